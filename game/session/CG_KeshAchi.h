@@ -4,8 +4,8 @@
 
 namespace GC {
 
-// Counters of the milestone rewards. They belong to a game, so they are saved with it; the
-// controller of those rewards reads and writes them.
+// Counters of the milestone rewards. They are saved with the game; KeshGameAchievementController reads and changes
+// them.
 class CG_KeshAchi : public Abs_ {
 public:
     using Abs_::Abs_;

@@ -12,7 +12,7 @@ int GC::GC_Continue::Continue(std::vector<UFOReward>& types, std::vector<float>&
         chances.push_back(chance);
     };
     GC_Power& power = m_gc()->gc_power;
-    // A new player gets a tool that shows what it can do.
+    // New players get a tool, to see what it can do.
     offer(UFOReward::Shuffle, GameSettings::Instance().FreeContinue() ? 0 : SHARE);
     if (power.b_canRemove(true)) offer(UFOReward::Remove, SHARE);
     if (power.b_canRemove2(true)) offer(UFOReward::Renew, SHARE);

@@ -7,7 +7,7 @@
 
 namespace GC {
 
-// Swipes that wait until the board has come to rest. Only the newest is ever made.
+// Stores swipes until the board is at rest. Only the newest one is executed.
 class GC_Input : public Abs_ {
 public:
     using Abs_::Abs_;
@@ -18,7 +18,7 @@ public:
     void Clear() { l_buffer.clear(); }
 
     void Init() override { Clear(); }
-    void Update() override;  // forgets swipes older than a move's animation
+    void Update() override;  // discards swipes older than the animation of a move
 };
 
 }  // namespace GC

@@ -16,8 +16,8 @@
 namespace GC {
 
 struct GC_Power::Tool {
-    int GC_Power::*m_paid;  // uses for gems
-    int GC_Power::*m_free;  // uses by perks
+    int GC_Power::*m_paid;  // counter of uses paid with gems
+    int GC_Power::*m_free;  // counter of uses paid by perks
     int PlayerData::*m_owned;
     int GameSettings::*m_price;
 };
@@ -60,7 +60,7 @@ const GC_Power::Tool& GC_Power::ToolOf(Type type) {
         {&GC_Power::i_used_upgrade, &GC_Power::i_used_upgrade_free, &PlayerData::upgrade_count,
          &GameSettings::i_cost_upgrade},
     }};
-    return TOOLS.at(static_cast<size_t>(type));  // the others have no price
+    return TOOLS.at(static_cast<size_t>(type));  // other tools have no price
 }
 
 int GC_Power::PerksLeft(const Tool& tool) const {
@@ -138,7 +138,7 @@ bool GC_Power::b_canRewind(bool _b_isFree) {
 
 bool GC_Power::b_canRemove(bool _b_isFree) { return MayUse(Type::Remove, _b_isFree) && Board().HasBuilding(); }
 
-// Something must be left over.
+// At least one tile must remain.
 bool GC_Power::b_canRemove2(bool _b_isFree) {
     const auto isLow = [this](const Tile& tile) { return IsLow(tile); };
     const auto isHigh = [this](const Tile& tile) { return !tile.b_empty() && tile.IsPlain() && !IsLow(tile); };
@@ -163,14 +163,14 @@ bool GC_Power::b_canRemoveStone(bool _b_isFree) {
 
 bool GC_Power::b_canPutBuild() const { return HasTile(IsFree); }
 
-// --- Tools that work at once
+// --- Tools that work immediately
 
 void GC_Power::Rewind(bool _b_isFree) {
     if (!b_canRewind(_b_isFree) || !m_gc()->CanReverse()) return;
     const PlayerData::OneWrite together;
     Announce(Type::Rewind, _b_isFree);
     AudioSet::playSFX("rewind");
-    TryPay(Type::Rewind, _b_isFree);  // affordable, as was just seen
+    TryPay(Type::Rewind, _b_isFree);  // always succeeds, because the price was checked above
     m_gc()->Reverse();
 }
 
@@ -192,7 +192,7 @@ void GC_Power::Shuffle(bool _b_isFree) {
     m_gc()->Shuffle();
 }
 
-// --- Tools that wait for a cell
+// --- Tools that need a cell
 
 template <class Match>
 void GC_Power::ListCells(std::vector<Cell>& cells, Match match) const {
@@ -221,7 +221,7 @@ bool GC_Power::Remove(bool _b_isFree) {
     return Open(excludes, Type::Remove);
 }
 
-// The highest buildings stay as they are.
+// The highest buildings can't be upgraded.
 void GC_Power::FindUpgradeExcludes() {
     int top = 0;
     HasTile([&top](const Tile& tile) {
@@ -257,7 +257,7 @@ bool GC_Power::PutBuild() {
 void GC_Power::FinishSelection(int x, int y, Type _type, bool _b_isFree) {
     b_openedSelection = false;
     if (!Board().HasCell(x, y)) return;
-    const PlayerData::OneWrite together;  // the use and the board that it leaves
+    const PlayerData::OneWrite together;  // saves the payment together with the changed board
     switch (_type) {
         case Type::Remove: return FinishRemove({x, y}, _b_isFree);
         case Type::Upgrade: return FinishUpgrade({x, y}, _b_isFree);
@@ -277,7 +277,7 @@ void GC_Power::FinishRemove(Cell cell, bool _b_isFree) {
 }
 
 void GC_Power::FinishUpgrade(Cell cell, bool _b_isFree) {
-    FindUpgradeExcludes();  // the board may have changed since the selection opened
+    FindUpgradeExcludes();  // the board may have changed during the selection
     const bool isTarget = std::ranges::find(_upgrade_excludes, cell) == _upgrade_excludes.end();
     if (!isTarget || !TryPay(Type::Upgrade, _b_isFree)) return;
     Announce(Type::Upgrade, _b_isFree);
@@ -295,7 +295,7 @@ void GC_Power::FinishRemoveStone(Cell cell) {
 void GC_Power::FinishPutBuild(Cell cell) {
     BuildShopCellData* bought = KeshShopBuildingController::curSelected();
     if (!bought || !IsFree(Board().GetTile(cell)) || !bought->Set(cell.x, cell.y)) return;
-    KeshShopBuildingController::Deselect();  // one purchase, one tile
+    KeshShopBuildingController::Deselect();  // each purchase is for one tile
     Announce(Type::Add, bought->IC_AD);
     AudioSet::playSFX("upgrade");
 }

@@ -12,34 +12,34 @@ class TileMap;
 
 namespace GC {
 
-// The player's tools: whether one can be used, what it costs, and its use.
+// The player's tools: whether they can be used, their prices, and their use.
 //
-//   if (gc_power.b_canRewind(false)) gc_power.Rewind(false);   // at once, as Remove2 and Shuffle
-//   gc_power.Remove(false);                                    // waits for the player's choice:
+//   if (gc_power.b_canRewind(false)) gc_power.Rewind(false);   // works immediately, like Remove2 and Shuffle
+//   gc_power.Remove(false);                                    // waits until the player selects a cell:
 //   gc_power.FinishSelection(x, y, GC_Power::Type::Remove, false);   // or CancelSelection
 //
-// A use is paid with a perk, then with an owned tool, then with gems, whose price doubles with
-// every use paid so in this game. `_b_isFree`: given away by a reward; nothing is paid. An open
-// selection blocks swipes. Whatever can't be used does nothing and costs nothing.
+// A use is paid with a perk, otherwise with an owned tool, otherwise with gems; that price doubles with each such use
+// in a game. `_b_isFree` means that a reward pays for it. Swipes are blocked while a selection is open. Tools that
+// can't be used do nothing and cost nothing.
 class GC_Power : public Abs_ {
 public:
     using Abs_::Abs_;
 
     enum class Type {
-        Rewind,   // one move back
-        Remove,   // one building
-        Remove2,  // Renew: all low tiles
-        Upgrade,  // one building, by a level
+        Rewind,   // undoes a move
+        Remove,   // removes a building
+        Remove2,  // removes all low tiles ("Renew")
+        Upgrade,  // upgrades a building by one level
         Shuffle,
         Remove_Stone,
         Swap,
-        Add,  // place a bought building
+        Add,  // places a bought building
     };
 
     static inline Event<Type> OnUsedPower{"GC_Power.OnUsedPower"};
     static inline Event<Type> OnUsedPowerPaid{"GC_Power.OnUsedPowerPaid"};
 
-    // Uses in this game: for gems, and by perks.
+    // Number of uses in this game, paid with gems and by perks.
     int i_used_rewind = 0, i_used_remove = 0, i_used_remove2 = 0, i_used_upgrade = 0;
     int i_used_remove_stone = 0;
     int i_used_rewind_free = 0, i_used_remove_free = 0;
@@ -49,11 +49,11 @@ public:
 
     void Init() override;
 
-    // --- Whether a tool can be used now, without spending gems: the stage allows it, it is owned or free, and the
-    // board has a use for it
-    bool CanUse(UFOReward tool, bool _b_isFree);  // true for rewards that are no tools
-    bool CanUseAny(bool _b_isFree);               // of the four with buttons
-    bool IsBarred(Type type) const;               // by the stage in play
+    // --- Whether a tool can be used without spending gems: it is allowed in the stage, owned or free, and useful on
+    // the current board
+    bool CanUse(UFOReward tool, bool _b_isFree);  // true for rewards that aren't tools
+    bool CanUseAny(bool _b_isFree);               // any of the four tools with buttons
+    bool IsBarred(Type type) const;               // not allowed in the current stage
     bool b_canRewind(bool _b_isFree);
     bool b_canRemove(bool _b_isFree);
     bool b_canRemove2(bool _b_isFree);
@@ -61,15 +61,15 @@ public:
     bool b_canShuffle(bool _b_isFree);
     bool b_canSwap(bool _b_isFree);
     bool b_canRemoveStone(bool _b_isFree);
-    bool b_canPutBuild() const;  // a cell is free
+    bool b_canPutBuild() const;  // there is a free cell
 
-    // --- Whether a perk or an owned tool pays
+    // --- Whether a perk or an owned tool is available
     bool Afford_Rewind() const { return Afford(Type::Rewind); }
     bool Afford_Remove() const { return Afford(Type::Remove); }
     bool Afford_Remove2() const { return Afford(Type::Remove2); }
     bool Afford_Upgrade() const { return Afford(Type::Upgrade); }
 
-    int Left(Type type) const;  // uses that a perk or an owned tool still pays; of the four
+    int Left(Type type) const;  // remaining uses without gems, for the four tools with buttons
 
     // --- Prices in gems
     int Cost_Rewind() const { return Cost(Type::Rewind); }
@@ -78,12 +78,12 @@ public:
     int Cost_Upgrade() const { return Cost(Type::Upgrade); }
     int Cost_Remove_Stone() const { return 0; }
 
-    // --- At once
+    // --- Tools that work immediately
     void Rewind(bool _b_isFree);
     void Remove2(bool _b_isFree);
-    void Shuffle(bool _b_isFree);  // takes no gems
+    void Shuffle(bool _b_isFree);  // can't be paid with gems
 
-    // --- On a cell that the player picks. True when the selection opened.
+    // --- Tools that need a cell. Return true if the selection was opened.
     bool Remove(bool _b_isFree);
     bool Upgrade(bool _b_isFree);
     bool RemoveStone(bool _b_isFree);
@@ -93,18 +93,18 @@ public:
     void FinishSelection2(Cell a, Cell b, Type _type, bool _b_isFree);
     void CancelSelection() { b_openedSelection = false; }
 
-    bool IsThreeOfFourMapAdded() const;  // three quarters of the cells are filled
+    bool IsThreeOfFourMapAdded() const;  // three quarters of the cells are occupied
     int GetBuildingsNum(int buildingLevel) const;
     void ReportVantorTools(std::string_view toolsType, int gems) const;
 
 private:
-    struct Tool;  // what a priced tool is paid with
+    struct Tool;  // how a tool is paid
     static const Tool& ToolOf(Type type);
     int PerksLeft(const Tool& tool) const;
     bool Afford(Type type) const { return Left(type) > 0; }
-    bool MayUse(Type type, bool _b_isFree) const;  // whatever the board looks like
+    bool MayUse(Type type, bool _b_isFree) const;  // regardless of the board
     int Cost(Type type) const;
-    bool TryPay(Type type, bool _b_isFree);  // false, and nothing is taken: too few gems
+    bool TryPay(Type type, bool _b_isFree);  // returns false without changes if there aren't enough gems
     static void Announce(Type type, bool _b_isFree);
 
     const TileMap& Board() const;
@@ -120,7 +120,7 @@ private:
     void FinishPutBuild(Cell cell);
     void FindUpgradeExcludes();
 
-    std::vector<Cell> _upgrade_excludes;  // cells that Upgrade may not take
+    std::vector<Cell> _upgrade_excludes;  // cells that can't be upgraded
 };
 
 }  // namespace GC

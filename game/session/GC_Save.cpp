@@ -30,7 +30,7 @@ std::optional<Progress> ReadPlayable(const char* key) {
     return read;
 }
 
-// The record with the board and the history of this moment in place of its own.
+// A saved game that writes the live board and history instead of its own copies.
 struct LiveProgress {
     Progress& m_progress;
     GameController& m_session;
@@ -40,8 +40,7 @@ struct LiveProgress {
     }
 };
 
-// Every number that a record takes from the session and gives back. The time played is only
-// written.
+// Calls `copy` for every value shared by saved game and session. The time played isn't restored.
 template <class Copy>
 void CopyEach(Progress& progress, GameController& session, Copy copy) {
     copy(progress.i_score, session.gc_score.score);
@@ -85,7 +84,7 @@ void GC_Save::SetPlayingSP(bool on) {
         Preferences::Delete(_key_playing_sp);
 }
 
-// --- Writing
+// --- Saving
 
 void GC_Save::Update() {
     const double now = Clock::RealTime();
@@ -93,7 +92,7 @@ void GC_Save::Update() {
     if (now - d_unsavedSince < MOST_SECONDS_UNSAVED) return;
     m_gc()->SaveIfPending();
     if (!b_pendingSave) return;
-    b_pendingSave = false;  // a stage itself is never stored, what it earned is
+    b_pendingSave = false;  // stages aren't saved, but the gems earned in them are
     PlayerData::SaveAndWrite();
 }
 
@@ -111,7 +110,7 @@ void GC_Save::Save(bool _b_isUnsafe) {
     if (session.IsTeaching() || d_disable) return;
     if (!Ensure(!session.IsLevelMode(), "session: a stage is never stored")) return;
 
-    if (!progress.b_inited) UpdateProgress();  // a pause before the first move
+    if (!progress.b_inited) UpdateProgress();  // paused before the first move
     b_pendingSave = false;
     progress.b_valid = true;
     const std::string text = Cipher::Encipher(Json::Write(LiveProgress{progress, session}));
@@ -123,7 +122,7 @@ void GC_Save::Save(bool _b_isUnsafe) {
     Preferences::SetText(_key_unsafe, text);
 }
 
-// --- Reading
+// --- Loading
 
 void GC_Save::PutAsideUnreadable() {
     Progress read;
@@ -147,11 +146,11 @@ void GC_Save::Apply(const Progress& loaded) {
     session.gc_tileMap.Init(loaded.map, loaded.map.i_ID_index);
     session.gc_stack.l_stack = loaded.l_stack;
     CopyEach(progress, session, [](const auto& stored, auto& live) { live = stored; });
-    // The best grows with the game that passed it: so this one has.
+    // If the score exceeds the high score, it was exceeded in this game.
     session.gc_score.b_newHighscore = loaded.i_score > 0 && loaded.i_score == PlayerData::Instance().I_hScore();
 }
 
-// --- Forgetting
+// --- Deleting
 
 void GC_Save::ResetProgress() {
     Preferences::Delete(_key);

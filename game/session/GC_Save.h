@@ -11,26 +11,26 @@ class LevelModeProcess;
 
 namespace GC {
 
-// Keeps the running game among the preferences, so that it outlives the program.
+// Saves the current game in the preferences.
 //
-//   "Save_Unsafe"       each save of a single game: always the newest
-//   "Save"              those that weren't made by a pause
+//   "Save_Unsafe"       every save of a single-player game, so it is always the newest
+//   "Save"              except those made when the game was paused
 //   "Save_Multiplayer"  a match
 //   "Save_LevelData"    the stage progress
-//   "Playing_SP"        there while a single game runs: found at start-up, it was cut off
+//   "Playing_SP"        exists during a single-player game; found at start-up, the game was interrupted
 //
-// UpdateProgress takes the numbers of the moment; the board is written as it stands when Save is
-// called. Writing to disk is the callers' part: PlayerData::SaveAndWrite does both.
+// UpdateProgress copies the current counters; the board is written as it is when Save is called. Callers write to disk
+// with PlayerData::SaveAndWrite.
 class GC_Save : public Abs_ {
 public:
     using Abs_::Abs_;
 
     Progress progress;
-    bool b_pendingSave = false;            // a move isn't stored yet
-    static inline bool d_disable = false;  // for developers: nothing is stored
+    bool b_pendingSave = false;            // there are unsaved moves
+    static inline bool d_disable = false;  // for developers: disables saving
 
-    void Update() override;     // a move never waits for longer than half a minute
-    void PutAsideUnreadable();  // once, before anybody asks what there is
+    void Update() override;     // saves moves after half a minute at the latest
+    void PutAsideUnreadable();  // call once at start-up, before anything is loaded
 
     bool b_wasPlayingSP() const;
     bool b_hasSave() const;
@@ -39,16 +39,16 @@ public:
     void SetPlayingSP(bool on);
 
     void UpdateProgress();
-    void Save(bool _b_isUnsafe);           // true: by a pause
-    std::optional<Progress> Load() const;  // the newest one that can be played on
+    void Save(bool _b_isUnsafe);           // true: the game was paused
+    std::optional<Progress> Load() const;  // the newest valid one
     std::optional<Progress> LoadMP() const;
-    void Apply(const Progress& loaded);  // it becomes the running game
+    void Apply(const Progress& loaded);  // continues that game
 
-    void ResetProgress();  // forgets the single game and its milestones
+    void ResetProgress();  // deletes the single-player game and its milestones
     void ResetMPProgress();
 
     void SaveLevelData();
-    std::optional<LevelModeProcess> LoadLevelModeProcess() const;  // none: begin with stage 1
+    std::optional<LevelModeProcess> LoadLevelModeProcess() const;  // empty: start with stage 1
 
 private:
     double d_unsavedSince = 0;  // real time

@@ -37,7 +37,7 @@ void GC_Score::AddPoints(int& counter, int mergedLevel) {
 void GC_Score::AddGems(int mergedLevel) {
     const GameSettings& settings = GameSettings::Instance();
     int gems = settings.GetCoins(mergedLevel);
-    // Up to the top level GetCoins knows the theme's bonus already.
+    // Up to the top level, GetCoins includes the country's bonus.
     if (mergedLevel > settings.i_levels) gems += m_gc()->GemAdditional();
     const PlayerDataController* controller = PlayerDataController::Instance;
     const bool isDouble = controller && controller->IsDoubleCoin();

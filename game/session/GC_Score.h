@@ -6,21 +6,21 @@
 
 namespace GC {
 
-// What merges earn: points, gems and the highest level of this game.
+// The results of merges: points, gems and the highest level in this game.
 class GC_Score : public Abs_ {
 public:
     using Abs_::Abs_;
 
     int score = 0;
-    bool b_newHighscore = false;  // the player's best was passed in this game
-    int i_highestLvl = 0;         // the highest building merged in this game
-    bool d_disable = false;       // for developers: merges earn nothing
+    bool b_newHighscore = false;  // the high score was exceeded in this game
+    int i_highestLvl = 0;         // highest building level reached by merging
+    bool d_disable = false;       // for developers: disables scores and gems
 
     void Init() override;
-    // A merge into that level. `counter` is the score of whoever's board merged; gems and the
-    // highest level are earned on the own board alone.
+    // Adds the points of a merge to that level. `counter` is the score of the board's owner; gems and the highest level
+    // apply only to the player's own board.
     void Add(int& counter, int mergedLevel);
-    int ScoreOf(std::string_view uID) const;  // the own one for the own id or none; else 0
+    int ScoreOf(std::string_view uID) const;  // the player's score for their id or an empty one; otherwise 0
 
 private:
     void AddPoints(int& counter, int mergedLevel);

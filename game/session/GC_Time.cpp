@@ -5,7 +5,7 @@
 #include "game/session/GameController.h"
 
 namespace {
-constexpr float MOST_BEHIND = 0.25f;  // of the others, before the clock jumps
+constexpr float MOST_BEHIND = 0.25f;  // maximum delay to the other players in seconds before the clock jumps
 constexpr float COUNTDOWN = 6;
 }  // namespace
 
@@ -20,7 +20,7 @@ void GC_Time::Update() {
     if (b_time_mp) KeepUp();
 }
 
-// A long frame counts as a shorter one, but the others' match goes on meanwhile.
+// Long frames are shortened, but the other players' match continues meanwhile.
 void GC_Time::KeepUp() {
     const IMatch& match = m_gc()->Match();
     if (!match.RunsElsewhere()) return;
@@ -39,7 +39,7 @@ void GC_Time::Start(double d) {
     const double now = m_gc()->Match().Clock();
     const float elapsed = static_cast<float>(now - d);
     Log::Info("Start after: {}, {}, {}", elapsed, now, d);
-    // Who comes late, or again, begins in the middle.
+    // Players who join late or rejoin start in the middle.
     SetElapsed(elapsed);
 }
 

@@ -6,22 +6,22 @@
 
 namespace GC {
 
-// The time played. A match has one clock for all players, which counts down before it starts.
+// The time played. All players of a match share a clock, with a countdown before the start.
 class GC_Time : public Abs_ {
 public:
     using Abs_::Abs_;
 
-    float f_time = 0;                // seconds of the game, or of the match after its countdown
-    float f_time_wait = 0;           // seconds left of the countdown
-    bool b_time_mp = false;          // a match's clock
-    bool b_time_mp_started = false;  // and the start is known
-    double d_time_mp_start = 0;      // on the network's clock
+    float f_time = 0;                // seconds since the start of the game, or since the countdown of a match
+    float f_time_wait = 0;           // remaining seconds of the countdown
+    bool b_time_mp = false;          // uses the clock of a match
+    bool b_time_mp_started = false;  // the start time is known
+    double d_time_mp_start = 0;      // by the room's clock
 
     void Init() override { f_time = 0; }
     void Update() override;
 
-    void Start(double d);  // a match that began then, on the network's clock
-    void EndMatch();       // back to the clock of a single game
+    void Start(double d);  // a match that started at that time, by the room's clock
+    void EndMatch();       // returns to the single-player clock
     bool AllowInput() const { return !b_time_mp || (b_time_mp_started && f_time_wait <= 0); }
 
     float f_time_left() const { return std::max(0.0f, 300 - f_time); }

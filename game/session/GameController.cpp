@@ -12,7 +12,7 @@
 
 REGISTER_COMPONENT(GameController);
 
-// --- Life
+// --- Life cycle
 
 GameController::GameController() : m_match(IMatch::Make(*this)) {}
 
@@ -35,7 +35,7 @@ void GameController::OnFirstFrame() { Init(); }
 
 void GameController::OnDestroy() { Instance.Forget(this); }
 
-// The order in which the parts are made ready and updated.
+// The order in which the parts are initialised and updated.
 void GameController::InitComps() {
     m_l_comps = {
         &gc_tileMap, &gc_stack, &gc_input, &gc_score, &gc_time, &gc_power, &gc_continue, &gc_save,
@@ -52,7 +52,7 @@ void GameController::Init() {
     pool_mv_index = 0;
 }
 
-// --- The frame
+// --- Per frame
 
 void GameController::OnFrame() {
     UpdateRemindDurationInStage();
@@ -61,7 +61,7 @@ void GameController::OnFrame() {
         RefillEmptyBoard();
         PlayerData::Instance().f_game_time += Clock::FrameTime();
     } else if (m_state == GameState::GameOver_MP) {
-        UpdateComps();  // the others of the match play on
+        UpdateComps();  // the other players of a match continue
     }
 
     if (gc_tileMap.f_timer > 0) return;
@@ -86,7 +86,7 @@ void GameController::RefillEmptyBoard() {
     if (IsMultiplayer()) m_match->StageBoard();
     CreateEvent event;
     AddFirstTiles(event.l_creates);
-    // An undo brings the old tiles back, so it has to take these away first.
+    // An undo restores the previous tiles, so remove the current ones first.
     if (!gc_stack.l_stack.IsEmpty()) gc_stack.l_stack.Newest().cre = event;
     OnCreate(event);
     if (IsMultiplayer()) m_match->TellCreates(event, false);
@@ -105,7 +105,7 @@ void GameController::_onInput(LogicalInput input) {
 void GameController::OnPause(bool paused) {
     if (!paused || m_state != GameState::Playing) return;
     if (!IsLevelMode()) gc_save.Save(true);
-    PlayerData::SaveAndWrite();  // what a stage has earned so far is the player's, too
+    PlayerData::SaveAndWrite();  // includes the gems earned in a stage
     gc_input.Clear();
 }
 
@@ -145,14 +145,14 @@ int GameController::MapSize() const {
     return data.b_expand_use_5_5 ? 5 : 4;
 }
 
-// --- For the rules
+// --- Interface of the rules
 
 const std::string& GameController::SelfID() const { return m_match->SelfID(); }
 GhostPlayer* GameController::FindPlayer(const std::string& uID) { return m_match->FindPlayer(uID); }
 int GameController::SeatOf(const std::string& uID) const { return m_match->SeatOf(uID); }
 std::string GameController::PlayerIDs() const { return m_match->PlayerIDs(); }
 
-// --- By name, for scenes and the driver
+// --- Methods for scenes and the driver
 
 void GameController::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -184,8 +184,7 @@ void GameController::Bind(Binder& binder) {
     binder.Method("ShuffleInOrder", this, &GameController::ShuffleInOrder);
     binder.Method("LoadLevelData", this, &GameController::LoadLevelData);
     binder.Method("Play_Level", this, &GameController::Play_Level);
-    // The tools; the argument says whether one is a gift. FinishSelection takes a cell and the
-    // tool's number.
+    // Tools. The argument tells whether the use is free. FinishSelection takes a cell and the tool's number.
     using GC::GC_Power;
     binder.Method("Rewind", &gc_power, &GC_Power::Rewind);
     binder.Method("Remove", &gc_power, &GC_Power::Remove);

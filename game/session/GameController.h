@@ -38,65 +38,67 @@ class GC_Skill;
 class GC_Survival;
 }  // namespace GC
 
-// One event of the session has the name of a component's hook: the hook goes on under this one.
+// The session has an event with the name of a component's hook, so the hook gets this name.
 class SessionComponent : public Component {
     void OnCreate() final { OnObjectCreated(); }
     virtual void OnObjectCreated() = 0;
 };
 
-// The game session: one component in each theme's scene. It owns the board's rules, the tools, the
-// score and the save, keeps the state, and makes the player's swipes.
+// The game session, a component in the scene of each country. It contains the rules of the board, the tools, the score
+// and saving, manages the state of the game, and executes the player's swipes.
 //
-// Views and screens listen to the events and call the operations; they never change the board
-// themselves. Listeners run inside the operation that raises, in the order that it documents. They
-// copy what they keep: records are used again, a MoveEvent after 64 moves.
+// Views and screens listen to its events and call its operations; they never change the board themselves. Listeners run
+// within the operation, in the documented order. They must copy what they keep, because records are reused (a MoveEvent
+// after 64 moves).
 //
 //   Listen(GameController::OnMove, &TileViewController::ShowMove);   // while it is enabled
 //   GameController::Instance->Play(false);
 //
-// The ways to end a game:
+// Ways to end a game:
 //
-//                       who                                   the stored game          then
-//   Finish              no move is left, and no help wanted   forgotten, counted       GameOver
-//   Quit                the player gives up                   forgotten                Start; a match: forfeited
-//   Reset               a new game is about to begin          forgotten                Start
-//   FullReset           another country is there              forgotten, unless pure   Start
-//   SaveAndQuitSolo     the way home                          kept                     Start
-//   QuitTutorial        a lesson repeated from the title      as it was                Start
-//   ResetGameByTheme    another board, in the same country    by FullReset             a change of place
-//   QuitLevelMode       a stage is won                        as it was                Init, until its box is open
-//   QuitStageMap        a stage is lost or given up           as it was                Stage: their map
-//   FinishMultiplayer   the own part of a match is over       the match is kept        GameOver_MP
-//   ResetMultiplayer    a match can't be taken up again       the match is forgotten   Start
-//   LeaveMultiplayer    a match is left                       as it was                Start
+//                       when                                  the saved game           next state
+//   Finish              no move is left                       deleted, counted         GameOver
+//   Quit                the player gives up                   deleted                  Start; a match: forfeited
+//   Reset               before a new game                     deleted                  Start
+//   FullReset           another country was loaded            deleted, unless pure     Start
+//   SaveAndQuitSolo     the player returns to the title       kept                     Start
+//   QuitTutorial        end of a repeated lesson              unchanged                Start
+//   ResetGameByTheme    a new board in the same country       by FullReset             the country is reloaded
+//   QuitLevelMode       a stage was won                       unchanged                Init, until its box is open
+//   QuitStageMap        a stage was lost or given up          unchanged                Stage: the stage map
+//   FinishMultiplayer   the player has finished a match       the match is kept        GameOver_MP
+//   ResetMultiplayer    a match can't be rejoined             the match is deleted     Start
+//   LeaveMultiplayer    the player leaves a match             unchanged                Start
 //
-// SuspendMultiplayer ends none: the way back into the match is being looked for (Paused), and all that is seen stands.
+// SuspendMultiplayer doesn't end the match: the state is Paused while the game tries to rejoin it, and the screen
+// stays.
 //
 // Sources: GameController.cpp (frame, state), ...Move, ...Commands, ...Lifecycle, ...Stages.
 class GameController : public SessionComponent, public RulesSession {
 public:
-    static inline Shown<GameController> Instance;  // that of the scene which shows, or none
+    static inline Shown<GameController> Instance;  // the session of the visible scene, or null
 
-    // --- What happens to the game
+    // --- Events of the game
     static inline Event<> OnGameStart_New{"GameController.OnGameStart_New"};
-    // The board is the session's own; the record tells the rest.
+    // The board is the session's own; the argument has everything else.
     static inline Event<const Progress&> OnGameStart_LoadFromProgress{"GameController.OnGameStart_LoadFromProgress"};
     static inline Event<> OnGameStart_Rejoin{"GameController.OnGameStart_Rejoin"};
     static inline Event<> OnGameStart_RestartSurv{"GameController.OnGameStart_RestartSurv"};
-    // No swipe moves anything any more.
+    // No swipe moves anything.
     static inline Event<> OnAskForContinue{"GameController.OnAskForContinue"};
     static inline Event<> OnGameOver{"GameController.OnGameOver"};
     static inline Event<> OnQuit{"GameController.OnQuit"};
-    // From, to.
+    // Previous and new state.
     static inline Event<GameState, GameState> OnStateChange{"GameController.OnStateChange"};
 
-    static inline Event<> OnGemAdditional{"GameController.OnGemAdditional"};  // what merges earn more may differ
-    static inline Event<> OnStartTrial{"GameController.OnStartTrial"};        // with what was lent to the player
-    // A stuck board earns a draw first; KeshGameAchievementController::OnCloseUI goes on after it.
+    // the bonus gems of merges may have changed
+    static inline Event<> OnGemAdditional{"GameController.OnGemAdditional"};
+    static inline Event<> OnStartTrial{"GameController.OnStartTrial"};  // a game with a temporary item has started
+    // A milestone draw comes before the end of the game, which continues in KeshGameAchievementController::OnCloseUI.
     static inline Event<> OnMilestoneDraw{"GameController.OnMilestoneDraw"};
-    static inline Event<> OnStageSwipe{"GameController.OnStageSwipe"};  // tried, whatever comes of it
+    static inline Event<> OnStageSwipe{"GameController.OnStageSwipe"};  // a swipe in a stage, successful or not
 
-    // --- What happens on the own board
+    // --- Events of the player's own board
     static inline Event<const MoveEvent&>& OnMove = BoardEvents::OnMove;
     static inline Event<MoveDirection> OnDidNotMove{"GameController.OnDidNotMove"};
     static inline Event<const CreateEvent&> OnCreate{"GameController.OnCreate"};
@@ -105,22 +107,22 @@ public:
     static inline Event<const SwapEvent&> OnSwap{"GameController.OnSwap"};
     static inline Event<const ShuffleEvent&> OnShuffle{"GameController.OnShuffle"};
     static inline Event<const ShuffleEvent&> OnShuffleInOrder{"GameController.OnShuffleInOrder"};
-    // What was undone.
+    // With the undone operation.
     static inline Event<const std::vector<EventStack>&> OnReverse{"GameController.OnReverse"};
-    // A tool waits for a cell: any but the listed ones.
+    // A tool needs a cell. The argument lists cells that can't be selected.
     static inline Event<const std::vector<Cell>&, GC::GC_Power::Type> OnOpenSelection{"GameController.OnOpenSelection"};
 
-    // --- What the player reaches
+    // --- Achievements of the player
     static inline Event<> OnScoreChange{"GameController.OnScoreChange"};
     static inline Event<> OnLevelChange{"GameController.OnLevelChange"};
-    static inline Event<int> OnNewHighestLevel{"GameController.OnNewHighestLevel"};  // of the theme
+    static inline Event<int> OnNewHighestLevel{"GameController.OnNewHighestLevel"};  // in the current country
 
-    // --- Raised by others
-    static inline Event<> OnAchiOkClick{"GameController.OnAchiOkClick"};  // milestone dialogs
+    // --- Raised by other classes
+    static inline Event<> OnAchiOkClick{"GameController.OnAchiOkClick"};  // in dialogs of milestones
     static inline Event<> OnAchiAdClick{"GameController.OnAchiAdClick"};
     static inline Event<const PassStateSmall&> OnAddIndicator_Pass{"GameController.OnAddIndicator_Pass"};
 
-    // --- The parts of the session. InitComps gives their order.
+    // --- Parts of the session, in the order of InitComps
     GC::GC_TileMap gc_tileMap{this};
     GC::CG_KeshAchi gc_KeshAchi{*this};
     GC::GC_EventStack gc_stack{gc_tileMap};
@@ -130,7 +132,7 @@ public:
     GC::GC_Time gc_time{*this};
     GC::GC_Power gc_power{*this};
     GC::GC_Continue gc_continue{*this};
-    // --- those of its match, which makes them (IMatch.h)
+    // --- Parts of its match, created by IMatch
     std::shared_ptr<GC::GC_Ghost> gc_ghost;
     std::shared_ptr<GC::GC_GhostWriter> gc_ghostWriter;
     std::shared_ptr<GC::GC_Multiplayer> gc_multiplayer;
@@ -139,76 +141,76 @@ public:
     std::shared_ptr<GC::GC_Character> gc_char;
     std::shared_ptr<GC::GC_AI> gc_ai;
 
-    bool b_alwaysRetry = false;  // for developers: a stuck board begins again
+    bool b_alwaysRetry = false;  // for developers: restarts when the board is stuck
     bool b_tutorial = false;     // the guided first game; in a stage, that it was never ended. IsTeaching tells
     int i_tutorialStep = 0;      // 1 waits for a swipe up, 2 for one to the right
-    bool b_played = false;       // a swipe was tried in this run
-    int MoveState = 0;           // 1 from the first swipe after Init on
+    bool b_played = false;       // a swipe was made since the program started
+    int MoveState = 0;           // 1 after the first swipe since Init
 
     // --- Stages
     using LevelDataRecord = ::LevelDataRecord;
     using LevelModeProcess = ::LevelModeProcess;
     enum class LEVEL_PROCESS_TYPE { HIGH_SCORE, STAR, PLAY_COUNT };
     int LevelId = 1;
-    int tileAnimationState = 0;  // 1 once the stage's board has opened
+    int tileAnimationState = 0;  // 1 when the stage's board has opened
     bool TileAnimationProcessing = false;
     LevelModeProcess levelModeProcess;
     float remainDurationInStage = 0;                    // seconds spent in the stage
-    std::optional<LevelConfigData> CurLevelConfigData;  // of the loaded stage
+    std::optional<LevelConfigData> CurLevelConfigData;  // the loaded stage
     std::unique_ptr<StageTutorialFinger> StateTutorialGuide;
 
     GameController();
     ~GameController() override;
 
-    void Init();  // all parts as for a new game; state and mode stay
+    void Init();  // resets all parts for a new game, but not state and mode
 
     // --- State
-    GameState m_state = GameState::Init;  // to be changed by ChangeState
+    GameState m_state = GameState::Init;  // use ChangeState to change it
     void ChangeState(GameState state);
-    bool IsPlaying() const;   // a game is on, over or waiting
-    bool AllowInput() const;  // swipes and tools count now
+    bool IsPlaying() const;   // a game is running, over or waiting
+    bool AllowInput() const;  // whether swipes and tools are accepted
     bool IsMultiplayer() const { return m_mode == GameMode::TimeAttack || m_mode == GameMode::Survival; }
     bool IsSingleMode() const { return m_mode == GameMode::Normal; }
-    bool IsTeaching() const { return b_tutorial && !IsLevelMode(); }  // the first lesson runs
-    bool MaskAllUIEvent() const;  // in a stage, while its board opens and after its last aim
+    bool IsTeaching() const { return b_tutorial && !IsLevelMode(); }  // the first lesson is running
+    bool MaskAllUIEvent() const;  // in a stage, while its board opens and after its last goal
     void SetGameMode(GameMode mode);
     int GemAdditional() const { return IsSingleMode() ? extraGem : 0; }
     void UpdateGemAdditional(bool forceRefresh);
-    int MapSize() const;  // the chosen side of a new board
+    int MapSize() const;  // the selected size for new boards
 
-    // --- The move (GameControllerMove.cpp)
+    // --- Moves (GameControllerMove.cpp)
     void Move(MoveDirection direction);
     void AddRandomEmptyTile(MoveArg& mvArg);
-    int BaseTileLvl() const;  // new tiles are of this level or one less
+    int BaseTileLvl() const;  // new tiles have this level or one less
     int GetRandomTileId(int baselvl);
     void AddFirstTiles(std::vector<CreateEventInfo>& creates);
 
-    // --- Tools change the board (GameControllerCommands.cpp). They check nothing but Reverse,
-    // which does nothing when there is nothing to undo. A game that waited for a continue goes on.
+    // --- Changes by tools (GameControllerCommands.cpp). They don't check whether the change is allowed, except
+    // Reverse, which does nothing without history. A game waiting for a continue resumes.
     void Create(int x, int y, int level);  // on a free cell
     void Remove(const std::vector<Cell>& cells);
-    void Upgrade(int x, int y, int specificLvl);  // 0: one level up
+    void Upgrade(int x, int y, int specificLvl);  // 0: one level higher
     void Swap(Cell a, Cell b);
-    void Rotate(bool AC);  // a quarter turn; AC: anticlockwise
+    void Rotate(bool AC);  // a quarter turn; AC: counter-clockwise
     bool CanReverse() const;
     void Reverse();
     void Shuffle();
     void ShuffleInOrder();  // can't be undone
     void SaveIfPending();
-    void ForceSave();  // in the middle of a move: right after it, with the whole board
+    void ForceSave();  // during a move: saves when it has ended
 
-    // --- Single games (GameControllerLifecycle.cpp)
-    void Begin();              // after start-up: resumes the game that was cut off, or the title
-    void Play(bool tutorial);  // resumes the stored game, or a new one
+    // --- Single-player games (GameControllerLifecycle.cpp)
+    void Begin();              // at start-up: resumes an interrupted game, otherwise shows the title
+    void Play(bool tutorial);  // resumes the saved game or starts a new one
     void Play(bool tutorial, const Progress* progress);
     void ResumeFromGameOver();
     void UsedContinue();
     void CheckAchievementOnGameOver(std::function<void()> next);
     void Finish();                // game over
-    void Quit(bool setAsPlayed);  // given up
+    void Quit(bool setAsPlayed);  // the player gives up
     void Reset(bool setAsPlayed);
-    void FullReset(bool switchMapPure);  // after a change of theme
-    void SaveAndQuitSolo();              // to the title; the game waits there
+    void FullReset(bool switchMapPure);  // after a change of country
+    void SaveAndQuitSolo();              // returns to the title and keeps the game
     void QuitTutorial();
     void ResetGameByTheme(const std::string& theme);
     void ReStartGameWithTrial() override;
@@ -227,37 +229,37 @@ public:
     void SuspendMultiplayer();
 
     // --- Stages (GameControllerStages.cpp)
-    // Reads it; false, with a line in the log, when there is none that can be played.
+    // Loads a stage. Returns false after logging an error if it doesn't exist or is invalid.
     bool LoadLevelData(int levelId);
-    void Play_Level();                       // the loaded one, from its first board
-    void ClearLevelData(bool restart);       // the board's ice and gaps; with restart the stage too
-    void QuitLevelMode();                    // after a success
-    void QuitStageMap();                     // given up or lost, for the way from stage to stage
-    std::string LevelMapId() const;          // its country
-    const LevelRestrict* Restricts() const;  // or none
+    void Play_Level();                       // starts the loaded stage
+    void ClearLevelData(bool restart);       // removes ice and ponds; with restart also the stage
+    void QuitLevelMode();                    // the stage was won
+    void QuitStageMap();                     // the stage was lost or given up
+    std::string LevelMapId() const;          // country of the stage
+    const LevelRestrict* Restricts() const;  // null if there are none
     bool TimeLimit() const { return Restricts() && Restricts()->time > 0; }
     bool ScoreTarget() const { return CurLevelConfigData && CurLevelConfigData->target.score > 0; }
-    bool IsLevelSuccess() const override;  // its aims are reached, or it has ended otherwise
-    // --- what the player reached in it
-    void FinishLevel();  // won: the next one opens
+    bool IsLevelSuccess() const override;  // its goals are reached, or it has ended otherwise
+    // --- progress in stages
+    void FinishLevel();  // the stage was won: unlocks the next one
     void UpdateLevelProcess(LEVEL_PROCESS_TYPE type, int val);
     int GetLevelData(LEVEL_PROCESS_TYPE type);  // -1 without a record
     std::shared_ptr<TileProperty> GetTileProperty(int id) const override;
-    void UpdateRemindDurationInStage();  // each frame
+    void UpdateRemindDurationInStage();  // every frame
     bool UnlockLevel(int levelid) { return levelModeProcess.UnlockLevel(levelid); }
     int GetLastLevelId() const override { return levelModeProcess.GetLastLevelId(); }
     bool IsFinishLevel(int levelid) { return levelModeProcess.IsFinishLevel(levelid); }
     void FullResetWithLevelMode();
     static bool IsTileType(const Tile& tile) { return tile.IsPlain(); }
     static bool IsTileType(const TileMap& map, int x, int y) { return IsTileType(map.GetTile(x, y)); }
-    static bool IsMoveable(const TileMap& map, int x, int y);  // a tile could come from a neighbour
+    static bool IsMoveable(const TileMap& map, int x, int y);  // whether a tile can reach the cell from a neighbour
 
 #ifdef BUILD_DEVELOPMENT
-    // --- For developers: any state of the game by one command (GameControllerCheats.cpp). Where a command has
-    // nothing to work on, it says so in the log.
+    // --- Debug commands that create any state of the game (GameControllerCheats.cpp). They log if they can't do
+    // anything.
     void UnlockAllChars();
-    void d_clear();                     // forgets the stored game
-    void UnLockAllLevels();             // stages, each of them won
+    void d_clear();                     // deletes the saved game
+    void UnLockAllLevels();             // all stages, as won
     void debug_unlock1tox(int x);       // up to x + 1
     void debug_unlock_Any(int levels);  // the same, at most 209
     void UnLock9Levels();
@@ -274,23 +276,23 @@ public:
     void debug_unlock1_119() { debug_unlock1tox(119); }
     void debug_unlock1_209() { debug_unlock1tox(209); }
     void debug_unlock1_360() { UnLockAllLevels(); }
-    void d_shuffle();  // in 2 s
+    void d_shuffle();  // after 2 s
     void d_rewind() { Reverse(); }
-    void d_gameover();                    // as if no swipe moved anything any more
-    void CheatTime();                     // all stages, and full stores in all countries
-    void d_12() { d_setLevels(12, 12); }  // all tiles are of that level
+    void d_gameover();                    // acts as if no move were possible
+    void CheatTime();                     // unlocks all stages and fills the stores in all countries
+    void d_12() { d_setLevels(12, 12); }  // sets all tiles to that level
     void d_16() { d_setLevels(16, 16); }
     void d_50() { d_setLevels(66, 66); }
     void d_5_5_trail() { d_setLevels(5, 16); }
-    void d_15();         // a board with a town of that level
-    void d_gh();         // stored boards of opponents, as files
+    void d_15();         // a board that contains a building of that level
+    void d_gh();         // saves the boards of opponents as files
     void d_FinishAll();  // matches
     void d_FinishAI();
-    // The board was changed beside all events: views build it anew, and undo begins anew.
+    // The board was changed without events: rebuilds the views and clears the undo history.
     void d_showBoard();
 #endif
 
-    // --- For the rules
+    // --- Interface of the rules
     bool IsShown() const override { return Instance.Get() == this; }
     int& Score() override { return gc_score.score; }
     void AddScore(int& score, int mergedLevel) override { gc_score.Add(score, mergedLevel); }
@@ -299,7 +301,7 @@ public:
     std::string PlayerIDs() const override;
     int SeatOf(const std::string& uID) const override;
 
-    // --- Life
+    // --- Life cycle
     void OnEnable() override;
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -313,12 +315,12 @@ private:
     void InitComps();
     void _onInput(LogicalInput input);
 
-    // The frame's steps.
+    // Steps of a frame.
     void UpdateComps();
     void RefillEmptyBoard();
     void TakeSwipe();
 
-    // The move's steps.
+    // Steps of a move.
     bool IsRefused(MoveDirection direction) const;
     void FinishMove(MoveDirection direction);
     void StartAnimation(float seconds);
@@ -329,8 +331,8 @@ private:
     void MissMove(MoveDirection direction);
     void d_Retry();
 
-    void SaveNow();        // game and player, to disk; nothing in stages
-    void LeaveContinue();  // a game that waited for a continue goes on
+    void SaveNow();        // saves game and player to disk; in stages only the player
+    void LeaveContinue();  // resumes a game waiting for a continue
     void EndCommand();     // both
 
     void StartNew();
@@ -347,9 +349,9 @@ private:
 #endif
 
     std::unique_ptr<IMatch> m_match;
-    std::vector<GC::Abs_*> m_l_comps;   // in their order
-    std::array<MoveEvent, 64> pool_mv;  // listeners may look at the last 64 moves
+    std::vector<GC::Abs_*> m_l_comps;   // in the order of updates
+    std::array<MoveEvent, 64> pool_mv;  // so that listeners can access the last 64 moves
     size_t pool_mv_index = 0;
-    MoveArg m_mvArg;  // scratch of one move
+    MoveArg m_mvArg;  // temporary data of a move
     bool b_isMoving = false, b_isSaveDue = false;
 };

@@ -1,5 +1,5 @@
-// Commands for developers: each brings the game into a state that is worth looking at, by the ordinary operations
-// of all parts, and stores it. The driver and the pages call them by their names.
+// Debug commands that bring the game into interesting states, using its normal operations, and save them. Called by
+// name from the driver and the debug pages.
 
 #include "game/session/GameController.h"
 
@@ -20,7 +20,7 @@ namespace {
 
 constexpr int MOST_TYPED = 208;  // debug_unlock_Any
 
-// Columns from the left, each from the bottom; 0 leaves a cell free.
+// Columns from the left, each from the bottom; 0 is an empty cell.
 constexpr int TOWN[4][4] = {{1, 5, 2, 4}, {0, 0, 3, 7}, {6, 2, 1, 3}, {1, 15, 2, 4}};
 constexpr int TOWN_SCORE = 83950, TOWN_LEVEL = 15;
 
@@ -31,7 +31,7 @@ void WriteFile(const std::string& key, const std::string& name) {
 
 }  // namespace
 
-// --- what the player owns
+// --- the player's inventory
 
 void GameController::UnlockAllChars() {
     PlayerData& player = PlayerData::Instance();
@@ -42,7 +42,7 @@ void GameController::UnlockAllChars() {
 }
 
 void GameController::CheatTime() {
-    constexpr int OPENED = 4;  // of each country
+    constexpr int OPENED = 4;  // per country
     UnLockAllLevels();
     CountryBuildDataBuilder::RemapCheatDic();
     for (const char* country : GameSettings::themes) {
@@ -70,7 +70,7 @@ void GameController::debug_unlock1tox(int x) { d_unlockStages(std::min(x, LevelM
 void GameController::debug_unlock_Any(int levels) { debug_unlock1tox(std::min(levels, MOST_TYPED)); }
 void GameController::UnLock9Levels() { d_unlockStages(9); }
 
-// --- the running game
+// --- the current game
 
 bool GameController::d_hasBoard(const char* command) const {
     const bool isOn =
@@ -147,7 +147,7 @@ void GameController::d_gh() {
     }
 }
 
-// --- by name
+// --- registration
 
 void GameController::BindCheats(Binder& binder) {
     binder.Method("UnlockAllChars", this, &GameController::UnlockAllChars);

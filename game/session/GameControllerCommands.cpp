@@ -3,8 +3,8 @@
 #include "game/model/services/VantorController.h"
 #include "game/session/GameController.h"
 
-// Each command: change the board, raise the event, remember the change for an undo, put all on
-// disk, and let a game go on that waited for a continue.
+// Each command changes the board, raises its event, adds the change to the undo history, saves, and resumes a game that
+// was waiting for a continue.
 
 void GameController::Create(int x, int y, int level) {
     CreateEvent event;

@@ -11,11 +11,11 @@
 #include "game/session/GameController.h"
 #include "game/session/milestones/KeshGameAchievementController.h"
 
-// --- Starting
+// --- Start
 
 void GameController::Begin() {
     if (m_state != GameState::Init) return;
-    OwedPrizes::GiveAll();  // of wheels that were broken off
+    OwedPrizes::GiveAll();  // prizes of wheels that were interrupted
     if (gc_save.b_hasSave() && gc_save.b_wasPlayingSP()) {
         if (const std::optional<Progress> stored = gc_save.Load()) {
             Play(false, &*stored);
@@ -47,11 +47,11 @@ void GameController::Play(bool tutorial, const Progress* progress) {
         Resume(*progress);
     else
         StartNew();
-    SaveNow();  // the marker and the first board, before a first move can be lost
+    SaveNow();  // saves the first board before the first move
 }
 
 void GameController::StartNew() {
-    gc_save.progress = {};  // nothing of the game before
+    gc_save.progress = {};  // resets everything of the previous game
     gc_KeshAchi = {};
     const int side = PlayerData::Instance().b_isTrial5_5 ? 5 : MapSize();
     gc_tileMap.SetSize(side, side);
@@ -116,7 +116,7 @@ void GameController::Finish() {
     VantorController::ReportAchievementScore(gc_score.score, "1");
 }
 
-// --- Leaving: the table in GameController.h
+// --- End, see the table in GameController.h
 
 void GameController::ToTitle() {
     ChangeState(GameState::Start);

@@ -20,7 +20,7 @@ MoveDirection Opposite(MoveDirection direction) {
 
 }  // namespace
 
-// One swipe. What it refuses leaves no trace; what moves nothing may find the board stuck.
+// Executes a swipe. If nothing moves, checks whether the board is stuck.
 void GameController::Move(MoveDirection direction) {
     MoveState = 1;
     if (IsLevelMode()) OnStageSwipe();
@@ -49,8 +49,8 @@ bool GameController::IsRefused(MoveDirection direction) const {
            (i_tutorialStep == 2 && direction != MoveDirection::RIGHT);
 }
 
-// The order of these steps is a promise: listeners read score, history and save in between. In a match the others
-// hear of the move before anything that it sets off.
+// Listeners rely on the order of these steps, because they read score, history and save in between. In a match the move
+// is sent before anything that it triggers.
 void GameController::FinishMove(MoveDirection direction) {
     StartAnimation(GameSettings::Instance().f_totalAnimationTime);
     AddTileAfterMove();
@@ -69,7 +69,7 @@ void GameController::FinishMove(MoveDirection direction) {
 }
 
 void GameController::StartAnimation(float seconds) {
-    // Ends in the nearest frame, so that the moves of an hour are as many as were asked for.
+    // Rounded to the nearest frame, so that the number of moves per hour is exact.
     const float interval = std::max(DebugOptions::f_stressTestInputInterval - Clock::FrameTime() / 2, 0.0f);
     gc_tileMap.f_timer = DebugOptions::b_stressTest ? interval : seconds;
 }
@@ -84,8 +84,8 @@ void GameController::CountMerges(MoveEvent& move) {
     if (m_mode != GameMode::Normal && m_mode != GameMode::Level) return;
     PlayerData& data = PlayerData::Instance();
     for (const MoveEventInfo& info : move.l_moves) {
-        if (!info.IsMerge() || info.toLevel <= 0) continue;  // stones aren't counted
-        // Stages record no highest level.
+        if (!info.IsMerge() || info.toLevel <= 0) continue;  // ignore stones
+        // The highest level isn't recorded in stages.
         if (IsSingleMode() && info.toLevel > data.GetCurrentHighestLevel(ThemeController::s_theme)) {
             data.SetCurrentHighestLevel(info.toLevel, ThemeController::s_theme);
             move.b_new = true;
@@ -95,8 +95,7 @@ void GameController::CountMerges(MoveEvent& move) {
     }
 }
 
-// The first game of a player goes on after the second swipe; a lesson repeated from the title stays
-// there.
+// A player's first game continues after the second swipe of the lesson; a repeated lesson ends.
 void GameController::StepTutorial() {
     if (!IsTeaching()) return;
     if (i_tutorialStep == 1)
@@ -133,7 +132,7 @@ int GameController::BaseTileLvl() const {
     return IsLevelMode() && CurLevelConfigData ? CurLevelConfigData->RandomBaseTileLevel : 2;
 }
 
-// With a ratio of 0 all new tiles of a stage are alike.
+// With a ratio of 0 all new tiles of a stage have the same level.
 int GameController::GetRandomTileId(int baselvl) {
     const bool isStage = IsLevelMode() && CurLevelConfigData;
     const float ratio = isStage ? CurLevelConfigData->BaseHighRatio : GameSettings::Instance().f_genLvl2Chance;
@@ -142,7 +141,7 @@ int GameController::GetRandomTileId(int baselvl) {
     return isHigh ? baselvl : std::max(1, baselvl - 1);
 }
 
-// --- For developers: a stuck board is swept and costs half the points.
+// --- For developers: clears a stuck board and halves the score
 void GameController::d_Retry() {
     std::vector<Cell> cells;
     for (const std::vector<Tile>& column : gc_tileMap.self_tileMap.ll_tiles) {

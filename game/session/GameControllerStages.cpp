@@ -5,11 +5,11 @@
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
 
-// --- which stage
+// --- loading
 
 namespace {
 
-// A text of the configuration comes first, if it holds a stage at all.
+// Prefers a valid stage from the downloaded configuration.
 std::optional<LevelConfigData> FindLevel(int levelId) {
     const auto playable = [levelId](std::optional<LevelConfigData> data) -> std::optional<LevelConfigData> {
         if (!data || Ensure(data->IsPlayable(), "stages: {} can't be played as it is written", levelId)) return data;
@@ -48,7 +48,7 @@ bool GameController::IsMoveable(const TileMap& map, int x, int y) {
         WAYS, [&](Cell way) { return map.HasCell(x + way.x, y + way.y) && IsTileType(map, x + way.x, y + way.y); });
 }
 
-// --- it is played
+// --- start
 
 void GameController::Play_Level() {
     if (!Ensure(CurLevelConfigData, "stages: none is loaded")) return;
@@ -63,7 +63,7 @@ void GameController::Play_Level() {
     CreateEvent event;
     CreateLevelData(event.l_creates);
     UpdateLevelProcess(LEVEL_PROCESS_TYPE::PLAY_COUNT, 1);
-    gc_save.SaveLevelData();  // another country brings a new session, which reads it
+    gc_save.SaveLevelData();  // a change of country creates a new session, which loads it
     OnGameStart_New();
     OnCreate(event);
 }
@@ -73,7 +73,7 @@ void GameController::CreateLevelData(std::vector<CreateEventInfo>& creates) {
     const auto& cells = CurLevelConfigData->tileProperties;
     for (int k = 0; k < SIDE * SIDE; ++k) {
         const TileProperty* cell = cells[static_cast<size_t>(k)].get();
-        // A gap holds none: its level is a picture's.
+        // The level of a pond isn't a tile, but selects its picture.
         const bool hasTile = cell && cell->level != 0 && cell->type != TileProperty::TILE_TYPE::UNFILLED;
         if (hasTile) gc_tileMap.AddTileWithLevelMode(*cell, {k / SIDE, k % SIDE}, creates);
     }
@@ -100,13 +100,13 @@ void GameController::UpdateRemindDurationInStage() {
     remainDurationInStage += Clock::FrameTime();
 }
 
-// --- it ends
+// --- end
 
 void GameController::FinishLevel() {
     if (LevelDataRecord* record = CurrentRecord()) record->finish = true;
     UnlockLevel(LevelId + 1);
     gc_save.SaveLevelData();
-    PlayerData::SaveAndWrite();  // with the gems that it paid
+    PlayerData::SaveAndWrite();  // includes the gems earned
 }
 
 void GameController::QuitLevelMode() {

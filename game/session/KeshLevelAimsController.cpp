@@ -22,7 +22,7 @@ void KeshLevelAimsController::OnEnable() {
     Listen(BoardEvents::OnStageUndo, &KeshLevelAimsController::Rewind);
 }
 
-// --- a board begins and ends
+// --- start and end of a stage
 
 void KeshLevelAimsController::SetLevelData(const LevelConfigData& lvData) {
     buildInfos = lvData.target.buildingTarget;
@@ -65,7 +65,7 @@ void KeshLevelAimsController::OnFrame() {
     if (SecondsLeft() == 0) Fail();
 }
 
-// --- what the board does
+// --- events of the board
 
 bool KeshLevelAimsController::CannotAchive() const {
     const GameController* session = GameController::Instance;
@@ -96,7 +96,7 @@ int KeshLevelAimsController::Missing(int buildLevel) const {
     return aim < buildInfos.size() ? std::max(buildAchiveCount[aim], 0) : 0;
 }
 
-// What merges into ice breaks it and is no new building.
+// A merge into ice breaks it, but doesn't count as a new building.
 void KeshLevelAimsController::AddShowBuildingTimes(int buildLevel, bool isFreeze, Vec3 worldFrom) {
     if (CannotAchive()) return;
     const size_t aim = FindAim(buildLevel);

@@ -8,13 +8,12 @@
 #include <optional>
 #include <vector>
 
-// Judges a stage while it is played: counts what its aims ask for, runs its clock, and tells whether it
-// is won or lost. A board ends once, whoever finds out first.
+// Decides whether a stage is won or lost: counts progress towards its goals and runs its clock. A stage ends only once.
 //
 // The clock is the only one of a stage: screens show SecondsLeft. It runs from the first swipe on, while the board can
 // be seen and played. That is checked in each frame, so nothing has to pause or resume it.
 //
-// It outlives the themes, and so the sessions. Screens listen and show; they count nothing that matters.
+// It exists longer than the scenes of countries and their sessions. Screens only display its state.
 class KeshLevelAimsController : public Component {
 public:
     static inline Ref<KeshLevelAimsController> Instance;
@@ -22,30 +21,31 @@ public:
     static inline Event<> OnSucceed{"KeshLevelAimsController.OnSucceed"};
     static inline Event<> OnFail{"KeshLevelAimsController.OnFail"};
     static inline Event<> OnScoreReached{"KeshLevelAimsController.OnScoreReached"};
-    // A building of that level counted; ice broke under a merge of that level. With the place.
+    // A building of that level was counted; ice was broken by a merge to that level. Both with the position.
     static inline Event<int, Vec3> OnBuilding{"KeshLevelAimsController.OnBuilding"};
     static inline Event<int, Vec3> OnIceBroken{"KeshLevelAimsController.OnIceBroken"};
-    static inline Event<int> OnUndone{"KeshLevelAimsController.OnUndone"};  // a building of that level, again missing
+    static inline Event<int> OnUndone{"KeshLevelAimsController.OnUndone"};  // a building of that level no longer counts
     static inline EventWithResult<bool> OnAskIfBoardIsCovered{"KeshLevelAimsController.OnAskIfBoardIsCovered"};
 
-    // What is reached. An aim that the stage doesn't have is reached from the start.
+    // The reached goals. Goals that the stage doesn't have count as reached.
     struct AchiveTarget {
         bool achiveScore = false, achiveBuilding = false, achiveIce = false;
         bool IsAll() const { return achiveScore && achiveBuilding && achiveIce; }
     };
 
-    float timer = 0;        // seconds played, of a stage with a limit
-    int localIceCount = 0;  // frozen cells at the last look
+    float timer = 0;        // seconds played in a stage with a time limit
+    int localIceCount = 0;  // number of frozen cells when last checked
 
-    void SetLevelData(const LevelConfigData& lvData);  // a board begins
+    void SetLevelData(const LevelConfigData& lvData);  // starts a stage
     void ResetTime() { timer = 0; }
-    void Fail();  // the board is lost, unless it has ended already
+    void Fail();  // ends the stage as lost, unless it has already ended
 
-    bool isSucceed() const { return !achiveTargetBoolean || achiveTargetBoolean->IsAll(); }  // or there is no board
+    // also true without a running stage
+    bool isSucceed() const { return !achiveTargetBoolean || achiveTargetBoolean->IsAll(); }
     bool IsAchiveScore() const { return achiveTargetBoolean && achiveTargetBoolean->achiveScore; }
-    bool IsTicking() const;             // the clock runs in this frame
-    int SecondsLeft() const;            // rounded up: 0 only when the time is up, or without a limit
-    int Missing(int buildLevel) const;  // so many more buildings of that level
+    bool IsTicking() const;             // whether the clock runs in this frame
+    int SecondsLeft() const;            // rounded up, so 0 means that the time is up or there is no limit
+    int Missing(int buildLevel) const;  // number of buildings of that level still needed
 
     void OnCreate() override { Instance = this; }
     void OnEnable() override;
@@ -58,12 +58,12 @@ private:
     void AchiveScore();
 
     bool CannotAchive() const;
-    size_t FindAim(int buildLevel) const;  // the first one of that level, or beyond the last
+    size_t FindAim(int buildLevel) const;  // the first goal of that level, or the number of goals
     bool HasAllBuildings() const;
     void LookForIce();
     void SucceedIfAll();
 
-    std::optional<AchiveTarget> achiveTargetBoolean;  // none once the board has ended
+    std::optional<AchiveTarget> achiveTargetBoolean;  // empty when the stage has ended
     std::vector<LevelTarget::BuildingTargetInfo> buildInfos;
-    std::vector<int> buildAchiveCount;  // still missing, for each of them; may fall below 0
+    std::vector<int> buildAchiveCount;  // number still needed per goal; may be negative
 };

@@ -33,7 +33,7 @@ void Progress::Bind(Binder& binder, TileMap& board, EventStacks& history) {
     FIELD(NewLevelFirstOpenDraw);
 }
 
-// --- What was read from outside is looked at before it is played
+// --- Validation of loaded games
 
 namespace {
 

@@ -3,11 +3,10 @@
 #include "game/rules/EventStack.h"
 #include "game/rules/TileMap.h"
 
-// One stored game. Board and history are what was read back: a record is written from the live
-// ones.
+// A saved game. Board and history are used when loading; when saving, the live ones are written.
 struct Progress {
     bool b_inited = false;
-    bool b_valid = false;  // written whole; false between an update and the next writing
+    bool b_valid = false;  // completely written; false between an update and the next save
     int synVersion = 0;
     TileMap map;
     EventStacks l_stack;  // oldest first
@@ -28,10 +27,10 @@ struct Progress {
     int i_keshachi_lasthlevel = 0;
     bool NewLevelFirstOpenDraw = false;
 
-    bool CanBePlayed() const;       // written whole, with a whole board: nothing else is trusted
-    bool IsHistoryOnBoard() const;  // no entry names a cell beyond it
+    bool CanBePlayed() const;       // completely written, with a valid board
+    bool IsHistoryOnBoard() const;  // the history contains only cells of the board
 
     void Bind(Binder& binder) { Bind(binder, map, l_stack); }
-    // The same table over another board and history.
+    // The same fields with another board and history.
     void Bind(Binder& binder, TileMap& board, EventStacks& history);
 };

@@ -1,4 +1,4 @@
-// What reports tell of the session and of its player.
+// Values of the session and the player for reports.
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/ReportFacts.h"

@@ -4,7 +4,7 @@
 
 class Binder;
 
-// What the player reached in one stage. GameController offers both classes under its own name.
+// The player's results in a stage. GameController exposes both classes under its own name.
 struct LevelDataRecord {
     int highestScore = 0, star = 0, playCount = 0;
     bool finish = false;
@@ -12,18 +12,18 @@ struct LevelDataRecord {
     void Bind(Binder& binder);
 };
 
-// The stage progress. A stage is unlocked when it has a record; stages are unlocked in order.
+// The progress in all stages. A stage with a record is unlocked; stages are unlocked in order.
 class LevelModeProcess {
 public:
     static constexpr int LevelMaxCount = 210;
 
     Dictionary<int, LevelDataRecord> levelData;
 
-    LevelDataRecord* Find(int id);                       // none while locked
-    void Add(int id, const LevelDataRecord& data = {});  // an old record stays
-    void Update(int id, int score, int star);            // sets what is above 0
+    LevelDataRecord* Find(int id);                       // null while locked
+    void Add(int id, const LevelDataRecord& data = {});  // keeps an existing record
+    void Update(int id, int score, int star);            // ignores values of 0 or below
 
-    bool UnlockLevel(int id);  // false beyond the last stage
+    bool UnlockLevel(int id);  // returns false after the last stage
     int GetLastLevelId() const { return static_cast<int>(levelData.size()); }
     bool IsFinishLevel(int id);
 

@@ -2,13 +2,13 @@
 
 #include <vector>
 
-// A draw, decided before anything moves: which windows light up one after the other, and which one is won.
+// A draw that is decided in advance: the order in which the windows light up, and the prize.
 struct DrawPlan {
-    std::vector<int> l_lights;  // every open window once before any twice; never the same twice running
+    std::vector<int> l_lights;  // each open window once before any repeats; never the same twice in a row
     float f_secondsEach = 0;
     int i_won = 0;
 
-    // Of the windows that are open, ascending. `last` is where the lights stopped the time before: that place in
-    // the list isn't won.
+    // Plans a draw among the open windows, in ascending order. `last` is the position of the previous prize, which
+    // can't win again.
     static DrawPlan Make(const std::vector<int>& open, int& last);
 };

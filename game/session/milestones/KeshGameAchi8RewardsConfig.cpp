@@ -17,7 +17,7 @@ constexpr std::string_view BUILT_IN =
     "1.6%200|500|800|2000|(1,1)|(2,2)|(3,1)|(4,2);"
     "1.6%200|500|800|2000|(1,1)|(2,1)|(3,2)|(4,2)";
 
-// A number of gems, or a tool as "(3,2)": one digit each.
+// A number of gems, or a tool such as "(3,2)" with one digit each.
 KeshGameAchi1Reward ParseCell(std::string_view cell) {
     constexpr size_t FIXED_ITEM_DATA_LENGTH = 5;
     if (const auto gems = Parse::Int(cell)) return {.gems = *gems};
@@ -40,7 +40,7 @@ KeshGameAchi1Reward KeshGameAchi8RewardsConfig::Mended(const KeshGameAchi1Reward
     return isGood ? cell : KeshGameAchi1Reward{.gems = 100};
 }
 
-// --- reading
+// --- parsing
 
 bool KeshGameAchi8RewardsConfig::ParseLine(std::string_view line, float& rate, Row& cells) {
     const std::vector<std::string_view> halves = Parse::Split(line, '%');
@@ -69,9 +69,9 @@ bool KeshGameAchi8RewardsConfig::Parse(std::string_view config) {
     return true;
 }
 
-// --- drawing
+// --- random selection
 
-// A configuration that was read once holds for the whole run; until there is one, each draw looks for it.
+// Once a configuration has been loaded, it is used until the program ends; before that, each draw checks for it.
 void KeshGameAchi8RewardsConfig::Choose() {
     if (!sets.empty() && !useDefaultConfig) return;
     const std::string configured = DraveloData::getConfig("achGift");
@@ -84,7 +84,7 @@ const KeshGameAchi8RewardsConfig::Row& KeshGameAchi8RewardsConfig::GetRandomRewa
     return RewardsAt(Random::Shared().Float(0, 100), settingsType);
 }
 
-// What the weights leave over goes to the first row.
+// The remaining probability belongs to the first row.
 const KeshGameAchi8RewardsConfig::Row& KeshGameAchi8RewardsConfig::RewardsAt(float drawn, int& settingsType) const {
     for (size_t row = 0; row < sets.size(); ++row) {
         settingsType = static_cast<int>(row) + 1;

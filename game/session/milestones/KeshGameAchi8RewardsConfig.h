@@ -6,12 +6,12 @@
 #include <string_view>
 #include <vector>
 
-// Which eight prizes lie behind the windows: rows of eight, one of them drawn by weight. The configuration
-// may bring other rows as "achGift":
+// The eight prizes behind the windows: one of several rows, selected by weight. The configuration may replace the rows
+// with "achGift":
 //
-//   30%200|500|800|2000|(1,1)|(2,1)|(3,1)|(4,1);30%...     weight % gems or (kind of tool, how many)
+//   30%200|500|800|2000|(1,1)|(2,1)|(3,1)|(4,1);30%...     weight % gems or (type of tool, quantity)
 //
-// A text with a row that isn't whole counts as none. A prize that would give nothing, or take, is 100 gems.
+// Text with an incomplete row is ignored. A prize of zero or less is replaced by 100 gems.
 class KeshGameAchi8RewardsConfig {
 public:
     static constexpr size_t REWARD_COUNT = 8;
@@ -19,14 +19,14 @@ public:
 
     static KeshGameAchi8RewardsConfig* GetInstance();
 
-    const Row& GetRandomRewards(int& settingsType);                      // the row and its number, from 1
-    const Row& RewardsAt(float drawn, int& settingsType) const;          // drawn: 0 to 100
-    bool Parse(std::string_view config);                                 // false changes nothing
-    static KeshGameAchi1Reward Mended(const KeshGameAchi1Reward& cell);  // one that can be won
+    const Row& GetRandomRewards(int& settingsType);                      // a row and its number, starting at 1
+    const Row& RewardsAt(float drawn, int& settingsType) const;          // drawn: a number from 0 to 100
+    bool Parse(std::string_view config);                                 // returns false without changes if invalid
+    static KeshGameAchi1Reward Mended(const KeshGameAchi1Reward& cell);  // replaces invalid prizes
 
 private:
     static bool ParseLine(std::string_view line, float& rate, Row& cells);
-    void Choose();  // the text in force
+    void Choose();  // loads the current configuration
 
     std::vector<Row> sets;
     std::vector<float> rates;

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(KeshGameAchievementController);
 
 namespace {
 
-constexpr int TOP_LEVEL = 15;  // beyond it no building is a target any more
+constexpr int TOP_LEVEL = 15;  // higher buildings aren't milestones
 
 GC::CG_KeshAchi* Record() { return GameController::Instance ? &GameController::Instance->gc_KeshAchi : nullptr; }
 
@@ -39,7 +39,7 @@ void KeshGameAchievementController::Bind(Binder& binder) {
     binder.Method("d_SetADCount", this, &KeshGameAchievementController::d_SetADCount);
 }
 
-// --- life
+// --- life cycle
 
 KeshGameAchievementController::KeshGameAchievementController()
     : scores{8000,  12000, 15000, 18000, 23000, 25000, 28000, 30000, 35000,
@@ -59,7 +59,7 @@ void KeshGameAchievementController::OnDestroy() {
     if (Instance == this) Instance = nullptr;
 }
 
-// --- the counters
+// --- counters
 
 int KeshGameAchievementController::AchiStageCount() { return Record() ? Record()->KeshAchi_AchiStageCount : 0; }
 int KeshGameAchievementController::AchiADCount() { return Record() ? Record()->KeshAchi_ADCount : 0; }
@@ -83,7 +83,7 @@ bool KeshGameAchievementController::CanDraw() {
     return AchiStageCount() == LAMPS || (CanGetRewardByAds() && AdsController::CanShowIncentivizedAd());
 }
 
-// --- milestones. Several scores passed at once are one.
+// --- milestones; several scores passed at the same time count as one
 
 void KeshGameAchievementController::_OnScoreChange() {
     if (!IsCounting()) return;

@@ -8,13 +8,13 @@
 #include <optional>
 #include <vector>
 
-// Milestones of one classic game: a score that is passed, a building that is reached for the first time. Each
-// lights one of five lamps and brings a draw for a video. Five lamps pay a draw for nothing.
+// Milestones of a classic game: passing a score, or reaching a building for the first time. Each one lights one of five
+// lamps and allows a draw for watching a video. Five lamps give a free draw.
 //
-//   a merge -> OnScoreChange, OnLevelChange -> lamps and draws rise -> OnNewScoreAchievement: a box flies
+//   a merge -> OnScoreChange, OnLevelChange -> lamps and draws are added -> OnNewScoreAchievement: a box flies
 //
-// The counters lie in the session (GC::CG_KeshAchi) and are stored with it; without one they are zero. The
-// prizes of the draws are kept beside them.
+// The counters belong to the session (GC::CG_KeshAchi) and are saved with it; without a session they are zero. The
+// prizes are saved separately.
 class KeshGameAchievementController : public Component {
 public:
     static inline Ref<KeshGameAchievementController> Instance;
@@ -22,36 +22,36 @@ public:
     static inline Event<int> OnNewBuildingAchievement{"KeshGameAchievementController.OnNewBuildingAchievement"};
     static inline Event<int> OnAchievementAdCount{"KeshGameAchievementController.OnAchievementAdCount"};
     static inline Event<int> OnAchievementStageCount{"KeshGameAchievementController.OnAchievementStageCount"};
-    static inline std::function<void()> OnCloseUI;  // once the draw is closed
+    static inline std::function<void()> OnCloseUI;  // called when the draw is closed
 
     static constexpr int LAMPS = 5;
 
-    std::vector<int> scores;  // that are milestones, ascending; never empty
-    int buildlevel = 8;       // the first building that is one
-    int reward = 100;         // gems of a claim, and how they grow
+    std::vector<int> scores;  // milestones in ascending order; never empty
+    int buildlevel = 8;       // lowest building level that is a milestone
+    int reward = 100;         // gems per claim, and their growth
     float rewardPow = 1.07f;
-    float triRewardRate = 0.2f;  // the chance that a video triples them; else it doubles
+    float triRewardRate = 0.2f;  // probability that a video triples them instead of doubling
 
     KeshGameAchievementController();
     void Init() { _OnRemoteConfigComplete(); }
 
-    // --- the counters
-    static int AchiStageCount();  // lamps that are lit
-    static int AchiADCount();     // draws for a video
-    static int AchiLevel();       // claims, from 1
-    static int FreeClickCount();  // draws for lamps
+    // --- counters
+    static int AchiStageCount();  // number of lit lamps
+    static int AchiADCount();     // number of draws for videos
+    static int AchiLevel();       // number of claims, starting at 1
+    static int FreeClickCount();  // number of free draws
     static void SetAchiStageCount(int count);
     static void SetAchiADCount(int count);
 
-    // --- whether there is something to draw
+    // --- whether a draw is available
     static bool CanDraw();
     static bool CanGetRewardByAds() { return AchiADCount() > 0; }
     static bool NeedShowTutorial() { return FreeClickCount() <= 4 && AchiStageCount() == LAMPS; }
 
-    // --- what comes next, and what was reached last; -1: nothing is left
+    // --- the next milestones and the last ones reached; -1: none
     static int GetCurScore();
     static int GetCurLevel();
-    int GetScoreIndex(int score) const;  // milestones up to there
+    int GetScoreIndex(int score) const;  // number of milestones up to that score
     int GetBuildingIndex(int level) const { return std::max(level - buildlevel + 1, 0); }
     int GetCurTargetScore() const;
     int GetLastTargetScore() const;
@@ -60,12 +60,12 @@ public:
     int GetHScoreAch() const;
     static int GetHLevelAch();
 
-    int GetDimReward() const;  // gems for a claim now
-    int ADPow() const;         // what a video makes of them
+    int GetDimReward() const;  // gems for the next claim
+    int ADPow() const;         // factor for watching a video
 
     RewardsData& rewardsData();
 
-    static void ShowPageAd();  // a full page, now and then, once the player has closed one of ours
+    static void ShowPageAd();  // occasionally shows a full-page ad after a dialog was closed
 
     // --- for developers
     void d_SetScoresEasy();

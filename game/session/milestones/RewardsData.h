@@ -6,19 +6,19 @@
 
 class Binder;
 
-// The eight prizes behind the windows, and which of them were won. Kept among the preferences: it outlives
-// the program. Whatever was stored is whole once it is loaded, with a prize left to win.
+// The eight prizes behind the windows, and which of them were won. Saved in the preferences. After loading, the data is
+// always valid, with at least one prize left.
 struct RewardsData {
-    std::vector<KeshGameAchi1Reward> rewards;  // window by window
+    std::vector<KeshGameAchi1Reward> rewards;  // by window
     std::vector<bool> gets;                    // won
-    int settingsType = 0;                      // the row of the table that they came from, for reports
+    int settingsType = 0;                      // number of the configured row, for reports
 
     static RewardsData Load();
     void Save() const;
-    void Refresh();  // eight new ones
+    void Refresh();  // creates eight new prizes
     bool NeedRefresh() const;
 
-    std::vector<int> NotGetIndex() const;  // windows with a prize, ascending
+    std::vector<int> NotGetIndex() const;  // windows whose prize hasn't been won, in ascending order
 
     void Bind(Binder& binder);
 };
