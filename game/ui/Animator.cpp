@@ -58,7 +58,7 @@ void Animator::OnFrame() {
     for (const Track& track : state.l_tracks) track.Show(f_time);
 }
 
-// Calls what lies up to there.
+// Makes the calls that are due up to that time.
 void Animator::Pass(float until) {
     const std::vector<Call>& calls = l_states[static_cast<size_t>(i_state)].l_calls;
     const int play = i_plays;

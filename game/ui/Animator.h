@@ -9,17 +9,16 @@
 #include <string_view>
 #include <vector>
 
-// Plays one of its named states: objects follow curves over time, and methods are called on the way.
-// Each call happens once a pass, in order, however long the frame. A new state drops what the old one
-// had still to call. A state that doesn't loop stays at its end.
+// Plays one of its named states: objects follow curves over time, and methods are called at given times. Every call is
+// made once per pass, in order, even if a frame is long. A new state drops the pending calls of the previous one. A
+// state that doesn't loop stops at its end.
 class Animator : public Component {
 public:
-    // What a curve is missing for stays as it is. Local units, degrees; the scale's curve counts for all
-    // axes.
+    // Properties without a curve don't change. Local units, degrees; one scale curve serves all axes.
     struct Track {
         Ref<SceneObject> m_object;
         std::optional<Curve> m_x = {}, m_y = {}, m_turn = {}, m_scale = {};
-        bool b_facesWay = false;            // its upper end goes ahead
+        bool b_facesWay = false;  // rotated so that its upper end points forward
         std::optional<bool> m_active = {};  // set when the state begins
         void Show(float time) const;
         void Bind(Binder& binder);
@@ -34,14 +33,14 @@ public:
         float f_duration = 1;
         bool b_loops = false;
         std::vector<Track> l_tracks = {};
-        std::vector<Call> l_calls = {};  // by rising time
+        std::vector<Call> l_calls = {};  // sorted by time
         void Bind(Binder& binder);
     };
 
     std::vector<State> l_states;
     float speed = 1;
 
-    void Play(std::string_view state);  // from its start; unknown ones are reported and change nothing
+    void Play(std::string_view state);  // from its start; an unknown state is logged and ignored
     const std::string& CurrentState() const;
     float Time() const { return f_time; }
 
@@ -52,7 +51,7 @@ private:
     void Pass(float until);
 
     int i_state = -1;
-    int i_plays = 0;  // a call may play another state
+    int i_plays = 0;  // detects a call that plays another state
     size_t i_nextCall = 0;
     float f_time = 0;
 };

@@ -42,7 +42,7 @@ bool Counter::ShowNow() {
     return true;
 }
 
-// What falls to nothing begins anew, such as the score of the next game.
+// A number that drops to zero, such as the score of a new game, is shown at once.
 void Counter::Show(int number, bool counts) {
     i_shown = number;
     Draw(number, counts && number != 0);
@@ -62,7 +62,7 @@ void Counter::ChangeLanguage() {
     Draw(i_shown, false);
 }
 
-// --- for trials
+// --- for tests
 
 bool Counter::IsMoving() const { return (m_tween && m_tween->IsEnabled()) || Delivery::IsUnderWay(m_record); }
 

@@ -8,26 +8,27 @@
 
 class TweenLabel;
 
-// A number on the screen that looks after itself: it follows its record, counts up or down to what is new, and is
-// written anew when the language changes. Nobody refreshes it. Only goods on their way keep it back (Delivery).
+// A number on the screen that updates itself: it follows a value of the player or the game, counts up or down to a new
+// value, and is formatted again when the language changes. Only a Delivery (rewards still flying towards it) holds the
+// number back.
 //
 //   {"name": "Number", "components": {"Label": {…}, "TweenLabel": {…}, "Counter": {"record": "Gems"}}}
 //
-// The tweener counts. Without one the number is drawn by whoever derives from this.
+// The TweenLabel animates the counting. Without one, the subclass draws the number.
 class Counter : public Component {
 public:
-    Event<int> OnShown;  // what it rests at or counts to
-    Event<> OnLanded;    // goods have come
+    Event<int> OnShown;  // the number shown, or the one it counts to
+    Event<> OnLanded;  // a delivery has arrived
 
     Counted Record() const { return m_record; }
     int Shown() const { return i_shown; }
-    bool IsMoving() const;  // it counts, or something is on its way to it
-    bool ShowNow();         // without counting; false: it was there already
+    bool IsMoving() const;  // it counts, or a delivery is on its way
+    bool ShowNow();  // without counting; false if it was already shown
 
-    // For trials: what the player reads, and what a number looks like.
+    // For tests: the text that the player reads, and the pattern of a number.
     virtual std::string Seen() const;
     virtual std::string Written(int number) const;
-    static const std::vector<Counter*>& All() { return l_all; }  // that are on
+    static const std::vector<Counter*>& All() { return l_all; }  // the enabled ones
 
     void OnCreate() override;
     void OnEnable() override;
@@ -45,7 +46,7 @@ private:
     static inline std::vector<Counter*> l_all;
 
     Counted m_record = Counted::Gems;
-    std::string s_before;  // the key of a word ahead of the number
+    std::string s_before;  // text key of a word in front of the number
     Ref<TweenLabel> m_tween;
     int i_shown = 0, i_landings = 0;
 };

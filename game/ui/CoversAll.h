@@ -2,6 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-// Beside a screen: nothing shines through it. So the next screen stands before this one goes, and this one before
-// the last one does.
+// Marks a screen as opaque. The screen manager then shows the next screen before it hides this one, and shows this one
+// before it hides the previous one.
 class CoversAll : public Component {};

@@ -8,7 +8,7 @@ namespace {
 struct Trip {
     Counted m_what = Counted::Gems;
     int i_amount = 0;
-    int i_copies = 0;  // 0: free for the next one
+    int i_copies = 0;  // 0: this entry is free
     bool b_isLoading = false;
     bool b_hasLanded = false;
 
@@ -20,7 +20,7 @@ struct Account {
     int i_landings = 0;
 };
 
-// One more would hold nothing back.
+// Further deliveries are shown at once.
 std::array<Trip, 64> l_trips;
 std::array<Account, NamesOf(Counted{}).size()> l_accounts;
 
@@ -38,7 +38,7 @@ int Tools(GC::GC_Power::Type tool) {
     return session ? session->gc_power.Left(tool) : 0;
 }
 
-// Between two games nobody has a score: that of the last one stays until it is out of sight.
+// Between two games there is no score: the last one stays until the game's screen is hidden.
 std::optional<int> Score() {
     const GameController* session = GameController::Instance;
     if (!session || !session->IsPlaying()) return std::nullopt;
@@ -79,7 +79,8 @@ int Delivery::Arrived(Counted what) {
         trip.i_amount = static_cast<int>(std::max<int64_t>(arrived - account.i_arrived, 0));
         arrived -= trip.i_amount;
     }
-    return account.i_arrived = static_cast<int>(std::max<int64_t>(arrived, 0));  // he may spend what still flies
+    // the player may already spend what is still flying
+    return account.i_arrived = static_cast<int>(std::max<int64_t>(arrived, 0));
 }
 
 bool Delivery::IsUnderWay(Counted what) {
@@ -88,7 +89,7 @@ bool Delivery::IsUnderWay(Counted what) {
 
 int Delivery::Landings(Counted what) { return AccountOf(what).i_landings; }
 
-// --- one of them
+// --- a single delivery
 
 namespace {
 
@@ -97,7 +98,7 @@ Counted CounterOf(UFOReward tool) {
         case UFOReward::Rewind: return Counted::Rewind;
         case UFOReward::Renew: return Counted::Renew;
         case UFOReward::Upgrade: return Counted::Upgrade;
-        default: return Counted::Remove;  // in whose place others are kept
+        default: return Counted::Remove;  // the position of the tool that others replace
     }
 }
 

@@ -6,25 +6,25 @@
 #include <optional>
 #include <string_view>
 
-// What counters show: numbers of the player's record and of the game in play. Tools are those that he owns and
-// those that the game gives him.
+// What counters show: numbers of the player's record and of the game in progress. Tools are the ones the player owns
+// plus the ones the game gives.
 enum class Counted { Gems, Tickets, Hearts, MatchCoins, Rewind, Remove, Renew, Upgrade, Score, Best };
 
 constexpr std::array<std::string_view, 10> NamesOf(Counted) {
     return {"Gems", "Tickets", "Hearts", "MatchCoins", "Rewind", "Remove", "Renew", "Upgrade", "Score", "Best"};
 }
 
-// Goods on their way to their counter. Whoever gives them pays at once; what the record gains in the frame in which
-// they set out is counted when they land:
+// Rewards flying to their counter. The record is updated at once; the counter adds what the record gained in the frame
+// in which the delivery was created only when the delivery lands:
 //
 //   const Delivery gems(Counted::Gems);
 //   flight->Play(chest, counter, [gems] { gems.Land(); });
 //
-// Copies are one delivery. It has come at the latest when the last of them is gone: a flight that is broken off holds
+// All copies are the same delivery. It lands at the latest when the last copy is destroyed, so a cancelled flight holds
 // nothing back.
 class Delivery {
 public:
-    Delivery() = default;  // none
+    Delivery() = default;  // no delivery
     explicit Delivery(Counted what);
     explicit Delivery(UFOReward tool);
     Delivery(const Delivery& other) : Delivery(other.i_trip) {}
@@ -35,13 +35,13 @@ public:
     }
     ~Delivery();
 
-    void Land() const;  // its counter leaps
+    void Land() const;  // the counter jumps
 
     // --- for counters
-    static std::optional<int> Owned(Counted what);  // none: there is nothing to say now
-    static int Arrived(Counted what);               // less what is still on its way; each frame
+    static std::optional<int> Owned(Counted what);  // nullopt: no value right now
+    static int Arrived(Counted what);  // without what is still flying; call once per frame
     static bool IsUnderWay(Counted what);
-    static int Landings(Counted what);  // so far
+    static int Landings(Counted what);  // number of deliveries landed so far
 
 private:
     static constexpr int NONE = -1;

@@ -5,8 +5,8 @@
 
 #include <vector>
 
-// A tweener that can switch its object's widgets, and its children, off while the raw factor stands
-// at an end: nobody should pay for what has shrunk to nothing.
+// A tweener that can disable the widgets of its object and its children while the raw factor is at one end, so that
+// invisible objects cost nothing.
 class EndStateTweener : public UITweener {
 public:
     bool b_disableAtZero = false;
@@ -24,8 +24,8 @@ protected:
     void SetActive_(bool active, bool includeChildren);
     void OnUpdateActive_();
 
-    // For those that move the object. An anchored rect rests where its anchors place it, whatever the window's size:
-    // there a local position is the distance from that place.
+    // For tweeners that move the object. The rest position of an anchored rect depends on its anchors and the window
+    // size, so there a local position is an offset from it.
     Vec3 Place(bool worldSpace) const;
     void SetPlace(Vec3 position, bool worldSpace);
 
@@ -36,5 +36,5 @@ protected:
 private:
     bool b_hasLookedForRect = false;
     Ref<WidgetRect> m_rect;
-    Vec3 v3_fromAnchors;  // the present distance; the object's first tweener keeps it for all of them
+    Vec3 v3_fromAnchors;  // current offset; kept by the object's first tweener for all of them
 };

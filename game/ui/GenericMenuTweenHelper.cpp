@@ -17,7 +17,7 @@ bool Drop(Keys& keys, std::string_view key) {
     return true;
 }
 
-// From the end, over the list as it is now.
+// Iterates from the end: the list may shrink meanwhile.
 template <class Visit>
 void WalkBack(Keys keys, Visit visit) {
     for (size_t i = keys.size(); i-- > 0;) visit(keys[i]);
@@ -50,7 +50,7 @@ void ViewTweenHelper::Start() {
     finishCheck();
 }
 
-// Marked at the begin: a change that overtakes this one then knows what it has to take back.
+// Marked at the start, so that a newer change knows what to undo.
 void ViewTweenHelper::Begin(const Keys& views, bool shown) {
     for (const std::string& view : views) controller.MarkShowing(view, shown);
     WalkBack(views, [this, shown](const std::string& view) {
@@ -58,8 +58,8 @@ void ViewTweenHelper::Begin(const Keys& views, bool shown) {
     });
 }
 
-// The stack may have changed while this step waited for older ones. What it wants shown now stays,
-// and what it no longer has does not come.
+// The stack may have changed while this step waited for older ones. Components that should now be visible are not
+// hidden, and those that are no longer in the stack are not shown.
 void ViewTweenHelper::DropOutdated() {
     const Keys views = controller.getExistingShowViews();
     const Keys components = controller.getExistingShowingComponents();
@@ -100,12 +100,12 @@ void ViewTweenHelper::Order(const std::string& key, bool shown) {
 void ViewTweenHelper::EndLostComponents() {
     const auto end = [this](const Keys& waiting, bool shown) {
         for (size_t i = waiting.size(); i-- > 0;) {
-            if (i >= waiting.size()) continue;  // the last end took others with it
+            if (i >= waiting.size()) continue;  // the last callback removed others too
             const std::string& key = waiting[i];
             GenericMenuViewComponent* component = controller.FindComponent(key);
             if (component && component->IsActiveAndEnabled()) continue;
             if (component) {
-                component->FinishTweens(shown);  // reports its end
+                component->FinishTweens(shown);  // reports that it finished
             } else if (shown) {
                 ComponentShownCheck(std::string(key));
             } else {

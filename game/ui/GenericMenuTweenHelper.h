@@ -7,8 +7,8 @@
 
 class GenericMenuViewController;
 
-// One step of a change of view. A change is a chain of them: what must go hides, the background
-// step announces the change, what must come shows. The controller takes at most one step a frame.
+// One step of a view change. A change is a chain of steps: the old components hide, the background step announces the
+// change, the new components show. The controller starts at most one step per frame.
 class GenericMenuTweenHelper {
 public:
     explicit GenericMenuTweenHelper(GenericMenuViewController& owner, std::string kind = "", bool isEmpty = true)
@@ -19,28 +19,27 @@ public:
 
     GenericMenuViewController& controller;
     bool started = false, finished = false;
-    bool empty;        // ends its chain
+    bool empty;  // last step of its chain
     std::string type;  // "View", "BG" or nothing
     std::shared_ptr<GenericMenuTweenHelper> next;
 };
 
-// Hides and shows components and waits until the last of them has ended. Lists are walked from
-// their ends: a component without tweens ends within its order, and whoever hears of it may remove
-// more.
+// Hides and shows components and waits until all of them have finished. Lists are iterated from the end: a component
+// without tweens finishes immediately, and its listeners may remove more.
 class ViewTweenHelper : public GenericMenuTweenHelper {
 public:
     explicit ViewTweenHelper(GenericMenuViewController& owner) : GenericMenuTweenHelper(owner, "View", false) {}
 
     std::vector<std::string> l_ongoingHidingComponents,
-        l_ongoingShowingComponents;                                        // still waited for
-    std::vector<std::string> l_ongoingHidingViews, l_ongoingShowingViews;  // reported
+        l_ongoingShowingComponents;  // not finished yet
+    std::vector<std::string> l_ongoingHidingViews, l_ongoingShowingViews;  // already reported
 
     void Start() override;
     void ComponentHiddenCheck(std::string_view key);
     void ComponentShownCheck(std::string_view key);
-    // Ends of components that nobody will report any more: destroyed or switched off meanwhile.
+    // Finishes components that can't report it any more because they were destroyed or disabled.
     void EndLostComponents();
-    // A newer change takes over what concerns its views.
+    // A newer change takes its views out of this one.
     void RemoveRepeatedComponents(const ViewTweenHelper& newer);
     static bool Holds(const std::vector<std::string>& keys, std::string_view key);
     bool IsIdle() const { return l_ongoingHidingComponents.empty() && l_ongoingShowingComponents.empty(); }

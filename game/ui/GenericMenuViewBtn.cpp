@@ -80,7 +80,7 @@ bool GenericMenuViewBtn::TakesPress() {
 
 void GenericMenuViewBtn::PressByKey() {
     if (!IsPressable() || !a_callback || !TakesPress()) return;
-    const std::function<void()> action = a_callback;  // it may set another one
+    const std::function<void()> action = a_callback;  // a copy: the action may set another one
     action();
 }
 
@@ -106,7 +106,7 @@ void GenericMenuViewBtn::clicked() {
         controller->BufferClick(comp_belong->menuViewComponentType, menuViewBtnType, menuViewBtnArg, a_callback);
         return;
     }
-    // Copies: whoever hears the click may close and destroy this screen.
+    // Copies: a listener may close and destroy this screen.
     const std::function<void()> callback = a_callback;
     const std::string type = menuViewBtnType;
     const std::any arg = menuViewBtnArg;

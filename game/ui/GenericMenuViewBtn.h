@@ -13,11 +13,11 @@ class GenericMenuViewComponent;
 class GenericMenuViewController;
 class Label;
 
-// A button of a screen: plays its sound, sends its typed click to the controller of its screen and
-// runs its own action. Needs a Collider on the same object and nothing else.
+// A button of a screen: plays its sound, sends its typed click to the screen manager and runs its own action. Needs
+// only a Collider on the same object.
 //
-// Only buttons of the top view click. While a change of view is played the last press is held until
-// its end. The action runs even when the click is refused.
+// Only buttons of the top view send clicks. During a view change, the last press is kept until the change has finished.
+// The action runs even if the click is refused.
 //
 // A button that pays, destroys or leaves is marked by b_ignoresSecondTap. The second tap of a double tap was meant for
 // what stood there before: such a button ignores a press within 1 cm of the previous one until 1 s after it appeared,
@@ -28,10 +28,10 @@ public:
     Event<> OnGenericSFX;
 
     Ref<GenericMenuViewController> menuViewController;
-    std::string menuViewBtnType;  // a name of UIBtn, or what its listeners understand
-    std::string belongMenuView;   // clicks only while this view is on top; empty: any
+    std::string menuViewBtnType;  // a name of UIBtn, or any name that listeners know
+    std::string belongMenuView;  // sends clicks only while this view is on top; empty: any view
     std::any menuViewBtnArg;
-    Ref<GenericMenuViewComponent> comp_belong;  // none: the nearest one above
+    Ref<GenericMenuViewComponent> comp_belong;  // default: the nearest one among the parents
     bool b_dontPlayGenericSfx = false;
     bool b_ignoresSecondTap = false;
     bool b_canRepeat = false;  // with the mark above: several quick presses are meant, such as "Undo"
@@ -39,13 +39,13 @@ public:
     std::function<void()> a_callback;
 
     void SetCallback(std::function<void()> callback) { a_callback = std::move(callback); }
-    // For a button made while the game runs.
+    // Sets up a button created at runtime.
     void InitAfterInstantiate(GenericMenuViewController* controller, std::string type, std::any arg = {});
     GenericMenuViewController* menuViewController_runtime() const;
 
-    void OnClick() override;  // a press: sound and click
-    void clicked();           // the click alone
-    void PressByKey();        // Enter: the action alone
+    void OnClick() override;  // handles a press: sound, click and action
+    void clicked();  // sends the click only
+    void PressByKey();  // Enter key: runs the action only
     // False for a second tap that the button ignores. Asked once for each press, by whoever runs its action otherwise.
     bool TakesPress();
 
@@ -63,7 +63,7 @@ private:
     std::vector<Ref<Label>> l_labels;
 };
 
-// Clicks on Escape too, which is also the back key of phones.
+// Also clicks on Escape, which is also the back key of phones.
 class GenericMenuViewBackBtn : public GenericMenuViewBtn {
 public:
     void OnFrame() override;

@@ -12,7 +12,7 @@ namespace {
 
 using Tweeners = std::vector<Ref<UITweener>>;
 
-// Longest first, or shortest: where two move the same thing, the last one shows.
+// Plays the longest one first (or the shortest): where two change the same property, the last one wins.
 template <class Action>
 void ForSorted(const Tweeners& list, bool longestFirst, Action action) {
     Tweeners sorted = list;
@@ -72,7 +72,7 @@ void GenericMenuViewComponent::OnEnable() {
     if (menuViewController) menuViewController->SetMenuViewActive(*this);
 }
 
-// The ends of shows and hides: by real time, whatever the game's time does.
+// Detects the end of shows and hides in real time, even while the game's time is paused.
 void GenericMenuViewComponent::OnFrame() {
     if (!b_tweening && !b_tweeningReverse) return;
     if (Clock::RealTime() - f_startedTweenTime < static_cast<double>(f_currentCounter)) return;
@@ -91,7 +91,7 @@ void GenericMenuViewComponent::Report(Event<std::string>& internal, void (Generi
     if (!b_blockCallbacks) (this->*hook)();
 }
 
-// An end that comes late must not undo a newer order.
+// A late end must not undo a newer order.
 void GenericMenuViewComponent::OnFinishShow_() {
     m_b_finishedShowing = true;
     Report(OnFinishedShowing_internal, &GenericMenuViewComponent::OnFinishShow);
@@ -116,10 +116,10 @@ void GenericMenuViewComponent::SetActive(bool b) {
         m_b_startedHiding = m_b_finishedHiding = false;
         Report(OnBeginHiding_internal, &GenericMenuViewComponent::OnBeginHide);
     }
-    if (b != m_b_isShowing) return;  // somebody who heard of it ordered the opposite
+    if (b != m_b_isShowing) return;  // a listener ordered the opposite
 
     StopRoutine("showView");
-    // Switched off nothing moves; the controller then snaps it.
+    // A disabled component can't animate; the controller finishes it at once.
     if (Object().IsActiveInHierarchy()) StartRoutine(showView(b), "showView");
     if (b && b_noForwardTweens()) OnFinishShow_();
     if (!b && b_noReverseTweens()) OnFinishHide_();
@@ -145,7 +145,7 @@ void GenericMenuViewComponent::OnBack() {
     if (menuViewController) menuViewController->Clicked("Back");
 }
 
-// Nobody answers what can't be seen yet.
+// Keys do nothing until the screen is visible.
 void GenericMenuViewComponent::TakeKeys(bool back, bool enter) {
     if (!m_b_isShowing || (go_root && !go_root->IsActiveInHierarchy())) return;
     if (back) return OnBack();
@@ -153,7 +153,7 @@ void GenericMenuViewComponent::TakeKeys(bool back, bool enter) {
     if (enter) OnEnter();
 }
 
-// --- with motion
+// --- animated
 
 Routine GenericMenuViewComponent::showView(bool b) {
     co_await NextFrame{};
@@ -210,7 +210,7 @@ void GenericMenuViewComponent::PlayTweens(bool b) {
     if (Has(s_anim_both)) Count(anim->Play(s_anim_both, b, true));
 }
 
-// --- at once
+// --- immediate
 
 void GenericMenuViewComponent::FinishTweens(bool b) {
     StopRoutine("showView");
@@ -228,7 +228,7 @@ void GenericMenuViewComponent::FinishTweens(bool b) {
         OnFinishHide_();
 }
 
-// --- for authoring
+// --- for the scene editor
 
 void GenericMenuViewComponent::d_findAllTwns() {
     constexpr int OPEN = 15, CLOSE = 16, BOTH = 17;  // tween groups

@@ -13,8 +13,8 @@
 #include "game/ui/KeyboardMatrix.h"
 #include "game/ui/UITweenerAnimation.h"
 
-// Base of every screen, panel and popup: one piece of a view. The nearest controller above it
-// orders it shown or hidden; then its tweens and named sets play, and both ends are reported.
+// Base class of every screen, panel and popup: one component of a view. The nearest controller among its parents shows
+// and hides it; its tweens and named tween sets then play, and the begin and end of each are reported.
 //
 //   class AboutScreen : public GenericMenuViewComponent {
 //       void addListeners() override { ... }      // first frame; game events
@@ -22,38 +22,38 @@
 //       void OnBeginShow() override { GenericMenuViewComponent::OnBeginShow(); Fill(); }
 //   };
 //
-// The component's object stays active. What goes on and off is go_root, a child: a hidden screen
-// still hears, runs its frames and its routines. Overrides call the base hook. Times are real:
-// screens move while the game stands still.
+// The component's object stays active. Only its child go_root is switched on and off, so a hidden screen still receives
+// events, frames and runs its routines. Overrides must call the base function. Screens animate in real time, also while
+// the game is paused.
 //
-// What comes up under a finger takes no touch until it stands: the second of two quick presses meant what was
-// there before.
+// A screen that appears under a finger ignores touches until it has finished moving: the second of two quick taps was
+// meant for what was there before.
 //
-// Keys reach the screen whose view is on top, each press one screen. Escape closes the view and Enter
-// presses what the arrow keys chose, unless OnBack and OnEnter say otherwise.
+// Only the screen whose view is on top receives keys, and each key press reaches one screen. Escape closes the view and
+// Enter presses the button selected with the arrow keys, unless OnBack and OnEnter are overridden.
 class GenericMenuViewComponent : public Component, public TouchGate {
 public:
     Event<std::string> OnBeginShowing, OnBeginShowingStartTweens, OnFinishedShowing;
     Event<std::string> OnBeginHiding, OnBeginHidingStartTweens, OnFinishedHiding;
-    // The controller's own; raised even when the hooks are blocked.
+    // For the controller; raised even when the virtual functions below are blocked.
     Event<std::string> OnBeginShowing_internal, OnBeginShowingStartTweens_internal, OnFinishedShowing_internal;
     Event<std::string> OnBeginHiding_internal, OnBeginHidingStartTweens_internal, OnFinishedHiding_internal;
-    std::function<void()> a_on, a_off;  // with the visual root
+    std::function<void()> a_on, a_off;  // called when go_root is switched on or off
 
-    Ref<SceneObject> go_root;                         // the visual root
-    std::vector<Ref<UITweener>> twn_open, twn_close;  // forwards when showing, when hiding
+    Ref<SceneObject> go_root;  // holds everything visible
+    std::vector<Ref<UITweener>> twn_open, twn_close;  // played forwards when showing / when hiding
     std::vector<Ref<UITweener>> twn_both;             // forwards when showing, backwards when hiding
-    Ref<UITweenerAnimation> anim;                     // the named sets, likewise
+    Ref<UITweenerAnimation> anim;  // named sets, used the same way
     std::string s_anim_open, s_anim_close, s_anim_both;
     Ref<GenericMenuViewController> menuViewController;
     std::string menuViewComponentType;  // the key
     bool b_blockCallbacks = false;
 
-    void SetActive(bool b);     // with motion
-    void FinishTweens(bool b);  // at once
-    void EnableView(bool b);    // the visual root alone
+    void SetActive(bool b);  // animated
+    void FinishTweens(bool b);  // immediately
+    void EnableView(bool b);  // switches go_root only
 
-    bool isShowing() const { return m_b_isShowing; }  // ordered so
+    bool isShowing() const { return m_b_isShowing; }  // shown, or about to be
     bool hasStartedShowing() const { return m_b_startedShowing; }
     bool hasFinishedShowing() const { return m_b_finishedShowing; }
     bool hasStartedHiding() const { return m_b_startedHiding; }
@@ -72,12 +72,12 @@ public:
     virtual void OnFinishShow() { OnFinishedShowing(menuViewComponentType); }
     virtual void OnFinishHide() { OnFinishedHiding(menuViewComponentType); }
 
-    KeyboardMenu m_keys;  // its buttons, for the arrow keys: Refill it in OnBeginShow
+    KeyboardMenu m_keys;  // the buttons for the arrow keys; fill it in OnBeginShow
     virtual void OnBack();
     virtual void OnEnter() { m_keys.Press(); }
     // Enter does nothing until the arrow keys have chosen a button. Screens whose OnEnter acts at once return false.
     virtual bool WaitsForChoice() const { return m_keys.i_selected == -1; }
-    virtual void TakeKeys(bool back, bool enter);  // those of this frame, from the controller of all screens
+    virtual void TakeKeys(bool back, bool enter);  // the keys of this frame, from the main UI controller
     bool IsOpenForTouches() const override { return !m_b_isShowing || m_b_finishedShowing; }
 
     void OnCreate() override;
@@ -87,7 +87,7 @@ public:
     void OnDestroy() override { removeListeners(); }
     void Bind(Binder& binder) override;
 
-    // --- for authoring
+    // --- for the scene editor
     void d_findAllTwns();
     void d_rootToBoth() { d_findAllTwns(); }
     void d_setTween(std::vector<Ref<UITweener>>& list, UITweener& tweener);
@@ -111,6 +111,6 @@ private:
     bool m_b_startedShowing = false, m_b_finishedShowing = false;
     bool m_b_startedHiding = false, m_b_finishedHiding = false;
     bool b_tweening = false, b_tweeningReverse = false;
-    float f_currentCounter = 0;     // how long the running show or hide takes
+    float f_currentCounter = 0;  // duration of the running show or hide
     double f_startedTweenTime = 0;  // real time
 };

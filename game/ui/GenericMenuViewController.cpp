@@ -8,7 +8,7 @@
 #include "game/model/shell/DebugLog.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// Behind the facades: what they listen to must be wired before the first components register.
+// Created after the static events, whose wiring must exist before the first component registers.
 REGISTER_COMPONENT_ORDERED(GenericMenuViewController, 10);
 
 void GenericMenuViewClass::Bind(Binder& binder) {
@@ -54,7 +54,7 @@ void GenericMenuViewController::OnFirstFrame() {
     RefreshComponents();
 }
 
-// --- the stack: each operation only records
+// --- the stack: these functions only record the change
 
 void GenericMenuViewController::AddViewOnTop(const std::string& view, bool hidePrevious, bool hideAll) {
     if (!FindDefinition(view)) {
@@ -96,7 +96,7 @@ void GenericMenuViewController::SwitchView(const std::string& view, bool /*remov
 }
 
 void GenericMenuViewController::RemoveAllViews(std::string_view view) {
-    const std::string key(view);  // may be the text of an entry that goes
+    const std::string key(view);  // a copy: the text may belong to an entry that is removed
     for (size_t i = m_l_menuStack.size(); i-- > 0;) {
         if (i >= m_l_menuStack.size() || m_l_menuStack[i]->view != key) continue;
         m_l_menuStack.erase(m_l_menuStack.begin() + static_cast<std::ptrdiff_t>(i));
@@ -156,7 +156,7 @@ void GenericMenuViewController::SetMenuViewActive(GenericMenuViewComponent& comp
     component.FinishTweens(isVisible);
 }
 
-// The component gets the listeners that there are now; a copy of an event keeps them.
+// The component gets the listeners registered so far: a copied event keeps them.
 void GenericMenuViewController::Wire(GenericMenuViewComponent& component) {
     Unwire(component);
     const auto pass = [](const Event<std::string>& listeners) {
@@ -207,13 +207,13 @@ void GenericMenuViewController::AddToView(const std::string& view, const std::st
 
 void GenericMenuViewController::TakeFromViews(const std::string& component) {
     bool isVisible = false;
-    for (size_t i = 0; i < l_menuViewClasses.size(); ++i) {  // listeners may add views
+    for (size_t i = 0; i < l_menuViewClasses.size(); ++i) {  // by index: listeners may add views
         if (std::erase(l_menuViewClasses[i].l_components, component) == 0) continue;
         const std::string view = l_menuViewClasses[i].menuView;
         isVisible |= ContainsView(view);
         if (!l_menuViewClasses[i].l_components.empty()) continue;
         if (ContainsView(view)) RemoveAllViews(view);
-        m_d_allMenuViews.erase(view);  // its place in the list stays: others are counted by theirs
+        m_d_allMenuViews.erase(view);  // its entry in the list stays, because the other indexes must not change
         if (!std::exchange(l_menuViewClasses[i].showing, false)) continue;
         OnBeginHideView(view);
         OnFinishedHideView(view);
@@ -301,7 +301,7 @@ bool GenericMenuViewController::IsMarked(std::string_view view) const {
     return definition && definition->showing;
 }
 
-// --- for authoring
+// --- for the scene editor
 
 void GenericMenuViewController::d_switchView() {
     RemoveViewOnTop(false);

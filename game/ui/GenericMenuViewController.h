@@ -14,20 +14,20 @@
 
 class GenericMenuViewComponent;
 
-// A view by name, and the screen components that it consists of. Two views may share one.
+// A named view and the screen components it consists of. Two views may share a component.
 struct GenericMenuViewClass {
     std::string menuView;
     std::vector<std::string> l_components;
     bool b_crossPromotion = false;
-    bool showing = false;  // as last reported: its show has begun, its hide has not
+    bool showing = false;  // as last reported: true from the start of its show to the start of its hide
     void Bind(Binder& binder);
 };
 
-// What a new view does to those below it.
+// What a new view does to the views below it.
 constexpr bool HIDE_PREVIOUS = true, HIDE_ALL = true;
 
-// One opened view. Visible is decided by walking down from the top with the two hide flags;
-// "showing" only steers which views are reported.
+// An open view. Visibility is computed from the top down with the two hide flags; "showing" only decides which views
+// are reported.
 struct GenericMenuViewStack {
     std::string view;
     bool showing = true;
@@ -36,15 +36,15 @@ struct GenericMenuViewStack {
 };
 using GenericMenuViewStacks = std::vector<std::shared_ptr<GenericMenuViewStack>>;  // 0: the top
 
-// The screen manager of one root: knows its views, keeps the stack of opened ones and plays each
-// change of that stack as a chain of steps (GenericMenuTweenHelper.h).
+// The screen manager: knows its views, keeps the stack of open ones and animates every change of the stack as a chain
+// of steps (see GenericMenuTweenHelper.h).
 //
 //   controller->AddViewOnTop("Settings", HIDE_PREVIOUS);   // slides in, the view below goes first
 //   controller->RemoveViewOnTop(true);                     // and back
 //
-// Stack operations only record. The next per-frame pass plays one chain for all of them, so what
-// must happen afterwards goes into OnTweenCompletion. The game speaks to it in enumerations,
-// through GenericMenuViewControllerEnum.
+// Stack functions only record the change. The next frame plays one chain for all of them, so code that must run
+// afterwards goes into OnTweenCompletion. Game code uses the enumerations of GenericMenuViewControllerEnum instead of
+// names.
 class GenericMenuViewController : public Component {
 public:
     Event<std::string> OnAddedView, OnRemovedView;
@@ -53,31 +53,30 @@ public:
     Event<std::string, std::any> OnClickedArg;
     Event<std::string> OnBeginShowComponent, OnFinishedShowComponent;
     Event<std::string> OnBeginHideComponent, OnFinishedHideComponent;
-    Event<std::string> OnUpdatedView;  // the stack changed; its top view
+    Event<std::string> OnUpdatedView;  // the stack changed; argument: the top view
     Event<const GenericMenuTweenHelper*> OnBGChange;
     Event<> OnFinishedTweening;
-    EventWithResult<bool> CanClickDelegate;  // the last one decides; false refuses the click
+    EventWithResult<bool> CanClickDelegate;  // the last listener decides; false refuses the click
 
     std::vector<GenericMenuViewClass> l_menuViewClasses;
     bool b_blockCallbacks = false;           // components report to this controller only
-    bool b_alwaysSimultaneousTween = false;  // hide and show in one step
+    bool b_alwaysSimultaneousTween = false;  // hide and show at the same time
 
     // --- stack
     void AddViewOnTop(const std::string& view, bool hidePrevious = false, bool hideAll = false);
-    void RemoveViewOnTop(bool b_showPrevious);  // never the last one
+    void RemoveViewOnTop(bool b_showPrevious);  // never removes the last view
     void SwitchView(const std::string& view, bool removeAllPreviousViews, bool hidePrevious, bool hideAll);
     void RemoveAllViews(std::string_view view);  // every entry of that view
     void RemoveAllViews();
-    // Takes over the stack of another controller, after a change of scenes: at once, without a
-    // word.
+    // Takes over the stack of another controller after a scene change, without animation or events.
     void UpdateStacks(const GenericMenuViewStacks& stack);
-    void SyncView(bool simultaneous);  // queues the chain now
+    void SyncView(bool simultaneous);  // starts a chain now
     void SetSimultaneousTweeningForNextUpdate() { m_b_simultaneousTweenForNextUpdate = true; }
     void SetSerialTweeningForNextUpdate() { m_b_serialTweenForNextUpdate = true; }
-    void OnTweenCompletion(std::function<void()> action);  // once all queued chains have ended
+    void OnTweenCompletion(std::function<void()> action);  // runs after all queued chains have finished
 
     // --- queries
-    const std::string& currentGameView() const;  // empty: none
+    const std::string& currentGameView() const;  // empty: no view
     const std::string& lastGameView() const;     // below the top
     bool IsTweening() const { return !m_l_currentMenuTweens.empty(); }
     bool IsShowing() const;
@@ -85,7 +84,7 @@ public:
     const GenericMenuViewStacks& l_menuStack() const { return m_l_menuStack; }
     const auto& l_menuTweens() const { return m_l_currentMenuTweens; }
     const auto& d_allMenuViewComponent() const { return m_d_allMenuViewComponent; }
-    GenericMenuViewComponent* FindComponent(std::string_view key) const;  // none: unknown or gone
+    GenericMenuViewComponent* FindComponent(std::string_view key) const;  // nullptr: unknown or destroyed
     const GenericMenuViewClass* FindDefinition(std::string_view view) const;
     std::vector<std::string> getExistingShowViews() const;
     std::vector<std::string> getExistingShowingComponents() const;
@@ -97,7 +96,7 @@ public:
     bool ContainsView(std::string_view view) const { return FindView(view) != nullptr; }
     GenericMenuViewStack* FindView(std::string_view view) const;  // the topmost entry
     void disableAllView();
-    // For screens that come and go while this runs: that view consists of them, too. It goes with its last one.
+    // For components created at runtime: adds them to a view. The view is removed with its last component.
     void AddToView(const std::string& view, const std::string& component);
     void TakeFromViews(const std::string& component);
 
@@ -105,7 +104,7 @@ public:
     bool CanClick() const { return CanClickDelegate.IsEmpty() || CanClickDelegate(); }
     virtual void Clicked(const std::string& type);
     virtual void ClickedArg(const std::string& type, const std::any& arg);
-    // Held until the change of view has ended. One place: the last press wins.
+    // Keeps one click until the view change has finished; a later one replaces it.
     virtual void BufferClick(const std::string& comp, const std::string& type, const std::any& arg,
                              std::function<void()> callback);
 
@@ -119,7 +118,7 @@ public:
     void onComponentShown(std::string key);
     void onComponentHidden(std::string key);
 
-    // --- for authoring
+    // --- for the scene editor
     std::string d_view;
     bool d_hidePrev = true, d_hideAll = false, d_simultaneous = true;
     void d_addView() { AddViewOnTop(d_view, d_hidePrev, d_hideAll); }
@@ -138,7 +137,7 @@ public:
 private:
     const std::string& ViewAt(size_t place) const;
     void ShowTop();
-    bool TakeMode();  // simultaneous?
+    bool TakeMode();  // true: hide and show at the same time
     void SynchroniseIfChanged();
     void EndChains();
     void DeliverBufferedClick();
@@ -148,22 +147,23 @@ private:
     void Wire(GenericMenuViewComponent& component);
     void Unwire(GenericMenuViewComponent& component);
     template <class Visit>
-    void WalkVisible(Visit visit) const;  // false: skipped, hides nothing
+    void WalkVisible(Visit visit) const;  // visit returns false to skip an entry, which then hides nothing
     template <class Visit>
     void ForCurrentViewSteps(Visit visit) const;
 
     std::vector<Ref<GenericMenuViewComponent>> l_allMenuViewComponents;
-    Dictionary<std::string, size_t> m_d_allMenuViews;  // place in l_menuViewClasses
+    Dictionary<std::string, size_t> m_d_allMenuViews;  // index in l_menuViewClasses
     Dictionary<std::string, Ref<GenericMenuViewComponent>> m_d_allMenuViewComponent;
     GenericMenuViewStacks m_l_menuStack;
-    std::vector<std::shared_ptr<GenericMenuTweenHelper>> m_l_currentMenuTweens;  // chains; only 0 advances
+    // queued chains; only the first one runs
+    std::vector<std::shared_ptr<GenericMenuTweenHelper>> m_l_currentMenuTweens;
     bool m_b_updatedViews = false;
     bool m_b_simultaneousTweenForNextUpdate = false;
     bool m_b_serialTweenForNextUpdate = false;
     std::vector<std::function<void()>> m_l_aonFinishedTwns;
     std::vector<std::string> _ongoingViews;
 
-    std::string s_bufferingClickComp, s_bufferingClickType;  // empty component: nothing is held
+    std::string s_bufferingClickComp, s_bufferingClickType;  // empty component: no click is kept
     std::any o_bufferingClickArg;
     std::function<void()> a_bufferingClickCallback;
 };

@@ -25,7 +25,7 @@ std::optional<Enum> Parse(const std::string& name) {
     return {};
 }
 
-// Marked by an event. Lives in a waiting routine and stops listening with it, however that ends.
+// Set by an event. Used in a waiting routine; stops listening when that routine ends for any reason.
 template <class EventType>
 class Mark : public Tracked {
 public:
@@ -41,7 +41,7 @@ public:
 
 private:
     EventType& m_event;
-    Ref<const Tracked> m_owner;  // of the event; none: it lives for ever
+    Ref<const Tracked> m_owner;  // owner of the event; none: the event is static
 };
 
 }  // namespace
@@ -141,7 +141,7 @@ FACADE(GenericMenuViewComponent*)::GetViewComponent(const std::string& comp) {
     return found;
 }
 
-// --- from the controller's events to the static ones
+// --- forwards the controller's events to the static ones
 
 FACADE(void)::RaiseView(Event<T_View>& event, const std::string& view) {
     if (b_blockCallbacks) return;
@@ -200,7 +200,7 @@ FACADE(void)::ClickedArg(T_Btn btn, const std::any& arg) {
     if (viewController->CanClick()) InterceptArg(btn, arg);
 }
 
-// Interceptors may come and go while they are asked, so each is called through a copy.
+// Interceptors may be added or removed while they run, so each is called through a copy.
 FACADE(void)::Intercept(T_Btn btn) {
     for (size_t i = 0; !b_blockCallbacks && i < m_l_clickDelegate.size(); ++i) {
         const ClickDelegate call = m_l_clickDelegate[i].m_call;

@@ -12,22 +12,21 @@
 #include <string>
 #include <vector>
 
-// The game's door to its screens: a view controller spoken to in enumerations, whose events are
-// static, so that anybody can listen without knowing who is there. The main UI controller derives
-// from
+// How the game opens and closes its screens: a view controller that takes enumerations instead of names. Its events are
+// static, so anything can listen without a reference to it. The main UI controller derives from
 //
 //   GenericMenuViewControllerEnum<UIView, UIBtn>    // short: UIViews
 //
 //   UIController::Instance->AddViewOnTop(UIView::Settings, HIDE_PREVIOUS);
 //   Listen(UIViews::OnFinishedShowView, &Board::Show);        // in a component
 //
-// Names outside the enumerations are reported and dropped.
+// Names that are not in the enumerations are logged and ignored.
 template <class T_View, class T_Btn>
 class GenericMenuViewControllerEnum : public Component {
 public:
-    using ClickDelegate = std::function<bool(T_Btn)>;  // true swallows the click
+    using ClickDelegate = std::function<bool(T_Btn)>;  // true: the click is handled and goes no further
     using ClickArgDelegate = std::function<bool(T_Btn, const std::any&)>;
-    using Id = int;  // of a delegate
+    using Id = int;  // identifies a delegate
 
     static inline Event<T_View> OnAddedView{"UI.OnAddedView"}, OnRemovedView{"UI.OnRemovedView"};
     static inline Event<T_View> OnUpdatedView{"UI.OnUpdatedView"};
@@ -41,9 +40,9 @@ public:
     static inline Event<std::string> OnFinishedHideComponent{"UI.OnFinishedHideComponent"};
     static inline Event<const GenericMenuTweenHelper*> OnBGChange{"UI.OnBGChange"};
     static inline Event<> OnFinishedTweening{"UI.OnFinishedTweening"};
-    static inline Event<> OnWatchAd{"UI.OnWatchAd"};  // an advertisement was asked for
+    static inline Event<> OnWatchAd{"UI.OnWatchAd"};  // the player asked for a video
 
-    // Called before each pop: the screens clear what only lives while a view is open. May be none.
+    // Called before a view is removed, so that screens can clear data of that view. May be empty.
     static inline std::function<void()> a_resetGameContinue;
 
     Ref<GenericMenuViewController> viewController;  // required
@@ -52,7 +51,7 @@ public:
     // --- views
     const std::string& currentView() const { return viewController->currentGameView(); }
     const std::string& lastView() const { return viewController->lastGameView(); }
-    T_View currentViewEnum();  // with an empty stack the last one
+    T_View currentViewEnum();  // if the stack is empty, the last one
     void AddViewOnTop(T_View view, bool hidePrevious = false, bool hideAll = false);
     void SwitchView(T_View view, bool popAllPrevious, bool hidePrevious, bool hideAll);
     void RemoveViewOnTop();  // the view below is shown again
@@ -62,7 +61,7 @@ public:
     void ResetGameContinue();
     GenericMenuViewComponent* GetViewComponent(const std::string& comp);
 
-    // --- clicks without a button; neither held back nor bound to the top view
+    // --- clicks sent from code; never delayed, and allowed for any view
     void Clicked(T_Btn btn);
     void ClickedArg(T_Btn btn, const std::any& arg);
     Id AppendClickDelegate(ClickDelegate f);
@@ -73,15 +72,15 @@ public:
     void DeregisterClickArgDelegate(Id id);
 
     // --- waiting
-    std::map<T_View, std::vector<Tween>> m_d_onFinishedShowViewTwns;  // completed when it has shown
-    // Append the piece that this returns: the timeline goes on when the change of view that a_start
-    // begins has been played.
+    std::map<T_View, std::vector<Tween>> m_d_onFinishedShowViewTwns;  // each completes when its view has been shown
+    // Append the returned tween to a timeline: the timeline continues when the view change started by a_start has
+    // finished.
     Tween WaitForEndOfTween(Sequence& mainTwn, std::function<void()> a_start);
     Tween AddViewOnTopSequence(Sequence& mainTwn, T_View view, bool hidePrevious = false, bool hideAll = false);
     Routine WaitForBtn(T_Btn btn);
     Routine WaitForTweenCompletion();
 
-    // --- overridden by the main UI controller; overrides call these
+    // --- overridden by the main UI controller; overrides must call these
     virtual void addListeners();
     virtual void removeListeners();
     virtual void onClicked(T_Btn btn);
@@ -92,7 +91,7 @@ public:
     void OnDestroy() override { removeListeners(); }
     void Bind(Binder& binder) override;
 
-    // --- for authoring
+    // --- for the scene editor
     T_View d_contextView{};
     void d_avot() { AddViewOnTop(d_contextView); }
     void d_rvot() { RemoveViewOnTop(); }
@@ -130,7 +129,7 @@ private:
     std::vector<Interceptor<ClickDelegate>> m_l_clickDelegate;
     std::vector<Interceptor<ClickArgDelegate>> m_l_clickArgDelegate;
     Id i_lastDelegate = 0;
-    std::vector<Sequence> m_l_onFinishedTwns;  // paused until the views rest
+    std::vector<Sequence> m_l_onFinishedTwns;  // paused until no view is changing
 };
 
 using UIViews = GenericMenuViewControllerEnum<UIView, UIBtn>;

@@ -1,5 +1,5 @@
-// What the controller does each frame: one chain for all that changed, one step of it at a time,
-// then what waited for its end.
+// The controller's work per frame: builds one chain for all changes of the stack, runs one step of it, then runs the
+// actions that waited for the end.
 
 #include <algorithm>
 
@@ -31,20 +31,20 @@ bool HasVeil(const GenericMenuViewComponent& screen) {
     return veil && veil->IsActiveSelf();
 }
 
-// Comes over the old screen, or goes from above the new one.
+// True if the new screen covers the old one, or the old one covers the new one.
 bool HasCover(const GenericMenuViewController& screens, const ViewTweenHelper& hiding, const ViewTweenHelper& showing) {
     return AnyOf(screens, hiding.l_ongoingHidingComponents, Covers) ||
            AnyOf(screens, showing.l_ongoingShowingComponents, Covers);
 }
 
-// A screen that follows another takes over its veil, and what lies behind stays dark.
+// When one screen replaces another, the dark backdrop stays instead of fading out and in.
 bool KeepsVeil(const GenericMenuViewController& screens, const ViewTweenHelper& hiding,
                const ViewTweenHelper& showing) {
     return AnyOf(screens, hiding.l_ongoingHidingComponents, HasVeil) &&
            AnyOf(screens, showing.l_ongoingShowingComponents, HasVeil);
 }
 
-// In the background, while the old screen hides.
+// Loads the new screen in the background while the old one hides.
 void ReadPictures(const GenericMenuViewController& screens, const ViewTweenHelper& showing) {
     for (const std::string& key : showing.l_ongoingShowingComponents) {
         if (const GenericMenuViewComponent* screen = screens.FindComponent(key)) ReadPicturesAhead(screen->Object());
@@ -77,7 +77,7 @@ void GenericMenuViewController::SynchroniseIfChanged() {
     SyncView(TakeMode());
 }
 
-// A request for the usual mode stays until a change in the other one is played.
+// A request for the normal mode stays valid until a change in the other mode has been played.
 bool GenericMenuViewController::TakeMode() {
     bool& otherMode = b_alwaysSimultaneousTween ? m_b_serialTweenForNextUpdate : m_b_simultaneousTweenForNextUpdate;
     return b_alwaysSimultaneousTween != std::exchange(otherMode, false);
@@ -85,7 +85,7 @@ bool GenericMenuViewController::TakeMode() {
 
 void GenericMenuViewController::EndChains() {
     OnFinishedTweening();
-    // Taken out first: what an action queues waits for the next end.
+    // Moved out first: actions added meanwhile wait for the next end.
     const std::vector<std::function<void()>> actions = std::exchange(m_l_aonFinishedTwns, {});
     for (const std::function<void()>& action : actions) Tarvik::Utils::Callback(action);
     DeliverBufferedClick();
@@ -139,7 +139,7 @@ void GenericMenuViewController::CollectComponents(ViewTweenHelper& hiding, ViewT
     }
 }
 
-// A chain that begins by hiding takes what it concerns from the older ones.
+// A chain that starts with hiding takes over its components from the older chains.
 void GenericMenuViewController::addTween(std::shared_ptr<GenericMenuTweenHelper> first) {
     if (const ViewTweenHelper* newer = AsViewStep(first.get())) {
         const auto chains = m_l_currentMenuTweens;
@@ -152,7 +152,7 @@ void GenericMenuViewController::addTween(std::shared_ptr<GenericMenuTweenHelper>
     m_l_currentMenuTweens.push_back(std::move(first));
 }
 
-// --- what components and others hear
+// --- events
 
 template <class Visit>
 void GenericMenuViewController::ForCurrentViewSteps(Visit visit) const {
@@ -223,7 +223,7 @@ void GenericMenuViewController::DeliverBufferedClick() {
     if (m_b_updatedViews || s_bufferingClickComp.empty()) return;
     if (!ViewTweenHelper::Holds(getExistingShowingComponentsOfCurrentView(), s_bufferingClickComp)) return;
     s_bufferingClickComp.clear();
-    // The click may open a view and so hold the next one.
+    // The click may open a view, which delays the next click.
     const std::function<void()> callback = std::exchange(a_bufferingClickCallback, nullptr);
     const std::string type = s_bufferingClickType;
     const std::any arg = o_bufferingClickArg;

@@ -34,7 +34,7 @@ int Main(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& 
     return found;
 }
 
-// The list may have become shorter since the selection was made.
+// The list may be shorter than when the selection was made.
 int Move(int current, const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries,
          int KeyboardMatrix::*direction) {
     if (!IsIn(current, buttons.size()) || !IsIn(current, entries.size())) return current;
@@ -144,7 +144,7 @@ void KeyboardMenu::PressMain() {
     if (GenericMenuViewBtn* main = MainButton()) main->PressByKey();  // a disabled one does nothing
 }
 
-// The pressed look lights its button too, so others are left alone.
+// The pressed state already highlights its button, so only selected buttons are changed here.
 void KeyboardMenu::Light(int index, bool on) const {
     if (!IsIn(index, l_sprites.size())) return;
     for (const Ref<PictureWidget>& sprite : l_sprites[static_cast<size_t>(index)]) {

@@ -8,15 +8,15 @@
 class GenericMenuViewBtn;
 class PictureWidget;
 
-// Where the arrow keys lead from one button of a menu. 0: nowhere; 1 and -1: the next or previous
-// active button of the list; any other number: exactly so many places on, if that button is active.
+// Where the arrow keys lead from one button of a menu. 0: nowhere; 1 and -1: the next or previous active button in the
+// list; any other number: that many entries further, if that button is active.
 class KeyboardMatrix {
 public:
     using Buttons = std::vector<Ref<GenericMenuViewBtn>>;
     using Entries = std::vector<KeyboardMatrix>;  // one for each button
 
     int i_up = 0, i_down = 0, i_left = 0, i_right = 0;
-    int i_priority = 0;  // the greatest one is selected first
+    int i_priority = 0;  // the button with the highest priority is selected first
 
     static KeyboardMatrix Horizontal() { return Both().SetUp(0).SetDown(0); }
     static KeyboardMatrix Vertical() { return Both().SetLeft(0).SetRight(0); }
@@ -30,7 +30,7 @@ public:
     KeyboardMatrix& SetPriority(int priority) { return i_priority = priority, *this; }
 
     static int Validate(int current, const Buttons& buttons,
-                        const Entries& entries);                     // -1: inactive now
+                        const Entries& entries);  // -1: inactive
     static int Any(const Buttons& buttons, const Entries& entries);  // -1: none
     static int Up(int current, const Buttons& buttons, const Entries& entries);
     static int Down(int current, const Buttons& buttons, const Entries& entries);
@@ -38,43 +38,43 @@ public:
     static int Right(int current, const Buttons& buttons, const Entries& entries);
 };
 
-// A menu under the arrow keys, as each screen that has one does it:
+// Arrow key navigation for a menu:
 //
 //   m_keys.Clear();                                          // when it opens
 //   m_keys.Add(btn_play, KeyboardMatrix::Vertical().SetPriority(1));
 //   m_keys.Update();                                         // each frame while it is on top
 //   if (isConfirmed) m_keys.Press();
 //
-// The selected button is a little brighter. Whoever uses the keys also sees its child "Focus", if it
-// has one: white can't get brighter.
+// The selected button is slightly brighter. If it has a child named "Focus", that is shown too while the keys are in
+// use, because a white button can't get brighter.
 class KeyboardMenu {
 public:
     int i_selected = -1;
-    float f_gamma = 1.1f;  // of the selected button
+    float f_gamma = 1.1f;  // brightness of the selected button
 
     void Clear();
     void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry, int selected = -1);
     void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry);
-    // Rows of equal length, the last one as long as it comes; below them one more, the way out.
+    // Adds rows of equal length (the last one may be shorter) and below them a row for the "Back" button.
     void AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last);
-    void Update();  // moves and lights the selection
+    void Update();  // moves and highlights the selection
     GenericMenuViewBtn* Selected() const;
     GenericMenuViewBtn* MainButton()
-        const;         // which the arrow keys would select first, disabled or not; none: no button
+        const;  // the button that the arrow keys select first, even if disabled; nullptr: no buttons
     void Press();      // the selected button's action
-    void PressMain();  // without a selection, that of the button which the arrow keys would select first
+    void PressMain();  // as Press; without a selection, the button that would be selected first
 
 private:
     void Light(int index, bool on) const;
 
     KeyboardMatrix::Buttons l_buttons;
     KeyboardMatrix::Entries l_entries;
-    std::vector<std::vector<Ref<PictureWidget>>> l_sprites;  // of each button
+    std::vector<std::vector<Ref<PictureWidget>>> l_sprites;  // per button
     int i_lit = -1;
-    static inline bool b_usesKeys = false;  // rather than fingers, last time
+    static inline bool b_usesKeys = false;  // the last input was a key, not a touch
 };
 
-// Ends the program on Escape, the back key of phones.
+// Quits the program on Escape (the back key of phones).
 class QuitOnEscapeOrBack : public Component {
 public:
     void OnFrame() override;

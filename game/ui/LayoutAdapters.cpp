@@ -38,7 +38,7 @@ void FitHeight::Fit() {
     float scale = std::min(isWide ? LARGEST_IN_WIDE : 1, area.height / f_height);
     if (isWide && f_wideWidth > 0) scale = std::min(scale, area.width / f_wideWidth);
     if (plate) {
-        const Vec2 around{32, isWide ? 200.0f : 130.0f};  // the counters stand above
+        const Vec2 around{32, isWide ? 200.0f : 130.0f};  // space for the counters above
         const Vec2 needed = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} + around;
         scale = std::min({isWide ? LARGEST_IN_WIDE : 1, area.width / needed.x, area.height / needed.y});
         if (plate->Object().Parent() == &Object()) scale = std::min(scale, BelowCounters(area));
@@ -49,7 +49,7 @@ void FitHeight::Fit() {
 float FitHeight::BelowCounters(const Rect& area) const {
     constexpr float COUNTERS = 92;
     const float edge = plate->Object().LocalPosition().y + plate->Area().Top();
-    const float above = -Object().Parent()->PointToLocal({}).y;  // of the middle of the screen
+    const float above = -Object().Parent()->PointToLocal({}).y;  // distance to the centre of the screen
     return (area.height / 2 - COUNTERS - above) / edge;
 }
 
@@ -105,7 +105,7 @@ void DisableGridItemIfNonOverlap::OnFrame() {
     TestCells();
 }
 
-// What only touches the edge is out of sight.
+// An item that only touches the edge is not visible.
 void DisableGridItemIfNonOverlap::TestCells() const {
     const Vec4 region = panel->FinalClipRegion();  // centre and size
     const float reachX = (region.z + grid->f_cellWidth) / 2, reachY = (region.w + grid->f_cellHeight) / 2;
@@ -121,7 +121,7 @@ void DisableGridItemIfNonOverlap::Bind(Binder& binder) {
     FIELD(grid);
 }
 
-// --- the rest
+// --- others
 
 void DisableCameraIfNotFirstCamera::OnCreate() {
     const UiCamera* first = UiCamera::Current();

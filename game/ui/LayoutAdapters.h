@@ -8,22 +8,22 @@
 #include "engine/widgets/Widget.h"
 #include "game/ui/ScaleWithResolution.h"
 
-// Small components that fit layouts to the screen and to each other.
+// Small components that adapt layouts to the screen and to each other.
 
-// Keeps its size below a root that is scaled.
+// Keeps its size under a scaled root.
 class ReverseScale : public Component {
 public:
-    Ref<ScaleWithResolution> scaleWithResolution;  // by default the nearest one around
+    Ref<ScaleWithResolution> scaleWithResolution;  // default: the nearest one among the parents
     void updateScale();
     void Bind(Binder& binder) override;
 };
 
-// Shrinks its object where the screen is smaller than what it was laid out for; wide windows have room for more.
+// Shrinks its object on screens smaller than the one it was designed for. Wide windows have extra room.
 class FitHeight : public Component {
 public:
     float f_height = 1280;
-    float f_wideWidth = 0;  // what is needed in wide windows; 0: whatever there is
-    Ref<Widget> plate;      // if there is one: it and some room around it, however high it becomes
+    float f_wideWidth = 0;  // width needed in wide windows; 0: any
+    Ref<Widget> plate;  // optional: keeps this widget with a margin on the screen, whatever its height
     void Fit();
     void OnEnable() override { Fit(); }
     void OnLateFrame() override { Fit(); }
@@ -33,7 +33,7 @@ private:
     float BelowCounters(const Rect& area) const;
 };
 
-// So many steps above another widget, by default the nearest one around. Set once.
+// Sets its depth relative to another widget (default: the nearest one among the parents). Applied once.
 class WidgetDepthOffset : public Component {
 public:
     Ref<Widget> widget;
@@ -45,18 +45,18 @@ private:
     bool b_inited = false;
 };
 
-// So many steps above another panel, always.
+// Keeps its panel's depth relative to another panel.
 class PanelOffset : public Component {
 public:
-    Ref<Panel> targetPanel, panel;  // the own one by default
+    Ref<Panel> targetPanel, panel;  // panel: by default the one on this object
     int i_offset = 0;
     void OnCreate() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
 };
 
-// Switches off the children that a scrolled panel doesn't show. Looks only when the panel was
-// scrolled or the number of children has changed.
+// Disables the children that are outside a scrolled panel. Checks only after scrolling or when the number of children
+// changes.
 class DisableGridItemIfNonOverlap : public Component {
 public:
     Ref<Panel> panel;
@@ -71,13 +71,13 @@ private:
     Vec2 v2_lastClipOffset;
 };
 
-// Switches its camera off where another one handles the touches already.
+// Disables its camera if another camera already handles touches.
 class DisableCameraIfNotFirstCamera : public Component {
 public:
     void OnCreate() override;
 };
 
-// Scenes may hold these three. They do nothing while the game runs.
+// Components that scene files may contain. They do nothing at runtime.
 class PhoneXHeightAdapter : public Component {};
 
 class SearchButtonOffset : public Component {

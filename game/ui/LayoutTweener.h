@@ -7,22 +7,22 @@
 
 class Panel;
 
-// Brings the children of a layout into their places one after another, each a little later than the
-// one before. Children outside the clip area take no turn and jump to their end.
+// Moves the children of a layout to their places one after another, each slightly later than the previous one. Children
+// outside the clip area are placed at once.
 //
-// The length follows from the number of children in sight and is written into "duration".
+// "duration" is computed from the number of visible children.
 class LayoutTweener : public UITweener {
 public:
-    Event<int> OnItemStarted;  // place among the children
+    Event<int> OnItemStarted;  // index of the child
 
-    Vec3 from, to;            // added to a child's place at the start and the end of its way
-    float f_perDelay = 0;     // between the starts of two neighbours
-    float f_perDuration = 0;  // of one child's way
+    Vec3 from, to;  // offsets from a child's place at the start and end of its movement
+    float f_perDelay = 0;  // delay between two neighbours
+    float f_perDuration = 0;  // duration of one child's movement
     bool b_disableAtZero = false;
     bool b_disableAtOne = false;
     Curve perCurve;
 
-    // Runs the item pass: the children are counted anew.
+    // Moves the children; counts them again first.
     float totalDuration() const override { return delay + const_cast<LayoutTweener*>(this)->GetTotalDuration(); }
     virtual float GetTotalDuration() = 0;
 
@@ -38,7 +38,7 @@ protected:
     };
 
     bool IsAtEnd() const { return tweenFactor() == 0 || tweenFactor() == 1; }
-    // New items; those that had started stay so unless the run begins anew.
+    // Adds new items. Started items stay started unless the run starts again.
     void TakeItems(std::vector<Item> items, bool restart);
     float ProgressOf(float factor, int slot, const Curve& curve) const;  // shaped
     void Place(size_t index, float progress, Vec3 position);
@@ -47,5 +47,5 @@ protected:
     std::vector<Item> l_items;
 
 private:
-    Ref<Panel> m_panel;  // the nearest one around
+    Ref<Panel> m_panel;  // the nearest one among the parents
 };

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(MyAnimationCurvePreset);
 
 namespace {
 
-// Made once for each reading of the file: callers ask for a curve whenever they begin to move.
+// Cached until the file is read again, because curves are requested at the start of every movement.
 const std::vector<PresetData>& Presets() {
     static std::shared_ptr<const Template> source;
     static std::vector<PresetData> presets;

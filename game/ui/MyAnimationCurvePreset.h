@@ -15,12 +15,12 @@ struct PresetData {
     void Bind(Binder& binder);
 };
 
-// Named curves, kept in the template "Prefabs/CurveData".
+// Named curves from the prefab "Prefabs/CurveData".
 class MyAnimationCurvePreset : public Component {
 public:
     std::vector<PresetData> datas;
 
-    // Unknown names ease in and out.
+    // An unknown name gives an ease-in-out curve.
     static Curve Get(std::string_view name);
 
     void Bind(Binder& binder) override;

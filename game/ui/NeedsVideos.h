@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Something that only a video gives. Where the settings name none it is gone for good, and what mirrors it takes the
-// middle between them. A button can be pressed while there is one to watch, and its screen allows it.
+// For buttons that only work with videos. If the settings configure no videos, the button is removed and its
+// counterpart moves to the centre. Otherwise it can be pressed while a video is available and its screen allows it.
 class NeedsVideos : public Component {
 public:
     static bool AreThere();

@@ -12,7 +12,7 @@ std::vector<UITweener*> PlayTween::Tweeners() const {
 void PlayTween::Play(bool forward) {
     const int run = ++i_run;
     const std::vector<UITweener*> tweeners = Tweeners();
-    // One more than there are: those that end within their Play must not end the run too early.
+    // Starts at one more than the count: tweeners that finish within their Play must not end the run early.
     i_playing = static_cast<int>(tweeners.size()) + 1;
     const auto endOne = [this, run] {
         if (run == i_run && --i_playing == 0) onFinished.Run();

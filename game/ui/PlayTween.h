@@ -4,12 +4,12 @@
 
 #include <vector>
 
-// Plays all tweeners of an object with one call.
+// Plays all tweeners of an object.
 class PlayTween : public Component {
 public:
-    Ref<SceneObject> target;       // none: the own object
-    bool includeChildren = false;  // inactive ones too
-    EventDelegates onFinished;     // once a run, when the last of them has ended
+    Ref<SceneObject> target;  // default: this object
+    bool includeChildren = false;  // including inactive ones
+    EventDelegates onFinished;  // called once per run, after the last tweener has finished
 
     void Play(bool forward);
     std::vector<UITweener*> Tweeners() const;

@@ -28,7 +28,7 @@ void ScaleWithResolution::calScreenRatio() {
     const Vec2 screen = ScreenSize();
     v2_screen = screen;
     const bool isUsable = screen.x > 0 && screen.y > 0 && v2_orgResolution.x > 0 && v2_orgResolution.y > 0;
-    if (!isUsable) return;  // minimised: the last scale stays
+    if (!isUsable) return;  // the window is minimised: keep the last scale
     Object().SetLocalScale(Maths::Clamp01((screen.x / screen.y) / (v2_orgResolution.x / v2_orgResolution.y)));
 }
 

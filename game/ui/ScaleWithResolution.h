@@ -3,15 +3,15 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Scenes.h"
 
-// Scales all screens below it so that narrow ones still see the width of the reference. Rects that
-// are anchored hear of a new size one frame after it was seen.
+// Scales all screens below it so that narrow windows still show the full reference width. Anchored rects are updated
+// one frame after the size changed.
 class ScaleWithResolution : public Component {
 public:
     Vec2 v2_orgResolution{640, 960};
-    Vec2 v2_screen;  // as last seen
+    Vec2 v2_screen;  // last known size
 
     void calScreenRatio();
-    float reverseScale() const;  // undoes the scale
+    float reverseScale() const;  // the inverse scale
     void onSceneLoaded(std::string scene, LoadMode mode);
     void onScreenResize() { calScreenRatio(); }
 
@@ -20,5 +20,5 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    bool b_resized = false;  // still to be announced
+    bool b_resized = false;  // the event is still to be raised
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-// The first one again at the end: neighbours need no wrapping.
+// The first value is repeated at the end, so that neighbours need no wrap-around.
 constexpr uint8_t PERM[257] = {
     151, 160, 137, 91,  90,  15,  131, 13,  201, 95,  96,  53,  194, 233, 7,   225, 140, 36,  103, 30,  69,  142,
     8,   99,  37,  240, 21,  10,  23,  190, 6,   148, 247, 120, 234, 75,  0,   26,  197, 62,  94,  252, 219, 203,

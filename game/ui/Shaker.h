@@ -9,12 +9,12 @@
 // Smooth noise in two dimensions.
 class Perlin {
 public:
-    static float Noise(float x, float y);       // about -1..1, 0 at whole numbers
-    static float Fbm(Vec2 place, int octaves);  // finer and finer, ever less of it
+    static float Noise(float x, float y);  // about -1..1, 0 at integers
+    static float Fbm(Vec2 place, int octaves);  // a sum of octaves, each finer and weaker
 };
 
-// Turns a slowly advancing time into smooth random offsets, each along its own random direction.
-// Reading doesn't advance it: two reads in one frame agree.
+// Smooth random offsets over time, each in its own random direction. Reading doesn't advance the time: two reads in the
+// same frame give the same value.
 class Shaker {
 public:
     float frequency = 0.1f;

@@ -6,8 +6,8 @@
 #include "engine/widgets/Pictures.h"
 #include "game/ui/UITweener.h"
 
-// Tweeners of one plain property each, of a component on the same object. Without that component
-// they run all the same and show nothing.
+// Tweeners that each change one property of a component on the same object. Without that component they run without
+// effect.
 template <class T>
 class PropertyTweener : public UITweener {
 public:
@@ -33,7 +33,7 @@ protected:
     }
 };
 
-// Of a panel or anything that draws.
+// Works with a panel or any drawable.
 class TweenAlpha : public PropertyTweener<float> {
 public:
     TweenAlpha() { from = to = 1; }
@@ -46,7 +46,7 @@ private:
     mutable Ref<Drawable> m_drawable;
 };
 
-// Angles in degrees, turned by as much as they differ: 0 to 720 turns twice.
+// Angles in degrees, not normalised: 0 to 720 makes two turns.
 class TweenRotation : public PropertyTweener<Vec3> {
 public:
     Vec3 value() const override { return Object().LocalEuler(); }
@@ -73,7 +73,7 @@ private:
     mutable Ref<Widget> m_widget;
 };
 
-// The part of a filled picture that is shown.
+// Tweens the fill amount of a picture.
 class TweenFillAmount : public PropertyTweener<float> {
 public:
     TweenFillAmount() { from = to = 1; }

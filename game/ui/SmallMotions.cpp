@@ -101,7 +101,7 @@ void KeshRotationShake::OnFirstFrame() {
 }
 
 void KeshRotationShake::RoatationShake() {
-    m_shake.Complete();  // back to rest, or the object would wander off
+    m_shake.Complete();  // back to the rest rotation, or the object would drift
     m_shake = Tween::ShakeRotation(Object(), duration, strength, vibrato, randomness, false).SetTarget(this);
 }
 

@@ -8,25 +8,25 @@
 #include "engine/scene/SceneObject.h"
 #include "game/ui/Shaker.h"
 
-// Small components that move, turn, shake or reveal the object on which they sit.
+// Small components that move, rotate, shake or reveal their object.
 
 class RotateBy : public Component {
 public:
-    Vec3 euler;  // degrees a second about each axis
+    Vec3 euler;  // degrees per second about each axis
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
 private:
-    Vec3 v3_angles;  // as last set: angles read back turn over beyond 90 degrees
+    Vec3 v3_angles;  // last value set: angles read back are ambiguous beyond 90 degrees
     Quat q_set;
     bool b_hasSet = false;
 };
 
-// A spinner.
+// Rotates continuously.
 class AutoRotate : public Component {
 public:
-    float rotateSpeed = 10;   // degrees a second
-    bool autoActive = false;  // from the start
+    float rotateSpeed = 10;  // degrees per second
+    bool autoActive = false;  // starts immediately
     void activeLoading(bool b) { _isActive = b; }
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -43,7 +43,7 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// Once, to the first active object of that tag.
+// Moves once to the first active object with that tag.
 class MoveToTag : public Component {
 public:
     std::string s_tag;
@@ -51,7 +51,7 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// Smooth noise around the pose that the object had when it was made.
+// Smooth noise around the object's initial position and rotation.
 class TransformShaker : public Component {
 public:
     Shaker position, rotation;
@@ -65,7 +65,7 @@ private:
     Quat initialRotation;
 };
 
-// A short shake again and again.
+// A short shake at regular intervals.
 class KeshRotationShake : public Component {
 public:
     float interval = 0, duration = 0;  // seconds
@@ -80,23 +80,23 @@ private:
     Tween m_shake;
 };
 
-// Wobbles between two shapes of a skinned mesh. Pictures have none, so it rests.
+// Animates between two shapes of a skinned mesh. Pictures have none, so it does nothing.
 class JigglyBlendShapeAnimation : public Component {
 public:
     float speed = 3;
     void Bind(Binder& binder) override;
 };
 
-// Switches objects on one after another, three frames apart, so that none of them has to carry all
-// the work. Without a list: the children.
+// Enables objects one after another, three frames apart, to spread the work over several frames. Without a list it uses
+// the children.
 class AwakeSlowly : public Component {
 public:
     std::vector<Ref<SceneObject>> l_trans;
-    Ref<SceneObject> tran_insert;  // for authoring
+    Ref<SceneObject> tran_insert;  // for the scene editor
     int i_insert = 0;
     Routine Execute();
     void Insert();
-    void Remove();  // entries that are gone
+    void Remove();  // removes destroyed entries
     void OnFirstFrame() override { StartRoutine(Execute(), "Execute"); }
     void Bind(Binder& binder) override;
 };

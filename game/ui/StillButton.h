@@ -2,7 +2,7 @@
 
 #include "game/ui/GenericMenuViewBtn.h"
 
-// A large button that people try to turn, like a globe: a finger that wanders over it doesn't press it.
+// A large button that players may try to drag, such as a globe: a finger that moves across it doesn't press it.
 class StillButton : public GenericMenuViewBtn {
 public:
     void OnPress(bool down) override;

@@ -4,27 +4,26 @@
 
 #include <vector>
 
-// One of several bodies in a flying reward. It keeps the look of a trail and grows that trail when the
-// flight begins.
+// One of several objects in a flying reward. Stores the look of a trail and creates the trail when the flight begins.
 class TrailRendererItem : public Component {
 public:
     Curve widthCurve = Curve::Constant(1);
     float time = 0.25f;               // seconds
-    float minVertexDistance = 0.01f;  // this and the widths: world units
+    float minVertexDistance = 0.01f;  // world units, like the widths
     float startWidth = 0.03f, endWidth = 0;
     Gradient colorGradient;
     Trail::TextureMode textureMode = Trail::TextureMode::Stretch;
     int sortingOrder = 0;
 
-    void SetTrail(const Trail& model);           // takes over its look
-    void AddTrail(const MaterialPtr& material);  // once: a trail that is there stays as it is
+    void SetTrail(const Trail& model);  // copies its look
+    void AddTrail(const MaterialPtr& material);  // only the first call has an effect
 };
 
-// The trails behind a flying reward of several bodies.
+// The trails of a flying reward that has several objects.
 class TrailRendererController : public Component {
 public:
     std::vector<Ref<SceneObject>> trailObjs;
-    std::vector<Ref<Trail>> trail_forCopy;  // models for them, one by one
+    std::vector<Ref<Trail>> trail_forCopy;  // templates, one per trail
     MaterialPtr defaultMat;                 // none: plain
 
     void CollectTrail();

@@ -6,8 +6,7 @@
 
 #include <vector>
 
-// Shows or hides the object's pictures and children at the ends of a run; nothing changes in
-// between.
+// Shows or hides the object's widgets and children at the ends of a run, and changes nothing in between.
 class TweenActive : public UITweener {
 public:
     bool from = false, to = false;
@@ -15,7 +14,7 @@ public:
     bool b_childrenOnly = false;
 
     TweenActive& Begin(float delay, float duration, bool to, bool from);
-    TweenActive& Begin(float wait, float seconds, bool end) {  // from the present state
+    TweenActive& Begin(float wait, float seconds, bool end) {  // from the current state
         return Begin(wait, seconds, end, value());
     }
     TweenActive& Begin(float seconds, bool end) { return Begin(0, seconds, end); }

@@ -3,8 +3,7 @@
 #include "engine/draw/Drawable.h"
 #include "game/ui/UITweener.h"
 
-// Eases the three things that colour a widget: its own colour, the colour blended over it and its
-// gamma. Everything else that draws has only the first.
+// Tweens the three colour properties of a widget: colour, blend colour and gamma. Other drawables only have the first.
 class TweenColor : public UITweener {
 public:
     bool b_tweenBase = true;
@@ -29,7 +28,7 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 
 private:
-    Drawable* Target() const;  // the widget before anything else that draws
+    Drawable* Target() const;  // the widget if there is one, else another drawable
     mutable Ref<Drawable> m_target;
     mutable bool b_isWidget = false;
 };

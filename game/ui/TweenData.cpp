@@ -31,10 +31,10 @@ Tweener& Write(Tweener& tweener, const Data& data, const Value& from, const Valu
     return Rewound(tweener, destroy);
 }
 
-// Carries only what makes a run.
+// Copies only the timing of a run.
 class RunTape : public FieldTape {
 public:
-    int i_ends = 0;  // "from" and "to" that were seen
+    int i_ends = 0;  // how many of "from" and "to" were found
 
 protected:
     bool BeginField(const char* name, const FieldOptions&) override {

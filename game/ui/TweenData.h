@@ -8,7 +8,7 @@
 #include "game/ui/TweenTransform.h"
 #include "game/ui/TweenValue.h"
 
-// Parameters of a tween as screens keep them, and the ways to write them into a tweener.
+// Parameters of a tween, as screens store them, and functions that apply them to a tweener.
 template <class T>
 struct TweenDataOf {
     T from{}, to{};
@@ -30,8 +30,8 @@ using TweenData_Vector3 = TweenDataOf<Vec3>;
 using TweenData_Color = TweenDataOf<Colour>;
 using TweenData_Transform = TweenDataOf<Ref<SceneObject>>;
 
-// Unless said otherwise the tweener then shows its start. None of these plays it. With "destroy"
-// the tweener (not its object) goes when its next run has finished.
+// Unless stated otherwise, the tweener then shows its start value. None of these functions plays it. With "destroy",
+// the tweener (not its object) is destroyed after its next run.
 class TweenData {
 public:
     static TweenPosition& SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data, bool destroy);
@@ -41,7 +41,7 @@ public:
                                     bool reset);
     static TweenColor& SetTweenData(TweenColor& tweener, const TweenData_Color& data, Colour from, Colour to,
                                     bool destroy);
-    // What has no record stays as it is.
+    // Fields without a value are not changed.
     static TweenColor& SetTweenData(TweenColor& tweener, float delay, float duration, const Curve& curve,
                                     const TweenData_Color* data, const TweenData_Color* blend,
                                     const TweenData_float* gamma, bool destroy);
@@ -52,7 +52,7 @@ public:
     static TweenTransform& SetTweenData(TweenTransform& tweener, const TweenData_Vector3& data);
 
     // --- from one tweener to another of the same class
-    static UITweener& SetUITweener(UITweener& from, UITweener& to);  // shows its start
+    static UITweener& SetUITweener(UITweener& from, UITweener& to);  // shows the start value
     static TweenColor& SetTweenColor(const TweenColor& from, TweenColor& to);
     static TweenTransform& SetTweenTransform(const TweenTransform& from, TweenTransform& to);
 };

@@ -101,7 +101,7 @@ void TweenGrid::OnUpdate(float factor, bool) {
         UpdateItem(index, factor, slot);
         if (isVisible) ++slot;
     }
-    if (m_grid) m_grid->CancelReposition();  // it would show the children at rest for a frame
+    if (m_grid) m_grid->CancelReposition();  // it would show the children at their final places for one frame
 }
 
 void TweenGrid::UpdateItem(size_t index, float factor, int slot) {
@@ -109,7 +109,7 @@ void TweenGrid::UpdateItem(size_t index, float factor, int slot) {
     const float end = amountPerDelta() > 0 ? 1 : 0;
     const float progress = Value(item.b_isVisible ? factor : end, slot, perCurve);
     const float scale = Value(factor, slot, b_useScaleCurve ? perCurve_scale : perCurve);
-    if (index >= l_items.size() || !l_items[index].m_object) return;  // an action took it away
+    if (index >= l_items.size() || !l_items[index].m_object) return;  // removed by a callback
     item.m_object->SetLocalScale(from_scale * (1 - scale) + to_scale * scale);
     Place(index, progress, item.v3_from * (1 - progress) + item.v3_to * progress);
 }

@@ -10,22 +10,22 @@
 class Grid;
 class Table;
 
-// Of the grid on the same object.
+// For the grid on the same object.
 class TweenGrid : public LayoutTweener {
 public:
-    bool b_useAbsolute = false;  // all start at from_absolute
+    bool b_useAbsolute = false;  // all children start at from_absolute
     Vec3 from_absolute;
     Vec3 from_scale{1, 1, 1}, to_scale{1, 1, 1};
-    bool b_useScaleCurve = false;  // else perCurve shapes the scale too
+    bool b_useScaleCurve = false;  // otherwise perCurve is used for the scale too
     Curve perCurve_scale;
-    bool b_compulsoryRange = false;  // these take part though out of sight
+    bool b_compulsoryRange = false;  // these children take part even if they are outside the clip area
     Range_Int range_compulsory;
-    bool b_ignoreRange = false;  // these are left alone
+    bool b_ignoreRange = false;  // these children are not moved
     Range_Int range_ignore;
-    bool b_reverse = false;  // the last child first
+    bool b_reverse = false;  // starts with the last child
     bool b_alwaysRefreshPositions = false;
 
-    // By turn: runs when that child has arrived, and again with each further sample until the end.
+    // Called for a child when it has arrived, and again with each further update until the end.
     std::vector<std::function<void()>> per_OnFinished;
 
     void SetInclude(bool b, int first, int last);
@@ -45,11 +45,11 @@ private:
     void UpdateItem(size_t index, float factor, int slot);
 
     Ref<Grid> m_grid;
-    // Where the children of a snapping grid rest: they themselves are the only ones who know.
+    // The rest positions of a snapping grid are known only by its children.
     std::vector<std::pair<Ref<SceneObject>, Vec3>> l_resting;
 };
 
-// Of the one-column table on the same object.
+// For the one-column table on the same object.
 class TweenTable : public LayoutTweener {
 public:
     float GetTotalDuration() override;
@@ -64,11 +64,11 @@ private:
     Ref<Table> m_table;
 };
 
-// The size of a grid's cells.
+// Tweens the cell size of a grid.
 class TweenGridDimension : public UITweener {
 public:
     Vec2 from, to;
-    bool b_reposition = false;  // lay out again after each change
+    bool b_reposition = false;  // updates the layout after each change
 
     void Bind(Binder& binder) override;
 

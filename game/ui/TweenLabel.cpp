@@ -19,7 +19,7 @@ void TweenLabel::OnUpdate(float factor, bool /*isFinished*/) {
 }
 
 void TweenLabel::CountDigits() {
-    constexpr double MOST = 9e18;  // beyond that there are no 64-bit digits
+    constexpr double MOST = 9e18;  // larger numbers have no exact 64-bit digits
     int64_t left = static_cast<int64_t>(std::clamp(to - from, -MOST, MOST));
     l_digits.clear();
     l_intv.clear();
@@ -53,7 +53,7 @@ double TweenLabel::NumberByDigits() const {
 double TweenLabel::Rounded(double number) const {
     if (b_FloorToInt) return std::floor(number);
     if (b_CeilToInt) return std::ceil(number);
-    return b_RoundToInt ? std::nearbyint(number) : number;  // halves to even
+    return b_RoundToInt ? std::nearbyint(number) : number;  // halves are rounded to even
 }
 
 std::string TweenLabel::Written(double number) const {

@@ -21,7 +21,7 @@ void TweenParticles::CacheDuration() {
 }
 
 float TweenParticles::totalDuration() const {
-    // The first look-up may be now.
+    // The particle system may not have been looked up yet.
     const bool hasParticles = const_cast<TweenParticles*>(this)->Particles();
     if (!b_useParticleDuration_NonLoop || !hasParticles) return UITweener::totalDuration();
     return delay + f_psDuration + f_useParticleAddedDuration;

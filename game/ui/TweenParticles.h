@@ -3,7 +3,7 @@
 #include "engine/draw/ParticleSystem.h"
 #include "game/ui/UITweener.h"
 
-// Plays and stops the object's particle system with the run. Without one it does nothing.
+// Starts and stops the object's particle system with the run. Without one it does nothing.
 class TweenParticles : public UITweener {
 public:
     static inline Event<ParticleSystem*> OnPlay{"TweenParticles.OnPlay"};
@@ -12,7 +12,7 @@ public:
     bool b_stopBeforeStart = true;
     bool b_playAfterDelay = true;
     bool b_stopAfterFinish = false;
-    bool b_useParticleDuration_NonLoop = false;  // lasts as long as the particles do
+    bool b_useParticleDuration_NonLoop = false;  // the run lasts as long as the particles
     float f_useParticleAddedDuration = 0;
 
     void CacheDuration();
@@ -30,6 +30,6 @@ private:
 
     Ref<ParticleSystem> m_particles;
     bool b_hasLooked = false;
-    float f_psDuration = 0;  // the longest of those that don't loop, children too
+    float f_psDuration = 0;  // the longest non-looping system, including children
     bool m_wasStarted = false;
 };

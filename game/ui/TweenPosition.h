@@ -2,7 +2,7 @@
 
 #include "game/ui/EndStateTweener.h"
 
-// What moves its object from place to place, in its parent's space or in the world's.
+// Base class of tweeners that move their object, in local or world space.
 class PlaceTweener : public EndStateTweener {
 public:
     Vec3 from, to;
@@ -18,10 +18,10 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// The straight way.
+// Moves in a straight line.
 class TweenPosition : public PlaceTweener {
 public:
-    // From the present position.
+    // From the current position.
     static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos);
     static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos, bool worldSpace);
 

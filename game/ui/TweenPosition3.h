@@ -2,13 +2,13 @@
 
 #include "game/ui/TweenPosition.h"
 
-// Moves the object with a curve of its own for each axis, read at the raw progress. An axis whose
-// curve has no keys stays at its start.
+// Moves the object with a separate curve for each axis, evaluated at the raw progress. An axis whose curve has no keys
+// doesn't move.
 class TweenPosition3 : public PlaceTweener {
 public:
     Curve curve_x{std::vector<Curve::Key>{}}, curve_y{std::vector<Curve::Key>{}}, curve_z{std::vector<Curve::Key>{}};
 
-    // Plain position tweens, without the curves.
+    // Moves in a straight line, without the curves.
     static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos) {
         return TweenPosition::Begin(object, duration, pos);
     }

@@ -4,13 +4,13 @@
 
 class Table;
 
-// Moves the object's local scale.
+// Tweens the object's local scale.
 class TweenScale : public EndStateTweener {
 public:
     Vec3 from{1, 1, 1}, to{1, 1, 1};
-    bool updateTable = false;  // the table around it makes room
+    bool updateTable = false;  // updates the layout of the table around it
 
-    // From the present scale.
+    // From the current scale.
     static TweenScale* Begin(SceneObject& object, float duration, Vec3 scale);
 
     Vec3 value() const { return Object().LocalScale(); }
@@ -26,5 +26,5 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 
 private:
-    Ref<Table> m_table;  // the nearest one around it
+    Ref<Table> m_table;  // the nearest one among the parents
 };

@@ -5,12 +5,13 @@
 
 #include <functional>
 
-// Fills a progress bar over one or more laps: 0.5 to 3.25 fills it three times and a quarter.
+// Fills a progress bar one or more times: 0.5 to 3.25 continues at half and completes the bar three times, ending at a
+// quarter.
 class TweenSlider : public UITweener {
 public:
     float from = 0, to = 0;
-    bool b_setZeroWhenFull = false;        // ends empty, not full, on a whole number
-    std::function<void(int)> OnRoundTrip;  // each new number of whole laps
+    bool b_setZeroWhenFull = false;  // a whole number ends empty instead of full
+    std::function<void(int)> OnRoundTrip;  // called when the number of completed laps changes
 
     void Bind(Binder& binder) override;
 

@@ -2,12 +2,12 @@
 
 #include "game/ui/EndStateTweener.h"
 
-// Moves, turns and sizes the object from one object's place to another's; without "from" it sets
-// out from where it was at its first sample.
+// Moves, rotates and scales the object from one object's transform to another's. Without "from" it starts at its own
+// transform at the first update.
 class TweenTransform : public EndStateTweener {
 public:
     Ref<SceneObject> from, to;
-    bool parentWhenFinished = false;  // ends as a child of "to"
+    bool parentWhenFinished = false;  // becomes a child of "to" at the end
 
     static TweenTransform* Begin(SceneObject& object, float duration, SceneObject* to);
     static TweenTransform* Begin(SceneObject& object, float duration, SceneObject* from, SceneObject* to);

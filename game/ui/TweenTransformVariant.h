@@ -2,16 +2,16 @@
 
 #include "game/ui/TweenTransform.h"
 
-// Flies an object to another's place on an arc, as rewards fly to their counter. Each object keeps
-// its own small offset for life, so that a swarm never flies in one line.
+// Moves the object to another one along an arc, such as a reward flying to its counter. Each object keeps its own small
+// random offset, so that several don't follow the same line.
 class TweenTransformVariant : public TweenTransform {
 public:
-    float variant_x = 0, variant_y = 0, variant_z = 0;  // the arc's height, world units
-    float variant_right = 0;                            // across the path
-    float randomOffet = 0;                              // bound of the own offset for each axis
-    Ref<SceneObject> trans;                             // what moves; known from the first sample on
+    float variant_x = 0, variant_y = 0, variant_z = 0;  // height of the arc, world units
+    float variant_right = 0;  // perpendicular to the path
+    float randomOffet = 0;  // maximum random offset per axis
+    Ref<SceneObject> trans;  // the moved object; set at the first update
     bool isPlaying = false;
-    bool delayFinish = false;  // isPlaying stays until its owner clears it
+    bool delayFinish = false;  // isPlaying stays true until the owner clears it
 
     static TweenTransform* Begin(SceneObject& object, float duration, SceneObject* to) {
         return TweenTransform::Begin(object, duration, to);
@@ -34,6 +34,6 @@ private:
     void SetTrails(bool on);
 
     Vec3 v3_random;
-    Vec3 pos;  // where it was at its first sample
+    Vec3 pos;  // position at the first update
     Quat rot;
 };

@@ -2,10 +2,10 @@
 
 #include "game/ui/UITweener.h"
 
-// Small helpers for tweeners that screens share.
+// Helper functions for tweeners.
 namespace Tarvik::Utils {
 
-// Shows that factor at once, as the last sample of a run; no finish call, enabled or not as before.
+// Shows that factor at once, like the last update of a run, without finish callbacks and without changing "enabled".
 inline void ResetTween(UITweener& tweener, float factor) {
     tweener.ResetToBeginning();
     tweener.SetTweenFactor(factor);
@@ -17,7 +17,7 @@ inline void ResetAndPlay(UITweener& tweener, bool forward) {
     tweener.Play(forward);
 }
 
-// On the object itself or its nearest ancestor that has one.
+// On this object or its nearest parent that has one.
 template <class T>
 T* FindInParents(const SceneObject* object) {
     return object ? object->GetInParents<T>() : nullptr;

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-// Moves a number that lives elsewhere, through callbacks.
+// Tweens any number through a getter and a setter.
 //   tween.init([this] { return f_zoom; }, [this](float v) { SetZoom(v); }).Begin(0.3f, 2);
 class TweenValue : public UITweener {
 public:
@@ -17,7 +17,7 @@ public:
     TweenValue& init(std::function<float()> get, std::function<void(float)> set,
                      std::function<void(float, bool)> update = {});
     TweenValue& Begin(float delay, float duration, float to, float from);
-    TweenValue& Begin(float delay, float duration, float to);  // from the present value
+    TweenValue& Begin(float delay, float duration, float to);  // from the current value
     TweenValue& Begin(float seconds, float end) { return Begin(0, seconds, end); }
 
     float value() const { return f_value; }

@@ -9,14 +9,14 @@
 namespace TweenerExtension {
 namespace {
 
-// A play that begins within a frame needs its rest and the next one until its end can be seen.
+// A play that begins within a frame needs the rest of that frame and the next one until its end is detected.
 double EndMargin() { return 2 * static_cast<double>(Clock::FrameTime()); }
 
 Tween Placeholder(double seconds) {
     return Tween::Float(0, 1, seconds, [](float) {});
 }
 
-// Somebody has to wait for the end of the frame, whatever scene is loaded.
+// The object that runs these routines; independent of the loaded scene.
 class FrameEndWaiter : public Component {
 public:
     static FrameEndWaiter& Get() {
@@ -125,7 +125,7 @@ Sequence TweenerUtil::DOPlayTween(PlayTween& p, bool forward) {
 Tween TweenerUtil::DOUITween(UITweener& twner, bool forward, bool reset) {
     return Placeholder(twner.delay + twner.duration).OnStart([held = Ref(&twner), forward, reset] {
         if (held && reset) {
-            held->Play(forward);  // turns it round, so that the reset finds the right end
+            held->Play(forward);  // reverses the direction, so that the reset finds the correct end
             held->ResetToBeginning();
         }
         if (held) held->Play(forward);
@@ -137,7 +137,7 @@ void TweenerUtil::SetWithPlayTween(Sequence& main, PlayTween& p, bool forward) {
     main.AppendCallback([main, held = Ref(&p), forward] {
         if (!held) return;
         main.Pause();
-        // Listens ahead of the play, which may end at once.
+        // Registers before the play, which may finish immediately.
         held->onFinished.Add(
             [main] {
                 main.Play();

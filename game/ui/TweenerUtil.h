@@ -8,11 +8,11 @@
 #include <string_view>
 #include <vector>
 
-// The bridge between tweeners and timelines: each piece made here starts a play when the timeline
-// gets there and lasts as long as the play takes, measured when it is built.
+// Connects tweeners with timelines: each function returns a tween that starts the play when the timeline reaches it and
+// lasts as long as the play, measured at creation.
 namespace TweenerExtension {
 
-// Pieces without length would fall together: they are held apart by one fixed step.
+// Minimum length, so that tweens without duration keep their order.
 struct TweenerExtensions {
     static Sequence Append(Sequence& s, const Timeline& t);
     static Sequence AppendCallback2(Sequence& s, MotionCall a);
@@ -34,8 +34,8 @@ struct TweenerUtil {
     static Sequence DOPlayAllTweens(std::vector<Ref<UITweener>> twns, bool forward, bool enableObject);
     static Sequence DOPlayTween(PlayTween& p, bool forward);
     static Tween DOUITween(UITweener& twner, bool forward, bool reset);
-    // Holds the timeline until the component has finished, however long that takes; the timeline
-    // then ends with the next frame, whatever stood behind this piece.
+    // Pauses the timeline until the component has finished. The timeline then ends in the next frame, whatever follows
+    // this tween.
     static void SetWithPlayTween(Sequence& main, PlayTween& p, bool forward);
 
     template <class List>
@@ -50,14 +50,13 @@ struct TweenerUtil {
     // --- timelines
     static Tween YieldReturn0();  // completes at the end of this frame
     static bool KillTweenIfActive(const Timeline& t, bool complete);
-    // A new sequence that waits for the one running there, if any, and takes its place in the
-    // variable.
+    // Creates a new sequence that starts after the one in the variable, if any, and replaces it there.
     static Sequence SequenceRef(Sequence& seq);
-    // The first one behind what is there, the others beside it.
+    // Appends the first one and inserts the others at the same time.
     static Sequence AppendAndJoin(Sequence& seq, const std::vector<Sequence>& l);
 };
 
-// Parameters of a float tween, as screens keep them.
+// Parameters of a float tween, as screens store them.
 struct TweenerData_Base {
     float f_duration = 0.3f;
     float f_delay = 0;

@@ -96,8 +96,7 @@ void ButtonColorsBase::OnDragOut() {
 void ButtonColorsBase::OnClick() {
     Ref<ButtonColorsBase>& running = Current();
     if (running || !IsActiveAndEnabled() || !IsPressable()) return;
-    // Cleared in any case: a click that closes its own screen, or fails, must not deafen the
-    // others.
+    // Always cleared, even if a click closes its own screen or throws: otherwise no other button would react.
     struct Clearing {
         Ref<ButtonColorsBase>& m_running;
         ~Clearing() { m_running = nullptr; }
@@ -137,7 +136,7 @@ ButtonColorsBase::Look ButtonColorsBase::LookOf(const Entry& e) const {
     }
 }
 
-// Those switched off too: they come back in the right colours.
+// Includes inactive widgets, so that they reappear with the right colours.
 void ButtonColorsBase::UpdateColor(bool instant) {
     for (const Entry& entry : l_entries) {
         std::vector<Widget*> widgets;
@@ -193,7 +192,7 @@ void UIButtonColors2::Apply(const Entry& entry, const Look& look, const std::vec
             if (dynamic_cast<PictureWidget*>(widget)) ApplyTo(*widget, entry, look, look.m_colour, instant);
         } else if (!instant) {
             ApplyTo(*widget, entry, look, look.m_label, false);
-        } else if (entry.b_tweenColor) {  // set at once, labels take nothing but their colour
+        } else if (entry.b_tweenColor) {  // set at once; labels only take the colour
             widget->SetColour(look.m_label);
         }
     }

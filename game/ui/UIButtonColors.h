@@ -9,11 +9,10 @@
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/Widget.h"
 
-// What colours a pressable object by its state. Many widgets at once, each entry with its own
-// colours; without entries all widgets of the object and its children. Needs a Collider.
+// Colours a pressable object according to its state: several widgets, each with its own colours. Without entries it
+// colours all widgets of the object and its children. Needs a Collider.
 //
-// State::Disabled is SetPressable(false), said either way. It holds until somebody ends it, also while its screen
-// is away.
+// State::Disabled is the same as SetPressable(false). It stays until it is changed, even while the screen is hidden.
 class ButtonColorsBase : public Component, public TouchListener {
 public:
     enum class State { Normal, Pressed, Disabled };
@@ -61,11 +60,11 @@ protected:
         Colour m_colour, m_label, m_blend;
         float f_gamma;
     };
-    // Fills in what the scene left out: the targets and the normal colours.
+    // Sets defaults for what the scene doesn't specify: the targets and the normal colours.
     virtual void OnInit();
     virtual void TakeNormalColours(Entry& entry) = 0;
     virtual void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) = 0;
-    virtual Ref<ButtonColorsBase>& Current() = 0;  // whose click callbacks run, by class
+    virtual Ref<ButtonColorsBase>& Current() = 0;  // the instance whose click callbacks are running, per class
 
     void ApplyTo(Widget& widget, const Entry& entry, const Look& look, Colour colour, bool instant);
 
@@ -80,7 +79,7 @@ private:
     State mState = State::Normal;
 };
 
-// Colours everything alike.
+// The same colours for all widgets.
 class UIButtonColors : public ButtonColorsBase {
 public:
     static inline Ref<ButtonColorsBase> current;
@@ -91,7 +90,7 @@ protected:
     Ref<ButtonColorsBase>& Current() override { return current; }
 };
 
-// For buttons with text: sprites take the colours, labels the label colours.
+// For buttons with text: separate colours for sprites and labels.
 class UIButtonColors2 : public ButtonColorsBase {
 public:
     static inline Ref<ButtonColorsBase> current;

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(BlitCamera);
 
 namespace {
 
-constexpr float LEAST_EXTENT = 0.0001f;  // an area without width shows nothing, and divides by it
+constexpr float LEAST_EXTENT = 0.0001f;  // smaller areas show nothing, and would cause a division by zero
 
 float Extent(float length) { return std::abs(length) < LEAST_EXTENT ? LEAST_EXTENT : length; }
 
@@ -24,7 +24,7 @@ Vec2 SharpnessOf(const DrawCall::Clipping& clipping) {
     return {of(clipping.v4_area.z, clipping.v2_softness.x), of(clipping.v4_area.w, clipping.v2_softness.y)};
 }
 
-// Scale and shift that bring world places to -1..1.
+// Scale and offset that map world positions to -1..1.
 Vec4 WorldRange(const SceneObject& panel, const Vec4& area) {
     const Vec3 middle = panel.PointToWorld({area.x, area.y, 0});
     const Vec3 extent = panel.VectorToWorld({area.z, area.w, 0});
@@ -32,7 +32,7 @@ Vec4 WorldRange(const SceneObject& panel, const Vec4& area) {
     return {-middle.x / x, -middle.y / y, 1 / x, 1 / y};
 }
 
-// What nobody has said yet must not turn a picture black.
+// Default values: an unset property must not make the picture black.
 void AddDefaults(Material& material) {
     for (const std::string& colour : {UIEngineRenderer::id_Tint, UIEngineRenderer::id_Panel}) {
         if (!material.Has(colour)) material.SetColour(colour, {});
@@ -93,14 +93,14 @@ void UIEngineRenderer::InitMats() {
         renderer->SetSharedMaterial(l_materials.front());
     }
     AddDefaults(*l_materials.front());
-    renderer->SetObeysPanel(false);  // the material cuts and fades
+    renderer->SetObeysPanel(false);  // the material clips and fades instead
 }
 
 void UIEngineRenderer::DestroyMats() { l_instancedMaterials.clear(); }
 
 void UIEngineRenderer::debug() { Log::Error("{}", cachedRenderer() && mRenderer->SharedMaterial() ? 1 : 0); }
 
-// --- life
+// --- lifetime
 
 void UIEngineRenderer::OnCreate() {
     Widget::OnCreate();
@@ -131,7 +131,7 @@ void UIEngineRenderer::OnDisable() {
     Widget::OnDisable();
 }
 
-// --- before each picture
+// --- before each frame is drawn
 
 std::optional<DrawCall> UIEngineRenderer::drawCall() {
     return IsActiveAndEnabled() ? std::optional<DrawCall>(*this) : std::nullopt;
@@ -150,7 +150,7 @@ void UIEngineRenderer::OnWillRenderObject() {
 void UIEngineRenderer::onDrawCallRender() {
     const std::optional<DrawCall> own = drawCall();
     if (!own || !mRenderer) return;
-    // The panel's place among the others holds for both: they share the object.
+    // Both use the panel's depth, because they share the object.
     renderQueue = own->FinalRenderQueue();
     mRenderer->SetOrder(renderQueue);
     if (b_setRenderQueueOnly) return;
@@ -161,7 +161,7 @@ void UIEngineRenderer::onDrawCallRender() {
     }
 }
 
-// --- cutting
+// --- clipping
 
 void UIEngineRenderer::onSetClipping(const DrawCall& from, const DrawCall::Clipping& clipping) {
     if (!from.IsOf(*this)) return;
@@ -218,7 +218,7 @@ void SpriteBlendRenderer::OnDisable() {
     if (spr) spr->OnWillDraw.Remove(this);
 }
 
-// Sprites without a material know blending by themselves, and stay in their batch.
+// Sprites without a material support blend colours themselves and stay in their batch.
 void SpriteBlendRenderer::OnWillRenderObject() {
     if (spr->SharedMaterial())
         spr->OwnMaterial().SetColour(UIEngineRenderer::id_Blend, blendColor);

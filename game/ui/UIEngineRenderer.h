@@ -10,31 +10,31 @@
 class Camera;
 class SpriteRenderer;
 
-// A widget that stands in for a particle system, a trail or a sprite on the same object: that one is then
-// drawn in the widget's place among its neighbours, cut by their panel, in the widget's colours. They
-// reach it through its material, before each picture.
+// A widget that represents a particle system, a trail or a sprite on the same object: that renderer is then drawn at
+// the widget's depth, clipped by its panel and tinted with the widget's colours. These values are passed to its
+// material before each frame.
 //
 //   "components": {"ParticleSystem": {...},
 //                  "UIEngineRenderer": {"order": 3, "shader": "uiEngineRenderer"}}
 //
-// Shared materials are coloured but never cut: others may use them elsewhere. Particle systems share
-// theirs unless told otherwise, or unless a WidgetDepthOffset stands beside them.
+// Shared materials are tinted but never clipped, because others may use them. Particle systems share their materials
+// unless configured otherwise or unless the object has a WidgetDepthOffset.
 class UIEngineRenderer : public Widget {
 public:
-    int renderQueue = -1;               // as last taken
-    bool b_setRenderQueueOnly = false;  // the material's colours stay as they are
+    int renderQueue = -1;  // last known value
+    bool b_setRenderQueueOnly = false;  // doesn't change the material's colours
     bool b_useSharedMaterial = false;
     bool b_useSharedMaterialForParticleSystem = true;
-    std::vector<MaterialPtr> l_materials;           // written to
+    std::vector<MaterialPtr> l_materials;  // the materials that are updated
     std::vector<MaterialPtr> l_instancedMaterials;  // private copies
 
-    // What the material's shader reads.
+    // Properties of the material's shader.
     static inline const std::string id_Clip = "_Clip", id_v2_ABAD = "_v2_ABAD",
                                     id_v2_A_f_ABAB_ADAD = "_v2_A_f_ABAB_ADAD", id_ClipTex = "_ClipTex",
                                     id_Blend = "_Blend", id_Gamma = "_Gamma", id_Tint = "_Tint",
-                                    id_Panel = "_Panel";  // a colour over all, white at first
+                                    id_Panel = "_Panel";  // tint for everything, white by default
 
-    MaterialPtr material();  // the first one, or none
+    MaterialPtr material();  // the first one, or null
     std::string shader();
     Drawable* cachedRenderer();
     void InitMats();
@@ -48,20 +48,20 @@ public:
     void Bind(Binder& binder) override;
 
 protected:
-    void OnFill(Geometry& /*geometry*/) override {}  // the renderer has its own place in the order
+    void OnFill(Geometry& /*geometry*/) override {}  // the renderer draws itself
     virtual void onDrawCallRender();
 
 private:
     void OnWillRenderObject();
     void onSetClipping(const DrawCall& drawCall, const DrawCall::Clipping& clipping);
     void onSetTextureClipping(const DrawCall& drawCall, const DrawCall::Clipping& clipping);
-    std::optional<DrawCall> drawCall();  // none while it is off
+    std::optional<DrawCall> drawCall();  // nullopt: disabled
 
-    std::string s_shader;  // makes a material for a renderer that has none
+    std::string s_shader;  // creates a material with this shader if the renderer has none
     Ref<Drawable> mRenderer;
 };
 
-// Mixes a colour into the sprite on its object.
+// Blends a colour into the sprite on its object.
 class SpriteBlendRenderer : public Component {
 public:
     Colour blendColor{1, 1, 1, 0};
@@ -74,11 +74,11 @@ private:
     Ref<SpriteRenderer> spr;
 };
 
-// Shows another picture in place of what its camera sees.
+// Shows a processed copy of what its camera sees.
 class BlitCamera : public Component {
 public:
-    Ref<Camera> cam;  // the own object's, unless told
-    MaterialPtr mat;  // none: the picture as it is
+    Ref<Camera> cam;  // default: the camera on this object
+    MaterialPtr mat;  // none: unchanged
     std::shared_ptr<RenderTexture> rt;
     void OnEnable() override;
     void OnDisable() override;

@@ -43,7 +43,7 @@ float Shape(UITweener::Method method, float v, bool steeper) {
     return v;
 }
 
-// How many runs the clock has seen, from 0 up to "runs"; a run without length stays at its start.
+// Number of runs completed since the start, limited to "runs"; a run without duration stays at its start.
 float Laps(double clock, float delay, float duration, double runs) {
     if (duration == 0) return 0;
     return static_cast<float>(std::fmod(std::abs((clock - delay) / duration), runs));
@@ -92,7 +92,7 @@ void UITweener::Step() {
         mStartTime = clock + delay;
     }
     if (clock < mStartTime) return;
-    // Once a run, although the first frame has two steps.
+    // Once per run, although the first frame makes two steps.
     if (!std::exchange(b_hasToldStart, true)) onStarted.Run();
     if (IsDestroyed()) return;
 
@@ -128,7 +128,7 @@ void UITweener::Finish() {
     mFactor = Maths::Clamp01(mFactor);
     Sample(mFactor, true);
     SetEnabled(false);
-    mStarted = false;  // an object that sleeps is not told that it was switched off
+    mStarted = false;  // an inactive object isn't notified that it was disabled
     current = this;
     const Ref<SceneObject> receiver = eventReceiver;
     const std::string message = callWhenFinished;

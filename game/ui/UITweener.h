@@ -10,18 +10,18 @@
 #include <string>
 #include <string_view>
 
-// Base of all tweeners: moves a factor between 0 and 1, shapes it and hands it to the subclass,
-// which applies it to one property. A tweener is enabled exactly while it runs; a one-way run
-// switches it off at its end, ahead of the finish calls, so that one of them may play it again.
+// Base class of all tweeners: moves a factor from 0 to 1, applies easing and passes it to the subclass, which changes
+// one property. A tweener is enabled only while it runs; at the end of a one-way run it is disabled before the finish
+// callbacks, so that one of them can play it again.
 //
-// Two factors: tweenFactor is the raw progress, OnUpdate gets the shaped one, which may leave 0..1.
+// There are two factors: tweenFactor is the raw progress; OnUpdate gets the eased one, which may leave 0..1.
 class UITweener : public Component {
 public:
     enum class Method { Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut };
-    // The synchronised ones follow the clock alone: all with equal times show the same factor.
+    // Synchronised tweeners depend only on the clock: those with equal times have the same factor.
     enum class Style { Once, Loop, PingPong, SynchronizedLoop, SynchronizedPingPong };
 
-    static inline Ref<UITweener> current;  // whose finish calls ran last
+    static inline Ref<UITweener> current;  // the tweener whose finish callbacks are running or ran last
 
     Method method = Method::Linear;
     Style style = Style::Once;
@@ -31,9 +31,9 @@ public:
     float duration = 1;
     bool steeperCurves = false;
     int tweenGroup = 0;
-    bool b_ignored = false;  // does not count in the duration of a named set
+    bool b_ignored = false;  // not counted in the duration of a named set
     AuthoredEvent onFinished, onStarted, onReset;
-    Ref<SceneObject> eventReceiver;  // gets the message callWhenFinished
+    Ref<SceneObject> eventReceiver;  // receives the message callWhenFinished
     std::string callWhenFinished;
 
     virtual void Cache() {}
@@ -42,15 +42,15 @@ public:
     virtual void SetEndToCurrentValue() {}
 
     float tweenFactor() const { return mFactor; }
-    void SetTweenFactor(float factor) { mFactor = Maths::Clamp01(factor); }  // shows nothing yet
-    float amountPerDelta();                                                  // factor a second; negative runs backwards
+    void SetTweenFactor(float factor) { mFactor = Maths::Clamp01(factor); }  // doesn't update the property yet
+    float amountPerDelta();  // factor per second; negative: backwards
     int direction() { return amountPerDelta() < 0 ? -1 : 1; }
 
-    // Goes on from where the factor stands, with its first step at once.
+    // Continues from the current factor; the first step is made at once.
     void Play(bool forward = true);
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
-    // To the beginning of a run in the present direction, and shows it.
+    // Goes to the start of a run in the current direction and updates the property.
     void ResetToBeginning();
     void Toggle();
     void Sample(float factor, bool isFinished);
@@ -61,8 +61,8 @@ public:
     EventDelegates::Id AddOnStarted(EventDelegates::Call call) { return onStarted.Add(std::move(call)); }
     void RemoveOnFinished(EventDelegates::Id id) { onFinished.Remove(id); }
 
-    // The object's tweener of that class with group 0, or a new one, ready for a fresh one-way run.
-    // From and to are the caller's to set.
+    // Returns the object's tweener of that class with group 0, or a new one, ready for a one-way run. The caller sets
+    // from and to.
     template <class T>
     static T* Begin(SceneObject& object, float duration);
 
@@ -76,12 +76,12 @@ protected:
     virtual void OnUpdate(float factor, bool isFinished) = 0;
     virtual void OnPlay_(bool /*forward*/) {}
 
-    // For the typed Begin of subclasses: a run without length shows its end at once.
+    // For the typed Begin functions of subclasses: a run without duration shows its end at once.
     void FinishIfInstant(float seconds);
-    // For those that are begun again and again: from the beginning, after a delay.
+    // For tweeners that are restarted often: from the start, after a delay.
     void RunAnew(float wait, float seconds);
 
-    bool mStarted = false;  // the present run has taken its start time
+    bool mStarted = false;  // the start time of this run is set
 
 private:
     void Step();
@@ -91,7 +91,7 @@ private:
 
     bool b_hasToldStart = false;
     double mStartTime = 0;  // when the delay ends
-    float mDuration = 0;    // for which mAmountPerDelta holds
+    float mDuration = 0;  // the duration for which mAmountPerDelta was computed
     float mAmountPerDelta = 1000;
     float mFactor = 0;
 };

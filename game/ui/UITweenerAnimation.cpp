@@ -83,7 +83,7 @@ void UITweenerAnimation::Reset(std::string_view name, bool resetDelay) {
     if (resetDelay && set) set->ResetDelay();
 }
 
-// --- asking and setting
+// --- queries and changes
 
 bool UITweenerAnimation::IsPlaying(std::string_view name) {
     const UITweenerCollection* set = Get(name);
@@ -104,7 +104,7 @@ void UITweenerAnimation::SetDurationBaches(std::string_view name, float dur) {
     }
 }
 
-// --- authoring
+// --- for the scene editor
 
 namespace {
 
@@ -124,7 +124,7 @@ void UITweenerAnimation::d_New(std::string name, int group) {
 
 void UITweenerAnimation::d_Remove(UITweenerCollection& set) {
     std::erase_if(l_animations, [&set](const UITweenerCollection& entry) { return &entry == &set; });
-    if (inited) init();  // the places have moved
+    if (inited) init();  // the indexes have changed
 }
 
 void UITweenerAnimation::d_AddTweenByNewComponent(UITweenerCollection& set, SceneObject& object,

@@ -9,9 +9,9 @@
 #include <string_view>
 #include <vector>
 
-using TweenAction = InlineCall<void()>;  // may be absent
+using TweenAction = InlineCall<void()>;  // may be empty
 
-// How the members of a set follow each other; by their own times, whatever a class makes of them.
+// Timing between the members of a set.
 struct UITweenerForwardComparer {
     bool operator()(const UITweener& a, const UITweener& b) const {
         return a.duration + a.delay < b.duration + b.delay;
@@ -21,27 +21,27 @@ struct UITweenerReverseComparer {
     bool operator()(const UITweener& a, const UITweener& b) const { return UITweenerForwardComparer{}(b, a); }
 };
 
-// Tweeners that play together. A call made by one of them while the set plays, finishes or stops
-// may do the same to the same set: the newest order holds and the older one ends there.
+// Tweeners that play together. A callback of a member may play, finish or stop the same set: the newest call wins and
+// the older one ends there.
 class UITweenerCollection : public Tracked {
 public:
     UITweenerCollection();
 
-    std::vector<Ref<UITweener>> twns;  // some may be gone
+    std::vector<Ref<UITweener>> twns;  // some may be destroyed
     std::string s_name = "default";
     int i_group = 0;
 
-    // Seconds that it will take. With reset every member goes to the start of this run first.
+    // Returns the duration in seconds. With reset, every member goes to the start of this run first.
     float Play(bool forward, std::same_as<bool> auto reset) { return PlayMembers(forward, reset); }
     void Play(bool forward, TweenAction a_callback, bool reset);
     void Play(bool forward, TweenAction a_middleCall, TweenAction a_callback, bool reset);
-    // Shows the end of a run in that direction. No finish calls.
+    // Shows the end of a run in that direction, without finish callbacks.
     void Finish(bool forward);
     void Stop();
     bool IsPlaying() const;
     float Duration() const;
 
-    void ResetDelay();  // the first member starts at once, the others keep their distance
+    void ResetDelay();  // the first member starts at once; the others keep their relative delays
     void SetGroup(int i);
     void Cache();
     void Bind(Binder& binder);
@@ -51,26 +51,26 @@ private:
     void Gather();
     template <class Comparer>
     void SortBy(Comparer isBefore);
-    // Every gathered member, until a newer order comes.
+    // Calls the function for every member, until a newer call on this set.
     template <class Action>
     void ForEach(Action action);
 
-    std::vector<Ref<UITweener>> twn_both_;  // members of the present order, in playing order
+    std::vector<Ref<UITweener>> twn_both_;  // members of the current call, in playing order
     int i_orders = 0;
 };
 
-// The named tween sets of one object: how a screen shows, how a tile lands.
+// The named tween sets of an object, such as the animations of a screen or a tile.
 //   twn_.Play("Show");
 //   twn_.Play("Hide", true, [this] { Close(); });   // runs at once when there is no such set
 class UITweenerAnimation : public Component {
 public:
     std::vector<UITweenerCollection> l_animations;
 
-    void init();  // builds the name map; the first look-up does it else
+    void init();  // builds the name index; otherwise done at the first look-up
     UITweenerCollection* Get(std::string_view name);
     bool Contains(std::string_view name) { return !name.empty() && Get(name); }
 
-    float Play(std::string_view name) { return PlaySet(name, true, true); }  // from its start
+    float Play(std::string_view name) { return PlaySet(name, true, true); }  // from the start
     float Play(std::string_view name, bool forward, std::same_as<bool> auto reset) {
         return PlaySet(name, forward, reset);
     }
@@ -87,7 +87,7 @@ public:
     float Duration(std::string_view name);
     void SetDurationBaches(std::string_view name, float dur);
 
-    // --- for authoring; the game calls none of them
+    // --- for the scene editor; not used by the game
     void d_New(std::string name, int group);
     void d_Remove(UITweenerCollection& set);
     void d_Rename(UITweenerCollection& set, std::string name) { set.s_name = std::move(name); }
@@ -103,6 +103,6 @@ public:
 private:
     float PlaySet(std::string_view name, bool forward, bool reset);
 
-    std::map<std::string, size_t, std::less<>> d_animations;  // place in l_animations
+    std::map<std::string, size_t, std::less<>> d_animations;  // index in l_animations
     bool inited = false;
 };

@@ -1,4 +1,4 @@
-// One set of tweeners.
+// A set of tweeners that play together.
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
@@ -15,7 +15,7 @@ void UITweenerCollection::Gather() {
     }
 }
 
-// By insertion: sets are small, equal ones keep their order and nothing is allocated.
+// Insertion sort: sets are small, equal elements keep their order, and nothing is allocated.
 template <class Comparer>
 void UITweenerCollection::SortBy(Comparer isBefore) {
     for (size_t i = 1; i < twn_both_.size(); ++i) {
@@ -37,7 +37,7 @@ void UITweenerCollection::ForEach(Action action) {
 float UITweenerCollection::PlayMembers(bool forward, bool reset) {
     const float seconds = Duration();
     if (reset) {
-        // Leaves them in its own order: with reset they play the other way round.
+        // Keeps its own order: with reset, the members play in reverse order.
         const int order = i_orders + 1;
         Finish(!forward);
         if (i_orders != order) return seconds;
@@ -47,7 +47,7 @@ float UITweenerCollection::PlayMembers(bool forward, bool reset) {
     }
     const float timeScale = Clock::TimeScale();
     ForEach([forward, timeScale](UITweener& member) {
-        // Sets go on while the game stands still.
+        // Sets also run while the game is paused.
         if (timeScale == 1) member.ignoreTimeScale = false;
         if (timeScale == 0) member.ignoreTimeScale = true;
         member.Play(forward);
@@ -59,7 +59,7 @@ void UITweenerCollection::Play(bool forward, TweenAction a_callback, bool reset)
     Play(forward, nullptr, std::move(a_callback), reset);
 }
 
-// The timeline has no target: whoever waits for the end is never left waiting.
+// The timeline has no target object, so it always completes.
 void UITweenerCollection::Play(bool forward, TweenAction a_middleCall, TweenAction a_callback, bool reset) {
     const float seconds = PlayMembers(forward, reset);
     if (!a_middleCall && !a_callback) return;

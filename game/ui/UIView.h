@@ -5,8 +5,8 @@
 #include <array>
 #include <string_view>
 
-// All views of the game and the typed clicks of its buttons. A member's name is the key of its view in
-// scene files; its value is its place in this list, so new ones go to the end.
+// All views of the game and the typed clicks of its buttons. The name of a member is the key of its view in scene
+// files. Add new members at the end: their values must not change.
 // clang-format off
 #define UI_VIEWS(VIEW)                                                                             \
     VIEW(Start) VIEW(Settings) VIEW(Game) VIEW(GameOver) VIEW(Gallery)                             \
@@ -42,7 +42,7 @@ constexpr std::array<std::string_view, 2> NamesOf(UIBtn) { return {"Back", "Gene
 #undef UI_VIEW_MEMBER
 #undef UI_VIEW_NAME
 
-// Their names, not their numbers, when events are shown.
+// Names for logged events.
 namespace EventTrace {
 template <>
 inline std::string Describe(const UIView& view) {

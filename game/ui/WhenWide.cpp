@@ -12,7 +12,7 @@ REGISTER_COMPONENT(WhenWide);
 
 namespace {
 
-// A scrolled list has left its place, and its clip offset says how far.
+// A scrolled list was moved by its clip offset.
 Vec2 ScrolledBy(const SceneObject& object) {
     const auto* panel = object.Get<Panel>();
     return panel && panel->Clips() ? panel->ClipOffset() * Vec2(object.LocalScale()) : Vec2{};
@@ -41,7 +41,7 @@ void WhenWide::Bind(Binder& binder) {
 
 bool WhenWide::IsWide() { return Screen::Aspect() > 1; }
 
-// Hidden screens follow too, once they have been seen: they open as they shall look.
+// Hidden screens are updated too once they have been shown, so that they open with the right layout.
 void WhenWide::OnCreate() {
     Layout::OnScreenResized.Add(this, &WhenWide::Follow);
     Follow();
@@ -62,7 +62,7 @@ Vec2 WhenWide::TakeSize(Vec2 before) {
 
 void WhenWide::Exchange() {
     SceneObject& object = Object();
-    // Anchors move it along an axis that it may have no anchor on otherwise.
+    // Its anchors may not cover this axis otherwise.
     if (m_anchors && !v2_position) v2_position = Vec2(object.LocalPosition());
     if (v2_position) {
         const Vec2 scrolled = ScrolledBy(object);

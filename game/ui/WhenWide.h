@@ -5,22 +5,22 @@
 
 #include <optional>
 
-// Gives its object another place, size or order in windows wider than high; what isn't named stays. So one
-// layout serves all windows:
+// Overrides position, size or grid settings of its object in windows wider than high. Values that aren't given don't
+// change. So one layout serves all window shapes:
 //
 //   "Grid": {"cellWidth": 166}, "WhenWide": {"anchors": {"rightAnchor": {"target": "Root"}}, "mostInLine": 1}
 class WhenWide : public Component {
 public:
-    // The four sides of the widget on the same object, in place of its own.
+    // Anchors for the four sides of the widget on the same object.
     struct Anchors {
         RectAnchor m_left, m_right, m_bottom, m_top;
         void Bind(Binder& binder);
     };
     std::optional<Vec2> v2_position;
     std::optional<float> f_scale;
-    std::optional<float> f_width, f_height;  // of the widget, or of what a panel shows
+    std::optional<float> f_width, f_height;  // of the widget, or of the panel's clip area
     std::optional<Anchors> m_anchors;
-    std::optional<int> i_mostInLine;  // of the grid, or columns of the table
+    std::optional<int> i_mostInLine;  // of the grid, or the number of columns of the table
     std::optional<float> f_cellWidth, f_cellHeight;
 
     static bool IsWide();
@@ -30,7 +30,7 @@ public:
 
 private:
     void Follow();
-    void Exchange();  // the values held here for those of the object
+    void Exchange();  // swaps the values stored here with those of the object
     Vec2 TakeSize(Vec2 before);
     bool b_isApplied = false;
 };

@@ -12,18 +12,18 @@ class ScrollView;
 class Sprite2DWidget;
 class SpriteWidget;
 
-// What the screens do again and again with objects and scrolled lists. For tweeners: TweenUtils.h.
+// Helper functions for objects and scrolled lists. For tweeners see TweenUtils.h.
 namespace Tarvik::Utils {
 
 // --- objects
-inline void SetActive(SceneObject& _go, bool _b) { _go.SetActive(_b); }  // its own flag; quiet when equal
+inline void SetActive(SceneObject& _go, bool _b) { _go.SetActive(_b); }  // does nothing if unchanged
 inline void Enable(Component& _o, bool _b) { _o.SetEnabled(_b); }
 void SetParentAndResetLocalTransform(SceneObject& _parent, SceneObject& _child, bool _b_setRotation, bool _b_setScale);
 inline void SetLayerRecursively(SceneObject& obj, int layer) { obj.SetLayer(layer, true); }
-void PlayPS(SceneObject& go);  // every particle system on it and its active descendants
+void PlayPS(SceneObject& go);  // on the object and its active descendants
 inline void SetAudioMixedGroup(SoundSource& _as, SoundGroup _am) { _as.SetGroup(_am); }
 
-// A copy of the whole object that carries the component; gives the copy's.
+// Copies the object that has the component; returns the component of the copy.
 template <class T>
 T& InstantiateTo(SceneObject& _parent, const T& _child, bool _setActive) {
     SceneObject& copy = _child.Object().Copy(&_parent, false, _setActive);
@@ -35,17 +35,17 @@ std::vector<T*> GetAllObjectsInScene() {
 }
 
 // --- scrolled lists
-void ResetScroll(Panel& _panel);                  // back to the beginning, and still
-Routine ResetScrollNextFrame(Ref<Panel> _panel);  // to be started by a component of the caller
-// Scrolls until the item lies on the target (places in the world), never past the content's edges.
+void ResetScroll(Panel& _panel);  // to the start, without inertia
+Routine ResetScrollNextFrame(Ref<Panel> _panel);  // must be started by a component of the caller
+// Scrolls until the item is at the target position (world space), but never past the ends of the content.
 void CenterWithinPanel(Vec3 _item, Vec3 _target, ScrollView& scrollView, bool _immediate);
 void CenterGridItemWithPanel(const Grid& _grid, int _index, ScrollView& _scrollView, bool _immediate);
 
-// --- pictures: one side follows the other by the sprite's shape
+// --- pictures: the missing side follows from the sprite's aspect ratio
 void SetSpriteWidthByAspect(SpriteWidget& spr);
 void SetSprite2DHeightByAspect(Sprite2DWidget& spr);
 
-// For the lists of widgets: one entry that calls the action.
+// For widget events: an entry that calls the action.
 inline EventDelegates GetCallback(EventDelegates::Call _a) {
     EventDelegates calls;
     calls.Add(std::move(_a));
