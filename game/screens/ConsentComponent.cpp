@@ -13,8 +13,8 @@ REGISTER_COMPONENT(ConsentComponent);
 namespace {
 
 constexpr double FLIGHT = 0.6;  // seconds
-constexpr double REST = 1;      // of the title, before the letter comes
-constexpr double GUARD = 0.7;   // who was about to press something else hasn't answered
+constexpr double REST = 1;  // the title must be at rest for this long before the letter appears
+constexpr double GUARD = 0.7;  // ignores presses right after the letter appeared: they were meant for something else
 
 bool IsTitleResting() {
     const UIController* screens = UIController::Instance;

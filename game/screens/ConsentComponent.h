@@ -5,8 +5,8 @@
 
 class SpriteWidget;
 
-// A gull brings a letter: may the game send something by itself? Opens once, when the title has come to rest and the
-// lesson is over. The way back is a no, and no answer is nearer than the other.
+// A gull brings a letter that asks for consent to send data to the publisher. Opens once, when the title is at rest and
+// the tutorial is over. "Back" means no, and both answers have equal weight on the screen.
 class ConsentComponent : public GenericMenuViewComponent {
 public:
     Ref<GenericMenuViewBtn> btn_yes, btn_no;
@@ -24,5 +24,5 @@ private:
     void MoveWings();
 
     double d_shown = 0;      // real time
-    double d_restsFrom = 0;  // the title does, since then; 0: it doesn't
+    double d_restsFrom = 0;  // since when the title has been at rest; 0: it isn't
 };

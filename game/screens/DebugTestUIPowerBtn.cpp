@@ -70,14 +70,15 @@ void DebugTestUIPowerBtn::ShowPrice(int price, const Colour& colour) {
 }
 
 void DebugTestUIPowerBtn::ResetUI() {
-    Timelines::Kill(this);  // a lock on its way would still come
+    Timelines::Kill(this);  // otherwise a scheduled lock would still appear
     banByLogic = false;
     const std::string& name = Object().Name();
     if (Ensure(spr, "{} spr is empty", name)) spr->SetSpriteName(EN_SPR_NAME);
     if (Ensure(btn, "{} btn is empty", name)) btn->SetPressable(true);
     if (Ensure(go_lock, "{} go_lock is empty", name)) go_lock->SetActive(false);
     if (Ensure(go_free, "go_free is empty")) go_free->SetActive(true);
-    if (Ensure(lbl_name, "find no lbl_name")) TweenAlpha::Begin(lbl_name->Object(), 0, 1);  // a lock's may still run
+    // the tween of a lock may still run
+    if (Ensure(lbl_name, "find no lbl_name")) TweenAlpha::Begin(lbl_name->Object(), 0, 1);
 }
 
 void DebugTestUIPowerBtn::BanToolItemLogic() {

@@ -13,7 +13,7 @@ void DialogComponent::Ask(Action confirm, Action back) {
     m_keys.Clear();
 }
 
-// Copies run: an answer may put the next question into this dialog.
+// Runs copies: an action may fill this dialog again.
 void DialogComponent::OnBack() { RunIfAny(Action(_a_back)); }
 
 void DialogComponent::OnEnter() {

@@ -5,8 +5,7 @@
 
 #include <functional>
 
-// Base of the dialogs: Escape answers "no"; Enter answers "yes", unless the arrow keys have chosen a
-// button, which it then presses.
+// Base class of dialogs: Escape means "no"; Enter means "yes", or presses the button selected with the arrow keys.
 //
 //   Ask(yes, no);                                        // when the dialog is filled
 //   m_keys.Add(btn_no, KeyboardMatrix::Horizontal());
@@ -19,9 +18,9 @@ public:
     bool WaitsForChoice() const override { return false; }
 
 protected:
-    void Ask(Action confirm, Action back);  // forgets the buttons
-    Action OrClose(Action action);          // the action; without one, what closes the dialog
+    void Ask(Action confirm, Action back);  // removes all buttons from the key navigation
+    Action OrClose(Action action);  // the action, or one that closes the dialog if it is empty
 
 private:
-    Action _a_confirm, _a_back;  // either may be missing
+    Action _a_confirm, _a_back;  // may be empty
 };

@@ -90,7 +90,7 @@ void GameComponent::Bind(Binder& binder) {
     binder.Method("ActiveBuildingFinger", this, &GameComponent::ActiveBuildingFinger);
 }
 
-// --- partners
+// --- other objects
 
 TileViewController* GameComponent::BoardView() {
     return ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
@@ -106,7 +106,7 @@ int GameComponent::HighestLevel() { return PlayerData::Instance().GetCurrentHigh
 
 bool GameComponent::IsInStage() { return GameController::Instance && GameController::Instance->IsLevelMode(); }
 
-// --- life
+// --- lifetime
 
 void GameComponent::OnCreate() {
     Instance = this;
@@ -146,7 +146,7 @@ void GameComponent::OnFinishShow() {
     ReportVantorOnFinishShow();
 }
 
-// A tool that still waits for an answer would hear taps on other screens.
+// Otherwise a tool that waits for a cell would react to taps on other screens.
 void GameComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     OnShow(false);
@@ -159,7 +159,7 @@ void GameComponent::OnPause(bool /*paused*/) { ReportModeDuration(); }
 
 void GameComponent::OnQuit() { ReportModeDuration(); }
 
-// --- a game begins
+// --- start of a game
 
 void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool _mp) {
     b_showTutorial = _showTutorial;
@@ -178,7 +178,7 @@ void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool _mp) 
     InitNewBuilding();
 }
 
-// Score, gems and tools belong to single games; of all that only the switch for levels is left.
+// A match shows none of the score, gems and tools, only the switch for levels.
 void GameComponent::InitMatch() {
     for (const Ref<SceneObject>* part :
          {&go_tutorial, &go_sp_B, &go_sp_BL, &go_sp_TL, &go_double_coin, &go_gem_additional}) {
@@ -221,7 +221,7 @@ void GameComponent::RefreshGameUI() {
     RefreshGemAdditional();
 }
 
-// --- levels on the buildings
+// --- levels shown on buildings
 
 void GameComponent::ToggleLevels() {
     const GameController* session = GameController::Instance;
@@ -244,7 +244,7 @@ void GameComponent::ShowLevelSwitch() {
         spr_showLevelState->SetSpriteName(isShowLevel ? "ui_switch_buildingLv_on" : "ui_switch_buildingLv_off");
 }
 
-// --- each frame
+// --- every frame
 
 void GameComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
@@ -257,7 +257,7 @@ void GameComponent::OnFrame() {
     CountSwapPicks();
 }
 
-// --- before the globe
+// --- world map
 
 void GameComponent::OnBeginShowEarth() {
     if (!anim || UIController::Instance->currentView() != "Game") return;
@@ -279,7 +279,7 @@ void GameComponent::PlayOpenAnim() {
     if (anim) anim->Play("close", false, true);
 }
 
-// --- reports
+// --- analytics
 
 void GameComponent::ReportModeDuration() {
     const GameController* session = GameController::Instance;

@@ -21,68 +21,68 @@ class TileViewController;
 class Trail;
 struct MoveEvent;
 
-// What surrounds the board while a game is played: score, gems, tools, and the bar that confirms a
-// tool. It decides nothing about the rules.
+// Everything around the board during a game: score, gems, tools, and the bar that confirms a tool. It contains no game
+// rules.
 //
-// A tool that needs a target goes through three states:
-//   idle       the tools show                              Remove(true) ->
-//   waiting    the bar shows, with cancel alone            a cell is picked ->
-//   ready      confirm shows too, bound to that cell       confirm, cancel or ResetState -> idle
+// A tool that is applied to a cell has three states:
+//   idle       the tool buttons are shown                  Remove(true) ->
+//   waiting    the bar shows only "Cancel"                 the player taps a cell ->
+//   ready      the bar also shows "Confirm" for that cell  confirm, cancel or ResetState -> idle
 //
-// Sources: GameComponent.cpp (set-up), ...Gems (what merges earn), ...Keys (keyboard),
-// ...Tools (their buttons), ...Cells (those that need a cell, and the bar that confirms), ...Hints (the lesson, tips,
-// fingers), ...NewBuilding (its great moment).
+// Sources: GameComponent.cpp (set-up), ...Gems (rewards of merges), ...Keys (keyboard), ...Tools (tool buttons),
+// ...Cells (tools that need a cell), ...Hints (tutorial, tips, animated fingers), ...NewBuilding (a building reached
+// for the first time).
 class GameComponent : public GenericMenuViewComponent {
 public:
     static inline Shown<GameComponent> Instance;
 
-    static inline Event<bool> OnShow{"GameComponent.OnShow"};  // true: it begins to show; false: to hide
+    static inline Event<bool> OnShow{"GameComponent.OnShow"};  // true: it starts to show; false: to hide
 
-    static inline Event<bool> OnRefreshed{"GameComponent.OnRefreshed"};  // true: for a stage
+    static inline Event<bool> OnRefreshed{"GameComponent.OnRefreshed"};  // true: in a stage
 
     using Action = std::function<void()>;
 
-    bool b_mp = false;                 // it surrounds a match
-    bool b_showTutorial = false;       // the first game teaches
-    bool b_backAfterTutorial = false;  // and leads back to the title
-    bool b_swapping = false;           // two cells are being picked
-    bool currentFree = false;          // the tool under way was given away
+    bool b_mp = false;  // used for a match
+    bool b_showTutorial = false;  // this game shows the tutorial
+    bool b_backAfterTutorial = false;  // the tutorial returns to the title
+    bool b_swapping = false;  // the player selects two cells
+    bool currentFree = false;  // the tool in use is free
     bool isShowLevel = false;          // buildings show their level
 
-    // --- a game begins, goes on and ends
+    // --- start and end of a game
     void Init(bool _showTutorial = false, bool _backAfterTutorial = false, bool _mp = false);
     void InitAroundMatch() { Init(false, false, /*_mp=*/true); }
-    void ResetState();  // ends a tool under way
+    void ResetState();  // cancels the tool in use
     void RefreshGameUI();
     void ReFreshIconInGame();
     void PlayCloseFadeAnim();
     void PlayOpenAnim();
     void ReportModeDuration();
 
-    // --- gems: doubled for a while, and extra ones for each merge (GameComponentGems.cpp)
-    void UpdateDCoin();  // the doubling begins
+    // --- gems: temporary doubling, and extra gems per merge (GameComponentGems.cpp)
+    void UpdateDCoin();  // starts the doubling
     void RefreshGemAdditional();
     void UpdateGemAdditionalPos();
-    void PopupRewardInfo();  // opens and closes the explanation
-    void ForcePopReward();   // closes it at once
+    void PopupRewardInfo();  // toggles the explanation
+    void ForcePopReward();  // closes the explanation at once
 
-    // --- help and news (GameComponentHints.cpp)
+    // --- tips and new buildings (GameComponentHints.cpp)
     bool HasNewBuildingPanel() const { return anim_new_building.Get(); }
-    bool ShowsNewBuilding() const;  // or is about to
-    void New_Building_Notif();      // shown once the two that make it have met (GameComponentNewBuilding.cpp)
-    void ShowBuyBuilding();         // the tip at the shop of building tiles
+    bool ShowsNewBuilding() const;  // true also if one will be shown soon
+    void New_Building_Notif();  // shown after the merge animation (GameComponentNewBuilding.cpp)
+    void ShowBuyBuilding();  // the tip at the button of the building shop
     void HideBuyTip();
     void ActiveBuildingFinger(bool visible);
-    void ActiveAdBoxFinger(bool visible);  // for a moment, and once until the box was opened
+    void ActiveAdBoxFinger(bool visible);  // shown briefly, and only until the box was opened once
     void DeActiveAll();
     void DisableTrail() { SetTrails(false); }
     void EnableTrail() { SetTrails(true); }
 
     // --- tools (GameComponentTools.cpp)
-    void UpdateViaDefaultConfig();  // their counts at once; they follow by themselves
+    void UpdateViaDefaultConfig();  // updates all counts at once; they also update themselves
     void UpdatePower() { UpdateViaDefaultConfig(); }
     void ResetToolUIs();
-    void Game_Rewind();  // a tap on its button
+    void Game_Rewind();  // called by its button
     void Game_Remove();
     void Game_Remove2();
     void Game_Upgrade();
@@ -99,12 +99,12 @@ public:
     void UsePowerForFree(UFOReward kind, bool _b_cancellable);
     void OpenConfirm(Action yes, Action no);
     void CloseConfirm();
-    // Those that the stage bars.
-    void CheckToolsItemWhenLevelMode();          // at once
-    void PlayBanTool();                          // with their locks
-    SceneObject* CountOf(UFOReward tool) const;  // where a won one flies; none: it can't be kept
+    // Tools that the stage forbids.
+    void CheckToolsItemWhenLevelMode();  // without animation
+    void PlayBanTool();  // with animated locks
+    SceneObject* CountOf(UFOReward tool) const;  // target of a flying reward; nullptr: this tool can't be stored
 
-    // --- framework
+    // --- component functions
     void addListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
@@ -119,20 +119,20 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    // A tool that is applied to one cell.
+    // A tool that is applied to a single cell.
     struct CellTool {
         GC::GC_Power::Type m_type;
         const char* s_icon;
-        const char* s_question;  // asks for the cell
-        const char* s_name;      // none: neither explained nor reported
+        const char* s_question;  // text that asks for the cell
+        const char* s_name;  // empty: no explanation and no analytics
         int (GC::GC_Power::*m_cost)() const;
     };
     static const CellTool REMOVE, UPGRADE, PUT_BUILDING;
 
     static TileViewController* BoardView();
-    static GC::GC_Power& Rules();  // of the tools
+    static GC::GC_Power& Rules();  // settings of the tools
     static void Show(const Ref<SceneObject>& object, bool on);
-    static int HighestLevel();  // of the present theme
+    static int HighestLevel();  // highest level in the current theme
     static bool IsInStage();
 
     void InitMatch();
@@ -149,7 +149,7 @@ private:
     void TakeToolKeys();
     void TakeTab() const;
 
-    // --- what the screen hears
+    // --- event handlers
     void _OnMove(const MoveEvent& move);
     void _OnAnyInput();
     void _OnRest(bool rests);
@@ -167,7 +167,7 @@ private:
     void UpdateShopButton();
     void PressShop();
     Routine CloseRewardLater();
-    void ShowFinger();  // one of the two
+    void ShowFinger();  // shows one of the two fingers
     void ShowDueTip();
     void ExplainLevels();
     void SetTrails(bool on);
@@ -183,20 +183,20 @@ private:
     std::array<DebugTestUIPowerBtn*, 4> Tools() const;
     bool TakesTap(bool (GC::GC_Power::*afford)() const, bool (GC::GC_Power::*canUse)(bool free));
     void StartCellTool(const CellTool& tool, bool cancellable);
-    void _CellConfirm(int x, int y);  // a cell was picked
+    void _CellConfirm(int x, int y);  // the player tapped a cell
     void _SwapConfirm(int x, int y);
     void ShowConfirmButtons(bool yes, bool no);
     void Explain(const char* tool, const char* icon, Action use);
     void ShowHint(const char* icon, const std::string& text);
     void CountSwapPicks();
-    void EndFlow();  // whichever way
+    void EndFlow();  // after confirm, cancel or reset
     void KeepWonTool(UFOReward kind);
     void SpendWonTool();
     void CancelFlow();
 
-    std::optional<UFOReward> m_wonTool;  // waits for its cell
+    std::optional<UFOReward> m_wonTool;  // a tool won on a wheel that still needs a cell
 
-    // --- numbers
+    // --- counters
     Ref<SceneObject> go_sp_TL, go_sp_BL, go_sp_B;
     Ref<Label> lbl_score, lbl_hscore;
     Ref<TweenLabel> twn_score, twn_hscore;
@@ -208,39 +208,39 @@ private:
     Ref<GenericMenuViewBtn> btn_gem_additional;
     Vec3 defaultGemAddationalPos;
     bool showPopReward = false;  // the explanation is open
-    float duration = 0;          // seconds in the present mode
+    float duration = 0;  // seconds in the current mode, for analytics
 
-    // --- levels on the buildings
+    // --- levels shown on buildings
     Ref<ButtonColorsBase> btn_showLevel;
-    Ref<SceneObject> trans_showLevel_mp;  // its place in a match
+    Ref<SceneObject> trans_showLevel_mp;  // position during a match
     Ref<SpriteWidget> spr_showLevelState;
 
-    // --- the lesson
+    // --- tutorial
     Ref<SceneObject> go_tutorial, go_tut1, go_tut2;
     Ref<LocalizedLabel> lbl_tutorial;
     int i_tutorialStep = 0, i_tutorialStepTotal = 3;
     std::vector<Ref<Trail>> tutorialTrails;
 
-    // --- the shop of building tiles, fingers, a new building
-    Ref<UITweenerAnimation> anim_achievementbtn;  // fades the string of lamps
+    // --- building shop, animated fingers, new building
+    Ref<UITweenerAnimation> anim_achievementbtn;  // fades the milestones bar
     Ref<SceneObject> btn_BuyBuild, tip_BuyBuild, finger_build, finger_AdBox, tip_levels;
     bool b_buyTipIsDue = false, b_hasPointedAtBox = false;
     Ref<UITweenerAnimation> anim_new_building;
     Ref<GenericMenuViewBtn> btn_new_building;
-    Ref<SceneObject> go_new_building;  // holds the building and its ground; grows from the tile
+    Ref<SceneObject> go_new_building;  // holds the building and its background; grows from the tile
     Ref<Sprite2DWidget> spr_new_building, spr_new_ground;
     Ref<Label> lbl_new_building;
     int i_new_building = 0;
-    bool b_newBuildingIsDue = false;    // its two halves still slide
-    double d_newBuildingSeenAfter = 0;  // game time from which a touch closes it
+    bool b_newBuildingIsDue = false;  // waits for the merge animation
+    double d_newBuildingSeenAfter = 0;  // touches before this game time are ignored
 
     // --- tools
     Ref<SceneObject> go_power, go_confirm, go_desc_select;
     Ref<DebugTestUIPowerBtn> btn_rewind, btn_remove, btn_remove2, btn_upgrade;
     Ref<GenericMenuViewBtn> btn_confirm,
-        btn_confirm_cancel;  // each in a holder that comes and goes
+        btn_confirm_cancel;  // each in a parent that is shown and hidden
     Ref<SpriteWidget> spr_desc_select;
     Ref<Label> lbl_desc_select;
     Colour col_avail, col_unavail{0.9f, 0.3f, 0.25f};
-    const CellTool* m_flow = nullptr;  // the tool under way that takes one cell
+    const CellTool* m_flow = nullptr;  // the tool in use, if it is applied to a single cell
 };

@@ -1,4 +1,4 @@
-// Tools that need a cell or two, and the bar that confirms them.
+// Tools that are applied to one or two cells, and the bar that confirms them.
 
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
@@ -26,12 +26,12 @@ void ShowHolder(const Ref<GenericMenuViewBtn>& button, bool on) {
 
 }  // namespace
 
-// --- the bar that confirms
+// --- confirmation bar
 
 void GameComponent::OpenConfirm(Action yes, Action no) {
     Show(go_confirm, true);
     Show(go_power, false);
-    Show(go_sp_BL, false);  // the hint needs its place
+    Show(go_sp_BL, false);  // makes room for the hint
     if (btn_confirm) btn_confirm->SetCallback(std::move(yes));
     if (btn_confirm_cancel) btn_confirm_cancel->SetCallback(std::move(no));
 }
@@ -54,7 +54,7 @@ void GameComponent::ShowHint(const char* icon, const std::string& text) {
     if (lbl_desc_select) lbl_desc_select->SetText(text);
 }
 
-// --- on one cell
+// --- tools for one cell
 
 void GameComponent::Remove(bool _b_isFree, bool _b_cancellable) {
     if (!Rules().Remove(_b_isFree)) return;
@@ -68,20 +68,20 @@ void GameComponent::Upgrade(bool _b_isFree, bool _b_cancellable) {
     StartCellTool(UPGRADE, _b_cancellable);
 }
 
-// Called off before a cell was picked, the purchase is called off too.
+// If the player cancels before selecting a cell, the purchase is cancelled too.
 void GameComponent::PutBuild(Action cancel) {
     if (!Rules().PutBuild()) return;
     currentFree = false;
     StartCellTool(PUT_BUILDING, true);
     if (!btn_confirm_cancel) return;
     btn_confirm_cancel->SetCallback([this, cancel = std::move(cancel)] {
-        const Action tellShop = cancel;  // this closure goes with the flow
+        const Action tellShop = cancel;  // a copy: this lambda is destroyed with the flow
         CancelFlow();
         if (tellShop) tellShop();
     });
 }
 
-// Nothing can be confirmed until a cell is picked.
+// "Confirm" is hidden until the player selects a cell.
 void GameComponent::StartCellTool(const CellTool& tool, bool cancellable) {
     m_flow = &tool;
     InputController::OnCellSelected.Remove(this);
@@ -110,7 +110,7 @@ void GameComponent::_CellConfirm(int x, int y) {
     ShowHolder(btn_confirm, true);
 }
 
-// --- on two cells
+// --- the swap tool: two cells
 
 void GameComponent::Swap(bool _b_isFree) {
     Rules().Swap(_b_isFree);
@@ -124,7 +124,7 @@ void GameComponent::Swap(bool _b_isFree) {
     ShowHint("icon_swap", Texts::Get("select_target"));
 }
 
-// The input controller holds the picks; the cell that was tapped last doesn't matter.
+// The selected cells come from the input controller; the last tapped cell isn't needed.
 void GameComponent::_SwapConfirm(int /*x*/, int /*y*/) {
     const InputController* input = InputController::Instance;
     if (!input) return;
@@ -149,7 +149,7 @@ void GameComponent::CountSwapPicks() {
     lbl_desc_select->SetText(Texts::Get("select_target") + Format::Text(" ({0}/2)", picks));
 }
 
-// --- the end of a flow
+// --- end of a tool's use
 
 void GameComponent::SpendWonTool() {
     if (const auto tool = std::exchange(m_wonTool, {})) OwedPrizes::Drop(*tool);

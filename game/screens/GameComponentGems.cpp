@@ -1,4 +1,4 @@
-// What merges earn: gems, which count double for a while, and extra ones in an upgraded theme.
+// Gems for merges, their temporary doubling, and extra gems in an upgraded theme.
 
 #include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
@@ -13,7 +13,7 @@
 #include "game/ui/Delivery.h"
 #include "game/ui/WidgetUtils.h"
 
-// The rules pay at once; the gem that hops out of the merge lands later.
+// The gems are granted at once; the animated gem arrives at the counter later.
 void GameComponent::FlyGems(const MoveEvent& move) {
     constexpr double SECONDS = 0.8;
     const GameController* session = GameController::Instance;
@@ -28,7 +28,7 @@ void GameComponent::FlyGems(const MoveEvent& move) {
     Sequence().AppendInterval(SECONDS).AppendCallback([gems = Delivery(Counted::Gems)] {});
 }
 
-// --- gems count double
+// --- doubled gems
 
 void GameComponent::UpdateDoubleCoin() {
     const PlayerDataController* player = PlayerDataController::Instance;
@@ -52,7 +52,7 @@ void GameComponent::UpdateDCoin() {
     if (ps_double_coin_start) Tarvik::Utils::PlayPS(*ps_double_coin_start);
 }
 
-// --- extra gems for each merge, by the theme's upgrade level
+// --- extra gems per merge, depending on the theme's upgrade level
 
 void GameComponent::RefreshGemAdditional() {
     if (b_mp) return;
@@ -67,7 +67,7 @@ void GameComponent::RefreshGemAdditional() {
     UpdateGemAdditionalPos();
 }
 
-// Takes the place of the doubling while that is off.
+// Shown in the same place as the doubling, while that is inactive.
 void GameComponent::UpdateGemAdditionalPos() {
     if (!go_gem_additional || !go_double_coin) return;
     const PlayerDataController* player = PlayerDataController::Instance;

@@ -1,4 +1,4 @@
-// What helps: the first lesson, the tip at the shop of building tiles, fingers for a player who rests.
+// Tutorial, the tip at the building shop, and animated fingers for a player who hesitates.
 
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int SHOP_LEVEL = 5;  // the highest building that opens the shop
+constexpr int SHOP_LEVEL = 5;  // the shop opens once a building of this level was reached
 
 UITweenerAnimation* SetsOf(const Ref<SceneObject>& object) {
     return object ? object->Get<UITweenerAnimation>() : nullptr;
@@ -36,7 +36,7 @@ UITweenerAnimation* SetsOf(const Ref<SceneObject>& object) {
 
 }  // namespace
 
-// --- the first lesson: two guided swipes, and the next touch goes on alone
+// --- tutorial: two guided swipes; the next touch continues the game
 
 void GameComponent::StartTutorial() {
     if (!b_showTutorial || !go_tutorial) return;
@@ -56,7 +56,7 @@ void GameComponent::ShowTutorialStep() {
     if (go_tut2 && i_tutorialStep == 1) SwipeHand(*go_tut2, {0, 1}, {3, 1});
 }
 
-// Again and again until the lesson is over. Switched on anew, its trail begins where the hand does.
+// Repeats until the tutorial is over. Re-enabling the trail makes it start at the hand.
 void GameComponent::SwipeHand(SceneObject& hand, Cell from, Cell to) {
     const TileViewController* board = BoardView();
     const SceneObject* start = board ? board->trans_tile(from.x, from.y) : nullptr;
@@ -101,19 +101,19 @@ void GameComponent::SetTrails(bool on) {
     }
 }
 
-// --- the shop of building tiles
+// --- building shop
 
 void GameComponent::UpdateShopButton() { Show(btn_BuyBuild, HighestLevel() >= SHOP_LEVEL && !IsInStage()); }
 
 void GameComponent::_OnNewHighestLevel() {
     const int level = HighestLevel();
-    UpdateShopButton();  // a button that is off can't show its tip
+    UpdateShopButton();  // an inactive button can't show its tip
     if (level == SHOP_LEVEL && tip_BuyBuild) b_buyTipIsDue = true;
     if (level != SHOP_LEVEL || !btn_BuyBuild || !btn_BuyBuild->IsActiveSelf()) return;
     VantorController::ReportShopIconShow("1", KeshShopBuildingController::HaveADCell() ? "1" : "2");
 }
 
-// The new building has its moment first.
+// The notice of a new building has priority.
 void GameComponent::ShowDueTip() {
     constexpr double TIP_SECONDS = 5;
     if (!b_buyTipIsDue || !OneVoice::IsQuiet()) return;
@@ -161,7 +161,7 @@ void GameComponent::PressShop() {
                                Http::GetReachability() == Reachability::None ? "no_net" : "has_net");
 }
 
-// --- fingers
+// --- animated fingers
 
 void GameComponent::_OnRest(bool rests) {
     if (rests) return ShowFinger();
@@ -193,7 +193,7 @@ void GameComponent::ActiveAdBoxFinger(bool visible) {
     CallLater("HideBoxFinger", SECONDS, [this] { ActiveAdBoxFinger(false); });
 }
 
-// The first time that the switch is used, it says what it does.
+// When the switch is used for the first time, a text explains it.
 void GameComponent::ExplainLevels() {
     constexpr const char* TOLD = "told_levels";
     constexpr double SECONDS = 4;
@@ -202,7 +202,7 @@ void GameComponent::ExplainLevels() {
     CallLater("HideLevelsTip", SECONDS, [this] { Show(tip_levels, false); });
 }
 
-// The box was opened.
+// Called when the box was opened.
 void GameComponent::DeActiveAll() {
     b_hasPointedAtBox = false;
     ActiveBuildingFinger(false);

@@ -1,4 +1,4 @@
-// The keyboard while one plays.
+// Keyboard control during a game.
 
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
@@ -36,7 +36,7 @@ void GameComponent::OnBack() {
     Press(btn_confirm_cancel);
 }
 
-// The latest pick first.
+// Starts with the cell selected last.
 bool GameComponent::UnpickSwapCell() {
     InputController* input = InputController::Instance;
     TileViewController* board = BoardView();
@@ -79,7 +79,7 @@ void GameComponent::TakeToolKeys() {
     if (Ensure(btn_coins, "btn_coins is null")) Press(btn_coins);
 }
 
-// A look at the levels; then as the switch says.
+// Shows the levels while the key is held.
 void GameComponent::TakeTab() const {
     if (!BoardView()) return;
     if (Input::WentDown(Key::Tab)) BoardView()->ShowLevel(true);

@@ -4,11 +4,11 @@
 #include "engine/widgets/Pictures.h"
 #include "game/ui/UITweenerAnimation.h"
 
-// One heart of a row that shows how many are left: full, empty, or breaking.
+// One heart in a row of remaining hearts: full, empty, or breaking.
 class HeartComponent : public Component {
 public:
     Ref<PictureWidget> spr_bg, spr_heart,
-        spr_heart_break;           // the empty place, the heart, its halves
+        spr_heart_break;  // background, full heart, broken halves
     Ref<UITweenerAnimation> anim;  // "consumeHeart"
 
     void SetFull() { Set(true); }

@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "game/ui/Counter.h"
 
-// Hearts: as many as there are places are pictures, the rest is a number beside them: "+1".
+// Shows hearts as pictures while there are enough places; the remaining ones as a number beside them: "+1".
 class HeartCounter : public Counter {
 public:
     std::string Seen() const override;
@@ -20,7 +20,7 @@ private:
     std::string Rest(int number) const;
 
     Ref<Grid> places;       // the first child of each is its heart
-    Ref<SceneObject> more;  // marks that there are more
-    Ref<SceneObject> wait;  // the time until the next one, which has the same place
+    Ref<SceneObject> more;  // shown if there are more hearts than places
+    Ref<SceneObject> wait;  // time until the next heart; uses the same space
     Ref<Label> lbl_more;
 };

@@ -5,16 +5,16 @@
 
 #include <string>
 
-// Tells the player in one sentence what became of the saved progress: that nothing can be kept now, that
-// damage was mended, or that the old progress can't be read. Each once, on the title or beside a resting board.
+// Tells the player about problems with saved data: nothing can be saved now, damage was repaired, or the old progress
+// can't be read. Each message is shown once, on the title or beside an idle board.
 class KeptNotice : public Component {
 public:
     void OnFrame() override;
 
 private:
-    static std::string TakeNews();  // the key of a text; empty: nothing new
+    static std::string TakeNews();  // text key; empty: no news
 
-    // For the whole run: places come and go.
+    // Static, because objects of this class are destroyed with their screen.
     static inline Store::State m_told = Store::State::Kept;
-    static inline int i_toldOpening = -1;  // of the folder whose damage was told
+    static inline int i_toldOpening = -1;  // the opening whose damage was already reported
 };

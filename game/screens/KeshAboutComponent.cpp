@@ -61,7 +61,7 @@ void KeshAboutComponent::OnBeginShow() {
 
 bool KeshAboutComponent::HasRows() { return HasConsent() || !OutsideServices::PublisherPage("").empty(); }
 
-// The rows hang below the plate's upper edge, which stays: only the plate's length changes.
+// The rows are placed below the upper edge of the panel, which doesn't move; only the panel's height changes.
 void KeshAboutComponent::LayOut() {
     const bool hasConsent = HasConsent(), hasPages = !OutsideServices::PublisherPage("").empty();
     for (const auto& page : {btn_TeamService, btn_PrivacyPolicy, btn_ADChoices}) page->Object().SetActive(hasPages);

@@ -9,17 +9,16 @@
 
 class SpriteWidget;
 
-// The publisher's pages, where there are some. Whoever agreed that the game sends something by itself can take that
-// back here.
+// Links to the publisher's pages, if configured. Here the player can also withdraw the consent to send data.
 class KeshAboutComponent : public GenericMenuViewComponent {
 public:
     Ref<GenericMenuViewBtn> btn_TeamService, btn_PrivacyPolicy, btn_ADChoices, btn_DeleteData;
     Ref<GenericMenuViewBtn> btn_StopCollecting, btn_close;
     Ref<SpriteWidget> spr_back;
     Ref<SceneObject> go_DeleteData, go_StopCollecting;
-    std::string url_TeamService, url_PrivacyPolicy, url_ADChoices, url_DeleteData;  // empty: there is none
+    std::string url_TeamService, url_PrivacyPolicy, url_ADChoices, url_DeleteData;  // empty: no such page
 
-    static bool HasRows();  // without any nobody should be led here
+    static bool HasRows();  // if false, no button leads to this screen
     void OpenUrl(const std::string& url);
 
     void OnCreate() override;
@@ -35,6 +34,6 @@ private:
     static void Close();
     static void GoTo(UIView view);
 
-    bool isUIControllerLoaded = false;  // Escape counts from now on
-    bool flag = false;                  // shown, and Escape not yet pressed
+    bool isUIControllerLoaded = false;  // Escape is handled from now on
+    bool flag = false;  // shown, and Escape not pressed yet
 };

@@ -7,7 +7,7 @@ REGISTER_COMPONENT(KeshVFXPool);
 
 namespace {
 
-// "ps_buildFly(Clone) " is a "ps_buildFly".
+// Maps "ps_buildFly(Clone) " to "ps_buildFly".
 std::string_view KindOf(const SceneObject& object) {
     constexpr std::string_view COPY = "(Clone)", BLANK = " \t";
     std::string_view name = object.Name();
@@ -45,7 +45,7 @@ void KeshVFXPool::Bind(Binder& binder) {
     FIELD(heartTrailGo);
 }
 
-// What the scene brings along under these names belongs to the pools from the start.
+// Adds the scene's own objects with these names to the pools.
 void KeshVFXPool::OnCreate() {
     Instance = this;
     const std::pair<std::string_view, Pool<TrailVFX>*> KINDS[] = {{"ps_buildFly", &flyPool},
@@ -63,7 +63,7 @@ void KeshVFXPool::OnCreate() {
     }
 }
 
-// --- taking
+// --- getting an effect
 
 template <class Effect>
 Effect* KeshVFXPool::FirstIdle(const Pool<Effect>& pool) const {
@@ -81,7 +81,7 @@ Effect& KeshVFXPool::Grow(Pool<Effect>& pool, SceneObject* parent, bool active) 
     return effect;
 }
 
-// Copies that others have put there.
+// Adds copies that other code has placed there.
 template <class Effect>
 void KeshVFXPool::Adopt(Pool<Effect>& pool, const SceneObject& parent) {
     constexpr bool SLEEPING_TOO = !std::is_same_v<Effect, TrailVFX>;
@@ -124,7 +124,7 @@ TweenTransformVariant* KeshVFXPool::GetBuildProgressFlyVfx(SceneObject* parent) 
     return Take(buildProgressPool, parent);
 }
 
-// --- ahead of need
+// --- creation in advance
 
 void KeshVFXPool::CacheTrail(SceneObject* parent) {
     Cache(buildProgressPool, 6, parent);
@@ -136,7 +136,7 @@ void KeshVFXPool::CacheTrail(SceneObject* parent) {
 template <class Effect>
 void KeshVFXPool::Cache(Pool<Effect>& pool, int count, SceneObject* parent) {
     constexpr size_t ENOUGH = 5;
-    if (!pool.l_effects.empty() && !pool.l_effects.front()) pool.l_effects.clear();  // went with their scene
+    if (!pool.l_effects.empty() && !pool.l_effects.front()) pool.l_effects.clear();  // destroyed with their scene
     if (pool.l_effects.size() > ENOUGH || !pool.m_template || !parent) return;
     for (int i = 0; i < count; ++i) {
         Effect& effect = Grow(pool, parent, false);
@@ -154,7 +154,7 @@ void KeshVFXPool::DOHeartTrail(Vec3 start, Vec3 end, std::function<void()> arriv
     Sequence().SetTarget(this).AppendCallback([this, start, end, arrived = std::move(arrived)] {
         TrailVFX& heart = *heartTrailGo;
         heart.Play(start, end);
-        const int use = heart.BeginUse();  // this end holds, not the flight's own
+        const int use = heart.BeginUse();  // hide the heart at the end of this use only
         Sequence().SetTarget(&heart).AppendInterval(heart.Duration()).AppendCallback([&heart, use, start, arrived] {
             if (heart.IsLatest(use)) {
                 heart.isPlaying = false;

@@ -6,11 +6,11 @@
 #include <functional>
 #include <vector>
 
-// Flying rewards and their bursts, by kind. A taken one is the first that isn't flying; when all are, the
-// pool grows by a copy. Whoever takes one plays it: the flight puts it back by itself.
+// Object pools for flying rewards and their burst effects, one pool per kind. Returns the first idle object, or a new
+// copy if all are in use. The caller plays it; the object returns to the pool when its flight ends.
 //
-// It lies on the interface's root and outlives every theme. Effects below a parent of the theme go with
-// it; the pool then does without them.
+// The pool belongs to the root scene and survives a theme change. Effects whose parent belongs to the theme are
+// destroyed with it and removed from the pool.
 class KeshVFXPool : public Component {
 public:
     static inline Ref<KeshVFXPool> Instance;
@@ -18,19 +18,19 @@ public:
     template <class Effect>
     struct Pool {
         std::vector<Ref<Effect>> l_effects;
-        Ref<Effect> m_template;  // asleep
+        Ref<Effect> m_template;  // inactive
         void Bind(Binder& binder);
     };
 
     // --- below VFXParent
     Pool<TrailVFX> flyPool, endPool, buildCompletePool, missionCompletePool, scoreFlyPool;
     Pool<TrailVFX> worldMapBuild_CompletePool;
-    // --- below a parent that the caller gives
+    // --- below a parent given by the caller
     Pool<TrailVFX> worldMapBuild_FlyPool, gem_new_Pool, diamondPool, ticketPool, propPool, doubleCollectPool;
     Pool<TweenTransformVariant> buildProgressPool;
 
     Ref<SceneObject> VFXParent;
-    Ref<TrailVFX> heartTrailGo;  // the only one of its kind
+    Ref<TrailVFX> heartTrailGo;  // only one exists
 
     TrailVFX* GetFlyVFX() { return Take(flyPool); }
     TrailVFX* GetEndVFX() { return Take(endPool); }
@@ -39,7 +39,7 @@ public:
     TrailVFX* GetScoreFlyVfx() { return Take(scoreFlyPool); }
     TrailVFX* WorldMapBuildingUpgrade_GetCompleteVFX() { return Take(worldMapBuild_CompletePool); }
 
-    // None without a parent or a template.
+    // nullptr without a parent or a template.
     TrailVFX* WorldBuildingUpgrade_GetFlyVFX(SceneObject* parent);
     TrailVFX* GetGem_NewVFX(SceneObject* parent);
     TrailVFX* GetDiamondVFX(SceneObject* parent);
@@ -48,9 +48,9 @@ public:
     TrailVFX* GetDoubleCollectVFX(SceneObject* parent);
     TweenTransformVariant* GetBuildProgressFlyVfx(SceneObject* parent);
 
-    // Makes copies ahead of need, while nothing moves yet.
+    // Creates copies in advance, while nothing is animated.
     void CacheTrail(SceneObject* parent);
-    // To the hearts of the strip, which are redrawn at the end.
+    // Flies to the hearts of the top bar, which are updated at the end.
     void DOHeartTrail(Vec3 start, Vec3 end, std::function<void()> arrived);
 
     void OnCreate() override;

@@ -46,7 +46,7 @@ void Kesh_Popup_2::Btn_OK() { CloseAnd(_a_ok); }
 
 void Kesh_Popup_2::Btn_Close() { CloseAnd(_a_close); }
 
-// A copy: the action may fill this popup anew.
+// A copy: the action may fill this popup again.
 void Kesh_Popup_2::CloseAnd(const Action& action) {
     const Action next = action;
     UIController::Instance->RemoveViewOnTop();

@@ -8,7 +8,7 @@
 
 class Label;
 
-// A titled message with one button and, if wanted, one that closes. Push the view Kesh_Popup_2, then fill it.
+// A message with a title, one button and an optional close button. Open the view Kesh_Popup_2, then fill it.
 class Kesh_Popup_2 : public GenericMenuViewComponent {
 public:
     static inline Ref<Kesh_Popup_2> Instance;
@@ -24,7 +24,7 @@ public:
     void Btn_Close();
 
     void OnCreate() override;
-    void OnBack() override { Btn_Close(); }  // also without a button for it
+    void OnBack() override { Btn_Close(); }  // works without the close button too
     void OnEnter() override { Btn_OK(); }
     bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(LeaderboardRow);
 REGISTER_COMPONENT(LeaderboardPlot);
 REGISTER_COMPONENT(LeaderboardComponent);
 
-// --- rows and plots
+// --- rows and podium
 
 void LeaderboardRow::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -57,7 +57,7 @@ void LeaderboardPlot::Show(const ScoreTable::Row* row) {
     lbl_score->SetText(Format::Number(row->i_score, "N0"));
 }
 
-// --- the voice of the game services
+// --- requests of SocialController
 
 void LeaderboardComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
@@ -98,7 +98,7 @@ void LeaderboardComponent::AskToJoin(const std::string& host, const std::functio
     std::string name;
     for (const char letter : PlayerData::Instance().s_name) {
         name += letter;
-        if (letter == '[') name += "\u2060";  // no markup: a joint without width
+        if (letter == '[') name += "\u2060";  // a word joiner, so that the text isn't parsed as markup
     }
     const auto close = [answer](bool isWanted) {
         return [answer, isWanted] {
@@ -110,14 +110,14 @@ void LeaderboardComponent::AskToJoin(const std::string& host, const std::functio
                                   Texts::Get("scores_not_now"), close(true), close(false));
 }
 
-// --- the table
+// --- score table
 
 void LeaderboardComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     Load();
 }
 
-// Rows come once the sheet rests: their list is measured then.
+// Rows are created after the opening animation, because their list is measured then.
 void LeaderboardComponent::OnFinishShow() {
     GenericMenuViewComponent::OnFinishShow();
     if (m_arrived) Fill(ScoreTable(*m_arrived));
@@ -187,11 +187,11 @@ void LeaderboardComponent::KeepOwnRowInSight() {
     const int height = isOutside ? HEIGHT : 0;
     if (foot->Height() == height) return;
     foot->SetHeight(height);
-    foot->UpdateAnchors();  // it grows upwards
+    foot->UpdateAnchors();  // its height grows upwards
 }
 
-// As if the foot were empty, or it would hide the row that it stands for. A row that the upper edge cuts is still
-// there.
+// The visible area is computed without the footer, which would otherwise hide the very row that it repeats. A row that
+// is partly cut off at the top counts as visible.
 bool LeaderboardComponent::IsOwnRowInSight() const {
     if (i_ownIndex >= static_cast<int>(l_rows.size()) || !l_rows[i_ownIndex]->Object().IsActiveSelf()) return false;
     const Rect area = list->GetPanel()->Area();

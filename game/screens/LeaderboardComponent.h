@@ -14,31 +14,32 @@ class Widget;
 class LeaderboardRow : public Component {
 public:
     Ref<Label> lbl_rank, lbl_name, lbl_score;
-    Ref<SceneObject> go_own;  // what makes the player's own row shine
+    Ref<SceneObject> go_own;  // highlights the player's own row
 
     void Show(const ScoreTable::Row& row);
     void Bind(Binder& binder) override;
 };
 
-// One of the three plots above it: the better the place, the higher its landmark.
+// One of the three podium places above the list: the better the place, the higher the building.
 class LeaderboardPlot : public Component {
 public:
     Ref<TileView> tile;
     Ref<SceneObject> go_house, go_name;
     Ref<Label> lbl_name, lbl_score;
     int i_level = 1;
-    float f_scale = 0.5f;  // of its pictures
+    float f_scale = 0.5f;  // scale of its pictures
 
-    void Show(const ScoreTable::Row* row);  // none: the plot is free
+    void Show(const ScoreTable::Row* row);  // nullptr: the place is free
     void Bind(Binder& binder) override;
 };
 
-// Who plays best on this server. Also the voice of SocialController: asks for it, and tells it when a game has ended.
+// The best scores on this server. Also handles the requests of SocialController: opens the score table and reports
+// finished games.
 class LeaderboardComponent : public GenericMenuViewComponent {
 public:
     Ref<GenericMenuViewBtn> btn_close, btn_again;
-    std::vector<Ref<LeaderboardPlot>> l_plots;  // by place
-    Ref<LeaderboardRow> template_row, own;      // own: at the foot, while his row is out of sight
+    std::vector<Ref<LeaderboardPlot>> l_plots;  // first to third
+    Ref<LeaderboardRow> template_row, own;  // own: shown in the footer while the player's row is not visible
     Ref<Grid> grid;
     Ref<ScrollView> list;
     Ref<Widget> foot;
@@ -62,7 +63,7 @@ private:
     bool IsOwnRowInSight() const;
 
     std::vector<Ref<LeaderboardRow>> l_rows;
-    std::optional<ScoreTable> m_arrived;  // before the sheet had opened
-    int i_ownIndex = -1;                  // in the list; its length: farther down; -1: none
-    int i_load = 0;                       // answers to earlier questions are late
+    std::optional<ScoreTable> m_arrived;  // received before the opening animation had finished
+    int i_ownIndex = -1;  // index in the list; equal to its length: further down; -1: none
+    int i_load = 0;  // identifies the latest request; answers to older ones are ignored
 };

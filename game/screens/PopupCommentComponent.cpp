@@ -70,7 +70,7 @@ void PopupCommentComponent::OnLateFrame() {
     if (isShowing() && menuViewController->CanClick()) _timer += Clock::UnscaledFrameTime();
 }
 
-// The key that ends the typing answers nothing.
+// The key press that ends text input doesn't press a button.
 void PopupCommentComponent::TakeKeys(bool back, bool enter) {
     if (!std::exchange(b_isTyping, input_comment->IsFocused())) DialogComponent::TakeKeys(back, enter);
 }

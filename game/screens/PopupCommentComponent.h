@@ -10,8 +10,7 @@
 class TextField;
 class Toggle;
 
-// Asks what should be better: six topics to tick and a line to write. Fill it, then push the view
-// Popup_Comment.
+// Asks for feedback: six topics to select and a text field. Fill it, then open the view Popup_Comment.
 class PopupCommentComponent : public DialogComponent {
 public:
     static inline Shown<PopupCommentComponent> Instance;
@@ -34,6 +33,6 @@ private:
     Form Read() const;
     bool IsAwake() const;
 
-    float _timer = 0;  // seconds since it was there; the first ones don't count
+    float _timer = 0;  // seconds since it was opened; presses are ignored at first
     bool b_isTyping = false;
 };

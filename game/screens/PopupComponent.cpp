@@ -30,7 +30,7 @@ void PopupComponent::OnCreate() {
     Instance = this;
 }
 
-// --- filled
+// --- filling
 
 void PopupComponent::Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes,
                           Action _a_no, bool _wait) {
@@ -40,7 +40,7 @@ void PopupComponent::Init(const std::string& _msg, const std::string& _yes, cons
     go_yes->SetActive(true);
     go_ad->SetActive(false);
 
-    // Closing is harmless, so a "yes" that only closes needs no guard.
+    // A "yes" that only closes the popup is harmless, so it needs no protection against a second tap.
     const Action yes = _wait && _a_yes ? OnceAwake(std::move(_a_yes)) : OrClose(std::move(_a_yes));
     const Action no = OrClose(std::move(_a_no));
     BindKeys(yes, _wait ? OnceAwake(no) : no);
@@ -74,7 +74,7 @@ void PopupComponent::Fill(const std::string& message, TextAlign alignment, bool 
     go_single->SetActive(!isDouble);
 }
 
-// Buttons of the row that is hidden get their actions too; nobody can press them.
+// The buttons of the hidden row get the actions too, which has no effect.
 void PopupComponent::BindKeys(Action confirm, Action back) {
     for (const Ref<GenericMenuViewBtn>& button : {btn_yes, btn_ad, btn_ok}) button->SetCallback(confirm);
     btn_no->SetCallback(back);
@@ -92,7 +92,7 @@ PopupComponent::Action PopupComponent::OnceAwake(Action action) {
     };
 }
 
-// --- while it shows
+// --- while it is shown
 
 void PopupComponent::OnLateFrame() {
     if (!isShowing()) return;

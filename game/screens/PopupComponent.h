@@ -9,22 +9,22 @@ class Label;
 class SpriteWidget;
 enum class TextAlign;
 
-// A message with one or two buttons. Fill it, then push the view Popup (UIController::NewPopup does both).
-// An action that is missing closes it. There is one popup: whoever fills it next replaces all.
+// A message with one or two buttons. Fill it, then open the view Popup (UIController::NewPopup does both). A button
+// without an action closes it. There is only one popup object: filling it again replaces its whole content.
 class PopupComponent : public DialogComponent {
 public:
     static inline Shown<PopupComponent> Instance;
 
     Ref<Label> lbl_msg, lbl_yes, lbl_no, lbl_ok;
     Ref<GenericMenuViewBtn> btn_yes, btn_no, btn_ad, btn_ok;
-    Ref<SceneObject> go_double, go_single;  // the rows: no beside yes or video; ok alone
+    Ref<SceneObject> go_double, go_single;  // rows: "no" and "yes" (or a video), or only "ok"
     Ref<SceneObject> go_yes, go_ad;
     Ref<SpriteWidget> spr_ad;
 
-    // _wait: presses count only after half a second, so that nobody answers by accident.
+    // With _wait, presses are ignored for half a second, to avoid accidental answers.
     void Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no,
               bool _wait);
-    // Yes is a video, open while one is ready.
+    // "Yes" plays a video; enabled while one is available.
     void InitAD(const std::string& _msg, const std::string& _no, Action _a_yes, Action _a_no);
     void Init(const std::string& _msg, const std::string& _ok, Action _a_ok, TextAlign alignment);
 
@@ -39,5 +39,5 @@ private:
     void ShowVideoState();
 
     bool b_wait = false, b_ad = false;
-    float f_timer = 0;  // seconds in front since it was filled
+    float f_timer = 0;  // seconds on top since it was filled
 };

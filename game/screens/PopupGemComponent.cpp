@@ -38,7 +38,7 @@ void PopupGemComponent::OnCreate() {
     Instance = this;
 }
 
-// --- filled
+// --- filling
 
 void PopupGemComponent::Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no,
                              Action _a_yes, Action _a_no) {
@@ -80,7 +80,7 @@ void PopupGemComponent::Fill(const std::string& message, int amount, const Ref<S
     lbl_gem->SetText(Format::Number(amount, "N0"));
     for (const Ref<SpriteWidget>& other : {spr_gem, spr_heart, spr_ticket}) other->Object().SetActive(other == icon);
     if (icon != spr_gem) return;
-    spr_gem->SetSpriteName("icon_gem");  // offers may have shown another picture
+    spr_gem->SetSpriteName("icon_gem");  // offers may have set another picture
     Tarvik::Utils::SetSpriteWidthByAspect(*spr_gem);
 }
 
@@ -106,7 +106,7 @@ void PopupGemComponent::FillSingle(const std::string& ok, Action action) {
     Ask(action, action);
 }
 
-// --- while it shows
+// --- while it is shown
 
 void PopupGemComponent::OnBeginHide() {
     DialogComponent::OnBeginHide();

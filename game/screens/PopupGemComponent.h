@@ -9,7 +9,7 @@
 class Label;
 class SpriteWidget;
 
-// A message with an amount of gems, hearts or tickets. Fill it, then push the view Popup_Gem.
+// A message with an amount of gems, hearts or tickets. Fill it, then open the view Popup_Gem.
 class PopupGemComponent : public DialogComponent {
 public:
     static inline Shown<PopupGemComponent> Instance;
@@ -19,12 +19,12 @@ public:
     Ref<GenericMenuViewBtn> btn_yes, btn_AD, btn_no, btn_ok;
     Ref<SceneObject> go_double, go_single, go_Yes, go_AD;
     Ref<SpriteWidget> spr_ad;
-    Delivery m_goods;             // what it hands out; gone with it
-    float f_invalidateTimer = 0;  // seconds in which the video button doesn't answer again; set by the caller
+    Delivery m_goods;  // the granted rewards; counters add them when the popup closes
+    float f_invalidateTimer = 0;  // the video button is disabled for this many seconds; set by the caller
 
     void Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no, Action _a_yes,
               Action _a_no);
-    // Yes is a video.
+    // "Yes" plays a video.
     void Init(const std::string& _msg, int _coins, const std::string& _no, Action _a_AD, Action _a_no);
     void InitSingle(const std::string& _msg, int _coins, const std::string& _ok, Action _a_ok);
     void InitTicketNotEnough(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok);

@@ -8,11 +8,11 @@
 
 class Label;
 
-// Tells how many of the goods just bought the player has received. Fill it, then push its view.
+// Shows how much of the purchased items the player received. Fill it, then open its view.
 class PopupNote : public GenericMenuViewComponent {
 public:
     Ref<Label> lbl_num;
-    std::vector<Ref<Label>> l_others;  // of several kinds, as many of each
+    std::vector<Ref<Label>> l_others;  // further kinds of items with the same amount
     Ref<GenericMenuViewBtn> btn_confirm;
 
     void Init(int num);

@@ -5,7 +5,7 @@
 
 #include <functional>
 
-// Asks whether to rate the game, now or later. Fill it, then push the view Popup_Rating.
+// Asks the player to rate the game, now or later. Fill it, then open the view Popup_Rating.
 class PopupRatingComponent : public DialogComponent {
 public:
     static inline Shown<PopupRatingComponent> Instance;

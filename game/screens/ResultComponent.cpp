@@ -37,11 +37,11 @@ void ResultComponent::OnBeginShow() {
     m_keys.Refill({btn_home, btn_retry, btn_share}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
 }
 
-// Where the drawer of other games comes, the buttons stand in one row above it. Wide windows have room beside it; in
-// low ones the board lies there, and the row stands between score and board.
+// If the drawer with other games is shown, the buttons form one row above it. Wide windows have room beside it; in low
+// ones the board is there, so the row goes between score and board.
 void ResultComponent::PlaceButtons() {
-    constexpr float HIGH_ENOUGH = 1210, BELOW_TOP = 408, ABOVE_BOTTOM = 349;  // the middle of the row
-    constexpr float ROW = 200;                                                // from the middle of their common place
+    constexpr float HIGH_ENOUGH = 1210, BELOW_TOP = 408, ABOVE_BOTTOM = 349;  // positions of the row's centre
+    constexpr float ROW = 200;  // offset from the buttons' common parent
     const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
     const float height = Panel::Of(*go_root)->Area().height;
     const float lift = height < HIGH_ENOUGH ? height - BELOW_TOP - ABOVE_BOTTOM : 0;
@@ -60,7 +60,7 @@ void ResultComponent::ShowScore() {
     if (result.b_newHighscore) AudioSet::playSFX("newRecord");
 }
 
-// While the drawer of other games is up, keys are its own.
+// While the drawer with other games is open, it handles the keys.
 void ResultComponent::TakeKeys(bool back, bool enter) {
     CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
     if (!drawer || drawer->canClick()) return GenericMenuViewComponent::TakeKeys(back, enter);

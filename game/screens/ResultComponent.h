@@ -5,11 +5,11 @@
 
 class Label;
 
-// The final score, and home or another round.
+// Shows the final score, with buttons for the title and a new game.
 class ResultComponent : public GenericMenuViewComponent {
 public:
     Ref<Label> lbl_score, lbl_best;
-    Ref<SceneObject> go_newRecord, go_noRecord;  // one of them shows
+    Ref<SceneObject> go_newRecord, go_noRecord;  // only one is visible
     Ref<GenericMenuViewBtn> btn_home, btn_retry, btn_share;
 
     ResultComponent() { m_keys.i_selected = 0; }

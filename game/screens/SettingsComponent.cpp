@@ -26,7 +26,7 @@ REGISTER_COMPONENT(SettingsComponent);
 
 namespace {
 
-constexpr float LONGEST_SWIPE = 0.5f, SHORTEST_SWIPE = 0.1f;  // centimetres, at the slider's ends
+constexpr float LONGEST_SWIPE = 0.5f, SHORTEST_SWIPE = 0.1f;  // centimetres, at both ends of the slider
 
 void ShowSwitch(SpriteWidget& sprite, bool isOn) { sprite.SetSpriteName(isOn ? "toggle_on" : "toggle_off"); }
 
@@ -63,7 +63,7 @@ void SettingsComponent::OnCreate() {
     m_keys.f_gamma = 1.05f;
 }
 
-// --- shown
+// --- display
 
 void SettingsComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
@@ -99,7 +99,7 @@ int SettingsComponent::CountLines() const {
     return (static_cast<int>(rows->Items().size()) + inLine - 1) / inLine;
 }
 
-// The window was made wide, or the developers' pages were opened, while this is open.
+// The window's shape or the developers' pages may have changed while this screen is open.
 void SettingsComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
     if (!isShowing()) return;
@@ -131,7 +131,7 @@ void SettingsComponent::BindButtons() {
         AudioController::ToggleSFX();
         UpdateState();
     });
-    // Whether the daily reward is announced is asked when the program pauses.
+    // The notification of the daily reward is scheduled when the program pauses.
     btn_notif->SetCallback([this] {
         bool& isOn = PlayerData::Instance().b_notif;
         isOn = !isOn;

@@ -9,23 +9,23 @@ class Slider;
 class SpriteWidget;
 class Widget;
 
-// The player's switches. Each takes effect at once and is kept; UpdateState then shows what is stored.
+// The player's settings. Each change is applied and saved at once; UpdateState then shows the saved values.
 class SettingsComponent : public GenericMenuViewComponent {
 public:
-    Ref<GenericMenuViewBtn> btn_bgm, btn_sfx, btn_notif, btn_gpgs;  // the last: the platform's game services
+    Ref<GenericMenuViewBtn> btn_bgm, btn_sfx, btn_notif, btn_gpgs;  // btn_gpgs: login with the platform's game services
     Ref<SpriteWidget> spr_bgm, spr_sfx, spr_notif, spr_gpgs;
     Ref<SceneObject> go_gpgs;
-    Ref<Slider> sld_sen;  // how short a swipe may be
+    Ref<Slider> sld_sen;  // minimum length of a swipe
     Ref<GenericMenuViewBtn> btn_quality, btn_lang;
     Ref<Label> lbl_quality, lbl_lang, lbl_ver;
     Ref<GenericMenuViewBtn> btn_close, btn_about;
-    Ref<GenericMenuViewBtn> btn_reset;  // beside the developers' pages: forgets the game and the gallery
+    Ref<GenericMenuViewBtn> btn_reset;  // developers only: deletes the game in progress and the album
     Ref<Widget> bg;
     Ref<SceneObject> close, feedbackLabel;
     Ref<Grid> rows;
 
     void UpdateState();
-    void ShowFeedbackLabel();  // room for it with the publisher's login
+    void ShowFeedbackLabel();  // only if there is room for it
     static void Reset();
 
     void OnCreate() override;
@@ -40,9 +40,9 @@ private:
     void SwitchSignIn();
     static void AskForReset();
 
-    int CountLines() const;  // of rows, which stand side by side in wide windows
+    int CountLines() const;  // number of lines: rows stand side by side in wide windows
 
-    int i_lines = 0;             // as laid out
-    int frame_quality = -1;      // of the last switch: one a frame, from touch and Enter together
-    bool b_isRedrawing = false;  // the slider moves by itself
+    int i_lines = 0;  // at the last layout
+    int frame_quality = -1;  // frame of the last change: a touch and Enter in the same frame must not switch twice
+    bool b_isRedrawing = false;  // the slider is moved by code
 };

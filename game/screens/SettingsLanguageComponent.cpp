@@ -87,7 +87,7 @@ void SettingsLanguageComponent::UpdateElements() {
 
 // --- keys
 
-// The chosen language comes into sight.
+// Scrolls to the selected language.
 void SettingsLanguageComponent::TakeKeys(bool back, bool enter) {
     const bool hadFocus = m_keys.i_selected != -1;
     GenericMenuViewComponent::TakeKeys(back, enter);

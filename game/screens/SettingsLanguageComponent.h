@@ -12,27 +12,27 @@ class Label;
 class Panel;
 class SpriteWidget;
 
-// One language of the list, under its own name.
+// One language in the list, in its own spelling.
 class SettingsLanguageBtn : public Component {
 public:
     Ref<SpriteWidget> spr;
     Ref<Label> lbl;
     Ref<GenericMenuViewBtn> btn;
-    std::string lang;  // a column of the table of texts
+    std::string lang;  // column of the text table
     std::function<void()> a_callback;
 
     void Init(std::string _lang, const std::string& _lbl, std::function<void()> _a_callback);
-    void UpdateElements(bool _b_active);  // in force: marked, and deaf to fingers
+    void UpdateElements(bool _b_active);  // the current language is marked and can't be pressed
 
     void Bind(Binder& binder) override;
 };
 
-// All languages that the game speaks.
+// The list of all languages.
 class SettingsLanguageComponent : public GenericMenuViewComponent {
 public:
-    Ref<SettingsLanguageBtn> btn_template;  // switched off; one copy for each language
+    Ref<SettingsLanguageBtn> btn_template;  // inactive; copied for each language
     Ref<Grid> grid;
-    Ref<Panel> panel;  // clips the grid, and scrolls it
+    Ref<Panel> panel;  // clips and scrolls the grid
     Ref<GenericMenuViewBtn> btn_close;
 
     void UpdateElements();

@@ -23,8 +23,8 @@ REGISTER_COMPONENT(StartComponent);
 
 namespace {
 
-constexpr const char* SWITCH = "SP";              // the sequence between the panels
-constexpr const char* STAGES_SEEN = "new_stage";  // preferences
+constexpr const char* SWITCH = "SP";  // timeline that switches the panels
+constexpr const char* STAGES_SEEN = "new_stage";  // preference
 constexpr const char* EARTH_SEEN = "new_Earth";
 
 }  // namespace
@@ -76,7 +76,7 @@ void StartComponent::removeListeners() {
     GeoCamController::startWaiting = false;
 }
 
-// --- shown and hidden
+// --- showing and hiding
 
 void StartComponent::OnBeginShow() {
     duration = 0;
@@ -135,7 +135,7 @@ void StartComponent::SetNewStage() {
     if (go_stage_new) go_stage_new->SetActive(false);
 }
 
-// --- from one panel to the other
+// --- switching the panels
 
 void StartComponent::ShowCont(bool _b) {
     if (!go_sp || !go_title || !anim) return;
@@ -163,7 +163,7 @@ void StartComponent::ShowCont(bool _b) {
         .SetTarget(this);
 }
 
-// --- each frame
+// --- every frame
 
 void StartComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
@@ -187,7 +187,7 @@ void StartComponent::OnBack() {
         UIController::Instance->Quit();
 }
 
-// While the panels change places, there is nothing to choose.
+// Keys do nothing while the panels are switched.
 void StartComponent::TakeKeys(bool back, bool enter) {
     if (back || !IsSwitching()) GenericMenuViewComponent::TakeKeys(back, enter);
 }
@@ -197,7 +197,7 @@ bool StartComponent::IsSwitching() const {
     return std::ranges::any_of(anim->l_animations, [](const UITweenerCollection& set) { return set.IsPlaying(); });
 }
 
-// One list for both panels: what is switched off is passed over. The row below lies under either.
+// One list for both panels: inactive buttons are skipped. The lower row belongs to both.
 void StartComponent::FillMenu() {
     using Matrix = KeyboardMatrix;
     m_keys.Clear();
@@ -211,7 +211,7 @@ void StartComponent::FillMenu() {
     m_keys.Add(btn_share, Matrix::Horizontal().SetUp(b_showingCont ? -4 : -3));
 }
 
-// --- reports
+// --- analytics
 
 void StartComponent::ReportVantorOnFinishShow() {
     VantorController::ReportEnterHomepage("1");

@@ -13,50 +13,50 @@ class TweenTransform;
 class TweenWidth;
 class Widget;
 
-// The title: the game's modes, or, after Play while a game waits, the choice to go on with it.
+// The title screen: the game modes, or, after "Play" with a saved game, the choice to continue it.
 //
-// Both panels are there all the time; the sequence "SP" leads from one to the other, and a new
-// switch kills the old one.
+// Both panels always exist; the timeline "SP" switches between them, and a new switch cancels the previous one.
 //
-// Sources: StartComponent.cpp (panels and badges), ...Buttons (what they do), ...Earth (to the world map and back).
+// Sources: StartComponent.cpp (panels and badges), ...Buttons (their actions), ...Earth (the way to the world map and
+// back).
 class StartComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<StartComponent> Instance;
-    static inline Event<> OnPlayStages{"StartComponent.OnPlayStages"};  // their map shall open
+    static inline Event<> OnPlayStages{"StartComponent.OnPlayStages"};  // asks for the map of stages
 
     Ref<SceneObject> go_title, go_sp;  // the two panels
     Ref<GenericMenuViewBtn> btn_sp, btn_stage, btn_Earth, btn_mp;
     Ref<GenericMenuViewBtn> btn_sp_back, btn_sp_new, btn_sp_cont;
-    Ref<GenericMenuViewBtn> btn_tutorial, btn_leaderboard, btn_share;  // below either panel
-    Ref<SpriteWidget> blackBg;                                         // the map's caption,
-    Ref<Label> title_worldMap;                                         // grey while it is shut
+    Ref<GenericMenuViewBtn> btn_tutorial, btn_leaderboard, btn_share;  // below both panels
+    Ref<SpriteWidget> blackBg;  // background of the world map's caption
+    Ref<Label> title_worldMap;  // the caption; grey while the map is locked
     Ref<SceneObject> go_stage_new, go_Earth_new;                       // badges
     Ref<SceneObject> go_collectNotify, go_upgradeNotify;
     Ref<UITweener> tweener_upgradeNotify;
     Ref<Label> lbl_ver;
-    Ref<TweenWidth> twn_width;  // these three let the planet grow until it lies as the maps do
+    Ref<TweenWidth> twn_width;  // these three animate the globe from its place on the title to that on the maps
     Ref<TweenHeight> twn_height;
     Ref<TweenTransform> twn_Trans;
-    Ref<Widget> width_ref;       // as large as it grows
-    bool b_showingCont = false;  // go_sp is in front, or about to be
+    Ref<Widget> width_ref;  // maximum size of the globe
+    bool b_showingCont = false;  // go_sp is shown, or about to be
 
     void ShowCont(bool _b);
-    void TitleStart();  // plays, or offers to continue
+    void TitleStart();  // starts a game, or offers to continue
     void ContinueGame();
     void NewGame();
-    void SetNewStage();  // the stages have been seen
+    void SetNewStage();  // removes the badge of new stages
 
-    // --- to the world map and back
+    // --- the way to the world map and back
     void EnterEarthModule();
-    // Name, buttons and foot make room; the action doesn't wait for them, the camera does. Not wanted: the
-    // action alone.
+    // Hides title, buttons and footer. The action starts at once, the camera waits for the animation. If the animation
+    // isn't wanted, only the action runs.
     void TweenEarth(const std::function<void()>& callBack, bool needTweenFirst);
     void TweenEarthReverse();
-    void ResetTween();  // all is back at once
+    void ResetTween();  // restores everything without animation
     static void TurnPlanet(bool on);
     struct WidthStruct {
-        int from = 0, to = 0;                   // the planet's side
-        Ref<SceneObject> trans_from, trans_to;  // its places
+        int from = 0, to = 0;  // size of the globe
+        Ref<SceneObject> trans_from, trans_to;  // its positions
     };
     WidthStruct fromStart, fromWorldMap;
     void ConfigTweenFromStart() { LoadTweeners(fromStart); }
@@ -87,13 +87,13 @@ private:
     bool IsSwitching() const;
     void sp_cont();
     void sp_new();
-    void ReplaceGame(int score);  // of the game that is given up
+    void ReplaceGame(int score);  // score of the abandoned game
     void ReportVantorOnFinishShow();
     void ReportModeDuration();
     void LoadTweeners(const WidthStruct& way);
     void UIController_OnFinishedHideView(UIView obj);
 
-    std::array<Rect, 2> l_planetPlaces;  // on the title and grown, as last seen
-    float duration = 0;                  // seconds in front, not yet reported
-    bool hasPopupSignView = false;       // the daily sign-in was offered in this run
+    std::array<Rect, 2> l_planetPlaces;  // small and large, at the last layout
+    float duration = 0;  // seconds on top, not reported yet
+    bool hasPopupSignView = false;  // the daily sign-in was offered since the program started
 };

@@ -1,4 +1,4 @@
-// What the buttons of the title do.
+// Actions of the title's buttons.
 
 #include "engine/data/Texts.h"
 #include "game/model/player/GameUtils.h"
@@ -89,7 +89,7 @@ void StartComponent::ContinueGame() {
 }
 
 void StartComponent::sp_new() {
-    constexpr int WORTH_A_QUESTION = 300;  // points
+    constexpr int WORTH_A_QUESTION = 300;  // points; below that a saved game is replaced without a question
     if (!b_showingCont) return;
     const std::optional<Progress> waiting = GameController::Instance->gc_save.Load();
     const int score = waiting ? waiting->i_score : 0;

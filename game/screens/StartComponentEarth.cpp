@@ -23,7 +23,7 @@ void StartComponent::TweenEarth(const std::function<void()>& callBack, bool need
     if (callBack) callBack();
 }
 
-// The places depend on the window's shape, which the player may change at any time, even while the planet grows.
+// The positions depend on the window's shape, which may change while the globe is animated.
 void StartComponent::OnLateFrame() {
     if (!twn_width || !twn_height || !twn_Trans || !width_ref) return;
     if (!fromStart.trans_from) {
@@ -59,7 +59,7 @@ void StartComponent::TurnPlanet(bool on) {
     if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(on);
 }
 
-// Back from the world map.
+// Called after the return from the world map.
 void StartComponent::TweenEarthReverse() {
     ResetTween();
     anim->Play("TitleStartOpen");
@@ -70,5 +70,5 @@ void StartComponent::ResetTween() {
     anim->Stop("gridAnim");
     anim->Finish("gridAnim", false);
     TurnPlanet(true);
-    ShowBadges();  // the map may have been seen for the first time
+    ShowBadges();  // the map may have been opened for the first time
 }

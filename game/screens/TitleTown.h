@@ -5,10 +5,10 @@
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 
-// A bit of town around the buttons of the title, built from the country in force.
+// Buildings around the buttons of the title, taken from the current country.
 class TitleTown : public Component {
 public:
-    // One cell with its building; listed from the back to the front.
+    // A cell with its building; sorted from back to front.
     struct Place {
         int i_level = 1;
         Vec2 v2_position;
@@ -23,5 +23,5 @@ private:
     void Build();
     void Clear();
     std::vector<Place> l_places;
-    std::string s_theme;  // as built; empty: nothing is
+    std::string s_theme;  // the theme it was built from; empty: not built
 };

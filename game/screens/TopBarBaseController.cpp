@@ -81,7 +81,7 @@ void TopBarBaseController::UpdateTicket(bool playAnim) {
     if (playAnim) PlayJumpAnim(*lbl_flightTicket);
 }
 
-// One that still runs ends first, or its label would rest where it was caught.
+// Finishes a running animation first, because the label would otherwise keep its intermediate size.
 void TopBarBaseController::PlayJumpAnim(Label& label) {
     constexpr float HEIGHT = 20;
     constexpr double SECONDS = 0.3;
@@ -123,7 +123,7 @@ void TopBarBaseController::ConfigFromView() {
     Show(parent_Topbar, !isHidden);
 }
 
-// --- the way to the shop
+// --- opening the shop
 
 bool TopBarBaseController::canGoToShop() const {
     if (WorldMapState::yieldOpening) return false;

@@ -12,32 +12,32 @@
 #include <string>
 #include <vector>
 
-// The strip of hearts, gems and tickets over all screens. It shows and never decides: its counters follow the
-// player's record by themselves. Rewards fly to its icons. Its plus buttons open the shop, from views that allow it.
+// The bar with hearts, gems and tickets above all screens. Its counters follow the player's record by themselves, and
+// rewards fly to its icons. Its plus buttons open the shop where the current view allows it.
 class TopBarBaseController : public Component {
 public:
     static inline Ref<TopBarBaseController> Instance;
-    // Whether a stage lets the player go, though its board is on.
+    // Whether the player may leave the stage although its board is shown.
     static inline EventWithResult<bool> OnMayOpenShop{"TopBarBaseController.OnMayOpenShop"};
 
     Ref<Label> lbl_flightTicket, lbl_diamonds, lbl_HeartTime;
-    Ref<Label> lbl_multiHeart;  // hearts beyond five
+    Ref<Label> lbl_multiHeart;  // number of hearts beyond five
     Ref<Counter> hearts, gems, tickets;
-    Ref<SceneObject> parent_Topbar;  // goes on and off; this component stays
-    Ref<SceneObject> heartRight;     // marks that there are more than five
-    Ref<Grid> heartGrid;             // five places; the first child of each is its heart
+    Ref<SceneObject> parent_Topbar;  // shown and hidden; this component stays active
+    Ref<SceneObject> heartRight;  // shown if there are more than five hearts
+    Ref<Grid> heartGrid;  // five places; the first child of each is its heart
     Ref<ButtonColorsBase> btn_addDiamond, btn_addHeart;
-    Ref<TweenLabel> twn_sharedTopBar;                                // counts lbl_diamonds
-    Ref<SceneObject> trans_diamond, trans_ticket, trans_heartMulti;  // where rewards fly to
-    Curve lbl_curve;                                                 // shapes a jump
+    Ref<TweenLabel> twn_sharedTopBar;  // animates lbl_diamonds
+    Ref<SceneObject> trans_diamond, trans_ticket, trans_heartMulti;  // targets of flying rewards
+    Curve lbl_curve;  // easing of the jump
     std::vector<UIView> view_canGotoShop{UIView::Start,         UIView::Game,
                                          UIView::Kesh_StageMap, UIView::Kesh_WorldMapPanel,
                                          UIView::Kesh_Gift,     UIView::Theme};
 
-    // For whoever won't wait until they have counted; nobody has to.
+    // Updates a counter at once. Optional: counters update themselves.
     void RefreshTopUIData();
-    void UpdateHeart(bool playAnim);     // hearts never jump
-    void UpdateDiamonds(bool playAnim);  // nothing when the label shows that number already
+    void UpdateHeart(bool playAnim);  // hearts have no jump animation
+    void UpdateDiamonds(bool playAnim);  // does nothing if that number is already shown
     void UpdateTicket(bool playAnim);
 
     Vec3 GetHeartTrailPosition(int index) const;
@@ -45,12 +45,12 @@ public:
     void ShowTopBar();
 
     bool canGoToShop() const;
-    std::string GetTopViewSourceType() const;  // for reports
+    std::string GetTopViewSourceType() const;  // for analytics
     void ViewToHeartShop() { OpenShop(ShopTarget::EnumScroll::heart); }
     void ViewToDiamondShop() { OpenShop(ShopTarget::EnumScroll::gems); }
 
     static std::string GetTime(int64_t seconds);  // "01:05", "120:00"
-    std::string GetConfigTime() const;            // that one heart takes
+    std::string GetConfigTime() const;  // time until a new heart
 
     void OnFirstFrame() override;
     void OnFrame() override;

@@ -80,7 +80,7 @@ void TopComponent::Bind(Binder& binder) {
     FIELD(go_globalShop_notif);
 }
 
-// --- life
+// --- lifetime
 
 void TopComponent::OnCreate() {
     Instance = this;
@@ -125,7 +125,7 @@ void TopComponent::OnBeginShow() {
     InitCallbacks();
 }
 
-// The last stage may have opened it.
+// The last stage may have unlocked it.
 void TopComponent::ShowWhetherEarthIsOpen() {
     if (UIController::Instance) Show(go_earth_lock, !UIController::Instance->CanShowEarth());
 }
@@ -145,7 +145,7 @@ void TopComponent::InitFromProgress(const Progress& /*progress*/) {
     if (UIController::Instance) Flights::Instance->CacheTrails();
 }
 
-// --- which buttons a view has
+// --- buttons per view
 
 bool TopComponent::IsTopInView() const {
     const UIController* director = UIController::Instance;
@@ -162,7 +162,7 @@ void TopComponent::UpdatedView(UIView view) {
     const bool isMatchMenu = current == UIView::MP_Main || current == UIView::MP_Char || current == UIView::MP_Skin;
     const bool changesKind = (isMatch && !b_mp) || (isMatchMenu && !b_mpMenu);
 
-    if (changesKind && anim && isShowing() && IsTopInView()) {  // out with the old buttons, in with the new
+    if (changesKind && anim && isShowing() && IsTopInView()) {  // hides the old buttons and shows the new ones
         anim->Play("start", false, [this, view] {
             _UpdateView(view);
             if (GameController::Instance && GameController::Instance->m_mode == GameMode::Survival) anim->Play("start");
@@ -172,7 +172,7 @@ void TopComponent::UpdatedView(UIView view) {
     }
 }
 
-// A message on top has no bar: the one behind it belongs to the next screen that shows it.
+// Popups have no bar: the bar behind one is updated when the next screen shows it.
 std::optional<UIView> TopComponent::ViewOfBar() const {
     static constexpr auto NAMES = NamesOf(UIView{});
     const UIController* director = UIController::Instance;
@@ -206,7 +206,7 @@ void TopComponent::_UpdateView(UIView view) {
 
 void TopComponent::Classify(UIView view) {
     b_sp = b_mp = b_mpMenu = false;
-    // The sale's badge is smaller beside a board.
+    // The badge of a sale is smaller beside a board.
     const auto settle = [this](const char* set, bool moves) {
         if (!anim) return;
         if (moves)
@@ -269,7 +269,7 @@ void TopComponent::HideShopDot() {
     Show(go_globalShop_notif, false);
 }
 
-// --- what changes by itself
+// --- automatic updates
 
 void TopComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();

@@ -15,43 +15,43 @@
 #include <optional>
 #include <string>
 
-// The bar of buttons that lead away from a screen. What it shows follows from view and mode, the
-// table in _UpdateView. Views that have "Top" among their components show it.
+// The bar of buttons that lead to other screens. Its buttons depend on view and mode, see the table in _UpdateView.
+// Views that list "Top" as a component show it.
 //
-// Sources: TopComponent.cpp (which buttons show), ...Places (where), ...Motion (the bar makes room and comes
-// back), ...Buttons (what they do), ...Sale (a theme on sale).
+// Sources: TopComponent.cpp (which buttons are shown), ...Places (positions), ...Motion (animations), ...Buttons
+// (actions), ...Sale (a theme on sale).
 class TopComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<TopComponent> Instance;
-    static inline Event<> OnHeartsMissing{"TopComponent.OnHeartsMissing"};  // the world map wants one
-    // The lower edge of a stage's aims; none without a stage.
+    static inline Event<> OnHeartsMissing{"TopComponent.OnHeartsMissing"};  // the world map needs a heart
+    // The lower edge of a stage's goals; nullopt outside stages.
     static inline EventWithResult<std::optional<Vec3>> OnAskWhereAimsEnd{"TopComponent.OnAskWhereAimsEnd"};
-    static inline Event<> onAdsBtnShow{"TopComponent.onAdsBtnShow"};  // for a video that has come
+    static inline Event<> onAdsBtnShow{"TopComponent.onAdsBtnShow"};  // a video has become available
     static inline const bool& showBanner = AdMediationController::b_isBannerVisible;
 
-    Ref<GenericMenuViewBtn> btn_home;  // its action comes from the in-game screen
+    Ref<GenericMenuViewBtn> btn_home;  // its action is set by the in-game screen
 
-    void _UpdateView(UIView view);  // takes the view that shows the bar; this one is only remembered
+    void _UpdateView(UIView view);  // updates the buttons if this view shows the bar; otherwise only remembers it
     void ShowWhetherEarthIsOpen();
     void FitPositionOfRightTopUI();
     void FitTable();
-    void UpdateGrid();  // the first lesson has ended
-    void UpdateBtns();  // something was bought, a video watched
+    void UpdateGrid();  // after the tutorial
+    void UpdateBtns();  // after a purchase or a video
     void UpdateThemeSale();
     void UpdateTable();
 
-    // --- out of the way and back
-    void HideTop();  // for the shop
+    // --- hiding and showing again
+    void HideTop();  // while the shop is open
     void ShowTop();
     void HideShopDot();  // the new deals were seen
     void PlayRestartAni(UIView view);
     void PlayFadeCloseAnim();
     void PlayOpenAnim();
-    void PlayFadeInOnEarth(const std::function<void()>& act) {  // the world map has closed
+    void PlayFadeInOnEarth(const std::function<void()>& act) {  // after the world map was closed
         if (act) act();
     }
 
-    void NewHighestLevel();  // sparks
+    void NewHighestLevel();  // plays sparks
     void NewAchievement(std::string id);
     void ReportVantorAchievementShow();
 
@@ -64,10 +64,10 @@ public:
     void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
-    static const char* FindThemeOnSale();  // the first that the player lacks, or none
+    static const char* FindThemeOnSale();  // the first one that the player doesn't own, or nullptr
 
 private:
-    // --- what shows
+    // --- display
     bool IsTopInView() const;
     std::optional<UIView> ViewOfBar() const;
     void Classify(UIView view);
@@ -86,7 +86,7 @@ private:
     void UIController_OnBeginShowEarth();
     void GeoCamController_OnGeoCamSwitchDistantView(bool isDistant);
 
-    // --- what the buttons do (TopComponentButtons.cpp)
+    // --- actions of the buttons (TopComponentButtons.cpp)
     void InitCallbacks();
     void OpenAchievements();
     void OpenSignIn();
@@ -95,16 +95,16 @@ private:
     void OpenWorldMap();
     void OpenShop();
 
-    Ref<SceneObject> TableObject;  // at the left: what comes and goes
+    Ref<SceneObject> TableObject;  // column at the left, with buttons that are often shown and hidden
     Ref<Table> uiTable_TopLeft;
     Ref<Panel> panel_top;
     Ref<Grid> grid_top,
-        grid_setting;  // a row each; the left one moves up when the right one is empty
+        grid_setting;  // one row each; the left one moves up if the right one is empty
     Vec3 grid_top_oldPos, grid_setting_oldPos;
 
     Ref<SceneObject> go_gallery, go_settings, go_home, go_daily, go_ach, go_theme, go_themeSale;
     Ref<SceneObject> go_signIn, go_ads, go_earth, go_globalShop;
-    Ref<SceneObject> go_earth_lock;  // a press then tells when it opens
+    Ref<SceneObject> go_earth_lock;  // locked: a press shows when it opens
     Ref<GenericMenuViewBtn> btn_gallery, btn_settings, btn_daily, btn_ach, btn_theme, btn_themeSale;
     Ref<GenericMenuViewBtn> btn_signIn, btn_ads, btn_earth, btn_globalShop;
     Ref<SpriteWidget> spr_home, spr_theme, spr_themeSale;
@@ -115,9 +115,9 @@ private:
     Ref<UITweener> tweener_earthUpgrade_notify;
     Ref<SceneObject> ps_new_building, ps_ach;
 
-    // What was shown last: one player's view, a match, the menu of matches; or none of them.
+    // What was shown last: a view of the single-player game, a match, the menu of matches, or none of them.
     bool b_sp = false, b_mp = false, b_mpMenu = false;
     UIView lastView = UIView::Achievement;
     std::optional<ThemeDiscountInfo> sale_update;
-    int i_frames = 0;  // since the table was placed
+    int i_frames = 0;  // frames since the column was placed
 };

@@ -1,5 +1,5 @@
-// What the buttons of the top bar do. Each is deaf while the globe turns, and most while the tiles
-// of a stage move.
+// Actions of the top bar's buttons. All ignore presses while the globe is moving, and most of them while tiles move in
+// a stage.
 
 #include "engine/input/Input.h"
 #include "game/model/ads/AdsController.h"
@@ -85,7 +85,7 @@ void TopComponent::OpenShop() {
         VantorController::ReportDailyDealsClick("3");
 }
 
-// --- keys. A hidden button is deaf to its own.
+// --- keys: they work only while the button is visible
 
 void TopComponent::OnLateFrame() {
     const std::pair<Key, const Ref<GenericMenuViewBtn>&> shortcuts[] = {
@@ -94,11 +94,11 @@ void TopComponent::OnLateFrame() {
     };
     if (!UIController::Instance || !isShowing()) return;
     if (GameController::Instance && GameController::Instance->IsLevelMode())
-        FitTable();  // stays below the aims, which rest while the bar slides
+        FitTable();  // keeps it below the goals, which don't move with the bar
     for (const auto& [key, button] : shortcuts) {
         if (!Input::WentDown(key) || !IsTopInView()) continue;
         if (!button || !button->Object().IsActiveInHierarchy() || !button->a_callback) continue;
-        const auto command = button->a_callback;  // it may install new ones
+        const auto command = button->a_callback;  // a copy: the action may replace itself
         command();
     }
 }

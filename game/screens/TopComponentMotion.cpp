@@ -1,4 +1,4 @@
-// The bar makes room and comes back; sparks for what is new.
+// Animations of the top bar.
 
 #include "game/screens/TopComponent.h"
 #include "game/screens/root/UIController.h"

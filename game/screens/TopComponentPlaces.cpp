@@ -1,11 +1,11 @@
-// Where the buttons and the table are.
+// Positions of the buttons and of the column.
 
 #include "game/screens/TopComponent.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/session/GameController.h"
 
-// Whatever comes or goes moves its neighbours; a frame without either costs nothing.
+// Updates the layout when a button was shown or hidden; otherwise this costs nothing.
 void TopComponent::Show(const Ref<SceneObject>& object, bool on) {
     if (!object || object->IsActiveSelf() == on) return;
     object->SetActive(on);
@@ -39,7 +39,7 @@ void TopComponent::FitPositionOfRightTopUI() {
     }
 }
 
-// Below the buttons while one plays, further down on the title; in a stage below its aims.
+// Below the buttons during a game, lower on the title, and below the goals in a stage.
 void TopComponent::FitTable() {
     constexpr float IN_GAME = 150;
     const GameController* session = GameController::Instance;

@@ -1,4 +1,4 @@
-// The badge of a theme on sale: flag, price and the time that is left.
+// The badge of a theme on sale: flag, price and remaining time.
 
 #include "engine/data/Format.h"
 #include "game/model/economy/PriceController.h"
