@@ -1,4 +1,4 @@
-// Rewards of play and of screens: gems, hearts, tickets, items, stars.
+// Rewards of games and screens: gems, hearts, tickets, items, stars.
 
 #include "game/screens/root/Flights.h"
 #include "engine/data/Binder.h"
@@ -30,7 +30,7 @@ void FlySwitchedOn(TrailVFX& effect, Vec3 from, Vec3 to, Flights::Action callbac
     effect.Play(from, to, std::move(callback));
 }
 
-// False: there is nothing to colour.
+// Returns false if the object has nothing to colour.
 bool ColourFirstParticles(const Ref<TrailVFX>& effect, const std::string& theme) {
     if (!effect || effect->ps.empty() || !effect->ps.front()) return false;
     if (!ResourceController::Instance) return true;
@@ -138,7 +138,7 @@ void Flights::DOWonToolTrail(Vec3 from, UFOReward tool, Action callback, Deliver
     const SceneObject* count = game ? game->CountOf(tool) : nullptr;
     AudioSet::playSFX("achievement_claim");
     if (count) DOItemTrailNew(from, count->Position());
-    Sequence()  // without a target: whoever waits for its end may outlive this theme
+    Sequence()  // no target object: code that waits for its end may outlive this theme
         .AppendInterval(trail_item_new ? trail_item_new->Duration() : USUAL_SECONDS)
         .AppendCallback([goods = std::move(goods)] { goods.Land(); })
         .AppendInterval(SEEN_SECONDS)
@@ -176,7 +176,7 @@ void Flights::DOPropTrail(Vec3 from, Vec3 to) {
     if (IsShowing(UIView::Wheel) || IsShowing(UIView::Kesh_NewAchiDialog)) trail_store_prop->Play(from, to);
 }
 
-// --- aims of a stage. Its entry and its result cover the board: nothing flies over them.
+// --- goals of a stage; nothing flies while the stage's card or result covers the board
 
 bool Flights::IsStageCovering() const { return !Pool() || IsShowing(UIView::Kesh_Stage); }
 

@@ -15,57 +15,57 @@ class TweenTransformVariant;
 class UITweenerAnimation;
 enum class UIView;
 
-// Rewards fly to their counters. They only show what was granted; the callback runs on landing. One that
-// can't be shown drops its callback, unless said otherwise. What was granted in this frame is counted when it lands;
-// what was granted before comes with the delivery that was made then.
+// Animates rewards that fly to their counters. The rewards must already be granted; the callback runs on landing. A
+// flight that can't be shown doesn't call its callback, unless documented otherwise. Counters add rewards granted in
+// this frame when the flight lands; for rewards granted earlier, pass the Delivery created then.
 //
 //   Flights::Instance->DOGemTrail(chest->Position());
 //
-// Sources: Flights.cpp (rewards of play and of screens), FlightsWorld.cpp (the world map's and the box of
+// Sources: Flights.cpp (rewards of games and screens), FlightsWorld.cpp (rewards of the world map, and the box of
 // milestones).
 class Flights : public Component {
 public:
     using Action = std::function<void()>;
 
-    static inline Shown<Flights> Instance;  // that of the scene which shows
+    static inline Shown<Flights> Instance;  // the instance of the visible scene
 
     Ref<TrailVFX> trail_gem, trail_coin, trail_store_prop, trail_item_new;
-    Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;  // to the strip
-    Ref<SceneObject> trans_TrailMother;                                  // parent of the pooled ones
+    Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;  // to the top bar
+    Ref<SceneObject> trans_TrailMother;  // parent of the pooled flights
     SceneObject* GetTrailParent() const { return trans_TrailMother; }
-    void CacheTrails();  // makes pooled ones ahead of need
+    void CacheTrails();  // creates pooled objects in advance
     void DOGemTrail(Vec3 from, Delivery gems = Delivery(Counted::Gems));
     void CoinsGetVFX(Vec3 from, Delivery gems);
     void DoTopGemTrail(Vec3 from, Vec3 to, Action callback);
     void DoTopGemTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoTopHeartTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callback);
-    void DOHeartTrail(Vec3 from, Delivery hearts = Delivery(Counted::Hearts));  // to the next free heart
+    void DOHeartTrail(Vec3 from, Delivery hearts = Delivery(Counted::Hearts));  // to the next empty heart
     void DOItemTrailNew(Vec3 from, Vec3 to);
-    // To its button. The callback runs once its count has risen, even if nothing could fly.
+    // Flies to the tool's button. The callback runs after its count has increased, even if nothing could fly.
     void DOWonToolTrail(Vec3 from, UFOReward tool, Action callback, Delivery goods);
     void DoPropTrail(SceneObject* from, SceneObject* to, Action callback);
     TrailVFX* DoPropTrail2(SceneObject* from, SceneObject* to, Action callback);
-    void DOPropTrail(Vec3 from, Vec3 to);  // from the wheel
-    void DOCoinTrail(Vec3 from);           // in a match
+    void DOPropTrail(Vec3 from, Vec3 to);  // for the wheel
+    void DOCoinTrail(Vec3 from);  // for matches
     void DOGemTrailNew(Vec3 from, Delivery gems = Delivery(Counted::Gems));
     void DOGemTrailNew2(Vec3 from) { DOGemTrailNew(from); }
     void DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* endParent, Action callback);
     void DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback);
     void DoLevelEndVFX(Vec3 endPos, SceneObject* endParent);
 
-    // --- those of the world map and of milestones
-    Ref<TweenTransformVariant> trail_AchiBox;  // one box: flights wait for each other
+    // --- world map and milestones
+    Ref<TweenTransformVariant> trail_AchiBox;  // only one exists: its flights run one after another
     Ref<SceneObject> trail_upgrade;
-    float interval_achiBox = 0.5f;    // seconds from its landing until it hides
-    std::deque<Action> achiBoxQueue;  // the first one flies
+    float interval_achiBox = 0.5f;  // seconds from landing until it is hidden
+    std::deque<Action> achiBoxQueue;  // callbacks; the first one belongs to the running flight
     void DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback);
     void DoDoubleCollectTicketVFX(Vec3 from, Vec3 to, Action callback);
     void DoDoublePropTicketVFX(SceneObject* from, SceneObject* to, Action callback);
     void DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoUpgradeVFX(SceneObject* where);
     void DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneObject* endParent, Action callback);
-    void CloseUpgradeVFX();  // in three seconds
+    void CloseUpgradeVFX();  // after three seconds
     void CloseTween();
     void DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerAnimation* anim, const std::string& animName,
                         Action callback, std::function<void(bool)> lastStageCall,
@@ -76,7 +76,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static KeshVFXPool* Pool();  // of the stages; none while they are closed
+    static KeshVFXPool* Pool();  // nullptr while no stage is open
     static bool IsShowing(UIView view);
     template <class Screen>
     static bool IsShowing(const Screen& screen) {

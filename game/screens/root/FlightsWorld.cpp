@@ -1,4 +1,4 @@
-// Rewards of the world map's buildings, and the box of milestones.
+// Rewards from buildings of the world map, and the box of milestones.
 
 #include "engine/base/Callbacks.h"
 #include "game/model/shell/DebugLog.h"
@@ -28,7 +28,7 @@ void Flights::DoDoublePropTicketVFX(SceneObject* from, SceneObject* to, Action c
     if (from && to) DoDoubleCollectDiamondVFX(from->Position(), to->Position(), std::move(callback));
 }
 
-// Follows both places while it flies. Busy from now on, until its trails have faded.
+// Follows both end points while it flies. It is busy until its trails have faded.
 void Flights::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callback) {
     constexpr double FADE_SECONDS = 0.5;
     if (!IsShowing(UIView::Kesh_WorldMapPanel) || !from || !to) return;
@@ -62,7 +62,7 @@ void Flights::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callb
                 flight->isPlaying = false;
                 flight->Object().SetActive(false);
                 flight->ResetToBeginning();
-                flight->isPlaying = false;  // showing its beginning was no flight
+                flight->isPlaying = false;  // showing the start position isn't a flight
                 if (start) flight->Object().SetPosition(start->Position());
             });
         },
@@ -129,10 +129,10 @@ void Flights::DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerAnimat
                    [this, isFirst, curStageCall](int flight) { LandBox(flight, isFirst, curStageCall); });
         });
     });
-    if (isFirst) Action(achiBoxQueue.front())();  // a copy: landing drops it
+    if (isFirst) Action(achiBoxQueue.front())();  // a copy: the entry is removed on landing
 }
 
-// Whoever waits for a landing is told at its time, even if the box has set out anew by then.
+// Callbacks run at their landing time, even if the box has started again by then.
 void Flights::FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& to, Action callback,
                      std::function<void(int flight)> landed) {
     const int flight = ++i_boxFlight;
@@ -149,7 +149,7 @@ void Flights::FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& to, A
 }
 
 void Flights::HideBox(int flight) {
-    if (flight != i_boxFlight || !trail_AchiBox) return;  // it flies again
+    if (flight != i_boxFlight || !trail_AchiBox) return;  // it has started again
     trail_AchiBox->Object().SetActive(false);
     trail_AchiBox->ResetToBeginning();
 }

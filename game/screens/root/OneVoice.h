@@ -4,23 +4,24 @@
 
 #include <vector>
 
-// One thing speaks at a time. Whatever comes by itself asks here first: hints, hands, offers and questions.
+// Prevents that several hints, offers and questions appear at the same time. Everything that appears without the
+// player's action asks here first.
 //
-//   if (!OneVoice::Show(finger_build)) return;   a hint: now, or not this time
-//   if (!OneVoice::IsBoardSeen()) ...            a question waits for the player to be back at the board
+//   if (!OneVoice::Show(finger_build)) return;   // a hint: shown now, or skipped this time
+//   if (!OneVoice::IsBoardSeen()) ...            // a question: waits until the player is back at the board
 //
-// A hint speaks for as long as its object is on. A question silences all of them.
+// A hint counts as shown while its object is active. A question hides all hints.
 class OneVoice {
 public:
-    // What the player looks at and does; told each frame by the director of the screens.
+    // What the player sees and does; updated each frame by UIController.
     static void Follow(bool isBoardSeen, bool isPlayerBusy);
 
-    static bool IsBoardSeen() { return b_isBoardSeen; }  // nothing lies over it or is on its way
-    static bool IsQuiet();  // besides, no tool waits for its cell, no lesson runs, and nothing speaks
+    static bool IsBoardSeen() { return b_isBoardSeen; }  // no screen covers it or is about to
+    static bool IsQuiet();  // also: no tool waits for a cell, no tutorial runs, and no hint is shown
     static bool Show(const Ref<SceneObject>& hint);
     static void Hush();
 
 private:
     static inline bool b_isBoardSeen = false, b_isPlayerBusy = false;
-    static inline std::vector<Ref<SceneObject>> l_hints;  // those that have spoken
+    static inline std::vector<Ref<SceneObject>> l_hints;  // the hints shown so far
 };

@@ -90,7 +90,7 @@ void Questions::NewPopup2(const std::string& _s, const std::string& _ok, Action 
 
 void Questions::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }
 
-// Leads to the store, where there is one.
+// Opens the store page, if configured.
 void Questions::NewRequireUpdatePopup() {
     const std::string text = Texts::Get("require_update");
     if (!OutsideServices::HasStorePage()) return NewPopup(text, TextAlign::Centre);
@@ -109,23 +109,24 @@ void Questions::NewSADPopup(int left, Action yes, Action no) {
     PushPopup(UIView::Popup_MP);
 }
 
-// --- countries
+// --- themes
 
 void Questions::resetProgressWarning(Action ok, bool theme) {
     const std::string text = Texts::Get(theme ? "resetProgressWarning" : "3.0.5_expandMapWarning");
     NewPopup(text, Texts::Get("yes"), Texts::Get("no"), std::move(ok), {});
 }
 
-// --- like, then rate or comment
+// --- "Do you like the game?", then a rating or a comment
 
 void Questions::OnStateChange(GameState /*from*/, GameState to) {
     if (to == GameState::Playing) b_readyAskForRating = true;
 }
 
-// Whoever has played a while is asked once in each version, and again a day after "later".
+// Asked once per version after some play time, and again one day after "later".
 void Questions::OnFinishedShowView(UIView view) {
     if (view != UIView::Start || UIController::Instance->currentViewEnum() != view || !b_readyAskForRating) return;
-    if (!OutsideServices::HasStorePage() && !OutsideServices::TakesComments()) return;  // no answer would lead anywhere
+    // neither answer would have an effect
+    if (!OutsideServices::HasStorePage() && !OutsideServices::TakesComments()) return;
     const DebugSettings& debug = DebugSettings::Instance();
     const GameSettings& settings = GameSettings::Instance();
     PlayerData& player = PlayerData::Instance();
@@ -159,7 +160,7 @@ void Questions::NewAskForLikePopup() {
     PushPopup(UIView::Popup);
 }
 
-// However the chain ends, this version doesn't ask again.
+// Whatever the answers, this version doesn't ask again.
 void Questions::EndRatingChain() {
     PlayerData::Instance().b_askedRating = true;
     PlayerData::SaveAndWrite();
@@ -195,8 +196,7 @@ void Questions::NewAskForCommentPopup() {
     PushPopup(UIView::Popup_Comment);
 }
 
-// --- leaving. The back key leaves and Enter stays, so pressing back twice on the title ends the
-// program.
+// --- quitting: the back key quits and Enter stays, so pressing back twice on the title ends the program
 
 void Questions::NewAskForQuitPopup() {
     GameController* session = GameController::Instance;

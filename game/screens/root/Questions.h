@@ -11,34 +11,35 @@
 struct PriceData;
 enum class TextAlign;
 
-// What the game asks and tells. Each call fills a popup and opens it; one over another hides that.
+// The game's questions and messages. Each function fills a popup and opens it; a new popup hides the previous one.
 //
 //   Questions::Instance->NewPopup(Texts::Get("ask_quit_game"), yes, no, onYes, onNo);
 //
-// An action that is missing closes the popup; one that is there closes it by itself (UIController::Back).
+// A button without an action closes the popup; an action must close it itself (UIController::Back).
 //
-// Sources: Questions.cpp (messages, rating, leaving), ...Amounts (what is missing or was received).
+// Sources: Questions.cpp (messages, rating, quitting), ...Amounts (missing or received amounts).
 class Questions : public Component {
 public:
     using Action = std::function<void()>;
 
-    static inline Shown<Questions> Instance;  // that of the scene which shows
+    static inline Shown<Questions> Instance;  // the instance of the visible scene
 
     void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
     void NewPopup(const std::string& _s, TextAlign alignment);
     void NewPopup(const std::string& _s, Action _ok);
-    // With a title; the button closes it, then runs its action.
+    // With a title. The button closes the popup, then runs its action.
     void NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok,
                    bool showcloseBtn);
     void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
     void NewCannotUsePopup();
-    void NewBuildingToComePopup(int level);                  // what brings it
-    void NewNotEnoughCurrencyPopup(const PriceData& price);  // names the first one that is missing
-    void NewNotEnoughGemPopup(int gem);                      // so many are missing; leads to the shop
-    // A video may bring them. Then `after` follows; what was wanted isn't bought by itself.
+    void NewBuildingToComePopup(int level);  // how to unlock that building
+    // names the first currency of which the player has too little
+    void NewNotEnoughCurrencyPopup(const PriceData& price);
+    void NewNotEnoughGemPopup(int gem);  // shows the missing amount; opens the shop
+    // Offers a video for the missing gems. `after` runs when they have arrived; the original purchase isn't repeated.
     void NewNotEnoughGemADPopup(int missing, Action after);
     void Kesh_NotEnoughHeartPopup(int missing);
-    // What the player has just received: it flies to its counter when he agrees.
+    // Shows what the player has received. It flies to its counter when the popup is closed.
     void AnnounceGems(int count, Action after = {});
     void AnnounceHearts(int count);
     void NewGemPopup(int gems, const std::string& _msg, const std::string& _ok, Action _a_ok);
@@ -47,19 +48,19 @@ public:
     void NewRequireUpdatePopup();
     void NewAskForQuitPopup();
     void NewAskForGameQuitPopup();
-    // Before another country, or another size of the board, ends the game that is running.
+    // Asked before a change of theme or board size ends the current game.
     void resetProgressWarning(Action ok, bool theme);
-    void NewSADPopup(int left, Action yes, Action no);  // clothes: so many videos are still to be watched
-    void PopNotEnoughTicket(int ticket);                // as many are needed
+    void NewSADPopup(int left, Action yes, Action no);  // skins: number of videos still to be watched
+    void PopNotEnoughTicket(int ticket);  // required number of tickets
     void Kesh_NotEnoughTicketPopup(int missing);
 
-    // Whoever likes the game may rate it, others may say what is wrong.
+    // Players who like the game can rate it; others can send a comment.
     void NewAskForLikePopup();
     void NewAskForRatingPopup();
     void NewAskForCommentPopup();
 
     bool HasPopupAtTop() const;
-    void PushPopup(UIView view);  // one popup hides the other, and no other view
+    void PushPopup(UIView view);  // hides another popup, but no other view
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
@@ -69,5 +70,5 @@ private:
     void OnFinishedShowView(UIView view);
     void EndRatingChain();
 
-    bool b_readyAskForRating = false;  // a game has begun since the last check
+    bool b_readyAskForRating = false;  // a game has started since the last check
 };

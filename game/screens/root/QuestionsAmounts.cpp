@@ -1,4 +1,4 @@
-// What the player lacks or has just received, with its amount.
+// Popups about amounts that the player lacks or has received.
 
 #include "engine/data/Texts.h"
 #include "game/model/ads/AdsController.h"
@@ -15,10 +15,10 @@
 
 namespace {
 
-// From the button that was pressed, once the announcement is gone.
+// Starts at the pressed button, after the popup has closed.
 Questions::Action FlyFromButton(void (Flights::*fly)(Vec3 from, Delivery goods), Questions::Action next = {}) {
     return [fly, next = std::move(next)] {
-        const Questions::Action after = next;  // this closure goes with the popup's next filling
+        const Questions::Action after = next;  // a copy: this lambda is destroyed when the popup is filled again
         PopupGemComponent& popup = *PopupGemComponent::Instance;
         const Vec3 from = popup.btn_ok->Object().Position();
         const Delivery goods = popup.m_goods;

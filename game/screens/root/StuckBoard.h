@@ -1,14 +1,14 @@
 #pragma once
 
-// A board without a move says so by itself, a second later: nobody has to try in vain first. Who is about to use a
-// tool isn't disturbed, and who has just decided to has more time.
+// Detects a board without a possible move and offers help one second later, without waiting for a failed swipe. It
+// waits while the player is using a tool, and longer after the player has declined help.
 class StuckBoard {
 public:
-    static void Follow(bool isSeen, bool isPlayerBusy);  // each frame
+    static void Follow(bool isSeen, bool isPlayerBusy);  // every frame
     static void GiveTimeToChoose();
 
-    static inline bool b_hasAsked = false;        // this time the board did, not the player by a swipe in vain
-    static inline bool b_wasHelpOffered = false;  // since it got stuck
+    static inline bool b_hasAsked = false;  // this time the help was offered automatically, not after a failed swipe
+    static inline bool b_wasHelpOffered = false;  // since the board has been stuck
 
 private:
     static bool IsStuck();

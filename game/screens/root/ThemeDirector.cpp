@@ -49,7 +49,7 @@ void ThemeDirector::OnCreate() {
     ThemeController::OnTicketsMissing.Add(this, &ThemeDirector::AskForTickets);
 }
 
-// --- what screens ask for
+// --- requests of screens
 
 void ThemeDirector::Theme_Change(const std::string& t, bool switchMapPure) {
     const GameController* session = GameController::Instance;
@@ -99,14 +99,14 @@ bool ThemeDirector::LeaveTrial(bool toTitle) {
     return true;
 }
 
-// --- the phases of a change
+// --- phases of a theme change
 
-// The clouds close over whatever shows: it goes with the scene, behind them.
+// Clouds cover the current screen, which is destroyed with its scene behind them.
 void ThemeDirector::Confirm() {
     if (Screens()) ShowClouds();
 }
 
-// Whatever the new place turns out to be, the game that runs here is not lost with its scene.
+// Saves the current game first, whatever comes next.
 void ThemeDirector::LeaveScene(const ThemeChange& change) {
     GameController* session = GameController::Instance;
     if (session && session->IsSingleMode() && session->m_state == GameState::Playing) session->ForceSave();
@@ -117,11 +117,11 @@ void ThemeDirector::LeaveScene(const ThemeChange& change) {
     }
     if (change.levelMode) Screens()->RemoveAllViews(UIView::Kesh_StageMap);
     UIController::l_static_stacks = Screens()->viewController->l_menuStack();
-    // The board goes with its scene: the next one's screen opens when a game begins there.
+    // The in-game screen is closed with its scene; the next scene opens it when a game begins there.
     std::erase_if(UIController::l_static_stacks, [](const auto& entry) { return entry->view == "Game"; });
 }
 
-// The title stands before one sky, from whichever place it is reached: matches begin and end before that one, too.
+// The title always has the same sky, from wherever it is opened; matches start and end with it too.
 void ThemeDirector::AttachSkyPanel() {
     EnvironmentController_Base* place = EnvironmentController_Base::Instance;
     if (!place || place->BaseEnvBg) return;
@@ -139,14 +139,14 @@ void ThemeDirector::ResetSession(const ThemeChange& change) {
     GameController* session = GameController::Instance;
     if (!session) return;
     if (change.hasFailed)
-        session->Begin();  // the game that was left, or the title
+        session->Begin();  // the saved game, or the title
     else if (change.levelMode)
         HandOverStage(*session);
     else
         session->FullReset(change.pure);
 }
 
-// The new scene has a session of its own.
+// The new scene has its own session.
 void ThemeDirector::HandOverStage(GameController& session) {
     session.SetGameMode(GameMode::Level);
     OnStageHandedOver();
@@ -163,13 +163,13 @@ void ThemeDirector::EnterScene(const ThemeChange& change) {
     if (isNormal && change.autoStart) Screens()->Title_New();
     if (isNormal && GameComponent::Instance) GameComponent::Instance->ResetToolUIs();
     Screens()->RemoveAllViews(UIView::Theme_Loading_Game);
-    // The clouds part over the land at once, not over the title's sky.
+    // The clouds must open over the game's landscape, not over the title's sky.
     const GameController* session = GameController::Instance;
     const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
     if (session && session->IsPlaying() && place && place->BaseEnvBg) place->BaseEnvBg->SetActive(false);
 }
 
-// Behind everything that this frame still lays out.
+// Runs after the layout updates of this frame.
 Routine ThemeDirector::ReplayStageEntry() {
     co_await EndOfFrame{};
     co_await Seconds{0.02};

@@ -11,27 +11,27 @@ class GameController;
 class SkyPlate;
 struct ThemeChange;
 
-// Leads screens and session through a change of place: ThemeController says when, this says what. It lives with
-// the shared screens and outlives every theme.
+// Updates screens and session during a theme change. ThemeController decides when each phase happens. This object
+// belongs to the root scene and survives theme changes.
 class ThemeDirector : public Component {
 public:
     static inline Ref<ThemeDirector> Instance;
-    // The country of a stage is there: the new session wants the stage, later its aims go to their places.
+    // The theme of a stage has been loaded: starts the stage, and later moves its goals into place.
     static inline Event<> OnStageHandedOver{"ThemeDirector.OnStageHandedOver"};
     static inline Event<> OnStageEntered{"ThemeDirector.OnStageEntered"};
 
-    // The player chose a country. Asks first when a game would be lost; for the present one it leads back to the
-    // game. "Pure" changes the scene alone.
+    // The player selected a theme. Asks first if a game would be lost; selecting the current theme returns to the game.
+    // With "Pure", only the scene is changed.
     void Theme_Change(const std::string& t, bool switchMapPure);
-    void Theme_ChangeWithLevelMode(const std::string& t, bool loadingView);  // to the country of a stage
+    void Theme_ChangeWithLevelMode(const std::string& t, bool loadingView);  // to the theme of a stage
 
-    // --- the selector (ThemeDirectorBuying.cpp)
-    void Theme_UnlockFree(std::string t);  // a present: the way there begins at once
+    // --- theme selection screen (ThemeDirectorBuying.cpp)
+    void Theme_UnlockFree(std::string t);  // unlocks a theme for free and loads it
     void Theme_Buy_Coin(std::string t);
     void Theme_Buy_Ticket(std::string t);
 
-    static bool CheckThemeTrial();  // true: none runs, the country is the player's own
-    // Back to the country from before the trial. False: none runs.
+    static bool CheckThemeTrial();  // true: no trial is running, the player owns the theme
+    // Returns to the theme used before the trial. False: no trial is running.
     static bool LeaveTrial(bool toTitle);
 
     void OnCreate() override;

@@ -1,4 +1,4 @@
-// Countries are taken and paid. Payment and country reach the disk in one write: there is both, or neither.
+// Buying themes. Payment and theme are saved in one write, so that neither can be saved without the other.
 
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/GameUtils.h"
@@ -11,7 +11,7 @@
 #include "game/screens/root/UIController.h"
 #include "game/screens/themes/ThemeComponent2.h"
 
-// The change of place stores it.
+// Saved by the theme change that follows.
 void ThemeDirector::Theme_UnlockFree(std::string t) {
     PlayerData& player = PlayerData::Instance();
     player.UnlockTheme(t);
@@ -35,7 +35,7 @@ void ThemeDirector::Theme_Buy_Coin(std::string t) {
         end();
         VantorController::ReportBuyTheme("3", t, price.i_coin);
     };
-    PlayerData::Instance().UnlockTheme(t);  // the payment writes the record
+    PlayerData::Instance().UnlockTheme(t);  // saved together with the payment
     GameUtils::MakePurchase(price, success, end, end);
 }
 

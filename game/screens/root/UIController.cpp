@@ -63,7 +63,7 @@ void UIController::Bind(Binder& binder) {
 #endif
 }
 
-// --- life
+// --- lifetime
 
 void UIController::OnCreate() {
     UIViews::OnCreate();
@@ -71,7 +71,7 @@ void UIController::OnCreate() {
     FetchWheelConfiguration();
 }
 
-// Ahead of the view controller, which reads the list when it is created.
+// Must run before the view controller is created, because that reads the list.
 void UIController::ListViews() {
     if (!Ensure(viewController, "screens: UIController has no viewController")) return;
     static constexpr auto NAMES = NamesOf(UIView{});
@@ -109,7 +109,7 @@ void UIController::OnEnable() {
     a_resetGameContinue = [] {
         if (Instance) Instance->showFinishWheelView = false;
     };
-    // What covered the old scene stays when this one adopts it.
+    // Views opened in the old scene stay open in this one.
     if (viewController && viewController->l_menuStack().empty() && !l_static_stacks.empty())
         viewController->UpdateStacks(l_static_stacks);
     RefreshGlobalComponents();
@@ -147,7 +147,7 @@ GenericMenuViewComponent* UIController::FindScreen(UIView view) const {
 
 namespace {
 
-// To those who speak by themselves.
+// Updates OneVoice.
 void TellWhatIsSeen(const UIController& screens) {
     const GameController* session = GameController::Instance;
     const GameComponent* game = GameComponent::Instance;
@@ -163,7 +163,8 @@ void TellWhatIsSeen(const UIController& screens) {
 
 }  // namespace
 
-// Each press reaches one screen: the one whose view was on top when it came. A back button may just have closed it.
+// Each key press reaches one screen: the one that was on top when the key was pressed. A back button may have closed it
+// in this frame.
 void UIController::OnLateFrame() {
     f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
@@ -185,7 +186,7 @@ void UIController::onClicked(UIBtn btn) {
     if (btn == UIBtn::Back) Back();
 }
 
-// --- the session's events
+// --- events of the session
 
 void UIController::addGameListeners() {
     Listen(GameController::OnStateChange, &UIController::_onStateChange);
@@ -202,7 +203,7 @@ void UIController::addGameListeners() {
 }
 
 void UIController::_onStateChange(GameState from, GameState to) {
-    constexpr double QUIET_SECONDS = 100;  // nobody is met by an advertisement
+    constexpr double QUIET_SECONDS = 100;  // no advertisement in the first seconds
     const GameController& session = *GameController::Instance;
     switch (to) {
         case GameState::Start:
@@ -224,7 +225,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             break;
         case GameState::AskForContinue:
             StuckBoard::b_wasHelpOffered = false;
-            // Who has tried in vain sees the board for another moment.
+            // After a failed swipe the board stays visible a little longer.
             Sequence()
                 .AppendInterval(StuckBoard::b_hasAsked ? 0 : 1)
                 .AppendCallback([this] { AskForContinue(); })
@@ -235,7 +236,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             RemoveAllViews();
             AddViewOnTop(UIView::GameOver);
             break;
-        default: break;  // the map of stages is opened by those who know it
+        default: break;  // the map of stages is opened by StageDirector
     }
 }
 
@@ -270,7 +271,7 @@ void UIController::showInterestitialAds() {
     AdsController::ShowInterstitialAd();
 }
 
-// --- views that came
+// --- views that were opened
 
 void UIController::_onAddedView(UIView view) {
     if (view == UIView::Start) AnalyticsController::LogEvent("game_start_game");

@@ -17,77 +17,78 @@ class UFOGemComponent;
 struct MoveEvent;
 struct Progress;
 
-// The director of the screens, one in each theme's scene: it turns what the session does into views
-// and holds the commands that buttons run.
+// The main UI controller, one per theme scene: opens views when the session's state changes, and provides the commands
+// that buttons call.
 //
-//   states open screens, buttons change states:
+//   A state opens its screen; a button changes the state:
 //   btn_home -> Game_Home() -> GameController::SaveAndQuitSolo() -> state Start -> view Start
 //
-// Beside it stand Questions.h (whatever is asked) and Flights.h (rewards fly to their counters). What a
-// screen offers to others it offers itself, by its own Instance and events: nothing is added here for a
-// new one. ../README.md tells how to write it.
+// See also Questions.h (popups) and Flights.h (flying rewards). A screen offers functions to others through its own
+// Instance and events; adding a screen needs no change here. ../README.md explains how to write one.
 //
-// Every view consists of the component of its name, unless the scene file lists others for it.
+// By default, a view consists of the component with its name; the scene file can list others.
 //
-// Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
-// ...Earth (to the world map), ...GameOver (no move left), ...Headstart (a better beginning), ...Presents (gems),
-// ...UFO (the saucer and its wheel), ...Prizes (what it gives), ...Lottery (a wheel for stuck boards),
-// ...Videos (what they pay), ...Notifications (reminders), and for the earlier screens of
-// matches game/multiplayer/older/screens/UIControllerOlder.cpp.
+// Sources: UIController.cpp (session events, keys), ...Commands (title and navigation), ...Earth (world map),
+// ...GameOver (no possible move), ...Headstart (bonus at the start of a game), ...Presents (free gems), ...UFO (the
+// saucer and its wheel), ...Prizes (prizes of that wheel), ...Lottery (the wheel for stuck boards), ...Videos (rewards
+// for videos), ...Notifications (reminders), and for the earlier screens of matches
+// game/multiplayer/older/screens/UIControllerOlder.cpp.
 class UIController : public UIViews {
 public:
-    static inline Shown<UIController> Instance;           // that of the scene which shows
-    static inline GenericMenuViewStacks l_static_stacks;  // carried across a theme switch
+    static inline Shown<UIController> Instance;  // the instance of the visible scene
+    static inline GenericMenuViewStacks l_static_stacks;  // keeps the open views during a theme change
     static inline Event<> OnBeginShowEarth{"UIController.OnBeginShowEarth"};
-    // The world map shall open at that country; true: without the way.
+    // Opens the world map at that country; true: without animation.
     static inline Event<const std::string&, bool> OnShowCountry{"UIController.OnShowCountry"};
-    // --- what it asks of screens that stand above it
-    static inline Event<> OnOfferContinue{"UIController.OnOfferContinue"};  // the stored game, or a new one
-    // A classic game begins in the player's own country, but a stage may have brought another one. True: the own one
-    // is on its way, and the action runs when it is there. False: it is there.
+    // --- requests to screens in higher layers
+    // continue the saved game, or start a new one
+    static inline Event<> OnOfferContinue{"UIController.OnOfferContinue"};
+    // A classic game needs the player's own theme, but a stage may have loaded another one. Returns true if the own
+    // theme is being loaded; the action then runs afterwards. Returns false if it is already loaded.
     static inline EventWithResult<bool, std::function<void()>> OnReturnToOwnCountry{
         "UIController.OnReturnToOwnCountry"};
-    static inline Event<std::function<void()>, bool> OnLeaveForEarth{"UIController.OnLeaveForEarth"};  // then fly
-    // The chooser of countries fills itself, with that one in the middle; empty: the player's.
+    // runs the action, then flies to the globe
+    static inline Event<std::function<void()>, bool> OnLeaveForEarth{"UIController.OnLeaveForEarth"};
+    // Fills the theme selection with that theme in the middle; empty: the player's current one.
     static inline Event<const std::string&> OnChooseTheme{"UIController.OnChooseTheme"};
     static inline Event<> OnChooseFreeTheme{"UIController.OnChooseFreeTheme"};
     static inline EventWithResult<bool, bool> OnLeaveTrial{
-        "UIController.OnLeaveTrial"};  // to the title; false: none runs
+        "UIController.OnLeaveTrial"};  // returns to the title; false: no trial is running
     static inline Event<int> OnPlayStage{"UIController.OnPlayStage"};
-    static inline Event<> OnLeaveStage{"UIController.OnLeaveStage"};  // if the player means it
-    static inline bool EndTrail5_5 = false;                           // a trial of the larger board has ended
+    static inline Event<> OnLeaveStage{"UIController.OnLeaveStage"};  // asks the player for confirmation
+    static inline bool EndTrail5_5 = false;  // a trial of the larger board has ended
 
     Ref<TileViewController> tileView;
     Ref<UFOGemComponent> comp_ufo_gem, comp_daily_reward;
     Ref<HeadstartComponent_DC> comp_headstart_dc;
     Ref<HeadstartComponent_Upgrade> comp_headstart_up;
-    bool b_pendingHeadstart = false;  // a new game has begun and isn't shown yet
-    bool b_passesTitle = false;       // the session returns there on its way elsewhere: no advertisement
+    bool b_pendingHeadstart = false;  // a new game has started but isn't visible yet
+    bool b_passesTitle = false;  // the title state is only passed through, so no advertisement is shown
 
-    GenericMenuViewComponent* FindScreen(UIView view) const;  // none in a build without it
+    GenericMenuViewComponent* FindScreen(UIView view) const;  // nullptr if this build doesn't contain it
     bool HasScreen(UIView view) const { return FindScreen(view) != nullptr; }
-    // Those that come later than the scene: each is the view of its name, until it is taken back.
+    // For screens created after the scene: each is registered as the view of its name until it is removed.
     void AddScreens(const SceneObject& below);
     void RemoveScreens(const SceneObject& below);
 
     bool checkSettingsCondationsBeforeEscape();
-    void RefreshGlobalComponents();  // adopts the root's screens
+    void RefreshGlobalComponents();  // takes over the screens of the root scene
     void showInterestitialAds();
 
     // --- commands (UIControllerCommands.cpp)
     void Back();       // closes the top view
-    void Back_Simu();  // the next change of view hides and shows at once
+    void Back_Simu();  // the next view change hides and shows at the same time
     void Title_Start() { Title_Start_Start(); }
     void Title_Start_Start();
-    void Title_Start_Get_Permissions();  // starts when the system has answered
+    void Title_Start_Get_Permissions();  // starts after the system has answered the permission request
     void Title_Start_Permission(bool granted);
     void Title_New();
     void Title_Continue();
     void Title_Tutorial();
-    void Title_Level();  // the stage whose level was loaded
+    void Title_Level();  // starts the loaded stage
     void Title_Theme();
-    void Title_Theme(const std::string& theme);  // with that one in the middle
-    void SelectDefaultFreeTheme();               // a new player's first one
+    void Title_Theme(const std::string& theme);  // with that theme in the middle
+    void SelectDefaultFreeTheme();  // the first theme of a new player
     void Title_Theme_Sale();
     void ViewToStart(bool hide);
     void Back_StageMap();
@@ -107,56 +108,56 @@ public:
     void Quit();
     void Settings_About();
     void Achievement();
-    void ShowNewAchievementDialog();  // the house with the prizes of this game
-    bool CanShowBannerThisView();     // the title and games
+    void ShowNewAchievementDialog();  // the prizes of the milestones
+    bool CanShowBannerThisView();  // on the title and during games
 
-    // --- videos that pay gems or a heart (UIControllerVideos.cpp)
-    float f_shop_watchAd_invalidateTimer = 0;  // seconds in which nobody asks for another video
+    // --- videos that grant gems or a heart (UIControllerVideos.cpp)
+    float f_shop_watchAd_invalidateTimer = 0;  // no further video can be requested for this many seconds
     void WatchAD();
     void WatchADForHeart();
-    void Shop_WatchAD();  // the buttons of the shop, and that above the game
+    void Shop_WatchAD();  // buttons in the shop and above the game
     void Shop_WatchAD_ForHeart();
     void Game_WatchAD();
     static void Shop_WatchAD_Finish();
     static void Shop_WatchAD_forHeart_Finish();
 
-    // --- reminders for a player who is elsewhere (UIControllerNotifications.cpp)
-    void SetNotifications();  // all that are due one day, in place of those before
-    // Seconds until a tool can be collected, the first store is full, and the last.
+    // --- reminders while the game isn't running (UIControllerNotifications.cpp)
+    void SetNotifications();  // schedules all reminders again
+    // Seconds until a tool can be collected, and until the first and the last storage are full.
     static void RemindOfBuildings(double collect, double store, double allStores);
 
-    // --- to the world map (UIControllerEarth.cpp)
+    // --- opening the world map (UIControllerEarth.cpp)
     bool CanShowEarth() const;
-    // Where it is still shut, tells so; with _goUnlock it offers the stages that open it. Else the title makes
-    // room first, and the camera flies, or is there directly.
+    // If the map is locked, shows a message; with _goUnlock, it offers the stages that unlock it. Otherwise the title
+    // is hidden and the camera flies there, or is placed there directly.
     void ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct);
     void ShowEarthByUnlockBuildingCountry(const std::string& buildCountry);
     void StageMap2Earth(const std::string& country);
     void Tip2Map();
 
-    // --- gems as a present (UIControllerPresents.cpp)
-    void DailyReward();  // the box at noon, when it is due
+    // --- free gems (UIControllerPresents.cpp)
+    void DailyReward();  // the daily gift at noon, if it is due
     void NewDailyRewardPopup(int _gem);
-    void NewUFOGemADPopup(int _gem);  // for a video; without one there are fewer, for nothing
+    void NewUFOGemADPopup(int _gem);  // gems for a video; without videos, fewer gems for free
     void NewUFOGemPopup(int _gem);
 
-    // --- a better beginning for a new classic game (UIControllerHeadstart.cpp)
+    // --- bonus at the start of a classic game (UIControllerHeadstart.cpp)
     void Game_Headstart();
     void Game_Headstart_DC();
     void Game_Headstart_Upgrade();
-    void Game_Headstart_Upgrade_Execute(int _buildingLvl);  // any building of the board rises to that level
+    void Game_Headstart_Upgrade_Execute(int _buildingLvl);  // raises one random building of the board to that level
 
-    // --- the saucer (UIControllerUFO.cpp). Its wheels differ by what a turn costs
+    // --- the saucer (UIControllerUFO.cpp); its wheels have different prices
     UFOWheelRewards wheelRewards;
-    void Game_UFO();  // touched
+    void Game_UFO();  // the player tapped the saucer
     void Game_UFOWheel_Free();
-    void Game_UFOWheel_AD();  // for a video; without one for nothing
+    void Game_UFOWheel_AD();  // for a video; free without videos
     void ShowFreeSpecialWheel(UFOReward reward);
     void UFOWheel_Finish(UFOReward reward, bool isAD, bool tutorial);
-    bool isMpRewardBreak = false;  // the result of a match has asked for a video
+    bool isMpRewardBreak = false;  // the result screen of a match requested a video
     void DealPauseAdsLogic(const std::function<void()>& callback);
 
-    // --- a wheel for stuck boards (UIControllerLottery.cpp)
+    // --- the wheel for stuck boards (UIControllerLottery.cpp)
     bool showFinishWheelView = false;
     void ShowLottery();
     void NewAskForContinuePopup();
@@ -165,29 +166,29 @@ public:
     void Game_Clicked_Continue_Finish_Log();
 
 #ifdef BUILD_DEVELOPMENT
-    // --- the earlier road to a match and back (UIControllerOlder.cpp)
+    // --- the earlier screens of matches (UIControllerOlder.cpp)
     void Title_ReturnMP();
     void MP_StartSearch();
     void MP_CancelSearch();
     void ResultMP_Home();
 #endif
 
-    // --- no move left (UIControllerGameOver.cpp)
+    // --- no possible move (UIControllerGameOver.cpp)
     void Game_Continue();
     void ShowReorderBuildingView();
     void NewGameOverPopup();
     void ShowUseItem();
-    void NewHeadstartThemePopup(bool /*trial*/) {}  // no trials yet: nothing ends, either
+    void NewHeadstartThemePopup(bool /*trial*/) {}  // there are no trials at the start of a game
     void Game_EndDialogTrail5_5() {}
 
 #ifdef BUILD_DEVELOPMENT
     // --- for developers (game/debug/panels/UIControllerDebug.cpp)
-    std::string usrLevel;  // what stands in the cheat panel's field
-    void d_gameOver();     // how a lost stage ends
-    void d_exitGame();     // and what is asked on leaving one
+    std::string usrLevel;  // text in the field of the developers' panel
+    void d_gameOver();  // shows the end of a lost stage
+    void d_exitGame();  // shows the question asked on leaving a stage
 #endif
 
-    // --- framework
+    // --- component functions
     void onClicked(UIBtn btn) override;
     bool CanClick() override;
     void OnCreate() override;
@@ -211,7 +212,7 @@ private:
     bool MayAskForVideo();
     bool TakesVideoPress();
 
-    Ref<GenericMenuViewComponent> m_seen;  // on top as the last frame ended
+    Ref<GenericMenuViewComponent> m_seen;  // the top screen at the end of the last frame
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }
     std::function<void()> SpinForVideo(std::function<void()> asked, std::function<void()> watched);

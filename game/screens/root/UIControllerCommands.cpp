@@ -1,5 +1,5 @@
-// The commands that lead from one screen to the next. Most of them change the session's state; the
-// views follow from that.
+// Commands that lead from one screen to another. Most of them change the session's state; the views are then opened by
+// the state's event.
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -23,7 +23,7 @@
 
 namespace {
 
-// Each command that begins or resumes a classic game asks first, and runs again in the new scene.
+// Every command that starts or continues a classic game calls this first, and runs again in the new scene.
 bool WaitsForOwnCountry(void (UIController::*command)()) {
     return UIController::OnReturnToOwnCountry([command] {
         if (UIController* screens = UIController::Instance.Get()) (screens->*command)();
@@ -129,7 +129,7 @@ void UIController::Title_Theme(const std::string& theme) {
     AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
 }
 
-// The one that the badge shows.
+// The theme shown on the sale badge.
 void UIController::Title_Theme_Sale() {
     const char* theme = TopComponent::FindThemeOnSale();
     Title_Theme(theme ? theme : "US");
@@ -187,7 +187,7 @@ void UIController::Game_New_Building_Notif() {
         TopComponent::Instance->NewHighestLevel();
 }
 
-// Its page lies on the album, so that the way back leads there.
+// Opens the album first, so that "Back" leads there.
 void UIController::Game_New_Building(int level) {
     AddViewOnTop(UIView::Gallery);
     if (GalleryInfoComponent::Instance) GalleryInfoComponent::Instance->Init(level);
@@ -211,12 +211,12 @@ void UIController::Result_Retry() {
         GameController::Instance->Play(false);
     };
     if (tileView)
-        tileView->Leave(play);  // the old town goes before the new one is founded
+        tileView->Leave(play);  // the old buildings are removed with an animation before the new game starts
     else
         play();
 }
 
-// A trial of the larger board gives it back, unless the player owns one by now.
+// Ends a trial of the larger board, unless the player has bought it meanwhile.
 void UIController::CheckMapExpandTrial() {
     if (!std::exchange(EndTrail5_5, false)) return;
     const PlayerData& player = PlayerData::Instance();
@@ -224,7 +224,7 @@ void UIController::CheckMapExpandTrial() {
     if (PlayerDataController::Instance) PlayerDataController::Instance->UseExpandBoard4_4(false);
 }
 
-// --- other doors
+// --- other screens
 
 void UIController::Settings_About() {
     RemoveAllViews(UIView::Settings);

@@ -1,4 +1,4 @@
-// The ways to the world map. It opens when the camera before the globe has come near a country.
+// Opening the world map. Its view is opened when the camera has arrived at a country.
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-// The first country where something stands. Whatever the stages allow counts, seen or not.
+// The first country with an unlocked building. It counts even if the player hasn't seen it yet.
 std::string FirstCountry() {
     auto& countries = PlayerData::Instance().countryBuildingData;
     if (!countries) return "US";
@@ -33,7 +33,7 @@ void FlyTo(const std::string& country, bool needTweenFirst, bool direct) {
 }  // namespace
 
 bool UIController::CanShowEarth() const {
-    constexpr int LAST_WITHOUT = 5;  // stages
+    constexpr int LAST_WITHOUT = 5;  // number of stages
     return GameController::Instance && GameController::Instance->GetLastLevelId() > LAST_WITHOUT;
 }
 

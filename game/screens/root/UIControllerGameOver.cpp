@@ -1,4 +1,4 @@
-// What the player is offered when no move is left.
+// Offers when no move is possible.
 
 #include "engine/data/Texts.h"
 #include "game/model/ads/AdsController.h"
@@ -32,7 +32,8 @@ void EndStuckGame() {
 
 void UIController::AskForContinue() {
     const GameController& session = *GameController::Instance;
-    if (session.m_state != GameState::AskForContinue || session.IsLevelSuccess()) return;  // it goes on, or is over
+    // the game continues or has ended
+    if (session.m_state != GameState::AskForContinue || session.IsLevelSuccess()) return;
     if (!OneVoice::IsBoardSeen()) {
         Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);
         return;
@@ -60,13 +61,13 @@ void UIController::Game_Continue() {
     ShowReorderBuildingView();
 }
 
-// Closed without a use it leads to NewGameOverPopup.
+// If it is closed without being used, NewGameOverPopup follows.
 void UIController::ShowReorderBuildingView() {
     StuckBoard::b_wasHelpOffered = true;
     AddViewOnTop(UIView::Reorder_Building);
 }
 
-// A milestone reward may come first.
+// A reward for a milestone may be shown first.
 void UIController::NewGameOverPopup() {
     if (GameController::Instance->IsLevelMode()) return ShowUseItem();
     if (KeshGameAchievementController::CanDraw()) StuckBoard::b_wasHelpOffered = true;

@@ -1,4 +1,4 @@
-// What the player is reminded of while he is elsewhere, and his return.
+// Reminders while the game isn't running, and the player's return.
 #include "engine/data/Texts.h"
 #include "engine/platform/Reminders.h"
 #include "game/model/ads/AdsController.h"
@@ -10,19 +10,19 @@
 
 namespace {
 
-// The lowest one speaks when several are due at once.
+// If several are due at once, only the one with the lowest number is shown.
 enum Id { DAILY = 2, AWAY_7_DAYS, AWAY_15_DAYS, AWAY_30_DAYS, COLLECT, STORE, ALL_STORES, ENERGY, WIN_BONUS };
 
 constexpr double DAY = 86400;
 
-// Nothing that has come or never comes.
+// Ignores times in the past and events that never happen.
 void Remind(Id id, const char* text, double seconds) {
     if (seconds <= 0) return;
     NotificationController::Instance->setNotification(static_cast<int>(std::min(seconds, 365 * DAY)),
                                                       Texts::Get("game_name"), Texts::Get(text), "", id);
 }
 
-// Until the last of the player's characters has all its energy back.
+// Until the last of the player's characters has full energy.
 double TimeToFullEnergy(const PlayerData& player, double now) {
     const int most = GameSettings::Instance().GetMaxCharEnergy();
     const double one = GameSettings::Instance().GetCharEnergyRefreshTime();
@@ -57,7 +57,7 @@ void UIController::SetNotifications() {
     Remind(WIN_BONUS, "notification_winBonus", player.d_firstWin - now);
 }
 
-// One message for what happens in the same second.
+// One notification for all events in the same second.
 void UIController::RemindOfBuildings(double collect, double store, double allStores) {
     const auto isApart = [](double one, double other) { return std::abs(one - other) > 1; };
     Remind(COLLECT, "3.1.0_collect", collect);

@@ -56,7 +56,7 @@ void UIController_Global::OnFirstFrame() {
     Listen(ThemeController::OnMatchSceneLoaded, &UIController_Global::_OnMatchSceneLoaded);
 }
 
-// --- once the first theme is in, the game
+// --- the game starts when the first theme is loaded
 
 void UIController_Global::OnFrame() {
     if (!b_pendingStart || ThemeController::IsPending()) return;
@@ -78,7 +78,7 @@ void UIController_Global::_OnSceneLoaded(std::string name, LoadMode /*mode*/) {
     if (cam) cam->SetEnabled(name == SceneLoader::loading);
 }
 
-// --- commands that outlive a change of scenes
+// --- commands that must survive a scene change
 
 void UIController_Global::RunNextFrame(void (*command)()) {
     const auto wait = [](void (*run)()) -> Routine {
@@ -100,7 +100,7 @@ void UIController_Global::Tutorial_Start() {
 // --- matches
 
 void UIController_Global::Title_StartMP() {
-    constexpr float SEEN = 0.5f;  // seconds that the first time takes at least
+    constexpr float SEEN = 0.5f;  // minimum display time in seconds when it is shown for the first time
     VantorController::ReportBeginGame("2", "3");
     VantorController::SetCurtGameScene("2");
     FlurryController::LogTimedEvent("game", "game mode", "multiplayer");
@@ -140,7 +140,7 @@ void UIController_Global::SwitchMP() {
     });
 }
 
-// The title belongs to single play, which waits behind the matches.
+// The title belongs to the single-player game, which is kept in the background during matches.
 void UIController_Global::_OnFinishedTweening() {
     if (!UIController::Instance || UIController::Instance->currentView() != "Start") return;
     if (!ThemeController::SwitchThemeByMode(false)) return;
@@ -161,9 +161,9 @@ void UIController_Global::_OnUpdatedView(UIView view) {
     AudioController::FadeInMusic(AudioSet::getBGM(isMenu ? "menu" : "battle"));
 }
 
-// --- what the root hears
+// --- event handlers
 
-// The first theme has its music when the game begins.
+// The first theme's music starts when the game begins.
 void UIController_Global::_OnThemeChange() {
     if (!b_pendingStart) AudioSet::playBGM("theme", false);
 }

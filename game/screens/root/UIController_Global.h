@@ -13,35 +13,36 @@ class GenericMenuViewController;
 enum class LoadMode;
 struct Progress;
 
-// The root of the interface, in the scene "start"; it outlives every theme. It holds the screens
-// that all themes share, and begins the game once the first theme is there:
+// The root of the user interface in the scene "start"; it survives theme changes. It holds the screens shared by all
+// themes and starts the game when the first theme has been loaded:
 //
-//   frame F     the theme is in
-//   frame F+3   second stage of start-up: the clock asks for the time
-//   frame F+4   GameController::Begin: the board that was left, or the title
+//   frame F     the theme is loaded
+//   frame F+3   second stage of start-up: the clock requests the network time
+//   frame F+4   GameController::Begin: the saved game, or the title
 //   frame F+5   music
 //
-// Its screens are shown by the UIController of the theme in force, which takes them over.
+// Its screens are managed by the UIController of the current theme.
 class UIController_Global : public Component {
 public:
     static inline Ref<UIController_Global> Instance;
-    // The first theme stands: the second stage of start-up begins.
+    // The first theme is ready: the second stage of start-up begins.
     static inline Event<> OnFirstTheme{"UIController_Global.OnFirstTheme"};
-    static inline Event<> OnOpenMultiplayer{"UIController_Global.OnOpenMultiplayer"};  // its scene is shown
+    // the scene of matches was opened
+    static inline Event<> OnOpenMultiplayer{"UIController_Global.OnOpenMultiplayer"};
 
-    Ref<Camera> cam;                                // sees the root while no theme's camera does
-    Ref<SceneObject> bannerAnchors;                 // what a banner moves finds its places below it
+    Ref<Camera> cam;  // renders the root while no theme's camera does
+    Ref<SceneObject> bannerAnchors;  // parent of the objects that a banner moves
     Ref<GenericMenuViewController> viewController;  // registers the shared screens
-    Ref<SceneObject> go_startBG;                    // covers all until the first screen shows
+    Ref<SceneObject> go_startBG;  // covers everything until the first screen is shown
     bool b_pendingStart = false;
-    bool OpenSurivalMode = false;  // multiplayer was entered from the title
+    bool OpenSurivalMode = false;  // the multiplayer mode was opened from the title
 
-    // Each runs the command of UIController that has its name, one frame later: the theme's scenes
-    // may have to change first.
+    // Each runs the UIController command of the same name one frame later, because the theme's scenes may have to
+    // change first.
     void Title_Start();
     void Tutorial_Start();
     void Title_StartMP();
-    void SwitchMP();  // the scene of matches is there
+    void SwitchMP();  // called when the scene of matches is loaded
 
     void OnCreate() override;
     void OnFirstFrame() override;

@@ -73,7 +73,7 @@ void KeshGameOverComponent::ShowOnly(const Ref<SceneObject>& dialog) {
     for (const auto& each : {go_gameover, go_exitdialog, go_lackheartdialog}) each->SetActive(each == dialog);
 }
 
-// --- a stage was lost
+// --- stage lost
 
 void KeshGameOverComponent::PopGameOver(Action back, Action restart, Action buy, Action ads) {
     ShowOnly(go_gameover);
@@ -126,7 +126,7 @@ void KeshGameOverComponent::ReportLeaving(const char* click) const {
         FlurryController::LogTimedEvent("stage_go_show", "ads", "skipped");
 }
 
-// One heart was just taken: it breaks, be it in its place or among those beyond.
+// Animates the lost heart, whether it has its own picture or is one of the counted ones.
 void KeshGameOverComponent::HandleHeartsState(bool withAnim) {
     const int hearts = i_shownHearts = Hearts(), places = static_cast<int>(heartsArray.size());
     const bool hasExtra = hearts >= places;
@@ -152,11 +152,12 @@ void KeshGameOverComponent::CountExtraHearts(int extra, bool withAnim) {
     extraHeart->Play("consumeHeart", true, [show, extra] { show(extra); });
 }
 
-// The answer is what reports call it: 1 no offer, 2 from the shop, 3 for a video.
+// Returns the number used by analytics: 1 no offer, 2 from the shop, 3 for a video.
 std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
     std::string variant = "1";
     if (Hearts() > PlayerDataController::Instance->GetConfigNormalHeartCount()) {
-        constexpr float HEIGHT = -185;  // with an offer above them they stand lower, where its motion puts them
+        // with an offer above them the buttons are lower, where the offer's animation puts them
+        constexpr float HEIGHT = -185;
         for (const auto& place : {tf_back, tf_replay}) {
             const Vec3 at = place->LocalPosition();
             place->SetLocalPosition({at.x, HEIGHT, at.z});
@@ -199,7 +200,7 @@ void KeshGameOverComponent::RefreshReplayBtn(float delay, bool withAnim) {
     Sequence().SetTarget(this).AppendInterval(delay).AppendCallback(refresh);
 }
 
-// From the shop, for a video or by waiting: once nothing lies above this dialog any more.
+// Hearts may arrive from the shop, a video or by waiting. Updates when no other screen covers this dialog.
 void KeshGameOverComponent::RefreshIfHeartsCame() {
     constexpr float FLIGHT = 0.3f;
     if (!isShowing() || !go_gameover->IsActiveSelf() || Hearts() <= i_shownHearts) return;
@@ -208,7 +209,7 @@ void KeshGameOverComponent::RefreshIfHeartsCame() {
     RefreshReplayBtn(FLIGHT, false);
 }
 
-// --- it shall be left
+// --- leaving a stage
 
 void KeshGameOverComponent::PopExitDialog(Action exit, Action cancel) {
     ShowOnly(go_exitdialog);
@@ -226,7 +227,7 @@ void KeshGameOverComponent::PopExitDialog(Action exit, Action cancel) {
     VantorController::ReportStageGameExitShow("1");
 }
 
-// --- no heart is left
+// --- no hearts
 
 void KeshGameOverComponent::PopLackHeartDialog(Action ad, Action buy, Action close) {
     ShowOnly(go_lackheartdialog);

@@ -10,12 +10,12 @@
 class HeartComponent;
 class Label;
 
-// Three dialogs about hearts, one at a time: a stage was lost, it shall be left, or no heart is left to play one.
+// Three dialogs about hearts, of which one is shown: stage lost, leaving a stage, or no heart left to play one.
 //
 //   Questions::Instance->ShowLevelModeGameOver(back, restart);
 //
-// A lost stage takes its heart when the dialog opens. With few hearts left it offers more: for a video or from the
-// shop, drawn anew whenever hearts arrive. What the buttons do is the caller's; here it is only reported.
+// Opening the dialog of a lost stage takes its heart. With few hearts left it offers more, for a video or from the
+// shop; the offer is updated whenever hearts arrive. The caller decides what the buttons do.
 class KeshGameOverComponent : public DialogComponent {
 public:
     static inline Ref<KeshGameOverComponent> Instance;
@@ -24,7 +24,7 @@ public:
     void PopExitDialog(Action exit, Action cancel);
     void PopLackHeartDialog(Action ad, Action buy, Action close);
 
-    // The hearts and the offer once more; at once, or after so many seconds.
+    // Updates the hearts and the offer, now or after that many seconds.
     void RefreshReplayBtn(float delay, bool withAnim);
 
     void OnCreate() override;
@@ -43,19 +43,19 @@ private:
 
     Ref<SceneObject> go_gameover, go_exitdialog, go_lackheartdialog;
 
-    // --- a stage was lost
+    // --- stage lost
     int i_shownHearts = 0;
     Ref<SceneObject> tf_back, tf_replay, go_buy, go_ad;
     Ref<GenericMenuViewBtn> btn_back, btn_replay, btn_buy, btn_ad;
-    Ref<SceneObject> go_Hearts;  // the row; hearts beyond its places are counted beside it
+    Ref<SceneObject> go_Hearts;  // the row of hearts; further hearts are shown as a number
     std::vector<Ref<HeartComponent>> heartsArray;
     Ref<SceneObject> go_extraHearts, Anchor_center, Anchor_left;
     Ref<UITweenerAnimation> extraHeart;
     Ref<Label> lbl_extra;
 
-    // --- it shall be left
+    // --- leaving a stage
     Ref<GenericMenuViewBtn> btn_confirm, btn_cancel;
 
-    // --- no heart is left
+    // --- no hearts
     Ref<GenericMenuViewBtn> btn_close, btn_toAd, btn_tobuy;
 };

@@ -69,7 +69,7 @@ void KeshGiftComponent::OnFirstFrame() {
     m_draw.ReadTable();
     const KeshStageGameComponent* stage = KeshStageGameComponent::Instance;
     const bool canBeChosen = stage && stage->isSucceed;
-    if (!canBeChosen) GiveOwedGift();  // the game was ended before that
+    if (!canBeChosen) GiveOwedGift();  // the program was closed before the player could choose
 }
 
 void KeshGiftComponent::GiveOwedGift() {
@@ -96,7 +96,7 @@ void KeshGiftComponent::Leave() {
     KeshStageGameComponent::Instance->CloseStage();
 }
 
-// As "Back", once either button is there: before that a note about tickets may come.
+// Works like the "Back" button, but only once a button is visible: before that, a notice about tickets may follow.
 void KeshGiftComponent::OnBack() {
     if (btn_nextstage->Object().IsActiveInHierarchy() || btn_gift_back->Object().IsActiveInHierarchy()) Leave();
 }
@@ -107,7 +107,7 @@ void KeshGiftComponent::OnEnter() {
     }
 }
 
-// Whoever doesn't wait for the flights sees the counters as they are.
+// Shows the final counter values if the player doesn't wait for the animation.
 void KeshGiftComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     Timelines::Kill(this);
@@ -122,7 +122,7 @@ void KeshGiftComponent::Open(int curStage, int maxStage, bool isReward, int time
 void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int times, bool /*isNormalGift*/) {
     _curStage = curStage;
     _maxStage = maxStage;
-    if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();  // the stage's country
+    if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();  // of the stage's theme
     go_Gift->SetActive(!isReward);
     go_Gift_Reward->SetActive(isReward);
     m_draw.Draw(isReward, curStage, times);
@@ -141,7 +141,7 @@ void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int time
     FlurryController::LogTimedEvent("stage_success", "success", isReward ? "ads" : "normal");
 }
 
-// --- goods
+// --- rewards
 
 KeshGiftComponent::Row* KeshGiftComponent::RowOf(std::string_view name) {
     return name == DIAMOND ? &diamond : name == TICKET ? &ticket : name == HEART ? &heart : nullptr;
@@ -165,7 +165,7 @@ Counted KeshGiftComponent::CounterOf(std::string_view name) {
     return name == DIAMOND ? Counted::Gems : name == TICKET ? Counted::Tickets : Counted::Hearts;
 }
 
-// The rows lie evenly around the middle, the first one lowest.
+// The rows are distributed evenly around the centre, the first one at the bottom.
 void KeshGiftComponent::calculatePosition() {
     static constexpr std::array<std::array<float, 3>, 4> PLACES{{{}, {0}, {-100, 100}, {-150, 0, 150}}};
     for (const Row* row : {&diamond, &ticket, &heart}) row->go->SetActive(false);
@@ -211,7 +211,7 @@ void KeshGiftComponent::Land(const std::string& name) {
     Sequence().SetTarget(this).AppendInterval(REST).AppendCallback([this] { playFinished(); });
 }
 
-// --- what there is to say about tickets, and the buttons, which wait for that
+// --- notices about tickets, then the buttons
 
 void KeshGiftComponent::calculateTicketShow() {
     PlayerData& player = PlayerData::Instance();

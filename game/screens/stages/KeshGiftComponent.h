@@ -11,20 +11,20 @@
 
 class Label;
 
-// The box after a stage that was won: it shakes, its lid jumps off, and what was in it rises and flies to the
-// counters above.
+// The gift box after a won stage: it shakes and opens, and the rewards fly to the counters at the top.
 //
 //   KeshGiftComponent::Instance->Open(12, 210, true, 1, false);   // stage 12, for a video, at the first attempt
 //
-// The player owns the goods before the lid moves; whatever follows only tells of it.
+// The rewards are granted before the animation starts.
 class KeshGiftComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshGiftComponent> Instance;
 
-    // Draws, pays and shows one gift. times: how often the stage was begun. leadsBack: to the map of stages, not on.
+    // Draws, grants and shows a gift. times: number of attempts at the stage. leadsBack: closing returns to the map of
+    // stages instead of the next stage.
     void Open(int curStage, int maxStage, bool isReward, int times, bool isNormalGift, bool leadsBack = false);
     void Init(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
-    // The plain one of a won stage whose box nobody could choose any more, without a show.
+    // Grants the normal gift of a won stage without animation, if the player could not choose one.
     void GiveOwedGift();
 
     void OnBack() override;
@@ -38,9 +38,9 @@ public:
 private:
     using Result = GiftDraw::Result;
 
-    // One kind of goods: a row with icon and amount, which part.
+    // One kind of reward: a row with icon and amount that fly separately.
     struct Row {
-        Ref<SceneObject> go, sparks, start;  // the flight begins at `start`
+        Ref<SceneObject> go, sparks, start;  // start: where the flight begins
         Ref<TweenPosition> icon, label;
         Ref<Label> lbl;
         Ref<TrailVFX> trail;
@@ -63,10 +63,10 @@ private:
     GiftDraw m_draw;
     int _curStage = 0, _maxStage = 0;
     bool b_leadsBack = false;
-    bool isFirstShow = false, isBuyTicketShow = false;  // the popups about tickets that are due
+    bool isFirstShow = false, isBuyTicketShow = false;  // which notices about tickets to show
 
     Row diamond, ticket, heart;
-    Ref<SceneObject> go_Gift, go_Gift_Reward;  // the plain box and that of a video
+    Ref<SceneObject> go_Gift, go_Gift_Reward;  // the normal box and the one for a video
     Ref<SceneObject> go_morestage;
     Ref<GenericMenuViewBtn> btn_gift_back, btn_nextstage;
 };

@@ -54,7 +54,7 @@ void KeshStageGameComponent::Bind(Binder& binder) {
     binder.Method("Succeed", this, &KeshStageGameComponent::Succeed);
 }
 
-// --- life
+// --- lifetime
 
 void KeshStageGameComponent::OnCreate() {
     Instance = this;
@@ -114,7 +114,7 @@ void KeshStageGameComponent::OnFinishHide() {
     GenericMenuViewComponent::OnFinishHide();
     if (isShowing() || !AreAimsOnCard()) return;
     container->SetActive(false);
-    selfTweener->Finish("hideAims", false);  // as the next card shall find them
+    selfTweener->Finish("hideAims", false);  // resets the animation for the next card
 }
 
 void KeshStageGameComponent::OnBack() {
@@ -125,7 +125,7 @@ void KeshStageGameComponent::OnBack() {
     CloseStage();
 }
 
-// --- what other screens do
+// --- events of other screens
 
 void KeshStageGameComponent::OnAddedView(UIView view) {
     if (view == UIView::Start) TitleDeActive();
@@ -140,7 +140,7 @@ void KeshStageGameComponent::MakeRoom(bool isCovered) {
 
 std::optional<Vec3> KeshStageGameComponent::AimsBottom() { return stagePanelUI->GetItemsBottom(); }
 
-// Another country has brought another session.
+// A theme change has created a new session.
 void KeshStageGameComponent::LoadAgain() { GameController::Instance->LoadLevelData(globalLevelId); }
 
 // --- the card
@@ -156,7 +156,7 @@ void KeshStageGameComponent::ShowCard(bool isResult) {
     card->SetActive(!isResult);
     result->SetActive(isResult);
     veil->SetActive(true);
-    lbl_title->Object().SetActive(false);  // both have a larger one
+    lbl_title->Object().SetActive(false);  // card and result have their own larger title
     container->SetActive(true);
     PlaceAims(isResult ? resultPlace : cardPlace);
     if (isResult)
@@ -191,7 +191,7 @@ void KeshStageGameComponent::EnterLevelModeDirectly(int levelid) {
     Sequence().SetTarget(this).AppendInterval(seconds).AppendCallback([this] { StartStage(); });
 }
 
-// Of the country in force it begins at once; another one is loaded first, behind clouds.
+// Starts at once if the stage uses the current theme; otherwise loads its theme first.
 void KeshStageGameComponent::StartStage() {
     const GameController* session = GameController::Instance;
     if (!session || !session->CurLevelConfigData || !ShowInfoPanel) return;
@@ -210,7 +210,7 @@ void KeshStageGameComponent::StartStage() {
 
 void KeshStageGameComponent::CloseStage() {
     if (isSucceed && b_isGiftDue)
-        return PopGift(false, true, /*leadsBack=*/true);  // who doesn't choose has the plain one
+        return PopGift(false, true, /*leadsBack=*/true);  // leaving without a choice grants the normal gift
     OperateOnceAny();
     CloseStageFinger();
     ShowInfoPanel = false;
@@ -218,16 +218,16 @@ void KeshStageGameComponent::CloseStage() {
     StageDirector::Instance->LeaveStage();
 }
 
-// --- title and aims
+// --- title and goals
 
 void KeshStageGameComponent::PlaceAims(SceneObject* place) {
     m_place = place;
     container->SetPosition(AimsPosition());
 }
 
-// They hang from their place above the board, and lie around the middle of the cards.
+// Aligned to the top above the board, and centred on the cards.
 Vec3 KeshStageGameComponent::AimsPosition() const {
-    constexpr float TITLE = 20;  // their first row is so far below them
+    constexpr float TITLE = 20;  // distance between the title and the first row
     if (m_place == playPlace) return m_place->Position();
     return m_place->PointToWorld({0, TITLE + stagePanelUI->Height() / 2, 0});
 }
@@ -256,17 +256,17 @@ void KeshStageGameComponent::ActiveStagePanel(bool isInStage) {
     if (!isInStage && !isShowing()) HideTargetUI();
 }
 
-// They follow their place when the window changes.
+// Keeps them in place when the window changes.
 void KeshStageGameComponent::OnLateFrame() {
     const bool rests = container->IsActiveSelf() && !selfTweener->IsPlaying("gotoStage");
     if (rests && m_place) container->SetPosition(AimsPosition());
 }
 
-// --- the finger
+// --- animated finger
 
 void KeshStageGameComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
-    for (int i = 0; i < 2; ++i) UpdateFinger();  // it comes after half of the guide's time
+    for (int i = 0; i < 2; ++i) UpdateFinger();  // two updates, so that it appears after half of the usual time
 }
 
 void KeshStageGameComponent::UpdateFinger() {

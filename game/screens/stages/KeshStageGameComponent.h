@@ -9,43 +9,43 @@
 
 #include <optional>
 
-// Leads through a stage, from its card to its gifts:
+// Controls a stage from its card to its gifts:
 //
-//   EnterStage     the card: what it asks for             "Play" ->
-//   StartStage     the board, if need be in another country; title and aims fly up to their places
-//   Succeed        the last aim is reached; a moment later the result with two gifts
-//   Fail           time is up or no move is left: again, or back
+//   EnterStage     shows the card with the goals          "Play" ->
+//   StartStage     shows the board, after a theme change if needed; title and goals move to the top
+//   Succeed        the last goal was reached; shortly after, the result with two gifts
+//   Fail           no time or no possible move left: try again or leave
 //
-// Title and aims stay above the board while the view itself is closed.
-// Sources: KeshStageGameComponent.cpp (card and start), ...End.cpp (how it ends).
+// Title and goals stay visible above the board while the view itself is closed. Sources: KeshStageGameComponent.cpp
+// (card and start), ...End.cpp (result).
 class KeshStageGameComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshStageGameComponent> Instance;
 
     Ref<KeshStagePanelUI> stagePanelUI;
-    float delaySucceedValue = 1.25f;  // seconds from the last aim to the result
-    int globalLevelId = 1;            // the stage of the last card
-    bool isSucceed = false;           // the result is up
-    bool isEnterStage = false;        // title and aims are in their places above the board
-    bool ShowInfoPanel = false;       // the card is up
+    float delaySucceedValue = 1.25f;  // seconds from the last goal to the result
+    int globalLevelId = 1;  // the stage of the last card
+    bool isSucceed = false;  // the result is shown
+    bool isEnterStage = false;  // title and goals are in place above the board
+    bool ShowInfoPanel = false;  // the card is shown
     bool enterStageFromLastStage = false;
 
-    // --- the card (of a stage that is loaded)
+    // --- the card (of the loaded stage)
     void EnterStage(int levelid);
-    void UpdateBannerViewIfNeeded() {}         // its title hangs on what a banner moves
-    void EnterLevelModeDirectly(int levelid);  // and starts it
+    void UpdateBannerViewIfNeeded() {}  // banners move the title's parent, so nothing is left to do
+    void EnterLevelModeDirectly(int levelid);  // loads the stage and starts it without a card
     void StartStage();
-    void ReplayGotoStateAni();  // to the places above the board
-    void CloseStage();          // back to where the player came from
+    void ReplayGotoStateAni();  // moves title and goals above the board
+    void CloseStage();  // returns to the previous screen
 
-    // --- while it is played
-    void HideTargetUI();   // the aims go for good, and with their card if it is up
-    void TitleDeActive();  // while another screen covers the board
+    // --- during the game
+    void HideTargetUI();  // removes the goals, and the card if it is shown
+    void TitleDeActive();  // hides the title while another screen covers the board
     void TitleActive();
     void Restart();
     void Succeed();
 
-    // --- the finger of a resting player
+    // --- animated finger for a player who hesitates
     void OperateOnceAny();
     void CloseStageFinger();
     const char* GetEnterStageSourceType() const { return enterStageFromLastStage ? "2" : "1"; }
@@ -65,8 +65,8 @@ public:
 
 private:
     void OnAddedView(UIView view);
-    void ActiveStagePanel(bool isInStage);  // no aims over other games
-    void MakeRoom(bool isCovered);          // for what lies over the game
+    void ActiveStagePanel(bool isInStage);  // hides the goals in other games
+    void MakeRoom(bool isCovered);  // hides the goals while another screen covers the game
     bool HasWon() { return isSucceed; }
     std::optional<Vec3> AimsBottom();
     void LoadAgain();
@@ -84,15 +84,15 @@ private:
     void TakeNormalGift();
     void TakeSpecialGift();
     void PopGift(bool isReward, bool isNormalGift, bool leadsBack = false);
-    void LeaveSucceddPanel();  // fades below the box
+    void LeaveSucceddPanel();  // fades out behind the gift box
 
     bool b_isGiftDue = false;
-    Ref<SceneObject> card, result, veil;                          // the two faces of the view, and what is behind
-    Ref<SceneObject> container;                                   // title and aims
-    Ref<SceneObject> cardPlace, playPlace, resultPlace, m_place;  // where they are
+    Ref<SceneObject> card, result, veil;  // the two contents of the view, and its dark background
+    Ref<SceneObject> container;  // parent of title and goals
+    Ref<SceneObject> cardPlace, playPlace, resultPlace, m_place;  // its possible positions; m_place: the current one
     Ref<Label> lbl_title, lbl_card, lbl_ribbon;
-    Ref<SpriteWidget> badge;              // of the country
+    Ref<SpriteWidget> badge;  // flag of the country
     Ref<UITweenerAnimation> selfTweener;  // "openAnim", "gotoStage", "uiClose", "succeed"
-    Ref<SceneObject> giftParent;          // the golden gift: grey without a video
+    Ref<SceneObject> giftParent;  // the golden gift; grey if no video is available
     Ref<GenericMenuViewBtn> btn_startStage, btn_closeStage, btn_Back, btn_NormalReward, btn_SpecialReward;
 };

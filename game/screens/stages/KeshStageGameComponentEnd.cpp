@@ -1,4 +1,4 @@
-// How a stage ends: won, with two gifts to choose from, or lost.
+// The end of a stage: won, with a choice of two gifts, or lost.
 
 #include "engine/motion/Timeline.h"
 #include "game/board/TileViewController.h"
@@ -30,7 +30,7 @@ void ReportGiftForVideo() {
 
 // --- won
 
-// Nothing can be pressed until the result comes.
+// Disables all buttons until the result is shown.
 void KeshStageGameComponent::Succeed() {
     VantorController::ReportStageInfo("1");
     Sequence().SetTarget(this).AppendInterval(delaySucceedValue).AppendCallback([this] { DelaySucceed(); });
@@ -50,7 +50,7 @@ void KeshStageGameComponent::DelaySucceed() {
     CloseStageFinger();
 
     stagePanelUI->ShowSucceedUI();
-    selfTweener->Play("hideAims");  // they come back on the plate of the result
+    selfTweener->Play("hideAims");  // they reappear on the result panel
     ChangeSpecialGiftColor();
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
     isSucceed = b_isGiftDue = true;
@@ -89,7 +89,7 @@ void KeshStageGameComponent::TakeSpecialGift() {
     AdsController::ShowIncentivizedAd(reward, [this] { PopGift(false, false); });
 }
 
-// One for each board that was won, whatever a video reports and however often a box is pressed.
+// Grants one gift per won board, even if a video reports twice or a box is pressed several times.
 void KeshStageGameComponent::PopGift(bool isReward, bool isNormalGift, bool leadsBack) {
     if (!isSucceed || !std::exchange(b_isGiftDue, false)) return;
     GameController& session = *GameController::Instance;
@@ -104,7 +104,7 @@ void KeshStageGameComponent::LeaveSucceddPanel() {
         result->SetActive(false);
         veil->SetActive(false);
         container->SetActive(false);
-        selfTweener->Finish("leaveResult", false);  // as the next one shall find them
+        selfTweener->Finish("leaveResult", false);  // resets the animation for the next result
     });
 }
 
@@ -114,7 +114,7 @@ void KeshStageGameComponent::Fail() {
     const KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
     const bool isTimeUp = GameController::Instance->TimeLimit() && aims.SecondsLeft() == 0;
     if (!isTimeUp) return OfferRestart();
-    constexpr double LAST_TICK = 0.6;  // seen and heard before the result covers it
+    constexpr double LAST_TICK = 0.6;  // seconds, so that the last tick is seen and heard before the result
     Sequence().SetTarget(this).AppendInterval(LAST_TICK).AppendCallback([this] { OfferRestart(); });
 }
 

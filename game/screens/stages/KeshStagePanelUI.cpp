@@ -56,7 +56,7 @@ void KeshStagePanelUI::OnEnable() {
     Listen(LocalizationController::OnLocalizationUpdate, &KeshStagePanelUI::RefreshUI);
 }
 
-// --- built for a stage
+// --- creation for a stage
 
 void KeshStagePanelUI::Row::Reset(bool isShown) {
     go->SetActive(isShown);
@@ -94,7 +94,7 @@ void KeshStagePanelUI::AddItems(const LevelConfigData& levelConfig) {
     if (levelConfig.target.clearFreezeCount) AddIceItems(levelConfig);
 }
 
-// One for all cells of the same level and strength, in the order of their first ones.
+// One item for all cells of the same level and strength, in the order of their first occurrence.
 void KeshStagePanelUI::AddIceItems(const LevelConfigData& levelConfig) {
     const auto& cells = levelConfig.tileProperties;
     const auto isFrozen = [](const auto& cell) { return cell && cell->type == TileProperty::TILE_TYPE::FREEZE; };
@@ -140,7 +140,7 @@ void KeshStagePanelUI::ApplyScale(float rows, float items) {
     Arrange();
 }
 
-// The rows that are there follow each other downwards.
+// Stacks the visible rows.
 void KeshStagePanelUI::Arrange() {
     float y = 0;
     for (const Row* row : {&m_time, &m_score}) {
@@ -160,10 +160,10 @@ float KeshStagePanelUI::Height() const {
     return cellHeight * static_cast<float>(rows) + (TargetTextureList.empty() ? 0 : ITEM_HEIGHT * ItemScale());
 }
 
-// From the layout: an aim that is on its way back from its description doesn't count.
+// Uses the layout position, because a goal may still be returning from its description.
 Vec3 KeshStagePanelUI::GetItemsBottom() const { return Object().PointToWorld({0, cellHeight / 2 - Height(), 0}); }
 
-// --- the clock that is seen
+// --- remaining time
 
 std::string KeshStagePanelUI::GetTime(int seconds) {
     const int shown = std::max(seconds, 0);
@@ -246,9 +246,9 @@ void KeshStagePanelUI::ShowSucceedUI() {
     for (const Ref<TargetTextureItem>& item : TargetTextureList) item->ShowSucceedUI();
 }
 
-// --- the finger of a resting player
+// --- animated finger
 
-// Before the game all aims are open, and the time too.
+// Before the game starts, all goals are open, including the time.
 std::vector<SceneObject*> KeshStagePanelUI::OpenAims() const {
     std::vector<SceneObject*> fingers;
     const bool isPlaying = IsPlaying();

@@ -5,24 +5,24 @@
 
 #include <array>
 
-// What a stage asks for: up to three rows with the time left, the score and the buildings. It shows and
-// decides nothing: the time comes from KeshLevelAimsController.
+// The goals of a stage: up to three rows with remaining time, score and buildings. Display only: the progress is
+// computed by KeshLevelAimsController.
 class KeshStagePanelUI : public Component {
 public:
     std::vector<Ref<TargetTextureItem>> TargetTextureList;
-    float scalingScale = 1;  // of the rows, so that they stay above the roofs
+    float scalingScale = 1;  // scale of the rows, so that they don't cover the roofs
 
     void InitPanel(const LevelConfigData& levelConfig);
-    void ChangeLayoutScale();  // for play
-    void ResetLayoutScale();   // for the cards
-    float Height() const;      // from the first row's top to the items' bottom
+    void ChangeLayoutScale();  // during the game
+    void ResetLayoutScale();  // on the cards
+    float Height() const;  // from the top of the first row to the bottom of the items
     float ItemScale() const { return buildGrid->LocalScale().x; }
-    void ShowSucceedUI();         // everything is reached
-    Vec3 GetItemsBottom() const;  // the lowest place that it covers, in the world
+    void ShowSucceedUI();  // marks all goals as reached
+    Vec3 GetItemsBottom() const;  // lower edge in world space
     bool FinishAllTarget() const;
     static std::string GetTime(int seconds);  // "01:15"
 
-    // --- the finger of a resting player: at one open aim, or none
+    // --- animated finger at one of the open goals
     bool ShowLevelGuideFinger();
     void HideGuideFingers();
 
@@ -31,7 +31,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    // The time left, or the score.
+    // A row with the remaining time or the score.
     struct Row {
         Ref<SceneObject> go;
         Ref<SpriteWidget> background, star;
@@ -39,7 +39,7 @@ private:
         Ref<SceneObject> GuideFinger;
         void Bind(Binder& binder);
         void Reset(bool isShown);
-        bool LightStar();  // false: it was lit, or isn't there
+        bool LightStar();  // false: already lit, or there is no star
     };
 
     TargetTextureItem& AddItem();
@@ -55,17 +55,17 @@ private:
     void RefreshItemsUI(int buildLv, Vec3 worldFrom);
     void RefreshIceItemsUI(int buildLv, Vec3 worldFrom);
     void Rewind(int buildLv);
-    void RefreshUI();  // in another language
+    void RefreshUI();  // after a language change
     std::vector<SceneObject*> OpenAims() const;
 
     Row m_time, m_score;
-    Ref<ScoreAim> scoreAim;                    // what the score's row says
-    Ref<SceneObject> buildGrid;                // the items, in a row
-    std::string s_texturePrefab;               // template of one
+    Ref<ScoreAim> scoreAim;  // text of the score's row
+    Ref<SceneObject> buildGrid;  // parent of the items
+    std::string s_texturePrefab;  // template of an item
     Ref<UITweenerAnimation> timerCounterAnim;  // "normalCount", "finalCount"
     float cellHeight = 44;
 
     std::optional<LevelConfigData> localLevelConfig;
     int i_secondsShown = 0;
-    Vec3 localFrom;  // where the last merge was
+    Vec3 localFrom;  // position of the last merge
 };

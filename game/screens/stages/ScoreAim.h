@@ -3,10 +3,10 @@
 #include "engine/widgets/Label.h"
 #include "game/ui/Counter.h"
 
-// "Target Score: 120 / 300": the score of a stage beside the one that it asks for.
+// "Target Score: 120 / 300": the current score of a stage and its goal.
 class ScoreAim : public Counter {
 public:
-    void Begin(int goal);  // a stage is shown; its score is 0 until it is played
+    void Begin(int goal);  // called when a stage is shown; the score stays 0 until the game starts
     bool IsReached() const { return Shown() >= i_goal; }
 
     std::string Seen() const override { return label ? label->Text() : ""; }

@@ -26,7 +26,7 @@ void StageDirector::OnCreate() {
     Listen(TopComponent::OnHeartsMissing, &StageDirector::TellOfMissingHearts);
 }
 
-// --- what other screens ask for
+// --- requests of other screens
 
 void StageDirector::PlayFromTitle() {
     KeshStageMapComponent::source = 1;
@@ -54,7 +54,7 @@ void StageDirector::AskToLeave() {
     GameUtils::SaveAndReportG();
 }
 
-// --- ways
+// --- navigation
 
 void StageDirector::Title_Stage() {
     GameController& session = *GameController::Instance;
@@ -77,7 +77,7 @@ void StageDirector::NextStage(int myIndex, int curIndex) {
         const KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
         const bool isCardUp = stage.ShowInfoPanel && stage.globalLevelId == myIndex && UIController::Instance &&
                               UIController::Instance->currentViewEnum() == UIView::Kesh_Stage;
-        if (!isCardUp) return;  // told at the next stage with a building
+        if (!isCardUp) return;  // shown at the next stage with a building instead
         Preferences::SetInt(TOLD, 1);
         UIController::Instance->AddViewOnTop(UIView::Kesh_UnlockTip);
     });
@@ -89,7 +89,7 @@ void StageDirector::GoToNextStage() {
     KeshStageGameComponent::Instance->enterStageFromLastStage = true;
 }
 
-// What was being played is given up; the state then opens the map.
+// Abandons the current game; the new state then opens the map.
 void StageDirector::LeaveStage() {
     GameController& session = *GameController::Instance;
     KeshStageGameComponent::Instance->enterStageFromLastStage = false;

@@ -5,23 +5,24 @@
 
 #include <functional>
 
-// Leads between the title, the map of stages and the stages, as UIController does between the screens that
-// know no stages. It hears from those what is asked of stages; they never call it.
+// Navigation between the title, the map of stages and the stages. UIController and its screens don't know the stages;
+// they raise events that are handled here.
 //
-// All ways lead over the map, which Title_Stage opens. Sources: StageDirector.cpp (ways), ...Questions (hearts).
+// All navigation passes through the map, which Title_Stage opens. Sources: StageDirector.cpp (navigation), ...Questions
+// (popups about hearts).
 class StageDirector : public Component {
 public:
     static inline Ref<StageDirector> Instance;
     using Action = std::function<void()>;
 
     void Title_Stage();
-    void NextStage(int myIndex, int curIndex);  // its card, if it is open
-    void GoToNextStage();                       // from the one just won: the way grows, and its card opens
+    void NextStage(int myIndex, int curIndex);  // opens the card of a stage if it is unlocked
+    void GoToNextStage();  // from a won stage: extends the road on the map and opens the next card
     void LeaveStage();                          // back to the map
 
-    // --- questions. What is missing does nothing.
-    void Kesh_LevelModeGameOver(Action back, Action restart);  // lost: a heart goes
-    void Kesh_LevelModeExit(Action exit, Action cancel);       // shall be left
+    // --- popups; an empty action does nothing
+    void Kesh_LevelModeGameOver(Action back, Action restart);  // stage lost: takes a heart
+    void Kesh_LevelModeExit(Action exit, Action cancel);  // asks for confirmation
     void Kesh_LevelModeLackHeart(Action ad, Action buy, Action close);
 
     void OnCreate() override;

@@ -1,4 +1,4 @@
-// What stages ask: all of it is about hearts.
+// Popups of the stages, all about hearts.
 
 #include "engine/base/Callbacks.h"
 #include "game/model/ads/AdsController.h"
@@ -25,7 +25,7 @@ void OpenHeartShop() {
     ShopTarget::TargetScroll = ShopTarget::EnumScroll::heart;
 }
 
-// The heart is the player's before he is told of it.
+// The heart is granted before the message is shown.
 void AskForHeartByVideo(const char* source) {
     AdsController::ShowIncentivizedAd(
         [source] {

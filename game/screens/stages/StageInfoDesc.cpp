@@ -17,7 +17,7 @@
 REGISTER_COMPONENT(StageInfoDescBtn);
 REGISTER_COMPONENT(StageInfoDescController);
 
-// --- the aim that flies
+// --- the flying goal
 
 void StageInfoDescBtn::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -32,7 +32,7 @@ void StageInfoDescBtn::OnCreate() {
     }
 }
 
-// Above the veil, and back among the others.
+// Changes its depth: above the dark background, and back.
 void StageInfoDescBtn::Raise(int by) {
     for (Widget* widget : Object().GetAllInChildren<Widget>(true)) widget->SetDepth(widget->Depth() + by);
 }
@@ -69,10 +69,10 @@ void StageInfoDescController::OnCreate() {
     btn_close->SetCallback([this] { clickedClose(); });
 }
 
-// While one plays or reads the card; never over the result, or while something moves.
+// Allowed during the game and on the card, but not on the result or during animations.
 bool StageInfoDescController::CanOpen() const {
     const KeshStageGameComponent* stage = KeshStageGameComponent::Instance;
-    if (!stage || !UIController::Instance || !GameController::Instance) return false;  // a place is being changed
+    if (!stage || !UIController::Instance || !GameController::Instance) return false;  // a theme change is in progress
     const UIView view = UIController::Instance->currentViewEnum();
     const bool isRead =
         (stage->ShowInfoPanel && view == UIView::Kesh_Stage) || (stage->isEnterStage && view == UIView::Game);
@@ -113,7 +113,7 @@ void StageInfoDescController::OpenAnimation() {
     if (GameComponent::Instance) GameComponent::Instance->PlayOpenAnim();
 }
 
-// --- its line
+// --- its text
 
 std::string StageInfoDescController::BuildingConfig(const TargetTextureItem& item) {
     if (!item.IsIce() && item.Total() == 1) return Format::Text(Texts::Get("stage_info_merge"), item.Level());

@@ -8,7 +8,7 @@ class TargetTextureItem;
 enum class StageInfoDescType { Time, Score, Building };
 constexpr std::array<std::string_view, 3> NamesOf(StageInfoDescType) { return {"Time", "Score", "Building"}; }
 
-// On a row or a building of the aims: a touch lets it fly into the description and back.
+// Makes a goal's row or building touchable: it flies into the description and back.
 class StageInfoDescBtn : public Component {
 public:
     StageInfoDescType type = StageInfoDescType::Building;
@@ -26,7 +26,7 @@ private:
     bool b_isAway = false;
 };
 
-// Tells what one aim asks for: the aim large, a line below it. The view Kesh_Describe.
+// Explains a goal: shows it enlarged with a text below. View: Kesh_Describe.
 class StageInfoDescController : public GenericMenuViewComponent {
 public:
     static inline Ref<StageInfoDescController> Instance;
@@ -37,7 +37,7 @@ public:
     void clickedClose();
 
     static std::string BuildingConfig(const TargetTextureItem& item);
-    // Chinese breaks the line behind its measure word, Korean and Japanese do without blanks.
+    // Chinese breaks the line after its measure word; Korean and Japanese need no spaces.
     static std::string SpecificOperationByLanguage(std::string text, std::string_view language);
 
     void OnBack() override { clickedClose(); }
@@ -48,11 +48,11 @@ public:
 
 private:
     bool CanOpen() const;
-    static void FadeAnimation();  // what lies around the board makes room
+    static void FadeAnimation();  // fades out everything around the board
     static void OpenAnimation();
 
     Ref<StageInfoDescBtn> _currentStageInfoBtn;
     Ref<Label> lbl_desc;
-    Ref<SceneObject> t_buildingTarget;  // where the aim comes to rest
-    Ref<GenericMenuViewBtn> btn_close;  // the whole screen
+    Ref<SceneObject> t_buildingTarget;  // target position of the goal
+    Ref<GenericMenuViewBtn> btn_close;  // covers the whole screen
 };

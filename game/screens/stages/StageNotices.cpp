@@ -16,7 +16,7 @@ REGISTER_COMPONENT(KeshStopCollectingComponent);
 REGISTER_COMPONENT(Kesh_UnlockTip);
 REGISTER_COMPONENT(NotItemLeftPanel);
 
-// --- tickets
+// --- notices about tickets
 
 namespace {
 
@@ -79,7 +79,7 @@ void KeshTicketComponent::Init(bool isFirstShow, bool isTicketFinished, int tick
     UIController::Instance->AddViewOnTop(UIView::Kesh_Ticket);
 }
 
-// --- data
+// --- withdrawing consent
 
 void KeshStopCollectingComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
@@ -109,7 +109,7 @@ void KeshStopCollectingComponent::OnBeginShow() {
 
 void KeshStopCollectingComponent::OnEnter() { m_keys.i_selected == -1 ? OnBack() : m_keys.Press(); }
 
-// --- buildings
+// --- notice about buildings
 
 void Kesh_UnlockTip::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
@@ -121,7 +121,7 @@ void Kesh_UnlockTip::OnCreate() {
     btn_ok->SetCallback([] { UIController::Instance->RemoveViewOnTop(); });
 }
 
-// --- tools
+// --- notice about tools
 
 void NotItemLeftPanel::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
@@ -131,7 +131,7 @@ void NotItemLeftPanel::Bind(Binder& binder) {
 
 namespace {
 
-// Where it happened, as it is reported; none in matches.
+// The place name used by analytics; none in matches.
 const char* SourceOfReport() {
     const GameController* session = GameController::Instance;
     if (session && session->IsSingleMode()) return "4";

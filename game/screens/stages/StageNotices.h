@@ -4,12 +4,12 @@
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// Tickets for a new country: the first one was won, or there are enough of them.
+// Notice that the player has won the first ticket for a new theme, or has enough tickets to buy one.
 class KeshTicketComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshTicketComponent> Instance;
 
-    // Opens it. ticketCount is what a country costs.
+    // ticketCount: the price of a theme in tickets.
     void Init(bool isFirstShow, bool isTicketFinished, int ticketCount);
 
     void OnBack() override;
@@ -26,7 +26,7 @@ private:
     Ref<Label> lbl_show_ticket, lbl_buy_ticket;
 };
 
-// Takes back the player's yes to what the game sends by itself. Only its button does; a touch anywhere else closes.
+// Withdraws the consent to send data. Only its button does so; a touch anywhere else closes it.
 class KeshStopCollectingComponent : public GenericMenuViewComponent {
 public:
     void OnCreate() override;
@@ -39,7 +39,7 @@ private:
     Ref<GenericMenuViewBtn> btn_confirm, btn_cancel, btn_around;
 };
 
-// Once, before the first stage that brings a building to the world map.
+// Shown once, before the first stage that unlocks a building of the world map.
 class Kesh_UnlockTip : public GenericMenuViewComponent {
 public:
     void OnCreate() override;
@@ -51,11 +51,11 @@ private:
     Ref<GenericMenuViewBtn> btn_ok;
 };
 
-// No tool is left: the shop has some. Outside stages too.
+// The player has no tools left and can buy some in the shop. Also used outside stages.
 class NotItemLeftPanel : public GenericMenuViewComponent {
 public:
     void OnBeginShow() override;
-    void OnBack() override;  // no report
+    void OnBack() override;  // without analytics
     void OnEnter() override { m_keys.PressMain(); }
     bool WaitsForChoice() const override { return false; }
     void OnCreate() override;

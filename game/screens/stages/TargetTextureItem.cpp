@@ -22,7 +22,7 @@ void TargetTextureItem::Bind(Binder& binder) {
     FIELD(localBuildCount, {.readOnly = true});
 }
 
-// --- what is asked for
+// --- required buildings
 
 void TargetTextureItem::Init(int buildCount, int level, const std::string& mapID) {
     isIceBlock = false;
@@ -51,10 +51,10 @@ void TargetTextureItem::Show(int level, int count, const std::string& mapID) {
     ShowStar(false);
 }
 
-// What is seen of the picture fills the item and stands on its ground, with the ice around it alike.
+// Scales the visible part of the picture to the item's size and aligns it with its base, including the ice around it.
 void TargetTextureItem::Fit(const Sprite& seen) {
     constexpr float WIDTH = 126, HEIGHT = 121, GROUND = -44;
-    constexpr float CELL = 144;  // pixels from the middle of such pictures down to that of their cell
+    constexpr float CELL = 144;  // pixels from the centre of such pictures down to the centre of their cell
     const float scale = std::min(WIDTH / seen.w, HEIGHT / seen.h);
     const Vec2 size = seen.Size() * scale;
     for (const Ref<Sprite2DWidget>& part : {spriteRender, iceBlock}) {
@@ -67,7 +67,7 @@ bool TargetTextureItem::IsSameIce(const TileProperty& cell) const {
     return isIceBlock && cell.level == localBuildLv && cell.rewindData.count == localStrength;
 }
 
-// --- how far it is
+// --- progress
 
 bool TargetTextureItem::IsFinish() const { return starSprite->SpriteName() != NOT_DONE; }
 
@@ -101,7 +101,7 @@ void TargetTextureItem::PlayVFX() {
     });
 }
 
-// The number may have gone on meanwhile: it shows what holds now.
+// The number may have changed during the flight, so the current one is shown.
 void TargetTextureItem::Land() {
     ShowCount();
     anim->Play("jump");

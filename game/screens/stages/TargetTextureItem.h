@@ -8,23 +8,22 @@
 
 #include <functional>
 
-// One aim of a stage as it is seen: so many buildings of a level, or so many of one kind to be freed from
-// the ice. What counts is KeshLevelAimsController's; here a star flies from the board, and when it lands
-// the number changes.
+// One goal of a stage: a number of buildings of one level, or of one kind to be freed from the ice. Display only:
+// KeshLevelAimsController does the counting. A star flies here from the board, and the number changes when it lands.
 class TargetTextureItem : public Component {
 public:
-    // Sprites of the star at each aim.
+    // Sprite names of the star for each kind of goal.
     static constexpr const char *DONE = "icon_mission_state_done", *NOT_DONE = "icon_mission_state_notdone";
 
     Ref<SceneObject> GuideFinger;
 
     void Init(int buildCount, int level, const std::string& mapID);
-    void InitBlock(const TileProperty& cell, int totalCount, const std::string& mapID);  // of cells like this one
+    void InitBlock(const TileProperty& cell, int totalCount, const std::string& mapID);  // for cells like this one
 
-    void SetMissing(int missing, Vec3 worldFrom);  // fewer: a star flies first
+    void SetMissing(int missing, Vec3 worldFrom);  // if fewer are missing than before, a star flies first
     bool IsBuilding(int level) const { return !isIceBlock && localBuildLv == level; }
     bool IsSameIce(const TileProperty& cell) const;
-    void ShowSucceedUI();  // done, without motion
+    void ShowSucceedUI();  // shows it as completed, without animation
     bool IsFinish() const;
 
     bool IsIce() const { return isIceBlock; }
@@ -45,11 +44,11 @@ private:
     Ref<Label> lbl_bottomRight;
     Ref<SpriteWidget> starSprite;
     Ref<UITweenerAnimation> anim;  // "star", "jump"
-    Ref<SceneObject> vfxPos;       // where stars land
+    Ref<SceneObject> vfxPos;  // target of the flying stars
 
     std::shared_ptr<const Sprite> lockSprite;
     bool isIceBlock = false;
     int localBuildLv = 0, localStrength = 0;
-    int localBuildCount = 0, localSucceedCount = 0;  // still missing, of so many
+    int localBuildCount = 0, localSucceedCount = 0;  // still missing, and total
     Vec3 localFrom;
 };

@@ -2,7 +2,7 @@
 
 #include "game/ui/Animator.h"
 
-// Somebody lives in the toy chest beside the medals: touched, he looks out for three seconds.
+// A toy chest beside the medals: when tapped, a figure looks out for three seconds.
 class AchiBoxAnimator : public Component {
 public:
     void Play();

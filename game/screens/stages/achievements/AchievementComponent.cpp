@@ -116,7 +116,7 @@ void AchievementComponent::TakeKeys(bool back, bool enter) {
     if (now != before && now >= 0 && now < static_cast<int>(d_items.size())) Centre(now, false);
 }
 
-// --- a star is claimed
+// --- claiming a star
 
 void AchievementComponent::WatchAndClaim(const std::string& key) {
     if (!NeedsVideos::AreThere()) return Ach_Claim(key);
@@ -129,7 +129,7 @@ void AchievementComponent::WatchAndClaim(const std::string& key) {
         [this] { b_isWatching = false; });
 }
 
-// The video may have taken long: the tier must still be due.
+// Checked again: the state may have changed while the video was playing.
 void AchievementComponent::Ach_Claim(const std::string& key) {
     const AchievementController& medals = *AchievementController::Instance;
     if (!medals.CanClaim(key)) return;
@@ -154,7 +154,7 @@ void AchievementComponent::Ach_Claim_Success(const std::string& key) {
     AudioSet::playSFX("achievement_claim");
 }
 
-// It only shows what was paid.
+// The reward is already granted; this only shows it.
 void AchievementComponent::FlyReward(const std::string& key, const AchievementProfile& reward) const {
     Flights* flights = Flights::Instance;
     const GameComponent* game = GameComponent::Instance;

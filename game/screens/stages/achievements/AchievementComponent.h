@@ -8,17 +8,17 @@
 #include <map>
 #include <string>
 
-// The wall of medals. A star that is due is claimed for a video:
+// The list of achievements. The player claims an earned star by watching a video:
 //
-//   a press -> the video -> Ach_Claim, which looks again -> Ach_Claim_Success pays and stamps the star on
+//   button -> video -> Ach_Claim, which checks again -> Ach_Claim_Success grants the reward and shows the star
 //
-// Opened, it shows the first row that can be claimed.
+// When opened, it scrolls to the first star that can be claimed.
 class AchievementComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<AchievementComponent> Instance;
 
     void Refresh();
-    void ClaimedAchievement(const std::string& key);  // its row, with motion
+    void ClaimedAchievement(const std::string& key);  // updates its row, animated
     SceneObject& TrailPosition(const std::string& key) const;
 
     void Ach_Claim(const std::string& key);
@@ -40,7 +40,7 @@ private:
 
     Ref<ScrollView> scroll_item;
     Ref<Grid> grid_item;
-    Ref<AchievementItemView> template_item;  // asleep
+    Ref<AchievementItemView> template_item;  // inactive
     Ref<GenericMenuViewBtn> btn_back;
     std::map<std::string, Ref<AchievementItemView>> d_items;
     int i_centerIndex = -1;

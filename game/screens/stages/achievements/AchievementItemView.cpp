@@ -38,7 +38,7 @@ void AchievementItemView::Bind(Binder& binder) {
     FIELD(stars);
 }
 
-// "Stages won: 50" has its goal in it, and the key of watched videos is another one than their medal's.
+// Text keys: "Stages won: 50" contains its goal, and watched videos use a different key than their achievement.
 std::string AchievementItemView::praseLocalization(const AchievementProfile& profile) {
     if (profile.s_key == AchievementController::s_s_num)
         return Tarvik::Utils::WithNumber(Texts::Get("stage_info_times"), profile.i_req);
@@ -90,7 +90,7 @@ void AchievementItemView::ShowRewards(const AchievementProfile& profile) {
     }
 }
 
-// Where there are no videos a star only has to be earned.
+// If no videos are configured, earned stars can be claimed without one.
 void AchievementItemView::ShowButton(bool isComplete) {
     const bool costsVideo = NeedsVideos::AreThere();
     const auto isPayable = [] { return !NeedsVideos::AreThere() || AdsController::CanShowIncentivizedAd(); };

@@ -13,13 +13,13 @@
 #include <string>
 #include <vector>
 
-// A row of the wall: a medal, how far the player is, what the next star pays, and the button that claims it.
+// A row of the list: achievement, progress, reward of the next star, and the button that claims it.
 class AchievementItemView : public Component {
 public:
-    std::function<void(const std::string& key)> OnWatch;  // the button was pressed and there is a video
+    std::function<void(const std::string& key)> OnWatch;  // the button was pressed while a video was available
     Ref<GenericMenuViewBtn> btn_reward;
 
-    // Animated: the numbers run, and a new star is stamped on.
+    // Animated: counts the numbers and shows a new star.
     void Refresh(const AchievementProfile& profile, bool animate);
     static std::string praseLocalization(const AchievementProfile& profile);
 
