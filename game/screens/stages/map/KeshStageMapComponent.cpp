@@ -21,7 +21,7 @@ REGISTER_COMPONENT(KeshStageMapComponent);
 
 namespace {
 
-constexpr const char* LAST_INDEX = "StageMapLastIndex";  // preferences
+constexpr const char* LAST_INDEX = "StageMapLastIndex";  // preference
 
 bool IsOnTop() { return UIController::Instance && UIController::Instance->currentView() == "Kesh_StageMap"; }
 
@@ -54,7 +54,7 @@ int KeshStageMapComponent::GetCurIndex() {
 int KeshStageMapComponent::LastCurIndex() { return Preferences::Int(LAST_INDEX, 1); }
 int KeshStageMapComponent::GetStageCount() { return LevelModeProcess::LevelMaxCount; }
 
-// --- life
+// --- lifetime
 
 void KeshStageMapComponent::OnCreate() {
     GenericMenuViewComponent::OnCreate();
@@ -66,7 +66,7 @@ void KeshStageMapComponent::OnCreate() {
     if (!go_stage) return;
     stageTweenPos = go_stage->Get<TweenPosition>();
     scroll = go_stage->Get<ScrollView>();
-    // A finger takes the road out of its run.
+    // A touch stops the automatic scrolling.
     if (scroll && stageTweenPos) scroll->onDragStarted.Add([this] { stageTweenPos->SetEnabled(false); });
 }
 
@@ -86,7 +86,7 @@ void KeshStageMapComponent::OnLateFrame() {
     if (isShowing()) ShowPiecesInSight();
 }
 
-// --- it opens
+// --- opening
 
 void KeshStageMapComponent::OnBeginShow() {
     duration = 0;
@@ -111,7 +111,7 @@ void KeshStageMapComponent::FillMenu() {
         m_keys.Refill({btn_back, btn_earth}, KeyboardMatrix::Vertical());
 }
 
-// The road covers all: no land needs to be drawn behind it.
+// The road covers the whole screen, so the landscape behind it isn't rendered.
 void KeshStageMapComponent::OnFinishShow() {
     GenericMenuViewComponent::OnFinishShow();
     if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
@@ -123,7 +123,7 @@ void KeshStageMapComponent::ShowWhetherEarthIsOpen() {
     if (isOpen) VantorController::ReportWorldEnterShow("3");
 }
 
-// The road runs past until the player's stage is there.
+// Scrolls along the road to the player's stage.
 void KeshStageMapComponent::UpdateNewStageAnim() {
     constexpr float targetDistance = 1300, REST = 300, ROW = 230;
     constexpr int IN_ROW = 3, FIRST = 4, LAST = 207;
@@ -139,21 +139,21 @@ void KeshStageMapComponent::UpdateNewStageAnim() {
     stageTweenPos->from = {0, REST + targetDistance - d, 0};
     stageTweenPos->to = {0, REST - d, 0};
     stageTweenPos->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
-    Tarvik::Utils::ResetAndPlay(*stageTweenPos, true);  // on its own: the map stands before the road does
+    Tarvik::Utils::ResetAndPlay(*stageTweenPos, true);  // separately, because the map is in place before the road is
     if (auto* panel = go_stage->Get<Panel>()) panel->SetClipOffset({panel->ClipOffset().x, d - REST});
     for (const Ref<UIStageItem>& item : items) item->SetTweenStageMapTime(last != cur);
     Preferences::SetInt(LAST_INDEX, cur);
     ShowPiecesInSight();
 }
 
-// --- the ways out
+// --- leaving
 
 void KeshStageMapComponent::OnBack() {
     if (showingCongratulation) return congratulation->DoClose();
     UIController::Instance->Back_StageMap();
 }
 
-// Without a button in focus it is the present stage that everybody means.
+// If no button is selected, Enter opens the current stage.
 void KeshStageMapComponent::OnEnter() {
     if (showingCongratulation || m_keys.i_selected >= 0) return m_keys.PressMain();
     if (!items.empty()) items[static_cast<size_t>(GetCurIndex()) - 1]->OnClick();
@@ -171,7 +171,7 @@ void KeshStageMapComponent::OpenStage(int stage) {
     lastSelectIndex = stage;
 }
 
-// To the building that is celebrated. The dialog waits out of sight until the player is back.
+// Flies to the new building on the world map. The dialog stays open but hidden until the player returns.
 void KeshStageMapComponent::FlyTo(const std::string& country) {
     UIController::Instance->StageMap2Earth(country);
     if (UIController::Instance->CanShowEarth()) FadeOut();
@@ -201,7 +201,7 @@ void KeshStageMapComponent::OnFinishedHideView(UIView view) {
     if (UIController::Instance->CanShowEarth()) VantorController::ReportWorldEnterShow("3");
 }
 
-// --- reports
+// --- analytics
 
 void KeshStageMapComponent::OnPause(bool /*paused*/) { ReportModeDuration(); }
 

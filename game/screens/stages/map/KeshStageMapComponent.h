@@ -13,35 +13,36 @@
 #include <string>
 #include <vector>
 
-// The road of stages. It is built when it is first opened, out of copies: one path point, one piece of scenery and
-// one stage, each of which dresses itself by its place (RoadPictures.h). Only what can be seen is switched on.
+// The map of stages: a long road. It is created when it is first opened, from copies of one path point, one piece of
+// scenery and one stage, which choose their look by their position (RoadPictures.h). Only the visible part is active.
 //
-//   StageDirector::Instance->Title_Stage();    // opens it, at the stage that is next
+//   StageDirector::Instance->Title_Stage();    // opens it at the next stage
 //
-// What was won since the last time is remembered in the preferences. Then the way grows: stones, one by one, and
-// the new stage pops open. If the stage won brings a building to the world map, that is celebrated first.
+// The preferences store which won stages were already shown. After a new win the road is extended: stones appear one by
+// one, then the new stage. If the stage unlocks a building of the world map, a congratulation is shown first.
 //
-// Sources: KeshStageMapComponent.cpp (opening, the ways out), ...Road (what it is built of), ...Way (how far the
-// player is, and the way that grows).
+// Sources: KeshStageMapComponent.cpp (opening and leaving), ...Road (its objects), ...Way (progress, and the animated
+// extension of the road).
 class KeshStageMapComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshStageMapComponent> Instance;
-    static inline int source = 1;  // 2: from a gift to the next stage, whose card then opens by itself
-    // A building is celebrated: its country, place there, and record.
+    // 2: opened from a gift by "next stage"; the card of that stage then opens automatically
+    static inline int source = 1;
+    // A new building is presented: its country, index there, and record.
     static inline Event<const std::string&, int, BuildingInfo*> onInitGlobalUI{"KeshStageMapComponent.onInitGlobalUI"};
 
     bool showingCongratulation = false;
-    int lastSelectIndex = -1;  // the stage that the map came to, or whose card was opened
+    int lastSelectIndex = -1;  // the stage scrolled to, or the one whose card was opened last
 
     void UpdateUI();
     void UpdateItems();
-    void NextStage();  // its card, if nothing else was opened meanwhile
+    void NextStage();  // opens its card, unless another screen was opened meanwhile
     void CloseCongratulation(bool animated);
 
     static int GetCurIndex();
     static int LastCurIndex();
     static int GetStageCount();
-    // Points up to that stage's own: two from one to the next, and two more around each bend.
+    // Number of path points up to that stage: two per stage, and two more at each bend.
     static constexpr int ItemIndex2LineCount(int stage) { return 2 * ((stage - 1) / 3 + stage - 1) + 1; }
 
     const std::vector<Ref<UIStageItem>>& Items() const { return items; }
@@ -90,26 +91,26 @@ private:
     void Congratulate(const UIStageItem& won);
 
     Ref<SceneObject> prefab_StageItem, parent_stageitem, lineParent, parent_scenery;
-    Ref<SceneObject> go_stage;  // what scrolls
+    Ref<SceneObject> go_stage;  // the scrolled object
     Ref<TweenPosition> stageTweenPos;
     Ref<ScrollView> scroll;
     Ref<GenericMenuViewBtn> btn_back, btn_earth;
-    Ref<SceneObject> go_earth_lock;  // a press then tells when it opens
+    Ref<SceneObject> go_earth_lock;  // locked: a press shows when it opens
     Ref<SceneObject> go_earth_notify, go_earth_upgrateNotify;
     Ref<UITweener> tweener_earth_upgrade;
     Ref<KeshStageMapCongratulation> congratulation;
-    Ref<SceneObject> go_congratulation;  // on while it is open
+    Ref<SceneObject> go_congratulation;  // active while the congratulation is shown
     Ref<TweenTransform> congTweenTransOpen, congTweenTransClose;
 
-    std::vector<Ref<UIStageItem>> items;  // the first stage is at 0
-    std::vector<SceneObject*> trs_line;   // the path's points
+    std::vector<Ref<UIStageItem>> items;  // index 0: stage 1
+    std::vector<SceneObject*> trs_line;  // points of the path
 
     struct Piece {
-        float height;  // on the road
+        float height;  // position along the road
         SceneObject* object;
     };
-    std::vector<Piece> l_pieces;            // by height
-    size_t i_firstSeen = 0, i_endSeen = 0;  // those that are on
-    std::function<void()> nextStageAnim;    // waits for the congratulation
-    double duration = 0;                    // seconds that it was seen, since the last report
+    std::vector<Piece> l_pieces;  // sorted by height
+    size_t i_firstSeen = 0, i_endSeen = 0;  // range of the active pieces
+    std::function<void()> nextStageAnim;  // runs after the congratulation
+    double duration = 0;  // seconds visible since the last report
 };

@@ -1,4 +1,4 @@
-// What the road is built of, and what of it is on.
+// Creates the objects of the road and activates the visible ones.
 
 #include "engine/base/Log.h"
 #include "game/screens/stages/map/KeshStageMapComponent.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr Vec3 PERIOD{0, 457};  // six stages: then the road looks the same again
+constexpr Vec3 PERIOD{0, 457};  // the path repeats after six stages
 
 }  // namespace
 
@@ -32,7 +32,7 @@ void KeshStageMapComponent::CopyPoints() {
     }
 }
 
-// Twelve pieces lie before the first point, then twenty to a period, ten to a row of stages.
+// Twelve pieces of scenery lie before the first point; then follow twenty per period, ten per row of stages.
 void KeshStageMapComponent::CopyScenery() {
     constexpr int BEFORE = 7, POINTS = 16, HALF = 6, IN_ROW = 10, IN_PERIOD = 20, FIRST_ROW = 2;
     const int beyond = static_cast<int>(trs_line.size()) - BEFORE;
@@ -66,7 +66,7 @@ void KeshStageMapComponent::BuildItems() {
     ListPieces();
 }
 
-// --- what can be seen
+// --- visible part
 
 void KeshStageMapComponent::ListPieces() {
     HidePieces();
@@ -86,7 +86,7 @@ void KeshStageMapComponent::HidePieces() {
     i_firstSeen = i_endSeen = 0;
 }
 
-// The screen is two high, from -1 to 1. What stands further away costs nothing.
+// The screen covers -1 to 1. Objects outside are inactive.
 void KeshStageMapComponent::ShowPiecesInSight() {
     constexpr float SIGHT = 1.2f;
     const float low = lineParent->PointToLocal({0, -SIGHT}).y, high = lineParent->PointToLocal({0, SIGHT}).y;

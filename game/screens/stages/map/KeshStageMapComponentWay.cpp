@@ -1,4 +1,4 @@
-// How far the player is: what is won, open and closed, and the way that grows after a stage was won.
+// The player's progress on the map, and the extension of the road after a win.
 
 #include "engine/base/Log.h"
 #include "game/model/player/PlayerData.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int MOST_AT_ONCE = 3;  // new stages
+constexpr int MOST_AT_ONCE = 3;  // maximum number of new stages that are animated
 
 UITweener& Growth(const SceneObject& point) { return *point.Child(0)->Get<UITweener>(); }
 
@@ -26,7 +26,7 @@ void KeshStageMapComponent::UpdateUI() {
     BuildItems();
 
     const int cur = GetCurIndex(), last = LastCurIndex();
-    // Who comes with stages from elsewhere needn't watch all of them open.
+    // If many stages are new, for example after loading progress from the server, only the last ones are animated.
     const int lineIndex = last < 1 || cur < last ? cur : std::max(last, cur - MOST_AT_ONCE);
     Timelines::Kill(this);
     nextStageAnim = nullptr;
@@ -40,7 +40,7 @@ void KeshStageMapComponent::UpdateUI() {
     std::exchange(nextStageAnim, nullptr)();
 }
 
-// The stage won just now has its star at once, the others wait for the way.
+// The star of the stage won last is shown at once; the others appear with the road.
 void KeshStageMapComponent::ShowHowFar(int lineIndex, int cur) {
     for (const Ref<UIStageItem>& item : items) {
         item->curIndex = item->myIndex == lineIndex && lineIndex != cur ? lineIndex + 1 : lineIndex;
@@ -73,7 +73,7 @@ void KeshStageMapComponent::ShowBadges() {
     if (tweener_earth_upgrade) tweener_earth_upgrade->SetEnabled(countries->CanUpgradeBuilding());
 }
 
-// --- the way grows
+// --- extending the road
 
 void KeshStageMapComponent::After(float seconds, void (KeshStageMapComponent::*action)()) {
     Sequence().SetId(this).SetTarget(this).AppendInterval(seconds).AppendCallback(

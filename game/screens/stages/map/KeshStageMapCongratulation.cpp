@@ -44,14 +44,14 @@ void KeshStageMapCongratulation::DoClose() {
     if (const auto close = std::exchange(OnClose, nullptr)) close();
 }
 
-// Nothing flies over the globe meanwhile.
+// Prevents ships and planes from crossing the globe meanwhile.
 void KeshStageMapCongratulation::OnInitGlobalUI(const std::string& /*countryName*/, int /*buildIndex*/,
                                                 BuildingInfo* /*buildingInfo*/) {
     if (GeoPointSystem::Instance) GeoPointSystem::Instance->DisAllowAllEffects();
     if (Earth::Instance) Earth::Instance->DisAllowEffects();
 }
 
-// It stays open, and is closed when the player comes back.
+// The dialog stays open and is closed when the player returns.
 void KeshStageMapCongratulation::Go() {
     if (!Ensure(!country.empty(), "stage map: the building has no country")) country = "US";
     if (OnGo) OnGo(country);

@@ -9,15 +9,15 @@
 
 class BuildingInfo;
 
-// A stage was won that brings a building to the world map: it is shown, and one press flies there.
+// Presents a building that a won stage has unlocked on the world map, with a button that flies there.
 class KeshStageMapCongratulation : public Component {
 public:
     Ref<GenericMenuViewBtn> btn_close, btn_go;
     Ref<Label> lbl_name;
     Ref<Sprite2DWidget> usp_build, usp_ground;
-    std::string country;                           // code
-    std::function<void()> OnClose;                 // once
-    std::function<void(const std::string&)> OnGo;  // to that country
+    std::string country;  // country code
+    std::function<void()> OnClose;  // called once
+    std::function<void(const std::string&)> OnGo;  // the player wants to fly to that country
 
     void Init(const std::string& buildname, const std::string& iconpath, const std::string& tgt_country);
     void DoClose();

@@ -10,9 +10,9 @@ REGISTER_COMPONENT(RoadScenery);
 
 namespace {
 
-constexpr int GROUND = -30000, STONES = -29000;  // houses: by their height, which stays below 20000
+constexpr int GROUND = -30000, STONES = -29000;  // drawing order; houses use their height, which is below 20000
 
-// 0 to 1, always the same for a number.
+// A constant pseudo-random value from 0 to 1 for each number.
 float Chance(int number) {
     auto bits = static_cast<uint32_t>(number) * 2654435761U;
     bits ^= bits >> 15;
@@ -20,14 +20,14 @@ float Chance(int number) {
     return static_cast<float>((bits ^ bits >> 13) & 0xFFFF) / 65536;
 }
 
-// Of the scenery: twelve pieces before the first stage, then ten to a row of stages. The same place has the same
-// kind of piece in each.
+// Scenery: twelve pieces before the first stage, then ten per row of stages. The same position in a row always has the
+// same kind of piece.
 constexpr int BEGINNING = 12, IN_ROW = 10;
 int PlaceOf(int index) { return (index + 2 * IN_ROW - BEGINNING) % IN_ROW; }
 
 const Sprite* FindPiece(float height, int place, int number) {
     constexpr int HOUSES = 6, OWN = 2;
-    constexpr std::string_view KINDS = "hohthttoht";  // house, tree, what only this country has
+    constexpr std::string_view KINDS = "hohthttoht";  // house, other piece specific to the country, tree
     const std::string& code = StageLand::At(height).code;
     switch (KINDS[static_cast<size_t>(place % IN_ROW)]) {
         case 'h': return Atlas::FindSprite(Format::Text("road/{0}_house_{1}", code, number % HOUSES + 1));
@@ -36,7 +36,7 @@ const Sprite* FindPiece(float height, int place, int number) {
     }
 }
 
-// One place in each row is a signpost's, if a country begins there.
+// One position per row is reserved for a signpost, used where a country begins.
 const StageLand::Country* BeginsAt(int index, float height) {
     constexpr int FIRST_SIGN = 4, SIGN = 2;
     if (index == FIRST_SIGN && height < 0) return &StageLand::Countries().front();
@@ -59,10 +59,11 @@ void RoadGround::OnCreate() {
     SetOrder(GROUND);
 }
 
-// It is filled anew whenever the road moves: what can be seen now is enough.
+// Rebuilt whenever the road moves, so it only covers the visible area.
 void RoadGround::OnFill(Geometry& geometry) {
-    constexpr float TILE = 400, STRIP = 100;  // strips of a tile, for the colours between two countries
-    constexpr int COLUMNS = 5;                // to each side: more than the widest window shows
+    // each tile is divided into strips, for the colour gradient between two countries
+    constexpr float TILE = 400, STRIP = 100;
+    constexpr int COLUMNS = 5;  // on each side; enough for the widest window
     if (!m_meadow) return;
     const float low = Object().PointToLocal({0, -1}).y, high = Object().PointToLocal({0, 1}).y;
     geometry.SetTexture(m_meadow->m_atlas->GetTexture());
@@ -123,7 +124,7 @@ void RoadScenery::Dress() {
     l_pieces[0].sprite = begins ? Atlas::FindSprite(Format::Text("road/{0}_sign", begins->code))
                                 : FindPiece(here.y, place, place + index / IN_ROW);
 
-    // In five lanes beyond the edge of a phone, two to a row of stages.
+    // Five columns outside the area of a phone screen, two pieces per row of stages.
     for (int side = 0; side < 2; ++side) {
         const int number = 2 * index + side;
         const float x = 425 + 116 * static_cast<float>(place % LANES) + 40 * Chance(number);

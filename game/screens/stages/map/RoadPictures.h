@@ -4,13 +4,12 @@
 
 #include <array>
 
-// What the road of stages is drawn with. The road is made of copies of one point and one piece of scenery, which
-// differ in nothing but their place: these dress themselves by it when they come into sight.
+// The pictures of the road. Its objects are copies that differ only in their position; these components choose the
+// matching picture when the object becomes visible.
 //
-// They draw nothing below the units of the road, so their own place in the order is enough: ground, stones, then
-// houses, the nearer before the farther.
+// Drawing order: ground, stones, then houses from far to near.
 
-// The ground as far as one sees, in the colours of the countries.
+// The visible ground, in the colours of the countries.
 class RoadGround : public Drawable {
 public:
     void OnCreate() override;
@@ -23,7 +22,7 @@ private:
     const Sprite* m_meadow = nullptr;
 };
 
-// Stepping stones from the point before to the one that holds this. Its scale lets them grow out of there.
+// Stepping stones from the previous point to this object's point. Scaling the object animates them from there.
 class RoadStones : public Drawable {
 public:
     void OnEnable() override;
@@ -36,8 +35,8 @@ private:
     const Sprite* m_stone = nullptr;
 };
 
-// A house, a tree or something that only this country has. At a border, the badge of what begins there.
-// Two more stand far aside, where only wide windows look.
+// A house, a tree or a piece specific to the country; at a border, the flag of the next country. Two more pieces stand
+// outside the area of a phone screen, for wide windows.
 class RoadScenery : public Drawable {
 public:
     void OnEnable() override;
@@ -48,7 +47,7 @@ protected:
 private:
     struct Piece {
         const Sprite* sprite = nullptr;
-        Vec2 foot;  // from this object's place
+        Vec2 foot;  // base point relative to this object
     };
     void Dress();
     std::array<Piece, 3> l_pieces;

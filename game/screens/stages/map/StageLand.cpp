@@ -15,7 +15,7 @@ StageLand::Country LandOf(std::string_view code, float begins) {
     return {Country::KeyOf(country.code), begins, Colour::Hex(country.meadow)};
 }
 
-// Below the row of its first stage; if only the last one of a row is its own, above.
+// Below the row of its first stage; above that row if only the row's last stage belongs to the country.
 constexpr float BeginOf(int stage) {
     constexpr int IN_ROW = 3;
     const int row = (stage - 1) / IN_ROW, place = (stage - 1) % IN_ROW;
@@ -35,7 +35,7 @@ std::vector<StageLand::Country> Survey() {
     return countries;
 }
 
-// The last one that begins below.
+// The last country that begins below that height.
 size_t IndexAt(float height) {
     const auto& all = StageLand::Countries();
     const auto next = std::ranges::upper_bound(all, height, {}, &StageLand::Country::begins);

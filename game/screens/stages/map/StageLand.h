@@ -5,22 +5,22 @@
 #include <string>
 #include <vector>
 
-// The land that the road of stages leads through. A country begins halfway between two rows of stages, and comes
-// back further up; heights are those of the road's own units, the first stage's being 0. Beyond the last stage the
-// land ends in fog.
+// The countries along the road of stages. A country begins halfway between two rows of stages and may appear again
+// further up. Heights are in the road's units; the first stage is at 0. Behind the last stage the ground fades into
+// fog.
 class StageLand {
 public:
-    static constexpr float ROW = 228.5f;  // from three stages to the next three
-    static constexpr float BORDER = 200;  // within so much one ground becomes the other
+    static constexpr float ROW = 228.5f;  // distance between two rows of three stages
+    static constexpr float BORDER = 200;  // length of the gradient between two grounds
 
     struct Country {
         std::string code;  // "us"
         float begins;
         Colour ground;
     };
-    static const std::vector<Country>& Countries();  // upwards
+    static const std::vector<Country>& Countries();  // sorted by height
     static const Country& At(float height);
     static Colour GroundAt(float height);
-    // The country whose border lies within so much, or none.
+    // The country whose border is within that distance, or nullptr.
     static const Country* BorderNear(float height, float within);
 };

@@ -5,8 +5,8 @@
 
 #include <functional>
 
-// Tweeners of the road that wait for their turn. What lies beyond the edge of the screen is switched off, and a
-// delay of the tweener's own would stand still with it; this one goes on.
+// Starts tweeners of the road after a delay. Objects outside the screen are inactive, which would stop a tweener's own
+// delay; this delay continues.
 namespace StageMotion {
 
 inline void Stop(UITweener& tweener) {

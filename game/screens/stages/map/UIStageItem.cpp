@@ -54,7 +54,7 @@ void UIStageItem::UpdateUI() {
     if (go_earth) go_earth->SetActive(HasWorldBuilding());
 }
 
-// --- what it brings to the world map
+// --- the building it unlocks
 
 bool UIStageItem::HasWorldBuilding() const { return CountryBuildDataBuilder::HasWorldBuilding(myIndex); }
 
@@ -74,7 +74,7 @@ std::string UIStageItem::GetBuildingCountryName() const {
 
 // --- motion
 
-// A ring of stars goes with it.
+// Also plays a ring of stars.
 void UIStageItem::PlayUnlockAnim(float delay) {
     constexpr double STARS_SECONDS = 1.5;
     twn_unlock->Sample(0, false);
@@ -110,7 +110,7 @@ void UIStageItem::Refuse() {
 }
 
 void UIStageItem::OnClick() {
-    constexpr double REST = 1, REST_WITH_NEWS = 3;  // seconds
+    constexpr double REST = 1, REST_WITH_NEWS = 3;  // seconds to wait, without and with newly won stages
     if (curIndex < myIndex) return Refuse();
     if (Clock::GameTime() - stageTime < (nextStage ? REST_WITH_NEWS : REST)) return;
     if (onClickStageItem) onClickStageItem(myIndex);

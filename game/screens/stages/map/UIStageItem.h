@@ -11,8 +11,8 @@
 
 class BuildingInfo;
 
-// A stage on the map: closed, open or won, and whether it brings a building to the world map. Presses count once the
-// road has come to rest.
+// A stage on the map: locked, open or won, and whether it unlocks a building of the world map. Presses are ignored
+// until the road has stopped moving.
 class UIStageItem : public Component, public TouchListener {
 public:
     static constexpr const char* lockedSpName = "icon_stage_locked";
@@ -22,9 +22,9 @@ public:
     Ref<SpriteWidget> sp_icon;
     Ref<Label> lbl_name;
     Ref<SceneObject> go_earth;
-    Ref<SceneObject> tr_congBegin;            // the congratulation flies out of here
-    Ref<UITweener> twn_unlock, twn_tip;       // it pops open; it asks to be pressed
-    int myIndex = 1, curIndex = 1, maxCount;  // its stage, the one that it takes for the present one, and the last
+    Ref<SceneObject> tr_congBegin;  // start of the congratulation's animation
+    Ref<UITweener> twn_unlock, twn_tip;  // the unlock animation, and one that invites the player to press
+    int myIndex = 1, curIndex = 1, maxCount;  // its own stage, the current one when it was updated, and the last one
     std::function<void(int)> onClickStageItem;
 
     void UpdateUI();
@@ -37,7 +37,7 @@ public:
     void PlayUnlockAnim(float delay);
     void PlayTipAnim(float delay);
     void StopAnim();
-    void SetTweenStageMapTime(bool isNextStage);  // the road begins to move
+    void SetTweenStageMapTime(bool isNextStage);  // called when the road starts to move
 
     void OnClick() override;
     void OnEnable() override;
@@ -45,7 +45,7 @@ public:
 
 private:
     const char* Look() const;
-    void Refuse();  // it is still closed
+    void Refuse();  // animation of a locked stage
 
     double stageTime = 0;  // when the map opened
     bool nextStage = false;

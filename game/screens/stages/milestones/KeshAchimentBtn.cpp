@@ -55,7 +55,7 @@ void KeshAchimentBtn::Bind(Binder& binder) {
     FIELD(l_targets);
 }
 
-// --- life
+// --- lifetime
 
 void KeshAchimentBtn::OnCreate() {
     if (!uiAnim || !btn) {
@@ -89,7 +89,7 @@ void KeshAchimentBtn::OnFrame() {
     ShowBox();
 }
 
-// The first lesson and the hint of a tool stand where the plate does.
+// The tutorial and the hint of a tool use the same place.
 bool KeshAchimentBtn::IsAside() const {
     const GameComponent* game = GameComponent::Instance;
     const auto isOn = [](const Ref<SceneObject>& object) { return object && object->IsActiveSelf(); };
@@ -104,7 +104,7 @@ void KeshAchimentBtn::GiveWay(bool isAside) {
     }
 }
 
-// What all this is for stands in place of the targets until it has been read.
+// An explanation is shown in place of the targets until the player has had time to read it.
 void KeshAchimentBtn::Explain() {
     constexpr float SECONDS = 8;
     if (!go_word || !go_word->IsActiveSelf()) return;
@@ -151,7 +151,7 @@ void KeshAchimentBtn::Refresh(bool newStage, bool isAchiBuild) {
 // --- a milestone
 
 void KeshAchimentBtn::Fly(bool isAchiBuild) {
-    const int stage = Milestones::AchiStageCount() - 1;  // the lamp that was just added
+    const int stage = Milestones::AchiStageCount() - 1;  // the lamp that was added last
     if (!Flights::Instance || stage < 0 || stage >= static_cast<int>(trans_steps.size())) return Refresh();
     const Targets last = Last(), next = Next();
     const auto landed = [this, stage, next, isAchiBuild] {
@@ -218,8 +218,7 @@ void KeshAchimentBtn::PressCard() {
 
 // --- box, glow, ticket
 
-// It follows the record: grey while there is nothing to draw, else it hops and glows. For a moment it also greets
-// each new lamp.
+// Depends on the record: grey if no prize can be drawn, otherwise it jumps and glows. It also jumps for each new lamp.
 void KeshAchimentBtn::ShowBox() {
     if (!Milestones::Instance || !boxSprite) return;
     const GameComponent* game = GameComponent::Instance;

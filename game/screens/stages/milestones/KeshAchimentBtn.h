@@ -10,13 +10,13 @@
 
 #include <vector>
 
-// The string of lamps below the board: the next two milestones, a lamp for each that was reached, and the box
-// that leads to the prizes. A milestone flies from its line to the next lamp; several go one after the other.
+// The bar below the board: the next two milestones, a lamp for each milestone reached, and the box that opens the
+// prizes. A reached milestone flies from its line to the next lamp; several follow one after another.
 //
-//   completedMission1   the line is done, the box hops out   ->  it flies
-//   activeStep3         the third lamp flickers and burns    ->  newMission1: the next target comes in
+//   completedMission1   marks the line, the box appears      ->  it flies
+//   activeStep3         the third lamp lights up             ->  newMission1: shows the next target
 //
-// The fifth brings a golden ticket up for a moment; then the box glows until it is opened.
+// The fifth lamp shows a golden ticket; then the box glows until it is opened.
 class KeshAchimentBtn : public Component {
 public:
     static inline Shown<KeshAchimentBtn> Instance;
@@ -33,7 +33,7 @@ public:
 
 private:
     struct Targets {
-        int i_score = 0, i_level = 0;  // -1: none is left
+        int i_score = 0, i_level = 0;  // -1: no milestone left
     };
     static Targets Next();
     static Targets Last();
@@ -67,11 +67,11 @@ private:
     Ref<Animator> boxAnimator;
     Ref<SpriteWidget> boxSprite;
     Ref<SceneObject> readyVFX;
-    std::vector<Ref<SceneObject>> l_inFront;  // what needs the same place now and then
+    std::vector<Ref<SceneObject>> l_inFront;  // objects that sometimes use the same place
     bool b_isAside = false;
-    Ref<SceneObject> go_word;  // what all this is for: in place of the targets when it is first seen
+    Ref<SceneObject> go_word;  // the explanation, shown the first time instead of the targets
     std::vector<Ref<SceneObject>> l_targets;
-    float f_read = 0;  // seconds in which it could be
+    float f_read = 0;  // seconds for which it was readable
     bool b_isCardUp = false;
-    bool b_hasLampLanded = false;  // a moment ago
+    bool b_hasLampLanded = false;  // for a short time
 };

@@ -54,7 +54,7 @@ void KeshNewAchiComponent::Bind(Binder& binder) {
     FIELD(Refreshing, {.readOnly = true});
 }
 
-// --- life
+// --- lifetime
 
 void KeshNewAchiComponent::OnCreate() {
     Instance = this;
@@ -113,14 +113,14 @@ void KeshNewAchiComponent::OnBeginHide() {
     KeshNewAchiLastChance::ENTER_WITH_LASTCHANCE = false;
 }
 
-// A stuck board.
+// Opened because no move is possible.
 void KeshNewAchiComponent::OpenForLastChance() {
     KeshNewAchiLastChance::ENTER_WITH_LASTCHANCE = true;
     UIController::Instance->ShowNewAchievementDialog();
     UIController::Instance->AddViewOnTop(UIView::Kesh_NewAchiLastChance);
 }
 
-// --- what shows
+// --- display
 
 bool KeshNewAchiComponent::AllowPlay() const {
     const GameController* session = GameController::Instance;
@@ -189,7 +189,7 @@ void KeshNewAchiComponent::Btn_DrawFree() {
     if (KeshAchimentBtn::Instance) KeshAchimentBtn::Instance->StopCard();
 }
 
-// One at a time: a second press would ask for a second video.
+// Only one request at a time: a second press would start a second video.
 void KeshNewAchiComponent::AskForVideo(std::function<void()> reward) {
     if (b_isAskingForVideo) return;
     b_isAskingForVideo = true;

@@ -12,16 +12,16 @@
 #include <functional>
 #include <vector>
 
-// The house with eight windows: a prize in each, to be drawn for five lamps or a video.
+// The prizes of the milestones: a house with eight windows, a prize in each. A draw costs five lamps or a video.
 //
-//   Btn_DrawFree   the prize is drawn, paid for and the player's, in one write
-//   PlayDraw       lights run from window to window; they only tell
-//   ShowPrize      it leaps out and flies to where it belongs; its shutters close
+//   Btn_DrawFree   draws a prize, pays and grants it in one write
+//   PlayDraw       lights run from window to window (display only)
+//   ShowPrize      the prize flies to its counter, and its shutters close
 //
-// Won windows stay shut until all eight are; then eight new prizes come, as they do for a video. The routines run
-// on when the house is closed. No button answers before the player has seen what it did the last time.
+// Windows of won prizes stay closed until all eight are won, or until the player watches a video; then eight new prizes
+// appear. The animations continue if the screen is closed. Buttons are disabled until the previous animation has ended.
 //
-// Sources: KeshNewAchiComponent.cpp (the screen and its buttons), ...Draw (prizes), ...Reports.
+// Sources: KeshNewAchiComponent.cpp (screen and buttons), ...Draw (prizes), ...Reports (analytics).
 class KeshNewAchiComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshNewAchiComponent> Instance;
@@ -69,7 +69,7 @@ private:
     Routine RefreshAchiRewardItemWidthDuration();
     void ShutAll();
 
-    // --- what is told (KeshNewAchiComponentReports.cpp)
+    // --- analytics (KeshNewAchiComponentReports.cpp)
     static const char* Source();
     static void ReportShow();
     static void ReportOpened();
@@ -85,10 +85,10 @@ private:
     Ref<SpriteWidget> sp_card;
     Ref<UITweenerAnimation> ps_openboxVFX;
 
-    std::vector<bool> l_shut;  // as the player sees them: the record is ahead while a prize is on its way
+    std::vector<bool> l_shut;  // closed windows as displayed; differs from the record while a prize is flying
     int thisTimeUsedADCount = 0, thisTimeUsedFreeCount = 0;
     int lastRandomIndex = -1;
     bool PlayingDraw = false, Refreshing = false, readyRefresh = false;
     bool b_isAskingForVideo = false;
-    bool b_canDrawFree = false, b_canDrawForVideo = false;  // as the buttons show
+    bool b_canDrawFree = false, b_canDrawForVideo = false;  // as displayed by the buttons
 };

@@ -1,4 +1,4 @@
-// How a prize is drawn, and how new ones come.
+// Drawing a prize, and new prizes.
 
 #include "engine/motion/Timeline.h"
 #include "game/board/effects/TrailVFX.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float RANDOM_DURATION = 0.2f;  // from the last light to the prize
+constexpr float RANDOM_DURATION = 0.2f;  // seconds from the last light to the prize
 
 RewardsData& Prizes() { return KeshGameAchievementController::Instance->rewardsData(); }
 
@@ -31,7 +31,7 @@ float GemSeconds() {
 
 }  // namespace
 
-// Whatever happens from here on, the player has what was paid for.
+// The prize is granted now, so interrupting the animation loses nothing.
 void KeshNewAchiComponent::Draw(const std::function<void()>& pay) {
     PlayingDraw = true;
     const DrawPlan plan = DrawPlan::Make(Prizes().NotGetIndex(), lastRandomIndex);
@@ -82,7 +82,7 @@ void KeshNewAchiComponent::ShowPrize(int window, const Delivery& goods) {
     StartRoutine(RefreshAllItemAfterLastOne(), "RefreshAllItemAfterLastOne");
 }
 
-// The player has it already: it only flies to where it belongs.
+// Already granted: only the animation is missing.
 void KeshNewAchiComponent::NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward& _reward,
                                            std::function<void()> callback, const Delivery& goods) {
     Flights* flights = Flights::Instance;
@@ -102,7 +102,7 @@ void KeshNewAchiComponent::ShutAll() {
     Refresh();
 }
 
-// The player's before the windows turn.
+// Granted before the animation starts.
 void KeshNewAchiComponent::TakeNewPrizes() {
     Prizes().Refresh();
     Prizes().Save();
@@ -141,7 +141,7 @@ Routine KeshNewAchiComponent::RefreshAchiRewardItem() {
     Refreshing = readyRefresh = false;
 }
 
-// The first opening in a game.
+// True for the first opening in a game.
 Routine KeshNewAchiComponent::RefreshAchiRewardItemWidthDuration() {
     ShutAll();
     co_await Seconds{0.4};

@@ -1,4 +1,4 @@
-// What is told about the house.
+// Analytics of this screen.
 
 #include "engine/net/Http.h"
 #include "game/model/ads/AdsController.h"

@@ -3,10 +3,10 @@
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// Over the house when no move is left: one more prize before the end.
+// Shown above the house if no move is possible: one more prize before the game ends.
 class KeshNewAchiLastChance : public GenericMenuViewComponent {
 public:
-    static inline bool ENTER_WITH_LASTCHANCE = false;  // the house was opened by a stuck board
+    static inline bool ENTER_WITH_LASTCHANCE = false;  // the screen was opened because no move is possible
 
     void OnEnter() override { m_keys.PressMain(); }
     bool WaitsForChoice() const override { return false; }

@@ -77,7 +77,7 @@ void MilestoneClaim::RefreshRewardAdsBtnStates() {
     adsSprite->SetColour(hasVideo ? Colour{1, 1, 1, 1} : Colour{GREY, GREY, GREY, 1});
 }
 
-// --- what the player takes
+// --- claiming
 
 void MilestoneClaim::End(const Action& pay, const Ref<GenericMenuViewBtn>& from) {
     if (pay) pay();
@@ -92,7 +92,7 @@ void MilestoneClaim::ClaimPlainly() {
     Callback(GameController::OnAchiOkClick);
 }
 
-// A video that is broken off pays plainly.
+// If the video is cancelled, the normal amount is granted.
 void MilestoneClaim::ClaimForVideo() {
     if (b_isWatching || !AdsController::CanShowIncentivizedAd()) return;
     b_isWatching = true;

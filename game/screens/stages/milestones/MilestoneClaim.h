@@ -7,8 +7,8 @@
 
 #include <functional>
 
-// What both dialogs share that announce one milestone: its gems, plainly or multiplied for a video. Whoever opens
-// one says what either answer pays. Nothing in the game does yet; "d_open" shows them.
+// Base class of the two dialogs that announce a milestone: its gems, or a multiple of them for a video. The caller sets
+// both amounts. The game doesn't open them at present; developers can with "d_open".
 class MilestoneClaim : public GenericMenuViewComponent {
 public:
     using Action = std::function<void()>;
@@ -46,7 +46,7 @@ private:
     bool b_isWatching = false;
 };
 
-// A building that was reached for the first time.
+// A building reached for the first time.
 class KeshAchiComponent : public MilestoneClaim {
 public:
     void Init(int level, int buildLevel, int rewardNum, int adRewardMut, Action _ok, Action _ad,
@@ -62,7 +62,7 @@ private:
     int _buildLevel = 0;
 };
 
-// A score that was passed.
+// A score reached.
 class KeshAchiScoreComponent : public MilestoneClaim {
 public:
     void Init(int level, int score, int rewardNum, int adRewardMut, Action _ok, Action _ad,
@@ -75,6 +75,6 @@ private:
     void ReportClaim(bool forVideo) const override;
     void OpenForTrial(int rewardNum, int adRewardMut, Action ok, Action ad) override;
 
-    Ref<Label> lbl_score;  // large, in place of a picture
+    Ref<Label> lbl_score;  // shown instead of a picture
     int _score = 0;
 };

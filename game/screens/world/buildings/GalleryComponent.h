@@ -10,8 +10,8 @@
 
 #include <vector>
 
-// A building in the album: one that wasn't reached yet is a silhouette, one that wasn't looked at yet has a
-// badge and rocks now and then.
+// A building in the album: a silhouette if it wasn't reached yet; with a badge and a rocking animation if the player
+// hasn't looked at it yet.
 class GalleryCard : public Component {
 public:
     Ref<GenericMenuViewBtn> btn;
@@ -23,7 +23,7 @@ private:
     Ref<SceneObject> go_new;
 };
 
-// The album of the present country: all its buildings, each of which opens its page (GalleryInfoComponent).
+// The album of the current theme: all its buildings; each opens its own page (GalleryInfoComponent).
 class GalleryComponent : public GenericMenuViewComponent {
 public:
     void OnBeginShow() override;
@@ -38,5 +38,5 @@ private:
     Ref<GenericMenuViewBtn> btn_close;
     Ref<SpriteWidget> spr_flag;
     Ref<Label> lbl_country;
-    std::vector<Ref<GalleryCard>> l_cards;  // by level, from 1
+    std::vector<Ref<GalleryCard>> l_cards;  // sorted by level; index 0: level 1
 };

@@ -6,13 +6,13 @@
 #include "game/ui/GenericMenuViewComponent.h"
 #include "game/ui/UIButtonColors.h"
 
-// The page of one building in the album: from near, with its name and where one finds it. Some have more to
-// tell: it stands in place of the description while "i" is held.
+// The page of a building in the album: an enlarged picture, its name and its location. Some buildings have a second
+// text, shown instead of the description while "i" is held down.
 class GalleryInfoComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<GalleryInfoComponent> Instance;
 
-    void Init(int level);  // ahead of pushing the view Gallery_Info; from now on it counts as seen
+    void Init(int level);  // call before opening the view Gallery_Info; marks the building as seen
 
     void OnEnter() override;
     void OnCreate() override;
@@ -25,8 +25,8 @@ private:
 
     Ref<TileView> tile;
     Ref<Label> lbl_name, lbl_region, lbl_desc;
-    Ref<GenericMenuViewBtn> btn_close, btn_info_key;  // the arrow keys know buttons alone
+    Ref<GenericMenuViewBtn> btn_close, btn_info_key;  // btn_info_key: only for the arrow keys, which need a button
     Ref<ButtonColorsBase> btn_info;
     int i_level = 1;
-    bool b_showingArch = false;  // what "i" tells
+    bool b_showingArch = false;  // the second text is shown
 };

@@ -39,7 +39,7 @@ void KeshBuyBuildingCell::Init(const BuildShopCellData& data, std::function<void
         tv_building->ShowAsSilhouette();
 
     btn_Click->SetCallback([buy = std::move(buy), canBuy, canShowAD] {
-        const auto action = buy;  // this closure goes with the next filling
+        const auto action = buy;  // a copy: this lambda is destroyed when the card is filled again
         if (canBuy)
             AudioSet::playGenericSFX();
         else

@@ -11,19 +11,19 @@
 
 class BuildShopCellData;
 
-// A card of the shop for building tiles: the building, its level and what it costs. One that wasn't reached
-// yet is a silhouette without a price.
+// A card in the shop for building tiles: building, level and price. A building that wasn't reached yet is a silhouette
+// without a price.
 class KeshBuyBuildingCell : public Component {
 public:
     Ref<GenericMenuViewBtn> btn_Click;
 
-    // The action learns whether the card offered a video.
+    // Argument: whether the card offered a video.
     void Init(const BuildShopCellData& data, std::function<void(bool canShowAD)> buy);
 
     void Bind(Binder& binder) override;
 
 private:
-    std::string str_canBuy, str_canNotBuy;  // plates
+    std::string str_canBuy, str_canNotBuy;  // background sprites
     Ref<SpriteWidget> spr_bg;
     Ref<TileView> tv_building;
     Ref<Label> lbl_buildlevel;

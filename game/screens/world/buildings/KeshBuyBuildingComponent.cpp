@@ -43,7 +43,7 @@ void KeshBuyBuildingComponent::addListeners() {
 void KeshBuyBuildingComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     Init(Shop::cellDatas());
-    for (size_t i = 0; i < cells.size(); ++i) {  // one after the other
+    for (size_t i = 0; i < cells.size(); ++i) {  // with increasing delays
         constexpr double APART = 0.03, SECONDS = 0.25;
         static const Curve POP({{0, 0, 0, 5}, {0.6f, 1.08f, 0, 0}, {1, 1, 0, 0}});
         SceneObject& card = cells[i]->Object();
@@ -79,7 +79,7 @@ void KeshBuyBuildingComponent::MakeCells(size_t count) {
     grid->Reposition();
 }
 
-// --- the way back
+// --- closing
 
 void KeshBuyBuildingComponent::OnBack() {
     UIController::Instance->RemoveAllViews(UIView::Kesh_BuyBuilding);

@@ -10,11 +10,11 @@
 
 class BuildShopCellData;
 
-// The shop for building tiles, over a running game. What was chosen is put on a free cell of the board; only
-// there it is paid.
+// The shop for building tiles, opened during a game. The player places the chosen building on an empty cell and pays
+// only then.
 //
-//   a card -> OnBuy -> perhaps a video -> ShowSelect: the shop closes, the player picks a cell
-//          -> BuildShopCellData::Set, or nothing happened
+//   card -> OnBuy -> a video if needed -> ShowSelect: the shop closes, the player selects a cell
+//          -> BuildShopCellData::Set; if the player cancels, nothing is paid
 class KeshBuyBuildingComponent : public GenericMenuViewComponent {
 public:
     void Init(std::vector<BuildShopCellData>& cellDatas);

@@ -6,11 +6,11 @@
 
 #include <string>
 
-// The button beside the board that leads to the shop for building tiles. It looks different while one of them
-// costs no more than a video.
+// The button beside the board that opens the shop for building tiles. It looks different while one of them can be had
+// for a video.
 class Keshbuybuildbtn : public Component {
 public:
-    static inline bool ENTER_WITH_SUGGESTION = true;  // a finger showed the way when it was pressed last
+    static inline bool ENTER_WITH_SUGGESTION = true;  // an animated finger was pointing at it when it was pressed last
 
     void RefreshIcon();
 
@@ -21,9 +21,9 @@ public:
 private:
     void UpdateUI();
 
-    Ref<SpriteWidget> sp_icon, sp_bar;  // the house, its plate
+    Ref<SpriteWidget> sp_icon, sp_bar;  // icon and background
     std::string name_icon_ad, name_icon_buy, name_bar_ad, name_bar_buy;
     Ref<Label> lbl_tip;
     Colour cl_tip_ad, cl_tip_buy;
-    int canAD = 0, lastCanAD = -1;  // -1: not asked yet
+    int canAD = 0, lastCanAD = -1;  // -1: unknown
 };

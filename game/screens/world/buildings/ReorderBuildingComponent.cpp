@@ -88,7 +88,7 @@ void ReorderBuildingComponent::OnFrame() {
     if (isShowing()) UpdateADBtn();
 }
 
-// Some may have been bought there.
+// The player may have bought some there.
 void ReorderBuildingComponent::_OnFinishedHideView(UIView view) {
     if (view == UIView::IAP) RefleshUI();
 }
@@ -141,9 +141,9 @@ void ReorderBuildingComponent::JumpToStore() {
     FlurryController::Report_Reorder_Buy();
 }
 
-// --- how it ends
+// --- result
 
-// The board is in order before anything shows it: used up and not given would lose the game.
+// The board is sorted before the animation: otherwise a continue could be spent without effect.
 void ReorderBuildingComponent::ReorderBuilding() {
     const PlayerData::OneWrite together;
     UIController::Instance->RemoveAllViews(UIView::Reorder_Building);

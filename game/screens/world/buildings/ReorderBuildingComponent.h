@@ -7,14 +7,14 @@
 #include "game/ui/GenericMenuViewComponent.h"
 #include "game/ui/UIView.h"
 
-// No move is left in a classic game: all buildings may line up by size, and the game goes on. It is paid by a
-// new player's free continue, by a video, or by an owned continue; who has none is led to the shop. Whoever
-// declines is asked what the end of the game asks.
+// Offered when no move is possible in a classic game: sorts all buildings by level, and the game continues. It costs a
+// new player's free continue, a video, or an owned continue; without any of these it opens the shop. If the player
+// declines, the usual question at the end of a game follows.
 class ReorderBuildingComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<ReorderBuildingComponent> Instance;
 
-    void ShowVfx();  // the board stands in its new order
+    void ShowVfx();  // animates the sorted board
 
     void addListeners() override;
     void OnBeginShow() override;
@@ -43,5 +43,5 @@ private:
     Ref<SceneObject> ad_free_Label, adSprite;
     Ref<AutoRecycleVfx> reorderVfx;
     bool hasFreeTimes = false, ownReorder = false;
-    int hasReorderNumbers = 0;  // owned continues
+    int hasReorderNumbers = 0;  // number of owned continues
 };

@@ -13,7 +13,7 @@
 REGISTER_COMPONENT(ReorderSamples);
 REGISTER_COMPONENT(ReorderLight);
 
-// --- samples
+// --- example buildings
 
 void ReorderSamples::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -21,7 +21,7 @@ void ReorderSamples::Bind(Binder& binder) {
     FIELD(f_apart);
 }
 
-// The greatest that the player knows.
+// Uses the highest buildings that the player has reached.
 void ReorderSamples::OnEnable() {
     const std::string& theme = ThemeController::s_theme;
     const int count = static_cast<int>(l_tiles.size());
@@ -77,13 +77,13 @@ void ReorderSamples::HopTo(size_t tile, int place, double delay) {
         .SetTarget(&object);
 }
 
-// --- light on the board
+// --- light effect on the board
 
 void ReorderLight::OnEnable() { StartRoutine(Run()); }
 void ReorderLight::OnDisable() { StopAllRoutines(); }
 
 Routine ReorderLight::Run() {
-    constexpr double SECONDS = 0.8;  // to the last cell; that one still shines for a while
+    constexpr double SECONDS = 0.8;  // seconds until the light reaches the last cell
     const TileViewController* board =
         ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
     if (!board || !GameController::Instance) co_return;

@@ -6,8 +6,7 @@
 #include <array>
 #include <vector>
 
-// Shows what the reordering does: a few buildings stand in disorder, hop over each other and stand lined up by
-// size, again and again.
+// Demonstrates the reordering in a loop: a few unsorted buildings jump over each other until they are sorted by size.
 class ReorderSamples : public Component {
 public:
     void OnEnable() override;
@@ -19,13 +18,13 @@ private:
     void HopTo(size_t tile, int place, double delay);
     Vec3 PlaceOf(int place) const;
 
-    std::vector<Ref<TileView>> l_tiles;  // from the smallest on
+    std::vector<Ref<TileView>> l_tiles;  // smallest first
     float f_apart = 80;
-    std::vector<int> l_places;  // where each stands
+    std::vector<int> l_places;  // current position of each
 };
 
-// Light that runs over the board along its new order; each building nods as it passes. Begins when its object
-// goes on.
+// A light that runs across the board in its new order, moving each building slightly. Starts when its object is
+// enabled.
 class ReorderLight : public Component {
 public:
     void OnEnable() override;

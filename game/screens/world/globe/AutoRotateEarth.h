@@ -3,10 +3,10 @@
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 
-// Turns its object about its own axes for ever.
+// Rotates its object continuously about its own axes.
 class AutoRotateEarth : public Component {
 public:
-    Vec3 velocity;  // degrees a second
+    Vec3 velocity;  // degrees per second
 
     void OnFrame() override;
     void Bind(Binder& binder) override;

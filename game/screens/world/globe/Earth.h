@@ -2,15 +2,14 @@
 
 #include "engine/scene/Component.h"
 
-// The globe. It turns eastwards by itself while the camera sees it from afar, and carries what sails
-// and flies.
+// The globe. It rotates eastwards while the camera shows the whole of it, and is the parent of its ships and planes.
 class Earth : public Component {
 public:
     static inline Earth* Instance = nullptr;
 
     Ref<SceneObject> container_itemsGenerated;
     bool rotate = false;
-    float angularSpeed = 10;  // degrees a second
+    float angularSpeed = 10;  // degrees per second
 
     void enableRotation(bool b) { rotate = b; }
     void AllowEffects();

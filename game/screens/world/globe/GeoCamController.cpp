@@ -17,7 +17,7 @@ REGISTER_COMPONENT(GeoCamController);
 
 namespace {
 
-constexpr float LEAST_REPORTED = 16;  // degrees of view below which a return stays silent
+constexpr float LEAST_REPORTED = 16;  // a return from a smaller field of view (degrees) raises no events
 
 void ActiveSimulator(bool active) {
     if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(active);
@@ -129,7 +129,7 @@ Routine GeoCamController::moveAndFocus_withoutWaiting(Flight flight) {
     ZoomIn(flight);
 }
 
-// False: another flight is on its way, and goes on.
+// Returns false if another flight is running; that one continues.
 bool GeoCamController::TakeOff(Flight& flight) {
     GeoPoint* point = flight.m_point.Get();
     if (!_canTween || !point || !_cam) return false;
@@ -155,7 +155,7 @@ bool GeoCamController::TakeOff(Flight& flight) {
     return true;
 }
 
-// Gives the seconds that it takes.
+// Returns its duration in seconds.
 double GeoCamController::Move(const Flight& flight, bool direct) {
     const float whole = Maths::Angle(flight.v3_start, flight.v3_target);
     const float angle = std::min(whole, 180 - whole);
@@ -208,7 +208,7 @@ void GeoCamController::SetFieldOfView(int zoom, float degrees) {
     if (zoom == i_zooms && _cam) See(degrees);
 }
 
-// The country's map grows with what the camera sees.
+// Scales the country's map with the field of view.
 void GeoCamController::See(float degrees) {
     _cam->f_fieldOfView = degrees;
     const auto tangent = [](float angle) { return std::tan(angle / 2 * Maths::DEGREES); };
@@ -222,13 +222,13 @@ float GeoCamController::CloseView(const GeoPoint& point) const {
 
 float GeoCamController::MapGrowth() const { return _mapPoint ? MapFrame::Growth(_mapPoint->mostGrowth) : 1; }
 
-// The window may change while a country is seen.
+// The window's shape may change while a country is shown.
 void GeoCamController::OnFrame() {
     const GeoPoint* point = _previousGeoPoint.Get();
     if (!point || !_canTween || b_isDistantView || !_cam) return;
     const float wanted = CloseView(*point);
     if (_cam->f_fieldOfView == wanted) return;
-    constexpr double SECONDS = 0.1;  // until the globe's picture is there anew
+    constexpr double SECONDS = 0.1;  // seconds until the globe's picture is up to date
     See(wanted);
     ActiveSimulator(true);
     CallLater("Rest", SECONDS, [this] {
@@ -254,7 +254,8 @@ void GeoCamController::ResetViewWithOutDuration(Call beforeCall, Call callBack, 
     EnableDistantViewWithOutDuration(true, std::move(beforeCall), std::move(callBack), std::move(updateCall));
 }
 
-// There already. Whoever heard that a return begins must hear that it is over; one on its way says so itself.
+// Already there: listeners that were told of the start of a return must also be told of its end. A running return does
+// so itself.
 void GeoCamController::EndWithoutWay() {
     if (_canTween) jumpOutFade();
 }
@@ -278,7 +279,7 @@ void GeoCamController::EnableDistantViewWithOutDuration(bool b, Call beforeCall,
     OnGeoCamSwitchDistantView(b_isDistantView);
 }
 
-// False: the view is that already.
+// Returns false if the view doesn't change.
 bool GeoCamController::SwitchTo(bool distant) {
     if (distant == b_isDistantView) return false;
     ActiveSimulator(true);

@@ -13,13 +13,12 @@ class DistortionEffect;
 class Earth;
 class GeoPoint;
 
-// The camera before the globe. From afar it sees the whole of it turn; near, it looks down on one
-// country. It passes from one to the other only when told to:
+// The camera of the globe. It shows either the whole globe or one country, and moves between them only on request:
 //
-//   a flight   zoom out of the last country, along a great circle, zoom in     focusNextGeoPoint
-//   a return   zoom out to the view from afar                                  ResetView
+//   flight   zoom out of the current country, along a great circle, zoom in    focusNextGeoPoint
+//   return   zoom out to the whole globe                                       ResetView
 //
-// Each stage of a flight begins `zoomMoveOverlap` before the one before it ends.
+// The stages of a flight overlap by `zoomMoveOverlap`.
 class GeoCamController : public Component, public GlobeEvents {
 public:
     using Call = std::function<void()>;
@@ -27,24 +26,24 @@ public:
 
     static inline GeoCamController* Instance = nullptr;
 
-    static inline bool startWaiting = false;  // flights hold before they zoom in
+    static inline bool startWaiting = false;  // flights wait before they zoom in
 
     Ref<DistortionEffect> zoomEffect;
     Ref<Earth> earth;
-    // Degrees, seconds; an extent of 1 takes so many degrees of the close view.
+    // Degrees and seconds. The field of view is the close view's value times the country's size.
     float camFieldView_close = 35, camFieldView_distant = 50, fieldViewPerSize = 3;
     float moveTimePerDegree = 1, maxMoveTime = 2, zoomTime = 0.7f, zoomMoveOverlap = 2;
-    Curve ease;  // of a return
+    Curve ease;  // easing of a return
 
     bool isDistantView() const { return b_isDistantView; }
-    bool IsResting() const { return _canTween; }  // neither flies nor returns
-    // How much larger than in an upright window the country is shown to which it flies, or where it is.
+    bool IsResting() const { return _canTween; }  // no flight or return is running
+    // How much larger than in an upright window the current or next country is shown.
     float MapGrowth() const;
 
     // --- flights
     void FocusTargetGeoPoint(const std::string& pointName, Call callBack = {}, bool direct = false);
     void focusNextGeoPoint(Call beforeCall, Call callBack, bool reversedOrder, bool direct);
-    // `beforeCall` runs as each zoom begins, `callBack` when all is over. Direct: without the way.
+    // `beforeCall` runs at the start of each zoom, `callBack` at the end of the flight. direct: without animation.
     void moveAndFocus(GeoPoint& geoPoint, Call beforeCall, Call callBack, bool direct);
     void ZoomToHonKong() { FocusTargetGeoPoint("HK"); }
     void ZoomToCN() { FocusTargetGeoPoint("CN"); }
@@ -75,7 +74,7 @@ private:
     };
 
     void init();
-    // For buttons and the driver.
+    // Called by buttons and by the test driver.
     void FocusByName(std::string pointName) { FocusTargetGeoPoint(pointName); }
     void FocusNext() { focusNextGeoPoint({}, {}, false, false); }
     void FocusLast() { focusNextGeoPoint({}, {}, true, false); }
@@ -93,7 +92,7 @@ private:
     void ZoomIn(const Flight& flight);
     void Land(const Call& callBack);
 
-    // Two may run at once; the field of view then belongs to the one that began last.
+    // If two zooms run at once, the one that started last sets the field of view.
     int BeginZoom() { return ++i_zooms; }
     void SetFieldOfView(int zoom, float degrees);
     void See(float degrees);
@@ -103,7 +102,7 @@ private:
 
     std::vector<Ref<GeoPoint>> _geoPoints;
     Ref<GeoPoint> _previousGeoPoint;
-    Ref<GeoPoint> _mapPoint;  // whose map lies over the globe, or did last
+    Ref<GeoPoint> _mapPoint;  // the country whose map is shown, or was shown last
     Ref<Camera> _cam;
     bool b_isDistantView = true;
     bool _canTween = true;

@@ -17,7 +17,7 @@ void GeoEffect::stop() {
     if (particle) particle->Stop();
 }
 
-// The particles have forgotten it while they were switched off.
+// Particle systems lose this setting while they are inactive.
 void GeoEffect::OnEnable() {
     if (b_isPlaying) play();
 }

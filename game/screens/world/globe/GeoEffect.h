@@ -3,12 +3,12 @@
 #include "engine/draw/ParticleSystem.h"
 #include "game/model/world/WorldMapKinds.h"
 
-// The particles of one kind of gift, at a country's landmark: the more its buildings yield, the more rise.
+// Particles at a country's landmark for one kind of reward: the more its buildings produce, the more particles.
 class GeoEffect : public Component {
 public:
     GeoEffectType type = GeoEffectType::NoEffect;
     Ref<ParticleSystem> particle;
-    float rate_min = 0.25f, rate_max = 2;  // particles a second, by power
+    float rate_min = 0.25f, rate_max = 2;  // particles per second at power 0 and 1
 
     bool isAllowed() const { return b_isAllowed; }
     void SetAllowed(bool allowed) { b_isAllowed = allowed; }
@@ -23,5 +23,5 @@ public:
 
 private:
     bool b_isAllowed = false;
-    bool b_isPlaying = false;  // also while the globe is switched off
+    bool b_isPlaying = false;  // stays true while the globe is disabled
 };

@@ -10,21 +10,21 @@
 
 class GeoEffect;
 
-// A country's place on the globe. Its prosperity and effects follow the buildings of the player.
+// A country's location on the globe. Its prosperity and effects depend on the player's buildings there.
 class GeoPoint : public Component {
 public:
     static inline Event<GeoPoint*, float> OnProsperityUpdated{"GeoPoint.OnProsperityUpdated"};
 
     std::string ID;        // country code
-    float size = 1;        // the close view's field of view in proportion
-    float mostGrowth = 1;  // so much larger the country may be shown in a wide window: then its height fills that
+    float size = 1;  // factor for the field of view of the close view
+    float mostGrowth = 1;  // maximum enlargement in wide windows, where the country then fills the height
     std::vector<Ref<GeoEffect>> effects;
     float prosperity = 0.5f;  // 0 to 1
 
     void setProsperity(float value);
     void allowEffects(const std::vector<GeoEffectType>& types, bool allow);
     void setEffectPower(GeoEffectType type, float power);
-    void playEffects();  // the allowed ones
+    void playEffects();  // plays the allowed effects
     void hideEffects();
 
     void OnCreate() override { init(); }
@@ -33,9 +33,9 @@ public:
 
 private:
     void init();
-    GeoEffect* Find(GeoEffectType type) const;  // none: the point doesn't carry it
+    GeoEffect* Find(GeoEffectType type) const;  // nullptr if this point has no such effect
     void onGeoCamSwitchDistantView(bool b);
 
     std::map<GeoEffectType, Ref<GeoEffect>> _geoEffectType_GeoEffect_map;
-    bool _effectOn = true;  // the camera sees the globe from afar
+    bool _effectOn = true;  // false while a country is shown
 };

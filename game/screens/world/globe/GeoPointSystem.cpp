@@ -65,7 +65,7 @@ void GeoPointSystem::AllowAllEffects() {
         const std::vector<EffectPowerData> powers = info->GenPower_UnLock();
 
         std::vector<GeoEffectType> kinds;
-        std::vector<float> firstPowers;  // of several buildings of a kind the first one counts
+        std::vector<float> firstPowers;  // if several buildings produce the same kind, the first one counts
         for (const EffectPowerData& one : powers) {
             if (std::find(kinds.begin(), kinds.end(), one.tp) != kinds.end()) continue;
             kinds.push_back(one.tp);
@@ -77,7 +77,7 @@ void GeoPointSystem::AllowAllEffects() {
     }
 }
 
-// Buildings may yield any kind in any country, so all of them are silenced.
+// Covers all kinds, because a configuration may let any building produce any of them.
 void GeoPointSystem::DisAllowAllEffects() {
     const std::vector<GeoEffectType> all{GeoEffectType::Diamond, GeoEffectType::Remove, GeoEffectType::Reconstruct,
                                          GeoEffectType::Upgrade, GeoEffectType::Rewind, GeoEffectType::Ticket};

@@ -9,8 +9,8 @@
 
 class GeoPoint;
 
-// Knows the countries' points and shows on them how far the player's buildings have come. The points' order
-// is that of the world map's arrows.
+// Manages the points of all countries and updates them from the player's buildings. Their order is the order of the
+// world map's arrow buttons.
 class GeoPointSystem : public Component {
 public:
     static inline GeoPointSystem* Instance = nullptr;
@@ -21,8 +21,8 @@ public:
     void allowEffects(const std::string& geoPointID, const std::vector<GeoEffectType>& types, bool allow);
     void setEffectPower(const std::string& geoPointID, GeoEffectType type, float power);
 
-    void AllowAllEffects();     // as the player's buildings have it
-    void DisAllowAllEffects();  // none until they are allowed again
+    void AllowAllEffects();  // according to the player's buildings
+    void DisAllowAllEffects();  // until they are allowed again
 
     void OnCreate() override;
     void OnDestroy() override;

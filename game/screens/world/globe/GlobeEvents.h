@@ -2,13 +2,13 @@
 
 #include "engine/base/Event.h"
 
-// What the globe's camera tells the countries' points, the screens and the buildings on the maps. All know
-// them as GeoCamController's own.
+// Events of the globe's camera for countries, screens and buildings. They are also accessible as members of
+// GeoCamController.
 struct GlobeEvents {
-    // After the view has changed; true: from afar.
+    // Raised after the view has changed; true: the whole globe is shown.
     static inline Event<bool> OnGeoCamSwitchDistantView{"GeoCamController.OnGeoCamSwitchDistantView"};
-    static inline Event<> beforeEnterFade{"GeoCamController.beforeEnterFade"};  // a flight or return begins
-    static inline Event<> jumpOutFade{"GeoCamController.jumpOutFade"};          // and has ended
-    static inline Event<> beforeFoucus{"GeoCamController.beforeFoucus"};        // a flight's zoom begins
-    static inline Event<> afterFoucusOver{"GeoCamController.afterFoucusOver"};  // and its last one has ended
+    static inline Event<> beforeEnterFade{"GeoCamController.beforeEnterFade"};  // a flight or return has started
+    static inline Event<> jumpOutFade{"GeoCamController.jumpOutFade"};  // a flight or return has ended
+    static inline Event<> beforeFoucus{"GeoCamController.beforeFoucus"};  // a flight starts to zoom
+    static inline Event<> afterFoucusOver{"GeoCamController.afterFoucusOver"};  // a flight's last zoom has ended
 };

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// A thing on the globe that is told when the view changes. It does nothing about it yet.
+// An object on the globe that is notified when the view changes. It has no reaction at present.
 class GlobeItem : public Component {
 public:
     void OnEnable() override;

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(GlobePicture);
 
 namespace {
 
-constexpr float OVER_ALL = 8;  // the maps reach so far beyond the edges
+constexpr float OVER_ALL = 8;  // margin of the maps beyond the screen's edges
 
 std::vector<GlobePicture*>& ShownGlobes() {
     static auto* pictures = new std::vector<GlobePicture*>();
@@ -21,7 +21,7 @@ std::vector<GlobePicture*>& ShownGlobes() {
 
 GlobePicture::Offsets GlobePicture::TitleOffsets() {
     const float aspect = Screen::Aspect();
-    if (aspect > 1) {  // buttons stand at both sides of it
+    if (aspect > 1) {  // there are buttons on both sides of it
         const int beyond = std::clamp(static_cast<int>(1080 * aspect) - 1180, -290, 230);
         return {-beyond - 20, beyond - 20, -215};
     }
@@ -51,7 +51,7 @@ void GlobePicture::OnEnable() {
     if (!m_widget) return;
     if (GlobeSimulator::Instance && GlobeSimulator::Instance->HasPicture()) f_faded = 1;
     m_widget->SetAlpha(f_faded);
-    // As late as can be: the globe may have got another texture in this frame.
+    // Done just before drawing, because the globe may get another texture in this frame.
     m_widget->OnWillDraw.Add(this, &GlobePicture::Show);
     ShownGlobes().push_back(this);
 }

@@ -2,20 +2,20 @@
 
 #include "engine/widgets/Pictures.h"
 
-// Beside a TextureWidget, a square one: it shows what the globe's camera sees, and fades in when there is
-// something to see. Where two lie one over the other, the front one alone is drawn.
+// Shows the image of the globe's camera on a square TextureWidget of the same object, and fades in when it is
+// available. If two overlap, only the front one is drawn.
 class GlobePicture : public Component {
 public:
     float f_fadeSeconds = 0.4f;
 
-    // From the lower and the upper edge of the screen, and of its middle from the screen's.
+    // Distances from the lower and the upper edge of the screen, and of its centre from the screen's centre.
     struct Offsets {
         int i_bottom = 0, i_top = 0, i_side = 0;
     };
     static Offsets TitleOffsets();
-    // A square that fills a wide window reaches so far beyond its upper and lower edge.
+    // In a wide window a square extends beyond the upper and lower edge by this much.
     static float Overhang(SceneObject& area);
-    // Both lay the widget, a square, into the area: as the planet floats on the title, and over all, as the maps lie.
+    // Both place the square widget in the area: small as on the title, or covering it like the maps.
     static void PlaceOnTitle(Widget& widget, SceneObject& area);
     static void PlaceOverAll(Widget& widget, SceneObject& area);
 

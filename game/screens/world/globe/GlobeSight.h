@@ -2,13 +2,13 @@
 
 #include "engine/draw/Camera.h"
 
-// How the globe's camera sees what stands and sails on it.
+// Camera-dependent appearance of the objects on the globe.
 namespace GlobeSight {
 
-const Camera* Eye();  // none while nothing of the globe is drawn
+const Camera* Eye();  // nullptr while the globe isn't rendered
 
-// What becomes of a white thing at that place of the ground: darker in the dusk, clear towards the horizon
-// and near a country.
+// The colour of a white object at that position: darker on the night side, and transparent near the horizon and in the
+// close view of a country.
 Colour Seen(Vec3 place);
 
 }  // namespace GlobeSight

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(GlobeSimulator);
 namespace {
 
 constexpr float MOST_PIXELS = 1100;
-constexpr float KEPT = 0.15f;  // a widget that grows a little needs no other texture
+constexpr float KEPT = 0.15f;  // if the size changes by less than this share, the texture is kept
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void GlobeSimulator::OnEnable() {
     SwitchWorld(true);
 }
 
-// The frame goes on and draws what it ended with: the map that fades in over it must fit.
+// Renders once more at the end of this frame, so that the image matches the map that fades in over it.
 void GlobeSimulator::OnDisable() {
     if (cam) cam->b_holdsPicture = false;
     CallLater("SwitchOff", 0, [this] { SwitchWorld(false); });
@@ -43,7 +43,7 @@ void GlobeSimulator::SwitchWorld(bool on) {
 
 void GlobeSimulator::OnLateFrame() {
     if (!cam) return;
-    if (!b_isReady) {  // its colours are still being read, and the title doesn't wait for them
+    if (!b_isReady) {  // its textures are still loading, and the title doesn't wait for them
         const PlanetSurface* surface = world ? world->GetInChildren<PlanetSurface>() : nullptr;
         b_isReady = surface && surface->IsRead();
     }
@@ -57,7 +57,7 @@ void GlobeSimulator::OnLateFrame() {
     cam->SetTarget(m_picture);
 }
 
-// Half as sharp while the camera flies: nobody can look closely then.
+// Half the resolution while the camera moves, when details aren't visible.
 float GlobeSimulator::TakeWantedSide() {
     const float side = std::exchange(f_wanted, 0.0f);
     return std::ceil(std::min(side, MOST_PIXELS) * (IsFlying() ? 0.5f : 1));
@@ -68,7 +68,7 @@ bool GlobeSimulator::IsFlying() {
     return flight && (!flight->IsResting() || !flight->isDistantView());
 }
 
-// It turns so slowly that half the frames are enough, unless somebody may be waiting for it.
+// The globe rotates slowly, so it is rendered only every second frame, unless something may be waiting for an image.
 void GlobeSimulator::ChooseRate() {
     constexpr double SECONDS = 1.0 / 30 - 0.001;
     const double now = Clock::RealTime();

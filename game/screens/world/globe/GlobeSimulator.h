@@ -2,8 +2,8 @@
 
 #include "engine/draw/Camera.h"
 
-// The switch for all that the globe costs. While its object is off nothing turns, sails or is drawn, and
-// the last picture stays: that of the frame in which it went off.
+// Enables and disables everything on the globe. While its object is inactive, nothing moves or is rendered, and the
+// last image stays visible.
 class GlobeSimulator : public Component {
 public:
     static inline GlobeSimulator* Instance = nullptr;
@@ -14,8 +14,8 @@ public:
     const std::shared_ptr<RenderTexture>& Picture() const { return m_picture; }
     bool HasPicture() const { return b_isReady && m_picture; }
 
-    // Said in each frame by whoever shows the picture: the pixels of its side. The largest one decides how
-    // sharp it is; where nobody shows it, nothing is drawn.
+    // Called each frame by objects that show the image, with its side length in pixels. The largest value sets the
+    // resolution; without any call, nothing is rendered.
     void Want(float pixels) { f_wanted = std::max(f_wanted, pixels); }
 
     void OnCreate() override;
@@ -33,6 +33,6 @@ private:
 
     std::shared_ptr<RenderTexture> m_picture;
     float f_wanted = 0;
-    double d_shown = 0;  // when the picture was made
+    double d_shown = 0;  // time of the last rendered image
     bool b_isReady = false;
 };

@@ -13,9 +13,9 @@ REGISTER_COMPONENT(Landmark);
 
 namespace {
 
-constexpr int FIRST_ORDER = 30;  // on the equator; the south stands in front
+constexpr int FIRST_ORDER = 30;  // depth at the equator; southern countries are in front
 
-// The tile level of the finest one that is open; 0: none.
+// The level of the highest unlocked building; 0: none.
 int FinestOf(const std::string& country) {
     const auto& map = PlayerData::Instance().countryBuildingData;
     if (!map) return 0;
@@ -28,7 +28,7 @@ int FinestOf(const std::string& country) {
     return finest;
 }
 
-// A little too large for a moment.
+// Scale of the pop-up animation, which overshoots briefly.
 float Popped(float t) {
     const float rest = t - 1;
     return 1 + rest * rest * (2.7f * rest + 1.7f);
@@ -57,7 +57,7 @@ void Landmark::ShowFinest(const std::string& country) {
     const std::string name = finest > 0 ? fmt::format("world/{}_{:02}", country, finest) : "";
     if (building->SpriteName() != name && finest > 0 && b_isKnown) f_popped = 0;
     building->SetSpriteName(name);
-    b_isKnown = true;  // what was there at the start doesn't pop up
+    b_isKnown = true;  // buildings present at the start don't pop up
 }
 
 void Landmark::OnLateFrame() {

@@ -8,12 +8,12 @@ class Camera;
 class GeoPoint;
 class SpriteRenderer;
 
-// Below a GeoPoint: the finest building that the player has opened in that country. It stands upright in
-// the picture, leans outwards a little and is gone near a country, where the map shows all six.
+// A child of a GeoPoint that shows the highest building unlocked in that country. It stands upright, leans outwards
+// slightly, and is hidden in the close view, where the map shows all six buildings.
 class Landmark : public Component {
 public:
     Ref<SpriteRenderer> building;
-    float f_mostLean = 24;  // degrees, at the planet's rim
+    float f_mostLean = 24;  // maximum angle in degrees, at the edge of the globe
     float f_popSeconds = 0.4f;
 
     void OnEnable() override;
@@ -26,7 +26,7 @@ private:
     void ShowFinest(const std::string& country);
     void Stand(const Camera& camera);
 
-    float f_size = 1;    // of one that pops up
-    float f_popped = 1;  // 0 to 1
+    float f_size = 1;  // current scale of the pop-up animation
+    float f_popped = 1;  // its progress, 0 to 1
     bool b_isKnown = false;
 };

@@ -29,7 +29,7 @@ void MapController::OnDestroy() {
     if (_Instance == this) _Instance = nullptr;
 }
 
-// The first profile of a country counts.
+// If a country has several entries, the first one is used.
 void MapController::init() {
     for (mapProfile& profile : l_mapProfile) _d_mapProfile.emplace(profile.id, &profile);
 }
@@ -44,7 +44,7 @@ mapProfile* MapController::Find(const std::string& id) const {
     return found == _d_mapProfile.end() ? nullptr : found->second;
 }
 
-// Without its picture the planet's own one stays, and what lives on the map is there all the same.
+// If the texture is missing, the globe stays visible, and the map's objects are shown all the same.
 void MapController::mapTransition(const std::string& id) {
     mapProfile* profile = Find(id);
     if (!profile) return Log::Info("No target id: {}", id);
@@ -76,7 +76,7 @@ void MapController::Play(float delay, float duration, bool forward) {
     ta_map->Play(forward);
 }
 
-// Six maps take some forty megabytes; only the one in sight is kept.
+// Six maps use about 40 MB, so only the visible one is kept in memory.
 void MapController::LetGo() {
     const bool isAway = ta_map && ta_map->tweenFactor() <= 0;
     for (mapProfile& profile : l_mapProfile) {
@@ -85,7 +85,7 @@ void MapController::LetGo() {
     if (isAway && uit_map) uit_map->SetTexture(nullptr);
 }
 
-// As large as what the camera sees, at each moment of its flight.
+// Matches the field of view at every moment of a flight.
 void MapController::OnLateFrame() {
     const Widget* globe = Object().GetInParents<Widget>();
     if (!globe || !ta_map) return;

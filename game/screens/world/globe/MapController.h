@@ -7,18 +7,18 @@
 #include <string>
 #include <vector>
 
-// One country's map: its picture and what lives on it.
+// The map of one country: its texture and the objects on it.
 struct mapProfile {
     std::string id;
-    TexturePtr t;              // read when the camera comes near, let go when it has left
-    Ref<SceneObject> content;  // clouds' shadows, boats, buoys
+    TexturePtr t;  // loaded when the camera approaches, released when it leaves
+    Ref<SceneObject> content;  // cloud shadows, boats, buoys
     float in_delay = 0, in_duration = 0, out_delay = 0, out_duration = 0;
 
     void Bind(Binder& binder);
 };
 
-// The flat map that fades in over the planet's picture while the camera comes near a country. It shows the planet from
-// where the camera stands then, and grows with what the camera sees: nothing moves when it has arrived.
+// The flat map that fades in over the globe while the camera approaches a country. It shows the same view as the camera
+// and scales with the field of view, so nothing shifts during the transition.
 class MapController : public Component {
 public:
     static MapController* GetInstance() { return _Instance; }
@@ -32,7 +32,7 @@ public:
     void mapTransitionOut();
     void mapTransitionOutWithOutDur();
 
-    void SetScale(float scale) { m_scale = scale; }  // against the picture of the globe
+    void SetScale(float scale) { m_scale = scale; }  // relative to the image of the globe
 
     void reset();
     void resetMap() { reset(); }

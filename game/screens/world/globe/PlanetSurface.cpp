@@ -12,7 +12,7 @@ REGISTER_COMPONENT(PlanetSurface);
 
 namespace {
 
-constexpr float HALO = 1.13f;  // half as wide as it is drawn, seen from afar
+constexpr float HALO = 1.13f;  // half the width of the quad, including the halo, at the distance of the whole view
 
 TexturePtr ReadPicture(const char* name) {
     const auto file = Resources::FindFile(fmt::format("world/{}.png", name));
@@ -39,7 +39,7 @@ void PlanetSurface::OnFill(Geometry& geometry) {
     const Vec3 right = seeing.Rotation() * Vec3{1, 0, 0}, up = seeing.Rotation() * Vec3{0, 1, 0};
 
     geometry.SetTexture(m_ground);
-    // An octagon: the corners of a square would be empty, and each pixel is dear.
+    // An octagon: the empty corners of a square would cost rendering time.
     constexpr float SIDE = 0.41421356f;
     const Vec3 x = right * HALO, y = up * HALO;
     const auto addBand = [&](float low, float lowWidth, float high, float highWidth) {

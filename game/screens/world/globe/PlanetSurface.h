@@ -2,13 +2,13 @@
 
 #include "engine/draw/Drawable.h"
 
-// The planet: one square in the middle of its object that faces the camera. The shader follows the ray
-// through each pixel to the ball, which turns with the object about its vertical axis.
+// The surface of the globe: a quad that always faces the camera. The shader intersects the ray through each pixel with
+// the sphere, which rotates with the object about its vertical axis.
 class PlanetSurface : public Drawable {
 public:
-    float f_cloudSpeed = 1.5f;  // degrees a second against the ground, eastwards
+    float f_cloudSpeed = 1.5f;  // degrees per second relative to the ground, eastwards
 
-    bool IsRead() const;  // its pictures are there
+    bool IsRead() const;  // its textures are loaded
 
     void OnCreate() override;
     void OnLateFrame() override { MarkChanged(); }

@@ -16,11 +16,11 @@ REGISTER_COMPONENT(PortPoint);
 namespace {
 
 constexpr double NEVER = std::numeric_limits<double>::infinity();
-constexpr float AT_ONCE = 0.2f;  // so many of all plans begin with a departure
+constexpr float AT_ONCE = 0.2f;  // share of all plans that start with an immediate departure
 
 }  // namespace
 
-// While the globe is switched off nothing departs; what was due then is forgotten.
+// While the globe is disabled nothing departs; missed departures are skipped.
 void PortPoint::OnEnable() {
     Listen(GeoPoint::OnProsperityUpdated, &PortPoint::onGeoPointProsperityUpdated);
     if (b_hasStarted) OnFirstFrame();

@@ -11,18 +11,18 @@ class Vehicle;
 
 enum class PortType { Airport, Seaport };
 
-// A harbour or airport of the globe. It sends ships or planes to other ports, the more the better the
-// countries at both ends do, and plans anew whenever one of them changes.
+// A harbour or airport on the globe. It sends ships or planes to other ports; the frequency depends on the prosperity
+// of both countries and is computed again whenever that changes.
 class PortPoint : public Component {
 public:
     std::string ID;
     PortType type = PortType::Airport;
     std::vector<Ref<GeoPoint>> belongToGeoPoints;
     std::vector<Ref<PortPoint>> toPorts;
-    float departureRate_min = 0, departureRate_max = 0;  // a minute, to each of them
-    std::vector<Ref<Vehicle>> p_ships, p_planes;         // copied for each trip
+    float departureRate_min = 0, departureRate_max = 0;  // per minute, to each port
+    std::vector<Ref<Vehicle>> p_ships, p_planes;  // templates
 
-    float prosperity = 0.5f;  // mean of its countries
+    float prosperity = 0.5f;  // average of its countries
 
     void init();
     void generateShip() { StartRoutine(generateShipRoutine(), GENERATOR); }
@@ -40,7 +40,7 @@ private:
     Routine generateShipRoutine();
     void Send(PortPoint& target);
 
-    std::vector<Ref<Vehicle>> _p_vehicles;  // those of its kind
+    std::vector<Ref<Vehicle>> _p_vehicles;  // the templates for this kind of port
     std::map<std::string, float> _portID_combinedProsperity_map, _portID_rateDeparture_map;
     std::map<std::string, double> _portID_nextDeparture_map;  // game time
     bool b_hasStarted = false;

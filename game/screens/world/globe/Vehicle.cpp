@@ -14,9 +14,9 @@ REGISTER_COMPONENT(Vehicle);
 namespace {
 
 constexpr double FADE_SECONDS = 0.5, LIFT_SECONDS = 1, REMOVED_AFTER = 1.1;
-constexpr float LEAST_WAY = 0.0001f;     // below that the heading would tremble
-constexpr float SHADOW_RADIUS = 1.002f;  // just above the ground
-constexpr float LOWEST_SUN = 0.35f;      // at the rim shadows would grow without end
+constexpr float LEAST_WAY = 0.0001f;  // below this distance the direction would be unstable
+constexpr float SHADOW_RADIUS = 1.002f;  // slightly above the ground
+constexpr float LOWEST_SUN = 0.35f;  // limits the length of shadows near the edge of the globe
 
 }  // namespace
 
@@ -58,7 +58,7 @@ void Vehicle::MoveTo(float part) {
     refPos->SetPosition(Object().Position());
 }
 
-// Start and landing take the body's height from the ground to its way and back.
+// The height of the body during take-off, flight and landing.
 void Vehicle::lift(bool reversed, double delay) {
     if (!airType || !body) return;
     const auto height = [this] { return body ? body->LocalPosition().y : 0; };
@@ -87,7 +87,7 @@ void Vehicle::fade(bool fadeIn) {
 
 void Vehicle::arrive() {
     fade(false);
-    CallLater("remove", REMOVED_AFTER, [this] { remove(); });  // also while ships and planes are hidden
+    CallLater("remove", REMOVED_AFTER, [this] { remove(); });  // also if ships and planes are disabled meanwhile
 }
 
 void Vehicle::remove() {

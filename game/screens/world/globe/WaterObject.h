@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Floats at another object's place and bobs on the waves there.
+// Follows another object's position and moves up and down with the waves there.
 class WaterObject : public Component {
 public:
     Ref<SceneObject> parent;
@@ -10,7 +10,7 @@ public:
     float shaderScale = 1;     // their length
     float d_time = 0;
 
-    void d_debug() { Float(d_time); }  // as at that time
+    void d_debug() { Float(d_time); }  // shows it at that time
 
     void OnFrame() override;
     void Bind(Binder& binder) override;

@@ -2,7 +2,7 @@
 
 #include "engine/draw/Drawable.h"
 
-// Gives the water's material the time, by which it glitters.
+// Passes the time to the water's material for its glitter.
 class WaterSurface : public Component {
 public:
     Ref<Drawable> renderer;

@@ -7,12 +7,12 @@ REGISTER_COMPONENT(Yacht);
 
 namespace {
 
-constexpr float HEEL = 10;  // degrees
+constexpr float HEEL = 10;  // maximum angle in degrees
 constexpr double SECONDS = 4;
 
 }  // namespace
 
-// A gust heels it over in a third of the time, then it rights itself.
+// It leans over in a third of the period and comes back in the rest.
 void Yacht::OnFirstFrame() {
     const auto heel = [object = &Object(), rest = Object().LocalRotation()](float degrees) {
         object->SetLocalRotation(rest * Quat::FromAxis({0, 0, 1}, degrees));

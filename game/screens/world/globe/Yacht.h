@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Rocks on the spot.
+// Rocks in place.
 class Yacht : public Component {
 public:
     void OnFirstFrame() override;

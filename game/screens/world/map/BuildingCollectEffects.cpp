@@ -1,5 +1,5 @@
-// The effects of a collect. They show what the player already has: goods fly from the dialog to the strip
-// above or to the tray of tools; doubled ones first come from the video's button, and leap.
+// Animations of collecting. The rewards are already granted; they fly from the dialog to the top bar or to the tools.
+// Doubled rewards first come from the video button.
 
 #include "engine/base/Callbacks.h"
 #include "engine/base/Log.h"
@@ -19,7 +19,7 @@ namespace {
 
 using Action = std::function<void()>;
 
-// Where nothing can fly the dialog can be closed all the same.
+// If nothing can fly, the dialog can be closed at once.
 void InCaseFunc(const Action& vfxCallBack) {
     RunIfAny(vfxCallBack);
     WorldMapPanel* map = WorldMapPanel::Instance;
@@ -68,7 +68,7 @@ void Fly(WorldMapReward kind, SceneObject* from, SceneObject* tray, const Ref<To
     flights->DoPropTrail(from, tray, land);
 }
 
-// None, with an error, when something that takes part is missing.
+// Returns nullptr and logs an error if a required object is missing.
 WorldMapPanel* StageOf(const Merger_RewardMap& info) {
     WorldMapPanel* map = WorldMapPanel::Instance;
     const bool isThere =

@@ -68,7 +68,7 @@ void BuildingDetailDialog::Bind(Binder& binder) {
     binder.Method("Test_AddMergeMax", this, &BuildingDetailDialog::Test_AddMergeMax);
 }
 
-// --- life
+// --- lifetime
 
 void BuildingDetailDialog::OnCreate() {
     GenericMenuViewComponent::OnCreate();
@@ -102,7 +102,7 @@ void BuildingDetailDialog::FillMenu() {
 
 void BuildingDetailDialog::OnBack() { tipShowing ? CloseTipUI() : Btn_Close(); }
 
-// Gems are only spent on what was chosen.
+// Enter does nothing without a selected button, so that no gems are spent by accident.
 void BuildingDetailDialog::OnEnter() { tipShowing ? CloseTipUI() : m_keys.Press(); }
 
 void BuildingDetailDialog::Btn_Close() { UIController::Instance->RemoveViewOnTop(); }
@@ -124,7 +124,7 @@ void BuildingDetailDialog::Hide() {
     if (isShowing()) AdsController::HideBanner();
 }
 
-// --- what it shows
+// --- display
 
 void BuildingDetailDialog::Init(BuildingInfo* data) {
     _data = data;
@@ -152,7 +152,7 @@ void BuildingDetailDialog::UpdateUI() {
     UpdateMaxLevelUI();
 }
 
-// After the highest star and level there is none: the old one stays until its button goes.
+// At the highest star and level there is no next value; the old text stays until its button is hidden.
 void BuildingDetailDialog::ShowPrices() {
     if (_data->starLevel < Builder::START_MAX)
         lbl_priceUPStar->SetText(Format::Number(_data->upgradeStarGemsPrice, "N0"));
@@ -186,8 +186,8 @@ void BuildingDetailDialog::ShowStars() {
     }
 }
 
-// Levels enlarge the store and shorten the time by turns. Where the tables have no time left, the present
-// one stays.
+// Each level either increases the storage or reduces the production time. Where the table has no further time, the
+// current one is shown.
 bool BuildingDetailDialog::IsStoreNext(int nextSeconds) const {
     return nextSeconds < 0 || static_cast<float>(nextSeconds) == _data->generateTime;
 }
@@ -208,7 +208,7 @@ void BuildingDetailDialog::ShowNextLevel(const std::string& country, int index) 
     }
 }
 
-// Counts from what the player saw last time.
+// Counts up from the number shown last time.
 void BuildingDetailDialog::ShowMerges() {
     const int last = _data->lastUIMergeTimes, now = _data->CurrentMergeTimes(), needed = _data->reqMergeTimes;
     const auto part = [needed](int merges) { return static_cast<float>(merges) / static_cast<float>(needed); };

@@ -16,11 +16,11 @@
 #include <string>
 #include <vector>
 
-// One building of the world map: what it earns, what the next star and the next level would bring, and their
-// prices. It grows out of the touched cell and shrinks back into it.
+// Details of a building on the world map: what it produces, what the next star and the next level would change, and
+// their prices. It is animated out of the tapped building and back into it.
 //
-// The dialog checks and pays, the building's record knows the rules. Sources: BuildingDetailDialog.cpp (what it
-// shows), ...Upgrade (what the player changes).
+// The dialog checks and pays; the rules are in the building's record. Sources: BuildingDetailDialog.cpp (display),
+// ...Upgrade (upgrades).
 class BuildingDetailDialog : public GenericMenuViewComponent {
 public:
     static inline Ref<BuildingDetailDialog> Instance;
@@ -45,7 +45,7 @@ public:
     Ref<TweenLabel> tweener_merges;
     Ref<SpriteWidget> sp_Combinprocess;
     Ref<TweenFillAmount> tweener_mergeBar;
-    Ref<Sprite2DWidget> spr_tile;  // what must be merged
+    Ref<Sprite2DWidget> spr_tile;  // the building to be merged
     Ref<SceneObject> trans_upgrade_top;
 
     // --- the next level
@@ -53,7 +53,7 @@ public:
     Ref<Label> lbl_curChange2, lbl_nextChange2, lbl_nextCollectTime, lbl_priceUPNormal;
     Ref<SceneObject> trans_upgrade_bottom;
 
-    // --- what shows until the highest star or level, and what after it
+    // --- shown until the highest star or level, and instead of them afterwards
     std::vector<Ref<SceneObject>> l_untilMaxStar, l_untilMaxLevel;
     Ref<Label> lbl_MaxStar, lbl_MaxNormalLv;
     Ref<SpriteWidget> lbl_upgradeStarBG, lbl_upgradeNormalBG;
@@ -99,5 +99,5 @@ private:
 
     BuildingRef _data;
     bool tipShowing = false;
-    Vec3 v3_timeRest;  // of lbl_nextCollectTime
+    Vec3 v3_timeRest;  // default position of lbl_nextCollectTime
 };

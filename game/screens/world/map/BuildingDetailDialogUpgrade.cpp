@@ -1,4 +1,5 @@
-// What the player changes in the dialog. Refusals cost nothing: at the end, too few merges, too few gems.
+// Upgrades of a building. Nothing is paid if an upgrade is refused: highest level reached, too few merges, too few
+// gems.
 
 #include "engine/base/Build.h"
 #include "engine/data/Texts.h"
@@ -30,7 +31,7 @@ void BuildingDetailDialog::UpgradeStarLevel() {
     DoUpgradeVFX(trans_upgrade_top, &lbl_genNum->Object());
 }
 
-// Leads to the classic game of the building's country, or to where that country can be had.
+// Opens the classic game in the building's theme, or the screen where that theme can be bought.
 void BuildingDetailDialog::AskToMergeMore() {
     const std::string code = _data->countryName();
     const bool isOwned = PlayerData::Instance().IsThemeUnlocked(code);
@@ -71,12 +72,12 @@ bool BuildingDetailDialog::IsRefused(int price) const {
     return true;
 }
 
-// The upgrade that follows saves both.
+// Saved together with the upgrade that follows.
 void BuildingDetailDialog::Pay(int price) const { PlayerData::Instance().i_coins -= price; }
 
-// --- shown
+// --- animation
 
-// The next price counts from now on, so it shows at once; the rest follows when the sparks land.
+// The new price is shown at once because it is valid from now on; the other values change when the sparks land.
 void BuildingDetailDialog::DoUpgradeVFX(SceneObject* from, SceneObject* to) {
     ShowPrices();
     const auto land = [this, target = Ref(to)] {
@@ -92,7 +93,7 @@ void BuildingDetailDialog::DoUpgradeVFX(SceneObject* from, SceneObject* to) {
 
 void BuildingDetailDialog::DoJumpAnim(SceneObject& label) {
     constexpr double REST = 0.05;
-    UpdateLocalPos();  // an earlier leap may still be in the air
+    UpdateLocalPos();  // a previous jump animation may still be running
     Timelines::Kill(&label);
     BuildingLook::Jump(label, label.LocalPosition(), lbl_curve).AppendInterval(REST).AppendCallback([this] {
         UpdateLocalPos();

@@ -5,14 +5,14 @@
 #include <utility>
 #include <vector>
 
-// The parent of all buildings of the world map. Its scene names their places in an upright window; where the map is
-// shown larger, they stay on the same spot of the land and grow a little themselves.
+// The parent of all buildings on the world map. The scene file contains their positions for an upright window; where
+// the map is enlarged, they keep their position on the land and are enlarged slightly.
 class MapPlaces : public Component {
 public:
-    float f_size = 1;          // of the buildings in an upright window
-    float f_ownGrowth = 0.5f;  // 0 to 1: they take part in the map's growth
+    float f_size = 1;  // scale of the buildings in an upright window
+    float f_ownGrowth = 0.5f;  // 0 to 1: how much they are enlarged with the map
 
-    Vec3 PlaceOf(const SceneObject& building) const;  // in units of an upright window, from the map's middle
+    Vec3 PlaceOf(const SceneObject& building) const;  // in units of an upright window, relative to the map's centre
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -20,5 +20,5 @@ public:
 
 private:
     std::vector<std::pair<Ref<SceneObject>, Vec3>> l_places;
-    float f_growth = 0;  // for which they were placed
+    float f_growth = 0;  // the enlargement at the last layout
 };

@@ -7,16 +7,16 @@
 
 #include <string>
 
-// Goods of one kind with their amount, in the dialog that collects all.
+// One kind of reward with its amount, in the dialog that collects everything.
 class MapRewardItem : public Component {
 public:
     Ref<SpriteWidget> sprite_reward;
     Ref<Label> lbl_reward;
-    Curve lbl_curve;  // of the leap
+    Curve lbl_curve;  // easing of the jump
 
     void ConfigRewardItem(const std::string& text, int num, const std::string& spriteName);
     void ConfigDataOnly(int num) { localNum = num; }
-    void DoJumpAnim();  // the amount doubles
+    void DoJumpAnim();  // when the amount is doubled
 
     void Bind(Binder& binder) override;
 

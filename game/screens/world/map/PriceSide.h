@@ -5,16 +5,16 @@
 
 #include <vector>
 
-// The buttons of a building's dialog that pay stand at the right of their cards, or at the left where the building
-// was touched at the right: a second tap at the same place never pays.
+// Places the paying buttons of a building's dialog on the right of their cards, or on the left if the building was
+// tapped on the right, so that a second tap at the same position never pays.
 class PriceSide : public Component {
 public:
     std::vector<Ref<Collider>> l_prices;
-    std::vector<Ref<SceneObject>> l_others;  // make room for them
-    Ref<SceneObject> plate, rest;            // what moves, and its place at last
-    float f_way = 0;                         // of the others, to the right
+    std::vector<Ref<SceneObject>> l_others;  // objects that make room for them
+    Ref<SceneObject> plate, rest;  // the animated object, and its final position
+    float f_way = 0;  // how far the others move to the right
 
-    void KeepFrom(const std::vector<Rect>& touched);  // in the world
+    void KeepFrom(const std::vector<Rect>& touched);  // in world space
     bool Covers(const std::vector<Rect>& touched) const;
 
     void Bind(Binder& binder) override;

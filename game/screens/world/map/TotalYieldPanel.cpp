@@ -54,7 +54,7 @@ void TotalYieldPanel::OnCreate() {
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &TotalYieldPanel::ChangeAdBtnColor);
 }
 
-// --- opened
+// --- opening
 
 void TotalYieldPanel::Init(std::vector<MapReward> rewardLi, std::vector<MapReward> mergerLi,
                            std::vector<BuildingRef> buildInfoLi) {
@@ -70,7 +70,7 @@ void TotalYieldPanel::Init(std::vector<MapReward> rewardLi, std::vector<MapRewar
     ChangeAdBtnColor();
 }
 
-// Tickets first, then gems, then tools as they come.
+// Tickets first, then gems, then tools.
 void TotalYieldPanel::ShowRewards() {
     for (const Ref<Grid>& grid : {leftGrid, RightGrid}) {
         for (SceneObject* old : grid->Object().Children()) old->DestroyNow();
@@ -92,7 +92,7 @@ void TotalYieldPanel::ShowRewards() {
                                BuildingLook::GetSpriteName(kind));
         localMergerMapLi.push_back({item, kind, reward.rewardNum});
     }
-    constexpr float APART = 150, ROOM = 560;  // a configuration may let a country yield everything
+    constexpr float APART = 150, ROOM = 560;  // a configuration may let a country produce all kinds
     leftGrid->f_cellWidth = std::min(APART, ROOM / static_cast<float>(ordered.size()));
     leftGrid->Reposition();
 }
@@ -102,7 +102,7 @@ void TotalYieldPanel::ChangeAdBtnColor() {
     spr_bg_Ad->SetColour(AdsController::CanShowIncentivizedAd() ? READY : ColorUtils::GrayColor());
 }
 
-// --- collected
+// --- collecting
 
 void TotalYieldPanel::WatchAds() {
     if (!AdsController::CanShowIncentivizedAd() || isRewarding || tweeningReward) return;
@@ -114,7 +114,7 @@ void TotalYieldPanel::WatchAds() {
             FlurryController::Report_Click_Ads_success();
             collect(2);
         },
-        [collect] { collect(1); });  // broken off, they are collected all the same
+        [collect] { collect(1); });  // if the video is cancelled, the normal amount is collected
     FlurryController::Report_Click_Ads_WorldMap();
 }
 
@@ -142,7 +142,7 @@ void TotalYieldPanel::Reward(int plusRate) {
     OnGranted();
 }
 
-// Goods and emptied store reach the disk in one write: a kill loses nothing and grants nothing twice.
+// Rewards and emptied storage are saved in one write, so that a crash neither loses nor duplicates anything.
 void TotalYieldPanel::Grant(int plusRate) const {
     const PlayerData::OneWrite together;
     for (size_t i = 0; i < localBuildingInfoLi.size(); ++i) {
@@ -167,7 +167,7 @@ void TotalYieldPanel::CloseYield() {
     OnClose();
 }
 
-// --- reports
+// --- analytics
 
 void TotalYieldPanel::ReportVantorCollectShow() const {
     const bool hasVideo = AdsController::CanShowIncentivizedAd();

@@ -9,10 +9,10 @@
 
 #include <vector>
 
-// Collects all that a country's buildings hold: once, or twice after a video. It lies within the world map,
-// which opens and closes it.
+// Collects everything that a country's buildings have in storage: once, or twice for a video. It is part of the world
+// map, which opens and closes it.
 //
-// The goods are the player's and saved before anything flies; what follows only shows it.
+// The rewards are granted and saved before the animation starts.
 class TotalYieldPanel : public Component {
 public:
     static inline Event<> OnOpen{"TotalYieldPanel.OnOpen"};
@@ -20,14 +20,14 @@ public:
     static inline Event<> OnClose{"TotalYieldPanel.OnClose"};
 
     Ref<GenericMenuViewBtn> adBtn, closeBtn;
-    Ref<Grid> leftGrid, RightGrid;  // the goods; the other one stays empty
+    Ref<Grid> leftGrid, RightGrid;  // one of them holds the rewards, the other is empty
     Ref<SceneObject> centerGridTrans;
-    std::string s_rewardItem;  // the template of one kind
+    std::string s_rewardItem;  // template for one kind of reward
     Ref<SpriteWidget> spr_bg_Ad;
 
-    // Seconds ahead of the flights; for doubled goods until they double, and from there on.
+    // Seconds before the flights start; for doubled rewards, before and after the doubling.
     float dur_singleValue = 0.2f, dur_doubleValueA = 0.15f, dur_doubleValueB = 0.35f;
-    bool tweeningReward = false;  // the goods fly: it can't be closed again
+    bool tweeningReward = false;  // rewards are flying: the dialog can't be closed
 
     void Init(std::vector<MapReward> rewardLi, std::vector<MapReward> mergerLi, std::vector<BuildingRef> buildInfoLi);
     void WatchAds();
@@ -47,8 +47,8 @@ private:
     void ReportVantorCollectShow() const;
     void ReportReward(bool isAD) const;
 
-    std::vector<MapReward> localRewardLi, localMergerRewardLi;  // by building, by kind
-    std::vector<BuildingRef> localBuildingInfoLi;               // as the first list
+    std::vector<MapReward> localRewardLi, localMergerRewardLi;  // per building, and merged per kind
+    std::vector<BuildingRef> localBuildingInfoLi;  // in the order of the first list
     std::vector<Merger_RewardMap> localMergerMapLi;
-    bool isRewarding = false;  // a video was asked for
+    bool isRewarding = false;  // a video was requested
 };

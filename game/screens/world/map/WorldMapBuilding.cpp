@@ -55,7 +55,7 @@ void WorldMapBuilding::Bind(Binder& binder) {
     FIELD(delayTime);
 }
 
-// --- life
+// --- lifetime
 
 void WorldMapBuilding::OnCreate() {
     CheckReferences();
@@ -95,7 +95,7 @@ void WorldMapBuilding::OnDisable() {
     ShowPictures(false);
 }
 
-// --- what it shows
+// --- display
 
 void WorldMapBuilding::Init(BuildingInfo* data) {
     if (!Ensure(data, "data is null")) return;
@@ -188,7 +188,7 @@ void WorldMapBuilding::ShowRing(int remain) {
     sp_iconProgress->SetFillAmount((_data->generateTime - static_cast<float>(remain)) / _data->generateTime);
 }
 
-// No time at all means a full store: the last second before a yield is one of "00:00".
+// No remaining time means that the storage is full: the last second before production shows "00:00".
 void WorldMapBuilding::ShowTime(int remain) {
     const bool isFull = lastCollectNum == _data->storeLimit;
     lbl_time->SetText(BuildingLook::TimeStr(remain == 0 && !isFull ? -1 : remain));
@@ -203,7 +203,7 @@ void WorldMapBuilding::ShowUpgrade() {
     tweener_upgrade->SetEnabled(isPaid);
 }
 
-// --- each frame
+// --- every frame
 
 void WorldMapBuilding::OnFrame() {
     if (!_data || !lbl_progress->Object().IsActiveInHierarchy()) return;

@@ -10,48 +10,48 @@
 
 #include <vector>
 
-// One building on the map of its country: how full its store is, when it yields again, what it would take to
-// raise it. A touch opens its dialog.
+// A building on a country's map: how full its storage is, when it produces next, and what an upgrade needs. A tap opens
+// its dialog.
 //
-// The bar follows the store live, but for two motions: it fills up when the camera has arrived, and when the
-// store has grown a light flies to it from the clock. Of a locked building one sees the outline and the stage
-// that unlocks it. It is unveiled once, before the eyes of the player.
+// The bar shows the storage, with two animations: it fills when the camera has arrived, and a light flies to it from
+// the clock when something was produced. A locked building shows its outline and the stage that unlocks it. Unlocking
+// is animated once, when the player sees it.
 //
-// Sources: WorldMapBuilding.cpp (what it shows), ...Motions.
+// Sources: WorldMapBuilding.cpp (display), ...Motions (animations).
 class WorldMapBuilding : public Component {
 public:
     static inline Event<> OnStoreGrew{"WorldMapBuilding.OnStoreGrew"};
 
-    // --- the two looks
+    // --- locked and unlocked
     Ref<SceneObject> go_locked, go_unlocked;
     Ref<Label> lbl_stage, lbl_stageConst, lbl_comingsoon;
     std::vector<Ref<SceneObject>> gos_stars;
-    Ref<SceneObject> trans_stars;  // over the roof
+    Ref<SceneObject> trans_stars;  // above the roof
     Ref<Sprite2DWidget> spr_shore, spr_ground, spr_building, spr_outline,
-        spr_rim;  // of the country's atlas, while shown
+        spr_rim;  // from the country's atlas, which is loaded while shown
 
-    // --- the plate
+    // --- the label below it
     Ref<Label> lbl_time, lbl_progress;
     Ref<SpriteWidget> sp_rewardIcon, sp_iconProgress, sp_barProgress;
     Ref<TweenFillAmount> tweener_bar;
-    Ref<SceneObject> trans_progress;  // where the light lands on the bar
-    Ref<SceneObject> go_upgrade;      // could be raised
-    Ref<UITweener> tweener_upgrade;   // and paid
+    Ref<SceneObject> trans_progress;  // target of the light on the bar
+    Ref<SceneObject> go_upgrade;  // shown if an upgrade is possible
+    Ref<UITweener> tweener_upgrade;  // played if the player can also pay for it
 
     Ref<GenericMenuViewBtn> btn_building, btn_ui, btn_upgrade, btn_locked;
-    Ref<SceneObject> detailOpenTransform, detailCloseTransform;  // the dialog grows out of here and shrinks back
+    Ref<SceneObject> detailOpenTransform, detailCloseTransform;  // start and end of the dialog's animation
     Ref<UITweenerAnimation> anim;
     Ref<UITweener> twn_pop;
-    float delayTime = 0.5f;  // before it is unveiled
+    float delayTime = 0.5f;  // seconds before the unlock animation
 
     void Init(BuildingInfo* data);
-    void ConfigStageText(int lvl);  // what unlocks it
-    void AddCamCallBack();          // the bar is empty when the camera comes near
+    void ConfigStageText(int lvl);  // the stage that unlocks it
+    void AddCamCallBack();  // empties the bar when the camera approaches
     void Reset();
     void ResetFillProgress();
-    void TweenProgressBar();  // the camera has arrived
+    void TweenProgressBar();  // called when the camera has arrived
     void Btn_OnClick();
-    std::vector<Rect> TouchedAreas() const;  // that open its dialog, in the world
+    std::vector<Rect> TouchedAreas() const;  // touch areas that open its dialog, in world space
     void PopUp(float delay);
 
     void OnCreate() override;
@@ -81,7 +81,7 @@ private:
     float Filled(int count) const;
 
     BuildingRef _data;
-    int lastCollectNum = 0, i_stage = 0;  // the stage that unlocks it
-    bool playedFillTween = false;         // the bar follows the store
-    bool saveFlag = true;                 // the next full ring is saved
+    int lastCollectNum = 0, i_stage = 0;  // i_stage: the stage that unlocks it
+    bool playedFillTween = false;  // the bar shows the storage
+    bool saveFlag = true;  // the next time the ring is full, the game is saved
 };

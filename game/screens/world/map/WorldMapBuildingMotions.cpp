@@ -1,4 +1,4 @@
-// How a building of the world map moves: its bar fills, and it is unveiled.
+// Animations of a building on the world map: its bar, and its unlocking.
 
 #include "engine/motion/Timeline.h"
 #include "game/model/shell/TimeController.h"
@@ -30,7 +30,7 @@ void WorldMapBuilding::ResetFillProgress() {
     sp_barProgress->SetFillAmount(0);
 }
 
-// All cells hear it; those of other countries have nobody to show anything to.
+// Every building receives this event; those of other countries ignore it.
 void WorldMapBuilding::TweenProgressBar() {
     if (!_data || !sp_barProgress || !Object().IsActiveInHierarchy()) return;
     if (!_data->IsBuildLock() && !go_unlocked->IsActiveInHierarchy()) PlayUnlockBuildingTween();
@@ -65,7 +65,7 @@ void WorldMapBuilding::PlayCollectVFX() {
         FillBar(from, [this] { playedFillTween = true; });
         OnStoreGrew();
     };
-    // Without a sure clock the store grows all the same, it is only not celebrated.
+    // Without a reliable time the storage still grows, but without animation.
     const bool isClockSure = TimeController::Instance && TimeController::Instance->b_isAvailable;
     if (isClockSure && Flights::Instance)
         Flights::Instance->DoCanCollectTrail(&lbl_time->Object(), trans_progress, grow);
@@ -73,7 +73,7 @@ void WorldMapBuilding::PlayCollectVFX() {
         grow();
 }
 
-// --- unveiled once
+// --- unlocking
 
 void WorldMapBuilding::PlayUnlockBuildingTween() {
     if (!_data->CanPlayTweenBuilding()) return;
@@ -96,7 +96,7 @@ void WorldMapBuilding::PlayUnlockBuildingTween() {
         .SetTarget(this);
 }
 
-// The player went on in its midst: it counts as seen.
+// The player left during the animation: it counts as seen.
 void WorldMapBuilding::StopUnveiling() {
     Timelines::Kill(this);
     if (!anim) return;

@@ -68,7 +68,7 @@ void WorldMapPanel::Bind(Binder& binder) {
     FIELD(panel_worldMap);
 }
 
-// --- life
+// --- lifetime
 
 void WorldMapPanel::OnCreate() {
     GenericMenuViewComponent::OnCreate();
@@ -95,7 +95,7 @@ void WorldMapPanel::addListeners() {
     Listen(UIController::OnShowCountry, &WorldMapPanel::ShowFrom);
     Layout::OnScreenResized.Add(this, &WorldMapPanel::FollowWindow);
 
-    // During a flight a second one would be announced and never arrive.
+    // A second flight can't start while one is running.
     const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
         button->SetCallback([action = std::move(action)] {
             if (!IsGeoTweening()) action();
@@ -126,7 +126,7 @@ void WorldMapPanel::OnBeginShow() {
     ReportNetAdsState();
 }
 
-// The globe's picture fills the new one too. On its way back to the title it does so by itself.
+// Adapts the globe's picture to the new window size. On the way back to the title this happens automatically.
 void WorldMapPanel::FollowWindow() {
     if (isShowing() && !IsGeoTweening()) ChooseAnchors();
 }
@@ -136,7 +136,7 @@ void WorldMapPanel::OnBeginHide() {
     if (GameComponent::Instance) GameComponent::Instance->EnableTrail();
 }
 
-// No banner lies over the map.
+// No banner is shown on the map.
 void WorldMapPanel::Hide() {
     if (isShowing()) AdsController::HideBanner();
 }
@@ -157,12 +157,12 @@ void WorldMapPanel::ActivateElements(bool active) {
     FillMenu();
     RefreshUI();
     anim->Play("open");
-    constexpr float APART = 0.05f;  // seconds
+    constexpr float APART = 0.05f;  // seconds between two buildings
     float delay = 0;
     for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) cell->PopUp(std::exchange(delay, delay + APART));
 }
 
-// From left to right; first the one that collects.
+// From left to right, after the button that collects everything.
 void WorldMapPanel::FillMenu() {
     if (yieldOpening) return m_keys.Refill({totalYield->closeBtn, totalYield->adBtn}, KeyboardMatrix::Both());
     m_keys.Refill({back, leftArrow}, KeyboardMatrix::Both());
@@ -177,7 +177,7 @@ void WorldMapPanel::ShowCountry() {
     ReleaseOthers();
 }
 
-// Their pictures come back when they are shown again.
+// Their textures are loaded again when they are shown.
 void WorldMapPanel::ReleaseOthers() const {
     for (Atlas* atlas : Atlas::All()) {
         const std::string& name = atlas->Name();
@@ -206,7 +206,7 @@ void WorldMapPanel::RefreshCollectColor() {
     collectBtn->SetPressable(isCollectable);
 }
 
-// The badge stands still when merges are enough for a star, and moves when something can be paid.
+// The badge is static if a star can be upgraded with merges, and animated if the player can pay for an upgrade.
 void WorldMapPanel::ShowNeighbour(const std::string& code, SceneObject* mark, SceneObject* badge, UITweener* pulse) {
     std::vector<BuildingInfo>& buildings = BuildingsOf(code);
     const auto any = [&buildings](auto test) {
@@ -217,7 +217,7 @@ void WorldMapPanel::ShowNeighbour(const std::string& code, SceneObject* mark, Sc
     Pulse(pulse, any([](const BuildingInfo& b) { return b.CanUpgradeStar() || b.CanUpgradeLevel(); }));
 }
 
-// Another screen leads here.
+// Called when another screen opens the map.
 void WorldMapPanel::ShowFrom(const std::string& code, bool direct) {
     if (!GeoCamController::Instance) return;
     ActivateElements(false);

@@ -18,13 +18,13 @@ class BuildingInfo;
 class TotalYieldPanel;
 class WorldMapBuilding;
 
-// The world map: one country with its buildings, before the globe. Arrows fly to the next country, the large
-// button collects all that the buildings hold.
+// The world map: one country with its buildings. Arrow buttons fly to the next country; the large button collects
+// everything from the buildings.
 //
-// The globe's camera leads: it opens the view, tells which country comes, and says when it has arrived.
-// Meanwhile the buttons and buildings are away.
+// Controlled by the globe's camera, which opens the view, sets the next country and reports its arrival. Buttons and
+// buildings are hidden while the camera moves.
 //
-// Sources: WorldMapPanel.cpp, ...Back (the ways out), ...Reports.
+// Sources: WorldMapPanel.cpp, ...Back (closing), ...Reports (analytics).
 class WorldMapPanel : public GenericMenuViewComponent, public IGlobePanel, public WorldMapState {
 public:
     static inline Ref<WorldMapPanel> Instance;
@@ -33,24 +33,24 @@ public:
     Ref<GenericMenuViewBtn> btn_tip, leftArrow, rightArrow, collectBtn, back;
     Ref<SpriteWidget> spt_Collect;
     Ref<UITweener> anim_Collect;
-    Ref<SceneObject> leftMark, rightMark;  // something waits in the neighbour's stores
+    Ref<SceneObject> leftMark, rightMark;  // something can be collected in the neighbouring country
     Ref<SceneObject> leftUpgradeNotif, rightUpgradeNotif;
     Ref<UITweener> tweener_leftUpgradeNotif, tweener_rightUpgradeNotif;
 
     Ref<Label> country;
     Ref<SpriteWidget> spr_flag;
-    std::vector<Ref<SceneObject>> uiElements;  // away while the camera flies
-    ByCountry<Ref<SceneObject>> d_countries;   // the buildings' parents; one is on
+    std::vector<Ref<SceneObject>> uiElements;  // hidden while the camera moves
+    ByCountry<Ref<SceneObject>> d_countries;  // parents of the buildings; one is active
     ByCountry<std::vector<Ref<WorldMapBuilding>>> d_buildings;
 
     // --- collecting
     Ref<TotalYieldPanel> totalYield;
-    Ref<SceneObject> rewindTrans, removeTrans, renewTrans, upgradeTrans;  // where tools fly to
-    Ref<SceneObject> go_yield;                                            // the dialog, while it is open
+    Ref<SceneObject> rewindTrans, removeTrans, renewTrans, upgradeTrans;  // targets of flying tools
+    Ref<SceneObject> go_yield;  // the dialog that collects everything, while open
     Ref<SpriteWidget> BlackBg;
 
     // --- the globe
-    Ref<SceneObject> simulator;  // on while it moves
+    Ref<SceneObject> simulator;  // active while the globe moves
     Ref<TextureWidget> bg_RendererTexture;
     Ref<Panel> panel_worldMap;
 
@@ -67,9 +67,9 @@ public:
     void OpenYield();
     void CloseYield();
 
-    // --- the ways out
+    // --- closing
     void Back();
-    void BackWithOutAnim(std::function<void()> afterReset);  // two views close: a dialog and the map
+    void BackWithOutAnim(std::function<void()> afterReset);  // closes two views: a dialog and the map
     void ResetAnchor();
     void FillScreen();
     void UpdateAnchorParams(float ratio);
@@ -115,5 +115,5 @@ private:
     void ReportVantorWorldMapClick() const;
     void ReportNetAdsState() const;
 
-    int nowBottom = 0, nowTop = 0, nowSide = 0;  // the globe's picture on its way back to the title
+    int nowBottom = 0, nowTop = 0, nowSide = 0;  // position of the globe's picture on its way back to the title
 };

@@ -1,5 +1,4 @@
-// The ways out of the world map. The camera goes back to where the whole globe is seen, and the view below
-// comes to the front again.
+// Closing the world map. The camera returns to the whole globe, and the previous view is shown again.
 
 #include "game/model/services/VantorController.h"
 #include "game/screens/StartComponent.h"
@@ -10,7 +9,7 @@
 #include "game/screens/world/map/TotalYieldPanel.h"
 #include "game/screens/world/map/WorldMapPanel.h"
 
-// The dialog within the map is closed first.
+// If the dialog within the map is open, only that is closed.
 void WorldMapPanel::OnBack() {
     if (yieldOpening) return totalYield->Close();
     if (!geoTweening) Back();
@@ -86,7 +85,7 @@ void WorldMapPanel::BackWithOutAnim(std::function<void()> afterReset) {
                                                          [this](float ratio) { UpdateAnchorParams(ratio); });
 }
 
-// White covers all until the view below is there; the planet would shine through as it goes.
+// White covers everything until the previous view is visible, because the globe would show through it.
 void WorldMapPanel::FadeEarth(float seconds) {
     anim->SetDurationBaches("fadeEarth", seconds);
     anim->Play("fadeEarth", true, [this] { ShowPlanet(false); });
@@ -102,7 +101,7 @@ void WorldMapPanel::ShowPlanet(bool on) const {
     if (bg_RendererTexture) bg_RendererTexture->Object().SetActive(on);
 }
 
-// --- the globe's picture
+// --- picture of the globe
 
 void WorldMapPanel::ChooseAnchors() {
     if (!panel_worldMap) return;
@@ -115,7 +114,7 @@ void WorldMapPanel::ChooseAnchors() {
     FillScreen();
 }
 
-// The title's own planet stands where this one has come to; grown again it would lie over all.
+// From here on the title shows its own globe in the same place, so this one is reset.
 void WorldMapPanel::ResetAnchor() {
     if (!bg_RendererTexture || !panel_worldMap) return;
     ShowPlanet(false);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The publisher's number of a country; empty for none.
+// The number of a country used by analytics; empty if it has none.
 std::string AreaOf(std::string_view code) {
     const int number = Country::NumberOf(code);
     return number == 0 ? std::string() : std::to_string(number);
