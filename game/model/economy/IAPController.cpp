@@ -6,7 +6,7 @@
 
 namespace {
 
-Ref<PackStore> m_seller;  // who was asked and hasn't answered yet
+Ref<PackStore> m_seller;  // store whose answer is pending
 
 }  // namespace
 

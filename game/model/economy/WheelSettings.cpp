@@ -16,7 +16,7 @@ bool IsWhole(const std::vector<T>& numbers, std::string_view text, size_t count)
            });
 }
 
-// A wheel shows gems, which have no weight of their own, and two things besides.
+// Gems have no weight here. Besides them, a wheel needs at least two other items.
 bool FillsWheel(const std::vector<int>& chances) {
     constexpr int GEMS = 3;
     const auto others = chances.begin() + GEMS;
