@@ -6,7 +6,7 @@
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/ArrayUtility.h"
 
-// What documents from outside change in the tuning record.
+// Applies remote configuration to the tuning values.
 
 namespace {
 
@@ -18,7 +18,8 @@ bool IsInterval(const Range_Float& seconds) {
 
 bool IsChance(float value) { return 0 <= value && value <= 1; }
 
-// Seconds from and to, free rewards of a new player, chance of gems for a video, chance of a store pack.
+// Numbers: minimum and maximum interval in seconds, free rewards of a new player, chance of gems for a video, chance of
+// a store pack.
 void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
     std::vector<float> numbers = settings.ufoSettingsFromRemote;
     ArrayUtility::TransferFloatArrayFromString(numbers, text);
@@ -33,7 +34,7 @@ void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
     settings.ufoSettingsFromRemote = std::move(numbers);
 }
 
-constexpr int MAX_AMOUNT = 1'000'000'000;  // of prices, rewards and counts
+constexpr int MAX_AMOUNT = 1'000'000'000;  // for prices, rewards and counts
 
 void TakeCount(const char* name, int& inForce, int given) { Checked::Take(name, inForce, given, 0, MAX_AMOUNT); }
 void TakeSeconds(const char* name, float& inForce, float given) {
@@ -68,7 +69,7 @@ void TakeV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
     TakeSeconds("f_autofill_AI_min", settings.f_autofill_ai_min, v1040.f_autofill_AI_min);
 }
 
-// What is read from the record itself.
+// Validates the fields that are used directly from the record.
 GameConfig TakeRecord(const GameConfig& inForce, const GameConfig& remote) {
     GameConfig taken = remote;
     for (const auto& [name, field] : std::initializer_list<std::pair<const char*, int GameConfig::*>>{
@@ -105,7 +106,7 @@ GameConfig GameSettings::MakeConfig() const {
     made.i_headstart_dc_min = i_headstart_dc_min;
 
     GameConfig_v1040& v1040 = made.v1040.emplace();
-    v1040.i_ufoReward_noADs = NOT_TOLD;  // stands for two values that may differ
+    v1040.i_ufoReward_noADs = NOT_TOLD;  // one field for two values that may differ
     v1040.i_ufoReward = i_ufoADsReward;
     v1040.f_ufoInterval = range_ufoInterval;
     v1040.f_ufoInterval_first = f_ufoInterval_first;

@@ -12,14 +12,14 @@
 #include "game/model/player/ServedJson.h"
 #include "game/model/services/Errands.h"
 
-// Before RemoteServiceController, which gives the texts their types, and before everybody else.
+// Created before RemoteServiceController, which parses the texts, and before all other readers.
 REGISTER_COMPONENT_ORDERED(PraseCloudConfig, -300);
 
 namespace {
 
-constexpr const char* APPLIED = "business_config";  // the preference that names the applied one
+constexpr const char* APPLIED = "business_config";  // preference with the version applied last
 
-// Developers change the packaged values without changing the version.
+// Includes the fingerprint, because developers change packaged values without changing the version.
 std::string SeedVersion() {
     return Build::IsDevelopment() ? Build::Version() + ("+" + DraveloConfig::Fingerprint()) : Build::Version();
 }
