@@ -21,7 +21,7 @@ struct GameSettings final : GameTuning, LevelTables {
     static void InitUfoSettingsFromRemote();  // after a download
 
     // --- Depends on the player's record (GameSettingsLookups.cpp, as everything below)
-    bool FreeUFO(bool afterClick) const;  // for new players: whether the next saucer (afterClick: the last clicked one) is free
+    bool FreeUFO(bool afterClick) const;  // the next saucer; afterClick: the one just clicked
     bool FreeContinue() const;
     bool NoInterAds() const;
 

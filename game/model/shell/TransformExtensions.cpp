@@ -11,7 +11,7 @@
 namespace TransformExtensions {
 namespace {
 
-// What the drawables show, grown from the middle of their middles.
+// The bounds of all drawables, starting from the average of their centres.
 Rect ShownArea(const SceneObject& o) {
     const std::vector<Drawable*> drawables = o.GetAllInChildren<Drawable>();
     if (drawables.empty()) return {};

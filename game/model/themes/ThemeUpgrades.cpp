@@ -1,4 +1,4 @@
-// Themes are upgraded with tickets: merges there pay more gems.
+// Theme upgrades: cost tickets and increase the gems earned by merges.
 
 #include "engine/base/Log.h"
 #include "engine/data/Checked.h"
@@ -11,11 +11,11 @@
 
 namespace {
 
-constexpr int MOST_REWARD = 1'000'000;  // gems for each merge
+constexpr int MOST_REWARD = 1'000'000;  // gems per merge
 
 }  // namespace
 
-// "level,cost,reward|...". A malformed row counts all the same.
+// Format: "level,cost,reward|...". Malformed rows still count as a level.
 void ThemeController::ParseUpgrades() {
     UPgradeThemeDataList.clear();
     const std::string config = DraveloData::getConfig("upgrade_theme");
