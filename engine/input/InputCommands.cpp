@@ -13,7 +13,7 @@ namespace {
 constexpr int FINGER = 0;
 constexpr double FRAMES_PER_SECOND = 60;
 
-// Places are told as in a saved picture: from its top left.
+// Commands use the coordinates of a screenshot: pixels from the top left.
 Vec2 Point(const Driver::Arguments& given, size_t first) {
     return Input::FromWindow({static_cast<float>(given.Number(first)), static_cast<float>(given.Number(first + 1))});
 }

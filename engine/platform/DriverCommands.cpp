@@ -1,4 +1,4 @@
-// The driver's commands for time, system and picture.
+// Driver commands for time, system and screen.
 
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -38,10 +38,10 @@ void PrintEvent(const char* name, const std::string& arguments) {
 
 Value Frames(const Arguments& given) { return RunFrames(std::floor(given.Number(0))); }
 
-// Whole frames, upwards; but 0.1 s are six frames, not seven.
+// Rounds up to whole frames, with a tolerance: 0.1 s are six frames, not seven.
 Value Seconds(const Arguments& given) { return RunFrames(std::ceil(given.Number(0) * FRAMES_PER_SECOND - 1e-6)); }
 
-// With the lid closed: only the wall clock goes on.
+// Simulates a suspended system: only the wall clock advances.
 Value Sleep(const Arguments& given) {
     if (!Clock::IsManual()) throw Driver::Error("the clock isn't manual");
     Clock::UseManual(Clock::WallTime() + given.Number(0));
