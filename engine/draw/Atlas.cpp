@@ -12,13 +12,13 @@ using Json = nlohmann::ordered_json;
 
 namespace {
 
-// By name. Those that failed stay as none: one line in the log is enough.
+// Atlases by name. Failed ones stay as null, so that the error is only logged once.
 std::map<std::string, std::unique_ptr<Atlas>, std::less<>>& Atlases() {
     static auto* atlases = new std::map<std::string, std::unique_ptr<Atlas>, std::less<>>();
     return *atlases;
 }
 
-// Empty when there is none.
+// Empty if there is no such file.
 std::string PathOf(std::string_view name, std::string_view ending) {
     return Resources::FindFile(fmt::format("atlases/{}.{}", name, ending)).value_or("").string();
 }
@@ -72,7 +72,7 @@ struct Atlas::Reader {
     static void Add(Atlas& atlas, Sprite sprite) {
         sprite.m_atlas = &atlas;
         const std::string name = sprite.s_name;
-        // Replaced in place: whoever holds the old one sees the new one.
+        // Updated in place, so that existing pointers show the new version.
         std::unique_ptr<Sprite>& place = atlas.d_sprites[name];
         if (place)
             *place = std::move(sprite);

@@ -10,37 +10,36 @@
 
 class Atlas;
 
-// Four widths, in the order that the files have.
+// Widths of the four sides, in the order of the files.
 struct Sides {
     float f_left = 0, f_bottom = 0, f_right = 0, f_top = 0;
     bool operator==(const Sides&) const = default;
     Vec2 Sum() const { return {f_left + f_right, f_bottom + f_top}; }
 };
 
-// A named part of an atlas. Lives as long as the program: plain pointers to it stay good.
+// A named part of an atlas. Never deleted, so plain pointers to it stay valid.
 struct Sprite {
     std::string s_name;
     Atlas* m_atlas = nullptr;
     float x = 0, y = 0, w = 0, h = 0;  // pixels in the atlas, from its top left
-    Sides m_pad;                       // transparent edge that was cut away; negative: a shadow
-                                       // that falls beyond the sprite's area
-    Sides m_border;                    // what slicing keeps unstretched
+    Sides m_pad;                       // trimmed transparent margin; negative: a shadow beyond the sprite's area
+    Sides m_border;                    // parts that slicing doesn't stretch
 
-    Vec2 Size() const { return Vec2{w, h} + m_pad.Sum(); }  // pixels, with what was cut away
-    Vec2 WorldSize() const;                                 // by the atlas's pixels per unit
-    Rect VisiblePart() const;  // units of the screens, seen from the middle of Size(): without that edge
+    Vec2 Size() const { return Vec2{w, h} + m_pad.Sum(); }  // in pixels, including the trimmed margin
+    Vec2 WorldSize() const;                                 // uses the atlas's pixels per unit
+    Rect VisiblePart() const;  // in screen units relative to the centre of Size(), without the trimmed margin
     UvRect Uv() const;
 };
 
-// NAME.png and NAME.json, or made from pixels at run time.
+// An atlas, loaded from NAME.png and NAME.json or created from pixels at runtime.
 class Atlas {
 public:
-    // Reads the file when first asked for. None, with one log line, when missing or broken.
+    // Loads the atlas on first use. Returns null, after an error, if it is missing or unreadable.
     static Atlas* Find(std::string_view name);
-    // "ATLAS/SPRITE". None is fine: whoever draws reports what it misses.
+    // Finds "ATLAS/SPRITE". Returns null, without an error, if missing: the caller reports it.
     static const Sprite* FindSprite(std::string_view path);
 
-    // Pixels of which each sprite is a part; replaces one of the same name.
+    // Creates an atlas from pixels, replacing one with the same name. Each sprite is a part of them.
     struct Part {
         std::string s_name;
         Rect m_pixels;
@@ -48,16 +47,16 @@ public:
     };  // y from the top
     static Atlas& Make(std::string name, Image image, const std::vector<Part>& parts, float pixelsPerUnit = 100);
 
-    static std::vector<Atlas*> All();  // in memory, by name
+    static std::vector<Atlas*> All();  // loaded ones, sorted by name
 
     const std::string& Name() const { return s_name; }
     float PixelsPerUnit() const { return f_pixelsPerUnit; }
-    // Units that a pixel takes on the screens, which count 720 across: finer atlases have 0.5.
+    // Screen units (720 across) per pixel: 0.5 for atlases of double resolution.
     float WidgetScale() const { return 100 / f_pixelsPerUnit; }
-    const Sprite* Get(std::string_view sprite) const;  // exact name; none when missing
-    std::vector<const Sprite*> Sprites() const;        // by name
+    const Sprite* Get(std::string_view sprite) const;  // exact name; null if missing
+    std::vector<const Sprite*> Sprites() const;        // sorted by name
     const TexturePtr& GetTexture() const { return m_texture; }
-    // The graphics memory alone; it comes back when drawn.
+    // Releases only the graphics memory; the texture is uploaded again when drawn.
     void Release() {
         if (m_texture) m_texture->Release();
     }

@@ -2,8 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Turns its object flat towards the camera that sees it: sprites and particles in a world of three
-// dimensions.
+// Rotates its object to face the camera: for sprites and particles in a three-dimensional world.
 class Billboard : public Component {
 public:
     void OnLateFrame() override;

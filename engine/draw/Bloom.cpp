@@ -11,10 +11,10 @@ REGISTER_COMPONENT(Bloom);
 namespace {
 
 constexpr float SMALLER = 4, SOURCE_SMALLER = 2;
-constexpr float GAIN = 2.2f;  // a window's light spreads over much that is dark
+constexpr float GAIN = 2.2f;  // compensates for the blur, which spreads a small light over a dark area
 
-// What is white shines fully, whatever the threshold. Of the four pixels that one small pixel stands for the
-// brightest counts, else a lone window would drown in its wall.
+// White areas always glow fully, regardless of the threshold. Uses the brightest of the four source pixels, otherwise a
+// single window would be averaged with the dark wall around it.
 constexpr const char* PICK = R"(
 uniform vec4 pixel;       // half of one, 0..1
 uniform float threshold;
@@ -30,7 +30,7 @@ vec4 Shade(vec2 uv, vec4 colour) {
 }
 )";
 
-// Nine reads, each in the middle of two pixels' weight, out to the radius.
+// Nine samples up to the radius, each between two pixels, so that the texture filter averages them.
 constexpr const char* BLUR = R"(
 uniform vec4 stride;       // a quarter of the radius, along one axis
 vec4 Shade(vec2 uv, vec4 colour) {
@@ -43,7 +43,7 @@ vec4 Shade(vec2 uv, vec4 colour) {
 }
 )";
 
-// Small lights add fully, a flash that fills the board only half: it must not hide what it lies over.
+// Adds small lights fully, but large bright areas only half, so that they don't hide what is below.
 constexpr const char* ADD = R"(
 uniform float intensity;
 vec4 Shade(vec2 uv, vec4 colour) {
@@ -95,7 +95,7 @@ void Bloom::OnDisable() {
     if (Camera* camera = Object().Get<Camera>()) camera->RemovePasses(this);
 }
 
-// Each blur takes what lies so far away, and a neighbour.
+// The distance that the blur reaches.
 float Bloom::Reach() const { return SMALLER * (float(i_iterations) * (f_size + 1) + 2); }
 
 void Bloom::Draw(Camera& camera, const TexturePtr& picture) {

@@ -3,14 +3,14 @@
 #include "engine/draw/Material.h"
 #include "engine/scene/Component.h"
 
-// Beside a Camera: what is brighter than the threshold glows. Worked out at a quarter of the picture's
-// size, blurred both ways and added, in its own colour. Only that camera's own picture glows, not what others
-// draw over it, and of that only the chosen layers: a bright sky is no lamp.
+// For a Camera: makes areas brighter than the threshold glow. Computed at a quarter of the resolution, blurred in both
+// directions and added to the picture. Affects only what this camera draws, and only the selected layers, for example
+// to exclude a bright sky.
 class Bloom : public Component {
 public:
     float f_threshold = 0.5f;  // 0 to 1
     float f_intensity = 1;
-    float f_size = 4;  // the blur's radius, pixels of the small picture
+    float f_size = 4;  // blur radius in pixels of the reduced picture
     int i_iterations = 1;
     int i_layers = -1;  // bit n: layer n
 
@@ -21,9 +21,9 @@ public:
 private:
     void Draw(class Camera& camera, const TexturePtr& picture);
     void Blur(Vec2 half, Vec2 size);
-    float Reach() const;  // pixels
+    float Reach() const;  // in pixels
 
     std::shared_ptr<RenderTexture> m_source, m_bright, m_blurred;
     MaterialPtr m_pick, m_blur, m_add;
-    Vec4 v4_blur;  // by which the last picture was made
+    Vec4 v4_blur;  // blur parameters of the last picture
 };

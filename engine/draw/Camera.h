@@ -11,57 +11,58 @@
 
 class Camera;
 
-// How an upright flat camera turns places into pixels.
+// Conversion from world to pixel coordinates for an orthographic camera without rotation.
 struct PixelView {
-    Rect m_world;  // that it sees
+    Rect m_world;  // visible area
     float f_pixel = 1;
 
-    static std::optional<PixelView> Of(const Camera& camera);  // none: it is tilted, or sees depth
-    // Those that it may touch, and one more on each side: what lies on the pixel grid is moved by up to a half.
+    static std::optional<PixelView> Of(const Camera& camera);  // nothing if the camera is rotated or uses perspective
+    // Returns the pixels that an area may cover, plus one on each side, because alignment to the pixel grid can move it
+    // by half a pixel.
     Rect PixelsOf(const Rect& world) const;
 };
 
-// Sees the layers of its mask from its object's place, along its z axis, and draws them into the
-// picture or a texture. Cameras draw by rising depth. One unit is half the height of the screen.
+// Draws the layers of its mask into the screen's picture or a texture, seen from its object's position along its z
+// axis. Cameras are drawn in the order of their depth. One unit is half the height of the screen.
 class Camera : public Component {
 public:
     enum class Clear { Colour, DepthOnly, Nothing };
 
     float Depth() const { return f_depth; }
     void SetDepth(float depth);
-    // Bit n: layer n. Those from 16 up stand apart: only cameras that name them see them.
+    // Bit n: layer n. Layers from 16 up are only visible to cameras that select them explicitly.
     int Layers() const { return i_layers; }
     void SetLayers(int mask) { i_layers = mask; }
     bool Sees(int layer) const { return i_layers >> layer & 1; }
 
     Clear m_clear = Clear::Nothing;
     Colour m_background{0, 0, 0, 1};
-    float f_halfHeight = 1;  // units from the middle to the upper edge
+    float f_halfHeight = 1;  // units from the centre to the upper edge
     bool b_isPerspective = false;
-    float f_fieldOfView = 60;  // degrees, from bottom to top
+    float f_fieldOfView = 60;  // vertical angle in degrees
     float f_near = 0.01f, f_far = 1000;
 
-    // None: the screen's picture.
+    // Null: draws to the screen.
     const std::shared_ptr<RenderTexture>& Target() const { return m_target; }
     void SetTarget(std::shared_ptr<RenderTexture> target) { m_target = std::move(target); }
-    // True: once drawn, its texture stays as it is.
+    // Keeps the content of the target texture after it was drawn once.
     bool b_holdsPicture = false;
 
-    // Work on the finished picture, one after the other: bloom, a sky behind all, another picture in
-    // its place. Each reads what came before it and draws into what is bound.
+    // Post-processing of the finished picture, in this order, for example bloom, a background sky or a replacement of
+    // the picture. Each pass reads the result of the previous one and draws into the bound framebuffer.
     struct Pass {
         const void* m_owner = nullptr;
         std::function<void(Camera& camera, const TexturePtr& picture)> m_draw;
-        // All that its work depends on besides the picture. None: it may differ each time, so that this
-        // camera's picture is drawn in every frame.
+        // Adds everything else that affects the result. Null: the result is unpredictable, so the camera's picture is
+        // drawn in every frame.
         std::function<void(Fingerprint& picture)> m_describe = nullptr;
-        // False: it only adds something, and the picture that it gets is of no use but for its size.
+        // False: the pass only adds to the picture and doesn't read it; it only uses its size.
         bool b_readsPicture = true;
-        // None: whatever changes below may change all of the picture. Else it only adds to the pixels around what is
-        // on these layers.
+        // For passes that only add light around the content of some layers. Nothing: any change of the picture may
+        // affect all of the result.
         struct Glow {
             int i_layers = 0;
-            float f_reach = 0;  // pixels
+            float f_reach = 0;  // in pixels
         };
         std::function<Glow()> m_glow = nullptr;
     };
@@ -69,20 +70,20 @@ public:
     void RemovePasses(const void* owner);
     const std::vector<Pass>& Passes() const { return l_passes; }
 
-    Vec2 PictureSize() const;               // pixels of what it draws into
-    float PixelSize(float distance) const;  // world units that a pixel covers so far away
-    // Pixels of the screen, origin at the bottom left, y upwards. A texture is taken to be shown all over it.
+    Vec2 PictureSize() const;               // size of its target in pixels
+    float PixelSize(float distance) const;  // world units per pixel at this distance
+    // Screen positions in pixels, origin at the bottom left. A target texture is assumed to fill the screen.
     Vec2 WorldToScreen(Vec3 place) const;
-    Vec3 ScreenToWorld(Vec2 pixel, float distance = 0) const;  // distance along the view
-    Vec2 WorldToViewport(Vec3 place) const;                    // 0..1
-    Rect WorldView() const;                                    // what an upright orthographic camera sees
+    Vec3 ScreenToWorld(Vec2 pixel, float distance = 0) const;  // distance in viewing direction
+    Vec2 WorldToViewport(Vec3 place) const;                    // 0 to 1
+    Rect WorldView() const;  // visible area of an orthographic camera without rotation
 
-    // Column by column, world to clip space.
+    // World to clip space, column-major.
     using Matrix = std::array<float, 16>;
     Matrix ToClip() const;
 
-    static const std::vector<Camera*>& All();  // those that are on, by depth
-    static Camera* Main();                     // the object tagged "MainCamera", or the first
+    static const std::vector<Camera*>& All();  // enabled cameras, sorted by depth
+    static Camera* Main();                     // the object tagged "MainCamera", otherwise the first camera
 
     void OnEnable() override;
     void OnDisable() override;

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Puts its object and all below it on a layer, so that a camera of its own can see it. One further down
-// holds for what is below that one.
+// Assigns a layer to its object and all descendants, so that a separate camera can draw them. A CameraLayer further
+// down overrides it for its own descendants.
 class CameraLayer : public Component {
 public:
     int i_layer = 0;

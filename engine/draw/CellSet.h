@@ -5,22 +5,23 @@
 #include <cstdint>
 #include <vector>
 
-// Parts of a picture, in square cells from the bottom left.
+// A set of square cells of a picture, starting at the bottom left.
 class CellSet {
 public:
     static constexpr int SIDE = 32;  // pixels
 
-    void Fit(Vec2 picture);  // another size empties it
+    void Fit(Vec2 picture);  // clears the set if the size changes
     void Clear();
     void AddAll();
     void Add(const Rect& pixels);
     void Add(const CellSet& other);
     void Remove(const CellSet& other);
-    // What both have; both are of one size.
+    // Intersection with a set of the same size.
     void KeepOnly(const CellSet& other);
     bool IsEmpty() const;
 
-    // Whole pixels, none of them twice. Many small ones become fewer that are larger: the set grows by what they add.
+    // Returns the cells as non-overlapping rectangles in whole pixels. Merges many small ones into fewer larger ones,
+    // which adds the cells in between to the set.
     const std::vector<Rect>& TakeRects();
 
 private:

@@ -8,10 +8,10 @@
 
 namespace {
 
-// A thing that changes in each frame is restless after five of them, and calm after half a second of rest. What takes
-// a step some five times a second stays calm.
+// An item that changes in every frame counts as restless after five frames, and as calm after half a second without
+// changes. Items that change about five times per second stay calm.
 constexpr int CHANGE = 4, RESTLESS = 18, MOST_UNREST = 48;
-constexpr int CALM_FRAMES = 180;  // until a ground that could be higher is made anew
+constexpr int CALM_FRAMES = 180;  // until the ground is rebuilt to include more items
 
 Rect Overlap(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -118,7 +118,7 @@ void ChangedParts::MarkChanged(const Row& row, const Item& item) {
     for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) add(row.l_quads[i]);
 }
 
-// Around the plate that hides most of it. Light shines past whatever covers its source.
+// Excludes the plate that hides most of the area. Glowing items count as visible even behind plates.
 void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const {
     const Rect seen = Overlap(pixels, {0, 0, v2_picture.x, v2_picture.y});
     Rect hidden;
@@ -135,7 +135,7 @@ void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, 
     cells.Add({hidden.Right(), hidden.y, seen.Right() - hidden.Right(), hidden.height});
 }
 
-// Both rows are in order: whoever has another place in it is gone from the old one and new at the other.
+// Merges both sorted rows. An item whose sort key has changed is treated as removed and added.
 void ChangedParts::Compare() {
     auto last = m_lastRow.l_items.begin();
     const auto end = m_lastRow.l_items.end();
@@ -156,7 +156,7 @@ void ChangedParts::Compare() {
     for (; last != end; ++last) MarkChanged(m_lastRow, *last);
 }
 
-// A little wheel that turns in the distance may turn in the ground.
+// Ignores small restless items, such as a spinning wheel in the distance: they may be part of the ground.
 const ChangedParts::Item* ChangedParts::FirstRestless() const {
     constexpr float LITTLE = 0.01f;  // of the picture
     float restless = 0;
@@ -173,7 +173,7 @@ void ChangedParts::DecideGround() {
     const bool isLower = restless && *restless < m_border;
     i_quiet = restless && !(m_border < *restless) ? 0 : i_quiet + i_frames;
     if (isLower || i_quiet > CALM_FRAMES || !m_ground.m_picture) {
-        // Less than a screenful is painted as fast as copied.
+        // Below a full screen of pixels, painting is as fast as copying.
         float below = 0;
         for (const Item& item : m_row.l_items) below += restless && item < *restless ? item.m_pixels.Area() : 0;
         i_quiet = 0;

@@ -11,37 +11,37 @@
 #include <optional>
 #include <vector>
 
-// Where the screen's picture differs from the one that is there: the old and the new place of each thing that is new,
-// gone or looks different. Only these parts are painted.
+// Finds the parts of the screen's picture that have changed: the old and new area of each item that was added, removed
+// or looks different. Only these parts are painted again.
 //
-// What rests behind the first restless thing is kept as a picture of its own, the ground. Where something moves above
-// it, a copy of the ground takes the place of all its layers.
+// All items behind the first restless one are cached in a separate picture, the ground. Where something moves in front
+// of it, the ground is copied instead of painting all its layers again.
 //
-// The screen's picture is a row of items, camera after camera. In each frame all of them are told.
+// The screen's picture is treated as a list of items, camera after camera. All of them are reported in each frame.
 class ChangedParts {
 public:
-    // Telling the picture.
+    // --- Report of the current picture
     void Begin(Vec2 picture);
-    // View: all that changes how its items look.
+    // view: everything about the camera that affects its items.
     void BeginCamera(const Camera& camera, const Fingerprint& view);
     void EndCamera(const Fingerprint& passes);
-    // Hidden: what nobody sees behind it.
+    // hidden: the area behind it that isn't visible.
     void AddItem(const Drawable& drawable, const Fingerprint& look, const Rect& pixels, const Rect& hidden);
 
-    // Before the told picture is painted.
+    // Call after the report, before painting.
     void Decide(bool mayKeepGround);
-    // The parts to be painted, in whole pixels; none twice.
+    // Parts to be painted, in whole pixels, without overlap.
     const std::vector<Rect>& Parts() const { return l_parts; }
-    // What is on the screen isn't the picture that was told last.
+    // Call if the screen doesn't show the last reported picture.
     void Forget() { b_isKnown = false; }
 
     struct Ground {
-        int i_camera = -1;  // -1: there is none. Of the cameras that were told, from 0
-        int i_end = 0;      // so many of its items lie in the ground, and all those of the cameras before it
+        int i_camera = -1;  // index of its last camera among the reported ones; -1: no ground
+        int i_end = 0;      // number of this camera's items in the ground; it contains all items of the cameras before
         std::shared_ptr<RenderTexture> m_picture;
     };
     const Ground& GetGround() const { return m_ground; }
-    // Where it must be painted first.
+    // Parts of the ground that must be painted first.
     const std::vector<Rect>& GroundParts() const { return l_groundParts; }
 
 private:
@@ -54,7 +54,7 @@ private:
         }
         Fingerprint m_look;
         Rect m_pixels, m_hidden;
-        size_t i_quads = 0, i_quadsEnd = 0;  // in the row's list; none: all of its area counts
+        size_t i_quads = 0, i_quadsEnd = 0;  // range in the row's list; empty: use the whole area
         bool b_glows = false;
         int i_unrest = 0;
     };
@@ -62,7 +62,7 @@ private:
     void Compare();
     struct Row {
         std::vector<Item> l_items;  // from back to front
-        std::vector<Rect> l_quads;  // of those that are spread widely, such as sparks
+        std::vector<Rect> l_quads;  // areas of single quads, for items that are widely spread, such as sparks
     };
     void MarkChanged(const Row& row, const Item& item);
     void AddQuads(const Drawable& drawable, Item& item);
@@ -70,19 +70,20 @@ private:
     const Item* FirstRestless() const;
 
     Row m_row, m_lastRow;
-    std::vector<size_t> l_plates;  // items that hide something
-    Camera::Pass::Glow m_glow;     // of the camera that is being told
+    std::vector<size_t> l_plates;  // indices of items that hide others
+    Camera::Pass::Glow m_glow;     // of the camera being reported
     std::optional<PixelView> m_view2D;
     Fingerprint m_view, m_lastView, m_passes, m_lastPasses;
     Vec2 v2_picture;
     bool b_isKnown = false, b_needsWhole = false;
-    int i_frames = 0;        // of 1/60 s, since the last picture
-    int i_lastCamera = -1;   // that is being told
-    int i_groundCamera = 0;  // no ground reaches beyond it: its passes change what lies below
+    int i_frames = 0;       // frames of 1/60 s since the last picture
+    int i_lastCamera = -1;  // camera being reported
+    // last camera that the ground may include, because the passes of this one change what is below
+    int i_groundCamera = 0;
 
     CellSet m_changed, m_stale, m_needed;
     std::vector<Rect> l_parts, l_groundParts;
     Ground m_ground;
-    Item m_border;    // the first one above the ground
-    int i_quiet = 0;  // frames since something moved right above it
+    Item m_border;    // first item above the ground
+    int i_quiet = 0;  // frames since something moved directly above the ground
 };

@@ -46,7 +46,7 @@ void ColourMix::OnEnable() {
     if (!m_cube) {
         m_cube = MixCube();
         m_material = std::make_shared<Material>("colourLookup");
-        m_material->SetFloat("_Scale", (SIDE - 1.0f) / SIDE);  // from the middle of the first pixel to that of the last
+        m_material->SetFloat("_Scale", (SIDE - 1.0f) / SIDE);  // from the centre of the first pixel to that of the last
         m_material->SetFloat("_Offset", 0.5f / SIDE);
         m_material->SetTexture("_ClutTex", m_cube);
     }

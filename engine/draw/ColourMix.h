@@ -6,11 +6,10 @@
 
 #include <vector>
 
-// On a camera: its picture in other colours. Each is mixed anew from what it was, once for all by a cube in which
-// the picture's colours are looked up.
+// For a camera: transforms the colours of its picture with a colour matrix. The result is precomputed in a lookup cube.
 class ColourMix : public Component {
 public:
-    // For red, green and blue: how much it takes of each of the three, and what is added.
+    // One row each for red, green and blue: the factors of the three input channels, and an offset.
     std::vector<float> l_mix{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
 
     void OnEnable() override;

@@ -24,7 +24,7 @@ DrawOrder& DrawOrder::Get() {
 void DrawOrder::Add(Drawable& drawable) {
     if (drawable.i_listIndex >= 0) return;
     DrawOrder& all = Get();
-    // Without a picture nobody else would: what comes and goes must not let the list grow for ever.
+    // Removes holes here if nothing is being drawn, otherwise the list would grow forever.
     const bool isFull = all.l_entries.size() == all.l_entries.capacity();
     if (isFull && all.b_hasHoles && !all.b_isDrawn) all.TakeOutHoles();
     drawable.i_listIndex = static_cast<int>(all.l_entries.size());
@@ -47,7 +47,7 @@ void DrawOrder::TakeOutHoles() {
 
 void DrawOrder::Hold(bool isDrawn) { Get().b_isDrawn = isDrawn; }
 
-// Whoever is asked may switch others on: they come at the end of the list.
+// Listeners may enable other drawables, which are appended to the list.
 void DrawOrder::Prepare() {
     DrawOrder& all = Get();
     for (size_t i = 0; i < all.l_entries.size(); ++i) {
@@ -55,7 +55,7 @@ void DrawOrder::Prepare() {
         if (drawable && !drawable->OnWillDraw.IsEmpty()) drawable->OnWillDraw();
     }
     ForEach([](Drawable& drawable) {
-        drawable.Panel();  // a new parent may mean another order
+        drawable.Panel();  // a new parent may change the order
         ++drawable.i_restingFrames;
     });
 }
@@ -65,11 +65,11 @@ bool DrawOrder::Sort() {
     if (all.b_hasHoles) all.TakeOutHoles();
     if (!all.b_isUnsorted) return false;
     for (Entry& entry : all.l_entries) {
-        entry.m_drawable->Panel();  // one that came since the last picture has none yet
+        entry.m_drawable->Panel();  // assigns a panel to new drawables
         entry.m_key = SortKey::Of(*entry.m_drawable);
     }
     std::ranges::sort(all.l_entries, {}, &Entry::m_key);
-    all.TakeOutHoles();  // numbers the places anew
+    all.TakeOutHoles();  // also updates the indices
     all.b_isUnsorted = false;
     return true;
 }

@@ -5,10 +5,10 @@
 
 class Drawable;
 
-// Everything that draws, in one list from back to front, which is sorted only when an order changed.
+// List of all drawables from back to front. Sorted only when an order has changed.
 class DrawOrder {
 public:
-    // Two numbers that sort like panel order, panel depth, own order, age.
+    // Sort key: panel order, panel depth, own order, age.
     struct SortKey {
         uint64_t i_panel = 0, i_own = 0;
         static SortKey Of(const Drawable& drawable);
@@ -16,11 +16,11 @@ public:
         auto operator<=>(const SortKey&) const = default;
     };
 
-    // Before each picture: the last chance to change something in it.
+    // Called before each picture: the last opportunity to change something in it.
     static void Prepare();
-    // True when it was needed.
+    // Returns whether sorting was necessary.
     static bool Sort();
-    // While a picture is drawn the places stay: what is taken out leaves a hole.
+    // While a picture is being drawn, the list isn't reordered: removed drawables leave a hole.
     static void Hold(bool isDrawn);
     template <class Take>
     static void ForEach(Take take) {
@@ -39,7 +39,7 @@ private:
 
     struct Entry {
         SortKey m_key;
-        Drawable* m_drawable = nullptr;  // none: taken out
+        Drawable* m_drawable = nullptr;  // null: removed
     };
     static DrawOrder& Get();
     void TakeOutHoles();

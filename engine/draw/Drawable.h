@@ -6,26 +6,26 @@
 #include "engine/draw/PanelState.h"
 #include "engine/scene/Component.h"
 
-// Base of everything that draws: sprites, widgets, texts, particles and trails, all in one order:
+// Base of everything that is drawn: sprites, widgets, texts, particles and trails. All are sorted together by:
 //   camera depth, panel's sorting order, panel's depth, own order, age of the component.
-// Equal orders never flicker: the older one lies behind.
+// With equal orders, the older one is always behind.
 //
-// A subclass fills its quads in OnFill, in its own units, and calls MarkChanged when they would
-// differ. They are kept until then: a drawable that rests costs next to nothing. OnEnable and
-// OnDisable must be passed on when overridden.
+// Subclasses create their quads in OnFill, in local units, and call MarkChanged when the quads need an update. Until
+// then the quads are cached, so an unchanged drawable costs almost nothing. Overrides of OnEnable and OnDisable must
+// call the base class.
 class Drawable : public Component {
 public:
     Drawable();
     ~Drawable() override;
 
-    // Raised before each picture in which it can be seen, early enough to change it.
+    // Raised before each picture in which it may be visible, early enough to change it.
     Event<> OnWillDraw;
 
     int Order() const { return i_order; }
     void SetOrder(int order);
 
-    // rgb = mix(picture * colour, blend, blend's alpha), then rgb ^ (1 / gamma);
-    // alpha = picture * colour * the panels' above.
+    // rgb = mix(picture * colour, blend, alpha of blend), then rgb ^ (1 / gamma);
+    // alpha = picture * colour * alpha of the panels above.
     const Colour& GetColour() const { return m_colour; }
     void SetColour(const Colour& colour);
     float Alpha() const { return m_colour.a; }
@@ -34,34 +34,33 @@ public:
     void SetBlendColour(const Colour& colour);
     float Gamma() const { return f_gamma; }
     void SetGamma(float gamma);
-    // Glowing things add their light to what lies behind.
+    // Glowing: additive blending.
     void SetGlowing(bool glowing);
 
-    // False: its panel only gives it a place in the order. Cutting and fading are then the business of
-    // its material.
+    // False: the panel only affects the drawing order. Clipping and fading must then be done by the material.
     void SetObeysPanel(bool obeys);
 
-    // None: the built-in sprite shader. "Shared" changes all that use it; "own" makes a private copy
-    // first.
+    // Null: the built-in sprite shader. SharedMaterial affects all drawables that use it; OwnMaterial creates a private
+    // copy first.
     const MaterialPtr& SharedMaterial() const { return m_material; }
     void SetSharedMaterial(MaterialPtr material);
     Material& OwnMaterial();
 
-    // In own units, and as seen in the world.
+    // In local and in world units.
     virtual Rect LocalBounds();
     virtual Rect WorldBounds();
 
-    // A veil: while much moves above it, what lies below rests (StillGround).
+    // Marks a veil: while much moves above it, everything below may stand still (StillGround).
     bool b_holdsBelow = false;
-    // Of the world, where its largest quad lets nothing shine through: what lies below isn't painted there (SeenParts).
-    // Empty while it fades or lies askew.
+    // Opaque area of its largest quad, in world units: what is behind it isn't painted (SeenParts). Empty while it is
+    // transparent or rotated.
     Rect OpaquePart() const;
 
-    const Geometry& GetGeometry() const { return m_geometry; }  // as last filled, in the world
+    const Geometry& GetGeometry() const { return m_geometry; }  // last generated quads, in world coordinates
     PanelState& Panel();
-    // In the common order; what covers the other takes its touches.
+    // Compares the drawing order. The drawable in front receives the touches.
     bool IsInFrontOf(Drawable& other);
-    // Colour, panels and whatever a subclass adds.
+    // Product of its colour's alpha, the panels' and ExtraAlpha.
     float FinalAlpha() { return m_colour.a * (b_obeysPanel ? Panel().Alpha() * ExtraAlpha() : 1); }
 
     void OnEnable() override;
@@ -71,13 +70,13 @@ public:
 
 protected:
     virtual void OnFill(Geometry& geometry) = 0;
-    // Alpha from elsewhere, such as the widgets above; MarkChanged when it changes.
+    // Additional alpha, for example of parent widgets. Call MarkChanged when it changes.
     virtual float ExtraAlpha() const { return 1; }
-    // Fills world places instead of own units (trails, particles in world space).
+    // True: OnFill uses world coordinates instead of local ones (trails, particles in world space).
     virtual bool FillsWorld() const { return false; }
-    // True: its quads lie side by side without a gap, and all of them are like the largest.
+    // True: its quads form a gapless area and are all similar to the largest one.
     virtual bool IsGround() const { return false; }
-    // Texts lie on whole pixels while they rest.
+    // True: aligned to whole pixels while it doesn't move, as texts need.
     virtual bool WantsPixelGrid() const { return false; }
 
     void MarkChanged() { b_isChanged = true; }
@@ -86,7 +85,7 @@ private:
     friend class DrawOrder;
     friend class Renderer;
 
-    bool Refresh();  // true when the quads are new
+    bool Refresh();  // returns whether the quads have changed
     void Fill();
     void MeasureQuads();
     Rect OpaqueShare(const Vertex* quad) const;
@@ -104,18 +103,18 @@ private:
     MaterialPtr m_material;
     Geometry m_geometry;
     Rect m_localBounds, m_worldBounds;
-    bool b_isInvisible = false;  // no alpha left
-    bool b_hasGamma = false;     // the dearer shader
-    float f_texelsPerUnit = 0;   // world units
-    // Such as the middle of a plate, which is stretched and has few texels.
+    bool b_isInvisible = false;  // alpha is 0
+    bool b_hasGamma = false;     // needs the slower shader
+    float f_texelsPerUnit = 0;   // per world unit
+    // The largest quad, for example the centre of a panel, which is stretched and so has few texels per unit.
     struct LargestQuad {
         int i_quad = 0;
         float f_side = 0, f_texelsPerUnit = 0;
     } m_largest;
     PanelState* m_panel = nullptr;
-    uint32_t i_panelTree = 0, i_panelPlace = 0;  // as they were when the panel was looked for
-    uint32_t i_panelAlpha = 0, i_place = 0;      // as they were when filled
-    int i_listIndex = -1;                        // in the renderer's list
+    uint32_t i_panelTree = 0, i_panelPlace = 0;  // state when the panel was last determined
+    uint32_t i_panelAlpha = 0, i_place = 0;      // state when the quads were last filled
+    int i_listIndex = -1;                        // index in DrawOrder's list
     int i_restingFrames = 0;
-    Fingerprint m_content;  // of the quads
+    Fingerprint m_content;  // fingerprint of the quads
 };

@@ -6,23 +6,24 @@
 #include <memory>
 #include <vector>
 
-// What cameras fill of their textures. Around a planet most of one stays clear: there it is neither painted nor shown.
+// Tracks which parts of their target textures the cameras have filled. Around a planet, for example, most of the
+// texture stays transparent and needn't be painted or shown.
 //
-// A texture's picture is a row of items. Before it is painted each of them is told.
+// Before a texture is painted, all of its items are reported.
 class FilledParts {
 public:
-    // The pixels that quads may touch, as any camera sees them.
+    // Returns the pixels that the quads may cover, for any camera.
     static Rect PixelsOf(const Geometry& geometry, const Camera::Matrix& toClip, Vec2 picture);
 
-    // Telling the picture.
+    // --- Report of the current picture
     void Begin() { m_told = {}; }
     void Add(const Rect& pixels);
-    // Where it differs from what the texture holds: the old part and the new one.
+    // Returns the area that has changed: the union of the old and the new content.
     Rect Changed(const RenderTexture& texture) const;
-    // It is painted.
+    // Call when the texture was painted.
     void Keep(const std::shared_ptr<RenderTexture>& texture);
 
-    // Of a quad's bounds, where it shows what its texture holds.
+    // Returns the part of a quad's bounds in which its texture has content.
     Rect SeenOf(const Geometry& geometry, const Rect& bounds) const;
 
 private:
@@ -30,7 +31,7 @@ private:
 
     struct Known {
         std::weak_ptr<const RenderTexture> m_texture;
-        Rect m_filled;  // pixels, from the lower left
+        Rect m_filled;  // in pixels, from the bottom left
     };
     std::vector<Known> l_known;
     Rect m_told;

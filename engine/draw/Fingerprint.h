@@ -6,7 +6,7 @@
 #include <cstring>
 #include <type_traits>
 
-// All that a picture is made of, in one number: equal numbers, equal pictures.
+// Hash of everything that affects a picture: equal fingerprints mean equal pictures.
 class Fingerprint {
 public:
     void Add(uint64_t part) {
@@ -14,7 +14,7 @@ public:
         i_value ^= i_value >> 32;
     }
     void Add(float part) { Add(uint64_t{std::bit_cast<uint32_t>(part)}); }
-    // Plain things without gaps between their members.
+    // For trivially copyable types without padding.
     template <class T>
         requires(std::is_trivially_copyable_v<T> && sizeof(T) % 4 == 0 && !std::is_arithmetic_v<T>)
     void Add(const T& part) {
@@ -23,12 +23,12 @@ public:
         for (size_t i = 0; i + 1 < words.size(); i += 2) Add(uint64_t{words[i]} << 32 | words[i + 1]);
         if constexpr (sizeof(T) / 4 % 2 == 1) Add(uint64_t{words.back()});
     }
-    // What nobody can tell in advance: equal to nothing, not even to itself the next time.
+    // For unpredictable content: makes the fingerprint different from all others.
     void AddUnknown() { Add(NewStamp()); }
 
     bool operator==(const Fingerprint&) const = default;
 
-    // Never the same twice: stands for contents that are too large to be compared.
+    // Returns a unique number, which represents contents that are too large to be compared.
     static uint64_t NewStamp() {
         static uint64_t last = 0;
         return ++last;

@@ -5,14 +5,14 @@
 
 typedef struct _PangoContext PangoContext;
 
-// Our own list of font files: texts look the same on every machine. Only a text with letters that none of them has,
-// such as a name in Arabic or with an emoji, is laid out with the system's fonts beside ours.
+// The game's own font files, so that texts look the same on every device. The system's fonts are only used for texts
+// with characters that are missing there, for example names in Arabic or with emojis.
 namespace Fonts {
 
-// Ready to lay out this text. Chinese, Japanese and Korean letters have a large file, which is opened when they are
-// first met; so are the system's fonts.
+// Returns a context for the layout of this text. The large font file for Chinese, Japanese and Korean, and the system's
+// fonts, are loaded when first needed.
 PangoContext* ContextFor(std::string_view text);
-// In order of preference, for the current language.
+// For the current language, in order of preference.
 const std::string& Families();
 
 void SetLanguage(const std::string& language);

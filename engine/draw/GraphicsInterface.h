@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-// What draws the picture. Here it is always OpenGL Core; tests and the developers' pages pretend an older one
-// to take the ways that were built for it.
+// The graphics interface: always OpenGL Core. Tests and developer pages can simulate an older one to use its code
+// paths.
 class GraphicsInterface {
 public:
     enum class Kind { OpenGLES2, OpenGLCore };

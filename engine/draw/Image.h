@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// Pixels in memory: eight bits a channel, red first, top row first.
+// Uncompressed RGBA pixels, 8 bits per channel, top row first.
 class Image {
 public:
     Image() = default;
@@ -21,20 +21,20 @@ public:
     const uint8_t* Pixels() const { return l_pixels.data(); }
     uint8_t* Pixels() { return l_pixels.data(); }
 
-    // Textures hold colours multiplied by alpha: no dark seams, and glow costs nothing.
+    // Textures use premultiplied alpha: it avoids dark edges and supports additive blending at no cost.
     void Premultiply();
-    // To half the width and height, each pixel the mean of four. Needs no further memory.
+    // Halves width and height in place, averaging four pixels each.
     void Halve();
 
-    // Empty, with one line in the log, when the file is missing or broken.
+    // Empty, after an error, if the file is missing or unreadable.
     static Image LoadPng(const std::string& path);
-    // The same without pixels: reads a few bytes alone.
+    // Reads only the size from the file's header.
     struct Size {
         int i_width = 0, i_height = 0;
     };
     static Size SizeOfPng(const std::string& path);
-    // From bytes that came from outside: the size is looked at before anything is decoded. Empty with the reason
-    // and without a log line, so that any thread may ask.
+    // For untrusted data: checks the size before decoding. On failure returns an empty image and the reason, without
+    // logging it, so that it can be called from any thread.
     static Image ReadPng(std::string_view bytes, int mostSide, std::string& error);
 
 private:

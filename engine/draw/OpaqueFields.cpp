@@ -5,16 +5,18 @@
 
 namespace {
 
-// Pixels a side. Atlases repeat the edges of their sprites as far, so that a field never mixes two of them.
+// Side of a field in pixels. Atlases repeat the edges of their sprites at least as far, so that a field never contains
+// two sprites.
 constexpr int FIELD_SIDE = 4;
-constexpr float SOFT = 8;  // pixels beside an edge, which the smaller versions of a picture mix with it
+constexpr float SOFT = 8;  // pixels beside an edge that smaller mipmap levels mix with it
 
 }  // namespace
 
 OpaqueFields::OpaqueFields(const Image& image)
     : i_columns((image.Width() + FIELD_SIDE - 1) / FIELD_SIDE), i_rows((image.Height() + FIELD_SIDE - 1) / FIELD_SIDE) {
     l_opaque.resize(static_cast<size_t>(i_columns) * static_cast<size_t>(i_rows));
-    std::vector<uint32_t> all(static_cast<size_t>(image.Width()));  // of the pixels below each other, what all have
+    // for each column of pixels: bitwise AND over the rows of the field
+    std::vector<uint32_t> all(static_cast<size_t>(image.Width()));
     for (int row = 0; row < i_rows; ++row) {
         std::ranges::fill(all, ~0U);
         for (int y = row * FIELD_SIDE; y < std::min((row + 1) * FIELD_SIDE, image.Height()); ++y) {
@@ -60,7 +62,7 @@ std::optional<Rect> OpaqueFields::LargestIn(const Rect& part) {
     return Rect{left, top, right - left, bottom - top};
 }
 
-// Row by row: how far up each column is opaque. Between two lower columns, the lowest one gives a rectangle its height.
+// Largest rectangle in a histogram, row by row: the heights count the opaque fields above each column.
 OpaqueFields::Area OpaqueFields::Find(const Area& part) const {
     Area largest;
     const int columns = part.i_right - part.i_left;

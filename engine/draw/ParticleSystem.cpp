@@ -10,13 +10,13 @@ REGISTER_COMPONENT(ParticleSystem);
 
 namespace {
 
-constexpr float SWINGS = 1.5f;  // of a particle that sways
+constexpr float SWINGS = 1.5f;  // oscillations during a particle's life
 
 float Draw(const ValueRange& range) {
     return range.f_from == range.f_to ? range.f_from : Random::Effects().Float(range.f_from, range.f_to);
 }
 
-// Itself and all that are on below it, without a list of them: effects start in the middle of play.
+// Visits the object and its active descendants. Doesn't allocate, because effects start during the game.
 template <class Action>
 void ForEachBelow(const SceneObject& object, const Action& action) {
     if (!object.IsActiveInHierarchy()) return;
@@ -51,7 +51,7 @@ const TexturePtr& SoftDisc() {
 
 }  // namespace
 
-// --- data
+// --- data binding
 
 void ValueRange::Bind(Binder& binder) {
     binder.Field("from", f_from);
@@ -79,7 +79,7 @@ void ParticleSettings::Bind(Binder& binder) {
     binder.Field("size", m_size);
     binder.Field("rotation", m_rotation);
     binder.Field("turn", m_turn);
-    binder.Field("startColour", m_colour);  // "colour" tints all of it
+    binder.Field("startColour", m_colour);  // "colour" is the tint of the whole drawable
     binder.Field("startColourTo", m_colourTo);
     binder.Field("gravity", v2_gravity);
     binder.Field("drag", f_drag);
@@ -120,7 +120,7 @@ void ParticleSystem::SetSprite(const Sprite* sprite) {
     MarkChanged();
 }
 
-// --- play
+// --- playback
 
 void ParticleSystem::OnEnable() {
     Drawable::OnEnable();
@@ -145,7 +145,7 @@ void ParticleSystem::Play(bool withChildren) {
     l_particles.reserve(size_t(Expected()));
 }
 
-// As many as will fly at once: so none of them takes memory in the middle of a game.
+// Estimates the maximum number of particles, to reserve their memory in advance.
 int ParticleSystem::Expected() const {
     float count = m_settings.f_rate * std::max(m_settings.m_life.f_from, m_settings.m_life.f_to) + 1;
     for (const ParticleSettings::Burst& burst : m_settings.l_bursts) count += float(burst.i_count);
@@ -173,7 +173,7 @@ void ParticleSystem::OnFrame() {
     MarkChanged();
 }
 
-// By the clock, so that all slow things change in the same pictures. The first step doesn't wait.
+// Steps are aligned to the game clock, so that all slow systems change in the same frames. The first step is immediate.
 bool ParticleSystem::IsStepDue() const {
     if (m_settings.f_step <= 0 || l_particles.empty()) return true;
     const double now = Clock::GameTime(), step = double(m_settings.f_step);
@@ -192,7 +192,7 @@ void ParticleSystem::Step(float seconds) {
     std::erase_if(l_particles, [](const Particle& particle) { return particle.f_age >= particle.f_life; });
 }
 
-// Goes through the emission's time in pieces that end where it begins anew.
+// Splits the time at the points where the emission restarts.
 void ParticleSystem::EmitFor(float seconds) {
     const float duration = std::max(m_settings.f_duration, 0.01f);
     while (seconds > 0 && b_isPlaying) {
@@ -210,7 +210,7 @@ void ParticleSystem::EmitFor(float seconds) {
     }
 }
 
-// "Since": seconds from the end of this piece to now; whoever was born earlier has flown further.
+// since: seconds between the end of this interval and now. Particles emitted earlier have already moved further.
 void ParticleSystem::EmitBetween(float from, float to, float since) {
     for (const ParticleSettings::Burst& burst : m_settings.l_bursts) {
         if (burst.f_time < from || burst.f_time >= to) continue;
@@ -237,7 +237,7 @@ void ParticleSystem::AddParticle(float age) {
     Vec2 place;
     switch (m_settings.m_shape) {
         case ParticleSettings::Shape::Point: break;
-        case ParticleSettings::Shape::Circle:  // the root spreads them evenly
+        case ParticleSettings::Shape::Circle:  // the square root distributes them evenly over the area
             place = direction * m_settings.v2_shapeSize * std::sqrt(random.Value());
             break;
         case ParticleSettings::Shape::Ring: place = direction * m_settings.v2_shapeSize; break;
@@ -263,7 +263,7 @@ void ParticleSystem::AddParticle(float age) {
     if (age < particle.f_life) l_particles.push_back(particle);
 }
 
-// --- spaces
+// --- coordinate spaces
 
 Vec2 ParticleSystem::Gravity() const {
     if (m_settings.v2_gravity == Vec2{} || !m_settings.b_isWorldSpace) return m_settings.v2_gravity;
@@ -295,9 +295,10 @@ void ParticleSystem::SetWorldSpace(bool world) {
     MarkChanged();
 }
 
-// --- picture
+// --- drawing
 
-// The picture around its middle, its longer side (with what was cut away) being 1.
+// Returns the sprite's visible area relative to its centre. Its longer side, including the trimmed margin, has length
+// 1.
 Rect ParticleSystem::Shape(const Sprite* sprite) {
     if (!sprite) return {-0.5f, -0.5f, 1, 1};
     const Vec2 whole = sprite->Size();

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-// A value between two bounds, drawn anew for each particle.
+// A range from which each particle gets a random value.
 struct ValueRange {
     float f_from = 0, f_to = 0;
     ValueRange() = default;
@@ -15,7 +15,7 @@ struct ValueRange {
     void Bind(Binder& binder);
 };
 
-// Everything that describes an effect, as data. Sizes and speeds are in the object's own units.
+// Description of an effect. Sizes and speeds are in the object's local units.
 struct ParticleSettings {
     enum class Shape { Point, Circle, Ring, Box };
     struct Burst {
@@ -24,30 +24,30 @@ struct ParticleSettings {
         void Bind(Binder& binder);
     };
 
-    float f_duration = 1;  // of the emission
+    float f_duration = 1;  // of one emission cycle in seconds
     bool b_loops = false;
     bool b_playsWhenEnabled = true;
     float f_delay = 0;
-    float f_rate = 0;  // particles a second
+    float f_rate = 0;  // particles per second
     std::vector<Burst> l_bursts = {};
     int i_most = 1000;
 
     Shape m_shape = Shape::Point;
     Vec2 v2_shapeSize{1, 1};     // radii, or width and height of a box
-    ValueRange m_angle{0, 360};  // degrees of the flight: 0 right, 90 up; outwards if round
+    ValueRange m_angle{0, 360};  // direction in degrees: 0 right, 90 up; relative to outwards for round shapes
 
     ValueRange m_life = 1;  // seconds
     ValueRange m_speed = 1;
-    ValueRange m_size = 1;      // of the picture's longer side
+    ValueRange m_size = 1;      // length of the picture's longer side
     ValueRange m_rotation = 0;  // degrees
-    ValueRange m_turn = 0;      // degrees a second
+    ValueRange m_turn = 0;      // degrees per second
     Colour m_colour = {};
-    std::optional<Colour> m_colourTo = {};  // chance mixes it with the first
-    Vec2 v2_gravity = {};                   // units a second, each second
-    float f_drag = 0;                       // speed shrinks by exp(-drag * t)
-    float f_sway = 0;                       // units to each side, while it lives
-    float f_stretch = 0;                    // seconds of flight that the height grows by; points ahead
-    float f_step = 0;                       // seconds; what flies slowly needn't move in each frame
+    std::optional<Colour> m_colourTo = {};  // each particle gets a random mixture of both colours
+    Vec2 v2_gravity = {};                   // acceleration in units per second squared
+    float f_drag = 0;                       // the speed decreases by exp(-drag * t)
+    float f_sway = 0;                       // units of oscillation to each side
+    float f_stretch = 0;                    // stretches particles along their direction by this many seconds of flight
+    float f_step = 0;  // seconds between updates, for slow particles that needn't move in each frame
 
     Curve m_sizeOverLife = Curve::Constant(1);
     Gradient m_colourOverLife = {};
@@ -57,17 +57,17 @@ struct ParticleSettings {
 };
 
 struct Particle {
-    Vec3 v3_place;  // own or world units, see b_isWorldSpace
+    Vec3 v3_place;  // local or world units, see b_isWorldSpace
     Vec2 v2_velocity;
     float f_rotation = 0, f_turn = 0;  // degrees
-    float f_size = 1;                  // at birth
-    Colour m_colour;                   // at birth
+    float f_size = 1;                  // initial size
+    Colour m_colour;                   // initial colour
     float f_age = 0, f_life = 1;
-    uint32_t i_picture = 0;  // chance, for systems of several pictures
+    uint32_t i_picture = 0;  // random number to select the picture, for systems with several
 };
 
-// Sparks, dust and smoke. Only looks: it never draws from the shared chance. Stopping ends the
-// emission; what lives lives on.
+// Sparks, dust and smoke. Purely visual: doesn't use the shared random generator. After stopping, existing particles
+// continue until the end of their life.
 class ParticleSystem : public Drawable {
 public:
     ParticleSettings m_settings;
@@ -77,14 +77,14 @@ public:
     void Clear(bool withChildren = true);
     void Emit(int count);
 
-    bool IsPlaying() const { return b_isPlaying; }  // still emits
+    bool IsPlaying() const { return b_isPlaying; }  // whether it still emits particles
     bool IsAlive() const { return b_isPlaying || !l_particles.empty(); }
     float Time() const { return f_time; }
 
-    // Readable and writable while running.
+    // Can be read and modified while running.
     std::vector<Particle>& Particles() { return l_particles; }
     void SetWorldSpace(bool world);
-    // None: a soft disc.
+    // Null: a soft disc.
     void SetSprite(const Sprite* sprite);
     const Sprite* GetSprite() const { return m_sprite; }
 
@@ -112,11 +112,11 @@ private:
 
     std::vector<Particle> l_particles;
     std::string s_sprite;
-    std::vector<std::string> l_otherSprites;  // of the same atlas; each particle gets one of all
+    std::vector<std::string> l_otherSprites;  // in the same atlas; each particle uses a random one
     const Sprite* m_sprite = nullptr;
-    std::vector<const Sprite*> l_found;  // all of them
+    std::vector<const Sprite*> l_found;  // all sprites in use
     float f_time = 0;
-    float f_owed = 0;    // part of the next particle
-    float f_waited = 0;  // seconds that are due with the next step
+    float f_owed = 0;    // fraction of the next particle
+    float f_waited = 0;  // seconds since the last step
     bool b_isPlaying = false;
 };

@@ -11,53 +11,54 @@ class Camera;
 class Drawable;
 class PanelState;
 
-// Draws what all cameras see, in its order (DrawOrder). Neighbours with equal texture, material and clip area
-// become one batch.
+// Draws the picture of all cameras in the order of DrawOrder. Consecutive items with the same texture, material and
+// clip area form one batch.
 //
-// A picture is drawn only when it would differ from the one that is there: before each, everything that
-// it would be made of (quads, materials, textures, cameras, clip areas) goes into a fingerprint. Whoever
-// changes something has nothing to report. Each texture that cameras draw into has its own.
+// A picture is only drawn if it differs from the last one: everything that affects it (quads, materials, textures,
+// cameras, clip areas) is added to a fingerprint first. So changes needn't be reported. Target textures of cameras have
+// their own fingerprints.
 //
-// Of the screen only those parts are painted in which something changed (ChangedParts). What lies below a veil rests
-// while much moves above it (StillGround), and what lies behind a large plate isn't painted (SeenParts).
+// On the screen, only changed parts are painted (ChangedParts). The content below a veil stands still while much moves
+// above it (StillGround), and areas behind large opaque items aren't painted (SeenParts).
 class Renderer {
 public:
-    // After everything is drawn, with the screen still bound: debug pages.
+    // Raised after everything was drawn, with the screen's picture still bound. For debug pages.
     static inline Event<> OnDrawn{"Renderer.OnDrawn"};
 
-    // The pictures that would differ, at once in this order: those in textures, the screen's.
+    // Draws all pictures that have changed: first the target textures, then the screen.
     static void DrawFrame();
-    // The screen's pictures since the start.
+    // Number of pictures drawn on the screen since the start.
     static int PictureCount();
-    // The next frame is drawn, whatever changed.
+    // Forces the next frame to be drawn.
     static void ForgetPicture();
-    // The last frame's picture once more, painted as a whole, also where plates hide it. It looks the same, or
-    // something was forgotten.
+    // Draws the last frame again completely, including hidden areas. For tests: a difference means that a change wasn't
+    // detected.
     static void DrawAllAgain();
-    // One camera now, into its target, whatever changed.
+    // Draws a single camera into its target immediately, even if nothing has changed.
     static void Draw(Camera& camera);
-    // Only a part of it, whole pixels from the lower left, without camera passes: a large picture can be painted over
-    // several frames.
+    // Draws only a part, in whole pixels from the bottom left, without camera passes. Large pictures can be distributed
+    // over several frames this way.
     static void Draw(Camera& camera, const Rect& part);
-    // Some of the layers that a camera sees, alone on nothing. For camera passes. False: they are there already.
+    // Draws some of a camera's layers on a transparent background. For camera passes. Returns false if the target
+    // already contains this picture.
     static bool DrawLayers(Camera& camera, int layers, RenderTexture& target);
-    // A picture over all of what is bound, through a material or plainly. For camera passes.
+    // Draws a picture over the whole bound framebuffer, with an optional material. For camera passes.
     static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
-    // The same for a pass with a glow, over the camera's picture: only where that is being painted.
+    // The same for passes with a glow: only draws the parts that are being painted.
     static void AddPicture(const TexturePtr& picture, Material* material);
-    // The same in place of what is bound: nothing shines through where the new one is clear.
+    // The same, but clears the framebuffer first.
     static void ReplacePicture(const TexturePtr& picture, Material* material);
 
     struct Stats {
         int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0;
-        int i_plates = 0;       // that hide something
-        bool b_isHeld = false;  // what lies below a veil is that of an earlier frame
+        int i_plates = 0;       // opaque items that hide others
+        bool b_isHeld = false;  // the area below a veil is from an earlier frame
     };
-    static const Stats& LastFrame();  // nothing but sorts where the picture stayed
+    static const Stats& LastFrame();  // only i_sorts is set if the picture hasn't changed
 
-    // Gives back memory of batches and textures that are no longer needed.
+    // Releases unused memory of batches and textures.
     static void ReleaseUnused();
-    // All graphics memory; it comes back with the next picture.
+    // Releases all graphics memory; it is recreated by the next picture.
     static void Shutdown();
 
 private:

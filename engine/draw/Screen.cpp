@@ -12,19 +12,19 @@ namespace Screen {
 namespace {
 
 int i_windowWidth = 720, i_windowHeight = 1280;
-int i_chosenWidth = 0, i_chosenHeight = 0;  // 0: the window's
+int i_chosenWidth = 0, i_chosenHeight = 0;  // 0: as the window
 std::unique_ptr<RenderTexture> m_picture;
 
-// Many parts in one call: the software renderer needs longer to begin a copy than for what is in most of them.
+// Copies many parts with one draw call, because the software renderer has a high cost per call.
 class PartsCopy {
 public:
     void Draw(RenderTexture& picture, const std::vector<Rect>& parts);
 
 private:
-    static constexpr size_t AT_ONCE = 64;  // as the shader says
+    static constexpr size_t AT_ONCE = 64;  // as in the shader
 
     std::unique_ptr<ShaderProgram> m_program;
-    unsigned i_array = 0;  // without anything in it: the shader finds the corners
+    unsigned i_array = 0;  // empty vertex array: the shader computes the corners
 };
 
 constexpr const char* CORNERS = R"(#version 330 core
@@ -65,7 +65,7 @@ void PartsCopy::Draw(RenderTexture& picture, const std::vector<Rect>& parts) {
     glBindVertexArray(0);
 }
 
-std::unique_ptr<PartsCopy> m_copy;  // as long as the window's graphics
+std::unique_ptr<PartsCopy> m_copy;  // deleted with the window's graphics context
 const bool b_isListening = (Window::OnClosing.Add(+[] { m_copy.reset(); }), true);
 
 void SeeWindow() {
@@ -121,7 +121,7 @@ void BindPicture() {
 void FinishPicture(const std::vector<Rect>& changed) {
     if (!Window::IsOffscreen() || m_picture->Size() != WindowSize())
         return m_picture->CopyToWindow(i_windowWidth, i_windowHeight);
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // which keeps what it shows
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // the window's framebuffer keeps its content
     glViewport(0, 0, i_windowWidth, i_windowHeight);
     if (!m_copy) m_copy = std::make_unique<PartsCopy>();
     m_copy->Draw(*m_picture, changed);

@@ -7,27 +7,27 @@
 
 class RenderTexture;
 
-// The picture that the game draws. Usually it has the window's pixels; at another resolution it is
-// stretched over the window, which stays as the player left it.
+// The picture drawn by the game. Usually it has the same size as the window; with another resolution, it is scaled to
+// the window.
 //
-// It lies in a texture of its own, since what a window shows is gone with the next picture: so a picture can begin
-// with what the last one left.
+// It is stored in a separate texture, because the window's framebuffer is undefined after each frame. This way, each
+// picture can reuse the previous one.
 namespace Screen {
 
-// Of the picture. A window without height (minimised) changes nothing.
+// Size of the picture. Doesn't change while the window is minimised.
 int Width();
 int Height();
 inline float Aspect() { return Height() > 0 ? float(Width()) / float(Height()) : 1; }
 Vec2 WindowSize();
 
-// What counts while no window is open: layouts can be tried without one.
+// Size to be used while no window is open, for example to test layouts.
 void SetSizeWithoutWindow(int width, int height);
-// 0, 0: the window's own again.
+// 0, 0: back to the window's size.
 void SetResolution(int width, int height);
 
-// Between these two the picture is bound. Called by the renderer.
-bool BeginPicture();  // false: it is new, nothing of the last one is there
-// The parts in which it changed, in whole pixels.
+// The picture is bound between these two calls. Only called by the renderer.
+bool BeginPicture();  // false: it is new, without the previous content
+// changed: the parts that were painted, in whole pixels.
 void FinishPicture(const std::vector<Rect>& changed);
 void BindPicture();
 

@@ -9,26 +9,27 @@
 class Camera;
 class Drawable;
 
-// What opaque things leave to be seen of the screen: behind a wide plate or a sky nobody needs the picture. What is
-// opaque follows from what it shows (Drawable::OpaquePart).
+// Finds the parts of the screen that are visible behind large opaque items, such as a panel or a sky; the rest isn't
+// painted. See Drawable::OpaquePart for what counts as opaque.
 //
-// The screen's picture is a row of items, camera after camera. Before it is painted each of them is told.
+// The screen's picture is treated as a list of items, camera after camera. All of them are reported before it is
+// painted.
 class SeenParts {
 public:
     void Begin(Vec2 picture, bool seesAll);
-    // Returns the pixels that it hides: none of small things, which aren't worth a thought.
+    // Returns the pixels that it hides; empty for small items, which are ignored.
     Rect AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item);
     void EndCamera();
-    // By the plates before this item alone.
+    // Uses only the opaque items before the given one.
     void Decide(int camera, int item);
 
-    // Of the cameras in their order, from 0: the items before this one, back to the stretch before, are seen in these
-    // parts of the picture alone. What lies in front of all stretches is seen everywhere.
+    // Visible parts of the items from the end of the previous stretch up to i_end. Cameras are numbered in drawing
+    // order, from 0. Items after the last stretch are visible everywhere.
     struct Stretch {
         int i_camera = 0, i_end = 0;
-        std::array<Rect, 4> l_parts;  // whole pixels
+        std::array<Rect, 4> l_parts;  // in whole pixels
         size_t i_parts = 0;
-        // Of these parts of the picture.
+        // Intersects the given parts with the visible ones.
         void FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const;
     };
     const std::vector<Stretch>& Stretches() const { return l_stretches; }
@@ -36,9 +37,9 @@ public:
 private:
     struct Plate {
         int i_camera = 0, i_item = 0;
-        Rect m_hidden;  // pixels
+        Rect m_hidden;  // in pixels
     };
-    int i_camera = 0, i_item = 0;  // that are being told
+    int i_camera = 0, i_item = 0;  // being reported
     bool b_seesAll = false;
     Vec2 v2_picture;
     std::vector<Plate> l_plates;  // from back to front

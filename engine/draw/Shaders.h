@@ -7,7 +7,7 @@
 #include <string_view>
 #include <unordered_map>
 
-// One compiled program: a shader with its switches and the features that a batch needs.
+// A compiled shader program: a shader with its switches and the required features.
 class ShaderProgram {
 public:
     ShaderProgram(const std::string& name, const std::string& vertex, const std::string& fragment);
@@ -17,7 +17,7 @@ public:
 
     bool IsGood() const { return i_handle != 0; }
     void Use() const;
-    int Find(const std::string& uniform);  // -1: the shader has none of that name
+    int Find(const std::string& uniform);  // -1 if the shader has no such uniform
 
     int i_toClip = -1, i_clipX = -1, i_clipY = -1, i_clipSharpness = -1;
 
@@ -26,15 +26,15 @@ private:
     std::unordered_map<std::string, int> d_places;
 };
 
-// Finds and compiles programs, each once.
+// Compiles and caches shader programs.
 class Shaders {
 public:
-    // What costs time in every pixel and is left out where no quad of a batch asks for it.
+    // Features that cost time for every pixel, so they are only compiled in if a batch needs them.
     enum Feature { Gamma = 1, Clip = 2, ClipPicture = 4, FEATURE_SETS = 8 };
 
-    // None: the built-in sprite shader, which also stands in for one that is missing or broken.
+    // Null: the built-in sprite shader, which also replaces missing and invalid ones.
     static ShaderProgram& Get(Material* material, int features);
-    // Writes the material's values into the program in use.
+    // Sets the material's parameters in the active program.
     static void Apply(Material& material, ShaderProgram& program);
 
     static void Register(std::string name, std::string source);

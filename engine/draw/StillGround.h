@@ -5,27 +5,28 @@
 
 #include <vector>
 
-// What lies below a veil. While much moves above it, such as a list that is dragged, nobody looks at the clouds
-// behind: they stand still for up to half a second, as one picture in place of all their layers. Once it is
-// quiet above, they go on.
+// Caches the picture below a "veil" (Drawable::b_holdsBelow). While much moves above it, for example a dragged list,
+// the background stands still for up to half a second and is drawn as a single picture instead of all its layers. It
+// continues as soon as nothing moves above.
 //
-// The screen's picture is a row of items, camera after camera. Before it is painted each of them is told.
+// The screen's picture is treated as a list of items, camera after camera. All of them are reported before it is
+// painted.
 class StillGround {
 public:
-    // Telling the picture.
+    // --- Report of the current picture
     void Begin();
     void AddItem(const Fingerprint& item, bool isVeil);
     void EndCamera() { l_cameraEnds.push_back(i_items); }
-    // Whether there is a ground to start from, and whether to keep one while painting.
+    // Decides whether to use a cached picture or to create one while painting.
     void Decide(Vec2 size);
     bool IsShown() const { return i_ground > 0; }
     bool IsInUse() const { return i_ground > 0 || i_keepNow > 0; }
 
     // How to paint a camera's items, which are numbered from 0.
     struct Plan {
-        bool b_isCovered = false;  // all of it lies in the ground
-        int i_ground = 0;          // so many lie in it: show it in their place
-        int i_keep = 0;            // after so many, keep a new one; 0: none
+        bool b_isCovered = false;  // entirely contained in the cached picture
+        int i_ground = 0;          // number of items in the cached picture, to be drawn in their place; 0: none
+        int i_keep = 0;            // number of items after which to cache a new picture; 0: none
     };
     Plan For(int camera) const;
     void Show() { m_picture->CopyToBound(); }
@@ -33,13 +34,13 @@ public:
     void Forget();
 
 private:
-    bool MovesAbove();  // since the last picture
+    bool MovesAbove();  // compared with the last picture
 
-    int i_items = 0, i_veil = 0;  // the last veil's place; 0: there is none
+    int i_items = 0, i_veil = 0;  // i_veil: index of the last veil; 0: none
     std::vector<int> l_cameraEnds;
     std::vector<Fingerprint> l_above, l_lastAbove;  // from the veil up
     std::shared_ptr<RenderTexture> m_picture;
-    int i_kept = 0;                   // items in the picture; 0: it is of no use any more
-    int i_pictures = 0;               // that it served
-    int i_ground = 0, i_keepNow = 0;  // decided for this picture
+    int i_kept = 0;                   // items in the cached picture; 0: invalid
+    int i_pictures = 0;               // number of frames that have used it
+    int i_ground = 0, i_keepNow = 0;  // decisions for the current picture
 };

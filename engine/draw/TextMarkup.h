@@ -6,15 +6,15 @@
 #include <string_view>
 #include <vector>
 
-// Takes colour markup out of a text: "[RRGGBB]" or "[RRGGBBAA]" begins a colour, "[-]" goes back to
-// the one before. Brackets that hold no such number are text.
+// Removes colour markup from a text: "[RRGGBB]" or "[RRGGBBAA]" starts a colour, "[-]" returns to the previous one.
+// Other brackets are normal text.
 struct MarkedText {
     struct Run {
         size_t i_from = 0, i_to = 0;
         Colour m_colour;
-    };  // bytes
+    };  // in bytes
     std::string s_text;
-    std::vector<Run> l_runs;  // in order; what lies between has the label's colour
+    std::vector<Run> l_runs;  // in order; text between them has the label's colour
 
     static MarkedText Read(std::string_view text);
 };

@@ -5,31 +5,31 @@
 
 #include <vector>
 
-// A ribbon behind a moving object. Switched on again it begins anew: no line back from its last place.
+// A ribbon behind a moving object. After being disabled, it starts anew, without a line from the last position.
 class Trail : public Drawable {
 public:
     enum class TextureMode { Stretch, Tile };
 
     float f_seconds = 0.5f;
-    float f_leastDistance = 0.1f;  // between its points, world units
+    float f_leastDistance = 0.1f;  // minimum distance between points in world units
     float f_widthMultiplier = 1;
-    Curve m_width = Curve::Constant(1);  // 0: at the object, 1: at the end
+    Curve m_width = Curve::Constant(1);  // by position along the ribbon: 0 at the object, 1 at the end
     Gradient m_gradient;
     TextureMode m_textureMode = TextureMode::Stretch;
     bool b_isEmitting = true;
-    float f_tileLength = 1;  // world units of one tile
-    // The ribbon goes with this object, such as a globe that turns. None: it stays in the world.
+    float f_tileLength = 1;  // length of a texture tile in world units
+    // The ribbon moves with this object, for example with a rotating globe. Null: it stays in the world.
     Ref<SceneObject> m_space;
-    // Away from the ground on which the ribbon lies, in own units. Zero: it lies in the world's x and y.
+    // Normal of the surface on which the ribbon lies, in local coordinates. Zero: it lies in the world's xy plane.
     Vec3 v3_up;
 
-    // The curve's ends times the multiplier; setting one keeps the other.
+    // Width at both ends, including the multiplier. Setting one end keeps the other.
     float StartWidth() const;
     float EndWidth() const;
     void SetStartWidth(float width);
     void SetEndWidth(float width);
 
-    void SetTexture(TexturePtr texture);  // none: white with soft rims
+    void SetTexture(TexturePtr texture);  // null: white with soft edges
     void SetSprite(const Sprite* sprite);
     void Clear();
 
@@ -44,14 +44,14 @@ protected:
 
 private:
     struct Point {
-        Vec3 v3_place;  // in its space
+        Vec3 v3_place;  // relative to m_space
         double d_born = 0;
-        float f_way = 0;  // from the object, along the ribbon
+        float f_way = 0;  // distance from the object along the ribbon
     };
     void Follow(Vec3 place, double now);
     Vec3 SideOf(Vec3 along) const;
     void AddRibbon(Geometry& geometry, float length) const;
-    std::vector<Point> l_points;  // oldest first; the last one goes with the object
+    std::vector<Point> l_points;  // oldest first; the last one moves with the object
     std::string s_sprite;
     const Sprite* m_sprite = nullptr;
     TexturePtr m_texture;

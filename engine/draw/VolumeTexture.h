@@ -4,22 +4,22 @@
 
 #include <vector>
 
-// Pictures of one size behind each other: a shader reads it as `sampler3D`, between two of them too, and
-// round from the last to the first. In memory each can be read by itself.
+// A stack of pictures with the same size. Shaders read it as `sampler3D`, with interpolation between the slices and
+// repetition after the last one. Single slices can be read from memory.
 class VolumeTexture : public Texture {
 public:
-    // From straight pixels. What has another size than the first is left out, with one line in the log.
+    // From pixels that aren't premultiplied. Slices with a different size than the first are ignored, with an error.
     VolumeTexture(std::string name, std::vector<Image> slices);
 
     int Depth() const { return static_cast<int>(l_slices.size()); }
     const Image& Slice(int index) const { return l_slices.at(static_cast<size_t>(index)); }  // premultiplied
 
-    // A cube from a strip of n pictures, n pixels wide and high each: colours to look others up.
+    // Creates a colour lookup cube from a strip of n pictures with n x n pixels each.
     static std::shared_ptr<VolumeTexture> FromStrip(std::string name, const Image& strip);
-    // The cube in which each colour finds itself.
+    // Returns the lookup cube that leaves all colours unchanged.
     static std::shared_ptr<VolumeTexture> Identity(int side);
 
-    // A usual texture as it lies in the graphics memory, premultiplied. It needs a window.
+    // Reads a normal texture back from graphics memory, premultiplied. Requires a window.
     static Image ReadPixels(Texture& texture);
 
 protected:

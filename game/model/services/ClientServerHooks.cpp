@@ -5,7 +5,7 @@
 #include "game/model/services/ClientServerController.h"
 #include "game/records/JsonValues.h"
 
-// For developers: each call of the game server by hand, as in
+// For developers: calls each command of the game server manually, for example:
 //   set Services.ClientServerController.d_cID c4
 //   call Services.ClientServerController.d_buyChar
 
@@ -20,7 +20,7 @@ ClientServerController::Failure Refused() {
 
 using Json = ClientServerController::Json;
 
-// The game server's own words for a price: gems, coins of matches, videos, or nothing.
+// Returns a price in the server's format: gems, multiplayer coins, videos, or null.
 Json Fee(PriceType type, int gems, int coins, int videos) {
     switch (type) {
         case PriceType::Coin: return {{"g", gems}};
@@ -107,7 +107,7 @@ void ClientServerController::d_refillEnergy() { RefillEnergy(d_cID, Told(), Refu
 void ClientServerController::d_double() { DoubleReward(Told(), Refused()); }
 void ClientServerController::d_watchAdsSP() { WatchAdSingle(Told(), Refused()); }
 
-// --- what the server says, without a server
+// --- server replies without a server
 
 void ClientServerController::d_debug() {
     constexpr int RICH = 100'000;

@@ -27,7 +27,7 @@ void ReportSender::OnCreate() {
     Frame::OnPaused.Add(this, &ReportSender::SendBeforePause);
 }
 
-// A no forgets what waits.
+// After a refusal, the waiting events are never sent.
 void ReportSender::HandleAnswer(bool isAgreed) {
     if (isAgreed) return;
     EventRecorder::Accept(EventRecorder::LastNumber());
@@ -47,7 +47,7 @@ void ReportSender::OnFrame() {
         std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::Accepted(), MOST_LINES, MOST_BYTES);
 }
 
-// The answer is heard on the return, if there is one: at the end of the game nobody would hear it.
+// The answer is handled when the game is resumed. Not used when the game exits, because the answer would be lost.
 void ReportSender::SendBeforePause() {
     EventRecorder::Flush();
     if (Platform::IsEnding() || m_reading.valid() || d_wait > 0 || !HasSomething()) return;
@@ -56,7 +56,7 @@ void ReportSender::SendBeforePause() {
 
 void ReportSender::Send(const EventRecorder::Batch& batch) {
     d_next = Clock::RealTime() + BETWEEN_BATCHES;
-    if (!MaySend() || batch.i_last <= EventRecorder::Accepted()) return;  // changed his mind meanwhile
+    if (!MaySend() || batch.i_last <= EventRecorder::Accepted()) return;  // the player has withdrawn consent
     if (batch.s_lines.empty()) return EventRecorder::Accept(batch.i_last);
 
     b_isSending = true;
