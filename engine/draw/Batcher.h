@@ -32,7 +32,7 @@ public:
         const ClipPlane* m_clip = nullptr;    // null: not clipped, or entirely inside the clip area
         bool b_hasGamma = false, b_isMinified = false;
         Vec2 v2_offset;  // shift to align with the pixel grid
-        // index of a quad that isn't scaled down, such as the large centre of a panel, and can be sampled faster
+        // Index of a quad that isn't scaled down, such as the large centre of a panel, and can be sampled faster
         int i_plain = -1;
         Rect m_pixels;  // area of the picture that it may cover
     };

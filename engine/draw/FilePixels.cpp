@@ -11,7 +11,7 @@ constexpr double SECONDS_KEPT = 5;
 
 // All instances that hold pixels or are reading them.
 std::vector<FilePixels*>& Held() {
-    // never deleted, because static textures may be destroyed later
+    // Never deleted, because static textures may be destroyed later
     static auto* held = new std::vector<FilePixels*>();
     return *held;
 }

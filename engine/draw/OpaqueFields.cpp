@@ -15,7 +15,7 @@ constexpr float SOFT = 8;  // pixels beside an edge that smaller mipmap levels m
 OpaqueFields::OpaqueFields(const Image& image)
     : i_columns((image.Width() + FIELD_SIDE - 1) / FIELD_SIDE), i_rows((image.Height() + FIELD_SIDE - 1) / FIELD_SIDE) {
     l_opaque.resize(static_cast<size_t>(i_columns) * static_cast<size_t>(i_rows));
-    // for each column of pixels: bitwise AND over the rows of the field
+    // For each column of pixels: bitwise AND over the rows of the field
     std::vector<uint32_t> all(static_cast<size_t>(image.Width()));
     for (int row = 0; row < i_rows; ++row) {
         std::ranges::fill(all, ~0U);

@@ -27,6 +27,6 @@ private:
 
     int i_columns = 0, i_rows = 0;
     std::vector<bool> l_opaque;  // row by row
-    // cached results, because widgets ask for the same parts in each frame
+    // Cached results, because widgets ask for the same parts in each frame
     std::vector<std::pair<Area, Area>> l_answers;
 };

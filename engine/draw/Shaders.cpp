@@ -266,7 +266,7 @@ void Shaders::Apply(Material& material, ShaderProgram& program) {
         } else if (const Colour* colour = std::get_if<Colour>(&value)) {
             glUniform4f(place, colour->r, colour->g, colour->b, colour->a);
         } else if (const TexturePtr* texture = std::get_if<TexturePtr>(&value)) {
-            // before binding, because Handle() may upload the texture
+            // Before binding, because Handle() may upload the texture
             glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
             Texture& shown = *texture ? **texture : *Texture::White();
             const unsigned handle = shown.Handle();

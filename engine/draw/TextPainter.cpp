@@ -84,7 +84,7 @@ void TextPainter::LayOut(float scale) {
 void TextPainter::SetAttributes(float scale) {
     PangoAttrList* attributes = pango_attr_list_new();
     pango_attr_list_insert(attributes,
-                           // equal width of all digits, so that counting numbers don't jitter
+                           // Equal width of all digits, so that counting numbers don't jitter
                            pango_attr_font_features_new("tnum"));
     if (m_style.f_letterSpacing != 0) {
         const float spacing = m_style.f_letterSpacing * f_perUnit * scale * PANGO_SCALE;

@@ -35,7 +35,8 @@ State& Get() {
     return state;
 }
 
-// No level changes by default; the limiter lowers the volume briefly when several sounds together would clip.
+// Samples are played at exactly their volume, without spatial effects. The limiter lowers the volume briefly when
+// several sounds together would clip.
 ALCcontext* MakeContext(ALCdevice* device, bool silent) {
     std::vector<ALCint> wishes = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (silent) {

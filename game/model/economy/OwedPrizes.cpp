@@ -18,7 +18,7 @@ void Grant(UFOReward prize) {
     PlayerData& player = PlayerData::Instance();
     if (const int gems = GemsOf(prize)) return PlayerData::AddGoods(player.i_coins, gems);
     if (const float minutes = DoubleMinutesOf(prize); minutes > 0) return DoubleGems(minutes);
-    // a prize that works immediately can't be stored: give its counterpart
+    // A prize that works immediately can't be stored: give its counterpart
     player.AddPropItem(CanBeKept(prize) ? prize : UFOReward::Remove, 1);
 }
 

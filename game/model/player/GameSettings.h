@@ -48,7 +48,7 @@ struct GameSettings final : GameTuning, LevelTables {
         static constexpr const char* RU = "VeldariaRU";
         static constexpr const char* UK = "VeldariaUK";
     };
-    // only characters that the server knows
+    // Only characters that the server knows
     std::vector<std::string> CharIDListByGameID(std::string_view gameId) const;
     std::string GetGameIDOfChar(std::string_view /*id*/) const { return Games::US; }
     bool IsCharLockedByGameID(std::string_view /*id*/, std::string_view /*gameId*/) const { return false; }

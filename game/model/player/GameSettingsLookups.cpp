@@ -12,7 +12,7 @@
 namespace {
 
 GameSettings* m_settings = nullptr;
-// static initialization: before any code uses it
+// Static initialization: before any code uses it
 [[maybe_unused]] const bool b_hasOwnValues = (GameSettings::SetInstance(nullptr), true);
 
 bool IsDryRun() { return ClientServerController::Instance && ClientServerController::Instance->b_dryRun; }

@@ -7,7 +7,7 @@ namespace {
 
 using UnpaidGoods::Goods;
 
-// key of older versions, which stored a single purchase outside the record
+// Key of older versions, which stored a single purchase outside the record
 constexpr const char* OLD_KEY = "unpaidGoods";
 
 std::vector<Goods>& All() { return PlayerData::Instance().l_unpaidGoods; }

@@ -107,7 +107,7 @@ void ClientServerController::SendPromises() {
     const auto failed = [=, this](Reason reason, const std::string& why) {
         if (!reason.b_isFinal) return PutOff(reason, why);
         const Promise* first = NextPromise();
-        // the server had lost its data, and must first be told about the match
+        // The server had lost its data, and must first be told about the match
         if (!first || !IsSame(*first, promise)) {
             b_isBooking = false;
             return SendPromises();

@@ -18,7 +18,7 @@ extern const Errand COMMENT;  // feedback from the player to the developers
 // --- with the player's consent (QorvinGDPRUtils)
 extern const Errand REPORTS;
 extern const Errand INSTALLATION;
-// requests to the game server without the player's action: start of the game, logins, gems
+// Requests to the game server without the player's action: start of the game, logins, gems
 extern const Errand ACCOUNT;
 extern const Errand CONNECTION;  // checks for an internet connection
 

@@ -28,7 +28,7 @@ public:
     // same id, regardless of their address. The player's own server keeps its id even if it loses its data.
     static std::string ID();
     static void SetID(const std::string& id);
-    // for the player's own server, also accepts its database's id
+    // For the player's own server, also accepts its database's id.
     static bool IsID(std::string_view id);
     static std::string Host();                // of the server in the settings
     static Ping Knock(const Errand& errand);  // pings the server in the settings

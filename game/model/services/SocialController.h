@@ -20,7 +20,7 @@ public:
 
     static constexpr const char* s_leaderboardID = "veldaria-classic-1";
     static bool b_authenicated();
-    bool b_forceSignout = false;  // sign out before showing the table
+    bool b_forceSignout = false;  // new player or version: sign out once before the table is shown
     bool b_authenicatedOnce = false;
 
     void Init();

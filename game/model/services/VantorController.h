@@ -38,7 +38,7 @@ public:
 
     // --- Location in the game: 0 title and menus, 1 classic, 2 match, 3 stages, 4 world map
     static void SetCurtGameScene(std::string_view scene);  // starts the timer
-    // reports and ends it; true: the player has returned to the title
+    // Reports and ends it; true: the player has returned to the title
     static void ReportOnlineTime(bool isDefaultMode);
     static void TimerBegin();
     static void TimerStop();
@@ -173,7 +173,7 @@ public:
         Report(VantorConstants::INTERSTITIAL, {scene, action, AdNetworkToVantorCommon(adnetwork)});
     }
 
-    // --- Saucer. action: 1 appears, 2 pressed, 3 opened. panelType: 2 wheel for a video, 3 free wheel, 4 offer
+    // --- Saucer. action: 1 appears, 2 pressed, 3 opened. panelType: 1 none yet, 2 video wheel, 3 free wheel, 4 offer
     static void ReportUfoShow(Value action, Value panelType) {
         Report(VantorConstants::UFO_SHOW, {action, panelType, ModeCode()});
     }

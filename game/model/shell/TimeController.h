@@ -10,7 +10,7 @@
 #include <vector>
 
 // The current time for everything that depends on real time: hearts, rewards, trials, sales. It comes from a time
-// service and then advances with the device's uptime, so players can't cheat by changing the clock. When the game is
+// service and then advances with a monotonic clock, so players can't cheat by changing the clock. When the game is
 // resumed, the device's clock is used until the service has answered again.
 //
 // Without a service (setting "timeZone.address"), the device's clock is used.

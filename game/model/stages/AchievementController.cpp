@@ -19,7 +19,7 @@ REGISTER_COMPONENT(AchievementController);
 namespace {
 
 constexpr const char* ACHIEVEMENTS_KEY = "ach";
-// building levels with a medal; the last medal also counts all higher levels
+// Building levels with a medal; the last medal also counts all higher levels
 constexpr int FIRST_LEVEL = 3, LAST_LEVEL = 16;
 
 // The kind of reward, and the goals and rewards by tier. Sorted like l_order.

@@ -173,7 +173,7 @@ void BuildingInfo::UPNormalLevel() {
 
     const int held = CurrentCollectNum();
     const bool wasFull = held == storeLimit;
-    // Keep the content of a full store: start at the time at which it would have been produced at the old rate.
+    // The time in which the current content was produced, at the old rate.
     const float filling = static_cast<float>(held) * generateTime / static_cast<float>(genNum);
     buildNormalLevel = std::min(buildNormalLevel + 1, Builder::NORMAL_BUILDING_LEVEL_MAX);
     TakeLevelValues(country, index);

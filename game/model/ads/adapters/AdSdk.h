@@ -52,7 +52,7 @@ public:
     virtual RewardedVideo& Rewarded() = 0;
     virtual std::unique_ptr<FullScreenAd> MakeInterstitial() = 0;
     virtual std::unique_ptr<BannerView> MakeBanner(const std::string& unitId) = 0;
-    // Calls on the event thread. Until then, a video that has ended isn't over for the game.
+    // Calls the function later, on the event thread. Until then, a video that has ended isn't over for the game.
     virtual void CallLater(double seconds, Event call) = 0;
 };
 
