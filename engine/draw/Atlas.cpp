@@ -54,7 +54,7 @@ struct Atlas::Reader {
             std::ifstream file(table);
             ReadTable(*atlas, Json::parse(file, nullptr, true, true));
         } catch (const Json::exception& problem) {
-            Log::Error("draw: atlas '{}' is broken: {}", table, problem.what());
+            Log::Error("draw: atlas '{}' is invalid: {}", table, problem.what());
             return nullptr;
         }
         return ReadPicture(*atlas) ? std::move(atlas) : nullptr;

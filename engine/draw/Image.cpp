@@ -56,7 +56,7 @@ Image Image::LoadPng(const std::string& path) {
     file.format = PNG_FORMAT_RGBA;
     Image image(static_cast<int>(file.width), static_cast<int>(file.height));
     if (!png_image_finish_read(&file, nullptr, image.Pixels(), 0, nullptr)) {
-        Log::Error("draw: picture '{}' is broken: {}", path, file.message);
+        Log::Error("draw: picture '{}' is invalid: {}", path, file.message);
         png_image_free(&file);
         return {};
     }

@@ -106,7 +106,7 @@ void ParticleSystem::OnFieldsChanged() {
     for (const std::string& name : l_otherSprites) {
         const Sprite* other = Atlas::FindSprite(name);
         const bool fits = other && m_sprite && other->m_atlas == m_sprite->m_atlas;
-        if (Ensure(fits, "draw: sprite '{}' of '{}' not found beside the first", name, Object().Path()))
+        if (Ensure(fits, "draw: sprite '{}' of '{}' isn't in the same atlas as the first", name, Object().Path()))
             l_found.push_back(other);
     }
 }

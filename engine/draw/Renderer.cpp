@@ -244,7 +244,7 @@ void Renderer::Draw(Camera& camera) {
 }
 
 void Renderer::Draw(Camera& camera, const Rect& part) {
-    if (!Ensure(camera.Target() != nullptr, "draw: parts are painted into textures alone")) return;
+    if (!Ensure(camera.Target() != nullptr, "draw: parts can only be drawn into textures")) return;
     Fingerprint unused;
     Describe(camera, unused, false);
     const std::vector<Rect> parts{part};

@@ -19,7 +19,7 @@ int ToPango(float pixels) { return static_cast<int>(pixels * PANGO_SCALE + 0.5f)
 std::string Clean(std::string_view text) {
     std::string mended;
     if (!Utf8::IsValid(text)) {
-        Log::Warning("draw: a text holds broken letters");
+        Log::Warning("draw: a text contains invalid UTF-8");
         mended = Utf8::Mend(text);
         text = mended;
     }
@@ -184,7 +184,7 @@ void TextPainter::Paint(TextLayout& result) {
     if (ink.width <= 0 || ink.height <= 0) return;  // only spaces
 
     if (ink.width > LARGEST_SIDE || ink.height > LARGEST_SIDE) {
-        Log::Warning("draw: a text of {} letters is too large for a picture and was cut", m_text.s_text.size());
+        Log::Warning("draw: truncated a text of {} bytes that is too large for a texture", m_text.s_text.size());
         ink.width = std::min(ink.width, LARGEST_SIDE);
         ink.height = std::min(ink.height, LARGEST_SIDE);
     }

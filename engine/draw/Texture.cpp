@@ -194,8 +194,8 @@ void RenderTexture::Upload() {
                                          GL_DEPTH_COMPONENT24, i_width, i_height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, i_depth);
     }
-    Ensure(glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE,
-           "draw: texture '{}' can't be drawn into", s_name);
+    Ensure(glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE, "draw: can't draw into texture '{}'",
+           s_name);
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(bound));
 }
 

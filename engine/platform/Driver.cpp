@@ -75,7 +75,7 @@ const bool b_isAdded = Add("help", "", ListCommands);
 }  // namespace
 
 const std::string& Arguments::At(size_t index) const {
-    if (index >= l_words.size()) throw Error("something is missing: see help");
+    if (index >= l_words.size()) throw Error("missing argument: see help");
     return l_words[index];
 }
 
@@ -89,7 +89,7 @@ double Arguments::Number(size_t index) const {
     double number = 0;
     const auto [end, code] = std::from_chars(word.data(), word.data() + word.size(), number);
     if (code != std::errc() || end != word.data() + word.size() || !std::isfinite(number)) {
-        throw Error("'" + word + "' is no number");
+        throw Error("'" + word + "' isn't a number");
     }
     return number;
 }

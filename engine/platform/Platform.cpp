@@ -175,10 +175,10 @@ bool OpenAddress(const std::string& address) {
     const bool isSecure = address.starts_with("https://");
     if (!Ensure(isSecure, "platform: only https addresses are opened")) return false;
     if (Window::IsOffscreen()) {
-        Log::Info("platform: no display, so no address is opened");
+        Log::Info("platform: can't open an address without a display");
         return true;
     }
-    return Ensure(SDL_OpenURL(address.c_str()) == 0, "platform: no program opens addresses: {}", SDL_GetError());
+    return Ensure(SDL_OpenURL(address.c_str()) == 0, "platform: can't open the address: {}", SDL_GetError());
 }
 
 std::filesystem::path DataFolder() {

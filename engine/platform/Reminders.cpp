@@ -48,7 +48,7 @@ std::optional<Left> ReadLeft(const std::filesystem::path& folder) {
 
 void Write(const std::filesystem::path& folder, const Left& left) {
     const std::error_code error = Files::Replace(FileIn(folder), Json::Write(left));
-    if (error) Log::Info("platform: reminders can't be kept: {}", error.message());
+    if (error) Log::Info("platform: can't save the reminders: {}", error.message());
 }
 
 // Sets a timer for the earliest reminder, which starts this program again.
@@ -63,7 +63,7 @@ void SetTimer(Left& left, const std::filesystem::path& folder, UserTimer::Wait w
     if (UserTimer::Set(name, due, {program, "--remind", "--data", std::filesystem::absolute(folder)}, wait)) {
         left.s_timer = name;
     } else {
-        Log::Info("platform: no service manager wakes the game: reminders stay in their list");
+        Log::Info("platform: reminders won't be shown, because there is no service manager");
     }
 }
 

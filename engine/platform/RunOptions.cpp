@@ -26,7 +26,7 @@ constexpr double FIRST_OF_2024 = 1704067200;  // start of the manual clock
 int TellOptions() {
     const auto file = Resources::FindFile("config/options.txt");
     const std::string text = file ? Files::Read(*file).value_or("") : "";
-    std::fputs(text.empty() ? "The list of options is missing beside the program.\n" : text.c_str(),
+    std::fputs(text.empty() ? "Can't find the list of options (config/options.txt).\n" : text.c_str(),
                text.empty() ? stderr : stdout);
     return text.empty() ? 1 : 0;
 }
@@ -48,7 +48,7 @@ void ReadSize(RunOptions& options, const std::string& text) {
     const auto isSensible = [](int side) { return side >= Window::SMALLEST_SIDE && side <= Window::LARGEST_SIDE; };
     if (!isSensible(options.i_width) || !isSensible(options.i_height)) {
         throw std::runtime_error(
-            fmt::format("--size needs sides from {} to {}", Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
+            fmt::format("--size only accepts sides from {} to {} pixels", Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
     }
 }
 
@@ -77,7 +77,7 @@ bool ReadValue(RunOptions& options, const std::string& name, const std::string& 
     } else if (name == "--now") {
         options.d_now = ToNumber<double>(name, value);
     } else if (name == "--clock") {
-        if (value != "manual") throw std::runtime_error("--clock knows only 'manual'");
+        if (value != "manual") throw std::runtime_error("--clock only accepts 'manual'");
         options.b_isClockManual = true;
     } else {
         return false;
@@ -128,7 +128,7 @@ void RunOptions::Apply() {
     std::error_code error;
     // A read-only folder is used as well: the game then runs with its data.
     if (!m_dataFolder.empty()) return;
-    if (!b_isDriven) Log::Error("data: this account has no folder for it; nothing will be kept");
+    if (!b_isDriven) Log::Error("data: this user has no data folder; nothing will be saved");
     std::string name = (std::filesystem::temp_directory_path(error) / "game-XXXXXX").string();
     m_dataFolder = mkdtemp(name.data()) ? name : std::string();
     b_isDataTemporary = !m_dataFolder.empty();
@@ -159,5 +159,5 @@ void RunOptions::StartAgain() const {
     for (std::string& word : words) list.push_back(word.data());
     list.push_back(nullptr);
     execv("/proc/self/exe", list.data());
-    Log::Error("platform: can't start again: {}", std::strerror(errno));
+    Log::Error("platform: can't restart the program: {}", std::strerror(errno));
 }

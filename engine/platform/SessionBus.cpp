@@ -65,7 +65,7 @@ std::optional<uint32_t> Show(const Notice& notice) {
     g_autoptr(GError) error = nullptr;
     g_autoptr(GVariant) answer = Call(NOTIFICATIONS, "Notify", arguments, &error);
     if (!answer || !g_variant_is_of_type(answer, G_VARIANT_TYPE("(u)"))) {
-        Log::Info("platform: no desktop that shows messages: {}", error ? error->message : "unexpected answer");
+        Log::Info("platform: can't show a notification: {}", error ? error->message : "unexpected answer");
         return {};
     }
     guint32 number = 0;

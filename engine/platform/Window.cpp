@@ -53,7 +53,7 @@ bool StartVideo() {
     if ((hasDisplay || isChosen) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
-    Log::Error("window: no video driver: {}", SDL_GetError());
+    Log::Error("window: can't start the video driver: {}", SDL_GetError());
     return false;
 }
 
@@ -173,7 +173,7 @@ bool Open(const Options& options) {
     m_window = MakeWindow(width, height);
     m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
     if (!m_context) {
-        Log::Error("window: OpenGL 3.3 is not to be had: {}", SDL_GetError());
+        Log::Error("window: OpenGL 3.3 isn't available: {}", SDL_GetError());
         Close();
         return false;
     }
@@ -210,7 +210,7 @@ void SetSize(int width, int height) {
         // An offscreen surface can't be resized: create a new one and move the context to it.
         SDL_Window* larger = MakeWindow(width, height);
         if (!larger || SDL_GL_MakeCurrent(larger, m_context) != 0) {
-            Log::Error("window: no surface of {}x{}: {}", width, height, SDL_GetError());
+            Log::Error("window: can't create a surface of {}x{}: {}", width, height, SDL_GetError());
             if (larger) SDL_DestroyWindow(larger);
             return;
         }
@@ -224,7 +224,7 @@ void SetSize(int width, int height) {
 void SetFullScreen(bool on) {
     if (!m_window || b_isOffscreen) return;
     const bool isDone = SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
-    Ensure(isDone, "window: no full screen: {}", SDL_GetError());
+    Ensure(isDone, "window: can't switch to or from full screen: {}", SDL_GetError());
     ReadSize();
 }
 

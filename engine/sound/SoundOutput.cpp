@@ -91,7 +91,7 @@ bool Open() {
         (!Clock::IsManual() && Use(FindDevice(), false)) || Use(alcLoopbackOpenDeviceSOFT(nullptr), true);
     state.b_hasFailed = !isOpen;
     ++state.i_round;
-    if (!Ensure(isOpen, "sound: no output can be opened, the game is silent")) return false;
+    if (!Ensure(isOpen, "sound: can't open any output; the game runs without sound")) return false;
     Frame::GetSteps().m_stepSounds = &Update;
     return true;
 }

@@ -40,7 +40,7 @@ namespace {
 // Returns the controller or throws. The caller logs the error with the name of the call.
 template <class T>
 T& There(T* controller) {
-    if (!controller) throw std::runtime_error("the first scene has none");
+    if (!controller) throw std::runtime_error("missing in the first scene");
     return *controller;
 }
 template <class T>

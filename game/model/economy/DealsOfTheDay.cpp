@@ -29,7 +29,7 @@ bool DealsOfTheDay::IsSound(const DailyDeals& deal) {
     const bool isKnown = std::ranges::find(GOODS, deal.Item) != GOODS.end();
     const bool isSound = isKnown && deal.Min >= 0 && deal.Max >= deal.Min && deal.Max <= MOST && deal.Value >= 0 &&
                          PriceOf(deal, std::max(deal.Min, deal.Max - 1)) <= std::numeric_limits<int>::max();
-    return Ensure(isSound, "dailydeals: number {} ({}) can't be offered", deal.Index, deal.Item);
+    return Ensure(isSound, "dailydeals: invalid deal number {} ({})", deal.Index, deal.Item);
 }
 
 std::vector<DailyDeals> DealsOfTheDay::Candidates() {

@@ -25,7 +25,7 @@ void IAPController::Purchase(const std::string& id, const Ended& ended) {
 
     m_seller = PackStore::Instance;
     m_seller->Sell(id, [pack = *pack, ended, isAnswered = false](const PackStore::Answer& answer) mutable {
-        if (!Ensure(!std::exchange(isAnswered, true), "store: a second answer for {}", pack.ID)) return;
+        if (!Ensure(!std::exchange(isAnswered, true), "store: ignored a second answer for {}", pack.ID)) return;
         m_seller = nullptr;
         Answer(pack, answer, ended);
     });

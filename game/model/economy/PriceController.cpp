@@ -79,7 +79,8 @@ void PriceController::ReadDiscounts(std::string_view text) {
     // A discount above 100 percent would pay out gems.
     std::erase_if(*discounts, [](const ThemeDiscountInfo& discount) {
         const bool isSound = discount.f_priceOff_pc >= 0 && discount.f_priceOff_pc <= 100;
-        return !Ensure(isSound, "themeDiscountInfo: {} less {} percent", discount.ID, discount.f_priceOff_pc);
+        return !Ensure(isSound, "themeDiscountInfo: invalid discount for {}: {} percent", discount.ID,
+                       discount.f_priceOff_pc);
     });
     l_themeDiscountInfo = std::move(*discounts);
     d_themeDiscountInfo_coin = {};

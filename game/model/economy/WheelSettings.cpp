@@ -34,7 +34,7 @@ bool Take(std::vector<T>& numbers, const char* key, const std::string& text, boo
         ArrayUtility::TransferFloatArrayFromString(read, text);
     }
     if (!IsWhole(read, text, numbers.size()) || (suits && !suits(read))) {
-        Log::Warning("wheel: {} \"{}\" is no such list, the old one stays", key, text);
+        Log::Warning("wheel: invalid {} \"{}\"; keeping the current values", key, text);
         return false;
     }
     numbers = std::move(read);

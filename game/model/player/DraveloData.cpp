@@ -11,7 +11,7 @@ std::string DraveloData::getConfig(std::string_view key) {
 
     // A scene that was started on its own has no component that fills the store.
     const auto packaged = std::ranges::find(DraveloConfig::Keys(), key, &DraveloConfig::Key::s_name);
-    if (!Ensure(packaged != DraveloConfig::Keys().end(), "configuration: there is no '{}'", key)) return {};
+    if (!Ensure(packaged != DraveloConfig::Keys().end(), "configuration: unknown key '{}'", key)) return {};
     return DraveloConfig::Instance().*packaged->m_text;
 }
 
@@ -64,13 +64,13 @@ bool DraveloData::praseData(std::string_view text) {
     const auto document = ServedJson::Parse(text);
     const auto data = document ? ServedJson::Unwrap(ServedJson::Member(*document, "data")) : std::nullopt;
     if (!data || !data->is_array()) {
-        Log::Warning("configuration: a document of {} bytes holds no list 'data'", text.size());
+        Log::Warning("configuration: ignored a document of {} bytes without a list 'data'", text.size());
         return false;
     }
 
     size_t broken = 0;
     for (const ServedJson::Value& element : *data) broken += Apply(element) ? 0 : 1;
-    if (broken > 0) Log::Warning("configuration: {} of {} parts can't be read", broken, data->size());
+    if (broken > 0) Log::Warning("configuration: ignored {} of {} parts that are invalid", broken, data->size());
     OnFetchFinish();
     return broken == 0;
 }

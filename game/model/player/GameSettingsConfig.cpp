@@ -25,7 +25,7 @@ void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
     ArrayUtility::TransferFloatArrayFromString(numbers, text);
     const bool isUsable = numbers.size() >= 5 && IsInterval({numbers[0], numbers[1]}) && 0 <= numbers[2] &&
                           numbers[2] < 1e6f && IsChance(numbers[3]) && IsChance(numbers[4]);
-    if (!Ensure(isUsable, "settings: 'ufo_Settings' can't be '{}', the saucer stays as it is", text)) return;
+    if (!Ensure(isUsable, "settings: invalid 'ufo_Settings' '{}'; keeping the current values", text)) return;
 
     settings.range_ufoInterval = {numbers[0], numbers[1]};
     settings.config.i_ufo_free = static_cast<int>(numbers[2]);
@@ -52,8 +52,9 @@ void TakeV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
         settings.i_ufoADsReward = v1040.i_ufoReward;
     }
     const Range_Float& interval = v1040.f_ufoInterval;
-    const bool isInterval = Ensure(IsInterval(interval), "f_ufoInterval: no wait from {} to {} s, the old one stays",
-                                   interval.from, interval.to);
+    const bool isInterval =
+        Ensure(IsInterval(interval), "f_ufoInterval: invalid interval from {} to {} s; keeping the current one",
+               interval.from, interval.to);
     if (isInterval) settings.range_ufoInterval = interval;
     TakeSeconds("f_ufoInterval_first", settings.f_ufoInterval_first, v1040.f_ufoInterval_first);
     TakeCount("i_cost_rewind", settings.i_cost_rewind, v1040.i_cost_rewind);

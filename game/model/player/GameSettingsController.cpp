@@ -122,7 +122,7 @@ std::vector<Row> ReadLevels(const std::string& path, const Columns& columns, int
         const std::optional<Row> row = ReadRow(cells, columns, places, highestLevel);
         if (!Ensure(row, "error at line {}", line)) continue;
         const bool isNew = std::ranges::none_of(rows, [&row](const Row& other) { return other[0] == (*row)[0]; });
-        if (Ensure(isNew, "settings: level {} comes twice in '{}', the first counts", (*row)[0], path)) {
+        if (Ensure(isNew, "settings: duplicate level {} in '{}'; using the first one", (*row)[0], path)) {
             rows.push_back(*row);
         }
     }

@@ -77,7 +77,7 @@ bool PlayerData::MendSizes() {
 }
 
 void PlayerData::Validate() {
-    if (MendSizes()) Log::Warning("player: what a game server had told was too long, and is gone");
+    if (MendSizes()) Log::Warning("player: removed oversized values received from a game server");
     if (IsCharLocked(Chars::hathren)) {
         i_mpLv = 1;
         f_mpExp = 0;
@@ -161,7 +161,7 @@ int PlayerData::GetTotalHighestLevel() const {
 }
 
 void PlayerData::AddMerged(int level) {
-    if (!Ensure(level >= 0, "player: {} is no level of a building", level)) return;
+    if (!Ensure(level >= 0, "player: invalid building level {}", level)) return;
     const auto index = static_cast<size_t>(level);
     if (l_mergedBuildings.size() <= index) l_mergedBuildings.resize(index + 1);
     ++l_mergedBuildings[index];

@@ -73,7 +73,7 @@ void PlayerDataController::CalcHeartOnResume() {
 }
 
 Routine PlayerDataController::DelayCalcHeartOnResume(float delay) {
-    Log::Info("hearts: counted again in {} s", delay);
+    Log::Info("hearts: updating in {} s", delay);
     co_await Seconds{delay};
     CalcHeartOnResume();
 }

@@ -42,7 +42,7 @@ void PraseCloudConfig::OnCreate() {
 
 void PraseCloudConfig::OnFirstFrame() {
     const std::string server = Settings::Text("configuration.versionServer");
-    if (server.empty()) return Log::Info("configuration: no server is set");
+    if (server.empty()) return Log::Info("configuration: no server in the settings");
     getVersion(server + VERSION);
 }
 
@@ -57,7 +57,7 @@ void PraseCloudConfig::Get(const std::string& url, void (PraseCloudConfig::*onSu
 
 void PraseCloudConfig::VersionSuccess(const std::string& reply) {
     businessConfig = NamedBy(reply);
-    if (businessConfig.empty()) return Log::Warning("configuration: the server doesn't name the one in force");
+    if (businessConfig.empty()) return Log::Warning("configuration: the server's reply contains no version");
     if (businessConfig == Preferences::Text(APPLIED)) return;
 
     const std::string server = Settings::Text("configuration.dataServer");

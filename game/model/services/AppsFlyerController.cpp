@@ -78,7 +78,7 @@ void AppsFlyerController::trackRichEvent(const InAppPurchaseInfo& product) {
     const auto found = std::ranges::find_if(contentTypeAndRevenue, [&name](const Product& entry) {
         return entry.s_name == name || entry.s_otherName == name;
     });
-    if (found == contentTypeAndRevenue.end()) return Log::Info("reports: no price is known for '{}'", name);
+    if (found == contentTypeAndRevenue.end()) return Log::Info("reports: unknown price for '{}'", name);
     EventRecorder::Add("AppsFlyer", "af_level_achieved",
                        {{"af_content_id", found - contentTypeAndRevenue.begin() + 1},
                         {"af_content_type", found->s_contentType},

@@ -61,7 +61,7 @@ template <class Profile>
 std::vector<Profile> Read(const std::string& text) {
     std::vector<Profile> profiles;
     const std::optional<Json> all = ParseJson(text);
-    if (!Ensure(all && all->is_object(), "these prices are no JSON object: {}", text)) return profiles;
+    if (!Ensure(all && all->is_object(), "game server: the prices aren't a JSON object: {}", text)) return profiles;
     for (const auto& [id, profile] : all->items()) profiles.emplace_back().DecodeJson(id, profile);
     return profiles;
 }
@@ -122,7 +122,7 @@ void ClientServerController::d_debug() {
 void ClientServerController::d_inject() {
     const std::optional<Json> reply = ParseJson(s_inject);
     const Json* result = reply ? Tarvik::Utils::Member(*reply, "result") : nullptr;
-    if (!Ensure(result && result->is_object(), "s_inject holds no answer of the game server")) return;
+    if (!Ensure(result && result->is_object(), "game server: s_inject doesn't contain a valid reply")) return;
     if (!b_dryRun) return Apply(*result);
     PlayerData thrownAway;
     if (const Json* user = Tarvik::Utils::Member(*result, "User")) {

@@ -72,7 +72,7 @@ std::string Search(const std::filesystem::path& folder) {
     // In a shared folder, another user may have created it first.
     struct stat state {};
     if (Files::MakePrivateFolder(folder) || stat(folder.c_str(), &state) != 0 || state.st_uid != getuid()) {
-        Log::Error("server: there is no folder for it: {}", folder.string());
+        Log::Error("server: can't create its private folder {}", folder.string());
         return {};
     }
     const std::filesystem::path program = ServerProgram();
@@ -87,7 +87,7 @@ std::string Search(const std::filesystem::path& folder) {
         }
         std::this_thread::sleep_for(BETWEEN_TRIES);
     }
-    Log::Error("server: none answers in {}", folder.string());
+    Log::Error("server: can't start or reach the server of the folder {}", folder.string());
     return {};
 }
 

@@ -41,7 +41,7 @@ bool OutsideServices::TakesComments() {
 
 void OutsideServices::SendComment(const CommentForm& form) {
     const std::string address = Settings::Text("comments.address");
-    if (!Ensure(TakesComments(), "comments: '{}' takes none", address)) return;
+    if (!Ensure(TakesComments(), "comments: can't be sent, the address '{}' isn't https", address)) return;
 
     const PlatformInfo& edition = *PlatformSettings::GetCurrentPlatformInfo();
     // Without an owner, so that the result is logged even after the dialog was closed. The comment itself isn't logged.

@@ -76,15 +76,16 @@ void ReportSender::TakeAnswer(const HttpCall& call, int last) {
     const bool isRefused = status >= 400 && status < 500 && status != 408 && status != 429;
     if (!isAccepted && !isRefused) return TryLater();
 
-    if (isRefused) Log::Warning("reports: the server refuses them with {}; given up up to number {}", status, last);
-    if (isAccepted && d_wait > 0) Log::Info("reports: the server answers again");
+    if (isRefused)
+        Log::Warning("reports: rejected with status {}; events up to number {} won't be sent again", status, last);
+    if (isAccepted && d_wait > 0) Log::Info("reports: the server is available again");
     d_wait = 0;
     d_next = Clock::RealTime() + BETWEEN_BATCHES;
     EventRecorder::Accept(last);
 }
 
 void ReportSender::TryLater() {
-    if (d_wait == 0) Log::Warning("reports: no answer from the server; they wait in the log");
+    if (d_wait == 0) Log::Warning("reports: the server isn't available; will try again");
     d_wait = d_wait == 0 ? BETWEEN_BATCHES : std::min(2 * d_wait, LONGEST_WAIT);
     d_next = Clock::RealTime() + d_wait;
 }

@@ -44,7 +44,7 @@ struct ArrayUtility {
     template <class T>
     static std::vector<T> SplitArray(const std::vector<T>& list, int start, int end) {
         if (start < 0 || end >= static_cast<int>(list.size()) || end < start - 1) {
-            throw std::out_of_range("SplitArray: outside the list");
+            throw std::out_of_range("SplitArray: index out of range");
         }
         return {list.begin() + start, list.begin() + end + 1};
     }

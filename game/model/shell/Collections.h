@@ -18,7 +18,7 @@ auto ListToNonStringDictionary(const std::vector<T>& list, Key key, Value value)
         dictionary;
     for (const T& item : list) {
         if (dictionary.emplace(std::invoke(key, item), std::invoke(value, item)).second) continue;
-        throw std::invalid_argument("a key comes twice");
+        throw std::invalid_argument("duplicate key");
     }
     return dictionary;
 }

@@ -39,7 +39,7 @@ std::optional<std::filesystem::path> Unpack(BundleCache cache, std::string addre
         if (std::filesystem::file_size(file, error) <= mostBytes) bytes = Files::Read(file).value_or("");
     }
     const bool isRight = crc == 0 || Zip::Checksum(bytes) == crc;
-    if (!Ensure(isRight, "bundles: '{}' has another checksum", address)) return {};
+    if (!Ensure(isRight, "bundles: '{}' has a wrong checksum", address)) return {};
     return cache.Store(address, version, bytes);
 }
 
@@ -82,7 +82,7 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
 
     std::optional<std::string> downloaded;
     if (!isFile) {
-        if (!Ensure(opening->u_crc != 0, "bundles: '{}' comes without a checksum", opening->s_address)) co_return;
+        if (!Ensure(opening->u_crc != 0, "bundles: '{}' has no checksum in the table", opening->s_address)) co_return;
         opening->m_call = Http::Send(HttpRequest::Get(Errands::CONFIGURATION, opening->s_address)
                                          .Within(LONGEST_DOWNLOAD)
                                          .AtMost(opening->i_mostBytes));
@@ -138,7 +138,7 @@ bool DLCLoader::ReadTable(const std::filesystem::path& folder) {
     l_bundleKeys.clear();
     for (const DLCEntry& entry : m_table.l_entries) {
         const std::string& key = entry.s_relativePath;
-        if (!Ensure(Files::IsBelow(key), "bundles: the key '{}' is refused", key)) continue;
+        if (!Ensure(Files::IsBelow(key), "bundles: ignored the invalid key '{}'", key)) continue;
         m_bundleCRCs[key] = static_cast<uint32_t>(entry.u_crc);
         m_cachedBundles.erase(key);
         m_uncachedBundles.erase(key);
@@ -166,7 +166,7 @@ std::shared_ptr<DLCLoader::Opening> DLCLoader::OpeningOf(const std::string& key,
 
 bool DLCLoader::KeepBundle(const std::string& key, const std::filesystem::path& folder) {
     DLCLoadedBundle bundle;
-    if (!Ensure(bundle.InitFromAssetBundle(folder), "bundles: '{}' has no main text", key)) return false;
+    if (!Ensure(bundle.InitFromAssetBundle(folder), "bundles: '{}' has no valid main.json", key)) return false;
     if (m_bundles.contains(key)) DebugLog::Log("DLC Loader already has bundle: {}", key);
     m_bundles[key] = std::move(bundle);
     l_bundleKeys.push_back(key);

@@ -21,7 +21,7 @@ struct EnumParse {
         const int number =
             found != names.end() ? static_cast<int>(found - names.begin()) : ::Parse::Int(text).value_or(-1);
         if (number >= 0 && number < static_cast<int>(names.size())) return static_cast<Enum>(number);
-        throw std::invalid_argument("'" + std::string(text) + "' is no member");
+        throw std::invalid_argument("'" + std::string(text) + "' isn't a value of the enumeration");
     }
 
     static CPType ParseCPType(std::string_view text) { return Parse<CPType>(text); }

@@ -94,7 +94,7 @@ void ConvertStringOrInt16ToText(Label& label, std::string_view part) {
     unsigned code = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
     if (error != std::errc() || end != digits.data() + digits.size()) {
-        throw std::invalid_argument("'" + std::string(part) + "' is no letter's number");
+        throw std::invalid_argument("'" + std::string(part) + "' isn't a character code");
     }
     label.SetText(label.Text() + Utf8::FromCode(code & 0xffff));
 }

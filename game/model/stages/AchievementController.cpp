@@ -70,7 +70,7 @@ void ReadList(std::vector<int>& list, const char* name, int least, const std::st
         list = std::move(read);
         return;
     }
-    Log::Warning("achievements: '{}' of the configuration can't be used: {}", name, served);
+    Log::Warning("achievements: invalid configuration of '{}': {}", name, served);
 }
 
 }  // namespace

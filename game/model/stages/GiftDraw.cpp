@@ -59,7 +59,7 @@ void GiftDraw::ReadTable() {
 
 void GiftDraw::Draw(bool isReward, int curStage, int times) {
     if (calculateReward(isReward, curStage, times)) return;
-    Log::Error("gift: the table has none for stage {}", curStage);
+    Log::Error("gift: the table has no gift for stage {}", curStage);
     if (calculateReward(false, 1, 1)) return;
     _Stage = Packaged();
     if (!calculateReward(isReward, curStage, times)) _Result = {};

@@ -118,7 +118,7 @@ void ThemeController::ConfirmSwitchMap(const std::string& theme, bool switchMapP
 }
 
 void ThemeController::d_ConfirmSwitchMap(std::string theme, bool switchMapPure) {
-    if (Ensure(IsKnown(theme), "themes: there is no '{}'", theme)) ConfirmSwitchMap(theme, switchMapPure);
+    if (Ensure(IsKnown(theme), "themes: unknown theme '{}'", theme)) ConfirmSwitchMap(theme, switchMapPure);
 }
 
 void ThemeController::ChangeThemeAfter(const std::string& theme, bool autoStart, bool switchMapPure) {

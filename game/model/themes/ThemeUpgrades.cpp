@@ -41,7 +41,7 @@ void ThemeController::UpgradeTheme(const std::string& theme, const std::function
     if (place.level >= MaxThemeUpgradeLevel()) return DebugLog::LogError("max level");
     const UpgradeThemeData* row = ThemeData(place.level);
     const bool isSound = row && row->CostNeed >= 0;
-    if (!Ensure(isSound, "themes: no fair price for an upgrade of {} at level {}", theme, place.level)) return;
+    if (!Ensure(isSound, "themes: invalid price for an upgrade of {} at level {}", theme, place.level)) return;
 
     const bool canPay = data.i_Ticket >= row->CostNeed;
     if (canPay) {

@@ -158,7 +158,8 @@ void BuildingInfo::TakeLevelValues(std::string_view country, int index) {
 
 void BuildingInfo::UPStar() {
     const auto [country, index] = PlaceOf(*this);
-    if (!Ensure(!country.empty() && !isBuildLock, "world: no star for a building that isn't the player's")) return;
+    if (!Ensure(!country.empty() && !isBuildLock, "world: can't add a star to a building that the player doesn't own"))
+        return;
 
     starLevel = std::min(starLevel + 1, Builder::START_MAX);
     TakeStarValues(country, index);
@@ -169,7 +170,8 @@ void BuildingInfo::UPStar() {
 
 void BuildingInfo::UPNormalLevel() {
     const auto [country, index] = PlaceOf(*this);
-    if (!Ensure(!country.empty() && !isBuildLock, "world: no level for a building that isn't the player's")) return;
+    if (!Ensure(!country.empty() && !isBuildLock, "world: can't upgrade a building that the player doesn't own"))
+        return;
 
     const int held = CurrentCollectNum();
     const bool wasFull = held == storeLimit;

@@ -188,5 +188,5 @@ void CountryBuildDataBuilder::RemapDictionary() {
         InForce() = CountryBuildTables::BuiltIn();
         return;
     }
-    Ensure(InForce().Read(text), "world: \"world_collect_info\" is no complete set of tables; the old ones stay");
+    Ensure(InForce().Read(text), "world: \"world_collect_info\" is incomplete or invalid; keeping the current tables");
 }
