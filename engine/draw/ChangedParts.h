@@ -78,7 +78,7 @@ private:
     bool b_isKnown = false, b_needsWhole = false;
     int i_frames = 0;       // frames of 1/60 s since the last picture
     int i_lastCamera = -1;  // camera being reported
-    // The ground must end here, because the passes of this camera change what is below
+    // The ground must end here, because the passes of this camera change what is below.
     int i_groundCamera = 0;
 
     CellSet m_changed, m_stale, m_needed;

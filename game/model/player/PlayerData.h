@@ -186,7 +186,7 @@ public:
     // Removes oversized values from the account data: no game server accepts them back. Returns whether there were any.
     bool MendSizes();
     // Corrects times that were stored while the clock was wrong. Every stored time that something waits for must be
-    // listed there. Returns whether any was changed.
+    // listed in this function. Returns whether any was changed.
     bool MendTimes(double now);
 
     static void Save();          // stores the record without waiting for the disk
@@ -261,8 +261,8 @@ public:
     void SetPropItem(UFOReward type, int value);
     void AddPropItem(UFOReward type, int value);
     void SetPropItem(const KeshGameAchi1Reward& reward);  // adds; the caller saves
-    void SetCoinItem(int plusCoins);
-    void SetTicketItem(int tickets);
+    void SetCoinItem(int plusCoins);                      // adds
+    void SetTicketItem(int tickets);                      // adds
     static void UnlockBundle1();
     static void UnlockBundle2();
     static void UnlockBundle3();
