@@ -19,12 +19,12 @@ namespace {
 
 constexpr const char* FIRST_SCENE = "first";
 
-// 0 where the settings tell none.
+// 0 if not set.
 int ReadSide(const char* setting) {
     return static_cast<int>(Settings::Number(setting, 0, Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
 }
 
-// One file of those that come with the sources, one of those that the build makes.
+// Checks one source file and one generated file.
 bool HasAssets() { return Resources::FindFile("scenes/first.json") && Resources::FindFile("atlases/interface.png"); }
 
 void TellWhyNot(const RunOptions& options, const std::string& text) {
@@ -47,7 +47,7 @@ bool Start(const RunOptions& options) {
     }
     EventRecorder::Open(Preferences::Folder());
     Settings::Load({Resources::FindFile("config/settings.json").value_or(""), options.m_dataFolder / "settings.json"});
-    // Driven runs meet one another, and leave the player's own server alone.
+    // Driven games share a server with each other, but not with the player's own game.
     if (options.b_isDriven && Settings::Text("server.folder").empty()) {
         std::error_code error;
         const auto shared = std::filesystem::temp_directory_path(error) / fmt::format("veldaria-{}", getuid());
@@ -98,7 +98,7 @@ int main(int count, char** words) {
     const bool hasStarted = Start(*options);
     if (hasStarted) Run(*options);
     Platform::Stop();
-    EventRecorder::Close();  // with what was reported on the way out
+    EventRecorder::Close();  // includes events recorded during shutdown
     if (Platform::IsRestarting()) options->StartAgain();
     options->CleanUp();
     return hasStarted && !Platform::IsRestarting() ? 0 : 1;

@@ -12,13 +12,13 @@ using Json = nlohmann::ordered_json;
 
 namespace {
 
-// By name. Atlases that failed to load are kept as null, so that the error is logged only once.
+// Atlases by name. Failed ones stay as null, so that the error is only logged once.
 std::map<std::string, std::unique_ptr<Atlas>, std::less<>>& Atlases() {
     static auto* atlases = new std::map<std::string, std::unique_ptr<Atlas>, std::less<>>();
     return *atlases;
 }
 
-// Empty if there is none.
+// Empty if there is no such file.
 std::string PathOf(std::string_view name, std::string_view ending) {
     return Resources::FindFile(fmt::format("atlases/{}.{}", name, ending)).value_or("").string();
 }
@@ -54,7 +54,7 @@ struct Atlas::Reader {
             std::ifstream file(table);
             ReadTable(*atlas, Json::parse(file, nullptr, true, true));
         } catch (const Json::exception& problem) {
-            Log::Error("draw: atlas '{}' is broken: {}", table, problem.what());
+            Log::Error("draw: atlas '{}' is invalid: {}", table, problem.what());
             return nullptr;
         }
         return ReadPicture(*atlas) ? std::move(atlas) : nullptr;
@@ -72,7 +72,7 @@ struct Atlas::Reader {
     static void Add(Atlas& atlas, Sprite sprite) {
         sprite.m_atlas = &atlas;
         const std::string name = sprite.s_name;
-        // Replaces the content in place, so that existing pointers stay valid.
+        // Updated in place, so that existing pointers show the new version.
         std::unique_ptr<Sprite>& place = atlas.d_sprites[name];
         if (place)
             *place = std::move(sprite);

@@ -10,37 +10,36 @@
 
 class Atlas;
 
-// Widths of the four sides, in the order used in atlas files.
+// Widths of the four sides, in the order of the files.
 struct Sides {
     float f_left = 0, f_bottom = 0, f_right = 0, f_top = 0;
     bool operator==(const Sides&) const = default;
     Vec2 Sum() const { return {f_left + f_right, f_bottom + f_top}; }
 };
 
-// A named part of an atlas. Sprites are never freed, so plain pointers stay valid.
+// A named part of an atlas. Never deleted, so plain pointers to it stay valid.
 struct Sprite {
     std::string s_name;
     Atlas* m_atlas = nullptr;
-    float x = 0, y = 0, w = 0, h = 0;  // pixels in the atlas, from the top left
-    // Width of the trimmed transparent edge. Negative: the shadow extends beyond the sprite's area.
-    Sides m_pad;
-    Sides m_border;  // borders that aren't stretched when slicing
+    float x = 0, y = 0, w = 0, h = 0;  // pixels in the atlas, from its top left
+    Sides m_pad;                       // trimmed transparent margin; negative: a shadow beyond the sprite's area
+    Sides m_border;                    // parts that slicing doesn't stretch
 
-    Vec2 Size() const { return Vec2{w, h} + m_pad.Sum(); }  // pixels, including the trimmed edge
-    Vec2 WorldSize() const;                                 // by the atlas's pixels per unit
-    Rect VisiblePart() const;  // in screen units, relative to the centre of Size(), without the trimmed edge
+    Vec2 Size() const { return Vec2{w, h} + m_pad.Sum(); }  // in pixels, including the trimmed margin
+    Vec2 WorldSize() const;                                 // uses the atlas's pixels per unit
+    Rect VisiblePart() const;  // in screen units relative to the centre of Size(), without the trimmed margin
     UvRect Uv() const;
 };
 
-// A texture atlas, loaded from NAME.png and NAME.json or created at run time.
+// An atlas, loaded from NAME.png and NAME.json or created from pixels at runtime.
 class Atlas {
 public:
-    // Loads the atlas on first use. Returns null after logging an error if it is missing or invalid.
+    // Loads the atlas on first use. Returns null, after an error, if it is missing or unreadable.
     static Atlas* Find(std::string_view name);
-    // Finds "ATLAS/SPRITE". Returns null without logging an error.
+    // Finds "ATLAS/SPRITE". Returns null, without an error, if missing: the caller reports it.
     static const Sprite* FindSprite(std::string_view path);
 
-    // Creates an atlas from pixels, replacing one with the same name.
+    // Creates an atlas from pixels, replacing one with the same name. Each sprite is a part of them.
     struct Part {
         std::string s_name;
         Rect m_pixels;
@@ -48,16 +47,16 @@ public:
     };  // y from the top
     static Atlas& Make(std::string name, Image image, const std::vector<Part>& parts, float pixelsPerUnit = 100);
 
-    static std::vector<Atlas*> All();  // the loaded ones, sorted by name
+    static std::vector<Atlas*> All();  // loaded ones, sorted by name
 
     const std::string& Name() const { return s_name; }
     float PixelsPerUnit() const { return f_pixelsPerUnit; }
-    // Screen units per pixel; 0.5 for atlases with twice the resolution. The screen is 720 units wide.
+    // Screen units (720 across) per pixel: 0.5 for atlases of double resolution.
     float WidgetScale() const { return 100 / f_pixelsPerUnit; }
-    const Sprite* Get(std::string_view sprite) const;  // null if it doesn't exist
+    const Sprite* Get(std::string_view sprite) const;  // exact name; null if missing
     std::vector<const Sprite*> Sprites() const;        // sorted by name
     const TexturePtr& GetTexture() const { return m_texture; }
-    // Frees only the graphics memory; the texture is uploaded again when drawn.
+    // Releases only the graphics memory; the texture is uploaded again when drawn.
     void Release() {
         if (m_texture) m_texture->Release();
     }

@@ -33,7 +33,7 @@ bool ShareArea(const Rect& a, const Rect& b) {
 ClipPlane ClipPlane::Of(const PanelState& panel) {
     const ClipArea& clip = panel.Clip();
     const SceneObject::Matrix& matrix = panel.Object()->ToWorld();
-    // The centre and half axes of the area in world units.
+    // Half of the area in world coordinates: its two axes and its centre.
     const float angle = clip.f_angle * Maths::DEGREES;
     const Vec2 right{std::cos(angle), std::sin(angle)}, up{-right.y, right.x};
     const auto turn = [&](Vec2 v) -> Vec2 { return matrix.v3_x * v.x + matrix.v3_y * v.y; };
@@ -42,7 +42,7 @@ ClipPlane ClipPlane::Of(const PanelState& panel) {
     const Vec2 middle = turn(clip.v2_centre) + Vec2(matrix.v3_origin);
 
     const float area = x.x * y.y - x.y * y.x;
-    const float inverse = std::abs(area) > 1e-12f ? 1 / area : 0;  // scaled to zero: clips everything
+    const float inverse = std::abs(area) > 1e-12f ? 1 / area : 0;  // zero area: clips everything
     ClipPlane plane;
     plane.m_panel = &panel;
     plane.v3_x = {y.y * inverse, -y.x * inverse, (y.x * middle.y - y.y * middle.x) * inverse};
@@ -64,14 +64,14 @@ ClipPlane::Side ClipPlane::Test(const Rect& world) const {
         high = {std::max(high.x, p.x), std::max(high.y, p.y)};
     }
     if (low.x >= 1 || low.y >= 1 || high.x <= -1 || high.y <= -1) return Side::Outside;
-    const Vec2 full{1 - 1 / v2_sharpness.x, 1 - 1 / v2_sharpness.y};  // the part that doesn't fade
+    const Vec2 full{1 - 1 / v2_sharpness.x, 1 - 1 / v2_sharpness.y};  // limit of the fade
     const bool isInside = low.x >= -full.x && low.y >= -full.y && high.x <= full.x && high.y <= full.y;
     return isInside && !m_panel->Clip().m_texture ? Side::Inside : Side::Cut;
 }
 
 // --- batches
 
-// Batches only items with identical drawing settings, so that each looks the same in any batch.
+// Only items with identical settings share a batch, so that an item's appearance doesn't depend on its neighbours.
 bool Batcher::Joins(const Batch& batch, const Item& item) const {
     if (batch.m_texture != item.m_geometry->GetTexture().get() || batch.m_material != item.m_material) return false;
     if (item.b_hasGamma != batch.b_hasGamma || item.b_isMinified != batch.b_isMinified) return false;
@@ -137,7 +137,7 @@ void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const 
     int features = batch.b_hasGamma ? Shaders::Gamma : 0;
     if (clip) features |= clipPicture ? Shaders::ClipPicture : Shaders::Clip;
 
-    // First, because uploading a new texture changes the binding.
+    // First, because the texture's upload binds it.
     batch.m_texture->Handle();
     const unsigned clipHandle = clipPicture ? (*clipPicture)->Handle() : 0;
     ShaderProgram& program = Shaders::Get(batch.m_material, features);
@@ -172,8 +172,8 @@ void Batcher::DrawQuads(const Batch& batch) {
     }
 }
 
-// Compiling a shader variant takes one or two frames. Do it in advance, one per picture, by drawing nothing with it;
-// otherwise the game would stutter later.
+// The first use of a shader program takes longer than a frame. To avoid a delay during the game, one program per
+// picture is used in advance, without drawing anything.
 void Batcher::WarmUp() {
     const ShaderProgram& program = Shaders::Get(nullptr, i_warmed++);
     program.Use();

@@ -8,10 +8,10 @@
 #include <array>
 #include <vector>
 
-// A clipping area for the shader: converts a world position to -1..1 across the area.
+// A clip area in the form used by the shader: maps positions to -1..1 between its edges.
 struct ClipPlane {
     const PanelState* m_panel = nullptr;
-    Vec3 v3_x, v3_y;  // factors for world x, y and 1
+    Vec3 v3_x, v3_y;  // factors of x, y and 1 in world coordinates
     Vec2 v2_sharpness;
 
     static ClipPlane Of(const PanelState& panel);
@@ -19,25 +19,25 @@ struct ClipPlane {
     Side Test(const Rect& world) const;
 };
 
-// Collects quads in drawing order. Consecutive ones with the same texture, material and clipping area become one draw
+// Collects quads in drawing order, and draws consecutive ones with the same texture, material and clip area in one
 // call.
 class Batcher {
 public:
-    using Parts = std::vector<Rect>;  // of the picture, in whole pixels
+    using Parts = std::vector<Rect>;  // areas of the picture, in whole pixels
 
     struct Item {
         const Geometry* m_geometry = nullptr;
         Material* m_material = nullptr;
-        const PanelState* m_panel = nullptr;  // whose clipping area may apply
-        const ClipPlane* m_clip = nullptr;    // null: not clipped, or entirely inside
+        const PanelState* m_panel = nullptr;  // panel of the clip area, if any
+        const ClipPlane* m_clip = nullptr;    // null: not clipped, or entirely inside the clip area
         bool b_hasGamma = false, b_isMinified = false;
-        Vec2 v2_offset;  // alignment to the pixel grid
-        // index of a large quad that isn't minified, such as the centre of a plate; it needs no mipmaps
+        Vec2 v2_offset;  // shift to align with the pixel grid
+        // Index of a quad that isn't scaled down, such as the large centre of a panel, and can be sampled faster
         int i_plain = -1;
-        Rect m_pixels;  // the pixels that it may cover
+        Rect m_pixels;  // area of the picture that it may cover
     };
     void Add(const Item& item);
-    // Draws everything collected and clears the list. An empty list of parts means the whole picture.
+    // Draws and removes all items. parts: null draws the whole picture.
     void Draw(const Camera::Matrix& toClip, const Parts* parts = nullptr);
 
     int BatchCount() const { return int(l_batches.size()); }
@@ -51,7 +51,7 @@ private:
         Material* m_material = nullptr;
         int i_clip = -1;  // index in l_clips
         bool b_hasGamma = false, b_isMinified = false;
-        int i_first = 0, i_count = 0;  // quads
+        int i_first = 0, i_count = 0;  // in quads
         Rect m_pixels;
     };
     bool Joins(const Batch& batch, const Item& item) const;
@@ -65,5 +65,5 @@ private:
     std::vector<Batch> l_batches;
     std::vector<ClipPlane> l_clips;
     unsigned i_array = 0, i_vertices = 0, i_indices = 0;
-    int i_warmed = 0;  // number of shader variants compiled in advance
+    int i_warmed = 0;  // number of feature sets already used by WarmUp
 };

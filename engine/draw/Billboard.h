@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Turns its object towards the camera, for sprites and particles in a 3D scene.
+// Rotates its object to face the camera: for sprites and particles in a three-dimensional world.
 class Billboard : public Component {
 public:
     void OnLateFrame() override;

@@ -11,10 +11,10 @@ REGISTER_COMPONENT(Bloom);
 namespace {
 
 constexpr float SMALLER = 4, SOURCE_SMALLER = 2;
-constexpr float GAIN = 2.2f;  // compensates for the light lost when blurring small sources
+constexpr float GAIN = 2.2f;  // compensates for the blur, which spreads a small light over a dark area
 
-// White glows fully, whatever the threshold. Of the four pixels that become one, the brightest counts; otherwise a
-// small light would disappear.
+// White areas always glow fully, regardless of the threshold. Uses the brightest of the four source pixels, otherwise a
+// single window would be averaged with the dark wall around it.
 constexpr const char* PICK = R"(
 uniform vec4 pixel;  // half a pixel, 0..1
 uniform float threshold;
@@ -30,7 +30,7 @@ vec4 Shade(vec2 uv, vec4 colour) {
 }
 )";
 
-// Nine samples between pixel centres, out to the radius.
+// Nine samples up to the radius, each between two pixels, so that the texture filter averages them.
 constexpr const char* BLUR = R"(
 uniform vec4 stride;  // a quarter of the radius, along one axis
 vec4 Shade(vec2 uv, vec4 colour) {
@@ -43,7 +43,7 @@ vec4 Shade(vec2 uv, vec4 colour) {
 }
 )";
 
-// Small lights are added fully, large flashes only by half, so that they don't hide the board.
+// Adds small lights fully, but large bright areas only half, so that they don't hide what is below.
 constexpr const char* ADD = R"(
 uniform float intensity;
 vec4 Shade(vec2 uv, vec4 colour) {
@@ -95,7 +95,7 @@ void Bloom::OnDisable() {
     if (Camera* camera = Object().Get<Camera>()) camera->RemovePasses(this);
 }
 
-// Each blur pass reaches that far, plus one pixel.
+// The distance that the blur reaches.
 float Bloom::Reach() const { return SMALLER * (float(i_iterations) * (f_size + 1) + 2); }
 
 void Bloom::Draw(Camera& camera, const TexturePtr& picture) {

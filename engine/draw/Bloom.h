@@ -3,14 +3,14 @@
 #include "engine/draw/Material.h"
 #include "engine/scene/Component.h"
 
-// Added to a Camera: pixels brighter than the threshold glow. Calculated at a quarter of the resolution, blurred
-// horizontally and vertically, and added. Affects only this camera's own picture and only the chosen layers, so that a
-// bright sky doesn't glow.
+// For a Camera: makes areas brighter than the threshold glow. Computed at a quarter of the resolution, blurred in both
+// directions and added to the picture. Affects only what this camera draws, and only the selected layers, for example
+// to exclude a bright sky.
 class Bloom : public Component {
 public:
     float f_threshold = 0.5f;  // 0 to 1
     float f_intensity = 1;
-    float f_size = 4;  // blur radius, in pixels of the reduced picture
+    float f_size = 4;  // blur radius in pixels of the reduced picture
     int i_iterations = 1;
     int i_layers = -1;  // bit n: layer n
 
@@ -25,5 +25,5 @@ private:
 
     std::shared_ptr<RenderTexture> m_source, m_bright, m_blurred;
     MaterialPtr m_pick, m_blur, m_add;
-    Vec4 v4_blur;  // parameters of the last picture
+    Vec4 v4_blur;  // blur parameters of the last picture
 };

@@ -93,7 +93,7 @@ Camera::Matrix Camera::ToClip() const {
 
     const float height = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) : f_halfHeight;
     const Vec3 x = right / (height * aspect), y = up / height;
-    // Flat objects are never clipped by depth: z only orders perspective views.
+    // With an orthographic projection, nothing is clipped at the near or far plane: z only sorts objects with depth.
     const float depthScale = b_isPerspective ? (f_far + f_near) / (f_far - f_near) : 1 / f_far;
     const float depthShift = b_isPerspective ? -2 * f_far * f_near / (f_far - f_near) : 0;
     const Vec3 z = ahead * depthScale;

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Moves its object and everything below it to a layer, to draw it with a separate camera. A CameraLayer further down
-// overrides this one.
+// Assigns a layer to its object and all descendants, so that a separate camera can draw them. A CameraLayer further
+// down overrides it for its own descendants.
 class CameraLayer : public Component {
 public:
     int i_layer = 0;

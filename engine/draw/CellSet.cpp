@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr size_t MOST_RECTS = 40;  // each one costs a draw call per batch that it contains
+constexpr size_t MOST_RECTS = 40;  // each one costs a draw call per batch
 
 }  // namespace
 
@@ -64,7 +64,8 @@ const std::vector<Rect>& CellSet::TakeRects() {
     return l_rects;
 }
 
-// From each first cell, extends to the right, then upwards while whole rows match.
+// Greedy search: extends each remaining cell to the right as far as possible, then upwards while full rows of that
+// width follow.
 void CellSet::FindRects() {
     l_rects.clear();
     l_left = l_cells;

@@ -16,12 +16,12 @@ public:
     void Add(const Rect& pixels);
     void Add(const CellSet& other);
     void Remove(const CellSet& other);
-    // The intersection with a set of the same size.
+    // Intersection with a set of the same size.
     void KeepOnly(const CellSet& other);
     bool IsEmpty() const;
 
-    // The cells as non-overlapping rectangles in whole pixels. Many small ones are merged into fewer large ones, which
-    // adds cells to the set.
+    // Returns the cells as non-overlapping rectangles in whole pixels. Merges many small ones into fewer larger ones,
+    // which adds the cells in between to the set.
     const std::vector<Rect>& TakeRects();
 
 private:

@@ -8,10 +8,10 @@
 
 namespace {
 
-// An item that changes in every frame counts as moving after five frames, and as static after half a second without a
-// change. One that changes about five times a second stays static.
+// An item that changes in every frame counts as restless after five frames, and as calm after half a second without
+// changes. Items that change about five times per second stay calm.
 constexpr int CHANGE = 4, RESTLESS = 18, MOST_UNREST = 48;
-constexpr int CALM_FRAMES = 180;  // frames before the background is extended by newly static items
+constexpr int CALM_FRAMES = 180;  // until the ground is rebuilt to include more items
 
 Rect Overlap(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -118,7 +118,7 @@ void ChangedParts::MarkChanged(const Row& row, const Item& item) {
     for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) add(row.l_quads[i]);
 }
 
-// Subtracts the plate that hides most of the item. A glow remains visible around whatever covers its source.
+// Excludes the plate that hides most of the area. Glowing items count as visible even behind plates.
 void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const {
     const Rect seen = Overlap(pixels, {0, 0, v2_picture.x, v2_picture.y});
     Rect hidden;
@@ -135,7 +135,7 @@ void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, 
     cells.Add({hidden.Right(), hidden.y, seen.Right() - hidden.Right(), hidden.height});
 }
 
-// Both lists are ordered: an item that has changed its position counts as removed and added.
+// Merges both sorted rows. An item whose sort key has changed is treated as removed and added.
 void ChangedParts::Compare() {
     auto last = m_lastRow.l_items.begin();
     const auto end = m_lastRow.l_items.end();
@@ -156,7 +156,7 @@ void ChangedParts::Compare() {
     for (; last != end; ++last) MarkChanged(m_lastRow, *last);
 }
 
-// Small moving items, such as a distant windmill, may be part of the background.
+// Ignores small restless items, such as a spinning wheel in the distance: they may be part of the ground.
 const ChangedParts::Item* ChangedParts::FirstRestless() const {
     constexpr float LITTLE = 0.01f;  // of the picture's area
     float restless = 0;
@@ -173,7 +173,7 @@ void ChangedParts::DecideGround() {
     const bool isLower = restless && *restless < m_border;
     i_quiet = restless && !(m_border < *restless) ? 0 : i_quiet + i_frames;
     if (isLower || i_quiet > CALM_FRAMES || !m_ground.m_picture) {
-        // Painting less than a screenful is as fast as copying it.
+        // Below a full screen of pixels, painting is as fast as copying.
         float below = 0;
         for (const Item& item : m_row.l_items) below += restless && item < *restless ? item.m_pixels.Area() : 0;
         i_quiet = 0;

@@ -11,37 +11,37 @@
 #include <optional>
 #include <vector>
 
-// Finds the parts of the screen that have changed since the last picture: the old and new areas of everything that is
-// new, gone or looks different. Only these parts are painted.
+// Finds the parts of the screen's picture that have changed: the old and new area of each item that was added, removed
+// or looks different. Only these parts are painted again.
 //
-// Static objects behind the first moving one are kept as a separate picture, the background. Where something moves in
-// front of it, that picture is copied instead of drawing all layers.
+// All items behind the first restless one are cached in a separate picture, the ground. Where something moves in front
+// of it, the ground is copied instead of painting all its layers again.
 //
-// A picture is a list of items, grouped by camera. Every item is reported in each frame.
+// The screen's picture is treated as a list of items, camera after camera. All of them are reported in each frame.
 class ChangedParts {
 public:
-    // Reports a picture.
+    // --- Report of the current picture
     void Begin(Vec2 picture);
-    // The view includes everything that affects how the items look.
+    // view: everything about the camera that affects its items.
     void BeginCamera(const Camera& camera, const Fingerprint& view);
     void EndCamera(const Fingerprint& passes);
-    // Hidden: the area behind the item that isn't visible.
+    // hidden: the area behind it that isn't visible.
     void AddItem(const Drawable& drawable, const Fingerprint& look, const Rect& pixels, const Rect& hidden);
 
-    // Call before painting.
+    // Call after the report, before painting.
     void Decide(bool mayKeepGround);
-    // The parts to paint, in whole pixels, without overlap.
+    // Parts to be painted, in whole pixels, without overlap.
     const std::vector<Rect>& Parts() const { return l_parts; }
-    // Call when the screen doesn't show the last reported picture.
+    // Call if the screen doesn't show the last reported picture.
     void Forget() { b_isKnown = false; }
 
     struct Ground {
-        int i_camera = -1;  // index of the camera, from 0; -1: no background
-        int i_end = 0;      // number of its items in the background, in addition to all items of earlier cameras
+        int i_camera = -1;  // index of its last camera among the reported ones; -1: no ground
+        int i_end = 0;      // number of this camera's items in the ground; it contains all items of the cameras before
         std::shared_ptr<RenderTexture> m_picture;
     };
     const Ground& GetGround() const { return m_ground; }
-    // The parts of the background to paint first.
+    // Parts of the ground that must be painted first.
     const std::vector<Rect>& GroundParts() const { return l_groundParts; }
 
 private:
@@ -54,7 +54,7 @@ private:
         }
         Fingerprint m_look;
         Rect m_pixels, m_hidden;
-        size_t i_quads = 0, i_quadsEnd = 0;  // range in l_quads; empty: the whole area counts
+        size_t i_quads = 0, i_quadsEnd = 0;  // range in the row's list; empty: use the whole area
         bool b_glows = false;
         int i_unrest = 0;
     };
@@ -62,7 +62,7 @@ private:
     void Compare();
     struct Row {
         std::vector<Item> l_items;  // from back to front
-        std::vector<Rect> l_quads;  // individual quads of items that are scattered, such as sparks
+        std::vector<Rect> l_quads;  // areas of single quads, for items that are widely spread, such as sparks
     };
     void MarkChanged(const Row& row, const Item& item);
     void AddQuads(const Drawable& drawable, Item& item);
@@ -70,20 +70,20 @@ private:
     const Item* FirstRestless() const;
 
     Row m_row, m_lastRow;
-    std::vector<size_t> l_plates;  // items that hide something
-    Camera::Pass::Glow m_glow;     // of the current camera
+    std::vector<size_t> l_plates;  // indices of items that hide others
+    Camera::Pass::Glow m_glow;     // of the camera being reported
     std::optional<PixelView> m_view2D;
     Fingerprint m_view, m_lastView, m_passes, m_lastPasses;
     Vec2 v2_picture;
     bool b_isKnown = false, b_needsWhole = false;
     int i_frames = 0;       // frames of 1/60 s since the last picture
-    int i_lastCamera = -1;  // the current camera
-    // the background can't extend beyond this camera, because its passes change everything below
+    int i_lastCamera = -1;  // camera being reported
+    // The ground must end here, because the passes of this camera change what is below.
     int i_groundCamera = 0;
 
     CellSet m_changed, m_stale, m_needed;
     std::vector<Rect> l_parts, l_groundParts;
     Ground m_ground;
-    Item m_border;    // the first item in front of the background
-    int i_quiet = 0;  // frames since something moved directly in front of it
+    Item m_border;    // first item above the ground
+    int i_quiet = 0;  // frames since something moved directly above the ground
 };

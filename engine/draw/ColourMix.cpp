@@ -42,7 +42,7 @@ std::shared_ptr<VolumeTexture> ColourMix::MixCube() const {
 
 void ColourMix::OnEnable() {
     Camera* camera = Object().Get<Camera>();
-    if (!camera || !Ensure(l_mix.size() == 12, "draw: a mix of colours has 12 numbers, not {}", l_mix.size())) return;
+    if (!camera || !Ensure(l_mix.size() == 12, "draw: a colour matrix needs 12 numbers, not {}", l_mix.size())) return;
     if (!m_cube) {
         m_cube = MixCube();
         m_material = std::make_shared<Material>("colourLookup");

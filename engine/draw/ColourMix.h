@@ -6,11 +6,10 @@
 
 #include <vector>
 
-// Changes the colours of a camera's picture. Each result depends only on the original colour and is read from a lookup
-// texture.
+// For a camera: transforms the colours of its picture with a colour matrix. The result is precomputed in a lookup cube.
 class ColourMix : public Component {
 public:
-    // For red, green and blue: factors for the three original channels and an offset.
+    // One row each for red, green and blue: the factors of the three input channels, and an offset.
     std::vector<float> l_mix{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
 
     void OnEnable() override;

@@ -24,7 +24,7 @@ DrawOrder& DrawOrder::Get() {
 void DrawOrder::Add(Drawable& drawable) {
     if (drawable.i_listIndex >= 0) return;
     DrawOrder& all = Get();
-    // Removes cleared entries even if no picture is drawn, so that the list can't grow without limit.
+    // Removes holes here if nothing is being drawn, otherwise the list would grow forever.
     const bool isFull = all.l_entries.size() == all.l_entries.capacity();
     if (isFull && all.b_hasHoles && !all.b_isDrawn) all.TakeOutHoles();
     drawable.i_listIndex = static_cast<int>(all.l_entries.size());
@@ -47,7 +47,7 @@ void DrawOrder::TakeOutHoles() {
 
 void DrawOrder::Hold(bool isDrawn) { Get().b_isDrawn = isDrawn; }
 
-// Listeners may enable other drawables, which are added at the end of the list.
+// Listeners may enable other drawables, which are appended to the list.
 void DrawOrder::Prepare() {
     DrawOrder& all = Get();
     for (size_t i = 0; i < all.l_entries.size(); ++i) {
@@ -65,11 +65,11 @@ bool DrawOrder::Sort() {
     if (all.b_hasHoles) all.TakeOutHoles();
     if (!all.b_isUnsorted) return false;
     for (Entry& entry : all.l_entries) {
-        entry.m_drawable->Panel();  // new drawables have no panel yet
+        entry.m_drawable->Panel();  // assigns a panel to new drawables
         entry.m_key = SortKey::Of(*entry.m_drawable);
     }
     std::ranges::sort(all.l_entries, {}, &Entry::m_key);
-    all.TakeOutHoles();  // renumbers the positions
+    all.TakeOutHoles();  // also updates the indices
     all.b_isUnsorted = false;
     return true;
 }

@@ -5,10 +5,10 @@
 
 class Drawable;
 
-// All drawables from back to front. Sorted only when an order has changed.
+// List of all drawables from back to front. Sorted only when an order has changed.
 class DrawOrder {
 public:
-    // Two numbers that compare by panel order, panel depth, own order and age.
+    // Sort key: panel order, panel depth, own order, age.
     struct SortKey {
         uint64_t i_panel = 0, i_own = 0;
         static SortKey Of(const Drawable& drawable);
@@ -16,11 +16,11 @@ public:
         auto operator<=>(const SortKey&) const = default;
     };
 
-    // Notifies drawables before a picture, so that they can still change.
+    // Called before each picture: the last opportunity to change something in it.
     static void Prepare();
-    // Sorts the list. Returns true if the order has changed.
+    // Returns whether sorting was necessary.
     static bool Sort();
-    // While a picture is drawn, positions are fixed: removed entries are only cleared.
+    // While a picture is being drawn, the list isn't reordered: removed drawables leave a hole.
     static void Hold(bool isDrawn);
     template <class Take>
     static void ForEach(Take take) {

@@ -25,7 +25,7 @@ float SizeOf(const Vertex* quad) {
     return Maths::Cross(quad[1].v3_place - quad[0].v3_place, quad[3].v3_place - quad[0].v3_place).Length();
 }
 
-// The texel density of a quad.
+// Returns the texels per world unit.
 float DensityOf(const Vertex* quad, const TexturePtr& texture) {
     if (!texture) return 0;
     const Vec2 x = (quad[1].v2_uv - quad[0].v2_uv) * texture->Size();
@@ -118,7 +118,7 @@ Material& Drawable::OwnMaterial() {
 PanelState& Drawable::Panel() {
     const uint32_t place = Object().PlaceVersion();
     if (i_panelTree == PanelState::TreeVersion() && i_panelPlace == place) return *m_panel;
-    // The parent can only have changed if the object has moved. Reading the position resets the flag.
+    // Only a moved object can have a new parent. ToWorld() makes its next move detectable.
     Object().ToWorld();
     PanelState& panel = PanelState::Of(Object());
     i_panelTree = PanelState::TreeVersion();
@@ -163,10 +163,10 @@ Rect Drawable::OpaquePart() const {
     if (IsGround()) return part.width >= 1 && part.height >= 1 ? m_worldBounds : Rect{};
     const Vec2 size = high - low;
     const Rect area{low.x + part.x * size.x, low.y + part.y * size.y, part.width * size.x, part.height * size.y};
-    return area.width > 0 && area.height > 0 ? area : Rect{};  // a mirrored quad hides nothing
+    return area.width > 0 && area.height > 0 ? area : Rect{};  // empty if mirrored: it then hides nothing
 }
 
-// Position within a quad, relative to its first corner.
+// Returns the opaque part of a quad as fractions of its size, from the first corner.
 Rect Drawable::OpaqueShare(const Vertex* quad) const {
     constexpr Rect ALL{0, 0, 1, 1};
     if (m_material && !m_material->IsPlain()) return m_material->Covers() ? ALL : Rect{};
@@ -184,7 +184,7 @@ bool Drawable::Refresh() {
     if (!b_isChanged && !hasMoved && i_panelAlpha == panel.AlphaVersion()) return false;
     i_place = place;
     i_panelAlpha = panel.AlphaVersion();
-    b_isChanged = false;  // first, because OnFill may mark it as changed for the next picture
+    b_isChanged = false;  // before filling, which may mark it as changed again
     if (hasMoved) i_restingFrames = 0;
     Fill();
     return true;
@@ -195,7 +195,7 @@ void Drawable::MeasureQuads() {
     m_largest = {};
     const std::vector<Vertex>& vertices = m_geometry.l_vertices;
     if (vertices.empty()) return;
-    f_texelsPerUnit = DensityOf(&vertices[0], m_geometry.GetTexture());  // the other quads have a similar density
+    f_texelsPerUnit = DensityOf(&vertices[0], m_geometry.GetTexture());  // assumes that the other quads are similar
     for (size_t i = 0; i < vertices.size(); i += 4) {
         const float size = SizeOf(&vertices[i]);
         if (size > m_largest.f_side) m_largest = {int(i / 4), size, 0};

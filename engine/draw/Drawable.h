@@ -6,24 +6,26 @@
 #include "engine/draw/PanelState.h"
 #include "engine/scene/Component.h"
 
-// Base of everything that is drawn: sprites, widgets, text, particles and trails. Sorted by camera depth, the panel's
-// sorting order, the panel's depth, its own order, and age: with equal orders the older one is behind.
+// Base of everything that is drawn: sprites, widgets, texts, particles and trails. All are sorted together by:
+//   camera depth, panel's sorting order, panel's depth, own order, age of the component.
+// With equal orders, the older one is always behind.
 //
-// A subclass adds its quads in OnFill, in its own units, and calls MarkChanged when they would change. They are cached
-// until then, so that static objects cost almost nothing. Overrides of OnEnable and OnDisable must call the base class.
+// Subclasses create their quads in OnFill, in local units, and call MarkChanged when the quads need an update. Until
+// then the quads are cached, so an unchanged drawable costs almost nothing. Overrides of OnEnable and OnDisable must
+// call the base class.
 class Drawable : public Component {
 public:
     Drawable();
     ~Drawable() override;
 
-    // Raised before each picture in which it is visible, early enough to change it.
+    // Raised before each picture in which it may be visible, early enough to change it.
     Event<> OnWillDraw;
 
     int Order() const { return i_order; }
     void SetOrder(int order);
 
-    // rgb = mix(picture * colour, blend, blend's alpha), then rgb ^ (1 / gamma)
-    // alpha = picture * colour * the panels above
+    // rgb = mix(picture * colour, blend, alpha of blend), then rgb ^ (1 / gamma);
+    // alpha = picture * colour * alpha of the panels above.
     const Colour& GetColour() const { return m_colour; }
     void SetColour(const Colour& colour);
     float Alpha() const { return m_colour.a; }
@@ -32,32 +34,33 @@ public:
     void SetBlendColour(const Colour& colour);
     float Gamma() const { return f_gamma; }
     void SetGamma(float gamma);
-    // Additive blending.
+    // Glowing: additive blending.
     void SetGlowing(bool glowing);
 
-    // False: the panel determines only the order; clipping and fading are left to the material.
+    // False: the panel only affects the drawing order. Clipping and fading must then be done by the material.
     void SetObeysPanel(bool obeys);
 
-    // Null: the built-in sprite shader. "Shared" changes all users of the material; "own" creates a private copy first.
+    // Null: the built-in sprite shader. SharedMaterial affects all drawables that use it; OwnMaterial creates a private
+    // copy first.
     const MaterialPtr& SharedMaterial() const { return m_material; }
     void SetSharedMaterial(MaterialPtr material);
     Material& OwnMaterial();
 
-    // In own units and in world units.
+    // In local and in world units.
     virtual Rect LocalBounds();
     virtual Rect WorldBounds();
 
-    // A translucent overlay. While much moves in front of it, everything behind is frozen (StillGround).
+    // Marks a veil: while much moves above it, everything below may stand still (StillGround).
     bool b_holdsBelow = false;
-    // The world area in which its largest quad is opaque. Nothing behind is painted there (SeenParts). Empty while it
-    // is translucent or rotated.
+    // Opaque area of its largest quad, in world units: what is behind it isn't painted (SeenParts). Empty while it is
+    // transparent or rotated.
     Rect OpaquePart() const;
 
-    const Geometry& GetGeometry() const { return m_geometry; }  // as last filled, in world units
+    const Geometry& GetGeometry() const { return m_geometry; }  // last generated quads, in world coordinates
     PanelState& Panel();
-    // Compares the drawing order. An object in front also receives the touches.
+    // Compares the drawing order. The drawable in front receives the touches.
     bool IsInFrontOf(Drawable& other);
-    // Colour, alpha of the panels and whatever a subclass adds.
+    // Product of its colour's alpha, the panels' and ExtraAlpha.
     float FinalAlpha() { return m_colour.a * (b_obeysPanel ? Panel().Alpha() * ExtraAlpha() : 1); }
 
     void OnEnable() override;
@@ -67,13 +70,13 @@ public:
 
 protected:
     virtual void OnFill(Geometry& geometry) = 0;
-    // Additional alpha, such as that of widgets above. Call MarkChanged when it changes.
+    // Additional alpha, for example of parent widgets. Call MarkChanged when it changes.
     virtual float ExtraAlpha() const { return 1; }
-    // Whether OnFill uses world units (trails, particles in world space).
+    // True: OnFill uses world coordinates instead of local ones (trails, particles in world space).
     virtual bool FillsWorld() const { return false; }
-    // True: the quads are adjacent and have the same opacity as the largest one.
+    // True: its quads form a gapless area and are all similar to the largest one.
     virtual bool IsGround() const { return false; }
-    // Whether to align to whole pixels while not moving, as text does.
+    // True: aligned to whole pixels while it doesn't move, as texts need.
     virtual bool WantsPixelGrid() const { return false; }
 
     void MarkChanged() { b_isChanged = true; }
@@ -82,7 +85,7 @@ private:
     friend class DrawOrder;
     friend class Renderer;
 
-    bool Refresh();  // returns true if the quads have changed
+    bool Refresh();  // returns whether the quads have changed
     void Fill();
     void MeasureQuads();
     Rect OpaqueShare(const Vertex* quad) const;
@@ -101,17 +104,17 @@ private:
     Geometry m_geometry;
     Rect m_localBounds, m_worldBounds;
     bool b_isInvisible = false;  // alpha is 0
-    bool b_hasGamma = false;     // needs the slower shader variant
+    bool b_hasGamma = false;     // needs the slower shader
     float f_texelsPerUnit = 0;   // per world unit
-    // A large quad with few texels, such as the stretched centre of a plate.
+    // The largest quad, for example the centre of a panel, which is stretched and so has few texels per unit.
     struct LargestQuad {
         int i_quad = 0;
         float f_side = 0, f_texelsPerUnit = 0;
     } m_largest;
     PanelState* m_panel = nullptr;
-    uint32_t i_panelTree = 0, i_panelPlace = 0;  // versions when the panel was last looked up
-    uint32_t i_panelAlpha = 0, i_place = 0;      // versions when last filled
-    int i_listIndex = -1;                        // index in the renderer's list
+    uint32_t i_panelTree = 0, i_panelPlace = 0;  // state when the panel was last determined
+    uint32_t i_panelAlpha = 0, i_place = 0;      // state when the quads were last filled
+    int i_listIndex = -1;                        // index in DrawOrder's list
     int i_restingFrames = 0;
-    Fingerprint m_content;  // of the quads
+    Fingerprint m_content;  // fingerprint of the quads
 };

@@ -9,9 +9,10 @@ namespace {
 
 constexpr double SECONDS_KEPT = 5;
 
-// Those that hold pixels, or are reading them.
+// All instances that hold pixels or are reading them.
 std::vector<FilePixels*>& Held() {
-    static auto* held = new std::vector<FilePixels*>();  // textures in statics outlive any order
+    // Never deleted, because static textures may be destroyed later
+    static auto* held = new std::vector<FilePixels*>();
     return *held;
 }
 
@@ -31,7 +32,7 @@ Image FilePixels::Read() {
 void FilePixels::ReadAhead() {
     d_lastAsked = Clock::RealTime();
     if (m_pixels.valid()) return;
-    // Without a window nothing may ever be drawn.
+    // Without a window, the pixels may never be needed.
     m_pixels = std::async(Window::IsOpen() ? std::launch::async : std::launch::deferred, [this] { return Read(); });
     Held().push_back(this);
 }
@@ -56,7 +57,7 @@ void FilePixels::Free() {
 }
 
 void FilePixels::FreeUnused() {
-    for (size_t i = Held().size(); i-- > 0;) {  // backwards: Free takes itself out of the list
+    for (size_t i = Held().size(); i-- > 0;) {  // backwards, because Free removes the item from the list
         FilePixels& pixels = *Held()[i];
         const bool isRecent = Clock::RealTime() - pixels.d_lastAsked < SECONDS_KEPT;
         if (!isRecent && !pixels.IsBeingRead()) pixels.Free();

@@ -6,8 +6,8 @@
 #include <future>
 #include <string>
 
-// The pixels of a PNG file, read by a thread of their own and handed out once. Pixels that nobody takes within a few
-// seconds are freed: a screen that may never open holds no memory. IsRead and ReadAhead read them again.
+// Reads a PNG file on a background thread and returns its pixels once. Unused pixels are freed after a few seconds, so
+// that a screen that never opens doesn't use memory. IsRead and ReadAhead read them again.
 class FilePixels {
 public:
     explicit FilePixels(std::string path);
@@ -16,14 +16,14 @@ public:
     FilePixels& operator=(const FilePixels&) = delete;
 
     void ReadAhead();
-    // False while they are being read: Take would wait. Begins to read when nobody has.
+    // Returns false while the file is being read, when Take would block. Starts reading if necessary.
     bool IsRead();
-    bool IsBroken() const { return b_isBroken; }  // when read last
-    // Premultiplied; reads the file now if it wasn't read ahead. Empty when it is broken.
+    bool IsBroken() const { return b_isBroken; }  // as of the last attempt
+    // Returns premultiplied pixels, and reads the file now if necessary. Empty if the file is unreadable.
     Image Take();
     void Free();
 
-    // Once in each frame.
+    // Called once per frame.
     static void FreeUnused();
 
 private:
@@ -32,6 +32,6 @@ private:
 
     std::string s_path;
     std::atomic<bool> b_isBroken = false;
-    double d_lastAsked = 0;       // real time
-    std::future<Image> m_pixels;  // last: its end waits for the thread
+    double d_lastAsked = 0;       // in real time
+    std::future<Image> m_pixels;  // last member, because its destructor waits for the thread
 };

@@ -29,8 +29,7 @@ Rect FilledParts::PixelsOf(const Geometry& geometry, const Camera::Matrix& toCli
             return toClip[i] * place.x + toClip[i + 4] * place.y + toClip[i + 8] * place.z + toClip[i + 12];
         };
         const float w = row(3);
-        // close to or behind the camera: may cover anything
-        if (w < BESIDE_THE_EYE) return {0, 0, picture.x, picture.y};
+        if (w < BESIDE_THE_EYE) return {0, 0, picture.x, picture.y};  // beside or behind the camera: could be anywhere
         const Vec2 pixel = Vec2{row(0) / w + 1, row(1) / w + 1} / 2 * picture;
         low = Lower(low, pixel);
         high = Higher(high, pixel);
@@ -49,7 +48,7 @@ void FilledParts::Keep(const std::shared_ptr<RenderTexture>& texture) {
     l_known.push_back({texture, m_told});
 }
 
-// If the texture is new or other code has drawn into it, any part may have content.
+// The whole texture counts as filled if it is new or was changed by others.
 Rect FilledParts::FilledOf(const RenderTexture& texture) const {
     const auto known =
         std::ranges::find_if(l_known, [&](const Known& other) { return other.m_texture.lock().get() == &texture; });
@@ -66,7 +65,7 @@ Rect FilledParts::SeenOf(const Geometry& geometry, const Rect& bounds) const {
     const bool isUpright = quad[1].v3_place.y == low.y && size.x > 0 && size.y > 0 && texels.x > 0 && texels.y > 0;
     if (!isUpright) return bounds;
     const auto placeOf = [&](Vec2 texel) { return low + (texel - first) * Vec2{size.x / texels.x, size.y / texels.y}; };
-    const Rect filled = FilledOf(*texture);  // includes neighbouring pixels, because of linear filtering
+    const Rect filled = FilledOf(*texture);  // extended by a pixel, because of the texture filter
     return Between(Higher(placeOf({filled.x - 1, filled.y - 1}), {bounds.x, bounds.y}),
                    Lower(placeOf({filled.Right() + 1, filled.Top() + 1}), {bounds.Right(), bounds.Top()}));
 }

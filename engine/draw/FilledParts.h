@@ -6,24 +6,24 @@
 #include <memory>
 #include <vector>
 
-// Tracks which parts of a render texture contain anything. Around a planet most of it is empty: those parts are neither
-// painted nor shown.
+// Tracks which parts of their target textures the cameras have filled. Around a planet, for example, most of the
+// texture stays transparent and needn't be painted or shown.
 //
-// A texture's picture is a list of items. Each is reported before painting.
+// Before a texture is painted, all of its items are reported.
 class FilledParts {
 public:
-    // The pixels that quads may cover, for any kind of camera.
+    // Returns the pixels that the quads may cover, for any camera.
     static Rect PixelsOf(const Geometry& geometry, const Camera::Matrix& toClip, Vec2 picture);
 
-    // Reports a picture.
+    // --- Report of the current picture
     void Begin() { m_told = {}; }
     void Add(const Rect& pixels);
-    // The area that differs from the texture's content: the old part and the new one.
+    // Returns the area that has changed: the union of the old and the new content.
     Rect Changed(const RenderTexture& texture) const;
-    // Call after painting.
+    // Call when the texture was painted.
     void Keep(const std::shared_ptr<RenderTexture>& texture);
 
-    // The part of a quad's bounds in which its texture has content.
+    // Returns the part of a quad's bounds in which its texture has content.
     Rect SeenOf(const Geometry& geometry, const Rect& bounds) const;
 
 private:
@@ -31,7 +31,7 @@ private:
 
     struct Known {
         std::weak_ptr<const RenderTexture> m_texture;
-        Rect m_filled;  // in pixels, from the lower left
+        Rect m_filled;  // in pixels, from the bottom left
     };
     std::vector<Known> l_known;
     Rect m_told;

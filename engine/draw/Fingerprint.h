@@ -6,7 +6,7 @@
 #include <cstring>
 #include <type_traits>
 
-// A hash of everything that a picture depends on. Equal hashes mean equal pictures.
+// Hash of everything that affects a picture: equal fingerprints mean equal pictures.
 class Fingerprint {
 public:
     void Add(uint64_t part) {
@@ -14,7 +14,7 @@ public:
         i_value ^= i_value >> 32;
     }
     void Add(float part) { Add(uint64_t{std::bit_cast<uint32_t>(part)}); }
-    // For plain types without padding.
+    // For trivially copyable types without padding.
     template <class T>
         requires(std::is_trivially_copyable_v<T> && sizeof(T) % 4 == 0 && !std::is_arithmetic_v<T>)
     void Add(const T& part) {
@@ -23,12 +23,12 @@ public:
         for (size_t i = 0; i + 1 < words.size(); i += 2) Add(uint64_t{words[i]} << 32 | words[i + 1]);
         if constexpr (sizeof(T) / 4 % 2 == 1) Add(uint64_t{words.back()});
     }
-    // Adds a unique value, so that the hash equals no other.
+    // For unpredictable content: makes the fingerprint different from all others.
     void AddUnknown() { Add(NewStamp()); }
 
     bool operator==(const Fingerprint&) const = default;
 
-    // A unique number that stands for content too large to hash.
+    // Returns a unique number, which represents contents that are too large to be compared.
     static uint64_t NewStamp() {
         static uint64_t last = 0;
         return ++last;

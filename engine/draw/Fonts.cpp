@@ -20,14 +20,14 @@ constexpr const char* FILES[] = {
 };
 constexpr const char* EAST_ASIAN_FILE = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
 
-// A set of fonts and the Pango context that uses them.
+// A set of fonts with its text layout context.
 struct Shelf {
     FcConfig* m_config = nullptr;
     PangoFontMap* m_map = nullptr;
     PangoContext* m_context = nullptr;
 };
-Shelf m_own;     // only the bundled fonts
-Shelf m_system;  // additionally all fonts of the system
+Shelf m_own;     // only the game's fonts
+Shelf m_system;  // also the system's fonts
 FcCharSet* m_ownLetters = nullptr;
 bool b_hasEastAsian = false;
 std::string s_language = "en";
@@ -44,7 +44,7 @@ void Open(Shelf& shelf, FcConfig* config) {
     shelf.m_map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
     pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(shelf.m_map), config);
     shelf.m_context = pango_font_map_create_context(shelf.m_map);
-    pango_context_set_round_glyph_positions(shelf.m_context, FALSE);  // the same spacing at every size
+    pango_context_set_round_glyph_positions(shelf.m_context, FALSE);  // equal letter spacing at every size
 
     cairo_font_options_t* options = cairo_font_options_create();
     cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
@@ -66,7 +66,7 @@ void CountOwnLetters() {
     }
 }
 
-// Characters without a glyph, which affect others: joiners, directions, variation selectors, tags.
+// Control characters that need no glyph: joiners, direction marks, variation selectors, tags.
 bool IsInvisible(char32_t letter) {
     return letter < 0x20 || (letter >= 0x200B && letter <= 0x200F) || (letter >= 0x2028 && letter <= 0x202E) ||
            (letter >= 0x2060 && letter <= 0x206F) || (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF ||
@@ -84,7 +84,7 @@ bool HasAll(std::string_view text) {
 bool HasEastAsian(std::string_view text) {
     for (size_t i = 0; i + 2 < text.size(); ++i) {
         const auto first = static_cast<unsigned char>(text[i]), second = static_cast<unsigned char>(text[i + 1]);
-        // U+1100..11FF, U+2E80..DFFF, U+F900..FAFF, U+FE30..FFFF, and all above U+20000.
+        // First bytes of U+1100..11FF, U+2E80..DFFF, U+F900..FAFF, U+FE30..FFFF and everything above U+20000.
         if (first == 0xE1 && second >= 0x84 && second < 0x88) return true;
         if ((first == 0xE2 && second >= 0xBA) || (first >= 0xE3 && first < 0xEE)) return true;
         if (first == 0xEF && second >= 0xA4) return true;

@@ -5,14 +5,14 @@
 
 typedef struct _PangoContext PangoContext;
 
-// Uses only bundled font files, so that text looks the same on every machine. Text with characters that they lack, such
-// as Arabic names or emojis, also uses the system's fonts.
+// The game's own font files, so that texts look the same on every device. The system's fonts are only used for texts
+// with characters that are missing there, for example names in Arabic or with emojis.
 namespace Fonts {
 
-// A context that can lay out this text. The large Chinese, Japanese and Korean fonts and the system's fonts are loaded
-// on first use.
+// Returns a context for the layout of this text. The large font file for Chinese, Japanese and Korean, and the system's
+// fonts, are loaded when first needed.
 PangoContext* ContextFor(std::string_view text);
-// In order of preference for the current language.
+// For the current language, in order of preference.
 const std::string& Families();
 
 void SetLanguage(const std::string& language);

@@ -9,7 +9,7 @@ uint32_t PackColour(const Colour& colour, float alpha) {
 
 namespace {
 
-// The area without the trimmed edge.
+// Returns the area of the sprite without its trimmed margin.
 Rect InnerArea(const Rect& area, const Sides& pad, Vec2 pixels) {
     const Vec2 whole = pixels + pad.Sum();
     if (whole.x <= 0 || whole.y <= 0) return area;
@@ -17,7 +17,7 @@ Rect InnerArea(const Rect& area, const Sides& pad, Vec2 pixels) {
     return {area.x + pad.f_left * scale.x, area.y + pad.f_bottom * scale.y, pixels.x * scale.x, pixels.y * scale.y};
 }
 
-// The same for a sliced sprite, whose borders keep their width.
+// The same for sliced sprites, whose margin isn't stretched.
 Rect InnerArea(const Rect& area, const Sides& pad, float pixelScale) {
     const Vec2 cut = pad.Sum() * pixelScale;
     return {area.x + pad.f_left * pixelScale, area.y + pad.f_bottom * pixelScale, std::max(area.width - cut.x, 0.0f),
@@ -83,7 +83,7 @@ void Geometry::AddSliced(const Picture& picture, const Rect& inner, const Sprite
     const Sides& border = picture.m_border;
     if (border == Sides{}) return AddQuad(inner, picture.m_uv);
 
-    // If both borders don't fit, they share the available space.
+    // If the borders don't fit, they are scaled down to the available size.
     const Vec2 wanted = border.Sum() * fill.f_pixelScale;
     const float scaleX = wanted.x > inner.width ? fill.f_pixelScale * inner.width / wanted.x : fill.f_pixelScale;
     const float scaleY = wanted.y > inner.height ? fill.f_pixelScale * inner.height / wanted.y : fill.f_pixelScale;
@@ -109,7 +109,7 @@ void Geometry::AddSliced(const Picture& picture, const Rect& inner, const Sprite
 }
 
 void Geometry::AddTiled(const Picture& picture, const Rect& area, const SpriteFill& fill) {
-    constexpr int MOST_TILES = 64;  // per side; limits memory if the scale is wrong
+    constexpr int MOST_TILES = 64;  // per side: limits the memory if the scale is wrong
     const Vec2 whole = picture.v2_size + picture.m_pad.Sum();
     Vec2 tile = whole * fill.f_pixelScale;
     tile.x = std::max({tile.x, area.width / MOST_TILES, 0.0001f});
@@ -157,14 +157,14 @@ void Geometry::AddBar(const Picture& picture, const Rect& area, const Rect& inne
     AddPart(CutTo(shown, inner), inner, picture.m_uv);
 }
 
-// A fan around the centre, with a vertex wherever the ray passes a corner.
+// Builds a triangle fan around the centre, with a vertex at each corner.
 void Geometry::AddRing(const Picture& picture, const Rect& inner, float amount) {
     amount = Maths::Clamp01(amount);
     if (amount <= 0) return;
     if (amount >= 1) return AddQuad(inner, picture.m_uv);
 
     constexpr float TURN = 2 * std::numbers::pi_v<float>;
-    // -1..1 across the area. Angle 0 is the top, counter-clockwise.
+    // Returns a point on the edge, -1 to 1; angle 0 is the top, counter-clockwise.
     const auto edge = [](float turn) {
         const Vec2 ray{-std::sin(turn * TURN), std::cos(turn * TURN)};
         return ray / std::max(std::abs(ray.x), std::abs(ray.y));
@@ -178,7 +178,7 @@ void Geometry::AddRing(const Picture& picture, const Rect& inner, float amount) 
     const std::array<Colour, 4> colours{m_colour, m_colour, m_colour, m_colour};
     float from = 0;
     while (from < amount) {
-        // The corners are at 1/8, 3/8, 5/8 and 7/8 of a full turn.
+        // The corners are at 1/8, 3/8, 5/8 and 7/8 of a turn.
         const float corner = (std::floor(from * 4 + 0.5f) + 0.5f) / 4;
         const float to = std::min(corner, amount);
         const Vec2 a = edge(from), b = edge(to);

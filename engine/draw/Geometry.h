@@ -12,24 +12,24 @@
 // Eight bits per channel, red in the lowest byte.
 uint32_t PackColour(const Colour& colour, float alpha = 1);
 
-// A vertex in the format of the shaders.
+// A vertex in the format of the shader.
 struct Vertex {
     Vec3 v3_place;
     Vec2 v2_uv;
     uint32_t i_colour = 0xFFFFFFFF;  // not premultiplied, red in the lowest byte
     uint32_t i_blend = 0;
-    uint16_t i_gamma = GAMMA_ONE;  // GAMMA_ONE means 1
-    uint16_t i_glow = 0;           // 65535: additive
+    uint16_t i_gamma = GAMMA_ONE;  // GAMMA_ONE stands for 1
+    uint16_t i_glow = 0;           // 65535: additive blending
     static constexpr uint16_t GAMMA_ONE = 8192;
 };
 static_assert(sizeof(Vertex) == 32, "without gaps: pictures are compared by it");
 
-// Mirrored: tiles are flipped alternately, so that their edges match.
+// Mirrored: repeated on both sides, each copy mirrored, so that the edges match.
 enum class SpriteStyle { Simple, Sliced, Tiled, Filled, Mirrored };
 constexpr std::array<std::string_view, 5> NamesOf(SpriteStyle) {
     return {"simple", "sliced", "tiled", "filled", "mirrored"};
 }
-// Where a filled sprite starts. A radial fill opens counter-clockwise from the top.
+// Side from which a filled sprite grows. Ring: counter-clockwise from the top.
 enum class FillFrom { Left, Right, Bottom, Top, Ring };
 constexpr std::array<std::string_view, 5> NamesOf(FillFrom) { return {"left", "right", "bottom", "top", "ring"}; }
 
@@ -42,7 +42,7 @@ struct SpriteFill {
     bool b_flipX = false, b_flipY = false;
 };
 
-// The quads of a drawable, in its own units. All use the same texture.
+// The quads of a drawable, in local units. All use the same texture.
 class Geometry {
 public:
     void SetTexture(const TexturePtr& texture) {
@@ -54,14 +54,14 @@ public:
     using Corners = std::array<Vec3, 4>;
     using Uvs = std::array<Vec2, 4>;
 
-    // In the drawable's colour or another one. The drawable's alpha always applies.
+    // Uses the drawable's colour or the given one, in both cases with the drawable's alpha.
     void AddQuad(const Rect& area, const UvRect& uv) { AddQuad(area, uv, m_colour); }
     void AddQuad(const Rect& area, const UvRect& uv, Colour colour);
     void AddQuad(const Corners& corners, const Uvs& uvs, const std::array<Colour, 4>& colours);
 
-    // Fills an area, which includes the sprite's trimmed edge. Sets the texture.
+    // Adds a sprite that fills the area, including its trimmed margin. Sets the texture.
     void AddSprite(const Sprite& sprite, const Rect& area, const SpriteFill& fill = {});
-    // The same with a whole texture.
+    // Adds a whole texture, or a part of it.
     void AddTexture(const TexturePtr& texture, const Rect& area, const SpriteFill& fill = {},
                     const UvRect* part = nullptr);
 
@@ -74,10 +74,10 @@ private:
     friend class Drawable;
     friend class Renderer;
 
-    // A part of a texture to fill an area with.
+    // Part of a texture to be drawn.
     struct Picture {
         UvRect m_uv;
-        Vec2 v2_size;  // pixels, without the trimmed edge
+        Vec2 v2_size;  // in pixels, without m_pad
         Sides m_pad, m_border;
     };
     void AddPicture(Picture picture, const Rect& area, const SpriteFill& fill);
@@ -86,10 +86,10 @@ private:
     void AddMirrored(const Picture& picture, const Rect& area, const SpriteFill& fill);
     void AddBar(const Picture& picture, const Rect& area, const Rect& inner, const SpriteFill& fill);
     void AddRing(const Picture& picture, const Rect& inner, float amount);
-    // The texture coordinates for "part" when the picture covers "whole".
+    // Adds "part" of an area that would show the whole picture in "whole".
     void AddPart(const Rect& part, const Rect& whole, const UvRect& uv);
 
-    // Keeps the memory, so that filling it again doesn't allocate.
+    // Clears the quads, but keeps the memory.
     void Begin(const Colour& colour, float alpha) {
         l_vertices.clear();
         m_colour = colour.WithAlpha(1);
@@ -98,6 +98,6 @@ private:
 
     std::vector<Vertex> l_vertices;
     TexturePtr m_texture;
-    Colour m_colour;  // opaque; the alpha is stored separately
+    Colour m_colour;  // opaque, because f_alpha is separate
     float f_alpha = 1;
 };

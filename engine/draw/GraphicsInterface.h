@@ -2,7 +2,8 @@
 
 #include <string_view>
 
-// The graphics API in use. Always OpenGL Core; tests and debug pages can simulate an older one to use its code paths.
+// The graphics interface: always OpenGL Core. Tests and developer pages can simulate an older one to use its code
+// paths.
 class GraphicsInterface {
 public:
     enum class Kind { OpenGLES2, OpenGLCore };

@@ -17,7 +17,7 @@ void Image::Premultiply() {
 void Image::Halve() {
     const int width = std::max(i_width / 2, 1), height = std::max(i_height / 2, 1);
     const size_t right = i_width > 1 ? 4 : 0, below = i_height > 1 ? size_t(i_width) * 4 : 0;
-    uint8_t* to = l_pixels.data();  // writes behind the read position, so it can work in place
+    uint8_t* to = l_pixels.data();  // in place: never overtakes the pixels that are still needed
     for (int y = 0; y < height; ++y) {
         const uint8_t* from = At(0, y * 2);
         for (int x = 0; x < width; ++x, from += 2 * 4, to += 4) {
@@ -56,7 +56,7 @@ Image Image::LoadPng(const std::string& path) {
     file.format = PNG_FORMAT_RGBA;
     Image image(static_cast<int>(file.width), static_cast<int>(file.height));
     if (!png_image_finish_read(&file, nullptr, image.Pixels(), 0, nullptr)) {
-        Log::Error("draw: picture '{}' is broken: {}", path, file.message);
+        Log::Error("draw: picture '{}' is invalid: {}", path, file.message);
         png_image_free(&file);
         return {};
     }

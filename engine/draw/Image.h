@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// Pixels in memory: RGBA with 8 bits per channel, top row first.
+// Uncompressed RGBA pixels, 8 bits per channel, top row first.
 class Image {
 public:
     Image() = default;
@@ -21,20 +21,20 @@ public:
     const uint8_t* Pixels() const { return l_pixels.data(); }
     uint8_t* Pixels() { return l_pixels.data(); }
 
-    // Premultiplies by alpha, as textures require. This avoids dark edges and allows additive blending.
+    // Textures use premultiplied alpha: it avoids dark edges and supports additive blending at no cost.
     void Premultiply();
-    // Halves the width and height in place, averaging four pixels each.
+    // Halves width and height in place, averaging four pixels each.
     void Halve();
 
-    // Empty after logging an error if the file is missing or invalid.
+    // Empty, after an error, if the file is missing or unreadable.
     static Image LoadPng(const std::string& path);
-    // Reads only the size, without decoding the picture.
+    // Reads only the size from the file's header.
     struct Size {
         int i_width = 0, i_height = 0;
     };
     static Size SizeOfPng(const std::string& path);
-    // Decodes untrusted data. Checks the size before decoding. On failure the image is empty and the reason is returned
-    // instead of logged, so that any thread can call this.
+    // For untrusted data: checks the size before decoding. On failure returns an empty image and the reason, without
+    // logging it, so that it can be called from any thread.
     static Image ReadPng(std::string_view bytes, int mostSide, std::string& error);
 
 private:

@@ -19,17 +19,18 @@ bool IsHiragana(char32_t letter) { return letter >= 0x3040 && letter <= 0x309F; 
 bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter <= 0x0E7F; }
 bool Has(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
 
-// Japanese has no blanks: a phrase ends with its particles, and the next one begins with another script.
+// Japanese has no spaces: a phrase usually ends with particles in Hiragana, and the next one starts with another
+// script.
 bool BeginsPhrase(char32_t last, char32_t letter) {
     if (Has(U"、。！？：）」』…ーっゃゅょッャュョ", letter)) return false;
     if (Has(U"「『（おご", last)) return false;
-    if (Has(U"）」』", last)) return !IsHiragana(letter);  // a particle belongs to what it follows
+    if (Has(U"）」』", last)) return !IsHiragana(letter);  // a particle belongs to the word before it
     if (Has(U"、。！？：を", last)) return true;
     return IsHiragana(last) && !IsHiragana(letter);
 }
 
-// Thai has no blanks either, and the general rule knows only the parts of its longer words. Little words stay with
-// what they belong to.
+// Thai has no spaces either, and the general rule may split compound words. Keeps short words together with the word
+// they belong to.
 bool TearsThaiWord(std::string_view before, std::string_view after) {
     constexpr std::array BEGINNINGS{"การ"sv, "ความ"sv, "ผู้"sv,   "ทาง"sv, "นัก"sv, "คืบ"sv,  "ย้อน"sv, "ถอย"sv, "ทุก"sv,
                                     "ไม่"sv,  "แต่"sv,   "และ"sv, "ของ"sv, "ใน"sv, "จาก"sv, "ที่"sv,   "จะ"sv,  "ให้"sv};
@@ -39,20 +40,20 @@ bool TearsThaiWord(std::string_view before, std::string_view after) {
            std::ranges::any_of(ENDINGS, [after](std::string_view part) { return after.starts_with(part); });
 }
 
-// A place where a line may end.
+// A possible line break.
 struct Place {
     size_t i_byte = 0;
-    float f_begin = 0;  // of the line that follows, on one endless line
-    float f_end = 0;    // of the line that ends here, without its blank
-    float f_cost = 0;   // how badly it reads, beside lines of different lengths
+    float f_begin = 0;  // start of the next line, measured without any breaks
+    float f_end = 0;    // end of this line, without the trailing space
+    float f_cost = 0;   // penalty for breaking here; lines of different lengths are penalised separately
     bool b_isForced = false;
 };
 
-// The text around a place.
+// The text around a possible line break.
 struct Seam {
     std::string_view s_before, s_after;
-    char32_t i_last = 0, i_next = 0;  // letters beside it
-    int i_word = 0;                   // letters of the last word
+    char32_t i_last = 0, i_next = 0;  // characters before and after it
+    int i_word = 0;                   // length of the last word in characters
     bool b_hasBlank = false;
 };
 
@@ -60,7 +61,7 @@ float CostOf(const Seam& seam) {
     constexpr float BETWEEN_WORDS = 0.1f, WITHIN_CLAUSE = 0.2f, WITHIN_WORD = 1;
     constexpr std::u32string_view NUMBERS = U"0123456789×";
     const auto [before, after, last, next, word, hasBlank] = seam;
-    if (next == U'—') return WITHIN_WORD;  // a dash never begins a line
+    if (next == U'—') return WITHIN_WORD;  // a dash must not start a line
     if (Has(U".,:;!?…—。，、：；！？", last)) return 0;
     if (hasBlank && (Has(NUMBERS, next) || last == U'×')) return WITHIN_WORD;
     if (IsThai(last) && IsThai(next)) return hasBlank ? 0 : TearsThaiWord(before, after) ? WITHIN_WORD : WITHIN_CLAUSE;
@@ -124,7 +125,7 @@ std::vector<LineBreaks::Part> LineBreaks::Words(const std::string& text) {
 }
 
 std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout) {
-    constexpr size_t MAX_LENGTH = 1500;  // longer texts are read like a page
+    constexpr size_t MAX_LENGTH = 1500;  // longer texts use normal line breaking
     constexpr float NEVER = std::numeric_limits<float>::infinity();
     if (std::string_view(pango_layout_get_text(layout)).size() > MAX_LENGTH) return {};
     const auto lines = static_cast<size_t>(pango_layout_get_line_count(layout));
@@ -133,7 +134,8 @@ std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout) {
     const std::vector<Place> places = PlacesOf(layout);
     pango_layout_set_width(layout, width);
 
-    // The least cost of the first lines up to each place, one line after the other, and where its last line begins.
+    // Dynamic programming, line by line: the lowest cost up to each break, and the start of the last line in that
+    // solution.
     std::vector<float> costs(places.size(), NEVER);
     costs[0] = 0;
     std::vector<std::vector<size_t>> begins(lines, std::vector<size_t>(places.size()));

@@ -5,18 +5,19 @@
 #include <string>
 #include <vector>
 
-// Where the lines of a text may end and where they had better, in languages with and without blanks.
+// Finds allowed and preferred line breaks, for languages with and without spaces.
 namespace LineBreaks {
 
 struct Part {  // bytes that stay on one line
     size_t i_from = 0, i_to = 0;
 };
 
-// Korean and Japanese may break between any two letters by the general rule, but are read in words.
+// Splits Korean and Japanese texts into phrases: the general rule allows breaks between any two characters, but readers
+// expect whole words.
 std::vector<Part> Words(const std::string& text);
 
-// As many lines as the layout has, about equally long, that end rather after a clause than within it. None where
-// that can't be: the layout breaks as it did.
+// Distributes the text over the same number of lines as in the layout, with similar lengths and breaks preferably
+// between clauses. Returns an empty list if that isn't possible; the layout's own breaks are used then.
 std::vector<Part> EvenLines(PangoLayout* layout);
 
 }  // namespace LineBreaks

@@ -14,13 +14,14 @@
 class Material;
 using MaterialPtr = std::shared_ptr<Material>;
 
-// A shader with parameters. Drawables without a material use the faster built-in sprite shader.
+// A shader and its parameters. Drawables without a material use the built-in sprite shader, which is the fastest and
+// supports the colour formula of Drawable; use materials only for other effects.
 //
 // Shaders are files "shaders/NAME.glsl" or registered in code. They define one function:
 //   vec4 Shade(vec2 uv, vec4 colour)    // premultiplied result
-//   vec3 Cover(vec2 uv, vec3 colour)    // or this one, if opaque: then nothing behind it is painted
-// They can use `uniform sampler2D picture`, the functions Picture(uv) and Tint(premultiplied), and `world`, the
-// position of the pixel. Parameters are uniforms with the same name; switches become #defines.
+//   vec3 Cover(vec2 uv, vec3 colour)    // alternatively: fully opaque, so what is behind needn't be painted
+// and can use `uniform sampler2D picture`, the helpers Picture(uv) and Tint(premultiplied), and `world`, the pixel's
+// world position. Parameters are uniforms of the same name; switches are #defines.
 class Material {
 public:
     explicit Material(std::string shader) : s_shader(std::move(shader)) {}
@@ -43,15 +44,15 @@ public:
 
     // The built-in sprite shader.
     bool IsPlain() const { return s_shader == "sprite"; }
-    // Whether it is opaque when its drawable is.
+    // True if it is opaque wherever its drawable's alpha is 1.
     bool Covers() const;
 
-    // A hash of everything that affects the picture.
+    // Adds everything that affects its appearance to the fingerprint.
     void Describe(Fingerprint& picture) const;
 
     MaterialPtr Copy() const { return std::make_shared<Material>(*this); }
 
-    // Registers a shader without a file.
+    // Registers a shader that has no file.
     static void RegisterShader(std::string name, std::string source);
 
 private:
@@ -67,9 +68,9 @@ private:
     }
 
     std::string s_shader;
-    uint64_t i_content = Fingerprint::NewStamp();  // shared by copies until one changes
+    uint64_t i_content = Fingerprint::NewStamp();  // shared by copies until one of them changes
     std::map<std::string, Value> d_values;
-    std::map<std::string, bool> d_switches;            // the enabled ones
-    std::array<class ShaderProgram*, 8> l_programs{};  // cached programs by features of the batch
-    uint32_t i_shutdowns = 0;                          // number of graphics restarts when they were cached
+    std::map<std::string, bool> d_switches;            // enabled ones
+    std::array<class ShaderProgram*, 8> l_programs{};  // cached when first drawn, by features of the batch
+    uint32_t i_shutdowns = 0;                          // Shaders' shutdown count when the programs were cached
 };

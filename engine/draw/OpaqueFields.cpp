@@ -5,16 +5,18 @@
 
 namespace {
 
-// Cell size in pixels. Atlases extend the edges of sprites by that much, so that a cell never mixes two sprites.
+// Side of a field in pixels. Atlases repeat the edges of their sprites at least as far, so that a field never contains
+// two sprites.
 constexpr int FIELD_SIDE = 4;
-constexpr float SOFT = 8;  // pixels next to an edge that mipmaps blend with it
+constexpr float SOFT = 8;  // pixels beside an edge that smaller mipmap levels mix with it
 
 }  // namespace
 
 OpaqueFields::OpaqueFields(const Image& image)
     : i_columns((image.Width() + FIELD_SIDE - 1) / FIELD_SIDE), i_rows((image.Height() + FIELD_SIDE - 1) / FIELD_SIDE) {
     l_opaque.resize(static_cast<size_t>(i_columns) * static_cast<size_t>(i_rows));
-    std::vector<uint32_t> all(static_cast<size_t>(image.Width()));  // minimum alpha of each column of pixels
+    // For each column of pixels: bitwise AND over the rows of the field
+    std::vector<uint32_t> all(static_cast<size_t>(image.Width()));
     for (int row = 0; row < i_rows; ++row) {
         std::ranges::fill(all, ~0U);
         for (int y = row * FIELD_SIDE; y < std::min((row + 1) * FIELD_SIDE, image.Height()); ++y) {
@@ -60,7 +62,7 @@ std::optional<Rect> OpaqueFields::LargestIn(const Rect& part) {
     return Rect{left, top, right - left, bottom - top};
 }
 
-// The largest rectangle in a histogram, row by row: each column counts the opaque cells above it.
+// Largest rectangle in a histogram, row by row: the heights count the opaque fields above each column.
 OpaqueFields::Area OpaqueFields::Find(const Area& part) const {
     Area largest;
     const int columns = part.i_right - part.i_left;

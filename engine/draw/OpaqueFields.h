@@ -7,14 +7,14 @@
 #include <utility>
 #include <vector>
 
-// The opaque parts of a picture. Nothing behind them needs to be painted.
+// The opaque areas of a picture: what is behind them needn't be painted.
 class OpaqueFields {
 public:
-    OpaqueFields() = default;  // no opaque parts
+    OpaqueFields() = default;  // nothing is opaque
     explicit OpaqueFields(const Image& image);
 
-    // The largest opaque rectangle in a part of the picture, both in pixels from the top left. A part with zero width
-    // or height is allowed, as in the centre of a sliced plate.
+    // Returns the largest opaque rectangle in a part of the picture. Both are in pixels from the top left. The part may
+    // have zero width, for example the centre of a panel that consists only of corners.
     std::optional<Rect> LargestIn(const Rect& part);
 
 private:
@@ -26,6 +26,7 @@ private:
     Area Find(const Area& part) const;
 
     int i_columns = 0, i_rows = 0;
-    std::vector<bool> l_opaque;                    // row by row
-    std::vector<std::pair<Area, Area>> l_answers;  // cached results, because widgets ask the same in every frame
+    std::vector<bool> l_opaque;  // row by row
+    // Cached results, because widgets ask for the same parts in each frame
+    std::vector<std::pair<Area, Area>> l_answers;
 };

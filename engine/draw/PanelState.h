@@ -5,18 +5,18 @@
 
 class SceneObject;
 
-// The clipping area of a panel, in the panel's units.
+// Visible area of a panel, in its local units.
 struct ClipArea {
     Vec2 v2_centre, v2_size;
-    Vec2 v2_softness;           // width of the fading edge; 0: hard
-    float f_angle = 0;          // in degrees
-    TexturePtr m_texture = {};  // clips by its alpha channel instead of the rectangle
+    Vec2 v2_softness;           // width of the fading edge; 0: hard edge
+    float f_angle = 0;          // degrees
+    TexturePtr m_texture = {};  // clips by its alpha instead of the rectangle
     bool operator==(const ClipArea&) const = default;
 };
 
-// The properties of a panel that affect drawing. Each panel component owns one and attaches it to its object while
-// enabled: everything below belongs to it, down to the next panel. Objects without a panel use a default one. Setting
-// an unchanged value is free.
+// Drawing state of a panel. Each panel component owns one and attaches it to its object while it is enabled. It applies
+// to all descendants down to the next panel. Objects without a panel use a default one. Setters do nothing if the value
+// stays the same.
 class PanelState {
 public:
     PanelState() = default;
@@ -34,11 +34,11 @@ public:
     int Depth() const { return i_depth; }
     void SetDepth(int depth);
 
-    // The product of the alphas from the root to here, updated by the panel component.
+    // Includes the alphas of the panels above; updated by the panel component.
     float Alpha() const { return f_alpha; }
     void SetAlpha(float alpha);
 
-    // The final clipping area, already intersected with those of the panels above.
+    // The final area, already intersected with those of the panels above.
     bool Clips() const { return b_clips; }
     const ClipArea& Clip() const { return m_clip; }
     void SetClip(const ClipArea& clip);
@@ -46,10 +46,10 @@ public:
 
     uint32_t AlphaVersion() const { return i_alphaVersion; }
 
-    // The panel of the object or its nearest ancestor.
+    // Returns the state of the object's own panel or the nearest one above.
     static PanelState& Of(const SceneObject& object);
     static PanelState& Plain();
-    static uint32_t TreeVersion();  // incremented when a panel is added or removed
+    static uint32_t TreeVersion();  // changes whenever a panel is attached or detached
 
 private:
     SceneObject* m_object = nullptr;

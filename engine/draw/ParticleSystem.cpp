@@ -10,13 +10,13 @@ REGISTER_COMPONENT(ParticleSystem);
 
 namespace {
 
-constexpr float SWINGS = 1.5f;  // oscillations during the life of a particle
+constexpr float SWINGS = 1.5f;  // oscillations during a particle's life
 
 float Draw(const ValueRange& range) {
     return range.f_from == range.f_to ? range.f_from : Random::Effects().Float(range.f_from, range.f_to);
 }
 
-// Calls a function for this system and all enabled ones below it, without allocating a list.
+// Visits the object and its active descendants. Doesn't allocate, because effects start during the game.
 template <class Action>
 void ForEachBelow(const SceneObject& object, const Action& action) {
     if (!object.IsActiveInHierarchy()) return;
@@ -51,7 +51,7 @@ const TexturePtr& SoftDisc() {
 
 }  // namespace
 
-// --- data
+// --- data binding
 
 void ValueRange::Bind(Binder& binder) {
     binder.Field("from", f_from);
@@ -79,7 +79,7 @@ void ParticleSettings::Bind(Binder& binder) {
     binder.Field("size", m_size);
     binder.Field("rotation", m_rotation);
     binder.Field("turn", m_turn);
-    binder.Field("startColour", m_colour);  // "colour" is the tint of the whole system
+    binder.Field("startColour", m_colour);  // "colour" is the tint of the whole drawable
     binder.Field("startColourTo", m_colourTo);
     binder.Field("gravity", v2_gravity);
     binder.Field("drag", f_drag);
@@ -106,7 +106,7 @@ void ParticleSystem::OnFieldsChanged() {
     for (const std::string& name : l_otherSprites) {
         const Sprite* other = Atlas::FindSprite(name);
         const bool fits = other && m_sprite && other->m_atlas == m_sprite->m_atlas;
-        if (Ensure(fits, "draw: sprite '{}' of '{}' not found beside the first", name, Object().Path()))
+        if (Ensure(fits, "draw: sprite '{}' of '{}' isn't in the same atlas as the first", name, Object().Path()))
             l_found.push_back(other);
     }
 }
@@ -120,7 +120,7 @@ void ParticleSystem::SetSprite(const Sprite* sprite) {
     MarkChanged();
 }
 
-// --- simulation
+// --- playback
 
 void ParticleSystem::OnEnable() {
     Drawable::OnEnable();
@@ -145,7 +145,7 @@ void ParticleSystem::Play(bool withChildren) {
     l_particles.reserve(size_t(Expected()));
 }
 
-// Reserves memory for the maximum number of particles, so that playing doesn't allocate.
+// Estimates the maximum number of particles, to reserve their memory in advance.
 int ParticleSystem::Expected() const {
     float count = m_settings.f_rate * std::max(m_settings.m_life.f_from, m_settings.m_life.f_to) + 1;
     for (const ParticleSettings::Burst& burst : m_settings.l_bursts) count += float(burst.i_count);
@@ -173,7 +173,7 @@ void ParticleSystem::OnFrame() {
     MarkChanged();
 }
 
-// Aligned to the clock, so that all slow systems change in the same frames. The first update is immediate.
+// Steps are aligned to the game clock, so that all slow systems change in the same frames. The first step is immediate.
 bool ParticleSystem::IsStepDue() const {
     if (m_settings.f_step <= 0 || l_particles.empty()) return true;
     const double now = Clock::GameTime(), step = double(m_settings.f_step);
@@ -192,7 +192,7 @@ void ParticleSystem::Step(float seconds) {
     std::erase_if(l_particles, [](const Particle& particle) { return particle.f_age >= particle.f_life; });
 }
 
-// Splits the time at the end of each emission cycle.
+// Splits the time at the points where the emission restarts.
 void ParticleSystem::EmitFor(float seconds) {
     const float duration = std::max(m_settings.f_duration, 0.01f);
     while (seconds > 0 && b_isPlaying) {
@@ -210,7 +210,7 @@ void ParticleSystem::EmitFor(float seconds) {
     }
 }
 
-// "Since" is the time from the end of this part until now. Particles emitted earlier have moved further.
+// since: seconds between the end of this interval and now. Particles emitted earlier have already moved further.
 void ParticleSystem::EmitBetween(float from, float to, float since) {
     for (const ParticleSettings::Burst& burst : m_settings.l_bursts) {
         if (burst.f_time < from || burst.f_time >= to) continue;
@@ -237,7 +237,7 @@ void ParticleSystem::AddParticle(float age) {
     Vec2 place;
     switch (m_settings.m_shape) {
         case ParticleSettings::Shape::Point: break;
-        case ParticleSettings::Shape::Circle:  // the square root distributes them evenly
+        case ParticleSettings::Shape::Circle:  // the square root distributes them evenly over the area
             place = direction * m_settings.v2_shapeSize * std::sqrt(random.Value());
             break;
         case ParticleSettings::Shape::Ring: place = direction * m_settings.v2_shapeSize; break;
@@ -297,7 +297,8 @@ void ParticleSystem::SetWorldSpace(bool world) {
 
 // --- drawing
 
-// The quad around its centre. The longer side, including the trimmed edge, is 1.
+// Returns the sprite's visible area relative to its centre. Its longer side, including the trimmed margin, has length
+// 1.
 Rect ParticleSystem::Shape(const Sprite* sprite) {
     if (!sprite) return {-0.5f, -0.5f, 1, 1};
     const Vec2 whole = sprite->Size();

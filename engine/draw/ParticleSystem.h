@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-// A random value between two bounds, chosen for each particle.
+// A range from which each particle gets a random value.
 struct ValueRange {
     float f_from = 0, f_to = 0;
     ValueRange() = default;
@@ -15,7 +15,7 @@ struct ValueRange {
     void Bind(Binder& binder);
 };
 
-// The description of an effect. Sizes and speeds are in the object's units.
+// Description of an effect. Sizes and speeds are in the object's local units.
 struct ParticleSettings {
     enum class Shape { Point, Circle, Ring, Box };
     struct Burst {
@@ -24,7 +24,7 @@ struct ParticleSettings {
         void Bind(Binder& binder);
     };
 
-    float f_duration = 1;  // of the emission, in seconds
+    float f_duration = 1;  // of one emission cycle in seconds
     bool b_loops = false;
     bool b_playsWhenEnabled = true;
     float f_delay = 0;
@@ -33,22 +33,21 @@ struct ParticleSettings {
     int i_most = 1000;
 
     Shape m_shape = Shape::Point;
-    Vec2 v2_shapeSize{1, 1};  // radii, or width and height of a box
-    // direction in degrees: 0 right, 90 up; relative to the outward direction for round shapes
-    ValueRange m_angle{0, 360};
+    Vec2 v2_shapeSize{1, 1};     // radii, or width and height of a box
+    ValueRange m_angle{0, 360};  // direction in degrees: 0 right, 90 up; relative to outwards for round shapes
 
     ValueRange m_life = 1;  // in seconds
     ValueRange m_speed = 1;
-    ValueRange m_size = 1;      // of the picture's longer side
-    ValueRange m_rotation = 0;  // in degrees
-    ValueRange m_turn = 0;      // in degrees per second
+    ValueRange m_size = 1;      // length of the picture's longer side
+    ValueRange m_rotation = 0;  // degrees
+    ValueRange m_turn = 0;      // degrees per second
     Colour m_colour = {};
-    std::optional<Colour> m_colourTo = {};  // each particle has a random mix of both colours
-    Vec2 v2_gravity = {};                   // acceleration, units per second squared
+    std::optional<Colour> m_colourTo = {};  // each particle gets a random mixture of both colours
+    Vec2 v2_gravity = {};                   // acceleration in units per second squared
     float f_drag = 0;                       // the speed decreases by exp(-drag * t)
-    float f_sway = 0;                       // sideways movement in units
-    float f_stretch = 0;                    // stretches particles along their direction, by that many seconds of flight
-    float f_step = 0;                       // update interval in seconds; slow particles needn't move in every frame
+    float f_sway = 0;                       // units of oscillation to each side
+    float f_stretch = 0;                    // stretches particles along their direction by this many seconds of flight
+    float f_step = 0;  // seconds between updates, for slow particles that needn't move in each frame
 
     Curve m_sizeOverLife = Curve::Constant(1);
     Gradient m_colourOverLife = {};
@@ -58,17 +57,17 @@ struct ParticleSettings {
 };
 
 struct Particle {
-    Vec3 v3_place;  // in own or world units, see b_isWorldSpace
+    Vec3 v3_place;  // local or world units, see b_isWorldSpace
     Vec2 v2_velocity;
-    float f_rotation = 0, f_turn = 0;  // in degrees
-    float f_size = 1;                  // initial value
-    Colour m_colour;                   // initial value
+    float f_rotation = 0, f_turn = 0;  // degrees
+    float f_size = 1;                  // initial size
+    Colour m_colour;                   // initial colour
     float f_age = 0, f_life = 1;
-    uint32_t i_picture = 0;  // random number, to choose one of several pictures
+    uint32_t i_picture = 0;  // random number to select the picture, for systems with several
 };
 
-// Sparks, dust and smoke. Uses only the random numbers for effects. Stop ends the emission; existing particles
-// continue.
+// Sparks, dust and smoke. Purely visual: doesn't use the shared random generator. After stopping, existing particles
+// continue until the end of their life.
 class ParticleSystem : public Drawable {
 public:
     ParticleSettings m_settings;
@@ -78,11 +77,11 @@ public:
     void Clear(bool withChildren = true);
     void Emit(int count);
 
-    bool IsPlaying() const { return b_isPlaying; }  // whether it is emitting
+    bool IsPlaying() const { return b_isPlaying; }  // whether it still emits particles
     bool IsAlive() const { return b_isPlaying || !l_particles.empty(); }
     float Time() const { return f_time; }
 
-    // Can be read and changed while running.
+    // Can be read and modified while running.
     std::vector<Particle>& Particles() { return l_particles; }
     void SetWorldSpace(bool world);
     // Null: a soft disc.
@@ -113,11 +112,11 @@ private:
 
     std::vector<Particle> l_particles;
     std::string s_sprite;
-    std::vector<std::string> l_otherSprites;  // from the same atlas; each particle uses one at random
+    std::vector<std::string> l_otherSprites;  // in the same atlas; each particle uses a random one
     const Sprite* m_sprite = nullptr;
-    std::vector<const Sprite*> l_found;  // the sprites found by name
+    std::vector<const Sprite*> l_found;  // all sprites in use
     float f_time = 0;
     float f_owed = 0;    // fraction of the next particle
-    float f_waited = 0;  // seconds to simulate with the next update
+    float f_waited = 0;  // seconds since the last step
     bool b_isPlaying = false;
 };

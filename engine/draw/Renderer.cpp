@@ -19,12 +19,12 @@ namespace {
 
 Batcher m_batcher;
 Renderer::Stats m_stats;
-std::optional<Fingerprint> m_shown;          // hash of the picture on the screen
-StillGround m_held;                          // frozen picture below an overlay
-SeenParts m_seen;                            // visible parts behind plates
-FilledParts m_filled;                        // parts of render textures with content
-ChangedParts m_changed;                      // changes since the last picture
-const std::vector<Rect>* m_parts = nullptr;  // the parts being painted; null: everything
+std::optional<Fingerprint> m_shown;          // fingerprint of the screen's picture
+StillGround m_held;                          // cached picture of what is below a veil
+SeenParts m_seen;                            // what is visible behind opaque areas
+FilledParts m_filled;                        // content of the cameras' target textures
+ChangedParts m_changed;                      // compared with the last painted picture
+const std::vector<Rect>* m_parts = nullptr;  // parts being painted; null: all
 int i_pictures = 0;
 
 bool Overlaps(const Rect& a, const Rect& b) {
@@ -36,7 +36,7 @@ const bool b_isListening =
      Window::OnPictureLost.Add(&Renderer::ForgetPicture), true);
 
 constexpr float MINIFIED = 1.35f;  // texels per pixel above which edges would flicker without mipmaps
-constexpr float WIDE = 200;        // minimum side in pixels for a batch of its own
+constexpr float WIDE = 200;        // side in pixels above which a quad gets its own batch
 
 void Describe(const Batcher::Item& item, Fingerprint& picture) {  // everything except the quads
     if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture);
@@ -87,11 +87,11 @@ void Renderer::DrawPictures(bool paintsHidden) {
     if (m_shown != picture) {
         m_shown = picture;
         PaintScreen(first);
-        if (m_held.IsShown()) m_shown.reset();  // update what has moved below the overlay
+        if (m_held.IsShown()) m_shown.reset();  // what moved below the veil must still be painted
     }
 }
 
-// Skips cameras that a later one covers completely.
+// Everything before a camera that clears the whole screen is invisible.
 size_t Renderer::FirstSeen() {
     const std::vector<Camera*>& cameras = Camera::All();
     for (size_t i = cameras.size(); i-- > 0;) {
@@ -106,7 +106,7 @@ void Renderer::PaintScreen(size_t first) {
     m_held.Decide(size);
     if (m_held.IsInUse()) m_changed.Forget();
     m_changed.Decide(!m_held.IsInUse());
-    if (m_changed.Parts().empty()) return;  // everything that changed is hidden
+    if (m_changed.Parts().empty()) return;  // all changes are hidden behind opaque areas
     ++i_pictures;
     PaintGround(first);
     m_seen.Decide(ALL, ALL);
@@ -128,14 +128,14 @@ void Renderer::PaintScreen(size_t first) {
     OnDrawn();
 }
 
-// Updates the picture of the static background.
+// Updates the outdated parts of the ground and copies it to the screen.
 void Renderer::PaintGround(size_t first) {
     const ChangedParts::Ground& ground = m_changed.GetGround();
     if (ground.i_camera < 0) return;
     if (!m_changed.GroundParts().empty()) {
         ground.m_picture->BeginDraw();
         m_parts = &m_changed.GroundParts();
-        m_seen.Decide(ground.i_camera, ground.i_end);  // ignore what is in front, because it may move away
+        m_seen.Decide(ground.i_camera, ground.i_end);  // ignore plates in front of the ground, which may disappear
         Clear({0, 0, 0, 1});
         const std::vector<Camera*>& cameras = Camera::All();
         int told = 0;
@@ -165,14 +165,14 @@ void Renderer::PaintAbove(Camera& camera, int number, const StillGround::Plan& p
     int done = std::max(plan.i_ground, plan.i_keep);
     if (number == ground.i_camera) done = ground.i_end;
     const auto readsPicture = [](const Camera::Pass& pass) { return pass.b_readsPicture; };
-    // Pictures that are kept or read by a pass must be complete.
+    // Pictures that are cached or read by a pass must be complete.
     if (!m_held.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture))
         done = PaintBehind(camera, number, done);
     DrawList(camera, done, ALL, *m_parts);
     RunPasses(camera);
 }
 
-// Draws items behind plates only where they are visible. Returns the index of the first item not drawn.
+// Paints the items behind plates, only where they are visible. Returns the index of the first remaining item.
 int Renderer::PaintBehind(Camera& camera, int number, int done) {
     static std::vector<Rect> parts;
     for (const SeenParts::Stretch& stretch : m_seen.Stretches()) {
@@ -189,7 +189,7 @@ int Renderer::PaintBehind(Camera& camera, int number, int done) {
     return done;
 }
 
-// Each texture once, at its first camera.
+// Draws each target texture once, when its first camera is reached.
 void Renderer::DrawTextures() {
     const std::vector<Camera*>& cameras = Camera::All();
     for (size_t i = 0; i < cameras.size(); ++i) {
@@ -200,7 +200,7 @@ void Renderer::DrawTextures() {
         if (cameras[i]->b_holdsPicture && target->Shown()) continue;
         m_filled.Begin();
         const Fingerprint picture = DescribeAll(target.get());
-        // Without clearing, each picture is added to the previous one.
+        // Without clearing, the pictures accumulate.
         if (target->Shown() == picture && cameras[i]->m_clear == Camera::Clear::Colour) continue;
         PaintTexture(target, i);
         target->SetShown(picture);
@@ -208,7 +208,7 @@ void Renderer::DrawTextures() {
     }
 }
 
-// Draws all cameras of a texture, starting with this one.
+// Paints all cameras of this texture; first is the index of the first one.
 void Renderer::PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t first) {
     const std::vector<Camera*>& cameras = Camera::All();
     const auto fillsAll = [&](const Camera& camera) {
@@ -223,7 +223,7 @@ void Renderer::PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t
     forEach([&](const Camera& camera) {
         if (fillsAll(camera)) m_filled.Add({0, 0, target->Size().x, target->Size().y});
     });
-    static std::vector<Rect> parts;  // static, to avoid allocating in each frame
+    static std::vector<Rect> parts;  // static, to avoid an allocation per frame
     parts.assign(1, m_filled.Changed(*target));
     m_parts = &parts;
     forEach([](Camera& camera) { Paint(camera); });
@@ -244,7 +244,7 @@ void Renderer::Draw(Camera& camera) {
 }
 
 void Renderer::Draw(Camera& camera, const Rect& part) {
-    if (!Ensure(camera.Target() != nullptr, "draw: parts are painted into textures alone")) return;
+    if (!Ensure(camera.Target() != nullptr, "draw: parts can only be drawn into textures")) return;
     Fingerprint unused;
     Describe(camera, unused, false);
     const std::vector<Rect> parts{part};
@@ -290,7 +290,7 @@ void Renderer::Clear(const Colour& colour) {
     glDisable(GL_SCISSOR_TEST);
 }
 
-// --- hashing a picture
+// --- fingerprints
 
 Fingerprint Renderer::DescribeAll(const RenderTexture* target, size_t first) {
     Fingerprint picture;
@@ -340,7 +340,7 @@ Fingerprint Renderer::LookOf(const Drawable& drawable, const Batcher::Item& item
     return look;
 }
 
-// Adds the items in order, with the data that batches need.
+// Visits all visible drawables in drawing order, with the data that the batcher needs.
 template <class Take>
 void Renderer::ForEachSeen(Camera& camera, Take take) {
     const Rect view = camera.WorldView();
@@ -382,7 +382,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
             if (side == ClipPlane::Side::Outside) return;
             if (side == ClipPlane::Side::Cut) item.m_clip = &clip;
         }
-        // Text that isn't aligned to pixels would be blurred.
+        // Texts between two pixels would be blurred by the texture filter.
         if (sees2D && drawable.WantsPixelGrid() && drawable.i_restingFrames > 1) {
             const Vec2 corner = Vec2(drawable.m_geometry.Vertices()[0].v3_place) - Vec2{view.x, view.y};
             item.v2_offset = Vec2{std::round(corner.x / pixel), std::round(corner.y / pixel)} * pixel - corner;
@@ -420,7 +420,8 @@ void Renderer::DrawBatches(const Camera& camera, const std::vector<Rect>* parts)
 
 void Renderer::RunPasses(Camera& camera) {
     if (camera.Passes().empty()) return;
-    // All cameras of the same size share one texture. Multisampled pixels can only be copied to the same format.
+    // All cameras with the same size share one picture. Multisampled pictures can only be copied to the same pixel
+    // format.
     static std::shared_ptr<RenderTexture> picture;
     const Vec2 size = camera.PictureSize();
     const bool is16Bit = camera.Target() && camera.Target()->Is16Bit();
@@ -428,7 +429,7 @@ void Renderer::RunPasses(Camera& camera) {
         picture = std::make_shared<RenderTexture>("camera picture", int(size.x), int(size.y),
                                                   RenderTexture::Format{.b_is16Bit = is16Bit});
     }
-    const std::vector<Camera::Pass> passes = camera.Passes();  // a copy, because a pass may remove itself
+    const std::vector<Camera::Pass> passes = camera.Passes();  // copied, because a pass may remove itself
     for (const Camera::Pass& pass : passes) {
         if (pass.b_readsPicture) picture->CopyFromBound();
         pass.m_draw(camera, picture);

@@ -11,53 +11,54 @@ class Camera;
 class Drawable;
 class PanelState;
 
-// Draws what all cameras see, in the order of DrawOrder. Consecutive items with the same texture, material and clipping
-// area are drawn in one batch.
+// Draws the picture of all cameras in the order of DrawOrder. Consecutive items with the same texture, material and
+// clip area form one batch.
 //
-// A picture is drawn only if it differs from the previous one: a hash of all quads, materials, textures, cameras and
-// clipping areas is compared first. Code that changes something doesn't need to report it. Render textures are handled
-// separately in the same way.
+// A picture is only drawn if it differs from the last one: everything that affects it (quads, materials, textures,
+// cameras, clip areas) is added to a fingerprint first. So changes needn't be reported. Target textures of cameras have
+// their own fingerprints.
 //
-// Only the changed parts of the screen are painted (ChangedParts). Everything below a translucent overlay is frozen
-// while much moves in front of it (StillGround), and nothing is painted behind large opaque plates (SeenParts).
+// On the screen, only changed parts are painted (ChangedParts). The content below a veil stands still while much moves
+// above it (StillGround), and areas behind large opaque items aren't painted (SeenParts).
 class Renderer {
 public:
-    // Called after everything is drawn, with the screen still bound, for debug pages.
+    // Raised after everything was drawn, with the screen's picture still bound. For debug pages.
     static inline Event<> OnDrawn{"Renderer.OnDrawn"};
 
-    // Draws all pictures that have changed: first render textures, then the screen.
+    // Draws all pictures that have changed: first the target textures, then the screen.
     static void DrawFrame();
-    // Number of screen pictures drawn since the start.
+    // Number of pictures drawn on the screen since the start.
     static int PictureCount();
-    // Draws the next frame even if nothing has changed.
+    // Forces the next frame to be drawn.
     static void ForgetPicture();
-    // Draws the last picture again completely, including what plates hide. For tests: the result must look the same.
+    // Draws the last frame again completely, including hidden areas. For tests: a difference means that a change wasn't
+    // detected.
     static void DrawAllAgain();
-    // Draws one camera into its target now.
+    // Draws a single camera into its target immediately, even if nothing has changed.
     static void Draw(Camera& camera);
-    // Draws only a part, in whole pixels from the lower left, without camera passes. Used to spread a large picture
-    // over several frames.
+    // Draws only a part, in whole pixels from the bottom left, without camera passes. Large pictures can be distributed
+    // over several frames this way.
     static void Draw(Camera& camera, const Rect& part);
-    // For camera passes: draws some layers of a camera on an empty background. Returns false if the result is already
-    // up to date.
+    // Draws some of a camera's layers on a transparent background. For camera passes. Returns false if the target
+    // already contains this picture.
     static bool DrawLayers(Camera& camera, int layers, RenderTexture& target);
-    // For camera passes: draws a picture over the whole bound target, optionally with a material.
+    // Draws a picture over the whole bound framebuffer, with an optional material. For camera passes.
     static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
-    // The same for a pass with a glow, limited to the parts being painted.
+    // The same for passes with a glow: only draws the parts that are being painted.
     static void AddPicture(const TexturePtr& picture, Material* material);
-    // The same, but replaces the target's content, including transparent pixels.
+    // The same, but clears the framebuffer first.
     static void ReplacePicture(const TexturePtr& picture, Material* material);
 
     struct Stats {
         int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0;
-        int i_plates = 0;       // items that hide something
-        bool b_isHeld = false;  // whether everything below an overlay is frozen
+        int i_plates = 0;       // opaque items that hide others
+        bool b_isHeld = false;  // the area below a veil is from an earlier frame
     };
-    static const Stats& LastFrame();  // only sorts are counted if the picture didn't change
+    static const Stats& LastFrame();  // only i_sorts is set if the picture hasn't changed
 
-    // Frees memory of batches and textures that are no longer needed.
+    // Releases unused memory of batches and textures.
     static void ReleaseUnused();
-    // Frees all graphics memory. It is restored with the next picture.
+    // Releases all graphics memory; it is recreated by the next picture.
     static void Shutdown();
 
 private:

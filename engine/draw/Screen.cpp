@@ -12,19 +12,19 @@ namespace Screen {
 namespace {
 
 int i_windowWidth = 720, i_windowHeight = 1280;
-int i_chosenWidth = 0, i_chosenHeight = 0;  // 0: the size of the window
+int i_chosenWidth = 0, i_chosenHeight = 0;  // 0: as the window
 std::unique_ptr<RenderTexture> m_picture;
 
-// Copies many parts with one call, because starting a copy is expensive for the software renderer.
+// Copies many parts with one draw call, because the software renderer has a high cost per call.
 class PartsCopy {
 public:
     void Draw(RenderTexture& picture, const std::vector<Rect>& parts);
 
 private:
-    static constexpr size_t AT_ONCE = 64;  // the array size in the shader
+    static constexpr size_t AT_ONCE = 64;  // as in the shader
 
     std::unique_ptr<ShaderProgram> m_program;
-    unsigned i_array = 0;  // an empty vertex array; the shader calculates the corners
+    unsigned i_array = 0;  // empty vertex array: the shader computes the corners
 };
 
 constexpr const char* CORNERS = R"(#version 330 core
@@ -65,7 +65,7 @@ void PartsCopy::Draw(RenderTexture& picture, const std::vector<Rect>& parts) {
     glBindVertexArray(0);
 }
 
-std::unique_ptr<PartsCopy> m_copy;  // exists as long as the OpenGL context
+std::unique_ptr<PartsCopy> m_copy;  // deleted with the window's graphics context
 const bool b_isListening = (Window::OnClosing.Add(+[] { m_copy.reset(); }), true);
 
 void SeeWindow() {
@@ -121,7 +121,7 @@ void BindPicture() {
 void FinishPicture(const std::vector<Rect>& changed) {
     if (!Window::IsOffscreen() || m_picture->Size() != WindowSize())
         return m_picture->CopyToWindow(i_windowWidth, i_windowHeight);
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // the texture keeps its content
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // the window's framebuffer keeps its content
     glViewport(0, 0, i_windowWidth, i_windowHeight);
     if (!m_copy) m_copy = std::make_unique<PartsCopy>();
     m_copy->Draw(*m_picture, changed);

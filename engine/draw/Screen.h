@@ -7,26 +7,27 @@
 
 class RenderTexture;
 
-// The picture that the game draws. Usually it has the resolution of the window; otherwise it is scaled to the window.
+// The picture drawn by the game. Usually it has the same size as the window; with another resolution, it is scaled to
+// the window.
 //
-// It is drawn into a separate texture, because a window doesn't keep its content: this allows painting only what has
-// changed.
+// It is stored in a separate texture, because the window's framebuffer is undefined after each frame. This way, each
+// picture can reuse the previous one.
 namespace Screen {
 
-// Size of the picture. Ignores windows without height (minimised).
+// Size of the picture. Doesn't change while the window is minimised.
 int Width();
 int Height();
 inline float Aspect() { return Height() > 0 ? float(Width()) / float(Height()) : 1; }
 Vec2 WindowSize();
 
-// The size while there is no window, to test layouts.
+// Size to be used while no window is open, for example to test layouts.
 void SetSizeWithoutWindow(int width, int height);
-// 0, 0: the resolution of the window.
+// 0, 0: back to the window's size.
 void SetResolution(int width, int height);
 
-// Bind and unbind the picture. Called by the renderer.
-bool BeginPicture();  // returns false if the picture is new and has no content
-// Copies the changed parts, in whole pixels, to the window.
+// The picture is bound between these two calls. Only called by the renderer.
+bool BeginPicture();  // false: it is new, without the previous content
+// changed: the parts that were painted, in whole pixels.
 void FinishPicture(const std::vector<Rect>& changed);
 void BindPicture();
 

@@ -5,12 +5,12 @@
 
 namespace {
 
-// Only pixels that are completely inside. Those at the edge may be blended with neighbours in the texture.
+// Returns the pixels that are entirely inside the area, without those at its edge, which the texture filter may blend.
 Rect PixelsOf(const Camera& camera, const Rect& world) {
     const Vec2 low = camera.WorldToScreen({world.x, world.y, 0});
     const Vec2 high = camera.WorldToScreen({world.Right(), world.Top(), 0});
     const Vec2 size = camera.PictureSize();
-    constexpr float ROUNDED = 0.01f;  // tolerance for rounding errors at the window's edge
+    constexpr float ROUNDED = 0.01f;  // tolerance for areas that end at the window's edge
     const auto first = [](float edge) { return edge <= ROUNDED ? 0 : std::ceil(edge) + 1; };
     const auto last = [](float edge, float end) { return edge >= end - ROUNDED ? end : std::floor(edge) - 1; };
     const float left = first(low.x), right = last(high.x, size.x);
@@ -51,7 +51,7 @@ void SeenParts::Stretch::FindSeen(const std::vector<Rect>& parts, std::vector<Re
 }
 
 Rect SeenParts::AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item) {
-    constexpr float WORTH = 0.1f;  // minimum part of the picture
+    constexpr float WORTH = 0.1f;  // minimum share of the picture
     const int number = i_item++;
     const float least = WORTH * v2_picture.x * v2_picture.y;
     if (b_seesAll || item.m_clip || camera.b_isPerspective || item.m_pixels.Area() < least) return {};
@@ -68,7 +68,7 @@ void SeenParts::EndCamera() {
     i_item = 0;
 }
 
-// Uses the largest plate in front of the item.
+// Of all opaque areas in front of an item, only the largest is used.
 void SeenParts::Decide(int camera, int item) {
     l_stretches.clear();
     const Plate* largest = nullptr;

@@ -9,26 +9,27 @@
 class Camera;
 class Drawable;
 
-// Finds the parts of the screen that opaque objects leave visible, so that nothing is painted behind a wide plate or
-// the sky. See Drawable::OpaquePart.
+// Finds the parts of the screen that are visible behind large opaque items, such as a panel or a sky; the rest isn't
+// painted. See Drawable::OpaquePart for what counts as opaque.
 //
-// A picture is a list of items, grouped by camera. Each is reported before painting.
+// The screen's picture is treated as a list of items, camera after camera. All of them are reported before it is
+// painted.
 class SeenParts {
 public:
     void Begin(Vec2 picture, bool seesAll);
-    // Returns the pixels that the item hides. Small items are ignored and return an empty area.
+    // Returns the pixels that it hides; empty for small items, which are ignored.
     Rect AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item);
     void EndCamera();
-    // Considers only the opaque items up to this one.
+    // Uses only the opaque items before the given one.
     void Decide(int camera, int item);
 
-    // A range of items, ending before this one and starting at the previous range, with the parts of the picture in
-    // which they are visible. Items after the last range are visible everywhere. Cameras are numbered from 0.
+    // Visible parts of the items from the end of the previous stretch up to i_end. Cameras are numbered in drawing
+    // order, from 0. Items after the last stretch are visible everywhere.
     struct Stretch {
         int i_camera = 0, i_end = 0;
         std::array<Rect, 4> l_parts;  // in whole pixels
         size_t i_parts = 0;
-        // Limits the result to these parts of the picture.
+        // Intersects the given parts with the visible ones.
         void FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const;
     };
     const std::vector<Stretch>& Stretches() const { return l_stretches; }
@@ -38,7 +39,7 @@ private:
         int i_camera = 0, i_item = 0;
         Rect m_hidden;  // in pixels
     };
-    int i_camera = 0, i_item = 0;  // the item being reported
+    int i_camera = 0, i_item = 0;  // being reported
     bool b_seesAll = false;
     Vec2 v2_picture;
     std::vector<Plate> l_plates;  // from back to front

@@ -18,7 +18,7 @@ layout(location = 0) in vec3 place;
 layout(location = 1) in vec2 uvOfCorner;
 layout(location = 2) in vec4 colourOfCorner;
 layout(location = 3) in vec4 blendOfCorner;
-layout(location = 4) in vec2 light;          // gamma * 8192, glow * 65535
+layout(location = 4) in vec2 light;  // gamma * 8192, glow * 65535
 uniform mat4 toClip;
 out vec2 uv;
 #ifdef OWN_SHADER
@@ -80,7 +80,7 @@ float Clipped() {
 #endif
 )";
 
-// The colour formula of Drawable for premultiplied pixels. Only gamma needs the original colour.
+// The colour formula of Drawable with premultiplied alpha. Only gamma requires dividing by alpha.
 constexpr const char* SPRITE = R"(
 uniform sampler2D picture;
 in vec2 uv;
@@ -266,7 +266,7 @@ void Shaders::Apply(Material& material, ShaderProgram& program) {
         } else if (const Colour* colour = std::get_if<Colour>(&value)) {
             glUniform4f(place, colour->r, colour->g, colour->b, colour->a);
         } else if (const TexturePtr* texture = std::get_if<TexturePtr>(&value)) {
-            // first, because uploading a texture changes the binding
+            // Before binding, because Handle() may upload the texture
             glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
             Texture& shown = *texture ? **texture : *Texture::White();
             const unsigned handle = shown.Handle();

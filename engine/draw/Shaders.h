@@ -7,7 +7,7 @@
 #include <string_view>
 #include <unordered_map>
 
-// A compiled program: a shader with its switches and the features that a batch needs.
+// A compiled shader program: a shader with its switches and the required features.
 class ShaderProgram {
 public:
     ShaderProgram(const std::string& name, const std::string& vertex, const std::string& fragment);
@@ -26,15 +26,15 @@ private:
     std::unordered_map<std::string, int> d_places;
 };
 
-// Finds and compiles each program once.
+// Compiles and caches shader programs.
 class Shaders {
 public:
-    // Optional features. Each costs time per pixel, so it is compiled only for batches that use it.
+    // Features that cost time for every pixel, so they are only compiled in if a batch needs them.
     enum Feature { Gamma = 1, Clip = 2, ClipPicture = 4, FEATURE_SETS = 8 };
 
-    // Null: the built-in sprite shader, which also replaces missing or invalid ones.
+    // Null: the built-in sprite shader, which also replaces missing and invalid ones.
     static ShaderProgram& Get(Material* material, int features);
-    // Sets the material's parameters in the current program.
+    // Sets the material's parameters in the active program.
     static void Apply(Material& material, ShaderProgram& program);
 
     static void Register(std::string name, std::string source);

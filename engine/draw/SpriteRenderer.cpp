@@ -24,7 +24,7 @@ void SpriteRenderer::OnFieldsChanged() {
 void SpriteRenderer::SetSprite(const Sprite* sprite) {
     if (m_sprite == sprite) return;
     m_sprite = sprite;
-    s_sprite.clear();  // keeps its memory, because tiles change their sprites often
+    s_sprite.clear();  // keeps its memory, because tiles change their sprites frequently
     if (sprite) s_sprite.append(sprite->m_atlas->Name()).append("/").append(sprite->s_name);
     MarkChanged();
 }

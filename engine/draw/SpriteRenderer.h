@@ -2,8 +2,8 @@
 
 #include "engine/draw/Drawable.h"
 
-// Draws a sprite in the world, centred on its object, at the atlas's pixels per unit. Keeps the name even if the sprite
-// doesn't exist.
+// A sprite in the world, centred on its object and scaled by the atlas's pixels per unit. SpriteName returns the
+// assigned name even if there is no such sprite.
 class SpriteRenderer : public Drawable {
 public:
     const Sprite* GetSprite() const { return m_sprite; }
@@ -12,7 +12,7 @@ public:
     const std::string& SpriteName() const { return s_sprite; }
     void SetSpriteName(const std::string& name);
 
-    // In units, for sliced and tiled sprites. Zero: the sprite's own size.
+    // In units, for sliced and tiled sprites; zero: the sprite's own size.
     Vec2 Size() const;
     void SetSize(Vec2 size);
     void SetStyle(SpriteStyle style);

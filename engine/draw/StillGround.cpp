@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int MUCH = 20;           // minimum number of items moving in front; a blinking star isn't enough
+constexpr int MUCH = 20;  // minimum number of items that change above the veil; a single blinking star doesn't count
 constexpr int MOST_PICTURES = 30;  // half a second
 
 }  // namespace

@@ -5,26 +5,28 @@
 
 #include <vector>
 
-// Freezes everything below a translucent overlay while much moves in front of it, such as a dragged list. For up to
-// half a second it is drawn as a single picture instead of all its layers.
+// Caches the picture below a "veil" (Drawable::b_holdsBelow). While much moves above it, for example a dragged list,
+// the background stands still for up to half a second and is drawn as a single picture instead of all its layers. It
+// continues as soon as nothing moves above.
 //
-// A picture is a list of items, grouped by camera. Each is reported before painting.
+// The screen's picture is treated as a list of items, camera after camera. All of them are reported before it is
+// painted.
 class StillGround {
 public:
-    // Reports a picture.
+    // --- Report of the current picture
     void Begin();
     void AddItem(const Fingerprint& item, bool isVeil);
     void EndCamera() { l_cameraEnds.push_back(i_items); }
-    // Decides whether to use the frozen picture and whether to keep a new one while painting.
+    // Decides whether to use a cached picture or to create one while painting.
     void Decide(Vec2 size);
     bool IsShown() const { return i_ground > 0; }
     bool IsInUse() const { return i_ground > 0 || i_keepNow > 0; }
 
     // How to paint the items of a camera, numbered from 0.
     struct Plan {
-        bool b_isCovered = false;  // the whole camera is in the frozen picture
-        int i_ground = 0;          // number of items in the frozen picture, which replaces them
-        int i_keep = 0;            // keep a new picture after that many items; 0: don't
+        bool b_isCovered = false;  // entirely contained in the cached picture
+        int i_ground = 0;          // number of items in the cached picture, to be drawn in their place; 0: none
+        int i_keep = 0;            // number of items after which to cache a new picture; 0: none
     };
     Plan For(int camera) const;
     void Show() { m_picture->CopyToBound(); }
@@ -32,13 +34,13 @@ public:
     void Forget();
 
 private:
-    bool MovesAbove();  // since the last picture
+    bool MovesAbove();  // compared with the last picture
 
-    int i_items = 0, i_veil = 0;  // position of the last overlay; 0: none
+    int i_items = 0, i_veil = 0;  // i_veil: index of the last veil; 0: none
     std::vector<int> l_cameraEnds;
     std::vector<Fingerprint> l_above, l_lastAbove;  // from the overlay up
     std::shared_ptr<RenderTexture> m_picture;
-    int i_kept = 0;                   // number of items in the picture; 0: invalid
+    int i_kept = 0;                   // items in the cached picture; 0: invalid
     int i_pictures = 0;               // number of frames that have used it
-    int i_ground = 0, i_keepNow = 0;  // the decision for this frame
+    int i_ground = 0, i_keepNow = 0;  // decisions for the current picture
 };

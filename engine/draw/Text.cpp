@@ -28,7 +28,7 @@ Layouts& Shared() {
     return *layouts;
 }
 
-// Removes unused texts from the cache, but only occasionally.
+// Removes expired layouts from the cache. Rarely does anything, so the cost per frame is negligible.
 void ForgetUnused() {
     static size_t limit = 256;
     if (Shared().size() < limit) return;
@@ -40,7 +40,7 @@ void ForgetUnused() {
 
 std::shared_ptr<const TextLayout> TextLayout::Get(const std::string& text, const TextStyle& style, Vec2 area,
                                                   float pixelsPerUnit) {
-    // Includes the area in the key only if the overflow mode uses it.
+    // Ignore the parts of the area that don't limit the text, so that more labels share a layout.
     if (style.m_overflow == TextOverflow::GrowFreely) area = {};
     if (style.m_overflow == TextOverflow::GrowHeight) area.y = 0;
     ForgetUnused();
@@ -61,7 +61,7 @@ void TextLayout::SetPicture(Image image) {
         "text", width, height, [kept] { return *kept; }, Texture::Options{.b_hasMips = false});
 }
 
-// The bottom left of the text, aligned and vertically centred.
+// Returns the text's bottom left: horizontally aligned, vertically centred.
 Vec2 TextLayout::CornerIn(const Rect& area) const {
     constexpr float SHARES[] = {0, 0.5f, 1};
     return {area.x + (area.width - v2_size.x) * SHARES[static_cast<size_t>(m_align)],
@@ -126,7 +126,7 @@ float RestingScale::Update(float pixelsPerUnit, float expected) {
     if (f_current <= 0) f_current = expected > 0 ? expected : pixelsPerUnit;
     i_still = std::abs(pixelsPerUnit - f_seen) <= 0.001f * pixelsPerUnit ? i_still + 1 : 0;
     f_seen = pixelsPerUnit;
-    const bool isHidden = pixelsPerUnit < 0.05f * expected;  // scaled to zero
+    const bool isHidden = pixelsPerUnit < 0.05f * expected;  // scaled to almost zero
     if (i_still >= STILL_FRAMES && !isHidden && std::abs(f_current - f_seen) > 0.005f * f_seen) f_current = f_seen;
     return f_current;
 }

@@ -14,62 +14,62 @@ enum class TextAlign { Left, Centre, Right };
 constexpr std::array<std::string_view, 3> NamesOf(TextAlign) { return {"left", "centre", "right"}; }
 enum class TextEffect { None, Shadow, Outline };
 constexpr std::array<std::string_view, 3> NamesOf(TextEffect) { return {"none", "shadow", "outline"}; }
-// What to do with text that is too long for its area.
+// How to handle a text that is too long for its area.
 enum class TextOverflow {
-    Shrink,          // to half the size at most
+    Shrink,          // at most to half its size
     Ellipsis,        // truncate with "…"
-    EllipsisInside,  // one line, truncated in the middle, for names that differ at the end
-    GrowHeight,      // wrap at the width, any height
-    GrowFreely,      // never wrap, any size
+    EllipsisInside,  // single lines keep their beginning and end: for names that differ at the end
+    GrowHeight,      // wrap at the width
+    GrowFreely,      // no wrapping, only the text's own line breaks
 };
 constexpr std::array<std::string_view, 5> NamesOf(TextOverflow) {
     return {"shrink", "ellipsis", "ellipsisInside", "growHeight", "growFreely"};
 }
 
-// The appearance of a text, except for its colour, which can change without a new layout.
+// Appearance of a text, except for its colour, which can change without a new layout.
 struct TextStyle {
     float f_size = 24;   // in units
     int i_weight = 800;  // 400, 600, 700 or 800
     TextAlign m_align = TextAlign::Centre;
     TextOverflow m_overflow = TextOverflow::Shrink;
     int i_mostLines = 0;        // 0: no limit
-    float f_letterSpacing = 0;  // in units
-    float f_lineSpacing = 0;    // extra units between lines
-    bool b_hasMarkup = true;    // false for names chosen by other people
+    float f_letterSpacing = 0;  // units
+    float f_lineSpacing = 0;    // in addition to the font's line spacing
+    bool b_hasMarkup = true;    // disable it for names chosen by other players
     TextEffect m_effect = TextEffect::None;
     float f_effectSize = 2;  // size of the outline or shadow in units
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text that was laid out and rendered in white, shared by all labels with the same text and style. Markup "[RRGGBB]"
-// or "[RRGGBBAA]" starts a colour, "[-]" ends it.
+// A text that was laid out and rendered in white, shared by all labels with the same content. Markup changes the
+// colour: "[RRGGBB]", "[RRGGBBAA]" ... "[-]".
 class TextLayout {
 public:
-    // How the area is used depends on the overflow mode. Pixels per unit are those of the label at its resting scale,
-    // so that the text is sharp.
+    // The area only matters if the overflow mode uses it. pixelsPerUnit: resolution in the window at the label's normal
+    // scale, for sharp text.
     static std::shared_ptr<const TextLayout> Get(const std::string& text, const TextStyle& style, Vec2 area,
                                                  float pixelsPerUnit);
     ~TextLayout();
 
-    Vec2 Size() const { return v2_size; }    // measured size in units
-    float Scale() const { return f_scale; }  // below 1 if the text was shrunk to fit
+    Vec2 Size() const { return v2_size; }    // measured size in units, suitable for a label
+    float Scale() const { return f_scale; }  // below 1 if it was shrunk
     int LineCount() const { return i_lines; }
     bool IsCut() const { return b_isCut; }  // truncated with "…"
     bool IsEmpty() const { return l_layers.empty(); }
 
-    // Adds the text to a geometry, in the label's units: aligned horizontally as in the style and centred vertically.
-    // Uses the geometry's colour.
+    // Adds the text to a label's geometry: aligned as in the style and vertically centred in the area. Uses the
+    // geometry's colour.
     void AddTo(Geometry& geometry, const Rect& area, Colour effect = {0, 0, 0, 0.5f}) const;
-    // The bounds of the visible glyphs, without line spacing.
+    // Returns the area of the glyphs, without the space above and below them.
     Rect LettersIn(const Rect& area) const;
 
-    // Cursor position: x before a byte, relative to the left edge of the text.
+    // For the cursor of a text field: converts between byte positions and x, measured from the text's left edge.
     float XAt(size_t byte) const;
     size_t ByteAt(float x) const;
 
-    // "en", "ja", "zh-Hans" and so on. Selects the regional form of Chinese characters; all text is laid out again.
+    // "en", "ja", "zh-Hans", ...: selects the variant of Chinese characters. All texts are laid out again.
     static void SetLanguage(const std::string& language);
-    static uint32_t LanguageVersion();  // incremented when the language changes
+    static uint32_t LanguageVersion();  // increases with each change
 
 private:
     friend class TextPainter;
@@ -79,8 +79,8 @@ private:
 
     struct Layer {
         enum class Kind { Effect, Text, Coloured, Pictures } m_kind = Kind::Text;
-        Colour m_colour;  // from the markup; emojis have their own colours
-        Rect m_area;      // in units, from the bottom left of the text
+        Colour m_colour;  // for text with colour markup; emojis have their own colours
+        Rect m_area;      // in units, from the text's bottom left
         UvRect m_uv;
     };
     std::vector<Layer> l_layers;  // from back to front
@@ -90,11 +90,11 @@ private:
     float f_scale = 1;
     int i_lines = 0;
     bool b_isCut = false;
-    std::vector<std::pair<size_t, float>> l_cursor;  // byte offset and x, for the first line
+    std::vector<std::pair<size_t, float>> l_cursor;  // byte and x of each position in the first line
 };
 
-// Tracks a label's pixels per unit, but reacts only when the scale is stable: animating it doesn't render the text
-// again. Call it every frame.
+// Tracks a label's pixels per unit, but ignores temporary changes: an animated scale doesn't cause the text to be
+// rendered again. Call Update in each frame.
 class RestingScale {
 public:
     float Update(float pixelsPerUnit, float expected);

@@ -7,12 +7,12 @@
 #include <vector>
 
 // Removes colour markup from a text: "[RRGGBB]" or "[RRGGBBAA]" starts a colour, "[-]" returns to the previous one.
-// Other brackets stay in the text.
+// Other brackets are normal text.
 struct MarkedText {
     struct Run {
         size_t i_from = 0, i_to = 0;
         Colour m_colour;
-    };  // byte offsets
+    };  // in bytes
     std::string s_text;
     std::vector<Run> l_runs;  // in order; text between them has the label's colour
 

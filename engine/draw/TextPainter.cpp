@@ -11,15 +11,15 @@ namespace {
 
 constexpr float SMALLEST_SHRINK = 0.5f;
 constexpr int SHRINK_STEPS = 16;
-constexpr int LARGEST_SIDE = 4096;  // pixels of a picture of text
+constexpr int LARGEST_SIDE = 4096;  // in pixels, for the picture of a text
 
 int ToPango(float pixels) { return static_cast<int>(pixels * PANGO_SCALE + 0.5f); }
 
-// Names of players come from anywhere: control characters and changes of direction are left out.
+// Removes control and direction characters, because player names may contain anything.
 std::string Clean(std::string_view text) {
     std::string mended;
     if (!Utf8::IsValid(text)) {
-        Log::Warning("draw: a text holds broken letters");
+        Log::Warning("draw: a text contains invalid UTF-8");
         mended = Utf8::Mend(text);
         text = mended;
     }
@@ -38,15 +38,15 @@ std::string Clean(std::string_view text) {
 
 }  // namespace
 
-// Alpha alone, since letters are white; pictures have colours too.
+// Pixels of a layer: only alpha for white text, with colours for emojis.
 struct TextPainter::Coverage {
     int i_width = 0, i_height = 0;
     std::vector<uint8_t> l_alpha;
-    int i_x = 0, i_y = 0;             // of the top left, in the layout
-    std::vector<uint32_t> l_colours;  // as Cairo has them
+    int i_x = 0, i_y = 0;             // position of the top left in the layout
+    std::vector<uint32_t> l_colours;  // in Cairo's format
 
     void CopyRow(int y, uint8_t* to) const;
-    // Two box blurs look like a soft light.
+    // Two box blurs approximate a Gaussian blur.
     void Blur(int radius);
     static void BlurLine(uint8_t* first, int count, int step, int radius, std::vector<uint8_t>& line);
 };
@@ -84,7 +84,8 @@ void TextPainter::LayOut(float scale) {
 void TextPainter::SetAttributes(float scale) {
     PangoAttrList* attributes = pango_attr_list_new();
     pango_attr_list_insert(attributes,
-                           pango_attr_font_features_new("tnum"));  // counting numbers stand still
+                           // Equal width of all digits, so that counting numbers don't jitter
+                           pango_attr_font_features_new("tnum"));
     if (m_style.f_letterSpacing != 0) {
         const float spacing = m_style.f_letterSpacing * f_perUnit * scale * PANGO_SCALE;
         pango_attr_list_insert(attributes, pango_attr_letter_spacing_new(static_cast<int>(spacing)));
@@ -99,7 +100,7 @@ void TextPainter::SetAttributes(float scale) {
     pango_attr_list_unref(attributes);
 }
 
-// No word stands alone on the last line.
+// Balances the lines, so that no single word remains on the last one.
 void TextPainter::Balance() {
     const int lines = pango_layout_get_line_count(m_layout);
     if (lines < 2 || pango_layout_get_width(m_layout) <= 0 || pango_layout_is_ellipsized(m_layout)) return;
@@ -125,7 +126,7 @@ bool TextPainter::Fits() const {
     return isNarrow && isLow;
 }
 
-// Cuts with "…" after the lines that have room.
+// Truncates with "…" after the last line that fits.
 void TextPainter::CutToArea(float height) {
     const float line = LineHeight() + m_style.f_lineSpacing * f_perUnit * f_scale;
     int lines = height > 0 && line > 0 ? std::max(1, static_cast<int>((height + 0.5f) / line)) : 0;
@@ -148,7 +149,8 @@ void TextPainter::Fit() {
         return CutToArea(v2_area.y);
     if (Fits()) return;
 
-    // The largest size that fits; words stay whole. Few different sizes: a font opens anew for each.
+    // Binary search for the largest size at which all words fit. Uses few steps, because each size loads the font
+    // again.
     const auto scaleOf = [](int step) { return 1 - (1 - SMALLEST_SHRINK) * float(step) / SHRINK_STEPS; };
     LayOut(SMALLEST_SHRINK);
     if (!Fits()) return CutToArea(v2_area.y);
@@ -161,7 +163,7 @@ void TextPainter::Fit() {
     LayOut(scaleOf(fitting));
 }
 
-// --- picture
+// --- rendering
 
 void TextPainter::Paint(TextLayout& result) {
     result.m_align = m_style.m_align;
@@ -182,7 +184,7 @@ void TextPainter::Paint(TextLayout& result) {
     if (ink.width <= 0 || ink.height <= 0) return;  // only spaces
 
     if (ink.width > LARGEST_SIDE || ink.height > LARGEST_SIDE) {
-        Log::Warning("draw: a text of {} letters is too large for a picture and was cut", m_text.s_text.size());
+        Log::Warning("draw: truncated a text of {} bytes that is too large for a texture", m_text.s_text.size());
         ink.width = std::min(ink.width, LARGEST_SIDE);
         ink.height = std::min(ink.height, LARGEST_SIDE);
     }
@@ -190,7 +192,7 @@ void TextPainter::Paint(TextLayout& result) {
     PaintLayers(result, ink, {origin.x, origin.y + size.y});
 }
 
-// Marks can be piled upon a letter without end: what other people wrote stays within its own lines or area.
+// Combining marks can be stacked without limit: texts of other players are clipped to their lines or area.
 void TextPainter::KeepToRow(PangoRectangle& ink, const PangoRectangle& logical) const {
     const float middle = (float(logical.y) + float(logical.height) / 2) / PANGO_SCALE;
     const float half = std::max(float(logical.height) / PANGO_SCALE, v2_area.y) / 2;
@@ -254,10 +256,10 @@ TextPainter::Coverage TextPainter::PaintOn(const PangoRectangle& ink, int margin
     return layer;
 }
 
-// Letters of one marked-up colour, or those of none. The others are painted as good as clear.
+// Renders only the text with one markup colour, or only the text without; the rest is practically transparent.
 TextPainter::Coverage TextPainter::PaintLetters(const PangoRectangle& ink, const Colour* only) const {
     const auto show = [&](cairo_t* brush) {
-        if (!l_pictures.empty()) {  // all but those
+        if (!l_pictures.empty()) {  // exclude emojis
             cairo_set_fill_rule(brush, CAIRO_FILL_RULE_EVEN_ODD);
             cairo_rectangle(brush, ink.x - 1, ink.y - 1, ink.width + 2, ink.height + 2);
             for (const PangoRectangle& area : l_pictures) {
@@ -306,7 +308,7 @@ TextPainter::Coverage TextPainter::PaintEffect(const PangoRectangle& ink) const 
     }
     Coverage shadow = PaintOn(ink, margin, [this](cairo_t* brush) { pango_cairo_show_layout(brush, m_layout); });
     shadow.Blur(std::max(1, static_cast<int>(reach / 2 + 0.5f)));
-    shadow.i_y += static_cast<int>(reach / 2 + 0.5f);  // light comes from above
+    shadow.i_y += static_cast<int>(reach / 2 + 0.5f);  // shifted downwards, as if lit from above
     return shadow;
 }
 
@@ -317,7 +319,7 @@ void TextPainter::Coverage::CopyRow(int y, uint8_t* to) const {
             std::fill_n(to, 4, l_alpha[i]);
             continue;
         }
-        for (int channel = 0; channel < 4; ++channel) {  // red lies in the third byte there, alpha in the fourth
+        for (int channel = 0; channel < 4; ++channel) {  // convert from Cairo's byte order
             to[channel] = static_cast<uint8_t>(l_colours[i] >> (channel == 3 ? 24 : 16 - 8 * channel));
         }
     }
@@ -343,7 +345,7 @@ void TextPainter::Coverage::BlurLine(uint8_t* first, int count, int step, int ra
     }
 }
 
-// All layers in one texture, one below the other.
+// Puts all layers into one texture, one below the other.
 void TextPainter::PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec2 bottomLeft) {
     using Kind = TextLayout::Layer::Kind;
     std::vector<Coverage> pictures;

@@ -6,7 +6,7 @@
 
 #include <pango/pangocairo.h>
 
-// Lays one text out and paints its layers. Lengths are pixels here unless said otherwise.
+// Lays out a text and renders its layers. Lengths are in pixels unless noted otherwise.
 class TextPainter {
 public:
     TextPainter(const std::string& text, const TextStyle& style, Vec2 area, float pixelsPerUnit);
@@ -44,5 +44,5 @@ private:
     float f_scale = 1;
     PangoLayout* m_layout = nullptr;
     std::vector<LineBreaks::Part> l_wholeParts;
-    std::vector<PangoRectangle> l_pictures;  // where emojis stand, which have colours of their own
+    std::vector<PangoRectangle> l_pictures;  // areas of emojis, which have their own colours
 };

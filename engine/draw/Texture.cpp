@@ -10,11 +10,11 @@
 
 namespace {
 
-// Further levels would mix neighbours in an atlas, which stand 8 pixels apart.
+// Further mipmap levels would mix neighbouring sprites, which are 8 pixels apart in an atlas.
 constexpr int MOST_MIPS = 3;
 
 std::vector<Texture*>& LoadedTextures() {
-    static auto* list = new std::vector<Texture*>();  // textures in statics outlive any order
+    static auto* list = new std::vector<Texture*>();  // never deleted, because static textures may be destroyed later
     return *list;
 }
 
@@ -96,7 +96,7 @@ void Texture::Bind(bool isMinified) {
     glBindTexture(GL_TEXTURE_2D, handle);
     if (!m_options.b_hasMips || !m_maker || b_usesMips == isMinified) return;
     b_usesMips = isMinified;
-    // One level, smoothly read: mixing two would double the cost of every pixel in software.
+    // Uses only the nearest mipmap level: mixing two would double the cost per pixel with software rendering.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isMinified ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
 }
 
@@ -118,16 +118,16 @@ void Texture::Upload() {
     m_opaque = OpaqueFields(image);
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);
-    // A picture that is gone is drawn as nothing; its maker has said so in the log.
+    // A missing picture is drawn as transparent; the error was already logged.
     static constexpr uint8_t CLEAR[4] = {};
     const bool isGone = image.IsEmpty();
-    // First of all: from it the driver tells how much memory the levels will need.
+    // Must come first: the driver uses it to determine the memory for the mipmaps.
     SetSampling(m_options.b_hasMips, m_options.b_repeats, m_options.b_isSmooth);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, isGone ? 1 : image.Width(), isGone ? 1 : image.Height(), 0, GL_RGBA,
                  GL_UNSIGNED_BYTE, isGone ? CLEAR : image.Pixels());
     if (!m_options.b_hasMips || isGone) return;
-    // Made here: the software renderer would first compile a program for it.
+    // Mipmaps are computed here, because the software renderer would compile a shader program for them.
     for (int level = 1; level <= MOST_MIPS && (image.Width() > 1 || image.Height() > 1); ++level) {
         image.Halve();
         glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, image.Width(), image.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
@@ -150,12 +150,12 @@ void Texture::ReleaseUnused() {
     constexpr int KEPT_FRAMES = 60;
     const std::vector<Texture*> loaded = LoadedTextures();
     for (Texture* texture : loaded) {
-        if (!texture->m_maker) continue;  // drawn by a camera: it could not come back
+        if (!texture->m_maker) continue;  // drawn by a camera: can't be restored
         if (Clock::FrameCount() - texture->i_lastShown > KEPT_FRAMES) texture->Release();
     }
 }
 
-// --- what a camera draws into
+// --- RenderTexture
 
 RenderTexture::RenderTexture(std::string name, int width, int height, Format format)
     : Texture(std::move(name)), m_format(format) {
@@ -168,7 +168,7 @@ RenderTexture::~RenderTexture() { RenderTexture::Release(); }
 void RenderTexture::Upload() {
     const bool is16Bit = m_format.b_is16Bit && epoxy_has_gl_extension("GL_ARB_ES2_compatibility");
     const GLenum colour = is16Bit ? GL_RGB565 : GL_RGBA8;
-    GLint bound = 0;  // it may first be needed in the middle of another picture
+    GLint bound = 0;  // may be called while another framebuffer is bound
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);
@@ -194,8 +194,8 @@ void RenderTexture::Upload() {
                                          GL_DEPTH_COMPONENT24, i_width, i_height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, i_depth);
     }
-    Ensure(glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE,
-           "draw: texture '{}' can't be drawn into", s_name);
+    Ensure(glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE, "draw: can't draw into texture '{}'",
+           s_name);
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(bound));
 }
 

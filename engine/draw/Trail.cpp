@@ -9,7 +9,7 @@ REGISTER_COMPONENT(Trail);
 
 namespace {
 
-// White with transparent edges, which avoids jagged borders.
+// White with transparent edges, because the edges of the geometry itself would be jagged.
 const TexturePtr& SoftRibbon() {
     static const TexturePtr ribbon = [] {
         constexpr int ROWS = 16;
@@ -73,7 +73,7 @@ void Trail::SetEndWidth(float width) {
 
 void Trail::OnEnable() {
     Drawable::OnEnable();
-    l_points.reserve(32);  // enough for most movements without allocating again
+    l_points.reserve(32);  // enough for most trails, to avoid later allocations
     Clear();
 }
 
@@ -85,7 +85,7 @@ void Trail::Clear() {
 void Trail::OnLateFrame() {
     const double now = Clock::GameTime();
     const bool wasSeen = l_points.size() > 1;
-    // Keeps the oldest point until the next one has expired too, so that the end moves smoothly.
+    // The oldest point stays until the next one has also expired: the end of the trail moves from one to the other.
     while (l_points.size() > 1 && now - l_points[1].d_born >= f_seconds) l_points.erase(l_points.begin());
     if (l_points.size() == 1) l_points.clear();
     const Vec3 place = Object().Position();
@@ -101,7 +101,7 @@ void Trail::Follow(Vec3 place, double now) {
         head = {place, now};
         if ((place - before.v3_place).Length() >= f_leastDistance) l_points.push_back(head);
     } else if (l_points.size() == 2 && before.v3_place == place) {
-        before.d_born = head.d_born = now;  // not moving: the ribbon starts when it leaves
+        before.d_born = head.d_born = now;  // no movement: the trail starts at the next move
     }
 }
 
@@ -121,7 +121,7 @@ void Trail::OnFill(Geometry& geometry) {
     AddRibbon(geometry, length);
 }
 
-// The direction across the ribbon, in world space.
+// Returns the direction of the ribbon's width in world coordinates.
 Vec3 Trail::SideOf(Vec3 along) const {
     if (v3_up != Vec3{}) return Maths::Cross(Object().VectorToWorld(v3_up), along).Normalised();
     const Vec2 flat = Vec2(along).Normalised();
@@ -141,7 +141,7 @@ void Trail::AddRibbon(Geometry& geometry, float length) const {
         const Point& point = l_points[i];
         Vec3 place = point.v3_place;
         float way = point.f_way;
-        if (i == 0) {  // partly expired: moves towards the next point
+        if (i == 0) {  // partly expired: move it towards the next point
             const double next = l_points[1].d_born;
             const double gone = now - f_seconds - point.d_born;
             const float part = next > point.d_born ? Maths::Clamp01(float(gone / (next - point.d_born))) : 0;

@@ -5,25 +5,25 @@
 
 #include <vector>
 
-// A ribbon behind a moving object. It is cleared when the component is disabled.
+// A ribbon behind a moving object. After being disabled, it starts anew, without a line from the last position.
 class Trail : public Drawable {
 public:
     enum class TextureMode { Stretch, Tile };
 
     float f_seconds = 0.5f;
-    float f_leastDistance = 0.1f;  // minimum distance between points, world units
+    float f_leastDistance = 0.1f;  // minimum distance between points in world units
     float f_widthMultiplier = 1;
-    Curve m_width = Curve::Constant(1);  // 0: at the object, 1: at the end
+    Curve m_width = Curve::Constant(1);  // by position along the ribbon: 0 at the object, 1 at the end
     Gradient m_gradient;
     TextureMode m_textureMode = TextureMode::Stretch;
     bool b_isEmitting = true;
-    float f_tileLength = 1;  // length of a tile in world units
-    // The ribbon moves with this object, such as a rotating globe. Null: it stays in the world.
+    float f_tileLength = 1;  // length of a texture tile in world units
+    // The ribbon moves with this object, for example with a rotating globe. Null: it stays in the world.
     Ref<SceneObject> m_space;
-    // The normal of the surface on which the ribbon lies, in the object's units. Zero: it is in the XY plane.
+    // Normal of the surface on which the ribbon lies, in local coordinates. Zero: it lies in the world's xy plane.
     Vec3 v3_up;
 
-    // The ends of the width curve times the multiplier. Setting one keeps the other.
+    // Width at both ends, including the multiplier. Setting one end keeps the other.
     float StartWidth() const;
     float EndWidth() const;
     void SetStartWidth(float width);
@@ -51,7 +51,7 @@ private:
     void Follow(Vec3 place, double now);
     Vec3 SideOf(Vec3 along) const;
     void AddRibbon(Geometry& geometry, float length) const;
-    std::vector<Point> l_points;  // oldest first; the last one follows the object
+    std::vector<Point> l_points;  // oldest first; the last one moves with the object
     std::string s_sprite;
     const Sprite* m_sprite = nullptr;
     TexturePtr m_texture;

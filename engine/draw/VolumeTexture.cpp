@@ -27,7 +27,7 @@ VolumeTexture::VolumeTexture(std::string name, std::vector<Image> slices)
 
 std::shared_ptr<VolumeTexture> VolumeTexture::FromStrip(std::string name, const Image& strip) {
     const int side = strip.Height();
-    if (!Ensure(side > 0 && strip.Width() == side * side, "draw: '{}' is no strip of {} squares", name, side))
+    if (!Ensure(side > 0 && strip.Width() == side * side, "draw: '{}' isn't a strip of {} squares", name, side))
         return nullptr;
     std::vector<Image> slices;
     for (int slice = 0; slice < side; ++slice) {

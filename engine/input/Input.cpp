@@ -25,7 +25,7 @@ struct Buttons {
 
     bool HasChanged(size_t i) const { return m_wentDown[i] || m_wentUp[i]; }
     void Set(size_t i, bool down) {
-        if (m_held[i] == down) return;  // repeat, or an unheard press
+        if (m_held[i] == down) return;  // key repeat, or the press wasn't received
         m_held[i] = down;
         (down ? m_wentDown : m_wentUp)[i] = true;
     }
@@ -41,7 +41,7 @@ struct Buttons {
 
 constexpr int NO_FINGER = -1;
 
-// What panels above the game have taken and not yet let go.
+// Input captured by the panels above the game, until it is released.
 struct TakenAbove {
     std::vector<int> l_hands;
     std::bitset<Buttons<MouseButton>::COUNT> m_mouse;
@@ -60,7 +60,7 @@ struct State {
     TakenAbove m_above;
 
     std::vector<Touch> l_touches;
-    std::vector<Touch> l_seenTouches;  // without those that were taken
+    std::vector<Touch> l_seenTouches;  // without captured ones
     std::vector<Touch> l_pointers;
     Touch m_mouseTouch{.i_fingerId = Input::MOUSE_ID, .m_phase = TouchPhase::Ended, .v2_position = {}};
     bool b_hasMouseTouch = false;
@@ -69,7 +69,7 @@ struct State {
     float f_wheel = 0;
     Buttons<MouseButton> m_mouse;
     bool b_isMouseFromTouch = true;
-    int i_mouseFinger = NO_FINGER;  // the finger that plays the mouse
+    int i_mouseFinger = NO_FINGER;  // the finger that acts as the mouse
 
     Buttons<Key> m_keys;
     std::string s_typed, s_composition;
@@ -79,7 +79,8 @@ State m_state;
 
 constexpr auto PRIMARY = static_cast<size_t>(MouseButton::Primary);
 
-// Keys that write something: none while a text field listens. With Control and Shift they write nothing.
+// Keys that produce text, which aren't reported as keys while a text field has the focus. With Control and Shift, they
+// are shortcuts.
 bool Writes(Key key) {
     const bool isShortcut = m_state.m_keys.m_held[static_cast<size_t>(Key::Control)] &&
                             m_state.m_keys.m_held[static_cast<size_t>(Key::Shift)];
@@ -93,7 +94,7 @@ Touch* FindTouch(int fingerId) {
     return nullptr;
 }
 
-// What follows a press waits for the next frame, so that both are seen.
+// Events that follow a press of the same input must wait for the next frame, otherwise the press would be missed.
 bool MustWait(const InputEvent& event) {
     const auto code = static_cast<size_t>(event.i_code);
     switch (event.m_kind) {
@@ -104,7 +105,7 @@ bool MustWait(const InputEvent& event) {
         case InputEvent::Kind::MouseMove: return m_state.m_mouse.m_wentDown.any();
         case InputEvent::Kind::MouseButton: return m_state.m_mouse.HasChanged(code);
         case InputEvent::Kind::Key: return m_state.m_keys.HasChanged(code);
-        // Enter stands alone in its frame.
+        // Enter is always the only text of its frame.
         case InputEvent::Kind::Text:
             return m_state.s_typed == "\n" || (event.s_text == "\n" && !m_state.s_typed.empty());
         case InputEvent::Kind::ReleaseAll:
@@ -210,7 +211,7 @@ void ListPointers() {
 }
 
 void AskAbove() {
-    TakenAbove before = std::exchange(m_state.m_above, {});  // whoever is asked sees all
+    TakenAbove before = std::exchange(m_state.m_above, {});  // the panels see all input
     ListPointers();
     const InputAbove::Taken taken = InputAbove::ask();
     std::vector<int> hands;
@@ -250,7 +251,7 @@ void Input::SetMouseFromTouch(bool on) {
     m_state.b_isMouseFromTouch = on;
     if (on || m_state.i_mouseFinger == NO_FINGER) return;
     m_state.i_mouseFinger = NO_FINGER;
-    m_state.m_mouse.m_held[PRIMARY] = false;  // the finger was never a mouse
+    m_state.m_mouse.m_held[PRIMARY] = false;  // revoke its press
     m_state.m_mouse.m_wentDown[PRIMARY] = false;
 }
 bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, m_state.m_above.m_keys, key); }
@@ -278,7 +279,7 @@ void Input::Press(Key key, bool down) {
     m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Key, .i_code = static_cast<int>(key), .b_isDown = down});
 }
 void Input::Type(std::string_view text) {
-    // Line breaks come one by one: Enter is exactly a line feed.
+    // Split at line breaks, because Enter must arrive as a single line feed.
     while (!text.empty()) {
         const size_t lineBreak = text.find('\n');
         const size_t length = lineBreak == 0 ? 1 : std::min(lineBreak, text.size());

@@ -8,23 +8,23 @@
 
 union SDL_Event;
 
-// What the player's hands do, as it stands in this frame. Positions are in pixels of the picture,
-// origin at the bottom left, y upwards.
+// State of all input devices in the current frame. Positions are in pixels of the picture, with the origin at the
+// bottom left.
 //
-// Events wait in a queue until the frame begins. What follows the press of a button, key or finger
-// waits for the next frame, so a tap between two frames is still seen: down in one, up in the next.
+// Events are queued until the frame begins. After a press, further events of the same button, key or finger wait for
+// the next frame. So a tap between two frames isn't lost: down in one frame, up in the next.
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
-    int i_index = 0;     // place among the fingers that are down
-    int i_fingerId = 0;  // the same from began to ended
+    int i_index = 0;     // index among the current fingers
+    int i_fingerId = 0;  // stays the same from Began to Ended
     TouchPhase m_phase = TouchPhase::Began;
     Vec2 v2_position;
     bool IsDown() const { return m_phase < TouchPhase::Ended; }
 };
 
-// Both blocks of the keyboard count alike. Enter is no key: it arrives as typed text.
+// Keys of the number pad count as the normal ones. Enter isn't a key: it arrives as typed text.
 enum class Key {
     None,
     Escape,
@@ -91,9 +91,9 @@ class Input {
 public:
     static constexpr int MOUSE_ID = -1;
 
-    // --- fingers, in the order in which they came down
+    // --- fingers, in the order in which they touched the screen
     static const std::vector<Touch>& Touches();
-    // Fingers and, with MOUSE_ID, the mouse's primary button: each hand once. Widgets listen here.
+    // All fingers and, with MOUSE_ID, the mouse's primary button, without duplicates. Used by the widgets.
     static const std::vector<Touch>& Pointers();
 
     // --- mouse
@@ -101,26 +101,26 @@ public:
     static bool WentDown(MouseButton button);
     static bool IsHeld(MouseButton button);
     static bool WentUp(MouseButton button);
-    static float Wheel();  // notches of this frame, upwards
+    static float Wheel();  // notches in this frame; positive: up
 
-    // The first finger is also the mouse, until somebody switches it off. Never the other way round.
+    // Whether the first finger also acts as the mouse (default). The mouse never acts as a finger.
     static void SetMouseFromTouch(bool on);
 
-    // --- keys; without repeat
+    // --- keys, without key repeat
     static bool WentDown(Key key);
     static bool IsHeld(Key key);
     static bool WentUp(Key key);
 
-    // --- typed text of this frame. Enter, from the number pad too, is exactly "\n"; Backspace comes
-    // as "\b" with repeat, beside its key.
+    // --- text typed in this frame. Enter, also on the number pad, is a single line feed. Backspace arrives as a
+    // backspace character (with key repeat) in addition to its key.
     static const std::string& TypedText();
-    // What an input method is about to write; not yet text.
+    // Unfinished text of an input method.
     static const std::string& Composition();
-    // While a text field has the focus, letters, digits and signs are no keys.
+    // While a text field has the focus, letters, digits and punctuation aren't reported as keys.
     static void SetTextFocus(bool on);
     static bool HasTextFocus() { return b_hasTextFocus; }
 
-    // --- hands, real ones and the driver's
+    // --- events, from the system and from the driver
     static void Handle(const SDL_Event& event);
     static void Finger(int fingerId, TouchPhase phase, Vec2 position);
     static void MoveMouse(Vec2 position);
@@ -129,19 +129,19 @@ public:
     static void Press(Key key, bool down);
     static void Type(std::string_view text);
     static void Compose(std::string_view text);
-    // The window lost the focus: nothing stays held, and fingers are cancelled.
+    // Called when the window loses the focus: releases all buttons and keys and cancels all fingers.
     static void ReleaseAll();
 
-    // Events of the system count in the window's units from the top left, the game in the picture's.
+    // System events use the window's units with the origin at the top left, the game uses pixels of the picture.
     static void SetSizes(Vec2 window, Vec2 picture);
     static Vec2 FromWindow(Vec2 point);
 
-    // Takes what has come in. Called by the frame alone.
+    // Processes the queued events. Only called by the frame loop.
     static void BeginFrame();
     static bool HasWaiting();  // events wait for the next frame
     static void Reset();       // for tests
 
-    // "Left", "A", "7", "Escape"; None when unknown.
+    // "Left", "A", "7", "Escape"; None if unknown.
     static Key KeyByName(std::string_view name);
 
 private:

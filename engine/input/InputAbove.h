@@ -1,15 +1,15 @@
 #pragma once
 
-// Panels for developers lie above the game: they see the player's hands first, and the game doesn't get what
-// they take. A finger, button or key that was taken when it went down stays theirs until it is let go.
+// Developer panels are above the game: they receive the input first and can capture it. A captured finger, button or
+// key stays captured until it is released.
 namespace InputAbove {
 
 struct Taken {
-    bool b_hands = false;  // those that came down in this frame, and the wheel
-    bool b_keys = false;   // the same, and typed text
+    bool b_hands = false;  // fingers and mouse buttons pressed in this frame, and the wheel
+    bool b_keys = false;   // keys pressed in this frame, and typed text
 };
 
-// Asked once a frame, when all has come in; Input then tells everything. None: the game is alone.
+// Called once per frame, after all events were processed. Null: there are no panels.
 inline Taken (*ask)() = nullptr;
 
 }  // namespace InputAbove

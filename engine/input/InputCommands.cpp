@@ -13,7 +13,7 @@ namespace {
 constexpr int FINGER = 0;
 constexpr double FRAMES_PER_SECOND = 60;
 
-// Places are told as in a saved picture: from its top left.
+// Commands use the coordinates of a screenshot: pixels from the top left.
 Vec2 Point(const Driver::Arguments& given, size_t first) {
     return Input::FromWindow({static_cast<float>(given.Number(first)), static_cast<float>(given.Number(first + 1))});
 }
@@ -24,7 +24,8 @@ void RunUntilHeard() {
 }
 
 void Tap(const Driver::Arguments& given) {
-    if (given.Count() < 2 && !InputCommands::locate) throw Driver::Error("nothing here can be tapped by name");
+    if (given.Count() < 2 && !InputCommands::locate)
+        throw Driver::Error("objects can't be tapped by name in this program");
     const Vec2 place = given.Count() < 2 ? InputCommands::locate(given.At(0)) : Point(given, 0);
     Input::Finger(FINGER, TouchPhase::Began, place);
     Input::Finger(FINGER, TouchPhase::Ended, place);
@@ -50,7 +51,7 @@ void Strike(const Driver::Arguments& given) {
         Input::Type("\n");
     } else {
         const Key key = Input::KeyByName(given.At(0));
-        if (key == Key::None) throw Driver::Error("no key is called " + given.At(0));
+        if (key == Key::None) throw Driver::Error("unknown key " + given.At(0));
         if (key == Key::Backspace) Input::Type("\b");
         Input::Press(key, true);
         Input::Press(key, false);
@@ -65,7 +66,7 @@ void Type(const Driver::Arguments& given) {
 
 template <void (*Hand)(const Driver::Arguments&)>
 Driver::Value WhileHeard(const Driver::Arguments& given) {
-    if (Platform::IsPaused()) throw Driver::Error("paused: nobody listens");
+    if (Platform::IsPaused()) throw Driver::Error("the game is paused and ignores input");
     Hand(given);
     return {};
 }

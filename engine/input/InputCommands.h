@@ -4,11 +4,11 @@
 
 #include <string>
 
-// The driver's hands: tap, drag, key and type go through the same events as real ones.
+// Simulated input for the driver: tap, drag, key and type use the same events as real input.
 namespace InputCommands {
 
-// The middle of a thing in pixels of the picture. Throws a Driver::Error that names what covers it, or
-// why it is deaf. Given by the widgets, who know what lies where.
+// Returns the centre of an object in pixels of the picture. Throws a Driver::Error that names the object covering it,
+// or why it ignores input. Set by the widgets, which know the layout.
 inline Vec2 (*locate)(const std::string& path) = nullptr;
 
 }  // namespace InputCommands

@@ -1,4 +1,4 @@
-// Events of the system, told to Input in its own words.
+// Converts SDL events to calls of Input.
 
 #include "engine/input/Input.h"
 
@@ -48,7 +48,7 @@ Key ByCode(SDL_Keycode code) {
     }
 }
 
-// Where the layout writes other letters, or digits only with Shift, the key's place counts.
+// Uses the key's position if the keyboard layout has other characters there, or digits only with Shift.
 Key ByPlace(SDL_Scancode place) {
     if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z) return Offset(Key::A, place - SDL_SCANCODE_A);
     if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_9) return Offset(Key::Digit1, place - SDL_SCANCODE_1);
@@ -59,7 +59,7 @@ void HandleKey(const SDL_KeyboardEvent& event) {
     const SDL_Keycode code = event.keysym.sym;
     const bool isDown = event.state == SDL_PRESSED;
     if (code == SDLK_RETURN || code == SDLK_KP_ENTER) {
-        // While an input method writes, Enter is its own.
+        // While an input method is composing, it handles Enter itself.
         if (isDown && !event.repeat && Input::Composition().empty()) Input::Type("\n");
         return;
     }
@@ -70,7 +70,7 @@ void HandleKey(const SDL_KeyboardEvent& event) {
 }
 
 void HandleButton(const SDL_MouseButtonEvent& event) {
-    if (event.which == SDL_TOUCH_MOUSEID) return;  // the finger comes by itself
+    if (event.which == SDL_TOUCH_MOUSEID) return;  // simulated from a finger, which is reported separately
     Input::MoveMouse(ToPicture(event.x, event.y));
     const bool isDown = event.state == SDL_PRESSED;
     if (event.button == SDL_BUTTON_LEFT) Input::Press(MouseButton::Primary, isDown);
@@ -79,7 +79,7 @@ void HandleButton(const SDL_MouseButtonEvent& event) {
 }
 
 void HandleFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
-    if (event.touchId == SDL_MOUSE_TOUCHID) return;  // made from the mouse
+    if (event.touchId == SDL_MOUSE_TOUCHID) return;  // simulated from the mouse
     const Vec2 position{event.x * v2_picture.x, (1 - event.y) * v2_picture.y};
     Input::Finger(static_cast<int>(event.fingerId & 0x7FFFFFFF), phase, position);
 }
@@ -99,7 +99,7 @@ Vec2 Input::FromWindow(Vec2 point) {
 void Input::SetTextFocus(bool on) {
     b_hasTextFocus = on;
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-    // An input method must not swallow the keys of the game.
+    // Outside text fields, an input method must not capture the game's keys.
     if (on)
         SDL_StartTextInput();
     else

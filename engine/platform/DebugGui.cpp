@@ -23,7 +23,7 @@ constexpr float SHORTER_SIDE = 720, LETTER_SIZE = 19;
 constexpr const char* FONT = "/usr/share/fonts/truetype/manrope/Manrope-SemiBold.ttf";
 
 bool b_isOpen = false, b_tookPress = false;
-float f_letterPixels = 0;  // as the font was made
+float f_letterPixels = 0;  // size of the current font
 
 constexpr std::pair<ImGuiKey_, Key> KEYS[] = {{ImGuiKey_Tab, Key::Tab},
                                               {ImGuiKey_LeftArrow, Key::Left},
@@ -57,7 +57,7 @@ void SetColours(ImGuiStyle& style) {
     colours[ImGuiCol_Text] = {0.90f, 0.93f, 0.98f, 1};
     style.WindowRounding = style.FrameRounding = 6;
     style.WindowPadding = {12, 10};
-    style.FramePadding = {10, 7};  // large enough for a thumb
+    style.FramePadding = {10, 7};  // large enough for touch
     style.ItemSpacing = {8, 7};
     style.ScrollbarSize = 18;
     style.TouchExtraPadding = {2, 2};
@@ -67,13 +67,13 @@ void Prepare() {
     if (ImGui::GetCurrentContext()) return;
     ImGui::CreateContext();
     ImGuiIO& io = ImGui::GetIO();
-    io.IniFilename = io.LogFilename = nullptr;  // nothing is written to the disk
+    io.IniFilename = io.LogFilename = nullptr;  // no files
     for (const auto& [name, key] : KEYS) io.KeyMap[name] = int(key);
     io.KeyMap[ImGuiKey_Enter] = int(Key::COUNT);
     SetColours(ImGui::GetStyle());
 }
 
-// Letters are made in the size in which they are seen.
+// Renders the font at its actual size on the screen.
 void PrepareFont(ImGuiIO& io) {
     const float pixels = std::round(LETTER_SIZE * Scale());
     io.FontGlobalScale = 1 / Scale();
@@ -102,7 +102,7 @@ void TellHands(ImGuiIO& io) {
 void TellKeys(ImGuiIO& io) {
     for (const auto& [name, key] : KEYS) io.KeysDown[int(key)] = Input::IsHeld(key);
     const std::string& typed = Input::TypedText();
-    io.KeysDown[int(Key::COUNT)] = typed == "\n";  // Enter is no key
+    io.KeysDown[int(Key::COUNT)] = typed == "\n";  // Enter arrives as text, not as a key
     io.KeyCtrl = Input::IsHeld(Key::Control);
     io.KeyShift = Input::IsHeld(Key::Shift);
     io.KeyAlt = Input::IsHeld(Key::Alt);
@@ -111,14 +111,14 @@ void TellKeys(ImGuiIO& io) {
     io.AddInputCharactersUTF8(letters.c_str());
 }
 
-// Without this the system tells no letters. The game's own text fields ask for them by themselves.
+// Without this, the system sends no text input. The game's own text fields request it themselves.
 void AskForLetters(bool wanted) {
     static bool b_wasWanted = false;
     if (std::exchange(b_wasWanted, wanted) == wanted || Input::HasTextFocus() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
     wanted ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
-// A broken panel stops neither the game nor the panels of the next frame.
+// An exception in a panel must not affect the game or the next frame's panels.
 void DrawPanels() {
     try {
         OnPanels();
@@ -153,7 +153,7 @@ InputAbove::Taken SeeHands() {
     return taken;
 }
 
-// Who listens there gets a new picture each frame.
+// Listens to Renderer::OnDrawn, which also makes the renderer draw every frame while the panels are open.
 void Draw() {
     if (const ImDrawData* panels = ImGui::GetCurrentContext() ? ImGui::GetDrawData() : nullptr)
         DebugGuiPicture::Draw(*panels);

@@ -2,23 +2,22 @@
 
 #include "engine/base/Event.h"
 
-// Immediate-mode panels over the game, for developers; a release has none. Whoever has a panel listens and draws
-// it with <imgui.h>, whose units are those of a picture with a shorter side of 720:
+// Immediate-mode panels over the game, for developers; not part of release builds. To add a panel, listen to OnPanels
+// and draw with <imgui.h>. Its units are scaled so that the picture's shorter side is 720:
 //   DebugGui::OnPanels.Add(&DrawPrices);
 //
-// Nothing is to be seen until they are opened: by Ctrl+Shift+D, or by whoever calls SetOpen. What a panel takes
-// of the player's hands, the game doesn't get (InputAbove).
+// Hidden until opened with Ctrl+Shift+D or SetOpen. The game doesn't receive the input that a panel uses (InputAbove).
 namespace DebugGui {
 
-inline Event<> OnPanels;  // once a frame, ahead of the game's own steps, while they are open
+inline Event<> OnPanels;  // raised in each frame before the game's own steps, while the panels are open
 inline Event<bool> OnSwitched{"DebugGui.OnSwitched"};
 
 bool IsOpen();
 void SetOpen(bool open);
 
-// The press of this frame is taken, though it lies beside all panels.
+// Keeps this frame's press from the game although it is outside all panels.
 void TakePress();
-// Units of a panel to pixels of the picture.
+// Pixels of the picture per panel unit.
 float Scale();
 
 }  // namespace DebugGui

@@ -2,8 +2,8 @@
 
 struct ImDrawData;
 
-// Draws what the panels are made of, with the game's own context, over the whole window.
+// Draws the panels over the whole window, in the game's graphics context.
 namespace DebugGuiPicture {
 void Draw(const ImDrawData& panels);
-void ForgetFont();  // the letters are made anew, as after a change of size
+void ForgetFont();  // recreates the font texture, for example after a change of its size
 }  // namespace DebugGuiPicture

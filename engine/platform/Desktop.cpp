@@ -36,7 +36,7 @@ void CopyText(const std::string& text) {
 
 void ShowFile(const std::filesystem::path& file) {
     if (OnlyNotes()) return void(l_notes.push_back("show " + file.string()));
-    std::thread([path = std::filesystem::absolute(file)] {  // the bus may be slow
+    std::thread([path = std::filesystem::absolute(file)] {  // the session bus may be slow
         if (!SessionBus::ShowFile(path)) Programs::Start({"xdg-open", path.parent_path()});
     })
         .detach();

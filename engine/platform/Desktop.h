@@ -4,15 +4,15 @@
 #include <string>
 #include <vector>
 
-// What the game hands to the desktop of whoever plays. In driven runs and without a display nothing gets there:
-// it is only noted, and the driver's "desktop" tells it.
+// Access to the player's desktop. Driven runs and runs without a display don't touch it: they only record the calls,
+// which the driver's command "desktop" prints.
 namespace Desktop {
 
 void CopyText(const std::string& text);
-// Its folder opens, with the file marked where the desktop can do that. Never waits.
+// Opens the file's folder, with the file selected if the desktop supports it. Doesn't block.
 void ShowFile(const std::filesystem::path& file);
 
-void Use(bool uses);                      // when a person started the program
-const std::vector<std::string>& Notes();  // "copy TEXT", "show FILE": what would have been done
+void Use(bool uses);                      // true if a person started the program
+const std::vector<std::string>& Notes();  // recorded calls: "copy TEXT", "show FILE"
 
 }  // namespace Desktop

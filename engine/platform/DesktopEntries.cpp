@@ -21,7 +21,7 @@ std::string Variable(const char* name, const char* otherwise) {
     return value && *value ? value : otherwise;
 }
 
-// The person's own folder comes first: there an entry may replace one of the system.
+// The user's own folder comes first, because its entries override those of the system.
 std::vector<std::filesystem::path> DataFolders() {
     std::vector<std::filesystem::path> folders{
         Variable("XDG_DATA_HOME", (Variable("HOME", "") + "/.local/share").c_str())};
@@ -54,7 +54,7 @@ Entry FindGame(const std::string& id) {
         const std::filesystem::path file = folder / "applications" / (id + ".desktop");
         std::error_code error;
         if (!std::filesystem::is_regular_file(file, error)) continue;
-        Entry entry(g_desktop_app_info_new_from_filename(file.c_str()));  // none: hidden, or its program is gone
+        Entry entry(g_desktop_app_info_new_from_filename(file.c_str()));  // null if hidden or its program is missing
         return entry && IsGame(entry.get()) ? std::move(entry) : Entry{};
     }
     return {};

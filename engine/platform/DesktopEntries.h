@@ -2,13 +2,12 @@
 
 #include <string>
 
-// The programs that the desktop offers, each by the name of its entry: ID.desktop in "applications" of the
-// person's or the system's data folders. Only games count. An ID holds letters, digits, dots, dashes and
-// underscores; any other names nothing.
+// Installed games, identified by their desktop entry: ID.desktop in "applications" of the user's or the system's data
+// folders. IDs consist of letters, digits, dots, dashes and underscores; others are never found.
 namespace DesktopEntries {
 
 bool HasGame(const std::string& id);
-// Runs what its entry says, never through a shell. False when there is none or it doesn't start.
+// Runs the command of the entry, without a shell. Returns false if there is no such entry or it doesn't start.
 bool StartGame(const std::string& id);
 
 }  // namespace DesktopEntries

@@ -23,7 +23,7 @@ std::string FirstLine(const char* path) {
     return end == std::string::npos ? "" : line.substr(0, end + 1);
 }
 
-// The value behind "name   : value" in the kernel's list of processors.
+// Returns the value of an entry "name   : value" in /proc/cpuinfo.
 double ProcessorEntry(const std::string& name) {
     std::ifstream file("/proc/cpuinfo");
     for (std::string line; std::getline(file, line);) {
@@ -64,7 +64,7 @@ int GraphicsMemory() {
         glGetIntegerv(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX, &kilobytes);
     }
     if (kilobytes > 0) return kilobytes / 1024;
-    // Others share the machine's memory.
+    // Estimate: a quarter of the system's memory.
     const int quarter = SDL_GetSystemRAM() / 4;
     return quarter > 0 ? quarter : DEFAULT_MEMORY_MB;
 }

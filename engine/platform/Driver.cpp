@@ -42,7 +42,7 @@ Arguments Split(const std::string& line) {
     return split;
 }
 
-// Byte by byte: what follows a "restart" must stay in the pipe for the next program.
+// Unbuffered: input after "restart" must stay in the pipe for the next process.
 bool ReadLine(std::string& line) {
     line.clear();
     char letter = 0;
@@ -58,7 +58,7 @@ bool ReadLine(std::string& line) {
 void Say(const std::string& line) {
     std::fwrite(line.data(), 1, line.size(), stdout);
     std::fputc('\n', stdout);
-    if (std::fflush(stdout) != 0) Platform::Quit();  // nobody listens any more
+    if (std::fflush(stdout) != 0) Platform::Quit();  // the reader has closed the pipe
 }
 
 std::string ToText(const Value& answer) { return answer.dump(-1, ' ', false, Value::error_handler_t::replace); }
@@ -75,7 +75,7 @@ const bool b_isAdded = Add("help", "", ListCommands);
 }  // namespace
 
 const std::string& Arguments::At(size_t index) const {
-    if (index >= l_words.size()) throw Error("something is missing: see help");
+    if (index >= l_words.size()) throw Error("missing argument: see help");
     return l_words[index];
 }
 
@@ -89,7 +89,7 @@ double Arguments::Number(size_t index) const {
     double number = 0;
     const auto [end, code] = std::from_chars(word.data(), word.data() + word.size(), number);
     if (code != std::errc() || end != word.data() + word.size() || !std::isfinite(number)) {
-        throw Error("'" + word + "' is no number");
+        throw Error("'" + word + "' isn't a number");
     }
     return number;
 }
@@ -118,7 +118,7 @@ void Run(bool isStartedAgain) {
     std::string line;
     while (!Platform::IsEnding() && ReadLine(line)) {
         const std::string answer = Answer(line);
-        if (!Platform::IsRestarting()) Say(answer);  // the next program answers
+        if (!Platform::IsRestarting()) Say(answer);  // otherwise the next process answers
     }
     Platform::Quit();
 }

@@ -9,10 +9,10 @@
 #include <string>
 #include <vector>
 
-// Tries the game without a hand on the mouse: commands on standard input, one line of JSON for each
-// on standard output. Time moves only by its commands. Development builds only.
+// Remote control of the game for tests: reads commands from standard input and answers each with a line of JSON on
+// standard output. Time only advances by commands. Development builds only.
 //
-// Subsystems add commands beside their code:
+// Subsystems register commands next to their own code:
 //   static const bool b_isAdded = Driver::Add("swipe", "up|down|left|right", [](const Driver::Arguments& given) {
 //       if (!Swipe(given.At(0))) throw Driver::Error("the board is busy");
 //       return Driver::Value{{"moves", Moves()}};   // or {} for a plain "ok"
@@ -21,18 +21,18 @@ namespace Driver {
 
 using Value = nlohmann::ordered_json;
 
-// Becomes {"ok":false,"error":"..."}.
+// Results in {"ok":false,"error":"..."}.
 struct Error : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Words are parted by blanks; a word in double quotes may hold some.
+// Words are separated by spaces; words in double quotes may contain some.
 struct Arguments {
     std::vector<std::string> l_words;
-    std::vector<std::string> l_rests;  // from each word to the end of the line, as typed
+    std::vector<std::string> l_rests;  // for each word: the line from there to its end, as typed
 
     size_t Count() const { return l_words.size(); }
-    // Throw an Error when missing or no number.
+    // Throw an Error if the argument is missing or not a number.
     const std::string& At(size_t index) const;
     const std::string& RestFrom(size_t index) const;
     double Number(size_t index) const;
@@ -48,13 +48,13 @@ bool Add(const char* name, const char* usage, Function command) {
     return true;
 }
 
-// One line in, one line out, without line ends.
+// Executes a line and returns the answer, both without line breaks.
 std::string Answer(const std::string& line);
 
-// Until "quit", "restart" or the end of the input. A program that was started again answers first.
+// Runs until "quit", "restart" or the end of the input. After a restart, it first answers the "restart" command.
 void Run(bool isStartedAgain);
 
-// Runs that many frames, or lets that much time pass while paused. For commands that take time.
+// Runs the given number of frames; while paused, only lets the time pass. For commands that take time.
 void RunFrames(int count);
 
 }  // namespace Driver

@@ -1,4 +1,4 @@
-// The driver's commands for time, system and picture.
+// Driver commands for time, system and screen.
 
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -20,7 +20,7 @@ using Driver::Value;
 constexpr double FRAMES_PER_SECOND = 60, MOST_FRAMES = 10'000'000;
 
 Value RunFrames(double count) {
-    if (!(count >= 0 && count <= MOST_FRAMES)) throw Driver::Error("so many frames can't be run");
+    if (!(count >= 0 && count <= MOST_FRAMES)) throw Driver::Error("invalid number of frames");
     Driver::RunFrames(static_cast<int>(count));
     return {{"frame", Clock::FrameCount()}};
 }
@@ -28,7 +28,7 @@ Value RunFrames(double count) {
 bool IsOn(const Arguments& given) {
     if (given.At(0) == "on") return true;
     if (given.At(0) == "off") return false;
-    throw Driver::Error("say on or off");
+    throw Driver::Error("expected 'on' or 'off'");
 }
 
 void PrintEvent(const char* name, const std::string& arguments) {
@@ -38,10 +38,10 @@ void PrintEvent(const char* name, const std::string& arguments) {
 
 Value Frames(const Arguments& given) { return RunFrames(std::floor(given.Number(0))); }
 
-// Whole frames, upwards; but 0.1 s are six frames, not seven.
+// Rounds up to whole frames, with a tolerance: 0.1 s are six frames, not seven.
 Value Seconds(const Arguments& given) { return RunFrames(std::ceil(given.Number(0) * FRAMES_PER_SECOND - 1e-6)); }
 
-// With the lid closed: only the wall clock goes on.
+// Simulates a suspended system: only the wall clock advances.
 Value Sleep(const Arguments& given) {
     if (!Clock::IsManual()) throw Driver::Error("the clock isn't manual");
     Clock::UseManual(Clock::WallTime() + given.Number(0));
@@ -50,7 +50,7 @@ Value Sleep(const Arguments& given) {
 
 Value Shot(const Arguments& given) {
     const std::string& path = given.At(0);
-    if (!Window::SavePicture(path)) throw Driver::Error("the picture can't be written: " + path);
+    if (!Window::SavePicture(path)) throw Driver::Error("can't write the picture " + path);
     return {{"width", Window::Width()}, {"height", Window::Height()}};
 }
 
@@ -60,7 +60,7 @@ Value Resize(const Arguments& given) {
     const bool isSize = std::sscanf(given.At(0).c_str(), "%dx%d%c", &width, &height, &end) == 2;
     constexpr int LEAST = 64, MOST = 8192;
     if (!isSize || std::min(width, height) < LEAST || std::max(width, height) > MOST)
-        throw Driver::Error("a size is like 720x1280");
+        throw Driver::Error("expected a size such as 720x1280");
     Window::SetSize(width, height);
     return {{"width", Window::Width()}, {"height", Window::Height()}};
 }
@@ -72,13 +72,14 @@ Value Events(const Arguments& given) {
 
 Value Seed(const Arguments& given) {
     const double seed = given.Number(0);
-    if (seed != std::floor(seed) || std::abs(seed) > 2147483647) throw Driver::Error("a seed is a whole number");
+    if (seed != std::floor(seed) || std::abs(seed) > 2147483647)
+        throw Driver::Error("the seed must be a 32-bit integer");
     Random::FixAll(static_cast<int>(seed));
     return {};
 }
 
 Value Save(const Arguments&) {
-    if (!Preferences::Flush()) throw Driver::Error("the preferences can't be written");
+    if (!Preferences::Flush()) throw Driver::Error("can't write the preferences");
     return {};
 }
 

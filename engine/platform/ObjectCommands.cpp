@@ -1,4 +1,4 @@
-// The driver's commands for objects and their fields.
+// Driver commands for objects and their fields.
 
 #include "engine/platform/Driver.h"
 #include "engine/scene/Fields.h"
@@ -17,7 +17,7 @@ Value Tree(const Arguments& given) { return {{"tree", Fields::Tree(given.Count()
 Value Get(const Arguments& given) { return {{"value", Fields::Get(given.At(0))}}; }
 
 Value Set(const Arguments& given) {
-    // As typed: JSON has quotes of its own.
+    // The text as typed, because JSON contains quotes itself.
     Fields::Set(given.At(0), given.RestFrom(1));
     return {};
 }

@@ -3,5 +3,5 @@
 #include <cstdint>
 #include <string>
 
-// Writes pixels as a PNG: eight bits a channel, red first, top row first. False when it can't be written.
+// Writes a PNG from 8-bit RGBA pixels, top row first. Returns false if the file can't be written.
 bool WritePicture(const std::string& path, int width, int height, const uint8_t* pixels);

@@ -37,7 +37,8 @@ volatile std::sig_atomic_t b_wasSignalled = 0;
 bool b_isEnding = false, b_isRestarting = false;
 std::chrono::steady_clock::time_point m_nextFrame;
 
-// The first signal ends the game in order, a second one at once. A terminal that closes may send several.
+// The first signal shuts the game down cleanly, a second one terminates it immediately. Except for SIGHUP: a closing
+// terminal may send several.
 void ListenToSignals() {
     struct sigaction action {};
     action.sa_handler = [](int) { b_wasSignalled = 1; };
@@ -82,7 +83,7 @@ void PollInput() {
     if (!IsPaused()) Input::BeginFrame();
 }
 
-// Keeps the target rate; after a long frame the next ones are not hurried.
+// Limits the frame rate. After a long frame, the following ones don't try to catch up.
 void WaitForNextFrame() {
     const std::chrono::duration<double> length(1.0 / std::max(Clock::TargetFrameRate(), 1));
     const auto now = std::chrono::steady_clock::now();
@@ -95,7 +96,7 @@ void WaitForNextFrame() {
 }
 
 void Present() {
-    // A picture that stays as it was needs no showing either.
+    // An unchanged picture needn't be shown again.
     static int shown = 0;
     if (std::exchange(shown, Renderer::PictureCount()) != shown) Window::Show();
     if (!Clock::IsManual()) WaitForNextFrame();
@@ -106,7 +107,7 @@ void TakeAnswers() {
     RoomClient::TakeAnswers();
 }
 
-// The program may be ended from now on without being asked.
+// Called when the program may be killed without notice.
 void KeepAll() {
     Reminders::GoToBackground();
     Preferences::Flush();
@@ -121,8 +122,8 @@ bool Start(const Window::Options& options) {
     ListenToSignals();
     if (!Window::Open(options)) return false;
     TellInputTheSizes();
-    Input::SetTextFocus(false);                          // input methods are for text fields alone
-    if (!Window::IsOffscreen()) SoundOutput::Prepare();  // else the run is silent, or ends at once
+    Input::SetTextFocus(false);                          // input methods are only for text fields
+    if (!Window::IsOffscreen()) SoundOutput::Prepare();  // an offscreen run is silent or short
 
     Frame::Steps& steps = Frame::GetSteps();
     steps.m_pollInput = PollInput;
@@ -174,10 +175,10 @@ bool OpenAddress(const std::string& address) {
     const bool isSecure = address.starts_with("https://");
     if (!Ensure(isSecure, "platform: only https addresses are opened")) return false;
     if (Window::IsOffscreen()) {
-        Log::Info("platform: no display, so no address is opened");
+        Log::Info("platform: can't open an address without a display");
         return true;
     }
-    return Ensure(SDL_OpenURL(address.c_str()) == 0, "platform: no program opens addresses: {}", SDL_GetError());
+    return Ensure(SDL_OpenURL(address.c_str()) == 0, "platform: can't open the address: {}", SDL_GetError());
 }
 
 std::filesystem::path DataFolder() {

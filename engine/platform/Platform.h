@@ -6,43 +6,44 @@
 #include <filesystem>
 #include <string>
 
-// Between the system and the frame: window, pauses, focus, signals and the orderly end.
+// Connects the system with the frame loop: window, pause, focus, signals and shutdown.
 //
 //   Platform::Start({});
 //   while (!Platform::IsEnding()) Platform::RunFrame();
-//   Platform::Stop();   // pause (the game is saved there), quit, destruction, preferences to disk
+//   Platform::Stop();   // pauses (which saves the game), quits, destroys the scenes, writes the preferences
 //
-// Minimised or hidden is a pause: no frames run, real time goes on. Losing the focus is none.
+// The game is paused while its window is minimised or hidden: no frames run, but real time continues. It isn't paused
+// when the window loses the focus.
 namespace Platform {
 
-// Opens the window and fills the outer steps of the frame. False after one log line.
+// Opens the window and installs the system's steps of the frame. Returns false, after an error, on failure.
 bool Start(const Window::Options& options);
-// One frame; a short sleep while paused.
+// Runs one frame. While paused, sleeps briefly.
 void RunFrame();
 void Stop();
 
 // Takes effect at the end of the frame.
 void Quit();
 bool IsEnding();
-// As Quit; the program then starts itself again.
+// Quits, then starts the program again.
 void Restart();
 bool IsRestarting();
 
-// As the system reports them; the driver does too. Quiet when nothing changes.
+// Called for events of the system and by the driver. Do nothing if the state stays the same.
 void SetPaused(bool paused);
 void SetFocused(bool focused);
 bool IsPaused();
 
-// The display stays on while somebody waits or watches. Quiet when nothing changes.
+// Keeps the display on while the player waits or watches. Does nothing if the state stays the same.
 void KeepAwake(bool awake);
 
-// Why the game doesn't start: on standard error, and in a message box where there is a display.
+// Reports why the game can't start: on standard error and, if there is a display, in a message box.
 void TellBeforeTheWindow(const std::string& text);
 
-// In the person's own browser. Only https; false when refused.
+// Opens an address in the user's browser. Only https; returns false if refused.
 bool OpenAddress(const std::string& address);
 
-// Where the player's data lies by custom of the system; empty when there is no such place.
+// The system's standard folder for the player's data; empty if there is none.
 std::filesystem::path DataFolder();
 
 }  // namespace Platform

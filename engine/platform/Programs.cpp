@@ -12,13 +12,13 @@ namespace Programs {
 namespace {
 
 std::mutex m_lock;
-std::vector<pid_t> l_running;  // started, not waited for
+std::vector<pid_t> l_running;  // child processes that still have to be reaped
 
 void TakeLeaveOfEnded() {
     std::erase_if(l_running, [](pid_t process) { return waitpid(process, nullptr, WNOHANG) != 0; });
 }
 
-// 0 when it can't be started.
+// Returns 0 on failure.
 pid_t Spawn(std::vector<std::string> words) {
     std::vector<char*> list;
     for (std::string& word : words) list.push_back(word.data());

@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-// Other programs, started without a shell and without our input and output, in a session of their own: they outlive
-// us and a closed terminal. From any thread.
+// Starts other programs without a shell, detached from the game's input and output and in their own session, so that
+// they survive the game and its terminal. Thread-safe.
 namespace Programs {
 
 bool Start(std::vector<std::string> words);
-bool RunToTheEnd(std::vector<std::string> words);  // true: it ended with success
+bool RunToTheEnd(std::vector<std::string> words);  // waits for the end; returns whether it was successful
 
 }  // namespace Programs

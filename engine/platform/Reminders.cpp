@@ -16,12 +16,12 @@ namespace Reminders {
 namespace {
 
 constexpr const char *FILE_NAME = "reminders.json", *PICTURE = "app_icon.png";
-constexpr double EARLY = 1;  // seconds by which a timer may be ahead
+constexpr double EARLY = 1;  // seconds by which a timer may fire too early
 
-// What the list's file holds while the player is elsewhere.
+// Content of the file while the game is in the background or closed.
 struct Left {
     std::vector<Reminder> l_waiting;
-    std::vector<int64_t> l_shown;  // numbers on the desktop
+    std::vector<int64_t> l_shown;  // ids of the visible notifications
     std::string s_timer, s_picture;
 
     void Bind(Binder& binder) {
@@ -34,11 +34,11 @@ struct Left {
 
 std::vector<Reminder> l_reminders;
 bool b_usesDesktop = false, b_isShown = true;
-std::jthread m_taking;  // the bus may be slow
+std::jthread m_taking;  // the session bus may be slow
 
 std::filesystem::path FileIn(const std::filesystem::path& folder) { return folder / FILE_NAME; }
 
-// None when nobody has gone.
+// Returns nothing if there is no readable file: the game is in the foreground.
 std::optional<Left> ReadLeft(const std::filesystem::path& folder) {
     const std::optional<std::string> text = Files::Read(FileIn(folder));
     Left left;
@@ -48,10 +48,10 @@ std::optional<Left> ReadLeft(const std::filesystem::path& folder) {
 
 void Write(const std::filesystem::path& folder, const Left& left) {
     const std::error_code error = Files::Replace(FileIn(folder), Json::Write(left));
-    if (error) Log::Info("platform: reminders can't be kept: {}", error.message());
+    if (error) Log::Info("platform: can't save the reminders: {}", error.message());
 }
 
-// For the earliest; the program is this one.
+// Sets a timer for the earliest reminder, which starts this program again.
 void SetTimer(Left& left, const std::filesystem::path& folder, UserTimer::Wait wait) {
     left.s_timer.clear();
     if (left.l_waiting.empty()) return;
@@ -63,7 +63,7 @@ void SetTimer(Left& left, const std::filesystem::path& folder, UserTimer::Wait w
     if (UserTimer::Set(name, due, {program, "--remind", "--data", std::filesystem::absolute(folder)}, wait)) {
         left.s_timer = name;
     } else {
-        Log::Info("platform: no service manager wakes the game: reminders stay in their list");
+        Log::Info("platform: reminders won't be shown, because there is no service manager");
     }
 }
 
@@ -74,7 +74,7 @@ void TakeAwayShown(const std::vector<int64_t>& numbers) {
     });
 }
 
-// Several are due when the machine slept: the one with the lowest id speaks for all.
+// After the system was suspended, several reminders may be due: shows only the one with the lowest id.
 std::optional<uint32_t> ShowDue(Left& left) {
     const auto isDue = [now = Clock::WallTime() + EARLY](const Reminder& reminder) { return reminder.d_due <= now; };
     std::vector<Reminder> due;
@@ -120,7 +120,7 @@ void CancelAll() {
 void GoToBackground() {
     const std::filesystem::path& folder = Store::Folder();
     if (folder.empty() || l_reminders.empty()) return;
-    Left left = ReadLeft(folder).value_or(Left{});  // of a pause, when the game ends out of it
+    Left left = ReadLeft(folder).value_or(Left{});  // exists if the game ends while paused
     if (b_usesDesktop && !left.s_timer.empty()) UserTimer::Stop(left.s_timer, UserTimer::Wait::No);
     left.l_waiting = l_reminders;
     left.s_picture = Resources::FindFile(PICTURE).value_or("").string();
@@ -136,7 +136,7 @@ void Remind(const std::filesystem::path& folder) {
     SetTimer(*left, folder, UserTimer::Wait::Yes);
     if (Files::IsThere(FileIn(folder))) return Write(folder, *left);
 
-    // The player came back in this very moment.
+    // The player has returned to the game in the meantime.
     if (number) SessionBus::TakeAway(*number);
     if (!left->s_timer.empty()) UserTimer::Stop(left->s_timer, UserTimer::Wait::Yes);
 }

@@ -6,15 +6,15 @@
 
 class Binder;
 
-// Tells the player something while he is elsewhere, even when the program is closed:
+// Notifications for the player that also appear when the game is closed:
 //
 //   Reminders::Schedule({7, "Veldaria", "A store is full", Clock::WallTime() + 3600});
 //
-// The list lies in the data folder. As the program goes to the background, one timer of the session is set for
-// the earliest. It starts the program with --remind, which shows what is due, sets the next timer and ends.
-// When the player comes back, timer, list and whatever is still shown are taken away.
+// When the game goes to the background, the list is written to the data folder, and a timer of the user session is set
+// for the earliest reminder. The timer starts the program with --remind, which shows the due reminder, sets the next
+// timer and exits. When the player returns, the timer, the list and all visible notifications are removed.
 //
-// Without UseDesktop there is the list alone.
+// Without UseDesktop, only the list is kept.
 namespace Reminders {
 
 struct Reminder {
@@ -25,17 +25,17 @@ struct Reminder {
     void Bind(Binder& binder);
 };
 
-void Schedule(Reminder reminder);  // in place of the one with that id
+void Schedule(Reminder reminder);  // replaces an earlier one with the same id
 void CancelAll();
 const std::vector<Reminder>& List();
 
-void UseDesktop(bool uses);  // when a person started the program, in a window
-// False: the list is kept, but nothing of it is shown.
+void UseDesktop(bool uses);  // true if a person started the program, in a window
+// false: keeps the list, but shows no notifications.
 void SetShown(bool isShown);
 
-// Called by the platform, once everybody has been told.
+// Called by the platform after all listeners were notified of the pause.
 void GoToBackground();
-// The whole run of a program that was started with --remind. It takes no lock of the folder.
+// Main function of a program started with --remind. Doesn't lock the data folder.
 void Remind(const std::filesystem::path& folder);
 
 }  // namespace Reminders

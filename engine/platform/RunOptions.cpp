@@ -20,13 +20,13 @@
 
 namespace {
 
-constexpr double FIRST_OF_2024 = 1704067200;  // where the manual clock starts
+constexpr double FIRST_OF_2024 = 1704067200;  // start of the manual clock
 
-// The same text as ./play --help, which needs no build.
+// Prints the same text as ./play --help, which works without a build.
 int TellOptions() {
     const auto file = Resources::FindFile("config/options.txt");
     const std::string text = file ? Files::Read(*file).value_or("") : "";
-    std::fputs(text.empty() ? "The list of options is missing beside the program.\n" : text.c_str(),
+    std::fputs(text.empty() ? "Can't find the list of options (config/options.txt).\n" : text.c_str(),
                text.empty() ? stderr : stdout);
     return text.empty() ? 1 : 0;
 }
@@ -48,11 +48,11 @@ void ReadSize(RunOptions& options, const std::string& text) {
     const auto isSensible = [](int side) { return side >= Window::SMALLEST_SIDE && side <= Window::LARGEST_SIDE; };
     if (!isSensible(options.i_width) || !isSensible(options.i_height)) {
         throw std::runtime_error(
-            fmt::format("--size needs sides from {} to {}", Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
+            fmt::format("--size only accepts sides from {} to {} pixels", Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
     }
 }
 
-// False when there is no such option.
+// Returns false for unknown options.
 bool ReadSwitch(RunOptions& options, const std::string& name) {
     if (name == "--offline") return options.b_isOffline = true;
     if (name == "--remind") return options.b_isReminding = true;
@@ -77,7 +77,7 @@ bool ReadValue(RunOptions& options, const std::string& name, const std::string& 
     } else if (name == "--now") {
         options.d_now = ToNumber<double>(name, value);
     } else if (name == "--clock") {
-        if (value != "manual") throw std::runtime_error("--clock knows only 'manual'");
+        if (value != "manual") throw std::runtime_error("--clock only accepts 'manual'");
         options.b_isClockManual = true;
     } else {
         return false;
@@ -102,7 +102,7 @@ std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCo
                 return {};
             }
             if (ReadSwitch(options, name)) continue;
-            // A value is asked for only where the option is known, so that a typing error is named.
+            // Check the option before its value, so that a misspelled option is reported as unknown.
             const std::string value = i + 1 < count ? words[i + 1] : "";
             if (!ReadValue(options, name, value)) throw std::runtime_error("unknown option '" + name + "': see --help");
             if (value.empty()) throw std::runtime_error(name + " needs a value");
@@ -119,16 +119,16 @@ std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCo
 void RunOptions::Apply() {
     if (b_isClockManual) Clock::UseManual(d_now.value_or(FIRST_OF_2024));
     if (i_seed) Random::FixAll(*i_seed);
-    // Driven runs are the same on each machine.
+    // Makes driven runs independent of the machine's network.
     if (b_isOffline || b_isDriven) {
         Http::SetReachability(b_isOffline ? Reachability::None : Reachability::LocalNetwork);
     }
 
     if (m_dataFolder.empty() && !b_isDriven) m_dataFolder = Platform::DataFolder();
     std::error_code error;
-    // One that can't be written is opened all the same: what it holds is played with.
+    // A read-only folder is used as well: the game then runs with its data.
     if (!m_dataFolder.empty()) return;
-    if (!b_isDriven) Log::Error("data: this account has no folder for it; nothing will be kept");
+    if (!b_isDriven) Log::Error("data: this user has no data folder; nothing will be saved");
     std::string name = (std::filesystem::temp_directory_path(error) / "game-XXXXXX").string();
     m_dataFolder = mkdtemp(name.data()) ? name : std::string();
     b_isDataTemporary = !m_dataFolder.empty();
@@ -159,5 +159,5 @@ void RunOptions::StartAgain() const {
     for (std::string& word : words) list.push_back(word.data());
     list.push_back(nullptr);
     execv("/proc/self/exe", list.data());
-    Log::Error("platform: can't start again: {}", std::strerror(errno));
+    Log::Error("platform: can't restart the program: {}", std::strerror(errno));
 }

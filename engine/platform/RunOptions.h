@@ -5,29 +5,29 @@
 #include <string>
 #include <vector>
 
-// What the command line says about one run.
+// Command line options.
 struct RunOptions {
     bool b_isDriven = false;
     bool b_isClockManual = false;
     bool b_isOffline = false;
     std::optional<int> i_seed;
-    std::optional<double> d_now;    // Unix seconds at the start of the manual clock
-    int i_width = 0, i_height = 0;  // 0: as the settings or the display say
-    std::string s_scene;            // empty: the game's first one
-    std::string s_link;             // with which the game was opened
+    std::optional<double> d_now;    // start of the manual clock, in Unix seconds
+    int i_width = 0, i_height = 0;  // 0: from the settings or the display
+    std::string s_scene;            // empty: the default first scene
+    std::string s_link;             // link that opened the game
     std::filesystem::path m_dataFolder;
-    bool b_isDataTemporary = false;  // the folder goes when the run ends
+    bool b_isDataTemporary = false;  // deletes the folder at the end of the run
     bool b_isStartedAgain = false;
-    bool b_isReminding = false;  // shows what is due on the desktop, and ends
+    bool b_isReminding = false;  // shows due reminders on the desktop and exits
 
-    // None after saying why, or after the help; the exit code then.
+    // Returns nothing if the program should exit: after --help, --version or an error. Sets the exit code then.
     static std::optional<RunOptions> Parse(int count, char** words, int& exitCode);
 
-    // Settles where the player's data lies, fixes clock and chance.
+    // Applies the options: data folder, clock and random seed.
     void Apply();
     // Removes the data of a driven run.
     void CleanUp() const;
-    // Replaces this program by a new one with the same options, the same folder and a clock that goes
-    // on. Comes back only when that fails.
+    // Replaces this process by a new one with the same options and data folder; the clock continues. Only returns on
+    // failure.
     void StartAgain() const;
 };

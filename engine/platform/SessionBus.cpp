@@ -14,12 +14,12 @@ constexpr int TIMEOUT_MS = 2000;
 constexpr guchar URGENCY_NORMAL = 1;
 
 struct Service {
-    const char *s_name, *s_path;  // the interface has the service's name
+    const char *s_name, *s_path;  // the interface has the same name as the service
 };
 constexpr Service NOTIFICATIONS{"org.freedesktop.Notifications", "/org/freedesktop/Notifications"};
 constexpr Service FILE_MANAGER{"org.freedesktop.FileManager1", "/org/freedesktop/FileManager1"};
 
-// Empty when no bus runs: GIO would start one by itself.
+// Returns an empty text if no bus is running. Checked here, because GIO would start one.
 std::string Address() {
     if (const char* address = std::getenv("DBUS_SESSION_BUS_ADDRESS")) return address;
     const char* folder = std::getenv("XDG_RUNTIME_DIR");
@@ -28,7 +28,7 @@ std::string Address() {
     return isThere ? fmt::format("unix:path={}/bus", folder) : std::string();
 }
 
-// Returns null and sets the error when there is no bus or no answer.
+// Returns null and sets the error if there is no bus or no answer.
 GVariant* Call(const Service& service, const char* method, GVariant* arguments, GError** error) {
     g_autoptr(GVariant) ownArguments = g_variant_ref_sink(arguments);
     const std::string address = Address();
@@ -65,7 +65,7 @@ std::optional<uint32_t> Show(const Notice& notice) {
     g_autoptr(GError) error = nullptr;
     g_autoptr(GVariant) answer = Call(NOTIFICATIONS, "Notify", arguments, &error);
     if (!answer || !g_variant_is_of_type(answer, G_VARIANT_TYPE("(u)"))) {
-        Log::Info("platform: no desktop that shows messages: {}", error ? error->message : "unexpected answer");
+        Log::Info("platform: can't show a notification: {}", error ? error->message : "unexpected answer");
         return {};
     }
     guint32 number = 0;
@@ -84,7 +84,7 @@ bool ShowFile(const std::filesystem::path& file) {
     constexpr const char* STARTUP_ID = "";
     g_autoptr(GError) error = nullptr;
     g_autoptr(GVariant) answer = Call(FILE_MANAGER, "ShowItems", g_variant_new("(^ass)", items, STARTUP_ID), &error);
-    // A file manager that is only starting may answer late.
+    // A timeout isn't a failure: the file manager may still be starting.
     return answer || g_error_matches(error, G_IO_ERROR, G_IO_ERROR_TIMED_OUT) ||
            g_error_matches(error, G_DBUS_ERROR, G_DBUS_ERROR_NO_REPLY);
 }

@@ -5,18 +5,18 @@
 #include <optional>
 #include <string>
 
-// What the desktop shows: messages in its corner, files in their folder. Through the session's bus. Each call waits for
-// the bus: for threads of their own, and programs without a picture.
+// Desktop services on the session bus: notifications and the file manager. All calls block until the bus has answered,
+// so call them on a worker thread or in a program without a window.
 namespace SessionBus {
 
 struct Notice {
-    std::string s_title, s_text, s_picture;  // a file
+    std::string s_title, s_text, s_picture;  // path of an image file
 };
-// Its number, to take it away again. None when there is no bus, or nobody who shows it.
+// Returns the notification's id, needed to remove it. Returns nothing if there is no bus or no notification service.
 std::optional<uint32_t> Show(const Notice& notice);
 void TakeAway(uint32_t number);
 
-// The program for files opens the folder and marks this one. False when there is none that can.
+// Opens the folder in the file manager and selects the file. Returns false if no file manager supports it.
 bool ShowFile(const std::filesystem::path& file);
 
 }  // namespace SessionBus

@@ -19,7 +19,7 @@ bool Run(std::vector<std::string> words, Wait wait) {
     return wait == Wait::Yes ? Programs::RunToTheEnd(std::move(words)) : Programs::Start(std::move(words));
 }
 
-// The manager would read "$NAME" as a variable.
+// Escapes "$", which the service manager would treat as the start of a variable.
 std::string Escape(const std::string& word) {
     std::string escaped;
     for (const char letter : word) escaped.append(letter == '$' ? 2 : 1, letter);

@@ -3,13 +3,14 @@
 #include <string>
 #include <vector>
 
-// Starts a program at a later moment, through the service manager of the person's session: nothing of ours
-// stays behind meanwhile, and the timer ends with the session.
+// Starts a program at a later time through the user's service manager. No process of the game keeps running until then;
+// the timer is deleted at the end of the session.
 namespace UserTimer {
 
-enum class Wait { No, Yes };  // a program that is about to end takes those that it started with it
+// Yes: waits for the command, because processes started by a service are killed when it exits
+enum class Wait { No, Yes };
 
-// The name is the timer's own: never the one of another. False when there is no service manager.
+// The name must be unique. Returns false if there is no service manager.
 bool Set(const std::string& name, double unixSeconds, const std::vector<std::string>& command, Wait wait);
 void Stop(const std::string& name, Wait wait);
 

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int REFERENCE_WIDTH = 720, REFERENCE_HEIGHT = 1280;
 
-// Desktops find the icon and name of a window's program by its class: the name of the .desktop file.
+// Desktops find the icon and name of a window by its class, which must be the name of the .desktop file.
 constexpr const char* WINDOW_CLASS = "veldaria";
 constexpr const char* ICON = "app_icon.png";
 
@@ -24,13 +24,13 @@ SDL_Window* m_window = nullptr;
 SDL_GLContext m_context = nullptr;
 std::string s_title;
 int i_width = 0, i_height = 0;
-SDL_Point m_fitted{};  // the size chosen for the desktop, until the window's frame is known; 0: none
+SDL_Point m_fitted{};  // size chosen by FitToDisplay, until the window's decorations are known; 0: none
 bool b_isOffscreen = false;
 bool b_keepsPicture = false;
 Pixels m_kept;
 
-// SDL takes the class from these variables while it starts. They are gone afterwards: programs that the game starts
-// have classes of their own.
+// Sets the environment variables from which SDL reads the window class at startup, and removes them afterwards, so that
+// programs started by the game don't inherit them.
 class ClassVariables {
 public:
     ClassVariables() {
@@ -44,7 +44,7 @@ private:
     static constexpr const char* NAMES[] = {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"};
 };
 
-// Without a display the offscreen driver draws by software.
+// Without a display, uses the offscreen driver with software rendering.
 bool StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
     const ClassVariables variables;
@@ -53,16 +53,16 @@ bool StartVideo() {
     if ((hasDisplay || isChosen) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
-    Log::Error("window: no video driver: {}", SDL_GetError());
+    Log::Error("window: can't start the video driver: {}", SDL_GetError());
     return false;
 }
 
-// What the window manager puts around the window.
+// Width of the window manager's decorations.
 struct WindowFrame {
     int i_top = 0, i_left = 0, i_bottom = 0, i_right = 0;
 };
 
-// 720x1280, or the largest of that shape that the desktop has room for.
+// Returns 720x1280 or, if that is too large for the desktop, the largest size with this aspect ratio.
 void FitToDisplay(int& width, int& height, const WindowFrame& frame = {}) {
     width = REFERENCE_WIDTH;
     height = REFERENCE_HEIGHT;
@@ -82,8 +82,8 @@ SDL_Window* MakeWindow(int width, int height) {
     return SDL_CreateWindow(s_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, FLAGS);
 }
 
-// The window manager adds the frame some time after the window has opened: then a window that was as high as the
-// desktop becomes smaller.
+// The window manager adds the decorations some time after the window was opened. A window as high as the desktop must
+// then be made smaller.
 void MakeRoomForFrame() {
     if (m_fitted.x == 0 || (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN)) return;
     int width = 0, height = 0;
@@ -157,7 +157,7 @@ Pixels ReadFramebuffer() {
 bool Open(const Options& options) {
     if (m_window) return true;
     if (!StartVideo()) return false;
-    // Held for good: graphics drivers leave things behind when they are unloaded.
+    // Never unloaded: graphics drivers leak memory when they are unloaded.
     static const bool b_isLibraryHeld [[maybe_unused]] = SDL_GL_LoadLibrary(nullptr) == 0;
     b_isOffscreen = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
     s_title = options.s_title;
@@ -173,11 +173,11 @@ bool Open(const Options& options) {
     m_window = MakeWindow(width, height);
     m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
     if (!m_context) {
-        Log::Error("window: OpenGL 3.3 is not to be had: {}", SDL_GetError());
+        Log::Error("window: OpenGL 3.3 isn't available: {}", SDL_GetError());
         Close();
         return false;
     }
-    SDL_GL_SetSwapInterval(0);  // the frame keeps its own rate
+    SDL_GL_SetSwapInterval(0);  // no vertical synchronisation: the frame loop limits the rate
     SetIcon();
     if (isFitted && !b_isOffscreen) m_fitted = {width, height};
     ReadSize();
@@ -207,10 +207,10 @@ void SetSize(int width, int height) {
     height = std::clamp(height, SMALLEST_SIDE, LARGEST_SIDE);
     if (width == i_width && height == i_height) return;
     if (b_isOffscreen) {
-        // An offscreen surface keeps the size that it was made with: the context moves to a new one.
+        // An offscreen surface can't be resized: create a new one and move the context to it.
         SDL_Window* larger = MakeWindow(width, height);
         if (!larger || SDL_GL_MakeCurrent(larger, m_context) != 0) {
-            Log::Error("window: no surface of {}x{}: {}", width, height, SDL_GetError());
+            Log::Error("window: can't create a surface of {}x{}: {}", width, height, SDL_GetError());
             if (larger) SDL_DestroyWindow(larger);
             return;
         }
@@ -224,7 +224,7 @@ void SetSize(int width, int height) {
 void SetFullScreen(bool on) {
     if (!m_window || b_isOffscreen) return;
     const bool isDone = SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
-    Ensure(isDone, "window: no full screen: {}", SDL_GetError());
+    Ensure(isDone, "window: can't switch to or from full screen: {}", SDL_GetError());
     ReadSize();
 }
 
@@ -232,7 +232,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
     if (m_window) MakeRoomForFrame();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        // One that gave way to another size offscreen still says that it is hidden: that is no pause.
+        // Ignore late events of a replaced offscreen window: its "hidden" event must not pause the game.
         const Uint32 window = event.type == SDL_WINDOWEVENT ? event.window.windowID : 0;
         if (window != 0 && m_window && window != SDL_GetWindowID(m_window)) continue;
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReadSize();
@@ -245,7 +245,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
 void Show() {
     if (!m_window) return;
     if (b_isOffscreen) {
-        glFlush();  // nobody to show it to, and it stays readable
+        glFlush();  // no screen; the picture stays readable
         return;
     }
     if (b_keepsPicture) m_kept = ReadFramebuffer();
@@ -266,7 +266,7 @@ void SetKeepsPicture(bool keeps) {
 bool SavePicture(const std::string& path) {
     const Pixels pixels = ReadPixels();
     if (pixels.l_bytes.empty()) return false;
-    // What a window shows is opaque, whatever blending left in its alpha.
+    // Blending may leave any alpha value, but the window shows the picture as opaque.
     std::vector<uint8_t> opaque = pixels.l_bytes;
     for (size_t i = 3; i < opaque.size(); i += 4) opaque[i] = 255;
     return WritePicture(path, pixels.i_width, pixels.i_height, opaque.data());

@@ -1,15 +1,15 @@
 #pragma once
 
-// Samples in the sound library's memory; freed with the last voice and clip that hold it.
+// Samples in the memory of the sound library. Freed with the last voice or clip that uses them.
 class SoundBuffer {
 public:
-    // Two channels.
+    // Interleaved stereo samples.
     SoundBuffer(const float* samples, size_t count, int frequency);
     ~SoundBuffer();
     SoundBuffer(const SoundBuffer&) = delete;
     SoundBuffer& operator=(const SoundBuffer&) = delete;
 
-    bool IsUsable() const;  // false once the output was closed
+    bool IsUsable() const;  // false after the output was closed
 
     unsigned i_name = 0;
 

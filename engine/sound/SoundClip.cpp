@@ -61,7 +61,7 @@ std::vector<float> SoundClip::Samples() const {
 }
 
 void SoundClip::SetSamples(std::span<const float> samples, int64_t fromMoment) {
-    if (!m_file.empty()) {  // from now on it lies in memory
+    if (!m_file.empty()) {  // from now on, the samples are kept in memory
         l_samples = Samples();
         m_file.clear();
         b_isStreamed = false;

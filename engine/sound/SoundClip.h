@@ -9,42 +9,42 @@
 
 class SoundBuffer;
 
-// A sound that can be played. An effect is read when it is first heard and then lies in memory; music
-// is read from its file while it plays.
+// A playable sound. Short effects are loaded when first played and then stay in memory; music is streamed from its
+// file.
 //
 //   auto clip = Resources::Load<SoundClip>("sounds/merge0");
 //   auto made = SoundClip::Make("hum", 2, 44100, samples);
 //
-// Samples are -1 to 1, channel by channel within each moment.
+// Samples range from -1 to 1 and are interleaved by channel.
 class SoundClip {
 public:
     static std::shared_ptr<SoundClip> Make(std::string name, int channels, int frequency, std::vector<float> samples);
-    // None, with one log line, when the file is broken.
+    // Returns null, after an error, if the file is unreadable.
     static std::shared_ptr<const SoundClip> Read(const std::filesystem::path& file);
 
-    const std::string& Name() const { return s_name; }                  // compared to tell whether music starts anew
-    const std::string& ResourcePath() const { return s_resourcePath; }  // empty for made ones
+    const std::string& Name() const { return s_name; }  // identifies music: the same name continues playing
+    const std::string& ResourcePath() const { return s_resourcePath; }  // empty for clips made by code
     int Channels() const { return i_channels; }
     int Frequency() const { return i_frequency; }
-    int64_t Moments() const { return i_moments; }  // samples of one channel
+    int64_t Moments() const { return i_moments; }  // samples per channel
     double Seconds() const { return static_cast<double>(i_moments) / i_frequency; }
 
-    // All samples; reads the whole file of a piece of music.
+    // Returns all samples. For music, this reads the whole file.
     std::vector<float> Samples() const;
-    // Writes from the given moment on; what goes beyond the end is dropped. Heard from the next start.
+    // Overwrites samples from the given position; excess ones are ignored. Takes effect when the clip is started again.
     void SetSamples(std::span<const float> samples, int64_t fromMoment = 0);
 
     // --- for voices
     bool IsStreamed() const { return b_isStreamed; }
     const std::filesystem::path& File() const { return m_file; }
-    std::shared_ptr<SoundBuffer> Buffer() const;  // stereo, made when first needed
+    std::shared_ptr<SoundBuffer> Buffer() const;  // stereo, created on first use
 
 private:
     std::string s_name, s_resourcePath;
     int i_channels = 2;
     int i_frequency = 44100;
     int64_t i_moments = 0;
-    std::vector<float> l_samples;  // empty while they are in the file alone
+    std::vector<float> l_samples;  // empty if only the file has them
     std::filesystem::path m_file;
     bool b_isStreamed = false;
     mutable std::shared_ptr<SoundBuffer> m_buffer;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// What sounds now.
+// Lists the sounds that are currently playing.
 Driver::Value Sounds(const Driver::Arguments&) {
     auto sounds = Driver::Value::array();
     for (const Voice* voice : Voice::All()) {
@@ -23,7 +23,7 @@ Driver::Value Sounds(const Driver::Arguments&) {
     return {{"sounds", std::move(sounds)}};
 }
 
-// Starts to record the output. With a file, writes what was recorded since the last time and goes on.
+// Starts recording the output. With a file name, first writes what was recorded since the last call.
 Driver::Value RecordOutput(const Driver::Arguments& given) {
     const std::vector<float> recorded = SoundOutput::TakeRecorded();
     SoundOutput::SetRecording(true);

@@ -5,7 +5,7 @@
 
 struct sf_private_tag;
 
-// Reads sounds of any usual kind, from wave files to compressed music.
+// Reads all common sound formats, compressed or not.
 class SoundFile {
 public:
     explicit SoundFile(const std::filesystem::path& path);
@@ -16,7 +16,7 @@ public:
     bool IsOpen() const { return m_file != nullptr; }
     const char* Error() const;
 
-    // The next so many moments, fewer at the end. Replaces what the list holds.
+    // Reads the next samples of all channels (fewer at the end of the file) and replaces the content of the list.
     void Read(std::vector<float>& samples, int64_t moments);
     void Rewind();
 
@@ -28,5 +28,5 @@ private:
     sf_private_tag* m_file = nullptr;
 };
 
-// The same sound on two channels: one is doubled, of more the first two are taken.
+// Converts to stereo: duplicates a single channel, keeps the first two of several.
 void MakeStereo(std::vector<float>& samples, int channels);

@@ -17,14 +17,14 @@ namespace SoundOutput {
 namespace {
 
 struct State {
-    std::future<ALCdevice*> m_found;  // by Prepare
+    std::future<ALCdevice*> m_found;  // opened by Prepare
     ALCdevice* m_device = nullptr;
     ALCcontext* m_context = nullptr;
-    bool b_isSilent = false;  // rendered by frames instead of a real device
+    bool b_isSilent = false;  // without a real device: rendered in step with the frames
     bool b_isPaused = false;
-    bool b_hasFailed = false;  // asked once a run
-    int i_round = 0;           // grows with each opening
-    double d_owedMoments = 0;  // a frame is no whole number of samples
+    bool b_hasFailed = false;  // opening is only tried once per run
+    int i_round = 0;           // counts how often the output was opened
+    double d_owedMoments = 0;  // fractional samples carried over to the next frame
     bool b_isRecording = false;
     std::vector<float> l_recorded;
     std::vector<float> l_rendered;
@@ -35,8 +35,8 @@ State& Get() {
     return state;
 }
 
-// The output is exactly sample times volume, until several sounds together are too much: then all of it is
-// turned down for a moment instead of being cut off.
+// Samples are played at exactly their volume, without spatial effects. The limiter lowers the volume briefly when
+// several sounds together would clip.
 ALCcontext* MakeContext(ALCdevice* device, bool silent) {
     std::vector<ALCint> wishes = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (silent) {
@@ -67,7 +67,7 @@ void Render(double seconds) {
     state.d_owedMoments += seconds * SILENT_FREQUENCY;
     const auto moments = static_cast<ALCsizei>(state.d_owedMoments);
     state.d_owedMoments -= moments;
-    state.l_rendered.reserve(SILENT_FREQUENCY);  // once: now and then a frame is a moment longer than all before
+    state.l_rendered.reserve(SILENT_FREQUENCY);  // allocate once, enough for any frame
     state.l_rendered.resize(static_cast<size_t>(moments) * 2);
     alcRenderSamplesSOFT(state.m_device, state.l_rendered.data(), moments);
     if (!state.b_isRecording) return;
@@ -91,7 +91,7 @@ bool Open() {
         (!Clock::IsManual() && Use(FindDevice(), false)) || Use(alcLoopbackOpenDeviceSOFT(nullptr), true);
     state.b_hasFailed = !isOpen;
     ++state.i_round;
-    if (!Ensure(isOpen, "sound: no output can be opened, the game is silent")) return false;
+    if (!Ensure(isOpen, "sound: can't open any output; the game runs without sound")) return false;
     Frame::GetSteps().m_stepSounds = &Update;
     return true;
 }
@@ -99,7 +99,7 @@ bool Open() {
 void Close() {
     State& state = Get();
     state.b_hasFailed = false;
-    if (state.m_found.valid()) {  // looked for, but nothing was played
+    if (state.m_found.valid()) {  // opened by Prepare, but never used
         if (ALCdevice* device = state.m_found.get()) alcCloseDevice(device);
     }
     if (!state.m_context) return;

@@ -2,26 +2,26 @@
 
 #include <vector>
 
-// Where all sound ends up: the machine's device, or, with the manual clock and without a device, a
-// silent one that moves by game frames. Opened by the first sound.
+// The sound output: the system's device or, with the manual clock or without a device, a silent one that is rendered in
+// step with the frames. Opened by the first sound.
 namespace SoundOutput {
 
 constexpr int SILENT_FREQUENCY = 44100;
 
-// Looks for the machine's device in the background: that can take longer than a frame.
+// Opens the system's device in the background, because that can take longer than a frame.
 void Prepare();
-// False when the library itself fails: then everything is silent and nothing else changes.
+// Returns false if the sound library fails. The game then runs without sound.
 bool Open();
 void Close();
-// Which opening this is; 0 while closed. What was made in another one has gone with it.
+// Number of the current opening; 0 while closed. Buffers and sources of an earlier one are no longer valid.
 int Round();
 
-// Starts, ends and feeds what sounds. The frame's own step; it also ends a pause.
+// Starts, ends and streams sounds. Called in each frame; also resumes after a pause.
 void Update();
-// While paused no frames run, and nothing shall sound.
+// Silences the output while the game is paused and no frames run.
 void Pause();
 
-// The silent device keeps what it renders, left and right in turn; for tests.
+// Records what the silent device renders, as interleaved stereo; for tests.
 void SetRecording(bool on);
 std::vector<float> TakeRecorded();
 

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(SoundSource);
 
 SoundSource::~SoundSource() = default;
 
-// --- the own clip
+// --- main clip
 
 void SoundSource::SetClip(std::shared_ptr<const SoundClip> clip) {
     if (m_clip == clip) return;
@@ -65,7 +65,7 @@ Routine SoundSource::EndWhenSilent() {
     Object().Destroy();
 }
 
-// --- how it sounds
+// --- properties
 
 void SoundSource::SetVolume(float volume) {
     volume = Maths::Clamp01(volume);
@@ -103,7 +103,7 @@ void SoundSource::Apply(Voice& voice) const {
     voice.SetPaused(b_isHeld || b_isResting);
 }
 
-// --- hooks
+// --- component callbacks
 
 void SoundSource::OnEnable() {
     if (b_playOnEnable) Play();
@@ -111,7 +111,7 @@ void SoundSource::OnEnable() {
 
 void SoundSource::OnDisable() {
     Stop();
-    b_isResting = false;  // it won't hear of the end
+    b_isResting = false;  // a disabled component isn't notified of the end of the pause
 }
 
 void SoundSource::OnPause(bool paused) {

@@ -14,27 +14,27 @@ class Voice;
 enum class SoundGroup { Normal, Muffled };
 constexpr std::array<std::string_view, 2> NamesOf(SoundGroup) { return {"normal", "muffled"}; }
 
-// Plays sounds from an object. The source has one clip of its own; one-shots sound over it and over
-// each other. All follow every later change of volume, mute and group. Switched off, with the object
-// or alone, it falls silent. Distance changes nothing.
+// Plays sounds on behalf of an object: one main clip, and any number of one-shots at the same time. Changes of volume,
+// mute and group apply to all of them immediately. Disabling the source or its object stops everything. The volume
+// doesn't depend on the distance.
 class SoundSource : public Component {
 public:
     ~SoundSource() override;
 
-    // --- the own clip
+    // --- main clip
     const std::shared_ptr<const SoundClip>& Clip() const { return m_clip; }
-    void SetClip(std::shared_ptr<const SoundClip> clip);  // ends what the old one played
-    void Play(double afterSeconds = 0);                   // from its beginning
-    void Stop();                                          // one-shots too
-    // Where it is, until it goes on.
+    void SetClip(std::shared_ptr<const SoundClip> clip);  // stops the previous one
+    void Play(double afterSeconds = 0);                   // from the beginning
+    void Stop();                                          // also stops one-shots
+    // Held: paused at its current position.
     bool IsHeld() const { return b_isHeld; }
     void SetHeld(bool held);
-    bool IsPlaying() const;  // waiting for its start counts
+    bool IsPlaying() const;  // also true while waiting for a delayed start
     void SetLoop(bool loop);
 
-    // --- over everything else that the source plays
+    // --- additional sounds
     void PlayOneShot(std::shared_ptr<const SoundClip> clip);
-    // With a source of its own, gone when done.
+    // Plays with a temporary source, which is destroyed at the end.
     static void PlayAt(std::shared_ptr<const SoundClip> clip, Vec3 position, float volume = 1);
 
     float Volume() const { return f_volume; }
@@ -65,6 +65,6 @@ private:
     bool b_isResting = false;  // the game is paused
     SoundGroup m_group = SoundGroup::Normal;
 
-    std::unique_ptr<Voice> m_voice;  // plays the own clip
+    std::unique_ptr<Voice> m_voice;  // plays the main clip
     std::vector<std::unique_ptr<Voice>> l_oneShots;
 };

@@ -11,7 +11,7 @@
 #include <condition_variable>
 #include <thread>
 
-// Feeds all streams, some times a second.
+// Fills the buffers of all streams several times per second.
 class StreamWorker {
 public:
     void Add(const std::shared_ptr<SoundStream>& stream) {
@@ -31,7 +31,7 @@ public:
         m_thread.request_stop();
         m_thread.join();
     }
-    // The frame or the worker, never both.
+    // Called either by the frame loop or by the worker thread, never by both.
     void FeedAll() {
         HoldLiving();
         for (const std::shared_ptr<SoundStream>& stream : l_held) stream->Feed();
@@ -63,7 +63,7 @@ private:
     std::condition_variable_any m_wake;
     bool b_isWoken = false;
     std::vector<std::weak_ptr<SoundStream>> l_streams;
-    std::vector<std::shared_ptr<SoundStream>> l_held;  // while they are fed
+    std::vector<std::shared_ptr<SoundStream>> l_held;  // keeps them alive while their buffers are filled
     std::jthread m_thread;
 };
 
@@ -104,7 +104,7 @@ void SoundStream::Close() {
     std::lock_guard lock(m_lock);
     if (!i_source) return;
     alSourceStop(i_source);
-    alSourcei(i_source, AL_BUFFER, 0);  // lets go of the queue
+    alSourcei(i_source, AL_BUFFER, 0);  // detaches the queued buffers
     alDeleteBuffers(CHUNKS, l_buffers.data());
     i_source = 0;
     b_isDone = true;
@@ -119,7 +119,7 @@ void SoundStream::SetPaused(bool paused) {
     std::lock_guard lock(m_lock);
     if (!i_source) return;
     b_isPaused = paused;
-    if (paused) alSourcePause(i_source);  // the next feeding lets it go on
+    if (paused) alSourcePause(i_source);  // the next Feed() resumes it
 }
 
 bool SoundStream::IsDone() const {
@@ -147,10 +147,10 @@ void SoundStream::Feed() {
     alGetSourcei(i_source, AL_SOURCE_STATE, &state);
     if (state == AL_PLAYING) return;
     b_isDone = l_free.size() == CHUNKS;
-    if (!b_isDone) alSourcePlay(i_source);  // the first time, or after a hiccup
+    if (!b_isDone) alSourcePlay(i_source);  // starts it, or restarts it after the buffers ran empty
 }
 
-// False when the file has no more.
+// Returns false at the end of the file.
 bool SoundStream::FillAndQueue(unsigned buffer) {
     const int64_t moments = m_file.i_frequency / 4;
     m_file.Read(l_samples, moments);

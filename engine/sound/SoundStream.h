@@ -8,21 +8,21 @@
 
 class SoundClip;
 
-// Music on its way from the file to a voice, a quarter of a second at a time. A worker of its own
-// decodes, so that no frame waits; with the manual clock the frame does it, and each run is the same.
+// Streams music from its file to a voice, in buffers of a quarter of a second. A worker thread decodes, so that no
+// frame has to wait. With the manual clock, the frame loop decodes instead, which makes runs reproducible.
 class SoundStream {
 public:
-    // None when the file has gone or is broken.
+    // Returns null if the file is missing or unreadable.
     static std::shared_ptr<SoundStream> Open(const SoundClip& clip, unsigned source, bool loop);
     explicit SoundStream(const SoundClip& clip, unsigned source, bool loop);
 
     void Start();
-    void Close();  // the source is free afterwards
+    void Close();  // afterwards, the source can be reused
     void SetLoop(bool loop);
     void SetPaused(bool paused);
     bool IsDone() const;
 
-    static void Update();  // once a frame
+    static void Update();  // called once per frame
     static void StopWorker();
 
 private:
@@ -32,11 +32,11 @@ private:
     void Feed();
     bool FillAndQueue(unsigned buffer);
 
-    mutable std::mutex m_lock;  // frame and worker
+    mutable std::mutex m_lock;  // guards against concurrent access by frame loop and worker thread
     SoundFile m_file;
     std::vector<float> l_samples;
     std::array<unsigned, CHUNKS> l_buffers{};
-    std::vector<unsigned> l_free;  // not queued
+    std::vector<unsigned> l_free;  // buffers that aren't queued
     unsigned i_source = 0;         // 0: closed
     bool b_loop = false;
     bool b_isStarted = false;

@@ -16,14 +16,14 @@ std::vector<Voice*>& Voices() {
     return voices;
 }
 
-// A wall between the player and the sound: lets the low tones through.
+// Makes the sound seem to come from behind a wall: only low frequencies pass.
 void Muffle(ALuint source) {
-    constexpr float HIGH_TONES = 0.02f;  // what is left of them far above 5 kHz
+    constexpr float HIGH_TONES = 0.02f;  // remaining gain of frequencies above 5 kHz
     ALuint filter = 0;
     alGenFilters(1, &filter);
     alFilteri(filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     alFilterf(filter, AL_LOWPASS_GAINHF, HIGH_TONES);
-    alSourcei(source, AL_DIRECT_FILTER, static_cast<ALint>(filter));  // copied, not held
+    alSourcei(source, AL_DIRECT_FILTER, static_cast<ALint>(filter));  // copied by the source
     alDeleteFilters(1, &filter);
 }
 

@@ -8,7 +8,7 @@
 
 class SoundStream;
 
-// One sound while it is heard. At most 64 at once: then the oldest one-shot ends.
+// A sound that is currently playing. With more than 64 at once, the oldest one-shot is stopped.
 class Voice {
 public:
     static constexpr int MOST = 64;
@@ -18,7 +18,7 @@ public:
     ~Voice();
     Voice(const Voice&) = delete;
     Voice& operator=(const Voice&) = delete;
-    // Every move on a board is heard, so their memory is used again.
+    // Voices are created with every move, so their memory is reused.
     static void* operator new(size_t size);
     static void operator delete(void* memory);
 
@@ -30,12 +30,12 @@ public:
     void SetGain(float gain);
     void SetLoop(bool loop);
     void SetGroup(SoundGroup group);
-    void SetPaused(bool paused);  // stays where it is
+    void SetPaused(bool paused);  // keeps its position
 
     const SoundClip& Clip() const { return *m_clip; }
     const SoundSource& Source() const { return m_source; }
 
-    static const std::vector<Voice*>& All();  // the oldest first; those that are done too
+    static const std::vector<Voice*>& All();  // sorted by age, oldest first; includes finished ones
     static void UpdateAll(double seconds);
     static void EndAll();
 
@@ -43,12 +43,12 @@ private:
     void Update(double seconds);
     bool HasStopped() const;
 
-    SoundSource& m_source;  // owns this voice
+    SoundSource& m_source;  // owner of this voice
     std::shared_ptr<const SoundClip> m_clip;
     std::shared_ptr<SoundBuffer> m_buffer;
-    std::shared_ptr<SoundStream> m_stream;  // of music, instead of a buffer
+    std::shared_ptr<SoundStream> m_stream;  // only for streamed music, instead of a buffer
     Kind m_kind;
-    unsigned i_name = 0;  // of the library's own source; 0 when done
+    unsigned i_name = 0;  // id of the OpenAL source; 0 when finished
     bool b_isPaused = false;
-    double d_untilStart = -1;  // below 0: started
+    double d_untilStart = -1;  // negative: already started
 };

@@ -18,7 +18,7 @@ REGISTER_COMPONENT(FrameRateController);
 
 namespace {
 
-constexpr double START_SECONDS = 10;  // the first ones are always smooth
+constexpr double START_SECONDS = 10;  // full frame rate after the start
 
 bool IsInGame(const UIViews* screens) {
     if (!screens || !screens->viewController) return true;
@@ -40,7 +40,7 @@ void FrameRateController::Bind(Binder& binder) {
     FIELD(idleSaveInterval);
 }
 
-// Flags alone: this runs in every frame.
+// Reads only flags, because it runs in every frame.
 bool FrameRateController::IsActive() const {
     const GameController* session = GameController::Instance;
     const InputController* input = InputController::Instance;

@@ -6,10 +6,9 @@
 class TileViewController;
 class UfoController;
 
-// A board that waits for the next swipe doesn't need 60 pictures a second. As soon as nothing moves and
-// nobody touches anything the frame rate falls, and 5 seconds later a game that changed is saved.
+// Lowers the frame rate while nothing moves and there is no input. After 5 seconds at rest, it saves a changed game.
 //
-// One in each theme's scene. What the scene lacks counts as resting.
+// Each theme's scene has one. Missing references count as inactive.
 class FrameRateController : public Component {
 public:
     Ref<UIViews> uiController;
@@ -17,7 +16,7 @@ public:
     Ref<UfoController> ufoController;
     float idleSaveInterval = 5;  // seconds
 #ifdef BUILD_DEVELOPMENT
-    // While playing, memory that nobody needs goes back to the system in every 30th frame.
+    // Returns unused memory to the system in every 30th frame of a game.
     static inline bool d_frequentGCroutine = false;
 #endif
 
@@ -29,5 +28,5 @@ private:
     void Rest();
 
     float idleSaveTimer = 0;
-    bool idleSaved = false;  // once in each rest
+    bool idleSaved = false;  // already saved during this rest
 };

@@ -37,10 +37,10 @@ REGISTER_COMPONENT(InitializationController);
 
 namespace {
 
-// The controller, or a failure that names the call.
+// Returns the controller or throws. The caller logs the error with the name of the call.
 template <class T>
 T& There(T* controller) {
-    if (!controller) throw std::runtime_error("the first scene has none");
+    if (!controller) throw std::runtime_error("missing in the first scene");
     return *controller;
 }
 template <class T>
@@ -49,7 +49,7 @@ void Init() {
 }
 
 void InitDebugSwitch();
-void InitCrashReporter() {}  // none is connected
+void InitCrashReporter() {}  // not connected
 void initLogging();
 void InitTimelines() { Timelines::Reserve(2000, 2000); }
 void reportInstallation();
@@ -61,8 +61,8 @@ struct Call {
 };
 using Step = std::vector<Call>;
 
-// One row a frame. The order matters: the language is chosen before the player's record is loaded, and
-// the record compares its version with that of the platform.
+// Each row runs in its own frame. The order matters: the language must be selected before the player's record is
+// loaded, and the record compares its version with that of the platform.
 const std::array<Step, 7> STEPS{{
     {{"InitDebugSwitch", InitDebugSwitch},
      {"RemoteServiceController", [] { There(RemoteServiceController::GetInstance()).SetDefault(); }}},
@@ -114,7 +114,7 @@ void initLogging() {
 
 void reportInstallation() {
     DeviceServices::RequestAdvertisingIdentifier([](const std::string& id, bool isTracked, const std::string& error) {
-        // The identifier itself is nobody's business but the server's.
+        // Don't log the identifier itself: only the server may receive it.
         Log::Info("advertisingId {} {} {}", id.empty() ? "none" : "known", isTracked ? "True" : "False", error);
         if (isTracked) There(ClientServerController::Instance.Get()).reportInstallation(id, {}, {});
     });
@@ -150,7 +150,7 @@ Routine InitializationController::_Init() {
     for (const Step& step : STEPS) {
         for (const Call& call : step) {
             Run(call);
-            if (Platform::IsEnding()) co_return;  // settings that must not be played with
+            if (Platform::IsEnding()) co_return;  // the settings are invalid in a release build
         }
         co_await NextFrame{};
     }

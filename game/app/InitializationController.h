@@ -9,18 +9,17 @@
 
 enum class LoadMode;
 
-// Where the game begins: seven steps in seven frames, each a row of the table at the top of the source
-// file, then the scene "start". What fails or is missing is logged by name and the next call runs.
+// Entry point of the game: runs seven startup steps in seven frames (the table in the source file), then loads the
+// scene "start". Errors are logged with the name of the call, and startup continues with the next one.
 //
-// The controllers lie in the first scene and stay for the whole run. They do nothing by themselves: each
-// works from its call in the table on.
+// The controllers live in the first scene for the whole run. Each one is inactive until the table calls it.
 class InitializationController : public Component, public DebugSwitch {
 public:
     static inline Ref<InitializationController> Instance;
-    // The scene "start" was asked for; it arrives in a later frame.
+    // Raised when the scene "start" was requested; it is loaded in a later frame.
     static inline Event<> OnFinishedLoading{"InitializationController.OnFinishedLoading"};
 
-    // Once the first theme stands: the clock asks for the time.
+    // Called when the first theme is loaded: requests the time from the time service.
     void Init2ndStage();
 
     void OnCreate() override;

@@ -7,10 +7,10 @@
 
 class Binder;
 
-// What the mediation knows of one kind of full-screen advertisement: where it is on its way from the first
-// load to its close, when a load is tried again, and when one comes by itself. Seconds of real time.
+// State of one kind of full-screen advertisement in the mediation: loading and showing, load retries and automatic
+// display. Times are seconds of real time.
 struct AdKind {
-    const char* s_name;  // in the log, and in the names of its fields
+    const char* s_name;  // used in the log and in the field names
     void (AdNetworkController::*m_load)(const std::string& tag);
     void (AdNetworkController::*m_show)(const std::string& tag);
     Event<>& m_onLoadAndShowStarted;
@@ -25,20 +25,20 @@ struct AdKind {
     double d_nextRetryLoad = 0;
 
     bool b_isShowed = false;        // on the screen
-    bool b_isTryingToShow = false;  // asked for, not yet there
+    bool b_isTryingToShow = false;  // requested, not yet on the screen
     bool b_isBeingLoaded = false;
     bool b_showsAfterLoaded = false;
 
-    float f_secondsOfTrying = 0;  // in which the game went on
+    float f_secondsOfTrying = 0;  // seconds since showing was requested
 
     bool IsOnScreen() const { return b_isShowed || b_isTryingToShow; }
 
-    // --- a load that gets no answer
+    // --- load retries
     void EnableRetryLoad(bool flag);
     void InitRetryLoad(double now, double additionalOffset);
     bool IsRetryDue(double now) const { return b_retriesLoad && b_isBeingLoaded && now >= d_nextRetryLoad; }
 
-    // --- one that comes by itself
+    // --- automatic display
     void StartShowingRegularly(double now, double guaranteedDelay, bool retriesLoad);
     void StopShowingRegularly();
     void EnsureNotShowFor(double now, double guaranteedNotShowPeriod);

@@ -58,7 +58,7 @@ void AdMediationController::initMediation() {
     showBannerAd(AdNetworkController::BannerPosition::Top, MANAGED_ADTAG_BANNERAD);
 }
 
-// Without a usable profile the main network serves alone.
+// Without a usable profile, only the main network is used.
 void AdMediationController::populateInitData(const AdMediationProfile* profile) {
     constexpr int MOST_WEIGHT = 999;
     AdmobController* main = AdmobController::GetInstance();
@@ -89,7 +89,7 @@ void AdMediationController::weightedRandomSwitchAdNetwork() {
     switchAdNetwork(_networkIDs[static_cast<size_t>(index)]);
 }
 
-// There is one network to be installed. Another number only renews the subscriptions.
+// Only one network can be installed. Any other number just renews the subscriptions.
 void AdMediationController::switchAdNetwork(int type) {
     if (_adNetworkController && type == _adNetworkController->getAdNetworkType()) {
         return Log::Info("- AMC - Attempt to switch to same adnetwork, ignore.");
@@ -117,7 +117,7 @@ std::string AdMediationController::GetAdsMediationName() const {
     return main ? main->GetRewardMediationClass() : std::string();
 }
 
-// --- is there one, may one
+// --- availability
 
 void AdMediationController::RefreshNetState() {
     if (MainThreadCall::CurrentThreadID() == MainThreadCall::MainThreadID) {
@@ -220,7 +220,7 @@ void AdMediationController::LoadAndShow(AdKind& kind, double delay, bool enableA
 
 void AdMediationController::BeginLoad(AdKind& kind, double delay, bool enableAutoRetryLoad) {
     Log::Info("- AMC - Start loading the {} after {} seconds", kind.s_name, delay);
-    realTime = Clock::RealTime();  // a film may have ended just now: no frame has seen its time
+    realTime = Clock::RealTime();  // an advertisement may have ended since the last frame
     kind.b_isBeingLoaded = true;
     kind.EnableRetryLoad(enableAutoRetryLoad);
     kind.InitRetryLoad(realTime, delay);
@@ -228,7 +228,7 @@ void AdMediationController::BeginLoad(AdKind& kind, double delay, bool enableAut
 
 Routine AdMediationController::Load(AdKind& kind, double delay, bool enableAutoRetryLoad, Event<>& started) {
     BeginLoad(kind, delay, enableAutoRetryLoad);
-    kind.b_showsAfterLoaded = false;  // a failed one before it may have been meant for the screen
+    kind.b_showsAfterLoaded = false;  // may still be set from an earlier load that failed
     started();
     co_await Seconds{delay};
     (_adNetworkController->*kind.m_load)("");

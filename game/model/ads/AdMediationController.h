@@ -10,21 +10,20 @@
 #include <string>
 #include <vector>
 
-// Stands between the game's rules for advertisements (AdsController) and the networks that serve them: draws a
-// network by weight, lets one film at a time onto the screen, tries loads again, and tells everybody what
-// happens (AdMediationEvents.h).
+// Mediates between the game's rules for advertisements (AdsController) and the networks that serve them: picks a
+// network by weight, shows one advertisement at a time, retries loads and publishes the events of AdMediationEvents.h.
 //
-//   AdMediationController_Events.cpp    what the network reports
-//   AdMediationController_Timers.cpp    what happens by itself
+//   AdMediationController_Events.cpp    events of the network
+//   AdMediationController_Timers.cpp    retries, timeouts and automatic display
 //
-// Development builds can have a video at once that nobody needs to watch:
+// Development builds can simulate rewarded videos:
 //
-//   set Services.AdMediationController.hasVideo true        false: there is none. null: as the network says
-//   set Services.AdMediationController.isBrokenOff true     the next ones aren't watched to their end
+//   set Services.AdMediationController.hasVideo true        false: no video available. null: ask the network
+//   set Services.AdMediationController.isBrokenOff true     the next videos count as not watched to the end
 class AdMediationController : public Component, public AdMediationEvents {
 public:
     static inline Ref<AdMediationController> Instance;
-    static AdMediationController* GetInstance();  // none after an error without one
+    static AdMediationController* GetInstance();  // null, after an error, if there is no instance
     static inline bool IsInited = false;
 
     static inline const std::string MANAGED_ADTAG_INTERSTITIAL, MANAGED_ADTAG_VIDEO, MANAGED_ADTAG_INCENTIVIZEDAD,
@@ -36,7 +35,7 @@ public:
     void initMediation();
     void onGetRemoteAppConfigCompleted() { initMediation(); }
 
-    // --- is there one, may one
+    // --- availability
     static bool isIncentivizedAdAvailable(const std::string& tag);
     bool isInterstitialAvailable(const std::string& tag) const;
     bool isVideoAvailable(const std::string& tag) const;
@@ -48,9 +47,9 @@ public:
     bool isFullScreenAdShowing() const;
     bool isIncentivizedAdBeingLoaded() const { return m_incentivized.b_isBeingLoaded; }
     static bool isRestrictTTAd() { return false; }
-    void RefreshNetState();  // on the main thread alone
+    void RefreshNetState();  // main thread only
 
-    // --- films
+    // --- full-screen advertisements
     bool showInterstitial(const std::string& tag);
     void showVideo(const std::string& tag);
     bool showIncentivizedAd(const std::string& tag);
@@ -64,20 +63,20 @@ public:
     void showBannerAd(AdNetworkController::BannerPosition position, const std::string& tag);
     void hideBannerAd(const std::string& tag);
     void SetBannerVisible(bool visible);
-    static inline bool b_isBannerVisible = false;  // as it was told last
+    static inline bool b_isBannerVisible = false;  // as last requested
     bool isBannerAvailable() const;
     float GetAdBannerHeight() const;  // pixels
 
-    // --- by themselves
-    void startAutoAd(double guaranteedDelay);  // the kind that the configuration names
+    // --- automatic display
+    void startAutoAd(double guaranteedDelay);  // of the kind that the configuration names
     void stopAllAutoAds();
     void ensureAllAutoAdsNotShownFor(double guaranteedDelay);
-    void startForceClose();  // the interstitial on the screen counts as closed a little later
+    void startForceClose();  // treats the visible interstitial as closed after a short delay
     AdKind& Interstitial() { return m_interstitial; }
     AdKind& Video() { return m_video; }
     AdKind& IncentivizedAd() { return m_incentivized; }
 
-    Reachability internetReachability = Reachability::None;  // as last seen
+    Reachability internetReachability = Reachability::None;  // as of the last check
 
     void OnCreate() override;
     void OnFrame() override;
@@ -89,7 +88,7 @@ private:
     struct Subscription {
         AdNetworkController::AdEvent AdNetworkController::*m_event;
         void (AdMediationController::*m_handler)(const std::string& tag);
-        bool b_ofBackup;  // the backup network's too
+        bool b_ofBackup;  // also used for the backup network
     };
     static const std::vector<Subscription>& Subscriptions();
 
@@ -105,7 +104,7 @@ private:
     AdNetworkController* getBannerController() const;
     std::string GetAdsMediationName() const;
 
-    // --- one kind
+    // --- common to all kinds
     bool CanLoad(const AdKind& kind);
     bool CanLoadAndShow(const AdKind& kind) { return CanLoad(kind) && canShowFullScreenAd(); }
     bool Show(AdKind& kind, AdNetworkController* network, const std::string& tag);
@@ -115,7 +114,7 @@ private:
     void BeginLoad(AdKind& kind, double delay, bool enableAutoRetryLoad);
     void showAfterLoadInterstitial();
 
-    // --- what the network reports
+    // --- events of the network
     bool TakeLoaded(AdKind& kind, const std::string& tag, Event<>& loaded, const char* surprise);
     void TakeShowed(AdKind& kind);
     void TakeFailedShowing(AdKind& kind);
@@ -144,14 +143,14 @@ private:
         event();
     }
 
-    // --- what happens by itself
+    // --- timers
     static bool HasTriedInVain(AdKind& kind);
     bool TakeRetry(AdKind& kind, const char* name);
     void RetryIncentivizedAd();
     void PullAds();
     Routine forceCloseInterstitial(int shownID);
 
-    AdNetworkType incentivizedAdRetryNetworkType = AdNetworkType::None;  // who helps out with rewarded videos
+    AdNetworkType incentivizedAdRetryNetworkType = AdNetworkType::None;  // backup network for rewarded videos
     AdNetworkType bannerNetworkType_iOS = AdNetworkType::None, bannerNetworkType_android = AdNetworkType::None;
     Ref<SceneObject> _adTTCallBackAchor;
     float _forceCloseTimeAfterInterstitialShown = 10;

@@ -1,5 +1,5 @@
-// What the network reports, and how it is told on. The order matters: a listener may begin the next load, and
-// then no other network can be drawn.
+// Handles the events of the network and forwards them. The order matters: a listener may start the next load, which
+// prevents switching to another network.
 
 #include "engine/base/Log.h"
 #include "game/model/ads/AdMediationController.h"
@@ -59,7 +59,7 @@ void AdMediationController::removeNetworkListeners() {
     banner.onBannerRequest.Remove(this);
 }
 
-// The main network may be its own backup: it is heard already then.
+// If the main network is its own backup, its listeners are already registered.
 void AdMediationController::addIncentivizedAdRetryNetworkListeners() {
     if (!_incentivizedAdRetryNetwork || _incentivizedAdRetryNetwork == _adNetworkController) return;
     removeIncentivizedAdRetryNetworkListeners();
@@ -75,7 +75,7 @@ void AdMediationController::removeIncentivizedAdRetryNetworkListeners() {
     }
 }
 
-// --- what is the same for all kinds
+// --- common to all kinds
 
 void AdMediationController::TakeShowed(AdKind& kind) {
     kind.b_isShowed = true;
@@ -93,7 +93,7 @@ void AdMediationController::TakeFailedLoading(AdKind& kind) {
     if (kind.b_showsRegularly) kind.UpdateNextAutoShow(realTime);
 }
 
-// True when it was asked for.
+// Returns whether the advertisement was requested.
 bool AdMediationController::TakeLoaded(AdKind& kind, const std::string& tag, Event<>& loaded, const char* surprise) {
     if (!tag.empty()) {
         Log::Info("- AMC - on{}Loaded (Server Auto Fetch): {}. Ignore.", kind.s_name, tag);
@@ -175,7 +175,7 @@ void AdMediationController::VideoFailedLoading(const std::string& /*tag*/) {
     weightedRandomSwitchAdNetwork();
 }
 
-// --- videos for a reward
+// --- rewarded videos
 
 void AdMediationController::IncentivizedAdShowed(const std::string& /*tag*/) {
     TakeShowed(m_incentivized);

@@ -1,4 +1,4 @@
-// What the mediation does by itself as time goes by. Waits within a load are game time, all others real time.
+// Timers of the mediation. Delays within a load use game time, all others use real time.
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -7,7 +7,7 @@
 #include "game/model/player/PlayerData.h"
 
 void AdMediationController::OnFrame() {
-    constexpr int FRAMES_BETWEEN_LOOKS = 100;  // at the network
+    constexpr int FRAMES_BETWEEN_LOOKS = 100;  // between network checks
     if (Clock::FrameCount() % FRAMES_BETWEEN_LOOKS == 0) RefreshNetState();
     realTime = Clock::RealTime();
 
@@ -27,22 +27,22 @@ void AdMediationController::OnFrame() {
     }
 }
 
-// A film that was accepted and never comes must not keep the game's buttons shut for good.
+// An advertisement that was accepted but never appears must not block the game's buttons forever.
 bool AdMediationController::HasTriedInVain(AdKind& kind) {
     constexpr float LONGEST = 10;
     kind.f_secondsOfTrying = kind.b_isTryingToShow ? kind.f_secondsOfTrying + Clock::FrameTime() : 0;
     return kind.f_secondsOfTrying > LONGEST;
 }
 
-// --- a load without an answer
+// --- load retries
 
-// True when another one must begin now. One that was to be shown at once is only given up: what shows by
-// itself begins anew by itself.
+// Returns whether to load again now. A load that was to be shown immediately is only cancelled: automatic display
+// starts a new one.
 bool AdMediationController::TakeRetry(AdKind& kind, const char* name) {
     if (!kind.IsRetryDue(realTime)) return false;
     Log::Info("- AMC - Auto Retry Load {} time reached. Prepare to load{} again.", name,
               kind.b_showsAfterLoaded ? " & show" : "");
-    if (!kind.b_showsAfterLoaded && &kind == &m_incentivized) return true;  // the backup may have one
+    if (!kind.b_showsAfterLoaded && &kind == &m_incentivized) return true;  // the backup network may have one
     kind.b_isBeingLoaded = false;
     return !kind.b_showsAfterLoaded;
 }
@@ -58,12 +58,12 @@ void AdMediationController::RetryIncentivizedAd() {
     loadIncentivizedAd(0, true);
 }
 
-// After a video that was broken off.
+// Called after a video that wasn't watched to the end.
 void AdMediationController::PullAds() {
     if (Ensure(!OnPullAds.IsEmpty(), "- AMC - Nobody wants the next video.")) OnPullAds();
 }
 
-// --- one that comes by itself
+// --- automatic display
 
 void AdMediationController::startAutoAd(double guaranteedDelay) {
     switch (AppConfigController::GetInstance()->getAutoAdType()) {

@@ -79,7 +79,7 @@ void AdsController::OnDestroy() {
     }
 }
 
-// Only developers can be paid for nothing.
+// Only development builds can pay rewards without a video.
 bool AdsController::IsDisabled() { return Build::IsDevelopment() && d_disable; }
 
 bool AdsController::IsRemoved() {
@@ -92,10 +92,10 @@ void AdsController::_OnInited() {
     LoadIncentivized();
     LoadInterstitial();
     f_lastAdsShownTime = f_lastStageAdsShownTime = Clock::GameTime();
-    b_showBanner = true;  // the mediation asks for it by itself
+    b_showBanner = true;  // the mediation requests the banner itself
 }
 
-// --- for a reward
+// --- rewarded videos
 
 bool AdsController::CanShowIncentivizedAd() {
     if (IsDisabled() || b_isOwed) return true;
@@ -119,13 +119,13 @@ void AdsController::KeepEarned() {
     Preferences::FlushBeside();
 }
 
-// What the reward stores goes to the disk together with this.
+// Deletes the claim first, so that the deletion is saved together with the reward.
 void AdsController::Pay(const std::function<void()>& reward) {
     Preferences::Delete(EARNED);
     Tarvik::Utils::Callback(reward);
 }
 
-// Requests count also when there was nothing to show. One at a time: another one meanwhile takes nothing away.
+// Counts requests even if nothing can be shown. A request during another one doesn't cancel it.
 void AdsController::Show(Request request) {
     if (CanShowIncentivizedAd()) {
         const bool wasClosed = std::exchange(incentiveAdClose, false), hadReward = std::exchange(hasReward, false);
@@ -171,7 +171,7 @@ void AdsController::_OnIncentivizedAdClosed() {
     Tarvik::Utils::Callback(request->a_BreakCallBack);
 }
 
-// A close may have come before it, or may still come with the reward.
+// The close event may come before this one, or later together with the reward.
 void AdsController::_OnIncentivizedBreak() {
     b_showingAds_inc = b_showingAds_int = false;
     if (!m_request || m_request->b_isEarned) return;
@@ -199,7 +199,7 @@ void AdsController::_OnSessionEnd() {
     Preferences::SetInt(SESSION_KEY, 0);
 }
 
-// --- sound, for networks that leave the game running
+// --- sound, for networks that don't pause the game
 
 void AdsController::onInterstitialAudioStarted() {
     AnalyticsController::LogEvent("Level_show_interstitial");
@@ -208,7 +208,7 @@ void AdsController::onInterstitialAudioStarted() {
 void AdsController::Mute() { AudioSet::MuteAudioSetting(); }
 void AdsController::Unmute() { AudioSet::ReturnAudioSetting(); }
 
-// --- loading ahead
+// --- preloading
 
 void AdsController::LoadIncentivized() {
     if (IsDisabled()) return;
@@ -219,7 +219,7 @@ void AdsController::LoadIncentivized() {
     RetryIncentivizedAfter();
 }
 
-// Where the settings name no unit the next load would fail as well.
+// Without an ad unit in the settings, every further load would fail too.
 void AdsController::RetryIncentivizedAfter() {
     if (!IsDisabled() && !AdUnits::Rewarded().empty()) m_retryIncentive.Start();
 }

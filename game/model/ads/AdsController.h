@@ -9,45 +9,45 @@
 
 struct InAppPurchaseInfo;
 
-// Advertisements as the game asks for them, and the rules for those that nobody asked for:
+// The game's interface to advertisements, and the rules for those that appear unrequested:
 //
 //   if (AdsController::CanShowIncentivizedAd()) AdsController::ShowIncentivizedAd(reward, breakOff);
 //
-// Each request ends once: with the reward, when the film was watched to its end; else with the second call;
-// with neither when nothing could be shown. While a film shows the game rests.
+// Calls the first callback if the video was watched to its end, otherwise the second one; neither if nothing could be
+// shown. The game is paused during a video.
 //
-// Screens tell of their moments (a game over, a stage's gift, a shop that is left), and whether an interstitial
-// follows is decided here (AdsController_Rules.cpp). Who owns "remove_ads" gets none, and no banner.
+// Screens report their events (game over, stage gift, leaving a shop); AdsController_Rules.cpp decides whether an
+// interstitial follows. Players who own "remove_ads" see neither interstitials nor banners.
 class AdsController : public Component {
 public:
     static inline Ref<AdsController> Instance;
     static inline Event<> OnShowBanner{"AdsController.OnShowBanner"};
     static inline Event<> OnHideBanner{"AdsController.OnHideBanner"};
-    static inline bool d_disable = false;  // development builds: every reward is paid without a film
+    static inline bool d_disable = false;  // development builds: rewards are paid without a video
 
-    static inline bool b_showingAds_inc = false;  // a film for a reward was asked for and hasn't closed
-    static inline bool b_showingAds_int = false;  // an interstitial was asked for and hasn't opened
-    // For whoever handles the game's return from a film; cleared there.
-    static inline bool incentiveAdClose = false;  // one has closed
-    static inline bool hasReward = false;         // and was watched to its end
+    static inline bool b_showingAds_inc = false;  // a rewarded video was requested and hasn't closed
+    static inline bool b_showingAds_int = false;  // an interstitial was requested and hasn't opened
+    // For the code that handles the return from a video, which also resets both.
+    static inline bool incentiveAdClose = false;  // a video has closed
+    static inline bool hasReward = false;         // it was watched to its end
 
-    // --- for a reward
+    // --- rewarded videos
     static bool CanShowIncentivizedAd();
     static bool IsLoadingIncentivizedAd();
     static void ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall);
-    // At a film's last picture, by whoever shows it: on disk until the reward is paid. Should the game end in between,
-    // the first request of the next run is paid without a film.
+    // Called when a video ends. Saves the claim until the reward is paid: if the game exits in between, the first
+    // request of the next run is paid without a video.
     static void KeepEarned();
 
-    // --- between games
+    // --- interstitials
     static bool CanShowInterstitialAd();
     static void ShowInterstitialAd();
     static bool CanPlayAdsTime();
     static void AddGameOverTimes();
     static void AddStageNormalGift(int maxStage);
-    // True when one may come now; what is given runs just before.
+    // Returns whether an interstitial may be shown now; if so, calls the callback first.
     static bool CheckAndShowInterstitialAd(const std::function<void()>& onCanShow);
-    double f_lastAdsInterval() const;       // game seconds since the last film
+    double f_lastAdsInterval() const;       // game seconds since the last advertisement
     double f_lastStageAdsInterval() const;  // the same for stages
 
     // --- the banner
@@ -55,13 +55,13 @@ public:
     static void HideBanner();
     static bool CanShowBannerAd();
     static void SetBannerVisible(bool visible);
-    static float GetAdBannerHeight();  // pixels; 0 without one
+    static float GetAdBannerHeight();  // pixels; 0 without a banner
     void RetryBannerLater() { m_retryBanner.b_isPending = true; }
 
     void LoadIncentivized();
     void LoadInterstitial();
 
-    int i_games = 0;  // lost ones since the last film
+    int i_games = 0;  // lost games since the last advertisement
 
     void OnCreate() override;
     void OnFrame() override;
@@ -69,7 +69,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    struct Request {  // for a reward
+    struct Request {  // of a rewarded video
         std::function<void()> a_incentivizedAdCompleted, a_BreakCallBack;
         bool b_isEarned = false;
     };
@@ -110,10 +110,10 @@ private:
     bool CanPlayStageAdsTime() const;
     void PlayAds(const char* scene, const char* show, const char* method);
 
-    static inline bool b_isOwed = false;                         // a film of an earlier run whose reward was never paid
-    std::unique_ptr<Request> m_request;                          // none: settled
+    static inline bool b_isOwed = false;  // a video of an earlier run was watched, but its reward wasn't paid
+    std::unique_ptr<Request> m_request;   // null: no request pending
     double f_lastAdsShownTime = 0, f_lastStageAdsShownTime = 0;  // game time
-    int i_incentiveAdsCurrentSession = 0;                        // as kept in "session_ads"
+    int i_incentiveAdsCurrentSession = 0;                        // stored as "session_ads"
     int i_NormalGift = 0;
     int interstitialTrialLeft = 3;
     float f_retryAdsInterval = 60, f_retryBannerInterval = 60;

@@ -1,4 +1,4 @@
-// When an interstitial may come: never soon after the last film, and only at moments that end something.
+// Rules for interstitials: only after something has ended, and not too soon after the last advertisement.
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-// Without a readable number the rule's answer is no.
+// Without a readable number, the rule doesn't allow an interstitial.
 std::optional<int> Read(const char* key, const char* asked) {
     int value = 0;
     if (Ensure(DraveloData::GetInt(key, value), "AdsController {}() {} error", asked, key)) return value;
@@ -52,7 +52,7 @@ bool AdsController::CanPlayAdsTime() {
     return *interval < passed;
 }
 
-// --- a lost game
+// --- after a lost game
 
 void AdsController::AddGameOverTimes() {
     if (Instance) Instance->CountGameOver();
@@ -66,7 +66,7 @@ void AdsController::CountGameOver() {
     if (CanPlayAdsTime()) PlayAds("3", "game over", "AddGameOverTimes");
 }
 
-// --- a stage's gift
+// --- after a stage gift
 
 void AdsController::AddStageNormalGift(int maxStage) {
     if (Instance) Instance->CountStageGift(maxStage);
@@ -92,7 +92,7 @@ bool AdsController::CanPlayStageAdsTime() const {
     return PlayerDataController::Instance->GetConfigStageInterval() < f_lastStageAdsInterval();
 }
 
-// --- a screen that was left
+// --- after leaving a screen
 
 bool AdsController::CheckAndShowInterstitialAd(const std::function<void()>& onCanShow) {
     PlayerDataController& player = *PlayerDataController::Instance;

@@ -6,7 +6,7 @@
 
 std::function<void()> VideoOffer(std::function<void()> asked, std::function<void()> watched) {
     return [asked = std::move(asked), watched = std::move(watched), isPaid = std::make_shared<bool>(false)] {
-        if (*isPaid || !AdsController::CanShowIncentivizedAd()) return;  // also while one shows
+        if (*isPaid || !AdsController::CanShowIncentivizedAd()) return;  // also while a video is showing
         if (asked) asked();
         AdsController::ShowIncentivizedAd(
             [watched, isPaid] {

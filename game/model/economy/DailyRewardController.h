@@ -2,11 +2,11 @@
 
 #include "game/model/economy/DailyTimer.h"
 
-// The daily gem reward: whether one is due. Whoever takes it sets d_dailyReward to the next noon.
+// Checks whether the daily gem reward is due. The code that pays it sets d_dailyReward to the next noon.
 class DailyRewardController : public DailyTimer {
 public:
     static inline Ref<DailyRewardController> Instance;
-    std::function<void(bool isDue)> OnDailyRewardCached;  // each frame while one is due
+    std::function<void(bool isDue)> OnDailyRewardCached;  // called in each frame while a reward is due
 
     bool b_cachedDailyReward() const { return b_isDue; }
     void CheckDailyReward() { CheckDue(); }

@@ -43,7 +43,7 @@ void DailyTimer::RefreshAll() {
     RefreshFirstWin();
 }
 
-// --- what comes once a day
+// --- the daily reward
 
 void DailyTimer::CheckDue() {
     RefreshDue();
@@ -66,7 +66,7 @@ double DailyTimer::GetNextDailyRewardTime() const {
     return noon.LocalToUnix();
 }
 
-// --- the first victory
+// --- the first victory of the day
 
 void DailyTimer::CheckFirstWin() {
     RefreshFirstWin();

@@ -4,29 +4,29 @@
 
 #include <functional>
 
-// When something that comes once a day is due: at noon of the player's own day. Beside it, when the first
-// victory of a match pays again. Nothing falls due before the time service has answered.
+// Base of everything that comes once a day: due at noon, local time. Also tracks when the first victory in a match pays
+// again. Nothing becomes due before the time service has answered.
 class DailyTimer : public Component {
 public:
     int i_rewardHour = 12;
-    bool b_cachedFirstWin = false;  // it pays
+    bool b_cachedFirstWin = false;  // the next victory pays
 
-    void Check(std::function<void(bool isDue)> check);  // asks the time service first
+    void Check(std::function<void(bool isDue)> check);  // queries the time service first
     void CheckAll();
     void RefreshAll();
     void CheckFirstWin();
     void RefreshFirstWin();
     // Unix seconds.
     double GetNextDailyRewardTime() const;                    // the next noon
-    static double GetNextFirstWinTime();                      // in eight hours
-    double FirstWinTime() const { return d_cachedFirstWin; }  // when the present one is due
+    static double GetNextFirstWinTime();                      // eight hours from now
+    double FirstWinTime() const { return d_cachedFirstWin; }  // when the current one is due
 
     void OnFirstFrame() override { RefreshAll(); }
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
 protected:
-    virtual double DueTime() const = 0;  // as the player's record holds it
+    virtual double DueTime() const = 0;  // as stored in the player's record
     virtual void RaiseCached(bool isDue) = 0;
     void CheckDue();
     void RefreshDue();
@@ -35,6 +35,6 @@ protected:
 
 private:
     std::function<void(bool)> callback;
-    double d_cachedDue = 0;  // what the flags were made from
+    double d_cachedDue = 0;  // values from which the flags were computed
     double d_cachedFirstWin = 0;
 };

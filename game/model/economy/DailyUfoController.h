@@ -4,12 +4,12 @@
 #include "engine/scene/Shown.h"
 #include "game/model/economy/DailyTimer.h"
 
-// The free saucers of a day. They are filled up, not added to, as soon as they are due, but not within the first two
-// seconds of a scene.
+// The free saucers of each day. When due, they are reset to the daily number, not added to it; never within the first
+// two seconds of a scene.
 class DailyUfoController : public DailyTimer {
 public:
     static inline Shown<DailyUfoController> Instance;
-    std::function<void(bool isDue)> OnDailyUfoCached;  // each frame while they are due
+    std::function<void(bool isDue)> OnDailyUfoCached;  // called in each frame while they are due
 
     bool b_cachedDailyUfo() const { return b_isDue; }
     void CheckDailyUfo() { CheckDue(); }
@@ -17,7 +17,7 @@ public:
 
     static int GetDailyUfoCount();  // left today
     static bool IsDailyUfoRunOff() { return GetDailyUfoCount() < 1; }
-    static void DecreaseTodayCount(int dailyUfoTimes);  // what is left now
+    static void DecreaseTodayCount(int dailyUfoTimes);  // sets the number left today
     static void FillUfoFreeCount();
     static void CleanUfoFreeCount();
     void RefreshUfoStatus();

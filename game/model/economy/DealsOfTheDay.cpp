@@ -15,21 +15,21 @@ constexpr std::array<std::string_view, 5> GOODS{"Rewind", "Remove", "Renew", "Up
 
 constexpr int64_t DAY = 24 * 60 * 60 * DealsOfTheDay::TICKS;
 
-// The first costs the step, the second twice as much, and so on.
+// The price per item rises by one step with each item: 1 + 2 + ... + count steps.
 int64_t PriceOf(const DailyDeals& deal, int64_t count) { return deal.Value * count * (count + 1) / 2; }
 
 }  // namespace
 
 std::vector<DailyDeals>& DealsOfTheDay::Today() { return PlayerData::Instance().RandomResult; }
 
-// --- the draw
+// --- drawing
 
 bool DealsOfTheDay::IsSound(const DailyDeals& deal) {
-    constexpr int MOST = 1000;  // goods in one deal; keeps the price within its range as well
+    constexpr int MOST = 1000;  // items in one deal; also keeps the price in range
     const bool isKnown = std::ranges::find(GOODS, deal.Item) != GOODS.end();
     const bool isSound = isKnown && deal.Min >= 0 && deal.Max >= deal.Min && deal.Max <= MOST && deal.Value >= 0 &&
                          PriceOf(deal, std::max(deal.Min, deal.Max - 1)) <= std::numeric_limits<int>::max();
-    return Ensure(isSound, "dailydeals: number {} ({}) can't be offered", deal.Index, deal.Item);
+    return Ensure(isSound, "dailydeals: invalid deal number {} ({})", deal.Index, deal.Item);
 }
 
 std::vector<DailyDeals> DealsOfTheDay::Candidates() {
@@ -58,11 +58,11 @@ void DealsOfTheDay::Draw(int count) {
     PlayerData::SaveAndWrite();
 }
 
-// --- the day
+// --- time
 
 int64_t DealsOfTheDay::LocalTicks() {
     constexpr int64_t SECONDS_BEFORE_1970 = 62'135'596'800;
-    const double local = TimeController::currentTime().UtcToUnix();  // as a clock on the wall shows it
+    const double local = TimeController::currentTime().UtcToUnix();  // local wall-clock time
     return (static_cast<int64_t>(local) + SECONDS_BEFORE_1970) * TICKS;
 }
 
@@ -83,7 +83,7 @@ void DealsOfTheDay::Begin(int count) {
     Draw(count);
 }
 
-// --- a purchase
+// --- buying
 
 bool DealsOfTheDay::Buy(DailyDeals& deal) {
     PlayerData& player = PlayerData::Instance();

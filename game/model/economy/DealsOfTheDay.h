@@ -6,27 +6,27 @@
 #include <string>
 #include <vector>
 
-// Some tools and tickets for gems, drawn anew each day: one purchase each. They lie in the player's record
-// (RandomResult), with price and sold mark, and end at local midnight.
+// Daily offers of some tools and tickets for gems, each of which can be bought once. Stored in the player's record
+// (RandomResult) with price and sold flag; they end at local midnight.
 class DealsOfTheDay {
 public:
     static constexpr int COUNT = 3;
 
     static std::vector<DailyDeals>& Today();
-    // Draws new ones, if that is due.
+    // Draws new deals if due.
     static void Draw(int count);
-    // A new day: the old ones are over.
+    // Replaces the deals at the start of a new day.
     static void Begin(int count);
 
-    static void SetEnd();                         // the next midnight
-    static int64_t TicksLeft();                   // 0: over
-    static constexpr int64_t TICKS = 10'000'000;  // a second
+    static void SetEnd();                         // sets it to the next midnight
+    static int64_t TicksLeft();                   // 0: expired
+    static constexpr int64_t TICKS = 10'000'000;  // per second
 
-    // Pays and gives the goods; both are stored at once. False: sold already, or too dear.
+    // Pays and grants the items, saved together. Returns false if already sold or too expensive.
     static bool Buy(DailyDeals& deal);
 
 private:
     static std::vector<DailyDeals> Candidates();
     static bool IsSound(const DailyDeals& deal);
-    static int64_t LocalTicks();  // since the year 1
+    static int64_t LocalTicks();  // ticks since the year 1
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-Ref<PackStore> m_seller;  // who was asked and hasn't answered yet
+Ref<PackStore> m_seller;  // store whose answer is pending
 
 }  // namespace
 
@@ -25,7 +25,7 @@ void IAPController::Purchase(const std::string& id, const Ended& ended) {
 
     m_seller = PackStore::Instance;
     m_seller->Sell(id, [pack = *pack, ended, isAnswered = false](const PackStore::Answer& answer) mutable {
-        if (!Ensure(!std::exchange(isAnswered, true), "store: a second answer for {}", pack.ID)) return;
+        if (!Ensure(!std::exchange(isAnswered, true), "store: ignored a second answer for {}", pack.ID)) return;
         m_seller = nullptr;
         Answer(pack, answer, ended);
     });

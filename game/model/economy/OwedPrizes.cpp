@@ -7,7 +7,7 @@
 namespace OwedPrizes {
 namespace {
 
-// The later end holds.
+// Extends the bonus, never shortens it.
 void DoubleGems(float minutes) {
     constexpr float MINUTE = 60;
     double& end = PlayerData::Instance().d_doubleCoin;
@@ -18,7 +18,8 @@ void Grant(UFOReward prize) {
     PlayerData& player = PlayerData::Instance();
     if (const int gems = GemsOf(prize)) return PlayerData::AddGoods(player.i_coins, gems);
     if (const float minutes = DoubleMinutesOf(prize); minutes > 0) return DoubleGems(minutes);
-    player.AddPropItem(CanBeKept(prize) ? prize : UFOReward::Remove, 1);  // one that works at once has an equal
+    // A prize that works immediately can't be stored: give its counterpart
+    player.AddPropItem(CanBeKept(prize) ? prize : UFOReward::Remove, 1);
 }
 
 }  // namespace

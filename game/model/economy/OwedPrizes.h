@@ -2,23 +2,24 @@
 
 enum class UFOReward;
 
-// What a wheel has drawn is the player's before it turns: it is noted in his record together with the draw, and
-// handed over once it was shown, or once a won tool was used. Whatever comes between, the next start hands it over.
+// Pending prizes of the wheel. A prize is saved in the player's record together with the draw, before the wheel turns,
+// and granted after the animation or when the player has used the tool. If the game exits in between, the next start
+// grants it.
 //
 //   const PlayerData::OneWrite together;
 //   OwedPrizes::Note(prize);
 //   ...                          // the wheel turns
-//   OwedPrizes::Give(prize);     // gems and minutes count, a tool is kept
+//   OwedPrizes::Give(prize);     // adds gems or bonus minutes, stores a tool
 namespace OwedPrizes {
 
 void Note(UFOReward prize);  // the caller saves
 bool Has(UFOReward prize);
-bool Drop(UFOReward prize);  // used or declined; the caller saves. False: it wasn't owed
-bool Give(UFOReward prize);  // and saves. False: it wasn't owed
+bool Drop(UFOReward prize);  // used or declined; the caller saves. Returns false if it wasn't pending
+bool Give(UFOReward prize);  // also saves. Returns false if it wasn't pending
 void GiveAll();
 
-int GemsOf(UFOReward prize);             // 0 for anything else
-float DoubleMinutesOf(UFOReward prize);  // in which gems count double
+int GemsOf(UFOReward prize);             // 0 for other prizes
+float DoubleMinutesOf(UFOReward prize);  // duration of the double-gems bonus
 bool CanBeKept(UFOReward tool);
 
 }  // namespace OwedPrizes

@@ -4,11 +4,11 @@
 
 struct InAppPurchaseInfo;
 
-// Gives the goods of packs: first what is counted, then what is unlocked, and then tells everybody
-// (IAPController::OnPurchaseSuccess). All of it is stored at once.
+// Grants the content of packs: first the amounts, then the unlocks; then raises IAPController::OnPurchaseSuccess. All
+// of it is saved at once.
 class PackGrants : public Component {
 public:
-    static void Give(const InAppPurchaseInfo& pack);  // however it was obtained
+    static void Give(const InAppPurchaseInfo& pack);  // also for packs that weren't bought
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -60,7 +60,7 @@ std::vector<int> PackPrices::MissingParts(const std::vector<std::string>& parts)
             }
             continue;
         }
-        // Whoever has two free uses pays for three more.
+        // Players who own two free uses pay only for the three others.
         const bool hasSomeUses = part == "freeItemFiveTimes" && player.b_freeItemTwoTimes;
         const PackRow* row = Find(hasSomeUses ? "freeItemTwoTimesUpgrade" : part);
         if (row && !IsOwned(part)) missing.push_back(row->i_gems);

@@ -11,7 +11,7 @@
 struct PackRow {
     std::string ID;
     int i_gems = 0, i_tickets = 0;
-    std::vector<std::string> l_parts;  // of a bundle, which has no price of its own
+    std::vector<std::string> l_parts;  // parts of a bundle, which has no price of its own
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -22,19 +22,19 @@ struct PackRow {
     }
 };
 
-// What packs cost this player in what the game itself earns. Nobody pays twice for what he owns.
+// Prices of packs in game currency for this player. Parts that the player already owns aren't charged.
 class PackPrices {
 public:
     struct Price {
-        int i_gems = 0, i_tickets = 0;  // neither: a present
+        int i_gems = 0, i_tickets = 0;  // both 0: free
     };
 
-    static std::optional<Price> Of(std::string_view id);         // none: not for sale
+    static std::optional<Price> Of(std::string_view id);         // nothing if not for sale
     static int OfBundle(const std::vector<std::string>& parts);  // in gems
-    static bool IsOwned(std::string_view id);                    // never of what can be bought again
+    static bool IsOwned(std::string_view id);                    // always false for packs that can be bought repeatedly
 
 private:
     static const std::vector<PackRow>& Rows();
     static const PackRow* Find(std::string_view id);
-    static std::vector<int> MissingParts(const std::vector<std::string>& parts);  // what each costs
+    static std::vector<int> MissingParts(const std::vector<std::string>& parts);  // price of each
 };

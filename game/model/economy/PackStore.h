@@ -8,29 +8,29 @@
 #include <string>
 #include <string_view>
 
-// Who sells packs. The game has a store of its own, which takes gems and tickets (GemPackStore); another one
-// answers the same two questions. Whoever wants to buy asks IAPController.
+// Interface of a store that sells packs. The game's own store takes gems and tickets (GemPackStore); other stores
+// implement the same two functions. To buy a pack, use IAPController.
 class PackStore : public Component {
 public:
     struct Offer {
         std::string s_price{};  // "1,350"
-        std::string s_sign{};   // the picture beside it; empty: the price says all
+        std::string s_sign{};   // icon beside it; empty: the price is complete
         bool b_isOwned = false;
         bool b_isAffordable = true;
     };
     enum class Ending { Bought, Refused, CalledOff };
     struct Answer {
         Ending m_ending = Ending::CalledOff;
-        std::string s_reason{};    // of a refusal
-        bool b_tookMoney = false;  // real money, for what was bought
+        std::string s_reason{};    // reason for a refusal
+        bool b_tookMoney = false;  // paid with real money
     };
     using Answered = std::function<void(const Answer& answer)>;
 
-    static inline Ref<PackStore> Instance;  // the one in force
+    static inline Ref<PackStore> Instance;  // the active store
 
-    virtual std::optional<Offer> Ask(std::string_view id) const = 0;  // none: not for sale
-    // Answers later, and exactly once. What it took for the pack is taken within the answer, so that both
-    // are stored together.
+    virtual std::optional<Offer> Ask(std::string_view id) const = 0;  // nothing if not for sale
+    // Calls back later, exactly once. The payment is deducted within the callback, so that it is saved together with
+    // the items.
     virtual void Sell(const std::string& id, Answered answered) = 0;
 
     void OnCreate() override { Instance = this; }

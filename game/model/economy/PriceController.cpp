@@ -14,13 +14,13 @@ REGISTER_COMPONENT(PriceController);
 
 namespace {
 
-// The server's profile while it sets the prices, else none.
+// The server's profile while the server sets the prices, otherwise null.
 const GameProfile* OnlineProfile() {
     const ClientServerController* server = ClientServerController::Instance;
     return server ? server->Tables() : nullptr;
 }
 
-// What the server said of a skin, also a while ago.
+// The last known server data of a skin, possibly from an earlier session.
 const SkinProfile* FindSkin(std::string_view id) {
     const ClientServerController* server = ClientServerController::Instance;
     return server ? server->cache_gameProfile.d_skinProfile.Get(id) : nullptr;
@@ -37,7 +37,7 @@ PriceData InMPCoins(int count) { return {.type = PriceType::MPCoin, .i_mpCoin = 
 
 }  // namespace
 
-// --- life
+// --- life cycle
 
 void PriceController::OnCreate() {
     Instance = this;
@@ -76,10 +76,11 @@ void PriceController::ReadSales(std::string_view text) {
 void PriceController::ReadDiscounts(std::string_view text) {
     std::optional<std::vector<ThemeDiscountInfo>> discounts;
     if (!Json::Read(text, discounts) || !discounts) return;
-    // More than all of it would pay gems out.
+    // A discount above 100 percent would pay out gems.
     std::erase_if(*discounts, [](const ThemeDiscountInfo& discount) {
         const bool isSound = discount.f_priceOff_pc >= 0 && discount.f_priceOff_pc <= 100;
-        return !Ensure(isSound, "themeDiscountInfo: {} less {} percent", discount.ID, discount.f_priceOff_pc);
+        return !Ensure(isSound, "themeDiscountInfo: invalid discount for {}: {} percent", discount.ID,
+                       discount.f_priceOff_pc);
     });
     l_themeDiscountInfo = std::move(*discounts);
     d_themeDiscountInfo_coin = {};
@@ -107,7 +108,7 @@ PriceData PriceController::GetCharLvlUpPrice(std::string_view cID, int currentLv
     const GameProfile* profile = OnlineProfile();
     if (const CharProfile* character = profile ? profile->d_charProfile.Get(cID) : nullptr) {
         const PriceType type = character->priceType;
-        if (type == PriceType::Coin || type == PriceType::Free) {  // what came for nothing grows for gems
+        if (type == PriceType::Coin || type == PriceType::Free) {  // free characters are upgraded with gems
             if (const int* gems = At(character->l_upCoin, currentLvl)) return InGems(*gems);
         } else if (type == PriceType::MPCoin) {
             if (const int* coins = At(character->l_upMpCoin, currentLvl)) return InMPCoins(*coins);
@@ -204,7 +205,7 @@ int PriceController::GetThemePrice_Coin(std::string_view theme) {
 }
 
 int PriceController::Discounted(int price, float percentOff) {
-    // In single precision: 500,000 less 70 percent is 150,000. In double it would be one less.
+    // Single precision is intended: 500,000 less 70 percent is 150,000; double precision would give 149,999.
     const float rest = percentOff * -0.01f + 1.0f;
     return static_cast<int>(static_cast<float>(price) * rest);
 }

@@ -10,49 +10,48 @@
 #include <string_view>
 #include <vector>
 
-// What a character, its next level, a skin and a country cost now. Once the game server has sent its profile, that says
-// so, before that the offline prices (PriceControllerOffline.cpp). GameUtils::MakePurchase
-// pays what this answers.
+// Current prices of characters, their upgrades, skins and countries. Prices come from the game server's profile once it
+// has arrived, and before that from the offline tables (PriceControllerOffline.cpp). GameUtils::MakePurchase charges
+// these prices.
 //
-//   const int gems = PriceController::GetThemePrice_Coin("FR");   // its discount is taken off
+//   const int gems = PriceController::GetThemePrice_Coin("FR");   // with the discount applied
 //
-// Sales lie in three lists, searched in this order: the player's own, those for everybody, and those of the
-// configuration.
+// Sales are searched in three lists, in this order: the player's own, the global ones and those of the configuration.
 class PriceController : public Component {
 public:
     static inline Ref<PriceController> Instance;
 
     std::vector<SaleData> l_salesFromConfig;
     std::vector<ThemeDiscountInfo> l_themeDiscountInfo;
-    Dictionary<std::string, ThemeDiscountInfo> d_themeDiscountInfo_coin;  // by theme: those in gems
+    Dictionary<std::string, ThemeDiscountInfo> d_themeDiscountInfo_coin;  // discounts in gems, by theme
 
     void Init() { RefreshConfig(); }
-    // What the configuration holds now. A text that can't be read changes nothing.
+    // Reads the current configuration. Unreadable text changes nothing.
     void RefreshConfig();
 
     // --- prices
     static PriceData GetCharUnlockPrice(std::string_view cID);
     static PriceData GetCharLvlUpPrice(std::string_view cID, int currentLvl);
-    static PriceData GetCharSkinPrice(std::string_view cID, std::string_view sID);  // "": the one it comes with
+    static PriceData GetCharSkinPrice(std::string_view cID, std::string_view sID);  // "": the default skin
 
-    // --- sales; both ends of a window belong to it
+    // --- sales; start and end time are inclusive
     bool IsOnSale(std::string_view id) const;
-    const SaleData* GetSaleData(std::string_view id) const;  // also one that is over; or none
+    const SaleData* GetSaleData(std::string_view id) const;  // may have expired; null if there is none
     static bool IsSkinOnSale(std::string_view sID);
     static SaleData GetSkinSaleData(std::string_view sID);
 
     // --- countries, in gems
     static bool IsThemeOnSale_Coin(std::string_view theme);
     static const ThemeDiscountInfo* GetThemeDiscountInfo_Coin(
-        std::string_view theme);  // also one that is over; or none
+        std::string_view theme);  // may have expired; null if there is none
     static int GetThemePrice_Coin(std::string_view theme);
-    // Whole gems, rounded down as every screen shows them.
+    // Rounded down to whole gems, as all screens show it.
     static int Discounted(int price, float percentOff);
 
-    void ValidateSaleData();  // forgets the player's sales that are over
+    void ValidateSaleData();  // removes the player's expired sales
     void OnLvUp(int /*level*/) {}
     void OnCharReadyLvlUp(std::string /*cID*/, int /*currentLvl*/) {}
-    void d_debug();  // a sale of one minute
+    void d_debug();  // adds a sale of one minute
 
     void OnCreate() override;
     void OnDestroy() override;

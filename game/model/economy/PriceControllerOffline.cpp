@@ -1,4 +1,4 @@
-// The prices while no server sets them.
+// Prices for the time without a game server.
 
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/GameSettingsController.h"
@@ -14,7 +14,7 @@ PriceData PriceController::OfflineUnlockPrice(std::string_view cID) {
 PriceData PriceController::OfflineLvlUpPrice(std::string_view cID, int currentLvl) {
     const GameSettingsController* settings = GameSettingsController::Instance;
     const auto* next = settings ? settings->d_mpCharLvl.Get(currentLvl + 1) : nullptr;
-    if (!next) return {.type = PriceType::Free};  // the highest
+    if (!next) return {.type = PriceType::Free};  // highest level
 
     if (cID == Chars::quiller) return {.type = PriceType::Coin, .i_coin = next->i_price_coin};
     if (cID == Chars::hathren || cID == Chars::mirelle || cID == Chars::renkin)

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(SignInController);
 
 namespace {
 
-// Preferences.
+// Keys of the preferences.
 constexpr const char *IS_NEW_PLAYER = "IsNewPlayer", *SIGN_IN_TIMES = "SignInTimes", *LAST_SIGN_DATA = "LastSignData";
 constexpr const char *HAS_SIGN_TODAY = "HasSignToday", *HAS_ADSIGN_TODAY = "HasADSignToday";
 
@@ -34,7 +34,8 @@ void SignInController::OnCreate() {
     DraveloData::OnFetchFinish.Add(this, &SignInController::InitDailyRewardsFromRemote);
 }
 
-// What is no number is left out, and the next one moves up. Days that the list lacks keep their usual amount.
+// Entries that aren't numbers are skipped and the next one moves up. Days missing in the list keep their default
+// amount.
 void SignInController::InitDailyRewardsFromRemote() {
     const std::string list = AppConfigController::Dailyrewards();
     if (list.empty()) return;
@@ -54,7 +55,7 @@ void SignInController::InitDailyRewardsFromRemote() {
     dailyRewardsFromRemote = amounts;
 }
 
-// --- the date
+// --- date
 
 void SignInController::ShowSignViewOnStart() {
     const auto show = [self = Ref(this)] {
@@ -87,12 +88,12 @@ bool SignInController::IsNewDay() const {
     return IsAvailable() && (!Preferences::Has(LAST_SIGN_DATA) || Preferences::Text(LAST_SIGN_DATA) != Today());
 }
 
-// --- the cycle
+// --- cycle
 
 int SignInController::GetHasSignedTimes() const {
     const int times = std::max(Preferences::Int(SIGN_IN_TIMES), 0);
     if (times % DAYS != 0) return times % DAYS;
-    return times == 0 || IsNewDay() ? 0 : DAYS;  // all seven stay in sight until the next date
+    return times == 0 || IsNewDay() ? 0 : DAYS;  // show all seven as claimed until the next date
 }
 
 int SignInController::GetNowDay() const { return GetHasSignedTimes() + (IsNewDay() ? 1 : 0); }

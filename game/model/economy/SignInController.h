@@ -7,11 +7,11 @@
 #include <array>
 #include <string>
 
-// The presents of seven days: which day the player is on, what was claimed, what a claim pays. Days are
-// counted by claims, not by dates: whoever stays away goes on where he was.
+// The sign-in rewards, in cycles of seven days: current day, claims and amounts. Days are counted by claims, not by
+// dates, so players who miss a date continue where they stopped.
 //
-// A date can be claimed plainly and by a video. Whichever comes first moves the player on by a day; a video
-// that comes first pays twice and closes the plain claim, one that comes second pays once more.
+// Each date allows a plain claim and a claim by video. The first one advances the player by a day. If the video comes
+// first, it pays twice and replaces the plain claim; if it comes second, it pays once more.
 class SignInController : public Component {
 public:
     static constexpr int DAYS = 7;
@@ -21,36 +21,36 @@ public:
                                                   Kind::Upgrade, Kind::Gems,   Kind::Tickets};
 
     static inline Ref<SignInController> Instance;
-    // The run begins, and a new date's present waits.
+    // Raised at the start of the run if today's reward is still unclaimed.
     static inline Event<> OnShowSignView{"SignInController.OnShowSignView"};
 
     Amounts dailyRewardsFromRemote{500, 1, 1, 1000, 1, 2000, 200};
-    std::string nowDataNet;                        // the date on which the video was begun
-    bool b_trustsDevice = Build::IsDevelopment();  // needs no time service
+    std::string nowDataNet;                        // date on which the video was started
+    bool b_trustsDevice = Build::IsDevelopment();  // doesn't need the time service
 
     void InitDailyRewardsFromRemote();
     void ShowSignViewOnStart();
 
-    // --- the date
-    bool IsAvailable() const;  // it is known
+    // --- date
+    bool IsAvailable() const;  // whether the date is known
     bool NeedPopUpView() const;
-    static bool IsNewPlayer();  // the first time it is asked
+    static bool IsNewPlayer();  // returns true only on the first call
     bool IsNewDay() const;
     std::string Today() const;  // "26/03/09"
 
-    // --- the cycle
+    // --- cycle
     int GetHasSignedTimes() const;  // days claimed, 0 to 7
-    int GetNowDay() const;          // the day that the player is on
+    int GetNowDay() const;          // current day
     static int GetClaimedDay();     // the day of the last claim, from 1
 
     // --- claims
-    void StartUpdateData() const;  // a new date opens both
+    void StartUpdateData() const;  // enables both claims on a new date
     static bool IsCanClickSignBtn();
     static bool IsCanClickADSignBtn();
     void SignClickUpdateData() const;
-    void SignClickADUpdateData() const;  // on the date nowDataNet
+    void SignClickADUpdateData() const;  // uses the date in nowDataNet
     static void AddSignTimes();
-    // Of the last claim; stored together with it.
+    // Pays the rewards of the last claim, saved together with it.
     void GetRewards(int multiple) const;
     int GetAmount(int day, int multiple) const;
 

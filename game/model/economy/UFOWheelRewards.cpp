@@ -8,9 +8,9 @@ namespace {
 
 using enum UFOReward;
 
-constexpr size_t RENEW = 3, SWAP = 5;  // places in the lists for a video
+constexpr size_t RENEW = 3, SWAP = 5;  // indices in the lists for a video
 
-// One entry of a list, known by its place: two may be of one kind.
+// One list entry, identified by its index: two entries may have the same kind.
 struct Entry {
     UFOReward reward{};
     int chance = 0;
@@ -23,7 +23,7 @@ bool IsGem(UFOReward reward) {
     return std::ranges::find(GEMS, reward) != GEMS.end();
 }
 
-// A saved bag of the player's.
+// One of the player's saved bags.
 struct Bag {
     int &seed, &position;
 };
@@ -40,7 +40,7 @@ std::vector<int> ChancesOf(const std::vector<Entry>& entries) {
     return chances;
 }
 
-// None once a whole round of the bag has held nothing that can be used.
+// Returns nothing after a full cycle without a usable item.
 std::optional<Entry> DrawItem(Bag bag, const std::vector<Entry>& items, const std::vector<int>& allChances,
                               const UFOWheelRewards::CanUse& canUse) {
     const std::vector<int> chances = ChancesOf(items);
@@ -54,7 +54,7 @@ std::optional<Entry> DrawItem(Bag bag, const std::vector<Entry>& items, const st
     return {};
 }
 
-// The fifth slot is the last. Gems make room; what comes never does.
+// Limits the wheel to five slots. Removes gems to make room, never the prize.
 void KeepFive(std::vector<Entry>& shown, const Entry& prize) {
     constexpr size_t SLOTS = 5;
     for (size_t i = shown.size(); i-- > 0 && shown.size() > SLOTS;) {
@@ -94,7 +94,7 @@ void UFOWheelRewards::OnStepMove(bool isCrowded, int highestLevel) {
     HandleSwapItem(highestLevel);
 }
 
-// Whoever has tall buildings needs them side by side.
+// Players with tall buildings need to move them next to each other.
 void UFOWheelRewards::HandleSwapItem(int level) {
     constexpr int TALL = 13;
     int& chance = l_reward_AD_chance_real[SWAP];
@@ -106,7 +106,7 @@ void UFOWheelRewards::HandleSwapItem(int level) {
     }
 }
 
-// --- the draw
+// --- drawing
 
 UFOWheelRewards::Wheel UFOWheelRewards::GetUFOWheelReward(PlayerData& player, bool isAd, bool isStage,
                                                           const CanUse& canUse) const {

@@ -16,7 +16,7 @@ bool IsWhole(const std::vector<T>& numbers, std::string_view text, size_t count)
            });
 }
 
-// A wheel shows gems, which have no weight of their own, and two things besides.
+// Gems have no weight here. Besides them, a wheel needs at least two other items.
 bool FillsWheel(const std::vector<int>& chances) {
     constexpr int GEMS = 3;
     const auto others = chances.begin() + GEMS;
@@ -34,7 +34,7 @@ bool Take(std::vector<T>& numbers, const char* key, const std::string& text, boo
         ArrayUtility::TransferFloatArrayFromString(read, text);
     }
     if (!IsWhole(read, text, numbers.size()) || (suits && !suits(read))) {
-        Log::Warning("wheel: {} \"{}\" is no such list, the old one stays", key, text);
+        Log::Warning("wheel: invalid {} \"{}\"; keeping the current values", key, text);
         return false;
     }
     numbers = std::move(read);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The record in force, else the packaged one, which is kept.
+// Returns the current record, otherwise the packaged one, which it caches in the record.
 template <class T>
 T* OrPackaged(std::optional<T>& record, const char* path) {
     if (record) return &*record;

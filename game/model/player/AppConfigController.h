@@ -15,7 +15,7 @@ constexpr std::array<std::string_view, 5> NamesOf(ADType) {
     return {"Interstitial", "Video", "IncentivizedAd", "Banner", "None"};
 }
 
-// Further values by key, most of them JSON.
+// Additional values by key, most of them JSON.
 struct AppCustomDataUnit {
     std::string key, value;
 
@@ -34,13 +34,13 @@ struct AppCustomData {
     }
 };
 
-// The wheel's and the saucer's texts, as the configuration has them.
+// Unparsed settings of the wheel and the saucer.
 struct WheelConfig {
     std::string ufo_Settings, wheel_diamonds, wheel_chances, wheel_specific_chances, wheel_diamondtime_config;
 };
 
-// The configuration with types. RemoteServiceController fills it when the program starts and after each
-// download. What the configuration doesn't hold comes from the assets below "appConfig".
+// Typed access to the configuration. RemoteServiceController fills it when the program starts and after each download.
+// Values missing in the configuration come from the assets below "appConfig".
 class AppConfigController {
 public:
     static inline Event<> OnAppConfigUpdated{"AppConfigController.OnAppConfigUpdated"};
@@ -51,13 +51,13 @@ public:
                          std::optional<AppCustomData> custom, WheelConfig wheel);
 
     ADType getAutoAdType() const { return autoAdType; }
-    // Both none after an error when nothing can be read; valid until the next update.
+    // Both return null, after an error, if nothing can be read. Valid until the next update.
     const AdMediationProfile* getAdMediationProfile();
     const CPData* getCPData();
-    // "gameConfig", "themeDiscountInfo", "iapExtraInfo", "shopIAP_bundle", "ytDemo"; none: not there.
+    // Keys: "gameConfig", "themeDiscountInfo", "iapExtraInfo", "shopIAP_bundle", "ytDemo". Returns nothing if missing.
     std::optional<std::string> getCustomData(std::string_view key);
 
-    // --- Texts of the configuration
+    // --- Text values of the configuration
     static std::string getDraveloData(std::string_view key);  // empty for an empty key
     static std::string Count1() { return getDraveloData("count1"); }
     static std::string Count2() { return getDraveloData("count2"); }

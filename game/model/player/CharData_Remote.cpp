@@ -3,7 +3,7 @@
 #include "game/model/player/PlayerData_Remote.h"
 #include "game/records/WireUser.h"
 
-// One character of a reply, one sale, and the way back.
+// Reads single characters and sales from server replies, and writes the account for the server.
 
 namespace {
 
@@ -17,7 +17,7 @@ CharData& FindOrUnlock(const std::string& cID, PlayerData& data, bool& hasChange
     return *data.GetCharData(cID);
 }
 
-// True when the reply told it.
+// Returns whether the reply contained the value.
 template <class Field>
 bool Take(const std::optional<int>& told, int& cached, Field& field) {
     if (told) field = static_cast<Field>(cached = *told);

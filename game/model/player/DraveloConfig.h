@@ -6,10 +6,10 @@
 
 class Binder;
 
-// What the program brings along for every key of the configuration: DraveloConfig.json among the
-// assets, one text a key, empty where the file says nothing.
+// The packaged default for each configuration key, from the asset DraveloConfig.json. Empty where the file has no
+// value.
 struct DraveloConfig {
-    std::string business_config;  // in the file, but nobody's
+    std::string business_config;  // present in the file, but unused
     int64_t fetchTime = 0;
 
     std::string achievement_Level_fraction, achievement_rewardvideo_multiple, achievement_Level;
@@ -32,7 +32,7 @@ struct DraveloConfig {
     std::string special_offer, dailydeals, upgrade_theme, world_collect_info;
     std::string levelcontent;
 
-    // Each key with the one section of a downloaded document that may set it; "" is none.
+    // A key and the only section of a downloaded document that may set it; "": none may.
     struct Key {
         const char* s_name;
         const char* s_section;
@@ -41,7 +41,7 @@ struct DraveloConfig {
     static std::span<const Key> Keys();
 
     static const DraveloConfig& Instance();  // read on first use
-    // Another text whenever the file is another one.
+    // Changes whenever the file changes.
     static std::string Fingerprint();
 
     void Bind(Binder& binder);

@@ -9,9 +9,9 @@
 std::string DraveloData::getConfig(std::string_view key) {
     if (const auto found = config.find(key); found != config.end()) return found->second;
 
-    // Scenes that are started by themselves have nobody who fills the store.
+    // A scene that was started on its own has no component that fills the store.
     const auto packaged = std::ranges::find(DraveloConfig::Keys(), key, &DraveloConfig::Key::s_name);
-    if (!Ensure(packaged != DraveloConfig::Keys().end(), "configuration: there is no '{}'", key)) return {};
+    if (!Ensure(packaged != DraveloConfig::Keys().end(), "configuration: unknown key '{}'", key)) return {};
     return DraveloConfig::Instance().*packaged->m_text;
 }
 
@@ -42,7 +42,7 @@ void DraveloData::saveConfig(const std::string& key, const std::string& byDefaul
 
 namespace {
 
-// False when the element is broken. One that names no section or brings no values is merely of no use.
+// Returns false for a malformed element. Elements without section or values are ignored.
 bool Apply(const ServedJson::Value& element) {
     if (!element.is_object()) return false;
     if (!element.contains("key_value") || !element.contains("section")) return true;
@@ -64,13 +64,13 @@ bool DraveloData::praseData(std::string_view text) {
     const auto document = ServedJson::Parse(text);
     const auto data = document ? ServedJson::Unwrap(ServedJson::Member(*document, "data")) : std::nullopt;
     if (!data || !data->is_array()) {
-        Log::Warning("configuration: a document of {} bytes holds no list 'data'", text.size());
+        Log::Warning("configuration: ignored a document of {} bytes without a list 'data'", text.size());
         return false;
     }
 
     size_t broken = 0;
     for (const ServedJson::Value& element : *data) broken += Apply(element) ? 0 : 1;
-    if (broken > 0) Log::Warning("configuration: {} of {} parts can't be read", broken, data->size());
+    if (broken > 0) Log::Warning("configuration: ignored {} of {} parts that are invalid", broken, data->size());
     OnFetchFinish();
     return broken == 0;
 }

@@ -2,7 +2,7 @@
 #include "game/records/GameProfile.h"
 #include "game/records/JsonValues.h"
 
-// Sales for everybody. They are kept in the player's record, where prices look for them.
+// Global sales. They are stored in the player's record, where the price lookup finds them.
 
 using namespace Tarvik::Utils;
 

@@ -6,7 +6,7 @@
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/ArrayUtility.h"
 
-// What documents from outside change in the tuning record.
+// Applies remote configuration to the tuning values.
 
 namespace {
 
@@ -18,13 +18,14 @@ bool IsInterval(const Range_Float& seconds) {
 
 bool IsChance(float value) { return 0 <= value && value <= 1; }
 
-// Seconds from and to, free rewards of a new player, chance of gems for a video, chance of a store pack.
+// Numbers: minimum and maximum interval in seconds, free rewards of a new player, chance of gems for a video, chance of
+// a store pack.
 void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
     std::vector<float> numbers = settings.ufoSettingsFromRemote;
     ArrayUtility::TransferFloatArrayFromString(numbers, text);
     const bool isUsable = numbers.size() >= 5 && IsInterval({numbers[0], numbers[1]}) && 0 <= numbers[2] &&
                           numbers[2] < 1e6f && IsChance(numbers[3]) && IsChance(numbers[4]);
-    if (!Ensure(isUsable, "settings: 'ufo_Settings' can't be '{}', the saucer stays as it is", text)) return;
+    if (!Ensure(isUsable, "settings: invalid 'ufo_Settings' '{}'; keeping the current values", text)) return;
 
     settings.range_ufoInterval = {numbers[0], numbers[1]};
     settings.config.i_ufo_free = static_cast<int>(numbers[2]);
@@ -33,7 +34,7 @@ void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
     settings.ufoSettingsFromRemote = std::move(numbers);
 }
 
-constexpr int MAX_AMOUNT = 1'000'000'000;  // of prices, rewards and counts
+constexpr int MAX_AMOUNT = 1'000'000'000;  // for prices, rewards and counts
 
 void TakeCount(const char* name, int& inForce, int given) { Checked::Take(name, inForce, given, 0, MAX_AMOUNT); }
 void TakeSeconds(const char* name, float& inForce, float given) {
@@ -51,8 +52,9 @@ void TakeV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
         settings.i_ufoADsReward = v1040.i_ufoReward;
     }
     const Range_Float& interval = v1040.f_ufoInterval;
-    const bool isInterval = Ensure(IsInterval(interval), "f_ufoInterval: no wait from {} to {} s, the old one stays",
-                                   interval.from, interval.to);
+    const bool isInterval =
+        Ensure(IsInterval(interval), "f_ufoInterval: invalid interval from {} to {} s; keeping the current one",
+               interval.from, interval.to);
     if (isInterval) settings.range_ufoInterval = interval;
     TakeSeconds("f_ufoInterval_first", settings.f_ufoInterval_first, v1040.f_ufoInterval_first);
     TakeCount("i_cost_rewind", settings.i_cost_rewind, v1040.i_cost_rewind);
@@ -68,7 +70,7 @@ void TakeV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
     TakeSeconds("f_autofill_AI_min", settings.f_autofill_ai_min, v1040.f_autofill_AI_min);
 }
 
-// What is read from the record itself.
+// Validates the fields that are used directly from the record.
 GameConfig TakeRecord(const GameConfig& inForce, const GameConfig& remote) {
     GameConfig taken = remote;
     for (const auto& [name, field] : std::initializer_list<std::pair<const char*, int GameConfig::*>>{
@@ -105,7 +107,7 @@ GameConfig GameSettings::MakeConfig() const {
     made.i_headstart_dc_min = i_headstart_dc_min;
 
     GameConfig_v1040& v1040 = made.v1040.emplace();
-    v1040.i_ufoReward_noADs = NOT_TOLD;  // stands for two values that may differ
+    v1040.i_ufoReward_noADs = NOT_TOLD;  // one field for two values that may differ
     v1040.i_ufoReward = i_ufoADsReward;
     v1040.f_ufoInterval = range_ufoInterval;
     v1040.f_ufoInterval_first = f_ufoInterval_first;

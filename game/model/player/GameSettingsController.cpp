@@ -26,7 +26,7 @@ void GameSettingsController::Init() {
     settings.InitUfoSettingsFromLocal();
     LoadMPLv_CSV();
     LoadMPCharLv_CSV();
-    RefreshConfig();  // after the saucer's own numbers: here it has the last word
+    RefreshConfig();  // after the saucer's own settings, which it overrides
     CountryBuildDataBuilder::RemapDictionary();
 }
 
@@ -37,8 +37,8 @@ void GameSettingsController::FollowDownload() {
 
 namespace {
 
-// Read over the values in force. The block stands beside the record: what may be none begins anew when
-// it is read, and would bring the price of every tool back to nothing.
+// Reads a document over the current values. The v1040 block is kept beside the record: an optional is reset before it
+// is read, which would set all tool prices to 0.
 struct PartialConfig {
     GameConfig m_config;
     GameConfig_v1040 m_v1040;
@@ -70,7 +70,7 @@ struct Column {
     size_t i_headerRow = 0;
     bool b_isPercent = false;
 };
-using Columns = std::array<Column, 4>;  // the first holds the level
+using Columns = std::array<Column, 4>;  // the first column is the level
 using Row = std::array<int, 4>;
 
 size_t PlaceOf(const Csv::Row& header, std::string_view name) {
@@ -84,7 +84,7 @@ std::optional<int> ReadCell(const Csv::Row& cells, size_t place, bool isPercent)
     return Parse::Int(text);
 }
 
-// The level counts even when the rest of its row is broken.
+// Updates the highest level even if the rest of the row is malformed.
 std::optional<Row> ReadRow(const Csv::Row& cells, const Columns& columns, const std::array<size_t, 4>& places,
                            int& highestLevel) {
     Row row{};
@@ -122,7 +122,7 @@ std::vector<Row> ReadLevels(const std::string& path, const Columns& columns, int
         const std::optional<Row> row = ReadRow(cells, columns, places, highestLevel);
         if (!Ensure(row, "error at line {}", line)) continue;
         const bool isNew = std::ranges::none_of(rows, [&row](const Row& other) { return other[0] == (*row)[0]; });
-        if (Ensure(isNew, "settings: level {} comes twice in '{}', the first counts", (*row)[0], path)) {
+        if (Ensure(isNew, "settings: duplicate level {} in '{}'; using the first one", (*row)[0], path)) {
             rows.push_back(*row);
         }
     }

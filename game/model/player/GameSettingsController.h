@@ -7,26 +7,26 @@
 #include <string>
 #include <vector>
 
-// Owns the game's tuning record and the packaged tables of levels. Start-up calls Init once; from then
-// on only the saucer and the buildings' balance follow a downloaded configuration.
+// Owns the tuning values and the packaged level tables. Startup calls Init once; after that, a downloaded configuration
+// only changes the saucer's settings and the balancing of the buildings.
 class GameSettingsController : public Component {
 public:
     static inline Ref<GameSettingsController> Instance;
 
     struct MPLvlData {
         int i_lvl = 0;
-        float f_lvl_req_exp = 0;              // to reach it from the level below
+        float f_lvl_req_exp = 0;              // from the previous level
         float f_coin_mul = 0, f_exp_mul = 0;  // bonuses: 0.15 is 15% more
     };
     struct MPCharLvlData {
         int i_lvl = 0;
-        float f_lvl_up_exp = 0;                    // to reach it from the level below
-        int i_price_coin = 0, i_price_mpCoin = 0;  // and what that costs
+        float f_lvl_up_exp = 0;                    // from the previous level
+        int i_price_coin = 0, i_price_mpCoin = 0;  // price of the upgrade
     };
 
     GameSettings settings;
 
-    // Tables among the assets, and their rows. The highest levels count broken rows too.
+    // Assets with the level tables, and their rows. The highest levels include malformed rows.
     std::string csv_mpLv = "config/mpLevels";
     std::string csv_mpCharLv = "config/mpCharLevels";
     std::vector<MPLvlData> l_mpLv;
@@ -39,7 +39,7 @@ public:
     void Init();
     void LoadMPLv_CSV();
     void LoadMPCharLv_CSV();
-    void RefreshConfig();  // the custom data "gameConfig"
+    void RefreshConfig();  // applies the custom data "gameConfig"
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -7,16 +7,17 @@
 #include "game/records/Chars.h"
 #include "game/rules/GameUtilsBase.h"
 
-// What matches and characters cost and bring.
+// Lookups of costs and rewards in matches and for characters.
 
 namespace {
 
 GameSettings* m_settings = nullptr;
-[[maybe_unused]] const bool b_hasOwnValues = (GameSettings::SetInstance(nullptr), true);  // before any code asks
+// Static initialization: before any code uses it
+[[maybe_unused]] const bool b_hasOwnValues = (GameSettings::SetInstance(nullptr), true);
 
 bool IsDryRun() { return ClientServerController::Instance && ClientServerController::Instance->b_dryRun; }
 
-// The game server's tables, which come before the packaged ones; none before the first login.
+// The game server's tables, which take precedence over the packaged ones; null before the first login.
 const GameProfile* ServerTables() {
     const ClientServerController* server = ClientServerController::Instance.Get();
     return server ? server->Tables() : nullptr;
@@ -35,13 +36,13 @@ const GameSettingsController::MPCharLvlData* PackagedCharLevel(int level) {
     return controller ? Find(controller->d_mpCharLvl, level) : nullptr;
 }
 
-// Entry 0 isn't used: nobody is of level 0.
+// Entry 0 is unused: levels start at 1.
 float ExperienceAt(const std::vector<int>& experience, int level) {
     const bool isThere = level > 0 && static_cast<size_t>(level) < experience.size();
     return isThere ? static_cast<float>(experience[static_cast<size_t>(level)]) : 0;
 }
 
-// As the server books it, else as it is packaged.
+// Rewards by the server's table, otherwise by the packaged one.
 RankRewardProfile RewardFor(int place) {
     static const std::vector<RankRewardProfile> PACKAGED{
         {1, 4, 500, 1000}, {2, 3, 350, 700}, {3, 2, 200, 500}, {4, 1, 100, 400}};
@@ -169,7 +170,7 @@ float GameSettings::GetCharExpForLvlUp(std::string_view /*id*/, int lvl) const {
 
 std::vector<std::string> GameSettings::GetCharSkinList(std::string_view id) const {
     std::string prefix = GameUtilsBase::DefaultSkin(id);
-    prefix.pop_back();  // all skins of a character differ in the number
+    prefix.pop_back();  // the skins of a character differ only in the number
     const GameProfile* server = ServerTables();
     if (!server) return {prefix + "1", prefix + "2"};
 
@@ -188,7 +189,7 @@ std::vector<std::string> GameSettings::CharIDListByGameID(std::string_view gameI
     for (const Character& character : CHARACTERS) {
         if (gameId.ends_with(character.country)) ids.emplace_back(character.id);
     }
-    if (IsDryRun()) {  // the first one is always there to try
+    if (IsDryRun()) {  // a dry run offers only the first character
         ids.resize(std::min<size_t>(ids.size(), 1));
         return ids;
     }

@@ -4,7 +4,7 @@
 #include "game/model/shell/PlatformSettings.h"
 
 std::string GameUtils::GameID(std::string_view bundleID) {
-    return std::string(bundleID.substr(bundleID.rfind('.') + 1));  // npos + 1 is the beginning
+    return std::string(bundleID.substr(bundleID.rfind('.') + 1));  // without a dot: npos + 1 is 0
 }
 
 std::string GameUtils::GameID() { return GameID(PlatformSettings::GetCurrentPlatformInfo()->bundleID); }

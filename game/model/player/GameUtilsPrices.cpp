@@ -11,7 +11,7 @@ void ReportGems() {
     if (ClientServerController::Instance) ClientServerController::Instance->ReportG(true, {}, {});
 }
 
-// The game server keeps this balance for those who are logged in.
+// For logged-in players, the game server keeps this balance.
 bool KeepsMPCoinsHere() {
     const ClientServerController* server = ClientServerController::Instance.Get();
     return !server || server->b_dryRun || !server->b_isLoggedIn;

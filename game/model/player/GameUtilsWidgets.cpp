@@ -9,7 +9,7 @@
 
 namespace {
 
-// What a reward shows: a name below the picture, or an amount that is seen even where names are not.
+// Display of a reward: sprite, and either a name below it or an amount, which is shown even where names are hidden.
 struct Look {
     std::string s_sprite, s_name, s_amount;
 };
@@ -19,7 +19,7 @@ Look WheelGems(size_t index) { return Gems(static_cast<int>(WheelSettings::gemsF
 Look DoubleGems(const std::string& minutes) { return {"icon_doubleGem", {}, minutes + " " + Texts::Get("minutes")}; }
 Look WheelDoubleGems(size_t index) { return DoubleGems(Format::Number(WheelSettings::timeSecFromRemote[index])); }
 
-// Two themes have pictures of their own for the tools.
+// Two themes have their own tool icons.
 Look Tool(const std::string& name, std::string_view theme) {
     const bool isOwn = theme == "RU" || theme == "FR";
     return {(isOwn ? "icon_item_" : "icon_") + name, Texts::Get(name), {}};

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-// What levels of the player and of characters need and bring. The player's record asks for it here, so that it doesn't
-// have to know the settings and the game server behind them. GameSettings implements it.
+// Requirements and rewards of player and character levels. Interface for the player's record, so that it doesn't depend
+// on the settings and the game server. GameSettings implements it.
 class LevelTables {
 public:
     static LevelTables& Instance() { return *s_instance; }

@@ -25,7 +25,7 @@ auto Find(Record& list, Key Record::value_type::*key, std::string_view id) {
 }
 
 void Replace(std::vector<SaleData>& sales, const SaleData& sale) {
-    const std::string id = sale.ID;  // the sale may be one of the list
+    const std::string id = sale.ID;  // copied: the sale may be an element of the list
     SaleData added = sale;
     std::erase_if(sales, [&](const SaleData& old) { return old.ID == id; });
     sales.push_back(std::move(added));
@@ -33,7 +33,7 @@ void Replace(std::vector<SaleData>& sales, const SaleData& sale) {
 
 }  // namespace
 
-// --- the record in force
+// --- the current record
 
 PlayerData& PlayerData::Instance() {
     if (PlayerDataController* controller = PlayerDataController::Instance) return controller->data;
@@ -67,7 +67,7 @@ bool PlayerData::MendSizes() {
     replace(s_hash, s_hash.size() > LONGEST_ID, "");
     replace(s_cID, s_cID.size() > LONGEST_ID, Chars::hathren);
     replace(s_csID, s_csID.size() > LONGEST_ID, "");
-    // Those that the game knows come first.
+    // Characters known to the game come first, so that they are kept.
     std::ranges::stable_partition(l_charData,
                                   [](const CharData& one) { return std::ranges::count(Chars::ids, one.ID) > 0; });
     shorten(l_charData, MOST_CHARACTERS, &CharData::ID);
@@ -77,7 +77,7 @@ bool PlayerData::MendSizes() {
 }
 
 void PlayerData::Validate() {
-    if (MendSizes()) Log::Warning("player: what a game server had told was too long, and is gone");
+    if (MendSizes()) Log::Warning("player: removed oversized values received from a game server");
     if (IsCharLocked(Chars::hathren)) {
         i_mpLv = 1;
         f_mpExp = 0;
@@ -161,7 +161,7 @@ int PlayerData::GetTotalHighestLevel() const {
 }
 
 void PlayerData::AddMerged(int level) {
-    if (!Ensure(level >= 0, "player: {} is no level of a building", level)) return;
+    if (!Ensure(level >= 0, "player: invalid building level {}", level)) return;
     const auto index = static_cast<size_t>(level);
     if (l_mergedBuildings.size() <= index) l_mergedBuildings.resize(index + 1);
     ++l_mergedBuildings[index];
@@ -203,7 +203,7 @@ int* PlayerData::PropItem(UFOReward type) {
         case UFOReward::Rewind: return &rewind_count;
         case UFOReward::Renew: return &renew_count;
         case UFOReward::Upgrade: return &upgrade_count;
-        default: return nullptr;  // used at once, or no tool
+        default: return nullptr;  // used immediately, or not a tool
     }
 }
 
@@ -229,7 +229,7 @@ void PlayerData::SetPropItem(const KeshGameAchi1Reward& reward) {
         case ItemType::remove: AddGoods(remove_count, reward.itemCount); break;
         case ItemType::renew: AddGoods(renew_count, reward.itemCount); break;
         case ItemType::upgrade: AddGoods(upgrade_count, reward.itemCount); break;
-        default: break;  // gems are paid elsewhere
+        default: break;  // gems are paid by the caller
     }
 }
 

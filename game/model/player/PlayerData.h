@@ -22,35 +22,34 @@ class Binder;
 struct KeshGameAchi1Reward;
 struct ResultData;
 
-// Everything that the player keeps between runs. PlayerDataController owns the one record, loads it
-// and writes it; whoever changes a field saves:
+// All persistent data of the player. PlayerDataController owns the only record, loads it and writes it. Code that
+// changes a field also saves:
 //
 //   PlayerData::Instance().i_coins += 30;
-//   PlayerData::Save();           // in force for the next start of this machine's preferences
-//   PlayerData::SaveAndWrite();   // and on disk now
+//   PlayerData::Save();           // stored in the preferences
+//   PlayerData::SaveAndWrite();   // also written to disk immediately
 //
-// The values below are those of a record that was just made; a new player's (Default) differ in a few.
-// Names, short keys and order in the stored text stand in PlayerDataFields.cpp. Gems are i_coins.
-// Times are Unix seconds.
+// The initial values below are those of an empty record; a new player's record (Default) differs in a few.
+// PlayerDataFields.cpp defines the names and the order of the stored fields. Gems are i_coins. Times are Unix seconds.
 class PlayerData {
 public:
-    static inline Event<> OnNewHighestLevel{"PlayerData.OnNewHighestLevel"};  // of a theme, above 2
+    static inline Event<> OnNewHighestLevel{"PlayerData.OnNewHighestLevel"};  // of a theme; above 2
     static inline Event<> OnNewHighestScore{"PlayerData.OnNewHighestScore"};
-    // Of who has typed none. The machine's own name stays private.
+    // For players who haven't entered a name. The device's user name stays private.
     static constexpr const char* NEW_PLAYER_NAME = "Player";
-    static inline bool d_disableSave = false;  // for developers: nothing is stored while set
+    static inline bool d_disableSave = false;  // for developers: disables saving
 
-    // The record in force. Without a controller it is one that nobody keeps.
+    // The current record. Without a controller, a temporary one that is never stored.
     static PlayerData& Instance();
     static PlayerData Default();
 
-    bool FinishInit = false;             // loaded or made; before, no new best score is announced
-    std::vector<int> l_mergedBuildings;  // merges into each level
+    bool FinishInit = false;             // loaded or created; before that, new high scores aren't announced
+    std::vector<int> l_mergedBuildings;  // number of merges into each level
     int i_coins = 2000;                  // gems
     std::optional<CountryBuildingData> countryBuildingData;
-    int i_hLevel = 2;                 // replaced by GetCurrentHighestLevel
+    int i_hLevel = 2;                 // obsolete: use GetCurrentHighestLevel
     bool SelectedDefaultMap = false;  // a theme was chosen at least once
-    bool LevelVersionCheck = false;   // set by each save; records of an old format lack it
+    bool LevelVersionCheck = false;   // set by each save; missing in records of the old format
     std::vector<ThemeData> l_theme;
     bool b_allTheme = false;
     bool b_showedTutorial = false;
@@ -62,32 +61,32 @@ public:
     double d_dailyUfoTime = 0;
     int i_completedGames = 0;
     int i_completedGamesThisVersion = 0;
-    int i_watchedAds = 0;   // in this version of the program
-    std::string s_version;  // the program that wrote the record last
+    int i_watchedAds = 0;   // since the last update of the program
+    std::string s_version;  // program version that last wrote the record
     double d_creationTime = 0;
     bool b_askedRating = false;
     double d_askForRatingTime = 0;
     bool b_ratingLater = false;
-    float f_sen = 0.3f;  // centimetres that make a swipe
+    float f_sen = 0.3f;  // minimum length of a swipe in centimetres
     int i_surv_rm_stone = 0;
     int i_surv_rm_building = 0;
 
     // --- Themes and the shop of building tiles
     std::string s_theme = "US";
     bool b_multiTheme = true;
-    bool b_pendingTheme = false;  // the first theme is still to be picked
+    bool b_pendingTheme = false;  // the player hasn't chosen the first theme yet
     std::vector<ThemeProperties> AllThemeProperties;
     std::vector<std::string> l_purchasedThemes;
     std::optional<std::vector<BuildShopCellData>> cellDatas_BuildShop;
 
-    // --- Gems and the reward wheels: each draws by a seed and the number of draws taken from it
-    double d_doubleCoin = 0;  // gems count double until then
+    // --- Gems and reward wheels. Each wheel draws from a seed and the number of draws so far
+    double d_doubleCoin = 0;  // end of the double-gems bonus
     int seed_free = 0, pos_free = 0;
     int seed_free_type = 0, pos_free_type = 0;
     int seed_AD = 0, pos_AD = 0;
     int seed_AD_type = 0, pos_AD_type = 0;
-    int i_owedGift = 0;             // the won stage whose box wasn't chosen yet; 0: none
-    std::vector<int> l_owedPrizes;  // UFOReward: drawn, but not handed over yet; OwedPrizes
+    int i_owedGift = 0;             // won stage whose gift box is still to be chosen; 0: none
+    std::vector<int> l_owedPrizes;  // UFOReward values drawn but not yet granted; see OwedPrizes
 
     // --- Owned tools
     int rewind_count = 0;
@@ -104,7 +103,7 @@ public:
 
     // --- Hearts and tickets
     int i_heartCount = 5;
-    double d_nextHeartTime = -1;  // negative: none is on its way
+    double d_nextHeartTime = -1;  // negative: no refill is running
     int i_Ticket = 0;
     bool b_showTicket = false;
     bool b_buyTicket = false;
@@ -124,7 +123,7 @@ public:
     bool b_expand_use_4_4 = true;
     double l_lastTrailThemeTime = -1;
     double l_lastTrail5_5Time = -1;
-    std::string s_headstart_theme;  // on trial
+    std::string s_headstart_theme;  // theme of the current trial
     std::string s_theme_before_trail = "US";
     bool isOlderTrailPlayer = false;
 
@@ -135,10 +134,10 @@ public:
     std::vector<DailyDeals> RandomResult;
     int stageTimes = 0;
 
-    // --- What was used, and what was recommended because of it
+    // --- Usage, and the recommendations that follow from it
     int i_ufo_clicked = 0;
     int i_cont_used = 0;
-    float f_game_time = 0;  // seconds of play in total
+    float f_game_time = 0;  // total seconds of play
     int i_headstart = 0;
     int i_headstart_b = 0;
     int i_headstart_dc = 0;
@@ -168,11 +167,11 @@ public:
     bool b_justBoughtIAP = false;
 
     // --- Matches
-    int i_mpCoins = 0;  // a currency of its own
+    int i_mpCoins = 0;  // separate currency for matches
     std::string s_name;
     int i_mpLv = 1;
     float f_mpExp = 0;
-    std::string s_cID;  // chosen character and its skin
+    std::string s_cID;  // selected character and skin
     std::string s_csID;
     double d_firstWin = 0;
     std::vector<CharData> l_charData;  // owned characters
@@ -180,23 +179,22 @@ public:
     std::vector<AdData> l_adCount;
     std::vector<SaleData> l_globalSales;
     std::vector<SaleData> l_sales;
-    std::vector<Promise> l_promises;  // what the game server has yet to book; ClientServerPromises.cpp
+    std::vector<Promise> l_promises;  // rewards that the game server hasn't confirmed yet; see ClientServerPromises.cpp
     std::vector<GoodsForGems> l_unpaidGoods;
 
-    void Validate();  // repairs what a stored record lacks
-    // Takes out of the account on the game server what has no sound size: no server takes it back. True: there was
-    // some.
+    void Validate();  // repairs a loaded record
+    // Removes oversized values from the account data: no game server accepts them back. Returns whether there were any.
     bool MendSizes();
-    // Brings back what was stored while the clock was wrong: each stored time that something waits for
-    // stands here. Returns whether any was.
+    // Corrects times that were stored while the clock was wrong. Every stored time that something waits for must be
+    // listed in this function. Returns whether any was changed.
     bool MendTimes(double now);
 
-    static void Save();          // keeps the record, without waiting for the disk
-    static void SaveAndWrite();  // and puts it on disk
-    void Write();                // puts on disk what was kept
+    static void Save();          // stores the record without waiting for the disk
+    static void SaveAndWrite();  // stores the record and writes it to disk
+    void Write();                // writes the stored record to disk
 
-    // While one lives nothing is stored; when the last one ends, all of it is, at once. What was paid and
-    // what was bought for it belong together:
+    // Postpones saving: while any instance exists, nothing is stored; the last one to end stores everything at once.
+    // Keeps a payment and its purchase together:
     //
     //   const PlayerData::OneWrite together;
     class OneWrite {
@@ -212,31 +210,31 @@ public:
         static inline bool b_isDue = false;
     };
 
-    // More of something counted; it never runs over.
+    // Adds without overflow.
     static void AddGoods(int& count, int more);
 
     // --- Best score and levels
     int I_hScore() const { return i_hScore; }
-    void SetI_hScore(int score);                                       // only ever rises
-    int GetCurrentHighestLevel(std::string_view theme) const;          // 2 at least
-    void SetCurrentHighestLevel(int level, const std::string& theme);  // not in stage mode
+    void SetI_hScore(int score);                                       // ignores lower scores
+    int GetCurrentHighestLevel(std::string_view theme) const;          // at least 2
+    void SetCurrentHighestLevel(int level, const std::string& theme);  // ignored in stage mode
     int GetTotalHighestLevel() const;
     void AddMerged(int level);
     void ClearMerged();
 
     // --- Themes
-    ThemeProperties& RetrieveThemeProperties(const std::string& theme);  // made when missing
+    ThemeProperties& RetrieveThemeProperties(const std::string& theme);  // created if missing
     void UpgradeThemeLevel(const std::string& theme);
     void UnlockTheme(const std::string& theme);
     bool IsThemeUnlocked(std::string_view theme) const;
-    std::vector<std::string>& getUseTheme();  // those that can be tried
+    std::vector<std::string>& getUseTheme();  // themes available for a trial
 
-    // --- Marks of new buildings in the gallery; kept beside the record
+    // --- "New" marks of buildings in the gallery; stored outside the record
     static bool AnyUnseenBuilding(const std::string& theme);
     static bool HasSeenBuilding(int level, const std::string& theme);
     static void SetSeenBuilding(int level, const std::string& theme);
     static void ForgetSeenBuildings();               // of all themes
-    static bool HasSeenTool(std::string_view tool);  // its sentence was read
+    static bool HasSeenTool(std::string_view tool);  // whether its explanation was shown
     static void SetSeenTool(std::string_view tool);
 
     // --- Multiplayer level
@@ -246,8 +244,8 @@ public:
     void AddMPCoins(int count) { AddGoods(i_mpCoins, count); }
 
     // --- Characters, by id
-    CharData* GetCharData(std::string_view id);  // none when not owned
-    void UnlockChar(const std::string& id);      // an owned one begins again at level 1
+    CharData* GetCharData(std::string_view id);  // null if not owned
+    void UnlockChar(const std::string& id);      // resets a character that is already owned to level 1
     void UnlockCharSkin(std::string_view id, const std::string& skin);
     bool IsCharLocked(std::string_view id) const;
     bool IsCharSkinLocked(std::string_view id, std::string_view skin) const;
@@ -258,13 +256,13 @@ public:
     void FullyRefillCharEnergy(std::string_view id);
     void FinishSurvAd(const std::string& id, const ResultData& result);
 
-    // --- Tools and goods. All but the milestone's save and write.
+    // --- Tools and items. All functions save and write, except the one for milestones.
     int GetPropItem(UFOReward type, int defValue) const;
     void SetPropItem(UFOReward type, int value);
     void AddPropItem(UFOReward type, int value);
     void SetPropItem(const KeshGameAchi1Reward& reward);  // adds; the caller saves
-    void SetCoinItem(int plusCoins);
-    void SetTicketItem(int tickets);
+    void SetCoinItem(int plusCoins);                      // adds
+    void SetTicketItem(int tickets);                      // adds
     static void UnlockBundle1();
     static void UnlockBundle2();
     static void UnlockBundle3();
@@ -278,7 +276,7 @@ public:
     double d_rec_bundle1_else_real() const { return std::max(d_creationTime, d_rec_bundle1_else); }
     double d_rec_bundle2_bundle3_real() const { return std::max(d_creationTime, d_rec_bundle2_bundle3); }
 
-    // High-quality graphics; at first by what the machine can do.
+    // High-quality graphics. The default depends on the device.
     bool b_quality() const;
     void SetQuality(bool isHigh);
 

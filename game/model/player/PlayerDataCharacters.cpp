@@ -5,7 +5,7 @@
 #include "game/records/ResultData.h"
 #include "game/rules/GameUtilsBase.h"
 
-// Levels of the player and of the owned characters.
+// Player level and owned characters.
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 #include <climits>
 
-// Numbers that can be changed from outside. What can't be one gives the value here.
+// Remotely configurable values. Invalid ones are replaced by the defaults given here.
 
 namespace {
 
@@ -44,7 +44,7 @@ int PlayerDataController::GetConfigThemePriceTicket() const {
     for (size_t begin = 0; begin <= text.size();) {
         const size_t end = std::min(text.find(';', begin), text.size());
         const std::optional<int> price = Parse::Int(std::string_view(text).substr(begin, end - begin));
-        // Told with the whole text, which is no number either.
+        // Isn't a number either, so this logs the whole text and returns the default.
         if (price.value_or(-1) < 0) return Checked::Read("tickets", text, TICKET_PRICE, 0, MOST_TICKETS);
         prices.push_back(std::min(*price, MOST_TICKETS));
         begin = end + 1;

@@ -18,7 +18,7 @@ constexpr const char* RECORD = "data";
 constexpr double MOST_SECONDS_UNWRITTEN = 25;
 }  // namespace
 
-// --- life
+// --- life cycle
 
 void PlayerDataController::OnCreate() { Instance = this; }
 
@@ -27,7 +27,7 @@ void PlayerDataController::OnFirstFrame() {
     TimeController::OnRefreshed.Add(this, &PlayerDataController::FollowClock);
 }
 
-// Only an answer counts: before, the device's clock may still be years behind.
+// Only the time service's answer counts: before it, the device's clock may be years behind.
 void PlayerDataController::FollowClock() {
     if (data.FinishInit && data.MendTimes(TimeController::d_currentTime())) PlayerData::Save();
 }
@@ -37,7 +37,7 @@ void PlayerDataController::OnFrame() {
     WriteWhatIsLate();
 }
 
-// What nobody wrote by himself, and what the disk refused before.
+// Writes changes that no caller wrote, and retries after a failed write.
 void PlayerDataController::WriteWhatIsLate() {
     const double now = Clock::RealTime();
     if (Preferences::IsKept()) d_keptTime = now;
@@ -48,7 +48,7 @@ void PlayerDataController::WriteWhatIsLate() {
 
 void PlayerDataController::OnPause(bool paused) {
     if (paused) return;
-    // The clock gets a moment to correct itself first.
+    // Wait briefly, so that the clock can synchronize first.
     b_areHeartsLate = true;
     StartRoutine(DelayCalcHeartOnResume(0.5f));
 }
@@ -89,7 +89,7 @@ bool PlayerDataController::Load() {
     bool isNone = false;
     const bool wasStored = Preferences::Has(RECORD);
     const bool isRead = SavedRecord::Load(RECORD, [&](const std::string& text) {
-        isNone = text == "null";  // stored by a program that had no record
+        isNone = text == "null";  // stored by a version that had no record
         return isNone || Json::Read(text, data);
     });
     b_isUnreadable = wasStored && !isRead;
@@ -103,10 +103,10 @@ bool PlayerDataController::Load() {
 
 void PlayerDataController::CompleteLoaded() {
     data.FinishInit = true;
-    // Sales are known anew in each run.
+    // Sales are received anew in each run.
     data.l_sales.clear();
     data.l_globalSales.clear();
-    // Ahead of any save: that sets the mark of the current format.
+    // Must come before any save, which sets the flag of the current format.
     if (data.LevelVersionCheck) {
         Log::Info("player: a theme was chosen: {}", data.SelectedDefaultMap);
     } else if (data.b_allTheme || !data.l_purchasedThemes.empty()) {
@@ -255,7 +255,7 @@ void PlayerDataController::ResetGallery() {
     PlayerData::ForgetSeenBuildings();
 }
 
-// Merges of the single game bring the country's buildings of that level nearer to their next star.
+// In single play, each merge counts towards the next star of the country's buildings of that level.
 void PlayerDataController::CountMerge(SceneObject* /*tile*/, int level, bool /*stoneReduced*/) {
     const RulesSession* session = RulesSession::Current();
     if (session && session->m_mode != GameMode::Normal) return;

@@ -7,16 +7,16 @@
 
 struct InAppPurchaseInfo;
 
-// Owns the player's record: loads, stores and mends it, and lets hearts come back. One object of the
-// first scene that lives for the whole run; start-up calls Init once.
+// Owns the player's record: loads, stores and repairs it, and refills hearts. A single object of the first scene, which
+// lives for the whole run; startup calls Init once.
 //
-// Save keeps the record among the preferences, WriteToDisk puts them on disk: what the player would
-// mourn after a crash does both (PlayerData::SaveAndWrite).
+// Save stores the record in the preferences, WriteToDisk writes them to disk. Important changes do both
+// (PlayerData::SaveAndWrite).
 class PlayerDataController : public Component {
 public:
     static inline Ref<PlayerDataController> Instance;
 
-    // Everything goes to disk: what is kept beside the record puts itself among the preferences now.
+    // Raised before everything is written to disk: data kept outside the record must be stored in the preferences now.
     static inline Event<> OnWriteToDisk{"PlayerDataController.OnWriteToDisk"};
     static inline Event<> OnHeartsChanged{"PlayerDataController.OnHeartsChanged"};
     static inline Event<> OnGemsGranted{"PlayerDataController.OnGemsGranted"};       // by a pack
@@ -26,9 +26,9 @@ public:
     static inline Event<std::string, int> OnCharReadyLvlUp{"PlayerDataController.OnCharReadyLvlUp"};
 
     PlayerData data;
-    bool b_newSave = false;       // nothing was stored: a new player
-    bool b_isUnreadable = false;  // a record was stored, but can't be read: a new player all the same
-    bool b_newVersion = false;    // another version of the program wrote the record
+    bool b_newSave = false;       // no stored record: a new player
+    bool b_isUnreadable = false;  // the stored record is unreadable: starts as a new player
+    bool b_newVersion = false;    // the record was written by another version of the program
 
     void Init();
     void Save();
@@ -37,11 +37,11 @@ public:
     // --- Tickets, gems
     int getTicket() const { return data.i_Ticket; }
     void AddTicket(int count);
-    void UsetTicket(int count);  // look first whether there are enough
+    void UsetTicket(int count);  // the caller checks that there are enough
     bool IsDoubleCoin() const;
-    int64_t GetDoubleCoinTimeLeft() const;  // seconds; negative once over
+    int64_t GetDoubleCoinTimeLeft() const;  // seconds; negative after the end
 
-    // The counted goods of a pack: gems, hearts, tools, continues (PlayerDataGoods.cpp).
+    // Grants the countable items of a pack: gems, hearts, tools, continues (PlayerDataGoods.cpp).
     void _OnPurchaseSuccess(const InAppPurchaseInfo& info);
 
     // --- Trials. The callers save.
@@ -51,12 +51,12 @@ public:
     void FinishTrialTheme();
     bool IsCanTrialTheme() const;
     bool IsTrialTheme() const { return data.b_isTrialTheme; }
-    void Trial5_5();  // begins a new game
+    void Trial5_5();  // starts a new game
     void FinishTrial5_5();
     bool IsCanTrial5_5() const;
     bool IsTrial5_5() const { return data.b_isTrial5_5; }
 
-    // --- The chosen board size. True when it changes, or would.
+    // --- Selected board size. Return whether the size changes (onlycheck: would change).
     bool UseExpandBoard4_4(bool onlycheck);
     bool UseExpandBoard5_5(bool onlycheck);
     bool UseExpandBoard6_6(bool onlycheck);
@@ -64,42 +64,42 @@ public:
     void SetExpand5_5() { ChooseBoard(5); }
     void SetExpand6_6() { ChooseBoard(6); }
 
-    // --- Hearts (PlayerDataHearts.cpp). They come back in real time, up to 5; gifts may exceed that.
-    int GainHeart(int count, bool forceRefreshUI);  // both answer the new count
+    // --- Hearts (PlayerDataHearts.cpp). They refill in real time, up to 5; gifts may exceed that.
+    int GainHeart(int count, bool forceRefreshUI);  // both return the new count
     int ConsumeHeart(int consumeCount, bool forceRefreshUI);
     void HeartFullRightNow();
     int GetCurtHeartsCount() const { return data.i_heartCount; }
     bool isHeartFull() const { return data.i_heartCount >= GetConfigMaxHeartCount(); }
-    int64_t GetNextHeartInterval() const;            // seconds; 0 when none is on its way
+    int64_t GetNextHeartInterval() const;            // seconds; 0 if no refill is running
     std::string GetNextHeartIntervalFormat() const;  // "02:05"
-    void UpdateHeartCount();                         // each frame
-    void CalcHeartOnResume();                        // those earned while away
+    void UpdateHeartCount();                         // called in each frame
+    void CalcHeartOnResume();                        // adds the hearts refilled during an absence
     Routine DelayCalcHeartOnResume(float delay);
 
-    // --- Values that can be changed from outside (PlayerDataConfig.cpp)
+    // --- Remotely configurable values (PlayerDataConfig.cpp)
     static constexpr int GetConfigMaxHeartCount() { return 5; }
-    int64_t GetConfigTimeForOneHeart() const;  // seconds; few for developers
-    static int64_t ReadHeartSeconds();         // what players wait
-    int GetConfigTrialTheme() const;           // seconds between two trials
+    int64_t GetConfigTimeForOneHeart() const;  // seconds; shorter in development builds
+    static int64_t ReadHeartSeconds();         // as configured for players
+    int GetConfigTrialTheme() const;           // minimum seconds between two trials
     int GetConfigTrial5_5() const;
-    int GetConfigNormalHeartCount() const;  // a lost stage offers hearts up to this many
-    float GetConfigShowAdRate() const;      // the chance that a video pays them
-    int GetConfigThemePriceTicket() const;  // of the next theme bought with tickets
+    int GetConfigNormalHeartCount() const;  // after a lost stage, players with at most this many are offered hearts
+    float GetConfigShowAdRate() const;      // probability that these hearts are offered for a video
+    int GetConfigThemePriceTicket() const;  // price of the next theme in tickets
     int GetConfigSkipAdMaxTimes() const;
     bool GetConfigHeadstartGem() const;
-    int GetConfigStageInterval() const;  // seconds between advertisements in stages
+    int GetConfigStageInterval() const;  // minimum seconds between advertisements in stages
 
     // --- Skipped advertisements
     void RecordSkipAD() { ++i_skipADCount; }
     void ClearSkipAdTimes(int defCount) { i_skipADCount = defCount; }
     bool IsOverSkipAdTimes() const { return i_skipADCount > GetConfigSkipAdMaxTimes(); }
 
-    void ReSetPlayerDataLanguage();  // the language in force; doesn't save
+    void ReSetPlayerDataLanguage();  // sets the current language; doesn't save
     void ResetGallery();             // the caller saves
 
-    // --- For developers, by name
-    void d_debug();  // forgets the record and the saved games
-    void d_c();      // forgets everything
+    // --- For developers, called by name
+    void d_debug();  // deletes the record and the saved games
+    void d_c();      // deletes everything
     void d_GainHeart() { GainHeart(1, false); }
     void d_ConsumeHeart() { ConsumeHeart(1, true); }
     void d_RefreshHeartUI() { OnHeartsChanged(); }
@@ -113,18 +113,18 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    bool Load();  // false: there is no usable record
+    bool Load();  // returns false if there is no usable record
     void CompleteLoaded();
     void CreateNew();
     void NoticeNewVersion();
-    bool AddCountries();  // what the record lacks of them; false: nothing
+    bool AddCountries();  // adds missing countries; returns whether there were any
     void WriteWhatIsLate();
     void FollowClock();
     void ChooseBoard(int side);
     void CountMerge(SceneObject* tile, int level, bool stoneReduced);
 
-    bool b_areHeartsLate = false;  // after an absence, until those earned in it are counted
-    double d_keptTime = 0;         // when everything was on disk, in real time
+    bool b_areHeartsLate = false;  // hearts refilled during an absence haven't been added yet
+    double d_keptTime = 0;         // real time at which everything was last known to be on disk
     int i_cachedCoins = 0;         // gems at the end of Init
     int i_skipADCount = 0;
 };

@@ -1,8 +1,8 @@
 #include "engine/data/Binder.h"
 #include "game/model/player/PlayerData.h"
 
-// The stored form of the record: names, short keys, order. What a text lacks keeps the value of the
-// header, so new fields need nothing but a line here. Never rename a key: players' records hold it.
+// Names and order of the record's stored fields. Missing fields keep the default of the header, so a new field only
+// needs a line here. Never rename a key: players' stored records use it.
 void PlayerData::Bind(Binder& binder) {
     FIELD(l_mergedBuildings);
     FIELD(i_coins);
@@ -126,12 +126,12 @@ void PlayerData::Bind(Binder& binder) {
     FIELD(l_promises);
     FIELD(l_unpaidGoods);
 
-    // Values with rules of their own.
+    // Values with their own rules.
     int score = i_hScore;
     binder.Field("I_hScore", score);
     SetI_hScore(score);
 
-    // Told for whoever reads the text; what is read back is dropped.
+    // Written for information only; ignored when read.
     double offered = d_rec_bundle1_else_real();
     binder.Field("d_rec_bundle1_else_real", offered);
     double recommended = d_rec_bundle2_bundle3_real();

@@ -5,7 +5,7 @@
 #include "game/model/shell/TimeController.h"
 #include "game/model/shell/Utils.h"
 
-// A refill runs while d_nextHeartTime is set: from the first heart missing until none is.
+// While d_nextHeartTime is set, a refill is running: from the first missing heart until all are back.
 
 namespace {
 constexpr double NO_REFILL = -1;
@@ -73,7 +73,7 @@ void PlayerDataController::CalcHeartOnResume() {
 }
 
 Routine PlayerDataController::DelayCalcHeartOnResume(float delay) {
-    Log::Info("hearts: counted again in {} s", delay);
+    Log::Info("hearts: updating in {} s", delay);
     co_await Seconds{delay};
     CalcHeartOnResume();
 }

@@ -3,8 +3,8 @@
 #include "game/model/player/PlayerDataController.h"
 #include "game/rules/tuning/GameTuning.h"
 
-// The gallery marks buildings that the player has reached but not looked at yet. The flags lie in the
-// preferences, one a building; those of one theme at a time are remembered here.
+// The gallery marks buildings that the player has reached but not yet viewed. The preferences hold one flag per
+// building; those of the last used theme are cached here.
 
 namespace {
 
@@ -14,7 +14,7 @@ constexpr int LAST_LEVEL = 16;
 std::map<int, bool> d_seenBuilding;
 std::string s_seenBuilding_theme;
 
-// The first theme's keys have no code.
+// Keys of the first theme have no theme code.
 std::string SeenKey(int level, std::string_view theme) {
     return theme == "US" ? fmt::format("seen_{}", level) : fmt::format("seen_{}_{}", level, theme);
 }

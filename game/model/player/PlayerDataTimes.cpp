@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr double TICKS = 1e7;                        // in a second
-constexpr double SECONDS_BEFORE_1970 = 62135596800;  // since the year 1, where ticks begin
+constexpr double TICKS = 1e7;                        // per second
+constexpr double SECONDS_BEFORE_1970 = 62135596800;  // ticks count from the year 1
 
-// The next midnight on the player's calendar, in ticks.
+// Returns the next local midnight in ticks.
 int64_t EndOfDay(double now) {
     return static_cast<int64_t>((DateTime::Local(now).Date().UtcToUnix() + DateTime::DAY + SECONDS_BEFORE_1970) *
                                 TICKS);
@@ -22,7 +22,7 @@ bool PlayerData::MendTimes(double now) {
         isChanged |= time != right;
         time = right;
     };
-    // Daily presents, and doubled gems: no grant lasts as long as a day.
+    // Daily rewards and the double-gems bonus: never more than a day ahead.
     for (double* due : {&d_dailyReward, &d_dailyUfoTime, &d_firstWin, &d_doubleCoin}) {
         mend(*due, Checked::Due(*due, now, DateTime::DAY));
     }
@@ -31,7 +31,7 @@ bool PlayerData::MendTimes(double now) {
     for (CharData& character : l_charData) {
         mend(character.d_energyRefresh, Checked::Due(character.d_energyRefresh, now, energy));
     }
-    // What waits from these on.
+    // Start times: must not be in the future.
     for (double* past : {&d_creationTime, &d_askForRatingTime, &d_rec_bundle1_else, &d_rec_bundle2_bundle3,
                          &l_lastTrailThemeTime, &l_lastTrail5_5Time}) {
         mend(*past, Checked::Past(*past, now));

@@ -14,7 +14,7 @@ using namespace Tarvik::Utils;
 
 constexpr int GEMS_OF_NEW_PLAYERS = 2000;
 
-// All of the record that a reply may change.
+// All fields of the record that a reply may change.
 auto Fields(PlayerData& data) {
     return std::tie(data.s_hash, data.l_adCount, data.i_mpCoins, data.l_charData, data.s_cID, data.s_csID, data.f_mpExp,
                     data.i_coins, data.i_mpLv, data.s_name, data.d_firstWin, data.l_sales);
@@ -29,7 +29,7 @@ std::vector<T> ValuesOf(const Dictionary<std::string, T>& dictionary) {
 
 bool IsAchievement(const std::string& key) { return std::ranges::count(AchievementProfile::KEYS, key) > 0; }
 
-// A null member counts as absent.
+// Returns null for a missing or null member.
 const JsonValue* ObjectIn(const JsonValue& object, std::string_view key) {
     const JsonValue* member = Member(object, key);
     return member && !member->is_null() ? &AsObject(*member, key) : nullptr;
@@ -52,7 +52,7 @@ PlayerData_Remote& PlayerData_Remote::DecodeJson(const JsonValue& user, PlayerDa
         throw;
     }
 
-    // Medals tell others at once, so they come when nothing can fail any more.
+    // Medals notify listeners immediately, so they come last, when nothing can fail any more.
     if (const JsonValue* progress = Member(user, "a"); progress && progress->is_object()) {
         for (const auto& [key, count] : progress->items()) {
             if (!count.is_null() && IsAchievement(key)) OnProgress(key, d_achProgress[key]);
@@ -102,13 +102,13 @@ bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, b
     if (told.i_gems) i_coins = *told.i_gems;
     if (told.i_gems && controller && controller->b_newSave) {
         if (i_coins == 0) Log::Error("钻石=0，新号");
-        // Those earned since the start aren't known there.
+        // The server doesn't know the gems earned since the start.
         data.i_coins = std::max(data.i_coins, i_coins == 0 ? GEMS_OF_NEW_PLAYERS : i_coins);
     }
 
     take(told.s_lastCharacter, s_lastChar, data.s_cID);
     take(told.i_level, i_lvl, data.i_mpLv);
-    // One that can't be read is none: the rest of the account counts all the same.
+    // Ignore an invalid name, but apply the rest of the account.
     if (told.s_name && NameValidation(*told.s_name)) take(told.s_name, s_name, data.s_name);
     if (Member(user, WireUser::ROOM)) i_room = told.i_room.value_or(-1);
     if (told.i_firstWin) {
@@ -120,7 +120,7 @@ bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, b
     return hasChanged;
 }
 
-// Videos are counted by what they were for, whatever the category.
+// Videos are counted by purpose, across all categories.
 bool PlayerData_Remote::DecodeVideos(const JsonValue& user, PlayerData& data, bool reset) {
     const JsonValue* categories = Member(user, WireUser::VIDEOS);
     if (!categories) return false;

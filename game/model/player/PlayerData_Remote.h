@@ -12,15 +12,15 @@
 
 class PlayerData;
 
-// One character as the server sent it last.
+// A character as last sent by the server.
 struct CharData_Remote {
     int i_energy = 0, i_exp = 0, i_lvl = 0;
-    std::string s_sID;  // the skin in use
+    std::string s_sID;  // current skin
     std::vector<std::string> l_sIDs;
-    double t_rest = 0;  // milliseconds: the running refill counts from here
+    double t_rest = 0;  // start of the current energy refill, in milliseconds
     SaleItem_Remote upgradeSale;
 
-    // True when the record has changed in a way that is saved. A character that it lacks is added.
+    // Adds the character to the record if missing. Returns whether saved values have changed.
     bool DecodeJson(const std::string& cID, const nlohmann::ordered_json& character, PlayerData& data);
     bool DecodeJsonJValue(const std::string& cID, const nlohmann::ordered_json& value, PlayerData& data);
 };
@@ -38,14 +38,14 @@ struct AchItem_Remote {
     int i_current = 0;
 };
 
-// The player as the game server knows him: each member as it was sent last. What a reply holds goes into the
-// player's record; a broken one changes nothing there or here.
+// The player's account as last sent by the game server. Replies are applied to the player's record; a malformed reply
+// changes neither.
 class PlayerData_Remote {
 public:
-    // The character that the player looks at: a reply about a bought skin doesn't name it. Without an answer it is
-    // the chosen one.
+    // The character that the player is viewing, for replies about a bought skin, which don't name it. If null, the
+    // selected character.
     static inline std::function<std::string()> SelectedCharID;
-    // What the server counted for a medal: its key and the sum.
+    // A medal's key and its total as counted by the server.
     static inline Event<std::string, int> OnProgress{"PlayerData_Remote.OnProgress"};
 
     Dictionary<std::string, int> d_achProgress;
@@ -67,10 +67,10 @@ public:
     Dictionary<std::string, SaleItem_Remote> d_charSaleItems;
     std::vector<SaleItem_Remote> l_charSaleItems;
 
-    // reset: characters, counted videos and achievements that the reply lists replace those of the record.
-    // Throws std::invalid_argument when a member is of a wrong kind.
+    // reset: characters, video counts and achievements in the reply replace those of the record.
+    // Throws std::invalid_argument if a member has the wrong type.
     PlayerData_Remote& DecodeJson(const nlohmann::ordered_json& user, PlayerData& data, bool reset);
-    // The record's part for matches, as the server would send it: for one that has lost it.
+    // Returns the record's multiplayer data in the server's format, to restore an account that the server has lost.
     static std::string Describe(const PlayerData& data);
     static bool CheckSkinResponseData(const nlohmann::ordered_json& chars);
 

@@ -12,14 +12,14 @@
 #include "game/model/player/ServedJson.h"
 #include "game/model/services/Errands.h"
 
-// Before RemoteServiceController, which gives the texts their types, and before everybody else.
+// Created before RemoteServiceController, which parses the texts, and before all other readers.
 REGISTER_COMPONENT_ORDERED(PraseCloudConfig, -300);
 
 namespace {
 
-constexpr const char* APPLIED = "business_config";  // the preference that names the applied one
+constexpr const char* APPLIED = "business_config";  // preference with the version applied last
 
-// Developers change the packaged values without changing the version.
+// Includes the fingerprint, because developers change packaged values without changing the version.
 std::string SeedVersion() {
     return Build::IsDevelopment() ? Build::Version() + ("+" + DraveloConfig::Fingerprint()) : Build::Version();
 }
@@ -42,7 +42,7 @@ void PraseCloudConfig::OnCreate() {
 
 void PraseCloudConfig::OnFirstFrame() {
     const std::string server = Settings::Text("configuration.versionServer");
-    if (server.empty()) return Log::Info("configuration: no server is set");
+    if (server.empty()) return Log::Info("configuration: no server in the settings");
     getVersion(server + VERSION);
 }
 
@@ -57,7 +57,7 @@ void PraseCloudConfig::Get(const std::string& url, void (PraseCloudConfig::*onSu
 
 void PraseCloudConfig::VersionSuccess(const std::string& reply) {
     businessConfig = NamedBy(reply);
-    if (businessConfig.empty()) return Log::Warning("configuration: the server doesn't name the one in force");
+    if (businessConfig.empty()) return Log::Warning("configuration: the server's reply contains no version");
     if (businessConfig == Preferences::Text(APPLIED)) return;
 
     const std::string server = Settings::Text("configuration.dataServer");

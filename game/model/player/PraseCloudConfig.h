@@ -4,17 +4,17 @@
 
 #include <string>
 
-// Fills the configuration when it is created, before anybody reads it, and looks for a newer one in the
-// first frame: a short document names the one in force, and only another than the last applied one is
-// downloaded. What fails is left for the next start.
+// Loads the configuration on creation, before any code reads it, and checks for a newer one in the first frame: a short
+// document names the current version, which is downloaded only if it differs from the one applied last. After a
+// failure, the next start tries again.
 class PraseCloudConfig : public Component {
 public:
-    // Below the servers that the settings name; {0} is the program's version.
+    // Relative to the servers in the settings; {0} is the program's version.
     std::string VERSION = "/Ostramere_android/getversions.php";
     std::string DATA =
         "/api/GetCloudMsgAdv?lan=null&apkversion={0}&os=android&channelid=null&mcc=null"
         "&version=1&osversion=null&pkg=net.tarvik.google.VeldariaUS&aid=null";
-    std::string businessConfig;  // the configuration in force, as the server names it
+    std::string businessConfig;  // current version as reported by the server
 
     void getVersion(const std::string& url) { Get(url, &PraseCloudConfig::VersionSuccess); }
     void getData(const std::string& url) { Get(url, &PraseCloudConfig::DataSuccess); }

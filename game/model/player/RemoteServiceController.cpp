@@ -9,7 +9,7 @@
 #include "game/model/shell/DebugLog.h"
 #include "game/rules/RulesSession.h"
 
-// After PraseCloudConfig, which fills the store, and before everybody who asks for typed values.
+// Created after PraseCloudConfig, which fills the store, and before all readers of typed values.
 REGISTER_COMPONENT_ORDERED(RemoteServiceController, -200);
 
 namespace {
@@ -18,7 +18,7 @@ void LogForDevelopers(const char* text) {
     if (DebugSwitch::B_DEBUG) Log::Info("{}", text);
 }
 
-// By name or by number.
+// Accepts a name or a number.
 ADType ReadAdType() {
     const std::string text = DraveloData::getConfig("autoAdType");
     constexpr auto NAMES = NamesOf(ADType{});
@@ -28,7 +28,7 @@ ADType ReadAdType() {
     return Ensure(isKnown, "can not get autoAdType") ? static_cast<ADType>(index) : ADType::IncentivizedAd;
 }
 
-// None after one error when there is no text or it can't be read: the packaged one serves then.
+// Returns nothing, after an error, if the text is missing or unreadable; the packaged record is used then.
 template <class T>
 std::optional<T> ReadRecord(const char* key) {
     const std::string text = DraveloData::getConfig(key);
@@ -37,7 +37,7 @@ std::optional<T> ReadRecord(const char* key) {
     return Json::Read(text, record) ? std::optional(std::move(record)) : std::nullopt;
 }
 
-// Without any in the configuration the old ones stay.
+// Keeps the old levels if the configuration has none.
 void UpdateCloudLevelData() {
     const std::string text = DraveloData::getConfig("levelcontent");
     CloudLevelsConfig levels;

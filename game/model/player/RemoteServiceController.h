@@ -3,14 +3,14 @@
 #include "engine/scene/Component.h"
 #include "game/model/player/AppConfigController.h"
 
-// Turns the texts of the configuration into the typed values of AppConfigController: when it is created,
-// so that they are there before start-up begins, and after each download.
+// Parses the texts of the configuration into the typed values of AppConfigController: on creation, so that they are
+// available before startup begins, and after each download.
 class RemoteServiceController : public Component {
 public:
     static inline Ref<RemoteServiceController> Instance;
     static RemoteServiceController* GetInstance() { return Instance; }
 
-    // What start-up calls. The download begins by itself.
+    // Called by startup; nothing to do, since the download starts automatically.
     void SetDefault() {}
     void GetRemoteAppConfig();
     void ForceGetRemoteAppConfigFailed();

@@ -6,22 +6,22 @@
 #include <string>
 #include <string_view>
 
-// JSON from our servers, which like to send lists and objects as texts within texts. For .cpp files
-// alone: the JSON library is large.
+// JSON from the game's servers, which often send lists and objects as strings. Include only in .cpp files: the JSON
+// library is large.
 namespace ServedJson {
 
 using Value = JsonValue;
 
-// None for what is no JSON, or nested too deeply.
+// Returns nothing for invalid or too deeply nested JSON.
 inline std::optional<Value> Parse(std::string_view text) { return ParseJson(text); }
 
-// The value itself, or what its text holds.
+// Returns the value itself or, if it is a string, the JSON inside it.
 std::optional<Value> Unwrap(const Value& value);
 
-// The member, or null when there is none or the value is no object.
+// Returns the member, or null if it is missing or the value isn't an object.
 const Value& Member(const Value& object, std::string_view name);
 
-// Texts without quotes, null as the empty text, everything else as JSON.
+// Returns strings without quotes, null as an empty text, everything else as JSON.
 std::string ToText(const Value& value);
 
 }  // namespace ServedJson

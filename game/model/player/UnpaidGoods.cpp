@@ -7,7 +7,8 @@ namespace {
 
 using UnpaidGoods::Goods;
 
-constexpr const char* OLD_KEY = "unpaidGoods";  // older versions noted one of them, beside the record
+// Key of older versions, which stored a single purchase outside the record
+constexpr const char* OLD_KEY = "unpaidGoods";
 
 std::vector<Goods>& All() { return PlayerData::Instance().l_unpaidGoods; }
 

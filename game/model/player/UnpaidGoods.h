@@ -2,15 +2,15 @@
 
 #include "game/records/GoodsForGems.h"
 
-// The game server gives characters and clothes; their gems are paid here, once it has answered. What is asked for is
-// noted in the player's record before. Should the answer be lost, the next login tells what has come, and that is
-// paid then.
+// Pending purchases of characters and skins. The game server grants them; the gems are deducted here when it has
+// answered. Each purchase is noted in the player's record before the request. If the answer is lost, the next login
+// shows whether the purchase succeeded, and it is paid then.
 namespace UnpaidGoods {
 
 using Goods = GoodsForGems;
 
-void Note(Goods goods);           // unless they cost no gems
-void Forget(const Goods& goods);  // the caller pays, and saves
+void Note(Goods goods);           // ignores free items
+void Forget(const Goods& goods);  // the caller pays and saves
 void StopAwaiting(const Goods& goods);
 void PayWhatCame();
 

@@ -15,7 +15,7 @@ bool IsWordCharacter(char32_t character) {
     return iswalnum_l(static_cast<wint_t>(character), letters) != 0;
 }
 
-// At most that many characters.
+// Replaces characters that the service doesn't allow. "most": maximum length of the result.
 std::string WordCharacters(std::string_view text, int most) {
     std::string name;
     for (size_t i = 0; i < text.size() && most > 0; --most) {

@@ -14,9 +14,9 @@ REGISTER_COMPONENT(AppsFlyerController);
 
 namespace {
 
-// --- what was paid
+// --- purchases
 
-// Some stores know a pack by another name.
+// Some stores use another name for a pack.
 struct Product {
     std::string_view s_name, s_otherName, s_contentType, s_revenue;
 };
@@ -53,7 +53,7 @@ constexpr std::array<Product, 30> contentTypeAndRevenue{{
     {"expand5and6", "expand5and6", "5x6", "8.0"},
 }};
 
-// --- the second day. Moments are what a clock on the wall shows, in 100-nanosecond units since the year 1.
+// --- return on the second day. Times are local, in 100-nanosecond units since the year 1.
 constexpr const char *FIRST_TIME = "firstLoginTime", *IS_FIRST_KNOWN = "firstLoginFlag",
                      *IS_SETTLED = "twoDayRententionFlag";
 constexpr int64_t TICKS_A_SECOND = 10'000'000, DAY = 24 * 3600 * TICKS_A_SECOND, YEAR_1970 = 621'355'968'000'000'000;
@@ -78,7 +78,7 @@ void AppsFlyerController::trackRichEvent(const InAppPurchaseInfo& product) {
     const auto found = std::ranges::find_if(contentTypeAndRevenue, [&name](const Product& entry) {
         return entry.s_name == name || entry.s_otherName == name;
     });
-    if (found == contentTypeAndRevenue.end()) return Log::Info("reports: no price is known for '{}'", name);
+    if (found == contentTypeAndRevenue.end()) return Log::Info("reports: unknown price for '{}'", name);
     EventRecorder::Add("AppsFlyer", "af_level_achieved",
                        {{"af_content_id", found - contentTypeAndRevenue.begin() + 1},
                         {"af_content_type", found->s_contentType},

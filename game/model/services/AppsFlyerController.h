@@ -4,8 +4,8 @@
 
 struct InAppPurchaseInfo;
 
-// What is reported of a newly won player: that he came back on the second day, and what he paid. Nothing in the
-// game costs money, so the second waits for a store that takes some.
+// Reports about new players: whether they returned on the second day, and their purchases. Nothing in the game costs
+// real money yet, so no purchases are reported.
 class AppsFlyerController : public Component {
 public:
     void OnFirstFrame() override;

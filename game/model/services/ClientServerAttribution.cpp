@@ -12,14 +12,14 @@
 
 #include <glib.h>
 
-// Tells the promotion server that this installation has begun to play.
+// Reports this installation to the promotion server.
 
 namespace {
 
-constexpr const char* MATCHED = "OCPA";              // preferences
-constexpr const char* IDENTIFIER = "attributionID";  // known nowhere else
-constexpr const char* SYSTEM = "iOS";                // whatever it is: the other side knows no second one
-constexpr float BETWEEN = 3;                         // seconds
+constexpr const char* MATCHED = "OCPA";              // keys of the preferences
+constexpr const char* IDENTIFIER = "attributionID";  // identifier that only this service uses
+constexpr const char* SYSTEM = "iOS";                // on all platforms: the server only accepts this value
+constexpr float BETWEEN = 3;                         // seconds between two attempts
 constexpr double LONGEST_REQUEST = 10;
 constexpr size_t LARGEST_ANSWER = 1 << 10, KEY_LENGTH = 16;
 
@@ -76,7 +76,7 @@ void ClientServerController::OCPA(Success, Failure) {
 HttpRequest ClientServerController::Post(const std::string& address, const Fields& fields) {
     Json body = Json::object();
     for (const auto& [name, value] : fields) body[name] = value;
-    const std::string text = body.dump(4, ' ', true);  // ASCII, as the key
+    const std::string text = body.dump(4, ' ', true);  // ASCII, like the key
     const std::u16string scrambled =
         Tarvik::Utils::XOR(std::u16string(text.begin(), text.end()), std::u16string(OCPA_KEY.begin(), OCPA_KEY.end()));
     return HttpRequest::Post(Errands::INSTALLATION, address)

@@ -11,7 +11,7 @@
 
 REGISTER_COMPONENT(ClientServerController);
 
-// One function for each call. How they travel stands in ClientServerReplies.cpp.
+// One function per command. ClientServerReplies.cpp sends the requests and handles the replies.
 
 namespace {
 
@@ -45,7 +45,8 @@ void ClientServerController::Bind(Binder& binder) {
 }
 
 const GameProfile* ClientServerController::Tables() const {
-    // Logged out, those of an earlier login count. Between a token and the first account there are none yet.
+    // While logged out, use the tables of the last login. Between receiving a token and the first account, there are
+    // none.
     const bool areThere = b_isLoggedIn ? l_waitingForLogin.empty() || !cache_gameProfile.d_charProfile.empty()
                                        : !cache_gameProfile.playerProfile.l_exps.empty();
     return areThere && !b_dryRun ? &cache_gameProfile : nullptr;
@@ -53,8 +54,8 @@ const GameProfile* ClientServerController::Tables() const {
 
 // --- characters and skins
 
-// The answer to an earlier press may have been lost: then the login before this one has brought what was bought, and
-// the server's "no" means that it is there.
+// If the answer to an earlier purchase was lost, the item has already arrived with the login before this request. The
+// server's refusal then means that the player owns it, which counts as success.
 void ClientServerController::Buy(const std::string& command, MakeFields fields, std::function<bool()> isThere,
                                  Success success, Failure failure) {
     const auto refused = [=](Reason reason, const std::string& why) {
@@ -108,7 +109,7 @@ void ClientServerController::RefillEnergy(const std::string& character, Success 
     Book({"refillEnergy", character, {{"char", character}, {"hc", Hash()}}}, std::move(success), std::move(failure));
 }
 
-// --- the player
+// --- player
 
 void ClientServerController::SetName(const std::string& name, Success success, Failure failure) {
     Ask(
@@ -146,7 +147,7 @@ void ClientServerController::GetScores(const std::string& board, std::function<v
     Ask(Errands::SCORES, "getScores", fields, {}, failure, read);
 }
 
-// These two only count for whoever runs a server for others.
+// WatchAdSingle and reportInstallation only matter to operators of public servers.
 void ClientServerController::WatchAdSingle(Success success, Failure failure) {
     if (GameServer::IsOwn() || !Errands::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
     Ask(

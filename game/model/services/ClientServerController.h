@@ -16,30 +16,31 @@
 
 struct InAppPurchaseInfo;
 
-// The player's account on the game server: characters, skins, energy, multiplayer coins, and the matches that
-// change them. Nobody signs in by hand: the first call that needs an account logs in by itself.
+// The player's account on the game server: characters, skins, energy, multiplayer coins, and the matches that change
+// them. There is no manual login: the first call that needs an account logs in automatically.
 //
 //   Ref<ClientServerController> server = ClientServerController::Instance;
 //   server->BuyChar("c4", [this] { ShowCharacter(); }, [this](int code, const std::string& why) { ... });
 //
-// Exactly one of the two functions is called, once; either may be left out. When success is called, the player's
-// record already holds what the server answered. Gems are paid by the caller, multiplayer coins by the server. `why`
-// is a sentence in the player's language.
+// Exactly one of the two callbacks is called, once; both are optional. On success, the player's record already contains
+// the server's changes. The caller deducts gems, the server deducts multiplayer coins. `why` is a sentence in the
+// player's language.
 //
-// What is bought is asked for once: who is told of a failure may press again. What was won or watched for is a promise:
-// it stands in the player's record until the server has booked it or said no for good (ClientServerPromises.cpp).
+// Purchases aren't repeated automatically: after a failure, the player can try again. Rewards of matches and videos are
+// stored as pending rewards in the player's record until the server has confirmed or finally refused them
+// (ClientServerPromises.cpp).
 //
-// Logging in takes two requests: "getToken" trades the secret of this installation for a token, "login" brings the
-// account. What the login's answer lists replaces what the record held.
+// The login takes two requests: "getToken" exchanges the secret of this installation for a token, "login" returns the
+// account. Its data replaces that of the player's record.
 class ClientServerController : public Component {
 public:
     static inline Ref<ClientServerController> Instance;
 
     using Success = std::function<void()>;
-    // Most callers want the number alone, and take an int.
+    // Converts to int for callbacks that only need the code.
     struct Reason {
-        int i_code = 0;          // 0: the server refused. 1: it couldn't be reached. 2: its answer made no sense.
-        bool b_isFinal = false;  // a no; anything else may be another answer the next time
+        int i_code = 0;          // 0: the server refused. 1: it couldn't be reached. 2: its answer was invalid.
+        bool b_isFinal = false;  // final refusal; otherwise a retry may succeed
         operator int() const { return i_code; }
     };
     using Failure = std::function<void(Reason code, const std::string& why)>;
@@ -48,27 +49,28 @@ public:
     using TokenCallback = std::function<void(const std::string& token)>;
     using Json = nlohmann::ordered_json;
 
-    PlayerData_Remote cache_playerData;  // what the server sent last
+    PlayerData_Remote cache_playerData;  // as last sent by the server
     GameProfile cache_gameProfile;
-    // Nothing is asked and every call succeeds: the caller changes the player's record himself.
+    // Sends no requests and reports success for every call; the callers change the player's record themselves.
     bool b_dryRun = false;
-    bool b_isLoggedIn = false;                              // a token is there
-    static constexpr bool UseKeshLogin() { return false; }  // the publisher's own login
+    bool b_isLoggedIn = false;                              // a token is available
+    static constexpr bool UseKeshLogin() { return false; }  // login by the publisher; not used
     bool firebaseUser() const { return !fireBaseUserId.empty(); }
-    // The server's tables, from the first login on. They stay in force while it can't be reached, until it sends
-    // others.
+    // The server's tables, available after the first login. They remain valid while the server can't be reached, until
+    // it sends new ones. Null if there are none.
     const GameProfile* Tables() const;
-    // Nobody has logged in, or the server may have done something since that it couldn't tell.
+    // True if not logged in, or if the outcome of an earlier request is unknown.
     bool NeedsLogin() const { return !b_dryRun && (!b_isLoggedIn || b_isBehind); }
 
-    // With a server's address in the settings this logs in if it may unasked; else the first match does.
+    // If the settings contain a server's address and the player has agreed, logs in immediately; otherwise the first
+    // match does.
     void Init();
     void Login(Success success = {}, Failure failure = {});
     void ResetAccount(Success success = {}, Failure failure = {});
-    // The secret of this installation, the key to its account. For the game server alone.
+    // The secret that identifies this installation's account. Only send it to the game server.
     static std::string GetDUID();
 
-    // --- public matches. Private ones aren't booked.
+    // --- public matches. Private ones aren't reported to the server
     void StartBattle(const std::string& room, const std::string& character, Success success = {}, Failure failure = {});
     // place: 1 to 4. Without a room: the match that was started last.
     void CompleteBattle(int place, Success success = {}, Failure failure = {});
@@ -77,11 +79,11 @@ public:
     void GiveUpBattle() { CheckGiveUp(); }
     void GiveUpBattle(const std::string& room, const std::string& character, Success success = {},
                       Failure failure = {});
-    // The match that was started last, unless it has ended.
+    // Gives up the match that was started last, unless it has ended.
     void CheckGiveUp();
-    void DoubleReward(Success success = {}, Failure failure = {});  // of the last match, after a video
+    void DoubleReward(Success success = {}, Failure failure = {});  // for the last match, after a video
     static void SaveBattle(const std::string& room, const std::string& character);
-    // Played to its end: whatever happens before CompleteBattle is called, the place counts.
+    // Saves the result of a finished match, so that it counts even if the game exits before CompleteBattle.
     static void SavePlace(int place);
     static void StopBattle();
 
@@ -91,43 +93,45 @@ public:
     void BuySkin(const std::string& skin, Success success = {}, Failure failure = {});
     void WatchAdFor(const std::string& skin, Success success = {}, Failure failure = {});
     void RefillEnergy(const std::string& character, Success success = {}, Failure failure = {});
-    // A video was watched for this character or skin, and isn't booked yet: asked for again, it needs no other one.
+    // True if a video was watched for this character or skin, but the server hasn't confirmed it yet: a retry needs no
+    // other video.
     static bool IsPromised(std::string_view what);
 
     void SetName(const std::string& name, Success success = {}, Failure failure = {});
-    // The gems that the player has. While logged out and asked for only then, nobody is called.
+    // Reports the player's number of gems. With onlyLoggedIn, does nothing (and calls no callback) while logged out.
     void ReportG(bool onlyLoggedIn, Success success, Failure failure);
     void WatchAdSingle(Success success, Failure failure);
     void reportInstallation(const std::string& adID, Success success, Failure failure);
     void ClaimAchievement(const std::string& /*key*/, int /*gemsAfter*/, Success success, Failure) {
-        if (success) success();  // nothing is asked of the server
+        if (success) success();  // the server isn't involved
     }
-    // --- the table of best scores. Whoever leads from here to there has asked the player (SocialController).
+    // --- high scores. Callers must have asked the player for consent (SocialController)
     void ReportScore(const std::string& board, int score, Success success, Failure failure);
     void GetScores(const std::string& board, std::function<void(const ScoreTable&)> done, Failure failure);
 
-    // What a pack unlocks for good: countries, boards, advantages (ProcessIAP.cpp).
+    // Grants the permanent unlocks of a pack: countries, boards, advantages (ProcessIAP.cpp).
     static void ProcessIAP(const InAppPurchaseInfo& info);
 
-    // --- which advertisement brought this player (ClientServerAttribution.cpp). Asked every 3 s until the promotion
-    // server knows, then never again; only with address and key in the settings, and with his yes.
-    std::string OCPADATA;                // the last answer, for developers
-    static inline std::string OCPA_KEY;  // 16 characters that it shares
-    static inline int PRODUCT_ID = 0;    // the game's number there
-    int OCPAState = 0;                   // 1: it knows
+    // --- attribution: which advertisement led to this installation (ClientServerAttribution.cpp). Sends a request
+    // every 3 s until the promotion server has confirmed it, then never again. Requires an address and a key in the
+    // settings, and the player's consent.
+    std::string OCPADATA;                // last answer, for developers
+    static inline std::string OCPA_KEY;  // key of 16 characters, shared with the server
+    static inline int PRODUCT_ID = 0;    // id of the game on that server
+    int OCPAState = 0;                   // 1: confirmed
     bool startCheckOCPA = false;
-    float checkOCPATimer = 0;                     // seconds since the last attempt has ended
-    void OCPA(Success success, Failure failure);  // one attempt; neither is called
+    float checkOCPATimer = 0;                     // seconds since the end of the last attempt
+    void OCPA(Success success, Failure failure);  // one attempt; calls neither callback
     static std::string OCPA_SIGN();
     static std::string OCPA_URL();
 
     // --- for developers
-    static inline std::string requestData;  // the last reply, without its token
+    static inline std::string requestData;  // last reply, without its token
     std::string savedata = "savedata", syncDataDebug, reportG, serverCoin, datatest;
     bool syncDataSuccess = false;
     int watchAdCount = 0;
-    void reset();  // the account, as new
-    // Calls by name, with what these fields hold (ClientServerHooks.cpp).
+    void reset();  // resets the account
+    // Calls by name, using the values of these fields (ClientServerHooks.cpp).
     std::string d_name, d_roomID, d_sID, d_cID = "c1";
     int d_rank = 1;
     void d_setName();
@@ -141,16 +145,16 @@ public:
     void d_refillEnergy();
     void d_double();
     void d_watchAdsSP();
-    void d_debug();   // logs an account as the server would describe it
-    void d_inject();  // takes over the answer that s_inject holds
+    void d_debug();   // logs a sample account in the server's format
+    void d_inject();  // applies the reply in s_inject
     std::string s_inject = R"({"result":{"User":{"c":100,"so":{"buy":{"c4":{"fee":{"c":5000},"st":0,"et":1}}}}}})";
-    // Prices of characters and skins as JSON, and back into the lists.
+    // Convert the prices of characters and skins to JSON and back.
     void cptojs();
     void jstocp();
     std::string s_charProfile_inject, s_skinProfile_inject;
     std::vector<CharProfile> l_charProfile_inject;
     std::vector<SkinProfile> l_skinProfile_inject;
-    static void d_logJToken(const Json& value, int depth = 0);  // a name or value a line
+    static void d_logJToken(const Json& value, int depth = 0);  // one line per name or value
 
     static inline Event<> OnReset{"ClientServerController.OnReset"};
     static inline Event<int, const std::string&> OnResetFailed{"ClientServerController.OnResetFailed"};
@@ -187,9 +191,9 @@ private:
     void InitOCPA();
     void CountTowardsOCPA();
     void TakeOCPA(const HttpCall& call);
-    static HttpRequest Post(const std::string& address, const Fields& fields);  // scrambled
+    static HttpRequest Post(const std::string& address, const Fields& fields);  // with an obfuscated body
 
-    // --- logging in (ClientServerLogin.cpp)
+    // --- login (ClientServerLogin.cpp)
     void LoginFor(const Errand& errand, Success success, Failure failure);
     void LoginWithKesh();
     void EndUnaskedLogin();
@@ -204,7 +208,7 @@ private:
     bool CheckSyncUserData() const { return !UseKeshLogin() && MigrateState != 1 && firebaseUser(); }
     void syncUserData(const Errand& errand, Success success, Failure failure);
 
-    // --- what was won or watched for (ClientServerPromises.cpp)
+    // --- pending rewards (ClientServerPromises.cpp)
     void Book(Promise promise, Success success, Failure failure);
     void SendPromises();
     void EndPromise(const Promise& promise);
@@ -218,10 +222,11 @@ private:
     static void TakeOldMarks();
 
     // --- requests and replies (ClientServerReplies.cpp)
-    // The command with token, bundle and version around its own fields, which are asked for when it leaves.
+    // Sends a command with its own fields plus token, bundle and version. The fields are created when the request is
+    // sent.
     void Ask(const Errand& errand, const std::string& command, MakeFields fields, Success success, Failure failure,
              FollowUp followUp = {}, bool isSecondTry = false);
-    // tokenRefused is called in place of failure when the server doesn't know the token.
+    // tokenRefused is called instead of failure if the server doesn't know the token.
     void Post(const Errand& errand, const std::string& command, Fields fields, Success success, Failure failure,
               FollowUp followUp = {}, Success tokenRefused = {});
     using Answered = std::function<void(const HttpCall& reply)>;
@@ -233,15 +238,15 @@ private:
     void Fail(const Failure& failure, Reason reason, const std::string& error);
 
     static constexpr size_t LONGEST_ACCOUNT = 128;
-    std::string fireBaseUserId;  // the account of earlier runs
-    int MigrateState = 0;        // 1: it is tied to this installation
+    std::string fireBaseUserId;  // account id of earlier runs
+    int MigrateState = 0;        // 1: linked to this installation
     std::string cacheUUID, cacheToken;
-    bool b_isNewThere = false;  // the player's own server has no account of him yet
-    bool b_isBehind = false;    // what the server did last isn't known: the next call logs in first
+    bool b_isNewThere = false;  // the player's own server has no account for them yet
+    bool b_isBehind = false;    // the outcome of the last request is unknown: log in before the next one
     std::vector<Waiting> l_waitingForLogin;
-    bool b_isUnasked = false;  // nothing but the game's own habits needed this login yet
+    bool b_isUnasked = false;  // the current login was started by the game, not by an action of the player
     std::vector<WaitingForBooking> l_waitingForBooking;
-    bool b_isBooking = false;  // the first of the promises is on its way
-    std::string s_roomNow;     // of the match that was started in this run
+    bool b_isBooking = false;  // a pending reward is being sent
+    std::string s_roomNow;     // room of the match started in this run
     bool b_isAttributing = false;
 };

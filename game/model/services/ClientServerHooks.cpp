@@ -5,7 +5,7 @@
 #include "game/model/services/ClientServerController.h"
 #include "game/records/JsonValues.h"
 
-// For developers: each call of the game server by hand, as in
+// For developers: calls each command of the game server manually, for example:
 //   set Services.ClientServerController.d_cID c4
 //   call Services.ClientServerController.d_buyChar
 
@@ -20,7 +20,7 @@ ClientServerController::Failure Refused() {
 
 using Json = ClientServerController::Json;
 
-// The game server's own words for a price: gems, coins of matches, videos, or nothing.
+// Returns a price in the server's format: gems, multiplayer coins, videos, or null.
 Json Fee(PriceType type, int gems, int coins, int videos) {
     switch (type) {
         case PriceType::Coin: return {{"g", gems}};
@@ -61,7 +61,7 @@ template <class Profile>
 std::vector<Profile> Read(const std::string& text) {
     std::vector<Profile> profiles;
     const std::optional<Json> all = ParseJson(text);
-    if (!Ensure(all && all->is_object(), "these prices are no JSON object: {}", text)) return profiles;
+    if (!Ensure(all && all->is_object(), "game server: the prices aren't a JSON object: {}", text)) return profiles;
     for (const auto& [id, profile] : all->items()) profiles.emplace_back().DecodeJson(id, profile);
     return profiles;
 }
@@ -107,7 +107,7 @@ void ClientServerController::d_refillEnergy() { RefillEnergy(d_cID, Told(), Refu
 void ClientServerController::d_double() { DoubleReward(Told(), Refused()); }
 void ClientServerController::d_watchAdsSP() { WatchAdSingle(Told(), Refused()); }
 
-// --- what the server says, without a server
+// --- server replies without a server
 
 void ClientServerController::d_debug() {
     constexpr int RICH = 100'000;
@@ -122,7 +122,7 @@ void ClientServerController::d_debug() {
 void ClientServerController::d_inject() {
     const std::optional<Json> reply = ParseJson(s_inject);
     const Json* result = reply ? Tarvik::Utils::Member(*reply, "result") : nullptr;
-    if (!Ensure(result && result->is_object(), "s_inject holds no answer of the game server")) return;
+    if (!Ensure(result && result->is_object(), "game server: s_inject doesn't contain a valid reply")) return;
     if (!b_dryRun) return Apply(*result);
     PlayerData thrownAway;
     if (const Json* user = Tarvik::Utils::Member(*result, "User")) {

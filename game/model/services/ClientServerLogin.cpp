@@ -28,7 +28,7 @@ void ClientServerController::Init() {
     MigrateState = Preferences::Int(KEY_MIGRATE_STATE);
     TakeOldMarks();
     InitOCPA();
-    if (GameServer::IsOwn()) return;  // it starts with the first match
+    if (GameServer::IsOwn()) return;  // the player's own server is started by the first match
     const auto begin = [this] {
         if (Errands::ACCOUNT.a_mayGo() && !b_isLoggedIn) LoginFor(Errands::ACCOUNT, {}, {});
     };
@@ -37,14 +37,14 @@ void ClientServerController::Init() {
     begin();
 }
 
-// What is still under way is stopped by the network.
+// Running requests are cancelled by the network layer.
 void ClientServerController::EndUnaskedLogin() {
     if (b_isUnasked && !Errands::ACCOUNT.a_mayGo()) b_isLoggedIn = false;
 }
 
 std::string ClientServerController::GetDUID() { return RandomIdentifier(SECRET); }
 
-// --- one login at a time: whoever asks meanwhile waits for it
+// --- only one login at a time; further callers wait for it
 
 void ClientServerController::Login(Success success, Failure failure) {
     LoginFor(Errands::MATCHES, std::move(success), std::move(failure));
@@ -63,7 +63,7 @@ void ClientServerController::LoginWithKesh() {
     const Errand& errand = *l_waitingForLogin.front().m_errand;
     b_isUnasked = &errand == &Errands::ACCOUNT;
     const Failure fail = [this, &errand](Reason reason, const std::string& why) {
-        // A token without its account would let later calls skip the login.
+        // A token without an account would make later calls skip the login.
         b_isLoggedIn = false;
         errand.a_mayGo() ? EndLogin(reason, why) : BeginForOthers(reason, why);
     };
@@ -76,7 +76,7 @@ void ClientServerController::LoginWithKesh() {
                       {"bID", PlatformSettings::GetCurrentPlatformInfo()->bundleID},
                       {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
                       {"dID", GetDUID()}};
-        // The player's own server has lost its data: the record knows what he had.
+        // The player's own server has lost its data: restore it from the record.
         if (b_isNewThere) fields.emplace_back("User", LastBookedAccount());
         Post(errand, "login", std::move(fields), loggedIn, fail, [this](const Json& reply) { FollowLogin(reply); });
     };
@@ -84,7 +84,7 @@ void ClientServerController::LoginWithKesh() {
         errand, [=, &errand, this] { RetrieveToken(errand, login, fail, false); }, fail);
 }
 
-// The platform's own identity service: none is connected.
+// The platform's identity service; not connected.
 void ClientServerController::LoginWithFirebase(const Success&, const Failure& failure) {
     Callback(failure, Reason{}, std::string("The anonymous sign-in failed: there is no identity service"));
 }
@@ -99,7 +99,7 @@ void ClientServerController::EndLogin(std::optional<Reason> failed, const std::s
     }
 }
 
-// A no has stopped this login: whoever waits for another reason gets one of his own.
+// The login was cancelled because the player withdrew consent: callers with another purpose start a new one.
 void ClientServerController::BeginForOthers(Reason reason, const std::string& why) {
     std::vector<Waiting> unwanted = std::exchange(l_waitingForLogin, {});
     const auto others =
@@ -126,7 +126,8 @@ void ClientServerController::FollowLogin(const Json& reply) {
     SettleEarlierRuns();
 }
 
-// A new account has none. What the game does by itself tells no other machine who he is.
+// Sends the player's name if the server has another or none. A login without the player's action only sends it to a
+// server on this device.
 void ClientServerController::TellName(const Json& reply) {
     if (b_isUnasked && !GameServer::IsHere()) return;
     const Json* result = Member(reply, "result");
@@ -144,13 +145,13 @@ void ClientServerController::getToken(const Errand& errand, Success success, Fai
 void ClientServerController::RetrieveToken(const Errand& errand, TokenCallback callback, Failure failure,
                                            bool autoLogin) {
     if (&errand != &Errands::ACCOUNT) b_isUnasked = false;
-    // During a login the token may be there and the account not yet.
+    // During a login, the token may arrive before the account.
     if (!autoLogin || (!NeedsLogin() && l_waitingForLogin.empty())) return Callback(callback, cacheToken);
     LoginFor(
         errand, [=, &errand, this] { RetrieveToken(errand, callback, failure, false); }, failure);
 }
 
-// What the reply lists replaces what the record held.
+// The data in the reply replaces that of the record.
 void ClientServerController::FullyResetData(const Json& reply) {
     const Json* result = Member(reply, "result");
     const Json* user = result ? Member(*result, "User") : nullptr;
@@ -159,7 +160,7 @@ void ClientServerController::FullyResetData(const Json& reply) {
     serverCoin = std::to_string(PlayerData::Instance().i_coins);
 }
 
-// --- the account of earlier runs is tied to this installation, once
+// --- migration: links the account of earlier runs to this installation, once
 
 void ClientServerController::syncUserData(const Errand& errand, Success success, Failure failure) {
     if (b_dryRun) return Callback(success);

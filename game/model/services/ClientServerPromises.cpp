@@ -6,19 +6,19 @@
 #include "game/model/services/GameServer.h"
 #include "game/model/shell/Callback.h"
 
-// What the player has won, or watched a video for, can't be forgotten:
+// Pending rewards: what the player has won, or earned with a video, must not be lost.
 //
-//   Book            writes it into his record, then sends what stands there, one by one, oldest first
-//   it is booked    in one write with what the server gave for it, it leaves the record
-//   a final no      it leaves the record
-//   anything else   it stays, and all behind it; the next login sends them again, in the next run too
+//   Book             stores it in the player's record, then sends all stored entries one by one, oldest first
+//   confirmed        removed from the record, saved together with the server's reward
+//   final refusal    removed from the record
+//   other failures   kept, with all entries behind it; the next login sends them again, also in later runs
 //
-// Each waits for the server that owes it. While the game uses another one, it stays and holds up nobody.
+// Each entry belongs to a server. While the game uses another server, it is kept and doesn't block other entries.
 //
-// An answer may be lost after the server has booked: it knows a request that it has had before, and gives once.
+// If the server's answer was lost, the server recognises the repeated request and gives the reward only once.
 //
-// The record shows a result before it is booked. The player's own server may lose its data meanwhile: then it learns
-// the account as it was before that result, and books again what came since.
+// The record already contains a match's result before the server has confirmed it. If the player's own server loses its
+// data in the meantime, it receives the account as it was before that result, and the pending entries again.
 
 using Tarvik::Utils::Callback;
 
@@ -27,7 +27,7 @@ namespace {
 constexpr const char* ROOM = "roomID";
 constexpr const char* CHARACTER = "roomID_cID";
 constexpr const char* SERVER = "roomID_server";
-constexpr const char* BEFORE = "User";  // stays here
+constexpr const char* BEFORE = "User";  // only stored, never sent
 constexpr const char *START = "startBattle", *COMPLETE = "completeBattle", *GIVE_UP = "giveupBattle";
 
 std::vector<Promise>& Promises() { return PlayerData::Instance().l_promises; }
@@ -38,13 +38,13 @@ bool IsSame(const Promise& one, const Promise& other) {
 
 bool IsDue(const Promise& promise) { return promise.s_server.empty() || GameServer::IsID(promise.s_server); }
 
-// Of the promises of the present server, the next to be sent.
+// The next entry to be sent to the current server.
 const Promise* NextPromise() {
     const auto next = std::ranges::find_if(Promises(), IsDue);
     return next == Promises().end() ? nullptr : &*next;
 }
 
-// Asked for again it keeps its place, the check value by which the server knows it, and what was before.
+// A repeated request keeps its position, the check value by which the server recognises it, and the account before it.
 void Keep(Promise promise) {
     auto known = Promises().rbegin();
     const auto isNextMatch = [&](const Promise& one) { return one.s_command == START && one.s_for == promise.s_for; };
@@ -83,7 +83,7 @@ bool ClientServerController::IsPromised(std::string_view what) {
 void ClientServerController::SendPromises() {
     if (b_isBooking || Promises().empty()) return;
     b_isBooking = true;
-    if (NeedsLogin() || !l_waitingForLogin.empty()) {  // which tells what server this is
+    if (NeedsLogin() || !l_waitingForLogin.empty()) {  // the login also tells which server this is
         b_isUnasked = false;
         const auto goOn = [this] {
             b_isBooking = false;
@@ -92,7 +92,7 @@ void ClientServerController::SendPromises() {
         return Login(goOn, [this](Reason reason, const std::string& why) { PutOff(reason, why); });
     }
     const Promise* next = NextPromise();
-    if (!next) return PutOff({1}, Texts::Get("server_unavailable"));  // only other servers owe something
+    if (!next) return PutOff({1}, Texts::Get("server_unavailable"));  // all entries belong to other servers
     const Promise promise = *next;
     const auto fields = [promise] {
         Fields all;
@@ -107,12 +107,13 @@ void ClientServerController::SendPromises() {
     const auto failed = [=, this](Reason reason, const std::string& why) {
         if (!reason.b_isFinal) return PutOff(reason, why);
         const Promise* first = NextPromise();
-        if (!first || !IsSame(*first, promise)) {  // the server had lost its data, and has to hear of the match first
+        // The server had lost its data, and must first be told about the match
+        if (!first || !IsSame(*first, promise)) {
             b_isBooking = false;
             return SendPromises();
         }
         for (const WaitingForBooking& one : TakeWaitingFor(promise)) Callback(one.m_failure, reason, why);
-        if (promise.s_command == START) StopBattle();  // an older one must not be completed in its place
+        if (promise.s_command == START) StopBattle();  // an older match must not be completed in its place
         EndPromise(promise);
     };
     Ask(Errands::MATCHES, promise.s_command, fields, booked, failed, [=, this](const Json&) {
@@ -128,7 +129,7 @@ void ClientServerController::EndPromise(const Promise& promise) {
     SendPromises();
 }
 
-// Callers who wait for a later promise wait for this one, too.
+// Notifies all callers, because the entries behind this one are delayed as well.
 void ClientServerController::PutOff(Reason reason, const std::string& why) {
     b_isBooking = false;
     const std::string all = why + "\n" + Texts::Get("server_later");
@@ -149,7 +150,7 @@ std::vector<ClientServerController::WaitingForBooking> ClientServerController::T
 
 // --- public matches
 
-// The one that was begun last. Its start may still wait to be booked, and so may its end.
+// The match that was started last. Its start and its end may still be pending.
 ClientServerController::Battle ClientServerController::LastBattle() {
     for (auto promise = Promises().rbegin(); promise != Promises().rend(); ++promise) {
         if (!IsDue(*promise)) continue;
@@ -205,7 +206,7 @@ void ClientServerController::DoubleReward(Success success, Failure failure) {
     Book({"doubleReward", LastBattle().s_room, {}}, std::move(success), std::move(failure));
 }
 
-// On disk at once: whoever pulls the plug in a match has given it up.
+// Written to disk immediately: if the game is killed during a match, the match counts as given up.
 void ClientServerController::SaveBattle(const std::string& room, const std::string& character) {
     Preferences::SetText(ROOM, room);
     Preferences::SetText(CHARACTER, character);
@@ -221,9 +222,9 @@ void ClientServerController::StopBattle() {
     Preferences::FlushBeside();
 }
 
-// --- what earlier runs have left
+// --- earlier runs
 
-// Matches of earlier runs are over: won, or given up.
+// Matches of earlier runs have ended: reports their result or gives them up.
 void ClientServerController::SettleEarlierRuns() {
     SendPromises();
     if (LastBattle().s_room != s_roomNow) CheckGiveUp();
@@ -237,7 +238,7 @@ std::string ClientServerController::LastBookedAccount() {
     return PlayerData_Remote::Describe(PlayerData::Instance());
 }
 
-// The player's own server has lost its data, and doesn't know the match that waits to be completed.
+// The player's own server has lost its data: it must be told about the start of a match whose result is pending.
 void ClientServerController::BeginMatchAnew() {
     const auto isOfMatches = [](const Promise& one) {
         return IsDue(one) && (one.s_command == START || one.s_command == COMPLETE);
@@ -248,7 +249,7 @@ void ClientServerController::BeginMatchAnew() {
     Promises().insert(first, std::move(start));
 }
 
-// Records of older versions have a mark for each kind of reward.
+// Older versions stored pending rewards as separate preferences.
 void ClientServerController::TakeOldMarks() {
     constexpr const char *PLACE = "roomPlace", *TO_DOUBLE = "doubleReward", *VIDEOS = "owedVideos";
     const std::string check = PlayerData::Instance().s_hash;

@@ -10,7 +10,7 @@
 #include "game/model/shell/PlatformSettings.h"
 #include "game/records/JsonValues.h"
 
-// {"error": code} or {"result": …}: what every command of the game server answers.
+// Requests and replies. The game server answers every command with {"error": code} or {"result": …}.
 
 using Tarvik::Utils::Callback;
 using Tarvik::Utils::Convert;
@@ -18,12 +18,12 @@ using Tarvik::Utils::Member;
 
 namespace {
 
-constexpr double MAX_SECONDS = 9;         // besides up to 5 for finding the server
-constexpr size_t MAX_ANSWER = 256 << 10;  // a login takes 5 KB; the time to read one grows with the square of its size
-constexpr const char* TOKEN = "token";    // its refusal: the server doesn't know whom it refuses
+constexpr double MAX_SECONDS = 9;         // in addition to up to 5 for finding the server
+constexpr size_t MAX_ANSWER = 256 << 10;  // a login takes 5 KB; the parsing time grows with the square of the size
+constexpr const char* TOKEN = "token";    // error code: the server doesn't know the token
 
-// The last word is a short code in an answer that is well. A server in trouble says so by its status (503), and what
-// isn't a game server has other words.
+// A final refusal has status 200 and a short error code. A server in trouble answers with another status (503), and
+// other programs with other texts.
 bool IsFinal(const HttpCall& call, const JsonValue& error) {
     constexpr int OK = 200;
     if (call.Status() != OK || !error.is_string() || error == TOKEN) return false;
@@ -31,7 +31,7 @@ bool IsFinal(const HttpCall& call, const JsonValue& error) {
     return std::ranges::all_of(error.get_ref<const std::string&>(), isOfCode);
 }
 
-// The server's codes that players understand; for the others they can only try again.
+// Returns a message for error codes that concern the player, otherwise a general advice to try again.
 std::string Sentence(const std::string& code) {
     if (code == ClientServerController::NO_INTERNET_CONNECTION) return Texts::Get("server_silent");
     if (code == ClientServerController::SERVER_RETURNED_NULL) return Texts::Get("server_nonsense");
@@ -50,7 +50,7 @@ std::string WithoutToken(JsonValue reply) {
 
 }  // namespace
 
-// --- asking
+// --- requests
 
 void ClientServerController::Ask(const Errand& errand, const std::string& command, MakeFields fields, Success success,
                                  Failure failure, FollowUp followUp, bool isSecondTry) {
@@ -62,7 +62,7 @@ void ClientServerController::Ask(const Errand& errand, const std::string& comman
         all.emplace_back("v", platform.version);
         Post(errand, command, std::move(all), success, failure, followUp,
              isSecondTry ? Success{} : Success{[=, &errand, this] {
-                 // The token is too old, or the server has lost the account: a login mends both.
+                 // The token has expired, or the server has lost the account. A new login solves both.
                  b_isLoggedIn = false;
                  Ask(errand, command, fields, success, failure, followUp, true);
              }});
@@ -93,7 +93,7 @@ void ClientServerController::Send(const Errand& errand, const std::string& comma
                                   .AtMost(MAX_ANSWER)
                                   .AlsoNear();
         Http::Send(std::move(request), this, [=, &errand, this](const HttpCall& call) {
-            // The player's own server may end just when it was found: then another one starts.
+            // The player's own server may have exited just after it was found: then start another one.
             const bool hasEnded = GameServer::IsOwn() && call.Fault() == HttpFault::NobodyListens;
             if (hasEnded && !isSecondTry) return Send(errand, command, body, answered, true);
             answered(call);
@@ -103,11 +103,11 @@ void ClientServerController::Send(const Errand& errand, const std::string& comma
 
 void ClientServerController::Fail(const Failure& failure, Reason reason, const std::string& error) {
     Log::Error("game server: {}", error);
-    b_isBehind |= !reason.b_isFinal;  // it may have done what it couldn't tell
+    b_isBehind |= !reason.b_isFinal;  // the server may have executed the command
     Callback(failure, reason, Sentence(error));
 }
 
-// --- answers
+// --- replies
 
 void ClientServerController::HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
                                                    const FollowUp& followUp) {
@@ -120,7 +120,7 @@ void ClientServerController::HandleFinishedRequest(const HttpCall& call, const S
         return Fail(failure, {0, IsFinal(call, *error)}, code);
     }
     if (call.HasFailed() || !result || result->is_null()) return Fail(failure, {2}, SERVER_RETURNED_NULL);
-    const PlayerData::OneWrite together;  // what the server gives, and what the player pays for it here
+    const PlayerData::OneWrite together;  // saves the server's changes and the player's payment together
     try {
         if (result->is_object()) Apply(*result);
     } catch (const std::exception& problem) {
@@ -131,7 +131,7 @@ void ClientServerController::HandleFinishedRequest(const HttpCall& call, const S
     if (followUp) followUp(*reply);
 }
 
-// All of it or nothing.
+// Applies the reply completely or not at all.
 void ClientServerController::Apply(const Json& result) {
     PlayerData& data = PlayerData::Instance();
     std::string account, token;

@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 
-// A service that isn't there was asked for: the interface tells the player.
+// Raised when the player tries to use an unavailable service, so that the interface can inform them.
 struct ClosedDoor {
     static inline Event<> OnKnock{"ClosedDoor.OnKnock"};
 };

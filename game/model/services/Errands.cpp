@@ -8,7 +8,7 @@ namespace {
 
 bool Always() { return true; }
 bool HasAgreed() { return QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed(); }
-// To a server on this machine nothing leaves.
+// Requests to a server on this device need no consent.
 bool HasAgreedOrIsHere() { return GameServer::IsHere() || HasAgreed(); }
 bool HasJoinedOrIsHere() { return GameServer::IsHere() || Errands::HasJoinedScores(); }
 

@@ -4,30 +4,31 @@
 
 #include <span>
 
-// All that this game ever asks of another machine, what for, and when it may go: with what the player does right now,
-// with what he agreed to, never otherwise. The README's table "What leaves the game" has a row for each.
+// All purposes of network requests, and when each is allowed: as part of what the player is doing, or with the player's
+// consent. The README's table "What leaves the game" has a row for each.
 //
-// Whoever sends something names its errand, and nobody asks for consent himself: the network does, when a request
-// begins and while it is under way. A new one gets its rule here.
+// Every request names its purpose. Callers don't check for consent: the network layer does, at the start and during the
+// request. A new purpose needs a rule here.
 namespace Errands {
 
-// --- what the player does right now
-extern const Errand MATCHES;  // rooms, the account with characters and coins, and what both lead to
-extern const Errand COMMENT;  // he wrote to the makers
+// --- part of the player's current action
+extern const Errand MATCHES;  // rooms, the account with characters and coins, and everything that leads there
+extern const Errand COMMENT;  // feedback from the player to the developers
 
-// --- what he agreed to; QorvinGDPRUtils asks him
+// --- with the player's consent (QorvinGDPRUtils)
 extern const Errand REPORTS;
 extern const Errand INSTALLATION;
-extern const Errand ACCOUNT;     // what the game tells its server by itself: that it is there, logins, gems
-extern const Errand CONNECTION;  // whether the internet answers
+// Requests to the game server without the player's action: start of the game, logins, gems
+extern const Errand ACCOUNT;
+extern const Errand CONNECTION;  // checks for an internet connection
 
-// --- the table of best scores, once he has joined it there; SocialController asks him
+// --- high scores, after the player has joined the table on that server (SocialController)
 extern const Errand SCORES;
-constexpr const char* SCORES_JOINED = "gameServices";  // preference: GameServer::Name
+constexpr const char* SCORES_JOINED = "gameServices";  // preference; its value is a GameServer::Name
 bool HasJoinedScores();
 
-// --- what every copy of the game fetches, whoever plays; nothing of him is in it
-extern const Errand CONFIGURATION;  // and what it names: pictures of other games, bundles
+// --- downloads that contain no player data and are the same for everybody
+extern const Errand CONFIGURATION;  // also files named there: pictures of other games, bundles
 extern const Errand TIME;
 
 std::span<const Errand* const> All();

@@ -19,7 +19,7 @@ namespace {
 
 constexpr size_t MOST_REMEMBERED = 1000;
 constexpr size_t LARGEST_FILE = 512 << 10, LONGEST_LINE = 4 << 10;
-constexpr int LONGEST_VALUE = 200;  // letters
+constexpr int LONGEST_VALUE = 200;  // characters
 constexpr const char* ACCEPTED = "reportsAccepted";
 constexpr std::string_view BEGIN = "{\"number\":", AGREED = "\"agreed\":true}";
 
@@ -29,18 +29,18 @@ int i_number = 0;
 std::string s_run;
 
 std::string MakeRun() {
-    std::random_device chance;  // the game's own chance may be fixed
+    std::random_device chance;  // the game's own generator may have a fixed seed
     return fmt::format("{:08x}{:08x}", chance(), chance());
 }
 
-// 0 for what is no line of ours.
+// Returns 0 for an invalid line.
 int NumberOf(std::string_view line) {
     int number = 0;
     if (line.starts_with(BEGIN)) std::from_chars(line.data() + BEGIN.size(), line.data() + line.size(), number);
     return number;
 }
 
-// Calls for each line until it is told to stop.
+// Calls the function for each line until it returns false.
 template <class Function>
 void ForEachLine(std::string_view text, Function function) {
     for (size_t end = 0; (end = text.find('\n')) != std::string_view::npos; text.remove_prefix(end + 1)) {
@@ -61,7 +61,7 @@ std::string WriteLine(std::string_view service, std::string_view name, std::span
                                    {"values", std::move(pairs)},
                                    {"agreed", QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed()}};
     std::string text = line.dump();
-    while (text.size() > LONGEST_LINE) {  // the last values go
+    while (text.size() > LONGEST_LINE) {  // drop the last values
         line["values"].erase(std::prev(line["values"].end()));
         text = line.dump();
     }
@@ -95,7 +95,7 @@ void Open(const std::filesystem::path& folder) {
     if (folder.empty()) return;
     m_file = std::make_unique<RollingFile>(folder / "reports.log", folder / "reports.old.log", LARGEST_FILE);
     s_run = MakeRun();
-    i_number = Accepted();  // the file may be gone
+    i_number = Accepted();  // in case the file was deleted
     ForEachLine(m_file->Read(), [](std::string_view line) {
         i_number = std::max(i_number, NumberOf(line));
         return true;

@@ -10,7 +10,7 @@
 #include <type_traits>
 #include <vector>
 
-// A text as it is, or a number; true is 1.
+// A text or a number; true is 1.
 struct ReportValue {
     template <class T>
     ReportValue(const T& value) : s_text(ToText(value)) {}
@@ -34,37 +34,36 @@ struct ReportPair {
     ReportValue m_value;
 };
 
-// Keeps what the services for statistics are told: "reports.log" in the player's data folder, which anyone
-// can read. One line of JSON a report:
+// Records all events for the statistics services in "reports.log" in the player's data folder, where players can read
+// them. One line of JSON per event:
 //
 //   {"number":7,"time":1700000000,"run":"3f…","service":"Vantor","name":"Ostramere_mode",
 //    "values":{"mode":"1","action":"2"},"agreed":false}
 //
-// The log is also the queue of what ReportSender sends.
+// ReportSender sends the events from this log.
 namespace EventRecorder {
 
-void Open(const std::filesystem::path& folder);  // from here on reports are kept; none for an empty one
+void Open(const std::filesystem::path& folder);  // starts recording; an empty folder disables it
 void Flush();
 void Close();
 
 void Add(std::string_view service, std::string_view name, std::span<const ReportPair> values);
 void Add(std::string_view service, std::string_view name, std::initializer_list<ReportPair> values = {});
 
-// "click=2&source=1": nothing is escaped.
+// Returns "click=2&source=1", without escaping.
 std::string GetFormatInfoStr(std::span<const ReportPair> values);
 
-// --- what is to be sent
-int LastNumber();  // numbers go on from run to run
-int Accepted();    // up to this one nothing is to be sent any more; kept between runs
+// --- sending
+int LastNumber();  // numbers continue in later runs
+int Accepted();    // last event that needn't be sent any more; stored
 void Accept(int upTo);
 struct Batch {
-    std::string s_lines;  // with commas between; none when the player had agreed to none of them
-    int i_last = 0;       // up to this number all was looked at
+    std::string s_lines;  // comma-separated; empty if the player hadn't consented to any of them
+    int i_last = 0;       // number of the last event examined
 };
-Batch ReadAfter(int number, size_t mostLines, size_t mostBytes);  // from any thread
+Batch ReadAfter(int number, size_t mostLines, size_t mostBytes);  // thread-safe
 
-// --- for tests and the driver: "Vantor Ostramere_mode mode=1&action=2", oldest first. Always empty in builds
-// for players.
+// --- for tests and the driver: "Vantor Ostramere_mode mode=1&action=2", oldest first. Always empty in release builds
 const std::vector<std::string>& All();
 void Clear();
 

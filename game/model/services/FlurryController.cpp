@@ -8,10 +8,10 @@ REGISTER_COMPONENT(FlurryController);
 
 namespace {
 
-// Real time at which each event began that lasts.
+// Start of each running timed event, in real time.
 std::map<std::string, double, std::less<>> d_began;
 
-// Codes count from 1; an unknown one has no name.
+// Codes start at 1; unknown ones return an empty name.
 std::string_view NameOf(std::string_view code, std::initializer_list<std::string_view> names) {
     const size_t index = code.size() == 1 ? static_cast<size_t>(code[0] - '1') : names.size();
     return index < names.size() ? names.begin()[index] : std::string_view();
@@ -31,7 +31,7 @@ void FlurryController::LogEvent(std::string_view name, std::initializer_list<Rep
     EventRecorder::Add("Flurry", name, values);
 }
 
-// --- events that last
+// --- timed events
 
 void FlurryController::LogTimedEvent(std::string_view name, std::initializer_list<ReportPair> values) {
     d_began.insert_or_assign(std::string(name), Clock::RealTime());
@@ -54,7 +54,7 @@ void FlurryController::EndGameTime(std::string_view mode) {
     EndTimedEvent("game_time_total");
 }
 
-// --- questions
+// --- reports
 
 void FlurryController::Report_UFO_SHOW(std::string_view gameMode, std::string_view playerAction) {
     LogEvent("ufo_show", gameMode, NameOf(playerAction, {"clicked", "skipped"}));

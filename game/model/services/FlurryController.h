@@ -6,7 +6,7 @@
 #include <initializer_list>
 #include <string_view>
 
-// Keyed events for statistics, one operation for each question that was asked, and events that last.
+// Keyed events for statistics, with one function per report, and timed events.
 //
 // A game mode is "single" or "stage".
 class FlurryController : public Component {
@@ -16,35 +16,35 @@ public:
         LogEvent(name, {{key, value}});
     }
 
-    // Reported when it begins, and with its seconds when it ends. A second begin starts it anew.
+    // Reported at the start, and at the end with the duration in seconds. Starting it again restarts the time.
     static void LogTimedEvent(std::string_view name, std::initializer_list<ReportPair> values = {});
     static void LogTimedEvent(std::string_view name, std::string_view key, const ReportValue& value) {
         LogTimedEvent(name, {{key, value}});
     }
     static void EndTimedEvent(std::string_view name);
 
-    // By the scene of VantorController, which calls these.
+    // Time per game mode. Called by VantorController when the scene changes.
     static void StartTotalTime() { LogTimedEvent("game_time_total"); }
     static void StartGameTime(std::string_view mode);
-    static void EndGameTime(std::string_view mode);  // and that of the whole run
+    static void EndGameTime(std::string_view mode);  // also reports the total time
 
     // --- The saucer
-    static void Report_UFO_SHOW(std::string_view gameMode, std::string_view playerAction);  // 1 pressed, 2 missed
+    static void Report_UFO_SHOW(std::string_view gameMode, std::string_view playerAction);  // 1 clicked, 2 skipped
     static void Report_UFO_TYPE(std::string_view gameMode,
-                                std::string_view playerAction);  // 1 none, free, offer, video
-    static void Report_UFO_ADS_SHOW(std::string_view gameMode, std::string_view playerAction);  // 1 pressed, 2 not
+                                std::string_view playerAction);  // 1 normal, 2 free, 3 offer, 4 video
+    static void Report_UFO_ADS_SHOW(std::string_view gameMode, std::string_view playerAction);  // 1 clicked, 2 skipped
     static void Report_UFO_ADS_REQUEST(std::string_view gameMode,
-                                       std::string_view playerAction);  // 1 there, none, loads
+                                       std::string_view playerAction);  // 1 available, 2 none, 3 loading
     static void Report_UFO_ADS_NETWORK(std::string_view gameMode, std::string_view playerAction);  // 1 none, 2 some
 
-    // --- Videos: whether one and a network are there, and what the player does with the button
+    // --- Videos: whether a video and a network are available, and whether the player presses the button
     static void Report_Show_Ads(std::string_view eventname);
     static void Report_AdBtn_Show() { Report_Show_Ads("ads"); }
     static void Report_Click_Ads();
     static void Report_Click_Ads_success() { LogEvent("ads_watched"); }
     static void Report_Click_Ads_WorldMap() { LogEvent("ads_clicked_worldMap"); }
 
-    // --- Going on after a stuck board
+    // --- Continuing after getting stuck
     static void Report_Single_Game_Network() { Report_Show_Ads("sp_continue"); }
     static void Report_Single_Game_Click(bool continued) {
         LogEvent("sp_continue", "show", continued ? "clicked" : "skipped");
@@ -65,7 +65,7 @@ public:
     static void Report_Expand_Buy(std::string_view type) { LogEvent("expend_buy", "type", type); }
     static void Report_Expand_Click(std::string_view source) { LogEvent("expend_buy", "from", source); }
 
-    static int CeilingStore(float store);  // the bucket: 30001 is in 35000
+    static int CeilingStore(float store);  // upper limit of the range: 35000 for 30001
 
     void OnFirstFrame() override { StartTotalTime(); }
 };

@@ -26,7 +26,8 @@ namespace {
 using Time = std::chrono::steady_clock;
 constexpr auto PATIENCE = std::chrono::seconds(5);
 constexpr auto BETWEEN_TRIES = std::chrono::milliseconds(10);
-// After that long the one that was started has surely given up for another, which has ended meanwhile.
+// Time after which to start another server: the first one may have exited because a third one was running, which has
+// also exited since.
 constexpr auto START_AGAIN = std::chrono::milliseconds(500);
 
 struct Waiting {
@@ -34,9 +35,9 @@ struct Waiting {
     bool b_hasOwner;
     std::function<void(const std::string&)> a_done;
 };
-std::vector<Waiting> l_waiting;  // for the one search under way
+std::vector<Waiting> l_waiting;  // callers waiting for the current search
 
-// Whether one of our servers listens there: another program may have got its port.
+// Checks whether a game server answers at the address: another program may be using its port.
 bool IsServer(const std::string& address) {
     const WebAddress told(address);
     if (told.s_host != "127.0.0.1") return false;
@@ -60,7 +61,7 @@ bool IsServer(const std::string& address) {
     return count > 0 && answer.find("200 OK") != std::string::npos && answer.find("\"rooms\"") != std::string::npos;
 }
 
-// Beside this program; installed it has the longer name.
+// In the folder of this program; an installed server has a longer name.
 std::filesystem::path ServerProgram() {
     const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const std::filesystem::path installed = folder / "veldaria-server";
@@ -68,10 +69,10 @@ std::filesystem::path ServerProgram() {
 }
 
 std::string Search(const std::filesystem::path& folder) {
-    // In a folder for all, somebody else may have made it first.
+    // In a shared folder, another user may have created it first.
     struct stat state {};
     if (Files::MakePrivateFolder(folder) || stat(folder.c_str(), &state) != 0 || state.st_uid != getuid()) {
-        Log::Error("server: there is no folder for it: {}", folder.string());
+        Log::Error("server: can't create its private folder {}", folder.string());
         return {};
     }
     const std::filesystem::path program = ServerProgram();
@@ -86,7 +87,7 @@ std::string Search(const std::filesystem::path& folder) {
         }
         std::this_thread::sleep_for(BETWEEN_TRIES);
     }
-    Log::Error("server: none answers in {}", folder.string());
+    Log::Error("server: can't start or reach the server of the folder {}", folder.string());
     return {};
 }
 
@@ -134,7 +135,7 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
 
 bool GameServer::IsHere() { return IsOwn() || DistanceTo(Host()) == Distance::ThisMachine; }
 
-// Kept with the address: a game that starts while the server is away knows it all the same.
+// Stored with the address, so that it is known even while the server can't be reached.
 std::string GameServer::ID() { return IsOwn() ? OWN : ToldID(); }
 
 void GameServer::SetID(const std::string& id) {

@@ -6,29 +6,30 @@
 #include <functional>
 #include <string>
 
-// The server that joins games: the one of the setting "server.address", or the one that the games of this machine
-// share, which is started here when nobody has done so.
+// Finds the game server: the one in the setting "server.address" or, without it, a server shared by all games on this
+// device, which is started if necessary.
 class GameServer {
 public:
-    // Answers once, in a later frame, with "http://127.0.0.1:PORT" or the like; with nothing when none is found
-    // within 5 s. Its owner gone, nobody is told.
+    // Calls back once, in a later frame, with an address such as "http://127.0.0.1:PORT"; with an empty text if none is
+    // found within 5 s. If the owner has been destroyed, the callback is skipped.
     static void Find(const Tracked* owner, std::function<void(const std::string& address)> done);
 
-    // As a room client wants it.
+    // The same, with the address for room clients.
     static void FindRooms(std::function<void(std::string address)> done);
 
-    // What is asked for below such an address.
+    // URLs below such an address.
     static std::string CommandsAddress(const std::string& address);  // ends with "/v1/"
-    static std::string RoomsAddress(const std::string& address);     // a WebSocket
+    static std::string RoomsAddress(const std::string& address);     // WebSocket URL
 
-    static bool IsOwn();        // none in the settings
-    static bool IsHere();       // on this machine, whoever started it
-    static std::string Name();  // tells whether it is still the same one: "own", or its address
-    // Which server it is, as it said at the last login: the same for all servers of one database, whatever their
-    // address. Empty when that is unknown. The own server stays the same when it loses its data.
+    static bool IsOwn();        // no address in the settings
+    static bool IsHere();       // on this device
+    static std::string Name();  // identifies the server: "own" or its address
+    // The server's id, as received with the last login; empty if unknown. All servers that share a database have the
+    // same id, regardless of their address. The player's own server keeps its id even if it loses its data.
     static std::string ID();
     static void SetID(const std::string& id);
-    static bool IsID(std::string_view id);    // also the ID that the own server's database had at home
-    static std::string Host();                // of the one in the settings
-    static Ping Knock(const Errand& errand);  // at the one in the settings
+    // For the player's own server, also accepts its database's id.
+    static bool IsID(std::string_view id);
+    static std::string Host();                // of the server in the settings
+    static Ping Knock(const Errand& errand);  // pings the server in the settings
 };

@@ -12,7 +12,7 @@ namespace Assets::RemotePush {
 
 enum class IOSNotificationRepeatUnit { None, Minute, Hour, Day, Month };
 
-// A push service. None is connected: nothing is registered, scheduled or delivered.
+// Interface of a push service. Not connected: nothing is registered, scheduled or delivered.
 class IOSNotification : public Component {
 public:
     using SendInfo = std::vector<std::pair<std::string, std::string>>;

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(NotificationController);
 
 namespace {
 
-constexpr int SOONEST = 900;  // seconds
+constexpr int SOONEST = 900;  // minimum delay in seconds
 
 #ifdef BUILD_DEVELOPMENT
 const bool b_isAdded = Driver::Add("notifications", "", [](const Driver::Arguments&) {

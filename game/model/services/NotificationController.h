@@ -4,17 +4,17 @@
 
 #include <string>
 
-// Reminders for a player who is elsewhere: schedules each with the platform, in the words of the language in
-// force, and cancels them all when he comes back.
+// Notifications for players who aren't in the game. Schedules them with the platform, in the current language, and
+// cancels all of them when the player returns.
 class NotificationController : public Component {
 public:
     static inline Ref<NotificationController> Instance;
 
-    // In so many seconds, but not before a quarter of an hour has passed. The same id again takes its place.
+    // Schedules a notification (at least 15 minutes ahead). Replaces an earlier one with the same id.
     void setNotification(int second, const std::string& title, const std::string& desc, const std::string& _data,
                          int _id);
     void detectAndCancelAllNotification();
-    void registerNotification() {}  // a desktop asks nobody for leave
+    void registerNotification() {}  // desktops need no permission
 
     void OnCreate() override { Instance = this; }
     void OnDestroy() override;

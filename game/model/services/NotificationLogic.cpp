@@ -43,7 +43,7 @@ void NotificationLogic::OnClick(const std::map<std::string, std::string>& useDat
     const auto value = useData.find("t");
     if (value == useData.end()) return;
     if (const std::optional<int> number = Parse::Int(value->second)) return Log::Info("t value:{}", *number);
-    Log::Error("push: '{}' is no number", value->second);
+    Log::Error("push: '{}' isn't a number", value->second);
 }
 
 double NotificationLogic::NextMidnight(double now) {

@@ -2,8 +2,8 @@
 
 #include "game/model/services/IOSNotification.h"
 
-// Messages from the publisher and a daily reminder of the shop's offers: only for players who log in with the
-// publisher, and nobody does. What this game itself reminds of is NotificationController's.
+// Messages from the publisher and a daily reminder of the shop's offers. Only for players with a publisher's login,
+// which isn't used. For the game's own notifications see NotificationController.
 class NotificationLogic : public Component {
 public:
     static inline Ref<NotificationLogic> Instance;
@@ -11,7 +11,7 @@ public:
 
     void Init();
 
-    // What the push service is told of this installation, and where.
+    // Data sent to the push service about this installation, and its address.
     static Assets::RemotePush::IOSNotification::SendInfo GetSendInfo();
     static std::string GetRequestTarget();
     static void OnClick(const std::map<std::string, std::string>& useData);

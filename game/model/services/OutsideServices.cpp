@@ -12,7 +12,7 @@
 
 namespace {
 
-// "https://host" and "https://host/" are the same place.
+// Accepts addresses with and without a trailing slash.
 std::string Join(std::string_view address, std::string_view path) {
     if (address.ends_with('/')) address.remove_suffix(1);
     return fmt::format("{}{}", address, path);
@@ -33,7 +33,7 @@ std::string OutsideServices::PublisherPage(std::string_view path) {
     return address.empty() ? address : Join(address, path);
 }
 
-// Plain http only reaches this machine, where developers listen.
+// Development builds also accept http, for tests on the same device.
 bool OutsideServices::TakesComments() {
     const std::string address = Settings::Text("comments.address");
     return address.starts_with("https://") || (Build::IsDevelopment() && !address.empty());
@@ -41,10 +41,10 @@ bool OutsideServices::TakesComments() {
 
 void OutsideServices::SendComment(const CommentForm& form) {
     const std::string address = Settings::Text("comments.address");
-    if (!Ensure(TakesComments(), "comments: '{}' takes none", address)) return;
+    if (!Ensure(TakesComments(), "comments: can't be sent, the address '{}' isn't https", address)) return;
 
     const PlatformInfo& edition = *PlatformSettings::GetCurrentPlatformInfo();
-    // No owner: the answer is noted even when the dialog has gone. The player's words are not.
+    // Without an owner, so that the result is logged even after the dialog was closed. The comment itself isn't logged.
     Http::Send(HttpRequest::Get(Errands::COMMENT, Join(address, "/submitComment"))
                    .Query("gameplay", Tick(form.b_gameplay))
                    .Query("control", Tick(form.b_control))

@@ -5,16 +5,16 @@
 #include <string>
 #include <string_view>
 
-// Addresses that the player's choices lead to. All are settings ("store.address" and so on); an empty one is off:
-// whoever would offer what it is for asks first, and offers nothing.
+// External pages and services that the player can open. Their addresses are settings ("store.address" and so on); an
+// empty one disables the feature, so callers must check before they offer it.
 namespace OutsideServices {
 
 bool HasStorePage();
 void OpenStorePage();
-// "/legal/terms" on the publisher's site; empty without one.
+// Returns the URL of a page on the publisher's site, such as "/legal/terms"; empty if there is no site.
 std::string PublisherPage(std::string_view path);
 bool TakesComments();
-// Sent once; the game goes on whatever comes back.
+// Sent once, without a retry.
 void SendComment(const CommentForm& form);
 
 }  // namespace OutsideServices

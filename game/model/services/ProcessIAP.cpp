@@ -6,7 +6,7 @@
 
 namespace {
 
-// Advantages that are one flag of the record, or several.
+// Advantages that set one or more flags of the record.
 struct Unlock {
     std::string_view s_id;
     void (*m_grant)(PlayerData& data);

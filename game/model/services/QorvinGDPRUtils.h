@@ -3,23 +3,23 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// Whether the player has agreed that the game sends something by itself: what was played, which advertisement
-// brought him, a login at the start. Without an answer it doesn't.
+// The player's consent to requests that the game sends on its own: usage statistics, attribution, a login at startup.
+// Without an answer, nothing is sent.
 //
-// He is asked once, and only where the settings name an address that any of it would go to. A screen does so when
-// IsQuestionDue.
+// The player is asked once, and only if the settings contain an address for any of these. A screen shows the question
+// when IsQuestionDue returns true.
 class QorvinGDPRUtils : public Component {
 public:
-    static inline Ref<QorvinGDPRUtils> Instance;  // the first one; others do nothing
+    static inline Ref<QorvinGDPRUtils> Instance;  // the first instance; others do nothing
     static inline Event<bool> onGDPRAgreeEvent{"QorvinGDPRUtils.onGDPRAgreeEvent"};
 
-    static bool checkIsGDPREnforcedCountry();  // there is something to ask about; everybody is asked the same
+    static bool checkIsGDPREnforcedCountry();  // whether there is anything to ask; the same in all countries
     static bool checkIfGDPRAgreedAdStayInformed();
     static bool checkIfGDPRAgreedPolicyUpdates() { return checkIfGDPRAgreedAdStayInformed(); }
-    static void setGDPRAgreedAdStayInformed(bool isAgreed);  // a no holds at once
+    static void setGDPRAgreedAdStayInformed(bool isAgreed);  // a refusal takes effect immediately
 
     void Init() { showGDPRDialog(); }
-    void showGDPRDialog() { b_isWanted = true; }  // once the title rests: before that there is no screen
+    void showGDPRDialog() { b_isWanted = true; }  // shown as soon as the title screen is at rest
     bool IsQuestionDue() const;
 
     void OnCreate() override;

@@ -12,6 +12,6 @@ std::string RandomIdentifier(const char* preference) {
     sodium_bin2hex(text.data(), text.size(), bytes.data(), bytes.size());
     text.pop_back();
     Preferences::SetText(preference, text);
-    Preferences::Flush();  // before anybody knows what only this opens
+    Preferences::Flush();  // must be on disk before a service knows it, because it is the only key to its data there
     return text;
 }

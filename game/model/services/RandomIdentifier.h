@@ -2,6 +2,6 @@
 
 #include <string>
 
-// Who this installation is to one service: 64 random digits, drawn when first asked for and kept among the
-// preferences. Each service gets one of its own, so that no two can compare what they know.
+// Returns the identifier of this installation for one service: 64 random digits, generated on first use and stored in
+// the preferences. Each service gets a different one, so that services can't link their data.
 std::string RandomIdentifier(const char* preference);

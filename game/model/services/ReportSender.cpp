@@ -27,7 +27,7 @@ void ReportSender::OnCreate() {
     Frame::OnPaused.Add(this, &ReportSender::SendBeforePause);
 }
 
-// A no forgets what waits.
+// After a refusal, the waiting events are never sent.
 void ReportSender::HandleAnswer(bool isAgreed) {
     if (isAgreed) return;
     EventRecorder::Accept(EventRecorder::LastNumber());
@@ -47,7 +47,7 @@ void ReportSender::OnFrame() {
         std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::Accepted(), MOST_LINES, MOST_BYTES);
 }
 
-// The answer is heard on the return, if there is one: at the end of the game nobody would hear it.
+// The answer is handled when the game is resumed. Not used when the game exits, because the answer would be lost.
 void ReportSender::SendBeforePause() {
     EventRecorder::Flush();
     if (Platform::IsEnding() || m_reading.valid() || d_wait > 0 || !HasSomething()) return;
@@ -56,7 +56,7 @@ void ReportSender::SendBeforePause() {
 
 void ReportSender::Send(const EventRecorder::Batch& batch) {
     d_next = Clock::RealTime() + BETWEEN_BATCHES;
-    if (!MaySend() || batch.i_last <= EventRecorder::Accepted()) return;  // changed his mind meanwhile
+    if (!MaySend() || batch.i_last <= EventRecorder::Accepted()) return;  // the player has withdrawn consent
     if (batch.s_lines.empty()) return EventRecorder::Accept(batch.i_last);
 
     b_isSending = true;
@@ -76,15 +76,16 @@ void ReportSender::TakeAnswer(const HttpCall& call, int last) {
     const bool isRefused = status >= 400 && status < 500 && status != 408 && status != 429;
     if (!isAccepted && !isRefused) return TryLater();
 
-    if (isRefused) Log::Warning("reports: the server refuses them with {}; given up up to number {}", status, last);
-    if (isAccepted && d_wait > 0) Log::Info("reports: the server answers again");
+    if (isRefused)
+        Log::Warning("reports: rejected with status {}; events up to number {} won't be sent again", status, last);
+    if (isAccepted && d_wait > 0) Log::Info("reports: the server is available again");
     d_wait = 0;
     d_next = Clock::RealTime() + BETWEEN_BATCHES;
     EventRecorder::Accept(last);
 }
 
 void ReportSender::TryLater() {
-    if (d_wait == 0) Log::Warning("reports: no answer from the server; they wait in the log");
+    if (d_wait == 0) Log::Warning("reports: the server isn't available; will try again");
     d_wait = d_wait == 0 ? BETWEEN_BATCHES : std::min(2 * d_wait, LONGEST_WAIT);
     d_next = Clock::RealTime() + d_wait;
 }

@@ -6,11 +6,11 @@
 
 #include <future>
 
-// Sends what the player has agreed to, line by line from the log, to the address in the settings
-// ("reports.address"). Without an address or without his yes nothing ever leaves this machine.
+// Sends the events that the player has consented to from the log to the address in the setting "reports.address".
+// Without an address or consent, nothing is sent.
 //
-// POST ADDRESS/reports: {"version":"4.1.0","lines":[...]}. A server that doesn't answer is asked less and less
-// often; run and number of a line tell it what it has already.
+// POST ADDRESS/reports: {"version":"4.1.0","lines":[...]}. After failures, retries at increasing intervals. The server
+// can detect duplicates by the run and number of an event.
 class ReportSender : public Component {
 public:
     bool IsBusy() const { return b_isSending || m_reading.valid(); }
@@ -27,8 +27,8 @@ private:
     void TryLater();
 
     std::string s_address;
-    double d_next = 0;  // real time
-    double d_wait = 0;  // after a failure; 0: the last one went well
+    double d_next = 0;  // time of the next attempt, in real time
+    double d_wait = 0;  // delay after a failure; 0: the last attempt succeeded
     bool b_isSending = false;
-    std::future<EventRecorder::Batch> m_reading;  // beside the frame
+    std::future<EventRecorder::Batch> m_reading;  // running on a worker thread
 };

@@ -15,7 +15,7 @@ constexpr const char *SESSION_START = "session_start", *SESSION_END = "session_e
 
 bool IsClockAvailable() { return TimeController::Instance && TimeController::Instance->b_isAvailable; }
 
-// None also for what is no number.
+// Returns nothing if the value is missing or not a number.
 std::optional<double> Read(const char* key) {
     const std::optional<double> time = Parse::Double(Preferences::Text(key));
     return time && std::isfinite(*time) ? time : std::nullopt;
@@ -77,7 +77,7 @@ void SessionController::ContinueSession(double time) {
 }
 
 void SessionController::SessionEnd(double span) {
-    const double length = std::max(span, 0.0);  // the clock may have been set back
+    const double length = std::max(span, 0.0);  // negative if the clock was set back
     AnalyticsController::LogEvent("session_time", "time", length);
     AnalyticsController::LogEvent(LengthName(length));
     Preferences::Delete(SESSION_START);

@@ -3,14 +3,14 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// Divides the use of the game into sessions and reports their length. One survives an absence of three
-// minutes, also when the program ended meanwhile: its begin and the last pause are kept among the preferences.
-// Times are those of TimeController; while that has no answer nothing is decided.
+// Divides the usage of the game into sessions and reports their length. A session continues after an absence of up to
+// three minutes, even if the program was closed: its start and the last pause are stored in the preferences. Uses the
+// time of TimeController, and does nothing until that is available.
 class SessionController : public Component {
 public:
     static inline Event<> OnSessionStart{"SessionController.OnSessionStart"};
     static inline Event<> OnSessionContinue{"SessionController.OnSessionContinue"};
-    static inline Event<> OnSessionEnd{"SessionController.OnSessionEnd"};  // after it was reported
+    static inline Event<> OnSessionEnd{"SessionController.OnSessionEnd"};  // raised after the report
 
     void OnCreate() override;
     void OnFirstFrame() override { RequestValidation(); }

@@ -18,14 +18,14 @@ void SocialController::Init() {
     Log::Info("game services: {}", b_authenicated() ? "signed in" : "signed out");
 }
 
-// --- signing in
+// --- sign-in
 
 void SocialController::SignIn(const Answer& _callback) {
     const Answer answered = [self = Ref(this), _callback](bool isWanted) {
         if (isWanted) {
             Preferences::SetText(Errands::SCORES_JOINED, GameServer::Name());
             Preferences::FlushBeside();
-            // The name that he was shown, whatever that server called him before.
+            // Send the name that the player was shown, in case the server knows another one.
             ClientServerController* server = ClientServerController::Instance;
             if (server && !GameServer::IsHere()) server->SetName(PlayerData::Instance().s_name);
         }
@@ -40,7 +40,7 @@ void SocialController::SignOut() {
     Preferences::FlushBeside();
 }
 
-// --- the table
+// --- high scores
 
 void SocialController::ShowLeaderboard() {
     if (b_authenicated()) {
@@ -59,7 +59,7 @@ void SocialController::Sync() {
     ClientServerController* server = ClientServerController::Instance;
     if (!b_authenicated() || b_isReporting || !server) return;
     const int score = PlayerData::Instance().I_hScore();
-    // The server takes one report a second.
+    // The server accepts one report per second.
     constexpr double FRESH = 2;
     if (score == i_reported && Clock::RealTime() - d_reported < FRESH) return;
     b_isReporting = true;

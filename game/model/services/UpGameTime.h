@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Adds up how long the game runs, and reports it whenever it pauses, goes on or ends.
+// Measures the running time of the game, and reports it when the game is paused, resumed or closed.
 class UpGameTime : public Component {
 public:
     void OnFrame() override;

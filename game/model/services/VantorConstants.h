@@ -2,27 +2,27 @@
 
 #include <string_view>
 
-// A table of the publisher: its name, and its keys in their order. "uptime" and "network" fill themselves.
+// A report table of the publisher: its name and its keys in order. "uptime" and "network" are filled in automatically.
 struct VantorTable {
     std::string_view s_name, s_keys;
 };
 
-// Every table that the game reports to. Some names are misspelt where they are read too.
+// All report tables. Some names are misspelt, because the publisher uses them like this.
 namespace VantorConstants {
 
-// --- where the player is
+// --- location in the game
 inline constexpr VantorTable ONLINE_TIME{"Ostramere_onlinetime", "uptime network mode duration"};
 inline constexpr VantorTable ENTER_HOMEPAGE{"Ostramere_homepage", "pageshow uptime"};
 inline constexpr VantorTable BEGIN_MODE{"Ostramere_mode", "uptime network mode action"};
 inline constexpr VantorTable GAME_DURATION{"Ostramere_game_duration", "uptime network duration"};
 inline constexpr VantorTable MODE_DURATION{"Ostramere_mode_duration", "uptime network mode subpage duration"};
 
-// --- the classic game
+// --- classic game
 inline constexpr VantorTable ACHIEVEMENT_SCORE{"Ostramere_singlemode_score", "uptime score scene board"};
 inline constexpr VantorTable TOOLS_USAGE_SINGLE{"Ostramere_theme_tools", "uptime tools gems"};
 inline constexpr VantorTable END_GAME_PANEL{"Ostramere_endcard", "uptime endcard network source"};
 
-// --- head starts, trials, the chooser of themes
+// --- head starts, trials, theme selection
 inline constexpr VantorTable HEADSTART_READY{"Ostramere_headstart_ready",
                                              "uptime network five theme highbuilding diamond"};
 inline constexpr VantorTable HEADSTART_SHOW{"Ostramere_headstart_show", "uptime network headstartshow"};
@@ -34,7 +34,7 @@ inline constexpr VantorTable TRAIL_END_BUY_RESULR{"Ostramere_endcard_buyresult",
 inline constexpr VantorTable EXPAND_PANEL_SHOW{"Ostramere_themechoose_show", "uptime network boardshow"};
 inline constexpr VantorTable EXPAND_PANEL_CLICK{"Ostramere_themechoose_click", "uptime network clickitem"};
 
-// --- themes. The first one's key is "upgrade_" and the theme's code.
+// --- themes. The key of the first one is "upgrade_" and the theme's code
 inline constexpr std::string_view EVENT_UPGRADE_THEME = "Ostrameretheme";
 inline constexpr VantorTable EVENT_UPGRADE_THEME_CLICKRESULT{"Ostramere_upgrade_clickresult",
                                                              "uptime network theme clicklevel clickresult"};
@@ -63,7 +63,7 @@ inline constexpr VantorTable STAGE_LACKHEART_SHOW{"Ostramere_nohearts_show", "up
 inline constexpr VantorTable STAGE_LACKHEART_CLICK{"Ostramere_nohearts_click", "uptime click"};
 inline constexpr VantorTable HEART_RECOVER{"Ostramere_hearts_recover", "uptime network number"};
 
-// --- the shop and what is bought
+// --- shop and purchases
 inline constexpr VantorTable SHOP_ICON_GUIDE{"Ostramere_shop_icon_guide", "uptime guide_show"};
 inline constexpr VantorTable SHOP_ICON_SHOW{"Ostramere_shop_icon_show", "uptime shop_show icontype network"};
 inline constexpr VantorTable SHOP_ICON_CLICK{"Ostramere_shop_icon_click", "uptime click network"};
@@ -86,11 +86,11 @@ inline constexpr VantorTable STARPACK_BUYRESULT{"Ostramere_starterpack_buyresult
 inline constexpr VantorTable ADS_REWARD{"Ostramere_rewarded", "uptime network scene action removeads adnetwork"};
 inline constexpr VantorTable INTERSTITIAL{"Ostramere_interstitial", "uptime network scene action adnetwork"};
 
-// --- the saucer and the wheels
+// --- saucer and wheels
 inline constexpr VantorTable UFO_SHOW{"Ostramere_ufo", "uptime ufo network paneltype source"};
 inline constexpr VantorTable UFO_PANEL{"Ostramere_ufopanel", "uptime ufopaneltype ufoclose network source"};
 
-// --- the world map
+// --- world map
 inline constexpr VantorTable WORLD_ENTER_SHOW{"Ostramere_worldmap_enter_show", "uptime network scenes"};
 inline constexpr VantorTable WORLD_ENTER_CLICK{"Ostramere_worldmap_enter_click", "uptime network source"};
 inline constexpr VantorTable WORLDMAP_SHOW{"Ostramere_worldmap_show", "uptime network areashow iscollect"};
@@ -98,12 +98,12 @@ inline constexpr VantorTable WORLDMAP_CLICK{"Ostramere_worldmap_click", "uptime 
 inline constexpr VantorTable WORLDMAP_COLLECT_SHOW{"Ostramere_worldmap_collect_show", "uptime network showad"};
 inline constexpr VantorTable WORLDMAP_COLLECT_CLICK{"Ostramere_worldmap_collect_click", "uptime network clickitem"};
 
-// --- the daily sign-in
+// --- daily sign-in
 inline constexpr VantorTable CHECKIN_ENTER{"Ostramere_checkin_enter", "uptime network action"};
 inline constexpr VantorTable CHECKIN_SHOW{"Ostramere_checkin_show", "uptime network source day redeem doublevideo"};
 inline constexpr VantorTable CHECKIN_CLICK{"Ostramere_checkin_click", "uptime network day clickitem"};
 
-// --- the draw at a milestone
+// --- milestone draws
 inline constexpr VantorTable ACHIEVEMENT_NEW_ICONSHOW{"Ostramere_achievement_new_iconshow", "uptime iconshow"};
 inline constexpr VantorTable ACHIEVEMENT_NEW_ICONCLICK{"Ostramere_achievement_new_iconclick", "uptime click numbers"};
 inline constexpr VantorTable ACHIEVEMENT_NEW_SHOW{"Ostramere_achievement_new_show",
@@ -113,7 +113,7 @@ inline constexpr VantorTable ACHIEVEMENT_NEW_REFRESHSHOW{"Ostramere_achievement_
 inline constexpr VantorTable ACHIEVEMENT_NEW_REFRESHCLICK{"Ostramere_achievement_new_refreshclick", "uptime click"};
 inline constexpr VantorTable ACHIEVEMENT_NEW_CLICK{"Ostramere_achievement_new_clcik", "uptime click source"};
 
-// --- nothing in the game reports these; developers do
+// --- only used by developers
 inline constexpr VantorTable ACHIEVEMENT_CARD_SHOW{"Ostramere_Level_card_show", "cardshow gems uptime network status"};
 inline constexpr VantorTable ACHIEVEMENT_CARD_CLICK{"Ostramere_Level_card_click", "uptime click"};
 inline constexpr VantorTable ACTIVE{"Ostramere_games_gameshow", "uptime network survival_time type1 firstplay"};

@@ -15,14 +15,14 @@ REGISTER_COMPONENT(VantorController);
 
 namespace {
 
-constexpr double LONGEST_SCENE = 80000;  // seconds; more is a fault somewhere
-constexpr double NETWORK_HOLDS = 1;      // seconds: asking the system is slow
+constexpr double LONGEST_SCENE = 80000;  // seconds; longer times are considered invalid
+constexpr double NETWORK_HOLDS = 1;      // seconds for which the network state is cached, because querying it is slow
 
 void Tell(const char* event) { EventRecorder::Add("Vantor", event); }
 
 }  // namespace
 
-// The caller's values go to the keys that don't fill themselves, in their order.
+// Assigns the values in order to the keys that aren't filled in automatically.
 void VantorController::Report(const VantorTable& table, std::initializer_list<ReportValue> values) {
     std::vector<ReportPair> pairs;
     pairs.reserve(values.size() + 2);
@@ -60,7 +60,7 @@ std::string VantorController::GetNetworkState() {
 
 void VantorController::SetCurtBuyHeartSource(std::string_view scene) { CurtBuyHeartSource = scene; }
 
-// --- where the player is
+// --- location in the game
 
 void VantorController::TimerBegin() {
     d_duration = 0;
@@ -87,7 +87,7 @@ void VantorController::ReportOnlineTime(bool isDefaultMode) {
     if (isDefaultMode) SetCurtGameScene("0");
 }
 
-// --- tables that tell more than they are given
+// --- reports with additional values
 
 void VantorController::ReportAchievementScore(Value score, Value scene) {
     const int side = ReportFacts::OnAsk().i_boardSide;
@@ -139,7 +139,7 @@ void VantorController::ReportAdsReward(Value adsState, std::string_view adnetwor
            {CurtRewardAdsScene, adsState, ReportFacts::OnAsk().b_adsRemoved, AdNetworkToVantorCommon(adnetwork)});
 }
 
-// --- life
+// --- life cycle
 
 void VantorController::OnCreate() {
     Instance = this;

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// Searching, joining and cutting lists, and lists of numbers in configuration texts.
+// Helpers for lists: search, join, split, and parsing of number lists in configuration texts.
 //   ArrayUtility::TransferIntArrayFromString(l_rewards, "500,1,1,1000");
 struct ArrayUtility {
     template <class T, class Predicate>
@@ -15,7 +15,7 @@ struct ArrayUtility {
         const auto found = std::ranges::find_if(list, predicate);
         return found == list.end() ? -1 : static_cast<int>(found - list.begin());
     }
-    // An empty value when none fits.
+    // Returns a default value if no item matches.
     template <class T, class Predicate>
     static T FindItem(const std::vector<T>& list, Predicate predicate) {
         const auto found = std::ranges::find_if(list, predicate);
@@ -40,16 +40,16 @@ struct ArrayUtility {
         first.insert(first.end(), second.begin(), second.end());
         return first;
     }
-    // Both ends included. Throws std::out_of_range.
+    // Returns the items from start to end, both included. Throws std::out_of_range.
     template <class T>
     static std::vector<T> SplitArray(const std::vector<T>& list, int start, int end) {
         if (start < 0 || end >= static_cast<int>(list.size()) || end < start - 1) {
-            throw std::out_of_range("SplitArray: outside the list");
+            throw std::out_of_range("SplitArray: index out of range");
         }
         return {list.begin() + start, list.begin() + end + 1};
     }
 
-    // By commas. An empty text keeps the old numbers; what is no number is left out.
+    // Parses comma-separated numbers. An empty text keeps the old ones; invalid numbers are skipped.
     static void TransferFloatArrayFromString(std::vector<float>& numbers, std::string_view text) {
         Transfer(numbers, text, [](std::string_view piece) { return Parse::Float(piece); });
     }

@@ -62,7 +62,7 @@ std::string Base64_2::EncodeBase64(TextEncoding encoding, std::string_view text)
     std::string base64(sodium_base64_encoded_len(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
     sodium_bin2base64(base64.data(), base64.size(), reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(),
                       sodium_base64_VARIANT_ORIGINAL);
-    base64.pop_back();  // the closing zero
+    base64.pop_back();  // terminating zero
     return base64;
 }
 
@@ -71,7 +71,7 @@ std::string Base64_2::DecodeBase64(TextEncoding encoding, std::string_view base6
     size_t size = 0;
     if (sodium_base642bin(reinterpret_cast<unsigned char*>(bytes.data()), bytes.size(), base64.data(), base64.size(),
                           nullptr, &size, nullptr, sodium_base64_VARIANT_ORIGINAL) != 0) {
-        throw std::invalid_argument("no Base64 text");
+        throw std::invalid_argument("invalid Base64");
     }
     bytes.resize(size);
     return FromBytes(encoding, bytes);

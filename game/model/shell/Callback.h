@@ -8,8 +8,8 @@
 
 namespace Tarvik::Utils {
 
-// Raises an event or delivers a result on the main thread: there it runs before this returns, from other
-// threads in the next frame with the arguments as they are now. An absent function is skipped.
+// Raises an event or calls a callback on the main thread: on the main thread immediately, from other threads in the
+// next frame with copies of the arguments. An empty function is ignored.
 //   Tarvik::Utils::Callback(OnScoreChange);
 template <class Action, class... Args>
 void Callback(const Action& action, Args&&... args) {

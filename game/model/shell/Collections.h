@@ -8,7 +8,7 @@
 #include <type_traits>
 #include <vector>
 
-// Lists that become dictionaries and back. A key that comes twice throws std::invalid_argument.
+// Conversions between lists and dictionaries. Throws std::invalid_argument for duplicate keys.
 //   auto byID = Tarvik::Utils::ListToDictionary(l_sales, &SaleData::ID);
 namespace Tarvik::Utils {
 
@@ -18,7 +18,7 @@ auto ListToNonStringDictionary(const std::vector<T>& list, Key key, Value value)
         dictionary;
     for (const T& item : list) {
         if (dictionary.emplace(std::invoke(key, item), std::invoke(value, item)).second) continue;
-        throw std::invalid_argument("a key comes twice");
+        throw std::invalid_argument("duplicate key");
     }
     return dictionary;
 }
@@ -28,14 +28,14 @@ auto ListToNonStringDictionary(const std::vector<T>& list, Key key) {
     return ListToNonStringDictionary(list, key, std::identity{});
 }
 
-// By text.
+// With text keys.
 template <class T, class Key, class... Value>
 auto ListToDictionary(const std::vector<T>& list, Key key, Value... value) {
     const auto text = [&key](const T& item) -> std::string { return std::invoke(key, item); };
     return ListToNonStringDictionary(list, text, value...);
 }
 
-// In the dictionary's order.
+// In the order of the dictionary.
 template <class Source, class Make>
 auto DictionaryToList(const Source& dictionary, Make make) {
     using Key = typename Source::key_type;

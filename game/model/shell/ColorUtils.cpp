@@ -4,7 +4,7 @@
 
 namespace {
 
-// The white of daylight.
+// Reference white of daylight (D65).
 constexpr Vec3 WHITE{95.047f, 100, 108.883f};
 
 template <class Function>

@@ -2,13 +2,13 @@
 
 #include "engine/base/Maths.h"
 
-// Mixing colours as the eye sees them, and the fixed colours of world map, title and achievements.
+// Perceptual colour interpolation, and the fixed colours of world map, title and achievements.
 struct ColorUtils {
-    // Through L*a*b*, where equal steps look equal. Smooth starts and ends gently. Strong colours may leave
-    // 0..1 on the way.
+    // Interpolates in the L*a*b* colour space, where equal distances look equal. smooth: eases in and out. Between
+    // saturated colours, components may leave the range 0 to 1.
     static Colour LerpByLAB(const Colour& a, const Colour& b, float t, bool smooth);
 
-    // The steps between the two; L*, a*, b* lie in x, y, z.
+    // Conversions between the colour spaces; L*, a* and b* are stored in x, y and z.
     static Vec3 RGBtoLAB(Vec3 rgb) { return XYZtoLAB(RGBtoXYZ(rgb)); }
     static Vec3 LABtoRGB(Vec3 lab) { return XYZtoRGB(LABtoXYZ(lab)); }
     static Vec3 RGBtoXYZ(Vec3 rgb);

@@ -8,14 +8,14 @@
 #include <string_view>
 #include <vector>
 
-// The texts inside: each bundle is a ZIP file whose "main.json" is one of these two.
+// Each bundle is a ZIP file with one of these two structures in its "main.json".
 
-std::string ReadMainText(const std::filesystem::path& assetBundle);  // empty when missing or longer than 1 MB
+std::string ReadMainText(const std::filesystem::path& assetBundle);  // empty if missing or longer than 1 MB
 
 struct DLCEntry {
     int i_version = 0;
-    std::string s_relativePath;  // of the bundle, below the base location; also its key
-    int64_t u_crc = 0;           // checksum of the file, 32 bits
+    std::string s_relativePath;  // path of the bundle below the base URL; also its key
+    int64_t u_crc = 0;           // 32-bit checksum of the file
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -39,7 +39,7 @@ struct DLCTable {
 struct DLCBundle {
     int i_version = 0;
     std::string s_relativePath;
-    std::vector<std::string> l_assets;  // paths inside
+    std::vector<std::string> l_assets;  // paths in the bundle
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -49,16 +49,16 @@ struct DLCBundle {
     }
 };
 
-// A bundle that was opened: its assets, by name without folder and extension.
+// An opened bundle. Assets are found by name, without folder and extension.
 //
 //   auto picture = DLCLoader::Instance->GetBundle("snow")->Load<Texture>("flake");
 class DLCLoadedBundle {
 public:
-    std::string s_localPath;            // of one among the packaged assets
+    std::string s_localPath;            // only for bundles among the packaged assets
     std::vector<std::string> l_assets;  // names
     bool m_b_isLocal = false;
 
-    // False when its main text is none or can't be read.
+    // Returns false if "main.json" is missing or unreadable.
     bool InitFromAssetBundle(const std::filesystem::path& assetBundle);
     void InitFromLocalPath(const std::string& resourcesFolder, const std::string& fullPath);
 
@@ -70,8 +70,8 @@ public:
     }
 
 private:
-    std::string PathOf(std::string_view name) const;  // empty for what it doesn't hold
+    std::string PathOf(std::string_view name) const;  // empty if there is no such asset
 
     std::filesystem::path m_folder;
-    std::vector<std::string> l_paths;  // beside their names, without extension
+    std::vector<std::string> l_paths;  // same order as l_assets, without extension
 };

@@ -22,13 +22,13 @@ constexpr double LONGEST_DOWNLOAD = 600;  // seconds
 
 std::string KeyWithVersion(const std::string& key, int version) { return key + std::to_string(version); }
 
-// Another table may be read while bundles are opened.
+// The table may have been replaced while bundles were being opened.
 bool IsListed(const Dictionary<std::string, int>& bundles, const std::string& key, int version) {
     const int* listed = bundles.Get(key);
     return listed && *listed == version;
 }
 
-// Beside the frame: reads a file, or takes what was downloaded, and unpacks it.
+// Runs on a worker thread: unpacks the download or, without one, the file at the address.
 std::optional<std::filesystem::path> Unpack(BundleCache cache, std::string address, int version, uint32_t crc,
                                             size_t mostBytes, std::optional<std::string> downloaded) {
     std::string bytes = downloaded ? std::move(*downloaded) : std::string();
@@ -39,13 +39,13 @@ std::optional<std::filesystem::path> Unpack(BundleCache cache, std::string addre
         if (std::filesystem::file_size(file, error) <= mostBytes) bytes = Files::Read(file).value_or("");
     }
     const bool isRight = crc == 0 || Zip::Checksum(bytes) == crc;
-    if (!Ensure(isRight, "bundles: '{}' has another checksum", address)) return {};
+    if (!Ensure(isRight, "bundles: '{}' has a wrong checksum", address)) return {};
     return cache.Store(address, version, bytes);
 }
 
 }  // namespace
 
-// --- life
+// --- life cycle
 
 void DLCLoader::OnCreate() {
     Instance = this;
@@ -60,7 +60,7 @@ void DLCLoader::OnDestroy() {
 
 BundleCache DLCLoader::Cache() const { return BundleCache(Store::Folder()); }
 
-// --- what was opened
+// --- opened bundles
 
 bool DLCLoader::IsTableCached(const std::string& baseURL, int version) const {
     return Cache().Has(GetTableURL(baseURL), version);
@@ -73,7 +73,7 @@ const DLCLoadedBundle* DLCLoader::GetBundle(std::string key) const {
     return found;
 }
 
-// --- one bundle: from the cache, a file or the network
+// --- opening a bundle: from the cache, a file or the network
 
 Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
     const bool isFile = b_local || opening->s_address.starts_with(ON_THIS_MACHINE);
@@ -82,7 +82,7 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
 
     std::optional<std::string> downloaded;
     if (!isFile) {
-        if (!Ensure(opening->u_crc != 0, "bundles: '{}' comes without a checksum", opening->s_address)) co_return;
+        if (!Ensure(opening->u_crc != 0, "bundles: '{}' has no checksum in the table", opening->s_address)) co_return;
         opening->m_call = Http::Send(HttpRequest::Get(Errands::CONFIGURATION, opening->s_address)
                                          .Within(LONGEST_DOWNLOAD)
                                          .AtMost(opening->i_mostBytes));
@@ -100,7 +100,7 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
     opening->m_folder = unpacking.get();
 }
 
-// --- the table
+// --- table
 
 void DLCLoader::SetBaseURLAndLoadTable(const std::string& baseURL, int version, Done success, Failed failure,
                                        uint32_t crc, bool local) {
@@ -126,7 +126,7 @@ Routine DLCLoader::_LoadAndReadTable(int version, Done success, Failed failure, 
     RunIfAny(success);
 }
 
-// Of a key that is listed twice the last row counts. A table that can't be read leaves the one before.
+// If a key is listed twice, the last row counts. An unreadable table keeps the previous one.
 bool DLCLoader::ReadTable(const std::filesystem::path& folder) {
     DLCTable table;
     if (!Json::Read(ReadMainText(folder), table)) return false;
@@ -138,7 +138,7 @@ bool DLCLoader::ReadTable(const std::filesystem::path& folder) {
     l_bundleKeys.clear();
     for (const DLCEntry& entry : m_table.l_entries) {
         const std::string& key = entry.s_relativePath;
-        if (!Ensure(Files::IsBelow(key), "bundles: the key '{}' is refused", key)) continue;
+        if (!Ensure(Files::IsBelow(key), "bundles: ignored the invalid key '{}'", key)) continue;
         m_bundleCRCs[key] = static_cast<uint32_t>(entry.u_crc);
         m_cachedBundles.erase(key);
         m_uncachedBundles.erase(key);
@@ -148,9 +148,9 @@ bool DLCLoader::ReadTable(const std::filesystem::path& folder) {
     return true;
 }
 
-// --- the bundles
+// --- bundles
 
-// Unless it had to make room since.
+// Returns nothing if the folder was removed from the cache since.
 std::optional<std::filesystem::path> DLCLoader::OpenedBefore(const std::string& keyWithVersion) const {
     const std::filesystem::path* known = m_loadedBundleURLVERs.Get(keyWithVersion);
     return known && Files::IsThere(*known) ? std::optional(*known) : std::nullopt;
@@ -166,7 +166,7 @@ std::shared_ptr<DLCLoader::Opening> DLCLoader::OpeningOf(const std::string& key,
 
 bool DLCLoader::KeepBundle(const std::string& key, const std::filesystem::path& folder) {
     DLCLoadedBundle bundle;
-    if (!Ensure(bundle.InitFromAssetBundle(folder), "bundles: '{}' has no main text", key)) return false;
+    if (!Ensure(bundle.InitFromAssetBundle(folder), "bundles: '{}' has no valid main.json", key)) return false;
     if (m_bundles.contains(key)) DebugLog::Log("DLC Loader already has bundle: {}", key);
     m_bundles[key] = std::move(bundle);
     l_bundleKeys.push_back(key);

@@ -11,27 +11,27 @@
 #include <optional>
 #include <string>
 
-// Loads more assets than the game came with: a table that lists bundles, then the bundles themselves, each
-// downloaded once. Nothing in the game starts it; developers do.
+// Downloads additional assets: first a table that lists bundles, then the bundles, each only once. The game doesn't use
+// it yet; only developers call it.
 //
 //   loader.SetBaseURLAndLoadTable("https://HOST/more", 3, onTable, onFailure, checksum, false);
-//   loader.DownloadUncachedBundles(onDone, onFailure, {}, {});   // what isn't here yet
-//   loader.LoadCachedBundles(onDone, onFailure);                 // what is
+//   loader.DownloadUncachedBundles(onDone, onFailure, {}, {});   // those not in the cache
+//   loader.LoadCachedBundles(onDone, onFailure);                 // those in the cache
 //
-// `zip -r snow.assetbundle main.json flake.png` makes a bundle. Table and checksums come from outside: whatever is
-// odd about them is refused. A checksum of 0 checks nothing, and is for files of this machine alone.
+// To create a bundle: `zip -r snow.assetbundle main.json flake.png`. Table and checksums are untrusted input: anything
+// invalid is rejected. A checksum of 0 disables the check and is only allowed for local files.
 class DLCLoader : public Component {
 public:
     static inline Ref<DLCLoader> Instance;
 
     using Done = std::function<void()>;
-    using Failed = std::function<void(const HttpCall& request)>;  // an empty one without a request
+    using Failed = std::function<void(const HttpCall& request)>;  // empty if the failure had no request
     using Remaining = std::function<void(int)>;
     using Progress = std::function<void(float)>;
 
     std::string s_baseURL;
-    bool b_local = false;                   // bundles are files, opened anew each time
-    std::vector<std::string> l_bundleKeys;  // opened, in that order
+    bool b_local = false;                   // bundles are local files, reopened each time
+    std::vector<std::string> l_bundleKeys;  // opened bundles, in the order of opening
 
     void SetBaseURLAndLoadTable(const std::string& baseURL, int version, Done success, Failed failure, uint32_t crc,
                                 bool local);
@@ -40,7 +40,7 @@ public:
 
     int GetCurrentUncachedBundlesCount() const { return static_cast<int>(m_uncachedBundles.size()); }
     bool IsTableCached(const std::string& baseURL, int version) const;
-    const DLCLoadedBundle* GetBundle(std::string key) const;  // with or without ".assetbundle"; or none
+    const DLCLoadedBundle* GetBundle(std::string key) const;  // with or without ".assetbundle"; null if not opened
     static std::string GetTableURL(const std::string& baseURL) { return baseURL + "/table.assetbundle"; }
     static std::string GetBundleURL(const std::string& baseURL, const std::string& key) { return baseURL + "/" + key; }
     const Dictionary<std::string, DLCLoadedBundle>& d_bundles() const { return m_bundles; }
@@ -65,7 +65,7 @@ private:
         Progress m_progress{};
 
         HttpCall m_call{};
-        std::optional<std::filesystem::path> m_folder{};  // of the opened bundle
+        std::optional<std::filesystem::path> m_folder{};  // folder of the opened bundle
     };
 
     Routine _LoadAndReadTable(int version, Done success, Failed failure, uint32_t crc);
@@ -82,10 +82,10 @@ private:
     Dictionary<std::string, uint32_t> m_bundleCRCs;
     Dictionary<std::string, int> m_uncachedBundles, m_cachedBundles;       // key to version
     Dictionary<std::string, DLCLoadedBundle> m_bundles;                    // opened
-    Dictionary<std::string, std::filesystem::path> m_loadedBundleURLVERs;  // by key and version: opened in this run
+    Dictionary<std::string, std::filesystem::path> m_loadedBundleURLVERs;  // opened in this run, by key and version
     std::string s_localPathForDLC, s_localResourcesPathForDLC;
     bool m_b_loadingTable = false;
     Ref<Tracked> m_routine_uncachedBundle, m_routine_cachedBundle;
 
-    std::vector<std::string> m_d_uncachedBundles, m_d_cachedBundles, m_d_bundles, m_d_URLVERS;  // to look at
+    std::vector<std::string> m_d_uncachedBundles, m_d_cachedBundles, m_d_bundles, m_d_URLVERS;  // for inspection
 };

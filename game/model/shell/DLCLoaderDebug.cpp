@@ -1,4 +1,4 @@
-// How developers try it: `call Services.DLCLoader.d_debug`.
+// Manual test for developers: `call Services.DLCLoader.d_debug`.
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "game/model/shell/DLCLoader.h"

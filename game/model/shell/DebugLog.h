@@ -2,13 +2,13 @@
 
 #include <string_view>
 
-// Lines for developers, everywhere in the game. On in development builds with the setting "debugLog".
+// Enables additional log lines for developers: in development builds with the setting "debugLog".
 struct DebugSwitch {
     static inline bool B_DEBUG = false;
 };
 
-// The game's own channels for remarks that nobody acts on. They write nothing, so the texts are not
-// even put together: DebugLog::LogError("Animation not found: {}", name).
+// Log channels for unimportant messages. They are disabled and don't even format their text:
+// DebugLog::LogError("Animation not found: {}", name).
 struct DebugLog {
     template <class... Args>
     static void Log(std::string_view, const Args&...) {}

@@ -39,7 +39,7 @@ void AndroidPermissions::permissionRequestCallbackInternal(const std::string& me
 
 void AndroidPermissions::OnCreate() {
     instance = this;
-    Object().SetName(PLUGIN_LISTENER_NAME);  // answers are addressed to it
+    Object().SetName(PLUGIN_LISTENER_NAME);  // answers are sent to the object with this name
     Scenes::Keep(Object());
 }
 

@@ -6,18 +6,18 @@
 #include <functional>
 #include <string>
 
-// What a phone's system would be asked for. A desktop has no permissions, no bars and no advertising
-// identifier; the answers here let the game go on.
+// Services of a phone's operating system. A desktop has no permissions, status bar or advertising identifier, so these
+// functions return neutral answers that let the game continue.
 
 namespace DeviceServices {
 
-// Answers in a later frame: identifier, whether tracking is allowed, error text.
+// Called in a later frame with the identifier, whether tracking is allowed, and an error text.
 using IdentifierAnswer = std::function<void(const std::string&, bool, const std::string&)>;
 void RequestAdvertisingIdentifier(IdentifierAnswer answer);
 
 }  // namespace DeviceServices
 
-// Nothing is known here of what another platform would tell.
+// Device information of another platform; always empty here.
 struct iOSDeviceInfo {
     static std::string GetDeviceName() { return {}; }
     static std::string GetDeviceModel() { return {}; }
@@ -31,7 +31,7 @@ struct iOSDeviceInfo {
 };
 
 struct HardWareUtils {
-    static bool IsNotNormalPhoneRatio();  // taller than most, but not exactly 2 to 1
+    static bool IsNotNormalPhoneRatio();  // taller than most screens, but not exactly 2:1
 };
 
 struct MyTools {
@@ -39,10 +39,10 @@ struct MyTools {
 };
 
 struct CapScreen {
-    static bool capScreen();  // a picture beside the player's data; false when it can't be written
+    static bool capScreen();  // saves a screenshot in the player's data folder; returns false if it can't be written
 };
 
-// Asks for permissions; all are granted, one frame later.
+// Requests permissions; all are granted, one frame later.
 class AndroidPermissions : public Component {
 public:
     enum class AndroidPermission { WRITE_EXTERNAL_STORAGE };
@@ -53,7 +53,7 @@ public:
     static constexpr const char* PERMISSION_DENIED = "PERMISSION_DENIED";
 
     static void GrantPermission(AndroidPermission permission);
-    // The system's answer.
+    // Called with the system's answer.
     void permissionRequestCallbackInternal(const std::string& message);
 
     void OnCreate() override;
@@ -62,7 +62,7 @@ private:
     static inline Ref<AndroidPermissions> instance;
 };
 
-// How the phone's bars would look.
+// Appearance of the phone's status bar.
 class StatusBarHidden : public Component {
 public:
     enum class Style { Default, Translucent, Opaque };

@@ -4,13 +4,13 @@
 
 #include <string>
 
-// Its object, from the root down, stays when another scene takes the place of this one.
+// Keeps its object, together with all parents and their children, when another scene is loaded.
 class DontDestoryObj : public Component {
 public:
     void OnCreate() override;
 };
 
-// Tells how long the start took: created, first frame, first update.
+// Logs the startup time: on creation, in the first frame and in the first update.
 class EmptySceneLog : public Component {
 public:
     void OnCreate() override;
@@ -21,7 +21,7 @@ private:
     bool b_started = false;
 };
 
-// Marks on objects, for those who build scenes. They change nothing while the game runs.
+// Markers for scene authors. They have no effect at runtime.
 class UnifiedMethodCaller : public Component {
 public:
     std::string m_name;  // of a method

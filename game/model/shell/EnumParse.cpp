@@ -22,6 +22,6 @@ GeoEffectType EnumsExtensions::WorldMap_ToGeoEffectType(std::string_view text) {
     for (char& letter : lower) {
         if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
     }
-    // Behind the last word stands the effect that is none.
+    // An unknown word gives the index after the last one: NoEffect.
     return static_cast<GeoEffectType>(std::ranges::find(EFFECTS, lower) - EFFECTS.begin());
 }

@@ -10,8 +10,8 @@
 #include <string>
 #include <string_view>
 
-// Members of enumerations from texts: the exact name or the number, blanks around it allowed. Anything
-// else throws std::invalid_argument; the caller knows what to do without.
+// Parses enumeration values from their exact name or number, with optional surrounding spaces. Throws
+// std::invalid_argument for anything else.
 struct EnumParse {
     template <class Enum>
     static Enum Parse(std::string_view text) {
@@ -21,7 +21,7 @@ struct EnumParse {
         const int number =
             found != names.end() ? static_cast<int>(found - names.begin()) : ::Parse::Int(text).value_or(-1);
         if (number >= 0 && number < static_cast<int>(names.size())) return static_cast<Enum>(number);
-        throw std::invalid_argument("'" + std::string(text) + "' is no member");
+        throw std::invalid_argument("'" + std::string(text) + "' isn't a value of the enumeration");
     }
 
     static CPType ParseCPType(std::string_view text) { return Parse<CPType>(text); }
@@ -30,9 +30,9 @@ struct EnumParse {
     static AdNetworkType ParseAdNetworkType(std::string_view text) { return Parse<AdNetworkType>(text); }
 };
 
-// The words of the world map's data.
+// Conversions between the enumerations of the world map and their names in its data.
 struct EnumsExtensions {
     static std::string WorldMap_ToString(GeoEffectType type);  // "renew"; empty for no effect
     static std::string WorldMap_ToString(WorldMapReward reward);
-    static GeoEffectType WorldMap_ToGeoEffectType(std::string_view text);  // any letter case
+    static GeoEffectType WorldMap_ToGeoEffectType(std::string_view text);  // case-insensitive
 };

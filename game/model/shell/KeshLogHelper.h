@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-// Lines of one developer, each with the same mark in front.
+// Log lines of one developer, marked with a prefix.
 struct KeshLogHelper {
     enum class KeshLogType { Error, Console };
 

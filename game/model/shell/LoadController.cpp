@@ -23,7 +23,7 @@ Routine LoadController::StartAndEndCleanup() {
     ReleaseAtlases();
     co_await NextFrame{};
     co_await Resources::FreeUnused();
-    malloc_trim(0);  // thousands of small pieces were freed: the system may have them back
+    malloc_trim(0);  // return the memory of many small allocations to the system
     co_await NextFrame{};
     if (SceneLoader::Instance) SceneLoader::Instance->LoadPendingScenes();
 }
@@ -33,7 +33,7 @@ void LoadController::ReleaseAtlases() const {
         if (std::ranges::find(l_genericAtlas, atlas->Name()) == l_genericAtlas.end()) {
             atlas->Release();
         } else if (atlas->GetTexture()->IsLoaded()) {
-            atlas->GetTexture()->Handle();  // counts as drawn: what nobody drew lately goes next
+            atlas->GetTexture()->Handle();  // marks the texture as recently used, so that others are released first
         }
     }
 }

@@ -7,18 +7,18 @@
 #include <string>
 #include <vector>
 
-// The scene between two themes: gives the old one's memory back, one kind a frame, then lets the waiting
-// scenes in.
+// The intermediate scene of a theme change: frees the old theme's memory, one type of resource per frame, then starts
+// loading the next scenes.
 //
-// What outlives a theme's scene and shows its pictures (the title, the shop, the map) lets go of them at
-// OnStartCleanup and takes new ones at ThemeController::OnFinishChangingTheme, as TitleTown does. Whoever
-// doesn't keeps the old theme's atlas in memory.
+// Objects that survive theme changes and show the theme's pictures (title, shop, map) must release them on
+// OnStartCleanup and get new ones on ThemeController::OnFinishChangingTheme, as TitleTown does. Otherwise the old
+// theme's atlas stays in memory.
 class LoadController : public Component {
 public:
     static inline Ref<LoadController> Instance;
     static inline Event<> OnStartCleanup{"LoadController.OnStartCleanup"};
 
-    std::vector<std::string> l_genericAtlas;  // every theme draws from them: they stay
+    std::vector<std::string> l_genericAtlas;  // used by all themes, so never released
 
     void OnCreate() override { Instance = this; }
     void OnFirstFrame() override;

@@ -16,13 +16,13 @@ REGISTER_COMPONENT(LocalizationController);
 namespace {
 
 constexpr const char* ISFIRSTTIME = "ISFIRSTTIME";
-constexpr const char* TABLE = "texts/texts";  // as the first scene names it
+constexpr const char* TABLE = "texts/texts";  // the path used in the first scene
 
 struct SystemLanguage {
     std::string_view s_code, s_name;
 };
 using Known = LocalizationController;
-// Of two codes for one language the first one chooses the letters.
+// If a language has two codes, the first one selects the font variant.
 constexpr std::array<SystemLanguage, 12> SYSTEM_LANGUAGES{{
     {"fr", Known::FRENCH},
     {"de", Known::GERMAN},
@@ -92,7 +92,7 @@ void LocalizationController::SetCurrentLanguage(const std::string& language, boo
     OnLocalizationUpdate();
 }
 
-// Chinese characters have other shapes in each of the languages that write them.
+// The glyphs of Chinese characters differ between the languages that use them.
 void LocalizationController::Speak(const std::string& language) {
     const auto found = std::ranges::find(SYSTEM_LANGUAGES, language, &SystemLanguage::s_name);
     TextLayout::SetLanguage(found == SYSTEM_LANGUAGES.end() ? "en" : std::string(found->s_code));

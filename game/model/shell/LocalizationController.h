@@ -6,14 +6,14 @@
 #include <string>
 #include <string_view>
 
-// Decides in which language the game speaks: the stored one, else the system's, as far as the table of
-// texts has it. Labels follow by themselves (engine/data/Texts.h).
+// Selects the game's language: the stored one, otherwise the system's, if the table of texts contains it. Labels update
+// automatically (engine/data/Texts.h).
 class LocalizationController : public Component {
 public:
     static inline Ref<LocalizationController> Instance;
     static inline Event<> OnLocalizationUpdate{"LocalizationController.OnLocalizationUpdate"};
 
-    // The columns of the table.
+    // Column names of the table.
     static constexpr const char* ENGLISH = "english";
     static constexpr const char* CHINESE_TRAD = "t.chinese";
     static constexpr const char* CHINESE_SIM = "s.chinese";
@@ -28,16 +28,16 @@ public:
     static constexpr const char* BRAZILIAN = "brazilian";
     static constexpr const char* THAI = "thai";
 
-    std::string csv;  // the table, a packaged text; empty: no language is chosen
+    std::string csv;  // path of the packaged table; empty: no language is selected
 
     void Init() { InitLanguage(); }
     void InitLanguage();
     static std::string GetCurrentDeviceLanguage();
-    // For a program that ends before the first scene, in the device's language.
+    // Returns a text in the device's language. For messages before the first scene is loaded.
     static std::string GetBeforeTheScenes(std::string_view key);
-    // The language itself, or English when the table lacks it.
+    // Returns the language, or English if the table lacks it.
     static std::string ValidateLanguage(const std::string& language);
-    // overwriteDefault: the player picked it, so it is kept. Nothing happens when it is in force already.
+    // overwriteDefault: store it as the player's choice. Does nothing if the language is already selected.
     void SetCurrentLanguage(const std::string& language, bool overwriteDefault);
 
     static bool isFirstTime();

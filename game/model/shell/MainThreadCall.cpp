@@ -5,19 +5,19 @@
 
 #include <mutex>
 
-// First of all, so that nobody's callback waits because this is still to wake.
+// Created first, so that callbacks of other components don't have to wait for it.
 REGISTER_COMPONENT_ORDERED(MainThreadCall, -1000);
 
 namespace {
 
 struct WaitCall {
-    double time = 0;  // due once the game time is past it
+    double time = 0;  // game time after which the call is due
     MainThreadCall::Action a;
     bool TimeUp() const { return Clock::GameTime() > time; }
 };
 
-// The counts are read without the lock: an idle frame costs two reads. Never freed, since other threads
-// may still queue while the program ends.
+// The counts are atomic, so an idle frame needs no lock. Never freed, because other threads may still add calls during
+// shutdown.
 template <class Item>
 struct Queue {
     std::mutex locker;
@@ -50,7 +50,7 @@ void Run(const MainThreadCall::Action& action) {
     }
 }
 
-// Taken out before they run: an action may queue another one, and none can run twice.
+// Removes the calls before they run: an action may queue another one, and none must run twice.
 std::vector<MainThreadCall::Action> TakeCalls() {
     Queue<MainThreadCall::Action>& calls = Calls();
     const std::lock_guard lock(calls.locker);

@@ -15,18 +15,18 @@ constexpr std::array<std::string_view, 5> NamesOf(PlatformType) {
     return {"IPhone", "IPad", "IUniversal", "GooglePlay", "AmazonKindle"};
 }
 
-// One edition of the game. Versions have three parts.
+// An edition of the game. Version numbers have three parts.
 struct PlatformInfo {
     std::string bundleID;
     std::string version = Build::Version();
-    std::string mpVersion = Build::Version();  // matches join players of the same one
+    std::string mpVersion = Build::Version();  // only players with the same one can play together
     PlatformType platformType = PlatformType::GooglePlay;
-    std::string platformID;  // of its page in the store
+    std::string platformID;  // id of its page in the store
     std::string urlScheme;
     std::vector<InAppPurchaseInfo> inAppPurchaseInfo;
-    std::string vaultKey;  // empty: a key of this machine is used
+    std::string vaultKey;  // empty: uses a key of this device
 
-    // The first one, or none.
+    // Return the first match, or null.
     const InAppPurchaseInfo* getInAppPurchaseInfo(std::string_view productIdentifier) const;
     const InAppPurchaseInfo* getInAppPurchaseInfoByID(std::string_view ID) const;
     std::vector<std::string> getProductIdentifiers() const;
@@ -34,22 +34,22 @@ struct PlatformInfo {
     void Bind(Binder& binder);
 };
 
-// Which edition is running. The first scene lists them all; start-up picks one.
+// Selects the current edition at startup, from the list in the first scene.
 class PlatformSettings : public Component {
 public:
     static PlatformSettings* GetInstance() { return _Instance; }
 
-    // The running edition. Before start-up, and without one, a plain record with this program's version.
+    // The current edition. Before startup, or without any edition, a default record with the program's version.
     static PlatformInfo* GetCurrentPlatformInfo();
-    static const PlatformInfo* GetPlatformInfo(std::string_view bundleID);  // or none
+    static const PlatformInfo* GetPlatformInfo(std::string_view bundleID);  // null if unknown
     static const InAppPurchaseInfo* GetInAppPurchaseInfo(std::string_view id);
 
-    bool isDebug = false;  // values to test with: only development builds run them
+    bool isDebug = false;  // contains test values, which only development builds accept
     std::string currentBundleID;
     std::vector<PlatformInfo> platformInfo;
 
     void init();
-    // Ends the program when test values got into a build for players.
+    // Exits the program if a release build contains test values.
     void checkDebug(bool isDevelopmentBuild = Build::IsDevelopment()) const;
 
     void OnCreate() override;

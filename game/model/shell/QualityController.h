@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Hears when the player switches the graphics quality. Nothing depends on it: every machine draws alike.
+// Notified when the player changes the graphics quality. Has no effect: drawing is the same on all devices.
 class QualityController : public Component {
 public:
     void ApplySettings() {}

@@ -38,7 +38,7 @@ void RenderTargetController::UpdateTexture() {
         return;
     }
     if (!tex && divisor < 1) return;
-    // A window of another height needs another texture too, or the board would be squeezed.
+    // After a change of the window's size, the texture must be recreated, otherwise the board would be distorted.
     const bool fits = tex && tex->Width() == Divided(static_cast<float>(Screen::Width()), divisor) &&
                       tex->Height() == Divided(static_cast<float>(Screen::Height()), divisor);
     if (!b_isOn || !fits) EnableRenderTarget();

@@ -3,12 +3,12 @@
 #include "engine/draw/Camera.h"
 #include "engine/widgets/Pictures.h"
 
-// Two divisors for slow machines, turned by developers while the game runs: the board alone is drawn into
-// a smaller texture, or the whole picture at a lower resolution. The window stays as the player left it.
+// Two resolution divisors for slow devices, adjustable by developers at runtime: one draws only the board into a
+// smaller texture, the other lowers the resolution of the whole picture. The window keeps its size.
 class RenderTargetController : public Component {
 public:
     Ref<Camera> cam_game;    // draws the board
-    Ref<Camera> cam_render;  // shows the texture; on only while there is one in use
+    Ref<Camera> cam_render;  // shows the texture; active only while it is in use
     Ref<TextureWidget> uiTex;
 
     void EnableRenderTarget();
@@ -24,8 +24,8 @@ private:
     void UpdateTexture();
     void UpdateResolution();
 
-    std::shared_ptr<RenderTexture> tex;  // kept when switched off
+    std::shared_ptr<RenderTexture> tex;  // kept while disabled
     bool b_isOn = false;
-    Vec2 v2_orgScreen;  // of the window, in pixels
+    Vec2 v2_orgScreen;  // original size of the window in pixels
     float f_usedDownscale = 1;
 };

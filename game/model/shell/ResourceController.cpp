@@ -18,8 +18,8 @@ namespace {
 constexpr const char* TABLES = "config/resourceTables";
 constexpr std::string_view PREFABS = "SpritePrefabs/";
 
-// "SpritePrefabs/US/tile_building_05", or a sprite by its atlas. Sprites live as long as the program, so
-// nobody has to own them.
+// Finds a sprite by a path such as "SpritePrefabs/US/tile_building_05" or by its atlas. Sprites are never deleted, so
+// the pointer doesn't own anything.
 std::shared_ptr<const void> FindSprite(std::string_view path) {
     const std::string inAtlas =
         path.starts_with(PREFABS) ? fmt::format("theme_{}", path.substr(PREFABS.size())) : std::string(path);
@@ -36,7 +36,7 @@ TexturePtr PictureOf(const std::string& atlas) {
 
 }  // namespace
 
-// --- life
+// --- life cycle
 
 void ResourceController::OnCreate() {
     Instance = this;
@@ -45,7 +45,7 @@ void ResourceController::OnCreate() {
     s_us_url = Settings::Text("store.address");
 }
 
-// Other videos may have been published since.
+// A newer list of videos may have been published.
 void ResourceController::OnFirstFrame() {
     const std::optional<std::string> videos = AppConfigController::GetInstance()->getCustomData("ytDemo");
     if (videos) Json::Read(*videos, l_ytEntries);

@@ -65,11 +65,11 @@ void SceneLoader::OnLoaded(std::string name, LoadMode /*mode*/) {
     if (!l_pendingScenes.empty()) return;
 
     StopListening();
-    Tarvik::Utils::Callback(std::function(a_finish));  // it may ask for the next scenes
+    Tarvik::Utils::Callback(std::function(a_finish));  // copied: the callback may request the next scenes
 }
 
 void SceneLoader::OnFailed(std::string name) {
-    OnLoaded(std::move(name), LoadMode::Added);  // what is wrong with it was logged
+    OnLoaded(std::move(name), LoadMode::Added);  // counts as loaded; the error was already logged
 }
 
 std::any SceneLoader::GetNextSceneParam(const std::string& key) const { return Find(m_d_inputSceneParams, key); }

@@ -10,24 +10,24 @@
 
 enum class LoadMode;
 
-// Loads groups of scenes on top of what stays, and tells when all are in. A theme switch goes through the
-// scene "loading", which frees the old theme's memory first.
+// Loads groups of scenes in addition to the persistent ones, and calls back when all are loaded. Theme changes go
+// through the scene "loading", which frees the old theme's memory first.
 //
 //   SceneLoader::Instance->LoadScenesAdditive([this] { Begin(); }, {"game_RU"});
 //
-// A scene that can't be loaded counts as arrived, so nobody waits for ever: whoever asked looks whether
-// its scene is there.
+// A scene that can't be loaded counts as loaded, so that the callback always runs: callers must check whether their
+// scene exists.
 class SceneLoader : public Component {
 public:
     static inline Ref<SceneLoader> Instance;
     static constexpr const char* loading = "loading";
 
     void LoadScenesImmediateAtStart(std::function<void()> finish, const std::vector<std::string>& scenes);
-    // Everything that moves is brought to its end; the parameters set for the next scenes come into force.
+    // Finishes all running animations and activates the parameters set for the next scenes.
     void LoadScenesAdditive(std::function<void()> finish, const std::vector<std::string>& scenes);
     void LoadPendingScenes();  // called by the scene "loading"
 
-    // --- what one group of scenes hands to the next. Missing ones have no value.
+    // --- parameters passed from one group of scenes to the next. Missing ones are empty
     void SetNextSceneParam(const std::string& key, std::any value) { m_d_inputSceneParams[key] = std::move(value); }
     std::any GetNextSceneParam(const std::string& key) const;
     std::any GetCurrentSceneParam(const std::string& key) const;
@@ -50,6 +50,6 @@ private:
 
     std::vector<std::string> l_pendingScenes;
     std::function<void()> a_finish;
-    Params m_d_inputSceneParams, m_d_outputSceneParams;  // for the next scenes; of the current ones
-    bool b_loadNothing = false;                          // for developers: stay on the loading scene
+    Params m_d_inputSceneParams, m_d_outputSceneParams;  // for the next and for the current scenes
+    bool b_loadNothing = false;                          // for developers: stays in the loading scene
 };

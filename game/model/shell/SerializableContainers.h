@@ -6,14 +6,14 @@
 
 #include <vector>
 
-// Containers for records that know only plain fields and lists: they lay themselves out as lists when they are
-// written, and put themselves together again when they have been read.
+// Containers for record types that only support plain fields and lists: converted to lists for writing and rebuilt
+// after reading.
 
 template <class Key, class T>
 class JsonUtility_SerializableDictionary : public Dictionary<Key, T> {
 public:
     std::vector<Key> keys;
-    std::vector<T> values;  // one for each key
+    std::vector<T> values;  // same order as the keys
 
     void OnBeforeSerialize() {
         keys.clear();

@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 
-// Exactly one for the whole run, found in the open scenes or made when first asked for. Once it was
-// destroyed there is none any more: what asks so late is only tidying up.
+// Component with a single instance for the whole run, found in the open scenes or created on first use. After its
+// destruction, Instance() returns null: only cleanup code still calls it then.
 //   class NativeWebViewHandler : public Singleton<NativeWebViewHandler> {};
 template <class T>
 class Singleton : public Component {

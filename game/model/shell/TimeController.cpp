@@ -12,14 +12,14 @@ REGISTER_COMPONENT(TimeController);
 
 namespace {
 
-// A service that answers nonsense must not move hearts and rewards by decades.
+// Limits for the service's answers: a wrong one must not shift hearts and rewards by decades.
 const double EARLIEST = DateTime{2020}.UtcToUnix();
 const double LATEST = DateTime{2100}.UtcToUnix();
 
-// The local time of one zone; which one doesn't matter.
+// The local time of any time zone.
 struct TimeZoneResponseZone {
     int gmtOffset = 0;     // seconds east of UTC
-    double timestamp = 0;  // what a clock on the wall there shows, as Unix seconds
+    double timestamp = 0;  // local time there, expressed as Unix seconds
 
     void Bind(Binder& binder) {
         FIELD(gmtOffset);

@@ -9,25 +9,25 @@
 #include <string>
 #include <vector>
 
-// "Now" for everything that spans real time: hearts, rewards, trials, sales. A time service tells it, and
-// real time counts on from there, so the device's clock can't cheat. From each return to the game until
-// the next answer the device's clock is in force.
+// The current time for everything that depends on real time: hearts, rewards, trials, sales. It comes from a time
+// service and then advances with a monotonic clock, so players can't cheat by changing the clock. When the game is
+// resumed, the device's clock is used until the service has answered again.
 //
-// Without a service (setting "timeZone.address") the device's clock is the answer.
+// Without a service (setting "timeZone.address"), the device's clock is used.
 class TimeController : public Component {
 public:
     static inline Ref<TimeController> Instance;
-    static inline Event<> OnRefreshed{"TimeController.OnRefreshed"};  // after each answer
+    static inline Event<> OnRefreshed{"TimeController.OnRefreshed"};  // raised after each answer
 
     static double d_currentTime();  // Unix seconds
     static DateTime currentTime() { return DateTime::Local(d_currentTime()); }
-    static bool IsWithinTime(double from, double to);  // both ends included; false before an answer
+    static bool IsWithinTime(double from, double to);  // both ends included; false while no answer is valid
 
-    bool b_isAvailable = false;  // an answer holds
-    bool b_autoRequest = true;   // ask again on each return to the game
+    bool b_isAvailable = false;  // a valid answer has arrived
+    bool b_autoRequest = true;   // request the time whenever the game is resumed
 
     void Init() { Request(); }
-    // The callback runs once, when an answer holds: at once if one does.
+    // Calls the callback once, when a valid answer is available; immediately if there is one already.
     void Request(std::function<void()> callback = {});
     bool IsAsking() const { return b_isRequested; }
 
@@ -41,8 +41,8 @@ private:
     void ProcessRequest(const HttpCall& call);
     void Accept(double unixSeconds);
 
-    double d_timeStamp = 0;                      // the answer, Unix seconds
-    float f_realTimeSinceStartup_timeStamp = 0;  // when it came
+    double d_timeStamp = 0;                      // last answer, in Unix seconds
+    float f_realTimeSinceStartup_timeStamp = 0;  // time of its arrival
     bool b_isRequested = false;
-    std::vector<std::function<void()>> l_callbacks;  // wait for the answer
+    std::vector<std::function<void()>> l_callbacks;  // waiting for the answer
 };

@@ -11,7 +11,7 @@
 namespace TransformExtensions {
 namespace {
 
-// What the drawables show, grown from the middle of their middles.
+// The bounds of all drawables, starting from the average of their centres.
 Rect ShownArea(const SceneObject& o) {
     const std::vector<Drawable*> drawables = o.GetAllInChildren<Drawable>();
     if (drawables.empty()) return {};
@@ -94,7 +94,7 @@ void ConvertStringOrInt16ToText(Label& label, std::string_view part) {
     unsigned code = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
     if (error != std::errc() || end != digits.data() + digits.size()) {
-        throw std::invalid_argument("'" + std::string(part) + "' is no letter's number");
+        throw std::invalid_argument("'" + std::string(part) + "' isn't a character code");
     }
     label.SetText(label.Text() + Utf8::FromCode(code & 0xffff));
 }

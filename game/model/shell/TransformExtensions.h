@@ -6,7 +6,7 @@
 
 class Label;
 
-// Single parts of an object's place. Local: seen from its parent. Angles are in degrees.
+// Access to single components of an object's transform. Local: relative to the parent. Angles are in degrees.
 namespace TransformExtensions {
 
 inline void SetLocalPosition(SceneObject& o, float x, float y, float z) { o.SetLocalPosition({x, y, z}); }
@@ -32,7 +32,7 @@ inline void SetEuer(SceneObject& o, float x, float y, float z) { o.SetRotation(Q
 inline void SetEuerRotation(SceneObject& o, float x, float y, float z, bool world) {
     world ? SetEuer(o, x, y, z) : SetLocalEuer(o, x, y, z);
 }
-// The other two angles are read back from the rotation.
+// The other two angles are taken from the current rotation.
 inline void SetLocalEuerX(SceneObject& o, float x) { o.SetLocalEuler({x, o.LocalEuler().y, o.LocalEuler().z}); }
 inline void SetLocalEuerY(SceneObject& o, float y) { o.SetLocalEuler({o.LocalEuler().x, y, o.LocalEuler().z}); }
 inline void SetLocalEuerZ(SceneObject& o, float z) { o.SetLocalEuler({o.LocalEuler().x, o.LocalEuler().y, z}); }
@@ -48,15 +48,15 @@ inline void ResetScale(SceneObject& o) { o.SetLocalScale(1); }
 void LocalReset(SceneObject& o);
 void Reset(SceneObject& o);
 
-int GetActiveChildCount(const SceneObject& o);  // by their own flags
-void RemoveAllChild(SceneObject& o);            // gone at the end of the frame
+int GetActiveChildCount(const SceneObject& o);  // counts children whose own flag is active
+void RemoveAllChild(SceneObject& o);            // destroyed at the end of the frame
 
-// Puts the middle of what it shows (or of its Collider) on the parent's place. Gives the area that it
-// covers unturned and at scale 1.
+// Moves the object so that the centre of its content (or of its Collider) is at the parent's position. Returns the
+// bounds of the content without rotation and scale.
 Rect AdjustToParentCenter(SceneObject& o);
 
-// Texts of parts between "#"; a part with "0x4E2D" stands for that letter. Throws std::invalid_argument
-// when such a part is no number.
+// Sets a text of parts separated by "#"; a part such as "0x4E2D" stands for the character with this code. Throws
+// std::invalid_argument for an invalid code.
 void ChineseCharacterWithPinYin(Label& label, std::string_view text);
 void ConvertStringOrInt16ToText(Label& label, std::string_view part);
 

@@ -44,7 +44,7 @@ std::string TimeSpanToMinString(int64_t seconds) {
 }
 
 std::string SecondsToString(float seconds) {
-    if (!(std::abs(seconds) <= LONGEST_SPAN)) throw std::out_of_range("no span of time");
+    if (!(std::abs(seconds) <= LONGEST_SPAN)) throw std::out_of_range("invalid duration");
     return TimeSpanToMinString(std::llround(static_cast<double>(seconds) * 1000) / 1000);
 }
 

@@ -8,11 +8,11 @@
 #include <string>
 #include <string_view>
 
-// What an enumeration's values are called in XML; beside its names.
+// Type name of an enumeration in XML. Specialize it next to the enumeration's names.
 template <class T>
 struct XmlTypeName;  // static constexpr std::string_view VALUE = "CurrencyType";
 
-// A dictionary that XML knows by the names of its keys.
+// A dictionary that is stored with the names of its keys.
 template <class Key, class T>
 class SerializableDictionary : public Dictionary<Key, T> {
 public:
@@ -27,8 +27,8 @@ public:
     }
 };
 
-// Keeps records as XML among the preferences, enciphered. Nothing is thrown: what goes wrong is logged, reported
-// once, and answered by none. For .cpp files alone.
+// Stores records as encrypted XML in the preferences. Never throws: errors are logged and reported once, and the result
+// is empty. Include only in .cpp files.
 //
 //   XMLSerializer::Serialize("currencySetting.xml", balances);
 //   const auto balances = XMLSerializer::Deserialize<Balances>("currencySetting.xml");
@@ -46,7 +46,7 @@ public:
         return text ? Read<T>(*text, "- Deserialization Error") : std::nullopt;
     }
     template <class T>
-    static std::optional<T> Deserialize2(const std::string& text) {  // of no file
+    static std::optional<T> Deserialize2(const std::string& text) {  // parses a text instead of a file
         return Read<T>(text, "- Deserialization2 Error");
     }
     static bool Has(const std::string& fileName);
@@ -55,7 +55,7 @@ private:
     using Bind = std::function<void(Binder&)>;
     static void Write(const std::string& fileName, const char* root, XmlKeys keys, const Bind& bind);
     static bool ReadText(const std::string& text, XmlKeys keys, const char* event, const Bind& bind);
-    static std::optional<std::string> LoadKept(const std::string& fileName);  // none: not there, or damaged
+    static std::optional<std::string> LoadKept(const std::string& fileName);  // empty if missing or damaged
 
     template <class T>
     static std::optional<T> Read(const std::string& text, const char* event) {

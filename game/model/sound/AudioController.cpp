@@ -29,7 +29,7 @@ bool Holds(const SoundSource& source, const SoundClip& clip) {
 
 }  // namespace
 
-// --- life
+// --- life cycle
 
 void AudioController::AudioProfile::Bind(Binder& binder) {
     FIELD(name);
@@ -106,7 +106,7 @@ void AudioController::ForEachSFX(Action action) {
     }
 }
 
-// --- switches
+// --- music and sound switches
 
 void AudioController::ToggleMusic() {
     MuteMusic(IsMusicOn);
@@ -148,7 +148,7 @@ void AudioController::RemoveAudioSource(SoundSource& source, AudioType type) {
     Log::Warning("dun have {} audio Source: {}", isMusic ? "bgm" : "sfx", source.Object().Path());
 }
 
-// Fixed volumes, whatever the object was made with.
+// Sets fixed volumes, regardless of the sources' initial ones.
 void AudioController::TempMuteBGM(bool _b) {
     Tarvik::Utils::Callback(
         [](bool mute) {
@@ -327,7 +327,7 @@ void AudioController::FadeOutMusic(SoundSource& source) {
     _Instance->list_fadingOutBGMAudioSource.push_back(&source);
 }
 
-// A source stays listed until a frame finds it where it should be.
+// A source stays in the list until a frame finds it at its target volume.
 void AudioController::Fade(Sources& sources, float target) {
     constexpr float SPEED = 0.75f;
     const float step = SPEED * Clock::FrameTime();

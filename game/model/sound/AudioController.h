@@ -14,50 +14,49 @@
 
 enum class AudioType { BGM, SFX };
 
-// The one object that is heard: a source for music, one for effects, and the player's two switches, kept
-// in the preferences "isMusicOn" and "isSoundOn". Made from "prefab/audioController" when first needed;
-// it outlives every scene.
+// Central audio output: one source for music, one for effects, and the player's two switches, stored in the preferences
+// "isMusicOn" and "isSoundOn". Created from "prefab/audioController" on first use; survives scene changes.
 //
-// Switches mute sources and leave their volume alone; advertisements and fades change the volume alone.
-// Registered sources of other components follow both. An effect that is requested several times within one frame
-// is played once: four blocks that appear together are not four times as loud.
+// Switches only mute the sources; advertisements and fades only change the volume. Registered sources of other
+// components follow both. An effect requested several times within a frame is played once: otherwise four blocks that
+// appear together would be four times as loud.
 class AudioController : public Component {
 public:
     using Clip = std::shared_ptr<const SoundClip>;
 
     static inline Ref<AudioController> _Instance;
-    static AudioController* GetInstance();  // none only when its template is missing
+    static AudioController* GetInstance();  // null only if its template is missing
 
-    // --- the two switches
+    // --- switches
     static inline bool IsMusicOn = true, IsSoundOn = true;
     static inline Event<> OnToggleMusic{"AudioController.OnToggleMusic"};
     static inline Event<> OnToggleSFX{"AudioController.OnToggleSFX"};
     static void ToggleMusic();
     static void ToggleSFX();
     static void MuteMusic(bool f);
-    static void TurnSoundOn();  // stored for the next start
+    static void TurnSoundOn();  // only stored, for the next start
     static void TurnSoundOff();
 
     static void RegisterAudioSource(SoundSource& source, AudioType type);
     static void RemoveAudioSource(SoundSource& source, AudioType type);
 
-    // --- silence for a while; from any thread
+    // --- temporary muting; thread-safe
     static void TempMuteBGM(bool _b);
     static void TempMuteSFX(bool _b);
 
-    // --- music; pieces are told apart by their clip's name. By name: as this object lists them
-    static void PlayMusic();  // at its usual volume again
+    // --- music. Pieces are identified by the name of their clip; overloads with a name search this object's list
+    static void PlayMusic();  // resumes at the normal volume
     static void PlayMusic(Clip clip, bool restartIfPlaying) { PlayMusicDelayed(std::move(clip), 0, restartIfPlaying); }
     static void PlayMusic(Clip clip, SoundSource* source);
     static void PlayMusic(std::string_view name);
     static void PlayMusic(std::string_view name, SoundSource* source) { PlayMusicDelayed(name, 0, source); }
     static void PlayMusicDelayed(Clip clip, float delay, bool restartIfPlaying);
-    static void PlayMusicDelayed(std::string_view name, float delay);  // from any thread
+    static void PlayMusicDelayed(std::string_view name, float delay);  // thread-safe
     static void PlayMusicDelayed(std::string_view name, float delay, SoundSource* source);
     static void StopMusic();
     static void StopMusic(SoundSource& source) { source.Stop(); }
 
-    // --- effects, over each other
+    // --- effects; several can play at once
     static inline Event<std::shared_ptr<const SoundClip>> OnSFX;
     static void PlayOneShot(Clip clip);
     static void PlayOneShot(Clip clip, float volume);
@@ -70,15 +69,15 @@ public:
     static void PlayClipAtPoint(Clip clip, Vec3 position);
     static void PlayClipAtPoint(Clip clip, Vec3 position, float volume);
 
-    // --- fades, 0.75 of full volume a second
+    // --- fades, at 0.75 of the full volume per second
     static void FadeInLoopSFX(SoundSource& source, Clip clip);
     static void FadeOutLoopSFX(SoundSource& source);
-    static void FadeInMusic(Clip clip);  // replaces what plays at once
+    static void FadeInMusic(Clip clip);  // replaces the current music immediately
     static void FadeInMusic(SoundSource& source, Clip clip);
     static void FadeOutMusic();
     static void FadeOutMusic(SoundSource& source);
 
-    // --- a loop made of many starts of one clip, as dense as a curve rises (AudioLoop.cpp)
+    // --- one clip that contains many repetitions of another, distributed along a curve (AudioLoop.cpp)
     static Clip CreateLoopingAudioClipFromCurve(float _playbackTime, int _loopTimes, const SoundClip& _sourceClip,
                                                 const Curve& _curve, const Curve* _fadingCurve, float _lowestVolume);
     static std::vector<float> GetSamplesPlaybackTimeFromCurve(const Curve& curve, float actualTime, int count,
@@ -87,7 +86,7 @@ public:
                                  float time, const Curve* fade, float totalTime, float lowestVolume);
 
     Ref<SoundSource> audioSource_music, audioSource_SFX;
-    float _defaultBGM = 1, _defaultSFX = 1;  // as the object was made
+    float _defaultBGM = 1, _defaultSFX = 1;  // initial volumes of the sources
 
     void OnCreate() override;
     void OnDestroy() override;
@@ -112,7 +111,7 @@ private:
     void ForEachSFX(Action action);
     static void StartMusic(SoundSource& source, Clip clip, float delay);
     static void Shoot(SoundSource& source, Clip clip, float volume);
-    bool IsPlayedInThisFrame(const Clip& clip);  // counts as played from then on
+    bool IsPlayedInThisFrame(const Clip& clip);  // also marks the clip as played
     static void Fade(Sources& sources, float target);
 
     std::vector<AudioProfile> musics, SFXs;

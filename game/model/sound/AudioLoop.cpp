@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// One clip started again and again, mixed into a longer one.
+// Mixes repeated playback of one clip into a longer clip.
 
 AudioController::Clip AudioController::CreateLoopingAudioClipFromCurve(float _playbackTime, int _loopTimes,
                                                                        const SoundClip& _sourceClip,
@@ -20,7 +20,7 @@ AudioController::Clip AudioController::CreateLoopingAudioClipFromCurve(float _pl
     return SoundClip::Make("sfx_dynamic_loop", channels, frequency, std::move(output));
 }
 
-// Empty for a step that never reaches the curve's end.
+// Returns an empty list if the step isn't positive.
 std::vector<float> AudioController::GetSamplesPlaybackTimeFromCurve(const Curve& curve, float actualTime, int count,
                                                                     float step) {
     std::vector<float> starts;

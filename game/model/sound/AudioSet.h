@@ -11,18 +11,18 @@
 
 class SoundSource;
 
-// One sound by the name under which the game asks for it.
+// A sound and the name by which the game plays it.
 struct AudioClass {
     std::string name;
-    std::string audioClip;  // the clip's path; empty: "sounds/" and the name
+    std::string audioClip;  // path of the clip; empty: "sounds/" + name
     void Bind(Binder& binder);
 };
 
-// Which clip a name stands for: each scene brings its own set, and the newest one holds. AudioController
-// decides how, and whether, it is heard.
+// Maps names to clips. Each scene has its own set, and the most recent one is used. AudioController handles the
+// playback.
 //   AudioSet::playSFX("merge0");
-//   AudioSet::playBGM("theme", false);     // goes on when this very piece plays already
-// Unknown names are silent.
+//   AudioSet::playBGM("theme", false);     // false: continues if it is already playing
+// Unknown names are ignored.
 class AudioSet : public Component {
 public:
     using Clip = std::shared_ptr<const SoundClip>;
@@ -32,8 +32,8 @@ public:
     // --- effects
     static void playSFX(std::string_view name);
     static void playGenericSFX() { playSFX("sfx_genericBtn"); }
-    static Routine playSFXDelayed(std::string name, float delay);  // to be started by the caller
-    static void setSFXAndPlay(std::string_view name);              // in place of the one set before
+    static Routine playSFXDelayed(std::string name, float delay);  // the caller starts the routine
+    static void setSFXAndPlay(std::string_view name);              // replaces the effect that was set before
     static void FadeInLoopSFX(SoundSource& source, std::string_view name);
     static void FadeOutLoopSFX(SoundSource& source);
 
@@ -45,7 +45,7 @@ public:
     static Clip getSFX(std::string_view name);
     static Clip getBGM(std::string_view name);
 
-    // --- silence while an advertisement talks; from any thread
+    // --- muting during an advertisement; thread-safe
     static void MuteAudioSetting();
     static void ReturnAudioSetting();
 

@@ -19,9 +19,10 @@ REGISTER_COMPONENT(AchievementController);
 namespace {
 
 constexpr const char* ACHIEVEMENTS_KEY = "ach";
-constexpr int FIRST_LEVEL = 3, LAST_LEVEL = 16;  // buildings that have a medal; the last one takes all above
+// Building levels with a medal; the last medal also counts all higher levels
+constexpr int FIRST_LEVEL = 3, LAST_LEVEL = 16;
 
-// What a medal pays, and its goals and rewards by tier, in the order of l_order.
+// The kind of reward, and the goals and rewards by tier. Sorted like l_order.
 struct Medal {
     int AchievementProfile::*m_kind;
     std::array<int, AchievementController::TIERS> goals, rewards;
@@ -57,7 +58,7 @@ size_t IndexOf(std::string_view key) {
     return static_cast<size_t>(found - AchievementController::l_order.begin());
 }
 
-// The configuration's list, else the packaged one. One that isn't whole changes nothing.
+// Reads the configured list, or the packaged one if that is invalid. Incomplete lists are ignored.
 void ReadList(std::vector<int>& list, const char* name, int least, const std::string& served,
               const std::string& packaged) {
     if (served.empty()) return;
@@ -69,7 +70,7 @@ void ReadList(std::vector<int>& list, const char* name, int least, const std::st
         list = std::move(read);
         return;
     }
-    Log::Warning("achievements: '{}' of the configuration can't be used: {}", name, served);
+    Log::Warning("achievements: invalid configuration of '{}': {}", name, served);
 }
 
 }  // namespace
@@ -90,7 +91,7 @@ void AchievementController::Bind(Binder& binder) {
     binder.Method("Add", this, &AchievementController::Add);
 }
 
-// --- life
+// --- life cycle
 
 AchievementController::AchievementController() {
     for (const Medal& medal : MEDALS) {
@@ -123,7 +124,7 @@ void AchievementController::Init() {
     CacheAchievements();
 }
 
-// New goals hold from the next claim on, the last ones at once: they end the counting.
+// New goals apply from the next claim on, except for the last tier's: they end the counting and apply immediately.
 void AchievementController::InitDataFromCloud() {
     const DraveloConfig& packaged = DraveloConfig::Instance();
     ReadList(count1FromRemote, "count1", 1, AppConfigController::Count1(), packaged.count1);
@@ -139,13 +140,13 @@ void AchievementController::InitDataFromCloud() {
 void AchievementController::Load() {
     data = {};
     SavedRecord::Load(ACHIEVEMENTS_KEY, [this](const std::string& text) { return Json::Read(text, data); });
-    // Earlier versions kept whatever a server had sent.
+    // Earlier versions also stored unknown keys from the server.
     std::erase_if(data.l_items, [](const Item& item) { return IndexOf(item.key) == l_order.size(); });
     for (Item& item : data.l_items) {
         item.i_current = std::max(item.i_current, 0);
         item.i_watched = std::clamp(item.i_watched, 0, TIERS);
     }
-    data.l_items.reserve(data.l_items.size() + l_order.size());  // a first merge takes no memory
+    data.l_items.reserve(data.l_items.size() + l_order.size());  // avoids an allocation during the first merge
     b_isLoaded = true;
 }
 
@@ -181,7 +182,7 @@ void AchievementController::OnMove(const MoveEvent& move) {
 
 void AchievementController::Add(std::string_view key, int count, bool save) {
     const size_t index = IndexOf(key);
-    if (!b_isLoaded || index == l_order.size()) return;  // some are counted that have no medal yet
+    if (!b_isLoaded || index == l_order.size()) return;  // some counters have no medal yet
     const int last = count3FromRemote[index];
     Item& item = FindOrAdd(key);
     if (item.i_current >= last) return;
@@ -221,7 +222,7 @@ void AchievementController::AddWatchedAdCounts() {
     if (ClientServerController::Instance) ClientServerController::Instance->WatchAdSingle({}, {});
 }
 
-// --- asking
+// --- queries
 
 const AchievementProfile* AchievementController::GetProfile(std::string_view key) const {
     const auto found = d_profiles.find(key);
@@ -248,7 +249,7 @@ int AchievementController::GetExpectedGemsAfter(std::string_view key) const {
     return profile ? PlayerData::Instance().i_coins + profile->i_coin : 0;
 }
 
-// --- claiming
+// --- claims
 
 void AchievementController::AddWatched(std::string_view key) {
     if (!Find(key)) return;

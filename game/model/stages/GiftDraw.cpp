@@ -8,11 +8,11 @@
 
 namespace {
 
-constexpr int MOST = 1'000'000;  // keeps sums within their range
+constexpr int MOST = 1'000'000;  // keeps sums in range
 
 int Sound(int number) { return std::clamp(number, 0, MOST); }
 
-// Chances that are all 0 choose nothing.
+// Returns nothing if all weights are 0.
 std::optional<size_t> Choose(const std::vector<int>& weights) {
     if (std::ranges::all_of(weights, [](int weight) { return weight == 0; })) return std::nullopt;
     return static_cast<size_t>(Tarvik::MathUtils::RandomSelectWithWeight(weights));
@@ -25,7 +25,7 @@ const Stage::StageData* FindRow(const Stage& table, int stage) {
     return row == table.stageData.end() ? nullptr : &*row;
 }
 
-// None, and one line in the log, when it is empty or can't be read.
+// Returns nothing if the text is empty (after an error) or unreadable.
 std::optional<Stage> Read(const std::string& text) {
     Stage table;
     if (!text.empty() && !Json::Read(text, table)) return std::nullopt;
@@ -35,7 +35,7 @@ std::optional<Stage> Read(const std::string& text) {
 
 Stage Packaged() { return Read(DraveloConfig::Instance().rewards).value_or(Stage{}); }
 
-// How many goods. None: the table is too long.
+// Draws the number of items. Returns nothing if the table is too long.
 std::optional<int> DrawCount(const Stage::StageData& row, const std::string& key) {
     int count = 0;
     for (const Stage::ProbabilityData& table : row.probabilityData) {
@@ -59,7 +59,7 @@ void GiftDraw::ReadTable() {
 
 void GiftDraw::Draw(bool isReward, int curStage, int times) {
     if (calculateReward(isReward, curStage, times)) return;
-    Log::Error("gift: the table has none for stage {}", curStage);
+    Log::Error("gift: the table has no gift for stage {}", curStage);
     if (calculateReward(false, 1, 1)) return;
     _Stage = Packaged();
     if (!calculateReward(isReward, curStage, times)) _Result = {};
@@ -71,7 +71,7 @@ bool GiftDraw::Has(std::string_view name) const {
     return std::ranges::any_of(_Result, [name](const Result& goods) { return goods.selected && goods.name == name; });
 }
 
-// False: the table has no gift that can be drawn.
+// Returns false if the table has no gift for this stage.
 bool GiftDraw::calculateReward(bool isReward, int curStage, int times) {
     _Result = {};
     const Stage::StageData* row = FindRow(_Stage, curStage);
@@ -96,7 +96,7 @@ bool GiftDraw::resetResult(const std::vector<Stage::Data>& items) {
     return true;
 }
 
-// One of those that aren't chosen yet.
+// Selects one more item at random.
 void GiftDraw::Pick() {
     std::vector<int> weights;
     for (const Result& goods : _Result) weights.push_back(goods.selected ? 0 : goods.percent);

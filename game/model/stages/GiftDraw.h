@@ -5,10 +5,10 @@
 #include <array>
 #include <string>
 
-// Draws what lies in the box after a stage: one kind of goods, or for a video one to three different ones.
+// Draws the content of the gift box after a stage: one item, or one to three different items for a video.
 //
 //   draw.ReadTable();             // once
-//   draw.Draw(true, 12, 1);       // stage 12, won for a video, at the first attempt
+//   draw.Draw(true, 12, 1);       // stage 12, for a video, first attempt
 //   for (const GiftDraw::Result& goods : draw._Result) if (goods.selected) Pay(goods);
 class GiftDraw {
 public:
@@ -18,15 +18,15 @@ public:
         int percent = 0;
         bool selected = false;
     };
-    std::array<Result, 3> _Result;  // the list that was drawn from
+    std::array<Result, 3> _Result;  // candidates, some of them selected
 
-    // That of the configuration. One that can't be used gives way to the one that came with the program.
+    // Reads the configured table, or the packaged one if that is unusable.
     void ReadTable();
     void SetTable(Stage table) { _Stage = std::move(table); }
-    // A stage without a row gets the plain gift of stage 1. Without any table the box is empty.
+    // A stage without a row gets the normal gift of stage 1. Without any usable table, the box is empty.
     void Draw(bool isReward, int curStage, int times);
 
-    int Count() const;  // of chosen goods
+    int Count() const;  // number of selected items
     bool Has(std::string_view name) const;
 
 private:

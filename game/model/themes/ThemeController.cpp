@@ -43,7 +43,7 @@ void ThemeController::Bind(Binder& binder) {
     binder.Method("ChangeThemeAfterWithLevelMode", this, &ThemeController::ChangeThemeAfterWithLevelMode);
 }
 
-// --- which theme
+// --- current theme
 
 const std::string& ThemeController::GetTheme() {
     const std::string* own = a_themeOfMatch ? a_themeOfMatch() : nullptr;
@@ -58,7 +58,7 @@ bool ThemeController::IsUnlockAllTheme() {
            std::ranges::all_of(GameTuning::themes, [&](const char* theme) { return data.IsThemeUnlocked(theme); });
 }
 
-// --- the start
+// --- startup
 
 void ThemeController::OnCreate() {
     Instance = this;
@@ -90,7 +90,7 @@ void ThemeController::ChangeThemeFromStart(const std::string& theme) {
             return LogTime("loaded");
         }
         b_pendingSPScene = false;
-        if (RulesSession::sceneTheme == DEFAULT) return;  // nothing is left to try
+        if (RulesSession::sceneTheme == DEFAULT) return;  // already the default theme: give up
         s_theme = DEFAULT;
         ChangeThemeFromStart(DEFAULT);
     };
@@ -105,7 +105,7 @@ std::vector<std::string> ThemeController::PendingScenes(const std::string& theme
     return {"game_" + theme};
 }
 
-// --- a change
+// --- theme changes
 
 void ThemeController::ConfirmSwitchMap(const std::string& theme, bool switchMapPure) {
     if (!Instance) {
@@ -118,7 +118,7 @@ void ThemeController::ConfirmSwitchMap(const std::string& theme, bool switchMapP
 }
 
 void ThemeController::d_ConfirmSwitchMap(std::string theme, bool switchMapPure) {
-    if (Ensure(IsKnown(theme), "themes: there is no '{}'", theme)) ConfirmSwitchMap(theme, switchMapPure);
+    if (Ensure(IsKnown(theme), "themes: unknown theme '{}'", theme)) ConfirmSwitchMap(theme, switchMapPure);
 }
 
 void ThemeController::ChangeThemeAfter(const std::string& theme, bool autoStart, bool switchMapPure) {
@@ -136,7 +136,7 @@ Routine ThemeController::Change(ThemeChange change) {
     s_before = RulesSession::sceneTheme;
     (change.levelMode ? s_themeLevelMode : s_theme) = change.theme;
     OnLeaveScene(change);
-    b_hasMP = false;  // goes with the old scenes
+    b_hasMP = false;  // unloaded with the old scenes
     const std::vector<std::string> scenes = PendingScenes(change.theme);
     LogTime("begins to load");
     SceneLoader::Instance->LoadScenesAdditive([this, change] { Arrive(change); }, scenes);
@@ -148,10 +148,11 @@ void ThemeController::Arrive(ThemeChange change) {
     StartRoutine(FinishChange(std::move(change)), "FinishChange");
 }
 
-// What is wrong with the scene was logged. The old one was good a moment ago; the record is as before.
+// Returns to the previous theme after a scene failed to load (the error was already logged). The player's record is
+// unchanged.
 void ThemeController::GoBack(ThemeChange change) {
     b_pendingSPScene = false;
-    if (change.theme == DEFAULT && s_before == DEFAULT) return;  // nothing is left to try
+    if (change.theme == DEFAULT && s_before == DEFAULT) return;  // already the default theme: give up
     const std::string next = change.hasFailed || change.theme == s_before ? DEFAULT : s_before;
     if (!change.levelMode) s_theme = next;
     s_themeLevelMode.clear();
@@ -175,11 +176,11 @@ Routine ThemeController::FinishChange(ThemeChange change) {
     LogTime("loaded");
     if (std::exchange(EndThemeTrial, false)) change.autoStart = false;
     OnEnterScene(change);
-    const std::function<void()> next = std::exchange(OnFinishChangedThemePure, nullptr);
+    const std::function<void()> next = OnFinishChangedThemePure;  // copied: the call may replace or clear it
     if (change.pure && next) next();
 }
 
-// --- a match beside single play
+// --- match scene
 
 void ThemeController::AddMPScene(float seconds) {
     StopAllRoutines();
@@ -191,7 +192,7 @@ Routine ThemeController::LoadMPScene(float seconds) {
     b_pendingMPScene = true;
     OnLeaveScene({.theme = RulesSession::sceneTheme, .pure = true});
     co_await Scenes::Load(MATCH_SCENE, LoadMode::Added);
-    if (std::exchange(b_pendingMPScene, false)) {  // it isn't there: single play goes on
+    if (std::exchange(b_pendingMPScene, false)) {  // failed to load: single play continues
         OnMatchSceneLoaded(false);
         co_return;
     }
@@ -222,7 +223,7 @@ void ThemeController::ShowRoot(bool mp) const {
     Switch(mp ? trans_MP : trans_SP, true);
 }
 
-// --- arrivals
+// --- loaded scenes
 
 void ThemeController::_OnSceneLoaded(std::string name, LoadMode /*mode*/) {
     if (!name.starts_with("game_")) return;

@@ -1,4 +1,4 @@
-// Themes are upgraded with tickets: merges there pay more gems.
+// Theme upgrades: cost tickets and increase the gems earned by merges.
 
 #include "engine/base/Log.h"
 #include "engine/data/Checked.h"
@@ -11,11 +11,11 @@
 
 namespace {
 
-constexpr int MOST_REWARD = 1'000'000;  // gems for each merge
+constexpr int MOST_REWARD = 1'000'000;  // gems per merge
 
 }  // namespace
 
-// "level,cost,reward|...". A malformed row counts all the same.
+// Format: "level,cost,reward|...". Malformed rows still count as a level.
 void ThemeController::ParseUpgrades() {
     UPgradeThemeDataList.clear();
     const std::string config = DraveloData::getConfig("upgrade_theme");
@@ -41,7 +41,7 @@ void ThemeController::UpgradeTheme(const std::string& theme, const std::function
     if (place.level >= MaxThemeUpgradeLevel()) return DebugLog::LogError("max level");
     const UpgradeThemeData* row = ThemeData(place.level);
     const bool isSound = row && row->CostNeed >= 0;
-    if (!Ensure(isSound, "themes: no fair price for an upgrade of {} at level {}", theme, place.level)) return;
+    if (!Ensure(isSound, "themes: invalid price for an upgrade of {} at level {}", theme, place.level)) return;
 
     const bool canPay = data.i_Ticket >= row->CostNeed;
     if (canPay) {

@@ -3,16 +3,16 @@
 #include "engine/base/Event.h"
 #include "engine/data/Field.h"
 
-// One cell of the shop for building tiles: a level, its price, and how often it was bought in this game.
-// A purchase has three steps, and nothing is paid before the last:
+// A cell of the shop for building tiles: level, price, and number of purchases in this game. A purchase has three
+// steps; the player pays in the last one:
 //
-//   cell.Ask(false);           // for gems, or true: for a video that was watched
-//   if (cell.Set(x, y)) ...    // pays, and the session puts the tile there
-//   cell.ReportBuyFail();      // or the player thought better of it
+//   cell.Ask(false);           // true: paid by a watched video instead of gems
+//   if (cell.Set(x, y)) ...    // pays, and the session places the tile
+//   cell.ReportBuyFail();      // or: the player has cancelled
 class BuildShopCellData {
 public:
     static inline Event<int, int, int> OnSet{"BuildShopCellData.OnSet"};            // column, row, level
-    static inline Event<int> OnNotEnoughGems{"BuildShopCellData.OnNotEnoughGems"};  // so many are missing
+    static inline Event<int> OnNotEnoughGems{"BuildShopCellData.OnNotEnoughGems"};  // number of missing gems
 
     int startPrice = 0;
     float countModify = 0, levelModify = 0;
@@ -20,8 +20,8 @@ public:
     int _level = 0;
     bool _isAd = false;
     int _buyCount = 0;
-    bool b_isWatched = false;  // a video was watched for it, and it isn't placed yet
-    // The purchase under way.
+    bool b_isWatched = false;  // a video was watched, but the tile isn't placed yet
+    // The current purchase.
     bool IC_AD = false;
     int IC_level = 0;
     int IC_Price = 0;
@@ -32,11 +32,11 @@ public:
 
     void Init(int startBuildLevel, int price, float buyPrice_count, float buyPrice_level, bool isPaidByVideo,
               int tileLevel);
-    int CurPrice() const;  // in gems; it grows with each purchase
-    bool CanBuy() const;   // the player has reached that level in the present country
+    int CurPrice() const;  // in gems; rises with each purchase
+    bool CanBuy() const;   // whether the player has reached that level in the current country
 
     void Ask(bool byVideo);
-    bool Set(int posX, int posY);  // false: the gems are gone meanwhile, and nothing has changed
+    bool Set(int posX, int posY);  // returns false, without changes, if the gems no longer suffice
     void ReportBuyFail() const { ReportBuy("2"); }
     void ReportBuySus() const;
 
@@ -53,7 +53,7 @@ public:
         FIELD(IC_AD);
         FIELD(IC_level);
         FIELD(IC_Price);
-        // Told for whoever reads the record; never read back.
+        // Written for information only; ignored when read.
         binder.Field("level", _level, {.readOnly = true});
         binder.Field("isAd", _isAd, {.readOnly = true});
         binder.Field("buyCount", _buyCount, {.readOnly = true});

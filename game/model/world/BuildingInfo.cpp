@@ -13,13 +13,13 @@ namespace {
 
 using Builder = CountryBuildDataBuilder;
 
-// Where the player's country data holds the record; no country when it doesn't.
+// Returns the position in the player's country data; its country is empty if the player doesn't own the building.
 CountryBuildingData::Place PlaceOf(const BuildingInfo& building) {
     const auto& countries = PlayerData::Instance().countryBuildingData;
     return countries ? countries->Find(building) : CountryBuildingData::Place{};
 }
 
-// Preferences hold the key itself: that it is there is all that counts.
+// The preferences store the key as its own value: only its presence matters.
 std::string CollectMark(const BuildingInfo& building) {
     return building.countryName() + std::to_string(building.buildIndex());
 }
@@ -48,7 +48,7 @@ int BuildingInfo::buildIndex() const {
     return index;
 }
 
-// --- the store
+// --- store
 
 double BuildingInfo::Elapsed() const { return TimeController::d_currentTime() - lastCollectTime; }
 
@@ -66,7 +66,7 @@ bool BuildingInfo::IsFull() const {
     return Elapsed() - filling >= 0;
 }
 
-// A limit that is no multiple of the yield is reached with the last one: 90, 180, 270, 300.
+// If the limit isn't a multiple of the yield, the last yield is cut to it: 90, 180, 270, 300.
 int BuildingInfo::CurrentCollectNum() const {
     if (lastCollectTime == 0) return 0;
     return IsFull() ? storeLimit : std::max(0, GenTimes_Had() * genNum);
@@ -90,7 +90,7 @@ int BuildingInfo::CurrentCollectTimeRemain_CollectAll() {
     return Maths::ToInt(generateTime * static_cast<float>(GenTimesALL_Need()) - Elapsed());
 }
 
-// --- what the player could do
+// --- possible actions
 
 bool BuildingInfo::CanCollect() {
     if (isBuildLock && lastCollectTime != 0) ClearTiming();
@@ -149,7 +149,7 @@ void BuildingInfo::TakeStarValues(std::string_view country, int index) {
 void BuildingInfo::TakeLevelValues(std::string_view country, int index) {
     storeLimit = Builder::GetStoreLimitByCountry(country, index, buildNormalLevel);
     upgradeLevelGemPrice = Builder::GetLevelUpgradePriceByCountry(country, index, buildNormalLevel);
-    // The tables lead item buildings to no time at all: they keep the shortest that is one.
+    // In the tables, the time of tool buildings falls to 0 or less: keep the shortest positive one.
     for (int level = buildNormalLevel; level >= 0; --level) {
         generateTime = static_cast<float>(Builder::GetEachGenTimesByCountry(country, index, level));
         if (generateTime > 0) return;
@@ -158,7 +158,8 @@ void BuildingInfo::TakeLevelValues(std::string_view country, int index) {
 
 void BuildingInfo::UPStar() {
     const auto [country, index] = PlaceOf(*this);
-    if (!Ensure(!country.empty() && !isBuildLock, "world: no star for a building that isn't the player's")) return;
+    if (!Ensure(!country.empty() && !isBuildLock, "world: can't add a star to a building that the player doesn't own"))
+        return;
 
     starLevel = std::min(starLevel + 1, Builder::START_MAX);
     TakeStarValues(country, index);
@@ -169,11 +170,12 @@ void BuildingInfo::UPStar() {
 
 void BuildingInfo::UPNormalLevel() {
     const auto [country, index] = PlaceOf(*this);
-    if (!Ensure(!country.empty() && !isBuildLock, "world: no level for a building that isn't the player's")) return;
+    if (!Ensure(!country.empty() && !isBuildLock, "world: can't upgrade a building that the player doesn't own"))
+        return;
 
     const int held = CurrentCollectNum();
     const bool wasFull = held == storeLimit;
-    // The time in which the store filled so far, at the old pace.
+    // The time in which the current content was produced, at the old rate.
     const float filling = static_cast<float>(held) * generateTime / static_cast<float>(genNum);
     buildNormalLevel = std::min(buildNormalLevel + 1, Builder::NORMAL_BUILDING_LEVEL_MAX);
     TakeLevelValues(country, index);
@@ -181,7 +183,7 @@ void BuildingInfo::UPNormalLevel() {
     PlayerData::SaveAndWrite();
 }
 
-// --- marks
+// --- flags
 
 void BuildingInfo::SetTweenedBuilding() const { Preferences::SetText(UnveilMark(*this), UnveilMark(*this)); }
 bool BuildingInfo::CanPlayTweenBuilding() const { return !Preferences::Has(UnveilMark(*this)); }
@@ -189,7 +191,7 @@ void BuildingInfo::SetSkipFullReward() const { Preferences::SetText(CollectMark(
 bool BuildingInfo::CanPlayCollectVFX() const { return !Preferences::Has(CollectMark(*this)); }
 void BuildingInfo::ClearSkipFullReward() const { Preferences::Delete(CollectMark(*this)); }
 
-// --- storing
+// --- persistence
 
 bool BuildingInfo::Repair(std::string_view country, int index) {
     bool isChanged = false;
@@ -228,7 +230,7 @@ void BuildingInfo::Bind(Binder& binder) {
     FIELD(upgradeLevelGemPrice);
     FIELD(lastUIMergeTimes);
     binder.Field("CurrentMergeTimes", currentMergeTimes);
-    // Told for whoever reads the record; what is read back is dropped.
+    // Written for information only; ignored when read.
     auto [country, index] = PlaceOf(*this);
     std::string name(country);
     binder.Field("countryName", name);

@@ -4,11 +4,11 @@
 
 class BuildingInfo;
 
-// Holds a building of the player over time. By its place: the player's record may be read anew meanwhile.
+// A persistent reference to a building of the player. Stores its position, because the player's record may be reloaded.
 class BuildingRef {
 public:
     BuildingRef() = default;
-    BuildingRef(const BuildingInfo* building);  // none when the player doesn't hold it
+    BuildingRef(const BuildingInfo* building);  // empty if the player doesn't own it
 
     BuildingInfo* Get() const;
     BuildingInfo* operator->() const { return Get(); }
@@ -16,6 +16,6 @@ public:
     explicit operator bool() const { return Get() != nullptr; }
 
 private:
-    std::string_view s_country;  // of MAP_COUNTRIES
+    std::string_view s_country;  // an element of MAP_COUNTRIES
     int i_index = 0;
 };

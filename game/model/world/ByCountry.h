@@ -5,7 +5,7 @@
 
 #include <string>
 
-// The countries of the world map, always in this order: whoever fills a dictionary of them keeps it.
+// The countries of the world map in their fixed order. Dictionaries by country must be filled in this order.
 inline constexpr auto MAP_COUNTRIES = CodesBy(&Country::mapPlace);
 
 template <class T>

@@ -22,7 +22,7 @@ const int* Find(const CountryBuildTables::Table& table, std::string_view country
     return &found->second[static_cast<size_t>(buildIndex)];
 }
 
-// With an error when there is no such building.
+// Logs an error and returns null if there is no such building.
 const int* Expect(const CountryBuildTables::Table& table, std::string_view country, int buildIndex) {
     const int* number = Find(table, country, buildIndex);
     Ensure(number, "world: Shouldn't happen: no building {} in '{}'", buildIndex, country);
@@ -43,12 +43,12 @@ int ForLevel(const CountryBuildTables::Table& table, std::string_view country, i
     return Maths::ToInt(CountryBuildDataBuilder::SpecialFormula(level, basePara, country, buildIndex, type));
 }
 
-// Those that yield single goods: their store grows by one, their price doubles. A configuration may let
-// them yield something else; they go on to grow like this.
+// Buildings that yield single items: their store grows by one per level, and their price doubles. This applies even if
+// the configuration changes what they yield.
 constexpr std::array<std::string_view, 12> ITEM_BUILDINGS{"US2", "US5", "RU3", "RU6", "UK1", "UK4",
                                                           "FR2", "FR5", "HK3", "HK6", "CN1", "CN4"};
 
-// Each step is rounded to single precision, which shows: 17279 seconds, not 17280.
+// Single precision is intended, and visible in the results: 17279 seconds, not 17280.
 float GemFactor(int level, FormulaType type) {
     switch (type) {
         case FormulaType::StoreLimit: return std::ceil(static_cast<float>(level) * 0.5f) + 1;
@@ -188,5 +188,5 @@ void CountryBuildDataBuilder::RemapDictionary() {
         InForce() = CountryBuildTables::BuiltIn();
         return;
     }
-    Ensure(InForce().Read(text), "world: \"world_collect_info\" is no complete set of tables; the old ones stay");
+    Ensure(InForce().Read(text), "world: \"world_collect_info\" is incomplete or invalid; keeping the current tables");
 }

@@ -8,34 +8,34 @@
 
 class BuildingInfo;
 
-// The rule book of the world map: what each of the 36 buildings yields, needs and costs at every star and
-// level. It holds no state of the player.
+// The rules of the world map: what each of the 36 buildings yields, requires and costs at every star and level.
+// Contains no player data.
 //
 //   CountryBuildDataBuilder::GetStoreLimitByCountry("US", 0, 1);  // 600
 //
-// Buildings are addressed by country code and index, 0 to 5. The built-in numbers stand in
-// CountryBuildTables.cpp; a configuration can replace them all.
+// Buildings are identified by country code and index, 0 to 5. CountryBuildTables.cpp contains the built-in numbers; a
+// configuration can replace all of them.
 class CountryBuildDataBuilder {
 public:
     static constexpr int START_MAX = 5;                   // stars
     static constexpr int NORMAL_BUILDING_LEVEL_MAX = 16;  // levels
-    static constexpr int BUILDINGS = 6;                   // of each country
+    static constexpr int BUILDINGS = 6;                   // per country
 
     enum class FormulaType { GenNum, MergeBuildingReq, UpgradeStarPrice, StoreLimit, EachGenTimes, UpgradeLevelPrice };
 
-    // --- Values. -1, or no text, after an error when there is no such building.
-    static int GetShownBuildLevelByCountry(std::string_view country, int buildIndex);  // its tile on the board
+    // --- Values. For unknown buildings: -1 or an empty text, after an error.
+    static int GetShownBuildLevelByCountry(std::string_view country, int buildIndex);  // level of its tile on the board
     static std::string GetGiftType(std::string_view country, int buildIndex);          // "Diamond"
     static int GetGenNumsByCountry(std::string_view country, int buildIndex, int starLevel);
     static int GetReqMergeBuildingsByCountry(std::string_view country, int buildIndex, int starLevel);
     static int GetStarUpgradePrice(std::string_view country, int buildIndex, int starLevel);
     static int GetStoreLimitByCountry(std::string_view country, int buildIndex, int normalLevel);
-    // Seconds. Those of buildings that yield tools reach 0 at level 10 and go on falling; the records keep
-    // the last one above it.
+    // Seconds. For buildings that yield tools, the result reaches 0 at level 10 and then becomes negative; the player's
+    // buildings keep the last positive value.
     static int GetEachGenTimesByCountry(std::string_view country, int buildIndex, int normalLevel);
     static int GetLevelUpgradePriceByCountry(std::string_view country, int buildIndex, int normalLevel);
 
-    // What star and level make of a number of the tables, in single precision.
+    // Compute the value for a star or level from the base value in the tables, in single precision.
     static float BasicFormula(int starLevel, int basePara, FormulaType formulaType);
     static float SpecialFormula(int normalLevel, float basePara, std::string_view country, int countryLevelIndex,
                                 FormulaType formulaType);
@@ -43,16 +43,16 @@ public:
     // --- Stages that unlock buildings
     static const ByCountry<std::vector<int>>& stageBuildLvMap();
     static bool CanUnLockBuilding(std::string_view country, int buildIndex, int level);
-    // By the built-in stages: these marks of the stage map never move.
+    // Uses only the built-in stages: the marks on the stage map never move.
     static bool HasWorldBuilding(int stageMapIndex);
-    // "CN" and 1 when the stage unlocks none.
+    // Returns "CN" and 1 if the stage unlocks no building.
     static void GetBuildingInfo(int stageMapIndex, std::string& countryName, int& lv);
-    static BuildingInfo* GetBuildingInfo(int stageMapIndex);  // the player's record, or none
+    static BuildingInfo* GetBuildingInfo(int stageMapIndex);  // the player's record, or null
     static int GetBuildingIndex(int stageMapIndex);           // -1: none
     static std::string GetBuildingCountryName(int stageMapIndex);
 
-    // Takes over the configuration's "world_collect_info", whole or not at all. Records of the player keep
-    // their numbers until their next star or level.
+    // Applies "world_collect_info" of the configuration, completely or not at all. Existing buildings keep their
+    // numbers until their next star or level.
     static void RemapDictionary();
     static void RemapCheatDic() { RemapDictionary(); }
 };

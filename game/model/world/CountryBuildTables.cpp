@@ -12,7 +12,7 @@ namespace {
 using Table = CountryBuildTables::Table;
 using enum WorldMapReward;
 
-// One building as it begins, in the order of the tables.
+// Initial values of a building, in the order of the tables.
 struct Building {
     WorldMapReward yields;
     int units, merges, starPrice, levelPrice, store, seconds, tile, stage;
@@ -73,9 +73,9 @@ constexpr std::array<Buildings, MAP_COUNTRIES.size()> BUILT_IN{{
 static_assert(BUILT_IN.back().back().seconds > 0, "a country without buildings");
 
 constexpr int ANY = std::numeric_limits<int>::min(), LARGEST = std::numeric_limits<int>::max();
-constexpr int SIXTH = LARGEST / (CountryBuildDataBuilder::START_MAX + 1);  // the last star multiplies by six
+constexpr int SIXTH = LARGEST / (CountryBuildDataBuilder::START_MAX + 1);  // the last star multiplies by 6
 
-// Where each table lies: here, among the built-in buildings and in a configuration, with what it may hold.
+// Where each table comes from: its member here, the built-in value, the name in a configuration, and the valid range.
 struct Source {
     Table CountryBuildTables::*table;
     int (*builtIn)(const Building&);

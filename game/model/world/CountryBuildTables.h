@@ -5,22 +5,22 @@
 #include <string_view>
 #include <vector>
 
-// The nine tables behind CountryBuildDataBuilder: by country, one number for each building.
+// The nine tables of CountryBuildDataBuilder. Each has one number per building, by country.
 struct CountryBuildTables {
     using Table = ByCountry<std::vector<int>>;
 
     Table RewardBuildMap;         // WorldMapReward
-    Table genNumsMap;             // units a yield
+    Table genNumsMap;             // units per yield
     Table reqMergeTimesBuildMap;  // merges for the first star
     Table upgradeStarPriceMap;
     Table upgradeLevelPriceMap;
     Table baseStoreMap;
-    Table baseEachGenTimesMap;  // seconds a yield
-    Table countryBuildLvMap;    // the board's tile that stands for the building
-    Table stageBuildLvMap;      // the stage that unlocks it
+    Table baseEachGenTimesMap;  // seconds per yield
+    Table countryBuildLvMap;    // level of the board's tile for the building
+    Table stageBuildLvMap;      // stage that unlocks it
 
     static const CountryBuildTables& BuiltIn();
-    // From JSON with one list for each table and country: {"GEN_NUM_US": [30, 1, …], …}. False when one is
-    // missing, too short or holds what no building could live with; the tables are as they were then.
+    // Reads JSON with one list for each table and country: {"GEN_NUM_US": [30, 1, …], …}. Returns false, without
+    // changes, if a list is missing, too short or contains invalid values.
     bool Read(std::string_view text);
 };

@@ -21,7 +21,7 @@ GeoEffectType KindOf(const BuildingInfo& building) {
 
 }  // namespace
 
-// --- one country
+// --- countries
 
 int CountryInfo::PlayerOwnedBuilding() const {
     return static_cast<int>(
@@ -66,14 +66,14 @@ void CountryInfo::Bind(Binder& binder) {
     FIELD(countryName);
     FIELD(countryLv);
     FIELD(buildingInfo);
-    // Told for whoever reads the record.
+    // Written for information only.
     int owned = PlayerOwnedBuilding(), stars = PlayerOwnedStar(), total = TotalBuilding();
     binder.Field("PlayerOwnedBuilding", owned, {.readOnly = true});
     binder.Field("PlayerOwnedStar", stars, {.readOnly = true});
     binder.Field("TotalBuilding", total, {.readOnly = true});
 }
 
-// --- life
+// --- life cycle
 
 void CountryBuildingData::Init() {
     countryBuildingDic.clear();
@@ -109,7 +109,7 @@ void CountryBuildingData::CalculateUnlock() {
     if (isChanged) PlayerData::SaveAndWrite();
 }
 
-// --- finding
+// --- lookup
 
 CountryInfo* CountryBuildingData::GetCountryInfo(std::string_view country) {
     const auto found = countryBuildingDic.find(country);
@@ -153,7 +153,7 @@ void CountryBuildingData::GetCountryAndIndex(const BuildingInfo& building, std::
     buildingIndex = place.index;
 }
 
-// --- polls
+// --- status queries
 
 bool CountryBuildingData::CanCollect() { return AnyBuilding(countryBuildingDic, &BuildingInfo::CanCollect); }
 bool CountryBuildingData::MergeEnough() const { return AnyBuilding(countryBuildingDic, &BuildingInfo::MergeEnough); }

@@ -10,14 +10,14 @@
 
 class Binder;
 
-// The buildings of one kind in one country.
+// Number of buildings and stars of one kind in a country.
 struct EffectNumData {
     GeoEffectType tp = GeoEffectType::NoEffect;
     int buildNum = 0;
     int starNum = 0;
 };
 
-// How strongly one kind shows on the globe.
+// Strength of one kind's effect on the globe.
 struct EffectPowerData {
     GeoEffectType tp = GeoEffectType::NoEffect;
     float power = 0;  // 0 to 1
@@ -26,16 +26,16 @@ struct EffectPowerData {
 struct CountryInfo {
     std::string countryName;
     int countryLv = 0;
-    std::vector<BuildingInfo> buildingInfo;  // six
+    std::vector<BuildingInfo> buildingInfo;  // always six
 
-    int PlayerOwnedBuilding() const;  // unlocked ones
-    int PlayerOwnedStar() const;      // theirs
+    int PlayerOwnedBuilding() const;  // number of unlocked buildings
+    int PlayerOwnedStar() const;      // sum of their stars
     int TotalBuilding() const { return static_cast<int>(buildingInfo.size()); }
 
-    // Kinds in the order in which they first come.
+    // Sorted by first occurrence.
     std::vector<EffectNumData> GenData_All() const { return CountKinds(false); }
     std::vector<EffectNumData> GenData_Unlock() const { return CountKinds(true); }
-    std::vector<EffectPowerData> GenPower_UnLock() const;  // one for each unlocked building
+    std::vector<EffectPowerData> GenPower_UnLock() const;  // one entry per unlocked building
 
     void Bind(Binder& binder);
 
@@ -43,44 +43,44 @@ private:
     std::vector<EffectNumData> CountKinds(bool unlockedOnly) const;
 };
 
-// The player's world map: six countries with six buildings each. It is stored with the player's record.
+// The player's world map: six countries with six buildings each. Stored in the player's record.
 //
-// Title and top bar ask the polls in every frame: they take no memory and stop at the first hit.
+// The title and the top bar run the status queries in every frame: they don't allocate, and stop at the first match.
 class CountryBuildingData {
 public:
     ByCountry<CountryInfo> countryBuildingDic;
 
     void Init();  // all buildings locked
-    // Adds what a stored map lacks and sets right what can't be. Returns whether anything changed.
+    // Adds missing entries and corrects invalid values of a stored map. Returns whether anything changed.
     bool Repair();
-    // Unlocks what the reached stages allow; what is unlocked stays so.
+    // Unlocks the buildings of all reached stages. Never locks any.
     void CalculateUnlock();
 
-    CountryInfo* GetCountryInfo(std::string_view country);  // none when unknown
+    CountryInfo* GetCountryInfo(std::string_view country);  // null if unknown
     BuildingInfo* GetSingleBuildInfo(std::string_view country, int buildIndex);
     bool IsCountryUnLockedBuilding(std::string_view countryID) const;
-    // The first country with an unlocked building, or an empty text.
+    // Returns the first country with an unlocked building, or an empty text.
     std::string GetEarthTweenEndCountry() const;
 
     struct Place {
-        std::string_view country;  // empty: not among the player's
+        std::string_view country;  // empty: not owned by the player
         int index = 0;
     };
     Place Find(const BuildingInfo& building) const;
-    // Within the player's map; "US" and 0 after an error.
+    // Returns the building's position in the player's map; "US" and 0, after an error, if it isn't there.
     static void GetCountryAndIndex(const BuildingInfo& building, std::string& countryName, int& buildingIndex);
 
-    // --- Polls
+    // --- Status queries: whether this is possible for any building
     bool CanCollect();
     bool MergeEnough() const;
     bool CanUpgradeStar() const;
     bool CanUpgradeNormalLevel() const;
-    bool CanUpgradeBuilding() const;  // either
+    bool CanUpgradeBuilding() const;  // level or star
 
-    // --- Seconds, for notifications; -1 when there is no such building
-    double ShortestStoreTime();     // until the first unlocked one is full
-    double LongestStoreTime();      // until the last one is
-    double ShortestPropItemTime();  // to the next yield of the tool building that is full first
+    // --- Times in seconds, for notifications; -1 if there is no such building
+    double ShortestStoreTime();     // until the first store is full
+    double LongestStoreTime();      // until the last store is full
+    double ShortestPropItemTime();  // until the next yield of the tool building whose store is full first
 
     void Bind(Binder& binder);
 };

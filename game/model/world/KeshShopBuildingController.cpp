@@ -26,7 +26,7 @@ void KeshShopBuildingController::OnCreate() {
     DraveloData::OnFetchFinish.Add(this, &KeshShopBuildingController::ReadPrices);
 }
 
-// All four or none.
+// Applies all four prices or none.
 void KeshShopBuildingController::ReadPrices() {
     const std::string text = DraveloData::getConfig("Construction_buy");
     if (text.empty()) return;
@@ -54,7 +54,7 @@ std::vector<BuildShopCellData>& KeshShopBuildingController::cellDatas() {
 void KeshShopBuildingController::CalCellDatas() {
     Deselect();
     const std::vector<int> videos = DrawVideoLevels();
-    std::vector<int> watched;  // stays the player's in the next game
+    std::vector<int> watched;  // remain paid in the next game
     for (const BuildShopCellData& cell :
          PlayerData::Instance().cellDatas_BuildShop.value_or(std::vector<BuildShopCellData>{})) {
         if (cell.b_isWatched) watched.push_back(cell.level());
@@ -97,7 +97,7 @@ bool KeshShopBuildingController::HaveADCell() {
            std::ranges::any_of(*cells, [](const BuildShopCellData& cell) { return cell.isAd() && cell.CanBuy(); });
 }
 
-// --- the purchase under way
+// --- current purchase
 
 BuildShopCellData* KeshShopBuildingController::curSelected() {
     auto& cells = PlayerData::Instance().cellDatas_BuildShop;

@@ -7,29 +7,29 @@
 
 class BuildShopCellData;
 
-// The shop for building tiles: what its cells cost, and which of them are paid by a video. The cells lie in the
-// player's record, new ones for each new game. The setting "Construction_buy" changes what those after it cost.
+// The shop for building tiles: prices, and which cells are paid by video. The cells are stored in the player's record
+// and recreated for each game. The setting "Construction_buy" applies to cells created after it has changed.
 class KeshShopBuildingController : public Component {
 public:
     static inline Ref<KeshShopBuildingController> Instance;
 
     int startBuildLevel = 5, endBuildLevel = 13;
     int buyPrice = 600;                  // gems for the first tile of the lowest level
-    float buyPriceModify_level = 2;      // for each level more
-    float buyPriceModify_count = 1.17f;  // for each time it was bought in this game
-    float buyPrice_ADrate = 0.2f;        // the share of the reached levels that a video pays
+    float buyPriceModify_level = 2;      // multiplier for each further level
+    float buyPriceModify_count = 1.17f;  // multiplier for each purchase in this game
+    float buyPrice_ADrate = 0.2f;        // share of the reached levels that is paid by video
 
     void Init() { ReadPrices(); }
     void CalCellDatas();
-    static std::vector<BuildShopCellData>& cellDatas();  // made when there are none
-    static bool HaveADCell();                            // one can be had for a video now
+    static std::vector<BuildShopCellData>& cellDatas();  // created if missing
+    static bool HaveADCell();                            // whether any tile is available for a video now
 
-    // The cell whose purchase is under way, or none.
+    // The cell of the current purchase, or null.
     static BuildShopCellData* curSelected();
     static void Select(const BuildShopCellData& cell);
     static void Deselect() { i_selectedLevel = 0; }
 
-    // Shuffled, but the last one stays the last.
+    // Shuffles the list, except for the last element.
     static std::vector<int> GetRandomList(std::vector<int> list);
 
     void OnCreate() override;
@@ -39,5 +39,5 @@ private:
     void ReadPrices();
     std::vector<int> DrawVideoLevels() const;
 
-    static inline int i_selectedLevel = 0;  // a place in the record would not outlive the record
+    static inline int i_selectedLevel = 0;  // not a pointer, because the record may be replaced
 };

@@ -7,13 +7,13 @@
 
 class MapRewardItem;
 
-// What a collect brings, by building or by kind.
+// A reward of one collection, by building or by kind.
 struct MapReward {
     WorldMapReward rewardType = WorldMapReward::Diamond;
     int rewardNum = 0;
 };
 
-// All of one kind, and the item that shows it: its effects fly from there.
+// The total of one kind, and the item from which its effects start.
 struct Merger_RewardMap {
     Ref<MapRewardItem> rewardItem;
     std::string giftType;

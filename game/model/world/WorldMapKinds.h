@@ -3,8 +3,8 @@
 #include <array>
 #include <string_view>
 
-// What a building of the world map yields, and the effect on the globe that goes with it. The two orders
-// differ.
+// What a building of the world map yields, and the corresponding effect on the globe. The two enumerations are ordered
+// differently.
 enum class WorldMapReward { Diamond, Renew, Upgrade, Remove, Rewind, Ticket };
 enum class GeoEffectType { Diamond, Remove, Reconstruct, Upgrade, Rewind, Ticket, NoEffect };
 

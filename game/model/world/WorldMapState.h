@@ -4,15 +4,15 @@
 
 #include <functional>
 
-// What other screens must know of the world map without knowing its own.
+// State and events of the world map for other screens, so that they don't depend on its screen.
 class WorldMapState {
 public:
-    static inline Event<> backAction{"WorldMapState.backAction"};  // the player leaves
-    // A dialog over the map asks to close both, without any way, and then to go on elsewhere.
+    static inline Event<> backAction{"WorldMapState.backAction"};  // the player leaves the map
+    // Raised by a dialog over the map to close both without animation and then call the function.
     static inline Event<std::function<void()>> OnLeaveAtOnce{"WorldMapState.OnLeaveAtOnce"};
 
-    static inline bool yieldOpening = false;             // the dialog that collects all is open
-    static bool IsGeoTweening() { return geoTweening; }  // the camera is on its way: doors wait
+    static inline bool yieldOpening = false;             // the "collect all" dialog is open
+    static bool IsGeoTweening() { return geoTweening; }  // the camera is moving: buttons are blocked
 
 protected:
     static inline bool geoTweening = false;

@@ -48,7 +48,7 @@ TEST(InputCommands, ActAsRealHands) {
     EXPECT_EQ(watcher.s_typed, "two words\n");
 
     Frame::ReportPause(true);
-    EXPECT_EQ(Driver::Answer("key Left"), R"({"ok":false,"error":"paused: nobody listens"})");
+    EXPECT_EQ(Driver::Answer("key Left"), R"({"ok":false,"error":"the game is paused and ignores input"})");
     Frame::ReportPause(false);
     EXPECT_FALSE(Input::HasWaiting());
 

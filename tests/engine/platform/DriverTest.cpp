@@ -38,7 +38,7 @@ TEST(Driver, AnswersEachCommandWithOneLineAndLosesNoneOverARestart) {
     const std::vector<std::string> expected = {R"({"ok":true,"frame":3})",
                                                R"({"ok":false,"error":"unknown command 'dance': see help"})",
                                                R"({"ok":false,"error":"no command: see help"})",
-                                               R"({"ok":false,"error":"'many' is no number"})",
+                                               R"({"ok":false,"error":"'many' isn't a number"})",
                                                R"({"ok":true,"frame":9})",   // 0.1 s are six frames
                                                R"({"ok":true,"frame":10})",  // what is over counts as a whole one
                                                R"({"ok":true})",

@@ -5,7 +5,7 @@
 #define AD_EVENT(name) \
     static inline Event<> name { "AdMediationController." #name }
 
-// What happens with advertisements, as everybody hears it: AdMediationController::OnIncentivizedAdLoaded.
+// Events of the mediation, such as AdMediationController::OnIncentivizedAdLoaded.
 struct AdMediationEvents {
     AD_EVENT(OnInited);
 
@@ -37,11 +37,11 @@ struct AdMediationEvents {
     AD_EVENT(OnIncentivizedAdShowed);
     AD_EVENT(OnIncentivizedAdFailedShowing);
     AD_EVENT(OnIncentivizedAdClicked);
-    AD_EVENT(OnIncentivizedAdCompleted);    // the reward is earned
-    AD_EVENT(OnIncentivizedAdIncompleted);  // it isn't
+    AD_EVENT(OnIncentivizedAdCompleted);    // reward earned
+    AD_EVENT(OnIncentivizedAdIncompleted);  // reward not earned
     AD_EVENT(OnIncentivizedAdClosed);
-    AD_EVENT(OnIncentivizedAdBreaked);  // an end after which only a completion before it counts
-    AD_EVENT(OnPullAds);                // some seconds later: the next one may be loaded
+    AD_EVENT(OnIncentivizedAdBreaked);  // closed; the reward counts only if the video was completed before
+    AD_EVENT(OnPullAds);                // some seconds later: the next video may be loaded
     AD_EVENT(OnIncentivizedAdAudioStarted);
     AD_EVENT(OnIncentivizedAdAudioFinished);
 

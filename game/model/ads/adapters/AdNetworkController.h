@@ -4,19 +4,19 @@
 
 #include <string>
 
-// One advertising network as the mediation sees it. Four kinds: interstitials between games, videos of a kind
-// that nobody serves, "incentivized" ones for a reward, and the banner.
+// Interface of an advertising network to the mediation. There are four kinds: interstitials, plain videos (which no
+// network serves), "incentivized" videos that pay a reward, and the banner.
 //
-// A load is answered by the kind's loaded or failed-loading event; a show by showed and later closed, or by
-// failed-showing alone. Completed comes before closed when the reward was earned; breaked is an end after
-// which nobody knows. Every event arrives on the main thread, with the request's tag.
+// Each load ends with the kind's loaded or failed-loading event; each show with showed and later closed, or with
+// failed-showing only. If the reward was earned, completed comes before closed. Breaked: ended with unknown result. All
+// events arrive on the main thread, with the tag of the request.
 class AdNetworkController {
 public:
     using AdEvent = Event<const std::string&>;
 
     AdEvent onInterstitialShowed, onInterstitialClosed, onInterstitialClicked, onInterstitialFailedShowing;
     AdEvent onInterstitialLoaded, onInterstitialFailedLoading;
-    AdEvent onInterstitialAudioStarted, onInterstitialAudioFinished;  // the game is silent in between
+    AdEvent onInterstitialAudioStarted, onInterstitialAudioFinished;  // the game is muted in between
 
     AdEvent onVideoShowed, onVideoClosed, onVideoClicked, onVideoFailedShowing;
     AdEvent onVideoLoaded, onVideoFailedLoading;
@@ -38,7 +38,7 @@ public:
     AdNetworkController& operator=(const AdNetworkController&) = delete;
 
     virtual void init() {}
-    virtual int getAdNetworkType() const = 0;  // the number that profiles know it by
+    virtual int getAdNetworkType() const = 0;  // as used in profiles
     virtual void addListeners() = 0;
     virtual void removeListeners() = 0;
 
@@ -56,6 +56,6 @@ public:
     virtual void SetBannerVisible(bool visible) = 0;
 
 protected:
-    // From any thread.
+    // Thread-safe.
     void Raise(AdEvent AdNetworkController::*event, const std::string& tag = {});
 };

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The network's own part. Nothing is connected.
+// The network's native functions. None are connected.
 namespace Native {
 void Init(const std::string& /*appId*/) {}
 void LoadReward(const std::string& /*slotId*/) {}

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// The adapter of the second network (ToutiaoAds.h). Nobody installs it.
+// Adapter of the second network (ToutiaoAds.h). Currently not installed.
 class AdTTController : public AdNetworkController {
 public:
     static AdTTController* getInstance();

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// What the main network is asked for: the settings' group "advertising". Empty means off.
+// Ad unit ids of the main network, from the settings group "advertising". Empty: disabled.
 namespace AdUnits {
 
 inline std::string App() { return Settings::Text("advertising.app"); }
@@ -12,7 +12,7 @@ inline std::string Rewarded() { return Settings::Text("advertising.rewarded"); }
 inline std::string Interstitial() { return Settings::Text("advertising.interstitial"); }
 inline std::string Banner() { return Settings::Text("advertising.banner"); }
 
-// Anything that comes without being asked for: only then there is something to be removed for money.
+// Whether any advertisements appear unrequested. Only then can the player pay to remove them.
 inline bool DisturbAnybody() { return !Interstitial().empty() || !Banner().empty(); }
 
 }  // namespace AdUnits

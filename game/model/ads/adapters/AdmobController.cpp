@@ -29,7 +29,7 @@ AdmobController* AdmobController::GetInstance() {
     return _Instance.get();
 }
 
-// --- between games
+// --- interstitials
 
 void AdmobController::loadInterstitial(const std::string& /*adTag*/) { RequestInterstitial(); }
 
@@ -72,7 +72,7 @@ void AdmobController::ShowInterstitial() {
     m_shownInterstitial->Show();
 }
 
-// --- for a reward
+// --- rewarded videos
 
 void AdmobController::addListeners() {
     AdSdk::RewardedVideo* video = adRewardBasedVideo();

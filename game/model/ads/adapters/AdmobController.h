@@ -8,10 +8,10 @@
 #include <mutex>
 #include <string>
 
-// The main network. Which of its kinds are switched on is told by the unit ids in the settings, group
-// "advertising": without one a load fails at once, and a banner is never asked for.
+// The main network. The unit ids in the settings group "advertising" enable its kinds: without an id, loads fail
+// immediately and no banner is requested.
 //
-// The network's partners report the end of a rewarded video in three ways:
+// Depending on the partner that serves it, a rewarded video ends with different events:
 //
 //   served by                       reward                close
 //   CLOSES_ON_REWARD                completed, closed     breaked
@@ -22,7 +22,7 @@ public:
     static constexpr const char* CLOSES_ON_REWARD = "OwnEngineRewardVideoAdapter";
     static constexpr const char* PAYS_AFTER_CLOSE = "MTGToAdmobRewardVideoAdapter";
 
-    static AdmobController* GetInstance();  // made on first use, kept for the whole run
+    static AdmobController* GetInstance();  // created on first use, kept for the whole run
 
     int getAdNetworkType() const override { return 4; }
     void addListeners() override;
@@ -45,7 +45,7 @@ public:
     bool IsBanenrLoaded() const { return isBanenrLoaded; }
     float GetAdBannerHeight() const;  // pixels; 0 without a banner
 
-    // The partner's class; empty when the network itself serves.
+    // Class name of the partner; empty if the network itself serves.
     std::string GetRewardMediationClass() const;
     std::string getInterstitialMediationClass() const;
 
@@ -69,15 +69,15 @@ private:
     static inline std::mutex locker;
 
     std::unique_ptr<AdSdk::FullScreenAd> adInterstitial;
-    std::unique_ptr<AdSdk::FullScreenAd> m_shownInterstitial;  // lives until it has closed
+    std::unique_ptr<AdSdk::FullScreenAd> m_shownInterstitial;  // kept until it has closed
     std::unique_ptr<AdSdk::BannerView> adBannerView;
-    int i_banner = 0;  // which one it is: late events of those before it are not meant
+    int i_banner = 0;  // generation counter, to ignore late events of earlier banners
     bool isBannerAdLoading = false;
     bool isBanenrLoaded = false;
 
     // Written by the network's thread.
     std::atomic<bool> isIncentivizedAdLoading = false;
-    std::atomic<bool> _isMobVistaReward = false;  // earned, and told after the close
+    std::atomic<bool> _isMobVistaReward = false;  // earned, reported after the close
     mutable std::mutex m_nameLock;
-    std::string curtRewardMediationName;  // who loaded the video that is judged
+    std::string curtRewardMediationName;  // partner that loaded the current video
 };

@@ -2,7 +2,7 @@
 
 namespace BannerSize {
 
-// Pixels: 32, 50 or 90 of 160 an inch, by the height of the screen.
+// Returns the height in pixels: 32, 50 or 90 units of 1/160 inch, depending on the height of the screen.
 inline int Height(float dotsPerInch, int screenHeight) {
     const float unit = dotsPerInch / 160, height = static_cast<float>(screenHeight);
     const float units = height <= 400 * unit ? 32.0f : height <= 720 * unit ? 50.0f : 90.0f;

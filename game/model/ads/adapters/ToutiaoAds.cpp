@@ -5,7 +5,7 @@
 
 REGISTER_COMPONENT(ToutiaoCallbackListener);
 
-// Each logs its own name and tells it on.
+// Each callback logs its name and raises its event.
 #define TOUTIAO_CALLBACK(name, event)                             \
     void ToutiaoCallbackListener::name(std::string /*message*/) { \
         Log::Info("Callback " #name);                             \

@@ -6,9 +6,9 @@
 
 #include <string>
 
-// A second network. Its part of the machine isn't connected: loads get no answer, and nothing is ever there.
+// A second network. Its native library isn't connected: loads get no answer, and nothing is ever available.
 
-// Ids that the network gives out; there are none.
+// Ids assigned by the network. All empty.
 struct TTAdIdsMgr {
     static std::string getInitId() { return {}; }
     static std::string getInterId() { return {}; }
@@ -19,7 +19,7 @@ struct ToutiaoAdsUtils {
     static void InitToutiaoSDK(const std::string& /*appkey*/) { Log::Info("InitToutiaoSDK"); }
 };
 
-// The network calls these by name, from any thread; what they were told is nobody's business.
+// Called by the network by name, from any thread. The messages are ignored.
 class ToutiaoCallbackListener : public Component {
 public:
     static inline Event<> onRewardLoaded, onRewardLoadFailed, onRewardOpening, onRewardClose, onRewardOk;
