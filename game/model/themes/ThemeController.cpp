@@ -176,7 +176,7 @@ Routine ThemeController::FinishChange(ThemeChange change) {
     LogTime("loaded");
     if (std::exchange(EndThemeTrial, false)) change.autoStart = false;
     OnEnterScene(change);
-    const std::function<void()> next = OnFinishChangedThemePure;  // copied: the call may replace or clear it
+    const std::function<void()> next = std::exchange(OnFinishChangedThemePure, nullptr);
     if (change.pure && next) next();
 }
 
