@@ -10,7 +10,7 @@
 
 namespace {
 
-// The body's length, once all headers are there.
+// Returns the length of the body once all headers have arrived.
 size_t MissingBytes(const std::string& request) {
     const size_t end = request.find("\r\n\r\n");
     if (end == std::string::npos) return 1;

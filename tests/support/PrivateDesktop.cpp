@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* NAMES[] = {"org.freedesktop.Notifications", "org.freedesktop.FileManager1"};
 
-// Without services of the machine: nobody else may answer.
+// Without the machine's own services, which could answer instead.
 constexpr const char* CONFIGURATION = R"(<busconfig><type>session</type><listen>{}</listen><policy context="default">
 <allow send_destination="*"/><allow receive_sender="*"/><allow own="*"/></policy></busconfig>)";
 
@@ -32,7 +32,7 @@ struct PrivateDesktop::Shown {
     std::vector<std::string> l_messages;
     guint32 i_count = 0;
 
-    // The answer's arguments.
+    // Returns the arguments of the reply.
     GVariant* Take(const std::string& method, GVariant* arguments) {
         std::lock_guard lock(m_lock);
         if (method == "Notify") {
@@ -109,7 +109,7 @@ void PrivateDesktop::StartBus() {
     AnswerCalls();
 }
 
-// Calls are answered in the connection's own thread, as they arrive.
+// Calls are answered on the connection's own thread as they arrive.
 void PrivateDesktop::AnswerCalls() {
     const auto answer = [](GDBusConnection* connection, GDBusMessage* call, gboolean isIncoming, gpointer shown) {
         if (!isIncoming || g_dbus_message_get_message_type(call) != G_DBUS_MESSAGE_TYPE_METHOD_CALL) return call;

@@ -1,8 +1,8 @@
-// Whole games, each a process of its own, meet on a real server: from the title to a match, through its end to the
-// next one, and back after somebody or something has failed. During matches no copy of a board may lag behind its
-// owner's for long.
+// Complete games, each a process of its own, play matches over a real server: from the title screen through a match to
+// the rematch, and back again after a player or a connection fails. During matches no copy of a board may lag behind
+// its owner's for long.
 //
-//   build/development/whole_games [EVENING...]      all of them without a name; "list" tells their names
+//   build/development/whole_games [SCENARIO...]     default: all; "list" prints the scenarios
 
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
@@ -32,9 +32,9 @@ void Expect(bool isSo, const std::string& what) {
     std::cout << "    " << what << '\n';
 }
 
-enum class Type { Public, Join, Host };  // of a match
+enum class Type { Public, Join, Host };  // how a player enters a match
 
-// One player at his own computer.
+// A player with a game process and data folder of their own.
 class Player {
 public:
     Player(const fs::path& folder, const std::string& settings, std::string name) : s_name(std::move(name)) {
@@ -54,7 +54,7 @@ public:
     bool IsThere() const { return m_game != nullptr; }
     void Kill() { m_game.reset(); }
 
-    // Empty while the scene of matches isn't there yet.
+    // Empty until the scene of matches is loaded.
     std::string View() {
         m_game->Send(fmt::format("call {}.UIController.currentView", SCREENS));
         const json answer = m_game->Read();
@@ -80,7 +80,7 @@ public:
         }
         return *m_server;
     }
-    void StopServer() { m_server.reset(); }  // the next one finds what it has kept
+    void StopServer() { m_server.reset(); }  // the next server loads the same database
     Player& Sit(const std::string& name) { return Sit(name, {{"server", {{"address", Server().Address()}}}}); }
     Player& Sit(const std::string& name, const json& settings) {
         l_players.push_back(std::make_unique<Player>(m_folder, settings.dump(), name));
@@ -88,7 +88,7 @@ public:
     }
     const fs::path& Folder() const { return m_folder; }
 
-    // All computers run at the same time.
+    // All processes run their frames in parallel.
     void Step(int frames = 2) {
         const bool swipes = b_isWatching && ++i_steps % 12 == 0;
         for (const auto& player : l_players) {
@@ -104,12 +104,12 @@ public:
         std::this_thread::sleep_until(std::max(m_stepped + frame, m_stepped));
         m_stepped = std::chrono::steady_clock::now();
     }
-    // The room's clock begins with the server's, and goes on with the players': so they must agree.
+    // Runs frames in real time. Needed where the server's clock and the players' clocks must agree.
     void KeepPace(bool on) { b_isPaced = on; }
     void Wait(double seconds) {
         for (const double end = d_time + seconds; d_time < end;) Step();
     }
-    // Tells how long it took.
+    // Returns how long it took.
     double Until(const std::string& what, const std::function<bool()>& isSo, double most = 30) {
         const double start = d_time;
         while (!isSo()) {
@@ -133,7 +133,7 @@ public:
                fmt::format("copies of boards lagged for {:.2f} s at most {}", longest.d_seconds, longest.s_where));
     }
 
-    // --- ways that people go
+    // --- Navigation
 
     void OpenMultiplayer(Player& player) {
         player.Game().Ask("tap 95 202");  // "Multiplayer", on the title
@@ -171,12 +171,13 @@ private:
         m_watch.Look(d_time, answers);
         for (const auto& [name, match] : answers) CheckMats(name, match);
     }
-    // Two towns that change places are in the air for a moment, and so are all as a match begins.
+    // Checks that each board lies on its mat. Boards may be off it briefly during an exchange and at the start of a
+    // match.
     void CheckMats(const std::string& name, const json& match) {
         constexpr double SHAKEN = 20, FLIGHT = 1;  // units, seconds
         if (match["boards"].size() != 4) throw std::runtime_error(name + " doesn't see four boards");
         const auto isOut = [&](const json& player) { return player["s_name"] == name && player["b_finished"] == true; };
-        if (std::ranges::any_of(match["players"], isOut)) return;  // he looks at his place, not at the table
+        if (std::ranges::any_of(match["players"], isOut)) return;  // this player sees the result instead of the table
         for (const json& board : match["boards"]) {
             const std::pair<std::string, int> place{name, board["seat"]};
             const bool lies = !board["offMat"].is_null() && board["offMat"] < SHAKEN;
@@ -200,7 +201,8 @@ private:
     std::vector<std::unique_ptr<Player>> l_players;
     const Player* m_frozen = nullptr;
     BoardsWatch m_watch;
-    std::map<std::pair<std::string, int>, double> d_astray;  // who sees which board beside its mat, and since when
+    // since when a player (name) has seen a board (seat) off its mat
+    std::map<std::pair<std::string, int>, double> d_astray;
     bool b_isWatching = false, b_isPaced = false;
     int i_steps = 0;
     std::mt19937 m_dice{std::random_device()()};
@@ -229,7 +231,7 @@ bool Plays(Player& player) {
     const json match = player.Match();
     return match["started"] == true && match["countdown"] == 0.0 && match["time"] > 0.0;
 }
-// By whoever runs their boards; the own ones last.
+// Each board is lost in the process that runs it; the players' own boards last.
 void LoseAll(Evening& evening, const std::vector<Player*>& players, int winner) {
     for (int seat = 4; seat >= 1; --seat) {
         for (Player* player : players) {
@@ -263,7 +265,7 @@ void Start(Evening& evening, const Friends& both) {
     evening.Until("both play", [&] { return Plays(both.ann) && Plays(both.bob); });
 }
 
-// --- the evenings
+// --- Scenarios
 
 void Rematch(Evening& evening) {
     const Friends both = Meet(evening);
@@ -294,7 +296,7 @@ void Rematch(Evening& evening) {
     evening.Until("Ann is led home", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
 }
 
-// Four people, and so twelve small boards. One of them comes back into the second match.
+// Four humans, so each sees three small boards. One of them reconnects during the second match.
 void ThreeMatches(Evening& evening) {
     const Friends both = Meet(evening);
     const std::vector<Player*> all{&both.ann, &both.bob, &evening.Sit("Cleo"), &evening.Sit("Dan")};
@@ -392,7 +394,7 @@ void HostLostInMatch(Evening& evening) {
     evening.UntilView(both.bob, "MP_Result");
 }
 
-// The next host leads the rematch, too; who dropped out is a computer opponent in it.
+// The new host also leads the rematch; a computer opponent replaces the player who dropped out.
 void HostLostBeforeRematch(Evening& evening) {
     const Friends both = Meet(evening);
     Player& cleo = evening.Sit("Cleo");
@@ -413,13 +415,13 @@ void HostLostBeforeRematch(Evening& evening) {
 
 void Minimise(Evening& evening, Player& player, double seconds) {
     player.Game().Ask("pause");
-    evening.KeepPace(true);  // of its line's life
+    evening.KeepPace(true);  // the connection's timeout runs in real time
     evening.Wait(seconds);
     evening.KeepPace(false);
     player.Game().Ask("resume");
 }
 
-// Once in the match, once while the next one is voted on.
+// Once during the match and once during the vote on a rematch.
 void MinimisedAndBack(Evening& evening) {
     const Friends both = Meet(evening);
     Start(evening, both);
@@ -449,7 +451,7 @@ void MinimisedAndBack(Evening& evening) {
     evening.WatchBoards(false);
 }
 
-// Against computers alone nobody else keeps the room.
+// Against computer opponents alone, no other client keeps the room open.
 void MinimisedAlone(Evening& evening) {
     Player& ann = evening.Sit("Ann");
     evening.OpenMultiplayer(ann);
@@ -469,7 +471,7 @@ void MinimisedAlone(Evening& evening) {
     evening.Until("she plays again", [&] { return Plays(ann); });
 }
 
-// Somebody vanishes during the vote: he is waited for, then there is no rematch.
+// A player vanishes during the vote. The others wait for them, then there is no rematch.
 void HostLostInVote(Evening& evening) {
     const Friends both = Meet(evening);
     Start(evening, both);
@@ -483,10 +485,10 @@ void HostLostInVote(Evening& evening) {
     evening.Wait(10);
     Expect(both.bob.View() == "MP_Result", "she may come back");
     evening.Until("he is led home", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
-    evening.UntilView(both.bob, "Popup", 3);  // who has left
+    evening.UntilView(both.bob, "Popup", 3);  // tells who has left
 }
 
-// Bob's line breaks while Ann plays on; he comes back to the same board.
+// Bob loses the connection while Ann plays on. He returns to the same board.
 void ComesBack(Evening& evening) {
     const Friends both = Meet(evening);
     Start(evening, both);
@@ -516,7 +518,7 @@ void ComesBack(Evening& evening) {
     evening.WatchBoards(false);
 }
 
-// The host's computer stands still: its line holds, but nobody tells the match.
+// The host's process hangs: the connection stays open, but no messages come.
 void HostIsSilent(Evening& evening) {
     const Friends both = Meet(evening);
     Start(evening, both);
@@ -555,7 +557,7 @@ void RoomIsSilent(Evening& evening) {
     Expect(both.bob.View() == "MP_Main", "an answer that comes later changes nothing");
 }
 
-// Those that games have started for themselves.
+// Returns the servers that games have started for themselves.
 std::vector<pid_t> ServersOf(const fs::path& folder) {
     std::vector<pid_t> servers;
     for (const fs::directory_entry& process : fs::directory_iterator("/proc")) {
@@ -567,7 +569,7 @@ std::vector<pid_t> ServersOf(const fs::path& folder) {
     return servers;
 }
 
-// Nobody has a server yet: ten games look for one at the same time.
+// Ten games start at the same time and no server is running: they must agree on a single one.
 void TenStart(Evening& evening) {
     const fs::path folder = evening.Folder() / "server";
     const auto servers = [&folder] { return ServersOf(folder).size(); };
@@ -594,7 +596,7 @@ void TenStart(Evening& evening) {
     Expect(servers() == 0, "and has ended");
 }
 
-// Behind them waits a classic game.
+// A classic game is paused meanwhile and must survive.
 void TenMatches(Evening& evening) {
     constexpr int MATCHES = 10;
     Player& ann = evening.Sit("Ann");
@@ -641,8 +643,8 @@ void TenMatches(Evening& evening) {
     Expect(ann.Game().Ask("board")["ids"] != before["ids"], "and goes on");
 }
 
-// A match without other humans lets go of its room, and the own server ends 10 s later: perhaps in the very moment in
-// which the match does.
+// A match without other humans leaves its room, and the local server exits 10 s later, possibly at the very moment the
+// match ends.
 void ServerHasLeft(Evening& evening) {
     Player& ann = evening.Sit("Ann", {{"server", {{"folder", (evening.Folder() / "server").string()}}}});
     evening.KeepPace(true);
@@ -661,13 +663,13 @@ void ServerHasLeft(Evening& evening) {
     }
 }
 
-// What was won while the server was away is there as soon as another one is.
+// Rewards won while no server is running are credited as soon as a server is back.
 void ServerStopsBeforeTheEnd(Evening& evening) {
     Player& ann = evening.Sit("Ann");
     evening.OpenMultiplayer(ann);
     evening.GoToLobby(ann, Type::Public);
     evening.Until("the match begins", [&] { return Plays(ann); });
-    evening.Wait(6);  // without other humans it lets go of its room
+    evening.Wait(6);  // without other humans the match leaves its room
     evening.StopServer();
     LoseAll(evening, {&ann}, 1);
     evening.UntilView(ann, "Popup", 40);
@@ -678,14 +680,14 @@ void ServerStopsBeforeTheEnd(Evening& evening) {
     ann.Kill();
 
     Player& again = evening.Sit("Ann");
-    again.Game().Ask("key Escape");  // the presents of the day
+    again.Game().Ask("key Escape");  // closes the daily presents
     evening.Wait(1);
     evening.OpenMultiplayer(again);
     evening.Until("the server knows 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
     Expect(again.Game().Ask("account")["name"] == "Ann", "and so is her name");
 }
 
-// What the own server kept was damaged while nobody played.
+// The local server's data was damaged while the game was closed.
 void ServerIsBroken(Evening& evening) {
     const fs::path folder = evening.Folder() / "server", file = folder / "server.db";
     const std::pair<const char*, std::function<void()>> WAYS[]{
@@ -706,7 +708,7 @@ void ServerIsBroken(Evening& evening) {
         while (!ServersOf(folder).empty()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
         damage();
         ann = &evening.Sit("Ann", settings);
-        ann->Game().Ask("key Escape");  // the presents of the day
+        ann->Game().Ask("key Escape");  // closes the daily presents
         evening.Wait(1);
         evening.OpenMultiplayer(*ann);
         const json after = ann->Game().Ask("account login");
@@ -715,7 +717,7 @@ void ServerIsBroken(Evening& evening) {
     }
 }
 
-// Earned in matches, paid once, and kept by the server.
+// Coins earned in matches pay for a character once, and the server keeps it.
 void Purchases(Evening& evening) {
     Player& ann = evening.Sit("Ann");
     evening.OpenMultiplayer(ann);
@@ -729,7 +731,7 @@ void Purchases(Evening& evening) {
                              account["characters"]["c1"]["exp"].dump());
     ann.Call(fmt::format("{}.Main_Next 0", MENUS));
     evening.Wait(1);
-    ann.Game().Ask("key Enter");  // ends the lesson
+    ann.Game().Ask("key Enter");  // ends the tutorial
     evening.Wait(1);
     const char* side = "Match/MP_Char/Root/Body/Fit/Side/";
     ann.Tap(fmt::format("{}LevelUp/Button", side));
@@ -737,7 +739,7 @@ void Purchases(Evening& evening) {
     const json risen = ann.Game().Ask("account");
     Expect(risen["characters"]["c1"]["level"] == 2 && risen["coins"] == account["coins"].get<int>() - 3000,
            "Hathren rose for 3,000 coins");
-    ann.Game().Ask("tap 112 187");  // the fourth in the carousel
+    ann.Game().Ask("tap 112 187");  // the fourth character in the carousel
     evening.Wait(1);
     for (int i = 0; i < 5; ++i) ann.Game().Send(fmt::format("tap {}/{}Unlock/Button", SCREENS, side));
     for (int i = 0; i < 5; ++i) ann.Game().Read();

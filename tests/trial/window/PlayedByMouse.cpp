@@ -2,11 +2,11 @@
 //
 //   build/development/played_by_mouse PROGRAM [PICTURE.ppm]
 //
-// PROGRAM is the game to try: build/release/game, or one that is installed. PICTURE shows the display before the last
-// window was closed.
+// PROGRAM is the game to test: build/release/game or an installed one. PICTURE receives a screenshot of the display,
+// taken before the last window is closed.
 //
-// Fails unless the program ends with exit code 0, logs no error, and still has the score at the next start.
-// Needs Xvfb. The saved game is read by the development build beside this program.
+// Fails unless the program exits with code 0, logs no error, and still has the score at the next start. Needs Xvfb. The
+// development build beside this program reads the saved game.
 
 #include "tests/support/TemporaryFolder.h"
 #include "tests/trial/GameProcess.h"
@@ -25,9 +25,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr int MAX_SECONDS = 60;  // for the first window, and for the end
+constexpr int MAX_SECONDS = 60;  // timeout for the first window and for the exit
 
-// The program in a process of its own, as a desktop starts it.
+// The program in a process of its own, started as a desktop would.
 class Program {
 public:
     Program(const char* file, const fs::path& home, const std::string& display) : m_log(home / "log") {
@@ -90,7 +90,7 @@ class Player {
 public:
     Player(const char* program, const char* picture) : s_program(program), s_picture(picture) {}
 
-    // The buttons on the way to the board overlap in one place, which is empty on the board.
+    // All buttons on the way to the board overlap at one point, where the board itself has none.
     void Play(int secondsToBoard, int rounds) {
         constexpr int BUTTON_X = 250, BUTTON_Y = 900, BOARD_X = 360, BOARD_Y = 690, ACROSS = 120, UP = 60;
         constexpr useconds_t A_SECOND = 1'000'000, A_MOVE = 350'000;
@@ -114,7 +114,7 @@ public:
         program.ExpectGoodEnd();
     }
 
-    // The best score of the saved record, read from a copy.
+    // Returns the best score of the saved record, read from a copy of the data folder.
     int Score() const {
         const TemporaryFolder folder;
         const fs::path copy = folder, saved = m_home / ".local" / "share" / "veldaria";
@@ -135,7 +135,7 @@ void Try(const char* program, const char* picture) {
     constexpr int ROUNDS = 12, SECONDS_TO_BOARD = 8;
     Player player(program, picture);
     int score = 0;
-    // On a busy machine one start may be too short to reach the board.
+    // On a busy machine a single start may be too short to reach the board.
     for (int seconds = SECONDS_TO_BOARD; score == 0; seconds *= 2) {
         if (seconds > MAX_SECONDS) throw std::runtime_error("nothing was played, or the score isn't saved");
         player.Play(seconds, ROUNDS);

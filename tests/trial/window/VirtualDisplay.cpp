@@ -17,7 +17,7 @@ namespace {
 
 constexpr useconds_t A_FRAME = 16'667, A_TAP = 4 * A_FRAME;
 
-// Xvfb chooses a free display and writes its number to this descriptor.
+// Xvfb chooses a free display number and writes it to this descriptor.
 constexpr int NUMBER_DESCRIPTOR = 3;
 
 }  // namespace
@@ -48,7 +48,7 @@ VirtualDisplay::VirtualDisplay() {
         waitpid(i_server, nullptr, 0);
         throw std::runtime_error("Xvfb doesn't start");
     }
-    XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });  // a window may be gone at any moment
+    XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });  // windows may disappear at any moment
 }
 
 VirtualDisplay::~VirtualDisplay() {
