@@ -22,7 +22,7 @@ void Await(LivingFigure& figure, const std::string& character) {
     }
 }
 
-// All that a resting character costs: to stay below 0.1 ms.
+// The cost of an idle character per frame. Target: below 0.1 ms.
 void AFigureThatRests(benchmark::State& state) {
     const Title title;
     LivingFigure& figure = Figure();
@@ -36,7 +36,7 @@ void AFigureThatRests(benchmark::State& state) {
 }
 BENCHMARK(AFigureThatRests)->Name("Characters: a figure that rests")->Unit(benchmark::kMicrosecond);
 
-// From the press until another one stands there: to stay below 100 ms.
+// From the click until the next character is shown. Target: below 100 ms.
 void AnotherCharacter(benchmark::State& state) {
     const Title title;
     LivingFigure& figure = Figure();

@@ -3,7 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
-// One downloaded document that sets every key: read, stored, told.
+// Parses, stores and reports a downloaded configuration that sets every key.
 
 namespace {
 

@@ -25,12 +25,12 @@ void OpenPlace(const std::string& theme) {
     Frame::GetSteps().m_draw = draw;
     for (const char* other : {"Interface", "Globe", "SP/ThemeScreens", "SP/World/Root/Table"})
         Driver::Answer(std::string("set ") + other + ".active false");
-    Driver::Answer("call SP/World/Root/Sky.UIGradientAnimation.SetIndex 4");  // with its lights
-    Driver::Answer("set SP/World/Camera.Bloom.enabled false");                // the board's, not the land's
+    Driver::Answer("call SP/World/Root/Sky.UIGradientAnimation.SetIndex 4");  // night, with lit windows
+    Driver::Answer("set SP/World/Camera.Bloom.enabled false");  // belongs to the board, not to the landscape
     Frame::Run();
 }
 
-// Sky and land around the board, drawn to the end. To hold against LargeSprites: no more than that.
+// Rendering of the sky and landscape around the board. Target: no longer than LargeSprites.
 void WholeBackdrop(benchmark::State& state) {
     const BenchWindow window;
     if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
@@ -51,7 +51,7 @@ BENCHMARK(WholeBackdrop)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-// China's sky alone while a new time of day comes down: two pictures and the edge between them.
+// Only China's sky during a transition between two times of day: two images and the edge between them.
 void PaintedSky(benchmark::State& state) {
     const BenchWindow window;
     if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");

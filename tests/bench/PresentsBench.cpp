@@ -17,7 +17,7 @@ void Open(int64_t which) {
     }
 }
 
-// The dearest frame of opening each, without the picture: below 16 ms nothing stutters.
+// The slowest frame while each present opens, without rendering. Target: below 16 ms.
 void BusiestFrameOfOpening(benchmark::State& state) {
     const Title title;
     AdMediationController::Instance->b_hasVideo = true;

@@ -12,7 +12,7 @@
 
 namespace {
 
-// All 75 views, each with a screen of its own that opens and closes by a tween.
+// All 75 views, each with a screen that opens and closes with an animation.
 GenericMenuViewController& MakeAllScreens() {
     Scenes::Clear();
     Clock::UseManual(0);
@@ -46,7 +46,7 @@ void IdleScreens(benchmark::State& state) {
 }
 BENCHMARK(IdleScreens)->Name("Screens: quiet frame with 75 of them")->Unit(benchmark::kMicrosecond);
 
-// The dearest frame of opening a view and closing it again.
+// The slowest frame while a view opens and closes.
 void BusiestFrameOfAChange(benchmark::State& state) {
     GenericMenuViewController& controller = MakeAllScreens();
     for (auto _ : state) {

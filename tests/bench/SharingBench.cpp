@@ -12,7 +12,7 @@
 
 namespace {
 
-// From the press until the dialog rests, with as much time between the frames as a player's screen leaves.
+// Returns the duration of the slowest frame from the click until the dialog is at rest. Runs in real time.
 double BusiestFrame() {
     constexpr std::chrono::duration<double> FRAME{1.0 / 60};
     double longest = 0;
@@ -29,7 +29,7 @@ double BusiestFrame() {
     return longest;
 }
 
-// The picture, its file and the dialog. To stay below 16 ms.
+// Takes a screenshot, writes the file and opens the dialog. Target: below 16 ms a frame.
 void Postcard(benchmark::State& state) {
     const Title title;
     if (!title.b_isThere) return state.SkipWithError("no window");
@@ -45,7 +45,7 @@ BENCHMARK(Postcard)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-// What a film of a skill costs besides its drawing.
+// The cost of a skill's video, without rendering.
 void SkillFilm(benchmark::State& state) {
     const Title title;
     if (!title.b_isThere) return state.SkipWithError("no window");

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The dearest frame of opening it, without the picture: shelves, cards, texts.
+// The slowest frame while the shop opens, without rendering: shelves, cards, texts.
 void BusiestFrameOfOpening(benchmark::State& state) {
     const Title title;
     Frame::GetSteps().m_draw = nullptr;
@@ -30,7 +30,7 @@ void QuietFrame(benchmark::State& state) {
 }
 BENCHMARK(QuietFrame)->Name("Shop: quiet frame")->Unit(benchmark::kMicrosecond);
 
-// To and fro, drawn to the end: 16.6 ms make 60 frames a second.
+// Scrolls back and forth, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
     const Title title;
     if (!title.b_isThere) return state.SkipWithError("no picture can be drawn");

@@ -19,7 +19,7 @@ void Reach(int stage) {
     while (session.GetLastLevelId() < stage) session.UnlockLevel(session.GetLastLevelId() + 1);
 }
 
-// The dearest frame without its picture: the first time all is built.
+// The slowest frame while the map opens, without rendering. The first time includes creating its objects.
 void OpeningFrame(benchmark::State& state) {
     const Title title;
     Frame::GetSteps().m_draw = nullptr;
@@ -49,7 +49,7 @@ void QuietFrame(benchmark::State& state) {
 }
 BENCHMARK(QuietFrame)->Name("Road of stages: quiet frame")->Unit(benchmark::kMicrosecond);
 
-// Through all countries and back, drawn to the end: 16.6 ms make 60 frames a second.
+// Scrolls through all countries and back, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
     const Title title;
     if (!title.b_isThere) return state.SkipWithError("no picture can be drawn");
