@@ -12,7 +12,7 @@ void ExpectSprites(const std::string& atlas, std::initializer_list<const char*> 
 
 }  // namespace
 
-// Names that code asks for; plates among them must stretch.
+// Sprite names that the code refers to. Those of plates must be stretchable.
 TEST(Pictures, HaveTheNamesThatAreAskedFor) {
     ExpectSprites("interface", {"toggle_on", "toggle_off", "ui_switch_buildingLv_on", "ui_switch_buildingLv_off",
                                 "icon_home", "icon_back"});

@@ -13,7 +13,7 @@ namespace {
 
 class ServerDatabaseTest : public DatabaseTest {
 protected:
-    // Runs the loop until the task has ended.
+    // Runs the event loop until the task has finished.
     template <class Start>
     static void RunToTheEnd(Loop& loop, Start start) {
         const auto whole = [](Loop& ended, Start begin) -> Task<> {
@@ -42,7 +42,7 @@ TEST_P(ServerDatabaseTest, AWorkThatThrowsLeavesNothing) {
         } catch (const std::runtime_error& error) {
             thrown = error.what();
         }
-        try {  // the next one goes on all the same
+        try {  // the next transaction isn't affected
             co_await database.Run([](soci::session& sql) { sql << "insert into coins values ('a', 7)"; });
         } catch (const std::exception&) {
             thrown += ", twice";
@@ -80,7 +80,7 @@ INSTANTIATE_BOTH_DATABASES(ServerDatabaseTest);
 
 class BrokenFileTest : public ServerDatabaseTest {
 protected:
-    // Goes to the database, as a server does at its start.
+    // Opens the database and creates its tables, as a server does when it starts. Returns the count or the error.
     std::string Count(bool mayReplace) {
         Loop loop;
         Database database(loop, s_database, mayReplace);
@@ -148,7 +148,7 @@ TEST_P(BrokenFileTest, DamageThatShowsWhileItRunsIsMendedAtOnce) {
     long long before = -1, after = -1;
     const auto test = [&]() -> Task<> {
         const std::string text(1000, 'x');
-        co_await database.Run([&](soci::session& sql) {  // more than SQLite remembers
+        co_await database.Run([&](soci::session& sql) {  // more data than SQLite's page cache holds
             for (int i = 0; i < 10000; ++i) sql << "insert into texts values (:text)", soci::use(text);
         });
         before = co_await database.Run(count);

@@ -25,7 +25,7 @@ protected:
             return std::ranges::all_of(players, [](const Player& player) { return player.m_client.IsReady(); });
         });
     }
-    // So many are in the room, as all of them see it.
+    // Waits until all players see `count` players in the room.
     static bool WaitForCount(const std::vector<Player>& players, size_t count) {
         return WaitUntil([&] {
             return std::ranges::all_of(players,
@@ -41,7 +41,7 @@ protected:
     }
 };
 
-// Bytes as they are, with nobody who puts them right.
+// A raw connection, to send malformed data.
 class Rough {
 public:
     explicit Rough(const std::string& address) {
@@ -62,7 +62,7 @@ public:
         const ssize_t count = recv(i_file, part, sizeof part, 0);
         return count > 0 ? std::string(part, static_cast<size_t>(count)) : "";
     }
-    // Within the patience of 5 s, well before the server's.
+    // Waits for up to 5 s, which is well below the server's own timeout.
     bool IsClosed() const {
         char part[4096];
         ssize_t count = 1;
@@ -87,7 +87,7 @@ std::string Health(const ServerProcess& server) {
     return rough.Read();
 }
 
-// Masked with zeros, as clients have to.
+// Clients have to mask their frames; a mask of zeros leaves the data readable.
 std::string Frame(const std::string& payload, char kind = '\x81') {
     std::string frame{kind};
     if (payload.size() < 126) {
@@ -199,7 +199,7 @@ TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
     EXPECT_EQ(server.Wait(), 0) << server.LogText();
 }
 
-// Else they would take each other's rooms for their own.
+// Two servers with the same address would take each other's rooms for their own.
 TEST_P(FaultsTest, OnlyOneServerHasAnAddressAndItsSuccessorTakesItAtOnce) {
     const std::vector<std::string> address{"--address", "ws://a.example/rooms"};
     ServerProcess server(s_database, m_folder, address);
@@ -234,7 +234,7 @@ TEST(DamagedDatabaseTest, AServerForSeveralPlayersLeavesItAloneAndSaysWhatToDo) 
     EXPECT_FALSE(std::filesystem::exists(file + ".damaged"));
 }
 
-// It holds the secret that signs tokens.
+// The file holds the secret that signs tokens.
 TEST(DatabaseFileTest, OnlyItsOwnerCanReadIt) {
     const TemporaryFolder folder;
     const auto permissions = [&folder](const char* name) {
@@ -271,14 +271,14 @@ TEST_P(LostDatabaseTest, RunningRoomsDontNoticeAndNewOnesComeAgain) {
     ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() == 2 && players[1].l_told.size() == 1; }));
 
     Postgres::Instance().Start();
-    ASSERT_TRUE(WaitUntil([&] {  // the room is listed again, with what changed meanwhile
+    ASSERT_TRUE(WaitUntil([&] {  // the room is listed again, with the properties that changed meanwhile
         if (others[0].m_client.IsReady()) others[0].m_client.JoinRandom();
         return others[0].m_client.IsInRoom();
     }));
     EXPECT_EQ(others[0].m_client.RoomName(), "room");
 }
 
-// Whoever asks hears soon that it isn't now; and whoever ends the server needn't wait for the database.
+// While the database hangs, requests fail quickly with "unavailable", and the server can still shut down.
 TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(1);
@@ -306,7 +306,7 @@ TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
     Postgres::Instance().Freeze(false);
 }
 
-// What others hold is as good as away, for those who need it.
+// Another client's lock makes the accounts unavailable, but not the rooms.
 TEST_P(LostDatabaseTest, ALockedTableIsSeenFromOutsideThoughTheRoomsGoOn) {
     ServerProcess server(s_database, m_folder);
     std::thread other(
@@ -353,7 +353,7 @@ TEST(OwnServerTest, OfTenThatStartAtOnceOneRemainsUntilItIsNoLongerNeeded) {
         player.Connect("ws" + address.substr(4) + "/rooms");
         ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
         Pass(11);
-        EXPECT_TRUE(player.m_client.IsReady());  // as long as somebody is there
+        EXPECT_TRUE(player.m_client.IsReady());  // the server keeps running while a client is connected
     }
     ASSERT_TRUE(WaitUntil([&] { return takeLeave() == 10; }, 30));
     EXPECT_EQ(failed, 0);

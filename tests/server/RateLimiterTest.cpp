@@ -7,7 +7,7 @@
 
 namespace {
 
-// How many of so many wrong names one connection may try.
+// Returns how many of `count` guesses of a room's name one connection is allowed.
 int Guess(RateLimiter& limiter, const std::string& address, int count) {
     RateLimiter::Client caller(limiter, address);
     int allowed = 0;
@@ -34,11 +34,11 @@ TEST(RateLimiterTest, AConnectionIsBarredSoonAndItsNetworkMuchLater) {
     }
 }
 
-// 100 KB at once are fine, 100 KB with each of many connections aren't.
+// A burst of 100 KB is allowed once, but not again with each new connection.
 TEST(RateLimiterTest, ReconnectingGainsNothingAndNeighboursPlayOn) {
     RateLimiter limiter;
     RateLimiter::Client neighbour(limiter, "192.0.2.1");
-    Loop loop;  // a moment, in which the neighbour sends nothing
+    Loop loop;  // half a second in which the neighbour sends nothing
     loop.After(0.5, [&loop] { loop.Stop(); });
     loop.Run();
 
@@ -53,7 +53,7 @@ TEST(RateLimiterTest, ReconnectingGainsNothingAndNeighboursPlayOn) {
     EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.9").Allow(Action::Byte, 50'000)) << "another network";
 }
 
-// Each starts the game, logs in and enters a match, all within a second.
+// Thirty players start the game, log in and enter a match within one second.
 TEST(RateLimiterTest, AClassOfThirtyPlaysBehindOneAddress) {
     RateLimiter limiter;
     for (int pupil = 0; pupil < 30; ++pupil) {

@@ -6,7 +6,7 @@ namespace {
 
 class RoomsTest : public DatabaseTest {
 protected:
-    // Connected, and in the room of that name; the first who comes makes it.
+    // Connects and enters the room. The first player creates it.
     void Enter(Player& player, const ServerProcess& server, const std::string& room, bool isFirst = false) {
         player.Connect(server.Rooms());
         ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
@@ -34,7 +34,7 @@ TEST_P(RoomsTest, WhoComesLateHearsAllPropertiesAtOnceAndOnlyThenEvents) {
     guest.m_client.Join("00007");
     ASSERT_TRUE(WaitUntil([&] { return guest.l_told.size() >= 4; }));
     EXPECT_EQ(guest.Told(), "ready | joined | set Open=yes,ai_0=Guest | 0/0 hello from 1");
-    EXPECT_EQ(host.Told(), "+2");  // its own words don't come back
+    EXPECT_EQ(host.Told(), "+2");  // senders don't receive their own events
 }
 
 TEST_P(RoomsTest, RefusesTheFifthOtherVersionsTakenAndUnknownNames) {
@@ -53,12 +53,12 @@ TEST_P(RoomsTest, RefusesTheFifthOtherVersionsTakenAndUnknownNames) {
     EXPECT_EQ(late.Told(), "ready | join: full");
     EXPECT_EQ(other.Told(), "ready | join: none");
 
-    late.m_client.JoinRandom();  // not open
+    late.m_client.JoinRandom();  // the only room isn't open
     ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); }));
     late.m_client.Create("full", true);
     ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); }));
     EXPECT_EQ(late.Told(), "random: none | create: taken");
-    other.m_client.Create("full", true);  // its own version's
+    other.m_client.Create("full", true);  // names are separate for each version of the game
     ASSERT_TRUE(WaitUntil([&] { return other.m_client.IsInRoom(); }));
 }
 
@@ -84,12 +84,12 @@ TEST_P(RoomsTest, TwoWhoWriteOneKeyEndWithTheSameValue) {
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
-    const std::string key = players[1].m_client.UserID();  // the master may write it too
+    const std::string key = players[1].m_client.UserID();  // both the player and the master may write this key
     for (int i = 0; i < 1000; ++i) {
         players[0].m_client.Set(key, fmt::format("a{}", i));
         players[1].m_client.Set(key, fmt::format("b{}", i));
         if (i % 7 == 0) RoomClient::TakeAnswers();
-        if (i % 100 == 0) Pass(0.3);  // not more than a server puts up with
+        if (i % 100 == 0) Pass(0.3);  // stays below the rate limit
     }
     int isDone = 0;
     for (Player& player : players) {
@@ -121,10 +121,10 @@ TEST_P(RoomsTest, WhatAGuestMayNotIsHeardByNobodyAndPutRight) {
     players[1].l_told.clear();
     players[1].m_client.Set("player_entries", "[]");
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=[]");
-    players[1].m_client.Send(8, 239, "\1\1\1\1");        // start: the master's
-    players[1].m_client.Send(11, 242, whole(first));     // another's seat
-    players[1].m_client.Send(11, 242, whole(computer));  // a computer's: the master's
-    players[1].m_client.Send(11, 242, "\2");             // half a record
+    players[1].m_client.Send(8, 239, "\1\1\1\1");        // only the master may start a match
+    players[1].m_client.Send(11, 242, whole(first));     // another player's seat
+    players[1].m_client.Send(11, 242, whole(computer));  // a computer opponent's seat, which only the master may report
+    players[1].m_client.Send(11, 242, "\2");             // a truncated record
     players[1].m_client.Send(15, 0, players[0].m_client.UserID());
     players[1].m_client.Send(11, 242, whole(finish));
     ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() == 2; }));
@@ -208,7 +208,7 @@ TEST_P(RoomsTest, WhatWasSaidBeforeLeavingStillArrivesAndAPauseEndsByItself) {
     EXPECT_EQ(players[0].l_told[51], "-3");
 }
 
-// The certificate is the tests' own, and trusted for as long as they run.
+// Uses a self-signed certificate that is trusted only during this test.
 TEST_P(RoomsTest, SpeaksTlsAndOnlyToWhomTheCertificateNames) {
     const std::string certificate = m_folder / "certificate", key = m_folder / "key";
     const std::string command = fmt::format(

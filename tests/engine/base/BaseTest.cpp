@@ -83,7 +83,7 @@ TEST(EventDelegates, AFailingEntryKeepsNobodyFromBeingCalled) {
     EventDelegates list;
     list.Add([] { throw std::runtime_error("broken"); }, true);
     list.Add([&] { ++calls; });
-    EXPECT_THROW(list.Run(), std::runtime_error);  // reported by whoever runs the list
+    EXPECT_THROW(list.Run(), std::runtime_error);  // the caller reports the error
     EXPECT_EQ(calls, 1);
     list.Run();
     EXPECT_EQ(calls, 2);

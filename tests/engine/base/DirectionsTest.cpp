@@ -21,7 +21,7 @@ TEST(Directions, SlerpKeepsToTheGreatCircle) {
         {{1, 0, 0}, {0, 1, 0}, 7, {0, 1, 0}},
     };
     for (const auto& c : cases) EXPECT_LT(Distance(Maths::Slerp(c.v3_from, c.v3_to, c.f_part), c.v3_expected), NEAR);
-    // Opposite places have no shortest way: any will do, but not the one through the middle.
+    // Opposite directions have no unique shortest path. Any is fine, except straight through the centre.
     for (const Vec3 from : {Vec3{0, 0, -4}, Vec3{0, 4, 0}, Vec3{2, 2, 2}}) {
         const Vec3 halfWay = Maths::Slerp(from, -from, 0.5f);
         EXPECT_NEAR(halfWay.Length(), from.Length(), NEAR);

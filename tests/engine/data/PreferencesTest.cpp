@@ -19,7 +19,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// A data folder of its own for each test.
+// Each test has a data folder of its own.
 class Kept : public testing::Test {
 protected:
     void SetUp() override { Preferences::Open(m_folder); }
@@ -62,7 +62,7 @@ TEST_F(PreferencesTest, AnUnreadableFileIsKeptAsideAndTheOneBeforeServes) {
         EXPECT_EQ(Preferences::Int("coins"), std::string_view(text).starts_with("{") ? 0 : 2);
         Preferences::SetInt("coins", 2);
         EXPECT_TRUE(Preferences::Flush());
-        Preferences::SetInt("later", i_later++);  // the version with the coins becomes the one before
+        Preferences::SetInt("later", i_later++);  // makes the version with the coins the previous one
         EXPECT_TRUE(Preferences::Flush());
     }
     EXPECT_EQ(Files::Read(m_folder / "preferences.json.damaged"), "{\"coins\":1");
@@ -228,7 +228,7 @@ TEST_F(CipherTest, ADamagedKeyStillOpens) {
     }
     EXPECT_EQ(Files::Read(m_folder / "key.damaged"), std::string(96, 0)) << "the first one, for whoever looks into it";
 
-    Write("key", key.substr(0, 32));  // as older programs wrote it
+    Write("key", key.substr(0, 32));  // the format of older versions
     fs::remove(m_folder / "key.before");
     Preferences::Open(m_folder);
     EXPECT_EQ(Cipher::Decipher(locked), "saved");

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The file is replaced after it was read: its colour tells which reading the pixels come from.
+// Replaces the file after it was loaded. The colour tells which version the pixels come from.
 class FilePixelsTest : public SceneFixture {
 protected:
     void SetUp() override {

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-// Notes what a component sees of the driver's hands, frame by frame.
+// Records the simulated input that a component receives, frame by frame.
 class HandWatcher : public Component {
 public:
     void OnFrame() override {

@@ -144,7 +144,8 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
     EXPECT_TRUE(Input::Touches().empty());
 }
 
-// What panels take when it comes down is theirs until it is let go, and nothing else is.
+// Panels keep a touch or key that they received when it went down until it is released. All other input goes to the
+// game.
 TEST_F(InputTest, PanelsAboveTheGameTakeHandsAndKeys) {
     static InputAbove::Taken taken;
     const auto before = std::exchange(InputAbove::ask, [] { return taken; });

@@ -12,7 +12,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The game itself, driven in its own process: restart and quit end a program.
+// Runs the game in a process of its own, because "restart" and "quit" end the program. Returns its answers.
 std::vector<std::string> Drive(const std::string& commands, const std::string& options = "") {
     const fs::path folder = fs::temp_directory_path() / fmt::format("driver-test-{}", getpid());
     fs::create_directories(folder);
@@ -40,12 +40,12 @@ TEST(Driver, AnswersEachCommandWithOneLineAndLosesNoneOverARestart) {
                                                R"({"ok":false,"error":"no command: see help"})",
                                                R"({"ok":false,"error":"'many' is no number"})",
                                                R"({"ok":true,"frame":9})",   // 0.1 s are six frames
-                                               R"({"ok":true,"frame":10})",  // what is over counts as a whole one
+                                               R"({"ok":true,"frame":10})",  // rounded up to a whole frame
                                                R"({"ok":true})",
-                                               R"({"ok":true,"frame":10})",  // paused: time passes, frames don't
+                                               R"({"ok":true,"frame":10})",  // while paused, time passes without frames
                                                R"({"ok":true})",
                                                R"({"ok":true})",
-                                               R"({"ok":true,"frame":1})",  // all is new after the restart
+                                               R"({"ok":true,"frame":1})",  // counts from 0 again after the restart
                                                R"({"ok":true})"};
     EXPECT_EQ(Drive("frames 3\ndance\n\nframes many\nseconds 0.1\nseconds 0.001\npause\nseconds 5\nresume\n"
                     "restart\nframes 1\nquit\nframes 1\n"),

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int FREQUENCY = SoundOutput::SILENT_FREQUENCY;
 
-// Renders by frames of the manual clock; what sounds can be read.
+// Renders sound frame by frame with the manual clock and records it.
 class SoundTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -53,7 +53,7 @@ protected:
         for (int i = 0; i < frames; ++i) Frame::Run();
         return SoundOutput::TakeRecorded();
     }
-    // Once a change has settled.
+    // Waits until volume changes have settled.
     static float Level() {
         Hear(6);
         const std::vector<float> heard = Hear(1);
@@ -74,7 +74,7 @@ TEST_F(SoundTest, OneShotsFollowTheSourceAndAddUp) {
     EXPECT_NEAR(Level(), 0.25f, 1e-4);
     m_source->SetVolume(0.25f);
     EXPECT_NEAR(Level(), 0.125f, 1e-4);
-    m_source->PlayOneShot(Constant(0.25f, 3, 1));  // one channel is as loud
+    m_source->PlayOneShot(Constant(0.25f, 3, 1));  // a mono clip is equally loud
     EXPECT_NEAR(Level(), 0.1875f, 1e-4);
     m_source->SetMuted(true);
     EXPECT_NEAR(Level(), 0, 1e-4);
@@ -90,7 +90,7 @@ TEST_F(SoundTest, ManyAtOnceAreNotCutOff) {
     EXPECT_LE(std::ranges::max(heard), 1);
     EXPECT_GT(Loudness(heard), 0.3f);
     const auto atTheTop = std::ranges::count_if(heard, [](float sample) { return sample > 0.999f; });
-    EXPECT_LT(atTheTop, std::ssize(heard) / 20);  // a tone, not a plank
+    EXPECT_LT(atTheTop, std::ssize(heard) / 20);  // compressed, not clipped
 }
 
 TEST_F(SoundTest, TheOwnClipStartsLaterLoopsAndEnds) {
@@ -117,7 +117,7 @@ public:
 };
 REGISTER_COMPONENT(SilentCover);
 
-// What rises with each sample tells where it goes on.
+// The samples form a ramp, so their value tells the position at which playback resumes.
 TEST_F(SoundTest, BelowACoverSoundsWaitAtTheirPlace) {
     std::vector<float> samples(FREQUENCY);
     for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i) / FREQUENCY;
@@ -153,7 +153,7 @@ TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
         Hear(10);
         const float open = Loudness(Hear(30));
         EXPECT_NEAR(open, 0.3536f, 0.01f);
-        m_source->SetGroup(SoundGroup::Muffled);  // while it sounds
+        m_source->SetGroup(SoundGroup::Muffled);  // during playback
         Hear(10);
         const float muffled = Loudness(Hear(30)) / open;
         EXPECT_GE(muffled, c.f_least) << c.d_hertz;
@@ -179,7 +179,7 @@ TEST_F(SoundTest, ASoundInTheWorldLeavesNothingBehind) {
     EXPECT_EQ(Scenes::FindObject("constant"), nullptr);
 }
 
-// Eleven seconds; each tells its number, from 1.
+// Writes eleven seconds of sound. The samples of each second hold its number, from 1.
 std::vector<float> WriteMusic(const std::filesystem::path& path) {
     SF_INFO info{};
     info.samplerate = FREQUENCY;
@@ -221,7 +221,7 @@ TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
 }
 
 TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
-    ASSERT_TRUE(SoundOutput::Open());  // silent, since the clock is still moved by hand
+    ASSERT_TRUE(SoundOutput::Open());  // silent: it opened while the clock was manual
     Clock::Reset();
     WriteMusic(MusicPath());
     m_source->SetClip(SoundClip::Read(MusicPath()));

@@ -25,7 +25,7 @@ TEST_F(Layouts, AnchoredRectFollowsItsTarget) {
     EXPECT_EQ(widget.Width(), 1100);
     EXPECT_TRUE(IsNear(widget.Object().LocalPosition(), {100, 610}));
 
-    // Moved, it stays where it was put and still follows.
+    // After MoveBy the widget keeps its new offset and still follows the panel.
     widget.MoveBy({7, -5});
     Frames(1);
     EXPECT_TRUE(IsNear(widget.Object().LocalPosition(), {107, 605}));
@@ -48,7 +48,7 @@ TEST_F(Layouts, ChainsOfAnchorsSettleInOneFrame) {
     Widget& second = Add("Second", 10, 10);
     third.AnchorTo(second.Object(), 5, -5, 5, -5);
     second.AnchorTo(first.Object(), 10, -10, 10, -10);
-    first.AnchorTo(third.Object());  // a ring is survived
+    first.AnchorTo(third.Object());  // circular anchors must not hang
     first.RemoveAnchors();
     first.SetSize(300, 200);
     Frames(1);
@@ -103,7 +103,7 @@ TEST_F(Layouts, GridPutsItsChildrenIntoCells) {
         EXPECT_TRUE(IsNear(grid.Item(4)->LocalPosition(), one.v2_last));
 
         grid.Item(2)->SetActive(false);
-        grid.Item(2)->Destroy();  // the one that was the fourth
+        grid.Item(2)->Destroy();  // previously the fourth
         EXPECT_EQ(grid.Items().size(), 3u);
         EXPECT_EQ(grid.Item(3), nullptr);
     }
@@ -158,7 +158,7 @@ TEST_F(Layouts, PanelsPassOnAlphaAndClipping) {
 TEST_F(Layouts, WidgetsFadeTheirChildrenWhenAsked) {
     Widget& button = Add("Button", 10, 10);
     Widget& label = Add<TextureWidget>("Label", 10, 10, &button.Object());
-    const auto brightness = [] {  // of the middle, as drawn on black
+    const auto brightness = [] {  // of the centre, drawn on black
         Renderer::DrawFrame();
         return static_cast<int>(*Window::ReadPixels().At(200, 400));
     };

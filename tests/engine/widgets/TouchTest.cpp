@@ -5,7 +5,7 @@
 #include "engine/widgets/TextField.h"
 #include "tests/engine/widgets/WidgetFixture.h"
 
-// Writes down all that it hears.
+// Records its callbacks.
 class TouchDiary : public Component, public TouchListener {
 public:
     std::string s_heard;
@@ -149,11 +149,11 @@ TEST_F(Touches, TextFieldTakesWhatFits) {
     EXPECT_FALSE(Input::HasTextFocus());
 }
 
-// --- lists
+// --- Lists
 
 class Lists : public Touches {
 protected:
-    // 20 rows of 50 in an area of 300, the first at its top.
+    // 20 rows of 50 units in an area of 300. The first row is at the top.
     void SetUp() override {
         Touches::SetUp();
         m_panel = &SceneObject::Make("List").Add<Panel>();
@@ -190,7 +190,7 @@ TEST_F(Lists, DragScrollsAndIsNoClick) {
     const int row = (static_cast<int>(Scrolled()) + 25) / 50 + 2;
     Tap({0, 25});
     EXPECT_TRUE(l_rows[static_cast<size_t>(row)]->s_heard.ends_with("press up click "));
-    Tap({0, 200});  // rows beyond the edge can't be seen
+    Tap({0, 200});  // rows outside the visible area can't be tapped
     EXPECT_FALSE(UiCamera::HitsAnything({200, 600}));
 }
 

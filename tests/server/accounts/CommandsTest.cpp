@@ -25,7 +25,7 @@ const GameProfile& Profile() {
 
 using Fields = std::map<std::string, std::string, std::less<>>;
 
-// The error, if any; then nothing has changed.
+// Runs a command. Returns the error, in which case the account is unchanged, or an empty string.
 std::string Do(Account& account, const char* command, const Fields& fields = {}, int64_t now = NOW) {
     Account changed = account;
     Commands::CatchUp(changed, Profile(), now);
@@ -47,7 +47,7 @@ TEST(AccountCommands, RewardsOfAMatch) {
         int level, levelAfter, exp, charExp, coins, energy;
     } CASES[]{
         {"1", 1, 1, 34, 600, 1100, 3}, {"2", 1, 1, 33, 350, 700, 2}, {"3", 1, 1, 32, 200, 500, 2},
-        {"4", 1, 1, 31, 100, 400, 2},  {"2", 5, 5, 33, 420, 840, 2},  // a fifth more
+        {"4", 1, 1, 31, 100, 400, 2},  {"2", 5, 5, 33, 420, 840, 2},  // level 5: 20 % more
     };
     for (const auto& [place, level, levelAfter, exp, charExp, coins, energy] : CASES) {
         SCOPED_TRACE(place);
@@ -75,7 +75,7 @@ TEST(AccountCommands, TheFirstWinCountsMoreOnceInEightHoursAndANewLevelCountsAtO
     EXPECT_EQ(account.i_coins, 1150 + 1050 + 1150);
 }
 
-// The server's clock ran a year ahead when the last first win was booked.
+// The server's clock was a year ahead when the last first win was recorded.
 TEST(AccountCommands, AClockThatWasSetBackDelaysTheNextFirstWinByEightHoursAtMost) {
     Account account = Commands::NewAccount(Profile());
     Play(account, "1", NOW + int64_t{365} * 24 * 60 * MINUTE);
@@ -105,7 +105,7 @@ TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
     EXPECT_EQ(account.Find("c1")->i_exp, 700);
 }
 
-// Whoever got no answer asks again.
+// Clients repeat a command when they receive no response.
 TEST(AccountCommands, AskedForTwiceEachGivesOnce) {
     Account rich = Commands::NewAccount(Profile());
     rich.i_coins = 100'000;
@@ -175,7 +175,7 @@ TEST(AccountCommands, WhatThingsCostAndWhoGetsThem) {
     } CASES[]{
         {"buyChar", {{"char", "c4"}}, 9999, 0, NOT_ENOUGH_COINS, 9999},
         {"buyChar", {{"char", "c4"}}, 10000, 0, "", 0},
-        {"buyChar", {{"char", "c2"}}, 0, 0, "", 0},  // the game was paid in gems
+        {"buyChar", {{"char", "c2"}}, 0, 0, "", 0},  // free of charge here: the game has already deducted the gems
         {"buyChar", {{"char", "c5"}}, 0, 0, "", 0},
         {"buyChar", {{"char", "c1"}}, 99999, 0, OWNED, 99999},
         {"buyChar", {{"char", "c9"}}, 99999, 0, UNKNOWN, 99999},

@@ -51,7 +51,7 @@ TEST_P(ScoresTest, TwoServersShareOneTableOfBestScores) {
 
     WaitASecond();
     EXPECT_TRUE(Report(one, ben, "800"));
-    EXPECT_TRUE(Report(one, cleo, "900"));  // as good, but later
+    EXPECT_TRUE(Report(one, cleo, "900"));  // the same score, but later
     WaitASecond();
     EXPECT_TRUE(Report(other, anna, "1300"));
     const JsonValue table = Table(other, cleo);
@@ -84,7 +84,7 @@ TEST_P(ScoresTest, WhatIsRefusedIsOneLineOfLog) {
     EXPECT_EQ(server.CountInLog(token), 0);
 }
 
-// Whoever stands below the first fifty learns his place too, whatever the scores are.
+// Players below the first fifty get their correct rank, too, for any distribution of scores.
 TEST_P(ScoresTest, EveryPlaceIsRightInACrowd) {
     const ServerProcess server(s_database, m_folder);
     std::mt19937 dice(7);
