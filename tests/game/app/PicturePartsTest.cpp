@@ -15,25 +15,25 @@
 
 namespace {
 
-// Only what changed is painted. Whoever forgets to tell a change leaves a stale rectangle on the screen, so the game's
-// picture is compared with one that is painted as a whole, again and again.
+// Only the changed parts of the screen are redrawn. Code that doesn't report a change leaves a stale rectangle, so the
+// game's picture is compared with a complete redraw again and again.
 class PictureParts : public GameFixture {
 protected:
-    static constexpr int STEPS = 10;  // a second
+    static constexpr int STEPS = 10;  // frames per second
 
     void SetUp() override {
         GameFixture::SetUp();
         ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
         Window::SetSize(720, 1280);
         KnowTheGame();
-        Clock::SetManualStep(1.0 / STEPS);  // more happens from picture to picture
+        Clock::SetManualStep(1.0 / STEPS);  // more changes between two frames
     }
     void TearDown() override {
         GameFixture::TearDown();
         ThemeController::s_theme = RulesSession::sceneTheme = "US";
         Window::SetSize(720, 1280);
     }
-    // Longer and shorter stretches: what is kept for long must hold as well.
+    // Compares at random intervals, because stale parts may become visible only after a while.
     void Watch(float seconds, const char* what) {
         SCOPED_TRACE(what);
         for (int frames = int(seconds * STEPS); frames > 0; --frames) {
@@ -97,7 +97,7 @@ TEST_F(PictureParts, OfAPostcardAreLikeTheWhole) {
     Settle();
     ASSERT_EQ(View(), "GameOver");
     ShareController::ShareScreenshot();
-    for (int i = 0; i < 200 && View() != "Share"; ++i) {  // a thread writes it
+    for (int i = 0; i < 200 && View() != "Share"; ++i) {  // a background thread writes the picture
         Watch(0.3f, "a postcard is made");
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }

@@ -7,7 +7,7 @@
 
 namespace {
 
-// What the view shows is what the rules hold.
+// Checks that the view shows the same board as the rules.
 void ExpectBoardIsShown(const GameController& session, const TileViewController& view) {
     for (const auto& column : session.gc_tileMap.self_tileMap.ll_tiles) {
         for (const Tile& tile : column) {

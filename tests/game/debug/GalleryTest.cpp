@@ -22,9 +22,9 @@ TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
     ExpectNoErrors();
 }
 
-// Nothing that can be read lies outside the screen.
+// No readable text lies outside the screen.
 TEST_F(GalleryTest, TextsStayOnTheScreen) {
-    Frame::GetSteps().m_draw = nullptr;  // places are enough
+    Frame::GetSteps().m_draw = nullptr;  // only positions are checked
     struct Size {
         int i_width, i_height;
     };

@@ -85,7 +85,7 @@ TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
     ASSERT_FALSE(before.empty());
     Press(Switches().btn_particle);
     EXPECT_TRUE(shown().empty());
-    Overlay().FindAgain();  // as after a change of country
+    Overlay().FindAgain();  // runs after a change of country
     EXPECT_TRUE(shown().empty());
     Press(Switches().btn_particle);
     EXPECT_EQ(shown(), before);
@@ -96,7 +96,7 @@ TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
     Press(Switches().btn_UI);
     EXPECT_FALSE(isSeen());
     KnowTheGame();
-    Screens().Title_New();  // who directs the screens goes on
+    Screens().Title_New();  // the controllers of the hidden screens keep working
     Settle();
     Session().Finish();
     Settle();
@@ -105,7 +105,7 @@ TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
     EXPECT_EQ(View(), "GameOver");
 }
 
-// --- rows of numbers
+// --- Rows of numbers
 
 class SliderRowTest : public OverlayTest {
 protected:
@@ -173,7 +173,7 @@ TEST_F(SliderRowTest, TheOpponentsStayWithinWhatAHostFinds) {
     EXPECT_EQ(DebugSettings::Instance().i_AI_0, -1);
 }
 
-// --- pages
+// --- Pages
 
 TEST_F(OverlayTest, EveryPageOpensRunsAndCloses) {
     StartGame();
@@ -212,7 +212,7 @@ TEST_F(OverlayTest, AToolThatWasCancelledAsksNoMore) {
     EXPECT_FALSE(Session().gc_power.b_openedSelection);
 }
 
-// --- films
+// --- Videos
 
 class PagesWithFilmsTest : public OverlayTest {
 protected:
@@ -234,7 +234,7 @@ protected:
         Scenes::FindFirst<ClipCover>()->Object().Find(path)->Get<Button>()->Click();
         Frames(2);
     }
-    // What the film brings.
+    // Returns the gems earned by the video.
     static int Watch(const Ref<UIButtonColors>& button, bool toTheEnd) {
         const int before = PlayerData::Instance().i_coins;
         Press(button);
@@ -278,7 +278,7 @@ TEST_F(OverlayTest, FrameTimesRunThroughTheirRow) {
     EXPECT_EQ(page.lbl_deltaTime[0]->Text(), "16");
 }
 
-// --- numbers without memory
+// --- Numbers without allocations
 
 std::string Shown(const TestStatUINumField& field) {
     std::string text;
@@ -308,7 +308,7 @@ TEST_F(OverlayTest, NumbersLeaveNoOldDigitAndTakeNoMemory) {
     EXPECT_EQ(field.l_9[2]->LocalPosition().y, 0);
 }
 
-// --- the computer plays
+// --- Automatic play
 
 TEST_F(OverlayTest, TheStressTestMovesAtItsIntervalAndNeverStandsStill) {
     StartGame();

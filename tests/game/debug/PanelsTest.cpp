@@ -10,7 +10,7 @@
 
 namespace {
 
-// A developer's hand on the panels, which are the same with and without a window.
+// Operates the developers' panels by mouse, with and without a window.
 template <class Game>
 class WithPanels : public Game {
 protected:
@@ -67,7 +67,7 @@ protected:
     // The first item of each row, from top to bottom.
     static std::vector<ImVec2> Rows(const char* window) {
         constexpr float MIN_HEIGHT = 24;
-        std::set<std::pair<float, float>> places;  // sorted by line
+        std::set<std::pair<float, float>> places;  // sorted by row
         for (const auto& [id, place] : Items(window)) places.emplace(place.y, place.x);
         std::vector<ImVec2> rows;
         for (const auto& [y, x] : places) {
@@ -91,7 +91,7 @@ private:
     int i_errorsBefore = 0;
 };
 
-// One field of each kind that a hand can change.
+// One field of each editable type.
 enum class Weather { Sun, Rain, Snow };
 constexpr std::array<std::string_view, 3> NamesOf(Weather) { return {"Sun", "Rain", "Snow"}; }
 
@@ -198,7 +198,7 @@ TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
     for (const char* number : {"whole", "part", "exact", "place", "colour"}) drag(fields[number]);
     write(fields["text"], "six");
     Tap(fields["weather"]);
-    const auto choices = Items("##Combo_00");  // above or below, where there is room
+    const auto choices = Items("##Combo_00");  // opens above or below, depending on the available space
     ASSERT_FALSE(choices.empty());
     Tap(std::ranges::max_element(choices, {}, [](const auto& choice) { return choice.second.y; })->second);
     write(fields["other"], "kinds");
@@ -225,7 +225,7 @@ TEST_F(PanelsTest, ControlAndShiftAndDCloseThemAndOpenThem) {
     EXPECT_TRUE(DebugGui::IsOpen());
 }
 
-// What is pressed there is not pressed in the game.
+// Clicks on a panel must not reach the game.
 TEST_F(PanelsTest, APressWithControlChoosesWhatIsSeen) {
     SceneObject* chosen = nullptr;
     const Tracked listener;

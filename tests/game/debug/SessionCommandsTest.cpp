@@ -10,7 +10,7 @@ namespace {
 class BoardCommand : public GameFixture {
 protected:
     static nlohmann::json Say(const std::string& command) { return nlohmann::json::parse(Driver::Answer(command)); }
-    // Cells under ice, as they are seen.
+    // Counts the cells that are shown frozen.
     static std::string Frozen() {
         std::string cells;
         for (const Tile& tile : AllTiles()) {

@@ -32,7 +32,7 @@ TEST_F(ComputerOpponentsTest, TheBestMergeWinsThenTheFavouriteDirection) {
         {PAIR, 1, LEFT, 2},
         {"3 . . . / . . . . / 3 . . . / 2 2 . .", 0, UP, 2},
         {"2 . . . / 2 . . . / 2 . . . / 2 . . .", 3, DOWN, 4},
-        {"1 2 1 2 / 2 1 2 1 / 1 2 1 2 / . . . .", 0, DOWN, 0},  // nothing else moves
+        {"1 2 1 2 / 2 1 2 1 / 1 2 1 2 / . . . .", 0, DOWN, 0},  // the only possible move
         {"s2 . . s3 / . . . . / . . . . / . . . .", 1, LEFT, 2},
         {PAIR, 7, UP, 0},
     };

@@ -4,7 +4,7 @@
 
 namespace {
 
-// What other clients tell of their boards, and what this one tells of those that it runs.
+// Board updates received from other clients, and those sent for the boards that run here.
 class GhostsTest : public MatchFixture {
 protected:
     void SetUp() override {

@@ -37,7 +37,7 @@ TEST_F(SurvivalTest, StonesFallFasterAndFaster) {
         Survival().f_timer_dropStone = 0;
         Frames(1);
         EXPECT_FLOAT_EQ(Survival().f_timer_dropStone_total, test.f_interval);
-        // Who joins now is in step.
+        // A player who joins now gets the same rhythm.
         const float expected = Survival().f_timer_dropStone;
         Survival().CatchUp();
         EXPECT_LE(Survival().f_timer_dropStone, test.f_interval);
@@ -70,7 +70,7 @@ TEST_F(SurvivalTest, AHitBombGoesOffAndItsNeighboursToo) {
     Survival().AddStone("p1", 0, 0, 5, 1, CreateType::Normal);
     EXPECT_EQ(bangs.i_count, 2);
     EXPECT_EQ(Match().room.l_bombs.size(), 0u);
-    EXPECT_EQ(LevelAt(0, 0), -5);  // by its neighbour
+    EXPECT_EQ(LevelAt(0, 0), -5);  // from the neighbouring bomb
     EXPECT_EQ(LevelAt(0, 1), -5);
     EXPECT_EQ(LevelAt(1, 1), -5);
     EXPECT_EQ(LevelAt(2, 0), -5);
@@ -91,7 +91,8 @@ TEST_F(SurvivalTest, ABombBurnsDownByItsMakersLevel) {
     EXPECT_EQ(Count(Board(), Tile::LEVEL_BOMB), 0);
 }
 
-// What others run, only their records change; the flight ends all the same.
+// A board that runs on another client changes only by that client's messages. Stones on their way to it still
+// disappear.
 TEST_F(SurvivalTest, NothingLandsOnAMirroredBoard) {
     Begin();
     const std::string before = BoardOf("p2").ToIDs();
@@ -117,10 +118,10 @@ TEST_F(SurvivalTest, PassesLandTwoSecondsAfterTheyWereSent) {
     stone.i_from = 2;
     stone.i_to = 1;
     stone.level = 5;
-    stone.time = 19.5f;  // half a second on the way already
+    stone.time = 19.5f;  // sent half a second ago
     Survival().ReceivePassStone(stone);
     stone.x_to = 3;
-    stone.time = 500;  // a clock that is wrong
+    stone.time = 500;  // the sender's clock is wrong
     Survival().ReceivePassStone(stone);
     Frames(88);
     EXPECT_EQ(LevelAt(0, 0), 0);

@@ -28,7 +28,7 @@ TEST_F(TrailVFXTest, ArrivesThenFadesThenSleepsAtItsStart) {
     });
     while (m_flight->IsPlaying() && ++frame < 200) Frames(1);
     EXPECT_NEAR(landedAt, 42 + 2, 2);      // 0.7 s and two frames
-    EXPECT_NEAR(frame - landedAt, 30, 1);  // half a second more
+    EXPECT_NEAR(frame - landedAt, 30, 1);  // fades for half a second
     EXPECT_FALSE(IsOn());
     EXPECT_LT(DistanceTo(CHEST), 0.001f);
 }
@@ -39,11 +39,11 @@ TEST_F(TrailVFXTest, BelongsToItsNewestFlight) {
     Frames(30);
     m_flight->Play(COUNTER, CHEST, [&] { ++second; });
     Frames(20);
-    EXPECT_EQ(first, 1);  // at its time, though the gem flies elsewhere
+    EXPECT_EQ(first, 1);  // called on time, even though the gem now flies elsewhere
     Frames(28);
     EXPECT_EQ(second, 1);
     EXPECT_LT(DistanceTo(CHEST), 0.01f);
-    Frames(10);  // the first one would have gone to sleep here
+    Frames(10);  // the first flight would have ended here
     EXPECT_TRUE(IsOn() && m_flight->IsPlaying());
     Frames(40);
     EXPECT_FALSE(IsOn() || m_flight->IsPlaying());

@@ -5,7 +5,7 @@
 
 namespace {
 
-// What this client says is kept; p2 is host.
+// A room that records what this client sends. p2 is the host.
 struct Room : IMatchRoom {
     std::string s_host = "p2";
     std::vector<std::pair<uint8_t, MatchPayload>> l_sent;
@@ -35,7 +35,7 @@ protected:
         MatchFixture::TearDown();
     }
 
-    // Whether it was taken without a word.
+    // Returns whether the message was accepted. Rejected ones write one line to the log.
     template <class Message>
     bool Takes(const char* sender, NetMessageType type, const Message& message) {
         const int lines = Log::Count(Log::Level::Warning) + Log::Count(Log::Level::Error);

@@ -36,7 +36,7 @@ protected:
         }
     }
 
-    // Whether it was taken.
+    // Returns whether the message is valid.
     template <class Message>
     bool Reads(const MatchPayload& payload) const {
         Message message;
@@ -133,7 +133,7 @@ TEST_F(MessageCodesTest, WhatNobodyWouldSendIsRefused) {
     const auto record = [](uint8_t kind, std::vector<int> bytes) {
         return MatchPayload{kind, {bytes.begin(), bytes.end()}};
     };
-    const int nan = 0x7F;  // with C0 behind it
+    const int nan = 0x7F;  // followed by C0
     const struct {
         const char* s_what;
         MatchPayload m_payload;
@@ -172,7 +172,7 @@ TEST_F(MessageCodesTest, AnyBytesAreReadOrRefused) {
         const MatchType& type = l_matchTypes[static_cast<size_t>(dice.Int(0, static_cast<int>(l_matchTypes.size())))];
         const int longest = static_cast<int>(std::min<size_t>(type.i_maxLength, 300));
         MatchPayload payload{type.i_type, std::string(static_cast<size_t>(dice.Int(0, longest + 2)), '\0')};
-        // Small numbers get further than any.
+        // Mostly small numbers, because they are more likely to be valid.
         for (char& byte : payload.s_bytes) byte = static_cast<char>(dice.Int(0, dice.Int(0, 3) == 0 ? 256 : 5));
         taken += ReadsAny(payload) ? 1 : 0;
     }

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Whole runs of the program against a server on this machine.
+// Starts the program several times against a test server.
 class Configuration : public RecordFixture {
 protected:
     void TearDown() override {
@@ -31,7 +31,7 @@ protected:
         Settings::Set("configuration.dataServer", server);
     }
 
-    // Keeps only what reached the disk, as after a quit; the download has ended when it returns.
+    // Restarts with what is on the disk, and waits until the download has ended.
     void Run() {
         Preferences::Flush();
         Scenes::Clear();
@@ -77,7 +77,7 @@ TEST_F(Configuration, ADownloadHoldsUntilTheProgramIsUpdated) {
     EXPECT_EQ(DraveloData::getConfig("recover"), "900");
     EXPECT_EQ(fetched.i_count, 1);
 
-    Run();  // the same id: nothing to fetch
+    Run();  // the same version: nothing is downloaded
     EXPECT_EQ(i_dataRequests, 1);
     EXPECT_EQ(fetched.i_count, 1);
 
@@ -170,7 +170,7 @@ TEST_F(Configuration, SectionsSetOnlyTheirOwnKeys) {
         EXPECT_EQ(DraveloData::getConfig(key), isApplied ? "new" : old);
     }
 
-    // Values of all kinds are kept as texts; the list may be one itself.
+    // Values of all types are stored as text. The list itself may be sent as text, too.
     EXPECT_TRUE(DraveloData::praseData(
         R"({"data":"[{\"section\":\"worldmap\",\"key_value\":{\"dailydeals\":{\"a\":[1,null]},\"special_offer\":null}}]"})"));
     EXPECT_EQ(DraveloData::getConfig("dailydeals"), R"({"a":[1,null]})");
@@ -191,7 +191,7 @@ TEST_F(Configuration, WholeNumbers) {
     }
 }
 
-// --- typed values
+// --- Typed values
 
 TEST_F(Configuration, TypedValuesFollowADownloadBeforeItsListeners) {
     Run();
@@ -208,7 +208,7 @@ TEST_F(Configuration, TypedValuesFollowADownloadBeforeItsListeners) {
     EXPECT_EQ(typed.getCustomData("ytDemo"), std::nullopt);
 }
 
-// Whatever their order in the file of the first scene.
+// Must not depend on the order of the components in the first scene.
 TEST_F(Configuration, TheStoreIsFullBeforeItsValuesGetTypes) {
     Run();
     Preferences::SetText("autoAdType", "Banner");

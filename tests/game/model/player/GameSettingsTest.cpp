@@ -32,7 +32,7 @@ protected:
         AppCustomData custom{{{"gameConfig", text}}};
         AppConfigController::GetInstance()->updateAppConfig({}, {}, {}, std::move(custom), {});
     }
-    // As an asset: the path to ask for.
+    // Writes the table as an asset and returns its path.
     std::string Table(const std::string& text) {
         Resources::AddRoot(m_folder);
         std::ofstream(m_folder / "table.csv") << text;
@@ -114,7 +114,7 @@ TEST_F(GameSettingsTest, GameConfigChangesWhatItHoldsAndWinsAtStartUpOnly) {
     EXPECT_EQ(m_settings->i_cost_rewind, 7);
 }
 
-// --- tables of levels
+// --- Level tables
 
 TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
     m_controller->csv_mpLv = Table(
@@ -145,7 +145,7 @@ TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
 
 TEST_F(GameSettingsTest, PackagedTablesAnswerBeforeTheFirstLogin) {
     constexpr float WITHOUT_A_ROW = 100;
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), WITHOUT_A_ROW);  // no table yet
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), WITHOUT_A_ROW);  // no table loaded
     m_controller->Init();
     const auto& levels = m_controller->d_mpLvl;
     const int last = m_settings->GetMaxMPLvl();
@@ -169,7 +169,7 @@ TEST_F(GameSettingsTest, TheServersTablesAnswerOnceTheyHaveCome) {
     GameProfile& profile = m_server->cache_gameProfile;
     int errors = Log::Count(Log::Level::Error);
     EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), 1);
-    EXPECT_FLOAT_EQ(m_settings->GetMPCharExpMultiplier(3), 0.1f);  // the packaged one
+    EXPECT_FLOAT_EQ(m_settings->GetMPCharExpMultiplier(3), 0.1f);  // from the packaged table
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 2);
 
     profile.playerProfile = {{0, 10, 20}, {1, 1.5f}, {1, 1.1f, 1.2f}};
@@ -236,7 +236,7 @@ TEST_F(GameSettingsTest, ThePackagedTablesAreThoseOfOurOwnServer) {
     profile.DecodeTables(*ParseJson(*Files::Read(*file)));
     EXPECT_EQ(values(), packaged);
 
-    // What an operator changes is what the result of a match shows.
+    // Tables changed on the server affect the rewards of a match.
     profile.DecodeTables(*ParseJson(R"({"rankRD": [{"exp": 7, "cExp": 8, "c": 9}], "firstWin": {"c": 50}})"));
     EXPECT_EQ(m_settings->GetRewardExp(1), 7);
     EXPECT_EQ(m_settings->GetRewardCharExp(1), 8);

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* CHARACTER = R"({"e":3,"exp":10,"lv":2,"skins":["s1_1"]})";
 
-// The game's side of an account, against a server that answers what the test says.
+// The client side of an account. The test defines the server's responses.
 class AccountTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -33,7 +33,7 @@ protected:
         Settings::Set("server.address", "");
     }
     void Begin() {
-        for (int i = 0; i < 10'000 && !Preferences::IsKept(); ++i) Settle(1);  // a busy disk takes its time
+        for (int i = 0; i < 10'000 && !Preferences::IsKept(); ++i) Settle(1);  // the disk may be busy
         Restart();
         SceneObject::Make("Settings").Add<GameSettingsController>().Init();
         SceneObject::Make("Calls").Add<MainThreadCall>();
@@ -47,11 +47,11 @@ protected:
         l_requests.push_back(command + " " + request.substr(request.find("\r\n\r\n") + 4));
         const auto found = d_answers.find(command);
         return found == d_answers.end()            ? LoopbackServer::Ok(R"({"result":"done"})")
-               : found->second.empty()             ? ""  // hangs up
+               : found->second.empty()             ? ""  // closes the connection
                : found->second.starts_with("HTTP") ? found->second
                                                    : LoopbackServer::Ok(found->second);
     }
-    // What has arrived since the last call: "command member,member".
+    // Returns the requests since the last call, as "command field,field".
     std::vector<std::string> Arrived() {
         const std::lock_guard lock(m_lock);
         std::vector<std::string> lines;
@@ -68,7 +68,7 @@ protected:
         return lines;
     }
 
-    // Frames until somebody was called, and a moment longer: nobody may be called twice.
+    // Waits for a callback and a little longer, to notice a second one.
     std::string Wait(const std::function<void(ClientServerController::Success, ClientServerController::Failure)>& ask) {
         std::string told;
         ask([&] { told += "success"; },
@@ -193,7 +193,7 @@ TEST_F(AccountTest, OnlyANoEndsAPromise) {
     }
 }
 
-// Whatever a foreign server says: the record stays one that any other takes back.
+// Whatever a foreign server sends, the player's record must remain acceptable to other servers.
 TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
     PlayerData& data = PlayerData::Instance();
     data.s_name = "Anna";
@@ -204,7 +204,8 @@ TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
     const std::pair<std::string, const char*> CASES[]{
         {fmt::format(R"("hc":"{}")", name), "2"},
         {fmt::format(R"("chars":{{{}}})", characters), "2"},
-        {fmt::format(R"("n":"{}")", name), "success"},  // anybody may have typed that: the account is sound
+        // the player may have typed the name, so the login succeeds without it
+        {fmt::format(R"("n":"{}")", name), "success"},
         {R"("n":" ")", "success"},
     };
     for (const auto& [user, told] : CASES) {
@@ -299,11 +300,11 @@ TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
     EXPECT_EQ(Wait(start), "success");
     EXPECT_EQ(Arrived().back(), "startBattle token,bID,room,char,v");
 
-    // Killed in the match: the next login gives it up.
+    // Killed during the match: the next login gives the match up.
     Begin();
     EXPECT_EQ(Login(), "success");
-    for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);  // that follows by itself
-    const std::vector<std::string> followed = Arrived();                       // beside the gems, in any order
+    for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);  // sent automatically after the login
+    const std::vector<std::string> followed = Arrived();                       // together with the gems, in any order
     EXPECT_NE(std::ranges::find(followed, "giveupBattle token,bID,room,char,v"), followed.end());
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomID_cID"));
 

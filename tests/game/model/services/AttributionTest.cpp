@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* KEY = "0123456789abcdef";
 
-// A promotion server of the tests' own.
+// With a local attribution server.
 class AttributionTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -39,7 +39,7 @@ protected:
         m_server = &SceneObject::Make("Server").Add<ClientServerController>();
         m_server->Init();
     }
-    // Frames of a tenth of a second, each long enough for this machine's network. What has arrived.
+    // Passes time in steps of 0.1 s, with real time for the network in between. Returns the number of requests so far.
     size_t Pass(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds * 10); ++i) {
             Clock::PassManual(0.1);

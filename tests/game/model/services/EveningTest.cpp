@@ -24,7 +24,7 @@ namespace {
 
 using Names = std::set<std::string>;
 
-// One line of the README's table "What leaves the game".
+// A row of the table "What leaves the game" in the README.
 struct Row {
     std::string s_errand, s_when;
     Names l_settings;
@@ -55,11 +55,13 @@ Names Expected(std::initializer_list<std::string_view> occasions) {
         const auto fits = [&row](std::string_view when) { return row.s_when.starts_with(when); };
         if (std::ranges::any_of(occasions, fits)) settings.insert(row.l_settings.begin(), row.l_settings.end());
     }
-    settings.erase("ping");  // asks an address in digits, which no test can be; without it the server is knocked at
+    // needs a numeric address, which no test server can have; without it the game tests the connection to the server
+    // itself
+    settings.erase("ping");
     return settings;
 }
 
-// An address of this machine at which a game takes a server for another one's.
+// Returns an address of this machine that the game treats as a remote one.
 std::string NearAddress() {
     ifaddrs* list = nullptr;
     if (getifaddrs(&list) != 0) return {};
@@ -72,7 +74,7 @@ std::string NearAddress() {
             inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(entry->ifa_addr)->sin_addr, text, sizeof text);
         } else {
             const in6_addr& address = reinterpret_cast<sockaddr_in6*>(entry->ifa_addr)->sin6_addr;
-            if (IN6_IS_ADDR_LINKLOCAL(&address)) continue;  // would need its card's name
+            if (IN6_IS_ADDR_LINKLOCAL(&address)) continue;  // would need the name of the network interface
             inet_ntop(AF_INET6, &address, text, sizeof text);
         }
         found = text;
@@ -86,7 +88,7 @@ void TakeAllAnswers() {
     RoomClient::TakeAnswers();
 }
 
-// The whole game against servers that keep every byte.
+// The whole game with test servers that record everything they receive.
 class Evening : public GameFixture {
 protected:
     void SetUp() override {
@@ -136,7 +138,7 @@ protected:
         return R"({"data":{"business_config":"new"},"ret":0})";
     }
 
-    // For longer than any of the senders waits, and as long as this machine's network needs.
+    // Passes more time than any sender waits, with real time for the network in between.
     static void Pass() {
         for (int second = 0; second < 45; ++second) {
             Clock::PassManual(1);
@@ -148,7 +150,7 @@ protected:
             }
         }
     }
-    // Starts, plays, earns gems, goes home, looks at something else and returns.
+    // Restarts the game, plays, earns gems, returns to the title screen, and switches to another window and back.
     void SpendAnHour() {
         Forget();
         OpenAgain();
@@ -168,7 +170,7 @@ protected:
         d_kept.clear();
         for (const auto& [setting, server] : d_servers) d_connections[setting] = server->ConnectionCount();
     }
-    // Also those that were only knocked at.
+    // Returns the settings of all servers that got a connection, even without a request.
     Names Reached() {
         Names reached;
         for (const auto& [setting, server] : d_servers) {
@@ -218,7 +220,7 @@ TEST_F(Evening, ShowsWhatTheTableSays) {
     EXPECT_FALSE(HasToldName()) << "as the letter says";
 
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
-    Forget();  // still logged in, as far as the server knows
+    Forget();  // the player is still logged in
     Session().Play(false);
     Settle();
     Screens().Game_Home();

@@ -15,7 +15,7 @@ protected:
         EventRecorder::Clear();
         Frames(1);
     }
-    // As on the player's own calendar.
+    // Returns to the game at this local time, `day` days after the start.
     static void ComeAt(int day, int hour) {
         DateTime time = DateTime::Local(START).Date();
         time.i_day += day;
@@ -52,7 +52,7 @@ TEST_F(NewPlayer, PaysMoneyOrIsNotReported) {
 
     IAPController::b_tookMoney = true;
     IAPController::OnPurchaseSuccess(pack);
-    pack.productIdentifier = "itemPack1";  // has no price in the table
+    pack.productIdentifier = "itemPack1";  // missing in the price table
     IAPController::OnPurchaseSuccess(pack);
     IAPController::b_tookMoney = false;
     EXPECT_EQ(EventRecorder::All(), Strings{"AppsFlyer af_level_achieved af_content_id=10&af_content_type=gems_2&"

@@ -44,7 +44,7 @@ protected:
 TEST_F(SessionTest, SurvivesThreeMinutesAndNoMore) {
     const double start = Start();
     Clock::PassManual(100);
-    Leave(179);  // and a frame for the answer of the clock
+    Leave(179);  // plus one frame until the clock is confirmed
     EXPECT_EQ(Start(), start);
     EXPECT_TRUE(Reports("Analytics").empty());
 

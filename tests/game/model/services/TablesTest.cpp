@@ -9,13 +9,13 @@
 
 namespace {
 
-// The Unix second stands in most tables; what is left of a report is what the game tells.
+// Most tables contain a Unix time. The rest of a report comes from the game's facts.
 class TablesTest : public SceneFixture {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
         EventRecorder::Clear();
-        ReportFacts::OnAsk.Add(this, [this] { return m_facts; });  // the last answer counts
+        ReportFacts::OnAsk.Add(this, [this] { return m_facts; });  // the last listener's answer counts
     }
     void TearDown() override {
         ReportFacts::OnAsk.Remove(this);
@@ -88,7 +88,7 @@ TEST_F(TablesTest, ScoresAreCountedInBuckets) {
 TEST_F(TablesTest, AnEventThatLastsTellsItsSeconds) {
     FlurryController::LogTimedEvent("game", "mode", "single");
     Clock::PassManual(100);
-    FlurryController::LogTimedEvent("game", "mode", "single");  // begins anew
+    FlurryController::LogTimedEvent("game", "mode", "single");  // restarts the timer
     Clock::PassManual(2.5);
     FlurryController::EndTimedEvent("game");
     EXPECT_EQ(Last(), "Flurry game seconds=2.5");

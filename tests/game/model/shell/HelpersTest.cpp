@@ -104,7 +104,7 @@ TEST_F(Helpers, AListStopsWithItsLastItemAtTheEdge) {
     grid.Reposition();
 
     Tarvik::Utils::CenterGridItemWithPanel(grid, 2, view, true);
-    EXPECT_EQ(list.LocalPosition(), Vec3(0, 100));  // the third row where the first one was
+    EXPECT_EQ(list.LocalPosition(), Vec3(0, 100));  // the third row is now where the first one was
     Tarvik::Utils::CenterGridItemWithPanel(grid, 9, view, true);
     EXPECT_EQ(list.LocalPosition(), Vec3(0, 300));
     Tarvik::Utils::CenterGridItemWithPanel(grid, 10, view, true);

@@ -31,7 +31,7 @@ TEST_F(MainThreadCallTest, RunsAtOnceHereAndInOrderFromElsewhere) {
 
     l_ran.clear();
     Elsewhere([this] {
-        for (int i = 0; i < 1000; ++i) Callback(m_note, i);  // the value of the call, not the last one
+        for (int i = 0; i < 1000; ++i) Callback(m_note, i);  // captures the current value of i
         Callback(std::function<void()>());
     });
     EXPECT_TRUE(l_ran.empty());

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Sprites "NAME01" and so on in an atlas of its own.
+// Makes an atlas with sprites "NAME01", "NAME02" and so on.
 void MakeSprites(const char* atlas, const std::string& name, int count) {
     std::vector<Atlas::Part> parts;
     for (int i = 1; i <= count; ++i) parts.push_back({fmt::format("{}{:02}", name, i), Rect{0, 0, 1, 1}, {}});

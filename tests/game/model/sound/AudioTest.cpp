@@ -23,7 +23,7 @@ protected:
 TEST_F(AudioTest, OnlyOneIsOn) {
     Preferences::SetInt("isMusicOn", 2);
     EXPECT_TRUE(Music().IsMuted());
-    EXPECT_FALSE(Effects().IsMuted());  // an absent key
+    EXPECT_FALSE(Effects().IsMuted());  // the default without a saved value
     AudioController::ToggleMusic();
     EXPECT_FALSE(Music().IsMuted());
     EXPECT_EQ(Preferences::Int("isMusicOn"), 1);
@@ -38,7 +38,7 @@ TEST_F(AudioTest, OnlyOneIsOn) {
 TEST_F(AudioTest, RegisteredSourcesFollowTheSwitchFromTheStart) {
     Preferences::SetInt("isSoundOn", 0);
     SoundSource& source = SceneObject::Make("Wheel").Add<SoundSource>();
-    AudioController::RegisterAudioSource(source, AudioType::SFX);  // the first to need the controller
+    AudioController::RegisterAudioSource(source, AudioType::SFX);  // creates the controller
     EXPECT_TRUE(source.IsMuted());
     AudioController::ToggleSFX();
     EXPECT_FALSE(source.IsMuted());
@@ -65,7 +65,7 @@ TEST_F(AudioTest, AdvertisementsSilenceFromAnyThread) {
     Frames(1);
     EXPECT_EQ(Music().Volume(), 0.5f);
     EXPECT_EQ(Effects().Volume(), 1);
-    EXPECT_TRUE(Effects().IsMuted());  // what the player switched off stays so
+    EXPECT_TRUE(Effects().IsMuted());  // the player's choice is kept
     AudioController::ToggleSFX();
 }
 
@@ -78,7 +78,7 @@ TEST_F(AudioTest, MusicFadesInAndGoesOnByItsName) {
     EXPECT_EQ(Music().Volume(), 0.5f);
 
     const auto playing = Music().Clip();
-    AudioController::PlayMusic(Tone("a"), false);  // another clip of the same name
+    AudioController::PlayMusic(Tone("a"), false);  // another clip with the same name
     EXPECT_EQ(Music().Clip(), playing);
     AudioController::PlayMusic(Tone("a"), true);
     EXPECT_NE(Music().Clip(), playing);
