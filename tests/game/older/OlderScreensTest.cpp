@@ -74,7 +74,7 @@ TEST_F(OlderScreensTest, APawnHopsOnceForEachPlayer) {
     EXPECT_EQ(search.lbl_msg->Text(), "Waiting Players...(2)");
     EXPECT_TRUE(search.go_joined[1]->IsActiveSelf());
     EXPECT_TRUE(search.go_empty[2]->IsActiveSelf());
-    EXPECT_EQ(hops, 4);  // each by two tweeners
+    EXPECT_EQ(hops, 4);  // two tweeners per hop
 }
 
 TEST_F(OlderScreensTest, TheResultShowsWhoCameBehindAndAPrizeByPlace) {
@@ -101,7 +101,7 @@ TEST_F(OlderScreensTest, TheResultShowsWhoCameBehindAndAPrizeByPlace) {
     Screens().AddViewOnTop(UIView::Surv_Result, false, false);
     Frames(120);
     result.btn_next->clicked();
-    result.btn_next->clicked();  // it is opening
+    result.btn_next->clicked();  // ignored while it is opening
     Frames(240);
     EXPECT_FLOAT_EQ(result.spr_open->Alpha(), 1);
     EXPECT_EQ(Screens().currentView(), "Surv_Result");

@@ -20,7 +20,7 @@ TEST(NameValidation, TakesWhatCanBeReadInItsRow) {
         "Zoë",
         "Ann the 2nd",
         "محمد",
-        "שָׁלוֹם",  // with its points
+        "שָׁלוֹם",  // with vowel points
         "สมชาย้",
         "김민준",
         "नमस्ते",
@@ -28,7 +28,7 @@ TEST(NameValidation, TakesWhatCanBeReadInItsRow) {
         "👩‍👩‍👧‍👦",
         "❤️",
         "🏴󠁧󠁢󠁥󠁮󠁧󠁿",
-        "e\u0301\u0302",  // two marks on a letter
+        "e\u0301\u0302",  // two combining marks on one letter
     };
     for (const std::string& name : sound) EXPECT_TRUE(Tarvik::Utils::NameValidation(name)) << name;
 

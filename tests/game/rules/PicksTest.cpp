@@ -6,7 +6,7 @@
 
 using namespace Tarvik;
 
-// Players' records hold seeds: these orders may never change.
+// Players' records contain seeds, so the order for a seed must never change.
 TEST(PicksTest, ASeedGivesTheSameOrderForEver) {
     const auto order = [](int seed, int range) {
         std::string text;

@@ -10,7 +10,7 @@ class UndoTest : public BoardFixture {
 protected:
     std::string Everything() { return Board() + "\n" + Map().ToIDs(); }
 
-    // Any swipe that moves something.
+    // Swipes in the first direction that moves a tile.
     void MoveSomehow() {
         for (const MoveDirection direction : {UP, LEFT, DOWN, RIGHT}) {
             if (Move(direction)) return;
@@ -34,7 +34,7 @@ TEST_F(UndoTest, FiveMovesCanBeUndoneWithTheirIDs) {
     EXPECT_TRUE(m_history.Reverse(1).empty());
 }
 
-// Whatever merged comes back as it was, also when the levels were unequal.
+// Undo restores merged tiles exactly, even if their levels were different.
 TEST_F(UndoTest, MergesComeBackAsTheyWere) {
     for (const char* board : {"s5 s5 . . / . . . . / . . . . / . . . .", "16 17 . . / . . . . / . . . . / . . . .",
                               "s12 s9 . . / . . . . / . . . . / . . . .", "~4 4 . . / . . . . / . . . . / . . . .",

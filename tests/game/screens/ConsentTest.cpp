@@ -44,7 +44,7 @@ TEST_F(ConsentScreens, TheLetterWaitsForTheLessonAndComesOnce) {
     LeaveThePresents();
     ASSERT_EQ(View(), "Consent");
     EXPECT_EQ(Letter().m_keys.i_selected, -1);
-    Enter();  // nothing is chosen
+    Enter();  // no answer is selected
     EXPECT_FALSE(QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed());
     ASSERT_EQ(View(), "Consent");
 

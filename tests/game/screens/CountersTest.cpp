@@ -66,7 +66,7 @@ TEST_F(Counters, OnlyWhatFliesIsHeldBack) {
         Player().i_coins += 300;
         Frames(60);
         EXPECT_EQ(Gems(), "1,000");
-        Player().i_coins -= 200;  // a payment is seen at once
+        Player().i_coins -= 200;  // payments are shown at once
         Frames(60);
         EXPECT_EQ(Gems(), "800");
         const Delivery more(Counted::Gems);
@@ -77,7 +77,7 @@ TEST_F(Counters, OnlyWhatFliesIsHeldBack) {
         Frames(60);
         EXPECT_EQ(Gems(), "1,100");
     }
-    Frames(60);  // its flight was broken off
+    Frames(60);  // the second delivery ended without landing
     EXPECT_EQ(Gems(), "1,150");
 }
 
@@ -114,7 +114,7 @@ TEST_F(Counters, APriceTurnsGreyAsSoonAsItIsTooDear) {
     EXPECT_EQ(count(ink), affordable);
 }
 
-// A lid closed over an open game: the wall clock alone went on.
+// While the machine was suspended, only the wall clock advanced.
 TEST_F(Counters, HeartsHaveComeBackWhenTheMachineWakes) {
     PlayerDataController::Instance->ConsumeHeart(5, false);
     Frames(2);

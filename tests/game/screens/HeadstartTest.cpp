@@ -33,7 +33,7 @@ protected:
         }
         return highest;
     }
-    // What is offered now; the popup goes again.
+    // Returns the view with the current offer and closes it again.
     static std::string Offer() {
         Screens().Game_Headstart();
         const std::string view = View();
@@ -140,7 +140,7 @@ TEST_F(Headstart, TheBuildingIsTheOneThatWasDrawn) {
     Screens().Game_Headstart_Upgrade();
     Settle();
     EXPECT_NE(Screens().comp_headstart_up->lbl_desc->Text().find("9)"), std::string::npos);
-    Reach(11);  // meanwhile
+    Reach(11);  // after the offer was made
     Screens().comp_headstart_up->btn_ok->clicked();
     Screens().comp_headstart_up->btn_ok->clicked();
     Settle();

@@ -34,7 +34,7 @@ protected:
     static void Pick(int x, int y) { InputController::Instance->SelectedCell(x, y); }
 };
 
-// --- The first lesson
+// --- The tutorial
 
 TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
     Click(Title().btn_sp);
@@ -42,7 +42,7 @@ TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
     const auto text = [] { return Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(); };
     EXPECT_EQ(text(), "tutorial1");
     EXPECT_TRUE(IsShown("Foot/Lesson/First") && !IsShown("Foot/Lesson/Second"));
-    GameComponent::Instance->Game_Remove();  // no tools yet
+    GameComponent::Instance->Game_Remove();  // tools are disabled
     Settle();
     EXPECT_EQ(View(), "Popup");
     Screens().Back();
@@ -76,7 +76,7 @@ TEST_F(InGame, ARepeatedLessonSaysThatItIsOver) {
 
 // --- Numbers
 
-// The rules pay at the swipe; what the player sees rises when the gem is there.
+// The rules add the gems at once, but the counter rises only when the flying gem arrives.
 TEST_F(InGame, TheGemsWaitForTheirFlight) {
     StartGame();
     const auto shown = [] { return TopBarBaseController::Instance->lbl_diamonds->Text(); };
@@ -91,7 +91,7 @@ TEST_F(InGame, TheGemsWaitForTheirFlight) {
     EXPECT_EQ(shown(), Format::Number(gems, "N0"));
     EXPECT_NE(shown(), before);
 
-    // What is paid meanwhile is seen at once.
+    // Payments in the meantime are shown at once.
     Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
     Session().gc_tileMap.f_timer = 0;
     Session().Move(MoveDirection::RIGHT);
@@ -148,7 +148,7 @@ TEST_F(InGame, ANewBuildingIsShownOnceItStandsUntilThePlayerGoesOn) {
     InputController::OnAnyInput();
     Frames(30);
     EXPECT_FALSE(isShown());
-    merge(5);  // nothing new
+    merge(5);  // not a new level
     Frames(30);
     EXPECT_FALSE(isShown());
     merge(7);
@@ -163,7 +163,7 @@ TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
     Own(UFOReward::Remove, 2);
     Press(Key::Digit2);
     EXPECT_TRUE(IsShown("Foot/Tools/Confirm/No") && !IsShown("Foot/Tools/Confirm/Yes") && !IsShown("Foot/Tools/Power"));
-    Enter();  // nothing is picked yet
+    Enter();  // no cell is selected
     Press(Key::Digit1);
     EXPECT_EQ(View(), "Game");
     EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
@@ -297,7 +297,7 @@ TEST_F(InGame, BarredToolsAnswerNeitherTouchNorKey) {
     EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
 }
 
-// --- Rest
+// --- At rest
 
 TEST_F(InGame, BackDoesNothingWithoutATool) {
     StartGame();

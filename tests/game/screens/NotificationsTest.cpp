@@ -6,7 +6,7 @@ namespace {
 
 class NotificationsTest : public GameFixture {
 protected:
-    // Id to seconds from now.
+    // Notification id to seconds from now.
     static std::map<int, int> Listed() {
         std::map<int, int> listed;
         for (const Reminders::Reminder& reminder : Reminders::List()) {

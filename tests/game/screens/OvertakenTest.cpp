@@ -4,8 +4,8 @@
 
 namespace {
 
-// Whatever is pressed while screens change places: in the end, the stack, the screens, the board and what
-// was reported agree.
+// Keys pressed during transitions must not leave the view stack, the screens, the board and the reported events
+// inconsistent.
 class Overtaken : public GameFixture {
 protected:
     void SetUp() override {

@@ -21,7 +21,7 @@ namespace {
 
 class Popups : public GameFixture {
 protected:
-    // Notes a letter, so that a test can read who was called.
+    // Returns a callback that records the character.
     std::function<void()> Note(char letter) {
         return [this, letter] { s_called += letter; };
     }
@@ -168,7 +168,7 @@ TEST_F(Comments, TheFormIsWhatWasTicked) {
     const SceneObject& art = Popup().toggle_art->Object();
     EXPECT_TRUE(art.Get<Collider>()->IsInFrontOf(*art.Parent()->Parent()->Get<Collider>())) << "nobody could tick it";
     Popup().toggle_art->SetValue(true);
-    Popup().input_comment->SetText(Texts::Get("how_improve"));  // left as it was
+    Popup().input_comment->SetText(Texts::Get("how_improve"));  // the default text, unchanged
     Click(Popup().btn_yes);
     EXPECT_TRUE(got.b_art);
     EXPECT_FALSE(got.b_gameplay || got.b_control || got.b_sound || got.b_ui || got.b_others);
@@ -192,7 +192,7 @@ TEST_F(Comments, KeysThatEndTheTypingAnswerNothing) {
     EXPECT_EQ(TakeCalled(), "n");
 }
 
-// The server never answers: the dialog closes all the same, and the words arrive as they were typed.
+// The dialog closes without waiting for the server, and the text arrives exactly as typed.
 TEST_F(Comments, AreSentOnceAndEscaped) {
     std::promise<std::string> arrived;
     LoopbackServer server([&](const std::string& request) {

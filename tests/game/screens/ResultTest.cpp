@@ -43,7 +43,7 @@ TEST_F(Results, TellTheScoreAndTheRecord) {
     }
 }
 
-// Also above the drawer of other games.
+// Even while the drawer with other games is open.
 TEST_F(Results, ButtonsLeaveTheBoardFree) {
     CrossPromotionViewController::GetInstance()->setExternalCPActivateConstraint([] { return true; });
     for (const Vec2 size : {Vec2{720, 1280}, Vec2{768, 1024}, Vec2{720, 1080}}) {
@@ -72,7 +72,7 @@ TEST_F(Results, ButtonsLeaveTheBoardFree) {
 
 TEST_F(Results, KeysLeadHomeOrOn) {
     End(10, false);
-    Press(Key::Right);  // from sharing to the way on
+    Press(Key::Right);  // from "share" to "continue"
     Enter();
     Settle();
     ASSERT_EQ(View(), "Result");
@@ -81,7 +81,7 @@ TEST_F(Results, KeysLeadHomeOrOn) {
     EXPECT_EQ(View(), "Start");
 
     End(10, false);
-    Enter();  // the choice was kept
+    Enter();  // the selection was remembered
     Settle();
     ASSERT_EQ(View(), "Result");
     Press(Key::Right);

@@ -44,7 +44,7 @@ TEST_F(SettingsScreens, SwitchesTakeEffectAndLast) {
          {std::pair{Page().spr_bgm, !hadMusic}, {Page().spr_sfx, !hadSound}, {Page().spr_notif, !hadNotes}}) {
         EXPECT_EQ(sprite->SpriteName(), isOn ? "toggle_on" : "toggle_off");
     }
-    for (const auto& button : {Page().btn_bgm, Page().btn_sfx}) Click(button);  // others hear them too
+    for (const auto& button : {Page().btn_bgm, Page().btn_sfx}) Click(button);  // restores them for other tests
     OpenAgain();
     EXPECT_NE(Player().b_notif, hadNotes);
 }
@@ -54,7 +54,7 @@ TEST_F(SettingsScreens, TheSliderSetsHowFarASwipeGoes) {
         Page().sld_sen->SetValue(value);
         EXPECT_FLOAT_EQ(Player().f_sen, centimetres);
     }
-    // What the screen shows by itself is no change by the player.
+    // Updating the slider from the record doesn't count as a change by the player.
     const std::string record = Stored();
     Player().f_sen = 0.3f;
     Page().UpdateState();
@@ -75,7 +75,7 @@ TEST_F(SettingsScreens, OneFrameSwitchesTheQualityOnce) {
 }
 
 TEST_F(SettingsScreens, ArrowKeysReachTheWayOut) {
-    Press(Key::Left);  // any of them chooses the first one
+    Press(Key::Left);  // the first arrow key selects the first entry
     for (int i = 0; i < 6; ++i) Press(Key::Down);
     EXPECT_TRUE(Page().btn_close->Object().Find("Focus")->IsActiveSelf());
     Enter();
@@ -122,7 +122,7 @@ TEST_F(SettingsScreens, ANewLanguageChangesWhatIsOpen) {
     EXPECT_EQ(Page().btn_close->Object().GetInChildren<LocalizedLabel>()->Text(), "Schließen");
     EXPECT_EQ(Player().s_lang, "german");
 
-    Click(Page().btn_lang);  // and back, by the keys
+    Click(Page().btn_lang);  // and back, using keys
     Press(Key::Down);
     Enter();
     Settle();

@@ -28,7 +28,7 @@ protected:
 
 TEST_F(TopBar, EachViewHasItsButtons) {
     KnowTheGame();
-    TopComponent::Instance->_UpdateView(UIView::Start);  // the theme is known now
+    TopComponent::Instance->_UpdateView(UIView::Start);  // updates the buttons now that a theme is chosen
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");
@@ -70,7 +70,7 @@ TEST_F(TopBar, AHiddenButtonIsDeafToItsKey) {
     Press(Key::S);
     Settle();
     EXPECT_EQ(View(), "Settings");
-    Press(Key::A);  // the bar isn't part of that view
+    Press(Key::A);  // the bar isn't shown in that view
     EXPECT_EQ(View(), "Settings");
 }
 
@@ -116,7 +116,7 @@ TEST_F(Strip, ACounterThatJumpsTwiceComesBackToRest) {
     Bar().UpdateDiamonds(true);
     Frames(40);
     EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
-    Bar().UpdateDiamonds(true);  // nothing new: no jump
+    Bar().UpdateDiamonds(true);  // unchanged: no animation
     Frames(5);
     EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
 }
@@ -132,7 +132,7 @@ TEST_F(Strip, ThePlusButtonsLeadToTheShop) {
     Settle();
     EXPECT_EQ(View(), "IAP");
     EXPECT_EQ(Bar().btn_addDiamond->state(), ButtonColorsBase::State::Disabled);
-    Bar().btn_addDiamond->OnClick();  // it is open
+    Bar().btn_addDiamond->OnClick();  // already open
     Settle();
     EXPECT_EQ(Screens().viewController->l_menuStack().size(), 2u);
     Screens().Back();

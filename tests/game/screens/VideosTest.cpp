@@ -7,7 +7,7 @@
 
 namespace {
 
-// What videos pay, and what is said when something is missing.
+// The rewards of videos, and the messages when no video is available.
 class Videos : public GameFixture {
 protected:
     void SetUp() override {
@@ -26,7 +26,7 @@ TEST_F(Videos, PayGemsOncePerSecond) {
     EXPECT_EQ(Player().i_coins, 620);
     EXPECT_EQ(View(), "Popup_Gem");
     EXPECT_EQ(Amount(), "500");
-    Screens().Shop_WatchAD();  // half a second later
+    Screens().Shop_WatchAD();  // half a second after the first
     Frames(30);
     EXPECT_EQ(Player().i_coins, 620);
     Frames(12);

@@ -17,14 +17,14 @@ namespace {
 
 using Mediation = AdMediationController;
 
-// The whole game with its own network. Films are watched without a picture.
+// The whole game with its own network of videos, without rendering.
 class Advertising : public GameFixture {
 protected:
     void SetUp() override { Begin(true, true, true); }
     void TearDown() override {
         Mediation::OnInited.Remove(this);
         for (const auto& [event, name] : Told()) event->Remove(this);
-        AdmobController::GetInstance()->hideBannerAd("");  // the adapter lives on
+        AdmobController::GetInstance()->hideBannerAd("");  // the adapter outlives the scene
         GameFixture::TearDown();
         Settings::Load({});
     }
@@ -45,7 +45,7 @@ protected:
                 {&Mediation::OnIncentivizedAdClosed, "closed"},
                 {&Mediation::OnIncentivizedAdBreaked, "breaked"}};
     }
-    // Without the frames.
+    // Returns the recorded events without their frame numbers.
     std::string TakeTold() {
         std::string names;
         for (size_t i = 0; i < s_told.size(); i = s_told.find(' ', i) + 1) {
@@ -87,14 +87,14 @@ TEST_F(Advertising, AFilmEndsOnceHoweverItsPartnerTellsOfIt) {
         const char* s_told;
     };
     for (const Case& one : {Case{"", true, "showed completed closed "},
-                            {"", false, "showed closed "},  // a paid one before it changes nothing
+                            {"", false, "showed closed "},  // unaffected by the watched one before
                             {AdmobController::CLOSES_ON_REWARD, true, "showed completed closed breaked "},
                             {AdmobController::CLOSES_ON_REWARD, false, "showed breaked "},
                             {AdmobController::PAYS_AFTER_CLOSE, true, "showed completed closed breaked "},
                             {AdmobController::PAYS_AFTER_CLOSE, false, "showed closed breaked "}}) {
         SCOPED_TRACE(std::string(one.s_partner) + (one.b_isWatched ? " watched" : " left"));
         ClipOrders::s_partner = one.s_partner;
-        // The one that is loaded already came without a partner.
+        // The video that is already loaded doesn't use this partner yet, so it is skipped.
         WaitForFilm();
         Ask();
         Run(2);
@@ -147,7 +147,7 @@ TEST_F(Advertising, AnEarnedRewardSurvivesAClosedWindow) {
     EXPECT_EQ(PlayerData::Instance().i_coins, 4321);
 }
 
-// Killed at its last picture, or while the curtain closed.
+// The game was killed at the end of a video, before the reward was given.
 TEST_F(Advertising, AWatchedFilmCountsInTheNextRun) {
     AdsController::KeepEarned();
     OpenAgain();
@@ -208,10 +208,10 @@ TEST_F(Advertising, OneSeedGivesTheSameFrames) {
     EXPECT_EQ(runs[0], runs[1]);
 }
 
-// --- those that nobody asked for
+// --- Interstitials
 
 TEST_F(Advertising, AnInterstitialFollowsTheThirdLostGame) {
-    Run(125 * 60);  // the shortest time between two
+    Run(125 * 60);  // the minimum interval between two
     ASSERT_TRUE(AdsController::CanShowInterstitialAd());
     const auto offers = [] { return CountReports("interstitial"); };
     const size_t before = offers();
@@ -241,7 +241,7 @@ TEST_F(Advertising, OfSkippedMomentsTheFourthMayBringOne) {
 
 TEST_F(Advertising, OfLaterStagesGiftsTheThirdMayBringOne) {
     Run(95 * 60);
-    for (int i = 0; i < 5; ++i) AdsController::AddStageNormalGift(10);  // early ones don't count
+    for (int i = 0; i < 5; ++i) AdsController::AddStageNormalGift(10);  // those of early stages don't count
     for (const bool isExpected : {false, false, true}) {
         AdsController::AddStageNormalGift(11);
         EXPECT_EQ(AdsController::b_showingAds_int, isExpected);
@@ -281,7 +281,7 @@ TEST_F(PackagedAdvertising, LoadsAreTriedAgain) {
     }
 }
 
-// --- the mediation
+// --- The mediation
 
 TEST_F(Advertising, AnswersThatNobodyAskedForAreIgnored) {
     WaitForFilm();
@@ -306,7 +306,7 @@ TEST(AdKinds, MoveTheirNextTimeOnlyBackwards) {
     }
 }
 
-// --- the banner
+// --- The banner
 
 TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
     const SceneObject* edge = Scenes::FindObject("Interface/Screens/SharedTopBar/Root/Edge");
@@ -315,7 +315,8 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
     EXPECT_NEAR(before, 1, 0.001f) << "the screen is two units high";
     const auto hasMoved = [&] { return edge->Position().y < before - 0.01f; };
 
-    // The first one was hidden while it loaded; another is asked for a minute later and waits for a new screen.
+    // The first banner was hidden while it loaded. The next one is requested a minute later and appears when the screen
+    // changes.
     Run(65 * 60);
     EXPECT_FALSE(hasMoved());
     Screens().AddViewOnTop(UIView::Settings);
@@ -334,7 +335,7 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
     EXPECT_NEAR(stageTitle->Position().y - titleWithBanner, 2 * share, 0.002f);
 }
 
-// Asked for on the title, there when another screen is open.
+// The banner is requested on the title screen and arrives while another screen is open.
 TEST_F(Advertising, ALateBannerKeepsAwayFromOtherScreens) {
     const auto openAndClose = [] {
         Screens().AddViewOnTop(UIView::Settings);
@@ -346,7 +347,7 @@ TEST_F(Advertising, ALateBannerKeepsAwayFromOtherScreens) {
     Run(30);
     Screens().AddViewOnTop(UIView::Settings);
     Settle();
-    AdsController::ShowBanner();  // as a minute later by itself
+    AdsController::ShowBanner();  // normally called a minute later
     Run(5 * 60);
     EXPECT_EQ(AdsController::GetAdBannerHeight(), 0);
     Screens().Back();

@@ -73,14 +73,14 @@ TEST_P(WorldTest, HoldsLittleAndGivesItBack) {
     int bytes = 0;
     for (const Atlas* atlas : atlases) {
         const Texture& texture = *atlas->GetTexture();
-        bytes += texture.Width() * texture.Height() * 4 * 4 / 3;  // with its smaller versions
+        bytes += texture.Width() * texture.Height() * 4 * 4 / 3;  // including mipmaps
     }
     EXPECT_LE(bytes, MOST);
     EXPECT_FALSE(pictures->Failed());
     const std::weak_ptr<WorldPictures> held = pictures;
     pictures.reset();
     m_stage->Close();
-    // A film that waits to be shown since an earlier test holds its pictures, too.
+    // A video loaded by an earlier test may still use the same textures.
     for (const Atlas* atlas : atlases) EXPECT_EQ(atlas->GetTexture()->IsLoaded(), !held.expired());
     EXPECT_EQ(m_stage->Object().ChildCount(), 0);
 }

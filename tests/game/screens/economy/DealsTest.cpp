@@ -46,9 +46,9 @@ TEST_F(Deals, AreDrawnOnceADay) {
 }
 
 TEST_F(Deals, EndAtLocalMidnight) {
-    DealsOfTheDay::SetEnd();  // it is 22:13:20 in UTC, 03:13:20 here
+    DealsOfTheDay::SetEnd();  // 22:13:20 UTC is 03:13:20 local time
     EXPECT_EQ(DealsOfTheDay::TicksLeft(), ((20 * 60 + 46) * 60 + 40) * DealsOfTheDay::TICKS);
-    Player().tickes_dailyDealsEndTime *= 2;  // the clock was wrong
+    Player().tickes_dailyDealsEndTime *= 2;  // saved while the clock was wrong
     EXPECT_LT(DealsOfTheDay::TicksLeft(), 24 * 60 * 60 * DealsOfTheDay::TICKS);
 }
 

@@ -58,7 +58,7 @@ TEST_F(Packs, NobodyPaysTwice) {
     EXPECT_EQ(PackPrices::OfBundle({"countries"}), 800000);
 }
 
-// What the store takes within its answer lies in the same write as the goods.
+// The payment and the purchased goods must be saved together.
 TEST_F(Packs, ArePaidAndGivenInOneWrite) {
     const OpenStore open({"doubleGem"});
     Player().i_coins = 50000;
@@ -75,7 +75,7 @@ TEST_F(Packs, ArePaidAndGivenInOneWrite) {
         const PlayerData::OneWrite together;
         Player().i_coins -= 30000;
         open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});
-        open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});  // again: nothing happens
+        open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});  // a repeated response has no effect
         EXPECT_EQ(Stored(), before);
     }
     EXPECT_EQ(heard, 1);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The calendar and the box at noon, on the title.
+// The calendar and the daily box on the title screen.
 class Presents : public GameFixture {
 protected:
     void SetUp() override {
@@ -31,7 +31,7 @@ protected:
         AdMediationController::Instance->b_hasVideo = isThere;
         AdMediationController::Instance->b_isBrokenOff = isBrokenOff;
     }
-    // So many days after the first one.
+    // Sets the clock to a local time `day` days after the first one.
     static void GoTo(int day, int hour, int minute = 0, int second = 0) {
         DateTime time = DateTime::Local(START).Date();
         time.i_day += day + 1;
@@ -76,7 +76,8 @@ TEST_F(Presents, TheCalendarMeetsNoNewPlayer) {
     EXPECT_EQ(View(), "Start") << "the same date";
 }
 
-// For players the time service tells the date; it may answer when the title is long there, or left.
+// In the released game the time service determines the date. It may respond late, or when the title screen is no longer
+// open.
 TEST_F(Presents, TheCalendarWaitsForTheClock) {
     Days().b_trustsDevice = false;
     TimeController& clock = *TimeController::Instance;
@@ -114,7 +115,7 @@ TEST_F(Presents, ADateCountsOnceHoweverItIsClaimed) {
     EXPECT_EQ(Player().i_coins, 1000);
     EXPECT_EQ(Times(), 1);
 
-    GoTo(12, 10);  // days away cost nothing
+    GoTo(12, 10);  // missed days don't reset the calendar
     Preferences::SetInt("SignInTimes", 3);
     OpenCalendar();
     EXPECT_EQ(FramedDay(), 4);

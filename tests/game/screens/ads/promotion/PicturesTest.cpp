@@ -41,7 +41,7 @@ protected:
         CPController::OnImageFetched.Remove(&m_life);
         SceneFixture::TearDown();
     }
-    // Until the picture or a warning is there.
+    // Waits until the picture is loaded or a warning was logged.
     void Fetch(const std::string& path, bool isLarge = false) {
         Asker& asker = SceneObject::Make("Asker").Add<Asker>();
         CPUnitData unit;
@@ -88,7 +88,7 @@ TEST_F(PromotionPictures, WhatIsNoModestPngLeavesOneWarning) {
     EXPECT_EQ(l_fetched.size(), 1u);
 }
 
-// Without a window, which another test may have left open.
+// Closes a window that another test may have left open.
 TEST_F(PromotionPictures, AreLargeWhereTheShorterSideHasThePixels) {
     Window::Close();
     const struct {
