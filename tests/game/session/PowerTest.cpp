@@ -63,15 +63,15 @@ TEST_F(PowerTest, WhatCanNotBeDoneCostsNothing) {
     EXPECT_TRUE(Tools().b_openedSelection);
     RemoveAt(3, 2);  // a stone
     EXPECT_FALSE(Tools().b_openedSelection);
-    RemoveAt(0, 3);  // nothing
+    RemoveAt(0, 3);  // an empty cell
     RemoveAt(9, 9);
-    for (const Cell cell : {Cell{1, 1}, Cell{3, 1}, Cell{3, 2}, Cell{0, 0}}) {  // bomb, diamond, stone, the top
+    for (const Cell cell : {Cell{1, 1}, Cell{3, 1}, Cell{3, 2}, Cell{0, 0}}) {  // bomb, diamond, stone, highest level
         Tools().FinishSelection(cell.x, cell.y, Power::Type::Upgrade, false);
     }
-    Tools().Rewind(false);  // no history
+    Tools().Rewind(false);  // nothing to undo
     Input(LEFT);
     Frames(2);
-    Tools().Rewind(false);  // the board still moves
+    Tools().Rewind(false);  // ignored while tiles are moving
     EXPECT_EQ(uses.i_count + paid.i_count, 0);
     EXPECT_EQ(Player().remove_count + Player().rewind_count + Player().upgrade_count, 3);
 
@@ -86,7 +86,7 @@ TEST_F(PowerTest, RenewLeavesTheBuildings) {
     Tools().Remove2(true);
     EXPECT_EQ(Board().GetFilledCount(), 1);
     EXPECT_EQ(LevelAt(0, 0), 3);
-    EXPECT_FALSE(Tools().b_canRemove2(true));  // nothing low is left
+    EXPECT_FALSE(Tools().b_canRemove2(true));  // no small building is left
 }
 
 TEST_F(PowerTest, SelectionsOfferWhatTheToolCanTake) {

@@ -18,7 +18,7 @@ TEST_F(StageCells, TheBoardTakesItsHolesAndTheClockWaitsForIt) {
 
     Frames(30);
     EXPECT_EQ(Game().remainDurationInStage, 0);
-    Game().tileAnimationState = 1;  // the board has opened
+    Game().tileAnimationState = 1;  // the board's opening animation has finished
     Frames(30);
     EXPECT_NEAR(Game().remainDurationInStage, 0.5f, 1e-3f);
     Game().ClearLevelData(true);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A stage without a window, made from its text.
+// A stage without a window, defined by its text.
 class StageSession : public SessionFixture {
 protected:
     void SetUp() override {
@@ -20,7 +20,7 @@ protected:
         SessionFixture::TearDown();
     }
 
-    // Rows from the top, as people write boards: here with "~" for ice and "#" for gaps.
+    // Converts a board to the format of stages. `rows` begins at the top; "~" is a layer of ice, "#" a gap.
     static std::string Text(const std::string& header, const std::string& rows) {
         std::array<std::string, 16> cells;
         std::istringstream words(rows);
@@ -67,7 +67,7 @@ TEST_F(StageSession, AnUnplayableServedTextLeavesThePackagedStage) {
 
 TEST_F(StageSession, EachAimCountsAndTheLastOneWinsOnce) {
     Play("base=1,0@limit=@goal=l:5,2,6,1", "4 4 4 4 . . . . . . . . 5 5 . .");
-    Swipe(MoveDirection::LEFT);  // two fives, and a six
+    Swipe(MoveDirection::LEFT);  // makes two buildings of level 5 and one of level 6
     EXPECT_EQ(i_won, 1);
     EXPECT_TRUE(Game().IsLevelSuccess());
     const std::string board = BoardText::Write(Board());
@@ -92,7 +92,7 @@ TEST_F(StageSession, TimeBeginsWithTheFirstSwipeAndABoardIsLostOnce) {
     Play("base=1,0@limit=t:60@goal=l:9,1", ". . . . . . . . . . . . 1 . . .");
     Frames(600);
     EXPECT_FALSE(Aims().IsTicking());
-    Swipe(MoveDirection::DOWN);  // moves nothing
+    Swipe(MoveDirection::DOWN);  // no tile moves
     EXPECT_TRUE(Aims().IsTicking());
     Frames(static_cast<int>((59.9f - Aims().timer) * 60));
     EXPECT_EQ(i_lost, 0);

@@ -29,7 +29,7 @@ protected:
         ThemeController::s_theme = RulesSession::sceneTheme = "US";
         ThemeController::s_themeLevelMode.clear();
     }
-    // Stands before the one of the game.
+    // Writes a scene that replaces the game's own one of that name.
     void WriteScene(const std::string& name, const std::string& text) {
         std::filesystem::create_directories(m_folder / "scenes");
         std::ofstream(m_folder / "scenes" / (name + ".json")) << text;
@@ -112,7 +112,7 @@ TEST_F(ThemeChanges, APureChangeTouchesNeitherRecordNorGame) {
     ThemeController::OnFinishChangedThemePure = nullptr;
     ThemeController::s_theme = "US";
 
-    // Going on brings the player's own country back first, and the board as it was.
+    // Continuing the game first returns to the player's own country, with an unchanged board.
     Click(Title().btn_sp);
     Title().btn_sp_cont->clicked();
     Arrive();
@@ -142,7 +142,7 @@ TEST_F(ThemeChanges, ACountryThatIsBrokenCostsNothing) {
     PlayerData::SaveAndWrite();
     OpenAgain();
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));
-    EXPECT_EQ(SavedTheme(), "FR");  // it may be whole again tomorrow
+    EXPECT_EQ(SavedTheme(), "FR");  // kept, because the scene may be repaired later
 }
 
 TEST_F(ThemeChanges, AGameIsNotLostUnasked) {
@@ -178,7 +178,7 @@ TEST_F(ThemeChanges, AfterATrialTheOldCountryComesBack) {
     }
 }
 
-// The title and whatever else outlives a place lets go of its pictures.
+// The title screen and other objects that outlive a country must release its textures.
 TEST_F(ThemeChanges, OnlyThePicturesOfThePresentPlaceAreInMemory) {
     ASSERT_TRUE(Window::Open({.i_width = 72, .i_height = 128}));
     const auto atlases = [] {
@@ -193,7 +193,7 @@ TEST_F(ThemeChanges, OnlyThePicturesOfThePresentPlaceAreInMemory) {
     };
     Frames(10);
     EXPECT_EQ(atlases(), "US");
-    Change("RU");  // from the title
+    Change("RU");  // from the title screen
     EXPECT_EQ(atlases(), "RU");
     EXPECT_EQ(View(), "Game");
     Change("HK");  // from a game
@@ -204,7 +204,7 @@ TEST_F(ThemeChanges, OnlyThePicturesOfThePresentPlaceAreInMemory) {
     EXPECT_EQ(atlases(), "RU");
 }
 
-// --- a match beside single play
+// --- Matches and the classic game
 
 TEST_F(ThemeChanges, AMatchHasASceneOfItsOwn) {
     WriteScene("game_US_MP", R"({"objects": [{"name": "Match"}]})");
@@ -278,7 +278,7 @@ TEST_F(ThemeChanges, WithoutAMatchSinglePlayGoesOn) {
     EXPECT_TRUE(Scenes::FindObject("SP"));
 }
 
-// --- upgrades
+// --- Upgrades
 
 class ThemeUpgrade : public GameFixture {
 protected:
@@ -291,7 +291,7 @@ protected:
 TEST_F(ThemeUpgrade, TicketsRaiseAThemeOnceTheyAreEnough) {
     PlayerData& data = PlayerData::Instance();
     ThemeController::UPgradeThemeDataList = {{0, 10, 1}, {1, 20, 2}, {2, 30, 3}};
-    // What the callback heard, then level and tickets.
+    // Returns the callback's argument ("-": not called), the level and the remaining tickets.
     const auto upgrade = [&data] {
         std::string heard = "-";
         ThemeController::UpgradeTheme("FR", [&heard](bool good) { heard = good ? "yes" : "no"; });
@@ -308,13 +308,13 @@ TEST_F(ThemeUpgrade, TicketsRaiseAThemeOnceTheyAreEnough) {
 
     data.i_Ticket = 500;
     EXPECT_EQ(upgrade(), "yes 2 480");
-    EXPECT_EQ(upgrade(), "- 2 480");  // the top
+    EXPECT_EQ(upgrade(), "- 2 480");  // the highest level
 
     data.RetrieveThemeProperties("FR").level = 0;
     ThemeController::UPgradeThemeDataList = {{0, -10, 1}, {2, 0, 0}};
-    EXPECT_EQ(upgrade(), "- 0 480");  // nobody is paid for it
+    EXPECT_EQ(upgrade(), "- 0 480");  // a negative price must not pay the player
     ThemeController::UPgradeThemeDataList = {{1, 0, 1}, {2, 0, 0}};
-    EXPECT_EQ(upgrade(), "- 0 480");  // no row
+    EXPECT_EQ(upgrade(), "- 0 480");  // no row for this level
 }
 
 TEST_F(ThemeUpgrade, TheTableComesWithTheGame) {

@@ -7,7 +7,7 @@ namespace {
 
 class ThemeStart : public GameFixture {};
 
-// Whoever takes part in the start counts on this order.
+// Other controllers rely on the order of these steps.
 TEST_F(ThemeStart, KeepsItsFrames) {
     Scenes::Clear();
     int frame = 0, placeIn = 0, secondStage = 0;

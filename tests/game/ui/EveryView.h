@@ -3,8 +3,7 @@
 #include "game/ui/GenericMenuViewComponent.h"
 #include "tests/support/SceneFixture.h"
 
-// Opens each view that a controller defines and closes it again: whoever adds a screen has it
-// tested.
+// Opens and closes each view that a controller defines, so new screens are tested automatically.
 namespace EveryView {
 
 inline void Settle(const GenericMenuViewController& controller) {

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Writes down what it is shown.
+// Records the values that it is sampled with.
 class ProbeTween : public UITweener {
 public:
     float f_shown = -1;
@@ -115,7 +115,7 @@ TEST_F(TweenerTest, SendsItsMessageToWhoeverListens) {
     tweener.callWhenFinished = "Hear";
     tweener.Play();
     EXPECT_EQ(receiver.s_heard, "probe.ProbeTween");
-    tweener.callWhenFinished = "Unknown";  // nobody needs to listen
+    tweener.callWhenFinished = "Unknown";  // a message without a receiver is fine
     tweener.Play();
 }
 
@@ -195,7 +195,7 @@ TEST_F(TweenerTest, TransformTweensFlyBetweenObjects) {
     tweener->parentWhenFinished = true;
     Frames(70);
     EXPECT_EQ(moved.Parent(), &to);
-    to.DestroyNow();  // and all that refer to it live on
+    to.DestroyNow();  // must not leave dangling references
     Frames(2);
 }
 

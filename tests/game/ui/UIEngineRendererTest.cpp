@@ -17,7 +17,7 @@ protected:
         m_panel->SetClips(true);
         m_panel->SetClipRegion({0.2f, 0.1f}, {1, 0.5f});
     }
-    // A renderer of that class with a material, and its widget.
+    // Makes a renderer of type T with a material. Returns its widget.
     template <class T>
     UIEngineRenderer& Make(bool hasOffset = false) {
         SceneObject& object = SceneObject::Make("Sparks", &m_panel->Object(), false);

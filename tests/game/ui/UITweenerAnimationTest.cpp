@@ -38,7 +38,7 @@ TEST_F(TweenSetTest, LastsAsLongAsItsLongestMemberThatCounts) {
     AddMember("Show", 0.2f);
     AddMember("Show", 0.5f).b_ignored = true;
     AddMember("Show", 0.2f, 0.1f);
-    AddMember("Show", 9).Object().DestroyNow();  // an empty place
+    AddMember("Show", 9).Object().DestroyNow();  // leaves a null entry in the list
     EXPECT_FLOAT_EQ(m_sets->Duration("Show"), 0.3f);
     EXPECT_FLOAT_EQ(m_sets->Play("Show"), 0.3f);
     EXPECT_TRUE(m_sets->IsPlaying("Show"));
@@ -95,7 +95,7 @@ TEST_F(TweenSetTest, AnUnknownNameNeverLeavesAnybodyWaiting) {
     EXPECT_FALSE(m_sets->Contains("none"));
 }
 
-// The first step happens within Play, so a member without length finishes there.
+// Play runs the first step immediately, so a member of zero length finishes within the call.
 TEST_F(TweenSetTest, AFinishCallMayGiveTheSameSetANewOrder) {
     TweenScale& first = AddMember("Show", 0);
     TweenScale& second = AddMember("Show", 0.5f);

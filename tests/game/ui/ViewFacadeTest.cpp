@@ -64,7 +64,7 @@ TEST_F(ViewFacadeTest, SpeaksInEnumerationsAndDropsWhatTheyLack) {
     EXPECT_EQ(shown, std::vector<std::string>{"Game"});
 
     m_views->RemoveAllViews();
-    EXPECT_EQ(m_views->currentViewEnum(), UIView::Game);  // the last one, with nothing open
+    EXPECT_EQ(m_views->currentViewEnum(), UIView::Game);  // the last view, although none is open
 }
 
 TEST_F(ViewFacadeTest, InterceptorsSwallowClicksInTheirOrder) {
@@ -100,7 +100,7 @@ TEST_F(ViewFacadeTest, ClicksPassTheVetoAndUnknownOnesAreDropped) {
 TEST_F(ViewFacadeTest, EachPopClearsWhatOnlyLivesWhileAViewIsOpen) {
     int resets = 0;
     UIViews::a_resetGameContinue = [&resets] { ++resets; };
-    m_views->RemoveViewOnTop();  // refused: the last one
+    m_views->RemoveViewOnTop();  // refused: it is the last view
     UIViews::a_resetGameContinue = nullptr;
     EXPECT_EQ(resets, 1);
     EXPECT_EQ(m_views->currentView(), "Start");

@@ -51,7 +51,7 @@ TEST_F(ViewStackTest, VisibleIsDecidedFromTheTop) {
     struct Row {
         bool hidesPrevious[3], hidesAll[3];
         Trace visible;
-    };  // of A, B and C
+    };  // for the views A, B and C
     const Row rows[] = {{{false, false, true}, {}, {"C", "A"}},
                         {{false, true, true}, {}, {"C"}},
                         {{}, {false, false, true}, {"C"}},
@@ -75,9 +75,9 @@ TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
     Frames(4);
     TakeTrace();
 
-    controller.AddViewOnTop("A", HIDE_PREVIOUS, HIDE_ALL);  // on top already
+    controller.AddViewOnTop("A", HIDE_PREVIOUS, HIDE_ALL);  // already on top
     controller.AddViewOnTop("unknown", HIDE_PREVIOUS, HIDE_ALL);
-    controller.RemoveViewOnTop(true);  // the last one
+    controller.RemoveViewOnTop(true);  // refused: it is the last view
     Frames(4);
     EXPECT_EQ(TakeTrace(), Trace());
     EXPECT_EQ(controller.currentGameView(), "A");
@@ -127,7 +127,7 @@ TEST_F(ViewStackTest, ScreensOpenInRealTimeTwoFramesAfterTheirOrder) {
     controller.AddViewOnTop("A");
     int frames = 0;
     for (; !screen.go_root->IsActiveSelf(); ++frames) Frames(1);
-    EXPECT_EQ(frames, 4);  // the pass that sees the push and three more
+    EXPECT_EQ(frames, 4);  // one frame that notices the new view, and three more
     const double begin = Clock::RealTime();
     while (!screen.hasFinishedShowing()) Frames(1);
     EXPECT_NEAR(Clock::RealTime() - begin, 0.3, 0.02);
@@ -163,7 +163,7 @@ TEST_F(ViewStackTest, ANewerChangeTakesOverFromOneThatStillRuns) {
     controller.AddViewOnTop("A");
     Settle(controller);
     controller.AddViewOnTop("B", HIDE_PREVIOUS);
-    Frames(8);  // A is going
+    Frames(8);  // A is closing
     controller.RemoveViewOnTop(true);
     Settle(controller);
     Frames(60);
@@ -225,7 +225,7 @@ TEST_F(ViewStackTest, AScreenThatOutlivesItsControllerIsAdoptedByTheNextOne) {
     EXPECT_EQ(screen.menuViewController.Get(), &controller);
 }
 
-// --- buttons
+// --- Buttons
 
 class MenuButtonTest : public ScreensFixture {
 protected:
@@ -255,7 +255,7 @@ TEST_F(MenuButtonTest, OnlyTheTopViewClicksAndEachPressIsHeard) {
     m_onA->OnGenericSFX.Add(this, [&sounds] { ++sounds; });
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
-    m_controller->AddViewOnTop("B");  // A stays in sight
+    m_controller->AddViewOnTop("B");  // A stays visible
     Settle(*m_controller);
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
@@ -278,7 +278,7 @@ TEST_F(MenuButtonTest, DuringAChangeTheLastPressWaits) {
     EXPECT_EQ(Clicks("onB") + first, 0);
     EXPECT_EQ(Clicks("other") + second, 2);
 
-    // A further change drops it.
+    // Another change of views discards the pending click.
     m_controller->RemoveViewOnTop(true);
     while (!m_a->go_root->IsActiveSelf()) Frames(1);
     Frames(1);
@@ -294,7 +294,7 @@ TEST_F(MenuButtonTest, ARefusedClickStillRunsTheButtonsAction) {
     int actions = 0;
     m_onA->SetCallback([&actions] { ++actions; });
     m_controller->CanClickDelegate.Add(this, [] { return true; });
-    m_controller->CanClickDelegate.Add(this, [] { return false; });  // the last one decides
+    m_controller->CanClickDelegate.Add(this, [] { return false; });  // the last delegate decides
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 0);
     EXPECT_EQ(actions, 1);

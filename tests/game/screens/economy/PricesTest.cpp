@@ -86,7 +86,7 @@ TEST_F(Prices, OfAServerThatKnowsOnlySome) {
     skin.sale.d_end = 4e9;
 
     profile.playerProfile.l_exps = {0, 40};
-    server.b_isLoggedIn = false;  // it can't be reached any more, and its prices stay
+    server.b_isLoggedIn = false;  // after the server is lost, its last prices stay valid
     EXPECT_EQ(PriceController::GetCharUnlockPrice("c5").type, PriceType::Free);
     EXPECT_EQ(PriceController::GetCharLvlUpPrice("c5", 1).i_coin, 70);
     EXPECT_EQ(PriceController::GetCharLvlUpPrice("c5", 2).type, PriceType::Free) << "the server has no such level";

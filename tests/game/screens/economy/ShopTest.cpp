@@ -105,7 +105,8 @@ TEST_F(Shop, WaitsForAStoreThatTakesItsTime) {
     EXPECT_EQ(View(), "Popup_Gem");
 }
 
-// A change of place closes the dialog; the next sale isn't blocked.
+// Closing the dialog from outside, for example by a change of country, cancels the purchase, so the next one isn't
+// blocked.
 TEST_F(Shop, ADialogThatVanishesCallsTheSaleOff) {
     OpenShop();
     std::vector<PackStore::Ending> ends;
@@ -132,7 +133,7 @@ TEST_F(Shop, OffersVideosAsSoonAsOneIsReady) {
     hasVideo = true;
     Frames(60);
     ASSERT_EQ(cards().size(), 2u);
-    hasVideo = false;  // while the next one loads
+    hasVideo = false;  // until the next video is loaded
     Frames(60);
     ASSERT_EQ(cards().size(), 2u);
     EXPECT_FALSE(cards()[0]->IsPressable());
@@ -175,7 +176,7 @@ TEST_F(Shop, ADealIsSoldOnceADayAndNewOnesComeAtMidnight) {
     OpenAgain();
     EXPECT_TRUE(DealsOfTheDay::Today()[0].Selected);
 
-    // The shop stays shut: the day changes all the same.
+    // The deals change at midnight even if the shop isn't opened.
     Player().bShowTipDailyDeals = false;
     Player().tickes_dailyDealsEndTime = 1;
     Frames(70);
@@ -205,7 +206,7 @@ TEST_F(Shop, OpensAtTheShelfThatWasMeant) {
     Frames(60);
     EXPECT_NEAR(top("Deals"), begin, 1);
 
-    // From within: the list moves, nothing opens.
+    // While the shop is open, it only scrolls.
     ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems);
     Frames(120);
     EXPECT_GT(top("Gems"), gems + 300);

@@ -5,7 +5,7 @@ namespace {
 
 class Wallet : public RecordFixture {
 protected:
-    // As the next start of the program finds it.
+    // Loads the saved state, as after a restart.
     static CurrencySystem& Open() {
         Scenes::Clear();
         return SceneObject::Make("Wallet").Add<CurrencySystem>();

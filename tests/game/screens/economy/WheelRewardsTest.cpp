@@ -1,4 +1,4 @@
-// What a wheel gives: saved bags, tools that can be used, and the configuration's lists.
+// The prizes of a wheel: their order is saved, unusable tools are excluded, and the lists can be configured.
 
 #include "engine/base/Log.h"
 #include "engine/widgets/Label.h"
@@ -65,7 +65,7 @@ TEST_F(WheelRewards, AWheelThatWasDeclinedComesAgain) {
     for (int i = 0; i < 10; ++i) {
         const Wheel first = Draw(true), second = Draw(true);
         EXPECT_EQ(first.isGem, second.isGem);
-        EXPECT_TRUE(first.isGem || first.Prize() == second.Prize());  // gems differ by their amount alone
+        EXPECT_TRUE(first.isGem || first.Prize() == second.Prize());  // only the amount of gems may differ
         Turn(true);
     }
 }
@@ -79,7 +79,7 @@ TEST_F(WheelRewards, OnlyToolsComeThatCanBeUsed) {
         EXPECT_FALSE(IsTool(none.Prize()));
         m_rewards.Advance(PlayerData::Instance(), true, none);
     }
-    const Wheel gems = Draw(false, false, [](UFOReward) { return false; });  // a round of the bag, then it ends
+    const Wheel gems = Draw(false, false, [](UFOReward) { return false; });  // gives up on tools after one full cycle
     EXPECT_TRUE(gems.isGem);
 }
 
@@ -117,8 +117,8 @@ TEST_F(WheelRewards, OnlyWholeListsAreTakenOver) {
               {"700,900", "0,0,0,9", 600, 1},
               {"700,x,900", "0,0,0,9,9,9,9,9,9,x", 600, 1},
               {"-700,900,1500", "0,0,0,9,-9,9,9,9,9,9", 600, 1},
-              {"700,900,1500,2000", "1,1,1,9,9,9,9,9,9,9", 600, 1},  // no gems of their own
-              {"nan,900,1500", "0,0,0,9,0,0,0,0,0,0", 600, 1},       // too few others
+              {"700,900,1500,2000", "1,1,1,9,9,9,9,9,9,9", 600, 1},  // chances: gems have no weights of their own
+              {"nan,900,1500", "0,0,0,9,0,0,0,0,0,0", 600, 1},       // chances: only one prize besides gems, not two
               {"", "", 600, 1}};
     SpriteWidget& sprite = SceneObject::Make("Sprite").Add<SpriteWidget>();
     Label& amount = SceneObject::Make("Amount").Add<Label>();

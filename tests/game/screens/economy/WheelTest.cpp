@@ -1,4 +1,4 @@
-// The saucer and its wheel, as they are played.
+// The flying saucer and its wheel, within the complete game.
 
 #include "engine/input/Input.h"
 #include "game/model/ads/AdMediationController.h"
@@ -34,7 +34,7 @@ protected:
         Frames(60 * 4);
         ASSERT_EQ(View(), "Game");
     }
-    // Seconds until the next flight begins; -1: none within the time.
+    // Returns the seconds until the next flight begins, or -1 if there is none within the time.
     static float SecondsToFlight(float longest) {
         for (int i = 0; i < static_cast<int>(longest * 60); ++i) {
             const bool wasFlying = IsFlying();
@@ -53,7 +53,7 @@ protected:
 
 }  // namespace
 
-// --- the wheel's motion
+// --- The wheel's motion
 
 TEST_F(SaucerAndWheel, TheWheelStopsWhereItMustAtAnyFrameRate) {
     for (const int rate : {30, 60, 144}) {
@@ -73,7 +73,8 @@ TEST_F(SaucerAndWheel, TheWheelStopsWhereItMustAtAnyFrameRate) {
                 const float before = board.f_angle;
                 board._Update(frame);
                 seconds += frame;
-                const bool isCounted = !turnedFreely || !board.b_loseVelocity_curve;  // whole turns are put ahead there
+                // full turns are added to the angle at this transition
+                const bool isCounted = !turnedFreely || !board.b_loseVelocity_curve;
                 turned += isCounted ? before - board.f_angle : 0;
             }
             EXPECT_TRUE(board.b_finished);
@@ -98,7 +99,7 @@ TEST_F(SaucerAndWheel, SlotsShareTheWholeDisc) {
     EXPECT_LE(Wheel().f_goalAngle, 358.51f);
 }
 
-// --- the saucer's clock
+// --- The saucer's timer
 
 TEST_F(SaucerAndWheel, OnlyPlayBringsTheSaucer) {
     StartGame();
@@ -126,14 +127,14 @@ TEST_F(SaucerAndWheel, AStageSeesTwo) {
     EXPECT_LT(SecondsToFlight(120), 0);
 }
 
-// --- a turn
+// --- A turn of the wheel
 
 TEST_F(SaucerAndWheel, ATouchTurnsTheWheelOnceAndPaysOnce) {
     StartGame();
     AdMediationController::Instance->b_hasVideo = false;
     Saucer().ShowUFO();
     Frames(60 * 3);
-    Enter();  // touches the saucer
+    Enter();  // same as tapping the saucer
     Settle();
     ASSERT_EQ(View(), "Wheel");
     EXPECT_FALSE(IsFlying());
@@ -142,7 +143,7 @@ TEST_F(SaucerAndWheel, ATouchTurnsTheWheelOnceAndPaysOnce) {
     EXPECT_EQ(View(), "Wheel");
 
     const int position = Player().pos_free_type, gems = Player().i_coins;
-    Screens().UFOWheel_Finish(gem_40, false, false);  // as its end would
+    Screens().UFOWheel_Finish(gem_40, false, false);  // normally called when the wheel stops
     Settle();
     Frames(120);
     EXPECT_EQ(Player().i_coins, gems + 40);
@@ -176,7 +177,7 @@ TEST_F(SaucerAndWheel, AVideoThatIsBrokenOffTurnsNothing) {
     Click(Dialog().btn_AD);
     EXPECT_NE(Wheel().board->f_velocity, 0);
     EXPECT_TRUE(Player().pos_AD_type != position || Player().seed_AD_type != seed);
-    Dialog().btn_AD_close->clicked();  // too late
+    Dialog().btn_AD_close->clicked();  // ignored: the wheel is already turning
     Settle();
     EXPECT_EQ(View(), "Wheel");
 }
@@ -192,7 +193,7 @@ TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
     Settle();
     EXPECT_EQ(View(), "Settings");
     EXPECT_FALSE(Screens().viewController->ContainsView("Wheel"));
-    Screens().OnPause(false);  // the video is forgotten
+    Screens().OnPause(false);  // the flag was reset, so nothing else closes
     Settle();
     EXPECT_EQ(View(), "Settings");
 
@@ -202,9 +203,9 @@ TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
     EXPECT_FALSE(AdsController::incentiveAdClose);
 }
 
-// --- what was won
+// --- Prizes
 
-// The next start gives what a wheel didn't get to show.
+// If the game ends before the wheel stops, the next start gives the prize.
 TEST_F(SaucerAndWheel, APrizeIsThePlayersBeforeTheWheelTurns) {
     StartGame();
     const int gems = Player().i_coins, tools = Player().upgrade_count;
@@ -212,7 +213,7 @@ TEST_F(SaucerAndWheel, APrizeIsThePlayersBeforeTheWheelTurns) {
     Settle();
     EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
     EXPECT_EQ(Player().i_coins, gems);
-    OwedPrizes::GiveAll();  // as after a kill
+    OwedPrizes::GiveAll();  // called at the next start
     EXPECT_EQ(Player().i_coins, gems + 50);
     Screens().RemoveAllViews(UIView::Wheel);
     Settle();
@@ -233,7 +234,7 @@ TEST_F(SaucerAndWheel, AToolIsKeptOrUsed) {
     ASSERT_EQ(View(), "Wheel");
     EXPECT_TRUE(Dialog().go_store->IsActiveSelf() && !Dialog().go_no->IsActiveSelf());
     Dialog().btn_store->a_callback();
-    Dialog().btn_store->a_callback();  // fingers tap twice
+    Dialog().btn_store->a_callback();  // a double tap
     Settle();
     EXPECT_EQ(Player().GetPropItem(Remove, 0), 99);
     EXPECT_EQ(View(), "Game");
@@ -276,7 +277,7 @@ TEST_F(SaucerAndWheel, AStuckBoardGoesOnWithAToolFromTheWheel) {
     EXPECT_TRUE(Session().gc_continue.b_used);
 }
 
-// --- every frame
+// --- Allocations
 
 TEST_F(SaucerAndWheel, FlightAndWheelTakeNothingFromTheHeap) {
     StartGame();
@@ -290,7 +291,7 @@ TEST_F(SaucerAndWheel, FlightAndWheelTakeNothingFromTheHeap) {
     Frames(240);
     EXPECT_EQ(count(60), 0);
     Saucer().Restart();
-    TurnFor(gem_50);  // its sounds have been heard once
+    TurnFor(gem_50);  // loads its sounds
     Settle();
     Saucer().ShowSpecialWheel(gem_50);
     Settle();

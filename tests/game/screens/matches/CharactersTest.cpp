@@ -24,7 +24,7 @@
 
 namespace {
 
-// Characters and their clothes; the server says yes to everything.
+// The screens for characters and their outfits. The account server is simulated and accepts everything.
 class Characters : public GameFixture {
 protected:
     void SetUp() override {
@@ -83,9 +83,9 @@ TEST_F(Characters, ShowHowFarTheyHaveCome) {
     }
 }
 
-// Down from the first row, from the second, and up from "Next".
+// The arrow keys move through both rows of characters and the button "Next".
 TEST_F(Characters, AreReachedByArrows) {
-    Server().b_dryRun = false;  // all eight
+    Server().b_dryRun = false;  // shows all eight characters
     Meet("c1");
     const auto chosen = [] {
         GenericMenuViewBtn* button = Chooser().m_keys.Selected();
@@ -178,7 +178,7 @@ TEST_F(Characters, RestUntilTheirNextHeart) {
     EXPECT_TRUE(Chooser().go_char_energy_used->IsActiveSelf());
 }
 
-// What is owned, or may be worn; the rest is only looked at.
+// Only an owned character and outfit is remembered; others are just a preview.
 TEST_F(Characters, AreRememberedWithTheirClothes) {
     Own("c5");
     Player().UnlockCharSkin("c5", "s5_2");
@@ -237,7 +237,7 @@ TEST_F(Characters, TeachOnce) {
     EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
 }
 
-// "Touch to read it. Or watch it": the darkness leads from step to step, and all that is lit answers.
+// The tutorial highlights one control after another. All highlighted controls must react.
 TEST_F(Characters, TeachWhoeverTouchesAnything) {
     const MPComponent_Char_Skill_Item& skill = *Chooser().l_skill[0]->l_items[0];
     const auto isOpen = [&skill] { return skill.btn_details_close->Object().IsActiveInHierarchy(); };
@@ -271,7 +271,7 @@ TEST_F(Characters, TeachWhoeverTouchesAnything) {
     end();
 }
 
-// Days as soon as one has passed, then hours, then minutes.
+// The remaining time is shown in days if there is at least one, then in hours, then in minutes.
 TEST_F(Characters, SellClothesCheaperForAWhile) {
     Server().b_dryRun = false;
     Server().b_isLoggedIn = true;
@@ -291,7 +291,7 @@ TEST_F(Characters, SellClothesCheaperForAWhile) {
     }
 }
 
-// The same against a server that answers when the test says so.
+// The same screens with a server whose responses the test controls.
 class CharactersOfAnAccount : public Characters {
 protected:
     void SetUp() override {
@@ -318,7 +318,7 @@ protected:
         return LoopbackServer::Ok(is("/buyChar") ? R"({"result":{"User":{"c":40000,"chars":{"c4":{"lv":1}}}}})"
                                                  : R"({"result":{"User":{"adItems":{"skins":{"s2_2":1}}}}})");
     }
-    // Until nothing is asked any more.
+    // Waits until no request is pending.
     static void AwaitAnswer() {
         EXPECT_TRUE(WaitUntil([] {
             Pace::AwaitThreads();
@@ -374,7 +374,7 @@ TEST_F(CharactersOfAnAccount, CostNothingWithoutAnAnswer) {
     EXPECT_EQ(Player().i_mpCoins, 50000);
 }
 
-// The server has given her, and the game ended before it knew.
+// The server has unlocked the character, but the game ended before it got the response.
 TEST_F(CharactersOfAnAccount, ArePaidByTheNextRunIfNeedBe) {
     constexpr int PRICE = 25'000;
     Player().i_coins = PRICE + 7;
@@ -403,7 +403,7 @@ TEST_F(CharactersOfAnAccount, AskAgainForWhatAWholeVideoPaid) {
     AwaitAnswer();
     EXPECT_EQ(View(), "Popup") << "an error";
     b_hangsUp = false;
-    AdMediationController::Instance->b_hasVideo = false;  // there is no other one
+    AdMediationController::Instance->b_hasVideo = false;  // no further video is available
     Screens().Back();
     Settle();
     Menus()->Skin_AD("s2_2", false);

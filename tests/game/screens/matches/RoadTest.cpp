@@ -21,7 +21,7 @@ std::string Ids(const GC::GC_Multiplayer& match) {
 
 }  // namespace
 
-// The classic game that waits behind it all is the same, tile by tile.
+// The paused classic game must be unchanged afterwards.
 TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");
@@ -38,7 +38,7 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
         ASSERT_EQ(View(), "MP_Lobby");
         ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
         EXPECT_TRUE(Ids(Match()).ends_with("ai_0 ai_1 ai_2 ")) << Ids(Match());
-        if (round == 1) m_server->Kill();  // nobody else plays: nothing is lost
+        if (round == 1) m_server->Kill();  // without other humans the match continues
 
         const int energy = PlayerData::Instance().GetCharData("c1")->i_energyLeft;
         Frames(60);
@@ -55,7 +55,7 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
         Enter();
         ASSERT_TRUE(WaitForView("MP_Result_Char"));
         Frames(300);
-        if (round == 1) break;  // rooms need the server
+        if (round == 1) break;  // a rematch needs the server
         Menus().ResultChar_Replay();
         Settle();
     }
@@ -73,7 +73,7 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
 
 TEST_F(Road, ARoomTellsItsNumberAndFillsWhenItsHostSaysSo) {
     OpenMultiplayer();
-    PlayerData::Instance().GetCharData("c1")->i_energyLeft = 0;  // among friends nobody needs any
+    PlayerData::Instance().GetCharData("c1")->i_energyLeft = 0;  // private matches need no energy
     GoToRoom(MPType::Host);
     MPComponent_Lobby& lobby = *Menus().comp_lobby;
     ASSERT_TRUE(WaitUntil([&] { return lobby.go_room_no->IsActiveSelf(); }));
@@ -86,7 +86,7 @@ TEST_F(Road, ARoomTellsItsNumberAndFillsWhenItsHostSaysSo) {
     EXPECT_FALSE(NetConnection::Instance->IsOpen());
     Menus().Surv_Forfeit();
     Settle();
-    Press(Key::Escape);  // "yes"
+    Press(Key::Escape);  // confirms the question
     ASSERT_TRUE(WaitUntil([] { return !ThemeController::b_mp; }));
     EXPECT_FALSE(NetConnection::Instance && NetConnection::Instance->b_joinedRoom());
 }
@@ -130,7 +130,7 @@ TEST_F(Road, TheOwnSeatLiesInFront) {
     EXPECT_FALSE(lobby.go_room_no->IsActiveSelf());
 }
 
-// While friends are awaited, for minutes perhaps.
+// The lobby may stay open for minutes while friends are expected.
 TEST_F(Road, AQuietLobbyTakesNoMemory) {
     OpenMultiplayer();
     GC::GC_Multiplayer& match = Match();
@@ -145,7 +145,7 @@ TEST_F(Road, AQuietLobbyTakesNoMemory) {
     Screens().AddViewOnTop(UIView::MP_Lobby, true, false);
     Settle();
     Frames(300);
-    int busyFrames = 0;  // far away on the globe a ship may arrive
+    int busyFrames = 0;  // a ship may arrive on the globe in the background
     for (int i = 0; i < 60; ++i) {
         const long before = Allocations::Count();
         Frames(1);
@@ -187,7 +187,7 @@ TEST_F(Road, CountersGoOnFromWhatTheyShow) {
     EXPECT_EQ(coins.Text(), "1,201");
 }
 
-// The first win of a day, with bonuses of a tenth and 15 hundredths.
+// The first win of a day: 500 points, 50 more for the level and 100 more for the first win.
 TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     OpenMultiplayer();
     ResultData data;
@@ -204,7 +204,7 @@ TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     screen.Init(data);
     Screens().AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
     Settle();
-    Press(Key::Escape);  // too early
+    Press(Key::Escape);  // ignored while the numbers are counting
     EXPECT_EQ(View(), "MP_Result_Char");
     Frames(120);
     EXPECT_EQ(screen.lbl_exp_gain->Text() + screen.lbl_coin_gain->Text(), "+650+1,250");

@@ -24,7 +24,7 @@
 
 namespace {
 
-// The scene of matches with four players at its table; three of them are computers.
+// The scene of matches with the player and three computer opponents.
 class TableTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -42,7 +42,7 @@ protected:
         RecordFixture::TearDown();
         GameSettings::SetInstance(nullptr);
     }
-    // At rest: nobody thinks of a move any more.
+    // Unless `playsOn` is set, the computer opponents don't move.
     static void Begin(const std::vector<std::string>& characters, bool playsOn = false) {
         TableMatch::Begin(characters, 1);
         Frames(90);
@@ -74,7 +74,7 @@ private:
 
 TEST_F(TableTest, WhoComesNextSitsToTheLeft) {
     Begin({"c5", "c5", "c5", "c5"});
-    Match().s_selfID = "ai_2";  // seat 3
+    Match().s_selfID = "ai_2";  // the player in seat 3
     Views().ClearGhostEntries();
     for (const char* id : {"p1", "ai_1", "ai_3"}) {
         Game().gc_ghost->CreateGhostEntry(id);
@@ -85,7 +85,7 @@ TEST_F(TableTest, WhoComesNextSitsToTheLeft) {
     EXPECT_EQ(Views().l_tileView_ghost[2]->s_playerID, "ai_1");
 }
 
-// Two may ask for it: the session, and its screen, which opens while the boards still drop.
+// Both the session and the opening screen start the animation, which must run only once.
 TEST_F(TableTest, ANewMatchDropsEachBoardOntoItsMatOnce) {
     Begin({"c5", "c5", "c5", "c5"});
     const auto distance = [](const TileBoard& board) {
@@ -97,11 +97,11 @@ TEST_F(TableTest, ANewMatchDropsEachBoardOntoItsMatOnce) {
     EXPECT_GT(distance(Small("ai_2")), 10);
     UIViews::OnBeginShowView(UIView::Game_mp);
     Frames(1);
-    Small("ai_2").Init();  // as its owner begins anew
+    Small("ai_2").Init();  // its owner has restarted
     Frames(60);
     for (const auto& [id, board] : Views().d_tileView_ghost) EXPECT_NEAR(distance(*board), 0, 1) << id;
     EXPECT_NEAR(distance(*Views().tileView_self), 0, 1);
-    UIViews::OnBeginShowView(UIView::Game_mp);  // a question lay over it
+    UIViews::OnBeginShowView(UIView::Game_mp);  // visible again after a dialog was closed
     Frames(1);
     EXPECT_NEAR(distance(Small("ai_2")), 0, 1);
 }
@@ -109,7 +109,7 @@ TEST_F(TableTest, ANewMatchDropsEachBoardOntoItsMatOnce) {
 TEST_F(TableTest, MergesToTheLevelThatIsUsedUpLeaveNothingButWithYsolde) {
     struct Case {
         const char *character, *rows;
-        int merged;  // 0: both are gone
+        int merged;  // level of the merged tile; 0: both disappear
     };
     for (const Case& test :
          {Case{"c5", "0,0,0,0/0,0,0,0/0,0,0,0/6,0,0,6", 0}, Case{"c5", "0,0,0,0/0,0,0,0/0,0,0,0/7,0,0,7", 8},
@@ -136,7 +136,7 @@ TEST_F(TableTest, ASlideThatDoesNotFitBuildsTheBoardAnewAtOnce) {
     EXPECT_TRUE(Small("ai_1").IsInSync());
 }
 
-// More slides within one than there are slots: no view is lost or on two cells.
+// Sends more moves within one animation than can be queued. No view may be lost or appear on two cells.
 TEST_F(TableTest, ManySlidesAtOnceLoseNoView) {
     Begin({"c5", "c5", "c5", "c5"});
     TileViewController_Ghost& board = Small("ai_1");
@@ -178,7 +178,7 @@ TEST_F(TableTest, WhoIsOutIsGreyTheWinnerIsNot) {
     EXPECT_EQ(Count("otherplayer_gameover"), 1);
 }
 
-// The way round the table turns while the exchange waits to be shown: the rules' word holds.
+// The direction of play changes before the exchange is shown, but the boards to exchange are already fixed.
 TEST_F(TableTest, ThoseWhoChangedPlacesFly) {
     Begin({"c5", "c5", "c5", "c8"});
     TileBoard &own = *Views().tileView_self, &other = Small("ai_3");
@@ -213,7 +213,7 @@ TEST_F(TableTest, WhatWillLandIsMarkedTwoSecondsAhead) {
     Frames(1);
     EXPECT_EQ(tags(), (std::vector<float>{0, 20, 40}));
     EXPECT_EQ(cell.GetAllInChildren<ItemDropIndicator_Highlight>().size(), 1u);
-    Frames(70);  // the first has landed
+    Frames(70);  // the first stone has landed
     EXPECT_EQ(tags(), (std::vector<float>{0, 20}));
     Frames(60);
     EXPECT_TRUE(tags().empty());
@@ -292,7 +292,7 @@ TEST_F(TableTest, TheScreenTellsWhatComesNextAndWhoRests) {
     EXPECT_NEAR(idle.Find("Glow")->Get<Sprite2DWidget>()->Alpha(), 180 / 255.0f, 0.02f);
 }
 
-// Given up while his colours are turned round: the next screen has its own.
+// The player leaves while an opponent's skill inverts the colours. The next screen must have normal colours.
 TEST_F(TableTest, TurnedColoursEndWithTheMatch) {
     Begin({"c5", "c2", "c5", "c5"});
     Frames(60 * 6);
@@ -327,7 +327,7 @@ TEST_F(TableTest, AShuffledBoardEndsAsItsMirrorAndAnUndoneOneToo) {
 
 TEST_F(TableTest, ASlideAndAQuietFrameOfASmallBoardTakeNothingFromTheHeap) {
     Begin({"c5", "c5", "c5", "c5"});
-    Game().m_state = GameState::Paused;  // nobody else moves
+    Game().m_state = GameState::Paused;  // stops the computer opponents
     Set("ai_1", "0,0,0,0/0,3,0,0/0,0,0,0/1,0,0,2");
     MoveEvent there, back;
     const std::string id = Small("ai_1").tileViews.Get(0, 0)->ID;

@@ -142,7 +142,7 @@ TEST_F(Hearts, WithoutOneNoCardOpens) {
     EXPECT_EQ(View(), "Start");
 }
 
-// --- the box
+// --- The reward of a stage
 
 TEST_F(Hearts, AGiftIsThereBeforeItsLidMovesAndOnce) {
     PlayStage(1);
@@ -164,7 +164,7 @@ TEST_F(Hearts, TheFirstTicketIsToldOfBeforeOneGoesOn) {
     Win();
     DraveloData::config["rewards"] =
         R"({"stageData":[{"minStage":1,"maxStage":1,"rewardData":[{"reward":"Reward-normal-1","data":[{"name":"ticket","number":3,"percent":1}]}]}]})";
-    KeshGiftComponent::Instance->OnFirstFrame();  // reads the table
+    KeshGiftComponent::Instance->OnFirstFrame();  // loads the table
     TakeBox("Root/Result/White");
     const SceneObject* next = Part(*KeshGiftComponent::Instance, "Root/Next");
     Frames(60 * 2);

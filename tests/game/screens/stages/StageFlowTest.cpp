@@ -35,11 +35,11 @@ protected:
     }
 
     static void Serve(const std::string& text) { RulesSession::cloudLevelsConfig.levels = {{1, text}}; }
-    // Until its obstacles stand.
+    // Opens the current stage and waits until its board is set up.
     static void PlayStage() {
         Click(Title().btn_stage);
-        Frames(60);  // until the road rests
-        Enter();     // the present stage
+        Frames(60);  // until the map has stopped scrolling
+        Enter();     // opens the current stage
         Settle();
         Click(Button("Root/Card/Play"));
         Frames(60 * 5);
@@ -56,7 +56,7 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     EXPECT_EQ(View(), "Game");
     Swipe(MoveDirection::LEFT);
     EXPECT_EQ(View(), "Game") << "the board rests for a moment";
-    Screens().Game_Home();  // no question now
+    Screens().Game_Home();  // ignored: the stage is already won
     Frames(30);
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().GetLastLevelId(), 1);
@@ -67,7 +67,7 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     EXPECT_EQ(View(), "Kesh_Gift");
     Click(KeshGiftComponent::Instance->Object().Find("Root/Next")->Get<GenericMenuViewBtn>());
     EXPECT_EQ(View(), "Kesh_StageMap");
-    Frames(60 * 3);  // the way has grown
+    Frames(60 * 3);  // until the new part of the road is shown
     EXPECT_EQ(View(), "Kesh_Stage");
     EXPECT_TRUE(Stage().ShowInfoPanel);
     EXPECT_EQ(Session().LevelId, 2);
@@ -98,7 +98,7 @@ TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
     const int once = goods();
     KeshGiftComponent::Instance->GiveOwedGift();
     EXPECT_EQ(goods(), once);
-    // It is handed over like any present, and then he leaves.
+    // The reward is shown in the usual way, then the map opens.
     EXPECT_EQ(View(), "Kesh_Gift");
     Frames(60 * 5);
     Click(KeshGiftComponent::Instance->Object().Find("Root/Back")->Get<GenericMenuViewBtn>());
@@ -108,11 +108,11 @@ TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
 TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
     Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
-    Session().gc_score.score = 120;  // no event tells of it
+    Session().gc_score.score = 120;  // changed without an event
     Frames(2);
     const std::string& aim = Stage().Object().Find("Front/Aims/Panel/Score/Text")->Get<Label>()->Text();
     EXPECT_NE(aim.find("]120[-] / 1,000"), std::string::npos) << aim;
-    // Whatever the screen resets, it asks what the stage bars.
+    // Resetting the tools must keep those locked that the stage forbids.
     GameComponent::Instance->ResetToolUIs();
     Frames(60 * 2);
     const SceneObject& tools = *GameComponent::Instance->Object().Find("Root/Foot/Tools/Power");
@@ -134,7 +134,7 @@ TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
     EXPECT_TRUE(BoardView().tileViews_base.Get(0, 1)->obj_TileBlock);
     EXPECT_FALSE(BoardView().tileViews_base.Get(0, 1)->spr_tile->IsEnabled());
     ASSERT_TRUE(BoardView().tileViews.Get(0, 2)->spr_iceBlock);
-    Swipe(MoveDirection::LEFT);  // into the ice: a layer is left
+    Swipe(MoveDirection::LEFT);  // breaks one of two layers of ice
     EXPECT_TRUE(BoardView().tileViews.Get(0, 2)->spr_iceBlock);
 
     Screens().Game_Home();
@@ -157,10 +157,10 @@ TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
     EXPECT_NE(text("Front/Aims/Panel/Score/Text").find("/ 1,000"), std::string::npos);
     EXPECT_TRUE(Panel().TargetTextureList.empty());
     Swipe(MoveDirection::UP);
-    GameComponent::Instance->Remove(true, true);  // a tool waits for its cell
+    GameComponent::Instance->Remove(true, true);  // the tool is waiting for a cell
     Frames(60 * 76);
     EXPECT_EQ(View(), "Kesh_Game_Over");
-    Enter();  // again
+    Enter();  // retries the stage
     Settle();
     Frames(60 * 3);
     EXPECT_EQ(View(), "Game");
@@ -177,7 +177,7 @@ TEST_F(StageFlow, GemsEarnedInAStageOutliveAClosedGame) {
     Swipe(MoveDirection::LEFT);
     const int earned = PlayerData::Instance().i_coins;
     ASSERT_GT(earned, before);
-    Frame::ReportPause(true);  // so does a window that is closed
+    Frame::ReportPause(true);  // also happens when the window is closed
     Frame::ReportPause(false);
     PlayerData::Instance().i_coins = 0;
     PlayerDataController::Instance->Init();
@@ -220,7 +220,7 @@ TEST_F(StageFlow, TheShutWorldMapLeadsIntoTheLastStage) {
 TEST_F(StageFlow, AFingerPointsAtAnAimWhenThePlayerRests) {
     PlayStage();
     Session().StateTutorialGuide->Reset();
-    Frames(60 * 16);  // two screens count
+    Frames(60 * 16);  // two screens have a timer for this
     EXPECT_TRUE(Session().StateTutorialGuide->showFinger);
     EXPECT_EQ(Preferences::Int("StageTutorialFingerCount"), 1);
     EXPECT_TRUE(Panel().TargetTextureList.front()->GuideFinger->IsActiveSelf());

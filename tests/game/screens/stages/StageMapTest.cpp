@@ -28,7 +28,7 @@ protected:
     static void Reach(int stage) {
         while (Session().GetLastLevelId() < stage) Session().UnlockLevel(Session().GetLastLevelId() + 1);
     }
-    // Until its road begins to move.
+    // Opens the map and returns before it starts to scroll.
     static void Open() {
         Title().btn_stage->clicked();
         for (int i = 0; i < 60 && !Map().isShowing(); ++i) Frames(1);
@@ -128,12 +128,12 @@ TEST_F(StageMap, OnePressFliesToTheNewBuilding) {
 
 TEST_F(StageMap, PressesWaitUntilTheRoadRests) {
     Reach(2);
-    Open();  // with a new stage
+    Open();  // scrolls to the new stage
     Frames(170);
     Stage(1).OnClick();
     Settle();
     EXPECT_EQ(View(), "Kesh_StageMap");
-    Stage(3).OnClick();  // closed
+    Stage(3).OnClick();  // a locked stage
     Settle();
     EXPECT_EQ(View(), "Kesh_StageMap");
     Stage(1).OnClick();
@@ -192,7 +192,7 @@ TEST_F(StageMap, ItsTimeIsReportedInWholeSeconds) {
 
 TEST(StageLandTest, CountriesBeginBetweenTheRows) {
     EXPECT_EQ(StageLand::At(0).code, "us");
-    EXPECT_EQ(StageLand::At(2 * StageLand::ROW).code, "ru");  // 7 to 9
+    EXPECT_EQ(StageLand::At(2 * StageLand::ROW).code, "ru");  // stages 7 to 9
     EXPECT_EQ(StageLand::At(-5000).code, "us");
     const Colour sand = StageLand::GroundAt(0), snow = StageLand::GroundAt(2 * StageLand::ROW);
     const Colour between = StageLand::GroundAt(1.5f * StageLand::ROW);

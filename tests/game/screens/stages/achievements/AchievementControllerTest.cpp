@@ -39,7 +39,7 @@ TEST_F(AchievementControllerTest, MergesOfTheSingleGameCount) {
 }
 
 TEST_F(AchievementControllerTest, ASwipeThatCountsTakesNoMemory) {
-    constexpr int KNOWN = 100;  // until all records of moves have their memory
+    constexpr int KNOWN = 100;  // moves until all lists have their final capacity
     Game().Play(false);
     Player().SetCurrentHighestLevel(16, "US");
     Marks().scores = {1'000'000};
@@ -81,11 +81,11 @@ TEST_F(AchievementControllerTest, CountingEndsAtTheLastGoal) {
     for (int i = 0; i < 100; ++i) Counts().Add(Medals::s_ufo, 1, false);
     EXPECT_EQ(Counts().GetCurrent(Medals::s_ufo), 100);
     EXPECT_EQ(completed.i_count, 1);
-    Counts().Add(Medals::s_cont, 1, true);  // no medal
+    Counts().Add(Medals::s_cont, 1, true);  // not a medal
     EXPECT_EQ(Counts().GetCurrent(Medals::s_cont), 0);
 }
 
-// The player's record goes to disk before the medals were read, whenever the program is a new version.
+// After an update of the game the player's record is saved before the medals are loaded. That must not overwrite them.
 TEST_F(AchievementControllerTest, NothingIsWrittenBeforeItWasRead) {
     Counts().Add("a_s2", 40, true);
     PlayerData::SaveAndWrite();

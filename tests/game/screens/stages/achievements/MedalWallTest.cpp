@@ -55,7 +55,7 @@ TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {
 
     const int rewinds = PlayerData::Instance().rewind_count;
     ButtonOf("a_s1").a_callback();
-    ButtonOf("a_s1").a_callback();  // in haste: still one video
+    ButtonOf("a_s1").a_callback();  // a double click counts once
     Frames(10);
     EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
     EXPECT_EQ(PlayerData::Instance().rewind_count, rewinds + 2);
@@ -71,7 +71,7 @@ TEST_F(MedalWallTest, AFinishedMedalPaysNothingMore) {
     for (int i = 0; i < 5; ++i) Wall().Ach_Claim("a_s14");
     EXPECT_EQ(Medals().GetWatched("a_s14"), 3);
     EXPECT_EQ(PlayerData::Instance().upgrade_count, 3 + 4 + 5);
-    EXPECT_FALSE(ButtonOf("a_s14").Object().IsActiveInHierarchy());  // nor can the arrow keys choose it
+    EXPECT_FALSE(ButtonOf("a_s14").Object().IsActiveInHierarchy());  // also unreachable by the arrow keys
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ protected:
         MedalFixture::SetUp();
         Game().Play(false);
     }
-    // Two tiles of the level below meet.
+    // Merges two tiles into one of `level`.
     static void Reach(int level, int scoreBefore = 0) {
         Game().gc_score.score = scoreBefore;
         Set(fmt::format("{0} {0} . . / . . . . / . . . . / . . . .", level - 1));
@@ -31,9 +31,9 @@ TEST_F(MilestonesTest, AScoreLightsOneLamp) {
     Reach(5, 7990);
     EXPECT_EQ(Lamps(), 1);
     EXPECT_EQ(Marks().GetCurTargetScore(), 12000);
-    Reach(5, 7990);  // after an undo
+    Reach(5, 7990);  // the same score again, after an undo
     EXPECT_EQ(Lamps(), 1);
-    Reach(5, 16000);  // two marks at once
+    Reach(5, 16000);  // passes two milestones at once
     EXPECT_EQ(Lamps(), 2);
     EXPECT_EQ(Marks().GetCurTargetScore(), 18000);
 }
@@ -61,7 +61,7 @@ TEST_F(MilestonesTest, ScoreAndBuildingInOneSwipeAreTwo) {
     EXPECT_EQ(Milestones::AchiADCount(), 3);
 }
 
-// Stored within the slide it would be a board half swiped.
+// A milestone triggers a save. It must not happen in the middle of a swipe, when the board is inconsistent.
 TEST_F(MilestonesTest, AKillRightAfterTheSwipeLeavesAWholeBoard) {
     Set("7 . . . / 7 . . . / . . . . / 3 . . .");
     Game().Move(UP);
@@ -103,7 +103,7 @@ TEST_F(MilestonesTest, SettingsThatMakeNoSenseKeepTheOldOnes) {
     DraveloData::config.clear();
 }
 
-// --- prizes
+// --- Prizes
 
 TEST(MilestonePrizesTest, RowsAreDrawnByWeight) {
     KeshGameAchi8RewardsConfig table;
@@ -126,7 +126,7 @@ TEST(MilestonePrizesTest, RowsAreDrawnByWeight) {
     EXPECT_EQ(table.RewardsAt(45, number)[0].itemCount, 2);
 }
 
-// What was stored may be old, broken, or all won.
+// Saved prizes that are invalid or all won are replaced by new ones.
 TEST_F(MilestonesTest, ALoadedSetHasAPrizeLeft) {
     RewardsData& won = Marks().rewardsData();
     won.gets = {true, true, true, false, true, true, true, true};
