@@ -231,7 +231,7 @@ TEST_F(Presents, TheBoxAtNoonIsStoredBeforeAnythingFlies) {
     Screens().DailyReward();
     Settle();
     Screens().comp_daily_reward->btn_ok->clicked();
-    OpenAgain();  // while they fly
+    OpenAgain();  // while the gems are still flying
     EXPECT_EQ(Player().i_coins, 3000 + 3000);
     EXPECT_FALSE(DailyRewardController::Instance->b_cachedDailyReward());
 }
@@ -260,7 +260,7 @@ TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
     EXPECT_EQ(Player().i_coins, 330);
 }
 
-// What departs on the planet is made anew; quiet is what comes between.
+// Departing ships and planes allocate, so the ports are disabled.
 TEST_F(Presents, AQuietFrameTakesNoMemory) {
     for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
     SetVideo(true);
