@@ -1,6 +1,6 @@
 // The planet on one square: a ray from the eye through each pixel finds its place on the ball, so the rim
-// is round at any size. The program that draws the maps of countries compiles this file too, as C++:
-// therefore plain calls alone, no swizzles.
+// is round at any size. The maps of the countries lie over it and have the same light and haze: who changes those
+// changes Sight::Lit in tools/art/world too.
 uniform sampler2D sky;    // red: height of clouds, green: lights of cities, blue: little waves
 uniform vec4 eye;         // from the middle of a planet of radius 1; w: what a pixel covers there
 uniform vec4 sun;         // towards the light

@@ -7,6 +7,8 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UiCamera.h"
 
+#include <limits>
+
 namespace TouchDispatch {
 namespace {
 
@@ -16,6 +18,15 @@ constexpr float CENTIMETRES_PER_INCH = 2.54f;
 std::vector<UiTouch> l_touches;
 int i_current = -1;  // in l_touches
 Ref<SceneObject> m_focused;
+
+// Presses by finger, mouse and Enter. Enter has no place.
+constexpr float FAR = std::numeric_limits<float>::infinity();
+enum class PressKind { None, Touch, Enter };
+PressKind m_lastPress = PressKind::None;
+Vec2 v2_lastPress;                 // where the last touch began
+float f_enterFromLastPress = FAR;  // of this frame's Enter
+
+float ToCentimetres(float pixels) { return pixels / Device::DotsPerInch() * CENTIMETRES_PER_INCH; }
 
 // Calls each listener of the object; one of them may destroy it.
 template <class Hook>
@@ -61,6 +72,20 @@ SceneObject* ObjectAt(Vec2 pixel) {
     return collider ? &collider->Object() : nullptr;
 }
 
+// --- where the previous press began
+
+void NoteTouch(UiTouch& touch) {
+    const Vec2 way = touch.v2_start - std::exchange(v2_lastPress, touch.v2_start);
+    const bool followsTouch = std::exchange(m_lastPress, PressKind::Touch) == PressKind::Touch;
+    touch.f_fromLastPress = followsTouch ? ToCentimetres(std::hypot(way.x, way.y)) : FAR;
+}
+
+void NoteEnter() {
+    f_enterFromLastPress = FAR;
+    if (Input::TypedText() != "\n") return;
+    if (std::exchange(m_lastPress, PressKind::Enter) == PressKind::Enter) f_enterFromLastPress = 0;
+}
+
 // --- one touch's way
 
 void Begin(UiTouch& touch) {
@@ -79,7 +104,7 @@ bool HasScrolled(const UiTouch& touch) {
     const Vec2 way = touch.v2_position - touch.v2_start;
     const float across = list->CanMoveHorizontally() ? std::abs(way.x) : 0;
     const float along = std::max(across, list->CanMoveVertically() ? std::abs(way.y) : 0);
-    return along / Device::DotsPerInch() * CENTIMETRES_PER_INCH > SCROLL_CENTIMETRES;
+    return ToCentimetres(along) > SCROLL_CENTIMETRES;
 }
 
 void Move(UiTouch& touch) {
@@ -132,6 +157,7 @@ void Follow(const Touch& hand) {
         touch = {};
         touch.i_id = hand.i_fingerId;
         touch.v2_position = touch.v2_start = hand.v2_position;
+        NoteTouch(touch);
     }
     touch.v2_delta = hand.v2_position - touch.v2_position;
     touch.v2_position = hand.v2_position;
@@ -177,6 +203,7 @@ void PassText() {
 }  // namespace
 
 void Run() {
+    NoteEnter();
     ReleaseDeaf();
     for (const Touch& hand : Input::Pointers()) Follow(hand);
     TurnWheel();
@@ -189,6 +216,7 @@ void ReleaseAll() {
         Release(touch);
         touch.m_pressed = nullptr;  // the record stays: this may come from a listener
     }
+    m_lastPress = PressKind::None;
     SetFocused(nullptr);
 }
 
@@ -202,6 +230,11 @@ UiTouch* Pressing(const SceneObject& object) {
 }
 
 const std::vector<UiTouch>& Touches() { return l_touches; }
+
+float CentimetresFromLastPress() {
+    const UiTouch* touch = Current();
+    return touch ? touch->f_fromLastPress : f_enterFromLastPress;
+}
 
 SceneObject* Focused() { return m_focused; }
 

@@ -15,6 +15,7 @@ struct UiTouch {
     Ref<SceneObject> m_pressed;  // what lay under it when it came down
     Ref<SceneObject> m_over;     // what lies under it now
     Ref<ScrollView> m_scrolled;  // the list that it moves
+    float f_fromLastPress = 0;   // centimetres, see UiCamera::CentimetresFromLastPress
     bool b_canClick = true;      // not once it has scrolled a list
     bool b_isDragging = false;
 };

@@ -68,6 +68,8 @@ UiTouch* UiCamera::TouchPressing(const SceneObject& object) { return TouchDispat
 
 const std::vector<UiTouch>& UiCamera::Touches() { return TouchDispatch::Touches(); }
 
+float UiCamera::CentimetresFromLastPress() { return TouchDispatch::CentimetresFromLastPress(); }
+
 SceneObject* UiCamera::Focused() { return TouchDispatch::Focused(); }
 
 void UiCamera::SetFocused(SceneObject* object) { TouchDispatch::SetFocused(object); }

@@ -25,6 +25,9 @@ public:
     // The touch that holds this object pressed.
     static UiTouch* TouchPressing(const SceneObject& object);
     static const std::vector<UiTouch>& Touches();
+    // How far from the previous press the one began that is being handled: a listener's touch, or Enter in this
+    // frame. Two presses of Enter are at the same place. Infinite without a press, and between a touch and Enter.
+    static float CentimetresFromLastPress();
 
     // Keys and typed text go there. None ends it.
     static SceneObject* Focused();

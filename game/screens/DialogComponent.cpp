@@ -2,11 +2,6 @@
 
 #include "engine/base/Callbacks.h"
 
-namespace {
-
-// A copy: an action may fill the same dialog anew.
-}  // namespace
-
 DialogComponent::Action DialogComponent::OrClose(Action action) {
     if (action) return action;
     return [this] { GenericMenuViewComponent::OnBack(); };
@@ -22,8 +17,7 @@ void DialogComponent::Ask(Action confirm, Action back) {
 void DialogComponent::OnBack() { RunIfAny(Action(_a_back)); }
 
 void DialogComponent::OnEnter() {
-    if (m_keys.i_selected == -1)
-        RunIfAny(Action(_a_confirm));
-    else
-        m_keys.Press();
+    if (m_keys.i_selected != -1) return m_keys.Press();
+    GenericMenuViewBtn* yes = m_keys.MainButton();
+    if (!yes || yes->TakesPress()) RunIfAny(Action(_a_confirm));
 }

@@ -13,11 +13,10 @@ namespace {
 
 bool IsShown(const Ref<GenericMenuViewBtn>& button) { return button && button->Object().IsActiveInHierarchy(); }
 
-// False when there is nothing to run. A copy: the action may bind another one.
-bool Run(const Ref<GenericMenuViewBtn>& button) {
+// Returns false when there is nothing to press.
+bool Press(const Ref<GenericMenuViewBtn>& button) {
     if (!IsShown(button) || !button->a_callback) return false;
-    const auto action = button->a_callback;
-    action();
+    button->PressByKey();
     return true;
 }
 
@@ -34,7 +33,7 @@ void GameComponent::OnLateFrame() {
 void GameComponent::OnBack() {
     if (IsInStage()) return UIController::Instance->Game_Home();
     if (b_swapping && UnpickSwapCell()) return;
-    Run(btn_confirm_cancel);
+    Press(btn_confirm_cancel);
 }
 
 // The latest pick first.
@@ -62,7 +61,7 @@ void GameComponent::OnEnter() {
         if (BoardView()) BoardView()->selection.b_showingSelection_2 = true;
         return;
     }
-    if (Run(btn_confirm)) return;
+    if (Press(btn_confirm)) return;
     const UfoController* saucer = UfoController::Instance;
     const bool isFlying =
         saucer && saucer->go_ufo && saucer->go_ufo->IsActiveInHierarchy() && saucer->f_countdown_sfx > 0;
@@ -74,10 +73,10 @@ void GameComponent::TakeToolKeys() {
     const auto tools = Tools();
     for (size_t i = 0; i < tools.size(); ++i) {
         if (!Input::WentDown(DIGITS[i]) || !tools[i] || !tools[i]->CanPress()) continue;
-        if (go_power && go_power->IsActiveInHierarchy()) Run(tools[i]->btn);
+        if (go_power && go_power->IsActiveInHierarchy()) Press(tools[i]->btn);
     }
     if (!Input::WentDown(Key::Plus) && !Input::WentDown(Key::Equals)) return;
-    if (Ensure(btn_coins, "btn_coins is null")) Run(btn_coins);
+    if (Ensure(btn_coins, "btn_coins is null")) Press(btn_coins);
 }
 
 // A look at the levels; then as the switch says.

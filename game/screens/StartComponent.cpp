@@ -203,8 +203,8 @@ void StartComponent::FillMenu() {
     m_keys.Clear();
     m_keys.Add(btn_sp_back, Matrix::Both().SetDown(5));
     m_keys.Add(btn_sp, Matrix::Vertical().SetPriority(1));
-    m_keys.Add(btn_sp_new, Matrix::Vertical().SetLeft(-2).SetPriority(1));
-    m_keys.Add(btn_sp_cont, Matrix::Vertical().SetLeft(-3));
+    m_keys.Add(btn_sp_cont, Matrix::Vertical().SetLeft(-2).SetPriority(1));
+    m_keys.Add(btn_sp_new, Matrix::Vertical().SetLeft(-3));
     m_keys.Add(btn_mp, Matrix::Vertical());
     m_keys.Add(btn_tutorial, Matrix::Both().SetLeft(-5).SetDown(0));
     m_keys.Add(btn_leaderboard, Matrix::Horizontal().SetUp(b_showingCont ? -3 : -2));

@@ -1,11 +1,12 @@
 #include "game/ui/GenericMenuViewBtn.h"
 
-#include <algorithm>
-
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/UiCamera.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
@@ -18,14 +19,26 @@ void GenericMenuViewBtn::Bind(Binder& binder) {
     FIELD(belongMenuView);
     FIELD(comp_belong);
     FIELD(b_dontPlayGenericSfx);
+    FIELD(b_ignoresSecondTap);
+    FIELD(b_canRepeat);
     FIELD(s_sfx);
     binder.Method("OnClick", this, &GenericMenuViewBtn::OnClick);
     binder.Method("clicked", this, &GenericMenuViewBtn::clicked);
 }
 
+void GenericMenuViewBtn::OnEnable() { d_unchangedSince = Clock::UnscaledGameTime(); }
+
 void GenericMenuViewBtn::OnFirstFrame() {
     if (!comp_belong) comp_belong = Object().GetInParents<GenericMenuViewComponent>();
     if (!comp_belong) Log::Error("cannot find parent comp {}{}", menuViewBtnType, Object().Name());
+    if (!b_ignoresSecondTap || b_canRepeat) return;
+    for (Label* label : Object().GetAllInChildren<Label>(true)) l_labels.push_back(label);
+}
+
+void GenericMenuViewBtn::OnFrame() {
+    if (!b_ignoresSecondTap) return;
+    const size_t words = HashWords();
+    if (std::exchange(u_words, words) != words || !IsOnTop()) d_unchangedSince = Clock::UnscaledGameTime();
 }
 
 void GenericMenuViewBtn::InitAfterInstantiate(GenericMenuViewController* controller, std::string type, std::any arg) {
@@ -38,8 +51,41 @@ GenericMenuViewController* GenericMenuViewBtn::menuViewController_runtime() cons
     return comp_belong ? comp_belong->menuViewController.Get() : nullptr;
 }
 
+// --- the second tap of a double tap
+
+bool GenericMenuViewBtn::IsOnTop() const {
+    const GenericMenuViewController* controller = menuViewController_runtime();
+    return controller && controller->IsOnTop(comp_belong->menuViewComponentType);
+}
+
+size_t GenericMenuViewBtn::HashWords() const {
+    size_t words = 0;
+    for (const Ref<Label>& label : l_labels) {
+        if (label && label->IsActiveAndEnabled()) words = words * 31 + std::hash<std::string>()(label->Text());
+    }
+    return words;
+}
+
+bool GenericMenuViewBtn::TakesPress() {
+    constexpr float NEAR_CENTIMETRES = 1;
+    constexpr double WAIT_SECONDS = 1;
+    if (!b_ignoresSecondTap) return true;
+    const double now = Clock::UnscaledGameTime();
+    if (UiCamera::CentimetresFromLastPress() <= NEAR_CENTIMETRES && now - d_unchangedSince < WAIT_SECONDS) return false;
+    if (!b_canRepeat) d_unchangedSince = now;
+    return true;
+}
+
+// --- presses
+
+void GenericMenuViewBtn::PressByKey() {
+    if (!IsPressable() || !a_callback || !TakesPress()) return;
+    const std::function<void()> action = a_callback;  // it may set another one
+    action();
+}
+
 void GenericMenuViewBtn::OnClick() {
-    if (!IsActiveAndEnabled() || !IsPressable()) return;
+    if (!IsActiveAndEnabled() || !IsPressable() || !TakesPress()) return;
     if (!s_sfx.empty()) {
         OnSFX(s_sfx);
         AudioSet::playSFX(s_sfx);
@@ -54,12 +100,10 @@ void GenericMenuViewBtn::clicked() {
     GenericMenuViewController* controller = menuViewController_runtime();
     if (!controller || !IsPressable()) return;
     if (!belongMenuView.empty() && belongMenuView != controller->currentGameView()) return;
-    const std::string& component = comp_belong->menuViewComponentType;
-    const std::vector<std::string> onTop = controller->getExistingShowingComponentsOfCurrentView();
-    if (std::find(onTop.begin(), onTop.end(), component) == onTop.end()) return;
+    if (!IsOnTop()) return;
 
     if (controller->IsTweening()) {
-        controller->BufferClick(component, menuViewBtnType, menuViewBtnArg, a_callback);
+        controller->BufferClick(comp_belong->menuViewComponentType, menuViewBtnType, menuViewBtnArg, a_callback);
         return;
     }
     // Copies: whoever hears the click may close and destroy this screen.
@@ -74,5 +118,6 @@ void GenericMenuViewBtn::clicked() {
 }
 
 void GenericMenuViewBackBtn::OnFrame() {
+    GenericMenuViewBtn::OnFrame();
     if (Input::WentDown(Key::Escape)) clicked();
 }

@@ -3,6 +3,7 @@
 #include <any>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
@@ -10,12 +11,17 @@
 
 class GenericMenuViewComponent;
 class GenericMenuViewController;
+class Label;
 
 // A button of a screen: plays its sound, sends its typed click to the controller of its screen and
 // runs its own action. Needs a Collider on the same object and nothing else.
 //
 // Only buttons of the top view click. While a change of view is played the last press is held until
 // its end. The action runs even when the click is refused.
+//
+// A button that pays, destroys or leaves is marked by b_ignoresSecondTap. The second tap of a double tap was meant for
+// what stood there before: such a button ignores a press within 1 cm of the previous one until 1 s after it appeared,
+// its words changed or it was pressed. "Back" leaves nothing behind and needs no mark.
 class GenericMenuViewBtn : public Component, public TouchListener {
 public:
     Event<std::string> OnSFX;
@@ -27,6 +33,8 @@ public:
     std::any menuViewBtnArg;
     Ref<GenericMenuViewComponent> comp_belong;  // none: the nearest one above
     bool b_dontPlayGenericSfx = false;
+    bool b_ignoresSecondTap = false;
+    bool b_canRepeat = false;  // with the mark above: several quick presses are meant, such as "Undo"
     std::string s_sfx;
     std::function<void()> a_callback;
 
@@ -37,9 +45,22 @@ public:
 
     void OnClick() override;  // a press: sound and click
     void clicked();           // the click alone
+    void PressByKey();        // Enter: the action alone
+    // False for a second tap that the button ignores. Asked once for each press, by whoever runs its action otherwise.
+    bool TakesPress();
 
+    void OnEnable() override;
     void OnFirstFrame() override;
+    void OnFrame() override;
     void Bind(Binder& binder) override;
+
+private:
+    bool IsOnTop() const;
+    size_t HashWords() const;
+
+    double d_unchangedSince = 0;  // unscaled game time: a long frame, in which nobody saw it, counts little
+    size_t u_words = 0;
+    std::vector<Ref<Label>> l_labels;
 };
 
 // Clicks on Escape too, which is also the back key of phones.

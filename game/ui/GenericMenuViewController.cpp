@@ -261,6 +261,11 @@ std::vector<std::string> GenericMenuViewController::getExistingShowingComponents
     return definition ? definition->l_components : std::vector<std::string>();
 }
 
+bool GenericMenuViewController::IsOnTop(const std::string& component) const {
+    const GenericMenuViewClass* definition = FindDefinition(currentGameView());
+    return definition && std::ranges::find(definition->l_components, component) != definition->l_components.end();
+}
+
 const std::string& GenericMenuViewController::ViewAt(size_t place) const {
     static const std::string NONE;
     return place < m_l_menuStack.size() ? m_l_menuStack[place]->view : NONE;

@@ -90,6 +90,7 @@ public:
     std::vector<std::string> getExistingShowViews() const;
     std::vector<std::string> getExistingShowingComponents() const;
     std::vector<std::string> getExistingShowingComponentsOfCurrentView() const;
+    bool IsOnTop(const std::string& component) const;  // belongs to the current view
     std::vector<std::string> getShowingComponentsFromTweens() const;
     bool ViewOngoing(std::string_view view) const;
     const std::vector<std::string>& OngoingViews();

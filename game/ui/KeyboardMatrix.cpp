@@ -131,17 +131,17 @@ GenericMenuViewBtn* KeyboardMenu::Selected() const {
 }
 
 void KeyboardMenu::Press() {
-    const GenericMenuViewBtn* button = Selected();
-    const std::function<void()> action = button && button->IsPressable() ? button->a_callback : nullptr;
-    if (action) action();
+    if (GenericMenuViewBtn* button = Selected()) button->PressByKey();
+}
+
+GenericMenuViewBtn* KeyboardMenu::MainButton() const {
+    const int main = Main(l_buttons, l_entries, IsShown);
+    return main == -1 ? nullptr : l_buttons[static_cast<size_t>(main)].Get();
 }
 
 void KeyboardMenu::PressMain() {
     if (i_selected != -1) return Press();
-    const int main = Main(l_buttons, l_entries, IsShown);
-    if (main == -1 || !IsActive(l_buttons, main)) return;  // Enter does nothing, rather than something else
-    const std::function<void()> action = l_buttons[static_cast<size_t>(main)]->a_callback;
-    if (action) action();
+    if (GenericMenuViewBtn* main = MainButton()) main->PressByKey();  // a disabled one does nothing
 }
 
 // The pressed look lights its button too, so others are left alone.

@@ -59,6 +59,8 @@ public:
     void AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last);
     void Update();  // moves and lights the selection
     GenericMenuViewBtn* Selected() const;
+    GenericMenuViewBtn* MainButton()
+        const;         // which the arrow keys would select first, disabled or not; none: no button
     void Press();      // the selected button's action
     void PressMain();  // without a selection, that of the button which the arrow keys would select first
 

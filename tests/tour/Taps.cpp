@@ -1,5 +1,6 @@
 #include "tests/tour/Taps.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
@@ -13,10 +14,14 @@
 #include "game/screens/root/UIController.h"
 #include "tests/support/Pace.h"
 #include "tests/tour/Copies.h"
+#include "tests/tour/Holdings.h"
 #include "tests/tour/Sight.h"
 
+#include <array>
 #include <cstring>
+#include <numeric>
 #include <set>
+#include <sstream>
 
 namespace Taps {
 namespace {
@@ -68,10 +73,11 @@ std::vector<Button> FindButtons() {
 
 // --- the same seconds, with a finger and without one
 
+constexpr int TOUCH_FRAMES = 2;
+
 void Press(const Button* button) {
-    constexpr int DOWN = 2;
     if (button) Input::Finger(0, TouchPhase::Began, button->v2_middle);
-    Pace::Frames(DOWN);
+    Pace::Frames(TOUCH_FRAMES);
     if (button) Input::Finger(0, TouchPhase::Ended, button->v2_middle);
 }
 
@@ -163,16 +169,64 @@ Change Compare(const Sight& tapped, const Sight& still, const Rest& rest, const 
     return change;
 }
 
-// Behind a first letter that tells whether the screen was left.
+// --- tapped again before the player has seen what the first tap did
+
+constexpr int LAST_FRAME = std::accumulate(std::begin(LOOKS), std::end(LOOKS), 0);
+
+struct SecondTap {
+    int i_frame;  // after the end of the first tap
+    const char* s_gap;
+    bool b_hits = false;                    // something lies there by then
+    std::optional<std::string> s_holdings;  // in the end; none: it ended the game or hung it
+};
+
+std::array<SecondTap, 2> SecondTaps() {
+    return {{{6, "0.4 s", false, {}}, {16, "0.9 s", false, {}}}};
+}  // frames of 0.05 s
+
+// In a copy, which goes on from here until the same moment. Only the record is compared then, so longer steps do.
+void TapAgain(const Button& button, SecondTap& tap) {
+    constexpr int STEPS_IN_ONE = 2;
+    tap.s_holdings = Copies::Run({[&] {
+        Press(&button);
+        Clock::SetManualStep(STEPS_IN_ONE * static_cast<double>(Clock::UnscaledFrameTime()));
+        Pace::Frames((LAST_FRAME - tap.i_frame - TOUCH_FRAMES) / STEPS_IN_ONE);
+        return Holdings::Take();
+    }})[0];
+}
+
+// One line for each gap that changes something.
+std::string JudgeSecondTaps(const std::array<SecondTap, 2>& taps) {
+    const std::string once = Holdings::Take();
+    std::string faults;
+    for (const SecondTap& tap : taps) {
+        if (!tap.b_hits) continue;
+        const std::string changed = tap.s_holdings ? Holdings::Difference(once, *tap.s_holdings) : "the whole game";
+        if (!changed.empty()) faults += fmt::format("\nchanges {} when tapped again after {}", changed, tap.s_gap);
+    }
+    return faults;
+}
+
+// Behind a first letter that tells whether the screen was left: what is wrong, one line each.
 std::string Judge(const Button& button, const Rest& rest, const std::string& view) {
     const int errors = Log::Count(Log::Level::Error);
     const bool mayType = !Input::HasTextFocus() || button.m_object->Get<TextField>();
     Press(&button);
     bool hasAnswered = false;
     Change last;
+    std::array<SecondTap, 2> again = SecondTaps();
+    int frame = 0;
+    const auto runTo = [&frame](int end) { Pace::Frames(end - std::exchange(frame, end)); };
     for (size_t i = 0; i < std::size(LOOKS); ++i) {
         const Change before = last;
-        Pace::Frames(LOOKS[i]);
+        const int next = frame + LOOKS[i];
+        for (SecondTap& tap : again) {
+            if (tap.i_frame < frame || tap.i_frame >= next) continue;
+            runTo(tap.i_frame);
+            tap.b_hits = UiCamera::HitsAnything(button.v2_middle);
+            if (tap.b_hits) TapAgain(button, tap);
+        }
+        runTo(next);
         last = Compare(Sight::Take(), rest.l_looks[i], rest, *button.m_object);
         const bool hasShakenHead = before.b_hasMoved && !last.b_hasMoved;
         const bool hasSaidSomething = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;  // no mere flash
@@ -181,9 +235,10 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
     hasAnswered |= Platform::IsEnding() || (mayType && Input::HasTextFocus());
     const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : LEFT;
     const bool isAlone = Log::LastText().ends_with("NO_INTERNET_CONNECTION");  // it tells the player, too
-    if (Log::Count(Log::Level::Error) > errors && !isAlone) return left + "leaves an error: " + Log::LastText();
-    if (hasAnswered) return left;
-    return left + (last.b_looksDifferent ? "opens nothing and looks different afterwards" : "does nothing");
+    const std::string twice = JudgeSecondTaps(again);
+    if (Log::Count(Log::Level::Error) > errors && !isAlone) return left + "leaves an error: " + Log::LastText() + twice;
+    if (hasAnswered) return left + twice;
+    return left + (last.b_looksDifferent ? "opens nothing and looks different afterwards" : "does nothing") + twice;
 }
 
 // --- the way out
@@ -224,8 +279,10 @@ std::vector<ScreenCheck::Fault> FindFaults() {
     for (const Button& button : buttons) taps.emplace_back([&] { return Judge(button, *rest, view); });
     const auto told = Copies::Run(taps);
     for (size_t i = 0; i < told.size(); ++i) {
-        const std::string what = told[i] ? told[i]->substr(1) : "ends the game or hangs it";
-        if (!what.empty()) faults.push_back({buttons[i].m_object->Path(), what});
+        std::istringstream lines(told[i] ? told[i]->substr(1) : "ends the game or hangs it");
+        for (std::string what; std::getline(lines, what);) {
+            if (!what.empty()) faults.push_back({buttons[i].m_object->Path(), what});
+        }
     }
     constexpr int MOST_TAPS = 3;
     if (view != "Start" && std::ranges::none_of(told, HasLeft) && !CanLeave(view, MOST_TAPS))

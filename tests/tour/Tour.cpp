@@ -8,7 +8,8 @@
 //                                                                 what jumps, blinks or stands blank (FrameWatch.h)
 //   build/development/tour --motion 180x320 english 1/4           a quarter of them
 //   build/development/tour --film SHEET.png 180x320 english Result   the same ways as strips, to look at
-//   build/development/tour --touch 360x640 english                what each button does when it is tapped (Taps.h)
+//   build/development/tour --touch 360x640 english                what each button does when it is tapped, once and
+//   twice (Taps.h)
 //
 // New screens need nothing here. What only shows once something has happened stands in Occasions.cpp.
 
@@ -91,6 +92,9 @@ constexpr std::array ACCEPTED_TAPS = {
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "ranking: MP_Result can't be left",
     "GameOver/Root/Body/Foot/Share ends the game",  // a picture needs a window
+    // While these open, a thread reads pictures: a copy of the program has none and ends.
+    "OtherGames/Fit/Root/Body/Handle changes the whole game",
+    "OtherGames/Fit/Root/Body/Tabs/Games changes the whole game",
 };
 
 // The same for the ways from screen to screen.

@@ -182,8 +182,7 @@ void ThemeComponent2::TakeKeys(bool back, bool enter) {
         if (enter) m_keys.Press();
         return;
     }
-    const std::function<void()> select = btnset->btn_select->a_callback;
-    if (enter && select && btnset->btn_select->Object().IsActiveInHierarchy()) return select();
+    if (enter && btnset->btn_select->Object().IsActiveInHierarchy()) return btnset->btn_select->PressByKey();
     if (Input::WentDown(Key::Left)) return Prev();
     if (Input::WentDown(Key::Right)) return Next();
     m_keys.Update();

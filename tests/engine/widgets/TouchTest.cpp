@@ -1,3 +1,4 @@
+#include "engine/platform/Device.h"
 #include "engine/scene/Fields.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
@@ -40,6 +41,41 @@ TEST_F(Touches, SlideOffAndBackOnIsAClick) {
     Finger(TouchPhase::Began, {10, 0});
     Finger(TouchPhase::Ended, {150, 0});
     EXPECT_EQ(button.s_heard, "press out up ") << "released outside";
+}
+
+class PressRuler : public Component, public TouchListener {
+public:
+    float f_centimetres = -1;
+    void OnClick() override { f_centimetres = UiCamera::CentimetresFromLastPress(); }
+};
+REGISTER_COMPONENT(PressRuler);
+
+// Measured where presses begin, also those that hit nothing.
+TEST_F(Touches, KnowHowFarThePreviousPressWas) {
+    const float pixelsPerCentimetre = Device::DotsPerInch() / 2.54f;
+    Widget& widget = Add("Button", 200, 100);
+    widget.Object().Add<Collider>();
+    const auto& ruler = widget.Object().Add<PressRuler>();
+    const auto type = [](const char* text) {
+        Input::Type(text);
+        Frames(1);
+        return UiCamera::CentimetresFromLastPress();
+    };
+    Tap({0, 0});
+    EXPECT_TRUE(std::isinf(ruler.f_centimetres)) << "there was none";
+    Tap({30, 40});
+    EXPECT_FLOAT_EQ(ruler.f_centimetres, 50 / pixelsPerCentimetre);
+    Finger(TouchPhase::Began, {30, 300});
+    Finger(TouchPhase::Moved, {30, 0});
+    Finger(TouchPhase::Ended, {30, 0});
+    Tap({30, 0});
+    EXPECT_FLOAT_EQ(ruler.f_centimetres, 300 / pixelsPerCentimetre);
+
+    EXPECT_TRUE(std::isinf(type("\n"))) << "Enter has no place";
+    EXPECT_EQ(type("\n"), 0) << "but always the same one";
+    EXPECT_TRUE(std::isinf(type("n")));
+    Tap({30, 0});
+    EXPECT_TRUE(std::isinf(ruler.f_centimetres));
 }
 
 TEST_F(Touches, WhatIsDrawnInFrontWins) {

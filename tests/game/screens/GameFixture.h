@@ -66,6 +66,11 @@ protected:
         Input::Type("\n");
         Frames(2);
     }
+    // As somebody who has read what the last Enter opened.
+    static void EnterLater() {
+        Frames(70);
+        Enter();
+    }
     static void Click(GenericMenuViewBtn* button) {
         ASSERT_TRUE(button);
         ASSERT_TRUE(button->Object().IsActiveInHierarchy());
@@ -83,7 +88,7 @@ protected:
     // Accepts the country that new players get, and waits until it is open.
     static void TakeTheFirstCountry() {
         ASSERT_EQ(View(), "Theme");
-        Enter();
+        EnterLater();
         Frames(300);
         Settle();
     }

@@ -172,7 +172,7 @@ TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
     ASSERT_GT(LevelAt(0, 3), 0);
     Pick(1, 2);
     Pick(0, 3);
-    Enter();
+    EnterLater();
     EXPECT_EQ(LevelAt(1, 2), kept);
     EXPECT_EQ(LevelAt(0, 3), 0);
     EXPECT_TRUE(IsShown("Foot/Tools/Power") && !IsShown("Foot/Tools/Confirm"));

@@ -61,7 +61,7 @@ TEST_F(Popups, KeysAnswer) {
         SCOPED_TRACE(testing::Message() << row.s_enter << row.l_arrows.size());
         row.m_fill();
         for (const Key key : row.l_arrows) Press(key);
-        Enter();
+        EnterLater();
         EXPECT_EQ(TakeCalled(), row.s_enter);
         Press(Key::Escape);
         EXPECT_EQ(TakeCalled(), row.s_back);

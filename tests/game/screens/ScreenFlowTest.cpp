@@ -122,9 +122,10 @@ TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
     EXPECT_EQ(View(), "Start");
 
     Click(Title().btn_sp);
-    Press(Key::Down);  // "new game"
-    EXPECT_TRUE(Title().btn_sp_new->Object().Find("Focus")->IsActiveSelf());
+    Press(Key::Down);  // "continue"
     Press(Key::Down);
+    EXPECT_TRUE(Title().btn_sp_new->Object().Find("Focus")->IsActiveSelf());
+    Press(Key::Up);
     Enter();
     Settle();
     EXPECT_EQ(View(), "Game");
@@ -277,7 +278,7 @@ TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
         Settle();
         if (hasChance) {
             EXPECT_TRUE(PopupComponent::Instance->go_double->IsActiveSelf());
-            Enter();
+            EnterLater();
             Settle();
         }
         EXPECT_EQ(Session().m_state, hasChance ? GameState::Playing : GameState::GameOver);

@@ -9,7 +9,7 @@ namespace {
 constexpr int width = 2048, height = 1024;
 constexpr float leastIsland = 0.43f;  // square degrees: smaller ones are crumbs
 
-using Ring = std::vector<Place>;  // closed, longitudes without jumps
+using Ring = Coast::Ring;
 
 void Unwrap(Ring& ring) {
     for (size_t i = 1; i < ring.size(); i++) {
@@ -167,15 +167,19 @@ struct Blob {  // a line with round ends
     Place from, to;
     float radius;
 };
-constexpr Blob bay[] = {{{111.3f, 22.6f}, {111.9f, 21.4f}, 1.3f},
-                        {{116.9f, 22.9f}, {117.0f, 21.4f}, 1.2f},
-                        {{110.6f, 20.6f}, {117.0f, 20.4f}, 1.6f}};
-constexpr Blob hongKong[] = {
-    {{113.9f, 24.8f}, {114.1f, 22.5f}, 1.5f},    // the peninsula
-    {{115.3f, 23.9f}, {115.6f, 22.9f}, 0.75f},   // its eastern arm
-    {{113.0f, 19.95f}, {114.5f, 20.05f}, 0.7f},  // the island
-    {{110.5f, 20.5f}, {111.4f, 21.2f}, 0.8f},    // the larger one in the west
-};
+constexpr Blob bay[] = {{{111.4f, 25.4f}, {111.2f, 20.6f}, 1.3f},
+                        {{116.8f, 25.6f}, {117.0f, 20.6f}, 1.3f},
+                        {{110.6f, 19.9f}, {117.0f, 19.7f}, 1.9f},
+                        {{113.0f, 21.9f}, {115.3f, 21.9f}, 0.8f}};
+constexpr Blob hongKong[] = {{{114.0f, 27.6f}, {114.1f, 23.85f}, 1.6f},    // the peninsula
+                             {{114.2f, 23.3f}, {114.2f, 22.85f}, 0.8f},    // its tip
+                             {{115.5f, 25.4f}, {116.2f, 24.2f}, 0.6f},     // its eastern arm
+                             {{112.75f, 20.75f}, {115.6f, 20.8f}, 1.0f},   // the island
+                             {{114.0f, 20.2f}, {114.4f, 19.75f}, 0.8f},    // its hills
+                             {{115.6f, 20.0f}, {115.75f, 19.75f}, 0.35f},  // and a bay between them
+                             {{110.2f, 21.5f}, {111.0f, 22.3f}, 0.7f},     // the larger one in the west
+                             {{112.2f, 18.7f}, {112.45f, 18.35f}, 0.4f},   // small ones
+                             {{116.3f, 22.3f}, {116.45f, 22.15f}, 0.32f}, {{112.0f, 22.65f}, {112.05f, 22.55f}, 0.28f}};
 
 float Inside(const Blob& blob, Vec2 at, const Neighbourhood& around) {
     const Vec2 a = around.Find(Direction(blob.from)), b = around.Find(Direction(blob.to));
@@ -192,32 +196,11 @@ float Joined(float a, float b) {
     return std::max(a, b) + h * h * corner / 4;
 }
 
-void StampHongKong(Field& inland, Field& ours) {
-    const Neighbourhood around(Direction({114.1f, 22.3f}));
+void Redraw(Field& inland) {
     for (int y = 0; y < height; y++) {
         for (int x = 0; x < width; x++) {
-            const Vec3 direction = inland.DirectionOf(x, y);
-            if (Dot(direction, around.m_middle) < 0.98f) continue;
-            const Vec2 at = around.Find(direction);
-            float water = -99, land = -99;
-            for (const Blob& blob : bay) water = Joined(water, Inside(blob, at, around));
-            for (const Blob& blob : hongKong) land = Joined(land, Inside(blob, at, around));
             float& value = inland.At(x, y);
-            value = Joined(-Joined(-value, water), land);
-            if (land > -1) ours.At(x, y) = 1;
-        }
-    }
-}
-
-// Its landmark needs ground to stand on.
-void WidenBritain(Field& inland) {
-    constexpr Blob middle{{-5.6f, 57.6f}, {-4.0f, 55.5f}, 1.9f};
-    const Neighbourhood around(Direction(middle.from));
-    for (int y = 0; y < height; y++) {
-        for (int x = 0; x < width; x++) {
-            const Vec3 direction = inland.DirectionOf(x, y);
-            if (Dot(direction, around.m_middle) < 0.98f) continue;
-            inland.At(x, y) = Joined(inland.At(x, y), Inside(middle, around.Find(direction), around));
+            value = Coast::Redrawn(inland.DirectionOf(x, y), value);
         }
     }
 }
@@ -248,6 +231,7 @@ Coast::Coast(const std::string& outlines) : m_inland(width, height), m_ours(widt
     for (const auto& polygon : table["land"]) {
         std::vector<Ring> rings;
         for (const auto& points : polygon) rings.push_back(Read(points));
+        m_land.insert(m_land.end(), rings.begin(), rings.end());
         if (AreaOf(rings[0]) < leastIsland) continue;
         std::erase_if(rings, [](const Ring& ring) { return AreaOf(ring) < leastIsland; });
         Fill(land, rings);
@@ -261,11 +245,31 @@ Coast::Coast(const std::string& outlines) : m_inland(width, height), m_ours(widt
             std::vector<Ring> rings;
             for (const auto& points : polygon) rings.push_back(Read(points));
             Fill(m_ours, rings);
+            std::vector<Ring>& all = m_countries[code];
+            all.insert(all.end(), rings.begin(), rings.end());
         }
     }
-    StampHongKong(m_inland, m_ours);
-    WidenBritain(m_inland);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++)
+            if (HongKong(m_ours.DirectionOf(x, y)) > -1) m_ours.At(x, y) = 1;
+    Redraw(m_inland);
     ReachOut(m_ours, m_inland);
+}
+
+float Coast::HongKong(Vec3 place) {
+    static const Neighbourhood around(Direction({114.1f, 22.3f}));
+    if (Dot(place, around.m_middle) < 0.98f) return -99;
+    float land = -99;
+    for (const Blob& blob : hongKong) land = Joined(land, Inside(blob, around.Find(place), around));
+    return land;
+}
+
+float Coast::Redrawn(Vec3 place, float inland) {
+    static const Neighbourhood around(Direction({114.1f, 22.3f}));
+    if (Dot(place, around.m_middle) < 0.98f) return inland;
+    float water = -99;
+    for (const Blob& blob : bay) water = Joined(water, Inside(blob, around.Find(place), around));
+    return Joined(-Joined(-inland, water), HongKong(place));
 }
 
 float Coast::Inland(Vec3 place) const { return m_inland(place); }

@@ -2,15 +2,19 @@
 
 #include "tools/art/world/Sphere.h"
 
-// The six countries' places on the planet and how large each is seen from near. The game's scene has the
-// same numbers.
+// The six countries' places on the planet, how large each is seen from near, and its map: units across, and pixels a
+// unit. The game's scene has the same places and sizes (assets/templates/world/Globe.json). A map that grows in wide
+// windows is sharper.
 struct Country {
     const char* code;
     Place place;
     float size;
+    int width;
+    float sharpness;
 };
 
 constexpr Country countries[] = {
-    {"US", {-97, 38.5f}, 6},     {"RU", {47.3f, 56.9f}, 6},     {"UK", {-6.1f, 57}, 5.4f},
-    {"FR", {3.6f, 44.1f}, 5.4f}, {"HK", {114.1f, 22.3f}, 5.4f}, {"CN", {105, 35}, 5.6f},
+    {"US", {-97, 38.5f}, 7.3f, 1500, 1.3f},  {"RU", {48.58f, 56.89f}, 3.3f, 1600, 1.2f},
+    {"UK", {-4.75f, 56.2f}, 1.75f, 2340, 1}, {"FR", {1.95f, 43.82f}, 2.75f, 1900, 1.1f},
+    {"HK", {114.1f, 22.3f}, 1, 2300, 1},     {"CN", {103.3f, 35}, 6.5f, 1500, 1.3f},
 };

@@ -7,7 +7,6 @@
 namespace {
 
 constexpr int columns = 120, rows = 60;  // cells of 3 degrees
-constexpr float reach = 1.3f;            // of a feature and its shadow, in parts of its size
 
 struct Range {
     enum Look { Rock, Snow, Green } look;
@@ -63,23 +62,6 @@ const std::vector<Range> ranges = {
     {Range::Rock, 3.2f, 2, {{44.5f, 15.5f}, {42.5f, 19}}},
 };
 
-struct Tones {
-    unsigned lit, shaded;
-};
-constexpr Tones rock{0xEBD9B4, 0xC3AB86}, green{0xAEDB88, 0x7FB96C}, snow{0xFFFFFF, 0xD3E4F2};
-constexpr Tones leaves{0x8FCB74, 0x62A65F}, needles{0x6DB07A, 0x478A66};
-
-void Lay(Pixel& ground, Pixel colour, float alpha) { ground = ground * (1 - alpha) + colour * alpha; }
-
-// 1 inside, 0 outside, soft by a pixel; `inside` is the way to the edge in degrees.
-float Edge(float inside, float pixel) { return Clamped(inside / pixel + 0.5f); }
-
-void Shade(Pixel& ground, Vec2 at, Vec2 middle, Vec2 radii, float strength) {
-    const float r = std::hypot((at.x - middle.x) / radii.x, (at.y - middle.y) / radii.y);
-    const float alpha = strength * (1 - Step(0.55f, 1, r));
-    ground = Pixel{ground.r * (1 - alpha), ground.g * (1 - alpha * 0.85f), ground.b * (1 - alpha * 0.7f), 1};
-}
-
 bool IsNearOne(const std::vector<Vec3>& places, Vec3 place, float degreesAway) {
     return std::any_of(places.begin(), places.end(), [&](Vec3 p) { return Angle(p, place) < degreesAway; });
 }
@@ -93,7 +75,7 @@ Features::Features(const Coast& coast, const std::vector<Vec3>& keptFree) {
 }
 
 void Features::Add(Kind kind, Vec3 place, float size, float chance) {
-    m_features.push_back({kind, size, Neighbourhood(place), chance});
+    m_features.push_back({{kind, size, chance}, Neighbourhood(place)});
 }
 
 void Features::AddRanges(const Coast& coast, const std::vector<Vec3>& keptFree) {
@@ -128,7 +110,7 @@ void Features::AddFoothill(const Coast& coast, const std::vector<Vec3>& keptFree
         around.m_east * (side * size * 0.52f) + around.m_north * ((Chance(number, 5) - 0.65f) * size * 0.5f);
     const Vec3 foot = Unit(mountain + step * degrees);
     if (coast.Inland(foot) < size * 0.3f || IsNearOne(keptFree, foot, 3)) return;
-    Add(m_features.back().kind == Kind::Hill ? Kind::Hill : Kind::Mountain, foot, size * 0.62f,
+    Add(m_features.back().glyph.kind == Kind::Hill ? Kind::Hill : Kind::Mountain, foot, size * 0.62f,
         Chance(number, 6) * 2 - 1);
 }
 
@@ -161,7 +143,7 @@ void Features::Sort() {
         for (int x = 0; x < columns; x++) {
             const Vec3 middle = cells.DirectionOf(x, y);
             for (size_t i = 0; i < m_features.size(); i++) {
-                const float radius = (m_features[i].size * reach + 2.2f) * degrees;
+                const float radius = (m_features[i].glyph.size * Glyph::reach + 2.2f) * degrees;
                 const Vec3 off = m_features[i].foot.m_middle - middle;
                 if (Dot(off, off) < radius * radius) m_near[size_t(y) * columns + x].push_back(int(i));
             }
@@ -175,59 +157,6 @@ void Features::Draw(Pixel& ground, Vec3 place, float pixel) const {
     const int y = std::clamp(int((90 - p.lat) / 180 * rows), 0, rows - 1);
     for (const int i : m_near[size_t(y) * columns + x]) {
         const Feature& feature = m_features[size_t(i)];
-        const Vec2 at = feature.foot.Find(place);
-        if (std::max(std::fabs(at.x), std::fabs(at.y)) > feature.size * reach) continue;
-        if (feature.kind == Kind::Tree || feature.kind == Kind::Fir)
-            DrawTree(ground, feature, at, pixel);
-        else
-            DrawMountain(ground, feature, at, pixel);
+        feature.glyph.Draw(ground, feature.foot.Find(place), pixel);
     }
-}
-
-// A fat, rounded cone; its ridge leans a little and parts light from shade.
-void Features::DrawMountain(Pixel& ground, const Feature& feature, Vec2 at, float pixel) {
-    const float size = feature.size, half = size * 0.5f;
-    const float height = size * (feature.kind == Kind::Hill ? 0.5f : 0.78f);
-    const float base = -size * 0.2f;  // the place is the middle of the foot
-    Shade(ground, at, {size * 0.16f, base + size * 0.02f}, {half * 1.2f, size * 0.2f}, 0.26f);
-
-    const float up = (at.y - base) / height, x = at.x / half;
-    if (std::fabs(x) >= 1) return;
-    // Foot and top are round, the slopes between them a little hollow.
-    const float foot = -0.13f * std::sqrt(std::max(0.0f, 1 - x * x));
-    const float roof = feature.kind == Kind::Hill
-                           ? std::sqrt(std::max(0.0f, 1 - x * x))
-                           : 1.06f - std::sqrt(x * x * 1.05f + 0.0045f) - 0.05f * std::sin(x * 9 + feature.lean * 3);
-    const float inside = std::min(up - foot, (roof - up) * 0.72f) * height;
-    const float alpha = Edge(inside, pixel);
-    if (alpha <= 0) return;
-
-    const float ridge = (0.10f + 0.12f * feature.lean) * (1 - up) + 0.05f * std::sin(up * 11 + feature.lean * 5);
-    const float shade = feature.kind == Kind::Hill ? Step(0.05f, 0.6f, x + (1 - up) * 0.2f)
-                                                   : Edge((x - ridge) * half, std::max(pixel, size * 0.03f));
-    const auto toned = [&](Tones tones) { return Colour(tones.lit) * (1 - shade) + Colour(tones.shaded) * shade; };
-    Pixel colour = toned(feature.kind == Kind::Hill ? green : rock);
-    if (feature.kind == Kind::Snowy) {
-        const float line = 0.50f + 0.09f * std::sin(x * 13 + feature.lean * 4);
-        const float cap = Edge((up - line) * height, pixel);
-        colour = colour * (1 - cap) + toned(snow) * cap;
-    }
-    Lay(ground, colour, alpha);
-}
-
-void Features::DrawTree(Pixel& ground, const Feature& feature, Vec2 at, float pixel) {
-    const float size = feature.size;
-    Shade(ground, at, {size * 0.16f, -size * 0.06f}, {size * 0.46f, size * 0.22f}, 0.22f);
-    float inside = 0, shade = 0;
-    if (feature.kind == Kind::Fir) {
-        const float up = at.y / size;
-        inside = std::min(up + 0.12f, (0.95f - up) * 0.36f - std::fabs(at.x / size)) * size;
-        shade = Edge(at.x, std::max(pixel, size * 0.12f));
-    } else {
-        const Vec2 middle{0, size * 0.3f};
-        inside = size * 0.42f - std::hypot(at.x - middle.x, at.y - middle.y);
-        shade = Edge(size * -0.30f + std::hypot(at.x + size * 0.16f, at.y - middle.y - size * 0.14f), size * 0.14f);
-    }
-    const Tones tones = feature.kind == Kind::Fir ? needles : leaves;
-    Lay(ground, Colour(tones.lit) * (1 - shade) + Colour(tones.shaded) * shade, Edge(inside, pixel));
 }

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "tools/art/picture/Picture.h"
 #include "tools/art/world/Coast.h"
+#include "tools/art/world/Glyph.h"
 
 // What stands on the land: mountains and trees, drawn as on an old map, upright and lit from the left.
 // Those in the south stand in front.
@@ -15,20 +15,16 @@ public:
     void Draw(Pixel& ground, Vec3 place, float pixel) const;
 
 private:
-    enum class Kind { Mountain, Snowy, Hill, Tree, Fir };
+    using Kind = Glyph::Kind;
     struct Feature {
-        Kind kind;
-        float size;  // degrees across
+        Glyph glyph;
         Neighbourhood foot;
-        float lean;  // chance, -1 to 1
     };
     void AddRanges(const Coast& coast, const std::vector<Vec3>& keptFree);
     void AddFoothill(const Coast& coast, const std::vector<Vec3>& keptFree, Vec3 mountain, float size, int number);
     void AddWoods(const Coast& coast, const std::vector<Vec3>& keptFree);
     void Add(Kind kind, Vec3 place, float size, float chance);
     void Sort();
-    static void DrawMountain(Pixel& ground, const Feature& feature, Vec2 at, float pixel);
-    static void DrawTree(Pixel& ground, const Feature& feature, Vec2 at, float pixel);
 
     std::vector<Feature> m_features;
     std::vector<std::vector<int>> m_near;  // by cells of the globe, from north to south

@@ -1,22 +1,21 @@
-// Draws the planet: `art_planet FOLDER OUTLINES` writes there
+// Draws the planet: `art_planet FOLDER OUTLINES PLACES` writes there
 //   planet.png        its colours by daylight, unrolled
 //   sky.png           clouds, lights and waves
-//   map_US.png ...    each country as the game's camera sees it at the end of its flight
+//   map_US.png ...    each country as the game's camera sees it at the end of its flight; a COUNTRY alone, to look at
 
 #include <fmt/format.h>
 
+#include <fstream>
+#include <nlohmann/json.hpp>
 #include <thread>
 
-#include "tools/art/world/Countries.h"
+#include "tools/art/world/CountryMap.h"
 #include "tools/art/world/Ground.h"
-#include "tools/art/world/PlanetShader.h"
 #include "tools/art/world/Sky.h"
 
 namespace {
 
 constexpr int width = 2048, height = 1024;
-constexpr int mapSide = 1296;
-constexpr float viewPerSize = 3;  // degrees
 
 // Four looks a pixel: trees and coasts are finer than that.
 Picture DrawPlanet(const Ground& ground) {
@@ -36,25 +35,24 @@ Picture DrawPlanet(const Ground& ground) {
     return planet;
 }
 
-Picture DrawMap(const Ground& ground, const Country& country) {
-    const PlanetView view(country.place);
-    const float half = std::tan(country.size * viewPerSize / 2 * degrees);
-    const float pixel = 2 * half / mapSide * 3.4f / degrees;  // on the ground below
-    Picture map(mapSide, mapSide);
-    ForRows(mapSide, [&](int y) {
-        for (int x = 0; x < mapSide; x++) {
-            const float u = ((x + 0.5f) * 2 / mapSide - 1) * half, v = (1 - (y + 0.5f) * 2 / mapSide) * half;
-            map.At(x, y) = SeePlanet(view, u, v, [&](Vec3 place) { return ground.ColourAt(place, pixel); });
-        }
-    });
-    return map;
+// The same scene data as in the game.
+std::vector<Vec2> ReadPlaces(const std::string& path, const std::string& country) {
+    std::ifstream file(path);
+    const nlohmann::json scene = nlohmann::json::parse(file, nullptr, true, true);
+    std::vector<Vec2> places;
+    for (const auto& parent : scene["children"]) {
+        if (parent["name"] != country) continue;
+        for (const auto& building : parent["children"])
+            places.push_back({building["position"][0], building["position"][1]});
+    }
+    return places;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        fmt::print(stderr, "usage: {} FOLDER OUTLINES\n", arguments[0]);
+    if (count < 4) {
+        fmt::print(stderr, "usage: {} FOLDER OUTLINES PLACES [COUNTRY]\n", arguments[0]);
         return 2;
     }
     const std::string folder = arguments[1];
@@ -64,7 +62,12 @@ int main(int count, char** arguments) {
         writers.emplace_back(
             [path = folder + "/" + name + ".png", picture = std::move(picture)] { picture.Write(path); });
     };
-    for (const Country& country : countries) write(fmt::format("map_{}", country.code), DrawMap(ground, country));
+    for (const Country& country : countries) {
+        if (count > 4 && arguments[4] != std::string(country.code)) continue;
+        CountryMap map(ground.GetCoast(), country, ReadPlaces(arguments[3], country.code));
+        write(fmt::format("map_{}", country.code), map.Draw());
+    }
+    if (count > 4) return 0;
     write("planet", DrawPlanet(ground));
     write("sky", DrawSky(ground.GetCoast(), width, height));
 }

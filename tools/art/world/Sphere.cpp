@@ -38,16 +38,39 @@ Vec3 AtAngle(Vec3 place, float angle) {
     return lensMiddle * std::cos(angle * degrees) + aside * std::sin(angle * degrees);
 }
 
+// North America is wide and low; so many degrees further from its middle lies what stands there.
+float Stretched(Vec3 direction) {
+    const Place earth = PlaceOf(direction);
+    constexpr float middle = 38, height = 32, power = 0.42f;
+    const float t = (earth.lat - middle) / height;
+    if (std::fabs(t) >= 1 || earth.lon > 0) return 0;
+    const float beside = Step(-152, -130, earth.lon) * Step(lensRadius, lensRadius + 12, Angle(direction, lensMiddle));
+    const float flat = 1 - t * t;
+    return power * height * t * flat * flat * beside;
+}
+
 }  // namespace
 
 Vec3 ToEarth(Vec3 planet) {
     const float angle = Angle(planet, lensMiddle);
-    return angle >= lensRadius || angle < 0.001f ? planet : AtAngle(planet, Shrunk(angle));
+    if (angle < lensRadius) return angle < 0.001f ? planet : AtAngle(planet, Shrunk(angle));
+    const Place seen = PlaceOf(planet);
+    Vec3 earth = planet;
+    for (int i = 0; i < 10; i++) {
+        const float by = Stretched(earth);
+        if (by == 0) break;
+        earth = Direction({seen.lon, seen.lat - by});
+    }
+    return earth;
 }
 
 Vec3 ToPlanet(Vec3 earth) {
     const float angle = Angle(earth, lensMiddle);
-    if (angle >= lensRadius || angle < 0.001f) return earth;
+    if (angle >= lensRadius) {
+        const Place place = PlaceOf(earth);
+        return Direction({place.lon, place.lat + Stretched(earth)});
+    }
+    if (angle < 0.001f) return earth;
     float low = 0, high = lensRadius;
     for (int i = 0; i < 24; i++) {
         const float middle = (low + high) / 2;

@@ -214,6 +214,8 @@ void WheelComponent::InitKeyboard() {
 
 void WheelComponent::OnEnter() {
     if (m_keys.i_selected >= 0) return m_keys.Press();
+    GenericMenuViewBtn* main = m_keys.MainButton();
+    if (main && !main->TakesPress()) return;
     const Action confirm = a_confirm;  // it may set another one
     Tarvik::Utils::Callback(confirm);
 }

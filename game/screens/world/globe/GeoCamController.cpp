@@ -10,6 +10,7 @@
 #include "game/screens/world/globe/GeoPointSystem.h"
 #include "game/screens/world/globe/IGlobePanel.h"
 #include "game/screens/world/globe/MapController.h"
+#include "game/screens/world/globe/MapFrame.h"
 #include "game/themes/DistortionEffect.h"
 
 REGISTER_COMPONENT(GeoCamController);
@@ -145,7 +146,7 @@ bool GeoCamController::TakeOff(Flight& flight) {
     if (MapController* map = MapController::GetInstance()) map->mapTransitionOut();
     flight.d_zoomOut = zoomTime;
     const int zoom = BeginZoom();
-    const float from = fieldViewPerSize * previous->size;
+    const float from = CloseView(*previous);
     Tween::Float(0, 1, zoomTime,
                  [this, zoom, from](float t) { SetFieldOfView(zoom, Maths::Lerp(from, camFieldView_close, t)); })
         .SetEase(Ease::Linear)
@@ -174,12 +175,13 @@ double GeoCamController::Move(const Flight& flight, bool direct) {
 void GeoCamController::ZoomIn(const Flight& flight) {
     GeoPoint* point = flight.m_point.Get();
     if (!point) return;
+    _mapPoint = point;
     if (IGlobePanel::Instance) IGlobePanel::Instance->OpenWorldMap();
     if (MapController* map = MapController::GetInstance()) map->mapTransition(point->ID);
 
     const int zoom = BeginZoom();
     Tween::Float([this] { return _cam->f_fieldOfView; }, [this, zoom](float degrees) { SetFieldOfView(zoom, degrees); },
-                 fieldViewPerSize * point->size, zoomTime)
+                 CloseView(*point), zoomTime)
         .SetEase(Ease::Linear)
         .SetTarget(this)
         .OnStart([this, call = flight.m_beforeCall] { BeginFlightZoom(call); })
@@ -203,7 +205,35 @@ void GeoCamController::BeginFlightZoom(const Call& beforeCall) {
 }
 
 void GeoCamController::SetFieldOfView(int zoom, float degrees) {
-    if (zoom == i_zooms && _cam) _cam->f_fieldOfView = degrees;
+    if (zoom == i_zooms && _cam) See(degrees);
+}
+
+// The country's map grows with what the camera sees.
+void GeoCamController::See(float degrees) {
+    _cam->f_fieldOfView = degrees;
+    const auto tangent = [](float angle) { return std::tan(angle / 2 * Maths::DEGREES); };
+    MapController* map = MapController::GetInstance();
+    if (map && _mapPoint) map->SetScale(tangent(fieldViewPerSize * _mapPoint->size) / tangent(degrees));
+}
+
+float GeoCamController::CloseView(const GeoPoint& point) const {
+    return MapFrame::FieldOfView(fieldViewPerSize * point.size, MapFrame::Growth(point.mostGrowth));
+}
+
+float GeoCamController::MapGrowth() const { return _mapPoint ? MapFrame::Growth(_mapPoint->mostGrowth) : 1; }
+
+// The window may change while a country is seen.
+void GeoCamController::OnFrame() {
+    const GeoPoint* point = _previousGeoPoint.Get();
+    if (!point || !_canTween || b_isDistantView || !_cam) return;
+    const float wanted = CloseView(*point);
+    if (_cam->f_fieldOfView == wanted) return;
+    constexpr double SECONDS = 0.1;  // until the globe's picture is there anew
+    See(wanted);
+    ActiveSimulator(true);
+    CallLater("Rest", SECONDS, [this] {
+        if (_canTween && !b_isDistantView) ActiveSimulator(false);
+    });
 }
 
 void GeoCamController::SetZoomEffect(bool on) {

@@ -38,6 +38,8 @@ public:
 
     bool isDistantView() const { return b_isDistantView; }
     bool IsResting() const { return _canTween; }  // neither flies nor returns
+    // How much larger than in an upright window the country is shown to which it flies, or where it is.
+    float MapGrowth() const;
 
     // --- flights
     void FocusTargetGeoPoint(const std::string& pointName, Call callBack = {}, bool direct = false);
@@ -60,6 +62,7 @@ public:
 
     void OnCreate() override;
     void OnFirstFrame() override { init(); }
+    void OnFrame() override;
     void OnDestroy() override;
     void Bind(Binder& binder) override;
 
@@ -93,11 +96,14 @@ private:
     // Two may run at once; the field of view then belongs to the one that began last.
     int BeginZoom() { return ++i_zooms; }
     void SetFieldOfView(int zoom, float degrees);
+    void See(float degrees);
+    float CloseView(const GeoPoint& point) const;
     void BeginFlightZoom(const Call& beforeCall);
     void SetZoomEffect(bool on);
 
     std::vector<Ref<GeoPoint>> _geoPoints;
     Ref<GeoPoint> _previousGeoPoint;
+    Ref<GeoPoint> _mapPoint;  // whose map lies over the globe, or did last
     Ref<Camera> _cam;
     bool b_isDistantView = true;
     bool _canTween = true;

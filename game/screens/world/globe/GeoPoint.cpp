@@ -67,6 +67,7 @@ void GeoPoint::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(ID);
     FIELD(size);
+    FIELD(mostGrowth);
     FIELD(effects);
     FIELD(prosperity);
 }

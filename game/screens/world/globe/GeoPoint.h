@@ -15,8 +15,9 @@ class GeoPoint : public Component {
 public:
     static inline Event<GeoPoint*, float> OnProsperityUpdated{"GeoPoint.OnProsperityUpdated"};
 
-    std::string ID;  // country code
-    float size = 1;  // the close view's field of view in proportion
+    std::string ID;        // country code
+    float size = 1;        // the close view's field of view in proportion
+    float mostGrowth = 1;  // so much larger the country may be shown in a wide window: then its height fills that
     std::vector<Ref<GeoEffect>> effects;
     float prosperity = 0.5f;  // 0 to 1
 

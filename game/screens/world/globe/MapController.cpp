@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
-#include "engine/draw/Screen.h"
+#include "game/screens/world/globe/MapFrame.h"
 
 REGISTER_COMPONENT(MapController);
 
@@ -48,12 +48,6 @@ mapProfile* MapController::Find(const std::string& id) const {
 void MapController::mapTransition(const std::string& id) {
     mapProfile* profile = Find(id);
     if (!profile) return Log::Info("No target id: {}", id);
-    if (reverseScaleMapContent) {
-        reverseScaleMapContent->updateScale();
-        // In a wide window the map is as wide as that, not as high.
-        SceneObject& contents = reverseScaleMapContent->Object();
-        contents.SetLocalScale(contents.LocalScale() * std::max(Screen::Aspect(), 1.0f));
-    }
     if (mapProfile* last = Find(_currentMap); last && last != profile && last->content) last->content->SetActive(false);
     _currentMap = id;
     if (profile->content) profile->content->SetActive(true);
@@ -76,12 +70,10 @@ void MapController::Leave(bool atOnce) {
 }
 
 void MapController::Play(float delay, float duration, bool forward) {
-    for (UITweener* tweener : {static_cast<UITweener*>(ts_map.Get()), static_cast<UITweener*>(ta_map.Get())}) {
-        if (!tweener) continue;
-        tweener->delay = delay;
-        tweener->duration = duration;
-        tweener->Play(forward);
-    }
+    if (!ta_map) return;
+    ta_map->delay = delay;
+    ta_map->duration = duration;
+    ta_map->Play(forward);
 }
 
 // Six maps take some forty megabytes; only the one in sight is kept.
@@ -93,10 +85,19 @@ void MapController::LetGo() {
     if (isAway && uit_map) uit_map->SetTexture(nullptr);
 }
 
+// As large as what the camera sees, at each moment of its flight.
+void MapController::OnLateFrame() {
+    const Widget* globe = Object().GetInParents<Widget>();
+    if (!globe || !ta_map) return;
+    const float scale = static_cast<float>(globe->Height()) / MapFrame::SIDE * m_scale;
+    ta_map->Object().SetLocalScale(scale);
+    const Texture* picture = uit_map ? uit_map->GetTexture().get() : nullptr;
+    if (!picture || !picture->IsRead() || picture->Size().y <= 0) return;
+    uit_map->SetSize(Maths::RoundToInt(MapFrame::SIDE * picture->Size().x / picture->Size().y), int(MapFrame::SIDE));
+}
+
 void MapController::reset() {
-    for (UITweener* tweener : {static_cast<UITweener*>(ts_map.Get()), static_cast<UITweener*>(ta_map.Get())}) {
-        if (tweener) tweener->ResetToBeginning();
-    }
+    if (ta_map) ta_map->ResetToBeginning();
 }
 
 void MapController::testAnimation() {
@@ -115,9 +116,7 @@ void mapProfile::Bind(Binder& binder) {
 
 void MapController::Bind(Binder& binder) {
     Component::Bind(binder);
-    FIELD(reverseScaleMapContent);
     binder.Field("mapProfile", l_mapProfile);
-    FIELD(ts_map);
     FIELD(ta_map);
     FIELD(uit_map);
     FIELD(testMap);

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "engine/widgets/Pictures.h"
-#include "game/ui/LayoutAdapters.h"
 #include "game/ui/SimpleTweeners.h"
-#include "game/ui/TweenScale.h"
 
 #include <map>
 #include <string>
@@ -19,15 +17,13 @@ struct mapProfile {
     void Bind(Binder& binder);
 };
 
-// The flat map that fades in over the planet's picture when the camera has come near a country. It shows
-// the planet from where the camera stands then, so it must have the very place of that picture.
+// The flat map that fades in over the planet's picture while the camera comes near a country. It shows the planet from
+// where the camera stands then, and grows with what the camera sees: nothing moves when it has arrived.
 class MapController : public Component {
 public:
     static MapController* GetInstance() { return _Instance; }
 
-    Ref<ReverseScale> reverseScaleMapContent;
     std::vector<mapProfile> l_mapProfile;
-    Ref<TweenScale> ts_map;
     Ref<TweenAlpha> ta_map;
     Ref<TextureWidget> uit_map;
     std::string testMap = "HK";
@@ -36,6 +32,8 @@ public:
     void mapTransitionOut();
     void mapTransitionOutWithOutDur();
 
+    void SetScale(float scale) { m_scale = scale; }  // against the picture of the globe
+
     void reset();
     void resetMap() { reset(); }
     void reInit();
@@ -43,6 +41,7 @@ public:
 
     void OnCreate() override;
     void OnFirstFrame() override { reset(); }
+    void OnLateFrame() override;
     void OnDestroy() override;
     void Bind(Binder& binder) override;
 
@@ -56,4 +55,5 @@ private:
     static inline MapController* _Instance = nullptr;
     std::map<std::string, mapProfile*> _d_mapProfile;
     std::string _currentMap;
+    float m_scale = 1;
 };

@@ -48,6 +48,7 @@ void BuildingDetailDialog::Bind(Binder& binder) {
     FIELD(lbl_buildingname);
     FIELD(tweenTransformOpen);
     FIELD(tweenTransformClose);
+    FIELD(priceSide);
     FIELD(usp_building);
     FIELD(usp_ground);
     FIELD(trans_upgrade_top);
@@ -146,10 +147,17 @@ void BuildingDetailDialog::UpdateUI() {
     const int nextStar = std::min(_data->starLevel + 1, Builder::START_MAX);
     lbl_nextGenNum->SetText(Format::Number(Builder::GetGenNumsByCountry(country, index, nextStar), "N0"));
     ShowNextLevel(country, index);
-    lbl_priceUPStar->SetText(Format::Number(_data->upgradeStarGemsPrice, "N0"));
-    lbl_priceUPNormal->SetText(Format::Number(_data->upgradeLevelGemPrice, "N0"));
+    ShowPrices();
     ShowMerges();
     UpdateMaxLevelUI();
+}
+
+// After the highest star and level there is none: the old one stays until its button goes.
+void BuildingDetailDialog::ShowPrices() {
+    if (_data->starLevel < Builder::START_MAX)
+        lbl_priceUPStar->SetText(Format::Number(_data->upgradeStarGemsPrice, "N0"));
+    if (_data->buildNormalLevel < Builder::NORMAL_BUILDING_LEVEL_MAX)
+        lbl_priceUPNormal->SetText(Format::Number(_data->upgradeLevelGemPrice, "N0"));
 }
 
 void BuildingDetailDialog::ShowBuilding(const std::string& country) {

@@ -4,6 +4,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/model/world/BuildingInfo.h"
 #include "game/model/world/BuildingRef.h"
+#include "game/screens/world/map/PriceSide.h"
 #include "game/screens/world/map/Star.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
@@ -28,6 +29,7 @@ public:
     Ref<GenericMenuViewBtn> blackBg, closeBuildInfoBtn, upgradeStarBtn, upgradeLevelBtn;
     std::vector<Ref<GenericMenuViewBtn>> tipBtn;
     Ref<TweenTransform> tweenTransformOpen, tweenTransformClose;
+    Ref<PriceSide> priceSide;
 
     // --- the building
     Ref<Sprite2DWidget> usp_building, usp_ground;
@@ -82,6 +84,7 @@ private:
     void ShowStars();
     void ShowNextLevel(const std::string& country, int index);
     bool IsStoreNext(int nextSeconds) const;
+    void ShowPrices();
     void ShowMerges();
     void Hide();
     void FillMenu();

@@ -76,7 +76,9 @@ void BuildingDetailDialog::Pay(int price) const { PlayerData::Instance().i_coins
 
 // --- shown
 
+// The next price counts from now on, so it shows at once; the rest follows when the sparks land.
 void BuildingDetailDialog::DoUpgradeVFX(SceneObject* from, SceneObject* to) {
+    ShowPrices();
     const auto land = [this, target = Ref(to)] {
         Tarvik::Utils::Callback([this, target] {
             UpdateUI();

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Text.h"
+#include "engine/widgets/Collider.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/model/world/CountryBuildDataBuilder.h"
@@ -33,6 +34,7 @@ void WorldMapBuilding::Bind(Binder& binder) {
     FIELD(spr_ground);
     FIELD(spr_building);
     FIELD(spr_outline);
+    FIELD(spr_rim);
     FIELD(lbl_time);
     FIELD(lbl_progress);
     FIELD(sp_rewardIcon);
@@ -145,8 +147,11 @@ void WorldMapBuilding::ShowPictures(bool on) {
     const std::string country = _data->countryName();
     const Sprite* building = on ? pictures->GetBuildingSprite(country, _data->buildLevel) : nullptr;
     const Sprite* ground = on ? pictures->GetTileSprite(country, _data->buildLevel) : nullptr;
-    const std::array<std::pair<Sprite2DWidget*, const Sprite*>, 4> parts{
-        {{spr_shore, ground}, {spr_ground, ground}, {spr_building, building}, {spr_outline, building}}};
+    const std::array<std::pair<Sprite2DWidget*, const Sprite*>, 5> parts{{{spr_shore, ground},
+                                                                          {spr_ground, ground},
+                                                                          {spr_building, building},
+                                                                          {spr_outline, building},
+                                                                          {spr_rim, building}}};
     for (const auto& [picture, sprite] : parts) {
         picture->SetSprite(sprite);
         if (sprite) picture->TakeNaturalSize();
@@ -226,4 +231,14 @@ void WorldMapBuilding::Btn_OnClick() {
     dialog->tweenTransformClose->to = detailCloseTransform;
     UIController::Instance->AddViewOnTop(UIView::Kesh_BuildingUpgrade);
     dialog->Init(_data.Get());
+    if (dialog->priceSide) dialog->priceSide->KeepFrom(TouchedAreas());
+}
+
+std::vector<Rect> WorldMapBuilding::TouchedAreas() const {
+    std::vector<Rect> areas;
+    for (const Ref<GenericMenuViewBtn>& button : {btn_building, btn_ui, btn_upgrade}) {
+        const Collider* area = button ? button->Object().Get<Collider>() : nullptr;
+        if (area && area->IsActiveAndEnabled()) areas.push_back(area->WorldBounds());
+    }
+    return areas;
 }

@@ -26,8 +26,9 @@ public:
     Ref<SceneObject> go_locked, go_unlocked;
     Ref<Label> lbl_stage, lbl_stageConst, lbl_comingsoon;
     std::vector<Ref<SceneObject>> gos_stars;
-    Ref<SceneObject> trans_stars;                                          // over the roof
-    Ref<Sprite2DWidget> spr_shore, spr_ground, spr_building, spr_outline;  // of the country's atlas, while shown
+    Ref<SceneObject> trans_stars;  // over the roof
+    Ref<Sprite2DWidget> spr_shore, spr_ground, spr_building, spr_outline,
+        spr_rim;  // of the country's atlas, while shown
 
     // --- the plate
     Ref<Label> lbl_time, lbl_progress;
@@ -50,6 +51,7 @@ public:
     void ResetFillProgress();
     void TweenProgressBar();  // the camera has arrived
     void Btn_OnClick();
+    std::vector<Rect> TouchedAreas() const;  // that open its dialog, in the world
     void PopUp(float delay);
 
     void OnCreate() override;

@@ -2,6 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/draw/Atlas.h"
+#include "engine/widgets/Layout.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/ColorUtils.h"
@@ -92,6 +93,7 @@ void WorldMapPanel::addListeners() {
     WorldMapBuilding::OnStoreGrew.Add(this, &WorldMapPanel::RefreshCollectColor);
     OnLeaveAtOnce.Add(this, &WorldMapPanel::BackWithOutAnim);
     Listen(UIController::OnShowCountry, &WorldMapPanel::ShowFrom);
+    Layout::OnScreenResized.Add(this, &WorldMapPanel::FollowWindow);
 
     // During a flight a second one would be announced and never arrive.
     const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
@@ -122,6 +124,11 @@ void WorldMapPanel::OnBeginShow() {
             cells[i]->Init(countries->GetSingleBuildInfo(code, static_cast<int>(i)));
     }
     ReportNetAdsState();
+}
+
+// The globe's picture fills the new one too. On its way back to the title it does so by itself.
+void WorldMapPanel::FollowWindow() {
+    if (isShowing() && !IsGeoTweening()) ChooseAnchors();
 }
 
 void WorldMapPanel::OnBeginHide() {

@@ -104,6 +104,7 @@ private:
     void Hide();
     void ShowFrom(const std::string& code, bool direct);
     void ChooseAnchors();
+    void FollowWindow();
 
     void FadeEarth(float seconds);
     void ShowPlanet(bool on) const;

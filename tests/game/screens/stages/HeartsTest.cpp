@@ -73,7 +73,7 @@ TEST_F(Hearts, ALostStageCostsOneAndFewOfThemBringAnOffer) {
         Settle();
         EXPECT_EQ(Shows("Root/Lost/Offer/Buy") || Shows("Root/Lost/Offer/Video"), each.hasOffer) << each.before;
         EXPECT_EQ(Button(Lost("Root/Lost/Again"))->IsPressable(), each.canTryAgain) << each.before;
-        Enter();
+        EnterLater();
         Frames(60 * 4);
         EXPECT_EQ(View(), each.canTryAgain ? "Game" : "Kesh_Game_Over");
     }

@@ -1,5 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "game/screens/world/globe/Earth.h"
 #include "game/screens/world/globe/GeoCamController.h"
@@ -17,6 +19,8 @@ class Flight : public SceneFixture, public IGlobePanel {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
+        Window::Close();                          // another test's: its size can't be changed here
+        Screen::SetSizeWithoutWindow(720, 1280);  // the close view depends on it
         IGlobePanel::Instance = this;
         m_earth = &SceneObject::Make("Earth").Add<Earth>();
         SceneObject& points = SceneObject::Make("Points", &m_earth->Object(), false);

@@ -1,6 +1,8 @@
 #include "engine/platform/Window.h"
 #include "game/screens/world/map/WorldMapPanel.h"
 
+#include "engine/data/Resources.h"
+#include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/shell/TimeController.h"
@@ -8,8 +10,11 @@
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/world/globe/GeoCamController.h"
+#include "game/screens/world/globe/MapController.h"
+#include "game/screens/world/globe/MapFrame.h"
 #include "game/screens/world/map/BuildingDetailDialog.h"
 #include "game/screens/world/map/BuildingLook.h"
+#include "game/screens/world/map/MapPlaces.h"
 #include "game/screens/world/map/MapRewardItem.h"
 #include "game/screens/world/map/TotalYieldPanel.h"
 #include "game/screens/world/map/WorldMapBuilding.h"
@@ -52,6 +57,33 @@ protected:
         Title().btn_Earth->clicked();
         Arrive();
     }
+
+    // Between the plates of a country's buildings and whatever else can be pressed there.
+    static void ExpectNoOverlaps(const std::string& country) {
+        std::vector<std::pair<std::string, Rect>> areas;
+        const auto add = [&areas](const SceneObject& object) {
+            const Rect area = object.Get<Widget>()->Area();
+            const Vec3 low = object.PointToWorld({area.x, area.y}),
+                       high = object.PointToWorld({area.Right(), area.Top()});
+            areas.emplace_back(object.Path(), Rect{low.x, low.y, high.x - low.x, high.y - low.y});
+        };
+        for (const Ref<WorldMapBuilding>& cell : Map().d_buildings[country]) add(cell->btn_ui->Object());
+        const size_t plates = areas.size();
+        for (const auto& button : {Map().back, Map().btn_tip, Map().leftArrow, Map().rightArrow, Map().collectBtn})
+            add(button->Object());
+        add(*Map().country->Object().Parent());
+        for (size_t i = 0; i < plates; ++i) {
+            for (size_t k = i + 1; k < areas.size(); ++k) {
+                const Rect &a = areas[i].second, &b = areas[k].second;
+                const bool isApart = a.x >= b.Right() || b.x >= a.Right() || a.y >= b.Top() || b.y >= a.Top();
+                EXPECT_TRUE(isApart) << areas[i].first << " and " << areas[k].first;
+            }
+            const Vec3 edge = Panel::Of(Map().country->Object())->Object().PointToLocal({areas[i].second.Right(), 0});
+            EXPECT_LT(std::abs(edge.x), MapFrame::Window().x / 2) << areas[i].first << " leaves the screen";
+        }
+    }
+
+    std::vector<Vec3> m_spots;  // of a country's buildings on its map
 };
 
 TEST_F(WorldMapTest, ShutUntilStageSix) {
@@ -214,6 +246,65 @@ TEST_F(WorldMapTest, UpgradesAskForMergesThenForGems) {
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Kesh_WorldMapPanel");
+}
+
+// Of all buildings, in each kind of window; also when its size changes while the map is open.
+TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
+    Window::Close();  // another test's: its size can't be changed here
+    OpenMap();
+    for (size_t i = 0; i < Map().d_buildings.size(); ++i) {
+        const std::string country = Map().m_countryID;
+        for (int building = 1; building <= 6; ++building) Fill(building, 7, country);
+        for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2280}, {1024, 1024}, {1280, 720}}) {
+            Screen::SetSizeWithoutWindow(width, height);
+            Frames(30);
+            SceneObject& land = MapController::GetInstance()->uit_map->Object();
+            std::vector<Vec3> spots;
+            for (const Ref<WorldMapBuilding>& cell : Map().d_buildings[country]) {
+                SCOPED_TRACE(fmt::format("{} {} {}x{}", country, cell->Object().Name(), width, height));
+                spots.push_back(land.PointToLocal(cell->Object().Position()));
+                cell->Btn_OnClick();
+                Frames(30);
+                EXPECT_EQ(View(), "Kesh_BuildingUpgrade");
+                EXPECT_FALSE(Detail().priceSide->Covers(cell->TouchedAreas()));
+                Press(Key::Escape);
+                Frames(30);
+            }
+            ExpectNoOverlaps(country);
+            if (width == 720) m_spots = spots;
+            for (size_t k = 0; k < spots.size(); ++k) {
+                EXPECT_LT((spots[k] - m_spots[k]).Length(), 2) << country << k + 1 << " at " << width << "x" << height;
+            }
+        }
+        Screen::SetSizeWithoutWindow(720, 1280);
+        Frames(4);
+        Map().rightArrow->clicked();
+        Arrive();
+    }
+}
+
+// The sea is blue, neighbours are pale. So are roads, of which some lead there.
+TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
+    constexpr int AROUND = 12, MOST_OF_THEM = 8;
+    for (const auto& [code, cells] : Map().d_buildings) {
+        const Image map = Image::LoadPng(Resources::FindFile("world/map_" + code + ".png").value_or(""));
+        ASSERT_FALSE(map.IsEmpty());
+        const float sharpness = static_cast<float>(map.Height()) / MapFrame::SIDE;
+        for (const Ref<WorldMapBuilding>& cell : cells) {
+            const Vec3 place = cell->Object().GetInParents<MapPlaces>()->PlaceOf(cell->Object());
+            int own = 0;
+            for (int i = 0; i < AROUND; ++i) {
+                const float angle = 2 * Maths::PI * static_cast<float>(i) / AROUND;
+                const Vec2 at{place.x + 40 * std::cos(angle), place.y + 20 * std::sin(angle)};
+                const uint8_t* colour =
+                    map.At(static_cast<int>(static_cast<float>(map.Width()) / 2 + at.x * sharpness),
+                           static_cast<int>(static_cast<float>(map.Height()) / 2 - at.y * sharpness));
+                const auto [least, most] = std::minmax({colour[0], colour[1], colour[2]});
+                own += most - least > 41 && colour[2] - colour[0] < 45;
+            }
+            EXPECT_GE(own, MOST_OF_THEM) << code << " " << cell->Object().Name();
+        }
+    }
 }
 
 TEST_F(WorldMapTest, AtTheTopNothingIsForSale) {

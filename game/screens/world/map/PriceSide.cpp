@@ -1,0 +1,45 @@
+#include "game/screens/world/map/PriceSide.h"
+
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_COMPONENT(PriceSide);
+
+void PriceSide::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("prices", l_prices);
+    binder.Field("others", l_others);
+    FIELD(plate);
+    FIELD(rest);
+    binder.Field("way", f_way);
+}
+
+void PriceSide::KeepFrom(const std::vector<Rect>& touched) {
+    Place(false);
+    if (Covers(touched)) Place(true);
+}
+
+void PriceSide::Place(bool left) {
+    if (std::exchange(b_left, left) == left) return;
+    for (const Ref<Collider>& price : l_prices) {
+        const Vec3 place = price->Object().LocalPosition();
+        price->Object().SetLocalPosition({-place.x, place.y, place.z});
+    }
+    for (const Ref<SceneObject>& other : l_others)
+        other->SetLocalPosition(other->LocalPosition() + Vec3{left ? f_way : -f_way, 0});
+}
+
+// Once the dialog is open; it may be growing still.
+bool PriceSide::Covers(const std::vector<Rect>& touched) const {
+    for (const Ref<Collider>& price : l_prices) {
+        const Rect area = price->Area();
+        const auto atRest = [&](Vec3 corner) {
+            return rest->PointToWorld(plate->PointToLocal(price->Object().PointToWorld(corner)));
+        };
+        const Vec3 low = atRest({area.x, area.y}), high = atRest({area.Right(), area.Top()});
+        for (const Rect& one : touched) {
+            if (one.x < high.x && one.Right() > low.x && one.y < high.y && one.Top() > low.y) return true;
+        }
+    }
+    return false;
+}

@@ -1,0 +1,158 @@
+// The second tap of a double tap was meant for what stood there before: it never pays, destroys or leaves.
+
+#include "engine/data/Format.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Window.h"
+#include "engine/widgets/Collider.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/PopupComponent.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/world/map/BuildingDetailDialog.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class SecondTap : public GameFixture {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
+        Window::SetSize(720, 1280);
+        GameFixture::SetUp();
+    }
+
+    static Vec2 PlaceOf(const Component& button) { return InputCommands::locate(button.Object().Path()); }
+    static void TapAt(Vec2 place) {
+        Input::Finger(0, TouchPhase::Began, place);
+        Input::Finger(0, TouchPhase::Ended, place);
+        Frames(2);
+    }
+    // Opens a question whose "yes" counts.
+    void Ask() {
+        Questions::Instance->NewPopup("?", "yes", "no", [this] { ++i_answers; }, {});
+        while (!Yes().Object().IsActiveInHierarchy()) Frames(1);
+    }
+    static GenericMenuViewBtn& Yes() { return *PopupComponent::Instance->btn_yes; }
+
+    int i_answers = 0;
+};
+
+TEST_F(SecondTap, CountsElsewhereOrAfterASecond) {
+    constexpr int LESS_THAN_A_SECOND = 50, A_SECOND = 61;  // frames
+    const float centimetre = Device::DotsPerInch() / 2.54f;
+    Title().btn_Earth->SetPressable(false);  // the first taps hit nothing
+    Ask();
+    const Vec2 place = PlaceOf(Yes());
+    UIController::Instance->RemoveViewOnTop();
+    Settle();
+
+    struct Case {
+        float f_centimetres;
+        int i_frames, i_answers;
+    };
+    for (const Case& one : {Case{0, LESS_THAN_A_SECOND, 0}, Case{0.9f, LESS_THAN_A_SECOND, 0},
+                            Case{1.1f, LESS_THAN_A_SECOND, 1}, Case{0, A_SECOND, 1}}) {
+        SCOPED_TRACE(fmt::format("{} cm, {} frames", one.f_centimetres, one.i_frames));
+        i_answers = 0;
+        TapAt(place + Vec2{0, one.f_centimetres * centimetre});
+        Ask();
+        Frames(one.i_frames);
+        TapAt(place);
+        EXPECT_EQ(i_answers, one.i_answers);
+        UIController::Instance->RemoveViewOnTop();
+        Settle();
+    }
+}
+
+TEST_F(SecondTap, OfEnterCountsAfterASecond) {
+    Enter();
+    Ask();
+    Frames(30);
+    Enter();
+    EXPECT_EQ(i_answers, 0);
+    Frames(40);
+    Enter();
+    EXPECT_EQ(i_answers, 1);
+}
+
+// Whatever the gap.
+TEST_F(SecondTap, OnPlayContinuesTheGameThatWaits) {
+    KnowTheGame();
+    Session().Play(false);
+    Settle();
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    for (const int frames : {10, 30, 48, 80, 200}) {
+        SCOPED_TRACE(fmt::format("{} frames", frames));
+        Screens().Game_Home();
+        Settle();
+        const Vec2 place = PlaceOf(*Title().btn_sp);
+        TapAt(place);
+        Frames(frames);
+        TapAt(place);
+        Settle();
+        Frames(60);
+        EXPECT_TRUE(Title().b_showingCont || Session().gc_tileMap.self_tileMap.ToIDs() == board);
+        EXPECT_TRUE(Session().gc_save.Load());
+        if (View() == "Start") Session().Play(false), Settle();
+    }
+}
+
+TEST_F(SecondTap, PaysNoSecondLevelOfALandmark) {
+    while (Session().GetLastLevelId() < 6) Session().UnlockLevel(Session().GetLastLevelId() + 1);
+    Title().btn_Earth->clicked();
+    Frames(180);
+    BuildingInfo& building = *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", 0);
+    building.SetIsBuildLock(false);
+    BuildingDetailDialog& dialog = *BuildingDetailDialog::Instance;
+    dialog.Init(&building);
+    Screens().AddViewOnTop(UIView::Kesh_BuildingUpgrade);
+    Settle();
+    Frames(60);
+
+    int& gems = PlayerData::Instance().i_coins = 100'000;
+    const int price = building.upgradeLevelGemPrice;
+    const Vec2 place = PlaceOf(*dialog.upgradeLevelBtn);
+    for (int i = 0; i < 3; ++i) {
+        TapAt(place);
+        EXPECT_EQ(dialog.lbl_priceUPNormal->Text(), Format::Number(building.upgradeLevelGemPrice, "N0")) << "at once";
+        Frames(22);
+    }
+    EXPECT_EQ(gems, 100'000 - price);
+    EXPECT_GT(building.upgradeLevelGemPrice, price);
+}
+
+SceneObject& Tool(const char* name) {
+    return *GameComponent::Instance->Object().Find(std::string("Root/Foot/Tools/") + name);
+}
+
+// Those of a tool under way are gone with the first tap.
+TEST_F(SecondTap, OnConfirmOrCancelHitsNoTool) {
+    StartGame();
+    Tool("Confirm").SetActive(true);
+    Frames(2);
+    for (const char* name : {"Power/Rewind", "Power/Remove", "Power/Renew", "Power/Upgrade"}) {
+        const Rect tool = Tool(name).Get<Collider>()->WorldBounds();
+        for (const char* answer : {"Confirm/Yes/Button", "Confirm/No/Button"}) {
+            const Rect other = Tool(answer).Get<Collider>()->WorldBounds();
+            const bool isBeside = other.x >= tool.Right() || other.Right() <= tool.x;
+            EXPECT_TRUE(isBeside || other.y >= tool.Top() || other.Top() <= tool.y) << answer << " covers " << name;
+        }
+    }
+}
+
+TEST_F(SecondTap, UsesAnUndoAgainButNoOtherTool) {
+    StartGame();
+    Put("1,0,0,0/0,1,0,0/0,5,0,0/0,0,0,6");
+    Screens().tileView->InitFromPlayer();
+    PlayerData& player = PlayerData::Instance();
+    player.rewind_count = player.renew_count = 5;
+    for (const Key way : {Key::Up, Key::Left, Key::Up, Key::Left}) Press(way), Frames(60);
+    const auto tapTwice = [](const char* tool) {
+        for (int i = 0; i < 2; ++i) TapAt(PlaceOf(*Tool(tool).Get<Collider>())), Frames(45);
+    };
+    tapTwice("Power/Rewind");
+    EXPECT_EQ(player.rewind_count, 3);
+    tapTwice("Power/Renew");
+    EXPECT_EQ(player.renew_count, 4);
+}
+
+}  // namespace

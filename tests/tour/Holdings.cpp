@@ -1,0 +1,54 @@
+#include "tests/tour/Holdings.h"
+
+#include "game/match/GC_Multiplayer.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+#include <sstream>
+
+namespace {
+
+// The one that is played, else the one that waits.
+std::string ClassicGame() {
+    const GameController* session = GameController::Instance;
+    if (!session) return "between two countries";
+    if (session->m_state == GameState::Playing && session->IsSingleMode())
+        return session->gc_tileMap.self_tileMap.ToIDs() + std::to_string(session->gc_score.score);
+    const std::optional<Progress> waiting = session->gc_save.Load();
+    return waiting ? waiting->map.ToIDs() + std::to_string(waiting->i_score) : "none";
+}
+
+std::string Room() {
+    const UIController* screens = UIController::Instance;
+    if (!screens) return "none";
+    for (const char* view : {"MP_Lobby", "Game_mp"}) {
+        if (screens->viewController->ContainsView(view)) return "inside";
+    }
+    return "none";
+}
+
+std::string OneLine(std::string text) {
+    std::ranges::replace(text, '\n', ' ');
+    return text;
+}
+
+}  // namespace
+
+std::string Holdings::Take() {
+    const PlayerData& player = PlayerData::Instance();
+    return fmt::format("gems={}\ntickets={}\ncoins={}\ntools={} {} {} {} {}\nhearts={}\ngame={}\nroom={}\n",
+                       player.i_coins, player.i_Ticket, player.i_mpCoins, player.rewind_count, player.remove_count,
+                       player.renew_count, player.upgrade_count, player.reorderBuilding_count, player.i_heartCount,
+                       OneLine(ClassicGame()), Room());
+}
+
+std::string Holdings::Difference(const std::string& one, const std::string& other) {
+    std::istringstream left(one), right(other);
+    std::string names;
+    for (std::string before, after; std::getline(left, before) && std::getline(right, after);) {
+        const bool isLess = before != "game=none";  // a game that begins where none waited costs nothing
+        if (before != after && isLess) names += (names.empty() ? "" : ", ") + before.substr(0, before.find('='));
+    }
+    return names;
+}

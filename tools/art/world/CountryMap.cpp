@@ -1,0 +1,229 @@
+#include "tools/art/world/CountryMap.h"
+
+#include <algorithm>
+
+#include "tools/art/world/Climate.h"
+
+namespace {
+
+Pixel Mixed(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
+Pixel Shaded(Pixel p, float by) { return {p.r * by, p.g * by, p.b * by, 1}; }
+// From 0 to 1 within `soft` units around 0.
+float Cut(float value, float soft) { return Clamped(value / soft + 0.5f); }
+
+float DistanceTo(Vec2 p, Vec2 a, Vec2 b) {
+    const float dx = b.x - a.x, dy = b.y - a.y, length = dx * dx + dy * dy;
+    const float t = length > 0 ? Clamped(((p.x - a.x) * dx + (p.y - a.y) * dy) / length) : 0;
+    return std::hypot(p.x - a.x - dx * t, p.y - a.y - dy * t);
+}
+
+}  // namespace
+
+CountryMap::CountryMap(const Coast& coast, const Country& country, std::vector<Vec2> buildings)
+    : m_country(country),
+      m_side(Countryside::Of(country.code)),
+      m_sight(country.place, country.size),
+      m_width(country.width),
+      m_pixel(1 / country.sharpness),
+      m_degree(m_sight.UnitsPerDegree()),
+      m_land(m_width, height),
+      m_own(m_width, height),
+      m_columns(m_width / toneStep + 2) {
+    for (const Vec2 at : buildings) m_buildings.push_back({m_width / 2.0f + at.x, height / 2.0f - at.y});
+    Trace(m_land, coast.Land());
+    if (std::string(country.code) != "HK") Trace(m_own, coast.Of(country.code));
+    ShapeLand();
+    MeasureTones();
+}
+
+Vec2 CountryMap::Find(Vec3 planet) const {
+    const Vec2 at = m_sight.Find(planet);
+    return {m_width / 2.0f + at.x, height / 2.0f - at.y};
+}
+
+void CountryMap::Trace(Outline& outline, const std::vector<Coast::Ring>& rings) const {
+    // Land far away would only disturb: a continent that reaches round the planet's back has no clear inside here.
+    const auto isNear = [&](Place place) {
+        const Vec2 at = Find(Direction(place));
+        return !m_sight.IsHidden(Direction(place)) && std::fabs(at.x - m_width / 2.0f) < m_width &&
+               std::fabs(at.y - height / 2.0f) < height;
+    };
+    for (const Coast::Ring& ring : rings) {
+        if (std::none_of(ring.begin(), ring.end(), isNear)) continue;
+        std::vector<Vec2> points;
+        for (const Place place : ring) points.push_back(Find(Direction(place)));
+        outline.Add(points);
+    }
+    outline.Measure();
+}
+
+// A line of places on earth, round and with small bends.
+CountryMap::Line CountryMap::Seen(const std::vector<Place>& earth) const {
+    std::vector<Vec2> corners;
+    for (const Place place : earth) corners.push_back(Find(ToPlanet(Direction(place))));
+    Line line;
+    const int last = int(corners.size()) - 1;
+    for (int i = 0; i < last; i++) {
+        const Vec2 a = corners[std::max(i - 1, 0)], b = corners[i], c = corners[i + 1],
+                   d = corners[std::min(i + 2, last)];
+        const float length = std::hypot(c.x - b.x, c.y - b.y);
+        const int steps = 2 + int(length / 6);
+        for (int s = 0; s < steps; s++) {
+            const float t = float(s) / steps;
+            const auto along = [t](float p, float q, float r, float u) {
+                return 0.5f * (2 * q + (r - p) * t + (2 * p - 5 * q + 4 * r - u) * t * t +
+                               (3 * q - p - 3 * r + u) * t * t * t);
+            };
+            const float bend = std::sin((length * t + float(i) * 37) * 0.16f) * std::min(4.0f, length * 0.04f);
+            line.push_back({along(a.x, b.x, c.x, d.x) + bend * (c.y - b.y) / std::max(length, 1.0f),
+                            along(a.y, b.y, c.y, d.y) - bend * (c.x - b.x) / std::max(length, 1.0f)});
+        }
+    }
+    if (!corners.empty()) line.push_back(corners.back());
+    return line;
+}
+
+// Shores drawn by hand, coves and lakes.
+void CountryMap::ShapeLand() {
+    const std::string code = m_country.code;
+    const auto placeOf = [&](Vec2 point) { return m_sight.PlaceAt(FromMiddle(point)); };
+    if (code == "HK") {
+        m_land.Rework([&](Vec2 p, float inland) { return Coast::Redrawn(placeOf(p), inland / m_degree) * m_degree; });
+        m_own.Rework([&](Vec2 p, float) { return Coast::HongKong(placeOf(p)) * m_degree; });
+    }
+    const float bays = code == "HK" ? 95.0f : 0.0f;  // a shore drawn by hand is too smooth
+    m_land.Rework([&](Vec2 p, float inland) {
+        if (std::fabs(inland) > 75) return inland;
+        const float near = 1 - Step(bays > 0 ? 25 : 12, bays > 0 ? 75 : 24, std::fabs(inland));
+        const float bay = bays > 0 ? (Noise({p.x / 75, p.y / 75, 6}, 2) - 0.54f) * bays : 0;
+        return inland + near * (bay + (Noise({p.x / 24, p.y / 24, 3}, 2) - 0.5f) * 9);
+    });
+    for (const Countryside::Line& lake : m_side.lakes) {
+        const Line line = Seen(lake.places);
+        m_land.Rework([&](Vec2 p, float inland) {
+            if (std::hypot(p.x - line[0].x, p.y - line[0].y) > 140) return inland;
+            float shore = 999;
+            for (size_t i = 0; i + 1 < line.size(); i++) shore = std::min(shore, DistanceTo(p, line[i], line[i + 1]));
+            return std::min(inland, shore - lake.width / 2 + (Noise({p.x / 14, p.y / 14, 8}, 1) - 0.5f) * 6);
+        });
+    }
+}
+
+void CountryMap::MeasureTones() {
+    const int rows = height / toneStep + 2;
+    m_tones.resize(size_t(m_columns) * rows);
+    ForRows(rows, [&](int y) {
+        for (int x = 0; x < m_columns; x++) {
+            const Vec2 p{float(x * toneStep), float(y * toneStep)};
+            const Climate climate(m_sight.PlaceAt(FromMiddle(p)));
+            m_tones[size_t(y) * m_columns + x] = {climate.meadow,
+                                                  climate.wood,
+                                                  climate.desert,
+                                                  climate.cold,
+                                                  Noise({p.x / 105, p.y / 80, 21}, 2),
+                                                  Noise({p.x / 70, p.y / 60, 41}, 2)};
+        }
+    });
+}
+
+CountryMap::Tone CountryMap::ToneAt(float x, float y) const {
+    const float fx = std::max(0.0f, x / toneStep), fy = std::max(0.0f, y / toneStep);
+    const int ix = std::min(int(fx), m_columns - 2), iy = std::min(int(fy), height / toneStep);
+    const float u = std::min(fx - float(ix), 1.0f), v = std::min(fy - float(iy), 1.0f);
+    const Tone* at = &m_tones[size_t(iy) * m_columns + ix];
+    const auto of = [&](float Tone::*what) {
+        const float top = at[0].*what + (at[1].*what - at[0].*what) * u;
+        const float low = at[m_columns].*what + (at[m_columns + 1].*what - at[m_columns].*what) * u;
+        return top + (low - top) * v;
+    };
+    return {of(&Tone::meadow), of(&Tone::wood),   of(&Tone::desert),
+            of(&Tone::cold),   of(&Tone::farmed), of(&Tone::grove)};
+}
+
+// Borders end at the shore, not a little before or behind it.
+float CountryMap::IsOwn(float x, float y, float inland) const {
+    const float shore = Clamped(1 - inland / 16);
+    return Cut(m_own(x, y) + shore * 14, 1.5f);
+}
+
+// --- the ground
+
+Pixel CountryMap::Sea(float x, float y, float offshore) const {
+    const float wave = std::sin(x * 0.021f + std::sin(y * 0.017f) * 2) + std::sin(y * 0.027f + x * 0.009f);
+    const float shallow = std::min(1.55f * m_degree, 46.0f), middle = std::min(3.1f * m_degree, 104.0f);
+    Pixel colour = Mixed(Colour(0x63BEDD), Colour(0x3E9FD0), Cut(offshore - middle - wave * 7, 5));
+    colour = Mixed(Colour(0x9BE3DC), colour, Cut(offshore - shallow - wave * 3, 4));
+    colour = Mixed(Colour(0xBFF0E2), colour, Cut(offshore - 15 - wave * 1.5f, 3));
+    if (offshore < 30)
+        colour = Shaded(colour, 1 - 0.2f * Cut(m_land(x - 8, y - 10) - 1, 7));  // the land is a thick plate
+    return Mixed(colour, Colour(0xF6FEFA), 1 - Cut(offshore - 4, 1.5f));
+}
+
+// A quilt, turned another way in each part of the country.
+Pixel CountryMap::Farmed(Pixel meadow, float x, float y) const {
+    const int part = int(std::floor(x / 150 + y / 400)) * 7 + int(std::floor(y / 130));
+    const float angle = 0.35f + 0.5f * Chance(part, 5);
+    const float u = x * std::cos(angle) + y * std::sin(angle), v = y * std::cos(angle) - x * std::sin(angle);
+    const int row = int(std::floor(v / 17));
+    const float length = 24 + 12 * Chance(row, part, 2), along = u / length + Chance(row, part);
+    const int field = int(std::floor(along));
+    const size_t kind = size_t(Chance(field, row, part) * 0.999f * (m_side.fields.size() + 1));
+    if (kind >= m_side.fields.size()) return meadow;
+    const float inU = (along - float(field)) * length, inV = v - float(row) * 17;
+    const float edge = std::min({inU, length - inU, inV, 17 - inV});
+    Pixel colour = Colour(m_side.fields[kind]);
+    const float furrow = std::sin((kind % 2 ? inU : inV) * 1.9f);
+    colour = Shaded(colour, 1 + 0.035f * furrow);
+    return Mixed(Shaded(meadow, 0.93f), colour, Edge(edge - 1.3f));
+}
+
+Pixel CountryMap::Land(float x, float y, float inland) const {
+    const Tone tone = ToneAt(x, y);
+    const auto over = [](float value) { return Cut(value * 60, 1.5f); };
+    Pixel colour = Mixed(Colour(0xA4D67C), Colour(0xB6E08A), over(tone.meadow - 0.5f));
+    colour = Mixed(colour, Colour(0x8FCB74), over(tone.grove - 0.54f));
+    const float own = IsOwn(x, y, inland);
+    const bool isMild = tone.desert < 0.42f && tone.cold < 0.5f;
+    if (own > 0 && isMild && inland > 12 && !m_side.fields.empty()) {
+        const float farmed = Cut((tone.farmed - 0.5f) * 200, 4) * Cut(inland - 18, 4) * Cut(m_own(x, y) - 14, 4);
+        if (farmed > 0) colour = Mixed(colour, Farmed(colour, x, y), farmed);
+    }
+    colour = Mixed(colour, Colour(0xF3DDA2), over(tone.desert - 0.45f));
+    colour = Mixed(colour, Colour(0xF8E7B8), over(tone.desert - 0.8f));
+    colour = Mixed(colour, Colour(0xCBE0AA), over(tone.cold - 0.5f));
+    colour = Mixed(colour, Colour(0xEAF4F7), over(tone.cold - 0.68f));
+    colour = Mixed(colour, Colour(0xF8FBFD), over(tone.cold - 0.74f));
+    const Pixel sand = Colour(tone.cold > 0.72f ? 0xDCEEF7 : 0xF9EBC2);
+    colour = Mixed(sand, colour, Cut(inland - 7, 2));
+
+    // A raised rim: lit where it looks to the upper left, dark on the other side.
+    if (inland < 30) {
+        const float slope = m_land(x + 7, y + 7) - inland;
+        const float rim = (1 - Step(12, 30, inland)) * Step(6, 9, inland);
+        colour = Shaded(colour, 1 + rim * (slope > 0 ? 0.012f : 0.016f) * slope);
+    }
+    if (own >= 1 && m_own(x, y) > 20) return colour;
+
+    // Neighbours are pale and lie lower: the country throws its shadow on them.
+    Pixel away = Mixed(colour, Colour(m_side.neighbours), 0.74f);
+    away = Shaded(away, 1 - 0.24f * Cut(m_own(x - 9, y - 12) - 2, 12));
+    colour = Mixed(away, colour, own);
+    const float edge = std::fabs(m_own(x, y)) - 2.4f;
+    return Mixed(Colour(0xFFFCEB), colour, std::max(Cut(edge, 1.2f), 1 - Cut(inland - 12, 4)));
+}
+
+Picture CountryMap::Draw() {
+    Picture map(int(m_width / m_pixel), int(height / m_pixel));
+    ForPixels(map, [&](Pixel& colour, float x, float y) {
+        const float inland = m_land(x, y), isLand = Edge(inland);
+        if (isLand > 0) colour = Land(x, y, inland);
+        if (isLand < 1) colour = Mixed(Sea(x, y, std::max(-inland, 0.0f)), colour, isLand);
+    });
+    DrawLines(map);
+    DrawGlyphs(map);
+    constexpr float soft = 24;  // wider windows see the planet's own picture beside it
+    ForPixels(map, [&](Pixel& colour, float x, float y) {
+        colour = m_sight.Lit(colour, FromMiddle({x, y})) * Clamped(std::min(x, m_width - x) / soft);
+    });
+    return map;
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "tools/art/world/Coast.h"
+#include "tools/art/world/Countries.h"
+#include "tools/art/world/Countryside.h"
+#include "tools/art/world/Outline.h"
+#include "tools/art/world/Sight.h"
+
+// A country as the game's camera sees it at the end of its flight: lit and coloured, with fields, woods, rivers and
+// roads between its buildings, while its neighbours step back. All measures are units of an upright screen, from the
+// picture's upper left corner.
+class CountryMap {
+public:
+    // Where the buildings stand, in units from the middle, y upwards.
+    CountryMap(const Coast& coast, const Country& country, std::vector<Vec2> buildings);
+
+    Picture Draw();
+
+private:
+    // What changes slowly over the land, known at every eighth unit.
+    struct Tone {
+        float meadow, wood, desert, cold, farmed, grove;
+    };
+    using Line = std::vector<Vec2>;
+
+    Vec2 Find(Vec3 planet) const;
+    Vec2 FromMiddle(Vec2 point) const { return {point.x - m_width / 2.0f, height / 2.0f - point.y}; }
+    // Calls `work(pixel, x, y)` for all of the picture, on all cores.
+    template <class Work>
+    void ForPixels(Picture& map, const Work& work) const {
+        ForRows(map.Height(), [&](int row) {
+            for (int i = 0; i < map.Width(); i++) work(map.At(i, row), (i + 0.5f) * m_pixel, (row + 0.5f) * m_pixel);
+        });
+    }
+    // From 0 to 1 around an edge, as soft as a pixel is wide.
+    float Edge(float inside) const { return Clamped(inside / m_pixel + 0.5f); }
+    Line Seen(const std::vector<Place>& earth) const;
+    void Trace(Outline& outline, const std::vector<Coast::Ring>& rings) const;
+    void ShapeLand();
+    void MeasureTones();
+    Tone ToneAt(float x, float y) const;
+    float IsOwn(float x, float y, float inland) const;
+
+    Pixel Sea(float x, float y, float offshore) const;
+    Pixel Land(float x, float y, float inland) const;
+    Pixel Farmed(Pixel meadow, float x, float y) const;
+
+    void DrawLines(Picture& map);
+    std::vector<Line> Roads() const;
+    void DrawGlyphs(Picture& map) const;
+    std::vector<std::pair<Vec2, Glyph>> Glyphs() const;
+    bool IsFree(Vec2 point, float around) const;
+
+    static constexpr int height = 1296, toneStep = 8;
+    const Country& m_country;
+    const Countryside& m_side;
+    Sight m_sight;
+    int m_width;
+    float m_pixel, m_degree;
+    std::vector<Vec2> m_buildings;
+    Outline m_land, m_own;
+    int m_columns;
+    std::vector<Tone> m_tones;
+    std::vector<float> m_ways;  // of each unit, how far rivers and roads are; 9 and more: far
+};
