@@ -15,7 +15,8 @@
 
 namespace {
 
-// A tour that finds nothing says nothing: each kind of fault is made once, and must be told.
+// Creates each kind of fault once and expects it to be reported, because a check that finds nothing would pass
+// silently.
 class ScreenCheckTest : public SceneFixture {
 protected:
     void SetUp() override {
@@ -106,7 +107,7 @@ TEST_F(BoardCheckTest, TellsWhatLiesOnTheBoard) {
     ASSERT_TRUE(levels);
     levels->SetPosition(Screens().tileView->trans_tile(0, 0)->Position());
     EXPECT_TRUE(IsTold());
-    Screens().AddViewOnTop(UIView::Popup);  // below a veil nobody plays
+    Screens().AddViewOnTop(UIView::Popup);  // a dialog with a veil: the board isn't in use
     Settle();
     EXPECT_FALSE(IsTold());
 }

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A stuck board may line up by size.
+// A stuck board can be continued by sorting its buildings by size.
 class Reorder : public GameFixture {
 protected:
     void SetUp() override {

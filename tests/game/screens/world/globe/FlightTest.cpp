@@ -14,7 +14,7 @@
 
 namespace {
 
-// A globe with four places, 60, 150 and 30 degrees apart, and everything that is heard of its flights.
+// A globe with four places, 60, 150 and 30 degrees apart. Records all events of the camera's flights.
 class Flight : public SceneFixture, public IGlobePanel {
 protected:
     void SetUp() override {
@@ -66,7 +66,7 @@ protected:
     bool PickBuildings(const std::string&) override { return true; }
     void OpenWorldMap() override { Hear("map"); }
 
-    // Seconds until the camera rests; -1: never.
+    // Returns the seconds until the callback is called, or -1 if it isn't.
     double FlyTo(const std::string& id, bool direct = false) {
         bool hasLanded = false;
         m_globe->FocusTargetGeoPoint(
@@ -95,7 +95,7 @@ protected:
     std::string s_heard;
 };
 
-constexpr double FRAMES = 0.06;  // a stage begins a frame or two after it was asked for
+constexpr double FRAMES = 0.06;  // tolerance: each phase begins one or two frames after it was requested
 
 TEST_F(Flight, SaysWhatItDoesInOneOrder) {
     EXPECT_GT(FlyTo("A"), 0);
@@ -115,7 +115,7 @@ TEST_F(Flight, ArrivesBeforeItsZoomEndsWithTheScenesValues) {
     EXPECT_NEAR(FlyTo("B"), 1.55, FRAMES);
     EXPECT_NEAR(FlyTo("A"), 1.9, FRAMES);
     EXPECT_LT(DegreesBesides("A"), 0.01f);
-    m_globe->moveTimePerDegree = 0.01f;  // so that the way counts: 150 degrees take as long as 30
+    m_globe->moveTimePerDegree = 0.01f;  // makes the distance matter: 150 degrees must still take as long as 30
     const double far = FlyTo("C"), near = FlyTo("D");
     EXPECT_NEAR(far, near, FRAMES);
     EXPECT_LT(far, 1.2);
@@ -172,12 +172,12 @@ TEST_F(Flight, ReturnsTellHowFarTheyAre) {
     EXPECT_FLOAT_EQ(ratios.back(), 1);
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 50);
 
-    // Already there: whoever heard the beginning hears the end.
+    // The camera is already there. Listeners still get both the first and the last event.
     m_globe->ResetView({}, [&] { Hear("call"); }, true, {});
     EXPECT_EQ(TakeHeard(), "begins ends");
 }
 
-// Both zooms of a flight may run at once. What is seen must not flicker between them.
+// Two zooms of a flight may overlap. The field of view must not flicker between them.
 TEST_F(Flight, TheZoomThatBeganLastHolds) {
     FlyTo("A");
     Settle();

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Two ports 30 degrees apart on a globe that may turn, a ship and a plane that make 5 degrees a second.
+// Two ports, 30 degrees apart, on a rotating globe. Ships and planes travel 5 degrees a second.
 class Traffic : public SceneFixture {
 protected:
     void SetUp() override {
@@ -50,7 +50,7 @@ protected:
     }
     Vehicle* First() const { return m_items->GetInChildren<Vehicle>(true); }
     size_t CountVehicles() const { return m_items->GetAllInChildren<Vehicle>(true).size(); }
-    // Seconds until something departs from there.
+    // Returns the seconds until the first vehicle departs from this port.
     double Await(PortPoint& port) {
         port.Object().SetActive(true);
         const double start = Clock::GameTime();
@@ -165,7 +165,7 @@ TEST_F(Traffic, PortsThatCannotPlanStayQuiet) {
     EXPECT_FLOAT_EQ(m_from->prosperity, 0.5f);
 }
 
-// What was due while a game was played doesn't leave in one crowd.
+// Departures that were missed while the globe was hidden must not all happen at once.
 TEST_F(Traffic, PlansAnewAfterAGame) {
     for (int i = 0; i < 20; ++i) {
         PortPoint& port = MakePort("more", 40 + float(i));
@@ -181,7 +181,7 @@ TEST_F(Traffic, PlansAnewAfterAGame) {
     EXPECT_LE(CountVehicles(), 2u);
 }
 
-// --- the game's own globe
+// --- The game's globe
 
 class WholeGlobe : public SceneFixture {
 protected:
@@ -240,7 +240,7 @@ TEST_F(WholeGlobe, TakesNoMemoryWhileNothingDeparts) {
     Frames(120);
     const int before = items.ChildCount();
     ASSERT_GT(before, 0);
-    long least = 999;  // of all frames: some of them see an arrival
+    long least = 999;  // minimum of all frames, because arrivals allocate
     for (int i = 0; i < 30; ++i) {
         const long taken = Allocations::Count();
         Frames(1);

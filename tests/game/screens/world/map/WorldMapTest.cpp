@@ -38,7 +38,7 @@ protected:
     static void ReachStage(int stage) {
         for (int i = Session().GetLastLevelId() + 1; i <= stage; ++i) Session().UnlockLevel(i);
     }
-    // Unlocked, unveiled long ago, with so many units in its store.
+    // Makes a building available, with a store that holds and contains `units`.
     static void Fill(int number, int units, std::string_view country = "US") {
         BuildingInfo& building = Building(number, country);
         building.SetIsBuildLock(false);
@@ -92,13 +92,13 @@ TEST_F(WorldMapTest, ShutUntilStageSix) {
     EXPECT_EQ(View(), "Kesh_Popup_2");
     Press(Key::Escape);
     Settle();
-    OpenMap();  // nothing was unlocked before: the way there does it
+    OpenMap();  // opening the map unlocks the first buildings
     EXPECT_EQ(Map().m_countryID, "US");
     EXPECT_EQ(Map().country->Text(), "United States");
 }
 
 TEST_F(WorldMapTest, ThePlanetGrowsUntilItLiesAsTheMapsDoInEveryWindow) {
-    Window::Close();  // another test's: its size can't be changed here
+    Window::Close();  // left by another test; its size couldn't be changed here
     Frames(4);
     const Widget& planet = *Title().twn_width->Object().Get<Widget>();
     const auto [small, large, far, near] = Title().fromStart;
@@ -123,7 +123,7 @@ TEST_F(WorldMapTest, ThePlanetGrowsUntilItLiesAsTheMapsDoInEveryWindow) {
 }
 
 TEST_F(WorldMapTest, ABuildingIsUnveiledOnceAndBeforeTheEyesOfThePlayer) {
-    ReachStage(10);  // that of Russia too, which nobody looks at yet
+    ReachStage(10);  // also unlocks one in Russia, which isn't visible yet
     Title().btn_Earth->clicked();
     Frames(75);
     EXPECT_TRUE(Cell(1).go_locked->IsActiveSelf());
@@ -173,7 +173,7 @@ TEST_F(WorldMapTest, GoodsAreGrantedOnceOrTwice) {
         Frames(2);
         EXPECT_EQ(Gems(), before + gain);
         EXPECT_EQ(Building(1).CurrentCollectNum(), 0);
-        Press(Key::Escape);  // a second time: nothing is left
+        Press(Key::Escape);  // nothing is left to collect
         Frames(240);
         EXPECT_EQ(Gems(), before + gain);
         EXPECT_EQ(View(), "Kesh_WorldMapPanel");
@@ -221,7 +221,7 @@ TEST_F(WorldMapTest, UpgradesAskForMergesThenForGems) {
     Click(Cell(1).btn_building);
     ASSERT_EQ(View(), "Kesh_BuildingUpgrade");
 
-    Click(Detail().upgradeStarBtn);  // 12 of 500 merges
+    Click(Detail().upgradeStarBtn);  // only 12 of 500 merges
     EXPECT_EQ(View(), "Kesh_Popup_2");
     Press(Key::Escape);
     Settle();
@@ -352,7 +352,7 @@ TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
         if (isOwned) continue;
         OpenAgain();
         Frames(60);
-        ASSERT_EQ(View(), "DailySignIn");  // the calendar greets whoever comes back
+        ASSERT_EQ(View(), "DailySignIn");  // opens for returning players
         Press(Key::Escape);
         Settle();
     }
@@ -370,7 +370,7 @@ TEST_F(WorldMapTest, FromAGameAndBack) {
     EXPECT_EQ(View(), "Game");
 }
 
-// But when a time changes, once a second, or a ship lands.
+// Exceptions are the timers, which change once a second, and arriving ships.
 TEST_F(WorldMapTest, AQuietMapTakesNoMemory) {
     Fill(1, 300);
     ReachStage(60);
@@ -385,7 +385,7 @@ TEST_F(WorldMapTest, AQuietMapTakesNoMemory) {
     EXPECT_LE(busyFrames, 4);
 }
 
-// Without a sure clock nothing flies, but the bar grows.
+// Without a confirmed clock there is no flying reward, but the bar still grows.
 TEST_F(WorldMapTest, AStoreGrowsBeforeTheEyesOfThePlayer) {
     for (const bool isClockSure : {true, false}) {
         BuildingInfo& building = Building(1);
