@@ -169,22 +169,21 @@ Change Compare(const Sight& tapped, const Sight& still, const Rest& rest, const 
     return change;
 }
 
-// --- tapped again before the player has seen what the first tap did
+// --- Second taps, before the player has seen the effect of the first one
 
 constexpr int LAST_FRAME = std::accumulate(std::begin(LOOKS), std::end(LOOKS), 0);
 
 struct SecondTap {
-    int i_frame;  // after the end of the first tap
+    int i_frame;  // frames of 0.05 s after the end of the first tap
     const char* s_gap;
-    bool b_hits = false;                    // something lies there by then
-    std::optional<std::string> s_holdings;  // in the end; none: it ended the game or hung it
+    bool b_hits = false;                    // there is something to tap at that time
+    std::optional<std::string> s_holdings;  // final result; null: the game ended or hung
 };
 
-std::array<SecondTap, 2> SecondTaps() {
-    return {{{6, "0.4 s", false, {}}, {16, "0.9 s", false, {}}}};
-}  // frames of 0.05 s
+std::array<SecondTap, 2> SecondTaps() { return {{{6, "0.4 s", false, {}}, {16, "0.9 s", false, {}}}}; }
 
-// In a copy, which goes on from here until the same moment. Only the record is compared then, so longer steps do.
+// Taps in a fork of the game, which then runs until the end of the period. Only the holdings are compared there, so
+// longer frames are fine.
 void TapAgain(const Button& button, SecondTap& tap) {
     constexpr int STEPS_IN_ONE = 2;
     tap.s_holdings = Copies::Run({[&] {
@@ -195,7 +194,7 @@ void TapAgain(const Button& button, SecondTap& tap) {
     }})[0];
 }
 
-// One line for each gap that changes something.
+// Returns one line for each second tap that makes a difference.
 std::string JudgeSecondTaps(const std::array<SecondTap, 2>& taps) {
     const std::string once = Holdings::Take();
     std::string faults;
@@ -207,7 +206,7 @@ std::string JudgeSecondTaps(const std::array<SecondTap, 2>& taps) {
     return faults;
 }
 
-// Behind a first letter that tells whether the screen was left: what is wrong, one line each.
+// Taps a button and returns its faults, one per line, after a character that tells whether the screen was left.
 std::string Judge(const Button& button, const Rest& rest, const std::string& view) {
     const int errors = Log::Count(Log::Level::Error);
     const bool mayType = !Input::HasTextFocus() || button.m_object->Get<TextField>();

@@ -8,7 +8,8 @@
 //   build/development/tour --motion 180x320 english 1/4           only the second quarter (0/4 to 3/4)
 //   build/development/tour --film SHEET.png 180x320 english Result   writes the transitions as film strips
 //   build/development/tour --touch 360x640 english                what each button does when it is tapped, once and
-//   twice (Taps.h)
+//   build/development/tour --touch 360x640 english                taps each button once and twice and checks the result
+//                                                                 (Taps.h)
 //
 // New screens are included automatically. Add a scenario to Occasions.cpp for what appears only in a certain situation.
 
@@ -92,7 +93,7 @@ constexpr std::array ACCEPTED_TAPS = {
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "ranking: MP_Result can't be left",
     "GameOver/Root/Body/Foot/Share ends the game",  // a screenshot needs a window
-    // While these open, a thread reads pictures: a copy of the program has none and ends.
+    // These open with pictures that a thread loads. A forked game doesn't have that thread and ends.
     "OtherGames/Fit/Root/Body/Handle changes the whole game",
     "OtherGames/Fit/Root/Body/Tabs/Games changes the whole game",
 };

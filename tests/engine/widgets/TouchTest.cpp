@@ -50,7 +50,7 @@ public:
 };
 REGISTER_COMPONENT(PressRuler);
 
-// Measured where presses begin, also those that hit nothing.
+// The distance is measured between the starting points of presses, including those that hit nothing.
 TEST_F(Touches, KnowHowFarThePreviousPressWas) {
     const float pixelsPerCentimetre = Device::DotsPerInch() / 2.54f;
     Widget& widget = Add("Button", 200, 100);

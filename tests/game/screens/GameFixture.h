@@ -66,7 +66,7 @@ protected:
         Input::Type("\n");
         Frames(2);
     }
-    // As somebody who has read what the last Enter opened.
+    // Waits first, because a screen ignores a second Enter within a second.
     static void EnterLater() {
         Frames(70);
         Enter();

@@ -19,7 +19,7 @@ class Flight : public SceneFixture, public IGlobePanel {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
-        Window::Close();                          // another test's: its size can't be changed here
+        Window::Close();                          // left by another test; its size couldn't be changed here
         Screen::SetSizeWithoutWindow(720, 1280);  // the close view depends on it
         IGlobePanel::Instance = this;
         m_earth = &SceneObject::Make("Earth").Add<Earth>();

@@ -58,7 +58,7 @@ protected:
         Arrive();
     }
 
-    // Between the plates of a country's buildings and whatever else can be pressed there.
+    // Checks that the buildings' plates overlap neither each other nor any other button.
     static void ExpectNoOverlaps(const std::string& country) {
         std::vector<std::pair<std::string, Rect>> areas;
         const auto add = [&areas](const SceneObject& object) {
@@ -83,7 +83,7 @@ protected:
         }
     }
 
-    std::vector<Vec3> m_spots;  // of a country's buildings on its map
+    std::vector<Vec3> m_spots;  // positions of a country's buildings on its map
 };
 
 TEST_F(WorldMapTest, ShutUntilStageSix) {
@@ -248,9 +248,9 @@ TEST_F(WorldMapTest, UpgradesAskForMergesThenForGems) {
     EXPECT_EQ(View(), "Kesh_WorldMapPanel");
 }
 
-// Of all buildings, in each kind of window; also when its size changes while the map is open.
+// Checks all buildings in several window sizes, changed while the map is open.
 TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
-    Window::Close();  // another test's: its size can't be changed here
+    Window::Close();  // left by another test; its size couldn't be changed here
     OpenMap();
     for (size_t i = 0; i < Map().d_buildings.size(); ++i) {
         const std::string country = Map().m_countryID;
@@ -283,7 +283,8 @@ TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
     }
 }
 
-// The sea is blue, neighbours are pale. So are roads, of which some lead there.
+// Tells the country's ground by its colour: the sea is blue, neighbouring countries are pale. Some roads are pale, too,
+// so a few points may fail.
 TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
     constexpr int AROUND = 12, MOST_OF_THEM = 8;
     for (const auto& [code, cells] : Map().d_buildings) {
