@@ -7,7 +7,6 @@
 //                                                                 (FrameWatch.h)
 //   build/development/tour --motion 180x320 english 1/4           only the second quarter (0/4 to 3/4)
 //   build/development/tour --film SHEET.png 180x320 english Result   writes the transitions as film strips
-//   build/development/tour --touch 360x640 english                what each button does when it is tapped, once and
 //   build/development/tour --touch 360x640 english                taps each button once and twice and checks the result
 //                                                                 (Taps.h)
 //
