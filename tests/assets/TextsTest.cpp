@@ -22,7 +22,7 @@ TEST(TextTable, IsCompleteInEachLanguage) {
     std::set<std::string> keys;
     for (const Csv::Row& row : rows) {
         SCOPED_TRACE(row[0]);
-        EXPECT_TRUE(keys.insert(row[0]).second) << "twice";
+        EXPECT_TRUE(keys.insert(row[0]).second) << "duplicate key";
         ASSERT_EQ(row.size(), header.size());                          // an unquoted comma would add a cell
         const bool isBuilding = row[0].starts_with("building_name_");  // untranslated ones fall back to English
         for (size_t i = 1; i < (isBuilding ? 2 : row.size()); ++i) EXPECT_FALSE(row[i].empty()) << header[i];
@@ -117,7 +117,7 @@ TEST(TextTable, HasTheNamesOfTheReadme) {
         std::getline(cells, cell);
         for (size_t language = 2; language < term.size() && std::getline(cells, cell); ++language) {
             const std::string part = term[language].substr(0, term[language].find('|'));
-            EXPECT_NE(cell.find(part), cell.npos) << term[0] << ":" << cell << "lacks " << part;
+            EXPECT_NE(cell.find(part), cell.npos) << term[0] << ":" << cell << " lacks " << part;
         }
     }
     EXPECT_GT(found, 10u);

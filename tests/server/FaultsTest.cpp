@@ -205,7 +205,7 @@ TEST_P(FaultsTest, OnlyOneServerHasAnAddressAndItsSuccessorTakesItAtOnce) {
     ServerProcess server(s_database, m_folder, address);
     try {
         const ServerProcess second(s_database, m_folder, address);
-        ADD_FAILURE() << "it starts";
+        ADD_FAILURE() << "a second server started with the same address";
     } catch (const std::runtime_error& error) {
         EXPECT_NE(std::string(error.what()).find("already has the address ws://a.example/rooms"), std::string::npos)
             << error.what();
@@ -225,7 +225,7 @@ TEST(DamagedDatabaseTest, AServerForSeveralPlayersLeavesItAloneAndSaysWhatToDo) 
     std::ofstream(file) << text;
     try {
         const ServerProcess server("sqlite3://" + file, folder, {"--home", folder.string()});
-        ADD_FAILURE() << "it starts";
+        ADD_FAILURE() << "the server started with a damaged database";
     } catch (const std::runtime_error& error) {
         EXPECT_NE(std::string(error.what()).find(file + " is damaged"), std::string::npos) << error.what();
         EXPECT_NE(std::string(error.what()).find("restore a backup"), std::string::npos) << error.what();

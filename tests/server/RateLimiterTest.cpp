@@ -19,13 +19,13 @@ TEST(RateLimiterTest, AConnectionIsBarredSoonAndItsNetworkMuchLater) {
     RateLimiter limiter;
     const int few = Guess(limiter, "192.0.2.1", 1000);
     EXPECT_LT(few, 20);
-    EXPECT_EQ(Guess(limiter, "192.0.2.1", 1), 1) << "another player behind the same line";
+    EXPECT_EQ(Guess(limiter, "192.0.2.1", 1), 1) << "another player with the same IP address";
 
     int many = 0;
     for (int i = 0; i < 1000; ++i) many += Guess(limiter, fmt::format("2001:db8:1:2::{:x}", i), 5);
-    EXPECT_LT(many, 200) << "a home with many addresses";
+    EXPECT_LT(many, 200) << "many addresses in one IPv6 network";
     EXPECT_GT(many, 5 * few);
-    EXPECT_EQ(Guess(limiter, "2001:db8:1:3::1", 1), 1) << "the neighbours";
+    EXPECT_EQ(Guess(limiter, "2001:db8:1:3::1", 1), 1) << "the neighbouring network isn't affected";
 
     RateLimiter::Client right(limiter, "192.0.2.2");
     for (int i = 0; i < 1000; ++i) {
@@ -49,7 +49,8 @@ TEST(RateLimiterTest, ReconnectingGainsNothingAndNeighboursPlayOn) {
     }
     EXPECT_GE(rounds, 1);
     EXPECT_LE(rounds, 4);
-    for (int i = 0; i < 10; ++i) EXPECT_TRUE(neighbour.Allow(Action::Byte, 300)) << "a match's records";
+    for (int i = 0; i < 10; ++i)
+        EXPECT_TRUE(neighbour.Allow(Action::Byte, 300)) << "ordinary match messages are still allowed";
     EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.9").Allow(Action::Byte, 50'000)) << "another network";
 }
 

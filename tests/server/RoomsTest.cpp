@@ -136,7 +136,7 @@ TEST_P(RoomsTest, WhatAGuestMayNotIsHeardByNobodyAndPutRight) {
     EXPECT_EQ(players[2].l_told[2].back(), '1');
     EXPECT_EQ(players[2].l_told.size(), 3u);
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=" + seats);
-    EXPECT_EQ(server.CountInLog("not allowed"), 4) << "equal ones are counted";
+    EXPECT_EQ(server.CountInLog("not allowed"), 4) << "repeated lines are counted instead of logged";
 }
 
 TEST_P(RoomsTest, ThreeServersAreOneForTheirPlayersUntilOneDies) {

@@ -167,7 +167,7 @@ TEST_F(Keys, EnterDoesTheMainThing) {
         if (view == "Theme") Frames(TRAVELLED);
         const bool isAnswered = View() != view || EventRecorder::All().size() > reports;
         EXPECT_EQ(isAnswered, waits == EXCEPTIONS.contains(occasion.s_name))
-            << "does this screen's WaitsForChoice say what Enter does?";
+            << "WaitsForChoice doesn't match what Enter does; see EXCEPTIONS";
     }
 }
 

@@ -35,7 +35,7 @@ TEST(Directions, RotationsLookAndLeadWhereTheyAreTold) {
     for (const Vec3 to : directions) {
         const Quat looks = Quat::LookAlong(to);
         EXPECT_LT(Distance(looks * Vec3{0, 0, 1}, to.Normalised()), NEAR);
-        EXPECT_NEAR((looks * Vec3{1, 0, 0}).y, 0, NEAR) << "the horizon stays level";
+        EXPECT_NEAR((looks * Vec3{1, 0, 0}).y, 0, NEAR) << "no roll";
         EXPECT_GE((looks * Vec3{0, 1, 0}).y, -NEAR);
         for (const Vec3 from : directions) {
             EXPECT_LT(Distance(Quat::Between(from, to) * from.Normalised(), to.Normalised()), 1e-3f);

@@ -40,16 +40,16 @@ TEST_F(PreferencesTest, KeepsBothKindsOverARestart) {
     Preferences::SetText("name", "中 \"é\"\n");
     Preferences::SetText("gone", "x");
     Preferences::Delete("gone");
-    EXPECT_EQ(Preferences::Int("coins"), -7) << "in force before the flush";
+    EXPECT_EQ(Preferences::Int("coins"), -7) << "valid before the flush";
     EXPECT_TRUE(Preferences::Flush());
 
     Preferences::SetInt("coins", 8);  // never flushed
     Preferences::Open(m_folder);
     EXPECT_EQ(Preferences::Int("coins"), -7);
-    EXPECT_TRUE(Preferences::Has("Playing_SP")) << "an empty text is a value";
+    EXPECT_TRUE(Preferences::Has("Playing_SP")) << "an empty text counts as set";
     EXPECT_EQ(Preferences::Text("name"), "中 \"é\"\n");
     EXPECT_FALSE(Preferences::Has("gone"));
-    EXPECT_EQ(Preferences::Int("name", 3), 3) << "the other kind reads as the default";
+    EXPECT_EQ(Preferences::Int("name", 3), 3) << "a value of another type gives the default";
     EXPECT_EQ(Preferences::Text("gone", "default"), "default");
 }
 
@@ -105,7 +105,7 @@ TEST_F(PreferencesTest, AFolderOfOlderProgramsOpensWhole) {
 
     Write("preferences.json", "{\n\"Playing_SP\": \"\",\n\"coins\": 12,\n\"name\": \"a\\nb\n}\n");
     Preferences::Open(m_folder);
-    EXPECT_EQ(Preferences::Int("coins"), 12) << "a broken line costs that line alone";
+    EXPECT_EQ(Preferences::Int("coins"), 12) << "an invalid line affects only itself";
 }
 
 TEST_F(PreferencesTest, WhatTheDiskRefusesWaitsAndIsToldOnce) {
@@ -120,7 +120,7 @@ TEST_F(PreferencesTest, WhatTheDiskRefusesWaitsAndIsToldOnce) {
     EXPECT_EQ(Store::GetState(), Store::State::Failing);
 
     fs::remove_all(inTheWay.parent_path());
-    EXPECT_TRUE(Preferences::Flush()) << "nothing new, but something waits";
+    EXPECT_TRUE(Preferences::Flush()) << "nothing has changed, but a write is pending";
     EXPECT_EQ(Store::GetState(), Store::State::Kept);
     Preferences::Open(m_folder);
     EXPECT_EQ(Preferences::Int("coins"), 2);
@@ -183,7 +183,7 @@ TEST_F(CipherTest, OpensItsOwnTextsAndNoChangedOnes) {
     const std::string text = "{\"coins\":12}";
     const std::string locked = Cipher::Encipher(text);
     EXPECT_EQ(Cipher::Decipher(locked), text);
-    EXPECT_NE(Cipher::Encipher(text), locked) << "the same text never looks the same";
+    EXPECT_NE(Cipher::Encipher(text), locked) << "encrypting the same text again gives another result";
     EXPECT_EQ(Cipher::Decipher(Cipher::Encipher("")), "");
 
     for (size_t i = 0; i < locked.size(); ++i) {
@@ -202,7 +202,7 @@ TEST_F(CipherTest, TheKeyIsPrivateAndOneForEachInstallation) {
     EXPECT_EQ(fs::status(m_folder / "key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 
     Preferences::Open({});
-    EXPECT_FALSE(Cipher::Decipher(locked)) << "another installation";
+    EXPECT_FALSE(Cipher::Decipher(locked)) << "the key of another installation";
     Preferences::Open(m_folder);
     EXPECT_EQ(Cipher::Decipher(locked), "saved");
 }
@@ -224,9 +224,9 @@ TEST_F(CipherTest, ADamagedKeyStillOpens) {
         Preferences::Open(m_folder);
         EXPECT_EQ(Cipher::Decipher(locked), "saved") << damaged.size();
         EXPECT_TRUE(Preferences::Flush());
-        EXPECT_EQ(Files::Read(m_folder / "key"), key) << "mended";
+        EXPECT_EQ(Files::Read(m_folder / "key"), key) << "repaired";
     }
-    EXPECT_EQ(Files::Read(m_folder / "key.damaged"), std::string(96, 0)) << "the first one, for whoever looks into it";
+    EXPECT_EQ(Files::Read(m_folder / "key.damaged"), std::string(96, 0)) << "only the first damaged file is kept";
 
     Write("key", key.substr(0, 32));  // the format of older versions
     fs::remove(m_folder / "key.before");
@@ -284,7 +284,7 @@ TEST_F(TextsTest, GiveTheLanguageInForceElseEnglishElseTheKey) {
     EXPECT_EQ(Preferences::Text("Language"), "german");
 
     Texts::SetLanguage("german");
-    EXPECT_EQ(label.i_heard, 1) << "quiet when nothing changes";
+    EXPECT_EQ(label.i_heard, 1) << "no event without a change";
     Texts::SetLanguage("latin");
     EXPECT_EQ(Texts::Get("house"), "House");
     EXPECT_FALSE(Texts::HasLanguage("latin"));

@@ -304,7 +304,7 @@ TEST_F(Picture, IsDrawnWhenItWouldDiffer) {
     for (const Change& change : changes) {
         const int before = Renderer::PictureCount();
         Renderer::DrawFrame();
-        EXPECT_EQ(Renderer::PictureCount(), before) << "without a reason, before " << change.s_name;
+        EXPECT_EQ(Renderer::PictureCount(), before) << "an unnecessary redraw before " << change.s_name;
         change.m_make();
         EXPECT_TRUE(Shows(change.i_middle)) << change.s_name;
         for (int i = 0; i < 4; ++i) Renderer::DrawFrame();

@@ -33,7 +33,7 @@ TEST(InputCommands, ActAsRealHands) {
 
     EXPECT_EQ(Driver::Answer("tap 100 80"), R"({"ok":true})");
     EXPECT_EQ(watcher.s_phases, "BE");
-    EXPECT_EQ(watcher.v2_last, (Vec2{100, 1200})) << "told from the picture's top left";
+    EXPECT_EQ(watcher.v2_last, (Vec2{100, 1200})) << "the driver's positions begin at the top left";
 
     watcher.s_phases.clear();
     Driver::Answer("drag 0 0 100 200 0.05");

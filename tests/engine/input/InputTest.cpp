@@ -82,10 +82,10 @@ TEST_F(InputTest, AMouseClickKeepsItsPlaceAndOrder) {
     Click(SDL_MOUSEBUTTONUP, 180, 160);
     Input::BeginFrame();
     EXPECT_TRUE(Input::WentDown(MouseButton::Primary));
-    EXPECT_EQ(Input::MousePosition(), (Vec2{180, 960})) << "pixels of the picture, from the bottom left";
+    EXPECT_EQ(Input::MousePosition(), (Vec2{180, 960})) << "in pixels from the bottom left";
     ASSERT_EQ(Input::Pointers().size(), 1u);
     EXPECT_EQ(Input::Pointers()[0].m_phase, TouchPhase::Began);
-    EXPECT_TRUE(Input::Touches().empty()) << "the mouse is never a finger";
+    EXPECT_TRUE(Input::Touches().empty()) << "the mouse doesn't count as a touch";
 
     Input::BeginFrame();
     EXPECT_TRUE(Input::WentUp(MouseButton::Primary));
@@ -116,7 +116,7 @@ TEST_F(InputTest, OnlyTheFirstFingerIsTheMouseUntilThatIsSwitchedOff) {
     Input::BeginFrame();
     EXPECT_TRUE(Input::IsHeld(MouseButton::Primary));
     EXPECT_EQ(Input::MousePosition(), (Vec2{10, 10}));
-    EXPECT_EQ(Input::Pointers().size(), 2u) << "each hand once";
+    EXPECT_EQ(Input::Pointers().size(), 2u) << "the first finger doesn't count twice";
     Input::Finger(1, TouchPhase::Ended, {10, 10});
     Input::Finger(2, TouchPhase::Moved, {60, 50});
     Input::BeginFrame();
@@ -136,7 +136,7 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
     Input::Finger(1, TouchPhase::Began, {10, 10});
     Input::ReleaseAll();
     Input::BeginFrame();
-    EXPECT_TRUE(Input::WentDown(Key::Left)) << "the press is still seen";
+    EXPECT_TRUE(Input::WentDown(Key::Left)) << "a short press isn't lost";
     Input::BeginFrame();
     EXPECT_FALSE(Input::IsHeld(Key::Left));
     EXPECT_EQ(Input::Touches().at(0).m_phase, TouchPhase::Cancelled);

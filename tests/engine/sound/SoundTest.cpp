@@ -166,7 +166,7 @@ TEST_F(SoundTest, At64VoicesTheOldestOneShotEnds) {
     m_source->Play();
     m_source->PlayOneShot(Constant(0.5f, 5));
     for (int i = 0; i < Voice::MOST - 1; ++i) m_source->PlayOneShot(Constant(0.001f, 5));
-    EXPECT_NEAR(Level(), 0.064f, 1e-3) << "the loud one, the oldest, has gone";
+    EXPECT_NEAR(Level(), 0.064f, 1e-3) << "the oldest sound, a loud one, was dropped";
     EXPECT_TRUE(m_source->IsPlaying());
 }
 
@@ -174,7 +174,7 @@ TEST_F(SoundTest, ASoundInTheWorldLeavesNothingBehind) {
     SoundSource::PlayAt(Constant(0.5f, 0.1), {3, 4, 5}, 0.5f);
     EXPECT_NE(Scenes::FindObject("constant"), nullptr);
     Hear(3);
-    EXPECT_NEAR(Hear(1).back(), 0.25f, 1e-4) << "distance changes nothing";
+    EXPECT_NEAR(Hear(1).back(), 0.25f, 1e-4) << "distance doesn't matter";
     Hear(10);
     EXPECT_EQ(Scenes::FindObject("constant"), nullptr);
 }
@@ -208,7 +208,7 @@ TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
     m_source->SetLoop(true);
     m_source->Play();
     EXPECT_NEAR(Hear(60 * 5 + 30).back(), 6.0f / 16, 1e-4);
-    EXPECT_NEAR(Hear(60 * 11).back(), 6.0f / 16, 1e-4) << "a round later";
+    EXPECT_NEAR(Hear(60 * 11).back(), 6.0f / 16, 1e-4) << "one loop later";
     m_source->SetLoop(false);
     Hear(60 * 7);
     EXPECT_FALSE(m_source->IsPlaying());

@@ -18,7 +18,7 @@ TEST_F(Layouts, AnchoredRectFollowsItsTarget) {
     widget.SetAnchors({&panel.Object(), 0, -300}, {&panel.Object(), 1, 300}, {}, {&panel.Object(), 1, -10});
     Frames(1);
     EXPECT_EQ(widget.Width(), 1320);
-    EXPECT_TRUE(IsNear(widget.Object().LocalPosition(), {0, 610})) << "its top 10 below the panel's";
+    EXPECT_TRUE(IsNear(widget.Object().LocalPosition(), {0, 610})) << "10 below the panel's top edge";
 
     panel.SetClipRegion({100, 0}, {500, 1280});
     Frames(1);
@@ -119,7 +119,7 @@ TEST_F(Layouts, TableMakesRoomForWhatIsVisible) {
     Frames(1);
     EXPECT_TRUE(IsNear(items[0]->LocalPosition(), {30, -30}));
     EXPECT_TRUE(IsNear(items[1]->LocalPosition(), {90, -60}));
-    EXPECT_TRUE(IsNear(items[2]->LocalPosition(), {30, -140})) << "below the highest of the first row";
+    EXPECT_TRUE(IsNear(items[2]->LocalPosition(), {30, -140})) << "below the tallest item of the first row";
 
     items[1]->Find("Note")->SetActive(true);
     table.MarkForReposition();
@@ -140,7 +140,7 @@ TEST_F(Layouts, PanelsPassOnAlphaAndClipping) {
     EXPECT_FLOAT_EQ(widget.FinalAlpha(), 0.25f);
     EXPECT_FLOAT_EQ(inner.FinalAlpha(), 0.25f);
     EXPECT_TRUE(inner.HasClippingParent());
-    EXPECT_TRUE(widget.Panel().Clips()) << "cut by the panel above";
+    EXPECT_TRUE(widget.Panel().Clips()) << "clipped by the parent's panel";
     EXPECT_TRUE(IsNear(widget.Panel().Clip().v2_centre, {-30, 0}));
 
     inner.SetClips(true);
@@ -169,7 +169,7 @@ TEST_F(Layouts, WidgetsFadeTheirChildrenWhenAsked) {
     button.SetAlpha(0.2f);
     EXPECT_NEAR(brightness(), 51, 1);
     button.SetEnabled(false);
-    EXPECT_EQ(brightness(), 255) << "fades nothing while switched off";
+    EXPECT_EQ(brightness(), 255) << "no effect while disabled";
     EXPECT_FLOAT_EQ(label.FinalAlpha(), 1);
 }
 
@@ -199,7 +199,7 @@ TEST_F(Layouts, LettersAreMadeAnewOnlyWhereTheyRest) {
     }
     const std::shared_ptr<const TextLayout> kept = TextLayout::Get("One", label.Style(), {100, 20}, 1);
     Frames(10);
-    EXPECT_NE(&label.Layout(), small) << "sharp at its new size";
+    EXPECT_NE(&label.Layout(), small) << "rendered again at the new size";
 }
 
 TEST_F(Layouts, MissingSpriteKeepsItsName) {

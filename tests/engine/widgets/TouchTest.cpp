@@ -62,7 +62,7 @@ TEST_F(Touches, KnowHowFarThePreviousPressWas) {
         return UiCamera::CentimetresFromLastPress();
     };
     Tap({0, 0});
-    EXPECT_TRUE(std::isinf(ruler.f_centimetres)) << "there was none";
+    EXPECT_TRUE(std::isinf(ruler.f_centimetres)) << "there was no previous press";
     Tap({30, 40});
     EXPECT_FLOAT_EQ(ruler.f_centimetres, 50 / pixelsPerCentimetre);
     Finger(TouchPhase::Began, {30, 300});
@@ -71,8 +71,8 @@ TEST_F(Touches, KnowHowFarThePreviousPressWas) {
     Tap({30, 0});
     EXPECT_FLOAT_EQ(ruler.f_centimetres, 300 / pixelsPerCentimetre);
 
-    EXPECT_TRUE(std::isinf(type("\n"))) << "Enter has no place";
-    EXPECT_EQ(type("\n"), 0) << "but always the same one";
+    EXPECT_TRUE(std::isinf(type("\n"))) << "Enter has no position";
+    EXPECT_EQ(type("\n"), 0) << "pressing Enter again counts as the same position";
     EXPECT_TRUE(std::isinf(type("n")));
     Tap({30, 0});
     EXPECT_TRUE(std::isinf(ruler.f_centimetres));
@@ -88,13 +88,13 @@ TEST_F(Touches, WhatIsDrawnInFrontWins) {
         Tap({0, 0});
         return back.s_heard.empty() ? front.s_heard.empty() ? "panel" : "front" : "back";
     };
-    EXPECT_STREQ(told(), "panel") << "the youngest of equal ones";
+    EXPECT_STREQ(told(), "panel") << "the newest of equal ones";
     panel.SetDepth(-1);
     EXPECT_STREQ(told(), "front");
     back.Object().Get<Widget>()->SetDepth(1);
     EXPECT_STREQ(told(), "back");
     back.Object().Get<Collider>()->SetEnabled(false);
-    EXPECT_STREQ(told(), "front") << "without a collider it is deaf";
+    EXPECT_STREQ(told(), "front") << "no touches without a collider";
     EXPECT_TRUE(UiCamera::HitsAnything({200, 400}));
     EXPECT_FALSE(UiCamera::HitsAnything({5, 5}));
 }
@@ -133,7 +133,7 @@ TEST_F(Touches, ButtonRunsWhatTheSceneFileNames) {
     button.onClick.Clear();
     Fields::Set("Source.Button.enabled", "true");
     button.Click();
-    EXPECT_EQ(clicks, 2) << "what code dropped stays dropped";
+    EXPECT_EQ(clicks, 2) << "a touch cancelled by code stays cancelled";
 }
 
 TEST_F(Touches, SliderFollowsTheFingerAndTheCode) {
@@ -160,7 +160,7 @@ TEST_F(Touches, TextFieldTakesWhatFits) {
     field.onSubmit.Add([&] { submitted = field.Text(); });
     Input::Type("before");
     Frames(1);
-    EXPECT_EQ(field.Text(), "") << "nobody types into it yet";
+    EXPECT_EQ(field.Text(), "") << "the field has no focus";
 
     Tap({0, 0});
     EXPECT_TRUE(field.IsFocused());
@@ -216,11 +216,12 @@ TEST_F(Lists, DragScrollsAndIsNoClick) {
     Finger(TouchPhase::Moved, {30, 100});
     EXPECT_NEAR(Scrolled(), 100, 0.01f);
     EXPECT_TRUE(IsNear(m_panel->ClipOffset(), {0, -100}));
-    EXPECT_TRUE(IsNear(m_panel->Object().PointToWorld(m_panel->Area().Centre()), {0, 0})) << "the area stays";
+    EXPECT_TRUE(IsNear(m_panel->Object().PointToWorld(m_panel->Area().Centre()), {0, 0}))
+        << "the visible area doesn't move";
     Finger(TouchPhase::Ended, {30, 100});
     for (const TouchDiary* row : l_rows) EXPECT_EQ(row->s_heard.find("click"), std::string::npos);
     Frames(30);
-    EXPECT_GT(Scrolled(), 110) << "goes on for a while";
+    EXPECT_GT(Scrolled(), 110) << "momentum";
 
     Frames(300);
     const int row = (static_cast<int>(Scrolled()) + 25) / 50 + 2;
@@ -236,7 +237,7 @@ TEST_F(Lists, PulledOverTheEdgeItSpringsBack) {
     Finger(TouchPhase::Began, {0, 0});
     for (int i = 1; i <= 10; ++i) Finger(TouchPhase::Moved, {0, -20.0f * static_cast<float>(i)});
     EXPECT_LT(Scrolled(), -50);
-    EXPECT_GT(Scrolled(), -150) << "it resists";
+    EXPECT_GT(Scrolled(), -150) << "resistance beyond the end";
     Finger(TouchPhase::Ended, {0, -200});
     Frames(200);
     EXPECT_NEAR(Scrolled(), 0, 0.2f);
@@ -249,7 +250,7 @@ TEST_F(Lists, CentringStopsAtTheEdges) {
     EXPECT_TRUE(IsNear(l_rows[10]->Object().Position(), {0, 0}));
     m_list->CentreOn(l_rows[19]->Object().Position(), false);
     Frames(200);
-    EXPECT_TRUE(IsNear(l_rows[19]->Object().Position(), {0, -125}, 0.2f)) << "flush with the edge";
+    EXPECT_TRUE(IsNear(l_rows[19]->Object().Position(), {0, -125}, 0.2f)) << "aligned with the edge";
     m_list->ResetPosition();
     EXPECT_TRUE(IsNear(l_rows[0]->Object().Position(), {0, 125}));
 }

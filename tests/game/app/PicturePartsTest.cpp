@@ -55,7 +55,7 @@ private:
             if (parts.l_bytes[i] == whole.l_bytes[i]) continue;
             const int pixel = int(i / 4);
             FAIL() << "at " << pixel % parts.i_width << ", " << pixel / parts.i_width << ", frame "
-                   << Clock::FrameCount() << ": " << int(parts.l_bytes[i]) << ", not " << int(whole.l_bytes[i]);
+                   << Clock::FrameCount() << ": " << int(parts.l_bytes[i]) << ", expected " << int(whole.l_bytes[i]);
         }
     }
     int i_untilCheck = 0;

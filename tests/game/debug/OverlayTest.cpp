@@ -197,7 +197,7 @@ TEST_F(OverlayTest, AToolThatWasCancelledAsksNoMore) {
     page.Open();
     page.Remove();
     ASSERT_TRUE(page.b_confirm);
-    EXPECT_FALSE(page.btn_confirm->Object().IsActiveSelf()) << "no cell is picked yet";
+    EXPECT_FALSE(page.btn_confirm->Object().IsActiveSelf()) << "no cell is selected";
     InputController::Instance->SelectedCell(1, 1);
     EXPECT_TRUE(page.btn_confirm->Object().IsActiveSelf());
     Press(page.btn_confirm_cancel);

@@ -174,7 +174,7 @@ TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
     Frames(2);
     const std::vector<ImVec2> rows = Rows(WINDOW);
     constexpr std::array NAMES{"flag", "whole", "part", "exact", "text", "place", "colour", "weather", "other"};
-    ASSERT_EQ(rows.size(), NAMES.size() + 1) << "the last is the corner of the window";
+    ASSERT_EQ(rows.size(), NAMES.size() + 1) << "plus the corner that resizes the window";
     std::map<std::string_view, ImVec2> fields;
     for (size_t i = 0; i < NAMES.size(); ++i) fields[NAMES[i]] = rows[i];
 
@@ -262,7 +262,7 @@ TEST_F(MatchPanelTest, LeadsThroughAMatch) {
     ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
 
     Session().d_FinishAI();
-    EXPECT_TRUE(Match().selfPlayer()->b_win) << "nobody else is left";
+    EXPECT_TRUE(Match().selfPlayer()->b_win) << "all others are out";
     EXPECT_GE(PressAll(PANEL), 15u);
     ExpectNoErrors();
 }

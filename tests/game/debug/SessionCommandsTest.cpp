@@ -46,7 +46,7 @@ TEST_F(BoardCommand, PutsAStagesObstaclesWhereItIsTold) {
     EXPECT_EQ(Frozen(), "12 30 ");
     EXPECT_TRUE(Say("swipe left")["moved"]);
     Frames(60);
-    EXPECT_EQ(Frozen(), "30 ") << "a merge has broken it";
+    EXPECT_EQ(Frozen(), "30 ") << "a merge broke the ice";
 }
 
 }  // namespace

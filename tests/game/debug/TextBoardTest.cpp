@@ -54,13 +54,13 @@ TEST_F(TextBoardTest, PlaysByCommands) {
 
 TEST_F(TextBoardTest, ThePlayableValuesAreInForce) {
     const GameSettings& settings = GameSettings::Instance();
-    EXPECT_GT(settings.i_levels, GameSettings().i_levels) << "the code's own values know three levels";
+    EXPECT_GT(settings.i_levels, GameSettings().i_levels) << "more than the three levels of the code's defaults";
     EXPECT_GT(settings.i_cost_remove, 0);
 
     int points = 0;  // from all merges up to the first building of level 10
     for (int level = 2; level <= 10; ++level) points += settings.GetScore(level) << (10 - level);
     constexpr int FIRST_MILESTONE = 8000;
-    EXPECT_LT(points, FIRST_MILESTONE) << "that building comes before the milestone";
+    EXPECT_LT(points, FIRST_MILESTONE) << "the building is reached before the milestone";
     const int last = settings.i_levels;
     EXPECT_EQ(settings.GetScore(last + 1), settings.GetScore(last) + settings.i_maxLvlScoreInc);
 }

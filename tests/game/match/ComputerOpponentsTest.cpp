@@ -88,7 +88,8 @@ TEST_F(ComputerOpponentsTest, TheHostPlaysForThoseWhoCantAndTellsTheMoveFirst) {
     Frames(120);
     const std::string asHost = Sent();
     EXPECT_NE(asHost.find("board2"), std::string::npos);
-    EXPECT_EQ(asHost.find("board3"), std::string::npos) << "among friends his board stands still";
+    EXPECT_EQ(asHost.find("board3"), std::string::npos)
+        << "in a private match the board of an absent player isn't played";
     Match().b_private = false;
     Frames(120);
     EXPECT_NE(Sent().find("board3"), std::string::npos);

@@ -90,7 +90,7 @@ TEST_F(SkillTest, EachSkillReachesTheOthersOnTheCastersMachine) {
     SetBoard("p1", TWO_TOWERS);
     Heard received(GC::GC_Skill::OnReceiveSkill);
     Swipe(RIGHT);
-    EXPECT_EQ(received.i_count, 1) << "a skill that belongs to a move";
+    EXPECT_EQ(received.i_count, 1) << "a skill used by a move";
 }
 
 TEST_F(SkillTest, LunardTakesTheBoardOfTheSeatThatIsNamed) {

@@ -61,7 +61,7 @@ TEST_F(UndoTest, ToolsCanBeUndone) {
     const std::string before = Everything();
 
     m_rules.RemoveTiles({{0, 0}, {0, 0}, {1, 2}, {0, 1}}, m_history.l_stack.Add().rmv.Set().l_removes);
-    EXPECT_EQ(m_history.l_stack.Newest().rmv->l_removes.size(), 2u) << "neither twice nor an empty one";
+    EXPECT_EQ(m_history.l_stack.Newest().rmv->l_removes.size(), 2u) << "no duplicates and no empty cells";
     EXPECT_EQ(Board(), "1 2 3 4 / 5 . 7 8 / . D 1 2 / . 4 x5 6");
     m_rules.UpgradeTile(1, 3, m_history.l_stack.Add().upg.Set().l_upgrades, 8);
     m_rules.SwapTiles(1, 2, 3, 3, m_history.l_stack.Add().swp.Set().l_swaps);
@@ -153,5 +153,5 @@ TEST_F(UndoTest, TheHeadlessHostGivesIceBack) {
     Set("~~3 3 . . / ~3 3 . . / . . . . / . . . .");
     ASSERT_TRUE(Move(LEFT));
     for (const EventStack& stack : m_history.Reverse(1)) m_rules.m_host->HandleReverseEvent(Map(), stack);
-    EXPECT_EQ(Board(), "~~3 3 . . / 3 3 . . / . . . . / . . . .") << "broken ice stays broken";
+    EXPECT_EQ(Board(), "~~3 3 . . / 3 3 . . / . . . . / . . . .") << "ice that has broken completely isn't restored";
 }

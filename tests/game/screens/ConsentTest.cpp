@@ -34,7 +34,7 @@ protected:
 
 TEST_F(ConsentScreens, TheLetterWaitsForTheLessonAndComesOnce) {
     Rest();
-    EXPECT_NE(View(), "Consent") << "before the lesson";
+    EXPECT_NE(View(), "Consent") << "not before the tutorial";
     KnowTheGame();
     Screens().AddViewOnTop(UIView::Settings);
     Rest();

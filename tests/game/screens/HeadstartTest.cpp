@@ -69,17 +69,17 @@ TEST_F(Headstart, ComesWithNewClassicGamesAlone) {
     Settle();
     Screens().Title_Continue();
     Settle();
-    EXPECT_EQ(View(), "Game") << "the game goes on";
+    EXPECT_EQ(View(), "Game") << "the game continues";
     Screens().Game_SaveAndHome();
     Settle();
     Screens().Title_Tutorial();
     Settle();
-    EXPECT_EQ(View(), "Game") << "the lesson";
+    EXPECT_EQ(View(), "Game") << "no offer during the tutorial";
 }
 
 TEST_F(Headstart, WhatCanBeOffered) {
     PlayAnew();
-    EXPECT_EQ(Offer(), "Game") << "no video";
+    EXPECT_EQ(Offer(), "Game") << "no offer without a video";
     SetVideo(true);
     Reach(5);
     SetTimeLeft(599.5);
@@ -115,7 +115,7 @@ TEST_F(Headstart, DoubleGemsLastUntilTheLaterEnd) {
         Settle();
         Enter();
         Settle();
-        EXPECT_EQ(View(), "Headstart_DC") << "broken off";
+        EXPECT_EQ(View(), "Headstart_DC") << "stays open after an interrupted video";
         SetVideo(true);
         SetTimeLeft(left);
         const double end = TimeController::d_currentTime() + then;
@@ -148,7 +148,8 @@ TEST_F(Headstart, TheBuildingIsTheOneThatWasDrawn) {
     EXPECT_EQ(HighestOnBoard(), 9);
 
     Screens().comp_headstart_up->Init(20, {}, {});
-    EXPECT_NE(Screens().comp_headstart_up->lbl_desc->Text().find("16)"), std::string::npos) << "the last picture";
+    EXPECT_NE(Screens().comp_headstart_up->lbl_desc->Text().find("16)"), std::string::npos)
+        << "limited to the highest building";
 }
 
 }  // namespace

@@ -137,13 +137,13 @@ TEST_F(InGame, ANewBuildingIsShownOnceItStandsUntilThePlayerGoesOn) {
     StartGame();
     merge(6);
     Frames(7);
-    EXPECT_FALSE(isShown()) << "they still slide";
+    EXPECT_FALSE(isShown()) << "not while tiles are moving";
     Frames(5);
     EXPECT_TRUE(isShown());
     EXPECT_EQ(TextOf("Head/NewBuilding/Plate/Name/Text"), Texts::Get("building_name_7_us"));
     InputController::OnAnyInput();
     Frames(40);
-    EXPECT_TRUE(isShown()) << "its name can be read in quick play too";
+    EXPECT_TRUE(isShown()) << "stays long enough to be read, even if the player swipes at once";
     Frames(40);
     InputController::OnAnyInput();
     Frames(30);
@@ -153,7 +153,7 @@ TEST_F(InGame, ANewBuildingIsShownOnceItStandsUntilThePlayerGoesOn) {
     EXPECT_FALSE(isShown());
     merge(7);
     Frames(5 * 60);
-    EXPECT_FALSE(isShown()) << "it goes by itself";
+    EXPECT_FALSE(isShown()) << "hides by itself";
 }
 
 // --- Tools

@@ -38,7 +38,7 @@ TEST_F(KeptNotices, DamageIsToldByWhatItCost) {
     OpenAgain();
     EXPECT_EQ(Told(), Texts::Get("kept_mended"));
     OpenAgain();
-    EXPECT_EQ(Told(), "") << "mended for good";
+    EXPECT_EQ(Told(), "") << "repaired permanently";
 
     Preferences::SetText("data", "rubbish");
     Preferences::Flush();

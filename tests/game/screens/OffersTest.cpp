@@ -90,7 +90,7 @@ TEST_F(Offers, AreThereWithTheirSettingAlone) {
     for (const std::string& setting : settings) {
         SCOPED_TRACE(setting);
         const auto offer = offers.find(setting);
-        ASSERT_NE(offer, offers.end()) << "what does the game offer with it?";
+        ASSERT_NE(offer, offers.end()) << "new setting: add it to the table above";
         if (!offer->second.a_isMade) continue;
         const std::string before = Settings::Text(setting), with = offer->second.s_with;
         Settings::Set(setting, "https://there.invalid");

@@ -50,7 +50,7 @@ protected:
         for (const GenericMenuViewClass& view : views.l_menuViewClasses) {
             const bool isShown = std::ranges::count(shown, view.menuView) != 0;
             EXPECT_EQ(view.showing, isShown) << view.menuView;
-            EXPECT_EQ(d_shown[view.menuView], isShown) << view.menuView << " as reported";
+            EXPECT_EQ(d_shown[view.menuView], isShown) << view.menuView << " doesn't match the reported events";
         }
         for (const auto& [key, screen] : views.d_allMenuViewComponent()) {
             if (!screen) continue;

@@ -166,7 +166,8 @@ TEST_F(Comments, TheFormIsWhatWasTicked) {
     Popup().Init([&](const PopupCommentComponent::Form& form) { got = form; }, Note('n'));
     Show(UIView::Popup_Comment);
     const SceneObject& art = Popup().toggle_art->Object();
-    EXPECT_TRUE(art.Get<Collider>()->IsInFrontOf(*art.Parent()->Parent()->Get<Collider>())) << "nobody could tick it";
+    EXPECT_TRUE(art.Get<Collider>()->IsInFrontOf(*art.Parent()->Parent()->Get<Collider>()))
+        << "the checkbox must be in front, or it can't be pressed";
     Popup().toggle_art->SetValue(true);
     Popup().input_comment->SetText(Texts::Get("how_improve"));  // the default text, unchanged
     Click(Popup().btn_yes);

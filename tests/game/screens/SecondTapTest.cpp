@@ -114,7 +114,8 @@ TEST_F(SecondTap, PaysNoSecondLevelOfALandmark) {
     const Vec2 place = PlaceOf(*dialog.upgradeLevelBtn);
     for (int i = 0; i < 3; ++i) {
         TapAt(place);
-        EXPECT_EQ(dialog.lbl_priceUPNormal->Text(), Format::Number(building.upgradeLevelGemPrice, "N0")) << "at once";
+        EXPECT_EQ(dialog.lbl_priceUPNormal->Text(), Format::Number(building.upgradeLevelGemPrice, "N0"))
+            << "updated at once";
         Frames(22);
     }
     EXPECT_EQ(gems, 100'000 - price);

@@ -85,7 +85,7 @@ TEST_F(SettingsScreens, ArrowKeysReachTheWayOut) {
 
 TEST_F(SettingsScreens, DevelopersForgetAGameOnceTheySaidYes) {
     Preferences::SetText("Save", "something");
-    EXPECT_FALSE(Page().btn_reset->Object().IsActiveSelf()) << "nobody else is offered it";
+    EXPECT_FALSE(Page().btn_reset->Object().IsActiveSelf()) << "only available to developers";
     DebugGui::SetOpen(true);
     Frames(2);
     Click(Page().btn_reset);

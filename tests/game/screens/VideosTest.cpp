@@ -63,7 +63,7 @@ TEST_F(Videos, BringMissingGems) {
     PopupGemComponent::Instance->btn_AD->a_callback();
     Settle();
     EXPECT_EQ(Player().i_coins, 620);
-    EXPECT_EQ(Amount(), "500") << "what came, not what was missing";
+    EXPECT_EQ(Amount(), "500") << "the received amount, not the missing one";
     EXPECT_EQ(followed, 0);
     Enter();
     Settle();

@@ -31,7 +31,7 @@ TEST_F(PowerTest, ThePriceDoublesWithinAGame) {
     EXPECT_EQ(Gems([] { RemoveAt(1, 3); }), 2 * price);
     EXPECT_EQ(Gems([] { RemoveAt(2, 3); }), 4 * price);
     Heard uses(Power::OnUsedPower);
-    EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0) << "three prices are left, eight needed";
+    EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0) << "only 3 times the price is left, but 8 times is needed";
     EXPECT_EQ(uses.i_count, 0);
     EXPECT_EQ(LevelAt(3, 3), 1);
     Tools().i_used_remove = 40;

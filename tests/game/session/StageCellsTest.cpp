@@ -9,7 +9,7 @@ TEST_F(StageCells, TheBoardTakesItsHolesAndTheClockWaitsForIt) {
     hole->type = TileProperty::TILE_TYPE::UNFILLED;
     Game().CurLevelConfigData.emplace().tileProperties[6] = hole;  // column 1, row 2
     Game().gc_tileMap.SetSize(4, 4);
-    EXPECT_FALSE(Board().GetTile(1, 2).tileProperty) << "no stage is played";
+    EXPECT_FALSE(Board().GetTile(1, 2).tileProperty) << "not in stage mode";
 
     Game().SetGameMode(GameMode::Level);
     Game().gc_tileMap.SetSize(4, 4);

@@ -72,7 +72,7 @@ TEST_F(StageSession, EachAimCountsAndTheLastOneWinsOnce) {
     EXPECT_TRUE(Game().IsLevelSuccess());
     const std::string board = BoardText::Write(Board());
     Swipe(MoveDirection::UP);
-    EXPECT_EQ(BoardText::Write(Board()), board) << "a won board takes no swipes";
+    EXPECT_EQ(BoardText::Write(Board()), board) << "a won board ignores swipes";
 }
 
 TEST_F(StageSession, IceIsNoNewBuildingAndAnUndoTakesBack) {

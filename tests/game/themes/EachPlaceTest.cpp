@@ -77,7 +77,7 @@ TEST_F(EachPlace, FadesIntoTheTitle) {
 
 TEST_F(EachPlace, LeavesNothingInMemoryWhenItGoes) {
 #ifdef BUILD_SANITIZER
-    GTEST_SKIP() << "the sanitizer keeps its own heap, which can't be asked";
+    GTEST_SKIP() << "the sanitizer uses its own heap, which can't be measured";
 #endif
     const auto roundTrip = [] {
         GoTo("HK");

@@ -11,7 +11,7 @@ inline void Settle(const GenericMenuViewController& controller) {
     int frames = 0;
     do Frame::Run();
     while ((controller.IsTweening() || controller.b_updatedViews()) && ++frames < MOST_FRAMES);
-    EXPECT_FALSE(controller.IsTweening()) << controller.currentGameView() << " never comes to rest";
+    EXPECT_FALSE(controller.IsTweening()) << controller.currentGameView() << " is still animated after the timeout";
 }
 
 inline void OpensAndCloses(GenericMenuViewController& controller) {

@@ -159,7 +159,8 @@ TEST_P(AccountsTest, ThePlayersOwnServerRestoresADamagedAccountFromTheirRecord) 
     const std::string token = TokenOf(server.Address(), ANNA);
     ASSERT_TRUE(Ask(server.Address(), "login", {{"token", token}, {"dID", ANNA}}).contains("result"));
     Execute("update accounts set state = '{'");
-    EXPECT_EQ(Ask(server.Address(), "buyChar", {{"token", token}, {"char", "c2"}})["error"], "token") << "log in again";
+    EXPECT_EQ(Ask(server.Address(), "buyChar", {{"token", token}, {"char", "c2"}})["error"], "token")
+        << "the account is damaged, so the client has to log in again";
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", ANNA}})["result"]["new"], true);
     const JsonValue login{{"token", token}, {"dID", ANNA}, {"User", R"({"c": 500, "n": "Anna"})"}};
     const JsonValue user = Ask(server.Address(), "login", login)["result"]["User"];

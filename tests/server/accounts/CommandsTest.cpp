@@ -82,7 +82,7 @@ TEST(AccountCommands, AClockThatWasSetBackDelaysTheNextFirstWinByEightHoursAtMos
     Play(account, "1");
     EXPECT_EQ(account.i_coins, 1100 + 1000);
     Play(account, "1", NOW + 480 * MINUTE);
-    EXPECT_EQ(account.i_coins, 1100 + 1000 + 1150) << "on a new level";
+    EXPECT_EQ(account.i_coins, 1100 + 1000 + 1150) << "including the bonus of the new level";
 }
 
 TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
@@ -96,11 +96,11 @@ TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
         EXPECT_EQ(Do(account, "completeBattle", {{"room", "r"}, {"char", "c1"}, {"r", place}}), Commands::INVALID);
     }
     EXPECT_EQ(Do(account, "completeBattle", match), "");
-    EXPECT_EQ(Do(account, "completeBattle", match), "") << "its answer was lost";
+    EXPECT_EQ(Do(account, "completeBattle", match), "") << "repeated because the response was lost";
     EXPECT_EQ(account.i_coins, 700);
     EXPECT_EQ(account.Find("c1")->i_energy, 2);
     EXPECT_EQ(Do(account, "doubleReward"), "");
-    EXPECT_EQ(Do(account, "doubleReward"), "") << "its answer was lost";
+    EXPECT_EQ(Do(account, "doubleReward"), "") << "repeated because the response was lost";
     EXPECT_EQ(account.i_coins, 1400);
     EXPECT_EQ(account.Find("c1")->i_exp, 700);
 }
@@ -132,12 +132,12 @@ TEST(AccountCommands, EnergyGoesWithLostMatchesAndComesBackByItself) {
     Account account = Commands::NewAccount(Profile());
     const Fields match{{"room", "a"}, {"char", "c1"}};
     EXPECT_EQ(Do(account, "startBattle", match), "");
-    EXPECT_EQ(Do(account, "startBattle", match), "") << "told twice";
+    EXPECT_EQ(Do(account, "startBattle", match), "") << "repeated command";
     EXPECT_EQ(account.Find("c1")->i_energy, 3);
     EXPECT_EQ(Do(account, "startBattle", {{"room", "b"}, {"char", "c1"}}), "");
-    EXPECT_EQ(account.Find("c1")->i_energy, 2) << "the older one is given up";
+    EXPECT_EQ(account.Find("c1")->i_energy, 2) << "the previous match is given up";
     EXPECT_EQ(Do(account, "giveupBattle", match), "");
-    EXPECT_EQ(account.Find("c1")->i_energy, 2) << "it is over already";
+    EXPECT_EQ(account.Find("c1")->i_energy, 2) << "it has already ended";
     EXPECT_EQ(Do(account, "giveupBattle", {{"room", "b"}, {"char", "c1"}}, NOW + MINUTE), "");
     EXPECT_EQ(account.Find("c1")->i_energy, 1);
 
@@ -249,7 +249,7 @@ TEST(AccountCommands, AnswersHoldWhatChangedAndALostAccountComesBackFromTheWhole
         R"({"hc":"1","c":0,"exp":0,"lv":20,"wb":0,"adItems":{"skins":{}},)"
         R"("chars":{"c1":{"e":3,"exp":0,"lv":1,"skins":["s1_1"]},"c4":{"e":3,"exp":0,"lv":3,"skins":["s4_1"]}}})");
     EXPECT_EQ(restore("[").l_characters.size(), 1u);
-    EXPECT_EQ(restore(R"({"c":9,"chars":[]})").i_coins, 0) << "all or nothing";
+    EXPECT_EQ(restore(R"({"c":9,"chars":[]})").i_coins, 0) << "a partly invalid account is rejected as a whole";
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ class DatabaseTest : public testing::TestWithParam<std::string> {
 protected:
     void SetUp() override {
         s_database = FreshDatabase(GetParam(), m_folder);
-        if (s_database.empty()) GTEST_SKIP() << "tools/packages-development.txt names what is missing";
+        if (s_database.empty()) GTEST_SKIP() << "a package is missing: see tools/packages-development.txt";
     }
 
     TemporaryFolder m_folder;

@@ -66,10 +66,10 @@ TEST_F(MatchMessengerTest, OnlyWhoRunsABoardSpeaksForIt) {
         return Takes(sender, SYNC, board);
     };
     EXPECT_TRUE(takesBoard("p4", 4));
-    EXPECT_TRUE(takesBoard("p2", 3)) << "the host plays for the computer";
+    EXPECT_TRUE(takesBoard("p2", 3)) << "the host may report a computer opponent's board";
     EXPECT_FALSE(takesBoard("p4", 3));
-    EXPECT_FALSE(takesBoard("p2", 4)) << "the host doesn't play for people";
-    EXPECT_FALSE(takesBoard("p2", 1)) << "nor for who listens";
+    EXPECT_FALSE(takesBoard("p2", 4)) << "the host may not report a human's board";
+    EXPECT_FALSE(takesBoard("p2", 1)) << "nor the receiver's own board";
     Seat(4).b_disconnected = true;
     EXPECT_TRUE(takesBoard("p2", 4));
     EXPECT_FALSE(takesBoard("p4", 4));

@@ -160,7 +160,7 @@ TEST_F(MessageCodesTest, WhatNobodyWouldSendIsRefused) {
     const auto fill = [](std::string text, const std::string& with) { return text.replace(text.find('%'), 1, with); };
     EXPECT_TRUE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, fill(player, "3"))}));
     EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, fill(player, "9"))})) << "a character of level 9";
-    EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, "")})) << "nobody plays";
+    EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, "")})) << "no players";
     EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, "[1,2"}));
     EXPECT_FALSE(Reads<NetMessage_MSG>({0, R"({"host_ghost_syncs":[{"i":"p1","s":"AAAAAAAAAAAAAA=="}]})"}));
 }

@@ -77,9 +77,9 @@ TEST_F(GameSettingsTest, NumbersThatCantBeLeaveTheValueInForce) {
     EXPECT_EQ(m_settings->i_cost_remove, before.i_cost_remove);
     EXPECT_EQ(m_settings->i_ufoADsReward, before.i_ufoADsReward);
     EXPECT_EQ(m_settings->f_adsInterval, before.f_adsInterval);
-    EXPECT_EQ(m_settings->config.i_ufo_free, 5) << "the others are taken";
+    EXPECT_EQ(m_settings->config.i_ufo_free, 5) << "valid values are applied";
     EXPECT_EQ(m_settings->i_cost_rewind, 8);
-    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 5) << "one line each";
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 5) << "one error per invalid value";
 }
 
 TEST_F(GameSettingsTest, GameConfigChangesWhatItHoldsAndWinsAtStartUpOnly) {
@@ -150,7 +150,8 @@ TEST_F(GameSettingsTest, PackagedTablesAnswerBeforeTheFirstLogin) {
     const auto& levels = m_controller->d_mpLvl;
     const int last = m_settings->GetMaxMPLvl();
     ASSERT_GT(last, 5);
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), levels.at(2).f_lvl_req_exp) << "the next level tells its price";
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), levels.at(2).f_lvl_req_exp)
+        << "the row of the next level contains the price";
     EXPECT_EQ(m_settings->GetMPExpForLvlUp(last), WITHOUT_A_ROW);
     EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), levels.at(3).f_coin_mul);
     EXPECT_FLOAT_EQ(m_settings->GetMPCoinMultiplier(2 * last), 0.15f * 2 * static_cast<float>(last));

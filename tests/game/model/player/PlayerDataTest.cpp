@@ -135,7 +135,7 @@ TEST_F(PlayerDataTest, DamagedRecord) {
         PlayerDataController& player = Start();
         EXPECT_TRUE(player.b_newSave);
         EXPECT_EQ(player.data.i_coins, 2000);
-        EXPECT_EQ(Preferences::Text(aside.front(), "none"), stored) << "never overwritten";
+        EXPECT_EQ(Preferences::Text(aside.front(), "none"), stored) << "the backup is never overwritten";
         aside.erase(aside.begin());
         EXPECT_EQ(Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning), errors + warnings + 1);
     }

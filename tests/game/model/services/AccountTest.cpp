@@ -189,7 +189,7 @@ TEST_F(AccountTest, OnlyANoEndsAPromise) {
         }
         EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->WatchAdFor("s2_2", success, failure); }), code);
         EXPECT_EQ(ClientServerController::IsPromised("s2_2"), isKept);
-        EXPECT_LE(PlayerData::Instance().l_promises.size(), 1u) << "asked for again, it is the same one";
+        EXPECT_LE(PlayerData::Instance().l_promises.size(), 1u) << "a repeated request isn't added again";
     }
 }
 
@@ -223,7 +223,8 @@ TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
     data.GetCharData("c2")->i_lvl = 3;
     PlayerData::SaveAndWrite();
     Begin();
-    EXPECT_LT(PlayerData_Remote::Describe(PlayerData::Instance()).size(), 10'000u) << "a record from before";
+    EXPECT_LT(PlayerData_Remote::Describe(PlayerData::Instance()).size(), 10'000u)
+        << "an oversized record of an earlier version is trimmed";
     EXPECT_EQ(PlayerData::Instance().GetCharData("c2")->i_lvl, 3);
     m_server->Init();
     EXPECT_EQ(Login(), "success");
@@ -270,7 +271,7 @@ TEST_F(AccountTest, ALoginReplacesTheCharactersUnlessItsReplyIsBroken) {
     d_answers["login"] = R"({"result":{"User":{"chars":[]}}})";
     EXPECT_EQ(Login(), "2");
     EXPECT_EQ(data.l_charData.size(), 2u);
-    EXPECT_FALSE(m_server->b_isLoggedIn) << "the next call logs in again";
+    EXPECT_FALSE(m_server->b_isLoggedIn) << "the next request logs in again";
 
     d_answers["login"] = whole;
     EXPECT_EQ(Login(), "success");
@@ -321,7 +322,7 @@ TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
     Wait(start);
     d_answers["startBattle"] = R"({"error":"no_energy"})";
     EXPECT_EQ(Wait(start), "0");
-    EXPECT_FALSE(Preferences::Has("roomID")) << "an older match isn't completed in this one's place";
+    EXPECT_FALSE(Preferences::Has("roomID")) << "an older match isn't completed instead of this one";
 }
 
 TEST_F(AccountTest, AWonMatchIsBookedAfterARestart) {

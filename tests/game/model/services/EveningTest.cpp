@@ -93,7 +93,7 @@ class Evening : public GameFixture {
 protected:
     void SetUp() override {
         const std::string near = NearAddress();
-        if (near.empty()) GTEST_SKIP() << "this machine has no address that could be another one's";
+        if (near.empty()) GTEST_SKIP() << "this machine has no address that the game treats as remote";
         const auto serve = [this](const std::string& setting, const std::string& at) {
             const auto keep = [this, setting](const std::string& request) {
                 const std::lock_guard lock(m_lock);
@@ -209,7 +209,7 @@ TEST(LeavingTable, HasARowForEachErrand) {
 TEST_F(Evening, ShowsWhatTheTableSays) {
     const Names unasked = Expected({"at each start"}), agreed = Expected({"at each start", "after his yes"});
     SpendAnHour();
-    EXPECT_EQ(Reached(), unasked) << "unanswered";
+    EXPECT_EQ(Reached(), unasked) << "before an answer";
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
     SpendAnHour();
     EXPECT_EQ(Reached(), unasked) << "no";
@@ -217,7 +217,7 @@ TEST_F(Evening, ShowsWhatTheTableSays) {
     SpendAnHour();
     EXPECT_EQ(Reached(), agreed) << "yes";
     EXPECT_TRUE(HasToldGems());
-    EXPECT_FALSE(HasToldName()) << "as the letter says";
+    EXPECT_FALSE(HasToldName()) << "as promised in the letter that asks for consent";
 
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
     Forget();  // the player is still logged in
@@ -225,9 +225,9 @@ TEST_F(Evening, ShowsWhatTheTableSays) {
     Settle();
     Screens().Game_Home();
     Pass();
-    EXPECT_EQ(Reached(), Names{}) << "taken back";
+    EXPECT_EQ(Reached(), Names{}) << "consent withdrawn";
     SpendAnHour();
-    EXPECT_EQ(Reached(), unasked) << "taken back, at the next start";
+    EXPECT_EQ(Reached(), unasked) << "consent withdrawn, at the next start";
 }
 
 TEST_F(Evening, WhatThePlayerDoesSendsThatAndNothingElse) {
@@ -242,7 +242,7 @@ TEST_F(Evening, WhatThePlayerDoesSendsThatAndNothingElse) {
     Settle();
     Screens().Game_Home();
     Pass();
-    EXPECT_FALSE(HasToldGems()) << "name and best score, as he was told";
+    EXPECT_FALSE(HasToldGems()) << "only the name and the best score, as announced";
     SocialController::OnAskToJoin.Remove(this);
 
     Forget();

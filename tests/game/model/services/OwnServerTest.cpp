@@ -82,10 +82,10 @@ TEST_F(OwnServerTest, AnAccountOutlivesItsServersDataAndVisitsElsewhere) {
     UseServer("lost");
     Begin();
     ASSERT_EQ(Login(), "done");
-    EXPECT_EQ(Record(), record) << "the record tells the new server";
+    EXPECT_EQ(Record(), record) << "the game's record restores the account on the new server";
     Begin();
     ASSERT_EQ(Login(), "done");
-    EXPECT_EQ(Record(), record) << "and that one has kept it";
+    EXPECT_EQ(Record(), record) << "the new server has saved the account";
 
     // The data is lost while the game runs, so the server doesn't know the token any more.
     UseServer("lost again");
@@ -111,7 +111,7 @@ TEST_F(OwnServerTest, AResultCountsOnceThoughTheDataWasLostDuringTheMatch) {
     Begin();
     ASSERT_EQ(Login(), "done");
     EXPECT_EQ(PlayerData::Instance().i_mpCoins, 2200);
-    EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "it wasn't given up";
+    EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "the match wasn't given up";
 }
 
 TEST_F(OwnServerTest, ABrokenDatabaseIsLaidAsideAndTheRecordBringsAllBack) {

@@ -22,7 +22,7 @@ protected:
     void SetUp() override {
         RecordFixture::SetUp();
         s_database = FreshDatabase(GetParam(), m_serverFolder);
-        if (s_database.empty()) GTEST_SKIP() << "tools/packages-development.txt names what is missing";
+        if (s_database.empty()) GTEST_SKIP() << "a package is missing: see tools/packages-development.txt";
         StartServer();
     }
     void TearDown() override {
@@ -69,7 +69,7 @@ protected:
         EXPECT_TRUE(WaitUntil([] {
             Http::TakeAnswers();
             return PlayerData::Instance().l_promises.empty();
-        })) << "something is never booked";
+        })) << "a pending reward is never confirmed";
         return PlayerData::Instance().i_mpCoins;
     }
 
@@ -167,7 +167,7 @@ TEST_P(RewardsTest, SeveralResultsWaitForTheirTurn) {
     StartServer();
     constexpr int WON_AGAIN = 1000;
     EXPECT_EQ(CoinsAfterLogin(), WON + 2 * WON_AGAIN);
-    EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "none of them was given up";
+    EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "no match was given up";
 }
 
 // The server of the match goes away, and the player uses the local one for a while.
@@ -183,7 +183,7 @@ TEST_P(RewardsTest, AResultWaitsForTheServerThatOwesIt) {
     const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
     ASSERT_TRUE(IsBooked(logIn));
     ASSERT_TRUE(Start("r2"));
-    EXPECT_TRUE(Win()) << "the other server's result holds it up";
+    EXPECT_TRUE(Win()) << "the other server's pending result blocks this one";
     ASSERT_EQ(PlayerData::Instance().l_promises.size(), 1u);
     EXPECT_EQ(PlayerData::Instance().l_promises.front().s_for, "r1");
 
@@ -211,7 +211,7 @@ TEST_P(RewardsTest, WhatWasBoughtIsThereThoughItsAnswerWasLost) {
     }
     UnpaidGoods::Note(other);  // the player tries again
     EXPECT_TRUE(buy("c7"));
-    EXPECT_EQ(player.i_coins, 400) << "the first is paid by the login, the second by whoever pressed";
+    EXPECT_EQ(player.i_coins, 400) << "the login deducts the first price, the repeated purchase the second";
     UnpaidGoods::Forget(other);
     CoinsAfterLogin();
     EXPECT_EQ(player.i_coins, 400);

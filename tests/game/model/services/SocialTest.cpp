@@ -92,7 +92,7 @@ TEST_F(SocialTest, TwoCopiesSeeEachOther) {
     PlayerData::Instance().SetI_hScore(1200);
     EXPECT_EQ(Table(), "1 1200 own, 2 950");
     Begin();
-    EXPECT_TRUE(SocialController::b_authenicated()) << "remembered";
+    EXPECT_TRUE(SocialController::b_authenicated()) << "the sign-in is remembered";
     m_social->SignOut();
     EXPECT_FALSE(SocialController::b_authenicated());
 }
@@ -143,7 +143,7 @@ TEST_F(SocialTest, OnlyWhereSomethingWouldLeaveThereIsAQuestion) {
     }
     Settings::Set("reports.address", "https://a.example");
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
-    EXPECT_FALSE(consent.IsQuestionDue()) << "a no is an answer";
+    EXPECT_FALSE(consent.IsQuestionDue()) << "declining counts as an answer";
     Settings::Set("reports.address", "");
 }
 

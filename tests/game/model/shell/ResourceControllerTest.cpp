@@ -56,7 +56,7 @@ TEST_F(ResourceTablesTest, EveryCharacterHasItsPictures) {
         const TexturePtr figure = m_resources->GetCharSkinImage(id, worn);
         EXPECT_EQ(figure->Name(), fmt::format("characters/c{}_2", number));
         EXPECT_NE(figure, m_resources->GetCharBasicImage(id, ""));
-        EXPECT_EQ(figure, m_resources->GetCharSkinImage(id, worn)) << "one picture for all who show it";
+        EXPECT_EQ(figure, m_resources->GetCharSkinImage(id, worn)) << "both share one texture";
         EXPECT_NE(m_resources->GetCharIcon(id, ""), m_resources->GetCharCircleIcon(id, ""));
         EXPECT_EQ(m_resources->GetYTID(id, 0), "skill_" + id);
     }

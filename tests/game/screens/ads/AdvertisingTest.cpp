@@ -113,7 +113,7 @@ TEST_F(Advertising, AFilmEndsOnceHoweverItsPartnerTellsOfIt) {
         EXPECT_EQ(TakeTold(), one.s_told);
         EXPECT_EQ(i_paid, one.b_isWatched ? 1 : 0);
         EXPECT_EQ(i_brokenOff, one.b_isWatched ? 0 : 1);
-        EXPECT_EQ(Clock::GameTime(), before) << "the game rests";
+        EXPECT_EQ(Clock::GameTime(), before) << "the game is paused";
         EXPECT_FALSE(AdsController::b_showingAds_inc);
         Run(150);
     }
@@ -182,13 +182,13 @@ TEST_F(Advertising, AButtonWorksAgainWhenNothingCouldBeShown) {
     Run(5 * 60);
     EXPECT_TRUE(AdsController::b_showingAds_inc);
     Run(6 * 60);
-    EXPECT_FALSE(AdsController::b_showingAds_inc) << "nobody waits for ever";
+    EXPECT_FALSE(AdsController::b_showingAds_inc) << "gives up after a timeout";
     WaitForFilm();
     press();
     ASSERT_TRUE(RunUntil([this] { return i_paid == 1; }, 40));
     WaitForFilm();
     press();
-    EXPECT_EQ(asked, 3) << "paid once";
+    EXPECT_EQ(asked, 3) << "one request per click";
 }
 
 TEST_F(Advertising, OneSeedGivesTheSameFrames) {
@@ -220,7 +220,7 @@ TEST_F(Advertising, AnInterstitialFollowsTheThirdLostGame) {
     EXPECT_EQ(offers(), before);
     AdsController::AddGameOverTimes();
     EXPECT_TRUE(AdsController::b_showingAds_int);
-    EXPECT_FALSE(Mediation::Instance->showInterstitial("")) << "one film at a time";
+    EXPECT_FALSE(Mediation::Instance->showInterstitial("")) << "one video at a time";
     EXPECT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 12)) << "ends by itself";
     EXPECT_FALSE(AdsController::b_showingAds_int);
     EXPECT_EQ(AdsController::Instance->i_games, 0);
@@ -229,7 +229,7 @@ TEST_F(Advertising, AnInterstitialFollowsTheThirdLostGame) {
     PlayerData::Instance().b_remove_ads = true;
     AdsController::ShowInterstitialAd();
     EXPECT_FALSE(Frame::IsCovered());
-    EXPECT_TRUE(AdsController::CanShowIncentivizedAd()) << "rewards stay";
+    EXPECT_TRUE(AdsController::CanShowIncentivizedAd()) << "videos with a reward stay available";
 }
 
 TEST_F(Advertising, OfSkippedMomentsTheFourthMayBringOne) {
@@ -312,7 +312,7 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
     const SceneObject* edge = Scenes::FindObject("Interface/Screens/SharedTopBar/Root/Edge");
     ASSERT_TRUE(edge);
     const float before = edge->Position().y;
-    EXPECT_NEAR(before, 1, 0.001f) << "the screen is two units high";
+    EXPECT_NEAR(before, 1, 0.001f) << "the top edge: the screen is two units high";
     const auto hasMoved = [&] { return edge->Position().y < before - 0.01f; };
 
     // The first banner was hidden while it loaded. The next one is requested a minute later and appears when the screen
@@ -331,7 +331,7 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
 
     Screens().AddViewOnTop(UIView::Theme);
     Run(2);
-    EXPECT_FALSE(hasMoved()) << "gone at once";
+    EXPECT_FALSE(hasMoved()) << "moved back at once";
     EXPECT_NEAR(stageTitle->Position().y - titleWithBanner, 2 * share, 0.002f);
 }
 

@@ -106,7 +106,7 @@ TEST_F(UnaskedFilms, AreClosedByForceOnce) {
     Wait(5);
     network.onInterstitialClosed("");
     Wait(10);
-    EXPECT_EQ(m_closed->i_count, 2) << "it had closed by itself";
+    EXPECT_EQ(m_closed->i_count, 2) << "the network closed it, so it isn't closed again";
 }
 
 }  // namespace

@@ -52,14 +52,14 @@ TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
     const auto before = PictureAt(middle), earlier = PictureAt(middle - 0.5);
     std::set<std::vector<uint8_t>> pictures;
     for (double second = 0; second <= world.seconds; second += 0.5) pictures.insert(PictureAt(second));
-    EXPECT_GT(pictures.size(), static_cast<size_t>(world.seconds)) << "it hardly moves";
+    EXPECT_GT(pictures.size(), static_cast<size_t>(world.seconds)) << "too little animation";
     EXPECT_EQ(PictureAt(middle), before);
 
     const auto untouched = PictureAt(middle + 0.3);
     PictureAt(middle);
     m_stage->Touch({0, 100});
     EXPECT_NE(PictureAt(middle + 0.3), untouched);
-    EXPECT_EQ(PictureAt(middle - 0.5), earlier) << "the touch acts backwards";
+    EXPECT_EQ(PictureAt(middle - 0.5), earlier) << "a frame before the tap must not show its effect";
     EXPECT_EQ(Log::Count(Log::Level::Error), errors) << Log::LastText();
 }
 

@@ -32,7 +32,7 @@ TEST_F(Deals, AreDrawnOnceADay) {
     std::set<int> prices;
     for (int day = 0; day < 40; ++day) {
         DealsOfTheDay::Begin(3);
-        ASSERT_EQ(Player().RandomResult.size(), 2u) << "the others can't be offered";
+        ASSERT_EQ(Player().RandomResult.size(), 2u) << "invalid deals are skipped";
         EXPECT_NE(Player().RandomResult[0].Item, Player().RandomResult[1].Item);
         for (const DailyDeals& deal : Player().RandomResult) prices.insert(deal.Price);
     }
@@ -40,7 +40,7 @@ TEST_F(Deals, AreDrawnOnceADay) {
     const int price = Player().RandomResult[0].Price;
     Offer("nothing");
     DealsOfTheDay::Draw(3);
-    EXPECT_EQ(Player().RandomResult[0].Price, price) << "today's stay";
+    EXPECT_EQ(Player().RandomResult[0].Price, price) << "today's deals stay";
     DealsOfTheDay::Begin(3);
     EXPECT_TRUE(Player().RandomResult.empty());
 }

@@ -66,7 +66,7 @@ TEST_F(Packs, ArePaidAndGivenInOneWrite) {
     int heard = 0;
     IAPController::Purchase("doubleGem", [&](PackStore::Ending) { ++heard; });
     IAPController::Purchase("doubleGem", [&](PackStore::Ending ending) {
-        EXPECT_EQ(ending, PackStore::Ending::CalledOff) << "one at a time";
+        EXPECT_EQ(ending, PackStore::Ending::CalledOff) << "one purchase at a time";
     });
     ASSERT_EQ(open.m_store.l_asked.size(), 1u);
 

@@ -73,7 +73,7 @@ TEST_F(Presents, TheCalendarMeetsNoNewPlayer) {
     EXPECT_EQ(FramedDay(), 1);
     Take();
     OpenAgain();
-    EXPECT_EQ(View(), "Start") << "the same date";
+    EXPECT_EQ(View(), "Start") << "no second present on the same date";
 }
 
 // In the released game the time service determines the date. It may respond late, or when the title screen is no longer
@@ -121,7 +121,7 @@ TEST_F(Presents, ADateCountsOnceHoweverItIsClaimed) {
     EXPECT_EQ(FramedDay(), 4);
     SetVideo(true, true);
     Watch();
-    EXPECT_EQ(Times(), 3) << "broken off";
+    EXPECT_EQ(Times(), 3) << "interrupted video";
     EXPECT_TRUE(CanPress(*Calendar().getRewardBtn) && CanPress(*Calendar().adGetRewardtn));
     SetVideo(true);
     Watch();
@@ -222,7 +222,7 @@ TEST_F(Presents, TheBoxAtNoonIsStoredBeforeAnythingFlies) {
         EXPECT_EQ(Player().i_coins, 1000 * times);
         Screens().DailyReward();
         Settle();
-        EXPECT_EQ(View(), "Start") << "taken";
+        EXPECT_EQ(View(), "Start") << "already taken";
         GoTo(times * 2 + 1, 11, 59);
         EXPECT_FALSE(DailyRewardController::Instance->b_cachedDailyReward());
         GoTo(times * 2 + 1, 12, 0, 1);
@@ -247,7 +247,7 @@ TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
     Screens().NewUFOGemADPopup(300);
     Settle();
     Click(Screens().comp_ufo_gem->btn_AD);
-    EXPECT_EQ(View(), "UFO_Gem") << "broken off";
+    EXPECT_EQ(View(), "UFO_Gem") << "interrupted video";
     SetVideo(true);
     Screens().comp_ufo_gem->btn_AD->clicked();
     Screens().comp_ufo_gem->btn_AD->clicked();
@@ -256,7 +256,7 @@ TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
     Screens().Back();
     Screens().AddViewOnTop(UIView::Settings);
     Settle();
-    EXPECT_EQ(View(), "Settings") << "only the popup itself closes";
+    EXPECT_EQ(View(), "Settings") << "closes only the popup, not the screen on top";
     EXPECT_EQ(Player().i_coins, 330);
 }
 

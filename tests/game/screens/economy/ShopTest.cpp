@@ -51,7 +51,7 @@ TEST_F(Shop, SellsToolsForGems) {
     EXPECT_EQ(Dialog().lbl_ok->Text(), "1,350");
     Click(Dialog().btn_ok);
     ASSERT_EQ(View(), "Popup_Gem");
-    EXPECT_EQ(PopupGemComponent::Instance->lbl_gem->Text(), "1") << "is missing";
+    EXPECT_EQ(PopupGemComponent::Instance->lbl_gem->Text(), "1") << "the missing amount";
     Screens().Back();
     Settle();
 

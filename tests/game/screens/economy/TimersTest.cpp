@@ -34,7 +34,7 @@ TEST_F(Timers, ANewDayBeginsAtNoon) {
     const double tomorrow = noon.LocalToUnix();
     DailyRewardController& daily = SceneObject::Make("Daily").Add<DailyRewardController>();
     Frames(2);
-    EXPECT_TRUE(daily.b_cachedDailyReward()) << "a new player's is due at once";
+    EXPECT_TRUE(daily.b_cachedDailyReward()) << "available at once for new players";
 
     GoTo(today - 1);
     EXPECT_EQ(daily.GetNextDailyRewardTime(), today);
@@ -62,7 +62,7 @@ TEST_F(Timers, SaucersAreFilledUpOnceADay) {
     EXPECT_EQ(DailyUfoController::GetDailyUfoCount(), 1);
     DailyUfoController::DecreaseTodayCount(0);
     Frames(150);
-    EXPECT_TRUE(DailyUfoController::IsDailyUfoRunOff()) << "once a day";
+    EXPECT_TRUE(DailyUfoController::IsDailyUfoRunOff()) << "refilled once a day";
 }
 
 TEST_F(Timers, EnergyComesBackPointByPoint) {

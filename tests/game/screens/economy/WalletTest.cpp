@@ -15,7 +15,7 @@ protected:
 
 TEST_F(Wallet, KeepsWhatItHolds) {
     Open();
-    EXPECT_EQ(Coins(), 100) << "as packaged";
+    EXPECT_EQ(Coins(), 100) << "packaged default";
     const Heard changed(CurrencySystem::OnCurrencyOwnedChanged);
     CurrencySystem::AddCurrency(CurrencyType::Coin, 399.5f);
     EXPECT_FALSE(CurrencySystem::ReduceCurrency(CurrencyType::Coin, 500));

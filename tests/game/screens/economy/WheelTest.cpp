@@ -157,7 +157,7 @@ TEST_F(SaucerAndWheel, ATouchTurnsTheWheelOnceAndPaysOnce) {
     }
     Frames(60 * 10);
     EXPECT_EQ(Player().i_coins, gems + 90);
-    EXPECT_EQ(CountReports("ufopanel"), 1u) << "a second turn was reported";
+    EXPECT_EQ(CountReports("ufopanel"), 1u) << "only one turn is reported";
     EXPECT_NE(Player().pos_free_type, position);
     EXPECT_EQ(View(), "Game");
 }
@@ -223,7 +223,7 @@ TEST_F(SaucerAndWheel, APrizeIsThePlayersBeforeTheWheelTurns) {
     EXPECT_EQ(Player().upgrade_count, tools);
     EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
     Press(Key::Escape);
-    EXPECT_EQ(Player().upgrade_count, tools + 1) << "called off while a cell was to be chosen";
+    EXPECT_EQ(Player().upgrade_count, tools + 1) << "cancelled before a cell was selected, so the tool is kept";
     EXPECT_TRUE(Player().l_owedPrizes.empty());
 }
 
@@ -244,7 +244,7 @@ TEST_F(SaucerAndWheel, AToolIsKeptOrUsed) {
     Click(Dialog().btn_yes);
     EXPECT_TRUE(Session().gc_power.b_openedSelection);
     Session().gc_power.FinishSelection(0, 0, GC::GC_Power::Type::Remove, GameComponent::Instance->currentFree);
-    EXPECT_EQ(Player().GetPropItem(Remove, 0), 99) << "it was free";
+    EXPECT_EQ(Player().GetPropItem(Remove, 0), 99) << "the prize was used, not an owned tool";
 }
 
 TEST_F(SaucerAndWheel, TheLaterEndOfDoubleGemsHolds) {

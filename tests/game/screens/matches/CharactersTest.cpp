@@ -33,7 +33,7 @@ protected:
         ThemeController::Instance->AddMPScene(0);
         Frames(60);
         Settle();
-        ASSERT_TRUE(Menus()) << "no scene of matches";
+        ASSERT_TRUE(Menus()) << "the scene of matches isn't loaded";
         Server().b_dryRun = true;
         Preferences::SetInt("tut_mp_char_done", 1);
         Preferences::SetInt("tut_mp_skin_done", 1);
@@ -93,7 +93,7 @@ TEST_F(Characters, AreReachedByArrows) {
         return ring ? ring->s_cID : button == Chooser().btn_next.Get() ? "next" : "?";
     };
     Press(Key::Down);
-    EXPECT_EQ(chosen(), "next") << "the first press only places the choice";
+    EXPECT_EQ(chosen(), "next") << "the first arrow key only selects the initial button";
     std::string way;
     for (const Key key : {Key::Up, Key::Up, Key::Right, Key::Down, Key::Down}) {
         Press(key);
@@ -113,14 +113,14 @@ TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
 
     Dress(MPType::Host, "c3", "s3_1");
     Click(Wardrobe().btn_char_unlock);
-    EXPECT_EQ(Player().s_cID + Player().s_csID, "c3s3_1") << "who was bought is chosen, wherever that was";
+    EXPECT_EQ(Player().s_cID + Player().s_csID, "c3s3_1") << "a bought character is selected, on either screen";
     Player().i_mpCoins = 40000;
 
     Own("c1").f_exp = 2000;
     Player().i_mpCoins = 2999;
     Meet("c1");
     Click(Chooser().btn_char_lvlUp);
-    EXPECT_EQ(View(), "Popup") << "a coin is missing";
+    EXPECT_EQ(View(), "Popup") << "one coin short";
     EXPECT_EQ(Own("c1").i_lvl, 1);
     Player().i_mpCoins = 3000;
     Screens().Back();
@@ -172,7 +172,7 @@ TEST_F(Characters, RestUntilTheirNextHeart) {
     }
     Settings::Set("advertising.rewarded", "");
     Wardrobe().Init(MPType::Public, "c1", "s1_1");
-    EXPECT_FALSE(Wardrobe().go_char_energy->IsActiveSelf()) << "no video can wake him";
+    EXPECT_FALSE(Wardrobe().go_char_energy->IsActiveSelf()) << "no video is available to restore energy";
     Frames(1);
     EXPECT_FALSE(Chooser().go_char_energy_empty->IsActiveSelf());
     EXPECT_TRUE(Chooser().go_char_energy_used->IsActiveSelf());
@@ -196,7 +196,7 @@ TEST_F(Characters, GoNowhereInUnpaidClothes) {
     Frames(3);
     EXPECT_EQ(View(), "MP_Skin");
     const auto cards = Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true);
-    EXPECT_TRUE(cards.back()->twn_refused->IsEnabled()) << "its price shakes";
+    EXPECT_TRUE(cards.back()->twn_refused->IsEnabled()) << "the price shakes to show why";
 }
 
 TEST_F(Characters, OpenOneSkillAtATime) {
@@ -256,7 +256,7 @@ TEST_F(Characters, TeachWhoeverTouchesAnything) {
     start();
     Tap(*Chooser().btn_tut);
     Frames(61);
-    EXPECT_FALSE(Preferences::Has("tut_mp_char_done")) << "there is a film, too";
+    EXPECT_FALSE(Preferences::Has("tut_mp_char_done")) << "the tutorial has a second step, the video";
     Tap(*Chooser().btn_tut);
     EXPECT_FALSE(isOpen());
     end();
@@ -352,7 +352,7 @@ TEST_F(CharactersOfAnAccount, AreBoughtOnceHoweverOftenOnePresses) {
         Settle();
         EXPECT_EQ(View(), "Connecting");
     }
-    EXPECT_FALSE(Player().GetCharData("c4")) << "nothing is shown as owned before the answer";
+    EXPECT_FALSE(Player().GetCharData("c4")) << "not owned before the server's response";
     b_answers = true;
     AwaitAnswer();
     EXPECT_EQ(View(), "MP_Char");
@@ -401,7 +401,7 @@ TEST_F(CharactersOfAnAccount, AskAgainForWhatAWholeVideoPaid) {
     Menus()->Skin_AD("s2_2", false);
     Frames(60);
     AwaitAnswer();
-    EXPECT_EQ(View(), "Popup") << "an error";
+    EXPECT_EQ(View(), "Popup") << "an error message";
     b_hangsUp = false;
     AdMediationController::Instance->b_hasVideo = false;  // no further video is available
     Screens().Back();

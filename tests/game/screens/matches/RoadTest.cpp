@@ -232,6 +232,6 @@ TEST_F(Road, ShowsTheOwnTownAgainAfterwards) {
     const SceneObject& sky = *EnvironmentController_Base::Instance->BaseEnvBg;
     size_t plates = 0;
     for (const SceneObject* part : sky.Parent()->Children()) plates += part->Name() == sky.Name();
-    EXPECT_EQ(plates, 1u) << "a second one would cover the land for good";
+    EXPECT_EQ(plates, 1u) << "a second sky would cover the landscape permanently";
     EXPECT_FALSE(sky.IsActiveSelf());
 }

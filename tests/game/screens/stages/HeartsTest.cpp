@@ -95,7 +95,7 @@ TEST_F(Hearts, OneForAVideoRevivesTryAgain) {
     Player().i_heartCount = 1;
     Lose();
     Settle();
-    EXPECT_TRUE(Shows("Root/Lost/Offer/Video")) << "even while there is none";
+    EXPECT_TRUE(Shows("Root/Lost/Offer/Video")) << "shown even if no video is available";
     EXPECT_FALSE(Button(Lost("Root/Lost/Offer/Video"))->IsPressable());
     AdMediationController::Instance->b_hasVideo = true;
     Frames(1);

@@ -55,7 +55,7 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     PlayStage();
     EXPECT_EQ(View(), "Game");
     Swipe(MoveDirection::LEFT);
-    EXPECT_EQ(View(), "Game") << "the board rests for a moment";
+    EXPECT_EQ(View(), "Game") << "a short delay before the result";
     Screens().Game_Home();  // ignored: the stage is already won
     Frames(30);
     EXPECT_EQ(View(), "Game");

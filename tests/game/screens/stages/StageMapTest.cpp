@@ -91,7 +91,7 @@ TEST_F(StageMap, TheWayGrowsStoneByStone) {
     EXPECT_EQ(Look(4), UIStageItem::unlockedSpName);
     EXPECT_EQ(Line(8).LocalScale().x, 1);
     EXPECT_EQ(Line(9).LocalScale().x, 0);
-    EXPECT_EQ(View(), "Kesh_StageMap") << "no card by itself";
+    EXPECT_EQ(View(), "Kesh_StageMap") << "no card opens automatically";
 }
 
 TEST_F(StageMap, ANewBuildingIsCelebratedBeforeTheWayGrows) {

@@ -40,7 +40,7 @@ TEST_F(MedalWallTest, WithoutVideosAStarOnlyHasToBeEarned) {
     ButtonOf("a_s1").a_callback();
     EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
     const std::string videosWatched(AchievementController::s_ad_num);
-    EXPECT_EQ(&Wall().TrailPosition(videosWatched), &Wall().Object()) << "a medal that nobody can earn";
+    EXPECT_EQ(&Wall().TrailPosition(videosWatched), &Wall().Object()) << "a medal that can't be earned";
 }
 
 TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {

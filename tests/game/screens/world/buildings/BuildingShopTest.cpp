@@ -60,7 +60,7 @@ TEST_F(BuildingShop, PricesGrowByLevelAndPurchase) {
         }
     }
     Begin(9);
-    EXPECT_EQ(Cell(6).CurPrice(), 1200) << "a new game begins with the first price";
+    EXPECT_EQ(Cell(6).CurPrice(), 1200) << "prices are reset in a new game";
     Cell(13)._buyCount = 1000;
     EXPECT_EQ(Cell(13).CurPrice(), 1000000000);
 }
@@ -106,12 +106,12 @@ TEST_F(BuildingShop, NothingIsPaidBeforeItStands) {
     EXPECT_EQ(Player().i_coins, 3800);
     EXPECT_EQ(Cell(6).buyCount(), 1);
     PutOn(1, 2);
-    EXPECT_EQ(LevelOn(1, 2), 0) << "one purchase, one tile";
+    EXPECT_EQ(LevelOn(1, 2), 0) << "one building per purchase";
 
     Session().Reverse();
     Settle();
     EXPECT_EQ(LevelOn(2, 2), 0);
-    EXPECT_EQ(Player().i_coins, 3800) << "an undo takes the tile back, not the price";
+    EXPECT_EQ(Player().i_coins, 3800) << "undo removes the building without a refund";
 }
 
 TEST_F(BuildingShop, WhatIsMissingIsTold) {
@@ -149,7 +149,7 @@ TEST_F(BuildingShop, AVideoPaysWhenItWasWatched) {
     Cell(5)._isAd = true;
     SetVideo(true, true);
     Press(5);
-    EXPECT_EQ(View(), "Kesh_BuyBuilding") << "broken off";
+    EXPECT_EQ(View(), "Kesh_BuyBuilding") << "interrupted video";
     Screens().Back();
     Settle();
     SetVideo(true);
@@ -161,7 +161,7 @@ TEST_F(BuildingShop, AVideoPaysWhenItWasWatched) {
     KeshShopBuildingController::Instance->CalCellDatas();  // called when a new game begins
     Press(5);
     PutOn(1, 1);
-    EXPECT_EQ(LevelOn(1, 1), 5) << "watched once, placed later";
+    EXPECT_EQ(LevelOn(1, 1), 5) << "the watched video is remembered until the building is placed";
     EXPECT_EQ(Player().i_coins, 5000);
 
     Cell(5)._isAd = true;

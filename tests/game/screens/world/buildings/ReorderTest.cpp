@@ -68,15 +68,15 @@ TEST_F(Reorder, IsFreeForANewPlayer) {
 
 TEST_F(Reorder, IsPaidByAWholeVideo) {
     PressButton("Free");
-    EXPECT_EQ(View(), "Reorder_Building") << "there is none";
+    EXPECT_EQ(View(), "Reorder_Building") << "no video available";
     AdMediationController::Instance->b_hasVideo = AdMediationController::Instance->b_isBrokenOff = true;
     PressButton("Free");
-    EXPECT_EQ(View(), "Reorder_Building") << "broken off";
+    EXPECT_EQ(View(), "Reorder_Building") << "interrupted video";
     AdMediationController::Instance->b_hasVideo = false;
     AdsController::incentiveAdClose = true;
     Screens().OnPause(false);
     Settle();
-    EXPECT_EQ(View(), "Reorder_Building") << "one may try again, or decline";
+    EXPECT_EQ(View(), "Reorder_Building") << "stays open for another attempt";
     AdMediationController::Instance->b_hasVideo = true;
     AdMediationController::Instance->b_isBrokenOff = false;
     PressButton("Free");

@@ -102,7 +102,7 @@ TEST_F(Flight, SaysWhatItDoesInOneOrder) {
     EXPECT_EQ(TakeHeard(), "on begins D<A>B near map zooms call ends off over");
     EXPECT_FALSE(m_earth->rotate);
     Settle();
-    EXPECT_NEAR(FlyTo("B"), 0.7, FRAMES) << "the zoom is over, the way goes on";
+    EXPECT_NEAR(FlyTo("B"), 0.7, FRAMES) << "the zoom has ended, but the camera is still moving";
     EXPECT_EQ(TakeHeard(), "on begins A<B>C zooms map zooms call ends off over");
     EXPECT_GT(DegreesBesides("B"), 1);
     Settle();

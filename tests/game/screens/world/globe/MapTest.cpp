@@ -46,7 +46,7 @@ TEST_F(CountryMaps, ComeAndGoWithTheirCountry) {
     EXPECT_FALSE(IsShown(Profile("UK")));
     Frames(15);
     EXPECT_FLOAT_EQ(Alpha(), 0);
-    EXPECT_FALSE(Profile("UK").t) << "kept in memory";
+    EXPECT_FALSE(Profile("UK").t) << "its texture stays in memory";
 
     m_map->mapTransition("CN");
     Frames(70);

@@ -77,15 +77,15 @@ TEST_F(Traffic, AShipKeepsItsCourseOnATurningGlobe) {
         Frames(60);
         const Vec3 place = globe.PointToLocal(ship.Object().Position());
         EXPECT_NEAR(Maths::Angle(start, place), 5 * (Clock::GameTime() - begin), 0.3);
-        EXPECT_NEAR(Maths::Dot(place, pole), 0, 0.001f) << "beside the great circle";
+        EXPECT_NEAR(Maths::Dot(place, pole), 0, 0.001f) << "not on the great circle";
         const Vec3 ahead = globe.VectorToLocal(ship.Object().Rotation() * Vec3{0, 0, 1});
-        EXPECT_LT(Maths::Angle(ahead, Maths::Cross(pole, place)), 1) << "looks another way than it sails";
+        EXPECT_LT(Maths::Angle(ahead, Maths::Cross(pole, place)), 1) << "not facing the direction of travel";
         EXPECT_LT(Maths::Angle(ship.Object().Rotation() * Vec3{0, 1, 0}, ship.Object().Position()), 1);
     }
     const Ref<Vehicle> held = &ship;
     while (held && Clock::GameTime() < begin + 20) Frames(1);
     EXPECT_NEAR(Clock::GameTime() - begin, whole / 5 + 1.1, 0.1);
-    EXPECT_EQ(m_items->ChildCount(), 0) << "its mark stays behind";
+    EXPECT_EQ(m_items->ChildCount(), 0) << "its marker was left behind";
 }
 
 TEST_F(Traffic, APlaneClimbsAndComesDown) {
@@ -116,7 +116,7 @@ TEST_F(Traffic, FadesInAndOut) {
     Frames(10);
     EXPECT_GT(alpha(), 0.1f);
     Frames(30);
-    EXPECT_EQ(ship->renders[0]->SharedMaterial(), nullptr) << "the dearer look stays";
+    EXPECT_EQ(ship->renders[0]->SharedMaterial(), nullptr) << "the more expensive material is still used";
     while (!ship->renders[0]->SharedMaterial()) Frames(1);
     Frames(32);
     EXPECT_FLOAT_EQ(alpha(), 0);
