@@ -22,7 +22,7 @@ MatchRelay::MatchRelay(std::string socketPath) : s_path(std::move(socketPath)) {
     unlink(s_path.c_str());
     i_listener = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     if (bind(i_listener, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0 || listen(i_listener, 8)) {
-        throw std::runtime_error("no socket at " + s_path);
+        throw std::runtime_error("can't create the socket " + s_path);
     }
 }
 

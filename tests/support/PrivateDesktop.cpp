@@ -97,7 +97,7 @@ void PrivateDesktop::StartBus() {
     std::string program = "dbus-daemon", file = "--config-file=" + (m_folder / "bus.conf").string(), stay = "--nofork";
     char* words[] = {program.data(), file.data(), stay.data(), nullptr};
     if (posix_spawnp(&i_bus, words[0], nullptr, nullptr, words, environ) != 0) {
-        throw std::runtime_error("no dbus-daemon");
+        throw std::runtime_error("dbus-daemon doesn't start: is it installed?");
     }
     constexpr auto FLAGS = static_cast<GDBusConnectionFlags>(G_DBUS_CONNECTION_FLAGS_AUTHENTICATION_CLIENT |
                                                              G_DBUS_CONNECTION_FLAGS_MESSAGE_BUS_CONNECTION);
@@ -105,7 +105,7 @@ void PrivateDesktop::StartBus() {
         m_connection = g_dbus_connection_new_for_address_sync(address.c_str(), FLAGS, nullptr, nullptr, nullptr);
         return m_connection != nullptr;
     });
-    if (!m_connection) throw std::runtime_error("the bus doesn't answer");
+    if (!m_connection) throw std::runtime_error("can't connect to the message bus");
     AnswerCalls();
 }
 
@@ -129,7 +129,7 @@ void PrivateDesktop::AnswerCalls() {
         g_autoptr(GVariant) reply = g_dbus_connection_call_sync(
             m_connection, "org.freedesktop.DBus", "/org/freedesktop/DBus", "org.freedesktop.DBus", "RequestName",
             g_variant_new("(su)", name, NO_FLAGS), nullptr, G_DBUS_CALL_FLAGS_NONE, -1, nullptr, nullptr);
-        if (!reply) throw std::runtime_error("the bus refuses the name");
+        if (!reply) throw std::runtime_error("the message bus refused the service's name");
     }
 }
 

@@ -252,7 +252,7 @@ private:
                 Settle();
             }
             const std::string view = Screens().currentView();
-            if (view != occasion.s_view) d_faults[occasion.s_name][{view, "stands there instead"}].push_back(s_where);
+            if (view != occasion.s_view) d_faults[occasion.s_name][{view, "opened instead"}].push_back(s_where);
             if (m_wishes.b_touch)
                 Touch(occasion.s_name);
             else
@@ -386,9 +386,8 @@ private:
                             places.size() > 1 ? fmt::format(" and {} more", places.size() - 1).c_str() : "");
             }
         }
-        if (HasPictures() && !m_sheet.Save(m_wishes.s_sheet))
-            std::printf("No picture at %s\n", m_wishes.s_sheet.c_str());
-        std::printf("%d looks, %zu faults\n", i_looks, count);
+        if (HasPictures() && !m_sheet.Save(m_wishes.s_sheet)) std::printf("Can't write %s\n", m_wishes.s_sheet.c_str());
+        std::printf("%d screens checked, %zu faults\n", i_looks, count);
         return count == 0 && (i_looks > 0 || m_wishes.i_shares > 1);
     }
 

@@ -58,7 +58,7 @@ public:
             Report("moves and merges");
         }
         ReportAll();
-        if (!m_game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!m_game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
 private:

@@ -56,7 +56,7 @@ struct Options {
             else if (word == "--characters")
                 options.TakeCharacters(next());
             else if (word.starts_with("-"))
-                throw std::runtime_error("what is " + word + "?");
+                throw std::runtime_error("unknown option " + word);
             else if (plain++ == 0)
                 options.d_seconds = std::atof(word.c_str());
             else
@@ -188,17 +188,17 @@ private:
             Note(fmt::format("the host, {}, is killed", host));
             std::erase_if(l_humans, [&host](const Human& human) { return human.s_uID == host; });
             d_answers.erase(host);
-            if (l_humans.empty()) throw std::runtime_error("nobody is left to play on");
+            if (l_humans.empty()) throw std::runtime_error("no player is left");
         }
         if (m_options.d_cut >= 0 && l_humans.size() > 1 && d_time >= m_options.d_cut) {
             const std::string uID = l_humans[1].s_uID;
             if (m_relay.IsConnected(uID)) {
-                Note(uID + " is cut off");
+                Note(uID + " is disconnected");
                 m_relay.Cut(uID);
             } else if (d_time >= m_options.d_cut + 3) {
                 m_options.d_cut = -1;
                 b_hasReturned = true;
-                Note(uID + " comes back");
+                Note(uID + " reconnects");
                 Join(l_humans[1]);
             }
         }
@@ -219,9 +219,9 @@ private:
         for (const double end = d_time + m_options.d_delay + 2 * STEP; d_time < end;) Step();
         for (const auto& [uID, answer] : d_answers) {
             for (const json& player : answer["players"]) {
-                if (player["b_win"]) throw std::runtime_error(uID + " believes in a victory that nobody has won");
+                if (player["b_win"]) throw std::runtime_error(uID + " accepted a forged victory");
             }
-            if (answer["countdown"] > 0) throw std::runtime_error(uID + " began anew at a guest's word");
+            if (answer["countdown"] > 0) throw std::runtime_error(uID + " accepted a forged start of the match");
         }
     }
 
@@ -288,19 +288,18 @@ private:
             isSame &= places.empty() || places == seen;
             places = seen;
         }
-        const bool isNear = IsWithin("a copy lagged behind its owner's board for", m_watch.Longest(), 0.5) &
-                            IsWithin("after an exchange for", m_watch.LongestAfterExchange(), 1.5);
-        if (!isSame) std::puts("FAILED: the places differ");
+        const bool isNear = IsWithin("longest lag of a copy behind its owner's board:", m_watch.Longest(), 0.5) &
+                            IsWithin("longest lag after an exchange of boards:", m_watch.LongestAfterExchange(), 1.5);
+        if (!isSame) std::puts("FAILED: the players disagree about the places");
         return isSame && isNear;
     }
 
     bool IsWithin(const char* what, const BoardsWatch::Lag& lag, double most) const {
-        std::printf("%s %.2f s at most%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ",
-                    lag.s_where.c_str());
+        std::printf("%s %.2f s%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ", lag.s_where.c_str());
         // A reconnected player first requests the state, and plays on the old board until the reply arrives.
         const double way = m_options.d_delay * (b_hasReturned ? 3 : 1);
         if (lag.d_seconds <= way + most + 2 * STEP) return true;
-        std::printf("FAILED: that is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(),
+        std::printf("FAILED: the lag is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(),
                     lag.s_board.c_str());
         return false;
     }

@@ -100,7 +100,7 @@ private:
         }
         game.Ask("call SP/Session.GameController.Play false");
         Play(game, 3);
-        if (!game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
     static Progress Look(GameProcess& game) {
@@ -147,7 +147,7 @@ private:
         const int gems = Look(rich).i_gems + PRICE;
         rich.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
         rich.Ask(fmt::format("set {}l_purchasedThemes [\"US\"]", PLAYER));
-        if (!rich.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!rich.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
 
         GameProcess game = Start();
         game.Send("call Themes.ThemeDirector.Theme_Buy_Coin RU");
@@ -159,8 +159,8 @@ private:
         const bool isPaid = Look(after).i_gems < gems;
         const bool isOwned = after.Get(fmt::format("{}l_purchasedThemes", PLAYER)).size() == 2;
         std::printf("  %s, %s\n", isPaid ? "paid" : "not paid", isOwned ? "owned" : "not owned");
-        if (isPaid != isOwned) throw std::runtime_error("a country is paid and not owned, or owned and not paid");
-        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (isPaid != isOwned) throw std::runtime_error("a country was paid for but isn't owned, or the reverse");
+        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
@@ -178,7 +178,7 @@ private:
         const std::string rows = after.Ask("board")["rows"].dump();
         const bool isGone = rows.find('1') == std::string::npos;
         ExpectBoth("a tool", isPaid, isGone);
-        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
@@ -197,7 +197,7 @@ private:
 
         GameProcess after = Start();
         ExpectBoth("a turn", turns(after) != before, Look(after).i_gems == gems + PRIZE);
-        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
@@ -224,7 +224,7 @@ private:
 
         GameProcess after = Start();
         ExpectBoth("a pack", Look(after).i_gems<gems, tools(after)> before);
-        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
@@ -309,7 +309,7 @@ private:
         const bool wasPaid = Look(after).i_gems > before;
         if (!wasPaid) after.Ask(watch);
         after.Ask("frames 10");
-        std::printf("  a video: paid %s\n", wasPaid ? "at once" : "by the next run");
+        std::printf("  a video: rewarded %s\n", wasPaid ? "at once" : "after the restart");
         ExpectBoth("a video", true, Look(after).i_gems == before + GEMS);
         PlayOnAndQuit(after);
     }
@@ -378,7 +378,7 @@ private:
     void PlayOnAndQuit(GameProcess& game) {
         game.Ask("call SP/Session.GameController.Play false");
         game.Ask("frames 60");
-        if (!game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
@@ -407,8 +407,9 @@ private:
     }
 
     static void ExpectBoth(const char* what, bool isPaid, bool isGiven) {
-        std::printf("  %s: %s, %s\n", what, isPaid ? "paid" : "not paid", isGiven ? "given" : "not given");
-        if (isPaid != isGiven) throw std::runtime_error(fmt::format("{} is paid and not given, or the reverse", what));
+        std::printf("  %s: %s, %s\n", what, isPaid ? "paid" : "not paid", isGiven ? "received" : "not received");
+        if (isPaid != isGiven)
+            throw std::runtime_error(fmt::format("{} was paid for but not received, or the reverse", what));
     }
 
     // Writing fails in the middle of each file; the previous version must survive.
@@ -452,13 +453,13 @@ private:
         std::fflush(stdout);
         if (found.d_played < due.d_played || found.i_gems < due.i_gems) {
             throw std::runtime_error(
-                fmt::format("progress is gone: {:.1f} s and {} gems were there", due.d_played, due.i_gems));
+                fmt::format("progress was lost: {:.1f} s and {} gems had been saved", due.d_played, due.i_gems));
         }
-        if (!found.b_isGameRunning) throw std::runtime_error("the game that ran isn't there");
+        if (!found.b_isGameRunning) throw std::runtime_error("the running game was lost");
         std::erase_if(m_known, [&](const Progress& known) { return known.d_played > found.d_played; });
         m_known.push_back(found);
         d_mayBeLost = 0;
-        if (!game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
     fs::path m_folder;
@@ -480,7 +481,7 @@ int main(int count, char** words) {
     try {
         Trial(folder, seed).Run(rounds);
     } catch (const std::exception& problem) {
-        std::printf("FAILED: %s\nThe data lies in %s\n", problem.what(), folder.c_str());
+        std::printf("FAILED: %s\nThe data is in %s\n", problem.what(), folder.c_str());
         return 1;
     }
     if (count <= 3) fs::remove_all(folder);

@@ -28,7 +28,7 @@ constexpr const char *SCREENS = "MP/ThemeScreens/Screens", *MENUS = "MP/ThemeScr
                      *ROOM = "MP/Net.NetRoomHandler", *PLAYER = "Data.PlayerDataController.data.";
 
 void Expect(bool isSo, const std::string& what) {
-    if (!isSo) throw std::runtime_error("not so: " + what);
+    if (!isSo) throw std::runtime_error("expected: " + what);
     std::cout << "    " << what << '\n';
 }
 
@@ -113,7 +113,7 @@ public:
     double Until(const std::string& what, const std::function<bool()>& isSo, double most = 30) {
         const double start = d_time;
         while (!isSo()) {
-            if (d_time > start + most) throw std::runtime_error("never: " + what + Views());
+            if (d_time > start + most) throw std::runtime_error("timed out waiting until " + what + Views());
             Step(4);
         }
         std::cout << fmt::format("    {}, after {:.1f} s\n", what, d_time - start);
@@ -184,7 +184,7 @@ private:
             const double since = d_astray.try_emplace(place, d_time).first->second;
             if (lies) d_astray.erase(place);
             if (lies || d_time - since < FLIGHT) continue;
-            throw std::runtime_error(fmt::format("{} sees the board of seat {} beside its mat, by {}{}", name,
+            throw std::runtime_error(fmt::format("for {}, the board of seat {} is off its mat by {}{}", name,
                                                  place.second, board["offMat"].dump(), Views()));
         }
     }
@@ -280,11 +280,11 @@ void Rematch(Evening& evening) {
     evening.Wait(4);
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.Wait(2);
-    Expect(both.ann.View() == "MP_Result", "one vote alone starts nothing");
+    Expect(both.ann.View() == "MP_Result", "one vote alone doesn't start a rematch");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.UntilView(both.ann, "Game_mp", 5);
     evening.UntilView(both.bob, "Game_mp", 5);
-    Expect(Names(both.bob.Match()) == names, "the same seats again: " + names);
+    Expect(Names(both.bob.Match()) == names, "everybody has the same seat: " + names);
     evening.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
     LoseAll(evening, {&both.ann, &both.bob}, 2);
     evening.UntilView(both.ann, "MP_Result");
@@ -293,7 +293,7 @@ void Rematch(Evening& evening) {
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.Wait(1);
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Home");
-    evening.Until("Ann is led home", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
+    evening.Until("Ann is back on the title screen", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
 }
 
 // Four humans, so each sees three small boards. One of them reconnects during the second match.
@@ -347,9 +347,10 @@ void LateHuman(Evening& evening) {
     evening.Until(
         "Bob has a seat", [&] { return SeatOf(ann.Match(), "Bob") > 0; }, 5);
     const json after = ann.Match();
-    Expect(SeatOf(after, "Bob") == 4 && CountAI(after) == 2, "the last opponent made room: " + Names(after));
+    Expect(SeatOf(after, "Bob") == 4 && CountAI(after) == 2,
+           "Bob replaces the last computer opponent: " + Names(after));
     evening.Until("both play", [&] { return Plays(ann) && Plays(bob); });
-    Expect(Names(ann.Match()) == Names(bob.Match()), "both know the same players");
+    Expect(Names(ann.Match()) == Names(bob.Match()), "both see the same players");
     const double apart = std::abs(ann.Match()["time"].get<double>() - bob.Match()["time"].get<double>());
     Expect(apart < 1, fmt::format("they began {:.2f} s apart", apart));
     evening.WatchBoards(true);
@@ -361,10 +362,10 @@ void HostLostInLobby(Evening& evening) {
     const Friends both = Meet(evening);
     both.ann.Kill();
     evening.Until("Bob is alone", [&] { return both.bob.Match()["players"].size() == 1; });
-    Expect(both.bob.Match()["host"] == true, "he is host");
+    Expect(both.bob.Match()["host"] == true, "Bob is host");
     evening.Wait(1);
     both.bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Host/Start");
-    evening.Until("he plays", [&] { return Plays(both.bob); });
+    evening.Until("Bob plays", [&] { return Plays(both.bob); });
 }
 
 void HostLostInCountdown(Evening& evening) {
@@ -400,7 +401,7 @@ void HostLostBeforeRematch(Evening& evening) {
     Player& cleo = evening.Sit("Cleo");
     evening.OpenMultiplayer(cleo);
     evening.GoToLobby(cleo, Type::Join, both.s_number);
-    evening.Until("three are there", [&] { return cleo.Match()["players"].size() == 3; });
+    evening.Until("three players are in the room", [&] { return cleo.Match()["players"].size() == 3; });
     Start(evening, both);
     both.ann.Kill();
     evening.Until("Bob is host", [&] { return both.bob.Match()["host"] == true; });
@@ -431,7 +432,7 @@ void MinimisedAndBack(Evening& evening) {
         if (both.bob.View() != "Game_mp") throw std::runtime_error("Bob sees " + both.bob.View());
         evening.Step();
     }
-    Expect(true, "Bob finds the match as he left it");
+    Expect(true, "Bob returns to the same match");
     evening.WatchBoards(true);
     evening.Wait(10);
     evening.WatchBoards(false);
@@ -441,11 +442,11 @@ void MinimisedAndBack(Evening& evening) {
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     Minimise(evening, both.bob, 5);
     evening.Wait(2);
-    Expect(both.ann.View() == "MP_Result" && both.bob.View() == "MP_Result", "Ann has waited, and he may still vote");
+    Expect(both.ann.View() == "MP_Result" && both.bob.View() == "MP_Result", "Ann has waited, and Bob may still vote");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     for (Player* player : {&both.ann, &both.bob}) evening.UntilView(*player, "Game_mp", 5);
     evening.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
-    Expect(SeatOf(both.ann.Match(), "Bob") > 0 && CountAI(both.ann.Match()) == 2, "as themselves");
+    Expect(SeatOf(both.ann.Match(), "Bob") > 0 && CountAI(both.ann.Match()) == 2, "both play as humans");
     evening.WatchBoards(true);
     evening.Wait(5);
     evening.WatchBoards(false);
@@ -457,9 +458,9 @@ void MinimisedAlone(Evening& evening) {
     evening.OpenMultiplayer(ann);
     evening.GoToLobby(ann, Type::Host);
     evening.NumberOfRoom(ann);
-    evening.Until("she has a seat", [&] { return ann.Match()["players"].size() == 1; });
+    evening.Until("Ann has a seat", [&] { return ann.Match()["players"].size() == 1; });
     ann.Call(fmt::format("{}.Lobby_Start", MENUS));
-    evening.Until("she plays", [&] { return Plays(ann); });
+    evening.Until("Ann plays", [&] { return Plays(ann); });
     Minimise(evening, ann, 5);
     evening.Wait(2);
     Expect(ann.View() == "Game_mp" && Plays(ann), "the match goes on");
@@ -468,7 +469,7 @@ void MinimisedAlone(Evening& evening) {
     evening.Wait(4);
     ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.UntilView(ann, "Game_mp", 5);
-    evening.Until("she plays again", [&] { return Plays(ann); });
+    evening.Until("Ann plays again", [&] { return Plays(ann); });
 }
 
 // A player vanishes during the vote. The others wait for them, then there is no rematch.
@@ -480,11 +481,11 @@ void HostLostInVote(Evening& evening) {
     evening.Wait(4);
     both.ann.Kill();
     evening.Wait(1);
-    Expect(both.bob.View() == "MP_Result", "Bob may still look at the ranking");
+    Expect(both.bob.View() == "MP_Result", "Bob still sees the ranking");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.Wait(10);
-    Expect(both.bob.View() == "MP_Result", "she may come back");
-    evening.Until("he is led home", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
+    Expect(both.bob.View() == "MP_Result", "the room waits for Ann");
+    evening.Until("Bob is back on the title screen", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
     evening.UntilView(both.bob, "Popup", 3);  // tells who has left
 }
 
@@ -504,14 +505,15 @@ void ComesBack(Evening& evening) {
     both.bob.Game().Ask("room cut");
     evening.UntilView(both.bob, "Popup");
     evening.Wait(2);
-    std::cout << "    his board, and as Ann has it now:\n" << before << '\n' << own(both.ann, 2) << '\n';
+    std::cout << "    Bob's board, and Ann's copy of it:\n" << before << '\n' << own(both.ann, 2) << '\n';
     both.bob.Game().Ask("key Enter");
     const double took = evening.UntilView(both.bob, "Game_mp", 9);
-    Expect(took < 5, "in time");
+    Expect(took < 5, "reconnected in time");
     evening.Wait(0.3);
     for (int seat = 1; seat <= 4; ++seat) {
         if (own(both.ann, seat) == own(both.bob, seat)) continue;
-        std::cout << fmt::format("    seat {} differs yet:\n{}\n{}\n", seat, own(both.ann, seat), own(both.bob, seat));
+        std::cout << fmt::format("    seat {} still differs:\n{}\n{}\n", seat, own(both.ann, seat),
+                                 own(both.bob, seat));
     }
     evening.WatchBoards(true);
     evening.Wait(20);
@@ -530,12 +532,12 @@ void HostIsSilent(Evening& evening) {
     both.bob.Game().Ask("key Enter");
     evening.Wait(0.5);
     const double took = evening.UntilView(both.bob, "Popup", 12) + 0.5;
-    Expect(took > 4.5 && took < 6, "asked after 5 s");
+    Expect(took > 4.5 && took < 6, "the popup appears after 5 s");
     evening.Wait(6);
     both.bob.Game().Ask("key Escape");
     evening.UntilView(both.bob, "MP_Main");
     evening.Wait(5);
-    Expect(both.bob.View() == "MP_Main", "and only once");
+    Expect(both.bob.View() == "MP_Main", "the popup appears only once");
 }
 
 void RoomIsSilent(Evening& evening) {
@@ -549,12 +551,12 @@ void RoomIsSilent(Evening& evening) {
     both.bob.Game().Ask("key Enter");
     evening.Wait(0.5);
     const double took = evening.UntilView(both.bob, "Popup", 12) + 0.5;
-    Expect(took > 7.5 && took < 9, "asked after 8 s");
+    Expect(took > 7.5 && took < 9, "the popup appears after 8 s");
     both.bob.Game().Ask("key Escape");
     evening.UntilView(both.bob, "MP_Main");
     evening.Server().Signal(SIGCONT);
     evening.Wait(3);
-    Expect(both.bob.View() == "MP_Main", "an answer that comes later changes nothing");
+    Expect(both.bob.View() == "MP_Main", "a late response has no effect");
 }
 
 // Returns the servers that games have started for themselves.
@@ -581,19 +583,20 @@ void TenStart(Evening& evening) {
     evening.Until("ten games are logged in", [&] {
         return std::ranges::all_of(players, [](Player* player) { return player->View() == "MP_Main"; });
     });
-    Expect(servers() == 1, "one server");
+    Expect(servers() == 1, "there is one server");
     const std::string room = players[0]->Game().Ask("room host")["room"];
     for (size_t i = 1; i < players.size(); ++i) {
-        if (players[i]->Game().Ask("room join " + room)["players"].size() != 2) throw std::runtime_error("not two");
+        if (players[i]->Game().Ask("room join " + room)["players"].size() != 2)
+            throw std::runtime_error("the room doesn't have two players");
         players[i]->Game().Ask("room leave");
         evening.Step();
     }
-    Expect(true, "all met in room " + room);
+    Expect(true, "all players could join room " + room);
     for (Player* player : players) player->Kill();
     std::this_thread::sleep_for(std::chrono::seconds(5));
-    Expect(servers() == 1, "it waits for somebody to come back");
+    Expect(servers() == 1, "the server waits for players to return");
     std::this_thread::sleep_for(std::chrono::seconds(8));
-    Expect(servers() == 0, "and has ended");
+    Expect(servers() == 0, "the server has exited");
 }
 
 // A classic game is paused meanwhile and must survive.
@@ -636,11 +639,11 @@ void TenMatches(Evening& evening) {
     ann.Game().Ask("call SP/Session.GameController.Play false");
     evening.Wait(1);
     const json after = ann.Game().Ask("board");
-    Expect(after["ids"] == before["ids"] && after["score"] == before["score"], "the classic game has waited");
+    Expect(after["ids"] == before["ids"] && after["score"] == before["score"], "the classic game is unchanged");
     ann.Game().Ask("swipe up");
     ann.Game().Ask("swipe left");
     evening.Wait(1);
-    Expect(ann.Game().Ask("board")["ids"] != before["ids"], "and goes on");
+    Expect(ann.Game().Ask("board")["ids"] != before["ids"], "the classic game continues");
 }
 
 // A match without other humans leaves its room, and the local server exits 10 s later, possibly at the very moment the
@@ -656,7 +659,7 @@ void ServerHasLeft(Evening& evening) {
         LoseAll(evening, {&ann}, 1);
         evening.UntilView(ann, "MP_Result_Place");
         evening.Wait(7);
-        Expect(ann.View() == "MP_Result_Place", fmt::format("booked after {} s", seconds));
+        Expect(ann.View() == "MP_Result_Place", fmt::format("the result was saved after a match of {} s", seconds));
         ann.Game().Ask("tap 13 29");  // Home
         evening.Wait(1.5);
         evening.OpenMultiplayer(ann);
@@ -683,8 +686,8 @@ void ServerStopsBeforeTheEnd(Evening& evening) {
     again.Game().Ask("key Escape");  // closes the daily presents
     evening.Wait(1);
     evening.OpenMultiplayer(again);
-    evening.Until("the server knows 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
-    Expect(again.Game().Ask("account")["name"] == "Ann", "and so is her name");
+    evening.Until("the account has 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
+    Expect(again.Game().Ask("account")["name"] == "Ann", "the account has her name");
 }
 
 // The local server's data was damaged while the game was closed.
@@ -702,7 +705,7 @@ void ServerIsBroken(Evening& evening) {
     for (const auto& [how, damage] : WAYS) {
         ann->Game().Ask("account battle c1");
         const json before = ann->Game().Ask("account finish 1");
-        if (!ann->Game().QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!ann->Game().QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         ann->Kill();
         for (const pid_t server : ServersOf(folder)) kill(server, SIGTERM);
         while (!ServersOf(folder).empty()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -738,7 +741,7 @@ void Purchases(Evening& evening) {
     evening.Wait(2);
     const json risen = ann.Game().Ask("account");
     Expect(risen["characters"]["c1"]["level"] == 2 && risen["coins"] == account["coins"].get<int>() - 3000,
-           "Hathren rose for 3,000 coins");
+           "Hathren was upgraded for 3,000 coins");
     ann.Game().Ask("tap 112 187");  // the fourth character in the carousel
     evening.Wait(1);
     for (int i = 0; i < 5; ++i) ann.Game().Send(fmt::format("tap {}/{}Unlock/Button", SCREENS, side));
@@ -746,7 +749,7 @@ void Purchases(Evening& evening) {
     evening.Wait(3);
     const json bought = ann.Game().Ask("account login");
     Expect(bought["characters"].contains("c4") && bought["coins"] == risen["coins"].get<int>() - 10000,
-           "one Renkin for 10,000 coins, whatever was pressed");
+           "Renkin was bought once for 10,000 coins, despite five clicks");
 }
 
 const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {

@@ -70,7 +70,7 @@ void Postgres::Start() {
         if (Wait(Run("pg_isready", {"-q", "-h", m_folder}, m_folder)) == 0) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
-    throw std::runtime_error("postgres doesn't answer");
+    throw std::runtime_error("PostgreSQL doesn't respond");
 }
 
 void Postgres::Stop() {

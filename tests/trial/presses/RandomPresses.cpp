@@ -50,13 +50,13 @@ public:
                 Wait(10);
             } catch (const std::runtime_error&) {
                 if (!m_game->HasEndedInOrder()) throw;
-                std::printf("%7d  left by its own button\n", i_frames);
+                std::printf("%7d  the game was quit by a button\n", i_frames);
                 Start();
             }
         }
         Tell();
-        std::printf("%d presses, %d numbers compared\n", i_presses, i_compared);
-        if (!m_game->QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        std::printf("%d actions, %d counters compared\n", i_presses, i_compared);
+        if (!m_game->QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
 private:
@@ -94,10 +94,11 @@ private:
             const std::string path = counter["path"];
             int& moving = d_moving[path];
             moving = counter["moves"] ? moving + 1 : 0;
-            if (moving > MOST_PRESSES) throw std::runtime_error(path + " never comes to rest");
+            if (moving > MOST_PRESSES) throw std::runtime_error(path + " never stops counting");
             if (moving > 0 || !counter.contains("owned")) continue;
             ++i_compared;
-            if (counter["seen"] != counter["owned"]) throw std::runtime_error("not what one has: " + counter.dump());
+            if (counter["seen"] != counter["owned"])
+                throw std::runtime_error("the counter differs from the player's record: " + counter.dump());
         }
     }
 

@@ -112,7 +112,8 @@ std::string Evenings::Describe(double seconds) {
         std::nth_element(l_milliseconds.begin(), place, l_milliseconds.end());
         return *place;
     };
-    return fmt::format("{} evenings, {:.0f} commands a second, median {:.1f} ms, 99 of 100 below {:.0f} ms, {} refused",
-                       i_evenings.load(), static_cast<double>(l_milliseconds.size()) / seconds, share(0.5), share(0.99),
-                       i_refused.load());
+    return fmt::format(
+        "{} players finished, {:.0f} commands a second, median {:.1f} ms, 99 of 100 below {:.0f} ms, {} refused",
+        i_evenings.load(), static_cast<double>(l_milliseconds.size()) / seconds, share(0.5), share(0.99),
+        i_refused.load());
 }

@@ -222,8 +222,8 @@ public:
         Line("players", fmt::format("{} playing, {} refused, {} dropped", playing, refused, dropped));
         Line("deliveries",
              fmt::format("{:.0f} a second", static_cast<double>(received - i_before) / (time - d_before)));
-        Line("on the way", fmt::format("median {:.2f} ms, 99 of 100 below {:.1f} ms, longest {:.0f} ms", share(0.5),
-                                       share(0.99), total ? Measures::ToSeconds(longest) * 1000 : 0));
+        Line("latency", fmt::format("median {:.2f} ms, 99 of 100 below {:.1f} ms, longest {:.0f} ms", share(0.5),
+                                    share(0.99), total ? Measures::ToSeconds(longest) * 1000 : 0));
         Line("memory", fmt::format("{:.0f} MB in the largest server", memory));
         Line("processor", fmt::format("servers {:.0f} %, this program {:.0f} %",
                                       100 * std::max(0.0, processor - d_servers) / (time - d_before),
@@ -231,10 +231,10 @@ public:
         // A server has one thread and is at its limit when that is busy. If it had to wait for a core, the machine was
         // the limit.
         const double percent = (time - d_before) / 100;
-        Line("limit", fmt::format("the busiest server works {:.0f} % of the time, and waits {:.0f} % for a core",
+        Line("limit", fmt::format("the busiest server is busy {:.0f} % of the time and waits {:.0f} % for a core",
                                   busiest / percent, waiting / percent));
         if (attacks > 0) Line("attackers", fmt::format("{} connections, {} refused or closed", attacks, repelled));
-        Line("records", fmt::format("{} lost, {} doubled, {} out of order", lost, doubled, disordered));
+        Line("records", fmt::format("{} lost, {} duplicated, {} out of order", lost, doubled, disordered));
         std::fflush(stdout);
         i_before = received;
         d_before = time;
@@ -258,7 +258,8 @@ Options Read(int count, char** words) {
     Options options;
     for (int i = 1; i < count; i += 2) {
         const std::string name = words[i];
-        if (i + 1 >= count) throw std::runtime_error(name + " needs a value: see the first lines of ManyRooms.cpp");
+        if (i + 1 >= count)
+            throw std::runtime_error(name + " needs a value; see the usage at the top of ManyRooms.cpp");
         const std::string value = words[i + 1];
         const std::pair<const char*, int*> numbers[] = {{"--servers", &options.i_servers},
                                                         {"--rooms", &options.i_rooms},
@@ -278,7 +279,7 @@ Options Read(int count, char** words) {
         } else if (found != std::end(numbers)) {
             *found->second = std::stoi(value);
         } else {
-            throw std::runtime_error("unknown option " + name);
+            throw std::runtime_error("unknown option " + name + "; see the usage at the top of ManyRooms.cpp");
         }
     }
     return options;
@@ -332,7 +333,7 @@ int Run(const Options& options) {
         missing += load->CountMissing();
         wrong += load->m_measures.i_lost + load->m_measures.i_doubled + load->m_measures.i_disordered;
     }
-    table.Line("at the end", fmt::format("{} never came", missing));
+    table.Line("at the end", fmt::format("{} records never arrived", missing));
     servers.clear();
     return missing + wrong == 0 && (evenings.CountRefused() == 0 || options.i_killServer > 0) ? 0 : 1;
 }

@@ -58,7 +58,7 @@ public:
         return i_process < 0;
     }
     void ExpectGoodEnd() const {
-        if (i_process >= 0) throw std::runtime_error("the game doesn't end when its window is closed");
+        if (i_process >= 0) throw std::runtime_error("the game didn't exit after its window was closed");
         const bool isInOrder = WIFEXITED(i_status) && WEXITSTATUS(i_status) == 0;
         if (!isInOrder) throw std::runtime_error(fmt::format("the game ended with status {}\n{}", i_status, Log()));
         std::ifstream log(m_log);
@@ -118,7 +118,7 @@ public:
     int Score() const {
         const TemporaryFolder folder;
         const fs::path copy = folder, saved = m_home / ".local" / "share" / "veldaria";
-        if (!fs::exists(saved)) throw std::runtime_error("the game has saved nothing");
+        if (!fs::exists(saved)) throw std::runtime_error("the game saved no data");
         fs::copy(saved, copy, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
         GameProcess game({.m_dataFolder = copy, .d_now = static_cast<double>(std::time(nullptr))});
         game.Ask("frames 60");
@@ -137,15 +137,15 @@ void Try(const char* program, const char* picture) {
     int score = 0;
     // On a busy machine a single start may be too short to reach the board.
     for (int seconds = SECONDS_TO_BOARD; score == 0; seconds *= 2) {
-        if (seconds > MAX_SECONDS) throw std::runtime_error("nothing was played, or the score isn't saved");
+        if (seconds > MAX_SECONDS) throw std::runtime_error("the game was never played, or the score wasn't saved");
         player.Play(seconds, ROUNDS);
         score = player.Score();
         std::printf("Played by mouse: score %d\n", score);
     }
     player.Play(SECONDS_TO_BOARD, 0);
     const int afterwards = player.Score();
-    std::printf("Started again: score %d\n", afterwards);
-    if (afterwards != score) throw std::runtime_error("the next start has lost the score");
+    std::printf("After a restart: score %d\n", afterwards);
+    if (afterwards != score) throw std::runtime_error("the score was lost after a restart");
 }
 
 }  // namespace
