@@ -68,7 +68,7 @@ class References : public GameFixture {};
 
 }  // namespace
 
-TEST_F(References, ThatCodeBindsAreSetSomewhere) {
+TEST_F(References, AreSetInAtLeastOneScene) {
     ReferenceWalker walker;
     for (Component* component : Scenes::FindAll<Component>(true)) walker.Walk(*component);
     EXPECT_GT(walker.l_set.size(), 400u);

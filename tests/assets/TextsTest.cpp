@@ -43,7 +43,7 @@ TEST(TextTable, IsCompleteInEachLanguage) {
 // Each term is translated consistently. texts/terms.csv lists the translations, as word stems that match all inflected
 // forms. In addition, a stage must never be called a level, and texts about ending a game must not use the word for
 // continuing it.
-TEST(TextTable, UsesTheSameWords) {
+TEST(TextTable, UsesConsistentTerms) {
     const auto read = [](const char* name) { return Csv::Rows(Files::Read(*Resources::FindFile(name)).value_or("")); };
     const std::vector<Csv::Row> terms = read("texts/terms.csv"), texts = read("texts/texts.csv");
     ASSERT_GT(terms.size(), 4u);

@@ -27,7 +27,7 @@ protected:
     Loop m_loop;
 };
 
-TEST_P(ServerDatabaseTest, AWorkThatThrowsLeavesNothing) {
+TEST_P(ServerDatabaseTest, ExceptionsRollBackTheTransaction) {
     Database database(m_loop, s_database);
     database.AddTables({"create table if not exists coins (owner varchar(20) primary key, count bigint not null)"});
     std::string thrown;
@@ -105,7 +105,7 @@ protected:
     }
 };
 
-TEST_P(BrokenFileTest, AnOwnOneIsLaidAsideAndAnyOtherLeftToItsOwner) {
+TEST_P(BrokenFileTest, DamagedFilesAreReplacedOnlyIfAllowed) {
     using File = std::filesystem::path;
     const std::pair<const char*, void (*)(const File&)> CASES[]{
         {"overwritten", [](const File& file) { std::fstream(file) << std::string(100, 'x'); }},
@@ -136,7 +136,7 @@ TEST_P(BrokenFileTest, AnOwnOneIsLaidAsideAndAnyOtherLeftToItsOwner) {
     }
 }
 
-TEST_P(BrokenFileTest, DamageThatShowsWhileItRunsIsMendedAtOnce) {
+TEST_P(BrokenFileTest, DamageFoundAtRunTimeIsRepairedAtOnce) {
     Loop loop;
     Database database(loop, s_database, true);
     database.AddTables({"create table if not exists texts (text text not null)"});

@@ -101,7 +101,7 @@ std::string Frame(const std::string& payload, char kind = '\x81') {
     return frame + std::string(4, '\0') + payload;
 }
 
-TEST_P(FaultsTest, NonsenseClosesItsOwnConnectionAndNoOther) {
+TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
@@ -141,7 +141,7 @@ TEST_P(FaultsTest, NonsenseClosesItsOwnConnectionAndNoOther) {
     EXPECT_EQ(players[1].m_client.Players().size(), 2u);
 }
 
-TEST_P(FaultsTest, WhoTriesNamesIsTurnedAwayForAWhileAndNobodyBesideHim) {
+TEST_P(FaultsTest, GuessingRoomNamesIsBlockedPerClient) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "secret"));
@@ -160,7 +160,7 @@ TEST_P(FaultsTest, WhoTriesNamesIsTurnedAwayForAWhileAndNobodyBesideHim) {
     EXPECT_TRUE(WaitUntil([&] { return neighbour.m_client.IsInRoom(); }));
 }
 
-TEST_P(FaultsTest, WhoFloodsARoomIsTheOneWhoGoes) {
+TEST_P(FaultsTest, FloodingARoomDisconnectsOnlyTheSender) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
@@ -180,7 +180,7 @@ TEST_P(FaultsTest, WhoFloodsARoomIsTheOneWhoGoes) {
     EXPECT_EQ(server.CountInLog("closed"), 1) << server.LogText();
 }
 
-TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
+TEST_P(FaultsTest, ShutsDownAfterTheLastRoomCloses) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
@@ -200,7 +200,7 @@ TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
 }
 
 // Two servers with the same address would take each other's rooms for their own.
-TEST_P(FaultsTest, OnlyOneServerHasAnAddressAndItsSuccessorTakesItAtOnce) {
+TEST_P(FaultsTest, AddressesAreUniqueAndFreedWhenAServerDies) {
     const std::vector<std::string> address{"--address", "ws://a.example/rooms"};
     ServerProcess server(s_database, m_folder, address);
     try {
@@ -219,7 +219,7 @@ TEST_P(FaultsTest, OnlyOneServerHasAnAddressAndItsSuccessorTakesItAtOnce) {
 
 INSTANTIATE_BOTH_DATABASES(FaultsTest);
 
-TEST(DamagedDatabaseTest, AServerForSeveralPlayersLeavesItAloneAndSaysWhatToDo) {
+TEST(DamagedDatabaseTest, PublicServersDontReplaceItAndExplainWhatToDo) {
     const TemporaryFolder folder;
     const std::string file = (folder / "server.db").string(), text(20000, 'x');
     std::ofstream(file) << text;
@@ -254,7 +254,7 @@ TEST(DatabaseFileTest, OnlyItsOwnerCanReadIt) {
 
 class LostDatabaseTest : public FaultsTest {};
 
-TEST_P(LostDatabaseTest, RunningRoomsDontNoticeAndNewOnesComeAgain) {
+TEST_P(LostDatabaseTest, OpenRoomsContinueAndNewOnesWorkAgainLater) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2), others(1);
     ASSERT_TRUE(EnterAll(players, server, "room"));
@@ -279,7 +279,7 @@ TEST_P(LostDatabaseTest, RunningRoomsDontNoticeAndNewOnesComeAgain) {
 }
 
 // While the database hangs, requests fail quickly with "unavailable", and the server can still shut down.
-TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
+TEST_P(LostDatabaseTest, AHangingDatabaseCountsAsUnavailable) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(1);
     ASSERT_TRUE(ConnectAll(players, server));
@@ -307,7 +307,7 @@ TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
 }
 
 // Another client's lock makes the accounts unavailable, but not the rooms.
-TEST_P(LostDatabaseTest, ALockedTableIsSeenFromOutsideThoughTheRoomsGoOn) {
+TEST_P(LostDatabaseTest, ALockedTableIsReportedWhileRoomsContinue) {
     ServerProcess server(s_database, m_folder);
     std::thread other(
         [this] { Postgres::Instance().Execute(s_database, "begin; lock table accounts; select pg_sleep(4)"); });
@@ -323,7 +323,7 @@ TEST_P(LostDatabaseTest, ALockedTableIsSeenFromOutsideThoughTheRoomsGoOn) {
 
 INSTANTIATE_TEST_SUITE_P(Databases, LostDatabaseTest, testing::Values("PostgreSQL"));
 
-TEST(OwnServerTest, OfTenThatStartAtOnceOneRemainsUntilItIsNoLongerNeeded) {
+TEST(OwnServerTest, TenStartedAtOnceLeaveOneThatExitsWhenUnused) {
     const TemporaryFolder folder;
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
     std::vector<pid_t> processes;

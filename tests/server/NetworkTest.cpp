@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST(NetworkTest, AHomeHasOneOwner) {
+TEST(NetworkTest, AddressesAreGroupedByNetwork) {
     const std::pair<const char*, const char*> CASES[]{{"192.0.2.7", "192.0.2.7"},
                                                       {"2001:db8:1:2::7", "2001:db8:1:2::/64"},
                                                       {"2001:db8:1:2:ffff::1", "2001:db8:1:2::/64"},
@@ -12,7 +12,7 @@ TEST(NetworkTest, AHomeHasOneOwner) {
     for (const auto& [address, owner] : CASES) EXPECT_EQ(Network::OwnerOf(address), owner);
 }
 
-TEST(NetworkTest, OnlyProxiesAreBelievedWhoCalled) {
+TEST(NetworkTest, OnlyTrustedProxiesMayForwardAddresses) {
     Proxies proxies;
     proxies.Add("10.0.0.0/9, 2001:db8::/32,::1");
     struct Case {

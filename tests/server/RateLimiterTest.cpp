@@ -15,7 +15,7 @@ int Guess(RateLimiter& limiter, const std::string& address, int count) {
     return allowed;
 }
 
-TEST(RateLimiterTest, AConnectionIsBarredSoonAndItsNetworkMuchLater) {
+TEST(RateLimiterTest, ConnectionsAreLimitedMoreStrictlyThanNetworks) {
     RateLimiter limiter;
     const int few = Guess(limiter, "192.0.2.1", 1000);
     EXPECT_LT(few, 20);
@@ -35,7 +35,7 @@ TEST(RateLimiterTest, AConnectionIsBarredSoonAndItsNetworkMuchLater) {
 }
 
 // A burst of 100 KB is allowed once, but not again with each new connection.
-TEST(RateLimiterTest, ReconnectingGainsNothingAndNeighboursPlayOn) {
+TEST(RateLimiterTest, ReconnectingDoesntResetLimitsOrAffectNeighbours) {
     RateLimiter limiter;
     RateLimiter::Client neighbour(limiter, "192.0.2.1");
     Loop loop;  // half a second in which the neighbour sends nothing
@@ -55,7 +55,7 @@ TEST(RateLimiterTest, ReconnectingGainsNothingAndNeighboursPlayOn) {
 }
 
 // Thirty players start the game, log in and enter a match within one second.
-TEST(RateLimiterTest, AClassOfThirtyPlaysBehindOneAddress) {
+TEST(RateLimiterTest, ThirtyPlayersCanShareOneAddress) {
     RateLimiter limiter;
     for (int pupil = 0; pupil < 30; ++pupil) {
         EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.1").Allow(Action::NewAccount));

@@ -16,7 +16,7 @@ protected:
     }
 };
 
-TEST_P(RoomsTest, WhoComesLateHearsAllPropertiesAtOnceAndOnlyThenEvents) {
+TEST_P(RoomsTest, NewPlayersReceiveAllPropertiesBeforeAnyEvent) {
     ServerProcess server(s_database, m_folder);
     Player host, guest;
     Enter(host, server, "00007", true);
@@ -79,7 +79,7 @@ TEST_P(RoomsTest, TheNextMasterIsNamedBeforeTheLeaverAndAKickedOneIsReadyAgain) 
     EXPECT_FALSE(players[2].m_client.Send(0, 0, "x"));
 }
 
-TEST_P(RoomsTest, TwoWhoWriteOneKeyEndWithTheSameValue) {
+TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
@@ -104,7 +104,7 @@ TEST_P(RoomsTest, TwoWhoWriteOneKeyEndWithTheSameValue) {
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), end);
 }
 
-TEST_P(RoomsTest, WhatAGuestMayNotIsHeardByNobodyAndPutRight) {
+TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
@@ -139,7 +139,7 @@ TEST_P(RoomsTest, WhatAGuestMayNotIsHeardByNobodyAndPutRight) {
     EXPECT_EQ(server.CountInLog("not allowed"), 4) << "repeated lines are counted instead of logged";
 }
 
-TEST_P(RoomsTest, ThreeServersAreOneForTheirPlayersUntilOneDies) {
+TEST_P(RoomsTest, ThreeServersActAsOneUntilOneDies) {
     std::vector<std::unique_ptr<ServerProcess>> servers;
     for (int i = 0; i < 3; ++i) servers.push_back(std::make_unique<ServerProcess>(s_database, m_folder));
     Player host, byName, atRandom;
@@ -167,7 +167,7 @@ TEST_P(RoomsTest, ThreeServersAreOneForTheirPlayersUntilOneDies) {
     ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsInRoom(); }));
 }
 
-TEST_P(RoomsTest, TheSameUserTakesHisOldPlace) {
+TEST_P(RoomsTest, ReconnectingKeepsTheUserID) {
     ServerProcess server(s_database, m_folder);
     Player host, guest;
     Enter(host, server, "room", true);
@@ -187,7 +187,7 @@ TEST_P(RoomsTest, TheSameUserTakesHisOldPlace) {
     EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), 0.05);
 }
 
-TEST_P(RoomsTest, WhatWasSaidBeforeLeavingStillArrivesAndAPauseEndsByItself) {
+TEST_P(RoomsTest, MessagesSentBeforeLeavingArriveAndPausesTimeOut) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
@@ -209,7 +209,7 @@ TEST_P(RoomsTest, WhatWasSaidBeforeLeavingStillArrivesAndAPauseEndsByItself) {
 }
 
 // Uses a self-signed certificate that is trusted only during this test.
-TEST_P(RoomsTest, SpeaksTlsAndOnlyToWhomTheCertificateNames) {
+TEST_P(RoomsTest, TlsRequiresAMatchingCertificate) {
     const std::string certificate = m_folder / "certificate", key = m_folder / "key";
     const std::string command = fmt::format(
         "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj /CN=localhost "

@@ -30,7 +30,7 @@ TEST(Directions, SlerpKeepsToTheGreatCircle) {
     }
 }
 
-TEST(Directions, RotationsLookAndLeadWhereTheyAreTold) {
+TEST(Directions, RotationsPointInTheGivenDirection) {
     const Vec3 directions[] = {{0, 0, 1}, {0, 0, -1}, {1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {-1, 2, -3}, {1, -1, 0.01f}};
     for (const Vec3 to : directions) {
         const Quat looks = Quat::LookAlong(to);
@@ -43,7 +43,7 @@ TEST(Directions, RotationsLookAndLeadWhereTheyAreTold) {
     }
 }
 
-TEST(Directions, SmallAnglesKeepTheirDigits) {
+TEST(Directions, SmallAnglesStayPrecise) {
     EXPECT_NEAR(Maths::Angle({1, 0, 0}, {1, 0.0001f, 0}), 0.00573f, 1e-5f);
     EXPECT_NEAR(Maths::Angle({0, 2, 0}, {0, -1, 0}), 180, 1e-3f);
     EXPECT_EQ(Maths::Angle({}, {1, 0, 0}), 0);

@@ -69,7 +69,7 @@ TEST(Json, WritesRecordsCompactlyInDeclaredOrderAndReadsThemBack) {
     EXPECT_EQ(Json::Write(read), text);
 }
 
-TEST(Json, TakesARecordOverOnSuccessAlone) {
+TEST(Json, FailedReadsLeaveTheRecordUnchanged) {
     Player player;
     player.s_name = "old";
     const std::string before = Json::Write(player);

@@ -53,7 +53,7 @@ TEST_F(PreferencesTest, KeepsBothKindsOverARestart) {
     EXPECT_EQ(Preferences::Text("gone", "default"), "default");
 }
 
-TEST_F(PreferencesTest, AnUnreadableFileIsKeptAsideAndTheOneBeforeServes) {
+TEST_F(PreferencesTest, UnreadableFilesAreBackedUpAndReplacedByThePreviousVersion) {
     int i_later = 1;
     for (const char* text : {"{\"coins\":1", "[]", ""}) {
         Write("preferences.json", text);
@@ -96,7 +96,7 @@ TEST_F(PreferencesTest, AChangedBitCostsAtMostTheNewestValueOfItsEntry) {
     }
 }
 
-TEST_F(PreferencesTest, AFolderOfOlderProgramsOpensWhole) {
+TEST_F(PreferencesTest, FoldersOfOlderVersionsCanBeOpened) {
     Write("preferences.json", "{\n\"Playing_SP\": \"\",\n\"coins\": 12,\n\"name\": \"a\\nb\"\n}\n");
     Preferences::Open(m_folder);
     EXPECT_FALSE(Preferences::WasDamaged());
@@ -108,7 +108,7 @@ TEST_F(PreferencesTest, AFolderOfOlderProgramsOpensWhole) {
     EXPECT_EQ(Preferences::Int("coins"), 12) << "an invalid line affects only itself";
 }
 
-TEST_F(PreferencesTest, WhatTheDiskRefusesWaitsAndIsToldOnce) {
+TEST_F(PreferencesTest, FailedWritesAreRetriedAndReportedOnce) {
     const fs::path inTheWay = m_folder / "preferences.json.new" / "something";
     fs::create_directories(inTheWay);
     const int errors = Log::Count(Log::Level::Error);
@@ -126,7 +126,7 @@ TEST_F(PreferencesTest, WhatTheDiskRefusesWaitsAndIsToldOnce) {
     EXPECT_EQ(Preferences::Int("coins"), 2);
 }
 
-TEST_F(PreferencesTest, OneProgramHasTheFolderUntilItEndsHoweverItEnds) {
+TEST_F(PreferencesTest, TheFolderIsLockedUntilTheProgramEnds) {
     Preferences::Open({});
     int ready[2];
     ASSERT_EQ(pipe(ready), 0);
@@ -147,7 +147,7 @@ TEST_F(PreferencesTest, OneProgramHasTheFolderUntilItEndsHoweverItEnds) {
     close(ready[1]);
 }
 
-TEST_F(PreferencesTest, ABrokenTextCostsNoOtherValue) {
+TEST_F(PreferencesTest, InvalidTextsAffectNoOtherValue) {
     Preferences::SetText("broken", "a\xff");
     Preferences::SetInt("coins", 5);
     EXPECT_TRUE(Preferences::Flush());
@@ -179,7 +179,7 @@ TEST_F(PreferencesTest, AKilledWriterLeavesTheOldOrTheNewFile) {
     EXPECT_FALSE(fs::exists(m_folder / "preferences.json.damaged"));
 }
 
-TEST_F(CipherTest, OpensItsOwnTextsAndNoChangedOnes) {
+TEST_F(CipherTest, DecryptsItsOwnTextsAndRejectsModifiedOnes) {
     const std::string text = "{\"coins\":12}";
     const std::string locked = Cipher::Encipher(text);
     EXPECT_EQ(Cipher::Decipher(locked), text);
@@ -207,7 +207,7 @@ TEST_F(CipherTest, TheKeyIsPrivateAndOneForEachInstallation) {
     EXPECT_EQ(Cipher::Decipher(locked), "saved");
 }
 
-TEST_F(CipherTest, ADamagedKeyStillOpens) {
+TEST_F(CipherTest, ADamagedKeyIsRepaired) {
     const std::string locked = Cipher::Encipher("saved");
     ASSERT_TRUE(Preferences::Flush());
     const std::string key = Files::Read(m_folder / "key").value();

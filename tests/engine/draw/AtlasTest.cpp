@@ -30,7 +30,7 @@ constexpr std::string_view PICTURE{"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\2\0\0\0\
 constexpr const char* TABLE = R"({"pixelsPerUnit":50, "sprites":{
     "Door":{"x":0,"y":0,"w":2,"h":1,"pad":[1,2,3,4],"border":[0,0,0,0]}}})";
 
-TEST_F(AtlasFile, BrokenOnesAreReportedOnce) {
+TEST_F(AtlasFile, InvalidFilesAreReportedOnce) {
     Write("no table.png", PICTURE);
     Write("cut table.json", std::string_view(TABLE).substr(0, 60));
     Write("wrong kinds.json", R"({"sprites":{"Door":{"x":"far"}}})");

@@ -45,7 +45,7 @@ TEST_F(Effect, EmitsBurstsAndARate) {
     EXPECT_NEAR(system.Particles().size(), 28, 1);
 }
 
-TEST_F(Effect, StopEndsTheEmissionOfAllBelowWhatLivesLivesOn) {
+TEST_F(Effect, StopEndsEmissionButKeepsLivingParticles) {
     const ParticleSettings settings{.b_loops = true, .f_rate = 10, .m_life = 0.5f};
     ParticleSystem& outer = AddSystem(settings);
     ParticleSystem& inner = AddSystem(settings, &outer.Object());

@@ -39,7 +39,7 @@ TEST_F(Picture, GlowAddsItsLight) {
     EXPECT_TRUE(Shows(0x808000));
 }
 
-TEST_F(Picture, OneOrderWhateverTheAge) {
+TEST_F(Picture, DrawingOrderIsIndependentOfCreationOrder) {
     SceneObject& high = SceneObject::Make("High");
     SceneObject& low = SceneObject::Make("Low");
     PanelState highPanel, lowPanel;
@@ -218,7 +218,7 @@ TEST_F(Picture, LowerResolutionIsStretchedOverTheWindow) {
     EXPECT_EQ(Screen::Width(), 200);
 }
 
-TEST_F(Picture, CameraFindsTheWayBack) {
+TEST_F(Picture, ScreenAndWorldPositionsConvertBothWays) {
     m_camera->Object().SetLocalPosition({30, 10, -5});
     m_camera->Object().SetLocalEuler({0, 0, 90});
     for (const bool isPerspective : {false, true}) {
@@ -230,7 +230,7 @@ TEST_F(Picture, CameraFindsTheWayBack) {
     }
 }
 
-TEST_F(Picture, QuietFramesTakeNothingAndSortNothing) {
+TEST_F(Picture, IdleFramesNeitherAllocateNorSort) {
     for (int i = 0; i < 100; ++i) AddSquare("Square", {}, nullptr, 10).SetOrder(i % 7);
     // The graphics driver still compiles shaders in the first frames.
     const auto draw = [] {
@@ -247,7 +247,7 @@ TEST_F(Picture, QuietFramesTakeNothingAndSortNothing) {
 }
 
 // Each change causes exactly one redraw; without changes nothing is redrawn.
-TEST_F(Picture, IsDrawnWhenItWouldDiffer) {
+TEST_F(Picture, IsRedrawnOnlyAfterChanges) {
     Material::RegisterShader("test tone",
                              "uniform vec4 tone;\nvec4 Shade(vec2 at, vec4 c) { return Tint(Picture(at)) * tone; }");
     SpriteRenderer& square = AddSquare("Square", {});
@@ -312,7 +312,7 @@ TEST_F(Picture, IsDrawnWhenItWouldDiffer) {
     }
 }
 
-TEST_F(Picture, PaintsAPartAndLeavesTheRest) {
+TEST_F(Picture, DrawsPartsWithoutChangingTheRest) {
     SpriteRenderer& square = AddSquare("Square", {0, 1, 0});
     const auto target = std::make_shared<RenderTexture>("target", 50, 50, RenderTexture::Format{});
     m_camera->SetTarget(target);
@@ -385,7 +385,7 @@ TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
 }
 
 // While much moves above a veil, changes below it aren't drawn. They appear once the movement ends, or after a while.
-TEST_F(Picture, GroundRestsWhileMuchMovesAbove) {
+TEST_F(Picture, BackgroundIsUpdatedLaterWhileMuchMovesAbove) {
     SpriteRenderer& below = AddSquare("Below", {1, 0, 0}, nullptr, 200);
     AddSquare("Veil", {0, 0, 0, 0.5f}, nullptr, 200).b_holdsBelow = true;
     SceneObject& list = SceneObject::Make("List");
@@ -463,7 +463,7 @@ TEST_F(Picture, NothingIsMissingBehindPlates) {
 
 // Redrawing only the changed parts must give the same picture as redrawing everything, whatever moves, appears,
 // disappears or changes its look.
-TEST_F(Picture, PartsAreLikeTheWhole) {
+TEST_F(Picture, PartialRedrawsMatchFullRedraws) {
     auto& front = SceneObject::Make("Front").Add<Camera>();
     front.f_halfHeight = 100;
     front.SetDepth(1);
@@ -529,7 +529,7 @@ protected:
 REGISTER_COMPONENT(Shown);
 
 // Areas of a camera's texture that were empty and still are must be neither redrawn nor shown.
-TEST_F(Picture, TexturesThatAreMostlyClearAreLikeWholeOnes) {
+TEST_F(Picture, MostlyEmptyTexturesMatchFullRedraws) {
     std::array<SpriteRenderer*, 3> things{};
     for (SpriteRenderer*& thing : things) {
         thing = &AddSquare("Thing", {1, 0.5f, 0, 0.7f}, nullptr, 0.3f);

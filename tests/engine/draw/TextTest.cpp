@@ -57,7 +57,7 @@ TEST(TextLayout, TooLongTexts) {
     EXPECT_NEAR(grown->Size().y, free->Size().y * float(grown->LineCount()), 1);
 }
 
-TEST(TextLayout, EachScriptBreaksAsItIsRead) {
+TEST(TextLayout, LinesBreakAccordingToTheScript) {
     const auto width = [](const char* text, float area) {
         return TextLayout::Get(text, {.m_overflow = TextOverflow::GrowHeight}, {area, 0}, 1)->Size().x;
     };
@@ -72,7 +72,7 @@ TEST(TextLayout, EachScriptBreaksAsItIsRead) {
     }
 }
 
-TEST(TextLayout, SharedByEqualLabelsAndMadeForItsPixels) {
+TEST(TextLayout, CachedForEqualLabelsAndResolutions) {
     const auto first = TextLayout::Get("128", {}, {100, 30}, 1);
     EXPECT_EQ(first, TextLayout::Get("128", {}, {100, 30}, 1));
     const auto sharp = TextLayout::Get("128", {}, {100, 30}, 2);
@@ -82,7 +82,7 @@ TEST(TextLayout, SharedByEqualLabelsAndMadeForItsPixels) {
     EXPECT_FLOAT_EQ(first->Size().x, TextLayout::Get("111", {}, {100, 30}, 1)->Size().x);
 }
 
-TEST(TextLayout, SurvivesWhatOthersSend) {
+TEST(TextLayout, HandlesArbitraryText) {
     struct Case {
         std::string s_text;
         int i_lines;

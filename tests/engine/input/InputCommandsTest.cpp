@@ -25,7 +25,7 @@ REGISTER_COMPONENT(HandWatcher);
 
 namespace {
 
-TEST(InputCommands, ActAsRealHands) {
+TEST(InputCommands, ActLikeRealInput) {
     Input::Reset();
     Input::SetSizes({720, 1280}, {720, 1280});
     const auto pollBefore = std::exchange(Frame::GetSteps().m_pollInput, Input::BeginFrame);

@@ -46,7 +46,7 @@ TEST_F(InputTest, AKeyPressedAndReleasedBetweenFramesIsSeenOnce) {
     EXPECT_FALSE(Input::HasWaiting());
 }
 
-TEST_F(InputTest, RepeatIsNoSecondPress) {
+TEST_F(InputTest, KeyRepeatIsNotASecondPress) {
     Strike(SDLK_LEFT, true);
     Input::BeginFrame();
     Strike(SDLK_LEFT, true, true);
@@ -68,7 +68,7 @@ TEST_F(InputTest, EnterIsExactlyALineFeed) {
     EXPECT_EQ(typed, (std::vector<std::string>{"ab", "\n", "c", ""}));
 }
 
-TEST_F(InputTest, LettersAreNoKeysWhileATextFieldListens) {
+TEST_F(InputTest, LettersAreNotKeysWhileATextFieldHasFocus) {
     Input::SetTextFocus(true);
     for (const SDL_Keycode code : {SDLK_h, SDLK_1, SDLK_ESCAPE}) Strike(code, true);
     Input::BeginFrame();
@@ -146,7 +146,7 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
 
 // Panels keep a touch or key that they received when it went down until it is released. All other input goes to the
 // game.
-TEST_F(InputTest, PanelsAboveTheGameTakeHandsAndKeys) {
+TEST_F(InputTest, PanelsAboveTheGameTakeTouchesAndKeys) {
     static InputAbove::Taken taken;
     const auto before = std::exchange(InputAbove::ask, [] { return taken; });
     taken = {.b_hands = true, .b_keys = true};

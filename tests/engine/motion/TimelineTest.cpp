@@ -160,7 +160,7 @@ TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass)
     EXPECT_EQ(s_heard, "bBfE");
 }
 
-TEST_F(TimelineTest, WhatIsJumpedOverDoesNotRun) {
+TEST_F(TimelineTest, SkippedPartsDontRun) {
     float value = 0;
     const Sequence sequence =
         Sequence()
@@ -211,7 +211,7 @@ TEST_F(TimelineTest, EndsSilentlyWithItsTarget) {
     EXPECT_EQ(Timelines::CountActive(), 0);
 }
 
-TEST_F(TimelineTest, PiecesThatComeTooLateAreRefusedAndLogged) {
+TEST_F(TimelineTest, LateAdditionsAreRejectedAndLogged) {
     Sequence sequence = Sequence().AppendInterval(0.1);
     Frames(1);
     const int errors = Log::Count(Log::Level::Error);
@@ -221,7 +221,7 @@ TEST_F(TimelineTest, PiecesThatComeTooLateAreRefusedAndLogged) {
     EXPECT_EQ(s_heard, "");
 }
 
-TEST_F(TimelineTest, OneBrokenCallStopsNothingElse) {
+TEST_F(TimelineTest, AFailingCallbackStopsNothingElse) {
     Sequence().AppendCallback([] { throw std::runtime_error("broken"); }).AppendCallback(Say('a'));
     Sequence().AppendCallback(Say('b'));
     Frames(2);

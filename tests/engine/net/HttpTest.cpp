@@ -61,7 +61,7 @@ TEST(Http, SendsQueryFormHeadersAndBodies) {
     EXPECT_EQ(get.Progress(), 1);
 }
 
-TEST(Http, EveryFailureIsToldExactlyOnce) {
+TEST(Http, EveryFailureIsReportedExactlyOnce) {
     LoopbackServer server(Answer);
     std::vector<std::string> addresses = {"http://example.com/", "file:///etc/passwd", "", "https://"};
     for (const char* path : {"/silent", "/huge", "/half", "/nonsense", "/closed", "/missing", "/round", "/away"}) {
@@ -84,7 +84,7 @@ TEST(Http, EveryFailureIsToldExactlyOnce) {
     for (const std::string& address : addresses) EXPECT_EQ(told[address], 1) << address;
 }
 
-TEST(Http, TellsNobodyWhenTheOwnerIsGoneOrTheCallCancelled) {
+TEST(Http, NoCallbackAfterCancellingOrDestroyingTheOwner) {
     LoopbackServer server(Answer);
     int told = 0;
     auto owner = std::make_unique<Tracked>();

@@ -44,7 +44,7 @@ TEST_F(Entries, OnlyGamesCount) {
     }
 }
 
-TEST_F(Entries, RunAsTheySayAndWithoutAShell) {
+TEST_F(Entries, RunTheirCommandWithoutAShell) {
     const std::filesystem::path trace = m_folder / "a$(true);b";  // a shell would expand this name
     Write("org.example.game", "Game;", "touch \"" + (m_folder / "a\\\\$(true);b").string() + "\"");
     ASSERT_TRUE(DesktopEntries::StartGame("org.example.game"));

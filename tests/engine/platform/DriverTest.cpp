@@ -34,7 +34,7 @@ std::string ReadFile(const fs::path& path) {
     return text.str();
 }
 
-TEST(Driver, AnswersEachCommandWithOneLineAndLosesNoneOverARestart) {
+TEST(Driver, AnswersEachCommandWithOneLineEvenAcrossARestart) {
     const std::vector<std::string> expected = {R"({"ok":true,"frame":3})",
                                                R"({"ok":false,"error":"unknown command 'dance': see help"})",
                                                R"({"ok":false,"error":"no command: see help"})",
@@ -66,7 +66,7 @@ TEST(Driver, TheSameScriptGivesTheSameAnswersAndPictures) {
     fs::remove_all(folder);
 }
 
-TEST(Driver, WordsInQuotesHoldBlanksAndTheRestIsAsTyped) {
+TEST(Driver, QuotedWordsMayContainSpaces) {
     Driver::Add("test-words", "", [](const Driver::Arguments& given) {
         return Driver::Value{{"words", given.l_words}, {"rest", given.RestFrom(1)}};
     });

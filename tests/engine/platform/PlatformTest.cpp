@@ -44,7 +44,7 @@ REGISTER_COMPONENT(EndWitness);
     std::exit(0);
 }
 
-TEST(PlatformDeathTest, ASignalEndsTheGameInOrderAndKeepsWhatItSavedThen) {
+TEST(PlatformDeathTest, SignalsQuitCleanlyAndKeepSavedData) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     // The child process runs this test from the beginning, so the folder's name is passed in the environment.
     const std::string name = "platform-test-" + std::to_string(getpid());
@@ -61,7 +61,7 @@ TEST(Platform, OpensSecureAddressesOnly) {
     EXPECT_FALSE(Platform::OpenAddress("file:///etc/passwd"));
 }
 
-TEST(Device, TellsTheLanguageOfTheLocaleAndNeverZero) {
+TEST(Device, ReportsTheLanguageAndNonZeroValues) {
     const char* before = std::getenv("LC_ALL");
     const std::string kept = before ? before : "";
     for (const auto& [locale, language] : std::vector<std::pair<const char*, const char*>>{{"C.UTF-8", "en"},

@@ -39,7 +39,7 @@ protected:
     double m_now = 0;  // real time, because another process compares it
 };
 
-TEST_F(RemindersTest, OneTimerWakesTheProgramForTheEarliest) {
+TEST_F(RemindersTest, OneTimerIsSetForTheEarliestReminder) {
     Reminders::Schedule({3, "Game", "later", 1'900'000'100});
     Reminders::Schedule({7, "Game", "first", 1'900'000'000});
     EXPECT_FALSE(HasList());
@@ -58,7 +58,7 @@ TEST_F(RemindersTest, OneTimerWakesTheProgramForTheEarliest) {
     EXPECT_TRUE(Reminders::List().empty());
 }
 
-TEST_F(RemindersTest, OfSeveralDueTheLowestSpeaksAndTheReturnTakesItAway) {
+TEST_F(RemindersTest, OnlyTheLowestIdIsShownAndReturningClosesIt) {
     Reminders::Schedule({7, "Game", "seven", m_now - 50});
     Reminders::Schedule({6, "Game", "six", m_now - 10});
     Reminders::Schedule({3, "Game", "three", m_now + 5000});
@@ -78,7 +78,7 @@ TEST_F(RemindersTest, OfSeveralDueTheLowestSpeaksAndTheReturnTakesItAway) {
     EXPECT_EQ(m_desktop.Messages().size(), 2u);
 }
 
-TEST_F(RemindersTest, SwitchedOffTheListIsKeptAndNothingWakesAnybody) {
+TEST_F(RemindersTest, DisabledRemindersAreSavedButNotShown) {
     for (const bool usesDesktop : {true, false}) {
         Reminders::UseDesktop(usesDesktop);
         Reminders::SetShown(!usesDesktop);

@@ -156,7 +156,7 @@ TEST_F(SceneTest, EventsAreHeardWhileEnabled) {
     EXPECT_EQ(Listener::OnCalled.Count(), 0);
 }
 
-TEST_F(SceneTest, WhatAnEarlierHookSwitchesOffRunsNone) {
+TEST_F(SceneTest, ObjectsDisabledByAnEarlierHookDontRun) {
     SceneObject& top = SceneObject::Make("T", nullptr, false);
     SceneObject& late = SceneObject::Make("B", &top);
     late.Add<Probe>();
@@ -170,7 +170,7 @@ TEST_F(SceneTest, WhatAnEarlierHookSwitchesOffRunsNone) {
     EXPECT_EQ(Heard(), "Bd Bx ");
 }
 
-TEST_F(SceneTest, WhatIsMadeDuringAFrameBeginsInTheNext) {
+TEST_F(SceneTest, NewObjectsStartInTheNextFrame) {
     auto& maker = SceneObject::Make("A").Add<Probe>();
     maker.m_onFrame = [&] {
         maker.m_onFrame = nullptr;
@@ -194,7 +194,7 @@ TEST_F(SceneTest, ObjectsThatDestroyThemselvesAreSafeUntilTheFrameEnds) {
     EXPECT_EQ(Heard(), "Ac Ae As Af Ad Ax A! ");
 }
 
-TEST_F(SceneTest, HooksMaySaveAPartOfADyingTree) {
+TEST_F(SceneTest, HooksMayDetachChildrenOfADestroyedObject) {
     SceneObject& pool = SceneObject::Make("Pool");
     SceneObject& board = SceneObject::Make("Board", &pool);
     SceneObject& tile = SceneObject::Make("T", &board);
@@ -213,7 +213,7 @@ TEST_F(SceneTest, HooksMaySaveAPartOfADyingTree) {
     EXPECT_EQ(Heard(), "Ts Tf Tl ");
 }
 
-TEST_F(SceneTest, ChildrenMoveAwayWhileSomebodyWalksThem) {
+TEST_F(SceneTest, ChildrenMayMoveWhileIterating) {
     SceneObject& from = SceneObject::Make("From");
     SceneObject& to = SceneObject::Make("To");
     from.SetLocalPosition({10, 0});
@@ -322,7 +322,7 @@ public:
 };
 REGISTER_COMPONENT(CoverProbe);
 
-TEST_F(SceneTest, BelowACoverTheGameRests) {
+TEST_F(SceneTest, TheGamePausesBelowACover) {
     SceneObject::Make("A").Add<Probe>();
     auto& cover = SceneObject::Make("C").Add<CoverProbe>();
     Frames(1);
@@ -349,7 +349,7 @@ TEST_F(SceneTest, BelowACoverTheGameRests) {
     EXPECT_FALSE(Frame::IsCovered());
 }
 
-TEST_F(SceneTest, ACoverHandsOverBeforeTheGameIsKept) {
+TEST_F(SceneTest, CoversEndBeforeTheGameIsSaved) {
     SceneObject::Make("A").Add<Probe>();
     auto& cover = SceneObject::Make("C").Add<CoverProbe>();
     Frames(1);

@@ -65,7 +65,7 @@ protected:
     Tracked m_listener;
 };
 
-TEST_F(ScenesTest, ArriveInALaterFrameAndNobodyIsLeftWaiting) {
+TEST_F(ScenesTest, LoadInALaterFrameAndAlwaysCallBack) {
     Write("scenes/street.json", R"({"objects": [
         {"name": "A", "components": {"Cottage": {"next": "B"}}},
         {"name": "B", "components": {"Cottage": {"next": "A", "f_height": 20}}}
@@ -104,7 +104,7 @@ TEST_F(ScenesTest, ArriveInALaterFrameAndNobodyIsLeftWaiting) {
 }
 
 // The listener moves the loaded objects below an inactive parent. Their first frame waits until they become active.
-TEST_F(ScenesTest, ObjectsMayBeHungAwayAsTheyArrive) {
+TEST_F(ScenesTest, LoadedObjectsMayBeMovedAtOnce) {
     Write("scenes/street.json", R"({"objects": [{"components": {"Cottage": {}}}, {"components": {"Cottage": {}}}]})");
     SceneObject& shelf = SceneObject::Make("Shelf", nullptr, false);
     Scenes::OnLoaded.Add(&m_listener, [&shelf](std::string name, LoadMode) {
@@ -163,7 +163,7 @@ TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
     EXPECT_EQ(Template::MakeFrom("scenes/street"), nullptr);
 }
 
-TEST_F(ScenesTest, WhatIsWrongIsReportedWithItsLineAndTheRestIsThere) {
+TEST_F(ScenesTest, ErrorsAreReportedWithTheirLineAndTheRestIsLoaded) {
     Write("scenes/street.json", R"({
   // a comment
   "objects": [
@@ -230,7 +230,7 @@ TEST_F(ScenesTest, ResourcesStayUntilFreedAndNeverLeaveTheAssets) {
     }
 }
 
-TEST_F(ScenesTest, AQuietFrameTakesNothingFromTheHeap) {
+TEST_F(ScenesTest, IdleFramesDontAllocate) {
     SceneObject& street = SceneObject::Make("Street");
     for (int i = 0; i < 100; ++i) SceneObject::Make("Cottage", &street).Add<Cottage>();
     SceneObject* house = street.Child(50);

@@ -84,7 +84,7 @@ TEST_F(SoundTest, OneShotsFollowTheSourceAndAddUp) {
     EXPECT_EQ(Level(), 0);
 }
 
-TEST_F(SoundTest, ManyAtOnceAreNotCutOff) {
+TEST_F(SoundTest, ManySoundsDontClip) {
     for (int i = 0; i < 8; ++i) m_source->PlayOneShot(Tone(300));
     const std::vector<float> heard = Hear(30);
     EXPECT_LE(std::ranges::max(heard), 1);
@@ -118,7 +118,7 @@ public:
 REGISTER_COMPONENT(SilentCover);
 
 // The samples form a ramp, so their value tells the position at which playback resumes.
-TEST_F(SoundTest, BelowACoverSoundsWaitAtTheirPlace) {
+TEST_F(SoundTest, SoundsPauseBelowACover) {
     std::vector<float> samples(FREQUENCY);
     for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i) / FREQUENCY;
     m_source->SetClip(SoundClip::Make("ramp", 1, FREQUENCY, samples));
@@ -170,7 +170,7 @@ TEST_F(SoundTest, At64VoicesTheOldestOneShotEnds) {
     EXPECT_TRUE(m_source->IsPlaying());
 }
 
-TEST_F(SoundTest, ASoundInTheWorldLeavesNothingBehind) {
+TEST_F(SoundTest, PlayAtCleansUpAfterwards) {
     SoundSource::PlayAt(Constant(0.5f, 0.1), {3, 4, 5}, 0.5f);
     EXPECT_NE(Scenes::FindObject("constant"), nullptr);
     Hear(3);
@@ -237,7 +237,7 @@ TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
     std::filesystem::remove(MusicPath());
 }
 
-TEST_F(SoundTest, WrittenSamplesAreHeardFromTheNextStart) {
+TEST_F(SoundTest, ChangedSamplesApplyFromTheNextStart) {
     const auto clip = Constant(0.5f, 1);
     m_source->SetClip(clip);
     m_source->Play();

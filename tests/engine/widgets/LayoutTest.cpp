@@ -187,7 +187,7 @@ TEST_F(Layouts, LabelsGrowWithTheirText) {
     EXPECT_GT(label.Height(), height * 3 / 2);
 }
 
-TEST_F(Layouts, LettersAreMadeAnewOnlyWhereTheyRest) {
+TEST_F(Layouts, TextIsRenderedAgainOnlyAtItsFinalSize) {
     Label& label = Add<Label>("Label", 100, 20);
     label.SetText("One");
     Frames(10);
@@ -212,7 +212,7 @@ TEST_F(Layouts, MissingSpriteKeepsItsName) {
     EXPECT_NE(Log::LastText().find("Sprite"), std::string::npos);
 }
 
-TEST_F(Layouts, QuietFramesAllocateNothing) {
+TEST_F(Layouts, IdleFramesDontAllocate) {
     Panel& panel = SceneObject::Make("Panel").Add<Panel>();
     Grid& grid = SceneObject::Make("Grid", &panel.Object()).Add<Grid>();
     for (int i = 0; i < 50; ++i) {

@@ -51,7 +51,7 @@ public:
 REGISTER_COMPONENT(PressRuler);
 
 // The distance is measured between the starting points of presses, including those that hit nothing.
-TEST_F(Touches, KnowHowFarThePreviousPressWas) {
+TEST_F(Touches, MeasureTheDistanceToThePreviousPress) {
     const float pixelsPerCentimetre = Device::DotsPerInch() / 2.54f;
     Widget& widget = Add("Button", 200, 100);
     widget.Object().Add<Collider>();
@@ -78,7 +78,7 @@ TEST_F(Touches, KnowHowFarThePreviousPressWas) {
     EXPECT_TRUE(std::isinf(ruler.f_centimetres));
 }
 
-TEST_F(Touches, WhatIsDrawnInFrontWins) {
+TEST_F(Touches, TheFrontmostReceivesTheTouch) {
     TouchDiary& back = AddButton("Back", {0, 0});
     TouchDiary& front = AddButton("Front", {20, 0});
     Panel& panel = SceneObject::Make("Panel").Add<Panel>();
@@ -99,7 +99,7 @@ TEST_F(Touches, WhatIsDrawnInFrontWins) {
     EXPECT_FALSE(UiCamera::HitsAnything({5, 5}));
 }
 
-TEST_F(Touches, FingersAreIndependentAndTheOffOnesLetGo) {
+TEST_F(Touches, FingersAreIndependentAndDisabledButtonsRelease) {
     TouchDiary& left = AddButton("Left", {-100, 0});
     TouchDiary& right = AddButton("Right", {100, 0});
     Finger(TouchPhase::Began, {-100, 0}, 4);

@@ -36,7 +36,7 @@ protected:
     TileViewController* m_board = nullptr;
 };
 
-TEST_F(FrameRate, FallsWhenNothingMovesAndRisesWithATouch) {
+TEST_F(FrameRate, DropsWhenIdleAndRisesOnTouch) {
     EXPECT_EQ(Rate(), 60);  // full rate during the first seconds
     Clock::PassManual(10);
     EXPECT_EQ(Rate(), 30);
@@ -59,7 +59,7 @@ TEST_F(FrameRate, FallsWhenNothingMovesAndRisesWithATouch) {
     EXPECT_EQ(Rate(), 60);
 }
 
-TEST_F(FrameRate, SavesAChangedGameOnceInEachRest) {
+TEST_F(FrameRate, SavesOncePerIdlePeriod) {
     Clock::PassManual(10);
     m_session->gc_score.score = 77;
     m_session->gc_save.b_pendingSave = true;

@@ -61,7 +61,7 @@ private:
     int i_untilCheck = 0;
 };
 
-TEST_F(PictureParts, AreLikeTheWhole) {
+TEST_F(PictureParts, PartialRedrawsMatchFullRedraws) {
     Watch(3, "title");
     StartGame();
     UIGradientAnimation& sky = *EnvironmentController_Base::Instance->sky;
@@ -91,7 +91,7 @@ TEST_F(PictureParts, AreLikeTheWhole) {
     Watch(8, "another country");
 }
 
-TEST_F(PictureParts, OfAPostcardAreLikeTheWhole) {
+TEST_F(PictureParts, PostcardMatchesFullRedraws) {
     StartGame();
     Session().Finish();
     Settle();
@@ -107,7 +107,7 @@ TEST_F(PictureParts, OfAPostcardAreLikeTheWhole) {
     Watch(2, "and put away");
 }
 
-TEST_F(PictureParts, OfDevelopersPagesAreLikeTheWhole) {
+TEST_F(PictureParts, DevelopersPagesMatchFullRedraws) {
     StartGame();
     for (int times = 0; times < 2; ++times) {
         DebugGui::SetOpen(true);
@@ -123,7 +123,7 @@ TEST_F(PictureParts, OfDevelopersPagesAreLikeTheWhole) {
     }
 }
 
-TEST_F(PictureParts, OfAMatchAreLikeTheWhole) {
+TEST_F(PictureParts, MultiplayerMatchesFullRedraws) {
     ThemeController::Instance->AddMPScene(0);
     while (!ThemeController::b_mp) Frames(1);
     Frames(2);

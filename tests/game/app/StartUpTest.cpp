@@ -48,7 +48,7 @@ TEST_F(StartUp, TakesSevenStepsInSevenFrames) {
     EXPECT_TRUE(TimeController::Instance->b_isAvailable);
 }
 
-TEST_F(StartUp, GoesOnWithoutAControllerThatIsMissing) {
+TEST_F(StartUp, ContinuesWithoutAMissingController) {
     Scenes::OnLoaded.Add(+[](std::string name, LoadMode) {
         if (name == "first") PriceController::Instance->Destroy();
     });

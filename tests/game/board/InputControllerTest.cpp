@@ -92,7 +92,7 @@ TEST_F(SwipeTest, MouseAndKeysPlayToo) {
     EXPECT_EQ(By({40, 40}), "");
 }
 
-TEST_F(SwipeTest, TheThirdPickBeginsAnew) {
+TEST_F(SwipeTest, AThirdSelectionStartsOver) {
     InputController& input = *InputController::Instance;
     input.SelectTwoCells(true);
     input.SelectedCell(0, 0);
@@ -131,7 +131,7 @@ TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
     }
 }
 
-TEST_F(SwipeTest, ATapChoosesItsCellAndIsNoSwipe) {
+TEST_F(SwipeTest, ATapSelectsItsCellAndIsNotASwipe) {
     Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
     ASSERT_TRUE(Game().gc_power.Remove(true));
     const Vec3 place = Board().trans_tile(2, 1)->Position();
@@ -149,7 +149,7 @@ TEST_F(SwipeTest, ATapChoosesItsCellAndIsNoSwipe) {
     EXPECT_EQ(Drag({pixel, pixel + Vec2{60, 60}, pixel + Vec2{60, 60}}), "");
 }
 
-TEST_F(SwipeTest, ASmallerPictureOfTheBoardIsTouchedAllTheSame) {
+TEST_F(SwipeTest, TouchesWorkAtLowerResolution) {
     Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
     const Vec3 place = Board().trans_tile(2, 1)->Position();
     const Vec2 pixel = Camera::Main()->WorldToScreen(place);

@@ -33,7 +33,7 @@ private:
     double d_begin;
 };
 
-TEST_F(BoardTest, ASwipeHasThreeMoments) {
+TEST_F(BoardTest, SwipesMoveMergeAndSettle) {
     Set(". . . ./. . . ./3 . . ./3 . . .");
     Ref<TileView> mover = Board().tileViews.Get(0, 0);
     const Diary diary;
@@ -156,7 +156,7 @@ TEST_F(BoardTest, ASwipeDuringASwap) {
     ExpectAllAtHome("swap and swipe");
 }
 
-TEST_F(BoardTest, ANewGameLeavesNothingOfTheOld) {
+TEST_F(BoardTest, ANewGameRemovesAllOldTiles) {
     Set("1 1 2 2/1 1 2 2/3 3 4 4/3 3 4 4");
     Swipe(LEFT);
     Seconds(0.1);
@@ -170,7 +170,7 @@ TEST_F(BoardTest, ANewGameLeavesNothingOfTheOld) {
     EXPECT_EQ(diary.s_text, "");
 }
 
-TEST_F(BoardTest, ABoardThatCanNotBeShownStaysEmpty) {
+TEST_F(BoardTest, InvalidBoardsStayEmpty) {
     Rules().self_tileMap.size_x = Rules().self_tileMap.size_y = 7;
     const int errors = Log::Count(Log::Level::Error);
     GameController::OnGameStart_LoadFromProgress(Game().gc_save.progress);
@@ -181,7 +181,7 @@ TEST_F(BoardTest, ABoardThatCanNotBeShownStaysEmpty) {
 
 // Random actions while tiles are still moving: views and rules always agree, and in the end all tiles are on their
 // cells.
-TEST_F(BoardTest, AnythingAtAnyTime) {
+TEST_F(BoardTest, RandomActionsWhileTilesMoveKeepViewsConsistent) {
     constexpr std::array BOARDS{
         "1 2 1 2/1 . 1 ./2 1 2 1/. 2 . 2",
         "1 . 2 1 1/2 2 . . 1/3 . 1 1 2/. . 2 . ./1 1 1 1 1",

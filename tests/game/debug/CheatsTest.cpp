@@ -75,7 +75,7 @@ TEST_F(CheatsTest, TheBoardOnTheScreenIsThatOfTheRulesAfterEachCommand) {
     ExpectBoardIsShown(Session(), *Screens().tileView);
 }
 
-TEST_F(CheatsTest, WithoutAGameNothingHappens) {
+TEST_F(CheatsTest, CommandsNeedARunningGame) {
     KnowTheGame();
     const GameState before = Session().m_state;
     Session().d_12();

@@ -10,7 +10,7 @@ protected:
     GalleryTest() : PagesFixture("gallery") {}
 };
 
-TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
+TEST_F(GalleryTest, EveryPageOpensAndIdleFramesDontAllocate) {
     for (int page = 0; page < 8; ++page) {
         m_pages->ShowPage(page);
         Frames(10);

@@ -100,7 +100,7 @@ TEST_F(InventoryTest, NoUsedPictureCountsAsUnused) {
     EXPECT_EQ(NamesOf(analyse.l_unused, "toys"), (std::vector<std::string>{"kite"}));
 }
 
-TEST_F(InventoryTest, CheckersSeeHiddenObjectsAndWakeNone) {
+TEST_F(InventoryTest, CheckersIncludeHiddenObjectsWithoutEnablingThem) {
     SceneObject& hidden = SceneObject::Make("Hidden", m_room.Get(), false);
     hidden.Add<Awake>();
     SpriteWidget& below = SceneObject::Make("Below", &hidden).Add<SpriteWidget>();

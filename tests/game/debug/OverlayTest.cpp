@@ -42,7 +42,7 @@ protected:
     }
 };
 
-TEST_F(OverlayTest, TwoPressesOfTheButtonLeaveEverythingAsItWas) {
+TEST_F(OverlayTest, TheButtonTogglesThePanelWithoutSideEffects) {
     EXPECT_FALSE(Overlay().p_settings.parent->IsActiveSelf());
     Press(Overlay().btn_debug);
     EXPECT_TRUE(Overlay().p_settings.parent->IsActiveSelf());
@@ -55,7 +55,7 @@ TEST_F(OverlayTest, TwoPressesOfTheButtonLeaveEverythingAsItWas) {
     EXPECT_FALSE(PlayerData::d_disableSave || AdsController::d_disable || InputController::d_disableDetection);
 }
 
-TEST_F(OverlayTest, EachSwitchTellsWhatIsTrueAndTurnsBack) {
+TEST_F(OverlayTest, SwitchesShowTheirStateAndToggle) {
     Overlay().ToggleDebug();
     const float step = Clock::FIXED_STEP;
     EXPECT_EQ(Press(Switches().btn_timestep), "timestep:\n0.02");
@@ -72,7 +72,7 @@ TEST_F(OverlayTest, EachSwitchTellsWhatIsTrueAndTurnsBack) {
     EXPECT_FALSE(PlayerData::d_disableSave || GC::GC_Save::d_disable);
 }
 
-TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
+TEST_F(OverlayTest, HiddenObjectsAreRestoredExactly) {
     const auto shown = [] {
         std::vector<SceneObject*> objects;
         for (ParticleSystem* one : Scenes::FindAll<ParticleSystem>(true)) {
@@ -129,14 +129,14 @@ protected:
     int i_calls = 0;
 };
 
-TEST_F(SliderRowTest, BoundsGiveWayToTheValue) {
+TEST_F(SliderRowTest, BoundsExtendToTheValue) {
     DebugUISliderItem& row = Row(5, 0, 3, 0);
     EXPECT_EQ(row.input_to->Text(), "5");
     EXPECT_FLOAT_EQ(row.slider->Value(), 1);
     EXPECT_EQ(i_calls, 0);
 }
 
-TEST_F(SliderRowTest, WhatTheShownNumberDoesNotTellReachesNobody) {
+TEST_F(SliderRowTest, ChangesBelowTheShownPrecisionAreIgnored) {
     DebugUISliderItem& row = Row(0.4f, 0, 1, 1);
     row.slider->SetValue(0.43f);
     EXPECT_EQ(i_calls, 0);
@@ -189,7 +189,7 @@ TEST_F(OverlayTest, EveryPageOpensRunsAndCloses) {
     }
 }
 
-TEST_F(OverlayTest, AToolThatWasCancelledAsksNoMore) {
+TEST_F(OverlayTest, CancelledToolsIgnoreSelections) {
     StartGame();
     PlayerData::Instance().remove_count = 2;
     PowerPage& page = Overlay().p_power;
@@ -249,7 +249,7 @@ protected:
     }
 };
 
-TEST_F(PagesWithFilmsTest, AWatchedFilmPaysAndABrokenOneDoesNot) {
+TEST_F(PagesWithFilmsTest, OnlyCompletedVideosAreRewarded) {
     const auto open = [](const char* page) {
         EXPECT_TRUE(RunUntil(AdsController::CanShowIncentivizedAd, 15));
         DebugPages::Find(page)->m_setOpen(true);
@@ -292,7 +292,7 @@ std::string Shown(const TestStatUINumField& field) {
     return text;
 }
 
-TEST_F(OverlayTest, NumbersLeaveNoOldDigitAndTakeNoMemory) {
+TEST_F(OverlayTest, NumbersUpdateWithoutAllocating) {
     Switches().go_stat->SetActive(true);
     Frames(1);
     TestStatUINumField& field = *Scenes::FindFirst<TestStatUI>()->nf_gc;
@@ -310,7 +310,7 @@ TEST_F(OverlayTest, NumbersLeaveNoOldDigitAndTakeNoMemory) {
 
 // --- Automatic play
 
-TEST_F(OverlayTest, TheStressTestMovesAtItsIntervalAndNeverStandsStill) {
+TEST_F(OverlayTest, StressTestMovesAtItsIntervalForEver) {
     StartGame();
     DebugOptions::b_stressTest = DebugOptions::b_stressTestAlwaysRetry = true;
     DebugOptions::f_stressTestInputInterval = 0.25f;

@@ -136,7 +136,7 @@ TEST_F(PanelsTest, EveryButtonCanBePressed) {
     ExpectNoErrors();
 }
 
-TEST_F(PanelsTest, WhatAPanelTakesTheGameDoesNotGet) {
+TEST_F(PanelsTest, ClicksOnPanelsDontReachTheGame) {
     StartGame();
     const int gems = PlayerData::Instance().i_coins;
     Press("Cheats", "add\ngem###add gem");
@@ -226,7 +226,7 @@ TEST_F(PanelsTest, ControlAndShiftAndDCloseThemAndOpenThem) {
 }
 
 // Clicks on a panel must not reach the game.
-TEST_F(PanelsTest, APressWithControlChoosesWhatIsSeen) {
+TEST_F(PanelsTest, ControlClickSelectsAnObject) {
     SceneObject* chosen = nullptr;
     const Tracked listener;
     FieldPanel::OnReferenceChosen.Add(&listener, [&chosen](SceneObject* object) { chosen = object; });

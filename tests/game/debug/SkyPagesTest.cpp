@@ -44,7 +44,7 @@ TEST_F(SkyPagesTest, BuildingsLightUpAtNight) {
     }
 }
 
-TEST_F(SkyPagesTest, TheOlderChooserLeafsAndOffers) {
+TEST_F(SkyPagesTest, TheOlderChooserShowsEachCountrysActions) {
     Open(5);
     auto* older = Scenes::FindFirst<ThemeComponent>();
     ASSERT_TRUE(older && older->isShowing());
@@ -118,7 +118,7 @@ TEST_F(ColourLookup, ChangesNothingUntilItIsGivenOtherColours) {
 
 class SkyTesters : public SceneFixture {};
 
-TEST_F(SkyTesters, PlayAllTransitionsRoundAndRestWithoutAny) {
+TEST_F(SkyTesters, LoopThroughAllTransitions) {
     SceneObject& object = SceneObject::Make("Tester", nullptr, false);
     object.Add<TextureWidget>();
     auto& tester = object.Add<SkyTester>();

@@ -52,7 +52,7 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     }
 }
 
-TEST_F(TextBoardTest, ThePlayableValuesAreInForce) {
+TEST_F(TextBoardTest, DefaultSettingsAreLoaded) {
     const GameSettings& settings = GameSettings::Instance();
     EXPECT_GT(settings.i_levels, GameSettings().i_levels) << "more than the three levels of the code's defaults";
     EXPECT_GT(settings.i_cost_remove, 0);

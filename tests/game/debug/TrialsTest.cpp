@@ -9,7 +9,7 @@ class TrialsTest : public SceneFixture {};
 
 }  // namespace
 
-TEST_F(TrialsTest, PointsAreVisitedThereAndBack) {
+TEST_F(TrialsTest, PointsAreVisitedForwardsAndBack) {
     std::vector<int> visited;
     for (int frame = 0; frame < 5; ++frame) visited.push_back(TestAnimObj::PointAt(frame, 3));
     EXPECT_EQ(visited, (std::vector<int>{0, 1, 2, 1, 0}));

@@ -47,7 +47,7 @@ TEST_F(ComputerOpponentsTest, TheBestMergeWinsThenTheFavouriteDirection) {
     EXPECT_EQ(GC::GC_AI::GetMoveScore(Read(PAIR), DOWN, nullptr), -1);
 }
 
-TEST_F(ComputerOpponentsTest, ThinksLongerOnAFullBoardAndThriceUnderQuiller) {
+TEST_F(ComputerOpponentsTest, ThinkingTimeGrowsWithTheBoardAndQuillersSkill) {
     Begin();
     Seat(2).b_AI = true;
     const auto longest = [](int aiType, bool isChain) {
@@ -70,7 +70,7 @@ TEST_F(ComputerOpponentsTest, ThinksLongerOnAFullBoardAndThriceUnderQuiller) {
     EXPECT_EQ(longest(2, true), "0.9-1.0");
 }
 
-TEST_F(ComputerOpponentsTest, TheHostPlaysForThoseWhoCantAndTellsTheMoveFirst) {
+TEST_F(ComputerOpponentsTest, TheHostPlaysForAbsentPlayersAndSendsTheMoveFirst) {
     Begin({"c5", "c4", "c5", "c5"});
     KeepAwake();
     Seat(2).b_AI = Seat(3).b_disconnected = true;
@@ -99,7 +99,7 @@ TEST_F(ComputerOpponentsTest, TheHostPlaysForThoseWhoCantAndTellsTheMoveFirst) {
     EXPECT_TRUE(Seat(2).b_finished);
 }
 
-TEST_F(ComputerOpponentsTest, AQuietFrameTakesNothingFromTheHeap) {
+TEST_F(ComputerOpponentsTest, IdleFramesDontAllocate) {
     Begin();
     KeepAwake();
     for (const int seat : {2, 3, 4}) Seat(seat).b_AI = true;

@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST_F(GhostsTest, MirrorsPlayByTheSameRules) {
+TEST_F(GhostsTest, CopiesFollowTheSameRules) {
     Begin({"c5", "c5", "c7", "c1"});
     GhostEvent left = Creates(1, 3, 0);
     left.mv = GhostEvent::_mv{MoveDirection::LEFT};
@@ -62,7 +62,7 @@ TEST_F(GhostsTest, MirrorsPlayByTheSameRules) {
     EXPECT_EQ(Sent(), "") << "only the owner reports this board";
 }
 
-TEST_F(GhostsTest, ABombLeavesOrGoesOff) {
+TEST_F(GhostsTest, BombsArePassedOnOrExplode) {
     Begin();
     int bangs = 0;
     const Tracked listener;
@@ -84,7 +84,7 @@ TEST_F(GhostsTest, ABombLeavesOrGoesOff) {
     GC::GC_Survival::OnExplodeBomb.Remove(&listener);
 }
 
-TEST_F(GhostsTest, AfterAnExchangeOldNewsIsDropped) {
+TEST_F(GhostsTest, OutdatedMovesAreDroppedAfterAnExchange) {
     Begin();
     Receive(2, Creates(3, 0, 0), "1 . . . / . . . . / . . . . / . . . .");
     const std::string before = Rows(2);
@@ -99,7 +99,7 @@ TEST_F(GhostsTest, AfterAnExchangeOldNewsIsDropped) {
     EXPECT_EQ(BoardOf("p2").GetTile(3, 0).level, 3);
 }
 
-TEST_F(GhostsTest, SnapshotsTravelEveryFiveSecondsAndWithFewNewTiles) {
+TEST_F(GhostsTest, SnapshotsAreSentEveryFiveSecondsWithFewNewTiles) {
     Begin();
     KeepAwake();
     GC::GC_GhostWriter& writer = *Game().gc_ghostWriter;

@@ -28,7 +28,7 @@ TEST_F(MatchTest, TheLastOneStandingWinsOnce) {
     EXPECT_EQ(Match().resultData.l_IDs, (std::vector<std::string>{"p2", "p4", "p1", "p3"}));
 }
 
-TEST_F(MatchTest, AQuietFrameTakesNoMemory) {
+TEST_F(MatchTest, IdleFramesDontAllocate) {
     s_idTail = "-with-the-long-id-of-a-real-player";
     Begin();
     Seat(2).b_AI = Seat(3).b_AI = true;
@@ -83,7 +83,7 @@ TEST_F(MatchTest, AllClientsAgreeOnPlaces) {
     } while (std::ranges::next_permutation(order).found);
 }
 
-TEST_F(MatchTest, OnlyAPublicMatchPaysAndOnlyOnce) {
+TEST_F(MatchTest, OnlyPublicMatchesAreRewardedOnce) {
     DailyRewardController& daily = SceneObject::Make("Daily").Add<DailyRewardController>();
     Player().UnlockChar(Chars::tolvaro);
     for (const bool isPrivate : {true, false}) {
@@ -100,7 +100,7 @@ TEST_F(MatchTest, OnlyAPublicMatchPaysAndOnlyOnce) {
     EXPECT_FLOAT_EQ(Match().resultData.f_charExp_gain_ad, 650);
 }
 
-TEST_F(MatchTest, YsoldesBoardIsWideEverywhere) {
+TEST_F(MatchTest, YsoldesBoardIsWideOnAllClients) {
     Begin({"c5", "c5", "c7", "c5"});
     EXPECT_EQ(BoardOf("p3").size_x, 5);
     PlayerState other = Seat(2);
@@ -109,7 +109,7 @@ TEST_F(MatchTest, YsoldesBoardIsWideEverywhere) {
     EXPECT_EQ(BoardOf("p2").size_x, 5);
 }
 
-TEST_F(MatchTest, WhoComesBackHasTheWholeMatch) {
+TEST_F(MatchTest, ReconnectingRestoresTheWholeMatch) {
     Begin({"c7", "c7", "c5", "c5"});
     SetBoard("p1", "1 2 3 4 5 / . . . . 6 / . . . . 7 / . . . . s8 / . . . . 9");
     SetBoard("p2", ". . . . 5 / . . . . 4 / . . . . . / . . . . B / 1 . . . .");

@@ -18,7 +18,7 @@ TEST_F(SkillTest, EachTowerOfRenkinIsABomb) {
 }
 
 // Bombs are numbered by player. A client that takes over a board must not reuse a number.
-TEST_F(SkillTest, ABombOfAnotherIsCounted) {
+TEST_F(SkillTest, ReceivedBombsAreCounted) {
     Begin();
     NetMessage_SRV_PASS_BOMB bomb;
     bomb.i_from = 3;
@@ -29,7 +29,7 @@ TEST_F(SkillTest, ABombOfAnotherIsCounted) {
     EXPECT_EQ(Seat(3).i_bombs, 3);
 }
 
-TEST_F(SkillTest, HathrenSweepsWhatIsLow) {
+TEST_F(SkillTest, HathrenRemovesLowBuildings) {
     Begin({"c1", "c5", "c5", "c5"});
     SetBoard("p1", "6 6 . . / 1 . 2 3 / s9 . . . / . . s8 .");
     Swipe(RIGHT);
@@ -56,7 +56,7 @@ TEST_F(SkillTest, MirelleSendsHolesToAll) {
     EXPECT_EQ(l_boards[1].ev->cr->l_creates[0].belong, 1);
 }
 
-TEST_F(SkillTest, QuillerTurnsTheOthersSwipes) {
+TEST_F(SkillTest, QuillerReversesTheOthersSwipes) {
     Begin({"c2", "c2", "c5", "c5"});
     SetBoard("p1", TWO_TOWERS);
     Swipe(RIGHT);
@@ -93,7 +93,7 @@ TEST_F(SkillTest, EachSkillReachesTheOthersOnTheCastersMachine) {
     EXPECT_EQ(received.i_count, 1) << "a skill used by a move";
 }
 
-TEST_F(SkillTest, LunardTakesTheBoardOfTheSeatThatIsNamed) {
+TEST_F(SkillTest, LunardExchangesBoardsWithTheGivenSeat) {
     Begin({"c5", "c5", "c8", "c7"});
     SetTime(20);  // at this time the skill of seat 3 would otherwise target seat 2
     SetBoard("p3", "1 2 3 4 / . . . . / . . . . / 5 . . .");

@@ -5,7 +5,7 @@ namespace {
 using SurvivalTest = MatchFixture;
 using enum MoveDirection;
 
-TEST_F(SurvivalTest, WhoNeverSwipesIsOutWhenHisBoardIsFull) {
+TEST_F(SurvivalTest, InactivePlayersLoseWhenTheirBoardIsFull) {
     for (const int frameRate : {30, 60}) {
         Clock::SetManualStep(1.0 / frameRate);
         Begin();
@@ -48,7 +48,7 @@ TEST_F(SurvivalTest, StonesFallFasterAndFaster) {
     }
 }
 
-TEST_F(SurvivalTest, AStoneTakesWhatItLandsOn) {
+TEST_F(SurvivalTest, StonesReplaceOrDamageTiles) {
     struct Case {
         const char* s_cell;
         int i_after;
@@ -61,7 +61,7 @@ TEST_F(SurvivalTest, AStoneTakesWhatItLandsOn) {
     }
 }
 
-TEST_F(SurvivalTest, AHitBombGoesOffAndItsNeighboursToo) {
+TEST_F(SurvivalTest, HitBombsExplodeWithTheirNeighbours) {
     Begin();
     SetBoard("p1", ". . . . / . . . . / . . . . / . . . .");
     Survival().AddBomb("p1", 0, 0, 2, 0, CreateType::Pass);
@@ -78,7 +78,7 @@ TEST_F(SurvivalTest, AHitBombGoesOffAndItsNeighboursToo) {
     EXPECT_EQ(Count(Board(), -5), 4);
 }
 
-TEST_F(SurvivalTest, ABombBurnsDownByItsMakersLevel) {
+TEST_F(SurvivalTest, BombTimersDependOnTheCreatorsLevel) {
     Begin({"c5", "c5", "c5", "c5"}, 3);
     KeepAwake();
     EXPECT_EQ(Survival().GetBombInterval(2), 20);
@@ -93,7 +93,7 @@ TEST_F(SurvivalTest, ABombBurnsDownByItsMakersLevel) {
 
 // A board that runs on another client changes only by that client's messages. Stones on their way to it still
 // disappear.
-TEST_F(SurvivalTest, NothingLandsOnAMirroredBoard) {
+TEST_F(SurvivalTest, NothingLandsOnCopiesOfBoards) {
     Begin();
     const std::string before = BoardOf("p2").ToIDs();
     NetMessage_SRV_PASS_STONE stone;
@@ -132,7 +132,7 @@ TEST_F(SurvivalTest, PassesLandTwoSecondsAfterTheyWereSent) {
     EXPECT_EQ(LevelAt(3, 0), -5);
 }
 
-TEST_F(SurvivalTest, ThePassesTurnRound) {
+TEST_F(SurvivalTest, TheDirectionOfPassingChanges) {
     Begin();
     for (const auto& [time, seat] : {std::pair{10.0f, 2}, std::pair{20.0f, 4}, std::pair{50.0f, 2}}) {
         SetTime(time);
@@ -153,7 +153,7 @@ TEST_F(SurvivalTest, GoodMergesChipStones) {
     EXPECT_EQ(Count(Board(), 3), 2);
 }
 
-TEST_F(SurvivalTest, ABombIsPassedOnByTenMovesAndTheMoveIsToldFirst) {
+TEST_F(SurvivalTest, BombsArePassedOnAfterTenMovesOnceTheMoveIsSent) {
     Begin();
     SetBoard("p1", "1 . . . / . . . . / . . . . / . . . .");
     Survival().AddBomb("p1", 0, 0, 2, 3, CreateType::Pass);

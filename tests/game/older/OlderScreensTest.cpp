@@ -110,7 +110,7 @@ TEST_F(OlderScreensTest, TheResultShowsWhoCameBehindAndAPrizeByPlace) {
     EXPECT_NE(Screens().currentView(), "Surv_Result");
 }
 
-TEST_F(OlderScreensTest, TheChoiceOfCharactersStaysHere) {
+TEST_F(OlderScreensTest, CharacterChoiceIsLocal) {
     Sit(4);
     Screens().AddViewOnTop(UIView::Surv_Char, false, false);
     Frames(40);

@@ -37,7 +37,7 @@ TEST_F(RewardWheelArmTest, EachSpinEndsAtItsGoalAndOnlyEverSlowsDown) {
     }
 }
 
-TEST_F(RewardWheelArmTest, FewTurnsAndALongFrameLeadThereToo) {
+TEST_F(RewardWheelArmTest, FewTurnsAndLongFramesReachTheGoal) {
     for (const int turns : {0, 1, 4}) {
         RewardWheelArm arm;
         arm.f_goalAngle = 719;
@@ -70,7 +70,7 @@ protected:
 
 }  // namespace
 
-TEST_F(RewardWheelTest, ThePrizeIsFixedBeforeItTurnsAndToldOnce) {
+TEST_F(RewardWheelTest, ThePrizeIsFixedBeforeItTurnsAndReportedOnce) {
     for (int i = 0; i < 40; ++i) {
         m_wheel->init({RewardWheelComponent::Power::Swap, RewardWheelComponent::Power::Add}, {0.2f, 0.6f}, 0);
         m_wheel->OnBeginShow();
@@ -122,7 +122,7 @@ TEST_F(RewardWheelTest, WhatIsChosenAtFirstFillsTheWheel) {
     EXPECT_NE(m_wheel->board->m_velocity, 0);
 }
 
-TEST_F(RewardWheelTest, ATurningWheelTakesNoMemory) {
+TEST_F(RewardWheelTest, TurningDoesntAllocate) {
     Show({0.5f, 0.5f}, 1);
     m_wheel->OnClickNext();
     Frames(120);

@@ -13,7 +13,7 @@ std::string Times(int count, std::string_view text) {
     return all;
 }
 
-TEST(NameValidation, TakesWhatCanBeReadInItsRow) {
+TEST(NameValidation, AcceptsReadableNamesThatFitTheRow) {
     const std::string sound[] = {
         "x",
         std::string(24, 'x'),

@@ -100,7 +100,7 @@ TEST_F(BoardToolsTest, SnapshotsRestoreBoardsOfAnySize) {
     }
 }
 
-TEST_F(BoardToolsTest, IDsFromOutsideKeepTheCounterAbove) {
+TEST_F(BoardToolsTest, NewIDsNeverRepeatReceivedOnes) {
     TileMap saved;
     saved.Init(4, 4);
     saved.GetTile(0, 0).Create("41", 3, -1);

@@ -21,7 +21,7 @@ TEST(PicksTest, ASeedGivesTheSameOrderForEver) {
     EXPECT_EQ(order(255, 12), "1 2 0 4 9 6 11 5 8 10 3 7 ");
 }
 
-TEST(PicksTest, ACycleHoldsEachItemAsOftenAsItsChance) {
+TEST(PicksTest, ACycleContainsEachItemAccordingToItsWeight) {
     const std::vector<int> chances{1, 3};
     const std::vector<std::string> items{"A", "B"};
     int seed = 77, position = 0, first = 0;

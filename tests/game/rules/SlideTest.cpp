@@ -53,7 +53,7 @@ TEST_F(SlideTest, EachBoardBecomesWhatTheRulesSay) {
     }
 }
 
-TEST_F(SlideTest, RecordsTellEachStepInOrder) {
+TEST_F(SlideTest, MovesAreRecordedInOrder) {
     Set("2 . . . / 2 . . . / 2 . . . / 2 . . .");
     const std::string top = IDAt(0, 3), upper = IDAt(0, 2), lower = IDAt(0, 1), bottom = IDAt(0, 0);
     ASSERT_TRUE(Swipe(UP));

@@ -35,7 +35,7 @@ TEST_F(UndoTest, FiveMovesCanBeUndoneWithTheirIDs) {
 }
 
 // Undo restores merged tiles exactly, even if their levels were different.
-TEST_F(UndoTest, MergesComeBackAsTheyWere) {
+TEST_F(UndoTest, MergesAreUndoneExactly) {
     for (const char* board : {"s5 s5 . . / . . . . / . . . . / . . . .", "16 17 . . / . . . . / . . . . / . . . .",
                               "s12 s9 . . / . . . . / . . . . / . . . .", "~4 4 . . / . . . . / . . . . / . . . .",
                               "2 2 2 2 / . 2 2 2 / . . . . / . . . ."}) {
@@ -108,7 +108,7 @@ TEST_F(UndoTest, ASavedGameCanStillBeUndone) {
     EXPECT_EQ(rules.self_tileMap.ToIDs(), boards[3].substr(boards[3].find('\n') + 1));
 }
 
-TEST_F(UndoTest, OtherBoardsDontReachIntoTheHistory) {
+TEST_F(UndoTest, OtherBoardsDontAffectTheHistory) {
     Set("1 . 2 . / . 1 . 1 / 2 . 1 . / . 2 . 1");
     const std::string before = Everything();
     for (int i = 0; i < 5; ++i) MoveSomehow();
@@ -129,7 +129,7 @@ TEST_F(UndoTest, OtherBoardsDontReachIntoTheHistory) {
     EXPECT_EQ(Everything(), before);
 }
 
-TEST_F(UndoTest, ATileInTheWayLeavesAndAMissingOneIsReported) {
+TEST_F(UndoTest, BlockingTilesAreRemovedAndMissingOnesReported) {
     Set(". . . 3 / . . . . / . . . . / 1 . . .");
     ASSERT_TRUE(Swipe(LEFT));
     m_history.l_stack.Add().mov.Set().Init(LEFT, m_arg);
@@ -148,7 +148,7 @@ TEST_F(UndoTest, ATileInTheWayLeavesAndAMissingOneIsReported) {
     EXPECT_EQ(Board(), ". . . . / . . . . / . . . . / 1 . . .");
 }
 
-TEST_F(UndoTest, TheHeadlessHostGivesIceBack) {
+TEST_F(UndoTest, TheHeadlessHostRestoresIce) {
     m_session.m_mode = GameMode::Level;
     Set("~~3 3 . . / ~3 3 . . / . . . . / . . . .");
     ASSERT_TRUE(Move(LEFT));

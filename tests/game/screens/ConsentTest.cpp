@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(ConsentScreens, TheLetterWaitsForTheLessonAndComesOnce) {
+TEST_F(ConsentScreens, QuestionIsAskedOnceAfterTheTutorial) {
     Rest();
     EXPECT_NE(View(), "Consent") << "not before the tutorial";
     KnowTheGame();
@@ -62,7 +62,7 @@ TEST_F(ConsentScreens, TheLetterWaitsForTheLessonAndComesOnce) {
     EXPECT_FALSE(QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed());
 }
 
-TEST_F(ConsentScreens, AboutTakesTheYesBack) {
+TEST_F(ConsentScreens, ConsentCanBeWithdrawnInAbout) {
     KnowTheGame();
     Rest();
     ASSERT_EQ(View(), "Consent");

@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(Counters, ANumberOnlyRisesToWhatWasGiven) {
+TEST_F(Counters, NumbersRiseWithoutOvershooting) {
     Own(2008);
     Player().i_coins = 2508;
     int last = 2008;
@@ -42,7 +42,7 @@ TEST_F(Counters, ANumberOnlyRisesToWhatWasGiven) {
     EXPECT_EQ(Gems(), "2,508");
 }
 
-TEST_F(Counters, WhateverChangesTheyFollow) {
+TEST_F(Counters, FollowEveryChange) {
     StartGame();
     Player().i_Ticket = 1200;
     Player().i_heartCount = 7;
@@ -59,7 +59,7 @@ TEST_F(Counters, WhateverChangesTheyFollow) {
     Texts::SetLanguage("english");
 }
 
-TEST_F(Counters, OnlyWhatFliesIsHeldBack) {
+TEST_F(Counters, OnlyFlyingRewardsAreDelayed) {
     Own(1000);
     {
         const Delivery gems(Counted::Gems);
@@ -81,7 +81,7 @@ TEST_F(Counters, OnlyWhatFliesIsHeldBack) {
     EXPECT_EQ(Gems(), "1,150");
 }
 
-TEST_F(Counters, TheScoreStaysUntilItIsOutOfSight) {
+TEST_F(Counters, ScoreStaysWhileItIsVisible) {
     StartGame();
     Session().gc_score.score = 8260;
     Frames(60);
@@ -97,7 +97,7 @@ TEST_F(Counters, TheScoreStaysUntilItIsOutOfSight) {
     EXPECT_GT(seen, 5);
 }
 
-TEST_F(Counters, APriceTurnsGreyAsSoonAsItIsTooDear) {
+TEST_F(Counters, UnaffordablePricesTurnGrey) {
     Screens().AddViewOnTop(UIView::IAP);
     Settle();
     const std::vector<PricePill*> pills = Screens().FindScreen(UIView::IAP)->Object().GetAllInChildren<PricePill>();
@@ -115,7 +115,7 @@ TEST_F(Counters, APriceTurnsGreyAsSoonAsItIsTooDear) {
 }
 
 // While the machine was suspended, only the wall clock advanced.
-TEST_F(Counters, HeartsHaveComeBackWhenTheMachineWakes) {
+TEST_F(Counters, HeartsRefillWhileTheMachineSleeps) {
     PlayerDataController::Instance->ConsumeHeart(5, false);
     Frames(2);
     EXPECT_EQ(TopBarBaseController::Instance->hearts->Shown(), 0);

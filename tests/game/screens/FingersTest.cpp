@@ -11,7 +11,7 @@ class Fingers : public GameFixture, public testing::WithParamInterface<std::pair
 INSTANTIATE_TEST_SUITE_P(Windows, Fingers, testing::Values(std::pair{720, 1280}, std::pair{768, 1024}));
 
 // Dialogs shrink on low screens, but their buttons must stay large enough for a finger.
-TEST_P(Fingers, HitEveryButton) {
+TEST_P(Fingers, EveryButtonIsLargeEnough) {
     constexpr float LEAST = 88;
     ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
     Window::SetSize(GetParam().first, GetParam().second);
@@ -34,7 +34,7 @@ TEST_P(Fingers, HitEveryButton) {
 class QuickFingers : public GameFixture {};
 
 // On a double tap, the second tap must not press a button of the dialog that is just opening.
-TEST_F(QuickFingers, DoNotReachWhatIsStillComing) {
+TEST_F(QuickFingers, DontPressOpeningDialogs) {
     Screens().AddViewOnTop(UIView::Settings);
     const auto& settings = dynamic_cast<SettingsComponent&>(*Screens().FindScreen(UIView::Settings));
     while (!settings.go_root->IsActiveInHierarchy()) Frames(1);

@@ -44,7 +44,7 @@ protected:
     static void SetTimeLeft(double seconds) { Player().d_doubleCoin = TimeController::d_currentTime() + seconds; }
 };
 
-TEST_F(Headstart, WhoOwnsItGetsABuildingAtOnce) {
+TEST_F(Headstart, OwnersGetABuildingAtOnce) {
     Player().b_headstartBuilding = true;
     for (const auto& [reached, least, most] :
          std::vector<std::array<int, 3>>{{5, 1, 2}, {6, 6, 6}, {9, 9, 9}, {12, 12, 12}, {13, 12, 13}, {20, 12, 20}}) {
@@ -58,7 +58,7 @@ TEST_F(Headstart, WhoOwnsItGetsABuildingAtOnce) {
     }
 }
 
-TEST_F(Headstart, ComesWithNewClassicGamesAlone) {
+TEST_F(Headstart, IsOfferedOnlyInNewClassicGames) {
     SetVideo(true);
     PlayAnew();
     EXPECT_EQ(View(), "Headstart_DC");

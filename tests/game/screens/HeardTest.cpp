@@ -53,7 +53,7 @@ protected:
     }
 };
 
-TEST_F(HeardTest, WithBothSwitchesOffNothingIs) {
+TEST_F(HeardTest, SilentWhenMusicAndEffectsAreOff) {
     StartGame();
     const auto play = [] {
         WatchFilm();

@@ -36,7 +36,7 @@ protected:
 
 // --- The tutorial
 
-TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
+TEST_F(InGame, TutorialTeachesTwoSwipes) {
     Click(Title().btn_sp);
     TakeTheFirstCountry();
     const auto text = [] { return Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(); };
@@ -62,7 +62,7 @@ TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(InGame, ARepeatedLessonSaysThatItIsOver) {
+TEST_F(InGame, ARepeatedTutorialShowsWhenItIsOver) {
     KnowTheGame();
     Click(Title().btn_tutorial);
     Session().Move(MoveDirection::UP);
@@ -77,7 +77,7 @@ TEST_F(InGame, ARepeatedLessonSaysThatItIsOver) {
 // --- Numbers
 
 // The rules add the gems at once, but the counter rises only when the flying gem arrives.
-TEST_F(InGame, TheGemsWaitForTheirFlight) {
+TEST_F(InGame, GemsAreCountedWhenTheyLand) {
     StartGame();
     const auto shown = [] { return TopBarBaseController::Instance->lbl_diamonds->Text(); };
     const std::string before = shown();
@@ -101,7 +101,7 @@ TEST_F(InGame, TheGemsWaitForTheirFlight) {
     EXPECT_EQ(shown(), Format::Number(gems - 1000, "N0"));
 }
 
-TEST_F(InGame, NumbersCountFromWhatTheyShow) {
+TEST_F(InGame, CountersContinueFromTheShownValue) {
     StartGame();
     Session().gc_score.score = 8260;
     Frames(10);
@@ -126,7 +126,7 @@ TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {
     EXPECT_FALSE(IsShown("Foot/Corners/Shop/Tip"));
 }
 
-TEST_F(InGame, ANewBuildingIsShownOnceItStandsUntilThePlayerGoesOn) {
+TEST_F(InGame, NewBuildingsAreShownUntilThePlayerContinues) {
     const auto merge = [](int level) {
         Put(fmt::format("0,0,{0},{0}/0,0,0,0/0,0,0,0/0,0,0,0", level));
         ViewController::Instance->tileView_self->InitFromPlayer();
@@ -179,7 +179,7 @@ TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
     EXPECT_EQ(TextOf("Foot/Tools/Power/Remove/Count/Text"), "1");
 }
 
-TEST_F(InGame, AToolThatWasCalledOffHearsNoMorePicks) {
+TEST_F(InGame, CancelledToolsIgnoreSelections) {
     StartGame();
     Own(UFOReward::Remove, 1);
     Own(UFOReward::Upgrade, 1);
@@ -258,7 +258,7 @@ TEST_F(InGame, ARewindNeedsAMoveToTakeBack) {
     EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "0");
 }
 
-TEST_F(InGame, AToolTellsWhatItDoesBeforeItsFirstUse) {
+TEST_F(InGame, ToolsAreExplainedBeforeTheirFirstUse) {
     StartGame();
     Own(UFOReward::Renew, 2);
     Preferences::Delete("seen_tool_renew");
@@ -282,7 +282,7 @@ TEST_F(InGame, PerksCountAsUses) {
     EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "3");
 }
 
-TEST_F(InGame, BarredToolsAnswerNeitherTouchNorKey) {
+TEST_F(InGame, LockedToolsIgnoreTouchesAndKeys) {
     StartGame();
     Own(UFOReward::Remove, 1);
     Screen().BanToolsItem("2,3", false);
@@ -306,7 +306,7 @@ TEST_F(InGame, BackDoesNothingWithoutATool) {
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(InGame, AQuietFrameTakesNoMemory) {
+TEST_F(InGame, IdleFramesDontAllocate) {
     StartGame();
     Frames(120);
     const long before = Allocations::Count();

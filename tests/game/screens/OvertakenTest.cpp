@@ -92,7 +92,7 @@ protected:
     }
 };
 
-TEST_P(OvertakenTransition, ByEachKeyAtEachFrame) {
+TEST_P(OvertakenTransition, KeysAtEachFrameKeepTheStateConsistent) {
     const std::pair<const char*, void (*)()> keys[] = {{"Escape", &Send<Key::Escape>},
                                                        {"Enter", [] { Input::Type("\n"); }},
                                                        {"H", &Send<Key::H>},

@@ -76,7 +76,7 @@ TEST_F(Popups, AMissingActionCloses) {
     EXPECT_EQ(View(), "Start");
 }
 
-TEST_F(Popups, NobodyAnswersByAccident) {
+TEST_F(Popups, IgnoreClicksRightAfterOpening) {
     KnowTheGame();
     PopupComponent& popup = *PopupComponent::Instance;
     Show(UIView::Popup);
@@ -92,14 +92,14 @@ TEST_F(Popups, NobodyAnswersByAccident) {
     EXPECT_EQ(TakeCalled(), "yn");
 }
 
-TEST_F(Popups, VideosWaitUntilThereIsOne) {
+TEST_F(Popups, VideoButtonsAreDisabledWithoutAVideo) {
     PopupComponent& popup = *PopupComponent::Instance;
     popup.InitAD("?", "N", Note('v'), Note('n'));
     EXPECT_FALSE(popup.btn_ad->IsPressable());
     EXPECT_EQ(popup.spr_ad->SpriteName(), "btn_gen_3_disable");
 }
 
-TEST_F(Popups, AmountsShowWhatIsCounted) {
+TEST_F(Popups, AmountsShowTheMatchingIcon) {
     PopupGemComponent& popup = *PopupGemComponent::Instance;
     struct Case {
         std::function<void()> m_fill;
@@ -126,7 +126,7 @@ TEST_F(Popups, AmountsShowWhatIsCounted) {
     }
 }
 
-TEST_F(Popups, TheTitledOneClosesByTheBackKeyAlways) {
+TEST_F(Popups, TheTitledOneAlwaysClosesWithTheBackKey) {
     Questions::Instance->NewPopup2("Title", "Text", "OK", Note('o'), false);
     Settle();
     Kesh_Popup_2& popup = *Kesh_Popup_2::Instance;
@@ -161,7 +161,7 @@ protected:
     static PopupCommentComponent& Popup() { return *PopupCommentComponent::Instance; }
 };
 
-TEST_F(Comments, TheFormIsWhatWasTicked) {
+TEST_F(Comments, FormContainsTheTickedBoxes) {
     PopupCommentComponent::Form got;
     Popup().Init([&](const PopupCommentComponent::Form& form) { got = form; }, Note('n'));
     Show(UIView::Popup_Comment);
@@ -176,7 +176,7 @@ TEST_F(Comments, TheFormIsWhatWasTicked) {
     EXPECT_EQ(got.s_comment, "");
 }
 
-TEST_F(Comments, KeysThatEndTheTypingAnswerNothing) {
+TEST_F(Comments, KeysThatEndTypingDontCloseTheDialog) {
     Popup().Init([this](const PopupCommentComponent::Form&) { s_called += 'y'; }, Note('n'));
     Show(UIView::Popup_Comment);
     for (const bool isEnter : {true, false}) {

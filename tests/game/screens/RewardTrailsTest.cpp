@@ -21,7 +21,7 @@ protected:
     static constexpr Vec3 CHEST{0, -0.5f, 0};
 };
 
-TEST_F(RewardTrailsTest, TheStripCountsWhenTheGemLands) {
+TEST_F(RewardTrailsTest, CountersRiseWhenTheGemLands) {
     PlayerData::Instance().i_coins = 2000;
     Strip().UpdateDiamonds(false);
     PlayerData::Instance().i_coins = 2300;
@@ -59,7 +59,7 @@ TEST_F(RewardTrailsTest, AHeartFliesToTheNextFreePlace) {
 }
 
 // A full pool isn't refilled, a missing item adds a whole batch, and destroyed items are replaced.
-TEST_F(RewardTrailsTest, PoolsAreFilledAheadOfNeed) {
+TEST_F(RewardTrailsTest, PoolsAreRefilledInBatches) {
     auto& items = Pool().propPool.l_effects;
     EXPECT_EQ(items.size(), 6u);  // created with the title screen
     Pool().CacheTrail(Flights::Instance->GetTrailParent());
@@ -97,7 +97,7 @@ TEST_F(RewardTrailsTest, FlightsEndWithTheirThemeAndTheNextOneFlies) {
     EXPECT_EQ(landed, 2);
 }
 
-TEST_F(RewardTrailsTest, OneBoxAfterTheOtherAndEachIsSeen) {
+TEST_F(RewardTrailsTest, BoxesFlyOneAfterTheOther) {
     auto& box = *Flights::Instance->trail_AchiBox;
     SceneObject *from = Place(CHEST), *to = Place({0, 0.5f, 0});
     std::string story;

@@ -57,7 +57,7 @@ TEST_F(ScreenFlow, EveryRegisteredScreenOpensAndCloses) {
 }
 
 // Otherwise the old country's atlas would stay in memory beside the new one.
-TEST_F(ScreenFlow, TheTitleHoldsNoPictureWhilePlacesChange) {
+TEST_F(ScreenFlow, TitleReleasesItsPicturesWhileChangingCountries) {
     KnowTheGame();
     SceneObject& town = Scenes::FindFirst<TitleTown>()->Object();
     const size_t parts = town.Children().size();
@@ -72,7 +72,7 @@ TEST_F(ScreenFlow, TheTitleHoldsNoPictureWhilePlacesChange) {
 
 // --- Unavailable features
 
-TEST_F(ScreenFlow, AClosedDoorChangesNothing) {
+TEST_F(ScreenFlow, UnavailableFeaturesChangeNothing) {
     KnowTheGame();
     Frames(120);  // until the free flying saucers of the day are counted
     const std::string record = Stored();
@@ -103,7 +103,7 @@ TEST_F(ScreenFlow, ANewPlayerChoosesACountryAndGetsALesson) {
     EXPECT_TRUE(Session().b_tutorial);
 }
 
-TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
+TEST_F(ScreenFlow, PausedGamesCanBeContinued) {
     KnowTheGame();
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");  // no paused game to continue
@@ -132,7 +132,7 @@ TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
 }
 
-TEST_F(ScreenFlow, TheLandShowsWhileOnePlays) {
+TEST_F(ScreenFlow, LandscapeIsVisibleWhilePlaying) {
     KnowTheGame();
     SceneObject* plate = EnvironmentController_Base::Instance->BaseEnvBg;
     ASSERT_TRUE(plate);
@@ -199,7 +199,7 @@ TEST_F(ScreenFlow, BackTwiceLeavesAndEnterStays) {
         testing::ExitedWithCode(0), "");
 }
 
-TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
+TEST_F(ScreenFlow, InterruptedGamesContinueAtOnce) {
     KnowTheGame();
     Click(Title().btn_sp);
     Session().ForceSave();
@@ -212,7 +212,7 @@ TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
 
 // Departing ships and planes allocate, so the ports are disabled. On a busy machine a late event may still allocate
 // once, so one quiet interval out of three is enough.
-TEST_F(ScreenFlow, AQuietTitleTakesNoMemory) {
+TEST_F(ScreenFlow, IdleTitleDoesntAllocate) {
     for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
     Frames(120);
     bool isQuiet = false;
@@ -226,7 +226,7 @@ TEST_F(ScreenFlow, AQuietTitleTakesNoMemory) {
 
 // --- The rating question
 
-TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
+TEST_F(ScreenFlow, RatingIsAskedOnceAfterEnoughGames) {
     KnowTheGame();
     Settings::Set("store.address", "https://store.example");
     struct Case {
@@ -261,7 +261,7 @@ TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
 
 // --- The end of a game
 
-TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
+TEST_F(ScreenFlow, StuckBoardsOfferATool) {
     KnowTheGame();
     for (const auto& [tools, gems] : {std::pair{0, 2000}, {1, 0}, {0, 0}}) {
         SCOPED_TRACE(fmt::format("{} tools, {} gems", tools, gems));

@@ -37,7 +37,7 @@ protected:
     int i_answers = 0;
 };
 
-TEST_F(SecondTap, CountsElsewhereOrAfterASecond) {
+TEST_F(SecondTap, CountsAtAnotherPositionOrAfterASecond) {
     constexpr int LESS_THAN_A_SECOND = 50, A_SECOND = 61;  // frames
     const float centimetre = Device::DotsPerInch() / 2.54f;
     Title().btn_Earth->SetPressable(false);  // so that the first taps hit nothing
@@ -64,7 +64,7 @@ TEST_F(SecondTap, CountsElsewhereOrAfterASecond) {
     }
 }
 
-TEST_F(SecondTap, OfEnterCountsAfterASecond) {
+TEST_F(SecondTap, EnterCountsAgainAfterASecond) {
     Enter();
     Ask();
     Frames(30);

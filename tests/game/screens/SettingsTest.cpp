@@ -63,7 +63,7 @@ TEST_F(SettingsScreens, TheSliderSetsHowFarASwipeGoes) {
     EXPECT_EQ(Stored(), record);
 }
 
-TEST_F(SettingsScreens, OneFrameSwitchesTheQualityOnce) {
+TEST_F(SettingsScreens, QualityChangesOncePerFrame) {
     const bool wasHigh = Player().b_quality();
     Page().btn_quality->clicked();
     Page().btn_quality->clicked();
@@ -74,7 +74,7 @@ TEST_F(SettingsScreens, OneFrameSwitchesTheQualityOnce) {
     EXPECT_EQ(Player().b_quality(), wasHigh);
 }
 
-TEST_F(SettingsScreens, ArrowKeysReachTheWayOut) {
+TEST_F(SettingsScreens, ArrowKeysReachTheCloseButton) {
     Press(Key::Left);  // the first arrow key selects the first entry
     for (int i = 0; i < 6; ++i) Press(Key::Down);
     EXPECT_TRUE(Page().btn_close->Object().Find("Focus")->IsActiveSelf());
@@ -83,7 +83,7 @@ TEST_F(SettingsScreens, ArrowKeysReachTheWayOut) {
     EXPECT_EQ(View(), "Start");
 }
 
-TEST_F(SettingsScreens, DevelopersForgetAGameOnceTheySaidYes) {
+TEST_F(SettingsScreens, DevelopersCanDeleteTheSavedGame) {
     Preferences::SetText("Save", "something");
     EXPECT_FALSE(Page().btn_reset->Object().IsActiveSelf()) << "only available to developers";
     DebugGui::SetOpen(true);
@@ -101,7 +101,7 @@ TEST_F(SettingsScreens, DevelopersForgetAGameOnceTheySaidYes) {
 
 // --- Languages
 
-TEST_F(SettingsScreens, ANewLanguageChangesWhatIsOpen) {
+TEST_F(SettingsScreens, ANewLanguageUpdatesOpenScreens) {
     Click(Page().btn_lang);
     ASSERT_EQ(View(), "Settings_Language");
     auto& page = Screen<SettingsLanguageComponent>("Settings_Language");

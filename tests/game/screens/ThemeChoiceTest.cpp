@@ -48,7 +48,7 @@ protected:
     }
 };
 
-TEST_F(ThemeChoice, TheFirstOneIsAPresentThatMustBeTaken) {
+TEST_F(ThemeChoice, TheFirstCountryIsFreeAndMandatory) {
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Theme");
     EXPECT_FALSE(Part("Heading/Back").IsActiveInHierarchy());
@@ -93,7 +93,7 @@ TEST_F(ThemeChoice, AFlickGoesOneCardOnAndASlowDragToTheNearest) {
     }
 }
 
-TEST_F(ThemeChoice, WhileCardsMoveNothingIsBought) {
+TEST_F(ThemeChoice, NothingCanBeBoughtWhileScrolling) {
     KnowTheGame();
     Player().i_coins = 5'000'000;
     Open("RU");
@@ -108,7 +108,7 @@ TEST_F(ThemeChoice, WhileCardsMoveNothingIsBought) {
     EXPECT_TRUE(Block().b_takesPresses);
 }
 
-TEST_F(ThemeChoice, AtRestItTakesNoMemory) {
+TEST_F(ThemeChoice, IdleFramesDontAllocate) {
     KnowTheGame();
     Open("UK");
     Frames(60);
@@ -156,7 +156,7 @@ TEST_F(ThemeChoice, ThePriceShownIsThePricePaid) {
     }
 }
 
-TEST_F(ThemeChoice, TicketsBuyEachCountryDearer) {
+TEST_F(ThemeChoice, TicketPricesRiseWithEachCountry) {
     KnowTheGame();
     DraveloData::setConfig("tickets", "200;300;500");
     Player().i_Ticket = 150;
@@ -179,7 +179,7 @@ TEST_F(ThemeChoice, TicketsBuyEachCountryDearer) {
     }
 }
 
-TEST_F(ThemeChoice, ASaleRunsDownWhileOneLooks) {
+TEST_F(ThemeChoice, SalesCountDown) {
     KnowTheGame();
     TimeController::Instance->b_isAvailable = true;
     constexpr double MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
@@ -242,7 +242,7 @@ TEST_F(ThemeChoice, TheLevelsCloseByThemselves) {
 
 // --- Sizes of the board
 
-TEST_F(ThemeChoice, ABoardBelongsToTheCardInTheMiddle) {
+TEST_F(ThemeChoice, BoardSizeAppliesToTheSelectedCountry) {
     KnowTheGame();
     Player().b_iap_expand_5_5 = Player().b_iap_expand_6_6 = true;
     Player().UnlockTheme("FR");

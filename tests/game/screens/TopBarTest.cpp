@@ -60,7 +60,7 @@ TEST_F(TopBar, TheThemesButtonShowsItsCountry) {
     ThemeController::s_theme = before;
 }
 
-TEST_F(TopBar, AHiddenButtonIsDeafToItsKey) {
+TEST_F(TopBar, HiddenButtonsIgnoreTheirKey) {
     KnowTheGame();
     for (const Key key : {Key::H, Key::G, Key::D}) {
         Press(key);
@@ -106,7 +106,7 @@ TEST_F(Strip, HeartsBeyondFiveAreANumber) {
     }
 }
 
-TEST_F(Strip, ACounterThatJumpsTwiceComesBackToRest) {
+TEST_F(Strip, CountersReturnToRestAfterTwoJumps) {
     const Vec3 rest = Bar().lbl_diamonds->Object().LocalPosition();
     PlayerData::Instance().i_coins += 1;
     Bar().UpdateDiamonds(true);

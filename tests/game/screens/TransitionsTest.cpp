@@ -53,7 +53,7 @@ private:
     }
 };
 
-TEST_F(Transitions, OfAStageHaveNoBareMoment) {
+TEST_F(Transitions, OfAStageHaveNoGlitches) {
     KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
     Walk("to the map", [] { Title().btn_stage->clicked(); });
     Walk("to the card", [] { StageDirector::Instance->NextStage(1, 1); });
@@ -70,7 +70,7 @@ TEST_F(Transitions, OfAStageHaveNoBareMoment) {
     Walk("home", [] { Press(Key::Escape); });
 }
 
-TEST_F(Transitions, OfACountryCloseTheCloudsOverTheChooser) {
+TEST_F(Transitions, OfACountryHaveNoGlitches) {
     PlayerData::Instance().UnlockTheme("FR");
     Walk("to the chooser", [] { Screens().Title_Theme("FR"); });
     Walk(
@@ -78,7 +78,7 @@ TEST_F(Transitions, OfACountryCloseTheCloudsOverTheChooser) {
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(Transitions, OfAGameHaveNoFlash) {
+TEST_F(Transitions, OfAGameHaveNoGlitches) {
     PlayerData::Instance().i_completedGames = 9;  // enables the drawer with other games
     Walk(
         "to the game", [] { Title().btn_sp->clicked(); }, 120);

@@ -16,7 +16,7 @@ TEST_F(LifecycleTest, BoardSizes) {
     EXPECT_EQ(Board().size_x, 5);
 }
 
-TEST_F(LifecycleTest, StatesAreToldOnce) {
+TEST_F(LifecycleTest, StateChangesAreReportedOnce) {
     std::string states;
     const Tracked listener;
     GameController::OnStateChange.Add(&listener, [&](GameState, GameState to) {

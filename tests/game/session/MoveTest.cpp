@@ -8,7 +8,7 @@ namespace {
 using MoveTest = SessionFixture;
 using enum MoveDirection;
 
-TEST_F(MoveTest, TheGuidedGameTakesOneWay) {
+TEST_F(MoveTest, TutorialAcceptsOnlyTheShownSwipes) {
     Game().Play(true);
     EXPECT_FALSE(Game().gc_save.b_wasPlayingSP());
     Heard moves(GameController::OnMove);
@@ -30,7 +30,7 @@ TEST_F(MoveTest, TheGuidedGameTakesOneWay) {
     EXPECT_EQ(moves.i_count, 3);
 }
 
-TEST_F(MoveTest, ARepeatedLessonStaysAtItsSecondStep) {
+TEST_F(MoveTest, ARepeatedTutorialStaysAtItsSecondStep) {
     Player().b_showedTutorial = true;
     Game().Play(true);
     Swipe(UP);
@@ -43,7 +43,7 @@ TEST_F(MoveTest, ARepeatedLessonStaysAtItsSecondStep) {
     EXPECT_EQ(LevelAt(1, 0), 1);
 }
 
-TEST_F(MoveTest, OfWaitingSwipesOnlyTheNewestRuns) {
+TEST_F(MoveTest, OnlyTheNewestQueuedSwipeRuns) {
     Game().Play(false);
     Set(". . . . / . . . . / . . 1 . / . . . .");
     Heard moves(GameController::OnMove);
@@ -86,7 +86,7 @@ TEST_F(MoveTest, ListenersSeeEachStepDone) {
 
 constexpr const char* STUCK = "1 2 1 2 / 2 1 2 1 / 1 2 1 2 / 2 1 2 3";
 
-TEST_F(MoveTest, ASwipeFindsTheBoardStuckAndAToolFreesIt) {
+TEST_F(MoveTest, StuckBoardsAreDetectedAndFreedByTools) {
     Game().Play(false);
     Set(STUCK);
     Frames(5);
@@ -118,7 +118,7 @@ TEST_F(MoveTest, AnEmptiedBoardIsFilledAndComesBackByAnUndo) {
     EXPECT_EQ(Board().ToIDs(), before);
 }
 
-TEST_F(MoveTest, MergesPay) {
+TEST_F(MoveTest, MergesGiveScoreAndGems) {
     GameSettings code;  // the defaults of the code
     GameSettings::SetInstance(&code);
     Game().Play(false);
@@ -153,7 +153,7 @@ TEST_F(MoveTest, MergesPay) {
 }
 
 // Random swipes never allocate memory, and a fifth of the new tiles has level 2.
-TEST_F(MoveTest, TenThousandSwipes) {
+TEST_F(MoveTest, TenThousandSwipesDontAllocate) {
     Game().Play(false);
     Player().SetCurrentHighestLevel(16, ThemeController::s_theme);
     int moves = 0, high = 0;

@@ -55,7 +55,7 @@ TEST_F(PowerTest, PerksPayFirstThenOwnedToolsThenGems) {
               fmt::format("affordable 1/1/0 affordable 2/1/0 affordable 2/0/0 gems 2/0/{} ", m_settings.i_cost_remove));
 }
 
-TEST_F(PowerTest, WhatCanNotBeDoneCostsNothing) {
+TEST_F(PowerTest, ImpossibleActionsCostNothing) {
     Player().remove_count = Player().rewind_count = Player().upgrade_count = 1;
     Heard uses(Power::OnUsedPower), paid(Power::OnUsedPowerPaid);
     Set(". . . . / . 4 . s5 / . B . D / 7 . . 3");
@@ -131,7 +131,7 @@ TEST_F(PowerTest, ANewPlayersWheelNeverShuffles) {
     }
 }
 
-TEST_F(PowerTest, AfterAnOrderingNothingCanBeUndone) {
+TEST_F(PowerTest, SortingTheBoardClearsTheUndoHistory) {
     Game().Shuffle();
     EXPECT_EQ(Game().gc_stack.l_stack.size(), 1u);
     Game().ShuffleInOrder();

@@ -19,7 +19,7 @@ protected:
     static void Store(const char* key, const std::string& text) { Preferences::SetText(key, Cipher::Encipher(text)); }
 };
 
-TEST_F(SaveTest, AKilledGameGoesOn) {
+TEST_F(SaveTest, AKilledGameContinues) {
     PlayOn();
     Game().gc_power.i_used_remove = 2;
     Game().gc_power.i_used_upgrade_free = 1;
@@ -75,7 +75,7 @@ TEST_F(SaveTest, APauseBeforeTheFirstMoveStoresABoard) {
     EXPECT_EQ(Game().gc_score.score, 0);
 }
 
-TEST_F(SaveTest, AGameThatWasLeftWaitsBehindTheTitle) {
+TEST_F(SaveTest, APausedGameCanBeContinuedFromTheTitle) {
     PlayOn();
     const std::string board = Board().ToIDs();
     Game().SaveAndQuitSolo();
@@ -86,7 +86,7 @@ TEST_F(SaveTest, AGameThatWasLeftWaitsBehindTheTitle) {
     EXPECT_EQ(Board().ToIDs(), board);
 }
 
-TEST_F(SaveTest, AFinishedGameIsGoneWhenItsEndIsTold) {
+TEST_F(SaveTest, FinishedGamesAreDeletedBeforeTheEventIsRaised) {
     PlayOn();
     bool hadSave = true;
     const Tracked listener;
@@ -153,7 +153,7 @@ TEST_F(SaveTest, DamagedTextsNeverStopTheStart) {
     EXPECT_EQ(Board().GetFilledCount(), 2);
 }
 
-TEST_F(SaveTest, AHistoryBeyondTheBoardIsEmptied) {
+TEST_F(SaveTest, InvalidUndoHistoriesAreCleared) {
     PlayOn();
     Game().ForceSave();
     JsonValue record = JsonValue::parse(Plain("Save"));

@@ -4,7 +4,7 @@ namespace {
 
 using StageCells = SessionFixture;
 
-TEST_F(StageCells, TheBoardTakesItsHolesAndTheClockWaitsForIt) {
+TEST_F(StageCells, BoardHasGapsAndTheClockWaitsForIt) {
     auto hole = std::make_shared<TileProperty>();
     hole->type = TileProperty::TILE_TYPE::UNFILLED;
     Game().CurLevelConfigData.emplace().tileProperties[6] = hole;  // column 1, row 2

@@ -54,7 +54,7 @@ protected:
     int i_won = 0, i_lost = 0;
 };
 
-TEST_F(StageSession, AnUnplayableServedTextLeavesThePackagedStage) {
+TEST_F(StageSession, InvalidServerStagesFallBackToPackagedOnes) {
     for (const char* text : {"no stage at all",
                              "id=2@map=US,5@base=2@limit=@goal=l:3,1#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10="
                              "@11=@12=@13=@14=@15="}) {
@@ -65,7 +65,7 @@ TEST_F(StageSession, AnUnplayableServedTextLeavesThePackagedStage) {
     EXPECT_FALSE(Game().LoadLevelData(9999));
 }
 
-TEST_F(StageSession, EachAimCountsAndTheLastOneWinsOnce) {
+TEST_F(StageSession, EachGoalCountsAndTheLastOneWinsOnce) {
     Play("base=1,0@limit=@goal=l:5,2,6,1", "4 4 4 4 . . . . . . . . 5 5 . .");
     Swipe(MoveDirection::LEFT);  // makes two buildings of level 5 and one of level 6
     EXPECT_EQ(i_won, 1);
@@ -75,7 +75,7 @@ TEST_F(StageSession, EachAimCountsAndTheLastOneWinsOnce) {
     EXPECT_EQ(BoardText::Write(Board()), board) << "a won board ignores swipes";
 }
 
-TEST_F(StageSession, IceIsNoNewBuildingAndAnUndoTakesBack) {
+TEST_F(StageSession, BreakingIceIsNotANewBuildingAndUndoReverts) {
     Play("base=1,0@limit=@goal=l:3,1|i:1", "~~3 3 . . . . . . . . . . . . 2 2");
     Swipe(MoveDirection::LEFT);
     EXPECT_EQ(LevelAt(0, 3), 3);
@@ -122,7 +122,7 @@ TEST_F(StageSession, AnotherCountrysSessionKnowsHowOftenAStageWasPlayed) {
     EXPECT_EQ(Game().GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT), 2);
 }
 
-TEST_F(StageSession, AStageLeavesTheWaitingGameAlone) {
+TEST_F(StageSession, StagesDontAffectThePausedGame) {
     Game().Play(false);
     Swipe(MoveDirection::UP);
     Swipe(MoveDirection::LEFT);

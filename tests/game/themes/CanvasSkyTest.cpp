@@ -63,7 +63,7 @@ TEST_F(CanvasSky, PicksTwoPicturesAndComesRoundToTheFirst) {
     }
 }
 
-TEST_F(CanvasSky, StartsEachTransitionOnceAndBeforeTheFirstTheLast) {
+TEST_F(CanvasSky, EachTransitionStartsOnceAndWrapsAround) {
     m_sky->l_values_transition_time = {0.05f, 0.3f, 0.7f};
     for (const auto& [day, transition] : {std::pair{0.1f, 0}, {0.5f, 1}, {0.95f, 2}, {1.02f, 2}, {1.2f, 0}}) {
         SCOPED_TRACE(day);
@@ -77,7 +77,7 @@ TEST_F(CanvasSky, StartsEachTransitionOnceAndBeforeTheFirstTheLast) {
     EXPECT_NEAR(m_sky->mat()->GetVector("_Pivot").y, pivot.y, 1e-4f);
 }
 
-TEST_F(CanvasSky, PaintsWhatIsMissingBetweenTwoPicturesAndKeepsIt) {
+TEST_F(CanvasSky, InterpolatesMissingPicturesAndCachesThem) {
     const std::vector<TexturePtr> given{Painted({0, 0, 0, 1}), nullptr, nullptr, Painted({1, 1, 1, 1})};
     const auto apply = [&] {
         m_sky->ApplyCanvas(0, 0, {}, given, m_sky->l_values_texture, m_sky->l_values_pivot, {0, 0.3f, 0.7f}, {1, 1, 1});
@@ -93,7 +93,7 @@ TEST_F(CanvasSky, PaintsWhatIsMissingBetweenTwoPicturesAndKeepsIt) {
     EXPECT_EQ(m_sky->l_tex2D_gen, made);
 }
 
-TEST_F(CanvasSky, TakesOverTheTransitionsThatWereTried) {
+TEST_F(CanvasSky, ImportsTransitionsFromTheTester) {
     auto& tester = SceneObject::Make("Tester").Add<SkyTester>();
     tester.l_values = {{0.9f, 0.1f, 1, 0}};
     tester.l_values_3D = {{0, 0, 3, 4}};

@@ -39,7 +39,7 @@ protected:
 };
 
 // Permanent animations of a landscape must not keep the game from becoming idle, because it saves only then.
-TEST_F(EachPlace, ComesToRestAndSavesTheGame) {
+TEST_F(EachPlace, BecomesIdleAndSavesTheGame) {
     Clock::PassManual(10);
     for (const std::string theme : GameSettings::themes) {
         SCOPED_TRACE(theme);
@@ -75,7 +75,7 @@ TEST_F(EachPlace, FadesIntoTheTitle) {
     EXPECT_EQ(alpha(), 1);
 }
 
-TEST_F(EachPlace, LeavesNothingInMemoryWhenItGoes) {
+TEST_F(EachPlace, FreesItsMemory) {
 #ifdef BUILD_SANITIZER
     GTEST_SKIP() << "the sanitizer uses its own heap, which can't be measured";
 #endif

@@ -73,7 +73,7 @@ protected:
     EnvironmentController* m_place = nullptr;
 };
 
-TEST_F(EnvironmentTest, EachSeasonHasItsHoursAndRainItsSay) {
+TEST_F(EnvironmentTest, EffectsDependOnSeasonTimeAndRain) {
     using Season = EnvironmentController_Base::Season;
     EXPECT_EQ(Day(Season::Spring, false), "s s * ");
     EXPECT_EQ(Day(Season::Summer, false), "d  f* ");
@@ -85,7 +85,7 @@ TEST_F(EnvironmentTest, EachSeasonHasItsHoursAndRainItsSay) {
     EXPECT_EQ(Day(Season::Winter, false), "   ");
 }
 
-TEST_F(EnvironmentTest, EffectsRunWithSingleGamesAlone) {
+TEST_F(EnvironmentTest, EffectsRunOnlyInSinglePlayer) {
     Day(EnvironmentController_Base::Season::Winter, false);
     EXPECT_EQ(Playing(), "w");
     EXPECT_TRUE(m_place->HasAnyFrameNonCappingActiveParticles());

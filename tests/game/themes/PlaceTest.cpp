@@ -124,12 +124,12 @@ protected:
     Ref<EnvironmentController_Base> m_environment;
 };
 
-TEST_F(VisitorTest, ComesAndGoes) {
+TEST_F(VisitorTest, AppearsAndLeaves) {
     m_land->SetActive(true);
     EXPECT_EQ(Presence(*m_visitor->go_visit, 9), "001100110");
 }
 
-TEST_F(VisitorTest, ComesOnlyAtItsHour) {
+TEST_F(VisitorTest, AppearsOnlyAtItsTimeOfDay) {
     m_visitor->l_conditions = {{EnvironmentController_Base::Condition_Term::Night, false}};
     m_land->SetActive(true);
     m_sky->SetIndex(1);
@@ -138,7 +138,7 @@ TEST_F(VisitorTest, ComesOnlyAtItsHour) {
     EXPECT_NE(Presence(*m_visitor->go_visit, 6), "000000");
 }
 
-TEST_F(VisitorTest, ComesOnceWhenRainHasEnded) {
+TEST_F(VisitorTest, AppearsOnceAfterRain) {
     m_visitor->b_afterRain = true;
     m_land->SetActive(true);
     EXPECT_EQ(Presence(*m_visitor->go_visit, 4), "0000");

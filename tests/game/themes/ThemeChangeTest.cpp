@@ -71,7 +71,7 @@ TEST_F(ThemeChanges, AnUnknownThemeIsTheFirstOne) {
     }
 }
 
-TEST_F(ThemeChanges, TheNewestRequestWinsAndBeginsANewGame) {
+TEST_F(ThemeChanges, TheLatestRequestWins) {
     PlayAGame();
     std::vector<std::string> loaded;
     Tracked listener;
@@ -129,7 +129,7 @@ TEST_F(ThemeChanges, AStageBorrowsItsCountry) {
     EXPECT_TRUE(ThemeController::CompareWorlTheme());
 }
 
-TEST_F(ThemeChanges, ACountryThatIsBrokenCostsNothing) {
+TEST_F(ThemeChanges, ABrokenCountryFallsBackToTheOldOne) {
     WriteScene("game_FR", "{ \"objects\": [");
     PlayAGame();
     Change("FR");
@@ -145,7 +145,7 @@ TEST_F(ThemeChanges, ACountryThatIsBrokenCostsNothing) {
     EXPECT_EQ(SavedTheme(), "FR");  // kept, because the scene may be repaired later
 }
 
-TEST_F(ThemeChanges, AGameIsNotLostUnasked) {
+TEST_F(ThemeChanges, ARunningGameIsLostOnlyAfterConfirmation) {
     PlayAGame();
     ThemeDirector::Instance->Theme_Change("RU", false);
     Settle();
@@ -179,7 +179,7 @@ TEST_F(ThemeChanges, AfterATrialTheOldCountryComesBack) {
 }
 
 // The title screen and other objects that outlive a country must release its textures.
-TEST_F(ThemeChanges, OnlyThePicturesOfThePresentPlaceAreInMemory) {
+TEST_F(ThemeChanges, OnlyTheCurrentCountrysPicturesAreInMemory) {
     ASSERT_TRUE(Window::Open({.i_width = 72, .i_height = 128}));
     const auto atlases = [] {
         Renderer::DrawFrame();
@@ -223,7 +223,7 @@ TEST_F(ThemeChanges, AMatchHasASceneOfItsOwn) {
     EXPECT_FALSE(ThemeController::b_hasMP || Scenes::FindAnyObject("MP"));
 }
 
-TEST_F(ThemeChanges, TheClassicGameWaitsBehindAMatch) {
+TEST_F(ThemeChanges, TheClassicGameIsPausedDuringAMatch) {
     std::ifstream place(*Resources::FindFile("scenes/game_US.json"));
     WriteScene("game_US_MP", {std::istreambuf_iterator<char>(place), {}});
     StartGame();
@@ -270,7 +270,7 @@ TEST_F(ThemeChanges, TheClassicGameWaitsBehindAMatch) {
     EXPECT_TRUE(PopupComponent::Instance->go_root->IsActiveInHierarchy());
 }
 
-TEST_F(ThemeChanges, WithoutAMatchSinglePlayGoesOn) {
+TEST_F(ThemeChanges, SinglePlayerContinuesIfTheMatchFails) {
     WriteScene("game_US_MP", "spoilt");
     ThemeController::Instance->AddMPScene(0.5f);
     Frames(60);

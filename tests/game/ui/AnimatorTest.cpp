@@ -31,7 +31,7 @@ Animator::Call Say(float time, SceneObject& who, const char* word) {
     return call;
 }
 
-TEST_F(AnimatorTest, CallsHappenOnceAPassHoweverLongTheFrame) {
+TEST_F(AnimatorTest, CallsRunOncePerLoopEvenInLongFrames) {
     SceneObject& object = SceneObject::Make("Bomb");
     Caller& caller = object.Add<Caller>();
     Animator& animator = object.Add<Animator>();

@@ -33,7 +33,7 @@ protected:
     static float X(const TweenGrid& tween, int row) { return tween.Object().Child(row)->LocalPosition().x; }
 };
 
-TEST_F(LayoutTweenerTest, ChildrenInSightComeOneAfterAnother) {
+TEST_F(LayoutTweenerTest, VisibleChildrenAppearInSequence) {
     SceneObject::Make("Shell").Add<MainThreadCall>();
     TweenGrid& tween = MakeGrid(4, 3);
     std::vector<int> started, arrived(4);
@@ -92,7 +92,7 @@ TEST_F(LayoutTweenerTest, ASnappingGridKeepsEachChildsOwnPlace) {
     }
 }
 
-TEST_F(LayoutTweenerTest, ATablesRowsComeToo) {
+TEST_F(LayoutTweenerTest, TablesAnimateTheirRows) {
     SceneObject& object = SceneObject::Make("Table");
     object.Add<Table>();
     for (int i = 0; i < 2; ++i) Add("Row", 40, 30, &object);
@@ -109,7 +109,7 @@ TEST_F(LayoutTweenerTest, ATablesRowsComeToo) {
 
 // --- Adapters
 
-TEST_F(LayoutTweenerTest, CellsOutOfSightAreOffUntilThePanelIsScrolled) {
+TEST_F(LayoutTweenerTest, HiddenCellsAreInactiveUntilScrolledIntoView) {
     TweenGrid& tween = MakeGrid(4, 2);
     SceneObject& rows = tween.Object();
     rows.Get<Grid>()->b_hidesInactive = false;

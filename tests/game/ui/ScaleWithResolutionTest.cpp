@@ -25,7 +25,7 @@ protected:
     SceneObject* m_screens = nullptr;
 };
 
-TEST_F(ScaleWithResolutionTest, ScreensSeeTheseUnits) {
+TEST_F(ScaleWithResolutionTest, ScreensHaveTheExpectedUnits) {
     struct Case {
         int i_width, i_height;
         float f_scale;

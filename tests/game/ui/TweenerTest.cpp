@@ -74,7 +74,7 @@ TEST_F(TweenerTest, EachMethodHasItsShape) {
     }
 }
 
-TEST_F(TweenerTest, ARunTellsItsStartOnceAndEndsSwitchedOff) {
+TEST_F(TweenerTest, RunsReportTheirStartOnceAndEndDisabled) {
     auto& tweener = SceneObject::Make("probe").Add<ProbeTween>();
     std::string heard;
     tweener.delay = 0.1f;
@@ -107,7 +107,7 @@ TEST_F(TweenerTest, AFinishCallMayPlayAgainOrDestroyTheObject) {
     EXPECT_EQ(runs, 3);
 }
 
-TEST_F(TweenerTest, SendsItsMessageToWhoeverListens) {
+TEST_F(TweenerTest, SendsItsMessageToTheReceiver) {
     ProbeTween& tweener = MakeIdle();
     auto& receiver = SceneObject::Make("receiver").Add<Receiver>();
     tweener.duration = 0;
@@ -199,7 +199,7 @@ TEST_F(TweenerTest, TransformTweensFlyBetweenObjects) {
     Frames(2);
 }
 
-TEST_F(TweenerTest, ChildrenSleepWhileTheFactorIsZero) {
+TEST_F(TweenerTest, ChildrenAreInactiveWhileTheFactorIsZero) {
     SceneObject& object = SceneObject::Make("o");
     SceneObject& child = SceneObject::Make("child", &object);
     auto& tweener = object.Add<TweenScale>();

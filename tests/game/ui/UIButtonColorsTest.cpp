@@ -39,7 +39,7 @@ TEST_F(UIButtonColorsTest, APressBrightensAndLeavesTheColour) {
     EXPECT_EQ(widget.Gamma(), 1);
 }
 
-TEST_F(UIButtonColorsTest, AClickMayDestroyItsOwnScreenAndOthersStillHear) {
+TEST_F(UIButtonColorsTest, AClickMayDestroyItsScreenWithoutBlockingOthers) {
     auto& first = MakeButton<UIButtonColors>({});
     auto& second = MakeButton<UIButtonColors>({}, {0, 200});
     int clicks = 0;
@@ -56,7 +56,7 @@ TEST_F(UIButtonColorsTest, AClickMayDestroyItsOwnScreenAndOthersStillHear) {
 }
 
 // A button can be disabled through either component. Its look, touch area and callbacks must always agree.
-TEST_F(UIButtonColorsTest, WhatIsDisabledNeitherLightsNorAnswers) {
+TEST_F(UIButtonColorsTest, DisabledButtonsNeitherLightUpNorClick) {
     auto& colours = MakeButton<UIButtonColors>({});
     auto& button = colours.Object().Add<Button>();
     const Widget& widget = *colours.Object().Get<Widget>();

@@ -36,7 +36,7 @@ protected:
     MaterialPtr m_shared;
 };
 
-TEST_F(UIEngineRendererTest, ATurnedPanelCutsByItsCorners) {
+TEST_F(UIEngineRendererTest, RotatedPanelsClipByTheirCorners) {
     auto& widget = Make<SpriteRenderer>();
     for (const auto& [degrees, kind] : {std::pair{0.5f, 1.0f}, {2.0f, 2.0f}, {-0.5f, 2.0f}}) {
         m_panel->Object().SetLocalEuler({0, 0, degrees});

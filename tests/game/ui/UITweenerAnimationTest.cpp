@@ -66,7 +66,7 @@ TEST_F(TweenSetTest, ResetTurnsTheOrderRound) {
     }
 }
 
-TEST_F(TweenSetTest, TimedActionsRunWhateverBecomesOfTheSetAndWhileTheGameStands) {
+TEST_F(TweenSetTest, TimedActionsRunEvenIfStoppedOrPaused) {
     for (const float timeScale : {1.0f, 0.0f}) {
         Clock::SetTimeScale(timeScale);
         TweenScale& member = AddMember("Show", 1);
@@ -84,7 +84,7 @@ TEST_F(TweenSetTest, TimedActionsRunWhateverBecomesOfTheSetAndWhileTheGameStands
     }
 }
 
-TEST_F(TweenSetTest, AnUnknownNameNeverLeavesAnybodyWaiting) {
+TEST_F(TweenSetTest, UnknownNamesStillCallBack) {
     std::string heard;
     m_sets->Play(
         "none", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
@@ -96,7 +96,7 @@ TEST_F(TweenSetTest, AnUnknownNameNeverLeavesAnybodyWaiting) {
 }
 
 // Play runs the first step immediately, so a member of zero length finishes within the call.
-TEST_F(TweenSetTest, AFinishCallMayGiveTheSameSetANewOrder) {
+TEST_F(TweenSetTest, FinishCallbacksMayRestartTheSet) {
     TweenScale& first = AddMember("Show", 0);
     TweenScale& second = AddMember("Show", 0.5f);
     first.AddOnFinishedOneShot([&] { m_sets->Play("Show", false, false); });

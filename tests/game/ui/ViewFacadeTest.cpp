@@ -45,7 +45,7 @@ protected:
     TestViews* m_views = nullptr;
 };
 
-TEST_F(ViewFacadeTest, SpeaksInEnumerationsAndDropsWhatTheyLack) {
+TEST_F(ViewFacadeTest, ReportsEnumeratorsAndSkipsUnknownViews) {
     std::vector<UIView> updated;
     std::vector<std::string> shown;
     UIViews::OnUpdatedView.Add(this, [&updated](UIView view) { updated.push_back(view); });
@@ -97,7 +97,7 @@ TEST_F(ViewFacadeTest, ClicksPassTheVetoAndUnknownOnesAreDropped) {
     EXPECT_EQ(m_views->i_clicks, 1);
 }
 
-TEST_F(ViewFacadeTest, EachPopClearsWhatOnlyLivesWhileAViewIsOpen) {
+TEST_F(ViewFacadeTest, EachPopResetsTheContinueState) {
     int resets = 0;
     UIViews::a_resetGameContinue = [&resets] { ++resets; };
     m_views->RemoveViewOnTop();  // refused: it is the last view

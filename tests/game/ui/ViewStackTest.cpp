@@ -47,7 +47,7 @@ TEST_F(ViewStackTest, WithoutTweensAChangeTakesThreePasses) {
     EXPECT_EQ(l_trace.back(), "finished tweening");
 }
 
-TEST_F(ViewStackTest, VisibleIsDecidedFromTheTop) {
+TEST_F(ViewStackTest, VisibilityIsDecidedFromTheTop) {
     struct Row {
         bool hidesPrevious[3], hidesAll[3];
         Trace visible;
@@ -65,7 +65,7 @@ TEST_F(ViewStackTest, VisibleIsDecidedFromTheTop) {
     }
 }
 
-TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
+TEST_F(ViewStackTest, NoEventsWithoutAChange) {
     GenericMenuViewController& controller = MakeController();
     MakeScreen(controller, "A");
     MakeScreen(controller, "B");
@@ -119,7 +119,7 @@ TEST_F(ViewStackTest, ASharedComponentStaysWhileItsViewsChange) {
     for (const std::string& line : l_trace) EXPECT_EQ(line.find("Top"), std::string::npos) << line;
 }
 
-TEST_F(ViewStackTest, ScreensOpenInRealTimeTwoFramesAfterTheirOrder) {
+TEST_F(ViewStackTest, ScreensOpenInRealTime) {
     Clock::SetTimeScale(0);
     GenericMenuViewController& controller = MakeController();
     GenericMenuViewComponent& screen = MakeScreen(controller, "A", 0.3f);
@@ -134,7 +134,7 @@ TEST_F(ViewStackTest, ScreensOpenInRealTimeTwoFramesAfterTheirOrder) {
     EXPECT_EQ(screen.twn_open[0]->tweenFactor(), 1);
 }
 
-TEST_F(ViewStackTest, AScreenThatIsLostOnItsWayHoldsNobodyUp) {
+TEST_F(ViewStackTest, DestroyedScreensDontBlockTransitions) {
     enum class Loss { Destroyed, SwitchedOff, Disabled };
     for (const Loss loss : {Loss::Destroyed, Loss::SwitchedOff, Loss::Disabled}) {
         GenericMenuViewController& controller = MakeController();
@@ -155,7 +155,7 @@ TEST_F(ViewStackTest, AScreenThatIsLostOnItsWayHoldsNobodyUp) {
     }
 }
 
-TEST_F(ViewStackTest, ANewerChangeTakesOverFromOneThatStillRuns) {
+TEST_F(ViewStackTest, ANewChangeReplacesARunningOne) {
     GenericMenuViewController& controller = MakeController();
     GenericMenuViewComponent& a = MakeScreen(controller, "A", 0.3f);
     GenericMenuViewComponent& b = MakeScreen(controller, "B", 0.3f);
@@ -171,7 +171,7 @@ TEST_F(ViewStackTest, ANewerChangeTakesOverFromOneThatStillRuns) {
     EXPECT_FALSE(b.isShowing() || b.go_root->IsActiveSelf());
 }
 
-TEST_F(ViewStackTest, AViewThatWasHiddenAgainBeforeItsTurnNeverComes) {
+TEST_F(ViewStackTest, ViewsHiddenBeforeOpeningNeverAppear) {
     GenericMenuViewController& controller = MakeController();
     for (const char* key : {"A", "B", "C"}) MakeScreen(controller, key, 0.1f);
     Frames(1);
@@ -187,7 +187,7 @@ TEST_F(ViewStackTest, AViewThatWasHiddenAgainBeforeItsTurnNeverComes) {
     EXPECT_TRUE(controller.FindComponent("C")->isShowing());
 }
 
-TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
+TEST_F(ViewStackTest, AssignedStacksApplyAtOnce) {
     GenericMenuViewController& controller = MakeController();
     GenericMenuViewComponent& a = MakeScreen(controller, "A", 0.3f);
     MakeScreen(controller, "B", 0.1f);
@@ -211,7 +211,7 @@ TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
     }
 }
 
-TEST_F(ViewStackTest, AScreenThatOutlivesItsControllerIsAdoptedByTheNextOne) {
+TEST_F(ViewStackTest, ScreensCanMoveToANewController) {
     GenericMenuViewController& old = MakeController();
     GenericMenuViewComponent& screen = MakeScreen(old, "A");
     Frames(1);
@@ -262,7 +262,7 @@ TEST_F(MenuButtonTest, OnlyTheTopViewClicksAndEachPressIsHeard) {
     EXPECT_EQ(sounds, 2);
 }
 
-TEST_F(MenuButtonTest, DuringAChangeTheLastPressWaits) {
+TEST_F(MenuButtonTest, ClicksDuringATransitionArePostponed) {
     int first = 0, second = 0;
     GenericMenuViewBtn& other = MakeButton(*m_b, "other");
     m_onB->SetCallback([&first] { ++first; });

@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_F(WhenWideTest, GivesWayAndComesBack) {
+TEST_F(WhenWideTest, MovesInWideWindowsAndBack) {
     SceneObject& bar = SceneObject::Make("Bar", nullptr, false);
     auto& widget = bar.Add<Widget>();
     auto& grid = bar.Add<Grid>();

@@ -49,7 +49,7 @@ TEST_F(WidgetTweenTest, CountsDigitByDigit) {
     }
 }
 
-TEST_F(WidgetTweenTest, LargeBalancesEndExactlyAndEndlessOnesNeverHang) {
+TEST_F(WidgetTweenTest, LargeNumbersEndExactlyAndInfiniteOnesDontHang) {
     TweenLabel& tweener = MakeCounter(20'000'001, 20'000'013);
     Show(tweener, 1);
     EXPECT_EQ(TextOf(tweener), "20000013");
@@ -76,7 +76,7 @@ TEST_F(WidgetTweenTest, RoundsFormatsPadsAndFrames) {
     EXPECT_EQ(TextOf(tweener), "1,234,567");
 }
 
-TEST_F(WidgetTweenTest, ABarTellsEachLap) {
+TEST_F(WidgetTweenTest, BarsReportEachLap) {
     SceneObject& object = SceneObject::Make("bar");
     auto& bar = object.Add<ProgressBar>();
     auto& tweener = object.Add<TweenSlider>();

@@ -94,7 +94,7 @@ TEST_P(AccountsTest, OnlyTheRightTokenOpensAnAccount) {
 }
 
 // Each command is executed completely or not at all, and never twice, whenever the server is killed.
-TEST_P(AccountsTest, AServerKilledWhileItAnswersLeavesWholeAccounts) {
+TEST_P(AccountsTest, KilledServersLeaveConsistentAccounts) {
     std::mt19937 dice(1);
     auto server = std::make_unique<ServerProcess>(s_database, m_folder);
     int told = 0;
@@ -123,7 +123,7 @@ TEST_P(AccountsTest, AServerKilledWhileItAnswersLeavesWholeAccounts) {
     EXPECT_EQ(told, 100);
 }
 
-TEST_P(AccountsTest, ANetworkThatAsksForAccountsWithoutEndGetsFewAndItsPlayersStillLogIn) {
+TEST_P(AccountsTest, NewAccountsAreLimitedPerNetworkButLoginsStillWork) {
     const ServerProcess server(s_database, m_folder);
     EXPECT_FALSE(TokenOf(server.Address(), ANNA).empty());
     int made = 0;
@@ -138,7 +138,7 @@ TEST_P(AccountsTest, ANetworkThatAsksForAccountsWithoutEndGetsFewAndItsPlayersSt
     EXPECT_FALSE(Login(server.Address(), ANNA).is_null());
 }
 
-TEST_P(AccountsTest, ADamagedAccountIsReportedAndHarmsNobodyElse) {
+TEST_P(AccountsTest, ADamagedAccountIsReportedAndAffectsNoOther) {
     const ServerProcess server(s_database, m_folder);
     const std::string token = TokenOf(server.Address(), ANNA);
     Ask(server.Address(), "reportScore", {{"token", token}, {"board", "veldaria-classic-1"}, {"score", "5"}});

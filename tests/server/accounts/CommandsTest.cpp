@@ -62,7 +62,7 @@ TEST(AccountCommands, RewardsOfAMatch) {
     }
 }
 
-TEST(AccountCommands, TheFirstWinCountsMoreOnceInEightHoursAndANewLevelCountsAtOnce) {
+TEST(AccountCommands, FirstWinBonusEveryEightHoursAndLevelBonusAtOnce) {
     Account account = Commands::NewAccount(Profile());
     account.i_exp = 36;
     Play(account, "1");
@@ -106,7 +106,7 @@ TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
 }
 
 // Clients repeat a command when they receive no response.
-TEST(AccountCommands, AskedForTwiceEachGivesOnce) {
+TEST(AccountCommands, RepeatedCommandsHaveNoFurtherEffect) {
     Account rich = Commands::NewAccount(Profile());
     rich.i_coins = 100'000;
     rich.l_characters.push_back(Commands::NewCharacter("c2", Profile()));
@@ -128,7 +128,7 @@ TEST(AccountCommands, AskedForTwiceEachGivesOnce) {
     }
 }
 
-TEST(AccountCommands, EnergyGoesWithLostMatchesAndComesBackByItself) {
+TEST(AccountCommands, LostMatchesCostEnergyWhichRefillsOverTime) {
     Account account = Commands::NewAccount(Profile());
     const Fields match{{"room", "a"}, {"char", "c1"}};
     EXPECT_EQ(Do(account, "startBattle", match), "");
@@ -220,7 +220,7 @@ TEST(AccountCommands, WhatThingsCostAndWhoGetsThem) {
     EXPECT_EQ(account.s_name, "Zoë\xF0\x9F\x8F\xA0");
 }
 
-TEST(AccountCommands, AnswersHoldWhatChangedAndALostAccountComesBackFromTheWhole) {
+TEST(AccountCommands, ResponsesContainChangesAndRecordsRestoreLostAccounts) {
     Account account = Commands::NewAccount(Profile());
     account.i_coins = 10000;
     const Account before = account;

@@ -60,7 +60,7 @@ TEST_P(ScoresTest, TwoServersShareOneTableOfBestScores) {
     EXPECT_EQ(table["own"]["rank"], 2);
 }
 
-TEST_P(ScoresTest, WhatIsRefusedIsOneLineOfLog) {
+TEST_P(ScoresTest, RejectedReportsLogOneLine) {
     const ServerProcess server(s_database, m_folder);
     const std::string token = Join(server, "Anna");
     std::string forged = token;
@@ -85,7 +85,7 @@ TEST_P(ScoresTest, WhatIsRefusedIsOneLineOfLog) {
 }
 
 // Players below the first fifty get their correct rank, too, for any distribution of scores.
-TEST_P(ScoresTest, EveryPlaceIsRightInACrowd) {
+TEST_P(ScoresTest, RanksAreCorrectForManyPlayers) {
     const ServerProcess server(s_database, m_folder);
     std::mt19937 dice(7);
     const int SCORES[]{

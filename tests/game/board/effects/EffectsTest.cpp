@@ -76,7 +76,7 @@ TEST_F(EffectsTest, AMergeBurstsAndItsGemLandsAtTheCounter) {
     EXPECT_EQ(CountAlive(coin.Object()), 0);
 }
 
-TEST_F(EffectsTest, OnlyPayingMergesOfSingleGamesBurst) {
+TEST_F(EffectsTest, OnlyRewardedMergesShowEffects) {
     SceneObject& cell = *Board().trans_tile(0, 0);
     struct Case {
         GameMode m_mode;
@@ -110,7 +110,7 @@ TEST_F(EffectsTest, OnlyPayingMergesOfSingleGamesBurst) {
 
 // Finished effects return to their start position. There are five, so the sixth reuses the first one, which then stays
 // at its new position.
-TEST_F(EffectsTest, PlayedBurstsGoHome) {
+TEST_F(EffectsTest, FinishedEffectsReturnToTheirStart) {
     for (int i = 0; i < 6; ++i) Effects().coin.Play({0.1f, 0.2f, 0});
     const SceneObject& first = Effects().coin.l_vfx[0]->Object();
     while (first.LocalPosition() != Vec3{}) Frames(1);
@@ -128,7 +128,7 @@ TEST_F(EffectsTest, PlayedBurstsGoHome) {
     EXPECT_NEAR(Effects().coin.l_vfx[6]->Object().Position().x, 0.3f, 1e-4f);
 }
 
-TEST_F(EffectsTest, ANumberThatIsUsedAgainStaysForItsWholeTime) {
+TEST_F(EffectsTest, ReusedNumbersStayForTheirWholeTime) {
     SceneObject& cell = *Board().trans_tile(2, 2);
     for (int i = 1; i <= 9; ++i) {
         TileViewController::OnStoneReduce(&cell, i);
@@ -179,7 +179,7 @@ TEST_F(EffectsTest, AFlaskCoversTheCellsAround) {
     EXPECT_NEAR(last.ps->Object().Scale().x / Board().trans_tile(0, 0)->Scale().x * 0.8f, 0.38f, 1e-4f);
 }
 
-TEST_F(EffectsTest, ACoverThatIsUsedAgainStaysForItsWholeTime) {
+TEST_F(EffectsTest, ReusedCoversStayForTheirWholeTime) {
     Player(2).i_cLvl = 1;
     for (int i = 0; i < 5; ++i) {  // one more than the pool holds
         GC::GC_Skill::OnFlaskA("p1", i, 2, "p2");
@@ -189,7 +189,7 @@ TEST_F(EffectsTest, ACoverThatIsUsedAgainStaysForItsWholeTime) {
     EXPECT_TRUE(Effects().flaskA.ps_flaskA_self.l_vfx[0]->ps->IsPlaying());
 }
 
-TEST_F(EffectsTest, BombsExplodeOnTheBoardThatTheyConcern) {
+TEST_F(EffectsTest, BombsExplodeOnTheirBoard) {
     GC::GC_Survival::OnExplodeBomb("p3", 2, 2 * 6 + 1);
     const ParticleSystem& bomb = *Effects().bomb.ps_bombs[2];
     EXPECT_TRUE(bomb.IsPlaying());
@@ -210,7 +210,7 @@ TEST_F(EffectsTest, BombsExplodeOnTheBoardThatTheyConcern) {
     EXPECT_EQ(Heard(), "mp_flaskexplode ");
 }
 
-TEST_F(EffectsTest, ARocketRumblesAsLongAsItFlies) {
+TEST_F(EffectsTest, RocketSoundLastsAsLongAsItsFlight) {
     struct Case {
         int i_level;
         float f_speed, f_seconds;
@@ -235,7 +235,7 @@ TEST_F(EffectsTest, ARocketRumblesAsLongAsItFlies) {
     EXPECT_EQ(rocket.rocket_small[2]->CurrentState(), "rocket_B_stop");
 }
 
-TEST_F(EffectsTest, ARocketFromAnotherBoardBringsTheLargeOne) {
+TEST_F(EffectsTest, RocketsOfOtherPlayersShowTheLargeOne) {
     GC::GC_Skill::OnUseSkill("p2", Skill::tolvaro, 1, {});  // level 1: reaches the local board after 9 / (4/3) seconds
     Frames(400);
     EXPECT_EQ(Effects().rocket.i_index_big, 0);

@@ -20,7 +20,7 @@ protected:
     TrailVFX* m_flight = nullptr;
 };
 
-TEST_F(TrailVFXTest, ArrivesThenFadesThenSleepsAtItsStart) {
+TEST_F(TrailVFXTest, ArrivesFadesAndReturnsToItsStart) {
     int landedAt = 0, frame = 0;
     m_flight->Play(CHEST, COUNTER, [&] {
         landedAt = frame;
@@ -50,7 +50,7 @@ TEST_F(TrailVFXTest, BelongsToItsNewestFlight) {
     EXPECT_EQ(first + second, 2);
 }
 
-TEST_F(TrailVFXTest, ABurstThatIsShownAgainStaysForItsWholeTime) {
+TEST_F(TrailVFXTest, ReusedEffectsStayForTheirWholeTime) {
     m_flight->Show(CHEST);
     m_flight->PlayOnce(CHEST, 1);
     Frames(40);
@@ -62,14 +62,14 @@ TEST_F(TrailVFXTest, ABurstThatIsShownAgainStaysForItsWholeTime) {
     EXPECT_FALSE(IsOn());
 }
 
-TEST_F(TrailVFXTest, GoesWithItsSceneInMidAir) {
+TEST_F(TrailVFXTest, EndsWithItsScene) {
     m_flight->Play(CHEST, COUNTER, [] { ADD_FAILURE(); });
     Frames(10);
     m_flight->Object().DestroyNow();
     Frames(100);
 }
 
-TEST_F(TrailVFXTest, AWarmFlightTakesNoMemory) {
+TEST_F(TrailVFXTest, RepeatedFlightsDontAllocate) {
     for (int i = 0; i < 3; ++i) {
         m_flight->Play(CHEST, COUNTER);
         Frames(90);

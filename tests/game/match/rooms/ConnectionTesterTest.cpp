@@ -21,7 +21,7 @@ protected:
     static ConnectionTester& Start() { return SceneObject::Make("Tester").Add<ConnectionTester>(); }
 };
 
-TEST_F(ConnectionTesterTest, TheOwnServerCanAlwaysBeReachedUnlessTheGameIsOffline) {
+TEST_F(ConnectionTesterTest, TheLocalServerIsReachableUnlessOffline) {
     ConnectionTester& tester = Start();
     Frames(1);
     EXPECT_TRUE(tester.b_hasConnection);
@@ -39,7 +39,7 @@ TEST_F(ConnectionTesterTest, TheOwnServerCanAlwaysBeReachedUnlessTheGameIsOfflin
 }
 
 // With the local server the ping address from the settings isn't used; only a remote server needs it.
-TEST_F(ConnectionTesterTest, TheOwnServerNeedsNoInternet) {
+TEST_F(ConnectionTesterTest, TheLocalServerNeedsNoInternet) {
     Settings::Set("ping", "192.0.2.1");
     const ConnectionTester& tester = Start();
     Frames(1);

@@ -57,7 +57,7 @@ protected:
     int i_starts = 0;
 };
 
-TEST_F(MatchMessengerTest, OnlyWhoRunsABoardSpeaksForIt) {
+TEST_F(MatchMessengerTest, BoardsAcceptMessagesOnlyFromTheirOwner) {
     using enum NetMessageType;
     NetMessage_SYNC board;
     board.ghostData.ev = GhostEvent{.rm = GhostEvent::_rm{1, 1}};
@@ -83,7 +83,7 @@ TEST_F(MatchMessengerTest, OnlyWhoRunsABoardSpeaksForIt) {
     EXPECT_EQ(i_starts, 1);
 }
 
-TEST_F(MatchMessengerTest, CellsLieOnTheBoardThatIsMeant) {
+TEST_F(MatchMessengerTest, CellsMustBeOnTheTargetBoard) {
     using enum NetMessageType;
     const auto takesStone = [this](int to, int x) {
         auto stone = Pass<NetMessage_SRV_PASS_STONE>(2, to, x);
@@ -96,7 +96,7 @@ TEST_F(MatchMessengerTest, CellsLieOnTheBoardThatIsMeant) {
     EXPECT_EQ(Match().room.l_pass.size(), 1u);
 }
 
-TEST_F(MatchMessengerTest, TheMatchSpeaksThroughTheRoomUntilItIsLocal) {
+TEST_F(MatchMessengerTest, MessagesUseTheRoomUntilTheMatchIsLocal) {
     EXPECT_EQ(Match().Clock(), 100);
     EXPECT_FALSE(Match().IsHost());
     Match().SendForfeit("p1");

@@ -87,7 +87,7 @@ TEST_F(MessageCodesTest, BytesAreThoseOfTheRecords) {
               "3F C0 00 00 02 1D 01 02" + Zeros(10) + " 01 00 00 00 07 81 14 FF FF FF FF" + Zeros(7));
 }
 
-TEST_F(MessageCodesTest, RecordsOfBoardsAreAsLongAsTheyMust) {
+TEST_F(MessageCodesTest, BoardRecordsHaveTheExpectedLength) {
     NetMessage_SYNC message;
     message.ghostData.index = 1;
     const auto length = [&message] { return MessageCodes::Write(message).s_bytes.size(); };
@@ -129,7 +129,7 @@ TEST_F(MessageCodesTest, BoardsOfAnySizeArriveWhole) {
     }
 }
 
-TEST_F(MessageCodesTest, WhatNobodyWouldSendIsRefused) {
+TEST_F(MessageCodesTest, InvalidMessagesAreRejected) {
     const auto record = [](uint8_t kind, std::vector<int> bytes) {
         return MatchPayload{kind, {bytes.begin(), bytes.end()}};
     };
@@ -165,7 +165,7 @@ TEST_F(MessageCodesTest, WhatNobodyWouldSendIsRefused) {
     EXPECT_FALSE(Reads<NetMessage_MSG>({0, R"({"host_ghost_syncs":[{"i":"p1","s":"AAAAAAAAAAAAAA=="}]})"}));
 }
 
-TEST_F(MessageCodesTest, AnyBytesAreReadOrRefused) {
+TEST_F(MessageCodesTest, RandomBytesAreParsedOrRejected) {
     Random dice(5);
     int taken = 0;
     for (int i = 0; i < 20000; ++i) {

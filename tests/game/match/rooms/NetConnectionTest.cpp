@@ -98,7 +98,7 @@ TEST_F(NetConnectionTest, LeavingAndJoiningInOneFrameEndsInExactlyOneRoom) {
     EXPECT_TRUE(m_net->IsReady());  // connected, but not in a room
 }
 
-TEST_F(NetConnectionTest, ALostConnectionIsToldOnceAndAnAskedForOneOnlyToWhoAsked) {
+TEST_F(NetConnectionTest, LostConnectionsAreReportedOnceAndRequestedOnesOnlyToTheCaller) {
     m_net->OnDisconnectedWhilePlaying = Note("lost");
     m_net->FindPublicAndJoin(NoteResult());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
@@ -133,7 +133,7 @@ TEST_F(NetConnectionTest, ALostConnectionIsToldOnceAndAnAskedForOneOnlyToWhoAske
     EXPECT_EQ(s_told, "lost no ");
 }
 
-TEST_F(NetConnectionTest, AConnectionLostBeforeTheRoomAnswersIsThatJoinsFailure) {
+TEST_F(NetConnectionTest, ConnectionLossWhileJoiningFailsTheJoin) {
     m_net->OnDisconnectedWhilePlaying = Note("lost");
     bool isReady = false;
     m_net->ConnectToMaster([&](bool isConnected) { isReady = isConnected; });
@@ -149,7 +149,7 @@ TEST_F(NetConnectionTest, AConnectionLostBeforeTheRoomAnswersIsThatJoinsFailure)
 }
 
 // Without a configured server, the first request starts a local one and the others share it.
-TEST_F(NetConnectionTest, TheMachinesOwnServerIsStartedWhenSomebodyNeedsIt) {
+TEST_F(NetConnectionTest, TheLocalServerIsStartedOnDemand) {
     Settings::Set("server.address", "");
     Settings::Set("server.folder", (m_serverFolder / "own").string());
     std::vector<std::string> found;
@@ -175,7 +175,7 @@ TEST_F(NetConnectionTest, TheMachinesOwnServerIsStartedWhenSomebodyNeedsIt) {
     Settings::Set("server.folder", "");
 }
 
-TEST_F(NetConnectionTest, AQuietFrameInARoomTakesNothingFromTheHeap) {
+TEST_F(NetConnectionTest, IdleFramesInARoomDontAllocate) {
     m_net->FindPublicAndJoin(NoteResult());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
     Pass(0.2);

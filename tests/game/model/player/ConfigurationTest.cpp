@@ -70,7 +70,7 @@ protected:
     LoopbackServer m_server{[this](const std::string& request) { return Answer(request); }};
 };
 
-TEST_F(Configuration, ADownloadHoldsUntilTheProgramIsUpdated) {
+TEST_F(Configuration, DownloadsAreKeptUntilTheProgramIsUpdated) {
     Heard<> fetched(DraveloData::OnFetchFinish);
     Serve("a", R"([{"section":"stage_settings","key_value":{"recover":900}}])");
     Run();
@@ -109,7 +109,7 @@ TEST_F(Configuration, StagesArriveWithItAndStayWhenTheNextOneHasNone) {
     GameController::cloudLevelsConfig = {};
 }
 
-TEST_F(Configuration, ABrokenPartSpoilsNoOtherAndIsAskedForAgain) {
+TEST_F(Configuration, InvalidPartsAreRetriedAndAffectNoOthers) {
     Heard<> fetched(DraveloData::OnFetchFinish);
     Serve("b", R"([{"section":"stage_settings","key_value":{"recover":1}}, 2,
                    {"section":"generalProfile","key_value":"{\"themetrial\":3}"}])");
@@ -121,7 +121,7 @@ TEST_F(Configuration, ABrokenPartSpoilsNoOtherAndIsAskedForAgain) {
     EXPECT_EQ(i_dataRequests, 2);
 }
 
-TEST_F(Configuration, DocumentsThatCantBeUsedChangeNothing) {
+TEST_F(Configuration, InvalidDocumentsChangeNothing) {
     const std::string deep(1'000'000, '[');
     const std::string document = R"({"data":[{"section":"stage_settings","key_value":{"recover":)";
     const std::vector<std::string> bad{"",     "{\"data\":[{\"sec", "[]",
@@ -209,7 +209,7 @@ TEST_F(Configuration, TypedValuesFollowADownloadBeforeItsListeners) {
 }
 
 // Must not depend on the order of the components in the first scene.
-TEST_F(Configuration, TheStoreIsFullBeforeItsValuesGetTypes) {
+TEST_F(Configuration, ValuesAreLoadedBeforeTheyAreParsed) {
     Run();
     Preferences::SetText("autoAdType", "Banner");
     Scenes::Clear();
@@ -218,7 +218,7 @@ TEST_F(Configuration, TheStoreIsFullBeforeItsValuesGetTypes) {
     EXPECT_EQ(AppConfigController::GetInstance()->getAutoAdType(), ADType::Banner);
 }
 
-TEST_F(Configuration, TypedValuesThatCantBeReadFallBackAlone) {
+TEST_F(Configuration, InvalidTypedValuesFallBackIndividually) {
     Run();
     RemoteServiceController& service = *RemoteServiceController::GetInstance();
     const AppConfigController& typed = *AppConfigController::GetInstance();
@@ -246,7 +246,7 @@ TEST_F(Configuration, TypedValuesThatCantBeReadFallBackAlone) {
     }
 }
 
-TEST_F(Configuration, ASecondServiceLeavesTheFirst) {
+TEST_F(Configuration, ASecondServiceDoesntReplaceTheFirst) {
     Run();
     const RemoteServiceController* first = RemoteServiceController::GetInstance();
     SceneObject::Make("Second").Add<RemoteServiceController>();

@@ -64,7 +64,7 @@ TEST_F(GameSettingsTest, SaucerNumbersApplyTogetherOrNotAtAll) {
     }
 }
 
-TEST_F(GameSettingsTest, NumbersThatCantBeLeaveTheValueInForce) {
+TEST_F(GameSettingsTest, InvalidNumbersKeepTheCurrentValue) {
     m_controller->Init();
     const int errors = Log::Count(Log::Level::Error);
     const GameSettings before = *m_settings;
@@ -82,7 +82,7 @@ TEST_F(GameSettingsTest, NumbersThatCantBeLeaveTheValueInForce) {
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 5) << "one error per invalid value";
 }
 
-TEST_F(GameSettingsTest, GameConfigChangesWhatItHoldsAndWinsAtStartUpOnly) {
+TEST_F(GameSettingsTest, GameConfigOverridesOnlyItsOwnValues) {
     const GameSettings before = *m_settings;
     SetGameConfig(R"({"i_ufo_free":2,"v1040":{"f_ufoInterval":{"from":5,"to":6},"i_cost_rewind":7}})");
     m_controller->Init();
@@ -143,7 +143,7 @@ TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
     EXPECT_EQ(m_controller->i_maxCharLvl, 0);
 }
 
-TEST_F(GameSettingsTest, PackagedTablesAnswerBeforeTheFirstLogin) {
+TEST_F(GameSettingsTest, PackagedTablesApplyBeforeTheFirstLogin) {
     constexpr float WITHOUT_A_ROW = 100;
     EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), WITHOUT_A_ROW);  // no table loaded
     m_controller->Init();
@@ -163,7 +163,7 @@ TEST_F(GameSettingsTest, PackagedTablesAnswerBeforeTheFirstLogin) {
     EXPECT_EQ(m_settings->GetCharSkinList("c2"), (std::vector<std::string>{"s2_1", "s2_2"}));
 }
 
-TEST_F(GameSettingsTest, TheServersTablesAnswerOnceTheyHaveCome) {
+TEST_F(GameSettingsTest, ServerTablesApplyOnceReceived) {
     m_controller->Init();
     const int packagedLevels = m_settings->GetMaxMPLvl();
     m_server->b_isLoggedIn = true;
@@ -202,7 +202,7 @@ TEST_F(GameSettingsTest, TheServersTablesAnswerOnceTheyHaveCome) {
     EXPECT_EQ(m_settings->CharIDListByGameID("VeldariaRU"), (std::vector<std::string>{"c5"}));
 }
 
-TEST_F(GameSettingsTest, ThePackagedTablesAreThoseOfOurOwnServer) {
+TEST_F(GameSettingsTest, PackagedTablesMatchTheLocalServers) {
     m_controller->Init();
     const auto values = [this] {
         const GameSettings& settings = *m_settings;

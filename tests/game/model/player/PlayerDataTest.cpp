@@ -141,7 +141,7 @@ TEST_F(PlayerDataTest, DamagedRecord) {
     }
 }
 
-TEST_F(PlayerDataTest, AKeyThatComesBackBringsTheProgressBack) {
+TEST_F(PlayerDataTest, ARestoredKeyRestoresTheProgress) {
     Start().data.i_coins = 7000;
     PlayerData::SaveAndWrite();
     Preferences::Flush();
@@ -269,7 +269,7 @@ TEST_F(PlayerDataTest, AClockThatWasYearsAheadCostsNoHeart) {
               PlayerDataController::Instance->GetConfigTimeForOneHeart());
 }
 
-TEST_F(PlayerDataTest, WhatWasStoredWithAWrongClockComesBackIntoReach) {
+TEST_F(PlayerDataTest, TimesSavedWithAWrongClockAreCorrected) {
     PlayerData& player = Start().data;
     constexpr double DAY = 86400, WRONG = START + 20 * 365 * DAY;
     BuildingInfo& building = *player.countryBuildingData->GetSingleBuildInfo("US", 0);

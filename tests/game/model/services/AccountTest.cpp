@@ -162,7 +162,7 @@ TEST_F(AccountTest, RepliesChangeEverythingOrNothing) {
     }
 }
 
-TEST_F(AccountTest, OnlyANoEndsAPromise) {
+TEST_F(AccountTest, OnlyARejectionDiscardsAPendingReward) {
     const std::string unavailable = "HTTP/1.1 503 x\r\nContent-Length: 23\r\n\r\n{\"error\":\"unavailable\"}";
     const std::string failed = "HTTP/1.1 500 x\r\nContent-Length: 18\r\n\r\n{\"error\":\"failed\"}";
     const struct {
@@ -194,7 +194,7 @@ TEST_F(AccountTest, OnlyANoEndsAPromise) {
 }
 
 // Whatever a foreign server sends, the player's record must remain acceptable to other servers.
-TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
+TEST_F(AccountTest, OversizedDataFromAServerIsRejected) {
     PlayerData& data = PlayerData::Instance();
     data.s_name = "Anna";
     std::string characters;
@@ -231,7 +231,7 @@ TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
     EXPECT_FALSE(m_server->firebaseUser());
 }
 
-TEST_F(AccountTest, AServerWithoutANameLearnsThePlayers) {
+TEST_F(AccountTest, ANewServerReceivesThePlayersName) {
     PlayerData::Instance().s_name = "Anna";
     const auto isTold = [this] {
         Arrived();
@@ -296,7 +296,7 @@ TEST_F(AccountTest, AVideoForTheDoubleRewardCountsAfterARestart) {
     EXPECT_FALSE(asksAgain());
 }
 
-TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
+TEST_F(AccountTest, MatchesAreReportedAtStartAndEnd) {
     const auto start = [this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); };
     EXPECT_EQ(Wait(start), "success");
     EXPECT_EQ(Arrived().back(), "startBattle token,bID,room,char,v");
@@ -325,7 +325,7 @@ TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
     EXPECT_FALSE(Preferences::Has("roomID")) << "an older match isn't completed instead of this one";
 }
 
-TEST_F(AccountTest, AWonMatchIsBookedAfterARestart) {
+TEST_F(AccountTest, AWonMatchIsReportedAfterARestart) {
     Wait([this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); });
     d_answers["completeBattle"] = "";
     Wait([this](auto success, auto failure) { m_server->CompleteBattle(1, success, failure); });
@@ -338,7 +338,7 @@ TEST_F(AccountTest, AWonMatchIsBookedAfterARestart) {
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomPlace"));
 }
 
-TEST_F(AccountTest, MarksOfOlderVersionsBecomePromises) {
+TEST_F(AccountTest, OldFormatsBecomePendingRewards) {
     for (const auto& [key, text] : {std::pair{"roomID", "r1"}, {"roomID_cID", "c1"}, {"owedVideos", " s2_2  c1 "}}) {
         Preferences::SetText(key, text);
     }

@@ -206,7 +206,7 @@ TEST(LeavingTable, HasARowForEachErrand) {
     EXPECT_EQ(rows, errands);
 }
 
-TEST_F(Evening, ShowsWhatTheTableSays) {
+TEST_F(Evening, OnlyServersListedInTheTableAreContacted) {
     const Names unasked = Expected({"at each start"}), agreed = Expected({"at each start", "after his yes"});
     SpendAnHour();
     EXPECT_EQ(Reached(), unasked) << "before an answer";
@@ -230,7 +230,7 @@ TEST_F(Evening, ShowsWhatTheTableSays) {
     EXPECT_EQ(Reached(), unasked) << "consent withdrawn, at the next start";
 }
 
-TEST_F(Evening, WhatThePlayerDoesSendsThatAndNothingElse) {
+TEST_F(Evening, ActionsSendOnlyWhatTheyNeed) {
     SocialController::OnAskToJoin.Add(this, [](const std::string&, const auto& answered) { answered(true); });
     Forget();
     SocialController::Instance->ShowLeaderboard();

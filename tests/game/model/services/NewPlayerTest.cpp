@@ -27,7 +27,7 @@ protected:
     using Strings = std::vector<std::string>;
 };
 
-TEST_F(NewPlayer, IsReportedWhoComesBackOnTheSecondDay) {
+TEST_F(NewPlayer, ReturningOnTheSecondDayIsReported) {
     ComeAt(0, 23);
     EXPECT_TRUE(EventRecorder::All().empty());
     ComeAt(1, 1);
@@ -38,7 +38,7 @@ TEST_F(NewPlayer, IsReportedWhoComesBackOnTheSecondDay) {
     EXPECT_EQ(EventRecorder::All(), once);
 }
 
-TEST_F(NewPlayer, IsNotReportedWhoMissesIt) {
+TEST_F(NewPlayer, MissingTheSecondDayIsNotReported) {
     ComeAt(2, 1);
     ComeAt(3, 1);
     EXPECT_TRUE(EventRecorder::All().empty());

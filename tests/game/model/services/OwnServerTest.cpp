@@ -68,7 +68,7 @@ protected:
 
 using Server = ClientServerController;
 
-TEST_F(OwnServerTest, AnAccountOutlivesItsServersDataAndVisitsElsewhere) {
+TEST_F(OwnServerTest, AccountsAreRestoredOnOtherServers) {
     ASSERT_EQ(Login(), "done");
     EXPECT_EQ(m_server->cache_gameProfile.d_charProfile.size(), 8u);
     ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
@@ -97,7 +97,7 @@ TEST_F(OwnServerTest, AnAccountOutlivesItsServersDataAndVisitsElsewhere) {
 }
 
 // The player's record already includes the reward before the server has confirmed it.
-TEST_F(OwnServerTest, AResultCountsOnceThoughTheDataWasLostDuringTheMatch) {
+TEST_F(OwnServerTest, ResultsCountOnceEvenIfTheServerLosesItsData) {
     ASSERT_EQ(Login(), "done");
     ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
     ClientServerController::SavePlace(1);
@@ -114,7 +114,7 @@ TEST_F(OwnServerTest, AResultCountsOnceThoughTheDataWasLostDuringTheMatch) {
     EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "the match wasn't given up";
 }
 
-TEST_F(OwnServerTest, ABrokenDatabaseIsLaidAsideAndTheRecordBringsAllBack) {
+TEST_F(OwnServerTest, ADamagedDatabaseIsReplacedAndRestoredFromTheRecord) {
     ASSERT_EQ(Login(), "done");
     ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
     ASSERT_EQ(Finish(1), "done");

@@ -31,7 +31,7 @@ protected:
     }
 };
 
-TEST_F(ReportLogTest, ALineTellsAllOfIt) {
+TEST_F(ReportLogTest, LinesContainAllFields) {
     EventRecorder::Add("Vantor", "table", {{"click", "a&b=\"c\"\n"}, {"source", 1}});
     EventRecorder::Close();
 
@@ -85,7 +85,7 @@ TEST_F(ReportLogTest, TwoFilesHoldTheNewestLinesAndNoMore) {
     EXPECT_EQ(lines.front()["number"], older.back()["number"].get<int>() + 1);
 }
 
-TEST_F(ReportLogTest, ADiskThatRefusesIsToldOnceAndLosesNothing) {
+TEST_F(ReportLogTest, FailedWritesAreReportedOnceAndRetried) {
     std::filesystem::create_directory(m_folder / "reports.log");  // makes writing impossible
     const int errors = Log::Count(Log::Level::Error);
     for (int i = 0; i < 3; ++i) {
@@ -99,7 +99,7 @@ TEST_F(ReportLogTest, ADiskThatRefusesIsToldOnceAndLosesNothing) {
     EXPECT_EQ(Lines().size(), 3u);
 }
 
-TEST_F(ReportLogTest, OnlyWhatWasAgreedToIsToBeSent) {
+TEST_F(ReportLogTest, OnlyReportsWithConsentAreSent) {
     EventRecorder::Add("Vantor", "before", {{"value", R"("agreed":true})"}});
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     for (const char* name : {"one", "two", "three"}) EventRecorder::Add("Vantor", name);

@@ -76,7 +76,7 @@ protected:
     void (*m_takeBefore)() = nullptr;
 };
 
-TEST_F(ReportSenderTest, NothingLeavesWithoutAYes) {
+TEST_F(ReportSenderTest, SendsNothingWithoutConsent) {
     Report("before");
     Wait(60);
     EXPECT_EQ(Requests(), 0u);
@@ -99,7 +99,7 @@ TEST_F(ReportSenderTest, NothingLeavesWithoutAYes) {
     EXPECT_EQ(Requests(), 1u);
 }
 
-TEST_F(ReportSenderTest, ADeadServerIsAskedLessAndLessOften) {
+TEST_F(ReportSenderTest, RetriesBackOff) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     i_status = 503;
     Report("one");
@@ -115,7 +115,7 @@ TEST_F(ReportSenderTest, ADeadServerIsAskedLessAndLessOften) {
     EXPECT_EQ(Names(), (Strings{"one", "two"}));
 }
 
-TEST_F(ReportSenderTest, WhatIsRefusedIsGivenUp) {
+TEST_F(ReportSenderTest, RejectedReportsAreDropped) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     i_status = 400;
     Report("bad");
@@ -126,7 +126,7 @@ TEST_F(ReportSenderTest, WhatIsRefusedIsGivenUp) {
     EXPECT_EQ(Names(), (Strings{"bad", "good"}));
 }
 
-TEST_F(ReportSenderTest, WhatWasNotNotedAsAcceptedComesAgain) {
+TEST_F(ReportSenderTest, UnacknowledgedReportsAreSentAgain) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     Preferences::Flush();
     Report("one");
@@ -142,7 +142,7 @@ TEST_F(ReportSenderTest, WhatWasNotNotedAsAcceptedComesAgain) {
     EXPECT_EQ(body(l_requests[0]), body(l_requests[1]));
 }
 
-TEST_F(ReportSenderTest, APauseSendsWhatWaits) {
+TEST_F(ReportSenderTest, PausingSendsPendingReports) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     Report("one");
     Frame::ReportPause(true);

@@ -117,7 +117,7 @@ protected:
 
 // A match is won and its reward doubled. Whatever fails in between, and for how long, each coin is credited exactly
 // once.
-TEST_P(RewardsTest, EveryCoinIsThereOnce) {
+TEST_P(RewardsTest, EveryCoinIsCreditedOnce) {
     const struct {
         const char* name;
         void (RewardsTest::*begin)(const char* command);
@@ -155,7 +155,7 @@ TEST_P(RewardsTest, EveryCoinIsThereOnce) {
 }
 
 // Matches continue without the database, so several results may be pending.
-TEST_P(RewardsTest, SeveralResultsWaitForTheirTurn) {
+TEST_P(RewardsTest, SeveralPendingResultsAreSentInOrder) {
     BeginAsSomebodyElse();
     ASSERT_TRUE(Start("r1"));
     m_server->Kill();
@@ -171,7 +171,7 @@ TEST_P(RewardsTest, SeveralResultsWaitForTheirTurn) {
 }
 
 // The server of the match goes away, and the player uses the local one for a while.
-TEST_P(RewardsTest, AResultWaitsForTheServerThatOwesIt) {
+TEST_P(RewardsTest, PendingResultsWaitForTheirServer) {
     BeginAsSomebodyElse();
     ASSERT_TRUE(Start("r1"));
     m_server->Kill();
@@ -194,7 +194,7 @@ TEST_P(RewardsTest, AResultWaitsForTheServerThatOwesIt) {
 }
 
 // The server has unlocked the characters, but the responses were lost. The gems are deducted exactly once.
-TEST_P(RewardsTest, WhatWasBoughtIsThereThoughItsAnswerWasLost) {
+TEST_P(RewardsTest, PurchasesSurviveALostResponse) {
     BeginAsSomebodyElse();
     const auto buy = [this](const char* character) {
         return IsBooked([&](auto yes, auto no) { m_account->BuyChar(character, yes, no); });

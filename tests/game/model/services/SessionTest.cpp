@@ -71,7 +71,7 @@ TEST_F(SessionTest, EndsWithTheProgramWithItsLength) {
     }
 }
 
-TEST_F(SessionTest, GoesOnAfterTheProgramWasKilledAndForgetsNonsense) {
+TEST_F(SessionTest, ContinuesAfterAKillAndIgnoresInvalidData) {
     const double start = Start();
     Frame::ReportPause(true);
     Frame::ReportPause(false);

@@ -97,7 +97,7 @@ TEST_F(SocialTest, TwoCopiesSeeEachOther) {
     EXPECT_FALSE(SocialController::b_authenicated());
 }
 
-TEST_F(SocialTest, ElsewhereThePlayerIsAskedOnceForEachServer) {
+TEST_F(SocialTest, RemoteServersAskOnceForConsent) {
     std::string host;
     bool answer = false;
     int asked = 0;
@@ -123,7 +123,7 @@ TEST_F(SocialTest, ElsewhereThePlayerIsAskedOnceForEachServer) {
     EXPECT_FALSE(SocialController::b_authenicated());
 }
 
-TEST_F(SocialTest, OnlyWhereSomethingWouldLeaveThereIsAQuestion) {
+TEST_F(SocialTest, ConsentIsAskedOnlyIfDataWouldBeSent) {
     auto& consent = SceneObject::Make("Consent").Add<QorvinGDPRUtils>();
     const struct {
         const char* setting;

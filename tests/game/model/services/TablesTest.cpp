@@ -28,7 +28,7 @@ protected:
     ReportFacts m_facts;
 };
 
-TEST_F(TablesTest, AnEntryKeepsTheOrderOfItsTable) {
+TEST_F(TablesTest, ValuesKeepTheOrderOfTheirTable) {
     VantorController::ReportEnterStageClick(2, "1");
     EXPECT_EQ(Last(), "Vantor Ostramere_stage_enter " + Time() + "&click=2&source=1");
 
@@ -85,7 +85,7 @@ TEST_F(TablesTest, ScoresAreCountedInBuckets) {
     for (const auto& [score, bucket] : cases) EXPECT_EQ(FlurryController::CeilingStore(score), bucket) << score;
 }
 
-TEST_F(TablesTest, AnEventThatLastsTellsItsSeconds) {
+TEST_F(TablesTest, TimedEventsReportTheirDuration) {
     FlurryController::LogTimedEvent("game", "mode", "single");
     Clock::PassManual(100);
     FlurryController::LogTimedEvent("game", "mode", "single");  // restarts the timer

@@ -75,7 +75,7 @@ protected:
     void (*m_takeBefore)() = nullptr;
 };
 
-TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndABrokenRunGoesOn) {
+TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndResumedAfterErrors) {
     for (const char* key : {"/a.assetbundle", "/b.assetbundle", "/c.assetbundle"}) d_files[key] = Bundle(key);
     List({"a.assetbundle", "b.assetbundle", "c.assetbundle"});
     const std::string second = std::exchange(d_files["/b.assetbundle"], "half of it");
@@ -98,7 +98,7 @@ TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndABrokenRunGoesOn) {
     EXPECT_EQ(m_loader->l_bundleKeys.size(), 3u);
 }
 
-TEST_F(DLCLoaderTest, WhatCantBeTrustedWritesNothing) {
+TEST_F(DLCLoaderTest, UntrustedBundlesWriteNothing) {
     const std::string main = R"({"l_assets":[]})";
     const std::vector<ZipFile> odd{
         {{{"main.json", main}, {"../x", ""}}},
@@ -123,7 +123,7 @@ TEST_F(DLCLoaderTest, WhatCantBeTrustedWritesNothing) {
     EXPECT_EQ(Table(m_server.Address(""), 11, 0), "failed");  // the table has no checksum for another platform
 }
 
-TEST_F(DLCLoaderTest, FilesOfThisMachineNeedNoChecksumAndABadTableLeavesTheOldOne) {
+TEST_F(DLCLoaderTest, LocalFilesNeedNoChecksumAndInvalidTablesAreIgnored) {
     const std::filesystem::path base = m_folder / "made";
     std::filesystem::create_directories(base);
     const auto write = [&](const char* name, const std::string& bytes) {

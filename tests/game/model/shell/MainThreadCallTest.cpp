@@ -40,7 +40,7 @@ TEST_F(MainThreadCallTest, RunsAtOnceHereAndInOrderFromElsewhere) {
     EXPECT_TRUE(std::ranges::is_sorted(l_ran));
 }
 
-TEST_F(MainThreadCallTest, WithoutTheComponentEverythingWaits) {
+TEST_F(MainThreadCallTest, CallsWaitUntilTheComponentExists) {
     const int known = MainThreadCall::MainThreadID.exchange(0);
     Callback(m_note, 1);
     EXPECT_TRUE(l_ran.empty());

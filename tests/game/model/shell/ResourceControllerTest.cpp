@@ -26,7 +26,7 @@ protected:
     ResourceController* m_resources = nullptr;
 };
 
-TEST_F(ResourceTablesTest, EveryThemeAnswersWithItsPictures) {
+TEST_F(ResourceTablesTest, EveryThemeHasItsPictures) {
     ASSERT_EQ(m_resources->l_themes.size(), COUNTRIES.size());
     EXPECT_EQ(m_resources->l_themes.back().s_ID, COUNTRIES.back().code);
     const int errors = Errors();
@@ -63,7 +63,7 @@ TEST_F(ResourceTablesTest, EveryCharacterHasItsPictures) {
     EXPECT_EQ(Errors(), errors);
 }
 
-TEST_F(ResourceTablesTest, NoQuestionFails) {
+TEST_F(ResourceTablesTest, InvalidRequestsHaveFallbacks) {
     const int errors = Errors();
     EXPECT_EQ(m_resources->GetBuildingSprite("XY", 3), m_resources->GetBuildingSprite("US", 3));
     EXPECT_EQ(m_resources->GetBuildingSprite("US", 40), m_resources->GetBuildingSprite("US", 16));

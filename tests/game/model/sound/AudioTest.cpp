@@ -20,7 +20,7 @@ protected:
     }
 };
 
-TEST_F(AudioTest, OnlyOneIsOn) {
+TEST_F(AudioTest, SettingsApplyToASingleController) {
     Preferences::SetInt("isMusicOn", 2);
     EXPECT_TRUE(Music().IsMuted());
     EXPECT_FALSE(Effects().IsMuted());  // the default without a saved value
@@ -44,7 +44,7 @@ TEST_F(AudioTest, RegisteredSourcesFollowTheSwitchFromTheStart) {
     EXPECT_FALSE(source.IsMuted());
 }
 
-TEST_F(AudioTest, WhatSoundsTogetherSoundsOnce) {
+TEST_F(AudioTest, EqualSoundsInOneFramePlayOnce) {
     const auto ice = Tone("ice"), gap = Tone("gap");
     const size_t before = Voice::All().size();
     for (size_t frame = 1; frame <= 2; ++frame) {
@@ -54,7 +54,7 @@ TEST_F(AudioTest, WhatSoundsTogetherSoundsOnce) {
     }
 }
 
-TEST_F(AudioTest, AdvertisementsSilenceFromAnyThread) {
+TEST_F(AudioTest, VideosMuteTheGameFromAnyThread) {
     SceneObject::Make("Shell").Add<MainThreadCall>();
     AudioController::ToggleSFX();
     Music().SetVolume(0.3f);
@@ -69,7 +69,7 @@ TEST_F(AudioTest, AdvertisementsSilenceFromAnyThread) {
     AudioController::ToggleSFX();
 }
 
-TEST_F(AudioTest, MusicFadesInAndGoesOnByItsName) {
+TEST_F(AudioTest, MusicFadesInAndContinuesIfTheNameIsTheSame) {
     Controller();
     AudioController::FadeInMusic(Tone("a"));
     Frames(20);

@@ -169,7 +169,7 @@ TEST_F(CountryBuildingDataTest, StoredOrder) {
               R"("countryName":"RU","buildIndex":2,"IsBuildLock":true})");
 }
 
-TEST_F(CountryBuildingDataTest, WhatALoadedRecordLacksIsAdded) {
+TEST_F(CountryBuildingDataTest, MissingDataInARecordIsAdded) {
     Start();
     Open("FR", 1, 3).SetCurrentMergeTimes(12);
     PlayerData::Save();

@@ -80,7 +80,7 @@ protected:
     int i_frame = 0, i_paid = 0, i_brokenOff = 0;
 };
 
-TEST_F(Advertising, AFilmEndsOnceHoweverItsPartnerTellsOfIt) {
+TEST_F(Advertising, VideosEndOnceWhateverThePartnerReports) {
     struct Case {
         const char* s_partner;
         bool b_isWatched;
@@ -119,7 +119,7 @@ TEST_F(Advertising, AFilmEndsOnceHoweverItsPartnerTellsOfIt) {
     }
 }
 
-TEST_F(Advertising, MinimisedTheFilmWaitsToo) {
+TEST_F(Advertising, VideosPauseWhileMinimised) {
     WaitForFilm();
     Ask();
     Run(8 * 60);
@@ -148,7 +148,7 @@ TEST_F(Advertising, AnEarnedRewardSurvivesAClosedWindow) {
 }
 
 // The game was killed at the end of a video, before the reward was given.
-TEST_F(Advertising, AWatchedFilmCountsInTheNextRun) {
+TEST_F(Advertising, AWatchedVideoIsRewardedAfterARestart) {
     AdsController::KeepEarned();
     OpenAgain();
     AdMediationController::Instance->b_hasVideo = false;
@@ -165,7 +165,7 @@ TEST_F(Advertising, AWatchedFilmCountsInTheNextRun) {
     EXPECT_FALSE(AdsController::CanShowIncentivizedAd());
 }
 
-TEST_F(Advertising, AButtonWorksAgainWhenNothingCouldBeShown) {
+TEST_F(Advertising, ButtonsRecoverWhenAVideoFails) {
     int asked = 0;
     const auto press = VideoOffer([&] { ++asked; }, [this] { ++i_paid; });
     WaitForFilm();
@@ -232,14 +232,14 @@ TEST_F(Advertising, AnInterstitialFollowsTheThirdLostGame) {
     EXPECT_TRUE(AdsController::CanShowIncentivizedAd()) << "videos with a reward stay available";
 }
 
-TEST_F(Advertising, OfSkippedMomentsTheFourthMayBringOne) {
+TEST_F(Advertising, EveryFourthOpportunityShowsAnInterstitial) {
     Run(125 * 60);
     for (const bool isExpected : {false, false, false, true}) {
         EXPECT_EQ(AdsController::CheckAndShowInterstitialAd(nullptr), isExpected);
     }
 }
 
-TEST_F(Advertising, OfLaterStagesGiftsTheThirdMayBringOne) {
+TEST_F(Advertising, EveryThirdRewardOfLaterStagesShowsAnInterstitial) {
     Run(95 * 60);
     for (int i = 0; i < 5; ++i) AdsController::AddStageNormalGift(10);  // those of early stages don't count
     for (const bool isExpected : {false, false, true}) {
@@ -253,7 +253,7 @@ protected:
     void SetUp() override { Begin(true, false, false); }
 };
 
-TEST_F(PackagedAdvertising, NobodyIsDisturbed) {
+TEST_F(PackagedAdvertising, ShowsNoUnrequestedAdvertising) {
     int shown = 0, banners = 0;
     Mediation::OnInterstitialShowed.Add(this, [&] { ++shown; });
     Mediation::OnBannerRequest.Add(this, [&] { ++banners; });
@@ -270,7 +270,7 @@ TEST_F(PackagedAdvertising, NobodyIsDisturbed) {
     Mediation::OnBannerRequest.Remove(this);
 }
 
-TEST_F(PackagedAdvertising, LoadsAreTriedAgain) {
+TEST_F(PackagedAdvertising, FailedLoadsAreRetried) {
     for (const ClipAnswer answer : {ClipAnswer::Fails, ClipAnswer::Never}) {
         WaitForFilm();
         ClipOrders::m_nextLoad = answer;
@@ -283,7 +283,7 @@ TEST_F(PackagedAdvertising, LoadsAreTriedAgain) {
 
 // --- The mediation
 
-TEST_F(Advertising, AnswersThatNobodyAskedForAreIgnored) {
+TEST_F(Advertising, UnexpectedEventsAreIgnored) {
     WaitForFilm();
     int loaded = 0;
     Mediation::OnIncentivizedAdLoaded.Add(this, [&] { ++loaded; });
@@ -296,7 +296,7 @@ TEST_F(Advertising, AnswersThatNobodyAskedForAreIgnored) {
     Mediation::OnIncentivizedAdLoaded.Remove(this);
 }
 
-TEST(AdKinds, MoveTheirNextTimeOnlyBackwards) {
+TEST(AdKinds, OnlyPostponeTheirNextTime) {
     AdKind kind{"Video", nullptr, nullptr, Mediation::OnVideoLoaded};
     kind.UpdateNextAutoShow(0);
     EXPECT_EQ(kind.d_nextAutoShow, 180);
@@ -308,7 +308,7 @@ TEST(AdKinds, MoveTheirNextTimeOnlyBackwards) {
 
 // --- The banner
 
-TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
+TEST_F(Advertising, BannersPushTheTopEdgeDown) {
     const SceneObject* edge = Scenes::FindObject("Interface/Screens/SharedTopBar/Root/Edge");
     ASSERT_TRUE(edge);
     const float before = edge->Position().y;
@@ -336,7 +336,7 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
 }
 
 // The banner is requested on the title screen and arrives while another screen is open.
-TEST_F(Advertising, ALateBannerKeepsAwayFromOtherScreens) {
+TEST_F(Advertising, LateBannersDontAppearOnOtherScreens) {
     const auto openAndClose = [] {
         Screens().AddViewOnTop(UIView::Settings);
         Settle();

@@ -34,7 +34,7 @@ protected:
     std::string s_told;
 };
 
-TEST_F(SecondNetwork, TellsOnWhatItsNetworkCallsByName) {
+TEST_F(SecondNetwork, ForwardsEventsByName) {
     SceneObject::Make("Second").Add<ToutiaoCallbackListener>();
     for (const auto& [call, told] : {std::pair{"BURewardedLoaded", "loaded "},
                                      {"BURewardedFailLoaded", "failed "},

@@ -40,7 +40,7 @@ protected:
     std::unique_ptr<Heard<>> m_showed, m_closed;
 };
 
-TEST_F(UnaskedFilms, ComeInTheirIntervalAndStop) {
+TEST_F(UnaskedFilms, AppearAtIntervalsUntilStopped) {
     Ads().startAutoAd(30);
     Wait(28);
     EXPECT_FALSE(Frame::IsCovered());
@@ -64,7 +64,7 @@ TEST_F(UnaskedFilms, ComeInTheirIntervalAndStop) {
 }
 
 // Players who have paid to remove advertising don't get these either.
-TEST_F(UnaskedFilms, KeepAwayFromWhoRemovedThem) {
+TEST_F(UnaskedFilms, DontAppearIfAdvertisingWasRemoved) {
     PlayerData::Instance().b_remove_ads = true;
     Ads().startAutoAd(5);
     Wait(60);
@@ -72,7 +72,7 @@ TEST_F(UnaskedFilms, KeepAwayFromWhoRemovedThem) {
 }
 
 // The failed video should have been shown at once. That must not apply to the next one, which is only loaded.
-TEST_F(UnaskedFilms, AFailedOneDoesNotBringTheNextOntoTheScreen) {
+TEST_F(UnaskedFilms, AFailedVideoDoesntShowTheNextOne) {
     Choose(ADType::IncentivizedAd);
     const Heard<> showed(Mediation::OnIncentivizedAdShowed);
     ASSERT_TRUE(AdsController::CanShowIncentivizedAd());
@@ -88,7 +88,7 @@ TEST_F(UnaskedFilms, AFailedOneDoesNotBringTheNextOntoTheScreen) {
 }
 
 // For networks that don't pause the game and fail to report the end of their video.
-TEST_F(UnaskedFilms, AreClosedByForceOnce) {
+TEST_F(UnaskedFilms, AreForceClosedOnce) {
     AdNetworkController& network = *AdmobController::GetInstance();
     network.onInterstitialShowed("");
     Ads().startForceClose();

@@ -63,7 +63,7 @@ TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
     EXPECT_EQ(Log::Count(Log::Level::Error), errors) << Log::LastText();
 }
 
-TEST_P(WorldTest, HoldsLittleAndGivesItBack) {
+TEST_P(WorldTest, UsesLittleMemoryAndFreesIt) {
     constexpr int MOST = 16 << 20;
     const WorldInfo& world = GetParam();
     auto pictures = WorldPictures::Load(world.id);

@@ -263,7 +263,7 @@ const Offer OFFERS[]{
      [] { UfoController::Instance->ShowSpecialWheel(UFOReward::gem_50); }, [] { return Offers::Player().i_coins; }, 50},
 };
 
-TEST_P(Offers, BrokenOffMinimisedOrDeclinedTheyCanBeHadAgain) {
+TEST_P(Offers, StayAvailableAfterAnInterruption) {
     const Offer& offer = GetParam();
     Open();
     if (!offer.s_view) {
@@ -300,7 +300,7 @@ TEST_P(Offers, BrokenOffMinimisedOrDeclinedTheyCanBeHadAgain) {
     EXPECT_EQ(offer.a_has(), before + offer.d_given);
 }
 
-TEST_P(Offers, OnceWatchedOrWonTheyOutliveAKillAtAnyMoment) {
+TEST_P(Offers, EarnedRewardsSurviveAKillAtAnyMoment) {
     const Offer& offer = GetParam();
     for (const int frames : {1, 20, 90}) {
         if (frames > 1) {

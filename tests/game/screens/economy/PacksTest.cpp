@@ -17,7 +17,7 @@ protected:
     static void Grant(const char* id, int amount = 0) { PackGrants::Give({.ID = id, .amount = amount}); }
 };
 
-TEST_F(Packs, GiveWhatTheyName) {
+TEST_F(Packs, GiveTheirContents) {
     PlayerData& player = Player();
     player.i_coins = 100;
     Grant("coinPack1", 500);
@@ -40,7 +40,7 @@ TEST_F(Packs, GiveWhatTheyName) {
     EXPECT_EQ(player.i_coins, std::numeric_limits<int>::max());
 }
 
-TEST_F(Packs, NobodyPaysTwice) {
+TEST_F(Packs, ArePaidForOnce) {
     const auto price = [](const char* id) { return PackPrices::Of(id).value_or(PackPrices::Price{}).i_gems; };
     PlayerData& player = Player();
     EXPECT_EQ(price("itemPack2"), 1350);
@@ -59,7 +59,7 @@ TEST_F(Packs, NobodyPaysTwice) {
 }
 
 // The payment and the purchased goods must be saved together.
-TEST_F(Packs, ArePaidAndGivenInOneWrite) {
+TEST_F(Packs, PaymentAndGoodsAreSavedTogether) {
     const OpenStore open({"doubleGem"});
     Player().i_coins = 50000;
     PlayerData::SaveAndWrite();

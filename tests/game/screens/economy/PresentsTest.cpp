@@ -65,7 +65,7 @@ protected:
     }
 };
 
-TEST_F(Presents, TheCalendarMeetsNoNewPlayer) {
+TEST_F(Presents, CalendarDoesntOpenForNewPlayers) {
     EXPECT_EQ(View(), "Start");
     Preferences::Flush();
     OpenAgain();
@@ -102,7 +102,7 @@ TEST_F(Presents, TheCalendarWaitsForTheClock) {
     EXPECT_EQ(View(), "Settings");
 }
 
-TEST_F(Presents, ADateCountsOnceHoweverItIsClaimed) {
+TEST_F(Presents, EachDateCountsOnce) {
     SetVideo(true);
     OpenCalendar();
     EXPECT_EQ(FramedDay(), 1);
@@ -152,7 +152,7 @@ TEST_F(Presents, AfterSevenDaysItBeginsAnew) {
     EXPECT_EQ(Player().i_coins, 3500 + 500);
 }
 
-TEST_F(Presents, MidnightOpensTheNextDayBeforeOnesEyes) {
+TEST_F(Presents, TheNextDayOpensAtMidnight) {
     GoTo(0, 23, 59, 56);
     OpenCalendar();
     Take();
@@ -163,7 +163,7 @@ TEST_F(Presents, MidnightOpensTheNextDayBeforeOnesEyes) {
     EXPECT_EQ(Times(), 2);
 }
 
-TEST_F(Presents, AVideoBelongsToTheDateOnWhichItBegan) {
+TEST_F(Presents, VideosCountForTheDateOfTheirStart) {
     Preferences::SetInt("SignInTimes", 6);
     SetVideo(true);
     GoTo(0, 23, 59, 50);
@@ -209,7 +209,7 @@ TEST_F(Presents, AToolFliesToTheTray) {
     EXPECT_FALSE(Calendar().toast->IsActiveSelf());
 }
 
-TEST_F(Presents, TheBoxAtNoonIsStoredBeforeAnythingFlies) {
+TEST_F(Presents, DailyBoxIsSavedBeforeItsAnimation) {
     for (const int times : {1, 3}) {
         Player().b_tripleDaily = times == 3;
         GoTo(times * 2, 23);
@@ -236,7 +236,7 @@ TEST_F(Presents, TheBoxAtNoonIsStoredBeforeAnythingFlies) {
     EXPECT_FALSE(DailyRewardController::Instance->b_cachedDailyReward());
 }
 
-TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
+TEST_F(Presents, SaucerGemsNeedOneVideo) {
     Screens().NewUFOGemADPopup(300);
     Settle();
     EXPECT_EQ(Screens().comp_ufo_gem->lbl_coins->Text(), "30") << "without a video";
@@ -261,7 +261,7 @@ TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
 }
 
 // Departing ships and planes allocate, so the ports are disabled.
-TEST_F(Presents, AQuietFrameTakesNoMemory) {
+TEST_F(Presents, IdleFramesDontAllocate) {
     for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
     SetVideo(true);
     const std::pair<const char*, std::function<void()>> popups[] = {

@@ -107,7 +107,7 @@ TEST_F(Shop, WaitsForAStoreThatTakesItsTime) {
 
 // Closing the dialog from outside, for example by a change of country, cancels the purchase, so the next one isn't
 // blocked.
-TEST_F(Shop, ADialogThatVanishesCallsTheSaleOff) {
+TEST_F(Shop, ClosingTheDialogCancelsThePurchase) {
     OpenShop();
     std::vector<PackStore::Ending> ends;
     for (int i = 0; i < 2; ++i) {
@@ -139,7 +139,7 @@ TEST_F(Shop, OffersVideosAsSoonAsOneIsReady) {
     EXPECT_FALSE(cards()[0]->IsPressable());
 }
 
-TEST_F(Shop, WhatLastsIsSoldOnce) {
+TEST_F(Shop, PermanentItemsAreSoldOnce) {
     Player().i_coins = 12000;
     OpenShop();
     const std::string config = DraveloData::config["special_offer"];
@@ -186,7 +186,7 @@ TEST_F(Shop, ADealIsSoldOnceADayAndNewOnesComeAtMidnight) {
     EXPECT_TRUE(Player().bShowTipDailyDeals);
 }
 
-TEST_F(Shop, OpensAtTheShelfThatWasMeant) {
+TEST_F(Shop, OpensAtTheRequestedShelf) {
     const auto top = [](const char* shelf) {
         const SceneObject* object =
             Scenes::FindObject(std::string("Interface/Screens/IAP/Root/Sheet/List/Shelves/") + shelf);
@@ -213,7 +213,7 @@ TEST_F(Shop, OpensAtTheShelfThatWasMeant) {
     EXPECT_EQ(ShopTarget::TargetScroll, ShopTarget::EnumScroll::none);
 }
 
-TEST_F(Shop, AtRestOnlyItsClockTakesMemory) {
+TEST_F(Shop, OnlyItsClockAllocates) {
     OpenShop();
     Frames(180);
     int busy = 0;

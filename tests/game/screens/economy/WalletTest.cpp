@@ -13,7 +13,7 @@ protected:
     static float Coins() { return CurrencySystem::CurrencyOwned(CurrencyType::Coin); }
 };
 
-TEST_F(Wallet, KeepsWhatItHolds) {
+TEST_F(Wallet, SavesItsContents) {
     Open();
     EXPECT_EQ(Coins(), 100) << "packaged default";
     const Heard changed(CurrencySystem::OnCurrencyOwnedChanged);
@@ -27,7 +27,7 @@ TEST_F(Wallet, KeepsWhatItHolds) {
     EXPECT_EQ(CurrencySystem::CurrencyOwned(CurrencyType::Item), 100);
 }
 
-TEST_F(Wallet, ADamagedOneIsKeptAsideAndBeginsAnew) {
+TEST_F(Wallet, DamagedDataIsBackedUpAndReset) {
     Preferences::SetText("currencySetting.xml", "broken");
     Open();
     EXPECT_EQ(Coins(), 100);

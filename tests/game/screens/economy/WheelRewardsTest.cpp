@@ -61,7 +61,7 @@ TEST_F(WheelRewards, TenFreeTurnsGiveEightTimesGemsWhateverIsRestarted) {
     EXPECT_EQ(gems, 8);
 }
 
-TEST_F(WheelRewards, AWheelThatWasDeclinedComesAgain) {
+TEST_F(WheelRewards, DeclinedWheelsAreRepeated) {
     for (int i = 0; i < 10; ++i) {
         const Wheel first = Draw(true), second = Draw(true);
         EXPECT_EQ(first.isGem, second.isGem);
@@ -70,7 +70,7 @@ TEST_F(WheelRewards, AWheelThatWasDeclinedComesAgain) {
     }
 }
 
-TEST_F(WheelRewards, OnlyToolsComeThatCanBeUsed) {
+TEST_F(WheelRewards, OnlyUsableToolsAreOffered) {
     for (int i = 0; i < 60; ++i) {
         const Wheel wheel = Draw(false, false, [](UFOReward tool) { return tool != Rewind && tool != Remove; });
         EXPECT_TRUE(wheel.Prize() != Rewind && wheel.Prize() != Remove);
@@ -109,7 +109,7 @@ TEST_F(WheelRewards, ACrowdedBoardAndTallBuildingsChangeTheWeights) {
     expect(false, 13, 5, 5);
 }
 
-TEST_F(WheelRewards, OnlyWholeListsAreTakenOver) {
+TEST_F(WheelRewards, InvalidListsAreIgnored) {
     const struct {
         const char *gems, *chances;
         int shown, chance;

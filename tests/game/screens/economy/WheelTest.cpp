@@ -101,7 +101,7 @@ TEST_F(SaucerAndWheel, SlotsShareTheWholeDisc) {
 
 // --- The saucer's timer
 
-TEST_F(SaucerAndWheel, OnlyPlayBringsTheSaucer) {
+TEST_F(SaucerAndWheel, SaucerAppearsOnlyWhilePlaying) {
     StartGame();
     Saucer().Restart();
     const float interval = Saucer().f_currentInterval;
@@ -119,7 +119,7 @@ TEST_F(SaucerAndWheel, OnlyPlayBringsTheSaucer) {
     EXPECT_FALSE(Saucer().go_container->IsActiveSelf());
 }
 
-TEST_F(SaucerAndWheel, AStageSeesTwo) {
+TEST_F(SaucerAndWheel, StagesHaveTwoSaucers) {
     StartStage();
     Saucer().ResetWhenChooseLevel();
     EXPECT_NEAR(SecondsToFlight(60), 45, 0.5);
@@ -129,7 +129,7 @@ TEST_F(SaucerAndWheel, AStageSeesTwo) {
 
 // --- A turn of the wheel
 
-TEST_F(SaucerAndWheel, ATouchTurnsTheWheelOnceAndPaysOnce) {
+TEST_F(SaucerAndWheel, WheelTurnsOnceAndGivesOnePrize) {
     StartGame();
     AdMediationController::Instance->b_hasVideo = false;
     Saucer().ShowUFO();
@@ -162,7 +162,7 @@ TEST_F(SaucerAndWheel, ATouchTurnsTheWheelOnceAndPaysOnce) {
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(SaucerAndWheel, AVideoThatIsBrokenOffTurnsNothing) {
+TEST_F(SaucerAndWheel, InterruptedVideosDontTurnTheWheel) {
     StartGame();
     AdMediationController& videos = *AdMediationController::Instance;
     videos.b_hasVideo = videos.b_isBrokenOff = true;
@@ -182,7 +182,7 @@ TEST_F(SaucerAndWheel, AVideoThatIsBrokenOffTurnsNothing) {
     EXPECT_EQ(View(), "Wheel");
 }
 
-TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
+TEST_F(SaucerAndWheel, ReturningFromAFailedVideoClosesTheWheel) {
     StartGame();
     Screens().AddViewOnTop(UIView::Wheel);
     Settle();
@@ -206,7 +206,7 @@ TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
 // --- Prizes
 
 // If the game ends before the wheel stops, the next start gives the prize.
-TEST_F(SaucerAndWheel, APrizeIsThePlayersBeforeTheWheelTurns) {
+TEST_F(SaucerAndWheel, PrizesAreSavedBeforeTheWheelTurns) {
     StartGame();
     const int gems = Player().i_coins, tools = Player().upgrade_count;
     Saucer().ShowSpecialWheel(gem_50);
@@ -247,7 +247,7 @@ TEST_F(SaucerAndWheel, AToolIsKeptOrUsed) {
     EXPECT_EQ(Player().GetPropItem(Remove, 0), 99) << "the prize was used, not an owned tool";
 }
 
-TEST_F(SaucerAndWheel, TheLaterEndOfDoubleGemsHolds) {
+TEST_F(SaucerAndWheel, DoubleGemsNeverEndEarlier) {
     StartGame();
     const double end = TimeController::d_currentTime() + 900;
     Player().d_doubleCoin = end;
@@ -279,7 +279,7 @@ TEST_F(SaucerAndWheel, AStuckBoardGoesOnWithAToolFromTheWheel) {
 
 // --- Allocations
 
-TEST_F(SaucerAndWheel, FlightAndWheelTakeNothingFromTheHeap) {
+TEST_F(SaucerAndWheel, FlightAndWheelDontAllocate) {
     StartGame();
     const auto count = [](int frames) {
         const long before = Allocations::Count();

@@ -68,7 +68,7 @@ protected:
     }
 };
 
-TEST_F(Characters, ShowHowFarTheyHaveCome) {
+TEST_F(Characters, ShowTheirExperience) {
     struct Case {
         int level;
         float experience, bar;
@@ -102,7 +102,7 @@ TEST_F(Characters, AreReachedByArrows) {
     EXPECT_EQ(way, "c6 c2 c3 c7 next ");
 }
 
-TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
+TEST_F(Characters, BuyingAndUpgradingCostsCoins) {
     Meet("c4");
     Click(Chooser().btn_char_unlock);
     EXPECT_EQ(View(), "MP_Char");
@@ -130,7 +130,7 @@ TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
     EXPECT_EQ(Player().i_mpCoins, 0);
 }
 
-TEST_F(Characters, WearWhatFiveVideosPaid) {
+TEST_F(Characters, OutfitsCanBeEarnedByFiveVideos) {
     AdMediationController::Instance->b_hasVideo = true;
     Own("c2");
     Dress(MPType::Public, "c2", "s2_2");
@@ -150,7 +150,7 @@ TEST_F(Characters, WearWhatFiveVideosPaid) {
     EXPECT_EQ(Wardrobe().tex_char->GetTexture()->Name(), "characters/c2_2");
 }
 
-TEST_F(Characters, RestUntilTheirNextHeart) {
+TEST_F(Characters, RegainEnergyOverTime) {
     Settings::Set("advertising.rewarded", "clips");
     CharData& tired = Own("c1");
     tired.i_energyLeft = 0;
@@ -179,7 +179,7 @@ TEST_F(Characters, RestUntilTheirNextHeart) {
 }
 
 // Only an owned character and outfit is remembered; others are just a preview.
-TEST_F(Characters, AreRememberedWithTheirClothes) {
+TEST_F(Characters, SelectionIsRememberedWithItsOutfit) {
     Own("c5");
     Player().UnlockCharSkin("c5", "s5_2");
     Menus()->Char_SelectChar("c5");
@@ -190,7 +190,7 @@ TEST_F(Characters, AreRememberedWithTheirClothes) {
     EXPECT_EQ(Player().s_cID + Player().s_csID, "c5s5_2");
 }
 
-TEST_F(Characters, GoNowhereInUnpaidClothes) {
+TEST_F(Characters, CantPlayInOutfitsTheyDontOwn) {
     Dress(MPType::Host, "c1", "s1_2");
     Wardrobe().btn_next->clicked();
     Frames(3);
@@ -210,7 +210,7 @@ TEST_F(Characters, OpenOneSkillAtATime) {
     EXPECT_FALSE(skills.l_items[1]->btn_details_close->Object().IsActiveInHierarchy());
 }
 
-TEST_F(Characters, TakeNothingFromTheHeapWhileTheyRest) {
+TEST_F(Characters, IdleFramesDontAllocate) {
     Meet("c1");
     while (Chooser().tex_char->IsChanging()) Frames(1);
     Frames(60);
@@ -222,7 +222,7 @@ TEST_F(Characters, TakeNothingFromTheHeapWhileTheyRest) {
     EXPECT_EQ(Allocations::Count() - before, 0);
 }
 
-TEST_F(Characters, TeachOnce) {
+TEST_F(Characters, TutorialIsShownOnce) {
     Preferences::Delete("tut_mp_char_done");
     Meet("c1");
     SceneObject& skills = Chooser().l_skill[0]->Object();
@@ -238,7 +238,7 @@ TEST_F(Characters, TeachOnce) {
 }
 
 // The tutorial highlights one control after another. All highlighted controls must react.
-TEST_F(Characters, TeachWhoeverTouchesAnything) {
+TEST_F(Characters, TutorialAcceptsAnyHighlightedControl) {
     const MPComponent_Char_Skill_Item& skill = *Chooser().l_skill[0]->l_items[0];
     const auto isOpen = [&skill] { return skill.btn_details_close->Object().IsActiveInHierarchy(); };
     const auto start = [] {
@@ -272,7 +272,7 @@ TEST_F(Characters, TeachWhoeverTouchesAnything) {
 }
 
 // The remaining time is shown in days if there is at least one, then in hours, then in minutes.
-TEST_F(Characters, SellClothesCheaperForAWhile) {
+TEST_F(Characters, SalesShowTheirRemainingTime) {
     Server().b_dryRun = false;
     Server().b_isLoggedIn = true;
     SkinProfile skin;
@@ -340,7 +340,7 @@ protected:
     LoopbackServer m_web{[this](const std::string& request) { return Answer(request); }};
 };
 
-TEST_F(CharactersOfAnAccount, AreBoughtOnceHoweverOftenOnePresses) {
+TEST_F(CharactersOfAnAccount, AreBoughtOnceDespiteRepeatedClicks) {
     b_answers = false;
     Meet("c4");
     Chooser().btn_char_unlock->clicked();
@@ -361,7 +361,7 @@ TEST_F(CharactersOfAnAccount, AreBoughtOnceHoweverOftenOnePresses) {
     EXPECT_TRUE(Player().GetCharData("c4"));
 }
 
-TEST_F(CharactersOfAnAccount, CostNothingWithoutAnAnswer) {
+TEST_F(CharactersOfAnAccount, CostNothingIfTheServerDoesntRespond) {
     b_hangsUp = true;
     Meet("c4");
     Chooser().btn_char_unlock->clicked();
@@ -375,7 +375,7 @@ TEST_F(CharactersOfAnAccount, CostNothingWithoutAnAnswer) {
 }
 
 // The server has unlocked the character, but the game ended before it got the response.
-TEST_F(CharactersOfAnAccount, ArePaidByTheNextRunIfNeedBe) {
+TEST_F(CharactersOfAnAccount, ArePaidForAfterARestartIfNecessary) {
     constexpr int PRICE = 25'000;
     Player().i_coins = PRICE + 7;
     b_hangsUp = true;
@@ -395,7 +395,7 @@ TEST_F(CharactersOfAnAccount, ArePaidByTheNextRunIfNeedBe) {
     }
 }
 
-TEST_F(CharactersOfAnAccount, AskAgainForWhatAWholeVideoPaid) {
+TEST_F(CharactersOfAnAccount, RetryTheRewardOfAWatchedVideo) {
     Dress(MPType::Host, "c2", "s2_2");
     b_hangsUp = true;
     Menus()->Skin_AD("s2_2", false);

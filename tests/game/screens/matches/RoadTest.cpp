@@ -71,7 +71,7 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
 }
 
-TEST_F(Road, ARoomTellsItsNumberAndFillsWhenItsHostSaysSo) {
+TEST_F(Road, PrivateRoomsShowTheirNumberAndStartWhenTheHostDoes) {
     OpenMultiplayer();
     PlayerData::Instance().GetCharData("c1")->i_energyLeft = 0;  // private matches need no energy
     GoToRoom(MPType::Host);
@@ -91,7 +91,7 @@ TEST_F(Road, ARoomTellsItsNumberAndFillsWhenItsHostSaysSo) {
     EXPECT_FALSE(NetConnection::Instance && NetConnection::Instance->b_joinedRoom());
 }
 
-TEST_F(Road, WhatCannotBeReachedLeadsBack) {
+TEST_F(Road, FailuresReturnToThePreviousScreen) {
     OpenMultiplayer();
     GoToRoom(MPType::Join);
     ASSERT_EQ(View(), "MP_Join");
@@ -110,7 +110,7 @@ TEST_F(Road, WhatCannotBeReachedLeadsBack) {
     EXPECT_FALSE(NetConnectionTester::Instance->connectionParam);
 }
 
-TEST_F(Road, TheOwnSeatLiesInFront) {
+TEST_F(Road, TheLocalPlayerIsShownFirst) {
     OpenMultiplayer();
     GC::GC_Multiplayer& match = Match();
     match.s_selfID = "u3";
@@ -131,7 +131,7 @@ TEST_F(Road, TheOwnSeatLiesInFront) {
 }
 
 // The lobby may stay open for minutes while friends are expected.
-TEST_F(Road, AQuietLobbyTakesNoMemory) {
+TEST_F(Road, IdleLobbyDoesntAllocate) {
     OpenMultiplayer();
     GC::GC_Multiplayer& match = Match();
     match.s_selfID = "u1";
@@ -174,7 +174,7 @@ TEST_F(Road, ANameIsSentOnceAndOnlyIfItFits) {
     EXPECT_EQ(CountReports("mp_clicked_change_name"), 1u);
 }
 
-TEST_F(Road, CountersGoOnFromWhatTheyShow) {
+TEST_F(Road, CountersContinueFromTheShownValue) {
     PlayerData::Instance().i_mpCoins = 1200;
     OpenMultiplayer();
     const Label& coins = *MPComponent_Top::Instance->lbl_mpCoin;
@@ -222,7 +222,7 @@ TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     EXPECT_EQ(screen.lbl_coin_gain->Text(), "+2,500");
 }
 
-TEST_F(Road, ShowsTheOwnTownAgainAfterwards) {
+TEST_F(Road, RestoresTheClassicBoardAfterwards) {
     OpenMultiplayer();
     Screens().Back();
     Settle();

@@ -72,7 +72,7 @@ private:
     Tracked m_ears;
 };
 
-TEST_F(TableTest, WhoComesNextSitsToTheLeft) {
+TEST_F(TableTest, TheNextPlayerSitsToTheLeft) {
     Begin({"c5", "c5", "c5", "c5"});
     Match().s_selfID = "ai_2";  // the player in seat 3
     Views().ClearGhostEntries();
@@ -106,7 +106,7 @@ TEST_F(TableTest, ANewMatchDropsEachBoardOntoItsMatOnce) {
     EXPECT_NEAR(distance(Small("ai_2")), 0, 1);
 }
 
-TEST_F(TableTest, MergesToTheLevelThatIsUsedUpLeaveNothingButWithYsolde) {
+TEST_F(TableTest, TowersAreUsedUpExceptWithYsolde) {
     struct Case {
         const char *character, *rows;
         int merged;  // level of the merged tile; 0: both disappear
@@ -124,7 +124,7 @@ TEST_F(TableTest, MergesToTheLevelThatIsUsedUpLeaveNothingButWithYsolde) {
     }
 }
 
-TEST_F(TableTest, ASlideThatDoesNotFitBuildsTheBoardAnewAtOnce) {
+TEST_F(TableTest, InconsistentMovesRebuildTheBoard) {
     Begin({"c5", "c5", "c5", "c5"});
     Set("ai_1", "0,0,0,0/0,3,0,0/0,0,0,0/1,0,0,2");
     MoveEvent stranger;
@@ -137,7 +137,7 @@ TEST_F(TableTest, ASlideThatDoesNotFitBuildsTheBoardAnewAtOnce) {
 }
 
 // Sends more moves within one animation than can be queued. No view may be lost or appear on two cells.
-TEST_F(TableTest, ManySlidesAtOnceLoseNoView) {
+TEST_F(TableTest, ManyMovesAtOnceLoseNoView) {
     Begin({"c5", "c5", "c5", "c5"});
     TileViewController_Ghost& board = Small("ai_1");
     const size_t views = board.pool_buildings.items.size();
@@ -161,7 +161,7 @@ TEST_F(TableTest, ManySlidesAtOnceLoseNoView) {
     EXPECT_EQ(board.pool_buildings.items.size(), views);
 }
 
-TEST_F(TableTest, WhoIsOutIsGreyTheWinnerIsNot) {
+TEST_F(TableTest, EliminatedPlayersAreGrey) {
     Begin({"c5", "c5", "c5", "c5"});
     const auto finish = [](const char* id, int place) {
         PlayerState& player = *Match().GetPlayerByID(id);
@@ -179,7 +179,7 @@ TEST_F(TableTest, WhoIsOutIsGreyTheWinnerIsNot) {
 }
 
 // The direction of play changes before the exchange is shown, but the boards to exchange are already fixed.
-TEST_F(TableTest, ThoseWhoChangedPlacesFly) {
+TEST_F(TableTest, ExchangedBoardsFly) {
     Begin({"c5", "c5", "c5", "c8"});
     TileBoard &own = *Views().tileView_self, &other = Small("ai_3");
     GC::GC_Skill::OnReceiveSkill("ai_3", Skill::lunard, 1, {1});
@@ -194,7 +194,7 @@ TEST_F(TableTest, ThoseWhoChangedPlacesFly) {
     EXPECT_EQ(Count("mp_changemap"), 1);
 }
 
-TEST_F(TableTest, WhatWillLandIsMarkedTwoSecondsAhead) {
+TEST_F(TableTest, LandingCellsAreMarkedInAdvance) {
     Begin({"c5", "c5", "c5", "c5"});
     TileViewController& board = *Views().tileView_self;
     const SceneObject& cell = *board.trans_tile(1, 2);
@@ -220,7 +220,7 @@ TEST_F(TableTest, WhatWillLandIsMarkedTwoSecondsAhead) {
     EXPECT_TRUE(cell.GetAllInChildren<ItemDropIndicator_Highlight>().empty());
 }
 
-TEST_F(TableTest, TheWellCountsWhatIsMissing) {
+TEST_F(TableTest, TheWellShowsItsCharge) {
     Begin({"c3", "c5", "c5", "c5"});
     TileHoleView& well = *Views().tileView_self->holeView;
     PlayerState& self = *Match().selfPlayer();
@@ -237,7 +237,7 @@ TEST_F(TableTest, TheWellCountsWhatIsMissing) {
     EXPECT_EQ(lit(), 10);
 }
 
-TEST_F(TableTest, WhatIsPassedFliesAsLongAsTheRulesSay) {
+TEST_F(TableTest, PassedObjectsFlyAsLongAsTheRulesSay) {
     Begin({"c5", "c5", "c5", "c5"});
     auto* flights = Scenes::FindObject("World/Root/Table/Match/Flights")->Get<PassViewController>();
     PassState pass{.s_from = "p1", .s_to = "ai_1", .x_to = 3, .y_to = 3, .belong = 1};
@@ -274,7 +274,7 @@ TEST_F(TableTest, TheCountdownCountsOnce) {
     EXPECT_EQ(Count("countdown_zero"), 1);
 }
 
-TEST_F(TableTest, TheScreenTellsWhatComesNextAndWhoRests) {
+TEST_F(TableTest, ScreenShowsTheNextStoneAndInactivePlayers) {
     Begin({"c5", "c5", "c5", "c5"});
     Frames(60 * 6);
     const auto* bar =
@@ -308,7 +308,7 @@ TEST_F(TableTest, TurnedColoursEndWithTheMatch) {
     EXPECT_EQ(music.Group(), SoundGroup::Normal);
 }
 
-TEST_F(TableTest, AShuffledBoardEndsAsItsMirrorAndAnUndoneOneToo) {
+TEST_F(TableTest, ShufflesAndUndosMatchTheCopy) {
     Begin({"c5", "c5", "c5", "c5"});
     Set("ai_1", "1,2,3,4/5,0,0,0/0,0,1,1/2,0,0,2");
     GC::GC_Ghost::OnShuffle("ai_1", {});
@@ -325,7 +325,7 @@ TEST_F(TableTest, AShuffledBoardEndsAsItsMirrorAndAnUndoneOneToo) {
     EXPECT_TRUE(Small("ai_1").IsInSync()) << Small("ai_1").LogIDs();
 }
 
-TEST_F(TableTest, ASlideAndAQuietFrameOfASmallBoardTakeNothingFromTheHeap) {
+TEST_F(TableTest, SmallBoardsDontAllocate) {
     Begin({"c5", "c5", "c5", "c5"});
     Game().m_state = GameState::Paused;  // stops the computer opponents
     Set("ai_1", "0,0,0,0/0,3,0,0/0,0,0,0/1,0,0,2");
@@ -357,7 +357,7 @@ TEST_F(TableTest, NamesAreShownAsTheyAreAndTimesInHoursAndMinutes) {
     EXPECT_EQ(MPComponent_WinBonus::TimeText(30), "00m");
 }
 
-TEST_F(TableTest, ThroughAWholeMatchEachSmallBoardEqualsItsMirror) {
+TEST_F(TableTest, SmallBoardsMatchTheirCopiesThroughoutAMatch) {
     Begin({"c3", "c4", "c7", "c8"}, true);
     for (int second = 0; second < 150; ++second) {
         Match().selfPlayer()->f_idleTimer = 0;

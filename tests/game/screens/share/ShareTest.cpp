@@ -76,7 +76,7 @@ protected:
     }
 };
 
-TEST_F(Postcards, ShowThisTownOnce) {
+TEST_F(Postcards, AreMadeOncePerClick) {
     ShareController::ShareScreenshot();
     Frames(3);
     ShareController::ShareScreenshot();  // a double click
@@ -91,7 +91,7 @@ TEST_F(Postcards, ShowThisTownOnce) {
     EXPECT_EQ(LastNote(), "show " + (m_folder / "ss.png").string());
 }
 
-TEST_F(Postcards, TellWhenTheyCannotBeSaved) {
+TEST_F(Postcards, FailureToSaveIsReported) {
     std::filesystem::create_directories(m_folder / "ss.png" / "taken");  // makes writing the file impossible
     ShareController::ShareScreenshot();
     AwaitPicture();

@@ -52,7 +52,7 @@ TEST(GiftDraw, LaterAttemptsHaveAListOfTheirOwn) {
     }
 }
 
-TEST(GiftDraw, BadNumbersTakeNothingAway) {
+TEST(GiftDraw, InvalidNumbersNeverReduceGoods) {
     GiftDraw draw;
     draw.SetTable(TableOf({Row(1, 9, {{"diamond", -50, 1}, {"ticket", 3, -9}})}));
     draw.Draw(false, 1, 1);
@@ -62,7 +62,7 @@ TEST(GiftDraw, BadNumbersTakeNothingAway) {
     EXPECT_EQ(draw.Count(), 0);
 }
 
-TEST(GiftDraw, WhatCantBeDrawnGivesAnotherGift) {
+TEST(GiftDraw, InvalidTablesHaveAFallback) {
     const std::vector<Stage::Data> tooMany(4, {"heart", 1, 1});
     GiftDraw draw;
     draw.SetTable(TableOf({Row(1, 1, {{"diamond", 50, 1}}), Row(2, 2, tooMany)}));

@@ -60,7 +60,7 @@ protected:
     }
 };
 
-TEST_F(Hearts, ALostStageCostsOneAndFewOfThemBringAnOffer) {
+TEST_F(Hearts, LostStagesCostAHeartAndLowHeartsBringAnOffer) {
     struct Case {
         int before, after;
         bool hasOffer, canTryAgain;
@@ -79,7 +79,7 @@ TEST_F(Hearts, ALostStageCostsOneAndFewOfThemBringAnOffer) {
     }
 }
 
-TEST_F(Hearts, ThoseBeyondFiveAreCounted) {
+TEST_F(Hearts, HeartsBeyondFiveAreShownAsANumber) {
     PlayStage(1);
     Player().i_heartCount = 7;
     Lose();
@@ -88,7 +88,7 @@ TEST_F(Hearts, ThoseBeyondFiveAreCounted) {
     EXPECT_EQ(Extra(), "+1");
 }
 
-TEST_F(Hearts, OneForAVideoRevivesTryAgain) {
+TEST_F(Hearts, AHeartFromAVideoAllowsAnotherTry) {
     DraveloData::config["health_resultpage_probability"] = "1";
     Settings::Set("advertising.rewarded", "clips");
     PlayStage(1);
@@ -106,7 +106,7 @@ TEST_F(Hearts, OneForAVideoRevivesTryAgain) {
     EXPECT_TRUE(Button(Lost("Root/Lost/Again"))->IsPressable());
 }
 
-TEST_F(Hearts, WhoeverStaysKeepsHisAndHisTime) {
+TEST_F(Hearts, StayingKeepsTheHeartAndTheTimer) {
     RulesSession::cloudLevelsConfig.levels = {
         {1, "id=1@map=US,4@base=1,0@limit=t:75@goal=s:1000#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15="}};
     PlayStage(1);
@@ -130,7 +130,7 @@ TEST_F(Hearts, WhoeverStaysKeepsHisAndHisTime) {
     RulesSession::cloudLevelsConfig = {};
 }
 
-TEST_F(Hearts, WithoutOneNoCardOpens) {
+TEST_F(Hearts, StagesNeedAHeart) {
     Player().i_heartCount = 0;
     ASSERT_TRUE(Session().LoadLevelData(1));
     KeshStageGameComponent::Instance->EnterStage(1);
@@ -144,7 +144,7 @@ TEST_F(Hearts, WithoutOneNoCardOpens) {
 
 // --- The reward of a stage
 
-TEST_F(Hearts, AGiftIsThereBeforeItsLidMovesAndOnce) {
+TEST_F(Hearts, RewardsAreSavedOnceBeforeTheAnimation) {
     PlayStage(1);
     Win();
     const auto goods = [] { return Player().i_coins + Player().i_Ticket + Player().i_heartCount; };
@@ -159,7 +159,7 @@ TEST_F(Hearts, AGiftIsThereBeforeItsLidMovesAndOnce) {
     EXPECT_EQ(Session().GetLastLevelId(), 2);
 }
 
-TEST_F(Hearts, TheFirstTicketIsToldOfBeforeOneGoesOn) {
+TEST_F(Hearts, TheFirstTicketIsExplained) {
     PlayStage(1);
     Win();
     DraveloData::config["rewards"] =

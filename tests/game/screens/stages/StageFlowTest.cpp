@@ -80,7 +80,7 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     EXPECT_EQ(Session().m_mode, GameMode::Normal);
 }
 
-TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
+TEST_F(StageFlow, LeavingWithoutChoosingGivesThePlainReward) {
     const auto goods = [] {
         const PlayerData& player = PlayerData::Instance();
         return player.i_coins + player.i_Ticket + PlayerDataController::Instance->GetCurtHeartsCount();
@@ -149,7 +149,7 @@ TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
     for (int i = 0; i < 16; ++i) EXPECT_FALSE(BoardView().tileViews_base.Get(i / 4, i % 4)->obj_TileBlock);
 }
 
-TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
+TEST_F(StageFlow, RetryingResetsTheStage) {
     Serve("id=1@map=US,4@base=1,0@limit=t:75@goal=s:1000#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
     const auto text = [](const char* row) { return Stage().Object().Find(row)->Get<Label>()->Text(); };
@@ -170,7 +170,7 @@ TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
     EXPECT_GT(Session().gc_stack.l_stack.size(), undos);
 }
 
-TEST_F(StageFlow, GemsEarnedInAStageOutliveAClosedGame) {
+TEST_F(StageFlow, GemsEarnedInAStageAreSaved) {
     Serve("id=1@map=US,4@base=1,0@limit=@goal=l:9,1#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
     const int before = PlayerData::Instance().i_coins;
@@ -184,7 +184,7 @@ TEST_F(StageFlow, GemsEarnedInAStageOutliveAClosedGame) {
     EXPECT_EQ(PlayerData::Instance().i_coins, earned);
 }
 
-TEST_F(StageFlow, AStageIsPlayedInItsCountryAndTheOwnGameWaits) {
+TEST_F(StageFlow, StagesUseTheirCountryAndPauseTheClassicGame) {
     Screens().Title_New();
     Settle();
     const std::string board = BoardText::Write(Session().gc_tileMap.self_tileMap);
@@ -208,7 +208,7 @@ TEST_F(StageFlow, AStageIsPlayedInItsCountryAndTheOwnGameWaits) {
     EXPECT_EQ(BoardText::Write(Session().gc_tileMap.self_tileMap), board);
 }
 
-TEST_F(StageFlow, TheShutWorldMapLeadsIntoTheLastStage) {
+TEST_F(StageFlow, LockedWorldMapLeadsToTheCurrentStage) {
     Screens().ShowEarth(true, false, true);
     Settle();
     Kesh_Popup_2::Instance->Btn_OK();
@@ -217,7 +217,7 @@ TEST_F(StageFlow, TheShutWorldMapLeadsIntoTheLastStage) {
     EXPECT_TRUE(Session().IsLevelMode());
 }
 
-TEST_F(StageFlow, AFingerPointsAtAnAimWhenThePlayerRests) {
+TEST_F(StageFlow, AFingerPointsAtAGoalWhenThePlayerIsIdle) {
     PlayStage();
     Session().StateTutorialGuide->Reset();
     Frames(60 * 16);  // two screens have a timer for this

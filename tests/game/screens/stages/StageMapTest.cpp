@@ -55,7 +55,7 @@ TEST_F(StageMap, EachStageStandsOnItsPoint) {
     }
 }
 
-TEST_F(StageMap, TheFirstTimeOneStageIsOpen) {
+TEST_F(StageMap, FirstVisitShowsOneOpenStage) {
     Open();
     EXPECT_EQ(Look(1), UIStageItem::unlockedSpName);
     EXPECT_EQ(Look(2), UIStageItem::lockedSpName);
@@ -67,7 +67,7 @@ TEST_F(StageMap, TheFirstTimeOneStageIsOpen) {
     EXPECT_TRUE(Stage(1).twn_tip->IsEnabled());
 }
 
-TEST_F(StageMap, TheWayGrowsStoneByStone) {
+TEST_F(StageMap, RoadGrowsStepByStep) {
     Reach(3);
     OpenAndLeave();
     Reach(4);
@@ -126,7 +126,7 @@ TEST_F(StageMap, OnePressFliesToTheNewBuilding) {
     EXPECT_EQ(Look(6), UIStageItem::unlockedSpName);
 }
 
-TEST_F(StageMap, PressesWaitUntilTheRoadRests) {
+TEST_F(StageMap, ClicksAreIgnoredWhileScrolling) {
     Reach(2);
     Open();  // scrolls to the new stage
     Frames(170);
@@ -146,7 +146,7 @@ TEST_F(StageMap, PressesWaitUntilTheRoadRests) {
     EXPECT_TRUE(Session().IsLevelMode());
 }
 
-TEST_F(StageMap, TheRoadComesToThePresentStage) {
+TEST_F(StageMap, ScrollsToTheCurrentStage) {
     const std::pair<int, float> rests[]{{1, 230}, {5, 230}, {6, 460}, {207, 15870}, {210, 15870}};
     for (const auto& [stage, d] : rests) {
         Reach(stage);
@@ -168,7 +168,7 @@ TEST_F(StageMap, TheRoadComesToThePresentStage) {
     EXPECT_EQ(Look(210), UIStageItem::finishSpName);
 }
 
-TEST_F(StageMap, AQuietRoadTakesNoMemory) {
+TEST_F(StageMap, IdleFramesDontAllocate) {
     Open();
     Frames(200);
     const long before = Allocations::Count();

@@ -63,7 +63,7 @@ protected:
     SceneObject* m_root = nullptr;
 };
 
-TEST_F(OtherGamesDrawer, TheRowHoldsNobodyTwice) {
+TEST_F(OtherGamesDrawer, ShowsNoGameTwice) {
     const auto others = [](int count) {
         std::vector<CPUnitData> units;
         for (int i = 0; i < count; ++i) units.push_back(Unit("other" + std::to_string(i), CPType::Icon_Bar));
@@ -104,7 +104,7 @@ TEST_F(OtherGamesDrawer, TheRowHoldsNobodyTwice) {
     }
 }
 
-TEST_F(OtherGamesDrawer, PagesHoldWhatIsLeft) {
+TEST_F(OtherGamesDrawer, PagesShowTheRemainingGames) {
     std::vector<CPUnitData> units;
     for (int i = 0; i < 13; ++i) units.push_back(Unit("icon" + std::to_string(i), CPType::Icon_Panel));
     for (int i = 0; i < 3; ++i) units.push_back(Unit("banner" + std::to_string(i), CPType::Banner_Panel_Horizontal));
@@ -124,7 +124,7 @@ TEST_F(OtherGamesDrawer, PagesHoldWhatIsLeft) {
     EXPECT_FALSE(next());
 }
 
-TEST_F(OtherGamesDrawer, MoreBannersThanPlacesAreDrawnByChance) {
+TEST_F(OtherGamesDrawer, ExtraBannersAreChosenAtRandom) {
     std::vector<CPUnitData> units;
     for (int i = 0; i < 5; ++i) units.push_back(Unit("banner" + std::to_string(i), CPType::Banner_Panel_Horizontal));
     Open(units);
@@ -139,7 +139,7 @@ TEST_F(OtherGamesDrawer, MoreBannersThanPlacesAreDrawnByChance) {
     EXPECT_EQ(seen.size(), 5u);
 }
 
-TEST_F(OtherGamesDrawer, SlidesOnceAndLeavesNothingBehind) {
+TEST_F(OtherGamesDrawer, OpensAndClosesCompletely) {
     Open({Unit("one", CPType::Icon_Bar)});
     Heard<> shown(Drawer::OnCPPanelShown), small(Drawer::OnCPPanelSmallScreen), hidden(Drawer::OnCPPanelHidden);
     SceneObject &root = *m_root->Find("Fit/Root"), &body = *m_root->Find("Fit/Root/Body");
@@ -168,7 +168,7 @@ TEST_F(OtherGamesDrawer, SlidesOnceAndLeavesNothingBehind) {
     EXPECT_FALSE(root.IsActiveSelf());
 }
 
-TEST_F(OtherGamesDrawer, StaysAwayWithoutGames) {
+TEST_F(OtherGamesDrawer, StaysClosedWithoutGames) {
     Open({});
     It().showBubble();
     Go(Drawer::State::HideToShowCP);
@@ -177,7 +177,7 @@ TEST_F(OtherGamesDrawer, StaysAwayWithoutGames) {
 }
 
 // A card ignores taps while it has no game.
-TEST_F(OtherGamesDrawer, ACardWithoutAGameIsDeaf) {
+TEST_F(OtherGamesDrawer, CardsWithoutAGameIgnoreTaps) {
     Open({Unit("one", CPType::Icon_Bar)});
     auto* card = m_root->Find("Fit/Root/Body/Row/Featured")->GetInChildren<CrossPromotionGenericBtn>(true);
     ASSERT_TRUE(card);
@@ -189,7 +189,7 @@ TEST_F(OtherGamesDrawer, ACardWithoutAGameIsDeaf) {
     EXPECT_EQ(It().getCurrentState(), Drawer::State::SmallCP);
 }
 
-TEST_F(OtherGamesDrawer, TakesNoMemoryWhileItRests) {
+TEST_F(OtherGamesDrawer, IdleFramesDontAllocate) {
     Open({Unit("one", CPType::Icon_Bar), Unit("two", CPType::Icon_Bar), Unit("wide", CPType::Banner_Panel_Horizontal)});
     int answers = Log::Count(Log::Level::Warning);
     for (const auto& [state, cards] :

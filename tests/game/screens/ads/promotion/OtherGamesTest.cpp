@@ -35,7 +35,7 @@ protected:
     }
 };
 
-TEST_F(OtherGames, ComeWithTheFourthResultAndGoWithIt) {
+TEST_F(OtherGames, AppearFromTheFourthResultScreenOn) {
     ToResult(3);
     EXPECT_FALSE(Root()->IsActiveSelf());
     Press(Key::Escape);
@@ -62,7 +62,7 @@ TEST_F(OtherGames, ComeWithTheFourthResultAndGoWithIt) {
     EXPECT_FALSE(Root()->IsActiveSelf());
 }
 
-TEST_F(OtherGames, FloatOverTheTitleOnceARun) {
+TEST_F(OtherGames, BubbleAppearsOncePerRun) {
     KnowTheGame();
     Settle();
     EXPECT_FALSE(Bubble()->IsActiveSelf());
@@ -79,7 +79,7 @@ TEST_F(OtherGames, FloatOverTheTitleOnceARun) {
     EXPECT_FALSE(Bubble()->IsActiveSelf());
 }
 
-TEST_F(OtherGames, StayOrLeaveByKeys) {
+TEST_F(OtherGames, KeysStayOrLeave) {
     KnowTheGame();
     Settle();
     const auto open = [] {

@@ -68,7 +68,7 @@ TEST_F(PromotionPictures, PackagedOnesComeInBothSizes) {
     EXPECT_EQ(l_fetched[1], std::pair(Vec2{512, 512}, true));
 }
 
-TEST_F(PromotionPictures, WhatIsNoModestPngLeavesOneWarning) {
+TEST_F(PromotionPictures, InvalidPicturesLogOneWarning) {
     const std::string good = Png(64, 32), huge = Png(20'000, 8), heavy(5u << 20, 'x');
     LoopbackServer server([&](const std::string& request) {
         const auto asks = [&](const char* name) { return request.find(name) != std::string::npos; };

@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(MedalWallTest, WithoutVideosAStarOnlyHasToBeEarned) {
+TEST_F(MedalWallTest, StarsNeedNoVideoIfNoneAreAvailable) {
     Medals().Add("a_s1", 250, false);
     Enter();
     EXPECT_FALSE(ButtonOf("a_s2").IsPressable());
@@ -43,7 +43,7 @@ TEST_F(MedalWallTest, WithoutVideosAStarOnlyHasToBeEarned) {
     EXPECT_EQ(&Wall().TrailPosition(videosWatched), &Wall().Object()) << "a medal that can't be earned";
 }
 
-TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {
+TEST_F(MedalWallTest, AVideoUnlocksTheEarnedStar) {
     Settings::Set("advertising.rewarded", "clips");
     Medals().Add("a_s1", 250, false);
     SetVideo(false);
@@ -64,7 +64,7 @@ TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {
     EXPECT_EQ(PlayerData::Instance().rewind_count, rewinds + 2);
 }
 
-TEST_F(MedalWallTest, AFinishedMedalPaysNothingMore) {
+TEST_F(MedalWallTest, FinishedMedalsGiveNoFurtherRewards) {
     Medals().Add("a_s14", 5, false);
     SetVideo(true);
     Enter();

@@ -27,7 +27,7 @@ protected:
     static int Lamps() { return Milestones::AchiStageCount(); }
 };
 
-TEST_F(MilestonesTest, AScoreLightsOneLamp) {
+TEST_F(MilestonesTest, EachScoreReachesOneMilestoneAtMost) {
     Reach(5, 7990);
     EXPECT_EQ(Lamps(), 1);
     EXPECT_EQ(Marks().GetCurTargetScore(), 12000);
@@ -38,7 +38,7 @@ TEST_F(MilestonesTest, AScoreLightsOneLamp) {
     EXPECT_EQ(Marks().GetCurTargetScore(), 18000);
 }
 
-TEST_F(MilestonesTest, ABuildingLightsOneWhenItIsNew) {
+TEST_F(MilestonesTest, NewBuildingsReachMilestonesOnce) {
     Reach(7);
     EXPECT_EQ(Lamps(), 0);
     Reach(8);
@@ -50,7 +50,7 @@ TEST_F(MilestonesTest, ABuildingLightsOneWhenItIsNew) {
     EXPECT_EQ(Marks().GetCurTargetLevel(), 9);
 }
 
-TEST_F(MilestonesTest, ScoreAndBuildingInOneSwipeAreTwo) {
+TEST_F(MilestonesTest, ScoreAndBuildingCountSeparately) {
     Heard score(Milestones::OnNewScoreAchievement), building(Milestones::OnNewBuildingAchievement);
     Reach(9, 7990);
     EXPECT_EQ(Lamps(), 2);
@@ -62,7 +62,7 @@ TEST_F(MilestonesTest, ScoreAndBuildingInOneSwipeAreTwo) {
 }
 
 // A milestone triggers a save. It must not happen in the middle of a swipe, when the board is inconsistent.
-TEST_F(MilestonesTest, AKillRightAfterTheSwipeLeavesAWholeBoard) {
+TEST_F(MilestonesTest, AKillAfterASwipeLeavesAConsistentBoard) {
     Set("7 . . . / 7 . . . / . . . . / 3 . . .");
     Game().Move(UP);
     if (Lamps() == 0) {
@@ -79,7 +79,7 @@ TEST_F(MilestonesTest, AKillRightAfterTheSwipeLeavesAWholeBoard) {
     EXPECT_EQ(Lamps(), 0);
 }
 
-TEST_F(MilestonesTest, StagesAndTheLessonHaveNone) {
+TEST_F(MilestonesTest, StagesAndTheTutorialHaveNone) {
     Milestones::SetAchiStageCount(5);
     Game().SaveAndQuitSolo();
     Game().Play(true);
@@ -93,7 +93,7 @@ TEST_F(MilestonesTest, StagesAndTheLessonHaveNone) {
     EXPECT_EQ(Milestones::AchiADCount(), 0);
 }
 
-TEST_F(MilestonesTest, SettingsThatMakeNoSenseKeepTheOldOnes) {
+TEST_F(MilestonesTest, InvalidSettingsAreIgnored) {
     for (const auto& [text, first] :
          {std::pair{"1000,abc,3000", 1000}, std::pair{"abc", 1000}, std::pair{"", 1000}, std::pair{"700,600", 600}}) {
         DraveloData::setConfig("achievement_Level_fraction", text);
@@ -127,7 +127,7 @@ TEST(MilestonePrizesTest, RowsAreDrawnByWeight) {
 }
 
 // Saved prizes that are invalid or all won are replaced by new ones.
-TEST_F(MilestonesTest, ALoadedSetHasAPrizeLeft) {
+TEST_F(MilestonesTest, UnusableSavedPrizesAreReplaced) {
     RewardsData& won = Marks().rewardsData();
     won.gets = {true, true, true, false, true, true, true, true};
     const std::string good = Json::Write(won);

@@ -36,7 +36,7 @@ protected:
     static size_t CountWon() { return 8 - Prizes().NotGetIndex().size(); }
 };
 
-TEST_F(PrizeHouseTest, FiveLampsPayADraw) {
+TEST_F(PrizeHouseTest, FiveMilestonesGiveAPrize) {
     Screens().ShowNewAchievementDialog();
     Settle();
     Milestones::SetAchiStageCount(5);
@@ -58,7 +58,7 @@ TEST_F(PrizeHouseTest, FiveLampsPayADraw) {
     EXPECT_EQ(Milestones::AchiStageCount(), 0);
 }
 
-TEST_F(PrizeHouseTest, OneVideoOneDraw) {
+TEST_F(PrizeHouseTest, EachVideoGivesOnePrize) {
     Settings::Set("advertising.rewarded", "clips");
     Enter();
     Milestones::SetAchiADCount(3);
@@ -78,7 +78,7 @@ TEST_F(PrizeHouseTest, OneVideoOneDraw) {
 }
 
 // After the last prize eight new ones appear, even if the screen was closed in the meantime.
-TEST_F(PrizeHouseTest, TheLastWindowBringsNewPrizes) {
+TEST_F(PrizeHouseTest, NewPrizesAppearAfterTheLastOne) {
     Enter();
     Prizes().gets.assign(8, true);
     Prizes().gets[5] = false;
@@ -93,7 +93,7 @@ TEST_F(PrizeHouseTest, TheLastWindowBringsNewPrizes) {
     EXPECT_TRUE(House().AllowPlay());
 }
 
-TEST_F(PrizeHouseTest, AStuckBoardIsAskedAboutOnce) {
+TEST_F(PrizeHouseTest, StuckBoardsAskOnce) {
     Player().SetPropItem(UFOReward::Remove, 1);
     for (const bool byKey : {true, false}) {
         Milestones::SetAchiStageCount(5);

@@ -65,7 +65,7 @@ TEST_F(BuildingShop, PricesGrowByLevelAndPurchase) {
     EXPECT_EQ(Cell(13).CurPrice(), 1000000000);
 }
 
-TEST_F(BuildingShop, TakesWholeSettingsOnly) {
+TEST_F(BuildingShop, IgnoresInvalidSettings) {
     const std::pair<const char*, int> settings[] = {
         {"1000,3,1.5,0", 3000},  {"700,2,1.17", 3000},    {"700,2,1.17,0.2,5", 3000}, {"700,x,2,1.17,0.2", 3000},
         {"700,0,1.17,0", 3000},  {"700,2,-1,0", 3000},    {"700,2,1.17,1.5", 3000},   {"700,2,nan,0.2", 3000},
@@ -92,7 +92,7 @@ TEST_F(BuildingShop, AVideoPaysForSomeLevels) {
     }
 }
 
-TEST_F(BuildingShop, NothingIsPaidBeforeItStands) {
+TEST_F(BuildingShop, PaysOnlyWhenTheBuildingIsPlaced) {
     Press(6);
     EXPECT_EQ(View(), "Game");
     EXPECT_TRUE(Session().gc_power.b_openedSelection);
@@ -114,7 +114,7 @@ TEST_F(BuildingShop, NothingIsPaidBeforeItStands) {
     EXPECT_EQ(Player().i_coins, 3800) << "undo removes the building without a refund";
 }
 
-TEST_F(BuildingShop, WhatIsMissingIsTold) {
+TEST_F(BuildingShop, ShowsTheMissingAmount) {
     Player().i_coins = 500;
     Press(5);
     EXPECT_EQ(View(), "Popup_Gem");

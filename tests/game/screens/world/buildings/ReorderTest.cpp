@@ -47,7 +47,7 @@ protected:
     }
 };
 
-TEST_F(Reorder, TakesAnOwnedContinue) {
+TEST_F(Reorder, UsesAnOwnedItem) {
     Screens().RemoveAllViews();
     Player().reorderBuilding_count = 3;
     GetStuck();
@@ -66,7 +66,7 @@ TEST_F(Reorder, IsFreeForANewPlayer) {
     EXPECT_EQ(Player().i_cont_used, 1);
 }
 
-TEST_F(Reorder, IsPaidByAWholeVideo) {
+TEST_F(Reorder, NeedsACompletedVideo) {
     PressButton("Free");
     EXPECT_EQ(View(), "Reorder_Building") << "no video available";
     AdMediationController::Instance->b_hasVideo = AdMediationController::Instance->b_isBrokenOff = true;
@@ -83,7 +83,7 @@ TEST_F(Reorder, IsPaidByAWholeVideo) {
     ExpectOrder();
 }
 
-TEST_F(Reorder, DeclinedAsksForATool) {
+TEST_F(Reorder, DecliningOffersATool) {
     Player().remove_count = 1;
     PressButton("Close");
     EXPECT_EQ(View(), "Popup");

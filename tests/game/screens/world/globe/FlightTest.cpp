@@ -97,7 +97,7 @@ protected:
 
 constexpr double FRAMES = 0.06;  // tolerance: each phase begins one or two frames after it was requested
 
-TEST_F(Flight, SaysWhatItDoesInOneOrder) {
+TEST_F(Flight, EventsHaveAFixedOrder) {
     EXPECT_GT(FlyTo("A"), 0);
     EXPECT_EQ(TakeHeard(), "on begins D<A>B near map zooms call ends off over");
     EXPECT_FALSE(m_earth->rotate);
@@ -110,7 +110,7 @@ TEST_F(Flight, SaysWhatItDoesInOneOrder) {
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 18);
 }
 
-TEST_F(Flight, ArrivesBeforeItsZoomEndsWithTheScenesValues) {
+TEST_F(Flight, ArrivesBeforeTheZoomEndsWithTheScenesSettings) {
     TakeSceneValues();
     EXPECT_NEAR(FlyTo("B"), 1.55, FRAMES);
     EXPECT_NEAR(FlyTo("A"), 1.9, FRAMES);
@@ -124,7 +124,7 @@ TEST_F(Flight, ArrivesBeforeItsZoomEndsWithTheScenesValues) {
     EXPECT_LT(Maths::Angle(ahead, -m_camera->Object().Position()), 0.01f);
 }
 
-TEST_F(Flight, ArrowsGoRound) {
+TEST_F(Flight, ArrowsWrapAround) {
     TakeSceneValues();
     FlyTo("D");
     TakeHeard();
@@ -136,7 +136,7 @@ TEST_F(Flight, ArrowsGoRound) {
     EXPECT_EQ(TakeHeard(), "on begins C<D>A");
 }
 
-TEST_F(Flight, HoldsBeforeItsZoomWhileToldToWait) {
+TEST_F(Flight, WaitsBeforeZoomingWhileRequested) {
     TakeSceneValues();
     GeoCamController::startWaiting = true;
     m_globe->FocusTargetGeoPoint("B");
@@ -148,7 +148,7 @@ TEST_F(Flight, HoldsBeforeItsZoomWhileToldToWait) {
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 18);
 }
 
-TEST_F(Flight, DirectOnesOnlyZoom) {
+TEST_F(Flight, DirectFlightsOnlyZoom) {
     m_globe->FocusTargetGeoPoint("C", {}, true);
     Frames(2);
     EXPECT_LT(DegreesBesides("C"), 0.01f);
@@ -157,7 +157,7 @@ TEST_F(Flight, DirectOnesOnlyZoom) {
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 18);
 }
 
-TEST_F(Flight, ReturnsTellHowFarTheyAre) {
+TEST_F(Flight, ReturningReportsItsProgress) {
     TakeSceneValues();
     FlyTo("B");
     TakeHeard();
@@ -178,7 +178,7 @@ TEST_F(Flight, ReturnsTellHowFarTheyAre) {
 }
 
 // Two zooms of a flight may overlap. The field of view must not flicker between them.
-TEST_F(Flight, TheZoomThatBeganLastHolds) {
+TEST_F(Flight, TheLatestZoomWins) {
     FlyTo("A");
     Settle();
     m_globe->FocusTargetGeoPoint("B");
@@ -191,7 +191,7 @@ TEST_F(Flight, TheZoomThatBeganLastHolds) {
     }
 }
 
-TEST_F(Flight, NobodyElseIsTheCamera) {
+TEST_F(Flight, OnlyOneControllerExists) {
     SceneObject& second = SceneObject::Make("Second");
     second.Add<GeoCamController>();
     EXPECT_TRUE(second.IsDestroyed());

@@ -122,7 +122,7 @@ TEST_F(Traffic, FadesInAndOut) {
     EXPECT_FLOAT_EQ(alpha(), 0);
 }
 
-TEST_F(Traffic, HiddenOnesArriveToo) {
+TEST_F(Traffic, HiddenVehiclesArriveToo) {
     m_earth->DisAllowEffects();
     Await(*m_from);
     EXPECT_EQ(CountVehicles(), 1u);
@@ -151,7 +151,7 @@ TEST_F(Traffic, GrowsWithBothCountries) {
     EXPECT_NEAR(m_from->getInterval("to"), 120, 0.001);
 }
 
-TEST_F(Traffic, PortsThatCannotPlanStayQuiet) {
+TEST_F(Traffic, PortsWithoutRoutesSendNothing) {
     m_from->departureRate_min = m_from->departureRate_max = 0;
     PortPoint& empty = MakePort("empty", 60);
     empty.toPorts = {m_to};
@@ -166,7 +166,7 @@ TEST_F(Traffic, PortsThatCannotPlanStayQuiet) {
 }
 
 // Departures that were missed while the globe was hidden must not all happen at once.
-TEST_F(Traffic, PlansAnewAfterAGame) {
+TEST_F(Traffic, MissedDeparturesAreRescheduled) {
     for (int i = 0; i < 20; ++i) {
         PortPoint& port = MakePort("more", 40 + float(i));
         port.ID += std::to_string(i);
@@ -216,7 +216,7 @@ TEST_F(WholeGlobe, SeaRoutesNeverCrossLand) {
     EXPECT_EQ(routes, 18);
 }
 
-TEST_F(WholeGlobe, AnHourLeavesNothingBehind) {
+TEST_F(WholeGlobe, VehiclesAreRemovedAfterArrival) {
     for (GeoPoint* point : m_globe->GetAllInChildren<GeoPoint>()) point->setProsperity(1);
     const SceneObject& items = *Earth::Instance->container_itemsGenerated;
     Clock::SetManualStep(0.25);
@@ -232,7 +232,7 @@ TEST_F(WholeGlobe, AnHourLeavesNothingBehind) {
     EXPECT_EQ(items.ChildCount(), 0);
 }
 
-TEST_F(WholeGlobe, TakesNoMemoryWhileNothingDeparts) {
+TEST_F(WholeGlobe, DoesntAllocateWithoutDepartures) {
     for (GeoPoint* point : m_globe->GetAllInChildren<GeoPoint>()) point->setProsperity(1);
     const SceneObject& items = *Earth::Instance->container_itemsGenerated;
     Frames(60 * 30);

@@ -86,7 +86,7 @@ protected:
     std::vector<Vec3> m_spots;  // positions of a country's buildings on its map
 };
 
-TEST_F(WorldMapTest, ShutUntilStageSix) {
+TEST_F(WorldMapTest, LockedUntilStageSix) {
     ReachStage(5);
     Click(Title().btn_Earth);
     EXPECT_EQ(View(), "Kesh_Popup_2");
@@ -97,7 +97,7 @@ TEST_F(WorldMapTest, ShutUntilStageSix) {
     EXPECT_EQ(Map().country->Text(), "United States");
 }
 
-TEST_F(WorldMapTest, ThePlanetGrowsUntilItLiesAsTheMapsDoInEveryWindow) {
+TEST_F(WorldMapTest, PlanetGrowsToTheMapsPositionInEveryWindow) {
     Window::Close();  // left by another test; its size couldn't be changed here
     Frames(4);
     const Widget& planet = *Title().twn_width->Object().Get<Widget>();
@@ -122,7 +122,7 @@ TEST_F(WorldMapTest, ThePlanetGrowsUntilItLiesAsTheMapsDoInEveryWindow) {
     Screen::SetSizeWithoutWindow(720, 1280);
 }
 
-TEST_F(WorldMapTest, ABuildingIsUnveiledOnceAndBeforeTheEyesOfThePlayer) {
+TEST_F(WorldMapTest, NewBuildingsAreRevealedOnceWhileVisible) {
     ReachStage(10);  // also unlocks one in Russia, which isn't visible yet
     Title().btn_Earth->clicked();
     Frames(75);
@@ -141,7 +141,7 @@ TEST_F(WorldMapTest, ABuildingIsUnveiledOnceAndBeforeTheEyesOfThePlayer) {
     EXPECT_TRUE(Cell(1).go_unlocked->IsActiveSelf());
 }
 
-TEST_F(WorldMapTest, WhoeverLeavesDuringAnUnveilingFindsTheBuildingThere) {
+TEST_F(WorldMapTest, LeavingDuringARevealCompletesIt) {
     ReachStage(6);
     Title().btn_Earth->clicked();
     while (WorldMapPanel::IsGeoTweening() || Building(1).CanPlayTweenBuilding()) Frames(1);
@@ -154,7 +154,7 @@ TEST_F(WorldMapTest, WhoeverLeavesDuringAnUnveilingFindsTheBuildingThere) {
     EXPECT_FALSE(Cell(1).go_locked->IsActiveInHierarchy());
 }
 
-TEST_F(WorldMapTest, GoodsAreGrantedOnceOrTwice) {
+TEST_F(WorldMapTest, GoodsAreReceivedOnceOrDoubled) {
     enum class Way { Button, Video, BrokenOff, BackKey };
     for (const auto& [way, gain] :
          {std::pair{Way::Button, 7}, {Way::Video, 14}, {Way::BrokenOff, 7}, {Way::BackKey, 7}}) {
@@ -182,7 +182,7 @@ TEST_F(WorldMapTest, GoodsAreGrantedOnceOrTwice) {
     }
 }
 
-TEST_F(WorldMapTest, GoodsAreSavedBeforeTheyFly) {
+TEST_F(WorldMapTest, GoodsAreSavedBeforeTheAnimation) {
     Fill(1, 7);
     Fill(5, 2);
     OpenMap();
@@ -372,7 +372,7 @@ TEST_F(WorldMapTest, FromAGameAndBack) {
 }
 
 // Exceptions are the timers, which change once a second, and arriving ships.
-TEST_F(WorldMapTest, AQuietMapTakesNoMemory) {
+TEST_F(WorldMapTest, IdleFramesDontAllocate) {
     Fill(1, 300);
     ReachStage(60);
     OpenMap();
@@ -387,7 +387,7 @@ TEST_F(WorldMapTest, AQuietMapTakesNoMemory) {
 }
 
 // Without a confirmed clock there is no flying reward, but the bar still grows.
-TEST_F(WorldMapTest, AStoreGrowsBeforeTheEyesOfThePlayer) {
+TEST_F(WorldMapTest, StoresGrowWhileVisible) {
     for (const bool isClockSure : {true, false}) {
         BuildingInfo& building = Building(1);
         building.SetIsBuildLock(false);
