@@ -64,7 +64,7 @@ TEST(Format, FillsPlaceholdersAndSurvivesBadPatterns) {
     EXPECT_EQ(Format::Text("{0}", "{1}"), "{1}") << "inserted values aren't parsed again";
 }
 
-TEST(Parse, TakesWholeTextsOnly) {
+TEST(Parse, AcceptsOnlyCompleteNumbers) {
     EXPECT_EQ(Parse::Int(" 12 "), 12);
     EXPECT_EQ(Parse::Int("-2147483648"), INT32_MIN);
     EXPECT_EQ(Parse::Int("+7"), 7);

@@ -136,7 +136,7 @@ TEST_F(Picture, ShadowsOfPlatesFallBeyondTheirArea) {
     EXPECT_EQ(area(300), (Rect{-5, -6, 310, 60}));  // the shadow's size doesn't depend on the plate's
 }
 
-TEST_F(Picture, MissingSpriteSaysSoOnceAndKeepsItsName) {
+TEST_F(Picture, MissingSpriteIsReportedOnceAndKeepsItsName) {
     SpriteRenderer& sprite = AddSquare("Lost", {});
     const int before = Log::Count(Log::Level::Error);
     sprite.SetSpriteName("test white/No such");

@@ -76,7 +76,7 @@ TEST_F(BoardTest, EighteenMergesFindTheirViews) {
     EXPECT_EQ(Log::Count(Log::Level::Warning), warnings);  // the pool was large enough
 }
 
-TEST_F(BoardTest, WhatStandsInFrontCovers) {
+TEST_F(BoardTest, TilesInFrontCoverThoseBehind) {
     Board().i_startingDepth = 0;
     Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
     EXPECT_EQ(Board().tileViews.Get(0, 0)->i_logicalDepth, 54);
@@ -121,7 +121,7 @@ TEST_F(BoardTest, ABlockedSwipeShakes) {
     EXPECT_EQ(diary.s_text, "0.00 move_blocked; ");
 }
 
-TEST_F(BoardTest, AnUndoneMergeParts) {
+TEST_F(BoardTest, UndoingAMergeSeparatesTheTiles) {
     Set(". . . ./. . . ./3 . . ./3 . . .");
     Swipe(UP);
     Seconds(1.3);

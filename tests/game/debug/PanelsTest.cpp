@@ -249,7 +249,7 @@ TEST_F(PanelsTest, ControlClickSelectsAnObject) {
     EXPECT_TRUE(chosen->IsBelow(Title().btn_sp->Object())) << chosen->Path();
 }
 
-TEST_F(MatchPanelTest, LeadsThroughAMatch) {
+TEST_F(MatchPanelTest, ControlsAWholeMatch) {
     OpenMultiplayer();
     constexpr const char* PANEL = "Match session";
     Open(PANEL);

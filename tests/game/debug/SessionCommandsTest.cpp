@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(BoardCommand, PutsAStagesObstaclesWhereItIsTold) {
+TEST_F(BoardCommand, SetsObstaclesOfStages) {
     constexpr int STAGE = 7;  // four frozen corners
     KnowTheGame();
     Session().SetGameMode(GameMode::Level);

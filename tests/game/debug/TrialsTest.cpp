@@ -33,7 +33,7 @@ TEST_F(TrialsTest, GlyphsGrowByAPixelOnEachSide) {
     }
 }
 
-TEST_F(TrialsTest, ZerosFillTheCounterToTenLetters) {
+TEST_F(TrialsTest, CountersArePaddedWithZeros) {
     TestLabel& counter = SceneObject::Make("Counter").Add<TestLabel>();
     counter.lbl = &SceneObject::Make("Count").Add<Label>();
     counter.lbl_else = &SceneObject::Make("Zeros").Add<Label>();

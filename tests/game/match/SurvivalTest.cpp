@@ -144,7 +144,7 @@ TEST_F(SurvivalTest, TheDirectionOfPassingChanges) {
     EXPECT_EQ(Survival().GetNextPlayer(Seat(1)), nullptr);
 }
 
-TEST_F(SurvivalTest, GoodMergesChipStones) {
+TEST_F(SurvivalTest, LargeMergesDamageStones) {
     Begin();
     SetBoard("p1", "2 2 . . / 2 2 . . / s2 . . . / s7 . . .");
     Swipe(RIGHT);

@@ -135,7 +135,7 @@ TEST_F(MatchmakerTest, ANewMatchWaitsUntilTheOldOneIsLeft) {
     EXPECT_EQ(m_hall.l_matches.back().s_name, std::to_string(old));
 }
 
-TEST_F(MatchmakerTest, WhoRejoinsAPrivateMatchFindsItInThePublicDomain) {
+TEST_F(MatchmakerTest, RejoinedPrivateMatchesAreInThePublicDomain) {
     m_hall.l_matches = {{"42", 0, 50}};
     m_connection->reconnectInfo = {.b_isHost = false, .netID = 42, .i_domain = 4711};
     m_connection->Rejoin(42, Note());

@@ -28,7 +28,7 @@ protected:
 
 }  // namespace
 
-TEST_F(OlderScreensTest, ComeAndGoWithTheirObject) {
+TEST_F(OlderScreensTest, AreRegisteredWhileTheirSceneIsLoaded) {
     EXPECT_TRUE(Screens().HasScreen(UIView::MP_Start));
     OlderMatch::Instance->d_patterns();
     Frames(30);
@@ -77,7 +77,7 @@ TEST_F(OlderScreensTest, APawnHopsOnceForEachPlayer) {
     EXPECT_EQ(hops, 4);  // two tweeners per hop
 }
 
-TEST_F(OlderScreensTest, TheResultShowsWhoCameBehindAndAPrizeByPlace) {
+TEST_F(OlderScreensTest, TheResultShowsLowerPlacesAndThePrize) {
     struct Case {
         int i_place;
         std::vector<bool> l_rows;
@@ -157,7 +157,7 @@ TEST_F(OlderScreensTest, TheScoreLineFollowsTheBoards) {
     EXPECT_TRUE(Screens().viewController->FindDefinition("Game_mp"));
 }
 
-TEST_F(OlderScreensTest, FlagsFlyAtTheirHeightFromTheFirstPointOn) {
+TEST_F(OlderScreensTest, FlagsKeepTheirHeight) {
     TableMatch::Begin({"c1", "c2", "c3", "c4"}, 1);
     OlderMatch::Instance->d_scoreLine();
     OlderMatch::Instance->d_ranking();

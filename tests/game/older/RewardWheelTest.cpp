@@ -111,7 +111,7 @@ TEST_F(RewardWheelTest, ClosesByItselfWithoutAPrizeOrAPress) {
     EXPECT_EQ(i_finished, 2);
 }
 
-TEST_F(RewardWheelTest, WhatIsChosenAtFirstFillsTheWheel) {
+TEST_F(RewardWheelTest, APreselectedPrizeFillsTheWheel) {
     m_wheel->init({RewardWheelComponent::Power::Swap, RewardWheelComponent::Power::Remove}, {0.5f, 0.5f}, 1);
     m_wheel->param.b_chosenAtStart = true;
     Screens().AddViewOnTop(UIView::Surv_Reward, false, false);

@@ -28,7 +28,7 @@ TEST_F(BoardToolsTest, ATileReplacesABomb) {
     EXPECT_EQ(Board(), "2 . . . / . . . . / . . . . / . . . .");
 }
 
-TEST_F(BoardToolsTest, ATurnedBoardComesBack) {
+TEST_F(BoardToolsTest, RotatingBackRestoresTheBoard) {
     Set("1 2 3 4 / 5 6 7 8 / 9 10 11 12 / 13 14 15 16");
     const std::string ids = Map().ToIDs();
     m_rules.RotateTiles(true);

@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(Results, TellTheScoreAndTheRecord) {
+TEST_F(Results, ShowAndReportScoreAndRecord) {
     for (const bool isRecord : {false, true}) {
         End(31000, isRecord);
         EXPECT_EQ(CountReports("sp_score score=35000"), isRecord ? 2u : 1u);
@@ -70,7 +70,7 @@ TEST_F(Results, ButtonsLeaveTheBoardFree) {
     Screen::SetSizeWithoutWindow(720, 1280);
 }
 
-TEST_F(Results, KeysLeadHomeOrOn) {
+TEST_F(Results, KeysSelectHomeOrContinue) {
     End(10, false);
     Press(Key::Right);  // from "share" to "continue"
     Enter();

@@ -89,7 +89,7 @@ TEST_F(ScreenFlow, UnavailableFeaturesChangeNothing) {
 
 // --- The title screen
 
-TEST_F(ScreenFlow, ANewPlayerChoosesACountryAndGetsALesson) {
+TEST_F(ScreenFlow, NewPlayersChooseACountryAndGetTheTutorial) {
     Press(Key::Left);
     Enter();
     Settle();
@@ -144,7 +144,7 @@ TEST_F(ScreenFlow, LandscapeIsVisibleWhilePlaying) {
     EXPECT_TRUE(plate->IsActiveInHierarchy());
 }
 
-TEST_F(ScreenFlow, AGoodGameIsNotGivenUpByOneTap) {
+TEST_F(ScreenFlow, ReplacingAGoodGameNeedsConfirmation) {
     KnowTheGame();
     for (const int score : {300, 301}) {
         SCOPED_TRACE(score);
@@ -170,7 +170,7 @@ TEST_F(ScreenFlow, AGoodGameIsNotGivenUpByOneTap) {
     EXPECT_EQ(Session().gc_score.score, 0);
 }
 
-TEST_F(ScreenFlow, AQuickChangeOfMindLeavesOnePanel) {
+TEST_F(ScreenFlow, QuickTogglingLeavesOnePanel) {
     Title().ShowCont(true);
     Frames(5);
     Title().ShowCont(false);

@@ -76,7 +76,7 @@ TEST_F(SecondTap, EnterCountsAgainAfterASecond) {
 }
 
 // Whatever the time between the taps, the paused game is never replaced by a new one.
-TEST_F(SecondTap, OnPlayContinuesTheGameThatWaits) {
+TEST_F(SecondTap, OnPlayNeverReplacesThePausedGame) {
     KnowTheGame();
     Session().Play(false);
     Settle();

@@ -49,7 +49,7 @@ TEST_F(SettingsScreens, SwitchesTakeEffectAndLast) {
     EXPECT_NE(Player().b_notif, hadNotes);
 }
 
-TEST_F(SettingsScreens, TheSliderSetsHowFarASwipeGoes) {
+TEST_F(SettingsScreens, TheSliderSetsTheSwipeDistance) {
     for (const auto& [value, centimetres] : {std::pair{0.0f, 0.5f}, {0.5f, 0.3f}, {1.0f, 0.1f}}) {
         Page().sld_sen->SetValue(value);
         EXPECT_FLOAT_EQ(Player().f_sen, centimetres);

@@ -74,7 +74,7 @@ TEST_F(ThemeChoice, TheFirstCountryIsFreeAndMandatory) {
     EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
 }
 
-TEST_F(ThemeChoice, AFlickGoesOneCardOnAndASlowDragToTheNearest) {
+TEST_F(ThemeChoice, FlicksMoveOneCardAndDragsSnapToTheNearest) {
     KnowTheGame();
     const struct {
         int from;

@@ -51,7 +51,7 @@ TEST_F(LifecycleTest, TheClockOfAMatch) {
     EXPECT_TRUE(Game().AllowInput());
 }
 
-TEST_F(LifecycleTest, ASecondSessionComesAndGoes) {
+TEST_F(LifecycleTest, ASecondSessionReplacesTheFirstTemporarily) {
     Game().Play(false);
     Set("1,1,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
     GameController& first = Game();

@@ -106,7 +106,7 @@ TEST_F(MoveTest, StuckBoardsAreDetectedAndFreedByTools) {
     EXPECT_EQ(LevelAt(3, 0), 3);
 }
 
-TEST_F(MoveTest, AnEmptiedBoardIsFilledAndComesBackByAnUndo) {
+TEST_F(MoveTest, EmptyBoardsAreRefilledAndCanBeUndone) {
     Game().Play(false);
     Set(". . . . / . 7 . . / . . . . / . . . .");
     const std::string before = Board().ToIDs();

@@ -103,7 +103,7 @@ TEST_F(StageSession, TimeBeginsWithTheFirstSwipeAndABoardIsLostOnce) {
     EXPECT_EQ(i_lost, 1);
 }
 
-TEST_F(StageSession, NewTilesAreWhatTheStageSays) {
+TEST_F(StageSession, NewTilesHaveTheLevelOfTheStage) {
     const std::pair<const char*, int> cases[] = {{"base=4,0@limit=@goal=l:15,1", 4},
                                                  {"base=1,0.5@limit=@goal=l:15,1", 1}};
     for (const auto& [header, level] : cases) {

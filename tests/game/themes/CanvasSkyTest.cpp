@@ -49,7 +49,7 @@ protected:
     SkyCanvasTexture* m_sky = nullptr;
 };
 
-TEST_F(CanvasSky, PicksTwoPicturesAndComesRoundToTheFirst) {
+TEST_F(CanvasSky, SelectsTwoPicturesAndWrapsAround) {
     struct Case {
         float a, b;
         int i_a, i_b;

@@ -121,7 +121,7 @@ TEST(SkyGradient, FewerColoursInTheNextMomentAreFine) {
     EXPECT_EQ(SkyGradientTexture::EvaluateGradient(half, -1), (Colour{1, 1, 1, 0.5f}));
 }
 
-TEST_F(DayTest, WhatFollowsTheSkyKeepsItsOwnAlpha) {
+TEST_F(DayTest, ObjectsTintedByTheSkyKeepTheirAlpha) {
     SceneObject& object = SceneObject::Make("Land");
     auto& picture = object.Add<SpriteWidget>();
     picture.SetAlpha(0.5f);

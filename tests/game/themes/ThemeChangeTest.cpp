@@ -161,7 +161,7 @@ TEST_F(ThemeChanges, ARunningGameIsLostOnlyAfterConfirmation) {
     EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
 }
 
-TEST_F(ThemeChanges, AfterATrialTheOldCountryComesBack) {
+TEST_F(ThemeChanges, TrialsEndInThePreviousCountry) {
     for (const bool home : {true, false}) {
         PlayerDataController::Instance->setTryTheme("CN");
         PlayerDataController::Instance->TrialTheme();
@@ -317,7 +317,7 @@ TEST_F(ThemeUpgrade, TicketsRaiseAThemeOnceTheyAreEnough) {
     EXPECT_EQ(upgrade(), "- 0 480");  // no row for this level
 }
 
-TEST_F(ThemeUpgrade, TheTableComesWithTheGame) {
+TEST_F(ThemeUpgrade, ThePackagedTableIsValid) {
     ASSERT_EQ(ThemeController::MaxThemeUpgradeLevel(), 4);
     EXPECT_EQ(ThemeController::ThemeData(0)->Reward, 0);
     EXPECT_EQ(ThemeController::ThemeData(4)->Reward, 5);

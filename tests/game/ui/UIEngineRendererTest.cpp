@@ -45,7 +45,7 @@ TEST_F(UIEngineRendererTest, RotatedPanelsClipByTheirCorners) {
     }
 }
 
-TEST_F(UIEngineRendererTest, TellsTheAreaInWorldUnits) {
+TEST_F(UIEngineRendererTest, ReportsTheAreaInWorldUnits) {
     auto& widget = Make<SpriteRenderer>();
     m_panel->Object().SetLocalScale(2);
     Draw(widget);

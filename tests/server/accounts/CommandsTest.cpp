@@ -164,7 +164,7 @@ TEST(AccountCommands, LostMatchesCostEnergyWhichRefillsOverTime) {
     }
 }
 
-TEST(AccountCommands, WhatThingsCostAndWhoGetsThem) {
+TEST(AccountCommands, PricesAndRequirements) {
     using namespace Commands;
     const struct {
         const char* command;

@@ -192,7 +192,7 @@ TEST_F(PlayerDataTest, AChangedBitInAnyStoredFileCostsNoProgress) {
     }
 }
 
-TEST_F(PlayerDataTest, EmptyRecordIsStoredAnew) {
+TEST_F(PlayerDataTest, EmptyRecordIsSavedAgain) {
     Store("null");
     PlayerDataController& player = Start();
     EXPECT_FALSE(player.b_newSave);

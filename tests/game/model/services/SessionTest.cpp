@@ -86,7 +86,7 @@ TEST_F(SessionTest, ContinuesAfterAKillAndIgnoresInvalidData) {
     EXPECT_NEAR(Start(), Clock::WallTime(), 0.2);
 }
 
-TEST_F(SessionTest, TellsWholeSecondsOfPlay) {
+TEST_F(SessionTest, ReportsWholeSecondsOfPlay) {
     Clock::SetManualStep(0.25);
     Leave(0);
     EventRecorder::Clear();

@@ -39,7 +39,7 @@ TEST_F(TablesTest, ValuesKeepTheOrderOfTheirTable) {
     EXPECT_EQ(Last(), "Vantor Ostramere_shop_buy " + Time() + "&click=1&level=5&times=2&gems=300&status=&" + Network());
 }
 
-TEST_F(TablesTest, TheGameAddsWhatItKnows) {
+TEST_F(TablesTest, ReportsIncludeTheGamesFacts) {
     m_facts = {.b_hasVideo = true,
                .b_isStageMode = true,
                .b_adsRemoved = true,

@@ -50,7 +50,7 @@ TEST_F(SceneLoaderTest, AThemeSwitchFreesTheOldPicturesAndSurvivesAMissingScene)
     EXPECT_TRUE(shared.GetTexture()->IsLoaded());
 }
 
-TEST_F(SceneLoaderTest, TheFirstThemeComesAtOnceAndTouchesNothingElse) {
+TEST_F(SceneLoaderTest, TheFirstThemeLoadsImmediately) {
     m_loader->SetNextSceneParam("kept", 1);
     // the same scene twice: both must be loaded
     m_loader->LoadScenesImmediateAtStart(m_finish, {"loading", "loading"});

@@ -46,7 +46,7 @@ protected:
 
 using Amounts = SerializableDictionary<IAPItemType, float>;
 
-TEST_F(Xml, KeepsRecordsWithAllTheyHold) {
+TEST_F(Xml, PreservesWholeRecords) {
     Crate crate;
     crate.s_label = "<a & \"b\">";
     crate.l_marks = {3, -1};

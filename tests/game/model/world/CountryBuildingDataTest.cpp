@@ -61,7 +61,7 @@ TEST_F(CountryBuildingDataTest, TheLastYieldFillsTheStore) {
     EXPECT_EQ(amounts, (std::vector{90, 180, 270, 300, 300}));
 }
 
-TEST_F(CountryBuildingDataTest, ALevelKeepsWhatAFullStoreHeld) {
+TEST_F(CountryBuildingDataTest, UpgradingKeepsTheContentsOfAFullStore) {
     Start();
     BuildingInfo& building = Open("US", 1);
     At(100'000);

@@ -78,7 +78,7 @@ TEST_F(Presents, CalendarDoesntOpenForNewPlayers) {
 
 // In the released game the time service determines the date. It may respond late, or when the title screen is no longer
 // open.
-TEST_F(Presents, TheCalendarWaitsForTheClock) {
+TEST_F(Presents, CalendarWaitsForTheTimeService) {
     Days().b_trustsDevice = false;
     TimeController& clock = *TimeController::Instance;
     clock.b_isAvailable = false;
@@ -131,7 +131,7 @@ TEST_F(Presents, EachDateCountsOnce) {
     EXPECT_FALSE(Calendar().adGetRewardtn->Object().IsActiveSelf());
 }
 
-TEST_F(Presents, AfterSevenDaysItBeginsAnew) {
+TEST_F(Presents, CalendarRestartsAfterSevenDays) {
     for (int day = 0; day < 7; ++day) {
         GoTo(day, 10);
         OpenCalendar();

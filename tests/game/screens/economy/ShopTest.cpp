@@ -81,7 +81,7 @@ TEST_F(Shop, SellsToolsForGems) {
     EXPECT_GT(hopping, 10);
 }
 
-TEST_F(Shop, WaitsForAStoreThatTakesItsTime) {
+TEST_F(Shop, WaitsForASlowStore) {
     OpenShop();
     const struct {
         const char* ending;

@@ -83,7 +83,7 @@ TEST_F(WheelRewards, OnlyUsableToolsAreOffered) {
     EXPECT_TRUE(gems.isGem);
 }
 
-TEST_F(WheelRewards, StagesHaveMoreGemsThanSlotsAndThePrizeStays) {
+TEST_F(WheelRewards, StageWheelsShowTwoTools) {
     for (int i = 0; i < 40; ++i) {
         const Wheel wheel = Draw(false, true);
         ASSERT_EQ(wheel.shown.size(), 5u);

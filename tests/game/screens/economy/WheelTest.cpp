@@ -261,7 +261,7 @@ TEST_F(SaucerAndWheel, DoubleGemsNeverEndEarlier) {
     EXPECT_GT(Player().d_doubleCoin, end);
 }
 
-TEST_F(SaucerAndWheel, AStuckBoardGoesOnWithAToolFromTheWheel) {
+TEST_F(SaucerAndWheel, AToolFromTheWheelContinuesAStuckBoard) {
     StartGame();
     AdMediationController::Instance->b_hasVideo = true;
     Screens().NewAskForContinuePopup();

@@ -86,7 +86,7 @@ TEST_F(TableTest, TheNextPlayerSitsToTheLeft) {
 }
 
 // Both the session and the opening screen start the animation, which must run only once.
-TEST_F(TableTest, ANewMatchDropsEachBoardOntoItsMatOnce) {
+TEST_F(TableTest, EachBoardDropsOntoItsMatOnce) {
     Begin({"c5", "c5", "c5", "c5"});
     const auto distance = [](const TileBoard& board) {
         return board.go_parent->PointToLocal(board.twn_swap->Object().Position()).Length();

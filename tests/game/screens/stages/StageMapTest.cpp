@@ -43,7 +43,7 @@ protected:
     }
 };
 
-TEST_F(StageMap, EachStageStandsOnItsPoint) {
+TEST_F(StageMap, EachStageHasItsPosition) {
     Open();
     ASSERT_EQ(Map().Items().size(), 210U);
     ASSERT_EQ(Map().Points().size(), 557U);
@@ -94,7 +94,7 @@ TEST_F(StageMap, RoadGrowsStepByStep) {
     EXPECT_EQ(View(), "Kesh_StageMap") << "no card opens automatically";
 }
 
-TEST_F(StageMap, ANewBuildingIsCelebratedBeforeTheWayGrows) {
+TEST_F(StageMap, NewBuildingsAreAnnouncedBeforeTheRoadGrows) {
     Reach(5);
     OpenAndLeave();
     Reach(6);
