@@ -69,7 +69,7 @@ TEST_F(Names, OfTextsAreInTheTable) {
 
 TEST_F(Names, OfSoundsAreInTheThemesSet) {
     const auto effects = Find(
-        // names that end with "_" are completed at run time
+        // Names that end with "_" are completed at run time.
         "game", R"re((?:playSFX|playSFXDelayed|getSFX|setSFXAndPlay)\("([^"]*[^"_])")re");
     EXPECT_GT(effects.size(), 20u);
     for (const auto& [name, file] : effects) EXPECT_TRUE(AudioSet::getSFX(name)) << name << " in " << file;

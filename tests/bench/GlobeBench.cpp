@@ -37,7 +37,7 @@ void GlobeOfPixels(benchmark::State& state) {
     camera.SetEnabled(true);
     SceneObject& earth = Earth::Instance->Object();
     for (auto _ : state) {
-        // keeps it moving, because an idle globe isn't drawn again
+        // Keeps it moving, because an idle globe isn't drawn again.
         earth.SetLocalRotation(earth.LocalRotation() * Quat::FromAxis({0, 1, 0}, -0.1f));
         globe.GetInChildren<PlanetSurface>()->OnLateFrame();
         Renderer::DrawFrame();

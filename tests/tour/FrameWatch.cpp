@@ -115,7 +115,7 @@ void FrameWatch::LookForJumps(const Fields& now) {
 // Finds areas that changed for a moment and then looked as before.
 void FrameWatch::LookForBlinks(const Fields& now) {
     constexpr float FLASH = 30, SAME = 10;
-    // minimum share of the window, for a single frame and for longer changes
+    // Minimum share of the window, for a single frame and for longer changes.
     constexpr float FLASHING = 0.15f, BLINKING = 0.4f;
     for (size_t since = 2; since <= l_past.size(); ++since) {
         const Fields& before = l_past[l_past.size() - since];

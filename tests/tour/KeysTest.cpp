@@ -89,7 +89,7 @@ protected:
         if (!isOnTitle) OpenAgain();
         if (Title().b_showingCont) Title().ShowCont(false);
         KnowTheGame();
-        // skips the introduction of tickets
+        // Skips the introduction of tickets.
         PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true;
         Screens().RemoveAllViews(UIView::DailySignIn);
         Settle();

@@ -153,7 +153,7 @@ void Look::AddPicture(PictureWidget& picture) {
     Rect area = picture.Area();
     const auto* widget = dynamic_cast<SpriteWidget*>(&picture);
     const Sprite* sprite = widget ? widget->GetSprite() : nullptr;
-    // pictures without a sprite (landscapes, the planet, camera textures) are always in the background
+    // Pictures without a sprite (landscapes, the planet, camera textures) are always in the background.
     if (!sprite) return;
     if (picture.Style() == SpriteStyle::Simple && sprite->Size().x > 0 && sprite->Size().y > 0) {
         const Vec2 scale{area.width / sprite->Size().x, area.height / sprite->Size().y};
@@ -170,7 +170,7 @@ void Look::AddButton(Collider& collider) {
     auto* drawable = collider.Object().Get<Drawable>();
     if (!collider.IsActiveAndEnabled() || !drawable || drawable->FinalAlpha() < LEAST_ALPHA) return;
     const Rect touched = Seen(collider.Object(), collider.Area());
-    // a full-screen button, such as a veil that closes its dialog, covers what is below it
+    // A full-screen button, such as a veil that closes its dialog, covers what is below it.
     if (!collider.Object().Get<TouchListener>() || Holds(touched, m_window)) {
         l_covers.push_back({drawable, touched});
         return;
@@ -263,7 +263,7 @@ void Look::JudgeButton(size_t button) {
     if (side < FINGER - 0.5f) Report(one, fmt::format("is smaller than a finger: {:.0f}", side));
     if (!Holds(m_window, one.m_area)) Report(one, "leaves the window");
     const auto hasPlate = [](const Button& some) { return some.m_collider->Object().Get<PictureWidget>() != nullptr; };
-    // large objects without a picture of their own, such as the planet, may be behind other buttons
+    // Large objects without a picture of their own, such as the planet, may be behind other buttons.
     if (!hasPlate(one)) return;
     if (const SceneObject* other = HitInstead(one)) Report(one, "can't be pressed for " + Name(*other));
     for (size_t i = button + 1; i < l_buttons.size(); ++i) {

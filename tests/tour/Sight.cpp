@@ -21,7 +21,7 @@ public:
         u_value = (u_value ^ part) * 0x9E3779B97F4A7C15u;
         u_value ^= u_value >> 32;
     }
-    // smaller differences aren't visible
+    // Smaller differences aren't visible.
     void Add(float part) { Add(static_cast<uint64_t>(std::llround(part * 10'000))); }
     void Add(const Colour& colour) {
         for (const float part : {colour.r, colour.g, colour.b, colour.a}) Add(part);
@@ -50,7 +50,7 @@ void AddDrawable(Hash& look, Drawable& drawable) {
 void AddObject(Sight& sight, const SceneObject& object) {
     if (!object.IsActiveInHierarchy()) return;
     Hash place, look;
-    // three corners capture rotation and scale, too
+    // Three corners capture rotation and scale, too.
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{100, 0}, Vec2{0, 100}}) {
         const Vec2 seen = object.PointToWorld(corner);
         place.Add(seen.x);

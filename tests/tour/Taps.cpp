@@ -228,7 +228,7 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
         runTo(next);
         last = Compare(Sight::Take(), rest.l_looks[i], rest, *button.m_object);
         const bool hasShakenHead = before.b_hasMoved && !last.b_hasMoved;
-        // longer than a mere flash
+        // A change of look that lasts longer than a flash counts as an answer.
         const bool hasSaidSomething = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;
         hasAnswered |= last.b_isAnswer || hasShakenHead || hasSaidSomething;
     }

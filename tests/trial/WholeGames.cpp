@@ -201,7 +201,7 @@ private:
     std::vector<std::unique_ptr<Player>> l_players;
     const Player* m_frozen = nullptr;
     BoardsWatch m_watch;
-    // since when a player (name) has seen a board (seat) off its mat
+    // The time since which a player (name) has seen a board (seat) off its mat.
     std::map<std::pair<std::string, int>, double> d_astray;
     bool b_isWatching = false, b_isPaced = false;
     int i_steps = 0;

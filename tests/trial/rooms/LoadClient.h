@@ -12,7 +12,7 @@ struct Measures {
     static constexpr size_t CLASSES = 200;
     std::array<std::atomic<uint64_t>, CLASSES> l_ways{};
     std::atomic<uint64_t> i_received = 0, i_sent = 0, i_lost = 0, i_doubled = 0, i_disordered = 0;
-    // dropped: well-behaved clients that were disconnected
+    // i_dropped counts well-behaved clients that were disconnected.
     std::atomic<int> i_playing = 0, i_refused = 0, i_dropped = 0;
     std::atomic<int> i_attacks = 0, i_repelled = 0;  // attackers' connections, and how many were refused or closed
 

@@ -221,7 +221,7 @@ TEST_F(EffectsTest, RocketSoundLastsAsLongAsItsFlight) {
         GC::GC_Skill::OnUseSkill("p3", Skill::tolvaro, 1, {});
         EXPECT_FLOAT_EQ(rocket.rocket_small[2]->speed, test.f_speed);
         EXPECT_EQ(rocket.rocket_small[2]->CurrentState(), "rocket_B_CW");
-        // a shorter flight doesn't cut the sound short
+        // A shorter flight doesn't cut the sound short.
         EXPECT_FLOAT_EQ(rocket.f_timer, std::max(test.f_seconds, 18.0f));
     }
     Frames(1);

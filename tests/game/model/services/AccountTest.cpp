@@ -204,7 +204,7 @@ TEST_F(AccountTest, OversizedDataFromAServerIsRejected) {
     const std::pair<std::string, const char*> CASES[]{
         {fmt::format(R"("hc":"{}")", name), "2"},
         {fmt::format(R"("chars":{{{}}})", characters), "2"},
-        // the player may have typed the name, so the login succeeds without it
+        // The player may have typed the name, so the login succeeds without it.
         {fmt::format(R"("n":"{}")", name), "success"},
         {R"("n":" ")", "success"},
     };

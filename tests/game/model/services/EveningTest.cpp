@@ -55,8 +55,8 @@ Names Expected(std::initializer_list<std::string_view> occasions) {
         const auto fits = [&row](std::string_view when) { return row.s_when.starts_with(when); };
         if (std::ranges::any_of(occasions, fits)) settings.insert(row.l_settings.begin(), row.l_settings.end());
     }
-    // needs a numeric address, which no test server can have; without it the game tests the connection to the server
-    // itself
+    // The ping needs a numeric address, which no test server can have. Without it the game tests the connection to the
+    // server itself.
     settings.erase("ping");
     return settings;
 }

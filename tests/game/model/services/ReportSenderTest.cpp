@@ -93,7 +93,7 @@ TEST_F(ReportSenderTest, SendsNothingWithoutConsent) {
     BeginAgain();
     Wait(60);
     EXPECT_EQ(Requests(), 1u);
-    // reports discarded after a withdrawn consent aren't sent later
+    // Reports discarded after a withdrawn consent aren't sent later.
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     Wait(60);
     EXPECT_EQ(Requests(), 1u);
@@ -138,7 +138,7 @@ TEST_F(ReportSenderTest, UnacknowledgedReportsAreSentAgain) {
     Wait(10);
     ASSERT_EQ(Requests(), 2u);
     const auto body = [](const std::string& request) { return request.substr(request.find("\r\n\r\n")); };
-    // including the run and the sequence number, so the server can detect the duplicate
+    // The run and the sequence number are equal, too, so the server can detect the duplicate.
     EXPECT_EQ(body(l_requests[0]), body(l_requests[1]));
 }
 

@@ -52,7 +52,7 @@ TEST_F(SceneLoaderTest, AThemeSwitchFreesTheOldPicturesAndSurvivesAMissingScene)
 
 TEST_F(SceneLoaderTest, TheFirstThemeLoadsImmediately) {
     m_loader->SetNextSceneParam("kept", 1);
-    // the same scene twice: both must be loaded
+    // The same scene twice: both must be loaded.
     m_loader->LoadScenesImmediateAtStart(m_finish, {"loading", "loading"});
     Frames(1);
     EXPECT_EQ(i_finished, 1);

@@ -73,7 +73,7 @@ TEST_F(SaucerAndWheel, TheWheelStopsWhereItMustAtAnyFrameRate) {
                 const float before = board.f_angle;
                 board._Update(frame);
                 seconds += frame;
-                // full turns are added to the angle at this transition
+                // Full turns are added to the angle at this transition.
                 const bool isCounted = !turnedFreely || !board.b_loseVelocity_curve;
                 turned += isCounted ? before - board.f_angle : 0;
             }
