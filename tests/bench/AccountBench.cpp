@@ -35,7 +35,7 @@ BENCHMARK(TakeOverALogin)->Unit(benchmark::kMicrosecond);
 // Both requests of a login, from the game through its local server to the database and back. Target: below 5 ms.
 static void LogInAtTheOwnServer(benchmark::State& state) {
     const OwnServer folder;
-    if (OwnServer::Find().empty()) return state.SkipWithError("no server");
+    if (OwnServer::Find().empty()) return state.SkipWithError("the local server doesn't respond");
     SceneObject::Make("Player").Add<PlayerDataController>().Init();
     SceneObject::Make("Settings").Add<GameSettingsController>().Init();
     auto& server = SceneObject::Make("Server").Add<ClientServerController>();

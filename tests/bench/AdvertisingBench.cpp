@@ -34,7 +34,7 @@ void BusiestFrameWhileAFilmLoads(benchmark::State& state) {
     Settings::Load({});
 }
 BENCHMARK(BusiestFrameWhileAFilmLoads)
-    ->Name("Advertising: busiest frame while a film loads")
+    ->Name("Advertising: slowest frame while a video loads")
     ->UseManualTime()
     ->Iterations(5)
     ->Unit(benchmark::kMillisecond);

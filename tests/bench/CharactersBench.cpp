@@ -34,7 +34,7 @@ void AFigureThatRests(benchmark::State& state) {
         benchmark::DoNotOptimize(quads.QuadCount());
     }
 }
-BENCHMARK(AFigureThatRests)->Name("Characters: a figure that rests")->Unit(benchmark::kMicrosecond);
+BENCHMARK(AFigureThatRests)->Name("Characters: idle character")->Unit(benchmark::kMicrosecond);
 
 // From the click until the next character is shown. Target: below 100 ms.
 void AnotherCharacter(benchmark::State& state) {
@@ -44,9 +44,6 @@ void AnotherCharacter(benchmark::State& state) {
     int next = 0;
     for (auto _ : state) Await(figure, fmt::format("c{}", 1 + next++ % 8));
 }
-BENCHMARK(AnotherCharacter)
-    ->Name("Characters: until another one stands there")
-    ->UseRealTime()
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK(AnotherCharacter)->Name("Characters: switching to another one")->UseRealTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -38,6 +38,6 @@ void DraggedWall(benchmark::State& state) {
         Frame::Run();
     }
 }
-BENCHMARK(DraggedWall)->Name("Medals: frame of the dragged wall")->Unit(benchmark::kMillisecond);
+BENCHMARK(DraggedWall)->Name("Medals: frame while scrolling")->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -87,7 +87,7 @@ void Play() {
 void TitlePicture(benchmark::State& state) {
     PictureCost cost(state);
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     for (auto _ : state) cost.Measure();
     cost.Tell();
 }
@@ -97,7 +97,7 @@ BENCHMARK(TitlePicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterati
 void Rest(benchmark::State& state, float rainChance) {
     PictureCost cost(state);
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     EnvironmentController_Base::Instance->f_rainChance = rainChance;
     Play();
     for (auto _ : state) cost.Measure();
@@ -112,7 +112,7 @@ BENCHMARK(RainyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->It
 void BusyBoardPicture(benchmark::State& state) {
     PictureCost cost(state);
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     Play();
     int frame = 0;
     for (auto _ : state) {
@@ -131,7 +131,7 @@ BENCHMARK(BusyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Ite
 void MatchPicture(benchmark::State& state) {
     PictureCost cost(state);
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     ThemeController::Instance->AddMPScene(0);
     for (int i = 0; i < 200 && !ThemeController::b_mp; ++i) Title::Run(1);
     Title::Run(90);

@@ -33,10 +33,10 @@ void OpenPlace(const std::string& theme) {
 // Rendering of the sky and landscape around the board. Target: no longer than LargeSprites.
 void WholeBackdrop(benchmark::State& state) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
+    if (!window.b_isThere) return state.SkipWithError("can't open a window");
     const std::string theme = GameSettings::themes[size_t(state.range(0))];
     OpenPlace(theme);
-    if (!Scenes::IsLoaded("game_" + theme)) state.SkipWithError("not there");
+    if (!Scenes::IsLoaded("game_" + theme)) state.SkipWithError("the scene isn't loaded");
     state.SetLabel(theme);
     for (auto _ : state) {
         Renderer::ForgetPicture();
@@ -54,11 +54,11 @@ BENCHMARK(WholeBackdrop)
 // Only China's sky during a transition between two times of day: two images and the edge between them.
 void PaintedSky(benchmark::State& state) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
+    if (!window.b_isThere) return state.SkipWithError("can't open a window");
     OpenPlace("CN");
     Driver::Answer("set SP/World/Root/Fit.active false");
     auto* sky = Scenes::FindFirst<UIGradientAnimation>();
-    if (!sky || !sky->tex_sky) return state.SkipWithError("not there");
+    if (!sky || !sky->tex_sky) return state.SkipWithError("the scene isn't loaded");
     float way = 0;
     for (auto _ : state) {
         way = std::fmod(way + 0.01f, 1.0f);
@@ -68,7 +68,7 @@ void PaintedSky(benchmark::State& state) {
     }
 }
 BENCHMARK(PaintedSky)
-    ->Name("Painted sky: frame of a change")
+    ->Name("Painted sky: frame of a transition")
     ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);

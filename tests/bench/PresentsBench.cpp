@@ -26,7 +26,7 @@ void BusiestFrameOfOpening(benchmark::State& state) {
     state.SetLabel(NAMES[state.range(0)]);
 }
 BENCHMARK(BusiestFrameOfOpening)
-    ->Name("Presents: busiest frame of opening")
+    ->Name("Presents: slowest frame while opening")
     ->DenseRange(0, 3)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
@@ -37,6 +37,6 @@ void QuietFrame(benchmark::State& state) {
     Title::Open(UIView::DailySignIn);
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrame)->Name("Presents: quiet frame with the calendar")->Unit(benchmark::kMicrosecond);
+BENCHMARK(QuietFrame)->Name("Presents: idle frame with the calendar")->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -33,7 +33,7 @@ void FromTitleToSquare(benchmark::State& state, bool isServerRunning) {
         const Title title;
         if (isServerRunning) OwnServer::Find();
         state.ResumeTiming();
-        if (!OpenSquare()) state.SkipWithError("the square isn't reached");
+        if (!OpenSquare()) state.SkipWithError("the multiplayer menu didn't open");
         state.PauseTiming();
         Scenes::Clear();
         state.ResumeTiming();
@@ -46,7 +46,7 @@ BENCHMARK_CAPTURE(FromTitleToSquare, Starting, false)->Unit(benchmark::kMillisec
 void Fireworks(benchmark::State& state) {
     const OwnServer server;
     const Title title;
-    if (!OpenSquare()) return state.SkipWithError("the square isn't reached");
+    if (!OpenSquare()) return state.SkipWithError("the multiplayer menu didn't open");
     Title::Run(60);
     UIController_MP::Instance->comp_result_place->Init(1, true);
     Title::Open(UIView::MP_Result_Place);

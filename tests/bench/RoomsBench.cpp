@@ -13,7 +13,7 @@ void StartOwnServer(benchmark::State& state) {
         {
             const OwnServer server;
             state.ResumeTiming();
-            if (OwnServer::Find().empty()) state.SkipWithError("no server");
+            if (OwnServer::Find().empty()) state.SkipWithError("the local server doesn't respond");
             state.PauseTiming();
         }
         state.ResumeTiming();

@@ -57,7 +57,7 @@ struct Crowd {
 
 // A complete request, including the connection.
 void AskForTheTable(benchmark::State& state, bool isSqlite) {
-    if (!isSqlite && !Postgres::IsInstalled()) return state.SkipWithError("no PostgreSQL");
+    if (!isSqlite && !Postgres::IsInstalled()) return state.SkipWithError("PostgreSQL isn't installed");
     const Crowd crowd(isSqlite);
     const JsonValue fields{{"token", crowd.s_token}, {"board", Crowd::BOARD}};
     int request = 0;
@@ -65,7 +65,7 @@ void AskForTheTable(benchmark::State& state, bool isSqlite) {
         ++request;  // from a different network each time, to avoid the rate limits
         const std::string client = fmt::format("10.{}.{}.1", request >> 8 & 255, request & 255);
         const JsonValue answer = Ask(crowd.m_server->Address(), "getScores", fields, client)["result"];
-        if (answer["players"] != PLAYERS + 1 || answer["own"]["rank"] < 1000) state.SkipWithError("a wrong answer");
+        if (answer["players"] != PLAYERS + 1 || answer["own"]["rank"] < 1000) state.SkipWithError("wrong response");
     }
 }
 BENCHMARK_CAPTURE(AskForTheTable, SQLite, true)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -17,6 +17,6 @@ void OpenCard(benchmark::State& state) {
         }));
     }
 }
-BENCHMARK(OpenCard)->Name("Stages: busiest frame of opening a card")->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenCard)->Name("Stages: slowest frame while opening a card")->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -22,7 +22,7 @@ void GoToMatches() {
 // All four players swipe, and ten objects are flying.
 void FourBoards(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     GoToMatches();
     TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
     Title::Run(60 * 20);
@@ -52,7 +52,7 @@ double OwnSeconds() {
 void FillSmallBoards(benchmark::State& state) {
     for (auto _ : state) {
         const Title title;
-        if (!title.b_isThere) return state.SkipWithError("no window");
+        if (!title.b_isThere) return state.SkipWithError("can't open a window");
         GoToMatches();
         double longest = 0;
         const double first = OwnSeconds();

@@ -46,7 +46,7 @@ private:
 
 void WorldMapFrame(benchmark::State& state) {
     const Game game(true);
-    if (UIController::Instance->currentView() != "Kesh_WorldMapPanel") state.SkipWithError("not there");
+    if (UIController::Instance->currentView() != "Kesh_WorldMapPanel") state.SkipWithError("the world map didn't open");
     for (auto _ : state) Frame::Run();
 }
 BENCHMARK(WorldMapFrame)->Unit(benchmark::kMicrosecond);
