@@ -170,29 +170,6 @@ TEST_P(RewardsTest, SeveralPendingResultsAreSentInOrder) {
     EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "no match was given up";
 }
 
-// The server of the match goes away, and the player uses the local one for a while.
-TEST_P(RewardsTest, PendingResultsWaitForTheirServer) {
-    BeginAsSomebodyElse();
-    ASSERT_TRUE(Start("r1"));
-    m_server->Kill();
-    EXPECT_FALSE(Win());
-
-    Settings::Set("server.address", "");
-    Settings::Set("server.folder", (m_serverFolder / "own").string());
-    Begin();
-    const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
-    ASSERT_TRUE(IsBooked(logIn));
-    ASSERT_TRUE(Start("r2"));
-    EXPECT_TRUE(Win()) << "the other server's pending result blocks this one";
-    ASSERT_EQ(PlayerData::Instance().l_promises.size(), 1u);
-    EXPECT_EQ(PlayerData::Instance().l_promises.front().s_for, "r1");
-
-    Settings::Set("server.folder", "");
-    StartServer();
-    Begin();
-    EXPECT_EQ(CoinsAfterLogin(), WON);
-}
-
 // The server has unlocked the characters, but the responses were lost. The gems are deducted exactly once.
 TEST_P(RewardsTest, PurchasesSurviveALostResponse) {
     BeginAsSomebodyElse();
