@@ -1,5 +1,5 @@
-// Every name that code and scenes ask for: a misspelt one would be a hole in a screen, a silent button
-// or a key in place of a text.
+// Checks all names of sprites, sounds and texts that the code and scenes refer to. A misspelt name would show an empty
+// sprite, a silent button or the key instead of its text.
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
@@ -21,13 +21,14 @@ namespace fs = std::filesystem;
 
 fs::path Root() { return Resources::FindFile("texts/texts.csv")->parent_path().parent_path().parent_path(); }
 
-// What the first group of a pattern finds in all files of a folder, each name once with its first file.
+// Returns what the pattern's first group matches in all files of a folder; each name once, with the first file that
+// contains it.
 std::map<std::string, std::string> Find(const fs::path& folder, const char* pattern) {
     const std::regex expression(pattern);
     std::map<std::string, std::string> names;
     for (const fs::directory_entry& file : fs::recursive_directory_iterator(Root() / folder)) {
         if (!file.is_regular_file()) continue;
-        // Line by line: the library's expressions go one call deeper with each letter.
+        // Line by line: std::regex recurses once per character and would overflow the stack.
         std::istringstream text(Files::Read(file.path()).value_or(""));
         for (std::string line; std::getline(text, line);) {
             for (std::sregex_iterator match(line.begin(), line.end(), expression), end; match != end; ++match) {
@@ -38,7 +39,7 @@ std::map<std::string, std::string> Find(const fs::path& folder, const char* patt
     return names;
 }
 
-// A country's scene names pictures of its own land; what all countries share may be in any.
+// A country's scene must find its sprites in that country's atlases; shared scenes may use any atlas.
 bool HasSprite(const std::string& name, const std::string& file) {
     if (name.find('/') != std::string::npos) return Atlas::FindSprite(name);
     std::vector<std::string> atlases{"interface",  "icons",        "effects", "theme_US", "world",
@@ -68,7 +69,8 @@ TEST_F(Names, OfTextsAreInTheTable) {
 
 TEST_F(Names, OfSoundsAreInTheThemesSet) {
     const auto effects = Find(
-        "game", R"re((?:playSFX|playSFXDelayed|getSFX|setSFXAndPlay)\("([^"]*[^"_])")re");  // others are put together
+        // Names that end with "_" are completed at run time.
+        "game", R"re((?:playSFX|playSFXDelayed|getSFX|setSFXAndPlay)\("([^"]*[^"_])")re");
     EXPECT_GT(effects.size(), 20u);
     for (const auto& [name, file] : effects) EXPECT_TRUE(AudioSet::getSFX(name)) << name << " in " << file;
     for (const char* music : {"theme", "battle", "menu"}) EXPECT_TRUE(AudioSet::getBGM(music)) << music;
@@ -76,7 +78,7 @@ TEST_F(Names, OfSoundsAreInTheThemesSet) {
     int made = 0;
     for (const fs::directory_entry& file :
          fs::directory_iterator(Resources::FindFile("sounds/merge0.wav")->parent_path())) {
-        const bool isOfClips = file.path().stem().string().starts_with("clip_");  // they bring their own
+        const bool isOfClips = file.path().stem().string().starts_with("clip_");  // the videos load these themselves
         if (file.path().extension() != ".wav" || isOfClips) continue;
         ++made;
         EXPECT_TRUE(AudioSet::getSFX(file.path().stem().string())) << file.path().filename();
@@ -85,7 +87,7 @@ TEST_F(Names, OfSoundsAreInTheThemesSet) {
 }
 
 TEST_F(Names, OfSpritesAreInAnAtlas) {
-    // Names of fields look the same, but stand in Field("...").
+    // Excludes names of fields, which look the same but are written Field("...").
     auto sprites =
         Find("game", R"re([^d]\("((?:icon|btn_gen|toggle_o|ui_switch|button|badge|sign)_[a-zA-Z0-9_]*[a-zA-Z0-9])")re");
     sprites.merge(
@@ -96,7 +98,7 @@ TEST_F(Names, OfSpritesAreInAnAtlas) {
     for (const auto& [name, file] : sprites) EXPECT_TRUE(HasSprite(name, file)) << name << " in " << file;
 }
 
-// The running game, with all that is switched off: here each name meets its own atlas.
+// The running game, including inactive objects: every sprite name must exist in the atlas that is actually used.
 TEST_F(Names, OfTheWholeGameAreFound) {
     const int errors = Log::Count(Log::Level::Error);
     OpenAgain();

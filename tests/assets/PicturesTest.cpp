@@ -12,8 +12,8 @@ void ExpectSprites(const std::string& atlas, std::initializer_list<const char*> 
 
 }  // namespace
 
-// Names that code asks for; plates among them must stretch.
-TEST(Pictures, HaveTheNamesThatAreAskedFor) {
+// Sprite names that the code refers to. Those of plates must be stretchable.
+TEST(Pictures, IncludeAllRequestedNames) {
     ExpectSprites("interface", {"toggle_on", "toggle_off", "ui_switch_buildingLv_on", "ui_switch_buildingLv_off",
                                 "icon_home", "icon_back"});
     for (const char* plate : {"btn_gen_1_enable", "btn_gen_1_disable", "btn_gen_2_enable", "btn_gen_2_disable",

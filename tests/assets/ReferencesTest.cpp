@@ -1,5 +1,5 @@
-// What code binds and no asset sets: a screen that asks for a finger, a trail or a sound and gets none says
-// nothing, it just shows less.
+// Finds references that the code declares but no scene sets. At run time a screen without its finger, trail or sound
+// reports nothing; it just shows less.
 
 #include "engine/scene/SceneJson.h"
 #include "tests/game/screens/GameFixture.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// Walks the field table of a component and notes each reference by "Class.field".
+// Records each reference of a component as "Class.field".
 class ReferenceWalker : public SceneWriter {
 public:
     void Walk(Component& component) {
@@ -41,22 +41,22 @@ private:
     int i_depth = 0;
 };
 
-// Any widget may be anchored and any tweener may tell somebody; most don't.
+// Optional for all widgets and tweeners.
 constexpr std::array USUAL{"leftAnchor", "rightAnchor", "bottomAnchor", "topAnchor", "eventReceiver"};
 
 constexpr std::array ACCEPTED{
-    // What it belongs to isn't there yet.
+    // Unused outside the scene of matches, or not available yet.
     "TileView.spr_stone_bg",                 // matches
-    "TileView.sprU2d_light",                 // tiles in lists show the day
-    "StartComponent.tweener_upgradeNotify",  // the badge on the title's map
+    "TileView.sprU2d_light",                 // tiles in lists aren't lit
+    "StartComponent.tweener_upgradeNotify",  // the badge of the map button on the title screen
     // Set in the scene of matches.
     "TileViewController.holeView", "TileViewController.pool_highlight", "TileViewController.pool_tags",
     "TileViewController.rocketView", "ViewController.trans_shadow_mp", "ViewController.trans_tileView_mp",
-    // Found or set while the game runs.
+    // Found or set at run time.
     "EnvironmentController.go_land", "ReverseScale.scaleWithResolution", "StoneReduceVFX.tran_target",
     "TweenPositionVariant.trans", "TweenTransformVariant.from",
     "CrossPromotionCategoryBtn.crossPromotionViewController", "GenericMenuViewBackBtn.comp_belong",
-    // Choices of a layout: ours shows the same another way.
+    // Optional parts of a layout; our screens show the same in another way.
     "CPComponent.anim", "CPQuitComponent.anim", "TileSelectorView.anim", "PopupPackageComponent.tex_poster_title",
     "ShopBtn2.spr_gem", "ShopComponent.btn_Daily_Item", "ShopComponent.goDailyDeals", "ShopComponent.spr_gem",
     "ShopComponent.spr_gem_new", "ShopHeartsPackageBtn.spr_gem", "ShopPackageBtn.spr_title", "ShopPackageBtn.tex_desc",
@@ -68,7 +68,7 @@ class References : public GameFixture {};
 
 }  // namespace
 
-TEST_F(References, ThatCodeBindsAreSetSomewhere) {
+TEST_F(References, AreSetInAtLeastOneScene) {
     ReferenceWalker walker;
     for (Component* component : Scenes::FindAll<Component>(true)) walker.Walk(*component);
     EXPECT_GT(walker.l_set.size(), 400u);

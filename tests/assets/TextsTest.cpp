@@ -22,9 +22,9 @@ TEST(TextTable, IsCompleteInEachLanguage) {
     std::set<std::string> keys;
     for (const Csv::Row& row : rows) {
         SCOPED_TRACE(row[0]);
-        EXPECT_TRUE(keys.insert(row[0]).second) << "twice";
-        ASSERT_EQ(row.size(), header.size());                          // a comma without quotes would add a cell
-        const bool isBuilding = row[0].starts_with("building_name_");  // falls back to English
+        EXPECT_TRUE(keys.insert(row[0]).second) << "duplicate key";
+        ASSERT_EQ(row.size(), header.size());                          // an unquoted comma would add a cell
+        const bool isBuilding = row[0].starts_with("building_name_");  // untranslated ones fall back to English
         for (size_t i = 1; i < (isBuilding ? 2 : row.size()); ++i) EXPECT_FALSE(row[i].empty()) << header[i];
     }
     for (const Country& country : COUNTRIES) {
@@ -40,9 +40,10 @@ TEST(TextTable, IsCompleteInEachLanguage) {
     }
 }
 
-// One word for one thing: texts/terms.csv names it in each language, by a part that all its forms share. A stage is
-// never called a level, and whoever is asked to end his game doesn't read the word that goes on with it.
-TEST(TextTable, UsesTheSameWords) {
+// Each term is translated consistently. texts/terms.csv lists the translations, as word stems that match all inflected
+// forms. In addition, a stage must never be called a level, and texts about ending a game must not use the word for
+// continuing it.
+TEST(TextTable, UsesConsistentTerms) {
     const auto read = [](const char* name) { return Csv::Rows(Files::Read(*Resources::FindFile(name)).value_or("")); };
     const std::vector<Csv::Row> terms = read("texts/terms.csv"), texts = read("texts/texts.csv");
     ASSERT_GT(terms.size(), 4u);
@@ -77,7 +78,7 @@ TEST(TextTable, UsesTheSameWords) {
     }
 }
 
-// As assets/README.md has it: these words speak to players in another way.
+// The form of address is defined in assets/README.md. These words belong to other forms.
 TEST(TextTable, AddressesPlayersInOneWay) {
     const std::vector<Csv::Row> rows = Csv::Rows(Files::Read(*Resources::FindFile("texts/texts.csv")).value_or(""));
     const std::pair<const char*, std::vector<const char*>> others[] = {
@@ -99,7 +100,7 @@ TEST(TextTable, AddressesPlayersInOneWay) {
     }
 }
 
-// The table of names in the README says what the texts say.
+// The table of terms in the README must match terms.csv.
 TEST(TextTable, HasTheNamesOfTheReadme) {
     const auto terms = *Resources::FindFile("texts/terms.csv");
     const std::string readme = Files::Read(terms.parent_path().parent_path() / "README.md").value_or("");
@@ -116,7 +117,7 @@ TEST(TextTable, HasTheNamesOfTheReadme) {
         std::getline(cells, cell);
         for (size_t language = 2; language < term.size() && std::getline(cells, cell); ++language) {
             const std::string part = term[language].substr(0, term[language].find('|'));
-            EXPECT_NE(cell.find(part), cell.npos) << term[0] << ":" << cell << "lacks " << part;
+            EXPECT_NE(cell.find(part), cell.npos) << term[0] << ":" << cell << " lacks " << part;
         }
     }
     EXPECT_GT(found, 10u);

@@ -12,7 +12,7 @@
 
 #include <benchmark/benchmark.h>
 
-// What the frame that takes over a login's answer does: all eight characters and all tables, from the text on.
+// The frame that handles the response to a login: parses all eight characters and all tables.
 static void TakeOverALogin(benchmark::State& state) {
     const std::string tables = *Files::Read(*Resources::FindFile("config/gameProfile.json"));
     auto& controller = SceneObject::Make("Player").Add<PlayerDataController>();
@@ -32,10 +32,10 @@ static void TakeOverALogin(benchmark::State& state) {
 }
 BENCHMARK(TakeOverALogin)->Unit(benchmark::kMicrosecond);
 
-// Both requests of a login, from the game to its own server and its database and back: below 5 ms of work.
+// Both requests of a login, from the game through its local server to the database and back. Target: below 5 ms.
 static void LogInAtTheOwnServer(benchmark::State& state) {
     const OwnServer folder;
-    if (OwnServer::Find().empty()) return state.SkipWithError("no server");
+    if (OwnServer::Find().empty()) return state.SkipWithError("the local server doesn't respond");
     SceneObject::Make("Player").Add<PlayerDataController>().Init();
     SceneObject::Make("Settings").Add<GameSettingsController>().Init();
     auto& server = SceneObject::Make("Server").Add<ClientServerController>();
@@ -55,7 +55,7 @@ static void LogInAtTheOwnServer(benchmark::State& state) {
         server.Login([&] { isDone = true; }, failed);
         wait(isDone);
 
-        state.PauseTiming();  // what follows a login: the gems are told
+        state.PauseTiming();  // not measured: the gems that the game reports after a login
         isDone = false;
         server.SetName(
             "Anna", [&] { isDone = true; }, failed);

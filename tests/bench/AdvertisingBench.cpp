@@ -7,14 +7,14 @@
 
 namespace {
 
-// The dearest frame of a second in which a film's pictures are read, without the picture: to stay below 16 ms.
+// The slowest frame of the second in which a video's images are loaded, without rendering. Target: below 16 ms.
 void BusiestFrameWhileAFilmLoads(benchmark::State& state) {
     Settings::Set("advertising.rewarded", "clips");
-    ClipOrders::m_nextLoad = ClipAnswer::Fails;  // the title's own
+    ClipOrders::m_nextLoad = ClipAnswer::Fails;  // the title screen's own request gets no video
     const Title title;
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) {
-        ClipOrders::f_loadSeconds = 1.5;  // the manual clock waits for what isn't read by then
+        ClipOrders::f_loadSeconds = 1.5;  // after this time the manual clock blocks until loading has finished
         double longest = 0;
         AdsController::Instance->LoadIncentivized();
         for (int i = 0; i < 60; ++i) {
@@ -27,14 +27,14 @@ void BusiestFrameWhileAFilmLoads(benchmark::State& state) {
         state.PauseTiming();
         ClipOrders::m_nextLoad = ClipAnswer::Fails;
         AdMediationController::Instance->IncentivizedAd().b_isBeingLoaded = false;
-        AdsController::Instance->LoadIncentivized();  // lets go of the film
+        AdsController::Instance->LoadIncentivized();  // releases the video
         Title::Run(300);
         state.ResumeTiming();
     }
     Settings::Load({});
 }
 BENCHMARK(BusiestFrameWhileAFilmLoads)
-    ->Name("Advertising: busiest frame while a film loads")
+    ->Name("Advertising: slowest frame while a video loads")
     ->UseManualTime()
     ->Iterations(5)
     ->Unit(benchmark::kMillisecond);

@@ -8,7 +8,7 @@
 #include "game/model/player/PlayerDataController.h"
 #include "game/session/GameController.h"
 
-// A player with the playable values, and his session without a board to look at.
+// A player with the default settings and their session, without a visible board.
 class BenchSession {
 public:
     BenchSession() {

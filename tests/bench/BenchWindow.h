@@ -5,7 +5,7 @@
 
 #include <filesystem>
 
-// A window of 720 by 1280 over an empty data folder; both are gone with this.
+// A window of 720x1280 and an empty data folder. The destructor removes both.
 class BenchWindow {
 public:
     BenchWindow() {
@@ -21,7 +21,7 @@ public:
     BenchWindow(const BenchWindow&) = delete;
     BenchWindow& operator=(const BenchWindow&) = delete;
 
-    bool b_isThere = false;  // else no picture can be drawn
+    bool b_isThere = false;  // false: no window could be opened, so nothing can be drawn
 
 private:
     const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / "veldaria_bench";

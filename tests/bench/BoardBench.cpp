@@ -13,8 +13,7 @@
 
 #include <benchmark/benchmark.h>
 
-// A full board of side 6. The frame's steps outside the game's code (input, picture, sound) are left out,
-// but for BoardPicture.
+// A full board of size 6. Input, rendering and sound aren't measured, except in BoardPicture.
 
 namespace {
 
@@ -41,7 +40,7 @@ public:
     static void Run(int frames) {
         for (int i = 0; i < frames; ++i) Frame::Run();
     }
-    // Eighteen pairs that merge with one swipe to the right.
+    // Eighteen pairs that all merge when swiped to the right.
     static void Fill() {
         std::string error;
         GC::GC_TileMap& rules = Game().gc_tileMap;
@@ -57,7 +56,7 @@ private:
     GameSettings m_settings;
 };
 
-// The frame in which eighteen pairs meet.
+// The frame in which eighteen pairs merge.
 void BoardMerges(benchmark::State& state) {
     const Board board;
     for (auto _ : state) {
@@ -79,10 +78,10 @@ void BoardRests(benchmark::State& state) {
 }
 BENCHMARK(BoardRests)->Unit(benchmark::kMicrosecond);
 
-// With its picture of 720 by 1280 while all tiles slide.
+// Includes rendering at 720x1280 while all tiles slide.
 void BoardPicture(benchmark::State& state) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
+    if (!window.b_isThere) return state.SkipWithError("can't open a window");
     const Board board;
     for (auto _ : state) {
         if (board.Game().gc_tileMap.f_timer <= 0) {

@@ -22,7 +22,7 @@ void Await(LivingFigure& figure, const std::string& character) {
     }
 }
 
-// All that a resting character costs: to stay below 0.1 ms.
+// The cost of an idle character per frame. Target: below 0.1 ms.
 void AFigureThatRests(benchmark::State& state) {
     const Title title;
     LivingFigure& figure = Figure();
@@ -34,9 +34,9 @@ void AFigureThatRests(benchmark::State& state) {
         benchmark::DoNotOptimize(quads.QuadCount());
     }
 }
-BENCHMARK(AFigureThatRests)->Name("Characters: a figure that rests")->Unit(benchmark::kMicrosecond);
+BENCHMARK(AFigureThatRests)->Name("Characters: idle character")->Unit(benchmark::kMicrosecond);
 
-// From the press until another one stands there: to stay below 100 ms.
+// From the click until the next character is shown. Target: below 100 ms.
 void AnotherCharacter(benchmark::State& state) {
     const Title title;
     LivingFigure& figure = Figure();
@@ -44,9 +44,6 @@ void AnotherCharacter(benchmark::State& state) {
     int next = 0;
     for (auto _ : state) Await(figure, fmt::format("c{}", 1 + next++ % 8));
 }
-BENCHMARK(AnotherCharacter)
-    ->Name("Characters: until another one stands there")
-    ->UseRealTime()
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK(AnotherCharacter)->Name("Characters: switching to another one")->UseRealTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -23,12 +23,12 @@ WorldStage& MakeStage() {
     return object.Add<WorldStage>();
 }
 
-// One picture of a little world after the other, drawn to the end: to stay below 16 ms in each second.
+// Rendering of each video, frame by frame. Target: below 16 ms in every second.
 void Clip(benchmark::State& state) {
     const WorldInfo& world = AllWorlds()[static_cast<size_t>(state.range(0))];
     WorldStage& stage = MakeStage();
     stage.Open(world);
-    Renderer::DrawFrame();  // loads its pictures
+    Renderer::DrawFrame();  // loads its images
     double second = 0;
     for (auto _ : state) {
         stage.Show(second);
@@ -46,7 +46,7 @@ BENCHMARK(Clip)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-// The first picture of a world whose files were read in the background: below the closed curtain.
+// The first frame of a video whose files were loaded in the background. The closed curtain still hides it.
 void ClipOpens(benchmark::State& state) {
     const WorldInfo& world = AllWorlds()[static_cast<size_t>(state.range(0))];
     WorldStage& stage = MakeStage();
@@ -67,7 +67,7 @@ void ClipOpens(benchmark::State& state) {
 BENCHMARK(ClipOpens)
     ->DenseRange(0, static_cast<int>(AllWorlds().size()) - 1)
     ->ArgName("world")
-    ->Iterations(8)  // reading takes far longer than what is measured
+    ->Iterations(8)  // few, because the unmeasured loading takes much longer
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 

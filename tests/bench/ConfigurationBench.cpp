@@ -3,7 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
-// One downloaded document that sets every key: read, stored, told.
+// Parses, stores and reports a downloaded configuration that sets every key.
 
 namespace {
 
@@ -20,7 +20,7 @@ void ConfigurationApplied(benchmark::State& state) {
     }
     const std::string document = R"({"data":[)" + elements + "]}";
     for (auto _ : state) {
-        if (!DraveloData::praseData(document)) state.SkipWithError("the document was refused");
+        if (!DraveloData::praseData(document)) state.SkipWithError("the configuration was rejected");
     }
     DraveloData::config.clear();
 }

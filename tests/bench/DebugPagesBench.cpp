@@ -6,16 +6,16 @@
 
 #include <benchmark/benchmark.h>
 
-// What the developers' pages cost while nobody needs them, and while somebody does.
+// The cost of the developers' pages, closed and open.
 
 namespace {
 
 enum Pages { Never, Closed, Open };
 
-// The title at rest.
+// The title screen at rest.
 void QuietFrame(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     if (state.range(0) != Never) DebugGui::SetOpen(true);
     Title::Run(10);
     if (state.range(0) == Closed) DebugGui::SetOpen(false);
@@ -25,10 +25,10 @@ void QuietFrame(benchmark::State& state) {
 }
 BENCHMARK(QuietFrame)->Arg(Never)->Arg(Closed)->Arg(Open)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
-// The step of the numbers alone: the rest of the frame has its own reasons.
+// Only the step that updates the numbers; the rest of the frame varies for other reasons.
 void Statistics(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     DebugGui::SetOpen(true);
     Title::Run(5);
     DebugTestUIController::Instance->p_settings.opts.go_stat->SetActive(true);
@@ -39,10 +39,10 @@ void Statistics(benchmark::State& state) {
 }
 BENCHMARK(Statistics)->Unit(benchmark::kMicrosecond);
 
-// The first frame in which the tree of all objects is seen.
+// The first frame with the object tree open.
 void OpenInspector(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     DebugGui::SetOpen(true);
     Title::Run(10);
     const DebugPages::Entry* objects = DebugPages::Find("Objects");

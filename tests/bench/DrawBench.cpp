@@ -10,13 +10,13 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
-// Pictures of 720x1280, drawn to the end: what the graphics card (or its stand-in) does counts too.
+// Renders frames of 720x1280 and waits for the graphics card (or the software renderer) to finish.
 namespace {
 
 constexpr int WIDTH = 720, HEIGHT = 1280;
-constexpr int LARGE = 150;  // pixels of a building's side
+constexpr int LARGE = 150;  // side length of a building in pixels
 
-// A disc with a soft edge, as most sprites have see-through corners.
+// A disc with a soft edge, because most sprites have transparent corners.
 Image MakeDisc(int size) {
     Image image(size, size);
     for (int y = 0; y < size; ++y) {
@@ -73,7 +73,7 @@ BENCHMARK(LargeSprites)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-// The same picture by the window library's own renderer.
+// The same frame drawn with SDL's renderer, for comparison.
 void LargeSpritesBySdl(benchmark::State& state) {
     Scenes::Clear();
     Window::Open({.i_width = WIDTH, .i_height = HEIGHT});
@@ -103,12 +103,12 @@ void LargeSpritesBySdl(benchmark::State& state) {
         SDL_DestroyRenderer(renderer);
     }
     SDL_DestroyWindow(window);
-    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);  // a hidden window would pause the next game
+    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);  // otherwise the hidden window's events would pause the next game
     SDL_GL_MakeCurrent(windowBefore, before);
 }
 BENCHMARK(LargeSpritesBySdl)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// 0: nothing moves. 1: everything moves. 2: an order changes in each frame.
+// 0: nothing moves. 1: everything moves. 2: one sprite's drawing order changes in each frame.
 void SmallSprites(benchmark::State& state) {
     FillScene(2000, 8);
     const std::vector<SpriteRenderer*> sprites = Scenes::FindAll<SpriteRenderer>();
@@ -127,7 +127,7 @@ void SmallSprites(benchmark::State& state) {
 }
 BENCHMARK(SmallSprites)->DenseRange(0, 2)->ArgName("changes")->Unit(benchmark::kMillisecond);
 
-// Labels have pictures of their own, so what counts here are batches.
+// Labels have textures of their own, so this measures batching.
 class BenchLabel : public Drawable {
 public:
     std::string s_text;

@@ -13,8 +13,7 @@
 
 #include <chrono>
 
-// A full board of side 5 in the scene "effects", with and without what is measured: the difference is its
-// price.
+// A full board of size 5 in the scene "effects", with and without the measured effect: the difference is its cost.
 
 namespace {
 
@@ -26,12 +25,12 @@ double Seconds(const auto& action) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
 }
 
-// Eighteen merges every 0.6 seconds: gems are in the air all the time.
+// Eighteen merges every 0.6 seconds, so gems are flying all the time.
 void Effects(benchmark::State& state, int shown) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
+    if (!window.b_isThere) return state.SkipWithError("can't open a window");
     Clock::UseManual(1'700'000'000);
-    Scenes::Clear();  // what other benchmarks left
+    Scenes::Clear();  // left by other benchmarks
     Scenes::Load("effects");
     for (int i = 0; i < 30; ++i) Frame::Run();
     auto* found = Scenes::FindFirst<EffectsGallery>(true);

@@ -7,10 +7,10 @@
 
 namespace {
 
-// Storing in each frame, without a picture: what that costs would vanish beside one drawn by software.
+// Saves in every frame. Nothing is drawn, because software rendering would dwarf the cost of saving.
 void StoringFrame(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     GameController::Instance->Play(false);
     Title::Run(200);
     const auto draw = std::exchange(Frame::GetSteps().m_draw, nullptr);
@@ -22,7 +22,7 @@ void StoringFrame(benchmark::State& state) {
 }
 BENCHMARK(StoringFrame)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// From the start of the process until the title answers a key.
+// From the start of the process until the title screen responds to a key.
 void UntilTheTitle(benchmark::State& state) {
     const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const std::string line =

@@ -26,8 +26,8 @@ SceneObject& MakeGlobe() {
     return globe;
 }
 
-// To hold against LargeSprites: on the title at most half of that, in flight no more.
-// Arguments: side of the picture in pixels, degrees of the view.
+// Compare with LargeSprites: at most half as long on the title screen, and not longer during a flight.
+// Arguments: side of the picture in pixels, field of view in degrees.
 void GlobeOfPixels(benchmark::State& state) {
     SceneObject& globe = MakeGlobe();
     Camera& camera = *globe.GetInChildren<Camera>(true);
@@ -37,7 +37,8 @@ void GlobeOfPixels(benchmark::State& state) {
     camera.SetEnabled(true);
     SceneObject& earth = Earth::Instance->Object();
     for (auto _ : state) {
-        earth.SetLocalRotation(earth.LocalRotation() * Quat::FromAxis({0, 1, 0}, -0.1f));  // or it rests
+        // Keeps it moving, because an idle globe isn't drawn again.
+        earth.SetLocalRotation(earth.LocalRotation() * Quat::FromAxis({0, 1, 0}, -0.1f));
         globe.GetInChildren<PlanetSurface>()->OnLateFrame();
         Renderer::DrawFrame();
         glFinish();
@@ -53,13 +54,13 @@ BENCHMARK(GlobeOfPixels)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-// The game's own work in a frame, without the picture: every country thrives, ships and planes are on their way.
+// The game's own work per frame, without rendering: all countries are fully developed, ships and planes are travelling.
 void GlobeFrameWithoutPicture(benchmark::State& state) {
     SceneObject& globe = MakeGlobe();
     Clock::UseManual(0);
     for (GeoPoint* point : globe.GetAllInChildren<GeoPoint>()) point->setProsperity(1);
     for (int i = 0; i < 60 * 60; ++i) Frame::Run();
-    state.counters["vehicles"] = Earth::Instance->container_itemsGenerated->ChildCount() / 2;  // each has a mark
+    state.counters["vehicles"] = Earth::Instance->container_itemsGenerated->ChildCount() / 2;  // each has a marker
     for (auto _ : state) Frame::Run();
     Scenes::Clear();
 }

@@ -7,7 +7,7 @@
 #include "game/rules/BoardText.h"
 #include "tests/bench/BenchSession.h"
 
-// What a match takes of a frame. The host's share is the largest: he plays for three.
+// The cost of a match per frame. The host has the most work, because it also runs three computer opponents.
 
 namespace {
 
@@ -48,7 +48,7 @@ GhostData Slide() {
     return data;
 }
 
-// As it comes: most frames think, some move.
+// An ordinary mix of frames: most opponents are thinking, some move.
 void MatchHostFrame(benchmark::State& state) {
     Match match(true);
     for (auto _ : state) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Three merges that count for a medal and may be milestones.
+// Three merges that count towards a medal and may reach milestones.
 void CountedSwipe(benchmark::State& state) {
     const Title title;
     PlayerData::Instance().b_showedTutorial = true;
@@ -27,7 +27,7 @@ void CountedSwipe(benchmark::State& state) {
 }
 BENCHMARK(CountedSwipe)->Name("Medals: swipe with three merges")->Iterations(500)->Unit(benchmark::kMicrosecond);
 
-// Each frame with its picture, while a finger pulls the list: below 16 ms it runs smoothly.
+// Scrolling the list, including rendering. Target: below 16 ms a frame.
 void DraggedWall(benchmark::State& state) {
     const Title title;
     Title::Open(UIView::Achievement);
@@ -38,6 +38,6 @@ void DraggedWall(benchmark::State& state) {
         Frame::Run();
     }
 }
-BENCHMARK(DraggedWall)->Name("Medals: frame of the dragged wall")->Unit(benchmark::kMillisecond);
+BENCHMARK(DraggedWall)->Name("Medals: frame while scrolling")->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -9,7 +9,7 @@
 
 namespace {
 
-// With the picture: 60 a second need less than 16.7 ms each.
+// Includes rendering. 60 frames a second need less than 16.7 ms each.
 void TurningWheel(benchmark::State& state) {
     const Title title;
     Scenes::Load("OlderMatch", LoadMode::Added);

@@ -10,7 +10,7 @@
 #include <filesystem>
 #include <thread>
 
-// The machine's own server for a benchmark, in a folder of its own while this lives. It ends by itself soon after.
+// The local server, for benchmarks, in a temporary folder. It exits by itself soon after this object is destroyed.
 class OwnServer {
 public:
     OwnServer() { Settings::Set("server.folder", m_folder.string()); }
@@ -18,7 +18,7 @@ public:
     OwnServer(const OwnServer&) = delete;
     OwnServer& operator=(const OwnServer&) = delete;
 
-    // Starts it when none runs. Empty: it doesn't answer.
+    // Returns the server's address and starts the server if necessary. Empty: no response.
     static std::string Find() {
         std::string address;
         bool isDone = false;

@@ -14,9 +14,8 @@
 #include "game/themes/EnvironmentController_Base.h"
 #include "tests/bench/Title.h"
 
-// What a frame of the game costs as players have it, in processor time of all threads. How busy or fast the machine is
-// cancels out in "copies": a frame as a multiple of one plain copy of a picture that fills the screen, measured in the
-// same run.
+// Processor time of a complete frame, over all threads, as players have it. "copies" expresses it as a multiple of
+// copying one full-screen image, measured in the same run. That makes results comparable between machines.
 
 namespace {
 
@@ -35,12 +34,12 @@ double SecondsOf(Work work) {
     return ProcessSeconds() - begin;
 }
 
-// One row of this benchmark's table.
+// One row in the output of this benchmark.
 class PictureCost {
 public:
     explicit PictureCost(benchmark::State& state) : m_state(state) { Random::FixAll(1); }
 
-    // As many frames a second as the game itself wants just now.
+    // Runs at the frame rate that the game itself currently requests.
     void Measure() {
         Clock::SetManualStep(1.0 / Clock::TargetFrameRate());
         if (i_frames % COPY_EVERY == 0) MeasureCopies();
@@ -88,17 +87,17 @@ void Play() {
 void TitlePicture(benchmark::State& state) {
     PictureCost cost(state);
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     for (auto _ : state) cost.Measure();
     cost.Tell();
 }
 BENCHMARK(TitlePicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
-// A minute: half a day passes, clouds, visitors and whatever the land is alive with.
+// One minute: half a day in the game, with clouds, visitors and everything else that moves in the landscape.
 void Rest(benchmark::State& state, float rainChance) {
     PictureCost cost(state);
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     EnvironmentController_Base::Instance->f_rainChance = rainChance;
     Play();
     for (auto _ : state) cost.Measure();
@@ -109,11 +108,11 @@ void RainyBoardPicture(benchmark::State& state) { Rest(state, 2); }
 BENCHMARK(RestingBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1800);
 BENCHMARK(RainyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
-// Once a second all 36 tiles merge in pairs.
+// All 36 tiles merge in pairs once a second.
 void BusyBoardPicture(benchmark::State& state) {
     PictureCost cost(state);
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     Play();
     int frame = 0;
     for (auto _ : state) {
@@ -128,11 +127,11 @@ void BusyBoardPicture(benchmark::State& state) {
 }
 BENCHMARK(BusyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
-// All four swipe, and bombs fly between them.
+// All four players swipe, and bombs fly between them.
 void MatchPicture(benchmark::State& state) {
     PictureCost cost(state);
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     ThemeController::Instance->AddMPScene(0);
     for (int i = 0; i < 200 && !ThemeController::b_mp; ++i) Title::Run(1);
     Title::Run(90);

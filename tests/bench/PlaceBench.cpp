@@ -25,18 +25,18 @@ void OpenPlace(const std::string& theme) {
     Frame::GetSteps().m_draw = draw;
     for (const char* other : {"Interface", "Globe", "SP/ThemeScreens", "SP/World/Root/Table"})
         Driver::Answer(std::string("set ") + other + ".active false");
-    Driver::Answer("call SP/World/Root/Sky.UIGradientAnimation.SetIndex 4");  // with its lights
-    Driver::Answer("set SP/World/Camera.Bloom.enabled false");                // the board's, not the land's
+    Driver::Answer("call SP/World/Root/Sky.UIGradientAnimation.SetIndex 4");  // night, with lit windows
+    Driver::Answer("set SP/World/Camera.Bloom.enabled false");  // belongs to the board, not to the landscape
     Frame::Run();
 }
 
-// Sky and land around the board, drawn to the end. To hold against LargeSprites: no more than that.
+// Rendering of the sky and landscape around the board. Target: no longer than LargeSprites.
 void WholeBackdrop(benchmark::State& state) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
+    if (!window.b_isThere) return state.SkipWithError("can't open a window");
     const std::string theme = GameSettings::themes[size_t(state.range(0))];
     OpenPlace(theme);
-    if (!Scenes::IsLoaded("game_" + theme)) state.SkipWithError("not there");
+    if (!Scenes::IsLoaded("game_" + theme)) state.SkipWithError("the scene isn't loaded");
     state.SetLabel(theme);
     for (auto _ : state) {
         Renderer::ForgetPicture();
@@ -51,14 +51,14 @@ BENCHMARK(WholeBackdrop)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-// China's sky alone while a new time of day comes down: two pictures and the edge between them.
+// Only China's sky during a transition between two times of day: two images and the edge between them.
 void PaintedSky(benchmark::State& state) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
+    if (!window.b_isThere) return state.SkipWithError("can't open a window");
     OpenPlace("CN");
     Driver::Answer("set SP/World/Root/Fit.active false");
     auto* sky = Scenes::FindFirst<UIGradientAnimation>();
-    if (!sky || !sky->tex_sky) return state.SkipWithError("not there");
+    if (!sky || !sky->tex_sky) return state.SkipWithError("the scene isn't loaded");
     float way = 0;
     for (auto _ : state) {
         way = std::fmod(way + 0.01f, 1.0f);
@@ -68,7 +68,7 @@ void PaintedSky(benchmark::State& state) {
     }
 }
 BENCHMARK(PaintedSky)
-    ->Name("Painted sky: frame of a change")
+    ->Name("Painted sky: frame of a transition")
     ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);

@@ -17,7 +17,7 @@ void Open(int64_t which) {
     }
 }
 
-// The dearest frame of opening each, without the picture: below 16 ms nothing stutters.
+// The slowest frame while each present opens, without rendering. Target: below 16 ms.
 void BusiestFrameOfOpening(benchmark::State& state) {
     const Title title;
     AdMediationController::Instance->b_hasVideo = true;
@@ -26,7 +26,7 @@ void BusiestFrameOfOpening(benchmark::State& state) {
     state.SetLabel(NAMES[state.range(0)]);
 }
 BENCHMARK(BusiestFrameOfOpening)
-    ->Name("Presents: busiest frame of opening")
+    ->Name("Presents: slowest frame while opening")
     ->DenseRange(0, 3)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
@@ -37,6 +37,6 @@ void QuietFrame(benchmark::State& state) {
     Title::Open(UIView::DailySignIn);
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrame)->Name("Presents: quiet frame with the calendar")->Unit(benchmark::kMicrosecond);
+BENCHMARK(QuietFrame)->Name("Presents: idle frame with the calendar")->Unit(benchmark::kMicrosecond);
 
 }  // namespace

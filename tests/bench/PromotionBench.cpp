@@ -12,8 +12,9 @@ using Drawer = CrossPromotionViewController;
 
 void Go(Drawer::State state) { Drawer::GetInstance()->StartRoutine(Drawer::GetInstance()->setCPState(state)); }
 
-// The dearest frame from the first one of a slide until the pictures are in. 16 ms are 60 frames a second; "work"
-// leaves the picture out. Each frame waits for its own picture: else pictures pile up, and one frame pays for many.
+// The slowest frame from the start of the drawer's slide until its images are loaded. 60 frames a second allow 16 ms.
+// "work" excludes rendering. Each frame waits for its own rendering; otherwise frames queue up and one of them pays for
+// several.
 void BusiestFrameOfTheDrawer(benchmark::State& state, bool isUp, bool isDrawn) {
     const Title title;
     PlayerData::Instance().i_completedGames = 9;
@@ -52,7 +53,7 @@ void QuietFrameWithTheDrawer(benchmark::State& state) {
 }
 BENCHMARK(QuietFrameWithTheDrawer)->Unit(benchmark::kMicrosecond);
 
-// What the drawer adds to the start of the program: it is built then, and sleeps.
+// How much the drawer adds to the start of the program, where it is created inactive.
 void DrawerAtTheStart(benchmark::State& state) {
     Clock::UseManual(1'700'000'000);
     for (auto _ : state) {

@@ -3,7 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
-// One save of the player's record: text, cipher and preferences, without the disk.
+// Saves the player's record once: serialisation, encryption and preferences, without the disk.
 
 namespace {
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-// A data folder with a log, as in a game for players.
+// A data folder with a report log, as in the released game.
 class Folder {
 public:
     Folder() {
@@ -27,14 +27,14 @@ public:
     TemporaryFolder m_path;
 };
 
-// What a screen waits for: below 10 µs.
+// How long a report blocks a screen. Target: below 10 µs.
 void OneReport(benchmark::State& state) {
     const Folder folder;
     for (auto _ : state) VantorController::ReportInterstitial("2", "1", "");
 }
 BENCHMARK(OneReport);
 
-// What reports and reminders add to the end of the game: below 20 ms.
+// How much reports and reminders add to the exit of the game. Target: below 20 ms.
 void EndWithReportsAndReminders(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -53,7 +53,7 @@ void EndWithReportsAndReminders(benchmark::State& state) {
 }
 BENCHMARK(EndWithReportsAndReminders)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The program that a timer starts: below 50 ms.
+// The program that a timer starts to show a reminder. Target: below 50 ms.
 void Remind(benchmark::State& state) {
     const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const Folder folder;

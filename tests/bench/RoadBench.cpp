@@ -7,11 +7,11 @@
 
 #include <benchmark/benchmark.h>
 
-// The road from the title to a match and back.
+// The screens from the title to a match and back.
 
 namespace {
 
-// At the pace of a screen, since the way has motions of its own.
+// In real time, because the transitions are animated.
 bool OpenSquare() {
     constexpr int MOST_FRAMES = 600;
     constexpr auto FRAME = std::chrono::microseconds(16667);
@@ -25,7 +25,7 @@ bool OpenSquare() {
     return false;
 }
 
-// From the press to the square: below 1 s with a running server, 2 s without.
+// From the click until the square is shown. Target: below 1 s with a running server, 2 s without.
 void FromTitleToSquare(benchmark::State& state, bool isServerRunning) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -33,7 +33,7 @@ void FromTitleToSquare(benchmark::State& state, bool isServerRunning) {
         const Title title;
         if (isServerRunning) OwnServer::Find();
         state.ResumeTiming();
-        if (!OpenSquare()) state.SkipWithError("the square isn't reached");
+        if (!OpenSquare()) state.SkipWithError("the multiplayer menu didn't open");
         state.PauseTiming();
         Scenes::Clear();
         state.ResumeTiming();
@@ -42,11 +42,11 @@ void FromTitleToSquare(benchmark::State& state, bool isServerRunning) {
 BENCHMARK_CAPTURE(FromTitleToSquare, Running, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 BENCHMARK_CAPTURE(FromTitleToSquare, Starting, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
-// Each frame of a victory, drawn: below 16 ms.
+// Each frame of the victory screen, including rendering. Target: below 16 ms.
 void Fireworks(benchmark::State& state) {
     const OwnServer server;
     const Title title;
-    if (!OpenSquare()) return state.SkipWithError("the square isn't reached");
+    if (!OpenSquare()) return state.SkipWithError("the multiplayer menu didn't open");
     Title::Run(60);
     UIController_MP::Instance->comp_result_place->Init(1, true);
     Title::Open(UIView::MP_Result_Place);

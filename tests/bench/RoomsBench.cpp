@@ -6,14 +6,14 @@
 
 namespace {
 
-// From nothing to an answer: below 300 ms.
+// From no server at all to the first response. Target: below 300 ms.
 void StartOwnServer(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         {
             const OwnServer server;
             state.ResumeTiming();
-            if (OwnServer::Find().empty()) state.SkipWithError("no server");
+            if (OwnServer::Find().empty()) state.SkipWithError("the local server doesn't respond");
             state.PauseTiming();
         }
         state.ResumeTiming();
@@ -21,7 +21,7 @@ void StartOwnServer(benchmark::State& state) {
 }
 BENCHMARK(StartOwnServer)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
-// What being in a room costs a frame in which nothing comes: below 20 µs.
+// The cost per frame of being in a room while no messages arrive. Target: below 20 µs.
 void QuietFrameInARoom(benchmark::State& state) {
     const OwnServer server;
     const std::string address = GameServer::RoomsAddress(OwnServer::Find());

@@ -4,8 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
-// Random play: a swipe, its new tile and its undo entry. A stuck board loses a column. Beside it the
-// least that such a game can do: slide a grid of whole numbers, without ids, records and history.
+// Random play: a swipe, the new tile and the undo entry. A stuck board loses a column. The baseline slides a grid of
+// plain integers, without ids, records and history.
 
 namespace {
 

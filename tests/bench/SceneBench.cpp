@@ -37,7 +37,7 @@ void CopyAndDestroyObject(benchmark::State& state) {
 }
 BENCHMARK(CopyAndDestroyObject)->Unit(benchmark::kMicrosecond);
 
-// As large as a player's record.
+// About the size of a player's record.
 struct Record {
     static constexpr int FIELDS = 120;
     std::array<std::string, FIELDS> l_names;

@@ -14,7 +14,7 @@ namespace {
 constexpr int PLAYERS = 100'000;
 constexpr const char* SECRET = "somebody-in-the-middle";
 
-// A server with that many players, one of whom asks.
+// A leaderboard with so many players, requested by one of them.
 struct Crowd {
     TemporaryFolder m_folder;
     std::unique_ptr<ServerProcess> m_server;
@@ -42,7 +42,7 @@ struct Crowd {
         sql << "insert into accounts (id, login, state, version, made, seen) "
                "select 'p' || n, 'l' || n, (select state from accounts limit 1), 1, 0, 0 from crowd";
         sql << fmt::format("insert into scores select '{}', 'p' || n, score, n from crowd", BOARD);
-        for (int width = 0; width < 4; ++width) {  // as Scores.cpp counts them
+        for (int width = 0; width < 4; ++width) {  // the same counting as in Scores.cpp
             const std::string part =
                 fmt::format("{} + ((score + 2147483648) / {})", int64_t{width} << 32, int64_t{1} << (24 - 8 * width));
             sql << fmt::format(
@@ -55,17 +55,17 @@ struct Crowd {
     static constexpr const char* BOARD = "veldaria-classic-1";
 };
 
-// A whole request, with its connection.
+// A complete request, including the connection.
 void AskForTheTable(benchmark::State& state, bool isSqlite) {
-    if (!isSqlite && !Postgres::IsInstalled()) return state.SkipWithError("no PostgreSQL");
+    if (!isSqlite && !Postgres::IsInstalled()) return state.SkipWithError("PostgreSQL isn't installed");
     const Crowd crowd(isSqlite);
     const JsonValue fields{{"token", crowd.s_token}, {"board", Crowd::BOARD}};
     int request = 0;
     for (auto _ : state) {
-        ++request;  // each from a network of its own, else the rate limits apply
+        ++request;  // from a different network each time, to avoid the rate limits
         const std::string client = fmt::format("10.{}.{}.1", request >> 8 & 255, request & 255);
         const JsonValue answer = Ask(crowd.m_server->Address(), "getScores", fields, client)["result"];
-        if (answer["players"] != PLAYERS + 1 || answer["own"]["rank"] < 1000) state.SkipWithError("a wrong answer");
+        if (answer["players"] != PLAYERS + 1 || answer["own"]["rank"] < 1000) state.SkipWithError("wrong response");
     }
 }
 BENCHMARK_CAPTURE(AskForTheTable, SQLite, true)->Unit(benchmark::kMillisecond)->UseRealTime();

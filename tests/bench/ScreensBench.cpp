@@ -12,7 +12,7 @@
 
 namespace {
 
-// All 75 views, each with a screen of its own that opens and closes by a tween.
+// All 75 views, each with a screen that opens and closes with an animation.
 GenericMenuViewController& MakeAllScreens() {
     Scenes::Clear();
     Clock::UseManual(0);
@@ -44,9 +44,9 @@ void IdleScreens(benchmark::State& state) {
     for (auto _ : state) Frame::Run();
     Scenes::Clear();
 }
-BENCHMARK(IdleScreens)->Name("Screens: quiet frame with 75 of them")->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleScreens)->Name("Screens: idle frame with 75 of them")->Unit(benchmark::kMicrosecond);
 
-// The dearest frame of opening a view and closing it again.
+// The slowest frame while a view opens and closes.
 void BusiestFrameOfAChange(benchmark::State& state) {
     GenericMenuViewController& controller = MakeAllScreens();
     for (auto _ : state) {
@@ -62,14 +62,15 @@ void BusiestFrameOfAChange(benchmark::State& state) {
                 const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
                 longest = std::max(longest, taken.count());
             } while (controller.IsTweening());
-            if (controller.FindComponent("Settings")->isShowing() != opens) state.SkipWithError("no change");
+            if (controller.FindComponent("Settings")->isShowing() != opens)
+                state.SkipWithError("the view didn't change");
         }
         state.SetIterationTime(longest);
     }
     Scenes::Clear();
 }
 BENCHMARK(BusiestFrameOfAChange)
-    ->Name("Screens: busiest frame of a change of view")
+    ->Name("Screens: slowest frame of a change of view")
     ->UseManualTime()
     ->Unit(benchmark::kMicrosecond);
 

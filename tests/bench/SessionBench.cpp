@@ -3,8 +3,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "tests/bench/BenchSession.h"
 
-// The session's swipe stands beside RulesSwipe, which is the same play without score, record and
-// events.
+// Compare with RulesSwipe, which plays the same moves without score, record and events.
 
 namespace {
 
@@ -15,7 +14,7 @@ public:
         player.b_expand_use_6_6 = side == 6;
         player.b_expand_use_5_5 = side == 5;
         player.SetCurrentHighestLevel(30,
-                                      ThemeController::s_theme);  // such a move stores the record
+                                      ThemeController::s_theme);  // such a move saves the record
         Game().Play(false, nullptr);
     }
 
@@ -27,7 +26,7 @@ public:
     }
 
 private:
-    // A stuck board loses a column, as in the bare play.
+    // A stuck board loses a column, as in RulesSwipe.
     void Sweep() {
         GC::GC_TileMap& rules = Game().gc_tileMap;
         for (int y = 0; y < rules.self_tileMap.size_y; ++y) {
@@ -40,15 +39,14 @@ private:
 
 void SessionSwipe(benchmark::State& state) {
     Session session(static_cast<int>(state.range(0)));
-    GC::GC_Save::d_disable = PlayerData::d_disableSave = true;  // stuck boards are stored
+    GC::GC_Save::d_disable = PlayerData::d_disableSave = true;  // stuck boards would be saved
     for (auto _ : state) session.Move();
     GC::GC_Save::d_disable = PlayerData::d_disableSave = false;
     state.SetItemsProcessed(state.iterations());
 }
 BENCHMARK(SessionSwipe)->DenseRange(4, 6);
 
-// A full board of side 6 with five moves to go back: text, cipher and preferences, without the
-// disk.
+// Saves a full board of size 6 with five undo steps: serialisation, encryption and preferences, without the disk.
 void SessionSave(benchmark::State& state) {
     Session session(6);
     GameController& game = Session::Game();

@@ -12,7 +12,7 @@
 
 namespace {
 
-// From the press until the dialog rests, with as much time between the frames as a player's screen leaves.
+// Returns the duration of the slowest frame from the click until the dialog is at rest. Runs in real time.
 double BusiestFrame() {
     constexpr std::chrono::duration<double> FRAME{1.0 / 60};
     double longest = 0;
@@ -29,10 +29,10 @@ double BusiestFrame() {
     return longest;
 }
 
-// The picture, its file and the dialog. To stay below 16 ms.
+// Takes a screenshot, writes the file and opens the dialog. Target: below 16 ms a frame.
 void Postcard(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     PlayerData::Instance().b_showedTutorial = PlayerData::Instance().SelectedDefaultMap = true;
     UIController::Instance->Title_New();
     Title::Run(120);
@@ -41,14 +41,14 @@ void Postcard(benchmark::State& state) {
     for (auto _ : state) state.SetIterationTime(BusiestFrame());
 }
 BENCHMARK(Postcard)
-    ->Name("Sharing: busiest frame while a postcard is made")
+    ->Name("Sharing: slowest frame while a postcard is made")
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-// What a film of a skill costs besides its drawing.
+// The cost of a skill's video, without rendering.
 void SkillFilm(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     const FilmFunction play = Films::Find(fmt::format("skill_c{}", state.range(0)));
     Film film;
     film.Open(SceneObject::Make("Film"), FilmTable::Pictures());
@@ -58,6 +58,6 @@ void SkillFilm(benchmark::State& state) {
         second = std::fmod(second + 1 / 60.0, FilmTable::SECONDS);
     }
 }
-BENCHMARK(SkillFilm)->Name("Sharing: a moment of a skill's film")->DenseRange(1, 8)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SkillFilm)->Name("Sharing: one frame of a skill's video")->DenseRange(1, 8)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

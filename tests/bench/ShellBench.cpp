@@ -13,7 +13,7 @@ void IdleHandOff(benchmark::State& state) {
 }
 BENCHMARK(IdleHandOff);
 
-// The whole program up to the seventh frame, in which the interface is asked for, and its end.
+// The whole program up to the seventh frame, in which the user interface is requested, and its exit.
 void StartUp(benchmark::State& state) {
     const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const std::string line = "echo 'frames 7' | '" + game.string() + "' --drive > /dev/null 2>&1";

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The dearest frame of opening it, without the picture: shelves, cards, texts.
+// The slowest frame while the shop opens, without rendering: shelves, cards, texts.
 void BusiestFrameOfOpening(benchmark::State& state) {
     const Title title;
     Frame::GetSteps().m_draw = nullptr;
@@ -18,7 +18,7 @@ void BusiestFrameOfOpening(benchmark::State& state) {
     }
 }
 BENCHMARK(BusiestFrameOfOpening)
-    ->Name("Shop: busiest frame of opening")
+    ->Name("Shop: slowest frame while opening")
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
@@ -28,12 +28,12 @@ void QuietFrame(benchmark::State& state) {
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrame)->Name("Shop: quiet frame")->Unit(benchmark::kMicrosecond);
+BENCHMARK(QuietFrame)->Name("Shop: idle frame")->Unit(benchmark::kMicrosecond);
 
-// To and fro, drawn to the end: 16.6 ms make 60 frames a second.
+// Scrolls back and forth, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no picture can be drawn");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     Title::Open(UIView::IAP);
     auto* list = Scenes::FindObject("Interface/Screens/IAP/Root/Sheet/List")->Get<ScrollView>();
     int frame = 0;
@@ -47,7 +47,7 @@ void DraggedFrame(benchmark::State& state) {
     state.counters["quads"] = Renderer::LastFrame().i_quads;
 }
 BENCHMARK(DraggedFrame)
-    ->Name("Shop: frame while its list is dragged")
+    ->Name("Shop: frame while scrolling")
     ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// From the press to the card, without the picture: below 50 ms it is there at once.
+// The slowest frame while a stage's card opens, without rendering. Target: below 50 ms.
 void OpenCard(benchmark::State& state) {
     const Title title;
     Frame::GetSteps().m_draw = nullptr;
@@ -17,6 +17,6 @@ void OpenCard(benchmark::State& state) {
         }));
     }
 }
-BENCHMARK(OpenCard)->Name("Stages: busiest frame of opening a card")->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenCard)->Name("Stages: slowest frame while opening a card")->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -19,7 +19,7 @@ void Reach(int stage) {
     while (session.GetLastLevelId() < stage) session.UnlockLevel(session.GetLastLevelId() + 1);
 }
 
-// The dearest frame without its picture: the first time all is built.
+// The slowest frame while the map opens, without rendering. The first time includes creating its objects.
 void OpeningFrame(benchmark::State& state) {
     const Title title;
     Frame::GetSteps().m_draw = nullptr;
@@ -28,13 +28,13 @@ void OpeningFrame(benchmark::State& state) {
     for (auto _ : state) state.SetIterationTime(Title::BusiestFrame(OpenMap));
 }
 BENCHMARK(OpeningFrame)
-    ->Name("Road of stages: dearest frame of its opening, the first time (0) and later (1)")
+    ->Name("Stage map: slowest frame while opening, the first time (0) and later (1)")
     ->Arg(0)
     ->Iterations(1)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 BENCHMARK(OpeningFrame)
-    ->Name("Road of stages: dearest frame of its opening, the first time (0) and later (1)")
+    ->Name("Stage map: slowest frame while opening, the first time (0) and later (1)")
     ->Arg(1)
     ->Iterations(8)
     ->UseManualTime()
@@ -47,12 +47,12 @@ void QuietFrame(benchmark::State& state) {
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrame)->Name("Road of stages: quiet frame")->Unit(benchmark::kMicrosecond);
+BENCHMARK(QuietFrame)->Name("Stage map: idle frame")->Unit(benchmark::kMicrosecond);
 
-// Through all countries and back, drawn to the end: 16.6 ms make 60 frames a second.
+// Scrolls through all countries and back, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no picture can be drawn");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     OpenMap();
     Title::Run(200);
     auto* road = KeshStageMapComponent::Instance->Object().Find("Root/Road")->Get<ScrollView>();
@@ -65,7 +65,7 @@ void DraggedFrame(benchmark::State& state) {
     }
 }
 BENCHMARK(DraggedFrame)
-    ->Name("Road of stages: frame while it is dragged")
+    ->Name("Stage map: frame while scrolling")
     ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);

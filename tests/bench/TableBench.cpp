@@ -19,10 +19,10 @@ void GoToMatches() {
     Title::Run(90);
 }
 
-// All swipe, and ten things are in the air.
+// All four players swipe, and ten objects are flying.
 void FourBoards(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     GoToMatches();
     TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
     Title::Run(60 * 20);
@@ -41,18 +41,18 @@ void FourBoards(benchmark::State& state) {
 }
 BENCHMARK(FourBoards)->Unit(benchmark::kMillisecond)->Iterations(1200);
 
-// Of this thread alone, however busy the machine is.
+// Processor time of this thread only, so that other load doesn't count.
 double OwnSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// The dearest frame while the lobby waits and the small boards get their tiles.
+// The slowest frame while the lobby is open and the small boards get their tiles.
 void FillSmallBoards(benchmark::State& state) {
     for (auto _ : state) {
         const Title title;
-        if (!title.b_isThere) return state.SkipWithError("no window");
+        if (!title.b_isThere) return state.SkipWithError("can't open a window");
         GoToMatches();
         double longest = 0;
         const double first = OwnSeconds();

@@ -20,12 +20,12 @@ void QuietFrame(benchmark::State& state) {
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrame)->Name("Chooser of countries: quiet frame")->Unit(benchmark::kMicrosecond);
+BENCHMARK(QuietFrame)->Name("Country selection: idle frame")->Unit(benchmark::kMicrosecond);
 
-// To and fro, drawn to the end: 16.6 ms make 60 frames a second.
+// Scrolls back and forth, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
     const Title title;
-    if (!title.b_isThere) return state.SkipWithError("no picture can be drawn");
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
     OpenChooser();
     auto* row = Scenes::FindObject("Interface/Screens/Theme/Root/Body/Row/Cards/List")->Get<ScrollView>();
     row->Press(true);
@@ -37,7 +37,7 @@ void DraggedFrame(benchmark::State& state) {
     }
 }
 BENCHMARK(DraggedFrame)
-    ->Name("Chooser of countries: frame while its row is dragged")
+    ->Name("Country selection: frame while scrolling")
     ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);

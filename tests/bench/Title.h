@@ -8,7 +8,7 @@
 
 #include <chrono>
 
-// The game on its title, with a picture that a benchmark may leave undrawn.
+// The game on its title screen. Rendering is optional.
 class Title : public BenchWindow {
 public:
     Title() {
@@ -23,7 +23,7 @@ public:
         UIController::Instance->AddViewOnTop(view);
         Run(90);
     }
-    // Seconds of the dearest frame while a screen opens; it closes again.
+    // Opens and closes a screen. Returns the duration of the slowest frame while it opens, in seconds.
     template <class Open>
     static double BusiestFrame(Open open) {
         double longest = 0;

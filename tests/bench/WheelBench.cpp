@@ -14,7 +14,7 @@ void Play() {
     Title::Run(120);
 }
 
-// With the picture: 60 a second need less than 16.7 ms each.
+// Includes rendering. 60 frames a second need less than 16.7 ms each.
 void Flight(benchmark::State& state) {
     const Title title;
     Play();

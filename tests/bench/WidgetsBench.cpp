@@ -9,11 +9,11 @@
 
 namespace {
 
-// A screen of 300 rows, each with an anchored mark and a text.
+// A screen of 300 rows, each with an anchored sprite and a label.
 SceneObject& MakeScreen() {
     Scenes::Clear();
     SceneObject& panel = SceneObject::Make("Panel");
-    panel.SetLocalScale(1.0f / 640);  // a unit is a pixel
+    panel.SetLocalScale(1.0f / 640);  // one unit is one pixel
     panel.Add<Panel>();
     SceneObject& grid = SceneObject::Make("Grid", &panel);
     grid.Add<Grid>();
@@ -45,11 +45,11 @@ void LayoutOfAMovingScreen(benchmark::State& state) {
 }
 BENCHMARK(LayoutOfAMovingScreen)->Unit(benchmark::kMicrosecond);
 
-// A score that counts: a new text in each frame.
+// A score that counts up: the text changes in each frame.
 void CountingLabel(benchmark::State& state) {
     Scenes::Clear();
     SceneObject& object = SceneObject::Make("Score");
-    object.SetLocalScale(1.0f / 640);  // a unit is a pixel
+    object.SetLocalScale(1.0f / 640);  // one unit is one pixel
     Label& label = object.Add<Label>();
     label.SetSize(300, 80);
     label.SetFontSize(62);

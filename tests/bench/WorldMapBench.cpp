@@ -12,8 +12,8 @@
 
 namespace {
 
-// The game at rest on the title, or on the map of a country whose six buildings fill their stores. No
-// picture is drawn: only the game's own work counts.
+// The game at rest on the title screen, or on the map of a country whose six buildings have full stores. Nothing is
+// rendered.
 class Game {
 public:
     explicit Game(bool onMap) {
@@ -46,12 +46,13 @@ private:
 
 void WorldMapFrame(benchmark::State& state) {
     const Game game(true);
-    if (UIController::Instance->currentView() != "Kesh_WorldMapPanel") state.SkipWithError("not there");
+    if (UIController::Instance->currentView() != "Kesh_WorldMapPanel") state.SkipWithError("the world map didn't open");
     for (auto _ : state) Frame::Run();
 }
 BENCHMARK(WorldMapFrame)->Unit(benchmark::kMicrosecond);
 
-// What the title asks in every frame. Nothing is there to collect or to raise, so all are looked at.
+// The check that the title screen runs in every frame. Nothing can be collected or upgraded, so it has to look at every
+// building.
 void TitlePolls(benchmark::State& state) {
     const Game game(false);
     CountryBuildingData& countries = *PlayerData::Instance().countryBuildingData;

@@ -13,7 +13,7 @@ namespace {
 
 class ServerDatabaseTest : public DatabaseTest {
 protected:
-    // Runs the loop until the task has ended.
+    // Runs the event loop until the task has finished.
     template <class Start>
     static void RunToTheEnd(Loop& loop, Start start) {
         const auto whole = [](Loop& ended, Start begin) -> Task<> {
@@ -27,7 +27,7 @@ protected:
     Loop m_loop;
 };
 
-TEST_P(ServerDatabaseTest, AWorkThatThrowsLeavesNothing) {
+TEST_P(ServerDatabaseTest, ExceptionsRollBackTheTransaction) {
     Database database(m_loop, s_database);
     database.AddTables({"create table if not exists coins (owner varchar(20) primary key, count bigint not null)"});
     std::string thrown;
@@ -42,7 +42,7 @@ TEST_P(ServerDatabaseTest, AWorkThatThrowsLeavesNothing) {
         } catch (const std::runtime_error& error) {
             thrown = error.what();
         }
-        try {  // the next one goes on all the same
+        try {  // the next transaction isn't affected
             co_await database.Run([](soci::session& sql) { sql << "insert into coins values ('a', 7)"; });
         } catch (const std::exception&) {
             thrown += ", twice";
@@ -80,7 +80,7 @@ INSTANTIATE_BOTH_DATABASES(ServerDatabaseTest);
 
 class BrokenFileTest : public ServerDatabaseTest {
 protected:
-    // Goes to the database, as a server does at its start.
+    // Opens the database and creates its tables, as a server does when it starts. Returns the count or the error.
     std::string Count(bool mayReplace) {
         Loop loop;
         Database database(loop, s_database, mayReplace);
@@ -105,7 +105,7 @@ protected:
     }
 };
 
-TEST_P(BrokenFileTest, AnOwnOneIsLaidAsideAndAnyOtherLeftToItsOwner) {
+TEST_P(BrokenFileTest, DamagedFilesAreReplacedOnlyIfAllowed) {
     using File = std::filesystem::path;
     const std::pair<const char*, void (*)(const File&)> CASES[]{
         {"overwritten", [](const File& file) { std::fstream(file) << std::string(100, 'x'); }},
@@ -136,7 +136,7 @@ TEST_P(BrokenFileTest, AnOwnOneIsLaidAsideAndAnyOtherLeftToItsOwner) {
     }
 }
 
-TEST_P(BrokenFileTest, DamageThatShowsWhileItRunsIsMendedAtOnce) {
+TEST_P(BrokenFileTest, DamageFoundAtRunTimeIsRepairedAtOnce) {
     Loop loop;
     Database database(loop, s_database, true);
     database.AddTables({"create table if not exists texts (text text not null)"});
@@ -148,7 +148,7 @@ TEST_P(BrokenFileTest, DamageThatShowsWhileItRunsIsMendedAtOnce) {
     long long before = -1, after = -1;
     const auto test = [&]() -> Task<> {
         const std::string text(1000, 'x');
-        co_await database.Run([&](soci::session& sql) {  // more than SQLite remembers
+        co_await database.Run([&](soci::session& sql) {  // more data than SQLite's page cache holds
             for (int i = 0; i < 10000; ++i) sql << "insert into texts values (:text)", soci::use(text);
         });
         before = co_await database.Run(count);

@@ -25,7 +25,7 @@ protected:
             return std::ranges::all_of(players, [](const Player& player) { return player.m_client.IsReady(); });
         });
     }
-    // So many are in the room, as all of them see it.
+    // Waits until all players see `count` players in the room.
     static bool WaitForCount(const std::vector<Player>& players, size_t count) {
         return WaitUntil([&] {
             return std::ranges::all_of(players,
@@ -41,7 +41,7 @@ protected:
     }
 };
 
-// Bytes as they are, with nobody who puts them right.
+// A raw connection, to send malformed data.
 class Rough {
 public:
     explicit Rough(const std::string& address) {
@@ -62,7 +62,7 @@ public:
         const ssize_t count = recv(i_file, part, sizeof part, 0);
         return count > 0 ? std::string(part, static_cast<size_t>(count)) : "";
     }
-    // Within the patience of 5 s, well before the server's.
+    // Waits for up to 5 s, which is well below the server's own timeout.
     bool IsClosed() const {
         char part[4096];
         ssize_t count = 1;
@@ -87,7 +87,7 @@ std::string Health(const ServerProcess& server) {
     return rough.Read();
 }
 
-// Masked with zeros, as clients have to.
+// Clients have to mask their frames; a mask of zeros leaves the data readable.
 std::string Frame(const std::string& payload, char kind = '\x81') {
     std::string frame{kind};
     if (payload.size() < 126) {
@@ -101,7 +101,7 @@ std::string Frame(const std::string& payload, char kind = '\x81') {
     return frame + std::string(4, '\0') + payload;
 }
 
-TEST_P(FaultsTest, NonsenseClosesItsOwnConnectionAndNoOther) {
+TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
@@ -141,7 +141,7 @@ TEST_P(FaultsTest, NonsenseClosesItsOwnConnectionAndNoOther) {
     EXPECT_EQ(players[1].m_client.Players().size(), 2u);
 }
 
-TEST_P(FaultsTest, WhoTriesNamesIsTurnedAwayForAWhileAndNobodyBesideHim) {
+TEST_P(FaultsTest, GuessingRoomNamesIsBlockedPerClient) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "secret"));
@@ -160,7 +160,7 @@ TEST_P(FaultsTest, WhoTriesNamesIsTurnedAwayForAWhileAndNobodyBesideHim) {
     EXPECT_TRUE(WaitUntil([&] { return neighbour.m_client.IsInRoom(); }));
 }
 
-TEST_P(FaultsTest, WhoFloodsARoomIsTheOneWhoGoes) {
+TEST_P(FaultsTest, FloodingARoomDisconnectsOnlyTheSender) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
@@ -180,7 +180,7 @@ TEST_P(FaultsTest, WhoFloodsARoomIsTheOneWhoGoes) {
     EXPECT_EQ(server.CountInLog("closed"), 1) << server.LogText();
 }
 
-TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
+TEST_P(FaultsTest, ShutsDownAfterTheLastRoomCloses) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
@@ -199,13 +199,13 @@ TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
     EXPECT_EQ(server.Wait(), 0) << server.LogText();
 }
 
-// Else they would take each other's rooms for their own.
-TEST_P(FaultsTest, OnlyOneServerHasAnAddressAndItsSuccessorTakesItAtOnce) {
+// Two servers with the same address would take each other's rooms for their own.
+TEST_P(FaultsTest, AddressesAreUniqueAndFreedWhenAServerDies) {
     const std::vector<std::string> address{"--address", "ws://a.example/rooms"};
     ServerProcess server(s_database, m_folder, address);
     try {
         const ServerProcess second(s_database, m_folder, address);
-        ADD_FAILURE() << "it starts";
+        ADD_FAILURE() << "a second server started with the same address";
     } catch (const std::runtime_error& error) {
         EXPECT_NE(std::string(error.what()).find("already has the address ws://a.example/rooms"), std::string::npos)
             << error.what();
@@ -219,13 +219,13 @@ TEST_P(FaultsTest, OnlyOneServerHasAnAddressAndItsSuccessorTakesItAtOnce) {
 
 INSTANTIATE_BOTH_DATABASES(FaultsTest);
 
-TEST(DamagedDatabaseTest, AServerForSeveralPlayersLeavesItAloneAndSaysWhatToDo) {
+TEST(DamagedDatabaseTest, PublicServersDontReplaceItAndExplainWhatToDo) {
     const TemporaryFolder folder;
     const std::string file = (folder / "server.db").string(), text(20000, 'x');
     std::ofstream(file) << text;
     try {
         const ServerProcess server("sqlite3://" + file, folder, {"--home", folder.string()});
-        ADD_FAILURE() << "it starts";
+        ADD_FAILURE() << "the server started with a damaged database";
     } catch (const std::runtime_error& error) {
         EXPECT_NE(std::string(error.what()).find(file + " is damaged"), std::string::npos) << error.what();
         EXPECT_NE(std::string(error.what()).find("restore a backup"), std::string::npos) << error.what();
@@ -234,7 +234,7 @@ TEST(DamagedDatabaseTest, AServerForSeveralPlayersLeavesItAloneAndSaysWhatToDo) 
     EXPECT_FALSE(std::filesystem::exists(file + ".damaged"));
 }
 
-// It holds the secret that signs tokens.
+// The file holds the secret that signs tokens.
 TEST(DatabaseFileTest, OnlyItsOwnerCanReadIt) {
     const TemporaryFolder folder;
     const auto permissions = [&folder](const char* name) {
@@ -254,7 +254,7 @@ TEST(DatabaseFileTest, OnlyItsOwnerCanReadIt) {
 
 class LostDatabaseTest : public FaultsTest {};
 
-TEST_P(LostDatabaseTest, RunningRoomsDontNoticeAndNewOnesComeAgain) {
+TEST_P(LostDatabaseTest, OpenRoomsContinueAndNewOnesWorkAgainLater) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2), others(1);
     ASSERT_TRUE(EnterAll(players, server, "room"));
@@ -271,15 +271,15 @@ TEST_P(LostDatabaseTest, RunningRoomsDontNoticeAndNewOnesComeAgain) {
     ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() == 2 && players[1].l_told.size() == 1; }));
 
     Postgres::Instance().Start();
-    ASSERT_TRUE(WaitUntil([&] {  // the room is listed again, with what changed meanwhile
+    ASSERT_TRUE(WaitUntil([&] {  // the room is listed again, with the properties that changed meanwhile
         if (others[0].m_client.IsReady()) others[0].m_client.JoinRandom();
         return others[0].m_client.IsInRoom();
     }));
     EXPECT_EQ(others[0].m_client.RoomName(), "room");
 }
 
-// Whoever asks hears soon that it isn't now; and whoever ends the server needn't wait for the database.
-TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
+// While the database hangs, requests fail quickly with "unavailable", and the server can still shut down.
+TEST_P(LostDatabaseTest, AHangingDatabaseCountsAsUnavailable) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(1);
     ASSERT_TRUE(ConnectAll(players, server));
@@ -306,8 +306,8 @@ TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
     Postgres::Instance().Freeze(false);
 }
 
-// What others hold is as good as away, for those who need it.
-TEST_P(LostDatabaseTest, ALockedTableIsSeenFromOutsideThoughTheRoomsGoOn) {
+// Another client's lock makes the accounts unavailable, but not the rooms.
+TEST_P(LostDatabaseTest, ALockedTableIsReportedWhileRoomsContinue) {
     ServerProcess server(s_database, m_folder);
     std::thread other(
         [this] { Postgres::Instance().Execute(s_database, "begin; lock table accounts; select pg_sleep(4)"); });
@@ -323,7 +323,7 @@ TEST_P(LostDatabaseTest, ALockedTableIsSeenFromOutsideThoughTheRoomsGoOn) {
 
 INSTANTIATE_TEST_SUITE_P(Databases, LostDatabaseTest, testing::Values("PostgreSQL"));
 
-TEST(OwnServerTest, OfTenThatStartAtOnceOneRemainsUntilItIsNoLongerNeeded) {
+TEST(OwnServerTest, TenStartedAtOnceLeaveOneThatExitsWhenUnused) {
     const TemporaryFolder folder;
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
     std::vector<pid_t> processes;
@@ -353,7 +353,7 @@ TEST(OwnServerTest, OfTenThatStartAtOnceOneRemainsUntilItIsNoLongerNeeded) {
         player.Connect("ws" + address.substr(4) + "/rooms");
         ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
         Pass(11);
-        EXPECT_TRUE(player.m_client.IsReady());  // as long as somebody is there
+        EXPECT_TRUE(player.m_client.IsReady());  // the server keeps running while a client is connected
     }
     ASSERT_TRUE(WaitUntil([&] { return takeLeave() == 10; }, 30));
     EXPECT_EQ(failed, 0);

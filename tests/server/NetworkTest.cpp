@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST(NetworkTest, AHomeHasOneOwner) {
+TEST(NetworkTest, AddressesAreGroupedByNetwork) {
     const std::pair<const char*, const char*> CASES[]{{"192.0.2.7", "192.0.2.7"},
                                                       {"2001:db8:1:2::7", "2001:db8:1:2::/64"},
                                                       {"2001:db8:1:2:ffff::1", "2001:db8:1:2::/64"},
@@ -12,20 +12,20 @@ TEST(NetworkTest, AHomeHasOneOwner) {
     for (const auto& [address, owner] : CASES) EXPECT_EQ(Network::OwnerOf(address), owner);
 }
 
-TEST(NetworkTest, OnlyProxiesAreBelievedWhoCalled) {
+TEST(NetworkTest, OnlyTrustedProxiesMayForwardAddresses) {
     Proxies proxies;
     proxies.Add("10.0.0.0/9, 2001:db8::/32,::1");
     struct Case {
         const char *s_connected, *s_forwarded, *s_caller;
     };
     const Case CASES[]{
-        {"192.0.2.1", "for=198.51.100.7", "192.0.2.1"},  // a client who would like to be somebody else
+        {"192.0.2.1", "for=198.51.100.7", "192.0.2.1"},  // a client that forges its address
         {"10.0.0.1", "", "10.0.0.1"},
         {"10.0.0.1", "for=198.51.100.7", "198.51.100.7"},
-        {"10.128.0.1", "for=198.51.100.7", "10.128.0.1"},  // just beyond the network
+        {"10.128.0.1", "for=198.51.100.7", "10.128.0.1"},  // just outside the trusted network
         {"::1", "proto=https;For=\"198.51.100.7:4711\" ; by=10.0.0.1", "198.51.100.7"},
         {"2001:db8::5", "for=\"[2a00::7]:4711\"", "2a00::7"},
-        // What the client wrote himself stands first, and isn't looked at.
+        // An entry sent by the client itself comes first and is ignored.
         {"10.0.0.1", "for=203.0.113.9, for=198.51.100.7", "198.51.100.7"},
         {"10.0.0.1", "for=203.0.113.9, for=198.51.100.7, for=10.0.0.2", "198.51.100.7"},
         {"10.0.0.1", "for=unknown", "10.0.0.1"},

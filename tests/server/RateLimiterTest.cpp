@@ -7,7 +7,7 @@
 
 namespace {
 
-// How many of so many wrong names one connection may try.
+// Returns how many of `count` guesses of a room's name one connection is allowed.
 int Guess(RateLimiter& limiter, const std::string& address, int count) {
     RateLimiter::Client caller(limiter, address);
     int allowed = 0;
@@ -15,17 +15,17 @@ int Guess(RateLimiter& limiter, const std::string& address, int count) {
     return allowed;
 }
 
-TEST(RateLimiterTest, AConnectionIsBarredSoonAndItsNetworkMuchLater) {
+TEST(RateLimiterTest, ConnectionsAreLimitedMoreStrictlyThanNetworks) {
     RateLimiter limiter;
     const int few = Guess(limiter, "192.0.2.1", 1000);
     EXPECT_LT(few, 20);
-    EXPECT_EQ(Guess(limiter, "192.0.2.1", 1), 1) << "another player behind the same line";
+    EXPECT_EQ(Guess(limiter, "192.0.2.1", 1), 1) << "another player with the same IP address";
 
     int many = 0;
     for (int i = 0; i < 1000; ++i) many += Guess(limiter, fmt::format("2001:db8:1:2::{:x}", i), 5);
-    EXPECT_LT(many, 200) << "a home with many addresses";
+    EXPECT_LT(many, 200) << "many addresses in one IPv6 network";
     EXPECT_GT(many, 5 * few);
-    EXPECT_EQ(Guess(limiter, "2001:db8:1:3::1", 1), 1) << "the neighbours";
+    EXPECT_EQ(Guess(limiter, "2001:db8:1:3::1", 1), 1) << "the neighbouring network isn't affected";
 
     RateLimiter::Client right(limiter, "192.0.2.2");
     for (int i = 0; i < 1000; ++i) {
@@ -34,11 +34,11 @@ TEST(RateLimiterTest, AConnectionIsBarredSoonAndItsNetworkMuchLater) {
     }
 }
 
-// 100 KB at once are fine, 100 KB with each of many connections aren't.
-TEST(RateLimiterTest, ReconnectingGainsNothingAndNeighboursPlayOn) {
+// A burst of 100 KB is allowed once, but not again with each new connection.
+TEST(RateLimiterTest, ReconnectingDoesntResetLimitsOrAffectNeighbours) {
     RateLimiter limiter;
     RateLimiter::Client neighbour(limiter, "192.0.2.1");
-    Loop loop;  // a moment, in which the neighbour sends nothing
+    Loop loop;  // half a second in which the neighbour sends nothing
     loop.After(0.5, [&loop] { loop.Stop(); });
     loop.Run();
 
@@ -49,12 +49,13 @@ TEST(RateLimiterTest, ReconnectingGainsNothingAndNeighboursPlayOn) {
     }
     EXPECT_GE(rounds, 1);
     EXPECT_LE(rounds, 4);
-    for (int i = 0; i < 10; ++i) EXPECT_TRUE(neighbour.Allow(Action::Byte, 300)) << "a match's records";
+    for (int i = 0; i < 10; ++i)
+        EXPECT_TRUE(neighbour.Allow(Action::Byte, 300)) << "ordinary match messages are still allowed";
     EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.9").Allow(Action::Byte, 50'000)) << "another network";
 }
 
-// Each starts the game, logs in and enters a match, all within a second.
-TEST(RateLimiterTest, AClassOfThirtyPlaysBehindOneAddress) {
+// Thirty players start the game, log in and enter a match within one second.
+TEST(RateLimiterTest, ThirtyPlayersCanShareOneAddress) {
     RateLimiter limiter;
     for (int pupil = 0; pupil < 30; ++pupil) {
         EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.1").Allow(Action::NewAccount));

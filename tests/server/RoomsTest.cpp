@@ -6,7 +6,7 @@ namespace {
 
 class RoomsTest : public DatabaseTest {
 protected:
-    // Connected, and in the room of that name; the first who comes makes it.
+    // Connects and enters the room. The first player creates it.
     void Enter(Player& player, const ServerProcess& server, const std::string& room, bool isFirst = false) {
         player.Connect(server.Rooms());
         ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
@@ -16,7 +16,7 @@ protected:
     }
 };
 
-TEST_P(RoomsTest, WhoComesLateHearsAllPropertiesAtOnceAndOnlyThenEvents) {
+TEST_P(RoomsTest, NewPlayersReceiveAllPropertiesBeforeAnyEvent) {
     ServerProcess server(s_database, m_folder);
     Player host, guest;
     Enter(host, server, "00007", true);
@@ -34,7 +34,7 @@ TEST_P(RoomsTest, WhoComesLateHearsAllPropertiesAtOnceAndOnlyThenEvents) {
     guest.m_client.Join("00007");
     ASSERT_TRUE(WaitUntil([&] { return guest.l_told.size() >= 4; }));
     EXPECT_EQ(guest.Told(), "ready | joined | set Open=yes,ai_0=Guest | 0/0 hello from 1");
-    EXPECT_EQ(host.Told(), "+2");  // its own words don't come back
+    EXPECT_EQ(host.Told(), "+2");  // senders don't receive their own events
 }
 
 TEST_P(RoomsTest, RefusesTheFifthOtherVersionsTakenAndUnknownNames) {
@@ -53,12 +53,12 @@ TEST_P(RoomsTest, RefusesTheFifthOtherVersionsTakenAndUnknownNames) {
     EXPECT_EQ(late.Told(), "ready | join: full");
     EXPECT_EQ(other.Told(), "ready | join: none");
 
-    late.m_client.JoinRandom();  // not open
+    late.m_client.JoinRandom();  // the only room isn't open
     ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); }));
     late.m_client.Create("full", true);
     ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); }));
     EXPECT_EQ(late.Told(), "random: none | create: taken");
-    other.m_client.Create("full", true);  // its own version's
+    other.m_client.Create("full", true);  // names are separate for each version of the game
     ASSERT_TRUE(WaitUntil([&] { return other.m_client.IsInRoom(); }));
 }
 
@@ -79,17 +79,17 @@ TEST_P(RoomsTest, TheNextMasterIsNamedBeforeTheLeaverAndAKickedOneIsReadyAgain) 
     EXPECT_FALSE(players[2].m_client.Send(0, 0, "x"));
 }
 
-TEST_P(RoomsTest, TwoWhoWriteOneKeyEndWithTheSameValue) {
+TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
-    const std::string key = players[1].m_client.UserID();  // the master may write it too
+    const std::string key = players[1].m_client.UserID();  // both the player and the master may write this key
     for (int i = 0; i < 1000; ++i) {
         players[0].m_client.Set(key, fmt::format("a{}", i));
         players[1].m_client.Set(key, fmt::format("b{}", i));
         if (i % 7 == 0) RoomClient::TakeAnswers();
-        if (i % 100 == 0) Pass(0.3);  // not more than a server puts up with
+        if (i % 100 == 0) Pass(0.3);  // stays below the rate limit
     }
     int isDone = 0;
     for (Player& player : players) {
@@ -104,7 +104,7 @@ TEST_P(RoomsTest, TwoWhoWriteOneKeyEndWithTheSameValue) {
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), end);
 }
 
-TEST_P(RoomsTest, WhatAGuestMayNotIsHeardByNobodyAndPutRight) {
+TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
@@ -121,10 +121,10 @@ TEST_P(RoomsTest, WhatAGuestMayNotIsHeardByNobodyAndPutRight) {
     players[1].l_told.clear();
     players[1].m_client.Set("player_entries", "[]");
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=[]");
-    players[1].m_client.Send(8, 239, "\1\1\1\1");        // start: the master's
-    players[1].m_client.Send(11, 242, whole(first));     // another's seat
-    players[1].m_client.Send(11, 242, whole(computer));  // a computer's: the master's
-    players[1].m_client.Send(11, 242, "\2");             // half a record
+    players[1].m_client.Send(8, 239, "\1\1\1\1");        // only the master may start a match
+    players[1].m_client.Send(11, 242, whole(first));     // another player's seat
+    players[1].m_client.Send(11, 242, whole(computer));  // a computer opponent's seat, which only the master may report
+    players[1].m_client.Send(11, 242, "\2");             // a truncated record
     players[1].m_client.Send(15, 0, players[0].m_client.UserID());
     players[1].m_client.Send(11, 242, whole(finish));
     ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() == 2; }));
@@ -136,10 +136,10 @@ TEST_P(RoomsTest, WhatAGuestMayNotIsHeardByNobodyAndPutRight) {
     EXPECT_EQ(players[2].l_told[2].back(), '1');
     EXPECT_EQ(players[2].l_told.size(), 3u);
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=" + seats);
-    EXPECT_EQ(server.CountInLog("not allowed"), 4) << "equal ones are counted";
+    EXPECT_EQ(server.CountInLog("not allowed"), 4) << "repeated lines are counted instead of logged";
 }
 
-TEST_P(RoomsTest, ThreeServersAreOneForTheirPlayersUntilOneDies) {
+TEST_P(RoomsTest, ThreeServersActAsOneUntilOneDies) {
     std::vector<std::unique_ptr<ServerProcess>> servers;
     for (int i = 0; i < 3; ++i) servers.push_back(std::make_unique<ServerProcess>(s_database, m_folder));
     Player host, byName, atRandom;
@@ -167,7 +167,7 @@ TEST_P(RoomsTest, ThreeServersAreOneForTheirPlayersUntilOneDies) {
     ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsInRoom(); }));
 }
 
-TEST_P(RoomsTest, TheSameUserTakesHisOldPlace) {
+TEST_P(RoomsTest, ReconnectingKeepsTheUserID) {
     ServerProcess server(s_database, m_folder);
     Player host, guest;
     Enter(host, server, "room", true);
@@ -187,7 +187,7 @@ TEST_P(RoomsTest, TheSameUserTakesHisOldPlace) {
     EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), 0.05);
 }
 
-TEST_P(RoomsTest, WhatWasSaidBeforeLeavingStillArrivesAndAPauseEndsByItself) {
+TEST_P(RoomsTest, MessagesSentBeforeLeavingArriveAndPausesTimeOut) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
@@ -208,8 +208,8 @@ TEST_P(RoomsTest, WhatWasSaidBeforeLeavingStillArrivesAndAPauseEndsByItself) {
     EXPECT_EQ(players[0].l_told[51], "-3");
 }
 
-// The certificate is the tests' own, and trusted for as long as they run.
-TEST_P(RoomsTest, SpeaksTlsAndOnlyToWhomTheCertificateNames) {
+// Uses a self-signed certificate that is trusted only during this test.
+TEST_P(RoomsTest, TlsRequiresAMatchingCertificate) {
     const std::string certificate = m_folder / "certificate", key = m_folder / "key";
     const std::string command = fmt::format(
         "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj /CN=localhost "

@@ -1,6 +1,6 @@
 #pragma once
 
-// Counts what the program takes from the heap, to show that a busy path takes nothing.
+// Counts heap allocations, to show that a hot path makes none.
 namespace Allocations {
-long Count();  // since the start, by the calling thread
+long Count();  // by the calling thread since the start
 }

@@ -2,5 +2,5 @@
 
 #include "engine/net/Errand.h"
 
-// For tests of how things travel, not of whether they may.
+// A purpose that is always allowed, for tests of the transport alone.
 inline constexpr Errand ANY_ERRAND{"test", [] { return true; }};

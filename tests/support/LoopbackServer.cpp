@@ -10,7 +10,7 @@
 
 namespace {
 
-// The body's length, once all headers are there.
+// Returns the length of the body once all headers have arrived.
 size_t MissingBytes(const std::string& request) {
     const size_t end = request.find("\r\n\r\n");
     if (end == std::string::npos) return 1;
@@ -34,7 +34,7 @@ LoopbackServer::LoopbackServer(Answer answer, std::string host) : m_answer(std::
     auto* plain = isSix ? reinterpret_cast<sockaddr*>(&six) : reinterpret_cast<sockaddr*>(&four);
     i_socket = socket(plain->sa_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
     if (bind(i_socket, plain, size) != 0 || listen(i_socket, 16) != 0 || getsockname(i_socket, plain, &size) != 0) {
-        throw std::runtime_error("no port on this machine");
+        throw std::runtime_error("can't listen on a local port");
     }
     i_port = ntohs(isSix ? six.sin6_port : four.sin_port);
     if (isSix) s_host = "[" + s_host + "]";

@@ -7,21 +7,21 @@
 #include <thread>
 #include <vector>
 
-// A small web server on this machine, for tests: each request is handed over whole, and the answer is
-// sent as it stands, right or wrong.
+// A small web server on the loopback interface. The test's callback receives each complete request; its response is
+// sent unchanged, valid or not.
 class LoopbackServer {
 public:
-    // Gives the bytes to send. Runs on the server's threads.
+    // Returns the bytes to send. Called on the server's threads.
     using Answer = std::function<std::string(const std::string& request)>;
 
-    // Another address of this machine, in digits, is where a game sees one that isn't its own.
+    // `host` may be another numeric address of this machine: the game then treats the server as a remote one.
     explicit LoopbackServer(Answer answer, std::string host = "127.0.0.1");
     ~LoopbackServer();
 
     std::string Address(const std::string& path = "/") const;
-    int ConnectionCount();  // also of those who said nothing
+    int ConnectionCount();  // includes connections that sent nothing
     static std::string Ok(const std::string& body, const std::string& headers = "");
-    // As an answer: keeps the connection open and says nothing until the server ends.
+    // Return this as an answer to keep the connection open without a response until the server is destroyed.
     static inline const std::string SILENCE = "(silence)";
 
 private:

@@ -2,7 +2,7 @@
 
 namespace {
 
-// Tests without a first scene: what is delivered on this thread runs at once, as in the running game.
+// For tests without a first scene: marks this thread as the main thread, so its callbacks run at once, as in the game.
 const bool b_isTold = (MainThreadCall::MainThreadID = MainThreadCall::CurrentThreadID(), true);
 
 }  // namespace

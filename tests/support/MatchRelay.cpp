@@ -22,7 +22,7 @@ MatchRelay::MatchRelay(std::string socketPath) : s_path(std::move(socketPath)) {
     unlink(s_path.c_str());
     i_listener = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     if (bind(i_listener, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0 || listen(i_listener, 8)) {
-        throw std::runtime_error("no socket at " + s_path);
+        throw std::runtime_error("can't create the socket " + s_path);
     }
 }
 
@@ -32,7 +32,7 @@ MatchRelay::~MatchRelay() {
     unlink(s_path.c_str());
 }
 
-// --- Who is there
+// --- Connections
 
 const MatchRelay::Client* MatchRelay::Find(const std::string& uID) const {
     const auto found = std::ranges::find(l_clients, uID, &Client::s_uID);
@@ -59,7 +59,8 @@ MatchRelay::Traffic MatchRelay::TrafficOf(const std::string& uID) const {
 
 void MatchRelay::Join(Client& client, const std::string& uID) {
     client.s_uID = uID;
-    std::erase_if(l_waiting, [&uID](const Waiting& waiting) { return waiting.s_to == uID; });  // of an earlier line
+    // Messages left over from an earlier connection.
+    std::erase_if(l_waiting, [&uID](const Waiting& waiting) { return waiting.s_to == uID; });
     TellAll({{"joined", uID}, {"players", Players()}, {"host", Host()}});
 }
 
@@ -76,7 +77,7 @@ void MatchRelay::Cut(const std::string& uID) {
     }
 }
 
-// --- In
+// --- Input
 
 void MatchRelay::Pump() {
     Accept();
@@ -122,7 +123,7 @@ void MatchRelay::Take(Client& client, const std::string& line) {
     Forge(message);
 }
 
-// --- Out. All lines to one client keep their order.
+// --- Output. Lines to one client keep their order.
 
 void MatchRelay::Forge(const Message& message) {
     const json line{{"code", message.i_code},
@@ -152,7 +153,7 @@ void MatchRelay::Deliver() {
         l_waiting.pop_front();
     }
     for (size_t i = 0; i < l_clients.size(); ++i) {
-        // The buffers of a local socket hold far more than a step brings.
+        // One step writes far less than the buffers of a local socket hold.
         if (send(l_clients[i].i_socket, texts[i].data(), texts[i].size(), MSG_NOSIGNAL) < 0) continue;
     }
 }

@@ -8,16 +8,17 @@
 
 #include <nlohmann/json_fwd.hpp>
 
-// A room in the hands of a test: processes of this machine meet at its socket (game/debug/galleries/RelayRoom). Unlike
-// a real server it can be told to be bad: slow, to cut somebody off, or to speak in his name.
+// A room server controlled by a test. Game processes on this machine connect to its socket
+// (game/debug/galleries/RelayRoom). Unlike a real server it can misbehave on request: delay messages, drop a connection
+// or forge a player's messages.
 //
-// Nothing happens by itself. Pump reads what has come and passes on what is due by the room's clock, which the test
-// sets.
+// Nothing happens in the background. Pump reads the input and forwards the messages that are due by the room's clock,
+// which the test sets.
 class MatchRelay {
 public:
     struct Message {
         uint8_t i_code = 0, i_kind = 0;
-        std::string s_bytes, s_from, s_to;  // to: empty for all others
+        std::string s_bytes, s_from, s_to;  // s_to: empty for everybody else in the room
     };
     struct Traffic {
         size_t i_messages = 0, i_bytes = 0;  // sent by this player
@@ -33,9 +34,9 @@ public:
     std::function<void(const Message&)> a_seen;
 
     void Pump();
-    void Cut(const std::string& uID);    // as if his line had broken
-    void Forge(const Message& message);  // in whoever's name
-    std::string Host() const;            // the oldest connection's user; empty: nobody is there
+    void Cut(const std::string& uID);    // drops the connection
+    void Forge(const Message& message);  // sends it as if from `s_from`
+    std::string Host() const;            // user id of the oldest connection; empty: no connections
     bool IsConnected(const std::string& uID) const { return Find(uID) != nullptr; }
     Traffic TrafficOf(const std::string& uID) const;
 
@@ -61,7 +62,7 @@ private:
 
     std::string s_path;
     int i_listener = -1;
-    std::vector<Client> l_clients;  // the oldest first
+    std::vector<Client> l_clients;  // oldest first
     std::deque<Waiting> l_waiting;
     std::vector<std::pair<std::string, Traffic>> l_traffic;
 };

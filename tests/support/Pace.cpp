@@ -13,12 +13,12 @@
 namespace Pace {
 namespace {
 
-// Its line begins "number (name) state"; a name may hold anything.
+// The line begins with "id (name) state". The name may contain any character, so the last ")" ends it.
 bool IsAtWork(const std::filesystem::path& thread) {
     std::string line;
     std::getline(std::ifstream(thread / "stat"), line);
     const size_t name = line.rfind(')');
-    if (name == std::string::npos) return false;  // it has ended meanwhile
+    if (name == std::string::npos) return false;  // the thread has ended
     return line.compare(name, 3, ") R") == 0 || line.compare(name, 3, ") D") == 0;
 }
 

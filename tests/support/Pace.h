@@ -1,10 +1,10 @@
 #pragma once
 
-// Under the manual clock a second of the game passes in an instant, while a thread takes as long as the machine needs.
-// Tests and tours wait for it, so that a busy machine sees what an idle one sees.
+// With the manual clock a second of game time passes instantly, while background threads take real time. Tests and
+// tours wait for them, so that the results don't depend on how busy the machine is.
 namespace Pace {
 
-void AwaitThreads();     // until no other one computes or waits for the disk
-void Frames(int count);  // that, after each
+void AwaitThreads();     // until no other thread computes or waits for the disk
+void Frames(int count);  // runs frames and calls AwaitThreads after each
 
 }  // namespace Pace

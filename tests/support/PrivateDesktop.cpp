@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* NAMES[] = {"org.freedesktop.Notifications", "org.freedesktop.FileManager1"};
 
-// Without services of the machine: nobody else may answer.
+// Without the machine's own services, which could answer instead.
 constexpr const char* CONFIGURATION = R"(<busconfig><type>session</type><listen>{}</listen><policy context="default">
 <allow send_destination="*"/><allow receive_sender="*"/><allow own="*"/></policy></busconfig>)";
 
@@ -32,7 +32,7 @@ struct PrivateDesktop::Shown {
     std::vector<std::string> l_messages;
     guint32 i_count = 0;
 
-    // The answer's arguments.
+    // Returns the arguments of the reply.
     GVariant* Take(const std::string& method, GVariant* arguments) {
         std::lock_guard lock(m_lock);
         if (method == "Notify") {
@@ -97,7 +97,7 @@ void PrivateDesktop::StartBus() {
     std::string program = "dbus-daemon", file = "--config-file=" + (m_folder / "bus.conf").string(), stay = "--nofork";
     char* words[] = {program.data(), file.data(), stay.data(), nullptr};
     if (posix_spawnp(&i_bus, words[0], nullptr, nullptr, words, environ) != 0) {
-        throw std::runtime_error("no dbus-daemon");
+        throw std::runtime_error("dbus-daemon doesn't start: is it installed?");
     }
     constexpr auto FLAGS = static_cast<GDBusConnectionFlags>(G_DBUS_CONNECTION_FLAGS_AUTHENTICATION_CLIENT |
                                                              G_DBUS_CONNECTION_FLAGS_MESSAGE_BUS_CONNECTION);
@@ -105,11 +105,11 @@ void PrivateDesktop::StartBus() {
         m_connection = g_dbus_connection_new_for_address_sync(address.c_str(), FLAGS, nullptr, nullptr, nullptr);
         return m_connection != nullptr;
     });
-    if (!m_connection) throw std::runtime_error("the bus doesn't answer");
+    if (!m_connection) throw std::runtime_error("can't connect to the message bus");
     AnswerCalls();
 }
 
-// Calls are answered in the connection's own thread, as they arrive.
+// Calls are answered on the connection's own thread as they arrive.
 void PrivateDesktop::AnswerCalls() {
     const auto answer = [](GDBusConnection* connection, GDBusMessage* call, gboolean isIncoming, gpointer shown) {
         if (!isIncoming || g_dbus_message_get_message_type(call) != G_DBUS_MESSAGE_TYPE_METHOD_CALL) return call;
@@ -129,7 +129,7 @@ void PrivateDesktop::AnswerCalls() {
         g_autoptr(GVariant) reply = g_dbus_connection_call_sync(
             m_connection, "org.freedesktop.DBus", "/org/freedesktop/DBus", "org.freedesktop.DBus", "RequestName",
             g_variant_new("(su)", name, NO_FLAGS), nullptr, G_DBUS_CALL_FLAGS_NONE, -1, nullptr, nullptr);
-        if (!reply) throw std::runtime_error("the bus refuses the name");
+        if (!reply) throw std::runtime_error("the message bus refused the service's name");
     }
 }
 

@@ -9,16 +9,16 @@
 
 typedef struct _GDBusConnection GDBusConnection;
 
-// A desktop of the tests' own: a bus with somebody who shows messages and files, and a service manager that writes down
-// what it is asked. While one lives, nothing that the program does reaches the real ones.
+// A fake desktop: a message bus with a notification service and a file manager, and a service manager that records its
+// commands. While an instance exists, the program can't reach the real services.
 class PrivateDesktop {
 public:
     PrivateDesktop();
     ~PrivateDesktop();
 
-    // "show TITLE|TEXT", "close NUMBER", "file ADDRESS", oldest first. Numbers count from 1.
+    // "show TITLE|TEXT", "close NUMBER" or "file ADDRESS", oldest first. Notifications are numbered from 1.
     std::vector<std::string> Messages();
-    // "systemd-run ARGUMENTS" and "systemctl ARGUMENTS"; waits until there are so many.
+    // "systemd-run ARGUMENTS" and "systemctl ARGUMENTS". Waits until there are at least `count`.
     std::vector<std::string> Orders(size_t count);
 
 private:
@@ -28,7 +28,7 @@ private:
     void AnswerCalls();
 
     TemporaryFolder m_folder;
-    std::vector<std::pair<std::string, std::string>> l_variables;  // as they were
+    std::vector<std::pair<std::string, std::string>> l_variables;  // previous values of the environment variables
     pid_t i_bus = 0;
     GDBusConnection* m_connection = nullptr;
     struct Shown;

@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-// An empty scene on the manual clock: 60 frames a second, only when told.
+// An empty scene with the manual clock at 60 frames a second. Frames run only when the test asks for them.
 class SceneFixture : public testing::Test {
 protected:
     void SetUp() override {

@@ -6,7 +6,7 @@
 #include <string>
 #include <system_error>
 
-// The path of a folder of its own, which goes with its owner.
+// Path of a new temporary folder, which is deleted with this object.
 class TemporaryFolder : public std::filesystem::path {
 public:
     TemporaryFolder() : path(Make()) {}

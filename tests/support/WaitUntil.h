@@ -6,7 +6,7 @@
 #include <functional>
 #include <thread>
 
-// Frames until it is so; false after a time that no test should take.
+// Runs frames until the condition holds. Returns false after the timeout.
 inline bool WaitUntil(const std::function<bool()>& isSo, double seconds = 30) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     while (!isSo()) {

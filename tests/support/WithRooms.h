@@ -10,7 +10,7 @@
 #include <memory>
 #include <utility>
 
-// A fixture whose game finds a real server for its rooms.
+// Adds a real room server for the game to a fixture.
 template <class Game>
 class WithRooms : public Game {
 protected:

@@ -13,7 +13,7 @@ void Put(std::string& bytes, uint64_t value, int count) {
 
 }  // namespace
 
-// By hand, since a library would refuse to write two files of one name. Nothing is compressed.
+// Written by hand, because libraries refuse two entries of the same name. Nothing is compressed.
 std::string ZipFile::Bytes() const {
     std::string bytes, directory;
     for (const auto& [name, content] : l_files) {
@@ -27,7 +27,7 @@ std::string ZipFile::Bytes() const {
         Put(common, 0, 2);
 
         Put(directory, 0x02014b50, 4);
-        Put(directory, 0x0314, 2);  // made by a system that knows links
+        Put(directory, 0x0314, 2);  // made on Unix, which has symbolic links
         directory += common;
         Put(directory, 0, 6);
         Put(directory, static_cast<uint64_t>(b_holdsLinks ? S_IFLNK : S_IFREG) << 16, 4);

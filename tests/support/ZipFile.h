@@ -4,10 +4,10 @@
 #include <utility>
 #include <vector>
 
-// A ZIP file as anyone might send one; names are taken as they are.
+// Builds a ZIP file, including malformed ones: names are written unchecked.
 struct ZipFile {
     std::vector<std::pair<std::string, std::string>> l_files;  // name, content
-    bool b_holdsLinks = false;                                 // all of them
+    bool b_holdsLinks = false;                                 // marks all entries as symbolic links
 
     std::string Bytes() const;
 };

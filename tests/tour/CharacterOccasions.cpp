@@ -13,7 +13,7 @@
 #include "engine/data/Preferences.h"
 #include "tests/support/Pace.h"
 
-// The screens on which a character is chosen and dressed, and the table at which he plays.
+// Scenarios for choosing a character and an outfit, and for the table of a match.
 
 namespace {
 
@@ -48,7 +48,7 @@ void Dress(MPType type, const std::string& cID, const std::string& sID) {
     AwaitPictures();
 }
 
-// Their countdown is over, and the computers have begun to build.
+// Begins a match and waits until the countdown is over and the computer opponents have made some moves.
 void SitDown() {
     constexpr int FRAMES = 60 * 12;
     TableMatch::Begin({"c1", "c6", "c7", "c8"}, 1);

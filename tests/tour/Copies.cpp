@@ -15,14 +15,14 @@ namespace {
 
 constexpr unsigned MOST_SECONDS = 60;
 
-bool b_isCopy = false;  // it works through its own copies one by one
+bool b_isCopy = false;  // a copy runs its own copies one at a time
 
 struct Copy {
     pid_t i_process = -1;
     int i_pipe = -1;
 };
 
-// In a folder of its own, which goes with the other one's.
+// Uses a copy of the data folder. It lies within the original one, so it is deleted with that.
 void KeepElsewhere() {
     namespace fs = std::filesystem;
     const fs::path from = Store::Folder(), to = from / fmt::format("copy{}", getpid());
@@ -43,7 +43,7 @@ void KeepElsewhere() {
         if (count <= 0) _exit(1);
         written += static_cast<size_t>(count);
     }
-    _exit(0);  // threads and graphics memory are the other one's
+    _exit(0);  // without destructors: threads and graphics memory belong to the original process
 }
 
 Copy Start(const Task& task) {
@@ -76,7 +76,7 @@ std::optional<std::string> Finish(const Copy& copy) {
 bool IsCopy() { return b_isCopy; }
 
 std::vector<std::optional<std::string>> Run(const std::vector<Task>& tasks) {
-    Store::Flush();  // a copy has no writer: it would find half a file, or a lock that nobody gives back
+    Store::Flush();  // forked processes don't have the writer's thread, so nothing may be half written or locked
     const size_t most = b_isCopy ? 1 : std::max(std::thread::hardware_concurrency(), 1u);
     std::vector<std::optional<std::string>> told;
     std::deque<Copy> running;

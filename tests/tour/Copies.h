@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
-// Copies of the running program, each of which does something else from here on and then tells how it went. None of
-// them changes anything for this one or for another.
+// Forks the running program. Each copy runs a task and returns its result as text, without side effects on the original
+// or on other copies.
 namespace Copies {
 
 using Task = std::function<std::string()>;
 
-// As many at once as there are cores. None: that copy crashed, or took too long.
+// Runs as many copies in parallel as there are cores. A null result means that the copy crashed or timed out.
 std::vector<std::optional<std::string>> Run(const std::vector<Task>& tasks);
 bool IsCopy();
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int ACROSS = 18, ALONG = 32;
 
-// The share of the window in which `differs` holds.
+// Returns the share of the window's fields for which `differs` returns true.
 template <class Differs>
 float Share(size_t fields, Differs differs) {
     size_t count = 0;
@@ -20,7 +20,8 @@ float Share(size_t fields, Differs differs) {
     return static_cast<float>(count) / static_cast<float>(fields);
 }
 
-// No fade is so quick. A drawer may be, but what it shows stood above or below before.
+// Returns false if a field changed faster than any fade. Quickly sliding content is fine: it was slightly above or
+// below in the previous frame.
 bool HasComeFromNear(const std::vector<float>& now, const std::vector<float>& before, size_t field) {
     constexpr float JUMP = 45;
     constexpr int FAR = 8;
@@ -32,16 +33,17 @@ bool HasComeFromNear(const std::vector<float>& now, const std::vector<float>& be
     return false;
 }
 
-// --- plates
+// --- Plates
 
-constexpr float SEEN = 0.5f;  // alpha from which one looks at a thing
+constexpr float SEEN = 0.5f;  // minimum alpha of a visible object
 
 bool IsPlate(SpriteWidget& picture) {
     constexpr int WIDE = 400;
     return picture.SpriteName() == "dialog" && picture.Width() >= WIDE && picture.FinalAlpha() >= SEEN;
 }
 
-// By widgets of the same screen, with their middle on the plate. What lies on a further plate is that one's.
+// Returns the share of the plate that is covered by widgets of the same screen. Widgets whose centre is on another
+// plate in front of it don't count.
 float Filled(Drawable& plate) {
     const auto sizeOf = [](const Rect& area) { return area.width * area.height; };
     const auto* screen = plate.Object().GetInParents<GenericMenuViewComponent>();
@@ -110,10 +112,11 @@ void FrameWatch::LookForJumps(const Fields& now) {
     if (jumping > JUMPING) Tell(fmt::format("{:.0f} % of the window jump", 100 * jumping));
 }
 
-// Something was there, or away, for a moment: now all is as it was before.
+// Finds areas that changed for a moment and then looked as before.
 void FrameWatch::LookForBlinks(const Fields& now) {
     constexpr float FLASH = 30, SAME = 10;
-    constexpr float FLASHING = 0.15f, BLINKING = 0.4f;  // for a single picture, and for longer
+    // Minimum share of the window, for a single frame and for longer changes.
+    constexpr float FLASHING = 0.15f, BLINKING = 0.4f;
     for (size_t since = 2; since <= l_past.size(); ++since) {
         const Fields& before = l_past[l_past.size() - since];
         const Fields& between = l_past[l_past.size() - since / 2];
@@ -125,13 +128,13 @@ void FrameWatch::LookForBlinks(const Fields& now) {
         Tell(since == 2
                  ? fmt::format("{:.0f} % of the window show for one frame", 100 * share)
                  : fmt::format("{:.0f} % of the window change and change back within {} frames", 100 * share, since));
-        return l_past.clear();  // once is enough
+        return l_past.clear();  // report it only once
     }
 }
 
-// The picture was painted in parts; as a whole it must be the same.
+// Compares the frame, which was redrawn in parts, with a complete redraw.
 void FrameWatch::LookBehindPlates() {
-    constexpr int SELDOM = 7, VISIBLE = 24;  // a sky that is late by a moment isn't
+    constexpr int SELDOM = 7, VISIBLE = 24;  // in frames and brightness; a slightly outdated sky is allowed
     if (i_frame % SELDOM != 0 || Renderer::LastFrame().b_isHeld) return;
     Renderer::DrawAllAgain();
     Window::Pixels whole = Window::ReadPixels();
@@ -141,7 +144,7 @@ void FrameWatch::LookBehindPlates() {
     l_around.push_back(std::move(whole));
 }
 
-// --- plates
+// --- Plates
 
 std::vector<std::string> PlateWatch::Look() {
     constexpr size_t REMEMBERED = 45;
@@ -164,7 +167,7 @@ std::vector<std::string> PlateWatch::Look() {
     return faults;
 }
 
-// A quarter or more of it, a tenth of a second before.
+// Returns true if the plate lost at least a quarter of its content a tenth of a second before it disappeared.
 bool PlateWatch::HasLostThings(const Plate& plate) {
     constexpr int FRAMES = 6;
     const float most = *std::ranges::max_element(plate.l_filled);

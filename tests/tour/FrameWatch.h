@@ -6,25 +6,24 @@
 #include <string>
 #include <vector>
 
-// Plates go with all that they show: what has vanished earlier leaves a hole.
+// Checks that dialog plates disappear together with their content, instead of being left empty first.
 class PlateWatch {
 public:
-    // Each frame. What has gone wrong with those that are gone now.
+    // Call once a frame. Returns the faults of plates that have just disappeared.
     std::vector<std::string> Look();
 
 private:
     struct Plate {
-        std::vector<float> l_filled;  // the share of it on which something lies, frame by frame
-        bool b_isSeen = false;        // in this frame
+        std::vector<float> l_filled;  // share of the plate that is covered by content, by frame
+        bool b_isSeen = false;        // in the current frame
     };
     static bool HasLostThings(const Plate& plate);
     std::map<std::string, Plate> d_plates;
 };
 
-// Looks at a way from screen to screen as an eye does. A fault is what is large and changes from one picture to the
-// next without a way; a veil or a picture that comes and goes, or goes and comes, within half a second; a plate that
-// stands blank before it goes; and what is hidden behind something that doesn't cover it. Needs a window; feed it each
-// frame.
+// Finds visual glitches in a transition between two screens: large areas that jump from one frame to the next, veils
+// and pictures that flash or blink within half a second, plates that are left empty before they disappear, and stale or
+// missing parts of the picture. Needs a window. Call Look in each frame.
 class FrameWatch {
 public:
     struct Fault {
@@ -32,15 +31,15 @@ public:
         std::string s_what;
     };
 
-    void Look();  // draws this frame and compares it with those before
+    void Look();  // draws the current frame and compares it with the previous ones
     const std::vector<Fault>& Faults() const { return l_faults; }
     int Frames() const { return i_frame; }
-    // The three pictures around the last fault, for people.
+    // Three frames around the last fault, for the report.
     const std::vector<Window::Pixels>& Pictures() const { return l_around; }
-    const std::vector<Window::Pixels>& Film() const { return l_film; }  // every fourth picture, while something moves
+    const std::vector<Window::Pixels>& Film() const { return l_film; }  // every fourth frame, without repetitions
 
 private:
-    using Fields = std::vector<float>;  // brightness, from 0 to 255
+    using Fields = std::vector<float>;  // brightness of each field, from 0 to 255
     static Fields Measure(const Window::Pixels& picture);
     void Tell(const std::string& what);
 
@@ -48,7 +47,7 @@ private:
     void LookForBlinks(const Fields& now);
     void LookBehindPlates();
 
-    std::vector<Fields> l_past;  // of the last half second
+    std::vector<Fields> l_past;  // the last half second
     PlateWatch m_plates;
     std::vector<Window::Pixels> l_recent, l_around, l_film;
     std::vector<Fault> l_faults;

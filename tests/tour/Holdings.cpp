@@ -9,7 +9,7 @@
 
 namespace {
 
-// The one that is played, else the one that waits.
+// Returns the current classic game, or otherwise the paused one.
 std::string ClassicGame() {
     const GameController* session = GameController::Instance;
     if (!session) return "between two countries";
@@ -47,7 +47,7 @@ std::string Holdings::Difference(const std::string& one, const std::string& othe
     std::istringstream left(one), right(other);
     std::string names;
     for (std::string before, after; std::getline(left, before) && std::getline(right, after);) {
-        const bool isLess = before != "game=none";  // a game that begins where none waited costs nothing
+        const bool isLess = before != "game=none";  // starting a game costs nothing if none was paused
         if (before != after && isLess) names += (names.empty() ? "" : ", ") + before.substr(0, before.find('='));
     }
     return names;

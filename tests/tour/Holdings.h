@@ -2,11 +2,11 @@
 
 #include <string>
 
-// What a careless tap must never cost the player: what they own, the game that waits or is played, and their room.
+// What an accidental tap must never cost the player: their goods, the current or paused game, and their room.
 namespace Holdings {
 
 std::string Take();
-// The names of what differs, such as "gems, tools". Empty: nothing.
+// Returns the names of what differs, such as "gems, tools", or an empty string.
 std::string Difference(const std::string& one, const std::string& other);
 
 }  // namespace Holdings

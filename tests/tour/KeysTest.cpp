@@ -1,5 +1,6 @@
-// The keys on every screen: Escape leads one step back, Enter does the main thing, arrows reach the buttons, and
-// nothing below answers. New screens need nothing here, unless theirs is another way.
+// Checks the keyboard on every screen: Escape goes back one step, Enter triggers the main action, the arrow keys reach
+// all buttons, and the screens below don't react. New screens are included automatically; only exceptions are listed
+// here.
 
 #include "engine/data/Settings.h"
 #include "engine/draw/Camera.h"
@@ -15,35 +16,35 @@ namespace {
 
 constexpr std::array ARROWS = {Key::Up, Key::Down, Key::Left, Key::Right};
 
-// By the name of the view, or of the occasion.
+// Names of views or scenarios.
 using Names = std::set<std::string>;
 
-// Where Escape doesn't lead to the view below.
+// The view after Escape, where it isn't the one below.
 const std::map<std::string, std::string> BACK = {
-    {"title", "Popup"},         // shall the game be left?
-    {"waiting game", "Start"},  // its other half
-    {"quit", "Popup"},          // the program would end: nothing is below
-    {"like", "Popup_Comment"},  // no: what is wrong, then?
-    {"Game", "Game"},           // the button at its corner leaves it
+    {"title", "Popup"},         // asks whether to quit
+    {"waiting game", "Start"},  // returns to the first half of the title screen
+    {"quit", "Popup"},          // a second Escape would end the program
+    {"like", "Popup_Comment"},  // "no" asks for a comment
+    {"Game", "Game"},           // only its button in the corner leaves a game
     {"game over", "Result"},
     {"Result", "Start"},
-    {"drawer up", "Result"},  // it goes down
+    {"drawer up", "Result"},  // closes the drawer
     {"other games", "Result"},
-    {"new landmark", "Kesh_StageMap"},  // the news about it close
+    {"new landmark", "Kesh_StageMap"},  // closes only the message about it
     {"help with landmarks", "Kesh_BuildingUpgrade"},
-    {"Kesh_WorldMapPanel", "Kesh_WorldMapPanel"},  // the globe flies first
-    {"use a tool", "GameOver"},                    // no: so the game ends
+    {"Kesh_WorldMapPanel", "Kesh_WorldMapPanel"},  // closes after the globe's animation
+    {"use a tool", "GameOver"},                    // "no" ends the game
     {"Reorder_Building", "Popup"},
-    {"Kesh_Gift", "Kesh_Gift"},  // has to be opened
-    {"Wheel", "Wheel"},          // and turned
+    {"Kesh_Gift", "Kesh_Gift"},  // has to be opened first
+    {"Wheel", "Wheel"},          // has to be turned first
     {"Theme_Loading_Game", "Theme_Loading_Game"},
     {"Connecting", "Connecting"},
     {"Logging_In", "Logging_In"},
     {"Kesh_About", "Settings"},
-    {"first choice", "Theme"},  // a present is taken
+    {"first choice", "Theme"},  // can't be declined
 };
 
-// Occasions at which Enter does the opposite of what the screen's WaitsForChoice says.
+// Scenarios in which Enter does the opposite of what the screen's WaitsForChoice says.
 const Names EXCEPTIONS = {
     "saucer",  // Enter catches it
     "drawer up",
@@ -55,14 +56,14 @@ const Names EXCEPTIONS = {
     "double gems",  // no video is available for these three
     "a building at once",
     "wheel for a video",
-    "game over",           // the postcard takes its time
+    "game over",           // the postcard is still being written
     "Kesh_NewAchiDialog",  // opened without a milestone
 };
 
-// Arrows have another meaning there.
+// Screens that use the arrow keys for something else.
 const Names OWN_ARROWS = {"Game", "Theme", "CP_Quit", "drawer up", "other games"};
 
-// What only a finger reaches, by the end of its path.
+// Buttons that are only reachable by touch, by the end of their path.
 constexpr std::array BY_TOUCH = {
     "Planet/Ball", "Others/Stages", "Rows/Sensitivity", "Rows/About",   "Close/Reset",  "Sheet/Close",
     "/Info",       "Plate/No",      "Open/Touch",       "Open/Upgrade", "Locked/Touch",
@@ -70,12 +71,12 @@ constexpr std::array BY_TOUCH = {
 
 class Keys : public GameFixture {
 protected:
-    static constexpr int UNVEILED = 60;    // frames until a new landmark stands there
-    static constexpr int TRAVELLED = 300;  // until another country is loaded
+    static constexpr int UNVEILED = 60;    // frames until a new landmark has appeared
+    static constexpr int TRAVELLED = 300;  // frames until another country is loaded
 
     void SetUp() override {
         OfferAll();
-        Settings::Set("advertising.rewarded", "");  // games would begin with an offer
+        Settings::Set("advertising.rewarded", "");  // otherwise each game would begin with an offer
         GameFixture::SetUp();
     }
     void TearDown() override {
@@ -88,7 +89,8 @@ protected:
         if (!isOnTitle) OpenAgain();
         if (Title().b_showingCont) Title().ShowCont(false);
         KnowTheGame();
-        PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true;  // a first one explains itself
+        // Skips the introduction of tickets.
+        PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true;
         Screens().RemoveAllViews(UIView::DailySignIn);
         Settle();
         for (const auto& step : occasion.l_steps) {
@@ -112,7 +114,7 @@ protected:
         return Screens().viewController->l_menuStack().at(1)->view;
     }
 
-    // All that arrows lead to, in whatever order they are pressed.
+    // Returns all buttons that the arrow keys can reach, in any order of presses.
     static std::set<const GenericMenuViewBtn*> Reach() {
         KeyboardMenu& keys = Top().m_keys;
         std::set<const GenericMenuViewBtn*> reached;
@@ -146,7 +148,7 @@ TEST_F(Keys, EscapeLeadsOneStepBack) {
     for (const Occasion& occasion : AllOccasions()) {
         SCOPED_TRACE(occasion.s_name);
         ASSERT_NO_FATAL_FAILURE(Visit(occasion));
-        if (occasion.s_name == "quit") continue;  // the program would end
+        if (occasion.s_name == "quit") continue;  // Escape would end the program
         const std::string expected = ExpectedAfterBack();
         Press(Key::Escape);
         EXPECT_EQ(View(), expected);
@@ -156,7 +158,7 @@ TEST_F(Keys, EscapeLeadsOneStepBack) {
 TEST_F(Keys, EnterDoesTheMainThing) {
     for (const Occasion& occasion : AllOccasions()) {
         SCOPED_TRACE(occasion.s_name);
-        if (occasion.s_name == "leaving among games") continue;  // the program ends
+        if (occasion.s_name == "leaving among games") continue;  // Enter would end the program
         ASSERT_NO_FATAL_FAILURE(Visit(occasion));
         const std::string view = View();
         const size_t reports = EventRecorder::All().size();
@@ -165,7 +167,7 @@ TEST_F(Keys, EnterDoesTheMainThing) {
         if (view == "Theme") Frames(TRAVELLED);
         const bool isAnswered = View() != view || EventRecorder::All().size() > reports;
         EXPECT_EQ(isAnswered, waits == EXCEPTIONS.contains(occasion.s_name))
-            << "does this screen's WaitsForChoice say what Enter does?";
+            << "WaitsForChoice doesn't match what Enter does; see EXCEPTIONS";
     }
 }
 
@@ -183,7 +185,7 @@ TEST_F(Keys, ArrowsReachTheButtonsAndNothingBelow) {
             const std::string path = button->Object().Path();
             if (!reached.contains(button) && CanBeTouched(*button) && !IsByTouch(path)) missing.push_back(path);
         }
-        // Two buttons need no arrows: Enter and Escape press them.
+        // A screen with two buttons needs no arrow keys, because Enter and Escape press them.
         constexpr size_t ENTER_AND_ESCAPE = 2;
         const bool hasMenu = reached != std::set<const GenericMenuViewBtn*>{nullptr};
         if (!hasMenu && missing.size() <= ENTER_AND_ESCAPE) continue;

@@ -21,7 +21,7 @@
 #include <chrono>
 #include <thread>
 
-// The road to a match and back.
+// Scenarios for the screens before and after a match.
 
 void EnterMatches() {
     ClientServerController& server = *ClientServerController::Instance;
@@ -34,7 +34,7 @@ void EnterMatches() {
 
 namespace {
 
-const std::string WIDE(24, 'W');  // as long as a name gets, in the widest of letters
+const std::string WIDE(24, 'W');  // the widest possible name
 const std::string NAMES[] = {WIDE, "מִרְיָם e\u0302\u0301\u0302\u0301 👩‍👩‍👧‍👦", "Guest 48213",
                              "عبد الرحمن 🏠"};
 
@@ -46,7 +46,7 @@ void Open(UIView view) {
     AwaitPictures();
 }
 
-// The own player, and so many others.
+// Seats the player and the given number of others.
 void Meet(int others) {
     GC::GC_Multiplayer& match = Match();
     match.Reset(true);
@@ -68,7 +68,7 @@ void StandInLobby(MPType type, int others) {
     Open(UIView::MP_Lobby);
 }
 
-// Won, with the day's first victory, and a level higher.
+// A result with the bonus for the first win of the day and a new level.
 ResultData Result(int place) {
     constexpr int LAST = 4;
     ResultData data;
@@ -104,7 +104,7 @@ void Rank(MPType type) {
 }
 
 void Rise() {
-    Road().lastResultData = Result(1);  // it leads on
+    Road().lastResultData = Result(1);  // needed for the next screen
     Road().comp_result_lvl->Init(Road().lastResultData);
     Open(UIView::MP_Result_Lvl);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
-// Steps of occasions that lie beyond the button "Multiplayer".
-void AwaitPictures();  // threads of their own read them
-void EnterMatches();   // as people go, but without a server; then all characters are on offer
+// Steps of scenarios behind the button "Multiplayer".
+void AwaitPictures();  // background threads load them
+// opens the multiplayer menu as a player would, but without a server; afterwards all characters are available
+void EnterMatches();

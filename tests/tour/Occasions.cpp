@@ -62,7 +62,7 @@ Questions& Ask() { return *Questions::Instance; }
 
 void Play() {
     UIController::Instance->Title_New();
-    Session().gc_score.score = 1234567;  // as good as anybody gets
+    Session().gc_score.score = 1234567;  // a high score, to test its width
 }
 void Finish() { Session().Finish(); }
 
@@ -72,7 +72,7 @@ void PointAtBox() {
     GameComponent::Instance->ActiveAdBoxFinger(true);
 }
 
-// The drawer of other games: it stays away from the first results of a player.
+// Opens the result screen. The drawer with other games appears there only after the first few games.
 void LookAtResult(int completedGames) {
     PlayerData::Instance().i_completedGames = completedGames;
     UIController::Instance->FindScreen(UIView::GameOver)->OnBack();
@@ -96,7 +96,7 @@ void FlyThere() {
         Pace::Frames(1);
 }
 
-// The highest building of a country, with the longest of names.
+// Shows the highest building of a country, which has the longest name.
 void MeetNewBuilding() {
     constexpr int HIGHEST = 16;
     PlayerData::Instance().SetCurrentHighestLevel(HIGHEST, "US");
@@ -104,7 +104,7 @@ void MeetNewBuilding() {
     BoardEvents::OnMerge(&ViewController::Instance->tileView_self->Object(), HIGHEST, false);
 }
 
-// With more than five hearts or few of them; the chance that a video brings one.
+// `videoChance` is the probability that a video is offered for a heart.
 void LoseStage(int hearts, const char* videoChance) {
     DraveloData::config["health_resultpage_probability"] = videoChance;
     DraveloData::config["health_resultpage_remain"] = hearts > 5 ? "100" : "3";
@@ -126,7 +126,7 @@ void OfferWheelForVideo() {
     AdMediationController::Instance->b_hasVideo = false;
 }
 
-// The wheel, once it is open, has stopped there.
+// Shows the wheel stopped at a tool.
 void WinTool(UFOReward tool, int held) {
     PlayerData::Instance().SetPropItem(tool, held);
     WheelComponent::Instance->anim->Finish("closeDialog", true);
@@ -140,7 +140,7 @@ void ReachMilestone(UIView view) { dynamic_cast<MilestoneClaim*>(UIController::I
 
 void KnowAllBuildings() { PlayerData::Instance().SetCurrentHighestLevel(16, "US"); }
 
-// The shop for building tiles, with some that a video pays.
+// Opens the shop for buildings, some of them available for a video.
 void OfferBuildings() {
     KnowAllBuildings();
     KeshShopBuildingController::Instance->CalCellDatas();
@@ -161,7 +161,8 @@ void OfferFrance() {
         .ID = "FR", .f_priceOff_pc = 30, .d_to = TimeController::d_currentTime() + THREE_DAYS, .b_isCoin = true};
 }
 
-// As a server would tell it; the player is in the middle, his name and that of the best are as long as they get.
+// Shows a leaderboard as the server would send it. The player is in the middle; their name and that of the leader have
+// the maximum length.
 void ShowScores(int players) {
     ScoreTable table;
     table.i_players = players;
@@ -174,14 +175,14 @@ void ShowScores(int players) {
         if (i < 50) table.l_rows.push_back(row);
         if (isOwn) table.own = row;
     }
-    ClientServerController::Instance->b_dryRun = true;  // no server is asked
+    ClientServerController::Instance->b_dryRun = true;  // skips the request to the server
     UIController::Instance->AddViewOnTop(UIView::Leaderboard);
     Pace::Frames(2);
     ClientServerController::Instance->b_dryRun = false;
     dynamic_cast<LeaderboardComponent*>(UIController::Instance->FindScreen(UIView::Leaderboard))->Fill(table);
 }
 
-// Without a window nobody takes pictures.
+// Without a window a screenshot isn't possible, so the dialog opens without one.
 void SharePostcard() {
     if (!Window::IsOpen())
         return ShareComponent::Instance->ShowPostcard({.i_score = 1234567, .i_level = 16, .b_isRecord = true}, {}, {});
@@ -192,7 +193,7 @@ void SharePostcard() {
         Pace::Frames(1);
         Renderer::DrawFrame();
     }
-    Pace::Frames(60);  // the stamp has fallen
+    Pace::Frames(60);  // until the stamp's animation has ended
 }
 
 }  // namespace

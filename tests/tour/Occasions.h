@@ -4,15 +4,16 @@
 #include <string>
 #include <vector>
 
-// What a screen shows once something has happened: a question with its words, a game at a certain moment. Such
-// a screen isn't opened plainly besides. Each begins on the title; between its steps the screens come to rest.
+// A scenario: a screen in a certain situation, such as a question with its text or a game at a certain moment. Each one
+// begins on the title screen. After each step the caller waits until the screens are at rest. Screens with a scenario
+// aren't tested in their plain state as well.
 struct Occasion {
     std::string s_view, s_name;
     std::vector<std::function<void()>> l_steps;
 };
 const std::vector<Occasion>& Occasions();
-const std::vector<Occasion>& StageOccasions();      // stages as they are played: for their ways alone
-const std::vector<Occasion>& CharacterOccasions();  // these and the next enter the scene of matches
+const std::vector<Occasion>& StageOccasions();      // playing stages; used for their transitions only
+const std::vector<Occasion>& CharacterOccasions();  // these and the next ones use the scene of matches
 const std::vector<Occasion>& MatchOccasions();
-void OfferAll();                       // before the game starts: what the settings leave out has no button
-std::vector<Occasion> AllOccasions();  // besides, each screen that none of them shows, opened plainly
+void OfferAll();  // call before the game starts: enables all optional features, so that their buttons exist
+std::vector<Occasion> AllOccasions();  // Occasions(), and each remaining screen in its plain state

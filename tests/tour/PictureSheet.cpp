@@ -8,7 +8,7 @@ namespace {
 
 constexpr int GAP = 8, WIDEST = 3200;
 
-// Each pixel is the mean of those that it stands for.
+// Scales a picture down. Each pixel is the average of those that it covers.
 Window::Pixels Shrink(const Window::Pixels& picture, int height) {
     if (height >= picture.i_height) return picture;
     Window::Pixels small{std::max(picture.i_width * height / picture.i_height, 1), height, {}};

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Many pictures side by side in one file, all of one height.
+// Arranges many pictures of equal height side by side in one file.
 class PictureSheet {
 public:
     explicit PictureSheet(int height) : i_height(height) {}
@@ -14,6 +14,6 @@ public:
     bool Save(const std::string& path) const;
 
 private:
-    int i_height, i_left = 0;  // of the next picture
+    int i_height, i_left = 0;  // i_left: position of the next picture
     std::vector<std::vector<Window::Pixels>> l_rows;
 };

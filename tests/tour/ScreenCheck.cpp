@@ -20,23 +20,23 @@
 namespace ScreenCheck {
 namespace {
 
-constexpr float LEAST_ALPHA = 0.5f;     // fainter things are on their way
+constexpr float LEAST_ALPHA = 0.5f;     // below that, an object is still fading
 constexpr float TOLERANCE = 2;          // units
-constexpr float SMALLEST_LETTERS = 15;  // units: 7 pixels on the smallest phone
+constexpr float SMALLEST_LETTERS = 15;  // minimum font size in units: 7 pixels on the smallest phone
 
 struct Thing {
     Drawable* m_drawable = nullptr;
-    Rect m_area;  // what can be seen of it
+    Rect m_area;  // visible area
 };
 struct Text : Thing {
     Label* m_label = nullptr;
 };
 struct Button : Thing {
     Collider* m_collider = nullptr;
-    Rect m_touched;  // with its margin
+    Rect m_touched;  // area that reacts to touches, including its margin
 };
 
-// With the room at its sides without which a text seems to touch a plate. A sign may stand close to its words.
+// Adds the minimum distance between a text and the side edges of a plate. Icons may be closer to their text.
 Rect WithRoom(const Rect& text) {
     constexpr float ROOM = 8;
     return {text.x - ROOM, text.y, text.width + 2 * ROOM, text.height};
@@ -64,7 +64,7 @@ private:
     void AddText(Label& label);
     void AddPicture(PictureWidget& picture);
     void AddButton(Collider& collider);
-    Rect Seen(const SceneObject& object, const Rect& area) const;  // in units of the screens
+    Rect Seen(const SceneObject& object, const Rect& area) const;  // converts to units of the screens
     static bool IsWhole(const SceneObject& object, const Rect& area);
     bool IsCovered(const Thing& thing) const;
     bool StandsAbove(const Text& text, const Thing& picture) const;
@@ -86,13 +86,13 @@ private:
     std::vector<Fault> l_faults;
 };
 
-// A small button on a large one.
+// Returns whether an object is a descendant, such as a small button on a larger one.
 bool IsBelow(const SceneObject& object, const SceneObject& ancestor) {
     const SceneObject* parent = object.Parent();
     return parent && (parent == &ancestor || IsBelow(*parent, ancestor));
 }
 
-// Such a text needs less room than the upright box around it.
+// Rotated texts are skipped, because their bounding box is larger than the text.
 bool IsTurned(const SceneObject& object) {
     const Vec3 along = object.PointToWorld(Vec2{1, 0}) - object.PointToWorld(Vec2{0, 0});
     return std::abs(along.y) > 0.1f * along.x;
@@ -104,7 +104,7 @@ std::string Name(const SceneObject& object) {
     return screens == std::string::npos ? path : path.substr(screens + 9);
 }
 
-// --- what there is
+// --- Collecting
 
 Look::Look() {
     const auto controllers = Scenes::FindAll<GenericMenuViewController>();
@@ -128,7 +128,7 @@ Rect Look::Seen(const SceneObject& object, const Rect& area) const {
     return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
 
-// Not cut by the edge of a list.
+// Returns whether the area is completely visible, not cut off by the edge of a list.
 bool Look::IsWhole(const SceneObject& object, const Rect& area) {
     const Panel* panel = Panel::Of(object);
     if (!panel) return true;
@@ -153,10 +153,11 @@ void Look::AddPicture(PictureWidget& picture) {
     Rect area = picture.Area();
     const auto* widget = dynamic_cast<SpriteWidget*>(&picture);
     const Sprite* sprite = widget ? widget->GetSprite() : nullptr;
-    if (!sprite) return;  // towns, planets and what cameras see lie behind everything
+    // Pictures without a sprite (landscapes, the planet, camera textures) are always in the background.
+    if (!sprite) return;
     if (picture.Style() == SpriteStyle::Simple && sprite->Size().x > 0 && sprite->Size().y > 0) {
         const Vec2 scale{area.width / sprite->Size().x, area.height / sprite->Size().y};
-        const auto cut = [](float pad, float unit) { return std::max(pad, 0.0f) * unit; };  // a shadow isn't counted
+        const auto cut = [](float pad, float unit) { return std::max(pad, 0.0f) * unit; };  // the shadow doesn't count
         const Sides& pad = sprite->m_pad;
         const float left = cut(pad.f_left, scale.x), bottom = cut(pad.f_bottom, scale.y);
         area = {area.x + left, area.y + bottom, area.width - left - cut(pad.f_right, scale.x),
@@ -169,7 +170,8 @@ void Look::AddButton(Collider& collider) {
     auto* drawable = collider.Object().Get<Drawable>();
     if (!collider.IsActiveAndEnabled() || !drawable || drawable->FinalAlpha() < LEAST_ALPHA) return;
     const Rect touched = Seen(collider.Object(), collider.Area());
-    if (!collider.Object().Get<TouchListener>() || Holds(touched, m_window)) {  // a veil may close what lies on it
+    // A full-screen button, such as a veil that closes its dialog, covers what is below it.
+    if (!collider.Object().Get<TouchListener>() || Holds(touched, m_window)) {
         l_covers.push_back({drawable, touched});
         return;
     }
@@ -178,7 +180,7 @@ void Look::AddButton(Collider& collider) {
     l_buttons.push_back({{drawable, area}, &collider, touched});
 }
 
-// By a plate, a veil or a curtain, which all keep touches from what lies behind.
+// Returns whether a plate, veil or curtain in front of it blocks all touches.
 bool Look::IsCovered(const Thing& thing) const {
     const Rect inWindow = Common(thing.m_area, m_window);
     const Rect& seen = inWindow.width > 0 && inWindow.height > 0 ? inWindow : thing.m_area;
@@ -187,7 +189,7 @@ bool Look::IsCovered(const Thing& thing) const {
     });
 }
 
-// The text has a plate of its own, in front of that picture.
+// Returns whether the text has a plate of its own in front of the picture.
 bool Look::StandsAbove(const Text& text, const Thing& picture) const {
     return std::ranges::any_of(l_pictures, [&](const Thing& plate) {
         return Holds(plate.m_area, text.m_area) && plate.m_drawable != picture.m_drawable &&
@@ -195,7 +197,7 @@ bool Look::StandsAbove(const Text& text, const Thing& picture) const {
     });
 }
 
-// --- what is wrong
+// --- Checking
 
 std::vector<Fault> Look::Judge() {
     if (!m_screens) return {};
@@ -245,7 +247,7 @@ void Look::JudgeNeighbours(size_t text) {
     }
 }
 
-// What a finger on the middle of the button touches, if that is neither it nor a part of it.
+// Returns the object that receives a tap on the button's centre, or null if that is the button or a part of it.
 const SceneObject* Look::HitInstead(const Button& button) {
     const UiCamera* camera = UiCamera::Current();
     const SceneObject& object = button.m_collider->Object();
@@ -261,7 +263,8 @@ void Look::JudgeButton(size_t button) {
     if (side < FINGER - 0.5f) Report(one, fmt::format("is smaller than a finger: {:.0f}", side));
     if (!Holds(m_window, one.m_area)) Report(one, "leaves the window");
     const auto hasPlate = [](const Button& some) { return some.m_collider->Object().Get<PictureWidget>() != nullptr; };
-    if (!hasPlate(one)) return;  // a planet may lie behind other buttons
+    // Large objects without a picture of their own, such as the planet, may be behind other buttons.
+    if (!hasPlate(one)) return;
     if (const SceneObject* other = HitInstead(one)) Report(one, "can't be pressed for " + Name(*other));
     for (size_t i = button + 1; i < l_buttons.size(); ++i) {
         const SceneObject &mine = one.m_drawable->Object(), &other = l_buttons[i].m_drawable->Object();
@@ -270,7 +273,7 @@ void Look::JudgeButton(size_t button) {
     }
 }
 
-// A cell is a diamond: a plate may stand at its corner.
+// Cells are diamond-shaped, so a plate may overlap the corners of their bounding box.
 bool CoversCell(const Rect& area, const SceneObject& cell, const SceneObject& screens) {
     constexpr Vec2 HALF{80, 40};
     const Vec2 middle = screens.PointToLocal(cell.PointToWorld(Vec2{}));

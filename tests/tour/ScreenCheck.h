@@ -3,15 +3,15 @@
 #include <string>
 #include <vector>
 
-// Looks at the screens as they stand: can all of it be read, and pressed by a finger? What a dialog covers,
-// what fades and what a list has scrolled away is left out.
+// Checks the current screens: every text must be readable, and every button large enough and reachable for a finger.
+// Ignores what is covered by a dialog, fading or scrolled out of sight.
 namespace ScreenCheck {
 
-// Units of the screens, 720 across on a phone: 8 mm there.
+// Minimum size of a button in units of the screens. A phone is 720 units wide, so this is 8 mm.
 constexpr float FINGER = 88;
 
 struct Fault {
-    std::string s_place;  // path of the object, from its screen
+    std::string s_place;  // path of the object, starting at its screen
     std::string s_what;
     auto operator<=>(const Fault&) const = default;
 };

@@ -15,7 +15,8 @@
 
 namespace {
 
-// A tour that finds nothing says nothing: each kind of fault is made once, and must be told.
+// Creates each kind of fault once and expects it to be reported, because a check that finds nothing would pass
+// silently.
 class ScreenCheckTest : public SceneFixture {
 protected:
     void SetUp() override {
@@ -61,13 +62,13 @@ protected:
     SceneObject* m_screens = nullptr;
 };
 
-TEST_F(ScreenCheckTest, AGoodScreenIsLeftAlone) {
+TEST_F(ScreenCheckTest, GoodScreensHaveNoFaults) {
     Put("Button", {0, 0}, 200, true);
     Write("Name", "Play", {0, 0});
     EXPECT_EQ(Faults(), "");
 }
 
-TEST_F(ScreenCheckTest, TellsWhatCanNotBeRead) {
+TEST_F(ScreenCheckTest, ReportsUnreadableTexts) {
     Write("First", "Settings", {0, 0});
     Write("Second", "Settings", {20, 10});
     EXPECT_EQ(Faults(), "First lies over Second\n");
@@ -81,7 +82,7 @@ TEST_F(ScreenCheckTest, TellsWhatCanNotBeRead) {
     EXPECT_NE(Faults().find("First is cut"), std::string::npos);
 }
 
-TEST_F(ScreenCheckTest, TellsWhatCanNotBePressed) {
+TEST_F(ScreenCheckTest, ReportsUnreachableButtons) {
     Put("Small", {0, 0}, 60, true);
     EXPECT_EQ(Faults(), "Small is smaller than a finger: 60\n");
     m_screens->Find("Small")->Get<Collider>()->f_margin = 20;
@@ -99,14 +100,14 @@ protected:
     }
 };
 
-TEST_F(BoardCheckTest, TellsWhatLiesOnTheBoard) {
+TEST_F(BoardCheckTest, ReportsWhatCoversTheBoard) {
     StartGame();
     EXPECT_FALSE(IsTold());
     SceneObject* levels = GameComponent::Instance->Object().Find("Root/Foot/Corners/Levels");
     ASSERT_TRUE(levels);
     levels->SetPosition(Screens().tileView->trans_tile(0, 0)->Position());
     EXPECT_TRUE(IsTold());
-    Screens().AddViewOnTop(UIView::Popup);  // below a veil nobody plays
+    Screens().AddViewOnTop(UIView::Popup);  // a dialog with a veil: the board isn't in use
     Settle();
     EXPECT_FALSE(IsTold());
 }

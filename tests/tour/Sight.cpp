@@ -21,7 +21,8 @@ public:
         u_value = (u_value ^ part) * 0x9E3779B97F4A7C15u;
         u_value ^= u_value >> 32;
     }
-    void Add(float part) { Add(static_cast<uint64_t>(std::llround(part * 10'000))); }  // less is nothing one sees
+    // Smaller differences aren't visible.
+    void Add(float part) { Add(static_cast<uint64_t>(std::llround(part * 10'000))); }
     void Add(const Colour& colour) {
         for (const float part : {colour.r, colour.g, colour.b, colour.a}) Add(part);
     }
@@ -49,7 +50,8 @@ void AddDrawable(Hash& look, Drawable& drawable) {
 void AddObject(Sight& sight, const SceneObject& object) {
     if (!object.IsActiveInHierarchy()) return;
     Hash place, look;
-    for (const Vec2 corner : {Vec2{0, 0}, Vec2{100, 0}, Vec2{0, 100}}) {  // turned and stretched, too
+    // Three corners capture rotation and scale, too.
+    for (const Vec2 corner : {Vec2{0, 0}, Vec2{100, 0}, Vec2{0, 100}}) {
         const Vec2 seen = object.PointToWorld(corner);
         place.Add(seen.x);
         place.Add(seen.y);
@@ -73,7 +75,8 @@ std::string_view Next(const std::string& bytes, size_t& place) {
     return std::string_view(bytes).substr(place - size, size);
 }
 
-// All that is kept and what was handed out, readable: enciphered twice, the same text looks different.
+// Returns everything that is saved or passed to the desktop, in plain text, because encrypting the same text twice
+// gives different results.
 std::string ReadRecord() {
     PlayerData::Save();
     std::string record;
@@ -93,7 +96,7 @@ using Entry = std::pair<const SceneObject*, Sight::Look>;
 
 Sight Sight::Take() {
     Sight sight;
-    if (const UIController* screens = UIController::Instance) {  // none between two countries
+    if (const UIController* screens = UIController::Instance) {  // null while another country loads
         for (const auto& entry : screens->viewController->l_menuStack()) sight.s_views += entry->view + " ";
     }
     sight.s_record = ReadRecord();

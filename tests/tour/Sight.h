@@ -6,16 +6,16 @@
 #include <string>
 #include <unordered_map>
 
-// All that can be told of one moment of the game. Copies of a running program know the same objects by the same
-// address, so what one of them saw can be compared with what another sees.
+// A snapshot of the game's state at one moment. Forked processes have the same objects at the same addresses, so their
+// snapshots can be compared.
 struct Sight {
-    std::string s_views;   // the opened ones, the top first
-    std::string s_record;  // what the player has, and his game
+    std::string s_views;   // open views, the top one first
+    std::string s_record;  // saved data and the current game
     struct Look {
-        uint32_t u_place = 0, u_colours = 0;  // and texts, and sizes
+        uint32_t u_place = 0, u_colours = 0;  // u_colours also covers texts and sizes
         bool operator==(const Look&) const = default;
     };
-    std::unordered_map<const SceneObject*, Look> d_objects;  // those that are on, as they are drawn
+    std::unordered_map<const SceneObject*, Look> d_objects;  // the active objects
 
     static Sight Take();
     std::string ToBytes() const;

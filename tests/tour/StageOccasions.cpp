@@ -8,7 +8,7 @@
 #include "game/session/KeshLevelAimsController.h"
 #include "tests/support/Pace.h"
 
-// A stage as it is played, from its card to its end.
+// Scenarios that play a stage, from its card to its end.
 
 namespace {
 

@@ -26,17 +26,17 @@
 namespace Taps {
 namespace {
 
-constexpr int LOOKS[] = {3, 7, 20, 30};  // frames before each: three seconds
+constexpr int LOOKS[] = {3, 7, 20, 30};  // frames between the snapshots: three seconds in total, at 0.05 s a frame
 
 struct Button {
     const SceneObject* m_object;
-    Vec2 v2_middle;  // pixels
+    Vec2 v2_middle;  // in pixels
 };
 
-// What is true without any tap.
+// What happens without a tap, for comparison.
 struct Rest {
     std::vector<Sight> l_looks;
-    std::set<const SceneObject*> l_restless;  // moved by chance: they may look different at any time
+    std::set<const SceneObject*> l_restless;  // objects that move at random, whose changes don't count
 };
 
 constexpr const char* LEFT = "+";
@@ -46,7 +46,7 @@ bool IsOpen(const std::string& view) {
     return UIController::Instance && UIController::Instance->viewController->ContainsView(view);
 }
 
-// --- what can be tapped
+// --- Finding buttons
 
 bool IsSeen(const SceneObject& object) {
     constexpr float LEAST_ALPHA = 0.5f;
@@ -71,7 +71,7 @@ std::vector<Button> FindButtons() {
     return buttons;
 }
 
-// --- the same seconds, with a finger and without one
+// --- Recording, with and without a tap
 
 constexpr int TOUCH_FRAMES = 2;
 
@@ -112,7 +112,7 @@ std::vector<Sight> Split(const std::string& bytes) {
     return looks;
 }
 
-// Twice, with another chance: what then differs tells nothing.
+// Records twice with different random numbers. Objects that differ move at random and are ignored later.
 std::optional<Rest> WatchAtRest() {
     const auto told = Copies::Run({[] { return Join(Watch(nullptr)); },
                                    [] {
@@ -136,7 +136,7 @@ std::optional<Rest> WatchAtRest() {
     return rest;
 }
 
-// --- compared
+// --- Comparing
 
 bool IsWithin(const SceneObject& object, const SceneObject& button) {
     for (const SceneObject* above = &object; above; above = above->Parent()) {
@@ -146,8 +146,8 @@ bool IsWithin(const SceneObject& object, const SceneObject& button) {
 }
 
 struct Change {
-    bool b_isAnswer = false;                            // beside the button, or something came up on it
-    bool b_hasMoved = false, b_looksDifferent = false;  // the button itself
+    bool b_isAnswer = false;  // something other than the button changed, or something appeared on the button
+    bool b_hasMoved = false, b_looksDifferent = false;  // changes of the button itself
 };
 
 Change Compare(const Sight& tapped, const Sight& still, const Rest& rest, const SceneObject& button) {
@@ -169,22 +169,21 @@ Change Compare(const Sight& tapped, const Sight& still, const Rest& rest, const 
     return change;
 }
 
-// --- tapped again before the player has seen what the first tap did
+// --- Second taps, before the player has seen the effect of the first one
 
 constexpr int LAST_FRAME = std::accumulate(std::begin(LOOKS), std::end(LOOKS), 0);
 
 struct SecondTap {
-    int i_frame;  // after the end of the first tap
+    int i_frame;  // frames of 0.05 s after the end of the first tap
     const char* s_gap;
-    bool b_hits = false;                    // something lies there by then
-    std::optional<std::string> s_holdings;  // in the end; none: it ended the game or hung it
+    bool b_hits = false;                    // there is something to tap at that time
+    std::optional<std::string> s_holdings;  // final result; null: the game ended or hung
 };
 
-std::array<SecondTap, 2> SecondTaps() {
-    return {{{6, "0.4 s", false, {}}, {16, "0.9 s", false, {}}}};
-}  // frames of 0.05 s
+std::array<SecondTap, 2> SecondTaps() { return {{{6, "0.4 s", false, {}}, {16, "0.9 s", false, {}}}}; }
 
-// In a copy, which goes on from here until the same moment. Only the record is compared then, so longer steps do.
+// Taps in a fork of the game, which then runs until the end of the period. Only the holdings are compared there, so
+// longer frames are fine.
 void TapAgain(const Button& button, SecondTap& tap) {
     constexpr int STEPS_IN_ONE = 2;
     tap.s_holdings = Copies::Run({[&] {
@@ -195,7 +194,7 @@ void TapAgain(const Button& button, SecondTap& tap) {
     }})[0];
 }
 
-// One line for each gap that changes something.
+// Returns one line for each second tap that makes a difference.
 std::string JudgeSecondTaps(const std::array<SecondTap, 2>& taps) {
     const std::string once = Holdings::Take();
     std::string faults;
@@ -207,7 +206,7 @@ std::string JudgeSecondTaps(const std::array<SecondTap, 2>& taps) {
     return faults;
 }
 
-// Behind a first letter that tells whether the screen was left: what is wrong, one line each.
+// Taps a button and returns its faults, one per line, after a character that tells whether the screen was left.
 std::string Judge(const Button& button, const Rest& rest, const std::string& view) {
     const int errors = Log::Count(Log::Level::Error);
     const bool mayType = !Input::HasTextFocus() || button.m_object->Get<TextField>();
@@ -229,23 +228,24 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
         runTo(next);
         last = Compare(Sight::Take(), rest.l_looks[i], rest, *button.m_object);
         const bool hasShakenHead = before.b_hasMoved && !last.b_hasMoved;
-        const bool hasSaidSomething = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;  // no mere flash
+        // A change of look that lasts longer than a flash counts as an answer.
+        const bool hasSaidSomething = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;
         hasAnswered |= last.b_isAnswer || hasShakenHead || hasSaidSomething;
     }
     hasAnswered |= Platform::IsEnding() || (mayType && Input::HasTextFocus());
     const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : LEFT;
-    const bool isAlone = Log::LastText().ends_with("NO_INTERNET_CONNECTION");  // it tells the player, too
+    const bool isAlone = Log::LastText().ends_with("NO_INTERNET_CONNECTION");  // this error is also shown to the player
     const std::string twice = JudgeSecondTaps(again);
     if (Log::Count(Log::Level::Error) > errors && !isAlone) return left + "leaves an error: " + Log::LastText() + twice;
     if (hasAnswered) return left + twice;
     return left + (last.b_looksDifferent ? "opens nothing and looks different afterwards" : "does nothing") + twice;
 }
 
-// --- the way out
+// --- Leaving a screen
 
 bool HasLeft(const std::optional<std::string>& told) { return told && told->starts_with(LEFT); }
 
-// By so many taps at most, whatever they lead over.
+// Returns whether any sequence of at most `taps` taps leaves the screen.
 bool CanLeave(const std::string& view, int taps) {
     const auto tap = [&view, taps](const Button& button) -> std::string {
         constexpr int FOLLOWS = 120;
@@ -253,7 +253,7 @@ bool CanLeave(const std::string& view, int taps) {
         Pace::Frames(FOLLOWS);
         return !IsOpen(view) || (taps > 1 && CanLeave(view, taps - 1)) ? LEFT : "-";
     };
-    // Side by side, but within a copy only until one has found it.
+    // Tries all buttons in parallel. Within a copy they run one at a time, so it stops at the first success.
     std::vector<Copies::Task> tries;
     for (const Button& button : FindButtons()) {
         tries.emplace_back([&tap, button] { return tap(button); });
@@ -267,7 +267,7 @@ bool CanLeave(const std::string& view, int taps) {
 }  // namespace
 
 std::vector<ScreenCheck::Fault> FindFaults() {
-    constexpr int READING = 60;  // what was read about, or seen to come, takes touches only then
+    constexpr int READING = 60;  // some screens accept touches only after a short delay
     std::vector<ScreenCheck::Fault> faults;
     Pace::Frames(READING);
     const std::optional<Rest> rest = WatchAtRest();

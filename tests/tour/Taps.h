@@ -2,14 +2,14 @@
 
 #include "tests/tour/ScreenCheck.h"
 
-// Taps each button that lies open in its middle, each in a copy of the game as it stands: the same state, the same
-// chance. What comes of it is compared with the same seconds without the tap: views, objects, record and picture.
+// Taps the centre of each reachable button, each in a fork of the running game, so all start from the same state and
+// random seed. The result is compared with the same period without a tap: views, objects, saved data and appearance.
 //
-// Each is also tapped twice, 0.4 s and 0.9 s apart, as hurried players do: in the end the player owns what they own
-// after one tap, their game waits and they are in the same room (Holdings.h).
+// Each button is also tapped a second time, after 0.4 s and after 0.9 s, as impatient players do. That must not cost
+// the player anything that a single tap doesn't (Holdings.h).
 //
-// A fault is a button that does nothing, one that only looks different afterwards, one that leaves an error in the
-// log, and a screen that no tap leads away from.
+// Faults are buttons that do nothing, that only look different afterwards or that log an error, and screens that no tap
+// leaves.
 namespace Taps {
 
 std::vector<ScreenCheck::Fault> FindFaults();

@@ -1,17 +1,16 @@
-// Opens every screen that is registered, in each language and in windows of seven sizes, and tells what can't be
-// read or pressed.
+// Opens every registered screen in all languages and seven window sizes, and reports what can't be read or pressed.
 //
-//   build/development/tour                                        everything, without a picture
-//   build/development/tour german 1280x720 Settings Popup         some languages, any sizes, some screens
-//   build/development/tour --pictures SHEET.png [HEIGHT] german   what was asked for, on one sheet
-//   build/development/tour --motion [SHEET.png] 180x320 english   each frame on the ways there, and out by each door:
-//                                                                 what jumps, blinks or stands blank (FrameWatch.h)
-//   build/development/tour --motion 180x320 english 1/4           a quarter of them
-//   build/development/tour --film SHEET.png 180x320 english Result   the same ways as strips, to look at
-//   build/development/tour --touch 360x640 english                what each button does when it is tapped, once and
-//   twice (Taps.h)
+//   build/development/tour                                        everything, without a window
+//   build/development/tour german 1280x720 Settings Popup         only some languages, sizes and screens
+//   build/development/tour --pictures SHEET.png [HEIGHT] german   also writes screenshots to one file
+//   build/development/tour --motion [SHEET.png] 180x320 english   checks each frame of all transitions for glitches
+//                                                                 (FrameWatch.h)
+//   build/development/tour --motion 180x320 english 1/4           only the second quarter (0/4 to 3/4)
+//   build/development/tour --film SHEET.png 180x320 english Result   writes the transitions as film strips
+//   build/development/tour --touch 360x640 english                taps each button once and twice and checks the result
+//                                                                 (Taps.h)
 //
-// New screens need nothing here. What only shows once something has happened stands in Occasions.cpp.
+// New screens are included automatically. Add a scenario to Occasions.cpp for what appears only in a certain situation.
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -61,56 +60,57 @@ struct Size {
 };
 constexpr Size SIZES[] = {{720, 1280}, {360, 640}, {1080, 2280}, {768, 1024}, {1280, 720}, {1024, 768}, {1024, 1024}};
 
-// What is meant to be so, by a part of its line.
+// Intended exceptions, as a part of the reported line.
 constexpr std::array ACCEPTED = {
-    "is partly hidden by DailySignIn/Root/Toast",          // what was received, for two seconds
-    "is partly hidden by DailySignIn/Root/Tray/",          // and where it went
-    "OtherGames/Fit/Root/Body covers a cell",              // of a game that is over
-    "is partly hidden by Theme_Loading_Game/",             // its clouds pass over everything
-    "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with things on it
-    "is partly hidden by Trails/",                         // a reward on its way to its counter
-    "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",  // progress behind its number
-    "Kesh_StageMap/Root/Road/Way/Stages/",                                     // a road that goes on beyond the screen
-    "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the cup
-    "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // it shows the way of a swipe
+    "is partly hidden by DailySignIn/Root/Toast",          // shows the received reward for two seconds
+    "is partly hidden by DailySignIn/Root/Tray/",          // shows where the reward goes
+    "OtherGames/Fit/Root/Body covers a cell",              // the game is over
+    "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything
+    "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with objects on it
+    "is partly hidden by Trails/",                         // a reward flying to its counter
+    // a progress bar behind its number
+    "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
+    "Kesh_StageMap/Root/Road/Way/Stages/",                                     // the road continues beyond the screen
+    "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the trophy
+    "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // demonstrates a swipe
     "Game/Root/Foot/Lesson/Second/Hand covers a cell",
-    "Game/Root/Head/NewBuilding/Plate/",                              // its great moment ends with the next touch
-    "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // it flies past
-    "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind what a skill does
+    "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
+    "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
+    "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind the description of a skill
 };
 
-// The same for taps, with the occasion in front.
+// Intended exceptions for --touch, beginning with the scenario.
 constexpr std::array ACCEPTED_TAPS = {
-    "Connecting: Connecting can't be left",  // they go by themselves
+    "Connecting: Connecting can't be left",  // these screens close by themselves
     "Logging_In: Logging_In can't be left",
     "Theme_Loading_Game: Theme_Loading_Game can't be left",
-    "drawer up: OtherGames/Fit/Root/Body/Tabs/Feature",  // it is open
+    "drawer up: OtherGames/Fit/Root/Body/Tabs/Feature",  // already selected
     "leaving among games: OtherGames/Fit/Root/Body/Tabs/Feature",
     "other games: OtherGames/Fit/Root/Body/Tabs/Games",
-    "comment: SP/ThemeScreens/Screens/Popup_Comment/Root/Plate/Yes leaves an error",         // nobody takes any here
-    "a host's lobby: MP/ThemeScreens/Screens/Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // no room hears them
+    "comment: SP/ThemeScreens/Screens/Popup_Comment/Root/Plate/Yes leaves an error",         // no server for comments
+    "a host's lobby: MP/ThemeScreens/Screens/Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "ranking: MP_Result can't be left",
-    "GameOver/Root/Body/Foot/Share ends the game",  // a picture needs a window
-    // While these open, a thread reads pictures: a copy of the program has none and ends.
+    "GameOver/Root/Body/Foot/Share ends the game",  // a screenshot needs a window
+    // These open with pictures that a thread loads. A forked game doesn't have that thread and ends.
     "OtherGames/Fit/Root/Body/Handle changes the whole game",
     "OtherGames/Fit/Root/Body/Tabs/Games changes the whole game",
 };
 
-// The same for the ways from screen to screen.
+// Intended exceptions for --motion.
 constexpr std::array ACCEPTED_WAYS = {
-    "GameOver/Root/Body/Foot/Share frame",  // the light of a camera
+    "GameOver/Root/Body/Foot/Share frame",  // the camera's flash
 };
 
-// What was asked for; all of a kind that nobody named.
+// The command line. An empty list selects everything of its kind.
 struct Wishes {
     std::vector<Size> l_sizes;
     std::vector<std::string> l_languages;
-    std::set<std::string> l_screens;  // views or occasions
-    std::string s_sheet;              // empty: no pictures
+    std::set<std::string> l_screens;  // names of views or scenarios
+    std::string s_sheet;              // empty: no screenshots
     int i_pictureHeight = 320;
     bool b_motion = false, b_film = false, b_touch = false;
-    int i_share = 0, i_shares = 1;  // of all views
+    int i_share = 0, i_shares = 1;  // selects a part of all views
 
     static Wishes Read(int count, char** words);
     bool IsInShare(const Occasion& one) const {
@@ -180,7 +180,7 @@ private:
     bool HasPictures() const { return !m_wishes.s_sheet.empty(); }
 
     static void Settle() {
-        constexpr int MOST_FRAMES = 200, AFTERWARDS = 12;  // until letters are sharp and things have popped up
+        constexpr int MOST_FRAMES = 200, AFTERWARDS = 12;  // until texts are sharp and small animations have ended
         int frames = 0;
         do Pace::Frames(1), AwaitScene();
         while ((Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews()) &&
@@ -192,18 +192,18 @@ private:
     static void Begin(bool hasPictures) {
         if (hasPictures) {
             if (!Platform::Start({720, 1280})) std::exit(1);
-            Frame::GetSteps().m_draw = nullptr;  // only what is looked at
+            Frame::GetSteps().m_draw = nullptr;  // frames are drawn only when needed
         } else {
             Frame::GetSteps().m_pollInput = Input::BeginFrame;
         }
         OfferAll();
         Open();
-        Log::SetEnabled(false);  // warnings are still told
+        Log::SetEnabled(false);  // errors are still printed
         PlayerData& player = PlayerData::Instance();
         player.b_showedTutorial = player.SelectedDefaultMap = true;
         player.UnlockTheme("US");
         PlayerData::SaveAndWrite();
-        Clock::SetManualStep(0.05);  // nobody watches the way
+        Clock::SetManualStep(0.05);  // large steps, because transitions aren't checked
         Settle();
     }
 
@@ -211,7 +211,7 @@ private:
         Scenes::Load("first");
         AwaitScene();
     }
-    // A country comes with screens of its own.
+    // Waits until a country's scene is loaded, which contains screens of its own.
     static void AwaitScene() {
         constexpr int MOST_FRAMES = 600;
         const auto isThere = [] {
@@ -220,7 +220,7 @@ private:
         };
         for (int i = 0; i < MOST_FRAMES && !isThere(); ++i) Pace::Frames(1);
     }
-    // As after a closed window.
+    // Restarts the game.
     static void OpenAgain() {
         Timelines::KillAll();
         Scenes::Clear();
@@ -252,7 +252,7 @@ private:
                 Settle();
             }
             const std::string view = Screens().currentView();
-            if (view != occasion.s_view) d_faults[occasion.s_name][{view, "stands there instead"}].push_back(s_where);
+            if (view != occasion.s_view) d_faults[occasion.s_name][{view, "opened instead"}].push_back(s_where);
             if (m_wishes.b_touch)
                 Touch(occasion.s_name);
             else
@@ -261,7 +261,7 @@ private:
         }
     }
 
-    // There and back by the back key, then out by each button that no way has led through yet.
+    // Opens the screen and leaves it by the back key, then by each button that hasn't been tested yet.
     void Watch(const Occasion& occasion) {
         constexpr const char* BACK_KEY = "";
         for (const std::string& door : Walk(occasion, BACK_KEY)) {
@@ -269,13 +269,13 @@ private:
         }
     }
 
-    // Returns the doors that are open there.
+    // Returns the buttons that can be pressed there.
     std::vector<std::string> Walk(const Occasion& occasion, const std::string& door) {
         constexpr int AFTERWARDS = 45;
         FrameWatch watch;
         s_watch = &watch;
         const auto look = [](bool on) { Frame::GetSteps().m_draw = on ? +[] { s_watch->Look(); } : nullptr; };
-        look(door.empty());  // the way there was seen
+        look(door.empty());  // the way there was checked the first time
         for (const std::function<void()>& step : occasion.l_steps) {
             step();
             Settle();
@@ -288,7 +288,7 @@ private:
             Pace::Frames(AFTERWARDS);
             Settle();
         }
-        if (occasion.s_view == "Game_mp") look(false);  // no player leaves a match as the tour does
+        if (occasion.s_view == "Game_mp") look(false);  // players can't leave a match like this
         BackToTheTitle();
         Pace::Frames(AFTERWARDS);
         AwaitScene();
@@ -316,7 +316,7 @@ private:
                GameController::sceneTheme == "US";
     }
 
-    // The buttons of the screen on top that a finger reaches, by their paths.
+    // Returns the buttons of the top screen that can be touched, by path.
     static std::map<std::string, GenericMenuViewBtn*> FindDoors() {
         std::map<std::string, GenericMenuViewBtn*> doors;
         const GenericMenuViewComponent* top = Screens().FindScreen(Screens().currentViewEnum());
@@ -339,7 +339,7 @@ private:
         }
     }
 
-    // By the back key, as people go: the world map flies first.
+    // Uses the back key as players do, because the world map closes with an animation.
     static void BackToTheTitle() {
         if (Screens().currentView() != "Start" && Session().m_state != GameState::Start) {
             if (Session().IsLevelMode())
@@ -348,7 +348,7 @@ private:
                 Session().Quit(true);
             Settle();
         }
-        constexpr int MOST_PRESSES = 5;  // one question stays, since the program would end
+        constexpr int MOST_PRESSES = 5;  // the last question can't be confirmed, because the program would end
         const auto isAway = [] {
             return Screens().currentView() != "Start" || StartComponent::Instance->b_showingCont;
         };
@@ -375,7 +375,7 @@ private:
         m_sheet.Add(Window::ReadPixels());
     }
 
-    // One line a fault, with the windows in which it shows.
+    // Prints one line per fault, with the windows in which it appears.
     bool Tell() const {
         size_t count = 0;
         for (const auto& [screen, faults] : d_faults) {
@@ -386,14 +386,13 @@ private:
                             places.size() > 1 ? fmt::format(" and {} more", places.size() - 1).c_str() : "");
             }
         }
-        if (HasPictures() && !m_sheet.Save(m_wishes.s_sheet))
-            std::printf("No picture at %s\n", m_wishes.s_sheet.c_str());
-        std::printf("%d looks, %zu faults\n", i_looks, count);
+        if (HasPictures() && !m_sheet.Save(m_wishes.s_sheet)) std::printf("Can't write %s\n", m_wishes.s_sheet.c_str());
+        std::printf("%d screens checked, %zu faults\n", i_looks, count);
         return count == 0 && (i_looks > 0 || m_wishes.i_shares > 1);
     }
 
     static inline FrameWatch* s_watch = nullptr;
-    std::set<std::string> l_doors;  // that were taken
+    std::set<std::string> l_doors;  // buttons that have been tested
     Wishes m_wishes;
     PictureSheet m_sheet{0};
     std::string s_where;

@@ -25,7 +25,7 @@ void BoardsWatch::Look(double time, const std::map<std::string, json>& answers) 
         for (const json& board : answer["boards"]) {
             const int seat = board["seat"];
             double& matched = d_lastMatched.try_emplace({process, seat}, time).first->second;
-            if (board["runsHere"].get<bool>()) matched = time;  // who takes it over next starts from here
+            if (board["runsHere"].get<bool>()) matched = time;  // a later owner's lag counts from here
             if (board["runsHere"].get<bool>() || d_owned[seat].empty()) continue;
             const std::string copy = BoardOf(board);
             for (const State& state : d_owned[seat]) {

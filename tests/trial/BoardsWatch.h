@@ -6,34 +6,36 @@
 #include <string>
 #include <vector>
 
-// Looks at the four boards of a match in all processes at once: how long each copy lags behind its owner's board.
+// Compares the four boards of a match across all processes and measures how long each copy lags behind its owner's
+// board.
 class BoardsWatch {
 public:
     struct Lag {
         double d_seconds = 0;
         std::string s_where;
-        std::string s_copy, s_board;  // then
+        std::string s_copy, s_board;  // both boards at that moment
     };
 
-    // What each process answered to "match", at that time of the match.
+    // Takes the answers of all processes to the command "match" at the match time `time`.
     void Look(double time, const std::map<std::string, nlohmann::json>& answers);
-    void Exchanged(double time) { d_exchange = time; }  // boards have changed hands: copies may need longer
+    void Exchanged(double time) { d_exchange = time; }  // Boards were exchanged: copies may lag longer for a moment.
 
     const Lag& Longest() const { return m_longest; }
     const Lag& LongestAfterExchange() const { return m_longestExchange; }
 
-    // The boards side by side, each as its owner has it.
+    // Prints the boards side by side, each from the process that runs it.
     static std::string Draw(const std::map<std::string, nlohmann::json>& answers);
 
 private:
     struct State {
         std::string s_board;
-        double d_until;  // when it was last the owner's
+        double d_until;  // last time at which the owner had this board
     };
     static std::string BoardOf(const nlohmann::json& board);
 
-    std::map<int, std::vector<State>> d_owned;                    // by seat, the newest last
-    std::map<std::pair<std::string, int>, double> d_lastMatched;  // copies that fit no state of the owner's
+    std::map<int, std::vector<State>> d_owned;  // by seat, newest last
+    // last time at which each copy matched its owner's board
+    std::map<std::pair<std::string, int>, double> d_lastMatched;
     double d_exchange = -100;
     Lag m_longest, m_longestExchange;
 };

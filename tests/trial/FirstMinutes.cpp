@@ -1,8 +1,8 @@
-// What a new player hears in their first ten minutes: plays them, records the output and prints how loud each part is.
+// Plays a new player's first ten minutes, records the sound and prints the loudness of each part.
 //
 //   build/development/first_minutes [--no-music] [--no-sound] [RECORDING.wav]
 //
-// The switches are those of the settings, pressed on the title before anything else.
+// The options press the switches of the settings on the title screen before anything else.
 
 #include "tests/support/TemporaryFolder.h"
 #include "tests/trial/GameProcess.h"
@@ -58,7 +58,7 @@ public:
             Report("moves and merges");
         }
         ReportAll();
-        if (!m_game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!m_game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
 private:
@@ -72,7 +72,7 @@ private:
         if (!m_options.b_hasSound) m_game.Ask(fmt::format("tap {}/Sound", SWITCHES));
         m_game.Ask("key Escape");
         Wait(1);
-        m_game.Ask(fmt::format("record {}", m_part));  // what was heard until here isn't compared
+        m_game.Ask(fmt::format("record {}", m_part));  // starts a new recording; the sound before it isn't compared
     }
 
     void Swipe(int count) {
@@ -89,7 +89,7 @@ private:
         Wait(1);
         m_game.Ask("call SP/Session.GameController.Play false");
         Wait(1);
-        m_game.Ask("key Escape");  // declines the offer at its beginning
+        m_game.Ask("key Escape");  // declines the offer at the start of a game
         Wait(1);
     }
 

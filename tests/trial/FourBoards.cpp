@@ -1,13 +1,13 @@
-// A match of four between real games, each a process of its own, joined by a room of this program. In the end all must
-// name the same places, and no copy of a board may have lagged behind its owner's for long.
+// Plays a match between up to four game processes that this program connects. Fails if they disagree about the final
+// places, or if a copy of a board lags behind its owner's for too long.
 //
 //   build/development/four_boards [SECONDS] [SEED] [OPTIONS]
-//     --humans N             so many seats are played by a process each (4); the rest are computer opponents
-//     --characters c1,c4     of the first seats; the others are drawn
-//     --delay MS             from one process to another
-//     --kill SECOND          the host's process ends there; --cut SECOND  the line of seat 2 breaks for 3 seconds
-//     --forge SECOND         messages in others' names, of which nothing may come
-//     --watch                draws the boards, at the pace of the clock
+//     --humans N             seats played by a process each (default 4); computer opponents take the rest
+//     --characters c1,c4     of the first seats; random for the others
+//     --delay MS             latency between two processes
+//     --kill SECOND          kills the host's process; --cut SECOND  disconnects seat 2 for 3 seconds
+//     --forge SECOND         sends forged messages, which all must ignore
+//     --watch                prints the boards and plays in real time
 
 #include "tests/support/MatchRelay.h"
 #include "tests/support/TemporaryFolder.h"
@@ -56,7 +56,7 @@ struct Options {
             else if (word == "--characters")
                 options.TakeCharacters(next());
             else if (word.starts_with("-"))
-                throw std::runtime_error("what is " + word + "?");
+                throw std::runtime_error("unknown option " + word);
             else if (plain++ == 0)
                 options.d_seconds = std::atof(word.c_str());
             else
@@ -129,7 +129,7 @@ private:
         for (Human& human : l_humans) {
             human.m_game->Ask("frames 2");
             Join(human);
-            m_relay.Pump();  // the first one is host
+            m_relay.Pump();  // the first connection becomes host
         }
     }
 
@@ -138,7 +138,7 @@ private:
         human.m_game->Ask("match " + match.dump());
     }
 
-    // All processes work on their frames at the same time.
+    // All processes run their frames in parallel.
     void Step() {
         m_relay.d_clock += STEP;
         m_relay.Pump();
@@ -160,7 +160,7 @@ private:
         d_time = std::max(d_time, first["time"].get<double>());
     }
 
-    // Towards one corner, mostly.
+    // Mostly towards one corner.
     std::string Way(const Human& human) {
         const double draw = Draw(0, 1);
         const bool isOdd = (&human - l_humans.data()) % 2 != 0;
@@ -169,7 +169,7 @@ private:
         return draw < 0.98 ? "right" : isOdd ? "down" : "up";
     }
 
-    // Those whose boards can be right. Who comes back needs a moment.
+    // Answers of the processes whose boards must be up to date. A reconnected player gets a moment to catch up.
     std::map<std::string, json> Connected() {
         constexpr double MOMENT = 0.5;
         std::map<std::string, json> answers = d_answers;
@@ -188,23 +188,23 @@ private:
             Note(fmt::format("the host, {}, is killed", host));
             std::erase_if(l_humans, [&host](const Human& human) { return human.s_uID == host; });
             d_answers.erase(host);
-            if (l_humans.empty()) throw std::runtime_error("nobody is left to play on");
+            if (l_humans.empty()) throw std::runtime_error("no player is left");
         }
         if (m_options.d_cut >= 0 && l_humans.size() > 1 && d_time >= m_options.d_cut) {
             const std::string uID = l_humans[1].s_uID;
             if (m_relay.IsConnected(uID)) {
-                Note(uID + " is cut off");
+                Note(uID + " is disconnected");
                 m_relay.Cut(uID);
             } else if (d_time >= m_options.d_cut + 3) {
                 m_options.d_cut = -1;
                 b_hasReturned = true;
-                Note(uID + " comes back");
+                Note(uID + " reconnects");
                 Join(l_humans[1]);
             }
         }
     }
 
-    // A victory for who can't tell it, a start by a guest, a stone beyond the board, a snapshot too short.
+    // All forged by a guest: a victory, the start of the match, a stone outside the board and a truncated snapshot.
     void Forge() {
         m_options.d_forge = -1;
         Note("messages are forged");
@@ -219,9 +219,9 @@ private:
         for (const double end = d_time + m_options.d_delay + 2 * STEP; d_time < end;) Step();
         for (const auto& [uID, answer] : d_answers) {
             for (const json& player : answer["players"]) {
-                if (player["b_win"]) throw std::runtime_error(uID + " believes in a victory that nobody has won");
+                if (player["b_win"]) throw std::runtime_error(uID + " accepted a forged victory");
             }
-            if (answer["countdown"] > 0) throw std::runtime_error(uID + " began anew at a guest's word");
+            if (answer["countdown"] > 0) throw std::runtime_error(uID + " accepted a forged start of the match");
         }
     }
 
@@ -232,7 +232,7 @@ private:
                });
     }
 
-    // --- What is told
+    // --- Output
 
     void Note(const std::string& text) {
         l_events.push_back(fmt::format("{:.1f} s: {}", d_time, text));
@@ -288,19 +288,18 @@ private:
             isSame &= places.empty() || places == seen;
             places = seen;
         }
-        const bool isNear = IsWithin("a copy lagged behind its owner's board for", m_watch.Longest(), 0.5) &
-                            IsWithin("after an exchange for", m_watch.LongestAfterExchange(), 1.5);
-        if (!isSame) std::puts("FAILED: the places differ");
+        const bool isNear = IsWithin("longest lag of a copy behind its owner's board:", m_watch.Longest(), 0.5) &
+                            IsWithin("longest lag after an exchange of boards:", m_watch.LongestAfterExchange(), 1.5);
+        if (!isSame) std::puts("FAILED: the players disagree about the places");
         return isSame && isNear;
     }
 
     bool IsWithin(const char* what, const BoardsWatch::Lag& lag, double most) const {
-        std::printf("%s %.2f s at most%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ",
-                    lag.s_where.c_str());
-        // Who comes back asks first, and plays on his old board until the answer is there.
+        std::printf("%s %.2f s%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ", lag.s_where.c_str());
+        // A reconnected player first requests the state, and plays on the old board until the reply arrives.
         const double way = m_options.d_delay * (b_hasReturned ? 3 : 1);
         if (lag.d_seconds <= way + most + 2 * STEP) return true;
-        std::printf("FAILED: that is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(),
+        std::printf("FAILED: the lag is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(),
                     lag.s_board.c_str());
         return false;
     }
@@ -311,10 +310,10 @@ private:
     std::mt19937 m_dice;
     json m_players = json::array();
     std::vector<Human> l_humans;
-    std::map<std::string, json> d_answers;  // of each process to "match"
+    std::map<std::string, json> d_answers;  // latest answer of each process to the command "match"
     std::map<std::string, double> d_awayUntil;
     BoardsWatch m_watch;
-    bool b_hasReturned = false;  // who was cut off
+    bool b_hasReturned = false;  // the disconnected player is back
     std::vector<std::string> l_events;
     double d_time = 0;
 };

@@ -11,7 +11,7 @@
 
 GameProcess::GameProcess(const Options& options) {
     int input[2], output[2];
-    if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+    if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) throw std::runtime_error("can't create a pipe");
     const std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const std::string folder = options.m_dataFolder, now = fmt::format("{}", options.d_now);
     const std::string seed = std::to_string(options.i_seed);
@@ -43,7 +43,8 @@ GameProcess::GameProcess(const Options& options) {
 
 void GameProcess::Send(const std::string& line) {
     const std::string text = line + "\n";
-    if (write(i_input, text.data(), text.size()) < 0) throw std::runtime_error("the game has ended at: " + line);
+    if (write(i_input, text.data(), text.size()) < 0)
+        throw std::runtime_error("the game ended during the command: " + line);
 }
 
 nlohmann::json GameProcess::Read() {
@@ -62,7 +63,7 @@ nlohmann::json GameProcess::Read() {
 nlohmann::json GameProcess::Ask(const std::string& line) {
     Send(line);
     nlohmann::json answer = Read();
-    if (answer.is_null()) throw std::runtime_error("the game has ended at: " + line);
+    if (answer.is_null()) throw std::runtime_error("the game ended during the command: " + line);
     if (!answer["ok"].get<bool>()) throw Refused(line + ": " + answer.dump());
     return answer;
 }

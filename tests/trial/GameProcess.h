@@ -9,36 +9,36 @@
 
 #include <sys/types.h>
 
-// The real game in a process of its own, played by its driver and ended at will.
+// The real game in a process of its own, controlled through its driver. Can be killed at any moment.
 class GameProcess {
 public:
     struct Options {
         std::filesystem::path m_dataFolder;
         double d_now = 0;          // Unix seconds
-        std::string s_scene = {};  // empty: the game's first one
-        int i_seed = -1;           // -1: chance
-        size_t i_mostBytes = 0;    // of a file: writing beyond fails, as on a full disk; 0: no limit
+        std::string s_scene = {};  // empty: the first scene
+        int i_seed = -1;           // -1: random
+        size_t i_mostBytes = 0;    // maximum file size: writing more fails, as on a full disk; 0: no limit
         bool b_isOffline = true;
     };
     explicit GameProcess(const Options& options);
     ~GameProcess() { Kill(); }
 
-    // Sends a line without waiting for its answer.
+    // Sends a command without waiting for its answer.
     void Send(const std::string& line);
-    // The next answer; null when the game has ended.
+    // Returns the next answer, or null when the game has ended.
     nlohmann::json Read();
     struct Refused : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
-    // Throws when the game ends, or Refused.
+    // Sends a command and returns its answer. Throws when the game has ended; throws Refused when the command fails.
     nlohmann::json Ask(const std::string& line);
     nlohmann::json Get(const std::string& path) { return Ask(fmt::format("get {}", path))["value"]; }
 
-    int Megabytes() const;  // that it holds in memory
+    int Megabytes() const;  // resident memory
 
     void Kill();
-    bool HasEndedInOrder();  // by itself, with success, after it stopped answering
-    bool QuitInOrder();      // true: it ended by itself, with success
+    bool HasEndedInOrder();  // after it stopped answering: true if it exited by itself with code 0
+    bool QuitInOrder();      // asks it to quit; true if it exits by itself with code 0
 
 private:
     pid_t i_process = -1;

@@ -1,10 +1,11 @@
-// Plays the real game, ends it at any moment, starts it again and compares: progress is never older than
-// half a minute, and nobody becomes a new player.
+// Plays the real game, kills it at random moments, restarts it and compares the saved progress. At most half a minute
+// may be lost, and a player never has to start over.
 //
-//   build/development/nothing_lost [ROUNDS] [SEED] [FOLDER]     FOLDER: say, on a very small disk
+//   build/development/nothing_lost [ROUNDS] [SEED] [FOLDER]     FOLDER: for example on a very small disk
 //
-// Rounds take turns: killed while playing, writing and buying, at tools, wheels, packs, gifts, continues, videos,
-// characters and won matches; a disk that refuses; a changed bit in a stored file.
+// The rounds alternate between kills (while playing, saving, buying, using tools, turning wheels, opening packs and
+// presents, continuing, watching videos, unlocking characters and winning matches), failed writes, and a flipped bit in
+// a saved file.
 
 #include "game/records/UFOReward.h"
 #include "tests/trial/GameProcess.h"
@@ -21,14 +22,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr double MOST_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than a clock moved by hand
+constexpr double MOST_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than the manual clock
 constexpr const char* PLAYER = "Data.PlayerDataController.data.";
 constexpr const char* GAME = "SP/ThemeScreens/Screens/Game";
 constexpr const char* SCREENS = "SP/ThemeScreens/Screens";
 constexpr const char* SETTINGS = "settings.json";
 
 struct Progress {
-    double d_played = 0;  // seconds of play in the player's record: only ever more
+    double d_played = 0;  // seconds of play in the player's record; never decreases
     int i_gems = 0;
     bool b_isGameRunning = false;
     int i_score = 0;
@@ -71,27 +72,27 @@ private:
         game.Ask("frames 60");
         return game;
     }
-    // A new one: the last may be stuck, or have had its continue.
+    // A new game: the previous one may be stuck, or may have used its continue.
     static void BeginGame(GameProcess& game) {
         game.Ask("call SP/Session.GameController.Reset true");
         game.Ask("frames 60");
         game.Ask("call SP/Session.GameController.Play false");
         game.Ask("seconds 1");
     }
-    // A game on this board, whose player owns so many of a good.
+    // Begins a game with this board and gives the player `count` of a good.
     void BeginOwning(GameProcess& game, const char* good, int count, const char* board) const {
         BeginGame(game);
         game.Ask(fmt::format("set {}{} {}", PLAYER, good, count));
         game.Ask(fmt::format("board {}", board));
     }
-    // With videos, and a server of its own.
+    // Videos are available, and the game may start its own server.
     GameProcess StartWithNetwork() {
         GameProcess game({.m_dataFolder = m_folder, .d_now = d_now, .b_isOffline = false});
         game.Ask("frames 60");
         return game;
     }
 
-    // A player who knows the game, in the middle of one.
+    // Creates a player who has finished the tutorial and is in the middle of a game.
     void Begin() {
         GameProcess game = Start();
         for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
@@ -99,7 +100,7 @@ private:
         }
         game.Ask("call SP/Session.GameController.Play false");
         Play(game, 3);
-        if (!game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
     static Progress Look(GameProcess& game) {
@@ -139,14 +140,14 @@ private:
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
-    // A country for gems: afterwards it is paid and owned, or neither.
+    // Buys a country for gems. After the restart it must be both paid for and owned, or neither.
     void BuyAndKill() {
         constexpr int PRICE = 500'000;
         GameProcess rich = Start();
         const int gems = Look(rich).i_gems + PRICE;
         rich.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
         rich.Ask(fmt::format("set {}l_purchasedThemes [\"US\"]", PLAYER));
-        if (!rich.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!rich.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
 
         GameProcess game = Start();
         game.Send("call Themes.ThemeDirector.Theme_Buy_Coin RU");
@@ -158,12 +159,12 @@ private:
         const bool isPaid = Look(after).i_gems < gems;
         const bool isOwned = after.Get(fmt::format("{}l_purchasedThemes", PLAYER)).size() == 2;
         std::printf("  %s, %s\n", isPaid ? "paid" : "not paid", isOwned ? "owned" : "not owned");
-        if (isPaid != isOwned) throw std::runtime_error("a country is paid and not owned, or owned and not paid");
-        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (isPaid != isOwned) throw std::runtime_error("a country was paid for but isn't owned, or the reverse");
+        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
-    // Owned and the board as it was, or used and the board without its small houses.
+    // Either the tool is still there and the board is unchanged, or the tool is used and the small houses are gone.
     void UseToolAndKill() {
         constexpr int OWNED = 5;
         GameProcess game = Start();
@@ -177,11 +178,11 @@ private:
         const std::string rows = after.Ask("board")["rows"].dump();
         const bool isGone = rows.find('1') == std::string::npos;
         ExpectBoth("a tool", isPaid, isGone);
-        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
-    // The turn counts as used when the prize is the player's.
+    // The turn is used up only if the player has received the prize.
     void TurnWheelAndKill() {
         constexpr int PRIZE = 50;
         GameProcess game = Start();
@@ -196,7 +197,7 @@ private:
 
         GameProcess after = Start();
         ExpectBoth("a turn", turns(after) != before, Look(after).i_gems == gems + PRIZE);
-        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
@@ -223,11 +224,11 @@ private:
 
         GameProcess after = Start();
         ExpectBoth("a pack", Look(after).i_gems<gems, tools(after)> before);
-        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
-    // A stage that counts as won has brought its box, or at the latest the next start brings it.
+    // If the stage counts as won, the player has its reward after the next start at the latest.
     void WinStageAndKill() {
         constexpr const char *STAGE = "Interface/Screens/StageGame.KeshStageGameComponent",
                              *STAGES = "Interface/Screens/Start/Root/Body/Modes/Grid/Others/Stages";
@@ -260,10 +261,10 @@ private:
 
         GameProcess after = Start();
         ExpectBoth("a stage", reached(after) != stage, goods(after) > before);
-        PlayOnAndQuit(after);  // the game that waited behind the stages
+        PlayOnAndQuit(after);  // the classic game that was paused for the stage
     }
 
-    // A stuck board and the continue, or a board in order and one less.
+    // Either the board is still stuck, or it is reordered and one item is used.
     void ContinueAndKill() {
         constexpr int OWNED = 3;
         GameProcess game = Start();
@@ -279,12 +280,12 @@ private:
         GameProcess after = Start();
         const bool isPaid = after.Get(fmt::format("{}reorderBuilding_count", PLAYER)) < OWNED;
         ExpectBoth("a continue", isPaid, after.Ask("board")["rows"] != stuck);
-        after.Ask("board 1,2,0,0/0,0,0,0/0,0,0,0/3,0,0,0");  // the next rounds need room
+        after.Ask("board 1,2,0,0/0,0,0,0/0,0,0,0/3,0,0,0");  // later rounds need free cells
         StoreNow(after);
         PlayOnAndQuit(after);
     }
 
-    // Watched to its last picture, it is paid: in this run, or at the next one's first press.
+    // A video watched to the end is rewarded: in this run, or by the first click in the next one.
     void WatchAndKill() {
         constexpr int GEMS = 500, MOST_STEPS = 400;
         const std::string watch = fmt::format("call {}.UIController.Game_WatchAD", SCREENS);
@@ -308,12 +309,12 @@ private:
         const bool wasPaid = Look(after).i_gems > before;
         if (!wasPaid) after.Ask(watch);
         after.Ask("frames 10");
-        std::printf("  a video: paid %s\n", wasPaid ? "at once" : "by the next run");
+        std::printf("  a video: rewarded %s\n", wasPaid ? "at once" : "after the restart");
         ExpectBoth("a video", true, Look(after).i_gems == before + GEMS);
         PlayOnAndQuit(after);
     }
 
-    // The server gives her, the gems are paid here.
+    // The server unlocks the character; the game deducts the gems.
     void BuyCharacterAndKill() {
         constexpr int PRICE = 25'000;
         constexpr const char* MENUS = "MP/ThemeScreens/Screens/Match.UIController_MP";
@@ -343,8 +344,8 @@ private:
         PlayOnAndQuit(after);
     }
 
-    // Whoever has won and isn't paid yet is paid by the next run. Who was killed before has given up: that costs a
-    // heart.
+    // A match won before the kill is rewarded by the next run. A match killed before its result was sent counts as
+    // given up and costs a heart.
     void WinMatchAndKill() {
         const auto hearts = [](const nlohmann::json& account) -> int { return account["characters"]["c1"]["energy"]; };
         GameProcess game = StartWithNetwork();
@@ -377,11 +378,11 @@ private:
     void PlayOnAndQuit(GameProcess& game) {
         game.Ask("call SP/Session.GameController.Play false");
         game.Ask("frames 60");
-        if (!game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
-    // Presents may be offered there.
+    // Closes the presents that may open on the title screen.
     static void ToTitle(GameProcess& game) {
         game.Ask(fmt::format("call {}.UIController.Game_ReturnTitle", SCREENS));
         game.Ask("frames 100");
@@ -393,7 +394,7 @@ private:
     }
     static void StoreNow(GameProcess& game) {
         game.Ask("call SP/Session.GameController.ForceSave");
-        game.Ask("save");  // on the disk, however slow it is
+        game.Ask("save");  // waits until it is on the disk
     }
 
     void KillSoon(GameProcess& game) {
@@ -406,11 +407,12 @@ private:
     }
 
     static void ExpectBoth(const char* what, bool isPaid, bool isGiven) {
-        std::printf("  %s: %s, %s\n", what, isPaid ? "paid" : "not paid", isGiven ? "given" : "not given");
-        if (isPaid != isGiven) throw std::runtime_error(fmt::format("{} is paid and not given, or the reverse", what));
+        std::printf("  %s: %s, %s\n", what, isPaid ? "paid" : "not paid", isGiven ? "received" : "not received");
+        if (isPaid != isGiven)
+            throw std::runtime_error(fmt::format("{} was paid for but not received, or the reverse", what));
     }
 
-    // Every file breaks off in the middle; what was there before must outlast it.
+    // Writing fails in the middle of each file; the previous version must survive.
     void PlayOnAFullDisk() {
         const double before = m_known.back().d_played;
         GameProcess game = Start(static_cast<size_t>(Draw(1, 8)) * 1024);
@@ -433,7 +435,7 @@ private:
         const int letter = file.get();
         file.seekp(place);
         file.put(static_cast<char>(letter ^ (1 << Draw(0, 7))));
-        d_mayBeLost += 2 * MOST_SECONDS_LOST;  // the version before
+        d_mayBeLost += 2 * MOST_SECONDS_LOST;  // the game falls back to the previous version
     }
 
     void Compare(const char* how) {
@@ -451,13 +453,13 @@ private:
         std::fflush(stdout);
         if (found.d_played < due.d_played || found.i_gems < due.i_gems) {
             throw std::runtime_error(
-                fmt::format("progress is gone: {:.1f} s and {} gems were there", due.d_played, due.i_gems));
+                fmt::format("progress was lost: {:.1f} s and {} gems had been saved", due.d_played, due.i_gems));
         }
-        if (!found.b_isGameRunning) throw std::runtime_error("the game that ran isn't there");
+        if (!found.b_isGameRunning) throw std::runtime_error("the running game was lost");
         std::erase_if(m_known, [&](const Progress& known) { return known.d_played > found.d_played; });
         m_known.push_back(found);
         d_mayBeLost = 0;
-        if (!game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
     fs::path m_folder;
@@ -479,7 +481,7 @@ int main(int count, char** words) {
     try {
         Trial(folder, seed).Run(rounds);
     } catch (const std::exception& problem) {
-        std::printf("FAILED: %s\nThe data lies in %s\n", problem.what(), folder.c_str());
+        std::printf("FAILED: %s\nThe data is in %s\n", problem.what(), folder.c_str());
         return 1;
     }
     if (count <= 3) fs::remove_all(folder);

@@ -1,8 +1,8 @@
-// Whole games, each a process of its own, meet on a real server: from the title to a match, through its end to the
-// next one, and back after somebody or something has failed. During matches no copy of a board may lag behind its
-// owner's for long.
+// Complete games, each a process of its own, play matches over a real server: from the title screen through a match to
+// the rematch, and back again after a player or a connection fails. During matches no copy of a board may lag behind
+// its owner's for long.
 //
-//   build/development/whole_games [EVENING...]      all of them without a name; "list" tells their names
+//   build/development/whole_games [SCENARIO...]     default: all; "list" prints the scenarios
 
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
@@ -28,13 +28,13 @@ constexpr const char *SCREENS = "MP/ThemeScreens/Screens", *MENUS = "MP/ThemeScr
                      *ROOM = "MP/Net.NetRoomHandler", *PLAYER = "Data.PlayerDataController.data.";
 
 void Expect(bool isSo, const std::string& what) {
-    if (!isSo) throw std::runtime_error("not so: " + what);
+    if (!isSo) throw std::runtime_error("expected: " + what);
     std::cout << "    " << what << '\n';
 }
 
-enum class Type { Public, Join, Host };  // of a match
+enum class Type { Public, Join, Host };  // how a player enters a match
 
-// One player at his own computer.
+// A player with a game process and data folder of their own.
 class Player {
 public:
     Player(const fs::path& folder, const std::string& settings, std::string name) : s_name(std::move(name)) {
@@ -54,7 +54,7 @@ public:
     bool IsThere() const { return m_game != nullptr; }
     void Kill() { m_game.reset(); }
 
-    // Empty while the scene of matches isn't there yet.
+    // Empty until the scene of matches is loaded.
     std::string View() {
         m_game->Send(fmt::format("call {}.UIController.currentView", SCREENS));
         const json answer = m_game->Read();
@@ -80,7 +80,7 @@ public:
         }
         return *m_server;
     }
-    void StopServer() { m_server.reset(); }  // the next one finds what it has kept
+    void StopServer() { m_server.reset(); }  // the next server loads the same database
     Player& Sit(const std::string& name) { return Sit(name, {{"server", {{"address", Server().Address()}}}}); }
     Player& Sit(const std::string& name, const json& settings) {
         l_players.push_back(std::make_unique<Player>(m_folder, settings.dump(), name));
@@ -88,7 +88,7 @@ public:
     }
     const fs::path& Folder() const { return m_folder; }
 
-    // All computers run at the same time.
+    // All processes run their frames in parallel.
     void Step(int frames = 2) {
         const bool swipes = b_isWatching && ++i_steps % 12 == 0;
         for (const auto& player : l_players) {
@@ -104,16 +104,16 @@ public:
         std::this_thread::sleep_until(std::max(m_stepped + frame, m_stepped));
         m_stepped = std::chrono::steady_clock::now();
     }
-    // The room's clock begins with the server's, and goes on with the players': so they must agree.
+    // Runs frames in real time. Needed where the server's clock and the players' clocks must agree.
     void KeepPace(bool on) { b_isPaced = on; }
     void Wait(double seconds) {
         for (const double end = d_time + seconds; d_time < end;) Step();
     }
-    // Tells how long it took.
+    // Returns how long it took.
     double Until(const std::string& what, const std::function<bool()>& isSo, double most = 30) {
         const double start = d_time;
         while (!isSo()) {
-            if (d_time > start + most) throw std::runtime_error("never: " + what + Views());
+            if (d_time > start + most) throw std::runtime_error("timed out waiting until " + what + Views());
             Step(4);
         }
         std::cout << fmt::format("    {}, after {:.1f} s\n", what, d_time - start);
@@ -133,7 +133,7 @@ public:
                fmt::format("copies of boards lagged for {:.2f} s at most {}", longest.d_seconds, longest.s_where));
     }
 
-    // --- ways that people go
+    // --- Navigation
 
     void OpenMultiplayer(Player& player) {
         player.Game().Ask("tap 95 202");  // "Multiplayer", on the title
@@ -171,19 +171,20 @@ private:
         m_watch.Look(d_time, answers);
         for (const auto& [name, match] : answers) CheckMats(name, match);
     }
-    // Two towns that change places are in the air for a moment, and so are all as a match begins.
+    // Checks that each board lies on its mat. Boards may be off it briefly during an exchange and at the start of a
+    // match.
     void CheckMats(const std::string& name, const json& match) {
         constexpr double SHAKEN = 20, FLIGHT = 1;  // units, seconds
         if (match["boards"].size() != 4) throw std::runtime_error(name + " doesn't see four boards");
         const auto isOut = [&](const json& player) { return player["s_name"] == name && player["b_finished"] == true; };
-        if (std::ranges::any_of(match["players"], isOut)) return;  // he looks at his place, not at the table
+        if (std::ranges::any_of(match["players"], isOut)) return;  // this player sees the result instead of the table
         for (const json& board : match["boards"]) {
             const std::pair<std::string, int> place{name, board["seat"]};
             const bool lies = !board["offMat"].is_null() && board["offMat"] < SHAKEN;
             const double since = d_astray.try_emplace(place, d_time).first->second;
             if (lies) d_astray.erase(place);
             if (lies || d_time - since < FLIGHT) continue;
-            throw std::runtime_error(fmt::format("{} sees the board of seat {} beside its mat, by {}{}", name,
+            throw std::runtime_error(fmt::format("for {}, the board of seat {} is off its mat by {}{}", name,
                                                  place.second, board["offMat"].dump(), Views()));
         }
     }
@@ -200,7 +201,8 @@ private:
     std::vector<std::unique_ptr<Player>> l_players;
     const Player* m_frozen = nullptr;
     BoardsWatch m_watch;
-    std::map<std::pair<std::string, int>, double> d_astray;  // who sees which board beside its mat, and since when
+    // The time since which a player (name) has seen a board (seat) off its mat.
+    std::map<std::pair<std::string, int>, double> d_astray;
     bool b_isWatching = false, b_isPaced = false;
     int i_steps = 0;
     std::mt19937 m_dice{std::random_device()()};
@@ -229,7 +231,7 @@ bool Plays(Player& player) {
     const json match = player.Match();
     return match["started"] == true && match["countdown"] == 0.0 && match["time"] > 0.0;
 }
-// By whoever runs their boards; the own ones last.
+// Each board is lost in the process that runs it; the players' own boards last.
 void LoseAll(Evening& evening, const std::vector<Player*>& players, int winner) {
     for (int seat = 4; seat >= 1; --seat) {
         for (Player* player : players) {
@@ -263,7 +265,7 @@ void Start(Evening& evening, const Friends& both) {
     evening.Until("both play", [&] { return Plays(both.ann) && Plays(both.bob); });
 }
 
-// --- the evenings
+// --- Scenarios
 
 void Rematch(Evening& evening) {
     const Friends both = Meet(evening);
@@ -278,11 +280,11 @@ void Rematch(Evening& evening) {
     evening.Wait(4);
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.Wait(2);
-    Expect(both.ann.View() == "MP_Result", "one vote alone starts nothing");
+    Expect(both.ann.View() == "MP_Result", "one vote alone doesn't start a rematch");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.UntilView(both.ann, "Game_mp", 5);
     evening.UntilView(both.bob, "Game_mp", 5);
-    Expect(Names(both.bob.Match()) == names, "the same seats again: " + names);
+    Expect(Names(both.bob.Match()) == names, "everybody has the same seat: " + names);
     evening.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
     LoseAll(evening, {&both.ann, &both.bob}, 2);
     evening.UntilView(both.ann, "MP_Result");
@@ -291,10 +293,10 @@ void Rematch(Evening& evening) {
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.Wait(1);
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Home");
-    evening.Until("Ann is led home", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
+    evening.Until("Ann is back on the title screen", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
 }
 
-// Four people, and so twelve small boards. One of them comes back into the second match.
+// Four humans, so each sees three small boards. One of them reconnects during the second match.
 void ThreeMatches(Evening& evening) {
     const Friends both = Meet(evening);
     const std::vector<Player*> all{&both.ann, &both.bob, &evening.Sit("Cleo"), &evening.Sit("Dan")};
@@ -345,9 +347,10 @@ void LateHuman(Evening& evening) {
     evening.Until(
         "Bob has a seat", [&] { return SeatOf(ann.Match(), "Bob") > 0; }, 5);
     const json after = ann.Match();
-    Expect(SeatOf(after, "Bob") == 4 && CountAI(after) == 2, "the last opponent made room: " + Names(after));
+    Expect(SeatOf(after, "Bob") == 4 && CountAI(after) == 2,
+           "Bob replaces the last computer opponent: " + Names(after));
     evening.Until("both play", [&] { return Plays(ann) && Plays(bob); });
-    Expect(Names(ann.Match()) == Names(bob.Match()), "both know the same players");
+    Expect(Names(ann.Match()) == Names(bob.Match()), "both see the same players");
     const double apart = std::abs(ann.Match()["time"].get<double>() - bob.Match()["time"].get<double>());
     Expect(apart < 1, fmt::format("they began {:.2f} s apart", apart));
     evening.WatchBoards(true);
@@ -359,10 +362,10 @@ void HostLostInLobby(Evening& evening) {
     const Friends both = Meet(evening);
     both.ann.Kill();
     evening.Until("Bob is alone", [&] { return both.bob.Match()["players"].size() == 1; });
-    Expect(both.bob.Match()["host"] == true, "he is host");
+    Expect(both.bob.Match()["host"] == true, "Bob is host");
     evening.Wait(1);
     both.bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Host/Start");
-    evening.Until("he plays", [&] { return Plays(both.bob); });
+    evening.Until("Bob plays", [&] { return Plays(both.bob); });
 }
 
 void HostLostInCountdown(Evening& evening) {
@@ -392,13 +395,13 @@ void HostLostInMatch(Evening& evening) {
     evening.UntilView(both.bob, "MP_Result");
 }
 
-// The next host leads the rematch, too; who dropped out is a computer opponent in it.
+// The new host also leads the rematch; a computer opponent replaces the player who dropped out.
 void HostLostBeforeRematch(Evening& evening) {
     const Friends both = Meet(evening);
     Player& cleo = evening.Sit("Cleo");
     evening.OpenMultiplayer(cleo);
     evening.GoToLobby(cleo, Type::Join, both.s_number);
-    evening.Until("three are there", [&] { return cleo.Match()["players"].size() == 3; });
+    evening.Until("three players are in the room", [&] { return cleo.Match()["players"].size() == 3; });
     Start(evening, both);
     both.ann.Kill();
     evening.Until("Bob is host", [&] { return both.bob.Match()["host"] == true; });
@@ -413,13 +416,13 @@ void HostLostBeforeRematch(Evening& evening) {
 
 void Minimise(Evening& evening, Player& player, double seconds) {
     player.Game().Ask("pause");
-    evening.KeepPace(true);  // of its line's life
+    evening.KeepPace(true);  // the connection's timeout runs in real time
     evening.Wait(seconds);
     evening.KeepPace(false);
     player.Game().Ask("resume");
 }
 
-// Once in the match, once while the next one is voted on.
+// Once during the match and once during the vote on a rematch.
 void MinimisedAndBack(Evening& evening) {
     const Friends both = Meet(evening);
     Start(evening, both);
@@ -429,7 +432,7 @@ void MinimisedAndBack(Evening& evening) {
         if (both.bob.View() != "Game_mp") throw std::runtime_error("Bob sees " + both.bob.View());
         evening.Step();
     }
-    Expect(true, "Bob finds the match as he left it");
+    Expect(true, "Bob returns to the same match");
     evening.WatchBoards(true);
     evening.Wait(10);
     evening.WatchBoards(false);
@@ -439,25 +442,25 @@ void MinimisedAndBack(Evening& evening) {
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     Minimise(evening, both.bob, 5);
     evening.Wait(2);
-    Expect(both.ann.View() == "MP_Result" && both.bob.View() == "MP_Result", "Ann has waited, and he may still vote");
+    Expect(both.ann.View() == "MP_Result" && both.bob.View() == "MP_Result", "Ann has waited, and Bob may still vote");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     for (Player* player : {&both.ann, &both.bob}) evening.UntilView(*player, "Game_mp", 5);
     evening.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
-    Expect(SeatOf(both.ann.Match(), "Bob") > 0 && CountAI(both.ann.Match()) == 2, "as themselves");
+    Expect(SeatOf(both.ann.Match(), "Bob") > 0 && CountAI(both.ann.Match()) == 2, "both play as humans");
     evening.WatchBoards(true);
     evening.Wait(5);
     evening.WatchBoards(false);
 }
 
-// Against computers alone nobody else keeps the room.
+// Against computer opponents alone, no other client keeps the room open.
 void MinimisedAlone(Evening& evening) {
     Player& ann = evening.Sit("Ann");
     evening.OpenMultiplayer(ann);
     evening.GoToLobby(ann, Type::Host);
     evening.NumberOfRoom(ann);
-    evening.Until("she has a seat", [&] { return ann.Match()["players"].size() == 1; });
+    evening.Until("Ann has a seat", [&] { return ann.Match()["players"].size() == 1; });
     ann.Call(fmt::format("{}.Lobby_Start", MENUS));
-    evening.Until("she plays", [&] { return Plays(ann); });
+    evening.Until("Ann plays", [&] { return Plays(ann); });
     Minimise(evening, ann, 5);
     evening.Wait(2);
     Expect(ann.View() == "Game_mp" && Plays(ann), "the match goes on");
@@ -466,10 +469,10 @@ void MinimisedAlone(Evening& evening) {
     evening.Wait(4);
     ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.UntilView(ann, "Game_mp", 5);
-    evening.Until("she plays again", [&] { return Plays(ann); });
+    evening.Until("Ann plays again", [&] { return Plays(ann); });
 }
 
-// Somebody vanishes during the vote: he is waited for, then there is no rematch.
+// A player vanishes during the vote. The others wait for them, then there is no rematch.
 void HostLostInVote(Evening& evening) {
     const Friends both = Meet(evening);
     Start(evening, both);
@@ -478,15 +481,15 @@ void HostLostInVote(Evening& evening) {
     evening.Wait(4);
     both.ann.Kill();
     evening.Wait(1);
-    Expect(both.bob.View() == "MP_Result", "Bob may still look at the ranking");
+    Expect(both.bob.View() == "MP_Result", "Bob still sees the ranking");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     evening.Wait(10);
-    Expect(both.bob.View() == "MP_Result", "she may come back");
-    evening.Until("he is led home", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
-    evening.UntilView(both.bob, "Popup", 3);  // who has left
+    Expect(both.bob.View() == "MP_Result", "the room waits for Ann");
+    evening.Until("Bob is back on the title screen", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
+    evening.UntilView(both.bob, "Popup", 3);  // tells who has left
 }
 
-// Bob's line breaks while Ann plays on; he comes back to the same board.
+// Bob loses the connection while Ann plays on. He returns to the same board.
 void ComesBack(Evening& evening) {
     const Friends both = Meet(evening);
     Start(evening, both);
@@ -502,21 +505,22 @@ void ComesBack(Evening& evening) {
     both.bob.Game().Ask("room cut");
     evening.UntilView(both.bob, "Popup");
     evening.Wait(2);
-    std::cout << "    his board, and as Ann has it now:\n" << before << '\n' << own(both.ann, 2) << '\n';
+    std::cout << "    Bob's board, and Ann's copy of it:\n" << before << '\n' << own(both.ann, 2) << '\n';
     both.bob.Game().Ask("key Enter");
     const double took = evening.UntilView(both.bob, "Game_mp", 9);
-    Expect(took < 5, "in time");
+    Expect(took < 5, "reconnected in time");
     evening.Wait(0.3);
     for (int seat = 1; seat <= 4; ++seat) {
         if (own(both.ann, seat) == own(both.bob, seat)) continue;
-        std::cout << fmt::format("    seat {} differs yet:\n{}\n{}\n", seat, own(both.ann, seat), own(both.bob, seat));
+        std::cout << fmt::format("    seat {} still differs:\n{}\n{}\n", seat, own(both.ann, seat),
+                                 own(both.bob, seat));
     }
     evening.WatchBoards(true);
     evening.Wait(20);
     evening.WatchBoards(false);
 }
 
-// The host's computer stands still: its line holds, but nobody tells the match.
+// The host's process hangs: the connection stays open, but no messages come.
 void HostIsSilent(Evening& evening) {
     const Friends both = Meet(evening);
     Start(evening, both);
@@ -528,12 +532,12 @@ void HostIsSilent(Evening& evening) {
     both.bob.Game().Ask("key Enter");
     evening.Wait(0.5);
     const double took = evening.UntilView(both.bob, "Popup", 12) + 0.5;
-    Expect(took > 4.5 && took < 6, "asked after 5 s");
+    Expect(took > 4.5 && took < 6, "the popup appears after 5 s");
     evening.Wait(6);
     both.bob.Game().Ask("key Escape");
     evening.UntilView(both.bob, "MP_Main");
     evening.Wait(5);
-    Expect(both.bob.View() == "MP_Main", "and only once");
+    Expect(both.bob.View() == "MP_Main", "the popup appears only once");
 }
 
 void RoomIsSilent(Evening& evening) {
@@ -547,15 +551,15 @@ void RoomIsSilent(Evening& evening) {
     both.bob.Game().Ask("key Enter");
     evening.Wait(0.5);
     const double took = evening.UntilView(both.bob, "Popup", 12) + 0.5;
-    Expect(took > 7.5 && took < 9, "asked after 8 s");
+    Expect(took > 7.5 && took < 9, "the popup appears after 8 s");
     both.bob.Game().Ask("key Escape");
     evening.UntilView(both.bob, "MP_Main");
     evening.Server().Signal(SIGCONT);
     evening.Wait(3);
-    Expect(both.bob.View() == "MP_Main", "an answer that comes later changes nothing");
+    Expect(both.bob.View() == "MP_Main", "a late response has no effect");
 }
 
-// Those that games have started for themselves.
+// Returns the servers that games have started for themselves.
 std::vector<pid_t> ServersOf(const fs::path& folder) {
     std::vector<pid_t> servers;
     for (const fs::directory_entry& process : fs::directory_iterator("/proc")) {
@@ -567,7 +571,7 @@ std::vector<pid_t> ServersOf(const fs::path& folder) {
     return servers;
 }
 
-// Nobody has a server yet: ten games look for one at the same time.
+// Ten games start at the same time and no server is running: they must agree on a single one.
 void TenStart(Evening& evening) {
     const fs::path folder = evening.Folder() / "server";
     const auto servers = [&folder] { return ServersOf(folder).size(); };
@@ -579,22 +583,23 @@ void TenStart(Evening& evening) {
     evening.Until("ten games are logged in", [&] {
         return std::ranges::all_of(players, [](Player* player) { return player->View() == "MP_Main"; });
     });
-    Expect(servers() == 1, "one server");
+    Expect(servers() == 1, "there is one server");
     const std::string room = players[0]->Game().Ask("room host")["room"];
     for (size_t i = 1; i < players.size(); ++i) {
-        if (players[i]->Game().Ask("room join " + room)["players"].size() != 2) throw std::runtime_error("not two");
+        if (players[i]->Game().Ask("room join " + room)["players"].size() != 2)
+            throw std::runtime_error("the room doesn't have two players");
         players[i]->Game().Ask("room leave");
         evening.Step();
     }
-    Expect(true, "all met in room " + room);
+    Expect(true, "all players could join room " + room);
     for (Player* player : players) player->Kill();
     std::this_thread::sleep_for(std::chrono::seconds(5));
-    Expect(servers() == 1, "it waits for somebody to come back");
+    Expect(servers() == 1, "the server waits for players to return");
     std::this_thread::sleep_for(std::chrono::seconds(8));
-    Expect(servers() == 0, "and has ended");
+    Expect(servers() == 0, "the server has exited");
 }
 
-// Behind them waits a classic game.
+// A classic game is paused meanwhile and must survive.
 void TenMatches(Evening& evening) {
     constexpr int MATCHES = 10;
     Player& ann = evening.Sit("Ann");
@@ -634,15 +639,15 @@ void TenMatches(Evening& evening) {
     ann.Game().Ask("call SP/Session.GameController.Play false");
     evening.Wait(1);
     const json after = ann.Game().Ask("board");
-    Expect(after["ids"] == before["ids"] && after["score"] == before["score"], "the classic game has waited");
+    Expect(after["ids"] == before["ids"] && after["score"] == before["score"], "the classic game is unchanged");
     ann.Game().Ask("swipe up");
     ann.Game().Ask("swipe left");
     evening.Wait(1);
-    Expect(ann.Game().Ask("board")["ids"] != before["ids"], "and goes on");
+    Expect(ann.Game().Ask("board")["ids"] != before["ids"], "the classic game continues");
 }
 
-// A match without other humans lets go of its room, and the own server ends 10 s later: perhaps in the very moment in
-// which the match does.
+// A match without other humans leaves its room, and the local server exits 10 s later, possibly at the very moment the
+// match ends.
 void ServerHasLeft(Evening& evening) {
     Player& ann = evening.Sit("Ann", {{"server", {{"folder", (evening.Folder() / "server").string()}}}});
     evening.KeepPace(true);
@@ -654,20 +659,20 @@ void ServerHasLeft(Evening& evening) {
         LoseAll(evening, {&ann}, 1);
         evening.UntilView(ann, "MP_Result_Place");
         evening.Wait(7);
-        Expect(ann.View() == "MP_Result_Place", fmt::format("booked after {} s", seconds));
+        Expect(ann.View() == "MP_Result_Place", fmt::format("the result was saved after a match of {} s", seconds));
         ann.Game().Ask("tap 13 29");  // Home
         evening.Wait(1.5);
         evening.OpenMultiplayer(ann);
     }
 }
 
-// What was won while the server was away is there as soon as another one is.
+// Rewards won while no server is running are credited as soon as a server is back.
 void ServerStopsBeforeTheEnd(Evening& evening) {
     Player& ann = evening.Sit("Ann");
     evening.OpenMultiplayer(ann);
     evening.GoToLobby(ann, Type::Public);
     evening.Until("the match begins", [&] { return Plays(ann); });
-    evening.Wait(6);  // without other humans it lets go of its room
+    evening.Wait(6);  // without other humans the match leaves its room
     evening.StopServer();
     LoseAll(evening, {&ann}, 1);
     evening.UntilView(ann, "Popup", 40);
@@ -678,14 +683,14 @@ void ServerStopsBeforeTheEnd(Evening& evening) {
     ann.Kill();
 
     Player& again = evening.Sit("Ann");
-    again.Game().Ask("key Escape");  // the presents of the day
+    again.Game().Ask("key Escape");  // closes the daily presents
     evening.Wait(1);
     evening.OpenMultiplayer(again);
-    evening.Until("the server knows 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
-    Expect(again.Game().Ask("account")["name"] == "Ann", "and so is her name");
+    evening.Until("the account has 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
+    Expect(again.Game().Ask("account")["name"] == "Ann", "the account has her name");
 }
 
-// What the own server kept was damaged while nobody played.
+// The local server's data was damaged while the game was closed.
 void ServerIsBroken(Evening& evening) {
     const fs::path folder = evening.Folder() / "server", file = folder / "server.db";
     const std::pair<const char*, std::function<void()>> WAYS[]{
@@ -700,13 +705,13 @@ void ServerIsBroken(Evening& evening) {
     for (const auto& [how, damage] : WAYS) {
         ann->Game().Ask("account battle c1");
         const json before = ann->Game().Ask("account finish 1");
-        if (!ann->Game().QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        if (!ann->Game().QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
         ann->Kill();
         for (const pid_t server : ServersOf(folder)) kill(server, SIGTERM);
         while (!ServersOf(folder).empty()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
         damage();
         ann = &evening.Sit("Ann", settings);
-        ann->Game().Ask("key Escape");  // the presents of the day
+        ann->Game().Ask("key Escape");  // closes the daily presents
         evening.Wait(1);
         evening.OpenMultiplayer(*ann);
         const json after = ann->Game().Ask("account login");
@@ -715,7 +720,7 @@ void ServerIsBroken(Evening& evening) {
     }
 }
 
-// Earned in matches, paid once, and kept by the server.
+// Coins earned in matches pay for a character once, and the server keeps it.
 void Purchases(Evening& evening) {
     Player& ann = evening.Sit("Ann");
     evening.OpenMultiplayer(ann);
@@ -729,22 +734,22 @@ void Purchases(Evening& evening) {
                              account["characters"]["c1"]["exp"].dump());
     ann.Call(fmt::format("{}.Main_Next 0", MENUS));
     evening.Wait(1);
-    ann.Game().Ask("key Enter");  // ends the lesson
+    ann.Game().Ask("key Enter");  // ends the tutorial
     evening.Wait(1);
     const char* side = "Match/MP_Char/Root/Body/Fit/Side/";
     ann.Tap(fmt::format("{}LevelUp/Button", side));
     evening.Wait(2);
     const json risen = ann.Game().Ask("account");
     Expect(risen["characters"]["c1"]["level"] == 2 && risen["coins"] == account["coins"].get<int>() - 3000,
-           "Hathren rose for 3,000 coins");
-    ann.Game().Ask("tap 112 187");  // the fourth in the carousel
+           "Hathren was upgraded for 3,000 coins");
+    ann.Game().Ask("tap 112 187");  // the fourth character in the carousel
     evening.Wait(1);
     for (int i = 0; i < 5; ++i) ann.Game().Send(fmt::format("tap {}/{}Unlock/Button", SCREENS, side));
     for (int i = 0; i < 5; ++i) ann.Game().Read();
     evening.Wait(3);
     const json bought = ann.Game().Ask("account login");
     Expect(bought["characters"].contains("c4") && bought["coins"] == risen["coins"].get<int>() - 10000,
-           "one Renkin for 10,000 coins, whatever was pressed");
+           "Renkin was bought once for 10,000 coins, despite five clicks");
 }
 
 const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {

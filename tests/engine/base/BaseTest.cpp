@@ -16,7 +16,7 @@ struct Listener : Tracked {
     void Hear() { *s_heard += c_name; }
 };
 
-TEST(Event, WalksListenersAsTheyWereWhenRaised) {
+TEST(Event, ChangesWhileRaisingDontAffectTheCurrentCall) {
     std::string heard;
     Event<> event;
     Listener two, four;
@@ -40,7 +40,7 @@ TEST(Event, WalksListenersAsTheyWereWhenRaised) {
     EXPECT_EQ(heard.substr(0, 2), "14");
 }
 
-TEST(Event, GivesTheLastResultAndTakesOverPresentListenersOnly) {
+TEST(Event, ReturnsTheLastResultAndCopiesCurrentListeners) {
     EventWithResult<int, int> event, other;
     Tracked owner;
     EXPECT_EQ(event(3), 0);
@@ -51,7 +51,7 @@ TEST(Event, GivesTheLastResultAndTakesOverPresentListenersOnly) {
     EXPECT_EQ(other(3), 5);
 }
 
-TEST(EventDelegates, AddedDuringARunStandsAheadOfThePersistentOnes) {
+TEST(EventDelegates, EntriesAddedDuringARunPrecedePersistentOnes) {
     std::string heard;
     EventDelegates list;
     bool added = false;
@@ -78,18 +78,18 @@ TEST(EventDelegates, SurvivesTheDestructionOfItsOwnerByAnEntry) {
     EXPECT_EQ(calls, 2);
 }
 
-TEST(EventDelegates, AFailingEntryKeepsNobodyFromBeingCalled) {
+TEST(EventDelegates, AFailingEntryDoesntStopTheOthers) {
     int calls = 0;
     EventDelegates list;
     list.Add([] { throw std::runtime_error("broken"); }, true);
     list.Add([&] { ++calls; });
-    EXPECT_THROW(list.Run(), std::runtime_error);  // reported by whoever runs the list
+    EXPECT_THROW(list.Run(), std::runtime_error);  // the caller reports the error
     EXPECT_EQ(calls, 1);
     list.Run();
     EXPECT_EQ(calls, 2);
 }
 
-TEST(Ref, ReadsNoneAfterDestructionEvenWhenItsPlaceIsUsedAgain) {
+TEST(Ref, IsNullAfterDestructionEvenIfTheMemoryIsReused) {
     auto first = std::make_unique<Tracked>();
     Ref<Tracked> held = first.get();
     EXPECT_TRUE(held);

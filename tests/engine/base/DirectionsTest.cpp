@@ -21,7 +21,7 @@ TEST(Directions, SlerpKeepsToTheGreatCircle) {
         {{1, 0, 0}, {0, 1, 0}, 7, {0, 1, 0}},
     };
     for (const auto& c : cases) EXPECT_LT(Distance(Maths::Slerp(c.v3_from, c.v3_to, c.f_part), c.v3_expected), NEAR);
-    // Opposite places have no shortest way: any will do, but not the one through the middle.
+    // Opposite directions have no unique shortest path. Any is fine, except straight through the centre.
     for (const Vec3 from : {Vec3{0, 0, -4}, Vec3{0, 4, 0}, Vec3{2, 2, 2}}) {
         const Vec3 halfWay = Maths::Slerp(from, -from, 0.5f);
         EXPECT_NEAR(halfWay.Length(), from.Length(), NEAR);
@@ -30,12 +30,12 @@ TEST(Directions, SlerpKeepsToTheGreatCircle) {
     }
 }
 
-TEST(Directions, RotationsLookAndLeadWhereTheyAreTold) {
+TEST(Directions, RotationsPointInTheGivenDirection) {
     const Vec3 directions[] = {{0, 0, 1}, {0, 0, -1}, {1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {-1, 2, -3}, {1, -1, 0.01f}};
     for (const Vec3 to : directions) {
         const Quat looks = Quat::LookAlong(to);
         EXPECT_LT(Distance(looks * Vec3{0, 0, 1}, to.Normalised()), NEAR);
-        EXPECT_NEAR((looks * Vec3{1, 0, 0}).y, 0, NEAR) << "the horizon stays level";
+        EXPECT_NEAR((looks * Vec3{1, 0, 0}).y, 0, NEAR) << "no roll";
         EXPECT_GE((looks * Vec3{0, 1, 0}).y, -NEAR);
         for (const Vec3 from : directions) {
             EXPECT_LT(Distance(Quat::Between(from, to) * from.Normalised(), to.Normalised()), 1e-3f);
@@ -43,7 +43,7 @@ TEST(Directions, RotationsLookAndLeadWhereTheyAreTold) {
     }
 }
 
-TEST(Directions, SmallAnglesKeepTheirDigits) {
+TEST(Directions, SmallAnglesStayPrecise) {
     EXPECT_NEAR(Maths::Angle({1, 0, 0}, {1, 0.0001f, 0}), 0.00573f, 1e-5f);
     EXPECT_NEAR(Maths::Angle({0, 2, 0}, {0, -1, 0}), 180, 1e-3f);
     EXPECT_EQ(Maths::Angle({}, {1, 0, 0}), 0);

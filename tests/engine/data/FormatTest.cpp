@@ -61,10 +61,10 @@ TEST(Format, FillsPlaceholdersAndSurvivesBadPatterns) {
     EXPECT_EQ(Format::Text("[{0,4}|{1,-4}]", 12, "é"), "[  12|é   ]");
     EXPECT_EQ(Format::Text("{{0}} {0:N1}", 2.25f), "{0} 2.3");
     EXPECT_EQ(Format::Text("{3} {x} {0 {", 1), "{3} {x} {0 {");
-    EXPECT_EQ(Format::Text("{0}", "{1}"), "{1}") << "values are no patterns";
+    EXPECT_EQ(Format::Text("{0}", "{1}"), "{1}") << "inserted values aren't parsed again";
 }
 
-TEST(Parse, TakesWholeTextsOnly) {
+TEST(Parse, AcceptsOnlyCompleteNumbers) {
     EXPECT_EQ(Parse::Int(" 12 "), 12);
     EXPECT_EQ(Parse::Int("-2147483648"), INT32_MIN);
     EXPECT_EQ(Parse::Int("+7"), 7);
@@ -80,12 +80,12 @@ TEST(Parse, TakesWholeTextsOnly) {
 
 TEST(Utf8, CountsNamesIn16BitUnits) {
     EXPECT_EQ(Utf8::Length16("a\u00e9\u4e2d\U0001F3E0"), 5);
-    EXPECT_EQ(Utf8::Cut16("ab\U0001F3E0c", 3), "ab") << "never half a letter";
+    EXPECT_EQ(Utf8::Cut16("ab\U0001F3E0c", 3), "ab") << "never splits a character";
     EXPECT_EQ(Utf8::Cut16("ab\U0001F3E0c", 4), "ab\U0001F3E0");
     EXPECT_EQ(Utf8::Length16("\xff\xc3"), 2);
     EXPECT_EQ(Utf8::Mend("a\xff\xe4\xb8z"), "a\uFFFD\uFFFD\uFFFDz");
-    EXPECT_FALSE(Utf8::IsValid("\xc0\xaf")) << "longer than needed";
-    EXPECT_FALSE(Utf8::IsValid("\xed\xa0\x80")) << "half of a pair";
+    EXPECT_FALSE(Utf8::IsValid("\xc0\xaf")) << "overlong encoding";
+    EXPECT_FALSE(Utf8::IsValid("\xed\xa0\x80")) << "half of a surrogate pair";
     for (const char32_t code : {U'a', U'é', U'中', char32_t(0x1F3E0)}) {
         size_t position = 0;
         const std::string text = Utf8::FromCode(code);
@@ -100,7 +100,7 @@ TEST(Csv, ReadsQuotesAndSkipsRowsWithoutFields) {
     EXPECT_EQ(csv.Cell(0, "english"), "x, \"y\"");
     EXPECT_EQ(csv.Cell(0, "german"), "");
     EXPECT_EQ(csv.Cell(1, "english"), "two\nlines");
-    EXPECT_EQ(csv.Cell(1, "german"), "") << "a short row";
+    EXPECT_EQ(csv.Cell(1, "german"), "") << "the row has fewer cells";
     EXPECT_EQ(csv.Cell(2, "german"), "2");
     EXPECT_EQ(csv.Cell(2, "french"), "");
     EXPECT_EQ(Csv::Rows("a,").front().size(), 2u);
@@ -133,7 +133,7 @@ TEST_F(InTimeZone, MomentsGoToLocalTimeAndBack) {
     DateTime nextMonth = winter.Date();
     nextMonth.i_day += 31;
     EXPECT_EQ(DateTime::Local(nextMonth.LocalToUnix()).i_month, 2);
-    EXPECT_LT(DateTime::Utc(1e300).i_year, 10000) << "a broken time is survived";
+    EXPECT_LT(DateTime::Utc(1e300).i_year, 10000) << "an invalid time is clamped";
 }
 
 }  // namespace

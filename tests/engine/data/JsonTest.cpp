@@ -54,7 +54,7 @@ TEST(Json, WritesRecordsCompactlyInDeclaredOrderAndReadsThemBack) {
     player.i_id = INT64_MAX;
     player.m_fit = Fit::Height;
     player.d_shops[12] = {7, {true, false}};
-    player.d_shops[3];  // came later
+    player.d_shops[3];  // added later, so written later
     player.l_bytes = {0, 255, 16, 1};
     player.ll_tiles = {{1, -2}, {}};
     const std::string text = Json::Write(player);
@@ -64,12 +64,12 @@ TEST(Json, WritesRecordsCompactlyInDeclaredOrderAndReadsThemBack) {
               R"("tint":[1.0,1.0,1.0,1.0],"tiles":[[1,-2],[]],"best":1e-07})");
     Player read;
     ASSERT_TRUE(Json::Read(text, read));
-    EXPECT_EQ(read.d_best, 0);  // read-only
+    EXPECT_EQ(read.d_best, 0);  // a read-only field
     read.d_best = player.d_best;
     EXPECT_EQ(Json::Write(read), text);
 }
 
-TEST(Json, TakesARecordOverOnSuccessAlone) {
+TEST(Json, FailedReadsLeaveTheRecordUnchanged) {
     Player player;
     player.s_name = "old";
     const std::string before = Json::Write(player);
@@ -82,7 +82,7 @@ TEST(Json, TakesARecordOverOnSuccessAlone) {
         EXPECT_EQ(Json::Write(player), before);
     }
     EXPECT_TRUE(Json::Read(R"({"id":3.0,"later":{"a":1},"name":null,"extra":{},"fit":"width"})", player));
-    EXPECT_EQ(player.s_name, "new");  // the constructor's
+    EXPECT_EQ(player.s_name, "new");  // null: keeps the constructor's value
     EXPECT_EQ(player.i_id, 3);
     EXPECT_EQ(player.m_fit, Fit::Width);
     ASSERT_TRUE(player.m_extra);

@@ -19,7 +19,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// A data folder of its own for each test.
+// Each test has a data folder of its own.
 class Kept : public testing::Test {
 protected:
     void SetUp() override { Preferences::Open(m_folder); }
@@ -40,20 +40,20 @@ TEST_F(PreferencesTest, KeepsBothKindsOverARestart) {
     Preferences::SetText("name", "中 \"é\"\n");
     Preferences::SetText("gone", "x");
     Preferences::Delete("gone");
-    EXPECT_EQ(Preferences::Int("coins"), -7) << "in force before the flush";
+    EXPECT_EQ(Preferences::Int("coins"), -7) << "valid before the flush";
     EXPECT_TRUE(Preferences::Flush());
 
     Preferences::SetInt("coins", 8);  // never flushed
     Preferences::Open(m_folder);
     EXPECT_EQ(Preferences::Int("coins"), -7);
-    EXPECT_TRUE(Preferences::Has("Playing_SP")) << "an empty text is a value";
+    EXPECT_TRUE(Preferences::Has("Playing_SP")) << "an empty text counts as set";
     EXPECT_EQ(Preferences::Text("name"), "中 \"é\"\n");
     EXPECT_FALSE(Preferences::Has("gone"));
-    EXPECT_EQ(Preferences::Int("name", 3), 3) << "the other kind reads as the default";
+    EXPECT_EQ(Preferences::Int("name", 3), 3) << "a value of another type gives the default";
     EXPECT_EQ(Preferences::Text("gone", "default"), "default");
 }
 
-TEST_F(PreferencesTest, AnUnreadableFileIsKeptAsideAndTheOneBeforeServes) {
+TEST_F(PreferencesTest, UnreadableFilesAreBackedUpAndReplacedByThePreviousVersion) {
     int i_later = 1;
     for (const char* text : {"{\"coins\":1", "[]", ""}) {
         Write("preferences.json", text);
@@ -62,7 +62,7 @@ TEST_F(PreferencesTest, AnUnreadableFileIsKeptAsideAndTheOneBeforeServes) {
         EXPECT_EQ(Preferences::Int("coins"), std::string_view(text).starts_with("{") ? 0 : 2);
         Preferences::SetInt("coins", 2);
         EXPECT_TRUE(Preferences::Flush());
-        Preferences::SetInt("later", i_later++);  // the version with the coins becomes the one before
+        Preferences::SetInt("later", i_later++);  // makes the version with the coins the previous one
         EXPECT_TRUE(Preferences::Flush());
     }
     EXPECT_EQ(Files::Read(m_folder / "preferences.json.damaged"), "{\"coins\":1");
@@ -96,7 +96,7 @@ TEST_F(PreferencesTest, AChangedBitCostsAtMostTheNewestValueOfItsEntry) {
     }
 }
 
-TEST_F(PreferencesTest, AFolderOfOlderProgramsOpensWhole) {
+TEST_F(PreferencesTest, FoldersOfOlderVersionsCanBeOpened) {
     Write("preferences.json", "{\n\"Playing_SP\": \"\",\n\"coins\": 12,\n\"name\": \"a\\nb\"\n}\n");
     Preferences::Open(m_folder);
     EXPECT_FALSE(Preferences::WasDamaged());
@@ -105,10 +105,10 @@ TEST_F(PreferencesTest, AFolderOfOlderProgramsOpensWhole) {
 
     Write("preferences.json", "{\n\"Playing_SP\": \"\",\n\"coins\": 12,\n\"name\": \"a\\nb\n}\n");
     Preferences::Open(m_folder);
-    EXPECT_EQ(Preferences::Int("coins"), 12) << "a broken line costs that line alone";
+    EXPECT_EQ(Preferences::Int("coins"), 12) << "an invalid line affects only itself";
 }
 
-TEST_F(PreferencesTest, WhatTheDiskRefusesWaitsAndIsToldOnce) {
+TEST_F(PreferencesTest, FailedWritesAreRetriedAndReportedOnce) {
     const fs::path inTheWay = m_folder / "preferences.json.new" / "something";
     fs::create_directories(inTheWay);
     const int errors = Log::Count(Log::Level::Error);
@@ -120,13 +120,13 @@ TEST_F(PreferencesTest, WhatTheDiskRefusesWaitsAndIsToldOnce) {
     EXPECT_EQ(Store::GetState(), Store::State::Failing);
 
     fs::remove_all(inTheWay.parent_path());
-    EXPECT_TRUE(Preferences::Flush()) << "nothing new, but something waits";
+    EXPECT_TRUE(Preferences::Flush()) << "nothing has changed, but a write is pending";
     EXPECT_EQ(Store::GetState(), Store::State::Kept);
     Preferences::Open(m_folder);
     EXPECT_EQ(Preferences::Int("coins"), 2);
 }
 
-TEST_F(PreferencesTest, OneProgramHasTheFolderUntilItEndsHoweverItEnds) {
+TEST_F(PreferencesTest, TheFolderIsLockedUntilTheProgramEnds) {
     Preferences::Open({});
     int ready[2];
     ASSERT_EQ(pipe(ready), 0);
@@ -147,7 +147,7 @@ TEST_F(PreferencesTest, OneProgramHasTheFolderUntilItEndsHoweverItEnds) {
     close(ready[1]);
 }
 
-TEST_F(PreferencesTest, ABrokenTextCostsNoOtherValue) {
+TEST_F(PreferencesTest, InvalidTextsAffectNoOtherValue) {
     Preferences::SetText("broken", "a\xff");
     Preferences::SetInt("coins", 5);
     EXPECT_TRUE(Preferences::Flush());
@@ -179,11 +179,11 @@ TEST_F(PreferencesTest, AKilledWriterLeavesTheOldOrTheNewFile) {
     EXPECT_FALSE(fs::exists(m_folder / "preferences.json.damaged"));
 }
 
-TEST_F(CipherTest, OpensItsOwnTextsAndNoChangedOnes) {
+TEST_F(CipherTest, DecryptsItsOwnTextsAndRejectsModifiedOnes) {
     const std::string text = "{\"coins\":12}";
     const std::string locked = Cipher::Encipher(text);
     EXPECT_EQ(Cipher::Decipher(locked), text);
-    EXPECT_NE(Cipher::Encipher(text), locked) << "the same text never looks the same";
+    EXPECT_NE(Cipher::Encipher(text), locked) << "encrypting the same text again gives another result";
     EXPECT_EQ(Cipher::Decipher(Cipher::Encipher("")), "");
 
     for (size_t i = 0; i < locked.size(); ++i) {
@@ -202,12 +202,12 @@ TEST_F(CipherTest, TheKeyIsPrivateAndOneForEachInstallation) {
     EXPECT_EQ(fs::status(m_folder / "key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 
     Preferences::Open({});
-    EXPECT_FALSE(Cipher::Decipher(locked)) << "another installation";
+    EXPECT_FALSE(Cipher::Decipher(locked)) << "the key of another installation";
     Preferences::Open(m_folder);
     EXPECT_EQ(Cipher::Decipher(locked), "saved");
 }
 
-TEST_F(CipherTest, ADamagedKeyStillOpens) {
+TEST_F(CipherTest, ADamagedKeyIsRepaired) {
     const std::string locked = Cipher::Encipher("saved");
     ASSERT_TRUE(Preferences::Flush());
     const std::string key = Files::Read(m_folder / "key").value();
@@ -224,11 +224,11 @@ TEST_F(CipherTest, ADamagedKeyStillOpens) {
         Preferences::Open(m_folder);
         EXPECT_EQ(Cipher::Decipher(locked), "saved") << damaged.size();
         EXPECT_TRUE(Preferences::Flush());
-        EXPECT_EQ(Files::Read(m_folder / "key"), key) << "mended";
+        EXPECT_EQ(Files::Read(m_folder / "key"), key) << "repaired";
     }
-    EXPECT_EQ(Files::Read(m_folder / "key.damaged"), std::string(96, 0)) << "the first one, for whoever looks into it";
+    EXPECT_EQ(Files::Read(m_folder / "key.damaged"), std::string(96, 0)) << "only the first damaged file is kept";
 
-    Write("key", key.substr(0, 32));  // as older programs wrote it
+    Write("key", key.substr(0, 32));  // the format of older versions
     fs::remove(m_folder / "key.before");
     Preferences::Open(m_folder);
     EXPECT_EQ(Cipher::Decipher(locked), "saved");
@@ -284,7 +284,7 @@ TEST_F(TextsTest, GiveTheLanguageInForceElseEnglishElseTheKey) {
     EXPECT_EQ(Preferences::Text("Language"), "german");
 
     Texts::SetLanguage("german");
-    EXPECT_EQ(label.i_heard, 1) << "quiet when nothing changes";
+    EXPECT_EQ(label.i_heard, 1) << "no event without a change";
     Texts::SetLanguage("latin");
     EXPECT_EQ(Texts::Get("house"), "House");
     EXPECT_FALSE(Texts::HasLanguage("latin"));

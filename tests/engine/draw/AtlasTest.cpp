@@ -14,7 +14,7 @@ class AtlasFile : public testing::Test {
 protected:
     void SetUp() override {
         std::filesystem::create_directories(m_folder / "atlases");
-        Resources::Roots();  // the usual ones first, for the tests that follow
+        Resources::Roots();  // initialises the default roots first, for later tests
         Resources::AddRoot(m_folder);
     }
     void TearDown() override { std::filesystem::remove_all(m_folder); }
@@ -25,17 +25,17 @@ protected:
         std::filesystem::temp_directory_path() / fmt::format("atlas test {}", getpid());
 };
 
-// 2x1 pixels: half clear red, white.
+// 2x1 pixels: half-transparent red, and white.
 constexpr std::string_view PICTURE{"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\2\0\0\0\1\x08\6\0\0\0\xf4\x22\x7f\x8a", 33};
 constexpr const char* TABLE = R"({"pixelsPerUnit":50, "sprites":{
     "Door":{"x":0,"y":0,"w":2,"h":1,"pad":[1,2,3,4],"border":[0,0,0,0]}}})";
 
-TEST_F(AtlasFile, BrokenOnesAreReportedOnce) {
+TEST_F(AtlasFile, InvalidFilesAreReportedOnce) {
     Write("no table.png", PICTURE);
     Write("cut table.json", std::string_view(TABLE).substr(0, 60));
     Write("wrong kinds.json", R"({"sprites":{"Door":{"x":"far"}}})");
     Write("cut picture.json", TABLE);
-    Write("cut picture.png", PICTURE);  // ends after its header
+    Write("cut picture.png", PICTURE);  // truncated after the header
     for (const char* name : {"no table", "cut table", "wrong kinds", "cut picture"}) {
         const int before = Log::Count(Log::Level::Error);
         EXPECT_EQ(Atlas::Find(name), nullptr) << name;
@@ -45,7 +45,7 @@ TEST_F(AtlasFile, BrokenOnesAreReportedOnce) {
 }
 
 TEST(ImageHalved, EachPixelIsTheMeanOfFour) {
-    Image image(4, 3);  // the last row has no partner
+    Image image(4, 3);  // odd height: the last row is dropped
     for (int y = 0; y < 3; ++y) {
         for (int x = 0; x < 4; ++x) *image.At(x, y) = static_cast<uint8_t>(x * 10 + y * 100);
     }
@@ -75,14 +75,14 @@ TEST(SpriteGeometry, KeepsBordersAndCutAwayEdges) {
     using Widths = std::vector<float>;
     EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced}), (Widths{10, 80, 10, 10, 80, 10, 10, 80, 10}));
     EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced, .b_hasCentre = false}).size(), 8u);
-    // Too narrow for both borders: they share, and nothing lies between.
+    // Too narrow for both borders: they share the width, with no middle part.
     EXPECT_EQ(widths({0, 0, 10, 30}, {.m_style = SpriteStyle::Sliced}), (Widths{5, 5, 5, 5, 5, 5}));
     EXPECT_EQ(widths({0, 0, 100, 40}, {.m_style = SpriteStyle::Tiled}), (Widths{40, 40, 20}));
     EXPECT_EQ(widths({0, 0, 100, 40}, {.m_style = SpriteStyle::Mirrored}), (Widths{30, 40, 30}));
     EXPECT_EQ(widths({0, 0, 100, 40}, {.m_style = SpriteStyle::Filled, .f_amount = 0.25f}), Widths{25});
 }
 
-// Where two pictures meet, both show the same column.
+// Adjacent sprites must show the same column of pixels where they meet.
 TEST(SpriteGeometry, MirroredPicturesFitAtTheirEdges) {
     Atlas& atlas = Atlas::Make("mirror test", Image(64, 40), {{"row", {8, 0, 40, 40}, {}}});
     Geometry geometry;

@@ -12,7 +12,7 @@
 
 #include <cstdlib>
 
-// A window of 200x200 in which one unit is one pixel and (0, 0) the middle.
+// A window of 200x200 pixels. One unit is one pixel, with (0, 0) at the centre.
 class DrawFixture : public testing::Test {
 protected:
     void SetUp() override {
@@ -35,13 +35,13 @@ protected:
         return square;
     }
 
-    // Channels in one number, as 0xRRGGBB; y upwards from the middle.
+    // Returns the colour as 0xRRGGBB. Coordinates are relative to the centre, with y pointing up.
     static unsigned PixelAt(int x, int y) {
         const Window::Pixels pixels = Window::ReadPixels();
         const uint8_t* pixel = pixels.At(pixels.i_width / 2 + x, pixels.i_height / 2 - 1 - y);
         return unsigned(pixel[0]) << 16 | unsigned(pixel[1]) << 8 | pixel[2];
     }
-    // Draws, then compares each channel within one step.
+    // Draws a frame and compares the pixel, with a tolerance of 1 per channel.
     static testing::AssertionResult Shows(unsigned expected, int x = 0, int y = 0) {
         Renderer::DrawFrame();
         return Has(expected, x, y);

@@ -23,7 +23,7 @@ protected:
     static void Run(int frames) {
         for (int i = 0; i < frames; ++i) Frame::Run();
     }
-    // Off until its settings are written.
+    // Disabled until its settings are assigned.
     static ParticleSystem& AddSystem(const ParticleSettings& settings, SceneObject* parent = nullptr) {
         SceneObject& object = SceneObject::Make("Sparks", parent, false);
         auto& system = object.Add<ParticleSystem>();
@@ -45,7 +45,7 @@ TEST_F(Effect, EmitsBurstsAndARate) {
     EXPECT_NEAR(system.Particles().size(), 28, 1);
 }
 
-TEST_F(Effect, StopEndsTheEmissionOfAllBelowWhatLivesLivesOn) {
+TEST_F(Effect, StopEndsEmissionButKeepsLivingParticles) {
     const ParticleSettings settings{.b_loops = true, .f_rate = 10, .m_life = 0.5f};
     ParticleSystem& outer = AddSystem(settings);
     ParticleSystem& inner = AddSystem(settings, &outer.Object());
@@ -70,7 +70,7 @@ TEST_F(Effect, DragSlowsDownAndOwnSpaceMovesAlong) {
 
     system.Object().SetLocalPosition({100, 0});
     system.Object().SetLocalScale(2);
-    system.SetWorldSpace(true);  // seen at the same place as before
+    system.SetWorldSpace(true);  // must not move the particles visibly
     EXPECT_NEAR(system.Particles()[0].v3_place.x, 100 + 2 * place.x, 0.001f);
     EXPECT_NEAR(system.WorldBounds().Centre().x, 100 + 2 * place.x, 0.001f);
 }
@@ -82,7 +82,7 @@ TEST_F(Effect, TrailFadesAndNeverLeadsBack) {
         trail.Object().SetLocalPosition({float(i), 0});
         Run(1);
     }
-    EXPECT_NEAR(trail.WorldBounds().x, 4, 0.6f);  // half a second behind
+    EXPECT_NEAR(trail.WorldBounds().x, 4, 0.6f);  // where it was half a second ago
     EXPECT_NEAR(trail.WorldBounds().Right(), 9, 0.001f);
 
     trail.SetEnabled(false);

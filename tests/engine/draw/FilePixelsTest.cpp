@@ -9,7 +9,7 @@
 
 namespace {
 
-// The file is replaced after it was read: its colour tells which reading the pixels come from.
+// Replaces the file after it was loaded. The colour tells which version the pixels come from.
 class FilePixelsTest : public SceneFixture {
 protected:
     void SetUp() override {
@@ -39,7 +39,7 @@ protected:
     FilePixels m_pixels{m_file};
 };
 
-TEST_F(FilePixelsTest, AreHandedOutWithoutReadingAgain) {
+TEST_F(FilePixelsTest, PreloadedPixelsAreHandedOutOnce) {
     m_pixels.ReadAhead();
     ASSERT_TRUE(WaitUntilRead());
     Write(NEW);
@@ -48,7 +48,7 @@ TEST_F(FilePixelsTest, AreHandedOutWithoutReadingAgain) {
     EXPECT_EQ(TakeRed(), NEW);
 }
 
-TEST_F(FilePixelsTest, AreFreedWhenNobodyTakesThemAndReadAgainWhenAskedFor) {
+TEST_F(FilePixelsTest, UnusedPixelsAreFreedAndReloadedOnDemand) {
     m_pixels.ReadAhead();
     ASSERT_TRUE(WaitUntilRead());
     PassSeconds(6);

@@ -4,8 +4,8 @@
 
 #include <gtest/gtest.h>
 
-// Each text needs two lines: "|" is where it reads best, though another place would make them more even or fill the
-// first one.
+// Each text needs two lines. "|" marks the most readable break, even if another one would balance the lines better or
+// fill the first one.
 TEST(LineBreaks, AreWhereEachLanguageIsReadBest) {
     const char* const cases[] = {
         "無法再移動了。|結束前要使用道具嗎？",

@@ -19,9 +19,10 @@ TEST_F(Picture, ColourFormula) {
     const Case cases[] = {
         {{1, 0, 0}, {1, 1, 1, 32 / 255.0f}, 1.064f, 0xFF2424},
         {{0.5f, 0.5f, 0.5f}, {0, 0, 0, 0}, 1.1f, 0x888888},
-        {{1, 1, 1, 0.5f}, {0, 0, 0, 0}, 1, 0x808080},              // over black
-        {{1, 1, 1, 0.5f}, {0, 0, 1, 1}, 1, 0x000080},              // blending keeps the alpha
-        {{0.25f, 0.25f, 0.25f, 0.5f}, {0, 0, 0, 0}, 2, 0x404040},  // gamma sees the straight colour
+        {{1, 1, 1, 0.5f}, {0, 0, 0, 0}, 1, 0x808080},  // over black
+        {{1, 1, 1, 0.5f}, {0, 0, 1, 1}, 1, 0x000080},  // blending keeps the alpha
+        // gamma applies to the colour before premultiplication
+        {{0.25f, 0.25f, 0.25f, 0.5f}, {0, 0, 0, 0}, 2, 0x404040},
     };
     SpriteRenderer& square = AddSquare("Square", {});
     for (const Case& one : cases) {
@@ -38,7 +39,7 @@ TEST_F(Picture, GlowAddsItsLight) {
     EXPECT_TRUE(Shows(0x808000));
 }
 
-TEST_F(Picture, OneOrderWhateverTheAge) {
+TEST_F(Picture, DrawingOrderIsIndependentOfCreationOrder) {
     SceneObject& high = SceneObject::Make("High");
     SceneObject& low = SceneObject::Make("Low");
     PanelState highPanel, lowPanel;
@@ -58,13 +59,13 @@ TEST_F(Picture, OneOrderWhateverTheAge) {
     EXPECT_TRUE(Has(0xFF0000, 25, 0));
     EXPECT_TRUE(Has(0xFFFFFF, 45, 0));
 
-    // Equal orders: the younger one lies in front, also after others came and went.
+    // With equal orders the newer sprite is drawn in front, even after others were added and removed.
     middle.SetOrder(163);
     EXPECT_TRUE(Shows(0x00FF00));
-    // Another parent means another panel.
+    // A new parent may belong to another panel.
     middle.Object().SetParent(&low);
     EXPECT_TRUE(Shows(0x0000FF));
-    // Without its panel, everything belongs to the plain one.
+    // Without their panel, sprites belong to the default one.
     highPanel.Detach();
     EXPECT_TRUE(Shows(0xFFFFFF));
 }
@@ -78,7 +79,7 @@ TEST_F(Picture, ClipAreaFollowsItsPanelAndFades) {
     Renderer::DrawFrame();
     EXPECT_TRUE(Has(0xFFFFFF, 0, 15));
     EXPECT_TRUE(Has(0x000000, 0, 25));
-    EXPECT_NEAR(PixelAt(30, 0) & 255, 128, 10);  // half way through the soft edge
+    EXPECT_NEAR(PixelAt(30, 0) & 255, 128, 10);  // halfway through the soft edge
 
     object.SetLocalEuler({0, 0, 90});
     object.SetLocalPosition({10, 0});
@@ -94,7 +95,7 @@ TEST_F(Picture, FilledSprites) {
         FillFrom m_from;
         float f_amount;
         bool l_quarters[4];
-    };  // right top, left top, left bottom, right bottom
+    };  // top right, top left, bottom left, bottom right
     const Case cases[] = {
         {FillFrom::Left, 0.5f, {false, true, true, false}},   {FillFrom::Right, 0.5f, {true, false, false, true}},
         {FillFrom::Top, 0.5f, {true, true, false, false}},    {FillFrom::Bottom, 0.5f, {false, false, true, true}},
@@ -132,10 +133,10 @@ TEST_F(Picture, ShadowsOfPlatesFallBeyondTheirArea) {
         return Rect{from.x, from.y, to.x - from.x, to.y - from.y};
     };
     EXPECT_EQ(area(100), (Rect{-5, -6, 110, 60}));
-    EXPECT_EQ(area(300), (Rect{-5, -6, 310, 60}));  // a wider plate has no wider shadow
+    EXPECT_EQ(area(300), (Rect{-5, -6, 310, 60}));  // the shadow's size doesn't depend on the plate's
 }
 
-TEST_F(Picture, MissingSpriteSaysSoOnceAndKeepsItsName) {
+TEST_F(Picture, MissingSpriteIsReportedOnceAndKeepsItsName) {
     SpriteRenderer& sprite = AddSquare("Lost", {});
     const int before = Log::Count(Log::Level::Error);
     sprite.SetSpriteName("test white/No such");
@@ -178,7 +179,7 @@ TEST_F(Picture, OwnMaterialLeavesTheSharedOneAlone) {
     EXPECT_TRUE(Has(0xFF0000, -30, 0));
     EXPECT_TRUE(Has(0x0000FF, 30, 0));
 
-    // A broken shader is reported and drawn plainly.
+    // A shader that doesn't compile is reported, and the sprite is drawn with the default shader.
     const int before = Log::Count(Log::Level::Error);
     Material::RegisterShader("test broken", "vec4 Shade(vec2 at, vec4 c) { return nothing; }");
     left.SetSharedMaterial(std::make_shared<Material>("test broken"));
@@ -217,7 +218,7 @@ TEST_F(Picture, LowerResolutionIsStretchedOverTheWindow) {
     EXPECT_EQ(Screen::Width(), 200);
 }
 
-TEST_F(Picture, CameraFindsTheWayBack) {
+TEST_F(Picture, ScreenAndWorldPositionsConvertBothWays) {
     m_camera->Object().SetLocalPosition({30, 10, -5});
     m_camera->Object().SetLocalEuler({0, 0, 90});
     for (const bool isPerspective : {false, true}) {
@@ -229,9 +230,9 @@ TEST_F(Picture, CameraFindsTheWayBack) {
     }
 }
 
-TEST_F(Picture, QuietFramesTakeNothingAndSortNothing) {
+TEST_F(Picture, IdleFramesNeitherAllocateNorSort) {
     for (int i = 0; i < 100; ++i) AddSquare("Square", {}, nullptr, 10).SetOrder(i % 7);
-    // The graphics driver compiles what it needs within the first frames.
+    // The graphics driver still compiles shaders in the first frames.
     const auto draw = [] {
         Renderer::ForgetPicture();
         Renderer::DrawFrame();
@@ -245,8 +246,8 @@ TEST_F(Picture, QuietFramesTakeNothingAndSortNothing) {
     EXPECT_EQ(Renderer::LastFrame().i_drawables, 100);
 }
 
-// Each change is followed by one new picture, none by any.
-TEST_F(Picture, IsDrawnWhenItWouldDiffer) {
+// Each change causes exactly one redraw; without changes nothing is redrawn.
+TEST_F(Picture, IsRedrawnOnlyAfterChanges) {
     Material::RegisterShader("test tone",
                              "uniform vec4 tone;\nvec4 Shade(vec2 at, vec4 c) { return Tint(Picture(at)) * tone; }");
     SpriteRenderer& square = AddSquare("Square", {});
@@ -258,7 +259,7 @@ TEST_F(Picture, IsDrawnWhenItWouldDiffer) {
     struct Change {
         const char* s_name;
         std::function<void()> m_make;
-        unsigned i_middle;  // the colour there afterwards
+        unsigned i_middle;  // expected colour at the centre afterwards
     };
     const Change changes[] = {
         {"a place",
@@ -303,7 +304,7 @@ TEST_F(Picture, IsDrawnWhenItWouldDiffer) {
     for (const Change& change : changes) {
         const int before = Renderer::PictureCount();
         Renderer::DrawFrame();
-        EXPECT_EQ(Renderer::PictureCount(), before) << "without a reason, before " << change.s_name;
+        EXPECT_EQ(Renderer::PictureCount(), before) << "an unnecessary redraw before " << change.s_name;
         change.m_make();
         EXPECT_TRUE(Shows(change.i_middle)) << change.s_name;
         for (int i = 0; i < 4; ++i) Renderer::DrawFrame();
@@ -311,7 +312,7 @@ TEST_F(Picture, IsDrawnWhenItWouldDiffer) {
     }
 }
 
-TEST_F(Picture, PaintsAPartAndLeavesTheRest) {
+TEST_F(Picture, DrawsPartsWithoutChangingTheRest) {
     SpriteRenderer& square = AddSquare("Square", {0, 1, 0});
     const auto target = std::make_shared<RenderTexture>("target", 50, 50, RenderTexture::Format{});
     m_camera->SetTarget(target);
@@ -326,13 +327,13 @@ TEST_F(Picture, PaintsAPartAndLeavesTheRest) {
     m_camera->SetTarget(nullptr);
 }
 
-// A camera that draws into a texture may rest while others move, be switched off, and come back.
+// A camera that renders into a texture redraws only when its own objects change, and can be disabled and enabled again.
 TEST_F(Picture, ShowsWhatACameraDrewIntoATexture) {
     SpriteRenderer& model = AddSquare("Model", {0, 1, 0});
     model.Object().SetLayer(3);
     auto& maker = SceneObject::Make("Maker").Add<Camera>();
     maker.SetLayers(1 << 3);
-    maker.SetDepth(5);  // after the one that shows it
+    maker.SetDepth(5);  // after the camera that shows the texture
     maker.m_clear = Camera::Clear::Colour;
     maker.f_halfHeight = 40;
     const auto texture = std::make_shared<RenderTexture>("made", 64, 64, RenderTexture::Format{});
@@ -353,14 +354,14 @@ TEST_F(Picture, ShowsWhatACameraDrewIntoATexture) {
     const int before = Renderer::PictureCount();
     Renderer::DrawFrame();
     EXPECT_EQ(Renderer::PictureCount(), before);
-    Renderer::Draw(maker);  // once, by hand
+    Renderer::Draw(maker);  // a single explicit draw
     EXPECT_TRUE(Shows(0x0000FF));
     maker.SetEnabled(true);
     model.SetColour({0, 1, 0});
     EXPECT_TRUE(Shows(0x00FF00));
 }
 
-// A lamp before a bright sky: its light is added around it in its own colour, the sky gives none.
+// A lamp in front of a bright sky: only the lamp is on a layer with bloom, so only its colour is added around it.
 TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
     SpriteRenderer& sky = AddSquare("Sky", {0.9f, 0.95f, 0.2f});
     sky.Object().SetLayer(4);
@@ -376,15 +377,15 @@ TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
     int darker = 0;
     for (size_t i = 0; i < before.l_bytes.size(); ++i) darker += i % 4 != 3 && after.l_bytes[i] < before.l_bytes[i];
     EXPECT_EQ(darker, 0);
-    EXPECT_TRUE(Has(0x000000, -60, 56));  // beside the sky
+    EXPECT_TRUE(Has(0x000000, -60, 56));  // no bloom beside the sky
     const uint8_t* halo = after.At(150 + 14, 100);
     EXPECT_GT(halo[0], 20);
     EXPECT_NEAR(halo[1], halo[0] / 2, 3);
     EXPECT_EQ(halo[2], 0);
 }
 
-// Below a veil everything rests while much moves above, and is there again when that ends.
-TEST_F(Picture, GroundRestsWhileMuchMovesAbove) {
+// While much moves above a veil, changes below it aren't drawn. They appear once the movement ends, or after a while.
+TEST_F(Picture, BackgroundIsUpdatedLaterWhileMuchMovesAbove) {
     SpriteRenderer& below = AddSquare("Below", {1, 0, 0}, nullptr, 200);
     AddSquare("Veil", {0, 0, 0, 0.5f}, nullptr, 200).b_holdsBelow = true;
     SceneObject& list = SceneObject::Make("List");
@@ -401,17 +402,17 @@ TEST_F(Picture, GroundRestsWhileMuchMovesAbove) {
     below.SetColour({0, 1, 0});
     drag(1);
     EXPECT_TRUE(Has(0x800000, 50, 0));
-    EXPECT_TRUE(Has(0x0000FF, 3, 0));  // the list moves on
+    EXPECT_TRUE(Has(0x0000FF, 3, 0));  // the list above keeps moving
     EXPECT_EQ(Renderer::LastFrame().i_drawables, 31);
 
-    EXPECT_TRUE(Shows(0x008000, 50));  // quiet above
+    EXPECT_TRUE(Shows(0x008000, 50));  // nothing moves above
     drag(3);
     below.SetColour({1, 0, 0});
-    drag(30);  // but not for ever
+    drag(30);  // long enough to update the sprites below anyway
     EXPECT_TRUE(Has(0x800000, 50, 0));
 }
 
-// Opaque but for a window, or for its rounded edge.
+// Opaque except for a square hole in the middle (`hole` > 0) or rounded corners (0).
 const Sprite* MakePlate(const std::string& name, int size, int hole) {
     Image image(size, size);
     for (int y = 0; y < size; ++y) {
@@ -426,8 +427,8 @@ const Sprite* MakePlate(const std::string& name, int size, int hole) {
     return Atlas::Make(name, std::move(image), {{"plate", {0, 0, whole, whole}, {}}}).Get("plate");
 }
 
-// Whatever lies where: leaving out what plates hide never changes the picture. What they hide follows from what they
-// show.
+// Skipping what is hidden behind opaque plates must never change the picture, however the sprites overlap. The opaque
+// area is determined from a plate's pixels.
 TEST_F(Picture, NothingIsMissingBehindPlates) {
     auto& front = SceneObject::Make("Front").Add<Camera>();
     front.f_halfHeight = 100;
@@ -449,7 +450,7 @@ TEST_F(Picture, NothingIsMissingBehindPlates) {
             if (any(0, 1) < 0.2f) square.Object().SetLocalEuler({0, 0, 30});
             square.Object().SetLayer(any(0, 1) < 0.5f);
         }
-        Renderer::DrawAllAgain();  // from now on the pictures are known
+        Renderer::DrawAllAgain();  // also analyses which parts of the plates are opaque
         const Window::Pixels whole = Window::ReadPixels();
         Renderer::ForgetPicture();
         Renderer::DrawFrame();
@@ -460,9 +461,9 @@ TEST_F(Picture, NothingIsMissingBehindPlates) {
     EXPECT_GT(scenesWithHidden, 40);
 }
 
-// Whatever moves, comes, goes or changes its look: the picture that is painted in parts is that which is painted as a
-// whole.
-TEST_F(Picture, PartsAreLikeTheWhole) {
+// Redrawing only the changed parts must give the same picture as redrawing everything, whatever moves, appears,
+// disappears or changes its look.
+TEST_F(Picture, PartialRedrawsMatchFullRedraws) {
     auto& front = SceneObject::Make("Front").Add<Camera>();
     front.f_halfHeight = 100;
     front.SetDepth(1);
@@ -502,7 +503,7 @@ TEST_F(Picture, PartsAreLikeTheWhole) {
     };
     size_t drawn = 0;
     for (int frame = 0; frame < 900; ++frame) {
-        for (size_t i = 8; i < 12; ++i)  // without a rest, before most of the others
+        for (size_t i = 8; i < 12; ++i)  // always moving, and behind most of the others
             squares[i]->Object().SetLocalPosition(squares[i]->Object().LocalPosition() + Vec3{any(-3, 3), 1, 0});
         if (frame % 4 == 0) changes[size_t(random()) % std::size(changes)](*squares[size_t(random()) % squares.size()]);
         if (frame % 150 == 100) bloom.SetEnabled(!bloom.IsEnabled());
@@ -514,7 +515,7 @@ TEST_F(Picture, PartsAreLikeTheWhole) {
         Renderer::DrawAllAgain();
         ASSERT_EQ(Window::ReadPixels().l_bytes, parts.l_bytes) << "frame " << frame;
     }
-    EXPECT_LT(drawn, 900 * 25);  // or nothing was painted in parts
+    EXPECT_LT(drawn, 900 * 25);  // proves that partial redraws took place
 }
 
 class Shown : public Drawable {
@@ -527,8 +528,8 @@ protected:
 
 REGISTER_COMPONENT(Shown);
 
-// Where nothing is in a camera's texture, now and before, it is neither painted nor shown.
-TEST_F(Picture, TexturesThatAreMostlyClearAreLikeWholeOnes) {
+// Areas of a camera's texture that were empty and still are must be neither redrawn nor shown.
+TEST_F(Picture, MostlyEmptyTexturesMatchFullRedraws) {
     std::array<SpriteRenderer*, 3> things{};
     for (SpriteRenderer*& thing : things) {
         thing = &AddSquare("Thing", {1, 0.5f, 0, 0.7f}, nullptr, 0.3f);

@@ -44,7 +44,7 @@ TEST(TextLayout, TooLongTexts) {
     const auto shrunk = get(TextOverflow::Shrink, {free->Size().x * 0.8f, 40}, 1);
     EXPECT_LT(shrunk->Scale(), 0.81f);
     EXPECT_GT(shrunk->Scale(), 0.7f);
-    EXPECT_EQ(get(TextOverflow::Shrink, {60, 30})->Scale(), 0.5f);  // never below half
+    EXPECT_EQ(get(TextOverflow::Shrink, {60, 30})->Scale(), 0.5f);  // never below half the size
 
     const auto cut = get(TextOverflow::Ellipsis, {200, 40});
     EXPECT_EQ(cut->LineCount(), 1);
@@ -57,32 +57,32 @@ TEST(TextLayout, TooLongTexts) {
     EXPECT_NEAR(grown->Size().y, free->Size().y * float(grown->LineCount()), 1);
 }
 
-TEST(TextLayout, EachScriptBreaksAsItIsRead) {
+TEST(TextLayout, LinesBreakAccordingToTheScript) {
     const auto width = [](const char* text, float area) {
         return TextLayout::Get(text, {.m_overflow = TextOverflow::GrowHeight}, {area, 0}, 1)->Size().x;
     };
-    // Korean only at blanks: the line ends before a word that has room for some of its letters.
+    // Korean breaks only at spaces, even if part of the next word would still fit.
     const float word = width("도구를", 0), both = width("도구를 사용해", 0);
     ASSERT_GT(both, 1.8f * word);
     EXPECT_NEAR(width("도구를 사용해", both * 0.95f), std::max(word, width("사용해", 0)), 1);
-    // Chinese anywhere, Japanese between phrases, but never a lone letter on the last line.
+    // Chinese may break anywhere and Japanese between phrases, but a single character is never left on the last line.
     for (const char* text : {"あたらしいまちをつくろう", "建造一座新的城市吧朋友"}) {
         const float whole = width(text, 0);
         EXPECT_LT(width(text, whole * 0.95f), whole * 0.7f) << text;
     }
 }
 
-TEST(TextLayout, SharedByEqualLabelsAndMadeForItsPixels) {
+TEST(TextLayout, CachedForEqualLabelsAndResolutions) {
     const auto first = TextLayout::Get("128", {}, {100, 30}, 1);
     EXPECT_EQ(first, TextLayout::Get("128", {}, {100, 30}, 1));
     const auto sharp = TextLayout::Get("128", {}, {100, 30}, 2);
     EXPECT_NE(first, sharp);
     EXPECT_NEAR(first->Size().x, sharp->Size().x, 0.5f);
-    // Counting numbers stand still.
+    // All digits have the same width, so counters don't wobble.
     EXPECT_FLOAT_EQ(first->Size().x, TextLayout::Get("111", {}, {100, 30}, 1)->Size().x);
 }
 
-TEST(TextLayout, SurvivesWhatOthersSend) {
+TEST(TextLayout, HandlesArbitraryText) {
     struct Case {
         std::string s_text;
         int i_lines;

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-// Notes what a component sees of the driver's hands, frame by frame.
+// Records the simulated input that a component receives, frame by frame.
 class HandWatcher : public Component {
 public:
     void OnFrame() override {
@@ -25,7 +25,7 @@ REGISTER_COMPONENT(HandWatcher);
 
 namespace {
 
-TEST(InputCommands, ActAsRealHands) {
+TEST(InputCommands, ActLikeRealInput) {
     Input::Reset();
     Input::SetSizes({720, 1280}, {720, 1280});
     const auto pollBefore = std::exchange(Frame::GetSteps().m_pollInput, Input::BeginFrame);
@@ -33,7 +33,7 @@ TEST(InputCommands, ActAsRealHands) {
 
     EXPECT_EQ(Driver::Answer("tap 100 80"), R"({"ok":true})");
     EXPECT_EQ(watcher.s_phases, "BE");
-    EXPECT_EQ(watcher.v2_last, (Vec2{100, 1200})) << "told from the picture's top left";
+    EXPECT_EQ(watcher.v2_last, (Vec2{100, 1200})) << "the driver's positions begin at the top left";
 
     watcher.s_phases.clear();
     Driver::Answer("drag 0 0 100 200 0.05");

@@ -46,7 +46,7 @@ TEST_F(InputTest, AKeyPressedAndReleasedBetweenFramesIsSeenOnce) {
     EXPECT_FALSE(Input::HasWaiting());
 }
 
-TEST_F(InputTest, RepeatIsNoSecondPress) {
+TEST_F(InputTest, KeyRepeatIsNotASecondPress) {
     Strike(SDLK_LEFT, true);
     Input::BeginFrame();
     Strike(SDLK_LEFT, true, true);
@@ -68,7 +68,7 @@ TEST_F(InputTest, EnterIsExactlyALineFeed) {
     EXPECT_EQ(typed, (std::vector<std::string>{"ab", "\n", "c", ""}));
 }
 
-TEST_F(InputTest, LettersAreNoKeysWhileATextFieldListens) {
+TEST_F(InputTest, LettersAreNotKeysWhileATextFieldHasFocus) {
     Input::SetTextFocus(true);
     for (const SDL_Keycode code : {SDLK_h, SDLK_1, SDLK_ESCAPE}) Strike(code, true);
     Input::BeginFrame();
@@ -82,10 +82,10 @@ TEST_F(InputTest, AMouseClickKeepsItsPlaceAndOrder) {
     Click(SDL_MOUSEBUTTONUP, 180, 160);
     Input::BeginFrame();
     EXPECT_TRUE(Input::WentDown(MouseButton::Primary));
-    EXPECT_EQ(Input::MousePosition(), (Vec2{180, 960})) << "pixels of the picture, from the bottom left";
+    EXPECT_EQ(Input::MousePosition(), (Vec2{180, 960})) << "in pixels from the bottom left";
     ASSERT_EQ(Input::Pointers().size(), 1u);
     EXPECT_EQ(Input::Pointers()[0].m_phase, TouchPhase::Began);
-    EXPECT_TRUE(Input::Touches().empty()) << "the mouse is never a finger";
+    EXPECT_TRUE(Input::Touches().empty()) << "the mouse doesn't count as a touch";
 
     Input::BeginFrame();
     EXPECT_TRUE(Input::WentUp(MouseButton::Primary));
@@ -116,7 +116,7 @@ TEST_F(InputTest, OnlyTheFirstFingerIsTheMouseUntilThatIsSwitchedOff) {
     Input::BeginFrame();
     EXPECT_TRUE(Input::IsHeld(MouseButton::Primary));
     EXPECT_EQ(Input::MousePosition(), (Vec2{10, 10}));
-    EXPECT_EQ(Input::Pointers().size(), 2u) << "each hand once";
+    EXPECT_EQ(Input::Pointers().size(), 2u) << "the first finger doesn't count twice";
     Input::Finger(1, TouchPhase::Ended, {10, 10});
     Input::Finger(2, TouchPhase::Moved, {60, 50});
     Input::BeginFrame();
@@ -136,7 +136,7 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
     Input::Finger(1, TouchPhase::Began, {10, 10});
     Input::ReleaseAll();
     Input::BeginFrame();
-    EXPECT_TRUE(Input::WentDown(Key::Left)) << "the press is still seen";
+    EXPECT_TRUE(Input::WentDown(Key::Left)) << "a short press isn't lost";
     Input::BeginFrame();
     EXPECT_FALSE(Input::IsHeld(Key::Left));
     EXPECT_EQ(Input::Touches().at(0).m_phase, TouchPhase::Cancelled);
@@ -144,8 +144,9 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
     EXPECT_TRUE(Input::Touches().empty());
 }
 
-// What panels take when it comes down is theirs until it is let go, and nothing else is.
-TEST_F(InputTest, PanelsAboveTheGameTakeHandsAndKeys) {
+// Panels keep a touch or key that they received when it went down until it is released. All other input goes to the
+// game.
+TEST_F(InputTest, PanelsAboveTheGameTakeTouchesAndKeys) {
     static InputAbove::Taken taken;
     const auto before = std::exchange(InputAbove::ask, [] { return taken; });
     taken = {.b_hands = true, .b_keys = true};

@@ -12,8 +12,8 @@
 
 namespace {
 
-// 60 frames a second by hand. Build() stands for a per-frame hook: behind it comes the frame's
-// step.
+// 60 frames a second, advanced by the test. Timelines are built between frames, as in a component's per-frame hook, and
+// advanced afterwards.
 class TimelineTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -32,7 +32,7 @@ protected:
             Timelines::Step();
         }
     }
-    // One frame of any length.
+    // Runs one frame of the given length.
     static void LongFrame(double seconds) {
         Clock::BeginFrame();
         Timelines::StepBy(seconds, seconds);
@@ -47,7 +47,7 @@ protected:
 TEST_F(TimelineTest, AnIntervalNeverEndsEarlyNorAFrameLate) {
     Sequence().AppendCallback(Say('0')).AppendInterval(0.5).AppendCallback(Say('A'));
     EXPECT_EQ(s_heard, "");
-    Timelines::Step();  // of the frame in which it was built: no time gained
+    Timelines::Step();  // in the frame of its creation, no time has passed yet
     EXPECT_EQ(s_heard, "0");
     Frames(29);
     EXPECT_EQ(s_heard, "0");
@@ -151,7 +151,7 @@ TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass)
     const Sequence endless =
         Sequence().AppendCallback(Say('e')).AppendInterval(0.1).AppendCallback(Say('f')).SetLoops(ENDLESS).OnComplete(
             Say('E'));
-    Frames(9);  // the endless one is in its second pass
+    Frames(9);  // the endless one is in its second loop
     EXPECT_EQ(std::exchange(s_heard, ""), "aefe");
     once.Complete();
     once.Complete();
@@ -160,7 +160,7 @@ TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass)
     EXPECT_EQ(s_heard, "bBfE");
 }
 
-TEST_F(TimelineTest, WhatIsJumpedOverDoesNotRun) {
+TEST_F(TimelineTest, SkippedPartsDontRun) {
     float value = 0;
     const Sequence sequence =
         Sequence()
@@ -181,10 +181,10 @@ TEST_F(TimelineTest, TweensGoByGetterEaseDelayAndLoops) {
     int whole = 0;
     Tween::Float([&] { return value; }, [&](float v) { value = v; }, 7, 1).SetDelay(0.5).SetEase(Ease::Linear);
     Tween::Int(0, 100, 1, [&](int v) { whole = v; }).SetLoops(3, LoopKind::BackAndForth);
-    value = 5;  // read when it starts, not when it is built
+    value = 5;  // the getter is read when the tween starts, not when it is created
     Timelines::Step();
     Frames(30);
-    EXPECT_EQ(whole, 75);  // without a given ease: 1 - (1 - t)^2
+    EXPECT_EQ(whole, 75);  // default ease: 1 - (1 - t)^2
     Frames(30);
     EXPECT_NEAR(value, 6, 1e-4);
     Frames(30);
@@ -211,7 +211,7 @@ TEST_F(TimelineTest, EndsSilentlyWithItsTarget) {
     EXPECT_EQ(Timelines::CountActive(), 0);
 }
 
-TEST_F(TimelineTest, PiecesThatComeTooLateAreRefusedAndLogged) {
+TEST_F(TimelineTest, LateAdditionsAreRejectedAndLogged) {
     Sequence sequence = Sequence().AppendInterval(0.1);
     Frames(1);
     const int errors = Log::Count(Log::Level::Error);
@@ -221,7 +221,7 @@ TEST_F(TimelineTest, PiecesThatComeTooLateAreRefusedAndLogged) {
     EXPECT_EQ(s_heard, "");
 }
 
-TEST_F(TimelineTest, OneBrokenCallStopsNothingElse) {
+TEST_F(TimelineTest, AFailingCallbackStopsNothingElse) {
     Sequence().AppendCallback([] { throw std::runtime_error("broken"); }).AppendCallback(Say('a'));
     Sequence().AppendCallback(Say('b'));
     Frames(2);

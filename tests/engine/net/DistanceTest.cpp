@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST(Distance, OnlyPrivateAddressesInDigitsAreNear) {
+TEST(Distance, OnlyNumericPrivateAddressesAreNear) {
     const auto here = Distance::ThisMachine, near = Distance::Near, far = Distance::Far;
     const std::pair<const char*, Distance> cases[] = {
         {"localhost", here},     {"127.8.0.1", here},       {"[::1]", here},          {"::ffff:127.0.0.1", here},

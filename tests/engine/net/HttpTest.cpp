@@ -10,7 +10,7 @@
 
 namespace {
 
-// Steps frames until all are done; gives up long after every time-out used here.
+// Polls until all calls are done. Gives up long after any timeout used here.
 void WaitFor(const std::vector<HttpCall>& calls) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (std::chrono::steady_clock::now() < end) {
@@ -25,7 +25,7 @@ std::string PathOf(const std::string& request) {
     return request.substr(start, request.find(' ', start) - start);
 }
 
-// Says back what it was sent, or misbehaves as the path tells.
+// Echoes the request, or misbehaves according to its path.
 std::string Answer(const std::string& request) {
     const std::string path = PathOf(request);
     if (path == "/silent") return LoopbackServer::SILENCE;
@@ -47,7 +47,7 @@ TEST(Http, SendsQueryFormHeadersAndBodies) {
     const HttpCall json = Http::Send(
         HttpRequest::Post(ANY_ERRAND, server.Address()).Json("{\"a\":1}").Header("X-Key", "one\r\nX-Injected: two"));
     const HttpCall moved = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address("/moved")));
-    EXPECT_FALSE(get.IsDone());  // never inside the call
+    EXPECT_FALSE(get.IsDone());  // never completes within Send
     WaitFor({get, form, json, moved});
 
     EXPECT_EQ(PathOf(get.Text()), "/a?x=1&na%20me=a%26b%3dc%20%c3%bc");
@@ -61,7 +61,7 @@ TEST(Http, SendsQueryFormHeadersAndBodies) {
     EXPECT_EQ(get.Progress(), 1);
 }
 
-TEST(Http, EveryFailureIsToldExactlyOnce) {
+TEST(Http, EveryFailureIsReportedExactlyOnce) {
     LoopbackServer server(Answer);
     std::vector<std::string> addresses = {"http://example.com/", "file:///etc/passwd", "", "https://"};
     for (const char* path : {"/silent", "/huge", "/half", "/nonsense", "/closed", "/missing", "/round", "/away"}) {
@@ -84,7 +84,7 @@ TEST(Http, EveryFailureIsToldExactlyOnce) {
     for (const std::string& address : addresses) EXPECT_EQ(told[address], 1) << address;
 }
 
-TEST(Http, TellsNobodyWhenTheOwnerIsGoneOrTheCallCancelled) {
+TEST(Http, NoCallbackAfterCancellingOrDestroyingTheOwner) {
     LoopbackServer server(Answer);
     int told = 0;
     auto owner = std::make_unique<Tracked>();
@@ -104,7 +104,7 @@ TEST(Http, LogsNeitherQueryNorBody) {
     const HttpCall call = Http::Send(
         HttpRequest::Post(ANY_ERRAND, server.Address("/missing")).Query("key", "s3cret").Form("word", "s3cret"));
     WaitFor({call});
-    // The answer to /missing?key=... is an ordinary one: only failures are logged.
+    // A 404 is an ordinary response. Only failed requests are logged.
     EXPECT_FALSE(call.HasFailed());
     const HttpCall failed = Http::Send(HttpRequest::Get(ANY_ERRAND, "http://example.com/path?key=s3cret"));
     WaitFor({failed});

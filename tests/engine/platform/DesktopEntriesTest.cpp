@@ -10,7 +10,7 @@
 
 namespace {
 
-// A person's data folder with entries of its own.
+// A user's data folder with desktop entries written by the test.
 class Entries : public testing::Test {
 protected:
     void SetUp() override {
@@ -44,8 +44,8 @@ TEST_F(Entries, OnlyGamesCount) {
     }
 }
 
-TEST_F(Entries, RunAsTheySayAndWithoutAShell) {
-    const std::filesystem::path trace = m_folder / "a$(true);b";  // a shell would make something else of it
+TEST_F(Entries, RunTheirCommandWithoutAShell) {
+    const std::filesystem::path trace = m_folder / "a$(true);b";  // a shell would expand this name
     Write("org.example.game", "Game;", "touch \"" + (m_folder / "a\\\\$(true);b").string() + "\"");
     ASSERT_TRUE(DesktopEntries::StartGame("org.example.game"));
     for (int i = 0; i < 5000 && !std::filesystem::exists(trace); ++i) {

@@ -12,7 +12,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The game itself, driven in its own process: restart and quit end a program.
+// Runs the game in a process of its own, because "restart" and "quit" end the program. Returns its answers.
 std::vector<std::string> Drive(const std::string& commands, const std::string& options = "") {
     const fs::path folder = fs::temp_directory_path() / fmt::format("driver-test-{}", getpid());
     fs::create_directories(folder);
@@ -34,18 +34,18 @@ std::string ReadFile(const fs::path& path) {
     return text.str();
 }
 
-TEST(Driver, AnswersEachCommandWithOneLineAndLosesNoneOverARestart) {
+TEST(Driver, AnswersEachCommandWithOneLineEvenAcrossARestart) {
     const std::vector<std::string> expected = {R"({"ok":true,"frame":3})",
                                                R"({"ok":false,"error":"unknown command 'dance': see help"})",
                                                R"({"ok":false,"error":"no command: see help"})",
                                                R"({"ok":false,"error":"'many' isn't a number"})",
                                                R"({"ok":true,"frame":9})",   // 0.1 s are six frames
-                                               R"({"ok":true,"frame":10})",  // what is over counts as a whole one
+                                               R"({"ok":true,"frame":10})",  // rounded up to a whole frame
                                                R"({"ok":true})",
-                                               R"({"ok":true,"frame":10})",  // paused: time passes, frames don't
+                                               R"({"ok":true,"frame":10})",  // while paused, time passes without frames
                                                R"({"ok":true})",
                                                R"({"ok":true})",
-                                               R"({"ok":true,"frame":1})",  // all is new after the restart
+                                               R"({"ok":true,"frame":1})",  // counts from 0 again after the restart
                                                R"({"ok":true})"};
     EXPECT_EQ(Drive("frames 3\ndance\n\nframes many\nseconds 0.1\nseconds 0.001\npause\nseconds 5\nresume\n"
                     "restart\nframes 1\nquit\nframes 1\n"),
@@ -66,7 +66,7 @@ TEST(Driver, TheSameScriptGivesTheSameAnswersAndPictures) {
     fs::remove_all(folder);
 }
 
-TEST(Driver, WordsInQuotesHoldBlanksAndTheRestIsAsTyped) {
+TEST(Driver, QuotedWordsMayContainSpaces) {
     Driver::Add("test-words", "", [](const Driver::Arguments& given) {
         return Driver::Value{{"words", given.l_words}, {"rest", given.RestFrom(1)}};
     });

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Says on standard error what it hears, and saves where the game does.
+// Prints its callbacks to standard error, and saves in OnPause as the game does.
 class EndWitness : public Component {
 public:
     void OnPause(bool paused) override {
@@ -28,15 +28,15 @@ public:
 };
 REGISTER_COMPONENT(EndWitness);
 
-// In a process of its own, since it ends the program.
+// Ends the program, so it runs in a process of its own.
 [[noreturn]] void EndBySignal(const std::filesystem::path& folder) {
     Preferences::Open(folder);
     if (!Platform::Start({.i_width = 64, .i_height = 64})) std::exit(1);
     SceneObject::Make("Witness").Add<EndWitness>();
     Platform::RunFrame();
-    Platform::SetFocused(false);  // switching windows is no pause
+    Platform::SetFocused(false);  // losing the focus doesn't pause the game
     Platform::SetPaused(true);
-    Platform::SetPaused(true);  // only real changes are told
+    Platform::SetPaused(true);  // only changes are reported
     Platform::SetPaused(false);
     std::raise(SIGTERM);
     while (!Platform::IsEnding()) Platform::RunFrame();
@@ -44,9 +44,9 @@ REGISTER_COMPONENT(EndWitness);
     std::exit(0);
 }
 
-TEST(PlatformDeathTest, ASignalEndsTheGameInOrderAndKeepsWhatItSavedThen) {
+TEST(PlatformDeathTest, SignalsQuitCleanlyAndKeepSavedData) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    // The test begins once more in the process that ends: both must name the same folder.
+    // The child process runs this test from the beginning, so the folder's name is passed in the environment.
     const std::string name = "platform-test-" + std::to_string(getpid());
     setenv("PLATFORM_TEST_FOLDER", name.c_str(), 0);
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / std::getenv("PLATFORM_TEST_FOLDER");
@@ -61,7 +61,7 @@ TEST(Platform, OpensSecureAddressesOnly) {
     EXPECT_FALSE(Platform::OpenAddress("file:///etc/passwd"));
 }
 
-TEST(Device, TellsTheLanguageOfTheLocaleAndNeverZero) {
+TEST(Device, ReportsTheLanguageAndNonZeroValues) {
     const char* before = std::getenv("LC_ALL");
     const std::string kept = before ? before : "";
     for (const auto& [locale, language] : std::vector<std::pair<const char*, const char*>>{{"C.UTF-8", "en"},

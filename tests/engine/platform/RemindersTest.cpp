@@ -26,7 +26,7 @@ protected:
         Store::Open({});
         SceneFixture::TearDown();
     }
-    // As the timer would, by the program itself.
+    // Runs the program as the timer would.
     void Remind() const {
         const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
         EXPECT_EQ(std::system(fmt::format("'{}' --remind --data '{}'", game.string(), m_folder.string()).c_str()), 0);
@@ -36,10 +36,10 @@ protected:
 
     PrivateDesktop m_desktop;
     TemporaryFolder m_folder;
-    double m_now = 0;  // of the machine: another program reads it
+    double m_now = 0;  // real time, because another process compares it
 };
 
-TEST_F(RemindersTest, OneTimerWakesTheProgramForTheEarliest) {
+TEST_F(RemindersTest, OneTimerIsSetForTheEarliestReminder) {
     Reminders::Schedule({3, "Game", "later", 1'900'000'100});
     Reminders::Schedule({7, "Game", "first", 1'900'000'000});
     EXPECT_FALSE(HasList());
@@ -58,11 +58,11 @@ TEST_F(RemindersTest, OneTimerWakesTheProgramForTheEarliest) {
     EXPECT_TRUE(Reminders::List().empty());
 }
 
-TEST_F(RemindersTest, OfSeveralDueTheLowestSpeaksAndTheReturnTakesItAway) {
+TEST_F(RemindersTest, OnlyTheLowestIdIsShownAndReturningClosesIt) {
     Reminders::Schedule({7, "Game", "seven", m_now - 50});
     Reminders::Schedule({6, "Game", "six", m_now - 10});
     Reminders::Schedule({3, "Game", "three", m_now + 5000});
-    Platform::SetPaused(true);  // the folder stays locked: a minimised game
+    Platform::SetPaused(true);  // the game is minimised and keeps the folder locked
     m_desktop.Orders(1);
     Remind();
     EXPECT_EQ(m_desktop.Messages(), Strings{"show Game|six"});
@@ -74,11 +74,11 @@ TEST_F(RemindersTest, OfSeveralDueTheLowestSpeaksAndTheReturnTakesItAway) {
     Reminders::CancelAll();
     while (m_desktop.Messages().size() < 2) std::this_thread::yield();
     EXPECT_EQ(m_desktop.Messages()[1], "close 1");
-    Remind();  // a timer that was a moment late
+    Remind();  // the timer fired just before it was cancelled
     EXPECT_EQ(m_desktop.Messages().size(), 2u);
 }
 
-TEST_F(RemindersTest, SwitchedOffTheListIsKeptAndNothingWakesAnybody) {
+TEST_F(RemindersTest, DisabledRemindersAreSavedButNotShown) {
     for (const bool usesDesktop : {true, false}) {
         Reminders::UseDesktop(usesDesktop);
         Reminders::SetShown(!usesDesktop);

@@ -8,7 +8,7 @@ namespace {
 
 using Strings = std::vector<std::string>;
 
-TEST(SessionBus, ShowsMessagesAndFilesWhateverTheirLetters) {
+TEST(SessionBus, ShowsMessagesAndFilesWithAnyCharacters) {
     PrivateDesktop desktop;
     EXPECT_EQ(SessionBus::Show({"Grüße", "a broken \xff letter", "/none.png"}), 1u);
     SessionBus::TakeAway(1);
@@ -17,7 +17,7 @@ TEST(SessionBus, ShowsMessagesAndFilesWhateverTheirLetters) {
                                            "file file:///tmp/my%20score/Gr%C3%B6%C3%9Fe%20100%25.png"}));
 }
 
-TEST(SessionBus, SaysWhenNobodyIsThere) {
+TEST(SessionBus, ReportsAMissingService) {
     PrivateDesktop desktop;
     setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere/bus", 1);
     EXPECT_FALSE(SessionBus::Show({"Title", "text", ""}));

@@ -5,9 +5,9 @@
 
 namespace {
 
-// Red below, blue above, as OpenGL counts rows.
+// Red at the bottom and blue at the top. OpenGL's first row is the bottom one.
 void DrawTwoHalves() {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // another test may have painted a texture
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // another test may have left a texture bound
     glEnable(GL_SCISSOR_TEST);
     glScissor(0, 0, Window::Width(), Window::Height() / 2);
     glClearColor(1, 0, 0, 1);

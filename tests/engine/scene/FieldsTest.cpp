@@ -45,11 +45,11 @@ TEST(Fields, ReadWriteAndCallByAddress) {
     Fields::Set("Shop/No. 1.Shelf#2.items.0.price", "30");
     EXPECT_EQ(second.l_items[0].i_price, 30);
     EXPECT_EQ(second.i_changes, 1);
-    Fields::Set("Shop/No. 1.Shelf.items.0.name", "12");  // a text all the same
+    Fields::Set("Shop/No. 1.Shelf.items.0.name", "12");  // stays a string
     EXPECT_EQ(first.l_items[0].s_name, "12");
     Fields::Set("Shop/No. 1.Shelf.next", "Shop/5");
     EXPECT_EQ(&first.m_next->Object(), shop.Child(1));
-    Fields::Set("Shop/No. 1.Shelf.items.0.price", "2");  // keeps the reference beside it
+    Fields::Set("Shop/No. 1.Shelf.items.0.price", "2");  // doesn't affect the reference set above
     EXPECT_EQ(Fields::Get("Shop/No. 1.Shelf.next"), "Shop/5");
     EXPECT_EQ(Fields::Call("Shop/No. 1.Shelf#2.Sum", {"100", "tea"}), "134");
 

@@ -11,7 +11,7 @@ namespace {
 
 std::string s_heard;
 
-// Writes down its hooks and does what a test tells it in them.
+// Records its callbacks and runs the test's functions in them.
 class Probe : public Component {
 public:
     void OnCreate() override {
@@ -156,7 +156,7 @@ TEST_F(SceneTest, EventsAreHeardWhileEnabled) {
     EXPECT_EQ(Listener::OnCalled.Count(), 0);
 }
 
-TEST_F(SceneTest, WhatAnEarlierHookSwitchesOffRunsNone) {
+TEST_F(SceneTest, ObjectsDisabledByAnEarlierHookDontRun) {
     SceneObject& top = SceneObject::Make("T", nullptr, false);
     SceneObject& late = SceneObject::Make("B", &top);
     late.Add<Probe>();
@@ -170,7 +170,7 @@ TEST_F(SceneTest, WhatAnEarlierHookSwitchesOffRunsNone) {
     EXPECT_EQ(Heard(), "Bd Bx ");
 }
 
-TEST_F(SceneTest, WhatIsMadeDuringAFrameBeginsInTheNext) {
+TEST_F(SceneTest, NewObjectsStartInTheNextFrame) {
     auto& maker = SceneObject::Make("A").Add<Probe>();
     maker.m_onFrame = [&] {
         maker.m_onFrame = nullptr;
@@ -194,7 +194,7 @@ TEST_F(SceneTest, ObjectsThatDestroyThemselvesAreSafeUntilTheFrameEnds) {
     EXPECT_EQ(Heard(), "Ac Ae As Af Ad Ax A! ");
 }
 
-TEST_F(SceneTest, HooksMaySaveAPartOfADyingTree) {
+TEST_F(SceneTest, HooksMayDetachChildrenOfADestroyedObject) {
     SceneObject& pool = SceneObject::Make("Pool");
     SceneObject& board = SceneObject::Make("Board", &pool);
     SceneObject& tile = SceneObject::Make("T", &board);
@@ -202,7 +202,7 @@ TEST_F(SceneTest, HooksMaySaveAPartOfADyingTree) {
     board.Add<Probe>().m_onDisable = [&] {
         tile.SetParent(&pool);
         pool.SetActive(false);
-        pool.SetActive(true);  // wakes nothing that is dying
+        pool.SetActive(true);  // doesn't enable objects that are being destroyed
     };
     Heard();
     board.Destroy();
@@ -213,7 +213,7 @@ TEST_F(SceneTest, HooksMaySaveAPartOfADyingTree) {
     EXPECT_EQ(Heard(), "Ts Tf Tl ");
 }
 
-TEST_F(SceneTest, ChildrenMoveAwayWhileSomebodyWalksThem) {
+TEST_F(SceneTest, ChildrenMayMoveWhileIterating) {
     SceneObject& from = SceneObject::Make("From");
     SceneObject& to = SceneObject::Make("To");
     from.SetLocalPosition({10, 0});
@@ -229,7 +229,7 @@ TEST_F(SceneTest, ChildrenMoveAwayWhileSomebodyWalksThem) {
     EXPECT_NEAR(second->LocalPosition().y, 2, 1e-5);
     EXPECT_NEAR(second->LocalScale().x, 2, 1e-5);
     EXPECT_NEAR(second->LocalEuler().z, 90, 1e-3);
-    to.SetParent(second);  // refused
+    to.SetParent(second);  // refused: it would be its own ancestor
     EXPECT_EQ(to.Parent(), nullptr);
 }
 
@@ -256,7 +256,7 @@ TEST_F(SceneTest, RoutinesStepOnceAFrameAndDieWithTheirObject) {
     EXPECT_EQ(Heard(), "end ");
     walker.Object().SetActive(true);
     const Ref<Tracked> handle = walker.StartRoutine(walker.Steps(3), "Steps");
-    walker.SetEnabled(false);  // leaves routines alone
+    walker.SetEnabled(false);  // disabling doesn't stop routines
     EXPECT_TRUE(walker.IsRunning(handle));
     SceneObject::Make("x");
     Scenes::FindObject("A")->DestroyNow();
@@ -322,7 +322,7 @@ public:
 };
 REGISTER_COMPONENT(CoverProbe);
 
-TEST_F(SceneTest, BelowACoverTheGameRests) {
+TEST_F(SceneTest, TheGamePausesBelowACover) {
     SceneObject::Make("A").Add<Probe>();
     auto& cover = SceneObject::Make("C").Add<CoverProbe>();
     Frames(1);
@@ -330,7 +330,7 @@ TEST_F(SceneTest, BelowACoverTheGameRests) {
     const double before = Clock::GameTime();
     Frame::SetCover(&cover);
     Frames(2);
-    Frame::ReportPause(true);  // minimised: now the cover rests as well
+    Frame::ReportPause(true);  // minimised: now the cover is paused, too
     Frames(2);
     Frame::ReportPause(false);
     Frames(1);
@@ -338,18 +338,18 @@ TEST_F(SceneTest, BelowACoverTheGameRests) {
     EXPECT_EQ(Clock::GameTime(), before);
 
     Frame::ReportPause(true);
-    Frame::SetCover(nullptr);  // still minimised: the game waits for the other reason too
+    Frame::SetCover(nullptr);  // still minimised, so the game stays paused
     EXPECT_EQ(Heard(), "p ");
     Frame::ReportPause(false);
     EXPECT_EQ(Heard().substr(0, 3), "Ar ");
 
     Frame::SetCover(&cover);
-    cover.Object().Destroy();  // whoever forgets to end it doesn't stop the game
+    cover.Object().Destroy();  // a destroyed cover doesn't leave the game paused
     Frames(2);
     EXPECT_FALSE(Frame::IsCovered());
 }
 
-TEST_F(SceneTest, ACoverHandsOverBeforeTheGameIsKept) {
+TEST_F(SceneTest, CoversEndBeforeTheGameIsSaved) {
     SceneObject::Make("A").Add<Probe>();
     auto& cover = SceneObject::Make("C").Add<CoverProbe>();
     Frames(1);

@@ -48,7 +48,7 @@ protected:
         s_told.clear();
         m_folder = std::filesystem::temp_directory_path() / fmt::format("scenes-{}", getpid());
         std::filesystem::create_directories(m_folder / "scenes");
-        Resources::Roots();  // the usual ones stay
+        Resources::Roots();  // initialises the default roots, which stay
         Resources::AddRoot(m_folder);
         Scenes::OnLoaded.Add(&m_listener, [](std::string name, LoadMode) { s_told += " L:" + name + " "; });
         Scenes::OnFailed.Add(&m_listener, [](std::string name) { s_told += " F:" + name + " "; });
@@ -65,7 +65,7 @@ protected:
     Tracked m_listener;
 };
 
-TEST_F(ScenesTest, ArriveInALaterFrameAndNobodyIsLeftWaiting) {
+TEST_F(ScenesTest, LoadInALaterFrameAndAlwaysCallBack) {
     Write("scenes/street.json", R"({"objects": [
         {"name": "A", "components": {"Cottage": {"next": "B"}}},
         {"name": "B", "components": {"Cottage": {"next": "A", "f_height": 20}}}
@@ -103,8 +103,8 @@ TEST_F(ScenesTest, ArriveInALaterFrameAndNobodyIsLeftWaiting) {
     EXPECT_FALSE(Scenes::IsLoaded("street"));
 }
 
-// The listener hangs what has come below a switched-off root: its first frame waits until it is shown.
-TEST_F(ScenesTest, ObjectsMayBeHungAwayAsTheyArrive) {
+// The listener moves the loaded objects below an inactive parent. Their first frame waits until they become active.
+TEST_F(ScenesTest, LoadedObjectsMayBeMovedAtOnce) {
     Write("scenes/street.json", R"({"objects": [{"components": {"Cottage": {}}}, {"components": {"Cottage": {}}}]})");
     SceneObject& shelf = SceneObject::Make("Shelf", nullptr, false);
     Scenes::OnLoaded.Add(&m_listener, [&shelf](std::string name, LoadMode) {
@@ -150,7 +150,7 @@ TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
     EXPECT_EQ(second->Get<Cottage>()->go_roof->Name(), "World");
     EXPECT_EQ(second->Find("Roof")->Get<Cottage>()->m_next.Get(), second->Get<Cottage>());
     EXPECT_EQ(second->ChildCount(), 2);
-    // One of several of its class, read and written.
+    // Reads and writes the second of several components of one class.
     const Cottage& vane = *second->Find("Roof/Vane")->Get<Cottage>();
     EXPECT_EQ(vane.m_next.Get(), first->Find("Roof")->GetAll<Cottage>()[1]);
     EXPECT_EQ(vane.f_height, 7);
@@ -163,7 +163,7 @@ TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
     EXPECT_EQ(Template::MakeFrom("scenes/street"), nullptr);
 }
 
-TEST_F(ScenesTest, WhatIsWrongIsReportedWithItsLineAndTheRestIsThere) {
+TEST_F(ScenesTest, ErrorsAreReportedWithTheirLineAndTheRestIsLoaded) {
     Write("scenes/street.json", R"({
   // a comment
   "objects": [
@@ -230,11 +230,11 @@ TEST_F(ScenesTest, ResourcesStayUntilFreedAndNeverLeaveTheAssets) {
     }
 }
 
-TEST_F(ScenesTest, AQuietFrameTakesNothingFromTheHeap) {
+TEST_F(ScenesTest, IdleFramesDontAllocate) {
     SceneObject& street = SceneObject::Make("Street");
     for (int i = 0; i < 100; ++i) SceneObject::Make("Cottage", &street).Add<Cottage>();
     SceneObject* house = street.Child(50);
-    for (int i = 0; i < 3; ++i) {  // lists grow to their size once
+    for (int i = 0; i < 3; ++i) {  // lists reach their capacity in the first rounds
         Frame::Run();
         house->SetActive(i % 2);
     }

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int FREQUENCY = SoundOutput::SILENT_FREQUENCY;
 
-// Renders by frames of the manual clock; what sounds can be read.
+// Renders sound frame by frame with the manual clock and records it.
 class SoundTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -53,7 +53,7 @@ protected:
         for (int i = 0; i < frames; ++i) Frame::Run();
         return SoundOutput::TakeRecorded();
     }
-    // Once a change has settled.
+    // Waits until volume changes have settled.
     static float Level() {
         Hear(6);
         const std::vector<float> heard = Hear(1);
@@ -74,7 +74,7 @@ TEST_F(SoundTest, OneShotsFollowTheSourceAndAddUp) {
     EXPECT_NEAR(Level(), 0.25f, 1e-4);
     m_source->SetVolume(0.25f);
     EXPECT_NEAR(Level(), 0.125f, 1e-4);
-    m_source->PlayOneShot(Constant(0.25f, 3, 1));  // one channel is as loud
+    m_source->PlayOneShot(Constant(0.25f, 3, 1));  // a mono clip is equally loud
     EXPECT_NEAR(Level(), 0.1875f, 1e-4);
     m_source->SetMuted(true);
     EXPECT_NEAR(Level(), 0, 1e-4);
@@ -84,13 +84,13 @@ TEST_F(SoundTest, OneShotsFollowTheSourceAndAddUp) {
     EXPECT_EQ(Level(), 0);
 }
 
-TEST_F(SoundTest, ManyAtOnceAreNotCutOff) {
+TEST_F(SoundTest, ManySoundsDontClip) {
     for (int i = 0; i < 8; ++i) m_source->PlayOneShot(Tone(300));
     const std::vector<float> heard = Hear(30);
     EXPECT_LE(std::ranges::max(heard), 1);
     EXPECT_GT(Loudness(heard), 0.3f);
     const auto atTheTop = std::ranges::count_if(heard, [](float sample) { return sample > 0.999f; });
-    EXPECT_LT(atTheTop, std::ssize(heard) / 20);  // a tone, not a plank
+    EXPECT_LT(atTheTop, std::ssize(heard) / 20);  // compressed, not clipped
 }
 
 TEST_F(SoundTest, TheOwnClipStartsLaterLoopsAndEnds) {
@@ -117,8 +117,8 @@ public:
 };
 REGISTER_COMPONENT(SilentCover);
 
-// What rises with each sample tells where it goes on.
-TEST_F(SoundTest, BelowACoverSoundsWaitAtTheirPlace) {
+// The samples form a ramp, so their value tells the position at which playback resumes.
+TEST_F(SoundTest, SoundsPauseBelowACover) {
     std::vector<float> samples(FREQUENCY);
     for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i) / FREQUENCY;
     m_source->SetClip(SoundClip::Make("ramp", 1, FREQUENCY, samples));
@@ -153,7 +153,7 @@ TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
         Hear(10);
         const float open = Loudness(Hear(30));
         EXPECT_NEAR(open, 0.3536f, 0.01f);
-        m_source->SetGroup(SoundGroup::Muffled);  // while it sounds
+        m_source->SetGroup(SoundGroup::Muffled);  // during playback
         Hear(10);
         const float muffled = Loudness(Hear(30)) / open;
         EXPECT_GE(muffled, c.f_least) << c.d_hertz;
@@ -166,20 +166,20 @@ TEST_F(SoundTest, At64VoicesTheOldestOneShotEnds) {
     m_source->Play();
     m_source->PlayOneShot(Constant(0.5f, 5));
     for (int i = 0; i < Voice::MOST - 1; ++i) m_source->PlayOneShot(Constant(0.001f, 5));
-    EXPECT_NEAR(Level(), 0.064f, 1e-3) << "the loud one, the oldest, has gone";
+    EXPECT_NEAR(Level(), 0.064f, 1e-3) << "the oldest sound, a loud one, was dropped";
     EXPECT_TRUE(m_source->IsPlaying());
 }
 
-TEST_F(SoundTest, ASoundInTheWorldLeavesNothingBehind) {
+TEST_F(SoundTest, PlayAtCleansUpAfterwards) {
     SoundSource::PlayAt(Constant(0.5f, 0.1), {3, 4, 5}, 0.5f);
     EXPECT_NE(Scenes::FindObject("constant"), nullptr);
     Hear(3);
-    EXPECT_NEAR(Hear(1).back(), 0.25f, 1e-4) << "distance changes nothing";
+    EXPECT_NEAR(Hear(1).back(), 0.25f, 1e-4) << "distance doesn't matter";
     Hear(10);
     EXPECT_EQ(Scenes::FindObject("constant"), nullptr);
 }
 
-// Eleven seconds; each tells its number, from 1.
+// Writes eleven seconds of sound. The samples of each second hold its number, from 1.
 std::vector<float> WriteMusic(const std::filesystem::path& path) {
     SF_INFO info{};
     info.samplerate = FREQUENCY;
@@ -208,7 +208,7 @@ TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
     m_source->SetLoop(true);
     m_source->Play();
     EXPECT_NEAR(Hear(60 * 5 + 30).back(), 6.0f / 16, 1e-4);
-    EXPECT_NEAR(Hear(60 * 11).back(), 6.0f / 16, 1e-4) << "a round later";
+    EXPECT_NEAR(Hear(60 * 11).back(), 6.0f / 16, 1e-4) << "one loop later";
     m_source->SetLoop(false);
     Hear(60 * 7);
     EXPECT_FALSE(m_source->IsPlaying());
@@ -221,7 +221,7 @@ TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
 }
 
 TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
-    ASSERT_TRUE(SoundOutput::Open());  // silent, since the clock is still moved by hand
+    ASSERT_TRUE(SoundOutput::Open());  // silent: it opened while the clock was manual
     Clock::Reset();
     WriteMusic(MusicPath());
     m_source->SetClip(SoundClip::Read(MusicPath()));
@@ -237,7 +237,7 @@ TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
     std::filesystem::remove(MusicPath());
 }
 
-TEST_F(SoundTest, WrittenSamplesAreHeardFromTheNextStart) {
+TEST_F(SoundTest, ChangedSamplesApplyFromTheNextStart) {
     const auto clip = Constant(0.5f, 1);
     m_source->SetClip(clip);
     m_source->Play();

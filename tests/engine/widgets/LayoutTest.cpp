@@ -18,14 +18,14 @@ TEST_F(Layouts, AnchoredRectFollowsItsTarget) {
     widget.SetAnchors({&panel.Object(), 0, -300}, {&panel.Object(), 1, 300}, {}, {&panel.Object(), 1, -10});
     Frames(1);
     EXPECT_EQ(widget.Width(), 1320);
-    EXPECT_TRUE(IsNear(widget.Object().LocalPosition(), {0, 610})) << "its top 10 below the panel's";
+    EXPECT_TRUE(IsNear(widget.Object().LocalPosition(), {0, 610})) << "10 below the panel's top edge";
 
     panel.SetClipRegion({100, 0}, {500, 1280});
     Frames(1);
     EXPECT_EQ(widget.Width(), 1100);
     EXPECT_TRUE(IsNear(widget.Object().LocalPosition(), {100, 610}));
 
-    // Moved, it stays where it was put and still follows.
+    // After MoveBy the widget keeps its new offset and still follows the panel.
     widget.MoveBy({7, -5});
     Frames(1);
     EXPECT_TRUE(IsNear(widget.Object().LocalPosition(), {107, 605}));
@@ -48,7 +48,7 @@ TEST_F(Layouts, ChainsOfAnchorsSettleInOneFrame) {
     Widget& second = Add("Second", 10, 10);
     third.AnchorTo(second.Object(), 5, -5, 5, -5);
     second.AnchorTo(first.Object(), 10, -10, 10, -10);
-    first.AnchorTo(third.Object());  // a ring is survived
+    first.AnchorTo(third.Object());  // circular anchors must not hang
     first.RemoveAnchors();
     first.SetSize(300, 200);
     Frames(1);
@@ -103,7 +103,7 @@ TEST_F(Layouts, GridPutsItsChildrenIntoCells) {
         EXPECT_TRUE(IsNear(grid.Item(4)->LocalPosition(), one.v2_last));
 
         grid.Item(2)->SetActive(false);
-        grid.Item(2)->Destroy();  // the one that was the fourth
+        grid.Item(2)->Destroy();  // previously the fourth
         EXPECT_EQ(grid.Items().size(), 3u);
         EXPECT_EQ(grid.Item(3), nullptr);
     }
@@ -119,7 +119,7 @@ TEST_F(Layouts, TableMakesRoomForWhatIsVisible) {
     Frames(1);
     EXPECT_TRUE(IsNear(items[0]->LocalPosition(), {30, -30}));
     EXPECT_TRUE(IsNear(items[1]->LocalPosition(), {90, -60}));
-    EXPECT_TRUE(IsNear(items[2]->LocalPosition(), {30, -140})) << "below the highest of the first row";
+    EXPECT_TRUE(IsNear(items[2]->LocalPosition(), {30, -140})) << "below the tallest item of the first row";
 
     items[1]->Find("Note")->SetActive(true);
     table.MarkForReposition();
@@ -140,7 +140,7 @@ TEST_F(Layouts, PanelsPassOnAlphaAndClipping) {
     EXPECT_FLOAT_EQ(widget.FinalAlpha(), 0.25f);
     EXPECT_FLOAT_EQ(inner.FinalAlpha(), 0.25f);
     EXPECT_TRUE(inner.HasClippingParent());
-    EXPECT_TRUE(widget.Panel().Clips()) << "cut by the panel above";
+    EXPECT_TRUE(widget.Panel().Clips()) << "clipped by the parent's panel";
     EXPECT_TRUE(IsNear(widget.Panel().Clip().v2_centre, {-30, 0}));
 
     inner.SetClips(true);
@@ -158,7 +158,7 @@ TEST_F(Layouts, PanelsPassOnAlphaAndClipping) {
 TEST_F(Layouts, WidgetsFadeTheirChildrenWhenAsked) {
     Widget& button = Add("Button", 10, 10);
     Widget& label = Add<TextureWidget>("Label", 10, 10, &button.Object());
-    const auto brightness = [] {  // of the middle, as drawn on black
+    const auto brightness = [] {  // of the centre, drawn on black
         Renderer::DrawFrame();
         return static_cast<int>(*Window::ReadPixels().At(200, 400));
     };
@@ -169,7 +169,7 @@ TEST_F(Layouts, WidgetsFadeTheirChildrenWhenAsked) {
     button.SetAlpha(0.2f);
     EXPECT_NEAR(brightness(), 51, 1);
     button.SetEnabled(false);
-    EXPECT_EQ(brightness(), 255) << "fades nothing while switched off";
+    EXPECT_EQ(brightness(), 255) << "no effect while disabled";
     EXPECT_FLOAT_EQ(label.FinalAlpha(), 1);
 }
 
@@ -187,7 +187,7 @@ TEST_F(Layouts, LabelsGrowWithTheirText) {
     EXPECT_GT(label.Height(), height * 3 / 2);
 }
 
-TEST_F(Layouts, LettersAreMadeAnewOnlyWhereTheyRest) {
+TEST_F(Layouts, TextIsRenderedAgainOnlyAtItsFinalSize) {
     Label& label = Add<Label>("Label", 100, 20);
     label.SetText("One");
     Frames(10);
@@ -199,7 +199,7 @@ TEST_F(Layouts, LettersAreMadeAnewOnlyWhereTheyRest) {
     }
     const std::shared_ptr<const TextLayout> kept = TextLayout::Get("One", label.Style(), {100, 20}, 1);
     Frames(10);
-    EXPECT_NE(&label.Layout(), small) << "sharp at its new size";
+    EXPECT_NE(&label.Layout(), small) << "rendered again at the new size";
 }
 
 TEST_F(Layouts, MissingSpriteKeepsItsName) {
@@ -212,7 +212,7 @@ TEST_F(Layouts, MissingSpriteKeepsItsName) {
     EXPECT_NE(Log::LastText().find("Sprite"), std::string::npos);
 }
 
-TEST_F(Layouts, QuietFramesAllocateNothing) {
+TEST_F(Layouts, IdleFramesDontAllocate) {
     Panel& panel = SceneObject::Make("Panel").Add<Panel>();
     Grid& grid = SceneObject::Make("Grid", &panel.Object()).Add<Grid>();
     for (int i = 0; i < 50; ++i) {

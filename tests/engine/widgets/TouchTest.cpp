@@ -6,7 +6,7 @@
 #include "engine/widgets/TextField.h"
 #include "tests/engine/widgets/WidgetFixture.h"
 
-// Writes down all that it hears.
+// Records its callbacks.
 class TouchDiary : public Component, public TouchListener {
 public:
     std::string s_heard;
@@ -50,8 +50,8 @@ public:
 };
 REGISTER_COMPONENT(PressRuler);
 
-// Measured where presses begin, also those that hit nothing.
-TEST_F(Touches, KnowHowFarThePreviousPressWas) {
+// The distance is measured between the starting points of presses, including those that hit nothing.
+TEST_F(Touches, MeasureTheDistanceToThePreviousPress) {
     const float pixelsPerCentimetre = Device::DotsPerInch() / 2.54f;
     Widget& widget = Add("Button", 200, 100);
     widget.Object().Add<Collider>();
@@ -62,7 +62,7 @@ TEST_F(Touches, KnowHowFarThePreviousPressWas) {
         return UiCamera::CentimetresFromLastPress();
     };
     Tap({0, 0});
-    EXPECT_TRUE(std::isinf(ruler.f_centimetres)) << "there was none";
+    EXPECT_TRUE(std::isinf(ruler.f_centimetres)) << "there was no previous press";
     Tap({30, 40});
     EXPECT_FLOAT_EQ(ruler.f_centimetres, 50 / pixelsPerCentimetre);
     Finger(TouchPhase::Began, {30, 300});
@@ -71,14 +71,14 @@ TEST_F(Touches, KnowHowFarThePreviousPressWas) {
     Tap({30, 0});
     EXPECT_FLOAT_EQ(ruler.f_centimetres, 300 / pixelsPerCentimetre);
 
-    EXPECT_TRUE(std::isinf(type("\n"))) << "Enter has no place";
-    EXPECT_EQ(type("\n"), 0) << "but always the same one";
+    EXPECT_TRUE(std::isinf(type("\n"))) << "Enter has no position";
+    EXPECT_EQ(type("\n"), 0) << "pressing Enter again counts as the same position";
     EXPECT_TRUE(std::isinf(type("n")));
     Tap({30, 0});
     EXPECT_TRUE(std::isinf(ruler.f_centimetres));
 }
 
-TEST_F(Touches, WhatIsDrawnInFrontWins) {
+TEST_F(Touches, TheFrontmostReceivesTheTouch) {
     TouchDiary& back = AddButton("Back", {0, 0});
     TouchDiary& front = AddButton("Front", {20, 0});
     Panel& panel = SceneObject::Make("Panel").Add<Panel>();
@@ -88,18 +88,18 @@ TEST_F(Touches, WhatIsDrawnInFrontWins) {
         Tap({0, 0});
         return back.s_heard.empty() ? front.s_heard.empty() ? "panel" : "front" : "back";
     };
-    EXPECT_STREQ(told(), "panel") << "the youngest of equal ones";
+    EXPECT_STREQ(told(), "panel") << "the newest of equal ones";
     panel.SetDepth(-1);
     EXPECT_STREQ(told(), "front");
     back.Object().Get<Widget>()->SetDepth(1);
     EXPECT_STREQ(told(), "back");
     back.Object().Get<Collider>()->SetEnabled(false);
-    EXPECT_STREQ(told(), "front") << "without a collider it is deaf";
+    EXPECT_STREQ(told(), "front") << "no touches without a collider";
     EXPECT_TRUE(UiCamera::HitsAnything({200, 400}));
     EXPECT_FALSE(UiCamera::HitsAnything({5, 5}));
 }
 
-TEST_F(Touches, FingersAreIndependentAndTheOffOnesLetGo) {
+TEST_F(Touches, FingersAreIndependentAndDisabledButtonsRelease) {
     TouchDiary& left = AddButton("Left", {-100, 0});
     TouchDiary& right = AddButton("Right", {100, 0});
     Finger(TouchPhase::Began, {-100, 0}, 4);
@@ -133,7 +133,7 @@ TEST_F(Touches, ButtonRunsWhatTheSceneFileNames) {
     button.onClick.Clear();
     Fields::Set("Source.Button.enabled", "true");
     button.Click();
-    EXPECT_EQ(clicks, 2) << "what code dropped stays dropped";
+    EXPECT_EQ(clicks, 2) << "a touch cancelled by code stays cancelled";
 }
 
 TEST_F(Touches, SliderFollowsTheFingerAndTheCode) {
@@ -160,7 +160,7 @@ TEST_F(Touches, TextFieldTakesWhatFits) {
     field.onSubmit.Add([&] { submitted = field.Text(); });
     Input::Type("before");
     Frames(1);
-    EXPECT_EQ(field.Text(), "") << "nobody types into it yet";
+    EXPECT_EQ(field.Text(), "") << "the field has no focus";
 
     Tap({0, 0});
     EXPECT_TRUE(field.IsFocused());
@@ -185,11 +185,11 @@ TEST_F(Touches, TextFieldTakesWhatFits) {
     EXPECT_FALSE(Input::HasTextFocus());
 }
 
-// --- lists
+// --- Lists
 
 class Lists : public Touches {
 protected:
-    // 20 rows of 50 in an area of 300, the first at its top.
+    // 20 rows of 50 units in an area of 300. The first row is at the top.
     void SetUp() override {
         Touches::SetUp();
         m_panel = &SceneObject::Make("List").Add<Panel>();
@@ -216,17 +216,18 @@ TEST_F(Lists, DragScrollsAndIsNoClick) {
     Finger(TouchPhase::Moved, {30, 100});
     EXPECT_NEAR(Scrolled(), 100, 0.01f);
     EXPECT_TRUE(IsNear(m_panel->ClipOffset(), {0, -100}));
-    EXPECT_TRUE(IsNear(m_panel->Object().PointToWorld(m_panel->Area().Centre()), {0, 0})) << "the area stays";
+    EXPECT_TRUE(IsNear(m_panel->Object().PointToWorld(m_panel->Area().Centre()), {0, 0}))
+        << "the visible area doesn't move";
     Finger(TouchPhase::Ended, {30, 100});
     for (const TouchDiary* row : l_rows) EXPECT_EQ(row->s_heard.find("click"), std::string::npos);
     Frames(30);
-    EXPECT_GT(Scrolled(), 110) << "goes on for a while";
+    EXPECT_GT(Scrolled(), 110) << "momentum";
 
     Frames(300);
     const int row = (static_cast<int>(Scrolled()) + 25) / 50 + 2;
     Tap({0, 25});
     EXPECT_TRUE(l_rows[static_cast<size_t>(row)]->s_heard.ends_with("press up click "));
-    Tap({0, 200});  // rows beyond the edge can't be seen
+    Tap({0, 200});  // rows outside the visible area can't be tapped
     EXPECT_FALSE(UiCamera::HitsAnything({200, 600}));
 }
 
@@ -236,7 +237,7 @@ TEST_F(Lists, PulledOverTheEdgeItSpringsBack) {
     Finger(TouchPhase::Began, {0, 0});
     for (int i = 1; i <= 10; ++i) Finger(TouchPhase::Moved, {0, -20.0f * static_cast<float>(i)});
     EXPECT_LT(Scrolled(), -50);
-    EXPECT_GT(Scrolled(), -150) << "it resists";
+    EXPECT_GT(Scrolled(), -150) << "resistance beyond the end";
     Finger(TouchPhase::Ended, {0, -200});
     Frames(200);
     EXPECT_NEAR(Scrolled(), 0, 0.2f);
@@ -249,7 +250,7 @@ TEST_F(Lists, CentringStopsAtTheEdges) {
     EXPECT_TRUE(IsNear(l_rows[10]->Object().Position(), {0, 0}));
     m_list->CentreOn(l_rows[19]->Object().Position(), false);
     Frames(200);
-    EXPECT_TRUE(IsNear(l_rows[19]->Object().Position(), {0, -125}, 0.2f)) << "flush with the edge";
+    EXPECT_TRUE(IsNear(l_rows[19]->Object().Position(), {0, -125}, 0.2f)) << "aligned with the edge";
     m_list->ResetPosition();
     EXPECT_TRUE(IsNear(l_rows[0]->Object().Position(), {0, 125}));
 }

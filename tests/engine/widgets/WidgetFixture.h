@@ -9,7 +9,7 @@
 #include "engine/widgets/UiCamera.h"
 #include "tests/support/SceneFixture.h"
 
-// A window of 400x800 pixels in which one unit is one pixel and (0, 0) the middle, with hands.
+// A window of 400x800 pixels with simulated touches. One unit is one pixel, with (0, 0) at the centre.
 class WidgetFixture : public SceneFixture {
 protected:
     void SetUp() override {
@@ -39,7 +39,7 @@ protected:
         return widget;
     }
 
-    // In units from the middle. Each takes the frames that it needs to be heard.
+    // Positions are relative to the centre. Runs frames until the input has been processed.
     static void Finger(TouchPhase phase, Vec2 place, int finger = 0) {
         Input::Finger(finger, phase, place + Vec2{200, 400});
         do Frames(1);

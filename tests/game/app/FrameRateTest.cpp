@@ -12,7 +12,7 @@
 
 namespace {
 
-// A running game in which nothing happens, 20 seconds after the start.
+// A running game 20 seconds after the start, with nothing moving.
 class FrameRate : public RecordFixture {
 protected:
     void SetUp() override {
@@ -36,8 +36,8 @@ protected:
     TileViewController* m_board = nullptr;
 };
 
-TEST_F(FrameRate, FallsWhenNothingMovesAndRisesWithATouch) {
-    EXPECT_EQ(Rate(), 60);  // the first seconds
+TEST_F(FrameRate, DropsWhenIdleAndRisesOnTouch) {
+    EXPECT_EQ(Rate(), 60);  // full rate during the first seconds
     Clock::PassManual(10);
     EXPECT_EQ(Rate(), 30);
 
@@ -59,11 +59,11 @@ TEST_F(FrameRate, FallsWhenNothingMovesAndRisesWithATouch) {
     EXPECT_EQ(Rate(), 60);
 }
 
-TEST_F(FrameRate, SavesAChangedGameOnceInEachRest) {
+TEST_F(FrameRate, SavesOncePerIdlePeriod) {
     Clock::PassManual(10);
     m_session->gc_score.score = 77;
     m_session->gc_save.b_pendingSave = true;
-    Frames(270);  // below 5 s, though the first frame was long
+    Frames(270);  // still below 5 s, even though the first frame was long
     EXPECT_TRUE(m_session->gc_save.b_pendingSave);
     Frames(40);
     EXPECT_FALSE(m_session->gc_save.b_pendingSave);
@@ -100,7 +100,7 @@ TEST(RenderTarget, FollowsItsDivisorsAndLeavesTheWindowAlone) {
     Frame::Run();
     EXPECT_FALSE(camera.Target());
     EXPECT_FALSE(shown.IsEnabled());
-    debug.i_textureDownscale = 2;  // once more, with the texture of before
+    debug.i_textureDownscale = 2;  // again, now reusing the texture
     Frame::Run();
     EXPECT_TRUE(camera.Target());
     Window::SetSize(1080, 1000);
@@ -114,7 +114,7 @@ TEST(RenderTarget, FollowsItsDivisorsAndLeavesTheWindowAlone) {
     debug.f_resDownscale = 2;
     Frame::Run();
     EXPECT_EQ(Screen::Width(), 540);
-    Window::SetSize(800, 1000);  // the player's doing: it stays
+    Window::SetSize(800, 1000);  // resized by the player: the new size is kept
     Frame::Run();
     EXPECT_EQ(Screen::WindowSize(), (Vec2{800, 1000}));
     EXPECT_EQ(Screen::Width(), 400);

@@ -15,25 +15,25 @@
 
 namespace {
 
-// Only what changed is painted. Whoever forgets to tell a change leaves a stale rectangle on the screen, so the game's
-// picture is compared with one that is painted as a whole, again and again.
+// Only the changed parts of the screen are redrawn. Code that doesn't report a change leaves a stale rectangle, so the
+// game's picture is compared with a complete redraw again and again.
 class PictureParts : public GameFixture {
 protected:
-    static constexpr int STEPS = 10;  // a second
+    static constexpr int STEPS = 10;  // frames per second
 
     void SetUp() override {
         GameFixture::SetUp();
         ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
         Window::SetSize(720, 1280);
         KnowTheGame();
-        Clock::SetManualStep(1.0 / STEPS);  // more happens from picture to picture
+        Clock::SetManualStep(1.0 / STEPS);  // more changes between two frames
     }
     void TearDown() override {
         GameFixture::TearDown();
         ThemeController::s_theme = RulesSession::sceneTheme = "US";
         Window::SetSize(720, 1280);
     }
-    // Longer and shorter stretches: what is kept for long must hold as well.
+    // Compares at random intervals, because stale parts may become visible only after a while.
     void Watch(float seconds, const char* what) {
         SCOPED_TRACE(what);
         for (int frames = int(seconds * STEPS); frames > 0; --frames) {
@@ -55,13 +55,13 @@ private:
             if (parts.l_bytes[i] == whole.l_bytes[i]) continue;
             const int pixel = int(i / 4);
             FAIL() << "at " << pixel % parts.i_width << ", " << pixel / parts.i_width << ", frame "
-                   << Clock::FrameCount() << ": " << int(parts.l_bytes[i]) << ", not " << int(whole.l_bytes[i]);
+                   << Clock::FrameCount() << ": " << int(parts.l_bytes[i]) << ", expected " << int(whole.l_bytes[i]);
         }
     }
     int i_untilCheck = 0;
 };
 
-TEST_F(PictureParts, AreLikeTheWhole) {
+TEST_F(PictureParts, PartialRedrawsMatchFullRedraws) {
     Watch(3, "title");
     StartGame();
     UIGradientAnimation& sky = *EnvironmentController_Base::Instance->sky;
@@ -91,13 +91,13 @@ TEST_F(PictureParts, AreLikeTheWhole) {
     Watch(8, "another country");
 }
 
-TEST_F(PictureParts, OfAPostcardAreLikeTheWhole) {
+TEST_F(PictureParts, PostcardMatchesFullRedraws) {
     StartGame();
     Session().Finish();
     Settle();
     ASSERT_EQ(View(), "GameOver");
     ShareController::ShareScreenshot();
-    for (int i = 0; i < 200 && View() != "Share"; ++i) {  // a thread writes it
+    for (int i = 0; i < 200 && View() != "Share"; ++i) {  // a background thread writes the picture
         Watch(0.3f, "a postcard is made");
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
@@ -107,7 +107,7 @@ TEST_F(PictureParts, OfAPostcardAreLikeTheWhole) {
     Watch(2, "and put away");
 }
 
-TEST_F(PictureParts, OfDevelopersPagesAreLikeTheWhole) {
+TEST_F(PictureParts, DevelopersPagesMatchFullRedraws) {
     StartGame();
     for (int times = 0; times < 2; ++times) {
         DebugGui::SetOpen(true);
@@ -123,7 +123,7 @@ TEST_F(PictureParts, OfDevelopersPagesAreLikeTheWhole) {
     }
 }
 
-TEST_F(PictureParts, OfAMatchAreLikeTheWhole) {
+TEST_F(PictureParts, MultiplayerMatchesFullRedraws) {
     ThemeController::Instance->AddMPScene(0);
     while (!ThemeController::b_mp) Frames(1);
     Frames(2);

@@ -13,7 +13,7 @@ namespace {
 
 class StartUp : public RecordFixture {
 protected:
-    // The scene arrives and its first step runs within the next frame.
+    // The scene is loaded and runs its first step within the next frame.
     static void Open() { Scenes::Load("first"); }
     static bool HasRecord() { return Preferences::Has("data"); }
 };
@@ -33,13 +33,13 @@ TEST_F(StartUp, TakesSevenStepsInSevenFrames) {
     EXPECT_EQ(PlatformSettings::GetCurrentPlatformInfo()->bundleID, "net.tarvik.google.VeldariaUS");
     Frames(1);
     EXPECT_EQ(finished.i_count, 0);
-    Frames(1);  // step 6: the interface is asked for, not yet there
+    Frames(1);  // step 6: the user interface is requested, but not yet loaded
     EXPECT_EQ(finished.i_count, 1);
     EXPECT_FALSE(Scenes::IsLoaded("start"));
     Frames(1);
     EXPECT_TRUE(Scenes::IsLoaded("start"));
     EXPECT_FALSE(Scenes::IsLoaded("first"));
-    EXPECT_TRUE(InitializationController::Instance);  // stays
+    EXPECT_TRUE(InitializationController::Instance);  // stays alive
 
     Frames(10);
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));
@@ -48,7 +48,7 @@ TEST_F(StartUp, TakesSevenStepsInSevenFrames) {
     EXPECT_TRUE(TimeController::Instance->b_isAvailable);
 }
 
-TEST_F(StartUp, GoesOnWithoutAControllerThatIsMissing) {
+TEST_F(StartUp, ContinuesWithoutAMissingController) {
     Scenes::OnLoaded.Add(+[](std::string name, LoadMode) {
         if (name == "first") PriceController::Instance->Destroy();
     });
@@ -60,7 +60,7 @@ TEST_F(StartUp, GoesOnWithoutAControllerThatIsMissing) {
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));
 }
 
-// The end of the program can't be taken back, so another process asks for it.
+// Ending the program can't be undone, so this runs in a process of its own.
 TEST_F(StartUp, TestValuesNeverReachPlayers) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     PlatformSettings settings;

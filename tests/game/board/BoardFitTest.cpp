@@ -7,7 +7,7 @@
 
 namespace {
 
-// A root of 1280 units with a board and, beside it, the area that screens leave free.
+// A root of 1280 units with a board, and the area that the screens leave free for it.
 class BoardFitTest : public SceneFixture {
 protected:
     void SetUp() override {
@@ -36,7 +36,7 @@ protected:
 
 TEST_F(BoardFitTest, FillsItsAreaAndStaysWithin) {
     Frames(1);
-    EXPECT_NEAR(m_board->LocalScale().x, 1, 1e-4f);  // the usual phone
+    EXPECT_NEAR(m_board->LocalScale().x, 1, 1e-4f);  // the reference phone
     EXPECT_EQ(Vec2(m_board->LocalPosition()), Vec2());
 
     for (const Rect& area :

@@ -9,7 +9,7 @@
 #include "game/session/GameController.h"
 #include "tests/game/model/player/RecordFixture.h"
 
-// A theme's scene with a game on its board.
+// A theme's scene with a running game.
 class BoardFixture : public RecordFixture {
 protected:
     void SetUp() override {
@@ -49,14 +49,14 @@ protected:
         Board().RestartView();
         Seconds(2);
     }
-    // Made at once, however much still moves.
+    // Swipes immediately, even while tiles are moving.
     static void Swipe(MoveDirection direction) {
         Rules().f_timer = 0;
         Game().Move(direction);
     }
 
-    // The books agree with the rules at any time: a view of the same id and level on each cell that holds
-    // a tile, none of them free, and no others.
+    // Checks that views and rules agree, which must hold at any time: each tile has exactly one view, with the same id
+    // and level, and there are no other views.
     static void ExpectBooksMatch(const std::string& after) {
         size_t count = 0;
         for (const std::vector<Tile>& column : Rules().self_tileMap.ll_tiles) {
@@ -73,7 +73,7 @@ protected:
         }
         ASSERT_EQ(Board().d_tileViews.Count(), count) << after;
     }
-    // Once all has come to rest: everybody stands on the own cell, whole and visible.
+    // Checks that all views are at rest on their own cells, visible and at full size.
     static void ExpectAllAtHome(const std::string& after) {
         ExpectBooksMatch(after);
         for (const TileViewsById::Entry& entry : Board().d_tileViews) {

@@ -11,13 +11,13 @@ namespace {
 
 using enum MoveDirection;
 
-// Hands on a board of 720 by 1280 pixels at 96 dots an inch.
+// Simulated touches on a board of 720x1280 pixels at 96 dpi.
 class SwipeTest : public BoardFixture {
 protected:
     void SetUp() override {
         Frame::GetSteps().m_pollInput = Input::BeginFrame;
         Input::Reset();
-        Window::Close();  // another test's, of another size
+        Window::Close();  // left by another test, with another size
         Screen::SetSizeWithoutWindow(720, 1280);
         BoardFixture::SetUp();
         PlayerData::Instance().f_sen = 0.3f;
@@ -31,7 +31,7 @@ protected:
         Frame::GetSteps().m_pollInput = nullptr;
         BoardFixture::TearDown();
     }
-    // What a finger gives that goes from place to place and lifts at the last one.
+    // Drags a finger along these positions and lifts it at the last one. Returns the swipes.
     std::string Drag(std::vector<Vec2> places) {
         s_swipes.clear();
         Input::Finger(3, TouchPhase::Began, places.front());
@@ -50,7 +50,7 @@ protected:
 };
 
 TEST_F(SwipeTest, SwipesRunAlongTheDiagonals) {
-    EXPECT_EQ(By({8, 8}), "");  // 0.299 cm
+    EXPECT_EQ(By({8, 8}), "");  // 0.299 cm, just below the threshold
     EXPECT_EQ(By({9, 9}), "R");
     EXPECT_EQ(By({40, -10}), "D");
     EXPECT_EQ(By({-10, 40}), "U");
@@ -58,13 +58,14 @@ TEST_F(SwipeTest, SwipesRunAlongTheDiagonals) {
     EXPECT_EQ(By({50, 0}), "");
     EXPECT_EQ(Drag({{66, 1000}, {400, 1100}, {500, 1200}}), "");
     EXPECT_EQ(Drag({{67, 1000}, {400, 1100}, {500, 1200}}), "R");
-    EXPECT_EQ(Drag({{300, 600}, {340, 640}, {300, 500}, {200, 700}}), "R");  // one touch, one swipe
-    EXPECT_EQ(Drag({{300, 600}, {303, 603}, {360, 660}}), "R");              // a flick, decided as it lifts
+    EXPECT_EQ(Drag({{300, 600}, {340, 640}, {300, 500}, {200, 700}}), "R");  // one swipe per touch
+    EXPECT_EQ(Drag({{300, 600}, {303, 603}, {360, 660}}), "R");  // a flick, recognised when the finger lifts
     PlayerData::Instance().f_sen = 3;
     EXPECT_EQ(By({40, 40}), "");
 }
 
-// The margin is for fingers that come in from outside; a wide window's front cell lies near its lower edge.
+// Swipes that start in the margin are ignored, because they may come from outside the screen. That must not affect the
+// board, whose front cell is close to the lower edge in a wide window.
 TEST_F(SwipeTest, ASwipeOnTheBoardAlwaysCounts) {
     Screen::SetSizeWithoutWindow(1280, 720);
     Frames(3);
@@ -111,7 +112,7 @@ TEST_F(SwipeTest, ABoardThatWasCoveredForgetsItsTouches) {
     EXPECT_EQ(touch(GameState::Playing, 1), "R");  // tiles that still move cover nothing
 }
 
-TEST_F(SwipeTest, TheThirdPickBeginsAnew) {
+TEST_F(SwipeTest, AThirdSelectionStartsOver) {
     InputController& input = *InputController::Instance;
     input.SelectTwoCells(true);
     input.SelectedCell(0, 0);
@@ -150,14 +151,14 @@ TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
     }
 }
 
-TEST_F(SwipeTest, ATapChoosesItsCellAndIsNoSwipe) {
+TEST_F(SwipeTest, ATapSelectsItsCellAndIsNotASwipe) {
     Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
     ASSERT_TRUE(Game().gc_power.Remove(true));
     const Vec3 place = Board().trans_tile(2, 1)->Position();
     const Vec2 pixel = Camera::Main()->WorldToScreen(place);
     Drag({pixel, pixel});
     EXPECT_EQ(Board().selection.v2_selected_1, (Cell{2, 1}));
-    // A tall building is chosen by its top, though another cell lies there.
+    // A tall building can be selected by its top, even though that covers another cell.
     Board().selection.CloseSelection();
     Game().gc_power.CancelSelection();
     Set("1 1 1 1/1 1 1 1/1 14 1 1/1 1 1 1");
@@ -168,7 +169,7 @@ TEST_F(SwipeTest, ATapChoosesItsCellAndIsNoSwipe) {
     EXPECT_EQ(Drag({pixel, pixel + Vec2{60, 60}, pixel + Vec2{60, 60}}), "");
 }
 
-TEST_F(SwipeTest, ASmallerPictureOfTheBoardIsTouchedAllTheSame) {
+TEST_F(SwipeTest, TouchesWorkAtLowerResolution) {
     Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
     const Vec3 place = Board().trans_tile(2, 1)->Position();
     const Vec2 pixel = Camera::Main()->WorldToScreen(place);

@@ -11,7 +11,7 @@ TEST_F(LightsTest, WindowsFollowTheSky) {
     UIGradientAnimation& sky = *Board().lights.sky;
     sky.tints.assign(25, {});
     sky.tints.pop_back();
-    Board().lights.l_lightSch.assign(1, {false, 1, {20.5f, 20.5f}, {26, 26}});  // until 2 on the next day
+    Board().lights.l_lightSch.assign(1, {false, 1, {20.5f, 20.5f}, {26, 26}});  // until 2:00 on the next day
     view.f_time_night_start = 20.5f;
     view.f_time_night_end = 26;
     std::string lit;
@@ -28,7 +28,7 @@ TEST_F(LightsTest, WindowsFollowTheSky) {
     sky.SetIndex(21);
     Frames(1);
     EXPECT_FALSE(view.b_showingNight);
-    Board().lights.l_lightSch.clear();  // the board's own window, every night
+    Board().lights.l_lightSch.clear();  // without a schedule, each building's own times apply every night
     sky.SetIndex(3);
     Frames(3);
     sky.SetIndex(22.5f);

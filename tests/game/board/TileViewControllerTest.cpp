@@ -11,12 +11,12 @@ namespace {
 using enum MoveDirection;
 using BoardTest = BoardFixture;
 
-// Sounds and events of the board with the seconds since the log began.
+// Records sounds and events of the board, with the seconds since the start.
 class Diary : public Tracked {
 public:
     Diary() : d_begin(Clock::GameTime()) {
         AudioController::OnSFX.Add(this, [this](std::shared_ptr<const SoundClip> clip) {
-            const std::string& name = clip->Name();  // one of four at random
+            const std::string& name = clip->Name();  // ends with the number of a random variant
             Add(name.substr(0, name.find_last_not_of("0123456789") + 1));
         });
         TileViewController::OnMerge.Add(
@@ -33,14 +33,14 @@ private:
     double d_begin;
 };
 
-TEST_F(BoardTest, ASwipeHasThreeMoments) {
+TEST_F(BoardTest, SwipesMoveMergeAndSettle) {
     Set(". . . ./. . . ./3 . . ./3 . . .");
     Ref<TileView> mover = Board().tileViews.Get(0, 0);
     const Diary diary;
     Swipe(UP);
     ExpectBooksMatch("the swipe");
     const TileView* merged = Board().tileViews.Get(0, 3);
-    EXPECT_GT(merged->Object().Position().x, 1000);  // out of sight
+    EXPECT_GT(merged->Object().Position().x, 1000);  // off screen
     Seconds(0.1);
     const float way = mover->Object().Position().y;
     EXPECT_GT(way, Board().trans_tile(0, 0)->Position().y);
@@ -52,7 +52,8 @@ TEST_F(BoardTest, ASwipeHasThreeMoments) {
     EXPECT_EQ(Board().l_activeAnimations.size(), 1u);
     Seconds(1);
     ExpectAllAtHome("the swipe");
-    EXPECT_EQ(diary.s_text, "0.00 move; 0.15 merge into 4; 0.15 gem; 0.15 new; 0.15 merge; ");  // the player's first 4
+    // "new": the player's first building of level 4
+    EXPECT_EQ(diary.s_text, "0.00 move; 0.15 merge into 4; 0.15 gem; 0.15 new; 0.15 merge; ");
 }
 
 TEST_F(BoardTest, ATileSlidesAndMergesInOneSwipe) {
@@ -72,10 +73,10 @@ TEST_F(BoardTest, EighteenMergesFindTheirViews) {
     ExpectBooksMatch("eighteen merges");
     Seconds(1.3);
     ExpectAllAtHome("eighteen merges");
-    EXPECT_EQ(Log::Count(Log::Level::Warning), warnings);  // the pool did not grow
+    EXPECT_EQ(Log::Count(Log::Level::Warning), warnings);  // the pool was large enough
 }
 
-TEST_F(BoardTest, WhatStandsInFrontCovers) {
+TEST_F(BoardTest, TilesInFrontCoverThoseBehind) {
     Board().i_startingDepth = 0;
     Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
     EXPECT_EQ(Board().tileViews.Get(0, 0)->i_logicalDepth, 54);
@@ -120,7 +121,7 @@ TEST_F(BoardTest, ABlockedSwipeShakes) {
     EXPECT_EQ(diary.s_text, "0.00 move_blocked; ");
 }
 
-TEST_F(BoardTest, AnUndoneMergeParts) {
+TEST_F(BoardTest, UndoingAMergeSeparatesTheTiles) {
     Set(". . . ./. . . ./3 . . ./3 . . .");
     Swipe(UP);
     Seconds(1.3);
@@ -155,7 +156,7 @@ TEST_F(BoardTest, ASwipeDuringASwap) {
     ExpectAllAtHome("swap and swipe");
 }
 
-TEST_F(BoardTest, ANewGameLeavesNothingOfTheOld) {
+TEST_F(BoardTest, ANewGameRemovesAllOldTiles) {
     Set("1 1 2 2/1 1 2 2/3 3 4 4/3 3 4 4");
     Swipe(LEFT);
     Seconds(0.1);
@@ -169,7 +170,7 @@ TEST_F(BoardTest, ANewGameLeavesNothingOfTheOld) {
     EXPECT_EQ(diary.s_text, "");
 }
 
-TEST_F(BoardTest, ABoardThatCanNotBeShownStaysEmpty) {
+TEST_F(BoardTest, InvalidBoardsStayEmpty) {
     Rules().self_tileMap.size_x = Rules().self_tileMap.size_y = 7;
     const int errors = Log::Count(Log::Level::Error);
     GameController::OnGameStart_LoadFromProgress(Game().gc_save.progress);
@@ -178,8 +179,9 @@ TEST_F(BoardTest, ABoardThatCanNotBeShownStaysEmpty) {
     Rules().self_tileMap.Init(4, 4);
 }
 
-// Everything at any time: whatever still moves, the books match, and in the end all are at home.
-TEST_F(BoardTest, AnythingAtAnyTime) {
+// Random actions while tiles are still moving: views and rules always agree, and in the end all tiles are on their
+// cells.
+TEST_F(BoardTest, RandomActionsWhileTilesMoveKeepViewsConsistent) {
     constexpr std::array BOARDS{
         "1 2 1 2/1 . 1 ./2 1 2 1/. 2 . 2",
         "1 . 2 1 1/2 2 . . 1/3 . 1 1 2/. . 2 . ./1 1 1 1 1",
@@ -211,7 +213,7 @@ TEST_F(BoardTest, AnythingAtAnyTime) {
             else if (what == 11)
                 Game().Shuffle();
             if (Game().m_state == GameState::AskForContinue) Game().ChangeState(GameState::Playing);
-            // A shuffle flings the views about until it settles.
+            // After a shuffle the views match only once it has finished.
             if (story.find("11 ") == std::string::npos) {
                 ASSERT_NO_FATAL_FAILURE(ExpectBooksMatch(story));
             }
@@ -241,7 +243,7 @@ TEST_F(BoardTest, ASeedGivesTheSameGameWithoutAView) {
     EXPECT_EQ(play(), withView);
 }
 
-// From the swipe until the board rests. Without the screens: a score that counts is a new text each time.
+// From the swipe until the board is at rest. The screens are left out, because a changing score creates new texts.
 TEST_F(BoardTest, ASwipeAllocatesNothing) {
     Scenes::FindAnyObject("ThemeScreens")->DestroyNow();
     const auto swipe = [](int i) {
@@ -261,11 +263,11 @@ TEST_F(BoardTest, ASwipeAllocatesNothing) {
     EXPECT_EQ(count, 0);
 }
 
-// Ice, gaps and building sites are in the way, and aims count.
+// The stage contains ice, gaps, fixed tiles and goals.
 TEST_F(BoardTest, ASwipeInAStageAllocatesNothing) {
     Scenes::FindAnyObject("ThemeScreens")->DestroyNow();
     for (Visitor* visitor : Scenes::FindAll<Visitor>(true)) visitor->Object().DestroyNow();
-    EnvironmentController_Base::Instance->SetEnabled(false);  // the weather is nobody's swipe
+    EnvironmentController_Base::Instance->SetEnabled(false);  // the weather allocates, too
     SceneObject::Make("Aims").Add<KeshLevelAimsController>();
     RulesSession::cloudLevelsConfig.levels = {
         {1,
@@ -282,7 +284,7 @@ TEST_F(BoardTest, ASwipeInAStageAllocatesNothing) {
     long taken = 0;
     int counted = 0;
     for (int i = 0; i < 400; ++i) {
-        Game().gc_save.b_pendingSave = false;  // what was earned is stored now and then, not by a swipe
+        Game().gc_save.b_pendingSave = false;  // progress is saved periodically, not by the swipe
         Frames(1);
         const long before = Allocations::Count();
         Swipe(static_cast<MoveDirection>(i * 7 % 4));
@@ -294,7 +296,7 @@ TEST_F(BoardTest, ASwipeInAStageAllocatesNothing) {
             ++counted;
         }
     }
-    EXPECT_LE(taken, 1);  // a list may still become longer than ever
+    EXPECT_LE(taken, 1);  // a list may still grow beyond its previous maximum
     EXPECT_GT(counted, 50);
     RulesSession::cloudLevelsConfig = {};
 }

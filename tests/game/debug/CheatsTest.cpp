@@ -7,7 +7,7 @@
 
 namespace {
 
-// What the view shows is what the rules hold.
+// Checks that the view shows the same board as the rules.
 void ExpectBoardIsShown(const GameController& session, const TileViewController& view) {
     for (const auto& column : session.gc_tileMap.self_tileMap.ll_tiles) {
         for (const Tile& tile : column) {
@@ -75,7 +75,7 @@ TEST_F(CheatsTest, TheBoardOnTheScreenIsThatOfTheRulesAfterEachCommand) {
     ExpectBoardIsShown(Session(), *Screens().tileView);
 }
 
-TEST_F(CheatsTest, WithoutAGameNothingHappens) {
+TEST_F(CheatsTest, CommandsNeedARunningGame) {
     KnowTheGame();
     const GameState before = Session().m_state;
     Session().d_12();

@@ -10,7 +10,7 @@ protected:
     GalleryTest() : PagesFixture("gallery") {}
 };
 
-TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
+TEST_F(GalleryTest, EveryPageOpensAndIdleFramesDontAllocate) {
     for (int page = 0; page < 8; ++page) {
         m_pages->ShowPage(page);
         Frames(10);
@@ -22,9 +22,9 @@ TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
     ExpectNoErrors();
 }
 
-// Nothing that can be read lies outside the screen.
+// No readable text lies outside the screen.
 TEST_F(GalleryTest, TextsStayOnTheScreen) {
-    Frame::GetSteps().m_draw = nullptr;  // places are enough
+    Frame::GetSteps().m_draw = nullptr;  // only positions are checked
     struct Size {
         int i_width, i_height;
     };

@@ -100,7 +100,7 @@ TEST_F(InventoryTest, NoUsedPictureCountsAsUnused) {
     EXPECT_EQ(NamesOf(analyse.l_unused, "toys"), (std::vector<std::string>{"kite"}));
 }
 
-TEST_F(InventoryTest, CheckersSeeHiddenObjectsAndWakeNone) {
+TEST_F(InventoryTest, CheckersIncludeHiddenObjectsWithoutEnablingThem) {
     SceneObject& hidden = SceneObject::Make("Hidden", m_room.Get(), false);
     hidden.Add<Awake>();
     SpriteWidget& below = SceneObject::Make("Below", &hidden).Add<SpriteWidget>();
@@ -173,7 +173,7 @@ TEST_F(InventoryTest, SpritesAreExchangedByTheTable) {
     Spr2DTool& tool = Tool<Spr2DTool>();
     tool._FindAll();
     tool.l_replaceFrom = {"toys/ball", "toys/car"};
-    tool.l_replaceTo = {"toys/kite"};  // the second has none: it stays
+    tool.l_replaceTo = {"toys/kite"};  // the second has no replacement and stays
     tool._ReplaceAll();
     EXPECT_EQ(widget.GetSprite()->s_name, "kite");
     EXPECT_EQ(renderer.GetSprite()->s_name, "car");

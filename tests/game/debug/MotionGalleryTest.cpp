@@ -6,7 +6,7 @@ namespace {
 
 class MotionGalleryTest : public SceneFixture {};
 
-TEST_F(MotionGalleryTest, RunsForwardsBackAndForthWithEveryMemberInItsPlace) {
+TEST_F(MotionGalleryTest, PlaysForwardsAndBackWithAllMembers) {
     const int errors = Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning);
     Scenes::Load("Motion");
     Frames(60);

@@ -42,7 +42,7 @@ protected:
     }
 };
 
-TEST_F(OverlayTest, TwoPressesOfTheButtonLeaveEverythingAsItWas) {
+TEST_F(OverlayTest, TheButtonTogglesThePanelWithoutSideEffects) {
     EXPECT_FALSE(Overlay().p_settings.parent->IsActiveSelf());
     Press(Overlay().btn_debug);
     EXPECT_TRUE(Overlay().p_settings.parent->IsActiveSelf());
@@ -55,7 +55,7 @@ TEST_F(OverlayTest, TwoPressesOfTheButtonLeaveEverythingAsItWas) {
     EXPECT_FALSE(PlayerData::d_disableSave || AdsController::d_disable || InputController::d_disableDetection);
 }
 
-TEST_F(OverlayTest, EachSwitchTellsWhatIsTrueAndTurnsBack) {
+TEST_F(OverlayTest, SwitchesShowTheirStateAndToggle) {
     Overlay().ToggleDebug();
     const float step = Clock::FIXED_STEP;
     EXPECT_EQ(Press(Switches().btn_timestep), "timestep:\n0.02");
@@ -72,7 +72,7 @@ TEST_F(OverlayTest, EachSwitchTellsWhatIsTrueAndTurnsBack) {
     EXPECT_FALSE(PlayerData::d_disableSave || GC::GC_Save::d_disable);
 }
 
-TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
+TEST_F(OverlayTest, HiddenObjectsAreRestoredExactly) {
     const auto shown = [] {
         std::vector<SceneObject*> objects;
         for (ParticleSystem* one : Scenes::FindAll<ParticleSystem>(true)) {
@@ -85,7 +85,7 @@ TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
     ASSERT_FALSE(before.empty());
     Press(Switches().btn_particle);
     EXPECT_TRUE(shown().empty());
-    Overlay().FindAgain();  // as after a change of country
+    Overlay().FindAgain();  // runs after a change of country
     EXPECT_TRUE(shown().empty());
     Press(Switches().btn_particle);
     EXPECT_EQ(shown(), before);
@@ -96,7 +96,7 @@ TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
     Press(Switches().btn_UI);
     EXPECT_FALSE(isSeen());
     KnowTheGame();
-    Screens().Title_New();  // who directs the screens goes on
+    Screens().Title_New();  // the controllers of the hidden screens keep working
     Settle();
     Session().Finish();
     Settle();
@@ -105,7 +105,7 @@ TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
     EXPECT_EQ(View(), "GameOver");
 }
 
-// --- rows of numbers
+// --- Rows of numbers
 
 class SliderRowTest : public OverlayTest {
 protected:
@@ -129,14 +129,14 @@ protected:
     int i_calls = 0;
 };
 
-TEST_F(SliderRowTest, BoundsGiveWayToTheValue) {
+TEST_F(SliderRowTest, BoundsExtendToTheValue) {
     DebugUISliderItem& row = Row(5, 0, 3, 0);
     EXPECT_EQ(row.input_to->Text(), "5");
     EXPECT_FLOAT_EQ(row.slider->Value(), 1);
     EXPECT_EQ(i_calls, 0);
 }
 
-TEST_F(SliderRowTest, WhatTheShownNumberDoesNotTellReachesNobody) {
+TEST_F(SliderRowTest, ChangesBelowTheShownPrecisionAreIgnored) {
     DebugUISliderItem& row = Row(0.4f, 0, 1, 1);
     row.slider->SetValue(0.43f);
     EXPECT_EQ(i_calls, 0);
@@ -173,7 +173,7 @@ TEST_F(SliderRowTest, TheOpponentsStayWithinWhatAHostFinds) {
     EXPECT_EQ(DebugSettings::Instance().i_AI_0, -1);
 }
 
-// --- pages
+// --- Pages
 
 TEST_F(OverlayTest, EveryPageOpensRunsAndCloses) {
     StartGame();
@@ -189,7 +189,7 @@ TEST_F(OverlayTest, EveryPageOpensRunsAndCloses) {
     }
 }
 
-TEST_F(OverlayTest, AToolThatWasCancelledAsksNoMore) {
+TEST_F(OverlayTest, CancelledToolsIgnoreSelections) {
     StartGame();
     PlayerData::Instance().remove_count = 2;
     PowerPage& page = Overlay().p_power;
@@ -197,7 +197,7 @@ TEST_F(OverlayTest, AToolThatWasCancelledAsksNoMore) {
     page.Open();
     page.Remove();
     ASSERT_TRUE(page.b_confirm);
-    EXPECT_FALSE(page.btn_confirm->Object().IsActiveSelf()) << "no cell is picked yet";
+    EXPECT_FALSE(page.btn_confirm->Object().IsActiveSelf()) << "no cell is selected";
     InputController::Instance->SelectedCell(1, 1);
     EXPECT_TRUE(page.btn_confirm->Object().IsActiveSelf());
     Press(page.btn_confirm_cancel);
@@ -212,7 +212,7 @@ TEST_F(OverlayTest, AToolThatWasCancelledAsksNoMore) {
     EXPECT_FALSE(Session().gc_power.b_openedSelection);
 }
 
-// --- films
+// --- Videos
 
 class PagesWithFilmsTest : public OverlayTest {
 protected:
@@ -234,7 +234,7 @@ protected:
         Scenes::FindFirst<ClipCover>()->Object().Find(path)->Get<Button>()->Click();
         Frames(2);
     }
-    // What the film brings.
+    // Returns the gems earned by the video.
     static int Watch(const Ref<UIButtonColors>& button, bool toTheEnd) {
         const int before = PlayerData::Instance().i_coins;
         Press(button);
@@ -249,7 +249,7 @@ protected:
     }
 };
 
-TEST_F(PagesWithFilmsTest, AWatchedFilmPaysAndABrokenOneDoesNot) {
+TEST_F(PagesWithFilmsTest, OnlyCompletedVideosAreRewarded) {
     const auto open = [](const char* page) {
         EXPECT_TRUE(RunUntil(AdsController::CanShowIncentivizedAd, 15));
         DebugPages::Find(page)->m_setOpen(true);
@@ -278,7 +278,7 @@ TEST_F(OverlayTest, FrameTimesRunThroughTheirRow) {
     EXPECT_EQ(page.lbl_deltaTime[0]->Text(), "16");
 }
 
-// --- numbers without memory
+// --- Numbers without allocations
 
 std::string Shown(const TestStatUINumField& field) {
     std::string text;
@@ -292,7 +292,7 @@ std::string Shown(const TestStatUINumField& field) {
     return text;
 }
 
-TEST_F(OverlayTest, NumbersLeaveNoOldDigitAndTakeNoMemory) {
+TEST_F(OverlayTest, NumbersUpdateWithoutAllocating) {
     Switches().go_stat->SetActive(true);
     Frames(1);
     TestStatUINumField& field = *Scenes::FindFirst<TestStatUI>()->nf_gc;
@@ -308,9 +308,9 @@ TEST_F(OverlayTest, NumbersLeaveNoOldDigitAndTakeNoMemory) {
     EXPECT_EQ(field.l_9[2]->LocalPosition().y, 0);
 }
 
-// --- the computer plays
+// --- Automatic play
 
-TEST_F(OverlayTest, TheStressTestMovesAtItsIntervalAndNeverStandsStill) {
+TEST_F(OverlayTest, StressTestMovesAtItsIntervalForEver) {
     StartGame();
     DebugOptions::b_stressTest = DebugOptions::b_stressTestAlwaysRetry = true;
     DebugOptions::f_stressTestInputInterval = 0.25f;

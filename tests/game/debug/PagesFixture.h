@@ -7,7 +7,7 @@
 #include "game/debug/galleries/GalleryPages.h"
 #include "tests/support/SceneFixture.h"
 
-// One of the developers' scenes that can be leafed through, drawn in a window of 720x1280.
+// One of the developers' scenes with several pages, drawn in a window of 720x1280.
 class PagesFixture : public SceneFixture {
 protected:
     explicit PagesFixture(const char* scene) : m_scene(scene) {}
@@ -27,13 +27,13 @@ protected:
         Frame::GetSteps().m_draw = m_drawBefore;
         Screen::SetResolution(0, 0);
     }
-    // Draws the whole picture, even where nothing has changed.
+    // Redraws everything and returns the number of drawn objects.
     static int CountDrawables() {
         Renderer::ForgetPicture();
         Frames(1);
         return Renderer::LastFrame().i_drawables;
     }
-    // A page with a name that nobody knows, a missing sprite or a wrong field says so in the log.
+    // Unknown names, missing sprites and wrong fields are reported in the log.
     void ExpectNoErrors() const { EXPECT_EQ(Log::Count(Log::Level::Error), i_errorsBefore) << Log::LastText(); }
 
     GalleryPages* m_pages = nullptr;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A developer's hand on the panels, which are the same with and without a window.
+// Operates the developers' panels by mouse, with and without a window.
 template <class Game>
 class WithPanels : public Game {
 protected:
@@ -67,7 +67,7 @@ protected:
     // The first item of each row, from top to bottom.
     static std::vector<ImVec2> Rows(const char* window) {
         constexpr float MIN_HEIGHT = 24;
-        std::set<std::pair<float, float>> places;  // sorted by line
+        std::set<std::pair<float, float>> places;  // sorted by row
         for (const auto& [id, place] : Items(window)) places.emplace(place.y, place.x);
         std::vector<ImVec2> rows;
         for (const auto& [y, x] : places) {
@@ -91,7 +91,7 @@ private:
     int i_errorsBefore = 0;
 };
 
-// One field of each kind that a hand can change.
+// One field of each editable type.
 enum class Weather { Sun, Rain, Snow };
 constexpr std::array<std::string_view, 3> NamesOf(Weather) { return {"Sun", "Rain", "Snow"}; }
 
@@ -136,7 +136,7 @@ TEST_F(PanelsTest, EveryButtonCanBePressed) {
     ExpectNoErrors();
 }
 
-TEST_F(PanelsTest, WhatAPanelTakesTheGameDoesNotGet) {
+TEST_F(PanelsTest, ClicksOnPanelsDontReachTheGame) {
     StartGame();
     const int gems = PlayerData::Instance().i_coins;
     Press("Cheats", "add\ngem###add gem");
@@ -174,7 +174,7 @@ TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
     Frames(2);
     const std::vector<ImVec2> rows = Rows(WINDOW);
     constexpr std::array NAMES{"flag", "whole", "part", "exact", "text", "place", "colour", "weather", "other"};
-    ASSERT_EQ(rows.size(), NAMES.size() + 1) << "the last is the corner of the window";
+    ASSERT_EQ(rows.size(), NAMES.size() + 1) << "plus the corner that resizes the window";
     std::map<std::string_view, ImVec2> fields;
     for (size_t i = 0; i < NAMES.size(); ++i) fields[NAMES[i]] = rows[i];
 
@@ -198,7 +198,7 @@ TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
     for (const char* number : {"whole", "part", "exact", "place", "colour"}) drag(fields[number]);
     write(fields["text"], "six");
     Tap(fields["weather"]);
-    const auto choices = Items("##Combo_00");  // above or below, where there is room
+    const auto choices = Items("##Combo_00");  // opens above or below, depending on the available space
     ASSERT_FALSE(choices.empty());
     Tap(std::ranges::max_element(choices, {}, [](const auto& choice) { return choice.second.y; })->second);
     write(fields["other"], "kinds");
@@ -225,8 +225,8 @@ TEST_F(PanelsTest, ControlAndShiftAndDCloseThemAndOpenThem) {
     EXPECT_TRUE(DebugGui::IsOpen());
 }
 
-// What is pressed there is not pressed in the game.
-TEST_F(PanelsTest, APressWithControlChoosesWhatIsSeen) {
+// Clicks on a panel must not reach the game.
+TEST_F(PanelsTest, ControlClickSelectsAnObject) {
     SceneObject* chosen = nullptr;
     const Tracked listener;
     FieldPanel::OnReferenceChosen.Add(&listener, [&chosen](SceneObject* object) { chosen = object; });
@@ -249,7 +249,7 @@ TEST_F(PanelsTest, APressWithControlChoosesWhatIsSeen) {
     EXPECT_TRUE(chosen->IsBelow(Title().btn_sp->Object())) << chosen->Path();
 }
 
-TEST_F(MatchPanelTest, LeadsThroughAMatch) {
+TEST_F(MatchPanelTest, ControlsAWholeMatch) {
     OpenMultiplayer();
     constexpr const char* PANEL = "Match session";
     Open(PANEL);
@@ -262,7 +262,7 @@ TEST_F(MatchPanelTest, LeadsThroughAMatch) {
     ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
 
     Session().d_FinishAI();
-    EXPECT_TRUE(Match().selfPlayer()->b_win) << "nobody else is left";
+    EXPECT_TRUE(Match().selfPlayer()->b_win) << "all others are out";
     EXPECT_GE(PressAll(PANEL), 15u);
     ExpectNoErrors();
 }

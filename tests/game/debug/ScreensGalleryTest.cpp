@@ -26,7 +26,7 @@ TEST_F(ScreensGalleryTest, EveryViewOpensAndCloses) {
     EXPECT_EQ(Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning), problems);
 }
 
-TEST_F(ScreensGalleryTest, ADialogInAHurryLeavesOnePageInSight) {
+TEST_F(ScreensGalleryTest, QuickPageChangesLeaveOnePageVisible) {
     Scenes::FindObject("Root/Screens/Title/Root/Body/Hurry")->Get<GenericMenuViewBtn>()->OnClick();
     const SceneObject* title = m_controller->FindComponent("Title")->go_root;
     const SceneObject* settings = m_controller->FindComponent("Settings")->go_root;
@@ -37,7 +37,7 @@ TEST_F(ScreensGalleryTest, ADialogInAHurryLeavesOnePageInSight) {
     EXPECT_TRUE(settings->IsActiveSelf() && m_controller->FindComponent("Popup")->go_root->IsActiveSelf());
 }
 
-TEST_F(ScreensGalleryTest, AQuietFrameTakesNoMemory) {
+TEST_F(ScreensGalleryTest, IdleFramesDontAllocate) {
     Frames(30);
     const long before = Allocations::Count();
     Frames(60);

@@ -10,7 +10,7 @@ namespace {
 class BoardCommand : public GameFixture {
 protected:
     static nlohmann::json Say(const std::string& command) { return nlohmann::json::parse(Driver::Answer(command)); }
-    // Cells under ice, as they are seen.
+    // Counts the cells that are shown frozen.
     static std::string Frozen() {
         std::string cells;
         for (const Tile& tile : AllTiles()) {
@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(BoardCommand, PutsAStagesObstaclesWhereItIsTold) {
+TEST_F(BoardCommand, SetsObstaclesOfStages) {
     constexpr int STAGE = 7;  // four frozen corners
     KnowTheGame();
     Session().SetGameMode(GameMode::Level);
@@ -46,7 +46,7 @@ TEST_F(BoardCommand, PutsAStagesObstaclesWhereItIsTold) {
     EXPECT_EQ(Frozen(), "12 30 ");
     EXPECT_TRUE(Say("swipe left")["moved"]);
     Frames(60);
-    EXPECT_EQ(Frozen(), "30 ") << "a merge has broken it";
+    EXPECT_EQ(Frozen(), "30 ") << "a merge broke the ice";
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ TEST_F(SkyPagesTest, BuildingsLightUpAtNight) {
     }
 }
 
-TEST_F(SkyPagesTest, TheOlderChooserLeafsAndOffers) {
+TEST_F(SkyPagesTest, TheOlderChooserShowsEachCountrysActions) {
     Open(5);
     auto* older = Scenes::FindFirst<ThemeComponent>();
     ASSERT_TRUE(older && older->isShowing());
@@ -62,14 +62,14 @@ TEST_F(SkyPagesTest, TheOlderChooserLeafsAndOffers) {
     EXPECT_FALSE(older->btnset->btn_back->Object().IsActiveSelf());
     older->Next();
     Frames(3);
-    older->Animate(6, true);  // in the middle of a step
+    older->Animate(6, true);  // interrupts the running animation
     Frames(3);
     EXPECT_EQ(older->i_index, 6);
     EXPECT_TRUE(shows("Soon") && !shows("Select"));
     EXPECT_NE(older->btnset->lbl_theme_desc->Text(), "theme_jp_desc");
 }
 
-// Half of each side, without its fraction, also after the window has changed.
+// The texture has half the screen's width and height, rounded down, and follows changes of the resolution.
 TEST_F(SkyPagesTest, TheLookupsCameraFollowsTheScreen) {
     Open(4);
     const auto* feed = Scenes::FindFirst<UpdateCCMaterial>();
@@ -109,23 +109,23 @@ TEST_F(ColourLookup, ChangesNothingUntilItIsGivenOtherColours) {
         square.SetColour(Colour::Hex(colour));
         EXPECT_TRUE(Shows(colour));
     }
-    lookup.Convert(Image(4, 4));  // no strip
+    lookup.Convert(Image(4, 4));  // wrong size
     EXPECT_EQ(lookup.converted3DLut->Width(), 16);
-    lookup.Convert(Image(4, 2));  // black everywhere
+    lookup.Convert(Image(4, 2));  // all black
     plane.OnFrame();
     EXPECT_TRUE(Shows(0x000000));
 }
 
 class SkyTesters : public SceneFixture {};
 
-TEST_F(SkyTesters, PlayAllTransitionsRoundAndRestWithoutAny) {
+TEST_F(SkyTesters, LoopThroughAllTransitions) {
     SceneObject& object = SceneObject::Make("Tester", nullptr, false);
     object.Add<TextureWidget>();
     auto& tester = object.Add<SkyTester>();
     auto& gradients = object.Add<SkyGradientTester>();
     gradients.b_autoplay = tester.b_autoplay = true;
     object.SetActive(true);
-    Frames(120);  // nothing to play: nothing happens
+    Frames(120);  // without an animation nothing happens
     EXPECT_EQ(gradients.current, 0);
 
     tester.l_tex = {Texture::White(), Texture::White()};

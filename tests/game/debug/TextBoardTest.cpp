@@ -4,7 +4,7 @@
 #include "game/model/player/GameSettings.h"
 #include "tests/game/model/player/RecordFixture.h"
 
-// The session as a person plays it in the terminal: by commands alone.
+// Plays in the terminal, using commands only.
 class TextBoardTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -24,7 +24,7 @@ protected:
 
 TEST_F(TextBoardTest, PlaysByCommands) {
     EXPECT_EQ(Say("board")["state"], "Start");
-    EXPECT_EQ(Say("board 1")["ok"], false);  // no game yet
+    EXPECT_EQ(Say("board 1")["ok"], false);  // no game has started
     Call("Session.GameController.Play false");
     Say("board . . . . / 3 . . . / . . . . / 2 . 4 4");
     EXPECT_TRUE(Say("swipe left")["moved"]);
@@ -39,7 +39,7 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     Call("Session.GameController.Rewind true");
 
     Call("Session.GameController.Remove true");
-    EXPECT_FALSE(Say("swipe left")["moved"]);  // a cell has to be picked first
+    EXPECT_FALSE(Say("swipe left")["moved"]);  // the tool waits for a cell
     Call("Session.GameController.FinishSelection 2 0 1 true");
     Call("Session.GameController.Upgrade true");
     Call("Session.GameController.FinishSelection 0 0 3 true");
@@ -52,15 +52,15 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     }
 }
 
-TEST_F(TextBoardTest, ThePlayableValuesAreInForce) {
+TEST_F(TextBoardTest, DefaultSettingsAreLoaded) {
     const GameSettings& settings = GameSettings::Instance();
-    EXPECT_GT(settings.i_levels, GameSettings().i_levels) << "the code's own values know three levels";
+    EXPECT_GT(settings.i_levels, GameSettings().i_levels) << "more than the three levels of the code's defaults";
     EXPECT_GT(settings.i_cost_remove, 0);
 
-    int points = 0;  // of all merges that lead to a first building of level 10
+    int points = 0;  // from all merges up to the first building of level 10
     for (int level = 2; level <= 10; ++level) points += settings.GetScore(level) << (10 - level);
     constexpr int FIRST_MILESTONE = 8000;
-    EXPECT_LT(points, FIRST_MILESTONE) << "that building comes before the milestone";
+    EXPECT_LT(points, FIRST_MILESTONE) << "the building is reached before the milestone";
     const int last = settings.i_levels;
     EXPECT_EQ(settings.GetScore(last + 1), settings.GetScore(last) + settings.i_maxLvlScoreInc);
 }

@@ -9,7 +9,7 @@ class TrialsTest : public SceneFixture {};
 
 }  // namespace
 
-TEST_F(TrialsTest, PointsAreVisitedThereAndBack) {
+TEST_F(TrialsTest, PointsAreVisitedForwardsAndBack) {
     std::vector<int> visited;
     for (int frame = 0; frame < 5; ++frame) visited.push_back(TestAnimObj::PointAt(frame, 3));
     EXPECT_EQ(visited, (std::vector<int>{0, 1, 2, 1, 0}));
@@ -33,7 +33,7 @@ TEST_F(TrialsTest, GlyphsGrowByAPixelOnEachSide) {
     }
 }
 
-TEST_F(TrialsTest, ZerosFillTheCounterToTenLetters) {
+TEST_F(TrialsTest, CountersArePaddedWithZeros) {
     TestLabel& counter = SceneObject::Make("Counter").Add<TestLabel>();
     counter.lbl = &SceneObject::Make("Count").Add<Label>();
     counter.lbl_else = &SceneObject::Make("Zeros").Add<Label>();

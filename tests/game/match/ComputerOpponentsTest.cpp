@@ -32,7 +32,7 @@ TEST_F(ComputerOpponentsTest, TheBestMergeWinsThenTheFavouriteDirection) {
         {PAIR, 1, LEFT, 2},
         {"3 . . . / . . . . / 3 . . . / 2 2 . .", 0, UP, 2},
         {"2 . . . / 2 . . . / 2 . . . / 2 . . .", 3, DOWN, 4},
-        {"1 2 1 2 / 2 1 2 1 / 1 2 1 2 / . . . .", 0, DOWN, 0},  // nothing else moves
+        {"1 2 1 2 / 2 1 2 1 / 1 2 1 2 / . . . .", 0, DOWN, 0},  // the only possible move
         {"s2 . . s3 / . . . . / . . . . / . . . .", 1, LEFT, 2},
         {PAIR, 7, UP, 0},
     };
@@ -47,7 +47,7 @@ TEST_F(ComputerOpponentsTest, TheBestMergeWinsThenTheFavouriteDirection) {
     EXPECT_EQ(GC::GC_AI::GetMoveScore(Read(PAIR), DOWN, nullptr), -1);
 }
 
-TEST_F(ComputerOpponentsTest, ThinksLongerOnAFullBoardAndThriceUnderQuiller) {
+TEST_F(ComputerOpponentsTest, ThinkingTimeGrowsWithTheBoardAndQuillersSkill) {
     Begin();
     Seat(2).b_AI = true;
     const auto longest = [](int aiType, bool isChain) {
@@ -70,7 +70,7 @@ TEST_F(ComputerOpponentsTest, ThinksLongerOnAFullBoardAndThriceUnderQuiller) {
     EXPECT_EQ(longest(2, true), "0.9-1.0");
 }
 
-TEST_F(ComputerOpponentsTest, TheHostPlaysForThoseWhoCantAndTellsTheMoveFirst) {
+TEST_F(ComputerOpponentsTest, TheHostPlaysForAbsentPlayersAndSendsTheMoveFirst) {
     Begin({"c5", "c4", "c5", "c5"});
     KeepAwake();
     Seat(2).b_AI = Seat(3).b_disconnected = true;
@@ -88,7 +88,8 @@ TEST_F(ComputerOpponentsTest, TheHostPlaysForThoseWhoCantAndTellsTheMoveFirst) {
     Frames(120);
     const std::string asHost = Sent();
     EXPECT_NE(asHost.find("board2"), std::string::npos);
-    EXPECT_EQ(asHost.find("board3"), std::string::npos) << "among friends his board stands still";
+    EXPECT_EQ(asHost.find("board3"), std::string::npos)
+        << "in a private match the board of an absent player isn't played";
     Match().b_private = false;
     Frames(120);
     EXPECT_NE(Sent().find("board3"), std::string::npos);
@@ -98,7 +99,7 @@ TEST_F(ComputerOpponentsTest, TheHostPlaysForThoseWhoCantAndTellsTheMoveFirst) {
     EXPECT_TRUE(Seat(2).b_finished);
 }
 
-TEST_F(ComputerOpponentsTest, AQuietFrameTakesNothingFromTheHeap) {
+TEST_F(ComputerOpponentsTest, IdleFramesDontAllocate) {
     Begin();
     KeepAwake();
     for (const int seat : {2, 3, 4}) Seat(seat).b_AI = true;

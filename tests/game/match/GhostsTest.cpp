@@ -4,7 +4,7 @@
 
 namespace {
 
-// What other clients tell of their boards, and what this one tells of those that it runs.
+// Board updates received from other clients, and those sent for the boards that run here.
 class GhostsTest : public MatchFixture {
 protected:
     void SetUp() override {
@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST_F(GhostsTest, MirrorsPlayByTheSameRules) {
+TEST_F(GhostsTest, CopiesFollowTheSameRules) {
     Begin({"c5", "c5", "c7", "c1"});
     GhostEvent left = Creates(1, 3, 0);
     left.mv = GhostEvent::_mv{MoveDirection::LEFT};
@@ -59,10 +59,10 @@ TEST_F(GhostsTest, MirrorsPlayByTheSameRules) {
         Receive(test.i_seat, left, test.s_before);
         EXPECT_EQ(Rows(test.i_seat), Board(test.s_after)) << test.s_what;
     }
-    EXPECT_EQ(Sent(), "") << "it is its owner's to tell";
+    EXPECT_EQ(Sent(), "") << "only the owner reports this board";
 }
 
-TEST_F(GhostsTest, ABombLeavesOrGoesOff) {
+TEST_F(GhostsTest, BombsArePassedOnOrExplode) {
     Begin();
     int bangs = 0;
     const Tracked listener;
@@ -84,7 +84,7 @@ TEST_F(GhostsTest, ABombLeavesOrGoesOff) {
     GC::GC_Survival::OnExplodeBomb.Remove(&listener);
 }
 
-TEST_F(GhostsTest, AfterAnExchangeOldNewsIsDropped) {
+TEST_F(GhostsTest, OutdatedMovesAreDroppedAfterAnExchange) {
     Begin();
     Receive(2, Creates(3, 0, 0), "1 . . . / . . . . / . . . . / . . . .");
     const std::string before = Rows(2);
@@ -93,13 +93,13 @@ TEST_F(GhostsTest, AfterAnExchangeOldNewsIsDropped) {
     Receive(2, Creates(4, 3, 3), "2 . . . / . . . . / . . . . / . . . .");
     EXPECT_EQ(Rows(2), before);
     Receive(2, Creates(-5, 2, 2));
-    EXPECT_EQ(BoardOf("p2").GetTile(2, 2).level, -5) << "a stone has fallen on what he has now";
+    EXPECT_EQ(BoardOf("p2").GetTile(2, 2).level, -5) << "the stone fell onto the current board";
     Frames(31);
     Receive(2, GhostEvent{.mv = GhostEvent::_mv{MoveDirection::RIGHT}});
     EXPECT_EQ(BoardOf("p2").GetTile(3, 0).level, 3);
 }
 
-TEST_F(GhostsTest, SnapshotsTravelEveryFiveSecondsAndWithFewNewTiles) {
+TEST_F(GhostsTest, SnapshotsAreSentEveryFiveSecondsWithFewNewTiles) {
     Begin();
     KeepAwake();
     GC::GC_GhostWriter& writer = *Game().gc_ghostWriter;
@@ -119,7 +119,7 @@ TEST_F(GhostsTest, SnapshotsTravelEveryFiveSecondsAndWithFewNewTiles) {
     Frames(290);
     EXPECT_EQ(write(2), "2 ");
     Frames(15);
-    EXPECT_EQ(write(8), "8 ") << "it waits for the next record";
+    EXPECT_EQ(write(8), "8 ") << "the snapshot waits for the next record";
     EXPECT_EQ(write(7), "7+ ");
     Frames(305);
     EXPECT_EQ(write(30), "23 7 ");

@@ -10,10 +10,10 @@
 #include "game/match/Messages.h"
 #include "tests/game/session/SessionFixture.h"
 
-// Four players p1 to p4 in seats 1 to 4; p1 is the own one. All that goes out is written down, in its order.
+// Players p1 to p4 in seats 1 to 4; p1 is the local one. Records all outgoing messages in order.
 class MatchFixture : public SessionFixture {
 protected:
-    // Begins a match whose countdown is over.
+    // Begins a match and skips the countdown.
     void Begin(const std::vector<const char*>& characters = {"c5", "c5", "c5", "c5"}, int level = 1) {
         Match().Reset(true);
         Game().StartMultiplayer();
@@ -59,7 +59,7 @@ protected:
         ASSERT_TRUE(BoardText::Read(rows, BoardOf(uID), *Game().gc_tileMap.TileInstanceOf(uID), error)) << error;
     }
     static void SetTime(float seconds) { Game().gc_time.f_time = seconds; }
-    // Nobody is punished for resting.
+    // Disables the penalty for inactive players.
     static void KeepAwake() {
         for (const GC::GC_Multiplayer::Player& player : Match().l_players) player->f_idleTimer = -1000;
     }
@@ -72,7 +72,7 @@ protected:
     }
 
     bool b_isHost = true;
-    std::string s_idTail;  // makes the ids longer
+    std::string s_idTail;  // appended to the ids, to test long ones
     std::vector<GhostData> l_boards;
 
 private:

@@ -28,7 +28,7 @@ TEST_F(MatchTest, TheLastOneStandingWinsOnce) {
     EXPECT_EQ(Match().resultData.l_IDs, (std::vector<std::string>{"p2", "p4", "p1", "p3"}));
 }
 
-TEST_F(MatchTest, AQuietFrameTakesNoMemory) {
+TEST_F(MatchTest, IdleFramesDontAllocate) {
     s_idTail = "-with-the-long-id-of-a-real-player";
     Begin();
     Seat(2).b_AI = Seat(3).b_AI = true;
@@ -47,7 +47,8 @@ TEST_F(MatchTest, AQuietFrameTakesNoMemory) {
     EXPECT_EQ(Allocations::Count() - before, 0);
 }
 
-// A long frame counts as a third of a second; the others' clocks have gone on.
+// A frame advances the game by a third of a second at most. After a longer one the match clock has to catch up with the
+// room's.
 TEST_F(MatchTest, TheClockKeepsUpWithTheRoom) {
     Begin();
     double room = 106;
@@ -58,14 +59,14 @@ TEST_F(MatchTest, TheClockKeepsUpWithTheRoom) {
     room = 109;
     Frames(1);
     EXPECT_FLOAT_EQ(Game().gc_time.f_time, 3);
-    Seat(2).b_AI = Seat(3).b_AI = Seat(4).b_AI = true;  // alone one may take his time
+    Seat(2).b_AI = Seat(3).b_AI = Seat(4).b_AI = true;  // against computers alone the clock needn't catch up
     room = 200;
     Frames(1);
     EXPECT_LT(Game().gc_time.f_time, 4);
     Match().a_clock = {};
 }
 
-// Those who drop out together hear of each other late, in any order.
+// When several players drop out at the same time, the messages arrive late and in any order.
 TEST_F(MatchTest, AllClientsAgreeOnPlaces) {
     b_isHost = false;
     const std::map<std::string, float> times{{"p2", 45.0f}, {"p3", 45.0f}, {"p4", 45.5f}};
@@ -82,7 +83,7 @@ TEST_F(MatchTest, AllClientsAgreeOnPlaces) {
     } while (std::ranges::next_permutation(order).found);
 }
 
-TEST_F(MatchTest, OnlyAPublicMatchPaysAndOnlyOnce) {
+TEST_F(MatchTest, OnlyPublicMatchesAreRewardedOnce) {
     DailyRewardController& daily = SceneObject::Make("Daily").Add<DailyRewardController>();
     Player().UnlockChar(Chars::tolvaro);
     for (const bool isPrivate : {true, false}) {
@@ -99,16 +100,16 @@ TEST_F(MatchTest, OnlyAPublicMatchPaysAndOnlyOnce) {
     EXPECT_FLOAT_EQ(Match().resultData.f_charExp_gain_ad, 650);
 }
 
-TEST_F(MatchTest, YsoldesBoardIsWideEverywhere) {
+TEST_F(MatchTest, YsoldesBoardIsWideOnAllClients) {
     Begin({"c5", "c5", "c7", "c5"});
     EXPECT_EQ(BoardOf("p3").size_x, 5);
     PlayerState other = Seat(2);
-    other.s_cID = Chars::ysolde;  // chosen anew in the lobby
+    other.s_cID = Chars::ysolde;  // chosen in the lobby
     Match().UpdatePlayer(other);
     EXPECT_EQ(BoardOf("p2").size_x, 5);
 }
 
-TEST_F(MatchTest, WhoComesBackHasTheWholeMatch) {
+TEST_F(MatchTest, ReconnectingRestoresTheWholeMatch) {
     Begin({"c7", "c7", "c5", "c5"});
     SetBoard("p1", "1 2 3 4 5 / . . . . 6 / . . . . 7 / . . . . s8 / . . . . 9");
     SetBoard("p2", ". . . . 5 / . . . . 4 / . . . . . / . . . . B / 1 . . . .");

@@ -17,8 +17,8 @@ TEST_F(SkillTest, EachTowerOfRenkinIsABomb) {
     EXPECT_EQ(Count(Board(), 7), 0);
 }
 
-// Whoever runs a board after its owner never gives a number twice.
-TEST_F(SkillTest, ABombOfAnotherIsCounted) {
+// Bombs are numbered by player. A client that takes over a board must not reuse a number.
+TEST_F(SkillTest, ReceivedBombsAreCounted) {
     Begin();
     NetMessage_SRV_PASS_BOMB bomb;
     bomb.i_from = 3;
@@ -29,14 +29,14 @@ TEST_F(SkillTest, ABombOfAnotherIsCounted) {
     EXPECT_EQ(Seat(3).i_bombs, 3);
 }
 
-TEST_F(SkillTest, HathrenSweepsWhatIsLow) {
+TEST_F(SkillTest, HathrenRemovesLowBuildings) {
     Begin({"c1", "c5", "c5", "c5"});
     SetBoard("p1", "6 6 . . / 1 . 2 3 / s9 . . . / . . s8 .");
     Swipe(RIGHT);
-    // 7 chips the stones by one; the lowest of the first column flies on.
+    // Strength 7 damages each stone by one; the weakest one in the first column is passed on.
     EXPECT_EQ(Sent(), "board1 stone7:1>2 hth ");
     EXPECT_EQ(Count(Board(), 3), 1);
-    EXPECT_EQ(Count(Board(), 1) + Count(Board(), 2), 1);  // the tile of this move
+    EXPECT_EQ(Count(Board(), 1) + Count(Board(), 2), 1);  // the new tile of this move
     EXPECT_EQ(Board().GetFilledCount(), 3);
 }
 
@@ -48,7 +48,7 @@ TEST_F(SkillTest, MirelleSendsHolesToAll) {
     Swipe(RIGHT);
     EXPECT_EQ(Sent(), "board1 board1 mrl stone5:1>2 stone5:1>3 stone5:1>4 ");
     EXPECT_EQ(Seat(1).i_mirelle_charge, 2);
-    EXPECT_EQ(LevelAt(3, 3), -5);  // the tower's place
+    EXPECT_EQ(LevelAt(3, 3), -5);  // where the tower was
     ASSERT_EQ(l_boards.size(), 2u);
     ASSERT_TRUE(l_boards[1].ev->cr);
     ASSERT_EQ(l_boards[1].ev->cr->l_creates.size(), 1u);
@@ -56,14 +56,14 @@ TEST_F(SkillTest, MirelleSendsHolesToAll) {
     EXPECT_EQ(l_boards[1].ev->cr->l_creates[0].belong, 1);
 }
 
-TEST_F(SkillTest, QuillerTurnsTheOthersSwipes) {
+TEST_F(SkillTest, QuillerReversesTheOthersSwipes) {
     Begin({"c2", "c2", "c5", "c5"});
     SetBoard("p1", TWO_TOWERS);
     Swipe(RIGHT);
     EXPECT_EQ(Sent(), "board1 qlr ");
     SetBoard("p1", TWO_TOWERS);
     Swipe(RIGHT);
-    EXPECT_EQ(Sent(), "board1 ");  // it still runs
+    EXPECT_EQ(Sent(), "board1 ");  // the skill is still active and isn't used again
     EXPECT_FALSE(Game().gc_skill->IsSkillActive(Skill::quiller));
     EXPECT_TRUE(Game().gc_skill->IsSkillActive("p3", Skill::quiller));
 
@@ -75,7 +75,7 @@ TEST_F(SkillTest, QuillerTurnsTheOthersSwipes) {
     EXPECT_FALSE(Game().gc_skill->IsSkillActive("p3", Skill::quiller));
 }
 
-// What a skill does to others stands in ReceiveSkill: it runs for each of them, also where the caster's board runs.
+// ReceiveSkill applies a skill to the other players. It must be called on the caster's machine, too.
 TEST_F(SkillTest, EachSkillReachesTheOthersOnTheCastersMachine) {
     constexpr const char* OF_A_NEW_CHARACTER = "new";
     for (const char* skill : {Skill::renkin, Skill::mirelle, Skill::baszel, Skill::tolvaro, OF_A_NEW_CHARACTER}) {
@@ -90,12 +90,12 @@ TEST_F(SkillTest, EachSkillReachesTheOthersOnTheCastersMachine) {
     SetBoard("p1", TWO_TOWERS);
     Heard received(GC::GC_Skill::OnReceiveSkill);
     Swipe(RIGHT);
-    EXPECT_EQ(received.i_count, 1) << "a skill that belongs to a move";
+    EXPECT_EQ(received.i_count, 1) << "a skill used by a move";
 }
 
-TEST_F(SkillTest, LunardTakesTheBoardOfTheSeatThatIsNamed) {
+TEST_F(SkillTest, LunardExchangesBoardsWithTheGivenSeat) {
     Begin({"c5", "c5", "c8", "c7"});
-    SetTime(20);  // the next of 3 is 2
+    SetTime(20);  // at this time the skill of seat 3 would otherwise target seat 2
     SetBoard("p3", "1 2 3 4 / . . . . / . . . . / 5 . . .");
     SetBoard("p4", ". . . . 9 / s3 . . . . / . . . . . / . . . . . / 6 . . . 8");
     const std::string left = BoardOf("p3").GetTile(0, 0).ID;
@@ -131,7 +131,7 @@ TEST_F(SkillTest, LunardExchangesAfterHisMove) {
     EXPECT_EQ(atMove.find('5'), std::string::npos);
     EXPECT_EQ(LevelAt(0, 3), 5);
     Frames(60);
-    EXPECT_EQ(Sent(), "board1 ");  // as it is now, for all mirrors
+    EXPECT_EQ(Sent(), "board1 ");  // the complete new board, for all copies
     EXPECT_TRUE(l_boards.back().sync);
 }
 
@@ -162,7 +162,7 @@ TEST_F(SkillTest, FlasksClearALineOrLowerABuilding) {
 
     SetBoard("p1", town);
     Seat(2).i_cLvl = 3;
-    land(PassState::Type::Flask_C, 3, 1, 0);  // at the rim it falls to the left
+    land(PassState::Type::Flask_C, 3, 1, 0);  // at the edge it affects the cell to the left
     EXPECT_EQ(LevelAt(2, 1), 3);
     SetBoard("p1", ". . . . / . 2 . . / . . . . / . . . .");
     land(PassState::Type::Flask_C, 1, 1, 0);

@@ -5,7 +5,7 @@ namespace {
 using SurvivalTest = MatchFixture;
 using enum MoveDirection;
 
-TEST_F(SurvivalTest, WhoNeverSwipesIsOutWhenHisBoardIsFull) {
+TEST_F(SurvivalTest, InactivePlayersLoseWhenTheirBoardIsFull) {
     for (const int frameRate : {30, 60}) {
         Clock::SetManualStep(1.0 / frameRate);
         Begin();
@@ -37,7 +37,7 @@ TEST_F(SurvivalTest, StonesFallFasterAndFaster) {
         Survival().f_timer_dropStone = 0;
         Frames(1);
         EXPECT_FLOAT_EQ(Survival().f_timer_dropStone_total, test.f_interval);
-        // Who joins now is in step.
+        // A player who joins now gets the same rhythm.
         const float expected = Survival().f_timer_dropStone;
         Survival().CatchUp();
         EXPECT_LE(Survival().f_timer_dropStone, test.f_interval);
@@ -48,7 +48,7 @@ TEST_F(SurvivalTest, StonesFallFasterAndFaster) {
     }
 }
 
-TEST_F(SurvivalTest, AStoneTakesWhatItLandsOn) {
+TEST_F(SurvivalTest, StonesReplaceOrDamageTiles) {
     struct Case {
         const char* s_cell;
         int i_after;
@@ -61,7 +61,7 @@ TEST_F(SurvivalTest, AStoneTakesWhatItLandsOn) {
     }
 }
 
-TEST_F(SurvivalTest, AHitBombGoesOffAndItsNeighboursToo) {
+TEST_F(SurvivalTest, HitBombsExplodeWithTheirNeighbours) {
     Begin();
     SetBoard("p1", ". . . . / . . . . / . . . . / . . . .");
     Survival().AddBomb("p1", 0, 0, 2, 0, CreateType::Pass);
@@ -70,7 +70,7 @@ TEST_F(SurvivalTest, AHitBombGoesOffAndItsNeighboursToo) {
     Survival().AddStone("p1", 0, 0, 5, 1, CreateType::Normal);
     EXPECT_EQ(bangs.i_count, 2);
     EXPECT_EQ(Match().room.l_bombs.size(), 0u);
-    EXPECT_EQ(LevelAt(0, 0), -5);  // by its neighbour
+    EXPECT_EQ(LevelAt(0, 0), -5);  // from the neighbouring bomb
     EXPECT_EQ(LevelAt(0, 1), -5);
     EXPECT_EQ(LevelAt(1, 1), -5);
     EXPECT_EQ(LevelAt(2, 0), -5);
@@ -78,7 +78,7 @@ TEST_F(SurvivalTest, AHitBombGoesOffAndItsNeighboursToo) {
     EXPECT_EQ(Count(Board(), -5), 4);
 }
 
-TEST_F(SurvivalTest, ABombBurnsDownByItsMakersLevel) {
+TEST_F(SurvivalTest, BombTimersDependOnTheCreatorsLevel) {
     Begin({"c5", "c5", "c5", "c5"}, 3);
     KeepAwake();
     EXPECT_EQ(Survival().GetBombInterval(2), 20);
@@ -91,8 +91,9 @@ TEST_F(SurvivalTest, ABombBurnsDownByItsMakersLevel) {
     EXPECT_EQ(Count(Board(), Tile::LEVEL_BOMB), 0);
 }
 
-// What others run, only their records change; the flight ends all the same.
-TEST_F(SurvivalTest, NothingLandsOnAMirroredBoard) {
+// A board that runs on another client changes only by that client's messages. Stones on their way to it still
+// disappear.
+TEST_F(SurvivalTest, NothingLandsOnCopiesOfBoards) {
     Begin();
     const std::string before = BoardOf("p2").ToIDs();
     NetMessage_SRV_PASS_STONE stone;
@@ -117,10 +118,10 @@ TEST_F(SurvivalTest, PassesLandTwoSecondsAfterTheyWereSent) {
     stone.i_from = 2;
     stone.i_to = 1;
     stone.level = 5;
-    stone.time = 19.5f;  // half a second on the way already
+    stone.time = 19.5f;  // sent half a second ago
     Survival().ReceivePassStone(stone);
     stone.x_to = 3;
-    stone.time = 500;  // a clock that is wrong
+    stone.time = 500;  // the sender's clock is wrong
     Survival().ReceivePassStone(stone);
     Frames(88);
     EXPECT_EQ(LevelAt(0, 0), 0);
@@ -131,7 +132,7 @@ TEST_F(SurvivalTest, PassesLandTwoSecondsAfterTheyWereSent) {
     EXPECT_EQ(LevelAt(3, 0), -5);
 }
 
-TEST_F(SurvivalTest, ThePassesTurnRound) {
+TEST_F(SurvivalTest, TheDirectionOfPassingChanges) {
     Begin();
     for (const auto& [time, seat] : {std::pair{10.0f, 2}, std::pair{20.0f, 4}, std::pair{50.0f, 2}}) {
         SetTime(time);
@@ -143,7 +144,7 @@ TEST_F(SurvivalTest, ThePassesTurnRound) {
     EXPECT_EQ(Survival().GetNextPlayer(Seat(1)), nullptr);
 }
 
-TEST_F(SurvivalTest, GoodMergesChipStones) {
+TEST_F(SurvivalTest, LargeMergesDamageStones) {
     Begin();
     SetBoard("p1", "2 2 . . / 2 2 . . / s2 . . . / s7 . . .");
     Swipe(RIGHT);
@@ -152,7 +153,7 @@ TEST_F(SurvivalTest, GoodMergesChipStones) {
     EXPECT_EQ(Count(Board(), 3), 2);
 }
 
-TEST_F(SurvivalTest, ABombIsPassedOnByTenMovesAndTheMoveIsToldFirst) {
+TEST_F(SurvivalTest, BombsArePassedOnAfterTenMovesOnceTheMoveIsSent) {
     Begin();
     SetBoard("p1", "1 . . . / . . . . / . . . . / . . . .");
     Survival().AddBomb("p1", 0, 0, 2, 3, CreateType::Pass);

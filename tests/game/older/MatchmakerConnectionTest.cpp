@@ -12,7 +12,7 @@
 
 namespace {
 
-// Matches in memory. Each answer waits until it is told to come.
+// A match service in memory. Each response waits until the test releases it.
 struct Hall {
     std::vector<IMatchService::Match> l_matches;
     std::deque<std::function<void()>> l_answers;
@@ -104,7 +104,7 @@ TEST_F(MatchmakerTest, ListsOneMatchUnderAGrowingNumber) {
     }
     EXPECT_EQ(ids, (std::vector<std::string>{"0", "1"}));
     m_connection->Join("0", Note());
-    EXPECT_EQ(s_told, "no ");  // no longer the latest list
+    EXPECT_EQ(s_told, "no ");  // ids of an earlier list are invalid
 }
 
 TEST_F(MatchmakerTest, GivesUpAPrivateCodeThatIsTakenTenTimes) {
@@ -126,7 +126,7 @@ TEST_F(MatchmakerTest, ANewMatchWaitsUntilTheOldOneIsLeft) {
     m_hall.AnswerAll();
     const uint64_t old = m_connection->reconnectInfo.netID;
     m_connection->Rehost(old, Note());
-    ASSERT_EQ(m_hall.l_answers.size(), 1u);  // the drop alone
+    ASSERT_EQ(m_hall.l_answers.size(), 1u);  // only the request to leave the old match
     m_hall.AnswerAll();
     EXPECT_EQ(s_told, "yes yes ");
     ASSERT_TRUE(m_connection->matchInfo);
@@ -135,7 +135,7 @@ TEST_F(MatchmakerTest, ANewMatchWaitsUntilTheOldOneIsLeft) {
     EXPECT_EQ(m_hall.l_matches.back().s_name, std::to_string(old));
 }
 
-TEST_F(MatchmakerTest, WhoRejoinsAPrivateMatchFindsItInThePublicDomain) {
+TEST_F(MatchmakerTest, RejoinedPrivateMatchesAreInThePublicDomain) {
     m_hall.l_matches = {{"42", 0, 50}};
     m_connection->reconnectInfo = {.b_isHost = false, .netID = 42, .i_domain = 4711};
     m_connection->Rejoin(42, Note());
@@ -145,7 +145,7 @@ TEST_F(MatchmakerTest, WhoRejoinsAPrivateMatchFindsItInThePublicDomain) {
     EXPECT_EQ(m_connection->reconnectInfo.netID, 50u);
 }
 
-// --- over a real server
+// --- With a real server
 
 namespace {
 

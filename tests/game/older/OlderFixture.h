@@ -9,7 +9,7 @@
 #include "game/session/GameController.h"
 #include "tests/game/model/player/RecordFixture.h"
 
-// The scene of matches, and the earlier screens on top of it.
+// The scene of matches with the older screens on top of it.
 class OlderFixture : public RecordFixture {
 protected:
     void SetUp() override {

@@ -28,7 +28,7 @@ protected:
 
 }  // namespace
 
-TEST_F(OlderScreensTest, ComeAndGoWithTheirObject) {
+TEST_F(OlderScreensTest, AreRegisteredWhileTheirSceneIsLoaded) {
     EXPECT_TRUE(Screens().HasScreen(UIView::MP_Start));
     OlderMatch::Instance->d_patterns();
     Frames(30);
@@ -74,10 +74,10 @@ TEST_F(OlderScreensTest, APawnHopsOnceForEachPlayer) {
     EXPECT_EQ(search.lbl_msg->Text(), "Waiting Players...(2)");
     EXPECT_TRUE(search.go_joined[1]->IsActiveSelf());
     EXPECT_TRUE(search.go_empty[2]->IsActiveSelf());
-    EXPECT_EQ(hops, 4);  // each by two tweeners
+    EXPECT_EQ(hops, 4);  // two tweeners per hop
 }
 
-TEST_F(OlderScreensTest, TheResultShowsWhoCameBehindAndAPrizeByPlace) {
+TEST_F(OlderScreensTest, TheResultShowsLowerPlacesAndThePrize) {
     struct Case {
         int i_place;
         std::vector<bool> l_rows;
@@ -101,7 +101,7 @@ TEST_F(OlderScreensTest, TheResultShowsWhoCameBehindAndAPrizeByPlace) {
     Screens().AddViewOnTop(UIView::Surv_Result, false, false);
     Frames(120);
     result.btn_next->clicked();
-    result.btn_next->clicked();  // it is opening
+    result.btn_next->clicked();  // ignored while it is opening
     Frames(240);
     EXPECT_FLOAT_EQ(result.spr_open->Alpha(), 1);
     EXPECT_EQ(Screens().currentView(), "Surv_Result");
@@ -110,7 +110,7 @@ TEST_F(OlderScreensTest, TheResultShowsWhoCameBehindAndAPrizeByPlace) {
     EXPECT_NE(Screens().currentView(), "Surv_Result");
 }
 
-TEST_F(OlderScreensTest, TheChoiceOfCharactersStaysHere) {
+TEST_F(OlderScreensTest, CharacterChoiceIsLocal) {
     Sit(4);
     Screens().AddViewOnTop(UIView::Surv_Char, false, false);
     Frames(40);
@@ -157,7 +157,7 @@ TEST_F(OlderScreensTest, TheScoreLineFollowsTheBoards) {
     EXPECT_TRUE(Screens().viewController->FindDefinition("Game_mp"));
 }
 
-TEST_F(OlderScreensTest, FlagsFlyAtTheirHeightFromTheFirstPointOn) {
+TEST_F(OlderScreensTest, FlagsKeepTheirHeight) {
     TableMatch::Begin({"c1", "c2", "c3", "c4"}, 1);
     OlderMatch::Instance->d_scoreLine();
     OlderMatch::Instance->d_ranking();

@@ -28,7 +28,7 @@ TEST_F(RewardWheelArmTest, EachSpinEndsAtItsGoalAndOnlyEverSlowsDown) {
             seconds += step;
             if (arm.m_b_dampingVelocity) {
                 ASSERT_LE(std::abs(arm.m_velocity), slowest + 0.5f);
-                ASSERT_GE(arm.m_wheelAngle, arm.f_goalAngle - 0.01f);  // never beyond
+                ASSERT_GE(arm.m_wheelAngle, arm.f_goalAngle - 0.01f);  // never passes the goal
                 slowest = std::abs(arm.m_velocity);
             }
             ASSERT_LT(seconds, 10);
@@ -37,7 +37,7 @@ TEST_F(RewardWheelArmTest, EachSpinEndsAtItsGoalAndOnlyEverSlowsDown) {
     }
 }
 
-TEST_F(RewardWheelArmTest, FewTurnsAndALongFrameLeadThereToo) {
+TEST_F(RewardWheelArmTest, FewTurnsAndLongFramesReachTheGoal) {
     for (const int turns : {0, 1, 4}) {
         RewardWheelArm arm;
         arm.f_goalAngle = 719;
@@ -70,19 +70,19 @@ protected:
 
 }  // namespace
 
-TEST_F(RewardWheelTest, ThePrizeIsFixedBeforeItTurnsAndToldOnce) {
+TEST_F(RewardWheelTest, ThePrizeIsFixedBeforeItTurnsAndReportedOnce) {
     for (int i = 0; i < 40; ++i) {
         m_wheel->init({RewardWheelComponent::Power::Swap, RewardWheelComponent::Power::Add}, {0.2f, 0.6f}, 0);
         m_wheel->OnBeginShow();
         ASSERT_GE(m_wheel->board->f_goalAngle - 360, 73.5f - 0.01f);
         ASSERT_LE(m_wheel->board->f_goalAngle - 360, 142.5f + 0.01f);
     }
-    EXPECT_NEAR(m_wheel->l_fillSpr[0]->FillAmount(), 0.8f, 1e-5f);  // plain wood for the first 72 degrees
+    EXPECT_NEAR(m_wheel->l_fillSpr[0]->FillAmount(), 0.8f, 1e-5f);  // the first 72 degrees have no prize
 
     Show({0.2f, 0.6f}, 0);
     const float goal = m_wheel->board->f_goalAngle;
     m_wheel->OnClickNext();
-    m_wheel->OnClickNext();  // it turns already
+    m_wheel->OnClickNext();  // ignored while it is turning
     Frames(60 * 10);
     EXPECT_FLOAT_EQ(m_wheel->board->m_wheelAngle, goal);
     EXPECT_EQ(i_finished, 0);
@@ -94,7 +94,7 @@ TEST_F(RewardWheelTest, ThePrizeIsFixedBeforeItTurnsAndToldOnce) {
 }
 
 TEST_F(RewardWheelTest, ClosesByItselfWithoutAPrizeOrAPress) {
-    Show({0.4f, 0.4f}, 2);  // the part that holds nothing
+    Show({0.4f, 0.4f}, 2);  // a section without a prize
     Frames(60);
     EXPECT_FALSE(m_wheel->go_hint->IsActiveSelf());
     Frames(70);
@@ -111,7 +111,7 @@ TEST_F(RewardWheelTest, ClosesByItselfWithoutAPrizeOrAPress) {
     EXPECT_EQ(i_finished, 2);
 }
 
-TEST_F(RewardWheelTest, WhatIsChosenAtFirstFillsTheWheel) {
+TEST_F(RewardWheelTest, APreselectedPrizeFillsTheWheel) {
     m_wheel->init({RewardWheelComponent::Power::Swap, RewardWheelComponent::Power::Remove}, {0.5f, 0.5f}, 1);
     m_wheel->param.b_chosenAtStart = true;
     Screens().AddViewOnTop(UIView::Surv_Reward, false, false);
@@ -122,7 +122,7 @@ TEST_F(RewardWheelTest, WhatIsChosenAtFirstFillsTheWheel) {
     EXPECT_NE(m_wheel->board->m_velocity, 0);
 }
 
-TEST_F(RewardWheelTest, ATurningWheelTakesNoMemory) {
+TEST_F(RewardWheelTest, TurningDoesntAllocate) {
     Show({0.5f, 0.5f}, 1);
     m_wheel->OnClickNext();
     Frames(120);

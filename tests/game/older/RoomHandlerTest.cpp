@@ -12,7 +12,7 @@
 
 namespace {
 
-// Several games in one program, each with a session and a line of its own to a real server.
+// Several games in one process, each with its own session and its own connection to a real server.
 class RoomHandlerTest : public WithRooms<SessionFixture> {
 protected:
     struct Peer {
@@ -25,7 +25,7 @@ protected:
             NetConnection::Instance = m_net;
         }
         GC::GC_Multiplayer& Match() const { return *m_game->gc_multiplayer; }
-        // "1:c1 2:c2": who sits where.
+        // Returns the players by seat, as "1:c1 2:c2 ".
         std::string Seats() const {
             std::string seats;
             for (int seat = -1; seat <= 5; ++seat) {
@@ -90,7 +90,7 @@ TEST_F(RoomHandlerTest, AllSeeTheSameTableAndTheHostBeginsOnceItIsFull) {
     host.Act();
     host.m_handler.AddAIs(5);
     EXPECT_TRUE(WaitUntil([&] { return guest.Seats() == "1:c1 2:c2 3:ai 4:ai "; })) << guest.Seats();
-    Join(late, "c3");  // finds no chair
+    Join(late, "c3");  // all seats are taken
     Frames(30);
     EXPECT_EQ(host.Seats(), "1:c1 2:c2 3:ai 4:ai ");
 

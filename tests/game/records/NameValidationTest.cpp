@@ -13,14 +13,14 @@ std::string Times(int count, std::string_view text) {
     return all;
 }
 
-TEST(NameValidation, TakesWhatCanBeReadInItsRow) {
+TEST(NameValidation, AcceptsReadableNamesThatFitTheRow) {
     const std::string sound[] = {
         "x",
         std::string(24, 'x'),
         "Zoë",
         "Ann the 2nd",
         "محمد",
-        "שָׁלוֹם",  // with its points
+        "שָׁלוֹם",  // with vowel points
         "สมชาย้",
         "김민준",
         "नमस्ते",
@@ -28,7 +28,7 @@ TEST(NameValidation, TakesWhatCanBeReadInItsRow) {
         "👩‍👩‍👧‍👦",
         "❤️",
         "🏴󠁧󠁢󠁥󠁮󠁧󠁿",
-        "e\u0301\u0302",  // two marks on a letter
+        "e\u0301\u0302",  // two combining marks on one letter
     };
     for (const std::string& name : sound) EXPECT_TRUE(Tarvik::Utils::NameValidation(name)) << name;
 

@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-// One board that is written and read as text, with the playable top level.
+// A single board that is set and compared as text, with the game's highest level.
 class BoardFixture : public testing::Test {
 protected:
     struct Session : RulesSession {
@@ -31,7 +31,7 @@ protected:
         std::string error;
         ASSERT_TRUE(BoardText::Read(text, Map(), IDs(), error)) << error;
     }
-    // As `Set` takes it: blanks and rows made even.
+    // In the format that `Set` reads, on one line and with single spaces.
     std::string Board() const { return Text(m_rules.self_tileMap); }
     static std::string Text(const TileMap& tileMap) {
         std::string text;
@@ -47,7 +47,7 @@ protected:
     bool Swipe(MoveDirection direction) {
         return m_rules.MoveTiles(direction, m_arg._moves, m_arg._movedCol, m_arg._movedRow);
     }
-    // A swipe as the game plays it: with a new tile and an entry to undo.
+    // A complete move: a swipe, a new tile and an undo entry.
     bool Move(MoveDirection direction) {
         m_arg.Init();
         if (!Swipe(direction)) return false;

@@ -28,7 +28,7 @@ TEST_F(BoardToolsTest, ATileReplacesABomb) {
     EXPECT_EQ(Board(), "2 . . . / . . . . / . . . . / . . . .");
 }
 
-TEST_F(BoardToolsTest, ATurnedBoardComesBack) {
+TEST_F(BoardToolsTest, RotatingBackRestoresTheBoard) {
     Set("1 2 3 4 / 5 6 7 8 / 9 10 11 12 / 13 14 15 16");
     const std::string ids = Map().ToIDs();
     m_rules.RotateTiles(true);
@@ -54,7 +54,7 @@ TEST_F(BoardToolsTest, TilesLineUpByLevel) {
 
     Set("# 1 . 2 . / . 3 . 4 . / s5 5 . 6 . / . 7 . 2 . / . . . . .");
     m_rules.ShuffleTilesInOrder(m_arg._moves);
-    EXPECT_EQ(Board().substr(0, 9), "3 4 5 6 7") << "empty cells come first";
+    EXPECT_EQ(Board().substr(0, 9), "3 4 5 6 7") << "empty cells are filled first";
     EXPECT_TRUE(GC::GC_TileMap::IsIDMapRight(Map(), IDs()));
     EXPECT_EQ(m_rules.ShuffleInOrder(), (std::vector<int>{0,  6,  12, 18, 24, 25, 19, 13, 7,  1,  2,  8, 14,
                                                           20, 26, 27, 21, 15, 9,  3,  4,  10, 16, 22, 28}));
@@ -75,7 +75,7 @@ TEST_F(BoardToolsTest, AShuffleLeavesWhatCannotMove) {
             touched.push_back(GameUtils::Tile2Int(info.toX, info.toY));
         }
         std::sort(touched.begin(), touched.end());
-        EXPECT_EQ(std::adjacent_find(touched.begin(), touched.end()), touched.end()) << "each cell once";
+        EXPECT_EQ(std::adjacent_find(touched.begin(), touched.end()), touched.end()) << "no cell twice";
     }
 }
 
@@ -91,7 +91,7 @@ TEST_F(BoardToolsTest, SnapshotsRestoreBoardsOfAnySize) {
 
         const int warnings = Log::Count(Log::Level::Warning);
         m_rules.SyncSelf(data);
-        EXPECT_EQ(Log::Count(Log::Level::Warning), warnings) << "nothing differs";
+        EXPECT_EQ(Log::Count(Log::Level::Warning), warnings) << "no difference";
 
         m_rules.RemoveTiles({{0, 0}, {1, 4}, {2, 3}}, m_arg._removes);
         m_rules.SyncSelf(data);
@@ -100,7 +100,7 @@ TEST_F(BoardToolsTest, SnapshotsRestoreBoardsOfAnySize) {
     }
 }
 
-TEST_F(BoardToolsTest, IDsFromOutsideKeepTheCounterAbove) {
+TEST_F(BoardToolsTest, NewIDsNeverRepeatReceivedOnes) {
     TileMap saved;
     saved.Init(4, 4);
     saved.GetTile(0, 0).Create("41", 3, -1);
@@ -176,6 +176,6 @@ TEST_F(BoardToolsTest, PointsAndGemsFollowTheTables) {
     m_session.m_mode = GameMode::Survival;
     EXPECT_EQ(settings.GetCoins(1), 2);
     const int errors = Log::Count(Log::Level::Error);
-    EXPECT_EQ(settings.GetScore(3), 3) << "the table ends at 2";
+    EXPECT_EQ(settings.GetScore(3), 3) << "level 3 is beyond the end of the table";
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);
 }

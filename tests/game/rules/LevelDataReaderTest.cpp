@@ -29,14 +29,14 @@ TEST(LevelDataReader, AStageIsReadAsItIsWritten) {
     EXPECT_TRUE(stage->IsPlayable());
 }
 
-TEST(LevelDataReader, WithACellMissingNoneIsThere) {
+TEST(LevelDataReader, AMissingCellInvalidatesTheStage) {
     const auto stage = LevelDataReader::ParseLevelData(HEADER + ("#" + PLAIN));
     ASSERT_TRUE(stage);
     for (const auto& cell : stage->tileProperties) EXPECT_FALSE(cell);
     EXPECT_FALSE(stage->IsPlayable());
 }
 
-TEST(LevelDataReader, ABrokenTextIsNoStage) {
+TEST(LevelDataReader, InvalidTextsAreRejected) {
     const std::string cells = "#" + PLAIN + "@15=";
     const std::string unplayable[] = {
         "",

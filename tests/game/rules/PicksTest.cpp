@@ -6,7 +6,7 @@
 
 using namespace Tarvik;
 
-// Players' records hold seeds: these orders may never change.
+// Players' records contain seeds, so the order for a seed must never change.
 TEST(PicksTest, ASeedGivesTheSameOrderForEver) {
     const auto order = [](int seed, int range) {
         std::string text;
@@ -21,7 +21,7 @@ TEST(PicksTest, ASeedGivesTheSameOrderForEver) {
     EXPECT_EQ(order(255, 12), "1 2 0 4 9 6 11 5 8 10 3 7 ");
 }
 
-TEST(PicksTest, ACycleHoldsEachItemAsOftenAsItsChance) {
+TEST(PicksTest, ACycleContainsEachItemAccordingToItsWeight) {
     const std::vector<int> chances{1, 3};
     const std::vector<std::string> items{"A", "B"};
     int seed = 77, position = 0, first = 0;

@@ -2,12 +2,12 @@
 
 #include "tests/support/Allocations.h"
 
-// Long random play: what no single case shows.
+// Long random play, to find faults that no single case shows.
 class RandomPlayTest : public BoardFixture {
 protected:
     static int Draw(int to) { return Random::Shared().Int(0, to); }
 
-    // A board with stones, ice, holes and fixed cells here and there.
+    // A board with occasional stones, ice, holes and fixed cells.
     void SetRandom(int side) {
         std::string text;
         for (int i = 0; i < side * side; ++i) {
@@ -26,7 +26,7 @@ protected:
         if (l_before.size() > 5) l_before.erase(l_before.begin());
     }
 
-    // A swipe, now and then a tool.
+    // Usually a swipe, sometimes a tool.
     void Act() {
         Cell cell{Draw(Map().size_x), Draw(Map().size_y)};
         const int tool = Draw(20);
@@ -51,7 +51,7 @@ protected:
         l_before.pop_back();
     }
 
-    std::vector<std::string> l_before;  // the boards that undoing leads back to
+    std::vector<std::string> l_before;  // the boards that undo must restore, oldest first
 };
 
 TEST_F(RandomPlayTest, TheBoardStaysSoundAndUndoIsExact) {
@@ -70,7 +70,7 @@ TEST_F(RandomPlayTest, TheBoardStaysSoundAndUndoIsExact) {
     }
 }
 
-// The new tile and the undo entry included.
+// Includes the new tile and the undo entry.
 TEST_F(RandomPlayTest, ASwipeAllocatesNothing) {
     for (const int side : {4, 5, 6}) {
         m_rules.SetSize(side, side);

@@ -53,7 +53,7 @@ TEST_F(SlideTest, EachBoardBecomesWhatTheRulesSay) {
     }
 }
 
-TEST_F(SlideTest, RecordsTellEachStepInOrder) {
+TEST_F(SlideTest, MovesAreRecordedInOrder) {
     Set("2 . . . / 2 . . . / 2 . . . / 2 . . .");
     const std::string top = IDAt(0, 3), upper = IDAt(0, 2), lower = IDAt(0, 1), bottom = IDAt(0, 0);
     ASSERT_TRUE(Swipe(UP));
@@ -71,8 +71,8 @@ TEST_F(SlideTest, RecordsTellEachStepInOrder) {
     EXPECT_EQ(slide.toY, 2);
     EXPECT_TRUE(second.IsMerge());
     EXPECT_EQ(second.ID, bottom);
-    EXPECT_EQ(second.toID, lower) << "the tile that has just slid there";
-    EXPECT_EQ(IDAt(0, 3), upper) << "the moving tile survives";
+    EXPECT_EQ(second.toID, lower) << "merges with the tile that has just moved there";
+    EXPECT_EQ(IDAt(0, 3), upper) << "the moving tile keeps its id";
     EXPECT_EQ(IDAt(0, 2), bottom);
     EXPECT_EQ(m_arg._movedCol, std::vector<int>{0});
     EXPECT_TRUE(m_arg._movedRow.empty());
@@ -87,12 +87,12 @@ TEST_F(SlideTest, IceBreaksLayerByLayerInStageMode) {
     EXPECT_EQ(Board(), "~3 . . . / 3 . . . / . . . . / . . . .");
     ASSERT_TRUE(Swipe(UP));
     EXPECT_TRUE(m_arg._moves[0].b_Freeze);
-    EXPECT_EQ(Board(), "3 . . . / . . . . / . . . . / . . . .") << "plain once the last layer is gone";
+    EXPECT_EQ(Board(), "3 . . . / . . . . / . . . . / . . . .") << "an ordinary tile after the last layer has broken";
 
     Set("~3 . . . / 3 . . . / . . . . / . . . .");
     m_session.m_mode = GameMode::Normal;
     ASSERT_TRUE(Swipe(UP));
-    EXPECT_EQ(Board(), "~3 . . . / . . . . / . . . . / . . . .") << "ice holds outside stages";
+    EXPECT_EQ(Board(), "~3 . . . / . . . . / . . . . / . . . .") << "ice doesn't break outside stages";
 }
 
 TEST_F(SlideTest, StageMergesAreReported) {
@@ -106,7 +106,7 @@ TEST_F(SlideTest, StageMergesAreReported) {
     m_rules.SetHost(&host);
     Set("~3 . . . / 3 . . . / . . . . / . . 2 2");
     Swipe(LEFT);
-    EXPECT_TRUE(host.l_reports.empty()) << "outside stages nobody asks";
+    EXPECT_TRUE(host.l_reports.empty()) << "no reports outside stages";
     m_session.m_mode = GameMode::Level;
     Set("~3 . . . / 3 . . . / . . 2 . / . . 2 .");
     Swipe(UP);
@@ -136,7 +136,7 @@ TEST_F(SlideTest, TheGameIsOverWhenNoSwipeMovesAnything) {
         Set(c.board);
         EXPECT_EQ(m_rules.IsGameOver(Map()), c.isOver);
         m_session.b_success = true;
-        EXPECT_FALSE(m_rules.IsGameOver(Map())) << "a stage that is won is not lost";
+        EXPECT_FALSE(m_rules.IsGameOver(Map())) << "a won stage can't be lost";
         m_session.b_success = false;
     }
 }

@@ -10,7 +10,7 @@ class UndoTest : public BoardFixture {
 protected:
     std::string Everything() { return Board() + "\n" + Map().ToIDs(); }
 
-    // Any swipe that moves something.
+    // Swipes in the first direction that moves a tile.
     void MoveSomehow() {
         for (const MoveDirection direction : {UP, LEFT, DOWN, RIGHT}) {
             if (Move(direction)) return;
@@ -34,8 +34,8 @@ TEST_F(UndoTest, FiveMovesCanBeUndoneWithTheirIDs) {
     EXPECT_TRUE(m_history.Reverse(1).empty());
 }
 
-// Whatever merged comes back as it was, also when the levels were unequal.
-TEST_F(UndoTest, MergesComeBackAsTheyWere) {
+// Undo restores merged tiles exactly, even if their levels were different.
+TEST_F(UndoTest, MergesAreUndoneExactly) {
     for (const char* board : {"s5 s5 . . / . . . . / . . . . / . . . .", "16 17 . . / . . . . / . . . . / . . . .",
                               "s12 s9 . . / . . . . / . . . . / . . . .", "~4 4 . . / . . . . / . . . . / . . . .",
                               "2 2 2 2 / . 2 2 2 / . . . . / . . . ."}) {
@@ -61,7 +61,7 @@ TEST_F(UndoTest, ToolsCanBeUndone) {
     const std::string before = Everything();
 
     m_rules.RemoveTiles({{0, 0}, {0, 0}, {1, 2}, {0, 1}}, m_history.l_stack.Add().rmv.Set().l_removes);
-    EXPECT_EQ(m_history.l_stack.Newest().rmv->l_removes.size(), 2u) << "neither twice nor an empty one";
+    EXPECT_EQ(m_history.l_stack.Newest().rmv->l_removes.size(), 2u) << "no duplicates and no empty cells";
     EXPECT_EQ(Board(), "1 2 3 4 / 5 . 7 8 / . D 1 2 / . 4 x5 6");
     m_rules.UpgradeTile(1, 3, m_history.l_stack.Add().upg.Set().l_upgrades, 8);
     m_rules.SwapTiles(1, 2, 3, 3, m_history.l_stack.Add().swp.Set().l_swaps);
@@ -108,7 +108,7 @@ TEST_F(UndoTest, ASavedGameCanStillBeUndone) {
     EXPECT_EQ(rules.self_tileMap.ToIDs(), boards[3].substr(boards[3].find('\n') + 1));
 }
 
-TEST_F(UndoTest, OtherBoardsDontReachIntoTheHistory) {
+TEST_F(UndoTest, OtherBoardsDontAffectTheHistory) {
     Set("1 . 2 . / . 1 . 1 / 2 . 1 . / . 2 . 1");
     const std::string before = Everything();
     for (int i = 0; i < 5; ++i) MoveSomehow();
@@ -129,7 +129,7 @@ TEST_F(UndoTest, OtherBoardsDontReachIntoTheHistory) {
     EXPECT_EQ(Everything(), before);
 }
 
-TEST_F(UndoTest, ATileInTheWayLeavesAndAMissingOneIsReported) {
+TEST_F(UndoTest, BlockingTilesAreRemovedAndMissingOnesReported) {
     Set(". . . 3 / . . . . / . . . . / 1 . . .");
     ASSERT_TRUE(Swipe(LEFT));
     m_history.l_stack.Add().mov.Set().Init(LEFT, m_arg);
@@ -148,10 +148,10 @@ TEST_F(UndoTest, ATileInTheWayLeavesAndAMissingOneIsReported) {
     EXPECT_EQ(Board(), ". . . . / . . . . / . . . . / 1 . . .");
 }
 
-TEST_F(UndoTest, TheHeadlessHostGivesIceBack) {
+TEST_F(UndoTest, TheHeadlessHostRestoresIce) {
     m_session.m_mode = GameMode::Level;
     Set("~~3 3 . . / ~3 3 . . / . . . . / . . . .");
     ASSERT_TRUE(Move(LEFT));
     for (const EventStack& stack : m_history.Reverse(1)) m_rules.m_host->HandleReverseEvent(Map(), stack);
-    EXPECT_EQ(Board(), "~~3 3 . . / 3 3 . . / . . . . / . . . .") << "broken ice stays broken";
+    EXPECT_EQ(Board(), "~~3 3 . . / 3 3 . . / . . . . / . . . .") << "ice that has broken completely isn't restored";
 }

@@ -32,9 +32,9 @@ protected:
     }
 };
 
-TEST_F(ConsentScreens, TheLetterWaitsForTheLessonAndComesOnce) {
+TEST_F(ConsentScreens, QuestionIsAskedOnceAfterTheTutorial) {
     Rest();
-    EXPECT_NE(View(), "Consent") << "before the lesson";
+    EXPECT_NE(View(), "Consent") << "not before the tutorial";
     KnowTheGame();
     Screens().AddViewOnTop(UIView::Settings);
     Rest();
@@ -44,7 +44,7 @@ TEST_F(ConsentScreens, TheLetterWaitsForTheLessonAndComesOnce) {
     LeaveThePresents();
     ASSERT_EQ(View(), "Consent");
     EXPECT_EQ(Letter().m_keys.i_selected, -1);
-    Enter();  // nothing is chosen
+    Enter();  // no answer is selected
     EXPECT_FALSE(QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed());
     ASSERT_EQ(View(), "Consent");
 
@@ -62,7 +62,7 @@ TEST_F(ConsentScreens, TheLetterWaitsForTheLessonAndComesOnce) {
     EXPECT_FALSE(QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed());
 }
 
-TEST_F(ConsentScreens, AboutTakesTheYesBack) {
+TEST_F(ConsentScreens, ConsentCanBeWithdrawnInAbout) {
     KnowTheGame();
     Rest();
     ASSERT_EQ(View(), "Consent");

@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(Counters, ANumberOnlyRisesToWhatWasGiven) {
+TEST_F(Counters, NumbersRiseWithoutOvershooting) {
     Own(2008);
     Player().i_coins = 2508;
     int last = 2008;
@@ -42,7 +42,7 @@ TEST_F(Counters, ANumberOnlyRisesToWhatWasGiven) {
     EXPECT_EQ(Gems(), "2,508");
 }
 
-TEST_F(Counters, WhateverChangesTheyFollow) {
+TEST_F(Counters, FollowEveryChange) {
     StartGame();
     Player().i_Ticket = 1200;
     Player().i_heartCount = 7;
@@ -59,14 +59,14 @@ TEST_F(Counters, WhateverChangesTheyFollow) {
     Texts::SetLanguage("english");
 }
 
-TEST_F(Counters, OnlyWhatFliesIsHeldBack) {
+TEST_F(Counters, OnlyFlyingRewardsAreDelayed) {
     Own(1000);
     {
         const Delivery gems(Counted::Gems);
         Player().i_coins += 300;
         Frames(60);
         EXPECT_EQ(Gems(), "1,000");
-        Player().i_coins -= 200;  // a payment is seen at once
+        Player().i_coins -= 200;  // payments are shown at once
         Frames(60);
         EXPECT_EQ(Gems(), "800");
         const Delivery more(Counted::Gems);
@@ -77,11 +77,11 @@ TEST_F(Counters, OnlyWhatFliesIsHeldBack) {
         Frames(60);
         EXPECT_EQ(Gems(), "1,100");
     }
-    Frames(60);  // its flight was broken off
+    Frames(60);  // the second delivery ended without landing
     EXPECT_EQ(Gems(), "1,150");
 }
 
-TEST_F(Counters, TheScoreStaysUntilItIsOutOfSight) {
+TEST_F(Counters, ScoreStaysWhileItIsVisible) {
     StartGame();
     Session().gc_score.score = 8260;
     Frames(60);
@@ -97,7 +97,7 @@ TEST_F(Counters, TheScoreStaysUntilItIsOutOfSight) {
     EXPECT_GT(seen, 5);
 }
 
-TEST_F(Counters, APriceTurnsGreyAsSoonAsItIsTooDear) {
+TEST_F(Counters, UnaffordablePricesTurnGrey) {
     Screens().AddViewOnTop(UIView::IAP);
     Settle();
     const std::vector<PricePill*> pills = Screens().FindScreen(UIView::IAP)->Object().GetAllInChildren<PricePill>();
@@ -114,8 +114,8 @@ TEST_F(Counters, APriceTurnsGreyAsSoonAsItIsTooDear) {
     EXPECT_EQ(count(ink), affordable);
 }
 
-// A lid closed over an open game: the wall clock alone went on.
-TEST_F(Counters, HeartsHaveComeBackWhenTheMachineWakes) {
+// While the machine was suspended, only the wall clock advanced.
+TEST_F(Counters, HeartsRefillWhileTheMachineSleeps) {
     PlayerDataController::Instance->ConsumeHeart(5, false);
     Frames(2);
     EXPECT_EQ(TopBarBaseController::Instance->hearts->Shown(), 0);

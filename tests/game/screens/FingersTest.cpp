@@ -10,13 +10,13 @@ class Fingers : public GameFixture, public testing::WithParamInterface<std::pair
 
 INSTANTIATE_TEST_SUITE_P(Windows, Fingers, testing::Values(std::pair{720, 1280}, std::pair{768, 1024}));
 
-// Sheets shrink on low screens, but what is pressed there stays large enough.
-TEST_P(Fingers, HitEveryButton) {
+// Dialogs shrink on low screens, but their buttons must stay large enough for a finger.
+TEST_P(Fingers, EveryButtonIsLargeEnough) {
     constexpr float LEAST = 88;
     ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
     Window::SetSize(GetParam().first, GetParam().second);
     Frames(5);
-    for (FitHeight* sheet : Scenes::FindAll<FitHeight>(true)) sheet->Fit();  // as when it opens
+    for (FitHeight* sheet : Scenes::FindAll<FitHeight>(true)) sheet->Fit();  // normally called when the dialog opens
     int buttons = 0;
     for (const GenericMenuViewBtn* button : Scenes::FindAll<GenericMenuViewBtn>(true)) {
         const auto* collider = button->Object().Get<Collider>();
@@ -33,8 +33,8 @@ TEST_P(Fingers, HitEveryButton) {
 
 class QuickFingers : public GameFixture {};
 
-// The second press was meant for what stood there before.
-TEST_F(QuickFingers, DoNotReachWhatIsStillComing) {
+// On a double tap, the second tap must not press a button of the dialog that is just opening.
+TEST_F(QuickFingers, DontPressOpeningDialogs) {
     Screens().AddViewOnTop(UIView::Settings);
     const auto& settings = dynamic_cast<SettingsComponent&>(*Screens().FindScreen(UIView::Settings));
     while (!settings.go_root->IsActiveInHierarchy()) Frames(1);

@@ -14,12 +14,12 @@
 #include "game/ui/GenericMenuViewComponent.h"
 #include "tests/game/model/player/RecordFixture.h"
 
-// The whole game as it starts, with all its screens, played by keys and commands.
+// The complete game with all its screens, controlled by keys and commands.
 class GameFixture : public RecordFixture {
 protected:
     void SetUp() override {
         RecordFixture::SetUp();
-        Http::SetReachability(Reachability::LocalNetwork);  // machines that only run tests may have none
+        Http::SetReachability(Reachability::LocalNetwork);  // build machines may have no network
         Input::Reset();
         m_pollBefore = std::exchange(Frame::GetSteps().m_pollInput, Input::BeginFrame);
         Open();
@@ -31,14 +31,14 @@ protected:
         RecordFixture::TearDown();
     }
 
-    // Until the title or the game that was left is there.
+    // Waits until the title screen or the continued game is open.
     static void Open() {
         EventRecorder::Clear();
         Scenes::Load("first");
         while (!UIController::Instance || Session().m_state == GameState::Init) Frames(1);
         Settle();
     }
-    // As after a closed window: only what reached the disk is left.
+    // Restarts the game with what is on the disk, as after the window was closed.
     void OpenAgain() {
         Timelines::KillAll();
         Scenes::Clear();
@@ -51,7 +51,7 @@ protected:
     static std::string View() { return Screens().currentView(); }
     static StartComponent& Title() { return *StartComponent::Instance; }
 
-    // All views rest.
+    // Waits until all views are at rest.
     static void Settle() {
         do Frames(1);
         while (Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews());
@@ -66,7 +66,7 @@ protected:
         Input::Type("\n");
         Frames(2);
     }
-    // As somebody who has read what the last Enter opened.
+    // Waits first, because a screen ignores a second Enter within a second.
     static void EnterLater() {
         Frames(70);
         Enter();
@@ -77,7 +77,7 @@ protected:
         button->clicked();
         Settle();
     }
-    // By a finger: whatever is covered, disabled or not there yet gets nothing.
+    // Taps with a finger, so covered, disabled or missing buttons don't react.
     static void Tap(const Component& button) {
         const Vec2 middle = InputCommands::locate(button.Object().Path());
         Input::Finger(0, TouchPhase::Began, middle);
@@ -85,14 +85,14 @@ protected:
         Frames(2);
     }
 
-    // A new player's present, and the way there.
+    // Accepts the country that new players get, and waits until it is open.
     static void TakeTheFirstCountry() {
         ASSERT_EQ(View(), "Theme");
         EnterLater();
         Frames(300);
         Settle();
     }
-    static void KnowTheGame() {  // no first lesson, no tool that explains itself
+    static void KnowTheGame() {  // skips the tutorial and the introductions of tools
         for (const char* tool : {"rewind", "remove", "renew", "upgrade"}) PlayerData::SetSeenTool(tool);
         Preferences::SetInt("told_milestones", 1);
         PlayerData::Instance().b_showedTutorial = true;
@@ -105,7 +105,7 @@ protected:
         GC::GC_TileMap& rules = Session().gc_tileMap;
         ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
     }
-    // A classic game on a board without a merge at hand, nothing to undo.
+    // Starts a classic game on a board without a possible merge or undo.
     static void StartGame() {
         KnowTheGame();
         Click(Title().btn_sp);

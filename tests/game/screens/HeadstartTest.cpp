@@ -33,7 +33,7 @@ protected:
         }
         return highest;
     }
-    // What is offered now; the popup goes again.
+    // Returns the view with the current offer and closes it again.
     static std::string Offer() {
         Screens().Game_Headstart();
         const std::string view = View();
@@ -44,7 +44,7 @@ protected:
     static void SetTimeLeft(double seconds) { Player().d_doubleCoin = TimeController::d_currentTime() + seconds; }
 };
 
-TEST_F(Headstart, WhoOwnsItGetsABuildingAtOnce) {
+TEST_F(Headstart, OwnersGetABuildingAtOnce) {
     Player().b_headstartBuilding = true;
     for (const auto& [reached, least, most] :
          std::vector<std::array<int, 3>>{{5, 1, 2}, {6, 6, 6}, {9, 9, 9}, {12, 12, 12}, {13, 12, 13}, {20, 12, 20}}) {
@@ -58,7 +58,7 @@ TEST_F(Headstart, WhoOwnsItGetsABuildingAtOnce) {
     }
 }
 
-TEST_F(Headstart, ComesWithNewClassicGamesAlone) {
+TEST_F(Headstart, IsOfferedOnlyInNewClassicGames) {
     SetVideo(true);
     PlayAnew();
     EXPECT_EQ(View(), "Headstart_DC");
@@ -69,17 +69,17 @@ TEST_F(Headstart, ComesWithNewClassicGamesAlone) {
     Settle();
     Screens().Title_Continue();
     Settle();
-    EXPECT_EQ(View(), "Game") << "the game goes on";
+    EXPECT_EQ(View(), "Game") << "the game continues";
     Screens().Game_SaveAndHome();
     Settle();
     Screens().Title_Tutorial();
     Settle();
-    EXPECT_EQ(View(), "Game") << "the lesson";
+    EXPECT_EQ(View(), "Game") << "no offer during the tutorial";
 }
 
 TEST_F(Headstart, WhatCanBeOffered) {
     PlayAnew();
-    EXPECT_EQ(Offer(), "Game") << "no video";
+    EXPECT_EQ(Offer(), "Game") << "no offer without a video";
     SetVideo(true);
     Reach(5);
     SetTimeLeft(599.5);
@@ -115,7 +115,7 @@ TEST_F(Headstart, DoubleGemsLastUntilTheLaterEnd) {
         Settle();
         Enter();
         Settle();
-        EXPECT_EQ(View(), "Headstart_DC") << "broken off";
+        EXPECT_EQ(View(), "Headstart_DC") << "stays open after an interrupted video";
         SetVideo(true);
         SetTimeLeft(left);
         const double end = TimeController::d_currentTime() + then;
@@ -140,7 +140,7 @@ TEST_F(Headstart, TheBuildingIsTheOneThatWasDrawn) {
     Screens().Game_Headstart_Upgrade();
     Settle();
     EXPECT_NE(Screens().comp_headstart_up->lbl_desc->Text().find("9)"), std::string::npos);
-    Reach(11);  // meanwhile
+    Reach(11);  // after the offer was made
     Screens().comp_headstart_up->btn_ok->clicked();
     Screens().comp_headstart_up->btn_ok->clicked();
     Settle();
@@ -148,7 +148,8 @@ TEST_F(Headstart, TheBuildingIsTheOneThatWasDrawn) {
     EXPECT_EQ(HighestOnBoard(), 9);
 
     Screens().comp_headstart_up->Init(20, {}, {});
-    EXPECT_NE(Screens().comp_headstart_up->lbl_desc->Text().find("16)"), std::string::npos) << "the last picture";
+    EXPECT_NE(Screens().comp_headstart_up->lbl_desc->Text().find("16)"), std::string::npos)
+        << "limited to the highest building";
 }
 
 }  // namespace

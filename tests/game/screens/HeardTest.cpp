@@ -1,4 +1,4 @@
-// What reaches the speakers while the game is played.
+// Records the sound output while the game is played.
 
 #include "engine/sound/SoundOutput.h"
 #include "engine/sound/Voice.h"
@@ -15,7 +15,7 @@ namespace {
 class HeardTest : public GameFixture {
 protected:
     void SetUp() override {
-        SoundOutput::Close();  // the clock is manual only now
+        SoundOutput::Close();  // reopened by SetUp with the manual clock
         GameFixture::SetUp();
         SoundOutput::SetRecording(true);
     }
@@ -53,7 +53,7 @@ protected:
     }
 };
 
-TEST_F(HeardTest, WithBothSwitchesOffNothingIs) {
+TEST_F(HeardTest, SilentWhenMusicAndEffectsAreOff) {
     StartGame();
     const auto play = [] {
         WatchFilm();
@@ -66,7 +66,7 @@ TEST_F(HeardTest, WithBothSwitchesOffNothingIs) {
 
     AudioController::ToggleMusic();
     AudioController::ToggleSFX();
-    Frames(6);  // the output fades to the new volume
+    Frames(6);  // the volume fades
     LoudestSample();
     play();
     EXPECT_EQ(LoudestSample(), 0);

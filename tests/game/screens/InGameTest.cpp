@@ -34,15 +34,15 @@ protected:
     static void Pick(int x, int y) { InputController::Instance->SelectedCell(x, y); }
 };
 
-// --- The first lesson
+// --- The tutorial
 
-TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
+TEST_F(InGame, TutorialTeachesTwoSwipes) {
     Click(Title().btn_sp);
     TakeTheFirstCountry();
     const auto text = [] { return Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(); };
     EXPECT_EQ(text(), "tutorial1");
     EXPECT_TRUE(IsShown("Foot/Lesson/First") && !IsShown("Foot/Lesson/Second"));
-    GameComponent::Instance->Game_Remove();  // no tools yet
+    GameComponent::Instance->Game_Remove();  // tools are disabled
     Settle();
     EXPECT_EQ(View(), "Popup");
     Screens().Back();
@@ -62,7 +62,7 @@ TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(InGame, ARepeatedLessonSaysThatItIsOver) {
+TEST_F(InGame, ARepeatedTutorialShowsWhenItIsOver) {
     KnowTheGame();
     Click(Title().btn_tutorial);
     Session().Move(MoveDirection::UP);
@@ -76,8 +76,8 @@ TEST_F(InGame, ARepeatedLessonSaysThatItIsOver) {
 
 // --- Numbers
 
-// The rules pay at the swipe; what the player sees rises when the gem is there.
-TEST_F(InGame, TheGemsWaitForTheirFlight) {
+// The rules add the gems at once, but the counter rises only when the flying gem arrives.
+TEST_F(InGame, GemsAreCountedWhenTheyLand) {
     StartGame();
     const auto shown = [] { return TopBarBaseController::Instance->lbl_diamonds->Text(); };
     const std::string before = shown();
@@ -91,7 +91,7 @@ TEST_F(InGame, TheGemsWaitForTheirFlight) {
     EXPECT_EQ(shown(), Format::Number(gems, "N0"));
     EXPECT_NE(shown(), before);
 
-    // What is paid meanwhile is seen at once.
+    // Payments in the meantime are shown at once.
     Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
     Session().gc_tileMap.f_timer = 0;
     Session().Move(MoveDirection::RIGHT);
@@ -101,7 +101,7 @@ TEST_F(InGame, TheGemsWaitForTheirFlight) {
     EXPECT_EQ(shown(), Format::Number(gems - 1000, "N0"));
 }
 
-TEST_F(InGame, NumbersCountFromWhatTheyShow) {
+TEST_F(InGame, CountersContinueFromTheShownValue) {
     StartGame();
     Session().gc_score.score = 8260;
     Frames(10);
@@ -126,7 +126,7 @@ TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {
     EXPECT_FALSE(IsShown("Foot/Corners/Shop/Tip"));
 }
 
-TEST_F(InGame, ANewBuildingIsShownOnceItStandsUntilThePlayerGoesOn) {
+TEST_F(InGame, NewBuildingsAreShownUntilThePlayerContinues) {
     const auto merge = [](int level) {
         Put(fmt::format("0,0,{0},{0}/0,0,0,0/0,0,0,0/0,0,0,0", level));
         ViewController::Instance->tileView_self->InitFromPlayer();
@@ -137,23 +137,23 @@ TEST_F(InGame, ANewBuildingIsShownOnceItStandsUntilThePlayerGoesOn) {
     StartGame();
     merge(6);
     Frames(7);
-    EXPECT_FALSE(isShown()) << "they still slide";
+    EXPECT_FALSE(isShown()) << "not while tiles are moving";
     Frames(5);
     EXPECT_TRUE(isShown());
     EXPECT_EQ(TextOf("Head/NewBuilding/Plate/Name/Text"), Texts::Get("building_name_7_us"));
     InputController::OnAnyInput();
     Frames(40);
-    EXPECT_TRUE(isShown()) << "its name can be read in quick play too";
+    EXPECT_TRUE(isShown()) << "stays long enough to be read, even if the player swipes at once";
     Frames(40);
     InputController::OnAnyInput();
     Frames(30);
     EXPECT_FALSE(isShown());
-    merge(5);  // nothing new
+    merge(5);  // not a new level
     Frames(30);
     EXPECT_FALSE(isShown());
     merge(7);
     Frames(5 * 60);
-    EXPECT_FALSE(isShown()) << "it goes by itself";
+    EXPECT_FALSE(isShown()) << "hides by itself";
 }
 
 // --- Tools
@@ -163,7 +163,7 @@ TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
     Own(UFOReward::Remove, 2);
     Press(Key::Digit2);
     EXPECT_TRUE(IsShown("Foot/Tools/Confirm/No") && !IsShown("Foot/Tools/Confirm/Yes") && !IsShown("Foot/Tools/Power"));
-    Enter();  // nothing is picked yet
+    Enter();  // no cell is selected
     Press(Key::Digit1);
     EXPECT_EQ(View(), "Game");
     EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
@@ -179,7 +179,7 @@ TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
     EXPECT_EQ(TextOf("Foot/Tools/Power/Remove/Count/Text"), "1");
 }
 
-TEST_F(InGame, AToolThatWasCalledOffHearsNoMorePicks) {
+TEST_F(InGame, CancelledToolsIgnoreSelections) {
     StartGame();
     Own(UFOReward::Remove, 1);
     Own(UFOReward::Upgrade, 1);
@@ -258,7 +258,7 @@ TEST_F(InGame, ARewindNeedsAMoveToTakeBack) {
     EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "0");
 }
 
-TEST_F(InGame, AToolTellsWhatItDoesBeforeItsFirstUse) {
+TEST_F(InGame, ToolsAreExplainedBeforeTheirFirstUse) {
     StartGame();
     Own(UFOReward::Renew, 2);
     Preferences::Delete("seen_tool_renew");
@@ -282,7 +282,7 @@ TEST_F(InGame, PerksCountAsUses) {
     EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "3");
 }
 
-// --- Rest
+// --- At rest
 
 TEST_F(InGame, BackDoesNothingWithoutATool) {
     StartGame();
@@ -291,7 +291,7 @@ TEST_F(InGame, BackDoesNothingWithoutATool) {
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(InGame, AQuietFrameTakesNoMemory) {
+TEST_F(InGame, IdleFramesDontAllocate) {
     StartGame();
     Frames(120);
     const long before = Allocations::Count();

@@ -17,7 +17,7 @@ protected:
     }
 };
 
-TEST_F(KeptNotices, ADiskThatRefusesIsToldOnceUntilItIsWellAgain) {
+TEST_F(KeptNotices, FailedWritesAreReportedOnce) {
     const std::filesystem::path inTheWay = m_folder / "preferences.json.new" / "something";
     for (int i = 0; i < 2; ++i) {
         std::filesystem::create_directories(inTheWay);
@@ -32,13 +32,13 @@ TEST_F(KeptNotices, ADiskThatRefusesIsToldOnceUntilItIsWellAgain) {
     }
 }
 
-TEST_F(KeptNotices, DamageIsToldByWhatItCost) {
+TEST_F(KeptNotices, DamageIsReportedWithItsConsequences) {
     Preferences::Flush();
     std::filesystem::remove(m_folder / "preferences.json");
     OpenAgain();
     EXPECT_EQ(Told(), Texts::Get("kept_mended"));
     OpenAgain();
-    EXPECT_EQ(Told(), "") << "mended for good";
+    EXPECT_EQ(Told(), "") << "repaired permanently";
 
     Preferences::SetText("data", "rubbish");
     Preferences::Flush();

@@ -6,7 +6,7 @@ namespace {
 
 class NotificationsTest : public GameFixture {
 protected:
-    // Id to seconds from now.
+    // Notification id to seconds from now.
     static std::map<int, int> Listed() {
         std::map<int, int> listed;
         for (const Reminders::Reminder& reminder : Reminders::List()) {
@@ -17,7 +17,7 @@ protected:
     static constexpr int WEEK = 604800;
 };
 
-TEST_F(NotificationsTest, APauseListsWhatWaitsAndTheReturnForgetsIt) {
+TEST_F(NotificationsTest, PausingSchedulesRemindersAndResumingCancelsThem) {
     PlayerData& player = PlayerData::Instance();
     player.countryBuildingData.reset();
     player.d_dailyReward = Clock::WallTime() + 10;
@@ -43,7 +43,7 @@ TEST_F(NotificationsTest, BuildingsOfTheSameSecondShareOne) {
     Reminders::CancelAll();
 }
 
-TEST_F(NotificationsTest, CharactersAreFitAgainOneAfterTheOther) {
+TEST_F(NotificationsTest, CharactersHaveANotificationWhenFullyRested) {
     PlayerData& player = PlayerData::Instance();
     const int most = GameSettings::Instance().GetMaxCharEnergy();
     player.l_charData.resize(2);

@@ -16,7 +16,7 @@ namespace {
 
 using Strings = std::vector<std::string>;
 
-// All settings that are texts, as "store.address": any of them may be empty.
+// Collects the paths of all text settings, such as "store.address". Any of them may be empty.
 void AddTexts(const nlohmann::json& json, const std::string& path, Strings& texts) {
     for (const auto& [name, value] : json.items()) {
         const std::string whole = path.empty() ? name : path + "." + name;
@@ -31,7 +31,7 @@ protected:
         GameFixture::SetUp();
         KnowTheGame();
     }
-    // What the question "Do you like the game?" leads to.
+    // Returns the view that opens after answering "Do you like the game?".
     static std::string ViewAfter(bool isLiked) {
         Questions::Instance->NewAskForLikePopup();
         Settle();
@@ -55,11 +55,11 @@ protected:
     static bool SellsQuiet() { return PackPrices::Of("remove_ads").has_value(); }
 };
 
-// A new setting finds its line here: what it makes the game offer, or that no screen knows of it.
-TEST_F(Offers, AreThereWithTheirSettingAlone) {
+// Each setting needs an entry here: either the feature that it enables, or NONE if no screen depends on it.
+TEST_F(Offers, DependOnTheirSetting) {
     struct Offer {
         bool (*a_isMade)();
-        const char* s_with = "";  // a further setting that it needs
+        const char* s_with = "";  // another setting that the feature requires
     };
     constexpr bool (*NONE)() = nullptr;
     const std::map<std::string, Offer> offers{
@@ -82,7 +82,7 @@ TEST_F(Offers, AreThereWithTheirSettingAlone) {
         {"server.folder", {NONE}},
         {"timeZone.address", {NONE}},
         {"timeZone.key", {NONE}},
-        {"videos.address", {NONE}},  // each skill has its film in the game
+        {"videos.address", {NONE}},  // unused: the game plays its own video for each skill
     };
     Strings settings;
     const std::string file = Files::Read(Resources::FindFile("config/settings.json").value()).value();
@@ -90,7 +90,7 @@ TEST_F(Offers, AreThereWithTheirSettingAlone) {
     for (const std::string& setting : settings) {
         SCOPED_TRACE(setting);
         const auto offer = offers.find(setting);
-        ASSERT_NE(offer, offers.end()) << "what does the game offer with it?";
+        ASSERT_NE(offer, offers.end()) << "new setting: add it to the table above";
         if (!offer->second.a_isMade) continue;
         const std::string before = Settings::Text(setting), with = offer->second.s_with;
         Settings::Set(setting, "https://there.invalid");
@@ -103,7 +103,7 @@ TEST_F(Offers, AreThereWithTheirSettingAlone) {
     }
 }
 
-TEST_F(Offers, NobodyIsAskedWhereNoAnswerLeadsAnywhere) {
+TEST_F(Offers, NoQuestionWithoutAConfiguredAction) {
     PlayerData::Instance().i_completedGamesThisVersion = 100;
     const auto playAndReturn = [] {
         Session().Play(false);

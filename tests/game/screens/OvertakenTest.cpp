@@ -4,8 +4,8 @@
 
 namespace {
 
-// Whatever is pressed while screens change places: in the end, the stack, the screens, the board and what
-// was reported agree.
+// Keys pressed during transitions must not leave the view stack, the screens, the board and the reported events
+// inconsistent.
 class Overtaken : public GameFixture {
 protected:
     void SetUp() override {
@@ -50,7 +50,7 @@ protected:
         for (const GenericMenuViewClass& view : views.l_menuViewClasses) {
             const bool isShown = std::ranges::count(shown, view.menuView) != 0;
             EXPECT_EQ(view.showing, isShown) << view.menuView;
-            EXPECT_EQ(d_shown[view.menuView], isShown) << view.menuView << " as reported";
+            EXPECT_EQ(d_shown[view.menuView], isShown) << view.menuView << " doesn't match the reported events";
         }
         for (const auto& [key, screen] : views.d_allMenuViewComponent()) {
             if (!screen) continue;
@@ -92,7 +92,7 @@ protected:
     }
 };
 
-TEST_P(OvertakenTransition, ByEachKeyAtEachFrame) {
+TEST_P(OvertakenTransition, KeysAtEachFrameKeepTheStateConsistent) {
     const std::pair<const char*, void (*)()> keys[] = {{"Escape", &Send<Key::Escape>},
                                                        {"Enter", [] { Input::Type("\n"); }},
                                                        {"H", &Send<Key::H>},

@@ -21,7 +21,7 @@ namespace {
 
 class Popups : public GameFixture {
 protected:
-    // Notes a letter, so that a test can read who was called.
+    // Returns a callback that records the character.
     std::function<void()> Note(char letter) {
         return [this, letter] { s_called += letter; };
     }
@@ -76,7 +76,7 @@ TEST_F(Popups, AMissingActionCloses) {
     EXPECT_EQ(View(), "Start");
 }
 
-TEST_F(Popups, NobodyAnswersByAccident) {
+TEST_F(Popups, IgnoreClicksRightAfterOpening) {
     KnowTheGame();
     PopupComponent& popup = *PopupComponent::Instance;
     Show(UIView::Popup);
@@ -92,14 +92,14 @@ TEST_F(Popups, NobodyAnswersByAccident) {
     EXPECT_EQ(TakeCalled(), "yn");
 }
 
-TEST_F(Popups, VideosWaitUntilThereIsOne) {
+TEST_F(Popups, VideoButtonsAreDisabledWithoutAVideo) {
     PopupComponent& popup = *PopupComponent::Instance;
     popup.InitAD("?", "N", Note('v'), Note('n'));
     EXPECT_FALSE(popup.btn_ad->IsPressable());
     EXPECT_EQ(popup.spr_ad->SpriteName(), "btn_gen_3_disable");
 }
 
-TEST_F(Popups, AmountsShowWhatIsCounted) {
+TEST_F(Popups, AmountsShowTheMatchingIcon) {
     PopupGemComponent& popup = *PopupGemComponent::Instance;
     struct Case {
         std::function<void()> m_fill;
@@ -126,7 +126,7 @@ TEST_F(Popups, AmountsShowWhatIsCounted) {
     }
 }
 
-TEST_F(Popups, TheTitledOneClosesByTheBackKeyAlways) {
+TEST_F(Popups, TheTitledOneAlwaysClosesWithTheBackKey) {
     Questions::Instance->NewPopup2("Title", "Text", "OK", Note('o'), false);
     Settle();
     Kesh_Popup_2& popup = *Kesh_Popup_2::Instance;
@@ -161,21 +161,22 @@ protected:
     static PopupCommentComponent& Popup() { return *PopupCommentComponent::Instance; }
 };
 
-TEST_F(Comments, TheFormIsWhatWasTicked) {
+TEST_F(Comments, FormContainsTheTickedBoxes) {
     PopupCommentComponent::Form got;
     Popup().Init([&](const PopupCommentComponent::Form& form) { got = form; }, Note('n'));
     Show(UIView::Popup_Comment);
     const SceneObject& art = Popup().toggle_art->Object();
-    EXPECT_TRUE(art.Get<Collider>()->IsInFrontOf(*art.Parent()->Parent()->Get<Collider>())) << "nobody could tick it";
+    EXPECT_TRUE(art.Get<Collider>()->IsInFrontOf(*art.Parent()->Parent()->Get<Collider>()))
+        << "the checkbox must be in front, or it can't be pressed";
     Popup().toggle_art->SetValue(true);
-    Popup().input_comment->SetText(Texts::Get("how_improve"));  // left as it was
+    Popup().input_comment->SetText(Texts::Get("how_improve"));  // the default text, unchanged
     Click(Popup().btn_yes);
     EXPECT_TRUE(got.b_art);
     EXPECT_FALSE(got.b_gameplay || got.b_control || got.b_sound || got.b_ui || got.b_others);
     EXPECT_EQ(got.s_comment, "");
 }
 
-TEST_F(Comments, KeysThatEndTheTypingAnswerNothing) {
+TEST_F(Comments, KeysThatEndTypingDontCloseTheDialog) {
     Popup().Init([this](const PopupCommentComponent::Form&) { s_called += 'y'; }, Note('n'));
     Show(UIView::Popup_Comment);
     for (const bool isEnter : {true, false}) {
@@ -192,7 +193,7 @@ TEST_F(Comments, KeysThatEndTheTypingAnswerNothing) {
     EXPECT_EQ(TakeCalled(), "n");
 }
 
-// The server never answers: the dialog closes all the same, and the words arrive as they were typed.
+// The dialog closes without waiting for the server, and the text arrives exactly as typed.
 TEST_F(Comments, AreSentOnceAndEscaped) {
     std::promise<std::string> arrived;
     LoopbackServer server([&](const std::string& request) {

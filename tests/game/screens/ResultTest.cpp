@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(Results, TellTheScoreAndTheRecord) {
+TEST_F(Results, ShowAndReportScoreAndRecord) {
     for (const bool isRecord : {false, true}) {
         End(31000, isRecord);
         EXPECT_EQ(CountReports("sp_score score=35000"), isRecord ? 2u : 1u);
@@ -43,7 +43,7 @@ TEST_F(Results, TellTheScoreAndTheRecord) {
     }
 }
 
-// Also above the drawer of other games.
+// Even while the drawer with other games is open.
 TEST_F(Results, ButtonsLeaveTheBoardFree) {
     CrossPromotionViewController::GetInstance()->setExternalCPActivateConstraint([] { return true; });
     for (const Vec2 size : {Vec2{720, 1280}, Vec2{768, 1024}, Vec2{720, 1080}}) {
@@ -70,9 +70,9 @@ TEST_F(Results, ButtonsLeaveTheBoardFree) {
     Screen::SetSizeWithoutWindow(720, 1280);
 }
 
-TEST_F(Results, KeysLeadHomeOrOn) {
+TEST_F(Results, KeysSelectHomeOrContinue) {
     End(10, false);
-    Press(Key::Right);  // from sharing to the way on
+    Press(Key::Right);  // from "share" to "continue"
     Enter();
     Settle();
     ASSERT_EQ(View(), "Result");
@@ -81,7 +81,7 @@ TEST_F(Results, KeysLeadHomeOrOn) {
     EXPECT_EQ(View(), "Start");
 
     End(10, false);
-    Enter();  // the choice was kept
+    Enter();  // the selection was remembered
     Settle();
     ASSERT_EQ(View(), "Result");
     Press(Key::Right);

@@ -21,7 +21,7 @@ protected:
     static constexpr Vec3 CHEST{0, -0.5f, 0};
 };
 
-TEST_F(RewardTrailsTest, TheStripCountsWhenTheGemLands) {
+TEST_F(RewardTrailsTest, CountersRiseWhenTheGemLands) {
     PlayerData::Instance().i_coins = 2000;
     Strip().UpdateDiamonds(false);
     PlayerData::Instance().i_coins = 2300;
@@ -58,10 +58,10 @@ TEST_F(RewardTrailsTest, AHeartFliesToTheNextFreePlace) {
     }
 }
 
-// A full pool isn't filled again, a nearly full one gets a whole batch, a dead one starts anew.
-TEST_F(RewardTrailsTest, PoolsAreFilledAheadOfNeed) {
+// A full pool isn't refilled, a missing item adds a whole batch, and destroyed items are replaced.
+TEST_F(RewardTrailsTest, PoolsAreRefilledInBatches) {
     auto& items = Pool().propPool.l_effects;
-    EXPECT_EQ(items.size(), 6u);  // since the title
+    EXPECT_EQ(items.size(), 6u);  // created with the title screen
     Pool().CacheTrail(Flights::Instance->GetTrailParent());
     EXPECT_EQ(items.size(), 6u);
     items.pop_back();
@@ -80,7 +80,7 @@ TEST_F(RewardTrailsTest, APoolGrowsWhenAllFly) {
     TrailVFX* seventh = Pool().GetGem_NewVFX(parent);
     EXPECT_EQ(Pool().gem_new_Pool.l_effects.size(), 7u);
     EXPECT_FALSE(seventh->Object().IsActiveSelf());
-    EXPECT_EQ(Pool().GetGem_NewVFX(parent), seventh);  // until it flies
+    EXPECT_EQ(Pool().GetGem_NewVFX(parent), seventh);  // the same one until it is in use
     EXPECT_EQ(Pool().GetGem_NewVFX(nullptr), nullptr);
 }
 
@@ -97,7 +97,7 @@ TEST_F(RewardTrailsTest, FlightsEndWithTheirThemeAndTheNextOneFlies) {
     EXPECT_EQ(landed, 2);
 }
 
-TEST_F(RewardTrailsTest, OneBoxAfterTheOtherAndEachIsSeen) {
+TEST_F(RewardTrailsTest, BoxesFlyOneAfterTheOther) {
     auto& box = *Flights::Instance->trail_AchiBox;
     SceneObject *from = Place(CHEST), *to = Place({0, 0.5f, 0});
     std::string story;
@@ -109,7 +109,7 @@ TEST_F(RewardTrailsTest, OneBoxAfterTheOtherAndEachIsSeen) {
     };
     request("A");
     request("B");
-    Frames(60);  // B flies; A's landing would hide the box about now
+    Frames(60);  // B is flying; the end of A's flight must not hide the box
     EXPECT_TRUE(box.Object().IsActiveSelf());
     Frames(15);
     EXPECT_TRUE(box.Object().IsActiveSelf());
@@ -133,13 +133,13 @@ TEST_F(RewardTrailsTest, BuildingProgressFliesOnlyOverTheMap) {
     EXPECT_TRUE(flights[0]->IsPlaying() && flights[1]->IsPlaying());
     Frames(60);
     EXPECT_EQ(landed, 2);
-    EXPECT_TRUE(flights[0]->IsPlaying());  // its trails fade
+    EXPECT_TRUE(flights[0]->IsPlaying());  // until its trails have faded
     Frames(30);
     EXPECT_FALSE(flights[0]->IsPlaying() || flights[0]->Object().IsActiveSelf());
     EXPECT_EQ(flights.size(), before);
 }
 
-// The entry and the result of a stage cover the board.
+// The card and the result of a stage cover the board.
 TEST_F(RewardTrailsTest, NothingFliesOverAStagesResult) {
     Click(Title().btn_stage);
     StageDirector::Instance->NextStage(1, 1);

@@ -34,7 +34,7 @@ TEST_F(FirstFrames, TheGameBeginsFourFramesAfterItsTheme) {
     Scenes::Load("first");
     while (!GameController::Instance) Frames(1);
     ASSERT_FALSE(ThemeController::IsPending());
-    // The theme arrived at the beginning of this frame, in which the root saw it.
+    // The theme was loaded at the beginning of this frame.
     Frames(2);
     EXPECT_FALSE(TimeController::Instance->b_isAvailable);
     Frames(1);
@@ -56,8 +56,8 @@ TEST_F(ScreenFlow, EveryRegisteredScreenOpensAndCloses) {
     EXPECT_EQ(Log::Count(Log::Level::Error), problems);
 }
 
-// Without this the old country's atlas stays in memory beside the new one.
-TEST_F(ScreenFlow, TheTitleHoldsNoPictureWhilePlacesChange) {
+// Otherwise the old country's atlas would stay in memory beside the new one.
+TEST_F(ScreenFlow, TitleReleasesItsPicturesWhileChangingCountries) {
     KnowTheGame();
     SceneObject& town = Scenes::FindFirst<TitleTown>()->Object();
     const size_t parts = town.Children().size();
@@ -70,11 +70,11 @@ TEST_F(ScreenFlow, TheTitleHoldsNoPictureWhilePlacesChange) {
     EXPECT_EQ(town.Children().size(), parts);
 }
 
-// --- Doors
+// --- Unavailable features
 
-TEST_F(ScreenFlow, AClosedDoorChangesNothing) {
+TEST_F(ScreenFlow, UnavailableFeaturesChangeNothing) {
     KnowTheGame();
-    Frames(120);  // until the free saucers of the day are counted
+    Frames(120);  // until the free flying saucers of the day are counted
     const std::string record = Stored();
     const size_t reports = EventRecorder::All().size();
     ClosedDoor::OnKnock();
@@ -87,9 +87,9 @@ TEST_F(ScreenFlow, AClosedDoorChangesNothing) {
     EXPECT_EQ(Stored(), record);
 }
 
-// --- The title
+// --- The title screen
 
-TEST_F(ScreenFlow, ANewPlayerChoosesACountryAndGetsALesson) {
+TEST_F(ScreenFlow, NewPlayersChooseACountryAndGetTheTutorial) {
     Press(Key::Left);
     Enter();
     Settle();
@@ -103,10 +103,10 @@ TEST_F(ScreenFlow, ANewPlayerChoosesACountryAndGetsALesson) {
     EXPECT_TRUE(Session().b_tutorial);
 }
 
-TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
+TEST_F(ScreenFlow, PausedGamesCanBeContinued) {
     KnowTheGame();
     Click(Title().btn_sp);
-    ASSERT_EQ(View(), "Game");  // nothing waited
+    ASSERT_EQ(View(), "Game");  // no paused game to continue
     const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
     Screens().Game_Home();
     Settle();
@@ -132,7 +132,7 @@ TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
 }
 
-TEST_F(ScreenFlow, TheLandShowsWhileOnePlays) {
+TEST_F(ScreenFlow, LandscapeIsVisibleWhilePlaying) {
     KnowTheGame();
     SceneObject* plate = EnvironmentController_Base::Instance->BaseEnvBg;
     ASSERT_TRUE(plate);
@@ -144,7 +144,7 @@ TEST_F(ScreenFlow, TheLandShowsWhileOnePlays) {
     EXPECT_TRUE(plate->IsActiveInHierarchy());
 }
 
-TEST_F(ScreenFlow, AGoodGameIsNotGivenUpByOneTap) {
+TEST_F(ScreenFlow, ReplacingAGoodGameNeedsConfirmation) {
     KnowTheGame();
     for (const int score : {300, 301}) {
         SCOPED_TRACE(score);
@@ -153,7 +153,7 @@ TEST_F(ScreenFlow, AGoodGameIsNotGivenUpByOneTap) {
         Session().gc_score.score = score;
         Session().gc_save.UpdateProgress();
         Screens().Game_Home();
-        OpenAgain();  // it counts after a new start, too
+        OpenAgain();  // also after a restart
         Screens().RemoveAllViews(UIView::DailySignIn);
         Settle();
         Click(Title().btn_sp);
@@ -170,7 +170,7 @@ TEST_F(ScreenFlow, AGoodGameIsNotGivenUpByOneTap) {
     EXPECT_EQ(Session().gc_score.score, 0);
 }
 
-TEST_F(ScreenFlow, AQuickChangeOfMindLeavesOnePanel) {
+TEST_F(ScreenFlow, QuickTogglingLeavesOnePanel) {
     Title().ShowCont(true);
     Frames(5);
     Title().ShowCont(false);
@@ -179,7 +179,7 @@ TEST_F(ScreenFlow, AQuickChangeOfMindLeavesOnePanel) {
     EXPECT_FALSE(Title().go_sp->IsActiveSelf());
 }
 
-// The end of the program can't be taken back, so another process asks for it.
+// Ending the program can't be undone, so this runs in a process of its own.
 TEST_F(ScreenFlow, BackTwiceLeavesAndEnterStays) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     Press(Key::Escape);
@@ -199,7 +199,7 @@ TEST_F(ScreenFlow, BackTwiceLeavesAndEnterStays) {
         testing::ExitedWithCode(0), "");
 }
 
-TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
+TEST_F(ScreenFlow, InterruptedGamesContinueAtOnce) {
     KnowTheGame();
     Click(Title().btn_sp);
     Session().ForceSave();
@@ -207,12 +207,12 @@ TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
     OpenAgain();
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
-    EXPECT_EQ(CountReports("game_start_game"), 0u);  // no title in between
+    EXPECT_EQ(CountReports("game_start_game"), 0u);  // without the title screen in between
 }
 
-// What departs on the planet is made anew; quiet is what comes between. On a busy machine something may still
-// arrive late, once: a title that takes memory again and again is never quiet.
-TEST_F(ScreenFlow, AQuietTitleTakesNoMemory) {
+// Departing ships and planes allocate, so the ports are disabled. On a busy machine a late event may still allocate
+// once, so one quiet interval out of three is enough.
+TEST_F(ScreenFlow, IdleTitleDoesntAllocate) {
     for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
     Frames(120);
     bool isQuiet = false;
@@ -226,7 +226,7 @@ TEST_F(ScreenFlow, AQuietTitleTakesNoMemory) {
 
 // --- The rating question
 
-TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
+TEST_F(ScreenFlow, RatingIsAskedOnceAfterEnoughGames) {
     KnowTheGame();
     Settings::Set("store.address", "https://store.example");
     struct Case {
@@ -259,9 +259,9 @@ TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
     Settings::Set("store.address", "");
 }
 
-// --- The end
+// --- The end of a game
 
-TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
+TEST_F(ScreenFlow, StuckBoardsOfferATool) {
     KnowTheGame();
     for (const auto& [tools, gems] : {std::pair{0, 2000}, {1, 0}, {0, 0}}) {
         SCOPED_TRACE(fmt::format("{} tools, {} gems", tools, gems));
@@ -288,8 +288,8 @@ TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
     }
 }
 
-// Nobody has to try in vain first, also when he comes back to such a board. A tool that waits for its cell and a
-// screen in front of the board come first.
+// The question appears without a further swipe, also after returning to a stuck board. It waits while a tool or another
+// screen is active.
 TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
     KnowTheGame();
     Click(Title().btn_sp);
@@ -302,7 +302,7 @@ TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
     Settle();
     Session().ForceSave();
     OpenAgain();
-    EXPECT_EQ(View(), "Game");  // Settle has taken 40 frames
+    EXPECT_EQ(View(), "Game");  // only 40 frames have passed
     Frames(10);
     EXPECT_EQ(View(), "Game");
     Frames(30);

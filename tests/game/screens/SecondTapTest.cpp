@@ -1,4 +1,5 @@
-// The second tap of a double tap was meant for what stood there before: it never pays, destroys or leaves.
+// The second tap of a double tap must not press a button that has just appeared: it must never spend, discard or leave
+// anything.
 
 #include "engine/data/Format.h"
 #include "engine/platform/Device.h"
@@ -26,7 +27,7 @@ protected:
         Input::Finger(0, TouchPhase::Ended, place);
         Frames(2);
     }
-    // Opens a question whose "yes" counts.
+    // Opens a question and counts the answers "yes".
     void Ask() {
         Questions::Instance->NewPopup("?", "yes", "no", [this] { ++i_answers; }, {});
         while (!Yes().Object().IsActiveInHierarchy()) Frames(1);
@@ -36,10 +37,10 @@ protected:
     int i_answers = 0;
 };
 
-TEST_F(SecondTap, CountsElsewhereOrAfterASecond) {
+TEST_F(SecondTap, CountsAtAnotherPositionOrAfterASecond) {
     constexpr int LESS_THAN_A_SECOND = 50, A_SECOND = 61;  // frames
     const float centimetre = Device::DotsPerInch() / 2.54f;
-    Title().btn_Earth->SetPressable(false);  // the first taps hit nothing
+    Title().btn_Earth->SetPressable(false);  // so that the first taps hit nothing
     Ask();
     const Vec2 place = PlaceOf(Yes());
     UIController::Instance->RemoveViewOnTop();
@@ -63,7 +64,7 @@ TEST_F(SecondTap, CountsElsewhereOrAfterASecond) {
     }
 }
 
-TEST_F(SecondTap, OfEnterCountsAfterASecond) {
+TEST_F(SecondTap, EnterCountsAgainAfterASecond) {
     Enter();
     Ask();
     Frames(30);
@@ -74,8 +75,8 @@ TEST_F(SecondTap, OfEnterCountsAfterASecond) {
     EXPECT_EQ(i_answers, 1);
 }
 
-// Whatever the gap.
-TEST_F(SecondTap, OnPlayContinuesTheGameThatWaits) {
+// Whatever the time between the taps, the paused game is never replaced by a new one.
+TEST_F(SecondTap, OnPlayNeverReplacesThePausedGame) {
     KnowTheGame();
     Session().Play(false);
     Settle();
@@ -113,7 +114,8 @@ TEST_F(SecondTap, PaysNoSecondLevelOfALandmark) {
     const Vec2 place = PlaceOf(*dialog.upgradeLevelBtn);
     for (int i = 0; i < 3; ++i) {
         TapAt(place);
-        EXPECT_EQ(dialog.lbl_priceUPNormal->Text(), Format::Number(building.upgradeLevelGemPrice, "N0")) << "at once";
+        EXPECT_EQ(dialog.lbl_priceUPNormal->Text(), Format::Number(building.upgradeLevelGemPrice, "N0"))
+            << "updated at once";
         Frames(22);
     }
     EXPECT_EQ(gems, 100'000 - price);
@@ -124,7 +126,7 @@ SceneObject& Tool(const char* name) {
     return *GameComponent::Instance->Object().Find(std::string("Root/Foot/Tools/") + name);
 }
 
-// Those of a tool under way are gone with the first tap.
+// The first tap closes the confirmation and shows the tools again. None of them may be at the same position.
 TEST_F(SecondTap, OnConfirmOrCancelHitsNoTool) {
     StartGame();
     Tool("Confirm").SetActive(true);

@@ -44,17 +44,17 @@ TEST_F(SettingsScreens, SwitchesTakeEffectAndLast) {
          {std::pair{Page().spr_bgm, !hadMusic}, {Page().spr_sfx, !hadSound}, {Page().spr_notif, !hadNotes}}) {
         EXPECT_EQ(sprite->SpriteName(), isOn ? "toggle_on" : "toggle_off");
     }
-    for (const auto& button : {Page().btn_bgm, Page().btn_sfx}) Click(button);  // others hear them too
+    for (const auto& button : {Page().btn_bgm, Page().btn_sfx}) Click(button);  // restores them for other tests
     OpenAgain();
     EXPECT_NE(Player().b_notif, hadNotes);
 }
 
-TEST_F(SettingsScreens, TheSliderSetsHowFarASwipeGoes) {
+TEST_F(SettingsScreens, TheSliderSetsTheSwipeDistance) {
     for (const auto& [value, centimetres] : {std::pair{0.0f, 0.5f}, {0.5f, 0.3f}, {1.0f, 0.1f}}) {
         Page().sld_sen->SetValue(value);
         EXPECT_FLOAT_EQ(Player().f_sen, centimetres);
     }
-    // What the screen shows by itself is no change by the player.
+    // Updating the slider from the record doesn't count as a change by the player.
     const std::string record = Stored();
     Player().f_sen = 0.3f;
     Page().UpdateState();
@@ -63,7 +63,7 @@ TEST_F(SettingsScreens, TheSliderSetsHowFarASwipeGoes) {
     EXPECT_EQ(Stored(), record);
 }
 
-TEST_F(SettingsScreens, OneFrameSwitchesTheQualityOnce) {
+TEST_F(SettingsScreens, QualityChangesOncePerFrame) {
     const bool wasHigh = Player().b_quality();
     Page().btn_quality->clicked();
     Page().btn_quality->clicked();
@@ -74,8 +74,8 @@ TEST_F(SettingsScreens, OneFrameSwitchesTheQualityOnce) {
     EXPECT_EQ(Player().b_quality(), wasHigh);
 }
 
-TEST_F(SettingsScreens, ArrowKeysReachTheWayOut) {
-    Press(Key::Left);  // any of them chooses the first one
+TEST_F(SettingsScreens, ArrowKeysReachTheCloseButton) {
+    Press(Key::Left);  // the first arrow key selects the first entry
     for (int i = 0; i < 6; ++i) Press(Key::Down);
     EXPECT_TRUE(Page().btn_close->Object().Find("Focus")->IsActiveSelf());
     Enter();
@@ -83,9 +83,9 @@ TEST_F(SettingsScreens, ArrowKeysReachTheWayOut) {
     EXPECT_EQ(View(), "Start");
 }
 
-TEST_F(SettingsScreens, DevelopersForgetAGameOnceTheySaidYes) {
+TEST_F(SettingsScreens, DevelopersCanDeleteTheSavedGame) {
     Preferences::SetText("Save", "something");
-    EXPECT_FALSE(Page().btn_reset->Object().IsActiveSelf()) << "nobody else is offered it";
+    EXPECT_FALSE(Page().btn_reset->Object().IsActiveSelf()) << "only available to developers";
     DebugGui::SetOpen(true);
     Frames(2);
     Click(Page().btn_reset);
@@ -101,7 +101,7 @@ TEST_F(SettingsScreens, DevelopersForgetAGameOnceTheySaidYes) {
 
 // --- Languages
 
-TEST_F(SettingsScreens, ANewLanguageChangesWhatIsOpen) {
+TEST_F(SettingsScreens, ANewLanguageUpdatesOpenScreens) {
     Click(Page().btn_lang);
     ASSERT_EQ(View(), "Settings_Language");
     auto& page = Screen<SettingsLanguageComponent>("Settings_Language");
@@ -122,7 +122,7 @@ TEST_F(SettingsScreens, ANewLanguageChangesWhatIsOpen) {
     EXPECT_EQ(Page().btn_close->Object().GetInChildren<LocalizedLabel>()->Text(), "Schließen");
     EXPECT_EQ(Player().s_lang, "german");
 
-    Click(Page().btn_lang);  // and back, by the keys
+    Click(Page().btn_lang);  // and back, using keys
     Press(Key::Down);
     Enter();
     Settle();

@@ -34,7 +34,7 @@ protected:
         Frames(240);
         Settle();
     }
-    // The row by so much in that time, as by a finger.
+    // Drags the list by a distance in a given number of frames, as a finger does.
     static void Drag(float units, int frames) {
         auto& row = *Part("Row/Cards/List").Get<ScrollView>();
         row.Press(true);
@@ -48,7 +48,7 @@ protected:
     }
 };
 
-TEST_F(ThemeChoice, TheFirstOneIsAPresentThatMustBeTaken) {
+TEST_F(ThemeChoice, TheFirstCountryIsFreeAndMandatory) {
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Theme");
     EXPECT_FALSE(Part("Heading/Back").IsActiveInHierarchy());
@@ -56,7 +56,7 @@ TEST_F(ThemeChoice, TheFirstOneIsAPresentThatMustBeTaken) {
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Theme");
-    Chooser().Animate(static_cast<int>(COUNTRIES.size()), true);  // the announced one
+    Chooser().Animate(static_cast<int>(COUNTRIES.size()), true);  // the country that isn't available yet
     EXPECT_TRUE(Shows("Soon"));
     EXPECT_FALSE(Shows("Select") || Shows("Buy") || Shows("Upgrade"));
     Enter();
@@ -74,7 +74,7 @@ TEST_F(ThemeChoice, TheFirstOneIsAPresentThatMustBeTaken) {
     EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
 }
 
-TEST_F(ThemeChoice, AFlickGoesOneCardOnAndASlowDragToTheNearest) {
+TEST_F(ThemeChoice, FlicksMoveOneCardAndDragsSnapToTheNearest) {
     KnowTheGame();
     const struct {
         int from;
@@ -93,7 +93,7 @@ TEST_F(ThemeChoice, AFlickGoesOneCardOnAndASlowDragToTheNearest) {
     }
 }
 
-TEST_F(ThemeChoice, WhileCardsMoveNothingIsBought) {
+TEST_F(ThemeChoice, NothingCanBeBoughtWhileScrolling) {
     KnowTheGame();
     Player().i_coins = 5'000'000;
     Open("RU");
@@ -101,14 +101,14 @@ TEST_F(ThemeChoice, WhileCardsMoveNothingIsBought) {
     Frames(2);
     Chooser().Next();
     Content("Buy/Gems").Get<GenericMenuViewBtn>()->clicked();
-    EXPECT_EQ(Block().s_theme, "RU");  // no refresh for the one between
+    EXPECT_EQ(Block().s_theme, "RU");  // not updated for the card in between
     EXPECT_EQ(Player().i_coins, 5'000'000);
     Frames(30);
     EXPECT_EQ(Block().s_theme, "HK");
     EXPECT_TRUE(Block().b_takesPresses);
 }
 
-TEST_F(ThemeChoice, AtRestItTakesNoMemory) {
+TEST_F(ThemeChoice, IdleFramesDontAllocate) {
     KnowTheGame();
     Open("UK");
     Frames(60);
@@ -117,7 +117,7 @@ TEST_F(ThemeChoice, AtRestItTakesNoMemory) {
     EXPECT_EQ(Allocations::Count(), before);
 }
 
-// --- prices
+// --- Prices
 
 TEST_F(ThemeChoice, ThePriceShownIsThePricePaid) {
     KnowTheGame();
@@ -156,7 +156,7 @@ TEST_F(ThemeChoice, ThePriceShownIsThePricePaid) {
     }
 }
 
-TEST_F(ThemeChoice, TicketsBuyEachCountryDearer) {
+TEST_F(ThemeChoice, TicketPricesRiseWithEachCountry) {
     KnowTheGame();
     DraveloData::setConfig("tickets", "200;300;500");
     Player().i_Ticket = 150;
@@ -173,13 +173,13 @@ TEST_F(ThemeChoice, TicketsBuyEachCountryDearer) {
         EXPECT_EQ(Text("Buy/Tickets/Number"), std::to_string(price));
         Press("Place/Bottom/Block/Content/Buy/Tickets");
         EXPECT_EQ(Player().i_Ticket, left -= price);
-        // Both are on the disk, without any further save.
+        // Both are saved at once.
         EXPECT_NE(Stored().find(fmt::format("\"i_Ticket\":{}", left)), std::string::npos);
         EXPECT_NE(Stored().find(fmt::format("\"{}\"", theme)), std::string::npos);
     }
 }
 
-TEST_F(ThemeChoice, ASaleRunsDownWhileOneLooks) {
+TEST_F(ThemeChoice, SalesCountDown) {
     KnowTheGame();
     TimeController::Instance->b_isAvailable = true;
     constexpr double MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
@@ -203,7 +203,7 @@ TEST_F(ThemeChoice, ASaleRunsDownWhileOneLooks) {
     EXPECT_FALSE(Shows("Buy/Sale"));
 }
 
-// --- levels
+// --- Levels
 
 TEST_F(ThemeChoice, ALevelPaysMoreForEachMerge) {
     KnowTheGame();
@@ -240,9 +240,9 @@ TEST_F(ThemeChoice, TheLevelsCloseByThemselves) {
     EXPECT_EQ(bubble->Alpha(), 0);
 }
 
-// --- sizes of the board
+// --- Sizes of the board
 
-TEST_F(ThemeChoice, ABoardBelongsToTheCardInTheMiddle) {
+TEST_F(ThemeChoice, BoardSizeAppliesToTheSelectedCountry) {
     KnowTheGame();
     Player().b_iap_expand_5_5 = Player().b_iap_expand_6_6 = true;
     Player().UnlockTheme("FR");

@@ -9,12 +9,12 @@ namespace {
 
 using Levels = std::vector<std::vector<int>>;  // [x][y]
 
-// The rules as a player would tell them, and what must come of them.
+// An independent implementation of the rules, which predicts the board, the score and the gems.
 struct Expected {
     Levels l_board;
     int i_score = 0, i_best = 0, i_gems = 0;
 
-    // All slide that way; two equal ones become the next, each at most once.
+    // All tiles slide in this direction. Two equal ones merge into the next level, each at most once.
     void Swipe(MoveDirection direction) {
         const bool isAlongY = direction == MoveDirection::UP || direction == MoveDirection::DOWN;
         const bool isForwards = direction == MoveDirection::UP || direction == MoveDirection::RIGHT;
@@ -67,7 +67,7 @@ protected:
         m_expected.l_board = Board();
         m_expected.i_score = 0;
     }
-    // What is seen is what the rules hold, and both are as expected.
+    // Compares the prediction, the rules and the visible tiles.
     void Check(const char* after) {
         EXPECT_EQ(Board(), m_expected.l_board) << after;
         EXPECT_EQ(Session().gc_score.score, m_expected.i_score) << after;
@@ -81,7 +81,7 @@ protected:
         }
     }
 
-    // One finger over the board; true when something moved.
+    // Swipes in a random direction. Returns whether a tile moved.
     bool DragSomewhere() {
         static constexpr std::array<std::pair<Vec2, MoveDirection>, 4> WAYS{{{{-100, 60}, MoveDirection::UP},
                                                                              {{100, 60}, MoveDirection::RIGHT},
@@ -104,7 +104,7 @@ protected:
         l_before = before;
         return true;
     }
-    // Each move adds one tile of level 1 or 2 on an empty cell.
+    // Each move adds one tile of level 1 or 2 on an empty cell. Copies it into the prediction.
     void TakeNewTile() {
         int added = 0;
         const Levels now = Board();
@@ -158,12 +158,12 @@ protected:
         Press(Key::Escape);
         Settle();
         EXPECT_EQ(View(), "Popup");
-        Press(Key::Escape);  // no tool
+        Press(Key::Escape);  // declines to use a tool
         Settle();
         EXPECT_EQ(View(), "GameOver");
         Press(Key::Escape);
         Settle();
-        if (View() == "Popup") {  // whether the game is liked
+        if (View() == "Popup") {  // "Do you like the game?"
             Press(Key::Escape);
             Settle();
         }
@@ -178,7 +178,7 @@ protected:
     }
 
     Expected m_expected;
-    Levels l_before;  // to which an undo leads; empty: none was remembered
+    Levels l_before;  // the board that undo restores; empty: nothing to undo
     Random m_dice{17};
 };
 
@@ -211,7 +211,7 @@ TEST_F(ThousandMoves, EndWithBoardAndRecordAsTheRulesSay) {
             Check("a visit to the title");
         }
         if (moves % 240 == 0) {
-            Session().ForceSave();  // as a window that is closed
+            Session().ForceSave();  // called when the window is closed
             OpenAgain();
             Check("a new start of the program");
         }

@@ -28,7 +28,7 @@ protected:
 
 TEST_F(TopBar, EachViewHasItsButtons) {
     KnowTheGame();
-    TopComponent::Instance->_UpdateView(UIView::Start);  // the theme is known now
+    TopComponent::Instance->_UpdateView(UIView::Start);  // updates the buttons now that a theme is chosen
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");
@@ -60,7 +60,7 @@ TEST_F(TopBar, TheThemesButtonShowsItsCountry) {
     ThemeController::s_theme = before;
 }
 
-TEST_F(TopBar, AHiddenButtonIsDeafToItsKey) {
+TEST_F(TopBar, HiddenButtonsIgnoreTheirKey) {
     KnowTheGame();
     for (const Key key : {Key::H, Key::G, Key::D}) {
         Press(key);
@@ -70,7 +70,7 @@ TEST_F(TopBar, AHiddenButtonIsDeafToItsKey) {
     Press(Key::S);
     Settle();
     EXPECT_EQ(View(), "Settings");
-    Press(Key::A);  // the bar isn't part of that view
+    Press(Key::A);  // the bar isn't shown in that view
     EXPECT_EQ(View(), "Settings");
 }
 
@@ -106,7 +106,7 @@ TEST_F(Strip, HeartsBeyondFiveAreANumber) {
     }
 }
 
-TEST_F(Strip, ACounterThatJumpsTwiceComesBackToRest) {
+TEST_F(Strip, CountersReturnToRestAfterTwoJumps) {
     const Vec3 rest = Bar().lbl_diamonds->Object().LocalPosition();
     PlayerData::Instance().i_coins += 1;
     Bar().UpdateDiamonds(true);
@@ -116,7 +116,7 @@ TEST_F(Strip, ACounterThatJumpsTwiceComesBackToRest) {
     Bar().UpdateDiamonds(true);
     Frames(40);
     EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
-    Bar().UpdateDiamonds(true);  // nothing new: no jump
+    Bar().UpdateDiamonds(true);  // unchanged: no animation
     Frames(5);
     EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
 }
@@ -132,7 +132,7 @@ TEST_F(Strip, ThePlusButtonsLeadToTheShop) {
     Settle();
     EXPECT_EQ(View(), "IAP");
     EXPECT_EQ(Bar().btn_addDiamond->state(), ButtonColorsBase::State::Disabled);
-    Bar().btn_addDiamond->OnClick();  // it is open
+    Bar().btn_addDiamond->OnClick();  // already open
     Settle();
     EXPECT_EQ(Screens().viewController->l_menuStack().size(), 2u);
     Screens().Back();

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Each way from screen to screen, picture by picture. `tour --motion` walks all that are registered.
+// Checks the most important transitions frame by frame. `tour --motion` checks all of them.
 class Transitions : public GameFixture {
 protected:
     void SetUp() override {
@@ -53,7 +53,7 @@ private:
     }
 };
 
-TEST_F(Transitions, OfAStageHaveNoBareMoment) {
+TEST_F(Transitions, OfAStageHaveNoGlitches) {
     KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
     Walk("to the map", [] { Title().btn_stage->clicked(); });
     Walk("to the card", [] { StageDirector::Instance->NextStage(1, 1); });
@@ -70,7 +70,7 @@ TEST_F(Transitions, OfAStageHaveNoBareMoment) {
     Walk("home", [] { Press(Key::Escape); });
 }
 
-TEST_F(Transitions, OfACountryCloseTheCloudsOverTheChooser) {
+TEST_F(Transitions, OfACountryHaveNoGlitches) {
     PlayerData::Instance().UnlockTheme("FR");
     Walk("to the chooser", [] { Screens().Title_Theme("FR"); });
     Walk(
@@ -78,8 +78,8 @@ TEST_F(Transitions, OfACountryCloseTheCloudsOverTheChooser) {
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(Transitions, OfAGameHaveNoFlash) {
-    PlayerData::Instance().i_completedGames = 9;  // the drawer of other games comes
+TEST_F(Transitions, OfAGameHaveNoGlitches) {
+    PlayerData::Instance().i_completedGames = 9;  // enables the drawer with other games
     Walk(
         "to the game", [] { Title().btn_sp->clicked(); }, 120);
     Walk(
@@ -97,7 +97,7 @@ TEST_F(Transitions, FromQuestionToQuestionKeepTheVeil) {
     Questions::Instance->NewComingSoonPopup();
     Settle();
     const double veiled = Brightness();
-    const double part = (title - veiled) / 3;  // plates differ in height
+    const double part = (title - veiled) / 3;  // tolerance, because the dialogs have different heights
     ASSERT_GT(part, 5);
     Screens().RemoveViewOnTop();
     Screens().Tip2Map();

@@ -7,7 +7,7 @@
 
 namespace {
 
-// What videos pay, and what is said when something is missing.
+// The rewards of videos, and the messages when no video is available.
 class Videos : public GameFixture {
 protected:
     void SetUp() override {
@@ -20,13 +20,13 @@ protected:
     static std::string Amount() { return PopupGemComponent::Instance->lbl_gem->Text(); }
 };
 
-TEST_F(Videos, PayGemsOncePerSecond) {
+TEST_F(Videos, GiveGemsOncePerSecond) {
     Screens().Shop_WatchAD();
     Frames(30);
     EXPECT_EQ(Player().i_coins, 620);
     EXPECT_EQ(View(), "Popup_Gem");
     EXPECT_EQ(Amount(), "500");
-    Screens().Shop_WatchAD();  // half a second later
+    Screens().Shop_WatchAD();  // half a second after the first
     Frames(30);
     EXPECT_EQ(Player().i_coins, 620);
     Frames(12);
@@ -38,7 +38,7 @@ TEST_F(Videos, PayGemsOncePerSecond) {
     EXPECT_EQ(View(), "Start");
 }
 
-TEST_F(Videos, BrokenOffPayNothing) {
+TEST_F(Videos, InterruptedOnesGiveNothing) {
     AdMediationController::Instance->b_isBrokenOff = true;
     Screens().Game_WatchAD();
     Settle();
@@ -46,7 +46,7 @@ TEST_F(Videos, BrokenOffPayNothing) {
     EXPECT_EQ(View(), "Start");
 }
 
-TEST_F(Videos, PayAHeart) {
+TEST_F(Videos, GiveAHeart) {
     Player().i_heartCount = 2;
     Screens().Shop_WatchAD_ForHeart();
     Settle();
@@ -54,7 +54,7 @@ TEST_F(Videos, PayAHeart) {
     EXPECT_EQ(Amount(), "1");
 }
 
-TEST_F(Videos, BringMissingGems) {
+TEST_F(Videos, GiveMissingGems) {
     int followed = 0;
     Questions::Instance->NewNotEnoughGemADPopup(430, [&followed] { ++followed; });
     Settle();
@@ -63,7 +63,7 @@ TEST_F(Videos, BringMissingGems) {
     PopupGemComponent::Instance->btn_AD->a_callback();
     Settle();
     EXPECT_EQ(Player().i_coins, 620);
-    EXPECT_EQ(Amount(), "500") << "what came, not what was missing";
+    EXPECT_EQ(Amount(), "500") << "the received amount, not the missing one";
     EXPECT_EQ(followed, 0);
     Enter();
     Settle();
@@ -71,7 +71,7 @@ TEST_F(Videos, BringMissingGems) {
     EXPECT_EQ(View(), "Start");
 }
 
-TEST_F(Videos, AnEmptyToolboxLeadsToTheTools) {
+TEST_F(Videos, MissingToolsOpenTheShop) {
     Session().Play(false);
     Settle();
     GameComponent::Instance->Game_Remove();

@@ -14,7 +14,7 @@
 
 namespace {
 
-// A new player's first evening, by the driver alone: keys and swipes.
+// A new player's first games, controlled only by the driver's keys and swipes.
 class WholeGame : public GameFixture {
 protected:
     static nlohmann::json Say(const std::string& command) {
@@ -27,7 +27,7 @@ protected:
         Say("frames 90");
     }
     static std::string State() { return Say("board")["state"]; }
-    // Until nothing moves any more.
+    // Plays until the board is stuck. Returns the number of moves.
     static int PlayToTheEnd() {
         constexpr int MOST = 5000;
         static constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left", "swipe right", "swipe up"};
@@ -42,7 +42,7 @@ protected:
     }
 };
 
-// No value of a report names the person, the machine or a folder.
+// No value in a report contains the user's name, the machine's name or a path.
 void ExpectNothingPersonal(const std::filesystem::path& log) {
     std::array<char, 256> host{};
     gethostname(host.data(), host.size() - 1);
@@ -74,7 +74,7 @@ TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     EXPECT_TRUE(Say("swipe right")["moved"]);
     Say("frames 60");
     EXPECT_EQ(Say("board")["rows"].dump(), "[[0,0,0,2],[0,0,0,0],[0,0,0,0],[0,1,0,1]]");
-    Say("swipe left");  // any touch ends the lesson
+    Say("swipe left");  // any swipe ends the tutorial
     EXPECT_TRUE(PlayerData::Instance().b_showedTutorial);
 
     EXPECT_GT(PlayToTheEnd(), 20);
@@ -84,7 +84,7 @@ TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     EXPECT_EQ(View(), "Reorder_Building");
     Keys({"Escape"});
     EXPECT_EQ(View(), "Popup");
-    Keys({"Escape"});  // no more
+    Keys({"Escape"});  // declines to continue
     EXPECT_EQ(View(), "GameOver");
     EXPECT_EQ(CountReports("sp_score"), 1u);
     Keys({"Escape"});
@@ -101,9 +101,9 @@ TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     ExpectNothingPersonal(m_folder / "reports.log");
 }
 
-// The system takes the picture of a covered window and says so when it can be seen again. A game that
-// rests must draw it then, and what it left undrawn before must be what anew would look the same.
-TEST_F(WholeGame, ACoveredWindowShowsItsPictureAgain) {
+// The system discards the contents of a covered window and reports when it becomes visible again. The game must then
+// redraw it completely, even if nothing has changed, and the result must match what was shown before.
+TEST_F(WholeGame, CoveredWindowsAreRedrawn) {
     KnowTheGame();
     ASSERT_TRUE(Window::Open({.i_width = 360, .i_height = 640}));
     const auto before = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
@@ -128,12 +128,12 @@ TEST_F(WholeGame, ACoveredWindowShowsItsPictureAgain) {
             EXPECT_TRUE(Window::ReadPixels().l_bytes == shown) << swipe << ", " << wait;
         }
     }
-    Say("set SP/World/Root/Sky.TweenValue.enabled false");  // the day goes on by itself
-    Say("set SP/World/Root/Fit/Land.active false");         // nor do clouds and birds rest
-    Say("frames 400");                                      // nor does the sign of a new building stay
+    Say("set SP/World/Root/Sky.TweenValue.enabled false");  // stops the time of day
+    Say("set SP/World/Root/Fit/Land.active false");         // stops clouds and birds
+    Say("frames 400");                                      // until the sign of a new building has disappeared
     const int pictures = Renderer::PictureCount();
     Say("frames 20");
-    EXPECT_EQ(Renderer::PictureCount(), pictures);  // it rests
+    EXPECT_EQ(Renderer::PictureCount(), pictures);  // nothing is redrawn
     Frame::GetSteps().m_draw = before;
 }
 

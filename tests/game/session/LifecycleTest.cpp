@@ -16,7 +16,7 @@ TEST_F(LifecycleTest, BoardSizes) {
     EXPECT_EQ(Board().size_x, 5);
 }
 
-TEST_F(LifecycleTest, StatesAreToldOnce) {
+TEST_F(LifecycleTest, StateChangesAreReportedOnce) {
     std::string states;
     const Tracked listener;
     GameController::OnStateChange.Add(&listener, [&](GameState, GameState to) {
@@ -24,7 +24,7 @@ TEST_F(LifecycleTest, StatesAreToldOnce) {
         states += ' ';
     });
     Game().Play(false);
-    Game().ResumeFromGameOver();  // plays already
+    Game().ResumeFromGameOver();  // no effect: the game is running
     Game().FullReset(true);
     Game().FullReset(false);
     Game().FullResetWithLevelMode();
@@ -47,11 +47,11 @@ TEST_F(LifecycleTest, TheClockOfAMatch) {
     EXPECT_TRUE(Game().AllowInput());
 
     time.Start(Game().gc_multiplayer->Clock());
-    Game().Play(false);  // a match that was left keeps nobody from playing
+    Game().Play(false);  // the countdown of an earlier match doesn't block a new game
     EXPECT_TRUE(Game().AllowInput());
 }
 
-TEST_F(LifecycleTest, ASecondSessionComesAndGoes) {
+TEST_F(LifecycleTest, ASecondSessionReplacesTheFirstTemporarily) {
     Game().Play(false);
     Set("1,1,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
     GameController& first = Game();
@@ -63,7 +63,7 @@ TEST_F(LifecycleTest, ASecondSessionComesAndGoes) {
     EXPECT_EQ(RulesSession::Current(), &second);
     Game().Play(false);
     Swipe(LEFT);
-    Input(RIGHT);  // still waits when the match is left
+    Input(RIGHT);  // still queued when the match ends
     first.Object().SetActive(true);
     match.Destroy();
     Frames(2);

@@ -8,7 +8,7 @@ namespace {
 using MoveTest = SessionFixture;
 using enum MoveDirection;
 
-TEST_F(MoveTest, TheGuidedGameTakesOneWay) {
+TEST_F(MoveTest, TutorialAcceptsOnlyTheShownSwipes) {
     Game().Play(true);
     EXPECT_FALSE(Game().gc_save.b_wasPlayingSP());
     Heard moves(GameController::OnMove);
@@ -25,12 +25,12 @@ TEST_F(MoveTest, TheGuidedGameTakesOneWay) {
     EXPECT_EQ(LevelAt(3, 0) + LevelAt(1, 0), 2);
     EXPECT_EQ(Game().gc_score.score, 5);
     EXPECT_EQ(Player().i_coins, 2001);
-    EXPECT_FALSE(Game().b_tutorial);  // an ordinary game from here on
+    EXPECT_FALSE(Game().b_tutorial);  // the tutorial is over
     Swipe(LEFT);
     EXPECT_EQ(moves.i_count, 3);
 }
 
-TEST_F(MoveTest, ARepeatedLessonStaysAtItsSecondStep) {
+TEST_F(MoveTest, ARepeatedTutorialStaysAtItsSecondStep) {
     Player().b_showedTutorial = true;
     Game().Play(true);
     Swipe(UP);
@@ -43,7 +43,7 @@ TEST_F(MoveTest, ARepeatedLessonStaysAtItsSecondStep) {
     EXPECT_EQ(LevelAt(1, 0), 1);
 }
 
-TEST_F(MoveTest, OfWaitingSwipesOnlyTheNewestRuns) {
+TEST_F(MoveTest, OnlyTheNewestQueuedSwipeRuns) {
     Game().Play(false);
     Set(". . . . / . . . . / . . 1 . / . . . .");
     Heard moves(GameController::OnMove);
@@ -56,7 +56,7 @@ TEST_F(MoveTest, OfWaitingSwipesOnlyTheNewestRuns) {
     EXPECT_EQ(moves.i_count, 2);
     EXPECT_EQ(LevelAt(3, 1), 1);
 
-    // One that waited for longer than a move lasts is forgotten.
+    // A queued swipe expires after the duration of a move.
     Game().gc_tileMap.f_timer = 0.6f;
     Input(LEFT);
     Frames(60);
@@ -86,7 +86,7 @@ TEST_F(MoveTest, ListenersSeeEachStepDone) {
 
 constexpr const char* STUCK = "1 2 1 2 / 2 1 2 1 / 1 2 1 2 / 2 1 2 3";
 
-TEST_F(MoveTest, ASwipeFindsTheBoardStuckAndAToolFreesIt) {
+TEST_F(MoveTest, StuckBoardsAreDetectedAndFreedByTools) {
     Game().Play(false);
     Set(STUCK);
     Frames(5);
@@ -106,7 +106,7 @@ TEST_F(MoveTest, ASwipeFindsTheBoardStuckAndAToolFreesIt) {
     EXPECT_EQ(LevelAt(3, 0), 3);
 }
 
-TEST_F(MoveTest, AnEmptiedBoardIsFilledAndComesBackByAnUndo) {
+TEST_F(MoveTest, EmptyBoardsAreRefilledAndCanBeUndone) {
     Game().Play(false);
     Set(". . . . / . 7 . . / . . . . / . . . .");
     const std::string before = Board().ToIDs();
@@ -118,8 +118,8 @@ TEST_F(MoveTest, AnEmptiedBoardIsFilledAndComesBackByAnUndo) {
     EXPECT_EQ(Board().ToIDs(), before);
 }
 
-TEST_F(MoveTest, MergesPay) {
-    GameSettings code;  // with the values of the code
+TEST_F(MoveTest, MergesGiveScoreAndGems) {
+    GameSettings code;  // the defaults of the code
     GameSettings::SetInstance(&code);
     Game().Play(false);
     int& score = Game().gc_score.score;
@@ -133,12 +133,12 @@ TEST_F(MoveTest, MergesPay) {
     EXPECT_EQ(gemsFor(5), 120);
     Game().extraGem = 3;
     EXPECT_EQ(gemsFor(5), 123);
-    EXPECT_EQ(gemsFor(3), 6);  // 3 by the table
+    EXPECT_EQ(gemsFor(3), 6);  // 3 from the table, 3 extra
     Player().b_doubleGem = true;
     EXPECT_EQ(gemsFor(5), 246);
 
     Heard levels(GameController::OnLevelChange);
-    EXPECT_EQ(gemsFor(5) + gemsFor(-10), 246);  // the highest again; a stone
+    EXPECT_EQ(gemsFor(5) + gemsFor(-10), 246);  // not a new highest level; a stone
     EXPECT_EQ(levels.i_count, 0);
 
     Game().m_mode = GameMode::Survival;
@@ -148,13 +148,12 @@ TEST_F(MoveTest, MergesPay) {
     EXPECT_EQ(Player().i_coins, gems);
     EXPECT_EQ(Game().gc_score.i_highestLvl, 5);
     EXPECT_EQ(levels.i_count, 0);
-    EXPECT_EQ(gemsFor(4), 220);  // no bonus of the theme
+    EXPECT_EQ(gemsFor(4), 220);  // without the theme's extra gems
     EXPECT_EQ(score, points);
 }
 
-// Whatever the hands do: a swipe takes nothing from the heap, and a fifth of the new tiles is of
-// level 2.
-TEST_F(MoveTest, TenThousandSwipes) {
+// Random swipes never allocate memory, and a fifth of the new tiles has level 2.
+TEST_F(MoveTest, TenThousandSwipesDontAllocate) {
     Game().Play(false);
     Player().SetCurrentHighestLevel(16, ThemeController::s_theme);
     int moves = 0, high = 0;

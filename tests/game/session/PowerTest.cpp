@@ -31,7 +31,7 @@ TEST_F(PowerTest, ThePriceDoublesWithinAGame) {
     EXPECT_EQ(Gems([] { RemoveAt(1, 3); }), 2 * price);
     EXPECT_EQ(Gems([] { RemoveAt(2, 3); }), 4 * price);
     Heard uses(Power::OnUsedPower);
-    EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0) << "three prices are left, eight needed";
+    EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0) << "only 3 times the price is left, but 8 times is needed";
     EXPECT_EQ(uses.i_count, 0);
     EXPECT_EQ(LevelAt(3, 3), 1);
     Tools().i_used_remove = 40;
@@ -55,7 +55,7 @@ TEST_F(PowerTest, PerksPayFirstThenOwnedToolsThenGems) {
               fmt::format("affordable 1/1/0 affordable 2/1/0 affordable 2/0/0 gems 2/0/{} ", m_settings.i_cost_remove));
 }
 
-TEST_F(PowerTest, WhatCanNotBeDoneCostsNothing) {
+TEST_F(PowerTest, ImpossibleActionsCostNothing) {
     Player().remove_count = Player().rewind_count = Player().upgrade_count = 1;
     Heard uses(Power::OnUsedPower), paid(Power::OnUsedPowerPaid);
     Set(". . . . / . 4 . s5 / . B . D / 7 . . 3");
@@ -63,15 +63,15 @@ TEST_F(PowerTest, WhatCanNotBeDoneCostsNothing) {
     EXPECT_TRUE(Tools().b_openedSelection);
     RemoveAt(3, 2);  // a stone
     EXPECT_FALSE(Tools().b_openedSelection);
-    RemoveAt(0, 3);  // nothing
+    RemoveAt(0, 3);  // an empty cell
     RemoveAt(9, 9);
-    for (const Cell cell : {Cell{1, 1}, Cell{3, 1}, Cell{3, 2}, Cell{0, 0}}) {  // bomb, diamond, stone, the top
+    for (const Cell cell : {Cell{1, 1}, Cell{3, 1}, Cell{3, 2}, Cell{0, 0}}) {  // bomb, diamond, stone, highest level
         Tools().FinishSelection(cell.x, cell.y, Power::Type::Upgrade, false);
     }
-    Tools().Rewind(false);  // no history
+    Tools().Rewind(false);  // nothing to undo
     Input(LEFT);
     Frames(2);
-    Tools().Rewind(false);  // the board still moves
+    Tools().Rewind(false);  // ignored while tiles are moving
     EXPECT_EQ(uses.i_count + paid.i_count, 0);
     EXPECT_EQ(Player().remove_count + Player().rewind_count + Player().upgrade_count, 3);
 
@@ -86,7 +86,7 @@ TEST_F(PowerTest, RenewLeavesTheBuildings) {
     Tools().Remove2(true);
     EXPECT_EQ(Board().GetFilledCount(), 1);
     EXPECT_EQ(LevelAt(0, 0), 3);
-    EXPECT_FALSE(Tools().b_canRemove2(true));  // nothing low is left
+    EXPECT_FALSE(Tools().b_canRemove2(true));  // no small building is left
 }
 
 TEST_F(PowerTest, SelectionsOfferWhatTheToolCanTake) {
@@ -131,7 +131,7 @@ TEST_F(PowerTest, ANewPlayersWheelNeverShuffles) {
     }
 }
 
-TEST_F(PowerTest, AfterAnOrderingNothingCanBeUndone) {
+TEST_F(PowerTest, SortingTheBoardClearsTheUndoHistory) {
     Game().Shuffle();
     EXPECT_EQ(Game().gc_stack.l_stack.size(), 1u);
     Game().ShuffleInOrder();

@@ -9,7 +9,7 @@ using enum MoveDirection;
 
 class SaveTest : public SessionFixture {
 protected:
-    // Five moves to go back, on a board that is known.
+    // Plays from a known board until five moves can be undone.
     void PlayOn() {
         Game().Play(false);
         Set("1 . . . / . 5 . . / . . . . / . . . 3");
@@ -19,7 +19,7 @@ protected:
     static void Store(const char* key, const std::string& text) { Preferences::SetText(key, Cipher::Encipher(text)); }
 };
 
-TEST_F(SaveTest, AKilledGameGoesOn) {
+TEST_F(SaveTest, AKilledGameContinues) {
     PlayOn();
     Game().gc_power.i_used_remove = 2;
     Game().gc_power.i_used_upgrade_free = 1;
@@ -35,7 +35,7 @@ TEST_F(SaveTest, AKilledGameGoesOn) {
 
     Relaunch();
     EXPECT_EQ(Game().m_state, GameState::Playing);
-    EXPECT_EQ(Board().ToIDs(), board);  // that of the pause, though "Save" is older
+    EXPECT_EQ(Board().ToIDs(), board);  // the state saved by the pause, although "Save" is older
     EXPECT_EQ(Board().i_ID_index, counter);
     EXPECT_EQ(Game().gc_score.score, score);
     EXPECT_EQ(Player().i_coins, gems);
@@ -75,7 +75,7 @@ TEST_F(SaveTest, APauseBeforeTheFirstMoveStoresABoard) {
     EXPECT_EQ(Game().gc_score.score, 0);
 }
 
-TEST_F(SaveTest, AGameThatWasLeftWaitsBehindTheTitle) {
+TEST_F(SaveTest, APausedGameCanBeContinuedFromTheTitle) {
     PlayOn();
     const std::string board = Board().ToIDs();
     Game().SaveAndQuitSolo();
@@ -86,7 +86,7 @@ TEST_F(SaveTest, AGameThatWasLeftWaitsBehindTheTitle) {
     EXPECT_EQ(Board().ToIDs(), board);
 }
 
-TEST_F(SaveTest, AFinishedGameIsGoneWhenItsEndIsTold) {
+TEST_F(SaveTest, FinishedGamesAreDeletedBeforeTheEventIsRaised) {
     PlayOn();
     bool hadSave = true;
     const Tracked listener;
@@ -142,7 +142,7 @@ TEST_F(SaveTest, DamagedTextsNeverStopTheStart) {
         EXPECT_EQ(Game().m_state, GameState::Start);
         EXPECT_FALSE(Game().gc_save.b_hasSave()) << "nothing to continue";
         EXPECT_EQ(Preferences::Text("Save_Unsafe_damaged"), stored);
-        EXPECT_EQ(Log::Count(Log::Level::Error), messages + 2);  // one for each text
+        EXPECT_EQ(Log::Count(Log::Level::Error), messages + 2);  // one for each of the two keys
         Preferences::Delete("Save_damaged");
         Preferences::Delete("Save_Unsafe_damaged");
     }
@@ -153,7 +153,7 @@ TEST_F(SaveTest, DamagedTextsNeverStopTheStart) {
     EXPECT_EQ(Board().GetFilledCount(), 2);
 }
 
-TEST_F(SaveTest, AHistoryBeyondTheBoardIsEmptied) {
+TEST_F(SaveTest, InvalidUndoHistoriesAreCleared) {
     PlayOn();
     Game().ForceSave();
     JsonValue record = JsonValue::parse(Plain("Save"));
@@ -183,7 +183,7 @@ TEST_F(SaveTest, StageProgress) {
     EXPECT_EQ(Preferences::Text("Save_LevelData_damaged"), "rubbish");
 }
 
-// The largest record: a full board of side 6 and five moves that changed all of it.
+// The worst case: a full board of size 6, and five moves that each changed all of it.
 TEST_F(SaveTest, TheStoredGameStaysSmall) {
     Player().b_expand_use_6_6 = true;
     Game().Play(false);

@@ -6,7 +6,7 @@
 #include "game/session/GameController.h"
 #include "tests/game/model/player/RecordFixture.h"
 
-// A session with the playable values, started as the program does.
+// A session with the default settings, started as in the program.
 class SessionFixture : public RecordFixture {
 protected:
     using Power = GC::GC_Power;
@@ -26,7 +26,7 @@ protected:
         Start();
         AddSession();
     }
-    // As after a kill: only what had reached the disk is left.
+    // Restarts with what is on the disk, as after a kill.
     void Relaunch() {
         Restart();
         AddSession();
@@ -46,7 +46,7 @@ protected:
     static void Input(MoveDirection direction) {
         BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), direction});
     }
-    // A swipe and the animation after it.
+    // Swipes and waits until the animation has ended.
     static void Swipe(MoveDirection direction) {
         Input(direction);
         Settle();

@@ -7,7 +7,7 @@ TEST(StageProgressTest, UnlocksInOrder) {
     LevelModeProcess progress;
     EXPECT_TRUE(progress.UnlockLevel(1));
     progress.Update(1, 500, 2);
-    EXPECT_TRUE(progress.UnlockLevel(1));  // keeps what was reached
+    EXPECT_TRUE(progress.UnlockLevel(1));  // doesn't reduce the progress
     progress.Update(1, 0, 1);
     EXPECT_EQ(progress.Find(1)->highestScore, 500);
     EXPECT_EQ(progress.Find(1)->star, 1);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A stage without a window, made from its text.
+// A stage without a window, defined by its text.
 class StageSession : public SessionFixture {
 protected:
     void SetUp() override {
@@ -20,7 +20,7 @@ protected:
         SessionFixture::TearDown();
     }
 
-    // Rows from the top, as people write boards: here with "~" for ice and "#" for gaps.
+    // Converts a board to the format of stages. `rows` begins at the top; "~" is a layer of ice, "#" a gap.
     static std::string Text(const std::string& header, const std::string& rows) {
         std::array<std::string, 16> cells;
         std::istringstream words(rows);
@@ -54,7 +54,7 @@ protected:
     int i_won = 0, i_lost = 0;
 };
 
-TEST_F(StageSession, AnUnplayableServedTextLeavesThePackagedStage) {
+TEST_F(StageSession, InvalidServerStagesFallBackToPackagedOnes) {
     for (const char* text : {"no stage at all",
                              "id=2@map=US,5@base=2@limit=@goal=l:3,1#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10="
                              "@11=@12=@13=@14=@15="}) {
@@ -65,17 +65,17 @@ TEST_F(StageSession, AnUnplayableServedTextLeavesThePackagedStage) {
     EXPECT_FALSE(Game().LoadLevelData(9999));
 }
 
-TEST_F(StageSession, EachAimCountsAndTheLastOneWinsOnce) {
+TEST_F(StageSession, EachGoalCountsAndTheLastOneWinsOnce) {
     Play("base=1,0@limit=@goal=l:5,2,6,1", "4 4 4 4 . . . . . . . . 5 5 . .");
-    Swipe(MoveDirection::LEFT);  // two fives, and a six
+    Swipe(MoveDirection::LEFT);  // makes two buildings of level 5 and one of level 6
     EXPECT_EQ(i_won, 1);
     EXPECT_TRUE(Game().IsLevelSuccess());
     const std::string board = BoardText::Write(Board());
     Swipe(MoveDirection::UP);
-    EXPECT_EQ(BoardText::Write(Board()), board) << "a won board takes no swipes";
+    EXPECT_EQ(BoardText::Write(Board()), board) << "a won board ignores swipes";
 }
 
-TEST_F(StageSession, IceIsNoNewBuildingAndAnUndoTakesBack) {
+TEST_F(StageSession, BreakingIceIsNotANewBuildingAndUndoReverts) {
     Play("base=1,0@limit=@goal=l:3,1|i:1", "~~3 3 . . . . . . . . . . . . 2 2");
     Swipe(MoveDirection::LEFT);
     EXPECT_EQ(LevelAt(0, 3), 3);
@@ -92,7 +92,7 @@ TEST_F(StageSession, TimeBeginsWithTheFirstSwipeAndABoardIsLostOnce) {
     Play("base=1,0@limit=t:60@goal=l:9,1", ". . . . . . . . . . . . 1 . . .");
     Frames(600);
     EXPECT_FALSE(Aims().IsTicking());
-    Swipe(MoveDirection::DOWN);  // moves nothing
+    Swipe(MoveDirection::DOWN);  // no tile moves
     EXPECT_TRUE(Aims().IsTicking());
     Frames(static_cast<int>((59.9f - Aims().timer) * 60));
     EXPECT_EQ(i_lost, 0);
@@ -118,7 +118,7 @@ TEST_F(StageSession, NoMergeIsCelebratedAsANewBuilding) {
     EXPECT_EQ(news, 0);
 }
 
-TEST_F(StageSession, NewTilesAreWhatTheStageSays) {
+TEST_F(StageSession, NewTilesHaveTheLevelOfTheStage) {
     const std::pair<const char*, int> cases[] = {{"base=4,0@limit=@goal=l:15,1", 4},
                                                  {"base=1,0.5@limit=@goal=l:15,1", 1}};
     for (const auto& [header, level] : cases) {
@@ -137,7 +137,7 @@ TEST_F(StageSession, AnotherCountrysSessionKnowsHowOftenAStageWasPlayed) {
     EXPECT_EQ(Game().GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT), 2);
 }
 
-TEST_F(StageSession, AStageLeavesTheWaitingGameAlone) {
+TEST_F(StageSession, StagesDontAffectThePausedGame) {
     Game().Play(false);
     Swipe(MoveDirection::UP);
     Swipe(MoveDirection::LEFT);

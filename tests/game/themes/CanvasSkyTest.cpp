@@ -40,7 +40,7 @@ protected:
         GraphicsInterface::kind = GraphicsInterface::Kind::OpenGLCore;
         SceneFixture::TearDown();
     }
-    // Which of the pictures the material shows.
+    // Returns the index of the texture that the material shows.
     int Shown(const char* name) const {
         const auto& list = m_sky->l_tex2D_gen;
         return static_cast<int>(std::find(list.begin(), list.end(), m_sky->mat()->GetTexture(name)) - list.begin());
@@ -49,7 +49,7 @@ protected:
     SkyCanvasTexture* m_sky = nullptr;
 };
 
-TEST_F(CanvasSky, PicksTwoPicturesAndComesRoundToTheFirst) {
+TEST_F(CanvasSky, SelectsTwoPicturesAndWrapsAround) {
     struct Case {
         float a, b;
         int i_a, i_b;
@@ -63,7 +63,7 @@ TEST_F(CanvasSky, PicksTwoPicturesAndComesRoundToTheFirst) {
     }
 }
 
-TEST_F(CanvasSky, StartsEachTransitionOnceAndBeforeTheFirstTheLast) {
+TEST_F(CanvasSky, EachTransitionStartsOnceAndWrapsAround) {
     m_sky->l_values_transition_time = {0.05f, 0.3f, 0.7f};
     for (const auto& [day, transition] : {std::pair{0.1f, 0}, {0.5f, 1}, {0.95f, 2}, {1.02f, 2}, {1.2f, 0}}) {
         SCOPED_TRACE(day);
@@ -73,11 +73,11 @@ TEST_F(CanvasSky, StartsEachTransitionOnceAndBeforeTheFirstTheLast) {
     Frames(90);
     const Vec4 pivot = m_sky->l_values_pivot[0];
     EXPECT_NEAR(m_sky->f_current, pivot.y, 1e-4f);
-    m_sky->Apply(0.25f, Vec2{});  // the same one: it has ended
+    m_sky->Apply(0.25f, Vec2{});  // the same transition again: it has already ended
     EXPECT_NEAR(m_sky->mat()->GetVector("_Pivot").y, pivot.y, 1e-4f);
 }
 
-TEST_F(CanvasSky, PaintsWhatIsMissingBetweenTwoPicturesAndKeepsIt) {
+TEST_F(CanvasSky, InterpolatesMissingPicturesAndCachesThem) {
     const std::vector<TexturePtr> given{Painted({0, 0, 0, 1}), nullptr, nullptr, Painted({1, 1, 1, 1})};
     const auto apply = [&] {
         m_sky->ApplyCanvas(0, 0, {}, given, m_sky->l_values_texture, m_sky->l_values_pivot, {0, 0.3f, 0.7f}, {1, 1, 1});
@@ -86,14 +86,14 @@ TEST_F(CanvasSky, PaintsWhatIsMissingBetweenTwoPicturesAndKeepsIt) {
     apply();
     const std::vector<TexturePtr> made = m_sky->l_tex2D_gen;
     ASSERT_TRUE(made[1] && made[2]);
-    // A third and two thirds of the way from black to white, as the eye sees it.
+    // A third and two thirds between black and white, perceptually.
     EXPECT_NEAR(VolumeTexture::ReadPixels(*made[1]).At(0, 0)[0], 78, 3);
     EXPECT_NEAR(VolumeTexture::ReadPixels(*made[2]).At(0, 0)[0], 162, 4);
     apply();
     EXPECT_EQ(m_sky->l_tex2D_gen, made);
 }
 
-TEST_F(CanvasSky, TakesOverTheTransitionsThatWereTried) {
+TEST_F(CanvasSky, ImportsTransitionsFromTheTester) {
     auto& tester = SceneObject::Make("Tester").Add<SkyTester>();
     tester.l_values = {{0.9f, 0.1f, 1, 0}};
     tester.l_values_3D = {{0, 0, 3, 4}};
@@ -127,7 +127,7 @@ TEST(GradientWidget, MeasuresFromTheScreenAndRepeatsItsLastColour) {
     Screen::SetResolution(0, 0);
 }
 
-// The same picture on graphics with and without volumes.
+// The result must be the same with and without support for volume textures.
 class DrawnCanvas : public DrawFixture {};
 
 TEST_F(DrawnCanvas, LooksTheSameOnOlderGraphics) {
@@ -152,7 +152,7 @@ TEST_F(DrawnCanvas, LooksTheSameOnOlderGraphics) {
     GraphicsInterface::kind = GraphicsInterface::Kind::OpenGLCore;
     EXPECT_EQ(sky.type, SkyCanvasTexture::ShaderType::_2D);
     EXPECT_EQ(sky.l_tex2D_gen.size(), 5u);
-    EXPECT_FALSE(sky.l_tex2D_gen[2]);  // no transition shows it
+    EXPECT_FALSE(sky.l_tex2D_gen[2]);  // not used by any transition
     EXPECT_TRUE(Shows(0x1FDF00));
     sky.UpdateMaterial(-0.6f);
     EXPECT_TRUE(Shows(0x5F9F00));

@@ -9,10 +9,10 @@
 
 namespace {
 
-// Mean colours of 6 x 8 fields of the picture, 0 to 255.
+// Average colours of the screen's 6 x 8 sections, from 0 to 255.
 using Fields = std::array<std::array<float, 3>, 48>;
 
-// One day over a full board: it lasts two minutes.
+// Watches a whole day in the game, which lasts two minutes, over a full board.
 class Day : public GameFixture, public testing::WithParamInterface<const char*> {
 protected:
     static Fields TakePicture() {
@@ -53,7 +53,7 @@ TEST_P(Day, HasNoJumps) {
     Put("16,15,14,13/12,11,10,9/8,7,6,5/4,3,2,1");
     Screens().tileView->InitFromPlayer();
     Frames(120);
-    // Twenty-four moments, and between them two looks a second: no fade is quicker than the eye.
+    // Compares screenshots every half second, and over longer periods of five seconds: the sky must change gradually.
     constexpr int MOMENTS = 24, LOOKS = 10, FRAMES = 30;
     constexpr float MOST_BETWEEN_MOMENTS = 90, MOST_BETWEEN_LOOKS = 18;
     Fields moment = TakePicture(), look = moment;

@@ -11,7 +11,7 @@
 
 namespace {
 
-// All six countries, each with a game that was just begun.
+// Visits all six countries, each with a new game.
 class EachPlace : public GameFixture {
 protected:
     void SetUp() override {
@@ -29,7 +29,7 @@ protected:
         Settle();
     }
     static EnvironmentController_Base& Place() { return *EnvironmentController_Base::Instance; }
-    // No season shows, no rain falls.
+    // Disables seasonal effects and rain.
     static void CalmDown() {
         Place().f_seasonChance = Place().f_rainChance = -1;
         Place().b_season_active = false;
@@ -38,8 +38,8 @@ protected:
     }
 };
 
-// What always lives there must not keep the game awake: it is at rest that it saves.
-TEST_F(EachPlace, ComesToRestAndSavesTheGame) {
+// Permanent animations of a landscape must not keep the game from becoming idle, because it saves only then.
+TEST_F(EachPlace, BecomesIdleAndSavesTheGame) {
     Clock::PassManual(10);
     for (const std::string theme : GameSettings::themes) {
         SCOPED_TRACE(theme);
@@ -59,7 +59,7 @@ TEST_F(EachPlace, ComesToRestAndSavesTheGame) {
     }
 }
 
-// The sky before which the title stands comes slowly, also right after a change.
+// The sky behind the title screen fades in slowly, also right after a change of country.
 TEST_F(EachPlace, FadesIntoTheTitle) {
     GoTo("FR");
     const Ref<SceneObject> sky = Place().BaseEnvBg;
@@ -75,9 +75,9 @@ TEST_F(EachPlace, FadesIntoTheTitle) {
     EXPECT_EQ(alpha(), 1);
 }
 
-TEST_F(EachPlace, LeavesNothingInMemoryWhenItGoes) {
+TEST_F(EachPlace, FreesItsMemory) {
 #ifdef BUILD_SANITIZER
-    GTEST_SKIP() << "the sanitizer keeps its own heap, which can't be asked";
+    GTEST_SKIP() << "the sanitizer uses its own heap, which can't be measured";
 #endif
     const auto roundTrip = [] {
         GoTo("HK");

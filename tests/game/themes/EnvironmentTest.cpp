@@ -6,7 +6,7 @@
 
 namespace {
 
-// A place whose sky stands where the test puts it: 0 morning, 1 dusk, 2 night, 3 the next morning.
+// A landscape whose time of day the test sets: 0 morning, 1 dusk, 2 night, 3 the next morning.
 class EnvironmentTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -38,7 +38,7 @@ protected:
         object.SetActive(true);
         return system;
     }
-    // What plays, by first letters: spring, summer night (f) and day (d), autumn, winter, rain, stars (*).
+    // Returns the active effects: (s)pring, (f) summer night, (d) summer day, (a)utumn, (w)inter, (r)ain, (*) stars.
     std::string Playing() const {
         std::string playing;
         const auto add = [&playing](const EnvironmentController::Effect& effect, char letter) {
@@ -54,7 +54,7 @@ protected:
         add(m_place->star, '*');
         return playing;
     }
-    // A day from its morning on: what plays in the morning, at dusk and at night.
+    // Runs a day and returns the active effects in the morning, at dusk and at night.
     std::string Day(EnvironmentController_Base::Season season, bool rains) {
         m_place->f_rainChance = rains ? 1 : 0;
         m_place->currentSeason = static_cast<EnvironmentController_Base::Season>((static_cast<int>(season) + 3) % 4);
@@ -73,19 +73,19 @@ protected:
     EnvironmentController* m_place = nullptr;
 };
 
-TEST_F(EnvironmentTest, EachSeasonHasItsHoursAndRainItsSay) {
+TEST_F(EnvironmentTest, EffectsDependOnSeasonTimeAndRain) {
     using Season = EnvironmentController_Base::Season;
     EXPECT_EQ(Day(Season::Spring, false), "s s * ");
     EXPECT_EQ(Day(Season::Summer, false), "d  f* ");
     EXPECT_EQ(Day(Season::Autumn, false), "a a * ");
     EXPECT_EQ(Day(Season::Winter, false), "w w w ");
     EXPECT_EQ(Day(Season::Spring, true), "sr sr r ");
-    EXPECT_EQ(Day(Season::Winter, true), "w w w ");  // it snows instead
+    EXPECT_EQ(Day(Season::Winter, true), "w w w ");  // snow instead of rain
     m_place->winter.b_disable = true;
     EXPECT_EQ(Day(Season::Winter, false), "   ");
 }
 
-TEST_F(EnvironmentTest, EffectsRunWithSingleGamesAlone) {
+TEST_F(EnvironmentTest, EffectsRunOnlyInSinglePlayer) {
     Day(EnvironmentController_Base::Season::Winter, false);
     EXPECT_EQ(Playing(), "w");
     EXPECT_TRUE(m_place->HasAnyFrameNonCappingActiveParticles());
@@ -97,8 +97,8 @@ TEST_F(EnvironmentTest, EffectsRunWithSingleGamesAlone) {
     EXPECT_EQ(Playing(), "");
     m_session->m_mode = GameMode::Normal;
     Frames(1);
-    EXPECT_EQ(Playing(), "");  // until the next time of day
-    m_sky->SetIndex(3);        // a morning: the next season comes
+    EXPECT_EQ(Playing(), "");  // not before the next time of day
+    m_sky->SetIndex(3);        // a new morning, with the next season
     Frames(1);
     EXPECT_EQ(Playing(), "s");
 }
@@ -113,7 +113,7 @@ TEST_F(EnvironmentTest, GroupsPlayWhileTheirConditionsHold) {
         Frames(1);
         plays += smoke.IsPlaying() ? '1' : '0';
     }
-    EXPECT_EQ(plays, "0101");  // the morning was there before the group
+    EXPECT_EQ(plays, "0101");  // not on the first morning, which began before the group was added
     m_place->currentWeather = EnvironmentController_Base::Weather::Raining;
     m_place->UpdateEffects();
     EXPECT_FALSE(smoke.IsPlaying());

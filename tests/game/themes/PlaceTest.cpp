@@ -43,8 +43,8 @@ TEST_F(PlaceTest, FourMomentsMakeADayOfNineKeys) {
     ASSERT_EQ(land.size(), 9u);
     EXPECT_EQ((std::vector{land[1], land[2], land[3], land[5], land[6], land[7]}),
               (std::vector{WHITE, WHITE, RED, BLUE, BLUE, GREEN}));
-    EXPECT_EQ(land[0], land[8]);  // a day ends as the next one begins
-    // Halfway is neither of both, and not dull.
+    EXPECT_EQ(land[0], land[8]);  // a day ends with the colours of its beginning
+    // The colour in between is a bright mixture of both.
     EXPECT_GT(land[4].r, 0.5f);
     EXPECT_GT(land[4].b, 0.3f);
     for (const size_t count : {m_sky->gradients.size(), m_sky->centers.size(), m_sky->tints.size(),
@@ -69,7 +69,7 @@ TEST_F(PlaceTest, PicturesGrowPaleWithDistanceAndLightUpAtNight) {
         Frames(1);
         EXPECT_EQ(picture.GetColour(), colour) << key;
         EXPECT_EQ(picture.BlendColour(), colour.WithAlpha(0.5f)) << key;
-        EXPECT_NEAR(lights.Alpha(), shining * 0.7f, 0.01f) << key;  // half the haze takes 0.3 of the light
+        EXPECT_NEAR(lights.Alpha(), shining * 0.7f, 0.01f) << key;  // a haze of 0.5 dims the light by 30 %
     }
 }
 
@@ -89,11 +89,11 @@ TEST_F(PlaceTest, WeatherFallsOverTheWholeWindow) {
     };
     root.SetActive(true);
     EXPECT_EQ(born(720), (Vec2{360, 10}));
-    EXPECT_EQ(born(2880), (Vec2{1440, 20}));  // twice as large, so half as many
+    EXPECT_EQ(born(2880), (Vec2{1440, 20}));  // twice the scale, so half the density
     EXPECT_EQ(born(720), (Vec2{360, 10}));
 }
 
-// Seconds at which it was there, out of each whole one.
+// Returns one digit for each second: whether the visitor was there at its end.
 std::string Presence(const SceneObject& guest, int seconds) {
     std::string seen;
     for (int i = 0; i < seconds; ++i) {
@@ -124,12 +124,12 @@ protected:
     Ref<EnvironmentController_Base> m_environment;
 };
 
-TEST_F(VisitorTest, ComesAndGoes) {
+TEST_F(VisitorTest, AppearsAndLeaves) {
     m_land->SetActive(true);
     EXPECT_EQ(Presence(*m_visitor->go_visit, 9), "001100110");
 }
 
-TEST_F(VisitorTest, ComesOnlyAtItsHour) {
+TEST_F(VisitorTest, AppearsOnlyAtItsTimeOfDay) {
     m_visitor->l_conditions = {{EnvironmentController_Base::Condition_Term::Night, false}};
     m_land->SetActive(true);
     m_sky->SetIndex(1);
@@ -138,7 +138,7 @@ TEST_F(VisitorTest, ComesOnlyAtItsHour) {
     EXPECT_NE(Presence(*m_visitor->go_visit, 6), "000000");
 }
 
-TEST_F(VisitorTest, ComesOnceWhenRainHasEnded) {
+TEST_F(VisitorTest, AppearsOnceAfterRain) {
     m_visitor->b_afterRain = true;
     m_land->SetActive(true);
     EXPECT_EQ(Presence(*m_visitor->go_visit, 4), "0000");

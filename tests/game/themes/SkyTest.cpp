@@ -18,10 +18,10 @@ TEST(RadialGradient, IsZeroAtTheNearestPixelAndOneInTheFarthestCorner) {
         float minus, multiply;
     };
     const Case cases[] = {
-        {{0, 0}, 0, 3.0386f},                 // the middle
-        {{0, 0.8f}, 0.09f, 0.5956f},          // above
-        {{0.5f, 0}, 0, 1.7655f},              // on the edge counts as seen
-        {{-0.7f, -0.7f}, 0.05266f, 0.5426f},  // beyond a corner
+        {{0, 0}, 0, 3.0386f},                 // the centre
+        {{0, 0.8f}, 0.09f, 0.5956f},          // above the screen's centre
+        {{0.5f, 0}, 0, 1.7655f},              // exactly on the edge
+        {{-0.7f, -0.7f}, 0.05266f, 0.5426f},  // outside, beyond a corner
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(fmt::format("{}, {}", test.center.x, test.center.y));
@@ -32,7 +32,7 @@ TEST(RadialGradient, IsZeroAtTheNearestPixelAndOneInTheFarthestCorner) {
     }
 }
 
-// Records what the sky is told.
+// Records the values passed to the sky.
 class SkyOfTest : public SkyAnimationTexture {
 public:
     Vec2 center;
@@ -45,7 +45,7 @@ REGISTER_COMPONENT(SkyOfTest);
 
 Colour Grey(float value) { return {value, value, value, 1}; }
 
-// Five moments, from black to white in even steps.
+// A day with five times of day, from black to white in even steps.
 class DayTest : public SceneFixture {
 protected:
     void SetUp() override {
@@ -63,7 +63,7 @@ protected:
             m_sky->tints.push_back(Grey(static_cast<float>(i) / 4));
             m_sky->centers.push_back({static_cast<float>(i), 0});
         }
-        m_sky->tints_tile = {Grey(0), Grey(1)};  // too short: white stays
+        m_sky->tints_tile = {Grey(0), Grey(1)};  // too short a list is ignored: tiles stay white
         object.SetActive(true);
     }
     UIGradientAnimation* m_sky = nullptr;
@@ -88,11 +88,11 @@ TEST_F(DayTest, ColoursReachTheNextMomentBeforeTheSky) {
 TEST_F(DayTest, TheTweenMovesTheTimeUnlessTheSkyIsOff) {
     const int errors = Log::Count(Log::Level::Error);
     Frames(2);
-    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);  // the short list, once
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);  // the short list is reported once
     m_sky->SetIndex(2);
     Frames(60 * 25);  // a quarter of a day
     EXPECT_NEAR(m_sky->current, 3, 0.01f);
-    m_sky->current = 0;  // by hand: gone in the next frame
+    m_sky->current = 0;  // overwritten in the next frame
     Frames(1);
     EXPECT_NEAR(m_sky->current, 3, 0.01f);
 
@@ -111,17 +111,17 @@ TEST(SkyGradient, FewerColoursInTheNextMomentAreFine) {
     const Gradient many{.l_colours = {{0, Grey(0)}, {0.5f, Grey(0)}, {1, Grey(0)}}, .l_alphas = {}};
     const Gradient few{.l_colours = {{0, Grey(1)}, {1, Grey(1)}}, .l_alphas = {}};
     const std::vector<Gradient> day{many, few, many};
-    // The last moment leads into the first one; halfway lies half the way as the eye sees it.
+    // The last time of day blends into the first one. Halfway between black and white is a perceptually medium grey.
     EXPECT_NEAR(sky.GetGradientColorsFor2D(1, &day).front().r, 1, 0.01f);
     EXPECT_NEAR(sky.GetGradientColorsFor2D(0.5f, &day).front().r, 0.466f, 0.02f);
     EXPECT_NEAR(sky.GetGradientColorsFor2D(2.5f, &day).front().r, 0, 0.01f);
-    // Beyond the last colour there is none.
+    // After the last colour the result is black.
     const Gradient half{.l_colours = {{0, Grey(1)}, {0.4f, Grey(1)}}, .l_alphas = {{0, 0.5f}, {1, 0.5f}}};
     EXPECT_EQ(SkyGradientTexture::EvaluateGradient(half, 0.5f), (Colour{0, 0, 0, 0.5f}));
     EXPECT_EQ(SkyGradientTexture::EvaluateGradient(half, -1), (Colour{1, 1, 1, 0.5f}));
 }
 
-TEST_F(DayTest, WhatFollowsTheSkyKeepsItsOwnAlpha) {
+TEST_F(DayTest, ObjectsTintedByTheSkyKeepTheirAlpha) {
     SceneObject& object = SceneObject::Make("Land");
     auto& picture = object.Add<SpriteWidget>();
     picture.SetAlpha(0.5f);

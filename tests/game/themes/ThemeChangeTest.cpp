@@ -29,7 +29,7 @@ protected:
         ThemeController::s_theme = RulesSession::sceneTheme = "US";
         ThemeController::s_themeLevelMode.clear();
     }
-    // Stands before the one of the game.
+    // Writes a scene that replaces the game's own one of that name.
     void WriteScene(const std::string& name, const std::string& text) {
         std::filesystem::create_directories(m_folder / "scenes");
         std::ofstream(m_folder / "scenes" / (name + ".json")) << text;
@@ -71,7 +71,7 @@ TEST_F(ThemeChanges, AnUnknownThemeIsTheFirstOne) {
     }
 }
 
-TEST_F(ThemeChanges, TheNewestRequestWinsAndBeginsANewGame) {
+TEST_F(ThemeChanges, TheLatestRequestWins) {
     PlayAGame();
     std::vector<std::string> loaded;
     Tracked listener;
@@ -112,7 +112,7 @@ TEST_F(ThemeChanges, APureChangeTouchesNeitherRecordNorGame) {
     ThemeController::OnFinishChangedThemePure = nullptr;
     ThemeController::s_theme = "US";
 
-    // Going on brings the player's own country back first, and the board as it was.
+    // Continuing the game first returns to the player's own country, with an unchanged board.
     Click(Title().btn_sp);
     Title().btn_sp_cont->clicked();
     Arrive();
@@ -129,7 +129,7 @@ TEST_F(ThemeChanges, AStageBorrowsItsCountry) {
     EXPECT_TRUE(ThemeController::CompareWorlTheme());
 }
 
-TEST_F(ThemeChanges, ACountryThatIsBrokenCostsNothing) {
+TEST_F(ThemeChanges, ABrokenCountryFallsBackToTheOldOne) {
     WriteScene("game_FR", "{ \"objects\": [");
     PlayAGame();
     Change("FR");
@@ -142,10 +142,10 @@ TEST_F(ThemeChanges, ACountryThatIsBrokenCostsNothing) {
     PlayerData::SaveAndWrite();
     OpenAgain();
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));
-    EXPECT_EQ(SavedTheme(), "FR");  // it may be whole again tomorrow
+    EXPECT_EQ(SavedTheme(), "FR");  // kept, because the scene may be repaired later
 }
 
-TEST_F(ThemeChanges, AGameIsNotLostUnasked) {
+TEST_F(ThemeChanges, ARunningGameIsLostOnlyAfterConfirmation) {
     PlayAGame();
     ThemeDirector::Instance->Theme_Change("RU", false);
     Settle();
@@ -161,7 +161,7 @@ TEST_F(ThemeChanges, AGameIsNotLostUnasked) {
     EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
 }
 
-TEST_F(ThemeChanges, AfterATrialTheOldCountryComesBack) {
+TEST_F(ThemeChanges, TrialsEndInThePreviousCountry) {
     for (const bool home : {true, false}) {
         PlayerDataController::Instance->setTryTheme("CN");
         PlayerDataController::Instance->TrialTheme();
@@ -178,8 +178,8 @@ TEST_F(ThemeChanges, AfterATrialTheOldCountryComesBack) {
     }
 }
 
-// The title and whatever else outlives a place lets go of its pictures.
-TEST_F(ThemeChanges, OnlyThePicturesOfThePresentPlaceAreInMemory) {
+// The title screen and other objects that outlive a country must release its textures.
+TEST_F(ThemeChanges, OnlyTheCurrentCountrysPicturesAreInMemory) {
     ASSERT_TRUE(Window::Open({.i_width = 72, .i_height = 128}));
     const auto atlases = [] {
         Renderer::DrawFrame();
@@ -193,7 +193,7 @@ TEST_F(ThemeChanges, OnlyThePicturesOfThePresentPlaceAreInMemory) {
     };
     Frames(10);
     EXPECT_EQ(atlases(), "US");
-    Change("RU");  // from the title
+    Change("RU");  // from the title screen
     EXPECT_EQ(atlases(), "RU");
     EXPECT_EQ(View(), "Game");
     Change("HK");  // from a game
@@ -204,7 +204,7 @@ TEST_F(ThemeChanges, OnlyThePicturesOfThePresentPlaceAreInMemory) {
     EXPECT_EQ(atlases(), "RU");
 }
 
-// --- a match beside single play
+// --- Matches and the classic game
 
 TEST_F(ThemeChanges, AMatchHasASceneOfItsOwn) {
     WriteScene("game_US_MP", R"({"objects": [{"name": "Match"}]})");
@@ -223,7 +223,7 @@ TEST_F(ThemeChanges, AMatchHasASceneOfItsOwn) {
     EXPECT_FALSE(ThemeController::b_hasMP || Scenes::FindAnyObject("MP"));
 }
 
-TEST_F(ThemeChanges, TheClassicGameWaitsBehindAMatch) {
+TEST_F(ThemeChanges, TheClassicGameIsPausedDuringAMatch) {
     std::ifstream place(*Resources::FindFile("scenes/game_US.json"));
     WriteScene("game_US_MP", {std::istreambuf_iterator<char>(place), {}});
     StartGame();
@@ -270,7 +270,7 @@ TEST_F(ThemeChanges, TheClassicGameWaitsBehindAMatch) {
     EXPECT_TRUE(PopupComponent::Instance->go_root->IsActiveInHierarchy());
 }
 
-TEST_F(ThemeChanges, WithoutAMatchSinglePlayGoesOn) {
+TEST_F(ThemeChanges, SinglePlayerContinuesIfTheMatchFails) {
     WriteScene("game_US_MP", "spoilt");
     ThemeController::Instance->AddMPScene(0.5f);
     Frames(60);
@@ -278,7 +278,7 @@ TEST_F(ThemeChanges, WithoutAMatchSinglePlayGoesOn) {
     EXPECT_TRUE(Scenes::FindObject("SP"));
 }
 
-// --- upgrades
+// --- Upgrades
 
 class ThemeUpgrade : public GameFixture {
 protected:
@@ -291,7 +291,7 @@ protected:
 TEST_F(ThemeUpgrade, TicketsRaiseAThemeOnceTheyAreEnough) {
     PlayerData& data = PlayerData::Instance();
     ThemeController::UPgradeThemeDataList = {{0, 10, 1}, {1, 20, 2}, {2, 30, 3}};
-    // What the callback heard, then level and tickets.
+    // Returns the callback's argument ("-": not called), the level and the remaining tickets.
     const auto upgrade = [&data] {
         std::string heard = "-";
         ThemeController::UpgradeTheme("FR", [&heard](bool good) { heard = good ? "yes" : "no"; });
@@ -308,16 +308,16 @@ TEST_F(ThemeUpgrade, TicketsRaiseAThemeOnceTheyAreEnough) {
 
     data.i_Ticket = 500;
     EXPECT_EQ(upgrade(), "yes 2 480");
-    EXPECT_EQ(upgrade(), "- 2 480");  // the top
+    EXPECT_EQ(upgrade(), "- 2 480");  // the highest level
 
     data.RetrieveThemeProperties("FR").level = 0;
     ThemeController::UPgradeThemeDataList = {{0, -10, 1}, {2, 0, 0}};
-    EXPECT_EQ(upgrade(), "- 0 480");  // nobody is paid for it
+    EXPECT_EQ(upgrade(), "- 0 480");  // a negative price must not pay the player
     ThemeController::UPgradeThemeDataList = {{1, 0, 1}, {2, 0, 0}};
-    EXPECT_EQ(upgrade(), "- 0 480");  // no row
+    EXPECT_EQ(upgrade(), "- 0 480");  // no row for this level
 }
 
-TEST_F(ThemeUpgrade, TheTableComesWithTheGame) {
+TEST_F(ThemeUpgrade, ThePackagedTableIsValid) {
     ASSERT_EQ(ThemeController::MaxThemeUpgradeLevel(), 4);
     EXPECT_EQ(ThemeController::ThemeData(0)->Reward, 0);
     EXPECT_EQ(ThemeController::ThemeData(4)->Reward, 5);

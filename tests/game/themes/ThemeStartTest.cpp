@@ -7,8 +7,8 @@ namespace {
 
 class ThemeStart : public GameFixture {};
 
-// Whoever takes part in the start counts on this order.
-TEST_F(ThemeStart, KeepsItsFrames) {
+// Other controllers rely on the order of these steps.
+TEST_F(ThemeStart, StepsHappenInTheExpectedFrames) {
     Scenes::Clear();
     int frame = 0, placeIn = 0, secondStage = 0;
     Tracked listener;

@@ -7,7 +7,7 @@ namespace {
 
 using AnimatorTest = SceneFixture;
 
-// Writes down what is called.
+// Records the calls that it receives.
 class Caller : public Component {
 public:
     std::string s_heard;
@@ -31,7 +31,7 @@ Animator::Call Say(float time, SceneObject& who, const char* word) {
     return call;
 }
 
-TEST_F(AnimatorTest, CallsHappenOnceAPassHoweverLongTheFrame) {
+TEST_F(AnimatorTest, CallsRunOncePerLoopEvenInLongFrames) {
     SceneObject& object = SceneObject::Make("Bomb");
     Caller& caller = object.Add<Caller>();
     Animator& animator = object.Add<Animator>();
@@ -49,7 +49,7 @@ TEST_F(AnimatorTest, CallsHappenOnceAPassHoweverLongTheFrame) {
     Frames(24);
     EXPECT_EQ(caller.s_heard, "ab");
     EXPECT_NEAR(object.LocalPosition().x, 10 * animator.Time(), 1e-3f);
-    animator.speed = 135;  // two passes and a quarter in one frame
+    animator.speed = 135;  // two and a quarter loops in one frame
     Frames(1);
     EXPECT_EQ(caller.s_heard, "ababab");
 
@@ -57,7 +57,7 @@ TEST_F(AnimatorTest, CallsHappenOnceAPassHoweverLongTheFrame) {
     animator.speed = 60;
     animator.Play("once");
     Frames(3);
-    EXPECT_EQ(caller.s_heard, "!");  // the new state drops the old one's calls
+    EXPECT_EQ(caller.s_heard, "!");  // calls of the previous state are dropped
     EXPECT_EQ(animator.CurrentState(), "rest");
 }
 

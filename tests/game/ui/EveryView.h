@@ -3,8 +3,7 @@
 #include "game/ui/GenericMenuViewComponent.h"
 #include "tests/support/SceneFixture.h"
 
-// Opens each view that a controller defines and closes it again: whoever adds a screen has it
-// tested.
+// Opens and closes each view that a controller defines, so new screens are tested automatically.
 namespace EveryView {
 
 inline void Settle(const GenericMenuViewController& controller) {
@@ -12,7 +11,7 @@ inline void Settle(const GenericMenuViewController& controller) {
     int frames = 0;
     do Frame::Run();
     while ((controller.IsTweening() || controller.b_updatedViews()) && ++frames < MOST_FRAMES);
-    EXPECT_FALSE(controller.IsTweening()) << controller.currentGameView() << " never comes to rest";
+    EXPECT_FALSE(controller.IsTweening()) << controller.currentGameView() << " is still animated after the timeout";
 }
 
 inline void OpensAndCloses(GenericMenuViewController& controller) {

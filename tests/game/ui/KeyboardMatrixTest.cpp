@@ -8,7 +8,7 @@ using Matrix = KeyboardMatrix;
 
 class KeyboardMatrixTest : public SceneFixture {
 protected:
-    // One letter a button: "+" active, "-" not.
+    // Makes one button per character: "+" active, "-" inactive.
     Matrix::Buttons Make(const std::string& states) {
         Matrix::Buttons buttons;
         for (const char state : states) {
@@ -41,7 +41,7 @@ TEST_F(KeyboardMatrixTest, MovesFindActiveButtonsOrStay) {
         const Matrix::Entries entries(buttons.size(), Matrix::Empty().SetRight(c.move));
         EXPECT_EQ(Matrix::Right(c.from, buttons, entries), c.to) << c.buttons << ' ' << c.from << ' ' << c.move;
     }
-    // The list of entries may be the shorter one.
+    // There may be fewer entries than buttons.
     EXPECT_EQ(Matrix::Down(1, Make("+++"), {Matrix::Vertical()}), 1);
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 class LayoutTweenerTest : public WidgetFixture {
 protected:
-    // Rows of 100 below one another, in an area that shows "visible" of them.
+    // Makes a column of rows, each 100 high, in an area that shows `visible` of them.
     TweenGrid& MakeGrid(int rows, int visible) {
         SceneObject& holder = SceneObject::Make("Panel");
         Panel& panel = holder.Add<Panel>();
@@ -33,7 +33,7 @@ protected:
     static float X(const TweenGrid& tween, int row) { return tween.Object().Child(row)->LocalPosition().x; }
 };
 
-TEST_F(LayoutTweenerTest, ChildrenInSightComeOneAfterAnother) {
+TEST_F(LayoutTweenerTest, VisibleChildrenAppearInSequence) {
     SceneObject::Make("Shell").Add<MainThreadCall>();
     TweenGrid& tween = MakeGrid(4, 3);
     std::vector<int> started, arrived(4);
@@ -42,8 +42,8 @@ TEST_F(LayoutTweenerTest, ChildrenInSightComeOneAfterAnother) {
     EXPECT_FLOAT_EQ(tween.totalDuration(), 0.6f);
     tween.ResetToBeginning();
     Layout::Run();
-    EXPECT_EQ(X(tween, 0), 500);  // the grid's own layout has not put it to rest
-    EXPECT_EQ(X(tween, 3), 0);    // out of sight
+    EXPECT_EQ(X(tween, 0), 500);  // the grid's own layout hasn't moved it to its final position
+    EXPECT_EQ(X(tween, 3), 0);    // outside the visible area, so not animated
     tween.Play();
     Frames(12);
     EXPECT_LT(X(tween, 0), X(tween, 1));
@@ -92,7 +92,7 @@ TEST_F(LayoutTweenerTest, ASnappingGridKeepsEachChildsOwnPlace) {
     }
 }
 
-TEST_F(LayoutTweenerTest, ATablesRowsComeToo) {
+TEST_F(LayoutTweenerTest, TablesAnimateTheirRows) {
     SceneObject& object = SceneObject::Make("Table");
     object.Add<Table>();
     for (int i = 0; i < 2; ++i) Add("Row", 40, 30, &object);
@@ -107,9 +107,9 @@ TEST_F(LayoutTweenerTest, ATablesRowsComeToo) {
     EXPECT_FLOAT_EQ(object.Child(1)->LocalPosition().y, object.Child(0)->LocalPosition().y - 30);
 }
 
-// --- adapters
+// --- Adapters
 
-TEST_F(LayoutTweenerTest, CellsOutOfSightAreOffUntilThePanelIsScrolled) {
+TEST_F(LayoutTweenerTest, HiddenCellsAreInactiveUntilScrolledIntoView) {
     TweenGrid& tween = MakeGrid(4, 2);
     SceneObject& rows = tween.Object();
     rows.Get<Grid>()->b_hidesInactive = false;
@@ -135,7 +135,7 @@ TEST_F(LayoutTweenerTest, AChildUndoesTheScaleOfItsRoot) {
     auto& scale = root.Add<ScaleWithResolution>();
     auto& reverse = SceneObject::Make("Child", &root).Add<ReverseScale>();
     reverse.scaleWithResolution = &scale;
-    for (const Vec2 reference : {Vec2{640, 960}, Vec2{0, 0}}) {  // without a height the last scale stays
+    for (const Vec2 reference : {Vec2{640, 960}, Vec2{0, 0}}) {  // without a reference height the last scale is kept
         scale.v2_orgResolution = reference;
         scale.calScreenRatio();
         reverse.updateScale();
@@ -153,7 +153,7 @@ TEST_F(LayoutTweenerTest, DepthsFollowTheirNeighbours) {
     EXPECT_EQ(above.Depth(), 9);
     below.SetDepth(20);
     Frames(1);
-    EXPECT_EQ(above.Depth(), 9);  // once
+    EXPECT_EQ(above.Depth(), 9);  // set only once
 
     Panel& target = SceneObject::Make("Target").Add<Panel>();
     Panel& panel = SceneObject::Make("Panel").Add<Panel>();
@@ -167,7 +167,7 @@ TEST_F(LayoutTweenerTest, DepthsFollowTheirNeighbours) {
     }
 }
 
-// --- small motions
+// --- Small animations
 
 class SmallMotionsTest : public SceneFixture {};
 

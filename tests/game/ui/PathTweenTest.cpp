@@ -18,7 +18,7 @@ TEST_F(PathTweenTest, TheArcIsFlatAtBothEndsAndHighestHalfWay) {
     tweener.from = &SceneObject::Make("from");
     tweener.to = &to;
     tweener.variant_y = 3;
-    tweener.variant_right = 1;  // to the right of the way: downwards
+    tweener.variant_right = 1;  // to the right of the direction of movement, which is down
     struct Case {
         float at, height;
     };
@@ -28,7 +28,7 @@ TEST_F(PathTweenTest, TheArcIsFlatAtBothEndsAndHighestHalfWay) {
         EXPECT_NEAR(object.Position().x, 10 * c.at, 1e-4);
         EXPECT_EQ(tweener.IsPlaying(), c.at > 0 && c.at < 1);
     }
-    tweener.to = tweener.from;  // no direction to go across
+    tweener.to = tweener.from;  // no distance, so there is no sideways direction
     tweener.Sample(0.5f, false);
     EXPECT_EQ(object.Position().x, 0);
 }
@@ -54,7 +54,7 @@ TEST_F(PathTweenTest, EachResetTakesANewPathAndTheSameOneWithTheSameSeed) {
     const float first = fly(), second = fly();
     EXPECT_NE(first, second);
     Random::Effects().Seed(5);
-    EXPECT_NEAR(fly(), first, 0.1);  // the first run of all had one step more
+    EXPECT_NEAR(fly(), first, 0.1);  // the very first run had one step more
 }
 
 TEST_F(PathTweenTest, AxesWithoutKeysStay) {
@@ -63,7 +63,7 @@ TEST_F(PathTweenTest, AxesWithoutKeysStay) {
     tweener.to = {11, 12, 13};
     tweener.curve_x = Curve({{0, 0, 0, 0}, {1, 1, 0, 0}});
     tweener.SetTweenFactor(0.25f);
-    tweener.Sample(0.9f, false);  // the shaped factor plays no part
+    tweener.Sample(0.9f, false);  // ignores the eased factor
     EXPECT_EQ(tweener.value(), Vec3(2.5625f, 2, 3));
 }
 
@@ -83,7 +83,7 @@ TEST_F(PathTweenTest, RecordsSetUpARunAndMayEndTheTweener) {
     EXPECT_EQ(other.to, data.to);
     EXPECT_EQ(other.duration, data.duration);
     auto& position = object.Add<TweenPosition>();
-    TweenData::SetUITweener(tweener, position);  // of another kind: refused
+    TweenData::SetUITweener(tweener, position);  // ignored: another type of tweener
     EXPECT_EQ(position.duration, 1);
 
     tweener.Play();

@@ -25,7 +25,7 @@ protected:
     SceneObject* m_screens = nullptr;
 };
 
-TEST_F(ScaleWithResolutionTest, ScreensSeeTheseUnits) {
+TEST_F(ScaleWithResolutionTest, ScreensHaveTheExpectedUnits) {
     struct Case {
         int i_width, i_height;
         float f_scale;
@@ -61,7 +61,7 @@ TEST_F(ScaleWithResolutionTest, TheNoticeFollowsOneFrameLater) {
     Layout::OnScreenResized.Add(m_screens, [&notices] { ++notices; });
     Window::SetSize(900, 900);
     Frames(1);
-    EXPECT_FLOAT_EQ(m_screens->LocalScale().x, 1) << "in the frame in which the size is seen";
+    EXPECT_FLOAT_EQ(m_screens->LocalScale().x, 1) << "in the same frame as the new size";
     EXPECT_EQ(notices, 0);
     Frames(1);
     EXPECT_EQ(notices, 1);

@@ -7,8 +7,8 @@
 #include "game/ui/TweenScale.h"
 #include "tests/support/SceneFixture.h"
 
-// A controller with views "A", "B", "C", each of one component of the same name, and a list of all
-// that it reports.
+// A controller with the views "A", "B" and "C", each with one component of the same name. Records everything that the
+// controller reports.
 class ScreensFixture : public SceneFixture {
 protected:
     using Definitions = std::vector<GenericMenuViewClass>;
@@ -32,7 +32,7 @@ protected:
         return controller;
     }
 
-    // With seconds it opens and closes by tweens of that length.
+    // With `seconds` > 0 the screen opens and closes with animations of that length.
     static GenericMenuViewComponent& MakeScreen(GenericMenuViewController& controller, const char* key,
                                                 float seconds = 0) {
         SceneObject& object = SceneObject::Make(key, nullptr, false);

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Writes down what it is shown.
+// Records the values that it is sampled with.
 class ProbeTween : public UITweener {
 public:
     float f_shown = -1;
@@ -74,7 +74,7 @@ TEST_F(TweenerTest, EachMethodHasItsShape) {
     }
 }
 
-TEST_F(TweenerTest, ARunTellsItsStartOnceAndEndsSwitchedOff) {
+TEST_F(TweenerTest, RunsReportTheirStartOnceAndEndDisabled) {
     auto& tweener = SceneObject::Make("probe").Add<ProbeTween>();
     std::string heard;
     tweener.delay = 0.1f;
@@ -107,7 +107,7 @@ TEST_F(TweenerTest, AFinishCallMayPlayAgainOrDestroyTheObject) {
     EXPECT_EQ(runs, 3);
 }
 
-TEST_F(TweenerTest, SendsItsMessageToWhoeverListens) {
+TEST_F(TweenerTest, SendsItsMessageToTheReceiver) {
     ProbeTween& tweener = MakeIdle();
     auto& receiver = SceneObject::Make("receiver").Add<Receiver>();
     tweener.duration = 0;
@@ -115,7 +115,7 @@ TEST_F(TweenerTest, SendsItsMessageToWhoeverListens) {
     tweener.callWhenFinished = "Hear";
     tweener.Play();
     EXPECT_EQ(receiver.s_heard, "probe.ProbeTween");
-    tweener.callWhenFinished = "Unknown";  // nobody needs to listen
+    tweener.callWhenFinished = "Unknown";  // a message without a receiver is fine
     tweener.Play();
 }
 
@@ -195,11 +195,11 @@ TEST_F(TweenerTest, TransformTweensFlyBetweenObjects) {
     tweener->parentWhenFinished = true;
     Frames(70);
     EXPECT_EQ(moved.Parent(), &to);
-    to.DestroyNow();  // and all that refer to it live on
+    to.DestroyNow();  // must not leave dangling references
     Frames(2);
 }
 
-TEST_F(TweenerTest, ChildrenSleepWhileTheFactorIsZero) {
+TEST_F(TweenerTest, ChildrenAreInactiveWhileTheFactorIsZero) {
     SceneObject& object = SceneObject::Make("o");
     SceneObject& child = SceneObject::Make("child", &object);
     auto& tweener = object.Add<TweenScale>();

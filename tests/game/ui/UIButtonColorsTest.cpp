@@ -28,23 +28,23 @@ TEST_F(UIButtonColorsTest, APressBrightensAndLeavesTheColour) {
     EXPECT_EQ(widget.GetColour(), red);
     Finger(TouchPhase::Ended, {});
     Frames(6);
-    EXPECT_GT(widget.Gamma(), 1);  // on its way
+    EXPECT_GT(widget.Gamma(), 1);  // still fading
     Frames(8);
     EXPECT_EQ(widget.Gamma(), 1);
 
     Finger(TouchPhase::Began, {});
-    colours.SetEnabled(false);  // in the middle of the press
+    colours.SetEnabled(false);  // disabled while pressed
     EXPECT_EQ(widget.Gamma(), 1);
     Frames(5);
     EXPECT_EQ(widget.Gamma(), 1);
 }
 
-TEST_F(UIButtonColorsTest, AClickMayDestroyItsOwnScreenAndOthersStillHear) {
+TEST_F(UIButtonColorsTest, AClickMayDestroyItsScreenWithoutBlockingOthers) {
     auto& first = MakeButton<UIButtonColors>({});
     auto& second = MakeButton<UIButtonColors>({}, {0, 200});
     int clicks = 0;
     first.SetCallback([&] {
-        second.OnClick();  // from within a click: ignored
+        second.OnClick();  // ignored within another button's click
         first.Object().DestroyNow();
     });
     second.SetCallback([&clicks] { ++clicks; });
@@ -55,8 +55,8 @@ TEST_F(UIButtonColorsTest, AClickMayDestroyItsOwnScreenAndOthersStillHear) {
     EXPECT_EQ(clicks, 1);
 }
 
-// Whichever part of it was told: look, touch and answer go together.
-TEST_F(UIButtonColorsTest, WhatIsDisabledNeitherLightsNorAnswers) {
+// A button can be disabled through either component. Its look, touch area and callbacks must always agree.
+TEST_F(UIButtonColorsTest, DisabledButtonsNeitherLightUpNorClick) {
     auto& colours = MakeButton<UIButtonColors>({});
     auto& button = colours.Object().Add<Button>();
     const Widget& widget = *colours.Object().Get<Widget>();
@@ -75,7 +75,7 @@ TEST_F(UIButtonColorsTest, WhatIsDisabledNeitherLightsNorAnswers) {
         Frames(20);
         button.Click();
         colours.OnClick();
-        colours.Object().SetActive(false);  // its screen goes and comes back
+        colours.Object().SetActive(false);  // as when its screen closes and opens again
         colours.Object().SetActive(true);
         Frames(2);
         EXPECT_EQ(widget.BlendColour(), grey);
@@ -88,7 +88,7 @@ TEST_F(UIButtonColorsTest, WhatIsDisabledNeitherLightsNorAnswers) {
     }
 }
 
-// As "Go" does, whose first press is under way.
+// For example the button "Go", which disables itself at the first press.
 TEST_F(UIButtonColorsTest, AButtonMayDisableItselfWhilePressed) {
     auto& colours = MakeButton<UIButtonColors>({});
     int releases = 0;

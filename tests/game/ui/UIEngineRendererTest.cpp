@@ -17,7 +17,7 @@ protected:
         m_panel->SetClips(true);
         m_panel->SetClipRegion({0.2f, 0.1f}, {1, 0.5f});
     }
-    // A renderer of that class with a material, and its widget.
+    // Makes a renderer of type T with a material. Returns its widget.
     template <class T>
     UIEngineRenderer& Make(bool hasOffset = false) {
         SceneObject& object = SceneObject::Make("Sparks", &m_panel->Object(), false);
@@ -36,7 +36,7 @@ protected:
     MaterialPtr m_shared;
 };
 
-TEST_F(UIEngineRendererTest, ATurnedPanelCutsByItsCorners) {
+TEST_F(UIEngineRendererTest, RotatedPanelsClipByTheirCorners) {
     auto& widget = Make<SpriteRenderer>();
     for (const auto& [degrees, kind] : {std::pair{0.5f, 1.0f}, {2.0f, 2.0f}, {-0.5f, 2.0f}}) {
         m_panel->Object().SetLocalEuler({0, 0, degrees});
@@ -45,7 +45,7 @@ TEST_F(UIEngineRendererTest, ATurnedPanelCutsByItsCorners) {
     }
 }
 
-TEST_F(UIEngineRendererTest, TellsTheAreaInWorldUnits) {
+TEST_F(UIEngineRendererTest, ReportsTheAreaInWorldUnits) {
     auto& widget = Make<SpriteRenderer>();
     m_panel->Object().SetLocalScale(2);
     Draw(widget);

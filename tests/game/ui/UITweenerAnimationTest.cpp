@@ -38,7 +38,7 @@ TEST_F(TweenSetTest, LastsAsLongAsItsLongestMemberThatCounts) {
     AddMember("Show", 0.2f);
     AddMember("Show", 0.5f).b_ignored = true;
     AddMember("Show", 0.2f, 0.1f);
-    AddMember("Show", 9).Object().DestroyNow();  // an empty place
+    AddMember("Show", 9).Object().DestroyNow();  // leaves a null entry in the list
     EXPECT_FLOAT_EQ(m_sets->Duration("Show"), 0.3f);
     EXPECT_FLOAT_EQ(m_sets->Play("Show"), 0.3f);
     EXPECT_TRUE(m_sets->IsPlaying("Show"));
@@ -66,7 +66,7 @@ TEST_F(TweenSetTest, ResetTurnsTheOrderRound) {
     }
 }
 
-TEST_F(TweenSetTest, TimedActionsRunWhateverBecomesOfTheSetAndWhileTheGameStands) {
+TEST_F(TweenSetTest, TimedActionsRunEvenIfStoppedOrPaused) {
     for (const float timeScale : {1.0f, 0.0f}) {
         Clock::SetTimeScale(timeScale);
         TweenScale& member = AddMember("Show", 1);
@@ -84,7 +84,7 @@ TEST_F(TweenSetTest, TimedActionsRunWhateverBecomesOfTheSetAndWhileTheGameStands
     }
 }
 
-TEST_F(TweenSetTest, AnUnknownNameNeverLeavesAnybodyWaiting) {
+TEST_F(TweenSetTest, UnknownNamesStillCallBack) {
     std::string heard;
     m_sets->Play(
         "none", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
@@ -95,8 +95,8 @@ TEST_F(TweenSetTest, AnUnknownNameNeverLeavesAnybodyWaiting) {
     EXPECT_FALSE(m_sets->Contains("none"));
 }
 
-// The first step happens within Play, so a member without length finishes there.
-TEST_F(TweenSetTest, AFinishCallMayGiveTheSameSetANewOrder) {
+// Play runs the first step immediately, so a member of zero length finishes within the call.
+TEST_F(TweenSetTest, FinishCallbacksMayRestartTheSet) {
     TweenScale& first = AddMember("Show", 0);
     TweenScale& second = AddMember("Show", 0.5f);
     first.AddOnFinishedOneShot([&] { m_sets->Play("Show", false, false); });

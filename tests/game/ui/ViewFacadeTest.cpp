@@ -45,7 +45,7 @@ protected:
     TestViews* m_views = nullptr;
 };
 
-TEST_F(ViewFacadeTest, SpeaksInEnumerationsAndDropsWhatTheyLack) {
+TEST_F(ViewFacadeTest, ReportsEnumeratorsAndSkipsUnknownViews) {
     std::vector<UIView> updated;
     std::vector<std::string> shown;
     UIViews::OnUpdatedView.Add(this, [&updated](UIView view) { updated.push_back(view); });
@@ -64,7 +64,7 @@ TEST_F(ViewFacadeTest, SpeaksInEnumerationsAndDropsWhatTheyLack) {
     EXPECT_EQ(shown, std::vector<std::string>{"Game"});
 
     m_views->RemoveAllViews();
-    EXPECT_EQ(m_views->currentViewEnum(), UIView::Game);  // the last one, with nothing open
+    EXPECT_EQ(m_views->currentViewEnum(), UIView::Game);  // the last view, although none is open
 }
 
 TEST_F(ViewFacadeTest, InterceptorsSwallowClicksInTheirOrder) {
@@ -97,10 +97,10 @@ TEST_F(ViewFacadeTest, ClicksPassTheVetoAndUnknownOnesAreDropped) {
     EXPECT_EQ(m_views->i_clicks, 1);
 }
 
-TEST_F(ViewFacadeTest, EachPopClearsWhatOnlyLivesWhileAViewIsOpen) {
+TEST_F(ViewFacadeTest, EachPopResetsTheContinueState) {
     int resets = 0;
     UIViews::a_resetGameContinue = [&resets] { ++resets; };
-    m_views->RemoveViewOnTop();  // refused: the last one
+    m_views->RemoveViewOnTop();  // refused: it is the last view
     UIViews::a_resetGameContinue = nullptr;
     EXPECT_EQ(resets, 1);
     EXPECT_EQ(m_views->currentView(), "Start");

@@ -47,11 +47,11 @@ TEST_F(ViewStackTest, WithoutTweensAChangeTakesThreePasses) {
     EXPECT_EQ(l_trace.back(), "finished tweening");
 }
 
-TEST_F(ViewStackTest, VisibleIsDecidedFromTheTop) {
+TEST_F(ViewStackTest, VisibilityIsDecidedFromTheTop) {
     struct Row {
         bool hidesPrevious[3], hidesAll[3];
         Trace visible;
-    };  // of A, B and C
+    };  // for the views A, B and C
     const Row rows[] = {{{false, false, true}, {}, {"C", "A"}},
                         {{false, true, true}, {}, {"C"}},
                         {{}, {false, false, true}, {"C"}},
@@ -65,7 +65,7 @@ TEST_F(ViewStackTest, VisibleIsDecidedFromTheTop) {
     }
 }
 
-TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
+TEST_F(ViewStackTest, NoEventsWithoutAChange) {
     GenericMenuViewController& controller = MakeController();
     MakeScreen(controller, "A");
     MakeScreen(controller, "B");
@@ -75,9 +75,9 @@ TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
     Frames(4);
     TakeTrace();
 
-    controller.AddViewOnTop("A", HIDE_PREVIOUS, HIDE_ALL);  // on top already
+    controller.AddViewOnTop("A", HIDE_PREVIOUS, HIDE_ALL);  // already on top
     controller.AddViewOnTop("unknown", HIDE_PREVIOUS, HIDE_ALL);
-    controller.RemoveViewOnTop(true);  // the last one
+    controller.RemoveViewOnTop(true);  // refused: it is the last view
     Frames(4);
     EXPECT_EQ(TakeTrace(), Trace());
     EXPECT_EQ(controller.currentGameView(), "A");
@@ -119,7 +119,7 @@ TEST_F(ViewStackTest, ASharedComponentStaysWhileItsViewsChange) {
     for (const std::string& line : l_trace) EXPECT_EQ(line.find("Top"), std::string::npos) << line;
 }
 
-TEST_F(ViewStackTest, ScreensOpenInRealTimeTwoFramesAfterTheirOrder) {
+TEST_F(ViewStackTest, ScreensOpenInRealTime) {
     Clock::SetTimeScale(0);
     GenericMenuViewController& controller = MakeController();
     GenericMenuViewComponent& screen = MakeScreen(controller, "A", 0.3f);
@@ -127,14 +127,14 @@ TEST_F(ViewStackTest, ScreensOpenInRealTimeTwoFramesAfterTheirOrder) {
     controller.AddViewOnTop("A");
     int frames = 0;
     for (; !screen.go_root->IsActiveSelf(); ++frames) Frames(1);
-    EXPECT_EQ(frames, 4);  // the pass that sees the push and three more
+    EXPECT_EQ(frames, 4);  // one frame that notices the new view, and three more
     const double begin = Clock::RealTime();
     while (!screen.hasFinishedShowing()) Frames(1);
     EXPECT_NEAR(Clock::RealTime() - begin, 0.3, 0.02);
     EXPECT_EQ(screen.twn_open[0]->tweenFactor(), 1);
 }
 
-TEST_F(ViewStackTest, AScreenThatIsLostOnItsWayHoldsNobodyUp) {
+TEST_F(ViewStackTest, DestroyedScreensDontBlockTransitions) {
     enum class Loss { Destroyed, SwitchedOff, Disabled };
     for (const Loss loss : {Loss::Destroyed, Loss::SwitchedOff, Loss::Disabled}) {
         GenericMenuViewController& controller = MakeController();
@@ -155,7 +155,7 @@ TEST_F(ViewStackTest, AScreenThatIsLostOnItsWayHoldsNobodyUp) {
     }
 }
 
-TEST_F(ViewStackTest, ANewerChangeTakesOverFromOneThatStillRuns) {
+TEST_F(ViewStackTest, ANewChangeReplacesARunningOne) {
     GenericMenuViewController& controller = MakeController();
     GenericMenuViewComponent& a = MakeScreen(controller, "A", 0.3f);
     GenericMenuViewComponent& b = MakeScreen(controller, "B", 0.3f);
@@ -163,7 +163,7 @@ TEST_F(ViewStackTest, ANewerChangeTakesOverFromOneThatStillRuns) {
     controller.AddViewOnTop("A");
     Settle(controller);
     controller.AddViewOnTop("B", HIDE_PREVIOUS);
-    Frames(8);  // A is going
+    Frames(8);  // A is closing
     controller.RemoveViewOnTop(true);
     Settle(controller);
     Frames(60);
@@ -171,7 +171,7 @@ TEST_F(ViewStackTest, ANewerChangeTakesOverFromOneThatStillRuns) {
     EXPECT_FALSE(b.isShowing() || b.go_root->IsActiveSelf());
 }
 
-TEST_F(ViewStackTest, AViewThatWasHiddenAgainBeforeItsTurnNeverComes) {
+TEST_F(ViewStackTest, ViewsHiddenBeforeOpeningNeverAppear) {
     GenericMenuViewController& controller = MakeController();
     for (const char* key : {"A", "B", "C"}) MakeScreen(controller, key, 0.1f);
     Frames(1);
@@ -187,7 +187,7 @@ TEST_F(ViewStackTest, AViewThatWasHiddenAgainBeforeItsTurnNeverComes) {
     EXPECT_TRUE(controller.FindComponent("C")->isShowing());
 }
 
-TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
+TEST_F(ViewStackTest, AssignedStacksApplyAtOnce) {
     GenericMenuViewController& controller = MakeController();
     GenericMenuViewComponent& a = MakeScreen(controller, "A", 0.3f);
     MakeScreen(controller, "B", 0.1f);
@@ -211,7 +211,7 @@ TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
     }
 }
 
-TEST_F(ViewStackTest, AScreenThatOutlivesItsControllerIsAdoptedByTheNextOne) {
+TEST_F(ViewStackTest, ScreensCanMoveToANewController) {
     GenericMenuViewController& old = MakeController();
     GenericMenuViewComponent& screen = MakeScreen(old, "A");
     Frames(1);
@@ -225,7 +225,7 @@ TEST_F(ViewStackTest, AScreenThatOutlivesItsControllerIsAdoptedByTheNextOne) {
     EXPECT_EQ(screen.menuViewController.Get(), &controller);
 }
 
-// --- buttons
+// --- Buttons
 
 class MenuButtonTest : public ScreensFixture {
 protected:
@@ -255,14 +255,14 @@ TEST_F(MenuButtonTest, OnlyTheTopViewClicksAndEachPressIsHeard) {
     m_onA->OnGenericSFX.Add(this, [&sounds] { ++sounds; });
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
-    m_controller->AddViewOnTop("B");  // A stays in sight
+    m_controller->AddViewOnTop("B");  // A stays visible
     Settle(*m_controller);
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
     EXPECT_EQ(sounds, 2);
 }
 
-TEST_F(MenuButtonTest, DuringAChangeTheLastPressWaits) {
+TEST_F(MenuButtonTest, ClicksDuringATransitionArePostponed) {
     int first = 0, second = 0;
     GenericMenuViewBtn& other = MakeButton(*m_b, "other");
     m_onB->SetCallback([&first] { ++first; });
@@ -278,7 +278,7 @@ TEST_F(MenuButtonTest, DuringAChangeTheLastPressWaits) {
     EXPECT_EQ(Clicks("onB") + first, 0);
     EXPECT_EQ(Clicks("other") + second, 2);
 
-    // A further change drops it.
+    // Another change of views discards the pending click.
     m_controller->RemoveViewOnTop(true);
     while (!m_a->go_root->IsActiveSelf()) Frames(1);
     Frames(1);
@@ -294,7 +294,7 @@ TEST_F(MenuButtonTest, ARefusedClickStillRunsTheButtonsAction) {
     int actions = 0;
     m_onA->SetCallback([&actions] { ++actions; });
     m_controller->CanClickDelegate.Add(this, [] { return true; });
-    m_controller->CanClickDelegate.Add(this, [] { return false; });  // the last one decides
+    m_controller->CanClickDelegate.Add(this, [] { return false; });  // the last delegate decides
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 0);
     EXPECT_EQ(actions, 1);

@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_F(WhenWideTest, GivesWayAndComesBack) {
+TEST_F(WhenWideTest, MovesInWideWindowsAndBack) {
     SceneObject& bar = SceneObject::Make("Bar", nullptr, false);
     auto& widget = bar.Add<Widget>();
     auto& grid = bar.Add<Grid>();
@@ -46,7 +46,7 @@ TEST_F(WhenWideTest, GivesWayAndComesBack) {
     expect({10, -20}, 80, 0);
     Resize(1280, 720);
     expect({300, 0}, 400, 1);
-    bar.SetActive(false);  // a hidden screen follows too
+    bar.SetActive(false);  // hidden screens adapt, too
     Resize(800, 800);
     expect({10, -20}, 80, 0);
     bar.SetActive(true);

@@ -40,7 +40,7 @@ TEST_F(WidgetTweenTest, CountsDigitByDigit) {
         {0, 1234, 1, 1234},    {1234, 0, 0.05f, 734}, {1234, 0, 0.1f, 234},  {1234, 0, 0.3f, 34},
         {1234, 0, 0.6f, 4},    {1234, 0, 1, 0},       {5, 5.5, 0.5f, 0},     {7, 1007, 0.5f, 507},
     };
-    // Less than one apart: it keeps what it showed, here nothing yet.
+    // The last case differs by less than one, so the label isn't updated.
     for (const Case& c : cases) {
         TweenLabel& tweener = MakeCounter(c.from, c.to);
         tweener.b_CeilToInt = false;
@@ -49,7 +49,7 @@ TEST_F(WidgetTweenTest, CountsDigitByDigit) {
     }
 }
 
-TEST_F(WidgetTweenTest, LargeBalancesEndExactlyAndEndlessOnesNeverHang) {
+TEST_F(WidgetTweenTest, LargeNumbersEndExactlyAndInfiniteOnesDontHang) {
     TweenLabel& tweener = MakeCounter(20'000'001, 20'000'013);
     Show(tweener, 1);
     EXPECT_EQ(TextOf(tweener), "20000013");
@@ -76,7 +76,7 @@ TEST_F(WidgetTweenTest, RoundsFormatsPadsAndFrames) {
     EXPECT_EQ(TextOf(tweener), "1,234,567");
 }
 
-TEST_F(WidgetTweenTest, ABarTellsEachLap) {
+TEST_F(WidgetTweenTest, BarsReportEachLap) {
     SceneObject& object = SceneObject::Make("bar");
     auto& bar = object.Add<ProgressBar>();
     auto& tweener = object.Add<TweenSlider>();
@@ -141,7 +141,7 @@ TEST_F(WidgetTweenTest, ColoursEaseTogetherOrAlone) {
 TEST_F(WidgetTweenTest, ParticlesPlayWithTheRun) {
     SceneObject& object = SceneObject::Make("o");
     auto& tweener = object.Add<TweenParticles>();
-    EXPECT_EQ(tweener.totalDuration(), 1);  // none there: it does nothing
+    EXPECT_EQ(tweener.totalDuration(), 1);  // without a particle system nothing happens
     Show(tweener, 1);
 
     SceneObject& sparks = SceneObject::Make("sparks");

@@ -29,7 +29,7 @@ protected:
         soci::session sql(s_database.substr(0, middle), rest.starts_with('/') ? "db=" + rest + " timeout=5" : rest);
         sql << statement;
     }
-    // Coins of the only account.
+    // Sets the coins of the only account.
     void GiveCoins(int coins) const {
         Execute(fmt::format("update accounts set state = replace(state, '\"i_coins\":0', '\"i_coins\":{}')", coins));
     }
@@ -93,8 +93,8 @@ TEST_P(AccountsTest, OnlyTheRightTokenOpensAnAccount) {
     EXPECT_EQ(server.CountInLog(ANNA), 0);
 }
 
-// Whatever the moment: before the command or after it, never in between and never twice.
-TEST_P(AccountsTest, AServerKilledWhileItAnswersLeavesWholeAccounts) {
+// Each command is executed completely or not at all, and never twice, whenever the server is killed.
+TEST_P(AccountsTest, KilledServersLeaveConsistentAccounts) {
     std::mt19937 dice(1);
     auto server = std::make_unique<ServerProcess>(s_database, m_folder);
     int told = 0;
@@ -108,14 +108,14 @@ TEST_P(AccountsTest, AServerKilledWhileItAnswersLeavesWholeAccounts) {
         player.join();
         server = std::make_unique<ServerProcess>(s_database, m_folder);
 
-        // Told again, it is paid if it wasn't.
+        // The retry is rewarded only if the first request wasn't.
         const std::string next = TokenOf(server->Address(), ANNA);
         JsonValue again = match;
         again["token"] = next;
         told += Ask(server->Address(), "completeBattle", again).contains("result") ? 1 : 0;
         const JsonValue user = Login(server->Address(), ANNA);
         ASSERT_EQ(user["chars"]["c1"]["e"], 3);
-        // First win 1,100, the others 1,000 and more with each level.
+        // 1,100 coins for the first win, 1,000 for each further one, and more with each level.
         const int level = user["lv"];
         ASSERT_GE(user["c"], 100 + 1000 * told);
         ASSERT_LE(user["c"], 100 + (1000 + 50 * (level - 1)) * told);
@@ -123,7 +123,7 @@ TEST_P(AccountsTest, AServerKilledWhileItAnswersLeavesWholeAccounts) {
     EXPECT_EQ(told, 100);
 }
 
-TEST_P(AccountsTest, ANetworkThatAsksForAccountsWithoutEndGetsFewAndItsPlayersStillLogIn) {
+TEST_P(AccountsTest, NewAccountsAreLimitedPerNetworkButLoginsStillWork) {
     const ServerProcess server(s_database, m_folder);
     EXPECT_FALSE(TokenOf(server.Address(), ANNA).empty());
     int made = 0;
@@ -138,7 +138,7 @@ TEST_P(AccountsTest, ANetworkThatAsksForAccountsWithoutEndGetsFewAndItsPlayersSt
     EXPECT_FALSE(Login(server.Address(), ANNA).is_null());
 }
 
-TEST_P(AccountsTest, ADamagedAccountIsReportedAndHarmsNobodyElse) {
+TEST_P(AccountsTest, ADamagedAccountIsReportedAndAffectsNoOther) {
     const ServerProcess server(s_database, m_folder);
     const std::string token = TokenOf(server.Address(), ANNA);
     Ask(server.Address(), "reportScore", {{"token", token}, {"board", "veldaria-classic-1"}, {"score", "5"}});
@@ -159,7 +159,8 @@ TEST_P(AccountsTest, ThePlayersOwnServerRestoresADamagedAccountFromTheirRecord) 
     const std::string token = TokenOf(server.Address(), ANNA);
     ASSERT_TRUE(Ask(server.Address(), "login", {{"token", token}, {"dID", ANNA}}).contains("result"));
     Execute("update accounts set state = '{'");
-    EXPECT_EQ(Ask(server.Address(), "buyChar", {{"token", token}, {"char", "c2"}})["error"], "token") << "log in again";
+    EXPECT_EQ(Ask(server.Address(), "buyChar", {{"token", token}, {"char", "c2"}})["error"], "token")
+        << "the account is damaged, so the client has to log in again";
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", ANNA}})["result"]["new"], true);
     const JsonValue login{{"token", token}, {"dID", ANNA}, {"User", R"({"c": 500, "n": "Anna"})"}};
     const JsonValue user = Ask(server.Address(), "login", login)["result"]["User"];

@@ -25,7 +25,7 @@ const GameProfile& Profile() {
 
 using Fields = std::map<std::string, std::string, std::less<>>;
 
-// The error, if any; then nothing has changed.
+// Runs a command. Returns the error, in which case the account is unchanged, or an empty string.
 std::string Do(Account& account, const char* command, const Fields& fields = {}, int64_t now = NOW) {
     Account changed = account;
     Commands::CatchUp(changed, Profile(), now);
@@ -47,7 +47,7 @@ TEST(AccountCommands, RewardsOfAMatch) {
         int level, levelAfter, exp, charExp, coins, energy;
     } CASES[]{
         {"1", 1, 1, 34, 600, 1100, 3}, {"2", 1, 1, 33, 350, 700, 2}, {"3", 1, 1, 32, 200, 500, 2},
-        {"4", 1, 1, 31, 100, 400, 2},  {"2", 5, 5, 33, 420, 840, 2},  // a fifth more
+        {"4", 1, 1, 31, 100, 400, 2},  {"2", 5, 5, 33, 420, 840, 2},  // level 5: 20 % more
     };
     for (const auto& [place, level, levelAfter, exp, charExp, coins, energy] : CASES) {
         SCOPED_TRACE(place);
@@ -62,7 +62,7 @@ TEST(AccountCommands, RewardsOfAMatch) {
     }
 }
 
-TEST(AccountCommands, TheFirstWinCountsMoreOnceInEightHoursAndANewLevelCountsAtOnce) {
+TEST(AccountCommands, FirstWinBonusEveryEightHoursAndLevelBonusAtOnce) {
     Account account = Commands::NewAccount(Profile());
     account.i_exp = 36;
     Play(account, "1");
@@ -75,14 +75,14 @@ TEST(AccountCommands, TheFirstWinCountsMoreOnceInEightHoursAndANewLevelCountsAtO
     EXPECT_EQ(account.i_coins, 1150 + 1050 + 1150);
 }
 
-// The server's clock ran a year ahead when the last first win was booked.
+// The server's clock was a year ahead when the last first win was recorded.
 TEST(AccountCommands, AClockThatWasSetBackDelaysTheNextFirstWinByEightHoursAtMost) {
     Account account = Commands::NewAccount(Profile());
     Play(account, "1", NOW + int64_t{365} * 24 * 60 * MINUTE);
     Play(account, "1");
     EXPECT_EQ(account.i_coins, 1100 + 1000);
     Play(account, "1", NOW + 480 * MINUTE);
-    EXPECT_EQ(account.i_coins, 1100 + 1000 + 1150) << "on a new level";
+    EXPECT_EQ(account.i_coins, 1100 + 1000 + 1150) << "including the bonus of the new level";
 }
 
 TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
@@ -96,17 +96,17 @@ TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
         EXPECT_EQ(Do(account, "completeBattle", {{"room", "r"}, {"char", "c1"}, {"r", place}}), Commands::INVALID);
     }
     EXPECT_EQ(Do(account, "completeBattle", match), "");
-    EXPECT_EQ(Do(account, "completeBattle", match), "") << "its answer was lost";
+    EXPECT_EQ(Do(account, "completeBattle", match), "") << "repeated because the response was lost";
     EXPECT_EQ(account.i_coins, 700);
     EXPECT_EQ(account.Find("c1")->i_energy, 2);
     EXPECT_EQ(Do(account, "doubleReward"), "");
-    EXPECT_EQ(Do(account, "doubleReward"), "") << "its answer was lost";
+    EXPECT_EQ(Do(account, "doubleReward"), "") << "repeated because the response was lost";
     EXPECT_EQ(account.i_coins, 1400);
     EXPECT_EQ(account.Find("c1")->i_exp, 700);
 }
 
-// Whoever got no answer asks again.
-TEST(AccountCommands, AskedForTwiceEachGivesOnce) {
+// Clients repeat a command when they receive no response.
+TEST(AccountCommands, RepeatedCommandsHaveNoFurtherEffect) {
     Account rich = Commands::NewAccount(Profile());
     rich.i_coins = 100'000;
     rich.l_characters.push_back(Commands::NewCharacter("c2", Profile()));
@@ -128,16 +128,16 @@ TEST(AccountCommands, AskedForTwiceEachGivesOnce) {
     }
 }
 
-TEST(AccountCommands, EnergyGoesWithLostMatchesAndComesBackByItself) {
+TEST(AccountCommands, LostMatchesCostEnergyWhichRefillsOverTime) {
     Account account = Commands::NewAccount(Profile());
     const Fields match{{"room", "a"}, {"char", "c1"}};
     EXPECT_EQ(Do(account, "startBattle", match), "");
-    EXPECT_EQ(Do(account, "startBattle", match), "") << "told twice";
+    EXPECT_EQ(Do(account, "startBattle", match), "") << "repeated command";
     EXPECT_EQ(account.Find("c1")->i_energy, 3);
     EXPECT_EQ(Do(account, "startBattle", {{"room", "b"}, {"char", "c1"}}), "");
-    EXPECT_EQ(account.Find("c1")->i_energy, 2) << "the older one is given up";
+    EXPECT_EQ(account.Find("c1")->i_energy, 2) << "the previous match is given up";
     EXPECT_EQ(Do(account, "giveupBattle", match), "");
-    EXPECT_EQ(account.Find("c1")->i_energy, 2) << "it is over already";
+    EXPECT_EQ(account.Find("c1")->i_energy, 2) << "it has already ended";
     EXPECT_EQ(Do(account, "giveupBattle", {{"room", "b"}, {"char", "c1"}}, NOW + MINUTE), "");
     EXPECT_EQ(account.Find("c1")->i_energy, 1);
 
@@ -164,7 +164,7 @@ TEST(AccountCommands, EnergyGoesWithLostMatchesAndComesBackByItself) {
     }
 }
 
-TEST(AccountCommands, WhatThingsCostAndWhoGetsThem) {
+TEST(AccountCommands, PricesAndRequirements) {
     using namespace Commands;
     const struct {
         const char* command;
@@ -175,7 +175,7 @@ TEST(AccountCommands, WhatThingsCostAndWhoGetsThem) {
     } CASES[]{
         {"buyChar", {{"char", "c4"}}, 9999, 0, NOT_ENOUGH_COINS, 9999},
         {"buyChar", {{"char", "c4"}}, 10000, 0, "", 0},
-        {"buyChar", {{"char", "c2"}}, 0, 0, "", 0},  // the game was paid in gems
+        {"buyChar", {{"char", "c2"}}, 0, 0, "", 0},  // free of charge here: the game has already deducted the gems
         {"buyChar", {{"char", "c5"}}, 0, 0, "", 0},
         {"buyChar", {{"char", "c1"}}, 99999, 0, OWNED, 99999},
         {"buyChar", {{"char", "c9"}}, 99999, 0, UNKNOWN, 99999},
@@ -220,7 +220,7 @@ TEST(AccountCommands, WhatThingsCostAndWhoGetsThem) {
     EXPECT_EQ(account.s_name, "Zoë\xF0\x9F\x8F\xA0");
 }
 
-TEST(AccountCommands, AnswersHoldWhatChangedAndALostAccountComesBackFromTheWhole) {
+TEST(AccountCommands, ResponsesContainChangesAndRecordsRestoreLostAccounts) {
     Account account = Commands::NewAccount(Profile());
     account.i_coins = 10000;
     const Account before = account;
@@ -249,7 +249,7 @@ TEST(AccountCommands, AnswersHoldWhatChangedAndALostAccountComesBackFromTheWhole
         R"({"hc":"1","c":0,"exp":0,"lv":20,"wb":0,"adItems":{"skins":{}},)"
         R"("chars":{"c1":{"e":3,"exp":0,"lv":1,"skins":["s1_1"]},"c4":{"e":3,"exp":0,"lv":3,"skins":["s4_1"]}}})");
     EXPECT_EQ(restore("[").l_characters.size(), 1u);
-    EXPECT_EQ(restore(R"({"c":9,"chars":[]})").i_coins, 0) << "all or nothing";
+    EXPECT_EQ(restore(R"({"c":9,"chars":[]})").i_coins, 0) << "a partly invalid account is rejected as a whole";
 }
 
 }  // namespace

@@ -51,7 +51,7 @@ TEST_P(ScoresTest, TwoServersShareOneTableOfBestScores) {
 
     WaitASecond();
     EXPECT_TRUE(Report(one, ben, "800"));
-    EXPECT_TRUE(Report(one, cleo, "900"));  // as good, but later
+    EXPECT_TRUE(Report(one, cleo, "900"));  // the same score, but later
     WaitASecond();
     EXPECT_TRUE(Report(other, anna, "1300"));
     const JsonValue table = Table(other, cleo);
@@ -60,7 +60,7 @@ TEST_P(ScoresTest, TwoServersShareOneTableOfBestScores) {
     EXPECT_EQ(table["own"]["rank"], 2);
 }
 
-TEST_P(ScoresTest, WhatIsRefusedIsOneLineOfLog) {
+TEST_P(ScoresTest, RejectedReportsLogOneLine) {
     const ServerProcess server(s_database, m_folder);
     const std::string token = Join(server, "Anna");
     std::string forged = token;
@@ -84,8 +84,8 @@ TEST_P(ScoresTest, WhatIsRefusedIsOneLineOfLog) {
     EXPECT_EQ(server.CountInLog(token), 0);
 }
 
-// Whoever stands below the first fifty learns his place too, whatever the scores are.
-TEST_P(ScoresTest, EveryPlaceIsRightInACrowd) {
+// Players below the first fifty get their correct rank, too, for any distribution of scores.
+TEST_P(ScoresTest, RanksAreCorrectForManyPlayers) {
     const ServerProcess server(s_database, m_folder);
     std::mt19937 dice(7);
     const int SCORES[]{

@@ -10,8 +10,8 @@
 
 #include <string>
 
-// The answer of the server at that address; null without one. A server started with "--proxies 127.0.0.1" takes
-// `client` for the sender's address: rate limits apply to it.
+// Sends a command and returns the response, or null if there is none. A server started with "--proxies 127.0.0.1" uses
+// `client` as the sender's address for its rate limits.
 inline JsonValue Ask(const std::string& address, const std::string& command, const JsonValue& fields,
                      const std::string& client = "") {
     sockaddr_in place{};

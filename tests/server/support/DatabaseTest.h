@@ -8,13 +8,13 @@
 #include <filesystem>
 #include <string>
 
-// None when PostgreSQL isn't installed.
+// Returns nothing if PostgreSQL isn't installed.
 inline std::string FreshDatabase(const std::string& kind, const std::filesystem::path& folder) {
     if (kind == "SQLite") return "sqlite3://" + (folder / "test.db").string();
     return Postgres::IsInstalled() ? Postgres::Instance().FreshDatabase() : "";
 }
 
-// Each such test runs with SQLite and with PostgreSQL, in a fresh database:
+// Runs each test with SQLite and with PostgreSQL, in a fresh database:
 //
 //   TEST_P(AccountsTest, BuysOnce) { Database database(loop, s_database); ... }
 //   INSTANTIATE_BOTH_DATABASES(AccountsTest);
@@ -22,7 +22,7 @@ class DatabaseTest : public testing::TestWithParam<std::string> {
 protected:
     void SetUp() override {
         s_database = FreshDatabase(GetParam(), m_folder);
-        if (s_database.empty()) GTEST_SKIP() << "tools/packages-development.txt names what is missing";
+        if (s_database.empty()) GTEST_SKIP() << "a package is missing: see tools/packages-development.txt";
     }
 
     TemporaryFolder m_folder;

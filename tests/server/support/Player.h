@@ -12,7 +12,7 @@
 #include <thread>
 #include <vector>
 
-// A client that notes what it is told, a word each.
+// A client that records its callbacks, one word or phrase each.
 struct Player {
     std::vector<std::string> l_told;
     std::function<void(const std::string&)> a_told;
@@ -51,7 +51,7 @@ struct Player {
         l_told.push_back(what);
         if (a_told) a_told(what);
     }
-    std::string Told() {  // since the last time
+    std::string Told() {  // since the last call
         std::string text;
         for (const std::string& one : std::exchange(l_told, {})) text += (text.empty() ? "" : " | ") + one;
         return text;
@@ -62,7 +62,7 @@ struct Player {
     }
 };
 
-// Lets frames pass until it is so; false after a time that no test should take.
+// Polls until the condition holds. Returns false after the timeout.
 inline bool WaitUntil(const std::function<bool()>& isSo, double seconds = 20) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     while (!isSo()) {
@@ -72,7 +72,7 @@ inline bool WaitUntil(const std::function<bool()>& isSo, double seconds = 20) {
     }
     return true;
 }
-// Each of them knows all.
+// Waits until every player is in the room and sees all the others.
 inline bool WaitForAll(const std::vector<Player>& players) {
     return WaitUntil([&] {
         return std::ranges::all_of(players, [&](const Player& player) {

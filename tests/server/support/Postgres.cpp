@@ -19,11 +19,11 @@ namespace {
 
 constexpr const char* PROGRAMS = "/usr/lib/postgresql/15/bin/";
 
-// It refuses to run as root: then it is another user's.
+// PostgreSQL refuses to run as root, so in that case it runs as another user.
 pid_t Run(const std::string& program, std::vector<std::string> words, const std::filesystem::path& folder) {
     const pid_t process = fork();
     if (process != 0) return process;
-    prctl(PR_SET_PDEATHSIG, SIGQUIT);  // gone with the tests, however they end
+    prctl(PR_SET_PDEATHSIG, SIGQUIT);  // ends with the tests, even if they crash
     if (chdir(folder.c_str()) != 0 || !freopen((folder / "log").c_str(), "a", stderr) ||
         !freopen((folder / "log").c_str(), "a", stdout)) {
         _exit(126);
@@ -70,7 +70,7 @@ void Postgres::Start() {
         if (Wait(Run("pg_isready", {"-q", "-h", m_folder}, m_folder)) == 0) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
-    throw std::runtime_error("postgres doesn't answer");
+    throw std::runtime_error("PostgreSQL doesn't respond");
 }
 
 void Postgres::Stop() {

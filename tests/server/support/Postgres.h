@@ -7,19 +7,19 @@
 
 #include <sys/types.h>
 
-// A PostgreSQL of the tests' own: in a temporary folder, reached over a socket there, gone afterwards. Made once for
-// a program's run; each test takes a fresh database in it.
+// A PostgreSQL server for the tests, in a temporary folder and reached over a socket there. Started once per run of the
+// program; each test gets a fresh database in it.
 class Postgres {
 public:
     static bool IsInstalled();
     static Postgres& Instance();
 
-    std::string FreshDatabase();  // its address
+    std::string FreshDatabase();  // returns its address
     void Execute(const std::string& database, const std::string& statements);
 
     void Start();
-    void Stop();                 // at once, as after a crash
-    void Freeze(bool isFrozen);  // connected, and silent
+    void Stop();                 // immediately, as in a crash
+    void Freeze(bool isFrozen);  // stays connected, but doesn't respond
 
 private:
     Postgres();

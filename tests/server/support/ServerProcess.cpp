@@ -25,7 +25,7 @@ ServerProcess::ServerProcess(const std::string& database, const std::filesystem:
     i_process = fork();
     if (i_process == 0) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
-        ::signal(SIGXFSZ, SIG_IGN);  // a limit of its files is met like a full disk
+        ::signal(SIGXFSZ, SIG_IGN);  // exceeding the file size limit then fails like a full disk
         dup2(open(m_log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600), STDERR_FILENO);
         execv(list[0], list.data());
         _exit(127);

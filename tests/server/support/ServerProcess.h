@@ -6,7 +6,7 @@
 
 #include <sys/types.h>
 
-// A real server in a process of its own, on any free port.
+// A real server in a process of its own, on a free port.
 class ServerProcess {
 public:
     ServerProcess(const std::string& database, const std::filesystem::path& folder,
@@ -24,7 +24,7 @@ public:
 
     void Signal(int signal) const;
     void Kill();
-    int Wait();  // its exit code, once it has ended by itself
+    int Wait();  // waits until it exits by itself; returns the exit code
     bool HasEnded() const;
 
 private:

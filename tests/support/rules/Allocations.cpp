@@ -9,7 +9,7 @@ thread_local long i_count = 0;
 
 long Allocations::Count() { return i_count; }
 
-// Sanitizers bring forms of their own: each form whose delete stands here must stand here too.
+// Sanitizers replace these operators, too. Each form of `new` needs its replacement here if its `delete` has one.
 void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++i_count;
     return std::malloc(size ? size : 1);

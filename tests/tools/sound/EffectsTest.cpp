@@ -17,7 +17,7 @@ const std::vector<float>& Samples(std::string_view name) {
     return rendered[name];
 }
 
-// How much of a frequency is in the part of a sound between two moments.
+// Returns the strength of a frequency in a section of a sound.
 double Strength(const std::vector<float>& samples, double hertz, double from, double to) {
     double re = 0, im = 0;
     const size_t end = std::min(samples.size(), size_t(to * i_sampleRate));
@@ -44,7 +44,7 @@ std::vector<float> Mix(const std::vector<Part>& parts) {
     return mix;
 }
 
-// Every name by which code and scenes ask for an effect.
+// All names of sound effects that the code and scenes refer to.
 // clang-format off
 const std::set<std::string_view> l_requested = {
     "move0", "move1", "move2", "move3", "merge0", "merge1", "merge2", "merge3", "mp_diamond", "new",
@@ -75,7 +75,7 @@ TEST(SoundEffects, EachRequestedNameHasItsOwnSound) {
         sounds.insert(Samples(effect.name));
     }
     EXPECT_EQ(names, l_requested);
-    EXPECT_EQ(sounds.size(), names.size() - 1);  // a refused swipe and a banned tool sound alike
+    EXPECT_EQ(sounds.size(), names.size() - 1);  // a rejected swipe and a disabled tool share one sound
 }
 
 TEST(SoundEffects, AreAsLoudAsMeantAndDontClick) {
@@ -91,7 +91,7 @@ TEST(SoundEffects, AreAsLoudAsMeantAndDontClick) {
 }
 
 TEST(SoundEffects, AMergeWithItsMoveAndGemIsAsLoudAsPlanned) {
-    constexpr double met = 0.15;  // the tiles have met
+    constexpr double met = 0.15;  // when the tiles meet
     for (const std::string_view merge : {"merge0", "merge1", "merge2", "merge3"}) {
         for (const std::string_view gem : {"gem0", "gem1", "gem2", "gem3"}) {
             SCOPED_TRACE(fmt::format("{} {}", merge, gem));
@@ -123,16 +123,16 @@ TEST(SoundEffects, MergesShareTheirToneAndDifferInTheirBell) {
 }
 
 TEST(Loudness, FollowsTheStandard) {
-    // The standard's own check: 1 kHz, -23 dBFS in both channels, reads as -23 LUFS.
+    // Reference value from the standard: 1 kHz at -23 dBFS in both channels measures -23 LUFS.
     std::vector<float> stereo;
     for (int i = 0; i < 10 * i_sampleRate; ++i) {
         const double sample = std::pow(10, -23 / 20.0) * std::sin(2 * std::numbers::pi * 1000 * i / i_sampleRate);
         stereo.insert(stereo.end(), 2, float(sample));
     }
     EXPECT_NEAR(IntegratedLoudness(stereo, 2), -23, 0.1);
-    std::vector<float> mono;  // played by both speakers
+    std::vector<float> mono;  // played on both speakers
     for (size_t i = 0; i < stereo.size(); i += 2) mono.push_back(stereo[i]);
     EXPECT_NEAR(IntegratedLoudness(mono, 1), -23, 0.1);
-    stereo.resize(stereo.size() * 2);  // silence afterwards doesn't count
+    stereo.resize(stereo.size() * 2);  // trailing silence isn't counted
     EXPECT_NEAR(IntegratedLoudness(stereo, 2), -23, 0.1);
 }

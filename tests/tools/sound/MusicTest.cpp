@@ -30,7 +30,7 @@ std::string ErrorOf(const std::string& lines) {
     return "none";
 }
 
-// The largest step between neighbouring samples of one channel.
+// Returns the largest difference between adjacent samples of one channel.
 float LargestStep(const AudioFile& audio) {
     float largest = 0;
     for (size_t i = audio.channels; i < audio.samples.size(); ++i) {

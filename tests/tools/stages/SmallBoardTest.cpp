@@ -11,7 +11,7 @@ namespace {
 
 using Type = TileProperty::TILE_TYPE;
 
-// A session that plays a stage: only there does ice break.
+// A session in stage mode, because ice breaks only there.
 struct StageSession : RulesSession {
     StageSession() { m_mode = GameMode::Level; }
     int& Score() override { return i_score; }

@@ -1,7 +1,7 @@
-// Presses, swipes, types, resizes, minimises and sleeps at random, mostly on boards and in stages, and now and then
-// changes the place or the language in the middle of it. Videos and a server of its own are there. The game must go on
-// answering, its memory must level off, and after each press every counter shows what the record says, as soon as
-// nothing flies to it.
+// Taps, swipes, types, resizes, minimises and suspends at random, mostly on boards and in stages, and now and then
+// changes the country or language in between. Videos and a local server are available. The game must keep responding,
+// its memory must level off, and after each action every counter must show the value of the player's record as soon as
+// no reward is flying towards it.
 //
 //   build/development/random_presses [FRAMES] [SEED]
 
@@ -21,7 +21,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* PLAYER = "Data.PlayerDataController.data.";
 constexpr const char* TITLE = "Interface/Screens/Start/Root/Body/";
-constexpr int EACH = 10'000;  // frames between two lines of the table
+constexpr int EACH = 10'000;  // frames between two rows of the table
 
 class Presses {
 public:
@@ -44,19 +44,19 @@ public:
                 Wait(Draw(1, 40));
                 CompareCounters();
                 i_refused = 0;
-            } catch (const GameProcess::Refused&) {  // a place is being changed: there is no board for a moment
+            } catch (const GameProcess::Refused&) {  // no board while another country loads
                 constexpr int STUCK = 100;
                 if (++i_refused > STUCK) throw;
                 Wait(10);
             } catch (const std::runtime_error&) {
                 if (!m_game->HasEndedInOrder()) throw;
-                std::printf("%7d  left by its own button\n", i_frames);
+                std::printf("%7d  the game was quit by a button\n", i_frames);
                 Start();
             }
         }
         Tell();
-        std::printf("%d presses, %d numbers compared\n", i_presses, i_compared);
-        if (!m_game->QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        std::printf("%d actions, %d counters compared\n", i_presses, i_compared);
+        if (!m_game->QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
 private:
@@ -88,16 +88,17 @@ private:
     }
 
     void CompareCounters() {
-        constexpr int MOST_PRESSES = 300;  // a present may wait in a dialog until it is taken
+        constexpr int MOST_PRESSES = 300;  // a present may stay in its dialog until the player takes it
         const nlohmann::json answer = m_game->Ask("counters");
         for (const nlohmann::json& counter : answer["counters"]) {
             const std::string path = counter["path"];
             int& moving = d_moving[path];
             moving = counter["moves"] ? moving + 1 : 0;
-            if (moving > MOST_PRESSES) throw std::runtime_error(path + " never comes to rest");
+            if (moving > MOST_PRESSES) throw std::runtime_error(path + " never stops counting");
             if (moving > 0 || !counter.contains("owned")) continue;
             ++i_compared;
-            if (counter["seen"] != counter["owned"]) throw std::runtime_error("not what one has: " + counter.dump());
+            if (counter["seen"] != counter["owned"])
+                throw std::runtime_error("the counter differs from the player's record: " + counter.dump());
         }
     }
 
@@ -129,7 +130,7 @@ private:
         m_game->Ask(fmt::format("size {}x{}", i_width, i_height));
     }
 
-    // Minimised for a moment, or with the lid closed for up to two days.
+    // Minimises for a moment, or suspends the machine for up to two days.
     void Leave() {
         constexpr int LONGEST = 2 * 24 * 3600;
         if (Draw(0, 1) == 0) {
@@ -141,7 +142,7 @@ private:
         m_game->Ask("resume");
     }
 
-    // Back onto a board, from wherever it has led; perhaps in another country or language.
+    // Returns to a board from any screen; sometimes changes the country or language first.
     void GoSomewhere() {
         static constexpr std::array<const char*, 4> LANGUAGES{"english", "german", "russian", "thai"};
         const int what = Draw(0, 9);
@@ -160,7 +161,7 @@ private:
             m_game->Ask(fmt::format("tap {}Waiting/Grid/{}", TITLE, what < 8 ? "Continue" : "New"));
             return;
         }
-        m_game->Ask("key Enter");  // the card of the present one
+        m_game->Ask("key Enter");  // the card of the current stage
         Wait(60);
         m_game->Ask("key Enter");
     }
@@ -169,7 +170,7 @@ private:
     std::optional<GameProcess> m_game;
     std::mt19937 m_dice;
     bool b_isNew = true;
-    std::map<std::string, int> d_moving;  // presses since each counter rested
+    std::map<std::string, int> d_moving;  // actions since each counter was last at rest
     int i_presses = 0, i_compared = 0;
     int i_refused = 0, i_frames = 0, i_width = 144, i_height = 256;
 };

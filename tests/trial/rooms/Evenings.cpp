@@ -12,9 +12,9 @@
 
 namespace {
 
-constexpr int MATCHES = 4;  // of an evening: three are lost, and there are three hearts
+constexpr int MATCHES = 4;  // per player: three are lost, and there are three hearts
 
-// One connection that stays open, as the game's does.
+// A persistent connection, as the game uses.
 class Line {
 public:
     explicit Line(const std::string& address) {
@@ -30,7 +30,7 @@ public:
     Line(const Line&) = delete;
     Line& operator=(const Line&) = delete;
 
-    // The body; empty when the connection is gone.
+    // Returns the body; empty when the connection is lost.
     std::string Ask(const std::string& from, const std::string& command, const std::string& body) {
         const std::string request =
             fmt::format("POST /v1/{} HTTP/1.1\r\nHost: x\r\nForwarded: for={}\r\nContent-Length: {}\r\n\r\n{}", command,
@@ -89,7 +89,7 @@ void Evenings::Play(int player) {
         home = fmt::format("11.{}.{}.{}", player & 255, evening >> 8 & 255, evening & 255);
         const std::string secret = fmt::format("somebody-{}-{}-0123456789", player, evening);
         const std::string token = TokenIn(ask("getToken", fmt::format(R"({{"dID":"{}"}})", secret)));
-        if (token.empty()) return;  // that server is gone
+        if (token.empty()) return;  // the server has ended
         ask("login", fmt::format(R"({{"token":"{}","dID":"{}"}})", token, secret));
         for (int match = 0; match < MATCHES && !b_isEnding; ++match) {
             const std::string fields =
@@ -97,7 +97,7 @@ void Evenings::Play(int player) {
             ask("startBattle", fields);
             ask("completeBattle", fields);
         }
-        if (b_isEnding) return;  // perhaps before the first match, whose reward it would double
+        if (b_isEnding) return;  // maybe before the first match, so there is no reward to double
         ask("doubleReward", fmt::format(R"({{"token":"{}"}})", token));
         ++i_evenings;
     }
@@ -112,7 +112,8 @@ std::string Evenings::Describe(double seconds) {
         std::nth_element(l_milliseconds.begin(), place, l_milliseconds.end());
         return *place;
     };
-    return fmt::format("{} evenings, {:.0f} commands a second, median {:.1f} ms, 99 of 100 below {:.0f} ms, {} refused",
-                       i_evenings.load(), static_cast<double>(l_milliseconds.size()) / seconds, share(0.5), share(0.99),
-                       i_refused.load());
+    return fmt::format(
+        "{} players finished, {:.0f} commands a second, median {:.1f} ms, 99 of 100 below {:.0f} ms, {} refused",
+        i_evenings.load(), static_cast<double>(l_milliseconds.size()) / seconds, share(0.5), share(0.99),
+        i_refused.load());
 }

@@ -7,8 +7,8 @@
 #include <thread>
 #include <vector>
 
-// Players of public matches as the servers' accounts see them: each logs in, plays a few matches, has his last reward
-// doubled, and comes back as somebody else. One thread each.
+// Simulates players of public matches as the servers' accounts see them: each logs in, plays a few matches, doubles the
+// last reward and returns as a new player. One thread per player.
 class Evenings {
 public:
     Evenings(std::vector<std::string> servers, int players);
@@ -17,7 +17,7 @@ public:
     Evenings& operator=(const Evenings&) = delete;
 
     void End();
-    std::string Describe(double seconds);  // since the start
+    std::string Describe(double seconds);  // rates over the given time since the start
     int CountRefused() const { return i_refused; }
 
 private:
@@ -27,6 +27,6 @@ private:
     std::atomic<bool> b_isEnding = false;
     std::atomic<int> i_evenings = 0, i_refused = 0;
     std::mutex m_lock;
-    std::vector<float> l_milliseconds;  // of each command
+    std::vector<float> l_milliseconds;  // response time of each command
     std::vector<std::thread> l_threads;
 };

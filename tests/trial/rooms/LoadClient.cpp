@@ -16,7 +16,7 @@ namespace {
 
 constexpr size_t RECORD = 100, LARGEST_EVENT = 66000;
 constexpr char TEXT = '\x81', BINARY = '\x82', PONG = '\x8a';
-constexpr char CODE = 100;                            // one that anybody may send
+constexpr char CODE = 100;                            // an event code that any player may send
 constexpr size_t INPUT = 16384, SLOW_LINE = 500'000;  // bytes; bytes a second
 constexpr size_t ATTACK = 50'000;                     // bytes of an event
 
@@ -46,7 +46,7 @@ bool LoadClient::Connect(const std::string& address, int poll) {
     place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
     place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     i_file = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    if (b_hasSlowLine) {  // else the system would read ahead
+    if (b_hasSlowLine) {  // a large buffer would hide the slow connection
         const int buffer = INPUT;
         setsockopt(i_file, SOL_SOCKET, SO_RCVBUF, &buffer, sizeof buffer);
     }
@@ -65,7 +65,7 @@ bool LoadClient::Connect(const std::string& address, int poll) {
     WriteBytes(
         "GET /rooms HTTP/1.1\r\nHost: localhost\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
         "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n" +
-        // Each room's players come from a home of their own, all attackers from one.
+        // The players of a room share a network of their own; all attackers share another one.
         (IsAttacker()
              ? std::string("Forwarded: for=203.0.113.1\r\n\r\n")
              : fmt::format("Forwarded: for=10.{}.{}.{}\r\n\r\n", i_room >> 16 & 255, i_room >> 8 & 255, i_room & 255)));
@@ -142,7 +142,7 @@ void LoadClient::Attack(const std::string& address, int poll) {
         Write(event, BINARY);
         Write(event, BINARY);
     } else if (b_isLeaving) {
-        shutdown(i_file, SHUT_WR);  // closing at once might discard what is on its way
+        shutdown(i_file, SHUT_WR);  // closing at once could discard data in transit
     }
 }
 
@@ -219,7 +219,7 @@ void LoadClient::TakeText(std::string_view text) {
 
 void LoadClient::TakeRecord(std::string_view event) {
     Record record;
-    if (event.size() != 4 + RECORD || IsAttacker()) return;  // who comes and goes misses some
+    if (event.size() != 4 + RECORD || IsAttacker()) return;  // attackers reconnect and miss some records
     std::memcpy(&record, event.data() + 4, sizeof record);
     ++m_measures.i_received;
     m_measures.AddWay(Now() - record.d_time);

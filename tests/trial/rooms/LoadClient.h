@@ -7,25 +7,26 @@
 #include <string_view>
 #include <vector>
 
-// What all clients of one thread have seen. Times on the way lie in classes, each a tenth wider than the last.
+// Measurements of all clients of one thread. Latencies are counted in buckets, each 10 % wider than the previous one.
 struct Measures {
     static constexpr size_t CLASSES = 200;
     std::array<std::atomic<uint64_t>, CLASSES> l_ways{};
     std::atomic<uint64_t> i_received = 0, i_sent = 0, i_lost = 0, i_doubled = 0, i_disordered = 0;
-    std::atomic<int> i_playing = 0, i_refused = 0, i_dropped = 0;  // dropped: closed, though it did nothing wrong
-    std::atomic<int> i_attacks = 0, i_repelled = 0;  // connections of attackers, and those refused or closed
+    // i_dropped counts well-behaved clients that were disconnected.
+    std::atomic<int> i_playing = 0, i_refused = 0, i_dropped = 0;
+    std::atomic<int> i_attacks = 0, i_repelled = 0;  // attackers' connections, and how many were refused or closed
 
     void AddWay(double seconds);
     static double ToSeconds(size_t kind);
 };
 
-// One player of a load, as cheap as can be: the bytes of the protocol, written and read by hand. Sends records of 100
-// bytes with a number and the time, and checks that those of the others come whole and in order.
+// A simulated player, as cheap as possible: reads and writes the protocol's bytes directly. Sends records of 100 bytes
+// with a sequence number and a time stamp, and checks that those of the others arrive complete and in order.
 class LoadClient {
 public:
     enum class Fault { None, Killed, Slow, Garbage, Flood, Reconnect };
 
-    // With a slow line it receives 4 Mbit/s.
+    // With `hasSlowLine` it receives at most 4 Mbit/s.
     LoadClient(Measures& measures, int room, int seat, Fault fault, bool hasSlowLine);
     ~LoadClient() { Close(); }
     LoadClient(const LoadClient&) = delete;
@@ -34,22 +35,22 @@ public:
     bool Connect(const std::string& address, int poll);
     void TakeInput();
     void TakeInputSlowly(double now);
-    // In the room by now? Only then the others may ask for it.
+    // True once it has entered the room. Only then can others join.
     bool IsPlaying() const { return m_state == State::Playing; }
     bool IsClosed() const { return i_file < 0; }
     bool IsSound() const { return m_fault == Fault::None; }
     bool IsAttacker() const { return m_fault == Fault::Reconnect; }
     void Send(double now);
     void BeginFault();
-    void Flood();  // as much as the line takes
-    // An attacker enters the room, sends two large events, leaves, and begins again with a new connection.
+    void Flood();  // sends as much as the connection takes
+    // Attackers enter the room, send two large events, leave, and repeat with a new connection.
     void Attack(const std::string& address, int poll);
     void Close();
 
-    // What of `sender` is still missing at the end.
+    // Number of records of `sender` that never arrived.
     uint64_t MissingFrom(const LoadClient& sender) const;
 
-    double d_next = 0;  // when it sends again
+    double d_next = 0;  // time of the next record
 
 private:
     enum class State { Away, Upgrading, Greeting, Entering, Playing };
@@ -67,10 +68,10 @@ private:
     const bool b_hasSlowLine;
     double d_nextInput = 0;
     bool b_isFaulty = false;
-    bool b_isLeaving = false;  // an attacker has sent its events
+    bool b_isLeaving = false;  // an attacker has sent its events and leaves
     State m_state = State::Away;
     int i_file = -1;
     std::string s_read, s_unsent;
     uint32_t i_sent = 0;
-    std::array<uint32_t, 4> l_last{};  // by seat; 0: nothing yet
+    std::array<uint32_t, 4> l_last{};  // last sequence number by seat; 0: none yet
 };

@@ -1,10 +1,10 @@
-// Fills servers with players who send one another records, breaks some of them on request, and tells in one table how
-// the others fare:
+// Load test: fills servers with players who exchange records, makes some of them misbehave on request, and prints a
+// table of how the others fare:
 //   many_rooms --servers 4 --rooms 4000 --rate 1 --seconds 30 --database postgresql
-//   ... --accounts PLAYERS: so many play whole evenings beside them, from the login to the last reward
+//   ... --accounts PLAYERS: simulates so many players who log in, play and collect rewards at the same time
 //   ... --kill-clients PERCENT --slow PERCENT --garbage PERCENT --flood PERCENT --kill-server SECOND
-//   ... --reconnect PERCENT: in so many rooms, three players with slow lines meet an attacker who enters, sends as much
-//       as a connection may, leaves and comes back. All attackers share one network
+//   ... --reconnect PERCENT: in this share of the rooms, three players with slow connections meet an attacker who
+//       enters, sends as much as a connection may, leaves and reconnects. All attackers share one network
 
 #include "tests/server/support/Postgres.h"
 #include "tests/server/support/ServerProcess.h"
@@ -29,12 +29,12 @@ namespace {
 
 constexpr int SEATS = 4;
 constexpr rlim_t USUAL_FILES = 1024;
-constexpr int PLAYERS_A_SECOND = 4000;                           // who enter
-const std::vector<std::string> PROXY{"--proxies", "127.0.0.1"};  // this program, between players and servers
+constexpr int PLAYERS_A_SECOND = 4000;                           // new connections
+const std::vector<std::string> PROXY{"--proxies", "127.0.0.1"};  // this program acts as a proxy in front of the servers
 
 struct Options {
     int i_servers = 1, i_rooms = 1000, i_seconds = 30;
-    double d_rate = 1;  // records of each player a second
+    double d_rate = 1;  // records per player and second
     int i_killed = 0, i_slow = 0, i_garbage = 0, i_flood = 0, i_killServer = 0, i_reconnect = 0;
     int i_accounts = 0;
     std::string s_database = "sqlite3";
@@ -42,7 +42,7 @@ struct Options {
 
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-// Rooms that one thread plays.
+// The rooms of one thread.
 class Load {
 public:
     Load(const Options& options, const std::vector<std::string>& servers, int first, int step)
@@ -80,7 +80,7 @@ public:
         if (i_poll >= 0) close(i_poll);
         i_poll = -1;
     }
-    // After the end: records that sound players never got from sound ones.
+    // After the end: number of records between well-behaved players that never arrived.
     uint64_t CountMissing() const {
         uint64_t missing = 0;
         for (size_t i = 0; i < l_clients.size(); ++i) {
@@ -109,8 +109,8 @@ private:
             for (int i = 0; i < count; ++i)
                 static_cast<LoadClient*>(events[static_cast<size_t>(i)].data.ptr)->TakeInput();
             const double now = Now();
-            nextEntry = std::max(nextEntry, now - 0.1);  // who was held up doesn't come all at once
-            // The host of each room first, then those who join it.
+            nextEntry = std::max(nextEntry, now - 0.1);  // no burst after a delay
+            // The host of each room enters first, then the others join.
             while (entered < l_clients.size() && now >= nextEntry) {
                 const size_t rooms = l_clients.size() / SEATS, room = entered % rooms, seat = entered / rooms;
                 LoadClient& client = *l_clients[room * SEATS + seat];
@@ -134,7 +134,7 @@ private:
                 if (!client->IsPlaying() || client->IsAttacker() || now < client->d_next) continue;
                 const bool isFirst = client->d_next == 0;
                 client->d_next = now + (isFirst ? part(chance) : 1) / m_options.d_rate;
-                // Only once all are there: who comes later has missed nothing.
+                // Send only once all players have entered, so that none misses a record.
                 if (!isFirst && m_measures.i_playing + m_measures.i_refused + m_measures.i_dropped > 0 &&
                     entered == l_clients.size()) {
                     client->Send(now);
@@ -153,7 +153,7 @@ private:
 };
 
 struct Usage {
-    double d_megabytes = 0, d_processor = 0, d_waiting = 0;  // seconds at work, and ready but without a core
+    double d_megabytes = 0, d_processor = 0, d_waiting = 0;  // processor time, and time spent runnable without a core
 };
 Usage UsageOf(pid_t process) {
     Usage usage;
@@ -222,18 +222,19 @@ public:
         Line("players", fmt::format("{} playing, {} refused, {} dropped", playing, refused, dropped));
         Line("deliveries",
              fmt::format("{:.0f} a second", static_cast<double>(received - i_before) / (time - d_before)));
-        Line("on the way", fmt::format("median {:.2f} ms, 99 of 100 below {:.1f} ms, longest {:.0f} ms", share(0.5),
-                                       share(0.99), total ? Measures::ToSeconds(longest) * 1000 : 0));
+        Line("latency", fmt::format("median {:.2f} ms, 99 of 100 below {:.1f} ms, longest {:.0f} ms", share(0.5),
+                                    share(0.99), total ? Measures::ToSeconds(longest) * 1000 : 0));
         Line("memory", fmt::format("{:.0f} MB in the largest server", memory));
         Line("processor", fmt::format("servers {:.0f} %, this program {:.0f} %",
                                       100 * std::max(0.0, processor - d_servers) / (time - d_before),
                                       100 * (own - d_own) / (time - d_before)));
-        // Each has one thread, and is full when that one is. One that waits for a core tells nothing of its limit.
+        // A server has one thread and is at its limit when that is busy. If it had to wait for a core, the machine was
+        // the limit.
         const double percent = (time - d_before) / 100;
-        Line("limit", fmt::format("the busiest server works {:.0f} % of the time, and waits {:.0f} % for a core",
+        Line("limit", fmt::format("the busiest server is busy {:.0f} % of the time and waits {:.0f} % for a core",
                                   busiest / percent, waiting / percent));
         if (attacks > 0) Line("attackers", fmt::format("{} connections, {} refused or closed", attacks, repelled));
-        Line("records", fmt::format("{} lost, {} doubled, {} out of order", lost, doubled, disordered));
+        Line("records", fmt::format("{} lost, {} duplicated, {} out of order", lost, doubled, disordered));
         std::fflush(stdout);
         i_before = received;
         d_before = time;
@@ -257,7 +258,8 @@ Options Read(int count, char** words) {
     Options options;
     for (int i = 1; i < count; i += 2) {
         const std::string name = words[i];
-        if (i + 1 >= count) throw std::runtime_error(name + " needs a value: see the first lines of ManyRooms.cpp");
+        if (i + 1 >= count)
+            throw std::runtime_error(name + " needs a value; see the usage at the top of ManyRooms.cpp");
         const std::string value = words[i + 1];
         const std::pair<const char*, int*> numbers[] = {{"--servers", &options.i_servers},
                                                         {"--rooms", &options.i_rooms},
@@ -277,7 +279,7 @@ Options Read(int count, char** words) {
         } else if (found != std::end(numbers)) {
             *found->second = std::stoi(value);
         } else {
-            throw std::runtime_error("unknown option " + name);
+            throw std::runtime_error("unknown option " + name + "; see the usage at the top of ManyRooms.cpp");
         }
     }
     return options;
@@ -298,7 +300,7 @@ int Run(const Options& options) {
 
     std::vector<std::unique_ptr<ServerProcess>> servers;
     std::vector<std::string> addresses;
-    AllowFiles(USUAL_FILES);  // the servers begin as anywhere
+    AllowFiles(USUAL_FILES);  // the servers inherit the usual limit of open files
     for (int i = 0; i < options.i_servers; ++i) {
         servers.push_back(std::make_unique<ServerProcess>(database, folder, PROXY));
         addresses.push_back(servers.back()->Address());
@@ -331,7 +333,7 @@ int Run(const Options& options) {
         missing += load->CountMissing();
         wrong += load->m_measures.i_lost + load->m_measures.i_doubled + load->m_measures.i_disordered;
     }
-    table.Line("at the end", fmt::format("{} never came", missing));
+    table.Line("at the end", fmt::format("{} records never arrived", missing));
     servers.clear();
     return missing + wrong == 0 && (evenings.CountRefused() == 0 || options.i_killServer > 0) ? 0 : 1;
 }

@@ -2,11 +2,11 @@
 //
 //   build/development/played_by_mouse PROGRAM [PICTURE.ppm]
 //
-// PROGRAM is the game to try: build/release/game, or one that is installed. PICTURE shows the display before the last
-// window was closed.
+// PROGRAM is the game to test: build/release/game or an installed one. PICTURE receives a screenshot of the display,
+// taken before the last window is closed.
 //
-// Fails unless the program ends with exit code 0, logs no error, and still has the score at the next start.
-// Needs Xvfb. The saved game is read by the development build beside this program.
+// Fails unless the program exits with code 0, logs no error, and still has the score at the next start. Needs Xvfb. The
+// development build beside this program reads the saved game.
 
 #include "tests/support/TemporaryFolder.h"
 #include "tests/trial/GameProcess.h"
@@ -25,9 +25,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr int MAX_SECONDS = 60;  // for the first window, and for the end
+constexpr int MAX_SECONDS = 60;  // timeout for the first window and for the exit
 
-// The program in a process of its own, as a desktop starts it.
+// The program in a process of its own, started as a desktop would.
 class Program {
 public:
     Program(const char* file, const fs::path& home, const std::string& display) : m_log(home / "log") {
@@ -58,7 +58,7 @@ public:
         return i_process < 0;
     }
     void ExpectGoodEnd() const {
-        if (i_process >= 0) throw std::runtime_error("the game doesn't end when its window is closed");
+        if (i_process >= 0) throw std::runtime_error("the game didn't exit after its window was closed");
         const bool isInOrder = WIFEXITED(i_status) && WEXITSTATUS(i_status) == 0;
         if (!isInOrder) throw std::runtime_error(fmt::format("the game ended with status {}\n{}", i_status, Log()));
         std::ifstream log(m_log);
@@ -90,7 +90,7 @@ class Player {
 public:
     Player(const char* program, const char* picture) : s_program(program), s_picture(picture) {}
 
-    // The buttons on the way to the board overlap in one place, which is empty on the board.
+    // All buttons on the way to the board overlap at one point, where the board itself has none.
     void Play(int secondsToBoard, int rounds) {
         constexpr int BUTTON_X = 250, BUTTON_Y = 900, BOARD_X = 360, BOARD_Y = 690, ACROSS = 120, UP = 60;
         constexpr useconds_t A_SECOND = 1'000'000, A_MOVE = 350'000;
@@ -114,11 +114,11 @@ public:
         program.ExpectGoodEnd();
     }
 
-    // The best score of the saved record, read from a copy.
+    // Returns the best score of the saved record, read from a copy of the data folder.
     int Score() const {
         const TemporaryFolder folder;
         const fs::path copy = folder, saved = m_home / ".local" / "share" / "veldaria";
-        if (!fs::exists(saved)) throw std::runtime_error("the game has saved nothing");
+        if (!fs::exists(saved)) throw std::runtime_error("the game saved no data");
         fs::copy(saved, copy, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
         GameProcess game({.m_dataFolder = copy, .d_now = static_cast<double>(std::time(nullptr))});
         game.Ask("frames 60");
@@ -135,17 +135,17 @@ void Try(const char* program, const char* picture) {
     constexpr int ROUNDS = 12, SECONDS_TO_BOARD = 8;
     Player player(program, picture);
     int score = 0;
-    // On a busy machine one start may be too short to reach the board.
+    // On a busy machine a single start may be too short to reach the board.
     for (int seconds = SECONDS_TO_BOARD; score == 0; seconds *= 2) {
-        if (seconds > MAX_SECONDS) throw std::runtime_error("nothing was played, or the score isn't saved");
+        if (seconds > MAX_SECONDS) throw std::runtime_error("the game was never played, or the score wasn't saved");
         player.Play(seconds, ROUNDS);
         score = player.Score();
         std::printf("Played by mouse: score %d\n", score);
     }
     player.Play(SECONDS_TO_BOARD, 0);
     const int afterwards = player.Score();
-    std::printf("Started again: score %d\n", afterwards);
-    if (afterwards != score) throw std::runtime_error("the next start has lost the score");
+    std::printf("After a restart: score %d\n", afterwards);
+    if (afterwards != score) throw std::runtime_error("the score was lost after a restart");
 }
 
 }  // namespace

@@ -17,14 +17,14 @@ namespace {
 
 constexpr useconds_t A_FRAME = 16'667, A_TAP = 4 * A_FRAME;
 
-// Xvfb chooses a free display and writes its number to this descriptor.
+// Xvfb chooses a free display number and writes it to this descriptor.
 constexpr int NUMBER_DESCRIPTOR = 3;
 
 }  // namespace
 
 VirtualDisplay::VirtualDisplay() {
     int number[2];
-    if (pipe2(number, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+    if (pipe2(number, O_CLOEXEC) != 0) throw std::runtime_error("can't create a pipe");
     i_server = fork();
     if (i_server == 0) {
         const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
@@ -46,9 +46,9 @@ VirtualDisplay::VirtualDisplay() {
     if (!m_display) {
         kill(i_server, SIGKILL);
         waitpid(i_server, nullptr, 0);
-        throw std::runtime_error("Xvfb doesn't start");
+        throw std::runtime_error("Xvfb doesn't start: is it installed?");
     }
-    XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });  // a window may be gone at any moment
+    XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });  // windows may disappear at any moment
 }
 
 VirtualDisplay::~VirtualDisplay() {

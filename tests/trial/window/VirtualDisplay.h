@@ -6,20 +6,20 @@
 
 struct _XDisplay;
 
-// A display in memory (Xvfb) with one window on it and a mouse. Places are pixels of the window, from its upper left.
+// A virtual display (Xvfb) with one window and a mouse. Positions are in pixels from the window's upper left corner.
 class VirtualDisplay {
 public:
-    VirtualDisplay();  // throws when there is no Xvfb
+    VirtualDisplay();  // throws if Xvfb isn't installed
     ~VirtualDisplay();
     VirtualDisplay(const VirtualDisplay&) = delete;
     VirtualDisplay& operator=(const VirtualDisplay&) = delete;
 
-    const std::string& Name() const { return s_name; }  // for the variable DISPLAY
+    const std::string& Name() const { return s_name; }  // value for the environment variable DISPLAY
 
-    bool HasWindow();  // finds the window that is shown
+    bool HasWindow();  // looks for the visible window
     void Tap(int x, int y);
     void Drag(int x, int y, int byX, int byY);
-    void CloseWindow();  // asks the program, as the cross in the title bar does
+    void CloseWindow();  // sends a close request, as the title bar's close button does
     void WritePicture(const std::string& file);
 
 private:

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Four players at their boards, "p1" being the own one. Effects are asked for by the events of game and match.
+// A match of four players; "p1" is the local one. Events of the session and the match trigger the effects.
 class EffectsTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -57,7 +57,7 @@ private:
     std::string s_heard;
 };
 
-// --- merges
+// --- Merges
 
 TEST_F(EffectsTest, AMergeBurstsAndItsGemLandsAtTheCounter) {
     SceneObject& cell = *Board().trans_tile(1, 3);
@@ -72,11 +72,11 @@ TEST_F(EffectsTest, AMergeBurstsAndItsGemLandsAtTheCounter) {
     EXPECT_GT((gem.Position() - counter).Length(), 0.1f);
     Frames(13);  // 0.58 seconds
     EXPECT_LT((gem.Position() - counter).Length(), 1e-4f);
-    Frames(24);  // the board rests 0.95 seconds after its merges
+    Frames(24);  // the board is at rest 0.95 seconds after its merges
     EXPECT_EQ(CountAlive(coin.Object()), 0);
 }
 
-TEST_F(EffectsTest, OnlyPayingMergesOfSingleGamesBurst) {
+TEST_F(EffectsTest, OnlyRewardedMergesShowEffects) {
     SceneObject& cell = *Board().trans_tile(0, 0);
     struct Case {
         GameMode m_mode;
@@ -108,13 +108,14 @@ TEST_F(EffectsTest, OnlyPayingMergesOfSingleGamesBurst) {
     EXPECT_EQ(Heard(), "");
 }
 
-// Only five are put back; a burst that is used again keeps its new place.
-TEST_F(EffectsTest, PlayedBurstsGoHome) {
+// Finished effects return to their start position. There are five, so the sixth reuses the first one, which then stays
+// at its new position.
+TEST_F(EffectsTest, FinishedEffectsReturnToTheirStart) {
     for (int i = 0; i < 6; ++i) Effects().coin.Play({0.1f, 0.2f, 0});
     const SceneObject& first = Effects().coin.l_vfx[0]->Object();
     while (first.LocalPosition() != Vec3{}) Frames(1);
     const Rect line = first.GetAllInChildren<Trail>(true).at(0)->WorldBounds();
-    EXPECT_LT(std::max(line.Right() - line.x, line.Top() - line.y), 0.01f);  // none on the way
+    EXPECT_LT(std::max(line.Right() - line.x, line.Top() - line.y), 0.01f);  // returning must not draw a trail
     Frames(10);
     for (size_t i = 0; i < 6; ++i) {
         EXPECT_EQ(Effects().coin.l_vfx[i]->Object().LocalPosition() == Vec3{}, i < 5) << i;
@@ -127,7 +128,7 @@ TEST_F(EffectsTest, PlayedBurstsGoHome) {
     EXPECT_NEAR(Effects().coin.l_vfx[6]->Object().Position().x, 0.3f, 1e-4f);
 }
 
-TEST_F(EffectsTest, ANumberThatIsUsedAgainStaysForItsWholeTime) {
+TEST_F(EffectsTest, ReusedNumbersStayForTheirWholeTime) {
     SceneObject& cell = *Board().trans_tile(2, 2);
     for (int i = 1; i <= 9; ++i) {
         TileViewController::OnStoneReduce(&cell, i);
@@ -152,7 +153,7 @@ TEST_F(EffectsTest, MergesAllocateNothingOnceWarm) {
     EXPECT_EQ(Allocations::Count() - before, 0);
 }
 
-// --- a match
+// --- A match
 
 TEST_F(EffectsTest, AFlaskCoversTheCellsAround) {
     struct Case {
@@ -178,9 +179,9 @@ TEST_F(EffectsTest, AFlaskCoversTheCellsAround) {
     EXPECT_NEAR(last.ps->Object().Scale().x / Board().trans_tile(0, 0)->Scale().x * 0.8f, 0.38f, 1e-4f);
 }
 
-TEST_F(EffectsTest, ACoverThatIsUsedAgainStaysForItsWholeTime) {
+TEST_F(EffectsTest, ReusedCoversStayForTheirWholeTime) {
     Player(2).i_cLvl = 1;
-    for (int i = 0; i < 5; ++i) {  // one more than there are
+    for (int i = 0; i < 5; ++i) {  // one more than the pool holds
         GC::GC_Skill::OnFlaskA("p1", i, 2, "p2");
         Frames(6);
     }
@@ -188,7 +189,7 @@ TEST_F(EffectsTest, ACoverThatIsUsedAgainStaysForItsWholeTime) {
     EXPECT_TRUE(Effects().flaskA.ps_flaskA_self.l_vfx[0]->ps->IsPlaying());
 }
 
-TEST_F(EffectsTest, BombsExplodeOnTheBoardThatTheyConcern) {
+TEST_F(EffectsTest, BombsExplodeOnTheirBoard) {
     GC::GC_Survival::OnExplodeBomb("p3", 2, 2 * 6 + 1);
     const ParticleSystem& bomb = *Effects().bomb.ps_bombs[2];
     EXPECT_TRUE(bomb.IsPlaying());
@@ -197,7 +198,7 @@ TEST_F(EffectsTest, BombsExplodeOnTheBoardThatTheyConcern) {
     EXPECT_EQ(Heard(), "skill_hux_active ");
     Frames(60);
 
-    // Gone players, seats and cells that no board has: the sound alone.
+    // For missing players, seats and cells only the sound is played.
     ViewController::Instance->d_tileView_ghost.erase("p3");
     GC::GC_Survival::OnExplodeBomb("p3", 2, 7);
     GC::GC_Survival::OnExplodeBomb("p2", 7, 7);
@@ -209,7 +210,7 @@ TEST_F(EffectsTest, BombsExplodeOnTheBoardThatTheyConcern) {
     EXPECT_EQ(Heard(), "mp_flaskexplode ");
 }
 
-TEST_F(EffectsTest, ARocketRumblesAsLongAsItFlies) {
+TEST_F(EffectsTest, RocketSoundLastsAsLongAsItsFlight) {
     struct Case {
         int i_level;
         float f_speed, f_seconds;
@@ -220,7 +221,8 @@ TEST_F(EffectsTest, ARocketRumblesAsLongAsItFlies) {
         GC::GC_Skill::OnUseSkill("p3", Skill::tolvaro, 1, {});
         EXPECT_FLOAT_EQ(rocket.rocket_small[2]->speed, test.f_speed);
         EXPECT_EQ(rocket.rocket_small[2]->CurrentState(), "rocket_B_CW");
-        EXPECT_FLOAT_EQ(rocket.f_timer, std::max(test.f_seconds, 18.0f));  // a shorter one cuts nothing
+        // A shorter flight doesn't cut the sound short.
+        EXPECT_FLOAT_EQ(rocket.f_timer, std::max(test.f_seconds, 18.0f));
     }
     Frames(1);
     EXPECT_TRUE(rocket.as_rocket->IsEnabled());
@@ -233,8 +235,8 @@ TEST_F(EffectsTest, ARocketRumblesAsLongAsItFlies) {
     EXPECT_EQ(rocket.rocket_small[2]->CurrentState(), "rocket_B_stop");
 }
 
-TEST_F(EffectsTest, ARocketFromAnotherBoardBringsTheLargeOne) {
-    GC::GC_Skill::OnUseSkill("p2", Skill::tolvaro, 1, {});  // of level 1: the own board after 9 / (4/3) seconds
+TEST_F(EffectsTest, RocketsOfOtherPlayersShowTheLargeOne) {
+    GC::GC_Skill::OnUseSkill("p2", Skill::tolvaro, 1, {});  // level 1: reaches the local board after 9 / (4/3) seconds
     Frames(400);
     EXPECT_EQ(Effects().rocket.i_index_big, 0);
     Frames(10);
@@ -243,10 +245,10 @@ TEST_F(EffectsTest, ARocketFromAnotherBoardBringsTheLargeOne) {
     Frames(185);
     EXPECT_FALSE(Effects().rocket.rocket_big[0]->Object().IsActiveSelf());
     Frames(400);
-    EXPECT_EQ(Effects().rocket.i_index_big, 1);  // once
+    EXPECT_EQ(Effects().rocket.i_index_big, 1);  // only once
 }
 
-// --- parts of effects
+// --- Parts of effects
 
 TEST_F(EffectsTest, CopiesRideOnParticles) {
     SceneObject& rider = SceneObject::Make("Rider");
@@ -276,7 +278,7 @@ TEST_F(EffectsTest, CopiesRideOnParticles) {
     EXPECT_FALSE(object.IsActiveSelf());
 }
 
-// --- the night
+// --- The night
 
 TEST_F(EffectsTest, WindowsGlowUnlessItIsDayOrQualityIsLow) {
     struct Case {

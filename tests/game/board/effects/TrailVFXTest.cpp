@@ -20,7 +20,7 @@ protected:
     TrailVFX* m_flight = nullptr;
 };
 
-TEST_F(TrailVFXTest, ArrivesThenFadesThenSleepsAtItsStart) {
+TEST_F(TrailVFXTest, ArrivesFadesAndReturnsToItsStart) {
     int landedAt = 0, frame = 0;
     m_flight->Play(CHEST, COUNTER, [&] {
         landedAt = frame;
@@ -28,7 +28,7 @@ TEST_F(TrailVFXTest, ArrivesThenFadesThenSleepsAtItsStart) {
     });
     while (m_flight->IsPlaying() && ++frame < 200) Frames(1);
     EXPECT_NEAR(landedAt, 42 + 2, 2);      // 0.7 s and two frames
-    EXPECT_NEAR(frame - landedAt, 30, 1);  // half a second more
+    EXPECT_NEAR(frame - landedAt, 30, 1);  // fades for half a second
     EXPECT_FALSE(IsOn());
     EXPECT_LT(DistanceTo(CHEST), 0.001f);
 }
@@ -39,18 +39,18 @@ TEST_F(TrailVFXTest, BelongsToItsNewestFlight) {
     Frames(30);
     m_flight->Play(COUNTER, CHEST, [&] { ++second; });
     Frames(20);
-    EXPECT_EQ(first, 1);  // at its time, though the gem flies elsewhere
+    EXPECT_EQ(first, 1);  // called on time, even though the gem now flies elsewhere
     Frames(28);
     EXPECT_EQ(second, 1);
     EXPECT_LT(DistanceTo(CHEST), 0.01f);
-    Frames(10);  // the first one would have gone to sleep here
+    Frames(10);  // the first flight would have ended here
     EXPECT_TRUE(IsOn() && m_flight->IsPlaying());
     Frames(40);
     EXPECT_FALSE(IsOn() || m_flight->IsPlaying());
     EXPECT_EQ(first + second, 2);
 }
 
-TEST_F(TrailVFXTest, ABurstThatIsShownAgainStaysForItsWholeTime) {
+TEST_F(TrailVFXTest, ReusedEffectsStayForTheirWholeTime) {
     m_flight->Show(CHEST);
     m_flight->PlayOnce(CHEST, 1);
     Frames(40);
@@ -62,14 +62,14 @@ TEST_F(TrailVFXTest, ABurstThatIsShownAgainStaysForItsWholeTime) {
     EXPECT_FALSE(IsOn());
 }
 
-TEST_F(TrailVFXTest, GoesWithItsSceneInMidAir) {
+TEST_F(TrailVFXTest, EndsWithItsScene) {
     m_flight->Play(CHEST, COUNTER, [] { ADD_FAILURE(); });
     Frames(10);
     m_flight->Object().DestroyNow();
     Frames(100);
 }
 
-TEST_F(TrailVFXTest, AWarmFlightTakesNoMemory) {
+TEST_F(TrailVFXTest, RepeatedFlightsDontAllocate) {
     for (int i = 0; i < 3; ++i) {
         m_flight->Play(CHEST, COUNTER);
         Frames(90);

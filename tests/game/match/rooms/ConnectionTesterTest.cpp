@@ -21,7 +21,7 @@ protected:
     static ConnectionTester& Start() { return SceneObject::Make("Tester").Add<ConnectionTester>(); }
 };
 
-TEST_F(ConnectionTesterTest, TheOwnServerCanAlwaysBeReachedUnlessTheGameIsOffline) {
+TEST_F(ConnectionTesterTest, TheLocalServerIsReachableUnlessOffline) {
     ConnectionTester& tester = Start();
     Frames(1);
     EXPECT_TRUE(tester.b_hasConnection);
@@ -30,7 +30,7 @@ TEST_F(ConnectionTesterTest, TheOwnServerCanAlwaysBeReachedUnlessTheGameIsOfflin
     Clock::PassManual(9);
     Frame::ReportPause(true);
     Frame::ReportPause(false);
-    EXPECT_TRUE(tester.b_hasConnection);  // too early to ask again
+    EXPECT_TRUE(tester.b_hasConnection);  // too early for another test
     Clock::PassManual(2);
     Frame::ReportPause(true);
     Frame::ReportPause(false);
@@ -38,8 +38,8 @@ TEST_F(ConnectionTesterTest, TheOwnServerCanAlwaysBeReachedUnlessTheGameIsOfflin
     EXPECT_TRUE(tester.b_testedConnection);
 }
 
-// Its players may have told the game to ask the internet for a sign of life, which another server would need.
-TEST_F(ConnectionTesterTest, TheOwnServerNeedsNoInternet) {
+// With the local server the ping address from the settings isn't used; only a remote server needs it.
+TEST_F(ConnectionTesterTest, TheLocalServerNeedsNoInternet) {
     Settings::Set("ping", "192.0.2.1");
     const ConnectionTester& tester = Start();
     Frames(1);
@@ -64,7 +64,7 @@ TEST_F(ConnectionTesterTest, AnotherServerHasToTakeConnectionsWithinFiveSeconds)
         }
         EXPECT_TRUE(tester.b_hasConnection);
     }
-    ConnectionTester& tester = Start();  // nobody listens there any more
+    ConnectionTester& tester = Start();  // the server is gone
     Frames(299);
     EXPECT_TRUE(tester.b_testingConnection);
     Frames(5);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// What this client says is kept; p2 is host.
+// A room that records what this client sends. p2 is the host.
 struct Room : IMatchRoom {
     std::string s_host = "p2";
     std::vector<std::pair<uint8_t, MatchPayload>> l_sent;
@@ -35,7 +35,7 @@ protected:
         MatchFixture::TearDown();
     }
 
-    // Whether it was taken without a word.
+    // Returns whether the message was accepted. Rejected ones write one line to the log.
     template <class Message>
     bool Takes(const char* sender, NetMessageType type, const Message& message) {
         const int lines = Log::Count(Log::Level::Warning) + Log::Count(Log::Level::Error);
@@ -57,7 +57,7 @@ protected:
     int i_starts = 0;
 };
 
-TEST_F(MatchMessengerTest, OnlyWhoRunsABoardSpeaksForIt) {
+TEST_F(MatchMessengerTest, BoardsAcceptMessagesOnlyFromTheirOwner) {
     using enum NetMessageType;
     NetMessage_SYNC board;
     board.ghostData.ev = GhostEvent{.rm = GhostEvent::_rm{1, 1}};
@@ -66,10 +66,10 @@ TEST_F(MatchMessengerTest, OnlyWhoRunsABoardSpeaksForIt) {
         return Takes(sender, SYNC, board);
     };
     EXPECT_TRUE(takesBoard("p4", 4));
-    EXPECT_TRUE(takesBoard("p2", 3)) << "the host plays for the computer";
+    EXPECT_TRUE(takesBoard("p2", 3)) << "the host may report a computer opponent's board";
     EXPECT_FALSE(takesBoard("p4", 3));
-    EXPECT_FALSE(takesBoard("p2", 4)) << "the host doesn't play for people";
-    EXPECT_FALSE(takesBoard("p2", 1)) << "nor for who listens";
+    EXPECT_FALSE(takesBoard("p2", 4)) << "the host may not report a human's board";
+    EXPECT_FALSE(takesBoard("p2", 1)) << "nor the receiver's own board";
     Seat(4).b_disconnected = true;
     EXPECT_TRUE(takesBoard("p2", 4));
     EXPECT_FALSE(takesBoard("p4", 4));
@@ -83,7 +83,7 @@ TEST_F(MatchMessengerTest, OnlyWhoRunsABoardSpeaksForIt) {
     EXPECT_EQ(i_starts, 1);
 }
 
-TEST_F(MatchMessengerTest, CellsLieOnTheBoardThatIsMeant) {
+TEST_F(MatchMessengerTest, CellsMustBeOnTheTargetBoard) {
     using enum NetMessageType;
     const auto takesStone = [this](int to, int x) {
         auto stone = Pass<NetMessage_SRV_PASS_STONE>(2, to, x);
@@ -96,7 +96,7 @@ TEST_F(MatchMessengerTest, CellsLieOnTheBoardThatIsMeant) {
     EXPECT_EQ(Match().room.l_pass.size(), 1u);
 }
 
-TEST_F(MatchMessengerTest, TheMatchSpeaksThroughTheRoomUntilItIsLocal) {
+TEST_F(MatchMessengerTest, MessagesUseTheRoomUntilTheMatchIsLocal) {
     EXPECT_EQ(Match().Clock(), 100);
     EXPECT_FALSE(Match().IsHost());
     Match().SendForfeit("p1");

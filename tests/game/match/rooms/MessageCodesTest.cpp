@@ -36,7 +36,7 @@ protected:
         }
     }
 
-    // Whether it was taken.
+    // Returns whether the message is valid.
     template <class Message>
     bool Reads(const MatchPayload& payload) const {
         Message message;
@@ -87,7 +87,7 @@ TEST_F(MessageCodesTest, BytesAreThoseOfTheRecords) {
               "3F C0 00 00 02 1D 01 02" + Zeros(10) + " 01 00 00 00 07 81 14 FF FF FF FF" + Zeros(7));
 }
 
-TEST_F(MessageCodesTest, RecordsOfBoardsAreAsLongAsTheyMust) {
+TEST_F(MessageCodesTest, BoardRecordsHaveTheExpectedLength) {
     NetMessage_SYNC message;
     message.ghostData.index = 1;
     const auto length = [&message] { return MessageCodes::Write(message).s_bytes.size(); };
@@ -129,11 +129,11 @@ TEST_F(MessageCodesTest, BoardsOfAnySizeArriveWhole) {
     }
 }
 
-TEST_F(MessageCodesTest, WhatNobodyWouldSendIsRefused) {
+TEST_F(MessageCodesTest, InvalidMessagesAreRejected) {
     const auto record = [](uint8_t kind, std::vector<int> bytes) {
         return MatchPayload{kind, {bytes.begin(), bytes.end()}};
     };
-    const int nan = 0x7F;  // with C0 behind it
+    const int nan = 0x7F;  // followed by C0
     const struct {
         const char* s_what;
         MatchPayload m_payload;
@@ -160,19 +160,19 @@ TEST_F(MessageCodesTest, WhatNobodyWouldSendIsRefused) {
     const auto fill = [](std::string text, const std::string& with) { return text.replace(text.find('%'), 1, with); };
     EXPECT_TRUE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, fill(player, "3"))}));
     EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, fill(player, "9"))})) << "a character of level 9";
-    EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, "")})) << "nobody plays";
+    EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, "")})) << "no players";
     EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, "[1,2"}));
     EXPECT_FALSE(Reads<NetMessage_MSG>({0, R"({"host_ghost_syncs":[{"i":"p1","s":"AAAAAAAAAAAAAA=="}]})"}));
 }
 
-TEST_F(MessageCodesTest, AnyBytesAreReadOrRefused) {
+TEST_F(MessageCodesTest, RandomBytesAreParsedOrRejected) {
     Random dice(5);
     int taken = 0;
     for (int i = 0; i < 20000; ++i) {
         const MatchType& type = l_matchTypes[static_cast<size_t>(dice.Int(0, static_cast<int>(l_matchTypes.size())))];
         const int longest = static_cast<int>(std::min<size_t>(type.i_maxLength, 300));
         MatchPayload payload{type.i_type, std::string(static_cast<size_t>(dice.Int(0, longest + 2)), '\0')};
-        // Small numbers get further than any.
+        // Mostly small numbers, because they are more likely to be valid.
         for (char& byte : payload.s_bytes) byte = static_cast<char>(dice.Int(0, dice.Int(0, 3) == 0 ? 256 : 5));
         taken += ReadsAny(payload) ? 1 : 0;
     }

@@ -27,7 +27,7 @@ protected:
     static void Pass(double seconds) {
         WaitUntil([] { return false; }, seconds);
     }
-    // Notes a callback of that name.
+    // Returns a callback that records `name`.
     auto Note(const std::string& name) {
         return [this, name] { s_told += name + " "; };
     }
@@ -43,7 +43,7 @@ TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
     bool isReady = false;
     m_net->ConnectToMaster([&](bool isConnected) { isReady = isConnected; });
     ASSERT_TRUE(WaitUntil([&] { return isReady; }));
-    int seed = 0;  // the one that draws a code with zeros in front
+    int seed = 0;  // finds a seed that gives a code with a leading zero
     for (int code = 100000; code >= 10000; ++seed) {
         Random::FixAll(seed);
         code = Random::Fresh().Int(0, 100000);
@@ -56,7 +56,7 @@ TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
     EXPECT_EQ(code[0], '0');
     EXPECT_EQ(NetConnection::s_cachedRoomID, code);
     EXPECT_TRUE(m_net->b_isHost());
-    EXPECT_TRUE(m_net->IsOpen());  // says nothing else
+    EXPECT_TRUE(m_net->IsOpen());  // the default
 
     const Ref<NetConnection> other = &SceneObject::Make("Other").Add<NetConnection>();
     Frames(1);
@@ -72,7 +72,8 @@ TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
     EXPECT_EQ(m_net->i_IDof("nobody"), 1);
 }
 
-// What the session does: leaves the old room, asks for another, and asks once more when it hears that it has left.
+// As the session does: leaves the room, requests another one at once, and requests it again when notified of having
+// left.
 TEST_F(NetConnectionTest, LeavingAndJoiningInOneFrameEndsInExactlyOneRoom) {
     m_net->FindPublicAndJoin(NoteResult());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
@@ -94,10 +95,10 @@ TEST_F(NetConnectionTest, LeavingAndJoiningInOneFrameEndsInExactlyOneRoom) {
     m_net->ConnectToMaster([](bool) {});
     ASSERT_TRUE(WaitUntil([&] { return m_net->IsReady(); }));
     Pass(0.2);
-    EXPECT_TRUE(m_net->IsReady());  // and in no room
+    EXPECT_TRUE(m_net->IsReady());  // connected, but not in a room
 }
 
-TEST_F(NetConnectionTest, ALostConnectionIsToldOnceAndAnAskedForOneOnlyToWhoAsked) {
+TEST_F(NetConnectionTest, LostConnectionsAreReportedOnceAndRequestedOnesOnlyToTheCaller) {
     m_net->OnDisconnectedWhilePlaying = Note("lost");
     m_net->FindPublicAndJoin(NoteResult());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
@@ -122,7 +123,7 @@ TEST_F(NetConnectionTest, ALostConnectionIsToldOnceAndAnAskedForOneOnlyToWhoAske
     EXPECT_EQ(s_told, "lost ");
     EXPECT_GT(NetConnection::ServerTime(), before);
 
-    // Nobody answers any more: one failure for each, and warnings instead of writes.
+    // The server is gone: each request fails once, and changes only log a warning.
     m_net->FindPublicAndJoin(NoteResult());
     m_net->SetOpen(true);
     EXPECT_EQ(Log::LastText(), "room is null ,can not set open,_b:True");
@@ -132,7 +133,7 @@ TEST_F(NetConnectionTest, ALostConnectionIsToldOnceAndAnAskedForOneOnlyToWhoAske
     EXPECT_EQ(s_told, "lost no ");
 }
 
-TEST_F(NetConnectionTest, AConnectionLostBeforeTheRoomAnswersIsThatJoinsFailure) {
+TEST_F(NetConnectionTest, ConnectionLossWhileJoiningFailsTheJoin) {
     m_net->OnDisconnectedWhilePlaying = Note("lost");
     bool isReady = false;
     m_net->ConnectToMaster([&](bool isConnected) { isReady = isConnected; });
@@ -147,8 +148,8 @@ TEST_F(NetConnectionTest, AConnectionLostBeforeTheRoomAnswersIsThatJoinsFailure)
     EXPECT_EQ(s_told, "no ");
 }
 
-// Nothing is set up: the first who asks starts a server, the others find it.
-TEST_F(NetConnectionTest, TheMachinesOwnServerIsStartedWhenSomebodyNeedsIt) {
+// Without a configured server, the first request starts a local one and the others share it.
+TEST_F(NetConnectionTest, TheLocalServerIsStartedOnDemand) {
     Settings::Set("server.address", "");
     Settings::Set("server.folder", (m_serverFolder / "own").string());
     std::vector<std::string> found;
@@ -166,7 +167,7 @@ TEST_F(NetConnectionTest, TheMachinesOwnServerIsStartedWhenSomebodyNeedsIt) {
     ASSERT_TRUE(WaitUntil([&] { return found.size() == 4; }));
     EXPECT_EQ(found[3], found[0]);
 
-    Http::SetReachability(Reachability::None);  // --offline shuts this door too
+    Http::SetReachability(Reachability::None);  // --offline disables the local server, too
     GameServer::Find(nullptr, [&](const std::string& address) { found.push_back(address); });
     ASSERT_TRUE(WaitUntil([&] { return found.size() == 5; }));
     EXPECT_EQ(found[4], "");
@@ -174,7 +175,7 @@ TEST_F(NetConnectionTest, TheMachinesOwnServerIsStartedWhenSomebodyNeedsIt) {
     Settings::Set("server.folder", "");
 }
 
-TEST_F(NetConnectionTest, AQuietFrameInARoomTakesNothingFromTheHeap) {
+TEST_F(NetConnectionTest, IdleFramesInARoomDontAllocate) {
     m_net->FindPublicAndJoin(NoteResult());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
     Pass(0.2);

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Whole runs of the program against a server on this machine.
+// Starts the program several times against a test server.
 class Configuration : public RecordFixture {
 protected:
     void TearDown() override {
@@ -31,7 +31,7 @@ protected:
         Settings::Set("configuration.dataServer", server);
     }
 
-    // Keeps only what reached the disk, as after a quit; the download has ended when it returns.
+    // Restarts with what is on the disk, and waits until the download has ended.
     void Run() {
         Preferences::Flush();
         Scenes::Clear();
@@ -70,14 +70,14 @@ protected:
     LoopbackServer m_server{[this](const std::string& request) { return Answer(request); }};
 };
 
-TEST_F(Configuration, ADownloadHoldsUntilTheProgramIsUpdated) {
+TEST_F(Configuration, DownloadsAreKeptUntilTheProgramIsUpdated) {
     Heard<> fetched(DraveloData::OnFetchFinish);
     Serve("a", R"([{"section":"stage_settings","key_value":{"recover":900}}])");
     Run();
     EXPECT_EQ(DraveloData::getConfig("recover"), "900");
     EXPECT_EQ(fetched.i_count, 1);
 
-    Run();  // the same id: nothing to fetch
+    Run();  // the same version: nothing is downloaded
     EXPECT_EQ(i_dataRequests, 1);
     EXPECT_EQ(fetched.i_count, 1);
 
@@ -109,7 +109,7 @@ TEST_F(Configuration, StagesArriveWithItAndStayWhenTheNextOneHasNone) {
     GameController::cloudLevelsConfig = {};
 }
 
-TEST_F(Configuration, ABrokenPartSpoilsNoOtherAndIsAskedForAgain) {
+TEST_F(Configuration, InvalidPartsAreRetriedAndAffectNoOthers) {
     Heard<> fetched(DraveloData::OnFetchFinish);
     Serve("b", R"([{"section":"stage_settings","key_value":{"recover":1}}, 2,
                    {"section":"generalProfile","key_value":"{\"themetrial\":3}"}])");
@@ -121,7 +121,7 @@ TEST_F(Configuration, ABrokenPartSpoilsNoOtherAndIsAskedForAgain) {
     EXPECT_EQ(i_dataRequests, 2);
 }
 
-TEST_F(Configuration, DocumentsThatCantBeUsedChangeNothing) {
+TEST_F(Configuration, InvalidDocumentsChangeNothing) {
     const std::string deep(1'000'000, '[');
     const std::string document = R"({"data":[{"section":"stage_settings","key_value":{"recover":)";
     const std::vector<std::string> bad{"",     "{\"data\":[{\"sec", "[]",
@@ -170,7 +170,7 @@ TEST_F(Configuration, SectionsSetOnlyTheirOwnKeys) {
         EXPECT_EQ(DraveloData::getConfig(key), isApplied ? "new" : old);
     }
 
-    // Values of all kinds are kept as texts; the list may be one itself.
+    // Values of all types are stored as text. The list itself may be sent as text, too.
     EXPECT_TRUE(DraveloData::praseData(
         R"({"data":"[{\"section\":\"worldmap\",\"key_value\":{\"dailydeals\":{\"a\":[1,null]},\"special_offer\":null}}]"})"));
     EXPECT_EQ(DraveloData::getConfig("dailydeals"), R"({"a":[1,null]})");
@@ -191,7 +191,7 @@ TEST_F(Configuration, WholeNumbers) {
     }
 }
 
-// --- typed values
+// --- Typed values
 
 TEST_F(Configuration, TypedValuesFollowADownloadBeforeItsListeners) {
     Run();
@@ -208,8 +208,8 @@ TEST_F(Configuration, TypedValuesFollowADownloadBeforeItsListeners) {
     EXPECT_EQ(typed.getCustomData("ytDemo"), std::nullopt);
 }
 
-// Whatever their order in the file of the first scene.
-TEST_F(Configuration, TheStoreIsFullBeforeItsValuesGetTypes) {
+// Must not depend on the order of the components in the first scene.
+TEST_F(Configuration, ValuesAreLoadedBeforeTheyAreParsed) {
     Run();
     Preferences::SetText("autoAdType", "Banner");
     Scenes::Clear();
@@ -218,7 +218,7 @@ TEST_F(Configuration, TheStoreIsFullBeforeItsValuesGetTypes) {
     EXPECT_EQ(AppConfigController::GetInstance()->getAutoAdType(), ADType::Banner);
 }
 
-TEST_F(Configuration, TypedValuesThatCantBeReadFallBackAlone) {
+TEST_F(Configuration, InvalidTypedValuesFallBackIndividually) {
     Run();
     RemoteServiceController& service = *RemoteServiceController::GetInstance();
     const AppConfigController& typed = *AppConfigController::GetInstance();
@@ -246,7 +246,7 @@ TEST_F(Configuration, TypedValuesThatCantBeReadFallBackAlone) {
     }
 }
 
-TEST_F(Configuration, ASecondServiceLeavesTheFirst) {
+TEST_F(Configuration, ASecondServiceDoesntReplaceTheFirst) {
     Run();
     const RemoteServiceController* first = RemoteServiceController::GetInstance();
     SceneObject::Make("Second").Add<RemoteServiceController>();

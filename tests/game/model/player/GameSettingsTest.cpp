@@ -32,7 +32,7 @@ protected:
         AppCustomData custom{{{"gameConfig", text}}};
         AppConfigController::GetInstance()->updateAppConfig({}, {}, {}, std::move(custom), {});
     }
-    // As an asset: the path to ask for.
+    // Writes the table as an asset and returns its path.
     std::string Table(const std::string& text) {
         Resources::AddRoot(m_folder);
         std::ofstream(m_folder / "table.csv") << text;
@@ -64,7 +64,7 @@ TEST_F(GameSettingsTest, SaucerNumbersApplyTogetherOrNotAtAll) {
     }
 }
 
-TEST_F(GameSettingsTest, NumbersThatCantBeLeaveTheValueInForce) {
+TEST_F(GameSettingsTest, InvalidNumbersKeepTheCurrentValue) {
     m_controller->Init();
     const int errors = Log::Count(Log::Level::Error);
     const GameSettings before = *m_settings;
@@ -77,12 +77,12 @@ TEST_F(GameSettingsTest, NumbersThatCantBeLeaveTheValueInForce) {
     EXPECT_EQ(m_settings->i_cost_remove, before.i_cost_remove);
     EXPECT_EQ(m_settings->i_ufoADsReward, before.i_ufoADsReward);
     EXPECT_EQ(m_settings->f_adsInterval, before.f_adsInterval);
-    EXPECT_EQ(m_settings->config.i_ufo_free, 5) << "the others are taken";
+    EXPECT_EQ(m_settings->config.i_ufo_free, 5) << "valid values are applied";
     EXPECT_EQ(m_settings->i_cost_rewind, 8);
-    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 5) << "one line each";
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 5) << "one error per invalid value";
 }
 
-TEST_F(GameSettingsTest, GameConfigChangesWhatItHoldsAndWinsAtStartUpOnly) {
+TEST_F(GameSettingsTest, GameConfigOverridesOnlyItsOwnValues) {
     const GameSettings before = *m_settings;
     SetGameConfig(R"({"i_ufo_free":2,"v1040":{"f_ufoInterval":{"from":5,"to":6},"i_cost_rewind":7}})");
     m_controller->Init();
@@ -114,7 +114,7 @@ TEST_F(GameSettingsTest, GameConfigChangesWhatItHoldsAndWinsAtStartUpOnly) {
     EXPECT_EQ(m_settings->i_cost_rewind, 7);
 }
 
-// --- tables of levels
+// --- Level tables
 
 TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
     m_controller->csv_mpLv = Table(
@@ -143,14 +143,15 @@ TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
     EXPECT_EQ(m_controller->i_maxCharLvl, 0);
 }
 
-TEST_F(GameSettingsTest, PackagedTablesAnswerBeforeTheFirstLogin) {
+TEST_F(GameSettingsTest, PackagedTablesApplyBeforeTheFirstLogin) {
     constexpr float WITHOUT_A_ROW = 100;
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), WITHOUT_A_ROW);  // no table yet
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), WITHOUT_A_ROW);  // no table loaded
     m_controller->Init();
     const auto& levels = m_controller->d_mpLvl;
     const int last = m_settings->GetMaxMPLvl();
     ASSERT_GT(last, 5);
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), levels.at(2).f_lvl_req_exp) << "the next level tells its price";
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), levels.at(2).f_lvl_req_exp)
+        << "the row of the next level contains the price";
     EXPECT_EQ(m_settings->GetMPExpForLvlUp(last), WITHOUT_A_ROW);
     EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), levels.at(3).f_coin_mul);
     EXPECT_FLOAT_EQ(m_settings->GetMPCoinMultiplier(2 * last), 0.15f * 2 * static_cast<float>(last));
@@ -162,14 +163,14 @@ TEST_F(GameSettingsTest, PackagedTablesAnswerBeforeTheFirstLogin) {
     EXPECT_EQ(m_settings->GetCharSkinList("c2"), (std::vector<std::string>{"s2_1", "s2_2"}));
 }
 
-TEST_F(GameSettingsTest, TheServersTablesAnswerOnceTheyHaveCome) {
+TEST_F(GameSettingsTest, ServerTablesApplyOnceReceived) {
     m_controller->Init();
     const int packagedLevels = m_settings->GetMaxMPLvl();
     m_server->b_isLoggedIn = true;
     GameProfile& profile = m_server->cache_gameProfile;
     int errors = Log::Count(Log::Level::Error);
     EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), 1);
-    EXPECT_FLOAT_EQ(m_settings->GetMPCharExpMultiplier(3), 0.1f);  // the packaged one
+    EXPECT_FLOAT_EQ(m_settings->GetMPCharExpMultiplier(3), 0.1f);  // from the packaged table
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 2);
 
     profile.playerProfile = {{0, 10, 20}, {1, 1.5f}, {1, 1.1f, 1.2f}};
@@ -201,7 +202,7 @@ TEST_F(GameSettingsTest, TheServersTablesAnswerOnceTheyHaveCome) {
     EXPECT_EQ(m_settings->CharIDListByGameID("VeldariaRU"), (std::vector<std::string>{"c5"}));
 }
 
-TEST_F(GameSettingsTest, ThePackagedTablesAreThoseOfOurOwnServer) {
+TEST_F(GameSettingsTest, PackagedTablesMatchTheLocalServers) {
     m_controller->Init();
     const auto values = [this] {
         const GameSettings& settings = *m_settings;
@@ -236,7 +237,7 @@ TEST_F(GameSettingsTest, ThePackagedTablesAreThoseOfOurOwnServer) {
     profile.DecodeTables(*ParseJson(*Files::Read(*file)));
     EXPECT_EQ(values(), packaged);
 
-    // What an operator changes is what the result of a match shows.
+    // Tables changed on the server affect the rewards of a match.
     profile.DecodeTables(*ParseJson(R"({"rankRD": [{"exp": 7, "cExp": 8, "c": 9}], "firstWin": {"c": 50}})"));
     EXPECT_EQ(m_settings->GetRewardExp(1), 7);
     EXPECT_EQ(m_settings->GetRewardCharExp(1), 8);

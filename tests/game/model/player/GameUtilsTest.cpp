@@ -17,7 +17,7 @@ TEST(GameUtils, Versions) {
                                               {"1.9", 10900},
                                               {"1.x.3", 1000300},
                                               {"", 0},
-                                              {"21.21.21.21.21", 2121212100}};  // the first part is too large to count
+                                              {"21.21.21.21.21", 2121212100}};  // the first part exceeds its maximum
     for (const auto& [version, number] : CASES) {
         EXPECT_EQ(GameUtils::VersionNumber(version), number) << version;
     }
@@ -53,7 +53,7 @@ TEST(GameUtils, ScoresInReports) {
     }
 }
 
-// --- prices
+// --- Prices
 
 class Purchases : public RecordFixture {
 protected:
@@ -126,7 +126,7 @@ TEST_F(Purchases, BundlesShowWhileTheyAreOfUse) {
     EXPECT_FALSE(GameUtils::CanShowBundle("coins"));
 }
 
-// --- pictures
+// --- Pictures
 
 TEST_F(Purchases, RewardsHaveAPictureAndANameOrAnAmount) {
     SpriteWidget& sprite = SceneObject::Make("Sprite").Add<SpriteWidget>();

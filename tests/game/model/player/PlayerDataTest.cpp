@@ -27,7 +27,7 @@ public:
     int i_score = 0, i_trials = 0;
 };
 
-// --- storing
+// --- Saving
 
 TEST_F(PlayerDataTest, NewPlayer) {
     PlayerDataController& player = Start();
@@ -52,7 +52,7 @@ TEST_F(PlayerDataTest, NewPlayer) {
     }
 }
 
-// Records of earlier versions load as long as these names stay.
+// These names must not change, or records of earlier versions can't be loaded.
 TEST_F(PlayerDataTest, StoredNames) {
     Start();
     PlayerData::Save();
@@ -89,7 +89,7 @@ TEST_F(PlayerDataTest, KeptThroughAKill) {
     EXPECT_FALSE(player.b_newSave);
     EXPECT_EQ(read.i_coins, 2000);
     EXPECT_EQ(read.I_hScore(), 1234);
-    EXPECT_EQ(best.i_count, 1);  // reading announces nothing
+    EXPECT_EQ(best.i_count, 1);  // loading raises no events
     EXPECT_TRUE(read.b_doubleGem);
     EXPECT_EQ(read.d_doubleCoin, 1700000000.125);
     EXPECT_EQ(read.cellDatas_BuildShop.value()[1].buyCount(), 3);
@@ -105,14 +105,14 @@ TEST_F(PlayerDataTest, OldRecord) {
     EXPECT_TRUE(player.data.b_doubleGem);
     EXPECT_TRUE(player.data.l_theme.empty());
     EXPECT_EQ(player.data.i_heartCount, 5);
-    EXPECT_TRUE(player.data.SelectedDefaultMap);  // owns a theme
+    EXPECT_TRUE(player.data.SelectedDefaultMap);  // because the player owns a theme
     EXPECT_FALSE(player.data.IsCharLocked(Chars::hathren));
-    EXPECT_EQ(player.data.f_mpExp, 0);  // mended, not new
+    EXPECT_EQ(player.data.f_mpExp, 0);  // repaired, not replaced by a new record
     EXPECT_TRUE(player.b_newVersion);
     EXPECT_EQ(player.data.i_watchedAds, 0);
     EXPECT_EQ(player.data.s_version, PlatformSettings::GetCurrentPlatformInfo()->version);
 
-    // Stored sales go at the start alone: what a server sent meanwhile stays.
+    // Saved sales are discarded at the start only. Later validation keeps those from the server.
     EXPECT_TRUE(player.data.l_sales.empty());
     SaleData sale;
     sale.ID = "c3_buy";
@@ -135,18 +135,18 @@ TEST_F(PlayerDataTest, DamagedRecord) {
         PlayerDataController& player = Start();
         EXPECT_TRUE(player.b_newSave);
         EXPECT_EQ(player.data.i_coins, 2000);
-        EXPECT_EQ(Preferences::Text(aside.front(), "none"), stored) << "never overwritten";
+        EXPECT_EQ(Preferences::Text(aside.front(), "none"), stored) << "the backup is never overwritten";
         aside.erase(aside.begin());
         EXPECT_EQ(Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning), errors + warnings + 1);
     }
 }
 
-TEST_F(PlayerDataTest, AKeyThatComesBackBringsTheProgressBack) {
+TEST_F(PlayerDataTest, ARestoredKeyRestoresTheProgress) {
     Start().data.i_coins = 7000;
     PlayerData::SaveAndWrite();
     Preferences::Flush();
     const std::string key = Files::Read(m_folder / "key").value();
-    for (int i = 0; i < 2; ++i) {  // the second new player costs nothing either
+    for (int i = 0; i < 2; ++i) {  // the second time must not overwrite the backup
         Preferences::Flush();
         std::filesystem::remove(m_folder / "key");
         std::filesystem::remove(m_folder / "key.before");
@@ -160,7 +160,7 @@ TEST_F(PlayerDataTest, AKeyThatComesBackBringsTheProgressBack) {
     EXPECT_EQ(Restart().data.i_coins, 7000);
 }
 
-// Run it with --gtest_repeat for more: each run draws others.
+// Each run flips other bits; use --gtest_repeat to test more.
 TEST_F(PlayerDataTest, AChangedBitInAnyStoredFileCostsNoProgress) {
     Start().data.i_coins = 7000;
     PlayerData::Instance().i_heartCount = 9;
@@ -192,7 +192,7 @@ TEST_F(PlayerDataTest, AChangedBitInAnyStoredFileCostsNoProgress) {
     }
 }
 
-TEST_F(PlayerDataTest, EmptyRecordIsStoredAnew) {
+TEST_F(PlayerDataTest, EmptyRecordIsSavedAgain) {
     Store("null");
     PlayerDataController& player = Start();
     EXPECT_FALSE(player.b_newSave);
@@ -209,7 +209,7 @@ TEST_F(PlayerDataTest, ReachedByName) {
     EXPECT_EQ(Fields::Get("Player.PlayerDataController.data.i_heartCount"), 3);
 }
 
-// --- hearts
+// --- Hearts
 
 TEST_F(PlayerDataTest, HeartsAfterAnAbsence) {
     struct Case {
@@ -269,7 +269,7 @@ TEST_F(PlayerDataTest, AClockThatWasYearsAheadCostsNoHeart) {
               PlayerDataController::Instance->GetConfigTimeForOneHeart());
 }
 
-TEST_F(PlayerDataTest, WhatWasStoredWithAWrongClockComesBackIntoReach) {
+TEST_F(PlayerDataTest, TimesSavedWithAWrongClockAreCorrected) {
     PlayerData& player = Start().data;
     constexpr double DAY = 86400, WRONG = START + 20 * 365 * DAY;
     BuildingInfo& building = *player.countryBuildingData->GetSingleBuildInfo("US", 0);
@@ -308,7 +308,7 @@ TEST_F(PlayerDataTest, HeartsAfterAPause) {
     EXPECT_EQ(told.i_count, 1);
 }
 
-// --- configuration
+// --- Configuration
 
 TEST_F(PlayerDataTest, ConfiguredValues) {
     const auto config = DraveloData::config;
@@ -338,7 +338,7 @@ TEST_F(PlayerDataTest, ConfiguredValues) {
     DraveloData::config = config;
 }
 
-// --- levels, gallery, themes
+// --- Levels, gallery, themes
 
 TEST_F(PlayerDataTest, HighestLevels) {
     Start();
@@ -375,7 +375,7 @@ TEST_F(PlayerDataTest, GalleryMarks) {
     EXPECT_TRUE(PlayerData::AnyUnseenBuilding("US"));
     PlayerData::SetSeenBuilding(4, "US");
     EXPECT_FALSE(PlayerData::AnyUnseenBuilding("US"));
-    EXPECT_TRUE(PlayerData::AnyUnseenBuilding("RU"));  // another theme's flags are its own
+    EXPECT_TRUE(PlayerData::AnyUnseenBuilding("RU"));  // each theme has its own flags
     PlayerData::SetSeenBuilding(3, "RU");
     EXPECT_TRUE(Preferences::Has("seen_3"));
     EXPECT_TRUE(Preferences::Has("seen_3_RU"));
@@ -439,11 +439,11 @@ TEST_F(PlayerDataTest, MergesCountForBuildings) {
     session.m_mode = GameMode::Normal;
     BoardEvents::OnMerge(nullptr, 5, false);
     BoardEvents::OnMerge(nullptr, 5, false);
-    EXPECT_EQ(buildings[0].CurrentMergeTimes(), 1);  // never more than the star needs
+    EXPECT_EQ(buildings[0].CurrentMergeTimes(), 1);  // capped at what the next star needs
     EXPECT_EQ(buildings[1].CurrentMergeTimes(), 0);  // locked
 }
 
-// --- characters, goods
+// --- Characters, goods
 
 TEST_F(PlayerDataTest, Characters) {
     Start();
@@ -471,7 +471,7 @@ TEST_F(PlayerDataTest, ToolsAndBundles) {
     data.AddPropItem(UFOReward::Renew, 2);
     data.SetPropItem({.itemType = KeshGameAchi1Reward::ItemType::renew, .itemCount = 3});
     data.i_coins = 5;
-    data.SetPropItem(UFOReward::Swap, 3);  // no counter, but stored all the same
+    data.SetPropItem(UFOReward::Swap, 3);  // has no counter, but still saves the record
     EXPECT_EQ(data.GetPropItem(UFOReward::Renew, -1), 5);
     EXPECT_EQ(data.GetPropItem(UFOReward::Swap, -1), -1);
 
@@ -480,7 +480,7 @@ TEST_F(PlayerDataTest, ToolsAndBundles) {
     EXPECT_TRUE(data.b_doubleGem && data.b_tripleDaily && data.b_freeItemFiveTimes && data.b_allTheme &&
                 data.b_bundle1);
     EXPECT_EQ(Restart().data.i_coins, 5);
-    EXPECT_FALSE(PlayerData::Instance().b_allTheme);  // the buyer's flow stores it
+    EXPECT_FALSE(PlayerData::Instance().b_allTheme);  // the purchase code saves this
 }
 
 }  // namespace

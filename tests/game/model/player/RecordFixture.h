@@ -10,8 +10,7 @@
 
 #include <unistd.h>
 
-// The program as it starts on an empty or a prepared data folder. Restart keeps only what reached the
-// disk, as after a kill.
+// The program with an empty or prepared data folder. Restart keeps only what is on the disk, as after a kill.
 class RecordFixture : public SceneFixture {
 protected:
     static constexpr double START = 1'700'000'000;
@@ -35,7 +34,7 @@ protected:
     }
     PlayerDataController& Restart() {
         Scenes::Clear();
-        // A server that is just being started still holds the folder for a moment.
+        // A server that is just starting may still hold the folder's lock.
         for (int i = 0; i < 5000 && !Preferences::Open(m_folder); ++i) usleep(1000);
         return Start();
     }
@@ -45,7 +44,7 @@ protected:
     TemporaryFolder m_folder;
 };
 
-// How often an event was raised.
+// Counts how often an event is raised.
 template <class... Args>
 class Heard : public Tracked {
 public:

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* CHARACTER = R"({"e":3,"exp":10,"lv":2,"skins":["s1_1"]})";
 
-// The game's side of an account, against a server that answers what the test says.
+// The client side of an account. The test defines the server's responses.
 class AccountTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -33,7 +33,7 @@ protected:
         Settings::Set("server.address", "");
     }
     void Begin() {
-        for (int i = 0; i < 10'000 && !Preferences::IsKept(); ++i) Settle(1);  // a busy disk takes its time
+        for (int i = 0; i < 10'000 && !Preferences::IsKept(); ++i) Settle(1);  // the disk may be busy
         Restart();
         SceneObject::Make("Settings").Add<GameSettingsController>().Init();
         SceneObject::Make("Calls").Add<MainThreadCall>();
@@ -47,11 +47,11 @@ protected:
         l_requests.push_back(command + " " + request.substr(request.find("\r\n\r\n") + 4));
         const auto found = d_answers.find(command);
         return found == d_answers.end()            ? LoopbackServer::Ok(R"({"result":"done"})")
-               : found->second.empty()             ? ""  // hangs up
+               : found->second.empty()             ? ""  // closes the connection
                : found->second.starts_with("HTTP") ? found->second
                                                    : LoopbackServer::Ok(found->second);
     }
-    // What has arrived since the last call: "command member,member".
+    // Returns the requests since the last call, as "command field,field".
     std::vector<std::string> Arrived() {
         const std::lock_guard lock(m_lock);
         std::vector<std::string> lines;
@@ -68,7 +68,7 @@ protected:
         return lines;
     }
 
-    // Frames until somebody was called, and a moment longer: nobody may be called twice.
+    // Waits for a callback and a little longer, to notice a second one.
     std::string Wait(const std::function<void(ClientServerController::Success, ClientServerController::Failure)>& ask) {
         std::string told;
         ask([&] { told += "success"; },
@@ -162,7 +162,7 @@ TEST_F(AccountTest, RepliesChangeEverythingOrNothing) {
     }
 }
 
-TEST_F(AccountTest, OnlyANoEndsAPromise) {
+TEST_F(AccountTest, OnlyARejectionDiscardsAPendingReward) {
     const std::string unavailable = "HTTP/1.1 503 x\r\nContent-Length: 23\r\n\r\n{\"error\":\"unavailable\"}";
     const std::string failed = "HTTP/1.1 500 x\r\nContent-Length: 18\r\n\r\n{\"error\":\"failed\"}";
     const struct {
@@ -189,12 +189,12 @@ TEST_F(AccountTest, OnlyANoEndsAPromise) {
         }
         EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->WatchAdFor("s2_2", success, failure); }), code);
         EXPECT_EQ(ClientServerController::IsPromised("s2_2"), isKept);
-        EXPECT_LE(PlayerData::Instance().l_promises.size(), 1u) << "asked for again, it is the same one";
+        EXPECT_LE(PlayerData::Instance().l_promises.size(), 1u) << "a repeated request isn't added again";
     }
 }
 
-// Whatever a foreign server says: the record stays one that any other takes back.
-TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
+// Whatever a foreign server sends, the player's record must remain acceptable to other servers.
+TEST_F(AccountTest, OversizedDataFromAServerIsRejected) {
     PlayerData& data = PlayerData::Instance();
     data.s_name = "Anna";
     std::string characters;
@@ -204,7 +204,8 @@ TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
     const std::pair<std::string, const char*> CASES[]{
         {fmt::format(R"("hc":"{}")", name), "2"},
         {fmt::format(R"("chars":{{{}}})", characters), "2"},
-        {fmt::format(R"("n":"{}")", name), "success"},  // anybody may have typed that: the account is sound
+        // The player may have typed the name, so the login succeeds without it.
+        {fmt::format(R"("n":"{}")", name), "success"},
         {R"("n":" ")", "success"},
     };
     for (const auto& [user, told] : CASES) {
@@ -222,14 +223,15 @@ TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
     data.GetCharData("c2")->i_lvl = 3;
     PlayerData::SaveAndWrite();
     Begin();
-    EXPECT_LT(PlayerData_Remote::Describe(PlayerData::Instance()).size(), 10'000u) << "a record from before";
+    EXPECT_LT(PlayerData_Remote::Describe(PlayerData::Instance()).size(), 10'000u)
+        << "an oversized record of an earlier version is trimmed";
     EXPECT_EQ(PlayerData::Instance().GetCharData("c2")->i_lvl, 3);
     m_server->Init();
     EXPECT_EQ(Login(), "success");
     EXPECT_FALSE(m_server->firebaseUser());
 }
 
-TEST_F(AccountTest, AServerWithoutANameLearnsThePlayers) {
+TEST_F(AccountTest, ANewServerReceivesThePlayersName) {
     PlayerData::Instance().s_name = "Anna";
     const auto isTold = [this] {
         Arrived();
@@ -269,7 +271,7 @@ TEST_F(AccountTest, ALoginReplacesTheCharactersUnlessItsReplyIsBroken) {
     d_answers["login"] = R"({"result":{"User":{"chars":[]}}})";
     EXPECT_EQ(Login(), "2");
     EXPECT_EQ(data.l_charData.size(), 2u);
-    EXPECT_FALSE(m_server->b_isLoggedIn) << "the next call logs in again";
+    EXPECT_FALSE(m_server->b_isLoggedIn) << "the next request logs in again";
 
     d_answers["login"] = whole;
     EXPECT_EQ(Login(), "success");
@@ -294,16 +296,16 @@ TEST_F(AccountTest, AVideoForTheDoubleRewardCountsAfterARestart) {
     EXPECT_FALSE(asksAgain());
 }
 
-TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
+TEST_F(AccountTest, MatchesAreReportedAtStartAndEnd) {
     const auto start = [this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); };
     EXPECT_EQ(Wait(start), "success");
     EXPECT_EQ(Arrived().back(), "startBattle token,bID,room,char,v");
 
-    // Killed in the match: the next login gives it up.
+    // Killed during the match: the next login gives the match up.
     Begin();
     EXPECT_EQ(Login(), "success");
-    for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);  // that follows by itself
-    const std::vector<std::string> followed = Arrived();                       // beside the gems, in any order
+    for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);  // sent automatically after the login
+    const std::vector<std::string> followed = Arrived();                       // together with the gems, in any order
     EXPECT_NE(std::ranges::find(followed, "giveupBattle token,bID,room,char,v"), followed.end());
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomID_cID"));
 
@@ -320,10 +322,10 @@ TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
     Wait(start);
     d_answers["startBattle"] = R"({"error":"no_energy"})";
     EXPECT_EQ(Wait(start), "0");
-    EXPECT_FALSE(Preferences::Has("roomID")) << "an older match isn't completed in this one's place";
+    EXPECT_FALSE(Preferences::Has("roomID")) << "an older match isn't completed instead of this one";
 }
 
-TEST_F(AccountTest, AWonMatchIsBookedAfterARestart) {
+TEST_F(AccountTest, AWonMatchIsReportedAfterARestart) {
     Wait([this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); });
     d_answers["completeBattle"] = "";
     Wait([this](auto success, auto failure) { m_server->CompleteBattle(1, success, failure); });
@@ -336,7 +338,7 @@ TEST_F(AccountTest, AWonMatchIsBookedAfterARestart) {
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomPlace"));
 }
 
-TEST_F(AccountTest, MarksOfOlderVersionsBecomePromises) {
+TEST_F(AccountTest, OldFormatsBecomePendingRewards) {
     for (const auto& [key, text] : {std::pair{"roomID", "r1"}, {"roomID_cID", "c1"}, {"owedVideos", " s2_2  c1 "}}) {
         Preferences::SetText(key, text);
     }

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* KEY = "0123456789abcdef";
 
-// A promotion server of the tests' own.
+// With a local attribution server.
 class AttributionTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -39,7 +39,7 @@ protected:
         m_server = &SceneObject::Make("Server").Add<ClientServerController>();
         m_server->Init();
     }
-    // Frames of a tenth of a second, each long enough for this machine's network. What has arrived.
+    // Passes time in steps of 0.1 s, with real time for the network in between. Returns the number of requests so far.
     size_t Pass(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds * 10); ++i) {
             Clock::PassManual(0.1);
@@ -63,7 +63,7 @@ protected:
     void (*m_takeBefore)() = nullptr;
 };
 
-TEST_F(AttributionTest, SignsAndScramblesWhatItTells) {
+TEST_F(AttributionTest, RequestsAreSignedAndEncoded) {
     PlatformSettings::GetCurrentPlatformInfo()->version = "1.0.0";
     Preferences::SetText("attributionID", "ab c");
     EXPECT_EQ(ClientServerController::OCPA_SIGN(), "996810bb5cc9b6b9b51bd8594f9db29d");
@@ -86,7 +86,7 @@ TEST_F(AttributionTest, SignsAndScramblesWhatItTells) {
     PlatformSettings::GetCurrentPlatformInfo()->version = Build::Version();
 }
 
-TEST_F(AttributionTest, AsksUntilItIsKnown) {
+TEST_F(AttributionTest, RetriesUntilItSucceeds) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     for (const char* answer : {R"({"ret":0})", "nonsense", "", R"({"ret":"1"})", "[1]"}) {
         l_requests.clear();
@@ -103,7 +103,7 @@ TEST_F(AttributionTest, AsksUntilItIsKnown) {
     EXPECT_EQ(Pass(10), 0u);
 }
 
-TEST_F(AttributionTest, OnlyAYesLetsItOutAndANoEndsIt) {
+TEST_F(AttributionTest, SendsOnlyWithConsent) {
     EXPECT_EQ(Pass(10), 0u);
     s_answer = LoopbackServer::SILENCE;
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);

@@ -24,7 +24,7 @@ namespace {
 
 using Names = std::set<std::string>;
 
-// One line of the README's table "What leaves the game".
+// A row of the table "What leaves the game" in the README.
 struct Row {
     std::string s_errand, s_when;
     Names l_settings;
@@ -55,11 +55,13 @@ Names Expected(std::initializer_list<std::string_view> occasions) {
         const auto fits = [&row](std::string_view when) { return row.s_when.starts_with(when); };
         if (std::ranges::any_of(occasions, fits)) settings.insert(row.l_settings.begin(), row.l_settings.end());
     }
-    settings.erase("ping");  // asks an address in digits, which no test can be; without it the server is knocked at
+    // The ping needs a numeric address, which no test server can have. Without it the game tests the connection to the
+    // server itself.
+    settings.erase("ping");
     return settings;
 }
 
-// An address of this machine at which a game takes a server for another one's.
+// Returns an address of this machine that the game treats as a remote one.
 std::string NearAddress() {
     ifaddrs* list = nullptr;
     if (getifaddrs(&list) != 0) return {};
@@ -72,7 +74,7 @@ std::string NearAddress() {
             inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(entry->ifa_addr)->sin_addr, text, sizeof text);
         } else {
             const in6_addr& address = reinterpret_cast<sockaddr_in6*>(entry->ifa_addr)->sin6_addr;
-            if (IN6_IS_ADDR_LINKLOCAL(&address)) continue;  // would need its card's name
+            if (IN6_IS_ADDR_LINKLOCAL(&address)) continue;  // would need the name of the network interface
             inet_ntop(AF_INET6, &address, text, sizeof text);
         }
         found = text;
@@ -86,12 +88,12 @@ void TakeAllAnswers() {
     RoomClient::TakeAnswers();
 }
 
-// The whole game against servers that keep every byte.
+// The whole game with test servers that record everything they receive.
 class Evening : public GameFixture {
 protected:
     void SetUp() override {
         const std::string near = NearAddress();
-        if (near.empty()) GTEST_SKIP() << "this machine has no address that could be another one's";
+        if (near.empty()) GTEST_SKIP() << "this machine has no address that the game treats as remote";
         const auto serve = [this](const std::string& setting, const std::string& at) {
             const auto keep = [this, setting](const std::string& request) {
                 const std::lock_guard lock(m_lock);
@@ -136,7 +138,7 @@ protected:
         return R"({"data":{"business_config":"new"},"ret":0})";
     }
 
-    // For longer than any of the senders waits, and as long as this machine's network needs.
+    // Passes more time than any sender waits, with real time for the network in between.
     static void Pass() {
         for (int second = 0; second < 45; ++second) {
             Clock::PassManual(1);
@@ -148,7 +150,7 @@ protected:
             }
         }
     }
-    // Starts, plays, earns gems, goes home, looks at something else and returns.
+    // Restarts the game, plays, earns gems, returns to the title screen, and switches to another window and back.
     void SpendAnHour() {
         Forget();
         OpenAgain();
@@ -168,7 +170,7 @@ protected:
         d_kept.clear();
         for (const auto& [setting, server] : d_servers) d_connections[setting] = server->ConnectionCount();
     }
-    // Also those that were only knocked at.
+    // Returns the settings of all servers that got a connection, even without a request.
     Names Reached() {
         Names reached;
         for (const auto& [setting, server] : d_servers) {
@@ -204,10 +206,10 @@ TEST(LeavingTable, HasARowForEachErrand) {
     EXPECT_EQ(rows, errands);
 }
 
-TEST_F(Evening, ShowsWhatTheTableSays) {
+TEST_F(Evening, OnlyServersListedInTheTableAreContacted) {
     const Names unasked = Expected({"at each start"}), agreed = Expected({"at each start", "after his yes"});
     SpendAnHour();
-    EXPECT_EQ(Reached(), unasked) << "unanswered";
+    EXPECT_EQ(Reached(), unasked) << "before an answer";
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
     SpendAnHour();
     EXPECT_EQ(Reached(), unasked) << "no";
@@ -215,20 +217,20 @@ TEST_F(Evening, ShowsWhatTheTableSays) {
     SpendAnHour();
     EXPECT_EQ(Reached(), agreed) << "yes";
     EXPECT_TRUE(HasToldGems());
-    EXPECT_FALSE(HasToldName()) << "as the letter says";
+    EXPECT_FALSE(HasToldName()) << "as promised in the letter that asks for consent";
 
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
-    Forget();  // still logged in, as far as the server knows
+    Forget();  // the player is still logged in
     Session().Play(false);
     Settle();
     Screens().Game_Home();
     Pass();
-    EXPECT_EQ(Reached(), Names{}) << "taken back";
+    EXPECT_EQ(Reached(), Names{}) << "consent withdrawn";
     SpendAnHour();
-    EXPECT_EQ(Reached(), unasked) << "taken back, at the next start";
+    EXPECT_EQ(Reached(), unasked) << "consent withdrawn, at the next start";
 }
 
-TEST_F(Evening, WhatThePlayerDoesSendsThatAndNothingElse) {
+TEST_F(Evening, ActionsSendOnlyWhatTheyNeed) {
     SocialController::OnAskToJoin.Add(this, [](const std::string&, const auto& answered) { answered(true); });
     Forget();
     SocialController::Instance->ShowLeaderboard();
@@ -240,7 +242,7 @@ TEST_F(Evening, WhatThePlayerDoesSendsThatAndNothingElse) {
     Settle();
     Screens().Game_Home();
     Pass();
-    EXPECT_FALSE(HasToldGems()) << "name and best score, as he was told";
+    EXPECT_FALSE(HasToldGems()) << "only the name and the best score, as announced";
     SocialController::OnAskToJoin.Remove(this);
 
     Forget();

@@ -15,7 +15,7 @@ protected:
         EventRecorder::Clear();
         Frames(1);
     }
-    // As on the player's own calendar.
+    // Returns to the game at this local time, `day` days after the start.
     static void ComeAt(int day, int hour) {
         DateTime time = DateTime::Local(START).Date();
         time.i_day += day;
@@ -27,7 +27,7 @@ protected:
     using Strings = std::vector<std::string>;
 };
 
-TEST_F(NewPlayer, IsReportedWhoComesBackOnTheSecondDay) {
+TEST_F(NewPlayer, ReturningOnTheSecondDayIsReported) {
     ComeAt(0, 23);
     EXPECT_TRUE(EventRecorder::All().empty());
     ComeAt(1, 1);
@@ -38,7 +38,7 @@ TEST_F(NewPlayer, IsReportedWhoComesBackOnTheSecondDay) {
     EXPECT_EQ(EventRecorder::All(), once);
 }
 
-TEST_F(NewPlayer, IsNotReportedWhoMissesIt) {
+TEST_F(NewPlayer, MissingTheSecondDayIsNotReported) {
     ComeAt(2, 1);
     ComeAt(3, 1);
     EXPECT_TRUE(EventRecorder::All().empty());
@@ -52,7 +52,7 @@ TEST_F(NewPlayer, PaysMoneyOrIsNotReported) {
 
     IAPController::b_tookMoney = true;
     IAPController::OnPurchaseSuccess(pack);
-    pack.productIdentifier = "itemPack1";  // has no price in the table
+    pack.productIdentifier = "itemPack1";  // missing in the price table
     IAPController::OnPurchaseSuccess(pack);
     IAPController::b_tookMoney = false;
     EXPECT_EQ(EventRecorder::All(), Strings{"AppsFlyer af_level_achieved af_content_id=10&af_content_type=gems_2&"

@@ -14,7 +14,7 @@
 
 namespace {
 
-// The game beside the real server that it starts for itself.
+// The game with the local server that it starts itself.
 class OwnServerTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -23,11 +23,11 @@ protected:
         Begin();
     }
     void TearDown() override {
-        // What follows a login may still look for this server; the next test's questions would join that search.
+        // Requests that follow a login may still be searching for this server. The next test must not join that search.
         bool isOver = false;
         GameServer::Find(nullptr, [&](const std::string&) { isOver = true; });
         while (!isOver) Frames(1);
-        Http::Stop();  // its server ends by itself, a moment later
+        Http::Stop();  // the server exits by itself a moment later
         RecordFixture::TearDown();
         Settings::Set("server.folder", "");
     }
@@ -60,7 +60,7 @@ protected:
         return Do(static_cast<Call>(&ClientServerController::CompleteBattle), place);
     }
     std::string Login() { return Do(&ClientServerController::Login); }
-    // As the game would tell a server that has lost everything: all that an account holds.
+    // The complete account as text, as the game sends it to a server that has lost its data.
     static std::string Record() { return PlayerData_Remote::Describe(PlayerData::Instance()); }
 
     ClientServerController* m_server = nullptr;
@@ -68,7 +68,7 @@ protected:
 
 using Server = ClientServerController;
 
-TEST_F(OwnServerTest, AnAccountOutlivesItsServersDataAndVisitsElsewhere) {
+TEST_F(OwnServerTest, AccountsAreRestoredOnOtherServers) {
     ASSERT_EQ(Login(), "done");
     EXPECT_EQ(m_server->cache_gameProfile.d_charProfile.size(), 8u);
     ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
@@ -82,12 +82,12 @@ TEST_F(OwnServerTest, AnAccountOutlivesItsServersDataAndVisitsElsewhere) {
     UseServer("lost");
     Begin();
     ASSERT_EQ(Login(), "done");
-    EXPECT_EQ(Record(), record) << "the record tells the new server";
+    EXPECT_EQ(Record(), record) << "the game's record restores the account on the new server";
     Begin();
     ASSERT_EQ(Login(), "done");
-    EXPECT_EQ(Record(), record) << "and that one has kept it";
+    EXPECT_EQ(Record(), record) << "the new server has saved the account";
 
-    // Lost while the game runs: nobody knows its token any more.
+    // The data is lost while the game runs, so the server doesn't know the token any more.
     UseServer("lost again");
     ASSERT_EQ(Do(&Server::UnlockCharLv, std::string("c1")).substr(0, 2), "0 ") << "too little experience";
     EXPECT_EQ(Record(), record);
@@ -96,8 +96,8 @@ TEST_F(OwnServerTest, AnAccountOutlivesItsServersDataAndVisitsElsewhere) {
     EXPECT_EQ(Record(), record);
 }
 
-// The record shows what was won before the server has booked it.
-TEST_F(OwnServerTest, AResultCountsOnceThoughTheDataWasLostDuringTheMatch) {
+// The player's record already includes the reward before the server has confirmed it.
+TEST_F(OwnServerTest, ResultsCountOnceEvenIfTheServerLosesItsData) {
     ASSERT_EQ(Login(), "done");
     ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
     ClientServerController::SavePlace(1);
@@ -111,10 +111,10 @@ TEST_F(OwnServerTest, AResultCountsOnceThoughTheDataWasLostDuringTheMatch) {
     Begin();
     ASSERT_EQ(Login(), "done");
     EXPECT_EQ(PlayerData::Instance().i_mpCoins, 2200);
-    EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "it wasn't given up";
+    EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "the match wasn't given up";
 }
 
-TEST_F(OwnServerTest, ABrokenDatabaseIsLaidAsideAndTheRecordBringsAllBack) {
+TEST_F(OwnServerTest, ADamagedDatabaseIsReplacedAndRestoredFromTheRecord) {
     ASSERT_EQ(Login(), "done");
     ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
     ASSERT_EQ(Finish(1), "done");
@@ -131,7 +131,7 @@ TEST_F(OwnServerTest, ABrokenDatabaseIsLaidAsideAndTheRecordBringsAllBack) {
     EXPECT_TRUE(std::filesystem::exists(folder / "server.db.damaged"));
 }
 
-// Whatever is asked in whatever order: the answers alone keep the game's record equal to the account.
+// After any sequence of commands, the game's record equals the server's account.
 TEST_F(OwnServerTest, RecordAndAccountStayEqual) {
     ASSERT_EQ(Login(), "done");
     std::mt19937 dice(7);
@@ -159,7 +159,7 @@ TEST_F(OwnServerTest, RecordAndAccountStayEqual) {
         }
     }
     const std::string record = Record();
-    Preferences::Delete("roomID");  // what is open stays so
+    Preferences::Delete("roomID");  // otherwise the login would give up the open match
     Begin();
     ASSERT_EQ(Login(), "done");
     EXPECT_EQ(Record(), record);

@@ -22,7 +22,7 @@ protected:
         EventRecorder::Close();
         RecordFixture::TearDown();
     }
-    // Every line must be JSON, or this throws.
+    // Throws if a line isn't valid JSON.
     std::vector<nlohmann::json> Lines(const char* name = "reports.log") const {
         std::vector<nlohmann::json> lines;
         std::istringstream text(Files::Read(m_folder / name).value_or(""));
@@ -31,7 +31,7 @@ protected:
     }
 };
 
-TEST_F(ReportLogTest, ALineTellsAllOfIt) {
+TEST_F(ReportLogTest, LinesContainAllFields) {
     EventRecorder::Add("Vantor", "table", {{"click", "a&b=\"c\"\n"}, {"source", 1}});
     EventRecorder::Close();
 
@@ -65,7 +65,7 @@ TEST_F(ReportLogTest, LongValuesAndLinesAreCut) {
     for (int i = 0; i < 40; ++i) keys.push_back(std::to_string(i));
     std::vector<ReportPair> values;
     for (const std::string& key : keys) values.push_back({key, std::string(1000, 'x')});
-    values[0].m_value.s_text = std::string(300, '\xff');  // no text at all
+    values[0].m_value.s_text = std::string(300, '\xff');  // invalid UTF-8
     EventRecorder::Add("Vantor", "table", values);
     EventRecorder::Close();
 
@@ -85,8 +85,8 @@ TEST_F(ReportLogTest, TwoFilesHoldTheNewestLinesAndNoMore) {
     EXPECT_EQ(lines.front()["number"], older.back()["number"].get<int>() + 1);
 }
 
-TEST_F(ReportLogTest, ADiskThatRefusesIsToldOnceAndLosesNothing) {
-    std::filesystem::create_directory(m_folder / "reports.log");  // nothing can be written there
+TEST_F(ReportLogTest, FailedWritesAreReportedOnceAndRetried) {
+    std::filesystem::create_directory(m_folder / "reports.log");  // makes writing impossible
     const int errors = Log::Count(Log::Level::Error);
     for (int i = 0; i < 3; ++i) {
         EventRecorder::Add("Vantor", "table");
@@ -99,7 +99,7 @@ TEST_F(ReportLogTest, ADiskThatRefusesIsToldOnceAndLosesNothing) {
     EXPECT_EQ(Lines().size(), 3u);
 }
 
-TEST_F(ReportLogTest, OnlyWhatWasAgreedToIsToBeSent) {
+TEST_F(ReportLogTest, OnlyReportsWithConsentAreSent) {
     EventRecorder::Add("Vantor", "before", {{"value", R"("agreed":true})"}});
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     for (const char* name : {"one", "two", "three"}) EventRecorder::Add("Vantor", name);
@@ -111,7 +111,7 @@ TEST_F(ReportLogTest, OnlyWhatWasAgreedToIsToBeSent) {
     ASSERT_EQ(lines.size(), 2u);
     EXPECT_EQ(lines[0]["name"], "one");
     EXPECT_EQ(EventRecorder::ReadAfter(3, 200, 10000).i_last, 4);
-    EXPECT_EQ(EventRecorder::ReadAfter(0, 200, 10).i_last, 1);  // no room for the next
+    EXPECT_EQ(EventRecorder::ReadAfter(0, 200, 10).i_last, 1);  // the second doesn't fit
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A server of the tests' own that gives the status it is told and keeps what it got.
+// A test server that returns a given status and records the requests.
 class ReportSenderTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -38,7 +38,7 @@ protected:
         Preferences::Open(m_folder);
         Begin();
     }
-    // Lets the time pass, and as long as a thread and this machine's network need.
+    // Passes time and waits until the sender has finished.
     void Wait(double seconds) {
         Clock::PassManual(seconds);
         EventRecorder::Flush();
@@ -76,7 +76,7 @@ protected:
     void (*m_takeBefore)() = nullptr;
 };
 
-TEST_F(ReportSenderTest, NothingLeavesWithoutAYes) {
+TEST_F(ReportSenderTest, SendsNothingWithoutConsent) {
     Report("before");
     Wait(60);
     EXPECT_EQ(Requests(), 0u);
@@ -93,12 +93,13 @@ TEST_F(ReportSenderTest, NothingLeavesWithoutAYes) {
     BeginAgain();
     Wait(60);
     EXPECT_EQ(Requests(), 1u);
-    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);  // what was taken back stays so
+    // Reports discarded after a withdrawn consent aren't sent later.
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     Wait(60);
     EXPECT_EQ(Requests(), 1u);
 }
 
-TEST_F(ReportSenderTest, ADeadServerIsAskedLessAndLessOften) {
+TEST_F(ReportSenderTest, RetriesBackOff) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     i_status = 503;
     Report("one");
@@ -114,7 +115,7 @@ TEST_F(ReportSenderTest, ADeadServerIsAskedLessAndLessOften) {
     EXPECT_EQ(Names(), (Strings{"one", "two"}));
 }
 
-TEST_F(ReportSenderTest, WhatIsRefusedIsGivenUp) {
+TEST_F(ReportSenderTest, RejectedReportsAreDropped) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     i_status = 400;
     Report("bad");
@@ -125,22 +126,23 @@ TEST_F(ReportSenderTest, WhatIsRefusedIsGivenUp) {
     EXPECT_EQ(Names(), (Strings{"bad", "good"}));
 }
 
-TEST_F(ReportSenderTest, WhatWasNotNotedAsAcceptedComesAgain) {
+TEST_F(ReportSenderTest, UnacknowledgedReportsAreSentAgain) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     Preferences::Flush();
     Report("one");
     Wait(10);
     Scenes::Clear();
     EventRecorder::Close();
-    Preferences::Open(m_folder);  // killed: the note never reached the disk
+    Preferences::Open(m_folder);  // killed before the acknowledgement reached the disk
     Begin();
     Wait(10);
     ASSERT_EQ(Requests(), 2u);
     const auto body = [](const std::string& request) { return request.substr(request.find("\r\n\r\n")); };
-    EXPECT_EQ(body(l_requests[0]), body(l_requests[1]));  // run and number too
+    // The run and the sequence number are equal, too, so the server can detect the duplicate.
+    EXPECT_EQ(body(l_requests[0]), body(l_requests[1]));
 }
 
-TEST_F(ReportSenderTest, APauseSendsWhatWaits) {
+TEST_F(ReportSenderTest, PausingSendsPendingReports) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     Report("one");
     Frame::ReportPause(true);

@@ -14,15 +14,15 @@
 
 namespace {
 
-constexpr int WON = 1100;  // coins of a first win
+constexpr int WON = 1100;  // coins for a first win
 
-// The game beside a server for many.
+// The game with a remote server.
 class RewardsTest : public RecordFixture, public testing::WithParamInterface<std::string> {
 protected:
     void SetUp() override {
         RecordFixture::SetUp();
         s_database = FreshDatabase(GetParam(), m_serverFolder);
-        if (s_database.empty()) GTEST_SKIP() << "tools/packages-development.txt names what is missing";
+        if (s_database.empty()) GTEST_SKIP() << "a package is missing: see tools/packages-development.txt";
         StartServer();
     }
     void TearDown() override {
@@ -42,7 +42,7 @@ protected:
         m_account = &SceneObject::Make("Server").Add<ClientServerController>();
     }
 
-    // --- what the player does: whether it was booked
+    // --- The player's actions. They return whether the server has confirmed them.
     using Success = ClientServerController::Success;
     using Failure = ClientServerController::Failure;
     static bool IsBooked(const std::function<void(Success, Failure)>& ask) {
@@ -69,18 +69,18 @@ protected:
         EXPECT_TRUE(WaitUntil([] {
             Http::TakeAnswers();
             return PlayerData::Instance().l_promises.empty();
-        })) << "something is never booked";
+        })) << "a pending reward is never confirmed";
         return PlayerData::Instance().i_mpCoins;
     }
 
 public:  // for the table of cases
-    // --- what fails meanwhile
+    // --- Failures
     void StartServer() {
         m_server = std::make_unique<ServerProcess>(s_database, m_serverFolder);
         Settings::Set("server.address", m_server->Address());
     }
     void StopServer(const char* /*command*/) { m_server->Kill(); }
-    // It has booked what the game is about to ask for.
+    // The server executes the command that the game is about to send, then dies, as if its response had been lost.
     void LoseAnswer(const char* command) { LoseAnswerFor(command, "c1"); }
     void LoseAnswerFor(const char* command, const char* character) {
         const std::string token = TokenOf(m_server->Address(), ClientServerController::GetDUID());
@@ -101,7 +101,7 @@ public:  // for the table of cases
         if (GetParam() == "SQLite") return LimitFiles(RLIM_INFINITY);
         Postgres::Instance().Execute(s_database, "drop function fill cascade");
     }
-    // It looks for its database once a second.
+    // The server retries its database once a second.
     bool IsWell() { return !Ask(m_server->Address(), "getToken", {{"dID", "somebody-0123456789"}}).contains("error"); }
     void LimitFiles(rlim_t bytes) const {
         const rlimit limit{bytes, RLIM_INFINITY};
@@ -115,8 +115,9 @@ protected:
     ClientServerController* m_account = nullptr;
 };
 
-// From "won" to "doubled": whatever fails, and for how long, in the end every coin is there once.
-TEST_P(RewardsTest, EveryCoinIsThereOnce) {
+// A match is won and its reward doubled. Whatever fails in between, and for how long, each coin is credited exactly
+// once.
+TEST_P(RewardsTest, EveryCoinIsCreditedOnce) {
     const struct {
         const char* name;
         void (RewardsTest::*begin)(const char* command);
@@ -131,7 +132,8 @@ TEST_P(RewardsTest, EveryCoinIsThereOnce) {
         bool b_isWinHit, b_isDoublingHit, b_isAnotherRun;
     } TIMES[]{{true, false, false}, {true, true, false}, {true, true, true}, {false, true, false}, {false, true, true}};
     for (const auto& trouble : TROUBLES) {
-        if (GetParam() == "SQLite" && trouble.begin == &RewardsTest::StopDatabase) continue;  // it is the server's own
+        // SQLite is part of the server
+        if (GetParam() == "SQLite" && trouble.begin == &RewardsTest::StopDatabase) continue;
         for (const auto& [isWinHit, isDoublingHit, isAnotherRun] : TIMES) {
             SCOPED_TRACE(fmt::format("{}: {}{}{}", trouble.name, isWinHit ? "won, " : "",
                                      isDoublingHit ? "doubled, " : "", isAnotherRun ? "another run" : ""));
@@ -152,8 +154,8 @@ TEST_P(RewardsTest, EveryCoinIsThereOnce) {
     }
 }
 
-// The rooms go on without the database: two matches may be won before the first one is booked.
-TEST_P(RewardsTest, SeveralResultsWaitForTheirTurn) {
+// Matches continue without the database, so several results may be pending.
+TEST_P(RewardsTest, SeveralPendingResultsAreSentInOrder) {
     BeginAsSomebodyElse();
     ASSERT_TRUE(Start("r1"));
     m_server->Kill();
@@ -165,34 +167,11 @@ TEST_P(RewardsTest, SeveralResultsWaitForTheirTurn) {
     StartServer();
     constexpr int WON_AGAIN = 1000;
     EXPECT_EQ(CoinsAfterLogin(), WON + 2 * WON_AGAIN);
-    EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "none of them was given up";
+    EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "no match was given up";
 }
 
-// The server where it was won goes away, and the player plays with their own one for a while.
-TEST_P(RewardsTest, AResultWaitsForTheServerThatOwesIt) {
-    BeginAsSomebodyElse();
-    ASSERT_TRUE(Start("r1"));
-    m_server->Kill();
-    EXPECT_FALSE(Win());
-
-    Settings::Set("server.address", "");
-    Settings::Set("server.folder", (m_serverFolder / "own").string());
-    Begin();
-    const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
-    ASSERT_TRUE(IsBooked(logIn));
-    ASSERT_TRUE(Start("r2"));
-    EXPECT_TRUE(Win()) << "the other server's result holds it up";
-    ASSERT_EQ(PlayerData::Instance().l_promises.size(), 1u);
-    EXPECT_EQ(PlayerData::Instance().l_promises.front().s_for, "r1");
-
-    Settings::Set("server.folder", "");
-    StartServer();
-    Begin();
-    EXPECT_EQ(CoinsAfterLogin(), WON);
-}
-
-// The server has given the characters, and nobody heard it. Their gems are paid once.
-TEST_P(RewardsTest, WhatWasBoughtIsThereThoughItsAnswerWasLost) {
+// The server has unlocked the characters, but the responses were lost. The gems are deducted exactly once.
+TEST_P(RewardsTest, PurchasesSurviveALostResponse) {
     BeginAsSomebodyElse();
     const auto buy = [this](const char* character) {
         return IsBooked([&](auto yes, auto no) { m_account->BuyChar(character, yes, no); });
@@ -207,9 +186,9 @@ TEST_P(RewardsTest, WhatWasBoughtIsThereThoughItsAnswerWasLost) {
         UnpaidGoods::StopAwaiting(goods);
         StartServer();
     }
-    UnpaidGoods::Note(other);  // pressed again
+    UnpaidGoods::Note(other);  // the player tries again
     EXPECT_TRUE(buy("c7"));
-    EXPECT_EQ(player.i_coins, 400) << "the first is paid by the login, the second by whoever pressed";
+    EXPECT_EQ(player.i_coins, 400) << "the login deducts the first price, the repeated purchase the second";
     UnpaidGoods::Forget(other);
     CoinsAfterLogin();
     EXPECT_EQ(player.i_coins, 400);

@@ -44,7 +44,7 @@ protected:
 TEST_F(SessionTest, SurvivesThreeMinutesAndNoMore) {
     const double start = Start();
     Clock::PassManual(100);
-    Leave(179);  // and a frame for the answer of the clock
+    Leave(179);  // plus one frame until the clock is confirmed
     EXPECT_EQ(Start(), start);
     EXPECT_TRUE(Reports("Analytics").empty());
 
@@ -71,7 +71,7 @@ TEST_F(SessionTest, EndsWithTheProgramWithItsLength) {
     }
 }
 
-TEST_F(SessionTest, GoesOnAfterTheProgramWasKilledAndForgetsNonsense) {
+TEST_F(SessionTest, ContinuesAfterAKillAndIgnoresInvalidData) {
     const double start = Start();
     Frame::ReportPause(true);
     Frame::ReportPause(false);
@@ -86,7 +86,7 @@ TEST_F(SessionTest, GoesOnAfterTheProgramWasKilledAndForgetsNonsense) {
     EXPECT_NEAR(Start(), Clock::WallTime(), 0.2);
 }
 
-TEST_F(SessionTest, TellsWholeSecondsOfPlay) {
+TEST_F(SessionTest, ReportsWholeSecondsOfPlay) {
     Clock::SetManualStep(0.25);
     Leave(0);
     EventRecorder::Clear();

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The game services beside the real server that the game starts for itself.
+// The leaderboard and profile with the local server that the game starts itself.
 class SocialTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -25,7 +25,7 @@ protected:
         Begin();
     }
     void TearDown() override {
-        bool isOver = false;  // a search for the server would answer the next test
+        bool isOver = false;  // the next test must not join a search for this server
         GameServer::Find(nullptr, [&](const std::string&) { isOver = true; });
         while (!isOver) Frames(1);
         Http::Stop();
@@ -34,7 +34,7 @@ protected:
         SocialController::OnAskToJoin.Remove(this);
         RecordFixture::TearDown();
     }
-    // Another copy of the game: the same server, a player of its own.
+    // A second game with the same server, but another player.
     void BeginAsSomebodyElse() {
         Preferences::DeleteAll();
         Preferences::Flush();
@@ -78,7 +78,7 @@ protected:
 
 TEST_F(SocialTest, TwoCopiesSeeEachOther) {
     PlayerData::Instance().SetI_hScore(900);
-    m_social->_ReportScore();  // signed out: not sent, nor later
+    m_social->_ReportScore();  // signed out: not sent, now or later
     EXPECT_EQ(Table(), "");
     bool isIn = false;
     m_social->SignIn([&](bool isSignedIn) { isIn = isSignedIn; });
@@ -92,12 +92,12 @@ TEST_F(SocialTest, TwoCopiesSeeEachOther) {
     PlayerData::Instance().SetI_hScore(1200);
     EXPECT_EQ(Table(), "1 1200 own, 2 950");
     Begin();
-    EXPECT_TRUE(SocialController::b_authenicated()) << "remembered";
+    EXPECT_TRUE(SocialController::b_authenicated()) << "the sign-in is remembered";
     m_social->SignOut();
     EXPECT_FALSE(SocialController::b_authenicated());
 }
 
-TEST_F(SocialTest, ElsewhereThePlayerIsAskedOnceForEachServer) {
+TEST_F(SocialTest, RemoteServersAskOnceForConsent) {
     std::string host;
     bool answer = false;
     int asked = 0;
@@ -123,7 +123,7 @@ TEST_F(SocialTest, ElsewhereThePlayerIsAskedOnceForEachServer) {
     EXPECT_FALSE(SocialController::b_authenicated());
 }
 
-TEST_F(SocialTest, OnlyWhereSomethingWouldLeaveThereIsAQuestion) {
+TEST_F(SocialTest, ConsentIsAskedOnlyIfDataWouldBeSent) {
     auto& consent = SceneObject::Make("Consent").Add<QorvinGDPRUtils>();
     const struct {
         const char* setting;
@@ -143,7 +143,7 @@ TEST_F(SocialTest, OnlyWhereSomethingWouldLeaveThereIsAQuestion) {
     }
     Settings::Set("reports.address", "https://a.example");
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
-    EXPECT_FALSE(consent.IsQuestionDue()) << "a no is an answer";
+    EXPECT_FALSE(consent.IsQuestionDue()) << "declining counts as an answer";
     Settings::Set("reports.address", "");
 }
 

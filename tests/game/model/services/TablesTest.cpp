@@ -9,13 +9,13 @@
 
 namespace {
 
-// The Unix second stands in most tables; what is left of a report is what the game tells.
+// Most tables contain a Unix time. The rest of a report comes from the game's facts.
 class TablesTest : public SceneFixture {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
         EventRecorder::Clear();
-        ReportFacts::OnAsk.Add(this, [this] { return m_facts; });  // the last answer counts
+        ReportFacts::OnAsk.Add(this, [this] { return m_facts; });  // the last listener's answer counts
     }
     void TearDown() override {
         ReportFacts::OnAsk.Remove(this);
@@ -28,7 +28,7 @@ protected:
     ReportFacts m_facts;
 };
 
-TEST_F(TablesTest, AnEntryKeepsTheOrderOfItsTable) {
+TEST_F(TablesTest, ValuesKeepTheOrderOfTheirTable) {
     VantorController::ReportEnterStageClick(2, "1");
     EXPECT_EQ(Last(), "Vantor Ostramere_stage_enter " + Time() + "&click=2&source=1");
 
@@ -39,7 +39,7 @@ TEST_F(TablesTest, AnEntryKeepsTheOrderOfItsTable) {
     EXPECT_EQ(Last(), "Vantor Ostramere_shop_buy " + Time() + "&click=1&level=5&times=2&gems=300&status=&" + Network());
 }
 
-TEST_F(TablesTest, TheGameAddsWhatItKnows) {
+TEST_F(TablesTest, ReportsIncludeTheGamesFacts) {
     m_facts = {.b_hasVideo = true,
                .b_isStageMode = true,
                .b_adsRemoved = true,
@@ -85,10 +85,10 @@ TEST_F(TablesTest, ScoresAreCountedInBuckets) {
     for (const auto& [score, bucket] : cases) EXPECT_EQ(FlurryController::CeilingStore(score), bucket) << score;
 }
 
-TEST_F(TablesTest, AnEventThatLastsTellsItsSeconds) {
+TEST_F(TablesTest, TimedEventsReportTheirDuration) {
     FlurryController::LogTimedEvent("game", "mode", "single");
     Clock::PassManual(100);
-    FlurryController::LogTimedEvent("game", "mode", "single");  // begins anew
+    FlurryController::LogTimedEvent("game", "mode", "single");  // restarts the timer
     Clock::PassManual(2.5);
     FlurryController::EndTimedEvent("game");
     EXPECT_EQ(Last(), "Flurry game seconds=2.5");

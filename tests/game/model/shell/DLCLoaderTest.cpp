@@ -26,7 +26,7 @@ protected:
     static std::string Bundle(const std::string& text) {
         return ZipFile{{{"main.json", R"({"l_assets":["texts/word.txt"]})"}, {"texts/word.txt", text}}}.Bytes();
     }
-    // A table of what the server has.
+    // Returns a table of the files on the server.
     void List(std::initializer_list<const char*> keys) {
         std::string rows;
         for (const char* key : keys) {
@@ -35,7 +35,7 @@ protected:
         }
         d_files["/table.assetbundle"] = ZipFile{{{"main.json", R"({"l_entries":[)" + rows + "]}"}}}.Bytes();
     }
-    // A callback may come at once.
+    // The callback may be called immediately.
     void Wait() {
         for (int i = 0; i < 10000 && s_end.empty(); ++i) {
             Frames(1);
@@ -75,7 +75,7 @@ protected:
     void (*m_takeBefore)() = nullptr;
 };
 
-TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndABrokenRunGoesOn) {
+TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndResumedAfterErrors) {
     for (const char* key : {"/a.assetbundle", "/b.assetbundle", "/c.assetbundle"}) d_files[key] = Bundle(key);
     List({"a.assetbundle", "b.assetbundle", "c.assetbundle"});
     const std::string second = std::exchange(d_files["/b.assetbundle"], "half of it");
@@ -98,7 +98,7 @@ TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndABrokenRunGoesOn) {
     EXPECT_EQ(m_loader->l_bundleKeys.size(), 3u);
 }
 
-TEST_F(DLCLoaderTest, WhatCantBeTrustedWritesNothing) {
+TEST_F(DLCLoaderTest, UntrustedBundlesWriteNothing) {
     const std::string main = R"({"l_assets":[]})";
     const std::vector<ZipFile> odd{
         {{{"main.json", main}, {"../x", ""}}},
@@ -112,7 +112,7 @@ TEST_F(DLCLoaderTest, WhatCantBeTrustedWritesNothing) {
         EXPECT_EQ(Table(static_cast<int>(&file - odd.data())), "done");
         EXPECT_EQ(Download(), "failed");
     }
-    d_files["/a.assetbundle"] = Bundle("other");  // not what the table tells
+    d_files["/a.assetbundle"] = Bundle("other");  // doesn't match the checksum in the table
     EXPECT_EQ(Download(), "failed");
     for (const auto& entry : std::filesystem::directory_iterator(m_folder / "bundles"))
         EXPECT_FALSE(std::filesystem::exists(entry.path() / "a")) << entry;
@@ -120,10 +120,10 @@ TEST_F(DLCLoaderTest, WhatCantBeTrustedWritesNothing) {
     List({"../a.assetbundle", "/a.assetbundle"});
     EXPECT_EQ(Table(10), "done");
     EXPECT_EQ(m_loader->GetCurrentUncachedBundlesCount(), 0);
-    EXPECT_EQ(Table(m_server.Address(""), 11, 0), "failed");  // no checksum from elsewhere
+    EXPECT_EQ(Table(m_server.Address(""), 11, 0), "failed");  // the table has no checksum for another platform
 }
 
-TEST_F(DLCLoaderTest, FilesOfThisMachineNeedNoChecksumAndABadTableLeavesTheOldOne) {
+TEST_F(DLCLoaderTest, LocalFilesNeedNoChecksumAndInvalidTablesAreIgnored) {
     const std::filesystem::path base = m_folder / "made";
     std::filesystem::create_directories(base);
     const auto write = [&](const char* name, const std::string& bytes) {

@@ -20,7 +20,7 @@ REGISTER_COMPONENT(Only);
 
 class Helpers : public SceneFixture {};
 
-TEST_F(Helpers, NumberListsSkipWhatIsNoNumber) {
+TEST_F(Helpers, NumberListsSkipInvalidEntries) {
     std::vector<float> floats{7};
     std::vector<int> ints{7};
     ArrayUtility::TransferFloatArrayFromString(floats, "");
@@ -65,7 +65,7 @@ TEST_F(Helpers, LettersCanBeGivenByNumber) {
     EXPECT_THROW(TransformExtensions::ConvertStringOrInt16ToText(label, "0xyz"), std::invalid_argument);
 }
 
-TEST_F(Helpers, AModelStandsWithItsMiddleOnItsParent) {
+TEST_F(Helpers, ModelsAreCentredOnTheirParent) {
     SceneObject& parent = SceneObject::Make("Parent");
     SceneObject& model = SceneObject::Make("Model", &parent);
     auto& part = SceneObject::Make("Part", &model).Add<TextureWidget>();
@@ -79,7 +79,7 @@ TEST_F(Helpers, AModelStandsWithItsMiddleOnItsParent) {
     EXPECT_EQ(model.LocalScale(), Vec3(2, 2, 2));
 }
 
-TEST_F(Helpers, ASingletonIsMadeOnceAndNeverAgain) {
+TEST_F(Helpers, SingletonsAreNeverRecreated) {
     Only* one = Only::Instance();
     ASSERT_TRUE(one);
     EXPECT_EQ(Only::Instance(), one);
@@ -104,7 +104,7 @@ TEST_F(Helpers, AListStopsWithItsLastItemAtTheEdge) {
     grid.Reposition();
 
     Tarvik::Utils::CenterGridItemWithPanel(grid, 2, view, true);
-    EXPECT_EQ(list.LocalPosition(), Vec3(0, 100));  // the third row where the first one was
+    EXPECT_EQ(list.LocalPosition(), Vec3(0, 100));  // the third row is now where the first one was
     Tarvik::Utils::CenterGridItemWithPanel(grid, 9, view, true);
     EXPECT_EQ(list.LocalPosition(), Vec3(0, 300));
     Tarvik::Utils::CenterGridItemWithPanel(grid, 10, view, true);

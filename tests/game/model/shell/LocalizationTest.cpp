@@ -14,7 +14,7 @@ protected:
         unsetenv("LC_ALL");
         RecordFixture::TearDown();
     }
-    // As start-up does: the language first, then the player's record.
+    // In the order of the start-up: the language first, then the player's record.
     static LocalizationController& Begin(const char* system) {
         setenv("LC_ALL", system, 1);
         Scenes::Clear();
@@ -41,7 +41,7 @@ TEST_F(Localization, FollowsTheSystemAndFallsBackToEnglish) {
         Begin(system);
         EXPECT_EQ(Texts::Language(), expected) << system;
     }
-    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);  // the table has no Indonesian
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);  // there are no Indonesian texts
 }
 
 TEST_F(Localization, ThePlayersPickIsAnnouncedOnceAndLasts) {
@@ -52,7 +52,7 @@ TEST_F(Localization, ThePlayersPickIsAnnouncedOnceAndLasts) {
     EXPECT_EQ(updates.i_count, 1);
     EXPECT_EQ(Texts::Language(), "french");
 
-    Preferences::Open(m_folder);  // what reached the disk
+    Preferences::Open(m_folder);  // keeps only what is on the disk
     Begin("de_DE");
     EXPECT_EQ(Texts::Language(), "french");
     EXPECT_EQ(PlayerData::Instance().s_lang, "french");

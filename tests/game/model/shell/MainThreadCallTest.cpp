@@ -31,7 +31,7 @@ TEST_F(MainThreadCallTest, RunsAtOnceHereAndInOrderFromElsewhere) {
 
     l_ran.clear();
     Elsewhere([this] {
-        for (int i = 0; i < 1000; ++i) Callback(m_note, i);  // the value of the call, not the last one
+        for (int i = 0; i < 1000; ++i) Callback(m_note, i);  // captures the current value of i
         Callback(std::function<void()>());
     });
     EXPECT_TRUE(l_ran.empty());
@@ -40,7 +40,7 @@ TEST_F(MainThreadCallTest, RunsAtOnceHereAndInOrderFromElsewhere) {
     EXPECT_TRUE(std::ranges::is_sorted(l_ran));
 }
 
-TEST_F(MainThreadCallTest, WithoutTheComponentEverythingWaits) {
+TEST_F(MainThreadCallTest, CallsWaitUntilTheComponentExists) {
     const int known = MainThreadCall::MainThreadID.exchange(0);
     Callback(m_note, 1);
     EXPECT_TRUE(l_ran.empty());

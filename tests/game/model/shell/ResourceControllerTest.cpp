@@ -9,7 +9,7 @@
 
 namespace {
 
-// Sprites "NAME01" and so on in an atlas of its own.
+// Makes an atlas with sprites "NAME01", "NAME02" and so on.
 void MakeSprites(const char* atlas, const std::string& name, int count) {
     std::vector<Atlas::Part> parts;
     for (int i = 1; i <= count; ++i) parts.push_back({fmt::format("{}{:02}", name, i), Rect{0, 0, 1, 1}, {}});
@@ -26,7 +26,7 @@ protected:
     ResourceController* m_resources = nullptr;
 };
 
-TEST_F(ResourceTablesTest, EveryThemeAnswersWithItsPictures) {
+TEST_F(ResourceTablesTest, EveryThemeHasItsPictures) {
     ASSERT_EQ(m_resources->l_themes.size(), COUNTRIES.size());
     EXPECT_EQ(m_resources->l_themes.back().s_ID, COUNTRIES.back().code);
     const int errors = Errors();
@@ -56,14 +56,14 @@ TEST_F(ResourceTablesTest, EveryCharacterHasItsPictures) {
         const TexturePtr figure = m_resources->GetCharSkinImage(id, worn);
         EXPECT_EQ(figure->Name(), fmt::format("characters/c{}_2", number));
         EXPECT_NE(figure, m_resources->GetCharBasicImage(id, ""));
-        EXPECT_EQ(figure, m_resources->GetCharSkinImage(id, worn)) << "one picture for all who show it";
+        EXPECT_EQ(figure, m_resources->GetCharSkinImage(id, worn)) << "both share one texture";
         EXPECT_NE(m_resources->GetCharIcon(id, ""), m_resources->GetCharCircleIcon(id, ""));
         EXPECT_EQ(m_resources->GetYTID(id, 0), "skill_" + id);
     }
     EXPECT_EQ(Errors(), errors);
 }
 
-TEST_F(ResourceTablesTest, NoQuestionFails) {
+TEST_F(ResourceTablesTest, InvalidRequestsHaveFallbacks) {
     const int errors = Errors();
     EXPECT_EQ(m_resources->GetBuildingSprite("XY", 3), m_resources->GetBuildingSprite("US", 3));
     EXPECT_EQ(m_resources->GetBuildingSprite("US", 40), m_resources->GetBuildingSprite("US", 16));

@@ -20,7 +20,7 @@ protected:
     std::function<void()> m_finish = [this] { ++i_finished; };
 };
 
-// In the graphics memory, as after it was drawn.
+// Uploads the texture to the graphics memory, as drawing does.
 const Atlas& Drawn(const Atlas& atlas) {
     atlas.GetTexture()->Handle();
     return atlas;
@@ -50,9 +50,10 @@ TEST_F(SceneLoaderTest, AThemeSwitchFreesTheOldPicturesAndSurvivesAMissingScene)
     EXPECT_TRUE(shared.GetTexture()->IsLoaded());
 }
 
-TEST_F(SceneLoaderTest, TheFirstThemeComesAtOnceAndTouchesNothingElse) {
+TEST_F(SceneLoaderTest, TheFirstThemeLoadsImmediately) {
     m_loader->SetNextSceneParam("kept", 1);
-    m_loader->LoadScenesImmediateAtStart(m_finish, {"loading", "loading"});  // twice: both must arrive
+    // The same scene twice: both must be loaded.
+    m_loader->LoadScenesImmediateAtStart(m_finish, {"loading", "loading"});
     Frames(1);
     EXPECT_EQ(i_finished, 1);
     EXPECT_TRUE(m_loader->GetNextSceneParam("kept").has_value());

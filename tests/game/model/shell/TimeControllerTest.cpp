@@ -48,7 +48,7 @@ protected:
     std::function<void()> m_callback = [this] { ++i_called; };
 };
 
-TEST_F(TimeControllerTest, CountsOnFromTheAnswerUntilThePlayerComesBack) {
+TEST_F(TimeControllerTest, TimeContinuesFromTheLastResponse) {
     Serve(Zone(R"({"gmtOffset":-18000,"timestamp":1700000000})"));
     EXPECT_FALSE(TimeController::IsWithinTime(0, 1e12));
     EXPECT_EQ(TimeController::d_currentTime(), Clock::WallTime());
@@ -69,7 +69,7 @@ TEST_F(TimeControllerTest, CountsOnFromTheAnswerUntilThePlayerComesBack) {
     EXPECT_EQ(i_called, 2);
 }
 
-TEST_F(TimeControllerTest, BelievesNoNonsense) {
+TEST_F(TimeControllerTest, IgnoresInvalidResponses) {
     for (const std::string& reply :
          {std::string("<html>"), Zone("{}"), Zone(""), Zone(R"({"gmtOffset":0,"timestamp":1700000000})", "FAILED"),
           Zone(R"({"gmtOffset":0,"timestamp":600000000})"), Zone(R"({"gmtOffset":0,"timestamp":1e300})"),

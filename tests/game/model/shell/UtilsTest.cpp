@@ -21,7 +21,7 @@ TEST(UtilsTest, Numbers) {
     EXPECT_EQ(Utils::RoundToInt(-0.5f), -1);
     EXPECT_EQ(Utils::SmoothStep(10, 20, 2), 20);
     EXPECT_FLOAT_EQ(Utils::SmoothStep(0, 1, 0.25f), 0.15625f);
-    EXPECT_NEAR(Utils::Pixel2CM(96), 2.54f, 1e-4f);  // without a display there are 96 to the inch
+    EXPECT_NEAR(Utils::Pixel2CM(96), 2.54f, 1e-4f);  // 96 dpi without a display
 }
 
 TEST(UtilsTest, Names) {

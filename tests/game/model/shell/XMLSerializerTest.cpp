@@ -46,7 +46,7 @@ protected:
 
 using Amounts = SerializableDictionary<IAPItemType, float>;
 
-TEST_F(Xml, KeepsRecordsWithAllTheyHold) {
+TEST_F(Xml, PreservesWholeRecords) {
     Crate crate;
     crate.s_label = "<a & \"b\">";
     crate.l_marks = {3, -1};
@@ -55,7 +55,7 @@ TEST_F(Xml, KeepsRecordsWithAllTheyHold) {
     crate.d_isFull = {{"z", true}, {"a", false}};
     crate.l_packs = {{.ID = "p", .amount = 4}};
     XMLSerializer::Serialize("crate", crate);
-    EXPECT_EQ(Preferences::Text("crate").find("Crate"), std::string::npos) << "enciphered";
+    EXPECT_EQ(Preferences::Text("crate").find("Crate"), std::string::npos) << "encrypted";
     const auto read = XMLSerializer::Deserialize<Crate>("crate");
     ASSERT_TRUE(read);
     EXPECT_EQ(Json::Write(*read), Json::Write(crate));

@@ -20,10 +20,10 @@ protected:
     }
 };
 
-TEST_F(AudioTest, OnlyOneIsOn) {
+TEST_F(AudioTest, SettingsApplyToASingleController) {
     Preferences::SetInt("isMusicOn", 2);
     EXPECT_TRUE(Music().IsMuted());
-    EXPECT_FALSE(Effects().IsMuted());  // an absent key
+    EXPECT_FALSE(Effects().IsMuted());  // the default without a saved value
     AudioController::ToggleMusic();
     EXPECT_FALSE(Music().IsMuted());
     EXPECT_EQ(Preferences::Int("isMusicOn"), 1);
@@ -38,13 +38,13 @@ TEST_F(AudioTest, OnlyOneIsOn) {
 TEST_F(AudioTest, RegisteredSourcesFollowTheSwitchFromTheStart) {
     Preferences::SetInt("isSoundOn", 0);
     SoundSource& source = SceneObject::Make("Wheel").Add<SoundSource>();
-    AudioController::RegisterAudioSource(source, AudioType::SFX);  // the first to need the controller
+    AudioController::RegisterAudioSource(source, AudioType::SFX);  // creates the controller
     EXPECT_TRUE(source.IsMuted());
     AudioController::ToggleSFX();
     EXPECT_FALSE(source.IsMuted());
 }
 
-TEST_F(AudioTest, WhatSoundsTogetherSoundsOnce) {
+TEST_F(AudioTest, EqualSoundsInOneFramePlayOnce) {
     const auto ice = Tone("ice"), gap = Tone("gap");
     const size_t before = Voice::All().size();
     for (size_t frame = 1; frame <= 2; ++frame) {
@@ -54,7 +54,7 @@ TEST_F(AudioTest, WhatSoundsTogetherSoundsOnce) {
     }
 }
 
-TEST_F(AudioTest, AdvertisementsSilenceFromAnyThread) {
+TEST_F(AudioTest, VideosMuteTheGameFromAnyThread) {
     SceneObject::Make("Shell").Add<MainThreadCall>();
     AudioController::ToggleSFX();
     Music().SetVolume(0.3f);
@@ -65,11 +65,11 @@ TEST_F(AudioTest, AdvertisementsSilenceFromAnyThread) {
     Frames(1);
     EXPECT_EQ(Music().Volume(), 0.5f);
     EXPECT_EQ(Effects().Volume(), 1);
-    EXPECT_TRUE(Effects().IsMuted());  // what the player switched off stays so
+    EXPECT_TRUE(Effects().IsMuted());  // the player's choice is kept
     AudioController::ToggleSFX();
 }
 
-TEST_F(AudioTest, MusicFadesInAndGoesOnByItsName) {
+TEST_F(AudioTest, MusicFadesInAndContinuesIfTheNameIsTheSame) {
     Controller();
     AudioController::FadeInMusic(Tone("a"));
     Frames(20);
@@ -78,7 +78,7 @@ TEST_F(AudioTest, MusicFadesInAndGoesOnByItsName) {
     EXPECT_EQ(Music().Volume(), 0.5f);
 
     const auto playing = Music().Clip();
-    AudioController::PlayMusic(Tone("a"), false);  // another clip of the same name
+    AudioController::PlayMusic(Tone("a"), false);  // another clip with the same name
     EXPECT_EQ(Music().Clip(), playing);
     AudioController::PlayMusic(Tone("a"), true);
     EXPECT_NE(Music().Clip(), playing);

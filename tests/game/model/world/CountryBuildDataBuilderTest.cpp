@@ -24,7 +24,7 @@ protected:
         DraveloData::setConfig(KEY, text);
         Builder::RemapDictionary();
     }
-    // Every number is 7.
+    // Tables in which every number is 7.
     static JsonValue Sevens() {
         JsonValue tables;
         for (const char* table : TABLES) {
@@ -60,7 +60,7 @@ TEST_F(CountryBuildDataBuilderTest, Levels) {
                                                      {"US", 1, 16, 2700, 1080, 17000},
                                                      {"US", 3, 14, 8000, 3509, 75000},
                                                      {"US", 2, 0, 1, 43200, 30000},
-                                                     {"US", 2, 6, 7, 17279, 1920000},  // single precision
+                                                     {"US", 2, 6, 7, 17279, 1920000},  // limited by single precision
                                                      {"US", 2, 9, 10, 4319, 15360000},
                                                      {"US", 5, 15, 16, -21600, MOST},
                                                      {"UK", 4, 5, 120, 10800, 1600000},
@@ -89,7 +89,7 @@ TEST_F(CountryBuildDataBuilderTest, Stages) {
 }
 
 TEST_F(CountryBuildDataBuilderTest, NoSuchBuilding) {
-    EXPECT_EQ(Builder::GetStoreLimitByCountry("us", 0, 0), -1);  // letter for letter
+    EXPECT_EQ(Builder::GetStoreLimitByCountry("us", 0, 0), -1);  // case-sensitive
     EXPECT_EQ(Builder::GetGenNumsByCountry("US", 6, 0), -1);
     EXPECT_EQ(Builder::GetGiftType("US", -1), "");
     EXPECT_EQ(Builder::SpecialFormula(1, 10, "us", 0, Builder::FormulaType::StoreLimit), 20);
@@ -97,13 +97,13 @@ TEST_F(CountryBuildDataBuilderTest, NoSuchBuilding) {
 
 TEST_F(CountryBuildDataBuilderTest, AWholeConfigurationReplacesAllTables) {
     JsonValue tables = Sevens();
-    tables["GEN_NUM_US"].push_back(9);  // more than six are fine
+    tables["GEN_NUM_US"].push_back(9);  // more than six are allowed
     tables["later"] = "unknown";
     Remap(tables.dump());
     EXPECT_EQ(Builder::GetGenNumsByCountry("US", 0, 1), 14);
     EXPECT_EQ(Builder::GetGiftType("CN", 5), "7");
     EXPECT_EQ(Builder::GetBuildingCountryName(7), "US");
-    EXPECT_TRUE(Builder::HasWorldBuilding(70));  // the stage map's marks stay
+    EXPECT_TRUE(Builder::HasWorldBuilding(70));  // the stage map's marks are unaffected
     EXPECT_FALSE(Builder::HasWorldBuilding(7));
 }
 
@@ -117,7 +117,7 @@ TEST_F(CountryBuildDataBuilderTest, ABrokenConfigurationReplacesNone) {
     };
     with("UNLOCK_REQUIRE_STAGE_LV_CN", nullptr);
     with("GEN_NUM_FR", Numbers(5, 7));
-    with("GEN_NUM_FR", {7, 7, 7, 7, 7, 400'000'000});  // six times that is too much
+    with("GEN_NUM_FR", {7, 7, 7, 7, 7, 400'000'000});  // six times this value overflows
     with("BASE_EACHGENTIMES_HK", {7, 7, 0, 7, 7, 7});
     with("PRICE_STAR_UPGRADE_RU", {7, 7, 7, 7, 7, -1});
     with("BASE_STORE_US", {7, 7, 7, 7, 7, "7"});

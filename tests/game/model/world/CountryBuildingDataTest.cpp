@@ -6,7 +6,7 @@
 
 namespace {
 
-// A player whose buildings are all locked, at START.
+// A player at the time START, with all buildings locked.
 class CountryBuildingDataTest : public RecordFixture {
 protected:
     static CountryBuildingData& Countries() { return *PlayerData::Instance().countryBuildingData; }
@@ -61,7 +61,7 @@ TEST_F(CountryBuildingDataTest, TheLastYieldFillsTheStore) {
     EXPECT_EQ(amounts, (std::vector{90, 180, 270, 300, 300}));
 }
 
-TEST_F(CountryBuildingDataTest, ALevelKeepsWhatAFullStoreHeld) {
+TEST_F(CountryBuildingDataTest, UpgradingKeepsTheContentsOfAFullStore) {
     Start();
     BuildingInfo& building = Open("US", 1);
     At(100'000);
@@ -98,7 +98,7 @@ TEST_F(CountryBuildingDataTest, LockedBuildingsYieldNothing) {
     building.UPNormalLevel();
     EXPECT_EQ(building.starLevel + building.buildNormalLevel, 0);
 
-    // Neither does one that isn't the player's change.
+    // A building that isn't part of the player's record doesn't change either.
     BuildingInfo stranger = Open("CN", 6);
     stranger.UPStar();
     stranger.UPNormalLevel();
@@ -149,10 +149,10 @@ TEST_F(CountryBuildingDataTest, PowerOnTheGlobe) {
     EXPECT_FLOAT_EQ(powers[0].power, 3.0f / 24);
     EXPECT_EQ(powers[1].tp, GeoEffectType::Reconstruct);
     EXPECT_FLOAT_EQ(powers[1].power, 1.0f / 6);
-    EXPECT_EQ(country.GenData_Unlock().size(), 3u);  // tools of one kind wait
+    EXPECT_EQ(country.GenData_Unlock().size(), 3u);  // includes kinds without an unlocked building
 }
 
-// --- storing
+// --- Saving
 
 TEST_F(CountryBuildingDataTest, StoredOrder) {
     Start();
@@ -169,7 +169,7 @@ TEST_F(CountryBuildingDataTest, StoredOrder) {
               R"("countryName":"RU","buildIndex":2,"IsBuildLock":true})");
 }
 
-TEST_F(CountryBuildingDataTest, WhatALoadedRecordLacksIsAdded) {
+TEST_F(CountryBuildingDataTest, MissingDataInARecordIsAdded) {
     Start();
     Open("FR", 1, 3).SetCurrentMergeTimes(12);
     PlayerData::Save();
@@ -195,7 +195,7 @@ TEST_F(CountryBuildingDataTest, WhatALoadedRecordLacksIsAdded) {
     EXPECT_EQ(Countries().GetSingleBuildInfo("US", 0)->starLevel, 5);
     EXPECT_EQ(Countries().GetSingleBuildInfo("US", 1)->generateTime, 4319);
     EXPECT_EQ(Countries().GetSingleBuildInfo("US", 2)->genNum, 270);
-    EXPECT_EQ(NamesIn(StoredCountries()).back(), "CN");  // and stored so
+    EXPECT_EQ(NamesIn(StoredCountries()).back(), "CN");  // saved in this order
 }
 
 }  // namespace

@@ -17,14 +17,14 @@ namespace {
 
 using Mediation = AdMediationController;
 
-// The whole game with its own network. Films are watched without a picture.
+// The whole game with its own network of videos, without rendering.
 class Advertising : public GameFixture {
 protected:
     void SetUp() override { Begin(true, true, true); }
     void TearDown() override {
         Mediation::OnInited.Remove(this);
         for (const auto& [event, name] : Told()) event->Remove(this);
-        AdmobController::GetInstance()->hideBannerAd("");  // the adapter lives on
+        AdmobController::GetInstance()->hideBannerAd("");  // the adapter outlives the scene
         GameFixture::TearDown();
         Settings::Load({});
     }
@@ -45,7 +45,7 @@ protected:
                 {&Mediation::OnIncentivizedAdClosed, "closed"},
                 {&Mediation::OnIncentivizedAdBreaked, "breaked"}};
     }
-    // Without the frames.
+    // Returns the recorded events without their frame numbers.
     std::string TakeTold() {
         std::string names;
         for (size_t i = 0; i < s_told.size(); i = s_told.find(' ', i) + 1) {
@@ -80,21 +80,21 @@ protected:
     int i_frame = 0, i_paid = 0, i_brokenOff = 0;
 };
 
-TEST_F(Advertising, AFilmEndsOnceHoweverItsPartnerTellsOfIt) {
+TEST_F(Advertising, VideosEndOnceWhateverThePartnerReports) {
     struct Case {
         const char* s_partner;
         bool b_isWatched;
         const char* s_told;
     };
     for (const Case& one : {Case{"", true, "showed completed closed "},
-                            {"", false, "showed closed "},  // a paid one before it changes nothing
+                            {"", false, "showed closed "},  // unaffected by the watched one before
                             {AdmobController::CLOSES_ON_REWARD, true, "showed completed closed breaked "},
                             {AdmobController::CLOSES_ON_REWARD, false, "showed breaked "},
                             {AdmobController::PAYS_AFTER_CLOSE, true, "showed completed closed breaked "},
                             {AdmobController::PAYS_AFTER_CLOSE, false, "showed closed breaked "}}) {
         SCOPED_TRACE(std::string(one.s_partner) + (one.b_isWatched ? " watched" : " left"));
         ClipOrders::s_partner = one.s_partner;
-        // The one that is loaded already came without a partner.
+        // The video that is already loaded doesn't use this partner yet, so it is skipped.
         WaitForFilm();
         Ask();
         Run(2);
@@ -113,13 +113,13 @@ TEST_F(Advertising, AFilmEndsOnceHoweverItsPartnerTellsOfIt) {
         EXPECT_EQ(TakeTold(), one.s_told);
         EXPECT_EQ(i_paid, one.b_isWatched ? 1 : 0);
         EXPECT_EQ(i_brokenOff, one.b_isWatched ? 0 : 1);
-        EXPECT_EQ(Clock::GameTime(), before) << "the game rests";
+        EXPECT_EQ(Clock::GameTime(), before) << "the game is paused";
         EXPECT_FALSE(AdsController::b_showingAds_inc);
         Run(150);
     }
 }
 
-TEST_F(Advertising, MinimisedTheFilmWaitsToo) {
+TEST_F(Advertising, VideosPauseWhileMinimised) {
     WaitForFilm();
     Ask();
     Run(8 * 60);
@@ -147,8 +147,8 @@ TEST_F(Advertising, AnEarnedRewardSurvivesAClosedWindow) {
     EXPECT_EQ(PlayerData::Instance().i_coins, 4321);
 }
 
-// Killed at its last picture, or while the curtain closed.
-TEST_F(Advertising, AWatchedFilmCountsInTheNextRun) {
+// The game was killed at the end of a video, before the reward was given.
+TEST_F(Advertising, AWatchedVideoIsRewardedAfterARestart) {
     AdsController::KeepEarned();
     OpenAgain();
     AdMediationController::Instance->b_hasVideo = false;
@@ -165,7 +165,7 @@ TEST_F(Advertising, AWatchedFilmCountsInTheNextRun) {
     EXPECT_FALSE(AdsController::CanShowIncentivizedAd());
 }
 
-TEST_F(Advertising, AButtonWorksAgainWhenNothingCouldBeShown) {
+TEST_F(Advertising, ButtonsRecoverWhenAVideoFails) {
     int asked = 0;
     const auto press = VideoOffer([&] { ++asked; }, [this] { ++i_paid; });
     WaitForFilm();
@@ -182,13 +182,13 @@ TEST_F(Advertising, AButtonWorksAgainWhenNothingCouldBeShown) {
     Run(5 * 60);
     EXPECT_TRUE(AdsController::b_showingAds_inc);
     Run(6 * 60);
-    EXPECT_FALSE(AdsController::b_showingAds_inc) << "nobody waits for ever";
+    EXPECT_FALSE(AdsController::b_showingAds_inc) << "gives up after a timeout";
     WaitForFilm();
     press();
     ASSERT_TRUE(RunUntil([this] { return i_paid == 1; }, 40));
     WaitForFilm();
     press();
-    EXPECT_EQ(asked, 3) << "paid once";
+    EXPECT_EQ(asked, 3) << "one request per click";
 }
 
 TEST_F(Advertising, OneSeedGivesTheSameFrames) {
@@ -208,10 +208,10 @@ TEST_F(Advertising, OneSeedGivesTheSameFrames) {
     EXPECT_EQ(runs[0], runs[1]);
 }
 
-// --- those that nobody asked for
+// --- Interstitials
 
 TEST_F(Advertising, AnInterstitialFollowsTheThirdLostGame) {
-    Run(125 * 60);  // the shortest time between two
+    Run(125 * 60);  // the minimum interval between two
     ASSERT_TRUE(AdsController::CanShowInterstitialAd());
     const auto offers = [] { return CountReports("interstitial"); };
     const size_t before = offers();
@@ -220,7 +220,7 @@ TEST_F(Advertising, AnInterstitialFollowsTheThirdLostGame) {
     EXPECT_EQ(offers(), before);
     AdsController::AddGameOverTimes();
     EXPECT_TRUE(AdsController::b_showingAds_int);
-    EXPECT_FALSE(Mediation::Instance->showInterstitial("")) << "one film at a time";
+    EXPECT_FALSE(Mediation::Instance->showInterstitial("")) << "one video at a time";
     EXPECT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 12)) << "ends by itself";
     EXPECT_FALSE(AdsController::b_showingAds_int);
     EXPECT_EQ(AdsController::Instance->i_games, 0);
@@ -229,19 +229,19 @@ TEST_F(Advertising, AnInterstitialFollowsTheThirdLostGame) {
     PlayerData::Instance().b_remove_ads = true;
     AdsController::ShowInterstitialAd();
     EXPECT_FALSE(Frame::IsCovered());
-    EXPECT_TRUE(AdsController::CanShowIncentivizedAd()) << "rewards stay";
+    EXPECT_TRUE(AdsController::CanShowIncentivizedAd()) << "videos with a reward stay available";
 }
 
-TEST_F(Advertising, OfSkippedMomentsTheFourthMayBringOne) {
+TEST_F(Advertising, EveryFourthOpportunityShowsAnInterstitial) {
     Run(125 * 60);
     for (const bool isExpected : {false, false, false, true}) {
         EXPECT_EQ(AdsController::CheckAndShowInterstitialAd(nullptr), isExpected);
     }
 }
 
-TEST_F(Advertising, OfLaterStagesGiftsTheThirdMayBringOne) {
+TEST_F(Advertising, EveryThirdRewardOfLaterStagesShowsAnInterstitial) {
     Run(95 * 60);
-    for (int i = 0; i < 5; ++i) AdsController::AddStageNormalGift(10);  // early ones don't count
+    for (int i = 0; i < 5; ++i) AdsController::AddStageNormalGift(10);  // those of early stages don't count
     for (const bool isExpected : {false, false, true}) {
         AdsController::AddStageNormalGift(11);
         EXPECT_EQ(AdsController::b_showingAds_int, isExpected);
@@ -253,7 +253,7 @@ protected:
     void SetUp() override { Begin(true, false, false); }
 };
 
-TEST_F(PackagedAdvertising, NobodyIsDisturbed) {
+TEST_F(PackagedAdvertising, ShowsNoUnrequestedAdvertising) {
     int shown = 0, banners = 0;
     Mediation::OnInterstitialShowed.Add(this, [&] { ++shown; });
     Mediation::OnBannerRequest.Add(this, [&] { ++banners; });
@@ -270,7 +270,7 @@ TEST_F(PackagedAdvertising, NobodyIsDisturbed) {
     Mediation::OnBannerRequest.Remove(this);
 }
 
-TEST_F(PackagedAdvertising, LoadsAreTriedAgain) {
+TEST_F(PackagedAdvertising, FailedLoadsAreRetried) {
     for (const ClipAnswer answer : {ClipAnswer::Fails, ClipAnswer::Never}) {
         WaitForFilm();
         ClipOrders::m_nextLoad = answer;
@@ -281,9 +281,9 @@ TEST_F(PackagedAdvertising, LoadsAreTriedAgain) {
     }
 }
 
-// --- the mediation
+// --- The mediation
 
-TEST_F(Advertising, AnswersThatNobodyAskedForAreIgnored) {
+TEST_F(Advertising, UnexpectedEventsAreIgnored) {
     WaitForFilm();
     int loaded = 0;
     Mediation::OnIncentivizedAdLoaded.Add(this, [&] { ++loaded; });
@@ -296,7 +296,7 @@ TEST_F(Advertising, AnswersThatNobodyAskedForAreIgnored) {
     Mediation::OnIncentivizedAdLoaded.Remove(this);
 }
 
-TEST(AdKinds, MoveTheirNextTimeOnlyBackwards) {
+TEST(AdKinds, OnlyPostponeTheirNextTime) {
     AdKind kind{"Video", nullptr, nullptr, Mediation::OnVideoLoaded};
     kind.UpdateNextAutoShow(0);
     EXPECT_EQ(kind.d_nextAutoShow, 180);
@@ -306,16 +306,17 @@ TEST(AdKinds, MoveTheirNextTimeOnlyBackwards) {
     }
 }
 
-// --- the banner
+// --- The banner
 
-TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
+TEST_F(Advertising, BannersPushTheTopEdgeDown) {
     const SceneObject* edge = Scenes::FindObject("Interface/Screens/SharedTopBar/Root/Edge");
     ASSERT_TRUE(edge);
     const float before = edge->Position().y;
-    EXPECT_NEAR(before, 1, 0.001f) << "the screen is two units high";
+    EXPECT_NEAR(before, 1, 0.001f) << "the top edge: the screen is two units high";
     const auto hasMoved = [&] { return edge->Position().y < before - 0.01f; };
 
-    // The first one was hidden while it loaded; another is asked for a minute later and waits for a new screen.
+    // The first banner was hidden while it loaded. The next one is requested a minute later and appears when the screen
+    // changes.
     Run(65 * 60);
     EXPECT_FALSE(hasMoved());
     Screens().AddViewOnTop(UIView::Settings);
@@ -330,12 +331,12 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
 
     Screens().AddViewOnTop(UIView::Theme);
     Run(2);
-    EXPECT_FALSE(hasMoved()) << "gone at once";
+    EXPECT_FALSE(hasMoved()) << "moved back at once";
     EXPECT_NEAR(stageTitle->Position().y - titleWithBanner, 2 * share, 0.002f);
 }
 
-// Asked for on the title, there when another screen is open.
-TEST_F(Advertising, ALateBannerKeepsAwayFromOtherScreens) {
+// The banner is requested on the title screen and arrives while another screen is open.
+TEST_F(Advertising, LateBannersDontAppearOnOtherScreens) {
     const auto openAndClose = [] {
         Screens().AddViewOnTop(UIView::Settings);
         Settle();
@@ -346,7 +347,7 @@ TEST_F(Advertising, ALateBannerKeepsAwayFromOtherScreens) {
     Run(30);
     Screens().AddViewOnTop(UIView::Settings);
     Settle();
-    AdsController::ShowBanner();  // as a minute later by itself
+    AdsController::ShowBanner();  // normally called a minute later
     Run(5 * 60);
     EXPECT_EQ(AdsController::GetAdBannerHeight(), 0);
     Screens().Back();

@@ -7,7 +7,7 @@ namespace {
 
 using Net = AdNetworkController;
 
-// What the second network calls by name is told on with an empty tag, in this order.
+// The second network reports its events by name. The adapter forwards them in this order, with an empty tag.
 class SecondNetwork : public SceneFixture {
 protected:
     void SetUp() override {
@@ -34,7 +34,7 @@ protected:
     std::string s_told;
 };
 
-TEST_F(SecondNetwork, TellsOnWhatItsNetworkCallsByName) {
+TEST_F(SecondNetwork, ForwardsEventsByName) {
     SceneObject::Make("Second").Add<ToutiaoCallbackListener>();
     for (const auto& [call, told] : {std::pair{"BURewardedLoaded", "loaded "},
                                      {"BURewardedFailLoaded", "failed "},

@@ -10,7 +10,7 @@ namespace {
 
 using Mediation = AdMediationController;
 
-// What the mediation does by itself when it is told to: nothing in the game tells it.
+// Videos that the mediation shows by itself at intervals. The game doesn't use this feature.
 class UnaskedFilms : public GameFixture {
 protected:
     void SetUp() override {
@@ -19,7 +19,7 @@ protected:
         GameFixture::SetUp();
         KnowTheGame();
         Choose(ADType::Interstitial);
-        Wait(10);  // one of each kind is loaded
+        Wait(10);  // until one video of each kind is loaded
         m_showed = std::make_unique<Heard<>>(Mediation::OnInterstitialShowed);
         m_closed = std::make_unique<Heard<>>(Mediation::OnInterstitialClosed);
     }
@@ -40,7 +40,7 @@ protected:
     std::unique_ptr<Heard<>> m_showed, m_closed;
 };
 
-TEST_F(UnaskedFilms, ComeInTheirIntervalAndStop) {
+TEST_F(UnaskedFilms, AppearAtIntervalsUntilStopped) {
     Ads().startAutoAd(30);
     Wait(28);
     EXPECT_FALSE(Frame::IsCovered());
@@ -49,7 +49,7 @@ TEST_F(UnaskedFilms, ComeInTheirIntervalAndStop) {
     Wait(20);
     EXPECT_EQ(m_showed->i_count, 1);
     EXPECT_EQ(m_closed->i_count, 1);
-    Wait(150);  // 180 seconds from one to the next
+    Wait(150);  // the interval is 180 seconds
     EXPECT_FALSE(Frame::IsCovered());
     Wait(10);
     EXPECT_TRUE(Frame::IsCovered());
@@ -63,22 +63,22 @@ TEST_F(UnaskedFilms, ComeInTheirIntervalAndStop) {
     EXPECT_EQ(m_showed->i_count, 2);
 }
 
-// Who has paid for it is left alone here, too.
-TEST_F(UnaskedFilms, KeepAwayFromWhoRemovedThem) {
+// Players who have paid to remove advertising don't get these either.
+TEST_F(UnaskedFilms, DontAppearIfAdvertisingWasRemoved) {
     PlayerData::Instance().b_remove_ads = true;
     Ads().startAutoAd(5);
     Wait(60);
     EXPECT_EQ(m_showed->i_count, 0);
 }
 
-// The load that failed was to be shown at once; the next one only lies ready.
-TEST_F(UnaskedFilms, AFailedOneDoesNotBringTheNextOntoTheScreen) {
+// The failed video should have been shown at once. That must not apply to the next one, which is only loaded.
+TEST_F(UnaskedFilms, AFailedVideoDoesntShowTheNextOne) {
     Choose(ADType::IncentivizedAd);
     const Heard<> showed(Mediation::OnIncentivizedAdShowed);
     ASSERT_TRUE(AdsController::CanShowIncentivizedAd());
     ClipOrders::m_nextLoad = ClipAnswer::Fails;
     AdsController::ShowIncentivizedAd(nullptr, nullptr);
-    Wait(40);  // watched; the next load has failed
+    Wait(40);  // the video has ended, and loading the next one has failed
     ASSERT_EQ(showed.i_count, 1);
     ClipOrders::m_nextLoad = ClipAnswer::Fails;
     Ads().loadAndShowIncentivizedAd(0, false);
@@ -87,13 +87,13 @@ TEST_F(UnaskedFilms, AFailedOneDoesNotBringTheNextOntoTheScreen) {
     EXPECT_EQ(showed.i_count, 1);
 }
 
-// For a network that leaves the game running and forgets to say that its film has ended.
-TEST_F(UnaskedFilms, AreClosedByForceOnce) {
+// For networks that don't pause the game and fail to report the end of their video.
+TEST_F(UnaskedFilms, AreForceClosedOnce) {
     AdNetworkController& network = *AdmobController::GetInstance();
     network.onInterstitialShowed("");
     Ads().startForceClose();
     Wait(6);
-    Ads().startForceClose();  // in place of the first
+    Ads().startForceClose();  // restarts the timer
     Wait(6);
     EXPECT_EQ(m_closed->i_count, 0);
     EXPECT_FALSE(Ads().canShowFullScreenAd());
@@ -106,7 +106,7 @@ TEST_F(UnaskedFilms, AreClosedByForceOnce) {
     Wait(5);
     network.onInterstitialClosed("");
     Wait(10);
-    EXPECT_EQ(m_closed->i_count, 2) << "it had closed by itself";
+    EXPECT_EQ(m_closed->i_count, 2) << "the network closed it, so it isn't closed again";
 }
 
 }  // namespace

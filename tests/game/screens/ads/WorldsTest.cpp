@@ -52,18 +52,18 @@ TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
     const auto before = PictureAt(middle), earlier = PictureAt(middle - 0.5);
     std::set<std::vector<uint8_t>> pictures;
     for (double second = 0; second <= world.seconds; second += 0.5) pictures.insert(PictureAt(second));
-    EXPECT_GT(pictures.size(), static_cast<size_t>(world.seconds)) << "it hardly moves";
+    EXPECT_GT(pictures.size(), static_cast<size_t>(world.seconds)) << "too little animation";
     EXPECT_EQ(PictureAt(middle), before);
 
     const auto untouched = PictureAt(middle + 0.3);
     PictureAt(middle);
     m_stage->Touch({0, 100});
     EXPECT_NE(PictureAt(middle + 0.3), untouched);
-    EXPECT_EQ(PictureAt(middle - 0.5), earlier) << "the touch acts backwards";
+    EXPECT_EQ(PictureAt(middle - 0.5), earlier) << "a frame before the tap must not show its effect";
     EXPECT_EQ(Log::Count(Log::Level::Error), errors) << Log::LastText();
 }
 
-TEST_P(WorldTest, HoldsLittleAndGivesItBack) {
+TEST_P(WorldTest, UsesLittleMemoryAndFreesIt) {
     constexpr int MOST = 16 << 20;
     const WorldInfo& world = GetParam();
     auto pictures = WorldPictures::Load(world.id);
@@ -73,14 +73,14 @@ TEST_P(WorldTest, HoldsLittleAndGivesItBack) {
     int bytes = 0;
     for (const Atlas* atlas : atlases) {
         const Texture& texture = *atlas->GetTexture();
-        bytes += texture.Width() * texture.Height() * 4 * 4 / 3;  // with its smaller versions
+        bytes += texture.Width() * texture.Height() * 4 * 4 / 3;  // including mipmaps
     }
     EXPECT_LE(bytes, MOST);
     EXPECT_FALSE(pictures->Failed());
     const std::weak_ptr<WorldPictures> held = pictures;
     pictures.reset();
     m_stage->Close();
-    // A film that waits to be shown since an earlier test holds its pictures, too.
+    // A video loaded by an earlier test may still use the same textures.
     for (const Atlas* atlas : atlases) EXPECT_EQ(atlas->GetTexture()->IsLoaded(), !held.expired());
     EXPECT_EQ(m_stage->Object().ChildCount(), 0);
 }

@@ -32,7 +32,7 @@ TEST_F(Deals, AreDrawnOnceADay) {
     std::set<int> prices;
     for (int day = 0; day < 40; ++day) {
         DealsOfTheDay::Begin(3);
-        ASSERT_EQ(Player().RandomResult.size(), 2u) << "the others can't be offered";
+        ASSERT_EQ(Player().RandomResult.size(), 2u) << "invalid deals are skipped";
         EXPECT_NE(Player().RandomResult[0].Item, Player().RandomResult[1].Item);
         for (const DailyDeals& deal : Player().RandomResult) prices.insert(deal.Price);
     }
@@ -40,15 +40,15 @@ TEST_F(Deals, AreDrawnOnceADay) {
     const int price = Player().RandomResult[0].Price;
     Offer("nothing");
     DealsOfTheDay::Draw(3);
-    EXPECT_EQ(Player().RandomResult[0].Price, price) << "today's stay";
+    EXPECT_EQ(Player().RandomResult[0].Price, price) << "today's deals stay";
     DealsOfTheDay::Begin(3);
     EXPECT_TRUE(Player().RandomResult.empty());
 }
 
 TEST_F(Deals, EndAtLocalMidnight) {
-    DealsOfTheDay::SetEnd();  // it is 22:13:20 in UTC, 03:13:20 here
+    DealsOfTheDay::SetEnd();  // 22:13:20 UTC is 03:13:20 local time
     EXPECT_EQ(DealsOfTheDay::TicksLeft(), ((20 * 60 + 46) * 60 + 40) * DealsOfTheDay::TICKS);
-    Player().tickes_dailyDealsEndTime *= 2;  // the clock was wrong
+    Player().tickes_dailyDealsEndTime *= 2;  // saved while the clock was wrong
     EXPECT_LT(DealsOfTheDay::TicksLeft(), 24 * 60 * 60 * DealsOfTheDay::TICKS);
 }
 

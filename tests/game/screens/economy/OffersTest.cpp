@@ -1,5 +1,5 @@
-// What is sold, offered for a video or won: whatever comes between, the player has the thing, or the offer is still
-// there.
+// Everything that is sold, won or given for a video: whatever interrupts it, either the player has received the item or
+// the offer is still available.
 
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/economy/SignInController.h"
@@ -32,10 +32,10 @@ namespace {
 
 struct Offer {
     const char* s_name;
-    const char* s_view;             // stays open after a video that was broken off; none: it is won or bought
-    std::function<void()> a_open;   // the screen with the offer
-    std::function<void()> a_press;  // its button
-    std::function<double()> a_has;  // how much of it the player has
+    const char* s_view;             // stays open after an interrupted video; null: doesn't need a video
+    std::function<void()> a_open;   // opens the screen with the offer
+    std::function<void()> a_press;  // presses its button
+    std::function<double()> a_has;  // returns how much of it the player has
     double d_given;
 };
 void PrintTo(const Offer& offer, std::ostream* out) { *out << offer.s_name; }
@@ -46,7 +46,7 @@ public:
     static PlayerData& Player() { return PlayerData::Instance(); }
     static void Wait() { Settle(); }
     static void Play(const char* rows) {
-        AdMediationController::Instance->b_hasVideo = false;  // else a new game offers a better beginning
+        AdMediationController::Instance->b_hasVideo = false;  // otherwise a better start would be offered
         Session().Play(false);
         Put(rows);
         Wait();
@@ -67,7 +67,7 @@ public:
         Screens().ShowNewAchievementDialog();
         Frames(120);
     }
-    // Eight gems' worth in store; a broken-off video brings them once.
+    // Collects a store of eight gems. After an interrupted video they are paid out once.
     static void OpenYield() {
         BuildingInfo& building = *Player().countryBuildingData->GetSingleBuildInfo("US", 0);
         building.SetIsBuildLock(false);
@@ -81,11 +81,11 @@ public:
         Frames(180);
         Click(WorldMapPanel::Instance->collectBtn);
     }
-    // Accounts answer by themselves, and say yes to everything.
+    // The account server is simulated and accepts everything.
     static UIController_MP& Matches() {
         ClientServerController& server = *ClientServerController::Instance;
         server.b_dryRun = true;
-        // Who goes home leaves their scene.
+        // Returning to the title screen unloads this scene.
         if (UIController_MP::Instance && Screens().FindScreen(UIView::MP_Char)) return *UIController_MP::Instance;
         for (int i = 1; i <= 8; ++i) server.cache_gameProfile.d_charProfile[fmt::format("c{}", i)] = {};
         for (const char* lesson : {"tut_mp_char_done", "tut_mp_skin_done"}) Preferences::SetInt(lesson, 1);
@@ -108,7 +108,7 @@ public:
         if (!Player().GetCharData(cID)) Player().UnlockChar(cID);
         return *Player().GetCharData(cID);
     }
-    // One for what is there and paid, less for anything between.
+    // Returns 1 if the item was received and paid for, 0 if neither, and -1 otherwise.
     static double IsSold(bool isThere, int purse, int price) {
         const bool isPaid = purse == RICH - price;
         return isThere == isPaid ? isThere : -1;
@@ -263,7 +263,7 @@ const Offer OFFERS[]{
      [] { UfoController::Instance->ShowSpecialWheel(UFOReward::gem_50); }, [] { return Offers::Player().i_coins; }, 50},
 };
 
-TEST_P(Offers, BrokenOffMinimisedOrDeclinedTheyCanBeHadAgain) {
+TEST_P(Offers, StayAvailableAfterAnInterruption) {
     const Offer& offer = GetParam();
     Open();
     if (!offer.s_view) {
@@ -294,13 +294,13 @@ TEST_P(Offers, BrokenOffMinimisedOrDeclinedTheyCanBeHadAgain) {
     EXPECT_EQ(offer.a_has(), before);
     Open();
     ASSERT_EQ(View(), offer.s_view);
-    Frames(70);  // fingers tap twice: for a second a button is deaf
+    Frames(70);  // buttons ignore a second tap within one second
     offer.a_press();
     Settle();
     EXPECT_EQ(offer.a_has(), before + offer.d_given);
 }
 
-TEST_P(Offers, OnceWatchedOrWonTheyOutliveAKillAtAnyMoment) {
+TEST_P(Offers, EarnedRewardsSurviveAKillAtAnyMoment) {
     const Offer& offer = GetParam();
     for (const int frames : {1, 20, 90}) {
         if (frames > 1) {

@@ -6,7 +6,7 @@
 
 #include <initializer_list>
 
-// Sells everything, and answers when the test says so.
+// A fake store that sells every pack and responds when the test tells it to.
 class PretendedStore : public PackStore {
 public:
     std::string s_owned;
@@ -18,7 +18,7 @@ public:
     void Sell(const std::string& /*id*/, Answered answered) override { l_asked.push_back(std::move(answered)); }
 };
 
-// The edition knows these packs, of one unit each, as long as this lives.
+// While this object exists, the given packs are on sale, with one unit each.
 class OpenStore {
 public:
     explicit OpenStore(std::initializer_list<const char*> packs) {

@@ -17,7 +17,7 @@ protected:
     static void Grant(const char* id, int amount = 0) { PackGrants::Give({.ID = id, .amount = amount}); }
 };
 
-TEST_F(Packs, GiveWhatTheyName) {
+TEST_F(Packs, GiveTheirContents) {
     PlayerData& player = Player();
     player.i_coins = 100;
     Grant("coinPack1", 500);
@@ -40,7 +40,7 @@ TEST_F(Packs, GiveWhatTheyName) {
     EXPECT_EQ(player.i_coins, std::numeric_limits<int>::max());
 }
 
-TEST_F(Packs, NobodyPaysTwice) {
+TEST_F(Packs, ArePaidForOnce) {
     const auto price = [](const char* id) { return PackPrices::Of(id).value_or(PackPrices::Price{}).i_gems; };
     PlayerData& player = Player();
     EXPECT_EQ(price("itemPack2"), 1350);
@@ -58,15 +58,15 @@ TEST_F(Packs, NobodyPaysTwice) {
     EXPECT_EQ(PackPrices::OfBundle({"countries"}), 800000);
 }
 
-// What the store takes within its answer lies in the same write as the goods.
-TEST_F(Packs, ArePaidAndGivenInOneWrite) {
+// The payment and the purchased goods must be saved together.
+TEST_F(Packs, PaymentAndGoodsAreSavedTogether) {
     const OpenStore open({"doubleGem"});
     Player().i_coins = 50000;
     PlayerData::SaveAndWrite();
     int heard = 0;
     IAPController::Purchase("doubleGem", [&](PackStore::Ending) { ++heard; });
     IAPController::Purchase("doubleGem", [&](PackStore::Ending ending) {
-        EXPECT_EQ(ending, PackStore::Ending::CalledOff) << "one at a time";
+        EXPECT_EQ(ending, PackStore::Ending::CalledOff) << "one purchase at a time";
     });
     ASSERT_EQ(open.m_store.l_asked.size(), 1u);
 
@@ -75,7 +75,7 @@ TEST_F(Packs, ArePaidAndGivenInOneWrite) {
         const PlayerData::OneWrite together;
         Player().i_coins -= 30000;
         open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});
-        open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});  // again: nothing happens
+        open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});  // a repeated response has no effect
         EXPECT_EQ(Stored(), before);
     }
     EXPECT_EQ(heard, 1);

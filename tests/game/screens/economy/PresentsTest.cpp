@@ -13,7 +13,7 @@
 
 namespace {
 
-// The calendar and the box at noon, on the title.
+// The calendar and the daily box on the title screen.
 class Presents : public GameFixture {
 protected:
     void SetUp() override {
@@ -31,7 +31,7 @@ protected:
         AdMediationController::Instance->b_hasVideo = isThere;
         AdMediationController::Instance->b_isBrokenOff = isBrokenOff;
     }
-    // So many days after the first one.
+    // Sets the clock to a local time `day` days after the first one.
     static void GoTo(int day, int hour, int minute = 0, int second = 0) {
         DateTime time = DateTime::Local(START).Date();
         time.i_day += day + 1;
@@ -65,7 +65,7 @@ protected:
     }
 };
 
-TEST_F(Presents, TheCalendarMeetsNoNewPlayer) {
+TEST_F(Presents, CalendarDoesntOpenForNewPlayers) {
     EXPECT_EQ(View(), "Start");
     Preferences::Flush();
     OpenAgain();
@@ -73,11 +73,12 @@ TEST_F(Presents, TheCalendarMeetsNoNewPlayer) {
     EXPECT_EQ(FramedDay(), 1);
     Take();
     OpenAgain();
-    EXPECT_EQ(View(), "Start") << "the same date";
+    EXPECT_EQ(View(), "Start") << "no second present on the same date";
 }
 
-// For players the time service tells the date; it may answer when the title is long there, or left.
-TEST_F(Presents, TheCalendarWaitsForTheClock) {
+// In the released game the time service determines the date. It may respond late, or when the title screen is no longer
+// open.
+TEST_F(Presents, CalendarWaitsForTheTimeService) {
     Days().b_trustsDevice = false;
     TimeController& clock = *TimeController::Instance;
     clock.b_isAvailable = false;
@@ -101,7 +102,7 @@ TEST_F(Presents, TheCalendarWaitsForTheClock) {
     EXPECT_EQ(View(), "Settings");
 }
 
-TEST_F(Presents, ADateCountsOnceHoweverItIsClaimed) {
+TEST_F(Presents, EachDateCountsOnce) {
     SetVideo(true);
     OpenCalendar();
     EXPECT_EQ(FramedDay(), 1);
@@ -114,13 +115,13 @@ TEST_F(Presents, ADateCountsOnceHoweverItIsClaimed) {
     EXPECT_EQ(Player().i_coins, 1000);
     EXPECT_EQ(Times(), 1);
 
-    GoTo(12, 10);  // days away cost nothing
+    GoTo(12, 10);  // missed days don't reset the calendar
     Preferences::SetInt("SignInTimes", 3);
     OpenCalendar();
     EXPECT_EQ(FramedDay(), 4);
     SetVideo(true, true);
     Watch();
-    EXPECT_EQ(Times(), 3) << "broken off";
+    EXPECT_EQ(Times(), 3) << "interrupted video";
     EXPECT_TRUE(CanPress(*Calendar().getRewardBtn) && CanPress(*Calendar().adGetRewardtn));
     SetVideo(true);
     Watch();
@@ -130,7 +131,7 @@ TEST_F(Presents, ADateCountsOnceHoweverItIsClaimed) {
     EXPECT_FALSE(Calendar().adGetRewardtn->Object().IsActiveSelf());
 }
 
-TEST_F(Presents, AfterSevenDaysItBeginsAnew) {
+TEST_F(Presents, CalendarRestartsAfterSevenDays) {
     for (int day = 0; day < 7; ++day) {
         GoTo(day, 10);
         OpenCalendar();
@@ -151,7 +152,7 @@ TEST_F(Presents, AfterSevenDaysItBeginsAnew) {
     EXPECT_EQ(Player().i_coins, 3500 + 500);
 }
 
-TEST_F(Presents, MidnightOpensTheNextDayBeforeOnesEyes) {
+TEST_F(Presents, TheNextDayOpensAtMidnight) {
     GoTo(0, 23, 59, 56);
     OpenCalendar();
     Take();
@@ -162,7 +163,7 @@ TEST_F(Presents, MidnightOpensTheNextDayBeforeOnesEyes) {
     EXPECT_EQ(Times(), 2);
 }
 
-TEST_F(Presents, AVideoBelongsToTheDateOnWhichItBegan) {
+TEST_F(Presents, VideosCountForTheDateOfTheirStart) {
     Preferences::SetInt("SignInTimes", 6);
     SetVideo(true);
     GoTo(0, 23, 59, 50);
@@ -208,7 +209,7 @@ TEST_F(Presents, AToolFliesToTheTray) {
     EXPECT_FALSE(Calendar().toast->IsActiveSelf());
 }
 
-TEST_F(Presents, TheBoxAtNoonIsStoredBeforeAnythingFlies) {
+TEST_F(Presents, DailyBoxIsSavedBeforeItsAnimation) {
     for (const int times : {1, 3}) {
         Player().b_tripleDaily = times == 3;
         GoTo(times * 2, 23);
@@ -221,7 +222,7 @@ TEST_F(Presents, TheBoxAtNoonIsStoredBeforeAnythingFlies) {
         EXPECT_EQ(Player().i_coins, 1000 * times);
         Screens().DailyReward();
         Settle();
-        EXPECT_EQ(View(), "Start") << "taken";
+        EXPECT_EQ(View(), "Start") << "already taken";
         GoTo(times * 2 + 1, 11, 59);
         EXPECT_FALSE(DailyRewardController::Instance->b_cachedDailyReward());
         GoTo(times * 2 + 1, 12, 0, 1);
@@ -230,12 +231,12 @@ TEST_F(Presents, TheBoxAtNoonIsStoredBeforeAnythingFlies) {
     Screens().DailyReward();
     Settle();
     Screens().comp_daily_reward->btn_ok->clicked();
-    OpenAgain();  // while they fly
+    OpenAgain();  // while the gems are still flying
     EXPECT_EQ(Player().i_coins, 3000 + 3000);
     EXPECT_FALSE(DailyRewardController::Instance->b_cachedDailyReward());
 }
 
-TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
+TEST_F(Presents, SaucerGemsNeedOneVideo) {
     Screens().NewUFOGemADPopup(300);
     Settle();
     EXPECT_EQ(Screens().comp_ufo_gem->lbl_coins->Text(), "30") << "without a video";
@@ -246,7 +247,7 @@ TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
     Screens().NewUFOGemADPopup(300);
     Settle();
     Click(Screens().comp_ufo_gem->btn_AD);
-    EXPECT_EQ(View(), "UFO_Gem") << "broken off";
+    EXPECT_EQ(View(), "UFO_Gem") << "interrupted video";
     SetVideo(true);
     Screens().comp_ufo_gem->btn_AD->clicked();
     Screens().comp_ufo_gem->btn_AD->clicked();
@@ -255,12 +256,12 @@ TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
     Screens().Back();
     Screens().AddViewOnTop(UIView::Settings);
     Settle();
-    EXPECT_EQ(View(), "Settings") << "only the popup itself closes";
+    EXPECT_EQ(View(), "Settings") << "closes only the popup, not the screen on top";
     EXPECT_EQ(Player().i_coins, 330);
 }
 
-// What departs on the planet is made anew; quiet is what comes between.
-TEST_F(Presents, AQuietFrameTakesNoMemory) {
+// Departing ships and planes allocate, so the ports are disabled.
+TEST_F(Presents, IdleFramesDontAllocate) {
     for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
     SetVideo(true);
     const std::pair<const char*, std::function<void()>> popups[] = {

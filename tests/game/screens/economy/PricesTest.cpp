@@ -41,7 +41,7 @@ TEST_F(Prices, ASaleEndsWithItsLastSecond) {
     player.l_sales = {Sale("x", now, 1)};
     player.l_globalSales = {Sale("x", now + 100, 2), Sale("y", now - 1)};
     EXPECT_TRUE(m_prices->IsOnSale("x"));
-    EXPECT_EQ(m_prices->GetSaleData("x")->i_coin, 1) << "the player's own comes first";
+    EXPECT_EQ(m_prices->GetSaleData("x")->i_coin, 1) << "the player's own sale takes precedence";
     EXPECT_FALSE(m_prices->IsOnSale("y"));
     player.l_globalSales.clear();
     Frames(60);
@@ -59,22 +59,23 @@ TEST_F(Prices, DiscountsOfCountries) {
         {"ID": "HK", "f_priceOff_pc": 30, "b_forever": true},
         {"ID": "RU", "f_priceOff_pc": 101, "b_isCoin": true, "b_forever": true}])"}});
     m_prices->RefreshConfig();
-    EXPECT_EQ(PriceController::GetThemePrice_Coin("FR"), 150000) << "the later one counts";
+    EXPECT_EQ(PriceController::GetThemePrice_Coin("FR"), 150000) << "the later sale takes precedence";
     EXPECT_EQ(PriceController::GetThemePrice_Coin("HK"), 500000);
-    EXPECT_EQ(PriceController::GetThemePrice_Coin("RU"), 500000) << "nobody is paid for taking it";
-    EXPECT_EQ(PriceController::GetThemePrice_Coin("CN"), 500000) << "the time isn't known yet";
+    EXPECT_EQ(PriceController::GetThemePrice_Coin("RU"), 500000)
+        << "an invalid discount must not make the price negative";
+    EXPECT_EQ(PriceController::GetThemePrice_Coin("CN"), 500000) << "no sale while the time is unknown";
     m_clock->Request();
     Frames(2);
     EXPECT_EQ(PriceController::GetThemePrice_Coin("CN"), 350000);
 
     Configure({{"themeDiscountInfo", "{"}, {"gameConfig", "["}});
     m_prices->RefreshConfig();
-    EXPECT_EQ(PriceController::GetThemePrice_Coin("FR"), 150000) << "what can't be read changes nothing";
+    EXPECT_EQ(PriceController::GetThemePrice_Coin("FR"), 150000) << "an invalid text changes nothing";
 }
 
 TEST_F(Prices, OfAServerThatKnowsOnlySome) {
     ClientServerController& server = SceneObject::Make("Server").Add<ClientServerController>();
-    EXPECT_EQ(PriceController::GetCharSkinPrice("c1", "s").i_coin, 5000) << "no server has sent prices";
+    EXPECT_EQ(PriceController::GetCharSkinPrice("c1", "s").i_coin, 5000) << "packaged price";
     GameProfile& profile = server.cache_gameProfile;
     CharProfile& character = profile.d_charProfile["c5"];
     character.priceType = PriceType::Free;
@@ -86,12 +87,12 @@ TEST_F(Prices, OfAServerThatKnowsOnlySome) {
     skin.sale.d_end = 4e9;
 
     profile.playerProfile.l_exps = {0, 40};
-    server.b_isLoggedIn = false;  // it can't be reached any more, and its prices stay
+    server.b_isLoggedIn = false;  // after the server is lost, its last prices stay valid
     EXPECT_EQ(PriceController::GetCharUnlockPrice("c5").type, PriceType::Free);
     EXPECT_EQ(PriceController::GetCharLvlUpPrice("c5", 1).i_coin, 70);
     EXPECT_EQ(PriceController::GetCharLvlUpPrice("c5", 2).type, PriceType::Free) << "the server has no such level";
     EXPECT_EQ(PriceController::GetCharUnlockPrice("c2").i_coin, 25000);
-    EXPECT_EQ(PriceController::GetCharSkinPrice("c1", "s").i_coin, 9) << "a sale for videos keeps the price";
+    EXPECT_EQ(PriceController::GetCharSkinPrice("c1", "s").i_coin, 9) << "a sale for videos doesn't change the price";
     EXPECT_EQ(PriceController::GetCharSkinPrice("c1", "s1_3").i_adCount, 5);
     EXPECT_EQ(PriceController::GetSkinSaleData("unknown").ID, "");
 }

@@ -51,7 +51,7 @@ TEST_F(Shop, SellsToolsForGems) {
     EXPECT_EQ(Dialog().lbl_ok->Text(), "1,350");
     Click(Dialog().btn_ok);
     ASSERT_EQ(View(), "Popup_Gem");
-    EXPECT_EQ(PopupGemComponent::Instance->lbl_gem->Text(), "1") << "is missing";
+    EXPECT_EQ(PopupGemComponent::Instance->lbl_gem->Text(), "1") << "the missing amount";
     Screens().Back();
     Settle();
 
@@ -81,7 +81,7 @@ TEST_F(Shop, SellsToolsForGems) {
     EXPECT_GT(hopping, 10);
 }
 
-TEST_F(Shop, WaitsForAStoreThatTakesItsTime) {
+TEST_F(Shop, WaitsForASlowStore) {
     OpenShop();
     const struct {
         const char* ending;
@@ -105,8 +105,9 @@ TEST_F(Shop, WaitsForAStoreThatTakesItsTime) {
     EXPECT_EQ(View(), "Popup_Gem");
 }
 
-// A change of place closes the dialog; the next sale isn't blocked.
-TEST_F(Shop, ADialogThatVanishesCallsTheSaleOff) {
+// Closing the dialog from outside, for example by a change of country, cancels the purchase, so the next one isn't
+// blocked.
+TEST_F(Shop, ClosingTheDialogCancelsThePurchase) {
     OpenShop();
     std::vector<PackStore::Ending> ends;
     for (int i = 0; i < 2; ++i) {
@@ -132,13 +133,13 @@ TEST_F(Shop, OffersVideosAsSoonAsOneIsReady) {
     hasVideo = true;
     Frames(60);
     ASSERT_EQ(cards().size(), 2u);
-    hasVideo = false;  // while the next one loads
+    hasVideo = false;  // until the next video is loaded
     Frames(60);
     ASSERT_EQ(cards().size(), 2u);
     EXPECT_FALSE(cards()[0]->IsPressable());
 }
 
-TEST_F(Shop, WhatLastsIsSoldOnce) {
+TEST_F(Shop, PermanentItemsAreSoldOnce) {
     Player().i_coins = 12000;
     OpenShop();
     const std::string config = DraveloData::config["special_offer"];
@@ -175,7 +176,7 @@ TEST_F(Shop, ADealIsSoldOnceADayAndNewOnesComeAtMidnight) {
     OpenAgain();
     EXPECT_TRUE(DealsOfTheDay::Today()[0].Selected);
 
-    // The shop stays shut: the day changes all the same.
+    // The deals change at midnight even if the shop isn't opened.
     Player().bShowTipDailyDeals = false;
     Player().tickes_dailyDealsEndTime = 1;
     Frames(70);
@@ -185,7 +186,7 @@ TEST_F(Shop, ADealIsSoldOnceADayAndNewOnesComeAtMidnight) {
     EXPECT_TRUE(Player().bShowTipDailyDeals);
 }
 
-TEST_F(Shop, OpensAtTheShelfThatWasMeant) {
+TEST_F(Shop, OpensAtTheRequestedShelf) {
     const auto top = [](const char* shelf) {
         const SceneObject* object =
             Scenes::FindObject(std::string("Interface/Screens/IAP/Root/Sheet/List/Shelves/") + shelf);
@@ -205,14 +206,14 @@ TEST_F(Shop, OpensAtTheShelfThatWasMeant) {
     Frames(60);
     EXPECT_NEAR(top("Deals"), begin, 1);
 
-    // From within: the list moves, nothing opens.
+    // While the shop is open, it only scrolls.
     ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems);
     Frames(120);
     EXPECT_GT(top("Gems"), gems + 300);
     EXPECT_EQ(ShopTarget::TargetScroll, ShopTarget::EnumScroll::none);
 }
 
-TEST_F(Shop, AtRestOnlyItsClockTakesMemory) {
+TEST_F(Shop, OnlyItsClockAllocates) {
     OpenShop();
     Frames(180);
     int busy = 0;

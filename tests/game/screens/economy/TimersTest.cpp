@@ -16,7 +16,7 @@ protected:
         SceneObject::Make("Clock").Add<TimeController>().Init();
         Frames(2);
     }
-    // The clock goes on to that moment, in real time and in game time.
+    // Sets both the wall clock and the game's clock.
     static void GoTo(double time) {
         Clock::UseManual(time);
         TimeController::Instance->OnPause(false);
@@ -34,7 +34,7 @@ TEST_F(Timers, ANewDayBeginsAtNoon) {
     const double tomorrow = noon.LocalToUnix();
     DailyRewardController& daily = SceneObject::Make("Daily").Add<DailyRewardController>();
     Frames(2);
-    EXPECT_TRUE(daily.b_cachedDailyReward()) << "a new player's is due at once";
+    EXPECT_TRUE(daily.b_cachedDailyReward()) << "available at once for new players";
 
     GoTo(today - 1);
     EXPECT_EQ(daily.GetNextDailyRewardTime(), today);
@@ -57,12 +57,12 @@ TEST_F(Timers, SaucersAreFilledUpOnceADay) {
     SceneObject::Make("Next scene").Add<DailyUfoController>();
     Frames(150);
     EXPECT_TRUE(DailyUfoController::IsDailyUfoRunOff());
-    GoTo(Player().d_dailyUfoTime + 1);  // the game was left open
+    GoTo(Player().d_dailyUfoTime + 1);  // the next day, without a restart
     Frames(2);
     EXPECT_EQ(DailyUfoController::GetDailyUfoCount(), 1);
     DailyUfoController::DecreaseTodayCount(0);
     Frames(150);
-    EXPECT_TRUE(DailyUfoController::IsDailyUfoRunOff()) << "once a day";
+    EXPECT_TRUE(DailyUfoController::IsDailyUfoRunOff()) << "refilled once a day";
 }
 
 TEST_F(Timers, EnergyComesBackPointByPoint) {
@@ -73,7 +73,7 @@ TEST_F(Timers, EnergyComesBackPointByPoint) {
     energy.UseEnergy("c1");
     EXPECT_EQ(character.i_energyLeft, 2);
     const auto after = [&](double seconds) {
-        GoTo(begin + seconds - 2.0 / 60);  // two frames later it is that moment
+        GoTo(begin + seconds - 2.0 / 60);  // GoTo runs two frames
         energy.Refresh();
         return character.i_energyLeft;
     };
@@ -87,7 +87,7 @@ TEST_F(Timers, EnergyComesBackPointByPoint) {
     character.i_energyLeft = 0;
     energy.UseEnergy("c1");
     EXPECT_EQ(character.i_energyLeft, -1);
-    energy.UseEnergy("c7");  // not owned
+    energy.UseEnergy("c7");  // a character that isn't owned
 }
 
 }  // namespace

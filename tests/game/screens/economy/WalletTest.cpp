@@ -5,7 +5,7 @@ namespace {
 
 class Wallet : public RecordFixture {
 protected:
-    // As the next start of the program finds it.
+    // Loads the saved state, as after a restart.
     static CurrencySystem& Open() {
         Scenes::Clear();
         return SceneObject::Make("Wallet").Add<CurrencySystem>();
@@ -13,9 +13,9 @@ protected:
     static float Coins() { return CurrencySystem::CurrencyOwned(CurrencyType::Coin); }
 };
 
-TEST_F(Wallet, KeepsWhatItHolds) {
+TEST_F(Wallet, SavesItsContents) {
     Open();
-    EXPECT_EQ(Coins(), 100) << "as packaged";
+    EXPECT_EQ(Coins(), 100) << "packaged default";
     const Heard changed(CurrencySystem::OnCurrencyOwnedChanged);
     CurrencySystem::AddCurrency(CurrencyType::Coin, 399.5f);
     EXPECT_FALSE(CurrencySystem::ReduceCurrency(CurrencyType::Coin, 500));
@@ -27,7 +27,7 @@ TEST_F(Wallet, KeepsWhatItHolds) {
     EXPECT_EQ(CurrencySystem::CurrencyOwned(CurrencyType::Item), 100);
 }
 
-TEST_F(Wallet, ADamagedOneIsKeptAsideAndBeginsAnew) {
+TEST_F(Wallet, DamagedDataIsBackedUpAndReset) {
     Preferences::SetText("currencySetting.xml", "broken");
     Open();
     EXPECT_EQ(Coins(), 100);

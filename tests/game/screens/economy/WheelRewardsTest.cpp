@@ -1,4 +1,4 @@
-// What a wheel gives: saved bags, tools that can be used, and the configuration's lists.
+// The prizes of a wheel: their order is saved, unusable tools are excluded, and the lists can be configured.
 
 #include "engine/base/Log.h"
 #include "engine/widgets/Label.h"
@@ -61,16 +61,16 @@ TEST_F(WheelRewards, TenFreeTurnsGiveEightTimesGemsWhateverIsRestarted) {
     EXPECT_EQ(gems, 8);
 }
 
-TEST_F(WheelRewards, AWheelThatWasDeclinedComesAgain) {
+TEST_F(WheelRewards, DeclinedWheelsAreRepeated) {
     for (int i = 0; i < 10; ++i) {
         const Wheel first = Draw(true), second = Draw(true);
         EXPECT_EQ(first.isGem, second.isGem);
-        EXPECT_TRUE(first.isGem || first.Prize() == second.Prize());  // gems differ by their amount alone
+        EXPECT_TRUE(first.isGem || first.Prize() == second.Prize());  // only the amount of gems may differ
         Turn(true);
     }
 }
 
-TEST_F(WheelRewards, OnlyToolsComeThatCanBeUsed) {
+TEST_F(WheelRewards, OnlyUsableToolsAreOffered) {
     for (int i = 0; i < 60; ++i) {
         const Wheel wheel = Draw(false, false, [](UFOReward tool) { return tool != Rewind && tool != Remove; });
         EXPECT_TRUE(wheel.Prize() != Rewind && wheel.Prize() != Remove);
@@ -79,11 +79,11 @@ TEST_F(WheelRewards, OnlyToolsComeThatCanBeUsed) {
         EXPECT_FALSE(IsTool(none.Prize()));
         m_rewards.Advance(PlayerData::Instance(), true, none);
     }
-    const Wheel gems = Draw(false, false, [](UFOReward) { return false; });  // a round of the bag, then it ends
+    const Wheel gems = Draw(false, false, [](UFOReward) { return false; });  // gives up on tools after one full cycle
     EXPECT_TRUE(gems.isGem);
 }
 
-TEST_F(WheelRewards, StagesHaveMoreGemsThanSlotsAndThePrizeStays) {
+TEST_F(WheelRewards, StageWheelsShowTwoTools) {
     for (int i = 0; i < 40; ++i) {
         const Wheel wheel = Draw(false, true);
         ASSERT_EQ(wheel.shown.size(), 5u);
@@ -109,7 +109,7 @@ TEST_F(WheelRewards, ACrowdedBoardAndTallBuildingsChangeTheWeights) {
     expect(false, 13, 5, 5);
 }
 
-TEST_F(WheelRewards, OnlyWholeListsAreTakenOver) {
+TEST_F(WheelRewards, InvalidListsAreIgnored) {
     const struct {
         const char *gems, *chances;
         int shown, chance;
@@ -117,8 +117,8 @@ TEST_F(WheelRewards, OnlyWholeListsAreTakenOver) {
               {"700,900", "0,0,0,9", 600, 1},
               {"700,x,900", "0,0,0,9,9,9,9,9,9,x", 600, 1},
               {"-700,900,1500", "0,0,0,9,-9,9,9,9,9,9", 600, 1},
-              {"700,900,1500,2000", "1,1,1,9,9,9,9,9,9,9", 600, 1},  // no gems of their own
-              {"nan,900,1500", "0,0,0,9,0,0,0,0,0,0", 600, 1},       // too few others
+              {"700,900,1500,2000", "1,1,1,9,9,9,9,9,9,9", 600, 1},  // chances: gems have no weights of their own
+              {"nan,900,1500", "0,0,0,9,0,0,0,0,0,0", 600, 1},       // chances: only one prize besides gems, not two
               {"", "", 600, 1}};
     SpriteWidget& sprite = SceneObject::Make("Sprite").Add<SpriteWidget>();
     Label& amount = SceneObject::Make("Amount").Add<Label>();

@@ -1,4 +1,4 @@
-// The saucer and its wheel, as they are played.
+// The flying saucer and its wheel, within the complete game.
 
 #include "engine/input/Input.h"
 #include "game/model/ads/AdMediationController.h"
@@ -34,7 +34,7 @@ protected:
         Frames(60 * 4);
         ASSERT_EQ(View(), "Game");
     }
-    // Seconds until the next flight begins; -1: none within the time.
+    // Returns the seconds until the next flight begins, or -1 if there is none within the time.
     static float SecondsToFlight(float longest) {
         for (int i = 0; i < static_cast<int>(longest * 60); ++i) {
             const bool wasFlying = IsFlying();
@@ -53,7 +53,7 @@ protected:
 
 }  // namespace
 
-// --- the wheel's motion
+// --- The wheel's motion
 
 TEST_F(SaucerAndWheel, TheWheelStopsWhereItMustAtAnyFrameRate) {
     for (const int rate : {30, 60, 144}) {
@@ -73,7 +73,8 @@ TEST_F(SaucerAndWheel, TheWheelStopsWhereItMustAtAnyFrameRate) {
                 const float before = board.f_angle;
                 board._Update(frame);
                 seconds += frame;
-                const bool isCounted = !turnedFreely || !board.b_loseVelocity_curve;  // whole turns are put ahead there
+                // Full turns are added to the angle at this transition.
+                const bool isCounted = !turnedFreely || !board.b_loseVelocity_curve;
                 turned += isCounted ? before - board.f_angle : 0;
             }
             EXPECT_TRUE(board.b_finished);
@@ -98,9 +99,9 @@ TEST_F(SaucerAndWheel, SlotsShareTheWholeDisc) {
     EXPECT_LE(Wheel().f_goalAngle, 358.51f);
 }
 
-// --- the saucer's clock
+// --- The saucer's timer
 
-TEST_F(SaucerAndWheel, OnlyPlayBringsTheSaucer) {
+TEST_F(SaucerAndWheel, SaucerAppearsOnlyWhilePlaying) {
     StartGame();
     Saucer().Restart();
     const float interval = Saucer().f_currentInterval;
@@ -118,7 +119,7 @@ TEST_F(SaucerAndWheel, OnlyPlayBringsTheSaucer) {
     EXPECT_FALSE(Saucer().go_container->IsActiveSelf());
 }
 
-TEST_F(SaucerAndWheel, AStageSeesTwo) {
+TEST_F(SaucerAndWheel, StagesHaveTwoSaucers) {
     StartStage();
     Saucer().ResetWhenChooseLevel();
     EXPECT_NEAR(SecondsToFlight(60), 45, 0.5);
@@ -126,14 +127,14 @@ TEST_F(SaucerAndWheel, AStageSeesTwo) {
     EXPECT_LT(SecondsToFlight(120), 0);
 }
 
-// --- a turn
+// --- A turn of the wheel
 
-TEST_F(SaucerAndWheel, ATouchTurnsTheWheelOnceAndPaysOnce) {
+TEST_F(SaucerAndWheel, WheelTurnsOnceAndGivesOnePrize) {
     StartGame();
     AdMediationController::Instance->b_hasVideo = false;
     Saucer().ShowUFO();
     Frames(60 * 3);
-    Enter();  // touches the saucer
+    Enter();  // same as tapping the saucer
     Settle();
     ASSERT_EQ(View(), "Wheel");
     EXPECT_FALSE(IsFlying());
@@ -142,7 +143,7 @@ TEST_F(SaucerAndWheel, ATouchTurnsTheWheelOnceAndPaysOnce) {
     EXPECT_EQ(View(), "Wheel");
 
     const int position = Player().pos_free_type, gems = Player().i_coins;
-    Screens().UFOWheel_Finish(gem_40, false, false);  // as its end would
+    Screens().UFOWheel_Finish(gem_40, false, false);  // normally called when the wheel stops
     Settle();
     Frames(120);
     EXPECT_EQ(Player().i_coins, gems + 40);
@@ -156,12 +157,12 @@ TEST_F(SaucerAndWheel, ATouchTurnsTheWheelOnceAndPaysOnce) {
     }
     Frames(60 * 10);
     EXPECT_EQ(Player().i_coins, gems + 90);
-    EXPECT_EQ(CountReports("ufopanel"), 1u) << "a second turn was reported";
+    EXPECT_EQ(CountReports("ufopanel"), 1u) << "only one turn is reported";
     EXPECT_NE(Player().pos_free_type, position);
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(SaucerAndWheel, AVideoThatIsBrokenOffTurnsNothing) {
+TEST_F(SaucerAndWheel, InterruptedVideosDontTurnTheWheel) {
     StartGame();
     AdMediationController& videos = *AdMediationController::Instance;
     videos.b_hasVideo = videos.b_isBrokenOff = true;
@@ -176,12 +177,12 @@ TEST_F(SaucerAndWheel, AVideoThatIsBrokenOffTurnsNothing) {
     Click(Dialog().btn_AD);
     EXPECT_NE(Wheel().board->f_velocity, 0);
     EXPECT_TRUE(Player().pos_AD_type != position || Player().seed_AD_type != seed);
-    Dialog().btn_AD_close->clicked();  // too late
+    Dialog().btn_AD_close->clicked();  // ignored: the wheel is already turning
     Settle();
     EXPECT_EQ(View(), "Wheel");
 }
 
-TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
+TEST_F(SaucerAndWheel, ReturningFromAFailedVideoClosesTheWheel) {
     StartGame();
     Screens().AddViewOnTop(UIView::Wheel);
     Settle();
@@ -192,7 +193,7 @@ TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
     Settle();
     EXPECT_EQ(View(), "Settings");
     EXPECT_FALSE(Screens().viewController->ContainsView("Wheel"));
-    Screens().OnPause(false);  // the video is forgotten
+    Screens().OnPause(false);  // the flag was reset, so nothing else closes
     Settle();
     EXPECT_EQ(View(), "Settings");
 
@@ -202,17 +203,17 @@ TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
     EXPECT_FALSE(AdsController::incentiveAdClose);
 }
 
-// --- what was won
+// --- Prizes
 
-// The next start gives what a wheel didn't get to show.
-TEST_F(SaucerAndWheel, APrizeIsThePlayersBeforeTheWheelTurns) {
+// If the game ends before the wheel stops, the next start gives the prize.
+TEST_F(SaucerAndWheel, PrizesAreSavedBeforeTheWheelTurns) {
     StartGame();
     const int gems = Player().i_coins, tools = Player().upgrade_count;
     Saucer().ShowSpecialWheel(gem_50);
     Settle();
     EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
     EXPECT_EQ(Player().i_coins, gems);
-    OwedPrizes::GiveAll();  // as after a kill
+    OwedPrizes::GiveAll();  // called at the next start
     EXPECT_EQ(Player().i_coins, gems + 50);
     Screens().RemoveAllViews(UIView::Wheel);
     Settle();
@@ -222,7 +223,7 @@ TEST_F(SaucerAndWheel, APrizeIsThePlayersBeforeTheWheelTurns) {
     EXPECT_EQ(Player().upgrade_count, tools);
     EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
     Press(Key::Escape);
-    EXPECT_EQ(Player().upgrade_count, tools + 1) << "called off while a cell was to be chosen";
+    EXPECT_EQ(Player().upgrade_count, tools + 1) << "cancelled before a cell was selected, so the tool is kept";
     EXPECT_TRUE(Player().l_owedPrizes.empty());
 }
 
@@ -233,7 +234,7 @@ TEST_F(SaucerAndWheel, AToolIsKeptOrUsed) {
     ASSERT_EQ(View(), "Wheel");
     EXPECT_TRUE(Dialog().go_store->IsActiveSelf() && !Dialog().go_no->IsActiveSelf());
     Dialog().btn_store->a_callback();
-    Dialog().btn_store->a_callback();  // fingers tap twice
+    Dialog().btn_store->a_callback();  // a double tap
     Settle();
     EXPECT_EQ(Player().GetPropItem(Remove, 0), 99);
     EXPECT_EQ(View(), "Game");
@@ -243,10 +244,10 @@ TEST_F(SaucerAndWheel, AToolIsKeptOrUsed) {
     Click(Dialog().btn_yes);
     EXPECT_TRUE(Session().gc_power.b_openedSelection);
     Session().gc_power.FinishSelection(0, 0, GC::GC_Power::Type::Remove, GameComponent::Instance->currentFree);
-    EXPECT_EQ(Player().GetPropItem(Remove, 0), 99) << "it was free";
+    EXPECT_EQ(Player().GetPropItem(Remove, 0), 99) << "the prize was used, not an owned tool";
 }
 
-TEST_F(SaucerAndWheel, TheLaterEndOfDoubleGemsHolds) {
+TEST_F(SaucerAndWheel, DoubleGemsNeverEndEarlier) {
     StartGame();
     const double end = TimeController::d_currentTime() + 900;
     Player().d_doubleCoin = end;
@@ -260,7 +261,7 @@ TEST_F(SaucerAndWheel, TheLaterEndOfDoubleGemsHolds) {
     EXPECT_GT(Player().d_doubleCoin, end);
 }
 
-TEST_F(SaucerAndWheel, AStuckBoardGoesOnWithAToolFromTheWheel) {
+TEST_F(SaucerAndWheel, AToolFromTheWheelContinuesAStuckBoard) {
     StartGame();
     AdMediationController::Instance->b_hasVideo = true;
     Screens().NewAskForContinuePopup();
@@ -276,9 +277,9 @@ TEST_F(SaucerAndWheel, AStuckBoardGoesOnWithAToolFromTheWheel) {
     EXPECT_TRUE(Session().gc_continue.b_used);
 }
 
-// --- every frame
+// --- Allocations
 
-TEST_F(SaucerAndWheel, FlightAndWheelTakeNothingFromTheHeap) {
+TEST_F(SaucerAndWheel, FlightAndWheelDontAllocate) {
     StartGame();
     const auto count = [](int frames) {
         const long before = Allocations::Count();
@@ -290,7 +291,7 @@ TEST_F(SaucerAndWheel, FlightAndWheelTakeNothingFromTheHeap) {
     Frames(240);
     EXPECT_EQ(count(60), 0);
     Saucer().Restart();
-    TurnFor(gem_50);  // its sounds have been heard once
+    TurnFor(gem_50);  // loads its sounds
     Settle();
     Saucer().ShowSpecialWheel(gem_50);
     Settle();

@@ -24,7 +24,7 @@
 
 namespace {
 
-// Characters and their clothes; the server says yes to everything.
+// The screens for characters and their outfits. The account server is simulated and accepts everything.
 class Characters : public GameFixture {
 protected:
     void SetUp() override {
@@ -33,7 +33,7 @@ protected:
         ThemeController::Instance->AddMPScene(0);
         Frames(60);
         Settle();
-        ASSERT_TRUE(Menus()) << "no scene of matches";
+        ASSERT_TRUE(Menus()) << "the scene of matches isn't loaded";
         Server().b_dryRun = true;
         Preferences::SetInt("tut_mp_char_done", 1);
         Preferences::SetInt("tut_mp_skin_done", 1);
@@ -68,7 +68,7 @@ protected:
     }
 };
 
-TEST_F(Characters, ShowHowFarTheyHaveCome) {
+TEST_F(Characters, ShowTheirExperience) {
     struct Case {
         int level;
         float experience, bar;
@@ -83,9 +83,9 @@ TEST_F(Characters, ShowHowFarTheyHaveCome) {
     }
 }
 
-// Down from the first row, from the second, and up from "Next".
+// The arrow keys move through both rows of characters and the button "Next".
 TEST_F(Characters, AreReachedByArrows) {
-    Server().b_dryRun = false;  // all eight
+    Server().b_dryRun = false;  // shows all eight characters
     Meet("c1");
     const auto chosen = [] {
         GenericMenuViewBtn* button = Chooser().m_keys.Selected();
@@ -93,7 +93,7 @@ TEST_F(Characters, AreReachedByArrows) {
         return ring ? ring->s_cID : button == Chooser().btn_next.Get() ? "next" : "?";
     };
     Press(Key::Down);
-    EXPECT_EQ(chosen(), "next") << "the first press only places the choice";
+    EXPECT_EQ(chosen(), "next") << "the first arrow key only selects the initial button";
     std::string way;
     for (const Key key : {Key::Up, Key::Up, Key::Right, Key::Down, Key::Down}) {
         Press(key);
@@ -102,7 +102,7 @@ TEST_F(Characters, AreReachedByArrows) {
     EXPECT_EQ(way, "c6 c2 c3 c7 next ");
 }
 
-TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
+TEST_F(Characters, BuyingAndUpgradingCostsCoins) {
     Meet("c4");
     Click(Chooser().btn_char_unlock);
     EXPECT_EQ(View(), "MP_Char");
@@ -113,14 +113,14 @@ TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
 
     Dress(MPType::Host, "c3", "s3_1");
     Click(Wardrobe().btn_char_unlock);
-    EXPECT_EQ(Player().s_cID + Player().s_csID, "c3s3_1") << "who was bought is chosen, wherever that was";
+    EXPECT_EQ(Player().s_cID + Player().s_csID, "c3s3_1") << "a bought character is selected, on either screen";
     Player().i_mpCoins = 40000;
 
     Own("c1").f_exp = 2000;
     Player().i_mpCoins = 2999;
     Meet("c1");
     Click(Chooser().btn_char_lvlUp);
-    EXPECT_EQ(View(), "Popup") << "a coin is missing";
+    EXPECT_EQ(View(), "Popup") << "one coin short";
     EXPECT_EQ(Own("c1").i_lvl, 1);
     Player().i_mpCoins = 3000;
     Screens().Back();
@@ -130,7 +130,7 @@ TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
     EXPECT_EQ(Player().i_mpCoins, 0);
 }
 
-TEST_F(Characters, WearWhatFiveVideosPaid) {
+TEST_F(Characters, OutfitsCanBeEarnedByFiveVideos) {
     AdMediationController::Instance->b_hasVideo = true;
     Own("c2");
     Dress(MPType::Public, "c2", "s2_2");
@@ -150,7 +150,7 @@ TEST_F(Characters, WearWhatFiveVideosPaid) {
     EXPECT_EQ(Wardrobe().tex_char->GetTexture()->Name(), "characters/c2_2");
 }
 
-TEST_F(Characters, RestUntilTheirNextHeart) {
+TEST_F(Characters, RegainEnergyOverTime) {
     Settings::Set("advertising.rewarded", "clips");
     CharData& tired = Own("c1");
     tired.i_energyLeft = 0;
@@ -172,14 +172,14 @@ TEST_F(Characters, RestUntilTheirNextHeart) {
     }
     Settings::Set("advertising.rewarded", "");
     Wardrobe().Init(MPType::Public, "c1", "s1_1");
-    EXPECT_FALSE(Wardrobe().go_char_energy->IsActiveSelf()) << "no video can wake him";
+    EXPECT_FALSE(Wardrobe().go_char_energy->IsActiveSelf()) << "no video is available to restore energy";
     Frames(1);
     EXPECT_FALSE(Chooser().go_char_energy_empty->IsActiveSelf());
     EXPECT_TRUE(Chooser().go_char_energy_used->IsActiveSelf());
 }
 
-// What is owned, or may be worn; the rest is only looked at.
-TEST_F(Characters, AreRememberedWithTheirClothes) {
+// Only an owned character and outfit is remembered; others are just a preview.
+TEST_F(Characters, SelectionIsRememberedWithItsOutfit) {
     Own("c5");
     Player().UnlockCharSkin("c5", "s5_2");
     Menus()->Char_SelectChar("c5");
@@ -190,13 +190,13 @@ TEST_F(Characters, AreRememberedWithTheirClothes) {
     EXPECT_EQ(Player().s_cID + Player().s_csID, "c5s5_2");
 }
 
-TEST_F(Characters, GoNowhereInUnpaidClothes) {
+TEST_F(Characters, CantPlayInOutfitsTheyDontOwn) {
     Dress(MPType::Host, "c1", "s1_2");
     Wardrobe().btn_next->clicked();
     Frames(3);
     EXPECT_EQ(View(), "MP_Skin");
     const auto cards = Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true);
-    EXPECT_TRUE(cards.back()->twn_refused->IsEnabled()) << "its price shakes";
+    EXPECT_TRUE(cards.back()->twn_refused->IsEnabled()) << "the price shakes to show why";
 }
 
 TEST_F(Characters, OpenOneSkillAtATime) {
@@ -210,7 +210,7 @@ TEST_F(Characters, OpenOneSkillAtATime) {
     EXPECT_FALSE(skills.l_items[1]->btn_details_close->Object().IsActiveInHierarchy());
 }
 
-TEST_F(Characters, TakeNothingFromTheHeapWhileTheyRest) {
+TEST_F(Characters, IdleFramesDontAllocate) {
     Meet("c1");
     while (Chooser().tex_char->IsChanging()) Frames(1);
     Frames(60);
@@ -222,7 +222,7 @@ TEST_F(Characters, TakeNothingFromTheHeapWhileTheyRest) {
     EXPECT_EQ(Allocations::Count() - before, 0);
 }
 
-TEST_F(Characters, TeachOnce) {
+TEST_F(Characters, TutorialIsShownOnce) {
     Preferences::Delete("tut_mp_char_done");
     Meet("c1");
     SceneObject& skills = Chooser().l_skill[0]->Object();
@@ -237,8 +237,8 @@ TEST_F(Characters, TeachOnce) {
     EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
 }
 
-// "Touch to read it. Or watch it": the darkness leads from step to step, and all that is lit answers.
-TEST_F(Characters, TeachWhoeverTouchesAnything) {
+// The tutorial highlights one control after another. All highlighted controls must react.
+TEST_F(Characters, TutorialAcceptsAnyHighlightedControl) {
     const MPComponent_Char_Skill_Item& skill = *Chooser().l_skill[0]->l_items[0];
     const auto isOpen = [&skill] { return skill.btn_details_close->Object().IsActiveInHierarchy(); };
     const auto start = [] {
@@ -256,7 +256,7 @@ TEST_F(Characters, TeachWhoeverTouchesAnything) {
     start();
     Tap(*Chooser().btn_tut);
     Frames(61);
-    EXPECT_FALSE(Preferences::Has("tut_mp_char_done")) << "there is a film, too";
+    EXPECT_FALSE(Preferences::Has("tut_mp_char_done")) << "the tutorial has a second step, the video";
     Tap(*Chooser().btn_tut);
     EXPECT_FALSE(isOpen());
     end();
@@ -271,8 +271,8 @@ TEST_F(Characters, TeachWhoeverTouchesAnything) {
     end();
 }
 
-// Days as soon as one has passed, then hours, then minutes.
-TEST_F(Characters, SellClothesCheaperForAWhile) {
+// The remaining time is shown in days if there is at least one, then in hours, then in minutes.
+TEST_F(Characters, SalesShowTheirRemainingTime) {
     Server().b_dryRun = false;
     Server().b_isLoggedIn = true;
     SkinProfile skin;
@@ -291,7 +291,7 @@ TEST_F(Characters, SellClothesCheaperForAWhile) {
     }
 }
 
-// The same against a server that answers when the test says so.
+// The same screens with a server whose responses the test controls.
 class CharactersOfAnAccount : public Characters {
 protected:
     void SetUp() override {
@@ -318,7 +318,7 @@ protected:
         return LoopbackServer::Ok(is("/buyChar") ? R"({"result":{"User":{"c":40000,"chars":{"c4":{"lv":1}}}}})"
                                                  : R"({"result":{"User":{"adItems":{"skins":{"s2_2":1}}}}})");
     }
-    // Until nothing is asked any more.
+    // Waits until no request is pending.
     static void AwaitAnswer() {
         EXPECT_TRUE(WaitUntil([] {
             Pace::AwaitThreads();
@@ -340,7 +340,7 @@ protected:
     LoopbackServer m_web{[this](const std::string& request) { return Answer(request); }};
 };
 
-TEST_F(CharactersOfAnAccount, AreBoughtOnceHoweverOftenOnePresses) {
+TEST_F(CharactersOfAnAccount, AreBoughtOnceDespiteRepeatedClicks) {
     b_answers = false;
     Meet("c4");
     Chooser().btn_char_unlock->clicked();
@@ -352,7 +352,7 @@ TEST_F(CharactersOfAnAccount, AreBoughtOnceHoweverOftenOnePresses) {
         Settle();
         EXPECT_EQ(View(), "Connecting");
     }
-    EXPECT_FALSE(Player().GetCharData("c4")) << "nothing is shown as owned before the answer";
+    EXPECT_FALSE(Player().GetCharData("c4")) << "not owned before the server's response";
     b_answers = true;
     AwaitAnswer();
     EXPECT_EQ(View(), "MP_Char");
@@ -361,7 +361,7 @@ TEST_F(CharactersOfAnAccount, AreBoughtOnceHoweverOftenOnePresses) {
     EXPECT_TRUE(Player().GetCharData("c4"));
 }
 
-TEST_F(CharactersOfAnAccount, CostNothingWithoutAnAnswer) {
+TEST_F(CharactersOfAnAccount, CostNothingIfTheServerDoesntRespond) {
     b_hangsUp = true;
     Meet("c4");
     Chooser().btn_char_unlock->clicked();
@@ -374,8 +374,8 @@ TEST_F(CharactersOfAnAccount, CostNothingWithoutAnAnswer) {
     EXPECT_EQ(Player().i_mpCoins, 50000);
 }
 
-// The server has given her, and the game ended before it knew.
-TEST_F(CharactersOfAnAccount, ArePaidByTheNextRunIfNeedBe) {
+// The server has unlocked the character, but the game ended before it got the response.
+TEST_F(CharactersOfAnAccount, ArePaidForAfterARestartIfNecessary) {
     constexpr int PRICE = 25'000;
     Player().i_coins = PRICE + 7;
     b_hangsUp = true;
@@ -395,15 +395,15 @@ TEST_F(CharactersOfAnAccount, ArePaidByTheNextRunIfNeedBe) {
     }
 }
 
-TEST_F(CharactersOfAnAccount, AskAgainForWhatAWholeVideoPaid) {
+TEST_F(CharactersOfAnAccount, RetryTheRewardOfAWatchedVideo) {
     Dress(MPType::Host, "c2", "s2_2");
     b_hangsUp = true;
     Menus()->Skin_AD("s2_2", false);
     Frames(60);
     AwaitAnswer();
-    EXPECT_EQ(View(), "Popup") << "an error";
+    EXPECT_EQ(View(), "Popup") << "an error message";
     b_hangsUp = false;
-    AdMediationController::Instance->b_hasVideo = false;  // there is no other one
+    AdMediationController::Instance->b_hasVideo = false;  // no further video is available
     Screens().Back();
     Settle();
     Menus()->Skin_AD("s2_2", false);

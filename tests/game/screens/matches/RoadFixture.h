@@ -14,7 +14,7 @@
 #include <chrono>
 #include <thread>
 
-// The whole game with its scene of matches, and a real server for its rooms. Accounts answer by themselves.
+// The complete game with its scene of matches and a real server for the rooms. The account server is simulated.
 class RoadFixture : public WithRooms<GameFixture> {
 protected:
     void SetUp() override {
@@ -35,7 +35,7 @@ protected:
         Title().btn_mp->clicked();
         ASSERT_TRUE(WaitForView("MP_Main"));
     }
-    // Past the choice of character and clothes.
+    // Confirms the preselected character and outfit.
     static void GoToRoom(MPType type) {
         Menus().Main_Next(type);
         Settle();

@@ -21,7 +21,7 @@ std::string Ids(const GC::GC_Multiplayer& match) {
 
 }  // namespace
 
-// The classic game that waits behind it all is the same, tile by tile.
+// The paused classic game must be unchanged afterwards.
 TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");
@@ -38,7 +38,7 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
         ASSERT_EQ(View(), "MP_Lobby");
         ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
         EXPECT_TRUE(Ids(Match()).ends_with("ai_0 ai_1 ai_2 ")) << Ids(Match());
-        if (round == 1) m_server->Kill();  // nobody else plays: nothing is lost
+        if (round == 1) m_server->Kill();  // without other humans the match continues
 
         const int energy = PlayerData::Instance().GetCharData("c1")->i_energyLeft;
         Frames(60);
@@ -55,7 +55,7 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
         Enter();
         ASSERT_TRUE(WaitForView("MP_Result_Char"));
         Frames(300);
-        if (round == 1) break;  // rooms need the server
+        if (round == 1) break;  // a rematch needs the server
         Menus().ResultChar_Replay();
         Settle();
     }
@@ -71,9 +71,9 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
 }
 
-TEST_F(Road, ARoomTellsItsNumberAndFillsWhenItsHostSaysSo) {
+TEST_F(Road, PrivateRoomsShowTheirNumberAndStartWhenTheHostDoes) {
     OpenMultiplayer();
-    PlayerData::Instance().GetCharData("c1")->i_energyLeft = 0;  // among friends nobody needs any
+    PlayerData::Instance().GetCharData("c1")->i_energyLeft = 0;  // private matches need no energy
     GoToRoom(MPType::Host);
     MPComponent_Lobby& lobby = *Menus().comp_lobby;
     ASSERT_TRUE(WaitUntil([&] { return lobby.go_room_no->IsActiveSelf(); }));
@@ -86,12 +86,12 @@ TEST_F(Road, ARoomTellsItsNumberAndFillsWhenItsHostSaysSo) {
     EXPECT_FALSE(NetConnection::Instance->IsOpen());
     Menus().Surv_Forfeit();
     Settle();
-    Press(Key::Escape);  // "yes"
+    Press(Key::Escape);  // confirms the question
     ASSERT_TRUE(WaitUntil([] { return !ThemeController::b_mp; }));
     EXPECT_FALSE(NetConnection::Instance && NetConnection::Instance->b_joinedRoom());
 }
 
-TEST_F(Road, WhatCannotBeReachedLeadsBack) {
+TEST_F(Road, FailuresReturnToThePreviousScreen) {
     OpenMultiplayer();
     GoToRoom(MPType::Join);
     ASSERT_EQ(View(), "MP_Join");
@@ -110,7 +110,7 @@ TEST_F(Road, WhatCannotBeReachedLeadsBack) {
     EXPECT_FALSE(NetConnectionTester::Instance->connectionParam);
 }
 
-TEST_F(Road, TheOwnSeatLiesInFront) {
+TEST_F(Road, TheLocalPlayerIsShownFirst) {
     OpenMultiplayer();
     GC::GC_Multiplayer& match = Match();
     match.s_selfID = "u3";
@@ -130,8 +130,8 @@ TEST_F(Road, TheOwnSeatLiesInFront) {
     EXPECT_FALSE(lobby.go_room_no->IsActiveSelf());
 }
 
-// While friends are awaited, for minutes perhaps.
-TEST_F(Road, AQuietLobbyTakesNoMemory) {
+// The lobby may stay open for minutes while friends are expected.
+TEST_F(Road, IdleLobbyDoesntAllocate) {
     OpenMultiplayer();
     GC::GC_Multiplayer& match = Match();
     match.s_selfID = "u1";
@@ -145,7 +145,7 @@ TEST_F(Road, AQuietLobbyTakesNoMemory) {
     Screens().AddViewOnTop(UIView::MP_Lobby, true, false);
     Settle();
     Frames(300);
-    int busyFrames = 0;  // far away on the globe a ship may arrive
+    int busyFrames = 0;  // a ship may arrive on the globe in the background
     for (int i = 0; i < 60; ++i) {
         const long before = Allocations::Count();
         Frames(1);
@@ -174,7 +174,7 @@ TEST_F(Road, ANameIsSentOnceAndOnlyIfItFits) {
     EXPECT_EQ(CountReports("mp_clicked_change_name"), 1u);
 }
 
-TEST_F(Road, CountersGoOnFromWhatTheyShow) {
+TEST_F(Road, CountersContinueFromTheShownValue) {
     PlayerData::Instance().i_mpCoins = 1200;
     OpenMultiplayer();
     const Label& coins = *MPComponent_Top::Instance->lbl_mpCoin;
@@ -187,7 +187,7 @@ TEST_F(Road, CountersGoOnFromWhatTheyShow) {
     EXPECT_EQ(coins.Text(), "1,201");
 }
 
-// The first win of a day, with bonuses of a tenth and 15 hundredths.
+// The first win of a day: 500 points, 50 more for the level and 100 more for the first win.
 TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     OpenMultiplayer();
     ResultData data;
@@ -204,7 +204,7 @@ TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     screen.Init(data);
     Screens().AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
     Settle();
-    Press(Key::Escape);  // too early
+    Press(Key::Escape);  // ignored while the numbers are counting
     EXPECT_EQ(View(), "MP_Result_Char");
     Frames(120);
     EXPECT_EQ(screen.lbl_exp_gain->Text() + screen.lbl_coin_gain->Text(), "+650+1,250");
@@ -222,7 +222,7 @@ TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     EXPECT_EQ(screen.lbl_coin_gain->Text(), "+2,500");
 }
 
-TEST_F(Road, ShowsTheOwnTownAgainAfterwards) {
+TEST_F(Road, RestoresTheClassicBoardAfterwards) {
     OpenMultiplayer();
     Screens().Back();
     Settle();
@@ -232,6 +232,6 @@ TEST_F(Road, ShowsTheOwnTownAgainAfterwards) {
     const SceneObject& sky = *EnvironmentController_Base::Instance->BaseEnvBg;
     size_t plates = 0;
     for (const SceneObject* part : sky.Parent()->Children()) plates += part->Name() == sky.Name();
-    EXPECT_EQ(plates, 1u) << "a second one would cover the land for good";
+    EXPECT_EQ(plates, 1u) << "a second sky would cover the landscape permanently";
     EXPECT_FALSE(sky.IsActiveSelf());
 }

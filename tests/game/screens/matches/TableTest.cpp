@@ -24,7 +24,7 @@
 
 namespace {
 
-// The scene of matches with four players at its table; three of them are computers.
+// The scene of matches with the player and three computer opponents.
 class TableTest : public RecordFixture {
 protected:
     void SetUp() override {
@@ -42,7 +42,7 @@ protected:
         RecordFixture::TearDown();
         GameSettings::SetInstance(nullptr);
     }
-    // At rest: nobody thinks of a move any more.
+    // Unless `playsOn` is set, the computer opponents don't move.
     static void Begin(const std::vector<std::string>& characters, bool playsOn = false) {
         TableMatch::Begin(characters, 1);
         Frames(90);
@@ -72,9 +72,9 @@ private:
     Tracked m_ears;
 };
 
-TEST_F(TableTest, WhoComesNextSitsToTheLeft) {
+TEST_F(TableTest, TheNextPlayerSitsToTheLeft) {
     Begin({"c5", "c5", "c5", "c5"});
-    Match().s_selfID = "ai_2";  // seat 3
+    Match().s_selfID = "ai_2";  // the player in seat 3
     Views().ClearGhostEntries();
     for (const char* id : {"p1", "ai_1", "ai_3"}) {
         Game().gc_ghost->CreateGhostEntry(id);
@@ -85,8 +85,8 @@ TEST_F(TableTest, WhoComesNextSitsToTheLeft) {
     EXPECT_EQ(Views().l_tileView_ghost[2]->s_playerID, "ai_1");
 }
 
-// Two may ask for it: the session, and its screen, which opens while the boards still drop.
-TEST_F(TableTest, ANewMatchDropsEachBoardOntoItsMatOnce) {
+// Both the session and the opening screen start the animation, which must run only once.
+TEST_F(TableTest, EachBoardDropsOntoItsMatOnce) {
     Begin({"c5", "c5", "c5", "c5"});
     const auto distance = [](const TileBoard& board) {
         return board.go_parent->PointToLocal(board.twn_swap->Object().Position()).Length();
@@ -97,19 +97,19 @@ TEST_F(TableTest, ANewMatchDropsEachBoardOntoItsMatOnce) {
     EXPECT_GT(distance(Small("ai_2")), 10);
     UIViews::OnBeginShowView(UIView::Game_mp);
     Frames(1);
-    Small("ai_2").Init();  // as its owner begins anew
+    Small("ai_2").Init();  // its owner has restarted
     Frames(60);
     for (const auto& [id, board] : Views().d_tileView_ghost) EXPECT_NEAR(distance(*board), 0, 1) << id;
     EXPECT_NEAR(distance(*Views().tileView_self), 0, 1);
-    UIViews::OnBeginShowView(UIView::Game_mp);  // a question lay over it
+    UIViews::OnBeginShowView(UIView::Game_mp);  // visible again after a dialog was closed
     Frames(1);
     EXPECT_NEAR(distance(Small("ai_2")), 0, 1);
 }
 
-TEST_F(TableTest, MergesToTheLevelThatIsUsedUpLeaveNothingButWithYsolde) {
+TEST_F(TableTest, TowersAreUsedUpExceptWithYsolde) {
     struct Case {
         const char *character, *rows;
-        int merged;  // 0: both are gone
+        int merged;  // level of the merged tile; 0: both disappear
     };
     for (const Case& test :
          {Case{"c5", "0,0,0,0/0,0,0,0/0,0,0,0/6,0,0,6", 0}, Case{"c5", "0,0,0,0/0,0,0,0/0,0,0,0/7,0,0,7", 8},
@@ -124,7 +124,7 @@ TEST_F(TableTest, MergesToTheLevelThatIsUsedUpLeaveNothingButWithYsolde) {
     }
 }
 
-TEST_F(TableTest, ASlideThatDoesNotFitBuildsTheBoardAnewAtOnce) {
+TEST_F(TableTest, InconsistentMovesRebuildTheBoard) {
     Begin({"c5", "c5", "c5", "c5"});
     Set("ai_1", "0,0,0,0/0,3,0,0/0,0,0,0/1,0,0,2");
     MoveEvent stranger;
@@ -136,8 +136,8 @@ TEST_F(TableTest, ASlideThatDoesNotFitBuildsTheBoardAnewAtOnce) {
     EXPECT_TRUE(Small("ai_1").IsInSync());
 }
 
-// More slides within one than there are slots: no view is lost or on two cells.
-TEST_F(TableTest, ManySlidesAtOnceLoseNoView) {
+// Sends more moves within one animation than can be queued. No view may be lost or appear on two cells.
+TEST_F(TableTest, ManyMovesAtOnceLoseNoView) {
     Begin({"c5", "c5", "c5", "c5"});
     TileViewController_Ghost& board = Small("ai_1");
     const size_t views = board.pool_buildings.items.size();
@@ -161,7 +161,7 @@ TEST_F(TableTest, ManySlidesAtOnceLoseNoView) {
     EXPECT_EQ(board.pool_buildings.items.size(), views);
 }
 
-TEST_F(TableTest, WhoIsOutIsGreyTheWinnerIsNot) {
+TEST_F(TableTest, EliminatedPlayersAreGrey) {
     Begin({"c5", "c5", "c5", "c5"});
     const auto finish = [](const char* id, int place) {
         PlayerState& player = *Match().GetPlayerByID(id);
@@ -178,8 +178,8 @@ TEST_F(TableTest, WhoIsOutIsGreyTheWinnerIsNot) {
     EXPECT_EQ(Count("otherplayer_gameover"), 1);
 }
 
-// The way round the table turns while the exchange waits to be shown: the rules' word holds.
-TEST_F(TableTest, ThoseWhoChangedPlacesFly) {
+// The direction of play changes before the exchange is shown, but the boards to exchange are already fixed.
+TEST_F(TableTest, ExchangedBoardsFly) {
     Begin({"c5", "c5", "c5", "c8"});
     TileBoard &own = *Views().tileView_self, &other = Small("ai_3");
     GC::GC_Skill::OnReceiveSkill("ai_3", Skill::lunard, 1, {1});
@@ -194,7 +194,7 @@ TEST_F(TableTest, ThoseWhoChangedPlacesFly) {
     EXPECT_EQ(Count("mp_changemap"), 1);
 }
 
-TEST_F(TableTest, WhatWillLandIsMarkedTwoSecondsAhead) {
+TEST_F(TableTest, LandingCellsAreMarkedInAdvance) {
     Begin({"c5", "c5", "c5", "c5"});
     TileViewController& board = *Views().tileView_self;
     const SceneObject& cell = *board.trans_tile(1, 2);
@@ -213,14 +213,14 @@ TEST_F(TableTest, WhatWillLandIsMarkedTwoSecondsAhead) {
     Frames(1);
     EXPECT_EQ(tags(), (std::vector<float>{0, 20, 40}));
     EXPECT_EQ(cell.GetAllInChildren<ItemDropIndicator_Highlight>().size(), 1u);
-    Frames(70);  // the first has landed
+    Frames(70);  // the first stone has landed
     EXPECT_EQ(tags(), (std::vector<float>{0, 20}));
     Frames(60);
     EXPECT_TRUE(tags().empty());
     EXPECT_TRUE(cell.GetAllInChildren<ItemDropIndicator_Highlight>().empty());
 }
 
-TEST_F(TableTest, TheWellCountsWhatIsMissing) {
+TEST_F(TableTest, TheWellShowsItsCharge) {
     Begin({"c3", "c5", "c5", "c5"});
     TileHoleView& well = *Views().tileView_self->holeView;
     PlayerState& self = *Match().selfPlayer();
@@ -237,7 +237,7 @@ TEST_F(TableTest, TheWellCountsWhatIsMissing) {
     EXPECT_EQ(lit(), 10);
 }
 
-TEST_F(TableTest, WhatIsPassedFliesAsLongAsTheRulesSay) {
+TEST_F(TableTest, PassedObjectsFlyAsLongAsTheRulesSay) {
     Begin({"c5", "c5", "c5", "c5"});
     auto* flights = Scenes::FindObject("World/Root/Table/Match/Flights")->Get<PassViewController>();
     PassState pass{.s_from = "p1", .s_to = "ai_1", .x_to = 3, .y_to = 3, .belong = 1};
@@ -274,7 +274,7 @@ TEST_F(TableTest, TheCountdownCountsOnce) {
     EXPECT_EQ(Count("countdown_zero"), 1);
 }
 
-TEST_F(TableTest, TheScreenTellsWhatComesNextAndWhoRests) {
+TEST_F(TableTest, ScreenShowsTheNextStoneAndInactivePlayers) {
     Begin({"c5", "c5", "c5", "c5"});
     Frames(60 * 6);
     const auto* bar =
@@ -292,7 +292,7 @@ TEST_F(TableTest, TheScreenTellsWhatComesNextAndWhoRests) {
     EXPECT_NEAR(idle.Find("Glow")->Get<Sprite2DWidget>()->Alpha(), 180 / 255.0f, 0.02f);
 }
 
-// Given up while his colours are turned round: the next screen has its own.
+// The player leaves while an opponent's skill inverts the colours. The next screen must have normal colours.
 TEST_F(TableTest, TurnedColoursEndWithTheMatch) {
     Begin({"c5", "c2", "c5", "c5"});
     Frames(60 * 6);
@@ -308,7 +308,7 @@ TEST_F(TableTest, TurnedColoursEndWithTheMatch) {
     EXPECT_EQ(music.Group(), SoundGroup::Normal);
 }
 
-TEST_F(TableTest, AShuffledBoardEndsAsItsMirrorAndAnUndoneOneToo) {
+TEST_F(TableTest, ShufflesAndUndosMatchTheCopy) {
     Begin({"c5", "c5", "c5", "c5"});
     Set("ai_1", "1,2,3,4/5,0,0,0/0,0,1,1/2,0,0,2");
     GC::GC_Ghost::OnShuffle("ai_1", {});
@@ -325,9 +325,9 @@ TEST_F(TableTest, AShuffledBoardEndsAsItsMirrorAndAnUndoneOneToo) {
     EXPECT_TRUE(Small("ai_1").IsInSync()) << Small("ai_1").LogIDs();
 }
 
-TEST_F(TableTest, ASlideAndAQuietFrameOfASmallBoardTakeNothingFromTheHeap) {
+TEST_F(TableTest, SmallBoardsDontAllocate) {
     Begin({"c5", "c5", "c5", "c5"});
-    Game().m_state = GameState::Paused;  // nobody else moves
+    Game().m_state = GameState::Paused;  // stops the computer opponents
     Set("ai_1", "0,0,0,0/0,3,0,0/0,0,0,0/1,0,0,2");
     MoveEvent there, back;
     const std::string id = Small("ai_1").tileViews.Get(0, 0)->ID;
@@ -357,7 +357,7 @@ TEST_F(TableTest, NamesAreShownAsTheyAreAndTimesInHoursAndMinutes) {
     EXPECT_EQ(MPComponent_WinBonus::TimeText(30), "00m");
 }
 
-TEST_F(TableTest, ThroughAWholeMatchEachSmallBoardEqualsItsMirror) {
+TEST_F(TableTest, SmallBoardsMatchTheirCopiesThroughoutAMatch) {
     Begin({"c3", "c4", "c7", "c8"}, true);
     for (int second = 0; second < 150; ++second) {
         Match().selfPlayer()->f_idleTimer = 0;

@@ -46,7 +46,7 @@ TEST_F(Share, CopiesTheSameWordsFromEverywhere) {
     }
 }
 
-// With a window: a postcard is a picture.
+// Uses a window, because a postcard contains a screenshot.
 class Postcards : public Share {
 protected:
     void SetUp() override {
@@ -66,7 +66,7 @@ protected:
         Frame::GetSteps().m_draw = nullptr;
         Share::TearDown();
     }
-    static void AwaitPicture() {  // a thread writes it
+    static void AwaitPicture() {  // written by a background thread
         const auto& corners = ShareController::Instance->frame;
         for (int i = 0; i < 2000 && (i < 20 || corners->IsClosed()); ++i) {
             Frames(1);
@@ -76,10 +76,10 @@ protected:
     }
 };
 
-TEST_F(Postcards, ShowThisTownOnce) {
+TEST_F(Postcards, AreMadeOncePerClick) {
     ShareController::ShareScreenshot();
     Frames(3);
-    ShareController::ShareScreenshot();  // pressed twice
+    ShareController::ShareScreenshot();  // a double click
     AwaitPicture();
     EXPECT_EQ(View(), "Share");
     EXPECT_EQ(CountReports("share_screenshot"), 1u);
@@ -91,8 +91,8 @@ TEST_F(Postcards, ShowThisTownOnce) {
     EXPECT_EQ(LastNote(), "show " + (m_folder / "ss.png").string());
 }
 
-TEST_F(Postcards, TellWhenTheyCannotBeSaved) {
-    std::filesystem::create_directories(m_folder / "ss.png" / "taken");  // no file can lie there
+TEST_F(Postcards, FailureToSaveIsReported) {
+    std::filesystem::create_directories(m_folder / "ss.png" / "taken");  // makes writing the file impossible
     ShareController::ShareScreenshot();
     AwaitPicture();
     EXPECT_EQ(View(), "Popup");

@@ -13,7 +13,7 @@ Stage::RewardData List(std::string key, std::vector<Stage::Data> goods) {
 
 Stage TableOf(std::vector<Stage::StageData> rows) { return {.stageData = std::move(rows)}; }
 
-// Always two goods for a video.
+// A row of the table with two rewards for each video.
 Stage::StageData Row(int from, int to, std::vector<Stage::Data> goods) {
     return {.minStage = from,
             .maxStage = to,
@@ -37,7 +37,7 @@ TEST(GiftDraw, TakesTheFirstRowAndNoGoodsTwice) {
         draw.Draw(true, 7, 1);
         EXPECT_EQ(Chosen(draw), "diamond5 heart7 ");
     }
-    draw.Draw(true, 10, 1);  // a shorter list leaves nothing of the one before
+    draw.Draw(true, 10, 1);  // results of the longer list must be gone
     EXPECT_EQ(Chosen(draw), "ticket9 ");
 }
 
@@ -52,7 +52,7 @@ TEST(GiftDraw, LaterAttemptsHaveAListOfTheirOwn) {
     }
 }
 
-TEST(GiftDraw, BadNumbersTakeNothingAway) {
+TEST(GiftDraw, InvalidNumbersNeverReduceGoods) {
     GiftDraw draw;
     draw.SetTable(TableOf({Row(1, 9, {{"diamond", -50, 1}, {"ticket", 3, -9}})}));
     draw.Draw(false, 1, 1);
@@ -62,7 +62,7 @@ TEST(GiftDraw, BadNumbersTakeNothingAway) {
     EXPECT_EQ(draw.Count(), 0);
 }
 
-TEST(GiftDraw, WhatCantBeDrawnGivesAnotherGift) {
+TEST(GiftDraw, InvalidTablesHaveAFallback) {
     const std::vector<Stage::Data> tooMany(4, {"heart", 1, 1});
     GiftDraw draw;
     draw.SetTable(TableOf({Row(1, 1, {{"diamond", 50, 1}}), Row(2, 2, tooMany)}));

@@ -60,7 +60,7 @@ protected:
     }
 };
 
-TEST_F(Hearts, ALostStageCostsOneAndFewOfThemBringAnOffer) {
+TEST_F(Hearts, LostStagesCostAHeartAndLowHeartsBringAnOffer) {
     struct Case {
         int before, after;
         bool hasOffer, canTryAgain;
@@ -79,7 +79,7 @@ TEST_F(Hearts, ALostStageCostsOneAndFewOfThemBringAnOffer) {
     }
 }
 
-TEST_F(Hearts, ThoseBeyondFiveAreCounted) {
+TEST_F(Hearts, HeartsBeyondFiveAreShownAsANumber) {
     PlayStage(1);
     Player().i_heartCount = 7;
     Lose();
@@ -88,14 +88,14 @@ TEST_F(Hearts, ThoseBeyondFiveAreCounted) {
     EXPECT_EQ(Extra(), "+1");
 }
 
-TEST_F(Hearts, OneForAVideoRevivesTryAgain) {
+TEST_F(Hearts, AHeartFromAVideoAllowsAnotherTry) {
     DraveloData::config["health_resultpage_probability"] = "1";
     Settings::Set("advertising.rewarded", "clips");
     PlayStage(1);
     Player().i_heartCount = 1;
     Lose();
     Settle();
-    EXPECT_TRUE(Shows("Root/Lost/Offer/Video")) << "even while there is none";
+    EXPECT_TRUE(Shows("Root/Lost/Offer/Video")) << "shown even if no video is available";
     EXPECT_FALSE(Button(Lost("Root/Lost/Offer/Video"))->IsPressable());
     AdMediationController::Instance->b_hasVideo = true;
     Frames(1);
@@ -106,7 +106,7 @@ TEST_F(Hearts, OneForAVideoRevivesTryAgain) {
     EXPECT_TRUE(Button(Lost("Root/Lost/Again"))->IsPressable());
 }
 
-TEST_F(Hearts, WhoeverStaysKeepsHisAndHisTime) {
+TEST_F(Hearts, StayingKeepsTheHeartAndTheTimer) {
     RulesSession::cloudLevelsConfig.levels = {
         {1, "id=1@map=US,4@base=1,0@limit=t:75@goal=s:1000#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15="}};
     PlayStage(1);
@@ -130,7 +130,7 @@ TEST_F(Hearts, WhoeverStaysKeepsHisAndHisTime) {
     RulesSession::cloudLevelsConfig = {};
 }
 
-TEST_F(Hearts, WithoutOneNoCardOpens) {
+TEST_F(Hearts, StagesNeedAHeart) {
     Player().i_heartCount = 0;
     ASSERT_TRUE(Session().LoadLevelData(1));
     KeshStageGameComponent::Instance->EnterStage(1);
@@ -142,9 +142,9 @@ TEST_F(Hearts, WithoutOneNoCardOpens) {
     EXPECT_EQ(View(), "Start");
 }
 
-// --- the box
+// --- The reward of a stage
 
-TEST_F(Hearts, AGiftIsThereBeforeItsLidMovesAndOnce) {
+TEST_F(Hearts, RewardsAreSavedOnceBeforeTheAnimation) {
     PlayStage(1);
     Win();
     const auto goods = [] { return Player().i_coins + Player().i_Ticket + Player().i_heartCount; };
@@ -159,12 +159,12 @@ TEST_F(Hearts, AGiftIsThereBeforeItsLidMovesAndOnce) {
     EXPECT_EQ(Session().GetLastLevelId(), 2);
 }
 
-TEST_F(Hearts, TheFirstTicketIsToldOfBeforeOneGoesOn) {
+TEST_F(Hearts, TheFirstTicketIsExplained) {
     PlayStage(1);
     Win();
     DraveloData::config["rewards"] =
         R"({"stageData":[{"minStage":1,"maxStage":1,"rewardData":[{"reward":"Reward-normal-1","data":[{"name":"ticket","number":3,"percent":1}]}]}]})";
-    KeshGiftComponent::Instance->OnFirstFrame();  // reads the table
+    KeshGiftComponent::Instance->OnFirstFrame();  // loads the table
     TakeBox("Root/Result/White");
     const SceneObject* next = Part(*KeshGiftComponent::Instance, "Root/Next");
     Frames(60 * 2);

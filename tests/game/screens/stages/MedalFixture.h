@@ -4,7 +4,7 @@
 #include "game/session/milestones/KeshGameAchievementController.h"
 #include "tests/game/session/SessionFixture.h"
 
-// A session with both that count: medals for good, milestones for one game.
+// A session with medals, which are permanent, and milestones, which belong to one game.
 class MedalFixture : public SessionFixture {
 protected:
     using Medals = AchievementController;

@@ -35,11 +35,11 @@ protected:
     }
 
     static void Serve(const std::string& text) { RulesSession::cloudLevelsConfig.levels = {{1, text}}; }
-    // Until its obstacles stand.
+    // Opens the current stage and waits until its board is set up.
     static void PlayStage() {
         Click(Title().btn_stage);
-        Frames(60);  // until the road rests
-        Enter();     // the present stage
+        Frames(60);  // until the map has stopped scrolling
+        Enter();     // opens the current stage
         Settle();
         Click(Button("Root/Card/Play"));
         Frames(60 * 5);
@@ -55,8 +55,8 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     PlayStage();
     EXPECT_EQ(View(), "Game");
     Swipe(MoveDirection::LEFT);
-    EXPECT_EQ(View(), "Game") << "the board rests for a moment";
-    Screens().Game_Home();  // no question now
+    EXPECT_EQ(View(), "Game") << "a short delay before the result";
+    Screens().Game_Home();  // ignored: the stage is already won
     Frames(30);
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().GetLastLevelId(), 1);
@@ -67,7 +67,7 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     EXPECT_EQ(View(), "Kesh_Gift");
     Click(KeshGiftComponent::Instance->Object().Find("Root/Next")->Get<GenericMenuViewBtn>());
     EXPECT_EQ(View(), "Kesh_StageMap");
-    Frames(60 * 3);  // the way has grown
+    Frames(60 * 3);  // until the new part of the road is shown
     EXPECT_EQ(View(), "Kesh_Stage");
     EXPECT_TRUE(Stage().ShowInfoPanel);
     EXPECT_EQ(Session().LevelId, 2);
@@ -80,7 +80,7 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     EXPECT_EQ(Session().m_mode, GameMode::Normal);
 }
 
-TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
+TEST_F(StageFlow, LeavingWithoutChoosingGivesThePlainReward) {
     const auto goods = [] {
         const PlayerData& player = PlayerData::Instance();
         return player.i_coins + player.i_Ticket + PlayerDataController::Instance->GetCurtHeartsCount();
@@ -98,7 +98,7 @@ TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
     const int once = goods();
     KeshGiftComponent::Instance->GiveOwedGift();
     EXPECT_EQ(goods(), once);
-    // It is handed over like any present, and then he leaves.
+    // The reward is shown in the usual way, then the map opens.
     EXPECT_EQ(View(), "Kesh_Gift");
     Frames(60 * 5);
     Click(KeshGiftComponent::Instance->Object().Find("Root/Back")->Get<GenericMenuViewBtn>());
@@ -108,11 +108,11 @@ TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
 TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
     Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
-    Session().gc_score.score = 120;  // no event tells of it
+    Session().gc_score.score = 120;  // changed without an event
     Frames(2);
     const std::string& aim = Stage().Object().Find("Front/Aims/Panel/Score/Text")->Get<Label>()->Text();
     EXPECT_NE(aim.find("]120[-] / 1,000"), std::string::npos) << aim;
-    // Whatever the screen resets, it asks what the stage bars.
+    // Resetting the tools must keep those locked that the stage forbids.
     PlayerData::Instance().remove_count = PlayerData::Instance().upgrade_count = 1;
     GameComponent::Instance->ResetToolUIs();
     Frames(60 * 2);
@@ -171,7 +171,7 @@ TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
     EXPECT_TRUE(BoardView().tileViews_base.Get(0, 1)->obj_TileBlock);
     EXPECT_FALSE(BoardView().tileViews_base.Get(0, 1)->spr_tile->IsEnabled());
     ASSERT_TRUE(BoardView().tileViews.Get(0, 2)->spr_iceBlock);
-    Swipe(MoveDirection::LEFT);  // into the ice: a layer is left
+    Swipe(MoveDirection::LEFT);  // breaks one of two layers of ice
     EXPECT_TRUE(BoardView().tileViews.Get(0, 2)->spr_iceBlock);
 
     Screens().Game_Home();
@@ -186,7 +186,7 @@ TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
     for (int i = 0; i < 16; ++i) EXPECT_FALSE(BoardView().tileViews_base.Get(i / 4, i % 4)->obj_TileBlock);
 }
 
-TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
+TEST_F(StageFlow, RetryingResetsTheStage) {
     Serve("id=1@map=US,4@base=1,0@limit=t:75@goal=s:1000#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
     const auto text = [](const char* row) { return Stage().Object().Find(row)->Get<Label>()->Text(); };
@@ -194,10 +194,10 @@ TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
     EXPECT_NE(text("Front/Aims/Panel/Score/Text").find("/ 1,000"), std::string::npos);
     EXPECT_TRUE(Panel().TargetTextureList.empty());
     Swipe(MoveDirection::UP);
-    GameComponent::Instance->Remove(true, true);  // a tool waits for its cell
+    GameComponent::Instance->Remove(true, true);  // the tool is waiting for a cell
     Frames(60 * 76);
     EXPECT_EQ(View(), "Kesh_Game_Over");
-    Enter();  // again
+    Enter();  // retries the stage
     Settle();
     Frames(60 * 3);
     EXPECT_EQ(View(), "Game");
@@ -239,21 +239,21 @@ TEST_F(StageFlow, OneClockStandsStillUnderWhateverCoversTheBoard) {
     EXPECT_EQ(View(), "Kesh_Game_Over");
 }
 
-TEST_F(StageFlow, GemsEarnedInAStageOutliveAClosedGame) {
+TEST_F(StageFlow, GemsEarnedInAStageAreSaved) {
     Serve("id=1@map=US,4@base=1,0@limit=@goal=l:9,1#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
     const int before = PlayerData::Instance().i_coins;
     Swipe(MoveDirection::LEFT);
     const int earned = PlayerData::Instance().i_coins;
     ASSERT_GT(earned, before);
-    Frame::ReportPause(true);  // so does a window that is closed
+    Frame::ReportPause(true);  // also happens when the window is closed
     Frame::ReportPause(false);
     PlayerData::Instance().i_coins = 0;
     PlayerDataController::Instance->Init();
     EXPECT_EQ(PlayerData::Instance().i_coins, earned);
 }
 
-TEST_F(StageFlow, AStageIsPlayedInItsCountryAndTheOwnGameWaits) {
+TEST_F(StageFlow, StagesUseTheirCountryAndPauseTheClassicGame) {
     Screens().Title_New();
     Settle();
     const std::string board = BoardText::Write(Session().gc_tileMap.self_tileMap);
@@ -302,7 +302,7 @@ TEST_F(StageFlow, EveryClassicGameBeginsInTheChosenCountry) {
     }
 }
 
-TEST_F(StageFlow, TheShutWorldMapLeadsIntoTheLastStage) {
+TEST_F(StageFlow, LockedWorldMapLeadsToTheCurrentStage) {
     Screens().ShowEarth(true, false, true);
     Settle();
     Kesh_Popup_2::Instance->Btn_OK();
@@ -311,10 +311,10 @@ TEST_F(StageFlow, TheShutWorldMapLeadsIntoTheLastStage) {
     EXPECT_TRUE(Session().IsLevelMode());
 }
 
-TEST_F(StageFlow, AFingerPointsAtAnAimWhenThePlayerRests) {
+TEST_F(StageFlow, AFingerPointsAtAGoalWhenThePlayerIsIdle) {
     PlayStage();
     Session().StateTutorialGuide->Reset();
-    Frames(60 * 16);  // two screens count
+    Frames(60 * 16);  // two screens have a timer for this
     EXPECT_TRUE(Session().StateTutorialGuide->showFinger);
     EXPECT_EQ(Preferences::Int("StageTutorialFingerCount"), 1);
     EXPECT_TRUE(Panel().TargetTextureList.front()->GuideFinger->IsActiveSelf());

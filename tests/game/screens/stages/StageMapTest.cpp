@@ -28,7 +28,7 @@ protected:
     static void Reach(int stage) {
         while (Session().GetLastLevelId() < stage) Session().UnlockLevel(Session().GetLastLevelId() + 1);
     }
-    // Until its road begins to move.
+    // Opens the map and returns before it starts to scroll.
     static void Open() {
         Title().btn_stage->clicked();
         for (int i = 0; i < 60 && !Map().isShowing(); ++i) Frames(1);
@@ -43,7 +43,7 @@ protected:
     }
 };
 
-TEST_F(StageMap, EachStageStandsOnItsPoint) {
+TEST_F(StageMap, EachStageHasItsPosition) {
     Open();
     ASSERT_EQ(Map().Items().size(), 210U);
     ASSERT_EQ(Map().Points().size(), 557U);
@@ -55,7 +55,7 @@ TEST_F(StageMap, EachStageStandsOnItsPoint) {
     }
 }
 
-TEST_F(StageMap, TheFirstTimeOneStageIsOpen) {
+TEST_F(StageMap, FirstVisitShowsOneOpenStage) {
     Open();
     EXPECT_EQ(Look(1), UIStageItem::unlockedSpName);
     EXPECT_EQ(Look(2), UIStageItem::lockedSpName);
@@ -67,7 +67,7 @@ TEST_F(StageMap, TheFirstTimeOneStageIsOpen) {
     EXPECT_TRUE(Stage(1).twn_tip->IsEnabled());
 }
 
-TEST_F(StageMap, TheWayGrowsStoneByStone) {
+TEST_F(StageMap, RoadGrowsStepByStep) {
     Reach(3);
     OpenAndLeave();
     Reach(4);
@@ -91,10 +91,10 @@ TEST_F(StageMap, TheWayGrowsStoneByStone) {
     EXPECT_EQ(Look(4), UIStageItem::unlockedSpName);
     EXPECT_EQ(Line(8).LocalScale().x, 1);
     EXPECT_EQ(Line(9).LocalScale().x, 0);
-    EXPECT_EQ(View(), "Kesh_StageMap") << "no card by itself";
+    EXPECT_EQ(View(), "Kesh_StageMap") << "no card opens automatically";
 }
 
-TEST_F(StageMap, ANewBuildingIsCelebratedBeforeTheWayGrows) {
+TEST_F(StageMap, NewBuildingsAreAnnouncedBeforeTheRoadGrows) {
     Reach(5);
     OpenAndLeave();
     Reach(6);
@@ -126,14 +126,14 @@ TEST_F(StageMap, OnePressFliesToTheNewBuilding) {
     EXPECT_EQ(Look(6), UIStageItem::unlockedSpName);
 }
 
-TEST_F(StageMap, PressesWaitUntilTheRoadRests) {
+TEST_F(StageMap, ClicksAreIgnoredWhileScrolling) {
     Reach(2);
-    Open();  // with a new stage
+    Open();  // scrolls to the new stage
     Frames(170);
     Stage(1).OnClick();
     Settle();
     EXPECT_EQ(View(), "Kesh_StageMap");
-    Stage(3).OnClick();  // closed
+    Stage(3).OnClick();  // a locked stage
     Settle();
     EXPECT_EQ(View(), "Kesh_StageMap");
     Stage(1).OnClick();
@@ -146,7 +146,7 @@ TEST_F(StageMap, PressesWaitUntilTheRoadRests) {
     EXPECT_TRUE(Session().IsLevelMode());
 }
 
-TEST_F(StageMap, TheRoadComesToThePresentStage) {
+TEST_F(StageMap, ScrollsToTheCurrentStage) {
     const std::pair<int, float> rests[]{{1, 230}, {5, 230}, {6, 460}, {207, 15870}, {210, 15870}};
     for (const auto& [stage, d] : rests) {
         Reach(stage);
@@ -168,7 +168,7 @@ TEST_F(StageMap, TheRoadComesToThePresentStage) {
     EXPECT_EQ(Look(210), UIStageItem::finishSpName);
 }
 
-TEST_F(StageMap, AQuietRoadTakesNoMemory) {
+TEST_F(StageMap, IdleFramesDontAllocate) {
     Open();
     Frames(200);
     const long before = Allocations::Count();
@@ -192,7 +192,7 @@ TEST_F(StageMap, ItsTimeIsReportedInWholeSeconds) {
 
 TEST(StageLandTest, CountriesBeginBetweenTheRows) {
     EXPECT_EQ(StageLand::At(0).code, "us");
-    EXPECT_EQ(StageLand::At(2 * StageLand::ROW).code, "ru");  // 7 to 9
+    EXPECT_EQ(StageLand::At(2 * StageLand::ROW).code, "ru");  // stages 7 to 9
     EXPECT_EQ(StageLand::At(-5000).code, "us");
     const Colour sand = StageLand::GroundAt(0), snow = StageLand::GroundAt(2 * StageLand::ROW);
     const Colour between = StageLand::GroundAt(1.5f * StageLand::ROW);

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The practised player at the game's own session, with its clock, its animations and its judge.
+// The solver plays each stage in the real session, with its clock, animations and win conditions.
 class EachStage : public SessionFixture {
 protected:
     void SetUp() override {
@@ -37,7 +37,7 @@ protected:
         for (int swipe = 0; swipe < LONGEST && !b_won && !b_lost; ++swipe) {
             SmallBoard board = WhatStands();
             const std::optional<MoveDirection> direction = ChooseSwipe(board, stage, aims, PRACTISED, m_chance);
-            if (!direction) return false;  // stuck
+            if (!direction) return false;  // no move is possible
             SmallBoard::Merges merges;
             board.Slide(*direction, merges);
             for (int i = 0; i < merges.i_count; ++i) aims.Take(merges.l_merges[size_t(i)]);

@@ -17,12 +17,12 @@ namespace {
 using Drawer = CrossPromotionViewController;
 using Names = std::vector<std::string>;
 
-// The drawer alone, with other games in it.
+// The drawer without the rest of the game, with a test's list of other games.
 class OtherGamesDrawer : public RecordFixture {
 protected:
     void TearDown() override {
         RecordFixture::TearDown();
-        Fill({});  // the packaged ones again
+        Fill({});  // restores the packaged list
     }
     static void Fill(std::optional<CPData> data) {
         AppConfigController::GetInstance()->updateAppConfig({}, {}, std::move(data), {}, {});
@@ -42,7 +42,7 @@ protected:
         data.cpUnitData = std::move(units);
         Fill(std::move(data));
         Restart().data.i_completedGames = 9;
-        Window::SetSize(720, 1280);  // an earlier test may have left a wide one
+        Window::SetSize(720, 1280);  // an earlier test may have left another size
         m_root = Template::MakeFrom("templates/promotion/Drawer");
         Frames(3);
         It().Init();
@@ -52,7 +52,7 @@ protected:
         It().StartRoutine(It().setCPState(state, showQuit));
         Frames(90);
     }
-    // The games of the cards that are on, by the path of what holds them; none: without a game.
+    // Returns the games shown by the active cards below `path`; an empty name for a card without a game.
     Names Shown(const std::string& path) const {
         Names names;
         for (const auto* card : m_root->Find("Fit/Root/Body/" + path)->GetAllInChildren<CrossPromotionGenericBtn>()) {
@@ -63,7 +63,7 @@ protected:
     SceneObject* m_root = nullptr;
 };
 
-TEST_F(OtherGamesDrawer, TheRowHoldsNobodyTwice) {
+TEST_F(OtherGamesDrawer, ShowsNoGameTwice) {
     const auto others = [](int count) {
         std::vector<CPUnitData> units;
         for (int i = 0; i < count; ++i) units.push_back(Unit("other" + std::to_string(i), CPType::Icon_Bar));
@@ -78,8 +78,8 @@ TEST_F(OtherGamesDrawer, TheRowHoldsNobodyTwice) {
                      star = Unit("star", CPType::Icon_Bar, "Hot", true);
     const struct {
         std::vector<CPUnitData> l_units;
-        const char* s_featured;  // how the name in the large slot begins
-        size_t i_cards, i_hot;   // in the other four
+        const char* s_featured;  // prefix of the game in the large slot
+        size_t i_cards, i_hot;   // in the other four slots
     } cases[] = {
         {with(others(6), {hot1, hot2}), "other", 4, 2},
         {with(others(6), {hot1, star}), "star", 4, 1},
@@ -104,11 +104,11 @@ TEST_F(OtherGamesDrawer, TheRowHoldsNobodyTwice) {
     }
 }
 
-TEST_F(OtherGamesDrawer, PagesHoldWhatIsLeft) {
+TEST_F(OtherGamesDrawer, PagesShowTheRemainingGames) {
     std::vector<CPUnitData> units;
     for (int i = 0; i < 13; ++i) units.push_back(Unit("icon" + std::to_string(i), CPType::Icon_Panel));
     for (int i = 0; i < 3; ++i) units.push_back(Unit("banner" + std::to_string(i), CPType::Banner_Panel_Horizontal));
-    units.emplace_back().cpType = "Icon_Roof";  // one log line, and on
+    units.emplace_back().cpType = "Icon_Roof";  // an unknown type is logged and skipped
     Open(units);
     Go(Drawer::State::FullScreenCP);
     EXPECT_EQ(Shown("Feature"), (Names{"banner0", "banner1", "banner2", ""}));
@@ -124,7 +124,7 @@ TEST_F(OtherGamesDrawer, PagesHoldWhatIsLeft) {
     EXPECT_FALSE(next());
 }
 
-TEST_F(OtherGamesDrawer, MoreBannersThanPlacesAreDrawnByChance) {
+TEST_F(OtherGamesDrawer, ExtraBannersAreChosenAtRandom) {
     std::vector<CPUnitData> units;
     for (int i = 0; i < 5; ++i) units.push_back(Unit("banner" + std::to_string(i), CPType::Banner_Panel_Horizontal));
     Open(units);
@@ -139,20 +139,20 @@ TEST_F(OtherGamesDrawer, MoreBannersThanPlacesAreDrawnByChance) {
     EXPECT_EQ(seen.size(), 5u);
 }
 
-TEST_F(OtherGamesDrawer, SlidesOnceAndLeavesNothingBehind) {
+TEST_F(OtherGamesDrawer, OpensAndClosesCompletely) {
     Open({Unit("one", CPType::Icon_Bar)});
     Heard<> shown(Drawer::OnCPPanelShown), small(Drawer::OnCPPanelSmallScreen), hidden(Drawer::OnCPPanelHidden);
     SceneObject &root = *m_root->Find("Fit/Root"), &body = *m_root->Find("Fit/Root/Body");
     EXPECT_FALSE(root.IsActiveSelf());
 
     Go(Drawer::State::HideToShowCP);
-    EXPECT_EQ(It().getCurrentState(), Drawer::State::SmallCP);  // by itself
+    EXPECT_EQ(It().getCurrentState(), Drawer::State::SmallCP);  // entered automatically
     const float low = body.LocalPosition().y;
     Go(Drawer::State::SmallCP);
     EXPECT_EQ(shown.i_count + small.i_count, 2);
     EXPECT_EQ(body.LocalPosition().y, low);
 
-    // Up, and away while it is up: what lies below answers again.
+    // Hides the drawer while it is fully open: the screen below must react to touches again.
     Go(Drawer::State::FullScreenCP);
     EXPECT_FALSE(It().canClick());
     EXPECT_GT(body.LocalPosition().y, low + 800);
@@ -162,13 +162,13 @@ TEST_F(OtherGamesDrawer, SlidesOnceAndLeavesNothingBehind) {
     EXPECT_FALSE(root.IsActiveSelf());
     EXPECT_FALSE(m_root->Find("Fit/Root/Shade")->Get<Collider>()->IsEnabled());
 
-    // Pulled up and gone in one frame.
+    // Opened and disabled within one frame.
     It().StartRoutine(It().setCPState(Drawer::State::FullScreenCP));
     Go(Drawer::State::Disable);
     EXPECT_FALSE(root.IsActiveSelf());
 }
 
-TEST_F(OtherGamesDrawer, StaysAwayWithoutGames) {
+TEST_F(OtherGamesDrawer, StaysClosedWithoutGames) {
     Open({});
     It().showBubble();
     Go(Drawer::State::HideToShowCP);
@@ -176,8 +176,8 @@ TEST_F(OtherGamesDrawer, StaysAwayWithoutGames) {
     EXPECT_FALSE(m_root->Find("Fit/Sky/Place/Bubble")->IsActiveSelf());
 }
 
-// Whoever waits for the same game in the same place is served by the first picture.
-TEST_F(OtherGamesDrawer, ACardWithoutAGameIsDeaf) {
+// A card ignores taps while it has no game.
+TEST_F(OtherGamesDrawer, CardsWithoutAGameIgnoreTaps) {
     Open({Unit("one", CPType::Icon_Bar)});
     auto* card = m_root->Find("Fit/Root/Body/Row/Featured")->GetInChildren<CrossPromotionGenericBtn>(true);
     ASSERT_TRUE(card);
@@ -185,17 +185,17 @@ TEST_F(OtherGamesDrawer, ACardWithoutAGameIsDeaf) {
     Go(Drawer::State::HideToShowCP);
     EXPECT_EQ(card->currentCPUnitData.bundleID_GP, "one");
     card->readyLoadingIcon();
-    card->OnClick();  // its next game hasn't come yet
+    card->OnClick();  // its next game isn't loaded yet
     EXPECT_EQ(It().getCurrentState(), Drawer::State::SmallCP);
 }
 
-TEST_F(OtherGamesDrawer, TakesNoMemoryWhileItRests) {
+TEST_F(OtherGamesDrawer, IdleFramesDontAllocate) {
     Open({Unit("one", CPType::Icon_Bar), Unit("two", CPType::Icon_Bar), Unit("wide", CPType::Banner_Panel_Horizontal)});
     int answers = Log::Count(Log::Level::Warning);
     for (const auto& [state, cards] :
          {std::pair(Drawer::State::HideToShowCP, 2), std::pair(Drawer::State::FullScreenCP, 1)}) {
         Go(state);
-        answers += cards;  // their pictures are looked for by threads of their own
+        answers += cards;  // background threads look for the pictures; each missing one logs a warning
         for (int i = 0; i < 5000 && Log::Count(Log::Level::Warning) < answers; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Frames(1);

@@ -41,7 +41,7 @@ TEST_F(PromotionLinks, AreBuiltByteForByte) {
     EXPECT_EQ(CPController::getDynamicLink(unit, "Games", "SmallCP", true), "");
 }
 
-TEST_F(PromotionLinks, OfOthersTellWhereThePlayerCameFrom) {
+TEST_F(PromotionLinks, ReceivedLinksReportTheirOrigin) {
     SceneObject::Make("Links").Add<DyanmicLinkController>();
     Frames(1);
     const std::string whole = "https://store.example/a?cpc=Games&cps=SmallCP&cpb=Hot&fa=org.me&i=False";

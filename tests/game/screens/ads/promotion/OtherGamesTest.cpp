@@ -14,7 +14,7 @@ namespace {
 using Drawer = CrossPromotionViewController;
 using State = Drawer::State;
 
-// Other games as the player meets them.
+// The promotion of other games within the complete game.
 class OtherGames : public GameFixture {
 protected:
     static Drawer& It() { return *Drawer::GetInstance(); }
@@ -35,7 +35,7 @@ protected:
     }
 };
 
-TEST_F(OtherGames, ComeWithTheFourthResultAndGoWithIt) {
+TEST_F(OtherGames, AppearFromTheFourthResultScreenOn) {
     ToResult(3);
     EXPECT_FALSE(Root()->IsActiveSelf());
     Press(Key::Escape);
@@ -47,7 +47,7 @@ TEST_F(OtherGames, ComeWithTheFourthResultAndGoWithIt) {
     It().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
     Frames(30);
     EXPECT_EQ(It().getCurrentState(), State::FullScreenCP);
-    Enter();  // nothing below it answers
+    Enter();  // must not reach the screen below
     EXPECT_EQ(View(), "Result");
     Press(Key::Escape);
     Frames(30);
@@ -62,7 +62,7 @@ TEST_F(OtherGames, ComeWithTheFourthResultAndGoWithIt) {
     EXPECT_FALSE(Root()->IsActiveSelf());
 }
 
-TEST_F(OtherGames, FloatOverTheTitleOnceARun) {
+TEST_F(OtherGames, BubbleAppearsOncePerRun) {
     KnowTheGame();
     Settle();
     EXPECT_FALSE(Bubble()->IsActiveSelf());
@@ -79,7 +79,7 @@ TEST_F(OtherGames, FloatOverTheTitleOnceARun) {
     EXPECT_FALSE(Bubble()->IsActiveSelf());
 }
 
-TEST_F(OtherGames, StayOrLeaveByKeys) {
+TEST_F(OtherGames, KeysStayOrLeave) {
     KnowTheGame();
     Settle();
     const auto open = [] {
@@ -106,12 +106,12 @@ TEST_F(OtherGames, StayOrLeaveByKeys) {
     EXPECT_FALSE(Platform::IsEnding());
     Press(Key::Left);
     EXPECT_EQ(It().getCurrencyCategory(), CrossPromotionCategoryType::Feature);
-    It().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);  // closes too
+    It().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);  // also closes the screen
     Settle();
     EXPECT_EQ(View(), "Start");
 }
 
-// What the configuration holds counts; the file below appConfig is for those that leave it empty.
+// The configuration takes precedence. The file below appConfig is used if the configuration has no list.
 TEST(PromotedGames, AreTheSameInBothPackagedDocuments) {
     CPData configured, packaged;
     ASSERT_TRUE(Json::Read(DraveloData::getConfig("cpData"), configured));

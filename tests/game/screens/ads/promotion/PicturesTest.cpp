@@ -41,7 +41,7 @@ protected:
         CPController::OnImageFetched.Remove(&m_life);
         SceneFixture::TearDown();
     }
-    // Until the picture or a warning is there.
+    // Waits until the picture is loaded or a warning was logged.
     void Fetch(const std::string& path, bool isLarge = false) {
         Asker& asker = SceneObject::Make("Asker").Add<Asker>();
         CPUnitData unit;
@@ -68,7 +68,7 @@ TEST_F(PromotionPictures, PackagedOnesComeInBothSizes) {
     EXPECT_EQ(l_fetched[1], std::pair(Vec2{512, 512}, true));
 }
 
-TEST_F(PromotionPictures, WhatIsNoModestPngLeavesOneWarning) {
+TEST_F(PromotionPictures, InvalidPicturesLogOneWarning) {
     const std::string good = Png(64, 32), huge = Png(20'000, 8), heavy(5u << 20, 'x');
     LoopbackServer server([&](const std::string& request) {
         const auto asks = [&](const char* name) { return request.find(name) != std::string::npos; };
@@ -88,7 +88,7 @@ TEST_F(PromotionPictures, WhatIsNoModestPngLeavesOneWarning) {
     EXPECT_EQ(l_fetched.size(), 1u);
 }
 
-// Without a window, which another test may have left open.
+// Closes a window that another test may have left open.
 TEST_F(PromotionPictures, AreLargeWhereTheShorterSideHasThePixels) {
     Window::Close();
     const struct {

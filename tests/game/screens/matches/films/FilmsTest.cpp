@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(SkillFilms, FindAllTheirPicturesAndTakeNothingInAQuietFrame) {
+TEST_F(SkillFilms, HaveAllPicturesAndDontAllocate) {
     const int errors = Log::Count(Log::Level::Error);
     for (int character = 1; character <= 8; ++character) {
         const std::string id = fmt::format("skill_c{}", character);

@@ -38,8 +38,8 @@ TEST_F(AchievementControllerTest, MergesOfTheSingleGameCount) {
     EXPECT_EQ(Counts().GetCurrent("a_s3"), 3);
 }
 
-TEST_F(AchievementControllerTest, ASwipeThatCountsTakesNoMemory) {
-    constexpr int KNOWN = 100;  // until all records of moves have their memory
+TEST_F(AchievementControllerTest, CountingASwipeDoesntAllocate) {
+    constexpr int KNOWN = 100;  // moves until all lists have their final capacity
     Game().Play(false);
     Player().SetCurrentHighestLevel(16, "US");
     Marks().scores = {1'000'000};
@@ -55,7 +55,7 @@ TEST_F(AchievementControllerTest, ASwipeThatCountsTakesNoMemory) {
     EXPECT_EQ(taken, 0);
 }
 
-TEST_F(AchievementControllerTest, WhoIsFarAheadClaimsAgainAtOnce) {
+TEST_F(AchievementControllerTest, SeveralReachedStarsCanBeClaimedInARow) {
     const int rewinds = Player().rewind_count;
     Counts().Add("a_s1", 250, false);
     Claim("a_s1");
@@ -81,12 +81,12 @@ TEST_F(AchievementControllerTest, CountingEndsAtTheLastGoal) {
     for (int i = 0; i < 100; ++i) Counts().Add(Medals::s_ufo, 1, false);
     EXPECT_EQ(Counts().GetCurrent(Medals::s_ufo), 100);
     EXPECT_EQ(completed.i_count, 1);
-    Counts().Add(Medals::s_cont, 1, true);  // no medal
+    Counts().Add(Medals::s_cont, 1, true);  // not a medal
     EXPECT_EQ(Counts().GetCurrent(Medals::s_cont), 0);
 }
 
-// The player's record goes to disk before the medals were read, whenever the program is a new version.
-TEST_F(AchievementControllerTest, NothingIsWrittenBeforeItWasRead) {
+// After an update of the game the player's record is saved before the medals are loaded. That must not overwrite them.
+TEST_F(AchievementControllerTest, SavingBeforeLoadingKeepsTheStoredMedals) {
     Counts().Add("a_s2", 40, true);
     PlayerData::SaveAndWrite();
     SessionFixture::Relaunch();
@@ -98,14 +98,14 @@ TEST_F(AchievementControllerTest, NothingIsWrittenBeforeItWasRead) {
     EXPECT_EQ(Counts().GetCurrent("a_s2"), 40);
 }
 
-TEST_F(AchievementControllerTest, WhatCannotBeReadIsKeptAside) {
+TEST_F(AchievementControllerTest, UnreadableDataIsBackedUp) {
     Preferences::SetText("ach", "scrambled");
     Counts().Init();
     EXPECT_TRUE(Counts().data.l_items.empty());
     EXPECT_EQ(Preferences::Text("ach_damaged"), "scrambled");
 }
 
-TEST_F(AchievementControllerTest, AListThatIsNotWholeChangesNothing) {
+TEST_F(AchievementControllerTest, IncompleteListsAreIgnored) {
     const std::pair<const char*, int> lists[] = {
         {"1,2,3", 50}, {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,0", 50}, {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,x", 50},
         {"", 50},      {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,8", 9},
@@ -118,7 +118,7 @@ TEST_F(AchievementControllerTest, AListThatIsNotWholeChangesNothing) {
     DraveloData::setConfig("count2", "");
 }
 
-TEST_F(AchievementControllerTest, WhatAServerInventsIsNeverKept) {
+TEST_F(AchievementControllerTest, UnknownMedalsFromAServerAreDiscarded) {
     Counts().data.l_items.push_back({.key = "from an earlier version", .i_current = 5});
     Counts().Save();
     Relaunch();

@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(MedalWallTest, WithoutVideosAStarOnlyHasToBeEarned) {
+TEST_F(MedalWallTest, StarsNeedNoVideoIfNoneAreAvailable) {
     Medals().Add("a_s1", 250, false);
     Enter();
     EXPECT_FALSE(ButtonOf("a_s2").IsPressable());
@@ -40,10 +40,10 @@ TEST_F(MedalWallTest, WithoutVideosAStarOnlyHasToBeEarned) {
     ButtonOf("a_s1").a_callback();
     EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
     const std::string videosWatched(AchievementController::s_ad_num);
-    EXPECT_EQ(&Wall().TrailPosition(videosWatched), &Wall().Object()) << "a medal that nobody can earn";
+    EXPECT_EQ(&Wall().TrailPosition(videosWatched), &Wall().Object()) << "a medal that can't be earned";
 }
 
-TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {
+TEST_F(MedalWallTest, AVideoUnlocksTheEarnedStar) {
     Settings::Set("advertising.rewarded", "clips");
     Medals().Add("a_s1", 250, false);
     SetVideo(false);
@@ -55,7 +55,7 @@ TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {
 
     const int rewinds = PlayerData::Instance().rewind_count;
     ButtonOf("a_s1").a_callback();
-    ButtonOf("a_s1").a_callback();  // in haste: still one video
+    ButtonOf("a_s1").a_callback();  // a double click counts once
     Frames(10);
     EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
     EXPECT_EQ(PlayerData::Instance().rewind_count, rewinds + 2);
@@ -64,14 +64,14 @@ TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {
     EXPECT_EQ(PlayerData::Instance().rewind_count, rewinds + 2);
 }
 
-TEST_F(MedalWallTest, AFinishedMedalPaysNothingMore) {
+TEST_F(MedalWallTest, FinishedMedalsGiveNoFurtherRewards) {
     Medals().Add("a_s14", 5, false);
     SetVideo(true);
     Enter();
     for (int i = 0; i < 5; ++i) Wall().Ach_Claim("a_s14");
     EXPECT_EQ(Medals().GetWatched("a_s14"), 3);
     EXPECT_EQ(PlayerData::Instance().upgrade_count, 3 + 4 + 5);
-    EXPECT_FALSE(ButtonOf("a_s14").Object().IsActiveInHierarchy());  // nor can the arrow keys choose it
+    EXPECT_FALSE(ButtonOf("a_s14").Object().IsActiveInHierarchy());  // also unreachable by the arrow keys
 }
 
 }  // namespace

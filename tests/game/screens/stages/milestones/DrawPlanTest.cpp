@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST(DrawPlanTest, TheLightGoesARealWay) {
+TEST(DrawPlanTest, TheLightVisitsAllOpenWindows) {
     Random::FixAll(1);
     int last = -1;
     for (int round = 0; round < 2000; ++round) {

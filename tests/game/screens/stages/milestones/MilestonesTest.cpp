@@ -14,7 +14,7 @@ protected:
         MedalFixture::SetUp();
         Game().Play(false);
     }
-    // Two tiles of the level below meet.
+    // Merges two tiles into one of `level`.
     static void Reach(int level, int scoreBefore = 0) {
         Game().gc_score.score = scoreBefore;
         Set(fmt::format("{0} {0} . . / . . . . / . . . . / . . . .", level - 1));
@@ -27,18 +27,18 @@ protected:
     static int Lamps() { return Milestones::AchiStageCount(); }
 };
 
-TEST_F(MilestonesTest, AScoreLightsOneLamp) {
+TEST_F(MilestonesTest, EachScoreReachesOneMilestoneAtMost) {
     Reach(5, 7990);
     EXPECT_EQ(Lamps(), 1);
     EXPECT_EQ(Marks().GetCurTargetScore(), 12000);
-    Reach(5, 7990);  // after an undo
+    Reach(5, 7990);  // the same score again, after an undo
     EXPECT_EQ(Lamps(), 1);
-    Reach(5, 16000);  // two marks at once
+    Reach(5, 16000);  // passes two milestones at once
     EXPECT_EQ(Lamps(), 2);
     EXPECT_EQ(Marks().GetCurTargetScore(), 18000);
 }
 
-TEST_F(MilestonesTest, ABuildingLightsOneWhenItIsNew) {
+TEST_F(MilestonesTest, NewBuildingsReachMilestonesOnce) {
     Reach(7);
     EXPECT_EQ(Lamps(), 0);
     Reach(8);
@@ -50,7 +50,7 @@ TEST_F(MilestonesTest, ABuildingLightsOneWhenItIsNew) {
     EXPECT_EQ(Marks().GetCurTargetLevel(), 9);
 }
 
-TEST_F(MilestonesTest, ScoreAndBuildingInOneSwipeAreTwo) {
+TEST_F(MilestonesTest, ScoreAndBuildingCountSeparately) {
     Heard score(Milestones::OnNewScoreAchievement), building(Milestones::OnNewBuildingAchievement);
     Reach(9, 7990);
     EXPECT_EQ(Lamps(), 2);
@@ -61,8 +61,8 @@ TEST_F(MilestonesTest, ScoreAndBuildingInOneSwipeAreTwo) {
     EXPECT_EQ(Milestones::AchiADCount(), 3);
 }
 
-// Stored within the slide it would be a board half swiped.
-TEST_F(MilestonesTest, AKillRightAfterTheSwipeLeavesAWholeBoard) {
+// A milestone triggers a save. It must not happen in the middle of a swipe, when the board is inconsistent.
+TEST_F(MilestonesTest, AKillAfterASwipeLeavesAConsistentBoard) {
     Set("7 . . . / 7 . . . / . . . . / 3 . . .");
     Game().Move(UP);
     if (Lamps() == 0) {
@@ -79,7 +79,7 @@ TEST_F(MilestonesTest, AKillRightAfterTheSwipeLeavesAWholeBoard) {
     EXPECT_EQ(Lamps(), 0);
 }
 
-TEST_F(MilestonesTest, StagesAndTheLessonHaveNone) {
+TEST_F(MilestonesTest, StagesAndTheTutorialHaveNone) {
     Milestones::SetAchiStageCount(5);
     Game().SaveAndQuitSolo();
     Game().Play(true);
@@ -93,7 +93,7 @@ TEST_F(MilestonesTest, StagesAndTheLessonHaveNone) {
     EXPECT_EQ(Milestones::AchiADCount(), 0);
 }
 
-TEST_F(MilestonesTest, SettingsThatMakeNoSenseKeepTheOldOnes) {
+TEST_F(MilestonesTest, InvalidSettingsAreIgnored) {
     for (const auto& [text, first] :
          {std::pair{"1000,abc,3000", 1000}, std::pair{"abc", 1000}, std::pair{"", 1000}, std::pair{"700,600", 600}}) {
         DraveloData::setConfig("achievement_Level_fraction", text);
@@ -103,7 +103,7 @@ TEST_F(MilestonesTest, SettingsThatMakeNoSenseKeepTheOldOnes) {
     DraveloData::config.clear();
 }
 
-// --- prizes
+// --- Prizes
 
 TEST(MilestonePrizesTest, RowsAreDrawnByWeight) {
     KeshGameAchi8RewardsConfig table;
@@ -126,8 +126,8 @@ TEST(MilestonePrizesTest, RowsAreDrawnByWeight) {
     EXPECT_EQ(table.RewardsAt(45, number)[0].itemCount, 2);
 }
 
-// What was stored may be old, broken, or all won.
-TEST_F(MilestonesTest, ALoadedSetHasAPrizeLeft) {
+// Saved prizes that are invalid or all won are replaced by new ones.
+TEST_F(MilestonesTest, UnusableSavedPrizesAreReplaced) {
     RewardsData& won = Marks().rewardsData();
     won.gets = {true, true, true, false, true, true, true, true};
     const std::string good = Json::Write(won);

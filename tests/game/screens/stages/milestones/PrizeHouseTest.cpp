@@ -36,11 +36,11 @@ protected:
     static size_t CountWon() { return 8 - Prizes().NotGetIndex().size(); }
 };
 
-TEST_F(PrizeHouseTest, FiveLampsPayADraw) {
+TEST_F(PrizeHouseTest, FiveMilestonesGiveAPrize) {
     Screens().ShowNewAchievementDialog();
     Settle();
     Milestones::SetAchiStageCount(5);
-    if (!House().AllowPlay()) Button("Plate/Free")->clicked();  // deaf while the shutters open
+    if (!House().AllowPlay()) Button("Plate/Free")->clicked();  // ignored while the shutters open
     EXPECT_EQ(Milestones::AchiStageCount(), 5);
     Frames(90);
     Milestones::SetAchiStageCount(4);
@@ -52,13 +52,13 @@ TEST_F(PrizeHouseTest, FiveLampsPayADraw) {
     Button("Plate/Free")->clicked();
     EXPECT_EQ(Milestones::AchiStageCount(), 0);
     EXPECT_FALSE(House().AllowPlay());
-    OpenAgain();  // killed on the way
+    OpenAgain();  // killed before the prize was shown
     EXPECT_EQ(Player().i_coins, gems + 100);
     EXPECT_EQ(CountWon(), 1u);
     EXPECT_EQ(Milestones::AchiStageCount(), 0);
 }
 
-TEST_F(PrizeHouseTest, OneVideoOneDraw) {
+TEST_F(PrizeHouseTest, EachVideoGivesOnePrize) {
     Settings::Set("advertising.rewarded", "clips");
     Enter();
     Milestones::SetAchiADCount(3);
@@ -77,8 +77,8 @@ TEST_F(PrizeHouseTest, OneVideoOneDraw) {
     Settings::Set("advertising.rewarded", "");
 }
 
-// All shut, then eight new ones; also when nobody looks any more.
-TEST_F(PrizeHouseTest, TheLastWindowBringsNewPrizes) {
+// After the last prize eight new ones appear, even if the screen was closed in the meantime.
+TEST_F(PrizeHouseTest, NewPrizesAppearAfterTheLastOne) {
     Enter();
     Prizes().gets.assign(8, true);
     Prizes().gets[5] = false;
@@ -93,7 +93,7 @@ TEST_F(PrizeHouseTest, TheLastWindowBringsNewPrizes) {
     EXPECT_TRUE(House().AllowPlay());
 }
 
-TEST_F(PrizeHouseTest, AStuckBoardIsAskedAboutOnce) {
+TEST_F(PrizeHouseTest, StuckBoardsAskOnce) {
     Player().SetPropItem(UFOReward::Remove, 1);
     for (const bool byKey : {true, false}) {
         Milestones::SetAchiStageCount(5);
@@ -117,7 +117,7 @@ TEST_F(PrizeHouseTest, AStuckBoardIsAskedAboutOnce) {
     }
 }
 
-// The reordering is offered first; who declines it in a second game comes to the house as in the first.
+// The game first offers to reorder the board. Declining leads to the prize house, in the second game as in the first.
 TEST_F(PrizeHouseTest, TheLastChanceComesInEachGame) {
     for (int game = 0; game < 2; ++game) {
         Milestones::SetAchiStageCount(5);

@@ -14,7 +14,7 @@ protected:
     static std::vector<GalleryCard*> Cards() {
         return Screens().FindScreen(UIView::Gallery)->Object().GetAllInChildren<GalleryCard>();
     }
-    // By level, from 1: "." not reached, "o" open, "n" open and new.
+    // Returns one character per level, from 1: "." not reached, "o" available, "n" available and new.
     static std::string Look() {
         std::string look;
         int level = 0;
@@ -30,7 +30,7 @@ TEST_F(Album, ShowsWhatWasReachedAndWhatIsNew) {
     Screens().AddViewOnTop(UIView::Gallery);
     Settle();
     EXPECT_EQ(Look(), "oonnnn..........");
-    Click(Cards()[9]->btn);  // tells how to reach it
+    Click(Cards()[9]->btn);  // a locked building: a message explains how to reach it
     EXPECT_EQ(View(), "Popup");
     Press(Key::Escape);
     Settle();

@@ -10,7 +10,7 @@ namespace {
 
 using Shop = KeshShopBuildingController;
 
-// Buildings for the free cells of a running game.
+// The shop that sells buildings for the free cells of the current board.
 class BuildingShop : public GameFixture {
 protected:
     void SetUp() override {
@@ -33,7 +33,7 @@ protected:
         AdMediationController::Instance->b_hasVideo = isThere;
         AdMediationController::Instance->b_isBrokenOff = isBrokenOff;
     }
-    // The card of a level; its purchase waits for a cell, or the shop stays.
+    // Presses the card of a level. Afterwards either the purchase waits for a cell or the shop is still open.
     static void Press(int level) {
         Screens().Game_BuyBuild();
         Settle();
@@ -60,12 +60,12 @@ TEST_F(BuildingShop, PricesGrowByLevelAndPurchase) {
         }
     }
     Begin(9);
-    EXPECT_EQ(Cell(6).CurPrice(), 1200) << "a new game begins with the first price";
+    EXPECT_EQ(Cell(6).CurPrice(), 1200) << "prices are reset in a new game";
     Cell(13)._buyCount = 1000;
     EXPECT_EQ(Cell(13).CurPrice(), 1000000000);
 }
 
-TEST_F(BuildingShop, TakesWholeSettingsOnly) {
+TEST_F(BuildingShop, IgnoresInvalidSettings) {
     const std::pair<const char*, int> settings[] = {
         {"1000,3,1.5,0", 3000},  {"700,2,1.17", 3000},    {"700,2,1.17,0.2,5", 3000}, {"700,x,2,1.17,0.2", 3000},
         {"700,0,1.17,0", 3000},  {"700,2,-1,0", 3000},    {"700,2,1.17,1.5", 3000},   {"700,2,nan,0.2", 3000},
@@ -79,12 +79,12 @@ TEST_F(BuildingShop, TakesWholeSettingsOnly) {
     }
 }
 
-// Never the highest one that was reached.
+// A video is never offered for the highest level reached.
 TEST_F(BuildingShop, AVideoPaysForSomeLevels) {
     for (const auto& [highest, count] : {std::pair{4, 0}, {5, 0}, {7, 1}, {11, 1}, {12, 2}, {13, 2}}) {
         Begin(highest);
         for (int second = 0; second < 20; ++second) {
-            Frames(7);  // another millisecond
+            Frames(7);  // changes the random seed, which is the time
             Shop::Instance->CalCellDatas();
             EXPECT_EQ(std::ranges::count_if(Shop::cellDatas(), &BuildShopCellData::isAd), count) << highest;
             EXPECT_FALSE(highest >= 5 && Cell(highest).isAd()) << highest;
@@ -92,7 +92,7 @@ TEST_F(BuildingShop, AVideoPaysForSomeLevels) {
     }
 }
 
-TEST_F(BuildingShop, NothingIsPaidBeforeItStands) {
+TEST_F(BuildingShop, PaysOnlyWhenTheBuildingIsPlaced) {
     Press(6);
     EXPECT_EQ(View(), "Game");
     EXPECT_TRUE(Session().gc_power.b_openedSelection);
@@ -106,15 +106,15 @@ TEST_F(BuildingShop, NothingIsPaidBeforeItStands) {
     EXPECT_EQ(Player().i_coins, 3800);
     EXPECT_EQ(Cell(6).buyCount(), 1);
     PutOn(1, 2);
-    EXPECT_EQ(LevelOn(1, 2), 0) << "one purchase, one tile";
+    EXPECT_EQ(LevelOn(1, 2), 0) << "one building per purchase";
 
     Session().Reverse();
     Settle();
     EXPECT_EQ(LevelOn(2, 2), 0);
-    EXPECT_EQ(Player().i_coins, 3800) << "an undo takes the tile back, not the price";
+    EXPECT_EQ(Player().i_coins, 3800) << "undo removes the building without a refund";
 }
 
-TEST_F(BuildingShop, WhatIsMissingIsTold) {
+TEST_F(BuildingShop, ShowsTheMissingAmount) {
     Player().i_coins = 500;
     Press(5);
     EXPECT_EQ(View(), "Popup_Gem");
@@ -125,7 +125,7 @@ TEST_F(BuildingShop, WhatIsMissingIsTold) {
 
     Player().i_coins = 600;
     Press(5);
-    Player().i_coins = 599;  // spent elsewhere meanwhile
+    Player().i_coins = 599;  // spent before the cell was chosen
     PutOn(2, 2);
     EXPECT_EQ(LevelOn(2, 2), 0);
     EXPECT_EQ(Player().i_coins, 599);
@@ -144,12 +144,12 @@ TEST_F(BuildingShop, OnAFullBoardTheShopStaysAndNoVideoRuns) {
     EXPECT_EQ(View(), "Kesh_BuyBuilding");
 }
 
-// Without a video the same card costs gems.
+// When no video is available, the same card costs gems.
 TEST_F(BuildingShop, AVideoPaysWhenItWasWatched) {
     Cell(5)._isAd = true;
     SetVideo(true, true);
     Press(5);
-    EXPECT_EQ(View(), "Kesh_BuyBuilding") << "broken off";
+    EXPECT_EQ(View(), "Kesh_BuyBuilding") << "interrupted video";
     Screens().Back();
     Settle();
     SetVideo(true);
@@ -158,10 +158,10 @@ TEST_F(BuildingShop, AVideoPaysWhenItWasWatched) {
     GameFixture::Press(Key::Escape);
     Settle();
     SetVideo(false);
-    KeshShopBuildingController::Instance->CalCellDatas();  // another game begins
+    KeshShopBuildingController::Instance->CalCellDatas();  // called when a new game begins
     Press(5);
     PutOn(1, 1);
-    EXPECT_EQ(LevelOn(1, 1), 5) << "watched once, placed later";
+    EXPECT_EQ(LevelOn(1, 1), 5) << "the watched video is remembered until the building is placed";
     EXPECT_EQ(Player().i_coins, 5000);
 
     Cell(5)._isAd = true;

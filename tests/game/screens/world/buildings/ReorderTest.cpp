@@ -5,7 +5,7 @@
 
 namespace {
 
-// A stuck board may line up by size.
+// A stuck board can be continued by sorting its buildings by size.
 class Reorder : public GameFixture {
 protected:
     void SetUp() override {
@@ -47,7 +47,7 @@ protected:
     }
 };
 
-TEST_F(Reorder, TakesAnOwnedContinue) {
+TEST_F(Reorder, UsesAnOwnedItem) {
     Screens().RemoveAllViews();
     Player().reorderBuilding_count = 3;
     GetStuck();
@@ -66,24 +66,24 @@ TEST_F(Reorder, IsFreeForANewPlayer) {
     EXPECT_EQ(Player().i_cont_used, 1);
 }
 
-TEST_F(Reorder, IsPaidByAWholeVideo) {
+TEST_F(Reorder, NeedsACompletedVideo) {
     PressButton("Free");
-    EXPECT_EQ(View(), "Reorder_Building") << "there is none";
+    EXPECT_EQ(View(), "Reorder_Building") << "no video available";
     AdMediationController::Instance->b_hasVideo = AdMediationController::Instance->b_isBrokenOff = true;
     PressButton("Free");
-    EXPECT_EQ(View(), "Reorder_Building") << "broken off";
+    EXPECT_EQ(View(), "Reorder_Building") << "interrupted video";
     AdMediationController::Instance->b_hasVideo = false;
     AdsController::incentiveAdClose = true;
     Screens().OnPause(false);
     Settle();
-    EXPECT_EQ(View(), "Reorder_Building") << "one may try again, or decline";
+    EXPECT_EQ(View(), "Reorder_Building") << "stays open for another attempt";
     AdMediationController::Instance->b_hasVideo = true;
     AdMediationController::Instance->b_isBrokenOff = false;
     PressButton("Free");
     ExpectOrder();
 }
 
-TEST_F(Reorder, DeclinedAsksForATool) {
+TEST_F(Reorder, DecliningOffersATool) {
     Player().remove_count = 1;
     PressButton("Close");
     EXPECT_EQ(View(), "Popup");

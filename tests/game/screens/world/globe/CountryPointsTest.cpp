@@ -12,7 +12,7 @@ namespace {
 constexpr std::array KINDS{GeoEffectType::Diamond, GeoEffectType::Remove, GeoEffectType::Reconstruct,
                            GeoEffectType::Upgrade, GeoEffectType::Rewind, GeoEffectType::Ticket};
 
-// A new player's globe: the United States and Britain with all six effects each.
+// A new player's globe with two countries, US and UK, which have all six effects each.
 class CountryPoints : public RecordFixture {
 protected:
     void SetUp() override {
@@ -42,7 +42,7 @@ protected:
         while (building.starLevel < stars) building.UPStar();
         return building;
     }
-    // The kinds that rise there.
+    // Returns the active effects of a country, three letters each.
     std::string Playing(int point) const {
         std::string names;
         for (const Ref<GeoEffect>& effect : m_system->geoPoints[size_t(point)]->effects) {
@@ -74,7 +74,7 @@ TEST_F(CountryPoints, ShowWhatThePlayerHasBuilt) {
     m_system->AllowAllEffects();
     EXPECT_FLOAT_EQ(m_system->geoPoints[1]->prosperity, 1);
 
-    // Also the kinds that are rare there fall silent.
+    // All effects stop, including rare ones.
     m_system->DisAllowAllEffects();
     EXPECT_EQ(Playing(0) + Playing(1), "");
 }
@@ -91,7 +91,7 @@ TEST_F(CountryPoints, RestWhileTheCameraIsNear) {
     GeoCamController::OnGeoCamSwitchDistantView(true);
     EXPECT_EQ(Playing(0), "DiaTic");
 
-    // A game is played meanwhile.
+    // Hidden while a game is played, then shown again.
     point.Object().SetActive(false);
     EXPECT_EQ(Playing(0), "");
     point.Object().SetActive(true);

@@ -14,12 +14,12 @@
 
 namespace {
 
-// A globe with four places, 60, 150 and 30 degrees apart, and everything that is heard of its flights.
+// A globe with four places, 60, 150 and 30 degrees apart. Records all events of the camera's flights.
 class Flight : public SceneFixture, public IGlobePanel {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
-        Window::Close();                          // another test's: its size can't be changed here
+        Window::Close();                          // left by another test; its size couldn't be changed here
         Screen::SetSizeWithoutWindow(720, 1280);  // the close view depends on it
         IGlobePanel::Instance = this;
         m_earth = &SceneObject::Make("Earth").Add<Earth>();
@@ -66,7 +66,7 @@ protected:
     bool PickBuildings(const std::string&) override { return true; }
     void OpenWorldMap() override { Hear("map"); }
 
-    // Seconds until the camera rests; -1: never.
+    // Returns the seconds until the callback is called, or -1 if it isn't.
     double FlyTo(const std::string& id, bool direct = false) {
         bool hasLanded = false;
         m_globe->FocusTargetGeoPoint(
@@ -95,14 +95,14 @@ protected:
     std::string s_heard;
 };
 
-constexpr double FRAMES = 0.06;  // a stage begins a frame or two after it was asked for
+constexpr double FRAMES = 0.06;  // tolerance: each phase begins one or two frames after it was requested
 
-TEST_F(Flight, SaysWhatItDoesInOneOrder) {
+TEST_F(Flight, EventsHaveAFixedOrder) {
     EXPECT_GT(FlyTo("A"), 0);
     EXPECT_EQ(TakeHeard(), "on begins D<A>B near map zooms call ends off over");
     EXPECT_FALSE(m_earth->rotate);
     Settle();
-    EXPECT_NEAR(FlyTo("B"), 0.7, FRAMES) << "the zoom is over, the way goes on";
+    EXPECT_NEAR(FlyTo("B"), 0.7, FRAMES) << "the zoom has ended, but the camera is still moving";
     EXPECT_EQ(TakeHeard(), "on begins A<B>C zooms map zooms call ends off over");
     EXPECT_GT(DegreesBesides("B"), 1);
     Settle();
@@ -110,12 +110,12 @@ TEST_F(Flight, SaysWhatItDoesInOneOrder) {
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 18);
 }
 
-TEST_F(Flight, ArrivesBeforeItsZoomEndsWithTheScenesValues) {
+TEST_F(Flight, ArrivesBeforeTheZoomEndsWithTheScenesSettings) {
     TakeSceneValues();
     EXPECT_NEAR(FlyTo("B"), 1.55, FRAMES);
     EXPECT_NEAR(FlyTo("A"), 1.9, FRAMES);
     EXPECT_LT(DegreesBesides("A"), 0.01f);
-    m_globe->moveTimePerDegree = 0.01f;  // so that the way counts: 150 degrees take as long as 30
+    m_globe->moveTimePerDegree = 0.01f;  // makes the distance matter: 150 degrees must still take as long as 30
     const double far = FlyTo("C"), near = FlyTo("D");
     EXPECT_NEAR(far, near, FRAMES);
     EXPECT_LT(far, 1.2);
@@ -124,7 +124,7 @@ TEST_F(Flight, ArrivesBeforeItsZoomEndsWithTheScenesValues) {
     EXPECT_LT(Maths::Angle(ahead, -m_camera->Object().Position()), 0.01f);
 }
 
-TEST_F(Flight, ArrowsGoRound) {
+TEST_F(Flight, ArrowsWrapAround) {
     TakeSceneValues();
     FlyTo("D");
     TakeHeard();
@@ -136,7 +136,7 @@ TEST_F(Flight, ArrowsGoRound) {
     EXPECT_EQ(TakeHeard(), "on begins C<D>A");
 }
 
-TEST_F(Flight, HoldsBeforeItsZoomWhileToldToWait) {
+TEST_F(Flight, WaitsBeforeZoomingWhileRequested) {
     TakeSceneValues();
     GeoCamController::startWaiting = true;
     m_globe->FocusTargetGeoPoint("B");
@@ -148,7 +148,7 @@ TEST_F(Flight, HoldsBeforeItsZoomWhileToldToWait) {
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 18);
 }
 
-TEST_F(Flight, DirectOnesOnlyZoom) {
+TEST_F(Flight, DirectFlightsOnlyZoom) {
     m_globe->FocusTargetGeoPoint("C", {}, true);
     Frames(2);
     EXPECT_LT(DegreesBesides("C"), 0.01f);
@@ -157,7 +157,7 @@ TEST_F(Flight, DirectOnesOnlyZoom) {
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 18);
 }
 
-TEST_F(Flight, ReturnsTellHowFarTheyAre) {
+TEST_F(Flight, ReturningReportsItsProgress) {
     TakeSceneValues();
     FlyTo("B");
     TakeHeard();
@@ -172,13 +172,13 @@ TEST_F(Flight, ReturnsTellHowFarTheyAre) {
     EXPECT_FLOAT_EQ(ratios.back(), 1);
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 50);
 
-    // Already there: whoever heard the beginning hears the end.
+    // The camera is already there. Listeners still get both the first and the last event.
     m_globe->ResetView({}, [&] { Hear("call"); }, true, {});
     EXPECT_EQ(TakeHeard(), "begins ends");
 }
 
-// Both zooms of a flight may run at once. What is seen must not flicker between them.
-TEST_F(Flight, TheZoomThatBeganLastHolds) {
+// Two zooms of a flight may overlap. The field of view must not flicker between them.
+TEST_F(Flight, TheLatestZoomWins) {
     FlyTo("A");
     Settle();
     m_globe->FocusTargetGeoPoint("B");
@@ -191,7 +191,7 @@ TEST_F(Flight, TheZoomThatBeganLastHolds) {
     }
 }
 
-TEST_F(Flight, NobodyElseIsTheCamera) {
+TEST_F(Flight, OnlyOneControllerExists) {
     SceneObject& second = SceneObject::Make("Second");
     second.Add<GeoCamController>();
     EXPECT_TRUE(second.IsDestroyed());

@@ -29,7 +29,7 @@ protected:
     MapController* m_map = nullptr;
 };
 
-TEST_F(CountryMaps, ComeAndGoWithTheirCountry) {
+TEST_F(CountryMaps, AppearAndDisappearWithTheirCountry) {
     m_map->mapTransitionOut();
     EXPECT_EQ(Alpha(), 0);
 
@@ -46,7 +46,7 @@ TEST_F(CountryMaps, ComeAndGoWithTheirCountry) {
     EXPECT_FALSE(IsShown(Profile("UK")));
     Frames(15);
     EXPECT_FLOAT_EQ(Alpha(), 0);
-    EXPECT_FALSE(Profile("UK").t) << "kept in memory";
+    EXPECT_FALSE(Profile("UK").t) << "its texture stays in memory";
 
     m_map->mapTransition("CN");
     Frames(70);
@@ -56,7 +56,7 @@ TEST_F(CountryMaps, ComeAndGoWithTheirCountry) {
     EXPECT_FLOAT_EQ(Alpha(), 0);
 }
 
-TEST_F(CountryMaps, StayWhenNobodyKnowsTheNextOne) {
+TEST_F(CountryMaps, StayWhenTheNextCountryIsUnknown) {
     m_map->mapTransition("US");
     Frames(70);
     m_map->mapTransition("XX");

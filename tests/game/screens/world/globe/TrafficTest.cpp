@@ -13,7 +13,7 @@
 
 namespace {
 
-// Two ports 30 degrees apart on a globe that may turn, a ship and a plane that make 5 degrees a second.
+// Two ports, 30 degrees apart, on a rotating globe. Ships and planes travel 5 degrees a second.
 class Traffic : public SceneFixture {
 protected:
     void SetUp() override {
@@ -50,7 +50,7 @@ protected:
     }
     Vehicle* First() const { return m_items->GetInChildren<Vehicle>(true); }
     size_t CountVehicles() const { return m_items->GetAllInChildren<Vehicle>(true).size(); }
-    // Seconds until something departs from there.
+    // Returns the seconds until the first vehicle departs from this port.
     double Await(PortPoint& port) {
         port.Object().SetActive(true);
         const double start = Clock::GameTime();
@@ -77,15 +77,15 @@ TEST_F(Traffic, AShipKeepsItsCourseOnATurningGlobe) {
         Frames(60);
         const Vec3 place = globe.PointToLocal(ship.Object().Position());
         EXPECT_NEAR(Maths::Angle(start, place), 5 * (Clock::GameTime() - begin), 0.3);
-        EXPECT_NEAR(Maths::Dot(place, pole), 0, 0.001f) << "beside the great circle";
+        EXPECT_NEAR(Maths::Dot(place, pole), 0, 0.001f) << "not on the great circle";
         const Vec3 ahead = globe.VectorToLocal(ship.Object().Rotation() * Vec3{0, 0, 1});
-        EXPECT_LT(Maths::Angle(ahead, Maths::Cross(pole, place)), 1) << "looks another way than it sails";
+        EXPECT_LT(Maths::Angle(ahead, Maths::Cross(pole, place)), 1) << "not facing the direction of travel";
         EXPECT_LT(Maths::Angle(ship.Object().Rotation() * Vec3{0, 1, 0}, ship.Object().Position()), 1);
     }
     const Ref<Vehicle> held = &ship;
     while (held && Clock::GameTime() < begin + 20) Frames(1);
     EXPECT_NEAR(Clock::GameTime() - begin, whole / 5 + 1.1, 0.1);
-    EXPECT_EQ(m_items->ChildCount(), 0) << "its mark stays behind";
+    EXPECT_EQ(m_items->ChildCount(), 0) << "its marker was left behind";
 }
 
 TEST_F(Traffic, APlaneClimbsAndComesDown) {
@@ -116,13 +116,13 @@ TEST_F(Traffic, FadesInAndOut) {
     Frames(10);
     EXPECT_GT(alpha(), 0.1f);
     Frames(30);
-    EXPECT_EQ(ship->renders[0]->SharedMaterial(), nullptr) << "the dearer look stays";
+    EXPECT_EQ(ship->renders[0]->SharedMaterial(), nullptr) << "the more expensive material is still used";
     while (!ship->renders[0]->SharedMaterial()) Frames(1);
     Frames(32);
     EXPECT_FLOAT_EQ(alpha(), 0);
 }
 
-TEST_F(Traffic, HiddenOnesArriveToo) {
+TEST_F(Traffic, HiddenVehiclesArriveToo) {
     m_earth->DisAllowEffects();
     Await(*m_from);
     EXPECT_EQ(CountVehicles(), 1u);
@@ -151,7 +151,7 @@ TEST_F(Traffic, GrowsWithBothCountries) {
     EXPECT_NEAR(m_from->getInterval("to"), 120, 0.001);
 }
 
-TEST_F(Traffic, PortsThatCannotPlanStayQuiet) {
+TEST_F(Traffic, PortsWithoutRoutesSendNothing) {
     m_from->departureRate_min = m_from->departureRate_max = 0;
     PortPoint& empty = MakePort("empty", 60);
     empty.toPorts = {m_to};
@@ -165,8 +165,8 @@ TEST_F(Traffic, PortsThatCannotPlanStayQuiet) {
     EXPECT_FLOAT_EQ(m_from->prosperity, 0.5f);
 }
 
-// What was due while a game was played doesn't leave in one crowd.
-TEST_F(Traffic, PlansAnewAfterAGame) {
+// Departures that were missed while the globe was hidden must not all happen at once.
+TEST_F(Traffic, MissedDeparturesAreRescheduled) {
     for (int i = 0; i < 20; ++i) {
         PortPoint& port = MakePort("more", 40 + float(i));
         port.ID += std::to_string(i);
@@ -181,7 +181,7 @@ TEST_F(Traffic, PlansAnewAfterAGame) {
     EXPECT_LE(CountVehicles(), 2u);
 }
 
-// --- the game's own globe
+// --- The game's globe
 
 class WholeGlobe : public SceneFixture {
 protected:
@@ -216,7 +216,7 @@ TEST_F(WholeGlobe, SeaRoutesNeverCrossLand) {
     EXPECT_EQ(routes, 18);
 }
 
-TEST_F(WholeGlobe, AnHourLeavesNothingBehind) {
+TEST_F(WholeGlobe, VehiclesAreRemovedAfterArrival) {
     for (GeoPoint* point : m_globe->GetAllInChildren<GeoPoint>()) point->setProsperity(1);
     const SceneObject& items = *Earth::Instance->container_itemsGenerated;
     Clock::SetManualStep(0.25);
@@ -232,7 +232,7 @@ TEST_F(WholeGlobe, AnHourLeavesNothingBehind) {
     EXPECT_EQ(items.ChildCount(), 0);
 }
 
-TEST_F(WholeGlobe, TakesNoMemoryWhileNothingDeparts) {
+TEST_F(WholeGlobe, DoesntAllocateWithoutDepartures) {
     for (GeoPoint* point : m_globe->GetAllInChildren<GeoPoint>()) point->setProsperity(1);
     const SceneObject& items = *Earth::Instance->container_itemsGenerated;
     Frames(60 * 30);
@@ -240,7 +240,7 @@ TEST_F(WholeGlobe, TakesNoMemoryWhileNothingDeparts) {
     Frames(120);
     const int before = items.ChildCount();
     ASSERT_GT(before, 0);
-    long least = 999;  // of all frames: some of them see an arrival
+    long least = 999;  // minimum of all frames, because arrivals allocate
     for (int i = 0; i < 30; ++i) {
         const long taken = Allocations::Count();
         Frames(1);

@@ -38,7 +38,7 @@ protected:
     static void ReachStage(int stage) {
         for (int i = Session().GetLastLevelId() + 1; i <= stage; ++i) Session().UnlockLevel(i);
     }
-    // Unlocked, unveiled long ago, with so many units in its store.
+    // Makes a building available, with a store that holds and contains `units`.
     static void Fill(int number, int units, std::string_view country = "US") {
         BuildingInfo& building = Building(number, country);
         building.SetIsBuildLock(false);
@@ -58,7 +58,7 @@ protected:
         Arrive();
     }
 
-    // Between the plates of a country's buildings and whatever else can be pressed there.
+    // Checks that the buildings' plates overlap neither each other nor any other button.
     static void ExpectNoOverlaps(const std::string& country) {
         std::vector<std::pair<std::string, Rect>> areas;
         const auto add = [&areas](const SceneObject& object) {
@@ -83,22 +83,22 @@ protected:
         }
     }
 
-    std::vector<Vec3> m_spots;  // of a country's buildings on its map
+    std::vector<Vec3> m_spots;  // positions of a country's buildings on its map
 };
 
-TEST_F(WorldMapTest, ShutUntilStageSix) {
+TEST_F(WorldMapTest, LockedUntilStageSix) {
     ReachStage(5);
     Click(Title().btn_Earth);
     EXPECT_EQ(View(), "Kesh_Popup_2");
     Press(Key::Escape);
     Settle();
-    OpenMap();  // nothing was unlocked before: the way there does it
+    OpenMap();  // opening the map unlocks the first buildings
     EXPECT_EQ(Map().m_countryID, "US");
     EXPECT_EQ(Map().country->Text(), "United States");
 }
 
-TEST_F(WorldMapTest, ThePlanetGrowsUntilItLiesAsTheMapsDoInEveryWindow) {
-    Window::Close();  // another test's: its size can't be changed here
+TEST_F(WorldMapTest, PlanetGrowsToTheMapsPositionInEveryWindow) {
+    Window::Close();  // left by another test; its size couldn't be changed here
     Frames(4);
     const Widget& planet = *Title().twn_width->Object().Get<Widget>();
     const auto [small, large, far, near] = Title().fromStart;
@@ -122,8 +122,8 @@ TEST_F(WorldMapTest, ThePlanetGrowsUntilItLiesAsTheMapsDoInEveryWindow) {
     Screen::SetSizeWithoutWindow(720, 1280);
 }
 
-TEST_F(WorldMapTest, ABuildingIsUnveiledOnceAndBeforeTheEyesOfThePlayer) {
-    ReachStage(10);  // that of Russia too, which nobody looks at yet
+TEST_F(WorldMapTest, NewBuildingsAreRevealedOnceWhileVisible) {
+    ReachStage(10);  // also unlocks one in Russia, which isn't visible yet
     Title().btn_Earth->clicked();
     Frames(75);
     EXPECT_TRUE(Cell(1).go_locked->IsActiveSelf());
@@ -141,7 +141,7 @@ TEST_F(WorldMapTest, ABuildingIsUnveiledOnceAndBeforeTheEyesOfThePlayer) {
     EXPECT_TRUE(Cell(1).go_unlocked->IsActiveSelf());
 }
 
-TEST_F(WorldMapTest, WhoeverLeavesDuringAnUnveilingFindsTheBuildingThere) {
+TEST_F(WorldMapTest, LeavingDuringARevealCompletesIt) {
     ReachStage(6);
     Title().btn_Earth->clicked();
     while (WorldMapPanel::IsGeoTweening() || Building(1).CanPlayTweenBuilding()) Frames(1);
@@ -154,7 +154,7 @@ TEST_F(WorldMapTest, WhoeverLeavesDuringAnUnveilingFindsTheBuildingThere) {
     EXPECT_FALSE(Cell(1).go_locked->IsActiveInHierarchy());
 }
 
-TEST_F(WorldMapTest, GoodsAreGrantedOnceOrTwice) {
+TEST_F(WorldMapTest, GoodsAreReceivedOnceOrDoubled) {
     enum class Way { Button, Video, BrokenOff, BackKey };
     for (const auto& [way, gain] :
          {std::pair{Way::Button, 7}, {Way::Video, 14}, {Way::BrokenOff, 7}, {Way::BackKey, 7}}) {
@@ -173,7 +173,7 @@ TEST_F(WorldMapTest, GoodsAreGrantedOnceOrTwice) {
         Frames(2);
         EXPECT_EQ(Gems(), before + gain);
         EXPECT_EQ(Building(1).CurrentCollectNum(), 0);
-        Press(Key::Escape);  // a second time: nothing is left
+        Press(Key::Escape);  // nothing is left to collect
         Frames(240);
         EXPECT_EQ(Gems(), before + gain);
         EXPECT_EQ(View(), "Kesh_WorldMapPanel");
@@ -182,7 +182,7 @@ TEST_F(WorldMapTest, GoodsAreGrantedOnceOrTwice) {
     }
 }
 
-TEST_F(WorldMapTest, GoodsAreSavedBeforeTheyFly) {
+TEST_F(WorldMapTest, GoodsAreSavedBeforeTheAnimation) {
     Fill(1, 7);
     Fill(5, 2);
     OpenMap();
@@ -221,7 +221,7 @@ TEST_F(WorldMapTest, UpgradesAskForMergesThenForGems) {
     Click(Cell(1).btn_building);
     ASSERT_EQ(View(), "Kesh_BuildingUpgrade");
 
-    Click(Detail().upgradeStarBtn);  // 12 of 500 merges
+    Click(Detail().upgradeStarBtn);  // only 12 of 500 merges
     EXPECT_EQ(View(), "Kesh_Popup_2");
     Press(Key::Escape);
     Settle();
@@ -248,9 +248,9 @@ TEST_F(WorldMapTest, UpgradesAskForMergesThenForGems) {
     EXPECT_EQ(View(), "Kesh_WorldMapPanel");
 }
 
-// Of all buildings, in each kind of window; also when its size changes while the map is open.
+// Checks all buildings in several window sizes, changed while the map is open.
 TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
-    Window::Close();  // another test's: its size can't be changed here
+    Window::Close();  // left by another test; its size couldn't be changed here
     OpenMap();
     for (size_t i = 0; i < Map().d_buildings.size(); ++i) {
         const std::string country = Map().m_countryID;
@@ -283,7 +283,8 @@ TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
     }
 }
 
-// The sea is blue, neighbours are pale. So are roads, of which some lead there.
+// Tells the country's ground by its colour: the sea is blue, neighbouring countries are pale. Some roads are pale, too,
+// so a few points may fail.
 TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
     constexpr int AROUND = 12, MOST_OF_THEM = 8;
     for (const auto& [code, cells] : Map().d_buildings) {
@@ -352,7 +353,7 @@ TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
         if (isOwned) continue;
         OpenAgain();
         Frames(60);
-        ASSERT_EQ(View(), "DailySignIn");  // the calendar greets whoever comes back
+        ASSERT_EQ(View(), "DailySignIn");  // opens for returning players
         Press(Key::Escape);
         Settle();
     }
@@ -370,8 +371,8 @@ TEST_F(WorldMapTest, FromAGameAndBack) {
     EXPECT_EQ(View(), "Game");
 }
 
-// But when a time changes, once a second, or a ship lands.
-TEST_F(WorldMapTest, AQuietMapTakesNoMemory) {
+// Exceptions are the timers, which change once a second, and arriving ships.
+TEST_F(WorldMapTest, IdleFramesDontAllocate) {
     Fill(1, 300);
     ReachStage(60);
     OpenMap();
@@ -385,8 +386,8 @@ TEST_F(WorldMapTest, AQuietMapTakesNoMemory) {
     EXPECT_LE(busyFrames, 4);
 }
 
-// Without a sure clock nothing flies, but the bar grows.
-TEST_F(WorldMapTest, AStoreGrowsBeforeTheEyesOfThePlayer) {
+// Without a confirmed clock there is no flying reward, but the bar still grows.
+TEST_F(WorldMapTest, StoresGrowWhileVisible) {
     for (const bool isClockSure : {true, false}) {
         BuildingInfo& building = Building(1);
         building.SetIsBuildLock(false);
