@@ -5,18 +5,19 @@
 #include <string>
 #include <string_view>
 
-// One client's WebSocket: a coroutine that reads, and a queue that is written out. A client that reads too
-// slowly, or is silent for too long, is disconnected, so that it holds up nobody else.
+// A client's WebSocket: a coroutine that reads, and a queue of outgoing frames. Clients that read too slowly or stay
+// silent too long are disconnected, so that they don't delay others.
 class Connection : public std::enable_shared_from_this<Connection> {
 public:
-    // Shared between all receivers of a frame.
+    // Shared by all receivers of a frame.
     using Bytes = std::shared_ptr<const std::string>;
 
     virtual ~Connection() = default;
 
     virtual void Send(Bytes frame, bool isBinary) = 0;
     void SendText(std::string text) { Send(std::make_shared<const std::string>(std::move(text)), false); }
-    // Closes at once; a_closed gets the reason later, from the loop. It is empty when the client closed.
+    // Closes the connection; a_closed is called later from the loop with this reason. The reason is empty if the client
+    // closed it.
     virtual void Close(std::string_view why) = 0;
     virtual const std::string& From() const = 0;  // the client's numeric address
 

@@ -12,22 +12,23 @@
 
 namespace {
 
-constexpr auto SOON = std::chrono::milliseconds(100);  // it is sought after it was lost
-constexpr auto TRY_AGAIN = std::chrono::seconds(1);    // and again, when nobody was there
-constexpr auto REPAIR = std::chrono::seconds(10);      // and again, when it is damaged: reading it all takes a while
+constexpr auto SOON = std::chrono::milliseconds(100);  // delay before the first attempt to reconnect
+constexpr auto TRY_AGAIN = std::chrono::seconds(1);    // delay between further attempts
+// Delay between attempts to open a damaged database, because reading all of it takes long.
+constexpr auto REPAIR = std::chrono::seconds(10);
 constexpr auto WATCH = std::chrono::milliseconds(250);
-constexpr double MAX_WORK = 5;       // seconds with one work, and in the queue before it
-constexpr double MAX_OPENING = 600;  // with new indexes of large tables
-constexpr double TELL_AGAIN = 60;    // the same trouble, to the log
-constexpr double CALM = 5;           // seconds after which a refusal is past
-constexpr int MAX_ATTEMPTS = 5;      // of one work, when other servers are in the way
-constexpr size_t MAX_TOGETHER = 64;  // works in one transaction
+constexpr double MAX_WORK = 5;       // maximum seconds for one task, and for waiting in the queue
+constexpr double MAX_OPENING = 600;  // creating indexes of large tables may take long
+constexpr double TELL_AGAIN = 60;    // seconds until the same problem is logged again
+constexpr double CALM = 5;           // seconds without a failure until the database counts as available again
+constexpr int MAX_ATTEMPTS = 5;      // per task, if it conflicts with other servers
+constexpr size_t MAX_TOGETHER = 64;  // maximum number of tasks in one transaction
 
-// In one line, and without the values that went into the statement.
+// The error message in one line, without the values of the statement.
 std::string TextOf(const std::exception& error) {
     const auto* known = dynamic_cast<const soci::soci_error*>(&error);
     std::string text = known ? known->get_error_message() : error.what();
-    if (text.starts_with("sqlite3_")) text.erase(0, text.find(": ") + 2);  // the library's own function
+    if (text.starts_with("sqlite3_")) text.erase(0, text.find(": ") + 2);  // removes the name of the library function
     std::ranges::replace_if(
         text, [](char letter) { return letter == '\n' || letter == '\t'; }, ' ');
     return text;
@@ -73,7 +74,7 @@ const char* Database::StateName() const {
     return names[static_cast<size_t>(m_state.load())];
 }
 
-// --- Works
+// --- tasks
 
 void Database::Add(Job& job) {
     job.d_asked = Loop::Now();
@@ -118,7 +119,7 @@ void Database::Serve() {
     b_isOver = true;
 }
 
-// The next one, and those behind it that wait for the disk as well.
+// Takes the next task, and further ones from the queue that also need a write to disk.
 std::vector<Database::Job*> Database::TakeJobs() {
     std::vector<Job*> jobs;
     do {
@@ -129,8 +130,8 @@ std::vector<Database::Job*> Database::TakeJobs() {
     return jobs;
 }
 
-// The disk is what takes the time: many who wait for it share one visit. When one of them can't be done, nothing has
-// happened, and each is tried on its own.
+// Writing to disk is the slow part, so waiting tasks share a transaction. If one of them fails, the transaction is
+// rolled back and each task runs separately.
 void Database::DoAll(const std::vector<Job*>& jobs) {
     const auto isNotNow = [](Trouble trouble) { return trouble > Trouble::Rival; };
     Trouble trouble = Trouble::None;
@@ -174,7 +175,7 @@ Database::Trouble Database::Do(Job& job) {
     return trouble;
 }
 
-// Undone unless it comes to its end.
+// Rolls back unless it is committed.
 void Database::Try(Job& job) {
     soci::session& sql = *m_session;
     if (m_kept != job.m_kept) {
@@ -188,17 +189,17 @@ void Database::Try(Job& job) {
     } catch (...) {
         try {
             sql << "rollback";
-        } catch (const soci::soci_error&) {  // with the connection it went by itself
+        } catch (const soci::soci_error&) {  // already rolled back with the connection
         }
         throw;
     }
 }
 
-// --- Its state
+// --- state
 
 void Database::Take(Trouble trouble, const std::string& why) {
     if (trouble <= Trouble::Rival) {
-        // What one table or a full disk refuses, others beside it may do all the while.
+        // A failure of one table or a full disk doesn't affect all tasks.
         if (Loop::Now() - d_refused > CALM) Tell(State::There, "");
         return;
     }
@@ -232,7 +233,7 @@ void Database::Find() {
     }
 }
 
-// The same trouble is told once a minute, and its end only after it was told.
+// Logs the same problem once a minute, and its end only if the problem was logged.
 void Database::Tell(State state, const std::string& why) {
     m_state = state;
     if (state == State::There) {
@@ -246,14 +247,14 @@ void Database::Tell(State state, const std::string& why) {
     d_told = Loop::Now();
 }
 
-// --- Patience
+// --- timeouts
 
 void Database::Expect(double seconds) {
     const std::lock_guard lock(m_lock);
     d_deadline = Loop::Now() + seconds;
 }
 
-// A database may fall silent in the middle of a word. Then what runs is broken off, and nobody waits behind it.
+// The database may stop responding during a statement. Then the statement is interrupted and the waiting tasks fail.
 void Database::Watch() {
     std::unique_lock lock(m_lock);
     while (!m_hasEnded.wait_for(lock, WATCH, [this] { return b_isOver; })) {

@@ -17,7 +17,7 @@
 
 class Loop;
 
-// SQLite or PostgreSQL, by the same statements, on a thread of its own:
+// Access to SQLite or PostgreSQL with the same SQL statements, in a separate thread:
 //
 //   const long long count = co_await database.Run([&](soci::session& sql) {
 //       long long found = 0;
@@ -25,40 +25,41 @@ class Loop;
 //       return found;
 //   });
 //
-// Each work is whole when Run comes back, and undone when it throws. It may run a second time, when another server or
-// a work beside it was in the way, so it changes nothing but the database. Works run in the order of their calls.
-// Values go into statements only by soci::use. Closures hold references alone: whoever waits keeps what they name.
+// A task is complete when Run returns, and rolled back if it throws. It may run a second time after a conflict with
+// another server or task, so it must not change anything but the database. Tasks run in the order of their calls. Pass
+// values to statements only with soci::use. Lambdas may capture by reference: the caller waits and keeps the objects
+// alive.
 //
-// Nobody waits for long: a database that is away, locked, full or too slow is Unavailable within seconds.
+// If the database is unreachable, locked, full or too slow, Run throws Unavailable within seconds.
 class Database {
 public:
-    // Not now. It is found again by itself.
+    // Temporary: the database reconnects automatically.
     struct Unavailable : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
     enum class State {
-        Unknown,  // not asked yet
-        There,    // and for the last seconds it has refused nothing
-        Away,     // or locked, full, too slow
-        Damaged   // what is there can't be read
+        Unknown,  // not connected yet
+        There,    // connected, and no failure in the last seconds
+        Away,     // unreachable, locked, full or too slow
+        Damaged   // its content can't be read
     };
-    // Surely: on the disk before Run comes back. Loosely: a power cut may take the last ones.
+    // Surely: written to disk before Run returns. Loosely: the last changes may be lost in a power failure.
     enum class Kept { Surely, Loosely };
 
-    // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...". With `mayReplace` a
-    // damaged file is renamed, and a new one begins.
+    // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...". With `mayReplace`, a
+    // damaged file is renamed and a new one is created.
     Database(Loop& loop, const std::string& address, bool mayReplace = false);
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
-    // Does what waits, then nothing more.
+    // Finishes the queued tasks, then accepts no more.
     void End();
 
-    // Both before the first Run. Statements that may run each time the database is found: "create table if not exists
-    // ...". Columns of the kinds text, bigint and "double precision" work everywhere.
+    // Call both before the first Run. The statements run at every connection, so write "create table if not exists
+    // ...". Column types that work in both databases: text, bigint and "double precision".
     void AddTables(std::vector<std::string> statements);
-    // Only one server of this database may bear it at a time.
+    // Only one server of this database may use the name at a time.
     void BearName(std::string name) { m_needs.s_name = std::move(name); }
 
     template <class Work, class Result = std::invoke_result_t<Work, soci::session&>>
@@ -124,19 +125,19 @@ private:
     std::atomic<State> m_state = State::Unknown;
     std::atomic<bool> b_isNameTaken = false;
 
-    // The database's thread only.
+    // Used only by the database's thread.
     std::unique_ptr<soci::session> m_session;
     Kept m_kept = Kept::Surely;
-    bool b_isTold = false;  // the trouble that it has
+    bool b_isTold = false;  // the current problem was logged
     std::string s_told;
     double d_told = 0;
-    double d_refused = 0;  // the last time
+    double d_refused = 0;  // time of the last failure
 
-    std::mutex m_lock;  // for what follows
+    std::mutex m_lock;  // protects the members below
     std::condition_variable m_hasWork, m_hasEnded;
     std::deque<Job*> l_jobs;
-    double d_deadline = 0;    // of what runs; 0: nothing does
-    bool b_isSought = false;  // it was lost, and isn't found yet
+    double d_deadline = 0;    // of the running task; 0: none is running
+    bool b_isSought = false;  // the connection was lost and not yet restored
     bool b_isEnding = false, b_isOver = false;
 
     std::thread m_thread, m_watch;

@@ -18,13 +18,14 @@ using Request = http::request<http::string_body>;
 namespace {
 
 constexpr size_t MAX_BODY = 64 << 10;
-constexpr auto PATIENCE = std::chrono::seconds(10);       // for a whole request
-constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);  // with those for whom there is no place
+constexpr auto PATIENCE = std::chrono::seconds(10);  // timeout of a whole request
+// Timeout of clients that are refused because the server is full.
+constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);
 constexpr int MAX_CONNECTIONS = 20000, MAX_TURNED_AWAY = 50;
 const WebAnswer UNAVAILABLE{503, R"({"error":"unavailable"})"};
-constexpr int OTHER_FILES = 50;  // of the database, the log and the rest
+constexpr int OTHER_FILES = 50;  // files used by the database, the log and others
 
-// Each connection needs a file of the system's, and the usual limit is meant for small programs.
+// Each connection needs a file descriptor, and the default limit is low.
 int CountPlaces() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -47,13 +48,13 @@ Task<> AnswerLater(WebHandler serve, WebRequest request, Handler handler) {
     handler(std::move(answer));
 }
 
-// Lets a coroutine of the sockets wait for one of ours.
+// Lets a coroutine of the socket library await a Task.
 asio::awaitable<WebAnswer> Ask(WebHandler serve, WebRequest request) {
     return asio::async_initiate<const asio::use_awaitable_t<>, void(WebAnswer)>(
         [serve, request](auto handler) mutable {
             const auto executor = asio::get_associated_executor(handler);
             auto shared = std::make_shared<decltype(handler)>(std::move(handler));
-            // Never from within the call: the one who waits hasn't begun to.
+            // Always posted: the coroutine hasn't suspended yet during this call.
             AnswerLater(std::move(serve), std::move(request), [shared, executor](WebAnswer answer) {
                 asio::post(executor, [shared, answer = std::move(answer)]() mutable { (*shared)(std::move(answer)); });
             });
@@ -66,7 +67,7 @@ std::string PathOf(const Request& request) {
 }
 bool IsFromPage(const Request& request) { return request.find(http::field::origin) != request.end(); }
 
-// Closes a stream that keeps us waiting for too long.
+// Closes a stream after a timeout.
 class Patience {
 public:
     Patience(asio::io_context& context, AnyStream& stream, std::chrono::seconds time)
@@ -82,7 +83,7 @@ public:
         });
     }
     void Pause() { m_timer.cancel(); }
-    // The stream becomes somebody else's, though the time may just have run out.
+    // The stream is handed over, although the timeout may just have expired.
     void End() {
         *m_stream = nullptr;
         Pause();
@@ -94,7 +95,7 @@ private:
     const std::chrono::seconds m_time;
 };
 
-// What the operator can do about it, in place of the library's own words.
+// Explains common errors with what the operator can do about them.
 [[noreturn]] void FailToListen(int port, const boost::system::error_code& error) {
     if (error == asio::error::address_in_use) {
         throw std::runtime_error(
@@ -155,7 +156,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             co_await m_acceptor.async_accept(socket, asio::redirect_error(asio::use_awaitable, error));
             if (error == asio::error::operation_aborted) co_return;
             if (!error && i_count >= i_places + MAX_TURNED_AWAY) continue;
-            if (error) {  // the next one may find what this one lacked
+            if (error) {  // continues: the next connection may succeed
                 asio::steady_timer pause(m_context, std::chrono::milliseconds(100));
                 co_await pause.async_wait(asio::redirect_error(asio::use_awaitable, error));
                 continue;
@@ -170,7 +171,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         }
     }
 
-    // Told once, until there has been room again.
+    // Logged once, until connections are accepted again.
     bool HasPlace() {
         if (i_count < i_places * 9 / 10) b_isFull = false;
         if (i_count <= i_places) return true;
@@ -231,7 +232,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         }
     }
 
-    // Whose address it is.
+    // The client's address.
     static std::string Prepare(AnyStream::Socket& socket) {
         boost::system::error_code ignored;
         socket.set_option(Tcp::no_delay(true), ignored);
@@ -260,7 +261,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         co_return co_await Ask(*serve, asked);
     }
 
-    // False when that was the last one of this connection.
+    // Returns false if this was the last request of the connection.
     static asio::awaitable<bool> Write(AnyStream& stream, const Request& request, const WebAnswer& answer,
                                        bool hasPlace) {
         http::response<http::string_body> response(static_cast<http::status>(answer.i_status), request.version());
@@ -288,7 +289,7 @@ Listener::Listener(Loop& loop, const Options& options)
     auto& acceptor = m_state->m_acceptor;
     boost::system::error_code error;
     acceptor.open(endpoint.protocol(), error);
-    if (error && options.s_address == "::") {  // a machine without the newer addresses
+    if (error && options.s_address == "::") {  // this machine doesn't support IPv6
         endpoint = {Tcp::v4(), port};
         acceptor.open(endpoint.protocol(), error);
     }

@@ -16,12 +16,12 @@ public:
     struct Options {
         std::string s_address = "127.0.0.1";  // "::" for all
         int i_port = 0;                       // 0: any free one
-        std::string s_certificate, s_key;     // files; with them TLS alone is spoken
+        std::string s_certificate, s_key;     // with these files, only TLS connections are accepted
         Proxies m_proxies;
     };
 
-    // Accepts as many connections as the system allows, and answers others with status 503. Throws when it can't
-    // listen.
+    // Accepts as many connections as the system allows, and answers further ones with status 503. Throws if the port
+    // can't be used.
     Listener(Loop& loop, const Options& options);
     ~Listener();
 
@@ -33,7 +33,7 @@ public:
     void ServeSockets(std::string path, std::function<void(Connection&)> opened);
 
     int Count() const;     // open connections, of both kinds
-    void StopAccepting();  // gives the port back; open connections go on
+    void StopAccepting();  // closes the port; open connections continue
 
 private:
     struct State;

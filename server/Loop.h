@@ -9,8 +9,8 @@ namespace boost::asio {
 class io_context;
 }
 
-// The one thread of a server: rooms, accounts and connections all run here, one after the other, so nothing of them
-// needs a lock. Only the database has a thread of its own.
+// The server's main thread: rooms, accounts and connections all run here, so they need no locks. Only the database has
+// its own thread.
 class Loop {
 public:
     Loop();
@@ -18,17 +18,17 @@ public:
 
     void Run();  // until Stop
     void Stop();
-    void RunWaiting();  // after the end: what was handed over last
+    void RunWaiting();  // after the end: runs the calls that are still queued
 
     void Post(std::function<void()> call);  // from any thread
     void After(double seconds, std::function<void()> call);
     Task<> Sleep(double seconds);
-    // The first time after that long, then again and again.
+    // First after that interval, then periodically.
     void Every(double seconds, std::function<void()> call);
-    // SIGTERM or SIGINT, once: another one ends the process, whatever it waits for.
+    // Handles SIGTERM or SIGINT once; a second signal ends the process immediately.
     void OnSignal(std::function<void()> call);
 
-    static double Now();  // seconds, steady
+    static double Now();  // seconds, monotonic
 
     boost::asio::io_context& Context() { return *m_context; }
 

@@ -4,18 +4,18 @@
 
 #include <sys/stat.h>
 
-// Beside 2, for invalid options. veldaria-server.service restarts the server after the first one only.
+// Exit codes, besides 2 for invalid options. veldaria-server.service restarts the server only after the first one.
 constexpr int FAILED = 1, DAMAGED = 3;
 
 int main(int count, char** words) {
-    umask(077);  // the database, its secret and the log are for this user alone
+    umask(077);  // the database, its secret and the log are readable by this user only
     Log::SetTimestamps(true);
     int exitCode = 0;
     const std::optional<ServerOptions> options = ServerOptions::Parse(count, words, exitCode);
     if (!options) return exitCode;
     try {
         if (!Server::TakeFolder(*options)) {
-            if (options->b_isOwn) return 0;  // of several that start at once, one remains
+            if (options->b_isOwn) return 0;  // if several start at the same time, only one keeps running
             Log::Error("server: {} is in use by another server: stop it, or quit the game that started it",
                        options->m_folder.string());
             return FAILED;

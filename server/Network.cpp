@@ -9,10 +9,10 @@
 
 namespace {
 
-constexpr size_t OLDER = 12;  // bytes before a mapped IPv4 address
-constexpr size_t HOME = 8;    // bytes that a home shares
+constexpr size_t OLDER = 12;  // bytes before an IPv4 address that is mapped to IPv6
+constexpr size_t HOME = 8;    // bytes of the prefix that a home network shares
 
-// Commas and semicolons within quotes separate nothing.
+// Splits a list; separators within quotes are ignored.
 std::vector<std::string_view> Split(std::string_view text, char separator) {
     std::vector<std::string_view> parts;
     bool isQuoted = false;

@@ -7,13 +7,13 @@
 #include <string_view>
 #include <vector>
 
-// Neighbouring addresses: "10.0.0.0/8", "2001:db8::/32", or a single one.
+// A range of addresses: "10.0.0.0/8", "2001:db8::/32", or a single address.
 class Network {
 public:
     static std::optional<Network> Parse(std::string_view text);
     bool Holds(std::string_view address) const;
 
-    // The network that a client's address belongs to: a home has the last 64 bits of an IPv6 address to itself.
+    // The network of a client's address: for IPv6 the first 64 bits, because a home network has the rest to itself.
     static std::string OwnerOf(const std::string& address);
 
 private:

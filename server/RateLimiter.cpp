@@ -7,17 +7,17 @@
 
 namespace {
 
-constexpr size_t MAX_LINES = 1000;  // different ones within a minute
+constexpr size_t MAX_LINES = 1000;  // maximum number of different lines per minute
 constexpr size_t MAX_CHARACTERS = 80;
 
 }  // namespace
 
-// In the order of Action: burst and rate for a connection, then for its network.
+// For each Action: burst and rate per connection, then per network.
 //
-// Frame, Byte: all others in a room have to read them. What one network may send at once is less than the server keeps
-// for a slow reader (MAX_WAITING in Socket.cpp), and its rate is less than a slow line carries.
-// WrongName: guesses at the 100,000 codes of private rooms. NewName: a name that is taken tells as much.
-// Query: work for the database. A player needs ten for a match, so a class may start all at once.
+// Frame, Byte: all other players in the room receive them. The burst of a network is smaller than the server's buffer
+// for a slow reader (MAX_WAITING in Socket.cpp), and its rate is lower than a slow connection can carry.
+// WrongName: guesses of the 100,000 codes of private rooms. NewName: finding that a name is taken reveals as much.
+// Query: load on the database. A player needs ten per match, so a whole class can start at once.
 const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limits{{
     {{2000, 200}, {10000, 1000}, 100},
     {{100 << 10, 16 << 10}, {300 << 10, 48 << 10}, 4 << 10},
@@ -43,7 +43,7 @@ void RateLimiter::Count::Add(const Limit& limit, double amount) {
 
 // --- clients
 
-// A new connection begins near its ordinary level, so that reconnecting gains little more than a hello.
+// A new connection starts near its normal level, so that reconnecting gains little.
 RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address)
     : m_limiter(limiter), s_address(address), s_network(Network::OwnerOf(address)) {
     for (size_t i = 0; i < ACTIONS; ++i) m_counts[i].Add(l_limits[i].m_connection, l_limits[i].d_ordinary * 7 / 8);

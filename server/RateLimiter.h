@@ -8,14 +8,14 @@
 #include <string_view>
 #include <utility>
 
-// What a client may do only so often. The limits stand in RateLimiter.cpp.
+// Actions with a rate limit. The limits are in RateLimiter.cpp.
 enum class Action { Frame, Byte, Violation, WrongName, NewName, Query, NewAccount };
 
-// Counts what clients do, refuses what is too much, and logs it. Limits apply to each connection, and to all
-// connections of one network together: a new connection costs an attacker nothing.
+// Counts actions of clients, refuses those over the limit, and logs them. Limits apply to each connection and to all
+// connections of a network together, because an attacker can open many connections.
 //
-// Many players may share a network: a school, or a mobile provider's customers. So what a connection sends at an
-// ordinary pace isn't charged to its network, and nobody is refused for what their neighbours do.
+// Many players may share a network, for example a school or a mobile provider. So actions at a normal rate aren't
+// counted for the network, and players aren't refused because of their neighbours.
 //
 //   if (!m_client.Allow(Action::Byte, frame.size())) return Close("too many bytes");
 class RateLimiter {
@@ -36,7 +36,7 @@ class RateLimiter {
     using Counts = std::array<Count, ACTIONS>;
     struct Limits {
         Count::Limit m_connection, m_network;
-        double d_ordinary = 0;  // up to this level of the connection, its network isn't charged
+        double d_ordinary = 0;  // below this level of the connection, its network isn't charged
     };
     static const std::array<Limits, ACTIONS> l_limits;
 
@@ -48,8 +48,8 @@ public:
 
         // Returns false when over the limit; rejected calls aren't counted.
         bool Allow(Action action, double amount = 1);
-        void Refund(Action action);  // takes back one allowed call
-        // Logs what the client did. Equal lines of a network are counted, and summed up once a minute.
+        void Refund(Action action);  // undoes one allowed call
+        // Logs an event of the client. Repeated lines of a network are counted and summarised once a minute.
         void Report(std::string_view what);
 
     private:
@@ -62,5 +62,6 @@ public:
 
 private:
     std::map<std::string, Counts> d_networks;
-    std::map<std::pair<std::string, std::string>, int> d_repeats;  // by network and text: since the last summary
+    // key: network and text; count since the last summary
+    std::map<std::pair<std::string, std::string>, int> d_repeats;
 };

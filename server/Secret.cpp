@@ -15,12 +15,12 @@ constexpr int BASE64 = sodium_base64_VARIANT_URLSAFE_NO_PADDING;
 std::string ToText(const unsigned char* bytes, size_t count) {
     std::string text(sodium_base64_encoded_len(count, BASE64), '\0');
     sodium_bin2base64(text.data(), text.size(), bytes, count, BASE64);
-    text.pop_back();  // the closing zero
+    text.pop_back();  // terminating zero
     return text;
 }
 
 void Prepare() {
-    if (sodium_init() < 0) std::abort();  // without it nothing would be random
+    if (sodium_init() < 0) std::abort();  // random numbers wouldn't be secure
 }
 
 }  // namespace

@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr double IDLE = 10;             // seconds that an own server outlives its last connection
-constexpr double FAREWELL = 600;        // for running rooms, once it shall stop
-constexpr double WAIT_FOR_OTHERS = 15;  // until a game's own server has ended
+constexpr double IDLE = 10;             // a game's own server ends this many seconds after its last connection
+constexpr double FAREWELL = 600;        // maximum seconds for running matches after the request to stop
+constexpr double WAIT_FOR_OTHERS = 15;  // maximum seconds to wait until a previous server of the same game has ended
 
 std::string GameProfileText() {
     const auto file = Resources::FindFile("config/gameProfile.json");
@@ -26,7 +26,7 @@ std::string GameProfileText() {
 
 }  // namespace
 
-// The lock is given back by the system, however this process ends.
+// The system releases the lock when the process ends for any reason.
 bool Server::TakeFolder(const ServerOptions& options) {
     if (options.m_folder.empty()) return true;
     if (const std::error_code error = Files::MakePrivateFolder(options.m_folder)) {
@@ -64,7 +64,7 @@ Server::Server(ServerOptions options)
     m_loop.OnSignal([this] { Stop(); });
 }
 
-// As clients on this machine find it.
+// The address for clients on this machine.
 std::string Server::Address(const char* scheme) const {
     const bool isSecure = !m_options.m_listener.s_certificate.empty();
     return fmt::format("{}{}://127.0.0.1:{}", scheme, isSecure ? "s" : "", m_listener.Port());
@@ -88,13 +88,13 @@ void Server::Run() {
     throw std::runtime_error(s_failure);
 }
 
-// Games find it once it can answer.
+// Written when the server can answer requests.
 Task<> Server::Begin() {
     while (!b_isReady && !b_isEnding) {
         try {
             co_await m_rooms.GetSecret();
             b_isReady = true;
-        } catch (const std::exception&) {  // no database yet
+        } catch (const std::exception&) {  // the database isn't available yet
         }
         s_failure = b_isReady ? "" : FindFailure();
         if (!s_failure.empty()) {
@@ -106,8 +106,8 @@ Task<> Server::Begin() {
     if (b_isReady) Announce();
 }
 
-// What waiting won't change. An own server replaces a damaged database, and the players' records restore the accounts;
-// from several players nobody could tell which records are true.
+// Errors that don't disappear by waiting. A game's own server replaces a damaged database, and the player's record
+// restores the account. A server of several players doesn't: it can't tell which records are correct.
 std::string Server::FindFailure() const {
     if (m_database.IsNameTaken()) {
         return "another server of this database already has the address " + RoomsAddress() +
@@ -142,7 +142,7 @@ Task<WebAnswer> Server::AnswerHealth() {
     co_return answer;
 }
 
-// No new rooms; running matches may finish.
+// Accepts no new rooms; running matches may finish.
 void Server::Stop() {
     Log::Info("server: stopping after the last room closes; signal again to stop now");
     b_isStopping = true;
@@ -154,7 +154,7 @@ void Server::Stop() {
     }
 }
 
-// First nobody is led here any more, then the port goes.
+// First removes the address file, then closes the port.
 Task<> Server::End() {
     if (std::exchange(b_isEnding, true)) co_return;
     if (!m_options.m_folder.empty()) {

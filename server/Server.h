@@ -8,7 +8,7 @@
 #include "server/accounts/Accounts.h"
 #include "server/rooms/Rooms.h"
 
-// One server from start to end: its parts, and when it stops.
+// The lifetime of a server: creates its parts and decides when it stops.
 class Server {
 public:
     struct DamagedDatabase : std::runtime_error {
@@ -17,10 +17,10 @@ public:
 
     explicit Server(ServerOptions options);
 
-    // Returns false when another server uses this folder.
+    // Returns false if another server uses this folder.
     static bool TakeFolder(const ServerOptions& options);
 
-    void Run();  // throws when it can't start
+    void Run();  // throws if it can't start
 
 private:
     Task<WebAnswer> AnswerHealth();
@@ -41,6 +41,6 @@ private:
     Rooms m_rooms;
     Accounts m_accounts;
     double d_idleSince = 0;
-    std::string s_failure;  // why it can't start
+    std::string s_failure;  // why it couldn't start
     bool b_isReady = false, b_isStopping = false, b_isEnding = false;
 };

@@ -6,10 +6,10 @@ namespace websocket = beast::websocket;
 
 namespace {
 
-constexpr size_t MAX_WAITING = 512 << 10;  // more than one network may send at once (RateLimiter.cpp)
-constexpr size_t MAX_FRAME = 66000;        // an event
+constexpr size_t MAX_WAITING = 512 << 10;  // bytes; more than one network may send at once (RateLimiter.cpp)
+constexpr size_t MAX_FRAME = 66000;        // bytes; the largest event fits
 constexpr auto HANDSHAKE = std::chrono::seconds(10);
-constexpr auto SILENCE = std::chrono::seconds(6);  // asked for a sign of life after half of it
+constexpr auto SILENCE = std::chrono::seconds(6);  // timeout; a ping is sent after half of it
 
 }  // namespace
 
@@ -17,7 +17,7 @@ Socket::Socket(std::unique_ptr<AnyStream> stream, std::string from)
     : m_stream(std::move(stream)), m_socket(*m_stream), s_from(std::move(from)) {}
 
 asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(Connection&)> opened) {
-    const auto self = shared_from_this();  // as long as it is read
+    const auto self = shared_from_this();  // keeps this object alive while it reads
     m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, SILENCE, true});
     m_socket.read_message_max(MAX_FRAME);
     m_socket.write_buffer_bytes(1024);
@@ -26,7 +26,7 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
     co_await m_socket.async_accept(request, asio::redirect_error(asio::use_awaitable, error));
     if (error) co_return;
 
-    // Whoever listens holds us, too: at the server's end this coroutine goes without coming to its own.
+    // The listener also holds a reference, because at shutdown this coroutine is destroyed before it ends.
     struct Forget {
         Socket& m_socket;
         ~Forget() { m_socket.a_received = nullptr, m_socket.a_closed = nullptr; }
@@ -69,6 +69,6 @@ void Socket::Close(std::string_view why) {
     if (!b_isOpen) return;
     b_isOpen = false;
     s_why = why;
-    // What waits goes out first, where it can: an answer that tells why.
+    // Sends queued frames first if possible, for example an answer with the reason.
     m_stream->Close();
 }

@@ -5,14 +5,14 @@
 
 #include <deque>
 
-// The Connection that stands on a real socket. Includes Boost: for the listener alone.
+// The Connection for a real socket. Includes Boost, so only the listener should include it.
 class Socket : public Connection {
 public:
     using Request = boost::beast::http::request<boost::beast::http::string_body>;
 
     Socket(std::unique_ptr<AnyStream> stream, std::string from);
 
-    // Answers the upgrade, calls `opened`, reads until the end.
+    // Answers the WebSocket upgrade, calls `opened`, then reads until the connection ends.
     boost::asio::awaitable<void> Serve(const Request& request, std::function<void(Connection&)> opened);
 
     void Send(Bytes frame, bool isBinary) override;
@@ -32,5 +32,5 @@ private:
     std::deque<Waiting> l_waiting;
     size_t i_waitingBytes = 0;
     bool b_isOpen = false;
-    std::string s_why;  // it was closed here
+    std::string s_why;  // set if the server closed it
 };

@@ -8,18 +8,19 @@
 #include <type_traits>
 #include <utility>
 
-// Work that waits in between, on the loop's thread:
+// A coroutine on the loop's thread:
 //
 //   Task<int> Accounts::Count() {
 //       co_return co_await database.Run([](soci::session& sql) { ... });
 //   }
 //
-// It runs at once up to its first wait. Whoever wants the result awaits it, once; a task that nobody holds goes on
-// by itself, and what it throws is logged. Pass values by value: references to the caller's locals are gone after
-// the first wait. Never write a task as a lambda with captures: the closure dies before the coroutine does.
+// It runs immediately until it first waits. To get the result, await the task once; a task that isn't kept continues by
+// itself, and its exceptions are logged. Take parameters by value: references to the caller's local variables are
+// invalid after the first wait. Never write a task as a lambda with captures: the lambda is destroyed before the
+// coroutine ends.
 //
-// Within a co_await, give names to records that it passes: GCC 12 destroys a nameless record or closure with texts in
-// it twice. "co_await Answer(request)", not "co_await Answer({path, body})".
+// Store objects passed within a co_await in a variable: GCC 12 destroys temporary objects with strings twice there.
+// Write "co_await Answer(request)", not "co_await Answer({path, body})".
 template <class T = void>
 class Task;
 
@@ -28,7 +29,7 @@ namespace TaskDetail {
 struct Promise {
     std::coroutine_handle<> m_waiting;
     std::exception_ptr m_exception;
-    bool b_isLeft = false;  // nobody holds the task any more
+    bool b_isLeft = false;  // the task object was destroyed
 
     struct AtTheEnd {
         bool await_ready() noexcept { return false; }

@@ -65,7 +65,7 @@ void BoardIndicators::Arrange() {
         const auto below = std::count_if(_l_activeIndicators.begin(), place, isHere);
         const Cell cell = GameUtils::Int2Tile(indicator.tile);
         SceneObject* anchor = m_board.trans_tile(cell.x, cell.y);
-        // hidden if the board has no such cell
+        // Hidden if the board has no such cell.
         if (indicator.m_tag) indicator.m_tag->Object().SetActive(anchor != nullptr);
         if (indicator.m_tag && anchor) indicator.m_tag->SetPosition(*anchor, static_cast<int>(below));
         if (std::none_of(place + 1, _l_activeIndicators.end(), isHere)) Frame(indicator);

@@ -24,7 +24,7 @@ public:
 
     static inline Event<LogicalInput>& OnInput = BoardEvents::OnInput;
     static inline Event<> OnAnyInput{"InputController.OnAnyInput"};  // a touch starts or an arrow key is pressed
-    // true after half a minute without input, false when the player continues
+    // True after half a minute without input, false when the player continues.
     static inline Event<bool> OnRest{"InputController.OnRest"};
     // Whether a pixel is on the player's board.
     static inline EventWithResult<bool, Vec2> OnAskForBoard{"InputController.OnAskForBoard"};

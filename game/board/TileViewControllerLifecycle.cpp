@@ -194,7 +194,7 @@ void TileViewController::PlayBlink5x5() {
 
 void TileViewController::HandleDidNotMove(MoveDirection _dir) {
     if (!DebugSettings::Instance().b_shakeWhenWrong) return;
-    // in the order of MoveDirection
+    // In the order of MoveDirection.
     constexpr std::array<const char*, 4> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};
     if (anim) anim->Play(SHAKES[static_cast<size_t>(_dir)]);
     AudioSet::playSFX("move_blocked");

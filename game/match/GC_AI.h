@@ -19,12 +19,12 @@ public:
 
         static ThinkTimer Draw();
     };
-    // by player; includes all players that this client has ever controlled
+    // By player; includes all players that this client has ever controlled.
     std::map<std::string, ThinkTimer> d_thinkTimer;
 
     void Start_Survival();  // a match starts: places the first tiles
     void Update() override;
-    // restarts the pause; shorter during a series of merges
+    // Restarts the pause; shorter during a series of merges.
     void ResetTimer(const std::string& _ID, bool _predictMulti);
 
     // Makes one move. Returns true if the next move can continue with the merged tile.

@@ -30,11 +30,11 @@ public:
     static inline Event<std::string, const RemoveEvent&> OnRemove{"GC_Ghost.OnRemove"};
     static inline Event<std::string, const UpgradeEvent&> OnUpgrade{"GC_Ghost.OnUpgrade"};
     static inline Event<std::string, const ShuffleEvent&> OnShuffle{"GC_Ghost.OnShuffle"};
-    // the undone operation, or null
+    // The undone operation, or null.
     static inline Event<std::string, const EventStack*> OnReverse{"GC_Ghost.OnReverse"};
     static inline Event<std::string> OnRetry{"GC_Ghost.OnRetry"};
     static inline Event<std::string> OnFinish{"GC_Ghost.OnFinish"};
-    // after a message was applied
+    // After a message was applied.
     static inline Event<std::string, const GhostData&> OnProcessData{"GC_Ghost.OnProcessData"};
 
     std::vector<std::string> l_IDs;  // in the order in which they were added
@@ -51,7 +51,7 @@ public:
     // Applies a message from the board's owner. Ignored for boards controlled here.
     void ReceiveGhostData(const std::string& id, const GhostData& data);
     void SyncGhostData(const std::string& id, const GhostData& data) { ReceiveGhostData(id, data); }
-    // ignores slides and snapshots for that time, because they were sent for the previous board
+    // Ignores slides and snapshots for that time, because they were sent for the previous board.
     void Disable_mv(const std::string& id, float seconds);
     void Restart() {}  // nothing to do: the first message of the next round contains the board
 

@@ -121,7 +121,7 @@ public:
     void SendForfeit(const std::string& uID);
     void ReceiveFinish(const NetMessage_SRV_FINISH& message);
     void SelfFinish();
-    // ends what finished during the local player's absence; also their own game, unless they are only watching
+    // Ends what finished during the local player's absence; also their own game, unless they are only watching.
     void FinishRejoin(bool looksOn);
 
     // --- Result

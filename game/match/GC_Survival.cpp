@@ -175,7 +175,7 @@ void GC_Survival::PunishIdle() {
         if (!tileMap) continue;
         player->f_idleTimer += Clock::FrameTime();
         if (player->f_idleTimer < Tuning().f_surv_idle2building) continue;
-        // subtract instead of reset, so that the frame rate doesn't matter
+        // Subtract instead of reset, so that the frame rate doesn't matter.
         player->f_idleTimer -= Tuning().f_surv_idle2building;
         tileMap->GetEmpties(_l_emptyTiles);
         if (static_cast<int>(_l_emptyTiles.size()) < Tuning().i_surv_idle2building_count) {

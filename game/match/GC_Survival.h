@@ -80,7 +80,7 @@ public:
     float GetBombInterval(int bID) const;  // seconds until it explodes
     bool IsPassingBomb(int bID) const;     // being passed; its timer is stopped
     void ExplodeBomb(const std::string& to, int x, int y);
-    // raises the events for picture and sound; on boards controlled elsewhere nothing else happens
+    // Raises the events for picture and sound; on boards controlled elsewhere nothing else happens.
     void AnnounceExplosion(const std::string& to, int x, int y) const;
 
 private:

@@ -35,7 +35,7 @@ bool GameUtilsBase::IsMergeable(const Tile& tile_last, const Tile& tile) {
 }
 
 int GameUtilsBase::RotateBoard(int size, int x, int y, Cell& first, Cell& final, bool anticlockwise) {
-    // distance to the edge, which is the number of the cell's ring
+    // Distance to the edge, which is the number of the cell's ring.
     const int near = std::min({x, y, size - 1 - x, size - 1 - y});
     const int far = size - 1 - near;
     if (anticlockwise) {

@@ -77,7 +77,7 @@ void DebugTestUIPowerBtn::ResetUI() {
     if (Ensure(btn, "{} btn is empty", name)) btn->SetPressable(true);
     if (Ensure(go_lock, "{} go_lock is empty", name)) go_lock->SetActive(false);
     if (Ensure(go_free, "go_free is empty")) go_free->SetActive(true);
-    // the tween of a lock may still run
+    // The tween of a lock may still run.
     if (Ensure(lbl_name, "find no lbl_name")) TweenAlpha::Begin(lbl_name->Object(), 0, 1);
 }
 

@@ -13,9 +13,9 @@ public:
     static constexpr const char* DIS_SPR_NAME = "btn_gen_1_disable";
 
     Ref<GenericMenuViewBtn> btn;
-    Ref<SpriteWidget> spr;  // background
+    Ref<SpriteWidget> spr;              // background
     Ref<SceneObject> go_cost, go_free;  // parents of price and count; prices are hidden
-    Ref<SceneObject> go_more;  // shown instead of a count of 0: opens the shop
+    Ref<SceneObject> go_more;           // shown instead of a count of 0: opens the shop
     Ref<Label> lbl_cost, lbl_free, lbl_name;
     Ref<SceneObject> go_lock;
     bool banByLogic = false;

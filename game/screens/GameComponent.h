@@ -42,11 +42,11 @@ public:
 
     using Action = std::function<void()>;
 
-    bool b_mp = false;  // used for a match
-    bool b_showTutorial = false;  // this game shows the tutorial
+    bool b_mp = false;                 // used for a match
+    bool b_showTutorial = false;       // this game shows the tutorial
     bool b_backAfterTutorial = false;  // the tutorial returns to the title
-    bool b_swapping = false;  // the player selects two cells
-    bool currentFree = false;  // the tool in use is free
+    bool b_swapping = false;           // the player selects two cells
+    bool currentFree = false;          // the tool in use is free
     bool isShowLevel = false;          // buildings show their level
 
     // --- start and end of a game
@@ -64,13 +64,13 @@ public:
     void RefreshGemAdditional();
     void UpdateGemAdditionalPos();
     void PopupRewardInfo();  // toggles the explanation
-    void ForcePopReward();  // closes the explanation at once
+    void ForcePopReward();   // closes the explanation at once
 
     // --- tips and new buildings (GameComponentHints.cpp)
     bool HasNewBuildingPanel() const { return anim_new_building.Get(); }
     bool ShowsNewBuilding() const;  // true also if one will be shown soon
-    void New_Building_Notif();  // shown after the merge animation (GameComponentNewBuilding.cpp)
-    void ShowBuyBuilding();  // the tip at the button of the building shop
+    void New_Building_Notif();      // shown after the merge animation (GameComponentNewBuilding.cpp)
+    void ShowBuyBuilding();         // the tip at the button of the building shop
     void HideBuyTip();
     void ActiveBuildingFinger(bool visible);
     void ActiveAdBoxFinger(bool visible);  // shown briefly, and only until the box was opened once
@@ -100,8 +100,8 @@ public:
     void OpenConfirm(Action yes, Action no);
     void CloseConfirm();
     // Tools that the stage forbids.
-    void CheckToolsItemWhenLevelMode();  // without animation
-    void PlayBanTool();  // with animated locks
+    void CheckToolsItemWhenLevelMode();          // without animation
+    void PlayBanTool();                          // with animated locks
     SceneObject* CountOf(UFOReward tool) const;  // target of a flying reward; nullptr: this tool can't be stored
 
     // --- component functions
@@ -124,7 +124,7 @@ private:
         GC::GC_Power::Type m_type;
         const char* s_icon;
         const char* s_question;  // text that asks for the cell
-        const char* s_name;  // empty: no explanation and no analytics
+        const char* s_name;      // empty: no explanation and no analytics
         int (GC::GC_Power::*m_cost)() const;
     };
     static const CellTool REMOVE, UPGRADE, PUT_BUILDING;
@@ -208,7 +208,7 @@ private:
     Ref<GenericMenuViewBtn> btn_gem_additional;
     Vec3 defaultGemAddationalPos;
     bool showPopReward = false;  // the explanation is open
-    float duration = 0;  // seconds in the current mode, for analytics
+    float duration = 0;          // seconds in the current mode, for analytics
 
     // --- levels shown on buildings
     Ref<ButtonColorsBase> btn_showLevel;
@@ -231,7 +231,7 @@ private:
     Ref<Sprite2DWidget> spr_new_building, spr_new_ground;
     Ref<Label> lbl_new_building;
     int i_new_building = 0;
-    bool b_newBuildingIsDue = false;  // waits for the merge animation
+    bool b_newBuildingIsDue = false;    // waits for the merge animation
     double d_newBuildingSeenAfter = 0;  // touches before this game time are ignored
 
     // --- tools

@@ -8,7 +8,7 @@
 class HeartComponent : public Component {
 public:
     Ref<PictureWidget> spr_bg, spr_heart,
-        spr_heart_break;  // background, full heart, broken halves
+        spr_heart_break;           // background, full heart, broken halves
     Ref<UITweenerAnimation> anim;  // "consumeHeart"
 
     void SetFull() { Set(true); }

@@ -35,5 +35,5 @@ private:
     static void GoTo(UIView view);
 
     bool isUIControllerLoaded = false;  // Escape is handled from now on
-    bool flag = false;  // shown, and Escape not pressed yet
+    bool flag = false;                  // shown, and Escape not pressed yet
 };

@@ -39,7 +39,7 @@ public:
     TrailVFX* GetScoreFlyVfx() { return Take(scoreFlyPool); }
     TrailVFX* WorldMapBuildingUpgrade_GetCompleteVFX() { return Take(worldMapBuild_CompletePool); }
 
-    // nullptr without a parent or a template.
+    // Returns nullptr without a parent or a template.
     TrailVFX* WorldBuildingUpgrade_GetFlyVFX(SceneObject* parent);
     TrailVFX* GetGem_NewVFX(SceneObject* parent);
     TrailVFX* GetDiamondVFX(SceneObject* parent);

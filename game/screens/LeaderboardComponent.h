@@ -39,7 +39,7 @@ class LeaderboardComponent : public GenericMenuViewComponent {
 public:
     Ref<GenericMenuViewBtn> btn_close, btn_again;
     std::vector<Ref<LeaderboardPlot>> l_plots;  // first to third
-    Ref<LeaderboardRow> template_row, own;  // own: shown in the footer while the player's row is not visible
+    Ref<LeaderboardRow> template_row, own;      // own: shown in the footer while the player's row is not visible
     Ref<Grid> grid;
     Ref<ScrollView> list;
     Ref<Widget> foot;
@@ -64,6 +64,6 @@ private:
 
     std::vector<Ref<LeaderboardRow>> l_rows;
     std::optional<ScoreTable> m_arrived;  // received before the opening animation had finished
-    int i_ownIndex = -1;  // index in the list; equal to its length: further down; -1: none
-    int i_load = 0;  // identifies the latest request; answers to older ones are ignored
+    int i_ownIndex = -1;                  // index in the list; equal to its length: further down; -1: none
+    int i_load = 0;                       // identifies the latest request; answers to older ones are ignored
 };

@@ -19,7 +19,7 @@ public:
     Ref<GenericMenuViewBtn> btn_yes, btn_AD, btn_no, btn_ok;
     Ref<SceneObject> go_double, go_single, go_Yes, go_AD;
     Ref<SpriteWidget> spr_ad;
-    Delivery m_goods;  // the granted rewards; counters add them when the popup closes
+    Delivery m_goods;             // the granted rewards; counters add them when the popup closes
     float f_invalidateTimer = 0;  // the video button is disabled for this many seconds; set by the caller
 
     void Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no, Action _a_yes,

@@ -41,7 +41,7 @@ void ResultComponent::OnBeginShow() {
 // ones the board is there, so the row goes between score and board.
 void ResultComponent::PlaceButtons() {
     constexpr float HIGH_ENOUGH = 1210, BELOW_TOP = 408, ABOVE_BOTTOM = 349;  // positions of the row's centre
-    constexpr float ROW = 200;  // offset from the buttons' common parent
+    constexpr float ROW = 200;                                                // offset from the buttons' common parent
     const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
     const float height = Panel::Of(*go_root)->Area().height;
     const float lift = height < HIGH_ENOUGH ? height - BELOW_TOP - ABOVE_BOTTOM : 0;

@@ -42,7 +42,7 @@ private:
 
     int CountLines() const;  // number of lines: rows stand side by side in wide windows
 
-    int i_lines = 0;  // at the last layout
-    int frame_quality = -1;  // frame of the last change: a touch and Enter in the same frame must not switch twice
+    int i_lines = 0;             // at the last layout
+    int frame_quality = -1;      // frame of the last change: a touch and Enter in the same frame must not switch twice
     bool b_isRedrawing = false;  // the slider is moved by code
 };

@@ -23,7 +23,7 @@ REGISTER_COMPONENT(StartComponent);
 
 namespace {
 
-constexpr const char* SWITCH = "SP";  // timeline that switches the panels
+constexpr const char* SWITCH = "SP";              // timeline that switches the panels
 constexpr const char* STAGES_SEEN = "new_stage";  // preference
 constexpr const char* EARTH_SEEN = "new_Earth";
 

@@ -28,8 +28,8 @@ public:
     Ref<GenericMenuViewBtn> btn_sp, btn_stage, btn_Earth, btn_mp;
     Ref<GenericMenuViewBtn> btn_sp_back, btn_sp_new, btn_sp_cont;
     Ref<GenericMenuViewBtn> btn_tutorial, btn_leaderboard, btn_share;  // below both panels
-    Ref<SpriteWidget> blackBg;  // background of the world map's caption
-    Ref<Label> title_worldMap;  // the caption; grey while the map is locked
+    Ref<SpriteWidget> blackBg;                                         // background of the world map's caption
+    Ref<Label> title_worldMap;                                         // the caption; grey while the map is locked
     Ref<SceneObject> go_stage_new, go_Earth_new;                       // badges
     Ref<SceneObject> go_collectNotify, go_upgradeNotify;
     Ref<UITweener> tweener_upgradeNotify;
@@ -37,7 +37,7 @@ public:
     Ref<TweenWidth> twn_width;  // these three animate the globe from its place on the title to that on the maps
     Ref<TweenHeight> twn_height;
     Ref<TweenTransform> twn_Trans;
-    Ref<Widget> width_ref;  // maximum size of the globe
+    Ref<Widget> width_ref;       // maximum size of the globe
     bool b_showingCont = false;  // go_sp is shown, or about to be
 
     void ShowCont(bool _b);
@@ -55,7 +55,7 @@ public:
     void ResetTween();  // restores everything without animation
     static void TurnPlanet(bool on);
     struct WidthStruct {
-        int from = 0, to = 0;  // size of the globe
+        int from = 0, to = 0;                   // size of the globe
         Ref<SceneObject> trans_from, trans_to;  // its positions
     };
     WidthStruct fromStart, fromWorldMap;
@@ -94,6 +94,6 @@ private:
     void UIController_OnFinishedHideView(UIView obj);
 
     std::array<Rect, 2> l_planetPlaces;  // small and large, at the last layout
-    float duration = 0;  // seconds on top, not reported yet
-    bool hasPopupSignView = false;  // the daily sign-in was offered since the program started
+    float duration = 0;                  // seconds on top, not reported yet
+    bool hasPopupSignView = false;       // the daily sign-in was offered since the program started
 };

@@ -24,19 +24,19 @@ public:
     Ref<Label> lbl_multiHeart;  // number of hearts beyond five
     Ref<Counter> hearts, gems, tickets;
     Ref<SceneObject> parent_Topbar;  // shown and hidden; this component stays active
-    Ref<SceneObject> heartRight;  // shown if there are more than five hearts
-    Ref<Grid> heartGrid;  // five places; the first child of each is its heart
+    Ref<SceneObject> heartRight;     // shown if there are more than five hearts
+    Ref<Grid> heartGrid;             // five places; the first child of each is its heart
     Ref<ButtonColorsBase> btn_addDiamond, btn_addHeart;
-    Ref<TweenLabel> twn_sharedTopBar;  // animates lbl_diamonds
+    Ref<TweenLabel> twn_sharedTopBar;                                // animates lbl_diamonds
     Ref<SceneObject> trans_diamond, trans_ticket, trans_heartMulti;  // targets of flying rewards
-    Curve lbl_curve;  // easing of the jump
+    Curve lbl_curve;                                                 // easing of the jump
     std::vector<UIView> view_canGotoShop{UIView::Start,         UIView::Game,
                                          UIView::Kesh_StageMap, UIView::Kesh_WorldMapPanel,
                                          UIView::Kesh_Gift,     UIView::Theme};
 
     // Updates a counter at once. Optional: counters update themselves.
     void RefreshTopUIData();
-    void UpdateHeart(bool playAnim);  // hearts have no jump animation
+    void UpdateHeart(bool playAnim);     // hearts have no jump animation
     void UpdateDiamonds(bool playAnim);  // does nothing if that number is already shown
     void UpdateTicket(bool playAnim);
 
@@ -50,7 +50,7 @@ public:
     void ViewToDiamondShop() { OpenShop(ShopTarget::EnumScroll::gems); }
 
     static std::string GetTime(int64_t seconds);  // "01:05", "120:00"
-    std::string GetConfigTime() const;  // time until a new heart
+    std::string GetConfigTime() const;            // time until a new heart
 
     void OnFirstFrame() override;
     void OnFrame() override;

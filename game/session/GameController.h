@@ -91,7 +91,7 @@ public:
     // Previous and new state.
     static inline Event<GameState, GameState> OnStateChange{"GameController.OnStateChange"};
 
-    // the bonus gems of merges may have changed
+    // The bonus gems of merges may have changed.
     static inline Event<> OnGemAdditional{"GameController.OnGemAdditional"};
     static inline Event<> OnStartTrial{"GameController.OnStartTrial"};  // a game with a temporary item has started
     // A milestone draw comes before the end of the game, which continues in KeshGameAchievementController::OnCloseUI.

@@ -40,7 +40,7 @@ public:
     void ResetTime() { timer = 0; }
     void Fail();  // ends the stage as lost, unless it has already ended
 
-    // also true without a running stage
+    // Also true without a running stage.
     bool isSucceed() const { return !achiveTargetBoolean || achiveTargetBoolean->IsAll(); }
     bool IsAchiveScore() const { return achiveTargetBoolean && achiveTargetBoolean->achiveScore; }
     bool IsTicking() const;             // whether the clock runs in this frame

@@ -16,7 +16,7 @@ public:
         void Bind(Binder& binder);
     };
 
-    // summer has one effect for the night, such as fireflies, and one for the day
+    // Summer has one effect for the night, such as fireflies, and one for the day.
     Effect spring, summer, summerDay, autumn;
     WinterEffect winter;
     Effect rain, star;

@@ -18,7 +18,7 @@ public:
     struct Track {
         Ref<SceneObject> m_object;
         std::optional<Curve> m_x = {}, m_y = {}, m_turn = {}, m_scale = {};
-        bool b_facesWay = false;  // rotated so that its upper end points forward
+        bool b_facesWay = false;            // rotated so that its upper end points forward
         std::optional<bool> m_active = {};  // set when the state begins
         void Show(float time) const;
         void Bind(Binder& binder);

@@ -18,12 +18,12 @@ class TweenLabel;
 class Counter : public Component {
 public:
     Event<int> OnShown;  // the number shown, or the one it counts to
-    Event<> OnLanded;  // a delivery has arrived
+    Event<> OnLanded;    // a delivery has arrived
 
     Counted Record() const { return m_record; }
     int Shown() const { return i_shown; }
     bool IsMoving() const;  // it counts, or a delivery is on its way
-    bool ShowNow();  // without counting; false if it was already shown
+    bool ShowNow();         // without counting; false if it was already shown
 
     // For tests: the text that the player reads, and the pattern of a number.
     virtual std::string Seen() const;

@@ -79,7 +79,7 @@ int Delivery::Arrived(Counted what) {
         trip.i_amount = static_cast<int>(std::max<int64_t>(arrived - account.i_arrived, 0));
         arrived -= trip.i_amount;
     }
-    // the player may already spend what is still flying
+    // The player may already spend what is still flying.
     return account.i_arrived = static_cast<int>(std::max<int64_t>(arrived, 0));
 }
 

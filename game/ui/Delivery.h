@@ -39,7 +39,7 @@ public:
 
     // --- for counters
     static std::optional<int> Owned(Counted what);  // nullopt: no value right now
-    static int Arrived(Counted what);  // without what is still flying; call once per frame
+    static int Arrived(Counted what);               // without what is still flying; call once per frame
     static bool IsUnderWay(Counted what);
     static int Landings(Counted what);  // number of deliveries landed so far
 

@@ -19,7 +19,7 @@ public:
 
     GenericMenuViewController& controller;
     bool started = false, finished = false;
-    bool empty;  // last step of its chain
+    bool empty;        // last step of its chain
     std::string type;  // "View", "BG" or nothing
     std::shared_ptr<GenericMenuTweenHelper> next;
 };
@@ -31,7 +31,7 @@ public:
     explicit ViewTweenHelper(GenericMenuViewController& owner) : GenericMenuTweenHelper(owner, "View", false) {}
 
     std::vector<std::string> l_ongoingHidingComponents,
-        l_ongoingShowingComponents;  // not finished yet
+        l_ongoingShowingComponents;                                        // not finished yet
     std::vector<std::string> l_ongoingHidingViews, l_ongoingShowingViews;  // already reported
 
     void Start() override;

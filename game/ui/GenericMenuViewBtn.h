@@ -29,7 +29,7 @@ public:
 
     Ref<GenericMenuViewController> menuViewController;
     std::string menuViewBtnType;  // a name of UIBtn, or any name that listeners know
-    std::string belongMenuView;  // sends clicks only while this view is on top; empty: any view
+    std::string belongMenuView;   // sends clicks only while this view is on top; empty: any view
     std::any menuViewBtnArg;
     Ref<GenericMenuViewComponent> comp_belong;  // default: the nearest one among the parents
     bool b_dontPlayGenericSfx = false;
@@ -44,8 +44,8 @@ public:
     GenericMenuViewController* menuViewController_runtime() const;
 
     void OnClick() override;  // handles a press: sound, click and action
-    void clicked();  // sends the click only
-    void PressByKey();  // Enter key: runs the action only
+    void clicked();           // sends the click only
+    void PressByKey();        // Enter key: runs the action only
     // False for a second tap that the button ignores. Asked once for each press, by whoever runs its action otherwise.
     bool TakesPress();
 

@@ -40,18 +40,18 @@ public:
     Event<std::string> OnBeginHiding_internal, OnBeginHidingStartTweens_internal, OnFinishedHiding_internal;
     std::function<void()> a_on, a_off;  // called when go_root is switched on or off
 
-    Ref<SceneObject> go_root;  // holds everything visible
+    Ref<SceneObject> go_root;                         // holds everything visible
     std::vector<Ref<UITweener>> twn_open, twn_close;  // played forwards when showing / when hiding
     std::vector<Ref<UITweener>> twn_both;             // forwards when showing, backwards when hiding
-    Ref<UITweenerAnimation> anim;  // named sets, used the same way
+    Ref<UITweenerAnimation> anim;                     // named sets, used the same way
     std::string s_anim_open, s_anim_close, s_anim_both;
     Ref<GenericMenuViewController> menuViewController;
     std::string menuViewComponentType;  // the key
     bool b_blockCallbacks = false;
 
-    void SetActive(bool b);  // animated
+    void SetActive(bool b);     // animated
     void FinishTweens(bool b);  // immediately
-    void EnableView(bool b);  // switches go_root only
+    void EnableView(bool b);    // switches go_root only
 
     bool isShowing() const { return m_b_isShowing; }  // shown, or about to be
     bool hasStartedShowing() const { return m_b_startedShowing; }
@@ -111,6 +111,6 @@ private:
     bool m_b_startedShowing = false, m_b_finishedShowing = false;
     bool m_b_startedHiding = false, m_b_finishedHiding = false;
     bool b_tweening = false, b_tweeningReverse = false;
-    float f_currentCounter = 0;  // duration of the running show or hide
+    float f_currentCounter = 0;     // duration of the running show or hide
     double f_startedTweenTime = 0;  // real time
 };

@@ -155,7 +155,7 @@ private:
     Dictionary<std::string, size_t> m_d_allMenuViews;  // index in l_menuViewClasses
     Dictionary<std::string, Ref<GenericMenuViewComponent>> m_d_allMenuViewComponent;
     GenericMenuViewStacks m_l_menuStack;
-    // queued chains; only the first one runs
+    // Queued chains; only the first one runs.
     std::vector<std::shared_ptr<GenericMenuTweenHelper>> m_l_currentMenuTweens;
     bool m_b_updatedViews = false;
     bool m_b_simultaneousTweenForNextUpdate = false;

@@ -30,7 +30,7 @@ public:
     KeyboardMatrix& SetPriority(int priority) { return i_priority = priority, *this; }
 
     static int Validate(int current, const Buttons& buttons,
-                        const Entries& entries);  // -1: inactive
+                        const Entries& entries);                     // -1: inactive
     static int Any(const Buttons& buttons, const Entries& entries);  // -1: none
     static int Up(int current, const Buttons& buttons, const Entries& entries);
     static int Down(int current, const Buttons& buttons, const Entries& entries);
@@ -60,7 +60,7 @@ public:
     void Update();  // moves and highlights the selection
     GenericMenuViewBtn* Selected() const;
     GenericMenuViewBtn* MainButton()
-        const;  // the button that the arrow keys select first, even if disabled; nullptr: no buttons
+        const;         // the button that the arrow keys select first, even if disabled; nullptr: no buttons
     void Press();      // the selected button's action
     void PressMain();  // as Press; without a selection, the button that would be selected first
 

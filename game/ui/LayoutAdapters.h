@@ -23,7 +23,7 @@ class FitHeight : public Component {
 public:
     float f_height = 1280;
     float f_wideWidth = 0;  // width needed in wide windows; 0: any
-    Ref<Widget> plate;  // optional: keeps this widget with a margin on the screen, whatever its height
+    Ref<Widget> plate;      // optional: keeps this widget with a margin on the screen, whatever its height
     void Fit();
     void OnEnable() override { Fit(); }
     void OnLateFrame() override { Fit(); }

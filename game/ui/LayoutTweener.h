@@ -15,8 +15,8 @@ class LayoutTweener : public UITweener {
 public:
     Event<int> OnItemStarted;  // index of the child
 
-    Vec3 from, to;  // offsets from a child's place at the start and end of its movement
-    float f_perDelay = 0;  // delay between two neighbours
+    Vec3 from, to;            // offsets from a child's place at the start and end of its movement
+    float f_perDelay = 0;     // delay between two neighbours
     float f_perDuration = 0;  // duration of one child's movement
     bool b_disableAtZero = false;
     bool b_disableAtOne = false;

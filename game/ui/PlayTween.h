@@ -7,9 +7,9 @@
 // Plays all tweeners of an object.
 class PlayTween : public Component {
 public:
-    Ref<SceneObject> target;  // default: this object
+    Ref<SceneObject> target;       // default: this object
     bool includeChildren = false;  // including inactive ones
-    EventDelegates onFinished;  // called once per run, after the last tweener has finished
+    EventDelegates onFinished;     // called once per run, after the last tweener has finished
 
     void Play(bool forward);
     std::vector<UITweener*> Tweeners() const;

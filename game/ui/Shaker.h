@@ -9,7 +9,7 @@
 // Smooth noise in two dimensions.
 class Perlin {
 public:
-    static float Noise(float x, float y);  // about -1..1, 0 at integers
+    static float Noise(float x, float y);       // about -1..1, 0 at integers
     static float Fbm(Vec2 place, int octaves);  // a sum of octaves, each finer and weaker
 };
 

@@ -25,7 +25,7 @@ private:
 // Rotates continuously.
 class AutoRotate : public Component {
 public:
-    float rotateSpeed = 10;  // degrees per second
+    float rotateSpeed = 10;   // degrees per second
     bool autoActive = false;  // starts immediately
     void activeLoading(bool b) { _isActive = b; }
     void OnFirstFrame() override;

@@ -15,7 +15,7 @@ public:
     Trail::TextureMode textureMode = Trail::TextureMode::Stretch;
     int sortingOrder = 0;
 
-    void SetTrail(const Trail& model);  // copies its look
+    void SetTrail(const Trail& model);           // copies its look
     void AddTrail(const MaterialPtr& material);  // only the first call has an effect
 };
 

@@ -19,7 +19,7 @@ public:
     bool b_CeilToInt = true;
     bool b_RoundToInt = false;
     std::string s_toStringFormat;  // "N0"
-    int i_padding = 0;  // minimum number of characters
+    int i_padding = 0;             // minimum number of characters
     std::string c_paddingChar = " ";
     std::string s_format;  // "x{0}"
 

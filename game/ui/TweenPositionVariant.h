@@ -10,7 +10,7 @@ public:
     // --- offset from the straight line
     Range_Float var_x, var_y, var_z;
     bool b_variantFactorByPiCurve = true;  // zero at both ends, largest in the middle
-    bool b_variantFactorByCurve = false;  // otherwise by this curve, at the raw progress
+    bool b_variantFactorByCurve = false;   // otherwise by this curve, at the raw progress
     Curve curve_variant;
     bool use_right = false;  // perpendicular to the path
     Range_Float var_right;

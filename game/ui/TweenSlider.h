@@ -10,7 +10,7 @@
 class TweenSlider : public UITweener {
 public:
     float from = 0, to = 0;
-    bool b_setZeroWhenFull = false;  // a whole number ends empty instead of full
+    bool b_setZeroWhenFull = false;        // a whole number ends empty instead of full
     std::function<void(int)> OnRoundTrip;  // called when the number of completed laps changes
 
     void Bind(Binder& binder) override;

@@ -7,9 +7,9 @@
 class TweenTransformVariant : public TweenTransform {
 public:
     float variant_x = 0, variant_y = 0, variant_z = 0;  // height of the arc, world units
-    float variant_right = 0;  // perpendicular to the path
-    float randomOffet = 0;  // maximum random offset per axis
-    Ref<SceneObject> trans;  // the moved object; set at the first update
+    float variant_right = 0;                            // perpendicular to the path
+    float randomOffet = 0;                              // maximum random offset per axis
+    Ref<SceneObject> trans;                             // the moved object; set at the first update
     bool isPlaying = false;
     bool delayFinish = false;  // isPlaying stays true until the owner clears it
 

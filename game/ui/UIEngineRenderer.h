@@ -21,11 +21,11 @@ class SpriteRenderer;
 // unless configured otherwise or unless the object has a WidgetDepthOffset.
 class UIEngineRenderer : public Widget {
 public:
-    int renderQueue = -1;  // last known value
+    int renderQueue = -1;               // last known value
     bool b_setRenderQueueOnly = false;  // doesn't change the material's colours
     bool b_useSharedMaterial = false;
     bool b_useSharedMaterialForParticleSystem = true;
-    std::vector<MaterialPtr> l_materials;  // the materials that are updated
+    std::vector<MaterialPtr> l_materials;           // the materials that are updated
     std::vector<MaterialPtr> l_instancedMaterials;  // private copies
 
     // Properties of the material's shader.

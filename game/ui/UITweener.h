@@ -43,7 +43,7 @@ public:
 
     float tweenFactor() const { return mFactor; }
     void SetTweenFactor(float factor) { mFactor = Maths::Clamp01(factor); }  // doesn't update the property yet
-    float amountPerDelta();  // factor per second; negative: backwards
+    float amountPerDelta();                                                  // factor per second; negative: backwards
     int direction() { return amountPerDelta() < 0 ? -1 : 1; }
 
     // Continues from the current factor; the first step is made at once.
@@ -91,7 +91,7 @@ private:
 
     bool b_hasToldStart = false;
     double mStartTime = 0;  // when the delay ends
-    float mDuration = 0;  // the duration for which mAmountPerDelta was computed
+    float mDuration = 0;    // the duration for which mAmountPerDelta was computed
     float mAmountPerDelta = 1000;
     float mFactor = 0;
 };

@@ -35,7 +35,7 @@ std::vector<T*> GetAllObjectsInScene() {
 }
 
 // --- scrolled lists
-void ResetScroll(Panel& _panel);  // to the start, without inertia
+void ResetScroll(Panel& _panel);                  // to the start, without inertia
 Routine ResetScrollNextFrame(Ref<Panel> _panel);  // must be started by a component of the caller
 // Scrolls until the item is at the target position (world space), but never past the ends of the content.
 void CenterWithinPanel(Vec3 _item, Vec3 _target, ScrollView& scrollView, bool _immediate);

@@ -7,13 +7,13 @@
 #include <string_view>
 #include <vector>
 
-// What a player owns in matches, as the database keeps it. Times are Unix milliseconds, 0: none.
+// A player's account for matches, as stored in the database. Times are Unix milliseconds, 0: none.
 struct Account {
     struct Character {
         std::string s_ID;
         int i_level = 1, i_exp = 0;
         int i_energy = 0;
-        int64_t i_rest = 0;  // the running refill counts from here; 0 when full
+        int64_t i_rest = 0;  // start of the running refill; 0: full
         std::vector<std::string> l_skins;
 
         bool operator==(const Character&) const = default;
@@ -30,7 +30,8 @@ struct Account {
     struct Videos {
         std::string s_skin;
         int i_count = 0;
-        std::string s_check = {};  // of the request that told the last one: with the same it is told again
+        // Check value of the request that reported the last one; the same value means a repeated request.
+        std::string s_check = {};
 
         bool operator==(const Videos&) const = default;
         template <class Binder>
@@ -40,11 +41,11 @@ struct Account {
             FIELD(s_check);
         }
     };
-    // A public match. Without a room there is none.
+    // A public match; without a room there is none.
     struct Battle {
         std::string s_room, s_character;
         int64_t i_start = 0;
-        // Of the one that ended last: given once more for a video.
+        // The reward of the last match; a video grants it once more.
         float f_exp = 0;
         int i_coins = 0;
         bool b_isDoubled = false;
@@ -62,11 +63,11 @@ struct Account {
     };
 
     bool b_isNew = true;  // nobody has logged in yet
-    std::string s_name;   // empty until the game has told one
+    std::string s_name;   // empty until the game has sent one
     int i_level = 1, i_exp = 30;
     int i_coins = 0;
-    int i_gems = -1;         // as the game told last; -1: never
-    int64_t i_firstWin = 0;  // the next win from then on is a first one
+    int i_gems = -1;         // as last reported by the game; -1: never
+    int64_t i_firstWin = 0;  // a win after this time counts as the first of the day
     std::vector<Character> l_characters;
     std::vector<Videos> l_videos;
     Battle open, last;

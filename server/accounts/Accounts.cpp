@@ -22,7 +22,7 @@ constexpr std::string_view PATH = "/v1/", REPORT_SCORE = "reportScore";
 constexpr int64_t DAY = int64_t{24} * 60 * 60 * 1000;
 constexpr int64_t TOKEN_LIFE = 90 * DAY;
 constexpr int TOO_MANY_REQUESTS = 429, UNAVAILABLE = 503;
-constexpr int MAX_TRIES = 5;  // when other servers change the same account
+constexpr int MAX_TRIES = 5;  // attempts if other servers change the same account
 
 std::string HashOf(std::string_view secret) {
     std::array<unsigned char, crypto_generichash_BYTES> hash{};
@@ -42,7 +42,7 @@ bool IsLoginSecret(std::string_view text) {
 std::optional<Account> Load(const std::string& state) {
     Account account;
     if (!Json::Read(state, account)) return {};
-    // So was called whom nobody had named; and older servers took any name.
+    // The default name, and names accepted by older servers.
     if (account.s_name == NO_NAME || !NameValidation(account.s_name)) account.s_name.clear();
     return account;
 }
@@ -122,7 +122,7 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
     const Commands::Request request{call.d_fields, m_profile, call.i_now, b_isOwn};
     std::string user, error;
     bool isInUse = false, isDamaged = false;
-    // When another server has changed the account since it was read, its version differs: then this begins again.
+    // If another server has changed the account since it was read, its version differs, and this starts again.
     const auto change = [&](soci::session& sql) {
         isInUse = isDamaged = false;
         for (int i = 0; i < MAX_TRIES; ++i) {
@@ -136,7 +136,8 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
             std::optional<Account> read = Load(state);
             isDamaged = !read;
             if (isDamaged && !b_isOwn) return;
-            // A login restores the account from the player's record, and the game logs in when its token is refused.
+            // The game logs in again if its token is refused, and the login restores the account from the player's
+            // record.
             if (isDamaged && !isLogin) error = "token";
             if (!error.empty()) return;
             const Account before = read ? std::move(*read) : Commands::NewAccount(m_profile);
@@ -192,8 +193,8 @@ Task<std::string> Accounts::GetToken(Call& call) {
         };
         isNew = !find();
         if (isNew && !mayCreate) return;
-        // Two requests of one player at once make one account. Its versions, which the game shows as check values, are
-        // never those of an account that was lost.
+        // Two simultaneous requests of one player create only one account. Its version numbers, which the game uses as
+        // check values, differ from those of an earlier lost account.
         sql << "insert into accounts (id, login, state, version, made, seen) values (:id, :login, :state, :first, "
                ":now, :now2) on conflict (login) do update set seen = excluded.seen",
             soci::use(fresh), soci::use(login), soci::use(state), soci::use(call.i_now), soci::use(call.i_now),
@@ -205,7 +206,7 @@ Task<std::string> Accounts::GetToken(Call& call) {
 
     const std::string dated = id + "." + std::to_string(call.i_now);
     JsonValue result{{"uuid", id}, {"token", dated + "." + m_secret.Seal("account", dated)}};
-    result["server"] = m_secret.Seal("server", "").substr(0, 20);  // the same for all servers of this database
+    result["server"] = m_secret.Seal("server", "").substr(0, 20);  // identical for all servers of this database
     const std::optional<Account> account = b_isOwn ? Load(known) : std::nullopt;
     if (b_isOwn && (!account || account->b_isNew)) result["new"] = true;
     co_return result.dump();
@@ -216,12 +217,13 @@ std::string Accounts::AccountOf(std::string_view token, int64_t now) const {
     const size_t second = token.rfind('.');
     if (first == std::string_view::npos || first == second) return {};
     const int64_t made = Parse::Int64(token.substr(first + 1, second - first - 1)).value_or(0);
-    const bool isFresh = made < now + DAY && now - made < TOKEN_LIFE;  // a day for servers whose clocks differ
+    // Tolerates one day of difference between the servers' clocks.
+    const bool isFresh = made < now + DAY && now - made < TOKEN_LIFE;
     if (!isFresh || !m_secret.IsSealed("account", token.substr(0, second), token.substr(second + 1))) return {};
     return std::string(token.substr(0, first));
 }
 
-// How often a day. Who it was isn't kept.
+// Counts logins per day, without storing who logged in.
 Task<std::string> Accounts::Count(std::string what) {
     const int64_t day = static_cast<int64_t>(Clock::WallTime() * 1000) / DAY;
     co_await m_database.Run(

@@ -12,16 +12,15 @@
 
 class Database;
 
-// The accounts of all servers of one database: POST "/v1/COMMAND", JSON in, {"result": …} or {"error": "code"} out.
-// What each command does stands in Commands.h; the table of best scores is kept by Scores.
+// The accounts of all servers of a database: POST "/v1/COMMAND" with JSON; the answer is {"result": …} or {"error":
+// "code"}. The commands are documented in Commands.h; Scores handles the score table.
 //
-// Who knows the login secret that his game drew has the account; only its hash is kept. A token is account and date,
-// sealed: any server can check it, nothing is stored, and it is good for 90 days.
+// A player is identified by a secret that the game has generated; only its hash is stored. A token contains the account
+// and the date with a signature: any server can verify it, nothing is stored, and it is valid for 90 days.
 class Accounts {
 public:
-    // tables: the game profile as JSON, sent to players unchanged. Throws when it can't be read.
-    // isOwn: the server of a single player. It has no rate limits, and restores a lost account from the player's
-    // record.
+    // tables: the game profile as JSON, sent to players unchanged. Throws if it can't be parsed. isOwn: a game's own
+    // server; it has no rate limits, and restores a lost account from the player's record.
     Accounts(Database& database, RateLimiter& limiter, std::string tables, bool isOwn);
 
     static std::vector<std::string> Tables();
@@ -44,5 +43,5 @@ private:
     const std::string s_tables;
     GameProfile m_profile;
     const bool b_isOwn;
-    std::set<std::string> l_damaged;  // accounts, already in the log
+    std::set<std::string> l_damaged;  // damaged accounts that were already logged
 };

@@ -9,7 +9,7 @@ namespace Commands {
 
 namespace {
 
-// The level's factor less 1, in single precision as the game has it.
+// The level's factor minus 1, in single precision like in the game.
 float Bonus(const std::vector<float>& factors, int level) {
     if (factors.empty()) return 0;
     const int last = static_cast<int>(factors.size()) - 1;
@@ -28,10 +28,10 @@ std::string StartBattle(Account& account, const Request& request) {
     const std::string_view room = request.Field("room"), id = request.Field("char");
     if (room.empty() || room.size() > 64) return INVALID;
     if (!account.Find(id)) return NOT_OWNED;
-    if (account.open.IsIn(room) && account.open.s_character == id) return {};  // its answer was lost
+    if (account.open.IsIn(room) && account.open.s_character == id) return {};  // a repeated request
 
     GiveUpOpen(account, request);
-    // Who stays for a rematch isn't sent away from among the others.
+    // Players who stay for a rematch aren't removed from the room.
     const bool isRematch = account.last.IsIn(room);
     if (account.Find(id)->i_energy <= 0 && !isRematch) return NO_ENERGY;
     account.open = {.s_room = std::string(room), .s_character = std::string(id), .i_start = request.i_now};
@@ -55,7 +55,7 @@ std::string CompleteBattle(Account& account, const Request& request) {
     const bool isFirstWin = place == 1 && request.i_now >= account.i_firstWin;
     if (isFirstWin) account.i_firstWin = request.i_now + BETWEEN_FIRST_WINS;
 
-    AddPlayerExp(account, profile, reward.i_exp);  // first: the new level's factors count
+    AddPlayerExp(account, profile, reward.i_exp);  // must come first: the factors of the new level apply
 
     const auto charExp = static_cast<float>(reward.i_cExp);
     const float charExpMore = charExp * Bonus(profile.playerProfile.l_charExpMultiplier, account.i_level);
@@ -83,7 +83,7 @@ std::string GiveUpBattle(Account& account, const Request& request) {
 std::string DoubleReward(Account& account, const Request& request) {
     Account::Battle& last = account.last;
     if (last.i_coins == 0) return UNKNOWN;
-    if (std::exchange(last.b_isDoubled, true)) return {};  // its answer was lost
+    if (std::exchange(last.b_isDoubled, true)) return {};  // a repeated request
     if (Account::Character* character = account.Find(last.s_character)) {
         AddCharacterExp(*character, request.m_profile, last.f_exp);
     }

@@ -22,7 +22,7 @@ std::string Pay(Account& account, int coins) {
     return {};
 }
 
-// --- the commands, in the order of the table below
+// --- the commands, in the order of the table at the end
 
 std::string Login(Account& account, const Request& request) {
     if (account.b_isNew && request.b_isOwn) Restore(account, request);
@@ -36,7 +36,7 @@ std::string SetName(Account& account, const Request& request) {
     return TakeName(account, request.Field("name")) ? "" : "invalid_name";
 }
 
-// Gems are the game's own business: a price in gems is none here.
+// Prices in gems are paid in the game, so the server ignores them.
 std::string UnlockCharLv(Account& account, const Request& request) {
     Account::Character* character = account.Find(request.Field("char"));
     if (!character) return NOT_OWNED;
@@ -96,7 +96,7 @@ std::string WatchAdFor(Account& account, const Request& request) {
     auto video = std::ranges::find(account.l_videos, id, &Account::Videos::s_skin);
     if (video == account.l_videos.end()) video = account.l_videos.insert(video, {.s_skin = id});
     const std::string check(request.Field("hc"));
-    if (!check.empty() && video->s_check == check) return {};  // its answer was lost
+    if (!check.empty() && video->s_check == check) return {};  // a repeated request
     video->s_check = check;
     video->i_count = std::min(video->i_count + 1, skin->i_AD);
     const bool isThere = std::ranges::find(character->l_skins, id) != character->l_skins.end();
@@ -120,7 +120,7 @@ std::string ReportG(Account& account, const Request& request) {
 
 std::string ResetAccount(Account& account, const Request& request) {
     account = NewAccount(request.m_profile);
-    account.b_isNew = false;  // what the player had is gone on purpose
+    account.b_isNew = false;  // the player has deleted the progress, so it must not be restored
     return {};
 }
 

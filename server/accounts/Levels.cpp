@@ -6,7 +6,8 @@
 #include <cmath>
 #include <limits>
 
-// Experience, levels and energy, reckoned as the game does: what it shows must not jump when the answer comes.
+// Experience, levels and energy. Computed like in the game, so that displayed values don't jump when the answer
+// arrives.
 
 namespace Commands {
 
@@ -15,7 +16,7 @@ int NeededExp(const std::vector<int>& levels, int level) {
     return isThere ? levels[static_cast<size_t>(level)] : 0;
 }
 
-// One level at most.
+// At most one level per call.
 void AddPlayerExp(Account& account, const GameProfile& profile, int experience) {
     const std::vector<int>& levels = profile.playerProfile.l_exps;
     const int needed = NeededExp(levels, account.i_level);

@@ -6,8 +6,8 @@
 
 namespace Commands {
 
-// The account as the game reads it: the members that differ from before, or all of them. Always whole values, and
-// never what the server doesn't know.
+// The account in the game's format: only the members that have changed, or all of them. Members are always sent
+// complete, and never if the server doesn't know them.
 std::string DescribeUser(const Account* before, const Account& account, int64_t version, bool withGems);
 
 }  // namespace Commands

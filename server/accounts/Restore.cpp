@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// Restores a lost account from the record that the player's game keeps.
+// Restores a lost account from the record kept by the player's game.
 
 using namespace Tarvik::Utils;
 

@@ -14,13 +14,13 @@
 namespace {
 
 constexpr std::string_view BOARD = "veldaria-classic-1";
-constexpr int MAX_REPLACES = 5;                     // when other servers change the same row
+constexpr int MAX_REPLACES = 5;                     // attempts if other servers change the same row
 constexpr double BETWEEN_REPORTS = 1, MINUTE = 60;  // seconds
 
-// Ranges of scores: 256 of each width lie within one of the next.
+// Ranges of scores; each range of one width contains 256 of the next smaller width.
 constexpr std::array WIDTHS = {24, 16, 8, 0};  // bits
 struct Ranges {
-    int64_t i_own, i_last;  // that of the score, and the highest one beside it
+    int64_t i_own, i_last;  // the range with the score, and the highest range next to it
 };
 Ranges RangesOf(int score, size_t width) {
     const int64_t place = int64_t{score} - std::numeric_limits<int>::min();
@@ -54,7 +54,7 @@ int64_t RankOf(soci::session& sql, const std::string& board, int score) {
     return better + 1;
 }
 
-// False: another server was faster, and what was read no longer holds.
+// Returns false if another server has changed the row since it was read.
 bool Replace(soci::session& sql, const std::string& account, const std::string& board, int score, int64_t now) {
     int best = 0;
     sql << "select score from scores where board = :board and account = :account", soci::use(board), soci::use(account),
@@ -146,7 +146,7 @@ Task<std::string> Scores::Get(std::string account, std::string board) {
     co_return answer.dump();
 }
 
-// --- rate limits. The steady clock: the system's may be set back.
+// --- rate limits; they use the monotonic clock because the system time may be changed
 
 bool Scores::IsTooSoon(const std::string& account) {
     const double now = Loop::Now();

@@ -12,27 +12,27 @@ class Database;
 
 // The best score of each account, shared by all servers of one database.
 //
-// Who holds which place is never counted player by player: `score_counts` knows how many there are in each range of
-// scores, from a 256th of all that are possible down to single ones. A place is the sum of four short rows of them.
+// Ranks are computed without counting all players: `score_counts` stores the number of players for ranges of scores,
+// from a 256th of the possible scores down to single scores. A rank is the sum of four short rows of ranges.
 class Scores {
 public:
     explicit Scores(Database& database) : m_database(database) {}
 
     static std::vector<std::string> Tables();
 
-    // Both throw a Refusal. A lower score than the best one changes nothing.
+    // Both throw a Refusal. A score lower than the player's best one changes nothing.
     Task<std::string> Report(std::string account, std::string board, std::string score, int64_t now);
-    // {"scores": [{"rank", "name", "score", "own"}, …], "own": {…}, "players": COUNT}: the first 50, and the asker's
-    // own row, if he has one.
+    // {"scores": [{"rank", "name", "score", "own"}, …], "own": {…}, "players": COUNT}: the first 50 rows, and the row
+    // of the requesting player, if there is one.
     Task<std::string> Get(std::string account, std::string board);
 
-    void LogRefusal(const std::string& code);  // a line a minute for each kind
+    void LogRefusal(const std::string& code);  // at most one line per minute for each code
 
 private:
     bool IsTooSoon(const std::string& account);
 
     Database& m_database;
-    std::unordered_map<std::string, double> d_lastReport;  // of the last second
+    std::unordered_map<std::string, double> d_lastReport;  // only those of the last second
     double d_lastCleaning = 0;
     std::map<std::string, double> d_nextLine;
 };

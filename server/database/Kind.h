@@ -9,23 +9,23 @@ namespace soci {
 class session;
 }
 
-// What SQLite and PostgreSQL do each in its own way. All but Interrupt is for the database's thread.
+// The differences between SQLite and PostgreSQL. All functions except Interrupt are called by the database's thread.
 class DatabaseKind {
 public:
-    // What a failure says, told by its code: the sentences differ from one version to the next.
+    // The meaning of an error, derived from its code because messages differ between versions.
     enum class Trouble {
         None,
-        Work,     // only this work can't be done
-        Rival,    // another server was in the way: the same may succeed now
-        Refused,  // not now: it is locked, full or too slow
-        Lost,     // nobody is there
-        Damaged   // what is there can't be read
+        Work,     // only this task fails
+        Rival,    // conflict with another server: repeating may succeed
+        Refused,  // temporarily locked, full or too slow
+        Lost,     // no connection
+        Damaged   // its content can't be read
     };
 
-    // What has to be there before the first work.
+    // Requirements for the first task.
     struct Needs {
         std::vector<std::string> l_tables;
-        std::string s_name;  // of this server: only one may bear it at a time; empty: it needs none
+        std::string s_name;  // this server's name, which only one server may use at a time; empty: not needed
     };
     struct NameTaken : std::exception {};
 
@@ -33,15 +33,15 @@ public:
 
     virtual std::unique_ptr<soci::session> Open(const Needs& needs) = 0;
     virtual const char* Begin() const = 0;
-    virtual void SetSurely(soci::session& session, bool isSurely) = 0;  // each begins with true
-    // Without a session: it failed to open.
+    virtual void SetSurely(soci::session& session, bool isSurely) = 0;  // every session starts with true
+    // Null session: it could not be opened.
     virtual Trouble Judge(const std::exception& error, soci::session* session) = 0;
-    // Renames a damaged database, so that the next call of Open begins a new one. False: it stays, for its owner to
-    // repair.
+    // Renames a damaged database, so that the next call of Open creates a new one. Returns false if it is left for its
+    // operator to repair.
     virtual bool Replace(const std::string& why) = 0;
     virtual std::string Name() const = 0;  // for messages
 
-    // From any thread: what runs fails soon.
+    // Callable from any thread: makes the running statement fail.
     virtual void Interrupt() = 0;
     virtual void Close(std::unique_ptr<soci::session> session) = 0;
 };

@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr const char* TABLES_LOCK = "7350";  // any number, the same for all servers
+constexpr const char* TABLES_LOCK = "7350";  // an arbitrary number, the same for all servers
 constexpr int NAMES_LOCK = 7350;
 
-// Ends a connection that doesn't come about, instead of waiting for minutes.
+// Limits the time for connecting, which could otherwise take minutes.
 std::string Complete(const std::string& address) {
     std::string rest = address.substr(address.find("://") + 3);
     const size_t equals = rest.find('=');
@@ -40,9 +40,9 @@ std::unique_ptr<soci::session> Postgres::Open(const Needs& needs) {
     }
     try {
         soci::session& sql = *session;
-        // A new index may take long; but nobody waits for what others hold.
+        // Creating an index may take long, but waiting for the locks of others may not.
         sql << "set lock_timeout = '3s'";
-        // When this machine fails, its name is free again before it is back.
+        // If this machine fails, its name is released before it has restarted.
         sql << "set tcp_keepalives_idle = 5";
         sql << "set tcp_keepalives_interval = 5";
         sql << "set tcp_keepalives_count = 2";
@@ -58,14 +58,14 @@ std::unique_ptr<soci::session> Postgres::Open(const Needs& needs) {
 
 void Postgres::MakeTables(soci::session& sql, const std::vector<std::string>& tables) {
     sql << "begin";
-    sql << "set local client_min_messages to warning";  // what is there already is no news
-    // Two servers that make one table at once would fail.
+    sql << "set local client_min_messages to warning";  // no notices about existing tables
+    // Creating the same table from two servers at once would fail.
     sql << "select pg_advisory_xact_lock(" << TABLES_LOCK << ")";
     for (const std::string& statement : tables) sql << statement;
     sql << "commit";
 }
 
-// The lock goes with the connection, so a server that fails leaves none behind.
+// The lock belongs to the connection, so a crashed server releases it.
 void Postgres::TakeName(soci::session& sql, const std::string& name) {
     try {
         sql << "select pg_advisory_lock(hashtextextended(:name, " << NAMES_LOCK << "))", soci::use(name);
@@ -83,19 +83,19 @@ DatabaseKind::Trouble Postgres::Judge(const std::exception& error, soci::session
     if (!session || PQstatus(PostgresOf(*session)) == CONNECTION_BAD) return Trouble::Lost;
     const auto* known = dynamic_cast<const soci::postgresql_soci_error*>(&error);
     const std::string code = known ? known->sqlstate() : "";
-    // By the standard's classes and codes.
+    // Error classes and codes of the SQL standard.
     const std::pair<const char*, Trouble> troubles[] = {
-        {"40001", Trouble::Rival},    // changed meanwhile
-        {"40P01", Trouble::Rival},    // two that wait for each other
-        {"57014", Trouble::Refused},  // it took too long
-        {"55P03", Trouble::Refused},  // somebody holds it
-        {"53", Trouble::Refused},     // no room on the disk, in memory, or for another connection
-        {"58", Trouble::Refused},     // the system fails it
-        {" ", Trouble::Lost},         // there was no answer that could hold a code
-        {"57P", Trouble::Lost},       // it is ending
-        {"08", Trouble::Lost},        // the connection
-        {"25006", Trouble::Lost},     // became a copy that can only be read: another one leads now
-        {"42P01", Trouble::Lost},     // a table went away: the next connection makes it
+        {"40001", Trouble::Rival},    // serialization failure
+        {"40P01", Trouble::Rival},    // deadlock
+        {"57014", Trouble::Refused},  // timeout
+        {"55P03", Trouble::Refused},  // locked
+        {"53", Trouble::Refused},     // no disk space, memory or free connection
+        {"58", Trouble::Refused},     // system error
+        {" ", Trouble::Lost},         // no answer with a code
+        {"57P", Trouble::Lost},       // shutting down
+        {"08", Trouble::Lost},        // connection error
+        {"25006", Trouble::Lost},     // read-only: another server has become the primary one
+        {"42P01", Trouble::Lost},     // a table is missing: created at the next connection
         {"XX001", Trouble::Damaged},  // damaged tables
         {"XX002", Trouble::Damaged},  // damaged indexes
     };

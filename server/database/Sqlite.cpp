@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr auto PATIENCE = std::chrono::seconds(3);  // with a server that had this name and is ending
+// Maximum time to wait for a server with the same name that is ending.
+constexpr auto PATIENCE = std::chrono::seconds(3);
 constexpr std::array<const char*, 3> PARTS{"", "-wal", "-shm"};
 
 struct Broken : std::runtime_error {
@@ -43,7 +44,7 @@ Sqlite::Sqlite(const std::string& address, bool mayReplace)
 Sqlite::~Sqlite() { LeaveName(); }
 
 std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
-    LeaveName();  // first: closing any file of this name takes SQLite's own locks from it
+    LeaveName();  // must come first: closing any file of this name releases SQLite's own locks
     MakePrivate();
     auto session = std::make_unique<soci::session>(soci::sqlite3, "db=\"" + m_file.string() + "\" timeout=3");
     soci::session& sql = *session;
@@ -60,7 +61,7 @@ std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
     return session;
 }
 
-// The database holds the secret that signs tokens: who can read it can act as any player.
+// The database contains the secret that signs tokens: anyone who can read it can act as any player.
 void Sqlite::MakePrivate() const {
     for (const char* part : PARTS) {
         const std::filesystem::path file = With(m_file, part);
@@ -71,7 +72,7 @@ void Sqlite::MakePrivate() const {
     }
 }
 
-// A damaged database, or one of another program, would fail later, and again and again.
+// Detects a damaged file or one of another program now, because it would fail repeatedly later.
 void Sqlite::Check(soci::session& sql, const std::vector<std::string>& tables) {
     std::string state;
     sql << "pragma quick_check(1)", soci::into(state);
@@ -82,7 +83,7 @@ void Sqlite::Check(soci::session& sql, const std::vector<std::string>& tables) {
     if (!std::ranges::includes(present, needed)) throw Broken("it has the tables of another program");
 }
 
-// A lock within the file, where SQLite has none: it goes with the process, however that ends.
+// A lock on a byte of the file that SQLite doesn't use; the system releases it when the process ends.
 void Sqlite::TakeName(const std::string& name) {
     i_nameFile = open(m_file.c_str(), O_RDWR | O_CLOEXEC);
     struct flock place {};
@@ -119,11 +120,11 @@ DatabaseKind::Trouble Sqlite::Judge(const std::exception& error, soci::session* 
         case SQLITE_FULL:
         case SQLITE_NOMEM:
         case SQLITE_INTERRUPT: return Trouble::Refused;
-        default: return session ? Trouble::Work : Trouble::Damaged;  // the tables can't even be made
+        default: return session ? Trouble::Work : Trouble::Damaged;  // the tables can't be created
     }
 }
 
-// Something of that name can't be opened, and a disk with more room wouldn't help: a folder, or another user's file.
+// The path exists but can't be opened, for example a folder or another user's file. Freeing disk space wouldn't help.
 bool Sqlite::IsBarred() const {
     for (const char* part : PARTS) {
         const std::filesystem::path file = With(m_file, part);

@@ -11,7 +11,7 @@ public:
     ~Sqlite() override;
 
     std::unique_ptr<soci::session> Open(const Needs& needs) override;
-    // Who reads first and writes later would find that others have written meanwhile.
+    // Transactions lock at their start: reading first and writing later could fail because of other writers.
     const char* Begin() const override { return "begin immediate"; }
     void SetSurely(soci::session& session, bool isSurely) override;
     Trouble Judge(const std::exception& error, soci::session* session) override;
@@ -29,7 +29,7 @@ private:
 
     const std::filesystem::path m_file;
     const bool b_mayReplace;
-    int i_nameFile = -1;  // locked where the name says
+    int i_nameFile = -1;  // holds the lock of this server's name
     std::mutex m_lock;
     soci::session* m_running = nullptr;
 };

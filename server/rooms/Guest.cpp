@@ -9,7 +9,7 @@ namespace {
 constexpr int PROTOCOL = 1;
 constexpr size_t MAX_TEXT = 16 << 10;
 constexpr double HELLO_TIMEOUT = 10;  // seconds
-constexpr size_t HEADER = 4;          // of an event: target (2), code, kind
+constexpr size_t HEADER = 4;          // bytes: target (2), code, kind
 
 const Guest::Json l_nothing = Guest::Json::object();
 
@@ -40,7 +40,7 @@ void Guest::PutOut(const char* why) {
     Tell({{"tell", why}});
 }
 
-// Errors of the parser would quote what the client wrote.
+// The parser's own messages would quote the client's text.
 void Guest::Close(const std::exception& error) {
     m_connection->Close(dynamic_cast<const Json::exception*>(&error) ? "malformed message" : error.what());
 }
@@ -72,7 +72,7 @@ void Guest::TakeText(std::string_view frame) {
 
 void Guest::TakeEvent(std::string_view frame) {
     if (frame.size() < HEADER || s_user.empty()) return m_connection->Close("event too short, or before hello");
-    if (!m_room) return;  // sent before he knew that he is out
+    if (!m_room) return;  // sent before the client knew that it was removed
     const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
     if (!Rights::MaySend(*m_room, i_number, byte(2), byte(3), frame.substr(HEADER))) {
         return RefuseMessage(fmt::format("event {}", byte(2)));
@@ -85,7 +85,7 @@ void Guest::RefuseMessage(const std::string& what) {
     if (!m_client.Allow(Action::Violation)) m_connection->Close("too many forbidden messages");
 }
 
-// What needs no answer.
+// Messages without an answer.
 void Guest::Say(const std::string& what, const Json& json) {
     if (!m_room) return;
     if (what == "set") {
@@ -216,7 +216,7 @@ bool Guest::AllowQuery() {
     return false;
 }
 
-// Charged before the search, refunded when the name is right: one client may have many searches running.
+// Counted before the search and refunded if the name is correct, because a client may have many searches running.
 Task<Rooms::Found> Guest::Find(std::string name) {
     Rooms::Found found;
     if (!m_client.Allow(Action::WrongName)) {

@@ -10,12 +10,12 @@
 #include <string>
 #include <string_view>
 
-// One client of the rooms. Checks each message, and answers each request once. Malformed messages close the connection.
+// A client in the rooms. Validates each message and answers each request once. Malformed messages close the connection.
 class Guest : public Room::Client, public std::enable_shared_from_this<Guest> {
 public:
     using Json = nlohmann::json;
 
-    // Listens until the connection ends.
+    // Handles messages until the connection ends.
     static void Welcome(Rooms& rooms, RateLimiter& limiter, Connection& connection);
 
     Guest(Rooms& rooms, RateLimiter& limiter, Connection& connection);

@@ -12,8 +12,8 @@ enum class Who {
     Nobody,
     Anybody,
     Master,
-    Seat,    // who holds the seat that the record names; the master for computers and for those who dropped out
-    Oneself  // the text is the own user ID
+    Seat,    // the player of the seat named in the record; the master for computer players and players who left
+    Oneself  // the text must be the sender's user ID
 };
 
 constexpr int TEXT = 0, NUMBER = 1, ANY = -1;
@@ -28,7 +28,7 @@ constexpr std::array<Right, 17> l_rights{{
     {0, Who::Anybody, TEXT},   // chat
     {1, Who::Seat, 238},       // a board's record
     {2, Who::Master, NUMBER},  // start
-    {3, Who::Nobody, ANY},     // 3, 4, 5 and 7 are nobody's any more
+    {3, Who::Nobody, ANY},     // 3, 4, 5 and 7 are no longer used
     {4, Who::Nobody, ANY},     //
     {5, Who::Nobody, ANY},     //
     {6, Who::Seat, 244},       // a skill
@@ -38,7 +38,7 @@ constexpr std::array<Right, 17> l_rights{{
     {10, Who::Seat, 241},      // a bomb
     {11, Who::Seat, 242},      // finished
     {12, Who::Seat, 243},      // a character
-    {13, Who::Master, TEXT},   // the match for who comes back
+    {13, Who::Master, TEXT},   // the state of the match for a returning player
     {14, Who::Master, 239},    // rematch
     {15, Who::Oneself, TEXT},  // vote for a rematch
     {16, Who::Seat, 237},      // a flask

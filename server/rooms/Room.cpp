@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr size_t MAX_PROPERTY = 4 << 10, MAX_PROPERTIES = 64 << 10;  // bytes of properties
+// Maximum size of one property and of all, in bytes.
+constexpr size_t MAX_PROPERTY = 4 << 10, MAX_PROPERTIES = 64 << 10;
 constexpr const char* SEATS = "player_entries";
 
 size_t SizeOf(const std::string& key, const Room::Json& value) {

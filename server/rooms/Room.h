@@ -11,8 +11,8 @@
 #include <string_view>
 #include <vector>
 
-// Players who receive one another's events, and the properties that they share. Exists in the memory of one server,
-// until its last player leaves. Rights decides who may send what.
+// A group of players who receive each other's events and share properties. Exists in the memory of one server until the
+// last player leaves. Rights.h decides who may send what.
 class Room {
 public:
     using Json = nlohmann::json;
@@ -27,7 +27,7 @@ public:
     };
 
     struct Player {
-        int i_number = 0;  // never given twice
+        int i_number = 0;  // never reused
         std::string s_user;
         Client* m_client = nullptr;
     };
@@ -38,29 +38,29 @@ public:
     const bool b_isVisible;
 
     double Time() const;  // seconds since it was made, plus 1
-    bool IsOpen() const;  // takes players at random
+    bool IsOpen() const;  // accepts random players
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
     int Master() const { return i_master; }
-    const std::vector<Player>& Players() const { return l_players; }  // by number
+    const std::vector<Player>& Players() const { return l_players; }  // sorted by number
     const Player* PlayerOf(const std::string& user) const;
     const Player* PlayerOf(int number) const;
 
-    // All others are told.
+    // Notifies all other players.
     int Add(const std::string& user, Client& client);
     void Remove(int number);
     void SetMaster(int number);
 
-    // The room as a new player gets it.
+    // The room's description for a new player.
     Json Describe(int player) const;
 
     // Returns false when the properties would be too large.
     bool Set(int by, const std::string& key, const Json& value);
     Json Property(const std::string& key) const;  // null when absent
     bool WasHere(const std::string& user) const { return l_users.contains(user); }
-    // The user on that seat according to "player_entries"; empty: nobody.
+    // The user ID on that seat according to "player_entries"; empty: none.
     const std::string& UserOf(int seat) const;
 
-    // To one player, or (0) to all others. The first two bytes of the frame become the sender's number.
+    // Sends to one player, or to all others if 0. The first two bytes of the frame are replaced by the sender's number.
     void PassOn(int sender, int target, std::string_view frame);
     void Tell(const Json& told, int except = 0) const;
 

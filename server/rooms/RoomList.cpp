@@ -11,10 +11,10 @@
 
 namespace {
 
-constexpr int BEAT = 5;                            // seconds
-constexpr double DOUBT = 7;                        // seconds of silence after which nobody is led there at random
-constexpr double SILENCE = 15;                     // then a server is gone
-constexpr auto LOOSELY = Database::Kept::Loosely;  // rooms needn't survive a power cut
+constexpr int BEAT = 5;         // seconds between two signs of life
+constexpr double DOUBT = 7;     // seconds without a sign of life after which no random players are sent there
+constexpr double SILENCE = 15;  // seconds after which a server counts as ended
+constexpr auto LOOSELY = Database::Kept::Loosely;  // the list of rooms may be lost in a power failure
 
 }  // namespace
 
@@ -39,7 +39,7 @@ std::vector<std::string> RoomList::Tables() {
         "create index if not exists rooms_to_join on rooms (version, open, visible, players)"};
 }
 
-// --- Questions
+// --- queries
 
 Task<bool> RoomList::Add(std::string version, std::string name, bool isVisible, std::string about) {
     Write();
@@ -121,7 +121,7 @@ Task<RoomList::Counts> RoomList::Count() {
     co_return co_await m_database.Run(count, LOOSELY);
 }
 
-// --- Changes
+// --- changes
 
 void RoomList::Change(const Room& room) {
     d_changes[{room.s_version, room.s_name}] = Row(room);
@@ -133,8 +133,8 @@ void RoomList::Remove(const std::string& version, const std::string& name) {
     if (i_writing == 0) Write();
 }
 
-// What changes while one write is on its way waits for it, and then goes together. Whoever asks the table writes
-// first: works run in order, so he sees what this server knows.
+// Changes made during a write are collected and written together afterwards. Queries write pending changes first; tasks
+// run in order, so a query sees everything that this server knows.
 Task<> RoomList::Write() {
     if (d_changes.empty()) co_return;
     const Changes changes = std::exchange(d_changes, {});
@@ -160,7 +160,7 @@ Task<> RoomList::Write() {
     if (--i_writing == 0) Write();
 }
 
-// --- Life
+// --- sign of life
 
 void RoomList::Start(std::function<std::vector<const Room*>()> rooms) {
     a_rooms = std::move(rooms);
@@ -168,7 +168,7 @@ void RoomList::Start(std::function<std::vector<const Room*>()> rooms) {
     m_loop.Every(1, [this] { Beat(); });
 }
 
-// Reads each second, writes each fifth.
+// Reads every second, writes every five seconds.
 Task<> RoomList::Beat() {
     if (std::exchange(b_isBusy, true)) co_return;
     try {
@@ -177,14 +177,14 @@ Task<> RoomList::Beat() {
         co_await Watch();
     } catch (const std::exception&) {
         b_isRight = false;
-        d_servers.clear();  // the others couldn't be heard either
+        d_servers.clear();  // while the database was unavailable, the others' signs of life were missing too
     }
     b_isBusy = false;
 }
 
-// After the start, after the database was away, and after others took this server for gone.
+// Runs after the start, after the database was unavailable, and if other servers took this one for ended.
 Task<> RoomList::PutRight() {
-    b_isRight = true;  // unless something fails from now on
+    b_isRight = true;  // reset if a later write fails
     std::vector<Row> rows;
     for (const Room* room : a_rooms()) rows.emplace_back(*room);
     const auto write = [&](soci::session& sql) {
@@ -192,7 +192,7 @@ Task<> RoomList::PutRight() {
             sql << "delete from rooms";
             sql << "delete from servers";
         }
-        // One that had this address before us has ended.
+        // A previous server with this address must have ended.
         sql << "delete from rooms where server in (select id from servers where address = :address)",
             soci::use(s_address);
         sql << "delete from servers where address = :address", soci::use(s_address);
@@ -250,6 +250,6 @@ Task<> RoomList::Leave() {
     };
     try {
         co_await m_database.Run(leave, LOOSELY);
-    } catch (const std::exception&) {  // the others will notice
+    } catch (const std::exception&) {  // other servers detect the end by the missing signs of life
     }
 }

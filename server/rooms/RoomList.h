@@ -11,12 +11,12 @@
 class Loop;
 class Room;
 
-// The table of all rooms that the servers of one database share: a name is given once, whichever server has the room.
-// Each server says every 5 s that it lives; after 15 s of silence its rooms are gone. No clocks are compared: each
-// server watches whether the others' counts move.
+// The table of all rooms on all servers of a database, which ensures that room names are unique. Each server increments
+// a counter every 5 s; after 15 s without a change its rooms are removed. Servers only observe whether the others'
+// counters change, so their clocks may differ.
 class RoomList {
 public:
-    // Under which clients reach this server; alone: nobody else uses the database.
+    // address: URL for clients; alone: no other server uses the database.
     RoomList(Loop& loop, Database& database, std::string address, bool isAlone);
 
     static std::vector<std::string> Tables();
@@ -30,20 +30,20 @@ public:
         int i_rooms = 0, i_players = 0;
     };
 
-    // All throw Database::Unavailable. False: the name is taken.
+    // All throw Database::Unavailable. Add returns false if the name is taken.
     Task<bool> Add(std::string version, std::string name, bool isVisible, std::string about);
     Task<std::optional<Place>> Find(std::string version, std::string name);
     Task<std::vector<Place>> FindOpen(std::string version);  // the fullest first
     Task<std::vector<Place>> List(std::string version, std::string about);
     Task<Counts> Count();
 
-    // These come back at once. What a missing database doesn't hear is told when it is there again.
+    // These return immediately. Changes are kept while the database is unavailable.
     void Change(const Room& room);
     void Remove(const std::string& version, const std::string& name);
 
-    // Begins to live in the table. `rooms` tells which are here, whenever the table has to be put right.
+    // Registers this server. `rooms` returns its rooms whenever the table has to be corrected.
     void Start(std::function<std::vector<const Room*>()> rooms);
-    Task<> Leave();  // with all rooms
+    Task<> Leave();  // removes this server and its rooms
 
 private:
     struct Row {
@@ -56,7 +56,7 @@ private:
         double d_since = 0;
     };
 
-    // By version and name; none: the room is gone.
+    // Key: version and name; nullopt: the room was removed.
     using Changes = std::map<std::pair<std::string, std::string>, std::optional<Row>>;
 
     Task<> Write();
@@ -74,6 +74,6 @@ private:
     int i_writing = 0;
     long long i_beat = 0;
     int i_seconds = 0;
-    bool b_isRight = false;  // the table holds what is here
+    bool b_isRight = false;  // the table matches the rooms of this server
     bool b_isBusy = false;
 };

@@ -37,7 +37,7 @@ Task<Secret> Rooms::GetSecret() {
     co_return m_secret;
 }
 
-// --- Finding
+// --- finding rooms
 
 Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isVisible, std::string about) {
     if (b_isClosed) co_return NoRoom("unavailable");
@@ -84,10 +84,10 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version) {
     co_return NoRoom("none");
 }
 
-// --- Coming and going
+// --- entering and leaving
 
 int Rooms::Enter(Room& room, const std::string& user, Room::Client& client) {
-    // The same user on a new connection: the old one is broken.
+    // The same user with a new connection: the old one is dead.
     if (const Room::Player* before = room.PlayerOf(user)) {
         Room::Client* const old = before->m_client;
         room.Remove(before->i_number);

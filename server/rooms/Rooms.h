@@ -12,16 +12,16 @@
 
 class Loop;
 
-// All rooms of this server. Finds those of other servers too.
+// All rooms of this server. Also finds rooms on other servers.
 class Rooms {
 public:
     Rooms(Loop& loop, Database& database, std::string address, bool isAlone);
-    void Start();  // once the database knows its tables
+    void Start();  // call it when the database has its tables
 
-    // One of the three.
+    // Exactly one of the three is set.
     struct Found {
         std::shared_ptr<Room> m_room;
-        std::string s_address, s_name;  // another server has it
+        std::string s_address, s_name;  // the room is on another server
         std::string s_error;            // "taken", "none", "full", "busy", "unavailable"
     };
     Task<Found> Create(std::string version, std::string name, bool isVisible, std::string about);
@@ -40,9 +40,9 @@ public:
 
     int Count() const { return static_cast<int>(d_rooms.size()); }
     int CountPlayers() const;
-    // No new rooms from now on.
+    // Accepts no new rooms from now on.
     void Close() { b_isClosed = true; }
-    std::function<void()> a_empty;  // the last room is gone
+    std::function<void()> a_empty;  // called when the last room is closed
 
 private:
     using Key = std::pair<std::string, std::string>;  // version, name

@@ -2,5 +2,5 @@
 
 // Steps of scenarios behind the button "Multiplayer".
 void AwaitPictures();  // background threads load them
-// opens the multiplayer menu as a player would, but without a server; afterwards all characters are available
+// Opens the multiplayer menu as a player would, but without a server; afterwards all characters are available.
 void EnterMatches();

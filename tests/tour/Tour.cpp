@@ -68,7 +68,7 @@ constexpr std::array ACCEPTED = {
     "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything
     "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with objects on it
     "is partly hidden by Trails/",                         // a reward flying to its counter
-    // a progress bar behind its number
+    // A progress bar behind its number.
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
     "Kesh_StageMap/Root/Road/Way/Stages/",                                     // the road continues beyond the screen
     "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the trophy

@@ -34,7 +34,7 @@ private:
     static std::string BoardOf(const nlohmann::json& board);
 
     std::map<int, std::vector<State>> d_owned;  // by seat, newest last
-    // last time at which each copy matched its owner's board
+    // Last time at which each copy matched its owner's board.
     std::map<std::pair<std::string, int>, double> d_lastMatched;
     double d_exchange = -100;
     Lag m_longest, m_longestExchange;

@@ -91,7 +91,7 @@ public:
         float f_timer = 0;           // remaining seconds
 
         void Play(bool clockwise, int seat, float speed);  // across all boards and back to the seat
-        // across the player's own board, in the colours of the seat
+        // Across the player's own board, in the colours of the seat.
         void PlayBig(int index, bool clockwise, float speed);
         void Stop();
         void Update();

@@ -42,7 +42,7 @@ Value Describe() {
 // Starts a request and runs frames until its callback was called.
 template <class Start>
 Value WaitFor(Start start) {
-    // shared, because the answer may arrive after the timeout
+    // Shared, because the answer may arrive after the timeout.
     const auto told = std::make_shared<std::optional<std::string>>();
     start([told] { *told = ""; },
           [told](int code, const std::string& why) { *told = fmt::format("{}: {}", code, why); });

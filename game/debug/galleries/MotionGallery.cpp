@@ -35,7 +35,7 @@ bool MotionGallery::IsAt(float factor) const {
 }
 
 void MotionGallery::Forwards() {
-    // from the current position or from the start
+    // From the current position or from the start.
     if (m_sets && m_sets->Contains(SET)) m_sets->Play(SET, true, IsAt(1));
     MoveMarks(f_way);
     m_shake.Complete();

@@ -66,7 +66,7 @@ Value Describe() {
 template <class Start>
 Value Enter(Start start) {
     enum class Result { None, Joined, Failed, NotFound };
-    // shared, because the answer may arrive after the timeout
+    // Shared, because the answer may arrive after the timeout.
     const auto result = std::make_shared<Result>(Result::None);
     start([result](bool isJoined) { *result = isJoined ? Result::Joined : Result::Failed; },
           [result] { *result = Result::NotFound; });

@@ -18,7 +18,7 @@ struct GemPopup {
 
     void Open(const std::string& msg, int coins, const std::string& yes, const std::string& no, Action a_yes,
               Action a_no = {});
-    // with a button for a video
+    // With a button for a video.
     void Open(const std::string& msg, int coins, const std::string& no, Action a_AD, Action a_no = {});
     void Close();
     void Bind(Binder& binder);

@@ -69,7 +69,7 @@ public:
     // --- Players
     bool b_isHost() const { return m_client.IsMaster(); }
     bool b_joinedRoom() const { return m_client.IsInRoom(); }
-    // position in the order of numbers, starting at 1; 1 for unknown players
+    // Position in the order of numbers, starting at 1; 1 for unknown players.
     int i_IDof(const std::string& userID) const;
     int i_selfID() const { return i_IDof(s_selfUserID()); }
     const std::string& s_selfUserID() const { return m_client.UserID(); }

@@ -103,7 +103,7 @@ void MatchmakerConnection::Tell(HostType type, bool ok) {
         if (_a_hostPrivate) _a_hostPrivate(ok, s_privateRoomID);
         return;
     }
-    // a copy, because the callback may start the next request
+    // A copy, because the callback may start the next request.
     const Done done = type == HostType::Public ? _a_host : _a_rehost;
     if (done) done(ok);
 }

@@ -71,7 +71,7 @@ RoomMatchService::RoomMatchService()
 // --- matches
 
 void RoomMatchService::WhenReady(std::function<void()> go, std::function<void()> fail) {
-    // within a match, other matches can be listed but not joined
+    // Within a match, other matches can be listed but not joined.
     if (m_client.IsReady() || m_client.IsInRoom()) return go();
     a_ready = std::move(go);
     a_offline = std::move(fail);
@@ -159,7 +159,7 @@ void RoomMatchService::Close() {
 
 void RoomMatchService::Tell(Event::Kind kind, int connection, std::string text) {
     if (kind == Event::Kind::Connected) l_connections.push_back(connection);
-    // ignore clients that never connected to this one
+    // Ignore clients that never connected to this one.
     if (kind == Event::Kind::Disconnected && std::erase(l_connections, connection) == 0) return;
     l_events.push_back({kind, connection, std::move(text)});
 }

@@ -31,7 +31,7 @@ public:
 
     Ref<TrailVFX> trail_gem, trail_coin, trail_store_prop, trail_item_new;
     Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;  // to the top bar
-    Ref<SceneObject> trans_TrailMother;  // parent of the pooled flights
+    Ref<SceneObject> trans_TrailMother;                                  // parent of the pooled flights
     SceneObject* GetTrailParent() const { return trans_TrailMother; }
     void CacheTrails();  // creates pooled objects in advance
     void DOGemTrail(Vec3 from, Delivery gems = Delivery(Counted::Gems));
@@ -47,7 +47,7 @@ public:
     void DoPropTrail(SceneObject* from, SceneObject* to, Action callback);
     TrailVFX* DoPropTrail2(SceneObject* from, SceneObject* to, Action callback);
     void DOPropTrail(Vec3 from, Vec3 to);  // for the wheel
-    void DOCoinTrail(Vec3 from);  // for matches
+    void DOCoinTrail(Vec3 from);           // for matches
     void DOGemTrailNew(Vec3 from, Delivery gems = Delivery(Counted::Gems));
     void DOGemTrailNew2(Vec3 from) { DOGemTrailNew(from); }
     void DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* endParent, Action callback);
@@ -57,7 +57,7 @@ public:
     // --- world map and milestones
     Ref<TweenTransformVariant> trail_AchiBox;  // only one exists: its flights run one after another
     Ref<SceneObject> trail_upgrade;
-    float interval_achiBox = 0.5f;  // seconds from landing until it is hidden
+    float interval_achiBox = 0.5f;    // seconds from landing until it is hidden
     std::deque<Action> achiBoxQueue;  // callbacks; the first one belongs to the running flight
     void DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback);
     void DoDoubleCollectTicketVFX(Vec3 from, Vec3 to, Action callback);

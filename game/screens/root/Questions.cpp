@@ -125,7 +125,7 @@ void Questions::OnStateChange(GameState /*from*/, GameState to) {
 // Asked once per version after some play time, and again one day after "later".
 void Questions::OnFinishedShowView(UIView view) {
     if (view != UIView::Start || UIController::Instance->currentViewEnum() != view || !b_readyAskForRating) return;
-    // neither answer would have an effect
+    // Neither answer would have an effect.
     if (!OutsideServices::HasStorePage() && !OutsideServices::TakesComments()) return;
     const DebugSettings& debug = DebugSettings::Instance();
     const GameSettings& settings = GameSettings::Instance();

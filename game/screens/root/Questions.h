@@ -33,7 +33,7 @@ public:
     void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
     void NewCannotUsePopup();
     void NewBuildingToComePopup(int level);  // how to unlock that building
-    // names the first currency of which the player has too little
+    // Names the first currency of which the player has too little.
     void NewNotEnoughCurrencyPopup(const PriceData& price);
     void NewNotEnoughGemPopup(int gem);  // shows the missing amount; opens the shop
     // Offers a video for the missing gems. `after` runs when they have arrived; the original purchase isn't repeated.
@@ -51,7 +51,7 @@ public:
     // Asked before a change of theme or board size ends the current game.
     void resetProgressWarning(Action ok, bool theme);
     void NewSADPopup(int left, Action yes, Action no);  // skins: number of videos still to be watched
-    void PopNotEnoughTicket(int ticket);  // required number of tickets
+    void PopNotEnoughTicket(int ticket);                // required number of tickets
     void Kesh_NotEnoughTicketPopup(int missing);
 
     // Players who like the game can rate it; others can send a comment.

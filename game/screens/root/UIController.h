@@ -35,7 +35,7 @@ struct Progress;
 // game/multiplayer/older/screens/UIControllerOlder.cpp.
 class UIController : public UIViews {
 public:
-    static inline Shown<UIController> Instance;  // the instance of the visible scene
+    static inline Shown<UIController> Instance;           // the instance of the visible scene
     static inline GenericMenuViewStacks l_static_stacks;  // keeps the open views during a theme change
     static inline Event<> OnBeginShowEarth{"UIController.OnBeginShowEarth"};
     // Opens the world map at that country; true: without animation.
@@ -47,7 +47,7 @@ public:
     // theme is being loaded; the action then runs afterwards. Returns false if it is already loaded.
     static inline EventWithResult<bool, std::function<void()>> OnReturnToOwnCountry{
         "UIController.OnReturnToOwnCountry"};
-    // runs the action, then flies to the globe
+    // Runs the action, then flies to the globe.
     static inline Event<std::function<void()>, bool> OnLeaveForEarth{"UIController.OnLeaveForEarth"};
     // Fills the theme selection with that theme in the middle; empty: the player's current one.
     static inline Event<const std::string&> OnChooseTheme{"UIController.OnChooseTheme"};
@@ -56,14 +56,14 @@ public:
         "UIController.OnLeaveTrial"};  // returns to the title; false: no trial is running
     static inline Event<int> OnPlayStage{"UIController.OnPlayStage"};
     static inline Event<> OnLeaveStage{"UIController.OnLeaveStage"};  // asks the player for confirmation
-    static inline bool EndTrail5_5 = false;  // a trial of the larger board has ended
+    static inline bool EndTrail5_5 = false;                           // a trial of the larger board has ended
 
     Ref<TileViewController> tileView;
     Ref<UFOGemComponent> comp_ufo_gem, comp_daily_reward;
     Ref<HeadstartComponent_DC> comp_headstart_dc;
     Ref<HeadstartComponent_Upgrade> comp_headstart_up;
     bool b_pendingHeadstart = false;  // a new game has started but isn't visible yet
-    bool b_passesTitle = false;  // the title state is only passed through, so no advertisement is shown
+    bool b_passesTitle = false;       // the title state is only passed through, so no advertisement is shown
 
     GenericMenuViewComponent* FindScreen(UIView view) const;  // nullptr if this build doesn't contain it
     bool HasScreen(UIView view) const { return FindScreen(view) != nullptr; }
@@ -88,7 +88,7 @@ public:
     void Title_Level();  // starts the loaded stage
     void Title_Theme();
     void Title_Theme(const std::string& theme);  // with that theme in the middle
-    void SelectDefaultFreeTheme();  // the first theme of a new player
+    void SelectDefaultFreeTheme();               // the first theme of a new player
     void Title_Theme_Sale();
     void ViewToStart(bool hide);
     void Back_StageMap();
@@ -109,7 +109,7 @@ public:
     void Settings_About();
     void Achievement();
     void ShowNewAchievementDialog();  // the prizes of the milestones
-    bool CanShowBannerThisView();  // on the title and during games
+    bool CanShowBannerThisView();     // on the title and during games
 
     // --- videos that grant gems or a heart (UIControllerVideos.cpp)
     float f_shop_watchAd_invalidateTimer = 0;  // no further video can be requested for this many seconds
@@ -184,8 +184,8 @@ public:
 #ifdef BUILD_DEVELOPMENT
     // --- for developers (game/debug/panels/UIControllerDebug.cpp)
     std::string usrLevel;  // text in the field of the developers' panel
-    void d_gameOver();  // shows the end of a lost stage
-    void d_exitGame();  // shows the question asked on leaving a stage
+    void d_gameOver();     // shows the end of a lost stage
+    void d_exitGame();     // shows the question asked on leaving a stage
 #endif
 
     // --- component functions

@@ -32,7 +32,7 @@ void EndStuckGame() {
 
 void UIController::AskForContinue() {
     const GameController& session = *GameController::Instance;
-    // the game continues or has ended
+    // The game continues or has ended.
     if (session.m_state != GameState::AskForContinue || session.IsLevelSuccess()) return;
     if (!OneVoice::IsBoardSeen()) {
         Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);

@@ -27,13 +27,13 @@ public:
     static inline Ref<UIController_Global> Instance;
     // The first theme is ready: the second stage of start-up begins.
     static inline Event<> OnFirstTheme{"UIController_Global.OnFirstTheme"};
-    // the scene of matches was opened
+    // The scene of matches was opened.
     static inline Event<> OnOpenMultiplayer{"UIController_Global.OnOpenMultiplayer"};
 
-    Ref<Camera> cam;  // renders the root while no theme's camera does
-    Ref<SceneObject> bannerAnchors;  // parent of the objects that a banner moves
+    Ref<Camera> cam;                                // renders the root while no theme's camera does
+    Ref<SceneObject> bannerAnchors;                 // parent of the objects that a banner moves
     Ref<GenericMenuViewController> viewController;  // registers the shared screens
-    Ref<SceneObject> go_startBG;  // covers everything until the first screen is shown
+    Ref<SceneObject> go_startBG;                    // covers everything until the first screen is shown
     bool b_pendingStart = false;
     bool OpenSurivalMode = false;  // the multiplayer mode was opened from the title
 

@@ -156,7 +156,7 @@ void KeshGameOverComponent::CountExtraHearts(int extra, bool withAnim) {
 std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
     std::string variant = "1";
     if (Hearts() > PlayerDataController::Instance->GetConfigNormalHeartCount()) {
-        // with an offer above them the buttons are lower, where the offer's animation puts them
+        // With an offer above them the buttons are lower, where the offer's animation puts them.
         constexpr float HEIGHT = -185;
         for (const auto& place : {tf_back, tf_replay}) {
             const Vec3 at = place->LocalPosition();

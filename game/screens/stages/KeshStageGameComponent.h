@@ -24,22 +24,22 @@ public:
 
     Ref<KeshStagePanelUI> stagePanelUI;
     float delaySucceedValue = 1.25f;  // seconds from the last goal to the result
-    int globalLevelId = 1;  // the stage of the last card
-    bool isSucceed = false;  // the result is shown
-    bool isEnterStage = false;  // title and goals are in place above the board
-    bool ShowInfoPanel = false;  // the card is shown
+    int globalLevelId = 1;            // the stage of the last card
+    bool isSucceed = false;           // the result is shown
+    bool isEnterStage = false;        // title and goals are in place above the board
+    bool ShowInfoPanel = false;       // the card is shown
     bool enterStageFromLastStage = false;
 
     // --- the card (of the loaded stage)
     void EnterStage(int levelid);
-    void UpdateBannerViewIfNeeded() {}  // banners move the title's parent, so nothing is left to do
+    void UpdateBannerViewIfNeeded() {}         // banners move the title's parent, so nothing is left to do
     void EnterLevelModeDirectly(int levelid);  // loads the stage and starts it without a card
     void StartStage();
     void ReplayGotoStateAni();  // moves title and goals above the board
-    void CloseStage();  // returns to the previous screen
+    void CloseStage();          // returns to the previous screen
 
     // --- during the game
-    void HideTargetUI();  // removes the goals, and the card if it is shown
+    void HideTargetUI();   // removes the goals, and the card if it is shown
     void TitleDeActive();  // hides the title while another screen covers the board
     void TitleActive();
     void Restart();
@@ -66,7 +66,7 @@ public:
 private:
     void OnAddedView(UIView view);
     void ActiveStagePanel(bool isInStage);  // hides the goals in other games
-    void MakeRoom(bool isCovered);  // hides the goals while another screen covers the game
+    void MakeRoom(bool isCovered);          // hides the goals while another screen covers the game
     bool HasWon() { return isSucceed; }
     std::optional<Vec3> AimsBottom();
     void LoadAgain();
@@ -88,11 +88,11 @@ private:
 
     bool b_isGiftDue = false;
     Ref<SceneObject> card, result, veil;  // the two contents of the view, and its dark background
-    Ref<SceneObject> container;  // parent of title and goals
+    Ref<SceneObject> container;           // parent of title and goals
     Ref<SceneObject> cardPlace, playPlace, resultPlace, m_place;  // its possible positions; m_place: the current one
     Ref<Label> lbl_title, lbl_card, lbl_ribbon;
-    Ref<SpriteWidget> badge;  // flag of the country
+    Ref<SpriteWidget> badge;              // flag of the country
     Ref<UITweenerAnimation> selfTweener;  // "openAnim", "gotoStage", "uiClose", "succeed"
-    Ref<SceneObject> giftParent;  // the golden gift; grey if no video is available
+    Ref<SceneObject> giftParent;          // the golden gift; grey if no video is available
     Ref<GenericMenuViewBtn> btn_startStage, btn_closeStage, btn_Back, btn_NormalReward, btn_SpecialReward;
 };

@@ -14,10 +14,10 @@ public:
 
     void InitPanel(const LevelConfigData& levelConfig);
     void ChangeLayoutScale();  // during the game
-    void ResetLayoutScale();  // on the cards
-    float Height() const;  // from the top of the first row to the bottom of the items
+    void ResetLayoutScale();   // on the cards
+    float Height() const;      // from the top of the first row to the bottom of the items
     float ItemScale() const { return buildGrid->LocalScale().x; }
-    void ShowSucceedUI();  // marks all goals as reached
+    void ShowSucceedUI();         // marks all goals as reached
     Vec3 GetItemsBottom() const;  // lower edge in world space
     bool FinishAllTarget() const;
     static std::string GetTime(int seconds);  // "01:15"
@@ -59,9 +59,9 @@ private:
     std::vector<SceneObject*> OpenAims() const;
 
     Row m_time, m_score;
-    Ref<ScoreAim> scoreAim;  // text of the score's row
-    Ref<SceneObject> buildGrid;  // parent of the items
-    std::string s_texturePrefab;  // template of an item
+    Ref<ScoreAim> scoreAim;                    // text of the score's row
+    Ref<SceneObject> buildGrid;                // parent of the items
+    std::string s_texturePrefab;               // template of an item
     Ref<UITweenerAnimation> timerCounterAnim;  // "normalCount", "finalCount"
     float cellHeight = 44;
 

@@ -17,12 +17,12 @@ public:
 
     void Title_Stage();
     void NextStage(int myIndex, int curIndex);  // opens the card of a stage if it is unlocked
-    void GoToNextStage();  // from a won stage: extends the road on the map and opens the next card
+    void GoToNextStage();                       // from a won stage: extends the road on the map and opens the next card
     void LeaveStage();                          // back to the map
 
     // --- popups; an empty action does nothing
     void Kesh_LevelModeGameOver(Action back, Action restart);  // stage lost: takes a heart
-    void Kesh_LevelModeExit(Action exit, Action cancel);  // asks for confirmation
+    void Kesh_LevelModeExit(Action exit, Action cancel);       // asks for confirmation
     void Kesh_LevelModeLackHeart(Action ad, Action buy, Action close);
 
     void OnCreate() override;

@@ -44,7 +44,7 @@ private:
     Ref<Label> lbl_bottomRight;
     Ref<SpriteWidget> starSprite;
     Ref<UITweenerAnimation> anim;  // "star", "jump"
-    Ref<SceneObject> vfxPos;  // target of the flying stars
+    Ref<SceneObject> vfxPos;       // target of the flying stars
 
     std::shared_ptr<const Sprite> lockSprite;
     bool isIceBlock = false;

@@ -21,7 +21,7 @@ TEST_F(Picture, ColourFormula) {
         {{0.5f, 0.5f, 0.5f}, {0, 0, 0, 0}, 1.1f, 0x888888},
         {{1, 1, 1, 0.5f}, {0, 0, 0, 0}, 1, 0x808080},  // over black
         {{1, 1, 1, 0.5f}, {0, 0, 1, 1}, 1, 0x000080},  // blending keeps the alpha
-        // gamma applies to the colour before premultiplication
+        // Gamma applies to the colour before premultiplication.
         {{0.25f, 0.25f, 0.25f, 0.5f}, {0, 0, 0, 0}, 2, 0x404040},
     };
     SpriteRenderer& square = AddSquare("Square", {});

@@ -103,14 +103,14 @@ private:
     Ref<TweenTransform> congTweenTransOpen, congTweenTransClose;
 
     std::vector<Ref<UIStageItem>> items;  // index 0: stage 1
-    std::vector<SceneObject*> trs_line;  // points of the path
+    std::vector<SceneObject*> trs_line;   // points of the path
 
     struct Piece {
         float height;  // position along the road
         SceneObject* object;
     };
-    std::vector<Piece> l_pieces;  // sorted by height
+    std::vector<Piece> l_pieces;            // sorted by height
     size_t i_firstSeen = 0, i_endSeen = 0;  // range of the active pieces
-    std::function<void()> nextStageAnim;  // runs after the congratulation
-    double duration = 0;  // seconds visible since the last report
+    std::function<void()> nextStageAnim;    // runs after the congratulation
+    double duration = 0;                    // seconds visible since the last report
 };

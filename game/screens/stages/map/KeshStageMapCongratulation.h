@@ -15,8 +15,8 @@ public:
     Ref<GenericMenuViewBtn> btn_close, btn_go;
     Ref<Label> lbl_name;
     Ref<Sprite2DWidget> usp_build, usp_ground;
-    std::string country;  // country code
-    std::function<void()> OnClose;  // called once
+    std::string country;                           // country code
+    std::function<void()> OnClose;                 // called once
     std::function<void(const std::string&)> OnGo;  // the player wants to fly to that country
 
     void Init(const std::string& buildname, const std::string& iconpath, const std::string& tgt_country);

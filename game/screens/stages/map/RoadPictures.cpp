@@ -61,7 +61,7 @@ void RoadGround::OnCreate() {
 
 // Rebuilt whenever the road moves, so it only covers the visible area.
 void RoadGround::OnFill(Geometry& geometry) {
-    // each tile is divided into strips, for the colour gradient between two countries
+    // Each tile is divided into strips, for the colour gradient between two countries.
     constexpr float TILE = 400, STRIP = 100;
     constexpr int COLUMNS = 5;  // on each side; enough for the widest window
     if (!m_meadow) return;

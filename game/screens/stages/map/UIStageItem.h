@@ -22,8 +22,8 @@ public:
     Ref<SpriteWidget> sp_icon;
     Ref<Label> lbl_name;
     Ref<SceneObject> go_earth;
-    Ref<SceneObject> tr_congBegin;  // start of the congratulation's animation
-    Ref<UITweener> twn_unlock, twn_tip;  // the unlock animation, and one that invites the player to press
+    Ref<SceneObject> tr_congBegin;            // start of the congratulation's animation
+    Ref<UITweener> twn_unlock, twn_tip;       // the unlock animation, and one that invites the player to press
     int myIndex = 1, curIndex = 1, maxCount;  // its own stage, the current one when it was updated, and the last one
     std::function<void(int)> onClickStageItem;
 

@@ -16,7 +16,7 @@ public:
     static inline Event<GeoPoint*, float> OnProsperityUpdated{"GeoPoint.OnProsperityUpdated"};
 
     std::string ID;        // country code
-    float size = 1;  // factor for the field of view of the close view
+    float size = 1;        // factor for the field of view of the close view
     float mostGrowth = 1;  // maximum enlargement in wide windows, where the country then fills the height
     std::vector<Ref<GeoEffect>> effects;
     float prosperity = 0.5f;  // 0 to 1

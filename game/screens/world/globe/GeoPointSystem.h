@@ -21,7 +21,7 @@ public:
     void allowEffects(const std::string& geoPointID, const std::vector<GeoEffectType>& types, bool allow);
     void setEffectPower(const std::string& geoPointID, GeoEffectType type, float power);
 
-    void AllowAllEffects();  // according to the player's buildings
+    void AllowAllEffects();     // according to the player's buildings
     void DisAllowAllEffects();  // until they are allowed again
 
     void OnCreate() override;

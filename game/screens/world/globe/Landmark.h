@@ -26,7 +26,7 @@ private:
     void ShowFinest(const std::string& country);
     void Stand(const Camera& camera);
 
-    float f_size = 1;  // current scale of the pop-up animation
+    float f_size = 1;    // current scale of the pop-up animation
     float f_popped = 1;  // its progress, 0 to 1
     bool b_isKnown = false;
 };

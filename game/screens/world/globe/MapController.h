@@ -10,7 +10,7 @@
 // The map of one country: its texture and the objects on it.
 struct mapProfile {
     std::string id;
-    TexturePtr t;  // loaded when the camera approaches, released when it leaves
+    TexturePtr t;              // loaded when the camera approaches, released when it leaves
     Ref<SceneObject> content;  // cloud shadows, boats, buoys
     float in_delay = 0, in_duration = 0, out_delay = 0, out_duration = 0;
 

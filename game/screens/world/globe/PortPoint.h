@@ -20,7 +20,7 @@ public:
     std::vector<Ref<GeoPoint>> belongToGeoPoints;
     std::vector<Ref<PortPoint>> toPorts;
     float departureRate_min = 0, departureRate_max = 0;  // per minute, to each port
-    std::vector<Ref<Vehicle>> p_ships, p_planes;  // templates
+    std::vector<Ref<Vehicle>> p_ships, p_planes;         // templates
 
     float prosperity = 0.5f;  // average of its countries
 

@@ -14,9 +14,9 @@ REGISTER_COMPONENT(Vehicle);
 namespace {
 
 constexpr double FADE_SECONDS = 0.5, LIFT_SECONDS = 1, REMOVED_AFTER = 1.1;
-constexpr float LEAST_WAY = 0.0001f;  // below this distance the direction would be unstable
+constexpr float LEAST_WAY = 0.0001f;     // below this distance the direction would be unstable
 constexpr float SHADOW_RADIUS = 1.002f;  // slightly above the ground
-constexpr float LOWEST_SUN = 0.35f;  // limits the length of shadows near the edge of the globe
+constexpr float LOWEST_SUN = 0.35f;      // limits the length of shadows near the edge of the globe
 
 }  // namespace
 

@@ -11,15 +11,15 @@ class PortPoint;
 class Vehicle : public Component {
 public:
     Ref<PortPoint> startPoint, endPoint;
-    Ref<SceneObject> body;  // the part of a plane that climbs and descends
+    Ref<SceneObject> body;    // the part of a plane that climbs and descends
     Ref<SceneObject> shadow;  // on the ground, away from the light
     Ref<SceneObject> refPos;  // position on the globe in the previous frame; gives the direction
     std::vector<Ref<Drawable>> renders;
 
     bool airType = false;
-    float bodyOffsetY = -0.13f;  // height of the body on the ground
+    float bodyOffsetY = -0.13f;               // height of the body on the ground
     float lift_min = -0.1f, lift_max = 0.2f;  // heights during the flight
-    float speed_min = 5, speed_max = 10;  // degrees per second
+    float speed_min = 5, speed_max = 10;      // degrees per second
 
     Vehicle();
     void setCourse(PortPoint& start, PortPoint& end);
@@ -36,7 +36,7 @@ private:
     void MoveTo(float part);  // part: 0 to 1
     void CastShadow();
 
-    MaterialPtr m_opaque;  // none: the sprite's default material, which is the cheapest
+    MaterialPtr m_opaque;       // none: the sprite's default material, which is the cheapest
     MaterialPtr m_transparent;  // used during fades, through "_Color"
 
     float _speed = 0;

@@ -9,7 +9,7 @@
 // the map is enlarged, they keep their position on the land and are enlarged slightly.
 class MapPlaces : public Component {
 public:
-    float f_size = 1;  // scale of the buildings in an upright window
+    float f_size = 1;          // scale of the buildings in an upright window
     float f_ownGrowth = 0.5f;  // 0 to 1: how much they are enlarged with the map
 
     Vec3 PlaceOf(const SceneObject& building) const;  // in units of an upright window, relative to the map's centre

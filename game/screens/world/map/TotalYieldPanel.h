@@ -48,7 +48,7 @@ private:
     void ReportReward(bool isAD) const;
 
     std::vector<MapReward> localRewardLi, localMergerRewardLi;  // per building, and merged per kind
-    std::vector<BuildingRef> localBuildingInfoLi;  // in the order of the first list
+    std::vector<BuildingRef> localBuildingInfoLi;               // in the order of the first list
     std::vector<Merger_RewardMap> localMergerMapLi;
     bool isRewarding = false;  // a video was requested
 };

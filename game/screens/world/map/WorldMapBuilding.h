@@ -35,8 +35,8 @@ public:
     Ref<SpriteWidget> sp_rewardIcon, sp_iconProgress, sp_barProgress;
     Ref<TweenFillAmount> tweener_bar;
     Ref<SceneObject> trans_progress;  // target of the light on the bar
-    Ref<SceneObject> go_upgrade;  // shown if an upgrade is possible
-    Ref<UITweener> tweener_upgrade;  // played if the player can also pay for it
+    Ref<SceneObject> go_upgrade;      // shown if an upgrade is possible
+    Ref<UITweener> tweener_upgrade;   // played if the player can also pay for it
 
     Ref<GenericMenuViewBtn> btn_building, btn_ui, btn_upgrade, btn_locked;
     Ref<SceneObject> detailOpenTransform, detailCloseTransform;  // start and end of the dialog's animation
@@ -46,7 +46,7 @@ public:
 
     void Init(BuildingInfo* data);
     void ConfigStageText(int lvl);  // the stage that unlocks it
-    void AddCamCallBack();  // empties the bar when the camera approaches
+    void AddCamCallBack();          // empties the bar when the camera approaches
     void Reset();
     void ResetFillProgress();
     void TweenProgressBar();  // called when the camera has arrived
@@ -82,6 +82,6 @@ private:
 
     BuildingRef _data;
     int lastCollectNum = 0, i_stage = 0;  // i_stage: the stage that unlocks it
-    bool playedFillTween = false;  // the bar shows the storage
-    bool saveFlag = true;  // the next time the ring is full, the game is saved
+    bool playedFillTween = false;         // the bar shows the storage
+    bool saveFlag = true;                 // the next time the ring is full, the game is saved
 };

@@ -40,7 +40,7 @@ public:
     Ref<Label> country;
     Ref<SpriteWidget> spr_flag;
     std::vector<Ref<SceneObject>> uiElements;  // hidden while the camera moves
-    ByCountry<Ref<SceneObject>> d_countries;  // parents of the buildings; one is active
+    ByCountry<Ref<SceneObject>> d_countries;   // parents of the buildings; one is active
     ByCountry<std::vector<Ref<WorldMapBuilding>>> d_buildings;
 
     // --- collecting
