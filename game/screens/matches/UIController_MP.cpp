@@ -130,7 +130,7 @@ void UIController_MP::Main_Init() {
         return Questions::Instance->NewRequireUpdatePopup();
     }
     AnalyticsController::LogEvent("game_mp_mode");
-    // A session that has just been loaded; later this would clear the road.
+    // Resets a session that has just been loaded. Doing this later would remove the multiplayer screens.
     uiMain()->b_passesTitle = true;
     GameController::Instance->ChangeState(GameState::Start);
     uiMain()->b_passesTitle = false;
@@ -179,7 +179,7 @@ void UIController_MP::Main_ChangeName(const std::string& s, bool popup) {
 
 // --- character and skin
 
-// The record keeps what the player owns: the next visit begins with it.
+// Owned characters are also saved in the player's data, so that the next visit starts with the same one.
 void UIController_MP::SelectChar(const std::string& cID) {
     s_lastSelectedChar = cID;
     Preferences::SetText(CHOSEN_CHARACTER, cID);
@@ -208,7 +208,7 @@ void UIController_MP::Main_Next(MPType type) {
 }
 
 void UIController_MP::OpenChar() {
-    if (s_lastSelectedChar.empty()) {  // back from a match that another run of the game began
+    if (s_lastSelectedChar.empty()) {  // returning from a match that was started before the game was restarted
         SelectChar(Chars::hathren);
         SelectSkin(GameUtils::DefaultSkin(Chars::hathren));
     }
@@ -316,7 +316,7 @@ void UIController_MP::LeaveRoom() {
 
 // --- the match
 
-// The director has made room by now.
+// By now the director has removed the previous screens.
 void UIController_MP::OnStateChange(GameState from, GameState to) {
     if (to == GameState::Playing) Surv_Start(from == GameState::Paused);
 }
@@ -353,7 +353,7 @@ void UIController_MP::Surv_Start(bool returns) {
     if (TopComponent* top = TopComponent::Instance; top && top->btn_home) {
         top->btn_home->SetCallback([self = Ref<UIController_MP>(this)] {
             if (!self) return;
-            // The same button lies over the place: everything is booked by then.
+            // The same button is visible on the place screen; by then the result has been saved.
             uiMain()->currentViewEnum() == UIView::MP_Result_Place ? self->Result_Home() : self->Surv_Forfeit();
         });
     }
@@ -365,10 +365,10 @@ void UIController_MP::Surv_Start(bool returns) {
 void UIController_MP::Popup_Error(int code, const std::string& message) { Popup_Error_Action(code, message, {}); }
 
 void UIController_MP::Popup_Error_Action(int code, const std::string& message, Action ok) {
-    if (!uiMain() || !Questions::Instance) return;  // an answer may come while a place is being changed
+    if (!uiMain() || !Questions::Instance) return;  // a reply can arrive while the scene is changing
     uiMain()->RemoveAllViews(UIView::Connecting);
     uiMain()->RemoveAllViews(UIView::Logging_In);
-    std::string plain = message;  // what a server says gives no colours
+    std::string plain = message;  // server messages must not contain colour markup
     std::ranges::replace(plain, '[', '(');
     std::ranges::replace(plain, ']', ')');
     Questions::Instance->NewPopup(Format::Text(Texts::Get("server_error"), code, plain), std::move(ok));

@@ -30,7 +30,7 @@ bool WebViewHandler::IsID(std::string_view _ytID) {
 bool WebViewHandler::HasFilm(std::string_view _ytID) { return FindFilm(_ytID) != nullptr; }
 bool WebViewHandler::HasPages() { return !Settings::Text("videos.address").empty(); }
 
-// --- over a screen
+// --- films inside the game
 
 WebViewHandler::Margins WebViewHandler::MarginsOf(const Rect& frame, Vec2 screen) {
     const auto inside = [](float pixels) { return Maths::ToInt(static_cast<double>(pixels)) + INSIDE; };
@@ -67,7 +67,7 @@ void WebViewHandler::CloseWebView() {
     webViewObject = nullptr;
 }
 
-// --- in the browser
+// --- web pages in the browser
 
 bool WebViewHandler::OpenPage(std::string_view _ytID) {
     return IsID(_ytID) && OpenURL(fmt::format("{}/embed/{}?enablejsapi=0&rel=0&playsinline=1",
