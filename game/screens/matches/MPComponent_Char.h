@@ -41,7 +41,7 @@ public:
     Ref<ParticleSystem> ps_lvl, ps_unlock;
     CharacterPlates::Bursts ps_refill_big, ps_refill;  // for l_energy_full and l_energy_used
 
-    void Init(const std::string& cID);  // Sets the initially selected character. Call it before opening the view.
+    void Init(const std::string& cID);  // sets the initial selection; call it before opening the view
     void CharLvledUp();
     void CharUnlocked();
     void CharRefilledEnergyByAd();

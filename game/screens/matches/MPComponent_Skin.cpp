@@ -251,7 +251,7 @@ void MPComponent_Skin::Tutorial_Click() {
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
     end.AppendCallback([this] {
            twn_tut->Object().SetActive(false);
-           // unless the player has gone back meanwhile
+           // Unless the player has gone back meanwhile.
            if (isShowing()) UIController_MP::Instance->Skin_ToLobby(m_sID);
        })
         .SetUnscaled(true)

@@ -316,7 +316,7 @@ void UIController_MP::LeaveRoom() {
 
 // --- the match
 
-// By now the director has removed the previous screens.
+// UIController handles this event first and has closed the previous screens by now.
 void UIController_MP::OnStateChange(GameState from, GameState to) {
     if (to == GameState::Playing) Surv_Start(from == GameState::Paused);
 }

@@ -75,7 +75,7 @@ public:
     void Lobby_Cancel() override;
     void Lobby_Fail() override;
     void Lobby_NotFound();
-    void Surv_Start(bool returns = false);  // The match begins, or continues after a reconnect (`returns`).
+    void Surv_Start(bool returns = false);  // starts the match, or continues it after a reconnect
 
     // --- end and results (UIController_MPMatch.cpp)
     void Surv_Forfeit();  // asks for confirmation, then gives up

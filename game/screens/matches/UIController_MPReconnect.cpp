@@ -13,7 +13,7 @@
 #include "game/screens/root/UIController.h"
 
 void UIController_MP::OnFrame() {
-    // seconds until the waiting screen appears, and until the attempt times out
+    // Seconds until the waiting screen appears, and until the attempt times out.
     constexpr float SHORT = 1, LONGEST = 8;
     if (b_reconnecting) {
         const float before = std::exchange(f_reconnecting, f_reconnecting + Clock::FrameTime());

@@ -33,7 +33,7 @@ void FilmTable::ReleasePictures() {
 
 FilmTable::FilmTable(Film& film)
     : m_film(film), m_own(FilmTheme::Of(ThemeController::GetTheme())), m_other(FilmTheme::Of(GuestTheme())) {
-    // stretched to show much ground and little sky
+    // Stretched to show much ground and little sky.
     film.Show(m_own.m_land, {.at = {0, 306}, .stretch = {1.45f, 1.75f}});
     Mat(OTHER_SEAT, OTHER);
     Mat(OWN_SEAT, OWN);

@@ -36,7 +36,7 @@ public:
     // Replaces the contents of a cell. Levels below 0 are a stone of that strength, or Tile::LEVEL_BOMB.
     FilmTown& Put(double second, Cell cell, int level, int seat = -1);
     FilmTown& Remove(double second, Cell cell);
-    // removes all buildings up to that level, except the one on `kept`
+    // Removes all buildings up to that level, except the one on `kept`.
     FilmTown& RemoveUpTo(double second, int level, Cell kept);
     FilmTown& Enlarge(double second);  // adds a row and a column
 
