@@ -35,7 +35,7 @@ void BannerUpdate::updateSetting() {
     const SceneObject* target = places ? places->GetbannerPosition(id, !ignoreIphoneXBorder) : nullptr;
     HandleSpecialCase(id);
     if (target) return UIAdaption(target);
-    Log::Error("banner: there is no place '{}' for '{}'", id, Object().Path());
+    Log::Error("banner: position '{}' not found, used by '{}'", id, Object().Path());
 }
 
 // Lets stages update the layout of their title and board.

@@ -183,7 +183,7 @@ void BannerViewController::OnFrame() {
     }
     if (std::exchange(d_hide, false)) {
         b_loaded = false;
-        Log::Error("-BVC - hidden for developers");
+        Log::Error("banner: hidden by the debug switch");
         HideBanner();
     }
 }

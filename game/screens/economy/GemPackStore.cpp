@@ -65,7 +65,7 @@ void GemPackStore::Sell(const std::string& id, Answered answered) {
         constexpr auto NAMES = NamesOf(Ending{});
         const auto found = std::ranges::find(NAMES, std::exchange(s_nextEnding, {}));
         const auto ending = found == NAMES.end() ? Ending::CalledOff : static_cast<Ending>(found - NAMES.begin());
-        StartRoutine(Pretend({.m_ending = ending, .s_reason = "as was asked"}, std::exchange(f_nextSeconds, 0)));
+        StartRoutine(Pretend({.m_ending = ending, .s_reason = "simulated"}, std::exchange(f_nextSeconds, 0)));
         return;
     }
     PopupPackageComponent* dialog = PopupPackageComponent::Instance;

@@ -239,7 +239,8 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
     PlayerData& player = PlayerData::Instance();
     NetConnectionTester* net = NetConnectionTester::Instance;
     if (!Ensure(!GameUtils::IsCharLocked(s_lastSelectedChar), "char is locked")) return;
-    if (!Ensure(net && comp_join && comp_lobby, "match: a screen or the connection is missing")) return;
+    if (!Ensure(net && comp_join && comp_lobby, "match: can't open the lobby, a screen or the connection is missing"))
+        return;
 
     if (player.IsCharSkinLocked(s_lastSelectedChar, sID)) {
         const PriceData price = PriceController::GetCharSkinPrice(s_lastSelectedChar, sID);
@@ -256,7 +257,9 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
                                                 goWithout);
     }
     const CharData* character = player.GetCharData(s_lastSelectedChar);
-    if (!Ensure(character, "match: the player doesn't own {}", s_lastSelectedChar)) return;
+    if (!Ensure(character, "match: can't open the lobby, the player doesn't own the character '{}'",
+                s_lastSelectedChar))
+        return;
 
     const auto fail = [self = Ref<UIController_MP>(this)] {
         if (self) self->Lobby_Fail();
@@ -331,7 +334,7 @@ void UIController_MP::ReportStart() {
             break;
         case MPType::Join: AnalyticsController::LogEvent("mp_join_game"); break;
         case MPType::Public:
-            if (!Ensure(match.selfPlayer(), "match: the own player is missing")) return;
+            if (!Ensure(match.selfPlayer(), "match: start not reported, the local player isn't in the match")) return;
             b_isBooked = m_cs && !NetConnection::s_cachedRoomID.empty();
             if (b_isBooked) m_cs->StartBattle(NetConnection::s_cachedRoomID, match.selfPlayer()->s_cID);
             AnalyticsController::LogEvent("mp_started_game");
@@ -341,7 +344,7 @@ void UIController_MP::ReportStart() {
 }
 
 void UIController_MP::Surv_Start(bool returns) {
-    if (!Ensure(GameController::Instance, "match: no session")) return;
+    if (!Ensure(GameController::Instance, "match: not started, there is no game session")) return;
     if (GameController::Instance->m_mode != GameMode::Survival) return;
     if (!returns) ReportStart();
     uiMain()->RemoveAllViews(UIView::MP_Lobby);

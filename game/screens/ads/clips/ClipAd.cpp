@@ -91,7 +91,7 @@ void ClipAd::Load(const AdSdk::AdRequest& /*request*/, const std::string& /*unit
 void ClipAd::AnswerLoad(bool isFailing) {
     constexpr double SECONDS_TO_LOOK_AGAIN = 0.05;
     if (isFailing || b_isBroken) {
-        if (OnFailedToLoad) OnFailedToLoad(isFailing ? "no film" : "a film without pictures");
+        if (OnFailedToLoad) OnFailedToLoad(isFailing ? "no film available" : "the film's pictures could not be loaded");
     } else if (!b_isRead) {
         m_thread.After(SECONDS_TO_LOOK_AGAIN, this, [this] { AnswerLoad(false); });
     } else {

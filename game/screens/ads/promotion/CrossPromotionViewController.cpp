@@ -76,7 +76,7 @@ void CrossPromotionViewController::Init() {
     constexpr auto TYPES = NamesOf(CPType{});
     for (const CPUnitData& unit : data->cpUnitData) {
         const auto type = std::ranges::find(TYPES, unit.cpType);
-        if (!Ensure(type != TYPES.end(), "promotion: '{}' has no place called '{}'", unit.bundleID_GP, unit.cpType))
+        if (!Ensure(type != TYPES.end(), "promotion: '{}' skipped, unknown cpType '{}'", unit.bundleID_GP, unit.cpType))
             continue;
         _cpTypeMap[static_cast<CPType>(type - TYPES.begin())].push_back(unit);
     }
