@@ -40,7 +40,7 @@ void MPComponent_Main::Bind(Binder& binder) {
 
 void MPComponent_Main::OnBeginShow() {
     MPScreen::OnBeginShow();
-    // It was laid out for the title screen.
+    // The top bar was laid out for the title screen.
     if (TopComponent* top = TopComponent::Instance) top->FitPositionOfRightTopUI();
     input_name->onChange.Clear();
     input_name->SetText(PlayerData::Instance().s_name);

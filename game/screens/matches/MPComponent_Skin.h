@@ -52,7 +52,7 @@ public:
     void d_refill() { CharRefilledEnergyByAd(); }
     void d_unlockedChar() { UnlockedChar(); }
 
-    void Tutorial_Start();  // Shows the tutorial before the first match; afterwards it continues to the lobby at once.
+    void Tutorial_Start();  // before the first match; later it continues to the lobby at once
     void Tutorial_Click();
 
     void addListeners() override;
