@@ -273,6 +273,10 @@ void MPComponent_Char::ShowEnergy() {
 void MPComponent_Char::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     m_keys.i_selected = -1;
+    if (!m_s_currentCharID.empty()) {  // something may have been bought on the screen of clothes
+        InitInfo(m_s_currentCharID);
+        RefreshPanel();
+    }
     BeginLesson(false);
 }
 
