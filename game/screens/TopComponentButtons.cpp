@@ -93,6 +93,8 @@ void TopComponent::OnLateFrame() {
         {Key::D, btn_daily}, {Key::A, btn_ach},     {Key::T, btn_theme},
     };
     if (!UIController::Instance || !isShowing()) return;
+    if (GameController::Instance && GameController::Instance->IsLevelMode())
+        FitTable();  // stays below the aims, which rest while the bar slides
     for (const auto& [key, button] : shortcuts) {
         if (!Input::WentDown(key) || !IsTopInView()) continue;
         if (!button || !button->Object().IsActiveInHierarchy() || !button->a_callback) continue;
