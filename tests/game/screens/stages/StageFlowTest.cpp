@@ -1,3 +1,4 @@
+#include "engine/data/Texts.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Collider.h"
 #include "game/board/TileViewController.h"
@@ -5,6 +6,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/Kesh_Popup_2.h"
+#include "game/screens/PopupComponent.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
 #include "game/screens/stages/KeshGiftComponent.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
