@@ -108,7 +108,7 @@ TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
 }
 
 TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
-    Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:4@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
     Session().gc_score.score = 120;  // no event tells of it
     Frames(2);
