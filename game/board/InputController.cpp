@@ -65,10 +65,10 @@ void InputController::OnDestroy() { Instance.Forget(this); }
 void InputController::OnFrame() {
     if (d_disableDetection) return Log::Error("couldn't move because d_disableDetection is true");
     CountRest();
-    if (IsStageBusy()) return;
+    const bool isBusy = IsStageBusy();
+    if (!isBusy) ReadTargetKeys();
+    if (isBusy || !IsOpen()) return l_buffers.clear();
     l_frameBuffers.clear();
-    ReadTargetKeys();
-    if (!IsOpen()) return;
     ReadMouse();
     ReadTouches();
     std::erase_if(l_buffers, [this](const InputBuffer& buffer) {

@@ -15,7 +15,9 @@
 //
 // The board is a diamond, so swipes run along the diagonals: up is the upper left, right the upper right,
 // down the lower right, left the lower left. A touch gives at most one swipe. It must begin on the board or
-// well within the screen, on nothing that can be touched, and go as far as the player's setting says.
+// well within the screen, on nothing that can be touched, and go as far as the player's setting says. When
+// another screen covers the board, touches in progress are dropped: they never become swipes, even if the board is
+// back before the finger lifts.
 //
 // While a tool waits for its target the keys move a cursor and taps choose cells.
 class InputController : public Component {

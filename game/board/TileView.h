@@ -80,6 +80,7 @@ public:
     // Without a board: in shops, albums and dialogs. High buildings become smaller, so that none is higher than
     // `height`, and low ones don't grow beyond their ground's share of it.
     void ShowPicture(const std::string& theme, int level, float height);
+    void ShowAsSilhouette();  // after that, a building that isn't known yet: without its ground
     void SetColor(Colour c);  // cell and building; their alpha stays
     void setTileColor(Colour c);
     void BuildingColor(Colour c);

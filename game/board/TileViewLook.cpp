@@ -33,9 +33,21 @@ void TileView::ShowPicture(const std::string& theme, int level, float height) {
     if (!building || !sprU2d_tile || !sprU2d_building) return;
     s_theme = theme;
     i_lvl = level;
+    sprU2d_tile->Object().SetActive(true);
     sprU2d_tile->SetSprite(pictures->GetTileSprite(theme, level));
     sprU2d_building->SetSprite(building);
+    sprU2d_building->SetSharedMaterial(nullptr);
     Object().SetLocalScale(height / std::max(static_cast<float>(building->h), LOW));
+}
+
+void TileView::ShowAsSilhouette() {
+    static const MaterialPtr FLAT = std::make_shared<Material>("silhouette");
+    constexpr Colour SLATE = Colour::Hex(0x93A0B8);
+    if (!sprU2d_tile || !sprU2d_building) return;
+    sprU2d_tile->Object().SetActive(false);
+    sprU2d_building->SetSharedMaterial(FLAT);
+    sprU2d_building->SetColour(SLATE);
+    Paint(sprU2d_light, NOTHING);
 }
 
 // --- colour
@@ -109,8 +121,6 @@ void TileView::ShowAsCannotSelect() {
         BuildingColor(grey);
     }
     Light(NOTHING);
-    Paint(sprU2d_building, Colour{0, 0, 0, 125 / 255.0f});
-    Paint(sprU2d_light, NOTHING);
 }
 
 // --- bonus stars: 17 in the first row, 16 in the second, the rest again in the first

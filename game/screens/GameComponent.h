@@ -99,11 +99,9 @@ public:
     void UsePowerForFree(UFOReward kind, bool _b_cancellable);
     void OpenConfirm(Action yes, Action no);
     void CloseConfirm();
-    // Stages bar tools: ids "1" to "4", in the order of the buttons.
-    void BanToolsItem(std::string_view list, bool logic);
-    void CheckToolsItemWhenLevelMode();  // at once
-    void PlayBanTool();                  // with their locks
-    static bool IsToolBan(UFOReward kind);
+    // Those that the stage bars.
+    void CheckToolsItemWhenLevelMode();          // at once
+    void PlayBanTool();                          // with their locks
     SceneObject* CountOf(UFOReward tool) const;  // where a won one flies; none: it can't be kept
 
     // --- framework

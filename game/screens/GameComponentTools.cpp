@@ -1,7 +1,5 @@
 // The buttons of the tools beside the board. What a tool does, and who pays, is GC_Power's.
 
-#include "engine/base/Log.h"
-#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "game/model/economy/OwedPrizes.h"
 #include "game/model/player/PlayerData.h"
@@ -57,61 +55,32 @@ void GameComponent::DisableTools(std::string_view button) {
     }
 }
 
-void GameComponent::BanToolsItem(std::string_view list, bool logic) {
-    const auto tools = Tools();
-    while (!list.empty()) {
-        const size_t end = list.find(',');
-        const std::string_view id = list.substr(0, end);
-        list = end == list.npos ? std::string_view{} : list.substr(end + 1);
-        if (id.empty()) continue;
-        const bool isKnown = id.size() == 1 && id[0] >= '1' && id[0] <= '4';
-        if (!isKnown) {
-            Log::Warning("stages: there is no tool '{}' to bar", id);
-            continue;
-        }
-        constexpr float FIRST = 0.25f, EACH = 0.1f;
-        const int place = id[0] - '1';
-        DebugTestUIPowerBtn* tool = tools[static_cast<size_t>(place)];
-        if (tool && logic)
-            tool->BanToolItemLogic();
-        else if (tool)
-            tool->BanToolItemAnim(FIRST + EACH * static_cast<float>(place));
-    }
-}
-
-namespace {
-
-// In the order of the buttons.
-constexpr std::array<UFOReward, 4> KINDS{UFOReward::Rewind, UFOReward::Remove, UFOReward::Renew, UFOReward::Upgrade};
-
-// What the stage in play bars; empty elsewhere.
-std::string_view BarredTools() {
-    const GameController* session = GameController::Instance;
-    const LevelRestrict* restricts = session && session->IsLevelMode() ? session->Restricts() : nullptr;
-    return restricts ? std::string_view(restricts->BarredItemList) : std::string_view{};
-}
-
-}  // namespace
-
 // The locks fall once the stage's board has opened; who comes later finds them there.
 void GameComponent::CheckToolsItemWhenLevelMode() {
     const GameController* session = GameController::Instance;
-    BanToolsItem(BarredTools(), true);
-    if (session && session->IsLevelMode() && session->tileAnimationState == 1) PlayBanTool();
+    if (!session) return;
+    const auto tools = Tools();
+    for (size_t i = 0; i < tools.size(); ++i) {
+        if (tools[i] && Rules().IsBarred(static_cast<Power::Type>(i))) tools[i]->BanToolItemLogic();
+    }
+    if (session->IsLevelMode() && session->tileAnimationState == 1) PlayBanTool();
 }
-void GameComponent::PlayBanTool() { BanToolsItem(BarredTools(), false); }
+
+void GameComponent::PlayBanTool() {
+    constexpr float FIRST = 0.25f, EACH = 0.1f;
+    const auto tools = Tools();
+    for (size_t i = 0; i < tools.size(); ++i) {
+        if (tools[i] && Rules().IsBarred(static_cast<Power::Type>(i)))
+            tools[i]->BanToolItemAnim(FIRST + EACH * static_cast<float>(i));
+    }
+}
 
 SceneObject* GameComponent::CountOf(UFOReward tool) const {
+    constexpr std::array KINDS{UFOReward::Rewind, UFOReward::Remove, UFOReward::Renew, UFOReward::Upgrade};
     const auto found = std::ranges::find(KINDS, tool);
     const DebugTestUIPowerBtn* button =
         found == KINDS.end() ? nullptr : Tools()[static_cast<size_t>(found - KINDS.begin())];
     return button ? button->go_lblfree() : nullptr;
-}
-
-bool GameComponent::IsToolBan(UFOReward kind) {
-    const auto found = std::ranges::find(KINDS, kind);
-    return found != KINDS.end() &&
-           BarredTools().find(static_cast<char>('1' + (found - KINDS.begin()))) != std::string_view::npos;
 }
 
 // --- taps
@@ -180,27 +149,13 @@ void GameComponent::Remove2(bool _b_isFree) { Rules().Remove2(_b_isFree); }
 
 // --- tools that were won
 
-namespace {
-
-bool CanUse(UFOReward tool) {
-    Power& power = GameController::Instance->gc_power;
-    switch (tool) {
-        case UFOReward::Remove: return power.b_canRemove(true);
-        case UFOReward::Rewind: return power.b_canRewind(true) && GameController::Instance->CanReverse();
-        case UFOReward::Renew: return power.b_canRemove2(true);
-        case UFOReward::Upgrade: return power.b_canUpgrade(true);
-        case UFOReward::Swap: return power.b_canSwap(true);
-        default: return true;
-    }
-}
-
-}  // namespace
-
 // Until it has worked it stays owed: called off, it is kept.
 void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
     const PlayerData::OneWrite together;
     GameController::Instance->UsedContinue();
-    if (!CanUse(kind)) return KeepWonTool(kind);
+    const bool canUse =
+        Rules().CanUse(kind, true) && (kind != UFOReward::Rewind || GameController::Instance->CanReverse());
+    if (!canUse) return KeepWonTool(kind);
     const bool needsCell = kind == UFOReward::Remove || kind == UFOReward::Upgrade || kind == UFOReward::Swap;
     if (!needsCell) OwedPrizes::Drop(kind);
     switch (kind) {

@@ -9,25 +9,27 @@ void HeartCounter::Bind(Binder& binder) {
     Counter::Bind(binder);
     FIELD(places);
     FIELD(more);
+    FIELD(wait);
     FIELD(lbl_more);
 }
 
 std::string HeartCounter::Rest(int number) const {
-    return number < Places() ? "" : Format::Number(number - Places(), "N0");
+    return number <= Places() ? "" : "+" + Format::Number(number - Places(), "N0");
 }
 
 void HeartCounter::Draw(int number, bool /*counts*/) {
     for (int i = 0; i < Places(); ++i) HeartAt(i)->SetActive(i < number);
     if (more) more->SetActive(number > Places());
+    if (wait) wait->SetActive(number <= Places());
     if (lbl_more) lbl_more->SetText(Rest(number));
 }
 
 std::string HeartCounter::Written(int number) const {
-    return fmt::format("{} + {}", std::min(number, Places()), Rest(number));
+    return fmt::format("{} {}", std::min(number, Places()), Rest(number));
 }
 
 std::string HeartCounter::Seen() const {
     int hearts = 0;
     for (int i = 0; i < Places(); ++i) hearts += HeartAt(i)->IsActiveSelf();
-    return fmt::format("{} + {}", hearts, lbl_more ? lbl_more->Text() : "");
+    return fmt::format("{} {}", hearts, lbl_more ? lbl_more->Text() : "");
 }

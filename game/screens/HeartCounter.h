@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "game/ui/Counter.h"
 
-// Hearts: as many as there are places are pictures, the rest is a number.
+// Hearts: as many as there are places are pictures, the rest is a number beside them: "+1".
 class HeartCounter : public Counter {
 public:
     std::string Seen() const override;
@@ -21,5 +21,6 @@ private:
 
     Ref<Grid> places;       // the first child of each is its heart
     Ref<SceneObject> more;  // marks that there are more
+    Ref<SceneObject> wait;  // the time until the next one, which has the same place
     Ref<Label> lbl_more;
 };

@@ -12,7 +12,6 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/StartComponent.h"
 #include "game/screens/root/Questions.h"
-#include "game/screens/root/ThemeDirector.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/share/ShareController.h"
@@ -80,17 +79,13 @@ void StartComponent::PlayStages() {
 void StartComponent::TitleStart() { UIController_Global::Instance->Title_Start(); }
 
 void StartComponent::sp_cont() {
-    if (!b_showingCont) return;
-    const auto next = [this] { ContinueGame(); };
-    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, true)) next();
+    if (b_showingCont) ContinueGame();
 }
 
 void StartComponent::ContinueGame() {
     UIController::Instance->Title_Continue();
     VantorController::SetCurtGameScene("1");
     VantorController::ReportBeginGame("1", "2");
-    RefreshGame();
-    ThemeController::OnFinishChangedThemePure = nullptr;
 }
 
 void StartComponent::sp_new() {
@@ -113,8 +108,7 @@ void StartComponent::ReplaceGame(int score) {
         player->FinishTrial5_5();
     }
     if (wasOnTrial) return ThemeController::ConfirmSwitchMap(player->data.s_theme_before_trail, false);
-    const auto next = [this] { NewGame(); };
-    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, false)) next();
+    NewGame();
 }
 
 void StartComponent::NewGame() {

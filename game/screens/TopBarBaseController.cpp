@@ -144,7 +144,6 @@ void TopBarBaseController::OpenShop(ShopTarget::EnumScroll page) {
 
     const std::string source = GetTopViewSourceType();
     if (session && session->IsLevelMode()) {
-        GameController::Instance->PauseStageClock();
         VantorController::ReportStageTopClick(page == ShopTarget::EnumScroll::heart ? "2" : "1", source);
     }
     if (source == "1") VantorController::SetCurtBuyHeartSource("2");

@@ -12,6 +12,7 @@
 #include "game/model/stages/AchievementController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/records/InAppPurchaseInfo.h"
+#include "game/screens/GameComponent.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/globe/GeoCamController.h"
@@ -119,9 +120,8 @@ void TopComponent::OnBeginShow() {
         fade->from = 0;
         fade->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("dou");
     }
-    const GameController* session = GameController::Instance;
     Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
-    Show(go_daily, CanTakeDailyReward() && !(session && session->IsTeaching()));
+    ShowDailyReward();
     InitCallbacks();
 }
 
@@ -170,16 +170,28 @@ void TopComponent::UpdatedView(UIView view) {
     } else {
         _UpdateView(view);
     }
-    PlayerData& player = PlayerData::Instance();
-    if (std::exchange(player.bShowTipDailyDeals, false)) Show(go_globalShop_notif, true);
+}
+
+// A message on top has no bar: the one behind it belongs to the next screen that shows it.
+std::optional<UIView> TopComponent::ViewOfBar() const {
+    static constexpr auto NAMES = NamesOf(UIView{});
+    const UIController* director = UIController::Instance;
+    if (!director || !director->viewController) return {};
+    for (const std::string& view : director->viewController->getExistingShowViews()) {
+        const GenericMenuViewClass* definition = director->viewController->FindDefinition(view);
+        const auto name = std::ranges::find(NAMES, view);
+        if (!definition || name == NAMES.end()) continue;
+        if (std::ranges::find(definition->l_components, menuViewComponentType) != definition->l_components.end())
+            return static_cast<UIView>(name - NAMES.begin());
+    }
+    return {};
 }
 
 void TopComponent::_UpdateView(UIView view) {
-    if (IsTopInView()) {
-        const UIView current = UIController::Instance->currentViewEnum();
-        Classify(current);
-        ShowButtons(current);
-        if (go_signIn && go_signIn->IsActiveInHierarchy() && current == UIView::Start)
+    if (const std::optional<UIView> own = ViewOfBar()) {
+        Classify(*own);
+        ShowButtons(*own);
+        if (go_signIn && go_signIn->IsActiveInHierarchy() && UIController::Instance->currentViewEnum() == UIView::Start)
             VantorController::ReportCheckInEnter("1");
         if (!b_sp) Show(go_ads, false);
         UpdateThemeSale();
@@ -243,15 +255,18 @@ void TopComponent::ShowButtons(UIView view) {
 }
 
 void TopComponent::UpdateGrid() {
-    const GameController* session = GameController::Instance;
-    if (!session || !UIController::Instance) return;
-    ShowButtons(UIController::Instance->currentViewEnum());
+    if (const std::optional<UIView> own = ViewOfBar()) ShowButtons(*own);
 }
 
 void TopComponent::FinishedTweening() {
     if (!IsTopInView()) return;
     InitCallbacks();
     MarkGrids();
+}
+
+void TopComponent::HideShopDot() {
+    PlayerData::Instance().bShowTipDailyDeals = false;
+    Show(go_globalShop_notif, false);
 }
 
 // --- what changes by itself
@@ -266,12 +281,19 @@ void TopComponent::OnFrame() {
     if (++i_frames % TABLE_FRAMES == 0) FitTable();
 }
 
+void TopComponent::ShowDailyReward() {
+    const GameComponent* game = GameComponent::Instance;
+    const bool isLesson = game && game->isShowing() && game->b_showTutorial;
+    Show(go_daily, b_sp && !isLesson && CanTakeDailyReward() && PlayerData::Instance().b_playedOnce);
+}
+
 void TopComponent::UpdateBadges() {
     PlayerData& player = PlayerData::Instance();
-    Show(go_daily, b_sp && CanTakeDailyReward() && player.b_playedOnce);
+    ShowDailyReward();
     const AchievementController* medals = AchievementController::Instance;
     Show(go_ach_notif, medals && medals->b_available);
     Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
+    Show(go_globalShop_notif, player.bShowTipDailyDeals);
 
     if (!player.countryBuildingData) return;
     CountryBuildingData& countries = *player.countryBuildingData;

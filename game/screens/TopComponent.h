@@ -31,7 +31,7 @@ public:
 
     Ref<GenericMenuViewBtn> btn_home;  // its action comes from the in-game screen
 
-    void _UpdateView(UIView view);  // takes the present view; this one is only remembered
+    void _UpdateView(UIView view);  // takes the view that shows the bar; this one is only remembered
     void ShowWhetherEarthIsOpen();
     void FitPositionOfRightTopUI();
     void FitTable();
@@ -43,7 +43,7 @@ public:
     // --- out of the way and back
     void HideTop();  // for the shop
     void ShowTop();
-    void HideShopDot() { Show(go_globalShop_notif, false); }  // the new deals were seen
+    void HideShopDot();  // the new deals were seen
     void PlayRestartAni(UIView view);
     void PlayFadeCloseAnim();
     void PlayOpenAnim();
@@ -69,11 +69,13 @@ public:
 private:
     // --- what shows
     bool IsTopInView() const;
+    std::optional<UIView> ViewOfBar() const;
     void Classify(UIView view);
     void ShowButtons(UIView view);
     void Show(const Ref<SceneObject>& object, bool on);
     void MarkGrids();
     void UpdateBadges();
+    void ShowDailyReward();
     void UpdateSaleTime();
     void UpdatedView(UIView view);
     void OnAddView(UIView /*view*/) { FitTable(); }

@@ -18,10 +18,6 @@ bool IsGlobeTurning() { return WorldMapState::IsGeoTweening(); }
 
 bool IsMasked() { return IsGlobeTurning() || (GameController::Instance && GameController::Instance->MaskAllUIEvent()); }
 
-void PauseStage() {
-    if (GameController::Instance) GameController::Instance->PauseStageClock();
-}
-
 }  // namespace
 
 void TopComponent::InitCallbacks() {
@@ -51,7 +47,6 @@ void TopComponent::InitCallbacks() {
 }
 
 void TopComponent::OpenAchievements() {
-    PauseStage();
     UIController::Instance->Achievement();
     ReportVantorAchievementShow();
 }
@@ -70,10 +65,7 @@ void TopComponent::OpenSignIn() {
 
 void TopComponent::OpenGallery() { UIController::Instance->AddViewOnTop(UIView::Gallery); }
 
-void TopComponent::OpenSettings() {
-    PauseStage();
-    UIController::Instance->AddViewOnTop(UIView::Settings);
-}
+void TopComponent::OpenSettings() { UIController::Instance->AddViewOnTop(UIView::Settings); }
 
 void TopComponent::OpenWorldMap() {
     if (PlayerDataController::Instance->GetCurtHeartsCount() < 1) return OnHeartsMissing();
@@ -83,10 +75,8 @@ void TopComponent::OpenWorldMap() {
 
 void TopComponent::OpenShop() {
     const GameController& session = *GameController::Instance;
-    if (session.IsLevelMode()) PauseStage();
     UIController::Instance->AddViewOnTop(UIView::IAP);
-    Show(go_globalShop_notif, false);
-    PlayerData::Instance().bShowTipDailyDeals = false;
+    HideShopDot();
     if (!session.IsPlaying())
         VantorController::ReportDailyDealsClick("1");
     else if (session.IsSingleMode())
@@ -103,6 +93,8 @@ void TopComponent::OnLateFrame() {
         {Key::D, btn_daily}, {Key::A, btn_ach},     {Key::T, btn_theme},
     };
     if (!UIController::Instance || !isShowing()) return;
+    if (GameController::Instance && GameController::Instance->IsLevelMode())
+        FitTable();  // stays below the aims, which rest while the bar slides
     for (const auto& [key, button] : shortcuts) {
         if (!Input::WentDown(key) || !IsTopInView()) continue;
         if (!button || !button->Object().IsActiveInHierarchy() || !button->a_callback) continue;

@@ -107,23 +107,48 @@ void GC_Power::Announce(Type type, bool _b_isFree) {
 
 // --- Whether a tool can be used now
 
-bool GC_Power::b_canRewind(bool _b_isFree) {
-    return (_b_isFree || Afford_Rewind()) && !m_gc()->gc_stack.l_stack.IsEmpty();
+bool GC_Power::CanUse(UFOReward tool, bool _b_isFree) {
+    switch (tool) {
+        case UFOReward::Rewind: return b_canRewind(_b_isFree);
+        case UFOReward::Remove: return b_canRemove(_b_isFree);
+        case UFOReward::Renew: return b_canRemove2(_b_isFree);
+        case UFOReward::Upgrade: return b_canUpgrade(_b_isFree);
+        case UFOReward::Swap: return b_canSwap(_b_isFree);
+        case UFOReward::Shuffle: return b_canShuffle(_b_isFree);
+        default: return true;
+    }
 }
 
-bool GC_Power::b_canRemove(bool _b_isFree) { return (_b_isFree || Afford_Remove()) && Board().HasBuilding(); }
+bool GC_Power::CanUseAny(bool _b_isFree) {
+    return b_canRewind(_b_isFree) || b_canRemove(_b_isFree) || b_canRemove2(_b_isFree) || b_canUpgrade(_b_isFree);
+}
+
+// The stage names them by number: "1" is Rewind, "4" is Upgrade.
+bool GC_Power::IsBarred(Type type) const {
+    const LevelRestrict* restricts = m_gc()->IsLevelMode() ? m_gc()->Restricts() : nullptr;
+    return restricts && type <= Type::Upgrade &&
+           restricts->BarredItemList.find(static_cast<char>('1' + static_cast<int>(type))) != std::string::npos;
+}
+
+bool GC_Power::MayUse(Type type, bool _b_isFree) const { return !IsBarred(type) && (_b_isFree || Afford(type)); }
+
+bool GC_Power::b_canRewind(bool _b_isFree) {
+    return MayUse(Type::Rewind, _b_isFree) && !m_gc()->gc_stack.l_stack.IsEmpty();
+}
+
+bool GC_Power::b_canRemove(bool _b_isFree) { return MayUse(Type::Remove, _b_isFree) && Board().HasBuilding(); }
 
 // Something must be left over.
 bool GC_Power::b_canRemove2(bool _b_isFree) {
     const auto isLow = [this](const Tile& tile) { return IsLow(tile); };
     const auto isHigh = [this](const Tile& tile) { return !tile.b_empty() && tile.IsPlain() && !IsLow(tile); };
-    return (_b_isFree || Afford_Remove2()) && HasTile(isLow) && HasTile(isHigh);
+    return MayUse(Type::Remove2, _b_isFree) && HasTile(isLow) && HasTile(isHigh);
 }
 
 bool GC_Power::b_canUpgrade(bool _b_isFree) {
     FindUpgradeExcludes();
     const auto cells = static_cast<size_t>(Board().size_x * Board().size_y);
-    return (_b_isFree || Afford_Upgrade()) && _upgrade_excludes.size() < cells;
+    return MayUse(Type::Upgrade, _b_isFree) && _upgrade_excludes.size() < cells;
 }
 
 bool GC_Power::b_canShuffle(bool _b_isFree) {

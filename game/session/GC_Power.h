@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
+#include "game/records/UFOReward.h"
 #include "game/rules/Abs_.h"
 #include "game/rules/Tile.h"
 
@@ -48,7 +49,11 @@ public:
 
     void Init() override;
 
-    // --- Whether a tool can be used now, without spending gems
+    // --- Whether a tool can be used now, without spending gems: the stage allows it, it is owned or free, and the
+    // board has a use for it
+    bool CanUse(UFOReward tool, bool _b_isFree);  // true for rewards that are no tools
+    bool CanUseAny(bool _b_isFree);               // of the four with buttons
+    bool IsBarred(Type type) const;               // by the stage in play
     bool b_canRewind(bool _b_isFree);
     bool b_canRemove(bool _b_isFree);
     bool b_canRemove2(bool _b_isFree);
@@ -97,6 +102,7 @@ private:
     static const Tool& ToolOf(Type type);
     int PerksLeft(const Tool& tool) const;
     bool Afford(Type type) const { return Left(type) > 0; }
+    bool MayUse(Type type, bool _b_isFree) const;  // whatever the board looks like
     int Cost(Type type) const;
     bool TryPay(Type type, bool _b_isFree);  // false, and nothing is taken: too few gems
     static void Announce(Type type, bool _b_isFree);

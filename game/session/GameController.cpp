@@ -47,7 +47,6 @@ void GameController::InitComps() {
 
 void GameController::Init() {
     MoveState = 0;
-    OnStageClock(false);
     StateTutorialGuide = std::make_unique<StageTutorialFinger>();
     for (GC::Abs_* part : m_l_comps) part->Init();
     pool_mv_index = 0;

@@ -94,8 +94,6 @@ public:
     static inline Event<> OnStartTrial{"GameController.OnStartTrial"};        // with what was lent to the player
     // A stuck board earns a draw first; KeshGameAchievementController::OnCloseUI goes on after it.
     static inline Event<> OnMilestoneDraw{"GameController.OnMilestoneDraw"};
-    // True: the clock of the stage runs, from the first swipe on.
-    static inline Event<bool> OnStageClock{"GameController.OnStageClock"};
     static inline Event<> OnStageSwipe{"GameController.OnStageSwipe"};  // tried, whatever comes of it
 
     // --- What happens on the own board
@@ -240,9 +238,6 @@ public:
     bool TimeLimit() const { return Restricts() && Restricts()->time > 0; }
     bool ScoreTarget() const { return CurLevelConfigData && CurLevelConfigData->target.score > 0; }
     bool IsLevelSuccess() const override;  // its aims are reached, or it has ended otherwise
-    // The clock of a stage with a limit, which doesn't run before the first swipe.
-    void PauseStageClock();
-    void StartCounting();
     // --- what the player reached in it
     void FinishLevel();  // won: the next one opens
     void UpdateLevelProcess(LEVEL_PROCESS_TYPE type, int val);

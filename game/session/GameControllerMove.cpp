@@ -22,10 +22,7 @@ MoveDirection Opposite(MoveDirection direction) {
 
 // One swipe. What it refuses leaves no trace; what moves nothing may find the board stuck.
 void GameController::Move(MoveDirection direction) {
-    if (MoveState == 0) {
-        MoveState = 1;
-        StartCounting();
-    }
+    MoveState = 1;
     if (IsLevelMode()) OnStageSwipe();
     b_played = true;
     if (IsRefused(direction)) return;
@@ -88,7 +85,8 @@ void GameController::CountMerges(MoveEvent& move) {
     PlayerData& data = PlayerData::Instance();
     for (const MoveEventInfo& info : move.l_moves) {
         if (!info.IsMerge() || info.toLevel <= 0) continue;  // stones aren't counted
-        if (info.toLevel > data.GetCurrentHighestLevel(ThemeController::s_theme)) {
+        // Stages record no highest level.
+        if (IsSingleMode() && info.toLevel > data.GetCurrentHighestLevel(ThemeController::s_theme)) {
             data.SetCurrentHighestLevel(info.toLevel, ThemeController::s_theme);
             move.b_new = true;
             OnNewHighestLevel(info.toLevel);

@@ -100,14 +100,6 @@ void GameController::UpdateRemindDurationInStage() {
     remainDurationInStage += Clock::FrameTime();
 }
 
-void GameController::PauseStageClock() {
-    if (IsLevelMode() && TimeLimit()) OnStageClock(false);
-}
-
-void GameController::StartCounting() {
-    if (IsLevelMode() && TimeLimit() && MoveState == 1 && !IsLevelSuccess()) OnStageClock(true);
-}
-
 // --- it ends
 
 void GameController::FinishLevel() {

@@ -11,7 +11,6 @@ REGISTER_COMPONENT(KeshLevelAimsController);
 void KeshLevelAimsController::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(timer);
-    FIELD(isTicking);
     FIELD(localIceCount, {.readOnly = true});
     binder.Method("Fail", this, &KeshLevelAimsController::Fail);
     binder.Method("isSucceed", static_cast<const KeshLevelAimsController*>(this), &KeshLevelAimsController::isSucceed);
@@ -19,7 +18,6 @@ void KeshLevelAimsController::Bind(Binder& binder) {
 
 void KeshLevelAimsController::OnEnable() {
     Listen(GameController::OnScoreChange, &KeshLevelAimsController::AchiveScore);
-    Listen(GameController::OnStageClock, &KeshLevelAimsController::Tick);
     Listen(BoardEvents::OnStageMerge, &KeshLevelAimsController::AddShowBuildingTimes);
     Listen(BoardEvents::OnStageUndo, &KeshLevelAimsController::Rewind);
 }
@@ -32,34 +30,39 @@ void KeshLevelAimsController::SetLevelData(const LevelConfigData& lvData) {
     for (const auto& aim : buildInfos) buildAchiveCount.push_back(aim.count);
     achiveTargetBoolean = {lvData.target.score < 1, buildInfos.empty(), !lvData.target.clearFreezeCount};
     localIceCount = lvData.CountFrozen();
+    timer = 0;
 }
 
 void KeshLevelAimsController::SucceedIfAll() {
     if (!achiveTargetBoolean || !achiveTargetBoolean->IsAll()) return;
-    timer = 0;
     achiveTargetBoolean.reset();
     OnSucceed();
 }
 
 void KeshLevelAimsController::Fail() {
     if (!achiveTargetBoolean) return;
-    timer = 0;
-    isTicking = false;
     achiveTargetBoolean.reset();
     OnFail();
 }
 
-void KeshLevelAimsController::OnFrame() {
-    if (!isTicking) return;
-    timer += Clock::FrameTime();
+// --- the clock
+
+bool KeshLevelAimsController::IsTicking() const {
     const GameController* session = GameController::Instance;
-    if (!session || !session->TimeLimit()) {
-        isTicking = false;
-        timer = 0;
-    } else if (timer >= static_cast<float>(session->Restricts()->time)) {
-        isTicking = false;
-        Fail();
-    }
+    const bool isPlayed = !CannotAchive() && session->TimeLimit() && session->MoveState != 0 && session->AllowInput();
+    return isPlayed && !OnAskIfBoardIsCovered();
+}
+
+int KeshLevelAimsController::SecondsLeft() const {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->TimeLimit()) return 0;
+    return std::max(0, static_cast<int>(std::ceil(static_cast<float>(session->Restricts()->time) - timer)));
+}
+
+void KeshLevelAimsController::OnFrame() {
+    if (!IsTicking()) return;
+    timer += Clock::FrameTime();
+    if (SecondsLeft() == 0) Fail();
 }
 
 // --- what the board does

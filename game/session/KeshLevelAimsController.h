@@ -11,6 +11,9 @@
 // Judges a stage while it is played: counts what its aims ask for, runs its clock, and tells whether it
 // is won or lost. A board ends once, whoever finds out first.
 //
+// The clock is the only one of a stage: screens show SecondsLeft. It runs from the first swipe on, while the board can
+// be seen and played. That is checked in each frame, so nothing has to pause or resume it.
+//
 // It outlives the themes, and so the sessions. Screens listen and show; they count nothing that matters.
 class KeshLevelAimsController : public Component {
 public:
@@ -23,6 +26,7 @@ public:
     static inline Event<int, Vec3> OnBuilding{"KeshLevelAimsController.OnBuilding"};
     static inline Event<int, Vec3> OnIceBroken{"KeshLevelAimsController.OnIceBroken"};
     static inline Event<int> OnUndone{"KeshLevelAimsController.OnUndone"};  // a building of that level, again missing
+    static inline EventWithResult<bool> OnAskIfBoardIsCovered{"KeshLevelAimsController.OnAskIfBoardIsCovered"};
 
     // What is reached. An aim that the stage doesn't have is reached from the start.
     struct AchiveTarget {
@@ -30,9 +34,8 @@ public:
         bool IsAll() const { return achiveScore && achiveBuilding && achiveIce; }
     };
 
-    float timer = 0;         // seconds played
-    bool isTicking = false;  // its clock runs
-    int localIceCount = 0;   // frozen cells at the last look
+    float timer = 0;        // seconds played, of a stage with a limit
+    int localIceCount = 0;  // frozen cells at the last look
 
     void SetLevelData(const LevelConfigData& lvData);  // a board begins
     void ResetTime() { timer = 0; }
@@ -40,7 +43,8 @@ public:
 
     bool isSucceed() const { return !achiveTargetBoolean || achiveTargetBoolean->IsAll(); }  // or there is no board
     bool IsAchiveScore() const { return achiveTargetBoolean && achiveTargetBoolean->achiveScore; }
-    bool IsTicking() const { return isTicking; }
+    bool IsTicking() const;             // the clock runs in this frame
+    int SecondsLeft() const;            // rounded up: 0 only when the time is up, or without a limit
     int Missing(int buildLevel) const;  // so many more buildings of that level
 
     void OnCreate() override { Instance = this; }
@@ -52,7 +56,6 @@ private:
     void AddShowBuildingTimes(int buildLevel, bool isFreeze, Vec3 worldFrom);
     void Rewind(int buildLvl, bool isFreeze);
     void AchiveScore();
-    void Tick(bool runs) { isTicking = runs; }
 
     bool CannotAchive() const;
     size_t FindAim(int buildLevel) const;  // the first one of that level, or beyond the last

@@ -39,12 +39,20 @@ void EndStateTweener::OnUpdateActive_() {
     }
 }
 
+Vec3 EndStateTweener::Place(bool worldSpace) const {
+    if (worldSpace) return Object().Position();
+    const WidgetRect* rect = Object().Get<WidgetRect>();
+    return rect && rect->IsAnchored() ? Object().Get<EndStateTweener>()->v3_fromAnchors : Object().LocalPosition();
+}
+
 void EndStateTweener::SetPlace(Vec3 position, bool worldSpace) {
     if (worldSpace) return Object().SetPosition(position);
     if (!std::exchange(b_hasLookedForRect, true)) m_rect = Object().Get<WidgetRect>();
     if (!m_rect || !m_rect->IsAnchored()) return Object().SetLocalPosition(position);
-    const Vec3 shift = position - Object().LocalPosition();
+    Vec3& distance = Object().Get<EndStateTweener>()->v3_fromAnchors;
+    const Vec3 shift = position - distance;
     m_rect->MoveBy({shift.x, shift.y, 0});
+    distance = position;
 }
 
 void EndStateTweener::Bind(Binder& binder) {

@@ -24,8 +24,9 @@ protected:
     void SetActive_(bool active, bool includeChildren);
     void OnUpdateActive_();
 
-    // For those that move the object. The anchors of an anchored rect follow.
-    Vec3 Place(bool worldSpace) const { return worldSpace ? Object().Position() : Object().LocalPosition(); }
+    // For those that move the object. An anchored rect rests where its anchors place it, whatever the window's size:
+    // there a local position is the distance from that place.
+    Vec3 Place(bool worldSpace) const;
     void SetPlace(Vec3 position, bool worldSpace);
 
     bool b_inited = false;
@@ -35,4 +36,5 @@ protected:
 private:
     bool b_hasLookedForRect = false;
     Ref<WidgetRect> m_rect;
+    Vec3 v3_fromAnchors;  // the present distance; the object's first tweener keeps it for all of them
 };

@@ -157,7 +157,13 @@ ClientServerController::Battle ClientServerController::LastBattle() {
         if (isEnd || promise->s_command == START)
             return {promise->s_for, promise->Value("char"), promise->s_server, isEnd};
     }
-    return {Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER), !Preferences::Has(ROOM)};
+    Battle booked{Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER)};
+    // Its end may wait for another server than the present one.
+    const auto isItsEnd = [&booked](const Promise& one) {
+        return one.s_command != START && one.s_for == booked.s_room && one.s_server == booked.s_server;
+    };
+    booked.b_hasEnded = !Preferences::Has(ROOM) || std::ranges::any_of(Promises(), isItsEnd);
+    return booked;
 }
 
 void ClientServerController::StartBattle(const std::string& room, const std::string& character, Success success,

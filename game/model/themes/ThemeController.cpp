@@ -175,7 +175,7 @@ Routine ThemeController::FinishChange(ThemeChange change) {
     LogTime("loaded");
     if (std::exchange(EndThemeTrial, false)) change.autoStart = false;
     OnEnterScene(change);
-    const std::function<void()> next = OnFinishChangedThemePure;  // it may be set anew or cleared meanwhile
+    const std::function<void()> next = std::exchange(OnFinishChangedThemePure, nullptr);
     if (change.pure && next) next();
 }
 

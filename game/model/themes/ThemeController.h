@@ -54,7 +54,7 @@ public:
     static inline Event<bool> OnMatchSceneLoaded{"ThemeController.OnMatchSceneLoaded"};  // false: it can't be
     static inline Event<> OnSwitchedRoot{"ThemeController.OnSwitchedRoot"};              // single play and match
     static inline Event<int> OnTicketsMissing{"ThemeController.OnTicketsMissing"};       // as many are needed
-    static inline std::function<void()> OnFinishChangedThemePure;  // what goes on after a pure change
+    static inline std::function<void()> OnFinishChangedThemePure;  // runs once, after a pure change
 
     // Read everywhere, also where no scenes change.
     static inline std::string s_theme = "US";    // the player's choice

@@ -65,10 +65,10 @@ void UIController::OfferTool(UFOReward tool) {
     };
     if (!OwedPrizes::CanBeKept(tool) || held >= MOST)
         wheel.ShowAskPanel(use, decline, held);
-    else if (GameComponent::IsToolBan(tool))
-        wheel.ShowStageStorePanel(keep);
-    else
+    else if (GameController::Instance->gc_power.CanUse(tool, true))
         wheel.ShowStorePanel(use, keep);
+    else
+        wheel.ShowStageStorePanel(keep);
 }
 
 void UIController::UseWonTool(UFOReward tool, bool isCancellable) {

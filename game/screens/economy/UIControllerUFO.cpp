@@ -23,18 +23,7 @@ const WheelComponent::Chances FIVE(5, SLOT);
 bool IsInStage() { return GameController::Instance->IsLevelMode(); }
 const char* Mode() { return IsInStage() ? "stage" : "single"; }
 
-bool IsWorthWinning(UFOReward tool) {
-    GC::GC_Power& power = GameController::Instance->gc_power;
-    switch (tool) {
-        case UFOReward::Remove: return power.b_canRemove(true);
-        case UFOReward::Renew: return power.b_canRemove2(true);
-        case UFOReward::Rewind: return power.b_canRewind(true);
-        case UFOReward::Shuffle: return power.b_canShuffle(true);
-        case UFOReward::Swap: return power.b_canSwap(true);
-        case UFOReward::Upgrade: return power.b_canUpgrade(true);
-        default: return true;
-    }
-}
+bool IsWorthWinning(UFOReward tool) { return GameController::Instance->gc_power.CanUse(tool, true); }
 
 UFOWheelRewards::Wheel Draw(const UFOWheelRewards& rewards, bool isAd, bool isStage) {
     return rewards.GetUFOWheelReward(PlayerData::Instance(), isAd, isStage, IsWorthWinning);

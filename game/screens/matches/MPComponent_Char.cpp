@@ -273,6 +273,10 @@ void MPComponent_Char::ShowEnergy() {
 void MPComponent_Char::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     m_keys.i_selected = -1;
+    if (!m_s_currentCharID.empty()) {  // the player may have bought something on the skin screen
+        InitInfo(m_s_currentCharID);
+        RefreshPanel();
+    }
     BeginLesson(false);
 }
 

@@ -45,6 +45,7 @@ void ThemeDirector::OnCreate() {
     ThemeController::OnSwitchedRoot.Add(this, &ThemeDirector::AttachSkyPanel);
     ThemeController::OnSwitchedRoot.Add(this, &ThemeDirector::TakeOverViews);
     UIController::OnLeaveTrial.Add(this, &ThemeDirector::AnswerLeaveTrial);
+    UIController::OnReturnToOwnCountry.Add(this, &ThemeDirector::ReturnToOwnCountry);
     ThemeController::OnTicketsMissing.Add(this, &ThemeDirector::AskForTickets);
 }
 
@@ -60,7 +61,7 @@ void ThemeDirector::Theme_Change(const std::string& t, bool switchMapPure) {
         if (!isPlaying && !hasSave) return change();
         return Questions::Instance->resetProgressWarning(change, true);
     }
-    if (ThemeController::CompareWorlTheme() || (!isPlaying && !hasSave)) return change();
+    if (!isPlaying && !hasSave) return change();
     if (isPlaying) return Screens()->Back();
     Questions::Instance->NewPopup2(
         Texts::Get("classic_mode"), Texts::Get("continue_question"), Texts::Get("confirm"),
@@ -70,11 +71,11 @@ void ThemeDirector::Theme_Change(const std::string& t, bool switchMapPure) {
         true);
 }
 
-bool ThemeDirector::SwitchMap(std::function<void()> delegateFinish, bool switchMapPure) {
+bool ThemeDirector::ReturnToOwnCountry(std::function<void()> next) {
     if (!ThemeController::CompareWorlTheme()) return false;
     ThemeController::s_themeLevelMode.clear();
-    if (switchMapPure) ThemeController::OnFinishChangedThemePure = std::move(delegateFinish);
-    Theme_Change(ThemeController::s_theme, switchMapPure);
+    ThemeController::OnFinishChangedThemePure = std::move(next);
+    ThemeController::ConfirmSwitchMap(ThemeController::s_theme, /*switchMapPure=*/true);
     return true;
 }
 

@@ -23,9 +23,6 @@ public:
     // The player chose a country. Asks first when a game would be lost; for the present one it leads back to the
     // game. "Pure" changes the scene alone.
     void Theme_Change(const std::string& t, bool switchMapPure);
-    // Before a game: brings the player's own country back after a stage elsewhere. False: it is there already,
-    // the caller goes on at once.
-    bool SwitchMap(std::function<void()> delegateFinish, bool switchMapPure);
     void Theme_ChangeWithLevelMode(const std::string& t, bool loadingView);  // to the country of a stage
 
     // --- the selector (ThemeDirectorBuying.cpp)
@@ -42,6 +39,7 @@ public:
 
 private:
     bool AnswerLeaveTrial(bool toTitle) { return LeaveTrial(toTitle); }
+    bool ReturnToOwnCountry(std::function<void()> next);  // UIController::OnReturnToOwnCountry
     void Confirm();
     void LeaveScene(const ThemeChange& change);
     void AttachSkyPanel();

@@ -24,6 +24,7 @@
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/world/globe/IGlobePanel.h"
 #include "game/session/GameController.h"
+#include "game/session/KeshLevelAimsController.h"
 #include "game/themes/EnvironmentController_Base.h"
 
 REGISTER_COMPONENT(UIController);
@@ -192,6 +193,7 @@ void UIController::addGameListeners() {
     Listen(GameController::OnGameStart_LoadFromProgress, &UIController::_onInitFromProgress);
     Listen(GameController::OnStartTrial, &UIController::Title_New);
     Listen(GameController::OnMove, &UIController::OnStepMove);
+    Listen(KeshLevelAimsController::OnAskIfBoardIsCovered, &UIController::IsBoardCovered);
     Listen(DraveloData::OnFetchFinish, &UIController::FetchWheelConfiguration);
     Listen(UfoController::OnSpecialWheel, &UIController::ShowFreeSpecialWheel);
     Listen(PlayerData::OnNewHighestLevel, &UIController::Game_New_Building_Notif);
@@ -236,6 +238,8 @@ void UIController::_onStateChange(GameState from, GameState to) {
         default: break;  // the map of stages is opened by those who know it
     }
 }
+
+bool UIController::IsBoardCovered() { return !OneVoice::IsBoardSeen(); }
 
 void UIController::_onInitAsNew() {
     const GameController& session = *GameController::Instance;

@@ -43,6 +43,10 @@ public:
     static inline Event<const std::string&, bool> OnShowCountry{"UIController.OnShowCountry"};
     // --- what it asks of screens that stand above it
     static inline Event<> OnOfferContinue{"UIController.OnOfferContinue"};  // the stored game, or a new one
+    // A classic game begins in the player's own country, but a stage may have brought another one. True: the own one
+    // is on its way, and the action runs when it is there. False: it is there.
+    static inline EventWithResult<bool, std::function<void()>> OnReturnToOwnCountry{
+        "UIController.OnReturnToOwnCountry"};
     static inline Event<std::function<void()>, bool> OnLeaveForEarth{"UIController.OnLeaveForEarth"};  // then fly
     // The chooser of countries fills itself, with that one in the middle; empty: the player's.
     static inline Event<const std::string&> OnChooseTheme{"UIController.OnChooseTheme"};
@@ -198,6 +202,7 @@ private:
     void ListViews();
     void addGameListeners();
     void _onStateChange(GameState from, GameState to);
+    bool IsBoardCovered();
     void _onInitAsNew();
     void _onInitFromProgress(const Progress& progress);
     void _onFinishedShowView(UIView view);

@@ -21,8 +21,18 @@
 #include "game/screens/world/globe/IGlobePanel.h"
 #include "game/session/GameController.h"
 
+namespace {
+
+// Each command that begins or resumes a classic game asks first, and runs again in the new scene.
+bool WaitsForOwnCountry(void (UIController::*command)()) {
+    return UIController::OnReturnToOwnCountry([command] {
+        if (UIController* screens = UIController::Instance.Get()) (screens->*command)();
+    });
+}
+
+}  // namespace
+
 void UIController::Back() {
-    if (GameController::Instance) GameController::Instance->StartCounting();
     RemoveViewOnTop();
     if (GameController::Instance) GameController::Instance->UpdateGemAdditional(true);
 }
@@ -78,16 +88,22 @@ void UIController::Title_Start_Permission(bool granted) {
 }
 
 void UIController::Title_New() {
+    if (WaitsForOwnCountry(&UIController::Title_New)) return;
     const bool teaches = !PlayerData::Instance().b_showedTutorial;
+    b_passesTitle = true;
     GameController::Instance->Reset(true);
+    b_passesTitle = false;
     if (GameComponent::Instance) GameComponent::Instance->Init(teaches);
     GameController::Instance->Play(teaches);
     AnalyticsController::LogEvent("game_single_mode");
 }
 
-void UIController::Title_Continue() { GameController::Instance->Play(false); }
+void UIController::Title_Continue() {
+    if (!WaitsForOwnCountry(&UIController::Title_Continue)) GameController::Instance->Play(false);
+}
 
 void UIController::Title_Tutorial() {
+    if (WaitsForOwnCountry(&UIController::Title_Tutorial)) return;
     if (tileView) tileView->Active();
     if (GameComponent::Instance) GameComponent::Instance->Init(/*_showTutorial=*/true, /*_backAfterTutorial=*/true);
     GameController::Instance->Play(true);

@@ -23,12 +23,6 @@ bool CanBuy(const char* pack) {
     return offer && offer->b_isAffordable;
 }
 
-// Owned, and the board has a use for it.
-bool HasUsableTool(GC::GC_Power& tools) {
-    return tools.b_canRewind(false) || tools.b_canRemove(false) || tools.b_canRemove2(false) ||
-           tools.b_canUpgrade(false);
-}
-
 void EndStuckGame() {
     if (!GameController::Instance->IsLevelMode()) return GameController::Instance->Finish();
     KeshLevelAimsController::Instance->Fail();
@@ -62,13 +56,8 @@ void UIController::AskForContinue() {
 }
 
 void UIController::Game_Continue() {
-    const GameController& session = *GameController::Instance;
-    if (!session.IsLevelMode()) return ShowReorderBuildingView();
-    if (!session.TimeLimit()) return NewGameOverPopup();
-    KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
-    if (!aims.IsTicking()) return aims.Fail();
-    GameController::Instance->PauseStageClock();
-    ShowUseItem();
+    if (GameController::Instance->IsLevelMode()) return ShowUseItem();
+    ShowReorderBuildingView();
 }
 
 // Closed without a use it leads to NewGameOverPopup.
@@ -79,8 +68,7 @@ void UIController::ShowReorderBuildingView() {
 
 // A milestone reward may come first.
 void UIController::NewGameOverPopup() {
-    const GameController& session = *GameController::Instance;
-    if (session.IsLevelMode()) return session.TimeLimit() ? KeshLevelAimsController::Instance->Fail() : ShowUseItem();
+    if (GameController::Instance->IsLevelMode()) return ShowUseItem();
     if (KeshGameAchievementController::CanDraw()) StuckBoard::b_wasHelpOffered = true;
     GameController::Instance->CheckAchievementOnGameOver([] {
         if (Instance) Instance->ShowUseItem();
@@ -88,8 +76,10 @@ void UIController::NewGameOverPopup() {
 }
 
 void UIController::ShowUseItem() {
-    const bool hasTool = HasUsableTool(GameController::Instance->gc_power);
-    if (!hasTool && !CanBuy("itemPack1")) {
+    GC::GC_Power& tools = GameController::Instance->gc_power;
+    const bool hasTool = tools.CanUseAny(false);
+    const bool canBuyTool = tools.CanUseAny(true) && CanBuy("itemPack1");
+    if (!hasTool && !canBuyTool) {
         if (StuckBoard::b_wasHelpOffered) return EndStuckGame();
         return Questions::Instance->NewPopup(Texts::Get("noMovesLeft"), [this] {
             RemoveViewOnTop();
@@ -100,7 +90,6 @@ void UIController::ShowUseItem() {
         RemoveViewOnTop();
         StuckBoard::GiveTimeToChoose();
         GameController::Instance->ResumeFromGameOver();
-        if (hasTool) GameController::Instance->StartCounting();
         if (hasTool) return;
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
         AddViewOnTop(UIView::IAP);

@@ -2,6 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/data/DateTime.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Label.h"
@@ -54,7 +55,7 @@ void Postcard::Fill(const Facts& facts) {
     letters->SetTexture("land", facts.m_town);
     letters->SetVector("part", {0.5f, 0.72f, 0.96f, 0.34f});  // the part of the picture around the horizon
     lbl_country->SetSharedMaterial(letters);
-    lbl_score->SetText(std::to_string(facts.i_score));
+    lbl_score->SetText(Format::Number(facts.i_score, "N0"));
     lbl_date->SetText(Day(facts.d_date));
     lbl_level->SetText(std::to_string(facts.i_level));
     spr_landmark->SetSprite(TallestBuilding(facts.s_theme));

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
@@ -188,7 +189,7 @@ Routine ShareController::TakeScreenshot() {
 
     card->Object().SetActive(true);
     card->Fill(facts);
-    lbl_score->SetText(std::to_string(facts.i_score));
+    lbl_score->SetText(Format::Number(facts.i_score, "N0"));
     co_await NextFrame{};  // the widgets have been laid out
     const auto bands = std::make_shared<std::vector<Image>>();
     co_await PaintCard(bands);

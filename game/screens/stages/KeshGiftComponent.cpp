@@ -55,11 +55,7 @@ void KeshGiftComponent::Bind(Binder& binder) {
 void KeshGiftComponent::OnCreate() {
     Instance = this;
     GenericMenuViewComponent::OnCreate();
-    btn_gift_back->SetCallback([] {
-        AudioSet::playGenericSFX();
-        UIController::Instance->RemoveAllViews(UIView::Kesh_Gift);
-        KeshStageGameComponent::Instance->CloseStage();
-    });
+    btn_gift_back->SetCallback([this] { Leave(); });
     btn_nextstage->SetCallback([] {
         AudioSet::playGenericSFX();
         UIController::Instance->RemoveAllViews(UIView::Kesh_Gift);
@@ -92,6 +88,17 @@ void KeshGiftComponent::PayAll(int times) {
         if (goods.selected) Pay(goods, times);
     }
     PlayerData::SaveAndWrite();
+}
+
+void KeshGiftComponent::Leave() {
+    AudioSet::playGenericSFX();
+    UIController::Instance->RemoveAllViews(UIView::Kesh_Gift);
+    KeshStageGameComponent::Instance->CloseStage();
+}
+
+// As "Back", once either button is there: before that a note about tickets may come.
+void KeshGiftComponent::OnBack() {
+    if (btn_nextstage->Object().IsActiveInHierarchy() || btn_gift_back->Object().IsActiveInHierarchy()) Leave();
 }
 
 void KeshGiftComponent::OnEnter() {

@@ -27,7 +27,7 @@ public:
     // The plain one of a won stage whose box nobody could choose any more, without a show.
     void GiveOwedGift();
 
-    void OnBack() override {}  // it has to be opened
+    void OnBack() override;
     void OnEnter() override;
     bool WaitsForChoice() const override { return false; }
     void OnBeginHide() override;
@@ -58,6 +58,7 @@ private:
     void calculateTicketShow();
     void playFinished();
     void showRewardPanel();
+    void Leave();
 
     GiftDraw m_draw;
     int _curStage = 0, _maxStage = 0;

@@ -262,14 +262,6 @@ void KeshStageGameComponent::OnLateFrame() {
     if (rests && m_place) container->SetPosition(AimsPosition());
 }
 
-void KeshStageGameComponent::OnPauseGame() {
-    if (GameController::Instance) GameController::Instance->PauseStageClock();
-}
-
-void KeshStageGameComponent::OnResumeGame() {
-    if (GameController::Instance) GameController::Instance->StartCounting();
-}
-
 // --- the finger
 
 void KeshStageGameComponent::OnFrame() {

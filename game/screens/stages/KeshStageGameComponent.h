@@ -39,8 +39,6 @@ public:
     void CloseStage();          // back to where the player came from
 
     // --- while it is played
-    void OnPauseGame();  // its clock
-    void OnResumeGame();
     void HideTargetUI();   // the aims go for good, and with their card if it is up
     void TitleDeActive();  // while another screen covers the board
     void TitleActive();
@@ -81,6 +79,7 @@ private:
 
     void DelaySucceed();
     void Fail();
+    void OfferRestart();
     void ChangeSpecialGiftColor();
     void TakeNormalGift();
     void TakeSpecialGift();

@@ -47,7 +47,6 @@ void KeshStageGameComponent::DelaySucceed() {
     }
     VantorController::ReportSucceedShow("1");
     AnalyticsController::LogEvent("stage_show_success");
-    session.PauseStageClock();
     CloseStageFinger();
 
     stagePanelUI->ShowSucceedUI();
@@ -112,6 +111,14 @@ void KeshStageGameComponent::LeaveSucceddPanel() {
 // --- lost
 
 void KeshStageGameComponent::Fail() {
+    const KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
+    const bool isTimeUp = GameController::Instance->TimeLimit() && aims.SecondsLeft() == 0;
+    if (!isTimeUp) return OfferRestart();
+    constexpr double LAST_TICK = 0.6;  // seen and heard before the result covers it
+    Sequence().SetTarget(this).AppendInterval(LAST_TICK).AppendCallback([this] { OfferRestart(); });
+}
+
+void KeshStageGameComponent::OfferRestart() {
     const auto back = [this] {
         VantorController::ReportStageInfo("2");
         CloseStage();

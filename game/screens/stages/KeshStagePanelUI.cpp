@@ -1,6 +1,5 @@
 #include "game/screens/stages/KeshStagePanelUI.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
@@ -11,7 +10,6 @@
 #include "game/model/shell/LocalizationController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/rules/BoardEvents.h"
-#include "game/screens/GameComponent.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/stages/StageInfoDesc.h"
 #include "game/session/GameController.h"
@@ -50,7 +48,6 @@ void KeshStagePanelUI::Bind(Binder& binder) {
 
 void KeshStagePanelUI::OnEnable() {
     Listen(GameController::OnScoreChange, &KeshStagePanelUI::ScoreTargetChange);
-    Listen(GameController::OnStageClock, &KeshStagePanelUI::Ticking);
     Listen(BoardEvents::OnStageMerge, &KeshStagePanelUI::SetFrom);
     Listen(KeshLevelAimsController::OnScoreReached, &KeshStagePanelUI::LightingScoreStar);
     Listen(KeshLevelAimsController::OnBuilding, &KeshStagePanelUI::RefreshItemsUI);
@@ -68,10 +65,7 @@ void KeshStagePanelUI::Row::Reset(bool isShown) {
 
 void KeshStagePanelUI::InitPanel(const LevelConfigData& levelConfig) {
     localLevelConfig = levelConfig;
-    startTicking = false;
-    timer = 0;
-    targetSec = levelConfig.restricts ? levelConfig.restricts->time : 0;
-    m_time.Reset(targetSec > 0);
+    m_time.Reset(levelConfig.restricts && levelConfig.restricts->time > 0);
     m_score.Reset(levelConfig.target.score > 0);
     RefreshUI();
     scoreAim->Begin(levelConfig.target.score);
@@ -80,7 +74,7 @@ void KeshStagePanelUI::InitPanel(const LevelConfigData& levelConfig) {
 }
 
 void KeshStagePanelUI::RefreshUI() {
-    if (localLevelConfig) ShowTime(false);
+    if (localLevelConfig) ShowTime();
 }
 
 TargetTextureItem& KeshStagePanelUI::AddItem() {
@@ -166,10 +160,8 @@ float KeshStagePanelUI::Height() const {
     return cellHeight * static_cast<float>(rows) + (TargetTextureList.empty() ? 0 : ITEM_HEIGHT * ItemScale());
 }
 
-Vec3 KeshStagePanelUI::GetItemsBottom() const {
-    const SceneObject& object = Object();
-    return object.PointToWorld({0, Widgets::BoundsBelow(object).y, 0});
-}
+// From the layout: an aim that is on its way back from its description doesn't count.
+Vec3 KeshStagePanelUI::GetItemsBottom() const { return Object().PointToWorld({0, cellHeight / 2 - Height(), 0}); }
 
 // --- the clock that is seen
 
@@ -178,38 +170,25 @@ std::string KeshStagePanelUI::GetTime(int seconds) {
     return fmt::format("{:02}:{:02}", shown / 60, shown % 60);
 }
 
-void KeshStagePanelUI::ShowTime(bool runs) {
-    const char* look = runs ? "{0}: [F98630FF]{1}[-]" : "{0}: {1}";
-    m_time.label->SetText(Format::Text(look, Texts::Get(timeTargetStr), GetTime(targetSec)));
+void KeshStagePanelUI::ShowTime() {
+    const KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
+    const char* look = aims.timer > 0 ? "{0}: [F98630FF]{1}[-]" : "{0}: {1}";
+    i_secondsShown = aims.SecondsLeft();
+    m_time.label->SetText(Format::Text(look, Texts::Get(timeTargetStr), GetTime(i_secondsShown)));
 }
 
 void KeshStagePanelUI::OnFrame() {
-    if (!startTicking) return;
-    const GameController* session = GameController::Instance;
-    const bool isCovered = !GameComponent::Instance || !GameComponent::Instance->isShowing();
-    if (session && session->IsLevelMode() && isCovered) {
-        startTicking = false;
-        return;
-    }
-    timer += Clock::FrameTime();
-    if (timer < 1) return;
-    timer = 0;
-    CountDown();
+    if (!m_time.go->IsActiveSelf() || KeshLevelAimsController::Instance->SecondsLeft() == i_secondsShown) return;
+    ShowTime();
+    if (IsPlaying()) Tick();
 }
 
-void KeshStagePanelUI::CountDown() {
+void KeshStagePanelUI::Tick() {
     constexpr int LAST_SECONDS = 10;
-    --targetSec;
-    if (targetSec > 0 && targetSec <= LAST_SECONDS) {
-        timerCounterAnim->Play("normalCount");
-        AudioSet::playSFX("countdown_normal");
-    }
-    ShowTime(true);
-    if (targetSec > 0) return;
-    startTicking = false;
-    if (targetSec < 0) return;
-    timerCounterAnim->Play("finalCount");
-    AudioSet::playSFX("countdown_zero");
+    if (i_secondsShown > LAST_SECONDS) return;
+    const bool isOver = i_secondsShown == 0;
+    timerCounterAnim->Play(isOver ? "finalCount" : "normalCount");
+    AudioSet::playSFX(isOver ? "countdown_zero" : "countdown_normal");
 }
 
 // --- the score

@@ -6,7 +6,7 @@
 #include <array>
 
 // What a stage asks for: up to three rows with the time left, the score and the buildings. It shows and
-// decides nothing; its clock runs beside the one that judges.
+// decides nothing: the time comes from KeshLevelAimsController.
 class KeshStagePanelUI : public Component {
 public:
     std::vector<Ref<TargetTextureItem>> TargetTextureList;
@@ -47,10 +47,8 @@ private:
     void AddIceItems(const LevelConfigData& levelConfig);
     void Arrange();
     void ApplyScale(float rows, float items);
-    void ShowTime(bool runs);
-
-    void Ticking(bool startClock) { startTicking = startClock; }
-    void CountDown();
+    void ShowTime();
+    void Tick();  // in the last seconds
     void SetFrom(int level, bool wasFrozen, Vec3 from);
     void ScoreTargetChange();
     void LightingScoreStar();
@@ -68,8 +66,6 @@ private:
     float cellHeight = 44;
 
     std::optional<LevelConfigData> localLevelConfig;
-    int targetSec = 0;
-    float timer = 0;  // towards the next second
-    bool startTicking = false;
+    int i_secondsShown = 0;
     Vec3 localFrom;  // where the last merge was
 };

@@ -44,14 +44,13 @@ void StageDirector::OpenAfterLeaving(GameState /*from*/, GameState to) {
 void StageDirector::PlayDirectly(int stage) { KeshStageGameComponent::Instance->EnterLevelModeDirectly(stage); }
 
 void StageDirector::AskToLeave() {
-    GameController::Instance->PauseStageClock();
     const auto leave = [] {
         VantorController::ReportStageInfo("2");
         PlayerDataController::Instance->ConsumeHeart(1, true);
         PlayerData::SaveAndWrite();
         KeshStageGameComponent::Instance->CloseStage();
     };
-    Kesh_LevelModeExit(leave, [] { GameController::Instance->StartCounting(); });
+    Kesh_LevelModeExit(leave, {});
     GameUtils::SaveAndReportG();
 }
 
@@ -74,9 +73,13 @@ void StageDirector::NextStage(int myIndex, int curIndex) {
     if (!session.LoadLevelData(myIndex)) return;
     KeshStageGameComponent::Instance->EnterStage(myIndex);
     if (!CountryBuildDataBuilder::HasWorldBuilding(myIndex) || Preferences::Int(TOLD, 0) == 1) return;
-    Preferences::SetInt(TOLD, 1);
-    Sequence().SetTarget(this).AppendInterval(0.5).AppendCallback([] {
-        if (UIController::Instance) UIController::Instance->AddViewOnTop(UIView::Kesh_UnlockTip);
+    Sequence().SetTarget(this).AppendInterval(0.5).AppendCallback([myIndex] {
+        const KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
+        const bool isCardUp = stage.ShowInfoPanel && stage.globalLevelId == myIndex && UIController::Instance &&
+                              UIController::Instance->currentViewEnum() == UIView::Kesh_Stage;
+        if (!isCardUp) return;  // told at the next stage with a building
+        Preferences::SetInt(TOLD, 1);
+        UIController::Instance->AddViewOnTop(UIView::Kesh_UnlockTip);
     });
 }
 

@@ -82,7 +82,6 @@ bool StageInfoDescController::CanOpen() const {
 void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
     if (!CanOpen()) return;
     AudioSet::playGenericSFX();
-    GameController::Instance->PauseStageClock();
     VantorController::ReportEnterStageClick("4", KeshStageGameComponent::Instance->GetEnterStageSourceType());
     OnStageInfoDescShow();
     _currentStageInfoBtn = &btn;
@@ -112,11 +111,6 @@ void StageInfoDescController::FadeAnimation() {
 void StageInfoDescController::OpenAnimation() {
     if (TopComponent::Instance) TopComponent::Instance->PlayOpenAnim();
     if (GameComponent::Instance) GameComponent::Instance->PlayOpenAnim();
-}
-
-void StageInfoDescController::OnFinishHide() {
-    GenericMenuViewComponent::OnFinishHide();
-    if (GameController::Instance) GameController::Instance->StartCounting();
 }
 
 // --- its line

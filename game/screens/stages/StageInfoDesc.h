@@ -44,7 +44,6 @@ public:
     void OnEnter() override { clickedClose(); }
     bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
-    void OnFinishHide() override;
     void Bind(Binder& binder) override;
 
 private:

@@ -173,7 +173,6 @@ void NotItemLeftPanel::Buy() {
     UIController::Instance->RemoveAllViews(UIView::Kesh_NoItemLeft);
     GameController* session = GameController::Instance;
     if (!session || session->MaskAllUIEvent()) return;
-    session->PauseStageClock();
     ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
     UIController::Instance->AddViewOnTop(UIView::IAP);
     ReportClicked();

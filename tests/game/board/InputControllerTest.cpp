@@ -91,6 +91,26 @@ TEST_F(SwipeTest, MouseAndKeysPlayToo) {
     EXPECT_EQ(By({40, 40}), "");
 }
 
+// A finger that rests on the board while a dialog comes and goes has answered the dialog.
+TEST_F(SwipeTest, ABoardThatWasCoveredForgetsItsTouches) {
+    const auto touch = [this](GameState meanwhile, float moving) {
+        s_swipes.clear();
+        Game().gc_tileMap.f_timer = moving;
+        Input::Finger(3, TouchPhase::Began, {300, 600});
+        Frames(2);
+        Game().ChangeState(meanwhile);
+        Frames(2);
+        Game().ChangeState(GameState::Playing);
+        Input::Finger(3, TouchPhase::Moved, {340, 640});
+        Frames(2);
+        Input::Finger(3, TouchPhase::Ended, {380, 680});
+        Frames(2);
+        return s_swipes;
+    };
+    EXPECT_EQ(touch(GameState::Paused, 0), "");
+    EXPECT_EQ(touch(GameState::Playing, 1), "R");  // tiles that still move cover nothing
+}
+
 TEST_F(SwipeTest, TheThirdPickBeginsAnew) {
     InputController& input = *InputController::Instance;
     input.SelectTwoCells(true);

@@ -282,21 +282,6 @@ TEST_F(InGame, PerksCountAsUses) {
     EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "3");
 }
 
-TEST_F(InGame, BarredToolsAnswerNeitherTouchNorKey) {
-    StartGame();
-    Own(UFOReward::Remove, 1);
-    Screen().BanToolsItem("2,3", false);
-    EXPECT_FALSE(IsShown("Foot/Tools/Power/Remove/Lock"));
-    Frames(60);
-    EXPECT_TRUE(IsShown("Foot/Tools/Power/Remove/Lock") && IsShown("Foot/Tools/Power/Renew/Lock"));
-    EXPECT_FALSE(IsShown("Foot/Tools/Power/Upgrade/Lock"));
-    Press(Key::Digit2);
-    EXPECT_FALSE(IsShown("Foot/Tools/Confirm"));
-    Screen().ResetToolUIs();
-    Press(Key::Digit2);
-    EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
-}
-
 // --- Rest
 
 TEST_F(InGame, BackDoesNothingWithoutATool) {

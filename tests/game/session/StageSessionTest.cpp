@@ -103,6 +103,21 @@ TEST_F(StageSession, TimeBeginsWithTheFirstSwipeAndABoardIsLostOnce) {
     EXPECT_EQ(i_lost, 1);
 }
 
+// Stages record no highest level, so none of their merges reaches a new one.
+TEST_F(StageSession, NoMergeIsCelebratedAsANewBuilding) {
+    Play("base=1,0@limit=@goal=l:15,1", "9 . . . 9 . . . . . . . . . . .");
+    int merges = 0, news = 0;
+    Tracked listener;
+    GameController::OnMove.Add(&listener, std::function<void(const MoveEvent&)>([&](const MoveEvent& move) {
+        merges += static_cast<int>(
+            std::ranges::count_if(move.l_moves, [](const MoveEventInfo& info) { return info.IsMerge(); }));
+        news += move.b_new;
+    }));
+    Swipe(MoveDirection::UP);
+    EXPECT_GT(merges, 0);
+    EXPECT_EQ(news, 0);
+}
+
 TEST_F(StageSession, NewTilesAreWhatTheStageSays) {
     const std::pair<const char*, int> cases[] = {{"base=4,0@limit=@goal=l:15,1", 4},
                                                  {"base=1,0.5@limit=@goal=l:15,1", 1}};

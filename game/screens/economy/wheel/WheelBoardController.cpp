@@ -40,8 +40,9 @@ void WheelBoardController::_Update(float frameTime) {
     Show();
 }
 
-void WheelBoardController::ResetAngle() {
-    f_angle = 0;
+void WheelBoardController::Reset() {
+    b_gainVelocity = b_loseVelocity_flat = b_loseVelocity_curve = b_finished = false;
+    f_angle = f_velocity = 0;
     Show();
 }
 

@@ -31,7 +31,7 @@ public:
     void _Start(float goalAngle, const Curve& gainVelocity, float gainTime, float gainFinalVelocity,
                 float loseVelocityFlat, float loseFinalVelocityFlat, int loseTime);
     void _Update(float frameTime);
-    void ResetAngle();
+    void Reset();  // returns to the state before the first turn
     float GainProgress() const { return f_gainVelocityTimer / f_gainVelocityInterval; }
 
     void Bind(Binder& binder) override;

@@ -7,7 +7,6 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/session/GameController.h"
 
 REGISTER_COMPONENT(WheelComponent);
 
@@ -49,14 +48,12 @@ void WheelComponent::OnBeginShow() {
 void WheelComponent::Init(const Rewards& rewards, const Chances& chances, int index, Action done, float wait) {
     Prepare(rewards, chances, index, std::move(done), wait, {"gift_freeSpin", "headStart"});
     OfferSpin("1");
-    PauseStage();
 }
 
 void WheelComponent::InitAD(const Rewards& rewards, const Chances& chances, int index, Action done, Action ad,
                             Action adClose, float wait) {
     Prepare(rewards, chances, index, std::move(done), wait, {"gift_watchAdsToSpin", "headStart"});
     OfferVideo(std::move(ad), std::move(adClose));
-    PauseStage();
 }
 
 void WheelComponent::InitContinue(const Rewards& rewards, const Chances& chances, int index, Action done, Action ad,
@@ -123,11 +120,6 @@ void WheelComponent::OnFrame() {
     if (!b_isVideoAsked || AdsController::b_showingAds_inc) return;
     f_sinceAsked += Clock::UnscaledFrameTime();
     if (f_sinceAsked > PATIENCE) b_isVideoAsked = false;
-}
-
-void WheelComponent::PauseStage() {
-    showWheel = true;
-    GameController::Instance->PauseStageClock();
 }
 
 // --- turning
@@ -218,12 +210,4 @@ void WheelComponent::OnEnter() {
     if (main && !main->TakesPress()) return;
     const Action confirm = a_confirm;  // copied, because the action can replace a_confirm
     Tarvik::Utils::Callback(confirm);
-}
-
-// --- closing
-
-void WheelComponent::OnFinishHide() {
-    GenericMenuViewComponent::OnFinishHide();
-    if (!std::exchange(showWheel, false)) return;
-    if (GameController::Instance) GameController::Instance->StartCounting();
 }

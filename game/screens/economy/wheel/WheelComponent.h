@@ -51,7 +51,6 @@ public:
     void OnEnter() override;
     bool WaitsForChoice() const override { return false; }
     void OnFrame() override;
-    void OnFinishHide() override;
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
@@ -63,7 +62,6 @@ private:
                  const Texts& texts);
     void OfferSpin(const char* reportedType);
     void OfferVideo(Action ad, Action adClose);
-    void PauseStage();
     void Finish();
     void OpenPanel(bool yes, bool no, bool store, Action confirm);
     Action WhileFree(Action action);
@@ -71,7 +69,6 @@ private:
     void InitKeyboard();
 
     Action a_done, a_confirm;  // a_confirm: for Enter while no button is selected
-    bool showWheel = false;    // the stage's clock is paused while the wheel is open
     bool b_hasTurned = false;
     bool b_isVideoAsked = false;
     float f_sinceAsked = 0;

@@ -66,7 +66,7 @@ void WheelController::Init(const std::vector<UFOReward>& rewards, const std::vec
     UpdateWheelTransformsAndBase();
     UpdateRewards();
     UpdateGoalAngle();
-    board->ResetAngle();
+    board->Reset();
 }
 
 float WheelController::EmptyShare() const {

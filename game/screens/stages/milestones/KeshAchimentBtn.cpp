@@ -5,7 +5,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/ParticleSystem.h"
-#include "game/model/ads/AdMediationController.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
@@ -70,10 +69,7 @@ void KeshAchimentBtn::OnCreate() {
     Listen(Milestones::OnNewScoreAchievement, &KeshAchimentBtn::OnNewScore);
     Listen(Milestones::OnNewBuildingAchievement, &KeshAchimentBtn::OnNewBuilding);
     Listen(Milestones::OnAchievementStageCount, &KeshAchimentBtn::OnStageCount);
-    Listen(AdMediationController::OnIncentivizedAdLoaded, &KeshAchimentBtn::RefreshBoxColor);
     Texts::OnLanguageChanged.Add(this, static_cast<void (KeshAchimentBtn::*)()>(&KeshAchimentBtn::Refresh));
-    Listen(GeoCamController::OnGeoCamSwitchDistantView, &KeshAchimentBtn::ActiveReadyGiftVfx);
-    Listen(GameComponent::OnShow, &KeshAchimentBtn::OnGameScreen);
 }
 
 void KeshAchimentBtn::OnDestroy() { Instance.Forget(this); }
@@ -90,12 +86,7 @@ void KeshAchimentBtn::OnEnable() {
 void KeshAchimentBtn::OnFrame() {
     if (IsAside() != b_isAside) GiveWay(!b_isAside);
     if (!b_isAside) Explain();
-}
-
-void KeshAchimentBtn::OnGameScreen(bool shows) {
-    if (!shows) return CloseVFXAndAnimWhenHide();
-    OperateVFXAndAnimWhenShow();
-    RefreshBoxColor();
+    ShowBox();
 }
 
 // The first lesson and the hint of a tool stand where the plate does.
@@ -164,9 +155,7 @@ void KeshAchimentBtn::Fly(bool isAchiBuild) {
     if (!Flights::Instance || stage < 0 || stage >= static_cast<int>(trans_steps.size())) return Refresh();
     const Targets last = Last(), next = Next();
     const auto landed = [this, stage, next, isAchiBuild] {
-        RefreshBoxColor();
-        LetBoxHop(true);
-        ActiveReadyBoxVFX(true);
+        b_hasLampLanded = true;
         PlayNewMissionForVFX(stage + 1, next, true, isAchiBuild);
     };
     const auto waited = [=, this](bool flag) { PlayNewMissionForVFX(stage + 1, last, flag, isAchiBuild); };
@@ -229,55 +218,38 @@ void KeshAchimentBtn::PressCard() {
 
 // --- box, glow, ticket
 
-void KeshAchimentBtn::RefreshBoxColor() {
+// It follows the record: grey while there is nothing to draw, else it hops and glows. For a moment it also greets
+// each new lamp.
+void KeshAchimentBtn::ShowBox() {
     if (!Milestones::Instance || !boxSprite) return;
+    const GameComponent* game = GameComponent::Instance;
+    const GeoCamController* globe = GeoCamController::Instance;
+    const bool isSeen = game && game->isShowing() && (!globe || globe->isDistantView());
     const bool canDraw = Milestones::CanDraw();
     boxSprite->SetColour(canDraw ? Colour{1, 1, 1, 1} : Colour{0.5f, 0.5f, 0.5f, 1});
-    if (!canDraw) ActiveReadyBoxVFX(false);
-}
-
-void KeshAchimentBtn::ActiveReadyBoxVFX(bool active) {
-    if (!readyVFX) return;
-    readyVFX->SetActive(active);
-    for (ParticleSystem* sparks : readyVFX->GetAllInChildren<ParticleSystem>(true)) {
-        if (active)
-            sparks->Play();
-        else
-            sparks->Stop();
-    }
+    LetBoxHop(isSeen && (canDraw || b_hasLampLanded));
 }
 
 void KeshAchimentBtn::LetBoxHop(bool hops) {
+    if (readyVFX && readyVFX->IsActiveSelf() != hops) {
+        readyVFX->SetActive(hops);
+        for (ParticleSystem* sparks : readyVFX->GetAllInChildren<ParticleSystem>(true)) {
+            if (hops)
+                sparks->Play();
+            else
+                sparks->Stop();
+        }
+    }
     if (!boxAnimator || boxAnimator->IsEnabled() == hops) return;
     boxAnimator->SetEnabled(hops);
-    if (hops) boxAnimator->Play("hop");
-}
-
-void KeshAchimentBtn::OperateVFXAndAnimWhenShow() {
-    const bool hasLamp = Milestones::AchiStageCount() > 0;
-    LetBoxHop(hasLamp);
-    ActiveReadyBoxVFX(hasLamp);
-}
-
-void KeshAchimentBtn::ActiveReadyGiftVfx(bool b) {
-    if (b)
-        OperateVFXAndAnimWhenShow();
-    else
-        ActiveReadyBoxVFX(false);
-}
-
-void KeshAchimentBtn::CloseVFXAndAnimWhenHide() {
-    LetBoxHop(false);
-    if (boxAnimator) {
-        boxAnimator->Object().SetLocalScale({1, 1, 1});
-        boxAnimator->Object().SetLocalPosition({0, -62, 0});
-        boxAnimator->Object().SetLocalEuler({});
-    }
-    ActiveReadyBoxVFX(false);
+    if (hops) return boxAnimator->Play("hop");
+    boxAnimator->Object().SetLocalScale({1, 1, 1});
+    boxAnimator->Object().SetLocalPosition({0, -62, 0});
+    boxAnimator->Object().SetLocalEuler({});
 }
 
 void KeshAchimentBtn::StopCard() {
-    CloseVFXAndAnimWhenHide();
+    b_hasLampLanded = false;
     ShowCard(false);
 }
 

@@ -23,8 +23,6 @@ public:
 
     void Refresh(bool newStage, bool isAchiBuild);
     void Refresh() { Refresh(false, false); }
-    void RefreshBoxColor();  // grey while there is nothing to draw
-    void ActiveReadyBoxVFX(bool active);
     void StopCard();
 
     void OnCreate() override;
@@ -44,17 +42,14 @@ private:
     void OnNewScore(int /*level*/) { Fly(false); }
     void OnNewBuilding(int /*level*/) { Fly(true); }
     void OnStageCount(int count);
-    void OnGameScreen(bool shows);
-    void ActiveReadyGiftVfx(bool b);
 
     void Fly(bool isAchiBuild);
     void PlayNewMissionForVFX(int curstage, Targets targets, bool newStage, bool isAchiBuild);
     void PlayOnFinishStage(int num, bool isAchiBuild, Targets targets);
     void SetFinishStageUI(int num);
     void OpenDialogAuto();
+    void ShowBox();
     void LetBoxHop(bool hops);
-    void OperateVFXAndAnimWhenShow();
-    void CloseVFXAndAnimWhenHide();
 
     void Press();
     void PressCard();
@@ -78,4 +73,5 @@ private:
     std::vector<Ref<SceneObject>> l_targets;
     float f_read = 0;  // seconds in which it could be
     bool b_isCardUp = false;
+    bool b_hasLampLanded = false;  // a moment ago
 };

@@ -109,7 +109,6 @@ void KeshNewAchiComponent::OnFinishShow() {
 void KeshNewAchiComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     if (InputController::Instance) InputController::Instance->OpenTimer();
-    if (KeshAchimentBtn::Instance) KeshAchimentBtn::Instance->RefreshBoxColor();
     ReportClosed();
     KeshNewAchiLastChance::ENTER_WITH_LASTCHANCE = false;
 }

@@ -28,7 +28,7 @@ void GalleryCard::Show(int level, bool isReached, bool isNew) {
     if (isReached)
         tile->ShowAsNormal();
     else
-        tile->ShowAsCannotSelect();
+        tile->ShowAsSilhouette();
     go_new->SetActive(isNew);
     tile->Object().Get<UITweener>()->SetEnabled(isNew);
 }

@@ -36,7 +36,7 @@ void KeshBuyBuildingCell::Init(const BuildShopCellData& data, std::function<void
     if (canBuy)
         tv_building->ShowAsNormal();
     else
-        tv_building->ShowAsCannotSelect();
+        tv_building->ShowAsSilhouette();
 
     btn_Click->SetCallback([buy = std::move(buy), canBuy, canShowAD] {
         const auto action = buy;  // this closure goes with the next filling

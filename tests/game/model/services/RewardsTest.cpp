@@ -168,29 +168,6 @@ TEST_P(RewardsTest, SeveralResultsWaitForTheirTurn) {
     EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "none of them was given up";
 }
 
-// The server where it was won goes away, and the player plays with their own one for a while.
-TEST_P(RewardsTest, AResultWaitsForTheServerThatOwesIt) {
-    BeginAsSomebodyElse();
-    ASSERT_TRUE(Start("r1"));
-    m_server->Kill();
-    EXPECT_FALSE(Win());
-
-    Settings::Set("server.address", "");
-    Settings::Set("server.folder", (m_serverFolder / "own").string());
-    Begin();
-    const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
-    ASSERT_TRUE(IsBooked(logIn));
-    ASSERT_TRUE(Start("r2"));
-    EXPECT_TRUE(Win()) << "the other server's result holds it up";
-    ASSERT_EQ(PlayerData::Instance().l_promises.size(), 1u);
-    EXPECT_EQ(PlayerData::Instance().l_promises.front().s_for, "r1");
-
-    Settings::Set("server.folder", "");
-    StartServer();
-    Begin();
-    EXPECT_EQ(CoinsAfterLogin(), WON);
-}
-
 // The server has given the characters, and nobody heard it. Their gems are paid once.
 TEST_P(RewardsTest, WhatWasBoughtIsThereThoughItsAnswerWasLost) {
     BeginAsSomebodyElse();

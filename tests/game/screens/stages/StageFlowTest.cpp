@@ -1,3 +1,4 @@
+#include "engine/data/Texts.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Collider.h"
 #include "game/board/TileViewController.h"
@@ -5,6 +6,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/Kesh_Popup_2.h"
+#include "game/screens/PopupComponent.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
 #include "game/screens/stages/KeshGiftComponent.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
@@ -106,13 +108,14 @@ TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
 }
 
 TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
-    Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:4@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
     Session().gc_score.score = 120;  // no event tells of it
     Frames(2);
     const std::string& aim = Stage().Object().Find("Front/Aims/Panel/Score/Text")->Get<Label>()->Text();
     EXPECT_NE(aim.find("]120[-] / 1,000"), std::string::npos) << aim;
     // Whatever the screen resets, it asks what the stage bars.
+    PlayerData::Instance().remove_count = PlayerData::Instance().upgrade_count = 1;
     GameComponent::Instance->ResetToolUIs();
     Frames(60 * 2);
     const SceneObject& tools = *GameComponent::Instance->Object().Find("Root/Foot/Tools/Power");
@@ -120,6 +123,42 @@ TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
         EXPECT_EQ(tools.Find(tool)->Get<Collider>()->IsPressable(), std::string_view(tool) != "Remove") << tool;
         EXPECT_EQ(tools.Find(tool)->Find("Lock")->IsActiveInHierarchy(), std::string_view(tool) == "Remove") << tool;
     }
+    const SceneObject& confirm = *GameComponent::Instance->Object().Find("Root/Foot/Tools/Confirm");
+    Press(Key::Digit2);
+    EXPECT_FALSE(confirm.IsActiveInHierarchy());
+    Press(Key::Digit4);
+    EXPECT_TRUE(confirm.IsActiveInHierarchy());
+}
+
+// "Use a tool?" only where one can be used: owned or bought, the stage must allow it.
+TEST_F(StageFlow, AStuckBoardOffersOnlyToolsThatTheStageAllows) {
+    const std::string stuck = "1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,3";
+    const auto ask = [&](const char* limit, int owned) {
+        Serve(
+            fmt::format("id=1@map=US,4@base=1,0@limit={}@goal=l:9,1#0=l:5@1=@2=@3=@4=l:4@5=@6=@7=@8=@9=@10=@11=@12=@13="
+                        "@14=@15=",
+                        limit));
+        PlayStage();
+        PlayerData::Instance().remove_count = owned;
+        PlayerData::Instance().i_coins = 1000;
+        Put(stuck);
+        Frames(60 * 4);
+        EXPECT_EQ(View(), "Popup");
+        const std::string text = PopupComponent::Instance->lbl_msg->Text();
+        Press(Key::Escape);
+        Settle();
+        EXPECT_EQ(View(), "Kesh_Game_Over");
+        Stage().CloseStage();
+        Settle();
+        Press(Key::Escape);
+        Settle();
+        return text;
+    };
+    const std::string none = Texts::Get("noMovesLeft"), use = Texts::Get("useItem_beforeGameover");
+    EXPECT_EQ(ask("i:1,2,3,4", 1), none);
+    EXPECT_EQ(ask("i:1,2,3,4", 0), none) << "a bought one couldn't be used, either";
+    EXPECT_EQ(ask("i:1,3,4", 1), use);
+    EXPECT_EQ(ask("t:75|i:1,3,4", 1), use);
 }
 
 TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
@@ -170,6 +209,38 @@ TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
     EXPECT_GT(Session().gc_stack.l_stack.size(), undos);
 }
 
+TEST_F(StageFlow, OneClockStandsStillUnderWhateverCoversTheBoard) {
+    Serve("id=1@map=US,4@base=1,0@limit=t:75@goal=s:1000#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    const KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
+    const auto shown = [] { return Stage().Object().Find("Front/Aims/Panel/Time/Text")->Get<Label>()->Text(); };
+    Swipe(MoveDirection::UP);
+    const std::vector<std::vector<UIView>> covers{
+        {UIView::IAP}, {UIView::Settings, UIView::Settings_Language}, {UIView::Kesh_NoItemLeft}};
+    for (const std::vector<UIView>& views : covers) {
+        for (const UIView view : views) {
+            Screens().AddViewOnTop(view);
+            Settle();
+        }
+        const float before = aims.timer;
+        for (size_t i = 0; i < views.size(); ++i) {  // also below those that are left
+            Frames(120);
+            EXPECT_EQ(aims.timer, before) << View();
+            Screens().Back();
+            if (i + 1 < views.size()) Settle();
+        }
+        Frames(120);
+        EXPECT_GT(aims.timer, before + 1);
+        EXPECT_NE(shown().find(KeshStagePanelUI::GetTime(aims.SecondsLeft())), std::string::npos) << shown();
+    }
+    while (aims.SecondsLeft() > 0) Frames(1);
+    Frames(1);
+    EXPECT_NE(shown().find("00:00"), std::string::npos) << shown();
+    EXPECT_EQ(View(), "Game") << "the last tick comes before the result";
+    Frames(60);
+    EXPECT_EQ(View(), "Kesh_Game_Over");
+}
+
 TEST_F(StageFlow, GemsEarnedInAStageOutliveAClosedGame) {
     Serve("id=1@map=US,4@base=1,0@limit=@goal=l:9,1#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
@@ -206,6 +277,31 @@ TEST_F(StageFlow, AStageIsPlayedInItsCountryAndTheOwnGameWaits) {
     Frames(60 * 5);
     EXPECT_EQ(GameController::sceneTheme, "US");
     EXPECT_EQ(BoardText::Write(Session().gc_tileMap.self_tileMap), board);
+}
+
+TEST_F(StageFlow, EveryClassicGameBeginsInTheChosenCountry) {
+    Serve("id=1@map=FR,4@base=1,0@limit=@goal=l:9,1#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    const std::pair<const char*, void (*)()> ways[] = {
+        {"Play", [] { Click(Title().btn_sp); }},
+        {"How to play", [] { Click(Title().btn_tutorial); }},
+    };
+    for (const auto& [name, begin] : ways) {
+        PlayStage();
+        ASSERT_EQ(GameController::sceneTheme, "FR");
+        Stage().CloseStage();
+        Settle();
+        Press(Key::Escape);
+        Settle();
+        Session().gc_save.ResetProgress();
+        ASSERT_EQ(View(), "Start");
+        begin();
+        Frames(60 * 5);
+        EXPECT_EQ(GameController::sceneTheme, "US") << name;
+        EXPECT_EQ(View(), "Game") << name;
+        EXPECT_TRUE(Session().IsSingleMode()) << name;
+        Screens().Game_Home();
+        Settle();
+    }
 }
 
 TEST_F(StageFlow, TheShutWorldMapLeadsIntoTheLastStage) {
