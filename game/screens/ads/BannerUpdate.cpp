@@ -8,7 +8,7 @@
 #include "game/screens/ads/BannerViewController.h"
 #include "game/screens/root/UIController.h"
 
-// After the anchors of the places have found theirs.
+// Runs after the anchors of the positions have been updated.
 REGISTER_COMPONENT_ORDERED(BannerUpdate, 100);
 
 void BannerUpdate::Bind(Binder& binder) {
@@ -18,7 +18,7 @@ void BannerUpdate::Bind(Binder& binder) {
     FIELD(ignoreIphoneXBorder);
 }
 
-// Each time that it is seen again: it may have missed something.
+// Also updates when shown again, because events are missed while the object is inactive.
 void BannerUpdate::OnEnable() {
     updateSetting();
     Listen(BannerViewController::OnBannerUpdated, &BannerUpdate::updateSetting);
@@ -35,10 +35,10 @@ void BannerUpdate::updateSetting() {
     const SceneObject* target = places ? places->GetbannerPosition(id, !ignoreIphoneXBorder) : nullptr;
     HandleSpecialCase(id);
     if (target) return UIAdaption(target);
-    Log::Error("banner: there is no place '{}' for '{}'", id, Object().Path());
+    Log::Error("banner: position '{}' not found, used by '{}'", id, Object().Path());
 }
 
-// A stage hangs its title and its board anew.
+// Lets stages update the layout of their title and board.
 void BannerUpdate::HandleSpecialCase(const std::string& m_Id) const {
     UIController* screens = UIController::Instance;
     if (!screens || !screens->CanShowBannerThisView() || m_Id != id) return;

@@ -6,15 +6,15 @@
 
 struct InAppPurchaseInfo;
 
-// Puts its object where the BannerViewController has the place of this name: with a banner, or without one.
-// Widgets with anchors of their own would be pulled back; they hang on an object that carries this.
+// Moves its object to a named position of the BannerViewController, which depends on whether a banner is shown. Don't
+// put it on a widget that has an anchor, because the anchor would move the widget back; put it on a parent instead.
 class BannerUpdate : public Component {
 public:
-    static inline Event<> OnSpecialCase{"BannerUpdate.OnSpecialCase"};  // the title or a game has moved
+    static inline Event<> OnSpecialCase{"BannerUpdate.OnSpecialCase"};  // the title or the game has moved
 
     std::string id;
-    bool runOnce = false;              // only when something changed, not each frame
-    bool ignoreIphoneXBorder = false;  // uses the border of a tall screen too
+    bool runOnce = false;              // updates only after changes, not every frame
+    bool ignoreIphoneXBorder = false;  // also uses the position for tall screens with a border
 
     void updateSetting();
 

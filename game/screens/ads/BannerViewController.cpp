@@ -14,7 +14,7 @@
 #include "game/model/player/PlayerData.h"
 #include "game/screens/root/UIController.h"
 
-// Before those who ask it for a place.
+// Runs before the components that request a position.
 REGISTER_COMPONENT_ORDERED(BannerViewController, -100);
 
 void BannerPosition::Bind(Binder& binder) {
@@ -58,7 +58,7 @@ void BannerViewController::addListener() {
     IAPController::OnPurchaseSuccess.Add(this, &BannerViewController::_OnPurchaseSuccess);
 }
 
-// The first of equal names counts.
+// Among duplicate names the first one is used.
 BannerViewController::Map BannerViewController::MapOf(const std::vector<BannerPosition>& positions) {
     Map map;
     for (const BannerPosition& one : positions) map.try_emplace(one.id, one.anchor);
@@ -67,8 +67,8 @@ BannerViewController::Map BannerViewController::MapOf(const std::vector<BannerPo
 
 int BannerViewController::BannerHeight_Native() { return BannerSize::Height(Device::DotsPerInch(), Screen::Height()); }
 
-// Those at the banner's edge lie behind it, the others where they always do. The network tells its height in
-// pixels; without a known height it is a share of the screen.
+// Positions at the banner's edge move by the height of the banner; the others keep their default place. The network
+// reports the height in pixels; if it is unknown, a fraction of the screen height is used.
 void BannerViewController::PlaceShown() {
     constexpr float SHARE = 0.095f;
     const bool isTop = position == Position::Top;
@@ -101,7 +101,7 @@ SceneObject* BannerViewController::GetbannerPosition(const std::string& id, bool
     return &found->second->Object();
 }
 
-// --- wanted or not
+// --- showing and hiding
 
 void BannerViewController::ShowBanner() {
     if (PlayerData::Instance().b_remove_ads) return;
@@ -134,9 +134,9 @@ void BannerViewController::_OnPurchaseSuccess(const InAppPurchaseInfo& pack) {
 
 void BannerViewController::_OnBannerLoaded() {
     b_loaded = true;
-    PlaceShown();  // only now its height is known
+    PlaceShown();  // the height is only known after loading
     const bool isItsPlace = !UIController::Instance || UIController::Instance->CanShowBannerThisView();
-    if (b_showing && isItsPlace)  // another screen may have opened since it was asked for
+    if (b_showing && isItsPlace)  // another screen may have opened since the request
         ShowBanner();
     else
         HideBanner();
@@ -183,7 +183,7 @@ void BannerViewController::OnFrame() {
     }
     if (std::exchange(d_hide, false)) {
         b_loaded = false;
-        Log::Error("-BVC - hidden for developers");
+        Log::Error("banner: hidden by the debug switch");
         HideBanner();
     }
 }

@@ -11,7 +11,8 @@
 
 struct InAppPurchaseInfo;
 
-// A place by name. Its first letter says which edge it gives way at: "T" the upper, "B" the lower one.
+// A named position. The first character of its name is the edge at which it makes room for the banner: "T" for top, "B"
+// for bottom.
 struct BannerPosition {
     std::string id;
     Ref<SceneObject> go;
@@ -19,21 +20,21 @@ struct BannerPosition {
     void Bind(Binder& binder);
 };
 
-// Wants the banner on the title and in games, and knows where things lie with it and without it. Whoever makes
-// room carries a BannerUpdate.
+// Requests the banner on the title screen and in games, and provides the positions of UI elements with and without the
+// banner. Elements that make room for it have a BannerUpdate.
 class BannerViewController : public Component {
 public:
     static inline Ref<BannerViewController> _Instance;
     static BannerViewController* GetInstance() { return _Instance; }
-    static inline Event<> OnBannerUpdated{"BannerViewController.OnBannerUpdated"};  // lay out again
+    static inline Event<> OnBannerUpdated{"BannerViewController.OnBannerUpdated"};  // the layout has to be updated
 
     enum class Position { Top, Bottom };
 
-    // None after an error for an unknown name. ipx: for what keeps clear of a tall screen's border.
+    // Returns null and logs an error for unknown names. `ipx`: use the position for tall screens with a border.
     SceneObject* GetbannerPosition(const std::string& id, bool ipx) const;
     void ShowBanner();
     void HideBanner();
-    void RemoveBanner();  // it was bought off
+    void RemoveBanner();  // after the player has bought the removal of ads
     static int BannerHeight_Native();
 
     void OnCreate() override;
@@ -58,9 +59,9 @@ private:
     Position position = Position::Top;
     std::vector<BannerPosition> l_bannerPosition_show, l_bannerPosition_hide, l_bannerPosition_hide_ipx;
     Map _bannerPosMap_show, _bannerPosMap_hide, _bannerPosMap_hide_ipx;
-    bool b_showing = true;  // wanted
-    bool b_loaded = false;  // since the last request
+    bool b_showing = true;  // the banner is requested
+    bool b_loaded = false;  // the last request has been completed
     bool b_pendingUpdate = false;
-    bool d_show = false, d_hide = false;  // for developers
+    bool d_show = false, d_hide = false;  // debug switches
 };
 constexpr std::array<std::string_view, 2> NamesOf(BannerViewController::Position) { return {"Top", "Bottom"}; }

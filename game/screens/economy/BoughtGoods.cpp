@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view HEARTS = "heartsPack", GEMS = "coinPack";
 
-// Packs of one kind by size, from 1, as they are reported.
+// Packs of the same kind are reported with a number for their size, starting at 1.
 void Report(const std::string& id, const char* result) {
     if (id.starts_with(GEMS)) VantorController::ReportShopGemBuy(result, id.substr(GEMS.size()));
     const std::string size = id.starts_with(HEARTS) ? id.substr(HEARTS.size()) : "";

@@ -4,7 +4,8 @@
 
 struct InAppPurchaseInfo;
 
-// Shows what a pack gave: hearts and gems are announced and fly to their counters, tools are there at once.
+// Shows the contents of a purchased pack: hearts and gems are announced and fly to their counters, tools appear at
+// once.
 class BoughtGoods : public Component {
 public:
     void _onPurchaseSuccess(const InAppPurchaseInfo& info);

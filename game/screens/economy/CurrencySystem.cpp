@@ -21,7 +21,7 @@ constexpr float STEP = 500;
 
 using Balances = SerializableDictionary<CurrencyType, float>;
 
-// Every kind has a balance.
+// Adds missing currencies with a balance of 0.
 Balances Complete(const Balances& known) {
     Balances all;
     for (const CurrencyType type : {CurrencyType::Coin, CurrencyType::PCoin, CurrencyType::Item}) {
@@ -60,7 +60,7 @@ void CurrencySystem::OnCreate() {
     if (!Load()) LoadDefaultSettings();
 }
 
-// Places and sizes count from the upper left corner of the object's area.
+// Positions and sizes are relative to the upper left corner of the object's area.
 void CurrencySystem::OnFirstFrame() {
     struct Place {
         float x, y, width, height;
@@ -100,14 +100,14 @@ bool CurrencySystem::ReduceCurrency(CurrencyType type, float amount) {
     return true;
 }
 
-// --- stored
+// --- storage
 
 bool CurrencySystem::Load() {
     if (!XMLSerializer::Has(savePath)) return false;
     const auto kept = XMLSerializer::Deserialize<Balances>(savePath);
     if (kept) {
         Owned() = Complete(*kept);
-    } else {  // the next save would overwrite it
+    } else {  // keeps a copy, because the next save overwrites the original
         Preferences::SetText(savePath + "_damaged", Preferences::Text(savePath));
     }
     return kept.has_value();
@@ -122,7 +122,7 @@ void CurrencySystem::LoadDefaultSettings() {
 
 void CurrencySystem::Save() { XMLSerializer::Serialize(savePath, Owned()); }
 
-// --- for developers
+// --- debug buttons
 
 void CurrencySystem::d_Add() {
     AddCurrency(CurrencyType::Coin, STEP);

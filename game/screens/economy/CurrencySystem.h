@@ -7,23 +7,24 @@
 
 #include <string>
 
-// A small purse of its own: a balance for each kind, stored after every change. The game keeps gems, coins and
-// tickets in the player's record instead; this one lives where a scene holds it, as the gallery does.
+// An independent wallet with a balance per currency, saved after every change. The game itself keeps gems, coins and
+// tickets in PlayerData; this component only works in scenes that contain it, such as the gallery.
 class CurrencySystem : public Component {
 public:
     static inline Event<CurrencyType, float> OnCurrencyOwnedChanged{
-        "CurrencySystem.OnCurrencyOwnedChanged"};  // the new balance
+        "CurrencySystem.OnCurrencyOwnedChanged"};  // passes the new balance
 
     std::string defaultSettingPath = "xml/currencySystem/defaultCurrencySetting";
-    bool useDebugMode = false;           // shows the two buttons
-    Ref<SceneObject> go_add, go_reduce;  // 500 more, 500 less
+    bool useDebugMode = false;           // shows the two debug buttons
+    Ref<SceneObject> go_add, go_reduce;  // add 500, remove 500
 
     static void AddCurrency(CurrencyType type, float amount);
-    static bool ReduceCurrency(CurrencyType type, float amount);  // false, and nothing changes: too little
+    // Returns false and changes nothing if the balance is too low.
+    static bool ReduceCurrency(CurrencyType type, float amount);
     static bool IsEnoughCurrency(CurrencyType type, float targetAmount) { return targetAmount <= CurrencyOwned(type); }
     static float CurrencyOwned(CurrencyType type);
 
-    static bool Load();  // false: nothing was stored, or it can't be read
+    static bool Load();  // returns false if there is no saved balance or it is damaged
     static void LoadDefaultSettings();
     static void Save();
 

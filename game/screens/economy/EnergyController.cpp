@@ -13,7 +13,7 @@ namespace {
 
 constexpr double NO_REFILL = -1;
 
-// Points that are due now. False: none.
+// Adds the energy points that are due. Returns false if there are none.
 bool Refill(CharData& character, int most, double seconds) {
     if (character.b_locked || character.i_energyLeft >= most) return false;
     const double now = TimeController::d_currentTime();

@@ -4,8 +4,8 @@
 
 #include <string_view>
 
-// Energy of the characters: a match of survival takes a point, each comes back in its time, but never during
-// a game. What became due meanwhile comes all at once after it.
+// The energy of the characters. A survival match costs one point; points are restored over time, but not during a game.
+// Points that became due during a game are added right after it.
 class EnergyController : public Component {
 public:
     static inline Ref<EnergyController> Instance;

@@ -45,7 +45,7 @@ void GemPackStore::Bind(Binder& binder) {
 
 void GemPackStore::OnFirstFrame() { Listen(UIViews::OnFinishedHideView, &GemPackStore::OnHidden); }
 
-// --- what it says
+// --- offers
 
 std::optional<PackStore::Offer> GemPackStore::Ask(std::string_view id) const {
     const auto price = PackPrices::Of(id);
@@ -65,7 +65,7 @@ void GemPackStore::Sell(const std::string& id, Answered answered) {
         constexpr auto NAMES = NamesOf(Ending{});
         const auto found = std::ranges::find(NAMES, std::exchange(s_nextEnding, {}));
         const auto ending = found == NAMES.end() ? Ending::CalledOff : static_cast<Ending>(found - NAMES.begin());
-        StartRoutine(Pretend({.m_ending = ending, .s_reason = "as was asked"}, std::exchange(f_nextSeconds, 0)));
+        StartRoutine(Pretend({.m_ending = ending, .s_reason = "simulated"}, std::exchange(f_nextSeconds, 0)));
         return;
     }
     PopupPackageComponent* dialog = PopupPackageComponent::Instance;
@@ -83,12 +83,12 @@ void GemPackStore::Sell(const std::string& id, Answered answered) {
 
 void GemPackStore::Buy(std::string pack) { IAPController::Purchase(pack); }
 
-// --- how it ends
+// --- completing a sale
 
 void GemPackStore::Confirm() {
     UIController::Instance->RemoveAllViews(UIView::Popup_Bundle);
     if (!a_answered) return;
-    const auto price = PackPrices::Of(s_asked);  // as it is now
+    const auto price = PackPrices::Of(s_asked);  // the price may have changed since the dialog opened
     if (!price || PackPrices::IsOwned(s_asked)) return End({.m_ending = Ending::Refused, .s_reason = "not for sale"});
     if (!IsAffordable(*price)) {
         End({.m_ending = Ending::Refused, .s_reason = "not enough"});
@@ -112,7 +112,7 @@ void GemPackStore::End(const Answer& answer) {
     answered(answer);
 }
 
-// However its dialog went: a change of place closes all of them.
+// Cancels the sale whenever its dialog closes, for example because of a scene change.
 void GemPackStore::OnHidden(UIView view) {
     if (view == UIView::Popup_Bundle) CallOff();
 }

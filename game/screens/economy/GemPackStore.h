@@ -4,9 +4,9 @@
 #include "game/model/economy/PackStore.h"
 #include "game/ui/UIView.h"
 
-// The game's own store: takes gems and tickets, and asks first. What is missing is told.
+// The game's own store: sells packs for gems and tickets after a confirmation, and tells the player what is missing.
 //
-// Development builds can say how the next sale ends, and after how many seconds, as if another store answered:
+// Development builds can set the result of the next sale and its delay in seconds, to simulate another store:
 //
 //   set Interface/Store.GemPackStore.nextEnding refused
 //   set Interface/Store.GemPackStore.nextSeconds 3
@@ -16,7 +16,7 @@ public:
     std::optional<Offer> Ask(std::string_view id) const override;
     void Sell(const std::string& id, Answered answered) override;
 
-    void SetNext(std::string ending, float seconds) {  // see above
+    void SetNext(std::string ending, float seconds) {  // simulates the result of the next sale
         s_nextEnding = std::move(ending);
         f_nextSeconds = seconds;
     }
@@ -25,15 +25,15 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Buy(std::string pack);  // as a shop's card does
-    void Confirm();              // the player wants it
+    void Buy(std::string pack);  // like a press on the pack's card in the shop
+    void Confirm();              // the player has accepted the offer
     void CallOff() { End({.m_ending = Ending::CalledOff}); }
     void End(const Answer& answer);
     void OnHidden(UIView view);
     Routine Pretend(Answer answer, float seconds);
 
-    std::string s_asked;  // the pack in the dialog
-    Answered a_answered;  // none: nobody waits
+    std::string s_asked;  // id of the pack in the dialog
+    Answered a_answered;  // null: no sale is pending
 
     std::string s_nextEnding;
     float f_nextSeconds = 0;

@@ -14,7 +14,7 @@ namespace {
 
 using Counts = std::array<int, 4>;  // rewind, remove, renew, upgrade
 
-// "(1,3)|(2,3)|(3,1)|(4,1)": four groups of tool and number.
+// Format: "(1,3)|(2,3)|(3,1)|(4,1)", four pairs of tool and count.
 std::optional<Counts> ReadCounts(const std::string& text) {
     const std::vector<std::string_view> groups = Parse::Split(text, '|');
     if (groups.size() != 4) return std::nullopt;

@@ -2,9 +2,9 @@
 
 #include <string>
 
-// The starter kit: some of each tool, once. What it holds stands in the configuration.
+// The starter kit: a one-time pack with some of each tool. Its contents are defined in the configuration.
 class Kesh_SpecialOffer {
 public:
     static std::string Config();
-    static bool GrantPack();  // false: the configuration can't be read, and nothing changes
+    static bool GrantPack();  // returns false and changes nothing if the configuration is invalid
 };

@@ -25,7 +25,7 @@ bool IsFromThemes() { return VantorController::CurtTrailEndBuySource == "2"; }
 void PackReports::Asked(std::string_view pack) {
     if (pack == STARTER) VantorController::ReportStarpackShow("1");
     if (pack == NO_ADS) {
-        VantorController::NoAdsSource = std::string("2");  // only the shop sells it
+        VantorController::NoAdsSource = std::string("2");  // source "2": it is only sold in the shop
         VantorController::ReportRemoveAds("1");
     }
     if (const Boards* boards = BoardsOf(pack)) {

@@ -4,10 +4,10 @@
 
 #include <string_view>
 
-// What is reported about packs that have reports of their own: the starter pack, larger boards, and no advertisements.
+// Analytics for packs with their own events: the starter pack, larger boards, and the removal of ads.
 namespace PackReports {
 
-void Asked(std::string_view pack);  // its dialog opens
+void Asked(std::string_view pack);  // the purchase dialog has opened
 void Ended(std::string_view pack, PackStore::Ending ending);
 
 }  // namespace PackReports

@@ -2,14 +2,14 @@
 
 #include "engine/base/Event.h"
 
-// Where the shop begins when it opens, for those who lead there without knowing its screen:
+// The shelf at which the shop opens, for callers that don't depend on the shop's screen:
 //
-//   ShopTarget::TargetScroll = ShopTarget::EnumScroll::heart;   // in the frame that pushes the view IAP
-//   if (ShopTarget::ScrollTo(page)) return;                     // it is open: its list goes there at once
+//   ShopTarget::TargetScroll = ShopTarget::EnumScroll::heart;   // just before pushing the view IAP
+//   if (ShopTarget::ScrollTo(page)) return;                     // already open: scrolls there now
 class ShopTarget {
 public:
     enum class EnumScroll { none, heart, gems, continue_, item, lasting };
-    static inline EnumScroll TargetScroll = EnumScroll::none;  // taken when the shop shows
+    static inline EnumScroll TargetScroll = EnumScroll::none;  // reset when the shop opens
 
     static inline bool b_isOpen = false;
     static inline Event<EnumScroll> OnScrollTo{"ShopTarget.OnScrollTo"};

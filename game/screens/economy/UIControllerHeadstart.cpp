@@ -1,5 +1,5 @@
-// A better beginning for the classic game that has just begun. It changes the game that runs: one building of
-// the board becomes a tall one, or merges pay their gems twice for a while. Each offer is paid by a video.
+// Bonuses at the start of a classic game: one building on the board is replaced with a taller one, or merges earn
+// double gems for a while. Each bonus costs a video.
 
 #include "engine/base/Random.h"
 #include "engine/net/Http.h"
@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr const char *DOUBLE_GEMS = "4", *BUILDING = "2", *DECLINED = "0";  // as they are reported
+constexpr const char *DOUBLE_GEMS = "4", *BUILDING = "2", *DECLINED = "0";  // values for analytics
 
 int HighestLevel() { return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme); }
 
@@ -29,7 +29,7 @@ bool CanRaise() {
     return HighestLevel() >= LOWEST;
 }
 
-// The highest one; beyond 12 any from there on.
+// Returns the highest level reached, up to 12; above that, a random level from 12 to the highest.
 int DrawLevel() {
     constexpr int SURE = 12;
     const int highest = HighestLevel();
@@ -43,7 +43,7 @@ bool CanDoubleGems() {
     return !player.data.b_doubleGem && player.GetConfigHeadstartGem();
 }
 
-// The later end holds.
+// If the bonus is already active, the later end time is kept.
 void DoubleGems() {
     constexpr int MINUTE = 60;
     PlayerData& player = PlayerData::Instance();
@@ -104,7 +104,7 @@ void UIController::Game_Headstart_DC() {
     ReportShown(DOUBLE_GEMS);
 }
 
-// --- a building
+// --- building
 
 void UIController::Game_Headstart_Upgrade() {
     const int level = DrawLevel();

@@ -1,4 +1,4 @@
-// A stuck board may go on with a tool from a wheel.
+// Offers a tool from a prize wheel when no move is left.
 
 #include "engine/data/Texts.h"
 #include "game/model/ads/AdsController.h"
@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float SEEN_SECONDS = 1;  // until the tool can be used
+constexpr float SEEN_SECONDS = 1;  // delay before the tool can be used
 
 struct Offer {
     WheelComponent::Rewards l_tools;
@@ -31,7 +31,7 @@ Offer Draw() {
     return offer;
 }
 
-// With it the offer is used up.
+// Saves the prize as pending, and marks the offer as used in the same write.
 void Owe(UFOReward prize) {
     const PlayerData::OneWrite together;
     OwedPrizes::Note(prize);
@@ -78,7 +78,7 @@ void UIController::ShowLottery() {
     VantorController::ReportEndPanelType(hasVideo ? "1" : "2");
 }
 
-// --- the video comes first, then a free wheel
+// --- a video first, then a free spin
 
 void UIController::NewAskForContinuePopup() {
     const auto decline = [this] {
@@ -91,7 +91,7 @@ void UIController::NewAskForContinuePopup() {
     AddViewOnTop(UIView::Popup, Questions::Instance->HasPopupAtTop());
 }
 
-// One press, one video: fingers tap twice.
+// Returns false if the last request was less than a second ago, so that a double tap doesn't start two videos.
 bool UIController::MayAskForVideo() {
     constexpr float DEAF_SECONDS = 1;
     if (f_shop_watchAd_invalidateTimer > 0) return false;

@@ -1,4 +1,4 @@
-// Gems as a present: the box at noon, and what the saucer brings. They are stored before the popup closes.
+// Free gems: the daily gift at noon, and the gems from the UFO. They are saved before the popup closes.
 
 #include "engine/data/Texts.h"
 #include "game/model/ads/AdsController.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-// The popup may be gone by now: then nothing else closes in its place.
+// Closes this popup by name, because another view may be on top by now.
 void CloseAndFly(UIView view, const UFOGemComponent& popup, const Delivery& gems = Delivery(Counted::Gems)) {
     const Vec3 from = popup.lbl_coins->Object().Position();
     UIController::Instance->RemoveAllViews(view);

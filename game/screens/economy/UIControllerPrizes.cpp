@@ -1,4 +1,4 @@
-// What the saucer's wheel has given: gems fly to their counter, a tool is kept or used at once.
+// Prizes of the UFO's wheel: gems fly to their counter, tools are kept or used at once.
 
 #include "game/board/effects/TrailVFX.h"
 #include "game/model/economy/OwedPrizes.h"
@@ -23,13 +23,13 @@ void UIController::UFOWheel_Finish(UFOReward reward, bool isAD, bool tutorial) {
         AnalyticsController::LogEvent((isAD ? "sp_ufo_ads_" : "sp_ufo_nor_") + kind);
     }
     WheelComponent::Instance->RemoveCallbacks();
-    if (!OwedPrizes::Has(reward)) OwedPrizes::Note(reward);  // a developer's wheel, which nobody drew
+    if (!OwedPrizes::Has(reward)) OwedPrizes::Note(reward);  // a debug wheel, whose prize wasn't drawn and saved before
     if (OwedPrizes::GemsOf(reward) > 0) return PayGems(reward);
     if (OwedPrizes::DoubleMinutesOf(reward) > 0) return PayDoubleGems(reward);
     OfferTool(reward);
 }
 
-// They are the player's at once; the wheel stays until they have flown.
+// The gems are saved immediately; the wheel stays open until their animation has ended.
 void UIController::PayGems(UFOReward gems) {
     OwedPrizes::Give(gems);
     const Flights* flights = Flights::Instance.Get();
@@ -50,7 +50,7 @@ void UIController::PayDoubleGems(UFOReward minutes) {
     CloseView(UIView::Wheel);
 }
 
-// --- a tool
+// --- tools
 
 void UIController::OfferTool(UFOReward tool) {
     constexpr int MOST = 99;

@@ -1,4 +1,4 @@
-// The saucer and its wheel: what the player wins is decided before it turns, and his once it stands.
+// The UFO and its prize wheels. The prize is drawn and saved before the wheel turns, and granted when it stops.
 
 #include "game/model/ads/AdsController.h"
 #include "game/model/economy/OwedPrizes.h"
@@ -16,7 +16,8 @@
 
 namespace {
 
-constexpr float SLOT = 0.2f, PRIZE_SECONDS = 0.75f;  // a slot's share; until the prize is paid
+// Fraction of the wheel per slot; delay before the prize is granted.
+constexpr float SLOT = 0.2f, PRIZE_SECONDS = 0.75f;
 const WheelComponent::Chances FIVE(5, SLOT);
 
 bool IsInStage() { return GameController::Instance->IsLevelMode(); }
@@ -35,7 +36,7 @@ void Pay(const UFOWheelRewards& rewards, bool isAd, const UFOWheelRewards::Wheel
     PlayerData::SaveAndWrite();
 }
 
-// --- reports
+// --- analytics
 
 void Flurry_ADSPanel_AdsState() {
     const bool hasNetwork = VantorController::GetNetworkState() != "4";
@@ -60,7 +61,7 @@ void UIController::OnStepMove(const MoveEvent& /*move*/) {
                             PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme));
 }
 
-// --- the saucer
+// --- UFO
 
 void UIController::Game_UFO() {
     GameController& session = *GameController::Instance;
@@ -74,7 +75,7 @@ void UIController::Game_UFO() {
     AnalyticsController::LogEvent(GameSettings::Instance().FreeUFO(false) ? "sp_ufo_click_tutorial" : "sp_ufo_click");
     VantorController::ReportUfoShow("2", "1");
     ++player.i_ufo_clicked;
-    player.b_ufoOnce = true;  // no finger points at it any more
+    player.b_ufoOnce = true;  // hides the finger that points at the UFO from now on
     if (AchievementController::Instance) AchievementController::Instance->Add(AchievementController::s_ufo, 1, false);
     session.SaveIfPending();
     saucer->Touched();
@@ -83,7 +84,7 @@ void UIController::Game_UFO() {
     Game_UFOWheel_AD();
 }
 
-// --- its wheels
+// --- wheels
 
 void UIController::Game_UFOWheel_Free() {
     Flurry_Reward_Normal_Free_Point();
@@ -97,7 +98,7 @@ void UIController::Game_UFOWheel_Free() {
     VantorController::ReportUfoShow("3", "3");
 }
 
-// Declined, the same wheel comes again next time.
+// If the player declines, the same wheel is offered next time.
 void UIController::Game_UFOWheel_AD() {
     if (!AdsController::CanShowIncentivizedAd()) {
         AnalyticsController::LogEvent(AdsController::IsLoadingIncentivizedAd() ? "sp_ufo_dl_Ads" : "sp_ufo_no_Ads");
@@ -132,7 +133,7 @@ void UIController::Game_UFOWheel_AD() {
     AddViewOnTop(UIView::Wheel);
 }
 
-// The wheel holds still until the video has ended; broken off, it can be asked for again.
+// The wheel is locked until the video has ended. If the video is cancelled, the player can try again.
 std::function<void()> UIController::SpinForVideo(std::function<void()> asked, std::function<void()> watched) {
     return [asked = std::move(asked), watched = std::move(watched)] {
         if (!AdsController::CanShowIncentivizedAd()) return;
@@ -148,7 +149,7 @@ std::function<void()> UIController::SpinForVideo(std::function<void()> asked, st
     };
 }
 
-// A turn like any other for the bags; only its wheel is another one.
+// Counts as a normal free spin for the prize draw, but shows a wheel with only this reward.
 void UIController::ShowFreeSpecialWheel(UFOReward reward) {
     const bool isLesson = GameSettings::Instance().FreeUFO(false);
     AnalyticsController::LogEvent("sp_ufo_normal");
@@ -158,16 +159,16 @@ void UIController::ShowFreeSpecialWheel(UFOReward reward) {
     AddViewOnTop(UIView::Wheel);
 }
 
-// That one, not whatever lies on top by now; never the last one.
+// Closes this view even if another one is on top, but never the last view.
 void UIController::CloseView(UIView view) {
     ResetGameContinue();
     if (viewController->l_menuStack().size() > 1) RemoveAllViews(view);
 }
 
-// --- the game comes back from a video
+// --- returning from a video
 
-// A wheel whose video was closed too soon goes; `callback` offers something else. Any other screen that asked for one
-// stays: there one may try again, or decline.
+// If a video was cancelled, its wheel closes and `callback` offers an alternative. Other screens that requested a video
+// stay open, so that the player can try again or decline.
 void UIController::DealPauseAdsLogic(const std::function<void()>& callback) {
     const bool isBrokenOff = AdsController::incentiveAdClose && !AdsController::hasReward;
     if (isBrokenOff && std::exchange(isMpRewardBreak, false)) return;

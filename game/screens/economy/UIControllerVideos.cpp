@@ -1,4 +1,4 @@
-// Videos that pay: gems, or a heart. Nothing is given before one was watched to its end.
+// Rewarded videos for gems or a heart. The reward is only granted after a completed video.
 
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/GameSettings.h"
@@ -21,7 +21,7 @@ std::string_view WhereFrom() {
 
 }  // namespace
 
-// Told even when nothing comes of it: the buttons around refresh.
+// OnWatchAd is raised even if no video starts, so that the buttons refresh.
 bool UIController::TakesVideoPress() {
     const GameController* session = GameController::Instance;
     if (session && session->MaskAllUIEvent()) return false;
@@ -64,7 +64,7 @@ void UIController::Shop_WatchAD_Finish() {
     AchievementController::WatchedAdsForSP();
 }
 
-// --- a heart
+// --- heart
 
 void UIController::WatchADForHeart() {
     if (!TakesVideoPress()) return;

@@ -41,7 +41,7 @@ void UfoController::Bind(Binder& binder) {
     binder.Method("ShowSpecialWheel", this, &UfoController::ShowSpecialWheel);
 }
 
-// --- life
+// --- life cycle
 
 void UfoController::OnCreate() {
     ChangeCurrentInterval();
@@ -67,7 +67,7 @@ void UfoController::InitUfoStageSettingsFromRemote() {
     stage_ufo_num = Parse::Float(number).value_or(stage_ufo_num);
 }
 
-// --- its clock
+// --- intervals
 
 void UfoController::Restart() {
     Hide();
@@ -88,7 +88,7 @@ void UfoController::OnFrame() {
     CountFlight();
 }
 
-// The next interval begins when this flight ends.
+// The next interval starts when the current flight has ended.
 void UfoController::CountPlay() {
     const GameController& session = *GameController::Instance;
     if (session.m_state != GameState::Playing || !IsBoardOnTop()) return;
@@ -116,7 +116,7 @@ void UfoController::CountFlight() {
     sfx->Stop();
 }
 
-// --- a flight
+// --- flight
 
 void UfoController::ShowUFO() {
     const GameController* session = GameController::Instance;
@@ -158,7 +158,7 @@ void UfoController::RandomizeReward() {
     const int free = DailyUfoController::GetDailyUfoCount();
     firstDailyUfo = free >= 1;
     if (firstDailyUfo) {
-        DailyUfoController::DecreaseTodayCount(free - 1);  // spent, touched or not
+        DailyUfoController::DecreaseTodayCount(free - 1);  // used up, whether or not the player touches the UFO
         reward.i_gem = settings.i_ufoGemReward_first;
     } else if (draw < settings.f_ufoGemADChance || AdsController::CanShowIncentivizedAd()) {
         const auto& gems = settings.i_ufoADsReward;
@@ -169,7 +169,7 @@ void UfoController::RandomizeReward() {
     }
 }
 
-// --- it ends
+// --- end of a flight
 
 void UfoController::Touched() {
     ps_touched->Object().SetPosition(go_ufo->Position());

@@ -8,38 +8,37 @@
 #include "game/ui/GenericMenuViewControllerEnum.h"
 #include "game/ui/UITweenerAnimation.h"
 
-// The reward saucer. It crosses the sky of a game now and then; who touches it turns a wheel
-// (UIController::Game_UFO). Only play counts for its clock: menus, pauses and questions stop it.
+// The bonus UFO. It crosses the sky from time to time during a game; touching it opens a prize wheel
+// (UIController::Game_UFO). Its timer only runs during play, not in menus, pauses and dialogs.
 //
-// Hidden, or flying while its sound plays. Below other screens the sound is silent, never stopped: its flight ends
-// with it.
+// A flight lasts as long as its sound plays. Below other screens the sound is therefore muted instead of stopped.
 class UfoController : public Component {
 public:
     struct Reward {
         int i_gem = 0;
-        bool b_ad = false;  // a touch offers a turn for a video
+        bool b_ad = false;  // offers a spin for a video
         int i_ad = 0;
         bool b_skip = false;
     };
 
     static inline Shown<UfoController> Instance;
-    static inline Event<UFOReward> OnSpecialWheel{"UfoController.OnSpecialWheel"};  // a wheel with nothing else
+    static inline Event<UFOReward> OnSpecialWheel{"UfoController.OnSpecialWheel"};  // a wheel with only this reward
 
     std::optional<Reward> currentReward;  // of the latest flight
     float f_elasped = 0, f_elasped_stage = 0;
     float f_times_perStage = 0;
     float f_currentInterval = 0;
     Ref<UITweenerAnimation> anim;  // "Play"
-    Ref<UITweener> twn;            // runs as long as it flies
+    Ref<UITweener> twn;            // runs for the whole flight
     Ref<UITweener> twn_finger;
     Ref<SceneObject> go_finger;
-    float f_countdown_sfx = 0;  // seconds of flight left
+    float f_countdown_sfx = 0;  // remaining flight time in seconds
     Ref<SoundSource> sfx;
     Ref<SceneObject> go_ufo, go_container;
-    Ref<SceneObject> go_sky;         // lies lower in stages: their aims hang above the board
-    Ref<ParticleSystem> ps_touched;  // stays where it was
+    Ref<SceneObject> go_sky;         // lower in stages, because their goals are shown above the board
+    Ref<ParticleSystem> ps_touched;  // stays at the touched position
     Ref<UIViews> uiController;
-    bool firstDailyUfo = false;  // a free one of this day
+    bool firstDailyUfo = false;  // the current flight is one of the free daily ones
     static inline bool d_disable = false;
     float stage_ufo_interval = 45, stage_ufo_num = 2;
 
@@ -51,10 +50,10 @@ public:
     void ShowUFO();
     void InitUfoStageSettingsFromRemote();
     void ShowSpecialWheel(UFOReward reward) { OnSpecialWheel(reward); }
-    void Touched();  // vanishes, with a ring of stars
+    void Touched();  // hides the UFO with a ring of stars
 
 #ifdef BUILD_DEVELOPMENT
-    // Buttons on a panel for developers (UfoControllerDebug.cpp), each of that size.
+    // Buttons of the given size on a debug panel (UfoControllerDebug.cpp).
     void ShowUfoDebug(Vec2 size);
     void SingleUfoRewardDebug(Vec2 size);
 #endif

@@ -1,4 +1,4 @@
-// The saucer's buttons on a panel for developers.
+// The UFO's buttons on a debug panel.
 
 #include "game/screens/economy/UfoController.h"
 

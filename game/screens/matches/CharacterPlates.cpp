@@ -24,7 +24,7 @@ REGISTER_COMPONENT(VideoPlate);
 namespace {
 constexpr const char *FULL = "icon_heart_full", *EMPTY = "icon_heart_empty";
 
-const Colour PALE = Colour::Hex(0x8A95AB);  // words on a plate that is off
+const Colour PALE = Colour::Hex(0x8A95AB);  // label colour while the button is disabled
 
 void Tag(const Ref<SceneObject>& group, const Ref<Label>& label, bool isShown, int amount) {
     if (group) group->SetActive(isShown);

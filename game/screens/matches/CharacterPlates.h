@@ -15,44 +15,45 @@ class ProgressBar;
 class UITweener;
 struct PriceData;
 
-// What the screens of characters and of their clothes show alike.
+// UI elements shared by the character screen and the skin screen.
 namespace CharacterPlates {
 
 using Hearts = std::vector<Ref<SpriteWidget>>;
 using Bursts = std::vector<Ref<ParticleSystem>>;
 
-// A button of these screens. While the server is asked for something it only brings the waiting ring back.
+// Sets the sound and the action of a button. While a server request is pending, a press only shows the waiting
+// indicator again.
 void Bind(const Ref<GenericMenuViewBtn>& button, const char* sound, std::function<void()> action);
 
-// Gems, or the coins of matches; other kinds show no amount.
+// Shows a price in gems or match coins; for other price types the amount is hidden.
 struct PriceTag {
     Ref<SceneObject> go_coin, go_mpCoin;
     Ref<Label> lbl_coin, lbl_mpCoin;
-    Ref<Label> lbl_word;  // above the amount; without one in the middle
+    Ref<Label> lbl_word;  // caption above the amount; centred when there is no amount
     void Show(const PriceData& price) const;
 };
 
-// Level and experience; of a character that isn't owned, the first level and nothing.
+// Shows the character's level and experience. Characters that the player doesn't own show level 1 without experience.
 void ShowLevel(std::string_view cID, const Ref<Label>& level, const Ref<ProgressBar>& experience);
 
-// Full ones up to the energy that is left. One that has just filled bursts, if `celebrates`.
+// Shows one full heart per remaining energy. With `celebrates`, newly filled hearts play their burst effect.
 void ShowHearts(int energy, const Hearts& hearts, const Bursts& bursts, bool celebrates);
-void ShowRecharge(const CharData& character, const Ref<Label>& label);  // "04:12" until the next heart
+void ShowRecharge(const CharData& character, const Ref<Label>& label);  // time until the next heart, such as "04:12"
 void Burst(const Bursts& bursts, size_t heart);
 
 }  // namespace CharacterPlates
 
-// A button that shows a video: pale while there is none.
+// Button that starts a rewarded video; greyed out while no video is available.
 class VideoPlate : public Component {
 public:
-    std::string s_plate = "button_small_white";  // while there is one
-    Ref<Label> lbl;                              // its word, which must be read on both
+    std::string s_plate = "button_small_white";  // background sprite while a video is available
+    Ref<Label> lbl;                              // its colour changes with the background, to stay readable
 
     void OnFrame() override;
     void Bind(Binder& binder) override;
 };
 
-// What a character stands on: finer with each level, in the ground of his country.
+// The plinth below a character: more ornate with each level, with the ground of the character's country.
 class Plinth : public TextureWidget {
 public:
     void Show(std::string_view cID, float afterSeconds = 0);

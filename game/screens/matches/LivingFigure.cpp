@@ -12,11 +12,11 @@ REGISTER_COMPONENT(FigureLayer);
 
 namespace {
 
-constexpr float BREATH = 3.2f;                       // seconds
-constexpr float TALLER = 0.015f, NARROWER = 0.014f;  // at the end of a breath
-constexpr float HEAD = 2.6f, HAND = 5, BACK = 4;     // degrees
-constexpr float CLOSED = 0.12f;                      // seconds that a blink takes
-constexpr float HOP = 0.42f, HOP_HEIGHT = 46;        // seconds, units
+constexpr float BREATH = 3.2f;                       // seconds per breath
+constexpr float TALLER = 0.015f, NARROWER = 0.014f;  // maximum stretch of the body while breathing
+constexpr float HEAD = 2.6f, HAND = 5, BACK = 4;     // maximum sway, in degrees
+constexpr float CLOSED = 0.12f;                      // duration of a blink, in seconds
+constexpr float HOP = 0.42f, HOP_HEIGHT = 46;        // duration in seconds, height in units
 
 float Swing(float breaths) { return std::sin(breaths * 2 * Maths::PI); }
 
@@ -60,10 +60,10 @@ void LivingFigure::Hop() {
     if (f_hopped >= HOP) f_hopped = 0;
 }
 
-// --- each frame
+// --- animation
 
 void LivingFigure::OnFrame() {
-    const float seconds = Clock::UnscaledFrameTime();  // screens move while the game stands still
+    const float seconds = Clock::UnscaledFrameTime();  // menus stay animated while the game is paused
     f_wait = std::max(0.0f, f_wait - seconds);
     if (IsChanging() && f_wait == 0 && GetTexture() && GetTexture()->IsRead()) TakePicture();
     if (m_rig.ofHead.empty()) return;
@@ -132,7 +132,7 @@ void LivingFigure::Pose() {
     }
 }
 
-// --- its quads
+// --- geometry
 
 Vec2 LivingFigure::Bent(Vec2 place) const {
     const float x = std::clamp(place.x / WIDTH * COLUMNS, 0.0f, COLUMNS - 0.001f);
@@ -143,7 +143,7 @@ Vec2 LivingFigure::Bent(Vec2 place) const {
                        Maths::Lerp(l_corners[first + COLUMNS + 1], l_corners[first + COLUMNS + 2], right), down);
 }
 
-// Cut along the fields, so that it bends exactly as what lies below it.
+// Splits the quad along the grid of the figure, so that it deforms exactly like the picture below it.
 void LivingFigure::AddBent(Geometry& geometry, const TexturePtr& texture, const Rect& place) const {
     if (m_rig.ofHead.empty() || !texture || place.width <= 0) return;
     geometry.SetTexture(texture);

@@ -3,10 +3,10 @@
 #include "engine/scene/SceneObject.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// While the way into a match is being found. Holds touches and keys.
+// Shown while the game logs in or joins a room. Blocks touches and keys.
 class LoggingInComponent : public GenericMenuViewComponent {
 public:
-    Ref<SceneObject> go_text;  // when it takes longer
+    Ref<SceneObject> go_text;  // shown when it takes longer than usual
 
     void OnBeginShow() override;
     void OnFrame() override;

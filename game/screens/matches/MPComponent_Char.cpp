@@ -24,7 +24,7 @@
 REGISTER_COMPONENT(MPComponent_Char);
 
 namespace {
-constexpr size_t IN_ROW = 4;  // characters
+constexpr size_t IN_ROW = 4;  // characters per row
 }  // namespace
 
 void MPComponent_Char::Bind(Binder& binder) {
@@ -90,7 +90,7 @@ void MPComponent_Char::OnCreate() {
 void MPComponent_Char::addListeners() { Texts::OnLanguageChanged.Add(this, &MPComponent_Char::ShowName); }
 void MPComponent_Char::removeListeners() { Texts::OnLanguageChanged.Remove(this); }
 
-// --- filled
+// --- contents
 
 void MPComponent_Char::Init(const std::string& cID) {
     m_s_currentCharID = cID;
@@ -137,7 +137,7 @@ void MPComponent_Char::InitSkills(const std::string& cID) {
     const size_t number = static_cast<size_t>(Parse::Int(cID.substr(1)).value_or(0));
     if (number < 1 || number > l_skill.size()) return;
     MPComponent_Char_Skill_List* list = l_skill[number - 1].Get();
-    if (number == 1) {  // the lesson is about his
+    if (number == 1) {  // the tutorial explains the skills of the first character
         list->Init(
             cID, [this](int i) { Tutorial_ShowInfo(i); }, [this](int i) { Tutorial_HideInfo(i); },
             [this](int i) { Tutorial_ShowDemo(i); });
@@ -178,14 +178,14 @@ void MPComponent_Char::RefreshPanel() {
     FillKeys();
 }
 
-// Arrows: whatever can be bought, then the characters in rows, then the ways out.
+// Order for keyboard navigation: purchase buttons, the rows of characters, then Back and Next.
 void MPComponent_Char::FillKeys() {
     const int selected = m_keys.i_selected;
     m_keys.Clear();
     for (GenericMenuViewBtn* button : {btn_char_lvlUp.Get(), btn_char_unlock.Get(), btn_char_energy_refill.Get()})
         m_keys.Add(button, KeyboardMatrix::Vertical());
     constexpr int BEFORE = 3, ROW = static_cast<int>(IN_ROW);
-    const int end = BEFORE + static_cast<int>(m_l_btns.size());  // where Back stands; Next follows
+    const int end = BEFORE + static_cast<int>(m_l_btns.size());  // index of Back; Next follows
     const bool isTired = go_char_energy_empty->IsActiveSelf() && go_char_energy->IsActiveSelf();
     const int above = go_char_unlock->IsActiveSelf() ? 1 : isTired ? 2 : 0;
     for (int i = BEFORE; i < end; ++i) {
@@ -199,7 +199,7 @@ void MPComponent_Char::FillKeys() {
     m_keys.i_selected = selected;
 }
 
-// --- chosen, and what has worked
+// --- selection and completed purchases
 
 void MPComponent_Char::CharSelected(const std::string& cID) {
     m_s_currentCharID = cID;
@@ -218,7 +218,7 @@ void MPComponent_Char::Celebrate(const char* sound, const char* set, const Ref<P
 }
 
 void MPComponent_Char::CharLvledUp() {
-    constexpr float SUNK = 0.35f;  // seconds until the plinth is out of sight
+    constexpr float SUNK = 0.35f;  // seconds until the old plinth is out of sight
     Celebrate("mp_lvl_up", "levelup", ps_lvl);
     plinth->Show(m_s_currentCharID, SUNK);
 }

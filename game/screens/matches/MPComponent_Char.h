@@ -12,10 +12,10 @@ class Grid;
 class LivingFigure;
 class LocalizedLabel;
 
-// Chooses the character for the next match: who he is, how far he has come, what his trick is. Whatever costs
-// something is asked of UIController_MP, which calls back once it has worked.
+// Character selection for the next match, with level, experience and skills of each character. Paid actions are
+// requested from UIController_MP, which calls back on success.
 //
-// Who comes for the first time is shown the skills (MPComponent_CharLesson.cpp).
+// The first visit starts a tutorial about the skills (MPComponent_CharLesson.cpp).
 class MPComponent_Char : public GenericMenuViewComponent {
 public:
     static inline Ref<MPComponent_Char> Instance;
@@ -27,7 +27,7 @@ public:
     Ref<SceneObject> go_char_lvl_up, go_char_unlock;
     CharacterPlates::PriceTag price_lvl_up, price_unlock;
     Ref<GenericMenuViewBtn> btn_char_lvlUp, btn_char_unlock, btn_char_energy_refill;
-    std::vector<Ref<MPComponent_Char_Skill_List>> l_skill;  // of "c1" and so on
+    std::vector<Ref<MPComponent_Char_Skill_List>> l_skill;  // skill lists of the characters "c1", "c2" and so on
 
     Ref<SceneObject> go_char_energy, go_char_energy_full, go_char_energy_used, go_char_energy_empty;
     CharacterPlates::Hearts l_energy_full, l_energy_used;
@@ -37,17 +37,17 @@ public:
     Ref<Grid> grid_char_btn_US, grid_char_btn_RU, grid_char_btn_UK;
     Ref<Label> lbl_char_btn_RU_soon, lbl_char_btn_UK_soon;
     Ref<GenericMenuViewBtn> btn_next, btn_back;
-    Ref<GenericMenuViewBtn> btn_tut;  // the darkness around a lesson
+    Ref<GenericMenuViewBtn> btn_tut;  // the dark overlay of the tutorial
     Ref<ParticleSystem> ps_lvl, ps_unlock;
-    CharacterPlates::Bursts ps_refill_big, ps_refill;  // of the full hearts, and of the others
+    CharacterPlates::Bursts ps_refill_big, ps_refill;  // for l_energy_full and l_energy_used
 
-    void Init(const std::string& cID);  // before its view is opened: the one to begin with
+    void Init(const std::string& cID);  // sets the initial selection; call it before opening the view
     void CharLvledUp();
     void CharUnlocked();
     void CharRefilledEnergyByAd();
     const std::string& SelectedCharID() const { return m_s_currentCharID; }
 
-    // --- for the developers' pages
+    // --- for the debug pages
     void FinishShow() { OnFinishShow(); }
     void CharRefilledEnergyByAd_Test();
 
@@ -75,14 +75,14 @@ private:
 
     std::string m_s_currentCharID;
     std::vector<Ref<MPComponent_Char_Btn>> m_l_btns;
-    bool b_initPS = false;  // the hearts have been shown: from now on they burst when they fill
+    bool b_initPS = false;  // true once the hearts have been shown; only later refills play the burst effect
 
-    // --- the lesson
-    Ref<UITweenerAnimation> twn_tut;  // sets "Tutorial_1", "Tutorial_2", "Tutorial_End"
-    Ref<SceneObject> p_tut;           // a panel above the darkness
-    Ref<SceneObject> go_tut;          // the skills, which it lifts there
-    int i_tut = 0;                    // 1: touch to read; 2: or watch
-    float f_tut_timer = 0;            // seconds of this step
+    // --- tutorial
+    Ref<UITweenerAnimation> twn_tut;  // animation sets "Tutorial_1", "Tutorial_2", "Tutorial_End"
+    Ref<SceneObject> p_tut;           // a panel above the dark overlay
+    Ref<SceneObject> go_tut;          // the skills; moved into p_tut during the tutorial
+    int i_tut = 0;                    // current step; 0: not running, 1: "touch to read", 2: "or watch"
+    float f_tut_timer = 0;            // seconds since the step began
 
     bool IsFirstVisit() const;
     void PrepareLesson();

@@ -1,5 +1,5 @@
-// The first visit: all but the skills grows dark. "Touch to read it", then "Or watch it". A touch on the darkness goes
-// on; what is lit does what it always does, and that ends the lesson.
+// The tutorial of the first visit. Everything but the skills is darkened; the steps are "Touch to read it" and "Or
+// watch it". A tap on the dark overlay continues. The highlighted buttons work as usual and end the tutorial.
 
 #include "engine/data/Preferences.h"
 #include "engine/motion/Timeline.h"
@@ -8,7 +8,7 @@
 
 namespace {
 constexpr const char* DONE = "tut_mp_char_done";
-constexpr float READING = 1;  // seconds in which a step takes no answer
+constexpr float READING = 1;  // seconds during which each step ignores taps
 }  // namespace
 
 bool MPComponent_Char::IsFirstVisit() const { return !Preferences::Has(DONE); }
@@ -20,7 +20,7 @@ void MPComponent_Char::PrepareLesson() {
     LiftSkills(IsFirstVisit());
 }
 
-// The skills belong to the panel above the darkness meanwhile; it lies beside their usual place.
+// Moves the skills into the panel above the dark overlay, or back. The panel is a sibling of the skills.
 void MPComponent_Char::LiftSkills(bool lifted) {
     p_tut->SetActive(lifted);
     SceneObject* home = lifted ? p_tut.Get() : p_tut->Parent();
@@ -71,6 +71,6 @@ void MPComponent_Char::Tutorial_HideInfo(int skill) {
 
 void MPComponent_Char::Tutorial_ShowDemo(int skill) {
     if (i_tut > 0 && f_tut_timer < READING) return;
-    l_skill[0]->ShowDemo(skill);  // its darkness comes while that of the lesson goes
+    l_skill[0]->ShowDemo(skill);  // opens an overlay of its own while that of the tutorial fades out
     if (i_tut > 0) FinishLesson();
 }

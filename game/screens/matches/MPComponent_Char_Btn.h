@@ -7,7 +7,7 @@
 
 class TextureWidget;
 
-// One character in the row below: locked, tired, or the one that is shown.
+// A character in the list at the bottom, with its state: locked, out of energy, selected.
 class MPComponent_Char_Btn : public Component {
 public:
     Ref<TextureWidget> tex_icon;

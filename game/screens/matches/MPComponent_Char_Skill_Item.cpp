@@ -9,7 +9,7 @@
 REGISTER_COMPONENT(MPComponent_Char_Skill_Item);
 
 namespace {
-// Shared by all skills: closing another one ends a closing that still runs.
+// Shared by all skills, so that closing one skill cancels a closing animation that is still running.
 constexpr const char* CLOSING = "csi";
 }  // namespace
 

@@ -26,14 +26,14 @@ void MPComponent_Join::Init() {
 void MPComponent_Join::ShowDigits() {
     std::string digits = input_pw->Text();
     std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
-    if (digits != input_pw->Text()) return input_pw->SetText(digits);  // heard again
+    if (digits != input_pw->Text()) return input_pw->SetText(digits);  // triggers this callback again
     for (size_t i = 0; i < lbl_pw.size(); ++i) lbl_pw[i]->SetText(i < digits.size() ? digits.substr(i, 1) : "");
     btn_confirm->SetPressable(digits.size() == lbl_pw.size());
 }
 
 void MPComponent_Join::Confirm() {
     if (!isShowing()) return;
-    if (!btn_confirm->IsPressable()) return input_pw->SetFocused(true);  // Enter came too early
+    if (!btn_confirm->IsPressable()) return input_pw->SetFocused(true);  // Enter pressed before all digits were entered
     OnConfirm(std::string(input_pw->Text()));
 }
 

@@ -4,12 +4,12 @@
 #include "engine/widgets/TextField.h"
 #include "game/screens/matches/MPScreen.h"
 
-// Takes the number of a friend's room.
+// Dialog for the number of a friend's room.
 class MPComponent_Join : public MPScreen {
 public:
     static inline Event<const std::string&> OnConfirm{"MPComponent_Join.OnConfirm"};
 
-    std::vector<Ref<Label>> lbl_pw;  // one for each digit, over its line
+    std::vector<Ref<Label>> lbl_pw;  // one label per digit
     Ref<TextField> input_pw;
     Ref<GenericMenuViewBtn> btn_confirm, btn_cancel;
 

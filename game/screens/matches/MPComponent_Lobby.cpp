@@ -59,7 +59,7 @@ void MPComponent_Lobby::ShowRoom(const std::string& number) {
     lbl_room_no->SetText(Format::Text(Texts::Get("Room # {0}"), number));
 }
 
-// A guest becomes host when the first one leaves.
+// A guest becomes the host when the previous host leaves.
 void MPComponent_Lobby::ShowButtons() {
     const NetConnection* room = NetConnection::Instance;
     const bool isHost = m_type == MPType::Host || (m_type == MPType::Join && room && room->b_isHost());

@@ -4,7 +4,7 @@
 #include "game/screens/matches/MPComponent_Lobby_PlayerDisplay.h"
 #include "game/screens/matches/MPScreen.h"
 
-// Who is there already. It shows what the match's list of players holds, the own player in front.
+// The waiting room before a match. Shows the players of the match, with the local player first.
 class MPComponent_Lobby : public MPScreen {
 public:
     static inline Event<> OnStart{"MPComponent_Lobby.OnStart"};
@@ -13,8 +13,8 @@ public:
     Ref<SceneObject> go_room_no;
     Ref<Label> lbl_room_no;
     std::vector<Ref<MPComponent_Lobby_PlayerDisplay>> l_display;
-    Ref<SceneObject> go_loading;         // while somebody is missing
-    Ref<SceneObject> go_start, go_join;  // the buttons of a room's host, and of all others
+    Ref<SceneObject> go_loading;         // shown while players are missing
+    Ref<SceneObject> go_start, go_join;  // buttons for the host, and for everybody else
     Ref<GenericMenuViewBtn> btn_start, btn_cancel, btn_join_cancel;
 
     void Init(MPType type, const std::string& cID, const std::string& sID, const std::string& roomNumber);

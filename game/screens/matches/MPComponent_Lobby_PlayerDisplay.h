@@ -6,14 +6,14 @@
 
 struct PlayerState;
 
-// A plot of the square, and who stands on it.
+// One player's place in the lobby, either empty or with the player's character.
 class MPComponent_Lobby_PlayerDisplay : public Component {
 public:
     Ref<SceneObject> go_icon_empty;
     Ref<TextureWidget> tex_icon;
-    Ref<SpriteWidget> spr_border;  // in the seat's colour, as the flag and the dust
+    Ref<SpriteWidget> spr_border;  // in the colour of the seat, like the flag
     Ref<SpriteWidget> spr_flag;
-    Ref<UITweenerAnimation> anim;  // "animation_0": somebody drops in
+    Ref<UITweenerAnimation> anim;  // "animation_0": a player joins
     Ref<Label> lbl_name;
     Ref<SceneObject> go_name;
     bool b_empty = true;

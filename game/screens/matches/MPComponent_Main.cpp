@@ -40,7 +40,8 @@ void MPComponent_Main::Bind(Binder& binder) {
 
 void MPComponent_Main::OnBeginShow() {
     MPScreen::OnBeginShow();
-    if (TopComponent* top = TopComponent::Instance) top->FitPositionOfRightTopUI();  // it came with the title
+    // The top bar was laid out for the title screen.
+    if (TopComponent* top = TopComponent::Instance) top->FitPositionOfRightTopUI();
     input_name->onChange.Clear();
     input_name->SetText(PlayerData::Instance().s_name);
     input_name->onChange.Set([this] { b_nameChanged = true; });
@@ -65,7 +66,7 @@ void MPComponent_Main::OnBeginShow() {
     FillKeys();
 }
 
-// The server may tell of another one at any time.
+// The server can report a new level at any time.
 void MPComponent_Main::FollowLevel() {
     const std::pair level{PlayerData::Instance().i_mpLv, PlayerData::Instance().f_mpExp};
     if (m_level != level) ShowLevel();
@@ -83,7 +84,7 @@ void MPComponent_Main::ShowLevel() {
     lbl_exp_mul->SetText(Bonus(settings.GetMPCharExpMultiplier(player.i_mpLv)));
 }
 
-// Only one panel's buttons are there at a time, so the way from the back button depends on it.
+// Only one panel's buttons are visible at a time, so the neighbours of the back button depend on it.
 void MPComponent_Main::FillKeys() {
     const KeyboardMatrix usual = KeyboardMatrix::Vertical();
     m_keys.Clear();
@@ -127,7 +128,7 @@ void MPComponent_Main::OnBeginHide() {
     Play(b_public ? "matchClose" : "customClose");
 }
 
-// Once for each edit, whichever comes first: Enter, another place touched, the way on.
+// Sends each edit once, whether it ends with Enter, a tap elsewhere, or leaving the screen.
 void MPComponent_Main::SendName() {
     if (std::exchange(b_nameChanged, false)) OnChangeName(std::string(input_name->Text()), true);
 }

@@ -6,8 +6,8 @@
 #include "game/match/rooms/MPType.h"
 #include "game/screens/matches/MPScreen.h"
 
-// The first screen of multiplayer: name and level, and which kind of match it shall be. Two panels take turns: one for
-// public matches, one for rooms among friends.
+// The first screen of multiplayer: the player's name and level, and the type of match. It has two panels, one for
+// public matches and one for private rooms.
 class MPComponent_Main : public MPScreen {
 public:
     static inline Event<MPType> OnNext{"MPComponent_Main.OnNext"};
@@ -15,14 +15,14 @@ public:
     static inline Event<const std::string&, bool> OnChangeName{"MPComponent_Main.OnChangeName"};
 
     Ref<TextField> input_name;
-    Ref<GenericMenuViewBtn> btn_name;  // into the field
+    Ref<GenericMenuViewBtn> btn_name;  // focuses the text field
     Ref<ProgressBar> sld_exp;
     Ref<Label> lbl_lvl, lbl_coin_mul, lbl_exp_mul;
     Ref<GenericMenuViewBtn> btn_private, btn_public, btn_back;
     Ref<GenericMenuViewBtn> btn_join, btn_host, btn_private_back;
     Ref<SceneObject> go_private, go_public;
 
-    void Init(bool isPublic) { b_public = isPublic; }  // which panel it opens on
+    void Init(bool isPublic) { b_public = isPublic; }  // selects the panel that is shown first
     void ShowCustom(bool b);
     bool IsQuickMatch() const { return b_public; }
 
@@ -39,7 +39,7 @@ private:
     void ShowLevel();
     void SendName();
 
-    std::pair<int, float> m_level;  // and experience, as shown
+    std::pair<int, float> m_level;  // level and experience, as displayed
     bool b_public = true;
-    bool b_nameChanged = false;  // and not sent yet
+    bool b_nameChanged = false;  // true: a changed name hasn't been sent yet
 };

@@ -5,8 +5,8 @@
 class Label;
 class TextureWidget;
 
-// Clothes that videos pay for: so many are still to be watched. One now, or on without them? It doesn't close
-// itself: the answers do.
+// Asks whether to watch a video for a skin that costs several videos, and shows how many are left. The callbacks of the
+// answers have to close the dialog.
 class MPComponent_Popup : public DialogComponent {
 public:
     static inline Ref<MPComponent_Popup> Instance;
@@ -14,7 +14,7 @@ public:
     Ref<Label> lbl_title, lbl_sad;
     Ref<SceneObject> go_sad;
     Ref<GenericMenuViewBtn> btn_ad, btn_no;
-    Ref<TextureWidget> tex_char;  // in the clothes that are wanted: the screen of clothes keeps it so
+    Ref<TextureWidget> tex_char;  // shows the requested skin; set by the skin screen
 
     void InitSAD(int left, Action ok, Action no);
 

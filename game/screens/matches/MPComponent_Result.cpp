@@ -115,7 +115,7 @@ void MPComponent_Result::OnFrame() {
 
 void MPComponent_Result::ShowVotes() {
     const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
-    if (!match.b_finished) return;  // the next one begins: nobody votes any more
+    if (!match.b_finished) return;  // the next match is starting, voting is over
     const auto& players = match.l_players;
     for (size_t i = 0; i < l_vote.size(); ++i) {
         const bool isThere = i < players.size();

@@ -5,7 +5,7 @@
 #include "game/screens/matches/MPComponent_Result_PlayerDisplay.h"
 #include "game/screens/matches/MPScreen.h"
 
-// Who came where, from the last to the first. Friends vote here for a rematch.
+// The ranking of a match, revealed from the last place to the first. In private rooms players vote here for a rematch.
 class MPComponent_Result : public MPScreen {
 public:
     static inline Event<> OnHome{"MPComponent_Result.OnHome"};

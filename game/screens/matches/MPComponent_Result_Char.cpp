@@ -97,7 +97,7 @@ void MPComponent_Result_Char::OnFinishShow() {
     count.Append(CountUp(lbl_coin_gain, 0, static_cast<float>(m_data.i_coin_gain_ad)));
     count.Insert(0, CountUp(lbl_exp_gain, 0, total));
     const auto fill = [&](const Ref<ProgressBar>& bar, float part) {
-        if (total <= 0) return;  // an empty bar
+        if (total <= 0) return;  // the bars stay empty
         count.Insert(0, Fill(bar, 0, part / (2 * total), static_cast<double>(part / total), Ease::CubicOut));
     };
     fill(sld_exp_gain_base, base);
@@ -140,7 +140,7 @@ void MPComponent_Result_Char::RefuseAds() {
         .AppendCallback([this] { ShowNext(); });
 }
 
-// The record holds it already.
+// Only animates the change: the player's data has already been updated.
 void MPComponent_Result_Char::WatchedAds(const ResultData& /*data*/) {
     m_animating = true;
     const float coins = static_cast<float>(m_data.i_coin_gain_ad), total = m_data.f_charExp_gain_ad;

@@ -6,8 +6,8 @@
 #include "game/records/ResultData.h"
 #include "game/screens/matches/MPScreen.h"
 
-// What the match brought the character, and the offer to double it for a video. It only counts: everything was
-// booked before.
+// Shows the coins and experience that the match earned, and offers to double them for a video. It only displays: the
+// rewards have already been saved.
 class MPComponent_Result_Char : public MPScreen {
 public:
     static inline Event<> OnReplay{"MPComponent_Result_Char.OnReplay"};
@@ -15,8 +15,8 @@ public:
     static inline Event<> OnWatchAds{"MPComponent_Result_Char.OnWatchAds"};
 
     Ref<Label> lbl_coin_gain, lbl_exp_gain;
-    // One over the other, on a track that stands for twice the gain: by place, with the bonus, with the first win, and
-    // the half that a video adds.
+    // Stacked bars on a track that represents twice the gain: experience by place, with the level bonus, with the
+    // first-win bonus, and the part that a video adds.
     Ref<ProgressBar> sld_exp_gain_base, sld_exp_gain_mul, sld_exp_gain_fw, sld_exp_gain_ad;
     Ref<TextureWidget> tex_char;
     Ref<ProgressBar> sld_char_exp;
@@ -36,7 +36,7 @@ private:
     void RefuseAds();
     void OfferVideo();
     void ShowNext();
-    float Fraction(int level, float experience) const;  // of the character's level
+    float Fraction(int level, float experience) const;  // progress within the character's level, 0 to 1
 
     ResultData m_data;
     bool m_animating = false;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* COUNT_LEVEL = "result_lvl";
 
-// A level that needs nothing is full.
+// Progress within a level, 0 to 1. Levels that require no experience count as complete.
 float Fraction(int level, float experience) {
     const GameSettings& settings = GameSettings::Instance();
     const float needed = settings.GetMPExpForLvlUp(level);
@@ -74,7 +74,7 @@ void MPComponent_Result_Lvl::OnFinishShow() {
         count.InsertCallback(0.2, [] { AudioSet::playSFX("mp_exp"); });
     }
     if (hasRisen) {
-        // The badge turns: seen from its edge, the number on its back comes into view.
+        // The badge rotates; the number changes while it is edge-on.
         const double edge = static_cast<double>(anim->Duration("levelup")) / 4;
         count.AppendCallback([this] { ShowNewLevel(); }).AppendInterval(edge).AppendCallback([this] {
             lbl_lvl->SetText(std::to_string(m_data.i_curLvl));

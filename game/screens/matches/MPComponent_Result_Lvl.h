@@ -6,7 +6,7 @@
 #include "game/records/ResultData.h"
 #include "game/screens/matches/MPScreen.h"
 
-// The player's level in multiplayer: what the match added, and which bonuses rose with it.
+// The player's multiplayer level: the experience gained in the match, and the bonuses that increased.
 class MPComponent_Result_Lvl : public MPScreen {
 public:
     static inline Event<> OnNext{"MPComponent_Result_Lvl.OnNext"};
@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> go_mul_coin_up, go_mul_charExp_up;
     Ref<SceneObject> go_next;
     Ref<GenericMenuViewBtn> btn_next;
-    Ref<ParticleSystem> ps_lvl;  // may be none
+    Ref<ParticleSystem> ps_lvl;  // optional
 
     void Init(const ResultData& data);
 

@@ -23,7 +23,7 @@ void MPComponent_Result_Place::Bind(Binder& binder) {
 
 void MPComponent_Result_Place::Init(int place, bool showNext) {
     static constexpr const char* ENDINGS[] = {"ND", "RD", "TH"};
-    // Silver, bronze, wood.
+    // Silver, bronze and wood, for the places 2 to 4.
     static constexpr Colour METALS[] = {{0.95f, 0.97f, 1}, {0.95f, 0.69f, 0.47f}, {0.79f, 0.6f, 0.42f}};
     i_place = place;
     const bool isWinner = place < 2;

@@ -4,7 +4,8 @@
 #include "engine/widgets/Label.h"
 #include "game/screens/matches/MPScreen.h"
 
-// The moment after the own match: a cup, or the place. Friends' matches move on by themselves once all have finished.
+// Shown right after the player's match ends: a cup for the winner, the place for everybody else. In private rooms it
+// closes by itself once all players have finished.
 class MPComponent_Result_Place : public MPScreen {
 public:
     static inline Event<> OnNext{"MPComponent_Result_Place.OnNext"};
@@ -12,7 +13,7 @@ public:
     Ref<SceneObject> go_win, go_lose;
     Ref<Label> lbl_loserPlace, lbl_loserPlaceTh;
     Ref<GenericMenuViewBtn> btn_next;
-    Ref<ParticleSystem> ps_win, ps_lose;  // may be none
+    Ref<ParticleSystem> ps_win, ps_lose;  // optional
 
     void Init(int place, bool showNext);
     void AutoClose(bool on);

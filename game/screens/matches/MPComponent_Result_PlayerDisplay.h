@@ -6,7 +6,7 @@
 
 struct PlayerState;
 
-// A row of the ranking.
+// One row of the ranking.
 class MPComponent_Result_PlayerDisplay : public Component {
 public:
     Ref<Label> lbl_place;
@@ -15,7 +15,7 @@ public:
     Ref<Label> lbl_name;
     Ref<SceneObject> go_reward;
     Ref<Label> lbl_reward;
-    Ref<UITweenerAnimation> anim;  // "Show", "ShowReward"
+    Ref<UITweenerAnimation> anim;  // animation sets "Show", "ShowReward"
 
     void Init(int place, const PlayerState& player, bool showReward, int reward);
     void Bind(Binder& binder) override;

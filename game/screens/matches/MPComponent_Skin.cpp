@@ -82,7 +82,7 @@ void MPComponent_Skin::OnCreate() {
 void MPComponent_Skin::addListeners() { Texts::OnLanguageChanged.Add(this, &MPComponent_Skin::ShowName); }
 void MPComponent_Skin::removeListeners() { Texts::OnLanguageChanged.Remove(this); }
 
-// --- filled
+// --- contents
 
 void MPComponent_Skin::Init(MPType type, const std::string& cID, const std::string& sID) {
     m_type = type;
@@ -140,7 +140,7 @@ void MPComponent_Skin::InitBtns() {
     const CharData* character = GameUtils::IsCharOwned(m_cID) ? PlayerData::Instance().GetCharData(m_cID) : nullptr;
     const bool mayGo = character && (m_type != MPType::Public || character->i_energyLeft > 0);
     const bool canRefill = character && !mayGo && NeedsVideos::AreThere();
-    go_next->SetActive(character && !canRefill);  // it tells why he can't go
+    go_next->SetActive(character && !canRefill);  // also shown when the character can't play: a press explains why
     go_char_energy->SetActive(canRefill);
     go_char_unlock->SetActive(!character);
     if (!character) price_unlock.Show(PriceController::GetCharUnlockPrice(m_cID));
@@ -160,7 +160,7 @@ void MPComponent_Skin::RefreshPanel() {
     FillKeys();
 }
 
-// Arrows: each set of clothes with what it costs, then the ways out.
+// Order for keyboard navigation: each skin with its purchase buttons, then the buttons that leave the screen.
 void MPComponent_Skin::FillKeys() {
     const int selected = m_keys.i_selected;
     m_keys.Clear();
@@ -185,7 +185,7 @@ MPComponent_Skin_Btn* MPComponent_Skin::Shown() const {
     return found == m_btns.end() ? nullptr : found->Get();
 }
 
-// --- chosen, and what has worked
+// --- selection and completed purchases
 
 void MPComponent_Skin::SkinSelected(const std::string& sID) {
     m_sID = sID;
@@ -196,7 +196,7 @@ void MPComponent_Skin::SkinSelected(const std::string& sID) {
 }
 
 void MPComponent_Skin::UnlockedSkin(const std::string& /*cID*/, const std::string& sID) {
-    constexpr float TURNED_AWAY = 0.3f;  // seconds
+    constexpr float TURNED_AWAY = 0.3f;  // seconds until the figure faces away
     AudioSet::playSFX("unlock_skin");
     m_sID = sID;
     tex_char->ChangeAfter(TURNED_AWAY);
@@ -231,7 +231,7 @@ void MPComponent_Skin::RefuseSkin() {
     if (MPComponent_Skin_Btn* shown = Shown()) shown->Refuse();
 }
 
-// --- the lesson, before the first match
+// --- tutorial before the first match
 
 void MPComponent_Skin::Tutorial_Start() {
     if (Preferences::Has(LESSON_DONE)) return UIController_MP::Instance->Skin_ToLobby(m_sID);
@@ -242,7 +242,7 @@ void MPComponent_Skin::Tutorial_Start() {
 }
 
 void MPComponent_Skin::Tutorial_Click() {
-    constexpr float READING = 1;  // seconds
+    constexpr float READING = 1;  // seconds during which taps are ignored
     if (f_tut < READING || i_tut != 1) return;
     Preferences::SetInt(LESSON_DONE, 1);
     i_tut = 0;
@@ -251,7 +251,8 @@ void MPComponent_Skin::Tutorial_Click() {
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
     end.AppendCallback([this] {
            twn_tut->Object().SetActive(false);
-           if (isShowing()) UIController_MP::Instance->Skin_ToLobby(m_sID);  // nobody went back meanwhile
+           // Unless the player has gone back meanwhile.
+           if (isShowing()) UIController_MP::Instance->Skin_ToLobby(m_sID);
        })
         .SetUnscaled(true)
         .SetTarget(this);

@@ -9,8 +9,8 @@ class Grid;
 class LivingFigure;
 class Panel;
 
-// Chooses what the character wears, and leads on to the match. Clothes that aren't owned may be shown; then
-// UIController_MP keeps the last ones that are.
+// Skin selection, the last screen before a match. Skins that the player doesn't own can be previewed; UIController_MP
+// then keeps the last owned skin for the match.
 class MPComponent_Skin : public GenericMenuViewComponent {
 public:
     static inline Ref<MPComponent_Skin> Instance;
@@ -24,7 +24,7 @@ public:
     Ref<Grid> grid_char_btn;
     Ref<Panel> panel_char_btn;
 
-    // One of these: on to the match, pay for the character, or wake him by a video.
+    // Only one of these is shown: start the match, buy the character, or refill its energy for a video.
     Ref<SceneObject> go_next, go_char_unlock, go_char_energy;
     Ref<GenericMenuViewBtn> btn_next, btn_char_unlock, btn_char_energy_refill, btn_back;
     Ref<Label> lbl_next;
@@ -36,7 +36,7 @@ public:
     Ref<ParticleSystem> ps_unlock_char, ps_unlock_skin;
     CharacterPlates::Bursts ps_refill;
 
-    Ref<UITweenerAnimation> twn_tut;  // sets "Tutorial_1" and "Tutorial_End"
+    Ref<UITweenerAnimation> twn_tut;  // animation sets "Tutorial_1", "Tutorial_End"
     Ref<GenericMenuViewBtn> btn_tut;
 
     void Init(MPType type, const std::string& cID, const std::string& sID);
@@ -44,15 +44,15 @@ public:
     void WatchedAd() { RefreshPanel(); }
     void UnlockedChar();
     void CharRefilledEnergyByAd();
-    void RefuseSkin();  // what is shown must be paid first
+    void RefuseSkin();  // shows that the previewed skin has to be bought first
 
-    // --- for the developers' pages
+    // --- for the debug pages
     void CharRefilledEnergyByAd_Test();
     void d_unlockedSkin() { UnlockedSkin(m_cID, m_sID); }
     void d_refill() { CharRefilledEnergyByAd(); }
     void d_unlockedChar() { UnlockedChar(); }
 
-    void Tutorial_Start();  // the first time there is something to say before the match
+    void Tutorial_Start();  // before the first match; later it continues to the lobby at once
     void Tutorial_Click();
 
     void addListeners() override;
@@ -79,7 +79,7 @@ private:
     std::string m_cID, m_sID;
     MPType m_type = MPType::Public;
     std::vector<Ref<MPComponent_Skin_Btn>> m_btns;
-    bool b_initPS = false;  // the hearts have been shown: from now on they burst when they fill
-    int i_tut = 0;          // 1: the lesson runs
-    float f_tut = 0;        // seconds of it
+    bool b_initPS = false;  // true once the hearts have been shown; only later refills play the burst effect
+    int i_tut = 0;          // 1: the tutorial is running
+    float f_tut = 0;        // seconds since the tutorial began
 };

@@ -5,7 +5,7 @@
 
 #include <optional>
 
-// One set of clothes in the row: what it costs while it is chosen and not yet owned, and how long a sale lasts.
+// One skin in the list. Shows the price while the skin is selected and not owned, and the remaining time of a sale.
 class MPComponent_Skin_Btn : public Component {
 public:
     using Action = std::function<void()>;
@@ -18,14 +18,14 @@ public:
     Ref<Label> lbl_sale_time;
     Ref<SceneObject> go_selected;
     Ref<GenericMenuViewBtn> btn_select, btn_buy, btn_buy_coin, btn_ad;
-    Ref<UITweener> twn_refused;  // shakes the price: it must be paid first
+    Ref<UITweener> twn_refused;  // shakes the price when the skin has to be bought first
     std::string s_cID, s_sID;
 
     void Init(const std::string& cID, const std::string& sID, bool selected, const Action& select, const Action& buy,
               const Action& ad);
     void Refresh(bool selected);
     void UnlockedSkin() { Refresh(true); }
-    void Refuse();  // "Go" leads nowhere with clothes that must be paid first
+    void Refuse();  // called when the player presses "Go" with a skin that they don't own
 
     void OnFrame() override;
     void Bind(Binder& binder) override;

@@ -50,7 +50,7 @@ void MPComponent_Surv::Bind(Binder& binder) {
     FIELD(duration, {.readOnly = true});
 }
 
-// --- life
+// --- life cycle
 
 void MPComponent_Surv::OnCreate() {
     GenericMenuViewComponent::OnCreate();
@@ -74,7 +74,7 @@ void MPComponent_Surv::OnBeginShow() {
     duration = 0;
 }
 
-// A match may end while colours are turned.
+// Resets all effects, because a match can end while they are active.
 void MPComponent_Surv::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     TurnColours(false, false);
@@ -101,7 +101,7 @@ void MPComponent_Surv::Reset() {
     d_views.clear();
 }
 
-// Who has a seat keeps it until the next match.
+// Players keep their seats until the next match.
 void MPComponent_Surv::SyncViewsFromMeta() {
     const GC::GC_Multiplayer* match = RunningMatch();
     const PlayerState* self = match ? match->selfPlayer() : nullptr;
@@ -214,7 +214,7 @@ void MPComponent_Surv::UpdateIdle(const PlayerState& self) {
     spr_idle_overlay->SetAlpha(Maths::Clamp01((1 - fill) * 2 * 180 / 255));
 }
 
-// --- Quiller
+// --- Quiller's skill
 
 bool MPComponent_Surv::Flickers(const char* skill) const {
     const ActiveSkill* active = GameController::Instance->gc_skill->GetActiveSkill(skill);
@@ -242,7 +242,7 @@ void MPComponent_Surv::TurnColours(bool seen, bool heard) {
     }
 }
 
-// --- the way round the table
+// --- passing direction
 
 void MPComponent_Surv::UpdateDirection() {
     const float x = GameController::Instance->gc_surv->b_clockwise() ? 1.0f : -1.0f;

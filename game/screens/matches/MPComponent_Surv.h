@@ -12,16 +12,16 @@
 struct NetMessage_SKILL;
 struct PlayerState;
 
-// What surrounds the four boards of a match: countdown and clock, the way to the next stone, who sits where, which way
-// things are passed, and what threatens the own player. It reads the rules and changes nothing.
+// The HUD of a match, around the four boards: countdown, clock, time until the next stone, seats, the direction in
+// which stones and bombs are passed, and warnings for the local player. It only reads the state of the match.
 class MPComponent_Surv : public GenericMenuViewComponent {
 public:
     static inline Event<> OnForfeit{"MPComponent_Surv.OnForfeit"};
 
     static inline Ref<MPComponent_Surv> Instance;
 
-    void Reset();              // before each match: nobody sits anywhere
-    void SyncViewsFromMeta();  // each player gets his seat
+    void Reset();              // clears all seats; call it before each match
+    void SyncViewsFromMeta();  // assigns a seat to each player
     void ReportModeDuration();
 
     void addListeners() override;
@@ -45,11 +45,11 @@ private:
     void UpdateQuiller(const PlayerState& self);
     void UpdateDirection();
     void TurnColours(bool seen, bool heard);
-    bool Flickers(const char* skill) const;  // whether such a skill is to be seen just now
+    bool Flickers(const char* skill) const;  // whether the flickering effect of an active skill is visible right now
 
-    // --- countdown, over the own board
+    // --- countdown above the local board
     Ref<Label> lbl_time, lbl_time_shadow;
-    Ref<UITweenerAnimation> anim_time;  // "countDown"
+    Ref<UITweenerAnimation> anim_time;  // animation set "countDown"
     int i_lastShownTime = -1;
 
     // --- clock
@@ -59,21 +59,21 @@ private:
     Ref<ProgressBar> sld_stone_time;
     Ref<SceneObject> go_stone_trembles;
 
-    // --- seats: the own one, then round the table
+    // --- seats: the local player's first, then around the table
     std::vector<Ref<MPView_Surv>> l_views;
     std::map<std::string, Ref<MPView_Surv>> d_views;
 
-    // --- who rests is in danger
+    // --- warning for players who don't move
     Ref<SceneObject> go_idle;
     Ref<Sprite2DWidget> spr_idle, spr_idle_overlay;
 
-    // --- Quiller has turned the own swipes round
+    // --- effect while Quiller's skill reverses the local player's swipes
     Ref<ColourMix> eff_quiller;
     Curve curve_quiller;
     Ref<SceneObject> go_quiller;
 
-    Ref<SceneObject> go_arrow;  // mirrored: the other way round
+    Ref<SceneObject> go_arrow;  // mirrored when the direction is counter-clockwise
     Ref<UITweenerAnimation> anim_arrow;
 
-    float duration = 0;  // seconds of this showing
+    float duration = 0;  // seconds since the screen was opened
 };

@@ -6,7 +6,7 @@
 #include "game/ui/GenericMenuViewComponent.h"
 #include "game/ui/TweenLabel.h"
 
-// What the player owns, above the screens of matches: gems and match coins.
+// The player's gems and match coins, shown above the multiplayer screens.
 class MPComponent_Top : public GenericMenuViewComponent {
 public:
     static inline Ref<MPComponent_Top> Instance;
@@ -22,7 +22,7 @@ public:
     void OnLateFrame() override;
     void OnPause(bool paused) override;
     void OnQuit() override { ReportModeDuration(); }
-    void OnBack() override {}  // the screen below it answers
+    void OnBack() override {}  // handled by the screen below
     void Bind(Binder& binder) override;
 
 private:

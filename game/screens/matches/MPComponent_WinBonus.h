@@ -4,12 +4,13 @@
 #include "engine/widgets/Pictures.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// Whether the next victory pays more, or when it will. Over the quick match alone: friends play for nothing.
+// Shows whether the next victory earns a bonus, or the time until it does. Only for public matches, because private
+// ones earn nothing.
 class MPComponent_WinBonus : public GenericMenuViewComponent {
 public:
     void OnBeginShow() override;
     void OnFrame() override;
-    void OnBack() override {}  // the screen below it answers
+    void OnBack() override {}  // handled by the screen below
     void Bind(Binder& binder) override;
 
     static std::string TimeText(double seconds);

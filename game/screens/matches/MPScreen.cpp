@@ -27,7 +27,7 @@ void MPScreen::Rewind(const char* set) {
     if (anim) anim->Reset(set, false);
 }
 
-// The way back is always open.
+// While an animation plays, only the back key works.
 void MPScreen::TakeKeys(bool back, bool enter) {
     if (back || !IsPlaying()) GenericMenuViewComponent::TakeKeys(back, enter);
 }

@@ -7,11 +7,11 @@ namespace GC {
 class GC_Multiplayer;
 }
 
-// What the screens on the road to a match and back share: their buttons' sounds, keys that wait while something
-// plays, and the time spent there, which is reported.
+// Base class of the multiplayer screens: button sounds, keys that are ignored while an animation plays, and analytics
+// about the time spent on the screen.
 class MPScreen : public GenericMenuViewComponent {
 public:
-    void FinishShow() { OnFinishShow(); }  // for the developers' pages
+    void FinishShow() { OnFinishShow(); }  // for the debug pages
 
     void TakeKeys(bool back, bool enter) override;
     void OnFrame() override;
@@ -21,13 +21,13 @@ public:
 protected:
     static constexpr const char *GO = "mp_confirm_btn", *LEAVE = "mp_reject_btn";
     static void Set(const Ref<GenericMenuViewBtn>& button, const char* sound, std::function<void()> action);
-    bool IsPlaying() const;        // one of its named sets
-    void Rewind(const char* set);  // back to its start
+    bool IsPlaying() const;        // whether a named animation set is playing
+    void Rewind(const char* set);  // resets an animation set to its start
     static const GC::GC_Multiplayer& Match();
-    static std::string Bonus(float factor);  // 0.2: "+20%"
+    static std::string Bonus(float factor);  // formats a bonus: 0.2 becomes "+20%"
     float Play(const char* set) { return anim ? anim->Play(set) : 0; }
 
 private:
     void ReportModeDuration();
-    float duration = 0;  // seconds that it was seen
+    float duration = 0;  // seconds that the screen has been visible
 };

@@ -6,17 +6,17 @@
 
 struct PlayerState;
 
-// The seat of one player at the table: his picture in his colour, his name, and whether he is out.
+// A player's seat at the table: their character on the colour of the seat, their name, and whether they are out.
 class MPView_Surv : public Component {
 public:
     Ref<TextureWidget> tex_char, tex_skill;
     Ref<SpriteWidget> spr_color, spr_skill;
     Ref<Label> lbl_name;
-    Ref<UITweenerAnimation> anim;        // "GameOver"
-    Ref<UITweenerAnimation> anim_skill;  // "Start"
-    Ref<SceneObject> go_finish;          // the flag of who is out
-    Ref<Widget> panel_color;             // greys him then
-    std::string ID;                      // the player's
+    Ref<UITweenerAnimation> anim;        // animation set "GameOver"
+    Ref<UITweenerAnimation> anim_skill;  // animation set "Start"
+    Ref<SceneObject> go_finish;          // the flag of a player who is out
+    Ref<Widget> panel_color;             // greys the seat out when the player is out
+    std::string ID;                      // the player's id
 
     void Assign(const std::string& id, const PlayerState& player);
     void PlayUseSkill();

@@ -29,7 +29,7 @@ void MatchPlaza::OnCreate() {
     Listen(UIViews::OnBeginShowView, &MatchPlaza::OnBeginShowView);
 }
 
-// Questions and the shop lie over whatever is there.
+// Dialogs and the shop appear on top of the current scene, so they change nothing here.
 void MatchPlaza::OnUpdatedView(UIView view) {
     const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
     const bool isTitle = view == UIView::Start, isOurs = name.starts_with("MP_");
@@ -47,7 +47,7 @@ void MatchPlaza::OnUpdatedView(UIView view) {
     if (!isAfter && view != UIView::MP_Lobby) Light(false);
 }
 
-// Whatever takes its place is there by now.
+// By now the next scene is visible and the plaza can be hidden.
 void MatchPlaza::OnBeginShowView(UIView view) {
     if (view == UIView::Start || view == UIView::Game_mp) b_isWanted = false;
 }
@@ -63,7 +63,7 @@ void MatchPlaza::Fade() {
     Light(false);
 }
 
-// In wide windows it has a side for itself.
+// In wide windows the plaza has room beside the panels.
 MatchPlaza::Stand MatchPlaza::StandIn(UIView view) {
     switch (view) {
         case UIView::MP_Result_Place: return {90, 1};
@@ -106,7 +106,7 @@ void MatchPlaza::Calm() {
 void MatchPlaza::OnFrame() {
     if (!go_root->IsActiveSelf()) return;
     Fade();
-    constexpr float QUICKNESS = 7;  // of what is left, in a second
+    constexpr float QUICKNESS = 7;  // fraction of the remaining distance per second
     const float part = std::min(1.0f, QUICKNESS * Clock::UnscaledFrameTime());
     StepTo({Maths::Lerp(m_stand.f_down, m_wanted.f_down, part), Maths::Lerp(m_stand.f_scale, m_wanted.f_scale, part)});
     f_pigeon -= Clock::FrameTime();

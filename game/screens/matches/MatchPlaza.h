@@ -4,20 +4,20 @@
 #include "game/ui/UITweenerAnimation.h"
 #include "game/ui/UIView.h"
 
-// The square behind all screens of multiplayer but the match itself. It comes over the table before that one goes, and
-// goes as the next match appears.
+// The background of all multiplayer screens except the match itself. It fades in over the board before the board is
+// removed, and fades out when the next match appears.
 class MatchPlaza : public Component {
 public:
     static inline Ref<MatchPlaza> Instance;
 
     Ref<SceneObject> go_root;
-    Ref<Panel> panel;              // of all that stands there
-    Ref<SceneObject> go_square;    // steps back where results need its place
-    Ref<UITweenerAnimation> anim;  // "lights": the lanterns come on; "pigeon"
+    Ref<Panel> panel;              // contains the whole plaza
+    Ref<SceneObject> go_square;    // moves and shrinks to make room for the results
+    Ref<UITweenerAnimation> anim;  // "lights": the lanterns turn on; "pigeon": a pigeon flies past
     Ref<SceneObject> go_fireworks, go_rain, go_duck;
 
     void Light(bool on);
-    void Celebrate(int place);  // 1: fireworks; else it rains on the own plot
+    void Celebrate(int place);  // place 1: fireworks; otherwise rain on the player's own plot
     void Calm();
 
     void OnCreate() override;
@@ -28,7 +28,7 @@ private:
     void OnUpdatedView(UIView view);
     void OnBeginShowView(UIView view);
     void Fade();
-    // How far below its usual place it lies, and how large it is.
+    // Offset below the default position, and scale.
     struct Stand {
         float f_down = 0, f_scale = 1;
     };
@@ -37,5 +37,5 @@ private:
 
     Stand m_stand, m_wanted;
     bool b_isWanted = false, b_isLit = false;
-    float f_pigeon = 4;  // seconds until the next one crosses
+    float f_pigeon = 4;  // seconds until the next pigeon
 };

@@ -38,7 +38,7 @@ void PassView::Play(float duration, Vec3 from, Vec3 to, Vec3 fromScale, Vec3 toS
     anim->Play("Play");
 }
 
-// --- life
+// --- life cycle
 
 void PassViewController::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -71,9 +71,9 @@ void PassViewController::Reset() {
     }
 }
 
-// --- from where to where
+// --- start and end of a flight
 
-// A cell of a player's board. False: it isn't seen here.
+// Finds a cell of a player's board on the screen. Returns false if it isn't visible.
 bool PassViewController::Find(const std::string& uID, int x, int y, End& end) {
     const ViewController* views = ViewController::Instance;
     const TileBoard* board = views ? views->BoardOf(uID) : nullptr;
@@ -85,7 +85,7 @@ bool PassViewController::Find(const std::string& uID, int x, int y, End& end) {
     return true;
 }
 
-// Out of a well it comes from the middle, and the well opens, even if nobody is seen to get it.
+// Objects that come out of a well start at its centre. The well opens even if the target isn't visible.
 bool PassViewController::FindStart(const PassState& pass, End& start) const {
     const ViewController* views = ViewController::Instance;
     const TileBoard* board = views && pass.b_hole ? views->BoardOf(pass.s_from) : nullptr;
@@ -98,7 +98,7 @@ bool PassViewController::FindStart(const PassState& pass, End& start) const {
     return true;
 }
 
-// --- the flight
+// --- flight
 
 void PassViewController::Dress(PassView& view, const PassState& pass) {
     const ResourceController* pictures = ResourceController::Instance;

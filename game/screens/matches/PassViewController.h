@@ -11,29 +11,29 @@
 class TileBoard;
 enum class GameState;
 
-// One thing on its way over the table.
+// An object that flies from one board to another.
 class PassView : public Component {
 public:
     Ref<TweenPositionVariant> tp;
     Ref<TweenScale> ts;
-    Ref<UITweenerAnimation> anim;  // "Play": both, and a turn
+    Ref<UITweenerAnimation> anim;  // animation set "Play", with position, scale and a rotation
     Ref<Sprite2DWidget> spr_b;
-    Ref<SceneObject> go_bar;  // of a bomb that was lit before, in its first moment
+    Ref<SceneObject> go_bar;  // fuse bar, shown briefly for bombs that were already lit
     Ref<Trail> trail;
-    int i_uses = 0;  // counts its flights: an old one's end leaves a new one alone
+    int i_uses = 0;  // generation counter: the end of an earlier flight doesn't affect a newer one
 
     void Play(float duration, Vec3 from, Vec3 to, Vec3 fromScale, Vec3 toScale);
     void Bind(Binder& binder) override;
 };
 
-// Shows what the rules pass from board to board. It only draws: what lands there the boards show by their own
-// events, whether or not anything was seen to fly.
+// Animates stones, bombs and other objects that are passed between boards. Purely visual: the boards show what arrives
+// by their own events, whether or not a flight was shown.
 class PassViewController : public Component {
 public:
-    std::vector<Ref<PassView>> l_pool;  // used in turn
+    std::vector<Ref<PassView>> l_pool;  // reused in turn
     int i_pool_index = 0;
 
-    void Reset();  // nothing flies
+    void Reset();  // stops all flights
 
     void OnCreate() override;
     void OnEnable() override;
@@ -56,5 +56,5 @@ private:
     Ref<PassView> m_template;
     std::vector<Ref<ParticleSystem>> l_dust;
     size_t i_dust = 0;
-    Tracked m_flights;  // the id of all that are under way
+    Tracked m_flights;  // ids of the running flights
 };

@@ -12,10 +12,10 @@ std::string PlayerLook::Name(const std::string& chosen) {
         const auto byte = static_cast<unsigned char>(chosen[i]);
         if (byte < 0x20 || byte == 0x7F) continue;
         if (byte == 0xC2 && i + 1 < chosen.size() && static_cast<unsigned char>(chosen[i + 1]) < 0xA0) {
-            ++i;  // controls of two bytes
+            ++i;  // C1 control characters, two bytes in UTF-8
             continue;
         }
-        const bool begins = (byte & 0xC0) != 0x80;  // of a letter in UTF-8
+        const bool begins = (byte & 0xC0) != 0x80;  // first byte of a UTF-8 character
         if (begins && ++letters > LONGEST) break;
         name += chosen[i];
     }

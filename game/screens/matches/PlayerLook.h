@@ -5,10 +5,11 @@
 struct PlayerState;
 class TextureWidget;
 
-// How a player of a match is shown to the others.
+// How a player's name and icon are shown to other players.
 namespace PlayerLook {
 
-// As he calls himself, and no longer than fits: what others send is neither markup nor a second line.
+// Returns the name that a player has chosen, without control characters (so it stays on one line) and truncated to a
+// maximum length. Colour markup isn't removed: the label has to ignore it.
 std::string Name(const std::string& chosen);
 std::string Name(const PlayerState& player);
 void ShowIcon(TextureWidget& picture, const std::string& cID, const std::string& sID);

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(TableRoad);
 
 namespace {
 constexpr int ARROWHEADS = 28;
-constexpr float FLAT = 0.72f;  // as the ground is seen
+constexpr float FLAT = 0.72f;  // vertical foreshortening of the ground
 }  // namespace
 
 void TableRoad::Bind(Binder& binder) {
@@ -41,7 +41,7 @@ void TableRoad::OnCreate() {
 
 void TableRoad::OnDestroy() { Layout::OnScreenResized.Remove(this, &TableRoad::Lay); }
 
-// At equal steps of the way, not of the angle.
+// Places the arrowheads at equal distances along the path, not at equal angles.
 void TableRoad::Lay() {
     const bool isWide = WhenWide::IsWide();
     const Vec2 half = isWide ? v2_wide : v2_tall, middle = isWide ? v2_middle_wide : v2_middle_tall;
@@ -52,7 +52,7 @@ void TableRoad::Lay() {
     for (const Ref<SceneObject>& object : l_around) object->SetActive(b_isSeen);
 
     constexpr int STEPS = 720;
-    const auto place = [half](int step) {  // from the left, over the far side, to the right: as a clock goes
+    const auto place = [half](int step) {  // clockwise, starting on the left
         const float angle = Maths::PI - 2 * Maths::PI * static_cast<float>(step) / STEPS;
         return Vec2{half.x * std::cos(angle), half.y * std::sin(angle)};
     };
@@ -84,7 +84,8 @@ void TableRoad::OnFrame() {
     f_light = std::fmod(f_light + Clock::FrameTime() / SECONDS, 1.0f);
     for (size_t i = 0; i < l_arrowheads.size(); ++i) {
         const float at = static_cast<float>(i) / static_cast<float>(l_arrowheads.size());
-        const float behind = std::fmod((f_light - at) * LIGHTS + 2 * LIGHTS, 1.0f);  // 0: it has just arrived
+        // 0: the light has just reached the arrowhead
+        const float behind = std::fmod((f_light - at) * LIGHTS + 2 * LIGHTS, 1.0f);
         if (l_arrowheads[i]) l_arrowheads[i]->SetAlpha(DIM + (1 - DIM) * (1 - behind) * (1 - behind));
     }
 }

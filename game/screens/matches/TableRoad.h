@@ -6,18 +6,18 @@
 
 #include <vector>
 
-// The road that leads round the table, below all boards: an oval, another one in wide windows. Arrowheads lie on it,
-// and a light runs through them. Mirrored, it leads the other way round. It is there while the own board is, and so is
-// what else lies around that one.
+// The oval road around the table, below all boards, in one version for tall and one for wide windows. A light runs
+// along its arrowheads to show the passing direction; mirrored for the other direction. The road and the objects in
+// l_around are only visible while the local board is.
 class TableRoad : public Component {
 public:
-    Vec2 v2_tall, v2_wide;                     // half of its width and height
-    Vec2 v2_middle_tall, v2_middle_wide;       // where it lies
-    Ref<Widget> spr_road_tall, spr_road_wide;  // its pictures
-    Ref<SceneObject> go_arrow;                 // holds the arrowheads
-    Ref<Widget> m_arrowhead;                   // the first of them
-    std::vector<Ref<SceneObject>> l_around;    // the seats, and what flies
-    std::vector<Ref<TweenAlpha>> l_coming;     // let road and seats appear
+    Vec2 v2_tall, v2_wide;                     // half of the width and height
+    Vec2 v2_middle_tall, v2_middle_wide;       // centre of the oval
+    Ref<Widget> spr_road_tall, spr_road_wide;  // pictures of the road
+    Ref<SceneObject> go_arrow;                 // parent of the arrowheads
+    Ref<Widget> m_arrowhead;                   // the first arrowhead; the others are copies
+    std::vector<Ref<SceneObject>> l_around;    // the seats and the flying objects
+    std::vector<Ref<TweenAlpha>> l_coming;     // fade in the road and the seats
 
     void OnCreate() override;
     void OnDestroy() override;
@@ -28,5 +28,5 @@ private:
     void Lay();
     std::vector<Ref<Widget>> l_arrowheads;
     bool b_isSeen = false;
-    float f_light = 0;  // where it is, in parts of the way round
+    float f_light = 0;  // position of the light, as a fraction of the path
 };

@@ -130,7 +130,7 @@ void UIController_MP::Main_Init() {
         return Questions::Instance->NewRequireUpdatePopup();
     }
     AnalyticsController::LogEvent("game_mp_mode");
-    // A session that has just been loaded; later this would clear the road.
+    // Resets a session that has just been loaded. Doing this later would remove the multiplayer screens.
     uiMain()->b_passesTitle = true;
     GameController::Instance->ChangeState(GameState::Start);
     uiMain()->b_passesTitle = false;
@@ -179,7 +179,7 @@ void UIController_MP::Main_ChangeName(const std::string& s, bool popup) {
 
 // --- character and skin
 
-// The record keeps what the player owns: the next visit begins with it.
+// Owned characters are also saved in the player's data, so that the next visit starts with the same one.
 void UIController_MP::SelectChar(const std::string& cID) {
     s_lastSelectedChar = cID;
     Preferences::SetText(CHOSEN_CHARACTER, cID);
@@ -208,7 +208,7 @@ void UIController_MP::Main_Next(MPType type) {
 }
 
 void UIController_MP::OpenChar() {
-    if (s_lastSelectedChar.empty()) {  // back from a match that another run of the game began
+    if (s_lastSelectedChar.empty()) {  // returning from a match that was started before the game was restarted
         SelectChar(Chars::hathren);
         SelectSkin(GameUtils::DefaultSkin(Chars::hathren));
     }
@@ -239,7 +239,8 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
     PlayerData& player = PlayerData::Instance();
     NetConnectionTester* net = NetConnectionTester::Instance;
     if (!Ensure(!GameUtils::IsCharLocked(s_lastSelectedChar), "char is locked")) return;
-    if (!Ensure(net && comp_join && comp_lobby, "match: a screen or the connection is missing")) return;
+    if (!Ensure(net && comp_join && comp_lobby, "match: can't open the lobby, a screen or the connection is missing"))
+        return;
 
     if (player.IsCharSkinLocked(s_lastSelectedChar, sID)) {
         const PriceData price = PriceController::GetCharSkinPrice(s_lastSelectedChar, sID);
@@ -256,7 +257,9 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
                                                 goWithout);
     }
     const CharData* character = player.GetCharData(s_lastSelectedChar);
-    if (!Ensure(character, "match: the player doesn't own {}", s_lastSelectedChar)) return;
+    if (!Ensure(character, "match: can't open the lobby, the player doesn't own the character '{}'",
+                s_lastSelectedChar))
+        return;
 
     const auto fail = [self = Ref<UIController_MP>(this)] {
         if (self) self->Lobby_Fail();
@@ -316,7 +319,7 @@ void UIController_MP::LeaveRoom() {
 
 // --- the match
 
-// The director has made room by now.
+// UIController handles this event first and has closed the previous screens by now.
 void UIController_MP::OnStateChange(GameState from, GameState to) {
     if (to == GameState::Playing) Surv_Start(from == GameState::Paused);
 }
@@ -331,7 +334,7 @@ void UIController_MP::ReportStart() {
             break;
         case MPType::Join: AnalyticsController::LogEvent("mp_join_game"); break;
         case MPType::Public:
-            if (!Ensure(match.selfPlayer(), "match: the own player is missing")) return;
+            if (!Ensure(match.selfPlayer(), "match: start not reported, the local player isn't in the match")) return;
             b_isBooked = m_cs && !NetConnection::s_cachedRoomID.empty();
             if (b_isBooked) m_cs->StartBattle(NetConnection::s_cachedRoomID, match.selfPlayer()->s_cID);
             AnalyticsController::LogEvent("mp_started_game");
@@ -341,7 +344,7 @@ void UIController_MP::ReportStart() {
 }
 
 void UIController_MP::Surv_Start(bool returns) {
-    if (!Ensure(GameController::Instance, "match: no session")) return;
+    if (!Ensure(GameController::Instance, "match: not started, there is no game session")) return;
     if (GameController::Instance->m_mode != GameMode::Survival) return;
     if (!returns) ReportStart();
     uiMain()->RemoveAllViews(UIView::MP_Lobby);
@@ -353,7 +356,7 @@ void UIController_MP::Surv_Start(bool returns) {
     if (TopComponent* top = TopComponent::Instance; top && top->btn_home) {
         top->btn_home->SetCallback([self = Ref<UIController_MP>(this)] {
             if (!self) return;
-            // The same button lies over the place: everything is booked by then.
+            // The same button is visible on the place screen; by then the result has been saved.
             uiMain()->currentViewEnum() == UIView::MP_Result_Place ? self->Result_Home() : self->Surv_Forfeit();
         });
     }
@@ -365,10 +368,10 @@ void UIController_MP::Surv_Start(bool returns) {
 void UIController_MP::Popup_Error(int code, const std::string& message) { Popup_Error_Action(code, message, {}); }
 
 void UIController_MP::Popup_Error_Action(int code, const std::string& message, Action ok) {
-    if (!uiMain() || !Questions::Instance) return;  // an answer may come while a place is being changed
+    if (!uiMain() || !Questions::Instance) return;  // a reply can arrive while the scene is changing
     uiMain()->RemoveAllViews(UIView::Connecting);
     uiMain()->RemoveAllViews(UIView::Logging_In);
-    std::string plain = message;  // what a server says gives no colours
+    std::string plain = message;  // server messages must not contain colour markup
     std::ranges::replace(plain, '[', '(');
     std::ranges::replace(plain, ']', ')');
     Questions::Instance->NewPopup(Format::Text(Texts::Get("server_error"), code, plain), std::move(ok));

@@ -25,21 +25,22 @@ class MPComponent_Surv;
 class MPComponent_Top;
 class UIController;
 
-// Leads from the title to a match and back. It has no screen of its own: it fills each one, then opens its view.
+// Controls the flow from the title screen to a match and back. It has no screen of its own: it fills each screen, then
+// opens its view.
 //
 //   Start > MP_Main > MP_Char > MP_Skin > (MP_Join >) MP_Lobby
 //   Game_mp > MP_Result_Place > MP_Result > (MP_Result_Lvl > MP_Result_Char)
 //
-// Screens only show and forward: what costs something, asks the server or is remembered happens here, and the
-// screen is called back once it has worked.
+// The screens only display and forward input. Purchases, server requests and saved choices are handled here; the screen
+// is called back on success.
 //
-// Sources: UIController_MP.cpp (to the room), ...Match (end and results), ...Reconnect (a lost connection),
-// ...Chars (what characters and skins cost).
+// Sources: UIController_MP.cpp (from the title to the room), ...Match (end and results), ...Reconnect (lost
+// connections), ...Chars (purchases of characters and skins).
 class UIController_MP : public Component, public IMatchScreens {
 public:
     using Action = std::function<void()>;
 
-    static inline Ref<UIController_MP> Instance;  // that of the loaded match scene
+    static inline Ref<UIController_MP> Instance;  // the instance of the loaded match scene
 
     Ref<MPComponent_Top> comp_top;
     Ref<MPComponent_Main> comp_main;
@@ -53,14 +54,14 @@ public:
     Ref<MPComponent_Result_Lvl> comp_result_lvl;
     Ref<MPComponent_Result_Char> comp_result_char;
 
-    // --- for the next match
+    // --- selection for the next match
     std::string s_lastSelectedChar, s_lastSelectedCharSkin;
     MPType lastSelectedMPType = MPType::Public;
-    ResultData lastResultData;  // of the last one
+    ResultData lastResultData;  // result of the last match
     Ref<ClientServerController> m_cs;
 
     // --- to the room
-    void Main_Init();  // from the title; logs in first
+    void Main_Init();  // opens multiplayer from the title; logs in first
     void Main_Init_FinishedLoading();
     void Main_ChangeName(const std::string& s, bool popup);
     void Main_Next(MPType type);
@@ -74,10 +75,10 @@ public:
     void Lobby_Cancel() override;
     void Lobby_Fail() override;
     void Lobby_NotFound();
-    void Surv_Start(bool returns = false);  // the match has begun, or goes on for who was away
+    void Surv_Start(bool returns = false);  // starts the match, or continues it after a reconnect
 
     // --- end and results (UIController_MPMatch.cpp)
-    void Surv_Forfeit();  // if the player means it
+    void Surv_Forfeit();  // asks for confirmation, then gives up
     void Surv_Finish();
     void Surv_Finish_All();
     void ResultPlace_Next();
@@ -86,11 +87,11 @@ public:
     void Result_Home();
     void Result_Left(const std::vector<std::string>& names) override;
     void ResultLvl_ToChar();
-    void ResultChar_WatchAds();  // doubles what was earned
+    void ResultChar_WatchAds();  // doubles the reward
     void ResultChar_Replay();
     void ResultChar_Home();
 
-    // --- a lost connection (UIController_MPReconnect.cpp)
+    // --- lost connections (UIController_MPReconnect.cpp)
     bool b_reconnecting = false;
     float f_reconnecting = 0;  // seconds since the attempt began
     void Game_Lost_Connection() override;
@@ -98,11 +99,11 @@ public:
     void Game_ReturnMPMain();
     void Game_ReturnTitle();
 
-    // "server_error"; whatever waited for an answer goes.
+    // Shows an error ("server_error") and closes the waiting screens.
     void Popup_Error(int code, const std::string& message);
     void Popup_Error_Action(int code, const std::string& message, Action ok);
 
-    // --- what characters and skins cost (UIController_MPChars.cpp). The skin's are about s_lastSelectedChar
+    // --- purchases (UIController_MPChars.cpp); the skin functions apply to s_lastSelectedChar
     void Char_LvlUp(const std::string& cID);
     void Char_Unlock(const std::string& cID);
     void Char_RefillEnergy(const std::string& cID);
@@ -114,8 +115,8 @@ public:
     void Skin_UnlockChar(const std::string& cID);
     void Skin_RefillEnergy(const std::string& cID);
     void Skin_GoToAppStore();
-    // The server hasn't answered the last of these: the ring that may have been tapped away is back, and the
-    // press counts for nothing. So nobody pays twice, or for what another character gets.
+    // Returns true while a server request is pending, and shows the waiting indicator again in case the player
+    // dismissed it. Callers then ignore the press, so nobody pays twice or buys for the wrong character.
     bool IsAsking();
 
     void OnEnable() override;
@@ -126,15 +127,15 @@ public:
 private:
     using Reply = std::function<void(int code, const std::string& message)>;
     void Ask(const std::function<void(Action, Reply)>& request, Action success);
-    // The same for goods, whose gems are paid here.
+    // Like Ask, for goods that are paid with gems, which the client deducts.
     void Buy(const GoodsForGems& goods, const std::function<void(Action, Reply)>& request, Action success);
     void BuyChar(const std::string& cID, Action shown);
     void RefillForVideo(const std::string& cID, const char* event, Action shown);
-    double d_askedUntil = 0;  // real time; 0: nothing is asked
-    int i_asked = 0;          // requests
+    double d_askedUntil = 0;  // deadline of the pending request, in real time; 0: none
+    int i_asked = 0;          // number of requests so far, to recognise late replies
 
     void ListenToScreens();
-    static UIController* uiMain();  // the screens of the scene in force
+    static UIController* uiMain();  // the controller of the current scene
 
     // --- to the room
     void LoggedIn();
@@ -147,16 +148,16 @@ private:
     void ReportStart();
     void OnStateChange(GameState from, GameState to);
 
-    // --- out of it
+    // --- leaving
     void LeaveRoom();
     static void ShowTitle(bool hide);
-    static void EndMode();  // the title is as it was before
+    static void EndMode();  // restores the title screen
     void Forfeit();
     Routine FinishMatch();
     void BookMatch();
     void DoubleReward();
 
-    // --- a lost connection
+    // --- lost connections
     void Retry();
     void Cancel();
     void AskToReconnect(const char* told);
@@ -164,8 +165,8 @@ private:
     void RoomNotFound();
     void KeepAwake();
 
-    bool b_isBooked = false;      // the server knows of the match; not of one without a room
-    int i_attempt = 0;            // answers to older ones come too late
-    bool b_isRewardOwed = false;  // a whole video was watched, and the server hasn't doubled yet
+    bool b_isBooked = false;  // true once the match has been reported to the server; never for matches without a room
+    int i_attempt = 0;        // generation counter: replies to earlier attempts are ignored
+    bool b_isRewardOwed = false;  // a video was watched, but the server hasn't doubled the reward yet
     bool b_isDoubling = false;
 };

@@ -1,5 +1,5 @@
-// What characters and skins cost: paid actions, videos, and the ways out to a film or a store. The server gives,
-// and only then is anything paid or shown.
+// Purchases of characters and skins, refills for videos, and links to films and the store. Payments are deducted and
+// shown only after the server has confirmed the purchase.
 
 #include "engine/base/Clock.h"
 #include "engine/data/Preferences.h"
@@ -26,9 +26,9 @@
 
 namespace {
 
-constexpr double LONGEST_ANSWER = 15;  // seconds
+constexpr double LONGEST_ANSWER = 15;  // timeout in seconds
 
-// The reward for a whole video; the menus may be gone by then.
+// Runs `reward` after a completed video, unless the menus were destroyed meanwhile.
 void WatchVideo(const Ref<UIController_MP>& menus, const std::function<void()>& reward) {
     if (!Ensure(AdsController::CanShowIncentivizedAd(), "Ads not available")) return;
     AdsController::ShowIncentivizedAd(
@@ -38,7 +38,7 @@ void WatchVideo(const Ref<UIController_MP>& menus, const std::function<void()>& 
         {});
 }
 
-// Says so when the player can't pay.
+// Returns whether the player can pay; if not, shows a message.
 bool CanPay(const PriceData& price) {
     if (GameUtils::IsAffordable(price)) return true;
     Questions::Instance->NewNotEnoughCurrencyPopup(price);
@@ -47,7 +47,7 @@ bool CanPay(const PriceData& price) {
 
 int GemsOf(const PriceData& price) { return price.type == PriceType::Coin ? price.i_coin : 0; }
 
-// Once the server has given what it is for.
+// Deducts the price. Call it only after the server has granted the goods.
 void Pay(const PriceData& price, const UnpaidGoods::Goods& goods) {
     UnpaidGoods::Forget(goods);
     GameUtils::MakePurchase(price);
@@ -56,7 +56,7 @@ void Pay(const PriceData& price, const UnpaidGoods::Goods& goods) {
 
 }  // namespace
 
-// --- asking the server
+// --- server requests
 
 bool UIController_MP::IsAsking() {
     if (Clock::RealTime() >= d_askedUntil) return false;
@@ -68,7 +68,7 @@ void UIController_MP::Ask(const std::function<void(Action, Reply)>& request, Act
     d_askedUntil = Clock::RealTime() + LONGEST_ANSWER;
     const int asked = ++i_asked;
     const Ref<UIController_MP> self = this;
-    // An answer that comes too late doesn't end the waiting for a newer one.
+    // A late reply doesn't end the wait for a newer request.
     const auto end = [self, asked] {
         if (!self) return false;
         if (asked == self->i_asked) self->d_askedUntil = 0;
@@ -118,12 +118,13 @@ void UIController_MP::Char_LvlUp(const std::string& cID) {
         });
 }
 
-// Both screens sell characters: first the server gives him, then he is paid, and who was bought is chosen.
+// Used by both screens that sell characters. After the server has confirmed, it deducts the price and selects the
+// character.
 void UIController_MP::BuyChar(const std::string& cID, Action shown) {
     const bool isBarred = GameSettings::Instance().IsCharLockedByGameID(cID, GameUtils::GameID());
     if (!Ensure(!isBarred && !GameUtils::IsCharOwned(cID), "Char unlocked or unavailable") || IsAsking()) return;
     const PriceData price = PriceController::GetCharUnlockPrice(cID);
-    if (price.type == PriceType::AD)  // nobody counts videos for characters
+    if (price.type == PriceType::AD)  // characters can't be bought with videos
         return Questions::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
     if (!CanPay(price)) return;
     const UnpaidGoods::Goods goods{.s_cID = cID, .i_gems = GemsOf(price)};
@@ -180,7 +181,7 @@ void UIController_MP::Skin_RefillEnergy(const std::string& cID) {
     RefillForVideo(cID, "mp_refill_skin page", [this] { comp_skin->CharRefilledEnergyByAd(); });
 }
 
-// --- clothes
+// --- skins
 
 void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
     const std::string cID = s_lastSelectedChar;
@@ -237,9 +238,9 @@ void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
     WatchVideo(this, watched);
 }
 
-// --- ways out
+// --- films and store
 
-// Films of our own need no network, pages do.
+// Built-in films work offline; web pages need a connection.
 void UIController_MP::Char_SkillPreview(const std::string& ytID) {
     if (!WebViewHandler::IsID(ytID)) return;
     if (!WebViewHandler::HasFilm(ytID) && WebViewHandler::HasPages()) {

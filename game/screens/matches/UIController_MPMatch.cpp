@@ -1,4 +1,4 @@
-// How a match is left or ends, and the screens that tell what it brought.
+// How a match ends or is left, and the result screens.
 
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
@@ -32,7 +32,7 @@ GC::GC_Multiplayer& Match() { return *GameController::Instance->gc_multiplayer; 
 
 }  // namespace
 
-// --- ways out
+// --- leaving
 
 void UIController_MP::ShowTitle(bool hide) {
     uiMain()->RemoveAllViews();
@@ -62,7 +62,7 @@ void UIController_MP::Surv_Forfeit() {
 
 void UIController_MP::Forfeit() {
     uiMain()->RemoveViewOnTop();
-    if (GameController::Instance->m_state == GameState::GameOver_MP) return;  // he was too late
+    if (GameController::Instance->m_state == GameState::GameOver_MP) return;  // the match has already ended
     if (lastSelectedMPType != MPType::Public) {
         LeaveRoom();
         ShowTitle(true);
@@ -77,7 +77,7 @@ void UIController_MP::Forfeit() {
     OpenChar();
 }
 
-// --- the end
+// --- end of the match
 
 void UIController_MP::Surv_Finish() {
     const bool isPublic = lastSelectedMPType == MPType::Public;
@@ -86,17 +86,17 @@ void UIController_MP::Surv_Finish() {
     StartRoutine(FinishMatch(), "FinishMatch");
 }
 
-// After a last look at the boards.
+// Waits a moment, so that the player sees the final boards.
 Routine UIController_MP::FinishMatch() {
     co_await Seconds{1.2};
-    if (!Match().selfPlayer()) co_return;  // left meanwhile
+    if (!Match().selfPlayer()) co_return;  // the player has left meanwhile
     Match().CalculateResult();
     lastResultData = Match().resultData;
     b_isRewardOwed = b_isDoubling = false;
     const bool isPublic = lastSelectedMPType == MPType::Public;
     if (isPublic) BookMatch();
     comp_result_place->Init(lastResultData.i_selfPlace, isPublic);
-    // Friends may all have finished within these moments.
+    // In a private room all others may have finished during the delay.
     comp_result_place->AutoClose(!isPublic && Match().b_finished);
     uiMain()->RemoveAllViews();
     uiMain()->AddViewOnTop(UIView::MP_Result_Place);
@@ -157,13 +157,13 @@ void UIController_MP::Result_Home() {
 void UIController_MP::Result_Left(const std::vector<std::string>& names) {
     std::string who;
     for (const std::string& name : names) who += (who.empty() ? "" : ", ") + PlayerLook::Name(name);
-    std::ranges::replace(who, '[', '(');  // no colours
+    std::ranges::replace(who, '[', '(');  // names must not contain colour markup
     std::ranges::replace(who, ']', ')');
     Result_Home();
     Questions::Instance->NewPopup(Format::Text(Texts::Get("mp_left"), who), TextAlign::Centre);
 }
 
-// --- a video doubles the reward
+// --- doubling the reward for a video
 
 void UIController_MP::ResultChar_WatchAds() {
     if (b_isDoubling) return;

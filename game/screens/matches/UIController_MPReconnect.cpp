@@ -1,4 +1,4 @@
-// What the player sees when his connection to a room breaks, and the ways back.
+// What the player sees when the connection to a room is lost, and how they return to the match or leave it.
 
 #include "engine/base/Clock.h"
 #include "engine/data/Texts.h"
@@ -13,7 +13,8 @@
 #include "game/screens/root/UIController.h"
 
 void UIController_MP::OnFrame() {
-    constexpr float SHORT = 1, LONGEST = 8;  // seconds: the match stands meanwhile; an answer counts as none
+    // Seconds until the waiting screen appears, and until the attempt times out.
+    constexpr float SHORT = 1, LONGEST = 8;
     if (b_reconnecting) {
         const float before = std::exchange(f_reconnecting, f_reconnecting + Clock::FrameTime());
         if (before < SHORT && f_reconnecting >= SHORT) uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
@@ -22,7 +23,7 @@ void UIController_MP::OnFrame() {
     KeepAwake();
 }
 
-// --- questions
+// --- dialogs
 
 void UIController_MP::AskToReconnect(const char* told) {
     const Ref<UIController_MP> self = this;
@@ -64,7 +65,7 @@ void UIController_MP::Game_Reconnect(const std::string& roomID) {
             if (self && self->i_attempt == attempt) answer(*self);
         };
     };
-    // It may come while "cant_reconnect" is being asked: that question is answered, then.
+    // The attempt can still succeed while the "cant_reconnect" dialog is open; the dialog is then closed.
     const auto success = current([](UIController_MP& self) {
         DebugLog::Log("Attempt Reconnect Success");
         ++self.i_attempt;
@@ -78,7 +79,7 @@ void UIController_MP::Game_Reconnect(const std::string& roomID) {
 }
 
 void UIController_MP::ReconnectFailed() {
-    if (!std::exchange(b_reconnecting, false)) return;  // it is being asked already
+    if (!std::exchange(b_reconnecting, false)) return;  // the dialog is already open
     DebugLog::LogWarning("Attempt Reconnect Fail");
     AskToReconnect("cant_reconnect");
 }
@@ -90,7 +91,7 @@ void UIController_MP::RoomNotFound() {
     Questions::Instance->NewPopup(Texts::Get("cant_reconnect"), TextAlign::Centre);
 }
 
-// --- ways back
+// --- leaving
 
 void UIController_MP::Game_ReturnMPMain() {
     LeaveRoom();

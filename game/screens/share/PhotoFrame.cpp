@@ -66,7 +66,7 @@ void PhotoFrame::OnFrame() {
     spr_blink->Object().SetActive(false);
 }
 
-// The corners end within the frame, which may be as wide as the window.
+// The corners end inside the frame, because the frame can be as wide as the window.
 void PhotoFrame::Place(float way, float alpha) {
     constexpr float FAR = 150, HALF = 65;
     const Vec2 half{m_around.width / 2 - HALF + FAR * (1 - way), m_around.height / 2 - HALF + FAR * (1 - way)};

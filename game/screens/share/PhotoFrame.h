@@ -7,16 +7,17 @@
 
 class SpriteWidget;
 
-// Four paper corners that close over what is photographed, and a white blink. They stay until they are opened.
+// Four paper corners that close around the photographed area, and a white flash. The corners stay until Open() is
+// called.
 class PhotoFrame : public Component {
 public:
-    static constexpr float CLOSES = 0.12f;  // seconds
+    static constexpr float CLOSES = 0.12f;  // duration in seconds
 
     std::array<Ref<SpriteWidget>, 4> l_corners;  // lower left, lower right, upper left, upper right
     Ref<SpriteWidget> spr_blink;
 
-    void Close(const Rect& around);            // pixels of the screen, from its lower left
-    void Blink() { f_blinkedAt = f_seconds; }  // once the picture is taken
+    void Close(const Rect& around);            // in screen pixels, from the lower left corner
+    void Blink() { f_blinkedAt = f_seconds; }  // call it when the picture has been taken
     void Open();
     bool IsClosed() const { return b_isClosed; }
 
@@ -26,9 +27,9 @@ public:
 private:
     void Place(float way, float alpha);
 
-    Rect m_around;  // own units
+    Rect m_around;  // in local units
     bool b_isClosed = false;
     static constexpr float NEVER = 1e6f;
-    float f_seconds = 0;  // since it was closed or opened
+    float f_seconds = 0;  // seconds since the last Close() or Open()
     float f_blinkedAt = NEVER;
 };

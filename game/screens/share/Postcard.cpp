@@ -53,7 +53,7 @@ void Postcard::Fill(const Facts& facts) {
     lbl_country->SetText(Texts::Get("postcard_" + Country::KeyOf(country.code)));
     const auto letters = std::make_shared<Material>("letters");
     letters->SetTexture("land", facts.m_town);
-    letters->SetVector("part", {0.5f, 0.72f, 0.96f, 0.34f});  // where the land meets the sky
+    letters->SetVector("part", {0.5f, 0.72f, 0.96f, 0.34f});  // the part of the picture around the horizon
     lbl_country->SetSharedMaterial(letters);
     lbl_score->SetText(Format::Number(facts.i_score, "N0"));
     lbl_date->SetText(Day(facts.d_date));

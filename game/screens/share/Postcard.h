@@ -12,8 +12,8 @@ class SpriteWidget;
 class Sprite2DWidget;
 class TextureWidget;
 
-// A postcard from a town, 1080 x 1350: its picture, where it is, what was reached there. The same template is
-// photographed for the file and shown in the dialog.
+// A postcard with a picture of the town, its country and the score, 1080 x 1350 units. The same template is rendered to
+// the file and shown in the dialog.
 class Postcard : public Component {
 public:
     static constexpr int WIDTH = 1080, HEIGHT = 1350, TOWN_WIDTH = 960, TOWN_HEIGHT = 850;
@@ -21,20 +21,20 @@ public:
     struct Facts {
         TexturePtr m_town = nullptr;
         std::string s_theme = "US";
-        int i_score = 0, i_level = 0;  // the highest building
-        double d_date = 0;             // Unix seconds
+        int i_score = 0, i_level = 0;  // i_level: the highest building
+        double d_date = 0;             // Unix time in seconds
         bool b_isRecord = false, b_isNight = false;
     };
     void Fill(const Facts& facts);
-    void Forget();  // the town's picture
+    void Forget();  // releases the picture of the town
 
     Ref<TextureWidget> tex_town;
     Ref<Label> lbl_country, lbl_score, lbl_date, lbl_level;
     Ref<Sprite2DWidget> spr_landmark;
     Ref<SpriteWidget> spr_sky;
-    Ref<SceneObject> go_record, go_name;  // one of them lies beside the score
-    Ref<SceneObject> go_stamp, go_mark;   // what is put on it last
-    std::vector<Ref<Drawable>> l_ink;     // of the mark
+    Ref<SceneObject> go_record, go_name;  // one of them is shown beside the score
+    Ref<SceneObject> go_stamp, go_mark;   // stamp and postmark, added last by the animation
+    std::vector<Ref<Drawable>> l_ink;     // drawables of the postmark
 
     void Bind(Binder& binder) override;
 };

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(ShareComponent);
 
 namespace {
 
-constexpr float STAMP_FALLS = 0.4f, MARK_FALLS = 0.6f, FALL = 0.1f;  // seconds; the card has come at 0.35
+constexpr float STAMP_FALLS = 0.4f, MARK_FALLS = 0.6f, FALL = 0.1f;  // seconds; the card has arrived after 0.35
 constexpr double SAYS_COPIED = 1.5;
 
 }  // namespace
@@ -54,7 +54,7 @@ void ShareComponent::Open(bool isCard) {
     go_card->SetActive(isCard);
     go_words->SetActive(!isCard);
     btn_show->Object().SetActive(isCard);
-    // Below the card, or on the plate with the words.
+    // Below the card, or on the panel with the text.
     btn_copy->Object().Parent()->SetLocalPosition({0, isCard ? -356.0f : -172.0f});
     btn_copy->Object().SetLocalPosition({isCard ? 145.0f : 0, 0});
     btn_close->Object().SetLocalPosition(isCard ? Vec2{250, 820} : Vec2{248, 380});
@@ -75,7 +75,7 @@ void ShareComponent::OnBeginShow() {
         m_keys.Refill({btn_copy, btn_close}, KeyboardMatrix::Horizontal());
 }
 
-// The town's picture takes no memory any more.
+// Releases the picture of the town to free its memory.
 void ShareComponent::OnFinishHide() {
     GenericMenuViewComponent::OnFinishHide();
     card->Forget();

@@ -8,13 +8,14 @@
 
 class Label;
 
-// What was shared: the postcard that was just written, or words alone. From here the player takes them along.
+// Shows what is being shared, either the postcard that has just been saved or a text, with buttons to copy it or to
+// show the file.
 class ShareComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<ShareComponent> Instance;
 
     Ref<Postcard> card;
-    Ref<SceneObject> go_card, go_words;  // the one or the other
+    Ref<SceneObject> go_card, go_words;  // only one of them is shown
     Ref<Label> lbl_words, lbl_copy;
     Ref<GenericMenuViewBtn> btn_show, btn_copy, btn_close;
 
@@ -34,7 +35,7 @@ private:
 
     std::filesystem::path m_file;
     std::string s_words;
-    float f_seconds = 0;  // since the card began to come
+    float f_seconds = 0;  // seconds since the card began to appear
     bool b_isStruck = false;
-    double d_copiedUntil = 0;  // real time; 0: the button says what it does
+    double d_copiedUntil = 0;  // until then the button confirms the copy (real time); 0: normal label
 };

@@ -29,9 +29,9 @@ REGISTER_COMPONENT(ShareController);
 
 namespace {
 
-constexpr int BANDS = 5;  // of a picture
+constexpr int BANDS = 5;  // a picture is rendered in this number of bands
 
-Image Join(const std::vector<Image>& bands) {  // from top to bottom
+Image Join(const std::vector<Image>& bands) {  // bands from top to bottom
     Image picture(Postcard::WIDTH, Postcard::HEIGHT);
     int top = 0;
     for (const Image& band : bands) {
@@ -41,7 +41,7 @@ Image Join(const std::vector<Image>& bands) {  // from top to bottom
     return picture;
 }
 
-// Beside the old one, then in its place: a full disk leaves no half picture.
+// Writes to a temporary file and renames it, so that a full disk never leaves a damaged picture.
 bool WriteInPlace(const std::filesystem::path& file, const Image& picture) {
     std::filesystem::path beside = file;
     beside += ".new";
@@ -67,7 +67,7 @@ void ShareController::Bind(Binder& binder) {
 
 std::filesystem::path ShareController::File() { return Preferences::Folder() / "ss.png"; }
 
-// --- words
+// --- texts
 
 void ShareController::ShareText() {
     ShareComponent::Instance->ShowWords(Texts::Get("share_msg"));
@@ -79,7 +79,7 @@ void ShareController::ShareText_Score(int /*_score*/) {
     AnalyticsController::LogEvent("share_score");
 }
 
-// --- the postcard
+// --- postcard
 
 void ShareController::ShareScreenshot() {
     ShareController* self = Instance;
@@ -102,7 +102,7 @@ Postcard::Facts ShareController::LookAtTown() {
     return facts;
 }
 
-// Both pictures are painted in bands, one a frame.
+// Both pictures are rendered in bands, one per frame, to keep the frame rate smooth.
 Routine ShareController::PaintTown() {
     const float height = static_cast<float>(Postcard::TOWN_HEIGHT) / BANDS;
     for (int band = 0; band < BANDS; ++band) {
@@ -121,13 +121,13 @@ Routine ShareController::PaintCard(std::shared_ptr<std::vector<Image>> bands) {
         const float middle = (static_cast<float>(band) + 0.5f) * HEIGHT;
         cam_screenshot->Object().SetLocalPosition({0, Postcard::HEIGHT / 2.0f - middle});
         Renderer::Draw(*cam_screenshot);
-        co_await NextFrame{};  // reading it at once would wait for the painting
+        co_await NextFrame{};  // reading the texture immediately would wait for the renderer
         bands->push_back(strip->Read());
     }
     cam_screenshot->SetTarget(nullptr);
 }
 
-// Large letters take their time.
+// Lays out one label per frame, because large characters are slow to rasterise.
 Routine ShareController::WriteWords(Ref<Postcard> card, Postcard::Facts facts) {
     card->Fill(facts);
     for (Label* label : card->Object().GetAllInChildren<Label>(true)) {
@@ -146,7 +146,8 @@ void ShareController::Prepare() {
 Routine ShareController::PrepareCards() {
     b_isPreparing = true;
     Postcard::Facts facts = LookAtTown();
-    // Drawing by software learns each kind of picture when it first sees it.
+    // The software renderer is slow when it first draws a new kind of picture, so this renders everything once in
+    // advance.
     const bool isFirst = Window::IsOpen() && !std::exchange(b_hasPainted, true);
     if (isFirst) {
         facts.m_town = TownPicture::Aim(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
@@ -162,7 +163,7 @@ Routine ShareController::PrepareCards() {
     b_isPreparing = false;
 }
 
-// One piece of work a frame: none of them may be seen to wait.
+// The work is spread over several frames to avoid visible delays.
 Routine ShareController::TakeScreenshot() {
     b_isTaking = true;
     const Rect framed = TownPicture::Frame(float(Postcard::TOWN_WIDTH) / Postcard::TOWN_HEIGHT);
@@ -174,10 +175,10 @@ Routine ShareController::TakeScreenshot() {
     co_await Until{[this] { return !b_isPreparing; }};
 
     Vec2 window;
-    do {  // once more when its size has changed meanwhile
+    do {  // repeated if the window is resized meanwhile
         window = Screen::WindowSize();
         facts.m_town = TownPicture::Aim(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
-        if (!facts.m_town) {  // the player has left for another country
+        if (!facts.m_town) {  // the player has switched to another theme
             b_isTaking = false;
             frame->Open();
             co_return;
@@ -201,13 +202,13 @@ Routine ShareController::TakeScreenshot() {
     b_isTaking = false;
     frame->Open();
     if (!written.get()) {
-        if (!Questions::Instance) co_return;  // a place is being changed
+        if (!Questions::Instance) co_return;  // the scene is changing
         Questions::Instance->NewPopup(Texts::Get("postcard_not_saved"), TextAlign::Centre);
         co_return;
     }
     DebugLog::Log("Took screenshot to: {0}", File().string());
     AnalyticsController::LogEvent("share_screenshot");
-    // Who has gone on meanwhile isn't called back.
+    // Don't open the dialog if the player has left the result screen meanwhile.
     if (!UIController::Instance || UIController::Instance->currentViewEnum() != UIView::GameOver) co_return;
     ShareComponent::Instance->ShowPostcard(facts, File(), Texts::Get("share_msg"));
 }

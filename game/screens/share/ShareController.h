@@ -9,11 +9,11 @@ class Camera;
 class Label;
 class PhotoFrame;
 
-// Shares a sentence, or a postcard of the town that stands on the board. The postcard becomes the file "ss.png" in
-// the data folder; then the dialog shows it (ShareComponent).
+// Shares a text, or a postcard of the town on the board. The postcard is saved as "ss.png" in the data folder, then
+// shown in a dialog (ShareComponent).
 //
-//   press -> corners close, the town's picture is taken -> a blink -> the card is drawn around it, on a layer that
-//   only cam_screenshot sees -> a thread writes the file -> the dialog
+//   press -> paper corners close, the town is rendered -> flash -> the card is rendered around the picture, on a
+//   layer that only cam_screenshot sees -> a thread writes the file -> dialog
 class ShareController : public Component {
 public:
     static inline Ref<ShareController> Instance;
@@ -25,9 +25,9 @@ public:
 
     static void ShareText();
     static void ShareText_Score(int _score);
-    // Once the board rests: then a press need not wait for large letters and the like.
+    // Prepares labels and rendering in advance, so that taking a picture is fast. Call it when the board is idle.
     static void Prepare();
-    // Another one while one is being taken is ignored.
+    // Ignored while another screenshot is being taken.
     static void ShareScreenshot();
 
     static std::filesystem::path File();

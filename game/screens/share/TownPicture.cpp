@@ -24,7 +24,8 @@ Camera* BoardCamera() {
 bool TownPicture::IsThere() { return BoardCamera() != nullptr; }
 
 Rect TownPicture::Frame(float shape) {
-    constexpr float AROUND = 1.1f, ABOVE = 0.13f;  // of the board's width: room at its sides; roofs and the horizon
+    // Fractions of the board's width: margin at the sides, and upward offset for roofs and the horizon.
+    constexpr float AROUND = 1.1f, ABOVE = 0.13f;
     const TileViewController* board = Board();
     const Camera* camera = BoardCamera();
     if (!board || !camera) return {};
@@ -36,7 +37,7 @@ Rect TownPicture::Frame(float shape) {
     const Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     const float width = std::min(wide * AROUND, screen.x), height = width / shape;
     const Vec2 middle = (left + right) / 2 + Vec2{0, wide * ABOVE};
-    // The sky ends with the window, the land goes on below it.
+    // The frame doesn't extend above the window, where the sky ends. Below the window there is more land.
     return {std::clamp(middle.x - width / 2, 0.0f, screen.x - width),
             std::min(std::max(middle.y - height / 2, 0.0f), screen.y - height), width, height};
 }

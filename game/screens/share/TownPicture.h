@@ -7,15 +7,15 @@
 class Camera;
 class RenderTexture;
 
-// Takes a picture of the board in its land, without anything that lies over it. What it frames holds the whole town: in
-// a low window it reaches below that, where there is land too. Its pixels are its own, however small the window is.
+// Renders a picture of the board and its landscape without the interface. It always contains the whole town: in a low
+// window it extends below the visible area, where there is more land. The resolution doesn't depend on the window.
 namespace TownPicture {
 
 bool IsThere();
-// What it frames: pixels of the screen, from its lower left; the lowest may lie below it.
+// Returns the area of the picture in screen pixels, from the lower left corner. It can extend below the screen.
 Rect Frame(float shape);  // width / height
 
-// Turns the camera to it and gives it a texture to paint. None when there is no board.
+// Points the camera at the area and gives it a render target. Returns null if there is no board.
 std::shared_ptr<RenderTexture> Aim(Camera& camera, int width, int height);
 
 }  // namespace TownPicture

@@ -32,13 +32,13 @@ void ThemeComponent::OnBack() {
     if (UIController::Instance) UIController::Instance->RemoveViewOnTop();
 }
 
-// Each step fades from its beginning, also one that comes quickly after another.
+// Each step restarts the fade, even if it quickly follows another one.
 void ThemeComponent::Animate(int i, bool immediate) {
     _b_shouldReset_foward = true;
     ThemeSelector::Animate(i, immediate);
 }
 
-// Without a country's name the block leaves its levels as they are.
+// InitSelect gets an empty theme name, so that the upgrade levels aren't updated.
 void ThemeComponent::OfferWhatFits(const std::string& theme) {
     if (!Exists(theme)) return btnset->InitSoon();
     if (b_free) return btnset->InitSelect([=] { SelectThemeFree(theme); }, false, "");
@@ -47,7 +47,7 @@ void ThemeComponent::OfferWhatFits(const std::string& theme) {
     btnset->InitBuy([=] { BuyWithCoin(theme); }, [=] { BuyWithTicket(theme); });
 }
 
-// --- what the buttons do
+// --- button actions
 
 void ThemeComponent::SelectThemeFree(const std::string& code) {
     if (ThemeDirector::Instance) ThemeDirector::Instance->Theme_UnlockFree(code);

@@ -2,15 +2,15 @@
 
 #include "game/screens/themes/ThemeSelector.h"
 
-// An earlier and simpler chooser of countries: no sizes of the board, no effects, and Back leaves even the first
-// choice. The game opens ThemeComponent2; this one can be tried in the scene "Sky".
+// An older, simpler theme selection without board sizes and effects, in which Back works even for the first choice. The
+// game uses ThemeComponent2; this one can be tried in the scene "Sky".
 class ThemeComponent : public ThemeSelector {
 public:
     void Init();
     void InitAsFree();
     void Animate(int i, bool immediate) override;
 
-    // They need the director of a running game; without one nothing happens.
+    // These require the ThemeDirector of a running game; without one they do nothing.
     static void SelectThemeFree(const std::string& code);
     static void SelectTheme(const std::string& code);
     static void BuyWithCoin(const std::string& code);

@@ -38,7 +38,7 @@ void ThemeComponent2::Bind(Binder& binder) {
     binder.Method("ActiveNearestItem", this, &ThemeComponent2::ActiveNearestItem);
 }
 
-// --- life
+// --- life cycle
 
 void ThemeComponent2::OnCreate() {
     constexpr int UPGRADE_THEME_VFX_POOL_LENGTH = 5;
@@ -103,7 +103,7 @@ void ThemeComponent2::CloseThemeSelect() {
     StopEffects();
 }
 
-// --- the card in the middle
+// --- centre card
 
 void ThemeComponent2::UpdateBtnSet() {
     ThemeSelector::UpdateBtnSet();
@@ -128,9 +128,9 @@ void ThemeComponent2::BoughtTheme() {
     Tarvik::Utils::PlayPS(*ps_unlock);
 }
 
-// --- the row
+// --- row of cards
 
-// The buildings run ahead of their cards: that gives depth.
+// The buildings move slightly faster than their cards, for a parallax effect.
 void ThemeComponent2::PlaceCards() {
     constexpr float AHEAD = 0.12f;
     ThemeSelector::PlaceCards();
@@ -145,7 +145,7 @@ void ThemeComponent2::ActiveNearestItem() {
     }
 }
 
-// --- a level was paid
+// --- theme upgrades
 
 void ThemeComponent2::OnLevelPaid() {
     AudioSet::playSFX("upgrade");
@@ -165,12 +165,12 @@ void ThemeComponent2::StopEffects() {
 
 // --- keys
 
-// A present must be taken.
+// The first, free choice can't be skipped.
 void ThemeComponent2::OnBack() {
     if (!b_free) CloseThemeSelect();
 }
 
-// The row has the keys until one goes down to its buttons.
+// Arrow keys move the row until the selection moves down to the buttons.
 void ThemeComponent2::TakeKeys(bool back, bool enter) {
     if (!isShowing() || !go_root->IsActiveInHierarchy()) return;
     if (back) return OnBack();

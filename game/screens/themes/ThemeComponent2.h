@@ -8,14 +8,15 @@
 
 struct InAppPurchaseInfo;
 
-// Where a country is chosen. The first choice of a new player is a present, and can't be left without taking one.
+// The theme selection. The first choice of a new player is free and can't be skipped.
 //
 //   ThemeComponent2::Instance->Init("FR");
 //   UIController::Instance->AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
 //
-// It belongs to the interface's root and outlives every change of place.
+// It belongs to the root of the interface and survives scene changes.
 //
-// Sources: ThemeComponent2.cpp (opening, levels, keys), ...Boards (sizes of the board). The row is the base's.
+// Sources: ThemeComponent2.cpp (opening, upgrades, keys), ...Boards (board sizes). The row of cards is in the base
+// class.
 class ThemeComponent2 : public ThemeSelector {
 public:
     static inline Ref<ThemeComponent2> Instance;
@@ -26,9 +27,9 @@ public:
     void BoughtTheme() override;
     void PlayUpgradeThemeVfx();
     void CloseThemeSelect();
-    void ActiveNearestItem();  // alone with its neighbours
+    void ActiveNearestItem();  // activates only the centre card and its neighbours
 
-    // --- sizes of the board (ThemeComponent2Boards.cpp)
+    // --- board sizes (ThemeComponent2Boards.cpp)
     void SetExpandBtnState();
     void UseExpandBoard4_4() { UseBoard(4); }
     void UseExpandBoard5_5() { UseBoard(5); }
@@ -64,7 +65,7 @@ private:
     void RedrawBoards(const InAppPurchaseInfo& /*pack*/) { SetExpandBtnState(); }
 
     Ref<Grid> grid_buildings;
-    Ref<SceneObject> trans_free, trans_not_free;  // where the buttons stand
+    Ref<SceneObject> trans_free, trans_not_free;  // positions of the buttons for a free choice, and otherwise
     Ref<SceneObject> ps_unlock, vfx_upgrade_theme, vfx_upgrade_theme_parent;
     std::vector<Ref<AutoRecycleVfx>> upgrade_theme_vfx_pool;
 

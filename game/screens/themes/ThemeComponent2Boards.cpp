@@ -1,4 +1,4 @@
-// Sizes of the board. They are those of the card in the middle, whatever country is in force.
+// Board sizes. They apply to the theme of the centre card, not to the active theme.
 
 #include "engine/data/Texts.h"
 #include "game/model/player/PlayerDataController.h"

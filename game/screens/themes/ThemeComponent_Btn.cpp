@@ -76,7 +76,7 @@ void ThemeComponent_Btn::SetAction(const Ref<GenericMenuViewBtn>& button, Action
     });
 }
 
-// --- the states
+// --- states
 
 void ThemeComponent_Btn::Show(State state) {
     m_state = state;
@@ -141,7 +141,7 @@ void ThemeComponent_Btn::ShowTicketPrice() {
     lbl_ticket->SetText(Format::Number(PlayerDataController::Instance->GetConfigThemePriceTicket(), PRICE));
 }
 
-// A discount begins, counts down and ends while one looks at it.
+// Updates the discount, which can begin or end while the card is visible.
 void ThemeComponent_Btn::FollowDiscount() {
     if (m_state != State::Buyable || !go_sale_coin) return;
     if (!go_sale_coin->IsActiveSelf()) {
@@ -155,14 +155,14 @@ void ThemeComponent_Btn::FollowDiscount() {
 }
 
 void ThemeComponent_Btn::OnFrame() {
-    constexpr float SECONDS = 5;  // to read the levels
+    constexpr float SECONDS = 5;  // time to read the upgrade levels
     FollowDiscount();
     if (!AutoClose) return;
     showDuration += Clock::FrameTime();
     if (showDuration >= SECONDS) ForceClosePopRewardInfo();
 }
 
-// --- levels
+// --- upgrade levels
 
 void ThemeComponent_Btn::UpdateUpgradeTheme(const std::string& theme, bool levelup) {
     const int level = PlayerData::Instance().RetrieveThemeProperties(theme).level;

@@ -59,7 +59,7 @@ void ThemeSelector::OnBeginHide() {
     anim->Stop("updateThemeOpen");
 }
 
-// --- the card in the middle
+// --- centre card
 
 void ThemeSelector::UpdateBtnSet() {
     const std::string& theme = l_themes[static_cast<size_t>(i_index)];
@@ -78,7 +78,7 @@ void ThemeSelector::BoughtTheme() {
     UpdateBotParent();
 }
 
-// Less stands below the cards when nothing is for sale: all of it moves down a little.
+// Moves everything down slightly when nothing is for sale, because there is less to show below the cards.
 void ThemeSelector::UpdateBotParent() {
     const bool isCompact = b_free || PlayerData::Instance().b_allTheme;
     MoveTo(trans_parent_bot, isCompact ? pos_parent_bot_bought_all : pos_parent_bot);

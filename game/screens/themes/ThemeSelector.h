@@ -10,25 +10,25 @@
 #include <string>
 #include <vector>
 
-// Countries side by side as cards, and below them what can be done with the one in the middle. What that is, and
-// all besides, is said by the screen that derives from this: ThemeComponent2, or ThemeComponent with less.
+// Base class of the theme selections: a row of theme cards, with buttons for the card in the centre. The derived class,
+// ThemeComponent2 or the simpler ThemeComponent, decides what the buttons offer.
 //
-// Sources: ThemeSelector.cpp (opening, the card in the middle), ...Row (the row under a finger).
+// Sources: ThemeSelector.cpp (opening, centre card), ...Row (scrolling and dragging).
 class ThemeSelector : public GenericMenuViewComponent {
 public:
-    // In the order of the cards: all countries, and one that is only announced.
+    // In the order of the cards: all themes, followed by one that is only announced.
     const std::vector<std::string> l_themes = [] {
         std::vector<std::string> themes = Country::Codes();
         themes.emplace_back("JP");
         return themes;
     }();
-    int i_index = 0;  // the card in the middle
+    int i_index = 0;  // index of the centre card
     bool b_free = false;
     Ref<ThemeComponent_Btn> btnset;
 
     virtual void BoughtTheme();
 
-    // --- the row (ThemeSelectorRow.cpp)
+    // --- row of cards (ThemeSelectorRow.cpp)
     void Next() { Step(1); }
     void Prev() { Step(-1); }
     virtual void Animate(int i, bool immediate);
@@ -40,7 +40,7 @@ public:
     void Bind(Binder& binder) override;
 
 protected:
-    virtual void OfferWhatFits(const std::string& theme) = 0;  // by one of the block's Init
+    virtual void OfferWhatFits(const std::string& theme) = 0;  // calls one of btnset's Init functions
     virtual bool HasDescription(const std::string& /*theme*/) const { return true; }
     virtual void UpdateBtnSet();
     static bool Exists(const std::string& theme);
@@ -50,14 +50,14 @@ protected:
     void UpdateBotParent();
     void CenterNearestItem();
     int NearestTo(float place) const;
-    float Middle() const;  // of what is seen of the row
+    float Middle() const;  // centre of the visible part of the row
     virtual void PlaceCards();
     void PlaceCards(const Grid& row, float ahead) const;
 
     Ref<Panel> panel;
     Ref<ScrollView> scroll;
     Ref<Grid> grid;
-    bool _b_shouldReset_foward = true;  // the next step fades from its beginning
+    bool _b_shouldReset_foward = true;  // the next step restarts the fade
 
 private:
     void Step(int way);

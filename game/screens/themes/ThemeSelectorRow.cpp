@@ -1,4 +1,4 @@
-// The row of cards: it follows the finger, goes on by itself, and rests with a card in the middle.
+// The row of cards: it can be dragged, keeps its momentum, and stops with a card in the centre.
 
 #include "engine/base/Clock.h"
 #include "game/model/sound/AudioSet.h"
@@ -22,7 +22,7 @@ void ThemeSelector::Animate(int i, bool immediate) {
     UpdateBtnSet();
 }
 
-// A second step lets the fading go on, and only the last card's texts and prices appear.
+// If another step follows quickly, the fade-out continues, and only the texts and prices of the last card appear.
 void ThemeSelector::StepAnimated() {
     btnset->b_takesPresses = false;
     AudioSet::playGenericSFX();
@@ -44,7 +44,7 @@ void ThemeSelector::CentreCard(bool immediate) {
     Tarvik::Utils::CenterGridItemWithPanel(*grid, i_index, *scroll, immediate);
 }
 
-// --- under a finger
+// --- dragging
 
 void ThemeSelector::BeginDrag() {
     f_dragStart_time = Clock::RealTime();
@@ -62,7 +62,7 @@ void ThemeSelector::EndDrag() {
 }
 
 void ThemeSelector::CenterNearestItem() {
-    constexpr float SECONDS_AHEAD = 0.003f;  // where it is going counts a little
+    constexpr float SECONDS_AHEAD = 0.003f;  // takes the current momentum into account
     const int nearest = NearestTo(Middle() - scroll->Momentum().x * SECONDS_AHEAD);
     if (nearest == i_index) return CentreCard(false);
     Animate(nearest, false);
@@ -90,14 +90,15 @@ void ThemeSelector::OnLateFrame() {
     constexpr float OFF_THE_MIDDLE = 1;
     if (!isShowing() || !go_root->IsActiveInHierarchy()) return;
     PlaceCards();
-    // The wheel, or another size of the window, has left it between two cards.
+    // The mouse wheel or a change of the window size can leave the row between two cards.
     const float off = Middle() - static_cast<float>(i_index) * grid->f_cellWidth;
     if (!scroll->IsMoving() && !scroll->IsDragged() && std::abs(off) > OFF_THE_MIDDLE) CenterNearestItem();
 }
 
 void ThemeSelector::PlaceCards() { PlaceCards(*grid, 0); }
 
-// What is further to the side is smaller; what runs ahead of the cards seems nearer.
+// Cards are smaller the further they are from the centre. `ahead` moves a row faster than the cards, so that it seems
+// closer.
 void ThemeSelector::PlaceCards(const Grid& row, float ahead) const {
     constexpr float SMALLER = 0.12f;
     const float middle = Middle();

@@ -17,18 +17,18 @@
 
 namespace {
 
-// Made before the first of them, which is made before main begins.
+// Function-local, because ads are created during static initialisation.
 std::vector<ClipAd*>& Ads() {
     static auto* ads = new std::vector<ClipAd*>;
     return *ads;
 }
 
-// How they stand in the list of all worlds.
+// Number of worlds of each kind, in the order of AllWorlds().
 constexpr size_t REWARDED_WORLDS = 4, INTERSTITIAL_WORLDS = 2;
 
 std::array<int, 2> l_turns{-1, -1};
 
-// Each in its turn, from anywhere at first: none comes twice running.
+// Returns the worlds of a kind in rotation, starting with a random one.
 const WorldInfo& NextWorld(ClipAd::Kind kind) {
     const bool isRewarded = kind == ClipAd::Kind::Rewarded;
     const size_t first = isRewarded ? 0 : REWARDED_WORLDS, count = isRewarded ? REWARDED_WORLDS : INTERSTITIAL_WORLDS;
@@ -87,11 +87,11 @@ void ClipAd::Load(const AdSdk::AdRequest& /*request*/, const std::string& /*unit
     m_thread.After(seconds, this, [this, isFailing = answer == ClipAnswer::Fails] { AnswerLoad(isFailing); });
 }
 
-// On the network's thread.
+// Runs on the network's thread.
 void ClipAd::AnswerLoad(bool isFailing) {
     constexpr double SECONDS_TO_LOOK_AGAIN = 0.05;
     if (isFailing || b_isBroken) {
-        if (OnFailedToLoad) OnFailedToLoad(isFailing ? "no film" : "a film without pictures");
+        if (OnFailedToLoad) OnFailedToLoad(isFailing ? "no film available" : "the film's pictures could not be loaded");
     } else if (!b_isRead) {
         m_thread.After(SECONDS_TO_LOOK_AGAIN, this, [this] { AnswerLoad(false); });
     } else {
@@ -100,7 +100,7 @@ void ClipAd::AnswerLoad(bool isFailing) {
     }
 }
 
-// Who has loaded it says so anew.
+// Changes the reported mediation partner of a loaded ad, and reports the ad as loaded again.
 void ClipAd::ServeBy(const std::string& partner) {
     if (!b_isLoaded) return;
     s_partner = partner;
@@ -111,7 +111,7 @@ void ClipAd::FollowAll() {
     for (ClipAd* ad : Ads()) ad->Follow();
 }
 
-// With the manual clock the answer must not depend on how fast the machine reads.
+// With the manual clock this waits for the pictures, so that the result doesn't depend on the speed of the machine.
 void ClipAd::Follow() {
     if (!m_pictures || b_isRead || b_isBroken) return;
     const auto isDone = [this] { return m_pictures->Ready() || m_pictures->Failed(); };

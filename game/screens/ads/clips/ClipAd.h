@@ -10,7 +10,7 @@ class ClipThread;
 class WorldPictures;
 struct WorldInfo;
 
-// One film of the network, for a reward or between games. Its pictures are read while it loads.
+// A film of the network, either rewarded or an interstitial. Its pictures are read while the ad loads.
 class ClipAd : public AdSdk::RewardedVideo {
 public:
     enum class Kind { Rewarded, Interstitial };
@@ -22,10 +22,10 @@ public:
     void Show() override;
     std::string MediationAdapterClassName() const override { return s_partner; }
 
-    static void BeginAnew();  // with the first film that chance chooses
-    static void FollowAll();  // once a frame: are the pictures there?
+    static void BeginAnew();  // restarts the rotation with a random film
+    static void FollowAll();  // checks once per frame whether the pictures have been read
     void Unload();
-    void ServeBy(const std::string& partner);  // one that is loaded already
+    void ServeBy(const std::string& partner);  // changes the partner of a loaded ad
 
 private:
     void Follow();
@@ -37,7 +37,7 @@ private:
     const Kind m_kind;
     const WorldInfo* m_world = nullptr;
     std::shared_ptr<WorldPictures> m_pictures;
-    std::string s_partner;  // written before the load, read by the thread after it
+    std::string s_partner;  // written before the load, then read by the network's thread
     std::atomic<bool> b_isRead = false, b_isBroken = false, b_isLoaded = false;
-    double d_due = 0;  // when the load wants to answer
+    double d_due = 0;  // time at which the load should complete
 };

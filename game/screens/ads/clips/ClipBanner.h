@@ -5,7 +5,7 @@
 
 class ClipThread;
 
-// The network's strip along the upper edge, above all screens.
+// The network's banner, at the top edge above all screens.
 class ClipBanner : public AdSdk::BannerView {
 public:
     explicit ClipBanner(ClipThread& thread) : m_thread(thread) {}

@@ -28,7 +28,7 @@ REGISTER_COMPONENT(ClipCover);
 namespace {
 
 constexpr float SECONDS_TO_OPEN = 0.4f, SECONDS_TO_CLOSE = 0.3f;
-constexpr float SECONDS_TO_ENJOY = 3;  // the tick
+constexpr float SECONDS_TO_ENJOY = 3;  // how long the check mark is shown
 constexpr Colour CONFIRMED{0.27f, 0.72f, 0.38f, 1};
 
 }  // namespace
@@ -64,7 +64,7 @@ void ClipCover::Bind(Binder& binder) {
     binder.Field("btn_close", btn_close);
     binder.Field("btn_stay", btn_stay);
     binder.Field("btn_stop", btn_stop);
-    binder.Field("second", d_second);  // a look at any moment
+    binder.Field("second", d_second);  // lets tools seek in the film
 }
 
 void ClipCover::OnFieldsChanged() {
@@ -97,14 +97,14 @@ void ClipCover::OnCoverFrame() {
 
 void ClipCover::Begin() {
     b_hasBegun = true;
-    Input::ReleaseAll();  // whose finger is still down touches nothing here
+    Input::ReleaseAll();  // touches that began in the game don't affect the film
     if (!m_film.m_world) return SkipFilm();
     btn_close->onClick.Set([this] { PressClose(); });
     btn_stay->onClick.Set([this] { Ask(false); });
     btn_stop->onClick.Set([this] { Leave(); });
     m_scene->m_onPress = [this](Vec2 at) { TouchFilm(at); };
     go_view->SetActive(true);
-    m_pictures = WorldPictures::Load(m_film.m_world->id);  // read while the curtain closes
+    m_pictures = WorldPictures::Load(m_film.m_world->id);  // loads while the curtain closes
     Enter(Phase::Covering);
 }
 
@@ -116,7 +116,7 @@ void ClipCover::SkipFilm() {
     Enter(Phase::Shut);
 }
 
-// --- the curtain
+// --- curtain
 
 void ClipCover::Enter(Phase phase) {
     m_phase = phase;
@@ -168,7 +168,7 @@ void ClipCover::OnCoverQuit() {
     End();
 }
 
-// --- the film
+// --- film
 
 void ClipCover::OpenFilm() {
     m_stage->Open(*m_film.m_world);
@@ -218,7 +218,7 @@ void ClipCover::TellClosed() {
     if (!std::exchange(b_isClosedTold, true)) RunIfAny(m_film.m_onClosed);
 }
 
-// --- hands
+// --- input
 
 void ClipCover::TakeInput() {
     if (m_phase != Phase::Playing && m_phase != Phase::Finished) return;
@@ -236,7 +236,8 @@ void ClipCover::TouchFilm(Vec2 at) {
     if (!std::exchange(b_isTouched, true)) RunIfAny(m_film.m_onTouched);
 }
 
-// Before the reward it asks; while it asks, whoever wants back goes on watching.
+// Before the reward has been earned, this asks for confirmation. Pressing it again dismisses the question, and the film
+// continues.
 void ClipCover::PressClose() {
     if (m_phase == Phase::Playing && m_film.b_isForReward) return Ask(!b_isAsking);
     Leave();
@@ -253,7 +254,7 @@ void ClipCover::Leave() {
     if (m_phase == Phase::Playing || m_phase == Phase::Finished) Enter(Phase::Closing);
 }
 
-// --- around the film
+// --- interface around the film
 
 void ClipCover::ShowAround() {
     constexpr float BLINKS = 3, SECONDS_TO_BLINK = 0.9f, SECONDS_TO_SPRING = 0.35f;

@@ -19,33 +19,32 @@ class WorldPictures;
 class WorldStage;
 struct WorldInfo;
 
-// A little film over the whole window, while the game below rests as if it were minimised.
+// Shows a short film over the whole window, while the game is paused as if it were minimised.
 //
 //   ShowWorld(*FindWorld("tidewater_tram"), [] { Forget(); });
 //
-// Here for its own sake: nothing is earned or counted, and a touch of its close button ends it. What is given
-// runs once, when the curtain has closed and just before the game goes on. One film at a time: while another
-// one shows it runs at once.
+// There is no reward and nothing is counted; the close button ends the film. `closed` is called once, after the curtain
+// has closed and just before the game resumes. If another film is already showing, it is called immediately.
 void ShowWorld(const WorldInfo& world, std::function<void()> closed);
 
-// A film, and what it tells while it shows; each may be missing.
+// A film and its callbacks, all of which are optional.
 struct ClipFilm {
-    const WorldInfo* m_world = nullptr;  // none: it ends at once, unseen (for developers)
+    const WorldInfo* m_world = nullptr;  // null: ends immediately without being shown (for debugging)
     bool b_isForReward = false;
-    bool b_isBrokenOff = false;  // an unseen one: no reward
+    bool b_isBrokenOff = false;  // only for films without a world: ends without a reward
 
     std::function<void()> m_onOpened, m_onTouched, m_onEarned, m_onClosed;
-    std::function<void()> m_onFrame;      // below the curtain too
-    std::function<bool()> m_isSettled;    // until then the curtain stays shut
-    std::function<void()> m_onSettleNow;  // the program ends: nothing can wait
-    std::function<void()> m_onOver;       // last of all, then the game goes on
+    std::function<void()> m_onFrame;      // also called while the curtain is closed
+    std::function<bool()> m_isSettled;    // the curtain stays closed until this returns true
+    std::function<void()> m_onSettleNow;  // the program is exiting: finish immediately
+    std::function<void()> m_onOver;       // called last, just before the game resumes
 };
 
-// The curtain, the film, and what lies around it: how long until the reward, the way out, and a question for
-// those who take it too early. Time, touches, keys and sounds are its own.
+// The overlay that shows a film: curtain, countdown to the reward, close button, and a confirmation for closing before
+// the reward. It has its own clock, input and sound.
 class ClipCover : public Cover {
 public:
-    static bool Show(ClipFilm film);  // from the next frame on; false while another one shows
+    static bool Show(ClipFilm film);  // starts in the next frame; returns false while another film is showing
 
     double Second() const { return d_second; }
     bool IsEarned() const { return b_isEarned; }
@@ -56,7 +55,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    // The curtain closes over the game, opens on the film, closes again, waits, and opens on the game.
+    // The curtain closes over the game, opens to the film, closes again, waits, and opens to the game.
     enum class Phase { Covering, Opening, Playing, Finished, Closing, Shut, Uncovering };
 
     void Begin();
@@ -77,10 +76,10 @@ private:
     void ShowAround();
 
     ClipFilm m_film;
-    std::shared_ptr<WorldPictures> m_pictures;  // of the film
+    std::shared_ptr<WorldPictures> m_pictures;
     Phase m_phase = Phase::Covering;
     float f_phaseSeconds = 0;
-    double d_second = 0;  // of the film
+    double d_second = 0;  // position in the film
     bool b_hasBegun = false, b_isAsking = false, b_isTouched = false, b_isEarned = false, b_isClosedTold = false;
 
     Ref<SceneObject> go_view, go_film, go_around, go_pill, go_question;

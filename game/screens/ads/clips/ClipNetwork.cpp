@@ -12,7 +12,7 @@
 #include "game/screens/ads/clips/ClipThread.h"
 #include "game/screens/ads/clips/worlds/Worlds.h"
 
-// After everybody who may ask for something in this frame.
+// Runs after all components that may request an ad in this frame.
 REGISTER_COMPONENT_ORDERED(ClipNetwork, 1000);
 
 namespace {
@@ -35,7 +35,7 @@ public:
     ClipAd m_rewarded{m_thread, ClipAd::Kind::Rewarded};
 };
 
-// Never freed: the adapter knows its video for the whole run.
+// Never destroyed, because the adapter keeps its video until the program exits.
 Network& Get() {
     static Network& network = *new Network;
     return network;

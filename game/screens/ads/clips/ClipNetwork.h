@@ -4,20 +4,20 @@
 
 #include <string>
 
-// The network that lives in the game: instead of advertisements it shows little worlds of our own. What it is
-// asked for comes through AdSdk.h, as from any other network; its events arrive from a thread of its own.
+// The built-in ad network. Instead of advertisements it shows short films of our own. Like any other network it is
+// called through AdSdk.h, and its events arrive on a separate thread.
 //
-// This component gives it the game's frames. Development builds say how the next request ends:
+// This component updates it every frame. In development builds it can set the result of the next request:
 //
 //   set Services.ClipNetwork.nextLoad fails        or never; nextShow likewise
 //   set Services.ClipNetwork.loadSeconds 12
 //   set Services.ClipNetwork.partner MTGToAdmobRewardVideoAdapter
 //   set Services.ClipNetwork.world tidewater_tram
 //
-// and can ask for one without a screen that offers it:
+// and start a film without a screen that offers one:
 //
-//   call Services.ClipNetwork.Watch                for a reward; "paid" and "brokenOff" count how it ended
-//   call Services.ClipNetwork.Play pocket_orchard  for its own sake
+//   call Services.ClipNetwork.Watch                rewarded; "paid" and "brokenOff" count the results
+//   call Services.ClipNetwork.Play pocket_orchard  without a reward
 class ClipNetwork : public Component {
 public:
     void OnFrame() override;

@@ -6,7 +6,7 @@
 
 #include <functional>
 
-// Tells where a film is touched, in the units of its object.
+// Reports where a film is touched, in local units of its object.
 class ClipScene : public Component, public TouchListener {
 public:
     std::function<void(Vec2 at)> m_onPress;

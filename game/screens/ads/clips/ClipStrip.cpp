@@ -36,7 +36,7 @@ void ClipStrip::OnFrame() {
     if (std::exchange(i_picture, picture) != picture) m_stage->Show(d_second);
 }
 
-// As high as banners are on this screen, in units of which the screen is two high in the world.
+// Uses the banner height of the current screen, converted to local units. The screen is two world units high.
 void ClipStrip::Fit() {
     i_screenHeight = Screen::Height();
     const float pixels = static_cast<float>(BannerSize::Height(Device::DotsPerInch(), i_screenHeight));

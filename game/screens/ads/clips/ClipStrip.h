@@ -5,7 +5,7 @@
 class Collider;
 class WorldStage;
 
-// The strip along the upper edge in which the network's banner runs, at 30 pictures a second.
+// Shows the network's banner at the top edge, at 30 frames per second.
 class ClipStrip : public Component {
 public:
     void OnFirstFrame() override;
@@ -17,7 +17,7 @@ private:
     void Fit();
 
     Ref<WorldStage> m_stage;
-    int i_screenHeight = 0;  // as it was fitted
+    int i_screenHeight = 0;  // screen height at the last Fit()
     int i_picture = -1;
     double d_second = 0;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Due times of a manual clock are sums of frames.
+// Tolerance, because the times of a manual clock are sums of frame times.
 constexpr double SLACK = 1e-6;
 
 double SteadyNow() {

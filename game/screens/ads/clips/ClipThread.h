@@ -6,25 +6,25 @@
 #include <thread>
 #include <vector>
 
-// The network's own thread: does things some seconds later, one after the other. With the manual clock it
-// follows the frames, so that each run is the same.
+// The network's own thread: runs actions after a delay, one at a time. With the manual clock it is synchronised with
+// the frames, so that every run is identical.
 class ClipThread {
 public:
     using Action = std::function<void()>;
 
     ~ClipThread() { Stop(); }
 
-    // From any thread. Owed: a film isn't over before.
+    // Schedules an action, from any thread. `isOwed`: a film doesn't count as over until the action has run.
     void After(double seconds, const void* owner, Action action, bool isOwed = false);
-    // What it still waits with is dropped; what runs has ended. Never from the thread itself.
+    // Drops the owner's scheduled actions and waits for a running one to finish. Must not be called on this thread.
     void Cancel(const void* owner);
     bool Owes();
 
-    // With the manual clock, once a frame: all that is due has run when this returns.
+    // Call it once per frame with the manual clock. All due actions have run when it returns.
     void Follow();
-    // Everything that is owed, now.
+    // Runs all owed actions immediately.
     void PayAll();
-    void Stop();  // drops the rest
+    void Stop();  // drops the remaining actions
 
 private:
     struct Item {
@@ -41,13 +41,13 @@ private:
 
     std::mutex m_lock;
     std::condition_variable_any m_changed;
-    std::vector<Item> l_items;  // as they came; the earliest of those that are due runs first
-    bool b_isRunning = false;   // one of them, outside the lock
+    std::vector<Item> l_items;  // in insertion order; the due action with the earliest time runs first
+    bool b_isRunning = false;   // true while an action runs, outside the lock
     const void* m_running = nullptr;
     bool b_isOwedRunning = false;
     bool b_isManual = false;
     bool b_paysAll = false;
-    int i_changes = 0;  // of all this
-    double d_now = 0;   // of the manual clock
+    int i_changes = 0;  // change counter, to wake up the thread
+    double d_now = 0;   // time of the manual clock
     std::jthread m_thread;
 };

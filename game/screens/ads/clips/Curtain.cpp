@@ -10,12 +10,12 @@ namespace {
 constexpr int FOLDS = 7, STRIPS = 6 * FOLDS, ROWS = 8;
 constexpr Colour CREST{0.99f, 0.49f, 0.31f, 1}, VALLEY{0.72f, 0.25f, 0.15f, 1};
 
-// The hem follows the hand that pulls: above the cloth is further.
+// How far the curtain is open at a given height. The top edge moves ahead of the bottom edge.
 float OpenAt(float open, float height) { return std::pow(open, 1.35f - 0.7f * height); }
 
 Colour Shade(float along, float open) {
     const float wave = 0.5f + 0.5f * std::cos(along * FOLDS * 2 * Maths::PI);
-    // Hanging loosely it is nearly flat; gathered, each fold throws its shadow.
+    // A closed curtain is almost flat; the more it is gathered, the darker the shadows between its folds.
     return Maths::Lerp(VALLEY, CREST, 1 - (1 - wave) * (0.3f + 0.7f * open));
 }
 
@@ -42,7 +42,7 @@ void Curtain::AddHalf(Geometry& geometry, float side, Vec2 half) const {
     const Geometry::Uvs uvs{Vec2{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}};
     const auto add = [&](float from, float to, float low, float high, float lowWidth, float highWidth, Colour a,
                          Colour b) {
-        // "along" runs from the window's edge to the hem.
+        // `along` runs from the window's edge to the hem of the curtain.
         const auto at = [&](float along, float width, float height) {
             return Vec3{side * (half.x - along * width), (2 * height - 1) * half.y, 0};
         };

@@ -2,10 +2,10 @@
 
 #include "engine/draw/Drawable.h"
 
-// Two halves of cloth over the whole window, drawn aside from the middle.
+// A curtain of two halves over the whole window, which opens from the middle.
 class Curtain : public Drawable {
 public:
-    void SetOpen(float open);  // 0 shut, 1 out of sight
+    void SetOpen(float open);  // 0: closed, 1: open and out of sight
     float Open() const { return f_open; }
 
 protected:

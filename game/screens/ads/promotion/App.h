@@ -4,7 +4,7 @@
 
 #include <string>
 
-// A promoted game as older documents described it. CPUnitData has taken its place.
+// A promoted game in an older format, since replaced by CPUnitData.
 struct App {
     std::string appID;
     PlatformType platform = PlatformType::GooglePlay;
@@ -14,7 +14,7 @@ struct App {
     std::string video_low, video_standard;
     int priority = 0;
 
-    // Has all that is needed to show it: everything but the tall middle banner, the videos and the priority.
+    // Returns whether all required fields are set. The tall middle banner, the videos and the priority are optional.
     static bool CheckAppValid(const App& app) {
         for (const std::string* needed :
              {&app.appID, &app.storeURL, &app.icon, &app.name, &app.urlScheme, &app.banner_landscape_small,

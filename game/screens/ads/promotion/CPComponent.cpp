@@ -28,7 +28,7 @@ void CPComponent::OnBeginHide() {
     Move(Drawer::State::HideCP);
 }
 
-// --- leaving
+// --- exit confirmation
 
 void CPQuitComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();

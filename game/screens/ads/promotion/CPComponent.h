@@ -2,14 +2,14 @@
 
 #include "game/ui/GenericMenuViewComponent.h"
 
-// Beside a screen's own component: the drawer of other games comes and goes with that screen.
+// Added next to a screen's own component: shows and hides the drawer of other games with that screen.
 class CPComponent : public GenericMenuViewComponent {
 public:
     void OnBeginShow() override;
     void OnBeginHide() override;
 };
 
-// The question whether to leave, in a drawer full of games: the view CP_Quit. It closes when the drawer goes.
+// The exit confirmation (view CP_Quit), with a drawer full of other games. It closes together with the drawer.
 class CPQuitComponent : public GenericMenuViewComponent {
 public:
     void OnBeginShow() override;

@@ -22,7 +22,7 @@ struct Decoded {
     std::string s_error;
 };
 
-// A thread of its own decodes: a large picture takes longer than a frame.
+// Decodes a picture on another thread, because large pictures take longer than a frame.
 class Decoding {
 public:
     explicit Decoding(std::function<std::string()> read)
@@ -46,7 +46,7 @@ std::string ReadPackaged(const std::string& picture) {
 
 void TellFailure(const std::string& error) { Log::Warning("! Cannot fetch image: {}", error); }
 
-// Drawn at about its own size: smaller versions of itself would be wasted.
+// Without mipmaps, because the picture is drawn at about its original size.
 TexturePtr createUITexture2D(const std::string& name, Image image) {
     return Texture::FromImage(name, std::move(image), {.b_hasMips = false});
 }
@@ -107,7 +107,7 @@ void CPController::openInstalledApp(std::string_view /*urlScheme*/, const std::s
 
 // --- links
 
-// The query of the inner address is half encoded: it is a single value of the outer one.
+// The "=" and "&" in the query of the inner URL are escaped, so that it stays a single value of the outer URL.
 std::string CPController::getDynamicLink(const CPUnitData& cpUnitData, std::string_view cpCategory,
                                          std::string_view cpState, bool installed) {
     if (cpUnitData.dynamicLink.empty()) {

@@ -8,29 +8,29 @@
 #include <string>
 #include <string_view>
 
-// What the drawer of other games needs from outside: their pictures, whether they are installed, and the links
-// that lead to them.
+// Services for the drawer of other games: loads their pictures, checks whether they are installed, and builds links to
+// them.
 class CPController {
 public:
-    // Once for every picture that arrived; true: the large one was asked for.
+    // Raised for every loaded picture; true: the high-resolution version.
     static inline Event<const CPUnitData&, const TexturePtr&, bool> OnImageFetched{"CPController.OnImageFetched"};
 
     static CPController& GetInstance();
 
-    // The game's id on the platform that is running; empty where it has none.
+    // Returns the game's id on the current platform, or an empty string.
     static std::string getBundleID(const CPUnitData& cpUnitData);
 
-    // To be run by whoever asked, so that it ends with him. A path without a scheme is a packaged picture below
-    // "promotion/"; anything else comes from the net, as a PNG of modest size. Both take the same way.
+    // Start this routine on the component that needs the picture, so that it ends with it. A path without a scheme is a
+    // packaged picture below "promotion/"; anything else is downloaded, as a PNG of limited size.
     Routine fetchImage(CPUnitData cpUnitData, bool targetHDImage) const;
     static bool shouldUseHDSize();
 
-    // The scheme is for other platforms.
+    // The URL scheme is only used on other platforms.
     static bool isAppInstalled(std::string_view urlScheme, const std::string& bundleID);
     static void openInstalledApp(std::string_view urlScheme, const std::string& bundleID);
 
-    // A link that opens the game's page and tells it who sent the player, see DyanmicLinkController. Empty: the
-    // unit has none.
+    // Returns a link to the game's page that tells the game where the player came from, see DyanmicLinkController.
+    // Empty if the unit has no link.
     static std::string getDynamicLink(const CPUnitData& cpUnitData, std::string_view cpCategory,
                                       std::string_view cpState, bool installed);
 };

@@ -3,11 +3,11 @@
 #include "engine/scene/Component.h"
 #include "game/ui/UIView.h"
 
-// When other games show themselves: never to somebody who is still new here, and once a run in a bubble over the
-// title, after a finished game.
+// Decides when other games are shown: never to new players, and once per session in a bubble on the title screen, after
+// a finished game.
 class CPOccasions : public Component {
 public:
-    int i_quietGames = 3;  // results without the drawer
+    int i_quietGames = 3;  // number of completed games before other games are shown
 
     void OnCreate() override;
     void OnFirstFrame() override;

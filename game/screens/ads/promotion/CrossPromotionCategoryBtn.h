@@ -13,11 +13,11 @@ class Label;
 // A tab of the drawer.
 class CrossPromotionCategoryBtn : public Component, public TouchListener {
 public:
-    Ref<CrossPromotionViewController> crossPromotionViewController;  // by default the one around
+    Ref<CrossPromotionViewController> crossPromotionViewController;  // default: the controller among its parents
     CrossPromotionCategoryType type = CrossPromotionCategoryType::Feature;
     Ref<SpriteWidget> uis_categoryIcon;
-    std::string s_on, s_off;  // sprites of the chosen tab and of the others
-    Ref<Label> lbl_name;      // white on the accent, else in ink
+    std::string s_on, s_off;  // sprites while selected and not selected
+    Ref<Label> lbl_name;      // white while selected, otherwise dark
 
     void OnClick() override;
     void clicked();

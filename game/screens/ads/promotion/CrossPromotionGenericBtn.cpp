@@ -14,7 +14,7 @@ REGISTER_COMPONENT(CrossPromotionGenericBtn);
 
 namespace {
 
-// White with round corners. Cards of one size share one.
+// Creates a white rectangle with rounded corners. Cached by size.
 TexturePtr RoundedMask(Vec2 size, float radius) {
     const int width = std::max(static_cast<int>(size.x), 1), height = std::max(static_cast<int>(size.y), 1);
     static std::map<std::pair<int, int>, std::weak_ptr<Texture>> masks;
@@ -36,7 +36,7 @@ TexturePtr RoundedMask(Vec2 size, float radius) {
     return mask;
 }
 
-// The largest part of the picture that has the card's proportions, from its middle.
+// Returns the largest centred part of the picture that has the proportions of the card.
 UvRect PartFor(Vec2 card, Vec2 picture) {
     const float wanted = card.y > 0 ? card.x / card.y : 1;
     const float given = picture.y > 0 ? picture.x / picture.y : wanted;
@@ -89,7 +89,7 @@ void CrossPromotionGenericBtn::Turn(bool on) {
     if (rotate) rotate->activeLoading(on);
 }
 
-// --- what it shows
+// --- contents
 
 void CrossPromotionGenericBtn::readyLoadingIcon() {
     b_hasUnit = false;
@@ -141,13 +141,13 @@ void CrossPromotionGenericBtn::updateIcon(const TexturePtr& t) {
     }
 }
 
-// That of the panel that cuts it: what sleeps below hasn't been laid out yet.
+// Uses the size of the clipping panel, because its inactive children haven't been laid out yet.
 Vec2 CrossPromotionGenericBtn::PictureSize() const {
     const Rect area = uiPanel_root ? uiPanel_root->Area() : uit_icon->Area();
     return {area.width, area.height};
 }
 
-// --- waiting for the picture
+// --- loading the picture
 
 void CrossPromotionGenericBtn::addListener() {
     removeListener();
@@ -164,7 +164,7 @@ void CrossPromotionGenericBtn::onImageFeteched(const CPUnitData& cpud, const Tex
     Turn(false);
 }
 
-// --- round corners
+// --- rounded corners
 
 Routine CrossPromotionGenericBtn::resetPanel() {
     co_await NextFrame{};

@@ -15,27 +15,27 @@ class SpriteWidget;
 class TextureWidget;
 class UITweener;
 
-// A card of the drawer, or the bubble over the title: one promoted game. It waits for its picture with a turning
-// ring; while it waits it hears of every picture that arrives and takes the first of its own game and place.
+// A promoted game, as a card in the drawer or as the bubble on the title screen. It shows a spinner while its picture
+// loads, and uses the first loaded picture with the same game and type.
 class CrossPromotionGenericBtn : public Component, public TouchListener {
 public:
     CPUnitData currentCPUnitData;
-    Ref<CrossPromotionViewController> crossPromotionViewController;  // by default the one around
-    Ref<SpriteWidget> uis_notification;                              // "Hot" or "New"
+    Ref<CrossPromotionViewController> crossPromotionViewController;  // default: the controller among its parents
+    Ref<SpriteWidget> uis_notification;                              // badge "Hot" or "New"
     Ref<TextureWidget> uit_icon;
     Ref<SceneObject> go_shadow;
     Ref<SpriteWidget> uis_installedIcon;
-    TexturePtr mask;  // rounds the picture's corners; made for the size of the card
+    TexturePtr mask;  // rounds the corners; created for the size of the card
     float f_cornerRadius = 24;
-    Ref<Panel> uiPanel_root;  // cuts the picture
+    Ref<Panel> uiPanel_root;  // clips the picture
     Ref<AutoRotate> rotate;
-    Ref<UITweener> twn_arrival;  // when the picture comes
+    Ref<UITweener> twn_arrival;  // plays when the picture has been loaded
     std::string s_sfx = "sfx_genericBtn";
 
     void enableBtn(bool b);
     void readyLoadingIcon();
     void enableShadow(bool b);
-    bool IsWaiting() const;  // for its picture
+    bool IsWaiting() const;  // whether the picture is still loading
     void updateCPUnitData(const CPUnitData& cpu);
     void updateIcon(const TexturePtr& t);
     Routine resetPanel();

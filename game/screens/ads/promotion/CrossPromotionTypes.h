@@ -3,13 +3,13 @@
 #include <array>
 #include <string_view>
 
-// Where the drawer of other games stands. HideToShowCP goes on to SmallCP by itself.
+// States of the drawer of other games. HideToShowCP changes to SmallCP automatically.
 enum class CrossPromotionViewState { Disable, SmallCP, FullScreenCP, HideCP, HideToShowCP };
 constexpr std::array<std::string_view, 5> NamesOf(CrossPromotionViewState) {
     return {"Disable", "SmallCP", "FullScreenCP", "HideCP", "HideToShowCP"};
 }
 
-// Its tabs.
+// Tabs of the drawer.
 enum class CrossPromotionCategoryType { Feature, Games, None };
 constexpr std::array<std::string_view, 3> NamesOf(CrossPromotionCategoryType) { return {"Feature", "Games", "None"}; }
 

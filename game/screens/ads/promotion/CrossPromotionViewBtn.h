@@ -8,12 +8,12 @@
 class CrossPromotionViewController;
 class SpriteWidget;
 
-// A button of the drawer itself: its handle, its pages, quit and stay.
+// A control of the drawer: its handle, the page buttons, quit and stay.
 class CrossPromotionViewBtn : public Component, public TouchListener {
 public:
-    Ref<CrossPromotionViewController> crossPromotionViewController;  // by default the one around
+    Ref<CrossPromotionViewController> crossPromotionViewController;  // default: the controller among its parents
     CrossPromotionViewBtnType crossPromotionViewBtnType = CrossPromotionViewBtnType::ToggleCP;
-    Ref<SpriteWidget> uis_bg, uis_icon;  // both may be missing
+    Ref<SpriteWidget> uis_bg, uis_icon;  // optional
     Colour enableColor, disableColor;
 
     void OnClick() override;

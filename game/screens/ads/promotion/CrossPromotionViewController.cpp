@@ -68,7 +68,7 @@ void CrossPromotionViewController::OnPause(bool paused) {
     if (!paused && currentState == State::SmallCP) updateBotPromotionBtn();
 }
 
-// --- the games
+// --- games
 
 void CrossPromotionViewController::Init() {
     const CPData* data = AppConfigController::GetInstance()->getCPData();
@@ -76,7 +76,7 @@ void CrossPromotionViewController::Init() {
     constexpr auto TYPES = NamesOf(CPType{});
     for (const CPUnitData& unit : data->cpUnitData) {
         const auto type = std::ranges::find(TYPES, unit.cpType);
-        if (!Ensure(type != TYPES.end(), "promotion: '{}' has no place called '{}'", unit.bundleID_GP, unit.cpType))
+        if (!Ensure(type != TYPES.end(), "promotion: '{}' skipped, unknown cpType '{}'", unit.bundleID_GP, unit.cpType))
             continue;
         _cpTypeMap[static_cast<CPType>(type - TYPES.begin())].push_back(unit);
     }
@@ -89,9 +89,9 @@ const CrossPromotionViewController::Units& CrossPromotionViewController::UnitsOf
     return found == _cpTypeMap.end() ? none : found->second;
 }
 
-// --- one picture a frame
+// --- loading queue
 
-// Whoever waits already goes to the end, with what he shall show now.
+// If the button is already queued, it moves to the end with the new data.
 void CrossPromotionViewController::queueBtnLoadingData(CrossPromotionGenericBtn& btn, CPUnitData data) {
     std::erase_if(_queuingLoadingBtnList, [&btn](const auto& queued) { return queued.first.Get() == &btn; });
     _queuingLoadingBtnList.emplace_back(&btn, std::move(data));
@@ -107,7 +107,7 @@ void CrossPromotionViewController::startLoading() { StartRoutine(loadQueuingData
 Routine CrossPromotionViewController::loadQueuingData() {
     while (!_queuingLoadingBtnList.empty()) {
         co_await NextFrame{};
-        if (_queuingLoadingBtnList.empty()) co_return;  // another one was quicker
+        if (_queuingLoadingBtnList.empty()) co_return;  // the queue has been emptied meanwhile
         const auto [btn, data] = _queuingLoadingBtnList.front();
         _queuingLoadingBtnList.erase(_queuingLoadingBtnList.begin());
         if (btn) btn->updateCPUnitData(data);

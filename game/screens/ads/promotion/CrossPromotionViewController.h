@@ -21,20 +21,21 @@ class TweenColor;
 class TweenTransform;
 class UITweenerAnimation;
 
-// The drawer of other games. Low, it shows a row of them at the foot of the screen; pulled up, banners and pages
-// of icons. One body slides between three places, and a state is complete once its slide has ended:
+// The drawer of other games. Collapsed, it shows a row of games at the bottom of the screen; expanded, banners and
+// pages of icons. The drawer slides between three positions, and a state is complete when its slide has ended:
 //
 //   drawer->StartRoutine(drawer->setCPState(CrossPromotionViewState::HideToShowCP));
 //
-// It lives in the first scene, asleep but for this component, and loads its pictures when they are seen, one card
-// a frame. Sources: ...States.cpp (slides), ...Row.cpp (who stands in the row at the foot), ...Pages.cpp (tabs,
-// banners, icons), ...Clicks.cpp (what a press does).
+// It is part of the first scene; everything but this component is inactive until it is needed. Pictures are loaded when
+// they become visible, one card per frame. Sources: ...States.cpp (states and slides), ...Row.cpp (selection of games
+// for the row), ...Pages.cpp (tabs, banners, icons), ...Clicks.cpp (button actions).
 class CrossPromotionViewController : public Component {
 public:
     using State = CrossPromotionViewState;
     using Category = CrossPromotionCategoryType;
     using GenericBtns = std::vector<Ref<CrossPromotionGenericBtn>>;
-    using ExternalActivateCPPanelConstraint = std::function<bool()>;  // false: the drawer stays away
+    // Returns false to prevent the drawer from opening.
+    using ExternalActivateCPPanelConstraint = std::function<bool()>;
 
     static inline Event<> OnCPPanelShown{"CrossPromotion.OnCPPanelShown"};
     static inline Event<> OnCPPanelDisabled{"CrossPromotion.OnCPPanelDisabled"};
@@ -44,21 +45,21 @@ public:
 
     static CrossPromotionViewController* GetInstance() { return _Instance; }
 
-    // --- the games
+    // --- games
     void Init();
     void onRemoteAppConfigFetched() { Init(); }
     bool HasUnits(CPType type) const { return _cpTypeMap.contains(type); }
 
-    // --- states; whoever starts the routine may be the drawer itself
+    // --- states; the routine can be started on the drawer itself
     Routine setCPState(State cpvs, bool showQuit = false, bool force = false);
-    void finishTransform();  // told by the slide
+    void finishTransform();  // called when a slide ends
     void backPreviousState();
     void activeCPUI(bool b);
     void setExternalCPActivateConstraint(ExternalActivateCPPanelConstraint func);
     bool CanShow() const { return !externalActivateCPPanelConstraint || externalActivateCPPanelConstraint(); }
     State getCurrentState() const { return currentState; }
     bool isInCPFullScreen() const { return currentState == State::FullScreenCP; }
-    bool canClick() const { return !isInCPFullScreen(); }  // what lies below
+    bool canClick() const { return !isInCPFullScreen(); }  // whether the screen below accepts clicks
     Category getCurrencyCategory() const { return currentCategory; }
     bool isConnectinServer() const { return false; }
 
@@ -70,12 +71,12 @@ public:
     void clickedPreviousPage();
     void clickedNextPage();
 
-    // --- the bubble over the title
+    // --- bubble on the title screen
     void showBubble();
 
     std::string s_hotSpriteName = "CP_ui_text_hot", s_newSpriteName = "CP_ui_text_new";
 
-    static Category getCPCategoryType(std::string_view s);  // in any letter case
+    static Category getCPCategoryType(std::string_view s);  // case-insensitive
     static CPType getCPTypeByCategoryType(Category type);
 
     void OnCreate() override;
@@ -86,7 +87,7 @@ public:
 private:
     using Units = std::vector<CPUnitData>;
     const Units& UnitsOf(CPType type) const;
-    Units PromotedUnits() const;  // of the row, without this game itself
+    Units PromotedUnits() const;  // units for the row, without this game
 
     // --- states
     void BeginState(State from, bool showQuit);
@@ -100,7 +101,7 @@ private:
     void CoverBelow(bool covers);
     void ShowArrow(bool pointsUp);
 
-    // --- the row at the foot
+    // --- row at the bottom
     void getBotCPBtn();
     void enableBotPromotionBtn(bool b);
     void updateBotPromotionBtn();
@@ -120,7 +121,7 @@ private:
     void updateCategoryBtn();
     void btnChecking();
 
-    // --- one picture a frame
+    // --- loading queue, one picture per frame
     void queueBtnLoadingData(CrossPromotionGenericBtn& btn, CPUnitData data);
     void resetQueue();
     void startLoading();
@@ -139,16 +140,16 @@ private:
     GenericBtns list_bot_crossPromotionBtn, list_bot_crossPromotionFeatureBtn;
     GenericBtns list_fullPage_Banner, list_fullPage_crossPromotionBtn;
     Ref<SceneObject> go_botCPBtnList, go_categoryList, go_fullPageBanner, go_fullPageIcon, go_quitAppBtnSet;
-    Ref<SceneObject> go_inventedLine;  // below the row, while all games are our own invention
+    Ref<SceneObject> go_inventedLine;  // note below the row, shown while all promoted games are invented
     Ref<Table> uiTable_fullPageBanner;
     Ref<SceneObject> go_openCPIcon;
     Ref<TweenTransform> tt_page;
     Ref<TweenColor> tc_bg;
     Ref<CrossPromotionViewBtn> btn_previousPage, btn_nextPage;
-    Ref<SceneObject> tran_hide, tran_start, tran_end;  // where the body stands: away, low, high
+    Ref<SceneObject> tran_hide, tran_start, tran_end;  // positions of the drawer: hidden, collapsed, expanded
 
     State currentState = State::Disable, previousState = State::Disable;
-    int i_changes = 0;  // of the state: a slide that waits knows whether it is still wanted
+    int i_changes = 0;  // counts state changes, so that a waiting slide can detect a newer one
     Category currentCategory = Category::Feature;
     int currentPage = 0, currentCategoryOwnedPage = 0;
     Ref<CrossPromotionGenericBtn> btn_bubble;

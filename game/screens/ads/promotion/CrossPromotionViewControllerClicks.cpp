@@ -1,4 +1,4 @@
-// What a press in the drawer does.
+// Actions of the buttons in the drawer.
 #include "engine/platform/Platform.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/shell/PlatformSettings.h"
@@ -48,7 +48,7 @@ void CrossPromotionViewController::clickedNextPage() {
 }
 
 void CrossPromotionViewController::clickedGenericBtn(const CPUnitData& cud) {
-    const CPUnitData unit = cud;  // the card may be filled anew before this ends
+    const CPUnitData unit = cud;  // copied, because the card may get new data before this function returns
     const std::string bundleID = CPController::getBundleID(unit);
     const bool installed = CPController::isAppInstalled(unit.urlScheme, bundleID);
     const std::string link =

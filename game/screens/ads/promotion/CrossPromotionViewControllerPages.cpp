@@ -1,4 +1,4 @@
-// The drawer pulled up: two tabs, one of banners and one of icons.
+// The expanded drawer: two tabs, one with banners and one with icons.
 #include "engine/widgets/Grid.h"
 #include "game/rules/random/Picks.h"
 #include "game/screens/ads/promotion/CrossPromotionCategoryBtn.h"
@@ -44,7 +44,7 @@ CPType CrossPromotionViewController::getCPTypeByCategoryType(Category type) {
     return CPType::Banner_Panel_FullScreen;
 }
 
-// --- what shows
+// --- contents
 
 void CrossPromotionViewController::enableCategoryBar(bool b) {
     go_categoryList->SetActive(b);
@@ -99,7 +99,7 @@ void CrossPromotionViewController::updateCategoryPageData() {
         list_currentFullPageBanner = units;
         const size_t slots = list_fullPage_Banner.size();
         if (units.size() <= slots) return;
-        GenericUtils::Shuffle(list_currentFullPageBanner);  // the first ones of it are as many draws
+        GenericUtils::Shuffle(list_currentFullPageBanner);  // random selection: shuffle, then keep the first ones
         list_currentFullPageBanner.resize(slots);
     }
 }

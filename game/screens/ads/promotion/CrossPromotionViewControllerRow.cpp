@@ -1,4 +1,4 @@
-// Who stands in the row at the foot, and in the bubble.
+// Selects the games for the row at the bottom and for the bubble.
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/shell/PlatformSettings.h"
 #include "game/rules/random/Picks.h"
@@ -12,8 +12,8 @@ namespace {
 
 using Pool = std::vector<CPUnitData>;
 
-// Featured games, those with a badge and all others, each in an order of chance. Who stands in the row already
-// is in no pool any more, so nobody stands there twice.
+// Featured games, games with a badge, and all others, each shuffled. Selected games are removed from their pool, so
+// that none appears twice.
 struct Pools {
     Pool l_featured, l_hot, l_others;
 
@@ -27,7 +27,7 @@ struct Pools {
     bool IsEmpty() const { return l_featured.empty() && l_hot.empty() && l_others.empty(); }
 };
 
-// From the first of the pools that has one left.
+// Takes a game from the first pool that isn't empty.
 std::optional<CPUnitData> Take(std::initializer_list<Pool*> pools) {
     for (Pool* pool : pools) {
         if (pool->empty()) continue;
@@ -90,7 +90,7 @@ void CrossPromotionViewController::updateBotPromotionBtn() {
         else
             fill(*slot, Take({&pools.l_hot}));
     }
-    // Half of the row may be hot.
+    // Half of the normal slots prefer games with a badge.
     for (size_t i = 0; i < normalSlots; ++i) {
         const bool isForHot = i < normalSlots / 2;
         fill(*list_bot_crossPromotionBtn[i],

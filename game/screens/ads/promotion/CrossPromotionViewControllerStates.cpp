@@ -1,4 +1,4 @@
-// Where the drawer stands, and how it gets there.
+// States of the drawer, and the slides between them.
 #include "engine/base/Clock.h"
 #include "engine/widgets/Collider.h"
 #include "game/screens/ads/promotion/CrossPromotionGenericBtn.h"
@@ -30,7 +30,7 @@ Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool
     co_await NextFrame{};
     if (change != i_changes) co_return;
     if (cpvs != State::Disable && IsAway(from)) {
-        constexpr float PATIENCE = 0.4f;  // for pictures that come from far away
+        constexpr float PATIENCE = 0.4f;  // seconds to wait for pictures that are downloaded
         WaitOutOfSight();
         for (float seconds = 0; seconds < PATIENCE && !IsFilled(); seconds += Clock::UnscaledFrameTime()) {
             co_await NextFrame{};
@@ -40,9 +40,9 @@ Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool
     SlideIn(from);
 }
 
-// Nobody sees it empty, nor where it stood last.
+// Activates the drawer out of sight, so that it is never visible while empty or at its previous position.
 void CrossPromotionViewController::WaitOutOfSight() {
-    tt_page->SetEnabled(false);  // the last slide may have stopped on its way
+    tt_page->SetEnabled(false);  // the last slide may have been interrupted
     tt_page->Object().SetPosition(tran_hide->Position());
     go_cpRoot->SetActive(true);
     const bool isFull = currentState == State::FullScreenCP;
@@ -64,7 +64,7 @@ void CrossPromotionViewController::BeginState(State from, bool showQuit) {
     switch (currentState) {
         case State::Disable:
             go_cpRoot->SetActive(false);
-            if (tc_bg) {  // nothing of the shade stays for the next time
+            if (tc_bg) {  // resets the background shade for the next time
                 tc_bg->SetEnabled(false);
                 tc_bg->SetTweenFactor(0);
                 tc_bg->Sample(0, false);
@@ -94,7 +94,7 @@ void CrossPromotionViewController::BeginState(State from, bool showQuit) {
     }
 }
 
-// A frame later, while it is still wanted.
+// Called one frame after the state change, unless the state has changed again.
 void CrossPromotionViewController::SlideIn(State from) {
     switch (currentState) {
         case State::Disable: return OnCPPanelDisabled();
@@ -118,7 +118,7 @@ void CrossPromotionViewController::SlideIn(State from) {
     }
 }
 
-// One fades while the other comes, on the way from place to place.
+// Cross-fades between the row and the pages while the drawer slides.
 void CrossPromotionViewController::ChangePages(bool toFull) {
     SceneObject& page = currentCategory == Category::Games ? *go_fullPageIcon : *go_fullPageBanner;
     if (toFull) {
@@ -133,14 +133,14 @@ void CrossPromotionViewController::ChangePages(bool toFull) {
     Fade(*go_botCPBtnList, !toFull);
 }
 
-// Unless noChecking, what begins or ends as the last slide did is that slide.
+// Ignored if the last slide had the same start or the same end, unless `noChecking` is set.
 void CrossPromotionViewController::playCPView(SceneObject* t_from, SceneObject* t_to, float duration, bool noChecking,
                                               bool disableAfter) {
     if (!noChecking && (t_from == tt_page->from || t_to == tt_page->to)) return;
     tt_page->from = t_from;
     tt_page->to = t_to;
     tt_page->duration = duration;
-    // Ahead of the first step, which ends the slide when the frame was long.
+    // Set before the first step, because a long frame can complete the slide in one step.
     tt_page->SetOnFinished([this, disableAfter] {
         if (disableAfter) go_cpRoot->SetActive(false);
     });
@@ -153,7 +153,7 @@ void CrossPromotionViewController::playCPBG(bool _forward) {
     if (tc_bg) tc_bg->Play(_forward);
 }
 
-// Touches pass through the shade unless the drawer is up.
+// The shade only blocks touches while the drawer is expanded.
 void CrossPromotionViewController::CoverBelow(bool covers) {
     if (!tc_bg) return;
     for (Collider* collider : tc_bg->Object().GetAllInChildren<Collider>(true)) collider->SetEnabled(covers);

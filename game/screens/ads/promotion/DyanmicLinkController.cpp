@@ -31,7 +31,7 @@ Dictionary<std::string, std::string> DyanmicLinkController::GetQueries(const std
     for (std::string piece; std::getline(pieces, piece, '&');) {
         const size_t equals = piece.find('=');
         if (equals == std::string::npos) continue;
-        const size_t end = piece.find('=', equals + 1);  // what follows a second one is dropped
+        const size_t end = piece.find('=', equals + 1);  // everything after a second "=" is dropped
         queries.emplace(piece.substr(0, equals), piece.substr(equals + 1, end - equals - 1));
     }
     return queries;

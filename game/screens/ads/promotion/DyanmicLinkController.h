@@ -5,11 +5,12 @@
 
 #include <string>
 
-// Hears with which link the game was opened. One that another game made for us (CPController::getDynamicLink is
-// ours for others) tells where the player came from, and that is reported.
+// Handles the link that the game was opened with. Links from other games (CPController::getDynamicLink builds ours to
+// them) contain where the player came from, which is reported to analytics.
 class DyanmicLinkController : public Component {
 public:
-    // The query's keys and values. A piece without "=" has no value; of two equal keys the first one counts.
+    // Returns the keys and values of a link's query. Parts without "=" are skipped; of duplicate keys the first one is
+    // used.
     static Dictionary<std::string, std::string> GetQueries(const std::string& _r);
 
     void OnCreate() override;

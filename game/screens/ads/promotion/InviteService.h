@@ -4,8 +4,8 @@
 
 #include <string>
 
-// Tells with which link the game was opened: --link ADDRESS, once after the start. The driver's `link ADDRESS`
-// brings another one while it runs.
+// Reports the link that the game was opened with: --link ADDRESS, once after the start. The driver's command `link
+// ADDRESS` simulates another one while the game is running.
 namespace InviteService {
 
 inline Event<const std::string&> OnInviteReceived{"InviteService.OnInviteReceived"};
@@ -13,7 +13,7 @@ inline Event<> OnInviteNotReceived{"InviteService.OnInviteNotReceived"};
 inline Event<const std::string&> OnErrorReceived{"InviteService.OnErrorReceived"};
 
 void SetStartLink(std::string link);
-void Start();  // once somebody listens
+void Start();  // call it when the listeners have been added
 void Receive(const std::string& link);
 
 }  // namespace InviteService

@@ -2,12 +2,12 @@
 
 #include <string>
 
-// Other games on this machine: those that the desktop offers.
+// Finds and starts other games on this machine, by their desktop entries.
 class PackageManagerHelper {
 public:
     static PackageManagerHelper& GetInstance();
 
-    bool GetPackageInfo(const std::string& packageName) const;  // is it installed?
+    bool GetPackageInfo(const std::string& packageName) const;  // whether the game is installed
     void StartApplication(const std::string& application) const;
-    bool IsSafeMode() const { return false; }  // a desktop has none
+    bool IsSafeMode() const { return false; }  // doesn't exist on desktop systems
 };

@@ -39,7 +39,8 @@ std::string WorldOf(const std::string& address) {
 }
 
 void Open(const std::string& address) {
-    if (!Ensure(IsOpenable(address), "promotion: not an address to be opened: '{}'", address)) return;
+    if (!Ensure(IsOpenable(address), "promotion: address not opened, it isn't a valid https address: '{}'", address))
+        return;
     if (!IsInvented(address)) {
         Platform::OpenAddress(address);
         return;
@@ -47,7 +48,7 @@ void Open(const std::string& address) {
     const std::string id = WorldOf(address);
     const WorldInfo* world = FindWorld(id);
     if (!world || !Films::Find(world->id)) {
-        Log::Info("promotion: the world '{}' isn't there yet", id);
+        Log::Info("promotion: there is no world '{}'", id);
         return ClosedDoor::OnKnock();
     }
     ShowWorld(*world, {});

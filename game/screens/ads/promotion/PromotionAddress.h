@@ -2,15 +2,16 @@
 
 #include <string>
 
-// The one door through which the drawer opens addresses. They come from a document that may have been downloaded:
-// only https ones are opened, and none with characters that no address has.
+// Opens all addresses for the drawer of other games. They come from a document that may have been downloaded, so only
+// https addresses without invalid characters are opened.
 //
-// Our own invented games have their pages at veldaria.invalid, a name that nobody can ever own. Their addresses,
-// also within a promotion link, open the little world of that name here.
+// Our own invented games have pages at veldaria.invalid, a reserved domain that nobody can register. Their addresses,
+// also within a promotion link, open the world of that name inside the game.
 namespace PromotionAddress {
 
 bool IsInvented(const std::string& address);
-// "tidewater_tram" for "https://veldaria.invalid/tidewater-tram"; empty when no world is meant.
+// Returns "tidewater_tram" for "https://veldaria.invalid/tidewater-tram", or an empty string if it isn't the address of
+// a world.
 std::string WorldOf(const std::string& address);
 void Open(const std::string& address);
 

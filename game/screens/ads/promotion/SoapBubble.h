@@ -5,8 +5,8 @@
 #include "game/ui/UITweenerAnimation.h"
 #include "game/ui/UIView.h"
 
-// The life of the bubble over the title: it bursts when it is touched, when it has floated long enough and when
-// the title goes.
+// The life cycle of the bubble on the title screen: it bursts when it is touched, after some time, or when the title
+// screen closes.
 class SoapBubble : public Component, public TouchListener {
 public:
     Ref<UITweenerAnimation> anim;

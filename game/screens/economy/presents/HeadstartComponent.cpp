@@ -35,7 +35,7 @@ void HeadstartComponent_DC::Init(Action _a_ok, Action _a_cancel) {
     Offer(std::move(_a_ok), std::move(_a_cancel));
 }
 
-// --- a building
+// --- building
 
 void HeadstartComponent_Upgrade::Bind(Binder& binder) {
     HeadstartComponent::Bind(binder);

@@ -5,8 +5,7 @@
 #include "game/screens/DialogComponent.h"
 #include "game/ui/SimpleTweeners.h"
 
-// Offers a better beginning for the game that has just begun, behind the dialog. It only asks; what the answers
-// do is told by whoever fills it.
+// Offers a bonus for the game that has just begun. The dialog only asks; the caller provides the actions.
 class HeadstartComponent : public DialogComponent {
 public:
     Ref<GenericMenuViewBtn> btn_ok, btn_cancel;
@@ -16,7 +15,7 @@ protected:
     void Offer(Action ok, Action cancel);
 };
 
-// Merges pay their gems twice for some minutes.
+// Double gems for merges, for some minutes.
 class HeadstartComponent_DC : public HeadstartComponent {
 public:
     Ref<Label> lbl_msg;
@@ -24,13 +23,13 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// One building of the board becomes a tall one. A crane lets it down.
+// Replaces a building on the board with a taller one, which a crane lowers.
 class HeadstartComponent_Upgrade : public HeadstartComponent {
 public:
     Ref<Label> lbl_desc;
     Ref<Sprite2DWidget> spr_ground, spr_building;
-    Ref<SceneObject> go_hook;  // holds the building by its top
-    // Levels beyond the highest that has a picture show that one.
+    Ref<SceneObject> go_hook;  // carries the building at its top
+    // Levels without a picture use the picture of the highest level that has one.
     void Init(int _buildingLvl, Action _a_ok, Action _a_cancel);
     void Bind(Binder& binder) override;
 };

@@ -5,21 +5,21 @@
 #include "engine/widgets/Pictures.h"
 #include "game/ui/UITweener.h"
 
-// One day of the calendar.
+// One day of the sign-in calendar.
 class SignInItem : public Component {
 public:
-    Ref<SceneObject> signedMask, notSigned;  // what shows on a claimed day, on an open one
-    Ref<SceneObject> go_frame;               // around the day that can be taken
+    Ref<SceneObject> signedMask, notSigned;  // shown on claimed days, and on the others
+    Ref<SceneObject> go_frame;               // highlights the day that can be claimed
     Ref<Label> lbl_day, rewardNumLabel;
     Ref<SpriteWidget> spr_picture;
-    Ref<UITweener> twn_stamp;  // of the tick
+    Ref<UITweener> twn_stamp;  // animation of the check mark
 
     void Init(int day);
     void ShowSignedState();
     void BackSignedState();
     void CanSignState(bool can);
     void RefreshLabelNum(int num);
-    void Stamp();  // it has just been claimed
+    void Stamp();  // plays the animation for a day that has just been claimed
 
     void Bind(Binder& binder) override;
 };

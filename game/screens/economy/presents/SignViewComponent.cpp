@@ -73,9 +73,9 @@ void SignViewComponent::addListeners() {
     TimeController::OnRefreshed.Add(this, &SignViewComponent::RefreshUI);
 }
 
-// --- opened and closed
+// --- opening and closing
 
-// The answer may come late: whoever has left the title by then isn't disturbed.
+// Does nothing if the player has left the title screen, because the reply can arrive late.
 void SignViewComponent::OpenByItself() {
     UIController* screens = UIController::Instance;
     if (!screens || screens->currentView() != "Start") return;
@@ -116,7 +116,7 @@ void SignViewComponent::InitCallbacks() {
     m_keys.Refill({getRewardBtn, adGetRewardtn, closeBtn}, KeyboardMatrix::Horizontal());
 }
 
-// The present first, then the way out.
+// Enter claims the reward if possible, otherwise it closes the screen.
 void SignViewComponent::OnEnter() {
     if (m_keys.i_selected != -1) return m_keys.Press();
     (getRewardBtn->IsPressable() ? getRewardBtn : closeBtn)->a_callback();
@@ -133,9 +133,9 @@ void SignViewComponent::ReportCheckInShow() const {
     VantorController::ReportCheckInShow(Entrance, ThisDay(), getRewardBtn->IsPressable() ? "1" : "2", video);
 }
 
-// --- what it shows
+// --- contents
 
-// A video belongs to the date on which it began: until it ends no other one is shown.
+// A video counts for the date on which it started, so the displayed date doesn't change until it has ended.
 void SignViewComponent::RefreshUI() {
     if (!isShowing() || b_isVideoAsked) return;
     s_date = Days().Today();
@@ -176,10 +176,10 @@ void SignViewComponent::ShowButtons() {
 
 void SignViewComponent::UpdateADBtn() { adGetRewardtn->Object().Get<NeedsVideos>()->SetAllowed(Days().IsAvailable()); }
 
-// --- claims
+// --- claiming rewards
 
 void SignViewComponent::NoAdClickReward() {
-    Days().StartUpdateData();  // midnight may have passed
+    Days().StartUpdateData();  // the date may have changed
     if (!Days().IsAvailable()) return RefreshUI();
     if (!SignInController::IsCanClickSignBtn() || !SignInController::IsCanClickADSignBtn()) return;
     Days().SignClickUpdateData();
@@ -203,7 +203,7 @@ void SignViewComponent::WatchAD() {
                                       });
 }
 
-// Belongs to the date on which the video began, even if that is over by now.
+// Claims the reward of the date on which the video started, even if that date has passed.
 void SignViewComponent::ADClickReward() {
     b_isVideoAsked = false;
     const int multiple = SignInController::IsCanClickSignBtn() ? 2 : 1;
@@ -213,7 +213,7 @@ void SignViewComponent::ADClickReward() {
     GetRewardAnim(multiple);
 }
 
-// --- the goods on their way
+// --- reward animation
 
 void SignViewComponent::GetRewardAnim(int multiple) {
     const int day = SignInController::GetClaimedDay();
@@ -236,7 +236,8 @@ void SignViewComponent::GetRewardAnim(int multiple) {
     }
 }
 
-// To the map's icon, which lies where the tray has its own. The tray stays until its number was seen to rise.
+// The tool flies to the icon of the world map; the tray shows its own icon at the same position. It stays until the
+// player has seen the count rise.
 void SignViewComponent::FlyTool(SceneObject* icon, Counted tool) {
     constexpr double SEEN_SECONDS = 0.8;
     const auto land = [self = Ref(this), goods = Delivery(tool)] {
@@ -248,7 +249,8 @@ void SignViewComponent::FlyTool(SceneObject* icon, Counted tool) {
 
 void SignViewComponent::ShowRewardToast(int signTimes, const std::string& key, int rewardNums) {
     const SignInItem& day = *signInItems[static_cast<size_t>(signTimes)];
-    const bool isLast = signTimes + 1 == SignInController::DAYS;  // its picture is a wide one
+    // The last day has a wide picture that doesn't fit here.
+    const bool isLast = signTimes + 1 == SignInController::DAYS;
     toastRewardSprite->SetSpriteName(isLast ? "icon_ticket" : day.spr_picture->SpriteName());
     toastLabel->SetText(Texts::Get(key) + " × " + Format::Number(rewardNums, "N0"));
     timer = 0;
@@ -258,7 +260,7 @@ void SignViewComponent::ShowRewardToast(int signTimes, const std::string& key, i
 
 void SignViewComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
-    if (isShowing() && Days().Today() != s_date) RefreshUI();  // midnight has passed
+    if (isShowing() && Days().Today() != s_date) RefreshUI();  // a new date has begun
     if (!startShowToast) return;
     timer += Clock::UnscaledFrameTime();
     if (timer < rate) return;

@@ -10,23 +10,24 @@
 
 class Grid;
 
-// The calendar of seven presents. It opens by itself on the title when a new date's present waits, and from the
-// top bar. SignInController knows the days; this shows them and lets the goods fly.
+// The sign-in calendar with seven daily rewards. It opens automatically on the title screen when a new reward is
+// available, or from the top bar. SignInController manages the days; this screen displays them and animates the
+// rewards.
 class SignViewComponent : public GenericMenuViewComponent {
 public:
-    Ref<GenericMenuViewBtn> getRewardBtn, adGetRewardtn, closeBtn;  // once, for a video, none
+    Ref<GenericMenuViewBtn> getRewardBtn, adGetRewardtn, closeBtn;  // claim, claim with a video, close
     Ref<Grid> btnGrid;
     std::vector<Ref<SignInItem>> signInItems;
-    Ref<SceneObject> toast;  // what was just received
+    Ref<SceneObject> toast;  // shows the reward just received
     Ref<SpriteWidget> toastRewardSprite;
     Ref<Label> toastLabel, signBtnLabel, lbl_ad;
-    Ref<SceneObject> tray;  // while a tool flies there
+    Ref<SceneObject> tray;  // shown while a tool flies to it
 
     int hasSignTimes = 0;
     bool canClickSignBtn = false, canClickADSignBtn = false;
-    float rate = 2, timer = 0;  // seconds that the toast stays, that it has stayed
+    float rate = 2, timer = 0;  // duration of the toast and time since it appeared, in seconds
     bool startShowToast = false;
-    std::string Entrance = "2";  // 1 by itself, 2 from the top bar
+    std::string Entrance = "2";  // 1: opened automatically, 2: from the top bar
 
     void RefreshUI();
     void UpdateADBtn();
@@ -56,5 +57,5 @@ private:
     void FlyTool(SceneObject* icon, Counted tool);
 
     bool b_isVideoAsked = false;
-    std::string s_date;  // that is shown
+    std::string s_date;  // the displayed date
 };

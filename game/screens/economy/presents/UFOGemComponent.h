@@ -6,11 +6,11 @@
 
 #include <string>
 
-// Gems as a present: to be taken with one button, or to be had for a video. The box at noon and the saucer have
-// one each. Fill it, then push its view.
+// Offers free gems, either directly or for a video. There is one instance for the daily gift and one for the UFO. Fill
+// it, then push its view.
 class UFOGemComponent : public DialogComponent {
 public:
-    Ref<Label> lbl_title, lbl_coins, lbl_ok;  // gems fly from the amount
+    Ref<Label> lbl_title, lbl_coins, lbl_ok;  // gems fly from lbl_coins
     Ref<GenericMenuViewBtn> btn_noAD, btn_AD, btn_ok;
     Ref<TweenLabel> twn_lbl;
     Ref<SceneObject> go_single, go_double;

@@ -2,8 +2,8 @@
 
 #include "game/ui/GenericMenuViewComponent.h"
 
-// A ring that turns while something outside takes its time. Holds touches and keys; who is asked may never answer, so
-// after some seconds a touch closes it.
+// A spinner shown while waiting for an external service. It blocks touches and keys. In case the service never replies,
+// a touch closes it after some seconds.
 class ConnectingComponent : public GenericMenuViewComponent {
 public:
     void OnBeginShow() override;
@@ -13,5 +13,5 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    double showTime = 0;  // game time at which it came
+    double showTime = 0;  // game time at which it was shown
 };

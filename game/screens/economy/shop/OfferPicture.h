@@ -4,11 +4,11 @@
 
 #include <string>
 
-// Large pictures of what is offered, each a file of its own below "IAP". They are in memory as long as a
-// widget shows them.
+// Large pictures of offers, each in its own file below "IAP". They stay in memory while a widget shows them.
 namespace OfferPicture {
 
-void Show(const Ref<TextureWidget>& widget, const std::string& name);       // empty: nothing, and none is looked for
-void ShowWords(const Ref<TextureWidget>& widget, const std::string& name);  // that of the player's language
+void Show(const Ref<TextureWidget>& widget, const std::string& name);  // empty name: hides the widget
+// Uses the picture for the player's language.
+void ShowWords(const Ref<TextureWidget>& widget, const std::string& name);
 
 }  // namespace OfferPicture

@@ -7,7 +7,7 @@
 
 #include <string>
 
-// Asks whether a pack shall be bought: its picture, what is in it, what it costs. Fill it, then push the view
+// Asks for confirmation before a pack is bought, with its picture, contents and price. Fill it, then push the view
 // Popup_Bundle.
 class PopupPackageComponent : public DialogComponent {
 public:
@@ -15,11 +15,11 @@ public:
 
     Ref<TextureWidget> tex_poster, tex_poster_title;
     Ref<Label> lbl_title, lbl_desc, lbl_discount, lbl_ok, lbl_no;
-    Ref<SpriteWidget> spr_sign;  // of the coin, beside the price
+    Ref<SpriteWidget> spr_sign;  // currency icon beside the price
     Ref<SceneObject> go_discount;
     Ref<GenericMenuViewBtn> btn_ok, btn_no;
 
-    // False, and nothing changes, for a pack without a presentation.
+    // Returns false and changes nothing if the pack has no pictures and texts.
     bool Init(const std::string& _ID, Action _a_yes, Action _a_no);
 
     void OnFinishHide() override;

@@ -47,7 +47,7 @@ void PricePill::Show(const std::string& text, const std::string& sign, bool isAf
     lbl_price->SetColour(isAffordable ? INK : GREY);
     spr_sign->SetSpriteName(sign);
 
-    // Sign and number together lie in the middle.
+    // Centres icon and number together.
     const float shift = sign.empty() ? 0 : (SIGN_WIDTH + GAP) / 2;
     const float half = std::min(lbl_price->TextSize().x, static_cast<float>(lbl_price->Width())) / 2;
     lbl_price->Object().SetLocalPosition({shift, 1, 0});

@@ -7,14 +7,14 @@
 #include <string>
 #include <utility>
 
-// What a thing costs, on a white pill with the sign of its coin. Too dear, only the number turns grey: it follows the
-// player's purse by itself.
+// Shows a price with its currency icon on a white pill. The number turns grey when the player can't afford it, and is
+// updated automatically.
 class PricePill : public Component {
 public:
     Ref<SpriteWidget> spr_sign;
     Ref<Label> lbl_price;
 
-    void ShowPack(const std::string& id);  // by the store's offer
+    void ShowPack(const std::string& id);  // uses the price from the store
     void ShowGems(int price);
 
     void OnLateFrame() override;
@@ -26,5 +26,5 @@ private:
 
     std::string s_pack;
     int i_gems = 0;
-    std::pair<int, int> m_purse;  // gems and tickets that it was shown for
+    std::pair<int, int> m_purse;  // the player's gems and tickets at the last refresh
 };

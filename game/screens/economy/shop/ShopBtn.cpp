@@ -50,7 +50,7 @@ void ShopBtn::Init(const InAppPurchaseInfo& pack, std::function<void()> press) {
     btn->SetCallback(std::move(press));
 }
 
-// --- tools, continues
+// --- tools and continues
 
 void ShopBtn2::Bind(Binder& binder) {
     ShopBtn::Bind(binder);
@@ -78,7 +78,7 @@ void ShopBtn2::PlayBuyItemAnim() {
     if (uiAnim) uiAnim->Play("buyItem");
 }
 
-// --- for good
+// --- permanent packs
 
 void ShopPackageBtn::Bind(Binder& binder) {
     Component::Bind(binder);

@@ -12,19 +12,19 @@
 #include <functional>
 #include <string>
 
-// The cards of the shop, one a pack. Each is a copy of a hidden one, filled once.
+// The cards of the shop, one per pack. Each is a copy of a hidden template.
 
 namespace ShopCards {
-void ShowPicture(const Ref<SpriteWidget>& sprite, const std::string& id);  // as the pack's presentation has it
-void ShowInfo(const std::string& key);                                     // that text, in a popup
+void ShowPicture(const Ref<SpriteWidget>& sprite, const std::string& id);  // uses the picture configured for the pack
+void ShowInfo(const std::string& key);                                     // shows the text with this key in a popup
 }  // namespace ShopCards
 
-// Gems.
+// A pack of gems.
 class ShopBtn : public Component {
 public:
-    Ref<SpriteWidget> spr_bg;   // the picture
-    Ref<SpriteWidget> spr_gem;  // the sign of gems, beside their number
-    Ref<Label> lbl_gem;         // how many of it
+    Ref<SpriteWidget> spr_bg;   // picture of the pack
+    Ref<SpriteWidget> spr_gem;  // gem icon beside the amount
+    Ref<Label> lbl_gem;         // amount
     Ref<GenericMenuViewBtn> btn;
     Ref<PricePill> pill;
 
@@ -37,7 +37,7 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// Tools and continues: told more about by "i", and hops when its own goods have been announced.
+// A pack of tools or continues. It has an info button, and hops after its purchase has been announced.
 class ShopBtn2 : public ShopBtn {
 public:
     Ref<UITweenerAnimation> uiAnim;
@@ -54,16 +54,16 @@ private:
     void OnFinishHideView(UIView view);
 
     InAppPurchaseInfo info;
-    std::string boughtID;  // of the last pack that anybody bought
+    std::string boughtID;  // id of the last purchased pack, of any card
 };
 
-// Hearts.
+// A pack of hearts.
 class ShopHeartsPackageBtn : public ShopBtn {};
 
-// What is bought once, with a name and a sentence.
+// A pack that can be bought only once, with a name and a description.
 class ShopPackageBtn : public Component {
 public:
-    Ref<TextureWidget> tex_title, tex_desc;  // pictures with words, where there are any
+    Ref<TextureWidget> tex_title, tex_desc;  // pictures that contain text, if available
     Ref<SpriteWidget> spr_title, spr_bg;
     Ref<Label> lbl_title, lbl_desc;
     Ref<GenericMenuViewBtn> btn, genMenuBtn;

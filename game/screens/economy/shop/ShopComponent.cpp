@@ -70,7 +70,7 @@ void ShopComponent::Bind(Binder& binder) {
     binder.Method("RefreshDailyData", this, &ShopComponent::RefreshDailyData);
 }
 
-// --- life
+// --- life cycle
 
 void ShopComponent::OnCreate() {
     GenericMenuViewComponent::OnCreate();
@@ -147,7 +147,7 @@ void ShopComponent::ShowWhatIsBeneath() {
     if (GameComponent::Instance) GameComponent::Instance->EnableTrail();
 }
 
-// Score and tools make room, unless the world map covers them anyway.
+// Moves the score and tools out of the way, unless the world map covers them anyway.
 void ShopComponent::MoveGame(bool in) {
     const GameComponent* game = GameComponent::Instance;
     const GenericMenuViewComponent* map = UIController::Instance->FindScreen(UIView::Kesh_WorldMapPanel);
@@ -160,7 +160,7 @@ void ShopComponent::Refresh() {
     if (list && list->GetPanel()) Tarvik::Utils::ResetScroll(*list->GetPanel());
 }
 
-// --- a purchase
+// --- purchases
 
 void ShopComponent::onPurchaseSuccess(const InAppPurchaseInfo& pack) {
     if (!isShowing()) return;

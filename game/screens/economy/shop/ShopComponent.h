@@ -13,32 +13,32 @@
 #include <string>
 #include <vector>
 
-// The one place where everything has a price: a long list of shelves, each with its cards. It is built anew at
-// each opening from hidden templates; what is bought once and owned has no card.
+// The shop: a list of shelves with cards. It is rebuilt from hidden templates each time it opens; one-time packs that
+// the player already owns are left out.
 //
-// Sources: ShopComponent.cpp (opening, a purchase), ...Lists (shelves and cards), ...Deals (the deals of the
-// day), ...Motion (cards that come and go, the way to a shelf).
+// Sources: ShopComponent.cpp (opening, purchases), ...Lists (shelves and cards), ...Deals (daily deals), ...Motion
+// (card animations, scrolling to a shelf).
 class UIController;
 
 class ShopComponent : public GenericMenuViewComponent, public ShopTarget {
 public:
     static inline Ref<ShopComponent> Instance;
-    static inline Event<bool> OnCovering{"ShopComponent.OnCovering"};  // true: it lies over the game now
+    static inline Event<bool> OnCovering{"ShopComponent.OnCovering"};  // true: the shop now covers the game
 
-    bool useNewVerison = true;  // shelves; else one list of bundles and gems
+    bool useNewVerison = true;  // true: shelves; false: a single list of bundles and gems
     bool useOfferWall = false;
-    int RefreshCount = 3;  // deals a day
+    int RefreshCount = 3;  // daily deals per day
 
-    void Refresh();  // the list anew, from its beginning
+    void Refresh();  // rebuilds the list and scrolls to its start
     void RefreshList();
     void repositionTable();
-    void RefreshShopComponent();  // after the window has changed
+    void RefreshShopComponent();  // call it when the window has been resized
     void _ScrollToHearts() { ScrollSoon(go_hearts); }
     void _ScrollToGems() { ScrollSoon(go_iap); }
     void _ScrollToItem() { ScrollSoon(go_Item); }
     void _ScrollToContinue() { ScrollSoon(go_continue); }
 
-    // --- the deals of the day
+    // --- daily deals
     void initDailyDealsView();
     void RefeshDailyDeals();
     void RefreshEndTime();
@@ -77,7 +77,7 @@ private:
     Routine updateTime();
     void ShowTimeLeft(int64_t seconds);
 
-    // --- motion (ShopComponentMotion.cpp)
+    // --- animations (ShopComponentMotion.cpp)
     void ScrollSoon(const Ref<SceneObject>& shelf);
     void ScrollTo(const SceneObject* shelf);
     void ScrollToPage(EnumScroll page);
@@ -89,7 +89,7 @@ private:
     void FollowVideos();
     void FollowKeys();
 
-    // --- the older list
+    // --- old layout
     Ref<ScrollView> scroll;
     Ref<Table> table;
     Ref<ShopPackageBtn> btn_bundle;
@@ -98,7 +98,7 @@ private:
     Ref<SpriteWidget> spr_gem;
     Ref<GenericMenuViewBtn> btn_close;
 
-    // --- shelves
+    // --- layout with shelves
     Ref<ScrollView> scroll_new;
     Ref<Table> table_new;
     Ref<SceneObject> go_Item, go_continue, go_bundle, go_iap, go_hearts, go_ads, go_DailyDeals;
@@ -115,11 +115,11 @@ private:
     Ref<Label> countDown;
     Ref<Panel> shop120Panel, scrollPanel;
     Ref<SceneObject> go_old, go_new;  // the two layouts
-    Ref<SceneObject> trans_top;       // where a shelf is brought to
+    Ref<SceneObject> trans_top;       // target position when scrolling to a shelf
     Ref<SceneObject> ps_confetti;
 
     bool bRefesh = false;         // new deals were due at the last draw
-    bool b_offersVideos = false;  // in the present list
+    bool b_offersVideos = false;  // the current list contains videos
     std::vector<Ref<GenericMenuViewBtn>> l_btns;
-    int i_current = -1;  // chosen by the arrow keys, as followed last
+    int i_current = -1;  // last selection by the arrow keys that the list has scrolled to
 };

@@ -1,4 +1,4 @@
-// The deals of the day, and the clock beside them.
+// The daily deals and their countdown.
 
 #include "engine/data/Format.h"
 #include "game/model/economy/DealsOfTheDay.h"
@@ -24,7 +24,7 @@ void ShopComponent::initDailyDealsView() {
 
 void ShopComponent::RefeshDailyDeals() {
     bRefesh = PlayerData::Instance().bRefeshDailyDeals;
-    DealsOfTheDay::Draw(RefreshCount);  // the shop may never have been open
+    DealsOfTheDay::Draw(RefreshCount);  // they may not have been drawn yet today
     ShowDeals();
 }
 

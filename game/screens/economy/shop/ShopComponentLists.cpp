@@ -1,4 +1,4 @@
-// Shelves and their cards.
+// The shelves and their cards.
 
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
@@ -19,14 +19,14 @@ auto Buy(const std::string& id) {
 
 void Empty(const SceneObject& parent) {
     for (SceneObject* card : std::vector<SceneObject*>(parent.Children().begin(), parent.Children().end())) {
-        card->SetActive(false);  // takes no place until it is gone
+        card->SetActive(false);  // excluded from the layout until it is destroyed
         card->Destroy();
     }
 }
 
 }  // namespace
 
-// The configuration may name other packs.
+// Returns the packs listed in the configuration, or the default ones.
 std::vector<std::string> ShopComponent::ListOf(const char* key, std::vector<std::string> byDefault) {
     const auto text = AppConfigController::GetInstance()->getCustomData(key);
     std::vector<std::string> named;

@@ -1,4 +1,4 @@
-// Cards that come and go, and the way to a shelf.
+// Animations of the cards, and scrolling to a shelf.
 
 #include "engine/motion/Timeline.h"
 #include "game/model/ads/AdsController.h"
@@ -17,7 +17,7 @@ void SetScale(const Ref<SceneObject>& card, float x, float y) {
 
 }  // namespace
 
-// --- the way to a shelf
+// --- scrolling to a shelf
 
 const Ref<SceneObject>& ShopComponent::ShelfOf(EnumScroll page) const {
     static const Ref<SceneObject> NONE;
@@ -54,7 +54,7 @@ void ShopComponent::repositionTable() {
 void ShopComponent::RefreshShopComponent() {
     if (!isShowing()) return;
     const auto wait = [](ShopComponent* self) -> Routine {
-        co_await NextFrame{};  // the shelves have found their new places
+        co_await NextFrame{};  // the shelves have been laid out
         self->repositionTable();
         if (self->scroll_new) self->scroll_new->RestrictWithinBounds(true);
     };
@@ -81,7 +81,7 @@ void ShopComponent::PopUp() {
     }
 }
 
-// What is owned now leaves the list, and the others close up.
+// Removes packs that are now owned; the remaining cards close the gap.
 void ShopComponent::FoldUp() {
     constexpr double SECONDS = 0.25;
     if (ps_confetti) Tarvik::Utils::PlayPS(*ps_confetti);
@@ -140,7 +140,7 @@ void ShopComponent::TurnDealsOver() {
     StartRoutine(wait(this), "TurnDealsOver");
 }
 
-// --- what it follows
+// --- each frame
 
 void ShopComponent::OnLateFrame() {
     if (!isShowing()) return;
@@ -148,13 +148,13 @@ void ShopComponent::OnLateFrame() {
     FollowKeys();
 }
 
-// The next video may be ready only seconds after the shop was opened. While the shop is open its cards stay.
+// Adds the video cards when a video becomes available while the shop is open. They aren't removed until it closes.
 void ShopComponent::FollowVideos() {
     if (b_offersVideos || !AdsController::CanShowIncentivizedAd()) return;
     useNewVerison ? CloseUp() : RefreshList();
 }
 
-// The chosen card comes into sight; the last one, a cross outside the list, is there anyway.
+// Scrolls to the card selected with the arrow keys. The last button, which closes the shop, is outside the list.
 void ShopComponent::FollowKeys() {
     if (std::exchange(i_current, m_keys.i_selected) == m_keys.i_selected || i_current < 0) return;
     const GenericMenuViewBtn* button = l_btns[static_cast<size_t>(i_current)];

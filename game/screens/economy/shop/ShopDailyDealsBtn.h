@@ -9,15 +9,15 @@
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/UITweenerAnimation.h"
 
-// One deal of the day. Bought, its card greys and gets a tick until midnight.
+// One of the daily deals. After the purchase its card is greyed out with a check mark until midnight.
 class ShopDailyDealsBtn : public Component {
 public:
     Ref<SpriteWidget> sprBg, sprDiamond, sprItem;
     Ref<Label> lblTimes;
     Ref<PricePill> pill;
     Ref<SceneObject> goItem;         // hidden for tickets
-    Ref<SceneObject> goHideContent;  // there while it can be bought
-    Ref<SceneObject> goTick;         // there once it is
+    Ref<SceneObject> goHideContent;  // visible while the deal is available
+    Ref<SceneObject> goTick;         // visible after the purchase
     Ref<GenericMenuViewBtn> btn, btnInfo;
     Ref<UITweenerAnimation> uiAnim;
 
@@ -29,5 +29,5 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    int i_deal = 0;  // the deal's number: it may have changed since
+    int i_deal = 0;  // number of the displayed deal, to detect that the deals have changed
 };

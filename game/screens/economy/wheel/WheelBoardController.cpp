@@ -23,7 +23,7 @@ void WheelBoardController::_Start(float goalAngle, const Curve& gainVelocity, fl
     f_loseVelocity_flat = loseVelocityFlat;
     f_loseFinalVelocity_flat = loseFinalVelocityFlat;
     f_loseVelocityInterval_curve = loseTime;
-    curve_loseVelocity_curve.l_keys.resize(2);  // no frame of the turn takes memory
+    curve_loseVelocity_curve.l_keys.resize(2);  // allocated now, to avoid allocations while the wheel turns
     b_gainVelocity = true;
     b_loseVelocity_flat = b_loseVelocity_curve = b_finished = false;
     f_gainVelocityTimer = f_loseVelocityTimer_curve = f_angle = f_velocity = 0;
@@ -50,7 +50,7 @@ void WheelBoardController::Show() const {
     if (trans_parent) trans_parent->SetLocalEuler({0, 0, f_angle});
 }
 
-// --- three phases
+// --- phases
 
 void WheelBoardController::Gain(float frameTime) {
     f_gainVelocityTimer += frameTime;
@@ -61,11 +61,11 @@ void WheelBoardController::Gain(float frameTime) {
     b_loseVelocity_flat = true;
 }
 
-// Until the way that is left can be landed gently.
+// Turns freely until the remaining distance allows a smooth landing.
 void WheelBoardController::Turn(float frameTime) {
     if (std::abs(f_velocity) > std::abs(f_loseFinalVelocity_flat)) {
         f_velocity -= f_loseVelocity_flat * frameTime;
-        const bool isSlow = f_velocity * f_loseFinalVelocity_flat <= 0 ||  // a long frame may brake beyond a stop
+        const bool isSlow = f_velocity * f_loseFinalVelocity_flat <= 0 ||  // a long frame can brake past zero
                             std::abs(f_velocity) < std::abs(f_loseFinalVelocity_flat);
         if (isSlow) f_velocity = f_loseFinalVelocity_flat;
     }

@@ -4,24 +4,24 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 
-// The disc of a wheel. It gains speed, turns freely for a while and lands on exactly the angle that was
-// decided before, however long its frames are. Degrees, counter-clockwise; speeds are below 0.
+// The disc of a prize wheel. It accelerates, turns freely for a while and stops exactly at the predetermined angle,
+// whatever the frame rate. Angles are in degrees, counter-clockwise; speeds are negative.
 class WheelBoardController : public Component {
 public:
     float f_goalAngle = 0;  // 0 to 360
     Ref<SceneObject> trans_parent;
 
-    Curve curve_gainVelocity;  // part of the final speed, by part of the time
+    Curve curve_gainVelocity;  // fraction of the final speed over fraction of the time
     float f_gainVelocityInterval = 0, f_gainFinalVelocity = 0;
     bool b_gainVelocity = false;
 
     bool b_loseVelocity_flat = false;
-    float f_loseVelocity_flat = 0;       // degrees a second, each second
-    float f_loseFinalVelocity_flat = 0;  // the slowest speed before it lands
+    float f_loseVelocity_flat = 0;       // deceleration in degrees per second squared
+    float f_loseFinalVelocity_flat = 0;  // minimum speed before the landing
 
-    float f_minTangentNormalized_loseVelocity_curve = -3.45f;  // a steeper landing would swing far beyond the goal
+    float f_minTangentNormalized_loseVelocity_curve = -3.45f;  // a steeper landing curve would overshoot the goal
     Curve curve_loseVelocity_curve;
-    int f_loseVelocityInterval_curve = 0;  // whole seconds, so that whole turns lie ahead
+    int f_loseVelocityInterval_curve = 0;  // landing time in whole seconds, for a whole number of turns
     float f_loseVelocityStartAngle_curve = 0;
     bool b_loseVelocity_curve = false;
 

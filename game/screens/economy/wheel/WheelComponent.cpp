@@ -113,7 +113,7 @@ void WheelComponent::HoldForVideo(bool isAsked) {
     f_sinceAsked = 0;
 }
 
-// One that fails to begin says nothing.
+// Unlocks the wheel if the video hasn't started after a second, because a failed start isn't reported.
 void WheelComponent::OnFrame() {
     constexpr float PATIENCE = 1;
     GenericMenuViewComponent::OnFrame();
@@ -141,7 +141,7 @@ void WheelComponent::RemoveCallbacks() {
     btn_AD->SetCallback(nullptr);
 }
 
-// --- the panel
+// --- panel for a won tool
 
 void WheelComponent::ShowAskPanel(Action yes, Action no, int propCount) {
     constexpr int MOST = 99;
@@ -183,7 +183,7 @@ void WheelComponent::OpenPanel(bool yes, bool no, bool store, Action confirm) {
     InitKeyboard();
 }
 
-// One answer: the view is still there while it closes.
+// Accepts only the first answer, because the buttons stay visible while the panel closes.
 WheelComponent::Action WheelComponent::Once(Action action) {
     return [this, action = std::move(action), isTaken = std::make_shared<bool>(false)] {
         if (std::exchange(*isTaken, true)) return;
@@ -208,6 +208,6 @@ void WheelComponent::OnEnter() {
     if (m_keys.i_selected >= 0) return m_keys.Press();
     GenericMenuViewBtn* main = m_keys.MainButton();
     if (main && !main->TakesPress()) return;
-    const Action confirm = a_confirm;  // it may set another one
+    const Action confirm = a_confirm;  // copied, because the action can replace a_confirm
     Tarvik::Utils::Callback(confirm);
 }

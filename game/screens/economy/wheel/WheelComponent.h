@@ -5,13 +5,12 @@
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// The dialog around the wheel. Whoever opens it sets it up, adds the view Wheel, and closes it when `done` runs:
+// The dialog of the prize wheel. The caller sets it up, adds the view Wheel, and closes it in `done`:
 //
-//   wheel.Init(rewards, chances, index, [this] { Pay(); }, 0.75f);       turns for nothing
-//   wheel.InitAD(rewards, chances, index, done, ad, adClose, 0.75f);     ad ends in StartWheel
+//   wheel.Init(rewards, chances, index, [this] { Pay(); }, 0.75f);       free spin
+//   wheel.InitAD(rewards, chances, index, done, ad, adClose, 0.75f);     `ad` has to call StartWheel in the end
 //
-// It turns once for each set-up. From then on, and while a video is asked for, only the panel that follows a won
-// tool answers.
+// It turns once per set-up. After that, and while a video is requested, only the panel for a won tool accepts input.
 class WheelComponent : public GenericMenuViewComponent {
 public:
     using Action = std::function<void()>;
@@ -21,19 +20,20 @@ public:
     static inline Shown<WheelComponent> Instance;
 
     Ref<WheelController> wheel;
-    Ref<GenericMenuViewBtn> btn, btn_AD, btn_AD_close;  // turn, turn for a video, leave it
-    Ref<SceneObject> go_ask;                            // the panel
+    Ref<GenericMenuViewBtn> btn, btn_AD, btn_AD_close;  // spin, spin for a video, decline
+    Ref<SceneObject> go_ask;                            // panel for a won tool
     Ref<UITweenerAnimation> anim_ask;                   // "start", "close"
-    Ref<SceneObject> go_yes, go_no, go_store;           // use it, leave it, keep it
+    Ref<SceneObject> go_yes, go_no, go_store;           // use, decline, keep
     Ref<GenericMenuViewBtn> btn_yes, btn_no, btn_store;
-    Ref<SceneObject> lbl_propOverTip, lbl_propUseTip;  // one holds 99 already; it can't be kept
+    // Explain why the tool can't be kept: the player already has 99 of it, or it can only be used now.
+    Ref<SceneObject> lbl_propOverTip, lbl_propUseTip;
     Ref<SceneObject> go_noAD, go_AD, go_AD_close;
     Ref<LocalizedLabel> lbl_msg, lbl_title;
 
     void Init(const Rewards& rewards, const Chances& chances, int index, Action done, float wait);
     void InitAD(const Rewards& rewards, const Chances& chances, int index, Action done, Action ad, Action adClose,
                 float wait);
-    // No move is left. Free: no video is needed.
+    // For a board without moves. `free`: no video is required.
     void InitContinue(const Rewards& rewards, const Chances& chances, int index, Action done, Action ad, Action adClose,
                       float wait, bool free);
 
@@ -41,13 +41,13 @@ public:
     void RemoveCallbacks();
     void HoldForVideo(bool isAsked);
 
-    // --- after a tool was won
+    // --- panel for a won tool
     void ShowAskPanel(Action yes, Action no, int propCount);
     void ShowStorePanel(Action yes, Action store);
     void ShowStageStorePanel(Action store);
 
     void OnBeginShow() override;
-    void OnBack() override {}  // what was offered is taken or declined
+    void OnBack() override {}  // the player has to accept or decline
     void OnEnter() override;
     bool WaitsForChoice() const override { return false; }
     void OnFrame() override;

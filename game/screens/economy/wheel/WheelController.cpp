@@ -49,7 +49,7 @@ void WheelController::Bind(Binder& binder) {
     FIELD(f_goalAngle, {.readOnly = true});
 }
 
-// --- before it turns
+// --- set-up
 
 void WheelController::Init(const std::vector<UFOReward>& rewards, const std::vector<float>& chances, int index) {
     param = {.i_chosenIndex = index, .l_rewards = rewards, .l_rewardChances = chances};
@@ -104,7 +104,7 @@ void WheelController::UpdateWheelTransformsAndBase() {
 
 void WheelController::UpdateRewards() {
     constexpr float SMALLEST = 0.005f;
-    constexpr int BASE = 30, ICON = 101, CHOSEN = 50;  // what was won lies above the flood of its colour
+    constexpr int BASE = 30, ICON = 101, CHOSEN = 50;  // the won prize is drawn above the colour that fills the disc
     for (size_t i = 0; i < l_rewards.size(); ++i) {
         const WheelReward& slot = *l_rewards[i];
         const bool isShown = i < param.l_rewardChances.size() && param.l_rewardChances[i] > SMALLEST;
@@ -121,7 +121,7 @@ void WheelController::UpdateRewards() {
     }
 }
 
-// Most often near an edge of the slot: then one holds one's breath.
+// The wheel usually stops close to an edge of the slot, for suspense.
 void WheelController::UpdateGoalAngle() {
     float draw = -0.5f;
     for (int i = 0; i < 4; ++i) draw += Random::Shared().Float(0, 0.25f);
@@ -136,7 +136,7 @@ void WheelController::UpdateGoalAngle() {
     f_goalAngle = Maths::Lerp(360 * from + f_anglePadding, 360 * to - f_anglePadding, part);
 }
 
-// --- it turns
+// --- turning
 
 void WheelController::StartWheel() {
     AudioSet::playSFX("wheel");
@@ -173,7 +173,7 @@ void WheelController::Reveal() {
     Sequence().SetTarget(this).AppendInterval(seconds).AppendCallback(show).SetUnscaled(true);
 }
 
-// Each peg lifts it and lets it snap back.
+// Each peg lifts the pointer and lets it snap back.
 void WheelController::MovePin() {
     if (board->b_gainVelocity) return trans_pin->SetLocalEuler({0, 0, f_pinAngle * board->GainProgress()});
     if (!board->b_loseVelocity_curve) return;

@@ -48,7 +48,7 @@ void WheelLamps::OnDisable() { AudioController::RemoveAudioSource(*sfx, AudioTyp
 
 // --- pegs
 
-// The pointer lets a peg go a little beyond the top.
+// The pointer releases a peg slightly after the top.
 int WheelLamps::PassedPegs() const {
     constexpr float BEYOND = 3;
     return static_cast<int>(std::floor((wheel->board->f_angle + BEYOND) / APART));
@@ -65,7 +65,7 @@ void WheelLamps::PassPegs(float frameTime) {
     Tick();
 }
 
-// Slow ones are heard best.
+// Ticks get louder as the wheel slows down.
 void WheelLamps::Tick() {
     constexpr float SHORTEST = 1.0f / 16, QUIETEST = 0.25f, FAST = 700;
     if (f_sinceTick < SHORTEST) return;

@@ -6,14 +6,14 @@
 
 #include <vector>
 
-// The pegs of a wheel are little lamps. They breathe while it waits, join to a ring of light while it turns
-// fast, flash and tick as they pass the pointer, and celebrate what came.
+// The pegs of a wheel are lamps. They pulse while the wheel is idle, form a ring of light while it turns fast, flash
+// and tick as they pass the pointer, and celebrate the prize.
 class WheelLamps : public Component {
 public:
     Ref<WheelController> wheel;
-    Ref<SceneObject> template_lamp;  // on the rim at angle 0, with a glow as its child
-    Ref<SoundSource> sfx;            // of its own: each tick has its volume
-    std::vector<Colour> l_colours;   // by turns
+    Ref<SceneObject> template_lamp;  // at angle 0 on the rim, with its glow as a child
+    Ref<SoundSource> sfx;            // separate source, because each tick has its own volume
+    std::vector<Colour> l_colours;   // used in turn
 
     void OnCreate() override;
     void OnEnable() override;

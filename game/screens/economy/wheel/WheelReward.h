@@ -5,14 +5,14 @@
 #include "game/ui/TweenTransform.h"
 #include "game/ui/UITweenerAnimation.h"
 
-// One slot of a wheel.
+// One slot of a prize wheel.
 class WheelReward : public Component {
 public:
-    Ref<SceneObject> trans_pivot, parent;  // turned to the slot's middle; holds its content
+    Ref<SceneObject> trans_pivot, parent;  // rotates to the slot's centre; contains its content
     Ref<SpriteWidget> spr;
-    Ref<Label> lbl, lbl_alwaysShown;  // a name, an amount
-    Ref<PictureWidget> tex_base;      // its colour
-    Ref<TweenTransform> twn;          // carries the content to the middle
+    Ref<Label> lbl, lbl_alwaysShown;  // name, amount
+    Ref<PictureWidget> tex_base;      // colour of the slot
+    Ref<TweenTransform> twn;          // moves the content to the centre
     Ref<UITweenerAnimation> anim;     // "Reward"
 
     void Bind(Binder& binder) override;

@@ -1,4 +1,4 @@
-// Quiller, Ysolde and Lunard change what a board is.
+// Films of the skills that change a whole board: Quiller, Ysolde and Lunard.
 
 #include "game/screens/matches/films/FilmTable.h"
 
@@ -12,7 +12,7 @@ FilmTown UsualTown() {
         .Put(FilmTable::MEETS, {1, 1}, 1);
 }
 
-// For three seconds the others' tiles go the other way.
+// Reverses the opponents' swipes for three seconds.
 void Quiller(Film& film) {
     constexpr double TURNS = 2.3, FIRST = 3.7, SECOND = 5.3;
     static const FilmTown own = UsualTown().Remove(FilmTable::USED_UP, FilmTable::SEVEN);
@@ -24,7 +24,7 @@ void Quiller(Film& film) {
     FilmTable table(film);
     table.Show(own, other);
 
-    // Arrows round his board turn where they lie.
+    // The arrows around the opponent's board turn in place.
     film.Within(FilmTable::OTHER, [&] {
         const float spell = film.Way(TURNS - 0.2, TURNS);
         constexpr Vec2 SIDES[] = {{4.5f, 1.5f}, {1.5f, 4.5f}, {-1.5f, 1.5f}, {1.5f, -1.5f}};
@@ -48,7 +48,7 @@ void Quiller(Film& film) {
 }
 REGISTER_FILM(skill_c2, Quiller);
 
-// The other's level 7 is used up; hers stays, and her board has 25 cells.
+// The opponent's level 7 is used up. Ysolde's stays, and her board grows to 25 cells.
 void Ysolde(Film& film) {
     constexpr double GROWS = 2.7, AGAIN = 5.2;
     static const FilmTown own =
@@ -59,7 +59,7 @@ void Ysolde(Film& film) {
                                       .Remove(FilmTable::USED_UP, FilmTable::SEVEN);
     FilmTable table(film);
     other.Show(film, table.m_other, FilmTable::OTHER_SEAT, FilmTable::OTHER);
-    // 25 cells lie on the same mat.
+    // The larger board is scaled down to fit on the same mat.
     const float grown = Motion::Soft(film.Way(GROWS - 0.1, GROWS + 0.4));
     const float scale = FilmTable::OWN.scale * (1 - 0.2f * grown);
     const Pose board{.at = FilmTable::OWN.at - Vec2{0, 40 * scale * grown}, .scale = scale};
@@ -76,7 +76,7 @@ void Ysolde(Film& film) {
 }
 REGISTER_FILM(skill_c7, Ysolde);
 
-// Both towns rise, cross and land in each other's place.
+// Both towns rise, cross, and land in each other's place.
 void Lunard(Film& film) {
     constexpr double RISE = 2.4, CROSS = 3.0, LAND = 4.8;
     static const FilmTown own = UsualTown().Remove(FilmTable::USED_UP, FilmTable::SEVEN);
@@ -97,7 +97,7 @@ void Lunard(Film& film) {
                               .alpha = 0.35f * high,
                               .tint = Colour::Hex(0x1B2338)});
     }
-    // Who is nearer covers the other.
+    // Draws the nearer town last.
     const auto showMine = [&] { own.Show(film, table.m_own, FilmTable::OWN_SEAT, mine); };
     if (way >= 0.5f) showMine();
     other.Show(film, table.m_other, FilmTable::OTHER_SEAT, his);

@@ -38,5 +38,5 @@ void FilmFrame::OnFrame() {
 }
 
 void FilmFrame::OnDestroy() {
-    if (m_play && IsReady()) FilmTable::ReleasePictures();  // else their reading would be waited for
+    if (m_play && IsReady()) FilmTable::ReleasePictures();  // releasing pictures that are still loading would block
 }

@@ -7,8 +7,8 @@
 
 class Atlas;
 
-// Plays a film of a skill again and again, cut to 640 x 480 units around its object. It begins once its pictures are
-// read; until then nothing shows.
+// Plays a skill film in a loop, clipped to 640 x 480 units around its object. It starts once its pictures are loaded;
+// until then nothing is visible.
 class FilmFrame : public Component {
 public:
     void Open(FilmFunction film);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// In a match each builds what is at home with him.
+// The opponent's town uses another theme than the player's.
 const std::string& GuestTheme() {
     static const std::string first = "US", second = "RU";
     return ThemeController::GetTheme() == second ? first : second;
@@ -33,7 +33,8 @@ void FilmTable::ReleasePictures() {
 
 FilmTable::FilmTable(Film& film)
     : m_film(film), m_own(FilmTheme::Of(ThemeController::GetTheme())), m_other(FilmTheme::Of(GuestTheme())) {
-    film.Show(m_own.m_land, {.at = {0, 306}, .stretch = {1.45f, 1.75f}});  // much ground, little sky
+    // Stretched to show much ground and little sky.
+    film.Show(m_own.m_land, {.at = {0, 306}, .stretch = {1.45f, 1.75f}});
     Mat(OTHER_SEAT, OTHER);
     Mat(OWN_SEAT, OWN);
 }
@@ -55,7 +56,7 @@ void FilmTable::ShowOpening() {
 }
 
 void FilmTable::Fade(float darkness) {
-    constexpr float X = WIDTH, Y = HEIGHT;  // its edges are soft
+    constexpr float X = WIDTH, Y = HEIGHT;  // twice the visible size, because the edges are soft
     m_film.Spread("white", {Vec2{-X, -Y}, {X, -Y}, {X, Y}, {-X, Y}},
                   {.alpha = darkness, .tint = Colour::Hex(0x141A2B)});
 }
@@ -67,7 +68,7 @@ void FilmTable::Swipe(const Pose& town, Vec2 way, double second) {
     const Vec2 run = Vec2{way.x - way.y, (way.x + way.y) / 2} * 80.0f;
     const float gone = Motion::Soft(m_film.Way(second - GOES, second));
     m_film.Within({.at = town.at, .scale = town.scale, .alpha = seen}, [&] {
-        for (int i = 0; i < 10; ++i) {  // its trail
+        for (int i = 0; i < 10; ++i) {  // trail of the hand
             const float back = 0.07f * static_cast<float>(i);
             if (gone <= back) break;
             m_film.Show("fx_disc", {.at = run * (2 * (gone - back) - 1),

@@ -9,7 +9,7 @@
 #include <cassert>
 #include <map>
 
-// --- countries
+// --- themes
 
 const FilmTheme& FilmTheme::Of(const std::string& theme) {
     static auto* known = new std::map<std::string, FilmTheme>();
@@ -27,7 +27,7 @@ const FilmTheme& FilmTheme::Of(const std::string& theme) {
     return made;
 }
 
-// --- what happens
+// --- events
 
 FilmTown::FilmTown(const std::string& board) {
     std::string error;
@@ -117,15 +117,15 @@ FilmTown& FilmTown::Enlarge(double second) {
     return *this;
 }
 
-// --- one moment
+// --- drawing
 
 void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& pose) const {
-    constexpr float ABOVE = 72;  // a picture's middle, seen from its cell's
+    constexpr float ABOVE = 72;  // distance of a picture's centre above the centre of its cell
     const double now = film.Second();
     const bool isEnlarged = d_enlarged != NEVER;
     const int side = m_board.size_x - (isEnlarged && now < d_enlarged ? 1 : 0);
     film.Within(pose, [&] {
-        // A new row comes cell by cell.
+        // The cells of a new row appear one after the other.
         for (int sum = 2 * side - 2; sum >= 0; --sum) {
             for (int x = std::max(0, sum - side + 1); x <= std::min(sum, side - 1); ++x) {
                 const int y = sum - x;
@@ -137,7 +137,7 @@ void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& po
             }
         }
 
-        // From back to front, as they stand now.
+        // Sorted from back to front by their current position.
         struct Seen {
             float f_depth = 0;
             const Piece* m_piece = nullptr;

@@ -1,10 +1,10 @@
-// Tolvaro and Baszel: what they do flies.
+// Films of the skills that send something flying: Tolvaro and Baszel.
 
 #include "game/screens/matches/films/FilmTable.h"
 
 namespace {
 
-// His rocket flies round the table. It harms nobody.
+// A rocket circles the table. It does no damage.
 void Tolvaro(Film& film) {
     constexpr double STARTS = 2.1, ENDS = 6.8;
     constexpr Vec2 PAD{236, 118}, MIDDLE{30, 6}, WAY{262, 176};
@@ -21,7 +21,7 @@ void Tolvaro(Film& film) {
     });
     table.Show(own, other);
     if (isFlying) {
-        // From the pad onto the ring, twice round, and back.
+        // From the launch pad onto the ring, twice around, and back.
         const auto place = [&](double second) {
             const float way = Maths::Clamp01(static_cast<float>((second - STARTS) / (ENDS - STARTS)));
             const float turn = -0.45f + 4 * Maths::PI * Motion::Soft(way);
@@ -44,8 +44,8 @@ void Tolvaro(Film& film) {
 }
 REGISTER_FILM(skill_c5, Tolvaro);
 
-// One of three goes to the next player: a blot, a cleared line, or one that lowers a building. Three short acts, each
-// with a swipe of its own.
+// Sends one of three flasks to the next player: a blot, a cleared line, or a building that loses a level. The film has
+// three short acts, each with its own swipe.
 struct Act {
     const char* flask;
     Colour tint;
@@ -58,7 +58,7 @@ void ShowBlot(Film& film, const Act& act) {
     constexpr int PUFFS = 3;
     const float seen = film.Way(LANDS, LANDS + 0.2);
     if (seen <= 0) return;
-    for (int cell = 0; cell < 9; ++cell) {  // it hides what lies around, too
+    for (int cell = 0; cell < 9; ++cell) {  // the blot also covers the neighbouring cells
         const Vec2 at = FilmTable::Other({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
         for (int i = 0; i < PUFFS; ++i) {
             const float turn = static_cast<float>(i + cell) * 120 + 40 * static_cast<float>(film.Second());

@@ -1,4 +1,4 @@
-// Hathren, Mirelle and Renkin: what they do ends in stones.
+// Films of the skills that produce stones: Hathren, Mirelle and Renkin.
 
 #include "game/screens/matches/films/FilmTable.h"
 
@@ -6,7 +6,7 @@ namespace {
 
 constexpr Colour ROCK = Colour::Hex(0xC4CBD5), FIRE = Colour::Hex(0xFF9A3D), NIGHT = Colour::Hex(0x8E7BFF);
 
-// All that is small is swept away, and one stone goes to the next player.
+// Removes all small buildings and sends one stone to the next player.
 void Hathren(Film& film) {
     constexpr double SWEEPS = 2.5, FLIES = 3.5, LANDS = 5.0;
     constexpr Cell NEW{1, 1}, STONE{1, 3}, TARGET{1, 2};
@@ -19,7 +19,7 @@ void Hathren(Film& film) {
     static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2").Put(LANDS, TARGET, -4, 1);
     FilmTable table(film);
     table.Show(own, other);
-    for (int x = 0; x < 4; ++x) {  // a broom of light
+    for (int x = 0; x < 4; ++x) {  // a sweep of light across the board
         for (int y = 0; y < 4; ++y)
             table.Burst(FilmTable::Own({x, y}), SWEEPS + 0.05 * (x + y), Colour::Hex(0xBFF3C6), 0.5f);
     }
@@ -29,8 +29,8 @@ void Hathren(Film& film) {
 }
 REGISTER_FILM(skill_c1, Hathren);
 
-// Merges chip his stones; what breaks off fills the well behind his board. Once it is full, each of the others gets
-// a stone. The level 7 becomes one of his own.
+// Merges chip the stones on Mirelle's board, and the fragments fill the well behind it. Once the well is full, each
+// opponent gets a stone. The level 7 becomes a stone on Mirelle's own board.
 void Mirelle(Film& film) {
     constexpr double BREAK = FilmTable::MEETS + 0.1, FILLED = 2.6, THROWS = 3.1, LANDS = 4.5;
     constexpr Cell STONES[] = {{1, 3}, {1, 0}};
@@ -65,7 +65,7 @@ void Mirelle(Film& film) {
         table.Burst(FilmTable::Own(stone), BREAK, ROCK, 0.7f);
         table.Fly("fx_star", FilmTable::Own(stone), well, BREAK + 0.3, FILLED, 0.35f, NIGHT);
     }
-    // Two more sit outside the picture.
+    // Two more opponents are outside the picture.
     table.Fly("stone_01", well, {-60, 330}, THROWS, LANDS, 0.5f, NIGHT);
     table.Fly("stone_01", well, {420, -20}, THROWS, LANDS, 0.5f, NIGHT);
     table.Fly("stone_01", well, FilmTable::Other(TARGET), THROWS, LANDS, 0.5f, NIGHT);
@@ -74,7 +74,7 @@ void Mirelle(Film& film) {
 }
 REGISTER_FILM(skill_c3, Mirelle);
 
-// A bomb goes to the next player. Its fuse burns for half a minute; then stones lie around its cell.
+// Sends a bomb to the next player. Its fuse burns for half a minute; then it leaves stones around its cell.
 void Renkin(Film& film) {
     constexpr double FLIES = FilmTable::USED_UP + 0.1, LANDS = FLIES + 1.3, BURSTS = 5.6;
     constexpr Cell TARGET{1, 2};
@@ -93,7 +93,7 @@ void Renkin(Film& film) {
     table.Show(own, other);
     table.Fly("bomb_01", FilmTable::Own(FilmTable::SEVEN), FilmTable::Other(TARGET), FLIES, LANDS, 0.5f, FIRE);
     const Vec2 bomb = FilmTable::Other(TARGET) + Vec2{0, 26};
-    if (film.Second() > LANDS && film.Second() < BURSTS) {  // time passes
+    if (film.Second() > LANDS && film.Second() < BURSTS) {  // the fuse burns
         const float hurry = film.Way(LANDS, BURSTS);
         const float beat = film.Sway(hurry < 0.6f ? 0.5 : 0.2, 1);
         film.Glow("fx_disc", {.at = bomb, .scale = 0.9f, .alpha = hurry * (0.5f + 0.5f * beat), .tint = FIRE});

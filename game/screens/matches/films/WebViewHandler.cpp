@@ -24,13 +24,13 @@ bool WebViewHandler::IsID(std::string_view _ytID) {
         return letter < 128 && (std::isalnum(letter) || letter == '-' || letter == '_');
     };
     return Ensure(!_ytID.empty() && _ytID.size() <= LONGEST && std::ranges::all_of(_ytID, isPlain),
-                  "videos: '{}' is no id", _ytID.substr(0, LONGEST));
+                  "videos: '{}' isn't a valid video id", _ytID.substr(0, LONGEST));
 }
 
 bool WebViewHandler::HasFilm(std::string_view _ytID) { return FindFilm(_ytID) != nullptr; }
 bool WebViewHandler::HasPages() { return !Settings::Text("videos.address").empty(); }
 
-// --- over a screen
+// --- films inside the game
 
 WebViewHandler::Margins WebViewHandler::MarginsOf(const Rect& frame, Vec2 screen) {
     const auto inside = [](float pixels) { return Maths::ToInt(static_cast<double>(pixels)) + INSIDE; };
@@ -67,7 +67,7 @@ void WebViewHandler::CloseWebView() {
     webViewObject = nullptr;
 }
 
-// --- in the browser
+// --- web pages in the browser
 
 bool WebViewHandler::OpenPage(std::string_view _ytID) {
     return IsID(_ytID) && OpenURL(fmt::format("{}/embed/{}?enablejsapi=0&rel=0&playsinline=1",
@@ -75,7 +75,7 @@ bool WebViewHandler::OpenPage(std::string_view _ytID) {
 }
 
 bool WebViewHandler::OpenURL(std::string _URL) {
-    if (!Ensure(_URL.starts_with(SAFE), "videos: '{}' isn't https", _URL)) return false;
+    if (!Ensure(_URL.starts_with(SAFE), "videos: address not opened because it isn't https: '{}'", _URL)) return false;
     for (size_t blank = 0; (blank = _URL.find(' ', blank)) != std::string::npos;) _URL.replace(blank, 1, "%20");
     return Platform::OpenAddress(_URL);
 }

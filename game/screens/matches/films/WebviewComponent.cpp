@@ -54,7 +54,7 @@ void WebviewComponent::OnBeginHide() {
 
 void WebviewComponent::OnBack() { btn_close->clicked(); }
 
-// The window may get another size while a film runs.
+// Follows changes of the window size while a film is playing.
 void WebviewComponent::OnLateFrame() {
     if (!WebViewHandler::webViewObject || !isShowing()) return;
     const WebViewHandler::Margins margins = FindMargins();

@@ -7,18 +7,18 @@
 class LocalizedLabel;
 class Widget;
 
-// Shows what a character's skill does.
+// The screen that shows the film of a character's skill.
 class WebviewComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<WebviewComponent> Instance;
 
-    Ref<Widget> wid_video;  // the film's frame
+    Ref<Widget> wid_video;  // the frame around the film
     Ref<GenericMenuViewBtn> btn_close;
-    Ref<LocalizedLabel> lbl_title;   // the skill's name
-    Ref<SceneObject> go_comingSoon;  // in place of a film
+    Ref<LocalizedLabel> lbl_title;   // name of the skill
+    Ref<SceneObject> go_comingSoon;  // shown when there is no film
     std::string s_ytID;
 
-    // Just before the screen is put on top. Its button and the back key end the film, then run that.
+    // Call it just before opening the view. The close button and the back key end the film, then call `closed`.
     void InitVideo(const std::string& _s, std::function<void()> closed);
 
     void OnCreate() override;
@@ -31,5 +31,5 @@ public:
 
 private:
     WebViewHandler::Margins FindMargins() const;
-    WebViewHandler::Margins m_margins;  // as the film lies now
+    WebViewHandler::Margins m_margins;  // current position of the film
 };

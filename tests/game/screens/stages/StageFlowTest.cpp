@@ -1,3 +1,4 @@
+#include "engine/data/Texts.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Collider.h"
 #include "game/board/TileViewController.h"
@@ -5,6 +6,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/Kesh_Popup_2.h"
+#include "game/screens/PopupComponent.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
 #include "game/screens/stages/KeshGiftComponent.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
@@ -106,7 +108,7 @@ TEST_F(StageFlow, LeavingWithoutChoosingGivesThePlainReward) {
 }
 
 TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
-    Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:4@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
     Session().gc_score.score = 120;  // changed without an event
     Frames(2);

@@ -2,8 +2,8 @@
 
 #include <string>
 
-// The strip that stands in for a banner, 64 high: the Paper Express runs past hills of the other worlds, for
-// ever. A touch makes it whistle.
+// The banner, 64 units high, an endless film: the Paper Express passes hills of the other worlds. A touch blows its
+// whistle.
 
 namespace {
 

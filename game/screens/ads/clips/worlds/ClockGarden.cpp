@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <string>
 
-// A snail sows the hours of an old watch. Each that grows turns its wheels a little; at twelve it opens.
+// A snail plants a flower at each hour of an old watch. Each flower turns the gears a little; at twelve the watch
+// opens.
 
 namespace {
 
@@ -11,26 +12,26 @@ constexpr double HOUR = 1, OPENS = 12 * HOUR;
 constexpr int HOURS = 12;
 
 constexpr Vec2 WATCH{0, -70};
-constexpr float SIZE = 0.92f, FLAT = 0.766f;          // how far one looks down on it
-constexpr float DIAL = 260, RIM = 292, DIAL_UP = 26;  // its face lies above the ground
+constexpr float SIZE = 0.92f, FLAT = 0.766f;          // vertical foreshortening
+constexpr float DIAL = 260, RIM = 292, DIAL_UP = 26;  // height of the dial above the ground
 
 constexpr Colour WINGS[] = {Colour::Hex(0xF47A5C), Colour::Hex(0xFFD05A), Colour::Hex(0xF29AB8),
                             Colour::Hex(0x8FB2F5), Colour::Hex(0xFFFFFF), Colour::Hex(0xB996E6)};
 
-// Hours and places between them, on the watch as it lies.
+// Position of an hour on the dial; fractions lie between two hours.
 Vec2 OnFace(float hour, float radius) {
     const float angle = (90 - 30 * hour) * Maths::DEGREES;
     return {radius * std::cos(angle), radius * std::sin(angle) * FLAT + DIAL_UP};
 }
 
-// How many hours have struck, each with a jerk.
+// Number of hours passed, with a jerk at each new hour.
 float Struck(const Film& film) {
     const double second = film.Second(), hour = std::min(std::floor(second / HOUR), HOURS * 1.0);
     if (hour < 1) return 0;
     return static_cast<float>(hour) - 1 + Motion::Pop(film.Way(hour * HOUR, hour * HOUR + 0.3), 2.5f);
 }
 
-// --- the meadow
+// --- meadow
 
 struct Tuft {
     Vec2 at;
@@ -45,7 +46,7 @@ const std::vector<Tuft>& Tufts() {
             const Vec2 at{(Motion::Chance(i) - 0.5f) * 2400, (Motion::Chance(i + 500) - 0.5f) * 1280 - 30};
             const Vec2 away = (at - WATCH) * Vec2{1 / 305.0f, 1 / 262.0f};
             if (away.Length() < 1 || (std::abs(at.x) < 90 && at.y > 0 && at.y < 300))
-                continue;  // the watch and its crown
+                continue;  // keeps the watch and its crown free
             const bool isBelowName = std::abs(at.x) < 260 && at.y < -340 && at.y > -600;
             const int kind = isBelowName ? 3 + i % 2 : i % 19;
             all.push_back({at,
@@ -62,7 +63,7 @@ const std::vector<Tuft>& Tufts() {
     return tufts;
 }
 
-// Grass makes way for a finger, and swings back.
+// Angle by which touches bend the grass at a position; it swings back.
 float Bent(const Film& film, Vec2 at) {
     constexpr float REACH = 130;
     float bent = 0;
@@ -74,7 +75,7 @@ float Bent(const Film& film, Vec2 at) {
     return bent;
 }
 
-// A breeze wanders through it.
+// Grass and flowers, swaying in a breeze.
 void ShowTufts(Film& film, float from, float to) {
     for (const Tuft& tuft : Tufts()) {
         if (tuft.at.y > from || tuft.at.y <= to || std::abs(tuft.at.x) > film.HalfWidth() + 60) continue;
@@ -86,7 +87,7 @@ void ShowTufts(Film& film, float from, float to) {
     }
 }
 
-// --- the watch
+// --- watch
 
 void ShowWheels(Film& film) {
     struct Wheel {
@@ -94,7 +95,7 @@ void ShowWheels(Film& film) {
         Vec2 at;
         float speed;
     };
-    constexpr float SMALL = -22 / 13.0f;  // by their teeth
+    constexpr float SMALL = -22 / 13.0f;  // gear ratio
     constexpr Wheel WHEELS[] = {{"gear_large", {98, 147}, 1},    {"gear_small", {-106, -121}, SMALL},
                                 {"gear_large", {130, -90}, 1},   {"gear_small", {-150, 95}, SMALL},
                                 {"gear_small", {65, 22}, SMALL}, {"gear_large", {-62, 0}, 1}};
@@ -116,11 +117,11 @@ void ShowRoots(Film& film) {
     }
 }
 
-// The face with all that lies on it, hinged at twelve.
+// The dial and everything on it, hinged at twelve o'clock.
 void ShowFace(Film& film) {
     const float opened = Motion::Pop(film.Way(OPENS, OPENS + 0.9), 0.9f) * 98 * Maths::DEGREES;
     const float height =
-        FLAT * std::cos(opened) - std::sqrt(1 - FLAT * FLAT) * std::sin(opened);  // below 0 its back is seen
+        FLAT * std::cos(opened) - std::sqrt(1 - FLAT * FLAT) * std::sin(opened);  // negative: the back is visible
     film.Within({.at = {0, DIAL_UP + DIAL * FLAT}, .stretch = {1, height}}, [&] {
         if (height < 0) return film.Show("lid", {.at = {0, -DIAL}});
         film.Within({.at = {0, -DIAL}}, [&] {
@@ -142,7 +143,7 @@ void ShowFlower(Film& film, int hour) {
             return (WATCH + OnFace(static_cast<float>(other), RIM) * SIZE + Vec2{0, 60} - touch.at).Length();
         };
         for (int other = 1; other <= HOURS && other * HOUR <= touch.second; ++other)
-            if (distance(other) < distance(hour)) return;  // another one is nearer
+            if (distance(other) < distance(hour)) return;  // another flower is closer
         nod += 26 * std::sin(12 * age) * std::exp(-2.6f * age);
     });
     const Vec2 foot = OnFace(static_cast<float>(hour), RIM);
@@ -160,7 +161,7 @@ void ShowFlowers(Film& film, bool behind) {
     }
 }
 
-// It is always half an hour ahead, and leaves by the crown.
+// The snail is half an hour ahead of the time, and leaves at the crown.
 void ShowSnail(Film& film) {
     constexpr double LEAVES = 11.2;
     const double second = std::min(film.Second(), LEAVES);
@@ -174,7 +175,8 @@ void ShowSnail(Film& film) {
                         .turn = 4 * crawl,
                         .stretch = {std::clamp(facing, -1.0f, 1.0f) * (1 + crawl), 1 - crawl}});
     const float sown =
-        film.Way(std::floor(second + 0.5) - 0.45, std::floor(second + 0.5) - 0.05);  // a seed for the next hour
+        // Planting the seed for the next hour.
+        film.Way(std::floor(second + 0.5) - 0.45, std::floor(second + 0.5) - 0.05);
     if (sown <= 0 || sown >= 1 || away > 0) return;
     const Vec2 seed = Maths::Lerp(at + Vec2{0, 30}, OnFace(static_cast<float>(std::floor(second + 0.5)), RIM), sown);
     film.Show("fx_drop", {.at = seed + Vec2{0, 50 * Motion::Arc(sown)},
@@ -183,7 +185,7 @@ void ShowSnail(Film& film) {
                           .tint = Colour::Hex(0x6B4226)});
 }
 
-// --- what slept in it
+// --- butterflies
 
 void ShowButterflies(Film& film) {
     constexpr int COUNT = 64;
@@ -222,7 +224,7 @@ void ClockGarden(Film& film) {
         const float light = Motion::Visit(film.Way(OPENS, OPENS + 6), 0.12f);
         film.Glow("fx_disc", {.at = {0, 30}, .stretch = {5, 4}, .alpha = 0.55f * light, .tint = Colour::Hex(0xFFE3A0)});
         ShowFlowers(film, true);
-        const bool isOpen = film.Second() > OPENS;  // by then the snail is behind the face
+        const bool isOpen = film.Second() > OPENS;  // by now the snail is behind the dial
         if (isOpen) ShowSnail(film);
         ShowFace(film);
         if (!isOpen) ShowSnail(film);

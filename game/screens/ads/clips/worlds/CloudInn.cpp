@@ -3,14 +3,14 @@
 #include <array>
 #include <string>
 
-// An inn that hangs upside down below its cloud. Its guests come from below.
+// An inn hangs upside down below a cloud. Its guests arrive from below.
 
 namespace {
 
 constexpr double BEAT = 0.5;
 constexpr double RAIN = 7 * BEAT, SHAKE = 10 * BEAT, STILL = 12 * BEAT;
 
-constexpr Vec2 FLOOR{0, 196};  // where the house meets the cloud
+constexpr Vec2 FLOOR{0, 196};  // where the house touches the cloud
 constexpr Vec2 DOOR{0, 134};
 constexpr Colour CLOTHS[] = {Colour::Hex(0xF26A4B), Colour::Hex(0xFFD05A), Colour::Hex(0x7FC4B2), Colour::Hex(0xB9A0E8),
                              Colour::Hex(0xF7A8C0)};
@@ -25,7 +25,7 @@ constexpr std::array<Guest, 5> GUESTS{{{-170, -1.6, 3 * BEAT},
                                        {210, 0.8, 13 * BEAT},
                                        {-230, 2.0, 15.4 * BEAT}}};
 
-// Like a wet dog.
+// Rotation of the inn while it shakes off the rain.
 float Shake(const Film& film) {
     const float way = film.Way(SHAKE, STILL);
     return way > 0 && way < 1 ? 9 * Motion::Arc(way) * std::sin(static_cast<float>(film.Second() - SHAKE) * 42) : 0;
@@ -48,13 +48,13 @@ void ShowSky(Film& film) {
     film.Row("land", {.at = {-4 * static_cast<float>(film.Second()), -550}});
 }
 
-// --- who comes
+// --- guests
 
 void ShowGuest(Film& film, int number) {
     const Guest& guest = GUESTS[static_cast<size_t>(number)];
     const float way = film.Way(guest.starts, guest.arrives), enters = film.Way(guest.arrives, guest.arrives + 0.35);
     if (way <= 0 || enters >= 1) return;
-    // Straight up first; near the door all meet.
+    // Guests first rise vertically, then converge at the door.
     const float up = Motion::Out(way) * 0.4f + way * 0.6f,
                 aside = 1 - Motion::Soft(Maths::Clamp01((way - 0.6f) / 0.4f));
     const Vec2 at{guest.x * aside + film.Sway(2.1, 16 * aside, number), -700 + (DOOR.y - 70 + 700) * up};
@@ -77,7 +77,7 @@ void ShowGuest(Film& film, int number) {
     });
 }
 
-// --- the inn
+// --- inn
 
 void ShowInn(Film& film) {
     const float shake = Shake(film);
@@ -87,7 +87,7 @@ void ShowInn(Film& film) {
         film.Glow("fx_disc", {.at = {0, -120}, .scale = 3, .alpha = 0.22f, .tint = Colour::Hex(0xFFD890)});
         film.Show("sign", {.at = {-176, -34}, .turn = film.Sway(1.5, 5) - 3 * shake});
     });
-    for (const Guest& guest : GUESTS) {  // somebody is let in
+    for (const Guest& guest : GUESTS) {  // the door opens for each guest
         const float opens = Motion::Arc(film.Way(guest.arrives - 0.1, guest.arrives + 0.6));
         if (opens > 0)
             film.Glow("fx_disc",
@@ -96,7 +96,7 @@ void ShowInn(Film& film) {
     film.Show("cloud", {.at = FLOOR + Vec2{shake, 62 + film.Sway(3.3, 4)}, .stretch = {1 + 0.002f * shake, 1}});
 }
 
-// Upwards, for a moment; what has reached the inn is shaken off.
+// A short rain that falls upwards. The inn shakes off the drops that have reached it.
 void ShowRain(Film& film) {
     const float rains = Motion::Visit(film.Way(RAIN, SHAKE + 0.3), 0.2f);
     const int count = static_cast<int>(0.09f * film.HalfWidth()) + 12;
@@ -124,7 +124,7 @@ void ShowRain(Film& film) {
     }
 }
 
-// An umbrella opens and sails on.
+// Touches release an umbrella that opens and floats away.
 void ShowUmbrella(Film& film, const Film::Touch& touch, float age) {
     const float way = age / 3, opens = Motion::Pop(Maths::Clamp01(age / 0.35f));
     film.Show("umbrella", {.at = touch.at + Vec2{34 * std::sin(age * 2.4f), 260 * way},

@@ -26,7 +26,7 @@ float Film::Sway(double period, float much, double later) const {
     return much * std::sin(static_cast<float>((turns - std::floor(turns)) * 2 * Maths::PI));
 }
 
-// --- places
+// --- positions
 
 Film::Place Film::Inner(const Pose& pose) const {
     const float angle = pose.turn * Maths::DEGREES, c = std::cos(angle) * pose.scale, s = std::sin(angle) * pose.scale;
@@ -92,14 +92,14 @@ void Film::Put(const Sprite* sprite, const FilmSprite::Corners& corners, const C
     shown.SetGlowing(isGlowing);
 }
 
-// Once a film, not in each of its frames.
+// Logs each missing picture once per film instead of every frame.
 void Film::Miss(std::string_view picture) {
     if (std::ranges::find(l_missed, picture) != l_missed.end()) return;
     l_missed.emplace_back(picture);
     Log::Error("clips: picture '{}' not found", picture);
 }
 
-// --- one moment after the other
+// --- playback
 
 void Film::Open(SceneObject& object, std::vector<Atlas*> atlases) {
     m_object = &object;

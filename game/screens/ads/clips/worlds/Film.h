@@ -8,12 +8,12 @@
 #include <string_view>
 #include <vector>
 
-// Where a picture, or a group of them, lies: units of 720 x 1280, middle 0, y upwards.
+// The placement of a picture or a group, in units of a 720 x 1280 screen. The origin is the centre, y points up.
 struct Pose {
     Vec2 at = {};
     float scale = 1;
-    float turn = 0;      // degrees to the left
-    Vec2 stretch{1, 1};  // before turning; -1 mirrors
+    float turn = 0;      // degrees, counter-clockwise
+    Vec2 stretch{1, 1};  // applied before the rotation; -1 mirrors
     float alpha = 1;
     Colour tint = {};
 };
@@ -21,8 +21,8 @@ struct Pose {
 class Film;
 using FilmFunction = void (*)(Film& film);
 
-// One moment of a little world. A film is a function that shows everything that is there at this
-// second, from back to front, and remembers nothing: the same second gives the same picture.
+// Draws one moment of a short film. A film is a function that draws everything visible at the current second, from back
+// to front. It keeps no state: the same second always gives the same picture.
 //
 //   void LanternPost(Film& film) {
 //       film.Row("sky", {});
@@ -30,33 +30,33 @@ using FilmFunction = void (*)(Film& film);
 //   }
 //   REGISTER_FILM(lantern_post, LanternPost);
 //
-// Pictures come from the world's own atlases, "clip_ID" and "clip_ID_land", else from "effects"; or from anywhere,
-// when the film has looked for them itself.
+// Pictures are looked up in the world's own atlases, "clip_ID" and "clip_ID_land", then in "effects". A film can also
+// pass sprites that it has looked up elsewhere.
 class Film {
 public:
     struct Touch {
         double second = 0;
         Vec2 at;
-        int index = 0;  // the first one is 0
+        int index = 0;  // counts from 0
     };
 
     // --- time
     double Second() const { return d_second; }
-    // 0 to 1 between two seconds, held before and after.
+    // Progress from 0 to 1 between two seconds, clamped before and after.
     float Way(double from, double to) const { return Maths::Clamp01(float((d_second - from) / (to - from))); }
-    // Swings from -much to much, once in so many seconds.
+    // Oscillates between -much and much with the given period in seconds.
     float Sway(double period, float much, double later = 0) const;
 
-    // --- what is there
+    // --- drawing
     void Show(std::string_view picture, const Pose& pose) { Put(Find(picture), pose, false, picture); }
     void Show(const Sprite* picture, const Pose& pose) { Put(picture, pose, false, "none"); }
-    // Adds its light to what lies behind.
+    // Draws with additive blending.
     void Glow(std::string_view picture, const Pose& pose) { Put(Find(picture), pose, true, picture); }
-    // Goes on to both sides of a wide window, mirrored again and again.
+    // Repeats a picture to both sides to fill wide windows, mirroring every other copy.
     void Row(std::string_view picture, const Pose& pose);
-    // A picture with its corners anywhere: bottom left, bottom right, top right, top left.
+    // Draws a picture with arbitrary corners: bottom left, bottom right, top right, top left.
     void Spread(std::string_view picture, const FilmSprite::Corners& corners, const Pose& look = {});
-    // What `draw` shows lies in this group and moves with it.
+    // Everything that `draw` shows is placed relative to this group.
     template <class Draw>
     void Within(const Pose& group, Draw draw) {
         const Place outer = Enter(group);
@@ -64,7 +64,7 @@ public:
         m_place = outer;
     }
 
-    // In there the film begins anew at that second: an act with a time of its own.
+    // Within `draw`, time starts at 0 at the given second, for an act with its own timing.
     template <class Draw>
     void From(double second, Draw draw) {
         const double whole = std::exchange(d_second, d_second - second);
@@ -72,7 +72,7 @@ public:
         d_second = whole;
     }
 
-    // Calls `answer(touch, age)` for each touch of the last so many seconds.
+    // Calls `answer(touch, age)` for each touch within the last `seconds`.
     template <class Answer>
     void ForTouches(double seconds, Answer answer) const {
         for (const Touch& touch : l_touches) {
@@ -81,22 +81,22 @@ public:
         }
     }
 
-    // The window shows at least 300 to each side, in wide ones far more.
+    // Half of the visible width: at least 300, much more in wide windows.
     float HalfWidth() const { return f_halfWidth; }
 
-    // Where the world's name appears at the end, and in which colour.
+    // Position and colour of the world's name at the end.
     struct Ending {
         Vec2 at{0, 300};
         Colour ink;
     };
     void EndAt(Vec2 at, Colour ink = {}) { m_ending = {at, ink}; }
 
-    // --- for the stage
+    // --- for WorldStage and other players
     static constexpr float HALF_HEIGHT = 640;
-    void Open(SceneObject& object, std::vector<Atlas*> atlases);  // which will hold the sprites
-    // So much of it is seen to each side of its middle.
+    void Open(SceneObject& object, std::vector<Atlas*> atlases);  // `object` becomes the parent of the sprites
+    // Draws the film at a second, for the given half of the visible size.
     void Play(FilmFunction film, double second, float halfWidth, float halfHeight = HALF_HEIGHT);
-    int AddTouch(Vec2 at);  // how many there are now
+    int AddTouch(Vec2 at);  // returns the number of touches so far
     const Ending& GetEnding() const { return m_ending; }
 
 private:
@@ -105,7 +105,7 @@ private:
         Colour tint;
         Vec2 Point(Vec2 p) const { return x * p.x + y * p.y + origin; }
     };
-    Place Enter(const Pose& group);  // gives back the one before
+    Place Enter(const Pose& group);  // returns the previous group
     Place Inner(const Pose& pose) const;
     const Sprite* Find(std::string_view picture);
     void Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::string_view name);
@@ -129,7 +129,7 @@ private:
 
 namespace Films {
 void Register(std::string_view id, FilmFunction film);
-FilmFunction Find(std::string_view id);  // none when unknown
+FilmFunction Find(std::string_view id);  // null if unknown
 }  // namespace Films
 
 #define REGISTER_FILM(id, film)                                                              \

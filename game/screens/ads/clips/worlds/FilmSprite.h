@@ -6,11 +6,11 @@
 
 struct Sprite;
 
-// One picture of a film, its four corners anywhere.
+// A picture of a film with four arbitrary corners.
 class FilmSprite : public Drawable {
 public:
     using Corners = std::array<Vec2, 4>;  // bottom left, bottom right, top right, top left
-    // None: nothing.
+    // Null hides the picture.
     void Show(const Sprite* sprite, const Corners& corners);
 
 protected:

@@ -1,7 +1,7 @@
 #pragma once
 
-// Where things are on the hill of Lantern Post: the film moves along what the art program has drawn. Units
-// of the film, from the middle of the picture's foot, y upwards.
+// Positions on the hill of Lantern Post, shared by the film and the art program that draws the hill. In units of the
+// film, relative to the bottom centre of the picture, y points up.
 namespace LanternHill {
 
 struct Spot {
@@ -10,10 +10,10 @@ struct Spot {
 
 constexpr float WIDTH = 840, HEIGHT = 1620;
 
-// The road, bend by bend, and its end before the post office.
+// The bends of the road, and its end in front of the post office.
 constexpr Spot BENDS[] = {{-460, 95}, {255, 265}, {-245, 490}, {235, 710}, {-205, 915}, {175, 1105}, {-20, 1235}};
 
-// Each door lies at the road: behind the bend with this number, so far on the way to the next one.
+// A door at the road: after the bend with this index, at this fraction of the way to the next bend.
 struct Door {
     int bend;
     float way;
@@ -26,7 +26,7 @@ constexpr Spot OnRoad(Door door) {
     return {from.x + (to.x - from.x) * door.way, from.y + (to.y - from.y) * door.way};
 }
 
-// What lies around a door's house and is lit together.
+// The area around a door's house that is lit together with it.
 constexpr float HOUSE_WIDTH = 190, HOUSE_HEIGHT = 200;
 constexpr Spot HouseOf(Door door) { return {OnRoad(door).x, OnRoad(door).y + 104}; }
 

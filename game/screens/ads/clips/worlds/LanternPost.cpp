@@ -3,8 +3,8 @@
 
 #include <iterator>
 
-// A postman climbs through a steep village at dusk. Each letter lights a window and sends a lantern up; at
-// the top they become a letter themselves.
+// A postman climbs through a steep village at dusk. Each letter lights a window and releases a lantern; at the top the
+// lanterns form a letter.
 
 namespace {
 
@@ -18,7 +18,7 @@ constexpr double AT_TOP = DoorAt(DOORS_COUNT), GATHERED = 15.6, FOLDED = 16.6, F
 constexpr Colour PAPER[] = {Colour::Hex(0xFFB65C), Colour::Hex(0xFF9470), Colour::Hex(0xFFD27A), Colour::Hex(0xFF8C8C),
                             Colour::Hex(0xFFC46A)};
 
-// --- the hill comes down while the eye goes up
+// --- camera: the hill moves down as the view rises
 
 float Foot(const Film& film) {
     const float climb = Motion::Soft(film.Way(0.6, AT_TOP + 1)), look = Motion::Soft(film.Way(AT_TOP - 1, GATHERED));
@@ -27,7 +27,7 @@ float Foot(const Film& film) {
 
 Vec2 OnScreen(const Film& film, Spot spot) { return {spot.x, spot.y + Foot(film)}; }
 
-// --- the cart: whole numbers are bends of the road
+// --- cart: integers are bends of the road
 
 float CartWay(double second) {
     double from = -1, until = 0;
@@ -39,7 +39,7 @@ float CartWay(double second) {
         next = door < DOORS_COUNT ? static_cast<float>(DOORS[door].bend) + DOORS[door].way : std::size(BENDS) - 1.0f;
     }
     const float share = Maths::Clamp01(static_cast<float>((second - from) / (until - from)));
-    return Maths::LerpUnclamped(way, next, 0.5f * share + 0.5f * Motion::Soft(share));  // slower at the doors
+    return Maths::LerpUnclamped(way, next, 0.5f * share + 0.5f * Motion::Soft(share));  // slows down at the doors
 }
 
 Vec2 OnRoadAt(float way) {
@@ -53,7 +53,7 @@ struct CartPlace {
     Vec2 at, ahead;
 };
 CartPlace FindCart(const Film& film) {
-    constexpr float TURN = 0.06f;  // bends are taken in a curve
+    constexpr float TURN = 0.06f;  // rounds off the bends
     const float way = std::min(CartWay(film.Second()), std::size(BENDS) - 1 - TURN);
     const Vec2 before = OnRoadAt(way - TURN), after = OnRoadAt(way + TURN);
     return {(before + after + OnRoadAt(way) * 2) / 4 + Vec2{0, Foot(film)}, after - before};
@@ -90,7 +90,7 @@ void ShowDoor(Film& film, int door) {
 
 // --- lanterns
 
-// Places on the letter that they form: its corners and seams.
+// Target positions of the lanterns: the corners and seams of the letter.
 constexpr Vec2 LETTER_SIZE{150, 98};
 constexpr Vec2 SEAMS[] = {{-1, 1}, {-0.5f, 0.45f}, {0, -0.1f}, {0.5f, 0.45f}, {1, 1},
                           {1, 0},  {1, -1},        {0, -1},    {-1, -1},      {-1, 0}};
@@ -100,7 +100,7 @@ Vec2 LanternPlace(const Film& film, int number, Vec2 from, double since) {
     const auto age = static_cast<float>(film.Second() - since);
     const float chance = Motion::Chance(number);
     const Vec2 rising = from + Vec2{film.Sway(3 + chance, 12, chance * 5), 26 * age + 22 * age * Maths::Clamp01(age)};
-    // They wait for each other in the sky, and then take their places.
+    // The lanterns gather in the sky before they take their places.
     const Vec2 waiting{230 * std::sin(static_cast<float>(number) * 2.4f) + film.Sway(5, 16, chance * 4),
                        120 + 330 * Motion::Chance(number + 40) + film.Sway(4, 14, chance * 9)};
     const Vec2 seam = LETTER_AT + SEAMS[number % std::size(SEAMS)] * LETTER_SIZE;
@@ -131,7 +131,7 @@ void ShowLanterns(Film& film) {
     });
 }
 
-// --- the letter that they become
+// --- the letter formed by the lanterns
 
 void ShowThreads(Film& film) {
     const float shown = Motion::Visit(film.Way(GATHERED - 0.4, GATHERED + 0.7), 0.4f);
@@ -161,7 +161,7 @@ void ShowLetter(Film& film) {
             film.Show("envelope", {});
             film.Show("flap", {.at = {0, 72}, .stretch = {1, 2 * fold - 1}});
         });
-    for (int i = 8; i >= 0 && small > 0; --i) {  // a star and its tail
+    for (int i = 8; i >= 0 && small > 0; --i) {  // a star with a trail
         const float late = Maths::Clamp01(away - 0.012f * static_cast<float>(i));
         const Vec2 place = LETTER_AT + Vec2{-90 * Motion::Arc(Maths::Clamp01(late * 2)) + 620 * Motion::In(late),
                                             520 * Motion::In(late)};
@@ -196,7 +196,7 @@ void ShowHill(Film& film) {
               {.at = OnScreen(film, {0, 1400}), .alpha = Motion::Out(film.Way(AT_TOP - 0.2, AT_TOP + 0.3))});
 }
 
-// Trees near the eye, gone as soon as it rises.
+// Branches in the foreground, out of sight as soon as the view rises.
 void ShowNear(Film& film) {
     const float down = (Foot(film) + 640) * 1.9f;
     film.Show("branches", {.at = {-350, -470 + down}, .scale = 1.5f});

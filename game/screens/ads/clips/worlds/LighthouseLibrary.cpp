@@ -2,7 +2,7 @@
 
 #include <array>
 
-// The lamp turns over the dark sea and reads aloud: whatever it touches comes out of a book.
+// A lighthouse turns its beam over the dark sea. Wherever the light falls, a story rises from a book.
 
 namespace {
 
@@ -14,7 +14,7 @@ struct Tale {
     const char* picture;
     Vec2 at;
     double begins;
-    float rises;  // what stands above its book
+    float rises;  // height of the picture above its book
     float size;
 };
 constexpr std::array<Tale, 3> TALES{{{"whale", {-216, -216}, 2 * BEAT, 40, 0.9f},
@@ -23,7 +23,7 @@ constexpr std::array<Tale, 3> TALES{{{"whale", {-216, -216}, 2 * BEAT, 40, 0.9f}
 constexpr Vec2 READER{132, -458};
 constexpr double READS = 10.5 * BEAT;
 
-// The beam rests on a tale for a moment, then goes on.
+// Where the beam points: it rests on each tale for a moment, then moves on.
 Vec2 LitPlace(const Film& film) {
     Vec2 at{-520, -120};
     for (const Tale& tale : TALES) at += (tale.at - at) * Motion::Soft(film.Way(tale.begins - 0.55, tale.begins + 0.1));
@@ -69,7 +69,7 @@ void ShowTale(Film& film, const Tale& tale) {
     const float opens = Motion::Pop(film.Way(tale.begins, tale.begins + 0.35)),
                 grows = Motion::Pop(film.Way(tale.begins + 0.2, tale.begins + 0.75), 1.3f);
     if (opens <= 0) return;
-    // Out of the light a tale is told more quietly.
+    // Tales outside the beam are darker.
     const float dark = 0.42f * Motion::Soft(film.Way(tale.begins + 1.1, tale.begins + 1.7));
     const Colour light = Maths::Lerp({}, Colour::Hex(0x6C86B8), dark * 2);
     const Vec2 at = tale.at + Vec2{0, film.Sway(2.3, 5, tale.begins)};
@@ -101,7 +101,7 @@ void ShowReader(Film& film) {
     });
 }
 
-// A book opens on the water, and a gull flies out.
+// A touch opens a book on the water, and a gull flies out.
 void ShowGull(Film& film, const Film::Touch& touch, float age) {
     const Vec2 from{touch.at.x, std::min(touch.at.y, HORIZON - 50)};
     const float opens = Motion::Pop(Maths::Clamp01(age / 0.3f)), shuts = Maths::Clamp01((age - 1.5f) / 0.4f);

@@ -4,23 +4,23 @@
 #include <array>
 #include <string>
 
-// Supper is at nine: over the roofs and down to the harbour. One of them sleeps.
+// Nine cats leave for supper at nine, over the roofs and down to the harbour. One of them is asleep.
 
 namespace {
 
 constexpr double BEAT = 60.0 / 96;
-constexpr double HOOT = 4 * BEAT, LEAVE = 5 * BEAT;  // the first cat; each beat another one
+constexpr double HOOT = 4 * BEAT, LEAVE = 5 * BEAT;  // LEAVE: the first cat; another one follows on each beat
 constexpr double PUSH = 15 * BEAT, LAND = 17 * BEAT, SUPPER = 18 * BEAT;
 constexpr double HOP = BEAT / 2;
 
 constexpr int CATS = 9, SLEEPER = 8, FRIEND = 7;
 constexpr float QUAY = -348, SIZE = 1.22f;
 
-// Ridges from the harbour up; on each a chimney with its cat.
+// Roof ridges, starting at the harbour. Each has a chimney with a cat.
 struct Roof {
     Vec2 ridge;
     int kind;
-    float chimney;  // from the ridge's middle
+    float chimney;  // offset from the middle of the ridge
 };
 constexpr std::array<Roof, CATS> ROOFS{{{{222, -206}, 0, 30},
                                         {{-108, -170}, 1, -34},
@@ -41,22 +41,22 @@ Vec2 OnChimney(int roof) {
     return at.ridge + Vec2{at.chimney, 44};
 }
 
-// Those that come down on the left sit on the left.
+// Cats that come down on the left side sit on the left.
 Vec2 OnQuay(int cat) {
     const int place = cat % 2 ? cat / 2 : 4 + cat / 2;
     return {-264 + 66 * static_cast<float>(place), QUAY};
 }
 
-// --- where a cat is
+// --- positions of the cats
 
 struct Place {
     Vec2 at;
-    float hop = 0;      // 0: it sits; else how far the leap has come
-    Vec2 along;         // of the leap
-    float landed = 10;  // seconds ago
+    float hop = 0;      // 0: sitting; otherwise the progress of the jump
+    Vec2 along;         // direction of the jump
+    float landed = 10;  // seconds since the last landing
 };
 
-// Two roofs at a time, from its own down to the quay.
+// Jumps two roofs at a time, from the cat's own roof down to the quay.
 Place Descend(const Film& film, int cat, int from, double leaves) {
     const double hops = (film.Second() - leaves) / HOP;
     if (hops < 0) return {OnChimney(from), 0, {}, 10};
@@ -72,7 +72,7 @@ Place Leap(Vec2 begin, Vec2 end, float way, float high) {
     return {begin + (end - begin) * way + Vec2{0, high * Motion::Arc(way)}, way, end - begin};
 }
 
-// It is half way down when it misses somebody.
+// The friend notices halfway down that somebody is missing, and turns back.
 Place FriendPlace(const Film& film) {
     const double leaves = LEAVE + FRIEND * BEAT, turns = leaves + HOP, back = turns + BEAT, up = back + HOP;
     const Vec2 beside = OnChimney(SLEEPER) + Vec2{-62, -16};
@@ -85,11 +85,11 @@ Place FriendPlace(const Film& film) {
     return Descend(film, FRIEND, 5, PUSH + BEAT + HOP);
 }
 
-// --- a cat
+// --- drawing a cat
 
 Colour Fur(int cat) { return FURS[cat] * Maths::Lerp(NIGHT, {}, 0.45f); }
 
-// A touch: the nearest one that sits looks.
+// After a touch, the nearest sitting cat looks at it.
 bool IsLooking(const Film& film, int cat, const std::array<Place, CATS>& places) {
     bool isLooking = false;
     film.ForTouches(1.6, [&](const Film::Touch& touch, float) {
@@ -101,7 +101,7 @@ bool IsLooking(const Film& film, int cat, const std::array<Place, CATS>& places)
 
 void ShowSitting(Film& film, int cat, const Place& place, bool isLooking) {
     const bool isAtSupper = film.Second() > SUPPER;
-    // Alone each tail has its own time; at supper they agree.
+    // Each tail wags at its own pace; at supper they are synchronised.
     const float wag = isAtSupper ? film.Sway(2 * BEAT, 24, SUPPER) : film.Sway(2.3 + 0.2 * cat, 9, cat);
     const float lands = Maths::Clamp01(place.landed / 0.25f), squash = 1 - 0.2f * (1 - lands);
     film.Within({.at = place.at, .scale = SIZE, .stretch = {2 - squash, squash}, .tint = Fur(cat)}, [&] {
@@ -130,7 +130,7 @@ void ShowCat(Film& film, int cat, const Place& place, bool isLooking) {
         {.at = place.at + Vec2{0, 26}, .scale = SIZE, .turn = side * nose, .stretch = {side, 1}, .tint = Fur(cat)});
 }
 
-// Rolls off, turns in the air, and is on its feet.
+// The sleeping cat rolls off the roof, turns in the air and lands on its feet.
 void ShowSleeper(Film& film, bool isLooking) {
     const Vec2 bed = OnChimney(SLEEPER), quay = OnQuay(SLEEPER);
     if (film.Second() < PUSH) {
@@ -154,7 +154,7 @@ void ShowSleeper(Film& film, bool isLooking) {
     }
 }
 
-// --- the town
+// --- town
 
 void ShowSky(Film& film) {
     film.Row("sky", {.stretch = {1, 2.5f}});
@@ -175,7 +175,7 @@ void ShowSky(Film& film) {
 
 void ShowRoof(Film& film, int number, bool hasChimney) {
     const Roof& roof = ROOFS[static_cast<size_t>(number)];
-    // Windows go out while the evening grows late, one after the other.
+    // The windows go dark one after the other.
     const float lit = 1 - 0.85f * film.Way(number * 1.1 + 2, number * 1.1 + 2.3) * static_cast<float>(number % 3 != 0);
     if (hasChimney) film.Show("chimney", {.at = OnChimney(number) + Vec2{0, -48}, .tint = NIGHT});
     const std::string name = "house_" + std::to_string(roof.kind);
@@ -183,7 +183,7 @@ void ShowRoof(Film& film, int number, bool hasChimney) {
     film.Show(name + "_lights", {.at = roof.ridge + Vec2{0, -130}, .alpha = lit});
 }
 
-// Wide windows see more of the same street, without cats.
+// Continues the street in wide windows, without cats.
 void ShowNeighbours(Film& film) {
     for (int side = 1; static_cast<float>(side) * 694 - 420 < film.HalfWidth(); ++side) {
         for (const float way : {-1.0f, 1.0f})
@@ -225,7 +225,7 @@ void ShowWater(Film& film) {
     }
 }
 
-// One for each, thrown on the beat.
+// One fish for each cat, thrown on the beat.
 void ShowSupper(Film& film) {
     for (int i = 0; i < CATS; ++i) {
         const float way = film.Way(SUPPER + i * BEAT / 4, SUPPER + i * BEAT / 4 + 0.5);
@@ -240,7 +240,8 @@ void NineCats(Film& film) {
     std::array<Place, CATS> places;
     for (int i = 0; i < FRIEND; ++i) places[static_cast<size_t>(i)] = Descend(film, i, i, LEAVE + i * BEAT);
     places[FRIEND] = FriendPlace(film);
-    places[SLEEPER] = {OnQuay(SLEEPER), film.Second() < LAND ? 1.0f : 0.0f, {}, 10};  // no touch wakes it
+    // Ignores touches until it has landed.
+    places[SLEEPER] = {OnQuay(SLEEPER), film.Second() < LAND ? 1.0f : 0.0f, {}, 10};
 
     ShowSky(film);
     ShowNeighbours(film);
@@ -251,7 +252,7 @@ void NineCats(Film& film) {
         else
             ShowCat(film, cat, places[static_cast<size_t>(cat)], isLooking);
     };
-    // Whoever still sits at home is hidden by the roofs below it.
+    // Cats that are still on their own roof are drawn behind the roofs below it.
     std::array<bool, CATS> isAtHome{};
     for (int i = CATS - 1; i >= 0; --i) {
         const auto at = static_cast<size_t>(i);

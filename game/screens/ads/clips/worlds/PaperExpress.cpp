@@ -1,6 +1,6 @@
 #include "game/screens/ads/clips/worlds/Film.h"
 
-// A book opens, its pages stand up, and a train runs through them and out again.
+// A pop-up book opens, and a train runs through its pages and out again.
 
 namespace {
 
@@ -10,10 +10,10 @@ constexpr double OPEN = 2 * BEAT, FIRST = 3 * BEAT, FOLD = 6.5 * BEAT, TURN = 7 
 constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -470, BOOK_BACK = 50, SPEED = 440;
 constexpr Colour DAY, NIGHT = Colour::Hex(0x7480CC);
 
-// --- the book: a spine that wanders, boards and pages that swing around it
+// --- book: covers and pages that turn around a moving spine
 
 struct Board {
-    float spine, swing;  // 0 lies to the right, 1 to the left
+    float spine, swing;  // swing: 0 lies on the right, 1 on the left
     FilmSprite::Corners Corners(float edge = 0) const {
         const float angle = swing * Maths::PI, lift = 150 * std::sin(angle);
         const float outer = spine + (PAGE_WIDTH + edge) * std::cos(angle);
@@ -21,7 +21,7 @@ struct Board {
                                     {outer, BOOK_FRONT - edge + lift},
                                     {outer, BOOK_BACK + edge + lift},
                                     {spine, BOOK_BACK + edge}};
-        if (swing > 0.5f) corners = {corners[1], corners[0], corners[3], corners[2]};  // its back is seen
+        if (swing > 0.5f) corners = {corners[1], corners[0], corners[3], corners[2]};  // the back is visible
         return corners;
     }
 };
@@ -48,15 +48,15 @@ void ShowBook(Film& film) {
                     {.tint = turned < 0.5f ? DAY : NIGHT});
 }
 
-// --- what stands on its pages
+// --- pop-up parts on the pages
 
 constexpr std::string_view VILLAGE = "village";
 
 struct Standing {
     std::string_view picture;
     Vec2 foot;
-    float middle;  // of the picture above its foot
-    double at;     // seconds after the others
+    float middle;  // height of the picture's centre above its foot
+    double at;     // delay in seconds
     float scale = 1;
     bool isMirrored = false;
     Colour tint = {};
@@ -72,9 +72,9 @@ void Stand(Film& film, const Standing& thing, double from, double until) {
     });
 }
 
-constexpr float LINE = -140;  // on which the train runs
+constexpr float LINE = -140;  // height of the track
 
-// --- the train: its front at this place, coaches behind it
+// --- train: `front` is the position of the engine, followed by the coaches
 
 void ShowTrain(Film& film, Vec2 front, float hiddenBeyond = 2000) {
     struct Car {
@@ -87,7 +87,7 @@ void ShowTrain(Film& film, Vec2 front, float hiddenBeyond = 2000) {
     }
 }
 
-// Steam stays where it was made, while the train runs on.
+// Puffs of steam stay in place while the train moves on.
 template <class Front>
 void ShowSteam(Film& film, double from, double until, Front frontAt) {
     constexpr double EACH = BEAT / 2, LASTS = 0.9;
@@ -102,7 +102,7 @@ void ShowSteam(Film& film, double from, double until, Front frontAt) {
     }
 }
 
-// --- its three ways
+// --- the scenes with the train
 
 void ShowFirstPage(Film& film) {
     constexpr Standing BEHIND[] = {{"sky", {0, 30}, 215, 0, 1.08f},         {"sun", {170, 60}, 290, 0.5},
@@ -117,7 +117,7 @@ void ShowFirstPage(Film& film) {
     for (const Standing& thing : BEHIND) Stand(film, thing, up, FOLD);
     const auto frontAt = [](double second) { return Vec2{-170 + SPEED * static_cast<float>(second - FIRST), LINE}; };
     if (film.Second() > FIRST && film.Second() < FOLD)
-        ShowTrain(film, frontAt(film.Second()), 250);  // no further than the tunnels
+        ShowTrain(film, frontAt(film.Second()), 250);  // hidden beyond the tunnels
     ShowSteam(film, FIRST + 0.1, FIRST + 0.85, frontAt);
     for (const Standing& thing : BEFORE) Stand(film, thing, up, FOLD);
 }
@@ -137,7 +137,7 @@ void ShowSecondPage(Film& film) {
         return Vec2{-240 + SPEED * static_cast<float>(second - SECOND), LINE - 20};
     };
     if (film.Second() > SECOND && film.Second() < HOME) {
-        // From between the pages, and away: wide windows would see where it ends.
+        // The train appears from between the pages, and fades out because wide windows would show the end of the track.
         const float out = film.Way(SECOND, SECOND + 0.2) * (1 - film.Way(HOME - 0.3, HOME));
         film.Within({.alpha = out}, [&] { ShowTrain(film, frontAt(film.Second())); });
     }
@@ -160,7 +160,7 @@ void PaperExpress(Film& film) {
     film.Show("cup", {.at = {235, 520}, .scale = 1.25f, .turn = 20});
     film.Show("scissors", {.at = {-250, 500}, .scale = 1.1f, .turn = 35});
     film.Show("pencil", {.at = {250, -585}, .turn = 12});
-    film.Within({.scale = 0.92f}, [&] {  // tall phones see a little less of its width
+    film.Within({.scale = 0.92f}, [&] {  // tall phones show slightly less of the width
         ShowBook(film);
         ShowFirstPage(film);
         ShowSecondPage(film);

@@ -2,19 +2,19 @@
 
 #include <array>
 
-// A seed falls into a pocket. There it is warm.
+// A seed falls into the warm pocket of a coat and grows into an apple tree.
 
 namespace {
 
 constexpr double BEAT = 0.5;
 constexpr double FALLS = 0.2, LANDS = 2 * BEAT, GROWS = 2 * BEAT, GROWN = 4.4 * BEAT, BLOOMS = 4 * BEAT,
                  BEARS = 5 * BEAT,
-                 DROPS = 6 * BEAT;  // the first apple; each beat's half another one
+                 DROPS = 6 * BEAT;  // the first apple; another one follows every half beat
 
 constexpr Vec2 POCKET{0, -60}, HAT{178, -452};
 constexpr Vec2 BRANCHES{POCKET.x, POCKET.y + 118};
 
-// Where fruit hangs, from where the branches meet.
+// Positions of fruit and blossoms, relative to BRANCHES.
 constexpr std::array<Vec2, 5> APPLES{{{84, 40}, {44, 116}, {-62, 52}, {-22, 128}, {6, 24}}};
 constexpr std::array<Vec2, 14> BLOSSOMS{{{-92, 60},
                                          {-70, 108},
@@ -46,7 +46,7 @@ void ShowSeed(Film& film) {
     film.Show("seed", {.at = {14 * (1 - way), POCKET.y + 8 + 700 * (1 - way * way)}, .scale = 1.2f, .turn = 500 * way});
 }
 
-// --- the tree
+// --- tree
 
 void ShowBlossom(Film& film) {
     for (size_t i = 0; i < BLOSSOMS.size(); ++i) {
@@ -101,7 +101,7 @@ void ShowApple(Film& film, int apple) {
                               .tint = Colour::Hex(0xFFE9A0)});
 }
 
-// A touch: one more falls from there, into the hat.
+// A touch drops another apple from there into the hat.
 void ShowGift(Film& film, const Film::Touch& touch, float age) {
     const Vec2 rest = HAT + Vec2{-30 + 15 * static_cast<float>(touch.index % 5), 18};
     const float ripe = Motion::Pop(Maths::Clamp01(age / 0.2f)), way = Maths::Clamp01((age - 0.25f) / 0.6f);
@@ -112,7 +112,7 @@ void ShowGift(Film& film, const Film::Touch& touch, float age) {
 
 void PocketOrchard(Film& film) {
     ShowHall(film);
-    // The coat takes each apple that falls with a little nod.
+    // The coat nods slightly when something lands in it.
     const float nod = film.Sway(2.9, 0.5f) + 1.6f * (1 - film.Way(LANDS, LANDS + 0.5)) * film.Way(LANDS - 0.05, LANDS);
     film.Within({.at = {0, 360}, .turn = nod}, [&] {
         film.Within({.at = {0, -360}}, [&] {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// A tram runs along the quay until the tide comes in. Then it sets sail, and the town floats along.
+// A tram runs along the quay until the tide comes in. Then it sets sail, and the houses float along.
 
 namespace {
 
@@ -10,27 +10,27 @@ constexpr double BEAT = 0.5;
 constexpr double TIDE = 6 * BEAT, AFLOAT = 15 * BEAT, FOLD = 16 * BEAT, MAST = 18 * BEAT, SAIL = 20 * BEAT,
                  NIGHT = 26 * BEAT;
 
-constexpr float QUAY = -262, STREET = QUAY + 74;  // its edge, and where the houses stand
+constexpr float QUAY = -262, STREET = QUAY + 74;  // edge of the quay, and base line of the houses
 
 float Travelled(const Film& film) {
     return Motion::Travelled({{0, 170}, {5, 170}, {8.5f, 40}, {10.5f, 40}, {13, 130}}, film.Second());
 }
 
-// The surface near the eye: it swells in with the waltz.
+// Height of the water in the foreground. It rises with the tide and moves to the rhythm of the music.
 float WaterAt(const Film& film) {
     const float tide = film.Way(TIDE, AFLOAT + 1);
     return -440 + 262 * Motion::Soft(tide) + film.Sway(3 * BEAT, 4) + film.Sway(4.1, 5);
 }
 
-// Leaves room above the sail.
+// Moves the view up to make room for the sail.
 float LookUp(const Film& film) { return 90 * Motion::Soft(film.Way(SAIL + 1, NIGHT + 2)); }
 
-// How far the water has spread over the quay.
+// How far the quay is flooded, 0 to 1.
 float Flood(const Film& film) { return Maths::Clamp01((WaterAt(film) - QUAY) / 60); }
 
 Colour Light(const Film& film) { return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::Soft(film.Way(AFLOAT, NIGHT))); }
 
-// --- sky and far land
+// --- sky and distant land
 
 void ShowSky(Film& film) {
     const float night = Motion::Soft(film.Way(AFLOAT, NIGHT));
@@ -84,7 +84,7 @@ void ShowClouds(Film& film) {
     }
 }
 
-// --- the town
+// --- town
 
 void ShowHouse(Film& film, int number, float x) {
     constexpr int KINDS = 5;
@@ -104,7 +104,7 @@ void ShowHouse(Film& film, int number, float x) {
 
 void ShowTown(Film& film) {
     constexpr float WIDTH = 268;
-    constexpr int STREET_EACH = 4;  // through which the sea is seen
+    constexpr int STREET_EACH = 4;  // every fourth place is a street with a view of the sea
     film.Row("quay", {.at = {-Travelled(film), QUAY - 60}, .tint = Light(film)});
     const float apart = 1 + 0.22f * Motion::Soft(film.Way(AFLOAT + 3, NIGHT + 2));
     const float from = Travelled(film) / WIDTH, reach = film.HalfWidth() / WIDTH + 1;
@@ -117,7 +117,7 @@ void ShowTown(Film& film) {
     }
 }
 
-// --- the tram
+// --- tram
 
 void ShowRig(Film& film) {
     const float mast = Motion::Pop(film.Way(MAST, MAST + 0.9), 1.2f), sail = Motion::Out(film.Way(SAIL, SAIL + 1.4));
@@ -136,13 +136,14 @@ void ShowTram(Film& film) {
     const float floats = Motion::Soft(film.Way(AFLOAT, AFLOAT + 1));
     const float onRails = QUAY + 142 + std::abs(film.Sway(0.5, 1.5f)),
                 onWater = WaterAt(film) + 64 + film.Sway(3 * BEAT, 5, 0.4);
-    const float leap = 66 * Motion::Visit(film.Way(FOLD - 0.35, FOLD + 1.45), 0.3f);  // shows its wheels once more
+    // Shows the wheels before they fold in.
+    const float leap = 66 * Motion::Visit(film.Way(FOLD - 0.35, FOLD + 1.45), 0.3f);
     const float x = -10 - 420 * (1 - Motion::Out(film.Way(-0.8, 2.2))) + 30 * Motion::Soft(film.Way(SAIL, SAIL + 3));
     film.Within({.at = {x, std::lerp(onRails, std::max(onRails, onWater), floats) + leap},
                  .scale = 1.4f,
                  .turn = floats * film.Sway(6 * BEAT, 2.4f)},
                 [&] {
-                    for (const float side : {-1.0f, 1.0f}) {  // the wheels fold in one after the other
+                    for (const float side : {-1.0f, 1.0f}) {
                         const float folded =
                             Motion::Soft(film.Way(FOLD + 0.25 + 0.25 * side, FOLD + 0.75 + 0.25 * side));
                         film.Show("wheels", {.at = {92 * side, -68 + 44 * folded},
@@ -165,7 +166,7 @@ void ShowTram(Film& film) {
                 });
 }
 
-// --- the sea before them
+// --- water in the foreground
 
 void ShowWater(Film& film) {
     const Colour light = Light(film);

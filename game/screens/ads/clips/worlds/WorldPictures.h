@@ -6,17 +6,17 @@
 
 class Atlas;
 
-// The pictures of one world, read in the background. They are in memory while somebody holds them.
+// The pictures of a world, loaded in the background. They are unloaded when the last reference is released.
 //
-//   m_pictures = WorldPictures::Load("lantern_post");     // now
+//   m_pictures = WorldPictures::Load("lantern_post");
 //   if (m_pictures->Ready()) m_stage->Open(*FindWorld("lantern_post"));
 class WorldPictures {
 public:
     static std::shared_ptr<WorldPictures> Load(std::string_view id);
     ~WorldPictures();
 
-    bool Ready() const;   // Open needs to wait for nothing
-    bool Failed() const;  // missing or broken
+    bool Ready() const;   // WorldStage::Open won't block
+    bool Failed() const;  // a picture is missing or damaged
 
     const std::vector<Atlas*>& Atlases() const { return l_atlases; }
 

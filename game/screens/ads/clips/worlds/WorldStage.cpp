@@ -67,7 +67,8 @@ Label& WorldStage::MakeLabel(const char* name, float size, int height) {
 }
 
 void WorldStage::Close() {
-    if (m_screen) m_screen->DestroyNow();  // while a clip shows, no frame runs that would do it
+    // No frames run while a clip is showing, so a deferred destruction wouldn't happen.
+    if (m_screen) m_screen->DestroyNow();
     m_film.reset();
     m_pictures.reset();
     m_world = nullptr;
@@ -85,8 +86,8 @@ void WorldStage::Touch(Vec2 at) {
 
 void WorldStage::Show(double second) {
     if (!m_film || !m_screen) return;
-    constexpr float STRIP = 64;  // units of its film
-    // The window is two world units high, whatever lies around this object.
+    constexpr float STRIP = 64;  // height in units of the banner film
+    // The window is two world units high; this is its height in local units.
     const float window = 2 / Object().Scale().y, height = m_world ? window : f_stripHeight;
     const float unit = height / (m_world ? 2 * Film::HALF_HEIGHT : STRIP);
     m_screen->SetLocalScale(unit);

@@ -9,19 +9,18 @@
 class Label;
 class WorldPictures;
 
-// Shows a world below its object, on the object's layer, in units of 720 x 1280 (middle 0, y upwards).
-// The film always fills the window's height: narrow windows cut a little off both sides, wide ones see
-// further. It has no clock: whoever shows it says which second. Touches are heard through the SoundSource
-// on its object, if there is one.
+// Shows a world as a child of its object, on the same layer, in units of a 720 x 1280 screen (origin in the centre, y
+// points up). The film always fills the height of the window; narrow windows crop both sides, wide ones show more. It
+// has no clock: the caller passes the second to show. Touch sounds need a SoundSource on the same object.
 class WorldStage : public Component {
 public:
-    void Open(const WorldInfo& world);  // waits for pictures that weren't read before
-    // In place of a world the strip of a banner: so high in the object's units, as wide as the window, its
-    // middle at the object. It runs for ever.
+    void Open(const WorldInfo& world);  // blocks until all pictures have been read
+    // Opens the endless banner film instead of a world, as wide as the window and centred on the object. The height is
+    // in local units.
     void OpenStrip(float height);
-    void Show(double second);  // the same second, with the same touches, gives the same picture
-    void Touch(Vec2 at);       // in the object's units, at the second shown last
-    void Close();              // gives back everything
+    void Show(double second);  // the same second with the same touches always gives the same picture
+    void Touch(Vec2 at);       // in local units, at the last second shown
+    void Close();              // releases everything
     bool IsOpen() const { return m_film != nullptr; }
 
     void OnDestroy() override { Close(); }
@@ -34,11 +33,11 @@ private:
     void ShowEnding(double second);
     Label& MakeLabel(const char* name, float size, int height);
 
-    const WorldInfo* m_world = nullptr;  // none: the strip
+    const WorldInfo* m_world = nullptr;  // null: the banner
     float f_stripHeight = 0;
     std::unique_ptr<Film> m_film;
     FilmFunction m_play = nullptr;
     std::shared_ptr<WorldPictures> m_pictures;
-    Ref<SceneObject> m_screen;  // holds the film, as high as the window
+    Ref<SceneObject> m_screen;  // parent of the film, scaled to the height of the window
     Ref<Label> lb_name, lb_sentence;
 };
