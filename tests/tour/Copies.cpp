@@ -26,6 +26,7 @@ struct Copy {
 void KeepElsewhere() {
     namespace fs = std::filesystem;
     const fs::path from = Store::Folder(), to = from / fmt::format("copy{}", getpid());
+    fs::remove_all(to);  // of an earlier copy: the system uses process numbers again
     fs::create_directory(to);
     for (const auto& entry : fs::directory_iterator(from)) {
         if (entry.is_regular_file()) fs::copy_file(entry.path(), to / entry.path().filename());

@@ -241,6 +241,7 @@ private:
         for (const auto* more : {&CharacterOccasions(), &MatchOccasions()})
             std::ranges::copy(*more, std::back_inserter(all));
         if (m_wishes.b_motion) std::ranges::copy(StageOccasions(), std::back_inserter(all));
+        if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
         for (const Occasion& occasion : all) {
             if (!m_wishes.Wants(occasion) || !m_wishes.IsInShare(occasion)) continue;
             if (m_wishes.b_motion) {
@@ -261,7 +262,13 @@ private:
         }
     }
 
-    // Opens the screen and leaves it by the back key, then by each button that hasn't been tested yet.
+    static void PlayAndLeave() {
+        Session().Play(false);
+        Settle();
+        Screens().Game_Home();
+    }
+
+    // There and back by the back key, then out by each button that no way has led through yet.
     void Watch(const Occasion& occasion) {
         constexpr const char* BACK_KEY = "";
         for (const std::string& door : Walk(occasion, BACK_KEY)) {
