@@ -35,8 +35,8 @@ TEST_F(CountryMaps, AppearAndDisappearWithTheirCountry) {
 
     m_map->mapTransition("UK");
     EXPECT_TRUE(IsShown(Profile("UK")));
-    Frames(25);
-    EXPECT_EQ(Alpha(), 0) << "the camera is still far away";
+    Frames(40);
+    EXPECT_EQ(Alpha(), 0) << "the camera still flies";
     Frames(20);
     EXPECT_FLOAT_EQ(Alpha(), 1);
     EXPECT_TRUE(Profile("UK").t);
