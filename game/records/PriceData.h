@@ -19,4 +19,6 @@ struct PriceData {
     int i_adCount = 0;
     std::string s_iapID{};  // the pack that the store sells (IAP)
     std::string s_adKey{};  // under which the watched videos are counted
+
+    bool operator==(const PriceData&) const = default;
 };

@@ -105,8 +105,7 @@ void TopComponent::OnLateFrame() {
     if (!UIController::Instance || !isShowing()) return;
     for (const auto& [key, button] : shortcuts) {
         if (!Input::WentDown(key) || !IsTopInView()) continue;
-        if (!button || !button->Object().IsActiveInHierarchy() || !button->a_callback) continue;
-        const auto command = button->a_callback;  // it may install new ones
-        command();
+        if (button && button->Object().IsActiveInHierarchy())
+            button->OnClick();  // waits for moving screens, as a touch does
     }
 }

@@ -27,6 +27,7 @@ class PackPrices {
 public:
     struct Price {
         int i_gems = 0, i_tickets = 0;  // neither: a present
+        bool operator==(const Price&) const = default;
     };
 
     static std::optional<Price> Of(std::string_view id);         // none: not for sale

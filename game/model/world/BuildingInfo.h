@@ -12,8 +12,8 @@ struct Merger_RewardMap;
 // One building of the player: what it is raised to, and since when it fills its store. Nothing ticks here:
 // every amount follows from lastCollectTime, the clock and the numbers below, whenever it is asked.
 //
-// Screens pay and credit, then call: the gems of an upgrade are gone before UPStar or UPNormalLevel, the
-// goods are with the player before CollectLogicOnly. Each of these saves.
+// Screens pay and credit, then call: the gems of an upgrade are gone before UPStar or UPNormalLevel, and
+// what CollectLogicOnly takes out of the store belongs to the player. Each of these saves; use PlayerData::OneWrite.
 //
 // The record lives within the player's country data; hold it by a BuildingRef.
 class BuildingInfo {
@@ -61,9 +61,9 @@ public:
     void UPNormalLevel();
     void RestartTiming();
     void ClearTiming();
-    void CheatTiming();     // for developers: a full store
-    void UseCacheTiming();  // the running period goes on, unless the store was over-full
-    void CollectLogicOnly();
+    void CheatTiming();      // for developers: a full store
+    void UseCacheTiming();   // the running period goes on, unless the store was over-full
+    int CollectLogicOnly();  // empties the store and returns what was in it
 
     // --- Collect effects: defined among the screens, for whom they fly
     // Collects this building alone, dropping the running period, and shows it. The first call credits.

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Pictures.h"
 #include "game/records/CharData.h"
+#include "game/records/PriceData.h"
 
 #include <functional>
 #include <string>
@@ -13,7 +14,6 @@ class Label;
 class ParticleSystem;
 class ProgressBar;
 class UITweener;
-struct PriceData;
 
 // What the screens of characters and of their clothes show alike.
 namespace CharacterPlates {
@@ -29,7 +29,10 @@ struct PriceTag {
     Ref<SceneObject> go_coin, go_mpCoin;
     Ref<Label> lbl_coin, lbl_mpCoin;
     Ref<Label> lbl_word;  // above the amount; without one in the middle
-    void Show(const PriceData& price) const;
+    PriceData m_shown;
+    void Show(const PriceData& price);
+    // Call it before buying: the player pays the price that they saw. Returns false after showing a changed price.
+    bool IsCurrent(const PriceData& price);
 };
 
 // Level and experience; of a character that isn't owned, the first level and nothing.

@@ -15,7 +15,7 @@ public:
     Curve lbl_curve;  // of the leap
 
     void ConfigRewardItem(const std::string& text, int num, const std::string& spriteName);
-    void ConfigDataOnly(int num) { localNum = num; }
+    void SetNumber(int num);
     void DoJumpAnim();  // the amount doubles
 
     void Bind(Binder& binder) override;

@@ -20,8 +20,6 @@
 // Sources: WorldMapBuilding.cpp (what it shows), ...Motions.
 class WorldMapBuilding : public Component {
 public:
-    static inline Event<> OnStoreGrew{"WorldMapBuilding.OnStoreGrew"};
-
     // --- the two looks
     Ref<SceneObject> go_locked, go_unlocked;
     Ref<Label> lbl_stage, lbl_stageConst, lbl_comingsoon;

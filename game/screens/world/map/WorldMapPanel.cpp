@@ -89,7 +89,6 @@ void WorldMapPanel::addListeners() {
     TotalYieldPanel::OnOpen.Add(this, &WorldMapPanel::OpenYield);
     TotalYieldPanel::OnGranted.Add(this, &WorldMapPanel::RefreshUI);
     TotalYieldPanel::OnClose.Add(this, &WorldMapPanel::CloseYield);
-    WorldMapBuilding::OnStoreGrew.Add(this, &WorldMapPanel::RefreshCollectColor);
     OnLeaveAtOnce.Add(this, &WorldMapPanel::BackWithOutAnim);
     Listen(UIController::OnShowCountry, &WorldMapPanel::ShowFrom);
 
@@ -185,9 +184,6 @@ void WorldMapPanel::RefreshUI() {
     if (spr_flag) spr_flag->SetSpriteName(ResourceController::GetFlagName(m_countryID));
 
     RefreshCollectColor();
-    const bool isCollectable = spt_Collect->GetColour() == COLLECTABLE;
-    Tarvik::Utils::ResetTween(*anim_Collect, 0);
-    anim_Collect->SetEnabled(isCollectable);
     ShowNeighbour(m_lastCountryID, leftMark, leftUpgradeNotif, tweener_leftUpgradeNotif);
     ShowNeighbour(m_nextCountryID, rightMark, rightUpgradeNotif, tweener_rightUpgradeNotif);
 }
@@ -197,6 +193,15 @@ void WorldMapPanel::RefreshCollectColor() {
     for (BuildingInfo& building : BuildingsOf(m_countryID)) isCollectable |= building.CanCollect();
     spt_Collect->SetColour(isCollectable ? COLLECTABLE : ColorUtils::GrayColor());
     collectBtn->SetPressable(isCollectable);
+    if (anim_Collect->IsEnabled() == isCollectable) return;
+    Tarvik::Utils::ResetTween(*anim_Collect, 0);
+    anim_Collect->SetEnabled(isCollectable);
+}
+
+// Stores fill by the clock, also while a card or another window covers the map.
+void WorldMapPanel::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (isShowing()) RefreshCollectColor();
 }
 
 // The badge stands still when merges are enough for a star, and moves when something can be paid.
