@@ -17,6 +17,8 @@ struct PriceData {
     int i_coin = 0;
     int i_mpCoin = 0;
     int i_adCount = 0;
-    std::string s_iapID{};  // the store's product (IAP)
-    std::string s_adKey{};  // key under which watched videos are counted
+    std::string s_iapID{};  // the pack that the store sells (IAP)
+    std::string s_adKey{};  // under which the watched videos are counted
+
+    bool operator==(const PriceData&) const = default;
 };

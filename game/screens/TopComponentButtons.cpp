@@ -97,8 +97,7 @@ void TopComponent::OnLateFrame() {
         FitTable();  // keeps it below the goals, which don't move with the bar
     for (const auto& [key, button] : shortcuts) {
         if (!Input::WentDown(key) || !IsTopInView()) continue;
-        if (!button || !button->Object().IsActiveInHierarchy() || !button->a_callback) continue;
-        const auto command = button->a_callback;  // a copy: the action may replace itself
-        command();
+        if (button && button->Object().IsActiveInHierarchy())
+            button->OnClick();  // waits for moving screens, as a touch does
     }
 }

@@ -89,15 +89,17 @@ void GameController::Reverse() {
 
 // --- Saving
 
+// On the title the session's board is empty: it must not replace the saved game.
 void GameController::SaveNow() {
-    if (IsLevelMode()) return;
-    gc_save.UpdateProgress();
-    gc_save.Save(false);
+    if (IsPlaying() && !IsLevelMode()) {
+        gc_save.UpdateProgress();
+        gc_save.Save(false);
+    }
     PlayerData::SaveAndWrite();
 }
 
 void GameController::SaveIfPending() {
-    if (!gc_save.b_pendingSave || IsLevelMode()) return;
+    if (!gc_save.b_pendingSave || !IsPlaying() || IsLevelMode()) return;
     gc_save.Save(false);
     PlayerData::SaveAndWrite();
 }

@@ -26,7 +26,8 @@ struct PackRow {
 class PackPrices {
 public:
     struct Price {
-        int i_gems = 0, i_tickets = 0;  // both 0: free
+        int i_gems = 0, i_tickets = 0;  // neither: a present
+        bool operator==(const Price&) const = default;
     };
 
     static std::optional<Price> Of(std::string_view id);         // nothing if not for sale

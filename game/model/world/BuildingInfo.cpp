@@ -131,11 +131,13 @@ void BuildingInfo::UseCacheTiming() {
     lastCollectTime = isOverfull ? now : now - std::min(begun, generateTime);
 }
 
-void BuildingInfo::CollectLogicOnly() {
-    if (!CanCollect()) return;
+int BuildingInfo::CollectLogicOnly() {
+    if (!CanCollect()) return 0;
+    const int taken = CurrentCollectNum();
     ClearSkipFullReward();
     UseCacheTiming();
     PlayerData::SaveAndWrite();
+    return taken;
 }
 
 // --- upgrades

@@ -61,9 +61,9 @@ public:
     void UPNormalLevel();
     void RestartTiming();
     void ClearTiming();
-    void CheatTiming();     // for developers: fills the store
-    void UseCacheTiming();  // keeps the progress of the current yield, unless the store was full for longer
-    void CollectLogicOnly();
+    void CheatTiming();      // for developers: a full store
+    void UseCacheTiming();   // the running period goes on, unless the store was over-full
+    int CollectLogicOnly();  // empties the store and returns what was in it
 
     // --- Collecting with effects; implemented by the screens that show them
     // Collects only this building and shows the effect. Discards the progress of the current yield. The first callback

@@ -77,6 +77,7 @@ void GemPackStore::Sell(const std::string& id, Answered answered) {
     if (!dialog->Init(
             id, [this] { Confirm(); }, cancel))
         return CallOff();
+    m_shownPrice = PackPrices::Of(id);
     PackReports::Asked(id);
     UIController::Instance->AddViewOnTop(UIView::Popup_Bundle);
 }
@@ -86,9 +87,13 @@ void GemPackStore::Buy(std::string pack) { IAPController::Purchase(pack); }
 // --- completing a sale
 
 void GemPackStore::Confirm() {
+    const auto price = PackPrices::Of(s_asked);
+    if (price && m_shownPrice && *price != *m_shownPrice) {  // the player pays the price that they saw
+        m_shownPrice = price;
+        return PopupPackageComponent::Instance->ShowPrice(s_asked);
+    }
     UIController::Instance->RemoveAllViews(UIView::Popup_Bundle);
     if (!a_answered) return;
-    const auto price = PackPrices::Of(s_asked);  // the price may have changed since the dialog opened
     if (!price || PackPrices::IsOwned(s_asked)) return End({.m_ending = Ending::Refused, .s_reason = "not for sale"});
     if (!IsAffordable(*price)) {
         End({.m_ending = Ending::Refused, .s_reason = "not enough"});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Routine.h"
+#include "game/model/economy/PackPrices.h"
 #include "game/model/economy/PackStore.h"
 #include "game/ui/UIView.h"
 
@@ -32,8 +33,9 @@ private:
     void OnHidden(UIView view);
     Routine Pretend(Answer answer, float seconds);
 
-    std::string s_asked;  // id of the pack in the dialog
-    Answered a_answered;  // null: no sale is pending
+    std::string s_asked;                            // the pack in the dialog
+    std::optional<PackPrices::Price> m_shownPrice;  // there
+    Answered a_answered;                            // none: nobody waits
 
     std::string s_nextEnding;
     float f_nextSeconds = 0;

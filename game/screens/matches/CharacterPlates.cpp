@@ -41,7 +41,14 @@ void CharacterPlates::Bind(const Ref<GenericMenuViewBtn>& button, const char* so
     });
 }
 
-void CharacterPlates::PriceTag::Show(const PriceData& price) const {
+bool CharacterPlates::PriceTag::IsCurrent(const PriceData& price) {
+    const bool isCurrent = price == m_shown;
+    if (!isCurrent) Show(price);
+    return isCurrent;
+}
+
+void CharacterPlates::PriceTag::Show(const PriceData& price) {
+    m_shown = price;
     Tag(go_coin, lbl_coin, price.type == PriceType::Coin, price.i_coin);
     Tag(go_mpCoin, lbl_mpCoin, price.type == PriceType::MPCoin, price.i_mpCoin);
     constexpr float ABOVE = 18, MIDDLE = 3;

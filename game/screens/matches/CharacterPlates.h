@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Pictures.h"
 #include "game/records/CharData.h"
+#include "game/records/PriceData.h"
 
 #include <functional>
 #include <string>
@@ -13,7 +14,6 @@ class Label;
 class ParticleSystem;
 class ProgressBar;
 class UITweener;
-struct PriceData;
 
 // UI elements shared by the character screen and the skin screen.
 namespace CharacterPlates {
@@ -29,8 +29,11 @@ void Bind(const Ref<GenericMenuViewBtn>& button, const char* sound, std::functio
 struct PriceTag {
     Ref<SceneObject> go_coin, go_mpCoin;
     Ref<Label> lbl_coin, lbl_mpCoin;
-    Ref<Label> lbl_word;  // caption above the amount; centred when there is no amount
-    void Show(const PriceData& price) const;
+    Ref<Label> lbl_word;  // above the amount; without one in the middle
+    PriceData m_shown;
+    void Show(const PriceData& price);
+    // Call it before buying: the player pays the price that they saw. Returns false after showing a changed price.
+    bool IsCurrent(const PriceData& price);
 };
 
 // Shows the character's level and experience. Characters that the player doesn't own show level 1 without experience.

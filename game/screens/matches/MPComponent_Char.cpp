@@ -112,15 +112,23 @@ void MPComponent_Char::InitInfo(const std::string& cID) {
 
     const bool isOwned = GameUtils::IsCharOwned(cID);
     const bool canRise = isOwned && PlayerData::Instance().CanLvlUpChar(cID);
+    const auto levelPrice = [cID] {
+        return PriceController::GetCharLvlUpPrice(cID, PlayerData::Instance().GetCharData(cID)->i_lvl);
+    };
     go_char_lvl_up->SetActive(canRise);
-    if (canRise)
-        price_lvl_up.Show(PriceController::GetCharLvlUpPrice(cID, PlayerData::Instance().GetCharData(cID)->i_lvl));
+    if (canRise) price_lvl_up.Show(levelPrice());
     go_char_unlock->SetActive(!isOwned);
     if (!isOwned) price_unlock.Show(PriceController::GetCharUnlockPrice(cID));
     go_char_energy->SetActive(isOwned);
 
-    CharacterPlates::Bind(btn_char_lvlUp, "mp_confirm_btn", [cID] { UIController_MP::Instance->Char_LvlUp(cID); });
-    CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn", [cID] { UIController_MP::Instance->Char_Unlock(cID); });
+    CharacterPlates::Bind(btn_char_lvlUp, "mp_confirm_btn", [this, cID, levelPrice] {
+        if (price_lvl_up.IsCurrent(levelPrice())) UIController_MP::Instance->Char_LvlUp(cID);
+    });
+    CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn", [this, cID] {
+        if (price_unlock.IsCurrent(PriceController::GetCharUnlockPrice(cID))) {
+            UIController_MP::Instance->Char_Unlock(cID);
+        }
+    });
     CharacterPlates::Bind(btn_char_energy_refill, "mp_confirm_btn",
                           [cID] { UIController_MP::Instance->Char_RefillEnergy(cID); });
     InitSkills(cID);

@@ -136,17 +136,29 @@ bool MPComponent_Skin::CanBeHad(const std::string& sID) const {
            PriceController::GetCharSkinPrice(m_cID, sID).type != PriceType::AD;
 }
 
-void MPComponent_Skin::InitBtns() {
+// Called every frame: the character may get a heart back, or be bought elsewhere, while this screen is open.
+void MPComponent_Skin::ShowWayOn() {
     const CharData* character = GameUtils::IsCharOwned(m_cID) ? PlayerData::Instance().GetCharData(m_cID) : nullptr;
     const bool mayGo = character && (m_type != MPType::Public || character->i_energyLeft > 0);
     const bool canRefill = character && !mayGo && NeedsVideos::AreThere();
-    go_next->SetActive(character && !canRefill);  // also shown when the character can't play: a press explains why
+    const bool isNextShown = character && !canRefill;  // without hearts and videos, "Next" says why it can't go on
+    const auto shows = [](const Ref<SceneObject>& object, bool isShown) { return object->IsActiveSelf() == isShown; };
+    if (shows(go_next, isNextShown) && shows(go_char_energy, canRefill) && shows(go_char_unlock, !character)) return;
+    go_next->SetActive(isNextShown);
     go_char_energy->SetActive(canRefill);
     go_char_unlock->SetActive(!character);
-    if (!character) price_unlock.Show(PriceController::GetCharUnlockPrice(m_cID));
+    FillKeys();
+}
+
+void MPComponent_Skin::InitBtns() {
+    ShowWayOn();
+    if (!GameUtils::IsCharOwned(m_cID)) price_unlock.Show(PriceController::GetCharUnlockPrice(m_cID));
     CharacterPlates::Bind(btn_next, "mp_confirm_btn", [this] { Tutorial_Start(); });
-    CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn",
-                          [this] { UIController_MP::Instance->Skin_UnlockChar(m_cID); });
+    CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn", [this] {
+        if (price_unlock.IsCurrent(PriceController::GetCharUnlockPrice(m_cID))) {
+            UIController_MP::Instance->Skin_UnlockChar(m_cID);
+        }
+    });
     CharacterPlates::Bind(btn_char_energy_refill, "mp_confirm_btn",
                           [this] { UIController_MP::Instance->Skin_RefillEnergy(m_cID); });
 }
@@ -268,6 +280,7 @@ void MPComponent_Skin::OnBeginShowStartTweens() {
 void MPComponent_Skin::OnFrame() {
     GenericMenuViewComponent::OnFrame();
     if (!isShowing()) return;
+    ShowWayOn();
     ShowEnergy();
     if (i_tut > 0) f_tut += Clock::UnscaledFrameTime();
 }

@@ -69,6 +69,7 @@ private:
     void InitImage();
     void InitPanel();
     void InitBtns();
+    void ShowWayOn();
     bool CanBeHad(const std::string& sID) const;
     void RefreshPanel();
     void FillKeys();

@@ -42,8 +42,11 @@ void MPComponent_Skin_Btn::Init(const std::string& cID, const std::string& sID, 
     tex_char->SetTexture(ResourceController::Instance->GetCharIcon(cID, sID));
     tex_char->TakeNaturalSize();
     CharacterPlates::Bind(btn_select, "mp_change_btn", select);
-    CharacterPlates::Bind(btn_buy, "mp_confirm_btn", buy);
-    CharacterPlates::Bind(btn_buy_coin, "mp_confirm_btn", buy);
+    const Action buyAsShown = [this, buy] {
+        if (price_buy.IsCurrent(PriceController::GetCharSkinPrice(s_cID, s_sID))) buy();
+    };
+    CharacterPlates::Bind(btn_buy, "mp_confirm_btn", buyAsShown);
+    CharacterPlates::Bind(btn_buy_coin, "mp_confirm_btn", buyAsShown);
     CharacterPlates::Bind(btn_ad, "mp_confirm_btn", ad);
     Refresh(selected);
 }

@@ -62,7 +62,5 @@ void MPComponent_Top::TakePlusKey() {
     if (!menuViewController || !menuViewController->CanClick()) return;
     const std::vector<std::string> shown = menuViewController->getExistingShowingComponentsOfCurrentView();
     const bool isOnTop = std::ranges::find(shown, menuViewComponentType) != shown.end();
-    if (isOnTop && btn_coins && btn_coins->Object().IsActiveInHierarchy() && btn_coins->a_callback) {
-        btn_coins->a_callback();
-    }
+    if (isOnTop && btn_coins && btn_coins->Object().IsActiveInHierarchy()) btn_coins->OnClick();
 }

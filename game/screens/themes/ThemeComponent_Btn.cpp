@@ -117,7 +117,11 @@ void ThemeComponent_Btn::InitBuy(Action coin, Action ticket) {
     Show(State::Buyable);
     a_coin = std::move(coin);
     a_ticket = std::move(ticket);
-    SetAction(btn_coin, a_coin);
+    SetAction(btn_coin, [this] {
+        const std::string shown = lbl_coin->Text();
+        ShowGemPrice();
+        if (lbl_coin->Text() == shown) a_coin();  // the player pays the price that they saw
+    });
     SetAction(btn_ticket, a_ticket);
     ShowGemPrice();
     ShowTicketPrice();

@@ -21,11 +21,9 @@ public:
 
     // Returns false and changes nothing if the pack has no pictures and texts.
     bool Init(const std::string& _ID, Action _a_yes, Action _a_no);
+    void ShowPrice(const std::string& id);
 
     void OnFinishHide() override;
     void OnCreate() override;
     void Bind(Binder& binder) override;
-
-private:
-    void ShowPrice(const std::string& id);
 };

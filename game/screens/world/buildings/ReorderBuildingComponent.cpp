@@ -47,8 +47,6 @@ void ReorderBuildingComponent::OnCreate() {
 }
 
 void ReorderBuildingComponent::addListeners() {
-    AdMediationController::OnIncentivizedAdLoaded.Add(this, &ReorderBuildingComponent::UpdateADBtn);
-    Listen(UIViews::OnFinishedHideView, &ReorderBuildingComponent::_OnFinishedHideView);
     Listen(TileViewController::OnReordered, &ReorderBuildingComponent::ShowVfx);
 }
 
@@ -61,6 +59,7 @@ void ReorderBuildingComponent::OnBeginShow() {
     FlurryController::Report_Single_Game_Network();
 }
 
+// Called every frame: continues may be bought in the shop, and videos become available or run out.
 void ReorderBuildingComponent::RefleshUI() {
     hasReorderNumbers = PlayerData::Instance().reorderBuilding_count;
     hasFreeTimes = GameSettings::Instance().FreeContinue();
@@ -85,12 +84,7 @@ void ReorderBuildingComponent::UpdateADBtn() {
 
 void ReorderBuildingComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
-    if (isShowing()) UpdateADBtn();
-}
-
-// The player may have bought some there.
-void ReorderBuildingComponent::_OnFinishedHideView(UIView view) {
-    if (view == UIView::IAP) RefleshUI();
+    if (isShowing()) RefleshUI();
 }
 
 void ReorderBuildingComponent::ShowVfx() {
@@ -101,16 +95,16 @@ void ReorderBuildingComponent::ShowVfx() {
 // --- its buttons
 
 void ReorderBuildingComponent::InitCallbacks() {
-    const auto set = [this](const Ref<GenericMenuViewBtn>& button, void (ReorderBuildingComponent::*command)()) {
-        button->SetCallback([this, command] {
-            if (!GameController::Instance->MaskAllUIEvent() && !AdsController::b_showingAds_inc) (this->*command)();
+    const auto set = [this](const Ref<GenericMenuViewBtn>& button, std::function<void()> command) {
+        button->SetCallback([this, command = std::move(command)] {
+            if (GameController::Instance->MaskAllUIEvent() || AdsController::b_showingAds_inc) return;
+            RefleshUI();  // the press does what the button shows now
+            command();
         });
     };
-    set(ad_free_Btn,
-        hasFreeTimes ? &ReorderBuildingComponent::UseReorderBuildingFree : &ReorderBuildingComponent::WatchAD);
-    set(iap_use_Btn,
-        ownReorder ? &ReorderBuildingComponent::UseReorderBuildingOwned : &ReorderBuildingComponent::JumpToStore);
-    set(close_Btn, &ReorderBuildingComponent::Close);
+    set(ad_free_Btn, [this] { hasFreeTimes ? UseReorderBuildingFree() : WatchAD(); });
+    set(iap_use_Btn, [this] { ownReorder ? UseReorderBuildingOwned() : JumpToStore(); });
+    set(close_Btn, [this] { Close(); });
     m_keys.Refill({ad_free_Btn, iap_use_Btn, close_Btn}, KeyboardMatrix::Vertical());
 }
 

@@ -29,7 +29,6 @@ private:
     void RefleshUI();
     void UpdateADBtn();
     void InitCallbacks();
-    void _OnFinishedHideView(UIView view);
     void Close();
 
     void UseReorderBuildingFree();

@@ -15,6 +15,11 @@ void MapRewardItem::Bind(Binder& binder) {
     FIELD(lbl_curve);
 }
 
+void MapRewardItem::SetNumber(int num) {
+    localNum = num;
+    lbl_reward->SetText(Format::Number(num, "N0"));
+}
+
 void MapRewardItem::ConfigRewardItem(const std::string& text, int num, const std::string& spriteName) {
     constexpr int MOST_WIDTH = 88, MOST_HEIGHT = 82;
     Object().SetActive(true);

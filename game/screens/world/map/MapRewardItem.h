@@ -15,8 +15,8 @@ public:
     Curve lbl_curve;  // easing of the jump
 
     void ConfigRewardItem(const std::string& text, int num, const std::string& spriteName);
-    void ConfigDataOnly(int num) { localNum = num; }
-    void DoJumpAnim();  // when the amount is doubled
+    void SetNumber(int num);
+    void DoJumpAnim();  // the amount doubles
 
     void Bind(Binder& binder) override;
 

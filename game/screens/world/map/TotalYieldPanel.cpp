@@ -97,6 +97,21 @@ void TotalYieldPanel::ShowRewards() {
     leftGrid->Reposition();
 }
 
+// The stores keep filling while the dialog is open, also while the game is minimised.
+void TotalYieldPanel::CountStores() {
+    for (Merger_RewardMap& shown : localMergerMapLi) {
+        int stored = 0;
+        for (size_t i = 0; i < localBuildingInfoLi.size(); ++i) {
+            const BuildingInfo* building = localBuildingInfoLi[i].Get();
+            const bool isSame = BuildingLook::KindOf(shown.giftType) == localRewardLi[i].rewardType;
+            if (building && isSame) stored += building->CurrentCollectNum();
+        }
+        if (stored == shown.rewardNum) continue;
+        shown.rewardNum = stored;
+        if (shown.rewardItem) shown.rewardItem->SetNumber(stored);
+    }
+}
+
 void TotalYieldPanel::ChangeAdBtnColor() {
     constexpr Colour READY = Colour::Hex(0x9AB634);
     spr_bg_Ad->SetColour(AdsController::CanShowIncentivizedAd() ? READY : ColorUtils::GrayColor());
@@ -128,6 +143,7 @@ void TotalYieldPanel::Reward(int plusRate) {
     constexpr double SINGLE_FLIGHT = 1.5, DOUBLE_FLIGHT = 2.5;
     if (localBuildingInfoLi.empty()) return;
     const bool isDouble = plusRate == 2;
+    CountStores();
     Grant(plusRate);
     tweeningReward = true;
     FlyRewards(isDouble);
@@ -147,9 +163,8 @@ void TotalYieldPanel::Grant(int plusRate) const {
     const PlayerData::OneWrite together;
     for (size_t i = 0; i < localBuildingInfoLi.size(); ++i) {
         BuildingInfo* building = localBuildingInfoLi[i].Get();
-        if (!building || !building->CanCollect()) continue;
-        PlayerData::AddGoods(StockOf(localRewardLi[i].rewardType), localRewardLi[i].rewardNum * plusRate);
-        building->CollectLogicOnly();
+        const int taken = building ? building->CollectLogicOnly() : 0;
+        if (taken > 0) PlayerData::AddGoods(StockOf(localRewardLi[i].rewardType), taken * plusRate);
     }
 }
 

@@ -20,9 +20,7 @@
 // Sources: WorldMapBuilding.cpp (display), ...Motions (animations).
 class WorldMapBuilding : public Component {
 public:
-    static inline Event<> OnStoreGrew{"WorldMapBuilding.OnStoreGrew"};
-
-    // --- locked and unlocked
+    // --- the two looks
     Ref<SceneObject> go_locked, go_unlocked;
     Ref<Label> lbl_stage, lbl_stageConst, lbl_comingsoon;
     std::vector<Ref<SceneObject>> gos_stars;

@@ -61,11 +61,8 @@ void WorldMapBuilding::PlayCollectVFX() {
     playedFillTween = false;
     const float from = Filled(_data->LastColelctNum());
     trans_progress->SetLocalPosition({from * BAR_WIDTH, 0});
-    const auto grow = [this, from] {
-        FillBar(from, [this] { playedFillTween = true; });
-        OnStoreGrew();
-    };
-    // Without a reliable time the storage still grows, but without animation.
+    const auto grow = [this, from] { FillBar(from, [this] { playedFillTween = true; }); };
+    // Without a sure clock the store grows all the same, it is only not celebrated.
     const bool isClockSure = TimeController::Instance && TimeController::Instance->b_isAvailable;
     if (isClockSure && Flights::Instance)
         Flights::Instance->DoCanCollectTrail(&lbl_time->Object(), trans_progress, grow);

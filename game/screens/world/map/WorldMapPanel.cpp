@@ -90,7 +90,6 @@ void WorldMapPanel::addListeners() {
     TotalYieldPanel::OnOpen.Add(this, &WorldMapPanel::OpenYield);
     TotalYieldPanel::OnGranted.Add(this, &WorldMapPanel::RefreshUI);
     TotalYieldPanel::OnClose.Add(this, &WorldMapPanel::CloseYield);
-    WorldMapBuilding::OnStoreGrew.Add(this, &WorldMapPanel::RefreshCollectColor);
     OnLeaveAtOnce.Add(this, &WorldMapPanel::BackWithOutAnim);
     Listen(UIController::OnShowCountry, &WorldMapPanel::ShowFrom);
     Layout::OnScreenResized.Add(this, &WorldMapPanel::FollowWindow);
@@ -192,9 +191,6 @@ void WorldMapPanel::RefreshUI() {
     if (spr_flag) spr_flag->SetSpriteName(ResourceController::GetFlagName(m_countryID));
 
     RefreshCollectColor();
-    const bool isCollectable = spt_Collect->GetColour() == COLLECTABLE;
-    Tarvik::Utils::ResetTween(*anim_Collect, 0);
-    anim_Collect->SetEnabled(isCollectable);
     ShowNeighbour(m_lastCountryID, leftMark, leftUpgradeNotif, tweener_leftUpgradeNotif);
     ShowNeighbour(m_nextCountryID, rightMark, rightUpgradeNotif, tweener_rightUpgradeNotif);
 }
@@ -204,6 +200,15 @@ void WorldMapPanel::RefreshCollectColor() {
     for (BuildingInfo& building : BuildingsOf(m_countryID)) isCollectable |= building.CanCollect();
     spt_Collect->SetColour(isCollectable ? COLLECTABLE : ColorUtils::GrayColor());
     collectBtn->SetPressable(isCollectable);
+    if (anim_Collect->IsEnabled() == isCollectable) return;
+    Tarvik::Utils::ResetTween(*anim_Collect, 0);
+    anim_Collect->SetEnabled(isCollectable);
+}
+
+// Stores fill by the clock, also while a card or another window covers the map.
+void WorldMapPanel::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (isShowing()) RefreshCollectColor();
 }
 
 // The badge is static if a star can be upgraded with merges, and animated if the player can pay for an upgrade.

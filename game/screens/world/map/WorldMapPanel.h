@@ -86,6 +86,7 @@ public:
     bool WaitsForChoice() const override { return false; }
     void addListeners() override;
     void OnBeginShow() override;
+    void OnFrame() override;
     void OnBeginHide() override;
     void OnFinishHide() override;
     void OnCreate() override;

@@ -83,7 +83,19 @@ TEST_F(Characters, ShowTheirExperience) {
     }
 }
 
-// The arrow keys move through both rows of characters and the button "Next".
+TEST_F(Characters, CanGoAsSoonAsAHeartIsBack) {
+    AdMediationController::Instance->b_hasVideo = true;
+    Own("c1").i_energyLeft = 0;
+    Dress(MPType::Public, "c1", "s1_1");
+    EXPECT_TRUE(Wardrobe().go_char_energy->IsActiveSelf());
+    EXPECT_FALSE(Wardrobe().go_next->IsActiveSelf());
+    Own("c1").i_energyLeft = 1;
+    Frames(2);
+    EXPECT_FALSE(Wardrobe().go_char_energy->IsActiveSelf());
+    EXPECT_TRUE(Wardrobe().go_next->IsActiveSelf());
+}
+
+// Down from the first row, from the second, and up from "Next".
 TEST_F(Characters, AreReachedByArrows) {
     Server().b_dryRun = false;  // shows all eight characters
     Meet("c1");

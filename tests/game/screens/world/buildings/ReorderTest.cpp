@@ -57,6 +57,18 @@ TEST_F(Reorder, UsesAnOwnedItem) {
     EXPECT_TRUE(Session().gc_continue.b_used);
 }
 
+TEST_F(Reorder, ContinuesWithOneThatWasJustBought) {
+    PressButton("Owned");
+    ASSERT_EQ(View(), "IAP");
+    Player().reorderBuilding_count = 1;  // bought there
+    Screens().Back();
+    Settle();
+    ASSERT_EQ(View(), "Reorder_Building");
+    PressButton("Owned");
+    ExpectOrder();
+    EXPECT_EQ(Player().reorderBuilding_count, 0);
+}
+
 TEST_F(Reorder, IsFreeForANewPlayer) {
     Screens().RemoveAllViews();
     Player().b_new_player_free = true;

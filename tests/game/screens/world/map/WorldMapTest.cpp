@@ -45,7 +45,6 @@ protected:
         building.SetTweenedBuilding();
         building.genNum = building.storeLimit = units;
         building.lastCollectTime = 1;
-        WorldMapBuilding::OnStoreGrew();
     }
     static void Arrive() {
         Frames(180);
@@ -180,6 +179,29 @@ TEST_F(WorldMapTest, GoodsAreReceivedOnceOrDoubled) {
         EXPECT_FALSE(WorldMapPanel::yieldOpening);
         EXPECT_TRUE(TopBarBaseController::Instance->canGoToShop());
     }
+}
+
+TEST_F(WorldMapTest, PaysWhatAStoreHoldsWhenItIsEmptied) {
+    Fill(1, 6);
+    Building(1).genNum = 1;
+    Building(1).lastCollectTime = TimeController::d_currentTime() - 1.5 * Building(1).generateTime;
+    OpenMap();
+    const int before = Gems();
+    Click(Map().collectBtn);
+    Building(1).lastCollectTime = 1;  // the window was minimised for hours: the store is full
+    Frames(2);
+    Dialog().closeBtn->clicked();
+    Frames(2);
+    EXPECT_EQ(Gems(), before + 6);
+    EXPECT_EQ(Building(1).CurrentCollectNum(), 0);
+}
+
+TEST_F(WorldMapTest, CanCollectAsSoonAsAStoreHasGrown) {
+    OpenMap();
+    EXPECT_FALSE(Map().collectBtn->IsPressable());
+    Fill(1, 6);
+    Frames(2);
+    EXPECT_TRUE(Map().collectBtn->IsPressable());
 }
 
 TEST_F(WorldMapTest, GoodsAreSavedBeforeTheAnimation) {
