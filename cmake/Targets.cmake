@@ -129,7 +129,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     if(TESTS)
         list(FILTER game_tests INCLUDE REGEX "/tests/support/|${TESTS}")
     endif()
-    foreach(shared FrameWatch ScreenCheck ScreenCheckTest Occasions KeysTest)   # of the tour
+    foreach(shared FrameWatch ScreenCheck ScreenCheckTest Scenarios KeysTest)   # of the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
     foreach(shared ServerProcess Postgres)

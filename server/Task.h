@@ -26,7 +26,7 @@ class Task;
 
 namespace TaskDetail {
 
-struct Promise {
+struct PendingReward {
     std::coroutine_handle<> m_waiting;
     std::exception_ptr m_exception;
     bool b_isLeft = false;  // the task object was destroyed
@@ -35,7 +35,7 @@ struct Promise {
         bool await_ready() noexcept { return false; }
         template <class P>
         std::coroutine_handle<> await_suspend(std::coroutine_handle<P> self) noexcept {
-            Promise& promise = self.promise();
+            PendingReward& promise = self.promise();
             if (promise.m_waiting) return promise.m_waiting;
             if (promise.b_isLeft) {
                 promise.Report();
@@ -63,7 +63,7 @@ struct Promise {
 };
 
 template <class T>
-struct ValuePromise : Promise {
+struct ValuePromise : PendingReward {
     std::optional<T> m_value;
     Task<T> get_return_object();
     void return_value(T value) { m_value.emplace(std::move(value)); }
@@ -71,7 +71,7 @@ struct ValuePromise : Promise {
 };
 
 template <>
-struct ValuePromise<void> : Promise {
+struct ValuePromise<void> : PendingReward {
     Task<void> get_return_object();
     void return_void() {}
     void Take() {}

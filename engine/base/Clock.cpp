@@ -65,10 +65,10 @@ double WallTime() {
 }
 
 bool TakeJump() {
-    constexpr double LEAST = 10;
+    constexpr double MINIMUM = 10;
     const double lead = WallTime() - RealTime();
     if (!m_state.d_wallLead) m_state.d_wallLead = lead;
-    if (std::abs(lead - *m_state.d_wallLead) < LEAST) return false;
+    if (std::abs(lead - *m_state.d_wallLead) < MINIMUM) return false;
     m_state.d_wallLead = lead;
     return true;
 }

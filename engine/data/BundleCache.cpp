@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr uint64_t MOST_BYTES = 256u << 20;
+constexpr uint64_t MAX_BYTES = 256u << 20;
 constexpr const char* UNFINISHED = "unfinished";
 
 std::mutex m_lock;  // only one bundle is unpacked at a time
@@ -84,7 +84,7 @@ void BundleCache::MakeRoom(const fs::path& newest) const {
     }
     std::ranges::sort(older);
     uint64_t bytes = SizeOfFolder(m_folder);
-    for (size_t i = 0; i < older.size() && bytes > MOST_BYTES; ++i) {
+    for (size_t i = 0; i < older.size() && bytes > MAX_BYTES; ++i) {
         bytes -= SizeOfFolder(older[i].second);
         fs::remove_all(older[i].second, error);
     }

@@ -9,7 +9,7 @@
 // Numbers from outside: settings, configuration, records sent by a server. An invalid number, or one out of range
 // (bounds included), is ignored and the current value stays. Each invalid value is logged once.
 //
-//   Checked::Take("i_cost_rewind", i_cost_rewind, remote.i_cost_rewind, 0, MOST_PRICE);
+//   Checked::Take("i_cost_rewind", i_cost_rewind, remote.i_cost_rewind, 0, MAX_PRICE);
 //   const int seconds = Checked::Read("themetrial", text, TWO_DAYS, 0, YEAR);
 namespace Checked {
 

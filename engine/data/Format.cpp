@@ -120,14 +120,14 @@ Layout ReadPattern(std::string_view form) {
 }
 
 Layout ReadForm(std::string_view form) {
-    constexpr int MOST_DIGITS = 99;
+    constexpr int MAX_DIGITS = 99;
     const char kind = static_cast<char>(form.front() & ~0x20);
     const std::string_view rest = form.substr(1);
     const bool isShort = kind == 'D' || kind == 'N' || kind == 'F';
     const std::optional<int> given = rest.empty() ? std::optional(kind == 'D' ? 1 : 2) : Parse::Int(rest);
     if (!isShort || !given || *given < 0) return ReadPattern(form);
 
-    const int count = std::min(*given, MOST_DIGITS);
+    const int count = std::min(*given, MAX_DIGITS);
     if (kind == 'D') return {.i_whole = std::max(count, 1)};
     return {.i_leastPlaces = count, .i_mostPlaces = count, .b_hasGroups = kind == 'N'};
 }

@@ -129,10 +129,10 @@ int LineOf(std::string_view text, const std::vector<std::string>& path) { return
 }  // namespace Json
 
 std::optional<JsonValue> ParseJson(std::string_view text) {
-    constexpr int MOST_DEPTH = 32;  // merging and writing are recursive
+    constexpr int MAX_DEPTH = 32;  // merging and writing are recursive
     bool isTooDeep = false;
     const auto check = [&isTooDeep](int depth, JsonValue::parse_event_t, JsonValue&) {
-        isTooDeep |= depth > MOST_DEPTH;
+        isTooDeep |= depth > MAX_DEPTH;
         return !isTooDeep;
     };
     JsonValue value = JsonValue::parse(text, check, false, true);

@@ -8,7 +8,7 @@
 namespace SavedRecord {
 namespace {
 
-constexpr int MOST_ASIDE = 64;
+constexpr int MAX_ASIDE = 64;
 
 std::string NameAside(const char* key, int number) {
     return number == 1 ? fmt::format("{}_damaged", key) : fmt::format("{}_damaged{}", key, number);
@@ -24,7 +24,7 @@ bool IsFirstTry(const std::string& name) {
 
 void KeepAside(const char* key, const std::string& stored) {
     int number = 1;
-    while (number < MOST_ASIDE && Preferences::Has(NameAside(key, number))) ++number;
+    while (number < MAX_ASIDE && Preferences::Has(NameAside(key, number))) ++number;
     Preferences::SetText(NameAside(key, number), stored);
     IsFirstTry(NameAside(key, number));
 }
@@ -39,7 +39,7 @@ bool Load(const char* key, const std::function<bool(const std::string& text)>& r
         if (Ensure(text, "saved: '{}' can't be deciphered", key) && read(*text)) return true;
         Preferences::Delete(key);
     }
-    for (int number = MOST_ASIDE; number > 0; --number) {
+    for (int number = MAX_ASIDE; number > 0; --number) {
         const std::string name = NameAside(key, number);
         if (!Preferences::Has(name) || !IsFirstTry(name)) continue;
         const std::string stored = Preferences::Text(name);

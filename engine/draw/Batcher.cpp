@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int MOST_QUADS = 16384;  // limit of 16-bit indices
+constexpr int MAX_QUADS = 16384;  // limit of 16-bit indices
 
 void Attribute(unsigned place, int count, GLenum type, bool isNormalised, size_t offset) {
     glEnableVertexAttribArray(place);
@@ -166,8 +166,8 @@ void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const 
 }
 
 void Batcher::DrawQuads(const Batch& batch) {
-    for (int done = 0; done < batch.i_count; done += MOST_QUADS) {
-        const int count = std::min(batch.i_count - done, MOST_QUADS);
+    for (int done = 0; done < batch.i_count; done += MAX_QUADS) {
+        const int count = std::min(batch.i_count - done, MAX_QUADS);
         glDrawElementsBaseVertex(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr, (batch.i_first + done) * 4);
     }
 }
@@ -198,8 +198,8 @@ void Batcher::MakeBuffers() {
     Attribute(4, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, i_gamma));
 
     std::vector<uint16_t> indices;
-    indices.reserve(MOST_QUADS * 6);
-    for (int quad = 0; quad < MOST_QUADS; ++quad) {
+    indices.reserve(MAX_QUADS * 6);
+    for (int quad = 0; quad < MAX_QUADS; ++quad) {
         for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<uint16_t>(quad * 4 + corner));
     }
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, i_indices);

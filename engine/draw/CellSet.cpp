@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr size_t MOST_RECTS = 40;  // each one costs a draw call per batch
+constexpr size_t MAX_RECTS = 40;  // each one costs a draw call per batch
 
 }  // namespace
 
@@ -57,7 +57,7 @@ bool CellSet::IsEmpty() const {
 
 const std::vector<Rect>& CellSet::TakeRects() {
     FindRects();
-    for (int cells = 2; l_rects.size() > MOST_RECTS; cells *= 2) {
+    for (int cells = 2; l_rects.size() > MAX_RECTS; cells *= 2) {
         Coarsen(cells);
         FindRects();
     }

@@ -10,7 +10,7 @@ namespace {
 
 // An item that changes in every frame counts as restless after five frames, and as calm after half a second without
 // changes. Items that change about five times per second stay calm.
-constexpr int CHANGE = 4, RESTLESS = 18, MOST_UNREST = 48;
+constexpr int CHANGE = 4, RESTLESS = 18, MAX_UNREST = 48;
 constexpr int CALM_FRAMES = 180;  // until the ground is rebuilt to include more items
 
 Rect Overlap(const Rect& a, const Rect& b) {
@@ -69,10 +69,10 @@ void ChangedParts::AddItem(const Drawable& drawable, const Fingerprint& look, co
         item.m_pixels = {pixels.x - reach, pixels.y - reach, pixels.width + 2 * reach, pixels.height + 2 * reach};
     }
     constexpr float WIDE = 200 * 200;
-    constexpr int MOST_QUADS = 200;
+    constexpr int MAX_QUADS = 200;
     const int quads = drawable.GetGeometry().QuadCount();
     item.i_quads = item.i_quadsEnd = m_row.l_quads.size();
-    if (m_view2D && pixels.Area() > WIDE && quads > 1 && quads <= MOST_QUADS) AddQuads(drawable, item);
+    if (m_view2D && pixels.Area() > WIDE && quads > 1 && quads <= MAX_QUADS) AddQuads(drawable, item);
 }
 
 void ChangedParts::AddQuads(const Drawable& drawable, Item& item) {
@@ -147,7 +147,7 @@ void ChangedParts::Compare() {
         }
         item.i_unrest = std::max(last->i_unrest - i_frames, 0);
         if (last->m_look != item.m_look || last->m_pixels != item.m_pixels) {
-            item.i_unrest = std::min(item.i_unrest + CHANGE + 1, MOST_UNREST);
+            item.i_unrest = std::min(item.i_unrest + CHANGE + 1, MAX_UNREST);
             MarkChanged(m_lastRow, *last);
             MarkChanged(m_row, item);
         }

@@ -109,11 +109,11 @@ void Geometry::AddSliced(const Picture& picture, const Rect& inner, const Sprite
 }
 
 void Geometry::AddTiled(const Picture& picture, const Rect& area, const SpriteFill& fill) {
-    constexpr int MOST_TILES = 64;  // per side: limits the memory if the scale is wrong
+    constexpr int MAX_TILES = 64;  // per side: limits the memory if the scale is wrong
     const Vec2 whole = picture.v2_size + picture.m_pad.Sum();
     Vec2 tile = whole * fill.f_pixelScale;
-    tile.x = std::max({tile.x, area.width / MOST_TILES, 0.0001f});
-    tile.y = std::max({tile.y, area.height / MOST_TILES, 0.0001f});
+    tile.x = std::max({tile.x, area.width / MAX_TILES, 0.0001f});
+    tile.y = std::max({tile.y, area.height / MAX_TILES, 0.0001f});
     for (float y = area.y; y < area.Top(); y += tile.y) {
         for (float x = area.x; x < area.Right(); x += tile.x) {
             const Rect inner = InnerArea({x, y, tile.x, tile.y}, picture.m_pad, picture.v2_size);

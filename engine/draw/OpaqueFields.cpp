@@ -38,7 +38,7 @@ OpaqueFields::OpaqueFields(const Image& image)
 
 std::optional<Rect> OpaqueFields::LargestIn(const Rect& part) {
     constexpr float ROUNDED = 0.01f;
-    constexpr size_t MOST_ANSWERS = 32;
+    constexpr size_t MAX_ANSWERS = 32;
     const auto first = [](float at) { return static_cast<int>(std::floor(at / FIELD_SIDE + ROUNDED)); };
     const auto end = [](float at) { return static_cast<int>(std::ceil(at / FIELD_SIDE - ROUNDED)); };
     const Area asked{first(part.x), first(part.y), std::max(end(part.Right()), first(part.x) + 1),
@@ -47,7 +47,7 @@ std::optional<Rect> OpaqueFields::LargestIn(const Rect& part) {
         return std::nullopt;
     auto known = std::ranges::find(l_answers, asked, &std::pair<Area, Area>::first);
     if (known == l_answers.end()) {
-        if (l_answers.size() == MOST_ANSWERS) l_answers.clear();
+        if (l_answers.size() == MAX_ANSWERS) l_answers.clear();
         known = l_answers.insert(l_answers.end(), {asked, Find(asked)});
     }
     const Area& found = known->second;

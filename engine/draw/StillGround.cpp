@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int MUCH = 20;  // minimum number of items that change above the veil; a single blinking star doesn't count
-constexpr int MOST_PICTURES = 30;  // half a second
+constexpr int MAX_PICTURES = 30;  // half a second
 
 }  // namespace
 
@@ -33,7 +33,7 @@ bool StillGround::MovesAbove() {
 
 void StillGround::Decide(Vec2 size) {
     i_ground = i_keepNow = 0;
-    const bool isUseful = i_kept == i_veil && i_pictures < MOST_PICTURES && m_picture && m_picture->Size() == size;
+    const bool isUseful = i_kept == i_veil && i_pictures < MAX_PICTURES && m_picture && m_picture->Size() == size;
     if (!MovesAbove()) {
         i_kept = 0;
     } else if (isUseful) {

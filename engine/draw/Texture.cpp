@@ -11,7 +11,7 @@
 namespace {
 
 // Further mipmap levels would mix neighbouring sprites, which are 8 pixels apart in an atlas.
-constexpr int MOST_MIPS = 3;
+constexpr int MAX_MIPS = 3;
 
 std::vector<Texture*>& LoadedTextures() {
     static auto* list = new std::vector<Texture*>();  // never deleted, because static textures may be destroyed later
@@ -25,7 +25,7 @@ void SetSampling(bool hasMips, bool repeats, bool isSmooth) {
     const GLint enlarged = isSmooth ? GL_LINEAR : GL_NEAREST;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, enlarged);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, enlarged);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasMips ? MOST_MIPS : 0);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasMips ? MAX_MIPS : 0);
     const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
@@ -128,7 +128,7 @@ void Texture::Upload() {
                  GL_UNSIGNED_BYTE, isGone ? CLEAR : image.Pixels());
     if (!m_options.b_hasMips || isGone) return;
     // Mipmaps are computed here, because the software renderer would compile a shader program for them.
-    for (int level = 1; level <= MOST_MIPS && (image.Width() > 1 || image.Height() > 1); ++level) {
+    for (int level = 1; level <= MAX_MIPS && (image.Width() > 1 || image.Height() > 1); ++level) {
         image.Halve();
         glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, image.Width(), image.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      image.Pixels());

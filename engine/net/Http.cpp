@@ -32,13 +32,13 @@ bool MayAsk(const WebAddress& address, bool alsoNear) {
 
 void Stop(HttpCall::State& state) {
     state.b_isStopped = true;
-    Log::Info("http: {}: stopped, since '{}' may not go now", state.s_name, state.m_request.m_errand.s_name);
+    Log::Info("http: {}: stopped, since '{}' may not go now", state.s_name, state.m_request.m_purpose.s_name);
 }
 
 // The purpose may no longer be allowed.
 void StopWhatMayNotGo() {
     for (const HttpWorker::Call& call : l_running) {
-        if (!call->b_isStopped && !call->b_isCancelled && !call->m_request.m_errand.a_mayGo()) Stop(*call);
+        if (!call->b_isStopped && !call->b_isCancelled && !call->m_request.m_purpose.a_mayGo()) Stop(*call);
     }
 }
 
@@ -64,10 +64,10 @@ void Tell(const HttpCall& call, HttpCall::State& state) {
 
 }  // namespace
 
-HttpRequest HttpRequest::Get(const Errand& errand, std::string address) { return {errand, std::move(address)}; }
+HttpRequest HttpRequest::Get(const Purpose& purpose, std::string address) { return {purpose, std::move(address)}; }
 
-HttpRequest HttpRequest::Post(const Errand& errand, std::string address) {
-    HttpRequest request = Get(errand, std::move(address));
+HttpRequest HttpRequest::Post(const Purpose& purpose, std::string address) {
+    HttpRequest request = Get(purpose, std::move(address));
     request.b_isPost = true;
     return request;
 }
@@ -159,7 +159,7 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
     if (!MayAsk(address, state.m_request.b_mayBeNear)) {
         state.Fail(HttpFault::NotSent, "The address is not a secure one");
     }
-    if (!state.m_request.m_errand.a_mayGo()) ::Stop(state);
+    if (!state.m_request.m_purpose.a_mayGo()) ::Stop(state);
     if (state.m_fault != HttpFault::None || state.b_isStopped) {
         l_refused.push_back(call.m_state);
         return call;

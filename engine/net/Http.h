@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Tracked.h"
-#include "engine/net/Errand.h"
+#include "engine/net/Purpose.h"
 
 #include <functional>
 #include <memory>
@@ -13,11 +13,11 @@
 
 // HTTP requests, sent in the background. The result arrives on the main thread:
 //
-//   Http::Send(HttpRequest::Get(Errands::TIME, address).Query("id", id), this, [this](const HttpCall& call) {
+//   Http::Send(HttpRequest::Get(Purposes::TIME, address).Query("id", id), this, [this](const HttpCall& call) {
 //       if (call.HasFailed()) return ShowOffline(call.Error());
 //       Read(call.Text());
 //   });
-//   HttpCall call = Http::Send(HttpRequest::Get(errand, address));   // or poll it each frame
+//   HttpCall call = Http::Send(HttpRequest::Get(purpose, address));   // or poll it each frame
 //   co_await call;                                                   // or wait for it in a routine
 //
 // Each request finishes exactly once, in a later frame, whether it succeeds or fails. If the owner is gone, the
@@ -25,8 +25,8 @@
 // fails, also if that changes while it runs.
 
 struct HttpRequest {
-    static HttpRequest Get(const Errand& errand, std::string address);
-    static HttpRequest Post(const Errand& errand, std::string address);  // a form, unless a body is set
+    static HttpRequest Get(const Purpose& purpose, std::string address);
+    static HttpRequest Post(const Purpose& purpose, std::string address);  // a form, unless a body is set
 
     // Values are escaped here.
     HttpRequest& Query(std::string_view name, std::string_view value);
@@ -40,7 +40,7 @@ struct HttpRequest {
     HttpRequest& Directly();  // doesn't follow redirects
     HttpRequest& Quietly();   // doesn't log failures, for requests that are repeated often
 
-    const Errand& m_errand;
+    const Purpose& m_purpose;
     std::string s_address, s_query, s_body;
     std::vector<std::string> l_headers;
     bool b_isPost = false, b_isQuiet = false, b_mayBeNear = false, b_mayBeLed = true;
@@ -48,7 +48,7 @@ struct HttpRequest {
     size_t i_mostBytes = 8u << 20;
 
 private:
-    HttpRequest(const Errand& errand, std::string address) : m_errand(errand), s_address(std::move(address)) {}
+    HttpRequest(const Purpose& purpose, std::string address) : m_purpose(purpose), s_address(std::move(address)) {}
 };
 
 // The kind of failure, for decisions in code. HttpCall::Error has the message.

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr long MOST_REDIRECTS = 5;
+constexpr long MAX_REDIRECTS = 5;
 
 }  // namespace
 
@@ -47,7 +47,7 @@ struct HttpWorker::Transfer {
         Set(CURLOPT_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         Set(CURLOPT_FOLLOWLOCATION, request.b_mayBeLed ? 1L : 0L);
-        Set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
+        Set(CURLOPT_MAXREDIRS, MAX_REDIRECTS);
         Set(CURLOPT_OPENSOCKETFUNCTION, &Transfer::OpenSocket);
         Set(CURLOPT_OPENSOCKETDATA, this);
 

@@ -79,17 +79,17 @@ void Ask(std::shared_ptr<State> state, Question question) {
 
 }  // namespace
 
-Ping Ping::Echo(const Errand& errand, const std::string& address) {
+Ping Ping::Echo(const Purpose& purpose, const std::string& address) {
     const Ping ping;
-    if (!errand.a_mayGo()) return ping;
+    if (!purpose.a_mayGo()) return ping;
     Ask(ping.m_state, [address](auto& state) { return HasEcho(address, state.b_isForbidden); });
     Ask(ping.m_state, [address](auto&) { return IsPortOpen(address, SECURE_PAGES); });
     return ping;
 }
 
-Ping Ping::Port(const Errand& errand, const std::string& host, int port) {
+Ping Ping::Port(const Purpose& purpose, const std::string& host, int port) {
     const Ping ping;
-    if (!errand.a_mayGo()) return ping;
+    if (!purpose.a_mayGo()) return ping;
     Ask(ping.m_state, [host, port](auto&) { return IsPortOpen(host, port); });
     return ping;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/net/Errand.h"
+#include "engine/net/Purpose.h"
 
 #include <atomic>
 #include <memory>
@@ -10,9 +10,9 @@
 class Ping {
 public:
     // Pings an IP address. If the system doesn't permit pings, tries to connect to its HTTPS port.
-    static Ping Echo(const Errand& errand, const std::string& address);
+    static Ping Echo(const Purpose& purpose, const std::string& address);
     // Checks whether a port accepts connections.
-    static Ping Port(const Errand& errand, const std::string& host, int port);
+    static Ping Port(const Purpose& purpose, const std::string& host, int port);
 
     bool IsDone() const { return m_state->b_isAnswered; }  // stays false without an answer
     // The system doesn't permit this program to send pings, so a missing answer says nothing about the network.

@@ -11,7 +11,7 @@ using Json = RoomLink::Json;
 namespace {
 
 constexpr int PROTOCOL = 1;
-constexpr int MOST_STEPS = 3;        // redirects from server to server until the room is found
+constexpr int MAX_STEPS = 3;         // redirects from server to server until the room is found
 constexpr int FIRST_TIMES = 5;       // number of clock requests after joining
 constexpr double TIME_AGAIN = 10;    // seconds between later clock requests
 constexpr double CORRECTION = 0.01;  // maximum correction per second of elapsed time
@@ -47,7 +47,7 @@ struct RoomClient::Inside {
     Listeners m_tell;
     std::shared_ptr<bool> m_life = std::make_shared<bool>(true);
 
-    const Errand* m_errand = nullptr;
+    const Purpose* m_purpose = nullptr;
     std::string s_version, s_key;
     Find a_find;
     int i_search = 0;
@@ -187,7 +187,7 @@ struct RoomClient::Inside {
 
     // Another server has the room. Keep this connection until the join has succeeded.
     void Follow(const std::string& address, const std::string& name) {
-        if (++i_steps > MOST_STEPS) return Refuse("none");
+        if (++i_steps > MAX_STEPS) return Refuse("none");
         m_next = std::make_unique<RoomLink>(address);
         m_next->a_opened = [this, name] {
             Hello(*m_next, [this, name] {
@@ -307,7 +307,7 @@ struct RoomClient::Inside {
     // --- Once per frame
 
     void Take() {
-        if (m_errand && !m_errand->a_mayGo()) m_client.Disconnect();
+        if (m_purpose && !m_purpose->a_mayGo()) m_client.Disconnect();
         for (const auto& call : std::exchange(l_later, {})) call();
         if (!d_ownChanges.empty() && m_client.IsInRoom()) {
             Tell(m_tell.a_propertiesChanged, std::exchange(d_ownChanges, {}));
@@ -375,12 +375,12 @@ const char* RoomClient::StateName() const {
     return names[static_cast<size_t>(m_state)];
 }
 
-void RoomClient::Connect(const Errand& errand, std::string version, Find find) {
+void RoomClient::Connect(const Purpose& purpose, std::string version, Find find) {
     if (m_state == State::Ready) m_inside->Later([this] { m_inside->BeReady(); });
     if (m_state != State::Offline) return;
     m_state = State::Connecting;
-    m_inside->m_errand = &errand;
-    if (!errand.a_mayGo()) return m_inside->Later([this] { m_inside->End(); });
+    m_inside->m_purpose = &purpose;
+    if (!purpose.a_mayGo()) return m_inside->Later([this] { m_inside->End(); });
     m_inside->s_version = std::move(version);
     m_inside->a_find = std::move(find);
     m_inside->b_mayTryAgain = true;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/net/Errand.h"
+#include "engine/net/Purpose.h"
 
 #include <cstdint>
 #include <functional>
@@ -58,7 +58,7 @@ public:
 
     // Connects to "wss://HOST/rooms", or "ws://" on this machine and the local network. Only clients of the same
     // version meet. Disconnects when the purpose is no longer allowed.
-    void Connect(const Errand& errand, std::string version, Find find);
+    void Connect(const Purpose& purpose, std::string version, Find find);
     // Sends pending messages first, for at most 1 s.
     void Disconnect();
     bool IsConnected() const { return m_state != State::Offline; }  // also while connecting or disconnecting

@@ -19,7 +19,7 @@ namespace {
 constexpr auto HANDSHAKE = std::chrono::seconds(5);
 constexpr auto SILENCE = std::chrono::seconds(6);
 constexpr auto FAREWELL = std::chrono::seconds(1);
-constexpr size_t MOST_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
+constexpr size_t MAX_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
 
 WebAddress Read(const std::string& text) {
     WebAddress address(text);
@@ -101,7 +101,7 @@ struct RoomSocket::Inside {
             co_await tls.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
         }
         m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, SILENCE, true});
-        m_socket.read_message_max(MOST_BYTES);
+        m_socket.read_message_max(MAX_BYTES);
         m_socket.auto_fragment(false);
         co_await m_socket.async_handshake(address.Authority(), address.s_path, asio::use_awaitable);
         if (!b_isClosing) m_end.cancel();

@@ -17,10 +17,10 @@ namespace {
 using Driver::Arguments;
 using Driver::Value;
 
-constexpr double FRAMES_PER_SECOND = 60, MOST_FRAMES = 10'000'000;
+constexpr double FRAMES_PER_SECOND = 60, MAX_FRAMES = 10'000'000;
 
 Value RunFrames(double count) {
-    if (!(count >= 0 && count <= MOST_FRAMES)) throw Driver::Error("invalid number of frames");
+    if (!(count >= 0 && count <= MAX_FRAMES)) throw Driver::Error("invalid number of frames");
     Driver::RunFrames(static_cast<int>(count));
     return {{"frame", Clock::FrameCount()}};
 }
@@ -58,8 +58,8 @@ Value Resize(const Arguments& given) {
     int width = 0, height = 0;
     char end = 0;
     const bool isSize = std::sscanf(given.At(0).c_str(), "%dx%d%c", &width, &height, &end) == 2;
-    constexpr int LEAST = 64, MOST = 8192;
-    if (!isSize || std::min(width, height) < LEAST || std::max(width, height) > MOST)
+    constexpr int MINIMUM = 64, MAXIMUM = 8192;
+    if (!isSize || std::min(width, height) < MINIMUM || std::max(width, height) > MAXIMUM)
         throw Driver::Error("expected a size such as 720x1280");
     Window::SetSize(width, height);
     return {{"width", Window::Width()}, {"height", Window::Height()}};

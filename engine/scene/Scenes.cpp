@@ -83,8 +83,8 @@ void Scenes::EndAllButKept() {
 
 // Hooks may create new objects during destruction: destroy those too.
 void Scenes::End(Scene& scene) {
-    constexpr int MOST_ROUNDS = 10;  // some hooks create new objects every time
-    for (int round = 0; round < MOST_ROUNDS && !scene.l_roots.empty(); ++round) {
+    constexpr int MAX_ROUNDS = 10;  // some hooks create new objects every time
+    for (int round = 0; round < MAX_ROUNDS && !scene.l_roots.empty(); ++round) {
         for (SceneObject* root : scene.Roots()) root->DestroyNow();
     }
     Scene::Forget(scene);

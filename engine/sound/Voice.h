@@ -11,7 +11,7 @@ class SoundStream;
 // A sound that is currently playing. With more than 64 at once, the oldest one-shot is stopped.
 class Voice {
 public:
-    static constexpr int MOST = 64;
+    static constexpr int MAXIMUM = 64;
     enum class Kind { Own, OneShot };
 
     Voice(SoundSource& source, std::shared_ptr<const SoundClip> clip, Kind kind, bool loop = false);

@@ -39,7 +39,7 @@ void Anchor::UpdateNow() {
     const Vec3 seen = (parent ? parent->PointToLocal(place) : place) + Vec3(v2_offset);
     // Ignore rounding errors, so that resting objects don't move.
     const Vec3 now = Object().LocalPosition();
-    constexpr float LEAST = 0.001f;
-    if (std::abs(seen.x - now.x) < LEAST && std::abs(seen.y - now.y) < LEAST) return;
+    constexpr float MINIMUM = 0.001f;
+    if (std::abs(seen.x - now.x) < MINIMUM && std::abs(seen.y - now.y) < MINIMUM) return;
     Object().SetLocalPosition({seen.x, seen.y, now.z});
 }

@@ -112,9 +112,9 @@ const TextLayout& Label::Layout() {
 
 // The final scale of the label: while it pops up, its current scale is close to zero.
 float Label::UsualPixelsPerUnit() const {
-    constexpr float LEAST = 0.2f;  // smaller text is unreadable
+    constexpr float MINIMUM = 0.2f;  // smaller text is unreadable
     float pixels = 0;
-    for (const SceneObject* object = &Object(); object && pixels < LEAST; object = object->Parent()) {
+    for (const SceneObject* object = &Object(); object && pixels < MINIMUM; object = object->Parent()) {
         pixels = Widgets::PixelsPerUnit(*object);
     }
     return UsefulPixels(pixels);

@@ -24,9 +24,9 @@ void Layout::Run() {
 
 // Laying out a list may mark the table around it, which is then processed in the same run.
 void Layout::LayOutMarked() {
-    constexpr size_t MOST = 10000;  // two elements that keep marking each other must not hang the game
+    constexpr size_t MAXIMUM = 10000;  // two elements that keep marking each other must not hang the game
     std::vector<Marked*>& marked = MarkedOnes();
-    for (size_t i = 0; i < marked.size() && i < MOST; ++i) {
+    for (size_t i = 0; i < marked.size() && i < MAXIMUM; ++i) {
         Marked* one = marked[i];
         if (!one) continue;
         marked[i] = nullptr;

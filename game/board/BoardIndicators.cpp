@@ -14,9 +14,9 @@ void BoardIndicators::Bind(Binder& binder) {
 }
 
 void BoardIndicators::OnCreate() {
-    constexpr int MOST = 25;
-    pool_tags.Fill(MOST);
-    pool_highlight.Fill(MOST);
+    constexpr int MAXIMUM = 25;
+    pool_tags.Fill(MAXIMUM);
+    pool_highlight.Fill(MAXIMUM);
 }
 
 void BoardIndicators::Add(const PassStateSmall& pass) {

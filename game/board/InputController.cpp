@@ -170,8 +170,8 @@ bool InputController::IsWithin(Vec2 start) {
 }
 
 float InputController::GetBlockDistance() {
-    constexpr float MOST = 100, FULL_SIDE = 1080;
-    return MOST * std::min(1.0f, static_cast<float>(std::min(Screen::Width(), Screen::Height())) / FULL_SIDE);
+    constexpr float MAXIMUM = 100, FULL_SIDE = 1080;
+    return MAXIMUM * std::min(1.0f, static_cast<float>(std::min(Screen::Width(), Screen::Height())) / FULL_SIDE);
 }
 
 bool InputController::Swipe(MoveDirection direction) {

@@ -126,7 +126,7 @@ void TileView::ShowAsCannotSelect() {
 // --- bonus stars: 17 in the first row, 16 in the second, the rest in the first again
 
 void TileView::SetAdditional(int n) {
-    constexpr int MOST = 50, FIRST_ROW = 17, BOTH_ROWS = 33;
+    constexpr int MAXIMUM = 50, FIRST_ROW = 17, BOTH_ROWS = 33;
     if (!go_add || !template_addStar || !grid_add_1 || !grid_add_2) return;
     go_add->SetActive(true);
     for (const Ref<SpriteRenderer>& star : l_addStar) {
@@ -137,7 +137,7 @@ void TileView::SetAdditional(int n) {
     if (ResourceController::Instance) {
         template_addStar->SetSprite(ResourceController::Instance->GetStarSprite(s_theme));
     }
-    for (int j = 0; j < std::min(n, MOST); ++j) {
+    for (int j = 0; j < std::min(n, MAXIMUM); ++j) {
         Grid& row = j >= FIRST_ROW && j < BOTH_ROWS ? *grid_add_2 : *grid_add_1;
         SceneObject& star = template_addStar->Object().Copy(&row.Object(), false, true);
         star.SetLocalScale(100);
@@ -146,8 +146,8 @@ void TileView::SetAdditional(int n) {
     grid_add_1->Reposition();
     grid_add_2->Reposition();
     if (!lbl_addStar) return;
-    lbl_addStar->Object().SetActive(n > MOST);
-    if (n > MOST) lbl_addStar->SetText(fmt::format("+{}", n - MOST));
+    lbl_addStar->Object().SetActive(n > MAXIMUM);
+    if (n > MAXIMUM) lbl_addStar->SetText(fmt::format("+{}", n - MAXIMUM));
 }
 
 // --- stones and bombs

@@ -38,12 +38,12 @@ void GC_GhostWriter::FinishWrite(bool totalSync, const std::string& pID) {
     std::vector<CreateEventInfo> rest;  // new tiles that don't fit into one message
     const size_t created = event && event->cr ? event->cr->l_creates.size() : 0;
     if (totalSync) page.f_sinceSync = f_syncInterval;
-    const bool isDue = page.f_sinceSync >= f_syncInterval && created <= GhostEvent::MOST_CREATES_WITH_SYNC;
+    const bool isDue = page.f_sinceSync >= f_syncInterval && created <= GhostEvent::MAX_CREATES_WITH_SYNC;
     if (isDue) page.f_sinceSync = 0;
-    if (created > GhostEvent::MOST_CREATES) {
+    if (created > GhostEvent::MAX_CREATES) {
         std::vector<CreateEventInfo>& creates = event->cr->l_creates;
-        rest.assign(creates.begin() + GhostEvent::MOST_CREATES, creates.end());
-        creates.resize(GhostEvent::MOST_CREATES);
+        rest.assign(creates.begin() + GhostEvent::MAX_CREATES, creates.end());
+        creates.resize(GhostEvent::MAX_CREATES);
     }
     Send(uID, std::move(event), isDue && isStaged ? &page.m_sync : nullptr);
     if (rest.empty()) return;

@@ -85,7 +85,7 @@ bool ReadChange(ByteReader& reader, GhostEvent& ev) {
     ev.finish = IsSet(reader);
 
     const auto count = static_cast<size_t>(reader.Byte());
-    if (count > GhostEvent::MOST_CREATES) return false;
+    if (count > GhostEvent::MAX_CREATES) return false;
     if (count == 0) return true;
     ev.cr.emplace().l_creates.resize(count);
     for (CreateEventInfo& info : ev.cr->l_creates) {

@@ -44,7 +44,7 @@ struct GhostEvent {
     bool finish = false;
 
     // Markers are single bytes, which limits the number of new tiles in a change.
-    static constexpr size_t MOST_CREATES = 23, MOST_CREATES_WITH_SYNC = 7;
+    static constexpr size_t MAX_CREATES = 23, MAX_CREATES_WITH_SYNC = 7;
 
     std::string ToString() const;
 };

@@ -9,7 +9,7 @@
 namespace Tarvik::Utils {
 namespace {
 
-constexpr int MOST_MARKS = 4;  // combining marks per character; no language needs more
+constexpr int MAX_MARKS = 4;  // combining marks per character; no language needs more
 
 // A UTF-8 locale for character classes, independent of the system's language.
 class AllLetters {
@@ -49,7 +49,7 @@ bool NameValidation(std::string_view name, int charLimit) {
         const auto wide = static_cast<wchar_t>(letter);
         const bool isMark = wcwidth(wide) == 0;
         marks = isMark && !IsTag(letter) ? marks + 1 : 0;
-        if (marks > MOST_MARKS) return false;
+        if (marks > MAX_MARKS) return false;
         isSeen |= wcwidth(wide) > 0 && !iswspace(static_cast<wint_t>(wide)) && !IsBlankLetter(letter);
     }
     return isSeen;

@@ -22,13 +22,13 @@ ScoreTable::Row ReadRow(const nlohmann::ordered_json& json) {
 }  // namespace
 
 std::optional<ScoreTable> ScoreTable::Read(const nlohmann::ordered_json& json) {
-    constexpr size_t MOST_ROWS = 50;
+    constexpr size_t MAX_ROWS = 50;
     try {
         ScoreTable table;
         const auto* rows = Member(json, "scores");
         if (!rows) return {};
         for (const auto& row : Tarvik::Utils::AsArray(*rows, "scores")) {
-            if (table.l_rows.size() < MOST_ROWS) table.l_rows.push_back(ReadRow(row));
+            if (table.l_rows.size() < MAX_ROWS) table.l_rows.push_back(ReadRow(row));
         }
         if (const auto* own = Member(json, "own")) table.own = ReadRow(Tarvik::Utils::AsObject(*own, "own"));
         UpdateValueFromJson(json, "players", table.i_players);

@@ -4,7 +4,7 @@
 #include "engine/data/Texts.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
-#include "game/model/economy/OwedPrizes.h"
+#include "game/model/economy/PendingPrizes.h"
 #include "game/model/player/PlayerData.h"
 #include "game/screens/GameComponent.h"
 #include "game/session/GameController.h"
@@ -152,7 +152,7 @@ void GameComponent::CountSwapPicks() {
 // --- end of a tool's use
 
 void GameComponent::SpendWonTool() {
-    if (const auto tool = std::exchange(m_wonTool, {})) OwedPrizes::Drop(*tool);
+    if (const auto tool = std::exchange(m_wonTool, {})) PendingPrizes::Drop(*tool);
 }
 
 void GameComponent::EndFlow() {

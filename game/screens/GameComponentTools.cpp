@@ -1,7 +1,7 @@
 // The buttons of the tools beside the board. What a tool does, and who pays, is GC_Power's.
 
 #include "engine/data/Texts.h"
-#include "game/model/economy/OwedPrizes.h"
+#include "game/model/economy/PendingPrizes.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/DebugTestUIPowerBtn.h"
@@ -157,7 +157,7 @@ void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
         Rules().CanUse(kind, true) && (kind != UFOReward::Rewind || GameController::Instance->CanReverse());
     if (!canUse) return KeepWonTool(kind);
     const bool needsCell = kind == UFOReward::Remove || kind == UFOReward::Upgrade || kind == UFOReward::Swap;
-    if (!needsCell) OwedPrizes::Drop(kind);
+    if (!needsCell) PendingPrizes::Drop(kind);
     switch (kind) {
         case UFOReward::Remove: Remove(true, _b_cancellable); break;
         case UFOReward::Rewind: Rewind(true); break;
@@ -170,4 +170,4 @@ void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
     if (needsCell) m_wonTool = kind;
 }
 
-void GameComponent::KeepWonTool(UFOReward kind) { OwedPrizes::Give(kind); }
+void GameComponent::KeepWonTool(UFOReward kind) { PendingPrizes::Give(kind); }

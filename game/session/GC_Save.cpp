@@ -13,7 +13,7 @@ constexpr const char* _key = "Save";
 constexpr const char* _key_unsafe = "Save_Unsafe";
 constexpr const char* _key_mp = "Save_Multiplayer";
 constexpr const char* key_LevelData = "Save_LevelData";
-constexpr double MOST_SECONDS_UNSAVED = 29;
+constexpr double MAX_SECONDS_UNSAVED = 29;
 
 bool ReadWhole(const char* key, Progress& read) {
     return SavedRecord::Load(key, [&](const std::string& text) {
@@ -89,7 +89,7 @@ void GC_Save::SetPlayingSP(bool on) {
 void GC_Save::Update() {
     const double now = Clock::RealTime();
     if (!b_pendingSave) d_unsavedSince = now;
-    if (now - d_unsavedSince < MOST_SECONDS_UNSAVED) return;
+    if (now - d_unsavedSince < MAX_SECONDS_UNSAVED) return;
     m_gc()->SaveIfPending();
     if (!b_pendingSave) return;
     b_pendingSave = false;  // stages aren't saved, but the gems earned in them are

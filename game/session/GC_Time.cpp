@@ -5,7 +5,7 @@
 #include "game/session/GameController.h"
 
 namespace {
-constexpr float MOST_BEHIND = 0.25f;  // maximum delay to the other players in seconds before the clock jumps
+constexpr float MAX_BEHIND = 0.25f;  // maximum delay to the other players in seconds before the clock jumps
 constexpr float COUNTDOWN = 6;
 }  // namespace
 
@@ -25,7 +25,7 @@ void GC_Time::KeepUp() {
     const IMatch& match = m_gc()->Match();
     if (!match.RunsElsewhere()) return;
     const auto elapsed = static_cast<float>(match.Clock() - d_time_mp_start);
-    if (elapsed - COUNTDOWN - (f_time - f_time_wait) > MOST_BEHIND) SetElapsed(elapsed);
+    if (elapsed - COUNTDOWN - (f_time - f_time_wait) > MAX_BEHIND) SetElapsed(elapsed);
 }
 
 void GC_Time::SetElapsed(float seconds) {

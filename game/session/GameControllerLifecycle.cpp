@@ -1,5 +1,5 @@
 #include "engine/base/Log.h"
-#include "game/model/economy/OwedPrizes.h"
+#include "game/model/economy/PendingPrizes.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
@@ -15,7 +15,7 @@
 
 void GameController::Begin() {
     if (m_state != GameState::Init) return;
-    OwedPrizes::GiveAll();  // prizes of wheels that were interrupted
+    PendingPrizes::GiveAll();  // prizes of wheels that were interrupted
     if (gc_save.b_hasSave() && gc_save.b_wasPlayingSP()) {
         if (const std::optional<Progress> stored = gc_save.Load()) {
             Play(false, &*stored);

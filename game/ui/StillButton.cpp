@@ -12,6 +12,6 @@ void StillButton::OnPress(bool down) {
 void StillButton::OnDrag(Vec2 pixels) { v2_dragged += pixels; }
 
 void StillButton::OnClick() {
-    constexpr float MOST = 0.25f;  // centimetres
-    if (Tarvik::Utils::Pixel2CM(std::hypot(v2_dragged.x, v2_dragged.y)) <= MOST) GenericMenuViewBtn::OnClick();
+    constexpr float MAXIMUM = 0.25f;  // centimetres
+    if (Tarvik::Utils::Pixel2CM(std::hypot(v2_dragged.x, v2_dragged.y)) <= MAXIMUM) GenericMenuViewBtn::OnClick();
 }

@@ -19,8 +19,8 @@ void TweenLabel::OnUpdate(float factor, bool /*isFinished*/) {
 }
 
 void TweenLabel::CountDigits() {
-    constexpr double MOST = 9e18;  // larger numbers have no exact 64-bit digits
-    int64_t left = static_cast<int64_t>(std::clamp(to - from, -MOST, MOST));
+    constexpr double MAXIMUM = 9e18;  // larger numbers have no exact 64-bit digits
+    int64_t left = static_cast<int64_t>(std::clamp(to - from, -MAXIMUM, MAXIMUM));
     l_digits.clear();
     l_intv.clear();
     _totalSections = 0;

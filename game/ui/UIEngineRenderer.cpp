@@ -14,9 +14,9 @@ REGISTER_COMPONENT(BlitCamera);
 
 namespace {
 
-constexpr float LEAST_EXTENT = 0.0001f;  // smaller areas show nothing, and would cause a division by zero
+constexpr float MIN_EXTENT = 0.0001f;  // smaller areas show nothing, and would cause a division by zero
 
-float Extent(float length) { return std::abs(length) < LEAST_EXTENT ? LEAST_EXTENT : length; }
+float Extent(float length) { return std::abs(length) < MIN_EXTENT ? MIN_EXTENT : length; }
 
 Vec2 SharpnessOf(const DrawCall::Clipping& clipping) {
     constexpr float HARD = 1000;

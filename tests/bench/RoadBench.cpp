@@ -13,11 +13,11 @@ namespace {
 
 // In real time, because the transitions are animated.
 bool OpenSquare() {
-    constexpr int MOST_FRAMES = 600;
+    constexpr int MAX_FRAMES = 600;
     constexpr auto FRAME = std::chrono::microseconds(16667);
     UIController_Global::Instance->Title_StartMP();
     auto next = std::chrono::steady_clock::now();
-    for (int i = 0; i < MOST_FRAMES; ++i) {
+    for (int i = 0; i < MAX_FRAMES; ++i) {
         Frame::Run();
         if (UIController::Instance->currentView() == "MP_Main") return true;
         std::this_thread::sleep_until(next += FRAME);

@@ -1,6 +1,6 @@
 #include "engine/net/RoomClient.h"
 #include "tests/bench/OwnServer.h"
-#include "tests/support/AnyErrand.h"
+#include "tests/support/AnyPurpose.h"
 
 #include <benchmark/benchmark.h>
 

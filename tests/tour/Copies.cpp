@@ -13,7 +13,7 @@
 namespace Copies {
 namespace {
 
-constexpr unsigned MOST_SECONDS = 60;
+constexpr unsigned MAX_SECONDS = 60;
 
 bool b_isCopy = false;  // a copy runs its own copies one at a time
 
@@ -35,7 +35,7 @@ void KeepElsewhere() {
 }
 
 [[noreturn]] void Work(const Task& task, int pipe) {
-    alarm(MOST_SECONDS);
+    alarm(MAX_SECONDS);
     b_isCopy = true;
     KeepElsewhere();
     const std::string told = task();

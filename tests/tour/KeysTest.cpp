@@ -7,7 +7,7 @@
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/UiCamera.h"
 #include "tests/game/screens/GameFixture.h"
-#include "tests/tour/Occasions.h"
+#include "tests/tour/Scenarios.h"
 
 #include <map>
 #include <set>
@@ -83,7 +83,7 @@ protected:
         GameFixture::TearDown();
         Settings::Load({});
     }
-    void Visit(const Occasion& occasion) {
+    void Visit(const Scenario& scenario) {
         const bool isOnTitle = Screens().viewController->l_menuStack().size() == 1 && View() == "Start" &&
                                Session().m_mode == GameMode::Normal && Session().m_state == GameState::Start;
         if (!isOnTitle) OpenAgain();
@@ -93,22 +93,22 @@ protected:
         PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true;
         Screens().RemoveAllViews(UIView::DailySignIn);
         Settle();
-        for (const auto& step : occasion.l_steps) {
+        for (const auto& step : scenario.l_steps) {
             step();
             Settle();
         }
         Frames(UNVEILED);
-        m_occasion = &occasion;
-        ASSERT_EQ(View(), occasion.s_view);
+        m_scenario = &scenario;
+        ASSERT_EQ(View(), scenario.s_view);
     }
     bool IsIn(const Names& names) const {
-        return names.contains(m_occasion->s_name) || names.contains(m_occasion->s_view);
+        return names.contains(m_scenario->s_name) || names.contains(m_scenario->s_view);
     }
     static GenericMenuViewComponent& Top() { return *Screens().FindScreen(Screens().currentViewEnum()); }
     static std::string Board() { return Session().gc_tileMap.self_tileMap.ToIDs(); }
 
     std::string ExpectedAfterBack() const {
-        for (const std::string& name : {m_occasion->s_name, m_occasion->s_view}) {
+        for (const std::string& name : {m_scenario->s_name, m_scenario->s_view}) {
             if (const auto found = BACK.find(name); found != BACK.end()) return found->second;
         }
         return Screens().viewController->l_menuStack().at(1)->view;
@@ -141,14 +141,14 @@ protected:
         return std::ranges::any_of(BY_TOUCH, [&path](std::string_view end) { return path.ends_with(end); });
     }
 
-    const Occasion* m_occasion = nullptr;
+    const Scenario* m_scenario = nullptr;
 };
 
 TEST_F(Keys, EscapeLeadsOneStepBack) {
-    for (const Occasion& occasion : AllOccasions()) {
-        SCOPED_TRACE(occasion.s_name);
-        ASSERT_NO_FATAL_FAILURE(Visit(occasion));
-        if (occasion.s_name == "quit") continue;  // Escape would end the program
+    for (const Scenario& scenario : AllScenarios()) {
+        SCOPED_TRACE(scenario.s_name);
+        ASSERT_NO_FATAL_FAILURE(Visit(scenario));
+        if (scenario.s_name == "quit") continue;  // Escape would end the program
         const std::string expected = ExpectedAfterBack();
         Press(Key::Escape);
         EXPECT_EQ(View(), expected);
@@ -156,25 +156,25 @@ TEST_F(Keys, EscapeLeadsOneStepBack) {
 }
 
 TEST_F(Keys, EnterDoesTheMainThing) {
-    for (const Occasion& occasion : AllOccasions()) {
-        SCOPED_TRACE(occasion.s_name);
-        if (occasion.s_name == "leaving among games") continue;  // Enter would end the program
-        ASSERT_NO_FATAL_FAILURE(Visit(occasion));
+    for (const Scenario& scenario : AllScenarios()) {
+        SCOPED_TRACE(scenario.s_name);
+        if (scenario.s_name == "leaving among games") continue;  // Enter would end the program
+        ASSERT_NO_FATAL_FAILURE(Visit(scenario));
         const std::string view = View();
         const size_t reports = EventRecorder::All().size();
         const bool waits = Top().WaitsForChoice();
         Enter();
         if (view == "Theme") Frames(TRAVELLED);
         const bool isAnswered = View() != view || EventRecorder::All().size() > reports;
-        EXPECT_EQ(isAnswered, waits == EXCEPTIONS.contains(occasion.s_name))
+        EXPECT_EQ(isAnswered, waits == EXCEPTIONS.contains(scenario.s_name))
             << "WaitsForChoice doesn't match what Enter does; see EXCEPTIONS";
     }
 }
 
 TEST_F(Keys, ArrowsReachTheButtonsAndNothingBelow) {
-    for (const Occasion& occasion : AllOccasions()) {
-        SCOPED_TRACE(occasion.s_name);
-        ASSERT_NO_FATAL_FAILURE(Visit(occasion));
+    for (const Scenario& scenario : AllScenarios()) {
+        SCOPED_TRACE(scenario.s_name);
+        ASSERT_NO_FATAL_FAILURE(Visit(scenario));
         if (IsIn(OWN_ARROWS)) continue;
         const std::string view = View(), board = Board();
         const auto reached = Reach();

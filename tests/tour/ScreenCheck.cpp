@@ -20,7 +20,7 @@
 namespace ScreenCheck {
 namespace {
 
-constexpr float LEAST_ALPHA = 0.5f;     // below that, an object is still fading
+constexpr float MIN_ALPHA = 0.5f;       // below that, an object is still fading
 constexpr float TOLERANCE = 2;          // units
 constexpr float SMALLEST_LETTERS = 15;  // minimum font size in units: 7 pixels on the smallest phone
 
@@ -141,7 +141,7 @@ bool Look::IsWhole(const SceneObject& object, const Rect& area) {
 }
 
 void Look::AddText(Label& label) {
-    if (!label.IsActiveAndEnabled() || label.Text().empty() || label.FinalAlpha() < LEAST_ALPHA) return;
+    if (!label.IsActiveAndEnabled() || label.Text().empty() || label.FinalAlpha() < MIN_ALPHA) return;
     if (IsTurned(label.Object())) return;
     const Rect letters = label.Layout().LettersIn(label.Area());
     if (letters.width <= 0 || !IsWhole(label.Object(), letters)) return;
@@ -149,7 +149,7 @@ void Look::AddText(Label& label) {
 }
 
 void Look::AddPicture(PictureWidget& picture) {
-    if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < LEAST_ALPHA) return;
+    if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < MIN_ALPHA) return;
     Rect area = picture.Area();
     const auto* widget = dynamic_cast<SpriteWidget*>(&picture);
     const Sprite* sprite = widget ? widget->GetSprite() : nullptr;
@@ -168,7 +168,7 @@ void Look::AddPicture(PictureWidget& picture) {
 
 void Look::AddButton(Collider& collider) {
     auto* drawable = collider.Object().Get<Drawable>();
-    if (!collider.IsActiveAndEnabled() || !drawable || drawable->FinalAlpha() < LEAST_ALPHA) return;
+    if (!collider.IsActiveAndEnabled() || !drawable || drawable->FinalAlpha() < MIN_ALPHA) return;
     const Rect touched = Seen(collider.Object(), collider.Area());
     // A full-screen button, such as a veil that closes its dialog, covers what is below it.
     if (!collider.Object().Get<TouchListener>() || Holds(touched, m_window)) {

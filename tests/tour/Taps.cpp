@@ -49,9 +49,9 @@ bool IsOpen(const std::string& view) {
 // --- Finding buttons
 
 bool IsSeen(const SceneObject& object) {
-    constexpr float LEAST_ALPHA = 0.5f;
+    constexpr float MIN_ALPHA = 0.5f;
     return std::ranges::any_of(object.GetAllInChildren<Drawable>(), [](Drawable* drawable) {
-        return drawable->IsActiveAndEnabled() && drawable->FinalAlpha() >= LEAST_ALPHA;
+        return drawable->IsActiveAndEnabled() && drawable->FinalAlpha() >= MIN_ALPHA;
     });
 }
 
@@ -284,8 +284,8 @@ std::vector<ScreenCheck::Fault> FindFaults() {
             if (!what.empty()) faults.push_back({buttons[i].m_object->Path(), what});
         }
     }
-    constexpr int MOST_TAPS = 3;
-    if (view != "Start" && std::ranges::none_of(told, HasLeft) && !CanLeave(view, MOST_TAPS))
+    constexpr int MAX_TAPS = 3;
+    if (view != "Start" && std::ranges::none_of(told, HasLeft) && !CanLeave(view, MAX_TAPS))
         faults.push_back({view, "can't be left by touch"});
     return faults;
 }

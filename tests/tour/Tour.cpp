@@ -10,7 +10,7 @@
 //   build/development/tour --touch 360x640 english                taps each button once and twice and checks the result
 //                                                                 (Taps.h)
 //
-// New screens are included automatically. Add a scenario to Occasions.cpp for what appears only in a certain situation.
+// New screens are included automatically. Add a scenario to Scenarios.cpp for what appears only in a certain situation.
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -39,8 +39,8 @@
 #include "tests/support/Pace.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/tour/FrameWatch.h"
-#include "tests/tour/Occasions.h"
 #include "tests/tour/PictureSheet.h"
+#include "tests/tour/Scenarios.h"
 #include "tests/tour/ScreenCheck.h"
 #include "tests/tour/Taps.h"
 
@@ -113,11 +113,11 @@ struct Wishes {
     int i_share = 0, i_shares = 1;  // selects a part of all views
 
     static Wishes Read(int count, char** words);
-    bool IsInShare(const Occasion& one) const {
+    bool IsInShare(const Scenario& one) const {
         const size_t view = std::accumulate(one.s_view.begin(), one.s_view.end(), size_t{0});
         return view % static_cast<size_t>(i_shares) == static_cast<size_t>(i_share);
     }
-    bool Wants(const Occasion& one) const {
+    bool Wants(const Scenario& one) const {
         return l_screens.empty() || l_screens.contains(one.s_view) || l_screens.contains(one.s_name);
     }
 };
@@ -180,11 +180,11 @@ private:
     bool HasPictures() const { return !m_wishes.s_sheet.empty(); }
 
     static void Settle() {
-        constexpr int MOST_FRAMES = 200, AFTERWARDS = 12;  // until texts are sharp and small animations have ended
+        constexpr int MAX_FRAMES = 200, AFTERWARDS = 12;  // until texts are sharp and small animations have ended
         int frames = 0;
         do Pace::Frames(1), AwaitScene();
         while ((Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews()) &&
-               ++frames < MOST_FRAMES);
+               ++frames < MAX_FRAMES);
         Pace::Frames(AFTERWARDS);
         AwaitScene();
     }
@@ -213,12 +213,12 @@ private:
     }
     // Waits until a country's scene is loaded, which contains screens of its own.
     static void AwaitScene() {
-        constexpr int MOST_FRAMES = 600;
+        constexpr int MAX_FRAMES = 600;
         const auto isThere = [] {
             return UIController::Instance && GameController::Instance && StartComponent::Instance &&
                    Session().m_state != GameState::Init;
         };
-        for (int i = 0; i < MOST_FRAMES && !isThere(); ++i) Pace::Frames(1);
+        for (int i = 0; i < MAX_FRAMES && !isThere(); ++i) Pace::Frames(1);
     }
     // Restarts the game.
     static void OpenAgain() {
@@ -237,27 +237,27 @@ private:
     }
 
     void VisitAll() {
-        std::vector<Occasion> all = AllOccasions();
-        for (const auto* more : {&CharacterOccasions(), &MatchOccasions()})
+        std::vector<Scenario> all = AllScenarios();
+        for (const auto* more : {&CharacterScenarios(), &MatchScenarios()})
             std::ranges::copy(*more, std::back_inserter(all));
-        if (m_wishes.b_motion) std::ranges::copy(StageOccasions(), std::back_inserter(all));
+        if (m_wishes.b_motion) std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
-        for (const Occasion& occasion : all) {
-            if (!m_wishes.Wants(occasion) || !m_wishes.IsInShare(occasion)) continue;
+        for (const Scenario& scenario : all) {
+            if (!m_wishes.Wants(scenario) || !m_wishes.IsInShare(scenario)) continue;
             if (m_wishes.b_motion) {
-                Watch(occasion);
+                Watch(scenario);
                 continue;
             }
-            for (const std::function<void()>& step : occasion.l_steps) {
+            for (const std::function<void()>& step : scenario.l_steps) {
                 step();
                 Settle();
             }
             const std::string view = Screens().currentView();
-            if (view != occasion.s_view) d_faults[occasion.s_name][{view, "opened instead"}].push_back(s_where);
+            if (view != scenario.s_view) d_faults[scenario.s_name][{view, "opened instead"}].push_back(s_where);
             if (m_wishes.b_touch)
-                Touch(occasion.s_name);
+                Touch(scenario.s_name);
             else
-                Look(occasion.s_name);
+                Look(scenario.s_name);
             BackToTheTitle();
         }
     }
@@ -269,21 +269,21 @@ private:
     }
 
     // There and back by the back key, then out by each button that no way has led through yet.
-    void Watch(const Occasion& occasion) {
+    void Watch(const Scenario& scenario) {
         constexpr const char* BACK_KEY = "";
-        for (const std::string& door : Walk(occasion, BACK_KEY)) {
-            if (l_doors.insert(door).second) Walk(occasion, door);
+        for (const std::string& door : Walk(scenario, BACK_KEY)) {
+            if (l_doors.insert(door).second) Walk(scenario, door);
         }
     }
 
     // Returns the buttons that can be pressed there.
-    std::vector<std::string> Walk(const Occasion& occasion, const std::string& door) {
+    std::vector<std::string> Walk(const Scenario& scenario, const std::string& door) {
         constexpr int AFTERWARDS = 45;
         FrameWatch watch;
         s_watch = &watch;
         const auto look = [](bool on) { Frame::GetSteps().m_draw = on ? +[] { s_watch->Look(); } : nullptr; };
         look(door.empty());  // the way there was checked the first time
-        for (const std::function<void()>& step : occasion.l_steps) {
+        for (const std::function<void()>& step : scenario.l_steps) {
             step();
             Settle();
             Pace::Frames(AFTERWARDS);
@@ -295,14 +295,14 @@ private:
             Pace::Frames(AFTERWARDS);
             Settle();
         }
-        if (occasion.s_view == "Game_mp") look(false);  // players can't leave a match like this
+        if (scenario.s_view == "Game_mp") look(false);  // players can't leave a match like this
         BackToTheTitle();
         Pace::Frames(AFTERWARDS);
         AwaitScene();
         look(false);
         if (!IsAtTheBeginning()) OpenAgain();
         ++i_looks;
-        const std::string way = door.empty() ? occasion.s_name : occasion.s_name + ", " + door;
+        const std::string way = door.empty() ? scenario.s_name : scenario.s_name + ", " + door;
         for (const FrameWatch::Fault& fault : watch.Faults()) {
             const std::string frame = fmt::format("frame {}:", fault.i_frame);
             if (!IsAccepted(ACCEPTED_WAYS, way + " " + frame)) d_faults[way][{frame, fault.s_what}].push_back(s_where);
@@ -355,11 +355,11 @@ private:
                 Session().Quit(true);
             Settle();
         }
-        constexpr int MOST_PRESSES = 5;  // the last question can't be confirmed, because the program would end
+        constexpr int MAX_PRESSES = 5;  // the last question can't be confirmed, because the program would end
         const auto isAway = [] {
             return Screens().currentView() != "Start" || StartComponent::Instance->b_showingCont;
         };
-        for (int i = 0; i < MOST_PRESSES && isAway(); ++i) {
+        for (int i = 0; i < MAX_PRESSES && isAway(); ++i) {
             Screens().FindScreen(Screens().currentViewEnum())->TakeKeys(true, false);
             Settle();
         }

@@ -22,7 +22,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr double MOST_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than the manual clock
+constexpr double MAX_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than the manual clock
 constexpr const char* PLAYER = "Data.PlayerDataController.data.";
 constexpr const char* GAME = "SP/ThemeScreens/Screens/Game";
 constexpr const char* SCREENS = "SP/ThemeScreens/Screens";
@@ -128,7 +128,7 @@ private:
         game.Send("seconds 5");
         usleep(static_cast<useconds_t>(Draw(0, 100000)));
         game.Kill();
-        d_mayBeLost = MOST_SECONDS_LOST;
+        d_mayBeLost = MAX_SECONDS_LOST;
     }
 
     void WriteAndKill() {
@@ -137,7 +137,7 @@ private:
         for (int i = 0; i < 200; ++i) game.Send("call SP/Session.GameController.ForceSave");
         usleep(static_cast<useconds_t>(Draw(0, 60000)));
         game.Kill();
-        d_mayBeLost = MOST_SECONDS_LOST;
+        d_mayBeLost = MAX_SECONDS_LOST;
     }
 
     // Buys a country for gems. After the restart it must be both paid for and owned, or neither.
@@ -161,7 +161,7 @@ private:
         std::printf("  %s, %s\n", isPaid ? "paid" : "not paid", isOwned ? "owned" : "not owned");
         if (isPaid != isOwned) throw std::runtime_error("a country was paid for but isn't owned, or the reverse");
         if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MOST_SECONDS_LOST;
+        d_mayBeLost = MAX_SECONDS_LOST;
     }
 
     // Either the tool is still there and the board is unchanged, or the tool is used and the small houses are gone.
@@ -179,7 +179,7 @@ private:
         const bool isGone = rows.find('1') == std::string::npos;
         ExpectBoth("a tool", isPaid, isGone);
         if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MOST_SECONDS_LOST;
+        d_mayBeLost = MAX_SECONDS_LOST;
     }
 
     // The turn is used up only if the player has received the prize.
@@ -198,7 +198,7 @@ private:
         GameProcess after = Start();
         ExpectBoth("a turn", turns(after) != before, Look(after).i_gems == gems + PRIZE);
         if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MOST_SECONDS_LOST;
+        d_mayBeLost = MAX_SECONDS_LOST;
     }
 
     void BuyPackAndKill() {
@@ -225,7 +225,7 @@ private:
         GameProcess after = Start();
         ExpectBoth("a pack", Look(after).i_gems<gems, tools(after)> before);
         if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MOST_SECONDS_LOST;
+        d_mayBeLost = MAX_SECONDS_LOST;
     }
 
     // If the stage counts as won, the player has its reward after the next start at the latest.
@@ -287,7 +287,7 @@ private:
 
     // A video watched to the end is rewarded: in this run, or by the first click in the next one.
     void WatchAndKill() {
-        constexpr int GEMS = 500, MOST_STEPS = 400;
+        constexpr int GEMS = 500, MAX_STEPS = 400;
         const std::string watch = fmt::format("call {}.UIController.Game_WatchAD", SCREENS);
         const auto second = [](GameProcess& one) { return one.Get("ClipCover.ClipCover.second").get<double>(); };
         GameProcess game = StartWithNetwork();
@@ -297,7 +297,7 @@ private:
         game.Ask(watch);
         game.Ask("seconds 3");
         double last = -1;
-        for (int i = 0; i < MOST_STEPS && second(game) > last; ++i) {
+        for (int i = 0; i < MAX_STEPS && second(game) > last; ++i) {
             last = second(game);
             game.Ask("frames 20");
         }
@@ -379,7 +379,7 @@ private:
         game.Ask("call SP/Session.GameController.Play false");
         game.Ask("frames 60");
         if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MOST_SECONDS_LOST;
+        d_mayBeLost = MAX_SECONDS_LOST;
     }
 
     // Closes the presents that may open on the title screen.
@@ -419,7 +419,7 @@ private:
         Play(game, 12);
         const double lost = m_known.back().d_played - before;
         Draw(0, 1) == 0 ? game.Kill() : static_cast<void>(game.QuitInOrder());
-        d_mayBeLost = lost + MOST_SECONDS_LOST;
+        d_mayBeLost = lost + MAX_SECONDS_LOST;
     }
 
     void ChangeABit() {
@@ -435,7 +435,7 @@ private:
         const int letter = file.get();
         file.seekp(place);
         file.put(static_cast<char>(letter ^ (1 << Draw(0, 7))));
-        d_mayBeLost += 2 * MOST_SECONDS_LOST;  // the game falls back to the previous version
+        d_mayBeLost += 2 * MAX_SECONDS_LOST;  // the game falls back to the previous version
     }
 
     void Compare(const char* how) {

@@ -70,13 +70,13 @@ private:
     std::unique_ptr<GameProcess> m_game;
 };
 
-class Evening {
+class Scenario {
 public:
-    explicit Evening(fs::path folder) : m_folder(std::move(folder)) {}
+    explicit Scenario(fs::path folder) : m_folder(std::move(folder)) {}
 
     ServerProcess& Server() {
         if (!m_server) {
-            m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "evening.db").string(), m_folder);
+            m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "scenario.db").string(), m_folder);
         }
         return *m_server;
     }
@@ -232,14 +232,14 @@ bool Plays(Player& player) {
     return match["started"] == true && match["countdown"] == 0.0 && match["time"] > 0.0;
 }
 // Each board is lost in the process that runs it; the players' own boards last.
-void LoseAll(Evening& evening, const std::vector<Player*>& players, int winner) {
+void LoseAll(Scenario& scenario, const std::vector<Player*>& players, int winner) {
     for (int seat = 4; seat >= 1; --seat) {
         for (Player* player : players) {
             const json match = player->Match();
             for (const json& board : match["boards"]) {
                 if (seat == winner || board["seat"] != seat || board["runsHere"] != true) continue;
                 player->Game().Ask(fmt::format("match lose {}", seat));
-                evening.Wait(0.2);
+                scenario.Wait(0.2);
             }
         }
     }
@@ -249,251 +249,251 @@ struct Friends {
     Player &ann, &bob;
     std::string s_number;
 };
-Friends Meet(Evening& evening) {
-    Friends both{evening.Sit("Ann"), evening.Sit("Bob"), {}};
-    evening.OpenMultiplayer(both.ann);
-    evening.OpenMultiplayer(both.bob);
-    evening.GoToLobby(both.ann, Type::Host);
-    both.s_number = evening.NumberOfRoom(both.ann);
-    evening.GoToLobby(both.bob, Type::Join, both.s_number);
-    evening.Until("both see each other",
-                  [&] { return both.ann.Match()["players"].size() == 2 && both.bob.Match()["players"].size() == 2; });
+Friends Meet(Scenario& scenario) {
+    Friends both{scenario.Sit("Ann"), scenario.Sit("Bob"), {}};
+    scenario.OpenMultiplayer(both.ann);
+    scenario.OpenMultiplayer(both.bob);
+    scenario.GoToLobby(both.ann, Type::Host);
+    both.s_number = scenario.NumberOfRoom(both.ann);
+    scenario.GoToLobby(both.bob, Type::Join, both.s_number);
+    scenario.Until("both see each other",
+                   [&] { return both.ann.Match()["players"].size() == 2 && both.bob.Match()["players"].size() == 2; });
     return both;
 }
-void Start(Evening& evening, const Friends& both) {
+void Start(Scenario& scenario, const Friends& both) {
     both.ann.Call(fmt::format("{}.Lobby_Start", MENUS));
-    evening.Until("both play", [&] { return Plays(both.ann) && Plays(both.bob); });
+    scenario.Until("both play", [&] { return Plays(both.ann) && Plays(both.bob); });
 }
 
 // --- Scenarios
 
-void Rematch(Evening& evening) {
-    const Friends both = Meet(evening);
-    Start(evening, both);
+void Rematch(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    Start(scenario, both);
     const std::string names = Names(both.ann.Match());
-    evening.WatchBoards(true);
-    evening.Wait(20);
-    evening.WatchBoards(false);
-    LoseAll(evening, {&both.ann, &both.bob}, 1);
-    evening.UntilView(both.ann, "MP_Result");
-    evening.UntilView(both.bob, "MP_Result");
-    evening.Wait(4);
+    scenario.WatchBoards(true);
+    scenario.Wait(20);
+    scenario.WatchBoards(false);
+    LoseAll(scenario, {&both.ann, &both.bob}, 1);
+    scenario.UntilView(both.ann, "MP_Result");
+    scenario.UntilView(both.bob, "MP_Result");
+    scenario.Wait(4);
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    evening.Wait(2);
+    scenario.Wait(2);
     Expect(both.ann.View() == "MP_Result", "one vote alone doesn't start a rematch");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    evening.UntilView(both.ann, "Game_mp", 5);
-    evening.UntilView(both.bob, "Game_mp", 5);
+    scenario.UntilView(both.ann, "Game_mp", 5);
+    scenario.UntilView(both.bob, "Game_mp", 5);
     Expect(Names(both.bob.Match()) == names, "everybody has the same seat: " + names);
-    evening.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
-    LoseAll(evening, {&both.ann, &both.bob}, 2);
-    evening.UntilView(both.ann, "MP_Result");
-    evening.UntilView(both.bob, "MP_Result");
-    evening.Wait(4);
+    scenario.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
+    LoseAll(scenario, {&both.ann, &both.bob}, 2);
+    scenario.UntilView(both.ann, "MP_Result");
+    scenario.UntilView(both.bob, "MP_Result");
+    scenario.Wait(4);
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    evening.Wait(1);
+    scenario.Wait(1);
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Home");
-    evening.Until("Ann is back on the title screen", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
+    scenario.Until("Ann is back on the title screen", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
 }
 
 // Four humans, so each sees three small boards. One of them reconnects during the second match.
-void ThreeMatches(Evening& evening) {
-    const Friends both = Meet(evening);
-    const std::vector<Player*> all{&both.ann, &both.bob, &evening.Sit("Cleo"), &evening.Sit("Dan")};
+void ThreeMatches(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    const std::vector<Player*> all{&both.ann, &both.bob, &scenario.Sit("Cleo"), &scenario.Sit("Dan")};
     for (size_t i = 2; i < all.size(); ++i) {
-        evening.OpenMultiplayer(*all[i]);
-        evening.GoToLobby(*all[i], Type::Join, both.s_number);
+        scenario.OpenMultiplayer(*all[i]);
+        scenario.GoToLobby(*all[i], Type::Join, both.s_number);
     }
     const auto allPlay = [&all] { return std::ranges::all_of(all, [](Player* player) { return Plays(*player); }); };
     for (int round = 1; round <= 3; ++round) {
-        evening.Until(fmt::format("all play match {}", round), allPlay);
-        evening.WatchBoards(true);
-        evening.Wait(6);
+        scenario.Until(fmt::format("all play match {}", round), allPlay);
+        scenario.WatchBoards(true);
+        scenario.Wait(6);
         if (round == 2) {
-            evening.WatchBoards(false);
+            scenario.WatchBoards(false);
             both.bob.Game().Ask("room cut");
-            evening.UntilView(both.bob, "Popup");
-            evening.Wait(2);
+            scenario.UntilView(both.bob, "Popup");
+            scenario.Wait(2);
             both.bob.Game().Ask("key Enter");
-            evening.UntilView(both.bob, "Game_mp", 9);
-            evening.Wait(0.3);
-            evening.WatchBoards(true);
-            evening.Wait(6);
+            scenario.UntilView(both.bob, "Game_mp", 9);
+            scenario.Wait(0.3);
+            scenario.WatchBoards(true);
+            scenario.Wait(6);
         }
-        evening.WatchBoards(false);
+        scenario.WatchBoards(false);
         if (round == 3) return;
-        LoseAll(evening, all, round);
-        for (Player* player : all) evening.UntilView(*player, "MP_Result");
-        evening.Wait(4);
+        LoseAll(scenario, all, round);
+        for (Player* player : all) scenario.UntilView(*player, "MP_Result");
+        scenario.Wait(4);
         for (Player* player : all) player->Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-        for (Player* player : all) evening.UntilView(*player, "Game_mp", 5);
+        for (Player* player : all) scenario.UntilView(*player, "Game_mp", 5);
     }
 }
 
-void LateHuman(Evening& evening) {
-    Player &ann = evening.Sit("Ann"), &bob = evening.Sit("Bob");
-    evening.KeepPace(true);
-    evening.OpenMultiplayer(ann);
-    evening.OpenMultiplayer(bob);
+void LateHuman(Scenario& scenario) {
+    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
+    scenario.KeepPace(true);
+    scenario.OpenMultiplayer(ann);
+    scenario.OpenMultiplayer(bob);
     bob.Call(fmt::format("{}.Main_Next 0", MENUS));
-    evening.Wait(0.6);
+    scenario.Wait(0.6);
     bob.Call(fmt::format("{}.Char_SkinSelect", MENUS));
-    evening.Wait(0.6);
-    evening.GoToLobby(ann, Type::Public);
-    evening.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
+    scenario.Wait(0.6);
+    scenario.GoToLobby(ann, Type::Public);
+    scenario.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
     const json before = ann.Match();
     Expect(CountAI(before) == 3, "with Ann: " + Names(before));
     bob.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
-    evening.Until(
+    scenario.Until(
         "Bob has a seat", [&] { return SeatOf(ann.Match(), "Bob") > 0; }, 5);
     const json after = ann.Match();
     Expect(SeatOf(after, "Bob") == 4 && CountAI(after) == 2,
            "Bob replaces the last computer opponent: " + Names(after));
-    evening.Until("both play", [&] { return Plays(ann) && Plays(bob); });
+    scenario.Until("both play", [&] { return Plays(ann) && Plays(bob); });
     Expect(Names(ann.Match()) == Names(bob.Match()), "both see the same players");
     const double apart = std::abs(ann.Match()["time"].get<double>() - bob.Match()["time"].get<double>());
     Expect(apart < 1, fmt::format("they began {:.2f} s apart", apart));
-    evening.WatchBoards(true);
-    evening.Wait(15);
-    evening.WatchBoards(false);
+    scenario.WatchBoards(true);
+    scenario.Wait(15);
+    scenario.WatchBoards(false);
 }
 
-void HostLostInLobby(Evening& evening) {
-    const Friends both = Meet(evening);
+void HostLostInLobby(Scenario& scenario) {
+    const Friends both = Meet(scenario);
     both.ann.Kill();
-    evening.Until("Bob is alone", [&] { return both.bob.Match()["players"].size() == 1; });
+    scenario.Until("Bob is alone", [&] { return both.bob.Match()["players"].size() == 1; });
     Expect(both.bob.Match()["host"] == true, "Bob is host");
-    evening.Wait(1);
+    scenario.Wait(1);
     both.bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Host/Start");
-    evening.Until("Bob plays", [&] { return Plays(both.bob); });
+    scenario.Until("Bob plays", [&] { return Plays(both.bob); });
 }
 
-void HostLostInCountdown(Evening& evening) {
-    Player &ann = evening.Sit("Ann"), &bob = evening.Sit("Bob");
-    evening.OpenMultiplayer(ann);
-    evening.OpenMultiplayer(bob);
-    evening.GoToLobby(ann, Type::Public);
-    evening.GoToLobby(bob, Type::Public);
-    evening.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
+void HostLostInCountdown(Scenario& scenario) {
+    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
+    scenario.OpenMultiplayer(ann);
+    scenario.OpenMultiplayer(bob);
+    scenario.GoToLobby(ann, Type::Public);
+    scenario.GoToLobby(bob, Type::Public);
+    scenario.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
     ann.Kill();
-    evening.Until("Bob plays against three", [&] { return Plays(bob) && CountAI(bob.Match()) == 3; });
+    scenario.Until("Bob plays against three", [&] { return Plays(bob) && CountAI(bob.Match()) == 3; });
 }
 
-void HostLostInMatch(Evening& evening) {
-    const Friends both = Meet(evening);
-    Start(evening, both);
-    evening.Wait(3);
+void HostLostInMatch(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    Start(scenario, both);
+    scenario.Wait(3);
     both.ann.Kill();
-    evening.Until("Bob runs all boards", [&] {
+    scenario.Until("Bob runs all boards", [&] {
         const json match = both.bob.Match();
         return std::ranges::all_of(match["boards"], [](const json& board) { return board["runsHere"] == true; });
     });
     const std::string before = both.bob.Match()["boards"].dump();
-    evening.Wait(5);
+    scenario.Wait(5);
     Expect(both.bob.Match()["boards"].dump() != before, "the match goes on");
-    LoseAll(evening, {&both.bob}, 1);
-    evening.UntilView(both.bob, "MP_Result");
+    LoseAll(scenario, {&both.bob}, 1);
+    scenario.UntilView(both.bob, "MP_Result");
 }
 
 // The new host also leads the rematch; a computer opponent replaces the player who dropped out.
-void HostLostBeforeRematch(Evening& evening) {
-    const Friends both = Meet(evening);
-    Player& cleo = evening.Sit("Cleo");
-    evening.OpenMultiplayer(cleo);
-    evening.GoToLobby(cleo, Type::Join, both.s_number);
-    evening.Until("three players are in the room", [&] { return cleo.Match()["players"].size() == 3; });
-    Start(evening, both);
+void HostLostBeforeRematch(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    Player& cleo = scenario.Sit("Cleo");
+    scenario.OpenMultiplayer(cleo);
+    scenario.GoToLobby(cleo, Type::Join, both.s_number);
+    scenario.Until("three players are in the room", [&] { return cleo.Match()["players"].size() == 3; });
+    Start(scenario, both);
     both.ann.Kill();
-    evening.Until("Bob is host", [&] { return both.bob.Match()["host"] == true; });
-    LoseAll(evening, {&both.bob, &cleo}, 4);
-    for (Player* player : {&both.bob, &cleo}) evening.UntilView(*player, "MP_Result");
-    evening.Wait(4);
+    scenario.Until("Bob is host", [&] { return both.bob.Match()["host"] == true; });
+    LoseAll(scenario, {&both.bob, &cleo}, 4);
+    for (Player* player : {&both.bob, &cleo}) scenario.UntilView(*player, "MP_Result");
+    scenario.Wait(4);
     for (Player* player : {&both.bob, &cleo}) player->Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    evening.UntilView(cleo, "Game_mp", 5);
-    evening.Until("both play again", [&] { return Plays(both.bob) && Plays(cleo); });
+    scenario.UntilView(cleo, "Game_mp", 5);
+    scenario.Until("both play again", [&] { return Plays(both.bob) && Plays(cleo); });
     Expect(SeatOf(cleo.Match(), "Ann") == 0 && CountAI(cleo.Match()) == 2, "without Ann: " + Names(cleo.Match()));
 }
 
-void Minimise(Evening& evening, Player& player, double seconds) {
+void Minimise(Scenario& scenario, Player& player, double seconds) {
     player.Game().Ask("pause");
-    evening.KeepPace(true);  // the connection's timeout runs in real time
-    evening.Wait(seconds);
-    evening.KeepPace(false);
+    scenario.KeepPace(true);  // the connection's timeout runs in real time
+    scenario.Wait(seconds);
+    scenario.KeepPace(false);
     player.Game().Ask("resume");
 }
 
 // Once during the match and once during the vote on a rematch.
-void MinimisedAndBack(Evening& evening) {
-    const Friends both = Meet(evening);
-    Start(evening, both);
-    evening.Wait(2);
-    Minimise(evening, both.bob, 5);
+void MinimisedAndBack(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    Start(scenario, both);
+    scenario.Wait(2);
+    Minimise(scenario, both.bob, 5);
     for (int i = 0; i < 30; ++i) {
         if (both.bob.View() != "Game_mp") throw std::runtime_error("Bob sees " + both.bob.View());
-        evening.Step();
+        scenario.Step();
     }
     Expect(true, "Bob returns to the same match");
-    evening.WatchBoards(true);
-    evening.Wait(10);
-    evening.WatchBoards(false);
-    LoseAll(evening, {&both.ann, &both.bob}, 1);
-    for (Player* player : {&both.ann, &both.bob}) evening.UntilView(*player, "MP_Result");
-    evening.Wait(4);
+    scenario.WatchBoards(true);
+    scenario.Wait(10);
+    scenario.WatchBoards(false);
+    LoseAll(scenario, {&both.ann, &both.bob}, 1);
+    for (Player* player : {&both.ann, &both.bob}) scenario.UntilView(*player, "MP_Result");
+    scenario.Wait(4);
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    Minimise(evening, both.bob, 5);
-    evening.Wait(2);
+    Minimise(scenario, both.bob, 5);
+    scenario.Wait(2);
     Expect(both.ann.View() == "MP_Result" && both.bob.View() == "MP_Result", "Ann has waited, and Bob may still vote");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    for (Player* player : {&both.ann, &both.bob}) evening.UntilView(*player, "Game_mp", 5);
-    evening.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
+    for (Player* player : {&both.ann, &both.bob}) scenario.UntilView(*player, "Game_mp", 5);
+    scenario.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
     Expect(SeatOf(both.ann.Match(), "Bob") > 0 && CountAI(both.ann.Match()) == 2, "both play as humans");
-    evening.WatchBoards(true);
-    evening.Wait(5);
-    evening.WatchBoards(false);
+    scenario.WatchBoards(true);
+    scenario.Wait(5);
+    scenario.WatchBoards(false);
 }
 
 // Against computer opponents alone, no other client keeps the room open.
-void MinimisedAlone(Evening& evening) {
-    Player& ann = evening.Sit("Ann");
-    evening.OpenMultiplayer(ann);
-    evening.GoToLobby(ann, Type::Host);
-    evening.NumberOfRoom(ann);
-    evening.Until("Ann has a seat", [&] { return ann.Match()["players"].size() == 1; });
+void MinimisedAlone(Scenario& scenario) {
+    Player& ann = scenario.Sit("Ann");
+    scenario.OpenMultiplayer(ann);
+    scenario.GoToLobby(ann, Type::Host);
+    scenario.NumberOfRoom(ann);
+    scenario.Until("Ann has a seat", [&] { return ann.Match()["players"].size() == 1; });
     ann.Call(fmt::format("{}.Lobby_Start", MENUS));
-    evening.Until("Ann plays", [&] { return Plays(ann); });
-    Minimise(evening, ann, 5);
-    evening.Wait(2);
+    scenario.Until("Ann plays", [&] { return Plays(ann); });
+    Minimise(scenario, ann, 5);
+    scenario.Wait(2);
     Expect(ann.View() == "Game_mp" && Plays(ann), "the match goes on");
-    LoseAll(evening, {&ann}, 1);
-    evening.UntilView(ann, "MP_Result");
-    evening.Wait(4);
+    LoseAll(scenario, {&ann}, 1);
+    scenario.UntilView(ann, "MP_Result");
+    scenario.Wait(4);
     ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    evening.UntilView(ann, "Game_mp", 5);
-    evening.Until("Ann plays again", [&] { return Plays(ann); });
+    scenario.UntilView(ann, "Game_mp", 5);
+    scenario.Until("Ann plays again", [&] { return Plays(ann); });
 }
 
 // A player vanishes during the vote. The others wait for them, then there is no rematch.
-void HostLostInVote(Evening& evening) {
-    const Friends both = Meet(evening);
-    Start(evening, both);
-    LoseAll(evening, {&both.ann, &both.bob}, 1);
-    evening.UntilView(both.bob, "MP_Result");
-    evening.Wait(4);
+void HostLostInVote(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    Start(scenario, both);
+    LoseAll(scenario, {&both.ann, &both.bob}, 1);
+    scenario.UntilView(both.bob, "MP_Result");
+    scenario.Wait(4);
     both.ann.Kill();
-    evening.Wait(1);
+    scenario.Wait(1);
     Expect(both.bob.View() == "MP_Result", "Bob still sees the ranking");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    evening.Wait(10);
+    scenario.Wait(10);
     Expect(both.bob.View() == "MP_Result", "the room waits for Ann");
-    evening.Until("Bob is back on the title screen", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
-    evening.UntilView(both.bob, "Popup", 3);  // tells who has left
+    scenario.Until("Bob is back on the title screen", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
+    scenario.UntilView(both.bob, "Popup", 3);  // tells who has left
 }
 
 // Bob loses the connection while Ann plays on. He returns to the same board.
-void ComesBack(Evening& evening) {
-    const Friends both = Meet(evening);
-    Start(evening, both);
-    evening.Wait(8);
+void ComesBack(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    Start(scenario, both);
+    scenario.Wait(8);
     const auto own = [](Player& player, int seat) {
         const json match = player.Match();
         for (const json& board : match["boards"]) {
@@ -503,59 +503,59 @@ void ComesBack(Evening& evening) {
     };
     const std::string before = own(both.bob, 2);
     both.bob.Game().Ask("room cut");
-    evening.UntilView(both.bob, "Popup");
-    evening.Wait(2);
+    scenario.UntilView(both.bob, "Popup");
+    scenario.Wait(2);
     std::cout << "    Bob's board, and Ann's copy of it:\n" << before << '\n' << own(both.ann, 2) << '\n';
     both.bob.Game().Ask("key Enter");
-    const double took = evening.UntilView(both.bob, "Game_mp", 9);
+    const double took = scenario.UntilView(both.bob, "Game_mp", 9);
     Expect(took < 5, "reconnected in time");
-    evening.Wait(0.3);
+    scenario.Wait(0.3);
     for (int seat = 1; seat <= 4; ++seat) {
         if (own(both.ann, seat) == own(both.bob, seat)) continue;
         std::cout << fmt::format("    seat {} still differs:\n{}\n{}\n", seat, own(both.ann, seat),
                                  own(both.bob, seat));
     }
-    evening.WatchBoards(true);
-    evening.Wait(20);
-    evening.WatchBoards(false);
+    scenario.WatchBoards(true);
+    scenario.Wait(20);
+    scenario.WatchBoards(false);
 }
 
 // The host's process hangs: the connection stays open, but no messages come.
-void HostIsSilent(Evening& evening) {
-    const Friends both = Meet(evening);
-    Start(evening, both);
-    evening.Wait(2);
+void HostIsSilent(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    Start(scenario, both);
+    scenario.Wait(2);
     both.bob.Game().Ask("room cut");
-    evening.UntilView(both.bob, "Popup");
-    evening.Wait(1);
-    evening.Freeze(both.ann, true);
+    scenario.UntilView(both.bob, "Popup");
+    scenario.Wait(1);
+    scenario.Freeze(both.ann, true);
     both.bob.Game().Ask("key Enter");
-    evening.Wait(0.5);
-    const double took = evening.UntilView(both.bob, "Popup", 12) + 0.5;
+    scenario.Wait(0.5);
+    const double took = scenario.UntilView(both.bob, "Popup", 12) + 0.5;
     Expect(took > 4.5 && took < 6, "the popup appears after 5 s");
-    evening.Wait(6);
+    scenario.Wait(6);
     both.bob.Game().Ask("key Escape");
-    evening.UntilView(both.bob, "MP_Main");
-    evening.Wait(5);
+    scenario.UntilView(both.bob, "MP_Main");
+    scenario.Wait(5);
     Expect(both.bob.View() == "MP_Main", "the popup appears only once");
 }
 
-void RoomIsSilent(Evening& evening) {
-    const Friends both = Meet(evening);
-    Start(evening, both);
-    evening.Wait(2);
-    evening.Server().Signal(SIGSTOP);
+void RoomIsSilent(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    Start(scenario, both);
+    scenario.Wait(2);
+    scenario.Server().Signal(SIGSTOP);
     both.bob.Game().Ask("room cut");
-    evening.UntilView(both.bob, "Popup");
-    evening.Wait(1);
+    scenario.UntilView(both.bob, "Popup");
+    scenario.Wait(1);
     both.bob.Game().Ask("key Enter");
-    evening.Wait(0.5);
-    const double took = evening.UntilView(both.bob, "Popup", 12) + 0.5;
+    scenario.Wait(0.5);
+    const double took = scenario.UntilView(both.bob, "Popup", 12) + 0.5;
     Expect(took > 7.5 && took < 9, "the popup appears after 8 s");
     both.bob.Game().Ask("key Escape");
-    evening.UntilView(both.bob, "MP_Main");
-    evening.Server().Signal(SIGCONT);
-    evening.Wait(3);
+    scenario.UntilView(both.bob, "MP_Main");
+    scenario.Server().Signal(SIGCONT);
+    scenario.Wait(3);
     Expect(both.bob.View() == "MP_Main", "a late response has no effect");
 }
 
@@ -572,15 +572,15 @@ std::vector<pid_t> ServersOf(const fs::path& folder) {
 }
 
 // Ten games start at the same time and no server is running: they must agree on a single one.
-void TenStart(Evening& evening) {
-    const fs::path folder = evening.Folder() / "server";
+void TenStart(Scenario& scenario) {
+    const fs::path folder = scenario.Folder() / "server";
     const auto servers = [&folder] { return ServersOf(folder).size(); };
     std::vector<Player*> players;
     for (int i = 0; i < 10; ++i) {
-        players.push_back(&evening.Sit(fmt::format("Player{}", i), {{"server", {{"folder", folder.string()}}}}));
+        players.push_back(&scenario.Sit(fmt::format("Player{}", i), {{"server", {{"folder", folder.string()}}}}));
     }
     for (Player* player : players) player->Game().Ask("tap 95 202");
-    evening.Until("ten games are logged in", [&] {
+    scenario.Until("ten games are logged in", [&] {
         return std::ranges::all_of(players, [](Player* player) { return player->View() == "MP_Main"; });
     });
     Expect(servers() == 1, "there is one server");
@@ -589,7 +589,7 @@ void TenStart(Evening& evening) {
         if (players[i]->Game().Ask("room join " + room)["players"].size() != 2)
             throw std::runtime_error("the room doesn't have two players");
         players[i]->Game().Ask("room leave");
-        evening.Step();
+        scenario.Step();
     }
     Expect(true, "all players could join room " + room);
     for (Player* player : players) player->Kill();
@@ -600,99 +600,99 @@ void TenStart(Evening& evening) {
 }
 
 // A classic game is paused meanwhile and must survive.
-void TenMatches(Evening& evening) {
+void TenMatches(Scenario& scenario) {
     constexpr int MATCHES = 10;
-    Player& ann = evening.Sit("Ann");
+    Player& ann = scenario.Sit("Ann");
     ann.Game().Ask("call SP/Session.GameController.Play false");
     for (const char* way : {"up", "left", "up", "right", "down", "left"}) {
         ann.Game().Ask(fmt::format("swipe {}", way));
-        evening.Wait(0.5);
+        scenario.Wait(0.5);
     }
     const json before = ann.Game().Ask("board");
     ann.Game().Ask("call SP/ThemeScreens/Screens.UIController.Game_Home");
-    evening.Wait(2);
-    evening.OpenMultiplayer(ann);
-    evening.GoToLobby(ann, Type::Public);
+    scenario.Wait(2);
+    scenario.OpenMultiplayer(ann);
+    scenario.GoToLobby(ann, Type::Public);
     for (int i = 1; i <= MATCHES; ++i) {
-        evening.Until(fmt::format("match {} begins", i), [&] { return Plays(ann); });
-        evening.Wait(2);
-        LoseAll(evening, {&ann}, 1);
-        evening.UntilView(ann, "MP_Result_Place");
+        scenario.Until(fmt::format("match {} begins", i), [&] { return Plays(ann); });
+        scenario.Wait(2);
+        LoseAll(scenario, {&ann}, 1);
+        scenario.UntilView(ann, "MP_Result_Place");
         for (const char* next : {"MP_Result", "MP_Result_Lvl", "MP_Result_Char"}) {
             for (int tries = 0; tries < 12 && ann.View() != next; ++tries) {
-                evening.Wait(0.5);
+                scenario.Wait(0.5);
                 ann.Game().Ask("key Enter");
-                evening.Wait(0.2);
+                scenario.Wait(0.2);
             }
             Expect(ann.View() == next, next);
         }
-        evening.Wait(5);
+        scenario.Wait(5);
         ann.Tap("Match/MP_Result_Char/Root/Body/Fit/Side/Offer/No");
-        evening.Wait(1);
+        scenario.Wait(1);
         std::cout << fmt::format("    {} MB\n", ann.Game().Megabytes());
         ann.Tap(fmt::format("Match/MP_Result_Char/Root/Body/Fit/Side/Next/{}", i == MATCHES ? "Home" : "Again"));
         if (i == MATCHES) break;
-        evening.UntilView(ann, "MP_Char");
-        evening.GoOnToLobby(ann);
+        scenario.UntilView(ann, "MP_Char");
+        scenario.GoOnToLobby(ann);
     }
-    evening.Wait(2);
+    scenario.Wait(2);
     ann.Game().Ask("call SP/Session.GameController.Play false");
-    evening.Wait(1);
+    scenario.Wait(1);
     const json after = ann.Game().Ask("board");
     Expect(after["ids"] == before["ids"] && after["score"] == before["score"], "the classic game is unchanged");
     ann.Game().Ask("swipe up");
     ann.Game().Ask("swipe left");
-    evening.Wait(1);
+    scenario.Wait(1);
     Expect(ann.Game().Ask("board")["ids"] != before["ids"], "the classic game continues");
 }
 
 // A match without other humans leaves its room, and the local server exits 10 s later, possibly at the very moment the
 // match ends.
-void ServerHasLeft(Evening& evening) {
-    Player& ann = evening.Sit("Ann", {{"server", {{"folder", (evening.Folder() / "server").string()}}}});
-    evening.KeepPace(true);
-    evening.OpenMultiplayer(ann);
+void ServerHasLeft(Scenario& scenario) {
+    Player& ann = scenario.Sit("Ann", {{"server", {{"folder", (scenario.Folder() / "server").string()}}}});
+    scenario.KeepPace(true);
+    scenario.OpenMultiplayer(ann);
     for (const double seconds : {3.6, 3.8, 4.0, 4.2, 8.0}) {
-        evening.GoToLobby(ann, Type::Public);
-        evening.Until("the match begins", [&] { return Plays(ann); });
-        evening.Wait(seconds);
-        LoseAll(evening, {&ann}, 1);
-        evening.UntilView(ann, "MP_Result_Place");
-        evening.Wait(7);
+        scenario.GoToLobby(ann, Type::Public);
+        scenario.Until("the match begins", [&] { return Plays(ann); });
+        scenario.Wait(seconds);
+        LoseAll(scenario, {&ann}, 1);
+        scenario.UntilView(ann, "MP_Result_Place");
+        scenario.Wait(7);
         Expect(ann.View() == "MP_Result_Place", fmt::format("the result was saved after a match of {} s", seconds));
         ann.Game().Ask("tap 13 29");  // Home
-        evening.Wait(1.5);
-        evening.OpenMultiplayer(ann);
+        scenario.Wait(1.5);
+        scenario.OpenMultiplayer(ann);
     }
 }
 
 // Rewards won while no server is running are credited as soon as a server is back.
-void ServerStopsBeforeTheEnd(Evening& evening) {
-    Player& ann = evening.Sit("Ann");
-    evening.OpenMultiplayer(ann);
-    evening.GoToLobby(ann, Type::Public);
-    evening.Until("the match begins", [&] { return Plays(ann); });
-    evening.Wait(6);  // without other humans the match leaves its room
-    evening.StopServer();
-    LoseAll(evening, {&ann}, 1);
-    evening.UntilView(ann, "Popup", 40);
-    evening.Wait(1);
+void ServerStopsBeforeTheEnd(Scenario& scenario) {
+    Player& ann = scenario.Sit("Ann");
+    scenario.OpenMultiplayer(ann);
+    scenario.GoToLobby(ann, Type::Public);
+    scenario.Until("the match begins", [&] { return Plays(ann); });
+    scenario.Wait(6);  // without other humans the match leaves its room
+    scenario.StopServer();
+    LoseAll(scenario, {&ann}, 1);
+    scenario.UntilView(ann, "Popup", 40);
+    scenario.Wait(1);
     ann.Game().Ask(fmt::format("shot {}", (fs::temp_directory_path() / "whole-games-popup.png").string()));
     ann.Game().Ask("key Enter");
-    evening.UntilView(ann, "MP_Main");
+    scenario.UntilView(ann, "MP_Main");
     ann.Kill();
 
-    Player& again = evening.Sit("Ann");
+    Player& again = scenario.Sit("Ann");
     again.Game().Ask("key Escape");  // closes the daily presents
-    evening.Wait(1);
-    evening.OpenMultiplayer(again);
-    evening.Until("the account has 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
+    scenario.Wait(1);
+    scenario.OpenMultiplayer(again);
+    scenario.Until("the account has 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
     Expect(again.Game().Ask("account")["name"] == "Ann", "the account has her name");
 }
 
 // The local server's data was damaged while the game was closed.
-void ServerIsBroken(Evening& evening) {
-    const fs::path folder = evening.Folder() / "server", file = folder / "server.db";
+void ServerIsBroken(Scenario& scenario) {
+    const fs::path folder = scenario.Folder() / "server", file = folder / "server.db";
     const std::pair<const char*, std::function<void()>> WAYS[]{
         {"overwritten", [&] { std::fstream(file) << std::string(100, 'x'); }},
         {"halved", [&] { fs::resize_file(file, fs::file_size(file) / 2); }},
@@ -700,8 +700,8 @@ void ServerIsBroken(Evening& evening) {
         {"away", [&] { fs::remove(file); }},
     };
     const json settings{{"server", {{"folder", folder.string()}}}};
-    Player* ann = &evening.Sit("Ann", settings);
-    evening.OpenMultiplayer(*ann);
+    Player* ann = &scenario.Sit("Ann", settings);
+    scenario.OpenMultiplayer(*ann);
     for (const auto& [how, damage] : WAYS) {
         ann->Game().Ask("account battle c1");
         const json before = ann->Game().Ask("account finish 1");
@@ -710,10 +710,10 @@ void ServerIsBroken(Evening& evening) {
         for (const pid_t server : ServersOf(folder)) kill(server, SIGTERM);
         while (!ServersOf(folder).empty()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
         damage();
-        ann = &evening.Sit("Ann", settings);
+        ann = &scenario.Sit("Ann", settings);
         ann->Game().Ask("key Escape");  // closes the daily presents
-        evening.Wait(1);
-        evening.OpenMultiplayer(*ann);
+        scenario.Wait(1);
+        scenario.OpenMultiplayer(*ann);
         const json after = ann->Game().Ask("account login");
         Expect(after["coins"] == before["coins"] && after["coins"] > 0,
                fmt::format("{} coins are there, though the file is {}", after["coins"].dump(), how));
@@ -721,9 +721,9 @@ void ServerIsBroken(Evening& evening) {
 }
 
 // Coins earned in matches pay for a character once, and the server keeps it.
-void Purchases(Evening& evening) {
-    Player& ann = evening.Sit("Ann");
-    evening.OpenMultiplayer(ann);
+void Purchases(Scenario& scenario) {
+    Player& ann = scenario.Sit("Ann");
+    scenario.OpenMultiplayer(ann);
     json account;
     for (int wins = 0; wins < 40; ++wins) {
         ann.Game().Ask("account battle c1");
@@ -733,26 +733,26 @@ void Purchases(Evening& evening) {
     std::cout << fmt::format("    {} coins, {} experience\n", account["coins"].dump(),
                              account["characters"]["c1"]["exp"].dump());
     ann.Call(fmt::format("{}.Main_Next 0", MENUS));
-    evening.Wait(1);
+    scenario.Wait(1);
     ann.Game().Ask("key Enter");  // ends the tutorial
-    evening.Wait(1);
+    scenario.Wait(1);
     const char* side = "Match/MP_Char/Root/Body/Fit/Side/";
     ann.Tap(fmt::format("{}LevelUp/Button", side));
-    evening.Wait(2);
+    scenario.Wait(2);
     const json risen = ann.Game().Ask("account");
     Expect(risen["characters"]["c1"]["level"] == 2 && risen["coins"] == account["coins"].get<int>() - 3000,
            "Hathren was upgraded for 3,000 coins");
     ann.Game().Ask("tap 112 187");  // the fourth character in the carousel
-    evening.Wait(1);
+    scenario.Wait(1);
     for (int i = 0; i < 5; ++i) ann.Game().Send(fmt::format("tap {}/{}Unlock/Button", SCREENS, side));
     for (int i = 0; i < 5; ++i) ann.Game().Read();
-    evening.Wait(3);
+    scenario.Wait(3);
     const json bought = ann.Game().Ask("account login");
     Expect(bought["characters"].contains("c4") && bought["coins"] == risen["coins"].get<int>() - 10000,
            "Renkin was bought once for 10,000 coins, despite five clicks");
 }
 
-const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
+const std::vector<std::pair<std::string, void (*)(Scenario&)>> EVENINGS = {
     {"rematch", Rematch},
     {"three-matches", ThreeMatches},
     {"late", LateHuman},
@@ -774,13 +774,13 @@ const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
     {"purchases", Purchases},
 };
 
-bool Spend(const std::string& name, void (*evening)(Evening&)) {
+bool Spend(const std::string& name, void (*scenario)(Scenario&)) {
     const TemporaryFolder folder;
     std::cout << name << '\n';
     bool isRight = false;
     try {
-        Evening one(folder);
-        evening(one);
+        Scenario one(folder);
+        scenario(one);
         isRight = true;
     } catch (const std::exception& problem) {
         std::cout << "    FAILED: " << problem.what() << '\n';
@@ -795,11 +795,11 @@ int main(int count, char** words) {
     std::cout << std::unitbuf;
     const std::vector<std::string> wanted(words + 1, words + count);
     bool isRight = true;
-    for (const auto& [name, evening] : EVENINGS) {
+    for (const auto& [name, scenario] : EVENINGS) {
         if (wanted == std::vector<std::string>{"list"})
             std::cout << name << '\n';
         else if (wanted.empty() || std::ranges::find(wanted, name) != wanted.end())
-            isRight &= Spend(name, evening);
+            isRight &= Spend(name, scenario);
     }
     return isRight ? 0 : 1;
 }

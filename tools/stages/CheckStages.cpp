@@ -37,11 +37,11 @@ void CheckCells(Stage& stage) {
 }
 
 void CheckGames(Stage& stage) {
-    constexpr int GAMES = 300, MOST_GEMS = 700, EASY_UNTIL = 60;
+    constexpr int GAMES = 300, MAX_GEMS = 700, EASY_UNTIL = 60;
     const Summary games = PlayOften(*stage.m_data, PRACTISED, GAMES, stage.i_number);
     stage.Refuse(games.f_wins < (stage.i_number <= EASY_UNTIL ? 0.85f : 0.65f), "it is won too seldom");
     stage.Refuse(games.i_fewestSwipes <= 3, "it can be won within three swipes");
-    stage.Refuse(games.f_gems > MOST_GEMS, "it pays too many gems");
+    stage.Refuse(games.f_gems > MAX_GEMS, "it pays too many gems");
 }
 
 void Check(Stage& stage) {

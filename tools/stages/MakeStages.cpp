@@ -42,13 +42,13 @@ float DistanceOf(const StageLine& line, const Stretch& stretch) {
 
 // Sets the clock, and sees whether the stage can be won well enough, in good time and with it still.
 void TryWithClock(Candidate& candidate, const Stretch& stretch) {
-    constexpr int FEWEST_SWIPES = 4, MOST_GEMS = 650;
+    constexpr int MIN_SWIPES = 4, MAX_GEMS = 650;
     StageLine& line = candidate.m_line;
     if (HasClock(stretch, line.i_number)) line.m_limits.time = TimeFor(line.Stage(), line.i_number);
     const Summary games = PlayOften(line.Stage(), PRACTISED, 150, line.i_number);
-    const bool isLongEnough = games.f_swipes >= float(stretch.i_shortest) && games.i_fewestSwipes >= FEWEST_SWIPES;
+    const bool isLongEnough = games.f_swipes >= float(stretch.i_shortest) && games.i_fewestSwipes >= MIN_SWIPES;
     const bool isGood = games.f_wins >= stretch.f_practised && isLongEnough &&
-                        games.f_swipes <= float(stretch.i_longest) && games.f_gems <= MOST_GEMS;
+                        games.f_swipes <= float(stretch.i_longest) && games.f_gems <= MAX_GEMS;
     candidate.f_distance = isGood ? DistanceOf(line, stretch) : REFUSED;
 }
 

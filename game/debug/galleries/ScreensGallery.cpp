@@ -78,9 +78,9 @@ void ScreensGallery::CountPress() {
 }
 
 void ScreensGallery::Tell(const std::string& what) {
-    constexpr size_t MOST = 3;
+    constexpr size_t MAXIMUM = 3;
     l_events.push_back(what);
-    if (l_events.size() > MOST) l_events.erase(l_events.begin());
+    if (l_events.size() > MAXIMUM) l_events.erase(l_events.begin());
     if (lb_events) lb_events->SetText(fmt::format("{}", fmt::join(l_events, "  ·  ")));
 
     std::string stack;

@@ -45,11 +45,11 @@ namespace {
 
 // In the complete game, load the match scene first.
 void GoToMatches() {
-    constexpr int MOST_FRAMES = 120;
+    constexpr int MAX_FRAMES = 120;
     ThemeController* scenes = ThemeController::Instance;
     if (!scenes || ThemeController::b_mp) return;
     scenes->AddMPScene(0);
-    for (int i = 0; i < MOST_FRAMES && !ThemeController::b_mp; ++i) Driver::RunFrames(1);
+    for (int i = 0; i < MAX_FRAMES && !ThemeController::b_mp; ++i) Driver::RunFrames(1);
     Driver::RunFrames(2);
 }
 

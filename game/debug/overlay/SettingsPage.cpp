@@ -233,7 +233,7 @@ DebugUISliderItem* SettingsPage::AddSettingsItem(const std::string& name, float 
 }
 
 void SettingsPage::AddOpponents() {
-    constexpr int MOST = 3, LAST_CHARACTER = 7;
+    constexpr int MAXIMUM = 3, LAST_CHARACTER = 7;
     DebugSettings& tuning = DebugSettings::Instance();
     // Invalid text must not break the host of a match.
     const auto whole = [this](const std::string& name, int& value, int from, int to) {
@@ -245,7 +245,7 @@ void SettingsPage::AddOpponents() {
             },
             0);
     };
-    whole("Max No. of AIs", tuning.i_maxAI, 0, MOST);
+    whole("Max No. of AIs", tuning.i_maxAI, 0, MAXIMUM);
     AddSettingsItem(
         "AI response interval", 0.1f, 2, [&tuning] { return tuning.f_AIResponseTime; },
         [&tuning](float seconds) {

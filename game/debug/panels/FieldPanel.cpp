@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float NAME_PART = 0.44f;  // part of the width
-constexpr int MOST_ITEMS = 200;     // maximum number of list items shown, for speed
+constexpr int MAX_ITEMS = 200;      // maximum number of list items shown, for speed
 
 SceneObject* ObjectOf(Tracked* thing) {
     if (const auto* component = dynamic_cast<Component*>(thing)) return &component->Object();
@@ -226,7 +226,7 @@ void FieldPanel::Item(const std::string& name, Bind bind) {
 void FieldPanel::List(SequenceAccess& access) {
     const std::string title = fmt::format("{} ({})###list", l_names.back(), access.Size());
     if (!ImGui::TreeNode(title.c_str())) return;
-    const size_t shown = std::min(access.Size(), size_t(MOST_ITEMS));
+    const size_t shown = std::min(access.Size(), size_t(MAX_ITEMS));
     for (size_t i = 0; i < shown; ++i) Item(std::to_string(i), [&] { access.BindItem(*this, i); });
     if (shown < access.Size()) ImGui::TextDisabled("%s", fmt::format("and {} more", access.Size() - shown).c_str());
     ImGui::TreePop();

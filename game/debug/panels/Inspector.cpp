@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int MOST_FOUND = 200;
+constexpr int MAX_FOUND = 200;
 
 Ref<SceneObject> m_chosen;
 std::string s_search;
@@ -90,7 +90,7 @@ bool HasSearched(const SceneObject& object) {
 }
 
 void DrawFound(SceneObject& object, int& found) {
-    if (found >= MOST_FOUND) return;
+    if (found >= MAX_FOUND) return;
     if (HasSearched(object)) {
         ++found;
         bool isOpen = false;

@@ -5,8 +5,8 @@
 #include "engine/data/Settings.h"
 #include "engine/net/Http.h"
 #include "engine/net/Ping.h"
-#include "game/model/services/Errands.h"
 #include "game/model/services/GameServer.h"
+#include "game/model/services/Purposes.h"
 
 REGISTER_COMPONENT(ConnectionTester);
 
@@ -54,13 +54,13 @@ Routine ConnectionTester::TestConnection() {
         co_return;
     }
     // Without consent, don't contact the server in advance: the next match shows whether it answers.
-    const Errand& errand = address.empty() ? Errands::ACCOUNT : Errands::CONNECTION;
-    if (!errand.a_mayGo()) {
+    const Purpose& purpose = address.empty() ? Purposes::ACCOUNT : Purposes::CONNECTION;
+    if (!purpose.a_mayGo()) {
         End(true);
         co_return;
     }
     const double start = Clock::GameTime();
-    const Ping ping = address.empty() ? GameServer::Knock(errand) : Ping::Echo(errand, address);
+    const Ping ping = address.empty() ? GameServer::Knock(purpose) : Ping::Echo(purpose, address);
     while (!ping.IsDone()) {
         if (Clock::GameTime() - start > PATIENCE) {
             End(ping.IsForbidden());

@@ -120,12 +120,12 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
 // --- Skills and characters
 
 MatchPayload MessageCodes::Write(const NetMessage_SKILL& message) const {
-    constexpr size_t MOST_PLAYERS = 5;
+    constexpr size_t MAX_PLAYERS = 5;
     return Record(SKILL, [&](ByteWriter& writer) {
         writer.Byte(SeatOf(message.uID));
         writer.Byte(Skill::ToIndex(message.ID));
         writer.Byte(message.lvl);
-        for (size_t i = 0; i < std::min(message.players.size(), MOST_PLAYERS); ++i) writer.Byte(message.players[i]);
+        for (size_t i = 0; i < std::min(message.players.size(), MAX_PLAYERS); ++i) writer.Byte(message.players[i]);
     });
 }
 

@@ -5,8 +5,8 @@
 #include "engine/base/Random.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/MatchLog.h"
-#include "game/model/services/Errands.h"
 #include "game/model/services/GameServer.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/shell/PlatformSettings.h"
 
 #include <algorithm>
@@ -135,7 +135,7 @@ void NetConnection::ConnectToMaster(Done done) {
     };
     _a_disconnected = [finish] { finish(false); };
     _a_connected = [finish] { finish(true); };
-    m_client.Connect(Errands::MATCHES, PlatformSettings::GetCurrentPlatformInfo()->mpVersion, &GameServer::FindRooms);
+    m_client.Connect(Purposes::MATCHES, PlatformSettings::GetCurrentPlatformInfo()->mpVersion, &GameServer::FindRooms);
 }
 
 void NetConnection::ReconnectToMaster(Done done) {

@@ -60,7 +60,7 @@ void AdMediationController::initMediation() {
 
 // Without a usable profile, only the main network is used.
 void AdMediationController::populateInitData(const AdMediationProfile* profile) {
-    constexpr int MOST_WEIGHT = 999;
+    constexpr int MAX_WEIGHT = 999;
     AdmobController* main = AdmobController::GetInstance();
     _networkIDs.clear();
     _networkWeights.clear();
@@ -76,7 +76,7 @@ void AdMediationController::populateInitData(const AdMediationProfile* profile) 
     take(m_incentivized, used.autoShowIncentivizedAdInterval);
     for (const AdNetworkProfile& network : used.adNetworkProfiles) {
         _networkIDs.push_back(network.networkID);
-        _networkWeights.push_back(std::clamp(network.weight, 0, MOST_WEIGHT));
+        _networkWeights.push_back(std::clamp(network.weight, 0, MAX_WEIGHT));
     }
     if (incentivizedAdRetryNetworkType == AdNetworkType::GoogleAdmob) _incentivizedAdRetryNetwork = main;
     Log::Info("bannerNetwork {}", used.bannerNetworkType);

@@ -46,9 +46,9 @@ void SignInController::InitDailyRewardsFromRemote() {
         const auto amount = Parse::Int(Parse::Trim(std::string_view(list).substr(begin, end - begin)));
         begin = end + 1;
         if (!amount) continue;
-        constexpr int MOST = 1'000'000;
-        if (!Ensure(0 <= *amount && *amount <= MOST, "dailyrewards: '{}' gives less than 0 or more than {}", list,
-                    MOST))
+        constexpr int MAXIMUM = 1'000'000;
+        if (!Ensure(0 <= *amount && *amount <= MAXIMUM, "dailyrewards: '{}' gives less than 0 or more than {}", list,
+                    MAXIMUM))
             return;
         amounts[day++] = *amount;
     }

@@ -52,7 +52,7 @@ PlayerData PlayerData::Default() {
 }
 
 bool PlayerData::MendSizes() {
-    constexpr size_t LONGEST_ID = 32, MOST_CHARACTERS = 32, MOST_SKINS = 32, MOST_VIDEOS = 128;
+    constexpr size_t LONGEST_ID = 32, MAX_CHARACTERS = 32, MAX_SKINS = 32, MAX_VIDEOS = 128;
     bool wasWrong = false;
     const auto replace = [&wasWrong](std::string& text, bool isLong, const char* by) {
         if (isLong) text = by;
@@ -70,9 +70,9 @@ bool PlayerData::MendSizes() {
     // Characters known to the game come first, so that they are kept.
     std::ranges::stable_partition(l_charData,
                                   [](const CharData& one) { return std::ranges::count(Chars::ids, one.ID) > 0; });
-    shorten(l_charData, MOST_CHARACTERS, &CharData::ID);
-    for (CharData& character : l_charData) shorten(character.l_csIDs, MOST_SKINS, std::identity());
-    shorten(l_adCount, MOST_VIDEOS, &AdData::s_ID);
+    shorten(l_charData, MAX_CHARACTERS, &CharData::ID);
+    for (CharData& character : l_charData) shorten(character.l_csIDs, MAX_SKINS, std::identity());
+    shorten(l_adCount, MAX_VIDEOS, &AdData::s_ID);
     return wasWrong;
 }
 

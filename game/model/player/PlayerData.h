@@ -7,8 +7,8 @@
 #include "game/records/CharData.h"
 #include "game/records/Countries.h"
 #include "game/records/DailyDeals.h"
-#include "game/records/GoodsForGems.h"
-#include "game/records/Promise.h"
+#include "game/records/PendingPurchase.h"
+#include "game/records/PendingReward.h"
 #include "game/records/SaleData.h"
 #include "game/records/ThemeRecords.h"
 #include "game/records/UFOReward.h"
@@ -85,8 +85,8 @@ public:
     int seed_free_type = 0, pos_free_type = 0;
     int seed_AD = 0, pos_AD = 0;
     int seed_AD_type = 0, pos_AD_type = 0;
-    int i_owedGift = 0;             // won stage whose gift box is still to be chosen; 0: none
-    std::vector<int> l_owedPrizes;  // UFOReward values drawn but not yet granted; see OwedPrizes
+    int i_owedGift = 0;                // won stage whose gift box is still to be chosen; 0: none
+    std::vector<int> l_pendingPrizes;  // UFOReward values drawn but not yet granted; see PendingPrizes
 
     // --- Owned tools
     int rewind_count = 0;
@@ -179,8 +179,9 @@ public:
     std::vector<AdData> l_adCount;
     std::vector<SaleData> l_globalSales;
     std::vector<SaleData> l_sales;
-    std::vector<Promise> l_promises;  // rewards that the game server hasn't confirmed yet; see ClientServerPromises.cpp
-    std::vector<GoodsForGems> l_unpaidGoods;
+    std::vector<PendingReward>
+        l_pendingRewards;  // rewards that the game server hasn't confirmed yet; see ClientServerPendingRewards.cpp
+    std::vector<PendingPurchase> l_pendingPurchases;
 
     void Validate();  // repairs a loaded record
     // Removes oversized values from the account data: no game server accepts them back. Returns whether there were any.

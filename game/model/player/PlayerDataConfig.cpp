@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int64_t HEART_SECONDS = 1800, HEART_SECONDS_IN_DEVELOPMENT = 120;
-constexpr int TICKET_PRICE = 200, MOST_TICKETS = 1'000'000;
+constexpr int TICKET_PRICE = 200, MAX_TICKETS = 1'000'000;
 
 template <class T>
 T Read(const char* key, T byDefault, std::type_identity_t<T> lowest, std::type_identity_t<T> highest) {
@@ -45,8 +45,8 @@ int PlayerDataController::GetConfigThemePriceTicket() const {
         const size_t end = std::min(text.find(';', begin), text.size());
         const std::optional<int> price = Parse::Int(std::string_view(text).substr(begin, end - begin));
         // Isn't a number either, so this logs the whole text and returns the default.
-        if (price.value_or(-1) < 0) return Checked::Read("tickets", text, TICKET_PRICE, 0, MOST_TICKETS);
-        prices.push_back(std::min(*price, MOST_TICKETS));
+        if (price.value_or(-1) < 0) return Checked::Read("tickets", text, TICKET_PRICE, 0, MAX_TICKETS);
+        prices.push_back(std::min(*price, MAX_TICKETS));
         begin = end + 1;
     }
     const int last = static_cast<int>(prices.size()) - 1;

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(PlayerDataController);
 
 namespace {
 constexpr const char* RECORD = "data";
-constexpr double MOST_SECONDS_UNWRITTEN = 25;
+constexpr double MAX_SECONDS_UNWRITTEN = 25;
 }  // namespace
 
 // --- life cycle
@@ -41,7 +41,7 @@ void PlayerDataController::OnFrame() {
 void PlayerDataController::WriteWhatIsLate() {
     const double now = Clock::RealTime();
     if (Preferences::IsKept()) d_keptTime = now;
-    if (now - d_keptTime < MOST_SECONDS_UNWRITTEN) return;
+    if (now - d_keptTime < MAX_SECONDS_UNWRITTEN) return;
     d_keptTime = now;
     Preferences::FlushBeside();
 }

@@ -45,7 +45,7 @@ void PlayerData::Bind(Binder& binder) {
     FIELD(pos_AD);
     FIELD(seed_AD_type);
     FIELD(pos_AD_type);
-    FIELD(l_owedPrizes);
+    FIELD(l_pendingPrizes, {.key = "l_owedPrizes"});
     FIELD(i_owedGift);
     FIELD(rewind_count);
     FIELD(remove_count);
@@ -123,8 +123,8 @@ void PlayerData::Bind(Binder& binder) {
     FIELD(l_adCount);
     FIELD(l_globalSales);
     FIELD(l_sales);
-    FIELD(l_promises);
-    FIELD(l_unpaidGoods);
+    FIELD(l_pendingRewards, {.key = "l_promises"});
+    FIELD(l_pendingPurchases, {.key = "l_unpaidGoods"});
 
     // Values with their own rules.
     int score = i_hScore;

@@ -10,7 +10,7 @@
 #include "game/model/player/DraveloConfig.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/ServedJson.h"
-#include "game/model/services/Errands.h"
+#include "game/model/services/Purposes.h"
 
 // Created before RemoteServiceController, which parses the texts, and before all other readers.
 REGISTER_COMPONENT_ORDERED(PraseCloudConfig, -300);
@@ -48,7 +48,7 @@ void PraseCloudConfig::OnFirstFrame() {
 
 void PraseCloudConfig::Get(const std::string& url, void (PraseCloudConfig::*onSuccess)(const std::string&)) {
     b_isAsking = true;
-    Http::Send(HttpRequest::Get(Errands::CONFIGURATION, url), this, [this, onSuccess](const HttpCall& call) {
+    Http::Send(HttpRequest::Get(Purposes::CONFIGURATION, url), this, [this, onSuccess](const HttpCall& call) {
         b_isAsking = false;
         if (call.HasFailed()) return Log::Info("WWW Error: {}", call.Error());
         (this->*onSuccess)(call.Text());

@@ -5,7 +5,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
 #include "game/model/services/ClientServerController.h"
-#include "game/model/services/Errands.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/services/RandomIdentifier.h"
 #include "game/model/shell/PlatformSettings.h"
 #include "game/model/shell/Utils.h"
@@ -43,7 +43,7 @@ void ClientServerController::InitOCPA() {
 
 void ClientServerController::CountTowardsOCPA() {
     if (!startCheckOCPA || OCPAState == 1 || b_isAttributing) return;
-    if (!IsKey(OCPA_KEY) || OCPA_URL().empty() || !Errands::INSTALLATION.a_mayGo()) return;
+    if (!IsKey(OCPA_KEY) || OCPA_URL().empty() || !Purposes::INSTALLATION.a_mayGo()) return;
     checkOCPATimer += Clock::UnscaledFrameTime();
     if (checkOCPATimer < BETWEEN) return;
     checkOCPATimer = 0;
@@ -79,7 +79,7 @@ HttpRequest ClientServerController::Post(const std::string& address, const Field
     const std::string text = body.dump(4, ' ', true);  // ASCII, like the key
     const std::u16string scrambled =
         Tarvik::Utils::XOR(std::u16string(text.begin(), text.end()), std::u16string(OCPA_KEY.begin(), OCPA_KEY.end()));
-    return HttpRequest::Post(Errands::INSTALLATION, address)
+    return HttpRequest::Post(Purposes::INSTALLATION, address)
         .Body(std::string(scrambled.begin(), scrambled.end()), "application/x-www-form-urlencoded")
         .Within(LONGEST_REQUEST)
         .AtMost(LARGEST_ANSWER)

@@ -3,8 +3,8 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Preferences.h"
 #include "game/model/player/PlayerDataController.h"
-#include "game/model/services/Errands.h"
 #include "game/model/services/GameServer.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/services/QorvinGDPRUtils.h"
 #include "game/model/shell/Callback.h"
 #include "game/records/JsonValues.h"
@@ -62,7 +62,7 @@ void ClientServerController::Buy(const std::string& command, MakeFields fields, 
         if (reason.b_isFinal && isThere()) return Tarvik::Utils::Callback(success);
         Tarvik::Utils::Callback(failure, reason, why);
     };
-    Ask(Errands::MATCHES, command, std::move(fields), success, refused);
+    Ask(Purposes::MATCHES, command, std::move(fields), success, refused);
 }
 
 void ClientServerController::UnlockCharLv(const std::string& character, Success success, Failure failure) {
@@ -113,7 +113,7 @@ void ClientServerController::RefillEnergy(const std::string& character, Success 
 
 void ClientServerController::SetName(const std::string& name, Success success, Failure failure) {
     Ask(
-        Errands::MATCHES, "setName",
+        Purposes::MATCHES, "setName",
         [=] {
             return Fields{{"name", name}};
         },
@@ -122,18 +122,18 @@ void ClientServerController::SetName(const std::string& name, Success success, F
 
 void ClientServerController::ReportG(bool onlyLoggedIn, Success success, Failure failure) {
     if (onlyLoggedIn && !b_isLoggedIn) return;
-    if (!Errands::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
+    if (!Purposes::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
     const auto fields = [this] {
         const std::string gems = std::to_string(PlayerData::Instance().i_coins);
         reportG += "r:" + gems;
         return Fields{{"g", gems}};
     };
-    Ask(Errands::ACCOUNT, "reportG", fields, std::move(success), std::move(failure));
+    Ask(Purposes::ACCOUNT, "reportG", fields, std::move(success), std::move(failure));
 }
 
 void ClientServerController::ReportScore(const std::string& board, int score, Success success, Failure failure) {
     const auto fields = [=] { return Fields{{"board", board}, {"score", std::to_string(score)}}; };
-    Ask(Errands::SCORES, "reportScore", fields, std::move(success), std::move(failure));
+    Ask(Purposes::SCORES, "reportScore", fields, std::move(success), std::move(failure));
 }
 
 void ClientServerController::GetScores(const std::string& board, std::function<void(const ScoreTable&)> done,
@@ -144,14 +144,14 @@ void ClientServerController::GetScores(const std::string& board, std::function<v
         if (const auto table = ScoreTable::Read(*Tarvik::Utils::Member(reply, "result"))) return done(*table);
         Fail(failure, {2}, SERVER_RETURNED_NULL);
     };
-    Ask(Errands::SCORES, "getScores", fields, {}, failure, read);
+    Ask(Purposes::SCORES, "getScores", fields, {}, failure, read);
 }
 
 // WatchAdSingle and reportInstallation only matter to operators of public servers.
 void ClientServerController::WatchAdSingle(Success success, Failure failure) {
-    if (GameServer::IsOwn() || !Errands::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
+    if (GameServer::IsOwn() || !Purposes::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
     Ask(
-        Errands::ACCOUNT, "watchAdSingle",
+        Purposes::ACCOUNT, "watchAdSingle",
         [] {
             return Fields{{"hc", Hash()}};
         },
@@ -159,13 +159,13 @@ void ClientServerController::WatchAdSingle(Success success, Failure failure) {
 }
 
 void ClientServerController::reportInstallation(const std::string& adID, Success success, Failure failure) {
-    const bool isTold = !b_dryRun && !GameServer::IsOwn() && Errands::INSTALLATION.a_mayGo();
+    const bool isTold = !b_dryRun && !GameServer::IsOwn() && Purposes::INSTALLATION.a_mayGo();
     if (!isTold) return Tarvik::Utils::Callback(success);
-    Post(Errands::INSTALLATION, "reportInstallation", {{"adID", adID}}, std::move(success), std::move(failure));
+    Post(Purposes::INSTALLATION, "reportInstallation", {{"adID", adID}}, std::move(success), std::move(failure));
 }
 
 void ClientServerController::ResetAccount(Success success, Failure failure) {
-    Ask(Errands::MATCHES, "resetAccount", {}, std::move(success), std::move(failure),
+    Ask(Purposes::MATCHES, "resetAccount", {}, std::move(success), std::move(failure),
         [this](const Json&) { b_isLoggedIn = false; });
 }
 

@@ -5,7 +5,7 @@
 #include "engine/scene/Component.h"
 #include "game/model/player/PlayerData_Remote.h"
 #include "game/records/GameProfile.h"
-#include "game/records/Promise.h"
+#include "game/records/PendingReward.h"
 #include "game/records/ScoreTable.h"
 
 #include <functional>
@@ -28,7 +28,7 @@ struct InAppPurchaseInfo;
 //
 // Purchases aren't repeated automatically: after a failure, the player can try again. Rewards of matches and videos are
 // stored as pending rewards in the player's record until the server has confirmed or finally refused them
-// (ClientServerPromises.cpp).
+// (ClientServerPendingRewards.cpp).
 //
 // The login takes two requests: "getToken" exchanges the secret of this installation for a token, "login" returns the
 // account. Its data replaces that of the player's record.
@@ -95,7 +95,7 @@ public:
     void RefillEnergy(const std::string& character, Success success = {}, Failure failure = {});
     // True if a video was watched for this character or skin, but the server hasn't confirmed it yet: a retry needs no
     // other video.
-    static bool IsPromised(std::string_view what);
+    static bool IsRewardPending(std::string_view what);
 
     void SetName(const std::string& name, Success success = {}, Failure failure = {});
     // Reports the player's number of gems. With onlyLoggedIn, does nothing (and calls no callback) while logged out.
@@ -169,7 +169,7 @@ private:
     using MakeFields = std::function<Fields()>;
     using FollowUp = std::function<void(const Json& reply)>;
     struct Waiting {
-        const Errand* m_errand;
+        const Purpose* m_purpose;
         Success m_success;
         Failure m_failure;
     };
@@ -194,28 +194,28 @@ private:
     static HttpRequest Post(const std::string& address, const Fields& fields);  // with an obfuscated body
 
     // --- login (ClientServerLogin.cpp)
-    void LoginFor(const Errand& errand, Success success, Failure failure);
+    void LoginFor(const Purpose& purpose, Success success, Failure failure);
     void LoginWithKesh();
     void EndUnaskedLogin();
     void LoginWithFirebase(const Success& success, const Failure& failure);
-    void getToken(const Errand& errand, Success success, Failure failure);
-    void RetrieveToken(const Errand& errand, TokenCallback callback, Failure failure, bool autoLogin);
+    void getToken(const Purpose& purpose, Success success, Failure failure);
+    void RetrieveToken(const Purpose& purpose, TokenCallback callback, Failure failure, bool autoLogin);
     void EndLogin(std::optional<Reason> failed, const std::string& why);
     void BeginForOthers(Reason reason, const std::string& why);
     void FollowLogin(const Json& reply);
     void FullyResetData(const Json& reply);
     void TellName(const Json& reply);
     bool CheckSyncUserData() const { return !UseKeshLogin() && MigrateState != 1 && firebaseUser(); }
-    void syncUserData(const Errand& errand, Success success, Failure failure);
+    void syncUserData(const Purpose& purpose, Success success, Failure failure);
 
-    // --- pending rewards (ClientServerPromises.cpp)
-    void Book(Promise promise, Success success, Failure failure);
-    void SendPromises();
-    void EndPromise(const Promise& promise);
+    // --- pending rewards (ClientServerPendingRewards.cpp)
+    void Book(PendingReward promise, Success success, Failure failure);
+    void SendPendingRewards();
+    void EndPendingReward(const PendingReward& promise);
     void PutOff(Reason reason, const std::string& why);
-    std::vector<WaitingForBooking> TakeWaitingFor(const Promise& promise);
+    std::vector<WaitingForBooking> TakeWaitingFor(const PendingReward& promise);
     static Battle LastBattle();
-    static Promise Result(int place, const Battle& battle);
+    static PendingReward Result(int place, const Battle& battle);
     void SettleEarlierRuns();
     static std::string LastBookedAccount();
     static void BeginMatchAnew();
@@ -224,13 +224,13 @@ private:
     // --- requests and replies (ClientServerReplies.cpp)
     // Sends a command with its own fields plus token, bundle and version. The fields are created when the request is
     // sent.
-    void Ask(const Errand& errand, const std::string& command, MakeFields fields, Success success, Failure failure,
+    void Ask(const Purpose& purpose, const std::string& command, MakeFields fields, Success success, Failure failure,
              FollowUp followUp = {}, bool isSecondTry = false);
     // tokenRefused is called instead of failure if the server doesn't know the token.
-    void Post(const Errand& errand, const std::string& command, Fields fields, Success success, Failure failure,
+    void Post(const Purpose& purpose, const std::string& command, Fields fields, Success success, Failure failure,
               FollowUp followUp = {}, Success tokenRefused = {});
     using Answered = std::function<void(const HttpCall& reply)>;
-    void Send(const Errand& errand, const std::string& command, const std::string& body, const Answered& answered,
+    void Send(const Purpose& purpose, const std::string& command, const std::string& body, const Answered& answered,
               bool isSecondTry);
     void HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
                                const FollowUp& followUp);

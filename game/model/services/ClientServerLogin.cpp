@@ -1,10 +1,10 @@
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
+#include "game/model/player/PendingPurchases.h"
 #include "game/model/player/PlayerDataController.h"
-#include "game/model/player/UnpaidGoods.h"
 #include "game/model/services/ClientServerController.h"
-#include "game/model/services/Errands.h"
 #include "game/model/services/GameServer.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/services/QorvinGDPRUtils.h"
 #include "game/model/services/RandomIdentifier.h"
 #include "game/model/shell/Callback.h"
@@ -30,7 +30,7 @@ void ClientServerController::Init() {
     InitOCPA();
     if (GameServer::IsOwn()) return;  // the player's own server is started by the first match
     const auto begin = [this] {
-        if (Errands::ACCOUNT.a_mayGo() && !b_isLoggedIn) LoginFor(Errands::ACCOUNT, {}, {});
+        if (Purposes::ACCOUNT.a_mayGo() && !b_isLoggedIn) LoginFor(Purposes::ACCOUNT, {}, {});
     };
     QorvinGDPRUtils::onGDPRAgreeEvent.Add(this,
                                           [this, begin](bool isAgreed) { isAgreed ? begin() : EndUnaskedLogin(); });
@@ -39,7 +39,7 @@ void ClientServerController::Init() {
 
 // Running requests are cancelled by the network layer.
 void ClientServerController::EndUnaskedLogin() {
-    if (b_isUnasked && !Errands::ACCOUNT.a_mayGo()) b_isLoggedIn = false;
+    if (b_isUnasked && !Purposes::ACCOUNT.a_mayGo()) b_isLoggedIn = false;
 }
 
 std::string ClientServerController::GetDUID() { return RandomIdentifier(SECRET); }
@@ -47,41 +47,41 @@ std::string ClientServerController::GetDUID() { return RandomIdentifier(SECRET);
 // --- only one login at a time; further callers wait for it
 
 void ClientServerController::Login(Success success, Failure failure) {
-    LoginFor(Errands::MATCHES, std::move(success), std::move(failure));
+    LoginFor(Purposes::MATCHES, std::move(success), std::move(failure));
 }
 
-void ClientServerController::LoginFor(const Errand& errand, Success success, Failure failure) {
+void ClientServerController::LoginFor(const Purpose& purpose, Success success, Failure failure) {
     if (b_dryRun) {
         b_isLoggedIn = true;
         return Callback(success);
     }
-    l_waitingForLogin.push_back({&errand, std::move(success), std::move(failure)});
+    l_waitingForLogin.push_back({&purpose, std::move(success), std::move(failure)});
     if (l_waitingForLogin.size() == 1) LoginWithKesh();
 }
 
 void ClientServerController::LoginWithKesh() {
-    const Errand& errand = *l_waitingForLogin.front().m_errand;
-    b_isUnasked = &errand == &Errands::ACCOUNT;
-    const Failure fail = [this, &errand](Reason reason, const std::string& why) {
+    const Purpose& purpose = *l_waitingForLogin.front().m_purpose;
+    b_isUnasked = &purpose == &Purposes::ACCOUNT;
+    const Failure fail = [this, &purpose](Reason reason, const std::string& why) {
         // A token without an account would make later calls skip the login.
         b_isLoggedIn = false;
-        errand.a_mayGo() ? EndLogin(reason, why) : BeginForOthers(reason, why);
+        purpose.a_mayGo() ? EndLogin(reason, why) : BeginForOthers(reason, why);
     };
     const auto loggedIn = [this] {
         b_isBehind = false;
         EndLogin({}, {});
     };
-    const auto login = [=, &errand, this](const std::string& token) {
+    const auto login = [=, &purpose, this](const std::string& token) {
         Fields fields{{"token", token},
                       {"bID", PlatformSettings::GetCurrentPlatformInfo()->bundleID},
                       {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
                       {"dID", GetDUID()}};
         // The player's own server has lost its data: restore it from the record.
         if (b_isNewThere) fields.emplace_back("User", LastBookedAccount());
-        Post(errand, "login", std::move(fields), loggedIn, fail, [this](const Json& reply) { FollowLogin(reply); });
+        Post(purpose, "login", std::move(fields), loggedIn, fail, [this](const Json& reply) { FollowLogin(reply); });
     };
     getToken(
-        errand, [=, &errand, this] { RetrieveToken(errand, login, fail, false); }, fail);
+        purpose, [=, &purpose, this] { RetrieveToken(purpose, login, fail, false); }, fail);
 }
 
 // The platform's identity service; not connected.
@@ -103,7 +103,7 @@ void ClientServerController::EndLogin(std::optional<Reason> failed, const std::s
 void ClientServerController::BeginForOthers(Reason reason, const std::string& why) {
     std::vector<Waiting> unwanted = std::exchange(l_waitingForLogin, {});
     const auto others =
-        std::ranges::stable_partition(unwanted, [](const Waiting& one) { return !one.m_errand->a_mayGo(); });
+        std::ranges::stable_partition(unwanted, [](const Waiting& one) { return !one.m_purpose->a_mayGo(); });
     l_waitingForLogin.assign(others.begin(), others.end());
     unwanted.erase(others.begin(), others.end());
     if (!l_waitingForLogin.empty()) LoginWithKesh();
@@ -113,12 +113,12 @@ void ClientServerController::BeginForOthers(Reason reason, const std::string& wh
 void ClientServerController::FollowLogin(const Json& reply) {
     b_isLoggedIn = true;
     FullyResetData(reply);
-    UnpaidGoods::PayWhatCame();
+    PendingPurchases::PayWhatCame();
     TellName(reply);
     datatest += ",login sync";
     const PlayerDataController* record = PlayerDataController::Instance;
     if (CheckSyncUserData()) {
-        syncUserData(b_isUnasked ? Errands::ACCOUNT : Errands::MATCHES, {}, {});
+        syncUserData(b_isUnasked ? Purposes::ACCOUNT : Purposes::MATCHES, {}, {});
     } else if (!record || !record->b_newSave) {
         ReportG(true, {}, {});
     }
@@ -138,17 +138,17 @@ void ClientServerController::TellName(const Json& reply) {
     if (!known || *known != name) SetName(name);
 }
 
-void ClientServerController::getToken(const Errand& errand, Success success, Failure failure) {
-    Post(errand, "getToken", {{"dID", GetDUID()}}, std::move(success), std::move(failure));
+void ClientServerController::getToken(const Purpose& purpose, Success success, Failure failure) {
+    Post(purpose, "getToken", {{"dID", GetDUID()}}, std::move(success), std::move(failure));
 }
 
-void ClientServerController::RetrieveToken(const Errand& errand, TokenCallback callback, Failure failure,
+void ClientServerController::RetrieveToken(const Purpose& purpose, TokenCallback callback, Failure failure,
                                            bool autoLogin) {
-    if (&errand != &Errands::ACCOUNT) b_isUnasked = false;
+    if (&purpose != &Purposes::ACCOUNT) b_isUnasked = false;
     // During a login, the token may arrive before the account.
     if (!autoLogin || (!NeedsLogin() && l_waitingForLogin.empty())) return Callback(callback, cacheToken);
     LoginFor(
-        errand, [=, &errand, this] { RetrieveToken(errand, callback, failure, false); }, failure);
+        purpose, [=, &purpose, this] { RetrieveToken(purpose, callback, failure, false); }, failure);
 }
 
 // The data in the reply replaces that of the record.
@@ -162,16 +162,16 @@ void ClientServerController::FullyResetData(const Json& reply) {
 
 // --- migration: links the account of earlier runs to this installation, once
 
-void ClientServerController::syncUserData(const Errand& errand, Success success, Failure failure) {
+void ClientServerController::syncUserData(const Purpose& purpose, Success success, Failure failure) {
     if (b_dryRun) return Callback(success);
-    const auto send = [=, &errand, this](const std::string& token) {
+    const auto send = [=, &purpose, this](const std::string& token) {
         Fields fields{{"token", token},
                       {"bID", PlatformSettings::GetCurrentPlatformInfo()->bundleID},
                       {"userID", fireBaseUserId},
                       {"hc", PlayerData::Instance().s_hash},
                       {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
                       {"dID", GetDUID()}};
-        const auto follow = [this, &errand](const Json& reply) {
+        const auto follow = [this, &purpose](const Json& reply) {
             Log::Info("syncUserData success!");
             syncDataDebug = "syncUserData success!";
             savedata = requestData;
@@ -181,7 +181,7 @@ void ClientServerController::syncUserData(const Errand& errand, Success success,
             MigrateState = 1;
             Preferences::SetInt(KEY_MIGRATE_STATE, MigrateState);
             Preferences::FlushBeside();
-            getToken(errand, {}, {});
+            getToken(purpose, {}, {});
         };
         const auto fail = [=, this](Reason reason, const std::string& why) {
             Callback(failure, reason, why);
@@ -189,7 +189,7 @@ void ClientServerController::syncUserData(const Errand& errand, Success success,
             Log::Warning("syncUserData {}", syncDataDebug);
             datatest += "sync failed";
         };
-        Post(errand, "syncUserData", std::move(fields), success, fail, follow);
+        Post(purpose, "syncUserData", std::move(fields), success, fail, follow);
     };
-    RetrieveToken(errand, send, failure, true);
+    RetrieveToken(purpose, send, failure, true);
 }

@@ -52,25 +52,25 @@ std::string WithoutToken(JsonValue reply) {
 
 // --- requests
 
-void ClientServerController::Ask(const Errand& errand, const std::string& command, MakeFields fields, Success success,
+void ClientServerController::Ask(const Purpose& purpose, const std::string& command, MakeFields fields, Success success,
                                  Failure failure, FollowUp followUp, bool isSecondTry) {
     if (b_dryRun) return Callback(success);
-    const auto send = [=, &errand, this](const std::string& token) {
+    const auto send = [=, &purpose, this](const std::string& token) {
         const PlatformInfo& platform = *PlatformSettings::GetCurrentPlatformInfo();
         Fields all{{"token", token}, {"bID", platform.bundleID}};
         if (fields) std::ranges::move(fields(), std::back_inserter(all));
         all.emplace_back("v", platform.version);
-        Post(errand, command, std::move(all), success, failure, followUp,
-             isSecondTry ? Success{} : Success{[=, &errand, this] {
+        Post(purpose, command, std::move(all), success, failure, followUp,
+             isSecondTry ? Success{} : Success{[=, &purpose, this] {
                  // The token has expired, or the server has lost the account. A new login solves both.
                  b_isLoggedIn = false;
-                 Ask(errand, command, fields, success, failure, followUp, true);
+                 Ask(purpose, command, fields, success, failure, followUp, true);
              }});
     };
-    RetrieveToken(errand, send, failure, true);
+    RetrieveToken(purpose, send, failure, true);
 }
 
-void ClientServerController::Post(const Errand& errand, const std::string& command, Fields fields, Success success,
+void ClientServerController::Post(const Purpose& purpose, const std::string& command, Fields fields, Success success,
                                   Failure failure, FollowUp followUp, Success tokenRefused) {
     Json body = Json::object();
     for (auto& [name, value] : fields) body[name] = std::move(value);
@@ -80,22 +80,22 @@ void ClientServerController::Post(const Errand& errand, const std::string& comma
         if (tokenRefused && call.Text() == fmt::format(R"({{"error":"{}"}})", TOKEN)) return tokenRefused();
         HandleFinishedRequest(call, success, failure, followUp);
     };
-    Send(errand, command, text, answered, false);
+    Send(purpose, command, text, answered, false);
 }
 
-void ClientServerController::Send(const Errand& errand, const std::string& command, const std::string& body,
+void ClientServerController::Send(const Purpose& purpose, const std::string& command, const std::string& body,
                                   const Answered& answered, bool isSecondTry) {
-    GameServer::Find(this, [=, &errand, this](const std::string& address) {
+    GameServer::Find(this, [=, &purpose, this](const std::string& address) {
         if (address.empty()) return answered(HttpCall());
-        HttpRequest request = HttpRequest::Post(errand, GameServer::CommandsAddress(address) + command)
+        HttpRequest request = HttpRequest::Post(purpose, GameServer::CommandsAddress(address) + command)
                                   .Json(body)
                                   .Within(MAX_SECONDS)
                                   .AtMost(MAX_ANSWER)
                                   .AlsoNear();
-        Http::Send(std::move(request), this, [=, &errand, this](const HttpCall& call) {
+        Http::Send(std::move(request), this, [=, &purpose, this](const HttpCall& call) {
             // The player's own server may have exited just after it was found: then start another one.
             const bool hasEnded = GameServer::IsOwn() && call.Fault() == HttpFault::NobodyListens;
-            if (hasEnded && !isSecondTry) return Send(errand, command, body, answered, true);
+            if (hasEnded && !isSecondTry) return Send(purpose, command, body, answered, true);
             answered(call);
         });
     });

@@ -17,7 +17,7 @@
 namespace EventRecorder {
 namespace {
 
-constexpr size_t MOST_REMEMBERED = 1000;
+constexpr size_t MAX_REMEMBERED = 1000;
 constexpr size_t LARGEST_FILE = 512 << 10, LONGEST_LINE = 4 << 10;
 constexpr int LONGEST_VALUE = 200;  // characters
 constexpr const char* ACCEPTED = "reportsAccepted";
@@ -73,7 +73,7 @@ void Remember(std::string_view service, std::string_view name, std::span<const R
     std::string event = fmt::format("{} {}", service, name);
     if (!values.empty()) event += " " + GetFormatInfoStr(values);
     Log::Info("report: {}", event);
-    if (l_events.size() >= MOST_REMEMBERED) l_events.erase(l_events.begin(), l_events.begin() + MOST_REMEMBERED / 2);
+    if (l_events.size() >= MAX_REMEMBERED) l_events.erase(l_events.begin(), l_events.begin() + MAX_REMEMBERED / 2);
     l_events.push_back(std::move(event));
 }
 

@@ -149,9 +149,9 @@ std::string GameServer::Host() { return InSettings().s_host; }
 
 std::string GameServer::Name() { return IsHere() ? OWN : Settings::Text("server.address"); }
 
-Ping GameServer::Knock(const Errand& errand) {
+Ping GameServer::Knock(const Purpose& purpose) {
     const WebAddress address = InSettings();
-    return Ping::Port(errand, address.s_host, address.i_port);
+    return Ping::Port(purpose, address.s_host, address.i_port);
 }
 
 std::string GameServer::CommandsAddress(const std::string& address) { return address + "/v1/"; }

@@ -30,6 +30,6 @@ public:
     static void SetID(const std::string& id);
     // For the player's own server, also accepts its database's id.
     static bool IsID(std::string_view id);
-    static std::string Host();                // of the server in the settings
-    static Ping Knock(const Errand& errand);  // pings the server in the settings
+    static std::string Host();                  // of the server in the settings
+    static Ping Knock(const Purpose& purpose);  // pings the server in the settings
 };

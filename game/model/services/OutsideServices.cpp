@@ -7,7 +7,7 @@
 #include "engine/net/Http.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Platform.h"
-#include "game/model/services/Errands.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/shell/PlatformSettings.h"
 
 namespace {
@@ -45,7 +45,7 @@ void OutsideServices::SendComment(const CommentForm& form) {
 
     const PlatformInfo& edition = *PlatformSettings::GetCurrentPlatformInfo();
     // Without an owner, so that the result is logged even after the dialog was closed. The comment itself isn't logged.
-    Http::Send(HttpRequest::Get(Errands::COMMENT, Join(address, "/submitComment"))
+    Http::Send(HttpRequest::Get(Purposes::COMMENT, Join(address, "/submitComment"))
                    .Query("gameplay", Tick(form.b_gameplay))
                    .Query("control", Tick(form.b_control))
                    .Query("sound", Tick(form.b_sound))

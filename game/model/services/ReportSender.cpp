@@ -6,7 +6,7 @@
 #include "engine/data/Settings.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
-#include "game/model/services/Errands.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/services/QorvinGDPRUtils.h"
 
 REGISTER_COMPONENT(ReportSender);
@@ -14,9 +14,9 @@ REGISTER_COMPONENT(ReportSender);
 namespace {
 
 constexpr double AFTER_THE_START = 10, BETWEEN_BATCHES = 30, LONGEST_WAIT = 3600, LONGEST_SENDING = 10;  // seconds
-constexpr size_t MOST_LINES = 200, MOST_BYTES = (64 << 10) - 100, LARGEST_RECEIPT = 1 << 10;
+constexpr size_t MAX_LINES = 200, MAX_BYTES = (64 << 10) - 100, LARGEST_RECEIPT = 1 << 10;
 
-bool MaySend() { return Errands::REPORTS.a_mayGo(); }
+bool MaySend() { return Purposes::REPORTS.a_mayGo(); }
 
 }  // namespace
 
@@ -44,14 +44,14 @@ void ReportSender::OnFrame() {
     }
     if (Clock::RealTime() < d_next || !HasSomething()) return;
     m_reading =
-        std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::Accepted(), MOST_LINES, MOST_BYTES);
+        std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::Accepted(), MAX_LINES, MAX_BYTES);
 }
 
 // The answer is handled when the game is resumed. Not used when the game exits, because the answer would be lost.
 void ReportSender::SendBeforePause() {
     EventRecorder::Flush();
     if (Platform::IsEnding() || m_reading.valid() || d_wait > 0 || !HasSomething()) return;
-    Send(EventRecorder::ReadAfter(EventRecorder::Accepted(), MOST_LINES, MOST_BYTES));
+    Send(EventRecorder::ReadAfter(EventRecorder::Accepted(), MAX_LINES, MAX_BYTES));
 }
 
 void ReportSender::Send(const EventRecorder::Batch& batch) {
@@ -60,7 +60,7 @@ void ReportSender::Send(const EventRecorder::Batch& batch) {
     if (batch.s_lines.empty()) return EventRecorder::Accept(batch.i_last);
 
     b_isSending = true;
-    Http::Send(HttpRequest::Post(Errands::REPORTS, s_address + "/reports")
+    Http::Send(HttpRequest::Post(Purposes::REPORTS, s_address + "/reports")
                    .Json(fmt::format(R"({{"version":"{}","lines":[{}]}})", Build::Version(), batch.s_lines))
                    .Within(LONGEST_SENDING)
                    .AtMost(LARGEST_RECEIPT)

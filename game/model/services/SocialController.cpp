@@ -5,12 +5,12 @@
 #include "engine/data/Preferences.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/services/ClientServerController.h"
-#include "game/model/services/Errands.h"
 #include "game/model/services/GameServer.h"
+#include "game/model/services/Purposes.h"
 
 REGISTER_COMPONENT(SocialController);
 
-bool SocialController::b_authenicated() { return Errands::HasJoinedScores(); }
+bool SocialController::b_authenicated() { return Purposes::HasJoinedScores(); }
 
 void SocialController::Init() {
     const PlayerDataController* record = PlayerDataController::Instance;
@@ -23,7 +23,7 @@ void SocialController::Init() {
 void SocialController::SignIn(const Answer& _callback) {
     const Answer answered = [self = Ref(this), _callback](bool isWanted) {
         if (isWanted) {
-            Preferences::SetText(Errands::SCORES_JOINED, GameServer::Name());
+            Preferences::SetText(Purposes::SCORES_JOINED, GameServer::Name());
             Preferences::FlushBeside();
             // Send the name that the player was shown, in case the server knows another one.
             ClientServerController* server = ClientServerController::Instance;
@@ -36,7 +36,7 @@ void SocialController::SignIn(const Answer& _callback) {
 }
 
 void SocialController::SignOut() {
-    Preferences::Delete(Errands::SCORES_JOINED);
+    Preferences::Delete(Purposes::SCORES_JOINED);
     Preferences::FlushBeside();
 }
 

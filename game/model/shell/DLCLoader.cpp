@@ -7,7 +7,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Store.h"
 #include "engine/data/Zip.h"
-#include "game/model/services/Errands.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/shell/DebugLog.h"
 
 #include <future>
@@ -17,7 +17,7 @@ REGISTER_COMPONENT(DLCLoader);
 namespace {
 
 constexpr std::string_view ENDING = ".assetbundle", ON_THIS_MACHINE = "file://";
-constexpr size_t LARGEST_TABLE = 1 << 20, MOST_ROWS = 1000;
+constexpr size_t LARGEST_TABLE = 1 << 20, MAX_ROWS = 1000;
 constexpr double LONGEST_DOWNLOAD = 600;  // seconds
 
 std::string KeyWithVersion(const std::string& key, int version) { return key + std::to_string(version); }
@@ -83,7 +83,7 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
     std::optional<std::string> downloaded;
     if (!isFile) {
         if (!Ensure(opening->u_crc != 0, "bundles: '{}' has no checksum in the table", opening->s_address)) co_return;
-        opening->m_call = Http::Send(HttpRequest::Get(Errands::CONFIGURATION, opening->s_address)
+        opening->m_call = Http::Send(HttpRequest::Get(Purposes::CONFIGURATION, opening->s_address)
                                          .Within(LONGEST_DOWNLOAD)
                                          .AtMost(opening->i_mostBytes));
         while (!opening->m_call.IsDone()) {
@@ -130,7 +130,7 @@ Routine DLCLoader::_LoadAndReadTable(int version, Done success, Failed failure, 
 bool DLCLoader::ReadTable(const std::filesystem::path& folder) {
     DLCTable table;
     if (!Json::Read(ReadMainText(folder), table)) return false;
-    if (!Ensure(table.l_entries.size() <= MOST_ROWS, "bundles: the table is too long")) return false;
+    if (!Ensure(table.l_entries.size() <= MAX_ROWS, "bundles: the table is too long")) return false;
     m_table = std::move(table);
     m_uncachedBundles.clear();
     m_cachedBundles.clear();

@@ -5,7 +5,7 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Json.h"
 #include "engine/data/Settings.h"
-#include "game/model/services/Errands.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/shell/DebugLog.h"
 
 REGISTER_COMPONENT(TimeController);
@@ -69,7 +69,7 @@ void TimeController::Ask() {
         StartRoutine(AskDevice());
         return;
     }
-    Http::Send(HttpRequest::Get(Errands::TIME, address + "/v2/list-time-zone")
+    Http::Send(HttpRequest::Get(Purposes::TIME, address + "/v2/list-time-zone")
                    .Query("key", Settings::Text("timeZone.key"))
                    .Query("zone", "America/New_York")
                    .Query("format", "json"),

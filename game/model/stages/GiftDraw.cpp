@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr int MOST = 1'000'000;  // keeps sums in range
+constexpr int MAXIMUM = 1'000'000;  // keeps sums in range
 
-int Sound(int number) { return std::clamp(number, 0, MOST); }
+int Sound(int number) { return std::clamp(number, 0, MAXIMUM); }
 
 // Returns nothing if all weights are 0.
 std::optional<size_t> Choose(const std::vector<int>& weights) {

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int MOST_REWARD = 1'000'000;  // gems per merge
+constexpr int MAX_REWARD = 1'000'000;  // gems per merge
 
 }  // namespace
 
@@ -25,7 +25,7 @@ void ThemeController::ParseUpgrades() {
         UpgradeThemeData& row = UPgradeThemeDataList.emplace_back();
         if (!Ensure(fields.size() == 3, "Upgrade Theme Data Error!")) continue;
         row = {.level = number(fields[0]), .CostNeed = number(fields[1])};
-        Checked::Take("upgrade_theme", row.Reward, number(fields[2]), 0, MOST_REWARD);
+        Checked::Take("upgrade_theme", row.Reward, number(fields[2]), 0, MAX_REWARD);
     }
     DebugLog::Log("parse upgrade data success!");
 }

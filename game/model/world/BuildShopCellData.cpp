@@ -18,10 +18,10 @@ void BuildShopCellData::Init(int startBuildLevel, int price, float buyPrice_coun
 }
 
 int BuildShopCellData::CurPrice() const {
-    constexpr float MOST = 1e9f;
+    constexpr float MAXIMUM = 1e9f;
     const float price = std::pow(levelModify, static_cast<float>(level() - startLevel)) *
                         std::pow(countModify, static_cast<float>(buyCount())) * static_cast<float>(startPrice);
-    return static_cast<int>(std::nearbyint(std::min(price, MOST)));
+    return static_cast<int>(std::nearbyint(std::min(price, MAXIMUM)));
 }
 
 bool BuildShopCellData::CanBuy() const {

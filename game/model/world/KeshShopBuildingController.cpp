@@ -30,12 +30,12 @@ void KeshShopBuildingController::OnCreate() {
 void KeshShopBuildingController::ReadPrices() {
     const std::string text = DraveloData::getConfig("Construction_buy");
     if (text.empty()) return;
-    constexpr float MOST = 1e6f;
+    constexpr float MAXIMUM = 1e6f;
     std::vector<float> numbers;
     ArrayUtility::TransferFloatArrayFromString(numbers, text);
     const bool isWhole = numbers.size() == 4 && std::ranges::count(text, ',') == 3 && numbers[0] >= 1 &&
-                         std::ranges::all_of(numbers, [](float number) { return number <= MOST; }) && numbers[1] > 0 &&
-                         numbers[2] > 0 && numbers[3] >= 0 && numbers[3] <= 1;
+                         std::ranges::all_of(numbers, [](float number) { return number <= MAXIMUM; }) &&
+                         numbers[1] > 0 && numbers[2] > 0 && numbers[3] >= 0 && numbers[3] <= 1;
     if (!isWhole) return Log::Error("wrong info:{}", text);
     buyPrice = static_cast<int>(numbers[0]);
     buyPriceModify_level = numbers[1];

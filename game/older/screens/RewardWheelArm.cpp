@@ -35,7 +35,7 @@ void RewardWheelArm::_Start(const Curve& speedCurve, float speed, float gainTime
     curve_gainVelocity = speedCurve;
     f_startVelocity = speed;
     f_gainVelocityTime = gainTime;
-    f_decelTime = static_cast<float>(std::max(decelTurns, LEAST_TURNS));
+    f_decelTime = static_cast<float>(std::max(decelTurns, MIN_TURNS));
     Emit(true);
 }
 

@@ -13,7 +13,7 @@
 //   while (!arm._Update(frameTime)) ...
 class RewardWheelArm : public Component {
 public:
-    static constexpr int LEAST_TURNS = 4;  // fewer might not be enough to reach the goal
+    static constexpr int MIN_TURNS = 4;  // fewer might not be enough to reach the goal
 
     Ref<SceneObject> l_armBase;  // the rotating object
     float f_goalAngle = 0;       // in degrees

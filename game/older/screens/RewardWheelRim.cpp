@@ -88,11 +88,11 @@ float RewardWheelRim::Light(int index) const {
 
 void RewardWheelRim::Shine() {
     constexpr Colour WARM{1, 0.82f, 0.42f}, OFF{0.5f, 0.38f, 0.22f};
-    constexpr float LEAST_STEP = 0.02f;
+    constexpr float MIN_STEP = 0.02f;
     for (int i = 0; i < PEGS; ++i) {
         Bulb& bulb = l_bulbs[static_cast<size_t>(i)];
         const float light = Light(i);
-        if (std::abs(light - bulb.f_light) < LEAST_STEP) continue;
+        if (std::abs(light - bulb.f_light) < MIN_STEP) continue;
         bulb.f_light = light;
         bulb.m_glass->SetColour(Maths::Lerp(OFF, Colour{1, 0.95f, 0.8f}, light));
         bulb.m_glow->SetColour(WARM.WithAlpha(0.75f * light));

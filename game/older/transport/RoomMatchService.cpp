@@ -4,8 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
-#include "game/model/services/Errands.h"
 #include "game/model/services/GameServer.h"
+#include "game/model/services/Purposes.h"
 
 #include <charconv>
 #include <utility>
@@ -15,7 +15,7 @@ namespace {
 constexpr const char *VERSION = "matches", *OPEN = "Open";
 constexpr int PORT = 25000;             // reported to clients, but unused
 constexpr uint8_t CODE = 32, TEXT = 0;  // not used by the game's own matches
-constexpr size_t MOST_BYTES = 65535;
+constexpr size_t MAX_BYTES = 65535;
 
 uint64_t ToNumber(const std::string& text) {
     uint64_t number = 0;
@@ -75,7 +75,7 @@ void RoomMatchService::WhenReady(std::function<void()> go, std::function<void()>
     if (m_client.IsReady() || m_client.IsInRoom()) return go();
     a_ready = std::move(go);
     a_offline = std::move(fail);
-    m_client.Connect(Errands::MATCHES, VERSION, &GameServer::FindRooms);
+    m_client.Connect(Purposes::MATCHES, VERSION, &GameServer::FindRooms);
 }
 
 void RoomMatchService::List(const std::string& name, int domain, Listed done) {
@@ -166,13 +166,13 @@ void RoomMatchService::Tell(Event::Kind kind, int connection, std::string text) 
 
 void RoomMatchService::TakeText(std::string_view text, int sender) {
     if (!IsHost() && sender != HOST) return;
-    if (text.size() > MOST_BYTES || !Utf8::IsValid(text))
+    if (text.size() > MAX_BYTES || !Utf8::IsValid(text))
         return Log::Warning("matches: a text of {} bytes from {} makes no sense and is dropped", text.size(), sender);
     Tell(Event::Kind::Data, sender, std::string(text));
 }
 
 std::string RoomMatchService::Send(int connection, const std::string& text) {
-    if (text.size() > MOST_BYTES) return "MessageToLong";
+    if (text.size() > MAX_BYTES) return "MessageToLong";
     return m_client.Send(CODE, TEXT, text, connection) ? "" : "WrongConnection";
 }
 

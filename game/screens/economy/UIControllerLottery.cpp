@@ -2,7 +2,7 @@
 
 #include "engine/data/Texts.h"
 #include "game/model/ads/AdsController.h"
-#include "game/model/economy/OwedPrizes.h"
+#include "game/model/economy/PendingPrizes.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/FlurryController.h"
@@ -34,7 +34,7 @@ Offer Draw() {
 // Saves the prize as pending, and marks the offer as used in the same write.
 void Owe(UFOReward prize) {
     const PlayerData::OneWrite together;
-    OwedPrizes::Note(prize);
+    PendingPrizes::Note(prize);
     GameController::Instance->UsedContinue();
 }
 

@@ -1,7 +1,7 @@
 // Prizes of the UFO's wheel: gems fly to their counter, tools are kept or used at once.
 
 #include "game/board/effects/TrailVFX.h"
-#include "game/model/economy/OwedPrizes.h"
+#include "game/model/economy/PendingPrizes.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/screens/GameComponent.h"
@@ -23,15 +23,16 @@ void UIController::UFOWheel_Finish(UFOReward reward, bool isAD, bool tutorial) {
         AnalyticsController::LogEvent((isAD ? "sp_ufo_ads_" : "sp_ufo_nor_") + kind);
     }
     WheelComponent::Instance->RemoveCallbacks();
-    if (!OwedPrizes::Has(reward)) OwedPrizes::Note(reward);  // a debug wheel, whose prize wasn't drawn and saved before
-    if (OwedPrizes::GemsOf(reward) > 0) return PayGems(reward);
-    if (OwedPrizes::DoubleMinutesOf(reward) > 0) return PayDoubleGems(reward);
+    if (!PendingPrizes::Has(reward))
+        PendingPrizes::Note(reward);  // a debug wheel, whose prize wasn't drawn and saved before
+    if (PendingPrizes::GemsOf(reward) > 0) return PayGems(reward);
+    if (PendingPrizes::DoubleMinutesOf(reward) > 0) return PayDoubleGems(reward);
     OfferTool(reward);
 }
 
 // The gems are saved immediately; the wheel stays open until their animation has ended.
 void UIController::PayGems(UFOReward gems) {
-    OwedPrizes::Give(gems);
+    PendingPrizes::Give(gems);
     const Flights* flights = Flights::Instance.Get();
     if (!flights || !flights->trail_gem) return CloseView(UIView::Wheel);
     Flights::Instance->DOGemTrail(PrizePlace());
@@ -41,7 +42,7 @@ void UIController::PayGems(UFOReward gems) {
 
 void UIController::PayDoubleGems(UFOReward minutes) {
     const double before = PlayerData::Instance().d_doubleCoin;
-    OwedPrizes::Give(minutes);
+    PendingPrizes::Give(minutes);
     if (PlayerData::Instance().d_doubleCoin > before) {
         viewController->OnTweenCompletion([] {
             if (GameComponent::Instance) GameComponent::Instance->UpdateDCoin();
@@ -53,17 +54,17 @@ void UIController::PayDoubleGems(UFOReward minutes) {
 // --- tools
 
 void UIController::OfferTool(UFOReward tool) {
-    constexpr int MOST = 99;
+    constexpr int MAXIMUM = 99;
     const int held = PlayerData::Instance().GetPropItem(tool, -1);
     const auto use = [this, tool] { UseWonTool(tool, true); };
     const auto keep = [this, tool] { KeepWonTool(tool); };
     WheelComponent& wheel = *WheelComponent::Instance;
     const auto decline = [this, tool] {
-        OwedPrizes::Drop(tool);
+        PendingPrizes::Drop(tool);
         PlayerData::SaveAndWrite();
         CloseView(UIView::Wheel);
     };
-    if (!OwedPrizes::CanBeKept(tool) || held >= MOST)
+    if (!PendingPrizes::CanBeKept(tool) || held >= MAXIMUM)
         wheel.ShowAskPanel(use, decline, held);
     else if (GameController::Instance->gc_power.CanUse(tool, true))
         wheel.ShowStorePanel(use, keep);
@@ -79,7 +80,7 @@ void UIController::UseWonTool(UFOReward tool, bool isCancellable) {
 }
 
 void UIController::KeepWonTool(UFOReward tool) {
-    OwedPrizes::Give(tool);
+    PendingPrizes::Give(tool);
     const Vec3 from = PrizePlace();
     CloseView(UIView::Wheel);
     if (Flights::Instance) Flights::Instance->DOWonToolTrail(from, tool, nullptr, Delivery(tool));

@@ -1,7 +1,7 @@
 // The UFO and its prize wheels. The prize is drawn and saved before the wheel turns, and granted when it stops.
 
 #include "game/model/ads/AdsController.h"
-#include "game/model/economy/OwedPrizes.h"
+#include "game/model/economy/PendingPrizes.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
@@ -32,7 +32,7 @@ UFOWheelRewards::Wheel Draw(const UFOWheelRewards& rewards, bool isAd, bool isSt
 void Pay(const UFOWheelRewards& rewards, bool isAd, const UFOWheelRewards::Wheel& wheel, UFOReward prize) {
     const PlayerData::OneWrite together;
     rewards.Advance(PlayerData::Instance(), isAd, wheel);
-    OwedPrizes::Note(prize);
+    PendingPrizes::Note(prize);
     PlayerData::SaveAndWrite();
 }
 

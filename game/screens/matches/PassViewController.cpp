@@ -47,8 +47,8 @@ void PassViewController::Bind(Binder& binder) {
 }
 
 void PassViewController::OnCreate() {
-    constexpr int MOST = 24;
-    while (m_template && static_cast<int>(l_pool.size()) < MOST) {
+    constexpr int MAXIMUM = 24;
+    while (m_template && static_cast<int>(l_pool.size()) < MAXIMUM) {
         l_pool.push_back(m_template->Object().Copy(&Object(), false, false).Get<PassView>());
     }
 }
@@ -118,7 +118,7 @@ void PassViewController::Dress(PassView& view, const PassState& pass) {
 }
 
 void PassViewController::_OnReceivePass(const PassState& pass) {
-    constexpr float NEW_BOMB = 0.5f, LEAST = 0.1f, BAR = 0.1f;
+    constexpr float NEW_BOMB = 0.5f, MINIMUM = 0.1f, BAR = 0.1f;
     End start, end;
     const bool hasStart = FindStart(pass, start);
     if (!hasStart || !Find(pass.s_to, pass.x_to, pass.y_to, end) || l_pool.empty()) return;
@@ -148,7 +148,7 @@ void PassViewController::_OnReceivePass(const PassState& pass) {
     Sequence()
         .SetId(&m_flights)
         .SetTarget(this)
-        .AppendInterval(std::max({LEAST, remaining, wait}))
+        .AppendInterval(std::max({MINIMUM, remaining, wait}))
         .AppendCallback([this, view, use, end] { Land(view, use, end); });
     if (!view->go_bar || !view->go_bar->IsActiveSelf()) return;
     Sequence().SetId(&m_flights).SetTarget(this).AppendInterval(BAR).AppendCallback([view, isMine] {

@@ -4,7 +4,7 @@
 #include "engine/scene/Routine.h"
 #include "game/match/rooms/IMatchScreens.h"
 #include "game/match/rooms/MPType.h"
-#include "game/records/GoodsForGems.h"
+#include "game/records/PendingPurchase.h"
 #include "game/records/ResultData.h"
 #include "game/rules/SessionTypes.h"
 
@@ -128,7 +128,7 @@ private:
     using Reply = std::function<void(int code, const std::string& message)>;
     void Ask(const std::function<void(Action, Reply)>& request, Action success);
     // Like Ask, for goods that are paid with gems, which the client deducts.
-    void Buy(const GoodsForGems& goods, const std::function<void(Action, Reply)>& request, Action success);
+    void Buy(const PendingPurchase& goods, const std::function<void(Action, Reply)>& request, Action success);
     void BuyChar(const std::string& cID, Action shown);
     void RefillForVideo(const std::string& cID, const char* event, Action shown);
     double d_askedUntil = 0;  // deadline of the pending request, in real time; 0: none

@@ -11,9 +11,9 @@
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
+#include "game/model/player/PendingPurchases.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/player/PlayerDataController.h"
-#include "game/model/player/UnpaidGoods.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/ResourceController.h"
@@ -48,8 +48,8 @@ bool CanPay(const PriceData& price) {
 int GemsOf(const PriceData& price) { return price.type == PriceType::Coin ? price.i_coin : 0; }
 
 // Deducts the price. Call it only after the server has granted the goods.
-void Pay(const PriceData& price, const UnpaidGoods::Goods& goods) {
-    UnpaidGoods::Forget(goods);
+void Pay(const PriceData& price, const PendingPurchases::Goods& goods) {
+    PendingPurchases::Forget(goods);
     GameUtils::MakePurchase(price);
     PlayerData::SaveAndWrite();
 }
@@ -86,12 +86,12 @@ void UIController_MP::Ask(const std::function<void(Action, Reply)>& request, Act
         });
 }
 
-void UIController_MP::Buy(const UnpaidGoods::Goods& goods, const std::function<void(Action, Reply)>& request,
+void UIController_MP::Buy(const PendingPurchases::Goods& goods, const std::function<void(Action, Reply)>& request,
                           Action success) {
-    UnpaidGoods::Note(goods);
+    PendingPurchases::Note(goods);
     const auto noted = [goods, request](const Action& given, const Reply& fail) {
         request(given, [goods, fail](int code, const std::string& message) {
-            UnpaidGoods::StopAwaiting(goods);
+            PendingPurchases::StopAwaiting(goods);
             fail(code, message);
         });
     };
@@ -106,7 +106,7 @@ void UIController_MP::Char_LvlUp(const std::string& cID) {
     if (!Ensure(level < GameSettings::Instance().GetCharMaxLvl(cID), "Char max level")) return;
     const PriceData price = PriceController::GetCharLvlUpPrice(cID, level);
     if (!CanPay(price)) return;
-    const UnpaidGoods::Goods goods{.s_cID = cID, .i_level = level + 1, .i_gems = GemsOf(price)};
+    const PendingPurchases::Goods goods{.s_cID = cID, .i_level = level + 1, .i_gems = GemsOf(price)};
     Buy(
         goods, [this, cID](Action success, Reply fail) { m_cs->UnlockCharLv(cID, success, fail); },
         [this, cID, price, goods] {
@@ -127,7 +127,7 @@ void UIController_MP::BuyChar(const std::string& cID, Action shown) {
     if (price.type == PriceType::AD)  // characters can't be bought with videos
         return Questions::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
     if (!CanPay(price)) return;
-    const UnpaidGoods::Goods goods{.s_cID = cID, .i_gems = GemsOf(price)};
+    const PendingPurchases::Goods goods{.s_cID = cID, .i_gems = GemsOf(price)};
     Buy(
         goods, [this, cID](Action success, Reply fail) { m_cs->BuyChar(cID, success, fail); },
         [this, cID, price, goods, shown = std::move(shown)] {
@@ -165,7 +165,7 @@ void UIController_MP::RefillForVideo(const std::string& cID, const char* event, 
                 shown();
             });
     };
-    if (ClientServerController::IsPromised(cID)) return refill();
+    if (ClientServerController::IsRewardPending(cID)) return refill();
     WatchVideo(this, [this, cID, event, refill] {
         AnalyticsController::LogEvent("_ads_refill_energy");
         AnalyticsController::LogEvent(event);
@@ -189,7 +189,7 @@ void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
     if (!GameUtils::IsCharOwned(cID) || IsAsking()) return;
     const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
     if (!CanPay(price)) return;
-    const UnpaidGoods::Goods goods{.s_cID = cID, .s_skin = sID, .i_gems = GemsOf(price)};
+    const PendingPurchases::Goods goods{.s_cID = cID, .s_skin = sID, .i_gems = GemsOf(price)};
     Buy(
         goods, [this, sID](Action success, Reply fail) { m_cs->BuySkin(sID, success, fail); },
         [this, cID, sID, price, goods] {
@@ -230,7 +230,7 @@ void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
         AnalyticsController::LogEvent(popup ? "mp_watch_ads_skin_popup" : "mp_watch_ads_skin_self");
         ask();
     };
-    if (ClientServerController::IsPromised(sID)) return ask();
+    if (ClientServerController::IsRewardPending(sID)) return ask();
     if (player.GetCurrentAdCount(price.s_adKey) >= price.i_adCount) {
         Log::Warning("Skin already unlocked by ad");
         return watched();

@@ -1,6 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
-#include "tests/support/AnyErrand.h"
+#include "tests/support/AnyPurpose.h"
 #include "tests/support/LoopbackServer.h"
 
 #include <gtest/gtest.h>

@@ -29,10 +29,10 @@ protected:
     static std::string State() { return Say("board")["state"]; }
     // Plays until the board is stuck. Returns the number of moves.
     static int PlayToTheEnd() {
-        constexpr int MOST = 5000;
+        constexpr int MAXIMUM = 5000;
         static constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left", "swipe right", "swipe up"};
         int moves = 0, missed = 0;
-        while (State() == "Playing" && moves < MOST) {
+        while (State() == "Playing" && moves < MAXIMUM) {
             const bool hasMoved = Say(SWIPES[static_cast<size_t>(missed % 4)])["moved"];
             Say("frames 40");
             missed = hasMoved ? 0 : missed + 1;

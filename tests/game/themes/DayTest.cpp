@@ -55,16 +55,16 @@ TEST_P(Day, HasNoJumps) {
     Frames(120);
     // Compares screenshots every half second, and over longer periods of five seconds: the sky must change gradually.
     constexpr int MOMENTS = 24, LOOKS = 10, FRAMES = 30;
-    constexpr float MOST_BETWEEN_MOMENTS = 90, MOST_BETWEEN_LOOKS = 18;
+    constexpr float MAX_BETWEEN_MOMENTS = 90, MAX_BETWEEN_LOOKS = 18;
     Fields moment = TakePicture(), look = moment;
     for (int i = 0; i < MOMENTS; ++i) {
         for (int k = 0; k < LOOKS; ++k) {
             Frames(FRAMES);
             const Fields next = TakePicture();
-            EXPECT_LE(Difference(look, next), MOST_BETWEEN_LOOKS) << "after moment " << i << ", look " << k;
+            EXPECT_LE(Difference(look, next), MAX_BETWEEN_LOOKS) << "after moment " << i << ", look " << k;
             look = next;
         }
-        EXPECT_LE(Difference(moment, look), MOST_BETWEEN_MOMENTS) << "after moment " << i;
+        EXPECT_LE(Difference(moment, look), MAX_BETWEEN_MOMENTS) << "after moment " << i;
         moment = look;
     }
 }

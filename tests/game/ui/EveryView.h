@@ -7,10 +7,10 @@
 namespace EveryView {
 
 inline void Settle(const GenericMenuViewController& controller) {
-    constexpr int MOST_FRAMES = 600;
+    constexpr int MAX_FRAMES = 600;
     int frames = 0;
     do Frame::Run();
-    while ((controller.IsTweening() || controller.b_updatedViews()) && ++frames < MOST_FRAMES);
+    while ((controller.IsTweening() || controller.b_updatedViews()) && ++frames < MAX_FRAMES);
     EXPECT_FALSE(controller.IsTweening()) << controller.currentGameView() << " is still animated after the timeout";
 }
 

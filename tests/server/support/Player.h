@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/net/RoomClient.h"
-#include "tests/support/AnyErrand.h"
+#include "tests/support/AnyPurpose.h"
 
 #include <fmt/format.h>
 

@@ -88,13 +88,13 @@ private:
     }
 
     void CompareCounters() {
-        constexpr int MOST_PRESSES = 300;  // a present may stay in its dialog until the player takes it
+        constexpr int MAX_PRESSES = 300;  // a present may stay in its dialog until the player takes it
         const nlohmann::json answer = m_game->Ask("counters");
         for (const nlohmann::json& counter : answer["counters"]) {
             const std::string path = counter["path"];
             int& moving = d_moving[path];
             moving = counter["moves"] ? moving + 1 : 0;
-            if (moving > MOST_PRESSES) throw std::runtime_error(path + " never stops counting");
+            if (moving > MAX_PRESSES) throw std::runtime_error(path + " never stops counting");
             if (moving > 0 || !counter.contains("owned")) continue;
             ++i_compared;
             if (counter["seen"] != counter["owned"])

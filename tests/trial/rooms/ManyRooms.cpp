@@ -9,8 +9,8 @@
 #include "tests/server/support/Postgres.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
-#include "tests/trial/rooms/Evenings.h"
 #include "tests/trial/rooms/LoadClient.h"
+#include "tests/trial/rooms/Scenarios.h"
 
 #include <fmt/format.h>
 #include <sys/epoll.h>
@@ -310,7 +310,7 @@ int Run(const Options& options) {
     const int threads = std::min(3, options.i_rooms);
     for (int i = 0; i < threads; ++i) loads.push_back(std::make_unique<Load>(options, addresses, i, threads));
 
-    Evenings evenings(addresses, options.i_accounts);
+    Scenarios scenarios(addresses, options.i_accounts);
     const double start = Now();
 
     Table table(servers);
@@ -325,8 +325,8 @@ int Run(const Options& options) {
     for (const auto& load : loads) load->StopSending();
     std::this_thread::sleep_for(std::chrono::seconds(1));
     table.Draw(loads, options.i_seconds);
-    if (options.i_accounts > 0) table.Line("accounts", evenings.Describe(Now() - start));
-    evenings.End();
+    if (options.i_accounts > 0) table.Line("accounts", scenarios.Describe(Now() - start));
+    scenarios.End();
     uint64_t missing = 0, wrong = 0;
     for (const auto& load : loads) {
         load->End();
@@ -335,7 +335,7 @@ int Run(const Options& options) {
     }
     table.Line("at the end", fmt::format("{} records never arrived", missing));
     servers.clear();
-    return missing + wrong == 0 && (evenings.CountRefused() == 0 || options.i_killServer > 0) ? 0 : 1;
+    return missing + wrong == 0 && (scenarios.CountRefused() == 0 || options.i_killServer > 0) ? 0 : 1;
 }
 
 }  // namespace

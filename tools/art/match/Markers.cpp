@@ -23,10 +23,10 @@ Picture Bubble() {
 
 // A picture of one of this atlas's things, as large as fits into the bubble.
 Picture Tag(const Picture& thing) {
-    constexpr int MOST = 76;  // pixels
+    constexpr int MAXIMUM = 76;  // pixels
     constexpr Vec2 MIDDLE{64, 50};
     const Picture cut = thing.Cut(thing.Visible());
-    const float scale = static_cast<float>(MOST) / static_cast<float>(std::max(cut.Width(), cut.Height()));
+    const float scale = static_cast<float>(MAXIMUM) / static_cast<float>(std::max(cut.Width(), cut.Height()));
     const Picture small = cut.Resized(static_cast<int>(static_cast<float>(cut.Width()) * scale),
                                       static_cast<int>(static_cast<float>(cut.Height()) * scale));
     Picture tag = Bubble();

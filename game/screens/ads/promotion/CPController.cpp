@@ -5,7 +5,7 @@
 #include "engine/data/Resources.h"
 #include "engine/draw/Screen.h"
 #include "engine/net/Http.h"
-#include "game/model/services/Errands.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/shell/PlatformSettings.h"
 #include "game/screens/ads/promotion/PackageManagerHelper.h"
 
@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr size_t MOST_BYTES = 4u << 20;
-constexpr int MOST_SIDE = 2048;
+constexpr size_t MAX_BYTES = 4u << 20;
+constexpr int MAX_SIDE = 2048;
 constexpr int LARGEST_NORMAL_WIDTH = 768;
 
 struct Decoded {
@@ -28,7 +28,7 @@ public:
     explicit Decoding(std::function<std::string()> read)
         : m_result(std::make_shared<std::future<Decoded>>(std::async(std::launch::async, [read = std::move(read)] {
               Decoded decoded;
-              decoded.m_image = Image::ReadPng(read(), MOST_SIDE, decoded.s_error);
+              decoded.m_image = Image::ReadPng(read(), MAX_SIDE, decoded.s_error);
               return decoded;
           }))) {}
 
@@ -75,7 +75,7 @@ Routine CPController::fetchImage(CPUnitData cpUnitData, bool targetHDImage) cons
     const std::string path = targetHDImage ? cpUnitData.imagePath_HD : cpUnitData.imagePath;
     std::function<std::string()> read = [path] { return ReadPackaged(path); };
     if (path.find("://") != std::string::npos) {
-        const HttpCall call = Http::Send(HttpRequest::Get(Errands::CONFIGURATION, path).AtMost(MOST_BYTES).Quietly());
+        const HttpCall call = Http::Send(HttpRequest::Get(Purposes::CONFIGURATION, path).AtMost(MAX_BYTES).Quietly());
         co_await call;
         if (call.HasFailed()) {
             TellFailure(call.Error());

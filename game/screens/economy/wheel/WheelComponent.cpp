@@ -144,13 +144,13 @@ void WheelComponent::RemoveCallbacks() {
 // --- panel for a won tool
 
 void WheelComponent::ShowAskPanel(Action yes, Action no, int propCount) {
-    constexpr int MOST = 99;
+    constexpr int MAXIMUM = 99;
     yes = Once(std::move(yes));
     btn_yes->SetCallback(yes);
     btn_no->SetCallback(Once(std::move(no)));
     OpenPanel(true, true, false, std::move(yes));
-    lbl_propUseTip->SetActive(propCount < MOST);
-    lbl_propOverTip->SetActive(propCount >= MOST);
+    lbl_propUseTip->SetActive(propCount < MAXIMUM);
+    lbl_propOverTip->SetActive(propCount >= MAXIMUM);
 }
 
 void WheelComponent::ShowStorePanel(Action yes, Action store) {

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(GeoCamController);
 
 namespace {
 
-constexpr float LEAST_REPORTED = 16;  // a return from a smaller field of view (degrees) raises no events
+constexpr float MIN_REPORTED = 16;  // a return from a smaller field of view (degrees) raises no events
 
 void ActiveSimulator(bool active) {
     if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(active);
@@ -296,7 +296,7 @@ void GeoCamController::Return(Call beforeCall, Call callBack, double seconds, Ra
     const float span = camFieldView_distant - _cam->f_fieldOfView;
     const auto update = [this, zoom, span, call = std::move(updateCall)](float degrees) {
         SetFieldOfView(zoom, degrees);
-        if (!call || degrees < LEAST_REPORTED) return;
+        if (!call || degrees < MIN_REPORTED) return;
         call(span != 0 ? 1 - (camFieldView_distant - degrees) / span : 1);
     };
     Tween::Float([this] { return _cam->f_fieldOfView; }, update, camFieldView_distant, seconds)

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(GeoPointSystem);
 
 namespace {
 
-constexpr float MOST_STARS = 5;
+constexpr float MAX_STARS = 5;
 
 }  // namespace
 
@@ -71,7 +71,7 @@ void GeoPointSystem::AllowAllEffects() {
             kinds.push_back(one.tp);
             firstPowers.push_back(one.power);
         }
-        setProsperity(code, float(reached) / (float(info->TotalBuilding()) * (1 + MOST_STARS)));
+        setProsperity(code, float(reached) / (float(info->TotalBuilding()) * (1 + MAX_STARS)));
         allowEffects(code, kinds, true);
         for (size_t i = 0; i < kinds.size(); ++i) setEffectPower(code, kinds[i], firstPowers[i]);
     }

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(GlobeSimulator);
 
 namespace {
 
-constexpr float MOST_PIXELS = 1100;
+constexpr float MAX_PIXELS = 1100;
 constexpr float KEPT = 0.15f;  // if the size changes by less than this share, the texture is kept
 
 }  // namespace
@@ -60,7 +60,7 @@ void GlobeSimulator::OnLateFrame() {
 // Half the resolution while the camera moves, when details aren't visible.
 float GlobeSimulator::TakeWantedSide() {
     const float side = std::exchange(f_wanted, 0.0f);
-    return std::ceil(std::min(side, MOST_PIXELS) * (IsFlying() ? 0.5f : 1));
+    return std::ceil(std::min(side, MAX_PIXELS) * (IsFlying() ? 0.5f : 1));
 }
 
 bool GlobeSimulator::IsFlying() {

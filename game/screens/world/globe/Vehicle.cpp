@@ -14,7 +14,7 @@ REGISTER_COMPONENT(Vehicle);
 namespace {
 
 constexpr double FADE_SECONDS = 0.5, LIFT_SECONDS = 1, REMOVED_AFTER = 1.1;
-constexpr float LEAST_WAY = 0.0001f;     // below this distance the direction would be unstable
+constexpr float MIN_WAY = 0.0001f;       // below this distance the direction would be unstable
 constexpr float SHADOW_RADIUS = 1.002f;  // slightly above the ground
 constexpr float LOWEST_SUN = 0.35f;      // limits the length of shadows near the edge of the globe
 
@@ -53,8 +53,7 @@ void Vehicle::MoveTo(float part) {
     Object().SetPosition(Maths::Slerp(startPoint->Object().Position(), endPoint->Object().Position(), part));
     if (!refPos) return;
     const Vec3 heading = Object().Position() - refPos->Position();
-    if (heading.Length() > LEAST_WAY)
-        Object().SetRotation(Quat::LookAlong(heading, Object().Rotation() * Vec3{0, 1, 0}));
+    if (heading.Length() > MIN_WAY) Object().SetRotation(Quat::LookAlong(heading, Object().Rotation() * Vec3{0, 1, 0}));
     refPos->SetPosition(Object().Position());
 }
 

@@ -161,7 +161,7 @@ void BuildingDetailDialog::ShowPrices() {
 }
 
 void BuildingDetailDialog::ShowBuilding(const std::string& country) {
-    constexpr float MOST_WIDTH = 144;
+    constexpr float MAX_WIDTH = 144;
     lbl_buildingname->SetText(ResourceController::GetBuildingName(country, _data->buildLevel));
 
     const ResourceController* pictures = ResourceController::Instance;
@@ -173,7 +173,7 @@ void BuildingDetailDialog::ShowBuilding(const std::string& country) {
     usp_building->TakeNaturalSize();
     usp_ground->TakeNaturalSize();
     const auto width = static_cast<float>(usp_building->Width());
-    if (width > MOST_WIDTH) usp_building->Object().SetLocalScale(MOST_WIDTH / width);
+    if (width > MAX_WIDTH) usp_building->Object().SetLocalScale(MAX_WIDTH / width);
     usp_ground->Object().SetLocalScale(usp_building->Object().LocalScale());
 }
 

@@ -21,7 +21,7 @@ void MapRewardItem::SetNumber(int num) {
 }
 
 void MapRewardItem::ConfigRewardItem(const std::string& text, int num, const std::string& spriteName) {
-    constexpr int MOST_WIDTH = 88, MOST_HEIGHT = 82;
+    constexpr int MAX_WIDTH = 88, MAX_HEIGHT = 82;
     Object().SetActive(true);
     lbl_reward->SetText(text);
     localNum = num;
@@ -30,9 +30,9 @@ void MapRewardItem::ConfigRewardItem(const std::string& text, int num, const std
     const int width = sprite_reward->Width(), height = sprite_reward->Height();
     if (width <= 0 || height <= 0) return;
     if (width < height)
-        sprite_reward->SetSize(width * MOST_HEIGHT / height, MOST_HEIGHT);
+        sprite_reward->SetSize(width * MAX_HEIGHT / height, MAX_HEIGHT);
     else
-        sprite_reward->SetSize(MOST_WIDTH, height * MOST_WIDTH / width);
+        sprite_reward->SetSize(MAX_WIDTH, height * MAX_WIDTH / width);
 }
 
 void MapRewardItem::DoJumpAnim() {

@@ -188,8 +188,8 @@ TEST_F(AccountTest, OnlyARejectionDiscardsAPendingReward) {
             d_answers["watchAdFor"] = answer;
         }
         EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->WatchAdFor("s2_2", success, failure); }), code);
-        EXPECT_EQ(ClientServerController::IsPromised("s2_2"), isKept);
-        EXPECT_LE(PlayerData::Instance().l_promises.size(), 1u) << "a repeated request isn't added again";
+        EXPECT_EQ(ClientServerController::IsRewardPending("s2_2"), isKept);
+        EXPECT_LE(PlayerData::Instance().l_pendingRewards.size(), 1u) << "a repeated request isn't added again";
     }
 }
 
@@ -346,7 +346,8 @@ TEST_F(AccountTest, OldFormatsBecomePendingRewards) {
     Preferences::SetInt("doubleReward", 1);
     m_server->Init();
     std::string promises;
-    for (const Promise& one : PlayerData::Instance().l_promises) promises += one.s_command + " " + one.s_for + ", ";
+    for (const PendingReward& one : PlayerData::Instance().l_pendingRewards)
+        promises += one.s_command + " " + one.s_for + ", ";
     EXPECT_EQ(promises, "completeBattle r1, doubleReward r1, watchAdFor s2_2, refillEnergy c1, ");
 }
 

@@ -1,7 +1,7 @@
 #include "engine/data/Settings.h"
 #include "engine/net/Http.h"
 #include "game/model/player/GameSettingsController.h"
-#include "game/model/player/UnpaidGoods.h"
+#include "game/model/player/PendingPurchases.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/MainThreadCall.h"
 #include "tests/game/model/player/RecordFixture.h"
@@ -68,7 +68,7 @@ protected:
         EXPECT_TRUE(WaitUntil([&] { return IsBooked(logIn); }));
         EXPECT_TRUE(WaitUntil([] {
             Http::TakeAnswers();
-            return PlayerData::Instance().l_promises.empty();
+            return PlayerData::Instance().l_pendingRewards.empty();
         })) << "a pending reward is never confirmed";
         return PlayerData::Instance().i_mpCoins;
     }
@@ -178,18 +178,18 @@ TEST_P(RewardsTest, PurchasesSurviveALostResponse) {
     };
     PlayerData& player = PlayerData::Instance();
     player.i_coins = 900;
-    const UnpaidGoods::Goods one{.s_cID = "c2", .i_gems = 500}, other{.s_cID = "c7", .i_gems = 300};
-    for (const UnpaidGoods::Goods& goods : {one, other}) {
-        UnpaidGoods::Note(goods);
+    const PendingPurchases::Goods one{.s_cID = "c2", .i_gems = 500}, other{.s_cID = "c7", .i_gems = 300};
+    for (const PendingPurchases::Goods& goods : {one, other}) {
+        PendingPurchases::Note(goods);
         LoseAnswerFor("buyChar", goods.s_cID.c_str());
         EXPECT_FALSE(buy(goods.s_cID.c_str()));
-        UnpaidGoods::StopAwaiting(goods);
+        PendingPurchases::StopAwaiting(goods);
         StartServer();
     }
-    UnpaidGoods::Note(other);  // the player tries again
+    PendingPurchases::Note(other);  // the player tries again
     EXPECT_TRUE(buy("c7"));
     EXPECT_EQ(player.i_coins, 400) << "the login deducts the first price, the repeated purchase the second";
-    UnpaidGoods::Forget(other);
+    PendingPurchases::Forget(other);
     CoinsAfterLogin();
     EXPECT_EQ(player.i_coins, 400);
     EXPECT_FALSE(player.IsCharLocked("c2") || player.IsCharLocked("c7"));

@@ -49,7 +49,7 @@ TEST_F(CountryBuildDataBuilderTest, StarsOfTheFirstBuilding) {
 }
 
 TEST_F(CountryBuildDataBuilderTest, Levels) {
-    constexpr int MOST = std::numeric_limits<int>::max();
+    constexpr int MAXIMUM = std::numeric_limits<int>::max();
     struct Row {
         const char* country;
         int building, level, store, seconds, price;
@@ -62,9 +62,9 @@ TEST_F(CountryBuildDataBuilderTest, Levels) {
                                                      {"US", 2, 0, 1, 43200, 30000},
                                                      {"US", 2, 6, 7, 17279, 1920000},  // limited by single precision
                                                      {"US", 2, 9, 10, 4319, 15360000},
-                                                     {"US", 5, 15, 16, -21600, MOST},
+                                                     {"US", 5, 15, 16, -21600, MAXIMUM},
                                                      {"UK", 4, 5, 120, 10800, 1600000},
-                                                     {"HK", 6, 15, 240, -10800, MOST}}) {
+                                                     {"HK", 6, 15, 240, -10800, MAXIMUM}}) {
         SCOPED_TRACE(testing::Message() << row.country << row.building << " level " << row.level);
         EXPECT_EQ(Builder::GetStoreLimitByCountry(row.country, row.building - 1, row.level), row.store);
         EXPECT_EQ(Builder::GetEachGenTimesByCountry(row.country, row.building - 1, row.level), row.seconds);

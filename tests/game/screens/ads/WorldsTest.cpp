@@ -64,7 +64,7 @@ TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
 }
 
 TEST_P(WorldTest, UsesLittleMemoryAndFreesIt) {
-    constexpr int MOST = 16 << 20;
+    constexpr int MAXIMUM = 16 << 20;
     const WorldInfo& world = GetParam();
     auto pictures = WorldPictures::Load(world.id);
     const std::vector<Atlas*> atlases = pictures->Atlases();
@@ -75,7 +75,7 @@ TEST_P(WorldTest, UsesLittleMemoryAndFreesIt) {
         const Texture& texture = *atlas->GetTexture();
         bytes += texture.Width() * texture.Height() * 4 * 4 / 3;  // including mipmaps
     }
-    EXPECT_LE(bytes, MOST);
+    EXPECT_LE(bytes, MAXIMUM);
     EXPECT_FALSE(pictures->Failed());
     const std::weak_ptr<WorldPictures> held = pictures;
     pictures.reset();

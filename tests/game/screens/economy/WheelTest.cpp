@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/ads/AdsController.h"
-#include "game/model/economy/OwedPrizes.h"
+#include "game/model/economy/PendingPrizes.h"
 #include "game/model/shell/TimeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/economy/UfoController.h"
@@ -211,9 +211,9 @@ TEST_F(SaucerAndWheel, PrizesAreSavedBeforeTheWheelTurns) {
     const int gems = Player().i_coins, tools = Player().upgrade_count;
     Saucer().ShowSpecialWheel(gem_50);
     Settle();
-    EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
+    EXPECT_EQ(Player().l_pendingPrizes.size(), 1u);
     EXPECT_EQ(Player().i_coins, gems);
-    OwedPrizes::GiveAll();  // called at the next start
+    PendingPrizes::GiveAll();  // called at the next start
     EXPECT_EQ(Player().i_coins, gems + 50);
     Screens().RemoveAllViews(UIView::Wheel);
     Settle();
@@ -221,10 +221,10 @@ TEST_F(SaucerAndWheel, PrizesAreSavedBeforeTheWheelTurns) {
     TurnFor(Upgrade);
     Click(Dialog().btn_yes);
     EXPECT_EQ(Player().upgrade_count, tools);
-    EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
+    EXPECT_EQ(Player().l_pendingPrizes.size(), 1u);
     Press(Key::Escape);
     EXPECT_EQ(Player().upgrade_count, tools + 1) << "cancelled before a cell was selected, so the tool is kept";
-    EXPECT_TRUE(Player().l_owedPrizes.empty());
+    EXPECT_TRUE(Player().l_pendingPrizes.empty());
 }
 
 TEST_F(SaucerAndWheel, AToolIsKeptOrUsed) {

@@ -308,7 +308,7 @@ TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
 // Tells the country's ground by its colour: the sea is blue, neighbouring countries are pale. Some roads are pale, too,
 // so a few points may fail.
 TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
-    constexpr int AROUND = 12, MOST_OF_THEM = 8;
+    constexpr int AROUND = 12, MAX_OF_THEM = 8;
     for (const auto& [code, cells] : Map().d_buildings) {
         const Image map = Image::LoadPng(Resources::FindFile("world/map_" + code + ".png").value_or(""));
         ASSERT_FALSE(map.IsEmpty());
@@ -325,7 +325,7 @@ TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
                 const auto [least, most] = std::minmax({colour[0], colour[1], colour[2]});
                 own += most - least > 41 && colour[2] - colour[0] < 45;
             }
-            EXPECT_GE(own, MOST_OF_THEM) << code << " " << cell->Object().Name();
+            EXPECT_GE(own, MAX_OF_THEM) << code << " " << cell->Object().Name();
         }
     }
 }

@@ -7,10 +7,10 @@ enum class UFOReward;
 // grants it.
 //
 //   const PlayerData::OneWrite together;
-//   OwedPrizes::Note(prize);
+//   PendingPrizes::Note(prize);
 //   ...                          // the wheel turns
-//   OwedPrizes::Give(prize);     // adds gems or bonus minutes, stores a tool
-namespace OwedPrizes {
+//   PendingPrizes::Give(prize);     // adds gems or bonus minutes, stores a tool
+namespace PendingPrizes {
 
 void Note(UFOReward prize);  // the caller saves
 bool Has(UFOReward prize);
@@ -22,4 +22,4 @@ int GemsOf(UFOReward prize);             // 0 for other prizes
 float DoubleMinutesOf(UFOReward prize);  // duration of the double-gems bonus
 bool CanBeKept(UFOReward tool);
 
-}  // namespace OwedPrizes
+}  // namespace PendingPrizes

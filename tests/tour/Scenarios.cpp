@@ -1,4 +1,4 @@
-#include "tests/tour/Occasions.h"
+#include "tests/tour/Scenarios.h"
 #include "tests/tour/MatchSteps.h"
 
 #include "engine/data/Preferences.h"
@@ -91,8 +91,8 @@ void OpenWorldMap() {
 }
 
 void FlyThere() {
-    constexpr int MOST_FRAMES = 200;
-    for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != UIView::Kesh_WorldMapPanel; ++i)
+    constexpr int MAX_FRAMES = 200;
+    for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != UIView::Kesh_WorldMapPanel; ++i)
         Pace::Frames(1);
 }
 
@@ -188,8 +188,8 @@ void SharePostcard() {
         return ShareComponent::Instance->ShowPostcard({.i_score = 1234567, .i_level = 16, .b_isRecord = true}, {}, {});
     Session().gc_score.b_newHighscore = true;
     ShareController::ShareScreenshot();
-    constexpr int MOST_FRAMES = 300;
-    for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != UIView::Share; ++i) {
+    constexpr int MAX_FRAMES = 300;
+    for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != UIView::Share; ++i) {
         Pace::Frames(1);
         Renderer::DrawFrame();
     }
@@ -198,8 +198,8 @@ void SharePostcard() {
 
 }  // namespace
 
-const std::vector<Occasion>& Occasions() {
-    static const std::vector<Occasion> occasions = {
+const std::vector<Scenario>& Scenarios() {
+    static const std::vector<Scenario> scenarios = {
         {"Start", "title", {}},
         {"Start",
          "waiting game",
@@ -316,14 +316,14 @@ const std::vector<Occasion>& Occasions() {
         {"Popup", "joining the best", {[] { SocialController::OnAskToJoin("games.example.org", [](bool) {}); }}},
         {"Kesh_Popup_2", "where the world map opens", {[] { UIController::Instance->Tip2Map(); }}},
     };
-    return occasions;
+    return scenarios;
 }
 
-std::vector<Occasion> AllOccasions() {
-    std::vector<Occasion> all = Occasions();
+std::vector<Scenario> AllScenarios() {
+    std::vector<Scenario> all = Scenarios();
     for (const GenericMenuViewClass& view : UIController::Instance->viewController->l_menuViewClasses) {
         const std::string& name = view.menuView;
-        if (std::ranges::any_of(all, [&name](const Occasion& one) { return one.s_view == name; })) continue;
+        if (std::ranges::any_of(all, [&name](const Scenario& one) { return one.s_view == name; })) continue;
         all.push_back({name, name, {[name] { UIController::Instance->viewController->AddViewOnTop(name); }}});
     }
     return all;

@@ -8,7 +8,7 @@
 #include "game/screens/root/Questions.h"
 #include "game/screens/root/UIController.h"
 #include "tests/tour/MatchSteps.h"
-#include "tests/tour/Occasions.h"
+#include "tests/tour/Scenarios.h"
 
 #include "engine/data/Preferences.h"
 #include "tests/support/Pace.h"
@@ -58,8 +58,8 @@ void SitDown() {
 
 }  // namespace
 
-const std::vector<Occasion>& CharacterOccasions() {
-    static const std::vector<Occasion> occasions = {
+const std::vector<Scenario>& CharacterScenarios() {
+    static const std::vector<Scenario> scenarios = {
         {"Game_mp", "four boards", {EnterMatches, SitDown}},
         {"MP_Char",
          "first visit",
@@ -101,5 +101,5 @@ const std::vector<Occasion>& CharacterOccasions() {
               AwaitPictures();
           }}},
     };
-    return occasions;
+    return scenarios;
 }

@@ -1,16 +1,16 @@
-#include "game/model/player/UnpaidGoods.h"
+#include "game/model/player/PendingPurchases.h"
 
 #include "engine/data/SavedRecord.h"
 #include "game/model/player/PlayerData.h"
 
 namespace {
 
-using UnpaidGoods::Goods;
+using PendingPurchases::Goods;
 
 // Key of older versions, which stored a single purchase outside the record
 constexpr const char* OLD_KEY = "unpaidGoods";
 
-std::vector<Goods>& All() { return PlayerData::Instance().l_unpaidGoods; }
+std::vector<Goods>& All() { return PlayerData::Instance().l_pendingPurchases; }
 
 Goods* Find(const Goods& goods) {
     const auto found = std::ranges::find_if(All(), [&](const Goods& one) {
@@ -36,7 +36,7 @@ void TakeOldNote() {
 
 }  // namespace
 
-void UnpaidGoods::Note(Goods goods) {
+void PendingPurchases::Note(Goods goods) {
     if (goods.i_gems <= 0) return;
     Forget(goods);
     goods.b_isAwaited = true;
@@ -44,15 +44,15 @@ void UnpaidGoods::Note(Goods goods) {
     PlayerData::SaveAndWrite();
 }
 
-void UnpaidGoods::Forget(const Goods& goods) {
+void PendingPurchases::Forget(const Goods& goods) {
     if (const Goods* noted = Find(goods)) All().erase(All().begin() + (noted - All().data()));
 }
 
-void UnpaidGoods::StopAwaiting(const Goods& goods) {
+void PendingPurchases::StopAwaiting(const Goods& goods) {
     if (Goods* noted = Find(goods)) noted->b_isAwaited = false;
 }
 
-void UnpaidGoods::PayWhatCame() {
+void PendingPurchases::PayWhatCame() {
     TakeOldNote();
     int& gems = PlayerData::Instance().i_coins;
     const auto isSettled = [&gems](const Goods& goods) {

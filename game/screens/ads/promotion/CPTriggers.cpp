@@ -1,20 +1,20 @@
-#include "game/screens/ads/promotion/CPOccasions.h"
+#include "game/screens/ads/promotion/CPTriggers.h"
 
 #include "engine/data/Binder.h"
 #include "game/model/player/PlayerData.h"
 #include "game/screens/ads/promotion/CrossPromotionViewController.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 
-REGISTER_COMPONENT(CPOccasions);
+REGISTER_COMPONENT(CPTriggers);
 
-void CPOccasions::Bind(Binder& binder) {
+void CPTriggers::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(i_quietGames);
 }
 
-void CPOccasions::OnCreate() { Listen(UIViews::OnFinishedShowView, &CPOccasions::OnFinishedShowView); }
+void CPTriggers::OnCreate() { Listen(UIViews::OnFinishedShowView, &CPTriggers::OnFinishedShowView); }
 
-void CPOccasions::OnFirstFrame() {
+void CPTriggers::OnFirstFrame() {
     CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
     if (!drawer) return;
     drawer->setExternalCPActivateConstraint([this, drawer] {
@@ -22,7 +22,7 @@ void CPOccasions::OnFirstFrame() {
     });
 }
 
-void CPOccasions::OnFinishedShowView(UIView view) {
+void CPTriggers::OnFinishedShowView(UIView view) {
     if (view == UIView::Result) b_hasFinishedGame = true;
     if (view != UIView::Start || !b_hasFinishedGame || std::exchange(b_hasShownBubble, true)) return;
     if (CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance()) drawer->showBubble();

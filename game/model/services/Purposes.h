@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/net/Errand.h"
+#include "engine/net/Purpose.h"
 
 #include <span>
 
@@ -9,28 +9,28 @@
 //
 // Every request names its purpose. Callers don't check for consent: the network layer does, at the start and during the
 // request. A new purpose needs a rule here.
-namespace Errands {
+namespace Purposes {
 
 // --- part of the player's current action
-extern const Errand MATCHES;  // rooms, the account with characters and coins, and everything that leads there
-extern const Errand COMMENT;  // feedback from the player to the developers
+extern const Purpose MATCHES;  // rooms, the account with characters and coins, and everything that leads there
+extern const Purpose COMMENT;  // feedback from the player to the developers
 
 // --- with the player's consent (QorvinGDPRUtils)
-extern const Errand REPORTS;
-extern const Errand INSTALLATION;
+extern const Purpose REPORTS;
+extern const Purpose INSTALLATION;
 // Requests to the game server without the player's action: start of the game, logins, gems
-extern const Errand ACCOUNT;
-extern const Errand CONNECTION;  // checks for an internet connection
+extern const Purpose ACCOUNT;
+extern const Purpose CONNECTION;  // checks for an internet connection
 
 // --- high scores, after the player has joined the table on that server (SocialController)
-extern const Errand SCORES;
+extern const Purpose SCORES;
 constexpr const char* SCORES_JOINED = "gameServices";  // preference; its value is a GameServer::Name
 bool HasJoinedScores();
 
 // --- downloads that contain no player data and are the same for everybody
-extern const Errand CONFIGURATION;  // also files named there: pictures of other games, bundles
-extern const Errand TIME;
+extern const Purpose CONFIGURATION;  // also files named there: pictures of other games, bundles
+extern const Purpose TIME;
 
-std::span<const Errand* const> All();
+std::span<const Purpose* const> All();
 
-}  // namespace Errands
+}  // namespace Purposes

@@ -2,8 +2,8 @@
 #include "engine/data/Texts.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/ClientServerController.h"
-#include "game/model/services/Errands.h"
 #include "game/model/services/GameServer.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/shell/Callback.h"
 
 // Pending rewards: what the player has won, or earned with a video, must not be lost.
@@ -30,29 +30,31 @@ constexpr const char* SERVER = "roomID_server";
 constexpr const char* BEFORE = "User";  // only stored, never sent
 constexpr const char *START = "startBattle", *COMPLETE = "completeBattle", *GIVE_UP = "giveupBattle";
 
-std::vector<Promise>& Promises() { return PlayerData::Instance().l_promises; }
+std::vector<PendingReward>& PendingRewards() { return PlayerData::Instance().l_pendingRewards; }
 
-bool IsSame(const Promise& one, const Promise& other) {
+bool IsSame(const PendingReward& one, const PendingReward& other) {
     return one.s_command == other.s_command && one.s_for == other.s_for && one.s_server == other.s_server;
 }
 
-bool IsDue(const Promise& promise) { return promise.s_server.empty() || GameServer::IsID(promise.s_server); }
+bool IsDue(const PendingReward& promise) { return promise.s_server.empty() || GameServer::IsID(promise.s_server); }
 
 // The next entry to be sent to the current server.
-const Promise* NextPromise() {
-    const auto next = std::ranges::find_if(Promises(), IsDue);
-    return next == Promises().end() ? nullptr : &*next;
+const PendingReward* NextPendingReward() {
+    const auto next = std::ranges::find_if(PendingRewards(), IsDue);
+    return next == PendingRewards().end() ? nullptr : &*next;
 }
 
 // A repeated request keeps its position, the check value by which the server recognises it, and the account before it.
-void Keep(Promise promise) {
-    auto known = Promises().rbegin();
-    const auto isNextMatch = [&](const Promise& one) { return one.s_command == START && one.s_for == promise.s_for; };
-    while (known != Promises().rend() && !IsSame(*known, promise) && !isNextMatch(*known)) ++known;
-    if (known == Promises().rend() || !IsSame(*known, promise)) {
-        Promises().push_back(std::move(promise));
+void Keep(PendingReward promise) {
+    auto known = PendingRewards().rbegin();
+    const auto isNextMatch = [&](const PendingReward& one) {
+        return one.s_command == START && one.s_for == promise.s_for;
+    };
+    while (known != PendingRewards().rend() && !IsSame(*known, promise) && !isNextMatch(*known)) ++known;
+    if (known == PendingRewards().rend() || !IsSame(*known, promise)) {
+        PendingRewards().push_back(std::move(promise));
     } else {
-        for (Promise::Field& field : promise.l_fields) {
+        for (PendingReward::Field& field : promise.l_fields) {
             if (field.s_name == "hc" || field.s_name == BEFORE) field.s_value = known->Value(field.s_name);
         }
         *known = std::move(promise);
@@ -60,43 +62,45 @@ void Keep(Promise promise) {
     PlayerData::SaveAndWrite();
 }
 
-void Forget(const Promise& promise) {
-    const auto found = std::ranges::find_if(Promises(), [&](const Promise& one) { return IsSame(one, promise); });
-    if (found != Promises().end()) Promises().erase(found);
+void Forget(const PendingReward& promise) {
+    const auto found =
+        std::ranges::find_if(PendingRewards(), [&](const PendingReward& one) { return IsSame(one, promise); });
+    if (found != PendingRewards().end()) PendingRewards().erase(found);
     PlayerData::SaveAndWrite();
 }
 
 }  // namespace
 
-void ClientServerController::Book(Promise promise, Success success, Failure failure) {
+void ClientServerController::Book(PendingReward promise, Success success, Failure failure) {
     if (b_dryRun) return Callback(success);
     if (promise.s_server.empty()) promise.s_server = GameServer::ID();
     l_waitingForBooking.push_back({promise.s_command, promise.s_for, std::move(success), std::move(failure)});
     Keep(std::move(promise));
-    SendPromises();
+    SendPendingRewards();
 }
 
-bool ClientServerController::IsPromised(std::string_view what) {
-    return std::ranges::any_of(Promises(), [what](const Promise& one) { return one.s_for == what && IsDue(one); });
+bool ClientServerController::IsRewardPending(std::string_view what) {
+    return std::ranges::any_of(PendingRewards(),
+                               [what](const PendingReward& one) { return one.s_for == what && IsDue(one); });
 }
 
-void ClientServerController::SendPromises() {
-    if (b_isBooking || Promises().empty()) return;
+void ClientServerController::SendPendingRewards() {
+    if (b_isBooking || PendingRewards().empty()) return;
     b_isBooking = true;
     if (NeedsLogin() || !l_waitingForLogin.empty()) {  // the login also tells which server this is
         b_isUnasked = false;
         const auto goOn = [this] {
             b_isBooking = false;
-            SendPromises();
+            SendPendingRewards();
         };
         return Login(goOn, [this](Reason reason, const std::string& why) { PutOff(reason, why); });
     }
-    const Promise* next = NextPromise();
+    const PendingReward* next = NextPendingReward();
     if (!next) return PutOff({1}, Texts::Get("server_unavailable"));  // all entries belong to other servers
-    const Promise promise = *next;
+    const PendingReward promise = *next;
     const auto fields = [promise] {
         Fields all;
-        for (const Promise::Field& field : promise.l_fields) {
+        for (const PendingReward::Field& field : promise.l_fields) {
             if (field.s_name != BEFORE) all.emplace_back(field.s_name, field.s_value);
         }
         return all;
@@ -106,27 +110,27 @@ void ClientServerController::SendPromises() {
     };
     const auto failed = [=, this](Reason reason, const std::string& why) {
         if (!reason.b_isFinal) return PutOff(reason, why);
-        const Promise* first = NextPromise();
+        const PendingReward* first = NextPendingReward();
         // The server had lost its data, and must first be told about the match
         if (!first || !IsSame(*first, promise)) {
             b_isBooking = false;
-            return SendPromises();
+            return SendPendingRewards();
         }
         for (const WaitingForBooking& one : TakeWaitingFor(promise)) Callback(one.m_failure, reason, why);
         if (promise.s_command == START) StopBattle();  // an older match must not be completed in its place
-        EndPromise(promise);
+        EndPendingReward(promise);
     };
-    Ask(Errands::MATCHES, promise.s_command, fields, booked, failed, [=, this](const Json&) {
+    Ask(Purposes::MATCHES, promise.s_command, fields, booked, failed, [=, this](const Json&) {
         if (promise.s_command == START) SaveBattle(promise.s_for, promise.Value("char"));
         if (promise.s_command == COMPLETE || promise.s_command == GIVE_UP) StopBattle();
-        EndPromise(promise);
+        EndPendingReward(promise);
     });
 }
 
-void ClientServerController::EndPromise(const Promise& promise) {
+void ClientServerController::EndPendingReward(const PendingReward& promise) {
     Forget(promise);
     b_isBooking = false;
-    SendPromises();
+    SendPendingRewards();
 }
 
 // Notifies all callers, because the entries behind this one are delayed as well.
@@ -138,7 +142,8 @@ void ClientServerController::PutOff(Reason reason, const std::string& why) {
     }
 }
 
-std::vector<ClientServerController::WaitingForBooking> ClientServerController::TakeWaitingFor(const Promise& promise) {
+std::vector<ClientServerController::WaitingForBooking> ClientServerController::TakeWaitingFor(
+    const PendingReward& promise) {
     std::vector<WaitingForBooking> waiting;
     std::erase_if(l_waitingForBooking, [&](const WaitingForBooking& one) {
         if (one.s_command != promise.s_command || one.s_for != promise.s_for) return false;
@@ -152,7 +157,7 @@ std::vector<ClientServerController::WaitingForBooking> ClientServerController::T
 
 // The match that was started last. Its start and its end may still be pending.
 ClientServerController::Battle ClientServerController::LastBattle() {
-    for (auto promise = Promises().rbegin(); promise != Promises().rend(); ++promise) {
+    for (auto promise = PendingRewards().rbegin(); promise != PendingRewards().rend(); ++promise) {
         if (!IsDue(*promise)) continue;
         const bool isEnd = promise->s_command == COMPLETE || promise->s_command == GIVE_UP;
         if (isEnd || promise->s_command == START)
@@ -160,10 +165,10 @@ ClientServerController::Battle ClientServerController::LastBattle() {
     }
     Battle booked{Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER)};
     // Its end may wait for another server than the present one.
-    const auto isItsEnd = [&booked](const Promise& one) {
+    const auto isItsEnd = [&booked](const PendingReward& one) {
         return one.s_command != START && one.s_for == booked.s_room && one.s_server == booked.s_server;
     };
-    booked.b_hasEnded = !Preferences::Has(ROOM) || std::ranges::any_of(Promises(), isItsEnd);
+    booked.b_hasEnded = !Preferences::Has(ROOM) || std::ranges::any_of(PendingRewards(), isItsEnd);
     return booked;
 }
 
@@ -173,9 +178,9 @@ void ClientServerController::StartBattle(const std::string& room, const std::str
     Book({START, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
 }
 
-Promise ClientServerController::Result(int place, const Battle& battle) {
+PendingReward ClientServerController::Result(int place, const Battle& battle) {
     const PlayerData& player = PlayerData::Instance();
-    Promise result{
+    PendingReward result{
         COMPLETE,
         battle.s_room,
         {{"room", battle.s_room}, {"char", battle.s_character}, {"r", std::to_string(place)}, {"hc", player.s_hash}},
@@ -232,12 +237,12 @@ void ClientServerController::StopBattle() {
 
 // Matches of earlier runs have ended: reports their result or gives them up.
 void ClientServerController::SettleEarlierRuns() {
-    SendPromises();
+    SendPendingRewards();
     if (LastBattle().s_room != s_roomNow) CheckGiveUp();
 }
 
 std::string ClientServerController::LastBookedAccount() {
-    for (const Promise& promise : Promises()) {
+    for (const PendingReward& promise : PendingRewards()) {
         if (!IsDue(promise)) continue;
         if (std::string account = promise.Value(BEFORE); !account.empty()) return account;
     }
@@ -246,13 +251,13 @@ std::string ClientServerController::LastBookedAccount() {
 
 // The player's own server has lost its data: it must be told about the start of a match whose result is pending.
 void ClientServerController::BeginMatchAnew() {
-    const auto isOfMatches = [](const Promise& one) {
+    const auto isOfMatches = [](const PendingReward& one) {
         return IsDue(one) && (one.s_command == START || one.s_command == COMPLETE);
     };
-    const auto first = std::ranges::find_if(Promises(), isOfMatches);
-    if (first == Promises().end() || first->s_command == START) return;
-    Promise start{START, first->s_for, {{"room", first->s_for}, {"char", first->Value("char")}}, first->s_server};
-    Promises().insert(first, std::move(start));
+    const auto first = std::ranges::find_if(PendingRewards(), isOfMatches);
+    if (first == PendingRewards().end() || first->s_command == START) return;
+    PendingReward start{START, first->s_for, {{"room", first->s_for}, {"char", first->Value("char")}}, first->s_server};
+    PendingRewards().insert(first, std::move(start));
 }
 
 // Older versions stored pending rewards as separate preferences.

@@ -9,12 +9,12 @@
 
 // Simulates players of public matches as the servers' accounts see them: each logs in, plays a few matches, doubles the
 // last reward and returns as a new player. One thread per player.
-class Evenings {
+class Scenarios {
 public:
-    Evenings(std::vector<std::string> servers, int players);
-    ~Evenings() { End(); }
-    Evenings(const Evenings&) = delete;
-    Evenings& operator=(const Evenings&) = delete;
+    Scenarios(std::vector<std::string> servers, int players);
+    ~Scenarios() { End(); }
+    Scenarios(const Scenarios&) = delete;
+    Scenarios& operator=(const Scenarios&) = delete;
 
     void End();
     std::string Describe(double seconds);  // rates over the given time since the start

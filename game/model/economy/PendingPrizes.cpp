@@ -1,10 +1,10 @@
-#include "game/model/economy/OwedPrizes.h"
+#include "game/model/economy/PendingPrizes.h"
 
 #include "game/model/economy/WheelSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/TimeController.h"
 
-namespace OwedPrizes {
+namespace PendingPrizes {
 namespace {
 
 // Extends the bonus, never shortens it.
@@ -24,15 +24,15 @@ void Grant(UFOReward prize) {
 
 }  // namespace
 
-void Note(UFOReward prize) { PlayerData::Instance().l_owedPrizes.push_back(static_cast<int>(prize)); }
+void Note(UFOReward prize) { PlayerData::Instance().l_pendingPrizes.push_back(static_cast<int>(prize)); }
 
 bool Has(UFOReward prize) {
-    const std::vector<int>& owed = PlayerData::Instance().l_owedPrizes;
+    const std::vector<int>& owed = PlayerData::Instance().l_pendingPrizes;
     return std::ranges::find(owed, static_cast<int>(prize)) != owed.end();
 }
 
 bool Drop(UFOReward prize) {
-    std::vector<int>& owed = PlayerData::Instance().l_owedPrizes;
+    std::vector<int>& owed = PlayerData::Instance().l_pendingPrizes;
     const auto found = std::ranges::find(owed, static_cast<int>(prize));
     if (found == owed.end()) return false;
     owed.erase(found);
@@ -49,8 +49,8 @@ bool Give(UFOReward prize) {
 
 void GiveAll() {
     const PlayerData::OneWrite together;
-    while (!PlayerData::Instance().l_owedPrizes.empty()) {
-        Give(static_cast<UFOReward>(PlayerData::Instance().l_owedPrizes.front()));
+    while (!PlayerData::Instance().l_pendingPrizes.empty()) {
+        Give(static_cast<UFOReward>(PlayerData::Instance().l_pendingPrizes.front()));
     }
 }
 
@@ -82,4 +82,4 @@ float DoubleMinutesOf(UFOReward prize) {
 
 bool CanBeKept(UFOReward tool) { return PlayerData::Instance().GetPropItem(tool, -1) >= 0; }
 
-}  // namespace OwedPrizes
+}  // namespace PendingPrizes

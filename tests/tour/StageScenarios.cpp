@@ -1,4 +1,4 @@
-#include "tests/tour/Occasions.h"
+#include "tests/tour/Scenarios.h"
 
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
@@ -15,8 +15,8 @@ namespace {
 KeshStageGameComponent& Stage() { return *KeshStageGameComponent::Instance; }
 
 void AwaitView(UIView view) {
-    constexpr int MOST_FRAMES = 300;
-    for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != view; ++i) Pace::Frames(1);
+    constexpr int MAX_FRAMES = 300;
+    for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != view; ++i) Pace::Frames(1);
 }
 
 void OpenMap() { StageDirector::Instance->Title_Stage(); }
@@ -37,12 +37,12 @@ void ReadAim() { StageInfoDescController::Instance->clicked(*Stage().Object().Ge
 
 }  // namespace
 
-const std::vector<Occasion>& StageOccasions() {
+const std::vector<Scenario>& StageScenarios() {
     static const auto playing = [](std::string view, std::string name, std::vector<std::function<void()>> steps) {
         steps.insert(steps.begin(), {OpenMap, OpenCard, PlayStage});
-        return Occasion{std::move(view), std::move(name), std::move(steps)};
+        return Scenario{std::move(view), std::move(name), std::move(steps)};
     };
-    static const std::vector<Occasion> occasions = {
+    static const std::vector<Scenario> scenarios = {
         playing("Game", "stage", {}),
         playing("Kesh_Describe", "aim of a stage", {ReadAim}),
         playing("Kesh_Stage", "won stage", {Win}),
@@ -50,5 +50,5 @@ const std::vector<Occasion>& StageOccasions() {
         playing("Popup", "stage without a move", {[] { UIController::Instance->ShowUseItem(); }}),
         playing("Kesh_Game_Over", "way out of a stage", {[] { UIController::Instance->Game_Home(); }}),
     };
-    return occasions;
+    return scenarios;
 }

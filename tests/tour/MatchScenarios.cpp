@@ -13,7 +13,7 @@
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "tests/tour/MatchSteps.h"
-#include "tests/tour/Occasions.h"
+#include "tests/tour/Scenarios.h"
 
 #include "game/session/GameController.h"
 #include "tests/support/Pace.h"
@@ -116,8 +116,8 @@ void Earn() {
 
 }  // namespace
 
-const std::vector<Occasion>& MatchOccasions() {
-    static const std::vector<Occasion> occasions = {
+const std::vector<Scenario>& MatchScenarios() {
+    static const std::vector<Scenario> scenarios = {
         {"MP_Main", "quick match", {[] { PlayerData::Instance().s_name = WIDE; }, EnterMatches}},
         {"MP_Main", "among friends", {EnterMatches, [] { Road().comp_main->ShowCustom(true); }}},
         {"MP_Join",
@@ -146,5 +146,5 @@ const std::vector<Occasion>& MatchOccasions() {
               Pace::Frames(60);
           }}},
     };
-    return occasions;
+    return scenarios;
 }

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "game/records/GoodsForGems.h"
+#include "game/records/PendingPurchase.h"
 
 // Pending purchases of characters and skins. The game server grants them; the gems are deducted here when it has
 // answered. Each purchase is noted in the player's record before the request. If the answer is lost, the next login
 // shows whether the purchase succeeded, and it is paid then.
-namespace UnpaidGoods {
+namespace PendingPurchases {
 
-using Goods = GoodsForGems;
+using Goods = PendingPurchase;
 
 void Note(Goods goods);           // ignores free items
 void Forget(const Goods& goods);  // the caller pays and saves
 void StopAwaiting(const Goods& goods);
 void PayWhatCame();
 
-}  // namespace UnpaidGoods
+}  // namespace PendingPurchases

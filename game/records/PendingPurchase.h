@@ -5,8 +5,8 @@
 #include <string>
 
 // A pending purchase: a character, a character's next level or a skin that was requested but not paid yet. See
-// UnpaidGoods.
-struct GoodsForGems {
+// PendingPurchases.
+struct PendingPurchase {
     std::string s_cID;
     std::string s_skin = {};  // empty: the character itself
     int i_level = 1;

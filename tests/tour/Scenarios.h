@@ -7,13 +7,13 @@
 // A scenario: a screen in a certain situation, such as a question with its text or a game at a certain moment. Each one
 // begins on the title screen. After each step the caller waits until the screens are at rest. Screens with a scenario
 // aren't tested in their plain state as well.
-struct Occasion {
+struct Scenario {
     std::string s_view, s_name;
     std::vector<std::function<void()>> l_steps;
 };
-const std::vector<Occasion>& Occasions();
-const std::vector<Occasion>& StageOccasions();      // playing stages; used for their transitions only
-const std::vector<Occasion>& CharacterOccasions();  // these and the next ones use the scene of matches
-const std::vector<Occasion>& MatchOccasions();
+const std::vector<Scenario>& Scenarios();
+const std::vector<Scenario>& StageScenarios();      // playing stages; used for their transitions only
+const std::vector<Scenario>& CharacterScenarios();  // these and the next ones use the scene of matches
+const std::vector<Scenario>& MatchScenarios();
 void OfferAll();  // call before the game starts: enables all optional features, so that their buttons exist
-std::vector<Occasion> AllOccasions();  // Occasions(), and each remaining screen in its plain state
+std::vector<Scenario> AllScenarios();  // Scenarios(), and each remaining screen in its plain state

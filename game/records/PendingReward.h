@@ -8,7 +8,7 @@
 
 // A reward that the player has earned, but the game server hasn't confirmed yet. Contains the original request, so that
 // it can be sent again.
-struct Promise {
+struct PendingReward {
     struct Field {
         std::string s_name, s_value;
 

@@ -5,7 +5,7 @@
 
 // Decides when other games are shown: never to new players, and once per session in a bubble on the title screen, after
 // a finished game.
-class CPOccasions : public Component {
+class CPTriggers : public Component {
 public:
     int i_quietGames = 3;  // number of completed games before other games are shown
 

@@ -1,4 +1,4 @@
-#include "tests/trial/rooms/Evenings.h"
+#include "tests/trial/rooms/Scenarios.h"
 
 #include <arpa/inet.h>
 #include <fmt/format.h>
@@ -63,17 +63,17 @@ std::string TokenIn(const std::string& answer) {
 
 }  // namespace
 
-Evenings::Evenings(std::vector<std::string> servers, int players) : l_servers(std::move(servers)) {
+Scenarios::Scenarios(std::vector<std::string> servers, int players) : l_servers(std::move(servers)) {
     for (int i = 0; i < players; ++i) l_threads.emplace_back([this, i] { Play(i); });
 }
 
-void Evenings::End() {
+void Scenarios::End() {
     b_isEnding = true;
     for (std::thread& thread : l_threads) thread.join();
     l_threads.clear();
 }
 
-void Evenings::Play(int player) {
+void Scenarios::Play(int player) {
     Line line(l_servers[static_cast<size_t>(player) % l_servers.size()]);
     std::string home;
     const auto ask = [&](const std::string& command, const std::string& body) {
@@ -85,9 +85,9 @@ void Evenings::Play(int player) {
         l_milliseconds.push_back(taken.count());
         return answer;
     };
-    for (int evening = 0; !b_isEnding; ++evening) {
-        home = fmt::format("11.{}.{}.{}", player & 255, evening >> 8 & 255, evening & 255);
-        const std::string secret = fmt::format("somebody-{}-{}-0123456789", player, evening);
+    for (int scenario = 0; !b_isEnding; ++scenario) {
+        home = fmt::format("11.{}.{}.{}", player & 255, scenario >> 8 & 255, scenario & 255);
+        const std::string secret = fmt::format("somebody-{}-{}-0123456789", player, scenario);
         const std::string token = TokenIn(ask("getToken", fmt::format(R"({{"dID":"{}"}})", secret)));
         if (token.empty()) return;  // the server has ended
         ask("login", fmt::format(R"({{"token":"{}","dID":"{}"}})", token, secret));
@@ -103,7 +103,7 @@ void Evenings::Play(int player) {
     }
 }
 
-std::string Evenings::Describe(double seconds) {
+std::string Scenarios::Describe(double seconds) {
     const std::lock_guard lock(m_lock);
     if (l_milliseconds.empty()) return "nobody yet";
     const auto share = [&](double part) {

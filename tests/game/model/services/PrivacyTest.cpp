@@ -5,8 +5,8 @@
 #include "engine/net/RoomClient.h"
 #include "engine/platform/Platform.h"
 #include "game/model/services/ClientServerController.h"
-#include "game/model/services/Errands.h"
 #include "game/model/services/OutsideServices.h"
+#include "game/model/services/Purposes.h"
 #include "game/model/services/QorvinGDPRUtils.h"
 #include "game/model/services/SocialController.h"
 #include "tests/game/screens/GameFixture.h"
@@ -49,11 +49,11 @@ std::vector<Row> ReadTable() {
     return rows;
 }
 
-Names Expected(std::initializer_list<std::string_view> occasions) {
+Names Expected(std::initializer_list<std::string_view> scenarios) {
     Names settings;
     for (const Row& row : ReadTable()) {
         const auto fits = [&row](std::string_view when) { return row.s_when.starts_with(when); };
-        if (std::ranges::any_of(occasions, fits)) settings.insert(row.l_settings.begin(), row.l_settings.end());
+        if (std::ranges::any_of(scenarios, fits)) settings.insert(row.l_settings.begin(), row.l_settings.end());
     }
     // The ping needs a numeric address, which no test server can have. Without it the game tests the connection to the
     // server itself.
@@ -89,7 +89,7 @@ void TakeAllAnswers() {
 }
 
 // The whole game with test servers that record everything they receive.
-class Evening : public GameFixture {
+class Scenario : public GameFixture {
 protected:
     void SetUp() override {
         const std::string near = NearAddress();
@@ -199,14 +199,14 @@ protected:
     void (*m_takeBefore)() = nullptr;
 };
 
-TEST(LeavingTable, HasARowForEachErrand) {
-    Names rows, errands;
+TEST(LeavingTable, HasARowForEachPurpose) {
+    Names rows, purposes;
     for (const Row& row : ReadTable()) rows.insert(row.s_errand);
-    for (const Errand* errand : Errands::All()) errands.insert(errand->s_name);
-    EXPECT_EQ(rows, errands);
+    for (const Purpose* purpose : Purposes::All()) purposes.insert(purpose->s_name);
+    EXPECT_EQ(rows, purposes);
 }
 
-TEST_F(Evening, OnlyServersListedInTheTableAreContacted) {
+TEST_F(Scenario, OnlyServersListedInTheTableAreContacted) {
     const Names unasked = Expected({"at each start"}), agreed = Expected({"at each start", "after his yes"});
     SpendAnHour();
     EXPECT_EQ(Reached(), unasked) << "before an answer";
@@ -230,7 +230,7 @@ TEST_F(Evening, OnlyServersListedInTheTableAreContacted) {
     EXPECT_EQ(Reached(), unasked) << "consent withdrawn, at the next start";
 }
 
-TEST_F(Evening, ActionsSendOnlyWhatTheyNeed) {
+TEST_F(Scenario, ActionsSendOnlyWhatTheyNeed) {
     SocialController::OnAskToJoin.Add(this, [](const std::string&, const auto& answered) { answered(true); });
     Forget();
     SocialController::Instance->ShowLeaderboard();
