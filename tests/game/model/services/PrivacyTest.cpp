@@ -24,15 +24,15 @@ namespace {
 
 using Names = std::set<std::string>;
 
-// A row of the table "What leaves the game" in the README.
+// A row of the table "What leaves the game" in the README of the services.
 struct Row {
-    std::string s_errand, s_when;
+    std::string s_purpose, s_when;
     Names l_settings;
 };
 
 std::vector<Row> ReadTable() {
     const std::filesystem::path settings = Resources::FindFile("config/settings.json").value();
-    const std::string readme = Files::Read(settings.parent_path() / "../../README.md").value_or("");
+    const std::string readme = Files::Read(settings.parent_path() / "../../game/model/services/README.md").value_or("");
     const size_t begin = readme.find("## What leaves the game");
     const std::string part = readme.substr(begin, readme.find("\n## ", begin) - begin);
     std::vector<Row> rows;
@@ -201,13 +201,13 @@ protected:
 
 TEST(LeavingTable, HasARowForEachPurpose) {
     Names rows, purposes;
-    for (const Row& row : ReadTable()) rows.insert(row.s_errand);
+    for (const Row& row : ReadTable()) rows.insert(row.s_purpose);
     for (const Purpose* purpose : Purposes::All()) purposes.insert(purpose->s_name);
     EXPECT_EQ(rows, purposes);
 }
 
 TEST_F(Scenario, OnlyServersListedInTheTableAreContacted) {
-    const Names unasked = Expected({"at each start"}), agreed = Expected({"at each start", "after his yes"});
+    const Names unasked = Expected({"at each start"}), agreed = Expected({"at each start", "after consent"});
     SpendAnHour();
     EXPECT_EQ(Reached(), unasked) << "before an answer";
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
@@ -235,7 +235,7 @@ TEST_F(Scenario, ActionsSendOnlyWhatTheyNeed) {
     Forget();
     SocialController::Instance->ShowLeaderboard();
     Pass();
-    EXPECT_EQ(Reached(), Expected({"when he joins"}));
+    EXPECT_EQ(Reached(), Expected({"when joining"}));
     EXPECT_NE(Kept("server.address").find("reportScore"), std::string::npos);
     EXPECT_TRUE(HasToldName());
     Session().Play(false);
@@ -248,13 +248,13 @@ TEST_F(Scenario, ActionsSendOnlyWhatTheyNeed) {
     Forget();
     ClientServerController::Instance->StartBattle("12345", "c1");
     Pass();
-    EXPECT_EQ(Reached(), Expected({"when he plays"}));
+    EXPECT_EQ(Reached(), Expected({"when playing"}));
     EXPECT_FALSE(HasToldGems());
 
     Forget();
     OutsideServices::SendComment({.s_comment = "more cats"});
     Pass();
-    EXPECT_EQ(Reached(), Expected({"when he sends"}));
+    EXPECT_EQ(Reached(), Expected({"when the player sends"}));
     EXPECT_NE(Kept("comments.address").find("more%20cats"), std::string::npos);
 }
 
