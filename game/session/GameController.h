@@ -140,7 +140,8 @@ public:
     std::shared_ptr<GC::GC_AI> gc_ai;
 
     bool b_alwaysRetry = false;  // for developers: a stuck board begins again
-    bool b_tutorial = false;     // the guided first game; in a stage, that it was never ended. IsTeaching tells
+    bool b_tutorial = false;     // the swipes are guided
+    bool b_lessonOnly = false;   // the guided board isn't saved, and stays guided until QuitTutorial
     int i_tutorialStep = 0;      // 1 waits for a swipe up, 2 for one to the right
     bool b_played = false;       // a swipe was tried in this run
     int MoveState = 0;           // 1 from the first swipe after Init on
@@ -169,7 +170,7 @@ public:
     bool AllowInput() const;  // swipes and tools count now
     bool IsMultiplayer() const { return m_mode == GameMode::TimeAttack || m_mode == GameMode::Survival; }
     bool IsSingleMode() const { return m_mode == GameMode::Normal; }
-    bool IsTeaching() const { return b_tutorial && !IsLevelMode(); }  // the first lesson runs
+    bool IsTeaching() const { return b_tutorial && !IsLevelMode(); }
     bool MaskAllUIEvent() const;  // in a stage, while its board opens and after its last aim
     void SetGameMode(GameMode mode);
     int GemAdditional() const { return IsSingleMode() ? extraGem : 0; }
@@ -200,6 +201,7 @@ public:
     // --- Single games (GameControllerLifecycle.cpp)
     void Begin();              // after start-up: resumes the game that was cut off, or the title
     void Play(bool tutorial);  // resumes the stored game, or a new one
+    void PlayLesson();         // a guided board that no game follows
     void Play(bool tutorial, const Progress* progress);
     void ResumeFromGameOver();
     void UsedContinue();

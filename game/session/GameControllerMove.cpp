@@ -95,14 +95,15 @@ void GameController::CountMerges(MoveEvent& move) {
     }
 }
 
-// The first game of a player goes on after the second swipe; a lesson repeated from the title stays
-// there.
+// With the second swipe the player knows how to play. A first game goes on from there.
 void GameController::StepTutorial() {
     if (!IsTeaching()) return;
-    if (i_tutorialStep == 1)
+    if (i_tutorialStep == 1) {
         i_tutorialStep = 2;
-    else if (i_tutorialStep == 2 && !PlayerData::Instance().b_showedTutorial)
-        b_tutorial = false;
+        return;
+    }
+    b_tutorial = b_lessonOnly;
+    if (!std::exchange(PlayerData::Instance().b_showedTutorial, true)) PlayerData::SaveAndWrite();
 }
 
 void GameController::MissMove(MoveDirection direction) {

@@ -138,6 +138,7 @@ private:
 
     // --- to the room
     void LoggedIn();
+    void ContinueToLobby();  // after the lesson that came before the first match
     void OpenMain(bool isPublic);
     void OpenChar();
     void OpenLobby(const std::string& code);
@@ -164,7 +165,8 @@ private:
     void RoomNotFound();
     void KeepAwake();
 
-    bool b_isBooked = false;      // the server knows of the match; not of one without a room
+    bool b_isBooked = false;  // the server knows of the match; not of one without a room
+    bool b_continuesToLobby = false;
     int i_attempt = 0;            // answers to older ones come too late
     bool b_isRewardOwed = false;  // a whole video was watched, and the server hasn't doubled yet
     bool b_isDoubling = false;

@@ -16,6 +16,7 @@ public:
 
     void Title_Stage();
     void NextStage(int myIndex, int curIndex);  // its card, if it is open
+    void PlayAfterLesson(int stage);            // shows its card and starts it
     void GoToNextStage();                       // from the one just won: the way grows, and its card opens
     void LeaveStage();                          // back to the map
 

@@ -26,15 +26,17 @@ TEST_F(MoveTest, TheGuidedGameTakesOneWay) {
     EXPECT_EQ(Game().gc_score.score, 5);
     EXPECT_EQ(Player().i_coins, 2001);
     EXPECT_FALSE(Game().b_tutorial);  // an ordinary game from here on
+    EXPECT_TRUE(Player().b_showedTutorial);
     Swipe(LEFT);
     EXPECT_EQ(moves.i_count, 3);
 }
 
-TEST_F(MoveTest, ARepeatedLessonStaysAtItsSecondStep) {
-    Player().b_showedTutorial = true;
-    Game().Play(true);
+TEST_F(MoveTest, ALessonByItselfStaysAtItsSecondStep) {
+    Game().PlayLesson();
     Swipe(UP);
+    EXPECT_FALSE(Player().b_showedTutorial);
     Swipe(RIGHT);
+    EXPECT_TRUE(Player().b_showedTutorial);
     Heard moves(GameController::OnMove);
     Swipe(LEFT);
     EXPECT_EQ(moves.i_count, 0);
