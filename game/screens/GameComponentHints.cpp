@@ -128,7 +128,7 @@ void GameComponent::_OnNewHighestLevel() {
 // The new building has its moment first.
 void GameComponent::ShowDueTip() {
     constexpr double TIP_SECONDS = 5;
-    if (!b_buyTipIsDue || !OneVoice::IsQuiet()) return;
+    if (!b_buyTipIsDue || ShowsNewBuilding() || !OneVoice::IsQuiet()) return;
     b_buyTipIsDue = false;
     AnalyticsController::LogEvent("Shop_icon_guide");
     VantorController::ReportShopIconGuide("1");
