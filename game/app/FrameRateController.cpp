@@ -6,7 +6,6 @@
 #include "engine/input/Input.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
-#include "game/model/player/PlayerData.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/screens/economy/UfoController.h"
 #include "game/session/GameController.h"
@@ -46,7 +45,7 @@ bool FrameRateController::IsActive() const {
     const InputController* input = InputController::Instance;
     const EnvironmentController_Base* backdrop = EnvironmentController_Base::Instance;
 
-    return !PlayerData::Instance().b_showedTutorial || (session && session->IsTeaching()) ||
+    return (session && session->IsTeaching()) ||
            (uiController && uiController->viewController && uiController->viewController->IsTweening()) ||
            !IsInGame(uiController) || Clock::RealTime() < START_SECONDS ||
            (viewController && !viewController->l_activeAnimations.empty()) || (input && !input->l_buffers.empty()) ||

@@ -164,6 +164,7 @@ void GameComponent::OnQuit() { ReportModeDuration(); }
 void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool _mp) {
     b_showTutorial = _showTutorial;
     b_backAfterTutorial = _backAfterTutorial;
+    b_repeatsLesson = PlayerData::Instance().b_showedTutorial;
     i_tutorialStep = 0;
     b_mp = _mp;
     ResetState();

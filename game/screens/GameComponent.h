@@ -86,8 +86,9 @@ public:
     void Game_Remove();
     void Game_Remove2();
     void Game_Upgrade();
-    void ToolNotEnough();
-    void DisableTools(std::string_view button);  // "rewind", "remove", "rebuild", "upgrade"
+    void ToolNotEnough(const char* tool);
+    const std::string& MissingTool() const { return s_missingTool; }  // named as in its "_desc" text
+    void DisableTools(std::string_view button);                       // "rewind", "remove", "rebuild", "upgrade"
     void Rewind(bool _b_isFree = false);
     void Remove2(bool _b_isFree = false);
     void Remove(bool _b_isFree, bool _b_cancellable);
@@ -162,6 +163,7 @@ private:
     // --- hints
     void StartTutorial();
     void ShowTutorialStep();
+    void CloseLessonLater();
     void EndTutorial();
     void SwipeHand(SceneObject& hand, Cell from, Cell to);
     void UpdateShopButton();
@@ -181,7 +183,7 @@ private:
 
     // --- tools
     std::array<DebugTestUIPowerBtn*, 4> Tools() const;
-    bool TakesTap(bool (GC::GC_Power::*afford)() const, bool (GC::GC_Power::*canUse)(bool free));
+    bool TakesTap(const char* tool, bool (GC::GC_Power::*afford)() const, bool (GC::GC_Power::*canUse)(bool free));
     void StartCellTool(const CellTool& tool, bool cancellable);
     void _CellConfirm(int x, int y);  // the player tapped a cell
     void _SwapConfirm(int x, int y);
@@ -219,6 +221,8 @@ private:
     Ref<SceneObject> go_tutorial, go_tut1, go_tut2;
     Ref<LocalizedLabel> lbl_tutorial;
     int i_tutorialStep = 0, i_tutorialStepTotal = 3;
+    bool b_repeatsLesson = false;   // the player knew how to play before
+    double d_lessonClosesFrom = 0;  // game time from which a touch closes the last sentence
     std::vector<Ref<Trail>> tutorialTrails;
 
     // --- building shop, animated fingers, new building
@@ -242,5 +246,6 @@ private:
     Ref<SpriteWidget> spr_desc_select;
     Ref<Label> lbl_desc_select;
     Colour col_avail, col_unavail{0.9f, 0.3f, 0.25f};
-    const CellTool* m_flow = nullptr;  // the tool in use, if it is applied to a single cell
+    const CellTool* m_flow = nullptr;  // the tool under way that takes one cell
+    std::string s_missingTool;
 };

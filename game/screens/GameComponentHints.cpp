@@ -20,6 +20,7 @@
 #include "game/screens/TopComponent.h"
 #include "game/screens/root/OneVoice.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/root/UIController_Global.h"
 #include "game/screens/world/buildings/Keshbuybuildbtn.h"
 #include "game/session/GameController.h"
 #include "game/session/milestones/KeshGameAchievementController.h"
@@ -48,15 +49,27 @@ void GameComponent::StartTutorial() {
 void GameComponent::ShowTutorialStep() {
     Timelines::Kill("lesson");
     if (!go_tutorial || !go_tutorial->IsActiveSelf()) return;
-    const bool isOver = b_backAfterTutorial && i_tutorialStep >= i_tutorialStepTotal - 1;
+    const bool isLast = i_tutorialStep >= i_tutorialStepTotal - 1;
+    const bool isOver = isLast && b_repeatsLesson;
     if (lbl_tutorial) lbl_tutorial->SetKey(isOver ? "tutorialOver" : "tutorial" + Format::Number(i_tutorialStep + 1));
+    if (isLast) CloseLessonLater();
     Show(go_tut1, i_tutorialStep == 0);
     Show(go_tut2, i_tutorialStep == 1);
     if (go_tut1 && i_tutorialStep == 0) SwipeHand(*go_tut1, {2, 0}, {2, 3});
     if (go_tut2 && i_tutorialStep == 1) SwipeHand(*go_tut2, {0, 1}, {3, 1});
 }
 
-// Repeats until the tutorial is over. Re-enabling the trail makes it start at the hand.
+// The last sentence stays long enough to be read, whatever the player does. If the lesson was put before another
+// board, that board follows without a touch.
+void GameComponent::CloseLessonLater() {
+    constexpr double READ_SECONDS = 1.5, SECONDS = 4;
+    d_lessonClosesFrom = Clock::GameTime() + (b_repeatsLesson ? 0 : READ_SECONDS);
+    const UIController_Global* root = UIController_Global::Instance;
+    if (!b_backAfterTutorial || !root || !root->a_afterLesson) return;
+    Sequence().SetId("lesson").SetTarget(this).AppendInterval(SECONDS).AppendCallback([this] { EndTutorial(); });
+}
+
+// Again and again until the lesson is over. Switched on anew, its trail begins where the hand does.
 void GameComponent::SwipeHand(SceneObject& hand, Cell from, Cell to) {
     const TileViewController* board = BoardView();
     const SceneObject* start = board ? board->trans_tile(from.x, from.y) : nullptr;
@@ -81,18 +94,17 @@ void GameComponent::_OnMove(const MoveEvent& move) {
 }
 
 void GameComponent::_OnAnyInput() {
-    if (b_showTutorial && i_tutorialStep >= i_tutorialStepTotal - 1) EndTutorial();
+    const bool isLast = b_showTutorial && i_tutorialStep >= i_tutorialStepTotal - 1;
+    if (isLast && Clock::GameTime() >= d_lessonClosesFrom) EndTutorial();
     if (Clock::GameTime() >= d_newBuildingSeenAfter) CloseNewBuilding();
 }
 
 void GameComponent::EndTutorial() {
     b_showTutorial = false;
-    UIController* director = UIController::Instance;
+    Timelines::Kill("lesson");
     if (TopComponent::Instance) TopComponent::Instance->UpdateGrid();
     Show(go_tutorial, false);
-    PlayerData::Instance().b_showedTutorial = true;
-    PlayerData::SaveAndWrite();
-    if (b_backAfterTutorial && director) director->Game_ReturnAfterTutorial();
+    if (b_backAfterTutorial && UIController_Global::Instance) UIController_Global::Instance->EndLesson();
 }
 
 void GameComponent::SetTrails(bool on) {
@@ -116,7 +128,7 @@ void GameComponent::_OnNewHighestLevel() {
 // The notice of a new building has priority.
 void GameComponent::ShowDueTip() {
     constexpr double TIP_SECONDS = 5;
-    if (!b_buyTipIsDue || !OneVoice::IsQuiet()) return;
+    if (!b_buyTipIsDue || ShowsNewBuilding() || !OneVoice::IsQuiet()) return;
     b_buyTipIsDue = false;
     AnalyticsController::LogEvent("Shop_icon_guide");
     VantorController::ReportShopIconGuide("1");

@@ -86,21 +86,26 @@ SceneObject* GameComponent::CountOf(UFOReward tool) const {
 // --- taps
 
 // Whether the tool may be used now. If not, the player is told why.
-bool GameComponent::TakesTap(bool (Power::*afford)() const, bool (Power::*canUse)(bool free)) {
+bool GameComponent::TakesTap(const char* tool, bool (Power::*afford)() const, bool (Power::*canUse)(bool free)) {
     const GameController& session = *GameController::Instance;
     if (session.MaskAllUIEvent() || !session.AllowInput()) return false;
-    const bool isAffordable = (Rules().*afford)();
-    if (!b_showTutorial && isAffordable && (Rules().*canUse)(false)) return true;
-    if (!b_showTutorial) AudioSet::playGenericSFX();
-    if (!b_showTutorial && !isAffordable)
-        ToolNotEnough();
-    else
+    if (session.IsTeaching()) {
         Questions::Instance->NewCannotUsePopup();
+        return false;
+    }
+    if (b_showTutorial) EndTutorial();  // the hint of the tool takes the place of the last sentence
+    const bool isAffordable = (Rules().*afford)();
+    if (isAffordable && (Rules().*canUse)(false)) return true;
+    AudioSet::playGenericSFX();
+    if (isAffordable)
+        Questions::Instance->NewCannotUsePopup();
+    else
+        ToolNotEnough(tool);
     return false;
 }
 
 void GameComponent::Game_Rewind() {
-    if (!TakesTap(&Power::Afford_Rewind, &Power::b_canRewind)) return;
+    if (!TakesTap("rewind", &Power::Afford_Rewind, &Power::b_canRewind)) return;
     Explain("rewind", "icon_rewind", [this] {
         Rules().ReportVantorTools("rewind", Rules().Cost_Rewind());
         Rewind();
@@ -108,7 +113,7 @@ void GameComponent::Game_Rewind() {
 }
 
 void GameComponent::Game_Remove2() {
-    if (!TakesTap(&Power::Afford_Remove2, &Power::b_canRemove2)) return;
+    if (!TakesTap("renew", &Power::Afford_Remove2, &Power::b_canRemove2)) return;
     Explain("renew", "icon_item_renew", [this] {
         Rules().ReportVantorTools("rebuild", Rules().Cost_Remove2());
         Remove2();
@@ -116,18 +121,21 @@ void GameComponent::Game_Remove2() {
 }
 
 void GameComponent::Game_Remove() {
-    if (!TakesTap(&Power::Afford_Remove, &Power::b_canRemove)) return;
+    if (!TakesTap("remove", &Power::Afford_Remove, &Power::b_canRemove)) return;
     AudioSet::playGenericSFX();  // those that act at once have sounds of their own
     Remove(true);
 }
 
 void GameComponent::Game_Upgrade() {
-    if (!TakesTap(&Power::Afford_Upgrade, &Power::b_canUpgrade)) return;
+    if (!TakesTap("upgrade", &Power::Afford_Upgrade, &Power::b_canUpgrade)) return;
     AudioSet::playGenericSFX();
     Upgrade(true);
 }
 
-void GameComponent::ToolNotEnough() { UIController::Instance->AddViewOnTop(UIView::Kesh_NoItemLeft); }
+void GameComponent::ToolNotEnough(const char* tool) {
+    s_missingTool = tool;
+    UIController::Instance->AddViewOnTop(UIView::Kesh_NoItemLeft);
+}
 
 // --- at once, but for the first time: then its sentence stands in the bar and the player decides
 

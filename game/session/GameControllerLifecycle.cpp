@@ -33,10 +33,16 @@ void GameController::Play(bool tutorial) {
     Play(tutorial, stored ? &*stored : nullptr);
 }
 
+void GameController::PlayLesson() {
+    Play(true);
+    b_lessonOnly = true;
+}
+
 void GameController::Play(bool tutorial, const Progress* progress) {
     Init();
     gc_time.EndMatch();
     b_tutorial = tutorial;
+    b_lessonOnly = false;
     m_mode = GameMode::Normal;
     if (!tutorial) gc_save.SetPlayingSP(true);
 

@@ -98,10 +98,12 @@ void GameController::CountMerges(MoveEvent& move) {
 // A player's first game continues after the second swipe of the lesson; a repeated lesson ends.
 void GameController::StepTutorial() {
     if (!IsTeaching()) return;
-    if (i_tutorialStep == 1)
+    if (i_tutorialStep == 1) {
         i_tutorialStep = 2;
-    else if (i_tutorialStep == 2 && !PlayerData::Instance().b_showedTutorial)
-        b_tutorial = false;
+        return;
+    }
+    b_tutorial = b_lessonOnly;
+    if (!std::exchange(PlayerData::Instance().b_showedTutorial, true)) PlayerData::SaveAndWrite();
 }
 
 void GameController::MissMove(MoveDirection direction) {

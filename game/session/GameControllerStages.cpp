@@ -53,8 +53,7 @@ bool GameController::IsMoveable(const TileMap& map, int x, int y) {
 void GameController::Play_Level() {
     if (!Ensure(CurLevelConfigData, "stages: none is loaded")) return;
     Init();
-    b_tutorial = !PlayerData::Instance().b_showedTutorial;
-    i_tutorialStep = 0;  // a lesson that was broken off would take one direction only
+    b_tutorial = false;
     remainDurationInStage = 0;
     gc_tileMap.m_host->PrepareStage();
     ChangeState(GameState::Playing);
@@ -117,6 +116,7 @@ void GameController::QuitLevelMode() {
 
 void GameController::QuitStageMap() {
     PublishLog();
+    b_tutorial = false;
     ClearLevelData(true);
     SetGameMode(GameMode::Normal);
     ChangeState(GameState::Stage);

@@ -64,7 +64,8 @@ void ReportShown(const char* offer) {
 void UIController::Game_Headstart() {
     const bool ownsBuilding = PlayerData::Instance().b_headstartBuilding;
     if (CanRaise() && ownsBuilding) Game_Headstart_Upgrade_Execute(DrawLevel());
-    if (!AdsController::CanShowIncentivizedAd()) return;
+    const bool isFirstGame = PlayerData::Instance().i_completedGames == 0;
+    if (isFirstGame || !AdsController::CanShowIncentivizedAd()) return;
 
     const bool canDouble = CanDoubleGems(), canRaise = CanRaise() && !ownsBuilding;
     VantorController::ReportHeadStartReady(false, false, canDouble, canRaise);

@@ -118,6 +118,7 @@ UIController* UIController_MP::uiMain() { return UIController::Instance; }
 // --- from the title
 
 void UIController_MP::Main_Init() {
+    const bool continuesToLobby = std::exchange(b_continuesToLobby, false);
     const ConnectionTester* connection = ConnectionTester::Instance;
     if (connection && connection->b_testedConnection && !connection->b_hasConnection) {
         AnalyticsController::LogEvent("game_mp_mode_no_internet");
@@ -136,7 +137,11 @@ void UIController_MP::Main_Init() {
     uiMain()->b_passesTitle = false;
     uiMain()->RemoveAllViews();
     uiMain()->ViewToStart(false);
-    if (!m_cs || !m_cs->NeedsLogin()) return LoggedIn();
+    if (!m_cs || !m_cs->NeedsLogin()) {
+        LoggedIn();
+        if (continuesToLobby) ContinueToLobby();
+        return;
+    }
 
     uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
     const Ref<UIController_MP> self = this;
@@ -159,6 +164,12 @@ void UIController_MP::LoggedIn() {
     s_lastSelectedChar = player.s_cID;
     s_lastSelectedCharSkin = player.s_csID;
     OpenMain(true);
+}
+
+void UIController_MP::ContinueToLobby() {
+    OpenChar();
+    Char_SkinSelect();
+    Skin_ToLobby(std::string(s_lastSelectedCharSkin));
 }
 
 void UIController_MP::OpenMain(bool isPublic) {
@@ -260,6 +271,17 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
     if (!Ensure(character, "match: can't open the lobby, the player doesn't own the character '{}'",
                 s_lastSelectedChar))
         return;
+
+    const auto goAgain = [self = Ref<UIController_MP>(this)] {
+        if (!self) return;
+        self->b_continuesToLobby = true;
+        uiMain()->b_passesTitle = true;
+        uiMain()->Game_ReturnAfterTutorial();
+        uiMain()->b_passesTitle = false;
+        UIController_Global::Instance->OpenSurivalMode = true;
+        UIController_Global::Instance->SwitchMP();
+    };
+    if (UIController_Global::Instance && UIController_Global::Instance->TeachFirst(goAgain)) return;
 
     const auto fail = [self = Ref<UIController_MP>(this)] {
         if (self) self->Lobby_Fail();

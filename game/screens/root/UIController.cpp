@@ -250,7 +250,7 @@ void UIController::_onInitAsNew() {
 
     const PlayerData& player = PlayerData::Instance();
     const bool isOnTrial = player.b_isTrial5_5 || player.b_isTrialTheme;
-    if (player.b_showedTutorial && !session.IsTeaching() && !isOnTrial) b_pendingHeadstart = true;
+    if (!session.IsTeaching() && !isOnTrial) b_pendingHeadstart = true;
 }
 
 void UIController::_onInitFromProgress(const Progress& /*progress*/) {

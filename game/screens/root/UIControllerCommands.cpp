@@ -106,7 +106,7 @@ void UIController::Title_Tutorial() {
     if (WaitsForOwnCountry(&UIController::Title_Tutorial)) return;
     if (tileView) tileView->Active();
     if (GameComponent::Instance) GameComponent::Instance->Init(/*_showTutorial=*/true, /*_backAfterTutorial=*/true);
-    GameController::Instance->Play(true);
+    GameController::Instance->PlayLesson();
 }
 
 void UIController::Title_Level() {
@@ -174,8 +174,7 @@ void UIController::Game_ReturnAfterTutorial() { GameController::Instance->QuitTu
 
 void UIController::Game_BuyBuild() {
     if (!GameController::Instance->AllowInput()) return;
-    if (GameComponent::Instance && GameComponent::Instance->b_showTutorial)
-        return Questions::Instance->NewCannotUsePopup();
+    if (GameController::Instance->IsTeaching()) return Questions::Instance->NewCannotUsePopup();
     AudioSet::playGenericSFX();
     AddViewOnTop(UIView::Kesh_BuyBuilding);
 }

@@ -80,12 +80,12 @@ void UIController_Global::_OnSceneLoaded(std::string name, LoadMode /*mode*/) {
 
 // --- commands that must survive a scene change
 
-void UIController_Global::RunNextFrame(void (*command)()) {
-    const auto wait = [](void (*run)()) -> Routine {
+void UIController_Global::RunNextFrame(std::function<void()> command) {
+    const auto wait = [](std::function<void()> run) -> Routine {
         co_await NextFrame{};
         if (UIController::Instance) run();
     };
-    StartRoutine(wait(command), "Command");
+    StartRoutine(wait(std::move(command)), "Command");
 }
 
 void UIController_Global::Title_Start() {
@@ -94,7 +94,26 @@ void UIController_Global::Title_Start() {
 }
 
 void UIController_Global::Tutorial_Start() {
+    a_afterLesson = nullptr;
     RunNextFrame([] { UIController::Instance->Title_Tutorial(); });
+}
+
+bool UIController_Global::TeachFirst(std::function<void()> next) {
+    if (PlayerData::Instance().b_showedTutorial) return false;
+    if (ThemeController::b_mp) {
+        UIController::Instance->RemoveAllViews();  // the scene of single games doesn't have them
+        ThemeController::SwitchThemeByMode(false);
+        OpenSurivalMode = false;
+        if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
+    }
+    Tutorial_Start();
+    a_afterLesson = std::move(next);
+    return true;
+}
+
+void UIController_Global::EndLesson() {
+    if (!a_afterLesson) return UIController::Instance->Game_ReturnAfterTutorial();
+    RunNextFrame(std::exchange(a_afterLesson, nullptr));
 }
 
 // --- matches

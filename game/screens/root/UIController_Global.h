@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/ui/UIView.h"
 
+#include <functional>
 #include <string>
 
 class Camera;
@@ -44,6 +45,12 @@ public:
     void Title_StartMP();
     void SwitchMP();  // called when the scene of matches is loaded
 
+    // The lesson comes before the player's first board. Returns false if the player knows how to play; otherwise the
+    // lesson begins, and `next` leaves its board for the player's own one. After "Home" there is no `next`.
+    bool TeachFirst(std::function<void()> next);
+    void EndLesson();
+    std::function<void()> a_afterLesson;
+
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -51,7 +58,7 @@ public:
 
 private:
     Routine Game_Start();
-    void RunNextFrame(void (*command)());
+    void RunNextFrame(std::function<void()> command);
     void _OnMatchSceneLoaded(bool isThere);
     void _OnUpdatedView(UIView view);
     void _OnFinishedTweening();

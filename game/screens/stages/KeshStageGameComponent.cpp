@@ -18,6 +18,7 @@
 #include "game/screens/root/OneVoice.h"
 #include "game/screens/root/ThemeDirector.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/root/UIController_Global.h"
 #include "game/screens/stages/StageDirector.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
@@ -198,6 +199,8 @@ void KeshStageGameComponent::StartStage() {
     VantorController::ReportEnterStageClick("1", GetEnterStageSourceType());
     ShowInfoPanel = false;
     CloseStageFinger();
+    const auto playAgain = [stage = globalLevelId] { StageDirector::Instance->PlayAfterLesson(stage); };
+    if (UIController_Global::Instance && UIController_Global::Instance->TeachFirst(playAgain)) return;
     const std::string theme = session->LevelMapId();
     if (theme != GameController::sceneTheme) {
         HideTargetUI();
@@ -274,7 +277,8 @@ void KeshStageGameComponent::UpdateFinger() {
     if (!session || !session->IsLevelMode()) return;
     if (!ShowInfoPanel && session->m_state != GameState::Playing) return;
     StageTutorialFinger& guide = *session->StateTutorialGuide;
-    if (guide.UpdateDuration() && (ShowInfoPanel || OneVoice::IsQuiet()))
+    const bool isCardRead = ShowInfoPanel && UIController::Instance->currentViewEnum() == UIView::Kesh_Stage;
+    if (guide.UpdateDuration() && (isCardRead || OneVoice::IsQuiet()))
         guide.showFinger = stagePanelUI->ShowLevelGuideFinger();
 }
 

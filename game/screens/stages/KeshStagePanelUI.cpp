@@ -11,6 +11,7 @@
 #include "game/model/sound/AudioSet.h"
 #include "game/rules/BoardEvents.h"
 #include "game/screens/root/Flights.h"
+#include "game/screens/root/OneVoice.h"
 #include "game/screens/stages/StageInfoDesc.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
@@ -269,7 +270,9 @@ std::vector<SceneObject*> KeshStagePanelUI::OpenAims() const {
 bool KeshStagePanelUI::ShowLevelGuideFinger() {
     const std::vector<SceneObject*> fingers = OpenAims();
     if (fingers.empty()) return false;
-    fingers[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(fingers.size())))]->SetActive(true);
+    SceneObject* finger = fingers[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(fingers.size())))];
+    if (IsPlaying()) return OneVoice::Show(finger);
+    finger->SetActive(true);
     return true;
 }
 

@@ -83,6 +83,11 @@ void StageDirector::NextStage(int myIndex, int curIndex) {
     });
 }
 
+void StageDirector::PlayAfterLesson(int stage) {
+    GameController::Instance->QuitStageMap();  // the state opens the map
+    if (GameController::Instance->LoadLevelData(stage)) PlayDirectly(stage);
+}
+
 void StageDirector::GoToNextStage() {
     KeshStageMapComponent::source = 2;
     LeaveStage();

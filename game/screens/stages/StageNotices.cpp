@@ -7,6 +7,7 @@
 #include "game/model/services/QorvinGDPRUtils.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioSet.h"
+#include "game/screens/GameComponent.h"
 #include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
@@ -127,6 +128,7 @@ void NotItemLeftPanel::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(btn_close);
     FIELD(btn_buy);
+    FIELD(lbl_tool);
 }
 
 namespace {
@@ -164,6 +166,7 @@ void NotItemLeftPanel::OnCreate() {
 void NotItemLeftPanel::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     m_keys.Refill({btn_buy, btn_close}, KeyboardMatrix::Vertical());
+    if (GameComponent::Instance) lbl_tool->SetKey(GameComponent::Instance->MissingTool() + "_desc");
     ReportShow();
 }
 

@@ -65,4 +65,5 @@ private:
     static void Buy();
 
     Ref<GenericMenuViewBtn> btn_close, btn_buy;
+    Ref<LocalizedLabel> lbl_tool;  // what the missing tool does
 };

@@ -14,6 +14,7 @@ protected:
     void SetUp() override {
         GameFixture::SetUp();
         KnowTheGame();
+        Player().i_completedGames = 1;
         DraveloData::config["Headstart_gem"] = "1";
     }
     static PlayerData& Player() { return PlayerData::Instance(); }
@@ -60,6 +61,10 @@ TEST_F(Headstart, OwnersGetABuildingAtOnce) {
 
 TEST_F(Headstart, IsOfferedOnlyInNewClassicGames) {
     SetVideo(true);
+    Player().i_completedGames = 0;
+    PlayAnew();
+    EXPECT_EQ(View(), "Game") << "the first game";
+    Player().i_completedGames = 1;
     PlayAnew();
     EXPECT_EQ(View(), "Headstart_DC");
     Press(Key::Escape);

@@ -54,24 +54,30 @@ TEST_F(InGame, TutorialTeachesTwoSwipes) {
     Frames(60);
     Session().Move(MoveDirection::RIGHT);
     EXPECT_EQ(text(), "tutorial3");
-    EXPECT_FALSE(IsShown("Foot/Lesson/Second") || Player().b_showedTutorial);
+    EXPECT_FALSE(IsShown("Foot/Lesson/Second"));
+    EXPECT_TRUE(Player().b_showedTutorial);
 
     InputController::OnAnyInput();
+    EXPECT_TRUE(IsShown("Foot/Lesson")) << "nobody has read it yet";
+    Frames(100);
+    InputController::OnAnyInput();
     EXPECT_FALSE(IsShown("Foot/Lesson"));
-    EXPECT_TRUE(Player().b_showedTutorial);
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(InGame, ARepeatedTutorialShowsWhenItIsOver) {
-    KnowTheGame();
-    Click(Title().btn_tutorial);
-    Session().Move(MoveDirection::UP);
-    Frames(60);
-    Session().Move(MoveDirection::RIGHT);
-    EXPECT_EQ(Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(), "tutorialOver");
-    InputController::OnAnyInput();
-    Settle();
-    EXPECT_EQ(View(), "Start");
+TEST_F(InGame, OnlyARepeatedTutorialShowsWhenItIsOver) {
+    for (const char* last : {"tutorial3", "tutorialOver"}) {
+        Click(Title().btn_tutorial);
+        Session().Move(MoveDirection::UP);
+        Frames(60);
+        Session().Move(MoveDirection::RIGHT);
+        EXPECT_EQ(Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(), last);
+        Frames(100);
+        InputController::OnAnyInput();
+        Settle();
+        EXPECT_EQ(View(), "Start");
+        EXPECT_FALSE(Session().gc_save.b_hasSave());
+    }
 }
 
 // --- Numbers

@@ -25,16 +25,18 @@ TEST_F(MoveTest, TutorialAcceptsOnlyTheShownSwipes) {
     EXPECT_EQ(LevelAt(3, 0) + LevelAt(1, 0), 2);
     EXPECT_EQ(Game().gc_score.score, 5);
     EXPECT_EQ(Player().i_coins, 2001);
-    EXPECT_FALSE(Game().b_tutorial);  // the tutorial is over
+    EXPECT_FALSE(Game().b_tutorial);  // an ordinary game from here on
+    EXPECT_TRUE(Player().b_showedTutorial);
     Swipe(LEFT);
     EXPECT_EQ(moves.i_count, 3);
 }
 
-TEST_F(MoveTest, ARepeatedTutorialStaysAtItsSecondStep) {
-    Player().b_showedTutorial = true;
-    Game().Play(true);
+TEST_F(MoveTest, ATutorialWithoutAGameStaysAtItsSecondStep) {
+    Game().PlayLesson();
     Swipe(UP);
+    EXPECT_FALSE(Player().b_showedTutorial);
     Swipe(RIGHT);
+    EXPECT_TRUE(Player().b_showedTutorial);
     Heard moves(GameController::OnMove);
     Swipe(LEFT);
     EXPECT_EQ(moves.i_count, 0);

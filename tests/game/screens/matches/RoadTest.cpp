@@ -21,7 +21,20 @@ std::string Ids(const GC::GC_Multiplayer& match) {
 
 }  // namespace
 
-// The paused classic game must be unchanged afterwards.
+TEST_F(Road, TheLessonComesBeforeTheFirstMatch) {
+    PlayerData::Instance().b_showedTutorial = false;
+    OpenMultiplayer();
+    GoToRoom(MPType::Public);
+    ASSERT_TRUE(Session().IsTeaching());
+    Session().Move(MoveDirection::UP);
+    Frames(60);
+    Session().Move(MoveDirection::RIGHT);
+    Frames(60 * 4);  // the rule is read
+    ASSERT_TRUE(WaitForView("MP_Lobby"));
+    EXPECT_TRUE(WaitUntil([] { return Match().b_started; }));
+}
+
+// The classic game that waits behind it all is the same, tile by tile.
 TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");

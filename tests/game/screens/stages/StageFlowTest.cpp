@@ -323,6 +323,26 @@ TEST_F(StageFlow, AFingerPointsAtAGoalWhenThePlayerIsIdle) {
     Swipe(MoveDirection::LEFT);
     EXPECT_FALSE(Panel().TargetTextureList.front()->GuideFinger->IsActiveSelf());
     EXPECT_EQ(Preferences::Int("StageTutorialOperateOnce"), 1);
+
+    Frames(60 * 16);
+    SceneObject& finger = *Panel().TargetTextureList.front()->GuideFinger;
+    EXPECT_TRUE(finger.IsActiveSelf());
+    StageInfoDescController::Instance->clicked(*Panel().TargetTextureList.front()->Object().Get<StageInfoDescBtn>());
+    EXPECT_FALSE(finger.IsActiveSelf()) << "it would cover what is explained";
+}
+
+TEST_F(StageFlow, TheLessonComesBeforeTheFirstBoard) {
+    PlayerData::Instance().b_showedTutorial = false;
+    PlayStage();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Session().IsTeaching());
+    Swipe(MoveDirection::UP);
+    Swipe(MoveDirection::RIGHT);
+    Frames(60 * 12);  // the rule is read, and the stage opens without a touch
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Session().IsLevelMode() && !Session().IsTeaching());
+    EXPECT_EQ(Session().LevelId, 1);
+    EXPECT_TRUE(Stage().isEnterStage);
 }
 
 TEST(StageTexts, LinesFitTheirLanguage) {
