@@ -97,9 +97,11 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
         answer.i_status = refusal.i_status;
         if (command == REPORT_SCORE) m_scores.LogRefusal(refusal.s_code);
         answer.s_body = JsonValue{{"error", refusal.s_code}}.dump();
+    } catch (const Database::Unavailable&) {
+        call.m_client.Refund(Action::Query);  // games ask again until it is there
+        answer = {UNAVAILABLE, R"({"error":"unavailable"})"};
     } catch (const std::exception& problem) {
-        if (!dynamic_cast<const Database::Unavailable*>(&problem))
-            Log::Error("accounts: {}: {}", command, problem.what());
+        Log::Error("accounts: {}: {}", command, problem.what());
         answer = {UNAVAILABLE, R"({"error":"unavailable"})"};
     }
     co_return answer;
@@ -185,7 +187,7 @@ Task<std::string> Accounts::GetToken(Call& call) {
     const bool mayCreate = b_isOwn || call.m_client.Allow(Action::NewAccount);
     std::string id, known;
     bool isNew = false;
-    co_await m_database.Run([&](soci::session& sql) {
+    const auto getOrCreate = [&](soci::session& sql) {
         const auto find = [&] {
             sql << "select id, state from accounts where login = :login", soci::use(login), soci::into(id),
                 soci::into(known);
@@ -200,7 +202,13 @@ Task<std::string> Accounts::GetToken(Call& call) {
             soci::use(fresh), soci::use(login), soci::use(state), soci::use(call.i_now), soci::use(call.i_now),
             soci::use(call.i_now);
         if (isNew) find();
-    });
+    };
+    try {
+        co_await m_database.Run([&getOrCreate](soci::session& sql) { getOrCreate(sql); });
+    } catch (const Database::Unavailable&) {
+        if (!b_isOwn && mayCreate) call.m_client.Refund(Action::NewAccount);
+        throw;
+    }
     if (isNew && !mayCreate) throw Refusal{"busy", TOO_MANY_REQUESTS};
     if (!isNew && !b_isOwn && mayCreate) call.m_client.Refund(Action::NewAccount);
 

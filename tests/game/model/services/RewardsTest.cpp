@@ -76,7 +76,8 @@ protected:
 public:  // for the table of cases
     // --- Failures
     void StartServer() {
-        m_server = std::make_unique<ServerProcess>(s_database, m_serverFolder);
+        m_server = std::make_unique<ServerProcess>(s_database, m_serverFolder,
+                                                   std::vector<std::string>{"--proxies", "127.0.0.1"});
         Settings::Set("server.address", m_server->Address());
     }
     void StopServer(const char* /*command*/) { m_server->Kill(); }
@@ -101,8 +102,11 @@ public:  // for the table of cases
         if (GetParam() == "SQLite") return LimitFiles(RLIM_INFINITY);
         Postgres::Instance().Execute(s_database, "drop function fill cascade");
     }
-    // The server retries its database once a second.
-    bool IsWell() { return !Ask(m_server->Address(), "getToken", {{"dID", "somebody-0123456789"}}).contains("error"); }
+    // It looks for its database once a second. Asked from a network of its own: so many requests meet the rate limits.
+    bool IsWell() {
+        const JsonValue fields{{"dID", "somebody-0123456789"}};
+        return !Ask(m_server->Address(), "getToken", fields, "192.0.2.1").contains("error");
+    }
     void LimitFiles(rlim_t bytes) const {
         const rlimit limit{bytes, RLIM_INFINITY};
         prlimit(m_server->Process(), RLIMIT_FSIZE, &limit, nullptr);
@@ -168,6 +172,29 @@ TEST_P(RewardsTest, SeveralPendingResultsAreSentInOrder) {
     constexpr int WON_AGAIN = 1000;
     EXPECT_EQ(CoinsAfterLogin(), WON + 2 * WON_AGAIN);
     EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "no match was given up";
+}
+
+// The server on which the match was won disappears, and the player uses their own one for a while.
+TEST_P(RewardsTest, AResultWaitsForTheServerOfItsMatch) {
+    BeginAsSomebodyElse();
+    ASSERT_TRUE(Start("r1"));
+    m_server->Kill();
+    EXPECT_FALSE(Win());
+
+    Settings::Set("server.address", "");
+    Settings::Set("server.folder", (m_serverFolder / "own").string());
+    Begin();
+    const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
+    ASSERT_TRUE(IsBooked(logIn));
+    ASSERT_TRUE(Start("r2"));
+    EXPECT_TRUE(Win()) << "the pending result of the other server must not block it";
+    ASSERT_EQ(PlayerData::Instance().l_pendingRewards.size(), 1u);
+    EXPECT_EQ(PlayerData::Instance().l_pendingRewards.front().s_for, "r1");
+
+    Settings::Set("server.folder", "");
+    StartServer();
+    Begin();
+    EXPECT_EQ(CoinsAfterLogin(), WON);
 }
 
 // The server has unlocked the characters, but the responses were lost. The gems are deducted exactly once.
