@@ -108,7 +108,7 @@ FACADE(void)::removeListeners() {
 
 FACADE(T_View)::currentViewEnum() {
     if (!viewController) return _currentViewEnum;
-    const std::string view = currentView();
+    const std::string& view = currentView();
     if (view.empty() || view == _s_currentViewEnum) return _currentViewEnum;
     _s_currentViewEnum = view;
     const std::optional<T_View> parsed = Parse<T_View>(view);
