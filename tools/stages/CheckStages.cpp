@@ -1,4 +1,4 @@
-// Reads the packed stages as the game does, and refuses what no player should meet.
+// Reads the packed stages as the game does, and reports stages that are unfair, trivial or repetitive.
 //   check_stages build/generated/LevelMode
 
 #include "game/rules/LevelDataReader.h"
@@ -69,7 +69,7 @@ std::vector<Stage> ReadAll(const std::string& folder) {
     return stages;
 }
 
-// The first ones repeat simple boards: there an aim is new each time.
+// The first stages repeat simple boards, so their objectives must differ.
 void CompareLooks(std::vector<Stage>& stages) {
     constexpr int FIRST = 6;
     std::map<std::string, int> seen;

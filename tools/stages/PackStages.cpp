@@ -1,4 +1,4 @@
-// Packs the list of stages into the texts that the game reads.
+// Converts the list of stages to the files that the game reads.
 //   pack_stages assets/levels build/generated/LevelMode
 
 #include "tools/stages/StageList.h"

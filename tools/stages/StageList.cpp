@@ -28,7 +28,7 @@ Number Take(const std::optional<Number>& number, std::string_view text) {
 }
 int ReadInt(std::string_view text) { return Take(Parse::Int(text), text); }
 
-// "ice", "200 points", "3 L4": three buildings of level 4.
+// Parses objectives such as "ice", "200 points" or "3 L4" (three buildings of level 4).
 LevelTarget ReadAims(const std::string& text) {
     LevelTarget target;
     for (const std::string& aim : Split(text, ',')) {
@@ -58,7 +58,7 @@ std::string WriteAims(const LevelTarget& target) {
     return text;
 }
 
-// "60 s", "without 1 3": the tools' numbers.
+// Parses limits such as "60 s" or "without 1 3" (numbers of tools).
 LevelRestrict ReadLimits(const std::string& text) {
     constexpr std::string_view SECONDS = " s", WITHOUT = "without ";
     LevelRestrict limits;
