@@ -1,5 +1,5 @@
-// Draws the wall of medals: `art_achievements FOLDER THEMES... ICONS` writes the atlas achievements. The atlases
-// of the countries and of the icons must lie in the folder.
+// Renders the medals: `art_achievements FOLDER THEMES... ICONS` writes the atlas achievements. The folder must already
+// contain the atlases of the countries and of the icons.
 
 #include <fmt/format.h>
 
@@ -47,7 +47,7 @@ Picture Rim(unsigned sky) {
         .day;
 }
 
-// Fills the medal; its roof may look over the rim, its foot not.
+// Fits an object into the medal. Its top may extend over the rim, its bottom may not.
 void Set(Picture& medal, const Picture& thing, float share) {
     const Region seen = thing.Visible();
     const float scale = size * share / static_cast<float>(std::max(seen.width, seen.height));

@@ -38,7 +38,7 @@ void SailorsShirt(Body& m, const Clay& torso) {
     m.Box({-0.32f, -1.68f, 1.4f, 0.64f, 0.2f, 0.5f}, gold, 0.08f);
 }
 
-// As it falls on boards, or of gold.
+// As it falls on boards, or made of gold.
 void Stone(Body& m, Paint paint) {
     m.Within(Resized(1.05f, {}).Within(Moved({0, -2.3f, 2.95f})), [&] {
         m.Lathe({0, 0, 0}, {{0.55f, -0.75f}, {0.95f, -0.3f}, {1.0f, 0.2f}, {0.7f, 0.65f}, {0.25f, 0.82f}}, paint,

@@ -14,7 +14,7 @@ constexpr Paint lamp = Lamp(0xFFD98A);
 constexpr Paint greyTiles = InCourses(tileGrey, 0.36), yellowTiles = InCourses(yellow, 0.36);
 constexpr Paint jadeTiles = InCourses(jade, 0.36), bricks = InCourses(brickGrey, 0.5);
 
-// A swept roof under a ridge whose ends turn up. `ridge` is its length in parts of the eaves.
+// A swept roof with upturned ridge ends. `ridge` is its length relative to the eaves.
 void Roof(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang, float ridge = 0.5f) {
     m.Swept(house, rise, tiles, trim, overhang, {ridge, 0.05});
     const float half = (house.width + 2 * overhang) * ridge / 2;
@@ -479,7 +479,7 @@ void TwistedTower(Model& m) {
     m.Lathe({5, 5, 0.4}, {{2.7, 0}, {2.6, 0.8}}, Glass(0x4F8CA6), {.sides = 30});
     m.Cylinder({5, 5, 1.15}, 2.75, 0.15, white, {.sides = 40});
     constexpr int floors = 20, sides = 5;
-    constexpr float height = 11.6, turn = 1.7;  // sides that it turns by on its way up
+    constexpr float height = 11.6, turn = 1.7;  // number of sides by which it twists from bottom to top
     const Vec3 foot{5, 5, 1.2};
     const auto radius = [](float t) { return 2.35f - 1.0f * t; };
     std::vector<Model::Ring> rings;

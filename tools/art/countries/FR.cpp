@@ -30,7 +30,7 @@ void Shuttered(Model& m, const Wall& wall, const Panes& panes, Paint paint) {
     });
 }
 
-// A row of windows, round above.
+// A row of arched windows.
 Panes Arches(int columns, float width, float height, Paint pane = glass) {
     return {.columns = columns,
             .width = width,
@@ -42,7 +42,7 @@ Panes Arches(int columns, float width, float height, Paint pane = glass) {
             .border = 0.12};
 }
 
-// A block with a passage from front to back; its top is round, or flat.
+// A block with a passage from front to back; its top is arched or flat.
 void Gateway(Model& m, const Block& block, float width, float height, bool isRound, Paint paint) {
     const float left = (block.width - width) / 2, right = left + width;
     Model::Outline outline{{0, 0}, {left, 0}};
@@ -611,7 +611,7 @@ void IronTower(Model& m) {
     m.Box({0.9, 4.2, 0.02, 8.2, 1.6, 0.18}, sand, 0.02);
     constexpr float foot = 0.5, height = 12.2;
     constexpr int steps = 20;
-    // Half the width at a height: a hollow curve, as the wind wants it.
+    // Half the width at a height: a concave curve.
     const auto half = [](float z) { return 3.35f * std::pow(1 - z / (height + 0.6f), 2.1f) + 0.17f; };
     const auto at = [&](float x, float y, float z) { return Vec3{5 + x * half(z), 5 + y * half(z), foot + z}; };
     for (const float x : {-1.0f, 1.0f}) {
@@ -623,7 +623,7 @@ void IronTower(Model& m) {
             }
         }
     }
-    // Crosses between the legs, on the two sides that are seen and the two behind.
+    // Cross braces between the legs, on the two visible sides and the two behind.
     for (int side = 0; side < 4; side++) {
         m.Within(Turned(side * 90.0f), [&] {
             for (int i = 5; i < steps; i++) {

@@ -28,7 +28,7 @@ struct Stroke {
     float x, z, x2, z2;
 };
 
-// What shops write above their doors: tea, wine, house, great, pawn.
+// Words on shop signs: tea, wine, house, great, pawn.
 const std::vector<Stroke>& StrokesOf(char32_t sign) {
     static const std::map<char32_t, std::vector<Stroke>> signs{
         {U'茶',
@@ -82,7 +82,7 @@ const std::vector<Stroke>& StrokesOf(char32_t sign) {
     return signs.at(sign);
 }
 
-// A lit board with a word, written from the left or from the top.
+// An illuminated sign with a word, written from the left or from the top.
 void Neon(Model& m, const Wall& wall, Paint light, std::u32string_view word) {
     constexpr float thickness = 0.075f;
     m.Sign(wall, 0.28, dark, light);
@@ -118,7 +118,7 @@ void Hull(Model& m, Vec3 stern, float length, float width, float height, Paint p
     m.Loft(ring(-0.35, 0, -0.2), ring(0, height, 0.4), paint);
 }
 
-// The lit ground floor that towers stand on.
+// The illuminated ground floor of towers.
 void ShopWindows(Model& m, const Block& foot, int columns) {
     const Panes panes{.columns = columns,
                       .width = 0.78f * foot.width / columns,
@@ -287,7 +287,7 @@ void BalconyHouse(Model& m) {
     m.Box(roof.Above(0.05, -0.25), jade);
     m.Cylinder({6.1, 6.3, 7.9}, 0.6, 0.9, grey);
     m.Box({3.5, 5.4, 7.9, 1.3, 1.2, 0.7}, turquoise);
-    // Two boards hang out over the street, turned to whoever comes.
+    // Two signs over the street, turned towards passers-by.
     const Wall board = OnRound({2.5, 2.1, 2.6}, 0.6, 0, 1.35, 4.2);
     Neon(m, board, neonPink, U"大茶樓");
     for (const float z : {0.5f, 3.7f}) m.Beam(board.end + Vec3{0, 0, z}, Vec3{3.4, 2.6, 2.6f + z}, 0.08, dark);
@@ -689,7 +689,7 @@ void PrismTower(Model& m) {
     for (int i = 0; i < 4; i++) {
         const Vec2 a = corners[i], b = corners[(i + 1) % 4];
         const float shoulder = tops[i] - slope;
-        // Their inner walls don't quite touch: what lies in one plane would flicker.
+        // A small gap between their inner walls avoids z-fighting.
         const Vec2 in{(a.x + b.x) * 0.01f, (a.y + b.y) * 0.01f};
         const auto ring = [&](float z) {
             return std::vector<Vec3>{at({a.x * 0.97f + in.x, a.y * 0.97f + in.y}, z),

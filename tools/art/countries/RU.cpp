@@ -40,7 +40,7 @@ void Cupola(Model& m, Vec3 foot, float radius, float drum, Paint paint, const Tu
     Cross(m, foot + Vec3{0, 0, drum + radius * 2.05f}, radius * 0.95f);
 }
 
-// A row of windows, round above.
+// A row of arched windows.
 Panes Arches(int columns, float width, float height, Paint pane, Paint frame = white) {
     return {.columns = columns,
             .width = width,

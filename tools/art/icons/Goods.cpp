@@ -1,4 +1,4 @@
-// What the player collects and spends: as icons, and in heaps in the shop.
+// Things that the player collects and spends, as icons and in heaps in the shop.
 #include "tools/art/icons/IconKit.h"
 
 void Gem(Model& m) {
@@ -45,7 +45,7 @@ void EmptyHeart(Model& m) {
 
 namespace {
 
-// Right of a jagged crack, or left of it.
+// The part to the right or left of a jagged crack.
 Model::Outline HalfOfHeart(bool isRight) {
     const Model::Outline heart = HeartShape();
     const auto middle =

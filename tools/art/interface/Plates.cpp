@@ -4,7 +4,7 @@ using namespace colours;
 
 namespace {
 
-// A plate with its shadow. The shadow shows nowhere through the plate.
+// A plate with its shadow. The shadow isn't drawn below the plate itself.
 void DrawPlate(Canvas& canvas, const Canvas::Box& area, double radius, double down, double softness,
                const Canvas::Gradient& face) {
     canvas.Shadow(down, softness, ink, 0.25, [&](Canvas& c) { c.Round(area.Inset(2), radius).Fill(ink); });
@@ -38,7 +38,7 @@ void AddPlates(Atlas& atlas) {
     Draw(atlas, "dialog", 96, 160, 46, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 44, 14, 32, {{0.29, white}, {0.71, paper}});
     });
-    // A page leaves the screen at the foot.
+    // A page extends below the lower edge of the screen.
     Draw(atlas, "page", 96, 96, {46, 2, 46, 46}, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Shadow(-4, 24, ink, 0.25, [&](Canvas& c) { c.Round(area, 44, 0).Fill(ink); });
         canvas.Round(area, 44, 0).Clear();

@@ -13,7 +13,7 @@ struct Stone {
 };
 constexpr Stone farStone{{0x9FBDB8}, {0x83B29C}}, nearStone{{0xD3CBB4}, {0x9DB98A}};
 
-// One tooth of rock: ledges, cracks from top to foot, and a crown that is cut, not round.
+// A pinnacle of rock with ledges, vertical cracks and an angular top.
 void Tooth(Model& m, Vec3 foot, float width, float height, float lean, const Stone& stone, uint32_t seed) {
     constexpr int corners = 26, layers = 16;
     const float shift = seed * 7.3f;
@@ -39,7 +39,7 @@ void Tooth(Model& m, Vec3 foot, float width, float height, float lean, const Sto
     const Paint leaves[] = {{0x559A62}, {0x6FB26A}, {0x478A5C}, {0x7DBB72}};
     const int bushes = int(width * height * 0.9f);
     for (int i = 0; i < bushes; i++) {
-        // They hold on where the wall turns towards the viewer, most of them high up.
+        // Bushes grow where the wall faces the viewer, mostly near the top.
         const float t = std::pow(chance.Next(), 0.65f);
         const Vec3 at = point(corners / 2 + int(chance.Next() * corners / 2), t);
         m.Ball(at + Vec3{0, 0.15f, 0}, chance.Between(0.25f, 0.62f) * (0.6f + 0.6f * t), leaves[i % 4], 0.65);

@@ -75,10 +75,10 @@ void NearRow(Model& m) {
     }
 }
 
-// Rows that meet at the horizon. Far away they are too fine to be told apart and become one colour.
+// Rows that converge at the horizon. Distant rows are too thin to be distinguished and blend into one colour.
 Pixel Lavender(float x, float below) {
     const float perRow = 3.1f / (below + 20), row = x * perRow + 0.5f, across = row - std::floor(row);
-    // Each bush is round: the row swells and narrows.
+    // Rows consist of round bushes, so their width varies.
     const float away = OnGround(x, below).away, nearness = Smooth(60, 260, below);
     const float swelling = std::fabs(std::sin(13 * away + 2.3f * std::floor(row))) * nearness;
     const float half = 0.27f + 0.045f * swelling + 0.05f * (Noise(x * 0.05f, below * 0.05f) - 0.5f) * nearness;

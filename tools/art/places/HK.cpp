@@ -11,10 +11,10 @@ namespace {
 struct TowerLook {
     float width, height;
     Paint wall;
-    Paint sign = {};  // runs up the front when it is a lamp
+    Paint sign = {};  // a light strip that runs up the front, if the paint is a lamp
 };
 
-// Bands of glass stand for windows: a town has thousands.
+// Bands of glass instead of single windows, because the town has thousands.
 void Tower(Model& m, Vec3 foot, float degrees, const TowerLook& look) {
     const float half = look.width / 2;
     Frame frame = Turned(degrees, {});
@@ -106,7 +106,7 @@ Pixel Harbour(float x, float below) {
     return Mixed(colour, Colour(0x247F9B), 0.35f * Smooth(0.45f, 0.7f, Clouded(u * 0.4f, away)));
 }
 
-// The country's own junk, without the water of its cell.
+// The country's junk, without the water of its cell.
 void Sail(Model& m, const std::vector<Vec3>& corners) {
     constexpr int battens = 5;
     const auto at = [&](float t) {

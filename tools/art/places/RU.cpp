@@ -64,7 +64,7 @@ void NearRow(Model& m) {
     }
 }
 
-// Where the river's middle lies, and half its width.
+// The centre of the river, and half its width.
 Vec2 RiverAt(float below) {
     const float t = below / 500;
     return {210 * std::sin(4.2f * t + 0.6f) * (0.3f + t) - 10, 14 + 100 * t};
@@ -76,7 +76,7 @@ Pixel SnowAndIce(float x, float below) {
     const Vec2 river = RiverAt(below);
     const float fromMiddle = std::fabs(x - river.x) / river.y;
     const Pixel ice = Mixed(0x8CC6E0, 0xB4DDEC, Smooth(0.42f, 0.62f, Clouded(u * 0.9f, away * 2.6f)));
-    // The bank throws a blue shadow on the ice at the side of the sun.
+    // The bank casts a blue shadow on the ice on the sunny side.
     colour = Mixed(colour, Colour(0xB5CCE2), 0.8f * (1 - Smooth(1.03f, 1.16f, fromMiddle)));
     colour = Mixed(colour, ice, 1 - Smooth(0.95f, 1.0f, fromMiddle));
     if (x < river.x)

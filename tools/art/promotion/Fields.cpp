@@ -112,7 +112,7 @@ void PutThing(Picture& picture, void (*build)(Model&), Vec2 middle, float size, 
                               .day;
     const Picture thing = Shrunk(taken, static_cast<int>(size), static_cast<int>(size));
     const int x = static_cast<int>(middle.x - size / 2), y = static_cast<int>(middle.y - size / 2);
-    // Its own shape, dark and soft, a little lower.
+    // A soft dark copy of its own shape, moved down slightly.
     const int room = static_cast<int>(size * 0.1f);
     Picture dark(thing.Width() + 2 * room, thing.Height() + 2 * room);
     dark.Draw(thing, room, room);

@@ -1,11 +1,11 @@
-// Advantages for good, and chests full of them.
+// Permanent advantages, and chests of goods.
 #include "tools/art/shop/ShopKit.h"
 
 namespace {
 
 constexpr Paint blue{0x5B8DEF}, darkBlue{0x3E6FCF}, brown{0x8A5A30}, cream{0xF7E9CF};
 
-// One of the boards: side x side cells in two tones.
+// A board of side x side cells in two tones.
 void Board(Model& m, int side, float size, float z, Paint light, Paint dark) {
     const float cell = size / static_cast<float>(side), from = 5 - size / 2;
     m.Box({from - 0.3f, from - 0.3f, z, size + 0.6f, size + 0.6f, 0.7f}, {0x4C6E93}, 0.15);
@@ -57,7 +57,7 @@ float OpenChest(Model& m, float width, float depth, float height, Paint body, Pa
     return height;
 }
 
-// Gives its box; what lies in it comes after.
+// Returns the box of the chest, for adding its contents.
 static Block OpenToolbox(Model& m) {
     constexpr Paint dark{0xC93E2E};
     const Block box = m.Box(Centred(9.0, 4.6, 3.1), red, 0.25);
@@ -78,7 +78,7 @@ void Toolbox(Model& m) {
     PutAt(m, {8.2f, 4.6f, 4.6f}, 0.38, -6, Upgrade);
 }
 
-// A spider has moved in: it hangs from a thread between the open lid and the rim.
+// An empty chest: a spider hangs from a thread between the open lid and the rim.
 void EmptyToolbox(Model& m) {
     constexpr Paint thread{0xE9EEF6}, body{0x3B4560};
     const Block box = OpenToolbox(m);

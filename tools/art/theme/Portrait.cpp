@@ -6,8 +6,8 @@
 
 namespace {
 
-// The higher a building, the more of it is seen in the dark; the highest stands there as by day. No two
-// neighbours have windows of one colour.
+// Higher levels are lit more at night; the highest one is as bright as by day. Neighbouring levels have windows of
+// different colours.
 Night NightOf(const Building& building, int level) {
     constexpr struct { float panes, flood; } ranks[] = {{0.5f, 0.18f}, {0.6f, 0.34f}, {0.68f, 0.5f}, {0.5f, 0.62f}};
     constexpr unsigned warmth[] = {0xFFC873, 0xFFE39A, 0xFFB45E, 0xFFF0C4};

@@ -8,7 +8,7 @@ namespace {
 constexpr Paint white{0xFBF7EF}, red{0xF0523F}, navy{0x3B5F9C}, wood{0xE3B87C}, darkWood{0xA8703F};
 constexpr Paint gold{0xFFCB3D}, green{0x4CC26B}, blue{0x5B8DEF}, dark{0x46536E};
 
-// Things lie on this wall and grow out of it towards the eye; x to the right, y to the bow.
+// Flat parts are attached to this wall and raised towards the camera; x points right, y to the bow.
 const Wall ground{{-1, 0, 0}, {1, 0, 0}, 1};
 
 void Lay(Model& m, const Model::Outline& outline, float from, float height, Paint top, Paint sides,

@@ -15,7 +15,7 @@ constexpr Paint leaf{0x5FA04F}, darkLeaf{0x3F7F4C}, paleLeaf{0x97C765}, red{0xE5
 
 const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer
 
-// --- the watch; flat parts are seen from straight above, and the film lays them down
+// --- the watch; flat parts are rendered from directly above, and the film foreshortens them
 
 void Gear(Model& m, float radius, int teeth, Paint paint, int spokes) {
     Model::Outline outline;
@@ -270,7 +270,7 @@ void Root(Model& m) {
     }
 }
 
-// Out of focus, kept at half its size: green in green, with the light from the upper left.
+// Out of focus, stored at half size: shades of green, with light from the upper left.
 Picture Meadow() {
     Picture meadow(360, 640);
     for (int y = 0; y < meadow.Height(); y++) {
@@ -288,7 +288,7 @@ Picture Meadow() {
 }  // namespace
 
 void DrawWorld(ClipArt& art) {
-    constexpr float tilt = 50;  // how one looks at the watch
+    constexpr float tilt = 50;  // camera angle of the watch
     art.AddLand("meadow", Meadow());
     art.AddLand("case", art.TakeLand({.size = {680, 660}, .origin = {0, -60}, .tilt = tilt}, Case).day);
     art.AddLand("dial", art.TakeLand({.size = {540, 540}}, Dial).day);
