@@ -76,7 +76,7 @@ StageLine Choose(int number, const Stretch& stretch, std::set<std::string>& look
         }
     }
     if (best.f_distance == REFUSED) {
-        fmt::print(stderr, "Nothing was found for stage {}.\n", number);
+        fmt::print(stderr, "No suitable stage {} was found. Try another seed.\n", number);
         std::exit(1);
     }
     looks.insert(LooksOf(best.m_line.Stage()));
@@ -87,7 +87,7 @@ StageLine Choose(int number, const Stretch& stretch, std::set<std::string>& look
 
 int main(int count, char** words) {
     if (count < 3) {
-        fmt::print(stderr, "make_stages FROM TO [SEED]\n");
+        fmt::print(stderr, "usage: make_stages FROM TO [SEED]\n");
         return 2;
     }
     GameTuning::Instance().ReadStoredValues();

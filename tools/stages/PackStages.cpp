@@ -8,7 +8,7 @@
 
 int main(int count, char** words) {
     if (count != 3) {
-        fmt::print(stderr, "pack_stages FROM TO\n");
+        fmt::print(stderr, "usage: pack_stages LEVELS FOLDER\n");
         return 2;
     }
     const std::filesystem::path folder = words[2];

@@ -13,7 +13,7 @@ struct Player {
 };
 inline constexpr Player CASUAL{"casual", false, 0.1f, 1.0f}, PRACTISED{"practised", true, 0.03f, 1.2f};
 
-// The remaining objectives, counted as in the game.
+// The remaining aims, counted as in the game.
 class Aims {
 public:
     explicit Aims(const LevelConfigData& stage);

@@ -40,7 +40,7 @@ int main(int count, char** words) {
     int games = 400;
     std::vector<Row> rows;
     if (count < 2) {
-        fmt::print(stderr, "play_stages FOLDER [--games N] [STAGE...]\n");
+        fmt::print(stderr, "usage: play_stages FOLDER [--games N] [STAGE...]\n");
         return 2;
     }
     for (int i = 2; i < count; ++i) {

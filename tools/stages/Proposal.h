@@ -4,5 +4,5 @@
 #include "tools/stages/Road.h"
 #include "tools/stages/StageList.h"
 
-// Generates a symmetric board with objectives of suitable size. Its difficulty must be tested by simulation (Play.h).
+// Generates a symmetric board with aims of suitable size. Its difficulty must be tested by simulation (Play.h).
 StageLine Propose(int stage, const Stretch& stretch, Random& chance);
