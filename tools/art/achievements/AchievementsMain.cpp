@@ -15,7 +15,7 @@ struct Field {
     const char* country;
     unsigned sky;
 };
-// They take turns from level 3 on.
+// Countries of the medals from level 3 on, in rotation, with their background colours.
 constexpr Field fields[] = {{"US", 0x9FDCF0}, {"RU", 0xC9C6F2}, {"UK", 0xBFD3E2},
                             {"HK", 0xFFC2AE}, {"FR", 0xD9C4F2}, {"CN", 0xA8DCC2}};
 

@@ -18,9 +18,9 @@
 
 namespace {
 
-constexpr int width = 598, height = 676;      // pixels, one a unit of the place's own screen; 460 x 520 in the chooser
-constexpr float corner = 44 * 1.3f;           // radius
-constexpr int horizonAt = 400;                // from the top of a card
+constexpr int width = 598, height = 676;  // pixels; one pixel is one screen unit of the landscape. Shown at 460 x 520
+constexpr float corner = 44 * 1.3f;       // radius
+constexpr int horizonAt = 400;            // from the top of a card
 constexpr int rowWidth = 1440, rowFoot = 20;  // height of the horizon above the lower edge of a strip
 
 float Share(float from, float to, float x) {
@@ -35,7 +35,7 @@ Pixel FromText(const std::string& colour) { return Colour(unsigned(std::stoul(co
 // The daytime colours of a country, from its scene.
 struct Day {
     std::vector<Pixel> sky;
-    float centreX, centreY;  // of the sky, in screens from the middle
+    float centreX, centreY;  // of the sky gradient, in screen heights from the centre
     Pixel haze;
     float farHaze = 0.4f, nearHaze = 0.12f;
 };
@@ -150,9 +150,9 @@ Picture DrawJapan() {
     return card;
 }
 
-// Three cells of a board: the finest behind, two in front. As wide and high as a card and what stands out below.
+// Three cells of a board: the highest level at the back, two in front.
 Picture DrawBuildings(const AtlasReader& theme) {
-    constexpr int cellX = 168, cellY = 384, groundLower = 16;  // the middle of a cell in its picture
+    constexpr int cellX = 168, cellY = 384, groundLower = 16;  // position of the cell's centre in its picture
     constexpr int wide = 700, high = 640, middleX = wide / 2, frontY = 500;
     struct Place {
         int level, x, y;

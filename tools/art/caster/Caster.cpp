@@ -355,7 +355,7 @@ Shot TakePicture(const Model& model, const View& view) {
     std::vector<std::jthread> helpers;
     for (unsigned i = 1; i < std::thread::hardware_concurrency(); i++) helpers.emplace_back(work);
     work();
-    helpers.clear();  // waits for all of them
+    helpers.clear();  // joins the threads
     return shot;
 }
 

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int HEIGHT = 56, WIDTH = 84, COLUMNS = 4;
-constexpr float TOO_MUCH = 0.88f;  // as for buildings
+constexpr float TOO_MUCH = 0.88f;  // same limit as for buildings
 
 struct Outline {
     std::string name;

@@ -55,7 +55,7 @@ float Ring(float x, float y) {
     return Smooth(0.62f, 0.84f, distance) * Smooth(0.99f, 0.88f, distance);
 }
 
-// Four points with a glowing middle.
+// A star with four points and a glowing centre.
 float Sparkle(float x, float y) {
     const float u = std::fabs(x - middle) / middle, v = std::fabs(y - middle) / middle;
     const float edge = std::sqrt(u) + std::sqrt(v);
@@ -71,7 +71,7 @@ float Puff(float x, float y) {
 }
 
 float Drop(float x, float y) {
-    // Round below, drawn out to a point above.
+    // A drop: round at the bottom, pointed at the top.
     const float t = std::clamp((y - 6) / 74, 0.0f, 1.0f);
     const float radius =
         y < 80 ? 34 * std::pow(std::sin(t * tau / 4), 1.6f) : std::sqrt(std::max(0.0f, 34 * 34 - (y - 80) * (y - 80)));
@@ -82,7 +82,7 @@ struct Lump {
     float x, y, radius;
 };
 
-// A cloud: lumps with light from the upper left and blue in their folds, the nearest ones drawn last.
+// A cloud made of lumps, with light from the upper left and blue shadows; the nearest lumps are drawn last.
 Picture Cloud(int width, int height, const std::vector<Lump>& lumps) {
     const Pixel light{1, 1, 1, 1}, fold{0.66f, 0.79f, 0.93f, 1};
     Picture cloud(width, height);
@@ -116,7 +116,7 @@ Picture ThickCloud() {
                   {384, 196, 48}});
 }
 
-// Far away in the sky: its foot dissolves in the haze.
+// A distant cloud whose lower part fades into the haze.
 Picture FarCloud(const std::vector<Lump>& lumps) {
     Picture cloud = Cloud(300, 150, lumps);
     for (int y = 0; y < cloud.Height(); y++)
@@ -172,7 +172,7 @@ float Flake(float x, float y) {
     const float u = (x - middle) / middle, v = (y - middle) / middle, distance = std::hypot(u, v);
     const float sixth = tau / 6, angle = std::remainder(std::atan2(v, u), sixth);
     const float along = distance * std::cos(angle), across = std::fabs(distance * std::sin(angle));
-    // Six arms with a pair of twigs each.
+    // A snowflake: six arms with a pair of twigs each.
     float arm = Smooth(0.09f, 0.05f, across) * Smooth(0.96f, 0.9f, along);
     for (const float root : {0.42f, 0.66f}) {
         const float twig = std::fabs(across - (along - root));

@@ -71,7 +71,7 @@ void Trophy(Model& m) {
                     return Vec3{side * (2.6f + 1.9f * std::cos(angle)), 0, 1.6f + 1.9f * std::sin(angle)};
                 };
                 m.Beam(at(i), at(i + 1), 0.36, metal, 12);
-                m.Ball(at(i), 0.36, metal);  // closes the bend
+                m.Ball(at(i), 0.36, metal);  // fills the gap between two segments
             }
         }
         m.Plate({{-1, -2.75, 1.6}, {1, -2.75, 1.6}, 1}, StarShape(5, 1.35, 0.65), 0.5, 0.15, white, white);
@@ -116,7 +116,7 @@ void Hook(Model& m) {
 void Map(Model& m) {
     constexpr Paint land{0x8ED081}, sea{0x7CCBEA};
     m.Within(FacingCamera(0, 12), [&] {
-        for (int i = 0; i < 3; i++) {  // folded to and fro
+        for (int i = 0; i < 3; i++) {  // three panels, folded alternately
             const float x = -4.5f + i * 3, near = i % 2 ? 0.9f : 0.0f;
             const Wall fold{{x, near, -3.4}, {x + 3, 0.9f - near, -3.4}, 6.8};
             m.Panel(fold, 0.25, white, 0.02);
@@ -205,7 +205,7 @@ void MatchCoin(Model& m) {
     });
 }
 
-constexpr int LARGE = 400;  // opened in the middle of the screen
+constexpr int LARGE = 400;  // size of presents that open in the centre of the screen
 
 const NamedIcon icons[] = {
     {"icon_gem", Gem},

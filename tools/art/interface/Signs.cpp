@@ -129,7 +129,7 @@ void Pencil(Canvas& canvas, unsigned rgb) {
 void Spanner(Canvas& canvas, unsigned rgb) {
     canvas.Within(0, 0, 45, 1, [&] {
         canvas.Line({{0, -4}, {0, 20}}).Stroke(9, rgb);
-        canvas.Arc(0, -12, 9, -55, 235).Stroke(8, rgb);  // its jaw opens upwards
+        canvas.Arc(0, -12, 9, -55, 235).Stroke(8, rgb);  // the jaw of the spanner opens upwards
     });
 }
 

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr Vec3 centre{5, 5, 0};
-constexpr float RADIUS = 27;  // of the square, 610 units of the screen across
+constexpr float RADIUS = 27;  // of the square, which is 610 screen units wide
 constexpr float FROM_TREES = 24.2f;
 constexpr Paint pale{0xD8C9B4}, worn{0xC3B096}, kerb{0xAA957C}, path{0xE6D8C2}, water{0x58B7DA};
 
@@ -141,7 +141,7 @@ Picture Square() {
     Greens(m);
     Strings(m);
     Picture taken = TakePicture(m, square).day;
-    taken.Tint({1, 0.93f, 0.88f, 1});  // the sun is low
+    taken.Tint({1, 0.93f, 0.88f, 1});  // evening light
     // A contact shadow on the grass.
     Picture whole(taken.Width(), taken.Height());
     for (int y = 0; y < whole.Height(); ++y) {
@@ -245,7 +245,7 @@ void Crown(Model& m) {
     });
 }
 
-// A wreath around a field for the number.
+// A wreath around the space for a number.
 void Badge(Model& m) {
     m.Within(FacingCamera(0, 0), [&] {
         Shape(m, StarShape(16, 4.9f, 4.45f), Metal(0xFFC93C), Metal(0xE39A1C), 1.2f, 0.2f);

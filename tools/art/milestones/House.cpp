@@ -18,7 +18,7 @@ void Front(Model& m) {
     Bar(m, -HALF_WALL, HALF_WALL, HIGH_TOP, EAVES, cream);
     const float posts[][2] = {{-HALF_WALL, -14}, {-7.6f, -6.8f}, {-0.4f, 0.4f}, {6.8f, 7.6f}, {14, HALF_WALL}};
     for (const auto& [left, right] : posts) Bar(m, left, right, LOW, HIGH_TOP, cream);
-    Bar(m, -HALF_WALL, HALF_WALL, LOW, HIGH_TOP, night, 1.4f, 0.2f);  // the dark rooms
+    Bar(m, -HALF_WALL, HALF_WALL, LOW, HIGH_TOP, night, 1.4f, 0.2f);  // the dark rooms behind the windows
 }
 
 // A white frame, and a wide sill for the number of the prize.
@@ -62,7 +62,7 @@ void Roof(Model& m) {
     m.Box({-17.5f, -2.9f, EAVES - 1.0f, 35, 2.6f, 0.62f}, trim, 0.2f);
 }
 
-// Where the lamps hang.
+// The wire from which the lamps hang.
 void Wire(Model& m) {
     constexpr Paint rope{0x4A3B4F};
     const Vec3 points[] = {{-11.5f, -0.4f, -0.95f}, {-8, -0.4f, -1.75f}, {-4, -0.4f, -1.95f},   {0, -0.4f, -2.0f},

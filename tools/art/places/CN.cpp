@@ -80,7 +80,7 @@ void NearRow(Model& m) {
     stand(7, {40, 3, -0.1}, 0.48);
     stand(10, {-45, 4, -0.1}, 0.5);
     stand(2, {55, 2, -0.1}, 0.42);
-    // Banks on both sides; between them one looks up the river.
+    // Banks on both sides of the river.
     const auto bank = [](float x, float y) {
         const float shore = 10 + 2.5f * Noise(x * 0.2f, 3);
         return 0.9f * Smooth(shore - 1, shore + 5, std::fabs(x)) * Smooth(-1.5f, 1, y) - 0.45f;
@@ -145,7 +145,7 @@ void Raft(Model& m) {
         m.Beam({-4, -1.2f + 0.5f * i, 0.2}, {3.8f - 0.15f * std::fabs(i - 2.5f), -1.2f + 0.5f * i, 0.25}, 0.27, bamboo,
                10);
     for (const float x : {-2.8f, 2.6f}) m.Box({x, -1.5, 0.42, 0.25, 3, 0.1}, dark, 0.02);
-    // The man with his hat and pole.
+    // The fisherman with his hat and pole.
     m.Beam({0.4, 0, 0.4}, {0.5, 0, 2.2}, 0.46, {0x3F6C84}, 12, 0.34);
     m.Beam({0.5, -0.3, 2}, {1.4, -0.5, 1.9}, 0.14, {0x3F6C84}, 8);
     m.Ball({0.5, 0, 2.55}, 0.36, {0xF0C8A0});
@@ -173,7 +173,7 @@ void SkyLantern(Model& m) {
     m.Cylinder({0, 0, -0.12}, 0.7, 0.16, Lamp(0xFFE7A0), {.sides = 16});
 }
 
-// White: takes the colour of the hour's haze.
+// White, to be tinted with the haze colour of the time of day.
 Picture BandOfMist() {
     constexpr int width = 560, height = 80;
     return DrawGlow(width, height, [](float x, float y) {

@@ -100,7 +100,7 @@ void NearRow(Model& m) {
 Pixel Harbour(float x, float below) {
     const auto [u, away] = OnGround(x, below);
     const Pixel deep = Mixed(0x58BFC2, 0x2A8FA8, Smooth(0, 560, below));
-    // Long streaks of light, few near the viewer.
+    // Long reflections of light, fewer near the viewer.
     const float streak = Noise(u * 1.2f, away * 16) * Smooth(700, 0, below);
     const Pixel colour = Mixed(deep, Colour(0xA6E6E0), 0.3f * Smooth(0.6f, 0.78f, streak));
     return Mixed(colour, Colour(0x247F9B), 0.35f * Smooth(0.45f, 0.7f, Clouded(u * 0.4f, away)));
@@ -182,7 +182,7 @@ void Gull(Model& m) {
     m.Ball({0, -0.1, -0.05}, 0.3, {0xFFFFFF});
 }
 
-// Stands on its narrow end.
+// Narrow at the bottom.
 Picture SearchBeam() {
     return DrawGlow(150, 420, [](float x, float y) {
         const float height = 1 - y / 420, half = 3 + 66 * height;
@@ -190,7 +190,7 @@ Picture SearchBeam() {
     });
 }
 
-// White, to be tinted: the colours of the signs change.
+// White, to be tinted: the signs change their colours.
 Picture NeonSign() {
     return DrawGlow(40, 110, [](float x, float y) {
         const float out = std::hypot(std::max(0.0f, std::fabs(x - 20) - 3), std::max(0.0f, std::fabs(y - 55) - 40));

@@ -21,7 +21,7 @@ float HillAt(float x, float y) {
 void FarRow(Model& m) {
     m.Relief({-72, 10, 144, 28}, 1, HillAt,
              [](Vec3 p) { return Mixed(Paint{0xD6E4F1}, Paint{0xBDD2E6}, Noise(p.x * 0.2f, p.y * 0.3f)); });
-    // Woods leave clearings, where the snow shines through.
+    // Woods with snowy clearings.
     Chance chance(3);
     for (int i = 0; i < 520; i++) {
         const float x = chance.Between(-71, 71), y = chance.Between(12, 36);
@@ -148,7 +148,7 @@ void Skater(Model& m, Paint coat, Paint scarf) {
     m.Ball({0.68, 0.02, 2.7}, 0.35, scarf, 0.75);
 }
 
-// Curtains of light that hang from waving lines, green below and violet above.
+// Northern lights: curtains that hang from wavy lines, green at the bottom and violet at the top.
 Picture NorthernLights() {
     constexpr int width = 720, height = 260;
     Picture sky(width, height);
@@ -163,7 +163,7 @@ Picture NorthernLights() {
                 light += share * (0.62f - 0.14f * curtain);
                 violet += share * above / 150;
             }
-            // It ends softly at all sides.
+            // It fades out on all sides.
             light *= Smooth(0, 110, x) * Smooth(width, width - 110, x) * Smooth(0, 40, y);
             sky.At(x, y) = Mixed(0x4DF0B4, 0xA46BFF, std::clamp(violet, 0.0f, 1.0f)) * std::min(0.85f, light);
         }

@@ -1,9 +1,9 @@
 // Renders the parts of a postcard: `art_postcard FOLDER` writes the atlas postcard. One pixel is one unit of the card,
 // which is 1080 x 1350.
 //   wood_1, wood_2                 planks of the table, as wide as the picture
-//   paper, edge_across, edge_down, edge_corner    its paper, to be repeated mirrored; the corner is the upper left
-//   stamp, postmark, ribbon        the mark and the ribbon are white and grey, to be tinted
-//   photo_corner, envelope         larger than they are shown
+//   paper, edge_across, edge_down, edge_corner    its paper, for mirrored tiling; the corner is the upper left one
+//   stamp, postmark, ribbon        postmark and ribbon are white and grey, to be tinted
+//   photo_corner, envelope         larger than their display size
 
 #include <fmt/format.h>
 
@@ -93,7 +93,7 @@ Picture DrawEdge(int length, bool isAcross) {
 
 Picture DrawCorner() {
     Picture corner(EDGE, EDGE);
-    const float across = Torn(0), down = Torn(777);  // where both edges begin
+    const float across = Torn(0), down = Torn(777);  // offsets at which both torn edges begin
     for (int y = 0; y < EDGE; y++)
         for (int x = 0; x < EDGE; x++) {
             const float u = EDGE - x - 0.5f, v = EDGE - y - 0.5f;
@@ -103,7 +103,7 @@ Picture DrawCorner() {
     return corner;
 }
 
-// --- what is stuck and stamped on it
+// --- stamp, postmark and other objects on it
 
 constexpr int STAMP_WIDE = 216, STAMP_HIGH = 264;
 

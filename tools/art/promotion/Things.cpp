@@ -53,7 +53,7 @@ void Leaf(Model& m, Vec3 at, float degrees, float size, Paint green) {
 void LanternPost(Model& m) {
     Shown(m, 16, 8, [&] {
         constexpr Paint paper = Lamp(0xFFC45E), flap = Lamp(0xFFEDB8), seam{0xE8863C}, lacquer{0x9C3F30};
-        Model::Outline belly;  // wide in the middle, as paper over hoops
+        Model::Outline belly;  // wide in the middle, like a paper lantern
         for (const float side : {1.0f, -1.0f}) {
             for (int i = 0; i <= 14; i++) {
                 const float t = static_cast<float>(i) / 7 - 1;

@@ -48,7 +48,7 @@ float OpenChest(Model& m, float width, float depth, float height, Paint body, Pa
     m.Box({box.x + width - 0.45f, box.y - 0.15f, height - 0.1f, 0.6f, depth + 0.3f, 0.55f}, bands, 0.1);
     m.Box({box.x + 0.4f, box.y + 0.4f, height - 0.02f, width - 0.8f, depth - 0.8f, 0.05f}, {0x5A3A22});
     m.Plate(box.Right(), RoundedRectangle(1.5, 1.7, 0.35, {0, height - 0.7f}), 0.5, 0.12, gold, darkGold);
-    // The lid stands open behind.
+    // The lid is open at the back.
     m.Within(Moved({box.x, box.y + depth - 0.3f, height + 0.2f}), [&] {
         m.Box({-0.1f, 0, 0, width + 0.2f, 0.8f, depth * 0.72f}, body, 0.25);
         m.Box({-0.2f, -0.1f, depth * 0.72f - 0.5f, width + 0.4f, 1.0f, 0.6f}, bands, 0.15);
@@ -198,7 +198,7 @@ void Chest3(Model& m) {
     Put(m, {3.8, rim + 0.7f, 0.28, 0.4, -14}, Gem);
 }
 
-// Asleep on a screen that nobody watches.
+// A cat asleep on a screen.
 void Cat(Model& m) {
     constexpr Paint fur{0xF0A04B}, light{0xFBE3C0}, dark{0x2B3A5C};
     const Block screen = m.Box(Centred(10.4, 2.4, 5.2, {5, 5, 0.9}), {0x46536E}, 0.25);

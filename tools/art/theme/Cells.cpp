@@ -47,7 +47,7 @@ Picture DrawEmptyCell(const Country& country) {
     Model m;
     const Paint rim{country.empty}, floor{Shaded(country.empty, 0.95f)};
     m.Box({0.2, 0.2, -1.4, 9.6, 9.6, 1.1}, {Shaded(country.empty, 0.86f)}, 0.3);
-    // Sunken: a floor between four low edges.
+    // A recessed floor between four low edges.
     m.Box({0.2, 0.2, -0.45, 9.6, 9.6, 0.2}, floor, 0.05);
     for (const float side : {0.2f, 8.9f}) {
         m.Box({side, 0.2, -0.45, 0.9, 9.6, 0.45}, rim, 0.15);

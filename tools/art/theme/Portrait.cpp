@@ -42,7 +42,7 @@ Picture DrawBadge(const Country& country, const Picture& building) {
         for (int x = 0; x < size; x++)
             scene.At(x, y) = Colour(country.sky.top) * (1 - share) + Colour(country.sky.bottom) * share;
     }
-    // The whole building, a little above the lower edge of the ring.
+    // The whole building, slightly above the lower edge of the ring.
     const Region visible = building.Visible();
     const Picture cut = building.Cut(visible);
     const float scale = std::min(122.0f / visible.height, 116.0f / visible.width);

@@ -43,7 +43,7 @@ Pixel Ground::Sea(Vec3 place, float offshore, float pixel) const {
 
 Pixel Ground::Land(Vec3 place, float inland, float pixel) const {
     const Climate climate(place);
-    const auto over = [&](float value) { return Cut(value * 20, 0.5f, pixel * 2); };  // soft by half a degree or so
+    const auto over = [&](float value) { return Cut(value * 20, 0.5f, pixel * 2); };  // fades over about half a degree
     Pixel colour = Mixed(Colour(0x9ED07C), Colour(0xACD987), over(climate.meadow - 0.5f));
     colour = Mixed(colour, Colour(0x86C272), over(climate.wood - 0.52f));
     colour = Mixed(colour, Colour(0xF0D9A0), over(climate.desert - 0.45f));

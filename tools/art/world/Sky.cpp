@@ -9,7 +9,7 @@ namespace {
 struct Puff {
     Neighbourhood middle;
     float radius;         // degrees
-    Neighbourhood cloud;  // whose east is the foot of all its puffs
+    Neighbourhood cloud;  // its east axis is the flat base of all puffs
 };
 
 std::vector<Puff> MakeClouds() {
@@ -108,7 +108,7 @@ float WaveAt(const Coast& coast, Vec3 place) {
     const Vec3 middle = Direction({lon, lat + (Chance(row, column, 7) - 0.5f) * 2.5f});
     if (coast.Inland(middle) > -3.5f) return 0;
     const Vec2 at = Neighbourhood(middle).Find(place);
-    // Two bows side by side.
+    // Two adjacent arcs.
     const float x = std::fabs(std::fabs(at.x) - 0.75f), bow = 0.32f - x * x * 0.75f;
     return Clamped((0.17f - std::fabs(at.y - bow)) / 0.12f) * Clamped((0.8f - x) / 0.1f);
 }

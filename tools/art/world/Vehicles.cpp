@@ -90,7 +90,7 @@ void Plane(Model& m, Paint accent) {
 }
 
 void Buoy(Model& m) {
-    Lay(m, Circle(2.2f, 28), 0, 0.5f, {0x9BE3DC}, {0x9BE3DC}, 0.2f);  // the ring that it makes in the water
+    Lay(m, Circle(2.2f, 28), 0, 0.5f, {0x9BE3DC}, {0x9BE3DC}, 0.2f);  // the ripple around it
     Lay(m, Circle(1.5f, 28), 0.5f, 0.8f, red, red, 0.3f);
     Lay(m, Circle(0.95f, 24), 1.3f, 0.7f, white, white, 0.2f);
     Lay(m, Circle(0.5f, 20), 2.0f, 0.8f, red, red, 0.2f);

@@ -72,7 +72,7 @@ void CatRoofs(Model& m) {
          {-6, 2.2f}},
         blue);
     Cut(m, {{1.0f, 2.6f}, {1.9f, 2.6f}, {1.9f, 4.0f}, {1.0f, 4.0f}}, coral, 1, 0.06f);
-    m.Within(Moved({0, -0.9f, 0}), [&] {  // its ears, its tail
+    m.Within(Moved({0, -0.9f, 0}), [&] {  // ears and tail
         m.Plate(sheet,
                 {{0.9f, 4.0f},
                  {2.0f, 4.0f},

@@ -1,4 +1,4 @@
-// An old watch in the grass, what grows on it, and what sleeps in it.
+// An old watch in the grass, with plants and animals.
 
 #include <algorithm>
 
@@ -27,7 +27,7 @@ void Gear(Model& m, float radius, int teeth, Paint paint, int spokes) {
     }
     m.Plate(front, outline, 0.7f, 0.12f, paint, paint);
     m.Within(Moved({0, -0.7f, 0}), [&] {
-        for (int i = 0; i < spokes; i++) {  // windows, dark as what lies below
+        for (int i = 0; i < spokes; i++) {  // openings, in the colour of the dark background
             const float from = float(i) * tau / float(spokes) + 0.18f, to = float(i + 1) * tau / float(spokes) - 0.18f;
             Model::Outline window;
             for (int k = 0; k <= 6; k++)
@@ -42,7 +42,7 @@ void Gear(Model& m, float radius, int teeth, Paint paint, int spokes) {
     });
 }
 
-// Ivory, hours of brass; a round window in its middle shows the wheels.
+// An ivory dial with brass numerals; the wheels are visible through a round window in its centre.
 constexpr float dialRadius = 26, windowRadius = 10.5f;
 
 void Dial(Model& m) {
@@ -239,7 +239,7 @@ void Toadstool(Model& m) {
     }
 }
 
-// To the right.
+// Heading right.
 void Snail(Model& m) {
     m.Beam({-4.4f, 0, 0.45f}, {2.6f, 0, 0.75f}, 0.75f, {0xE9C79A}, 14);
     m.Beam({2.4f, 0, 0.8f}, {3.6f, 0, 2.9f}, 0.72f, {0xE9C79A}, 14, 0.62f);
@@ -258,7 +258,7 @@ void Snail(Model& m) {
     m.Box({-3.2f, -1.6f, 0.9f, 1.6f, 0.5f, 1.5f}, {0x7FA9C9}, 0.2f);  // a bag of seeds
 }
 
-// From the left end to the right one, and thinner.
+// Grows from left to right and gets thinner.
 void Root(Model& m) {
     Vec3 last{0, 0, 0};
     for (int i = 1; i <= 24; i++) {

@@ -139,7 +139,7 @@ void PostOffice(Model& m) {
     m.Clock(tower.Left(), 6.6f, 1.05f, {0xFFF6DC}, dark);
     m.Windows(tower.Right().Rows(2.8f, 4.8f), {.width = 0.9f, .height = 1.2f, .frame = white});
     const Block ledge = m.Box(tower.Above(0.3f, 0.25f), gold);
-    // The great lantern that all the others follow.
+    // The large lantern at the post office.
     const Vec3 light = ledge.TopMiddle();
     m.Cylinder(light, 1.05f, 1.7f, lamp, {.sides = 8, .faceted = true});
     m.Columns(light, 1.15f, 1.7f, 0.1f, 8, dark);
@@ -147,7 +147,7 @@ void PostOffice(Model& m) {
     m.Ball(light + Vec3{0, 0, 3.4f}, 0.25f, gold);
 }
 
-// Turned so that both its walls are seen, its door to the road.
+// Rotated so that two walls are visible, with the door towards the road.
 void StandAt(Model& m, Vec2 at, float size, const std::function<void()>& build) {
     Frame frame = Turned(45, {}).Within(Resized(size, {}));
     frame.origin = Vec3{at.x, at.y, Height(at.x, at.y) - 0.3f} - frame.Direction({5, 5, 0});
@@ -268,7 +268,7 @@ Picture Lantern(const ClipArt& art) {
     });
     Picture lantern = shot.day;
     for (int y = 0; y < lantern.Height(); y++) {
-        // Brightest where the flame is.
+        // Brightest at the flame.
         const float glow = 0.84f + 0.16f * Smooth(0.1f, 0.8f, float(y) / float(lantern.Height()));
         for (int x = 0; x < lantern.Width(); x++) {
             const float edge = 1 - 0.16f * Smooth(0.16f, 0.38f, std::fabs(float(x) / float(lantern.Width()) - 0.5f));

@@ -149,7 +149,7 @@ void Cloud(Model& m) {
         white, 0, 0.1f);
 }
 
-// --- the book and where it lies
+// --- the book and the table
 
 Picture Page(bool isRight) {
     Picture page(340, 300);

@@ -12,7 +12,7 @@ constexpr Paint bark{0x7E5638}, leaf{0x5FA04C}, light{0x8CC05A}, blossom{0xFFE3E
 
 const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer
 
-// --- the coat, as it hangs: (0, 0, 0) is the middle of its pocket's mouth
+// --- the hanging coat: (0, 0, 0) is the centre of the pocket's opening
 
 // Half the width and the depth of the folds, by height.
 float HalfWidth(float z) { return 19 - 0.17f * (z + 22) - 5 * Smooth(24, 38, z); }
@@ -49,7 +49,7 @@ void Coat(Model& m) {
             m.Cylinder({0, 0, 0.7f}, 0.85f, 0.2f, brass, {.sides = 20});
         });
     }
-    m.Box({-11.2f, 0, -30, 0.5f, 1.6f, 54}, ochre, 0.1f);  // where it closes
+    m.Box({-11.2f, 0, -30, 0.5f, 1.6f, 54}, ochre, 0.1f);  // the edge where it closes
     for (const float side : {-1.0f, 1.0f})                 // collar and loop
         m.Plate(front, {{0, 31}, {side * 4.8f, 38.5f}, {side * 8.4f, 33}, {side * 4.5f, 26.5f}}, 1.5f, 0.4f, ochre,
                 ochre);
@@ -83,7 +83,7 @@ void Trunk(Model& m) {
     m.Beam({-0.2f, 0, 14}, {0.6f, 0, 21}, 0.7f, bark, 12, 0.25f);
 }
 
-// Round heaps of leaves; (0, 0, 0) is where the branches meet.
+// Round clumps of leaves; (0, 0, 0) is the point where the branches meet.
 void Crown(Model& m, Paint dark, Paint bright) {
     Chance chance(21);
     for (int i = 0; i < 46; i++) {

@@ -142,7 +142,7 @@ void Mast(Model& m) {
     m.Ball({0, 0, 31.2f}, 0.55f, gold);
 }
 
-// Blown out by the wind, in broad stripes.
+// A sail filled by the wind, with wide stripes.
 void Sail(Model& m) {
     constexpr int rows = 14;
     const auto ring = [](int i) {
