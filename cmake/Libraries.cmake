@@ -37,7 +37,7 @@ if(NOT BUILD_KIND STREQUAL "release")   # tests, benchmarks and developers' pane
     target_link_libraries(window_libraries INTERFACE PkgConfig::IMGUI)
 endif()
 
-if(BUILD_KIND STREQUAL "development")   # a hand on the mouse
+if(BUILD_KIND STREQUAL "development")   # simulated mouse input
     pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
 endif()
 
@@ -45,10 +45,10 @@ add_library(database_library INTERFACE)
 target_link_libraries(database_library INTERFACE
     ${SOCI_CORE} ${SOCI_SQLITE} ${SOCI_POSTGRES} PkgConfig::SQLITE PkgConfig::POSTGRES)
 if(BUILD_KIND STREQUAL "sanitizer")
-    target_compile_options(database_library INTERFACE -fno-sanitize=vptr)   # it keeps its types to itself
+    target_compile_options(database_library INTERFACE -fno-sanitize=vptr)   # the library hides its type information
 endif()
 
-# Asio and Beast: what can be is compiled once, in engine/base/Boost.cpp.
+# Asio and Beast: their non-template parts are compiled once, in engine/base/Boost.cpp.
 add_library(socket_libraries INTERFACE)
 target_link_libraries(socket_libraries INTERFACE Boost::headers OpenSSL::SSL OpenSSL::Crypto)
 target_compile_definitions(socket_libraries INTERFACE

@@ -2,25 +2,26 @@ add_library(options INTERFACE)
 target_include_directories(options INTERFACE ${CMAKE_SOURCE_DIR})
 target_compile_definitions(options INTERFACE GAME_VERSION="${PROJECT_VERSION}")
 
-# -ffp-contract=off: results must not depend on the processor.
+# -ffp-contract=off: floating-point results must be the same on all processors.
 target_compile_options(options INTERFACE -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
 
-# The release's game and server have none. Shadowed globals are allowed: they may be those of another source of the batch.
+# Not used for the release's game and server. Shadowing globals is allowed, because they may belong to another source in
+# the same batch.
 set(WARNINGS -Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Woverloaded-virtual -Wno-subobject-linkage -Werror)
 
-# Linked after `options`, by what seldom works hard: it is compiled sooner.
+# Linked after `options` by code that isn't performance-critical: lower optimisation compiles faster.
 add_library(light_work INTERFACE)
 
 if(BUILD_KIND STREQUAL "development")
     target_compile_options(options INTERFACE -O2 -g1 ${WARNINGS})
     target_compile_definitions(options INTERFACE BUILD_DEVELOPMENT=1)
 elseif(BUILD_KIND STREQUAL "release")
-    target_compile_options(options INTERFACE -O2 -pthread -Wno-subobject-linkage)   # batches look like headers
+    target_compile_options(options INTERFACE -O2 -pthread -Wno-subobject-linkage)   # false positives in batches
     target_compile_options(light_work INTERFACE -O1)
     target_compile_definitions(options INTERFACE NDEBUG BUILD_RELEASE=1)
 elseif(BUILD_KIND STREQUAL "sanitizer")
     set(SANITIZERS -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
-    # Instrumented code makes the compiler see uninitialised members within the standard library.
+    # With sanitizers, GCC reports false positives about uninitialised members in the standard library.
     target_compile_options(options INTERFACE
         -O1 -g1 -fno-omit-frame-pointer ${WARNINGS} -Wno-maybe-uninitialized ${SANITIZERS})
     target_link_options(options INTERFACE ${SANITIZERS})
@@ -29,7 +30,7 @@ else()
     message(FATAL_ERROR "BUILD_KIND is '${BUILD_KIND}': use development, release or sanitizer")
 endif()
 
-# The cache must hit from a clone in another folder too. CCACHE_DEPEND: what isn't in it yet costs no more than without.
+# Cache hits must also work from clones in other folders. CCACHE_DEPEND avoids extra preprocessing on a cache miss.
 find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
@@ -37,7 +38,7 @@ if(CCACHE)
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 
-# Programs that hold the whole game link in a tenth of the time.
+# Links programs that contain the whole game ten times faster.
 find_program(MOLD mold)
 if(MOLD)
     set(LINKER -fuse-ld=mold)

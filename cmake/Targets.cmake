@@ -1,19 +1,20 @@
-# The few that include Asio and Beast, half a minute of headers: kept apart, behind plain headers of their own.
+# The only sources that include Asio and Beast, whose headers take half a minute to compile.
 set(SOCKET_SOURCES ${CMAKE_SOURCE_DIR}/engine/base/Boost.cpp ${CMAKE_SOURCE_DIR}/engine/net/RoomSocket.cpp
     ${CMAKE_SOURCE_DIR}/server/Listener.cpp ${CMAKE_SOURCE_DIR}/server/Loop.cpp ${CMAKE_SOURCE_DIR}/server/Socket.cpp)
 
-# Headers take most of a compiler's time, so sources of one folder are compiled together: no two of them may give one name
-# to different things. Players wait for the release, and nobody edits in it: its batches are larger.
+# Parsing headers takes most of the compile time, so sources of one folder are compiled together in batches. Therefore
+# two sources of a folder must not define different things with the same name. The release uses larger batches: a full
+# build is faster, and incremental builds don't matter there.
 if(BUILD_KIND STREQUAL "release")
     set(MAX_SOURCES_IN_A_BATCH 40)
 else()
     set(MAX_SOURCES_IN_A_BATCH 12)
 endif()
-# The batches name their sources relative to the checkout, so that the compiler's cache hits from any clone.
+# Batches include their sources by relative path, so that ccache hits from any clone.
 function(compile_in_batches target max_sources)
     get_target_property(sources ${target} SOURCES)
     set(remaining ${sources})
-    list(FILTER sources EXCLUDE REGEX "/clips/worlds/|/debug/(galleries|panels)/")   # each has words of its own
+    list(FILTER sources EXCLUDE REGEX "/clips/worlds/|/debug/(galleries|panels)/")   # these define the same local names
     list(REMOVE_ITEM remaining ${sources})
     foreach(source ${sources})
         cmake_path(ABSOLUTE_PATH source)
@@ -34,8 +35,8 @@ function(compile_in_batches target max_sources)
     set_target_properties(${target} PROPERTIES SOURCES "${remaining};${batches}")
 endfunction()
 
-# Sources are found by folder. Everything is linked as objects: a static library would drop
-# the classes that only register themselves.
+# Finds sources by folder. Links them as objects, because a static library would drop classes that are only referenced
+# by their own registration.
 function(object_library name)
     cmake_parse_arguments(ARG "" "" "FOLDERS;LIBRARIES" ${ARGN})
     set(sources "")
@@ -50,18 +51,18 @@ function(object_library name)
     compile_in_batches(${name} ${MAX_SOURCES_IN_A_BATCH})
 endfunction()
 
-# Only headers in angle brackets: quoted ones would be written with their full path.
+# Only headers in angle brackets, because quoted ones would be written with their absolute path.
 set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional>
     <string> <string_view> <unordered_map> <utility> <vector> <fmt/format.h>)
 function(precompile_headers name)
-    if(BUILD_KIND STREQUAL "release" AND NOT name STREQUAL "rules")   # one for all: players wait for it
+    if(BUILD_KIND STREQUAL "release" AND NOT name STREQUAL "rules")   # one shared header, for a faster full build
         target_precompile_headers(${name} REUSE_FROM rules)
     else()
         target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
     endif()
 endfunction()
 
-# The rules link neither a window nor a picture: base, data and what stands on them.
+# The rules are linked without window and graphics libraries.
 object_library(rules
     FOLDERS engine/base engine/data game/records game/rules
     LIBRARIES headless_libraries)
@@ -75,7 +76,7 @@ target_link_libraries(sockets PRIVATE options light_work socket_libraries)
 function(socket_library name)
     add_library(${name} OBJECT ${ARGN})
     target_link_libraries(${name} PRIVATE options light_work headless_libraries socket_libraries)
-    target_compile_options(${name} PRIVATE -Wno-mismatched-new-delete)   # wrong about Asio's coroutines
+    target_compile_options(${name} PRIVATE -Wno-mismatched-new-delete)   # false positives with Asio's coroutines
 endfunction()
 socket_library(server_sockets server/Listener.cpp server/Loop.cpp server/Socket.cpp)
 target_precompile_headers(server_sockets PRIVATE ${COMMON_HEADERS}
@@ -87,7 +88,7 @@ object_library(server_objects FOLDERS server LIBRARIES light_work headless_libra
 
 file(GLOB_RECURSE game_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/*.cpp)
 list(FILTER game_sources EXCLUDE REGEX "/game/(records|rules|Main\\.cpp)")
-if(BUILD_KIND STREQUAL "release")   # developers' pages, and older screens that only they open
+if(BUILD_KIND STREQUAL "release")   # developers' pages, and the previous match screens
     list(FILTER game_sources EXCLUDE REGEX "/game/(debug|older)/")
 endif()
 add_library(game_objects OBJECT ${game_sources})
@@ -101,7 +102,7 @@ function(add_program name)
     target_link_libraries(${name} PRIVATE options ${ARG_OBJECTS} ${ARG_LIBRARIES})
     precompile_headers(${name})
     target_link_options(${name} PRIVATE ${LINKER})
-    if("GTest::gtest" IN_LIST ARG_LIBRARIES)   # a fifth of what a small test takes to compile
+    if("GTest::gtest" IN_LIST ARG_LIBRARIES)   # small tests compile five times faster
         target_precompile_headers(${name} PRIVATE <gtest/gtest.h>)
         compile_in_batches(${name} 6)
     endif()
@@ -115,7 +116,7 @@ set(SERVER_LIBRARIES headless_libraries socket_libraries database_library)
 add_program(server SOURCES server/Main.cpp OBJECTS ${SERVER_OBJECTS} LIBRARIES ${SERVER_LIBRARIES})
 
 add_program(game SOURCES game/Main.cpp OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
-add_dependencies(game server)   # which it starts
+add_dependencies(game server)   # the game starts the server
 
 if(NOT BUILD_KIND STREQUAL "release")
     file(GLOB_RECURSE rules_tests CONFIGURE_DEPENDS
@@ -129,7 +130,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     if(TESTS)
         list(FILTER game_tests INCLUDE REGEX "/tests/support/|${TESTS}")
     endif()
-    foreach(shared FrameWatch ScreenCheck ScreenCheckTest Scenarios KeysTest)   # of the tour
+    foreach(shared FrameWatch ScreenCheck ScreenCheckTest Scenarios KeysTest)   # shared with the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
     foreach(shared ServerProcess Postgres)
@@ -137,7 +138,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     endforeach()
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
-    add_dependencies(game_tests game server)   # some tests drive the game itself
+    add_dependencies(game_tests game server)   # some tests start the game
 
     file(GLOB_RECURSE server_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/server/*.cpp)
     add_program(server_tests SOURCES ${server_tests}
@@ -147,7 +148,7 @@ if(NOT BUILD_KIND STREQUAL "release")
 endif()
 
 if(BUILD_KIND STREQUAL "development")
-    set(trial ${CMAKE_SOURCE_DIR}/tests/trial)   # programs that play the game itself, in processes of its own
+    set(trial ${CMAKE_SOURCE_DIR}/tests/trial)   # programs that start the game and play it
     add_program(nothing_lost SOURCES ${trial}/NothingLost.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
     add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp LIBRARIES fmt::fmt)
@@ -168,7 +169,7 @@ if(BUILD_KIND STREQUAL "development")
 
     file(GLOB window_sources CONFIGURE_DEPENDS ${trial}/window/*.cpp)
     add_program(played_by_mouse SOURCES ${window_sources} ${trial}/GameProcess.cpp LIBRARIES fmt::fmt PkgConfig::XTEST)
-    add_dependencies(played_by_mouse game)   # which reads what was saved
+    add_dependencies(played_by_mouse game)   # the game prints the saved data
 
     file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
     list(FILTER tour_sources EXCLUDE REGEX "Test\\.cpp$")
@@ -179,5 +180,5 @@ if(BUILD_KIND STREQUAL "development")
     add_program(bench OBJECTS ${ALL_OBJECTS}
         SOURCES ${bench_sources} tests/server/support/ServerProcess.cpp tests/server/support/Postgres.cpp
         LIBRARIES ${ALL_LIBRARIES} database_library benchmark::benchmark benchmark::benchmark_main)
-    add_dependencies(bench game)   # its start is measured
+    add_dependencies(bench game)   # measures the start-up time
 endif()

@@ -1,5 +1,5 @@
-# Shared by play and check: installs what is missing and builds. To be sourced.
-# Everything said here goes to standard error: standard output belongs to the program.
+# Sourced by play and check: installs missing packages and builds.
+# All messages go to standard error, because standard output belongs to the program.
 
 ROOT=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 
@@ -8,7 +8,7 @@ fail() {
     exit 1
 }
 
-# The lists are those of the folder tools.
+# Package lists are files in tools/.
 listed_packages() { (cd "$ROOT/tools" && grep -hv -e '^#' -e '^ *$' "$@"); }
 
 missing_packages() {
@@ -19,7 +19,7 @@ missing_packages() {
     done
 }
 
-# show_progress PERCENT TEXT: one line, written over; in a file each tenth has one of its own.
+# show_progress PERCENT TEXT: updates one line on a terminal. Otherwise prints a line for every 10 %.
 i_shown=-1
 show_progress() {
     if [ -t 2 ]; then
@@ -31,7 +31,7 @@ show_progress() {
 }
 end_progress() { [ ! -t 2 ] || printf '\r\e[K' >&2; }
 
-# The lists have a lock of their own, which apt-get does not wait for.
+# The package lists have a separate lock, which apt-get doesn't wait for.
 update_package_lists() {
     local said
     for _ in {1..120}; do
@@ -39,10 +39,10 @@ update_package_lists() {
         [[ $said == *"Could not get lock"* ]] || break
         sleep 5
     done
-    echo "$said" >&2   # older lists may still do
+    echo "$said" >&2   # continue: the existing lists may be recent enough
 }
 
-# install_packages [LIST...]: those of further lists too.
+# install_packages [LIST...]: installs packages.txt and the given lists.
 install_packages() {
     local missing said as_root=()
     missing=$(missing_packages packages.txt "$@")
@@ -56,7 +56,7 @@ install_packages() {
     as_root+=(env DEBIAN_FRONTEND=noninteractive)
     said=$(mktemp)
     update_package_lists "${as_root[@]}"
-    # What packages say goes to a file, the progress alone to the pipe: some packages give up when a pipe is full for a moment.
+    # Package output goes to a file and only the progress to the pipe: some install scripts fail if a pipe is full.
     "${as_root[@]}" sh -c 'exec "$@" 3>&2 2>&1' - apt-get install --yes --no-install-recommends \
         -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=3 -o Dpkg::Use-Pty=0 $missing </dev/null 2>&1 >"$said" | watch_installation
     if [ "${PIPESTATUS[0]}" != 0 ]; then
@@ -66,7 +66,7 @@ install_packages() {
     rm "$said"
 }
 
-# "dlstatus" tells of fetching, "pmstatus" of installing.
+# Status lines of apt-get: "dlstatus" for downloads, "pmstatus" for installation.
 watch_installation() {
     local kind percent
     while IFS=: read -r kind _ percent _; do
@@ -79,7 +79,7 @@ watch_installation() {
     end_progress
 }
 
-# configure KIND: the kinds are told in cmake/Options.cmake.
+# configure KIND: development, release or sanitizer, see cmake/Options.cmake.
 configure() {
     local said
     [ ! -f "$ROOT/build/$1/build.ninja" ] || return 0
@@ -96,7 +96,7 @@ build() {
     [ "${PIPESTATUS[0]}" = 0 ] || fail "The build failed: $kind"
 }
 
-# Sets how long a step keeps one core, about, in tenths of a second; told by its command or by ninja's words for it.
+# Estimates the time of a build step on one core, in tenths of a second, from its command or its description.
 weigh() {
     case $1 in
         *draw.sh* | *Drawing* | *Painting*) tenths=60 ;;
@@ -112,7 +112,7 @@ weigh_source() {
     esac
 }
 
-# Says how many steps there are, and how long they take together.
+# Prints the number of steps and their total time.
 weigh_all() {
     local step tenths steps=0 total=0
     while IFS= read -r step; do
@@ -122,19 +122,19 @@ weigh_all() {
     echo "$steps $total"
 }
 
-# watch_build STEPS TENTHS: of a build that has everything to do. What isn't progress is an error, and shown whole.
+# watch_build STEPS TENTHS: shows the progress, given the totals of a full build. Other output is an error.
 watch_build() {
     local line steps tenths total percent done=0 cores
     cores=$(nproc) SECONDS=0
     while IFS= read -r line; do
         case $line in
-            "ninja: "* | "-- "* | "step "*"Re-"*) ;;   # what goes before
+            "ninja: "* | "-- "* | "step "*"Re-"*) ;;   # preparation
             "step "*)
                 read -r _ steps _ <<<"$line"
                 weigh "$line"
                 ((done += tenths, total = $2 * steps / $1 + 1, done = done < total ? done : total))
                 percent=$((100 * done / total))
-                # At first the pace is a usual one, then more and more that of this build.
+                # The estimate starts with a typical speed and adapts to the speed of this build.
                 show_progress "$percent" "Building: $percent %, $(tell_time \
                     $(((total - done) * (SECONDS + 20) / (done + 200 * cores))))"
                 ;;
@@ -155,7 +155,7 @@ tell_time() {
     fi
 }
 
-# Pictures, sounds and stages, for a build of another kind that runs beside this one.
+# Creates pictures, sounds and stages while another kind of build is running.
 make_assets() {
     configure release
     exec ninja --quiet -j $((($(nproc) + 1) / 2)) -C "$ROOT/build/release" developers_assets

@@ -1,11 +1,11 @@
 #!/usr/bin/env bash
-# Formats all sources as .clang-format says. With --check it only lists those that differ.
-# Looks only at files that have changed since the last successful run.
+# Formats all sources according to .clang-format. With --check, only lists files that differ.
+# Skips files that haven't changed since the last successful run.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
 last_run=build/formatted
 mkdir -p build
-touch build/formatted.next   # files that change from now on belong to the next run
+touch build/formatted.next   # files changed from now on are checked in the next run
 changed=()
 [ ! -e $last_run ] || [ .clang-format -nt $last_run ] || changed=(-newer $last_run)
 

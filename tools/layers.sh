@@ -1,12 +1,12 @@
 #!/usr/bin/env bash
-# Who may include whom. Names every file that includes a layer above its own (layers.txt), and every circle
-# of classes beyond the accepted ones (circles.txt). A class is a header with its sources beside it:
-# GameControllerMove.cpp belongs to GameController.h.
+# Checks dependencies. Reports every file that includes a higher layer (see layers.txt), and every dependency cycle
+# between classes that isn't listed in circles.txt. A class is a header with its sources: GameControllerMove.cpp belongs
+# to GameController.h.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
 grep -rnE '^[ \t]*#[ \t]*include[ \t]*"(engine|game|server)/' --include='*.h' --include='*.cpp' engine game server | sort |
 awk -F '[:"]' '
-    function layer(path) {   # the longest folder that fits
+    function layer(path) {   # the longest matching folder
         while (path != "" && !(path in level)) if (!sub(/\/[^\/]*$/, "", path)) path = ""
         return path == "" ? 0 : level[path]
     }
@@ -15,7 +15,7 @@ awk -F '[:"]' '
         if (sub(/\.cpp$/, "", name)) while (name !~ /\/$/ && !((name ".h") in isHeader)) sub(/.$/, "", name)
         return name ~ /\/$/ || name == path ? path : name ".h"
     }
-    # Tarjan: a class that reaches none entered before it closes a circle, or stands alone.
+    # Finds cycles with the algorithm of Tarjan (strongly connected components).
     function nameOf(path) { sub(/.*\//, "", path); sub(/\.[^.]*$/, "", path); return path }
     function visit(node,   i, to, member, circle) {
         order[node] = low[node] = ++visited

@@ -1,14 +1,14 @@
 #!/usr/bin/env bash
-# Names whatever a README says in `backticks` and that isn't where it says. So a file can't move, nor a function
-# get another name, without the README that leads there.
-#   a path        is the end of one in this checkout, or leads on from the README's folder. NAME, ID: any
-#   A::B          B is a word in the files of the class A; also in examples, where these have such a class
-#   --OPTION      is a word in the sources, and --scene leads to one
-#   another name  is a word in the sources; in a row that begins with a path, in one of the places that the row names
-#   CODE          each country of game/records/Countries.h, {code} the same in small letters; CHARACTER each of Chars.h,
-#                 PACK each of assets/scenes/first.json: a list of what they need names the file that lacks a new one
-# A table of folders ("| folder |") has each one beside its README, and the first README each of game/ that layers.txt
-# tells apart.
+# Checks that everything in `backticks` in a README exists, so that moved files and renamed functions are noticed.
+#   a path        must be the end of a path in this checkout, or relative to the README. NAME, ID: any name
+#   A::B          B must occur in the files of class A; also checked in code examples if the class exists
+#   --OPTION      must occur in the sources; the scene after --scene must exist
+#   another name  must occur in the sources; in a table row that begins with a path, in one of the row's paths
+#   CODE          stands for each country of game/records/Countries.h, {code} for the same in lower case,
+#                 CHARACTER for each character of Chars.h, PACK for each pack of assets/scenes/first.json. So a
+#                 checklist for additions reports the file in which a new one is missing
+# A table of folders ("| folder |") must list all folders next to its README, and the root README must list all layers
+# of game/ in layers.txt.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
 folders=(assets cmake engine game server tests tools)
@@ -18,7 +18,7 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
         return name ~ /^[.A-Za-z][-A-Za-z0-9_.*\/]*$/ && (name ~ /\.(cpp|h|json|sh|txt|csv|md|glsl)$/ ||
                                                           name ~ /\/$/ || name ~ /[^.]\/[-A-Za-z0-9_*]+$/)
     }
-    # A name from beside the README, or the end of any path; a class or template needs no ".h" or ".json".
+    # Finds a path relative to the README, or the end of any path. Classes and templates need no ".h" or ".json".
     function found(name, beside,   path, pattern) {
         sub(/\/$/, "", name)
         path = beside name
@@ -80,7 +80,7 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
         }
     }
 
-    # What a text with CODE, CHARACTER or PACK stands for. Returns how many there are; 0 for any other text.
+    # Expands CODE, CHARACTER and PACK to all their values. Returns the number of values, 0 for any other text.
     function each(text, forms,   kind, names, count, n) {
         kind = text ~ /CODE([^A-Z]|$)|\{code\}/ ? "CODE" : match(text, /CHARACTER|PACK/) ? substr(text, RSTART, RLENGTH) : ""
         count = kind == "" ? 0 : split(all[kind], names, " ")
@@ -101,7 +101,7 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
         close(file)
     }
 
-    # Paths first: a name may come before the file that holds it.
+    # Collects the paths of a line first, because a name may precede the file that contains it.
     function read(file, beside,   text, isCode, pieces, count, k, n, word, parts, places, forms, formCount, table) {
         readme = file
         for (line = 1; (getline text < file) > 0; ++line) {

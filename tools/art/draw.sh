@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # draw.sh PROGRAM FOLDER INPUTS... -- OUTPUTS...
-# Runs `PROGRAM FOLDER INPUTS`, or takes the outputs from the cache if the same program has drawn the same
-# inputs before: what ccache does for the compiler, for pictures.
+# Like ccache, but for pictures: runs `PROGRAM FOLDER INPUTS`, or copies the outputs from the cache if the same program
+# has already run with the same inputs.
 set -eu
 program=$1 folder=$2
 shift 2
@@ -20,7 +20,7 @@ if [ ! -d "$drawn" ]; then
     find "$cache" -mindepth 1 -maxdepth 1 -mtime +30 -exec rm -rf {} +
     part=$(mktemp -d "$cache/part.XXXXXX")
     cp "$@" "$part"
-    mv -T "$part" "$drawn" 2>/dev/null || rm -rf "$part" # drawn by somebody else meanwhile
+    mv -T "$part" "$drawn" 2>/dev/null || rm -rf "$part" # another process was faster
     exit
 fi
 touch "$drawn"

@@ -15,7 +15,7 @@ SndfileHandle Create(const std::string& path, int format, int channels) {
 }
 
 void Write(SndfileHandle& file, const std::string& path, const AudioFile& audio) {
-    // In small pieces: the Vorbis encoder keeps a whole piece on its stack.
+    // Write in small chunks, because the Vorbis encoder keeps a whole chunk on its stack.
     const sf_count_t frames = sf_count_t(audio.samples.size()) / audio.channels;
     constexpr sf_count_t piece = 4096;
     for (sf_count_t at = 0; at < frames; at += piece) {
@@ -35,8 +35,8 @@ uint32_t PageChecksum(const std::vector<uint8_t>& bytes, size_t begin, size_t en
     return sum;
 }
 
-// Each stream gets a number by chance, so that streams can be joined. Ours are never joined, but
-// two builds shall give the same bytes: every page gets number 1 and a new checksum.
+// Vorbis streams get a random serial number, needed only for joining streams. For reproducible builds, every page gets
+// serial number 1 and a new checksum.
 void FixStreamNumber(const std::string& path) {
     std::ifstream in(path, std::ios::binary);
     std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(in), {}};

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-constexpr int i_sampleRate = 44100;  // of every sound that we make
+constexpr int i_sampleRate = 44100;  // of all generated sounds
 
-// Samples of several channels lie side by side. All throw when a file can't be read or written.
+// Samples of several channels are interleaved. All functions throw if a file can't be read or written.
 struct AudioFile {
     int channels = 1;
     std::vector<float> samples;

@@ -2,13 +2,13 @@
 
 namespace {
 
-// A tile glides over the ground and comes to rest on a soft note.
+// A tile glides over the ground and stops with a soft note.
 void Move(Sound& sound, std::string_view note) {
     sound.Air(0, {300, 2200}, 0.13, 0.03, 0.5);
     sound.Wood(0.09, Hertz(note), 0.16, 0.5);
 }
 
-// Two buildings knock together and rise. All four begin alike; the bell tells them apart.
+// Two buildings collide and a new one rises. All four variants begin alike and differ in the bell.
 void Merge(Sound& sound, int bellSteps) {
     sound.Air(0, {800, 5000}, 0.03, 0.002, 0.3);
     sound.Wood(0, Hertz("C4"), 0.30, 1, -3);
@@ -47,7 +47,7 @@ void AppearIce(Sound& sound) {
 
 void BreakIce(Sound& sound) {
     sound.Air(0, {2500, 12000}, 0.08, 0.002, 0.7);
-    for (int i = 0; i < 9; ++i) {  // splinters, ever later and smaller
+    for (int i = 0; i < 9; ++i) {  // splinters, less and less frequent and smaller
         const double at = 0.02 + i * i * 0.004;
         sound.Air(at, {sound.dice.Between(3000, 6000), 12000}, 0.03, 0.002, 0.6 - i * 0.05);
         sound.Bell(at, StepsAbove("C7", int(sound.dice.Between(0, 6))), 0.08, 0.3 - i * 0.025);

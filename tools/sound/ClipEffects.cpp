@@ -1,6 +1,6 @@
 #include "tools/sound/Effects.h"
 
-// What a touch sounds like in the little worlds: five notes each, told apart by their number.
+// Touch sounds of the short films: five notes each, selected by their number.
 
 namespace {
 

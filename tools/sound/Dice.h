@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Chance that falls the same way in every build.
+// Random numbers that are the same in every build.
 class Dice {
 public:
     double Between(double from, double to) {

@@ -11,7 +11,7 @@ std::vector<Effect> AllEffects() {
 }
 
 std::vector<float> Render(const Effect& effect) {
-    constexpr float f_peak = 0.7f;  // -3 dBFS, so that a few effects together still fit
+    constexpr float f_peak = 0.7f;  // -3 dBFS, to leave headroom for simultaneous effects
     Sound sound;
     effect.make(sound);
     SetLoudness(sound.samples, 1, MomentaryMaximum, effect.loudness, f_peak);

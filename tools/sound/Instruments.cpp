@@ -31,8 +31,8 @@ int FindDrum(std::string_view letter) {
     static const std::map<std::string_view, int> drums = {
         {"k", 36},  // kick
         {"r", 37},  // rim
-        {"s", 38},  // snare, or a tap of the brush
-        {"b", 40},  // the brush's swirl
+        {"s", 38},  // snare, or a brush tap
+        {"b", 40},  // brush swirl
         {"h", 42},  // closed hi-hat
         {"o", 46},  // open hi-hat
         {"c", 51},  // ride cymbal

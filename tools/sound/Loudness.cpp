@@ -18,14 +18,14 @@ struct BiquadStep {
 
 double ToLoudness(double power) { return power > 0 ? -0.691 + 10 * std::log10(power) : -120; }
 
-// The weighted power of each 0.1 s, both speakers together; the last one may be shorter than that.
+// The weighted power of each 0.1 s, summed over both speakers; the last block may be shorter.
 std::vector<double> PowerOfTenths(const std::vector<float>& samples, int channels) {
     constexpr size_t tenth = i_sampleRate / 10;
     const size_t frames = samples.size() / channels;
     const int speakersPerChannel = channels == 1 ? 2 : 1;
     std::vector<double> powers((frames + tenth - 1) / tenth);
     for (int channel = 0; channel < channels; ++channel) {
-        // The standard's two filters for 44100 Hz: a shelf for the head, a high-pass for the ear.
+        // The two filters of the standard for 44100 Hz: a high shelf (effect of the head) and a high-pass.
         BiquadStep shelf{1.5308412300498355, -2.6509799951536985, 1.1690790799210682, -1.6636551132560204,
                          0.7125954280732254};
         BiquadStep highPass{1, -2, 1, -1.9891696736297957, 0.9891990357870394};
@@ -37,7 +37,7 @@ std::vector<double> PowerOfTenths(const std::vector<float>& samples, int channel
     return powers;
 }
 
-// Blocks of 0.4 s that begin every 0.1 s. A shorter sound is one block, with silence around it.
+// Blocks of 0.4 s, starting every 0.1 s. A shorter sound is one block, padded with silence.
 std::vector<double> PowerOfBlocks(const std::vector<float>& samples, int channels) {
     std::vector<double> tenths = PowerOfTenths(samples, channels);
     tenths.resize(std::max<size_t>(tenths.size(), 4));
@@ -81,8 +81,8 @@ float Peak(const std::vector<float>& samples) {
 void LimitPeaks(std::vector<float>& samples, int channels, float peak) {
     if (Peak(samples) <= peak) return;
 
-    // The gain that each moment needs, the least of its neighbourhood, then the average of that:
-    // every moment in the average already takes this one into account, so no peak slips through.
+    // Computes the gain that each sample needs, then the minimum over a window, then a moving average over the same
+    // window. All values in the average already include the current sample, so no peak exceeds the limit.
     constexpr int reach = i_sampleRate / 200;
     const int frames = int(samples.size()) / channels;
     std::vector<float> least(frames + 2 * reach, 1.0f);
@@ -103,7 +103,7 @@ void LimitPeaks(std::vector<float>& samples, int channels, float peak) {
 }
 
 void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target, float peak) {
-    // Limiting takes some loudness away again: a few rounds settle it.
+    // Limiting reduces the loudness again, so repeat a few times until it converges.
     for (int round = 0; round < 6; ++round) {
         const double gain = std::pow(10, (target - measure(samples, channels)) / 20);
         for (float& sample : samples) sample = float(sample * gain);

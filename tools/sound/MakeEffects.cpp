@@ -1,5 +1,5 @@
-// make_effects FOLDER: writes every sound effect of the game into the folder.
-// make_effects FOLDER NAME: only that one, to try it out.
+// make_effects FOLDER: writes all sound effects of the game to the folder.
+// make_effects FOLDER NAME: writes only this effect, for trying it out.
 
 #include <cstdio>
 #include <exception>

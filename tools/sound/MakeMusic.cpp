@@ -1,6 +1,6 @@
-// A piece goes from notes to a clip in three steps; fluidsynth plays the one in the middle.
+// Music is created in three steps; the second one is done by fluidsynth.
 //   make_music notes PIECE.txt PIECE.mid
-//   fluidsynth ... PIECE.mid, which gives PIECE.wav
+//   fluidsynth ... PIECE.mid, which writes PIECE.wav
 //   make_music loop PIECE.txt PIECE.wav PIECE.ogg
 
 #include <cstdio>

@@ -37,9 +37,9 @@ void BigRocketFlies(Sound& sound) {
     Thud(sound, 0, 0.6);
 }
 
-// The rumble of a rocket that is under way for as long as it takes.
+// The rumble of a flying rocket; loops for as long as the flight takes.
 void RocketLoop(Sound& sound) {
-    for (int i = 0; i < 8; ++i) {  // swells that overlap, the last ones over the beginning
+    for (int i = 0; i < 8; ++i) {  // overlapping swells; the last ones wrap around to the beginning
         sound.Air(i * 0.25, {50, 320}, 1.0, 0.4, 0.8);
         sound.Air(i * 0.25 + 0.1, {400, 1100}, 0.9, 0.4, 0.15);
     }
@@ -51,17 +51,17 @@ void LevelUp(Sound& sound) {
     sound.Bells(0.45, {"E5", "G5", "C6"}, 0, 1.0, 0.6);
 }
 
-void Experience(Sound& sound) {  // a bar fills up
+void Experience(Sound& sound) {  // a progress bar fills
     for (int i = 0; i < 10; ++i) sound.Wood(i * 0.07, StepsAbove("C4", i), 0.09, 0.5 + i * 0.05);
 }
 
-// Skills: wind.
+// Wind skill.
 void Wind(Sound& sound, double strength) {
     sound.Air(0, {250, 700}, {700, 2200}, 1.0, 0.45, strength);
     sound.Air(0.3, {900, 1500}, {400, 800}, 1.0, 0.35, strength * 0.8);
 }
 
-// Stone.
+// Stone skill.
 void StonesFall(Sound& sound, int stones) {
     for (int i = 0; i < stones; ++i) {
         const double at = i * 0.09 + sound.dice.Between(0, 0.03);
@@ -70,13 +70,13 @@ void StonesFall(Sound& sound, int stones) {
     }
 }
 
-// Glass.
+// Glass skill.
 void GlassRings(Sound& sound, const Sound::Notes& notes, double gap) {
     sound.Bells(0, notes, gap, 0.9, 0.7);
     sound.Air(0, {6000, 12000}, 0.5, 0.2, 0.1);
 }
 
-// Fire: a flame with sparks in it.
+// Fire skill: a flame with sparks.
 void Fire(Sound& sound, double seconds) {
     sound.Air(0, {150, 900}, {400, 2600}, seconds, seconds * 0.35, 0.9);
     for (int i = 0; i < int(seconds * 22); ++i) {

@@ -47,7 +47,7 @@ public:
         const int end = int(std::lround((m_score.Length() + f_echoSeconds) * 1000));
         track += VariableLength(uint32_t(std::max(0, end - now))) + Bytes({0xff, 0x2f, 0});
 
-        // 500 parts of a beat that lasts half a second: one part is a millisecond.
+        // 500 ticks per beat at half a second per beat: one tick is a millisecond.
         return "MThd" + BigEndian(6, 4) + BigEndian(0, 2) + BigEndian(1, 2) + BigEndian(500, 2) + "MTrk" +
                BigEndian(uint32_t(track.size()), 4) + track;
     }
@@ -64,7 +64,7 @@ private:
         l_events.push_back({0, Bytes({0xc0 | channel, voice.instrument.program})});
         l_events.push_back({0, Bytes({0xb0 | channel, 7, voice.volume})});
         l_events.push_back({0, Bytes({0xb0 | channel, 10, 64 + voice.pan})});
-        l_events.push_back({0, Bytes({0xb0 | channel, 91, 50})});  // some room around everybody
+        l_events.push_back({0, Bytes({0xb0 | channel, 91, 50})});  // some reverb on every channel
     }
 
     void PlayNote(const Note& note) {

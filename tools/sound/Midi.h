@@ -4,9 +4,9 @@
 
 #include "tools/sound/Score.h"
 
-// The seconds that follow the last bar, in which its notes and their echo die away.
+// Seconds after the last bar in which notes and reverb fade out.
 constexpr double f_echoSeconds = 4;
 
-// Plays a score as people would: not quite on time, not quite evenly, louder on the beats and
-// towards the middle of a phrase. The same in every build.
+// Converts a score to MIDI and humanises it: small variations in timing and volume, louder on the beats and towards the
+// middle of a phrase. The result is the same in every build.
 std::string PlayAsMidi(const Score& score);

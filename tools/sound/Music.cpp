@@ -15,7 +15,7 @@ void FinishMusic(AudioFile& audio, double seconds, bool repeats) {
 
     for (size_t i = length; repeats && i < samples.size(); ++i) {
         const double left = double(samples.size() - i) / audio.channels / fade;
-        samples[i % length] += float(samples[i] * std::min(1.0, left));  // the very end is cut
+        samples[i % length] += float(samples[i] * std::min(1.0, left));  // the last half second fades out
     }
     samples.resize(length);
     const size_t end = std::min(length, size_t(fade) * audio.channels);

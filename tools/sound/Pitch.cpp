@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 int MidiKey(std::string_view note) {
-    constexpr std::string_view letters = "C D EF G A B";  // the place is the semitone
+    constexpr std::string_view letters = "C D EF G A B";  // the index is the semitone
     const size_t semitone = note.empty() ? std::string_view::npos : letters.find(char(std::toupper(note[0])));
     size_t next = 1;
     int shift = 0;

@@ -6,6 +6,6 @@
 double Hertz(std::string_view note);
 int MidiKey(std::string_view note);
 
-// The note that lies some steps above another in C D E G A, the notes of every pitched effect:
-// whatever sounds together then agrees.
+// Returns the note a number of steps above another in the scale C D E G A. All pitched effects use this scale, so that
+// simultaneous sounds harmonise.
 double StepsAbove(std::string_view note, int steps);

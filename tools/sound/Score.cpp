@@ -8,7 +8,7 @@
 namespace {
 
 using Words = std::vector<std::string>;
-using Line = std::vector<Words>;  // the bars of one voice or of the chords; their words share a bar evenly
+using Line = std::vector<Words>;  // the bars of one voice or of the chords; the words of a bar have equal length
 using Section = std::map<std::string, Line>;
 
 [[noreturn]] void Fail(const std::string& reason) { throw std::runtime_error(reason); }
@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    // What is read, line by line.
+    // Parser state, filled line by line.
     void ReadLine(const std::string& line) {
         std::istringstream stream(line);
         std::string first;
@@ -106,7 +106,8 @@ private:
         const auto isName = [&](const Voice& voice) { return voice.name == name; };
         if (name != "chords" && std::ranges::none_of(m_score.voices, isName)) Fail("no voice '" + name + "'");
         Line& line = (*m_section)[name];
-        if (std::ranges::find(l_begun, name) == l_begun.end()) {  // replaces what it is like
+        // the first line of this name replaces the one copied from the other section
+        if (std::ranges::find(l_begun, name) == l_begun.end()) {
             line.clear();
             l_begun.push_back(name);
         }
@@ -120,7 +121,7 @@ private:
         if (std::ranges::any_of(line, &Words::empty)) Fail("an empty bar");
     }
 
-    // What is played, section by section.
+    // Playback, section by section.
     void Play(const std::string& name) {
         if (!d_sections.contains(name)) Fail("no section '" + name + "'");
         const Section& section = d_sections[name];
@@ -178,12 +179,12 @@ private:
         return keys;
     }
 
-    // The lowest place of a tone (0 for C, 11 for B) that the voice reaches.
+    // The lowest key of a tone (0 for C, 11 for B) within the range of the voice.
     static int Place(const Voice& voice, int tone) {
         return voice.lowestKey + ((tone - voice.lowestKey) % 12 + 12) % 12;
     }
 
-    // All tones within one octave: from chord to chord each string moves a little or not at all.
+    // All tones lie within one octave, so each string moves only a little between chords.
     static std::vector<int> CloseChord(const Voice& voice, const Chord& chord) {
         std::vector<int> keys;
         for (int above : {0, chord.third, chord.fifth, chord.seventh}) keys.push_back(Place(voice, chord.root + above));
@@ -192,7 +193,7 @@ private:
         return keys;
     }
 
-    // "1", "3", "5", "7", "8", "10", "12": counted from the root. A comma puts it an octave lower.
+    // "1", "3", "5", "7", "8", "10", "12": counted from the root. A comma means an octave lower.
     static int ChordTone(const Voice& voice, const Chord& chord, const std::string& word) {
         const bool isLower = word.back() == ',';
         const int place = int(Number(isLower ? word.substr(0, word.size() - 1) : word));
@@ -205,9 +206,9 @@ private:
     Score m_score;
     std::map<std::string, Section> d_sections;
     Section* m_section = nullptr;
-    Words l_begun;  // the lines that the open section has of its own
+    Words l_begun;  // lines already defined in the current section itself, not copied
     Words l_form;
-    std::vector<size_t> l_sounding;  // the notes that a "-" makes longer
+    std::vector<size_t> l_sounding;  // the notes that "-" extends
 };
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 namespace {
 
-// A disc clicks past its pins, ever more slowly.
+// A wheel clicks past its pins, slower and slower.
 void SlowingTicks(Sound& sound, int count, double gap, double slowing) {
     double at = 0;
     for (int i = 0; i < count; ++i) {
@@ -14,7 +14,7 @@ void SlowingTicks(Sound& sound, int count, double gap, double slowing) {
 
 void NewRecord(Sound& sound) {
     sound.Bells(0, {"C5", "E5", "G5", "C6", "E6"}, 0.1, 0.5, 0.8);
-    sound.Bells(0.5, {"C5", "G5", "C6", "E6"}, 0, 1.4, 0.7);  // the chord that is held
+    sound.Bells(0.5, {"C5", "G5", "C6", "E6"}, 0, 1.4, 0.7);  // final sustained chord
 }
 
 void OpenGiftBox(Sound& sound) {
@@ -28,7 +28,7 @@ void ChangeTheme(Sound& sound) {
     sound.Bells(0.5, {"C5", "G5"}, 0, 0.9, 0.5);
 }
 
-// Hums between two notes, with a little glass in it. Two seconds without a seam.
+// A hum between two notes with a glassy tone. Two seconds, loops seamlessly.
 void Saucer(Sound& sound) {
     constexpr double LENGTH = 2;
     for (const auto& [at, note] : {std::pair{0.0, "A3"}, std::pair{1.0, "C4"}}) {
@@ -41,26 +41,26 @@ void Saucer(Sound& sound) {
     sound.MakeLoop(LENGTH);
 }
 
-// A creak, then a whirr that rises.
+// A creak, then a rising whirr.
 void WheelStarts(Sound& sound) {
     for (int i = 0; i < 5; ++i) sound.Wood(0.04 * i, Hertz("D4") * (1 - 0.04 * i), 0.05, 0.5);
     sound.Air(0.15, {150, 420}, {700, 2600}, 0.85, 0.6, 0.7);
     sound.Air(0.2, {300, 330}, {900, 990}, 0.8, 0.6, 0.5);
 }
 
-// A skin that bursts: a small tone that jumps up, and a breath of air.
+// A popping bubble: a short tone that jumps up, and a puff of air.
 void Bubble(Sound& sound) {
     sound.Woods(0, {"A5", "E6"}, 0.025, 0.05, 0.8);
     sound.Air(0, {900, 4000}, {3000, 9000}, 0.07, 0.01, 0.25);
 }
 
-// A shutter: two small woods close on each other.
+// A camera shutter: two short wooden clicks.
 void PhotoClick(Sound& sound) {
     sound.Woods(0, {"E6", "A5"}, 0.045, 0.035, 0.8);
     sound.Air(0, {1800, 5000}, {2500, 9000}, 0.06, 0.01, 0.3);
 }
 
-// Rubber and wood on paper, with the table below.
+// A rubber stamp on paper on a table.
 void Postmark(Sound& sound) {
     sound.Woods(0, {"C3", "G3"}, 0.012, 0.16, 1);
     sound.Air(0, {120, 500}, {80, 300}, 0.12, 0.01, 0.7);

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr double f_attackSeconds = 0.003;
-constexpr double f_releaseSeconds = 0.004;  // a cut that is not faded clicks
+constexpr double f_releaseSeconds = 0.004;  // avoids a click at the end
 
 int Count(double seconds) { return int(std::lround(seconds * i_sampleRate)); }
 
@@ -17,7 +17,7 @@ double FadeIn(double time, double seconds) {
     return s * s;
 }
 
-// One half of a band: lets pass what is above or below a frequency that may change at any sample.
+// Half of a band-pass: a high-pass or low-pass filter whose frequency may change at any sample.
 class Filter {
 public:
     void Feed(double input, double hertz) {
@@ -92,7 +92,7 @@ void Sound::Air(double at, Band from, Band to, double seconds, double swellSecon
         lower.Feed(dice.Between(-1, 1), low);
         upper.Feed(lower.f_high, high);
 
-        // A narrow band lets little noise pass: keep it as loud as a wide one.
+        // A narrow band contains less noise: amplify it to the loudness of a wide one.
         const double density = std::sqrt(8000 / (high - low));
         const double fall = std::exp(-5 * std::max(0.0, time - swellSeconds) / (seconds - swellSeconds));
         const double level = FadeIn(time, swellSeconds) * fall * std::min(1.0, (seconds - time) / f_releaseSeconds);

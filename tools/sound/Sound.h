@@ -12,38 +12,37 @@ struct Band {
     double highHertz;
 };
 
-// One effect while it is made. Each verb adds something that begins at its moment, in seconds;
-// what was added before keeps sounding. Strength 1 is a full voice; the final loudness is set
-// later, so only the balance within a sound matters here.
+// Builds one effect. Each function adds a sound that starts at the given second, mixed with everything added before.
+// Strength 1 is full volume. The final loudness is set later, so only the balance within the effect matters here.
 class Sound {
 public:
-    // Two struck voices. `bend` is where the pitch comes from, in semitones above the note;
-    // it has arrived after a quarter of the length.
+    // Two struck instruments. `bend` is the initial pitch in semitones above the note; the note is reached after a
+    // quarter of the length.
     void Wood(double at, double hertz, double seconds, double strength = 1, double bend = 0);
     void Bell(double at, double hertz, double seconds, double strength = 1, double bend = 0);
 
-    // The same voices, several notes one after another; a gap of 0 makes a chord.
+    // The same instruments, several notes in sequence; a gap of 0 makes a chord.
     using Notes = std::vector<std::string_view>;
     void Woods(double at, const Notes& notes, double gap, double seconds, double strength = 1);
     void Bells(double at, const Notes& notes, double gap, double seconds, double strength = 1);
 
-    // Noise in a band that may move to another. It swells for a while, then fades.
+    // Noise in a frequency band, which may move to another band. It fades in, then out.
     void Air(double at, Band from, Band to, double seconds, double swellSeconds, double strength = 1);
     void Air(double at, Band band, double seconds, double swellSeconds, double strength = 1) {
         Air(at, band, band, seconds, swellSeconds, strength);
     }
 
-    // Folds the end into the beginning, so that the sound can repeat without a seam.
+    // Mixes the end into the beginning, so that the sound loops seamlessly.
     void MakeLoop(double seconds);
 
     std::vector<float> samples;
-    Dice dice;  // for splinters and sparks
+    Dice dice;  // random variation of splinters and sparks
 
 private:
     struct Partial {
-        double ratio;  // of the note's frequency
+        double ratio;  // relative to the frequency of the note
         double strength;
-        double length;  // of the note's length
+        double length;  // relative to the length of the note
     };
 
     void Strike(const std::vector<Partial>& partials, double at, double hertz, double seconds, double strength,

@@ -1,4 +1,4 @@
-// Reads the packed stages as the game does, and refuses what no player should meet.
+// Reads the packed stages as the game does, and reports stages that are unfair, trivial or repetitive.
 //   check_stages build/generated/LevelMode
 
 #include "game/rules/LevelDataReader.h"
@@ -31,29 +31,31 @@ void CheckCells(Stage& stage) {
     for (const auto& cell : stage.m_data->tileProperties) {
         if (!cell) continue;
         const bool isFrozen = cell->type == Type::FREEZE;
-        stage.Refuse((isFrozen || cell->type == Type::UNMOVABLE) && cell->level == 0, "a cell holds fast, but no tile");
-        stage.Refuse(isFrozen && cell->rewindData.count == 0, "layers of ice stand before the ice");
+        stage.Refuse((isFrozen || cell->type == Type::UNMOVABLE) && cell->level == 0,
+                     "a frozen or blocked cell has no tile");
+        stage.Refuse(isFrozen && cell->rewindData.count == 0, "the number of ice layers must follow the cell type");
     }
 }
 
 void CheckGames(Stage& stage) {
     constexpr int GAMES = 300, MAX_GEMS = 700, EASY_UNTIL = 60;
     const Summary games = PlayOften(*stage.m_data, PRACTISED, GAMES, stage.i_number);
-    stage.Refuse(games.f_wins < (stage.i_number <= EASY_UNTIL ? 0.85f : 0.65f), "it is won too seldom");
-    stage.Refuse(games.i_fewestSwipes <= 3, "it can be won within three swipes");
-    stage.Refuse(games.f_gems > MAX_GEMS, "it pays too many gems");
+    stage.Refuse(games.f_wins < (stage.i_number <= EASY_UNTIL ? 0.85f : 0.65f),
+                 "too difficult: the practised player wins too few games");
+    stage.Refuse(games.i_fewestSwipes <= 3, "it can be won with three swipes or fewer");
+    stage.Refuse(games.f_gems > MAX_GEMS, "a game yields too many gems");
 }
 
 void Check(Stage& stage) {
     const LevelConfigData& data = *stage.m_data;
     const LevelTarget& target = data.target;
-    stage.Refuse(data.id != std::to_string(stage.i_number), "its text says another number");
+    stage.Refuse(data.id != std::to_string(stage.i_number), "the id in the file doesn't match the stage number");
     stage.Refuse(!data.IsPlayable(), "it can't be played");
     stage.Refuse(target.score <= 0 && target.buildingTarget.empty() && !target.clearFreezeCount, "it has no aim");
-    stage.Refuse(target.clearFreezeCount && data.CountFrozen() == 0, "it asks for ice and has none");
-    stage.Refuse(CountItems(data) > 4, "its aims take more than four pictures");
-    stage.Refuse(CountSwipes(data) < 2, "fewer than two swipes move something");
-    stage.Refuse(HasWalledCell(data), "a cell is walled in");
+    stage.Refuse(target.clearFreezeCount && data.CountFrozen() == 0, "the aim is to break ice, but there is none");
+    stage.Refuse(CountItems(data) > 4, "its aims need more than four icons");
+    stage.Refuse(CountSwipes(data) < 2, "fewer than two directions move a tile");
+    stage.Refuse(HasWalledCell(data), "a cell is enclosed by obstacles");
     CheckCells(stage);
     CheckGames(stage);
 }
@@ -69,7 +71,7 @@ std::vector<Stage> ReadAll(const std::string& folder) {
     return stages;
 }
 
-// The first ones repeat simple boards: there an aim is new each time.
+// The first stages repeat simple boards, so their aims must differ.
 void CompareLooks(std::vector<Stage>& stages) {
     constexpr int FIRST = 6;
     std::map<std::string, int> seen;
@@ -84,7 +86,7 @@ void CompareLooks(std::vector<Stage>& stages) {
 
 int main(int count, char** words) {
     if (count != 2) {
-        fmt::print(stderr, "check_stages FOLDER\n");
+        fmt::print(stderr, "usage: check_stages FOLDER\n");
         return 2;
     }
     GameTuning::Instance().ReadStoredValues();

@@ -2,11 +2,11 @@
 
 #include "game/rules/LevelConfigData.h"
 
-// What a person sees of a stage at the first glance: holes, fences, ice and buildings, and the kind of aim. Two
-// boards that differ by a turn or a mirror look the same.
+// The visual appearance of a stage: holes, fences, ice, buildings and the kind of aim. Rotated and mirrored boards
+// count as equal.
 std::string LooksOf(const LevelConfigData& stage);
 
-// Four pictures at most stand in the aims' row, no cell is walled in, and two swipes move something.
+// Checks that there are at most four aim icons, that no cell is walled in, and that two directions move something.
 bool HasGoodLooks(const LevelConfigData& stage);
 int CountItems(const LevelConfigData& stage);
 bool HasWalledCell(const LevelConfigData& stage);

@@ -1,5 +1,5 @@
-// Proposes stages that are as hard as their place on the road asks, and writes them as lines for assets/levels.
-// A person looks, chooses and changes.
+// Generates stages of the difficulty required at their position, and prints them as lines for assets/levels. Review the
+// proposals before adding them.
 //   make_stages FROM TO [SEED]
 
 #include "game/rules/tuning/GameTuning.h"
@@ -18,14 +18,14 @@ constexpr float REFUSED = 10;
 
 struct Candidate {
     StageLine m_line;
-    float f_distance = REFUSED;  // from the share of wins that is asked for
+    float f_distance = REFUSED;  // difference from the required win rate
 };
 
 bool HasClock(const Stretch& stretch, int stage) {
     return (stretch.i_things & Stretch::CLOCK) != 0 && (stretch.IsNew(stage) || stage % 3 != 0);
 }
 
-// What the practised player needs in 85 of 100 won games, rounded up to five seconds.
+// The time in which the practised player finishes 85% of their won games, rounded up to five seconds.
 int TimeFor(const LevelConfigData& stage, int seed) {
     constexpr int STEP = 5;
     const Summary games = PlayOften(stage, PRACTISED, 100, seed);
@@ -40,7 +40,8 @@ float DistanceOf(const StageLine& line, const Stretch& stretch) {
     return distance > NEAR ? REFUSED : std::abs(PlayOften(stage, CASUAL, 250, line.i_number).f_wins - wanted);
 }
 
-// Sets the clock, and sees whether the stage can be won well enough, in good time and with it still.
+// Sets the time limit if the stage has one, then rejects the candidate if the practised player wins too rarely, or if
+// won games are too short, too long or yield too many gems.
 void TryWithClock(Candidate& candidate, const Stretch& stretch) {
     constexpr int MIN_SWIPES = 4, MAX_GEMS = 650;
     StageLine& line = candidate.m_line;
@@ -52,7 +53,7 @@ void TryWithClock(Candidate& candidate, const Stretch& stretch) {
     candidate.f_distance = isGood ? DistanceOf(line, stretch) : REFUSED;
 }
 
-// The nearest of many, unlike all that were chosen before.
+// Returns the best of many candidates that doesn't look like an earlier stage.
 StageLine Choose(int number, const Stretch& stretch, std::set<std::string>& looks, Random& chance) {
     constexpr size_t PROPOSALS = 160, TRIED = 16;
     constexpr int ROUNDS = 20;
@@ -75,7 +76,7 @@ StageLine Choose(int number, const Stretch& stretch, std::set<std::string>& look
         }
     }
     if (best.f_distance == REFUSED) {
-        fmt::print(stderr, "Nothing was found for stage {}.\n", number);
+        fmt::print(stderr, "No suitable stage {} was found. Try another seed.\n", number);
         std::exit(1);
     }
     looks.insert(LooksOf(best.m_line.Stage()));
@@ -86,7 +87,7 @@ StageLine Choose(int number, const Stretch& stretch, std::set<std::string>& look
 
 int main(int count, char** words) {
     if (count < 3) {
-        fmt::print(stderr, "make_stages FROM TO [SEED]\n");
+        fmt::print(stderr, "usage: make_stages FROM TO [SEED]\n");
         return 2;
     }
     GameTuning::Instance().ReadStoredValues();

@@ -1,4 +1,4 @@
-// Packs the list of stages into the texts that the game reads.
+// Converts the list of stages to the files that the game reads.
 //   pack_stages assets/levels build/generated/LevelMode
 
 #include "tools/stages/StageList.h"
@@ -8,7 +8,7 @@
 
 int main(int count, char** words) {
     if (count != 3) {
-        fmt::print(stderr, "pack_stages FROM TO\n");
+        fmt::print(stderr, "usage: pack_stages LEVELS FOLDER\n");
         return 2;
     }
     const std::filesystem::path folder = words[2];

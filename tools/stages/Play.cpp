@@ -10,7 +10,7 @@ namespace {
 constexpr int DIRECTIONS = 4;
 constexpr float LOST = -1e6f;
 
-// Pairs of neighbouring cells.
+// Pairs of adjacent cells.
 constexpr auto NEIGHBOURS = [] {
     constexpr int SIDE = SmallBoard::SIDE;
     std::array<std::array<uint8_t, 2>, 2 * SIDE*(SIDE - 1)> pairs{};
@@ -25,7 +25,7 @@ constexpr auto NEIGHBOURS = [] {
     return pairs;
 }();
 
-// Free cells, small steps between neighbours, merges in sight, ice that is left.
+// Rates a board by free cells, small level differences between neighbours, possible merges and remaining ice.
 float Rate(const SmallBoard& board) {
     constexpr float FREE = 2.7f, STEP = 0.5f, MERGE = 1.2f, ICE = 6, HIGHEST_IN_CORNER = 1.5f;
     float rating = FREE * float(board.CountFree());
@@ -116,7 +116,7 @@ std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelCon
         SmallBoard next = board;
         SmallBoard::Merges merges;
         if (!next.Slide(static_cast<MoveDirection>(direction), merges)) continue;
-        float rating = chance.Value();  // parts equals
+        float rating = chance.Value();  // random tie-breaker
         if (!errs) {
             rating += Like(merges, aims);
             rating += player.b_looksFurther ? RateAfterNewTile(next, stage, aims) : Rate(next);
@@ -135,7 +135,7 @@ Game PlayStage(const LevelConfigData& stage, const Player& player, Random& chanc
     Aims aims(stage);
     Game game;
     while (game.i_swipes < TOO_LONG) {
-        // The clock begins with the first swipe.
+        // The time starts with the first swipe.
         if (limit > 0 && float(game.i_swipes) * player.f_secondsPerSwipe >= float(limit)) return game;
         const std::optional<MoveDirection> direction = ChooseSwipe(board, stage, aims, player, chance);
         if (!direction) return game;

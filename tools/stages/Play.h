@@ -3,24 +3,24 @@
 #include "engine/base/Random.h"
 #include "tools/stages/SmallBoard.h"
 
-// How a stage goes in the hands of two kinds of people.
+// Simulates a stage with two kinds of players.
 
 struct Player {
     const char* s_name;
-    bool b_looksFurther;  // to the swipe after any new tile
-    float f_errors;       // share of swipes that are any that moves
+    bool b_looksFurther;  // also considers the swipe after each possible new tile
+    float f_errors;       // share of swipes in a random valid direction
     float f_secondsPerSwipe;
 };
 inline constexpr Player CASUAL{"casual", false, 0.1f, 1.0f}, PRACTISED{"practised", true, 0.03f, 1.2f};
 
-// The aims that are left, kept as the game keeps them.
+// The remaining aims, counted as in the game.
 class Aims {
 public:
     explicit Aims(const LevelConfigData& stage);
 
     void Take(const SmallBoard::Merge& merge);
     bool AreMet(const SmallBoard& board) const;
-    // What is still to be built of that level; 0 or less: nothing.
+    // How many buildings of this level are still missing; 0 or less if complete.
     int Missing(int level) const { return d_missing[static_cast<size_t>(level)]; }
     int Highest() const { return i_highest; }
     int Gems() const { return i_gems; }
@@ -28,13 +28,13 @@ public:
 
 private:
     std::array<int, 32> d_missing{};  // by level
-    std::vector<int> l_levels;        // that are asked for
+    std::vector<int> l_levels;        // required levels
     int i_highest = 0;
     int i_score = 0, i_gems = 0, i_target = 0;
     bool b_ice = false;
 };
 
-// None when the board is stuck.
+// Returns nothing if no move is possible.
 std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelConfigData& stage, const Aims& aims,
                                          const Player& player, Random& chance);
 
@@ -46,11 +46,11 @@ struct Game {
 Game PlayStage(const LevelConfigData& stage, const Player& player, Random& chance);
 
 struct Summary {
-    float f_wins = 0;        // share
-    float f_swipes = 0;      // of a won game, on average
-    float f_seconds = 0;     // that 85 of 100 won games need
-    float f_gems = 0;        // of a won game, on average
-    int i_fewestSwipes = 0;  // of a won game
+    float f_wins = 0;        // share of games won
+    float f_swipes = 0;      // average of won games
+    float f_seconds = 0;     // time in which 85% of the won games finish
+    float f_gems = 0;        // average of won games
+    int i_fewestSwipes = 0;  // minimum of won games
     int i_mostGems = 0;
 };
 Summary PlayOften(const LevelConfigData& stage, const Player& player, int games, int seed);

@@ -1,4 +1,4 @@
-// Plays every stage with two players and writes a table: how often they win, and what a won game takes.
+// Simulates every stage with two kinds of players and prints a table: win rate, and swipes, time and gems of won games.
 //   play_stages build/generated/LevelMode [--games N] [STAGE...]
 
 #include "game/rules/LevelDataReader.h"
@@ -36,11 +36,11 @@ void Print(const Row& row) {
 }  // namespace
 
 int main(int count, char** words) {
-    GameTuning::Instance().ReadStoredValues();  // what merges pay
+    GameTuning::Instance().ReadStoredValues();  // rewards of merges
     int games = 400;
     std::vector<Row> rows;
     if (count < 2) {
-        fmt::print(stderr, "play_stages FOLDER [--games N] [STAGE...]\n");
+        fmt::print(stderr, "usage: play_stages FOLDER [--games N] [STAGE...]\n");
         return 2;
     }
     for (int i = 2; i < count; ++i) {

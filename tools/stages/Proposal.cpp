@@ -4,7 +4,7 @@ namespace {
 
 constexpr int SIDE = LevelConfigData::SIDE, CELLS = SIDE * SIDE;
 
-// The board's ways to be even: about the diamond's upright axis, its level one, or turned by half.
+// Symmetries of the board on the screen: mirrored about the vertical or horizontal axis, or rotated by 180 degrees.
 int Opposite(int cell, int evenness) {
     const int x = cell / SIDE, y = cell % SIDE;
     switch (evenness) {
@@ -18,7 +18,7 @@ class Board {
 public:
     explicit Board(Random& chance) : m_chance(chance), i_evenness(chance.Int(0, 3)) {}
 
-    // On a free cell and on the one opposite.
+    // Places it on a free cell and on the symmetric one.
     void Put(const std::string& sign) {
         if (i_free == 0) return;
         int cell = m_chance.Int(0, CELLS);
@@ -55,7 +55,7 @@ auto Pick(const List& list, Random& chance) {
     return list[static_cast<size_t>(chance.Int(0, static_cast<int>(std::size(list))))];
 }
 
-// Ice resists when its building is well above what arrives.
+// Ice is an obstacle only if its building has a much higher level than new tiles.
 std::string Frozen(int base, bool isThick, Random& chance) {
     return fmt::format("{}{}", isThick ? "~~" : "~", base + chance.Int(0, isThick ? 4 : 5));
 }
@@ -96,7 +96,7 @@ LevelTarget PickAims(int base, bool hasIce, Random& chance) {
     const int high = base + chance.Int(3, 8);
     switch (kind) {
         case 0:
-        case 6: break;  // the ice alone
+        case 6: break;  // only the ice
         case 1:
         case 2: target.buildingTarget.push_back({high, 1}); break;
         case 3: target.buildingTarget.push_back({base + chance.Int(2, 6), chance.Int(2, 9)}); break;
@@ -130,7 +130,7 @@ StageLine Propose(int stage, const Stretch& stretch, Random& chance) {
 
     Board board(chance);
     const bool hasIce = PutThings(PickThings(stage, stretch, chance), board, line.i_base, chance);
-    const bool isFull = stage % 12 == 7;  // now and then a board begins almost full
+    const bool isFull = stage % 12 == 7;  // some boards begin almost full
     const int mostFree = isFull ? 3 : chance.Int(9, 13);
     do board.Put(std::to_string(std::max(1, line.i_base - chance.Int(0, 2) + (isFull ? chance.Int(0, 3) : 0))));
     while (board.CountFree() > mostFree);

@@ -4,6 +4,5 @@
 #include "tools/stages/Road.h"
 #include "tools/stages/StageList.h"
 
-// A board that looks intended, with aims of some size. Whether it is as hard as its place on the road asks is for
-// the players to tell.
+// Generates a symmetric board with aims of suitable size. Its difficulty must be tested by simulation (Play.h).
 StageLine Propose(int stage, const Stretch& stretch, Random& chance);

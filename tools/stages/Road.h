@@ -5,20 +5,21 @@
 #include <cstddef>
 #include <cstdint>
 
-// The road that the stages lead along: what comes where, and how hard it is meant to be.
+// The order of stages: which elements appear where, and the intended difficulty.
 struct Stretch {
     enum Thing : uint8_t { BLOCKS = 1, CLOCK = 2, GAPS = 4, ICE = 8, THICK_ICE = 16, BARRED = 32 };
 
     int i_from, i_to;
     const char* s_country;
-    uint8_t i_things;    // of which a stage has some
-    uint8_t i_newThing;  // alone and harmless in the first two stages
+    uint8_t i_things;    // number of elements to choose from
+    uint8_t i_newThing;  // introduced alone, in an easy form, in the first two stages
     int i_lowestBase, i_highestBase;
-    float f_rest, f_summit;     // share of games that the casual player wins
-    float f_practised;          // the least that the practised one does
-    int i_shortest, i_longest;  // swipes of a won game
+    float f_rest, f_summit;     // win rate of the casual player in the easiest and the hardest stage
+    float f_practised;          // minimum win rate of the practised player
+    int i_shortest, i_longest;  // swipes in a won game
 
-    // Waves of ten: the first stage rests, the sixth breathes, the tenth is the summit.
+    // Difficulty rises in waves of ten stages: the first is the easiest, the sixth is easier again, the tenth is the
+    // hardest.
     float CasualWins(int stage) const {
         constexpr std::array WAVE{0.f, .3f, .45f, .6f, .75f, .3f, .55f, .75f, .9f, 1.f};
         if (IsNew(stage)) return f_rest;
@@ -27,7 +28,7 @@ struct Stretch {
     bool IsNew(int stage) const { return i_newThing != 0 && stage < i_from + 2; }
 };
 
-// The first ten stages are made by hand.
+// The first ten stages are designed by hand.
 inline constexpr auto ROAD = [] {
     using enum Stretch::Thing;
     constexpr uint8_t ALL = BLOCKS | GAPS | ICE | THICK_ICE;

@@ -4,7 +4,7 @@ namespace {
 
 using Line = std::array<uint8_t, SmallBoard::SIDE>;
 
-// The cells of each line, from the edge that its tiles move toward.
+// The cells of each row or column, starting at the edge that tiles move towards.
 constexpr std::array<std::array<Line, SmallBoard::SIDE>, 4> MakeLines() {
     constexpr int SIDE = SmallBoard::SIDE;
     std::array<std::array<Line, SIDE>, 4> lines{};
@@ -42,7 +42,7 @@ bool SmallBoard::Slide(MoveDirection direction, Merges& merges) {
     merges.i_count = 0;
     bool hasMoved = false;
     for (const Line& line : LINES[static_cast<size_t>(direction)]) {
-        size_t target = 0;  // the cell nearest the edge that the next tile may still reach or merge into
+        size_t target = 0;  // the cell nearest to the edge that the next tile can reach or merge into
         for (size_t i = 0; i < line.size(); ++i) {
             const uint8_t from = line[i];
             const uint8_t level = l_levels[from];

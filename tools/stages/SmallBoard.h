@@ -3,32 +3,32 @@
 #include "game/rules/LevelConfigData.h"
 #include "game/rules/SessionTypes.h"
 
-// The board of a stage as sixteen bare numbers, for programs that play it a million times. It slides and merges
-// as the game's own board does: a test holds the one against the other.
+// A stage's board reduced to sixteen numbers, for programs that simulate millions of games. It follows the same rules
+// as the game's board; a test compares the two.
 struct SmallBoard {
     static constexpr int SIDE = LevelConfigData::SIDE, CELLS = SIDE * SIDE;
 
     struct Merge {
-        int i_level = 0;  // what came of it
+        int i_level = 0;  // level after the merge
         bool b_intoIce = false;
     };
-    // At most two merges a line.
+    // At most two merges per line.
     struct Merges {
         std::array<Merge, 2 * SIDE> l_merges;
         int i_count = 0;
     };
 
-    // Of cell x, y at 4x + y.
-    std::array<uint8_t, CELLS> l_levels{};  // 0: nothing stands there
-    std::array<uint8_t, CELLS> l_ice{};     // layers
-    uint16_t i_fixed = 0;                   // a bit for each hole and each road block
+    // Cell (x, y) has index 4x + y.
+    std::array<uint8_t, CELLS> l_levels{};  // 0: empty
+    std::array<uint8_t, CELLS> l_ice{};     // layers of ice
+    uint16_t i_fixed = 0;                   // bit mask of holes and road blocks
 
     SmallBoard() = default;
     explicit SmallBoard(const LevelConfigData& stage);
 
-    bool Slide(MoveDirection direction, Merges& merges);  // false: nothing moved
+    bool Slide(MoveDirection direction, Merges& merges);  // returns false if nothing moved
     bool IsStuck() const;
-    void Add(int freeCell, int level);  // onto so-and-so many'th free cell
+    void Add(int freeCell, int level);  // freeCell: index among the free cells
 
     bool IsFixed(int cell) const { return (i_fixed >> cell & 1) != 0; }
     bool IsFree(int cell) const { return l_levels[size_t(cell)] == 0 && !IsFixed(cell); }

@@ -23,12 +23,12 @@ std::vector<std::string> Split(std::string_view text, char symbol) {
 
 template <class Number>
 Number Take(const std::optional<Number>& number, std::string_view text) {
-    if (!number) throw std::runtime_error(fmt::format("'{}' is no number", text));
+    if (!number) throw std::runtime_error(fmt::format("'{}' isn't a number", text));
     return *number;
 }
 int ReadInt(std::string_view text) { return Take(Parse::Int(text), text); }
 
-// "ice", "200 points", "3 L4": three buildings of level 4.
+// Parses aims such as "ice", "200 points" or "3 L4" (three buildings of level 4).
 LevelTarget ReadAims(const std::string& text) {
     LevelTarget target;
     for (const std::string& aim : Split(text, ',')) {
@@ -37,13 +37,13 @@ LevelTarget ReadAims(const std::string& text) {
             continue;
         }
         const auto words = Split(aim, ' ');
-        if (words.size() != 2) throw std::runtime_error(fmt::format("'{}' is no aim", aim));
+        if (words.size() != 2) throw std::runtime_error(fmt::format("'{}' isn't a valid aim", aim));
         if (words[1] == "points") {
             target.score = ReadInt(words[0]);
         } else if (words[1].starts_with('L')) {
             target.buildingTarget.push_back({ReadInt(words[1].substr(1)), ReadInt(words[0])});
         } else {
-            throw std::runtime_error(fmt::format("'{}' is no aim", aim));
+            throw std::runtime_error(fmt::format("'{}' isn't a valid aim", aim));
         }
     }
     return target;
@@ -58,7 +58,7 @@ std::string WriteAims(const LevelTarget& target) {
     return text;
 }
 
-// "60 s", "without 1 3": the tools' numbers.
+// Parses limits such as "60 s" or "without 1 3" (numbers of tools).
 LevelRestrict ReadLimits(const std::string& text) {
     constexpr std::string_view SECONDS = " s", WITHOUT = "without ";
     LevelRestrict limits;
@@ -70,7 +70,7 @@ LevelRestrict ReadLimits(const std::string& text) {
         } else if (limit.ends_with(SECONDS)) {
             limits.time = ReadInt(limit.substr(0, limit.size() - SECONDS.size()));
         } else {
-            throw std::runtime_error(fmt::format("'{}' is no limit", limit));
+            throw std::runtime_error(fmt::format("'{}' isn't a valid limit", limit));
         }
     }
     return limits;
@@ -116,9 +116,9 @@ std::string PackCell(const Tile& tile) {
 
 StageLine StageList::ReadLine(const std::string& text) {
     const auto columns = Split(text, '|');
-    if (columns.size() != 6) throw std::runtime_error("a stage has six columns");
+    if (columns.size() != 6) throw std::runtime_error("a stage needs six columns");
     const auto tiles = Split(columns[2], ' ');
-    if (tiles.size() != 2) throw std::runtime_error("new tiles have a level and a share");
+    if (tiles.size() != 2) throw std::runtime_error("new tiles need a level and a share");
     StageLine line;
     line.i_number = ReadInt(columns[0]);
     line.s_country = columns[1];
@@ -140,7 +140,7 @@ std::string StageLine::Pack() const {
     TileInstances tiles;
     std::string error;
     if (!BoardText::Read(s_board, board, tiles, error)) throw std::runtime_error(error);
-    if (board.size_x != LevelConfigData::SIDE) throw std::runtime_error("a stage has four rows of four cells");
+    if (board.size_x != LevelConfigData::SIDE) throw std::runtime_error("a board needs four rows of four cells");
 
     std::string text = fmt::format("id={}@map={},{}@base={},{}@limit={}@goal={}", i_number, s_country,
                                    LevelConfigData::SIDE, i_base, f_ratio, PackLimits(m_limits), PackTarget(m_target));
@@ -156,7 +156,7 @@ std::string StageLine::Pack() const {
 
 LevelConfigData StageLine::Stage() const {
     std::optional<LevelConfigData> stage = LevelDataReader::ParseLevelData(Pack());
-    if (!stage) throw std::runtime_error("the game can't read it");
+    if (!stage) throw std::runtime_error("the game can't read the converted stage");
     return *stage;
 }
 

@@ -4,24 +4,24 @@
 
 #include <filesystem>
 
-// Stages as people write them, a line each (assets/levels). README.md tells the columns.
+// Stages in the editable format, one per line (assets/levels). README.md explains the columns.
 struct StageLine {
     int i_number = 0;
     std::string s_country;
     int i_base = 1;
     float f_ratio = 0;
-    std::string s_board;  // rows from the top, "/" between them
+    std::string s_board;  // rows from the top, separated by "/"
     LevelTarget m_target;
     LevelRestrict m_limits;
 
-    std::string Write() const;  // the line
-    std::string Pack() const;   // the text that the game reads
+    std::string Write() const;  // the line in the list
+    std::string Pack() const;   // the format that the game reads
     LevelConfigData Stage() const;
 };
 
 namespace StageList {
 
-// Says what is wrong and where, and ends the program.
+// Prints an error with its location and exits.
 std::vector<StageLine> Read(const std::filesystem::path& folder);
 StageLine ReadLine(const std::string& line);  // throws std::runtime_error
 

@@ -6,7 +6,7 @@
 
 namespace Workers {
 
-// On all cores, each entry once.
+// Processes each entry once, distributed over all cores.
 template <class Entry, class Work>
 void ForEach(std::vector<Entry>& entries, Work work) {
     std::atomic<size_t> next = 0;

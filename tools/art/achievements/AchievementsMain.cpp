@@ -1,5 +1,5 @@
-// Draws the wall of medals: `art_achievements FOLDER THEMES... ICONS` writes the atlas achievements. The atlases
-// of the countries and of the icons must lie in the folder.
+// Renders the medals: `art_achievements FOLDER THEMES... ICONS` writes the atlas achievements. The folder must already
+// contain the atlases of the countries and of the icons.
 
 #include <fmt/format.h>
 
@@ -15,7 +15,7 @@ struct Field {
     const char* country;
     unsigned sky;
 };
-// They take turns from level 3 on.
+// Countries of the medals from level 3 on, in rotation, with their background colours.
 constexpr Field fields[] = {{"US", 0x9FDCF0}, {"RU", 0xC9C6F2}, {"UK", 0xBFD3E2},
                             {"HK", 0xFFC2AE}, {"FR", 0xD9C4F2}, {"CN", 0xA8DCC2}};
 
@@ -47,7 +47,7 @@ Picture Rim(unsigned sky) {
         .day;
 }
 
-// Fills the medal; its roof may look over the rim, its foot not.
+// Fits an object into the medal. Its top may extend over the rim, its bottom may not.
 void Set(Picture& medal, const Picture& thing, float share) {
     const Region seen = thing.Visible();
     const float scale = size * share / static_cast<float>(std::max(seen.width, seen.height));

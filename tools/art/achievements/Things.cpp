@@ -1,4 +1,4 @@
-// What stands in medals without a building, and the toys beside the wall.
+// Objects for medals that don't show a building, and the toys beside the wall of medals.
 #include "tools/art/achievements/Things.h"
 
 void Saucer(Model& m) {
@@ -86,7 +86,7 @@ void Seal(Model& m) {
     });
 }
 
-// --- the toy chest: its lower part, its lid, and who lives in it
+// --- the toy chest: lower part, lid, and the animal inside
 
 void Chest(Model& m) {
     constexpr Paint box{0xE05A48}, band{0xFFCB3D}, dark{0x7A2F2A};

@@ -2,7 +2,7 @@
 
 #include "tools/art/icons/IconKit.h"
 
-// Each within 10 units, around (0, 0).
+// Each object fits into a radius of 10 units around (0, 0).
 void Saucer(Model& m);
 void Reel(Model& m);
 void Finish(Model& m);

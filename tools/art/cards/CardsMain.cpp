@@ -1,8 +1,8 @@
-// Draws what the chooser of countries shows: `art_cards FOLDER INPUTS` writes the atlas cards. The countries'
-// atlases must lie in FOLDER already; INPUTS names their scenes, which hold their skies.
+// Renders the pictures of the country selection: `art_cards FOLDER INPUTS` writes the atlas cards. FOLDER must already
+// contain the countries' atlases; INPUTS are their scenes, which define the skies.
 //   card_US ... card_JP            a place by day without its board, cut from its own pictures
-//   buildings_US ... buildings_CN  its finest buildings on their cells; their middle is that of the card
-//   board_4, board_5, board_6      a board of so many cells a side, white
+//   buildings_US ... buildings_CN  its finest buildings on their cells, centred on the card
+//   board_4, board_5, board_6      a white board with this number of cells per side
 
 #include <fmt/format.h>
 
@@ -18,10 +18,10 @@
 
 namespace {
 
-constexpr int width = 598, height = 676;      // pixels, one a unit of the place's own screen; 460 x 520 in the chooser
-constexpr float corner = 44 * 1.3f;           // radius
-constexpr int horizonAt = 400;                // from the top of a card
-constexpr int rowWidth = 1440, rowFoot = 20;  // the horizon lies that much above a row's lower edge
+constexpr int width = 598, height = 676;  // pixels; one pixel is one screen unit of the landscape. Shown at 460 x 520
+constexpr float corner = 44 * 1.3f;       // radius
+constexpr int horizonAt = 400;            // from the top of a card
+constexpr int rowWidth = 1440, rowFoot = 20;  // height of the horizon above the lower edge of a strip
 
 float Share(float from, float to, float x) {
     const float t = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
@@ -32,10 +32,10 @@ Pixel Mix(const Pixel& a, const Pixel& b, float share) { return a * (1 - share) 
 
 Pixel FromText(const std::string& colour) { return Colour(unsigned(std::stoul(colour.substr(1, 6), nullptr, 16))); }
 
-// The colours of a country's day, as its scene has them.
+// The daytime colours of a country, from its scene.
 struct Day {
     std::vector<Pixel> sky;
-    float centreX, centreY;  // of the sky, in screens from the middle
+    float centreX, centreY;  // of the sky gradient, in screen heights from the centre
     Pixel haze;
     float farHaze = 0.4f, nearHaze = 0.12f;
 };
@@ -71,7 +71,7 @@ Pixel Sky(const Day& day, int x, int y) {
     return Mix(day.sky[i], day.sky[i + 1], (place - steps[i]) / (steps[i + 1] - steps[i]));
 }
 
-// Lays a row of land over the card, paler by its haze.
+// Draws a strip of landscape over the card, faded by its haze.
 void DrawRow(Picture& card, Picture row, int top, const Pixel& haze, float share) {
     for (int y = 0; y < row.Height(); y++)
         for (int x = 0; x < row.Width(); x++) {
@@ -117,7 +117,7 @@ Picture DrawCard(const AtlasReader& place, const AtlasReader& effects, const Day
     return card;
 }
 
-// A lone white mountain and a red gate in the sea, in fog: not to be visited yet.
+// A single white mountain and a red gate in the sea, in fog: a country that isn't available yet.
 Picture DrawJapan() {
     const Pixel fog = Colour(0x9FB2C6), snow = Colour(0xE9EFF5), rock = Colour(0x8398B0), gate = Colour(0xB4707A);
     Picture card(width, height);
@@ -150,9 +150,9 @@ Picture DrawJapan() {
     return card;
 }
 
-// Three cells of a board: the finest behind, two in front. As wide and high as a card and what stands out below.
+// Three cells of a board: the highest level at the back, two in front.
 Picture DrawBuildings(const AtlasReader& theme) {
-    constexpr int cellX = 168, cellY = 384, groundLower = 16;  // the middle of a cell in its picture
+    constexpr int cellX = 168, cellY = 384, groundLower = 16;  // position of the cell's centre in its picture
     constexpr int wide = 700, high = 640, middleX = wide / 2, frontY = 500;
     struct Place {
         int level, x, y;
@@ -191,7 +191,7 @@ int main(int count, char** arguments) {
     effects.Load(folder, "effects");
     for (int i = 2; i < count; i++) {
         const std::string scene = std::filesystem::path(arguments[i]).stem();
-        if (!scene.starts_with("game_")) continue;  // an atlas: named only to be there in time
+        if (!scene.starts_with("game_")) continue;  // an atlas: only listed as a dependency
         const std::string code = scene.substr(5);
         AtlasReader place, theme;
         place.Load(folder, "place_" + code);

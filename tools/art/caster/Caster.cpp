@@ -16,7 +16,7 @@ const Vec3 intoPicture{0.6123724f, 0.6123724f, -0.5f};
 const Vec3 toSun = Unit({-0.60f, 0.06f, 0.80f});
 const Vec3 toGlow = Unit({-0.1f, -0.9f, 0.35f});
 
-// Light adds up in linear colours; pictures keep them as the screen wants them.
+// Light is added in linear colours; pictures are stored in sRGB.
 float ToLinear(float c) { return c <= 0.04045f ? c / 12.92f : std::pow((c + 0.055f) / 1.055f, 2.4f); }
 float ToScreen(float c) {
     c = std::clamp(c, 0.0f, 1.0f);
@@ -27,7 +27,7 @@ Vec3 Linear(unsigned rgb) {
     return {ToLinear(c.r), ToLinear(c.g), ToLinear(c.b)};
 }
 
-// Bright colours approach white slowly instead of burning out.
+// Bright colours approach white gradually instead of clipping.
 float RollOff(float v) { return v < 0.72f ? v : 0.72f + 0.28f * (1 - std::exp(-(v - 0.72f) / 0.28f)); }
 
 uint32_t Scramble(uint32_t n) {
@@ -36,8 +36,8 @@ uint32_t Scramble(uint32_t n) {
     return n ^ n >> 16;
 }
 
-// Evenly spread points that begin anew at each pixel: little noise from few rays, and the same
-// picture on every build. Each use has a row of its own: a row shared by turns would have gaps.
+// A low-discrepancy sequence per pixel: little noise with few rays, and the same picture in every build. Each use has
+// its own sequence, because sharing one would leave gaps.
 class Dice {
 public:
     enum Use { Place, Sun, Sky };
@@ -46,13 +46,14 @@ public:
     Dice(int x, int y) {
         uint32_t seed = uint32_t(x) * 4099 + uint32_t(y) * 65537 + 1;
         for (Row& row : m_rows) row = {seed = Scramble(seed + 1), seed = Scramble(seed + 1)};
-        // All pixels look to about the same places of the sky: side by side, rays are quick to follow.
+        // All pixels sample similar directions of the sky, because neighbouring rays that are almost parallel are
+        // faster to trace.
         m_rows[Sky].x /= 4;
         m_rows[Sky].y /= 4;
     }
     Vec2 Next(Use use) {
         Row& row = m_rows[use];
-        row.x += 3242174889U;  // steps of the plastic number: any first n points fill the square
+        row.x += 3242174889U;  // powers of the plastic number: any first n points cover the square evenly
         row.y += 2447445414U;
         return {float(row.x >> 8) / 16777216.0f, float(row.y >> 8) / 16777216.0f};
     }
@@ -64,12 +65,12 @@ private:
     Row m_rows[3]{};
 };
 
-// What one look into the picture meets: a place on the model, on the ground, or neither.
+// The result of a camera ray: a point on the model, on the ground, or nothing.
 struct Spot {
-    Vec3 point{}, above{};  // `above` is so far away that the surface doesn't shade itself
+    Vec3 point{}, above{};  // `above` is moved away from the surface, to avoid self-shadowing
     Vec3 normal{};
     int triangle = -1;
-    float shadow = 0;  // on the ground: how dark it may become
+    float shadow = 0;  // on the ground: maximum darkness
     float sun = 0, openness = 0;
 
     bool IsThere() const { return triangle >= 0 || shadow > 0; }
@@ -80,17 +81,17 @@ struct Sample {
     float alpha = 0;
     bool isModel = false, isGround = false;
     Vec3 light{};
-    float lit = 0;  // how much of the light covers what is there by day
+    float lit = 0;  // opacity of the light over the daytime picture
 
     bool IsLike(const Sample& other) const {
         constexpr float SEEN = 0.01f;
-        if (isGround) return false;  // even the faintest shadow counts: it tells how large the picture is
+        if (isGround) return false;  // even the faintest shadow matters, because it determines the size of the picture
         return isModel == other.isModel && std::fabs(alpha - other.alpha) < SEEN && std::fabs(lit - other.lit) < SEEN &&
                Length(colour - other.colour) < SEEN && Length(light - other.light) < SEEN;
     }
 };
 
-// What the samples of one pixel add up to.
+// Accumulates the samples of one pixel.
 class Sum {
 public:
     void Add(const Sample& sample) {
@@ -102,7 +103,7 @@ public:
         m_lit += sample.lit;
         m_cover += sample.isModel;
     }
-    bool IsEven() const { return m_isEven; }  // all samples look alike
+    bool IsEven() const { return m_isEven; }  // all samples are alike
 
     void Draw(int x, int y, Shot& shot) const {
         const float share = 1.0f / float(m_count);
@@ -126,7 +127,8 @@ private:
     float m_alpha = 0, m_lit = 0, m_cover = 0;
 };
 
-// Each layer lies a hair's breadth nearer than the one before it. After some it begins anew: only neighbours meet.
+// Avoids z-fighting: moves each layer slightly closer to the camera than the previous one. The offset wraps around
+// after some layers, because only adjacent layers overlap.
 std::vector<Triangle> Apart(std::vector<Triangle> triangles) {
     constexpr float BREADTH = 0.00015f;
     constexpr int AGAIN = 64;
@@ -137,8 +139,8 @@ std::vector<Triangle> Apart(std::vector<Triangle> triangles) {
     return triangles;
 }
 
-// The order in which a pixel's samples are taken. The first few share no row and no column, if there are more:
-// nothing thin slips between them.
+// The order in which the samples of a pixel are taken. If possible, the first few share no row or column, so that they
+// don't miss thin objects.
 constexpr int FEW = 4;
 std::vector<int> OrderOfSamples(int side) {
     const auto isEarly = [side](int place) {
@@ -154,7 +156,7 @@ std::vector<int> OrderOfSamples(int side) {
     return order;
 }
 
-// Pixels are drawn by squares, whose rays are followed together.
+// Pixels are rendered in squares, whose rays are traced together.
 constexpr int SIDE = 4, ALL = SIDE * SIDE;
 static_assert(ALL == Tree::WIDTH);
 template <class T>
@@ -175,7 +177,7 @@ public:
         Each<Sum> sums;
         for (int i = 0; i < ALL; i++) dice[i] = {left + i % SIDE, top + i / SIDE};
         for (size_t taken = 0; taken < m_order.size(); taken++) {
-            // Where the first few show no difference in any pixel, the others would show none.
+            // If the first samples of every pixel are alike, skip the others.
             if (taken == FEW && std::all_of(sums.begin(), sums.end(), std::mem_fn(&Sum::IsEven))) break;
             TakeSamples(left, top, m_order[taken], dice, sums);
         }
@@ -186,9 +188,9 @@ public:
     }
 
 private:
-    // One of each pixel, all at the same place in it.
+    // Takes one sample of each pixel, all at the same position within the pixel.
     void TakeSamples(int left, int top, int place, Each<Dice>& dice, Each<Sum>& sums) const {
-        const float unit = m_view.scale * 1.4142136f;  // pixels for one unit across the picture
+        const float unit = m_view.scale * 1.4142136f;  // pixels per unit across the picture
         const int side = m_view.samples;
         Tree::Rays rays;
         for (int i = 0; i < ALL; i++) {
@@ -230,7 +232,7 @@ private:
                 .shadow = 0.62f * std::clamp(toEdge / 0.8f, 0.0f, 1.0f)};
     }
 
-    // How much of the sun and of the sky is seen: corners and the feet of walls are dark.
+    // Samples how much of the sun and sky is visible, for shadows and ambient occlusion.
     void Expose(Each<Spot>& spots, Each<Dice>& dice) const {
         const std::bitset<ALL> sunny = FindOpen(spots, dice, ToSun, 100);
         for (int i = 0; i < ALL; i++) spots[i].sun = sunny[i];
@@ -324,7 +326,7 @@ private:
         sample.lit = 1;
     }
 
-    // Floodlights stand on the ground around the house.
+    // Floodlights are on the ground around the building.
     void Flood(Sample& sample, const Spot& spot) const {
         if (m_view.night.flood <= 0) return;
         const float fall = 0.65f + 0.35f * std::exp(-std::max(0.0f, spot.point.z) / 5);
@@ -353,7 +355,7 @@ Shot TakePicture(const Model& model, const View& view) {
     std::vector<std::jthread> helpers;
     for (unsigned i = 1; i < std::thread::hardware_concurrency(); i++) helpers.emplace_back(work);
     work();
-    helpers.clear();  // waits for all of them
+    helpers.clear();  // joins the threads
     return shot;
 }
 

@@ -3,35 +3,35 @@
 #include "tools/art/kit/Model.h"
 #include "tools/art/picture/Picture.h"
 
-// Takes the picture of a model with the one light that all pictures share: a sun from the upper
-// left, a soft sky, and the dark of corners. Parallel rays, camera 30 degrees above the ground.
+// Renders a model with the lighting that all pictures share: sun from the upper left, soft sky light and ambient
+// occlusion. Orthographic projection; the camera looks down at 30 degrees.
 
-// What shines when it is dark, besides lamps.
+// What is lit at night, in addition to lamps.
 struct Night {
-    float panes = 0.55f;         // so many of the windows
+    float panes = 0.55f;         // share of the windows that are lit
     unsigned warmth = 0xFFD98A;  // their colour
     unsigned floodlight = 0xFFE3B0;
-    float flood = 0;  // 1: walls and roofs as bright as by day
+    float flood = 0;  // floodlight on walls and roofs; 1: as bright as by day
 };
 
 struct View {
     int width = 336, height = 480;
-    Vec2 middle{168, 384};  // where the middle of the cell (5, 5, 0) lies, from the top left
-    float scale = 16;       // pixels to the right for each unit of x - y
-    int samples = 4;        // in a row and in a column of each pixel
-    bool hasGround = true;  // casts a shadow on the ground around the model
-    float groundReach = 5;  // from the middle of the cell to the ground's edges
+    Vec2 middle{168, 384};  // position of the cell's centre (5, 5, 0), from the top left
+    float scale = 16;       // horizontal pixels per unit of x - y
+    int samples = 4;        // per row and column of each pixel
+    bool hasGround = true;  // renders the shadow on the ground around the model
+    float groundReach = 5;  // distance from the cell's centre to the edges of the ground
     Night night = {};
 };
 
 struct Shot {
     Picture day;
-    Picture lights;  // only what shines at night
-    Picture mask;    // white where the model is, without its shadow
+    Picture lights;  // only what is lit at night
+    Picture mask;    // silhouette of the model, without its shadow
 };
 
 Shot TakePicture(const Model& model, const View& view = {});
 
-// The frame of things that are shown to the camera instead of standing on a cell: x to the right,
-// y away from the camera, z up, around the middle of the cell. Angles in degrees.
+// Frame for objects that face the camera instead of standing on a cell: x points right, y away from the camera, z up;
+// the origin is the cell's centre. Angles in degrees.
 Frame FacingCamera(float turn = 0, float tilt = 0);

@@ -1,11 +1,12 @@
-// Draws one character. `character_cN FOLDER` writes for each of its clothes, two pixels a unit of the screen:
+// Renders one character. `character_cN FOLDER` writes these files for each of its outfits, at two pixels per screen
+// unit:
 //
-//   cN_1.png           the figure, 560 x 600 units, without its shadow; between the feet at (280, 60)
-//   cN_1_shadow.png    what lies below it; _eyes.png, closed ones, and _glow.png, what shines, lie above
-//   cN_1_icon.png      head and shoulders in a card; _round.png the same in a ring
-//   cN_1.json          where those pictures lie, and how the figure sways
+//   cN_1.png           the figure, 560 x 600 units, without its shadow; its feet are at (280, 60)
+//   cN_1_shadow.png    the shadow below it; _eyes.png (closed eyes) and _glow.png (lights) are drawn on top
+//   cN_1_icon.png      head and shoulders in a card; _round.png in a ring
+//   cN_1.json          positions of these pictures, and the animation weights (Rig.h)
 //
-// `character_cN --sheet FILE` shows both clothes, large.
+// `character_cN --sheet FILE` renders both outfits, large.
 
 #include <fmt/format.h>
 
@@ -19,9 +20,9 @@
 
 namespace {
 
-constexpr int SHARPNESS = 2;                         // pixels a unit of the screen
-constexpr float SCALE = 42;                          // units of the screen for one of the figure
-constexpr float ACROSS = 1.4142136f;                 // a view counts along the sides of a cell
+constexpr int SHARPNESS = 2;                         // pixels per screen unit
+constexpr float SCALE = 42;                          // screen units per model unit
+constexpr float ACROSS = 1.4142136f;                 // the scale of a view is measured along the edge of a cell
 constexpr int ICON = 124, ROUND = 112, CORNER = 20;  // units
 
 View ViewOf(float sharpness) {
@@ -49,7 +50,7 @@ Model Without(const Body& body, Part part) {
     return body.Changed([&](Triangle&, size_t number) { return !body.Is(part, number); });
 }
 
-// A part of a picture, and where it lies: units from the figure's lower left corner.
+// A part of a picture and its position, in units from the lower left corner of the figure's picture.
 struct Layer {
     Picture picture;
     Rig::Place place;
@@ -62,7 +63,7 @@ Layer Trimmed(const Picture& picture, const Region& part, float sharpness) {
              part.height / sharpness}};
 }
 
-// It may reach beyond the figure's picture.
+// It may extend beyond the figure's picture.
 Layer Shadow(const Model& model) {
     constexpr float COARSE = 0.5f;
     constexpr int MARGIN = 160;
@@ -75,7 +76,8 @@ Layer Shadow(const Model& model) {
     return layer;
 }
 
-// Lids and the skin around them. They are looked for in small pictures, and only they are drawn sharply.
+// Closed eyelids and the skin around them. Finds their area in small pictures, so that only this area is rendered at
+// full resolution.
 Layer ClosedEyes(const Body& body) {
     const Model awake = Without(body, CLOSED_EYES), asleep = Without(body, OPEN_EYES);
     constexpr float COARSE = 0.5f;
@@ -105,7 +107,7 @@ Layer ClosedEyes(const Body& body) {
     return layer;
 }
 
-// Lamps with the light around them; all else hides what lies behind it.
+// Lamps with a glow; everything else only hides what is behind it.
 Layer Glow(const Body& body) {
     const Model lamps = body.Changed([&](Triangle& triangle, size_t number) {
         if (!body.Is(GLOW, number)) triangle.paint = {};
@@ -117,11 +119,11 @@ Layer Glow(const Body& body) {
     return Trimmed(glow, glow.Visible(), 1);
 }
 
-// Head and shoulders on a field that is lighter above.
+// Head and shoulders on a background that is lighter at the top.
 Picture Icon(const Model& model, int units, float corner) {
     const int size = units * SHARPNESS;
     const float half = size * 0.5f, scale = size / figure.bust.width;
-    constexpr float HEIGHT = 0.8660254f;  // of a standing unit, as the camera sees it
+    constexpr float HEIGHT = 0.8660254f;  // projected height of a vertical unit
     const View view{.width = size,
                     .height = size,
                     .middle = {half, half + figure.bust.middle * HEIGHT * scale},
@@ -156,7 +158,7 @@ void Draw(const std::filesystem::path& folder, const std::string& name, int clot
 
     Rig rig(body, Standing(), figure.neck, ViewOf(0.25f));
     const auto add = [&](const Layer& layer, const char* end, Rig::Place& place) {
-        // The build wants to find all its files: what isn't there is one clear pixel.
+        // The build expects all files, so a missing part is written as a single transparent pixel.
         write(layer.picture.Width() ? layer.picture : Picture(1, 1), end);
         place = layer.place;
     };
@@ -182,6 +184,6 @@ int main(int count, char** arguments) {
         return 2;
     }
     const std::string program = std::filesystem::path(arguments[0]).filename();
-    const std::string name = program.substr(program.find_last_of('_') + 1);  // character_c1 draws c1
+    const std::string name = program.substr(program.find_last_of('_') + 1);  // the program character_c1 renders c1
     for (int clothes = 1; clothes <= 2; clothes++) Draw(arguments[1], name, clothes);
 }

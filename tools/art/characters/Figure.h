@@ -2,50 +2,50 @@
 
 #include "tools/art/kit/Clay.h"
 
-// What all characters share: toy proportions, bead eyes, and a head that looks up to the camera.
-// x runs to the right of the picture, y away from the viewer, z up. (0, 0, 0) lies between the feet, and the top
-// of a bare head is about 10 high.
+// Shared parts of all characters: toy proportions, bead eyes, and a head that looks up at the camera. x points to the
+// right of the picture, y away from the viewer, z up. The origin is between the feet; the top of a bare head is at a
+// height of about 10.
 
-// What moves or shines by itself: one bit each.
+// Parts that move or shine separately, as bit flags.
 enum Part : unsigned { HEAD = 1, OPEN_EYES = 2, CLOSED_EYES = 4, GLOW = 8 };
 
-// A model that knows its parts.
+// A model that stores the part of each triangle.
 class Body : public Model {
 public:
-    // What `build` adds belongs to that part, too.
+    // Adds the triangles of `build` to this part.
     void Marked(Part part, const std::function<void()>& build);
     bool Is(Part part, size_t triangle) const { return triangle < m_parts.size() && m_parts[triangle] & part; }
 
 private:
-    std::vector<unsigned> m_parts;  // of each triangle
+    std::vector<unsigned> m_parts;  // for each triangle
 };
 
-// The part of a figure that its icons show, and the colour behind it.
+// The section of the figure shown in its icons, and their background colour.
 struct Bust {
-    float width, middle;  // how wide a piece; how high its middle lies
+    float width, middle;  // width of the section, and height of its centre
     unsigned field;
 };
 
 struct Figure {
-    void (*build)(Body&, int clothes);  // clothes 1 or 2
-    Vec3 neck;                          // the head sways around it
+    void (*build)(Body&, int clothes);  // clothes: 1 or 2
+    Vec3 neck;                          // pivot of the swaying head
     Bust bust;
-    float turn = -14;  // looks a little into the light
+    float turn = -14;  // degrees; slightly towards the light
 };
-extern const Figure figure;  // each file has one, and becomes a program of its own
+extern const Figure figure;  // defined by each character's source, which is compiled into its own program
 
 // --- the head
 
 // A frame that is tilted backwards and leans to the left, in degrees.
 Frame Tilted(Vec3 origin, float back, float lean);
-// What `build` adds is the head, and looks up to the camera.
+// Adds the parts of `build` as the head, tilted up to the camera.
 void Head(Body& m, Vec3 neck, float back, float lean, const std::function<void()>& build);
 
-// An egg that bears a face.
+// An egg-shaped head with facial features.
 struct Skull {
     Vec3 middle, halves;
 
-    Vec3 At(float right, float up, float out = 0) const;  // degrees, seen from in front of it
+    Vec3 At(float right, float up, float out = 0) const;  // angles in degrees from the front
     Skull Wider(Vec3 by) const { return {middle, halves + by}; }
 };
 
@@ -81,10 +81,10 @@ void Arm(Body& m, Vec3 shoulder, Vec3 elbow, Vec3 hand, const Sleeve& sleeve);
 inline constexpr Paint white{0xFFFFFF}, red{0xE0402F}, yellow{0xF6C945}, gold = Metal(0xF2BE3A), ink{0x2A2230};
 inline constexpr float sides[] = {-1, 1};
 
-// Shapes hang on this wall and face the viewer; `forward` brings them nearer.
+// Flat shapes are attached to this wall, which faces the viewer; `forward` moves it closer.
 void Shape(Body& m, const Model::Outline& outline, Paint paint, float forward = 0, float thickness = 0.2f);
-void Shine(Body& m, Vec3 at, float radius);                     // a white point of light
+void Shine(Body& m, Vec3 at, float radius);                     // a white highlight
 void Flower(Body& m, Vec3 middle, float radius, Paint petals);  // five petals that face the viewer
 void Goggles(Body& m, Vec3 middle, float apart, float radius, Paint ring, Paint glass);
-// Keeps what lies before the body's middle and within an oval.
+// Keeps the part in front of the body's centre that lies within an ellipse.
 Clay::Field FrontOval(Vec2 middle, Vec2 halves);

@@ -1,6 +1,6 @@
-// Whoever sees only the outline of a character must know who it is, and whether he has changed his clothes.
-// `art_outlines FOLDER FIGURE.png...` fills all of them black, as small as in a list, and stops the build if two
-// are too much alike. It writes outlines.png, for those who want to see them.
+// Characters and their outfits must be recognisable by their outline alone. `art_outlines FOLDER FIGURE.png...`
+// compares the silhouettes at the size used in lists, and fails if two are too similar. It also writes them to
+// outlines.png.
 
 #include <fmt/format.h>
 
@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int HEIGHT = 56, WIDTH = 84, COLUMNS = 4;
-constexpr float TOO_MUCH = 0.88f;  // as for buildings
+constexpr float TOO_MUCH = 0.88f;  // same limit as for buildings
 
 struct Outline {
     std::string name;
@@ -30,7 +30,7 @@ Outline Read(const std::filesystem::path& path) {
     return {path.stem(), shape};
 }
 
-// The common part of two outlines: 1 when they are the same.
+// The overlap of two outlines: 1 if they are identical.
 float Likeness(const Picture& a, const Picture& b) {
     int both = 0, any = 0;
     for (int y = 0; y < HEIGHT; y++)

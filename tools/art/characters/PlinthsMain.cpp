@@ -1,5 +1,5 @@
-// Draws what characters stand on: `art_plinths FOLDER` writes plinth_grass_1.png to plinth_snow_3.png, finer with
-// each level. They are 360 x 240 units of the screen; the middle of their top lies at (180, 122).
+// Renders the plinths of the characters: `art_plinths FOLDER` writes plinth_grass_1.png to plinth_snow_3.png, more
+// elaborate with each level. Each is 360 x 240 screen units; the centre of its top is at (180, 122).
 
 #include <fmt/format.h>
 
@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int SHARPNESS = 2, WIDTH = 360, HEIGHT = 240;
-constexpr float SCALE = 42, FOOT = 88;  // as the figures; height of the plinth's foot in the picture
+constexpr float SCALE = 42, FOOT = 88;  // same scale as the figures; height of the plinth's base in the picture
 
 struct Ground {
     const char* name;
@@ -41,7 +41,7 @@ void Lanterns(Model& m) {
 void Plinth(Model& m, int level, const Ground& ground) {
     const Paint foot = level == 3 ? Metal(0xF2BE3A) : Paint{0xE6D8BE};
     const Paint step = level == 1 ? Paint{0xB98A5E} : Paint{0xF6EFE2};
-    // Open: lids below the next step would only cost rays.
+    // Without caps, which would be hidden and only cost time.
     const Turning ring{.sides = 72, .open = true};
     m.Lathe({0, 0, 0}, {{3.8f, 0}, {3.8f, 0.35f}, {3.7f, 0.45f}, {3.4f, 0.5f}}, foot, ring);
     m.Lathe({0, 0, 0.4f}, {{3.51f, 0}, {3.51f, 0.42f}, {3.42f, 0.5f}, {3.2f, 0.5f}}, step, ring);
@@ -61,7 +61,7 @@ Picture Draw(int level, const Ground& ground) {
                                           .samples = 3,
                                           .groundReach = 4.3f})
                           .day;
-    // Shadows end softly where the picture does.
+    // Shadows fade out at the edges of the picture.
     constexpr float SOFT = 14 * SHARPNESS;
     for (int y = 0; y < picture.Height(); y++)
         for (int x = 0; x < picture.Width(); x++)

@@ -15,7 +15,7 @@ Vec2 OnPicture(Vec3 point, const View& view) {
             view.middle.y - ((o.x + o.y) * 0.3535534f + o.z * 0.8660254f) * unit};
 }
 
-// Red belongs to the head, green to the hand, blue to the back.
+// Encodes the parts as colours: red for the head, green for the hand, blue for the back.
 Model Painted(const Body& body, const Frame& standing) {
     return body.Changed([&](Triangle& t, size_t number) {
         if (body.Is(CLOSED_EYES, number)) return false;
@@ -29,7 +29,7 @@ Model Painted(const Body& body, const Frame& standing) {
     });
 }
 
-// Beyond the outline the nearest part decides: fields at the edge bend like the figure that they hold.
+// Extends the parts beyond the outline, so that grid cells at the edge move with the nearest part.
 Picture Spread(const Picture& parts) {
     Picture spread(parts.Width(), parts.Height());
     for (const float radius : {4.0f, 10.0f, 24.0f, 60.0f}) {

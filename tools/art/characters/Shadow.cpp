@@ -7,11 +7,12 @@
 namespace {
 
 const Vec3 toSun = Unit({-0.60f, 0.06f, 0.80f});
-constexpr float DARKNESS = 0.62f, OF_SUN = 0.6f;  // the rest is the sky's light, missing below the feet
+constexpr float DARKNESS = 0.62f, OF_SUN = 0.6f;  // the rest is sky light, which is blocked below the feet
 constexpr int RAYS = 24;
-constexpr float FADES_FROM = 4, GONE_AT = 8;  // away from the feet: long ears needn't darken half a screen
+// distances from the feet at which the shadow fades out; otherwise long ears would darken half the screen
+constexpr float FADES_FROM = 4, GONE_AT = 8;
 
-// How much light the figure keeps away from some points of the ground.
+// How much light the figure blocks at some points of the ground.
 using Points = std::array<Vec3, Tree::WIDTH>;
 std::array<float, Tree::WIDTH> Shade(const Tree& tree, const Points& points) {
     std::array<float, Tree::WIDTH> shade{};
@@ -38,7 +39,7 @@ Picture ShadowOf(const Model& model, const View& view) {
     Picture shadow(view.width, view.height);
     for (int y = 0; y < view.height; y++)
         for (int left = 0; left < view.width; left += Tree::WIDTH) {
-            // The camera looks down by 30 degrees: the ground is seen at half its depth.
+            // The camera looks down at 30 degrees, so the ground appears at half its depth.
             const auto right = [&](int i) { return (left + i + 0.5f - view.middle.x) / unit; };
             const float away = 2 * (view.middle.y - y - 0.5f) / unit;
             Points points;

@@ -2,6 +2,6 @@
 
 #include "tools/art/caster/Caster.h"
 
-// What a figure leaves on the ground, as the caster would show it, but without the figure: it is
-// drawn apart, since the figure moves and its shadow lies on whatever is there.
+// The shadow of a figure on the ground, as the caster renders it, but without the figure. They are separate pictures,
+// because the figure moves and its shadow is drawn on different backgrounds.
 Picture ShadowOf(const Model& model, const View& view);

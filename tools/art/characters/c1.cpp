@@ -9,7 +9,7 @@ constexpr Paint fur{0x9C5F35}, pale{0xE3B07A}, tailFur{0x5D3A2A}, wood{0xD9A05B}
 constexpr Paint denim{0x3E6FA8}, vest{0xF5822A}, coat{0xC8453A}, wool{0xFBF4EA};
 constexpr Vec3 neck{0, -0.1f, 4.25f}, stickFoot{-2.75f, -1.5f, 0.3f}, stickTop{-2.5f, -1.25f, 7.6f};
 
-// A flat paddle that shows beside him.
+// A flat paddle that is visible beside his body.
 void Tail(Body& m) {
     m.Within({{1.2f, 1.3f, 0.9f}, {0.94f, 0.34f, 0}, {-0.34f, 0.94f, 0}, {0, 0, 1}}, [&] {
         Clay().Egg({1.7f, 0, 0.75f}, {2.0f, 0.42f, 1.15f}, -28).Into(m, tailFur);

@@ -8,7 +8,7 @@ namespace {
 constexpr Paint fur{0xF2CFA0}, quill{0x6B4A3C}, tip{0xE9D3B0}, silk{0x4A2A5C}, navy{0x24466E}, tailcoat{0x7A3E8C};
 constexpr Vec3 neck{0, -0.1f, 4.0f}, post{-2.7f, -1.55f, 0};
 
-// Evenly spread over an egg, wherever `isThere` says so of the direction.
+// Evenly distributed over an egg, where `isThere` accepts the direction.
 void Quills(Body& m, const Skull& egg, int count, float length, const std::function<bool(Vec3)>& isThere) {
     for (int i = 0; i < count; i++) {
         const float z = 1 - 2 * (i + 0.5f) / count, turn = i * 2.39996f, s = std::sqrt(1 - z * z);
@@ -78,7 +78,7 @@ void Face(Body& m) {
     Clay(0.6f).Egg(skull.middle, skull.halves).Limb({0, -1.2f, 1.45f}, {0, -2.55f, 1.55f}, 0.85f, 0.3f).Into(m, fur);
     Quills(m, {skull.middle, {2.15f, 1.85f, 1.75f}}, 190, 1.3f, [](Vec3 d) {
         const float hairline = -0.28f + 0.35f * std::fabs(d.x) - (d.z > 0.62f ? 0.5f : 0.0f);
-        return d.y > hairline && d.z > -0.75f && d.z < 0.66f;  // above sits a hat
+        return d.y > hairline && d.z > -0.75f && d.z < 0.66f;  // the hat is above
     });
     for (const float side : sides) {
         Clay(0.1f, 0.08f).Egg({side * 1.75f, -0.75f, 3.05f}, {0.55f, 0.3f, 0.55f}).Into(m, {0xC98F62});

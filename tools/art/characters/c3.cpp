@@ -7,7 +7,7 @@ namespace {
 constexpr Paint fur{0xD9622B}, pale{0xFFE6C4}, dress{0x2FA79B}, felt{0x33303F}, leather{0x3A2A2E}, bone{0xFFF6E6};
 constexpr Vec3 neck{0, -0.1f, 3.85f};
 
-// It rises behind her and curls outwards; its inner side is lighter.
+// The tail rises behind her and curls outwards; its inner side is lighter.
 void Tail(Body& m) {
     const std::vector<Clay::Knot> tail{{{0.5f, 1.3f, 0.9f}, 0.5f},  {{2.0f, 1.9f, 1.1f}, 0.9f},
                                        {{3.3f, 2.0f, 2.5f}, 1.2f},  {{3.3f, 2.0f, 4.8f}, 1.4f},
@@ -38,7 +38,7 @@ void SailorsShirt(Body& m, const Clay& torso) {
     m.Box({-0.32f, -1.68f, 1.4f, 0.64f, 0.2f, 0.5f}, gold, 0.08f);
 }
 
-// As it falls on boards, or of gold.
+// As it falls on boards, or made of gold.
 void Stone(Body& m, Paint paint) {
     m.Within(Resized(1.05f, {}).Within(Moved({0, -2.3f, 2.95f})), [&] {
         m.Lathe({0, 0, 0}, {{0.55f, -0.75f}, {0.95f, -0.3f}, {1.0f, 0.2f}, {0.7f, 0.65f}, {0.25f, 0.82f}}, paint,
@@ -65,7 +65,7 @@ void ThreeCorneredHat(Body& m) {
                 .Into(m, yellow);
         });
     }
-    // Her sign: a nut.
+    // Her emblem: a nut.
     Clay(0.05f, 0.06f).Egg({0, -2.0f, 3.75f}, {0.34f, 0.16f, 0.42f}).Into(m, bone);
     Clay(0.05f, 0.06f).Egg({0, -2.05f, 4.02f}, {0.42f, 0.18f, 0.2f}).Into(m, bone);
 }

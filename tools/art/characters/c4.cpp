@@ -80,7 +80,7 @@ void ChefsHat(Body& m) {
     });
 }
 
-// One stands upright, one has a bend.
+// One ear is upright, the other one is bent.
 void Ears(Body& m) {
     Clay(0.2f, 0.1f)
         .Curve({{{-0.85f, 0.3f, 3.3f}, 0.5f},

@@ -9,7 +9,7 @@ constexpr Paint fur{0x744A33}, pale{0xD9A873}, leather{0xCF8A45}, jacket{0x3F8A6
 constexpr Paint suit{0xF3F5F8}, orange{0xF5822A}, blue{0x3D7FC4}, steel{0xCBD3DE};
 constexpr Vec3 neck{0, -0.1f, 4.55f};
 
-// It looks over his shoulder.
+// The rocket is visible above his shoulder.
 void Rocket(Body& m, Paint hull) {
     m.Within(Tilted({1.9f, 2.3f, 2.2f}, 0, 16), [&] {
         m.Lathe({0, 0, 0}, {{0.75f, 0}, {1.15f, 0.7f}, {1.3f, 2.6f}, {1.25f, 4.6f}, {1.0f, 5.8f}}, hull, {.sides = 48});

@@ -85,7 +85,7 @@ void Samovar(Body& m) {
     m.Beam(at + Vec3{0, -1.5f, 1.2f}, at + Vec3{0, -1.5f, 0.65f}, 0.1f, gold, 12);
 }
 
-// One is lifted, one rests on his belt.
+// One wing is raised, the other one rests on his belt.
 void Wings(Body& m) {
     Clay()
         .Limb({-2.1f, 0, 4.4f}, {-3.2f, -0.7f, 4.1f}, 0.75f, 0.62f)

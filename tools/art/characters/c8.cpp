@@ -40,7 +40,6 @@ void HolidayShirt(Body& m, const Clay& torso) {
     }
 }
 
-// What holidays are for.
 void IceCream(Model& m) {
     const Vec3 hand{-2.45f, -1.7f, 3.1f};
     m.Cone(hand + Vec3{0, 0, 1.75f}, 0.62f, -1.9f, {0xE0A45C}, {.sides = 28});
@@ -52,7 +51,7 @@ void IceCream(Model& m) {
     m.Ball(hand + Vec3{0.1f, -0.1f, 3.65f}, 0.2f, red);
 }
 
-// A little town that he keeps in the air.
+// A floating miniature town.
 void Town(Body& m, Vec3 at, Paint land, Paint wall, Paint roof) {
     m.Within(Turned(45, {}).Within({at}), [&] {
         m.Box({-0.95f, -0.95f, 0, 1.9f, 1.9f, 0.3f}, land, 0.08f);
@@ -116,7 +115,7 @@ void Lunard(Body& m, int clothes) {
     const bool isHoliday = clothes == 2;
     const Build build{
         .torso = {1.6f, 1.4f, 1.75f}, .stand = 2.45f, .legs = 0.5f, .foot = {0.62f, 0.85f, 0.38f}, .apart = 0.75f};
-    const float spread = isHoliday ? 0.66f : 1;  // nobody needs to fly today
+    const float spread = isHoliday ? 0.66f : 1;  // wings are partly folded on holiday
     m.Within({{}, {spread, 0, 0}}, [&] {
         for (const float side : sides) Wing(m, side);
     });

@@ -6,26 +6,26 @@
 #include "tools/art/caster/Caster.h"
 #include "tools/art/picture/Atlas.h"
 
-// The pictures of one little world. Sizes and places count in units of its film, which is 720 x 1280; y
-// upwards. The middle of a picture is what the film moves and turns it by.
+// The pictures of one short film. Sizes and positions are in units of the film, which is 720 x 1280; y points up. The
+// film moves and rotates a picture around its centre.
 
 struct Photo {
     Vec2 size;         // of the picture
-    Vec2 origin = {};  // where the model's (0, 0, 0) lies, from the picture's middle
-    float unit = 10;   // so many units of the film for one of the model
-    float turn = 0;    // degrees to the left, seen from above
-    float tilt = 0;    // how far one looks down on it; 30 with a turn of 45 is the view of the boards
+    Vec2 origin = {};  // position of the model's origin, from the centre of the picture
+    float unit = 10;   // film units per model unit
+    float turn = 0;    // degrees counter-clockwise, seen from above
+    float tilt = 0;    // downward angle of the camera; a tilt of 30 and a turn of 45 match the view of the boards
     Night night = {.panes = 1};
 };
 
 class ClipArt {
 public:
-    // Wide things, one pixel a unit: sky, hills, water.
+    // Renders wide backgrounds at one pixel per unit: sky, hills, water.
     Shot TakeLand(const Photo& photo, const std::function<void(Model&)>& build) const;
     void AddLand(const std::string& name, const Picture& picture) { m_land.Add(name, picture); }
 
-    // What moves, two pixels a unit: sharp on large screens too. What shines of it at night becomes a
-    // picture of its own, "NAME_lights".
+    // Renders moving objects at two pixels per unit, for large screens. Parts that are lit at night become a separate
+    // picture, "NAME_lights".
     Shot TakeThing(const Photo& photo, const std::function<void(Model&)>& build) const;
     void AddThing(const std::string& name, const Picture& picture) { m_things.Add(name, picture); }
     void AddThing(const std::string& name, const Photo& photo, const std::function<void(Model&)>& build);
@@ -36,12 +36,12 @@ private:
     Atlas m_land{100}, m_things{200};
 };
 
-// From the top down, colours at places from 0 to 1.
+// A vertical gradient: colours at positions from 0 (top) to 1.
 struct Shade {
     float at;
     unsigned rgb;
 };
 Picture PaintSky(int width, int height, const std::vector<Shade>& shades);
 
-// Each world's file in worlds/ holds one.
+// Defined once by each file in worlds/.
 void DrawWorld(ClipArt& art);

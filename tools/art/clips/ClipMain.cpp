@@ -1,4 +1,4 @@
-// Draws the pictures of one little world: `clip_NAME FOLDER` writes the atlases clip_NAME and clip_NAME_land.
+// Renders the pictures of one short film: `clip_NAME FOLDER` writes the atlases clip_NAME and clip_NAME_land.
 
 #include <fmt/format.h>
 
@@ -11,7 +11,7 @@ namespace {
 
 Shot Take(const Photo& photo, int density, const std::function<void(Model&)>& build) {
     const auto fine = float(density);
-    constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale counts along the edge of a cell
+    constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale is measured along the edge of a cell
     Model model;
     model.Within(FacingCamera(photo.turn, photo.tilt), [&] { build(model); });
     return TakePicture(
@@ -19,7 +19,7 @@ Shot Take(const Photo& photo, int density, const std::function<void(Model&)>& bu
                 .height = int(photo.size.y) * density,
                 .middle = {(photo.size.x / 2 + photo.origin.x) * fine, (photo.size.y / 2 - photo.origin.y) * fine},
                 .scale = photo.unit * fine * toCaster,
-                .samples = density > 1 ? 2 : 3,  // in a row and in a column of each pixel
+                .samples = density > 1 ? 2 : 3,  // per row and column of each pixel
                 .hasGround = false,
                 .night = photo.night});
 }

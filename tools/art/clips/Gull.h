@@ -2,8 +2,7 @@
 
 #include "tools/art/clips/Clip.h"
 
-// A gull that flies to the right, as two worlds by the sea have it. Lift: 1 with raised wings, below 0 with lowered
-// ones.
+// A gull flying to the right, used by two films. lift: 1 with raised wings, negative with lowered wings.
 struct GullPaints {
     Paint body, tips, beak;
 };

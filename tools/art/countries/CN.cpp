@@ -14,7 +14,7 @@ constexpr Paint lamp = Lamp(0xFFD98A);
 constexpr Paint greyTiles = InCourses(tileGrey, 0.36), yellowTiles = InCourses(yellow, 0.36);
 constexpr Paint jadeTiles = InCourses(jade, 0.36), bricks = InCourses(brickGrey, 0.5);
 
-// A swept roof under a ridge whose ends turn up. `ridge` is its length in parts of the eaves.
+// A swept roof with upturned ridge ends. `ridge` is its length relative to the eaves.
 void Roof(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang, float ridge = 0.5f) {
     m.Swept(house, rise, tiles, trim, overhang, {ridge, 0.05});
     const float half = (house.width + 2 * overhang) * ridge / 2;
@@ -24,13 +24,13 @@ void Roof(Model& m, const Block& house, float rise, Paint tiles, Paint trim, flo
         m.Beam(top + Vec3{side * half, 0, 0.1}, top + Vec3{side * (half + 0.3f), 0, 0.55}, 0.2, trim, 8, 0.1);
 }
 
-// The lower of two roofs: it leans on the storey above.
+// The lower of two roofs, around the storey above.
 void Skirt(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang, const Block& upper) {
     const float width = house.width + 2 * overhang, depth = house.depth + 2 * overhang;
     m.Swept(house, rise, tiles, trim, overhang, {upper.width / width, upper.depth / depth});
 }
 
-// Paper windows between columns; the columns stand in front of both walls that are seen.
+// Paper windows between columns on both visible walls.
 void Hall(Model& m, const Block& hall, int right, int left, Paint wall, Paint column) {
     m.Box(hall, wall, 0.04);
     const auto side = [&](const Wall& face, int fields) {
@@ -68,7 +68,7 @@ void BambooGrove(Model& m, Vec3 foot) {
 }
 
 void Lantern(Model& m) {
-    // Everything faces the viewer, so that the roof hides nothing of the lantern.
+    // Rotated to face the viewer, so that the roof doesn't hide the lantern.
     m.Within(Turned(-45), [&] {
         m.Box({1.9, 3.6, 0, 6.2, 2.8, 0.3}, marble);
         for (const float x : {2.6f, 7.4f}) {
@@ -208,7 +208,7 @@ void GateOfHonour(Model& m) {
     Roof(m, {3.2, 4.5, 5.8, 3.6, 1.0, 0.3}, 1.35, yellowTiles, jade, 0.7, 0.62);
     for (const float x : {1.2f, 6.8f}) Roof(m, {x, 4.55, 4.0, 2.0, 0.9, 0.3}, 1.05, yellowTiles, jade, 0.5, 0.55);
     for (const float x : {2.65f, 7.35f}) HangingLantern(m, {x, 4.9, 3.3}, 0.42);
-    // Two lions watch the middle gate.
+    // Two lions beside the middle gate.
     for (const float x : {3.4f, 6.6f}) {
         const Block stand = m.Box(Centred(0.8, 0.8, 0.6, {x, 2.5, 0}), marble, 0.08);
         m.Ball(stand.TopMiddle() + Vec3{0, 0.05, 0.35}, 0.36, gold, 1.1);
@@ -221,7 +221,7 @@ void EarthHouse(Model& m) {
     const Vec3 middle{5, 5, 0};
     m.Lathe(middle, {{4.1, 0}, {4.05, 0.7}}, foot, {.sides = 48});
     m.Lathe(middle, {{4.02, 0.7}, {3.9, 3.6}}, earth, {.sides = 48, .open = true});
-    // Outside, over the ridge, and down into the court.
+    // The profile of the ring-shaped roof: up the outside, over the ridge, and down into the courtyard.
     m.Lathe(middle, {{3.9, 3.35}, {4.6, 3.4}, {4.6, 3.58}, {3.5, 4.65}, {2.5, 3.75}, {2.5, 3.55}}, greyTiles,
             {.sides = 48, .open = true});
     m.Lathe(middle, {{2.75, 3.6}, {2.75, 1.8}}, wood, {.sides = 48, .open = true});
@@ -259,7 +259,7 @@ void TeaHouse(Model& m) {
     }
     m.Box({floor.x, floor.y + 0.05f, 1.15, 6.0, 0.12, 0.12}, red, 0.02);
     m.Box({floor.x + 0.05f, floor.y, 1.15, 0.12, 5.6, 0.12}, red, 0.02);
-    // The way over the water turns twice: spirits only walk straight on.
+    // A zigzag bridge.
     for (const Block& part : {Block{6.0, 1.7, 0.1, 0.9, 1.1, 0.4}, Block{4.4, 1.7, 0.1, 2.5, 0.8, 0.4},
                               Block{4.4, 0.7, 0.1, 0.9, 1.8, 0.4}})
         m.Box(part, {0xB98550}, 0.03);
@@ -371,7 +371,7 @@ void Pagoda(Model& m) {
         m.Lathe(roof, {{eaves - 0.1f, -0.08}, {eaves, 0.08}}, red, {.sides = 8, .faceted = true});
         m.Lathe(roof, {{eaves, 0.08}, {eaves - 0.42f, 0.26}, {radius - 0.2f, 0.62}}, tileGrey,
                 {.sides = 8, .faceted = true});
-        // Each corner turns up and carries a little bell.
+        // Upturned corners with small bells.
         for (int corner = 0; corner < 8; corner++) {
             const float angle = (corner + 0.5f) * tau / 8;
             const Vec3 out{std::cos(angle), std::sin(angle), 0};
@@ -391,7 +391,7 @@ void Pagoda(Model& m) {
 void PearlTheatre(Model& m) {
     m.Cylinder({5, 5, 0}, 4.65, 0.9, marble, {.sides = 48});
     m.Cylinder({5, 5, 0.85}, 4.4, 0.12, water, {.sides = 48});
-    // An egg, wide in the picture; a narrower one of glass breaks out of its front.
+    // An ellipsoid, wide in the picture, with a narrower one of glass in its front.
     const auto egg = [&](Vec3 foot, Vec3 size, Paint paint, const Turning& turning) {
         m.Within(Turned(-45), [&] {
             m.Within({foot, {size.x, 0, 0}, {0, size.y, 0}, {0, 0, size.z}}, [&] { m.Dome({}, 1, 1, paint, turning); });
@@ -410,7 +410,7 @@ void PearlTheatre(Model& m) {
 void WovenStadium(Model& m) {
     const Paint band{0xD3D6D8};
     m.Cylinder({5, 5, 0}, 4.6, 0.2, marble, {.sides = 48});
-    // Round the bowl by angle, from foot to rim by t. The rim rises at both ends of the oval.
+    // A point of the bowl: `angle` around it, `t` from the base to the rim. The rim is higher at both ends of the oval.
     const auto at = [](float angle, float t) {
         const float swell = 0.86f + 0.17f * std::sin(t * 1.8f);
         const float rim = 3.7f + 0.95f * std::cos(2 * angle);
@@ -422,7 +422,7 @@ void WovenStadium(Model& m) {
             m.Cylinder({}, 0.52, 1.45, grass, {.sides = 40});
         });
         constexpr int ribs = 30;
-        // The roof's inner edge, over the stands.
+        // The inner edge of the roof, above the stands.
         const auto roof = [&](int i) {
             const Vec3 rim = at(i * tau / ribs, 1);
             return Vec3{5 + (rim.x - 5) * 0.78f, 5 + (rim.y - 5) * 0.78f, rim.z - 0.1f};
@@ -440,7 +440,7 @@ void WovenStadium(Model& m) {
             m.Beam(inner, roof(i + 1), 0.13, white, 6);
             if (i % 2 == 0) m.Ball(inner, 0.15, lamp);
         }
-        // The flame of the games.
+        // The stadium's torch.
         const Vec3 torch = at(tau / 4, 1);
         m.Lathe(torch, {{0.3, -1.5}, {0.2, 1.8}, {0.66, 3.3}, {0.5, 3.3}}, steel, {.sides = 16});
         m.Lathe(torch + Vec3{0, 0, 3.1}, {{0.4, 0}, {0.5, 0.4}, {0.25, 1.0}, {0.02, 1.7}}, Lamp(0xFFA13D),
@@ -479,7 +479,7 @@ void TwistedTower(Model& m) {
     m.Lathe({5, 5, 0.4}, {{2.7, 0}, {2.6, 0.8}}, Glass(0x4F8CA6), {.sides = 30});
     m.Cylinder({5, 5, 1.15}, 2.75, 0.15, white, {.sides = 40});
     constexpr int floors = 20, sides = 5;
-    constexpr float height = 11.6, turn = 1.7;  // sides that it turns by on its way up
+    constexpr float height = 11.6, turn = 1.7;  // number of sides by which it twists from bottom to top
     const Vec3 foot{5, 5, 1.2};
     const auto radius = [](float t) { return 2.35f - 1.0f * t; };
     std::vector<Model::Ring> rings;

@@ -30,7 +30,7 @@ void Shuttered(Model& m, const Wall& wall, const Panes& panes, Paint paint) {
     });
 }
 
-// A row of windows, round above.
+// A row of arched windows.
 Panes Arches(int columns, float width, float height, Paint pane = glass) {
     return {.columns = columns,
             .width = width,
@@ -42,7 +42,7 @@ Panes Arches(int columns, float width, float height, Paint pane = glass) {
             .border = 0.12};
 }
 
-// A block with a passage from front to back; its top is round, or flat.
+// A block with a passage from front to back; its top is arched or flat.
 void Gateway(Model& m, const Block& block, float width, float height, bool isRound, Paint paint) {
     const float left = (block.width - width) / 2, right = left + width;
     Model::Outline outline{{0, 0}, {left, 0}};
@@ -161,7 +161,7 @@ void RedMill(Model& m) {
     const Vec3 foot{5.2, 5.8, 2.85};
     m.Lathe(foot, {{1.65, 0}, {1.15, 3.4}}, crimson, {.sides = 24});
     m.Lathe(foot + Vec3{0, 0, 3.4}, {{1.35, 0}, {1.2, 0.4}, {0.7, 1.05}, {0.02, 1.35}}, iron, {.sides = 24});
-    // Four lit sails face the viewer.
+    // Four lit sails that face the viewer.
     const Vec3 right = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
     const Vec3 hub = foot + front * 1.85f + Vec3{0, 0, 3.1};
     m.Beam(hub - front * 1.0f, hub + front * 0.25f, 0.2, iron, 12);
@@ -211,7 +211,7 @@ void TimberedHouse(Model& m) {
     Shuttered(m, ground.Right().Span(0.2, 2.0), {.width = 0.7, .height = 0.85, .frame = white}, green);
     Shuttered(m, ground.Left(), {.columns = 2, .width = 0.7, .height = 0.85, .frame = white}, green);
 
-    // The storks are at home.
+    // A stork's nest.
     const Vec3 nest{5, 4.6, 8.2};
     m.Lathe(nest, {{0.4, -0.2}, {0.8, 0.25}, {0.8, 0.4}, {0.5, 0.3}}, {0x8A6240}, {.sides = 14, .faceted = true});
     const Vec3 left = Unit({-1, 1, 0});
@@ -332,7 +332,7 @@ void TriumphalArch(Model& m) {
             m.Plate(wall.Span(wall.Width() * i / shields, wall.Width() * (i + 1) / shields).Rows(0.75, 1.5),
                     Circle(0.32), 0.16, 0.06, gold, darkStone);
     }
-    // Carved groups on the piers, and the small arch on the side.
+    // Sculptures on the piers, and the small arch on the side.
     for (const float x : {1.95f, 6.45f}) {
         const Wall pier{{x, 3.2, 0.2}, {x + 1.6f, 3.2, 0.2}, 5};
         m.Panel(pier.Rows(0, 1.1), 0.25, white);
@@ -390,7 +390,7 @@ void GlassPyramid(Model& m) {
                 Glass(i % 2 ? 0x8CCBE4 : 0x7BBEDB), {.sides = 4, .faceted = true});
         m.Beam(corner(-1, -1, t), corner(1, -1, t), 0.07, white, 4);
         m.Beam(corner(-1, -1, t), corner(-1, 1, t), 0.07, white, 4);
-        // Slanting bars in both directions make the diamonds.
+        // Diagonal bars in both directions form diamonds.
         const float u = 2 * t - 1;
         for (const float side : {-1.0f, 1.0f}) {
             m.Beam(corner(u, -1, 0), corner(side, -1, side > 0 ? (1 - u) / 2 : (1 + u) / 2), 0.045, white, 4);
@@ -473,7 +473,7 @@ void Cathedral(Model& m) {
     m.Windows(front.Right().Rows(0, 2.2), Arches(1, 1.15, 1.85, Paint{0x7A4B36}));
     m.Panel(front.Right().Rows(2.2, 2.4), 0.14, white);
     m.Panel(front.Right().Rows(5.2, 5.75), 0.14, white);
-    // The rose: a wheel of coloured glass.
+    // The rose window.
     const Wall rose = front.Right().Rows(3.8, 5);
     m.Plate(rose, Circle(1.12), 0.16, 0.05, white, white);
     m.Plate(rose, Circle(0.92), 0.18, 0.01, Lamp(0x7C8FE8), white);
@@ -497,7 +497,7 @@ void AbbeyIsland(Model& m) {
         m.Cylinder(foot, 0.5, 1.5, stone, {.sides = 16});
         m.Cone(foot + Vec3{0, 0, 1.5}, 0.62, 0.9, darkZinc, {.sides = 16});
     }
-    // One street of houses winds up twice around the rock.
+    // A street of houses spirals twice around the rock.
     const Paint walls[] = {white, stone, {0xF2D9C4}};
     constexpr int houses = 25;
     for (int i = 0; i < houses; i++) {
@@ -527,7 +527,7 @@ void AbbeyIsland(Model& m) {
 void HollowCube(Model& m) {
     m.Cylinder({5, 5, 0}, 4.6, 0.3, darkStone, {.sides = 48});
     const Paint pane = Glass(0x5D95BE);
-    // Turned towards the viewer, so that one looks through it.
+    // Rotated towards the viewer, so that the opening is visible.
     m.Within(Turned(-20), [&] {
         const Block cube{2.1, 3.2, 0.3, 5.8, 3.5, 8.6};
         constexpr float pier = 1.2, opening = 7.1;
@@ -538,12 +538,12 @@ void HollowCube(Model& m) {
             m.Curtain(front.Span(u, u + pier - 0.24f).Rows(0.2, opening), 2, 8, white, pane);
         m.Curtain(front.Span(0.12, 5.68).Rows(opening + 0.15f, 8.45), 10, 2, white, pane);
         m.Curtain(cube.Left().Span(0.15, 3.35).Rows(0.2, 8.45), 5, 10, white, pane);
-        // The far pier is glass on its inner side, too.
+        // The inner side of the far pier is visible, so it needs glass, too.
         const float inner = cube.x + cube.width - pier;
         m.Curtain({{inner, 6.6, 0.8}, {inner, 3.3, 0.8}, opening - 0.6f}, 4, 7, white, pane);
         m.Steps(front, 3.4, 0.5, 3, white);
         m.Box({cube.x + pier, cube.y, 0.3, cube.width - 2 * pier, cube.depth, 0.5}, stone);
-        // Lifts ride up in the open.
+        // Open lifts.
         for (const float x : {4.4f, 5.6f}) m.Cylinder({x, 4.6, 0.7}, 0.07, 6.4, white, {.sides = 8});
         m.Cylinder({5, 4.6, 2.9}, 0.62, 1.3, Glass(0xBFE6F5), {.sides = 16});
         for (const float z : {2.8f, 4.2f}) m.Cylinder({5, 4.6, z}, 0.7, 0.16, red, {.sides = 20});
@@ -611,7 +611,7 @@ void IronTower(Model& m) {
     m.Box({0.9, 4.2, 0.02, 8.2, 1.6, 0.18}, sand, 0.02);
     constexpr float foot = 0.5, height = 12.2;
     constexpr int steps = 20;
-    // Half the width at a height: a hollow curve, as the wind wants it.
+    // Half the width at a height: a concave curve.
     const auto half = [](float z) { return 3.35f * std::pow(1 - z / (height + 0.6f), 2.1f) + 0.17f; };
     const auto at = [&](float x, float y, float z) { return Vec3{5 + x * half(z), 5 + y * half(z), foot + z}; };
     for (const float x : {-1.0f, 1.0f}) {
@@ -623,7 +623,7 @@ void IronTower(Model& m) {
             }
         }
     }
-    // Crosses between the legs, on the two sides that are seen and the two behind.
+    // Cross braces between the legs, on the two visible sides and the two behind.
     for (int side = 0; side < 4; side++) {
         m.Within(Turned(side * 90.0f), [&] {
             for (int i = 5; i < steps; i++) {

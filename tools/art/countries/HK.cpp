@@ -23,12 +23,12 @@ void RedLantern(Model& m, Vec3 middle, float size = 0.4f) {
     m.Cylinder(middle - Vec3{0, 0, size * 1.1f}, size * 0.4f, 0.14, gold, {.sides = 12});
 }
 
-// A line from (x, z) to (x2, z2) in a square around 0 that is 1 wide.
+// A line from (x, z) to (x2, z2) in a square of size 1 around the origin.
 struct Stroke {
     float x, z, x2, z2;
 };
 
-// What shops write above their doors: tea, wine, house, great, pawn.
+// Words on shop signs: tea, wine, house, great, pawn.
 const std::vector<Stroke>& StrokesOf(char32_t sign) {
     static const std::map<char32_t, std::vector<Stroke>> signs{
         {U'茶',
@@ -82,7 +82,7 @@ const std::vector<Stroke>& StrokesOf(char32_t sign) {
     return signs.at(sign);
 }
 
-// A lit board with a word, written from the left or from the top.
+// An illuminated sign with a word, written from the left or from the top.
 void Neon(Model& m, const Wall& wall, Paint light, std::u32string_view word) {
     constexpr float thickness = 0.075f;
     m.Sign(wall, 0.28, dark, light);
@@ -107,7 +107,7 @@ void Neon(Model& m, const Wall& wall, Paint light, std::u32string_view word) {
     }
 }
 
-// A boat's body along x, bow to the right, its deck at `height`.
+// The hull of a boat along x, with its bow to the right and its deck at `height`.
 void Hull(Model& m, Vec3 stern, float length, float width, float height, Paint paint) {
     const auto ring = [&](float out, float z, float bow) {
         const float half = width / 2 + out;
@@ -118,7 +118,7 @@ void Hull(Model& m, Vec3 stern, float length, float width, float height, Paint p
     m.Loft(ring(-0.35, 0, -0.2), ring(0, height, 0.4), paint);
 }
 
-// The lit ground floor that towers stand on.
+// The illuminated ground floor of towers.
 void ShopWindows(Model& m, const Block& foot, int columns) {
     const Panes panes{.columns = columns,
                       .width = 0.78f * foot.width / columns,
@@ -137,7 +137,7 @@ void SteamerStall(Model& m) {
     const Block top = m.Box(counter.Above(0.22, 0.2), bamboo);
     for (const float x : {2.6f, 7.5f})
         for (const float y : {3.4f, 6.0f}) m.Cylinder({x, y, 0}, 0.13, y > 5 ? 5.6f : 4.5f, wood, {.sides = 8});
-    // Baskets of dumplings, one on the other.
+    // A stack of dumpling baskets.
     const auto baskets = [&](Vec3 foot, float radius, int count) {
         for (int i = 0; i < count; i++) {
             const Vec3 at = foot + Vec3{0, 0, i * 0.5f};
@@ -179,7 +179,7 @@ void StiltHouse(Model& m) {
     }
     m.Box({2.25, 2.35, 2.4, 5.7, 0.12, 0.13}, wood, 0.02);
     m.Box({2.25, 2.35, 2.4, 0.12, 5.7, 0.13}, wood, 0.02);
-    // Washing dries on the rail, and a lantern shows the way home.
+    // Laundry on the rail, and a lantern.
     const Paint shirts[] = {yellow, pink, white};
     for (int i = 0; i < 3; i++) m.Box({3.0f + i * 0.8f, 2.2, 1.75, 0.6, 0.12, 0.75}, shirts[i], 0.04);
     m.Cylinder({7.7, 2.5, 1.8}, 0.09, 2.3, wood, {.sides = 8});
@@ -191,7 +191,7 @@ void StiltHouse(Model& m) {
 
 void Junk(Model& m) {
     m.Cylinder({5, 5, 0}, 4.7, 0.14, sea, {.sides = 48});
-    // Seen from its sunny side.
+    // Rotated, so that the side with more light is visible.
     m.Within(Turned(-90), [&] {
         Hull(m, {1.5, 5, 0.1}, 6.5, 2.6, 1.5, wood);
         m.Box({1.4, 3.65, 1.35, 6.1, 2.7, 0.22}, {0xB97B45}, 0.05);
@@ -219,7 +219,7 @@ void Junk(Model& m) {
                                        {0.1f * size, 4.3f * size},  {-0.9f * size, 3.6f * size},
                                        {-1.3f * size, 1.8f * size}};
             m.Plate(cloth, shape, 0.16, 0.03, red, red);
-            // Battens fan out from the mast's foot side.
+            // Battens, spread like a fan from the lower end of the mast.
             for (int i = 0; i < 5; i++) {
                 const float t = i / 4.0f;
                 m.Beam({x - (1.22f - 0.2f * t) * size, 4.64, 2.35f + (0.05f + 3.3f * t) * size},
@@ -287,7 +287,7 @@ void BalconyHouse(Model& m) {
     m.Box(roof.Above(0.05, -0.25), jade);
     m.Cylinder({6.1, 6.3, 7.9}, 0.6, 0.9, grey);
     m.Box({3.5, 5.4, 7.9, 1.3, 1.2, 0.7}, turquoise);
-    // Two boards hang out over the street, turned to whoever comes.
+    // Two signs over the street, turned towards passers-by.
     const Wall board = OnRound({2.5, 2.1, 2.6}, 0.6, 0, 1.35, 4.2);
     Neon(m, board, neonPink, U"大茶樓");
     for (const float z : {0.5f, 3.7f}) m.Beam(board.end + Vec3{0, 0, z}, Vec3{3.4, 2.6, 2.6f + z}, 0.08, dark);
@@ -321,7 +321,7 @@ void Tram(Model& m) {
     for (const float y : {4.2f, 5.6f}) m.Ball({1.58, y, 0.95}, 0.23, neonYellow);
     m.Sign({{1.55, 5.6, 2.66}, {1.55, 4.3, 2.66}, 0.42}, 0.1, dark, neonYellow);
     for (const float x : {2.9f, 4.1f, 6.0f, 7.2f}) m.Beam({x, 3.95, 0.5}, {x, 3.7, 0.5}, 0.36, dark, 16);
-    // The pole on the roof reaches for the wire.
+    // The trolley pole and the overhead wire.
     m.Beam({5.4, 5, 5.5}, {3.4, 5, 7.0}, 0.1, dark, 6);
     m.Beam({0.7, 5, 7.1}, {9.3, 5, 7.1}, 0.06, dark, 4);
     for (const float x : {1.3f, 8.7f}) {
@@ -391,7 +391,7 @@ void NightMarket(Model& m) {
     m.Awning(hall.Right(), 1.95, 1.25, turquoise, white, 9);
     const Block roof = m.Box(hall.Above(0.25, 0.15), white);
     m.Box(roof.Above(0.05, -0.25), {0xA88FC0});
-    // Boards on a frame, bigger than the house is high.
+    // Advertising boards on a frame that is higher than the house.
     for (const float x : {2.5f, 5.0f, 7.4f}) m.Box({x, 3.0, 3.9, 0.2, 0.2, 3.3}, dark, 0.02);
     Neon(m, {{2.0, 2.9, 4.2}, {8.0, 2.9, 4.2}, 1.6}, neonPink, U"大酒樓");
     Neon(m, {{2.9, 2.9, 5.9}, {7.1, 2.9, 5.9}, 1.35}, neonBlue, U"茶樓");
@@ -417,7 +417,7 @@ void CableCar(Model& m) {
     }
     const Block head = m.Box(Centred(2.4, 0.5, 0.45, mast + Vec3{0, 0, 5.1}), red);
     m.Ball(head.TopMiddle() + Vec3{0, 0, 0.25}, 0.26, redLamp);
-    // The rope hangs a little between valley, mast and summit.
+    // The cable sags between valley, mast and summit.
     const Vec3 top = mast + Vec3{0, -0.3, 5.3}, valley{0.5, 5.6, 6.3}, summit{9.6, 5.6, 7.4};
     m.Beam(valley, top, 0.08, dark, 6);
     m.Beam(top, summit, 0.08, dark, 6);
@@ -457,7 +457,7 @@ void BuildingSite(Model& m) {
                      .border = 0.06};
     m.Windows(house, hole, hole);
     m.Box(house.Above(0.05, -0.1), grey);
-    // Poles and rungs of bamboo, tied together, on both sides.
+    // Bamboo scaffolding on both sides.
     const auto scaffold = [&](const Wall& wall) {
         m.Against(wall, [&] {
             for (int i = 0; i <= 5; i++)
@@ -527,7 +527,7 @@ void RainbowEstate(Model& m) {
     slab({1.5, 4.7, 0, 2.9, 4.0, 8.9}, 7, 0);
     slab({5.6, 3.8, 0, 2.9, 4.0, 6.0}, 5, 2);
     m.Ball({2.95, 6.7, 9.75}, 0.2, redLamp);
-    // Where everybody meets after school.
+    // A basketball court.
     m.Box({2.0, 1.1, 0, 5.4, 2.3, 0.1}, {0xE8875C}, 0.02);
     m.Box({2.3, 1.35, 0.04, 4.8, 1.8, 0.1}, turquoise, 0.02);
     m.Plate({{3.7, 2.25, 0}, {5.7, 2.25, 0}, 1}, {{-0.05, 0}, {0.05, 0}, {0.05, 0.16}, {-0.05, 0.16}}, 0.9, 0.01, white,
@@ -550,7 +550,7 @@ void Lookout(Model& m) {
               {.columns = 4, .width = 0.65, .height = 0.7, .frame = white, .glass = neonYellow, .sill = false});
     for (const float x : {3.3f, 5.9f}) m.Box({x, 4.0, 3.8, 0.8, 2.0, 2.6}, white, 0.1);
     m.Box({4.3, 4.4, 3.8, 1.4, 1.4, 2.6}, seaGlass);
-    // The bowl: hollow above, round below, as deep as the house.
+    // The bowl: concave at the top, round at the bottom, as deep as the house.
     const auto bowl = [&](float half, float low, float rise, float thickness) {
         Model::Outline outline;
         for (int i = 0; i <= 16; i++) {
@@ -666,7 +666,7 @@ void CrownTower(Model& m) {
         z += heights[i];
         m.Cylinder({5, 5, z - 0.15f}, radii[i] + 0.12f, 0.25, white, {.sides = sides, .faceted = true});
     }
-    // Fins lean inwards around the top, like fingers around a light.
+    // Fins that lean inwards around the top.
     m.Dome({5, 5, z}, 1.0, 0.9, neonYellow);
     for (int i = 0; i < sides; i++) {
         const float angle = (i + 0.5f) * tau / sides;
@@ -681,7 +681,7 @@ void CrownTower(Model& m) {
 void PrismTower(Model& m) {
     const Block foot = m.Box(m.Box({1.6, 1.6, 0, 6.8, 6.8, 0.5}, concrete).Above(0.9, -0.4), white);
     ShopWindows(m, foot, 5);
-    // Four triangular shafts share the middle edge; each ends at a height of its own.
+    // Four triangular shafts that meet in the centre, with different heights.
     constexpr float base = 1.4, half = 2.2, slope = 1.7, floor = 0.85;
     const Vec2 corners[] = {{-half, -half}, {half, -half}, {half, half}, {-half, half}};
     const float tops[] = {6.1, 8.6, 13.2, 10.9};
@@ -689,7 +689,7 @@ void PrismTower(Model& m) {
     for (int i = 0; i < 4; i++) {
         const Vec2 a = corners[i], b = corners[(i + 1) % 4];
         const float shoulder = tops[i] - slope;
-        // Their inner walls don't quite touch: what lies in one plane would flicker.
+        // A small gap between their inner walls avoids z-fighting.
         const Vec2 in{(a.x + b.x) * 0.01f, (a.y + b.y) * 0.01f};
         const auto ring = [&](float z) {
             return std::vector<Vec3>{at({a.x * 0.97f + in.x, a.y * 0.97f + in.y}, z),
@@ -714,7 +714,7 @@ void PrismTower(Model& m) {
         edge(at(a, shoulder), at({}, tops[i]));
         edge(at(b, shoulder), at({}, tops[i]));
         edge(at({}, base), at({}, tops[i]));
-        // Crosses over the glass, as wide as they are high.
+        // Cross braces on the glass, as wide as they are high.
         for (float z = base; z < shoulder - 0.4f; z += 2 * half) {
             const float next = std::min(z + 2 * half, shoulder), part = (next - z) / (2 * half);
             edge(at(a, z), at(across(part), next));

@@ -1,7 +1,7 @@
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/theme/Country.h"
 
-// Logs and white window frames, green roofs, onions.
+// Logs and white window frames, green roofs, onion domes.
 
 namespace {
 
@@ -12,7 +12,7 @@ constexpr Paint gold = Metal(0xF4B73A), silver = Metal(0xB4C4D0), glass = Glass(
 constexpr Paint lamp = Lamp(0xFFE7A0), redLamp = Lamp(0xF0412E);
 constexpr Paint greenRoof = InCourses(green, 0.42);
 
-// Stands on the top of each church and faces the viewer.
+// The cross on top of each church, facing the viewer.
 void Cross(Model& m, Vec3 foot, float height) {
     const Vec3 right = Unit({1, -1, 0});
     const auto bar = [&](float z, float half, float slant) {
@@ -40,7 +40,7 @@ void Cupola(Model& m, Vec3 foot, float radius, float drum, Paint paint, const Tu
     Cross(m, foot + Vec3{0, 0, drum + radius * 2.05f}, radius * 0.95f);
 }
 
-// A row of windows, round above.
+// A row of arched windows.
 Panes Arches(int columns, float width, float height, Paint pane, Paint frame = white) {
     return {.columns = columns,
             .width = width,
@@ -67,7 +67,7 @@ void RoundGables(Model& m, const Wall& wall, int count, Paint face, Paint edge) 
     }
 }
 
-// Carved and white, as every village has them: a pointed top and shutters.
+// A carved white window frame with a pointed top and shutters.
 void CarvedWindow(Model& m, const Wall& wall, float height, Paint shutters) {
     const float middle = wall.Width() / 2;
     m.Windows(wall, {.width = 0.75, .height = height, .frame = white, .glass = glass, .border = 0.14});
@@ -125,7 +125,7 @@ void Samovar(Model& m) {
         m.Beam(foot + front * 1.2f + Vec3{0, 0, 1.35}, foot + front * 2.0f + Vec3{0, 0, 1.3}, 0.15, gold, 10);
         m.Beam(foot + front * 1.8f + Vec3{0, 0, 1.3}, foot + front * 1.8f + Vec3{0, 0, 1.75}, 0.1, gold, 8);
         m.Ball(foot + front * 1.8f + Vec3{0, 0, 1.8}, 0.17, {0x3A2E35});
-        // The teapot keeps warm on top.
+        // The teapot on top.
         const Vec3 pot = foot + Vec3{0, 0, 3.8};
         m.Lathe(pot, {{0.4, 0}, {0.78, 0.35}, {0.74, 0.75}, {0.35, 1.05}}, white, {.sides = 28});
         m.Lathe(pot, {{0.795, 0.42}, {0.775, 0.66}}, blue, {.sides = 28, .open = true});
@@ -176,7 +176,7 @@ void Windmill(Model& m) {
         m.Windows(OnRound(foot + Vec3{0, 0, 1.2}, 1.85, turn, 1, 1.5),
                   {.width = 0.6, .height = 0.8, .frame = white, .glass = lamp});
     m.Door(OnRound(foot, 2.05, 0, 1.4, 2), 0.95, 1.5, blue, white);
-    // Four arms of lattice, wide enough for the wind of the steppe.
+    // Four wide lattice sails.
     const Vec3 right = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
     const Vec3 hub = foot + front * 2.15f + Vec3{0, 0, 3.9};
     m.Beam(hub - front * 1.2f, hub + front * 0.2f, 0.24, wood, 10);
@@ -227,7 +227,7 @@ void Dacha(Model& m) {
     m.Hip(house, 2.2, roof, 0.4, 2.0);
     m.Windows(house.Left(),
               {.columns = 3, .width = 0.75, .height = 1.35, .frame = white, .glass = glass, .border = 0.16});
-    // A glazed veranda, as long as the summer.
+    // A glazed veranda.
     const Block veranda = m.Box({2.5, 2.6, 0.4, 3.0, 1.0, 2.1}, white);
     m.Windows(
         veranda.Right(),
@@ -272,7 +272,7 @@ void RailwayStation(Model& m) {
             {.sides = 4, .faceted = true});
     m.Lathe(ledge.TopMiddle() + Vec3{0, 0, 2.05}, {{0.3, 0}, {0.02, 0.9}}, gold);
 
-    // The night train is ready.
+    // A train at the platform.
     m.Box({0.6, 1.0, 0, 8.8, 1.5, 0.12}, grey);
     for (const float y : {1.3f, 2.1f}) m.Box({0.6, y, 0.1, 8.8, 0.12, 0.1}, dark, 0.02);
     const Block coach = m.Box({4.1, 1.15, 0.4, 4.6, 1.2, 1.35}, red, 0.12);
@@ -346,7 +346,7 @@ void Theatre(Model& m) {
     m.Windows(house.Right().Span(0.4, 6.6).Rows(0, 2.6),
               {.columns = 5, .width = 0.7, .height = 1.9, .frame = white, .glass = lamp, .sill = false});
     m.Box(m.Box(house.Above(0.3, 0.15), white).Above(0.06, -0.25), {0xB8B4AC});
-    // Behind the front the stage rises, with room for the scenery above.
+    // The stage house behind the front is higher, for the scenery.
     const Block stage = m.Box({2.5, 4.9, 4.0, 5.0, 3.2, 1.7}, pale);
     m.Windows(stage.Left(), {.columns = 3, .width = 0.5, .height = 0.7, .frame = white, .glass = glass, .sill = false});
     m.Gable(stage, 1.3, greenRoof, pale, Along::Y, 0.25);
@@ -524,7 +524,7 @@ void RocketMonument(Model& m) {
         {.columns = 5, .width = 0.75, .height = 0.6, .frame = white, .glass = lamp, .sill = false, .border = 0.06},
         {.columns = 6, .width = 0.75, .height = 0.6, .frame = white, .glass = lamp, .sill = false, .border = 0.06});
     m.Box(m.Box(foot.Above(0.15, 0.1), white).Above(0.06, -0.3), {0xA9B0BA});
-    // The trail bends as it climbs, and narrows towards the rocket.
+    // The trail is curved and gets narrower towards the rocket.
     constexpr int steps = 18;
     constexpr float height = 8.6;
     const auto middle = [&](float t) {
@@ -559,7 +559,7 @@ void RocketMonument(Model& m) {
 
 void TelevisionTower(Model& m) {
     m.Cylinder({5, 5, 0}, 3.6, 0.35, stone, {.sides = 40});
-    // Ten legs of concrete open towards the ground.
+    // Ten concrete legs that spread towards the ground.
     m.Lathe({5, 5, 0.35}, {{2.5, 0}, {1.5, 1.4}, {0.95, 3.2}, {0.7, 6.3}}, white, {.sides = 28});
     for (int i = -2; i <= 2; i++)
         m.Windows(OnRound({5, 5, 0.4}, 2.32, i * 36.0f, 0.9, 1.1), Arches(1, 0.6, 0.75, lamp));
@@ -623,7 +623,7 @@ void PaintedCathedral(Model& m) {
     const Panes arch = Arches(5, 0.75, 1.1, lamp);
     m.Windows(gallery, arch, arch);
     m.Box(m.Box(gallery.Above(0.2, 0.12), white).Above(0.08, -0.2), green);
-    // Eight towers around the tent: no two onions are alike.
+    // Eight towers around the central one, each with a different dome.
     const auto tower = [&](Vec2 at, float radius, float height, Paint first, Paint second, float twist) {
         const Vec3 foot{at.x, at.y, 2.2};
         m.Lathe(foot, {{radius, 0}, {radius, height}}, brick, {.sides = 8, .faceted = true});

@@ -72,7 +72,7 @@ void ThatchedCottage(Model& m) {
     const Block eaves = m.Box(house.Above(0.5, 0.6), straw, 0.22);
     m.Hip(eaves, 2.5, straw, -0.08, 3.4);
     m.Box({3.2, 4.85, 5.2, 3.6, 0.5, 0.3}, ridge, 0.12);
-    // The thatch rises over a window under the roof.
+    // The thatched roof is raised over a dormer window.
     m.Beam({4.1, 2.42, 3.0}, {4.1, 4.6, 3.0}, 0.95, straw, 20);
     m.Windows({{3.4, 2.42, 2.6}, {4.8, 2.42, 2.6}, 0.9}, {.width = 0.8, .height = 0.6, .frame = timber});
     m.Windows(house.Left().Rows(0.3, 2.1), {.columns = 2, .width = 0.9, .height = 0.95, .frame = timber});
@@ -98,7 +98,7 @@ void CornerShop(Model& m) {
     m.Windows(side.Rows(0.3, 4.2), {.columns = 2, .rows = 2, .width = 0.85, .height = 1.05});
     m.Windows(front.Rows(4.5, 5.6), {.width = 0.7, .height = 0.8, .arched = true});
     m.Chimney({3.6, 6.0, 5}, 2.0, brick, 2);
-    // Fruit in boxes, and a letter from the baker: what a shop puts on the pavement.
+    // Crates of fruit on the pavement.
     const Paint fruit[] = {{0xF2A03D}, {0x8CBF4F}, {0xE0503F}};
     for (int i = 0; i < 3; i++) {
         const Block crate = m.Box({2.5f + i * 1.05f, 1.5, 0, 0.9, 0.75, 0.5}, {0xB98550}, 0.03);
@@ -129,7 +129,7 @@ void OldInn(Model& m) {
     m.Windows(ground.Left().Rows(0.4, 1.7), {.columns = 2, .width = 1.0, .height = 0.85});
     m.Chimney({6.4, 6.3, 4.6}, 2.4, brick, 2);
 
-    // The sign swings from its own post.
+    // The sign hangs from a separate post.
     m.Cylinder({8.2, 2.0, 0}, 0.13, 4.1, timber, {.sides = 8});
     m.Beam({8.2, 2.0, 3.85}, {6.9, 2.0, 3.85}, 0.09, timber, 6);
     m.Sign({{6.75, 2.05, 2.35}, {8.05, 2.05, 2.35}, 1.35}, 0.15, gold, green);
@@ -221,7 +221,7 @@ void Mill(Model& m) {
         .columns = 4, .rows = 2, .width = 0.85, .height = 0.95, .frame = paleStone, .arched = true, .border = 0.1};
     m.Windows(hall, window, window);
     m.Box(hall.Above(0.2, 0.12), paleStone);
-    // Saw teeth: glass towards the left, slate behind it.
+    // A sawtooth roof: glass on the left side, slate behind it.
     constexpr int teeth = 4;
     const float step = hall.width / teeth;
     for (int i = 0; i < teeth; i++) {
@@ -466,20 +466,20 @@ void GlassSpike(Model& m) {
         const float t = i / float(rows), next = (i + 1) / float(rows);
         m.Lathe(middle, {{size(t), t * height}, {size(next), next * height}}, Glass(i % 2 ? 0x7DB4D2 : 0x93C6DE),
                 {.sides = 4, .faceted = true});
-        // Floors draw thin white lines on both sides.
+        // Thin white lines between the floors on both sides.
         const float half = size(t) / std::sqrt(2.0f) + 0.02f;
         const Vec3 edge = middle + Vec3{-half, -half, t * height};
         m.Beam(edge, edge + Vec3{2 * half, 0, 0}, 0.07, white, 4);
         m.Beam(edge, edge + Vec3{0, 2 * half, 0}, 0.07, white, 4);
     }
-    // The glass ends in splinters that don't quite meet.
+    // The glass faces end in separate points.
     for (const auto& [x, y, top] : {Vec3{-1, -1, 13.1}, {1, -1, 12.2}, {-1, 1, 12.6}}) {
         const float half = base / std::sqrt(2.0f);
         m.Beam(middle + Vec3{x * half, y * half, 0}, middle + Vec3{x * 0.12f, y * 0.12f, top}, 0.14, white, 4, 0.06);
     }
     m.Ball(middle + Vec3{-0.1, -0.1, 13.2}, 0.16, Lamp(0xFF6A55));
 
-    // A bus waits at the foot.
+    // A bus in front.
     const Block bus = m.Box({2.6, 0.8, 0.2, 3.4, 1.25, 2.1}, red, 0.18);
     const Panes panes{.columns = 4,
                       .width = 0.55,
@@ -532,7 +532,7 @@ void ClockTower(Model& m) {
     for (const float x : {ledge.x + 0.2f, ledge.x + ledge.width - 0.2f})
         for (const float y : {ledge.y + 0.2f, ledge.y + ledge.depth - 0.2f})
             Pinnacle(m, {x, y, ledge.Top()}, 1.1, paleStone, 0.3);
-    // Roof, lantern, roof.
+    // A roof in three parts, with a lantern between two slopes.
     m.Lathe(ledge.TopMiddle(), {{2.1, 0}, {1.15, 1.3}}, slates, {.sides = 4, .faceted = true});
     const Block lantern = m.Box(Centred(1.5, 1.5, 0.75, ledge.TopMiddle() + Vec3{0, 0, 1.3}), gold);
     m.Panel(lantern.Left().Rows(0.12, 0.65).Span(0.2, 1.3), 0.04, lamp);

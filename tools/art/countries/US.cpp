@@ -21,7 +21,7 @@ void HotDogStand(Model& m) {
             m.Plate(cart.Right(), Circle(0.62, 24, {u, -0.1}), 0.3, 0.06, dark, dark);
             m.Plate(cart.Right(), Circle(0.3, 16, {u, -0.1}), 0.36, 0.05, white, white);
         }
-        // The sausage lies across the front and is longer than its bun, as it should be.
+        // The sausage is longer than its bun.
         const Vec3 bun{4.35, 4.45, counter.Top() + 0.3f}, across = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
         const auto roll = [&](Vec3 middle, float length, float radius, Paint paint) {
             m.Beam(middle - across * length, middle + across * length, radius, paint, 16);
@@ -65,14 +65,14 @@ void LogCabin(Model& m) {
 void RedBarn(Model& m) {
     const Paint boards = InCourses({0xC2452F}, 0.4), tin{0x74839A};
     const Block barn = m.Box({2.2, 2.4, 0, 4.4, 5.0, 2.4}, boards);
-    // The bent roof: steep below, flat above, with the gable wall between.
+    // A gambrel roof: steep at the bottom, flat at the top, with the gable wall between.
     const Wall front = barn.Right();
     const Model::Outline gable{{-2.2, 2.3}, {2.2, 2.3}, {1.55, 3.9}, {0, 4.75}, {-1.55, 3.9}};
     m.Plate(front, gable, 0.02, 0.01, boards, boards);
     const auto slope = [&](Vec3 from, Vec3 to) {
         for (const float mirror : {-1.0f, 1.0f}) {
             const auto at = [&](Vec3 p, float y) { return Vec3{4.4f + mirror * p.x, y, p.z}; };
-            // A plank of roof from front to back.
+            // One section of the roof, from front to back.
             for (float y = 2.1f; y < 7.6f; y += 0.56f) m.Beam(at(from, y + 0.28f), at(to, y + 0.28f), 0.4, tin, 4);
         }
     };
@@ -287,7 +287,7 @@ void SeasideHotel(Model& m) {
         Panes other = window;
         other.columns = right;
         m.Windows(body, window, other);
-        // Teal brows shade each row of windows.
+        // Teal ledges above each row of windows.
         for (int i = 1; i <= rows; i++)
             m.Box({block.x - 0.15f, block.y - 0.15f, block.z + block.height * i / rows - 0.1f, block.width + 0.3f,
                    block.depth + 0.3f, 0.2},
@@ -309,7 +309,7 @@ void SeasideHotel(Model& m) {
 
 void ProwBuilding(Model& m) {
     const Paint face{0xE2C59B}, trim{0xF1E2C4};
-    // The sharp edge points at the viewer.
+    // The sharp edge of the building points at the viewer.
     const Model::Outline plan{{2.1, 1.7}, {8.6, 4.7}, {8.2, 8.2}, {4.7, 8.6}, {1.7, 2.1}};
     const auto ring = [&](float size) {
         Model::Outline outline = plan;
@@ -361,7 +361,7 @@ void GlassTwins(Model& m) {
 
 void SpireTower(Model& m) {
     const Paint face{0xEBDDC2}, crown{0x8FA6B8};
-    // A setback: pale piers with dark strips of glass between.
+    // A tower section: pale piers with dark strips of glass between.
     const auto setback = [&](const Block& block, int strips) {
         const Block body = m.Box(block, face);
         for (const Wall& wall : {body.Left(), body.Right()}) {

@@ -1,4 +1,4 @@
-// Draws the white shapes that particles are made of; the game tints them.
+// Renders the white shapes used for particles; the game tints them.
 // `art_effects FOLDER` writes the atlas effects.
 
 #include <fmt/format.h>
@@ -15,7 +15,7 @@ namespace {
 
 constexpr float size = 128, middle = size / 2;
 
-// Distance from the middle: 1 at the edge of the picture.
+// Distance from the centre: 1 at the edge of the picture.
 float Distance(float x, float y) { return std::hypot(x - middle, y - middle) / middle; }
 
 float Smooth(float from, float to, float value) {
@@ -35,27 +35,27 @@ float Cone(float x, float y) {
     return 0.85f * Smooth(1, 0.55f, across) * Smooth(0, 0.1f, along) * Smooth(1, 0.45f, along);
 }
 
-// Thick in front, thin behind, for sparks that fly upwards.
+// Thick at the front, thin at the back, for sparks that fly upwards.
 float Streak(float x, float y) {
     const float along = y / size, width = 0.12f + 0.88f * (1 - along);
     const float across = std::fabs(x - 16) / (15 * width);
     return Smooth(1, 0.1f, across) * Smooth(0, 0.12f, along) * Smooth(1, 0.25f, along);
 }
 
-// A sun behind something great: broad rays of unequal length.
+// A sunburst behind an important object: broad rays of different lengths.
 float Rays(float x, float y) {
     const float distance = std::hypot(x - size, y - size) / size, angle = std::atan2(y - size, x - size);
     const float ray = Smooth(0.1f, 0.5f, std::sin(11 * angle)), length = 0.86f + 0.12f * std::sin(3 * angle);
     return (0.25f + 0.75f * ray) * Smooth(length, 0.2f, distance);
 }
 
-// Lies on the ground: twice as wide as high.
+// A ring on the ground: twice as wide as high.
 float Ring(float x, float y) {
     const float distance = Distance(x, middle + (y - middle) * 2);
     return Smooth(0.62f, 0.84f, distance) * Smooth(0.99f, 0.88f, distance);
 }
 
-// Four points with a glowing middle.
+// A star with four points and a glowing centre.
 float Sparkle(float x, float y) {
     const float u = std::fabs(x - middle) / middle, v = std::fabs(y - middle) / middle;
     const float edge = std::sqrt(u) + std::sqrt(v);
@@ -71,7 +71,7 @@ float Puff(float x, float y) {
 }
 
 float Drop(float x, float y) {
-    // Round below, drawn out to a point above.
+    // A drop: round at the bottom, pointed at the top.
     const float t = std::clamp((y - 6) / 74, 0.0f, 1.0f);
     const float radius =
         y < 80 ? 34 * std::pow(std::sin(t * tau / 4), 1.6f) : std::sqrt(std::max(0.0f, 34 * 34 - (y - 80) * (y - 80)));
@@ -82,7 +82,7 @@ struct Lump {
     float x, y, radius;
 };
 
-// A cloud: lumps with light from the upper left and blue in their folds, the nearest ones drawn last.
+// A cloud made of lumps, with light from the upper left and blue shadows; the nearest lumps are drawn last.
 Picture Cloud(int width, int height, const std::vector<Lump>& lumps) {
     const Pixel light{1, 1, 1, 1}, fold{0.66f, 0.79f, 0.93f, 1};
     Picture cloud(width, height);
@@ -101,7 +101,7 @@ Picture Cloud(int width, int height, const std::vector<Lump>& lumps) {
     return cloud;
 }
 
-// Closes the view.
+// A thick cloud that covers the screen.
 Picture ThickCloud() {
     return Cloud(440, 290,
                  {{150, 96, 80},
@@ -116,7 +116,7 @@ Picture ThickCloud() {
                   {384, 196, 48}});
 }
 
-// Far away in the sky: its foot dissolves in the haze.
+// A distant cloud whose lower part fades into the haze.
 Picture FarCloud(const std::vector<Lump>& lumps) {
     Picture cloud = Cloud(300, 150, lumps);
     for (int y = 0; y < cloud.Height(); y++)
@@ -124,7 +124,7 @@ Picture FarCloud(const std::vector<Lump>& lumps) {
     return cloud;
 }
 
-// Corners from -1 to 1; one half is a little darker, so that pieces flicker as they turn.
+// Corners from -1 to 1; one half is slightly darker, so that rotating pieces flicker.
 Picture Shard(const std::vector<Vec2>& corners) {
     const auto triangles = Triangulate(corners);
     const auto contains = [&](float x, float y) {
@@ -148,7 +148,7 @@ Picture Shard(const std::vector<Vec2>& corners) {
     return shard;
 }
 
-// What flies through the air of a place, grey along its veins. 64 pixels; corners as above.
+// Leaves and petals, with grey veins. 64 pixels; corners as above.
 Picture Leaf(const std::vector<Vec2>& outline, const std::function<float(Vec2)>& vein) {
     Picture leaf = Shard(outline);
     for (int y = 0; y < 64; y++) {
@@ -161,7 +161,7 @@ Picture Leaf(const std::vector<Vec2>& outline, const std::function<float(Vec2)>&
     return leaf;
 }
 
-// Both halves of an outline, given its right one from the bottom up.
+// Mirrors the right half of an outline, given from bottom to top.
 std::vector<Vec2> BothSides(std::vector<Vec2> right) {
     for (int i = int(right.size()) - 1; i >= 0; i--)
         if (right[i].x > 0.01f) right.push_back({-right[i].x, right[i].y});
@@ -172,7 +172,7 @@ float Flake(float x, float y) {
     const float u = (x - middle) / middle, v = (y - middle) / middle, distance = std::hypot(u, v);
     const float sixth = tau / 6, angle = std::remainder(std::atan2(v, u), sixth);
     const float along = distance * std::cos(angle), across = std::fabs(distance * std::sin(angle));
-    // Six arms with a pair of twigs each.
+    // A snowflake: six arms with a pair of twigs each.
     float arm = Smooth(0.09f, 0.05f, across) * Smooth(0.96f, 0.9f, along);
     for (const float root : {0.42f, 0.66f}) {
         const float twig = std::fabs(across - (along - root));
@@ -223,7 +223,7 @@ void AddFlyingThings(Atlas& atlas) {
 
 }  // namespace
 
-// A skin that shines in all colours at its rim and hardly in its middle.
+// A bubble that is iridescent at its rim and almost transparent in the middle.
 Picture SoapBubble(int side) {
     Picture bubble(side, side);
     const float half = static_cast<float>(side) / 2;
@@ -240,7 +240,7 @@ Picture SoapBubble(int side) {
     return bubble;
 }
 
-// The window that every bubble mirrors.
+// The reflection of a window on the bubble.
 float Gleam(float x, float y) {
     const float dx = x / 32 - 1, dy = y / 32 - 1, way = std::hypot(dx, dy), turn = std::atan2(dy, dx);
     const float across = 1 - std::fabs(way - 0.74f) / 0.14f,

@@ -1,4 +1,4 @@
-// The game's icon: `art_emblem FOLDER` writes app_icon.png there, and app_icon_48.png for title bars and lists.
+// The application icon: `art_emblem FOLDER` writes app_icon.png, and app_icon_48.png for title bars and lists.
 #include <algorithm>
 #include <cmath>
 #include <string>
@@ -37,7 +37,7 @@ Picture DrawStatue() {
     return cell.Cut(cell.Visible());
 }
 
-// Takes back what scaling down blurs.
+// Sharpens the picture, because scaling down blurs it.
 Picture Sharpened(Picture picture, float amount) {
     const Picture blurred = picture.Blurred(1);
     for (int y = 0; y < picture.Height(); y++) {

@@ -1,7 +1,7 @@
-// What the buildings of the world map keep and need.
+// Icons of what the buildings on the world map store and need.
 #include "tools/art/icons/IconKit.h"
 
-// Open, with something to see in it.
+// An open box with visible contents.
 void Crate(Model& m) {
     constexpr Paint plank{0xE0A35C}, darkPlank{0xB97A3A}, inside{0x6E4526};
     const Block crate = m.Box(Centred(6.6, 6.6, 4.4, {5, 5, -4.0}), plank, 0.1);

@@ -1,4 +1,4 @@
-// What the player collects and spends: as icons, and in heaps in the shop.
+// Things that the player collects and spends, as icons and in heaps in the shop.
 #include "tools/art/icons/IconKit.h"
 
 void Gem(Model& m) {
@@ -45,12 +45,12 @@ void EmptyHeart(Model& m) {
 
 namespace {
 
-// Right of a jagged crack, or left of it.
+// The part to the right or left of a jagged crack.
 Model::Outline HalfOfHeart(bool isRight) {
     const Model::Outline heart = HeartShape();
     const auto middle =
         std::find_if(heart.begin() + 1, heart.end(), [](const Vec2& p) { return std::fabs(p.x) < 0.05f; });
-    const Model::Outline crack{{-0.9f, 0.9f}, {0.8f, -0.5f}, {-0.6f, -2.1f}};  // downwards
+    const Model::Outline crack{{-0.9f, 0.9f}, {0.8f, -0.5f}, {-0.6f, -2.1f}};  // from top to bottom
     Model::Outline half;
     if (isRight) {
         half.assign(heart.begin(), middle + 1);
@@ -174,7 +174,7 @@ const std::array<NamedIcon, 6> toolIcons{{
     {"icon_shuffle", Dice, {"icon_item_shuffle"}},
 }};
 
-// As large as fits, in the middle.
+// Scaled to fit, centred.
 Picture Shrunk(const Picture& picture, int width, int height) {
     const Region visible = picture.Visible();
     const float scale = std::min(static_cast<float>(width) / static_cast<float>(visible.width),

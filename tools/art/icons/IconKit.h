@@ -9,18 +9,18 @@
 #include <functional>
 #include <vector>
 
-// What the pictures of things share.
+// Shared parts of the icons.
 
 inline constexpr Paint white{0xFBF7EF}, gold{0xFFCB3D}, darkGold{0xF0A020}, red{0xF0523F}, wood{0xC98A4B};
 inline constexpr Paint steel = Metal(0x8FA2B8);
 
-// Shapes hang on this wall: (0, 0) is the middle of the icon, which reaches from -5 to 5.
+// Flat shapes are attached to this wall: (0, 0) is the centre of the icon, which extends from -5 to 5.
 inline const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};
 
-// Turned and tilted a little, so that the thickness shows.
+// Slightly rotated and tilted, so that the thickness is visible.
 inline void Facing(Model& m, const std::function<void()>& build) { m.Within(FacingCamera(18, 10), build); }
 
-// Leaning to the left within the picture.
+// Tilted to the left.
 inline Frame Leaning(float degrees) {
     const float angle = degrees / 360 * tau, c = std::cos(angle), s = std::sin(angle);
     return {{}, {c, 0, s}, {0, 1, 0}, {-s, 0, c}};
@@ -37,7 +37,7 @@ inline Model::Outline Arrow(float tail, float tip, float width, float head) {
     return {{tail, -width}, {neck, -width}, {neck, -head}, {tip, 0}, {neck, head}, {neck, width}, {tail, width}};
 }
 
-// As large as fits into that size, in its middle.
+// Scales the picture to fit into this size, centred.
 Picture Shrunk(const Picture& picture, int width, int height);
 
 // --- Goods.cpp
@@ -47,7 +47,7 @@ Model::Outline HeartShape();
 void Heart(Model& m);
 void EmptyHeart(Model& m);
 void BrokenHeart(Model& m);
-void LeftOfHeart(Model& m);  // the two halves of one that still lie together
+void LeftOfHeart(Model& m);  // the two halves of a broken heart, still side by side
 void RightOfHeart(Model& m);
 void Ticket(Model& m);
 void Rewind(Model& m);
@@ -57,14 +57,14 @@ void Upgrade(Model& m);
 void Swap(Model& m);
 void Dice(Model& m);
 
-// A picture and the names under which an atlas holds it.
+// A picture and its names in an atlas.
 struct NamedIcon {
     const char* name;
     void (*build)(Model&);
     std::vector<const char*> otherNames = {};
     int size = 256;
 };
-// What helps in a game, by the names that buttons, prizes and stages give it.
+// Tools, with the names that buttons, prizes and stages use.
 extern const std::array<NamedIcon, 6> toolIcons;
 
 // --- Gifts.cpp

@@ -1,5 +1,5 @@
-// Draws the icons of things: thick shapes in the light of the buildings, 256 pixels.
-// `art_icons FOLDER BADGE...` writes the atlas icons; the badges are those of the countries.
+// Renders the icons: thick shapes with the same lighting as the buildings, 256 pixels. `art_icons FOLDER BADGE...`
+// writes the atlas icons, including the badges of the countries.
 
 #include <fmt/format.h>
 
@@ -53,7 +53,7 @@ void HouseWithPlus(Model& m) {
     HouseWithSign(m, {0x1FA673}, {0x14805A}, plus);
 }
 
-// One costs no more than a video.
+// A house that is paid for by watching a video.
 void HouseWithVideo(Model& m) { HouseWithSign(m, {0xF2663B}, {0xC74A24}, {{-0.8f, -1.2f}, {1.3f, 0}, {-0.8f, 1.2f}}); }
 
 void Trophy(Model& m) {
@@ -71,7 +71,7 @@ void Trophy(Model& m) {
                     return Vec3{side * (2.6f + 1.9f * std::cos(angle)), 0, 1.6f + 1.9f * std::sin(angle)};
                 };
                 m.Beam(at(i), at(i + 1), 0.36, metal, 12);
-                m.Ball(at(i), 0.36, metal);  // closes the bend
+                m.Ball(at(i), 0.36, metal);  // fills the gap between two segments
             }
         }
         m.Plate({{-1, -2.75, 1.6}, {1, -2.75, 1.6}, 1}, StarShape(5, 1.35, 0.65), 0.5, 0.15, white, white);
@@ -92,7 +92,7 @@ void Calendar(Model& m) {
     });
 }
 
-// Of a crane. The rope above it is drawn by whoever lets it down; its tip holds at the lower edge.
+// A crane hook. The screen that lowers it draws the rope; its tip is at the lower edge.
 void Hook(Model& m) {
     constexpr float outer = 2.5f, inner = 1.4f;
     Model::Outline bend;
@@ -116,7 +116,7 @@ void Hook(Model& m) {
 void Map(Model& m) {
     constexpr Paint land{0x8ED081}, sea{0x7CCBEA};
     m.Within(FacingCamera(0, 12), [&] {
-        for (int i = 0; i < 3; i++) {  // folded to and fro
+        for (int i = 0; i < 3; i++) {  // three panels, folded alternately
             const float x = -4.5f + i * 3, near = i % 2 ? 0.9f : 0.0f;
             const Wall fold{{x, near, -3.4}, {x + 3, 0.9f - near, -3.4}, 6.8};
             m.Panel(fold, 0.25, white, 0.02);
@@ -168,7 +168,7 @@ void Album(Model& m) {
     });
 }
 
-// Upright, in the colour of a seat of a match.
+// Upright, in the colour of a match seat.
 template <uint32_t colour>
 void Rocket(Model& m) {
     m.Within(FacingCamera(0, -6), [&] {
@@ -186,7 +186,7 @@ void Rocket(Model& m) {
     });
 }
 
-// Copper with a paw: what is earned in matches and spent on characters.
+// A copper coin with a paw: earned in matches and spent on characters.
 void MatchCoin(Model& m) {
     const Paint copper{0xF08A3C}, edge{0xC9602A}, field{0xFFB25E}, paw{0x9C4420};
     Facing(m, [&] {
@@ -205,7 +205,7 @@ void MatchCoin(Model& m) {
     });
 }
 
-constexpr int LARGE = 400;  // opened in the middle of the screen
+constexpr int LARGE = 400;  // size of presents that open in the centre of the screen
 
 const NamedIcon icons[] = {
     {"icon_gem", Gem},
@@ -246,7 +246,7 @@ const NamedIcon icons[] = {
     {"rocket_04", Rocket<0xFFB62E>},
 };
 
-// Those of counters and of the world map's buildings, in the size at which they are shown.
+// Icons of counters and of the buildings on the world map, in their display size.
 struct SmallIcon {
     const char* name;
     const char* of;
@@ -283,7 +283,7 @@ void Add(Atlas& atlas, const NamedIcon& icon) {
         if (std::string_view(small.of) == icon.name) atlas.Add(small.name, Shrunk(picture, small.width, small.height));
 }
 
-// Roofs of all countries beside each other, cut off below.
+// The roofs of all countries side by side, cut off at the bottom.
 Picture Skyline(const std::string& folder, const std::vector<std::string>& codes) {
     constexpr int levels[] = {13, 10, 16, 12, 15, 9};
     constexpr int size = 1000, height = 200, most = 210;

@@ -29,7 +29,7 @@ void AddRoundButton(Atlas& atlas, const char* name, int size, const char* sign, 
 
 void Draw(Atlas& atlas, const std::string& name, int width, int height, Corners corners,
           const std::function<void(Canvas&, const Canvas::Box&)>& draw) {
-    constexpr int room = 48;  // for the widest shadow
+    constexpr int room = 48;  // margin for the widest shadow
     constexpr int scale = Canvas::pixelsPerUnit;
     Canvas canvas(width + 2 * room, height + 2 * room);
     draw(canvas, {room, room, double(width), double(height)});

@@ -79,7 +79,7 @@ Canvas& Canvas::Text(const std::string& text, double size, double x, double y) {
     pango_font_description_free(font);
     pango_layout_set_text(layout.get(), text.c_str(), -1);
 
-    constexpr double capitals = 0.72;  // their height, for a font of size 1
+    constexpr double capitals = 0.72;  // height of capital letters at font size 1
     PangoRectangle ink;
     pango_layout_get_extents(layout.get(), &ink, nullptr);
     const double middle = (ink.x + ink.width / 2.0) / PANGO_SCALE;

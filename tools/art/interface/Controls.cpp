@@ -11,7 +11,7 @@ void DrawKnob(Canvas& canvas, double x, double y, double radius) {
     canvas.Circle(x, y, radius).Fill({{0, white}, {1, 0xEDF0F5}});
 }
 
-// A groove with light at its foot.
+// A sunken track with light at its lower edge.
 void DrawTrack(Canvas& canvas, const Canvas::Box& area, unsigned dark, unsigned light) {
     canvas.Round(area, area.height / 2).Fill({{0, dark}, {0.35, light}, {1, light}});
 }
@@ -86,7 +86,7 @@ void AddControls(Atlas& atlas) {
     bar("progress_fill", 28, 0x45C895, confirm);
     bar("progress_fill_accent", 28, 0xFA8B63, accent);
 
-    // Bars of one length, to be filled: their round ends stay round.
+    // Bars of fixed length for the style "filled", which keeps their ends round.
     Draw(atlas, "store_fill", 156, 28, {}, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Round(area, 14).Fill({{0, 0x63DBAE}, {0.5, 0x3CC491}});
     });

@@ -1,4 +1,4 @@
-// Two screens put together from the finished atlases, to look at while working on them.
+// Two example screens made from the finished atlases, for working on the art.
 
 #include "tools/art/interface/Gallery.h"
 

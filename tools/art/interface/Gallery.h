@@ -2,5 +2,5 @@
 
 #include <string>
 
-// Writes one picture of made-up screens; FOLDER holds the atlases.
+// Writes a picture of example screens; FOLDER contains the atlases.
 void WriteGallery(const std::string& file, const std::string& folder);

@@ -3,7 +3,7 @@
 #include "tools/art/interface/Canvas.h"
 #include "tools/art/picture/Atlas.h"
 
-// The flat half of the look: everything that is pressed, read or counted. README.md lists it.
+// The flat pictures of the user interface: everything that is pressed, read or counted. README.md lists them.
 void AddPlates(Atlas& atlas);
 void AddButtons(Atlas& atlas);
 void AddControls(Atlas& atlas);
@@ -20,7 +20,7 @@ constexpr unsigned paper = 0xF3EEE4, whiteLip = 0xC9D2E2;
 constexpr unsigned off = 0xDDE2EA, offLip = 0xC3CBD8, offText = 0x8A95AB;
 }  // namespace colours
 
-// Corners that keep their size when a plate stretches, in units.
+// Borders that keep their size when a plate is stretched, in units.
 struct Corners {
     int left = 0, bottom = 0, right = 0, top = 0;
     constexpr Corners() = default;
@@ -28,19 +28,19 @@ struct Corners {
     constexpr Corners(int l, int b, int r, int t) : left(l), bottom(b), right(r), top(t) {}
 };
 
-// Draws a sprite for an area of this size; shadows may fall around it.
+// Draws a sprite for an area of this size; shadows may extend beyond it.
 void Draw(Atlas& atlas, const std::string& name, int width, int height, Corners corners,
           const std::function<void(Canvas& canvas, const Canvas::Box& area)>& draw);
 
 struct Face {
     unsigned rgb, lip;
 };
-// A face on its lip, with light from above and a soft shadow. The area holds both.
+// A button face with a darker lower edge, lit from above, with a soft shadow. The area contains face and edge.
 void DrawButton(Canvas& canvas, const Canvas::Box& area, double radius, double lip, Face face);
 
 struct Sign {
     const char* name;
     void (*draw)(Canvas& canvas, unsigned rgb);  // around (0, 0), within -24 to 24
 };
-// Signs by name ("home"), for buttons that carry one.
+// Icons by name ("home"), for buttons.
 void DrawSign(Canvas& canvas, const std::string& name, double x, double y, double scale, unsigned rgb);

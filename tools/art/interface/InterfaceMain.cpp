@@ -1,4 +1,4 @@
-// `art_interface FOLDER` writes the atlas interface; `--sheet FILE FOLDER` shows it on screens.
+// `art_interface FOLDER` writes the atlas interface; `--sheet FILE FOLDER` renders it on example screens.
 
 #include <fmt/format.h>
 

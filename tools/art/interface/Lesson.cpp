@@ -1,4 +1,4 @@
-// Pictures of the first guided game: how to swipe.
+// Pictures of the tutorial: how to swipe.
 
 #include "tools/art/interface/Interface.h"
 
@@ -31,7 +31,7 @@ void DrawHand(Canvas& canvas) {
     for (const double x : {11.5, 34.5, 55.5}) canvas.Line({{x, x < 12 ? 62.0 : 70.0}, {x, 92}}).Stroke(3.5, 0xC9D2E2);
 }
 
-// From (0, 0) to the right; fades in from its tail.
+// An arrow from (0, 0) to the right that fades in from its tail.
 void DrawArrow(Canvas& canvas, double length) {
     constexpr double half = 15, head = 34;
     const std::vector<std::pair<double, double>> outline{{0, -4},     {length - head, -half}, {length - head, -head},
@@ -43,7 +43,7 @@ void DrawArrow(Canvas& canvas, double length) {
 }
 
 void AddSwipe(Atlas& atlas, const char* name, bool isToTheLeft) {
-    // The rows of the board rise one in two.
+    // The rows of the board have a slope of 1 : 2.
     constexpr double slope = 26.565;
     Draw(atlas, name, 300, 240, {}, [&](Canvas& canvas, const Canvas::Box& area) {
         const double x = isToTheLeft ? area.x + 205 : area.x + 45, y = area.y + 128;

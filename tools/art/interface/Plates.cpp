@@ -4,7 +4,7 @@ using namespace colours;
 
 namespace {
 
-// A plate with its shadow. The shadow shows nowhere through the plate.
+// A plate with its shadow. The shadow isn't drawn below the plate itself.
 void DrawPlate(Canvas& canvas, const Canvas::Box& area, double radius, double down, double softness,
                const Canvas::Gradient& face) {
     canvas.Shadow(down, softness, ink, 0.25, [&](Canvas& c) { c.Round(area.Inset(2), radius).Fill(ink); });
@@ -38,7 +38,7 @@ void AddPlates(Atlas& atlas) {
     Draw(atlas, "dialog", 96, 160, 46, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 44, 14, 32, {{0.29, white}, {0.71, paper}});
     });
-    // A page leaves the screen at the foot.
+    // A page extends below the lower edge of the screen.
     Draw(atlas, "page", 96, 96, {46, 2, 46, 46}, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Shadow(-4, 24, ink, 0.25, [&](Canvas& c) { c.Round(area, 44, 0).Fill(ink); });
         canvas.Round(area, 44, 0).Clear();
@@ -49,7 +49,7 @@ void AddPlates(Atlas& atlas) {
         canvas.Round(area, 36, 0).Clear();
         canvas.Round(area, 36, 0).Fill(white);
     });
-    // Rows and groups on a dialog or page.
+    // Backgrounds of rows and groups on a dialog or page.
     Draw(atlas, "panel", 64, 64, 30, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Shadow(3, 8, ink, 0.12, [&](Canvas& c) { c.Round(area, 28).Fill(ink); });
         canvas.Round(area, 28).Clear();
@@ -67,7 +67,7 @@ void AddPlates(Atlas& atlas) {
         canvas.Round(area, 24).Fill({{0, 0xE4E9F1}, {0.4, 0xF1F4F8}, {1, 0xF4F6FA}});
         canvas.Round(area.Inset(1), 23).Stroke(2, {{0, 0xBCC6D8}, {0.5, 0xD3DAE6}, {1, 0xDDE3EC}});
     });
-    // A level's number on its building, and tips that point at something below them.
+    // Tags with the level number of buildings, and tips that point at something below them.
     Draw(atlas, "tag", 44, 40, {21, 19, 21, 19}, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Round(area, 20).Fill(ink, 0.86);
         canvas.Round(area.Inset(1), 19).Stroke(2, white, 0.9);

@@ -129,7 +129,7 @@ void Pencil(Canvas& canvas, unsigned rgb) {
 void Spanner(Canvas& canvas, unsigned rgb) {
     canvas.Within(0, 0, 45, 1, [&] {
         canvas.Line({{0, -4}, {0, 20}}).Stroke(9, rgb);
-        canvas.Arc(0, -12, 9, -55, 235).Stroke(8, rgb);  // its jaw opens upwards
+        canvas.Arc(0, -12, 9, -55, 235).Stroke(8, rgb);  // the jaw of the spanner opens upwards
     });
 }
 
@@ -147,7 +147,7 @@ constexpr Sign signs[] = {
 void DrawSign(Canvas& canvas, const std::string& name, double x, double y, double scale, unsigned rgb) {
     for (const Sign& sign : signs) {
         if (sign.name != name) continue;
-        // On a sheet of its own: a sign may cut holes into itself.
+        // Drawn on a separate canvas, because an icon may cut holes into itself.
         Canvas own(canvas.Width(), canvas.Height());
         own.Within(x, y, 0, scale, [&] { sign.draw(own, rgb); });
         canvas.Lay(own.Take());
@@ -158,7 +158,7 @@ void DrawSign(Canvas& canvas, const std::string& name, double x, double y, doubl
 
 namespace {
 
-// Whether a player wants to play again: a hand up, a closed door, or he still thinks.
+// Whether a player wants a rematch: a raised hand (yes), a closed door (no) or an hourglass (undecided).
 void DrawVote(Canvas& canvas, double x, double y, int vote) {
     constexpr unsigned GREEN = colours::confirm, GREY = colours::offText, SAND = 0xE39A1C;
     canvas.Within(x, y, 0, 1, [&] {

@@ -2,7 +2,7 @@
 
 using namespace colours;
 
-// The plates of stages on their road, 104 across. The number stands in the middle.
+// The plates of the stages on the road, 104 wide, with the number in the centre.
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 using namespace colours;
 
-// The game's name as large letters on a lip, like its buttons.
+// The game's name in large letters with a darker lower edge, like its buttons.
 void AddTitle(Atlas& atlas) {
     Draw(atlas, "title", 600, 180, {}, [](Canvas& canvas, const Canvas::Box& area) {
         const double x = area.x + 300, y = area.y + 84;

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The smaller of two distances, rounded where they meet.
+// A smooth minimum of two distances.
 float Melt(float a, float b, float width) {
     if (width <= 0) return std::min(a, b);
     const float near = std::max(width - std::fabs(a - b), 0.0f) / width;
@@ -20,7 +20,7 @@ float ToLimb(Vec3 p, const Clay::Knot& from, const Clay::Knot& to) {
     return Length(reach - along * share) - std::lerp(from.radius, to.radius, share);
 }
 
-// A smooth curve through b and c; a and d are their neighbours.
+// A spline from b to c; a and d are the neighbouring points.
 template <class T>
 T Smooth(T a, T b, T c, T d, float t) {
     const float t2 = t * t, t3 = t2 * t;
@@ -28,7 +28,7 @@ T Smooth(T a, T b, T c, T d, float t) {
            0.5f;
 }
 
-// The grid in which a body's skin is searched: one point in each field that the surface crosses.
+// The grid for generating the mesh: one vertex in each cell that the surface crosses (surface nets).
 struct Grid {
     Vec3 low;
     float size;
@@ -48,15 +48,15 @@ struct Grid {
     }
 };
 
-// Clothes have edges, and are thin.
+// Clothes need a finer mesh, because they are thin and have sharp edges.
 constexpr float CLOTHES_GRAIN = 0.7f;
 
-// Corner number `corner` of a field: its bits tell the side along x, y and z.
+// The bits of `corner` select the side along x, y and z.
 Vec3 CornerOf(int corner) { return {float(corner & 1), float(corner >> 1 & 1), float(corner >> 2)}; }
 
 }  // namespace
 
-// --- what a body is made of
+// --- shapes
 
 Clay& Clay::Add(Vec3 middle, Vec3 halves, Field field) {
     m_parts.push_back({middle, halves, std::move(field)});
@@ -143,10 +143,10 @@ Clay Clay::Thicker(float by) const {
     return grown;
 }
 
-// --- its skin
+// --- mesh
 
 float Clay::At(Vec3 p) const {
-    constexpr float NEAR = 0.6f;  // farther away the box around a part is close enough
+    constexpr float NEAR = 0.6f;  // at a greater distance, the distance to the bounding box is exact enough
     constexpr float EDGE = 0.08f;
     float distance = 1e9f;
     for (const Part& part : m_parts) {
@@ -173,7 +173,7 @@ void Clay::Into(Model& model, Paint paint) const {
         for (int y = 0; y < grid.rows; y++)
             for (int x = 0; x < grid.columns; x++) field[grid.Index(x, y, z)] = At(grid.Place(x, y, z));
 
-    // In each field that the surface crosses, a point in the middle of the crossed edges, drawn onto the surface.
+    // Creates a vertex in each cell that the surface crosses: the average of the crossed edges, moved onto the surface.
     std::vector<int> pointOf(field.size(), -1);
     std::vector<Vec3> points, normals;
     grid.Visit(0, [&](int x, int y, int z) {
@@ -199,7 +199,7 @@ void Clay::Into(Model& model, Paint paint) const {
         normals.push_back(Slope(p));
     });
 
-    // Around each crossed edge lie four such fields.
+    // Each crossed edge is surrounded by four such cells, which form a quad.
     std::vector<int> corners;
     grid.Visit(1, [&](int x, int y, int z) {
         const bool isInside = field[grid.Index(x, y, z)] < 0;
@@ -215,7 +215,7 @@ void Clay::Into(Model& model, Paint paint) const {
     model.Skin(points, normals, corners, paint);
 }
 
-// --- what it adds to models
+// --- output
 
 void Model::Skin(const std::vector<Vec3>& points, const std::vector<Vec3>& normals, const std::vector<int>& corners,
                  Paint paint) {

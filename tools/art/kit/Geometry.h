@@ -3,10 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-// Points, places and walls that buildings are described with.
-// A cell is 10 x 10 units: x runs to the upper right of the picture, y to the upper left, z up.
-// The camera stands in front of the corner (0, 0), so that only walls facing -x ("left") and
-// -y ("right") are seen.
+// Points, frames and walls for describing buildings.
+// A cell is 10 x 10 units: x points to the upper right of the picture, y to the upper left, z up. The camera is in
+// front of the corner (0, 0), so only walls facing -x ("left") and -y ("right") are visible.
 
 constexpr float tau = 2 * std::numbers::pi_v<float>;
 
@@ -31,7 +30,7 @@ inline Vec3 Unit(Vec3 a) {
     return length > 0 ? a * (1 / length) : a;
 }
 
-// Where a part stands and how it is turned: what is built within a frame uses its axes.
+// A coordinate system: position and rotation of a part. Everything built within a frame uses its axes.
 struct Frame {
     Vec3 origin;
     Vec3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1};
@@ -43,7 +42,7 @@ struct Frame {
     }
 };
 
-// Turned to the left (seen from above) or resized, around a point that stays where it is.
+// Rotated counter-clockwise (seen from above) or scaled around a fixed point.
 inline Frame Turned(float degrees, Vec3 around = {5, 5, 0}) {
     const float angle = degrees / 360 * tau, c = std::cos(angle), s = std::sin(angle);
     Frame frame{{}, {c, s, 0}, {-s, c, 0}, {0, 0, 1}};
@@ -55,8 +54,8 @@ inline Frame Resized(float scale, Vec3 around = {5, 5, 0}) {
 }
 inline Frame Moved(Vec3 by) { return {by}; }
 
-// An upright wall from `start` to `end`, left to right as seen from outside. What hangs on it is
-// placed by its distance from the left end and its height above the wall's foot.
+// An upright wall from `start` to `end`, left to right as seen from outside. Positions on it are the distance from its
+// left end and the height above its lower edge.
 struct Wall {
     Vec3 start, end;
     float height = 0;
@@ -69,8 +68,8 @@ struct Wall {
     Wall Span(float from, float to) const { return {start + Along() * from, start + Along() * to, height}; }
 };
 
-// A piece of wall on a round tower. At 0 degrees it faces the viewer, beyond 0 it turns to the
-// right. On an octagonal one use 0.924 of its radius, and steps of 45 degrees.
+// A section of the wall of a round tower. 0 degrees faces the viewer, positive angles are further right. For an
+// octagonal tower use 0.924 of its radius and steps of 45 degrees.
 inline Wall OnRound(Vec3 foot, float radius, float degrees, float width, float height) {
     const float angle = (0.625f + degrees / 360) * tau;
     const Vec3 out{std::cos(angle), std::sin(angle), 0}, along{-out.y, out.x, 0};
@@ -78,7 +77,7 @@ inline Wall OnRound(Vec3 foot, float radius, float degrees, float width, float h
     return {middle - along * (width / 2), middle + along * (width / 2), height};
 }
 
-// An upright box: its corner nearest to the camera, then width (x), depth (y) and height (z).
+// A box: its corner nearest to the camera, then width (x), depth (y) and height (z).
 struct Block {
     float x, y, z, width, depth, height;
 
@@ -87,17 +86,17 @@ struct Block {
     Vec3 TopMiddle() const { return {x + width / 2, y + depth / 2, Top()}; }
     Wall Left() const { return {{x, y + depth, z}, {x, y, z}, height}; }
     Wall Right() const { return {{x, y, z}, {x + width, y, z}, height}; }
-    // A block on top of this one that stands out by `out` on all sides (or in, if negative).
+    // A block on top of this one, larger by `out` on all sides (smaller if negative).
     Block Above(float newHeight, float out = 0) const {
         return {x - out, y - out, Top(), width + 2 * out, depth + 2 * out, newHeight};
     }
-    // The same block, `out` larger on all sides, from its foot to `newHeight`.
+    // The same block, larger by `out` on all sides, with a new height.
     Block Around(float newHeight, float out) const {
         return {x - out, y - out, z, width + 2 * out, depth + 2 * out, newHeight};
     }
 };
 
-// A block in the middle of the cell, or around any other point.
+// A block around the centre of the cell, or around another point.
 inline Block Centred(float width, float depth, float height, Vec3 at = {5, 5, 0}) {
     return {at.x - width / 2, at.y - depth / 2, at.z, width, depth, height};
 }

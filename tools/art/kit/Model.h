@@ -7,34 +7,34 @@
 #include "tools/art/kit/Geometry.h"
 #include "tools/art/kit/Paint.h"
 
-// The box of bricks that buildings are made of. A building is a function that puts solids,
-// roofs, windows and trees into a Model; the caster then takes its picture.
+// The building kit. A building is a function that adds solids, roofs, windows and trees to a Model, which the caster
+// then renders.
 //
 //   Block house = model.Box({2.6, 3.2, 0, 4.8, 4.2, 3.6}, white);
 //   model.Gable(house, 2.1, blue, white);
 //   model.Windows(house.Left(), {.columns = 2, .rows = 2});
 //
-// Solids may overlap freely: shadows and edges come out right by themselves.
+// Solids may overlap freely; hidden parts, shadows and edges are rendered correctly.
 
 struct Triangle {
     Vec3 a, b, c;
     Vec3 normalA, normalB, normalC;
     Paint paint;
-    int pane;   // triangles of one pane are lit together
-    int layer;  // changes with the paint: of two faces in one plane, the later one is seen
+    int pane;   // triangles with the same pane are lit together
+    int layer;  // changes with the paint: of two coplanar faces, the later one is visible
 };
 
-// Ridge or stripes along x (to the upper right) or along y (to the upper left).
+// Direction of ridges and stripes: along x (to the upper right) or along y (to the upper left).
 enum class Along { X, Y };
 
-// Look of what is turned on a lathe. With a stripe, its sides change colour `stripes` times.
+// Options for solids of revolution. With a stripe colour, the sides alternate in `stripes` stripes.
 struct Turning {
     int sides = 24;
-    bool faceted = false;  // true shows the sides: tents, octagonal towers
+    bool faceted = false;  // true: flat sides, for tents and octagonal towers
     std::optional<Paint> stripe = std::nullopt;
     int stripes = 8;
-    float twist = 0;    // turns by this many stripes from foot to top, for onions
-    bool open = false;  // no lids: rings, courts, bowls
+    float twist = 0;    // rotation from bottom to top, in stripes; for onion domes
+    bool open = false;  // without top and bottom: rings, courtyards, bowls
 };
 
 struct Panes {
@@ -62,25 +62,24 @@ public:
 
     const std::vector<Triangle>& Triangles() const { return m_triangles; }
 
-    // Everything that `build` adds stands in this frame: Turned(45), Resized(1.2), Moved({1, 0,
-    // 0}).
+    // Everything that `build` adds is transformed by this frame: Turned(45), Resized(1.2), Moved({1, 0, 0}).
     void Within(const Frame& frame, const std::function<void()>& build);
-    // The same, in front of a wall: x along it, y into it, z up from its foot.
+    // The same, relative to a wall: x along it, y into it, z up from its lower edge.
     void Against(const Wall& wall, const std::function<void()>& build);
 
     // -- Solids (Solids.cpp) --
 
-    // Chamfered: 0.05 to 0.1 on houses, 0.25 on vehicles. Gives the block back for what follows.
+    // Chamfer: 0.05 to 0.1 for houses, 0.25 for vehicles. Returns the block, for adding roofs and walls to it.
     Block Box(const Block& block, Paint paint, float chamfer = 0.07f);
-    // Any outline, raised; `taper` resizes the top around the outline's middle.
+    // An extruded outline; `taper` scales the top around the outline's centre.
     void Prism(const Outline& outline, float z, float height, Paint paint, float taper = 1);
-    // An outline over x and z, standing upright from `y` on: bridges, gates, stairs.
+    // An upright outline in x and z, extruded along y: bridges, gates, stairs.
     void Profile(const Outline& outline, float y, float depth, Paint paint);
-    // Skin between two rings of equal length, with lids if wanted: hulls, shells, sails.
+    // A surface between two rings with the same number of points, with optional end caps: hulls, shells, sails.
     void Loft(const std::vector<Vec3>& from, const std::vector<Vec3>& to, Paint paint, bool closeFrom = true,
               bool closeTo = true);
     void Beam(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 6, float endRadius = -1);
-    // Radius by height above `foot`, from the bottom up.
+    // A profile: radius by height above `foot`, from bottom to top.
     void Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const Turning& turning = {});
     void Cylinder(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
     void Cone(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
@@ -88,24 +87,24 @@ public:
     void Onion(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
     void Ball(Vec3 middle, float radius, Paint paint, float squash = 1);
     void Columns(Vec3 foot, float ringRadius, float height, float radius, int count, Paint paint);
-    // Land: a skin over an area, lifted by `height`, painted field by field. Smooth, however steep.
+    // Terrain: a surface over an area, raised by `height` and coloured per field, with smooth shading.
     struct Area {
         float x, y, width, depth;
     };
     void Relief(const Area& area, float step, const std::function<float(float x, float y)>& height,
                 const std::function<Paint(Vec3 place)>& paint);
-    // A flat shape with thickness and bevelled front, seen from outside `wall`; (0, 0) is the
-    // middle of the wall's foot. Stars, arrows, clock hands, letters.
+    // A flat shape with thickness and a bevelled front, seen from outside `wall`: stars, arrows, clock hands, letters.
+    // (0, 0) is the centre of the wall's lower edge.
     void Plate(const Wall& wall, const Outline& outline, float thickness, float bevel, Paint face, Paint edge);
 
-    // -- Roofs (Roofs.cpp): each takes the block that it covers --
+    // -- Roofs (Roofs.cpp): each function takes the block to cover --
 
     void Gable(const Block& house, float rise, Paint roof, Paint gable, Along ridge = Along::X, float overhang = 0.4f);
-    // All four sides lean in. `ridge` is the length of the flat top: 0 makes a pyramid.
+    // A hip roof. `ridge` is the length of the ridge: 0 makes a pyramid.
     void Hip(const Block& house, float rise, Paint roof, float overhang = 0.3f, float ridge = 0);
-    // Steep sides with a row of dormers, and a flat top.
+    // A mansard roof: steep sides with a row of dormers, and a flat top.
     void Mansard(const Block& house, float rise, Paint roof, const Dormers& dormers);
-    // Hollow slopes with lifted corners. `top` is the size of the ridge in parts of the eaves.
+    // Concave slopes with raised corners. `top` is the size of the ridge relative to the eaves.
     void Swept(const Block& house, float rise, Paint roof, Paint trim, float overhang = 0.9f, Vec2 top = {0.05f, 0.05f},
                float lift = 0.6f);
     void Battlements(const Block& tower, Paint paint, float size = 0.45f);
@@ -113,16 +112,16 @@ public:
 
     // -- On walls (Walls.cpp) --
 
-    // A grid of windows, spread evenly.
+    // A grid of evenly spaced windows.
     void Windows(const Wall& wall, const Panes& panes);
-    // The same on both walls that are seen.
+    // The same on both visible walls.
     void Windows(const Block& house, const Panes& left, const Panes& right);
-    // A wall of glass: a pane in every field, thin bars between.
+    // A glass wall: a pane in every field, with thin bars between.
     void Curtain(const Wall& wall, int columns, int rows, Paint bars, Paint glass, float bar = 0.12f);
-    // In the middle of the wall unless moved: cut the wall with Span first.
+    // Centred on the wall; for another position, first cut the wall with Span.
     void Door(const Wall& wall, float width, float height, Paint paint, Paint frame);
     void Awning(const Wall& wall, float height, float depth, Paint first, Paint second, int stripes = 6);
-    // A board that stands out from the wall and covers it from edge to edge.
+    // A raised board that covers the whole wall.
     void Panel(const Wall& wall, float thickness, Paint paint, float chamfer = 0.05f);
     // A board with a border around a lit face.
     void Sign(const Wall& wall, float thickness, Paint border, Paint face);
@@ -135,9 +134,9 @@ public:
     void Fir(Vec3 foot, float size, Paint leaves = {0x3F7F59});
     void Hedge(const Block& block, Paint leaves = {0x5E9C48});
     void Bench(Vec3 foot, Along along, Paint paint = {0x9A6A43});
-    // Street lamp, about 2 high: lit at night.
+    // Street lamp, about 2 high, lit at night.
     void Lantern(Vec3 foot, float height = 2, Paint light = Lamp(0xFFE7A0));
-    // On its pole; the cloth flies to the right of the picture.
+    // On a pole; the cloth points to the right of the picture.
     void Flag(Vec3 foot, float height, Paint cloth, Paint pole = {0xE8ECEF});
     void Bulbs(Vec3 from, Vec3 to, int count, Paint light = Lamp(0xFFE7A0), float sag = 0.3f);
 
@@ -155,9 +154,9 @@ private:
 public:
     // -- Soft bodies (Clay.cpp) --
 
-    // A smooth skin over points with normals: each four `corners` are a field between them.
+    // A smooth surface through points with normals; each four `corners` are the indices of one quad.
     void Skin(const std::vector<Vec3>& points, const std::vector<Vec3>& normals, const std::vector<int>& corners,
               Paint paint);
-    // A copy of what `keep` says yes to; it may repaint each triangle, which it is given with its number.
+    // Copies the triangles that `keep` accepts. It gets each triangle with its index and may change its paint.
     Model Changed(const std::function<bool(Triangle& triangle, size_t number)>& keep) const;
 };

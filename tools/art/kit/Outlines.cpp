@@ -5,7 +5,7 @@
 
 namespace {
 
-// Twice the area of a triangle: above 0 when c lies to the left of the way from a to b.
+// Twice the signed area of a triangle: positive if c is to the left of the line from a to b.
 float Area(Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y); }
 
 bool Contains(Vec2 a, Vec2 b, Vec2 c, Vec2 p) { return Area(a, b, p) >= 0 && Area(b, c, p) >= 0 && Area(c, a, p) >= 0; }
@@ -19,7 +19,7 @@ std::vector<std::array<int, 3>> Triangulate(const std::vector<Vec2>& outline) {
     for (size_t i = 0; i < outline.size(); i++) area += Area({}, outline[i], outline[(i + 1) % outline.size()]);
     if (area < 0) std::reverse(left.begin(), left.end());
 
-    // Cut off one ear after another: a corner whose triangle holds no other corner.
+    // Ear clipping: repeatedly removes a corner whose triangle contains no other corner.
     std::vector<std::array<int, 3>> triangles;
     const auto isEar = [&](int a, int b, int c) {
         if (Area(outline[a], outline[b], outline[c]) <= 0) return false;
@@ -37,7 +37,7 @@ std::vector<std::array<int, 3>> Triangulate(const std::vector<Vec2>& outline) {
             left.erase(left.begin() + i);
             break;
         }
-        if (left.size() == count) break;  // only corners on one line are left
+        if (left.size() == count) break;  // all remaining corners are on one line
     }
     return triangles;
 }
@@ -49,7 +49,7 @@ std::vector<Vec2> Inset(const std::vector<Vec2>& outline, float distance) {
         const Vec2 c = outline[(i + 1) % outline.size()];
         const Vec3 before = Unit({a.y - b.y, b.x - a.x, 0}), after = Unit({b.y - c.y, c.x - b.x, 0});
         const Vec3 both = before + after;
-        // Sharp corners would shoot far inwards: cap them at 2.5 times the distance.
+        // Sharp corners would move too far inwards: limit them to 2.5 times the distance.
         const float reach = distance * 2 / std::max(0.32f, Dot(both, both));
         inner.push_back({b.x + both.x * reach, b.y + both.y * reach});
     }

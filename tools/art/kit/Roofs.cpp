@@ -7,7 +7,7 @@ void Model::Gable(const Block& house, float rise, Paint roof, Paint gable, Along
     const bool isAlongX = ridge == Along::X;
     const float length = isAlongX ? house.width : house.depth;
     const float span = isAlongX ? house.depth : house.width;
-    const float eaves = overhang * rise / (span / 2);  // the slope goes on below the wall's top
+    const float eaves = overhang * rise / (span / 2);  // the slope continues below the top of the wall
     const Frame frame{{house.x, house.y, house.Top()},
                       isAlongX ? Vec3{1, 0, 0} : Vec3{0, 1, 0},
                       isAlongX ? Vec3{0, 1, 0} : Vec3{1, 0, 0}};
@@ -46,7 +46,7 @@ void Model::Hip(const Block& house, float rise, Paint roof, float overhang, floa
 }
 
 void Model::Mansard(const Block& house, float rise, Paint roof, const Dormers& dormers) {
-    constexpr float lean = 0.55f;  // how far the slope comes in
+    constexpr float lean = 0.55f;  // horizontal depth of the slope
     const Block ledge = Box(house.Above(0.2f, 0.15f), dormers.frame);
     const auto ring = [&](float inset, float z) {
         const float x1 = house.x + house.width - inset, y1 = house.y + house.depth - inset;
@@ -80,7 +80,7 @@ void Model::Swept(const Block& house, float rise, Paint roof, Paint trim, float 
     constexpr int steps = 6, perSide = 6;
     const Vec3 middle = house.TopMiddle();
     const float width = house.width + 2 * overhang, depth = house.depth + 2 * overhang;
-    // One ring around the roof, `t` of the way up. Corners rise where the eaves are near.
+    // One ring of the roof, at the fraction `t` of its height. Corners rise near the eaves.
     const auto ring = [&](float t) {
         const float k = 1 - t, hollow = k * k * 0.75f + k * 0.25f;
         const float w = width * (top.x + (1 - top.x) * hollow), d = depth * (top.y + (1 - top.y) * hollow);

@@ -101,8 +101,8 @@ void Model::Beam(Vec3 from, Vec3 to, float radius, Paint paint, int sides, float
 
 namespace {
 
-// Normal of the profile at a ring, in (radius, height): the mean of the two pieces that meet
-// there, unless they form an edge that should be seen.
+// The normal of the profile at a ring, in (radius, height): the average of both adjacent segments, unless they form a
+// sharp edge.
 Vec2 ProfileNormal(const std::vector<Model::Ring>& rings, size_t piece, size_t ring) {
     const auto normal = [&](size_t i) {
         const float dr = rings[i + 1].radius - rings[i].radius;

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Opening of a window around (u, z): its left lower corner first, then to the left as seen.
+// The opening of a window around (u, z): counter-clockwise as seen from outside, starting at the lower left.
 Model::Outline Opening(float u, float z, float width, float height, bool isArched) {
     Model::Outline outline{{u - width / 2, z}, {u + width / 2, z}};
     if (!isArched) {
@@ -29,7 +29,7 @@ std::vector<Vec3> StandOut(const Model::Outline& outline, float out) {
 
 }  // namespace
 
-// The frame stands out and the pane lies deep in it, so that the frame throws a shadow on it.
+// The frame protrudes and the pane is recessed, so that the frame casts a shadow on it.
 void Model::Windows(const Wall& wall, const Panes& panes) {
     constexpr float frameOut = 0.15f, paneOut = 0.03f;
     Against(wall, [&] {

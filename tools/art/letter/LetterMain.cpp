@@ -1,5 +1,5 @@
-// Draws who brings the letter: `art_letter FOLDER` writes the atlas letter. A gull with an envelope in its beak, twice
-// on its way and once on its feet. One unit is 10 of the screen.
+// Renders the gull that delivers letters: `art_letter FOLDER` writes the atlas letter. It contains two flying poses and
+// a standing one, with an envelope in its beak. One model unit is 10 screen units.
 
 #include <fmt/format.h>
 
@@ -14,7 +14,7 @@ constexpr float ROOT_OF_2 = 1.41421356f;
 constexpr Paint feathers{0xFDFCF8}, grey{0xA9B9CC}, tips{0x3E4D68}, beak{0xF6A62B}, eye{0x2B3A5C};
 constexpr Paint paper{0xFFF6E0}, fold{0xE3CF9F}, seal{0xE8523F};
 
-// Hangs from the beak, which holds its upper left corner.
+// Hangs from the beak by its upper left corner.
 void Envelope(Model& m, Vec3 held) {
     constexpr float WIDE = 5.2f, HIGH = 3.5f;
     m.Within(Moved(held), [&] {
@@ -43,7 +43,7 @@ void Head(Model& m, Vec3 at) {
     Envelope(m, at + Vec3{3.0f, -0.9f, -0.5f});
 }
 
-// Grey, and dark where `isTip` is below zero.
+// Grey, and dark where `isTip` is negative.
 void Wing(Model& m, const Clay& wing, const Clay::Field& isTip) {
     Clay(wing).Only(isTip).Into(m, tips);
     Clay(wing).Only([&](Vec3 p) { return -isTip(p); }).Into(m, grey);

@@ -31,7 +31,7 @@ void Ball(Model& m, Paint band) {
     }
 }
 
-// What the ground below a round thing loses of its light.
+// The soft shadow of a round object on the ground.
 Picture Shadow() {
     constexpr int WIDTH = 150, HEIGHT = 76;
     return DrawGlow(WIDTH, HEIGHT, [](float x, float y) {

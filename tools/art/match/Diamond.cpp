@@ -1,6 +1,6 @@
 #include "tools/art/match/Things.h"
 
-// What a stone becomes when it has grown to its full strength.
+// A stone at its highest level.
 void AddDiamond(Atlas& atlas) {
     constexpr Paint deep{0x5CC4F2}, bright{0xA6E8FF}, table{0xE9FAFF}, glint = Lamp(0xFFFFFF);
     Model m;
@@ -10,7 +10,7 @@ void AddDiamond(Atlas& atlas) {
                     {.sides = 8, .faceted = true, .stripe = deep, .stripes = 8});
             m.Lathe({0, 0, 3.0f}, {{2.7f, 0}, {2.65f, 0.05f}}, table, {.sides = 8, .faceted = true});
         });
-        // The glint: two crossed needles.
+        // The sparkle: two crossed rays.
         const Vec3 at{-2.5f, -3.4f, 4.9f};
         for (const Vec3 away : {Vec3{1.25f, 0, 0}, Vec3{0, 0, 1.7f}}) {
             m.Beam(at, at + away, 0.28f, glint, 6, 0.02f);

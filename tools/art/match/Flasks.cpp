@@ -2,7 +2,7 @@
 
 #include "tools/art/match/Things.h"
 
-// Three flasks: round, pointed and straight, each with juice in its owner's colour. They stand as tiles do.
+// Three flasks: round, conical and cylindrical, with liquid in the owner's colour. They stand on cells like tiles.
 
 namespace {
 
@@ -15,7 +15,7 @@ void Neck(Model& m, float from, float radius) {
 }
 
 void Round(Model& m, Paint juice) {
-    // A ball of glass, and around its lower part the juice.
+    // A glass ball with the liquid in its lower part.
     constexpr float RADIUS = 2.9f, LEVEL = 0.7f, STEPS = 14;
     m.Ball({5, 5, 3.0f}, RADIUS - 0.05f, glass);
     std::vector<Model::Ring> rings;

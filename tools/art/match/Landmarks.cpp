@@ -1,12 +1,12 @@
 #include "tools/art/match/Things.h"
 
-// What stands beside a board, or is planted on it.
+// Objects beside a board, or placed on it.
 
 namespace {
 
 constexpr Paint paving{0xC9CDD2}, darkPaving{0xA9B0B9}, night{0x141A3C}, rim{0x5A4C86}, rimTop{0x7E6DB5};
 
-// A well without a ground: stars shine in it.
+// A bottomless well with stars in it.
 void Well(Model& m) {
     m.Lathe({5, 5, 0}, {{4.9f, 0}, {4.95f, 0.9f}, {4.3f, 1.2f}}, rim, {.sides = 40, .open = true});
     m.Lathe({5, 5, 1.1f}, {{4.85f, 0}, {4.6f, 0.25f}, {3.5f, 0.25f}, {3.3f, -0.3f}}, rimTop,

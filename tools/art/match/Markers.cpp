@@ -3,7 +3,7 @@
 #include "tools/art/interface/Canvas.h"
 #include "tools/art/match/Things.h"
 
-// What tells the player that something will land: a bubble with its picture, and a frame in its sender's colour.
+// Announcements of incoming objects: a bubble with a picture, and a frame in the sender's colour.
 
 namespace {
 
@@ -21,7 +21,7 @@ Picture Bubble() {
     return canvas.Take();
 }
 
-// A picture of one of this atlas's things, as large as fits into the bubble.
+// A picture of an object of this atlas, scaled to fit into the bubble.
 Picture Tag(const Picture& thing) {
     constexpr int MAXIMUM = 76;  // pixels
     constexpr Vec2 MIDDLE{64, 50};
@@ -55,7 +55,7 @@ void AddMarkers(Atlas& atlas) {
     const std::array<Picture, 6> things{Stone(seatColours[4]), Bomb(PLAIN),       Stone(BLACK, BLACK),
                                         Flask('A', PLAIN),     Flask('B', PLAIN), Flask('C', PLAIN)};
     for (size_t i = 0; i < things.size(); ++i) atlas.Add(fmt::format("tag_{:02}", i + 1), Tag(things[i]));
-    constexpr std::array<size_t, 5> order{4, 0, 1, 2, 3};  // nobody first
+    constexpr std::array<size_t, 5> order{4, 0, 1, 2, 3};  // the neutral colour first
     for (size_t i = 0; i < order.size(); ++i) {
         atlas.Add(fmt::format("highlight_{:02}", i + 1), Highlight(seatColours[order[i]]));
     }

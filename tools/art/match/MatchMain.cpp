@@ -1,4 +1,5 @@
-// Draws what is seen only in matches: `art_match FOLDER` writes the atlas match. All countries share it.
+// Renders the pictures that are only used in matches: `art_match FOLDER` writes the atlas match. All countries share
+// it.
 
 #include <fmt/format.h>
 

@@ -2,21 +2,21 @@
 #include "tools/art/interface/Canvas.h"
 #include "tools/art/match/Things.h"
 
-// The place where players of a match meet: a round square with a fountain, trees and lanterns on strings. One
-// picture lies behind all screens between the title and the match.
+// The place where players of a match meet: a round square with a fountain, trees and strings of lanterns. It is the
+// background of all screens between the title and the match.
 
 namespace {
 
 constexpr Vec3 centre{5, 5, 0};
-constexpr float RADIUS = 27;  // of the square, 610 units of the screen across
+constexpr float RADIUS = 27;  // of the square, which is 610 screen units wide
 constexpr float FROM_TREES = 24.2f;
 constexpr Paint pale{0xD8C9B4}, worn{0xC3B096}, kerb{0xAA957C}, path{0xE6D8C2}, water{0x58B7DA};
 
-// All pictures of the square have this size, so that they lie on one another.
+// All pictures of the square have this size, so that they can be stacked.
 constexpr View square{
     .width = 1320, .height = 860, .middle = {660, 500}, .scale = 16, .samples = 3, .hasGround = false};
 
-// Clockwise as the picture shows it, from the front: 0 lies towards the viewer.
+// Angles are clockwise in the picture, starting at the front.
 Vec3 OnSquare(float radius, float degrees, float z = 0) {
     const float angle = (0.625f - degrees / 360) * tau;
     return centre + Vec3{radius * std::cos(angle), radius * std::sin(angle), z};
@@ -80,7 +80,7 @@ void Greens(Model& m) {
     }
 }
 
-// --- strings of lanterns from tree to tree; each half of one comes on by itself
+// --- strings of lanterns from tree to tree; each half can be lit separately
 
 constexpr int ON_A_STRING = 12, HALVES = 8;
 
@@ -106,9 +106,9 @@ void Strings(Model& m) {
     }
 }
 
-// Where the camera sees a place of the square.
+// Projects a point of the square to the picture.
 Vec2 Seen(Vec3 at) {
-    constexpr float UP = 1.2247f;  // a unit of height, beside one to the right
+    constexpr float UP = 1.2247f;  // scale of a vertical unit, relative to a horizontal one
     return {square.middle.x + (at.x - at.y) * square.scale,
             square.middle.y - ((at.x + at.y - 10) / 2 + at.z * UP) * square.scale};
 }
@@ -141,8 +141,8 @@ Picture Square() {
     Greens(m);
     Strings(m);
     Picture taken = TakePicture(m, square).day;
-    taken.Tint({1, 0.93f, 0.88f, 1});  // the sun is low
-    // It lies on the land, and presses the grass a little.
+    taken.Tint({1, 0.93f, 0.88f, 1});  // evening light
+    // A contact shadow on the grass.
     Picture whole(taken.Width(), taken.Height());
     for (int y = 0; y < whole.Height(); ++y) {
         for (int x = 0; x < whole.Width(); ++x) {
@@ -156,7 +156,7 @@ Picture Square() {
     return whole;
 }
 
-// --- the plot of a player: ground, and a white edge to be tinted
+// --- a player's plot: ground, and a white edge to be tinted
 
 constexpr View plot{.width = 400, .height = 230, .middle = {200, 110}, .scale = 16, .samples = 4, .hasGround = false};
 constexpr float SIDE = 11.6f;
@@ -173,7 +173,7 @@ void PlotEdge(Model& m) {
     }
 }
 
-// --- what comes and goes
+// --- moving objects
 
 // Wings up or down; it flies to the right.
 template <int WING>
@@ -221,7 +221,7 @@ void Puddle(Model& m) {
     });
 }
 
-// --- what the screens of the road carry
+// --- pictures for the screens around a match
 
 template <unsigned PAPER, bool LIT>
 void PaperLantern(Model& m) {
@@ -245,7 +245,7 @@ void Crown(Model& m) {
     });
 }
 
-// A wreath around a field for the number.
+// A wreath around the space for a number.
 void Badge(Model& m) {
     m.Within(FacingCamera(0, 0), [&] {
         Shape(m, StarShape(16, 4.9f, 4.45f), Metal(0xFFC93C), Metal(0xE39A1C), 1.2f, 0.2f);
@@ -294,7 +294,7 @@ Picture Thing(void (*build)(Model&), int width, int height, float unit, int samp
                          .hasGround = false});
 }
 
-// One of the rays that turn behind a cup: wide and weak at its end.
+// One of the rays that rotate behind a cup: wide and faint at its end.
 Picture Ray() {
     constexpr int WIDTH = 200, HEIGHT = 640;
     Picture ray(WIDTH, HEIGHT);
@@ -309,7 +309,7 @@ Picture Ray() {
     return ray;
 }
 
-// What a bar of gains still can bring.
+// The part of a progress bar that can still be gained.
 Picture Hatch() {
     Canvas canvas(252, 32);
     for (double x = -32; x < 252; x += 18) canvas.Line({{x, 34}, {x + 36, -2}}).Stroke(6, 0xFFFFFF, 0.9);

@@ -1,7 +1,7 @@
 #include "tools/art/icons/IconKit.h"
 #include "tools/art/match/Things.h"
 
-// Small things beside names and counters.
+// Small icons beside names and counters.
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include "tools/art/match/Things.h"
 
-// A boulder with a band in its owner's colour. Crystals tell how strong it is: they lie over it, one by one.
+// A boulder with a band in its owner's colour. Crystals show its strength; they are separate pictures on top.
 
 namespace {
 
-// A colour as it looks with more or less light.
+// Brightens or darkens a colour.
 Paint Shaded(unsigned colour, float light) {
     const auto part = [colour, light](int shift) {
         const float value = static_cast<float>(colour >> shift & 0xFF) * light;
@@ -32,7 +32,7 @@ struct Crystal {
     Vec3 foot, tip;
     float radius;
 };
-// From the back to the front, as they lie over each other.
+// From back to front, in drawing order.
 constexpr std::array<Crystal, 4> crystals{{
     {{5.6f, 5.6f, 4.3f}, {6.2f, 6.2f, 8.6f}, 0.95f},
     {{3.6f, 5.8f, 3.7f}, {2.4f, 6.6f, 7.2f}, 0.8f},

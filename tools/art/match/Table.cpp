@@ -1,14 +1,14 @@
 #include "tools/art/interface/Canvas.h"
 #include "tools/art/match/Things.h"
 
-// What lies on the ground: mats below the boards, and the road that leads round. White, to be tinted.
+// Objects on the ground: mats below the boards, and the road around the table. White, to be tinted.
 
 namespace {
 
-// One pixel a unit is enough for what is large and soft, so the canvas counts in halves of a unit.
+// One pixel per unit is enough for large, soft shapes, so the canvas uses half units.
 constexpr double half = 0.5;
 
-// A board is 640 wide; the mat looks out on all sides.
+// A board is 640 wide; the mat extends beyond it on all sides.
 Picture Mat() {
     constexpr double WIDTH = 360, HEIGHT = 190, WIDE = 340, HIGH = 170, THICK = 6;
     Canvas canvas(WIDTH, HEIGHT);
@@ -28,7 +28,7 @@ Picture Mat() {
 }
 
 Picture Road(double wide, double high) {
-    constexpr double SIDE = 41, FRONT = 29, MARGIN = 3;  // half of its breadth, as the ground is seen from above
+    constexpr double SIDE = 41, FRONT = 29, MARGIN = 3;  // half the width, because the ground is seen at an angle
     Canvas canvas((wide + SIDE + MARGIN) * 2 * half, (high + FRONT + MARGIN) * 2 * half);
     const auto oval = [&](double out) -> Canvas& {
         std::vector<std::pair<double, double>> points;
@@ -54,7 +54,7 @@ Picture Arrowhead() {
     return canvas.Take();
 }
 
-// Laid round the own board; it burns away.
+// Around the player's own board; it burns away.
 Picture Fuse() {
     constexpr double WIDTH = 366, HEIGHT = 190, WIDE = 346, HIGH = 173;
     Canvas canvas(WIDTH, HEIGHT);

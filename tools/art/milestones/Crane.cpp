@@ -1,6 +1,6 @@
 #include "tools/art/milestones/Milestones.h"
 
-// It stands at the right and reaches to the left; its rope ends at the lower edge. One unit is 10 of the screen.
+// It stands on the right and extends to the left; its rope ends at the lower edge. One model unit is 10 screen units.
 void Crane(Model& m) {
     constexpr Paint yellow{0xF7BE2E}, dark{0x46536E}, cabin{0xF2663B}, rope{0x46536E};
     constexpr float TOWER = 5.2f, FOOT = -9, TOP = 6.2f, TIP = -8.2f;

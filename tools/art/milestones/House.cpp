@@ -1,4 +1,4 @@
-// The house with eight windows. One unit is 20 of the screen; (0, 0) is the middle of the dialog.
+// The house with eight windows. One model unit is 20 screen units; (0, 0) is the centre of the dialog.
 #include "tools/art/milestones/Milestones.h"
 
 namespace {
@@ -18,10 +18,10 @@ void Front(Model& m) {
     Bar(m, -HALF_WALL, HALF_WALL, HIGH_TOP, EAVES, cream);
     const float posts[][2] = {{-HALF_WALL, -14}, {-7.6f, -6.8f}, {-0.4f, 0.4f}, {6.8f, 7.6f}, {14, HALF_WALL}};
     for (const auto& [left, right] : posts) Bar(m, left, right, LOW, HIGH_TOP, cream);
-    Bar(m, -HALF_WALL, HALF_WALL, LOW, HIGH_TOP, night, 1.4f, 0.2f);  // the dark rooms
+    Bar(m, -HALF_WALL, HALF_WALL, LOW, HIGH_TOP, night, 1.4f, 0.2f);  // the dark rooms behind the windows
 }
 
-// A white frame, and a broad sill that carries the number of the prize.
+// A white frame, and a wide sill for the number of the prize.
 void Window(Model& m, float x, float z) {
     constexpr float WIDE = 3.2f, HIGH = 3.8f, THICK = 0.32f, SILL = 1.9f;
     Bar(m, x - WIDE, x + WIDE, z + HIGH - THICK, z + HIGH, trim, -0.35f);
@@ -29,7 +29,7 @@ void Window(Model& m, float x, float z) {
     m.Box({x - WIDE - 0.1f, -0.9f, z - HIGH, 2 * WIDE + 0.2f, 2, SILL}, trim, 0.18f);
 }
 
-// Rows of round tiles, each over the one below.
+// Rows of rounded tiles, each overlapping the one below.
 void Tiles(Model& m) {
     constexpr float ROW = 0.82f, WIDE = 1.32f;
     constexpr Paint shades[] = {{0x4A90D9}, {0x5A9CE2}, {0x3F82CB}};
@@ -62,7 +62,7 @@ void Roof(Model& m) {
     m.Box({-17.5f, -2.9f, EAVES - 1.0f, 35, 2.6f, 0.62f}, trim, 0.2f);
 }
 
-// Where the lamps hang.
+// The wire from which the lamps hang.
 void Wire(Model& m) {
     constexpr Paint rope{0x4A3B4F};
     const Vec3 points[] = {{-11.5f, -0.4f, -0.95f}, {-8, -0.4f, -1.75f}, {-4, -0.4f, -1.95f},   {0, -0.4f, -2.0f},
@@ -96,7 +96,7 @@ void House(Model& m) {
     });
 }
 
-// A slack one for five small lamps; one unit is 10 of the screen.
+// A slack string for five small lamps; one model unit is 10 screen units.
 void SmallWire(Model& m) {
     constexpr Paint rope{0x5C6B8A};
     m.Within(FacingCamera(0, 0), [&] {
@@ -109,7 +109,7 @@ void SmallWire(Model& m) {
     });
 }
 
-// Both wings of a window that is empty, with a tick where they meet.
+// The closed shutters of an empty window, with a tick where they meet.
 void Shutters(Model& m) {
     constexpr Paint wing{0x4F94D4}, slat{0x3F7FC0};
     m.Within(FacingCamera(0, 0), [&] {

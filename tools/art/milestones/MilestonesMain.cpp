@@ -1,5 +1,5 @@
-// Draws the prizes of a game: `art_milestones FOLDER` writes the atlas milestones. Lamps, the golden ticket,
-// the house with eight windows, and the crane of the last chance.
+// Renders the prizes of a game: `art_milestones FOLDER` writes the atlas milestones. It contains lamps, the golden
+// ticket, the house with eight windows, and the crane of the last chance.
 
 #include <fmt/format.h>
 
@@ -12,7 +12,7 @@ namespace {
 constexpr int pixelsPerUnit = 2;
 constexpr float ROOT_OF_2 = 1.41421356f;
 
-// A model whose unit is so many units of the screen, in the middle of a picture of this size.
+// Renders a model in the centre of a picture. `unit` is the number of screen units per model unit.
 Picture Take(void (*build)(Model&), float unit, int width, int height, int samples = 4, float down = 0) {
     Model model;
     build(model);
@@ -50,7 +50,7 @@ void StarLamp(Model& m) {
     });
 }
 
-// Warm light around what shines.
+// A warm glow around lights.
 Picture Shining(const Picture& lamp, float reach) {
     Picture halo = lamp.Blurred(reach);
     for (int y = 0; y < halo.Height(); ++y)

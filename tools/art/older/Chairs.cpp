@@ -3,8 +3,8 @@
 #include "tools/art/match/Things.h"
 #include "tools/art/older/Older.h"
 
-// A round table on the felt, and who sits around it. Chairs are numbered to the left from the lower left one.
-// The two in front hide a part of their guest: their backs are pictures of their own.
+// A round table with its players. Chairs are numbered counter-clockwise from the lower left one. The backs of the two
+// front chairs are separate pictures, because they hide a part of the player.
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "tools/art/interface/Interface.h"
 #include "tools/art/picture/Atlas.h"
 
-// What only the earlier screens of matches show, as if they were a board game on a green table.
-void AddWheel(Atlas& atlas);      // of wood and brass: wheel_...
-void AddPaper(Atlas& atlas);      // felt, cards, buttons of cardboard, ruler and flags
-void AddTreasures(Atlas& atlas);  // treasure_gold, _silver, _bronze, _stone, and with _open at the end
+// Pictures of the previous match screens, which look like a board game on a green table.
+void AddWheel(Atlas& atlas);      // wood and brass: wheel_...
+void AddPaper(Atlas& atlas);      // felt, cards, cardboard buttons, ruler and flags
+void AddTreasures(Atlas& atlas);  // treasure_gold, _silver, _bronze, _stone, each also with _open
 void AddChairs(Atlas& atlas);     // a round table, four chairs, four pawns
 
 namespace table {

@@ -1,4 +1,4 @@
-// Draws the earlier screens of matches: `art_older FOLDER` writes the atlas older. Developers alone see them.
+// Renders the previous match screens: `art_older FOLDER` writes the atlas older, which is only used by developers.
 
 #include <fmt/format.h>
 

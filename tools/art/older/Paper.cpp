@@ -8,14 +8,14 @@ using namespace table;
 
 namespace {
 
-// A number that looks like chance, the same for the same place.
+// A pseudo-random number for a position.
 float Speck(int x, int y) {
     unsigned n = static_cast<unsigned>(x) * 374761393u + static_cast<unsigned>(y) * 668265263u;
     n = (n ^ n >> 13) * 1274126177u;
     return static_cast<float>((n ^ n >> 16) & 0xFFFF) / 65535;
 }
 
-// Repeats without a seam: every fibre goes on at the opposite edge.
+// Repeats seamlessly: fibres continue at the opposite edge.
 Picture Felt() {
     constexpr int size = 256;
     Picture felt(size, size, ::Colour(0x2C7A57));
@@ -39,7 +39,7 @@ Picture Felt() {
     return felt;
 }
 
-// A card with the thin printed line that all cards of this game have.
+// A card with the thin printed border of all cards.
 void Card(Atlas& atlas, const char* name, unsigned face, unsigned line, double radius) {
     const int corner = static_cast<int>(radius) + 10;
     Draw(atlas, name, 2 * corner + 8, 2 * corner + 8, corner, [&](Canvas& canvas, const Canvas::Box& area) {
@@ -82,7 +82,7 @@ Picture Ruler() {
     return sheet.Take();
 }
 
-// The cloth is white, to be tinted; its foot stands on the sprite's lower edge.
+// The cloth is white, to be tinted; the pole ends at the lower edge of the sprite.
 Picture FlagCloth() {
     Canvas sheet(64, 96);
     sheet.Line({{8, 8}}).Curve(22, 0, 34, 18, 58, 10).Curve(54, 20, 54, 28, 58, 40);

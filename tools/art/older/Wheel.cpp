@@ -5,7 +5,7 @@
 #include "tools/art/older/Older.h"
 #include "tools/art/picture/Shapes.h"
 
-// A wheel of a fair, 560 wide. Its sectors are the white disc, tinted; where none lies, one sees plain wood.
+// A fairground wheel, 560 wide. Its sectors are tinted parts of the white disc; plain wood is visible between them.
 
 using namespace table;
 
@@ -46,7 +46,7 @@ Picture Disc() {
     return sheet.Take();
 }
 
-// Darker towards the rim, a sheen across: over the sectors.
+// Overlay for the sectors: darker towards the rim, with a highlight.
 Picture Shade() {
     constexpr auto size = static_cast<int>(4 * face);
     return DrawGlow(size, size, [](float x, float y) {
@@ -95,7 +95,7 @@ Picture Hub() {
     return sheet.Take();
 }
 
-// Leather in brass. It hangs on its pin, 18 below the upper edge; its tip is 84 below that.
+// The pointer, of leather and brass. Its pivot is 18 below the upper edge; its tip is 84 below the pivot.
 Picture Pointer() {
     Canvas sheet(72, 112);
     const auto outline = [](double in) {

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int spread = 4;  // pixels of repeated edge around each sprite
+constexpr int spread = 4;  // width of the repeated edge around each sprite, in pixels
 constexpr int largest = 4096;
 
 bool IsSame(const Picture& a, const Picture& b) {
@@ -29,7 +29,7 @@ bool IsSame(const Picture& a, const Picture& b) {
     std::exit(1);
 }
 
-// What isn't see-through, and one pixel more: a soft edge needs it to fade into.
+// The visible area plus one pixel on each side, so that soft edges can fade out.
 Region VisiblePart(const std::string& name, const Picture& picture) {
     const Region visible = picture.Visible();
     if (visible.width == 0) Fail(fmt::format("sprite '{}' is empty", name));
@@ -72,7 +72,7 @@ void Atlas::AddName(const std::string& name, const std::string& existing) {
     m_sprites.push_back(copy);
 }
 
-// Highest first, each one as low as it fits on the skyline of those that stand already.
+// Skyline packing: tallest pictures first, each at the lowest free position.
 std::vector<Region> Atlas::Pack(int width, int height) const {
     std::vector<int> order(m_pictures.size());
     std::iota(order.begin(), order.end(), 0);
@@ -104,7 +104,8 @@ void Atlas::Write(const std::string& folder, const std::string& name) const {
         places = Pack(width, height);
     }
 
-    // Rows that hold nothing would cost memory and time all the same. Eight halve three times.
+    // Removes empty rows, which would waste memory. The height stays a multiple of eight, so that it can be halved
+    // three times.
     int used = 1;
     for (const Region& place : places) used = std::max(used, place.y + place.height + spread);
     Picture sheet(width, (used + 7) / 8 * 8);

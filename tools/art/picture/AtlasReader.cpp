@@ -48,7 +48,7 @@ void AtlasReader::Place(Picture& screen, const std::string& sprite, const Region
 Picture AtlasReader::Stretched(const Sprite& sprite, int width, int height) {
     const Picture& from = sprite.picture;
     const auto& [left, bottom, right, top] = sprite.border;
-    // Where a pixel of the plate comes from: borders from their end, the rest from the middle.
+    // Maps a pixel to its source in the plate: borders keep their size, the rest comes from the middle.
     const auto source = [](int at, int size, int original, int before, int after) {
         if (at < before) return at;
         if (at >= size - after) return at - size + original;

@@ -6,17 +6,17 @@
 
 #include "tools/art/picture/Picture.h"
 
-// Takes single sprites out of finished atlases, with the see-through edge that was cut off.
-// For sheets and for pictures that are put together from others.
+// Reads single sprites from finished atlases and restores their transparent margin. Used for preview sheets and
+// composed pictures.
 class AtlasReader {
 public:
-    // Does nothing if there is no such atlas (yet).
+    // Does nothing if the atlas doesn't exist (yet).
     void Load(const std::string& folder, const std::string& name);
 
     bool Has(const std::string& sprite) const { return m_sprites.contains(sprite); }
-    Picture Get(const std::string& sprite) const;  // empty if there is none
-    // Lays a sprite over an area of a screen 720 wide, as the game does: a plate keeps its border,
-    // a shadow falls beyond the area.
+    Picture Get(const std::string& sprite) const;  // empty if not found
+    // Draws a sprite over an area of a screen 720 wide, as the game does: the border of a plate keeps its size, and a
+    // shadow extends beyond the area.
     void Place(Picture& screen, const std::string& sprite, const Region& area) const;
 
 private:

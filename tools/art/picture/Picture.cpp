@@ -21,7 +21,7 @@ struct Bytes {
 
 uint8_t ToByte(float value) { return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
 
-// Gives hidden pixels the mean colour of their visible neighbours, `rounds` pixels far.
+// Gives transparent pixels the average colour of their visible neighbours, up to a distance of `rounds` pixels.
 void SpreadColours(std::vector<Bytes>& pixels, int width, int height, int rounds) {
     std::vector<char> isKnown(pixels.size());
     for (size_t i = 0; i < pixels.size(); i++) isKnown[i] = pixels[i].a > 0;
@@ -77,7 +77,8 @@ Picture Picture::Cut(const Region& region) const {
     return cut;
 }
 
-// Each new pixel is the mean of the area that it covers; enlarged pictures are interpolated.
+// When scaling down, each new pixel is the average of the area that it covers; when scaling up, pixels are
+// interpolated.
 Picture Picture::Resized(int width, int height) const {
     Picture resized(width, height);
     const float stepX = float(m_width) / width, stepY = float(m_height) / height;
@@ -155,7 +156,7 @@ void Picture::Write(const std::string& path) const {
     image.width = m_width;
     image.height = m_height;
     image.format = PNG_FORMAT_RGBA;
-    image.flags = PNG_IMAGE_FLAG_FAST;  // read far more often than made: size matters little
+    image.flags = PNG_IMAGE_FLAG_FAST;  // fast compression is enough: file size hardly matters
     if (!png_image_write_to_file(&image, path.c_str(), 0, bytes.data(), 0, nullptr)) Fail(path, image.message);
 }
 

@@ -4,8 +4,7 @@
 #include <string>
 #include <vector>
 
-// A picture in memory: colours as the screen shows them (sRGB), multiplied by their alpha,
-// rows from the top. All programs that make pictures share it.
+// A picture in memory: sRGB colours with premultiplied alpha, rows from top to bottom. Shared by all art programs.
 struct Pixel {
     float r = 0, g = 0, b = 0, a = 0;
 
@@ -27,19 +26,19 @@ public:
     Pixel& At(int x, int y) { return m_pixels[size_t(y) * m_width + x]; }
     const Pixel& At(int x, int y) const { return m_pixels[size_t(y) * m_width + x]; }
 
-    // Lays another picture over this one; what lies outside is cut off.
+    // Draws another picture on top, clipped to this one.
     void Draw(const Picture& picture, int x, int y, float alpha = 1);
-    // Each channel multiplied: tints white pictures, darkens a board for the night.
+    // Multiplies each channel: tints white pictures, or darkens a board for the night.
     void Tint(Pixel by);
 
     Picture Cut(const Region& region) const;
     Picture Resized(int width, int height) const;
     Picture Blurred(float radius) const;
-    // The smallest part that holds everything visible.
+    // The bounding box of all visible pixels.
     Region Visible() const;
 
-    // PNG with straight alpha. Hidden pixels carry the colour of their neighbours, so that edges
-    // stay clean when a picture is scaled. Errors end the program with a message.
+    // Writes a PNG with straight alpha. Transparent pixels get the colour of their neighbours, so that edges stay clean
+    // when the picture is scaled. Prints an error and exits on failure.
     void Write(const std::string& path) const;
     static Picture Read(const std::string& path);
 

@@ -13,7 +13,7 @@ struct Stone {
 };
 constexpr Stone farStone{{0x9FBDB8}, {0x83B29C}}, nearStone{{0xD3CBB4}, {0x9DB98A}};
 
-// One tooth of rock: ledges, cracks from top to foot, and a crown that is cut, not round.
+// A pinnacle of rock with ledges, vertical cracks and an angular top.
 void Tooth(Model& m, Vec3 foot, float width, float height, float lean, const Stone& stone, uint32_t seed) {
     constexpr int corners = 26, layers = 16;
     const float shift = seed * 7.3f;
@@ -39,7 +39,7 @@ void Tooth(Model& m, Vec3 foot, float width, float height, float lean, const Sto
     const Paint leaves[] = {{0x559A62}, {0x6FB26A}, {0x478A5C}, {0x7DBB72}};
     const int bushes = int(width * height * 0.9f);
     for (int i = 0; i < bushes; i++) {
-        // They hold on where the wall turns towards the viewer, most of them high up.
+        // Bushes grow where the wall faces the viewer, mostly near the top.
         const float t = std::pow(chance.Next(), 0.65f);
         const Vec3 at = point(corners / 2 + int(chance.Next() * corners / 2), t);
         m.Ball(at + Vec3{0, 0.15f, 0}, chance.Between(0.25f, 0.62f) * (0.6f + 0.6f * t), leaves[i % 4], 0.65);
@@ -80,7 +80,7 @@ void NearRow(Model& m) {
     stand(7, {40, 3, -0.1}, 0.48);
     stand(10, {-45, 4, -0.1}, 0.5);
     stand(2, {55, 2, -0.1}, 0.42);
-    // Banks on both sides; between them one looks up the river.
+    // Banks on both sides of the river.
     const auto bank = [](float x, float y) {
         const float shore = 10 + 2.5f * Noise(x * 0.2f, 3);
         return 0.9f * Smooth(shore - 1, shore + 5, std::fabs(x)) * Smooth(-1.5f, 1, y) - 0.45f;
@@ -145,7 +145,7 @@ void Raft(Model& m) {
         m.Beam({-4, -1.2f + 0.5f * i, 0.2}, {3.8f - 0.15f * std::fabs(i - 2.5f), -1.2f + 0.5f * i, 0.25}, 0.27, bamboo,
                10);
     for (const float x : {-2.8f, 2.6f}) m.Box({x, -1.5, 0.42, 0.25, 3, 0.1}, dark, 0.02);
-    // The man with his hat and pole.
+    // The fisherman with his hat and pole.
     m.Beam({0.4, 0, 0.4}, {0.5, 0, 2.2}, 0.46, {0x3F6C84}, 12, 0.34);
     m.Beam({0.5, -0.3, 2}, {1.4, -0.5, 1.9}, 0.14, {0x3F6C84}, 8);
     m.Ball({0.5, 0, 2.55}, 0.36, {0xF0C8A0});
@@ -173,7 +173,7 @@ void SkyLantern(Model& m) {
     m.Cylinder({0, 0, -0.12}, 0.7, 0.16, Lamp(0xFFE7A0), {.sides = 16});
 }
 
-// White: takes the colour of the hour's haze.
+// White, to be tinted with the haze colour of the time of day.
 Picture BandOfMist() {
     constexpr int width = 560, height = 80;
     return DrawGlow(width, height, [](float x, float y) {

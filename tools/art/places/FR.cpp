@@ -75,15 +75,15 @@ void NearRow(Model& m) {
     }
 }
 
-// Rows that meet at the horizon. Far away they are too fine to be told apart and become one colour.
+// Rows that converge at the horizon. Distant rows are too thin to be distinguished and blend into one colour.
 Pixel Lavender(float x, float below) {
     const float perRow = 3.1f / (below + 20), row = x * perRow + 0.5f, across = row - std::floor(row);
-    // Each bush is round: the row swells and narrows.
+    // Rows consist of round bushes, so their width varies.
     const float away = OnGround(x, below).away, nearness = Smooth(60, 260, below);
     const float swelling = std::fabs(std::sin(13 * away + 2.3f * std::floor(row))) * nearness;
     const float half = 0.27f + 0.045f * swelling + 0.05f * (Noise(x * 0.05f, below * 0.05f) - 0.5f) * nearness;
     const float fromMiddle = std::fabs(across - 0.5f), edge = 2 * perRow;
-    // The sun stands at the left: a bush is light there and dark on its other side.
+    // The sun is on the left, so the left side of a bush is lighter.
     const float shade = Smooth(0.22f, 0.78f, across + 0.12f * (0.5f - swelling) * nearness);
     const Pixel blossom = Mixed(0xB297E6, 0x8468C2, shade);
     const Pixel soil = Mixed(0xDDBB94, 0xC9A07F, Smooth(half + 0.1f, half, fromMiddle) * (across > 0.5f ? 1.0f : 0.3f));
@@ -109,7 +109,7 @@ void Sunflower(Model& m, Vec3 foot, float height) {
     for (const float side : {-1.0f, 1.0f})
         m.Beam(foot + Vec3{0, 0, 0.45f * height}, foot + Vec3{1.2f * side, -0.2f, 0.6f * height}, 0.34, {0x6FA650}, 6,
                0.05);
-    // It faces the viewer and looks up a little.
+    // The flower faces the viewer and is tilted slightly upwards.
     m.Within({head, {1, 0, 0}, {0, 0.86f, -0.5f}, {0, 0.5f, 0.86f}}, [&] {
         for (int i = 0; i < 18; i++) {
             const float angle = i * tau / 18;

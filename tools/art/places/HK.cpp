@@ -11,10 +11,10 @@ namespace {
 struct TowerLook {
     float width, height;
     Paint wall;
-    Paint sign = {};  // runs up the front when it is a lamp
+    Paint sign = {};  // a light strip that runs up the front, if the paint is a lamp
 };
 
-// Bands of glass stand for windows: a town has thousands.
+// Bands of glass instead of single windows, because the town has thousands.
 void Tower(Model& m, Vec3 foot, float degrees, const TowerLook& look) {
     const float half = look.width / 2;
     Frame frame = Turned(degrees, {});
@@ -100,13 +100,13 @@ void NearRow(Model& m) {
 Pixel Harbour(float x, float below) {
     const auto [u, away] = OnGround(x, below);
     const Pixel deep = Mixed(0x58BFC2, 0x2A8FA8, Smooth(0, 560, below));
-    // Long streaks of light, few near the viewer.
+    // Long reflections of light, fewer near the viewer.
     const float streak = Noise(u * 1.2f, away * 16) * Smooth(700, 0, below);
     const Pixel colour = Mixed(deep, Colour(0xA6E6E0), 0.3f * Smooth(0.6f, 0.78f, streak));
     return Mixed(colour, Colour(0x247F9B), 0.35f * Smooth(0.45f, 0.7f, Clouded(u * 0.4f, away)));
 }
 
-// The country's own junk, without the water of its cell.
+// The country's junk, without the water of its cell.
 void Sail(Model& m, const std::vector<Vec3>& corners) {
     constexpr int battens = 5;
     const auto at = [&](float t) {
@@ -182,7 +182,7 @@ void Gull(Model& m) {
     m.Ball({0, -0.1, -0.05}, 0.3, {0xFFFFFF});
 }
 
-// Stands on its narrow end.
+// Narrow at the bottom.
 Picture SearchBeam() {
     return DrawGlow(150, 420, [](float x, float y) {
         const float height = 1 - y / 420, half = 3 + 66 * height;
@@ -190,7 +190,7 @@ Picture SearchBeam() {
     });
 }
 
-// White, to be tinted: the colours of the signs change.
+// White, to be tinted: the signs change their colours.
 Picture NeonSign() {
     return DrawGlow(40, 110, [](float x, float y) {
         const float out = std::hypot(std::max(0.0f, std::fabs(x - 20) - 3), std::max(0.0f, std::fabs(y - 55) - 40));

@@ -6,9 +6,9 @@
 #include "tools/art/picture/Picture.h"
 #include "tools/art/theme/Country.h"
 
-// What the six places share: chance, noise, and houses that stand in the land.
+// Shared functions of the six places: random numbers, noise, and houses in the landscape.
 
-// The same row of numbers on every build.
+// Random numbers that are the same in every build.
 class Chance {
 public:
     explicit Chance(uint32_t seed) : m_state(seed * 2654435761U + 1) {}
@@ -17,28 +17,28 @@ public:
         return float(m_state >> 8) / 16777216.0f;
     }
     float Between(float from, float to) { return from + (to - from) * Next(); }
-    // To the left or right of the middle, at a distance between the two.
+    // A random position left or right of the centre, with a distance between the two values.
     float Beside(float from, float to) { return (Next() < 0.5f ? -1.0f : 1.0f) * Between(from, to); }
 
 private:
     uint32_t m_state;
 };
 
-// From 0 to 1 while x goes from `from` to `to`, without corners.
+// Smoothstep: rises from 0 to 1 while x goes from `from` to `to`.
 float Smooth(float from, float to, float x);
 Pixel Mixed(Pixel a, Pixel b, float share);
 inline Pixel Mixed(unsigned a, unsigned b, float share) { return Mixed(Colour(a), Colour(b), share); }
 Paint Mixed(Paint a, Paint b, float share);
 
-// 0 to 1, changing softly over a distance of one; Clouded has finer changes too.
+// Noise from 0 to 1 with features of size one; Clouded adds finer detail.
 float Noise(float x, float y);
 float Clouded(float x, float y);
 
-// A place on the ground, seen as the painted ground shows it: far things are small and flat.
+// Projects a point of the ground like the painted ground: distant objects are small and flat.
 struct Ground2D {
     float x, away;
 };
 Ground2D OnGround(float x, float below);
 
-// A building of a board, its middle at `foot`. At 45 degrees its front corner faces the viewer.
+// A building of a board, centred at `foot`. At 45 degrees its front corner faces the viewer.
 void Stand(Model& m, const Building& building, Vec3 foot, float size, float degrees = 45);

@@ -8,31 +8,31 @@
 #include "tools/art/picture/Picture.h"
 #include "tools/art/theme/Country.h"
 
-// The land that a country's board stands in. Each file in places/ describes one and becomes the atlas
-// place_CODE; the scene of the country puts its pictures one behind the other.
+// The landscape around a country's board. Each file in places/ defines one, which is rendered to the atlas place_CODE.
+// The country's scene stacks its pictures as layers.
 //
-// Everything is built in a frame of its own: x to the right, y away from the viewer, z up, 10 to a cell.
+// All models face the viewer: x points right, y away from the viewer, z up, 10 units per cell.
 
-// A row of land along the horizon, 144 wide; a phone shows the 72 in the middle.
+// A strip of landscape along the horizon, 144 wide; a phone shows the central 72.
 struct Row {
     std::function<void(Model&)> build;
-    float tilt = 7;  // degrees that one looks down on it
+    float tilt = 7;  // downward angle of the camera, in degrees
 };
 
-// A small group in a lower corner of the screen: 20 wide, around (0, 0).
+// A small group of objects in a lower corner of the screen: 20 wide, centred at (0, 0).
 using Group = std::function<void(Model&)>;
 
-// Something that moves through the land: a picture of its own, turned and moved by the scene.
+// A moving object: a separate picture, moved and rotated by the scene.
 struct Thing {
     std::string name;
-    float width, height;  // of the picture, in units of the screen
-    Vec2 foot;            // where (0, 0, 0) lies in it, from its top left
+    float width, height;  // of the picture, in screen units
+    Vec2 foot;            // position of the model's origin, from the top left of the picture
     std::function<void(Model&)> build;
     float tilt = 7;
-    float scale = 10;  // units of the screen for one of the model
+    float scale = 10;  // screen units per model unit
 };
 
-// Painted light and air: a rainbow, a band of mist. One pixel a unit.
+// Painted light and atmosphere, such as a rainbow or mist, at one pixel per unit.
 struct Painting {
     std::string name;
     std::function<Picture()> paint;
@@ -40,12 +40,12 @@ struct Painting {
 
 struct Place {
     Row far, near;
-    // The colour of the ground, `x` from the middle and `below` the horizon, in units of the screen.
+    // The colour of the ground at `x` from the centre and `below` the horizon, in screen units.
     std::function<Pixel(float x, float below)> ground;
-    float mirror = 0;  // how clearly the near row is seen in the water at its feet
+    float mirror = 0;  // strength of the near strip's reflection in the water below it
     Group left, right;
     std::vector<Thing> things = {};
     std::vector<Painting> paintings = {};
 };
 
-Place DescribePlace();  // one for each program, from its file in places/
+Place DescribePlace();  // defined by the country's file in places/, which is compiled into its own program

@@ -1,4 +1,4 @@
-// Draws one country's land: `place_US FOLDER` writes the atlas place_US.
+// Renders the landscape of one country: `place_US FOLDER` writes the atlas place_US.
 
 #include <fmt/format.h>
 
@@ -11,9 +11,9 @@
 
 namespace {
 
-// All pictures of a kind have one size in all countries, so that one template shows them.
+// Each kind of picture has the same size for all countries, so that one template can show them.
 constexpr int rowWidth = 1440, rowHeight = 440, horizon = 420, groundHeight = 960;
-constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale counts along the edge of a cell
+constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale is measured along the edge of a cell
 
 Shot Photograph(const std::function<void(Model&)>& build, const Frame& frame, const View& view) {
     Model model;
@@ -37,7 +37,7 @@ Shot DrawRow(const Row& row) {
                        .hasGround = false});
 }
 
-// Seen like the board, and with a shadow like the board's.
+// Same camera angle and shadow as the board.
 Shot DrawGroup(const Group& group) {
     const Frame frame = Moved({5, 5, 0});
     return Photograph(
@@ -55,7 +55,7 @@ Shot DrawThing(const Thing& thing) {
                        .hasGround = false});
 }
 
-// The row upside down, drawn out and broken into waves that grow towards the viewer.
+// The reflection of a strip: upside down, stretched, and distorted by waves that grow towards the viewer.
 Pixel Mirrored(const Picture& row, int x, int below) {
     const float wave = 5 * Smooth(0, 160, below) * std::sin(below * 0.55f + 3 * std::sin(x * 0.013f));
     const int fromX = std::clamp(int(x + wave), 0, rowWidth - 1), fromY = horizon - int(below * 1.15f) - 1;
@@ -79,7 +79,7 @@ Picture DrawGround(const Place& place, const Picture& near) {
     return ground;
 }
 
-// Lamps and windows in the water. The ground's day picture has none of them.
+// Reflections of lamps and windows, which aren't part of the ground's daytime picture.
 Picture DrawGroundLights(const Place& place, const Picture& nearLights) {
     constexpr int reach = 300;
     Picture lights(rowWidth, groundHeight);
@@ -90,7 +90,7 @@ Picture DrawGroundLights(const Place& place, const Picture& nearLights) {
     return lights;
 }
 
-// White, and denser downwards: takes the colour of the hour's haze.
+// White, denser at the bottom; tinted with the haze colour of the time of day.
 Picture DrawMist() {
     Picture mist(16, 128);
     for (int y = 0; y < mist.Height(); y++)
@@ -100,7 +100,7 @@ Picture DrawMist() {
 
 class PlaceAtlas {
 public:
-    // What has no lamp gets no picture of its lights.
+    // Without lights, no picture of lights is added.
     void Add(const std::string& name, const Shot& shot) {
         m_atlas.Add(name, shot.day);
         AddLights(name, shot.lights);

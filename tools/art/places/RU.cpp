@@ -21,7 +21,7 @@ float HillAt(float x, float y) {
 void FarRow(Model& m) {
     m.Relief({-72, 10, 144, 28}, 1, HillAt,
              [](Vec3 p) { return Mixed(Paint{0xD6E4F1}, Paint{0xBDD2E6}, Noise(p.x * 0.2f, p.y * 0.3f)); });
-    // Woods leave clearings, where the snow shines through.
+    // Woods with snowy clearings.
     Chance chance(3);
     for (int i = 0; i < 520; i++) {
         const float x = chance.Between(-71, 71), y = chance.Between(12, 36);
@@ -64,7 +64,7 @@ void NearRow(Model& m) {
     }
 }
 
-// Where the river's middle lies, and half its width.
+// The centre of the river, and half its width.
 Vec2 RiverAt(float below) {
     const float t = below / 500;
     return {210 * std::sin(4.2f * t + 0.6f) * (0.3f + t) - 10, 14 + 100 * t};
@@ -76,7 +76,7 @@ Pixel SnowAndIce(float x, float below) {
     const Vec2 river = RiverAt(below);
     const float fromMiddle = std::fabs(x - river.x) / river.y;
     const Pixel ice = Mixed(0x8CC6E0, 0xB4DDEC, Smooth(0.42f, 0.62f, Clouded(u * 0.9f, away * 2.6f)));
-    // The bank throws a blue shadow on the ice at the side of the sun.
+    // The bank casts a blue shadow on the ice on the sunny side.
     colour = Mixed(colour, Colour(0xB5CCE2), 0.8f * (1 - Smooth(1.03f, 1.16f, fromMiddle)));
     colour = Mixed(colour, ice, 1 - Smooth(0.95f, 1.0f, fromMiddle));
     if (x < river.x)
@@ -148,7 +148,7 @@ void Skater(Model& m, Paint coat, Paint scarf) {
     m.Ball({0.68, 0.02, 2.7}, 0.35, scarf, 0.75);
 }
 
-// Curtains of light that hang from waving lines, green below and violet above.
+// Northern lights: curtains that hang from wavy lines, green at the bottom and violet at the top.
 Picture NorthernLights() {
     constexpr int width = 720, height = 260;
     Picture sky(width, height);
@@ -163,7 +163,7 @@ Picture NorthernLights() {
                 light += share * (0.62f - 0.14f * curtain);
                 violet += share * above / 150;
             }
-            // It ends softly at all sides.
+            // It fades out on all sides.
             light *= Smooth(0, 110, x) * Smooth(width, width - 110, x) * Smooth(0, 40, y);
             sky.At(x, y) = Mixed(0x4DF0B4, 0xA46BFF, std::clamp(violet, 0.0f, 1.0f)) * std::min(0.85f, light);
         }

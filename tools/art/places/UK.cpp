@@ -27,14 +27,14 @@ void FarRow(Model& m) {
     stand(14, 42, 0.55);
 }
 
-// Hills beside the town, low in the middle so that the board's roofs stand before the sky.
+// Hills beside the town, lower in the middle, so that the roofs on the board are in front of the sky.
 float HillAt(float x, float y) {
     const float side = Smooth(8, 30, std::fabs(x));
     const float crown = (0.6f + 5.6f * side) * (0.55f + 0.75f * Noise(x * 0.06f + 7, 3));
     return crown * Smooth(0, 13, y) * (0.92f + 0.16f * Noise(x * 0.1f, y * 0.2f + 8));
 }
 
-// Fields of several greens. Each has its own corner of the noise: borders wander.
+// A grid of fields in different greens, distorted by noise for irregular borders.
 struct Field {
     int column, row;
     bool isEdge;
@@ -103,7 +103,7 @@ void StoneWall(Model& m, Vec3 from, Vec3 to) {
     }
 }
 
-// The head is apart: it goes down to the grass.
+// The head is a separate picture, because it moves down to the grass.
 void SheepBody(Model& m) {
     Chance chance(6);
     for (int i = 0; i < 12; i++)

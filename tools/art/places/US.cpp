@@ -98,10 +98,10 @@ void NearRow(Model& m) {
 Pixel Plain(float x, float below) {
     const auto [u, away] = OnGround(x, below);
     const float near = Smooth(0, 620, below);
-    // Wide swells of sand, lit from the left.
+    // Wide sand dunes, lit from the left.
     const float swell = Clouded(u * 0.5f + 3, away * 2.2f);
     Pixel colour = Mixed(Mixed(0xEFB270, 0xF6C97F, near), Mixed(0xDD9257, 0xE8A65F, near), Smooth(0.36f, 0.66f, swell));
-    // A pale road comes down from the town and leaves at the left.
+    // A pale road from the town to the left edge.
     const float t = below / 500, middle = 190 * std::cos(2.6f * t + 0.2f) - 60 * t;
     const float fromMiddle = std::fabs(x - middle) / (4 + 62 * t);
     colour = Mixed(colour, Colour(0xFBE3B4), 0.75f * (1 - Smooth(0.86f, 1.04f, fromMiddle)));

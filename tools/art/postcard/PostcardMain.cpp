@@ -1,9 +1,9 @@
-// Draws what a postcard is made of: `art_postcard FOLDER` writes the atlas postcard. A pixel is a unit of the card,
+// Renders the parts of a postcard: `art_postcard FOLDER` writes the atlas postcard. One pixel is one unit of the card,
 // which is 1080 x 1350.
 //   wood_1, wood_2                 planks of the table, as wide as the picture
-//   paper, edge_across, edge_down, edge_corner    its paper, to be repeated mirrored; the corner is the upper left
-//   stamp, postmark, ribbon        the mark and the ribbon are white and grey, to be tinted
-//   photo_corner, envelope         larger than they are shown
+//   paper, edge_across, edge_down, edge_corner    its paper, for mirrored tiling; the corner is the upper left one
+//   stamp, postmark, ribbon        postmark and ribbon are white and grey, to be tinted
+//   photo_corner, envelope         larger than their display size
 
 #include <fmt/format.h>
 
@@ -25,7 +25,7 @@ float Chance(int x, int y) {
     return float((n ^ n >> 16) & 0xFFFF) / 65535;
 }
 
-// Smooth chance, one value a unit.
+// Smooth noise with one value per unit.
 float Noise(float x, float y) {
     const float fx = std::floor(x), fy = std::floor(y);
     const auto soft = [](float t) { return t * t * (3 - 2 * t); };
@@ -72,7 +72,7 @@ Picture DrawPaper() {
     return picture;
 }
 
-// How far the torn edge lies from the outermost line, along it.
+// The distance of the torn edge from the outermost line, at a position along it.
 float Torn(float along) {
     return EDGE *
            (0.08f + 0.5f * Noise(along * 0.045f, 3) + 0.25f * Noise(along * 0.16f, 9) + 0.12f * Noise(along * 0.7f, 5));
@@ -93,7 +93,7 @@ Picture DrawEdge(int length, bool isAcross) {
 
 Picture DrawCorner() {
     Picture corner(EDGE, EDGE);
-    const float across = Torn(0), down = Torn(777);  // where both edges begin
+    const float across = Torn(0), down = Torn(777);  // offsets at which both torn edges begin
     for (int y = 0; y < EDGE; y++)
         for (int x = 0; x < EDGE; x++) {
             const float u = EDGE - x - 0.5f, v = EDGE - y - 0.5f;
@@ -103,7 +103,7 @@ Picture DrawCorner() {
     return corner;
 }
 
-// --- what is stuck and stamped on it
+// --- stamp, postmark and other objects on it
 
 constexpr int STAMP_WIDE = 216, STAMP_HIGH = 264;
 
@@ -122,7 +122,7 @@ Picture DrawStamp() {
     return stamp;
 }
 
-// Waves run to the right out of two rings. Ink doesn't take everywhere.
+// Wavy lines to the right of two rings, with uneven ink.
 Picture DrawPostmark() {
     constexpr int wide = 430, high = 190;
     constexpr float middle = 95;
@@ -144,7 +144,7 @@ Picture DrawPostmark() {
     return mark;
 }
 
-Picture DrawRibbon() {  // in greys, so that its tint keeps the folds
+Picture DrawRibbon() {  // grey, so that its folds stay visible when tinted
     Canvas canvas(200, 44);
     const auto tail = [&](double x, double in, double out) {
         canvas.Line({{x, 12}, {out, 12}, {out - (out - x) * 0.35, 26}, {out, 40}, {x, 40}}, true).Fill(0xB9B9B9);

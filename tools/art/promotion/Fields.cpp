@@ -25,7 +25,7 @@ void Lay(Picture& picture, Picture white, unsigned colour, float alpha = 1) {
     picture.Draw(white, 0, 0, alpha);
 }
 
-// Light that fades from a point to its radius.
+// A radial glow around a point.
 void Glow(Picture& picture, Vec2 at, float radius, unsigned colour, float alpha) {
     Lay(picture,
         DrawGlow(picture.Width(), picture.Height(),
@@ -76,7 +76,7 @@ void Stars(Picture& picture, int count, float lowest) {
     }
 }
 
-// Two arms of light from a lamp.
+// Two beams of light from a lamp.
 void Beam(Picture& picture, Vec2 lamp, float reach, float degrees, float width, float alpha) {
     const float angle = degrees / 360 * tau;
     Lay(picture,
@@ -112,7 +112,7 @@ void PutThing(Picture& picture, void (*build)(Model&), Vec2 middle, float size, 
                               .day;
     const Picture thing = Shrunk(taken, static_cast<int>(size), static_cast<int>(size));
     const int x = static_cast<int>(middle.x - size / 2), y = static_cast<int>(middle.y - size / 2);
-    // Its own shape, dark and soft, a little lower.
+    // A soft dark copy of its own shape, moved down slightly.
     const int room = static_cast<int>(size * 0.1f);
     Picture dark(thing.Width() + 2 * room, thing.Height() + 2 * room);
     dark.Draw(thing, room, room);
@@ -240,7 +240,7 @@ Picture CatsView() {
     Stars(view, 60, 230);
     Glow(view, {960, 150}, 300, 0xFFE9B0, 0.45f);
     Disc(view, {960, 150}, 112, 0xFFEDBE);
-    // Roof beside roof.
+    // Adjacent roofs.
     const auto roofs = [&](float top, float width, float shift, unsigned colour) {
         Ground(view, colour, [=](float x) { return top + std::fabs(std::remainder(x - shift, width)) * 0.55f; });
     };

@@ -3,10 +3,10 @@
 #include "tools/art/kit/Model.h"
 #include "tools/art/picture/Picture.h"
 
-// What lies behind the things: a field of its own colour for each icon, and the wide views of the banners,
-// with a quiet place at the left. All are square or 1312 × 360 pixels and filled to their corners.
+// Backgrounds: a coloured field for each icon, and landscapes for the banners, with an empty area on the left for text.
+// All are opaque; icons are square, banners 1312 x 360 pixels.
 
-// The thing as large as fits into that square, with a soft shadow behind it.
+// Draws the object as large as fits into the square, with a soft shadow.
 void PutThing(Picture& picture, void (*build)(Model&), Vec2 middle, float size, float shadow = 0.35f);
 
 Picture LanternField(int size);

@@ -1,5 +1,5 @@
-// Draws what stands for the little worlds in the drawer of other games: `art_promotion FOLDER` writes an icon
-// of each there and the banners of five, all in two sizes; with `--sheet FILE` all of them on one sheet.
+// Renders the pictures of the short films for the drawer of other games: `art_promotion FOLDER` writes an icon for
+// each, and banners for five, in two sizes; `--sheet FILE` renders all on one sheet.
 
 #include <fmt/format.h>
 
@@ -14,7 +14,7 @@ struct World {
     const char* name;
     void (*build)(Model&);
     Picture (*field)(int size);
-    Picture (*view)();  // none: it has no banner
+    Picture (*view)();  // null: no banner
 };
 
 constexpr World worlds[] = {

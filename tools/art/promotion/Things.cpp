@@ -8,13 +8,13 @@ void Shown(Model& m, float turn, float tilt, const std::function<void()>& build)
     m.Within(FacingCamera(turn, tilt), build);
 }
 
-// Made around its own middle, then put there.
+// Builds an object around its own origin, then moves it.
 void At(Model& m, Vec3 place, float size, float lean, const std::function<void()>& build) {
     const Frame leaning = Leaning(lean);
     m.Within({place, leaning.x * size, leaning.y * size, leaning.z * size}, build);
 }
 
-// A row of balls whose size and place follow a line: tails, stems, smoke.
+// A row of balls whose size and position follow a line: tails, stems, smoke.
 template <class Place>
 void Chain(Model& m, int count, Paint paint, float radius, float endRadius, Place place) {
     for (int i = 0; i < count; i++) {
@@ -48,12 +48,12 @@ void Leaf(Model& m, Vec3 at, float degrees, float size, Paint green) {
 
 }  // namespace
 
-// --- Lantern Post: a letter that hangs and shines
+// --- Lantern Post: a glowing letter
 
 void LanternPost(Model& m) {
     Shown(m, 16, 8, [&] {
         constexpr Paint paper = Lamp(0xFFC45E), flap = Lamp(0xFFEDB8), seam{0xE8863C}, lacquer{0x9C3F30};
-        Model::Outline belly;  // wide in the middle, as paper over hoops
+        Model::Outline belly;  // wide in the middle, like a paper lantern
         for (const float side : {1.0f, -1.0f}) {
             for (int i = 0; i <= 14; i++) {
                 const float t = static_cast<float>(i) / 7 - 1;
@@ -93,7 +93,7 @@ void SmallLantern(Model& m) {
     });
 }
 
-// --- Tidewater Tram: wheels folded in, a sail on its roof
+// --- Tidewater Tram: a tram with folded wheels and a sail on its roof
 
 void TidewaterTram(Model& m) {
     Shown(m, 24, 12, [&] {
@@ -143,7 +143,7 @@ void QuayHouse(Model& m) {
     });
 }
 
-// --- The Clock Garden: time to grow
+// --- The Clock Garden
 
 void ClockGarden(Model& m) {
     Shown(m, 16, 10, [&] {
@@ -176,7 +176,7 @@ void Tulip(Model& m) {
     });
 }
 
-// --- Nine Cats of Harrow Quay: somebody waits up there
+// --- Nine Cats of Harrow Quay
 
 void SittingCat(Model& m) {
     constexpr Paint fur{0x343A5E}, light{0xFFF1D2};
@@ -206,7 +206,7 @@ void NineCats(Model& m) {
     });
 }
 
-// --- Paper Express: out of the middle of a book
+// --- Paper Express: a train that comes out of a book
 
 void OpenBook(Model& m) {
     Shown(m, 0, 26, [&] {
@@ -261,7 +261,7 @@ void PaperExpress(Model& m) {
     });
 }
 
-// --- Pocket Orchard: keep a tree about you
+// --- Pocket Orchard
 
 void PocketOrchard(Model& m) {
     Shown(m, 14, 8, [&] {
@@ -301,7 +301,7 @@ void PocketOrchard(Model& m) {
     });
 }
 
-// --- Lighthouse Library: a tower to be read
+// --- Lighthouse Library
 
 void LighthouseLibrary(Model& m) {
     Shown(m, 30, 14, [&] {
@@ -337,7 +337,7 @@ void LighthouseLibrary(Model& m) {
     });
 }
 
-// --- Cloud Inn: please mind the ground
+// --- Cloud Inn
 
 void CloudInn(Model& m) {
     Shown(m, 26, -6, [&] {

@@ -2,8 +2,8 @@
 
 #include "tools/art/icons/IconKit.h"
 
-// One thing from each of the little worlds, told by its outline. All are shown to the camera and fill the
-// space from -5 to 5, to the right and upwards.
+// One object from each short film, recognisable by its outline. All face the camera and extend from -5 to 5
+// horizontally and vertically.
 void LanternPost(Model& m);
 void TidewaterTram(Model& m);
 void ClockGarden(Model& m);
@@ -13,7 +13,7 @@ void PocketOrchard(Model& m);
 void LighthouseLibrary(Model& m);
 void CloudInn(Model& m);
 
-// --- what stands around them in the wide pictures
+// --- additional objects for the banners
 void SmallLantern(Model& m);
 void QuayHouse(Model& m);
 void Tulip(Model& m);

@@ -1,9 +1,9 @@
-// Draws what stands beside the road of stages: `art_road FOLDER BADGE... ATLAS...` writes the atlas road. The
-// countries' atlases must lie there already, and the badges are theirs.
-//   us_house_1 ... cn_house_6   small houses of a country, their feet in the middle of the lower edge
-//   us_tree, us_own_1, us_own_2 what grows there, and what only that country has
+// Renders the objects beside the road of stages: `art_road FOLDER BADGE... ATLAS...` writes the atlas road. The folder
+// must already contain the countries' atlases; BADGE are the badges of the countries.
+//   us_house_1 ... cn_house_6   small houses of a country, centred at the lower edge
+//   us_tree, us_own_1, us_own_2 a tree, and two objects that only this country has
 //   us_sign                     a post with its badge
-//   stone, globe, meadow, cloud a stepping stone, the mark of a stage that brings a building, the ground, fog
+//   stone, globe, meadow, cloud a stepping stone, the marker of a stage that unlocks a building, the ground, fog
 
 #include <fmt/format.h>
 
@@ -22,9 +22,9 @@
 
 namespace {
 
-constexpr int houses = 6, mostWide = 256, mostHigh = 250;  // pixels, two for a unit of the screen
+constexpr int houses = 6, mostWide = 256, mostHigh = 250;  // in pixels, two per screen unit
 
-// As large as fits, its foot in the middle of the lower edge.
+// Scaled to fit, centred at the lower edge.
 Picture Standing(const Picture& picture, float size) {
     const Region seen = picture.Visible();
     const float scale = std::min({size, float(mostWide) / seen.width, float(mostHigh) / seen.height});
@@ -48,11 +48,11 @@ Picture Signpost(const std::string& badge) {
     return sign;
 }
 
-// White, to be tinted: soft patches, tufts and pebbles. It fits itself on all sides.
+// White, to be tinted: soft patches, tufts and pebbles. It can be tiled in both directions.
 Picture Meadow() {
     constexpr int size = 512;
     const auto patches = [](float x, float y) {
-        // Noise that comes back after `size`: four copies, faded into one another.
+        // Noise that repeats after `size`: four copies, blended into one another.
         const auto at = [](float u, float v) { return Clouded(u / 90, v / 60); };
         const float s = x / size, t = y / size;
         return (at(x, y) * (1 - s) + at(x - size, y) * s) * (1 - t) +
@@ -81,7 +81,7 @@ Picture Meadow() {
     return meadow;
 }
 
-// Soft above and below: a bank of them hides what is behind.
+// Soft at the top and bottom; a bank of clouds hides the area behind it.
 Picture Cloud() {
     constexpr int width = 420, height = 200;
     constexpr std::array<std::array<float, 3>, 6> puffs{
@@ -106,7 +106,7 @@ int main(int count, char** arguments) {
     for (int i = 2; i < count; i++) {
         const std::filesystem::path badge = arguments[i];
         const std::string code = badge.stem();
-        if (code.size() != 2) continue;  // an atlas: named only to be there in time
+        if (code.size() != 2) continue;  // an atlas: only listed as a dependency
         std::string name = code;
         std::transform(name.begin(), name.end(), name.begin(), ::tolower);
 

@@ -4,12 +4,12 @@
 
 #include "tools/art/kit/Model.h"
 
-// What stands beside the road of stages, each around the middle of its cell.
+// Objects beside the road of stages, each centred in its cell.
 struct Roadside {
     const char* code;
     void (*tree)(Model&);
-    void (*own)(Model&);    // nobody else has it
-    void (*other)(Model&);  // nor this
+    void (*own)(Model&);    // unique to this country
+    void (*other)(Model&);  // unique to this country
 };
 const Roadside* RoadsideOf(const std::string& code);
 

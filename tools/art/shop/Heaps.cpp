@@ -1,11 +1,11 @@
-// Packs of things that are used up: the more, the higher the heap.
+// Packs of consumable goods: the larger the pack, the higher the heap.
 #include "tools/art/shop/ShopKit.h"
 
 namespace {
 
 constexpr float HALF = 0.70710678f;
 constexpr Vec3 right{HALF, -HALF, 0}, nearer{-HALF, -HALF, 0};
-// Where the camera looks from: 30 degrees above the ground.
+// Direction to the camera: 30 degrees above the ground.
 constexpr Vec3 view{-HALF * 0.8660254f, -HALF * 0.8660254f, 0.5f};
 
 Vec3 TurnedAbout(Vec3 axis, Vec3 v, float degrees) {

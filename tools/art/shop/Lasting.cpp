@@ -1,11 +1,11 @@
-// Advantages for good, and chests full of them.
+// Permanent advantages, and chests of goods.
 #include "tools/art/shop/ShopKit.h"
 
 namespace {
 
 constexpr Paint blue{0x5B8DEF}, darkBlue{0x3E6FCF}, brown{0x8A5A30}, cream{0xF7E9CF};
 
-// One of the boards: side x side cells in two tones.
+// A board of side x side cells in two tones.
 void Board(Model& m, int side, float size, float z, Paint light, Paint dark) {
     const float cell = size / static_cast<float>(side), from = 5 - size / 2;
     m.Box({from - 0.3f, from - 0.3f, z, size + 0.6f, size + 0.6f, 0.7f}, {0x4C6E93}, 0.15);
@@ -48,7 +48,7 @@ float OpenChest(Model& m, float width, float depth, float height, Paint body, Pa
     m.Box({box.x + width - 0.45f, box.y - 0.15f, height - 0.1f, 0.6f, depth + 0.3f, 0.55f}, bands, 0.1);
     m.Box({box.x + 0.4f, box.y + 0.4f, height - 0.02f, width - 0.8f, depth - 0.8f, 0.05f}, {0x5A3A22});
     m.Plate(box.Right(), RoundedRectangle(1.5, 1.7, 0.35, {0, height - 0.7f}), 0.5, 0.12, gold, darkGold);
-    // The lid stands open behind.
+    // The lid is open at the back.
     m.Within(Moved({box.x, box.y + depth - 0.3f, height + 0.2f}), [&] {
         m.Box({-0.1f, 0, 0, width + 0.2f, 0.8f, depth * 0.72f}, body, 0.25);
         m.Box({-0.2f, -0.1f, depth * 0.72f - 0.5f, width + 0.4f, 1.0f, 0.6f}, bands, 0.15);
@@ -57,7 +57,7 @@ float OpenChest(Model& m, float width, float depth, float height, Paint body, Pa
     return height;
 }
 
-// Gives its box; what lies in it comes after.
+// Returns the box of the chest, for adding its contents.
 static Block OpenToolbox(Model& m) {
     constexpr Paint dark{0xC93E2E};
     const Block box = m.Box(Centred(9.0, 4.6, 3.1), red, 0.25);
@@ -78,7 +78,7 @@ void Toolbox(Model& m) {
     PutAt(m, {8.2f, 4.6f, 4.6f}, 0.38, -6, Upgrade);
 }
 
-// A spider has moved in: it hangs from a thread between the open lid and the rim.
+// An empty chest: a spider hangs from a thread between the open lid and the rim.
 void EmptyToolbox(Model& m) {
     constexpr Paint thread{0xE9EEF6}, body{0x3B4560};
     const Block box = OpenToolbox(m);
@@ -198,7 +198,7 @@ void Chest3(Model& m) {
     Put(m, {3.8, rim + 0.7f, 0.28, 0.4, -14}, Gem);
 }
 
-// Asleep on a screen that nobody watches.
+// A cat asleep on a screen.
 void Cat(Model& m) {
     constexpr Paint fur{0xF0A04B}, light{0xFBE3C0}, dark{0x2B3A5C};
     const Block screen = m.Box(Centred(10.4, 2.4, 5.2, {5, 5, 0.9}), {0x46536E}, 0.25);

@@ -2,23 +2,23 @@
 
 #include "tools/art/icons/IconKit.h"
 
-// Pictures of what the shop sells. Each is 14 units wide and 10 high and stands on a ground with a soft
-// shadow; (0, 0) is the middle of its floor.
+// Pictures of the shop's goods. Each is 14 units wide and 10 high, on a ground with a soft shadow; (0, 0) is the centre
+// of the floor.
 
-// Puts a thing that was made for an icon into the picture: x to the right and z up, both from the middle of
-// the floor; `near` towards the viewer. Its full size is 10; it leans to the left by degrees.
+// Adds an object that was made for an icon: x to the right and z up from the centre of the floor, `near` towards the
+// viewer. Its full size is 10; it is tilted to the left by degrees.
 struct Spot {
     float x = 0, z = 0, size = 1, near = 0, lean = 0;
 };
 void Put(Model& m, const Spot& spot, void (*thing)(Model&));
 
-// The same, around a point of the model.
+// The same, relative to a point of the model.
 void PutAt(Model& m, Vec3 at, float size, float lean, void (*thing)(Model&));
 
-// A token with which a lost game goes on.
+// A token for continuing a lost game.
 void Continue(Model& m);
 
-// Heaps grow with the pack.
+// Consumable goods: the heap grows with the size of the pack.
 void Tools1(Model& m);
 void Tools2(Model& m);
 void Tools3(Model& m);
@@ -33,9 +33,9 @@ void Gems2(Model& m);
 void Gems3(Model& m);
 void Gems4(Model& m);
 
-// For good.
+// Permanent goods.
 void Toolbox(Model& m);
-void EmptyToolbox(Model& m);  // not for sale: shown when none is left
+void EmptyToolbox(Model& m);  // not for sale: shown when the player has no tools left
 void Boards(Model& m);
 void Mirror(Model& m);
 void Belt(Model& m);
@@ -47,5 +47,5 @@ void Chest2(Model& m);
 void Chest3(Model& m);
 void Cat(Model& m);
 
-// An open chest around the middle of the floor; gives the height of its rim.
+// An open chest in the centre of the floor; returns the height of its rim.
 float OpenChest(Model& m, float width, float depth, float height, Paint body, Paint bands);

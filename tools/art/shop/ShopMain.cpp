@@ -1,5 +1,5 @@
-// Draws what the shop sells. `art_shop FOLDER` writes the atlas shop there, for the cards, and the same
-// pictures large into IAP beside FOLDER, for the dialog; with `--sheet FILE` all of them on one sheet.
+// Renders the shop's goods. `art_shop FOLDER` writes the atlas shop for the cards, and larger versions to the folder
+// IAP next to FOLDER, for the dialog; `--sheet FILE` renders all on one sheet.
 
 #include <fmt/format.h>
 
@@ -44,7 +44,7 @@ constexpr Offer offers[] = {
     {"cat", Cat},
 };
 
-// The tools of the deals of the day, and the token.
+// The tools of the daily deals, and the token.
 constexpr Offer icons[] = {
     {"ui_shop_icon_rewind", Rewind},   {"ui_shop_icon_removeui", Hammer}, {"ui_shop_icon_removeminors", Broom},
     {"ui_shop_icon_upgrade", Upgrade}, {"icon_continue", Continue},
@@ -52,7 +52,7 @@ constexpr Offer icons[] = {
 
 constexpr int width = 640, height = 480;
 
-// High things are taken whole and made to fit; small heaps stay small.
+// Tall objects are scaled to fit; small heaps keep their size.
 Picture Draw(const Offer& offer, float sharpness = 1) {
     const auto scaled = [sharpness](int pixels) { return static_cast<int>(static_cast<float>(pixels) * sharpness); };
     Model model;
@@ -83,7 +83,7 @@ Picture DrawIcon(const Offer& offer) {
     return Shrunk(picture, 192, 192);
 }
 
-// The round field behind a deal.
+// The round background of a deal.
 Picture Field(unsigned colour) {
     Picture field = DrawShape(256, 256, [](float x, float y) { return std::hypot(x - 128, y - 128) < 126; });
     field.Tint(Colour(colour));

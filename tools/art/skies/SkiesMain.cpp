@@ -6,9 +6,8 @@
 
 #include "tools/art/places/Land.h"
 
-// Skies painted with a wet brush on paper: a wash of colour around the sun or the moon, ranges of misty hills laid
-// over it, and ink that has gathered at their edges. The hills stay while the hours change. The pictures fill the
-// upper half of a portrait window.
+// Skies in watercolour style: a wash of colour around the sun or the moon, with ranges of misty hills and ink at their
+// edges. The hills are the same at all times of day. The pictures fill the upper half of a portrait window.
 
 namespace {
 
@@ -17,13 +16,13 @@ constexpr int WIDTH = 360, HEIGHT = 320;
 struct Wash {
     const char* name;
     std::array<unsigned, 5> colours;  // from the light outwards
-    float lightX, lightY;             // in screens from the middle, y upwards
+    float lightX, lightY;             // in screen heights from the centre, y up
     unsigned mist, ink;
-    float mists;  // how much it covers
+    float mists;  // opacity
     int seed;
 };
 
-// The colours by which one knows the country's hours.
+// The colours of the country at each time of day.
 constexpr Wash WASHES[] = {
     {"morning", {0xFFF8DC, 0xF3EDD4, 0xCFD8C8, 0x9FC6BB, 0x82BBB3}, 0.12f, 0.09f, 0xFFF6E6, 0x6E9A98, 0.5f, 1},
     {"day", {0xFFFBE6, 0xE8F5E3, 0xB0DFCE, 0x74C2B2, 0x5DB0A2}, -0.25f, 0.06f, 0xF7FCEF, 0x4B9489, 0.5f, 2},
@@ -42,7 +41,7 @@ Pixel AroundTheLight(const Wash& wash, float x, float y) {
     return Mixed(wash.colours[next - 1], wash.colours[next], (way - steps[next - 1]) / (steps[next] - steps[next - 1]));
 }
 
-// One range of hills: ink along its wandering ridge, thinning out downwards into mist.
+// One range of hills: ink along its irregular ridge, fading into mist below.
 struct Range {
     float ink, mist;
 };
@@ -62,7 +61,7 @@ Picture Painted(const Wash& wash) {
         for (int column = 0; column < WIDTH; column++) {
             const float x = (float(column) + 0.5f) / WIDTH - 0.5f;
             const float y = (1 - (float(row) + 0.5f) / HEIGHT) * 0.5f;
-            // The colour has run a little before it dried.
+            // Distorts the wash, as if the colour had run before drying.
             const float run = (Clouded(x * 3 + float(wash.seed) * 9, y * 5) - 0.5f) * 0.09f;
             Pixel pixel = AroundTheLight(wash, x + run, y + run);
             for (int range = 2; range >= 0; range--) {  // the far ones first

@@ -1,4 +1,4 @@
-// Draws what stands in the way in a stage: `art_stages FOLDER` writes the atlas stages.
+// Renders the obstacles of stages: `art_stages FOLDER` writes the atlas stages.
 
 #include <fmt/format.h>
 
@@ -65,7 +65,7 @@ void Site(Model& m) {
     m.Within({{1.5f, 8.7f, 0}, {0, -1, 0}, {1, 0, 0}, {0, 0, 1}}, [&] { Fence(m, 7.2f); });
 }
 
-// --- ice: clear walls that leave the building readable, with bright edges
+// --- ice: transparent walls with bright edges, so that the building stays recognisable
 
 void Edges(Model& m, const Block& block) {
     constexpr Paint bright{0xFFFFFF};
@@ -88,7 +88,7 @@ void Snow(Model& m, const Block& block) {
     constexpr Paint snow{0xFAFDFF};
     const float top = block.Top();
     const float right = block.x + block.width, back = block.y + block.depth;
-    // Heaps along the two edges behind, highest where they meet.
+    // Heaps of snow along the two back edges, highest in the corner.
     constexpr float SIZES[] = {1.5f, 1.25f, 1.4f, 1.05f, 1.2f, 0.85f};
     for (int i = 0; i < 6; i++) {
         const float along = 0.9f + 1.4f * static_cast<float>(i);

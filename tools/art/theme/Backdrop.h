@@ -2,6 +2,6 @@
 
 #include "tools/art/picture/Picture.h"
 
-// White, to be tinted by the time of day, and drawn at one pixel a unit.
+// White, to be tinted by the time of day, at one pixel per unit.
 
 Picture DrawBoardShadow();

@@ -5,7 +5,7 @@
 
 namespace {
 
-// 16 pixels more above and below than buildings need: room for the slab, and the same middle.
+// 16 pixels more at the top and bottom than buildings: space for the slab, with the same centre.
 constexpr View onBoard{.height = 512, .middle = {168, 400}, .samples = 5, .hasGround = false};
 
 unsigned Shaded(unsigned colour, float factor) {
@@ -13,7 +13,7 @@ unsigned Shaded(unsigned colour, float factor) {
     return channel(16) | channel(8) | channel(0);
 }
 
-// Soil below, a kerb above: 9.6 wide and 1.4 thick, its top at height 0.
+// Soil at the bottom, a kerb at the top: 9.6 wide and 1.4 thick, with its top at height 0.
 void Slab(Model& m, Ground ground) {
     m.Box({0.2, 0.2, -1.4, 9.6, 9.6, 1.1}, {ground.side}, 0.3);
     m.Box({0.2, 0.2, -0.45, 9.6, 9.6, 0.45}, {ground.top}, 0.22);
@@ -47,7 +47,7 @@ Picture DrawEmptyCell(const Country& country) {
     Model m;
     const Paint rim{country.empty}, floor{Shaded(country.empty, 0.95f)};
     m.Box({0.2, 0.2, -1.4, 9.6, 9.6, 1.1}, {Shaded(country.empty, 0.86f)}, 0.3);
-    // Sunken: a floor between four low edges.
+    // A recessed floor between four low edges.
     m.Box({0.2, 0.2, -0.45, 9.6, 9.6, 0.2}, floor, 0.05);
     for (const float side : {0.2f, 8.9f}) {
         m.Box({side, 0.2, -0.45, 0.9, 9.6, 0.45}, rim, 0.15);

@@ -8,13 +8,13 @@ namespace {
 
 constexpr int cellWidth = 320, middleRow = 384;
 
-// Lowest and highest top above the middle of the cell, in cell widths.
+// Minimum and maximum height above the centre of the cell, in cell widths.
 struct Range {
     float low, high;
 };
 constexpr Range heights[] = {{0.32f, 0.55f}, {0.40f, 0.65f}, {0.45f, 0.75f}, {0.60f, 0.95f}};
 
-// Common part of two outlines: 1 when they are the same.
+// The overlap of two outlines: 1 if they are identical.
 float Likeness(const Picture& a, const Picture& b) {
     int both = 0, any = 0;
     for (int y = 0; y < a.Height(); y++) {
@@ -27,7 +27,7 @@ float Likeness(const Picture& a, const Picture& b) {
     return float(both) / float(std::max(1, any));
 }
 
-// Widest row of the part that hides the cell behind.
+// The widest row of the part that hides the cell behind.
 int WidthAboveHalf(const Picture& mask) {
     int widest = 0;
     for (int y = 0; y < middleRow - cellWidth / 2; y++) {

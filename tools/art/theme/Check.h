@@ -6,5 +6,5 @@
 #include "tools/art/caster/Caster.h"
 #include "tools/art/theme/Country.h"
 
-// What keeps a board readable: names each building that breaks a rule. Empty: all is well.
+// Checks the rules that keep a board readable. Returns a message for each building that violates one.
 std::vector<std::string> FindFaults(const Country& country, const std::vector<Shot>& shots);

@@ -5,13 +5,13 @@
 
 #include "tools/art/kit/Model.h"
 
-// What a country brings along: sixteen buildings, from the smallest to the grandest, and the
-// colours of its ground. Each file in countries/ holds one and becomes the atlas theme_CODE.
+// The art of a country: sixteen buildings, from smallest to largest, and the colours of its ground. Each file in
+// countries/ defines one, which is rendered to the atlas theme_CODE.
 
 struct Building {
     const char* name;
     void (*build)(Model&);
-    unsigned floodlight = 0xFFE3B0;  // what it is lit with at night, from level 5 on
+    unsigned floodlight = 0xFFE3B0;  // colour of its floodlights at night, from level 5 on
 };
 
 struct Ground {
@@ -31,4 +31,4 @@ struct Country {
     std::array<Building, 16> buildings;
 };
 
-Country DescribeCountry();  // one for each program, from its file in countries/
+Country DescribeCountry();  // defined by the country's file in countries/, which is compiled into its own program

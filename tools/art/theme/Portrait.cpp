@@ -6,8 +6,8 @@
 
 namespace {
 
-// The higher a building, the more of it is seen in the dark; the highest stands there as by day. No two
-// neighbours have windows of one colour.
+// Higher levels are lit more at night; the highest one is as bright as by day. Neighbouring levels have windows of
+// different colours.
 Night NightOf(const Building& building, int level) {
     constexpr struct { float panes, flood; } ranks[] = {{0.5f, 0.18f}, {0.6f, 0.34f}, {0.68f, 0.5f}, {0.5f, 0.62f}};
     constexpr unsigned warmth[] = {0xFFC873, 0xFFE39A, 0xFFB45E, 0xFFF0C4};
@@ -42,7 +42,7 @@ Picture DrawBadge(const Country& country, const Picture& building) {
         for (int x = 0; x < size; x++)
             scene.At(x, y) = Colour(country.sky.top) * (1 - share) + Colour(country.sky.bottom) * share;
     }
-    // The whole building, a little above the lower edge of the ring.
+    // The whole building, slightly above the lower edge of the ring.
     const Region visible = building.Visible();
     const Picture cut = building.Cut(visible);
     const float scale = std::min(122.0f / visible.height, 116.0f / visible.width);

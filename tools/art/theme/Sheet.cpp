@@ -55,7 +55,7 @@ public:
     }
 
 private:
-    // All sixteen levels once, sorted by their row on the board.
+    // All sixteen levels once, arranged by their row on the board.
     int Level(int order, bool isTallInFront) const {
         static const std::vector<int> rows = [] {
             std::vector<int> places;
@@ -69,7 +69,7 @@ private:
     }
 
     static void PlaceMiddle(Picture& screen, const Picture& picture, Vec2 middle) {
-        // The cell's middle lies 72 below the middle of every picture.
+        // The centre of the cell is 72 below the centre of every picture.
         screen.Draw(picture, int(middle.x) - picture.Width() / 2, int(middle.y) - 72 - picture.Height() / 2);
     }
     void Place(Picture& screen, const std::string& sprite, Vec2 middle) const {
@@ -88,7 +88,7 @@ private:
         }
     }
 
-    // The country's land, once its atlas has been drawn.
+    // The landscape of the country, if its atlas exists.
     void Backdrop(Picture& screen) const {
         constexpr int horizon = 360, left = -360;
         for (const char* row : {"far", "near"}) screen.Draw(m_atlases.Get(row), left, horizon - 420);

@@ -5,11 +5,11 @@
 
 #include "tools/art/theme/Country.h"
 
-// Pictures for the one who works on them: made to be looked at and improved.
+// Preview sheets for working on the art.
 
-// Single buildings, large, by day and by night. Drawn anew, without the atlas.
+// Single buildings, large, by day and by night. Rendered directly, without the atlas.
 void WriteLook(const Country& country, const std::string& file, const std::vector<int>& levels);
 
-// The whole country, out of the finished atlases in `folder`: its sixteen buildings, a full board
-// by day and by night as the game shows it, and the interface on top.
+// A whole country from the finished atlases in `folder`: its sixteen buildings, and a full board by day and by night as
+// in the game, with the user interface on top.
 void WriteSheet(const Country& country, const std::string& file, const std::string& folder);

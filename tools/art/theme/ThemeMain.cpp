@@ -1,5 +1,5 @@
-// Draws one country: `art_US FOLDER` writes the atlas theme_US and the country's badge.
-// tools/sheet uses the other two ways to call it.
+// Renders one country: `art_US FOLDER` writes the atlas theme_US and the country's badge. tools/sheet uses the other
+// two modes.
 
 #include <fmt/format.h>
 
@@ -40,7 +40,7 @@ void WriteAtlas(const Country& country, const std::string& folder) {
     atlas.Add("star", DrawBonusStar());
     atlas.Add("shadow", DrawBoardShadow());
     atlas.Write(folder, "theme_" + country.code);
-    // Badges of all countries are gathered in an atlas of their own.
+    // The badges of all countries are collected in the atlas icons.
     DrawBadge(country, shots.back().day).Write(folder + "/../badges/" + country.code + ".png");
 }
 

@@ -1,5 +1,5 @@
-// Draws the saucer that brings presents, and the wheel that it carries: `art_saucer FOLDER` writes the atlas
-// saucer. Saucer, present and glass cup are pictures of one size that lie over each other.
+// Renders the flying saucer that delivers presents, and its prize wheel: `art_saucer FOLDER` writes the atlas saucer.
+// Saucer, present and glass dome have the same size, so that they can be stacked.
 
 #include <fmt/format.h>
 
@@ -14,7 +14,7 @@ constexpr unsigned cream = 0xFFF8EA, accent = 0xF4683B, dark = 0x2B3A5C;
 
 // --- the saucer: x to the right, z up; its rim is 10 wide
 
-constexpr float tilt = 13;  // one looks into it from above
+constexpr float tilt = 13;  // seen slightly from above
 
 void Hull(Model& m) {
     constexpr Paint white{cream};
@@ -62,7 +62,7 @@ Picture Take(void (*build)(Model&)) {
     return TakePicture(model, view).day;
 }
 
-// Its underside lies in the shade, yet it is porcelain.
+// The underside is in the shade: brighten it, so that it looks like white porcelain.
 Picture Saucer() {
     Picture saucer = Take(Hull);
     saucer.Tint({1.3f, 1.27f, 1.2f, 1});
@@ -100,7 +100,7 @@ Picture Face() {
     return sheet.Take();
 }
 
-// Over the sectors: darker towards the rim, where they lie deeper.
+// Overlay for the sectors: darker towards the rim.
 Picture Depth() {
     return DrawGlow(static_cast<int>(4 * face), static_cast<int>(4 * face), [](float x, float y) {
         constexpr auto middle = static_cast<float>(2 * face);
@@ -141,7 +141,7 @@ Picture Bulb() {
     return sheet.Take();
 }
 
-// Hangs on its pin, 14 below the upper edge; its tip is 68 below that.
+// The pointer. Its pivot is 14 below the upper edge; its tip is 68 below the pivot.
 Picture Pointer() {
     Canvas sheet(44, 88);
     const auto shape = [](Canvas& canvas) {

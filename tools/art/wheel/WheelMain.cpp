@@ -1,5 +1,5 @@
-// Draws what a wheel can give: `art_wheel FOLDER` writes the atlas wheel. The names are those of the atlas
-// icons; here all are 66 units large, and sharp at three times that.
+// Renders the prizes of the wheels: `art_wheel FOLDER` writes the atlas wheel. It uses the same names as the atlas
+// icons, but all pictures are 66 units large, at three pixels per unit.
 
 #include <fmt/format.h>
 

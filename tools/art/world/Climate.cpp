@@ -22,7 +22,7 @@ Climate::Climate(Vec3 planet) {
     const Place place = PlaceOf(earth);
     const float rough = Noise(planet * 9, 3) - 0.5f;
 
-    // Neighbouring ones flow together.
+    // Adjacent ones blend together.
     float sand = 0;
     for (const Desert& d : deserts) {
         const float x = (place.lon - d.middle.lon) * std::cos(d.middle.lat * degrees) / d.radii.x;
@@ -31,7 +31,7 @@ Climate::Climate(Vec3 planet) {
         if (r < 6) sand += std::exp(-r * 0.7f);
     }
     desert = Clamped(sand + rough * 0.5f);
-    // The south's ice is a land of its own, and Greenland's lies deeper than its latitude tells.
+    // Antarctica is all ice, and Greenland is colder than its latitude suggests.
     const float north = place.lat + rough * 16;
     const bool isGreenland = place.lon > -60 && place.lon < -18 && place.lat > 60;
     cold = place.lat < -58 ? 1 : Clamped(0.5f + (north - (isGreenland ? 50.0f : 61.5f)) / 30);

@@ -2,7 +2,8 @@
 
 #include "tools/art/world/Sphere.h"
 
-// What grows at a place of the planet, each from 0 to 1 and soft enough to be cut anywhere.
+// Vegetation and climate at a point of the planet. All values are between 0 and 1 and change smoothly, so that any
+// threshold gives a clean border.
 struct Climate {
     explicit Climate(Vec3 planet);
 

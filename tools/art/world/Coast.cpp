@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int width = 2048, height = 1024;
-constexpr float leastIsland = 0.43f;  // square degrees: smaller ones are crumbs
+constexpr float leastIsland = 0.43f;  // square degrees: smaller islands are left out
 
 using Ring = Coast::Ring;
 
@@ -18,7 +18,7 @@ void Unwrap(Ring& ring) {
     }
 }
 
-// A ring that runs once round the pole is closed over it.
+// A ring around the pole is closed across it.
 void CloseOverPole(Ring& ring) {
     if (std::fabs(ring.back().lon - ring.front().lon) < 180) return;
     const Place start = ring.front();
@@ -27,7 +27,7 @@ void CloseOverPole(Ring& ring) {
     ring.push_back(start);
 }
 
-// Cuts corners off, twice: surveyed coasts have too many for a toy.
+// Smooths the corners twice, because real coastlines are too detailed for a toy planet.
 Ring Rounded(Ring ring) {
     for (int round = 0; round < 2; round++) {
         Ring next;
@@ -62,7 +62,7 @@ float AreaOf(const Ring& ring) {
     return std::fabs(area);
 }
 
-// Turns the points inside over, so that holes come out by themselves.
+// Toggles the points inside the ring, so that inner rings become holes.
 void Fill(Field& field, const std::vector<Ring>& polygon) {
     for (int y = 0; y < height; y++) {
         const float lat = 90 - (y + 0.5f) * 180 / height;
@@ -86,11 +86,11 @@ void Fill(Field& field, const std::vector<Ring>& polygon) {
     }
 }
 
-// --- how far it is to the coast
+// --- distance to the coast
 
 struct Shore {
     Vec3 from, to;
-    float DistanceTo(Vec3 place) const {  // squared, straight through the globe
+    float DistanceTo(Vec3 place) const {  // squared, in a straight line through the globe
         const Vec3 along = to - from;
         const float length = Dot(along, along);
         const float t = length > 0 ? std::clamp(Dot(place - from, along) / length, 0.0f, 1.0f) : 0;
@@ -99,7 +99,7 @@ struct Shore {
     }
 };
 
-// Each point takes over the nearest piece of shore that a neighbour knows, until all know theirs.
+// Propagates the nearest piece of coast from point to point until all points know theirs.
 class Distances {
 public:
     explicit Distances(const Field& grid) : m_nearest(size_t(width) * height, -1), m_directions(m_nearest.size()) {
@@ -109,7 +109,7 @@ public:
 
     void Add(const Ring& ring) {
         for (size_t i = 0; i + 1 < ring.size(); i++) {
-            if (ring[i].lat < -89 || ring[i + 1].lat < -89) continue;  // closes a ring: no shore
+            if (ring[i].lat < -89 || ring[i + 1].lat < -89) continue;  // closes a ring across the pole: not a coast
             const Vec3 from = Direction(ring[i]), to = Direction(ring[i + 1]);
             const int steps = 1 + int(Angle(from, to) / 0.1f);
             for (int step = 0; step < steps; step++) {
@@ -161,7 +161,7 @@ private:
     std::vector<Shore> m_shores;
 };
 
-// --- Hong Kong, half a degree wide on earth, drawn by hand
+// --- Hong Kong, half a degree wide in reality, drawn by hand
 
 struct Blob {  // a line with round ends
     Place from, to;
@@ -189,7 +189,7 @@ float Inside(const Blob& blob, Vec2 at, const Neighbourhood& around) {
     return blob.radius - std::hypot(at.x - a.x - along.x * t, at.y - a.y - along.y * t);
 }
 
-// Both as one, with a round corner where they meet.
+// Smooth maximum: joins both shapes with a rounded corner.
 float Joined(float a, float b) {
     constexpr float corner = 0.5f;
     const float h = std::max(corner - std::fabs(a - b), 0.0f) / corner;
@@ -205,7 +205,7 @@ void Redraw(Field& inland) {
     }
 }
 
-// Lets a country reach out over its shore, so that its colour doesn't end before the land does.
+// Extends the area of a country beyond its coast, so that its colour covers all of its land.
 void ReachOut(Field& ours, Field& inland) {
     for (int round = 0; round < 4; round++) {
         const Field before = ours;

@@ -2,9 +2,9 @@
 
 #include "tools/art/world/Sphere.h"
 
-// The six countries' places on the planet, how large each is seen from near, and its map: units across, and pixels a
-// unit. The game's scene has the same places and sizes (assets/templates/world/Globe.json). A map that grows in wide
-// windows is sharper.
+// For each of the six countries: its position on the planet, its apparent size from nearby, and its map's size in units
+// and resolution in pixels per unit. Positions and sizes must match the game's scene
+// (assets/templates/world/Globe.json). A map that is enlarged in wide windows has a higher resolution.
 struct Country {
     const char* code;
     Place place;

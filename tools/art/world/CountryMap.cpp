@@ -42,7 +42,7 @@ Vec2 CountryMap::Find(Vec3 planet) const {
 }
 
 void CountryMap::Trace(Outline& outline, const std::vector<Coast::Ring>& rings) const {
-    // Land far away would only disturb: a continent that reaches round the planet's back has no clear inside here.
+    // Ignore distant land: a continent that extends around the back of the planet can't be filled correctly here.
     const auto isNear = [&](Place place) {
         const Vec2 at = Find(Direction(place));
         return !m_sight.IsHidden(Direction(place)) && std::fabs(at.x - m_width / 2.0f) < m_width &&
@@ -57,7 +57,7 @@ void CountryMap::Trace(Outline& outline, const std::vector<Coast::Ring>& rings) 
     outline.Measure();
 }
 
-// A line of places on earth, round and with small bends.
+// A smooth line through places on earth, with small bends.
 CountryMap::Line CountryMap::Seen(const std::vector<Place>& earth) const {
     std::vector<Vec2> corners;
     for (const Place place : earth) corners.push_back(Find(ToPlanet(Direction(place))));
@@ -83,7 +83,7 @@ CountryMap::Line CountryMap::Seen(const std::vector<Place>& earth) const {
     return line;
 }
 
-// Shores drawn by hand, coves and lakes.
+// Coasts drawn by hand, coves and lakes.
 void CountryMap::ShapeLand() {
     const std::string code = m_country.code;
     const auto placeOf = [&](Vec2 point) { return m_sight.PlaceAt(FromMiddle(point)); };
@@ -91,7 +91,7 @@ void CountryMap::ShapeLand() {
         m_land.Rework([&](Vec2 p, float inland) { return Coast::Redrawn(placeOf(p), inland / m_degree) * m_degree; });
         m_own.Rework([&](Vec2 p, float) { return Coast::HongKong(placeOf(p)) * m_degree; });
     }
-    const float bays = code == "HK" ? 95.0f : 0.0f;  // a shore drawn by hand is too smooth
+    const float bays = code == "HK" ? 95.0f : 0.0f;  // adds detail, because a coast drawn by hand is too smooth
     m_land.Rework([&](Vec2 p, float inland) {
         if (std::fabs(inland) > 75) return inland;
         const float near = 1 - Step(bays > 0 ? 25 : 12, bays > 0 ? 75 : 24, std::fabs(inland));
@@ -140,7 +140,7 @@ CountryMap::Tone CountryMap::ToneAt(float x, float y) const {
             of(&Tone::cold),   of(&Tone::farmed), of(&Tone::grove)};
 }
 
-// Borders end at the shore, not a little before or behind it.
+// Moves borders near the coast exactly onto it.
 float CountryMap::IsOwn(float x, float y, float inland) const {
     const float shore = Clamped(1 - inland / 16);
     return Cut(m_own(x, y) + shore * 14, 1.5f);
@@ -159,7 +159,7 @@ Pixel CountryMap::Sea(float x, float y, float offshore) const {
     return Mixed(colour, Colour(0xF6FEFA), 1 - Cut(offshore - 4, 1.5f));
 }
 
-// A quilt, turned another way in each part of the country.
+// A patchwork of fields, rotated differently in each part of the country.
 Pixel CountryMap::Farmed(Pixel meadow, float x, float y) const {
     const int part = int(std::floor(x / 150 + y / 400)) * 7 + int(std::floor(y / 130));
     const float angle = 0.35f + 0.5f * Chance(part, 5);
@@ -196,7 +196,7 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     const Pixel sand = Colour(tone.cold > 0.72f ? 0xDCEEF7 : 0xF9EBC2);
     colour = Mixed(sand, colour, Cut(inland - 7, 2));
 
-    // A raised rim: lit where it looks to the upper left, dark on the other side.
+    // A raised rim: lit on the upper left side, dark on the other.
     if (inland < 30) {
         const float slope = m_land(x + 7, y + 7) - inland;
         const float rim = (1 - Step(12, 30, inland)) * Step(6, 9, inland);
@@ -204,7 +204,7 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     }
     if (own >= 1 && m_own(x, y) > 20) return colour;
 
-    // Neighbours are pale and lie lower: the country throws its shadow on them.
+    // Neighbouring countries are pale and lower: the country casts its shadow on them.
     Pixel away = Mixed(colour, Colour(m_side.neighbours), 0.74f);
     away = Shaded(away, 1 - 0.24f * Cut(m_own(x - 9, y - 12) - 2, 12));
     colour = Mixed(away, colour, own);
@@ -221,7 +221,7 @@ Picture CountryMap::Draw() {
     });
     DrawLines(map);
     DrawGlyphs(map);
-    constexpr float soft = 24;  // wider windows see the planet's own picture beside it
+    constexpr float soft = 24;  // fades out, because wider windows show the planet's own picture beside it
     ForPixels(map, [&](Pixel& colour, float x, float y) {
         colour = m_sight.Lit(colour, FromMiddle({x, y})) * Clamped(std::min(x, m_width - x) / soft);
     });

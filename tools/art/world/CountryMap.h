@@ -6,18 +6,18 @@
 #include "tools/art/world/Outline.h"
 #include "tools/art/world/Sight.h"
 
-// A country as the game's camera sees it at the end of its flight: lit and coloured, with fields, woods, rivers and
-// roads between its buildings, while its neighbours step back. All measures are units of an upright screen, from the
-// picture's upper left corner.
+// A country as seen by the game's camera at the end of its flight: lit and coloured, with fields, woods, rivers and
+// roads between its buildings; neighbouring countries are pale. All measures are units of a portrait screen, from the
+// upper left corner of the picture.
 class CountryMap {
 public:
-    // Where the buildings stand, in units from the middle, y upwards.
+    // Positions of the buildings, in units from the centre, y up.
     CountryMap(const Coast& coast, const Country& country, std::vector<Vec2> buildings);
 
     Picture Draw();
 
 private:
-    // What changes slowly over the land, known at every eighth unit.
+    // Slowly changing values of the land, sampled at every eighth unit.
     struct Tone {
         float meadow, wood, desert, cold, farmed, grove;
     };
@@ -25,14 +25,14 @@ private:
 
     Vec2 Find(Vec3 planet) const;
     Vec2 FromMiddle(Vec2 point) const { return {point.x - m_width / 2.0f, height / 2.0f - point.y}; }
-    // Calls `work(pixel, x, y)` for all of the picture, on all cores.
+    // Calls `work(pixel, x, y)` for all pixels, distributed over all cores.
     template <class Work>
     void ForPixels(Picture& map, const Work& work) const {
         ForRows(map.Height(), [&](int row) {
             for (int i = 0; i < map.Width(); i++) work(map.At(i, row), (i + 0.5f) * m_pixel, (row + 0.5f) * m_pixel);
         });
     }
-    // From 0 to 1 around an edge, as soft as a pixel is wide.
+    // Anti-aliased step from 0 to 1, as wide as a pixel.
     float Edge(float inside) const { return Clamped(inside / m_pixel + 0.5f); }
     Line Seen(const std::vector<Place>& earth) const;
     void Trace(Outline& outline, const std::vector<Coast::Ring>& rings) const;
@@ -61,5 +61,5 @@ private:
     Outline m_land, m_own;
     int m_columns;
     std::vector<Tone> m_tones;
-    std::vector<float> m_ways;  // of each unit, how far rivers and roads are; 9 and more: far
+    std::vector<float> m_ways;  // distance of each unit to the nearest river or road, at most 9
 };

@@ -1,4 +1,4 @@
-// What lies and stands on the ground of a country's map: rivers and roads, mountains, trees and villages.
+// Objects on a country's map: rivers and roads, mountains, trees and villages.
 
 #include <algorithm>
 
@@ -6,12 +6,12 @@
 
 namespace {
 
-constexpr float far = 9;  // units from a way at which nothing of it is seen
+constexpr float far = 9;  // distance in units at which a river or road isn't visible any more
 
 Pixel Mixed(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
 float Cut(float value, float soft) { return Clamped(value / soft + 0.5f); }
 
-// Keeps the distance from the edge of a line where it is less than what is there.
+// Stores the distance from the edge of a line, if it is less than the stored one.
 void Stroke(std::vector<float>& distances, int width, int height, const std::vector<Vec2>& line, float thick) {
     for (size_t i = 0; i + 1 < line.size(); i++) {
         const Vec2 a = line[i], b = line[i + 1];
@@ -33,7 +33,7 @@ void Stroke(std::vector<float>& distances, int width, int height, const std::vec
 
 }  // namespace
 
-// Each building has a road to the nearest one that is on the net already, if there is land all the way.
+// Connects each building to the nearest one that already has a road, if there is land all the way.
 std::vector<CountryMap::Line> CountryMap::Roads() const {
     std::vector<Line> roads;
     std::vector<size_t> joined{0}, others;
@@ -93,7 +93,7 @@ void CountryMap::DrawLines(Picture& map) {
     m_ways = std::move(rivers);
 }
 
-// No building covers it, no road or river runs through it, and it stands on the country's own land.
+// Checks that a place isn't covered by a building, road or river, and belongs to the country.
 bool CountryMap::IsFree(Vec2 p, float around) const {
     const int x = int(p.x), y = int(p.y);
     if (x < 0 || y < 0 || x >= m_width || y >= height) return false;

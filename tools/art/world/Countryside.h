@@ -6,8 +6,7 @@
 #include "tools/art/world/Glyph.h"
 #include "tools/art/world/Sphere.h"
 
-// What the map of a country shows besides its coast. Places are those on earth; widths and sizes are units of the
-// screen.
+// Map features of a country besides its coast. Positions are geographic coordinates; widths and sizes are screen units.
 struct Countryside {
     struct Line {
         float width;

@@ -87,7 +87,7 @@ void Features::AddRanges(const Coast& coast, const std::vector<Vec3>& keptFree) 
             const float t = along - float(leg);
             const Vec3 line = Unit(Direction(range.line[leg]) * (1 - t) + Direction(range.line[leg + 1]) * t);
             const Neighbourhood around(ToPlanet(line));
-            // Out of line, and every third one smaller: clumps, not fences.
+            // Irregular positions, and every third one smaller, to form groups instead of lines.
             const float size = range.size * (i % 3 == 1 ? 0.72f : 0.9f + 0.2f * Chance(number, 1));
             const float side = range.count < 2 ? 0 : (Chance(number, 2) - 0.5f) * 0.9f * range.size;
             const Vec3 foot = Unit(around.m_middle + (around.m_east * side + around.m_north * (side * 0.4f)) * degrees);
@@ -101,7 +101,7 @@ void Features::AddRanges(const Coast& coast, const std::vector<Vec3>& keptFree) 
     }
 }
 
-// A smaller one beside it, half hidden or half in front.
+// A smaller one beside it, partly behind or in front.
 void Features::AddFoothill(const Coast& coast, const std::vector<Vec3>& keptFree, Vec3 mountain, float size,
                            int number) {
     const float side = Chance(number, 4) < 0.5f ? -1.0f : 1.0f;
@@ -114,7 +114,7 @@ void Features::AddFoothill(const Coast& coast, const std::vector<Vec3>& keptFree
         Chance(number, 6) * 2 - 1);
 }
 
-// Trees stand in patches, each on its own place of a loose grid.
+// Trees grow in patches, at randomly shifted positions of a grid.
 void Features::AddWoods(const Coast& coast, const std::vector<Vec3>& keptFree) {
     constexpr float apart = 1.25f;
     std::vector<Vec3> mountains;

@@ -5,13 +5,13 @@
 #include "tools/art/world/Coast.h"
 #include "tools/art/world/Glyph.h"
 
-// What stands on the land: mountains and trees, drawn as on an old map, upright and lit from the left.
-// Those in the south stand in front.
+// Mountains and trees, drawn upright and lit from the left, as on an old map. Those further south are in front.
 class Features {
 public:
     Features(const Coast& coast, const std::vector<Vec3>& keptFree);
 
-    // Lays what stands here over the ground. `pixel` is the width of one in degrees: edges are that soft.
+    // Draws the features at this point over the ground. `pixel` is the width of a pixel in degrees, used for
+    // anti-aliasing.
     void Draw(Pixel& ground, Vec3 place, float pixel) const;
 
 private:

@@ -14,7 +14,7 @@ constexpr Tones leaves{0x8FCB74, 0x62A65F}, needles{0x6DB07A, 0x478A66};
 
 void Lay(Pixel& ground, Pixel colour, float alpha) { ground = ground * (1 - alpha) + colour * alpha; }
 
-// 1 inside, 0 outside, soft by a pixel; `inside` is the way to the edge in degrees.
+// Anti-aliased: 1 inside, 0 outside; `inside` is the distance to the edge in degrees.
 float Edge(float inside, float pixel) { return Clamped(inside / pixel + 0.5f); }
 
 void Shade(Pixel& ground, Vec2 at, Vec2 middle, Vec2 radii, float strength) {
@@ -33,16 +33,16 @@ void Glyph::Draw(Pixel& ground, Vec2 at, float pixel) const {
         DrawMountain(ground, at, pixel);
 }
 
-// A fat, rounded cone; its ridge leans a little and parts light from shade.
+// A wide, rounded cone; its ridge is slightly tilted and separates light from shade.
 void Glyph::DrawMountain(Pixel& ground, Vec2 at, float pixel) const {
     const float half = size * 0.5f;
     const float height = size * (kind == Hill ? 0.5f : 0.78f);
-    const float base = -size * 0.2f;  // the place is the middle of the foot
+    const float base = -size * 0.2f;  // the position is the centre of the base
     Shade(ground, at, {size * 0.16f, base + size * 0.02f}, {half * 1.2f, size * 0.2f}, 0.26f);
 
     const float up = (at.y - base) / height, x = at.x / half;
     if (std::fabs(x) >= 1) return;
-    // Foot and top are round, the slopes between them a little hollow.
+    // Base and top are round, the slopes between them slightly concave.
     const float foot = -0.13f * std::sqrt(std::max(0.0f, 1 - x * x));
     const float roof = kind == Hill ? std::sqrt(std::max(0.0f, 1 - x * x))
                                     : 1.06f - std::sqrt(x * x * 1.05f + 0.0045f) - 0.05f * std::sin(x * 9 + lean * 3);

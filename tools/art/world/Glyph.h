@@ -5,13 +5,13 @@
 
 // A mountain or a tree as on an old map, upright and lit from the left.
 struct Glyph {
-    static constexpr float reach = 1.3f;  // of it and its shadow, in parts of its size
+    static constexpr float reach = 1.3f;  // extent including the shadow, relative to its size
 
     enum Kind { Mountain, Snowy, Hill, Tree, Fir } kind;
-    float size;  // across
-    float lean;  // chance, -1 to 1
+    float size;  // width
+    float lean;  // random, -1 to 1
 
-    // Lays it over the ground at a point seen from its foot, y upwards. Edges are as soft as a pixel is wide.
+    // Draws it over the ground at a point relative to its base, y up. Anti-aliased for the given pixel width.
     void Draw(Pixel& ground, Vec2 at, float pixel) const;
 
 private:

@@ -7,7 +7,7 @@ namespace {
 
 Pixel Mixed(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
 Pixel Lit(Pixel p, float by) { return {p.r * by, p.g * by, p.b * by, 1}; }
-// From 0 to 1 within `soft` degrees, but never sharper than a pixel.
+// From 0 to 1 within `soft` degrees around 0, but at least a pixel wide.
 float Cut(float value, float soft, float pixel) { return Clamped(value / std::max(soft, pixel) + 0.5f); }
 
 std::vector<Vec3> Landmarks() {
@@ -33,7 +33,7 @@ Pixel Ground::Sea(Vec3 place, float offshore, float pixel) const {
     Pixel colour = Colour(0x3E9FD0);
     colour = Mixed(Colour(0x63BEDD), colour, Cut(offshore - 3.1f - wave * 1.5f, 0.3f, pixel));
     colour = Mixed(Colour(0x9BE3DC), colour, Cut(offshore - 1.55f - wave * 0.4f, 0.22f, pixel));
-    // The land is a thick plate: it throws a shadow to the lower right.
+    // The land is a thick plate: it casts a shadow to the lower right.
     const Neighbourhood here(place);
     const Vec3 upperLeft = Unit(place + (here.m_north - here.m_east) * (0.34f * degrees));
     if (offshore < 1) colour = Lit(colour, 1 - 0.17f * Cut(m_coast.Inland(upperLeft) - 0.05f, 0.25f, pixel));
@@ -43,7 +43,7 @@ Pixel Ground::Sea(Vec3 place, float offshore, float pixel) const {
 
 Pixel Ground::Land(Vec3 place, float inland, float pixel) const {
     const Climate climate(place);
-    const auto over = [&](float value) { return Cut(value * 20, 0.5f, pixel * 2); };  // soft by half a degree or so
+    const auto over = [&](float value) { return Cut(value * 20, 0.5f, pixel * 2); };  // fades over about half a degree
     Pixel colour = Mixed(Colour(0x9ED07C), Colour(0xACD987), over(climate.meadow - 0.5f));
     colour = Mixed(colour, Colour(0x86C272), over(climate.wood - 0.52f));
     colour = Mixed(colour, Colour(0xF0D9A0), over(climate.desert - 0.45f));
@@ -53,7 +53,7 @@ Pixel Ground::Land(Vec3 place, float inland, float pixel) const {
     colour = Mixed(colour, Colour(0xF8FBFD), over(climate.cold - 0.74f));
     colour = Mixed(colour, Colour(0xFFF6CC), 0.27f * m_coast.IsOurs(place));
 
-    // A raised rim: lit where it looks to the upper left, dark on the other side.
+    // A raised rim: lit on the upper left side, dark on the other.
     if (inland < 2) {
         const Neighbourhood here(place);
         const Vec3 lowerRight = Unit(place + (here.m_east - here.m_north) * (0.5f * degrees));

@@ -4,13 +4,13 @@
 
 #include "tools/art/world/Features.h"
 
-// The planet's colours by daylight, at any place and as fine as asked for: the whole planet and the maps
-// of single countries are the same land.
+// The planet's colours by daylight at any point and resolution, so that the planet and the country maps show the same
+// land.
 class Ground {
 public:
     explicit Ground(const std::string& outlines);
 
-    // `pixel` is the width of one, in degrees.
+    // `pixel` is the width of a pixel in degrees.
     Pixel ColourAt(Vec3 place, float pixel) const;
     const Coast& GetCoast() const { return m_coast; }
 

@@ -52,7 +52,7 @@ void Outline::Pass(int y, int from) {
     for (int x = m_width - 2; x >= 0; x--) Offer(x, y, of(x + 1, y));
 }
 
-// Each point takes over the nearest edge that a neighbour knows.
+// Propagates the nearest edge from point to point.
 void Outline::Measure() {
     Fill();
     m_nearest.assign(m_values.size(), -1);

@@ -4,18 +4,19 @@
 
 #include "tools/art/kit/Geometry.h"
 
-// How far each point of a picture is from the edge of a shape: above 0 inside. In pixels, known at every second one.
+// The signed distance of each point of a picture to the edge of a shape, in pixels, positive inside. Computed at half
+// resolution.
 class Outline {
 public:
     Outline(int width, int height);
 
-    // Rings are closed; of a point inside two of them, the second one cuts it out again.
+    // Rings are closed. Even-odd rule: a ring within another one is a hole.
     void Add(const std::vector<Vec2>& ring);
-    // Once all are there.
+    // Call this after adding all rings.
     void Measure();
 
     float operator()(float x, float y) const;
-    // Lets `change(point, value)` give each point another value.
+    // Replaces the value of each point by `change(point, value)`.
     template <class Change>
     void Rework(const Change& change) {
         for (int y = 0; y < m_height; y++)

@@ -1,7 +1,7 @@
-// Draws the planet: `art_planet FOLDER OUTLINES PLACES` writes there
-//   planet.png        its colours by daylight, unrolled
+// Renders the planet: `art_planet FOLDER OUTLINES PLACES [COUNTRY]` writes
+//   planet.png        its colours by daylight, as an equirectangular map
 //   sky.png           clouds, lights and waves
-//   map_US.png ...    each country as the game's camera sees it at the end of its flight; a COUNTRY alone, to look at
+//   map_US.png ...    each country as the game's camera sees it at the end of its flight; with COUNTRY only this one
 
 #include <fmt/format.h>
 
@@ -17,7 +17,7 @@ namespace {
 
 constexpr int width = 2048, height = 1024;
 
-// Four looks a pixel: trees and coasts are finer than that.
+// Four samples per pixel, because trees and coasts are finer than a pixel.
 Picture DrawPlanet(const Ground& ground) {
     Picture planet(width, height);
     ForRows(height, [&](int y) {
@@ -57,7 +57,7 @@ int main(int count, char** arguments) {
     }
     const std::string folder = arguments[1];
     const Ground ground(arguments[2]);
-    std::vector<std::jthread> writers;  // packing a picture takes as long as drawing it
+    std::vector<std::jthread> writers;  // compressing a picture takes as long as rendering it
     const auto write = [&](const std::string& name, Picture picture) {
         writers.emplace_back(
             [path = folder + "/" + name + ".png", picture = std::move(picture)] { picture.Write(path); });

@@ -3,32 +3,31 @@
 #include "tools/art/picture/Picture.h"
 #include "tools/art/world/Sphere.h"
 
-// What the game's camera sees when it stands over a place, north up. Points are units of the screen from the
-// picture's middle, y upwards.
+// The projection of the game's camera above a point of the planet, north up. Points are in screen units from the centre
+// of the picture, y up.
 class Sight {
 public:
     Sight(Place over, float size);
 
-    // Where a place is seen; one behind the horizon lies on it.
+    // Projects a place to the picture. Places behind the horizon are moved to it.
     Vec2 Find(Vec3 place) const;
-    // What is seen there. Beyond the horizon: the nearest place of it.
+    // Returns the place at a point of the picture; beyond the horizon, the nearest visible one.
     Vec3 PlaceAt(Vec2 point) const { return Follow(point).place; }
     bool IsHidden(Vec3 place) const { return Dot(place, m_ahead) * -distance < 1; }
-    // Daylight and haze, as the game's shader of the planet has them (assets/shaders/planet.glsl). Clear beyond
-    // the horizon.
+    // Applies daylight and haze like the game's shader (assets/shaders/planet.glsl). Transparent beyond the horizon.
     Pixel Lit(Pixel ground, Vec2 point) const;
-    // How many units a degree of the ground takes in the middle.
+    // Screen units per degree of the ground, at the centre.
     float UnitsPerDegree() const { return m_scale / (distance - 1) * degrees; }
 
 private:
-    static constexpr float distance = 4.4f;  // from the middle of the planet
+    static constexpr float distance = 4.4f;  // from the centre of the planet, whose radius is 1
 
     struct Ray {
         Vec3 direction, place;
-        float beside;  // how far from the planet's middle it passes
+        float beside;  // distance between the ray and the planet's centre
     };
     Ray Follow(Vec2 point) const;
 
     Vec3 m_eye, m_right, m_up, m_ahead, m_sun;
-    float m_scale;  // units a tangent of 1 takes
+    float m_scale;  // screen units for a tangent of 1
 };

@@ -4,19 +4,19 @@
 
 namespace {
 
-// --- clouds: rows of puffs on a flat foot
+// --- clouds: rows of puffs with a flat base
 
 struct Puff {
     Neighbourhood middle;
     float radius;         // degrees
-    Neighbourhood cloud;  // whose east is the foot of all its puffs
+    Neighbourhood cloud;  // its east axis is the flat base of all puffs
 };
 
 std::vector<Puff> MakeClouds() {
     constexpr int clouds = 25;
     std::vector<Puff> puffs;
     for (int cloud = 0; cloud < clouds; cloud++) {
-        // Spread evenly over the ball, none at the poles.
+        // Evenly distributed over the globe, except at the poles.
         const float lat = std::asin((cloud + 0.5f) / clouds * 1.6f - 0.8f) / degrees;
         const float lon = std::fmod(cloud * 137.51f, 360.0f) - 180;
         const Neighbourhood around(Direction({lon, lat}));
@@ -42,7 +42,7 @@ float CloudAt(const std::vector<Puff>& puffs, Vec3 place) {
         const float r = std::hypot(at.x, at.y) / puff.radius;
         const float inside = std::min((1 - r) * puff.radius, puff.cloud.Find(place).y);  // degrees
         if (inside < -0.25f) continue;
-        // The rim rises over some pixels of the picture, or it would show steps.
+        // The rim rises over several pixels, to avoid visible steps.
         const float rim = 0.32f * Clamped(inside / 0.5f + 0.5f);
         const float dome = std::sqrt(std::max(1 - r * r, 0.0f)) * (0.5f + 0.5f * puff.radius / 3.2f);
         height = std::max({height, rim, dome * Clamped(inside / 0.5f)});
@@ -50,7 +50,7 @@ float CloudAt(const std::vector<Puff>& puffs, Vec3 place) {
     return height;
 }
 
-// --- lights, where people live
+// --- city lights
 
 struct Crowd {
     Place middle;  // on earth
@@ -93,7 +93,7 @@ std::vector<Light> MakeLights(const Coast& coast) {
     return lights;
 }
 
-// --- waves: short bows far from land
+// --- waves: short arcs far from land
 
 float WaveAt(const Coast& coast, Vec3 place) {
     constexpr float apart = 7;
@@ -108,7 +108,7 @@ float WaveAt(const Coast& coast, Vec3 place) {
     const Vec3 middle = Direction({lon, lat + (Chance(row, column, 7) - 0.5f) * 2.5f});
     if (coast.Inland(middle) > -3.5f) return 0;
     const Vec2 at = Neighbourhood(middle).Find(place);
-    // Two bows side by side.
+    // Two adjacent arcs.
     const float x = std::fabs(std::fabs(at.x) - 0.75f), bow = 0.32f - x * x * 0.75f;
     return Clamped((0.17f - std::fabs(at.y - bow)) / 0.12f) * Clamped((0.8f - x) / 0.1f);
 }

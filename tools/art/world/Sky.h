@@ -3,6 +3,5 @@
 #include "tools/art/picture/Picture.h"
 #include "tools/art/world/Coast.h"
 
-// What moves over the ground or shines from it, one kind a channel: the height of clouds (red), lights of
-// cities (green), little waves (blue).
+// Clouds, lights and waves, one per channel: height of clouds (red), city lights (green), small waves (blue).
 Picture DrawSky(const Coast& coast, int width, int height);

@@ -19,14 +19,14 @@ Neighbourhood::Neighbourhood(Vec3 middle) : m_middle(middle) {
     m_north = Cross(m_east, middle);
 }
 
-// --- the lens
+// --- the distortion that enlarges Europe
 
 namespace {
 
 const Vec3 lensMiddle = Direction({1, 50});
 constexpr float lensRadius = 38, lensPower = 2.8f;
 
-// Where on earth lies what the planet shows so far from the lens's middle.
+// The distance on earth for a distance on the planet, from the centre of the enlarged area.
 float Shrunk(float angle) {
     constexpr float a = 1 / lensPower;
     const float t = angle / lensRadius;
@@ -38,7 +38,7 @@ Vec3 AtAngle(Vec3 place, float angle) {
     return lensMiddle * std::cos(angle * degrees) + aside * std::sin(angle * degrees);
 }
 
-// North America is wide and low; so many degrees further from its middle lies what stands there.
+// North America is wide and low, so its places are moved away from its central latitude by this many degrees.
 float Stretched(Vec3 direction) {
     const Place earth = PlaceOf(direction);
     constexpr float middle = 38, height = 32, power = 0.42f;
@@ -79,7 +79,7 @@ Vec3 ToPlanet(Vec3 earth) {
     return AtAngle(earth, low);
 }
 
-// --- chance
+// --- random numbers
 
 float Chance(int x, int y, int z) {
     uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(z) * 2246822519u;
@@ -113,7 +113,7 @@ Vec3 Field::DirectionOf(int x, int y) const {
     return Direction({(x + 0.5f) * 360 / m_width - 180, 90 - (y + 0.5f) * 180 / m_height});
 }
 
-// Cubic, and rounding a little: coasts have no corners.
+// Cubic interpolation with slight smoothing, to avoid corners in coasts.
 float Field::operator()(Vec3 direction) const {
     const Place place = PlaceOf(direction);
     const float fx = (place.lon + 180) / 360 * m_width - 0.5f, fy = (90 - place.lat) / 180 * m_height - 0.5f;

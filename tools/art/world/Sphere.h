@@ -5,8 +5,8 @@
 
 #include "tools/art/kit/Geometry.h"
 
-// Places on a globe of radius 1, as the game has them: north is up (y), longitude 0 faces -z, east of it
-// lies x. Angles are in degrees.
+// Places on a globe of radius 1, with the same axes as in the game: y points north, longitude 0 is at -z, east of it is
+// x. Angles are in degrees.
 
 struct Place {
     float lon = 0, lat = 0;
@@ -18,7 +18,7 @@ Vec3 Direction(Place place);
 Place PlaceOf(Vec3 direction);
 float Angle(Vec3 a, Vec3 b);
 
-// Degrees to the east and north of a place, for what is drawn around it.
+// A local coordinate system: degrees to the east and north of a place.
 struct Neighbourhood {
     explicit Neighbourhood(Vec3 middle);
     Vec2 Find(Vec3 place) const { return {Dot(place, m_east) / degrees, Dot(place, m_north) / degrees}; }
@@ -26,15 +26,15 @@ struct Neighbourhood {
     Vec3 m_middle, m_east, m_north;
 };
 
-// A toy planet shows large what matters: Europe lies under a lens. Places on earth and on the planet.
+// The toy planet is distorted to enlarge Europe. These convert between places on the real earth and on this planet.
 Vec3 ToPlanet(Vec3 earth);
 Vec3 ToEarth(Vec3 planet);
 
-// Smooth chance: 0 to 1 over space, and for whole numbers.
+// Smooth noise, and a random value for whole numbers; both from 0 to 1.
 float Noise(Vec3 place, int octaves);
 float Chance(int x, int y, int z = 0);
 
-// Numbers over the whole globe, smooth between the points of their grid and without a seam.
+// A grid of values over the whole globe, interpolated smoothly and without a seam.
 class Field {
 public:
     Field(int width, int height) : m_width(width), m_height(height), m_values(size_t(width) * height) {}
@@ -50,11 +50,11 @@ private:
     std::vector<float> m_values;
 };
 
-// Calls `work` for each row, on all cores.
+// Calls `work` for each row, distributed over all cores.
 void ForRows(int height, const std::function<void(int y)>& work);
 
 inline float Clamped(float v) { return v < 0 ? 0 : v > 1 ? 1 : v; }
-// 0 below `from`, 1 above `to`, soft between.
+// Smoothstep: 0 below `from`, 1 above `to`.
 inline float Step(float from, float to, float v) {
     const float t = Clamped((v - from) / (to - from));
     return t * t * (3 - 2 * t);

@@ -8,7 +8,7 @@ namespace {
 constexpr Paint white{0xFBF7EF}, red{0xF0523F}, navy{0x3B5F9C}, wood{0xE3B87C}, darkWood{0xA8703F};
 constexpr Paint gold{0xFFCB3D}, green{0x4CC26B}, blue{0x5B8DEF}, dark{0x46536E};
 
-// Things lie on this wall and grow out of it towards the eye; x to the right, y to the bow.
+// Flat parts are attached to this wall and raised towards the camera; x points right, y to the bow.
 const Wall ground{{-1, 0, 0}, {1, 0, 0}, 1};
 
 void Lay(Model& m, const Model::Outline& outline, float from, float height, Paint top, Paint sides,
@@ -90,7 +90,7 @@ void Plane(Model& m, Paint accent) {
 }
 
 void Buoy(Model& m) {
-    Lay(m, Circle(2.2f, 28), 0, 0.5f, {0x9BE3DC}, {0x9BE3DC}, 0.2f);  // the ring that it makes in the water
+    Lay(m, Circle(2.2f, 28), 0, 0.5f, {0x9BE3DC}, {0x9BE3DC}, 0.2f);  // the ripple around it
     Lay(m, Circle(1.5f, 28), 0.5f, 0.8f, red, red, 0.3f);
     Lay(m, Circle(0.95f, 24), 1.3f, 0.7f, white, white, 0.2f);
     Lay(m, Circle(0.5f, 20), 2.0f, 0.8f, red, red, 0.2f);

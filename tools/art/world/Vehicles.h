@@ -2,5 +2,5 @@
 
 #include "tools/art/picture/Atlas.h"
 
-// Ships and planes as the globe's camera sees them: from above.
+// Ships and planes, seen from above.
 void AddVehicles(Atlas& atlas);

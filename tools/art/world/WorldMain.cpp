@@ -1,7 +1,7 @@
-// Draws the small things of the globe and the world map: `art_world FOLDER` writes the atlas world. The
-// countries' atlases must lie there already.
-//   US_01 ... CN_16   all buildings, about 100 high, the middle of their cell 24 above the lower edge
-//   liner, freighter, sailboat, buoy, plane_a, plane_b, plane_shadow   from above, bow upwards
+// Renders the small objects of the globe and the world map: `art_world FOLDER` writes the atlas world. The folder must
+// already contain the countries' atlases.
+//   US_01 ... CN_16   all buildings, about 100 high, with the centre of their cell 24 above the lower edge
+//   liner, freighter, sailboat, buoy, plane_a, plane_b, plane_shadow   from above, bow up
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-// The strip along the upper edge: the Paper Express between hills of the other worlds.
+// The banner at the top edge: the Paper Express between hills from the other films.
 
 #include <algorithm>
 
@@ -72,7 +72,7 @@ void CatRoofs(Model& m) {
          {-6, 2.2f}},
         blue);
     Cut(m, {{1.0f, 2.6f}, {1.9f, 2.6f}, {1.9f, 4.0f}, {1.0f, 4.0f}}, coral, 1, 0.06f);
-    m.Within(Moved({0, -0.9f, 0}), [&] {  // its ears, its tail
+    m.Within(Moved({0, -0.9f, 0}), [&] {  // ears and tail
         m.Plate(sheet,
                 {{0.9f, 4.0f},
                  {2.0f, 4.0f},
@@ -114,7 +114,7 @@ void DrawWorld(ClipArt& art) {
     art.AddThing("hill_2", piece, CatRoofs);
     art.AddThing("hill_3", piece, Quay);
     art.AddThing("fir", {.size = {34, 44}, .origin = {0, -18}, .tilt = 8}, [](Model& m) { Fir(m, 0, 1.1f, pine, 0); });
-    // At the size that the strip shows them.
+    // At the size used in the banner.
     constexpr float unit = 6.4f, tilt = 12;
     art.AddThing("engine", {.size = {68, 44}, .origin = {-3, -18}, .unit = unit, .tilt = tilt}, Engine);
     art.AddThing("coach_blue", {.size = {54, 36}, .origin = {0, -14}, .unit = unit, .tilt = tilt},

@@ -1,4 +1,4 @@
-// An old watch in the grass, what grows on it, and what sleeps in it.
+// An old watch in the grass, with plants and animals.
 
 #include <algorithm>
 
@@ -15,7 +15,7 @@ constexpr Paint leaf{0x5FA04F}, darkLeaf{0x3F7F4C}, paleLeaf{0x97C765}, red{0xE5
 
 const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer
 
-// --- the watch; flat parts are seen from straight above, and the film lays them down
+// --- the watch; flat parts are rendered from directly above, and the film foreshortens them
 
 void Gear(Model& m, float radius, int teeth, Paint paint, int spokes) {
     Model::Outline outline;
@@ -27,7 +27,7 @@ void Gear(Model& m, float radius, int teeth, Paint paint, int spokes) {
     }
     m.Plate(front, outline, 0.7f, 0.12f, paint, paint);
     m.Within(Moved({0, -0.7f, 0}), [&] {
-        for (int i = 0; i < spokes; i++) {  // windows, dark as what lies below
+        for (int i = 0; i < spokes; i++) {  // openings, in the colour of the dark background
             const float from = float(i) * tau / float(spokes) + 0.18f, to = float(i + 1) * tau / float(spokes) - 0.18f;
             Model::Outline window;
             for (int k = 0; k <= 6; k++)
@@ -42,7 +42,7 @@ void Gear(Model& m, float radius, int teeth, Paint paint, int spokes) {
     });
 }
 
-// Ivory, hours of brass; a round window in its middle shows the wheels.
+// An ivory dial with brass numerals; the wheels are visible through a round window in its centre.
 constexpr float dialRadius = 26, windowRadius = 10.5f;
 
 void Dial(Model& m) {
@@ -239,7 +239,7 @@ void Toadstool(Model& m) {
     }
 }
 
-// To the right.
+// Heading right.
 void Snail(Model& m) {
     m.Beam({-4.4f, 0, 0.45f}, {2.6f, 0, 0.75f}, 0.75f, {0xE9C79A}, 14);
     m.Beam({2.4f, 0, 0.8f}, {3.6f, 0, 2.9f}, 0.72f, {0xE9C79A}, 14, 0.62f);
@@ -258,7 +258,7 @@ void Snail(Model& m) {
     m.Box({-3.2f, -1.6f, 0.9f, 1.6f, 0.5f, 1.5f}, {0x7FA9C9}, 0.2f);  // a bag of seeds
 }
 
-// From the left end to the right one, and thinner.
+// Grows from left to right and gets thinner.
 void Root(Model& m) {
     Vec3 last{0, 0, 0};
     for (int i = 1; i <= 24; i++) {
@@ -270,7 +270,7 @@ void Root(Model& m) {
     }
 }
 
-// Out of focus, kept at half its size: green in green, with the light from the upper left.
+// Out of focus, stored at half size: shades of green, with light from the upper left.
 Picture Meadow() {
     Picture meadow(360, 640);
     for (int y = 0; y < meadow.Height(); y++) {
@@ -288,7 +288,7 @@ Picture Meadow() {
 }  // namespace
 
 void DrawWorld(ClipArt& art) {
-    constexpr float tilt = 50;  // how one looks at the watch
+    constexpr float tilt = 50;  // camera angle of the watch
     art.AddLand("meadow", Meadow());
     art.AddLand("case", art.TakeLand({.size = {680, 660}, .origin = {0, -60}, .tilt = tilt}, Case).day);
     art.AddLand("dial", art.TakeLand({.size = {540, 540}}, Dial).day);

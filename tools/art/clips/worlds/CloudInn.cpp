@@ -12,7 +12,7 @@ constexpr Paint glass = Glass(0x5A7390), lamp = Lamp(0xFFDF98), skin{0xF0C7A2};
 
 const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer
 
-// Stands on its head: (0, 0, 0) is the middle of its floor, under the cloud.
+// Upside down: (0, 0, 0) is the centre of its floor, below the cloud.
 const Frame upsideDown{{0, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, 0, -1}};
 
 void Inn(Model& m) {
@@ -39,7 +39,7 @@ void Inn(Model& m) {
             m.Beam({x, -6, 6.2f}, {x, -8, 6.2f}, 0.16f, dark);
             m.Ball({x, -8, 5.2f}, 0.85f, lamp);
         }
-        // Flower boxes, from which nothing falls.
+        // Flower boxes, upside down like the house.
         for (const float x : {-9.5f, 3.5f}) {
             m.Box({x, -7.2f, 8, 6, 1.2f, 0.9f}, wood, 0.1f);
             for (int i = 0; i < 6; i++) m.Ball({x + 0.6f + float(i), -6.7f, 9.1f}, 0.6f, i % 2 ? red : green);
@@ -47,7 +47,7 @@ void Inn(Model& m) {
     });
 }
 
-// Hangs from two chains the right way up, as a kindness.
+// The sign hangs from two chains and isn't upside down.
 void Sign(Model& m) {
     for (const float x : {-2.6f, 2.6f}) m.Beam({x, 0, 0}, {x, 0, -3}, 0.12f, dark);
     m.Plate(front, {{-4.2f, -3}, {4.2f, -3}, {4.2f, -7.2f}, {-4.2f, -7.2f}}, 0.6f, 0.2f, wood, gold);
@@ -83,7 +83,7 @@ void Guest(Model& m, Paint coat, Paint hat) {
     m.Ball({2.55f, -0.9f, 8.9f}, 0.5f, skin);
 }
 
-// White, so that each guest may have his own colour; its stick ends in the hand.
+// White, so that the film can tint it for each guest; the end of its stick is in the guest's hand.
 void Umbrella(Model& m) {
     m.Beam({0, 0, 0}, {0, 0, 10.5f}, 0.2f, wood, 10);
     m.Within(Moved({0, 0, 6}), [&] {

@@ -18,7 +18,7 @@ constexpr Paint navy{0x35508C}, skin{0xF0C09A}, dark{0x3B3F58}, lamp = Lamp(0xFF
 // --- the hill: terraces along the road, banks between them
 
 constexpr float unit = 10, slope = 0.7f, tilt = 30;
-constexpr float risePerDepth = 0.5f + 0.8660254f * slope;  // how high something lies in the picture
+constexpr float risePerDepth = 0.5f + 0.8660254f * slope;  // height of an object in the picture
 
 struct Leg {
     Vec2 from, to;  // on the ground
@@ -66,7 +66,7 @@ float Height(float x, float y) {
         const float gap = above - below;
         height = slope * (below + gap * Smooth(0.42f, 0.86f, (y - below) / std::max(gap, 0.01f)));
     }
-    // Its shoulders fall away, and so does what lies behind the top.
+    // The sides of the hill slope down, and so does the area behind its top.
     const float top = slope * Road().back().to.y, edge = std::fabs(x) + 9 * Clouded(x / 9 + 5, y / 11);
     const float shoulder = top * (1.1f - 0.95f * Smooth(21, 52, edge)), over = height - shoulder;
     constexpr float soft = 7;
@@ -81,7 +81,7 @@ Paint Turf(Vec3 p) {
     return Mixed(meadow, Paint{0x5F8F60}, Smooth(0.8f, 1.8f, steep));
 }
 
-// Two layers, the lower one a little wider: its edge.
+// Two layers; the lower one is slightly wider and forms the edge.
 void Pave(Model& m) {
     constexpr Paint sand{0xEBD3AB}, edge{0xB5946C};
     for (const auto& [width, height, paint] : {std::tuple{2.15f, 0.06f, edge}, {1.8f, 0.14f, sand}}) {
@@ -139,7 +139,7 @@ void PostOffice(Model& m) {
     m.Clock(tower.Left(), 6.6f, 1.05f, {0xFFF6DC}, dark);
     m.Windows(tower.Right().Rows(2.8f, 4.8f), {.width = 0.9f, .height = 1.2f, .frame = white});
     const Block ledge = m.Box(tower.Above(0.3f, 0.25f), gold);
-    // The great lantern that all the others follow.
+    // The large lantern at the post office.
     const Vec3 light = ledge.TopMiddle();
     m.Cylinder(light, 1.05f, 1.7f, lamp, {.sides = 8, .faceted = true});
     m.Columns(light, 1.15f, 1.7f, 0.1f, 8, dark);
@@ -147,7 +147,7 @@ void PostOffice(Model& m) {
     m.Ball(light + Vec3{0, 0, 3.4f}, 0.25f, gold);
 }
 
-// Turned so that both its walls are seen, its door to the road.
+// Rotated so that two walls are visible, with the door towards the road.
 void StandAt(Model& m, Vec2 at, float size, const std::function<void()>& build) {
     Frame frame = Turned(45, {}).Within(Resized(size, {}));
     frame.origin = Vec3{at.x, at.y, Height(at.x, at.y) - 0.3f} - frame.Direction({5, 5, 0});
@@ -192,10 +192,10 @@ void AddHill(ClipArt& art) {
                                     .unit = unit,
                                     .tilt = tilt},
                                    Village);
-    constexpr int half = int(LanternHill::HEIGHT) / 2;  // two pictures find room more easily than a tall one
+    constexpr int half = int(LanternHill::HEIGHT) / 2;  // two pictures are easier to pack than a tall one
     art.AddLand("hill_top", hill.day.Cut({0, 0, hill.day.Width(), half}));
     art.AddLand("hill_foot", hill.day.Cut({0, half, hill.day.Width(), half}));
-    // What is lit together: the windows of a house, those of the post office.
+    // Lights that are switched on together: the windows of a house, and those of the post office.
     const auto lights = [&](const std::string& name, LanternHill::Spot middle, float width, float height) {
         art.AddLand(name, hill.lights.Cut({int(LanternHill::WIDTH / 2 + middle.x - width / 2),
                                            int(LanternHill::HEIGHT - middle.y - height / 2), int(width), int(height)}));
@@ -207,7 +207,7 @@ void AddHill(ClipArt& art) {
     lights("windows_post", {0, 1400}, 300, 300);
 }
 
-// --- what lies behind it
+// --- background
 
 void Mountains(Model& m) {
     const auto height = [](float x, float y) {
@@ -217,10 +217,10 @@ void Mountains(Model& m) {
              [](Vec3 p) { return Mixed(Paint{0x6E86A8}, Paint{0xC9CFE6}, Smooth(9, 13, p.z)); });
 }
 
-// --- what moves
+// --- moving objects
 
 void Wheel(Model& m) {
-    m.Within({{}, {1, 0, 0}, {0, 0, 1}, {0, -1, 0}}, [&] {  // lies down, its axle towards the viewer
+    m.Within({{}, {1, 0, 0}, {0, 0, 1}, {0, -1, 0}}, [&] {  // rotated so that its axle points at the viewer
         m.Lathe({0, 0, -0.25f}, {{1.2f, 0}, {1.5f, 0}, {1.5f, 0.5f}, {1.2f, 0.5f}, {1.2f, 0}}, dark,
                 {.sides = 28, .open = true});
         for (int i = 0; i < 4; i++) {
@@ -232,7 +232,7 @@ void Wheel(Model& m) {
     });
 }
 
-// The postman on his cart, to the right.
+// The postman on his cart, heading right.
 void Cart(Model& m) {
     m.Box({-3.1f, -1.3f, 0.9f, 3.6f, 2.6f, 2.2f}, red, 0.18f);
     m.Box({-3.3f, -1.5f, 2.9f, 4.0f, 3.0f, 0.3f}, white, 0.1f);
@@ -241,10 +241,10 @@ void Cart(Model& m) {
     const Wall side{{-2.9f, -1.32f, 1.1f}, {0.3f, -1.32f, 1.1f}, 1.8f};  // an envelope on its side
     m.Plate(side, {{-0.85f, 0.3f}, {0.85f, 0.3f}, {0.85f, 1.5f}, {-0.85f, 1.5f}}, 0.12f, 0.04f, white, white);
     m.Plate(side, {{-0.8f, 1.45f}, {0, 0.75f}, {0.8f, 1.45f}}, 0.2f, 0.05f, cream, cream);
-    for (int i = 0; i < 5; i++)  // letters, packed in a hurry
+    for (int i = 0; i < 5; i++)  // hastily packed letters
         m.Box({-2.7f + i * 0.62f, -0.9f, 3.1f, 0.4f, 1.6f, 0.6f + 0.25f * float(i * 7 % 4)}, i % 2 ? white : cream,
               0.04f);
-    // Himself.
+    // The postman.
     m.Box({0.7f, -0.7f, 1.4f, 1.2f, 1.4f, 1.9f}, navy, 0.4f);
     m.Beam({1.4f, -0.75f, 2.9f}, {2.5f, -0.8f, 2.4f}, 0.24f, navy, 10);
     m.Ball({2.6f, -0.8f, 2.4f}, 0.28f, skin);
@@ -253,14 +253,14 @@ void Cart(Model& m) {
     m.Lathe({1.3f, -0.1f, 4.15f}, {{0.84f, 0}, {0.9f, 0.35f}, {0.7f, 0.75f}, {0.02f, 0.85f}}, navy, {.sides = 20});
     m.Box({1.6f, -0.75f, 4.1f, 1.0f, 1.3f, 0.16f}, dark, 0.07f);
     m.Ball({2.0f, -0.85f, 4.55f}, 0.16f, gold);
-    // His light.
+    // His lantern.
     m.Beam({2.6f, 0, 2.2f}, {3.1f, 0, 4.2f}, 0.09f, dark);
     m.Beam({3.1f, 0, 4.2f}, {3.9f, 0, 4.1f}, 0.09f, dark);
     m.Cylinder({3.9f, 0, 3.0f}, 0.42f, 0.75f, lamp, {.sides = 12});
     m.Cone({3.9f, 0, 3.7f}, 0.55f, 0.45f, dark, {.sides = 12});
 }
 
-// White paper with light in it; the film gives each its colour.
+// White glowing paper; the film tints it.
 Picture Lantern(const ClipArt& art) {
     const Shot shot = art.TakeThing({.size = {56, 72}, .origin = {0, -26}, .unit = 10, .tilt = 8}, [](Model& m) {
         m.Lathe({0, 0, 0}, {{1.35f, 0}, {1.75f, 1.2f}, {2.1f, 3.2f}, {1.9f, 4.5f}, {1.1f, 5.3f}, {0.02f, 5.5f}},
@@ -268,7 +268,7 @@ Picture Lantern(const ClipArt& art) {
     });
     Picture lantern = shot.day;
     for (int y = 0; y < lantern.Height(); y++) {
-        // Brightest where the flame is.
+        // Brightest at the flame.
         const float glow = 0.84f + 0.16f * Smooth(0.1f, 0.8f, float(y) / float(lantern.Height()));
         for (int x = 0; x < lantern.Width(); x++) {
             const float edge = 1 - 0.16f * Smooth(0.16f, 0.38f, std::fabs(float(x) / float(lantern.Width()) - 0.5f));
@@ -279,7 +279,7 @@ Picture Lantern(const ClipArt& art) {
     return lantern;
 }
 
-// Seen from behind, without its upper flap; that one is a picture of its own, hanging down.
+// The back of an envelope without its flap, which is a separate picture, hanging down.
 constexpr float envelopeWidth = 13, envelopeHeight = 8.6f;
 const Wall paper{{-1, 0, 0}, {1, 0, 0}, 1};
 
@@ -299,7 +299,7 @@ void Flap(Model& m) {
     m.Within(Moved({0, -0.4f, 0}), [&] { m.Plate(paper, Circle(0.95f, 28, {0, -4.5f}), 0.35f, 0.15f, red, red); });
 }
 
-// Close to the eye, dark and out of focus.
+// Foreground, dark and out of focus.
 Picture Branches(const ClipArt& art) {
     Picture fir = art.TakeLand({.size = {300, 420}, .origin = {0, -200}, .unit = 34},
                                [](Model& m) {
@@ -317,7 +317,7 @@ void DrawWorld(ClipArt& art) {
         "sky",
         PaintSky(16, 512, {{0, 0x2A3570}, {0.3f, 0x5A4C8C}, {0.55f, 0xB8688C}, {0.75f, 0xFF9A6E}, {1, 0xFFC98A}}));
     AddHill(art);
-    // Their feet dissolve in the haze.
+    // Their lower parts fade into the haze.
     Picture mountains = art.TakeLand({.size = {720, 240}, .origin = {0, -110}, .tilt = 7}, Mountains).day;
     for (int y = 0; y < mountains.Height(); y++)
         for (int x = 0; x < mountains.Width(); x++) mountains.At(x, y) = mountains.At(x, y) * Smooth(210, 90, float(y));

@@ -25,7 +25,7 @@ void Shelf(Model& m, int floor) {
     m.Cylinder({0, 0, z}, radius - 2.0f, FLOOR, walnut, {.sides = 40});
     m.Cylinder({0, 0, z}, radius + 0.35f, 0.5f, oak, {.sides = 48});
     Chance chance(float(floor) + 3);
-    for (float angle = tau * 0.5f; angle < tau * 1.0f;) {  // the half that is seen
+    for (float angle = tau * 0.5f; angle < tau * 1.0f;) {  // the visible half
         const float thick = chance.Between(0.55f, 1.15f), high = chance.Between(2.6f, 3.7f),
                     turn = angle + thick / radius / 2;
         const Vec3 out{std::cos(turn), std::sin(turn), 0}, along{-out.y, out.x, 0};
@@ -77,7 +77,7 @@ void Rock(Model& m) {
     m.Cylinder({0, 0, 0}, 9.5f, 2.2f, {0x8D92A8}, {.sides = 30});
 }
 
-// --- what comes out of books
+// --- objects that come out of books
 
 void Book(Model& m) {
     for (const float side : {-1.0f, 1.0f}) {
@@ -149,7 +149,7 @@ void Dragon(Model& m) {
     m.Ball({8.2f, -0.8f, 7.3f}, 0.16f, dark);
 }
 
-// A small boat, its lantern, and somebody who can't stop.
+// A small boat with a lantern and a reader.
 void Reader(Model& m) {
     m.Loft({{-5.5f, -1.6f, -1.6f}, {4.5f, -1.6f, -1.6f}, {4.5f, 1.6f, -1.6f}, {-5.5f, 1.6f, -1.6f}},
            {{-7.5f, -2.6f, 1.2f}, {7.4f, -2.2f, 1.7f}, {7.4f, 2.2f, 1.7f}, {-7.5f, 2.6f, 1.2f}}, oak);

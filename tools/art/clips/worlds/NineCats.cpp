@@ -11,7 +11,7 @@ constexpr Paint slate{0x5C6A8C}, tile{0xB8604A}, moss{0x5F8078}, brick{0xA9573F}
     iron{0x3A4058}, red{0xD2503C}, pink{0xE8A3A0};
 constexpr Paint glass = Glass(0x40597C), lamp = Lamp(0xFFDD94), eye = Lamp(0xFFE36B);
 
-// --- cats, white, so that the film gives each its own fur
+// --- cats; white, so that the film can tint each one
 
 void Ears(Model& m, Vec3 head, float apart) {
     for (const float side : {-1.0f, 1.0f}) {
@@ -51,7 +51,7 @@ void HeadSide(Model& m) {
     m.Ball({1.1f, -1.52f, 0.25f}, 0.12f, iron, 1.6f);
 }
 
-// A hook that stands up from its root.
+// A tail that points up and ends in a hook.
 void Tail(Model& m) {
     const auto at = [](float t) {
         return Vec3{1.5f * std::sin(t * 3.4f) * t, 0, 7.2f * t - 1.1f * Smooth(0.75f, 1, t)};
@@ -102,7 +102,7 @@ void Asleep(Model& m) {
     }
 }
 
-// --- roofs; a house hangs below its ridge
+// --- roofs; (0, 0, 0) is on the ridge, the house below it
 
 struct House {
     Paint wall, roof;

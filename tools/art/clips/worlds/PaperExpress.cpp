@@ -1,4 +1,4 @@
-// A book whose pages stand up, and the train that runs through it: all of it cut from paper.
+// A pop-up book and the train that runs through it, all cut from paper.
 
 #include <algorithm>
 
@@ -33,7 +33,7 @@ void Peak(Model& m, Vec2 foot, float width, float height, Paint paint, float lay
     });
 }
 
-// What the mountains stand before, with a scalloped edge.
+// The ground in front of the mountains, with a scalloped edge.
 void Heaven(Model& m) {
     Outline outline{{-29, 0}, {29, 0}};
     constexpr int scallops = 11;
@@ -81,14 +81,14 @@ void Village(Model& m) {
     Fir(m, 7.6f, 1.0f, teal, 3);
 }
 
-// A hill that the line runs into: its right side for the left one, mirrored by the film.
+// A hill with a tunnel. This is the right one; the film mirrors it for the left.
 void Tunnel(Model& m) {
     Cut(m, Ridge(-9, 8, {{-8.4f, 4.5f}, {-5.5f, 8.6f}, {-2, 10.2f}, {2, 9.4f}, {5, 7.4f}, {7.3f, 5}}), pine, 0);
     Cut(m, Ridge(-9, 3.6f, {{-8.8f, 2.6f}, {-6, 5.4f}, {-2.5f, 6}, {1.2f, 4}}), mint, 1);
     Fir(m, -6.2f, 1.2f, teal, 2);
     Fir(m, -3.6f, 0.9f, pine, 3);
     Fir(m, -0.8f, 1.1f, teal, 2);
-    // The portal stands before the line and frames it.
+    // The portal is in front of the track and frames it.
     Outline arch{{4.2f, 0}, {5.0f, 0}};
     for (int i = 0; i <= 12; i++) {
         const float angle = i * tau / 24;
@@ -149,7 +149,7 @@ void Cloud(Model& m) {
         white, 0, 0.1f);
 }
 
-// --- the book and where it lies
+// --- the book and the table
 
 Picture Page(bool isRight) {
     Picture page(340, 300);
@@ -182,7 +182,7 @@ void Cover(Model& m) {
 
 // A table in lamplight.
 Picture Table() {
-    Picture table(720, 1280);  // out of focus: kept at half its size
+    Picture table(720, 1280);  // out of focus: stored at half size
     for (int y = 0; y < 1280; y++) {
         for (int x = 0; x < 720; x++) {
             const int plank = y / 160;
@@ -196,7 +196,7 @@ Picture Table() {
     return table.Resized(360, 640);
 }
 
-// What lies on the table, seen from above.
+// Objects on the table, seen from above.
 void Cup(Model& m) {
     m.Cylinder({0, 0, 0}, 7.6f, 0.5f, white, {.sides = 48});
     m.Lathe({0, 0, 0.4f}, {{4.2f, 0}, {5.4f, 3.6f}, {4.9f, 3.6f}, {4.6f, 2.9f}}, sky, {.sides = 48, .open = true});

@@ -12,13 +12,13 @@ constexpr Paint bark{0x7E5638}, leaf{0x5FA04C}, light{0x8CC05A}, blossom{0xFFE3E
 
 const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer
 
-// --- the coat, as it hangs: (0, 0, 0) is the middle of its pocket's mouth
+// --- the hanging coat: (0, 0, 0) is the centre of the pocket's opening
 
-// Half the width and the fold's depth, by height.
+// Half the width and the depth of the folds, by height.
 float HalfWidth(float z) { return 19 - 0.17f * (z + 22) - 5 * Smooth(24, 38, z); }
 
 void Coat(Model& m) {
-    // Cloth: a skin of soft folds that run down from the shoulders.
+    // Cloth: a surface with soft folds that run down from the shoulders.
     const auto fold = [](float x, float z) {
         const float down = Smooth(34, -20, z);
         return 1.1f * down * std::sin(x * 0.62f + 0.4f * std::sin(z / 9)) + 0.5f * Noise(x / 5, z / 14) -
@@ -49,7 +49,7 @@ void Coat(Model& m) {
             m.Cylinder({0, 0, 0.7f}, 0.85f, 0.2f, brass, {.sides = 20});
         });
     }
-    m.Box({-11.2f, 0, -30, 0.5f, 1.6f, 54}, ochre, 0.1f);  // where it closes
+    m.Box({-11.2f, 0, -30, 0.5f, 1.6f, 54}, ochre, 0.1f);  // the edge where it closes
     for (const float side : {-1.0f, 1.0f})                 // collar and loop
         m.Plate(front, {{0, 31}, {side * 4.8f, 38.5f}, {side * 8.4f, 33}, {side * 4.5f, 26.5f}}, 1.5f, 0.4f, ochre,
                 ochre);
@@ -57,7 +57,7 @@ void Coat(Model& m) {
     m.Beam({1.6f, 1, 37}, {0, 0, 41}, 0.4f, lining, 10);
 }
 
-// Sewn on: it covers whatever stands in it.
+// Sewn on; covers the lower part of anything in the pocket.
 void Pocket(Model& m) {
     m.Plate(front, {{-8.5f, 0}, {8.5f, 0}, {8.2f, -12}, {5.5f, -14.5f}, {-5.5f, -14.5f}, {-8.2f, -12}}, 1.2f, 0.5f,
             mustard, ochre);
@@ -73,7 +73,7 @@ void Mouth(Model& m) {
     m.Plate(front, {{-8.6f, 0}, {8.6f, 0}, {7.5f, 2.2f}, {0, 3}, {-7.5f, 2.2f}}, 0.3f, 0.1f, lining, lining);
 }
 
-// --- the tree: trunk and crown grow apart
+// --- the tree: trunk and crown are separate pictures, because they grow separately
 
 void Trunk(Model& m) {
     m.Beam({0, 0, -3}, {0.4f, 0, 8}, 1.25f, bark, 16, 0.95f);
@@ -83,7 +83,7 @@ void Trunk(Model& m) {
     m.Beam({-0.2f, 0, 14}, {0.6f, 0, 21}, 0.7f, bark, 12, 0.25f);
 }
 
-// Round heaps of leaves; (0, 0, 0) is where the branches meet.
+// Round clumps of leaves; (0, 0, 0) is the point where the branches meet.
 void Crown(Model& m, Paint dark, Paint bright) {
     Chance chance(21);
     for (int i = 0; i < 46; i++) {
@@ -116,7 +116,7 @@ void Seed(Model& m) {
     m.Lathe({0, 0, 0}, {{0.05f, -1.6f}, {0.75f, -0.6f}, {0.6f, 0.5f}, {0.04f, 1.7f}}, horn, {.sides = 18});
 }
 
-// Upside down on the floor, open to the apples. Its near rim is a picture of its own, before them.
+// Upside down on the floor, to collect the apples. Its front rim is a separate picture, drawn in front of them.
 void HatRim(Model& m, bool isNear) {
     constexpr int sides = 44;
     const auto at = [](float radius, float turn, float z) {

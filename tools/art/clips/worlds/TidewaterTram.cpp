@@ -1,4 +1,4 @@
-// A harbour town that learns to float, and its yellow tram.
+// A harbour town that starts to float, and its yellow tram.
 
 #include <algorithm>
 
@@ -16,7 +16,7 @@ constexpr Paint glass = Glass(0x3F5F80), lamp = Lamp(0xFFE2A0);
 
 const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer
 
-// --- houses: narrow and tall, each with a gable of its own
+// --- houses: narrow and tall, with different gables
 
 enum class Gable { Steps, Bell, Point, Hoist, Flat };
 
@@ -102,7 +102,7 @@ constexpr House houses[] = {{coral, slate, navy, Gable::Steps, 3, 3},
                             {rose, navy, wood, Gable::Hoist, 4, 3},
                             {white, brick, navy, Gable::Flat, 3, 3}};
 
-// --- the tram, to the right; its wheels, mast and sail are pictures of their own
+// --- the tram, heading right; its wheels, mast and sail are separate pictures
 
 void Tram(Model& m) {
     constexpr float length = 30, half = length / 2;
@@ -142,7 +142,7 @@ void Mast(Model& m) {
     m.Ball({0, 0, 31.2f}, 0.55f, gold);
 }
 
-// Blown out by the wind, in broad stripes.
+// A sail filled by the wind, with wide stripes.
 void Sail(Model& m) {
     constexpr int rows = 14;
     const auto ring = [](int i) {
