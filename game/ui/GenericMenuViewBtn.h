@@ -46,7 +46,7 @@ public:
     void OnClick() override;  // handles a press: sound, click and action
     void clicked();           // sends the click only
     void PressByKey();        // Enter key: runs the action only
-    // False for a second tap that the button ignores. Asked once for each press, by whoever runs its action otherwise.
+    // Returns false for a second tap, which the button ignores. Call it once per press where OnClick isn't used.
     bool TakesPress();
 
     void OnEnable() override;
