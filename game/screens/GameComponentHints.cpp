@@ -128,7 +128,8 @@ void GameComponent::_OnNewHighestLevel() {
 // The notice of a new building has priority.
 void GameComponent::ShowDueTip() {
     constexpr double TIP_SECONDS = 5;
-    if (!b_buyTipIsDue || ShowsNewBuilding() || !OneVoice::IsQuiet()) return;
+    const bool isMerging = GameController::Instance->gc_tileMap.f_timer > 0;  // the swipe may be of this frame
+    if (!b_buyTipIsDue || isMerging || ShowsNewBuilding() || !OneVoice::IsQuiet()) return;
     b_buyTipIsDue = false;
     AnalyticsController::LogEvent("Shop_icon_guide");
     VantorController::ReportShopIconGuide("1");

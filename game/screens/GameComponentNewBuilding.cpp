@@ -35,9 +35,7 @@ void GameComponent::InitNewBuilding() {
     b_newBuildingIsDue = false;
 }
 
-bool GameComponent::ShowsNewBuilding() const {
-    return anim_new_building && (b_newBuildingIsDue || anim_new_building->Object().IsActiveSelf());
-}
+bool GameComponent::ShowsNewBuilding() const { return anim_new_building && anim_new_building->Object().IsActiveSelf(); }
 
 void GameComponent::New_Building_Notif() {
     i_new_building = HighestLevel();

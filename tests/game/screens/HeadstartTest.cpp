@@ -64,6 +64,8 @@ TEST_F(Headstart, IsOfferedOnlyInNewClassicGames) {
     Player().i_completedGames = 0;
     PlayAnew();
     EXPECT_EQ(View(), "Game") << "the first game";
+    Session().Reset(true);
+    Settle();
     Player().i_completedGames = 1;
     PlayAnew();
     EXPECT_EQ(View(), "Headstart_DC");
