@@ -80,7 +80,7 @@ TEST_F(SaveTest, APausedGameCanBeContinuedFromTheTitle) {
     const std::string board = Board().ToIDs();
     Game().SaveAndQuitSolo();
     EXPECT_EQ(Game().m_state, GameState::Start);
-    Game().SaveNow();  // as a tool does that was chosen on the board, but is used when the title has opened
+    Game().Shuffle();  // a tool that was chosen on the board, but is used only after the title has opened
     Relaunch();
     EXPECT_EQ(Game().m_state, GameState::Start);
     Game().Play(false);
