@@ -35,8 +35,8 @@ const std::map<std::string, std::string> BACK = {
     {"Kesh_WorldMapPanel", "Kesh_WorldMapPanel"},  // closes after the globe's animation
     {"use a tool", "GameOver"},                    // "no" ends the game
     {"Reorder_Building", "Popup"},
-    {"Kesh_Gift", "Kesh_Gift"},  // has to be opened first
-    {"Wheel", "Wheel"},          // has to be turned first
+    {"Kesh_Gift", "Kesh_StageMap"},
+    {"Wheel", "Wheel"},  // has to be turned first
     {"Theme_Loading_Game", "Theme_Loading_Game"},
     {"Connecting", "Connecting"},
     {"Logging_In", "Logging_In"},

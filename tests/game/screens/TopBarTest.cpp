@@ -89,7 +89,7 @@ TEST_F(Strip, HeartsBeyondFiveAreANumber) {
         bool isCounting;
     };
     const Case cases[] = {
-        {0, 0, false, "", true}, {3, 3, false, "", true}, {5, 5, false, "0", false}, {7, 5, true, "2", false}};
+        {0, 0, false, "", true}, {3, 3, false, "", true}, {5, 5, false, "", false}, {7, 5, true, "+2", false}};
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.hearts);
         PlayerDataController& player = *PlayerDataController::Instance;

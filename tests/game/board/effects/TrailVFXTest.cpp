@@ -70,13 +70,13 @@ TEST_F(TrailVFXTest, EndsWithItsScene) {
 }
 
 TEST_F(TrailVFXTest, RepeatedFlightsDontAllocate) {
-    for (int i = 0; i < 3; ++i) {
-        m_flight->Play(CHEST, COUNTER);
+    const auto fly = [this] {
+        m_flight->Play(CHEST, COUNTER, [this] { m_flight->Duration(); });
         Frames(90);
-    }
+    };
+    for (int i = 0; i < 3; ++i) fly();
     const long before = Allocations::Count();
-    m_flight->Play(CHEST, COUNTER, [this] { m_flight->Duration(); });
-    Frames(90);
+    fly();
     EXPECT_EQ(Allocations::Count(), before);
 }
 

@@ -57,9 +57,9 @@ TEST_F(PlayerDataTest, StoredNames) {
     Start();
     PlayerData::Save();
     const JsonValue stored = JsonValue::parse(Stored());
-    for (const char* key : {"l_mergedBuildings", "i_coins", "countryBuildingData", "l_pendingPurchases", "I_hScore",
-                            "b_quality", "iuc", "fgt", "brfi2u", "new", "bb1", "bdg", "drb2b3", "bjbiap",
-                            "d_rec_bundle1_else_real", "d_rec_bundle2_bundle3_real"}) {
+    for (const char* key : {"l_mergedBuildings", "i_coins", "countryBuildingData", "l_unpaidGoods", "l_owedPrizes",
+                            "l_promises", "I_hScore", "b_quality", "iuc", "fgt", "brfi2u", "new", "bb1", "bdg",
+                            "drb2b3", "bjbiap", "d_rec_bundle1_else_real", "d_rec_bundle2_bundle3_real"}) {
         EXPECT_TRUE(stored.contains(key)) << key;
     }
     for (const char* name : {"i_ufo_clicked", "b_doubleGem", "FinishInit", "i_hScore", "l_canUseThemes"}) {

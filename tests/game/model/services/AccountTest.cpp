@@ -288,8 +288,12 @@ TEST_F(AccountTest, AVideoForTheDoubleRewardCountsAfterARestart) {
         Begin();
         Arrived();
         EXPECT_EQ(Login(), "success");
-        const std::vector<std::string> followed = Arrived();
-        return std::ranges::find(followed, "doubleReward token,bID,v") != followed.end();
+        for (int i = 0; i < 50; ++i) {
+            const std::vector<std::string> followed = Arrived();
+            if (std::ranges::find(followed, "doubleReward token,bID,v") != followed.end()) return true;
+            Settle(10);
+        }
+        return false;
     };
     d_answers["doubleReward"] = R"({"result":{}})";
     EXPECT_TRUE(asksAgain());

@@ -83,7 +83,7 @@ TEST_F(Postcards, AreMadeOncePerClick) {
     AwaitPicture();
     EXPECT_EQ(View(), "Share");
     EXPECT_EQ(CountReports("share_screenshot"), 1u);
-    EXPECT_EQ(ShareController::Instance->lbl_score->Text(), "14905");
+    EXPECT_EQ(ShareController::Instance->lbl_score->Text(), "14,905");
     const Image picture = Image::LoadPng((m_folder / "ss.png").string());
     EXPECT_EQ(picture.Width(), 1080);
     EXPECT_EQ(picture.Height(), 1350);

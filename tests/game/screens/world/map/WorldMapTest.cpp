@@ -161,6 +161,7 @@ TEST_F(WorldMapTest, GoodsAreReceivedOnceOrDoubled) {
         AdMediationController::Instance->b_hasVideo = true;
         AdMediationController::Instance->b_isBrokenOff = way == Way::BrokenOff;
         Fill(1, 7);
+        Frames(1);
         if (View() == "Start") OpenMap();
         const int before = Gems();
         Click(Map().collectBtn);
