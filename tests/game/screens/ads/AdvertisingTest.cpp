@@ -117,6 +117,7 @@ TEST_F(Advertising, VideosEndOnceWhateverThePartnerReports) {
         EXPECT_FALSE(AdsController::b_showingAds_inc);
         Run(150);
     }
+    WaitForFilm();  // the adapter outlives this test and must not remember the last partner
 }
 
 TEST_F(Advertising, VideosPauseWhileMinimised) {
