@@ -40,7 +40,7 @@ void ResultComponent::OnBeginShow() {
 // If the drawer with other games is shown, the buttons form one row above it. Wide windows have room beside it; in low
 // ones the board is there, so the row goes between score and board.
 void ResultComponent::PlaceButtons() {
-    constexpr float HIGH_ENOUGH = 1210, BELOW_TOP = 408, ABOVE_BOTTOM = 349;  // positions of the row's centre
+    constexpr float HIGH_ENOUGH = 1210, BELOW_TOP = 428, ABOVE_BOTTOM = 349;  // positions of the row's centre
     constexpr float ROW = 200;                                                // offset from the buttons' common parent
     const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
     const float height = Panel::Of(*go_root)->Area().height;

@@ -58,6 +58,6 @@ void SkillFilm(benchmark::State& state) {
         second = std::fmod(second + 1 / 60.0, FilmTable::SECONDS);
     }
 }
-BENCHMARK(SkillFilm)->Name("Sharing: one frame of a skill's video")->DenseRange(1, 8)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SkillFilm)->Name("Sharing: one frame of a skill video")->DenseRange(1, 8)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -5,10 +5,9 @@
 #include "game/model/player/PlayerData.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
-
-#include <filesystem>
 
 namespace {
 
@@ -17,7 +16,6 @@ namespace {
 class Game {
 public:
     explicit Game(bool onMap) {
-        std::filesystem::remove_all(m_folder);
         Preferences::Open(m_folder);
         Clock::UseManual(1'700'000'000);
         Scenes::Load("first");
@@ -33,7 +31,6 @@ public:
     ~Game() {
         Scenes::Clear();
         Preferences::Open({});
-        std::filesystem::remove_all(m_folder);
     }
 
 private:
@@ -41,7 +38,7 @@ private:
         for (int i = 0; i < frames; ++i) Frame::Run();
     }
 
-    std::filesystem::path m_folder = std::filesystem::temp_directory_path() / "veldaria_bench_map";
+    const TemporaryFolder m_folder;
 };
 
 void WorldMapFrame(benchmark::State& state) {
