@@ -62,7 +62,7 @@ Quat Quat::Slerp(Quat from, Quat to, float factor) {
 
 namespace {
 
-// A perpendicular direction, horizontal if possible.
+// A horizontal direction perpendicular to `unit`.
 Vec3 Beside(Vec3 unit) {
     const Vec3 level = Maths::Cross({0, 1, 0}, unit);
     return level.Length() > 1e-4f ? level.Normalised() : Vec3{1, 0, 0};
@@ -76,7 +76,7 @@ Quat Quat::LookAlong(Vec3 direction, Vec3 up) {
     Vec3 x = Maths::Cross(up, z);
     x = x.Length() > 1e-5f * up.Length() ? x.Normalised() : Beside(z);
     const Vec3 y = Maths::Cross(z, x);
-    // Start with the largest component, because the others are divided by it.
+    // Shepperd's method: derives the quaternion from a component that isn't close to zero, for accuracy.
     const float trace = x.x + y.y + z.z;
     if (trace > 0) return Quat{y.z - z.y, z.x - x.z, x.y - y.x, 1 + trace}.Normalised();
     if (x.x > y.y && x.x > z.z) return Quat{1 + x.x - y.y - z.z, x.y + y.x, z.x + x.z, y.z - z.y}.Normalised();

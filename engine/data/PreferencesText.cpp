@@ -21,7 +21,7 @@ std::string ToJson(const Value& value) {
     return Json(std::get<std::string>(value)).dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-// FNV-1a of the value as written in the file. Detects every single-bit error.
+// FNV-1a hash of the key and the value as written in the file. Detects every single-bit error.
 std::string CheckSum(std::string_view key, std::string_view written) {
     uint64_t sum = 14695981039346656037u;
     for (const std::string_view text : {key, std::string_view(":"), written}) {

@@ -118,7 +118,8 @@ void ChangedParts::MarkChanged(const Row& row, const Item& item) {
     for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) add(row.l_quads[i]);
 }
 
-// Excludes the plate that hides most of the area. Glowing items count as visible even behind plates.
+// Adds the visible part of `pixels`: leaves out the area hidden by the plate (an item that hides others) that covers
+// most of it. Glowing items count as visible even behind plates.
 void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const {
     const Rect seen = Overlap(pixels, {0, 0, v2_picture.x, v2_picture.y});
     Rect hidden;
@@ -135,7 +136,7 @@ void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, 
     cells.Add({hidden.Right(), hidden.y, seen.Right() - hidden.Right(), hidden.height});
 }
 
-// Merges both sorted rows. An item whose sort key has changed is treated as removed and added.
+// Walks through both sorted lists in parallel. An item whose sort key has changed is treated as removed and added.
 void ChangedParts::Compare() {
     auto last = m_lastRow.l_items.begin();
     const auto end = m_lastRow.l_items.end();
@@ -173,7 +174,8 @@ void ChangedParts::DecideGround() {
     const bool isLower = restless && *restless < m_border;
     i_quiet = restless && !(m_border < *restless) ? 0 : i_quiet + i_frames;
     if (isLower || i_quiet > CALM_FRAMES || !m_ground.m_picture) {
-        // Below a full screen of pixels, painting is as fast as copying.
+        // Caching is only worthwhile if the items below cover at least the area of the screen; otherwise painting them
+        // is as fast as copying the ground.
         float below = 0;
         for (const Item& item : m_row.l_items) below += restless && item < *restless ? item.m_pixels.Area() : 0;
         i_quiet = 0;

@@ -5,9 +5,9 @@
 
 #include <vector>
 
-// Caches the picture below a "veil" (Drawable::b_holdsBelow). While much moves above it, for example a dragged list,
-// the background stands still for up to half a second and is drawn as a single picture instead of all its layers. It
-// continues as soon as nothing moves above.
+// Caches the picture of everything below a "veil" (Drawable::b_holdsBelow). While many items change above the veil, for
+// example in a dragged list, the background is frozen for up to half a second at a time and drawn as a single picture
+// instead of all its layers. Otherwise it is painted normally.
 //
 // The screen's picture is treated as a list of items, camera after camera. All of them are reported before it is
 // painted.
@@ -38,7 +38,7 @@ private:
 
     int i_items = 0, i_veil = 0;  // i_veil: index of the last veil; 0: none
     std::vector<int> l_cameraEnds;
-    std::vector<Fingerprint> l_above, l_lastAbove;  // from the overlay up
+    std::vector<Fingerprint> l_above, l_lastAbove;  // from the veil up
     std::shared_ptr<RenderTexture> m_picture;
     int i_kept = 0;                   // items in the cached picture; 0: invalid
     int i_pictures = 0;               // number of frames that have used it

@@ -206,7 +206,8 @@ void ComponentPasses::RunFirstFrames() {
     });
 }
 
-// Skips components that destroyed themselves in OnCreate, such as a second instance of a controller.
+// True if the component or an object above it was destroyed, for example a second instance of a controller that
+// destroyed itself in OnCreate.
 bool ComponentPasses::IsDying(const Component& component) {
     if (component.IsDestroyed()) return true;
     for (const SceneObject* object = &component.Object(); object; object = object->Parent()) {

@@ -16,7 +16,8 @@ public:
     bool IsOpen() const { return m_file != nullptr; }
     const char* Error() const;
 
-    // Reads the next samples of all channels (fewer at the end of the file) and replaces the content of the list.
+    // Replaces the content of `samples` with the next `moments` sample frames (one sample per channel each), or fewer
+    // at the end of the file.
     void Read(std::vector<float>& samples, int64_t moments);
     void Rewind();
 

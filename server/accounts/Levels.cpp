@@ -6,8 +6,8 @@
 #include <cmath>
 #include <limits>
 
-// Experience, levels and energy. Computed like in the game, so that displayed values don't jump when the answer
-// arrives.
+// Experience, levels and energy. Uses the same formulas as the game, so that displayed values don't jump when the
+// response arrives.
 
 namespace Commands {
 

@@ -12,8 +12,9 @@ class Database;
 
 // The best score of each account, shared by all servers of one database.
 //
-// Ranks are computed without counting all players: `score_counts` stores the number of players for ranges of scores,
-// from a 256th of the possible scores down to single scores. A rank is the sum of four short rows of ranges.
+// Ranks are computed without counting all players: `score_counts` stores the number of players per range of scores, at
+// four levels. The widest ranges are a 256th of all possible scores; each is divided into 256 ranges of the next level,
+// down to single scores. A rank is computed from at most 255 ranges per level.
 class Scores {
 public:
     explicit Scores(Database& database) : m_database(database) {}

@@ -22,7 +22,7 @@ public:
         Damaged   // its content can't be read
     };
 
-    // Requirements for the first task.
+    // What Open must set up before the first task runs.
     struct Needs {
         std::vector<std::string> l_tables;
         std::string s_name;  // this server's name, which only one server may use at a time; empty: not needed
@@ -33,7 +33,7 @@ public:
 
     virtual std::unique_ptr<soci::session> Open(const Needs& needs) = 0;
     virtual const char* Begin() const = 0;
-    virtual void SetSurely(soci::session& session, bool isSurely) = 0;  // every session starts with true
+    virtual void SetSurely(soci::session& session, bool isSurely) = 0;  // initially true: commits wait for the disk
     // Null session: it could not be opened.
     virtual Trouble Judge(const std::exception& error, soci::session* session) = 0;
     // Renames a damaged database, so that the next call of Open creates a new one. Returns false if it is left for its

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Maximum time to wait for a server with the same name that is ending.
+// Maximum time to wait for another server with the same name to shut down.
 constexpr auto PATIENCE = std::chrono::seconds(3);
 constexpr std::array<const char*, 3> PARTS{"", "-wal", "-shm"};
 
@@ -44,7 +44,7 @@ Sqlite::Sqlite(const std::string& address, bool mayReplace)
 Sqlite::~Sqlite() { LeaveName(); }
 
 std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
-    LeaveName();  // must come first: closing any file of this name releases SQLite's own locks
+    LeaveName();  // must come first: closing any descriptor of this file releases SQLite's own locks
     MakePrivate();
     auto session = std::make_unique<soci::session>(soci::sqlite3, "db=\"" + m_file.string() + "\" timeout=3");
     soci::session& sql = *session;

@@ -106,7 +106,7 @@ void Room::ReadSeats(const Json& value) {
     }
 }
 
-// Drops the entries of users who left and hold no seat.
+// Frees at least `bytes`, if possible, by deleting the properties named after users who left and hold no seat.
 void Room::MakeWay(size_t bytes) {
     size_t freed = 0;
     for (const std::string& user : l_users) {

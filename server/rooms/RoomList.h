@@ -41,7 +41,8 @@ public:
     void Change(const Room& room);
     void Remove(const std::string& version, const std::string& name);
 
-    // Registers this server. `rooms` returns its rooms whenever the table has to be corrected.
+    // Registers this server. `rooms` is called to get its current rooms whenever they have to be written to the table
+    // again.
     void Start(std::function<std::vector<const Room*>()> rooms);
     Task<> Leave();  // removes this server and its rooms
 
