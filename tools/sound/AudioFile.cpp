@@ -35,8 +35,8 @@ uint32_t PageChecksum(const std::vector<uint8_t>& bytes, size_t begin, size_t en
     return sum;
 }
 
-// Vorbis streams get a random serial number, needed only for joining streams. For reproducible builds, every page gets
-// serial number 1 and a new checksum.
+// Ogg streams get a random serial number, which only matters if several are combined in one file. For reproducible
+// builds, every page gets serial number 1 and a new checksum.
 void FixStreamNumber(const std::string& path) {
     std::ifstream in(path, std::ios::binary);
     std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(in), {}};

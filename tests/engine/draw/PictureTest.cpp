@@ -95,7 +95,7 @@ TEST_F(Picture, FilledSprites) {
         FillFrom m_from;
         float f_amount;
         bool l_quarters[4];
-    };  // top right, top left, bottom left, bottom right
+    };  // order of the quarters: top right, top left, bottom left, bottom right
     const Case cases[] = {
         {FillFrom::Left, 0.5f, {false, true, true, false}},   {FillFrom::Right, 0.5f, {true, false, false, true}},
         {FillFrom::Top, 0.5f, {true, true, false, false}},    {FillFrom::Bottom, 0.5f, {false, false, true, true}},
@@ -361,7 +361,7 @@ TEST_F(Picture, ShowsWhatACameraDrewIntoATexture) {
     EXPECT_TRUE(Shows(0x00FF00));
 }
 
-// A lamp in front of a bright sky: only the lamp is on a layer with bloom, so only its colour is added around it.
+// A lamp beside a bright sky. Only the lamp is on a layer with bloom, so only the lamp gets a halo.
 TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
     SpriteRenderer& sky = AddSquare("Sky", {0.9f, 0.95f, 0.2f});
     sky.Object().SetLayer(4);
@@ -384,7 +384,8 @@ TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
     EXPECT_EQ(halo[2], 0);
 }
 
-// While much moves above a veil, changes below it aren't drawn. They appear once the movement ends, or after a while.
+// While many objects move above a veil, the picture below it is cached. Changes below it appear when the movement ends,
+// or after half a second at the latest.
 TEST_F(Picture, BackgroundIsUpdatedLaterWhileMuchMovesAbove) {
     SpriteRenderer& below = AddSquare("Below", {1, 0, 0}, nullptr, 200);
     AddSquare("Veil", {0, 0, 0, 0.5f}, nullptr, 200).b_holdsBelow = true;
@@ -427,8 +428,8 @@ const Sprite* MakePlate(const std::string& name, int size, int hole) {
     return Atlas::Make(name, std::move(image), {{"plate", {0, 0, whole, whole}, {}}}).Get("plate");
 }
 
-// Skipping what is hidden behind opaque plates must never change the picture, however the sprites overlap. The opaque
-// area is determined from a plate's pixels.
+// Occlusion culling must never change the picture, however the sprites overlap. The opaque area of a sprite is
+// determined from its pixels.
 TEST_F(Picture, NothingIsMissingBehindPlates) {
     auto& front = SceneObject::Make("Front").Add<Camera>();
     front.f_halfHeight = 100;
@@ -528,7 +529,7 @@ protected:
 
 REGISTER_COMPONENT(Shown);
 
-// Areas of a camera's texture that were empty and still are must be neither redrawn nor shown.
+// Empty areas of a camera's texture are neither redrawn nor shown. Skipping them must not change the picture.
 TEST_F(Picture, MostlyEmptyTexturesMatchFullRedraws) {
     std::array<SpriteRenderer*, 3> things{};
     for (SpriteRenderer*& thing : things) {

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Polls until all calls are done. Gives up long after any timeout used here.
+// Polls until all calls are done, for at most 20 s, which is longer than any timeout used here.
 void WaitFor(const std::vector<HttpCall>& calls) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (std::chrono::steady_clock::now() < end) {

@@ -173,7 +173,7 @@ TEST_F(ThemeChoice, TicketPricesRiseWithEachCountry) {
         EXPECT_EQ(Text("Buy/Tickets/Number"), std::to_string(price));
         Press("Place/Bottom/Block/Content/Buy/Tickets");
         EXPECT_EQ(Player().i_Ticket, left -= price);
-        // Both are saved at once.
+        // The payment and the country are saved together.
         EXPECT_NE(Stored().find(fmt::format("\"i_Ticket\":{}", left)), std::string::npos);
         EXPECT_NE(Stored().find(fmt::format("\"{}\"", theme)), std::string::npos);
     }

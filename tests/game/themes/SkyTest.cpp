@@ -19,7 +19,7 @@ TEST(RadialGradient, IsZeroAtTheNearestPixelAndOneInTheFarthestCorner) {
     };
     const Case cases[] = {
         {{0, 0}, 0, 3.0386f},                 // the centre
-        {{0, 0.8f}, 0.09f, 0.5956f},          // above the screen's centre
+        {{0, 0.8f}, 0.09f, 0.5956f},          // above the screen
         {{0.5f, 0}, 0, 1.7655f},              // exactly on the edge
         {{-0.7f, -0.7f}, 0.05266f, 0.5426f},  // outside, beyond a corner
     };
@@ -63,7 +63,7 @@ protected:
             m_sky->tints.push_back(Grey(static_cast<float>(i) / 4));
             m_sky->centers.push_back({static_cast<float>(i), 0});
         }
-        m_sky->tints_tile = {Grey(0), Grey(1)};  // too short a list is ignored: tiles stay white
+        m_sky->tints_tile = {Grey(0), Grey(1)};  // too short: the last colour is also used for later times
         object.SetActive(true);
     }
     UIGradientAnimation* m_sky = nullptr;
@@ -111,7 +111,8 @@ TEST(SkyGradient, FewerColoursInTheNextMomentAreFine) {
     const Gradient many{.l_colours = {{0, Grey(0)}, {0.5f, Grey(0)}, {1, Grey(0)}}, .l_alphas = {}};
     const Gradient few{.l_colours = {{0, Grey(1)}, {1, Grey(1)}}, .l_alphas = {}};
     const std::vector<Gradient> day{many, few, many};
-    // The last time of day blends into the first one. Halfway between black and white is a perceptually medium grey.
+    // The last time of day blends into the first one. Colours are mixed in the Lab colour space, so the middle between
+    // black and white is 0.466.
     EXPECT_NEAR(sky.GetGradientColorsFor2D(1, &day).front().r, 1, 0.01f);
     EXPECT_NEAR(sky.GetGradientColorsFor2D(0.5f, &day).front().r, 0.466f, 0.02f);
     EXPECT_NEAR(sky.GetGradientColorsFor2D(2.5f, &day).front().r, 0, 0.01f);

@@ -8,7 +8,7 @@
 #include <filesystem>
 #include <string>
 
-// Returns nothing if PostgreSQL isn't installed.
+// Returns the address of a new, empty database, or an empty string if it needs PostgreSQL and that isn't installed.
 inline std::string FreshDatabase(const std::string& kind, const std::filesystem::path& folder) {
     if (kind == "SQLite") return "sqlite3://" + (folder / "test.db").string();
     return Postgres::IsInstalled() ? Postgres::Instance().FreshDatabase() : "";

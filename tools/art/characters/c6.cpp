@@ -1,4 +1,4 @@
-// Baszel, the owl who brews what is in the flasks; at teatime he brings his samovar.
+// Baszel the owl: with three flasks and a scholar's cap, or with a samovar and a fur hat.
 
 #include "tools/art/characters/Figure.h"
 #include "tools/art/kit/Outlines.h"
@@ -31,7 +31,6 @@ void Feathers(Body& m, const Clay& body) {
     }
 }
 
-// With stitched flowers.
 void Apron(Body& m, const Clay& body) {
     const Clay::Field whole = FrontOval({0, 2.6f}, {1.7f, 2.1f}), inner = FrontOval({0, 2.6f}, {1.46f, 1.81f});
     body.Thicker(0.06f).Only(whole).Into(m, white);
@@ -85,7 +84,7 @@ void Samovar(Body& m) {
     m.Beam(at + Vec3{0, -1.5f, 1.2f}, at + Vec3{0, -1.5f, 0.65f}, 0.1f, gold, 12);
 }
 
-// One wing is raised, the other one rests on his belt.
+// One wing is raised, the other one hangs down.
 void Wings(Body& m) {
     Clay()
         .Limb({-2.1f, 0, 4.4f}, {-3.2f, -0.7f, 4.1f}, 0.75f, 0.62f)

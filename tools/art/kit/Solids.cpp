@@ -57,7 +57,7 @@ Block Model::Box(const Block& block, Paint paint, float chamfer) {
     };
     const auto shoulder = ring(0, block.Top() - c);
     Loft(ring(0, block.z), shoulder, paint, true, false);
-    m_pane--;  // body and chamfer are one pane
+    m_pane--;  // body and chamfer share a pane
     Loft(shoulder, ring(c, block.Top()), paint, false, true);
     return block;
 }

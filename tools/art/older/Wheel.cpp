@@ -46,7 +46,7 @@ Picture Disc() {
     return sheet.Take();
 }
 
-// Overlay for the sectors: darker towards the rim, with a highlight.
+// Shades the sectors towards the rim and the hub. White, to be tinted dark.
 Picture Shade() {
     constexpr auto size = static_cast<int>(4 * face);
     return DrawGlow(size, size, [](float x, float y) {

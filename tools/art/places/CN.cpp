@@ -4,7 +4,7 @@
 #include "tools/art/places/Land.h"
 #include "tools/art/places/Place.h"
 
-// A still jade river between peaks of stone, steep and jagged, with bushes in their cracks.
+// A jade-green river between steep, jagged rocks overgrown with bushes.
 
 namespace {
 

@@ -119,7 +119,7 @@ void Tram(Model& m) {
     m.Box({-half - 0.6f, -4, 9.2f, length + 1.2f, 8, 0.9f}, white, 0.4f);
     m.Box({-half + 4, -2.4f, 10, length - 8, 4.8f, 1.1f}, yellow, 0.45f);
     for (const float x : {-half - 0.1f, half + 0.1f}) m.Ball({x, -1.6f, 2.6f}, 0.85f, lamp);
-    m.Within(Moved({0, -3.42f, 0}), [&] {  // its badge: an anchor's ring and a star
+    m.Within(Moved({0, -3.42f, 0}), [&] {  // its badge: a red star on a white disc
         m.Plate(front, Circle(1.25f, 32, {0, 1.9f}), 0.12f, 0.04f, white, white);
         m.Plate(front, StarShape(5, 1.0f, 0.42f, {0, 1.9f}), 0.25f, 0.05f, red, red);
     });
@@ -185,7 +185,7 @@ void Quay(Model& m) {
     }
 }
 
-// Long swells towards the viewer, foam on the highest.
+// Waves that roll towards the viewer, with foam on the highest crests.
 void Waves(Model& m, float phase) {
     const auto height = [phase](float x, float y) {
         const float warp = 5 * Noise(x / 13 + phase, y / 30) + 1.3f * Noise(x / 4, phase);
