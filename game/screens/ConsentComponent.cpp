@@ -13,8 +13,8 @@ REGISTER_COMPONENT(ConsentComponent);
 namespace {
 
 constexpr double FLIGHT = 0.6;  // seconds
-constexpr double REST = 1;      // the title must be at rest for this long before the letter appears
-constexpr double GUARD = 0.7;   // ignores presses right after the letter appeared: they were meant for something else
+constexpr double REST = 1;      // the title screen must be idle for this long before the letter appears
+constexpr double GUARD = 0.7;   // accidental presses are ignored for this long after the letter appears
 
 bool IsTitleResting() {
     const UIController* screens = UIController::Instance;

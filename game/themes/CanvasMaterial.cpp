@@ -10,7 +10,8 @@ const std::string FROM = "_Val_3D_from", TO = "_Val_3D_to", VOLUME = "_MainTex3D
                   PICTURE_B = "_MainTexB", PREMAT = "_Premat", PIVOT = "_Pivot", COS_CURVE = "cos_curve",
                   IS_VOLUME = "volume";
 
-// The border between two pictures is tilted by ten degrees. The curve uses angles.
+// Direction (x, y) and offset (z) of the blend between two pictures, tilted by 10 degrees. CURVED is multiplied by pi,
+// because the shader takes the cosine.
 constexpr Vec4 STRAIGHT{0.17364818f, 0.9848077f, 0.5f, 0}, CURVED{0.54553187f, 3.093865f, 1.5707964f, 0};
 
 std::string Find(const std::string& file) {

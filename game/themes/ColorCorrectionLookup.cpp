@@ -50,7 +50,7 @@ void ColorCorrectionLookup_Plane::OnFrame() {
     const auto side = static_cast<float>(lookup->converted3DLut->Width());
     Material& material = rend->OwnMaterial();
     material.SetShader("colourLookup");
-    material.SetFloat(SCALE, (side - 1) / side);  // from the centre of the first pixel to that of the last
+    material.SetFloat(SCALE, (side - 1) / side);  // with the offset, maps 0..1 to the texel centres
     material.SetFloat(OFFSET, 1 / (2 * side));
     material.SetTexture(COLOURS, lookup->converted3DLut);
     rend->SetOrder(IN_FRONT);

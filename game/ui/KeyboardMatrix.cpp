@@ -144,7 +144,7 @@ void KeyboardMenu::PressMain() {
     if (GenericMenuViewBtn* main = MainButton()) main->PressByKey();  // a disabled one does nothing
 }
 
-// The pressed state already highlights its button, so only selected buttons are changed here.
+// Highlights only the keyboard selection. Pressed buttons are highlighted by UIButtonColors.
 void KeyboardMenu::Light(int index, bool on) const {
     if (!IsIn(index, l_sprites.size())) return;
     for (const Ref<PictureWidget>& sprite : l_sprites[static_cast<size_t>(index)]) {

@@ -14,7 +14,7 @@ public:
     void Bind(Binder& binder) override;
 
     void Swap(int fromX, int fromY, int toX,
-              int toY);  // after "call Session.GameController.Swap true"
+              int toY);  // completes the selection opened by "call Session.GameController.Swap true"
 
 private:
     GameSettings m_settings;

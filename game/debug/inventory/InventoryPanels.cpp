@@ -1,4 +1,4 @@
-// Debug panels of the inventories: their scene, a list of changes, and the drawing of markers.
+// Registers the scene "Inventories" and the list of changes made by its tools, and draws the markers (Markers.h).
 
 #include "engine/data/Format.h"
 #include "engine/draw/Camera.h"

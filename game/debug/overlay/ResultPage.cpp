@@ -39,7 +39,7 @@ void ResultPage::ShowAdvertisement() const {
         AdsController::ShowInterstitialAd();
 }
 
-// Continues the current game, or starts a new one on the open board.
+// Closes the page, and shows the board again if Open() hid it.
 void ResultPage::Close() {
     Sheet::Close(go_parent, b_open);
     if (std::exchange(b_hidesBoard, false) && view) Sheet::Show(view->go_parent, true);

@@ -52,7 +52,7 @@ PlayerData_Remote& PlayerData_Remote::DecodeJson(const JsonValue& user, PlayerDa
         throw;
     }
 
-    // Medals notify listeners immediately, so they come last, when nothing can fail any more.
+    // OnProgress notifies listeners immediately, so it is called only when the update can no longer be rolled back.
     if (const JsonValue* progress = Member(user, "a"); progress && progress->is_object()) {
         for (const auto& [key, count] : progress->items()) {
             if (!count.is_null() && IsAchievement(key)) OnProgress(key, d_achProgress[key]);
@@ -102,7 +102,7 @@ bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, b
     if (told.i_gems) i_coins = *told.i_gems;
     if (told.i_gems && controller && controller->b_newSave) {
         if (i_coins == 0) Log::Error("钻石=0，新号");
-        // The server doesn't know the gems earned since the start.
+        // The server doesn't know about gems earned since launch, so keep the higher value.
         data.i_coins = std::max(data.i_coins, i_coins == 0 ? GEMS_OF_NEW_PLAYERS : i_coins);
     }
 
@@ -120,7 +120,7 @@ bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, b
     return hasChanged;
 }
 
-// Videos are counted by purpose, across all categories.
+// PlayerData has one count of watched videos per item, regardless of the category.
 bool PlayerData_Remote::DecodeVideos(const JsonValue& user, PlayerData& data, bool reset) {
     const JsonValue* categories = Member(user, WireUser::VIDEOS);
     if (!categories) return false;
@@ -184,7 +184,7 @@ bool PlayerData_Remote::DecodeCharacters(const JsonValue& user, PlayerData& data
     return hasChanged;
 }
 
-// --- the player's own sales
+// --- player-specific sales
 
 void PlayerData_Remote::DecodeSales(const JsonValue& user, PlayerData& data) {
     const auto forget = [&](const auto& isMeant) {

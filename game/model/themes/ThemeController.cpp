@@ -148,8 +148,8 @@ void ThemeController::Arrive(ThemeChange change) {
     StartRoutine(FinishChange(std::move(change)), "FinishChange");
 }
 
-// Returns to the previous theme after a scene failed to load (the error was already logged). The player's record is
-// unchanged.
+// Called after a scene failed to load (the error was already logged). Loads the previous theme, or the default theme if
+// that fails too. The saved theme isn't changed.
 void ThemeController::GoBack(ThemeChange change) {
     b_pendingSPScene = false;
     if (change.theme == DEFAULT && s_before == DEFAULT) return;  // already the default theme: give up

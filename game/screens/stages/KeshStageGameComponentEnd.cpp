@@ -30,7 +30,7 @@ void ReportGiftForVideo() {
 
 // --- won
 
-// Disables all buttons until the result is shown.
+// Shows the result after a delay. Until then, GameController::MaskAllUIEvent() blocks the buttons.
 void KeshStageGameComponent::Succeed() {
     VantorController::ReportStageInfo("1");
     Sequence().SetTarget(this).AppendInterval(delaySucceedValue).AppendCallback([this] { DelaySucceed(); });

@@ -120,7 +120,7 @@ void ThemeComponent_Btn::InitBuy(Action coin, Action ticket) {
     SetAction(btn_coin, [this] {
         const std::string shown = lbl_coin->Text();
         ShowGemPrice();
-        if (lbl_coin->Text() == shown) a_coin();  // the player pays the price that they saw
+        if (lbl_coin->Text() == shown) a_coin();  // if the price has changed, only the label is updated
     });
     SetAction(btn_ticket, a_ticket);
     ShowGemPrice();

@@ -139,7 +139,7 @@ void KeshStageMapComponent::UpdateNewStageAnim() {
     stageTweenPos->from = {0, REST + targetDistance - d, 0};
     stageTweenPos->to = {0, REST - d, 0};
     stageTweenPos->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
-    Tarvik::Utils::ResetAndPlay(*stageTweenPos, true);  // separately, because the map is in place before the road is
+    Tarvik::Utils::ResetAndPlay(*stageTweenPos, true);  // not part of the animation "open", which ends earlier
     if (auto* panel = go_stage->Get<Panel>()) panel->SetClipOffset({panel->ClipOffset().x, d - REST});
     for (const Ref<UIStageItem>& item : items) item->SetTweenStageMapTime(last != cur);
     Preferences::SetInt(LAST_INDEX, cur);
@@ -171,7 +171,7 @@ void KeshStageMapComponent::OpenStage(int stage) {
     lastSelectIndex = stage;
 }
 
-// Flies to the new building on the world map. The dialog stays open but hidden until the player returns.
+// Flies to the new building on the world map. The congratulation is hidden now and closed when the player returns.
 void KeshStageMapComponent::FlyTo(const std::string& country) {
     UIController::Instance->StageMap2Earth(country);
     if (UIController::Instance->CanShowEarth()) FadeOut();

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr Colour DUSK{0.40f, 0.44f, 0.72f};  // the same colour as on the ground
+constexpr Colour DUSK{0.40f, 0.44f, 0.72f};  // must match the night colour in planet.glsl
 
 }  // namespace
 

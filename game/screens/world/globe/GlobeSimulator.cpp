@@ -68,7 +68,7 @@ bool GlobeSimulator::IsFlying() {
     return flight && (!flight->IsResting() || !flight->isDistantView());
 }
 
-// The globe rotates slowly, so it is rendered only every second frame, unless something may be waiting for an image.
+// Renders the slowly rotating globe at only 30 fps, except during camera flights and touches.
 void GlobeSimulator::ChooseRate() {
     constexpr double SECONDS = 1.0 / 30 - 0.001;
     const double now = Clock::RealTime();

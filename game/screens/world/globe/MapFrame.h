@@ -6,11 +6,11 @@
 #include <algorithm>
 #include <cmath>
 
-// The size of a country's map in the window. Its camera shows a square slightly larger than the screen; in an upright
+// The size of a country's map in the window. Its camera shows a square slightly larger than the screen; in a portrait
 // window of 720 × 1280 units, one unit of the map is one unit of the screen.
 namespace MapFrame {
 
-constexpr float SIDE = 1296;  // side length of that square in an upright window
+constexpr float SIDE = 1296;  // side length of that square in a portrait window
 
 // The screen size in units: at least 720 wide and 1280 high.
 inline Vec2 Window() {
@@ -19,10 +19,10 @@ inline Vec2 Window() {
     return {std::max(UPRIGHT.x, UPRIGHT.y * aspect), std::max(UPRIGHT.y, UPRIGHT.x / aspect)};
 }
 
-// How much larger a country is shown than in an upright window, at most `most`.
+// Scale of a country's map relative to a portrait window: 1 to `most`.
 inline float Growth(float most) { return std::clamp(Window().x / 720, 1.0f, most); }
 
-// Field of view for the square in degrees, given its value in an upright window.
+// Field of view for the square in degrees. `upright` is its value in a portrait window.
 inline float FieldOfView(float upright, float growth) {
     const Vec2 window = Window();
     const float wider = (std::max(window.x, window.y) + SIDE - 1280) / SIDE / growth;
