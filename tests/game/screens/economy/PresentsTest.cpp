@@ -10,6 +10,7 @@
 #include "game/screens/world/globe/PortPoint.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
+#include "tests/support/Pace.h"
 
 namespace {
 
@@ -275,6 +276,7 @@ TEST_F(Presents, IdleFramesDontAllocate) {
         open();
         Settle();
         ASSERT_EQ(View(), view);
+        Pace::AwaitThreads();  // for pictures that are still being decoded
         Frames(120);
         const long before = Allocations::Count();
         Frames(120);
