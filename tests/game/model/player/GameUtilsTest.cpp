@@ -1,3 +1,4 @@
+#include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -58,11 +59,16 @@ TEST(GameUtils, ScoresInReports) {
 class Purchases : public RecordFixture {
 protected:
     void SetUp() override {
+        Settings::Set("server.address", "http://127.0.0.1:1");  // no server: its answers would reach later tests
         RecordFixture::SetUp();
         Start();
         m_server = &SceneObject::Make("Server").Add<ClientServerController>();
         PlayerData::Instance().i_coins = 400;
         PlayerData::Instance().i_mpCoins = 300;
+    }
+    void TearDown() override {
+        RecordFixture::TearDown();
+        Settings::Set("server.address", "");
     }
     std::string Buy(PriceType type, int coins = 0, int mpCoins = 0) {
         std::string answers;
