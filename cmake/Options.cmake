@@ -3,7 +3,7 @@ target_include_directories(options INTERFACE ${CMAKE_SOURCE_DIR})
 target_compile_definitions(options INTERFACE GAME_VERSION="${PROJECT_VERSION}")
 
 # -ffp-contract=off: floating-point results must be the same on all processors.
-target_compile_options(options INTERFACE -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
+target_compile_options(options INTERFACE -pthread -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
 
 # Not used for the release's game and server. Shadowing globals is allowed, because they may belong to another source in
 # the same batch.
@@ -11,13 +11,13 @@ set(WARNINGS -Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Woverlo
 
 # Linked after `options` by code that isn't performance-critical: lower optimisation compiles faster.
 add_library(light_work INTERFACE)
+target_compile_options(light_work INTERFACE -O1)
 
 if(BUILD_KIND STREQUAL "development")
     target_compile_options(options INTERFACE -O2 -g1 ${WARNINGS})
     target_compile_definitions(options INTERFACE BUILD_DEVELOPMENT=1)
 elseif(BUILD_KIND STREQUAL "release")
-    target_compile_options(options INTERFACE -O2 -pthread -Wno-subobject-linkage)   # false positives in batches
-    target_compile_options(light_work INTERFACE -O1)
+    target_compile_options(options INTERFACE -O2 -Wno-subobject-linkage)   # false positives in batches
     target_compile_definitions(options INTERFACE NDEBUG BUILD_RELEASE=1)
 elseif(BUILD_KIND STREQUAL "sanitizer")
     set(SANITIZERS -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)

@@ -13,9 +13,6 @@ endif()
 # Batches include their sources by relative path, so that ccache hits from any clone.
 function(compile_in_batches target max_sources)
     get_target_property(sources ${target} SOURCES)
-    set(remaining ${sources})
-    list(FILTER sources EXCLUDE REGEX "/clips/worlds/|/debug/(galleries|panels)/")   # these define the same local names
-    list(REMOVE_ITEM remaining ${sources})
     foreach(source ${sources})
         cmake_path(ABSOLUTE_PATH source)
         cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE path)
@@ -32,7 +29,7 @@ function(compile_in_batches target max_sources)
     foreach(batch ${batches})
         file(CONFIGURE OUTPUT ${batch} CONTENT "${text_of_${batch}}" @ONLY)
     endforeach()
-    set_target_properties(${target} PROPERTIES SOURCES "${remaining};${batches}")
+    set_target_properties(${target} PROPERTIES SOURCES "${batches}")
 endfunction()
 
 # Finds sources by folder. Links them as objects, because a static library would drop classes that are only referenced
@@ -54,11 +51,12 @@ endfunction()
 # Only headers in angle brackets, because quoted ones would be written with their absolute path.
 set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional>
     <string> <string_view> <unordered_map> <utility> <vector> <fmt/format.h>)
+# One precompiled header for all targets that link headless_libraries. `rules` owns it.
 function(precompile_headers name)
-    if(BUILD_KIND STREQUAL "release" AND NOT name STREQUAL "rules")   # one shared header, for a faster full build
-        target_precompile_headers(${name} REUSE_FROM rules)
+    if(name STREQUAL "rules")
+        target_precompile_headers(rules PRIVATE ${COMMON_HEADERS})
     else()
-        target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+        target_precompile_headers(${name} REUSE_FROM rules)
     endif()
 endfunction()
 
@@ -100,11 +98,17 @@ function(add_program name)
     cmake_parse_arguments(ARG "" "" "SOURCES;OBJECTS;LIBRARIES" ${ARGN})
     add_executable(${name} ${ARG_SOURCES})
     target_link_libraries(${name} PRIVATE options ${ARG_OBJECTS} ${ARG_LIBRARIES})
-    precompile_headers(${name})
     target_link_options(${name} PRIVATE ${LINKER})
-    if("GTest::gtest" IN_LIST ARG_LIBRARIES)   # small tests compile five times faster
-        target_precompile_headers(${name} PRIVATE <gtest/gtest.h>)
+    if("GTest::gtest" IN_LIST ARG_LIBRARIES)
+        target_link_libraries(${name} PRIVATE light_work)
         compile_in_batches(${name} 6)
+        if(name STREQUAL "rules_tests")   # a precompiled header for all tests
+            target_precompile_headers(rules_tests PRIVATE ${COMMON_HEADERS} <gtest/gtest.h>)
+        else()
+            target_precompile_headers(${name} REUSE_FROM rules_tests)
+        endif()
+    elseif("headless_libraries" IN_LIST ARG_LIBRARIES)
+        precompile_headers(${name})
     endif()
 endfunction()
 

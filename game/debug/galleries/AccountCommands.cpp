@@ -17,9 +17,9 @@ namespace {
 using Driver::Arguments;
 using Driver::Value;
 
-constexpr auto PATIENCE = std::chrono::seconds(40);  // timeout for a slow login followed by a slow request
+constexpr auto ACCOUNT_TIMEOUT = std::chrono::seconds(40);  // timeout for a slow login followed by a slow request
 
-Value Describe() {
+Value DescribeAccount() {
     const ClientServerController& server = *ClientServerController::Instance;
     const PlayerData& data = PlayerData::Instance();
     Value characters = Value::object();
@@ -46,20 +46,20 @@ Value WaitFor(Start start) {
     const auto told = std::make_shared<std::optional<std::string>>();
     start([told] { *told = ""; },
           [told](int code, const std::string& why) { *told = fmt::format("{}: {}", code, why); });
-    const auto end = std::chrono::steady_clock::now() + PATIENCE;
+    const auto end = std::chrono::steady_clock::now() + ACCOUNT_TIMEOUT;
     while (!*told) {
         if (std::chrono::steady_clock::now() > end) throw Driver::Error("nobody was called back");
         Driver::RunFrames(1);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     if (!(*told)->empty()) throw Driver::Error(**told);
-    return Describe();
+    return DescribeAccount();
 }
 
 Value Account(const Arguments& given) {
     if (!ClientServerController::Instance) throw Driver::Error("this scene has no game server");
     ClientServerController& server = *ClientServerController::Instance;
-    if (given.Count() == 0) return Describe();
+    if (given.Count() == 0) return DescribeAccount();
     const std::string& what = given.At(0);
     if (what == "login") return WaitFor([&](auto yes, auto no) { server.Login(yes, no); });
     if (what == "battle") {
@@ -74,7 +74,7 @@ Value Account(const Arguments& given) {
     throw Driver::Error("say login, battle CHARACTER, finish PLACE or buy CHARACTER");
 }
 
-const bool b_isAdded = Driver::Add("account", "[login|battle CHARACTER|finish PLACE|buy CHARACTER]", Account);
+const bool b_hasAccountCommand = Driver::Add("account", "[login|battle CHARACTER|finish PLACE|buy CHARACTER]", Account);
 
 }  // namespace
 

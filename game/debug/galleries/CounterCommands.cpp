@@ -24,7 +24,7 @@ Driver::Value Counters(const Driver::Arguments&) {
     return {{"counters", all}};
 }
 
-const bool b_isAdded = Driver::Add("counters", "", Counters);
+const bool b_hasCountersCommand = Driver::Add("counters", "", Counters);
 
 }  // namespace
 

@@ -179,7 +179,7 @@ Driver::Value Match(const Driver::Arguments& given) {
     return {};
 }
 
-const bool b_isAdded = Driver::Add("match", "[JSON|lose SEAT]", Match);
+const bool b_hasMatchCommand = Driver::Add("match", "[JSON|lose SEAT]", Match);
 
 }  // namespace
 

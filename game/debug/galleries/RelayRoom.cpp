@@ -17,7 +17,7 @@
 #include <sys/un.h>
 #include <unistd.h>
 
-using Json = nlohmann::ordered_json;
+using Line = nlohmann::ordered_json;
 
 RelayRoom::RelayRoom(const std::string& socketPath, std::string uID) : s_uID(std::move(uID)) {
     sockaddr_un address{};
@@ -44,7 +44,7 @@ double RelayRoom::Clock() const { return d_clock + Clock::GameTime() - d_clockTo
 
 // --- Sending
 
-bool RelayRoom::Write(const Json& line) {
+bool RelayRoom::Write(const Line& line) {
     const std::string text = line.dump() + "\n";
     size_t done = 0;
     while (i_socket >= 0 && done < text.size()) {
@@ -81,11 +81,11 @@ void RelayRoom::Poll() {
     while ((end = s_read.find('\n')) != std::string::npos) {
         const std::string line = s_read.substr(0, end);
         s_read.erase(0, end + 1);
-        Take(Json::parse(line));
+        Take(Line::parse(line));
     }
 }
 
-void RelayRoom::Take(const Json& line) {
+void RelayRoom::Take(const Line& line) {
     const auto tell = [&line](const char* member, const std::function<void(const std::string&)>& listener) {
         if (line.contains(member) && listener) listener(line[member]);
     };

@@ -18,15 +18,15 @@ namespace {
 using Driver::Arguments;
 using Driver::Value;
 
-constexpr auto PATIENCE = std::chrono::seconds(12);  // real time, because the answers come from another process
+constexpr auto ROOM_TIMEOUT = std::chrono::seconds(12);  // real time, because the answers come from another process
 constexpr size_t MAX_HEARD = 10;
 
 std::deque<std::string> l_heard;
-[[maybe_unused]] const bool b_isListening = (NetConnection::OnHeard.Add(+[](int code, std::string text) {
+[[maybe_unused]] const bool b_isListeningToRooms = (NetConnection::OnHeard.Add(+[](int code, std::string text) {
     l_heard.push_back(fmt::format("{}: {}", code, text));
     if (l_heard.size() > MAX_HEARD) l_heard.pop_front();
 }),
-                                             true);
+                                                    true);
 
 NetConnection& Connection() {
     if (!NetConnection::Instance) throw Driver::Error("this scene has no connection");
@@ -34,8 +34,8 @@ NetConnection& Connection() {
 }
 
 template <class Condition>
-void WaitFor(Condition isSo) {
-    const auto end = std::chrono::steady_clock::now() + PATIENCE;
+void WaitUntil(Condition isSo) {
+    const auto end = std::chrono::steady_clock::now() + ROOM_TIMEOUT;
     while (!isSo()) {
         if (std::chrono::steady_clock::now() > end) throw Driver::Error("no answer");
         Driver::RunFrames(1);
@@ -43,7 +43,7 @@ void WaitFor(Condition isSo) {
     }
 }
 
-Value Describe() {
+Value DescribeRoom() {
     const NetConnection& net = Connection();
     Value properties = Value::object(), players = Value::array();
     for (const auto& [key, value] : net.Properties()) {
@@ -70,16 +70,16 @@ Value Enter(Start start) {
     const auto result = std::make_shared<Result>(Result::None);
     start([result](bool isJoined) { *result = isJoined ? Result::Joined : Result::Failed; },
           [result] { *result = Result::NotFound; });
-    WaitFor([&] { return *result != Result::None; });
+    WaitUntil([&] { return *result != Result::None; });
     if (*result == Result::NotFound) throw Driver::Error("there is no such room");
     if (*result == Result::Failed) throw Driver::Error("no connection");
     Driver::RunFrames(2);  // receives the properties
-    return Describe();
+    return DescribeRoom();
 }
 
 Value Room(const Arguments& given) {
     NetConnection& net = Connection();
-    if (given.Count() == 0) return Describe();
+    if (given.Count() == 0) return DescribeRoom();
     const std::string& what = given.At(0);
     if (what == "host") {
         return Enter([&](auto done, auto) { net.HostPrivate([done](bool ok, const std::string&) { done(ok); }); });
@@ -92,8 +92,8 @@ Value Room(const Arguments& given) {
     }
     if (what == "leave") {
         net.Leave();
-        WaitFor([&] { return net.IsReady() || !net.IsConnected(); });
-        return Describe();
+        WaitUntil([&] { return net.IsReady() || !net.IsConnected(); });
+        return DescribeRoom();
     }
     if (!net.b_joinedRoom()) throw Driver::Error("in no room");
     if (what == "cut") {
@@ -110,7 +110,7 @@ Value Room(const Arguments& given) {
     return {};
 }
 
-const bool b_isAdded = Driver::Add("room", "[host|join CODE|random|leave|cut|set KEY VALUE|say TEXT]", Room);
+const bool b_hasRoomCommand = Driver::Add("room", "[host|join CODE|random|leave|cut|set KEY VALUE|say TEXT]", Room);
 
 }  // namespace
 

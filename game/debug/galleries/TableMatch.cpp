@@ -62,7 +62,7 @@ Driver::Value Table(const Driver::Arguments& given) {
     return {};
 }
 
-const bool b_isAdded = Driver::Add("table", "[c1 c6 c7 c8]", Table);
+const bool b_hasTableCommand = Driver::Add("table", "[c1 c6 c7 c8]", Table);
 
 }  // namespace
 

@@ -113,7 +113,7 @@ void DrawButtons(UIController& screens) {
     if (Button("open reorder")) screens.ShowReorderBuildingView();
 }
 
-void Draw() {
+void DrawCheats() {
     UIController* screens = UIController::Instance;
     const DebugTestUIController* overlay = DebugTestUIController::Instance;
     if (!screens || (overlay && overlay->b_debugOpened)) return;  // the page of switches uses the same position
@@ -131,6 +131,6 @@ void Draw() {
     ImGui::End();
 }
 
-const bool b_isListening = (DebugGui::OnPanels.Add(&Draw), true);
+const bool b_areCheatsListening = (DebugGui::OnPanels.Add(&DrawCheats), true);
 
 }  // namespace

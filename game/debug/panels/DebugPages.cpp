@@ -76,7 +76,7 @@ void DrawWindows() {
     }
 }
 
-void Draw() {
+void DrawPages() {
     DrawList();
     DrawWindows();
 }
@@ -95,8 +95,8 @@ Driver::Value Command(const Driver::Arguments& given) {
     return {};
 }
 
-const bool b_isListening = (DebugGui::OnPanels.Add(&Draw), Scenes::OnLoaded.Add(&OpenAtTheStart), true);
-const bool b_isAdded = Driver::Add("pages", "on|off", Command);
+const bool b_arePagesListening = (DebugGui::OnPanels.Add(&DrawPages), Scenes::OnLoaded.Add(&OpenAtTheStart), true);
+const bool b_hasPagesCommand = Driver::Add("pages", "on|off", Command);
 
 }  // namespace
 

@@ -6,8 +6,8 @@
 
 // Everything that developers can open in the game, listed in the panel "Pages". Entries are registered next to their
 // code:
-//   const bool b_isListed = DebugPages::AddScene("Inventory", "Fonts", "Fonts");
-//   const bool b_isListed = DebugPages::AddPanel("Inventory", "Atlases", &DrawAtlases);   // with <imgui.h>
+//   const bool b_isFontsPageListed = DebugPages::AddScene("Inventory", "Fonts", "Fonts");
+//   const bool b_isAtlasPanelListed = DebugPages::AddPanel("Inventory", "Atlases", &DrawAtlases);   // with <imgui.h>
 namespace DebugPages {
 
 struct Entry {

@@ -10,12 +10,12 @@ REGISTER_COMPONENT(DebugSwitches);
 namespace {
 
 // Also available without a scene.
-void Draw() {
+void DrawSwitches() {
     DebugSwitches switches;
     FieldPanel::Draw(switches);
 }
 
-const bool b_isListed = DebugPages::AddPanel("Tools", "Stress test and match log", &Draw);
+const bool b_areSwitchesListed = DebugPages::AddPanel("Tools", "Stress test and match log", &DrawSwitches);
 
 }  // namespace
 

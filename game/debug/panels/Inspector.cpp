@@ -136,7 +136,7 @@ void DrawChosen() {
     ImGui::PopID();
 }
 
-void Draw() {
+void DrawInspector() {
     ImGui::SetNextItemWidth(ImGui::GetContentRegionMax().x * 0.4f);
     if (ImGui::InputTextWithHint("##search", "search", &s_search)) b_mustShow = s_search.empty();
     ImGui::SameLine();
@@ -150,7 +150,8 @@ void Draw() {
     ImGui::EndChild();
 }
 
-const bool b_isListening = (DebugGui::OnPanels.Add(&ChooseByPress), FieldPanel::OnReferenceChosen.Add(&Choose), true);
-const bool b_isListed = DebugPages::AddPanel("Tools", "Objects", &Draw);
+const bool b_isInspectorListening =
+    (DebugGui::OnPanels.Add(&ChooseByPress), FieldPanel::OnReferenceChosen.Add(&Choose), true);
+const bool b_isInspectorListed = DebugPages::AddPanel("Tools", "Objects", &DrawInspector);
 
 }  // namespace

@@ -41,7 +41,7 @@ std::pair<std::string, std::string> CharacterAndSkin() {
     return {screens->s_lastSelectedChar, screens->s_lastSelectedCharSkin};
 }
 
-const bool b_isListening = [] {
+const bool b_isNetPageListed = [] {
     DebugPages::AddPanel("Matches", "Match session", &Page_Net::Draw);
     MatchLog::OnRemark.Add([](const std::string& text) { Page_Net::Log(text); });
     MatchLog::OnChat.Add([](const std::string& line) { Page_Net::Log(line, CHAT); });

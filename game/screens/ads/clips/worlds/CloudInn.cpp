@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr double BEAT = 0.5;
-constexpr double RAIN = 7 * BEAT, SHAKE = 10 * BEAT, STILL = 12 * BEAT;
+constexpr double INN_BEAT = 0.5;
+constexpr double RAIN = 7 * INN_BEAT, SHAKE = 10 * INN_BEAT, STILL = 12 * INN_BEAT;
 
 constexpr Vec2 FLOOR{0, 196};  // where the house touches the cloud
 constexpr Vec2 DOOR{0, 134};
@@ -19,11 +19,11 @@ struct Guest {
     float x;
     double starts, arrives;
 };
-constexpr std::array<Guest, 5> GUESTS{{{-170, -1.6, 3 * BEAT},
-                                       {150, -0.9, 5 * BEAT},
-                                       {-110, 0.2, 7 * BEAT},
-                                       {210, 0.8, 13 * BEAT},
-                                       {-230, 2.0, 15.4 * BEAT}}};
+constexpr std::array<Guest, 5> GUESTS{{{-170, -1.6, 3 * INN_BEAT},
+                                       {150, -0.9, 5 * INN_BEAT},
+                                       {-110, 0.2, 7 * INN_BEAT},
+                                       {210, 0.8, 13 * INN_BEAT},
+                                       {-230, 2.0, 15.4 * INN_BEAT}}};
 
 // Rotation of the inn while it shakes off the rain.
 float Shake(const Film& film) {
@@ -31,7 +31,7 @@ float Shake(const Film& film) {
     return way > 0 && way < 1 ? 9 * Motion::Arc(way) * std::sin(static_cast<float>(film.Second() - SHAKE) * 42) : 0;
 }
 
-void ShowSky(Film& film) {
+void ShowInnSky(Film& film) {
     film.Row("sky", {.stretch = {1, 2.5f}});
     film.Glow("fx_disc", {.at = {190, -260}, .scale = 5, .alpha = 0.22f, .tint = Colour::Hex(0xFFE0A8)});
     const float wide = 2 * film.HalfWidth() + 420;
@@ -135,7 +135,7 @@ void ShowUmbrella(Film& film, const Film::Touch& touch, float age) {
 }
 
 void CloudInn(Film& film) {
-    ShowSky(film);
+    ShowInnSky(film);
     ShowInn(film);
     for (int i = 0; i < 5; ++i) ShowGuest(film, i);
     ShowRain(film);

@@ -11,8 +11,8 @@ namespace {
 using namespace LanternHill;
 
 constexpr int DOORS_COUNT = std::size(DOORS);
-constexpr double BEAT = 0.625;
-constexpr double DoorAt(int door) { return BEAT * 2 * (door + 1); }
+constexpr double POST_BEAT = 0.625;
+constexpr double DoorAt(int door) { return POST_BEAT * 2 * (door + 1); }
 constexpr double AT_TOP = DoorAt(DOORS_COUNT), GATHERED = 15.6, FOLDED = 16.6, FLOWN = 18.4;
 
 constexpr Colour PAPER[] = {Colour::Hex(0xFFB65C), Colour::Hex(0xFF9470), Colour::Hex(0xFFD27A), Colour::Hex(0xFF8C8C),
@@ -175,7 +175,7 @@ void ShowLetter(Film& film) {
 
 // --- sky and land
 
-void ShowSky(Film& film) {
+void ShowHillSky(Film& film) {
     const float up = (Foot(film) + 640) / -960;  // 0 to 1
     film.Row("sky", {.at = {0, 260 - 260 * up}, .stretch = {1, 3.6f}});
     for (int i = 0; i < 46; ++i) {
@@ -204,7 +204,7 @@ void ShowNear(Film& film) {
 }
 
 void LanternPost(Film& film) {
-    ShowSky(film);
+    ShowHillSky(film);
     ShowHill(film);
     for (int door = 0; door < DOORS_COUNT; ++door) ShowDoor(film, door);
     ShowCart(film);

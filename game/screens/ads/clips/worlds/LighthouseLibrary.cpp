@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double BEAT = 0.5;
+constexpr double LIBRARY_BEAT = 0.5;
 constexpr Vec2 TOWER{0, -70}, LAMP{0, 344};
 constexpr float HORIZON = -96;
 
@@ -17,11 +17,11 @@ struct Tale {
     float rises;  // height of the picture above its book
     float size;
 };
-constexpr std::array<Tale, 3> TALES{{{"whale", {-216, -216}, 2 * BEAT, 40, 0.9f},
-                                     {"ship", {214, -270}, 5 * BEAT, 34, 0.95f},
-                                     {"dragon", {-168, -396}, 8 * BEAT, 38, 1.05f}}};
+constexpr std::array<Tale, 3> TALES{{{"whale", {-216, -216}, 2 * LIBRARY_BEAT, 40, 0.9f},
+                                     {"ship", {214, -270}, 5 * LIBRARY_BEAT, 34, 0.95f},
+                                     {"dragon", {-168, -396}, 8 * LIBRARY_BEAT, 38, 1.05f}}};
 constexpr Vec2 READER{132, -458};
-constexpr double READS = 10.5 * BEAT;
+constexpr double READS = 10.5 * LIBRARY_BEAT;
 
 // Where the beam points: it rests on each tale for a moment, then moves on.
 Vec2 LitPlace(const Film& film) {
@@ -30,7 +30,7 @@ Vec2 LitPlace(const Film& film) {
     return at + (READER - at) * Motion::Soft(film.Way(READS - 0.6, READS + 0.1));
 }
 
-void ShowSky(Film& film) {
+void ShowLibrarySky(Film& film) {
     film.Row("sky", {.stretch = {1, 2.5f}});
     for (int i = 0; i < 44; ++i) {
         const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 620 * Motion::Chance(i + 40)};
@@ -117,7 +117,7 @@ void ShowGull(Film& film, const Film::Touch& touch, float age) {
 }
 
 void LighthouseLibrary(Film& film) {
-    ShowSky(film);
+    ShowLibrarySky(film);
     ShowSea(film, 0, 1);
     film.Show("rock", {.at = TOWER + Vec2{0, -26}, .tint = Colour::Hex(0xB9C4E4)});
     film.Show("tower", {.at = TOWER + Vec2{0, 215}, .tint = Colour::Hex(0xDDE2F8)});

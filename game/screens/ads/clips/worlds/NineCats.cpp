@@ -8,13 +8,13 @@
 
 namespace {
 
-constexpr double BEAT = 60.0 / 96;
-constexpr double HOOT = 4 * BEAT, LEAVE = 5 * BEAT;  // LEAVE: the first cat; another one follows on each beat
-constexpr double PUSH = 15 * BEAT, LAND = 17 * BEAT, SUPPER = 18 * BEAT;
-constexpr double HOP = BEAT / 2;
+constexpr double CATS_BEAT = 60.0 / 96;
+constexpr double HOOT = 4 * CATS_BEAT, LEAVE = 5 * CATS_BEAT;  // LEAVE: the first cat; another one follows on each beat
+constexpr double PUSH = 15 * CATS_BEAT, LAND = 17 * CATS_BEAT, SUPPER = 18 * CATS_BEAT;
+constexpr double HOP = CATS_BEAT / 2;
 
 constexpr int CATS = 9, SLEEPER = 8, FRIEND = 7;
-constexpr float QUAY = -348, SIZE = 1.22f;
+constexpr float CATS_QUAY = -348, CAT_SIZE = 1.22f;
 
 // Roof ridges, starting at the harbour. Each has a chimney with a cat.
 struct Roof {
@@ -34,7 +34,7 @@ constexpr std::array<Roof, CATS> ROOFS{{{{222, -206}, 0, 30},
 constexpr Colour FURS[CATS] = {Colour::Hex(0xF2A45C), Colour::Hex(0x6B6E86), Colour::Hex(0xFFF6EA),
                                Colour::Hex(0xC98B5E), Colour::Hex(0xA9AEC2), Colour::Hex(0xF5CE98),
                                Colour::Hex(0x555872), Colour::Hex(0xF0E4DA), Colour::Hex(0xE98F4E)};
-constexpr Colour NIGHT = Colour::Hex(0xAFB4DE);
+constexpr Colour NIGHT_TINT = Colour::Hex(0xAFB4DE);
 
 Vec2 OnChimney(int roof) {
     const Roof& at = ROOFS[static_cast<size_t>(roof)];
@@ -44,7 +44,7 @@ Vec2 OnChimney(int roof) {
 // Cats that come down on the left side sit on the left.
 Vec2 OnQuay(int cat) {
     const int place = cat % 2 ? cat / 2 : 4 + cat / 2;
-    return {-264 + 66 * static_cast<float>(place), QUAY};
+    return {-264 + 66 * static_cast<float>(place), CATS_QUAY};
 }
 
 // --- positions of the cats
@@ -74,20 +74,21 @@ Place Leap(Vec2 begin, Vec2 end, float way, float high) {
 
 // The friend notices halfway down that somebody is missing, and turns back.
 Place FriendPlace(const Film& film) {
-    const double leaves = LEAVE + FRIEND * BEAT, turns = leaves + HOP, back = turns + BEAT, up = back + HOP;
+    const double leaves = LEAVE + FRIEND * CATS_BEAT, turns = leaves + HOP, back = turns + CATS_BEAT, up = back + HOP;
     const Vec2 beside = OnChimney(SLEEPER) + Vec2{-62, -16};
     const double second = film.Second();
     if (second < turns) return Descend(film, FRIEND, FRIEND, leaves);
     if (second < back) return {OnChimney(5), 0, {}, static_cast<float>(second - turns)};
     if (second < up) return Leap(OnChimney(5), beside, film.Way(back, up), 110);
-    if (second < PUSH + BEAT) return {beside, 0, {}, static_cast<float>(second - up)};
-    if (second < PUSH + BEAT + HOP) return Leap(beside, OnChimney(5), film.Way(PUSH + BEAT, PUSH + BEAT + HOP), 60);
-    return Descend(film, FRIEND, 5, PUSH + BEAT + HOP);
+    if (second < PUSH + CATS_BEAT) return {beside, 0, {}, static_cast<float>(second - up)};
+    if (second < PUSH + CATS_BEAT + HOP)
+        return Leap(beside, OnChimney(5), film.Way(PUSH + CATS_BEAT, PUSH + CATS_BEAT + HOP), 60);
+    return Descend(film, FRIEND, 5, PUSH + CATS_BEAT + HOP);
 }
 
 // --- drawing a cat
 
-Colour Fur(int cat) { return FURS[cat] * Maths::Lerp(NIGHT, {}, 0.45f); }
+Colour Fur(int cat) { return FURS[cat] * Maths::Lerp(NIGHT_TINT, {}, 0.45f); }
 
 // After a touch, the nearest sitting cat looks at it.
 bool IsLooking(const Film& film, int cat, const std::array<Place, CATS>& places) {
@@ -102,9 +103,9 @@ bool IsLooking(const Film& film, int cat, const std::array<Place, CATS>& places)
 void ShowSitting(Film& film, int cat, const Place& place, bool isLooking) {
     const bool isAtSupper = film.Second() > SUPPER;
     // Each tail wags at its own pace; at supper they are synchronised.
-    const float wag = isAtSupper ? film.Sway(2 * BEAT, 24, SUPPER) : film.Sway(2.3 + 0.2 * cat, 9, cat);
+    const float wag = isAtSupper ? film.Sway(2 * CATS_BEAT, 24, SUPPER) : film.Sway(2.3 + 0.2 * cat, 9, cat);
     const float lands = Maths::Clamp01(place.landed / 0.25f), squash = 1 - 0.2f * (1 - lands);
-    film.Within({.at = place.at, .scale = SIZE, .stretch = {2 - squash, squash}, .tint = Fur(cat)}, [&] {
+    film.Within({.at = place.at, .scale = CAT_SIZE, .stretch = {2 - squash, squash}, .tint = Fur(cat)}, [&] {
         film.Show(
             "tail",
             {.at = {cat % 2 ? -15.0f : 15.0f, 8}, .scale = 0.9f, .turn = wag, .stretch = {cat % 2 ? -1.0f : 1.0f, 1}});
@@ -127,16 +128,17 @@ void ShowCat(Film& film, int cat, const Place& place, bool isLooking) {
     const float side = place.along.x < 0 ? -1.0f : 1.0f, nose = 34 - 74 * place.hop;
     film.Show(
         "leap",
-        {.at = place.at + Vec2{0, 26}, .scale = SIZE, .turn = side * nose, .stretch = {side, 1}, .tint = Fur(cat)});
+        {.at = place.at + Vec2{0, 26}, .scale = CAT_SIZE, .turn = side * nose, .stretch = {side, 1}, .tint = Fur(cat)});
 }
 
 // The sleeping cat rolls off the roof, turns in the air and lands on its feet.
 void ShowSleeper(Film& film, bool isLooking) {
     const Vec2 bed = OnChimney(SLEEPER), quay = OnQuay(SLEEPER);
     if (film.Second() < PUSH) {
-        const float breath = film.Sway(3 * BEAT, 0.035f);
-        film.Show("asleep",
-                  {.at = bed + Vec2{0, 20}, .scale = SIZE, .stretch = {1 - breath, 1 + breath}, .tint = Fur(SLEEPER)});
+        const float breath = film.Sway(3 * CATS_BEAT, 0.035f);
+        film.Show(
+            "asleep",
+            {.at = bed + Vec2{0, 20}, .scale = CAT_SIZE, .stretch = {1 - breath, 1 + breath}, .tint = Fur(SLEEPER)});
         for (int i = 0; i < 3; ++i) {
             const float way = static_cast<float>(std::fmod(film.Second() + i, 3.0)) / 3;
             film.Show("fx_ring", {.at = bed + Vec2{34 + 26 * way, 40 + 70 * way},
@@ -147,8 +149,9 @@ void ShowSleeper(Film& film, bool isLooking) {
         const float way = film.Way(PUSH, LAND), down = way * way;
         const Vec2 at{bed.x + (quay.x - bed.x) * way,
                       bed.y + 60 * Motion::Arc(std::min(way * 2.5f, 1.0f)) + (quay.y - bed.y) * down};
-        film.Show("leap",
-                  {.at = at + Vec2{0, 26}, .scale = SIZE, .turn = -20 - 700 * Motion::Soft(way), .tint = Fur(SLEEPER)});
+        film.Show(
+            "leap",
+            {.at = at + Vec2{0, 26}, .scale = CAT_SIZE, .turn = -20 - 700 * Motion::Soft(way), .tint = Fur(SLEEPER)});
     } else {
         ShowSitting(film, SLEEPER, {quay, 0, {}, static_cast<float>(film.Second() - LAND)}, isLooking);
     }
@@ -156,7 +159,7 @@ void ShowSleeper(Film& film, bool isLooking) {
 
 // --- town
 
-void ShowSky(Film& film) {
+void ShowHarbourSky(Film& film) {
     film.Row("sky", {.stretch = {1, 2.5f}});
     for (int i = 0; i < 34; ++i) {
         const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 330 * Motion::Chance(i + 40)};
@@ -177,9 +180,9 @@ void ShowRoof(Film& film, int number, bool hasChimney) {
     const Roof& roof = ROOFS[static_cast<size_t>(number)];
     // The windows go dark one after the other.
     const float lit = 1 - 0.85f * film.Way(number * 1.1 + 2, number * 1.1 + 2.3) * static_cast<float>(number % 3 != 0);
-    if (hasChimney) film.Show("chimney", {.at = OnChimney(number) + Vec2{0, -48}, .tint = NIGHT});
+    if (hasChimney) film.Show("chimney", {.at = OnChimney(number) + Vec2{0, -48}, .tint = NIGHT_TINT});
     const std::string name = "house_" + std::to_string(roof.kind);
-    film.Show(name, {.at = roof.ridge + Vec2{0, -130}, .tint = NIGHT});
+    film.Show(name, {.at = roof.ridge + Vec2{0, -130}, .tint = NIGHT_TINT});
     film.Show(name + "_lights", {.at = roof.ridge + Vec2{0, -130}, .alpha = lit});
 }
 
@@ -194,7 +197,7 @@ void ShowNeighbours(Film& film) {
     }
 }
 
-void ShowHarbour(Film& film) { film.Row("quay", {.at = {0, QUAY - 78}, .tint = NIGHT}); }
+void ShowHarbour(Film& film) { film.Row("quay", {.at = {0, CATS_QUAY - 78}, .tint = NIGHT_TINT}); }
 
 void ShowBoat(Film& film) {
     const float comes = Motion::Out(film.Way(0.5, HOOT + 1));
@@ -209,13 +212,13 @@ void ShowBoat(Film& film) {
                                   .tint = Colour::Hex(0xE4E6FA)});
     }
     film.Within({.at = at, .turn = film.Sway(3.1, 1.6f)}, [&] {
-        film.Show("boat", {.at = {0, 60}, .tint = Maths::Lerp(NIGHT, {}, 0.5f)});
+        film.Show("boat", {.at = {0, 60}, .tint = Maths::Lerp(NIGHT_TINT, {}, 0.5f)});
         film.Show("boat_lights", {.at = {0, 60}});
         film.Glow("fx_disc", {.at = {38, 132}, .scale = 0.9f, .alpha = 0.5f, .tint = Colour::Hex(0xFFC870)});
     });
 }
 
-void ShowWater(Film& film) {
+void ShowHarbourWater(Film& film) {
     float top = -480;
     for (int row = 0; top > -740; ++row, top -= 74) {
         const float along = film.Sway(6 + row, 26, row) + 230 * static_cast<float>(row),
@@ -228,7 +231,7 @@ void ShowWater(Film& film) {
 // One fish for each cat, thrown on the beat.
 void ShowSupper(Film& film) {
     for (int i = 0; i < CATS; ++i) {
-        const float way = film.Way(SUPPER + i * BEAT / 4, SUPPER + i * BEAT / 4 + 0.5);
+        const float way = film.Way(SUPPER + i * CATS_BEAT / 4, SUPPER + i * CATS_BEAT / 4 + 0.5);
         if (way <= 0) continue;
         const Vec2 to = OnQuay(i) + Vec2{0, -10}, from{180, -400};
         const Vec2 at = from + (to - from) * way + Vec2{0, 190 * Motion::Arc(way)};
@@ -238,12 +241,12 @@ void ShowSupper(Film& film) {
 
 void NineCats(Film& film) {
     std::array<Place, CATS> places;
-    for (int i = 0; i < FRIEND; ++i) places[static_cast<size_t>(i)] = Descend(film, i, i, LEAVE + i * BEAT);
+    for (int i = 0; i < FRIEND; ++i) places[static_cast<size_t>(i)] = Descend(film, i, i, LEAVE + i * CATS_BEAT);
     places[FRIEND] = FriendPlace(film);
     // Ignores touches until it has landed.
     places[SLEEPER] = {OnQuay(SLEEPER), film.Second() < LAND ? 1.0f : 0.0f, {}, 10};
 
-    ShowSky(film);
+    ShowHarbourSky(film);
     ShowNeighbours(film);
     const auto show = [&](int cat) {
         const bool isLooking = IsLooking(film, cat, places);
@@ -266,7 +269,7 @@ void NineCats(Film& film) {
         if (!isAtHome[static_cast<size_t>(i)]) show(i);
     }
     ShowSupper(film);
-    ShowWater(film);
+    ShowHarbourWater(film);
     film.EndAt({0, 476});
 }
 

@@ -4,11 +4,11 @@
 
 namespace {
 
-constexpr double BEAT = 0.4375;
-constexpr double OPEN = 2 * BEAT, FIRST = 3 * BEAT, FOLD = 6.5 * BEAT, TURN = 7 * BEAT, SECOND = 8 * BEAT,
-                 SHUT = 10.2 * BEAT, HOME = 12 * BEAT;
-constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -470, BOOK_BACK = 50, SPEED = 440;
-constexpr Colour DAY, NIGHT = Colour::Hex(0x7480CC);
+constexpr double PAPER_BEAT = 0.4375;
+constexpr double OPEN = 2 * PAPER_BEAT, FIRST = 3 * PAPER_BEAT, PAGE_FOLDS = 6.5 * PAPER_BEAT, TURN = 7 * PAPER_BEAT,
+                 SECOND = 8 * PAPER_BEAT, SHUT = 10.2 * PAPER_BEAT, HOME = 12 * PAPER_BEAT;
+constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -470, BOOK_BACK = 50, TRAIN_SPEED = 440;
+constexpr Colour DAY, PAPER_NIGHT = Colour::Hex(0x7480CC);
 
 // --- book: covers and pages that turn around a moving spine
 
@@ -39,13 +39,13 @@ void ShowBook(Film& film) {
                           .tint = {0, 0, 0, 1}});
     film.Spread("cover", Board{spine, 0}.Corners(9), {.tint = shade});
     const float turned = Motion::Soft(film.Way(TURN, TURN + 0.55));
-    film.Spread("page_right", Board{spine, 0}.Corners(), {.tint = turned > 0 ? NIGHT : DAY});
+    film.Spread("page_right", Board{spine, 0}.Corners(), {.tint = turned > 0 ? PAPER_NIGHT : DAY});
     const Board cover{spine, opened};
     film.Spread("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAY});
-    if (opened > 0.5f) film.Spread("page_left", cover.Corners(), {.tint = turned == 1 ? NIGHT : DAY});
+    if (opened > 0.5f) film.Spread("page_left", cover.Corners(), {.tint = turned == 1 ? PAPER_NIGHT : DAY});
     if (turned > 0 && turned < 1)
         film.Spread(turned < 0.5f ? "page_right" : "page_left", Board{spine, turned}.Corners(),
-                    {.tint = turned < 0.5f ? DAY : NIGHT});
+                    {.tint = turned < 0.5f ? DAY : PAPER_NIGHT});
 }
 
 // --- pop-up parts on the pages
@@ -90,7 +90,7 @@ void ShowTrain(Film& film, Vec2 front, float hiddenBeyond = 2000) {
 // Puffs of steam stay in place while the train moves on.
 template <class Front>
 void ShowSteam(Film& film, double from, double until, Front frontAt) {
-    constexpr double EACH = BEAT / 2, LASTS = 0.9;
+    constexpr double EACH = PAPER_BEAT / 2, LASTS = 0.9;
     for (double born = from; born < until; born += EACH) {
         const auto age = static_cast<float>((film.Second() - born) / LASTS);
         if (age < 0 || age > 1) continue;
@@ -114,27 +114,31 @@ void ShowFirstPage(Film& film) {
         {VILLAGE, {-190, -385}, 38, 0.35, 1.15f},      {VILLAGE, {200, -405}, 38, 0.4, 1.05f, true},
         {"fir", {-20, -420}, 25, 0.42, 1.4f},          {"fir", {45, -440}, 25, 0.45, 1.1f}};
     const double up = OPEN - 0.2;
-    for (const Standing& thing : BEHIND) Stand(film, thing, up, FOLD);
-    const auto frontAt = [](double second) { return Vec2{-170 + SPEED * static_cast<float>(second - FIRST), LINE}; };
-    if (film.Second() > FIRST && film.Second() < FOLD)
+    for (const Standing& thing : BEHIND) Stand(film, thing, up, PAGE_FOLDS);
+    const auto frontAt = [](double second) {
+        return Vec2{-170 + TRAIN_SPEED * static_cast<float>(second - FIRST), LINE};
+    };
+    if (film.Second() > FIRST && film.Second() < PAGE_FOLDS)
         ShowTrain(film, frontAt(film.Second()), 250);  // hidden beyond the tunnels
     ShowSteam(film, FIRST + 0.1, FIRST + 0.85, frontAt);
-    for (const Standing& thing : BEFORE) Stand(film, thing, up, FOLD);
+    for (const Standing& thing : BEFORE) Stand(film, thing, up, PAGE_FOLDS);
 }
 
 void ShowSecondPage(Film& film) {
     constexpr Colour MOON = Colour::Hex(0xDDE6FF);
-    constexpr Standing BEHIND[] = {
-        {"sky", {0, 30}, 215, 0, 1.08f, false, NIGHT},       {"sun", {-140, 60}, 290, 0.1, 0.9f, false, MOON},
-        {"mountains", {0, 0}, 165, 0.04, 1.0f, true, NIGHT}, {"fir", {-250, -30}, 25, 0.1, 2.6f, false, NIGHT},
-        {"fir", {-150, -20}, 25, 0.14, 2.0f, false, NIGHT},  {"fir", {40, -25}, 25, 0.18, 2.4f, false, NIGHT},
-        {"fir", {190, -30}, 25, 0.22, 2.9f, false, NIGHT}};
-    constexpr Standing BEFORE[] = {{"fir", {-270, -360}, 25, 0.2, 2.6f, false, NIGHT},
-                                   {VILLAGE, {-60, -400}, 38, 0.16, 1.4f, false, NIGHT},
-                                   {"fir", {130, -390}, 25, 0.24, 2.2f, false, NIGHT}};
+    constexpr Standing BEHIND[] = {{"sky", {0, 30}, 215, 0, 1.08f, false, PAPER_NIGHT},
+                                   {"sun", {-140, 60}, 290, 0.1, 0.9f, false, MOON},
+                                   {"mountains", {0, 0}, 165, 0.04, 1.0f, true, PAPER_NIGHT},
+                                   {"fir", {-250, -30}, 25, 0.1, 2.6f, false, PAPER_NIGHT},
+                                   {"fir", {-150, -20}, 25, 0.14, 2.0f, false, PAPER_NIGHT},
+                                   {"fir", {40, -25}, 25, 0.18, 2.4f, false, PAPER_NIGHT},
+                                   {"fir", {190, -30}, 25, 0.22, 2.9f, false, PAPER_NIGHT}};
+    constexpr Standing BEFORE[] = {{"fir", {-270, -360}, 25, 0.2, 2.6f, false, PAPER_NIGHT},
+                                   {VILLAGE, {-60, -400}, 38, 0.16, 1.4f, false, PAPER_NIGHT},
+                                   {"fir", {130, -390}, 25, 0.24, 2.2f, false, PAPER_NIGHT}};
     for (const Standing& thing : BEHIND) Stand(film, thing, SECOND - 0.15, SHUT - 0.1);
     const auto frontAt = [](double second) {
-        return Vec2{-240 + SPEED * static_cast<float>(second - SECOND), LINE - 20};
+        return Vec2{-240 + TRAIN_SPEED * static_cast<float>(second - SECOND), LINE - 20};
     };
     if (film.Second() > SECOND && film.Second() < HOME) {
         // The train appears from between the pages, and fades out because wide windows would show the end of the track.

@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr double BEAT = 0.5;
-constexpr double FALLS = 0.2, LANDS = 2 * BEAT, GROWS = 2 * BEAT, GROWN = 4.4 * BEAT, BLOOMS = 4 * BEAT,
-                 BEARS = 5 * BEAT,
-                 DROPS = 6 * BEAT;  // the first apple; another one follows every half beat
+constexpr double ORCHARD_BEAT = 0.5;
+constexpr double FALLS = 0.2, LANDS = 2 * ORCHARD_BEAT, GROWS = 2 * ORCHARD_BEAT, GROWN = 4.4 * ORCHARD_BEAT,
+                 BLOOMS = 4 * ORCHARD_BEAT, BEARS = 5 * ORCHARD_BEAT,
+                 DROPS = 6 * ORCHARD_BEAT;  // the first apple; another one follows every half beat
 
 constexpr Vec2 POCKET{0, -60}, HAT{178, -452};
 constexpr Vec2 BRANCHES{POCKET.x, POCKET.y + 118};
@@ -31,7 +31,7 @@ constexpr std::array<Vec2, 14> BLOSSOMS{{{-92, 60},
                                          {30, 16},
                                          {74, 24}}};
 
-double Drops(int apple) { return DROPS + apple * BEAT; }
+double Drops(int apple) { return DROPS + apple * ORCHARD_BEAT; }
 
 void ShowHall(Film& film) {
     for (const float y : {370.0f, -170.0f}) film.Row("wall", {.at = {0, y}});

@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr double BEAT = 0.5;
-constexpr double TIDE = 6 * BEAT, AFLOAT = 15 * BEAT, FOLD = 16 * BEAT, MAST = 18 * BEAT, SAIL = 20 * BEAT,
-                 NIGHT = 26 * BEAT;
+constexpr double TRAM_BEAT = 0.5;
+constexpr double TIDE = 6 * TRAM_BEAT, AFLOAT = 15 * TRAM_BEAT, FOLD = 16 * TRAM_BEAT, MAST = 18 * TRAM_BEAT,
+                 SAIL = 20 * TRAM_BEAT, NIGHT = 26 * TRAM_BEAT;
 
 constexpr float QUAY = -262, STREET = QUAY + 74;  // edge of the quay, and base line of the houses
 
@@ -19,7 +19,7 @@ float Travelled(const Film& film) {
 // Height of the water in the foreground. It rises with the tide and moves to the rhythm of the music.
 float WaterAt(const Film& film) {
     const float tide = film.Way(TIDE, AFLOAT + 1);
-    return -440 + 262 * Motion::Soft(tide) + film.Sway(3 * BEAT, 4) + film.Sway(4.1, 5);
+    return -440 + 262 * Motion::Soft(tide) + film.Sway(3 * TRAM_BEAT, 4) + film.Sway(4.1, 5);
 }
 
 // Moves the view up to make room for the sail.
@@ -32,7 +32,7 @@ Colour Light(const Film& film) { return Maths::Lerp({}, Colour::Hex(0x7F88C4), M
 
 // --- sky and distant land
 
-void ShowSky(Film& film) {
+void ShowSeaSky(Film& film) {
     const float night = Motion::Soft(film.Way(AFLOAT, NIGHT));
     constexpr Pose WHOLE{.stretch = {1, 2.5f}};
     if (night < 1) film.Row("sky", WHOLE);
@@ -92,10 +92,10 @@ void ShowHouse(Film& film, int number, float x) {
     const double lifts = AFLOAT + 1.5 + 0.5 * ((number % 4 + 4) % 4);
     const float afloat = Motion::Soft(film.Way(lifts, lifts + 1.5)), rocks = number % 2 ? 1.0f : -1.0f;
     const float lit = Motion::Out(film.Way(lifts, lifts + 0.2));
-    const float up = afloat * (26 + film.Sway(3 * BEAT * 2, 9, lifts + number));
+    const float up = afloat * (26 + film.Sway(3 * TRAM_BEAT * 2, 9, lifts + number));
     const Pose pose{.at = {x, STREET + 264 + up},
                     .scale = 1.62f,
-                    .turn = afloat * (rocks * 2.5f + film.Sway(6 * BEAT, 2.5f, number)),
+                    .turn = afloat * (rocks * 2.5f + film.Sway(6 * TRAM_BEAT, 2.5f, number)),
                     .tint = Light(film)};
     const std::string name = "house_" + std::to_string(kind);
     film.Show(name, pose);
@@ -135,13 +135,13 @@ void ShowRig(Film& film) {
 void ShowTram(Film& film) {
     const float floats = Motion::Soft(film.Way(AFLOAT, AFLOAT + 1));
     const float onRails = QUAY + 142 + std::abs(film.Sway(0.5, 1.5f)),
-                onWater = WaterAt(film) + 64 + film.Sway(3 * BEAT, 5, 0.4);
+                onWater = WaterAt(film) + 64 + film.Sway(3 * TRAM_BEAT, 5, 0.4);
     // Shows the wheels before they fold in.
     const float leap = 66 * Motion::Visit(film.Way(FOLD - 0.35, FOLD + 1.45), 0.3f);
     const float x = -10 - 420 * (1 - Motion::Out(film.Way(-0.8, 2.2))) + 30 * Motion::Soft(film.Way(SAIL, SAIL + 3));
     film.Within({.at = {x, std::lerp(onRails, std::max(onRails, onWater), floats) + leap},
                  .scale = 1.4f,
-                 .turn = floats * film.Sway(6 * BEAT, 2.4f)},
+                 .turn = floats * film.Sway(6 * TRAM_BEAT, 2.4f)},
                 [&] {
                     for (const float side : {-1.0f, 1.0f}) {
                         const float folded =
@@ -154,7 +154,8 @@ void ShowTram(Film& film) {
                     ShowRig(film);
                     film.Show("tram", {.tint = Maths::Lerp(Light(film), {}, 0.45f)});
                     film.Show("tram_lights", {.alpha = Motion::Soft(film.Way(AFLOAT, AFLOAT + 1))});
-                    for (const double ring : {3 * BEAT, 4 * BEAT, 9 * BEAT, 10 * BEAT, 30 * BEAT, 31 * BEAT}) {
+                    for (const double ring : {3 * TRAM_BEAT, 4 * TRAM_BEAT, 9 * TRAM_BEAT, 10 * TRAM_BEAT,
+                                              30 * TRAM_BEAT, 31 * TRAM_BEAT}) {
                         const float rung = film.Way(ring, ring + 0.4);
                         if (rung > 0 && rung < 1)
                             film.Glow("fx_star", {.at = {166, 34},
@@ -168,7 +169,7 @@ void ShowTram(Film& film) {
 
 // --- water in the foreground
 
-void ShowWater(Film& film) {
+void ShowTide(Film& film) {
     const Colour light = Light(film);
     float top = WaterAt(film);
     for (int row = 0; top > -740; ++row, top -= 74) {
@@ -204,7 +205,7 @@ void ShowFish(Film& film, const Film::Touch& touch, float age) {
 }
 
 void TidewaterTram(Film& film) {
-    ShowSky(film);
+    ShowSeaSky(film);
     ShowClouds(film);
     ShowGulls(film);
     film.Within({.at = {0, -LookUp(film)}}, [&] {
@@ -214,7 +215,7 @@ void TidewaterTram(Film& film) {
         const Vec2 behind{-Travelled(film), WaterAt(film) + 34 * flood - 40};
         film.Row("waves_far", {.at = behind, .alpha = flood, .tint = Light(film)});
         ShowTram(film);
-        ShowWater(film);
+        ShowTide(film);
     });
     film.ForTouches(2.2, [&](const Film::Touch& touch, float age) { ShowFish(film, touch, age); });
     film.EndAt({0, 470});
