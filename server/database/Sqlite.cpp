@@ -15,7 +15,7 @@
 
 namespace {
 
-// Maximum time to wait for another server with the same name to shut down.
+// Maximum time to wait for another server that is starting or, with the same name, shutting down.
 constexpr auto PATIENCE = std::chrono::seconds(3);
 constexpr std::array<const char*, 3> PARTS{"", "-wal", "-shm"};
 
@@ -30,6 +30,21 @@ std::set<std::string> ColumnsOf(soci::session& sql) {
         (sql.prepare << "select tables.name || '.' || columns.name from sqlite_master tables "
                         "join pragma_table_info(tables.name) columns where tables.type = 'table'");
     return {rows.begin(), rows.end()};
+}
+
+// Fails immediately, without SQLite's own timeout, while another server creates the same file.
+void UseWriteAheadLog(soci::session& sql) {
+    const auto end = std::chrono::steady_clock::now() + PATIENCE;
+    while (true) {
+        try {
+            std::string mode;
+            sql << "pragma journal_mode = wal", soci::into(mode);
+            return;
+        } catch (const soci::sqlite3_soci_error& error) {
+            if ((error.result() & 0xff) != SQLITE_BUSY || std::chrono::steady_clock::now() > end) throw;
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
 }
 
 sqlite_api::sqlite3* SqliteOf(soci::session& session) {
@@ -48,8 +63,7 @@ std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
     MakePrivate();
     auto session = std::make_unique<soci::session>(soci::sqlite3, "db=\"" + m_file.string() + "\" timeout=3");
     soci::session& sql = *session;
-    std::string mode;
-    sql << "pragma journal_mode = wal", soci::into(mode);
+    UseWriteAheadLog(sql);
     SetSurely(sql, true);
     sql << Begin();
     for (const std::string& statement : needs.l_tables) sql << statement;

@@ -17,7 +17,11 @@ protected:
     template <class Start>
     static void RunToTheEnd(Loop& loop, Start start) {
         const auto whole = [](Loop& ended, Start begin) -> Task<> {
-            co_await begin();
+            try {
+                co_await begin();
+            } catch (const std::exception& error) {
+                ADD_FAILURE() << error.what();
+            }
             ended.Stop();
         };
         loop.Post([&] { whole(loop, start); });
