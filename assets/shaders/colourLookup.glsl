@@ -1,4 +1,4 @@
-// The picture in other colours: each is looked up in a cube.
+// Replaces the colours of a picture, using a cube-shaped lookup table.
 uniform sampler3D _ClutTex;
 uniform float _Scale, _Offset;
 

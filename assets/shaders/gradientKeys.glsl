@@ -1,4 +1,4 @@
-// Five colours around a centre, on a widget as large as the screen. Places are pixels from the lower left.
+// Five colours around a centre, on a widget as large as the screen. Positions are pixels from the lower left.
 uniform vec4 _grad_color_1, _grad_color_2, _grad_color_3, _grad_color_4, _grad_color_5;
 uniform float _grad_time_1, _grad_time_2, _grad_time_3, _grad_time_4, _grad_time_5;
 uniform vec4 _CentrePoint, _Dimension;

@@ -1,4 +1,4 @@
-// What a camera sees, through haze: edges run, and towards the ground all fades into pale air.
+// The picture of a camera through haze: blurred edges, fading to a pale colour towards the ground.
 uniform vec4 _resolution;
 
 vec4 Shade(vec2 uv, vec4 colour) {

@@ -1,4 +1,4 @@
-// Colours around a centre. "uv" counts in screens from the lower left.
+// Colours around a centre. "uv" is in screens from the lower left.
 uniform sampler2D _tex_gradient;
 uniform vec4 _center;
 uniform float _asp2, _minus, _multiply, _2D;

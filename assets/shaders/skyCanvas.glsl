@@ -1,6 +1,5 @@
-// Two painted skies: the second covers the first beyond a line that stands at "_Pivot" and moves with it.
-// "uv" counts in screens from the lower left. A picture fills the upper half of the screen; below, where land
-// usually lies, it is seen as in still water.
+// Two painted skies: the second covers the first beyond a line at "_Pivot". "uv" is in screens from the lower left. A
+// picture fills the upper half of the screen and is mirrored below, where it is usually covered by land.
 uniform vec4 _Premat, _Pivot;
 #ifdef volume
 uniform sampler3D _MainTex3D;

@@ -1,5 +1,5 @@
-// Two painted skies that meet in a line as soft as wanted. With a middle picture, half of both is seen between
-// them for longer than a plain mixture would show it.
+// Two painted skies with a soft border. With a third picture for the border, half of both skies stays visible longer
+// than with linear blending.
 uniform sampler2D _MainTexA, _MainTexB;
 uniform vec4 _Pivot;
 uniform float _SoftnessAB;

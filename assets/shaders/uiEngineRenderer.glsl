@@ -1,10 +1,10 @@
-// What a UIEngineRenderer draws: the renderer's own look, then colour, blend and gamma of its widget, cut
-// where its panel ends. Lengths are world units; A, B and D are corners of the area.
+// Draws a UIEngineRenderer: the renderer's own colours, then colour, blend and gamma of its widget, clipped by its
+// panel. Lengths are in world units; A, B and D are corners of the area.
 uniform float _Clip, _Gamma;
 uniform vec4 _ClipRange0, _ClipArgs0, _v2_ABAD, _v2_A_f_ABAB_ADAD, _Blend, _Tint, _Panel;
 uniform sampler2D _ClipTex;
 
-float Edge(vec2 place) {   // -1..1 from rim to rim
+float Edge(vec2 place) {   // -1 to 1 from edge to edge
     vec2 inside = (1.0 - abs(place)) * _ClipArgs0.xy;
     return clamp(min(inside.x, inside.y), 0.0, 1.0);
 }

@@ -1,4 +1,4 @@
-// A ship or plane that appears or fades.
+// A ship or plane that fades in or out.
 uniform vec4 _Color;
 
 vec4 Shade(vec2 uv, vec4 colour) {
