@@ -164,6 +164,7 @@ private:
     void StartTutorial();
     void ShowTutorialStep();
     void CloseLessonLater();
+    void LeaveLessonAfter(double seconds);
     void EndTutorial();
     void SwipeHand(SceneObject& hand, Cell from, Cell to);
     void UpdateShopButton();

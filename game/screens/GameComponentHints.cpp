@@ -65,8 +65,17 @@ void GameComponent::CloseLessonLater() {
     constexpr double READ_SECONDS = 1.5, SECONDS = 4;
     d_lessonClosesFrom = Clock::GameTime() + (b_repeatsLesson ? 0 : READ_SECONDS);
     const UIController_Global* root = UIController_Global::Instance;
-    if (!b_backAfterTutorial || !root || !root->a_afterLesson) return;
-    Sequence().SetId("lesson").SetTarget(this).AppendInterval(SECONDS).AppendCallback([this] { EndTutorial(); });
+    if (b_backAfterTutorial && root && root->a_afterLesson) LeaveLessonAfter(SECONDS);
+}
+
+// Waits while another screen covers the board. Does nothing if the player has gone home meanwhile.
+void GameComponent::LeaveLessonAfter(double seconds) {
+    const auto leave = [this] {
+        if (!GameController::Instance->IsTeaching()) return;
+        if (!OneVoice::IsBoardSeen()) return LeaveLessonAfter(1);
+        EndTutorial();
+    };
+    Sequence().SetId("lesson").SetTarget(this).AppendInterval(seconds).AppendCallback(leave);
 }
 
 // Again and again until the lesson is over. Switched on anew, its trail begins where the hand does.

@@ -278,6 +278,7 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
         uiMain()->b_passesTitle = true;
         uiMain()->Game_ReturnAfterTutorial();
         uiMain()->b_passesTitle = false;
+        uiMain()->RemoveAllViews();  // otherwise the title would be seen until the scene of matches opens the lobby
         UIController_Global::Instance->OpenSurivalMode = true;
         UIController_Global::Instance->SwitchMP();
     };

@@ -29,7 +29,12 @@ TEST_F(Road, TheLessonComesBeforeTheFirstMatch) {
     Session().Move(MoveDirection::UP);
     Frames(60);
     Session().Move(MoveDirection::RIGHT);
-    Frames(60 * 4);  // the rule is read
+    int titleFrames = 0;
+    for (int i = 0; i < 60 * 6; ++i) {  // the rule is read
+        Frames(1);
+        titleFrames += Title().isShowing();
+    }
+    EXPECT_EQ(titleFrames, 0);
     ASSERT_TRUE(WaitForView("MP_Lobby"));
     EXPECT_TRUE(WaitUntil([] { return Match().b_started; }));
 }

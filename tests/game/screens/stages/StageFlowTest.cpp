@@ -345,6 +345,29 @@ TEST_F(StageFlow, TheLessonComesBeforeTheFirstBoard) {
     EXPECT_TRUE(Stage().isEnterStage);
 }
 
+TEST_F(StageFlow, TheLessonWaitsForAnOpenScreen) {
+    PlayerData::Instance().b_showedTutorial = false;
+    PlayStage();
+    Swipe(MoveDirection::UP);
+    Swipe(MoveDirection::RIGHT);
+    Screens().AddViewOnTop(UIView::Settings);
+    Frames(60 * 12);
+    EXPECT_EQ(View(), "Settings");
+    Screens().Back();
+    Frames(60 * 8);
+    EXPECT_TRUE(Session().IsLevelMode());
+}
+
+TEST_F(StageFlow, TheLessonLeadsNowhereOnceThePlayerHasGoneHome) {
+    PlayerData::Instance().b_showedTutorial = false;
+    PlayStage();
+    Swipe(MoveDirection::UP);
+    Swipe(MoveDirection::RIGHT);
+    Screens().Game_Home();
+    Frames(60 * 12);
+    EXPECT_EQ(View(), "Start");
+}
+
 TEST(StageTexts, LinesFitTheirLanguage) {
     const auto fit = StageInfoDescController::SpecificOperationByLanguage;
     EXPECT_EQ(fit("建造 3 座 5 级", "s.chinese"), "建造 3 座\n 5 级");
