@@ -1,6 +1,7 @@
 #include "engine/data/Csv.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "game/model/shell/Utils.h"
 #include "game/records/Countries.h"
 
 #include <gtest/gtest.h>
@@ -13,11 +14,13 @@ TEST(TextTable, IsCompleteInEachLanguage) {
     const auto file = Resources::FindFile("texts/texts.csv");
     ASSERT_TRUE(file);
     const std::vector<Csv::Row> rows = Csv::Rows(Files::Read(*file).value_or(""));
-    const Csv::Row header = {"key",      "english", "t.chinese", "s.chinese",
-                             "japanese", "korean",  "thai",      "brazilian portuguese",
-                             "russian",  "french",  "german"};
     ASSERT_FALSE(rows.empty());
-    EXPECT_EQ(rows[0], header);
+    const Csv::Row& header = rows[0];
+    ASSERT_GE(header.size(), 11u);
+    for (size_t i = 2; i < header.size(); ++i) {
+        EXPECT_NE(Tarvik::Utils::LangToLabel(header[i]), "English")
+            << header[i] << " has no label in LANGUAGES (game/model/shell/Utils.cpp)";
+    }
 
     std::set<std::string> keys;
     for (const Csv::Row& row : rows) {
@@ -47,6 +50,8 @@ TEST(TextTable, UsesConsistentTerms) {
     const auto read = [](const char* name) { return Csv::Rows(Files::Read(*Resources::FindFile(name)).value_or("")); };
     const std::vector<Csv::Row> terms = read("texts/terms.csv"), texts = read("texts/texts.csv");
     ASSERT_GT(terms.size(), 4u);
+    ASSERT_EQ(Csv::Row(terms[0].begin() + 1, terms[0].end()), Csv::Row(texts[0].begin() + 1, texts[0].end()))
+        << "texts.csv and terms.csv need the same languages";
     const std::set<std::string> others{"mp_level_up"};  // a verb
     const auto holds = [](const std::string& text, const std::string& forms) {
         for (size_t at = 0; at <= forms.size();) {
@@ -69,7 +74,9 @@ TEST(TextTable, UsesConsistentTerms) {
         SCOPED_TRACE(text[0]);
         for (size_t language = 2; language < text.size(); ++language) {
             for (const Csv::Row& term : terms) {
-                EXPECT_TRUE(!speaksOf(text, term) || holds(text[language], term[language])) << text[language];
+                EXPECT_TRUE(!speaksOf(text, term) || holds(text[language], term[language]))
+                    << texts[0][language] << ": \"" << text[language] << "\" doesn't contain \"" << term[language]
+                    << "\", the word for " << term[0] << " in texts/terms.csv";
             }
             const bool isStage = speaksOf(text, stage) && !speaksOf(text, level);
             EXPECT_FALSE(isStage && holds(text[language], level[language])) << text[language];

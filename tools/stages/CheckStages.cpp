@@ -3,6 +3,7 @@
 
 #include "game/rules/LevelDataReader.h"
 #include "game/rules/tuning/GameTuning.h"
+#include "game/session/StageProgress.h"
 #include "tools/stages/Looks.h"
 #include "tools/stages/Play.h"
 #include "tools/stages/Workers.h"
@@ -13,8 +14,6 @@
 #include <sstream>
 
 namespace {
-
-constexpr int STAGES = 210;
 
 struct Stage {
     int i_number = 0;
@@ -62,7 +61,7 @@ void Check(Stage& stage) {
 
 std::vector<Stage> ReadAll(const std::string& folder) {
     std::vector<Stage> stages;
-    for (int number = 1; number <= STAGES; ++number) {
+    for (int number = 1; number <= LevelModeProcess::LevelMaxCount; ++number) {
         std::stringstream text;
         text << std::ifstream(fmt::format("{}/level{}.txt", folder, number)).rdbuf();
         stages.push_back({number, LevelDataReader::ParseLevelData(text.str()), {}});

@@ -3,6 +3,7 @@
 
 #include "game/rules/LevelDataReader.h"
 #include "game/rules/tuning/GameTuning.h"
+#include "game/session/StageProgress.h"
 #include "tools/stages/Play.h"
 #include "tools/stages/Workers.h"
 
@@ -51,8 +52,7 @@ int main(int count, char** words) {
         }
     }
     if (rows.empty()) {
-        constexpr int STAGES = 210;
-        for (int number = 1; number <= STAGES; ++number) rows.push_back({number, {}, {}, {}});
+        for (int number = 1; number <= LevelModeProcess::LevelMaxCount; ++number) rows.push_back({number, {}, {}, {}});
     }
     for (Row& row : rows) {
         std::optional<LevelConfigData> stage = ReadStage(words[1], row.i_number);

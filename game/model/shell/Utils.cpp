@@ -5,7 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/platform/Device.h"
 
-#include <array>
+#include <iterator>
 #include <stdexcept>
 
 namespace Tarvik::Utils {
@@ -17,7 +17,7 @@ constexpr double LONGEST_SPAN = 922337203685.0;  // seconds
 struct Language {
     std::string_view s_name, s_label, s_suffix;
 };
-constexpr std::array<Language, 10> LANGUAGES{{
+constexpr Language LANGUAGES[] = {
     {"english", "English", "_en"},
     {"t.chinese", "繁體中文", "_tc"},
     {"s.chinese", "简体中文", "_sc"},
@@ -28,11 +28,11 @@ constexpr std::array<Language, 10> LANGUAGES{{
     {"russian", "Русский", "_ru"},
     {"french", "Français", "_fr"},
     {"german", "Deutsch", "_ge"},
-}};
+};
 
 const Language& FindLanguage(std::string_view name) {
     const auto found = std::ranges::find(LANGUAGES, name, &Language::s_name);
-    return found == LANGUAGES.end() ? LANGUAGES.front() : *found;
+    return found == std::end(LANGUAGES) ? LANGUAGES[0] : *found;
 }
 
 }  // namespace

@@ -22,10 +22,11 @@ void ExpectBoardIsShown(const GameController& session, const TileViewController&
 class CheatsTest : public GameFixture {
 protected:
     static std::string FinishedStages() {
+        constexpr int LAST_STAGE = LevelModeProcess::LevelMaxCount;
         std::string finished;
         int first = 0;
-        for (int id = 1; id <= 211; ++id) {
-            const bool isWon = id <= 210 && Session().IsFinishLevel(id);
+        for (int id = 1; id <= LAST_STAGE + 1; ++id) {
+            const bool isWon = id <= LAST_STAGE && Session().IsFinishLevel(id);
             if (isWon && first == 0) first = id;
             if (!isWon && first > 0) finished += std::to_string(std::exchange(first, 0)) + "-" + std::to_string(id - 1);
         }

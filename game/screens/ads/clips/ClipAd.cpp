@@ -23,18 +23,18 @@ std::vector<ClipAd*>& Ads() {
     return *ads;
 }
 
-// Number of worlds of each kind, in the order of AllWorlds().
-constexpr size_t REWARDED_WORLDS = 4, INTERSTITIAL_WORLDS = 2;
-
 std::array<int, 2> l_turns{-1, -1};
 
 // Returns the worlds of a kind in rotation, starting with a random one.
 const WorldInfo& NextWorld(ClipAd::Kind kind) {
-    const bool isRewarded = kind == ClipAd::Kind::Rewarded;
-    const size_t first = isRewarded ? 0 : REWARDED_WORLDS, count = isRewarded ? REWARDED_WORLDS : INTERSTITIAL_WORLDS;
+    const WorldUse use = kind == ClipAd::Kind::Rewarded ? WorldUse::Rewarded : WorldUse::Interstitial;
+    std::vector<const WorldInfo*> worlds;
+    for (const WorldInfo& world : AllWorlds()) {
+        if (world.use == use) worlds.push_back(&world);
+    }
     int& turn = l_turns[static_cast<size_t>(kind)];
-    if (turn < 0) turn = Random::Effects().Int(0, static_cast<int>(count));
-    return AllWorlds()[first + static_cast<size_t>(turn++) % count];
+    if (turn < 0) turn = Random::Effects().Int(0, static_cast<int>(worlds.size()));
+    return *worlds[static_cast<size_t>(turn++) % worlds.size()];
 }
 
 float LoadSeconds(ClipAd::Kind kind) {

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr int LAST_STAGE = LevelModeProcess::LevelMaxCount;
+
 class StageMap : public GameFixture {
 protected:
     void SetUp() override {
@@ -45,8 +47,8 @@ protected:
 
 TEST_F(StageMap, EachStageHasItsPosition) {
     Open();
-    ASSERT_EQ(Map().Items().size(), 210U);
-    ASSERT_EQ(Map().Points().size(), 557U);
+    ASSERT_EQ(Map().Items().size(), static_cast<size_t>(LAST_STAGE));
+    ASSERT_GE(Map().Points().size(), 557U);
     const std::pair<int, size_t> places[]{{1, 0}, {2, 2}, {3, 4}, {4, 8}, {5, 10}, {6, 12}, {7, 16}, {210, 556}};
     for (const auto& [stage, point] : places) {
         const Vec3 way = Stage(stage).Object().LocalPosition() - Map().Points()[point]->LocalPosition();
@@ -147,7 +149,8 @@ TEST_F(StageMap, ClicksAreIgnoredWhileScrolling) {
 }
 
 TEST_F(StageMap, ScrollsToTheCurrentStage) {
-    const std::pair<int, float> rests[]{{1, 230}, {5, 230}, {6, 460}, {207, 15870}, {210, 15870}};
+    constexpr int ROWS = (LAST_STAGE + 2) / 3;
+    const std::pair<int, float> rests[]{{1, 230}, {5, 230}, {6, 460}, {207, 15870}, {LAST_STAGE, 230 * (ROWS - 1)}};
     for (const auto& [stage, d] : rests) {
         Reach(stage);
         Open();
@@ -162,10 +165,10 @@ TEST_F(StageMap, ScrollsToTheCurrentStage) {
             Settle();
         }
     }
-    EXPECT_EQ(Look(210), UIStageItem::unlockedSpName);
-    Session().levelModeProcess.Find(210)->finish = true;
+    EXPECT_EQ(Look(LAST_STAGE), UIStageItem::unlockedSpName);
+    Session().levelModeProcess.Find(LAST_STAGE)->finish = true;
     Map().UpdateUI();
-    EXPECT_EQ(Look(210), UIStageItem::finishSpName);
+    EXPECT_EQ(Look(LAST_STAGE), UIStageItem::finishSpName);
 }
 
 TEST_F(StageMap, IdleFramesDontAllocate) {

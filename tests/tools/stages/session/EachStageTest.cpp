@@ -53,8 +53,8 @@ protected:
 };
 
 TEST_F(EachStage, CanBeWon) {
-    constexpr int STAGES = 210, ATTEMPTS = 12;
-    for (int number = 1; number <= STAGES; ++number) {
+    constexpr int ATTEMPTS = 12;
+    for (int number = 1; number <= LevelModeProcess::LevelMaxCount; ++number) {
         int attempt = 0;
         while (attempt < ATTEMPTS && !PlaysAndWins(number)) ++attempt;
         EXPECT_LT(attempt, ATTEMPTS) << "stage " << number;

@@ -3,6 +3,9 @@
 #include <span>
 #include <string_view>
 
+// Where a film is shown. All of them can be opened in the drawer of other games.
+enum class WorldUse { DrawerOnly, Rewarded, Interstitial };
+
 // The short films that are shown as clips. README.md explains how to add one.
 struct WorldInfo {
     std::string_view id;        // "tidewater_tram"
@@ -11,8 +14,8 @@ struct WorldInfo {
     float seconds = 0;
     std::string_view tune;   // name of the sound clip with the music, as long as the film
     std::string_view touch;  // prefix of the touch sounds, followed by 0 to 4 for rising notes
+    WorldUse use = WorldUse::DrawerOnly;
 };
 
-// In this order: rewarded films, interstitials, films that are only available in the drawer of other games.
 std::span<const WorldInfo> AllWorlds();
 const WorldInfo* FindWorld(std::string_view id);  // null if unknown

@@ -18,6 +18,7 @@
 #include "game/screens/world/map/MapRewardItem.h"
 #include "game/screens/world/map/TotalYieldPanel.h"
 #include "game/screens/world/map/WorldMapBuilding.h"
+#include "game/session/StageProgress.h"
 #include "game/ui/SimpleTweeners.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
@@ -428,7 +429,9 @@ TEST_F(WorldMapTest, StoresGrowWhileVisible) {
 }
 
 TEST_F(WorldMapTest, LockedBuildingsNameTheirStageIfThereIsOne) {
-    for (const auto& [stage, text] : {std::pair{210, "210"}, {211, "Coming soon"}}) {
+    constexpr int LAST_STAGE = LevelModeProcess::LevelMaxCount;
+    for (const auto& [stage, text] :
+         {std::pair{LAST_STAGE, std::to_string(LAST_STAGE)}, {LAST_STAGE + 1, "Coming soon"}}) {
         Cell(3).ConfigStageText(stage);
         const bool isComing = Cell(3).lbl_comingsoon->Object().IsActiveSelf();
         EXPECT_NE(Cell(3).lbl_stage->Object().IsActiveSelf(), isComing);
