@@ -15,10 +15,10 @@ REGISTER_COMPONENT(DebugTestUIPowerBtn);
 
 namespace {
 
-constexpr float FADE_SECONDS = 0.2f;
+constexpr float BUTTON_FADE_SECONDS = 0.2f;
 
 void EaseAlpha(SceneObject& object, float alpha) {
-    TweenAlpha::Begin(object, FADE_SECONDS, alpha)->animationCurve =
+    TweenAlpha::Begin(object, BUTTON_FADE_SECONDS, alpha)->animationCurve =
         MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
 }
 

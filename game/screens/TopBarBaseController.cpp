@@ -14,7 +14,7 @@ REGISTER_COMPONENT(TopBarBaseController);
 
 namespace {
 
-void Show(const Ref<SceneObject>& object, bool on) {
+void ShowBar(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
 
@@ -103,9 +103,9 @@ Vec3 TopBarBaseController::GetHeartTrailPosition(int index) const {
 
 // --- views
 
-void TopBarBaseController::HideTopBar() { Show(parent_Topbar, false); }
+void TopBarBaseController::HideTopBar() { ShowBar(parent_Topbar, false); }
 
-void TopBarBaseController::ShowTopBar() { Show(parent_Topbar, true); }
+void TopBarBaseController::ShowTopBar() { ShowBar(parent_Topbar, true); }
 
 void TopBarBaseController::ConfigFromView() {
     UIController* director = UIController::Instance;
@@ -120,7 +120,7 @@ void TopBarBaseController::ConfigFromView() {
     if (name.starts_with("MP") || name.starts_with("Surv")) session->SetGameMode(GameMode::Survival);
 
     const bool isHidden = session->m_mode == GameMode::Survival && view != UIView::IAP;
-    Show(parent_Topbar, !isHidden);
+    ShowBar(parent_Topbar, !isHidden);
 }
 
 // --- opening the shop

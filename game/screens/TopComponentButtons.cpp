@@ -16,7 +16,9 @@ namespace {
 
 bool IsGlobeTurning() { return WorldMapState::IsGeoTweening(); }
 
-bool IsMasked() { return IsGlobeTurning() || (GameController::Instance && GameController::Instance->MaskAllUIEvent()); }
+bool IsTitleMasked() {
+    return IsGlobeTurning() || (GameController::Instance && GameController::Instance->MaskAllUIEvent());
+}
 
 }  // namespace
 
@@ -34,16 +36,16 @@ void TopComponent::InitCallbacks() {
             if (UIController::Instance && !isDeaf()) (UIController::Instance.Get()->*command)();
         });
     };
-    set(btn_ach, IsMasked, &TopComponent::OpenAchievements);
-    set(btn_signIn, IsMasked, &TopComponent::OpenSignIn);
-    set(btn_gallery, IsMasked, &TopComponent::OpenGallery);
-    set(btn_settings, IsMasked, &TopComponent::OpenSettings);
+    set(btn_ach, IsTitleMasked, &TopComponent::OpenAchievements);
+    set(btn_signIn, IsTitleMasked, &TopComponent::OpenSignIn);
+    set(btn_gallery, IsTitleMasked, &TopComponent::OpenGallery);
+    set(btn_settings, IsTitleMasked, &TopComponent::OpenSettings);
     set(btn_earth, IsGlobeTurning, &TopComponent::OpenWorldMap);
-    set(btn_globalShop, IsMasked, &TopComponent::OpenShop);
+    set(btn_globalShop, IsTitleMasked, &TopComponent::OpenShop);
     setDirector(btn_theme, IsGlobeTurning, &UIController::Title_Theme);
     setDirector(btn_themeSale, IsGlobeTurning, &UIController::Title_Theme_Sale);
     setDirector(btn_ads, IsGlobeTurning, &UIController::Game_WatchAD);
-    setDirector(btn_daily, IsMasked, &UIController::DailyReward);
+    setDirector(btn_daily, IsTitleMasked, &UIController::DailyReward);
 }
 
 void TopComponent::OpenAchievements() {

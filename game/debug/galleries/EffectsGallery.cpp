@@ -29,7 +29,7 @@ REGISTER_COMPONENT(EffectsGallery);
 namespace {
 
 constexpr const char* TOWN = "1 2 3 4 5/6 7 8 9 10/11 12 13 14 15/3 5 2 7 4/8 1 6 2 9";
-constexpr int SIDE = 5, MANY = 18, MERGED_LEVEL = 6;
+constexpr int BOARD_SIDE = 5, MANY = 18, MERGED_LEVEL = 6;
 
 TileViewController& OwnBoard() { return *ViewController::Instance->tileView_self; }
 std::string PlayerAt(int seat) { return fmt::format("p{}", seat + 1); }
@@ -115,8 +115,8 @@ void EffectsGallery::Play(std::string name) {
         return m_flights->Play(name);
     }
     int left = b_many ? MANY : 1;
-    for (int y = 0; y < SIDE && left > 0; ++y) {
-        for (int x = 0; x < SIDE && left > 0; ++x, --left)
+    for (int y = 0; y < BOARD_SIDE && left > 0; ++y) {
+        for (int x = 0; x < BOARD_SIDE && left > 0; ++x, --left)
             PlayAt(name, left == 1 && !b_many ? 2 : x, left == 1 && !b_many ? 2 : y);
     }
     if (name == "coin") TileViewController::OnAnyMerge(true);
@@ -144,7 +144,7 @@ void EffectsGallery::PlayAt(const std::string& name, int x, int y) {
     } else if (name == "flaskA") {
         GC::GC_Skill::OnFlaskA(player, x, y, PlayerAt(2));
     } else if (name == "flaskB") {  // a whole row, as in the rules
-        for (int i = 0; i < SIDE; ++i) GC::GC_Skill::OnFlaskB(player, i, y, 0);
+        for (int i = 0; i < BOARD_SIDE; ++i) GC::GC_Skill::OnFlaskB(player, i, y, 0);
     } else if (name == "flaskC") {
         GC::GC_Skill::OnFlaskC(player, x, y, MoveDirection::UP);
     } else if (name == "rocket") {

@@ -15,7 +15,7 @@
 
 namespace {
 
-GameController& TheSession() {
+GameController& RunningSession() {
     if (GameController* session = GameController::Instance) return *session;
     throw Driver::Error("no session in this scene");
 }
@@ -26,7 +26,7 @@ Driver::Value Swipe(const Driver::Arguments& given) {
     const auto name = std::ranges::find(NAMES, given.At(0));
     if (name == NAMES.end()) throw Driver::Error("say up, down, left or right");
 
-    const GameController& session = TheSession();
+    const GameController& session = RunningSession();
     bool hasMoved = false;
     const Tracked listener;
     GameController::OnMove.Add(&listener, [&hasMoved](const MoveEvent&) { hasMoved = true; });
@@ -68,7 +68,7 @@ void Put(GameController& session, const std::string& rows) {
 }
 
 Driver::Value DescribeBoard(const Driver::Arguments& given) {
-    GameController& session = TheSession();
+    GameController& session = RunningSession();
     if (given.Count() > 0) Put(session, given.RestFrom(0));
 
     const TileMap& board = session.gc_tileMap.self_tileMap;

@@ -53,7 +53,7 @@ void GoToMatches() {
     Driver::RunFrames(2);
 }
 
-Driver::Value Table(const Driver::Arguments& given) {
+Driver::Value SitDown(const Driver::Arguments& given) {
     GoToMatches();
     std::vector<std::string> characters{"c1", "c6", "c7", "c8"};
     for (size_t i = 0; i < std::min(given.Count(), characters.size()); ++i) characters[i] = given.At(i);
@@ -62,7 +62,7 @@ Driver::Value Table(const Driver::Arguments& given) {
     return {};
 }
 
-const bool b_hasTableCommand = Driver::Add("table", "[c1 c6 c7 c8]", Table);
+const bool b_hasTableCommand = Driver::Add("table", "[c1 c6 c7 c8]", SitDown);
 
 }  // namespace
 

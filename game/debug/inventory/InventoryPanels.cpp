@@ -86,8 +86,8 @@ void DrawMarkers() {
     for (const auto* marker : Scenes::FindAll<GizmoLabel>()) DrawName(*marker);
 }
 
-const bool b_isListening = (DebugGui::OnPanels.Add(&DrawMarkers), true);
-const bool b_areListed = DebugPages::AddScene("Inventory", "Inventories", "Inventories") &&
-                         DebugPages::AddPanel("Inventory", "Changes", &DrawChanges);
+const bool b_areMarkersDrawn = (DebugGui::OnPanels.Add(&DrawMarkers), true);
+const bool b_isInventoryListed = DebugPages::AddScene("Inventory", "Inventories", "Inventories") &&
+                                 DebugPages::AddPanel("Inventory", "Changes", &DrawChanges);
 
 }  // namespace

@@ -20,7 +20,7 @@ struct Moments {
     float f_start = 0, f_config = 0, f_load = 0;
 } m_moments;
 
-const bool b_isListening = [] {
+const bool b_areTimesRecorded = [] {
     Scenes::OnLoaded.Add([](std::string scene, LoadMode) {
         if (scene == "first") m_moments.f_start = Now();
     });

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr float TOP = 200, SIDE = 100;
-constexpr int MAX_LETTERS = 15, LAST_LEVEL = 999;
+constexpr int MAX_TYPED_LETTERS = 15, LAST_LEVEL = 999;
 
 bool b_isWrong = false;  // the text field doesn't contain a valid level
 
@@ -36,8 +36,8 @@ void UnlockTyped(const std::string& typed) {
 }
 
 void DrawLevelField(std::string& typed) {
-    char text[MAX_LETTERS + 1] = {};
-    std::strncpy(text, typed.c_str(), MAX_LETTERS);
+    char text[MAX_TYPED_LETTERS + 1] = {};
+    std::strncpy(text, typed.c_str(), MAX_TYPED_LETTERS);
     if (b_isWrong) {
         ImGui::PushStyleColor(ImGuiCol_Border, {1, 0.25f, 0.25f, 1});
         ImGui::PushStyleVar(ImGuiStyleVar_FrameBorderSize, 2);

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr size_t MAX_LINES = 10;
-constexpr int MAX_LETTERS = 240;        // characters shown per line; a room sends its whole state in one message
+constexpr int MAX_LINE_LETTERS = 240;   // characters shown per line; a room sends its whole state in one message
 constexpr const char* CHAT = "ffffff";  // black would be invisible here
 
 const GC::GC_Multiplayer* Match() {
@@ -170,7 +170,7 @@ void Page_Net::DrawLog() {
         const Colour& colour = line->m_colour;
         ImGui::PushStyleColor(ImGuiCol_Text, {colour.r, colour.g, colour.b, 1});
         const std::string times = line->i_times > 1 ? fmt::format(" ({} times)", line->i_times) : "";
-        ImGui::TextWrapped("%.*s%s", MAX_LETTERS, line->s_text.c_str(), times.c_str());
+        ImGui::TextWrapped("%.*s%s", MAX_LINE_LETTERS, line->s_text.c_str(), times.c_str());
         ImGui::PopStyleColor();
     }
 }

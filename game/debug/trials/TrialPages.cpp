@@ -2,7 +2,7 @@
 
 namespace {
 
-const bool b_areListed =
+const bool b_areTrialsListed =
     DebugPages::AddScene("Trials", "Trials", "Trials") && DebugPages::AddScene("Trials", "Older matches", "OlderMatch");
 
 }  // namespace

@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view TICKET = "Ticket";
 constexpr std::array<std::string_view, 5> GOODS{"Rewind", "Remove", "Renew", "Upgrade", TICKET};
 
-constexpr int64_t DAY = 24 * 60 * 60 * DealsOfTheDay::TICKS;
+constexpr int64_t DAY_TICKS = 24 * 60 * 60 * DealsOfTheDay::TICKS;
 
 // The price per item rises by one step with each item: 1 + 2 + ... + count steps.
 int64_t PriceOf(const DailyDeals& deal, int64_t count) { return deal.Value * count * (count + 1) / 2; }
@@ -66,12 +66,14 @@ int64_t DealsOfTheDay::LocalTicks() {
     return (static_cast<int64_t>(local) + SECONDS_BEFORE_1970) * TICKS;
 }
 
-void DealsOfTheDay::SetEnd() { PlayerData::Instance().tickes_dailyDealsEndTime = LocalTicks() / DAY * DAY + DAY; }
+void DealsOfTheDay::SetEnd() {
+    PlayerData::Instance().tickes_dailyDealsEndTime = LocalTicks() / DAY_TICKS * DAY_TICKS + DAY_TICKS;
+}
 
 int64_t DealsOfTheDay::TicksLeft() {
     int64_t& end = PlayerData::Instance().tickes_dailyDealsEndTime;
     const int64_t now = LocalTicks();
-    if (end - now > DAY) SetEnd();  // stored while the clock was ahead
+    if (end - now > DAY_TICKS) SetEnd();  // stored while the clock was ahead
     return std::max<int64_t>(end - now, 0);
 }
 

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int FIRST_MARKED_LEVEL = 3;
-constexpr int LAST_LEVEL = 16;
+constexpr int LAST_MARKED_LEVEL = 16;
 
 std::map<int, bool> d_seenBuilding;
 std::string s_seenBuilding_theme;
@@ -53,7 +53,7 @@ bool PlayerData::AnyUnseenBuilding(const std::string& theme) {
 void PlayerData::ForgetSeenBuildings() {
     d_seenBuilding.clear();
     for (const char* theme : GameTuning::themes) {
-        for (int level = 0; level <= LAST_LEVEL; ++level) Preferences::Delete(SeenKey(level, theme));
+        for (int level = 0; level <= LAST_MARKED_LEVEL; ++level) Preferences::Delete(SeenKey(level, theme));
     }
 }
 

@@ -56,7 +56,8 @@ constexpr std::array<Product, 30> contentTypeAndRevenue{{
 // --- return on the second day. Times are local, in 100-nanosecond units since the year 1.
 constexpr const char *FIRST_TIME = "firstLoginTime", *IS_FIRST_KNOWN = "firstLoginFlag",
                      *IS_SETTLED = "twoDayRententionFlag";
-constexpr int64_t TICKS_A_SECOND = 10'000'000, DAY = 24 * 3600 * TICKS_A_SECOND, YEAR_1970 = 621'355'968'000'000'000;
+constexpr int64_t TICKS_A_SECOND = 10'000'000, TICKS_A_DAY = 24 * 3600 * TICKS_A_SECOND,
+                  YEAR_1970 = 621'355'968'000'000'000;
 
 int64_t Ticks(const DateTime& time) { return static_cast<int64_t>(time.UtcToUnix()) * TICKS_A_SECOND + YEAR_1970; }
 
@@ -96,7 +97,7 @@ void AppsFlyerController::twoDayRentention() {
     } else {
         first = std::clamp<int64_t>(Parse::Int64(Preferences::Text(FIRST_TIME)).value_or(now), 0, 2 * now);
     }
-    const int64_t begin = first / DAY * DAY + DAY, end = begin + DAY;
+    const int64_t begin = first / TICKS_A_DAY * TICKS_A_DAY + TICKS_A_DAY, end = begin + TICKS_A_DAY;
     if (begin < now && now < end) EventRecorder::Add("AppsFlyer", "af_day2_rentention", {{"day", "2"}});
     if (begin < now && now != end) Preferences::SetInt(IS_SETTLED, 1);
 }

@@ -18,10 +18,10 @@ ClientServerController::Failure Refused() {
     return [](int, const std::string& why) { Log::Error("Fail: {}", why); };
 }
 
-using Json = ClientServerController::Json;
+using OrderedJson = ClientServerController::Json;
 
 // Returns a price in the server's format: gems, multiplayer coins, videos, or null.
-Json Fee(PriceType type, int gems, int coins, int videos) {
+OrderedJson Fee(PriceType type, int gems, int coins, int videos) {
     switch (type) {
         case PriceType::Coin: return {{"g", gems}};
         case PriceType::MPCoin: return {{"c", coins}};
@@ -30,7 +30,7 @@ Json Fee(PriceType type, int gems, int coins, int videos) {
     }
 }
 
-Json Describe(const CharProfile& character) {
+OrderedJson Describe(const CharProfile& character) {
     const bool isForGems = !character.l_upCoin.empty();
     const std::vector<int>& levels = isForGems ? character.l_upCoin : character.l_upMpCoin;
     return {{"up", {{isForGems ? "g" : "c", levels}}},
@@ -38,10 +38,10 @@ Json Describe(const CharProfile& character) {
             {"s", character.s_skin}};
 }
 
-Json Describe(const SkinProfile& skin) {
-    Json text{{"fee", Fee(skin.unlockType, skin.i_coin, skin.i_mpCoin, skin.i_AD)},
-              {"st", skin.d_start * 1000},
-              {"et", skin.d_end * 1000}};
+OrderedJson Describe(const SkinProfile& skin) {
+    OrderedJson text{{"fee", Fee(skin.unlockType, skin.i_coin, skin.i_mpCoin, skin.i_AD)},
+                     {"st", skin.d_start * 1000},
+                     {"et", skin.d_end * 1000}};
     const SkinProfile::Sale& sale = skin.sale;
     if (sale.saleType != SaleType::Gem && sale.saleType != SaleType::MPCoin) return text;
     const PriceType type = sale.saleType == SaleType::Gem ? PriceType::Coin : PriceType::MPCoin;
@@ -52,15 +52,15 @@ Json Describe(const SkinProfile& skin) {
 
 template <class Profile>
 std::string Write(const std::vector<Profile>& profiles) {
-    Json all = Json::object();
+    OrderedJson all = OrderedJson::object();
     for (const Profile& profile : profiles) all[profile.s_ID] = Describe(profile);
     return all.dump();
 }
 
 template <class Profile>
-std::vector<Profile> Read(const std::string& text) {
+std::vector<Profile> ReadProfiles(const std::string& text) {
     std::vector<Profile> profiles;
-    const std::optional<Json> all = ParseJson(text);
+    const std::optional<OrderedJson> all = ParseJson(text);
     if (!Ensure(all && all->is_object(), "game server: the prices aren't a JSON object: {}", text)) return profiles;
     for (const auto& [id, profile] : all->items()) profiles.emplace_back().DecodeJson(id, profile);
     return profiles;
@@ -120,15 +120,15 @@ void ClientServerController::d_debug() {
 }
 
 void ClientServerController::d_inject() {
-    const std::optional<Json> reply = ParseJson(s_inject);
-    const Json* result = reply ? Tarvik::Utils::Member(*reply, "result") : nullptr;
+    const std::optional<OrderedJson> reply = ParseJson(s_inject);
+    const OrderedJson* result = reply ? Tarvik::Utils::Member(*reply, "result") : nullptr;
     if (!Ensure(result && result->is_object(), "game server: s_inject doesn't contain a valid reply")) return;
     if (!b_dryRun) return Apply(*result);
     PlayerData thrownAway;
-    if (const Json* user = Tarvik::Utils::Member(*result, "User")) {
+    if (const OrderedJson* user = Tarvik::Utils::Member(*result, "User")) {
         PlayerData_Remote().DecodeJson(*user, thrownAway, false);
     }
-    if (const Json* profile = Tarvik::Utils::Member(*result, "GameProfile")) {
+    if (const OrderedJson* profile = Tarvik::Utils::Member(*result, "GameProfile")) {
         GameProfile().DecodeJson(*profile, thrownAway);
     }
 }
@@ -139,11 +139,11 @@ void ClientServerController::cptojs() {
 }
 
 void ClientServerController::jstocp() {
-    l_charProfile_inject = Read<CharProfile>(s_charProfile_inject);
-    l_skinProfile_inject = Read<SkinProfile>(s_skinProfile_inject);
+    l_charProfile_inject = ReadProfiles<CharProfile>(s_charProfile_inject);
+    l_skinProfile_inject = ReadProfiles<SkinProfile>(s_skinProfile_inject);
 }
 
-void ClientServerController::d_logJToken(const Json& value, int depth) {
+void ClientServerController::d_logJToken(const OrderedJson& value, int depth) {
     const std::string indent(static_cast<size_t>(depth) * 2, ' ');
     if (!value.is_structured()) return Log::Info("{}{}", indent, value.dump());
     for (const auto& [name, inner] : value.items()) {

@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* ACHIEVEMENTS_KEY = "ach";
 // Building levels with a medal; the last medal also counts all higher levels
-constexpr int FIRST_LEVEL = 3, LAST_LEVEL = 16;
+constexpr int FIRST_MEDAL_LEVEL = 3, LAST_MEDAL_LEVEL = 16;
 
 // The kind of reward, and the goals and rewards by tier. Sorted like l_order.
 struct Medal {
@@ -49,8 +49,9 @@ constexpr std::array<Medal, AchievementController::l_order.size()> MEDALS{{
 }};
 
 std::string_view KeyOfLevel(int level) {
-    constexpr size_t BUILDINGS = AchievementController::l_order.size() - (LAST_LEVEL - FIRST_LEVEL + 1);
-    return AchievementController::l_order[BUILDINGS + static_cast<size_t>(std::min(level, LAST_LEVEL) - FIRST_LEVEL)];
+    constexpr size_t BUILDINGS = AchievementController::l_order.size() - (LAST_MEDAL_LEVEL - FIRST_MEDAL_LEVEL + 1);
+    return AchievementController::l_order[BUILDINGS +
+                                          static_cast<size_t>(std::min(level, LAST_MEDAL_LEVEL) - FIRST_MEDAL_LEVEL)];
 }
 
 size_t IndexOf(std::string_view key) {
@@ -176,7 +177,7 @@ void AchievementController::OnMove(const MoveEvent& move) {
     const RulesSession* session = RulesSession::Current();
     if (!session || session->m_mode != GameMode::Normal) return;
     for (const MoveEventInfo& info : move.l_moves) {
-        if (info.IsMerge() && info.toLevel >= FIRST_LEVEL) Add(KeyOfLevel(info.toLevel), 1, false);
+        if (info.IsMerge() && info.toLevel >= FIRST_MEDAL_LEVEL) Add(KeyOfLevel(info.toLevel), 1, false);
     }
 }
 

@@ -26,14 +26,14 @@ const Stage::StageData* FindRow(const Stage& table, int stage) {
 }
 
 // Returns nothing if the text is empty (after an error) or unreadable.
-std::optional<Stage> Read(const std::string& text) {
+std::optional<Stage> ParseTable(const std::string& text) {
     Stage table;
     if (!text.empty() && !Json::Read(text, table)) return std::nullopt;
     if (!Ensure(!table.stageData.empty(), "can not find Reward/stage")) return std::nullopt;
     return table;
 }
 
-Stage Packaged() { return Read(DraveloConfig::Instance().rewards).value_or(Stage{}); }
+Stage Packaged() { return ParseTable(DraveloConfig::Instance().rewards).value_or(Stage{}); }
 
 // Draws the number of items. Returns nothing if the table is too long.
 std::optional<int> DrawCount(const Stage::StageData& row, const std::string& key) {
@@ -53,7 +53,7 @@ std::optional<int> DrawCount(const Stage::StageData& row, const std::string& key
 
 void GiftDraw::ReadTable() {
     const auto served = DraveloData::config.find("rewards");
-    const std::optional<Stage> table = Read(served == DraveloData::config.end() ? "" : served->second);
+    const std::optional<Stage> table = ParseTable(served == DraveloData::config.end() ? "" : served->second);
     _Stage = table ? *table : Packaged();
 }
 

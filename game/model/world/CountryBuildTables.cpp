@@ -10,7 +10,6 @@
 namespace {
 
 using Table = CountryBuildTables::Table;
-using enum WorldMapReward;
 
 // Initial values of a building, in the order of the tables.
 struct Building {
@@ -20,7 +19,9 @@ struct Building {
 using Buildings = std::array<Building, CountryBuildDataBuilder::BUILDINGS>;
 
 // clang-format off
-constexpr std::array<Buildings, MAP_COUNTRIES.size()> BUILT_IN{{
+constexpr auto BUILT_IN = [] {
+    using enum WorldMapReward;
+    return std::array<Buildings, MAP_COUNTRIES.size()>{{
     {{  // US
         {Diamond,   30,  500,  5000,  1000,   300,  1800,  4,   5},
         {Renew,      1,  250, 30000, 30000,     1, 43200,  6,  60},
@@ -69,7 +70,8 @@ constexpr std::array<Buildings, MAP_COUNTRIES.size()> BUILT_IN{{
         {Diamond,  720,  100, 40000, 22000,  5500,  7200, 10, 480},
         {Diamond,  600,    4, 70000, 35000,  8400,  3600, 15, 600},
     }},
-}};
+    }};
+}();
 static_assert(BUILT_IN.back().back().seconds > 0, "a country without buildings");
 
 constexpr int ANY = std::numeric_limits<int>::min(), LARGEST = std::numeric_limits<int>::max();

@@ -12,11 +12,11 @@ REGISTER_COMPONENT(FigureLayer);
 
 namespace {
 
-constexpr float BREATH = 3.2f;                       // seconds per breath
-constexpr float TALLER = 0.015f, NARROWER = 0.014f;  // maximum stretch of the body while breathing
-constexpr float HEAD = 2.6f, HAND = 5, BACK = 4;     // maximum sway, in degrees
-constexpr float CLOSED = 0.12f;                      // duration of a blink, in seconds
-constexpr float HOP = 0.42f, HOP_HEIGHT = 46;        // duration in seconds, height in units
+constexpr float BREATH = 3.2f;                         // seconds per breath
+constexpr float TALLER = 0.015f, NARROWER = 0.014f;    // maximum stretch of the body while breathing
+constexpr float HEAD = 2.6f, HAND = 5, BACK = 4;       // maximum sway, in degrees
+constexpr float CLOSED = 0.12f;                        // duration of a blink, in seconds
+constexpr float HOP_SECONDS = 0.42f, HOP_HEIGHT = 46;  // duration in seconds, height in units
 
 float Swing(float breaths) { return std::sin(breaths * 2 * Maths::PI); }
 
@@ -53,11 +53,11 @@ void LivingFigure::Bind(Binder& binder) {
 
 void LivingFigure::OnEnable() {
     TextureWidget::OnEnable();
-    f_hopped = HOP;
+    f_hopped = HOP_SECONDS;
 }
 
 void LivingFigure::Hop() {
-    if (f_hopped >= HOP) f_hopped = 0;
+    if (f_hopped >= HOP_SECONDS) f_hopped = 0;
 }
 
 // --- animation
@@ -69,7 +69,7 @@ void LivingFigure::OnFrame() {
     if (m_rig.ofHead.empty()) return;
 
     f_time += seconds;
-    f_hopped = std::min(f_hopped + seconds, HOP);
+    f_hopped = std::min(f_hopped + seconds, HOP_SECONDS);
     f_blink -= seconds;
     if (f_blink < -CLOSED) f_blink = Random::Effects().Float(3, 6);
     Pose();
@@ -79,7 +79,7 @@ void LivingFigure::OnFrame() {
         layer->SetAlpha(alpha);
         if (alpha > 0) static_cast<FigureLayer&>(*layer).Follow();
     };
-    follow(tex_eyes, f_blink <= 0 || f_hopped < HOP ? 1.0f : 0.0f);
+    follow(tex_eyes, f_blink <= 0 || f_hopped < HOP_SECONDS ? 1.0f : 0.0f);
     follow(tex_glow, m_rig.glow[2] > 0 ? 0.55f + 0.2f * Swing(f_time * 0.9f) + 0.15f * Swing(f_time * 3.7f) : 0);
 }
 
@@ -117,7 +117,7 @@ void LivingFigure::ShowLayer(const Ref<TextureWidget>& layer, const char* name, 
 void LivingFigure::Pose() {
     const float breaths = f_time / BREATH;
     const float breath = Swing(breaths), head = Swing(breaths - 0.12f), back = Swing(2 * breaths - 0.2f);
-    const float hop = f_hopped / HOP;
+    const float hop = f_hopped / HOP_SECONDS;
     const float air = 4 * hop * (1 - hop) * HOP_HEIGHT, squash = hop < 1 ? 0.06f * Swing(hop) : 0;
     for (size_t i = 0; i < l_corners.size(); ++i) {
         const Vec2 place{float(i % (COLUMNS + 1)) * WIDTH / COLUMNS, HEIGHT - float(i / (COLUMNS + 1)) * HEIGHT / ROWS};

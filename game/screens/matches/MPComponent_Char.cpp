@@ -24,7 +24,7 @@
 REGISTER_COMPONENT(MPComponent_Char);
 
 namespace {
-constexpr size_t IN_ROW = 4;  // characters per row
+constexpr size_t CHARACTERS_IN_ROW = 4;  // characters per row
 }  // namespace
 
 void MPComponent_Char::Bind(Binder& binder) {
@@ -192,7 +192,7 @@ void MPComponent_Char::FillKeys() {
     m_keys.Clear();
     for (GenericMenuViewBtn* button : {btn_char_lvlUp.Get(), btn_char_unlock.Get(), btn_char_energy_refill.Get()})
         m_keys.Add(button, KeyboardMatrix::Vertical());
-    constexpr int BEFORE = 3, ROW = static_cast<int>(IN_ROW);
+    constexpr int BEFORE = 3, ROW = static_cast<int>(CHARACTERS_IN_ROW);
     const int end = BEFORE + static_cast<int>(m_l_btns.size());  // index of Back; Next follows
     const bool isTired = go_char_energy_empty->IsActiveSelf() && go_char_energy->IsActiveSelf();
     const int above = go_char_unlock->IsActiveSelf() ? 1 : isTired ? 2 : 0;

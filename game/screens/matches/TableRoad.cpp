@@ -12,7 +12,7 @@ REGISTER_COMPONENT(TableRoad);
 
 namespace {
 constexpr int ARROWHEADS = 28;
-constexpr float FLAT = 0.72f;  // vertical foreshortening of the ground
+constexpr float ROAD_FLATNESS = 0.72f;  // vertical foreshortening of the ground
 }  // namespace
 
 void TableRoad::Bind(Binder& binder) {
@@ -64,8 +64,9 @@ void TableRoad::Lay() {
         const Vec2 step = place(i + 1) - place(i);
         if (way >= whole * static_cast<float>(next) / static_cast<float>(l_arrowheads.size())) {
             SceneObject& arrow = l_arrowheads[next++]->Object();
-            arrow.SetLocalPosition({place(i).x, place(i).y / FLAT, 0});
-            arrow.SetLocalRotation(Quat::FromEuler({0, 0, std::atan2(step.y / FLAT, step.x) / Maths::DEGREES}));
+            arrow.SetLocalPosition({place(i).x, place(i).y / ROAD_FLATNESS, 0});
+            arrow.SetLocalRotation(
+                Quat::FromEuler({0, 0, std::atan2(step.y / ROAD_FLATNESS, step.x) / Maths::DEGREES}));
         }
         way += step.Length();
     }

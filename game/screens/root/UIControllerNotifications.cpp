@@ -13,12 +13,12 @@ namespace {
 // If several are due at once, only the one with the lowest number is shown.
 enum Id { DAILY = 2, AWAY_7_DAYS, AWAY_15_DAYS, AWAY_30_DAYS, COLLECT, STORE, ALL_STORES, ENERGY, WIN_BONUS };
 
-constexpr double DAY = 86400;
+constexpr double DAY_SECONDS = 86400;
 
 // Ignores times in the past and events that never happen.
 void Remind(Id id, const char* text, double seconds) {
     if (seconds <= 0) return;
-    NotificationController::Instance->setNotification(static_cast<int>(std::min(seconds, 365 * DAY)),
+    NotificationController::Instance->setNotification(static_cast<int>(std::min(seconds, 365 * DAY_SECONDS)),
                                                       Texts::Get("game_name"), Texts::Get(text), "", id);
 }
 
@@ -46,9 +46,9 @@ void UIController::SetNotifications() {
         NotificationController::Instance->registerNotification();
         Remind(DAILY, "daily_notification", player.d_dailyReward - now);
     }
-    Remind(AWAY_7_DAYS, "long_time_no_login_notification", 7 * DAY);
-    Remind(AWAY_15_DAYS, "long_time_no_login_notification", 15 * DAY);
-    Remind(AWAY_30_DAYS, "long_time_no_login_notification", 30 * DAY);
+    Remind(AWAY_7_DAYS, "long_time_no_login_notification", 7 * DAY_SECONDS);
+    Remind(AWAY_15_DAYS, "long_time_no_login_notification", 15 * DAY_SECONDS);
+    Remind(AWAY_30_DAYS, "long_time_no_login_notification", 30 * DAY_SECONDS);
     if (CountryBuildingData* buildings = player.countryBuildingData ? &*player.countryBuildingData : nullptr) {
         RemindOfBuildings(buildings->ShortestPropItemTime(), buildings->ShortestStoreTime(),
                           buildings->LongestStoreTime());

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(PhotoFrame);
 
 namespace {
 
-constexpr float BLINKS = 0.22f, OPENS = 0.16f;
+constexpr float BLINKS = 0.22f, FRAME_OPENS = 0.16f;
 
 Vec2 ToOwnUnits(const SceneObject& object, Vec2 pixel) {
     for (const Camera* camera : Camera::All()) {
@@ -58,7 +58,7 @@ void PhotoFrame::OnFrame() {
         spr_blink->SetAlpha(since < 0 ? 0 : 0.9f * Maths::Clamp01(1 - since / BLINKS));
         return;
     }
-    const float left = Maths::Clamp01(1 - f_seconds / OPENS);
+    const float left = Maths::Clamp01(1 - f_seconds / FRAME_OPENS);
     Place(0.6f + 0.4f * left, left);
     spr_blink->SetAlpha(0);
     if (left > 0) return;

@@ -25,7 +25,7 @@ void AddTexts(const nlohmann::json& json, const std::string& path, Strings& text
     }
 }
 
-class Offers : public GameFixture {
+class OptionalOffers : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
@@ -56,7 +56,7 @@ protected:
 };
 
 // Each setting needs an entry here: either the feature that it enables, or NONE if no screen depends on it.
-TEST_F(Offers, DependOnTheirSetting) {
+TEST_F(OptionalOffers, DependOnTheirSetting) {
     struct Offer {
         bool (*a_isMade)();
         const char* s_with = "";  // another setting that the feature requires
@@ -103,7 +103,7 @@ TEST_F(Offers, DependOnTheirSetting) {
     }
 }
 
-TEST_F(Offers, NoQuestionWithoutAConfiguredAction) {
+TEST_F(OptionalOffers, NoQuestionWithoutAConfiguredAction) {
     PlayerData::Instance().i_completedGamesThisVersion = 100;
     const auto playAndReturn = [] {
         Session().Play(false);

@@ -52,11 +52,11 @@ struct Act {
     Cell target;
 };
 constexpr double ACT = FilmTable::SECONDS / 3, SWIPES = 0.45, MEETS = SWIPES + FilmTown::SLIDE, FLIES = MEETS + 0.3,
-                 LANDS = FLIES + 0.75, FADES = 0.16;
+                 FLASK_LANDS = FLIES + 0.75, FADES = 0.16;
 
 void ShowBlot(Film& film, const Act& act) {
     constexpr int PUFFS = 3;
-    const float seen = film.Way(LANDS, LANDS + 0.2);
+    const float seen = film.Way(FLASK_LANDS, FLASK_LANDS + 0.2);
     if (seen <= 0) return;
     for (int cell = 0; cell < 9; ++cell) {  // the blot also covers the neighbouring cells
         const Vec2 at = FilmTable::Other({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
@@ -84,11 +84,11 @@ void Baszel(Film& film) {
     static const std::array<FilmTown, 3> others{
         town(),
         town()
-            .Remove(LANDS, {0, 1})
-            .Remove(LANDS + 0.05, {1, 1})
-            .Remove(LANDS + 0.1, {2, 1})
-            .Remove(LANDS + 0.15, {3, 1}),
-        town().Put(LANDS + 0.3, {1, 2}, 4),
+            .Remove(FLASK_LANDS, {0, 1})
+            .Remove(FLASK_LANDS + 0.05, {1, 1})
+            .Remove(FLASK_LANDS + 0.1, {2, 1})
+            .Remove(FLASK_LANDS + 0.15, {3, 1}),
+        town().Put(FLASK_LANDS + 0.3, {1, 2}, 4),
     };
 
     const auto number = std::min(static_cast<size_t>(film.Second() / ACT), acts.size() - 1);
@@ -97,21 +97,21 @@ void Baszel(Film& film) {
         FilmTable table(film);
         table.Show(own, others[number]);
         const Vec2 target = FilmTable::Other(act.target);
-        table.Fly(act.flask, FilmTable::Own(FilmTable::SEVEN), target, FLIES, LANDS, 0.55f, act.tint);
+        table.Fly(act.flask, FilmTable::Own(FilmTable::SEVEN), target, FLIES, FLASK_LANDS, 0.55f, act.tint);
         if (number == 0) ShowBlot(film, act);
         for (int x = 0; number == 1 && x < 4; ++x)
-            table.Burst(FilmTable::Other({x, 1}), LANDS + 0.05 * x, act.tint, 0.6f);
+            table.Burst(FilmTable::Other({x, 1}), FLASK_LANDS + 0.05 * x, act.tint, 0.6f);
         if (number == 2) {
             const Vec2 lowered = FilmTable::Other({1, 2}) + Vec2{0, 20};
             for (int i = 0; i < 5; ++i) {
-                const float falls = film.Way(LANDS + 0.05 * i, LANDS + 0.3 + 0.05 * i);
+                const float falls = film.Way(FLASK_LANDS + 0.05 * i, FLASK_LANDS + 0.3 + 0.05 * i);
                 if (falls <= 0 || falls >= 1) continue;
                 film.Show("fx_drop", {.at = lowered + Vec2{-24 + 12 * static_cast<float>(i), 60 * (1 - falls)},
                                       .scale = 0.2f,
                                       .tint = act.tint});
             }
         }
-        table.Burst(target, LANDS, act.tint, 0.8f);
+        table.Burst(target, FLASK_LANDS, act.tint, 0.8f);
         table.Burst(FilmTable::Own(FilmTable::SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.8f);
         table.Swipe(FilmTable::OWN, {1, 0}, SWIPES);
         const float dark = std::max(1 - film.Way(0, FADES), film.Way(ACT - FADES, ACT));

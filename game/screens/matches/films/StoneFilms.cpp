@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr Colour ROCK = Colour::Hex(0xC4CBD5), FIRE = Colour::Hex(0xFF9A3D), NIGHT = Colour::Hex(0x8E7BFF);
+constexpr Colour ROCK = Colour::Hex(0xC4CBD5), FIRE = Colour::Hex(0xFF9A3D), VIOLET_LIGHT = Colour::Hex(0x8E7BFF);
 
 // Removes all small buildings and sends one stone to the next player.
 void Hathren(Film& film) {
@@ -56,20 +56,20 @@ void Mirelle(Film& film) {
                 const Vec2 rim{std::sin(turn) * 50.3f, 15.3f - std::cos(turn) * 25.2f};
                 if (isLit) film.Show("hole_lamp", {.at = rim});
             }
-            if (isFull) film.Glow("fx_disc", {.at = {0, 8}, .scale = 1.2f, .alpha = 0.6f, .tint = NIGHT});
+            if (isFull) film.Glow("fx_disc", {.at = {0, 8}, .scale = 1.2f, .alpha = 0.6f, .tint = VIOLET_LIGHT});
         });
     });
     table.Show(own, other);
     const Vec2 well = FilmTable::OWN.at + (WELL + Vec2{0, 8}) * FilmTable::OWN.scale;
     for (const Cell stone : STONES) {
         table.Burst(FilmTable::Own(stone), BREAK, ROCK, 0.7f);
-        table.Fly("fx_star", FilmTable::Own(stone), well, BREAK + 0.3, FILLED, 0.35f, NIGHT);
+        table.Fly("fx_star", FilmTable::Own(stone), well, BREAK + 0.3, FILLED, 0.35f, VIOLET_LIGHT);
     }
     // Two more opponents are outside the picture.
-    table.Fly("stone_01", well, {-60, 330}, THROWS, LANDS, 0.5f, NIGHT);
-    table.Fly("stone_01", well, {420, -20}, THROWS, LANDS, 0.5f, NIGHT);
-    table.Fly("stone_01", well, FilmTable::Other(TARGET), THROWS, LANDS, 0.5f, NIGHT);
-    table.Burst(FilmTable::Other(TARGET), LANDS, NIGHT, 0.8f);
+    table.Fly("stone_01", well, {-60, 330}, THROWS, LANDS, 0.5f, VIOLET_LIGHT);
+    table.Fly("stone_01", well, {420, -20}, THROWS, LANDS, 0.5f, VIOLET_LIGHT);
+    table.Fly("stone_01", well, FilmTable::Other(TARGET), THROWS, LANDS, 0.5f, VIOLET_LIGHT);
+    table.Burst(FilmTable::Other(TARGET), LANDS, VIOLET_LIGHT, 0.8f);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c3, Mirelle);

@@ -10,7 +10,8 @@ REGISTER_COMPONENT(RoadScenery);
 
 namespace {
 
-constexpr int GROUND = -30000, STONES = -29000;  // drawing order; houses use their height, which is below 20000
+constexpr int GROUND_ORDER = -30000,
+              STONES_ORDER = -29000;  // drawing order; houses use their height, which is below 20000
 
 // A constant pseudo-random value from 0 to 1 for each number.
 float Chance(int number) {
@@ -22,14 +23,14 @@ float Chance(int number) {
 
 // Scenery: twelve pieces before the first stage, then ten per row of stages. The same position in a row always has the
 // same kind of piece.
-constexpr int BEGINNING = 12, IN_ROW = 10;
-int PlaceOf(int index) { return (index + 2 * IN_ROW - BEGINNING) % IN_ROW; }
+constexpr int BEGINNING = 12, PIECES_IN_ROW = 10;
+int PlaceOf(int index) { return (index + 2 * PIECES_IN_ROW - BEGINNING) % PIECES_IN_ROW; }
 
 const Sprite* FindPiece(float height, int place, int number) {
     constexpr int HOUSES = 6, OWN = 2;
     constexpr std::string_view KINDS = "hohthttoht";  // house, other piece specific to the country, tree
     const std::string& code = StageLand::At(height).code;
-    switch (KINDS[static_cast<size_t>(place % IN_ROW)]) {
+    switch (KINDS[static_cast<size_t>(place % PIECES_IN_ROW)]) {
         case 'h': return Atlas::FindSprite(Format::Text("road/{0}_house_{1}", code, number % HOUSES + 1));
         case 'o': return Atlas::FindSprite(Format::Text("road/{0}_own_{1}", code, number / 2 % OWN + 1));
         default: return Atlas::FindSprite(Format::Text("road/{0}_tree", code));
@@ -56,7 +57,7 @@ void AddStanding(Geometry& geometry, const Sprite* sprite, Vec2 foot, float scal
 
 void RoadGround::OnCreate() {
     m_meadow = Atlas::FindSprite("road/meadow");
-    SetOrder(GROUND);
+    SetOrder(GROUND_ORDER);
 }
 
 // Rebuilt whenever the road moves, so it only covers the visible area.
@@ -87,7 +88,7 @@ void RoadStones::OnEnable() {
     constexpr Vec3 BEFORE_THE_FIRST{-90, -60};
     if (!m_stone) {
         m_stone = Atlas::FindSprite("road/stone");
-        SetOrder(STONES + Order());
+        SetOrder(STONES_ORDER + Order());
     }
     const SceneObject& point = *Object().Parent();
     const int index = point.SiblingIndex();
@@ -122,7 +123,7 @@ void RoadScenery::Dress() {
     SetOrder(-static_cast<int>(here.y));
     const StageLand::Country* begins = BeginsAt(index, here.y);
     l_pieces[0].sprite = begins ? Atlas::FindSprite(Format::Text("road/{0}_sign", begins->code))
-                                : FindPiece(here.y, place, place + index / IN_ROW);
+                                : FindPiece(here.y, place, place + index / PIECES_IN_ROW);
 
     // Five columns outside the area of a phone screen, two pieces per row of stages.
     for (int side = 0; side < 2; ++side) {
@@ -130,8 +131,8 @@ void RoadScenery::Dress() {
         const float x = 425 + 116 * static_cast<float>(place % LANES) + 40 * Chance(number);
         const float row = std::floor(here.y / StageLand::ROW) + static_cast<float>(place / LANES) / 2;
         const float y = row * StageLand::ROW + 30 * Chance(number + 7);
-        l_pieces[static_cast<size_t>(side) + 1] = {FindPiece(y, static_cast<int>(IN_ROW * Chance(number + 3)), number),
-                                                   Vec2{side ? x : -x, y} - here};
+        l_pieces[static_cast<size_t>(side) + 1] = {
+            FindPiece(y, static_cast<int>(PIECES_IN_ROW * Chance(number + 3)), number), Vec2{side ? x : -x, y} - here};
     }
 }
 

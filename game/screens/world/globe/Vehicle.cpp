@@ -13,7 +13,7 @@ REGISTER_COMPONENT(Vehicle);
 
 namespace {
 
-constexpr double FADE_SECONDS = 0.5, LIFT_SECONDS = 1, REMOVED_AFTER = 1.1;
+constexpr double VEHICLE_FADE_SECONDS = 0.5, LIFT_SECONDS = 1, REMOVED_AFTER = 1.1;
 constexpr float MIN_WAY = 0.0001f;       // below this distance the direction would be unstable
 constexpr float SHADOW_RADIUS = 1.002f;  // slightly above the ground
 constexpr float LOWEST_SUN = 0.35f;      // limits the length of shadows near the edge of the globe
@@ -76,7 +76,7 @@ void Vehicle::fade(bool fadeIn) {
         render->SetSharedMaterial(material);
         const auto show = [material](float alpha) { material->SetColour("_Color", Colour{}.WithAlpha(alpha)); };
         show(fadeIn ? 0 : 1);
-        Tween tween = Tween::Float(fadeIn ? 0 : 1, fadeIn ? 1 : 0, FADE_SECONDS, show).SetTarget(this);
+        Tween tween = Tween::Float(fadeIn ? 0 : 1, fadeIn ? 1 : 0, VEHICLE_FADE_SECONDS, show).SetTarget(this);
         if (fadeIn)
             tween.OnComplete([this, render] {
                 if (render) render->SetSharedMaterial(m_opaque);

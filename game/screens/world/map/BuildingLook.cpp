@@ -11,12 +11,12 @@ namespace {
 
 using enum WorldMapReward;
 
-struct Kind {
+struct GiftKind {
     std::string_view name;
     WorldMapReward reward;
     std::string_view icon, largeIcon;
 };
-constexpr std::array<Kind, 7> KINDS{{
+constexpr std::array<GiftKind, 7> GIFT_KINDS{{
     {"gem", Diamond, "currency", "icon_gem"},
     {"diamond", Diamond, "currency", "icon_gem"},
     {"renew", Renew, "icon_worldmap_removeminors", "icon_removeminors"},
@@ -26,11 +26,11 @@ constexpr std::array<Kind, 7> KINDS{{
     {"ticket", Ticket, "icon_worldmap_ticket", "icon_ticket"},
 }};
 
-const Kind* FindKind(std::string_view giftType) {
+const GiftKind* FindKind(std::string_view giftType) {
     const auto isSame = [](char a, char b) { return a == (b >= 'A' && b <= 'Z' ? b - 'A' + 'a' : b); };
-    const auto found =
-        std::ranges::find_if(KINDS, [&](const Kind& kind) { return std::ranges::equal(kind.name, giftType, isSame); });
-    if (found != KINDS.end()) return &*found;
+    const auto found = std::ranges::find_if(
+        GIFT_KINDS, [&](const GiftKind& kind) { return std::ranges::equal(kind.name, giftType, isSame); });
+    if (found != GIFT_KINDS.end()) return &*found;
     Log::Error("wrong giftType:{}", giftType);
     return nullptr;
 }
@@ -38,7 +38,7 @@ const Kind* FindKind(std::string_view giftType) {
 }  // namespace
 
 std::optional<WorldMapReward> BuildingLook::KindOf(std::string_view giftType) {
-    const Kind* kind = FindKind(giftType);
+    const GiftKind* kind = FindKind(giftType);
     return kind ? std::optional(kind->reward) : std::nullopt;
 }
 
@@ -50,13 +50,13 @@ std::string BuildingLook::TimeStr(int t) {
 }
 
 void BuildingLook::ShowIcon(SpriteWidget& icon, std::string_view giftType) {
-    const Kind* kind = FindKind(giftType);
+    const GiftKind* kind = FindKind(giftType);
     icon.SetSpriteName(kind ? std::string(kind->icon) : std::string());
     if (kind) icon.TakeNaturalSize();  // 53 × 49 for gems
 }
 
 std::string BuildingLook::GetSpriteName(std::string_view giftType) {
-    const Kind* kind = FindKind(giftType);
+    const GiftKind* kind = FindKind(giftType);
     return kind ? std::string(kind->largeIcon) : std::string();
 }
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr const char* KEY = "0123456789abcdef";
+constexpr const char* ATTRIBUTION_KEY = "0123456789abcdef";
 
 // With a local attribution server.
 class AttributionTest : public RecordFixture {
@@ -23,7 +23,7 @@ protected:
         RecordFixture::SetUp();
         m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, Http::TakeAnswers);
         Settings::Set("attribution.address", m_web.Address(""));
-        Settings::Set("attribution.key", KEY);
+        Settings::Set("attribution.key", ATTRIBUTION_KEY);
         Settings::Set("attribution.product", "12");
         Begin();
     }
@@ -73,7 +73,7 @@ TEST_F(AttributionTest, RequestsAreSignedAndEncoded) {
     const std::string& request = l_requests[0];
     EXPECT_TRUE(request.starts_with("POST /v2/ios/api/12/match?sign=")) << request;
     EXPECT_NE(request.find("&ver=1.0.0 HTTP"), std::string::npos);
-    const std::string body = request.substr(request.find("\r\n\r\n") + 4), key = KEY;
+    const std::string body = request.substr(request.find("\r\n\r\n") + 4), key = ATTRIBUTION_KEY;
     const std::u16string plain =
         Tarvik::Utils::XOR(std::u16string(body.begin(), body.end()), std::u16string(key.begin(), key.end()));
     const std::optional<JsonValue> json = ParseJson(std::string(plain.begin(), plain.end()));

@@ -12,7 +12,7 @@ namespace {
 using Builder = CountryBuildDataBuilder;
 using Numbers = std::vector<int>;
 
-constexpr const char* KEY = "world_collect_info";
+constexpr const char* COLLECT_INFO = "world_collect_info";
 constexpr std::array<const char*, 9> TABLES{
     "REWARD_TYPE",         "GEN_NUM",           "REQ_MERGETIMES",     "PRICE_STAR_UPGRADE",     "BASE_STORE",
     "PRICE_LEVEL_UPGRADE", "BASE_EACHGENTIMES", "UNLOCK_BUILDING_LV", "UNLOCK_REQUIRE_STAGE_LV"};
@@ -21,7 +21,7 @@ class CountryBuildDataBuilderTest : public testing::Test {
 protected:
     void TearDown() override { Remap(""); }
     static void Remap(const std::string& text) {
-        DraveloData::setConfig(KEY, text);
+        DraveloData::setConfig(COLLECT_INFO, text);
         Builder::RemapDictionary();
     }
     // Tables in which every number is 7.

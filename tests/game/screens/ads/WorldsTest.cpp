@@ -38,11 +38,11 @@ protected:
     WorldStage* m_stage = nullptr;
 };
 
-std::string NameOf(const testing::TestParamInfo<WorldInfo>& world) { return std::string(world.param.id); }
+std::string WorldName(const testing::TestParamInfo<WorldInfo>& world) { return std::string(world.param.id); }
 
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(All, WorldTest, testing::ValuesIn(AllWorlds().begin(), AllWorlds().end()), NameOf);
+INSTANTIATE_TEST_SUITE_P(All, WorldTest, testing::ValuesIn(AllWorlds().begin(), AllWorlds().end()), WorldName);
 
 TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
     const WorldInfo& world = GetParam();

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float GROUND = -25, SPEED = 34;
+constexpr float BANNER_GROUND = -25, SPEED = 34;
 
 void ShowHills(Film& film) {
     constexpr float APART = 230;
@@ -18,9 +18,9 @@ void ShowHills(Film& film) {
         const double number = std::floor(along) + i;
         const auto x = static_cast<float>((number - along) * APART);
         const int kind = static_cast<int>(std::fmod(number, KINDS) + KINDS) % KINDS;
-        film.Show("hill_" + std::to_string(kind), {.at = {x, GROUND + 28}});
-        film.Show("fir", {.at = {x + 92, GROUND + 16}, .scale = 0.9f});
-        film.Show("fir", {.at = {x + 112, GROUND + 14}, .scale = 0.7f});
+        film.Show("hill_" + std::to_string(kind), {.at = {x, BANNER_GROUND + 28}});
+        film.Show("fir", {.at = {x + 92, BANNER_GROUND + 16}, .scale = 0.9f});
+        film.Show("fir", {.at = {x + 112, BANNER_GROUND + 14}, .scale = 0.7f});
     }
 }
 
@@ -35,7 +35,8 @@ void ShowSteam(Film& film, double born, float much) {
 
 void Banner(Film& film) {
     film.Row("sky", {.stretch = {1, 1.02f}});
-    film.Row("range", {.at = {static_cast<float>(-std::fmod(film.Second() * SPEED * 0.25, 1440.0)), GROUND + 20}});
+    film.Row("range",
+             {.at = {static_cast<float>(-std::fmod(film.Second() * SPEED * 0.25, 1440.0)), BANNER_GROUND + 20}});
     ShowHills(film);
     constexpr double EACH = 0.5;
     const double last = std::floor(film.Second() / EACH) * EACH;
@@ -45,9 +46,9 @@ void Banner(Film& film) {
         for (const double later : {0.0, 0.12, 0.24}) ShowSteam(film, touch.second + later, 1.3f);
         hop = std::max(hop, 6 * Motion::Arc(Maths::Clamp01(age / 0.3f)));
     });
-    film.Show("coach_green", {.at = {-82, GROUND + 15 + film.Sway(0.4, 0.6f)}});
-    film.Show("coach_blue", {.at = {-30, GROUND + 15 + film.Sway(0.4, 0.6f, 0.1)}});
-    film.Show("engine", {.at = {28, GROUND + 18 + hop + film.Sway(0.5, 0.7f)}});
+    film.Show("coach_green", {.at = {-82, BANNER_GROUND + 15 + film.Sway(0.4, 0.6f)}});
+    film.Show("coach_blue", {.at = {-30, BANNER_GROUND + 15 + film.Sway(0.4, 0.6f, 0.1)}});
+    film.Show("engine", {.at = {28, BANNER_GROUND + 18 + hop + film.Sway(0.5, 0.7f)}});
 }
 
 }  // namespace

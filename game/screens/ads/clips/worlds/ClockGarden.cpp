@@ -8,12 +8,12 @@
 
 namespace {
 
-constexpr double HOUR = 1, OPENS = 12 * HOUR;
+constexpr double HOUR = 1, WATCH_OPENS = 12 * HOUR;
 constexpr int HOURS = 12;
 
 constexpr Vec2 WATCH{0, -70};
-constexpr float SIZE = 0.92f, FLAT = 0.766f;          // vertical foreshortening
-constexpr float DIAL = 260, RIM = 292, DIAL_UP = 26;  // height of the dial above the ground
+constexpr float SIZE = 0.92f, DIAL_FLATNESS = 0.766f;  // vertical foreshortening
+constexpr float DIAL = 260, RIM = 292, DIAL_UP = 26;   // height of the dial above the ground
 
 constexpr Colour WINGS[] = {Colour::Hex(0xF47A5C), Colour::Hex(0xFFD05A), Colour::Hex(0xF29AB8),
                             Colour::Hex(0x8FB2F5), Colour::Hex(0xFFFFFF), Colour::Hex(0xB996E6)};
@@ -21,7 +21,7 @@ constexpr Colour WINGS[] = {Colour::Hex(0xF47A5C), Colour::Hex(0xFFD05A), Colour
 // Position of an hour on the dial; fractions lie between two hours.
 Vec2 OnFace(float hour, float radius) {
     const float angle = (90 - 30 * hour) * Maths::DEGREES;
-    return {radius * std::cos(angle), radius * std::sin(angle) * FLAT + DIAL_UP};
+    return {radius * std::cos(angle), radius * std::sin(angle) * DIAL_FLATNESS + DIAL_UP};
 }
 
 // Number of hours passed, with a jerk at each new hour.
@@ -99,9 +99,9 @@ void ShowWheels(Film& film) {
     constexpr Wheel WHEELS[] = {{"gear_large", {98, 147}, 1},    {"gear_small", {-106, -121}, SMALL},
                                 {"gear_large", {130, -90}, 1},   {"gear_small", {-150, 95}, SMALL},
                                 {"gear_small", {65, 22}, SMALL}, {"gear_large", {-62, 0}, 1}};
-    const float turned = 24 * Struck(film) + 260 * static_cast<float>(std::max(film.Second() - OPENS, 0.0));
+    const float turned = 24 * Struck(film) + 260 * static_cast<float>(std::max(film.Second() - WATCH_OPENS, 0.0));
     for (const Wheel& wheel : WHEELS) {
-        film.Within({.at = {wheel.at.x, wheel.at.y * FLAT + 4}, .stretch = {1, FLAT}},
+        film.Within({.at = {wheel.at.x, wheel.at.y * DIAL_FLATNESS + 4}, .stretch = {1, DIAL_FLATNESS}},
                     [&] { film.Show(wheel.picture, {.turn = turned * wheel.speed}); });
     }
 }
@@ -119,10 +119,10 @@ void ShowRoots(Film& film) {
 
 // The dial and everything on it, hinged at twelve o'clock.
 void ShowFace(Film& film) {
-    const float opened = Motion::Pop(film.Way(OPENS, OPENS + 0.9), 0.9f) * 98 * Maths::DEGREES;
-    const float height =
-        FLAT * std::cos(opened) - std::sqrt(1 - FLAT * FLAT) * std::sin(opened);  // negative: the back is visible
-    film.Within({.at = {0, DIAL_UP + DIAL * FLAT}, .stretch = {1, height}}, [&] {
+    const float opened = Motion::Pop(film.Way(WATCH_OPENS, WATCH_OPENS + 0.9), 0.9f) * 98 * Maths::DEGREES;
+    const float height = DIAL_FLATNESS * std::cos(opened) - std::sqrt(1 - DIAL_FLATNESS * DIAL_FLATNESS) *
+                                                                std::sin(opened);  // negative: the back is visible
+    film.Within({.at = {0, DIAL_UP + DIAL * DIAL_FLATNESS}, .stretch = {1, height}}, [&] {
         if (height < 0) return film.Show("lid", {.at = {0, -DIAL}});
         film.Within({.at = {0, -DIAL}}, [&] {
             film.Show("dial", {});
@@ -190,7 +190,7 @@ void ShowSnail(Film& film) {
 void ShowButterflies(Film& film) {
     constexpr int COUNT = 64;
     for (int i = 0; i < COUNT; ++i) {
-        const double born = OPENS + 0.35 + 0.035 * i;
+        const double born = WATCH_OPENS + 0.35 + 0.035 * i;
         const auto age = static_cast<float>(film.Second() - born);
         if (age <= 0) continue;
         const float chance = Motion::Chance(i), angle = 2.4f * static_cast<float>(i) + 0.7f * age;
@@ -221,10 +221,10 @@ void ClockGarden(Film& film) {
     film.Within({.at = WATCH, .scale = SIZE}, [&] {
         film.Show("case", {.at = {0, 60}});
         ShowWheels(film);
-        const float light = Motion::Visit(film.Way(OPENS, OPENS + 6), 0.12f);
+        const float light = Motion::Visit(film.Way(WATCH_OPENS, WATCH_OPENS + 6), 0.12f);
         film.Glow("fx_disc", {.at = {0, 30}, .stretch = {5, 4}, .alpha = 0.55f * light, .tint = Colour::Hex(0xFFE3A0)});
         ShowFlowers(film, true);
-        const bool isOpen = film.Second() > OPENS;  // by now the snail is behind the dial
+        const bool isOpen = film.Second() > WATCH_OPENS;  // by now the snail is behind the dial
         if (isOpen) ShowSnail(film);
         ShowFace(film);
         if (!isOpen) ShowSnail(film);

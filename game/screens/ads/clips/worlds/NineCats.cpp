@@ -11,7 +11,7 @@ namespace {
 constexpr double CATS_BEAT = 60.0 / 96;
 constexpr double HOOT = 4 * CATS_BEAT, LEAVE = 5 * CATS_BEAT;  // LEAVE: the first cat; another one follows on each beat
 constexpr double PUSH = 15 * CATS_BEAT, LAND = 17 * CATS_BEAT, SUPPER = 18 * CATS_BEAT;
-constexpr double HOP = CATS_BEAT / 2;
+constexpr double CAT_HOP = CATS_BEAT / 2;
 
 constexpr int CATS = 9, SLEEPER = 8, FRIEND = 7;
 constexpr float CATS_QUAY = -348, CAT_SIZE = 1.22f;
@@ -58,11 +58,11 @@ struct Place {
 
 // Jumps two roofs at a time, from the cat's own roof down to the quay.
 Place Descend(const Film& film, int cat, int from, double leaves) {
-    const double hops = (film.Second() - leaves) / HOP;
+    const double hops = (film.Second() - leaves) / CAT_HOP;
     if (hops < 0) return {OnChimney(from), 0, {}, 10};
     const int done = static_cast<int>(hops), all = from / 2 + 1;
     const auto stop = [&](int number) { return number >= all ? OnQuay(cat) : OnChimney(from - 2 * number); };
-    if (done >= all) return {OnQuay(cat), 0, {}, static_cast<float>((hops - all) * HOP)};
+    if (done >= all) return {OnQuay(cat), 0, {}, static_cast<float>((hops - all) * CAT_HOP)};
     const Vec2 begin = stop(done), end = stop(done + 1);
     const float way = static_cast<float>(hops - done);
     return {begin + (end - begin) * way + Vec2{0, 84 * Motion::Arc(way)}, way, end - begin};
@@ -74,16 +74,17 @@ Place Leap(Vec2 begin, Vec2 end, float way, float high) {
 
 // The friend notices halfway down that somebody is missing, and turns back.
 Place FriendPlace(const Film& film) {
-    const double leaves = LEAVE + FRIEND * CATS_BEAT, turns = leaves + HOP, back = turns + CATS_BEAT, up = back + HOP;
+    const double leaves = LEAVE + FRIEND * CATS_BEAT, turns = leaves + CAT_HOP, back = turns + CATS_BEAT,
+                 up = back + CAT_HOP;
     const Vec2 beside = OnChimney(SLEEPER) + Vec2{-62, -16};
     const double second = film.Second();
     if (second < turns) return Descend(film, FRIEND, FRIEND, leaves);
     if (second < back) return {OnChimney(5), 0, {}, static_cast<float>(second - turns)};
     if (second < up) return Leap(OnChimney(5), beside, film.Way(back, up), 110);
     if (second < PUSH + CATS_BEAT) return {beside, 0, {}, static_cast<float>(second - up)};
-    if (second < PUSH + CATS_BEAT + HOP)
-        return Leap(beside, OnChimney(5), film.Way(PUSH + CATS_BEAT, PUSH + CATS_BEAT + HOP), 60);
-    return Descend(film, FRIEND, 5, PUSH + CATS_BEAT + HOP);
+    if (second < PUSH + CATS_BEAT + CAT_HOP)
+        return Leap(beside, OnChimney(5), film.Way(PUSH + CATS_BEAT, PUSH + CATS_BEAT + CAT_HOP), 60);
+    return Descend(film, FRIEND, 5, PUSH + CATS_BEAT + CAT_HOP);
 }
 
 // --- drawing a cat

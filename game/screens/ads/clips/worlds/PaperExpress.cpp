@@ -8,11 +8,11 @@ constexpr double PAPER_BEAT = 0.4375;
 constexpr double OPEN = 2 * PAPER_BEAT, FIRST = 3 * PAPER_BEAT, PAGE_FOLDS = 6.5 * PAPER_BEAT, TURN = 7 * PAPER_BEAT,
                  SECOND = 8 * PAPER_BEAT, SHUT = 10.2 * PAPER_BEAT, HOME = 12 * PAPER_BEAT;
 constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -470, BOOK_BACK = 50, TRAIN_SPEED = 440;
-constexpr Colour DAY, PAPER_NIGHT = Colour::Hex(0x7480CC);
+constexpr Colour DAYLIGHT, PAPER_NIGHT = Colour::Hex(0x7480CC);
 
 // --- book: covers and pages that turn around a moving spine
 
-struct Board {
+struct BookLeaf {
     float spine, swing;  // swing: 0 lies on the right, 1 on the left
     FilmSprite::Corners Corners(float edge = 0) const {
         const float angle = swing * Maths::PI, lift = 150 * std::sin(angle);
@@ -37,15 +37,15 @@ void ShowBook(Film& film) {
                           .stretch = {5.2f + 3.2f * opened, 4.6f},
                           .alpha = 0.4f,
                           .tint = {0, 0, 0, 1}});
-    film.Spread("cover", Board{spine, 0}.Corners(9), {.tint = shade});
+    film.Spread("cover", BookLeaf{spine, 0}.Corners(9), {.tint = shade});
     const float turned = Motion::Soft(film.Way(TURN, TURN + 0.55));
-    film.Spread("page_right", Board{spine, 0}.Corners(), {.tint = turned > 0 ? PAPER_NIGHT : DAY});
-    const Board cover{spine, opened};
-    film.Spread("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAY});
-    if (opened > 0.5f) film.Spread("page_left", cover.Corners(), {.tint = turned == 1 ? PAPER_NIGHT : DAY});
+    film.Spread("page_right", BookLeaf{spine, 0}.Corners(), {.tint = turned > 0 ? PAPER_NIGHT : DAYLIGHT});
+    const BookLeaf cover{spine, opened};
+    film.Spread("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAYLIGHT});
+    if (opened > 0.5f) film.Spread("page_left", cover.Corners(), {.tint = turned == 1 ? PAPER_NIGHT : DAYLIGHT});
     if (turned > 0 && turned < 1)
-        film.Spread(turned < 0.5f ? "page_right" : "page_left", Board{spine, turned}.Corners(),
-                    {.tint = turned < 0.5f ? DAY : PAPER_NIGHT});
+        film.Spread(turned < 0.5f ? "page_right" : "page_left", BookLeaf{spine, turned}.Corners(),
+                    {.tint = turned < 0.5f ? DAYLIGHT : PAPER_NIGHT});
 }
 
 // --- pop-up parts on the pages

@@ -8,7 +8,7 @@ namespace {
 
 constexpr double TRAM_BEAT = 0.5;
 constexpr double TIDE = 6 * TRAM_BEAT, AFLOAT = 15 * TRAM_BEAT, FOLD = 16 * TRAM_BEAT, MAST = 18 * TRAM_BEAT,
-                 SAIL = 20 * TRAM_BEAT, NIGHT = 26 * TRAM_BEAT;
+                 SAIL = 20 * TRAM_BEAT, NIGHT_FALLS = 26 * TRAM_BEAT;
 
 constexpr float QUAY = -262, STREET = QUAY + 74;  // edge of the quay, and base line of the houses
 
@@ -23,17 +23,19 @@ float WaterAt(const Film& film) {
 }
 
 // Moves the view up to make room for the sail.
-float LookUp(const Film& film) { return 90 * Motion::Soft(film.Way(SAIL + 1, NIGHT + 2)); }
+float LookUp(const Film& film) { return 90 * Motion::Soft(film.Way(SAIL + 1, NIGHT_FALLS + 2)); }
 
 // How far the quay is flooded, 0 to 1.
 float Flood(const Film& film) { return Maths::Clamp01((WaterAt(film) - QUAY) / 60); }
 
-Colour Light(const Film& film) { return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::Soft(film.Way(AFLOAT, NIGHT))); }
+Colour Light(const Film& film) {
+    return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::Soft(film.Way(AFLOAT, NIGHT_FALLS)));
+}
 
 // --- sky and distant land
 
 void ShowSeaSky(Film& film) {
-    const float night = Motion::Soft(film.Way(AFLOAT, NIGHT));
+    const float night = Motion::Soft(film.Way(AFLOAT, NIGHT_FALLS));
     constexpr Pose WHOLE{.stretch = {1, 2.5f}};
     if (night < 1) film.Row("sky", WHOLE);
     film.Row("night", {.stretch = WHOLE.stretch, .alpha = night});
@@ -43,13 +45,13 @@ void ShowSeaSky(Film& film) {
                               .scale = 0.07f + 0.12f * Motion::Chance(i + 80),
                               .alpha = night * (0.6f + film.Sway(2.5 + i % 4, 0.35f, i))});
     }
-    const Vec2 moon{235, -60 + 390 * Motion::Out(film.Way(AFLOAT + 1, NIGHT + 3))};
+    const Vec2 moon{235, -60 + 390 * Motion::Out(film.Way(AFLOAT + 1, NIGHT_FALLS + 3))};
     film.Glow("fx_disc", {.at = moon, .scale = 2.6f, .alpha = 0.5f * night, .tint = Colour::Hex(0xFFE9C0)});
     film.Show("moon", {.at = moon, .scale = 0.9f, .alpha = night});
 }
 
 void ShowCoast(Film& film) {
-    const float along = -0.06f * Travelled(film), night = Motion::Soft(film.Way(AFLOAT + 1, NIGHT));
+    const float along = -0.06f * Travelled(film), night = Motion::Soft(film.Way(AFLOAT + 1, NIGHT_FALLS));
     film.Row("coast", {.at = {along, -62}, .tint = Light(film)});
     film.Row("coast_lights", {.at = {along, -62}, .alpha = night});
     film.Row("waves_far", {.at = {along * 2, -150}, .tint = Light(film) * Colour::Hex(0xD8E8F0)});
@@ -79,7 +81,7 @@ void ShowClouds(Film& film) {
         const Vec2 at{std::fmod(from - along * speed, wide) - wide / 2, 330 + 130 * Motion::Chance(i + 5)};
         film.Show(CLOUDS[i % 3], {.at = at,
                                   .scale = 0.8f + 0.5f * Motion::Chance(i),
-                                  .alpha = 0.85f - 0.5f * film.Way(AFLOAT, NIGHT),
+                                  .alpha = 0.85f - 0.5f * film.Way(AFLOAT, NIGHT_FALLS),
                                   .tint = Light(film)});
     }
 }
@@ -106,7 +108,7 @@ void ShowTown(Film& film) {
     constexpr float WIDTH = 268;
     constexpr int STREET_EACH = 4;  // every fourth place is a street with a view of the sea
     film.Row("quay", {.at = {-Travelled(film), QUAY - 60}, .tint = Light(film)});
-    const float apart = 1 + 0.22f * Motion::Soft(film.Way(AFLOAT + 3, NIGHT + 2));
+    const float apart = 1 + 0.22f * Motion::Soft(film.Way(AFLOAT + 3, NIGHT_FALLS + 2));
     const float from = Travelled(film) / WIDTH, reach = film.HalfWidth() / WIDTH + 1;
     for (int i = static_cast<int>(std::floor(from - reach)); i <= static_cast<int>(std::ceil(from + reach)); ++i) {
         const float x = (static_cast<float>(i) - from) * WIDTH * apart;
@@ -178,7 +180,7 @@ void ShowTide(Film& film) {
         film.Row("waves_near", {.at = {along + 240 * static_cast<float>(row), top - 62 + film.Sway(2.7, 5, row * 0.7)},
                                 .tint = light * Colour{dark, dark, dark, 1}});
     }
-    const float lit = film.Way(AFLOAT + 2, NIGHT);
+    const float lit = film.Way(AFLOAT + 2, NIGHT_FALLS);
     for (int i = 0; i < 5 && lit > 0; ++i) {
         const float x = -280 + 140 * static_cast<float>(i) + film.Sway(1.9, 7, i * 0.4);
         film.Glow("fx_disc", {.at = {x, WaterAt(film) - 90},

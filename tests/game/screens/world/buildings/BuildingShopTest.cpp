@@ -8,7 +8,7 @@
 
 namespace {
 
-using Shop = KeshShopBuildingController;
+using ShopController = KeshShopBuildingController;
 
 // The shop that sells buildings for the free cells of the current board.
 class BuildingShop : public GameFixture {
@@ -28,7 +28,7 @@ protected:
         Put("1 0 0 0 / 0 0 0 0 / 0 0 0 0 / 0 0 0 2");
         Settle();
     }
-    static BuildShopCellData& Cell(int level) { return Shop::cellDatas()[static_cast<size_t>(level - 5)]; }
+    static BuildShopCellData& Cell(int level) { return ShopController::cellDatas()[static_cast<size_t>(level - 5)]; }
     static void SetVideo(bool isThere, bool isBrokenOff = false) {
         AdMediationController::Instance->b_hasVideo = isThere;
         AdMediationController::Instance->b_isBrokenOff = isBrokenOff;
@@ -74,7 +74,7 @@ TEST_F(BuildingShop, IgnoresInvalidSettings) {
     for (const auto& [text, price] : settings) {
         DraveloData::config["Construction_buy"] = text;
         DraveloData::OnFetchFinish();
-        Shop::Instance->CalCellDatas();
+        ShopController::Instance->CalCellDatas();
         EXPECT_EQ(Cell(6).CurPrice(), price) << text;
     }
 }
@@ -85,8 +85,8 @@ TEST_F(BuildingShop, AVideoPaysForSomeLevels) {
         Begin(highest);
         for (int second = 0; second < 20; ++second) {
             Frames(7);  // changes the random seed, which is the time
-            Shop::Instance->CalCellDatas();
-            EXPECT_EQ(std::ranges::count_if(Shop::cellDatas(), &BuildShopCellData::isAd), count) << highest;
+            ShopController::Instance->CalCellDatas();
+            EXPECT_EQ(std::ranges::count_if(ShopController::cellDatas(), &BuildShopCellData::isAd), count) << highest;
             EXPECT_FALSE(highest >= 5 && Cell(highest).isAd()) << highest;
         }
     }
@@ -135,7 +135,7 @@ TEST_F(BuildingShop, ShowsTheMissingAmount) {
 TEST_F(BuildingShop, OnAFullBoardTheShopStaysAndNoVideoRuns) {
     Put("1 2 1 2 / 2 1 2 1 / 1 2 1 2 / 2 1 2 1");
     SetVideo(true);
-    for (BuildShopCellData& cell : Shop::cellDatas()) cell._isAd = true;
+    for (BuildShopCellData& cell : ShopController::cellDatas()) cell._isAd = true;
     Press(5);
     EXPECT_EQ(View(), "Popup");
     EXPECT_EQ(CountReports("ads_watched"), 0u);
