@@ -103,6 +103,7 @@ void GameController::StepTutorial() {
         return;
     }
     b_tutorial = b_lessonOnly;
+    if (!b_tutorial) gc_save.SetPlayingSP(true);  // the next start of the program continues this game
     if (!std::exchange(PlayerData::Instance().b_showedTutorial, true)) PlayerData::SaveAndWrite();
 }
 

@@ -26,6 +26,7 @@ TEST_F(MoveTest, TutorialAcceptsOnlyTheShownSwipes) {
     EXPECT_EQ(Game().gc_score.score, 5);
     EXPECT_EQ(Player().i_coins, 2001);
     EXPECT_FALSE(Game().b_tutorial);  // an ordinary game from here on
+    EXPECT_TRUE(Game().gc_save.b_wasPlayingSP());
     EXPECT_TRUE(Player().b_showedTutorial);
     Swipe(LEFT);
     EXPECT_EQ(moves.i_count, 3);
