@@ -26,7 +26,7 @@ TEST(TextTable, IsCompleteInEachLanguage) {
     for (const Csv::Row& row : rows) {
         SCOPED_TRACE(row[0]);
         EXPECT_TRUE(keys.insert(row[0]).second) << "duplicate key";
-        ASSERT_EQ(row.size(), header.size());                          // an unquoted comma would add a cell
+        ASSERT_EQ(row.size(), header.size()) << "texts with a comma need quotes";
         const bool isBuilding = row[0].starts_with("building_name_");  // untranslated ones fall back to English
         for (size_t i = 1; i < (isBuilding ? 2 : row.size()); ++i) EXPECT_FALSE(row[i].empty()) << header[i];
     }

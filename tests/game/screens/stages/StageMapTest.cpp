@@ -149,8 +149,8 @@ TEST_F(StageMap, ClicksAreIgnoredWhileScrolling) {
 }
 
 TEST_F(StageMap, ScrollsToTheCurrentStage) {
-    constexpr int ROWS = (LAST_STAGE + 2) / 3;
-    const std::pair<int, float> rests[]{{1, 230}, {5, 230}, {6, 460}, {207, 15870}, {LAST_STAGE, 230 * (ROWS - 1)}};
+    constexpr int ROWS = (LAST_STAGE + 2) / 3, END = LAST_STAGE % 3 == 1 ? ROWS - 2 : ROWS - 1;  // in rows
+    const std::pair<int, float> rests[]{{1, 230}, {5, 230}, {6, 460}, {207, 15870}, {LAST_STAGE, 230 * END}};
     for (const auto& [stage, d] : rests) {
         Reach(stage);
         Open();
