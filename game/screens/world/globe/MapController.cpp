@@ -94,6 +94,17 @@ void MapController::OnLateFrame() {
     const Texture* picture = uit_map ? uit_map->GetTexture().get() : nullptr;
     if (!picture || !picture->IsRead() || picture->Size().y <= 0) return;
     uit_map->SetSize(Maths::RoundToInt(MapFrame::SIDE * picture->Size().x / picture->Size().y), int(MapFrame::SIDE));
+    FadeEdges();
+}
+
+// Windows taller than the map show the planet above and below it.
+void MapController::FadeEdges() {
+    constexpr float MAX_FADE = 160;
+    const float fade = std::min(MapFrame::Window().y - MapFrame::SIDE, MAX_FADE);
+    if (fade <= 0) return uit_map->SetSharedMaterial(nullptr);
+    if (!m_edges) m_edges = std::make_shared<Material>("countryMap");
+    m_edges->SetFloat("fade", fade / MapFrame::SIDE);
+    uit_map->SetSharedMaterial(m_edges);
 }
 
 void MapController::reset() {

@@ -51,9 +51,11 @@ private:
     void Leave(bool atOnce);
     void Play(float delay, float duration, bool forward);
     void LetGo();
+    void FadeEdges();
 
     static inline MapController* _Instance = nullptr;
     std::map<std::string, mapProfile*> _d_mapProfile;
     std::string _currentMap;
     float m_scale = 1;
+    MaterialPtr m_edges;
 };
