@@ -129,7 +129,7 @@ void KeshGameOverComponent::ReportLeaving(const char* click) const {
 // Animates the lost heart, whether it has its own picture or is one of the counted ones.
 void KeshGameOverComponent::HandleHeartsState(bool withAnim) {
     const int hearts = i_shownHearts = Hearts(), places = static_cast<int>(heartsArray.size());
-    const bool hasExtra = hearts >= places;
+    const bool hasExtra = (withAnim ? hearts + 1 : hearts) > places;
     go_extraHearts->SetActive(hasExtra);
     go_Hearts->SetPosition((hasExtra ? Anchor_left : Anchor_center)->Position());
     for (int i = 0; i < places; ++i) {
