@@ -36,16 +36,15 @@ void TileView::ShowPicture(const std::string& theme, int level, float height) {
     sprU2d_tile->Object().SetActive(true);
     sprU2d_tile->SetSprite(pictures->GetTileSprite(theme, level));
     sprU2d_building->SetSprite(building);
-    sprU2d_building->SetSharedMaterial(nullptr);
     Object().SetLocalScale(height / std::max(static_cast<float>(building->h), LOW));
 }
 
 void TileView::ShowAsSilhouette() {
-    static const MaterialPtr FLAT = std::make_shared<Material>("silhouette");
     constexpr Colour SLATE = Colour::Hex(0x93A0B8);
-    if (!sprU2d_tile || !sprU2d_building) return;
+    const ResourceController* pictures = ResourceController::Instance;
+    if (!pictures || !sprU2d_tile || !sprU2d_building) return;
     sprU2d_tile->Object().SetActive(false);
-    sprU2d_building->SetSharedMaterial(FLAT);
+    sprU2d_building->SetSprite(pictures->GetSilhouetteSprite(s_theme, i_lvl));
     sprU2d_building->SetColour(SLATE);
     Paint(sprU2d_light, NOTHING);
 }

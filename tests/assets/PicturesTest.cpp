@@ -33,7 +33,7 @@ TEST(Pictures, EachCountryIsComplete) {
     for (const std::string& code : Country::Codes()) {
         const std::string theme = "theme_" + code, key = Country::KeyOf(code);
         for (int level = 1; level <= 16; level++) {
-            for (const char* kind : {"tile", "tile_building", "tile_buildingLight"}) {
+            for (const char* kind : {"tile", "tile_building", "tile_buildingLight", "tile_silhouette"}) {
                 const std::string path = fmt::format("{}/{}_{:02}", theme, kind, level);
                 EXPECT_TRUE(Atlas::FindSprite(path)) << path;
             }

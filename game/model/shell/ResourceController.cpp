@@ -110,6 +110,11 @@ const Sprite* ResourceController::GetBuildingLightSprite(std::string_view theme,
     return entry ? GetListItem(entry->l_light.Get(), lvl - 1) : nullptr;
 }
 
+const Sprite* ResourceController::GetSilhouetteSprite(std::string_view theme, int lvl) const {
+    const ThemeEntry* entry = GetThemeEntry(OrUS(theme));
+    return entry ? GetListItem(entry->l_silhouette.Get(), lvl - 1) : nullptr;
+}
+
 std::string ResourceController::GetThemeText(std::string_view theme, std::string_view end) {
     return Texts::Get(fmt::format("theme_{}{}", theme == "HK" ? "qx" : Country::KeyOf(theme), end));
 }

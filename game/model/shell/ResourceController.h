@@ -30,6 +30,7 @@ public:
     const Sprite* GetTileBaseSprite(std::string_view theme) const;       // an empty cell
     const Sprite* GetBuildingSprite(std::string_view theme, int lvl) const;
     const Sprite* GetBuildingLightSprite(std::string_view theme, int lvl) const;
+    const Sprite* GetSilhouetteSprite(std::string_view theme, int lvl) const;
     static std::string GetFlagName(std::string_view theme);  // name of a sprite in the atlas "icons"
     // Returns the theme's name in the player's language, or with end = "_desc" its description.
     static std::string GetThemeText(std::string_view theme, std::string_view end = {});

@@ -23,6 +23,7 @@ void ThemeEntry::Bind(Binder& binder) {
     l_tile.Bind("l_tile", binder);
     l_building.Bind("l_building", binder);
     l_light.Bind("l_light", binder);
+    l_silhouette.Bind("l_silhouette", binder);
     FIELD(tile_empty);
     FIELD(tile_empty2);
     FIELD(spr_star);

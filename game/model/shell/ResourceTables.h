@@ -24,6 +24,7 @@ private:
 struct ThemeEntry {
     std::string s_ID;                        // "US"
     SpriteList l_tile, l_building, l_light;  // by level, from 1
+    SpriteList l_silhouette;                 // the buildings in white
     std::string tile_empty, tile_empty2;     // for empty cells; the second one is optional
     std::string spr_star, spr_shadow;        // bonus star; shadow below the board
     SpriteList l_spr_stone;                  // for owners 1 to 4, then without owner

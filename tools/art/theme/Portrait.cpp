@@ -1,6 +1,9 @@
 #include "tools/art/theme/Portrait.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
+#include <vector>
 
 #include "tools/art/picture/Shapes.h"
 
@@ -16,6 +19,22 @@ Night NightOf(const Building& building, int level) {
     return {rank.panes, warmth[level % 4], building.floodlight, rank.flood};
 }
 
+// The pixels that are connected with the given one, which are removed from `isFilled`.
+std::vector<int> TakeConnected(std::vector<bool>& isFilled, int width, int first) {
+    std::vector<int> found{first};
+    isFilled[size_t(first)] = false;
+    for (size_t i = 0; i < found.size(); i++) {
+        const int at = found[i], x = at % width;
+        for (const auto& [next, isInRow] :
+             {std::pair{at - 1, x > 0}, {at + 1, x + 1 < width}, {at - width, true}, {at + width, true}}) {
+            if (!isInRow || next < 0 || next >= int(isFilled.size()) || !isFilled[size_t(next)]) continue;
+            isFilled[size_t(next)] = false;
+            found.push_back(next);
+        }
+    }
+    return found;
+}
+
 }  // namespace
 
 Shot TakePortrait(const Country& country, int level) {
@@ -28,6 +47,27 @@ Shot TakePortrait(const Country& country, int level) {
     glowing.Draw(shot.lights, 0, 0);
     shot.lights = glowing;
     return shot;
+}
+
+Picture DrawSilhouette(const Picture& mask) {
+    const int width = mask.Width(), height = mask.Height();
+    std::vector<bool> isFilled(size_t(width) * height);
+    for (int i = 0; i < width * height; i++) isFilled[size_t(i)] = mask.At(i % width, i / width).a > 0.5f;
+    std::vector<int> largest;
+    for (int i = 0; i < width * height; i++) {
+        if (!isFilled[size_t(i)]) continue;
+        std::vector<int> part = TakeConnected(isFilled, width, i);
+        if (part.size() > largest.size()) largest = std::move(part);
+    }
+    // With the half-transparent pixels of its edge.
+    Picture silhouette(width, height);
+    for (const int at : largest) {
+        for (int y = std::max(at / width - 1, 0); y <= std::min(at / width + 1, height - 1); y++) {
+            for (int x = std::max(at % width - 1, 0); x <= std::min(at % width + 1, width - 1); x++)
+                silhouette.At(x, y) = mask.At(x, y);
+        }
+    }
+    return silhouette.Resized(width / 2, height / 2);
 }
 
 Picture DrawBadge(const Country& country, const Picture& building) {

@@ -6,5 +6,8 @@
 // The picture of a building, with a glow around its lights.
 Shot TakePortrait(const Country& country, int level);
 
+// The building's shape in white, half as large, without the trees and benches that stand apart from it.
+Picture DrawSilhouette(const Picture& mask);
+
 // A round badge: a building in front of its country's sky.
 Picture DrawBadge(const Country& country, const Picture& building);

@@ -28,6 +28,7 @@ void WriteAtlas(const Country& country, const std::string& folder) {
     for (int level = 1; level <= 16; level++) {
         atlas.Add(fmt::format("tile_building_{:02}", level), shots[level - 1].day);
         atlas.Add(fmt::format("tile_buildingLight_{:02}", level), shots[level - 1].lights);
+        atlas.Add(fmt::format("tile_silhouette_{:02}", level), DrawSilhouette(shots[level - 1].mask));
     }
     for (int level = 1; level <= 16; level++) {
         const std::string name = fmt::format("tile_{:02}", level);
