@@ -30,8 +30,14 @@ void ReportGiftForVideo() {
 
 // --- won
 
-// Shows the result after a delay. Until then, GameController::MaskAllUIEvent() blocks the buttons.
+// Saves the victory at once and shows the result after a delay. Until then, GameController::MaskAllUIEvent() blocks the
+// buttons.
 void KeshStageGameComponent::Succeed() {
+    {
+        const PlayerData::OneWrite together;
+        PlayerData::Instance().i_owedGift = GameController::Instance->LevelId;
+        GameController::Instance->FinishLevel();
+    }
     VantorController::ReportStageInfo("1");
     Sequence().SetTarget(this).AppendInterval(delaySucceedValue).AppendCallback([this] { DelaySucceed(); });
 }
@@ -40,11 +46,6 @@ void KeshStageGameComponent::DelaySucceed() {
     GameController& session = *GameController::Instance;
     if (!session.IsLevelMode() || !session.CurLevelConfigData) return;
     AudioSet::playSFX("completed_stage");
-    {
-        const PlayerData::OneWrite together;
-        PlayerData::Instance().i_owedGift = session.LevelId;
-        session.FinishLevel();
-    }
     VantorController::ReportSucceedShow("1");
     AnalyticsController::LogEvent("stage_show_success");
     CloseStageFinger();

@@ -61,7 +61,7 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     Screens().Game_Home();  // ignored: the stage is already won
     Frames(30);
     EXPECT_EQ(View(), "Game");
-    EXPECT_EQ(Session().GetLastLevelId(), 1);
+    EXPECT_EQ(Session().GetLastLevelId(), 2) << "already saved, in case the program is closed now";
     Frames(120);
     EXPECT_EQ(View(), "Kesh_Stage");
     EXPECT_EQ(Session().GetLastLevelId(), 2);
