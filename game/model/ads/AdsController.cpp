@@ -134,10 +134,9 @@ void AdsController::Show(Request request) {
         if (Mediation::Instance->showIncentivizedAd(Mediation::MANAGED_ADTAG_INCENTIVIZEDAD)) {
             NoteShown();
         } else {
-            b_showingAds_inc = false;
             incentiveAdClose = wasClosed;
             hasReward = hadReward;
-            m_request.reset();
+            _OnIncentivizedBreak();
         }
     }
     Preferences::SetInt(SESSION_KEY, ++i_incentiveAdsCurrentSession);
@@ -179,18 +178,17 @@ void AdsController::_OnIncentivizedBreak() {
     Tarvik::Utils::Callback(request->a_BreakCallBack);
 }
 
+// A failed video counts as cancelled: the screen that asked for it ignores presses until it is called back.
 void AdsController::_OnIncentivizedAdFailedShowing() {
     Log::Warning("AdsController: the video could not be shown");
-    m_request.reset();
-    b_showingAds_inc = false;
     LoadIncentivized();
+    _OnIncentivizedBreak();
 }
 
 void AdsController::_OnIncentivizedAdIncompleted() {
     Log::Warning("_OnIncentivizedAdIncompleted");
-    m_request.reset();
-    b_showingAds_inc = false;
     LoadIncentivized();
+    _OnIncentivizedBreak();
 }
 
 void AdsController::_OnSessionEnd() {

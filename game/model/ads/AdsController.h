@@ -13,8 +13,8 @@ struct InAppPurchaseInfo;
 //
 //   if (AdsController::CanShowIncentivizedAd()) AdsController::ShowIncentivizedAd(reward, breakOff);
 //
-// Calls the first callback if the video was watched to its end, otherwise the second one; neither if nothing could be
-// shown. The game is paused during a video.
+// Calls the first callback if the video was watched to its end, otherwise the second one, also if it failed; neither if
+// none was available. The game is paused during a video.
 //
 // Screens report their events (game over, stage gift, leaving a shop); AdsController_Rules.cpp decides whether an
 // interstitial follows. Players who own "remove_ads" see neither interstitials nor banners.

@@ -113,7 +113,7 @@ void WheelComponent::HoldForVideo(bool isAsked) {
     f_sinceAsked = 0;
 }
 
-// Unlocks the wheel if the video hasn't started after a second, because a failed start isn't reported.
+// Unlocks the wheel if no video is showing after a second.
 void WheelComponent::OnFrame() {
     constexpr float PATIENCE = 1;
     GenericMenuViewComponent::OnFrame();

@@ -5,6 +5,7 @@
 #include "game/model/economy/SignInController.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/shell/TimeController.h"
+#include "game/screens/ads/clips/ClipOrders.h"
 #include "game/screens/economy/presents/SignViewComponent.h"
 #include "game/screens/economy/presents/UFOGemComponent.h"
 #include "game/screens/world/globe/PortPoint.h"
@@ -125,6 +126,10 @@ TEST_F(Presents, EachDateCountsOnce) {
     EXPECT_EQ(Times(), 3) << "interrupted video";
     EXPECT_TRUE(CanPress(*Calendar().getRewardBtn) && CanPress(*Calendar().adGetRewardtn));
     SetVideo(true);
+    ClipOrders::m_nextShow = ClipAnswer::Fails;
+    Watch();
+    Settle();
+    EXPECT_EQ(Times(), 3) << "a video that can't be shown";
     Watch();
     EXPECT_EQ(Player().i_coins, 1000 + 2 * 1000);
     EXPECT_EQ(Times(), 4);
