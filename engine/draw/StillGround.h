@@ -38,7 +38,7 @@ private:
 
     int i_items = 0, i_veil = 0;  // i_veil: index of the last veil; 0: none
     std::vector<int> l_cameraEnds;
-    std::vector<Fingerprint> l_above, l_lastAbove;  // from the veil up
+    std::vector<Fingerprint> l_above, l_lastAbove;  // from the veil upwards
     std::shared_ptr<RenderTexture> m_picture;
     int i_kept = 0;                   // items in the cached picture; 0: invalid
     int i_pictures = 0;               // number of frames that have used it

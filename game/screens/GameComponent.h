@@ -223,7 +223,7 @@ private:
     Ref<LocalizedLabel> lbl_tutorial;
     int i_tutorialStep = 0, i_tutorialStepTotal = 3;
     bool b_repeatsLesson = false;   // the player knew how to play before
-    double d_lessonClosesFrom = 0;  // game time from which a touch closes the last sentence
+    double d_lessonClosesFrom = 0;  // game time after which a touch closes the last sentence
     std::vector<Ref<Trail>> tutorialTrails;
 
     // --- building shop, animated fingers, new building
@@ -247,6 +247,6 @@ private:
     Ref<SpriteWidget> spr_desc_select;
     Ref<Label> lbl_desc_select;
     Colour col_avail, col_unavail{0.9f, 0.3f, 0.25f};
-    const CellTool* m_flow = nullptr;  // the tool under way that takes one cell
+    const CellTool* m_flow = nullptr;  // the tool in use, if it is applied to a single cell
     std::string s_missingTool;
 };

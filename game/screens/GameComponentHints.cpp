@@ -59,8 +59,8 @@ void GameComponent::ShowTutorialStep() {
     if (go_tut2 && i_tutorialStep == 1) SwipeHand(*go_tut2, {0, 1}, {3, 1});
 }
 
-// The last sentence stays long enough to be read, whatever the player does. If the lesson was put before another
-// board, that board follows without a touch.
+// The last sentence stays long enough to be read, whatever the player does. If the player had chosen a stage or match,
+// it follows without a touch.
 void GameComponent::CloseLessonLater() {
     constexpr double READ_SECONDS = 1.5, SECONDS = 4;
     d_lessonClosesFrom = Clock::GameTime() + (b_repeatsLesson ? 0 : READ_SECONDS);
@@ -78,7 +78,7 @@ void GameComponent::LeaveLessonAfter(double seconds) {
     Sequence().SetId("lesson").SetTarget(this).AppendInterval(seconds).AppendCallback(leave);
 }
 
-// Again and again until the lesson is over. Switched on anew, its trail begins where the hand does.
+// Repeats until the lesson is over. Re-enabling the trail makes it start at the hand.
 void GameComponent::SwipeHand(SceneObject& hand, Cell from, Cell to) {
     const TileViewController* board = BoardView();
     const SceneObject* start = board ? board->trans_tile(from.x, from.y) : nullptr;
@@ -137,7 +137,7 @@ void GameComponent::_OnNewHighestLevel() {
 // The notice of a new building has priority.
 void GameComponent::ShowDueTip() {
     constexpr double TIP_SECONDS = 5;
-    const bool isMerging = GameController::Instance->gc_tileMap.f_timer > 0;  // the swipe may be of this frame
+    const bool isMerging = GameController::Instance->gc_tileMap.f_timer > 0;  // also for a swipe in this frame
     if (!b_buyTipIsDue || isMerging || ShowsNewBuilding() || !OneVoice::IsQuiet()) return;
     b_buyTipIsDue = false;
     AnalyticsController::LogEvent("Shop_icon_guide");

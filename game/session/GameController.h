@@ -141,9 +141,9 @@ public:
     std::shared_ptr<GC::GC_Character> gc_char;
     std::shared_ptr<GC::GC_AI> gc_ai;
 
-    bool b_alwaysRetry = false;  // for developers: a stuck board begins again
+    bool b_alwaysRetry = false;  // for developers: restarts when the board is stuck
     bool b_tutorial = false;     // the swipes are guided
-    bool b_lessonOnly = false;   // the guided board isn't saved, and stays guided until QuitTutorial
+    bool b_lessonOnly = false;   // the guided board isn't saved, and remains guided until QuitTutorial
     int i_tutorialStep = 0;      // 1 waits for a swipe up, 2 for one to the right
     bool b_played = false;       // a swipe was made since the program started
     int MoveState = 0;           // 1 after the first swipe since Init
@@ -200,10 +200,10 @@ public:
     void SaveIfPending();
     void ForceSave();  // during a move: saves when it has ended
 
-    // --- Single games (GameControllerLifecycle.cpp)
-    void Begin();              // after start-up: resumes the game that was cut off, or the title
-    void Play(bool tutorial);  // resumes the stored game, or a new one
-    void PlayLesson();         // a guided board that no game follows
+    // --- Single-player games (GameControllerLifecycle.cpp)
+    void Begin();              // at start-up: resumes an interrupted game, otherwise shows the title
+    void Play(bool tutorial);  // resumes the saved game or starts a new one
+    void PlayLesson();         // only the guided board, without a game after it
     void Play(bool tutorial, const Progress* progress);
     void ResumeFromGameOver();
     void UsedContinue();

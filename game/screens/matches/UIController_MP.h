@@ -166,9 +166,9 @@ private:
     void RoomNotFound();
     void KeepAwake();
 
-    bool b_isBooked = false;  // the server knows of the match; not of one without a room
+    bool b_isBooked = false;  // the match has been reported to the server; never for matches without a room
     bool b_continuesToLobby = false;
-    int i_attempt = 0;            // answers to older ones come too late
-    bool b_isRewardOwed = false;  // a whole video was watched, and the server hasn't doubled yet
+    int i_attempt = 0;            // generation counter: replies to earlier attempts are ignored
+    bool b_isRewardOwed = false;  // a video was watched, but the server hasn't doubled the reward yet
     bool b_isDoubling = false;
 };

@@ -16,9 +16,9 @@ public:
     using Action = std::function<void()>;
 
     void Title_Stage();
-    void NextStage(int myIndex, int curIndex);  // its card, if it is open
+    void NextStage(int myIndex, int curIndex);  // opens the card of a stage if it is unlocked
     void PlayAfterLesson(int stage);            // shows its card and starts it
-    void GoToNextStage();                       // from the one just won: the way grows, and its card opens
+    void GoToNextStage();                       // from a won stage: extends the road on the map and opens the next card
     void LeaveStage();                          // back to the map
 
     // --- popups; an empty action does nothing

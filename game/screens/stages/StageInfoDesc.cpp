@@ -82,7 +82,7 @@ bool StageInfoDescController::CanOpen() const {
 void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
     if (!CanOpen()) return;
     AudioSet::playGenericSFX();
-    KeshStageGameComponent::Instance->OperateOnceAny();  // a touch of an aim is what the finger asks for
+    KeshStageGameComponent::Instance->OperateOnceAny();  // this touch is what the guiding finger asks for
     VantorController::ReportEnterStageClick("4", KeshStageGameComponent::Instance->GetEnterStageSourceType());
     OnStageInfoDescShow();
     _currentStageInfoBtn = &btn;
