@@ -106,9 +106,14 @@ TEST_F(AchievementControllerTest, UnreadableDataIsBackedUp) {
 }
 
 TEST_F(AchievementControllerTest, IncompleteListsAreIgnored) {
+    const int packaged = Counts().count2FromRemote.front();
+    ASSERT_NE(packaged, 9);
     const std::pair<const char*, int> lists[] = {
-        {"1,2,3", 50}, {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,0", 50}, {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,x", 50},
-        {"", 50},      {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,8", 9},
+        {"1,2,3", packaged},
+        {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,0", packaged},
+        {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,x", packaged},
+        {"", packaged},
+        {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,8", 9},
     };
     for (const auto& [list, goal] : lists) {
         DraveloData::setConfig("count2", list);
