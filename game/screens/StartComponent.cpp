@@ -140,6 +140,7 @@ void StartComponent::SetNewStage() {
 void StartComponent::ShowCont(bool _b) {
     if (!go_sp || !go_title || !anim) return;
     b_showingCont = _b;
+    if (_b) OnShowCont();
     go_sp->SetActive(true);
     go_title->SetActive(true);
     const char* close = _b ? "TitleStartClose" : "StartClose";

@@ -23,6 +23,7 @@ class StartComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<StartComponent> Instance;
     static inline Event<> OnPlayStages{"StartComponent.OnPlayStages"};  // asks for the map of stages
+    static inline Event<> OnShowCont{"StartComponent.OnShowCont"};      // the choice to continue appears
 
     Ref<SceneObject> go_title, go_sp;  // the two panels
     Ref<GenericMenuViewBtn> btn_sp, btn_stage, btn_Earth, btn_mp;

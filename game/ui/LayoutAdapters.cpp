@@ -6,6 +6,7 @@
 
 REGISTER_COMPONENT(ReverseScale);
 REGISTER_COMPONENT(FitHeight);
+REGISTER_COMPONENT(ColumnAtEdge);
 REGISTER_COMPONENT(WidgetDepthOffset);
 REGISTER_COMPONENT(PanelOffset);
 REGISTER_COMPONENT(DisableGridItemIfNonOverlap);
@@ -58,6 +59,25 @@ void FitHeight::Bind(Binder& binder) {
     binder.Field("height", f_height);
     binder.Field("wideWidth", f_wideWidth);
     FIELD(plate);
+}
+
+// --- ColumnAtEdge
+
+void ColumnAtEdge::Follow() {
+    constexpr float FARTHEST = 800;
+    if (!WhenWide::IsWide()) return;
+    const FitHeight* fit = Object().GetInParents<FitHeight>();
+    const Panel* screen = Panel::Of(Object());
+    if (!fit || !screen) return;
+    const float left = screen->Area().width / fit->Object().LocalScale().x - fit->f_wideWidth;
+    const Vec3 place = Object().LocalPosition();
+    Object().SetLocalPosition({f_x + f_share * std::clamp(left, 0.0f, FARTHEST) / 2, place.y, place.z});
+}
+
+void ColumnAtEdge::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("x", f_x);
+    binder.Field("share", f_share);
 }
 
 // --- WidgetDepthOffset

@@ -33,6 +33,19 @@ private:
     float BelowCounters(const Rect& area) const;
 };
 
+// Moves its object to the right in wide windows, by half of the width that FitHeight has left over: a column of texts
+// and buttons stays at the edge. In very wide windows it stays near the picture instead. For children of an object with
+// FitHeight.
+class ColumnAtEdge : public Component {
+public:
+    float f_x = 0;      // position in the narrowest wide window
+    float f_share = 1;  // 0: stays there; 1: keeps its distance to the edge
+    void Follow();
+    void OnEnable() override { Follow(); }
+    void OnLateFrame() override { Follow(); }
+    void Bind(Binder& binder) override;
+};
+
 // Sets its depth relative to another widget (default: the nearest one among the parents). Applied once.
 class WidgetDepthOffset : public Component {
 public:

@@ -40,7 +40,7 @@ void ConnectionTester::End(bool hasConnection) {
 Routine ConnectionTester::TestConnection() {
     b_testedConnection = b_hasConnection = false;
     b_testingConnection = true;
-    const std::string address = Settings::Text("ping");
+    const std::string address = GameServer::IsHere() ? "" : Settings::Text("ping");
     if (Http::IsShut()) {
         End(false);
         co_return;

@@ -2,6 +2,8 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
+#include "engine/net/Distance.h"
+#include "engine/net/WebAddress.h"
 #include "engine/platform/Driver.h"
 #include "game/model/services/GameServer.h"
 
@@ -31,9 +33,12 @@ void QorvinGDPRUtils::OnCreate() {
 }
 
 bool QorvinGDPRUtils::checkIsGDPREnforcedCountry() {
-    const auto isSet = [](const char* setting) { return !Settings::Text(setting).empty(); };
-    const bool isAttributed = isSet("attribution.address") && isSet("attribution.key");
-    return isSet("reports.address") || isAttributed || isSet("ping") || !GameServer::IsHere();
+    const auto isOutside = [](const char* setting) {
+        const std::string address = Settings::Text(setting);
+        return !address.empty() && DistanceTo(WebAddress(address).s_host) != Distance::ThisMachine;
+    };
+    const bool isAttributed = isOutside("attribution.address") && !Settings::Text("attribution.key").empty();
+    return isOutside("reports.address") || isAttributed || !GameServer::IsHere();
 }
 
 bool QorvinGDPRUtils::IsQuestionDue() const {

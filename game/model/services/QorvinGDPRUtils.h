@@ -6,8 +6,8 @@
 // The player's consent to requests that the game sends on its own: usage statistics, attribution, a login at startup.
 // Without an answer, nothing is sent.
 //
-// The player is asked once, and only if the settings contain an address for any of these. A screen shows the question
-// when IsQuestionDue returns true.
+// The player is asked once, and only if the settings contain an address outside of this computer for any of these. A
+// screen shows the question when IsQuestionDue returns true.
 class QorvinGDPRUtils : public Component {
 public:
     static inline Ref<QorvinGDPRUtils> Instance;  // the first instance; others do nothing

@@ -7,6 +7,7 @@
 #include "game/match/rooms/NetRoomHandler.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/sound/AudioSet.h"
+#include "game/screens/matches/MatchPlaza.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(MPComponent_Result);
@@ -62,6 +63,7 @@ void MPComponent_Result::Init(MPType type, const ResultData& data) {
         l_display[row]->Init(place, *player, isPublic, static_cast<int>(reward));
         for (const char* set : {"Show", "ShowReward"}) l_display[row]->anim->Reset(set, false);
     }
+    if (MatchPlaza::Instance) MatchPlaza::Instance->Honour(data.l_players);
     m_keys.Refill({btn_public_next, btn_private_home, btn_private_rematch}, KeyboardMatrix::Both());
 }
 

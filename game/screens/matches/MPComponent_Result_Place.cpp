@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
 #include "game/model/sound/AudioSet.h"
+#include "game/screens/matches/MatchHints.h"
 #include "game/screens/matches/MatchPlaza.h"
 
 REGISTER_COMPONENT(MPComponent_Result_Place);
@@ -19,6 +20,9 @@ void MPComponent_Result_Place::Bind(Binder& binder) {
     FIELD(btn_next);
     FIELD(ps_win);
     FIELD(ps_lose);
+    FIELD(go_hint_won);
+    FIELD(go_hint_lost);
+    FIELD(go_hint_out);
 }
 
 void MPComponent_Result_Place::Init(int place, bool showNext) {
@@ -49,7 +53,16 @@ void MPComponent_Result_Place::OnBeginShow() {
     for (const char* set : {"winOpen", "loseOpen", "nextBtn"}) Rewind(set);
     btn_next->Object().SetActive(false);
     Set(btn_next, GO, [this] { GoOn(); });
+    ExplainPlace();
     if (MatchPlaza::Instance) MatchPlaza::Instance->Celebrate(i_place);
+}
+
+// Private matches cost and bring nothing.
+void MPComponent_Result_Place::ExplainPlace() {
+    const bool hasLost = i_place > 1;
+    go_hint_won->SetActive(!hasLost && b_showNext && MatchHints::IsNew("mp_hint_won"));
+    go_hint_lost->SetActive(hasLost && b_showNext && MatchHints::IsNew("mp_hint_lost"));
+    go_hint_out->SetActive(hasLost && !b_showNext && MatchHints::IsNew("mp_hint_out"));
 }
 
 void MPComponent_Result_Place::OnFinishShow() {

@@ -14,6 +14,8 @@ public:
     Ref<Label> lbl_loserPlace, lbl_loserPlaceTh;
     Ref<GenericMenuViewBtn> btn_next;
     Ref<ParticleSystem> ps_win, ps_lose;  // optional
+    // Each is shown once. They explain why the player is out, and what the place costs or brings in public matches.
+    Ref<SceneObject> go_hint_won, go_hint_lost, go_hint_out;
 
     void Init(int place, bool showNext);
     void AutoClose(bool on);
@@ -29,6 +31,7 @@ public:
 private:
     void PressNext();
     void GoOn();
+    void ExplainPlace();
 
     int i_place = 1;
     bool b_showNext = false;

@@ -12,6 +12,7 @@
 #include "game/model/sound/AudioSet.h"
 #include "game/records/Skill.h"
 #include "game/rules/tuning/DebugSettings.h"
+#include "game/screens/matches/Spectators.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(MPComponent_Surv);
@@ -127,7 +128,10 @@ void MPComponent_Surv::_OnUseSkill(std::string uID, std::string, int, std::vecto
 
 void MPComponent_Surv::ShowSkill(const std::string& uID) {
     const auto view = d_views.find(uID);
-    if (isShowing() && view != d_views.end() && view->second) view->second->PlayUseSkill();
+    if (!isShowing() || view == d_views.end() || !view->second) return;
+    view->second->PlayUseSkill();
+    const GC::GC_Multiplayer* match = RunningMatch();
+    if (const PlayerState* player = match ? match->GetPlayerByID(uID) : nullptr) Spectators::OnCheer(player->i_index);
 }
 
 // --- each frame

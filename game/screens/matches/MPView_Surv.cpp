@@ -5,6 +5,7 @@
 #include "game/model/player/GameUtils.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/screens/matches/PlayerLook.h"
+#include "game/screens/matches/Spectators.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(MPView_Surv);
@@ -35,8 +36,10 @@ void MPView_Surv::OnCreate() { ShowOut(false, false); }
 void MPView_Surv::ShowOut(bool isOut, bool moves) {
     if (go_finish) go_finish->SetActive(isOut);
     if (panel_color) panel_color->SetColour(isOut ? OUT : IN_PLAY);
+    const bool isNews = isOut && moves;
+    if (isNews) Spectators::OnCheer(Spectators::ALL);
     if (!anim) return;
-    if (isOut && moves)
+    if (isNews)
         anim->Play("GameOver");
     else
         anim->Finish("GameOver", isOut);

@@ -4,7 +4,14 @@
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
 #include "game/board/ViewController.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/ResourceController.h"
 #include "game/model/themes/ThemeController.h"
+#include "game/records/Chars.h"
+#include "game/records/PlayerState.h"
+#include "game/screens/matches/LivingFigure.h"
+#include "game/screens/matches/Spectators.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 #include "game/ui/WhenWide.h"
@@ -20,6 +27,10 @@ void MatchPlaza::Bind(Binder& binder) {
     FIELD(go_fireworks);
     FIELD(go_rain);
     FIELD(go_duck);
+    FIELD(go_land);
+    FIELD(figure);
+    FIELD(go_podium);
+    FIELD(l_winners);
 }
 
 void MatchPlaza::OnCreate() {
@@ -38,9 +49,11 @@ void MatchPlaza::OnUpdatedView(UIView view) {
     if (!isOurs) return;
     b_isWanted = true;
     m_wanted = StandIn(view);
+    ShowFigure(view);
     if (!go_root->IsActiveSelf()) {
         go_root->SetActive(true);
         StepTo(m_wanted);
+        MoveLand(1);
     }
     const bool isAfter = name.starts_with("MP_Result");
     if (!isAfter) Calm();
@@ -58,6 +71,7 @@ void MatchPlaza::Fade() {
     panel->SetAlpha(std::clamp(b_isWanted ? 1.0f : 0.0f, before - step, before + step));
     if (before < COVERS && panel->Alpha() >= COVERS && ViewController::Instance) ViewController::Instance->Leave();
     if (panel->Alpha() > 0) return;
+    MoveLand(1);
     go_root->SetActive(false);
     Calm();
     Light(false);
@@ -81,6 +95,39 @@ void MatchPlaza::StepTo(Stand stand) {
     go_square->SetLocalScale({shown.f_scale, shown.f_scale, 1});
 }
 
+void MatchPlaza::ShowFigure(UIView view) {
+    if (!figure) return;
+    if (view != UIView::MP_Result_Place) go_rain->SetActive(false);
+    const bool isRanking = view == UIView::MP_Result && b_hasWinner;
+    if (go_podium) go_podium->SetActive(isRanking);
+    const bool isHidden = isRanking || view == UIView::MP_Char || view == UIView::MP_Skin || view == UIView::MP_Lobby;
+    figure->Object().SetActive(!isHidden);
+    if (isHidden) return;
+    const PlayerData& player = PlayerData::Instance();
+    const bool hasChosen = !player.s_cID.empty() && !GameUtils::IsCharLocked(player.s_cID);
+    const std::string character = hasChosen ? player.s_cID : Chars::hathren;
+    const std::string skin = hasChosen && !player.s_csID.empty() ? player.s_csID : GameUtils::DefaultSkin(character);
+    figure->SetTexture(ResourceController::Instance->GetCharSkinImage(character, skin));
+}
+
+void MatchPlaza::Honour(const std::vector<std::shared_ptr<PlayerState>>& players) {
+    b_hasWinner = !players.empty() && players.front();
+    for (size_t place = 0; place < l_winners.size(); ++place) {
+        const PlayerState* player = place < players.size() ? players[place].get() : nullptr;
+        l_winners[place]->Object().SetActive(player != nullptr);
+        if (!player) continue;
+        l_winners[place]->SetTexture(ResourceController::Instance->GetCharSkinImage(player->s_cID, player->s_sID));
+    }
+}
+
+void MatchPlaza::MoveLand(float part) {
+    constexpr float DOWN_WIDE = 100, DOWN_TALL = 40;
+    if (!go_land) return;
+    f_land = Maths::Lerp(f_land, b_isWanted ? 1.0f : 0.0f, part);
+    const float down = f_land * (WhenWide::IsWide() ? DOWN_WIDE : DOWN_TALL);
+    if (std::abs(go_land->LocalPosition().y + down) > 0.05f) go_land->SetLocalPosition({0, -down, 0});
+}
+
 void MatchPlaza::Light(bool on) {
     if (std::exchange(b_isLit, on) == on) return;
     if (on)
@@ -95,6 +142,8 @@ void MatchPlaza::Celebrate(int place) {
     go_fireworks->SetActive(place == 1);
     go_rain->SetActive(place > 1);
     go_duck->SetActive(place == LAST);
+    if (place == 1 && figure) figure->Hop();
+    Spectators::OnCheer(Spectators::ALL);
 }
 
 void MatchPlaza::Calm() {
@@ -109,6 +158,7 @@ void MatchPlaza::OnFrame() {
     constexpr float QUICKNESS = 7;  // fraction of the remaining distance per second
     const float part = std::min(1.0f, QUICKNESS * Clock::UnscaledFrameTime());
     StepTo({Maths::Lerp(m_stand.f_down, m_wanted.f_down, part), Maths::Lerp(m_stand.f_scale, m_wanted.f_scale, part)});
+    MoveLand(2 * part);
     f_pigeon -= Clock::FrameTime();
     if (f_pigeon > 0) return;
     f_pigeon = Random::Shared().Float(9, 18);

@@ -3,6 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
 #include "game/model/sound/AudioSet.h"
+#include "game/screens/StartComponent.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 
 REGISTER_COMPONENT(SoapBubble);
@@ -18,6 +19,7 @@ void SoapBubble::OnEnable() {
     b_isBursting = false;
     go_drops->SetActive(false);
     Listen(UIViews::OnBeginHideView, &SoapBubble::OnBeginHideView);
+    Listen(StartComponent::OnShowCont, &SoapBubble::Burst);
     CallLater("Burst", d_seconds, [this] { Burst(); });
 }
 

@@ -6,7 +6,7 @@
 #include "game/ui/UIView.h"
 
 // The life cycle of the bubble on the title screen: it bursts when it is touched, after some time, or when the title
-// screen closes.
+// screen closes or shows other buttons, which could be below it.
 class SoapBubble : public Component, public TouchListener {
 public:
     Ref<UITweenerAnimation> anim;

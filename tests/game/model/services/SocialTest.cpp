@@ -132,7 +132,8 @@ TEST_F(SocialTest, ConsentIsAskedOnlyIfDataWouldBeSent) {
     } CASES[]{{"reports.address", "", false},
               {"reports.address", "https://a.example", true},
               {"attribution.address", "https://a.example", false},  // without a key nothing is sent
-              {"ping", "192.0.2.1", true},
+              {"reports.address", "http://127.0.0.1:7350", false},
+              {"ping", "192.0.2.1", false},  // only used with a server elsewhere
               {"server.address", "https://a.example", true},
               {"server.address", "http://127.0.0.1:7350", false}};
     for (const auto& [setting, address, isDue] : CASES) {

@@ -1,0 +1,95 @@
+#include "game/screens/matches/MatchHints.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/GC_Skill.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(MatchHints);
+
+void MatchHints::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(go_hint);
+    FIELD(lbl_text);
+    FIELD(go_time);
+    FIELD(go_stone);
+    FIELD(go_player);
+    FIELD(tex_player);
+}
+
+bool MatchHints::IsNew(const std::string& hint) {
+    const std::string key = "told_" + hint;
+    if (Preferences::Has(key)) return false;
+    Preferences::SetInt(key, 1);
+    return true;
+}
+
+void MatchHints::OnCreate() {
+    Listen(GameController::OnCreate, &MatchHints::_OnCreate);
+    Listen(GC::GC_Skill::OnUseSkill, &MatchHints::_OnUseSkill);
+    Listen(GC::GC_Multiplayer::OnReceiveSkill, &MatchHints::_OnReceiveSkill);
+}
+
+void MatchHints::OnEnable() {
+    f_left = 0;
+    go_hint->SetActive(false);
+}
+
+void MatchHints::OnFrame() {
+    constexpr float BEFORE_THE_FIRST_STONE = 10;
+    if (f_left > 0) {
+        f_left -= Clock::FrameTime();
+        if (f_left <= 0) go_hint->SetActive(false);
+        return;
+    }
+    if (!IsFree()) return;
+    const GameController& session = *GameController::Instance;
+    const float time = session.gc_time.f_time;
+    if (time > 1) Explain("mp_hint_time", go_time);
+    if (session.gc_tileMap.self_tileMap.HasStone()) Explain("mp_hint_stone", go_stone);
+    if (time > DebugSettings::Instance().f_surv_drop_start - BEFORE_THE_FIRST_STONE) Explain("mp_hint_bar", go_stone);
+}
+
+// Players can read as long as they play.
+bool MatchHints::IsFree() const {
+    const GameController* session = GameController::Instance.Get();
+    const PlayerState* self = session && session->gc_multiplayer ? session->gc_multiplayer->selfPlayer() : nullptr;
+    return self && !self->b_finished && session->gc_time.b_time_mp_started && f_left <= 0;
+}
+
+// Outside of moves, only waiting creates buildings.
+void MatchHints::_OnCreate(const CreateEvent& event) {
+    const bool hasBuilding = std::ranges::any_of(event.l_creates, [](const auto& tile) { return tile.level > 0; });
+    if (hasBuilding) Explain("mp_hint_idle", go_time);
+}
+
+void MatchHints::_OnUseSkill(std::string uID, std::string, int, std::vector<int>) { ExplainTrick(uID); }
+
+void MatchHints::_OnReceiveSkill(std::string uID, const NetMessage_SKILL& /*message*/) { ExplainTrick(uID); }
+
+void MatchHints::ExplainTrick(const std::string& uID) {
+    if (!IsFree()) return;
+    const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
+    const PlayerState* player = match.IsSelf(uID) ? nullptr : match.GetPlayerByID(uID);
+    if (!player || !IsNew("mp_hint_trick_" + player->s_cID)) return;
+    tex_player->SetTexture(ResourceController::Instance->GetCharCircleIcon(player->s_cID, player->s_sID));
+    Show(Format::Text(Texts::Get("mp_hint_trick"), Texts::Get("skill_" + player->s_cID + "_1")), go_player);
+}
+
+void MatchHints::Explain(const char* hint, const Ref<SceneObject>& picture) {
+    if (IsFree() && IsNew(hint)) Show(Texts::Get(hint), picture);
+}
+
+void MatchHints::Show(const std::string& text, const Ref<SceneObject>& picture) {
+    constexpr float SECONDS = 7;
+    f_left = SECONDS;
+    lbl_text->SetText(text);
+    for (const auto& each : {go_time, go_stone, go_player}) each->SetActive(each == picture);
+    go_hint->SetActive(true);
+}

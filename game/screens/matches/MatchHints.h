@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+
+#include <string>
+#include <vector>
+
+struct CreateEvent;
+struct NetMessage_SKILL;
+
+// Explains a match to new players: one sentence at a time, each only once, when its subject appears for the first time.
+// If another sentence is visible at that moment, the next occasion explains it.
+class MatchHints : public Component {
+public:
+    Ref<SceneObject> go_hint;  // the plate
+    Ref<Label> lbl_text;
+    // One of these pictures is beside the text.
+    Ref<SceneObject> go_time, go_stone, go_player;
+    Ref<TextureWidget> tex_player;  // whose trick it is
+
+    // Returns true only the first time, also after a restart.
+    static bool IsNew(const std::string& hint);
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void _OnCreate(const CreateEvent& event);
+    void _OnUseSkill(std::string uID, std::string skill, int level, std::vector<int> players);
+    void _OnReceiveSkill(std::string uID, const NetMessage_SKILL& message);
+    void ExplainTrick(const std::string& uID);
+    bool IsFree() const;
+    void Explain(const char* hint, const Ref<SceneObject>& picture);
+    void Show(const std::string& text, const Ref<SceneObject>& picture);
+
+    float f_left = 0;  // seconds until the sentence disappears
+};
