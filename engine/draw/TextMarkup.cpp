@@ -45,3 +45,8 @@ MarkedText MarkedText::Read(std::string_view text) {
     finishRun();
     return result;
 }
+
+const MarkedText::Run* MarkedText::RunAt(size_t byte) const {
+    const auto run = std::ranges::find_if(l_runs, [byte](const Run& one) { return byte < one.i_to; });
+    return run != l_runs.end() && byte >= run->i_from ? &*run : nullptr;
+}

@@ -17,4 +17,5 @@ struct MarkedText {
     std::vector<Run> l_runs;  // in order; text between them has the label's colour
 
     static MarkedText Read(std::string_view text);
+    const Run* RunAt(size_t byte) const;  // null for text without a colour of its own
 };

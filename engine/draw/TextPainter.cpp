@@ -36,6 +36,12 @@ std::string Clean(std::string_view text) {
     return clean;
 }
 
+// Emojis have their own colours.
+bool HasPictures(const PangoLayoutRun& run) {
+    hb_face_t* face = hb_font_get_face(pango_font_get_hb_font(run.item->analysis.font));
+    return hb_ot_color_has_png(face) || hb_ot_color_has_layers(face);
+}
+
 }  // namespace
 
 // Pixels of a layer: only alpha for white text, with colours for emojis.
@@ -90,11 +96,16 @@ void TextPainter::SetAttributes(float scale) {
         const float spacing = m_style.f_letterSpacing * f_perUnit * scale * PANGO_SCALE;
         pango_attr_list_insert(attributes, pango_attr_letter_spacing_new(static_cast<int>(spacing)));
     }
-    for (const LineBreaks::Part& part : l_wholeParts) {
-        PangoAttribute* attribute = pango_attr_allow_breaks_new(FALSE);
-        attribute->start_index = static_cast<guint>(part.i_from);
-        attribute->end_index = static_cast<guint>(part.i_to);
+    const auto add = [attributes](PangoAttribute* attribute, size_t from, size_t to) {
+        attribute->start_index = static_cast<guint>(from);
+        attribute->end_index = static_cast<guint>(to);
         pango_attr_list_insert(attributes, attribute);
+    };
+    for (const LineBreaks::Part& part : l_wholeParts) add(pango_attr_allow_breaks_new(FALSE), part.i_from, part.i_to);
+    for (const MarkedText::Run& run : m_text.l_runs) {  // splits the runs of glyphs where the colour changes
+        const auto channel = [](float value) { return static_cast<guint16>(value * 0xFFFF); };
+        const Colour& colour = run.m_colour;
+        add(pango_attr_foreground_new(channel(colour.r), channel(colour.g), channel(colour.b)), run.i_from, run.i_to);
     }
     pango_layout_set_attributes(m_layout, attributes);
     pango_attr_list_unref(attributes);
@@ -104,7 +115,10 @@ void TextPainter::SetAttributes(float scale) {
 void TextPainter::Balance() {
     const int lines = pango_layout_get_line_count(m_layout);
     if (lines < 2 || pango_layout_get_width(m_layout) <= 0 || pango_layout_is_ellipsized(m_layout)) return;
-    std::vector<LineBreaks::Part> even = LineBreaks::EvenLines(m_layout);
+    const float height = float(lines + 1) * (LineHeight() + m_style.f_lineSpacing * f_perUnit * f_scale);
+    const bool mayAddLine = lines == 2 && m_style.m_overflow == TextOverflow::Shrink && height <= v2_area.y &&
+                            (m_style.i_mostLines == 0 || lines < m_style.i_mostLines);
+    std::vector<LineBreaks::Part> even = LineBreaks::EvenLines(m_layout, mayAddLine);
     if (even.empty()) return;
     l_wholeParts = std::move(even);
     SetAttributes(f_scale);
@@ -202,19 +216,36 @@ void TextPainter::KeepToRow(PangoRectangle& ink, const PangoRectangle& logical) 
     ink.height = bottom - top;
 }
 
-void TextPainter::FindPictures() {
+template <class Visit>
+void TextPainter::ForEachRun(Visit visit) const {
     PangoLayoutIter* place = pango_layout_get_iter(m_layout);
     do {
         const PangoLayoutRun* run = pango_layout_iter_get_run_readonly(place);
         if (!run) continue;  // the end of a line
-        hb_face_t* face = hb_font_get_face(pango_font_get_hb_font(run->item->analysis.font));
-        if (!hb_ot_color_has_png(face) && !hb_ot_color_has_layers(face)) continue;
         PangoRectangle area;
         pango_layout_iter_get_run_extents(place, nullptr, &area);
-        pango_extents_to_pixels(&area, nullptr);
-        l_pictures.push_back(area);
+        visit(*run, area, pango_layout_iter_get_baseline(place));
     } while (pango_layout_iter_next_run(place));
     pango_layout_iter_free(place);
+}
+
+void TextPainter::FindPictures() {
+    ForEachRun([this](const PangoLayoutRun& run, PangoRectangle area, int) {
+        if (!HasPictures(run)) return;
+        pango_extents_to_pixels(&area, nullptr);
+        l_pictures.push_back(area);
+    });
+}
+
+// Adds the outlines of the glyphs to the path, because cairo_show_glyphs moves each glyph to a whole pixel: in small
+// text the gaps would be uneven and words run together. Only baselines are rounded, to keep horizontal strokes sharp.
+template <class Wants>
+void TextPainter::TraceLetters(cairo_t* brush, Wants wants) const {
+    ForEachRun([&](const PangoLayoutRun& run, const PangoRectangle& area, int baseline) {
+        if (HasPictures(run) || !wants(m_text.RunAt(static_cast<size_t>(run.item->offset)))) return;
+        cairo_move_to(brush, float(area.x) / PANGO_SCALE, std::round(float(baseline) / PANGO_SCALE));
+        pango_cairo_glyph_string_path(brush, run.item->analysis.font, run.glyphs);
+    });
 }
 
 TextPainter::Coverage TextPainter::PaintPictures(const PangoRectangle& ink) const {
@@ -256,60 +287,32 @@ TextPainter::Coverage TextPainter::PaintOn(const PangoRectangle& ink, int margin
     return layer;
 }
 
-// Renders only the text with one markup colour, or only the text without; the rest is practically transparent.
+// Renders only the text with one markup colour, or only the text without.
 TextPainter::Coverage TextPainter::PaintLetters(const PangoRectangle& ink, const Colour* only) const {
-    const auto show = [&](cairo_t* brush) {
-        if (!l_pictures.empty()) {  // exclude emojis
-            cairo_set_fill_rule(brush, CAIRO_FILL_RULE_EVEN_ODD);
-            cairo_rectangle(brush, ink.x - 1, ink.y - 1, ink.width + 2, ink.height + 2);
-            for (const PangoRectangle& area : l_pictures) {
-                cairo_rectangle(brush, area.x, area.y, area.width, area.height);
-            }
-            cairo_clip(brush);
-        }
-        pango_cairo_show_layout(brush, m_layout);
-    };
-    if (m_text.l_runs.empty()) return PaintOn(ink, 1, show);
-
-    PangoAttrList* all = pango_attr_list_ref(pango_layout_get_attributes(m_layout));
-    PangoAttrList* shown = pango_attr_list_copy(all);
-    const auto hide = [shown](size_t from, size_t to) {
-        PangoAttribute* attribute = pango_attr_foreground_alpha_new(1);
-        attribute->start_index = static_cast<guint>(from);
-        attribute->end_index = static_cast<guint>(to);
-        pango_attr_list_insert(shown, attribute);
-    };
-    size_t last = 0;
-    for (const MarkedText::Run& run : m_text.l_runs) {
-        if (only) hide(last, run.i_from);
-        if (!only || run.m_colour != *only) hide(run.i_from, run.i_to);
-        last = run.i_to;
-    }
-    if (only) hide(last, m_text.s_text.size());
-    pango_layout_set_attributes(m_layout, shown);
-    Coverage layer = PaintOn(ink, 1, show);
-    pango_layout_set_attributes(m_layout, all);
-    pango_attr_list_unref(all);
-    pango_attr_list_unref(shown);
-    return layer;
+    return PaintOn(ink, 1, [&](cairo_t* brush) {
+        TraceLetters(brush,
+                     [only](const MarkedText::Run* run) { return run ? only && run->m_colour == *only : !only; });
+        cairo_fill(brush);
+    });
 }
 
 TextPainter::Coverage TextPainter::PaintEffect(const PangoRectangle& ink) const {
     const float reach = std::max(m_style.f_effectSize * f_perUnit * f_scale, 0.5f);
     const int margin = static_cast<int>(std::ceil(reach * 2)) + 2;
-    if (m_style.m_effect == TextEffect::Outline) {
-        return PaintOn(ink, margin, [&](cairo_t* brush) {
-            pango_cairo_layout_path(brush, m_layout);
+    const bool isOutline = m_style.m_effect == TextEffect::Outline;
+    Coverage layer = PaintOn(ink, margin, [&](cairo_t* brush) {
+        TraceLetters(brush, [](const MarkedText::Run*) { return true; });
+        if (isOutline) {
             cairo_set_line_join(brush, CAIRO_LINE_JOIN_ROUND);
             cairo_set_line_width(brush, reach * 2);
             cairo_stroke_preserve(brush);
-            cairo_fill(brush);
-        });
-    }
-    Coverage shadow = PaintOn(ink, margin, [this](cairo_t* brush) { pango_cairo_show_layout(brush, m_layout); });
-    shadow.Blur(std::max(1, static_cast<int>(reach / 2 + 0.5f)));
-    shadow.i_y += static_cast<int>(reach / 2 + 0.5f);  // shifted downwards, as if lit from above
-    return shadow;
+        }
+        cairo_fill(brush);
+    });
+    if (isOutline) return layer;
+    layer.Blur(std::max(1, static_cast<int>(reach / 2 + 0.5f)));
+    layer.i_y += static_cast<int>(reach / 2 + 0.5f);  // shifted downwards, as if lit from above
+    return layer;
 }
 
 void TextPainter::Coverage::CopyRow(int y, uint8_t* to) const {

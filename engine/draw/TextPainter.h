@@ -27,6 +27,10 @@ private:
     void CutToArea(float height);
     float LineHeight() const;
 
+    template <class Visit>
+    void ForEachRun(Visit visit) const;
+    template <class Wants>
+    void TraceLetters(cairo_t* brush, Wants wants) const;
     template <class Draw>
     Coverage PaintOn(const PangoRectangle& ink, int margin, Draw draw) const;
     Coverage PaintLetters(const PangoRectangle& ink, const Colour* only) const;
@@ -44,5 +48,5 @@ private:
     float f_scale = 1;
     PangoLayout* m_layout = nullptr;
     std::vector<LineBreaks::Part> l_wholeParts;
-    std::vector<PangoRectangle> l_pictures;  // areas of emojis, which have their own colours
+    std::vector<PangoRectangle> l_pictures;  // areas of emojis
 };

@@ -2,8 +2,7 @@
 #include "engine/draw/TextMarkup.h"
 
 #include "engine/base/Log.h"
-
-#include <gtest/gtest.h>
+#include "tests/engine/draw/DrawFixture.h"
 
 namespace {
 
@@ -110,6 +109,49 @@ TEST(TextLayout, CursorGoesBetweenLetters) {
     EXPECT_EQ(layout->XAt(0), 0);
     EXPECT_NEAR(layout->XAt(6), layout->Size().x, 1);
     for (const size_t byte : {0, 1, 3, 6}) EXPECT_EQ(layout->ByteAt(layout->XAt(byte)), byte);
+}
+
+// Draws a layout from the centre of the window to the right, one unit per pixel.
+class ShownText : public Drawable {
+public:
+    std::shared_ptr<const TextLayout> m_layout;
+
+protected:
+    void OnFill(Geometry& geometry) override {
+        const Vec2 size = m_layout->Size();
+        m_layout->AddTo(geometry, {0, 0, size.x, size.y});
+    }
+};
+REGISTER_COMPONENT(ShownText);
+
+struct TextPixels : DrawFixture {
+    // Returns the x of the centre of what is drawn between two columns.
+    static float CentreOf(const Window::Pixels& pixels, int from, int to) {
+        float sum = 0, weight = 0;
+        for (int y = 0; y < pixels.i_height; ++y) {
+            for (int x = from; x < to; ++x) {
+                sum += float(*pixels.At(x, y)) * float(x);
+                weight += float(*pixels.At(x, y));
+            }
+        }
+        return sum / weight;
+    }
+};
+
+// Letters moved to whole pixels would be up to half a pixel off, which closes the gaps between small words.
+TEST_F(TextPixels, LettersStandBetweenPixelsIfTheLayoutSaysSo) {
+    for (const float size : {10.0f, 10.5f, 11.0f, 11.5f, 12.0f}) {
+        const TextStyle style{.f_size = size, .m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false};
+        SceneObject& object = SceneObject::Make("Text", nullptr, false);
+        object.Add<ShownText>().m_layout = TextLayout::Get("l  l", style, {}, 1);
+        object.SetActive(true);
+        const float distance = object.Get<ShownText>()->m_layout->XAt(3);
+        Renderer::DrawFrame();
+        const Window::Pixels pixels = Window::ReadPixels();
+        const int middle = 100 + static_cast<int>(distance * 0.7f);
+        EXPECT_NEAR(CentreOf(pixels, middle, 200) - CentreOf(pixels, 0, middle), distance, 0.2f) << size;
+        object.DestroyNow();
+    }
 }
 
 TEST(RestingScale, IgnoresTweensAndFollowsTheWindow) {
