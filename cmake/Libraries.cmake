@@ -18,6 +18,7 @@ pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
 pkg_check_modules(GIO REQUIRED IMPORTED_TARGET gio-unix-2.0)
 pkg_check_modules(EPOXY REQUIRED IMPORTED_TARGET epoxy)
 pkg_check_modules(PANGO REQUIRED IMPORTED_TARGET pangocairo pangoft2 fontconfig)
+pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-uc)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
 pkg_check_modules(SNDFILE REQUIRED IMPORTED_TARGET sndfile)
@@ -28,7 +29,8 @@ target_link_libraries(headless_libraries INTERFACE
 
 add_library(window_libraries INTERFACE)
 target_link_libraries(window_libraries INTERFACE
-    PkgConfig::SDL2 PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::PNG PkgConfig::OPENAL PkgConfig::SNDFILE)
+    PkgConfig::SDL2 PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::ICU PkgConfig::PNG PkgConfig::OPENAL
+    PkgConfig::SNDFILE)
 
 if(NOT BUILD_KIND STREQUAL "release")   # tests, benchmarks and developers' panels
     find_package(GTest REQUIRED)

@@ -6,6 +6,9 @@
 #include <cmath>
 #include <limits>
 #include <optional>
+#include <set>
+
+#include <unicode/ubrk.h>
 
 using namespace std::string_view_literals;
 
@@ -16,8 +19,24 @@ bool IsHangul(char32_t letter) {
            (letter >= 0x3130 && letter <= 0x318F);
 }
 bool IsHiragana(char32_t letter) { return letter >= 0x3040 && letter <= 0x309F; }
+bool IsHan(char32_t letter) { return letter >= 0x3400 && letter <= 0x9FFF; }
 bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter <= 0x0E7F; }
 bool Has(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
+
+// Returns the beginnings of all words, in bytes. Uses a dictionary for languages without spaces.
+std::set<size_t> WordsOf(const std::string& text) {
+    std::set<size_t> words;
+    UErrorCode error = U_ZERO_ERROR;
+    static UBreakIterator* finder = ubrk_open(UBRK_WORD, "zh", nullptr, 0, &error);
+    UText* source = utext_openUTF8(nullptr, text.data(), static_cast<int64_t>(text.size()), &error);
+    ubrk_setUText(finder, source, &error);
+    if (U_SUCCESS(error)) {
+        for (int at = ubrk_first(finder); at != UBRK_DONE; at = ubrk_next(finder))
+            words.insert(static_cast<size_t>(at));
+    }
+    utext_close(source);
+    return words;
+}
 
 // Japanese has no spaces: a phrase usually ends with particles in Hiragana, and the next one starts with another
 // script.
@@ -32,8 +51,9 @@ bool BeginsPhrase(char32_t last, char32_t letter) {
 // Thai has no spaces either, and the general rule may split compound words. Keeps short words together with the word
 // they belong to.
 bool TearsThaiWord(std::string_view before, std::string_view after) {
-    constexpr std::array BEGINNINGS{"การ"sv, "ความ"sv, "ผู้"sv,   "ทาง"sv, "นัก"sv, "คืบ"sv,  "ย้อน"sv, "ถอย"sv, "ทุก"sv,
-                                    "ไม่"sv,  "แต่"sv,   "และ"sv, "ของ"sv, "ใน"sv, "จาก"sv, "ที่"sv,   "จะ"sv,  "ให้"sv};
+    constexpr std::array BEGINNINGS{"การ"sv, "ความ"sv, "ผู้"sv,  "ทาง"sv, "นัก"sv,  "คืบ"sv,  "ย้อน"sv, "ถอย"sv,
+                                    "ทุก"sv,  "ไม่"sv,   "แต่"sv, "และ"sv, "ของ"sv, "ใน"sv,  "จาก"sv, "ที่"sv,
+                                    "จะ"sv,  "ให้"sv,   "บน"sv, "ใต้"sv,  "กับ"sv,  "เพื่อ"sv, "โดย"sv};
     constexpr std::array ENDINGS{"สุด"sv, "ละ"sv, "ไหม"sv, "แล้ว"sv, "เลย"sv, "กัน"sv,
                                  "ได้"sv, "ต่อ"sv, "ขึ้น"sv,  "ลง"sv,  "ไป"sv,  "มา"sv};
     return std::ranges::any_of(BEGINNINGS, [before](std::string_view part) { return before.ends_with(part); }) ||
@@ -47,24 +67,34 @@ struct Place {
     float f_end = 0;    // end of this line, without the trailing space
     float f_cost = 0;   // penalty for breaking here; lines of different lengths are penalised separately
     bool b_isForced = false;
+    int i_sentence = 0;  // number of the sentence before it
+    bool b_endsSentence = false;
 };
 
 // The text around a possible line break.
 struct Seam {
     std::string_view s_before, s_after;
-    char32_t i_last = 0, i_next = 0;  // characters before and after it
-    int i_word = 0;                   // length of the last word in characters
+    char32_t i_previous = 0, i_last = 0, i_next = 0;  // two characters before it, one after it
+    int i_word = 0;                                   // length of the last word in characters
     bool b_hasBlank = false;
 };
 
+bool EndsSentence(char32_t letter) { return Has(U".!?…。！？", letter); }
+
 float CostOf(const Seam& seam) {
-    constexpr float BETWEEN_WORDS = 0.1f, WITHIN_CLAUSE = 0.2f, WITHIN_WORD = 1;
+    constexpr float BETWEEN_CLAUSES = 0.1f, BETWEEN_ITEMS = 0.18f, BETWEEN_WORDS = 0.2f, WITHIN_CLAUSE = 0.3f,
+                    WITHIN_WORD = 1;
     constexpr std::u32string_view NUMBERS = U"0123456789×";
-    const auto [before, after, last, next, word, hasBlank] = seam;
-    if (next == U'—') return WITHIN_WORD;  // a dash must not start a line
-    if (Has(U".,:;!?…—。，、：；！？", last)) return 0;
+    const auto [before, after, previous, last, next, word, hasBlank] = seam;
+    if (next == U'—' || (last == U'-' && Has(NUMBERS, previous))) return WITHIN_WORD;  // "7-й"
+    // Chinese words that belong to the one before or after them, and doubled ones.
+    if (Has(U"的了們们之", next) || Has(U"所一不", last) || (last == next && IsHan(last))) return WITHIN_WORD;
+    if (EndsSentence(last)) return 0;
+    if (Has(U",:;—，：；", last)) return BETWEEN_CLAUSES;
+    if (last == U'、') return IsHiragana(previous) ? BETWEEN_CLAUSES : BETWEEN_ITEMS;
     if (hasBlank && (Has(NUMBERS, next) || last == U'×')) return WITHIN_WORD;
-    if (IsThai(last) && IsThai(next)) return hasBlank ? 0 : TearsThaiWord(before, after) ? WITHIN_WORD : WITHIN_CLAUSE;
+    if (IsThai(last) && IsThai(next))
+        return hasBlank ? BETWEEN_CLAUSES : TearsThaiWord(before, after) ? WITHIN_WORD : WITHIN_CLAUSE;
     if (hasBlank) return word > 1 && !Has(NUMBERS, last) ? BETWEEN_WORDS : WITHIN_CLAUSE;
     return Has(U"をはがにでともへてば）」』", last) ? BETWEEN_WORDS : WITHIN_CLAUSE;  // Japanese particles
 }
@@ -74,6 +104,7 @@ std::vector<Place> PlacesOf(PangoLayout* layout) {
     const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout, nullptr);
     std::vector<Place> places;
     Seam seam;
+    int sentence = 0;
     float end = 0;
     for (size_t at = 0, begin = 0; begin <= text.size(); begin = at, ++letters) {
         const bool isInside = begin > 0 && begin < text.size();
@@ -84,12 +115,15 @@ std::vector<Place> PlacesOf(PangoLayout* layout) {
             seam.s_before = text.substr(0, begin);
             seam.s_after = text.substr(begin);
             const bool isFree = isInside && !letters->is_mandatory_break;
-            places.push_back({begin, float(box.x), end, isFree ? CostOf(seam) : 0, isInside && !isFree});
+            const bool endsSentence = !isFree || EndsSentence(seam.i_last);
+            places.push_back(
+                {begin, float(box.x), end, isFree ? CostOf(seam) : 0, isInside && !isFree, sentence, endsSentence});
+            if (endsSentence) ++sentence;
         }
         if (seam.b_hasBlank) seam.i_word = 0;
         seam.b_hasBlank = seam.i_next == ' ' || seam.i_next == '\n';
         if (seam.b_hasBlank) continue;
-        seam.i_last = seam.i_next;
+        seam.i_previous = std::exchange(seam.i_last, seam.i_next);
         ++seam.i_word;
         end = float(box.x + box.width);
     }
@@ -99,15 +133,27 @@ std::vector<Place> PlacesOf(PangoLayout* layout) {
 }  // namespace
 
 std::vector<LineBreaks::Part> LineBreaks::Words(const std::string& text) {
-    bool isJapanese = false;
-    for (size_t at = 0; at < text.size() && !isJapanese;) isJapanese = IsHiragana(Utf8::Next(text, at));
+    bool isJapanese = false, hasHan = false;
+    for (size_t at = 0; at < text.size();) {
+        const char32_t letter = Utf8::Next(text, at);
+        isJapanese |= IsHiragana(letter);
+        hasHan |= IsHan(letter);
+    }
+    const std::set<size_t> known = hasHan ? WordsOf(text) : std::set<size_t>();
+    const auto isBetweenWords = [&](size_t at, char32_t last, char32_t next) {
+        if (!isJapanese) return known.contains(at);
+        if (!hasHan) return BeginsPhrase(last, next);
+        const bool isPolite = next == U'お' || (next == U'ご' && IsHiragana(last));
+        return known.contains(at) && (isPolite || BeginsPhrase(last, next));
+    };
+    const bool hasNoSpaces = isJapanese || hasHan;
     std::vector<Part> words;
     size_t word = 0;
-    bool isKept = isJapanese;
+    bool isKept = hasNoSpaces;
     const auto end = [&](size_t at, size_t next) {
         if (isKept && at > word) words.push_back({word, at});
         word = next;
-        isKept = isJapanese;
+        isKept = hasNoSpaces;
     };
     char32_t last = 0;
     for (size_t at = 0; at < text.size();) {
@@ -116,7 +162,7 @@ std::vector<LineBreaks::Part> LineBreaks::Words(const std::string& text) {
         isKept |= IsHangul(letter);
         if (letter == ' ' || letter == '\n')
             end(begin, at);
-        else if (isJapanese && BeginsPhrase(last, letter))
+        else if (isBetweenWords(begin, last, letter))
             end(begin, begin);
         last = letter;
     }
@@ -124,11 +170,13 @@ std::vector<LineBreaks::Part> LineBreaks::Words(const std::string& text) {
     return words;
 }
 
-std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout) {
+std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout, bool mayAddLine) {
     constexpr size_t MAX_LENGTH = 1500;  // longer texts use normal line breaking
     constexpr float NEVER = std::numeric_limits<float>::infinity();
+    constexpr float TORN_SENTENCE = 0.35f;  // a sentence begins at the end of a line
+    constexpr float ADDED_LINE = 0.25f;
     if (std::string_view(pango_layout_get_text(layout)).size() > MAX_LENGTH) return {};
-    const auto lines = static_cast<size_t>(pango_layout_get_line_count(layout));
+    auto lines = static_cast<size_t>(pango_layout_get_line_count(layout));
     const int width = pango_layout_get_width(layout);
     pango_layout_set_width(layout, -1);
     const std::vector<Place> places = PlacesOf(layout);
@@ -138,13 +186,16 @@ std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout) {
     // solution.
     std::vector<float> costs(places.size(), NEVER);
     costs[0] = 0;
-    std::vector<std::vector<size_t>> begins(lines, std::vector<size_t>(places.size()));
-    for (std::vector<size_t>& begin : begins) {
+    std::vector<std::vector<size_t>> begins;
+    const auto addLine = [&] {
+        std::vector<size_t>& begin = begins.emplace_back(places.size());
         std::vector<float> next(places.size(), NEVER);
         for (size_t to = 1; to < places.size(); ++to) {
             for (size_t from = to; from-- > 0;) {
                 const float length = std::abs(places[to].f_end - places[from].f_begin) / float(width);
-                const float cost = costs[from] + length * length + places[to].f_cost;
+                const bool isTorn = !places[to].b_endsSentence &&
+                                    places[to].i_sentence > places[from].i_sentence + places[from].b_endsSentence;
+                const float cost = costs[from] + length * length + places[to].f_cost + (isTorn ? TORN_SENTENCE : 0);
                 if (length < 1.001f && cost < next[to]) {
                     next[to] = cost;
                     begin[to] = from;
@@ -153,11 +204,26 @@ std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout) {
             }
         }
         costs = std::move(next);
+    };
+    while (begins.size() < lines) addLine();
+    const float cost = costs.back();
+    if (cost == NEVER) return {};
+    if (mayAddLine) {
+        addLine();
+        const float whole = places.back().f_end / float(width);
+        const float shorter = whole * whole / float(lines * (lines + 1));  // what any text saves by shorter lines
+        mayAddLine = costs.back() + shorter + ADDED_LINE < cost;
+        if (mayAddLine) ++lines;
     }
-    if (costs.back() == NEVER) return {};
     std::vector<Part> parts(lines);
-    size_t end = places.size() - 1;
-    for (size_t line = lines; line-- > 0; end = begins[line][end])
-        parts[line] = {places[begins[line][end]].i_byte, places[end].i_byte};
+    float longest = 0;
+    for (size_t line = lines, end = places.size() - 1; line-- > 0;) {
+        const size_t begin = begins[line][end];
+        parts[line] = {places[begin].i_byte, places[end].i_byte};
+        longest = std::max(longest, places[end].f_end - places[begin].f_begin);
+        end = begin;
+    }
+    // In the full width, two short lines could fit on one.
+    if (mayAddLine) pango_layout_set_width(layout, std::min(width, static_cast<int>(longest) + PANGO_SCALE));
     return parts;
 }

@@ -17,7 +17,8 @@ struct Part {  // bytes that stay on one line
 std::vector<Part> Words(const std::string& text);
 
 // Distributes the text over the same number of lines as in the layout, with similar lengths and breaks preferably
-// between clauses. Returns an empty list if that isn't possible; the layout's own breaks are used then.
-std::vector<Part> EvenLines(PangoLayout* layout);
+// between sentences and clauses. Can add a line if a sentence would otherwise begin at the end of one. Returns an empty
+// list if that isn't possible; the layout's own breaks are used then.
+std::vector<Part> EvenLines(PangoLayout* layout, bool mayAddLine);
 
 }  // namespace LineBreaks

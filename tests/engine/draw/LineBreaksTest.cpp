@@ -14,11 +14,17 @@ TEST(LineBreaks, AreWhereEachLanguageIsReadBest) {
         "「Veldaria」との|再戦はありません",
         "（レベル7）を|建てましょう",
         "保存した記録を|読み込めません",
+        "折り目に|ご注意ください",
+        "窓の彫り物が住人を語る。|鳥、太陽、そして誇り高い大工。",
+        "在經典模式中合併|更多這種建築",
+        "放置一枚計時炸彈到下家場地，|倒數完結時爆出四塊石頭。",
+        "ใครเล่น|บนเซิร์ฟเวอร์นี้",
         "ทำคะแนนสูงสุด|ในการแข่งขัน",
         "ดูวิดีโอสั้นๆ |รับรางวัลใหม่แปดชิ้นไหม",
         "도구를 사용해 |계속할까요?",
         "Каждая волна — |страница.",
         "Дважды в день |и в полночь",
+        "End this game? |A new one begins on that board.",
         "Kein Zug mehr. |Vor dem Ende ein Werkzeug?",
     };
     for (const std::string marked : cases) {
@@ -43,7 +49,7 @@ TEST(LineBreaks, AreWhereEachLanguageIsReadBest) {
         pango_layout_set_width(layout, whole * 3 / 4);
         keep(LineBreaks::Words(text));
         ASSERT_EQ(pango_layout_get_line_count(layout), 2);
-        keep(LineBreaks::EvenLines(layout));
+        keep(LineBreaks::EvenLines(layout, false));
         ASSERT_EQ(pango_layout_get_line_count(layout), 2);
         EXPECT_EQ(size_t(pango_layout_get_line_readonly(layout, 1)->start_index), seam)
             << text.substr(0, size_t(pango_layout_get_line_readonly(layout, 1)->start_index));
