@@ -38,9 +38,11 @@ void AddFile(const Shelf& shelf, const char* file) {
            file);
 }
 
-void Open(Shelf& shelf, FcConfig* config) {
+// All files come first: Pango searches the fonts on threads of its own, so a set in use must never change.
+void Open(Shelf& shelf, FcConfig* config, bool hasEastAsian) {
     shelf.m_config = config;
     for (const char* file : FILES) AddFile(shelf, file);
+    if (hasEastAsian) AddFile(shelf, EAST_ASIAN_FILE);
     shelf.m_map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
     pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(shelf.m_map), config);
     shelf.m_context = pango_font_map_create_context(shelf.m_map);
@@ -104,22 +106,14 @@ const char* EastAsianFace() {
 }  // namespace
 
 PangoContext* ContextFor(std::string_view text) {
-    if (!m_own.m_context) {
-        Open(m_own, FcConfigCreate());
+    const bool needsEastAsian = !b_hasEastAsian && HasEastAsian(text);
+    if (!m_own.m_context || needsEastAsian) {  // the former set stays: threads may still be searching it
+        b_hasEastAsian |= needsEastAsian;
+        Open(m_own, FcConfigCreate(), b_hasEastAsian);
         CountOwnLetters();
-    }
-    if (!b_hasEastAsian && HasEastAsian(text)) {
-        AddFile(m_own, EAST_ASIAN_FILE);
-        CountOwnLetters();
-        b_hasEastAsian = true;
-        pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(m_own.m_map));
-        pango_context_changed(m_own.m_context);
     }
     Shelf& shelf = HasAll(text) ? m_own : m_system;
-    if (!shelf.m_context) {
-        Open(shelf, FcInitLoadConfigAndFonts());
-        AddFile(shelf, EAST_ASIAN_FILE);
-    }
+    if (!shelf.m_context) Open(shelf, FcInitLoadConfigAndFonts(), true);
     pango_context_set_language(shelf.m_context, pango_language_from_string(s_language.c_str()));
     return shelf.m_context;
 }
