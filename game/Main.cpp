@@ -1,3 +1,4 @@
+#include "engine/base/CrashReport.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Settings.h"
@@ -85,6 +86,7 @@ void Run([[maybe_unused]] const RunOptions& options) {
 }  // namespace
 
 int main(int count, char** words) {
+    CrashReport::Install();
     int exitCode = 0;
     std::optional<RunOptions> options = RunOptions::Parse(count, words, exitCode);
     if (!options) return exitCode;

@@ -1,3 +1,4 @@
+#include "engine/base/CrashReport.h"
 #include "engine/base/Log.h"
 #include "engine/base/LogFormat.h"
 #include "server/Server.h"
@@ -8,6 +9,7 @@
 constexpr int FAILED = 1, DAMAGED = 3;
 
 int main(int count, char** words) {
+    CrashReport::Install();
     umask(077);  // the database, its secret and the log are readable by this user only
     Log::SetTimestamps(true);
     int exitCode = 0;
