@@ -19,8 +19,13 @@ using Driver::Value;
 
 constexpr auto ACCOUNT_TIMEOUT = std::chrono::seconds(40);  // timeout for a slow login followed by a slow request
 
+ClientServerController& Server() {
+    if (!ClientServerController::Instance) throw Driver::Error("this scene has no game server");
+    return *ClientServerController::Instance;
+}
+
 Value DescribeAccount() {
-    const ClientServerController& server = *ClientServerController::Instance;
+    const ClientServerController& server = Server();
     const PlayerData& data = PlayerData::Instance();
     Value characters = Value::object();
     for (const CharData& character : data.l_charData) {
@@ -57,8 +62,7 @@ Value WaitFor(Start start) {
 }
 
 Value Account(const Arguments& given) {
-    if (!ClientServerController::Instance) throw Driver::Error("this scene has no game server");
-    ClientServerController& server = *ClientServerController::Instance;
+    ClientServerController& server = Server();
     if (given.Count() == 0) return DescribeAccount();
     const std::string& what = given.At(0);
     if (what == "login") return WaitFor([&](auto yes, auto no) { server.Login(yes, no); });

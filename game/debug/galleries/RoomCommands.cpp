@@ -92,7 +92,7 @@ Value Room(const Arguments& given) {
     }
     if (what == "leave") {
         net.Leave();
-        WaitUntil([&] { return net.IsReady() || !net.IsConnected(); });
+        WaitUntil([] { return Connection().IsReady() || !Connection().IsConnected(); });
         return DescribeRoom();
     }
     if (!net.b_joinedRoom()) throw Driver::Error("in no room");

@@ -26,7 +26,7 @@ Driver::Value Swipe(const Driver::Arguments& given) {
     const auto name = std::ranges::find(NAMES, given.At(0));
     if (name == NAMES.end()) throw Driver::Error("say up, down, left or right");
 
-    const GameController& session = RunningSession();
+    const Ref<GameController> session(&RunningSession());  // the frame may destroy it, by loading another scene
     bool hasMoved = false;
     const Tracked listener;
     GameController::OnMove.Add(&listener, [&hasMoved](const MoveEvent&) { hasMoved = true; });
@@ -37,7 +37,7 @@ Driver::Value Swipe(const Driver::Arguments& given) {
         BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), direction});  // the session has no visible board
     Driver::RunFrames(1);
     GameController::OnMove.Remove(&listener);
-    return {{"moved", hasMoved}, {"waits", !session.gc_input.l_buffer.empty()}};
+    return {{"moved", hasMoved}, {"waits", session && !session->gc_input.l_buffer.empty()}};
 }
 
 // In a stage, ice, holes and fixed cells come from the stage's data, so update those too.

@@ -84,8 +84,7 @@ void ReorderLight::OnDisable() { StopAllRoutines(); }
 
 Routine ReorderLight::Run() {
     constexpr double SECONDS = 0.8;  // seconds until the light reaches the last cell
-    const TileViewController* board =
-        ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
+    const Ref<TileViewController> board = ViewController::Instance ? ViewController::Instance->tileView_self : nullptr;
     if (!board || !GameController::Instance) co_return;
     const std::vector<int> path = GameController::Instance->gc_tileMap.ShuffleInOrder();
     for (const int number : path) {
@@ -95,5 +94,6 @@ Routine ReorderLight::Run() {
             tile->anim->Play("Nod");
         }
         co_await Seconds{SECONDS / static_cast<double>(path.size())};
+        if (!board) co_return;
     }
 }
