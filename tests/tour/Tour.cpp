@@ -13,6 +13,7 @@
 // New screens are included automatically. Add a scenario to Scenarios.cpp for what appears only in a certain situation.
 
 #include "engine/base/Clock.h"
+#include "engine/base/CrashReport.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
@@ -211,14 +212,20 @@ private:
         Scenes::Load("first");
         AwaitScene();
     }
+    static const char* MissingPart() {
+        if (!StartComponent::Instance) return "title screen";
+        if (!GameController::Instance) return "session";
+        return UIController::Instance ? nullptr : "country's scene";
+    }
     // Waits until a country's scene is loaded, which contains screens of its own.
     static void AwaitScene() {
         constexpr int MAX_FRAMES = 600;
-        const auto isThere = [] {
-            return UIController::Instance && GameController::Instance && StartComponent::Instance &&
-                   Session().m_state != GameState::Init;
-        };
+        const auto isThere = [] { return !MissingPart() && Session().m_state != GameState::Init; };
         for (int i = 0; i < MAX_FRAMES && !isThere(); ++i) Pace::Frames(1);
+        const char* missing = MissingPart();
+        if (!missing) return;
+        std::fprintf(stderr, "The game didn't start: the %s is missing. Were the assets built?\n", missing);
+        std::exit(1);
     }
     // Restarts the game.
     static void OpenAgain() {
@@ -410,6 +417,7 @@ private:
 }  // namespace
 
 int main(int count, char** words) {
+    CrashReport::Install();
     const TemporaryFolder folder;
     Clock::UseManual(1'700'000'000);
     Random::FixAll(1);
