@@ -14,6 +14,12 @@ namespace {
 
 constexpr int MAX_FRAMES = 64;
 
+#ifdef BUILD_SANITIZER
+constexpr bool HAS_SANITIZERS = true;
+#else
+constexpr bool HAS_SANITIZERS = false;
+#endif
+
 const char* NameOf(int signal) {
     switch (signal) {
         case SIGABRT: return "SIGABRT";
@@ -41,7 +47,8 @@ void Report(int signal) {
 }  // namespace
 
 void Install() {
-#ifndef BUILD_SANITIZER  // prints better reports itself
+    if constexpr (HAS_SANITIZERS) return;  // they print better reports
+
     void* frame = nullptr;
     backtrace(&frame, 1);  // the first call loads a library, which isn't possible after a crash
 
@@ -54,7 +61,6 @@ void Install() {
     action.sa_handler = Report;
     action.sa_flags = static_cast<int>(SA_ONSTACK | SA_RESETHAND);
     for (const int signal : {SIGABRT, SIGBUS, SIGFPE, SIGILL, SIGSEGV}) sigaction(signal, &action, nullptr);
-#endif
 }
 
 }  // namespace CrashReport
