@@ -159,7 +159,8 @@ if(BUILD_KIND STREQUAL "development")
     add_dependencies(nothing_lost game)
     add_dependencies(four_boards game)
 
-    add_program(whole_games SOURCES ${trial}/WholeGames.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
+    file(GLOB match_sources CONFIGURE_DEPENDS ${trial}/matches/*.cpp)
+    add_program(whole_games SOURCES ${match_sources} ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp LIBRARIES fmt::fmt)
     add_dependencies(whole_games game server)
 

@@ -11,6 +11,7 @@ using Json = RoomLink::Json;
 namespace {
 
 constexpr int PROTOCOL = 1;
+constexpr const char *JOIN = "join", *RETURN = "return";
 constexpr int MAX_STEPS = 3;         // redirects from server to server until the room is found
 constexpr int FIRST_TIMES = 5;       // number of clock requests after joining
 constexpr double TIME_AGAIN = 10;    // seconds between later clock requests
@@ -58,6 +59,7 @@ struct RoomClient::Inside {
     bool b_isUnwanted = false;  // the pending join was cancelled
     std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
     int i_steps = 0;
+    const char* s_entry = JOIN;  // the request to repeat on another server
 
     std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
     RoomProperties d_ownChanges;             // callbacks are still pending
@@ -147,6 +149,7 @@ struct RoomClient::Inside {
         m_failed = failed;
         b_isUnwanted = false;
         i_steps = 0;
+        s_entry = ask == RETURN ? RETURN : JOIN;
         m_link->Ask(ask, arguments, [this](const Json& answer) { TakeRoom(answer); });
     }
 
@@ -191,7 +194,7 @@ struct RoomClient::Inside {
         m_next = std::make_unique<RoomLink>(address);
         m_next->a_opened = [this, name] {
             Hello(*m_next, [this, name] {
-                m_next->Ask("join", {{"name", name}}, [this](const Json& answer) { TakeRoom(answer); });
+                m_next->Ask(s_entry, {{"name", name}}, [this](const Json& answer) { TakeRoom(answer); });
             });
         };
     }
@@ -401,7 +404,11 @@ void RoomClient::Create(const std::string& name, bool isVisible, const std::stri
     m_inside->Enter("create", {{"name", name}, {"visible", isVisible}, {"about", about}}, &Listeners::a_createFailed);
 }
 
-void RoomClient::Join(const std::string& name) { m_inside->Enter("join", {{"name", name}}, &Listeners::a_joinFailed); }
+void RoomClient::Join(const std::string& name) { m_inside->Enter(JOIN, {{"name", name}}, &Listeners::a_joinFailed); }
+
+void RoomClient::Return(const std::string& name) {
+    m_inside->Enter(RETURN, {{"name", name}}, &Listeners::a_joinFailed);
+}
 
 void RoomClient::JoinRandom() { m_inside->Enter("random", Json::object(), &Listeners::a_randomFailed); }
 

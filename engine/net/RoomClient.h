@@ -68,9 +68,10 @@ public:
 
     // One request at a time, and only when ready; otherwise it fails in the next frame.
     void Create(const std::string& name, bool isVisible, const std::string& about = {});  // an empty name picks one
-    void Join(const std::string& name);
-    void JoinRandom();  // a room whose property "Open" is true
-    void Leave();       // does nothing outside a room
+    void Join(const std::string& name);    // fails if the room's property "Open" is false
+    void Return(const std::string& name);  // to a room that this player was in, open or not
+    void JoinRandom();                     // a room whose property "Open" is true
+    void Leave();                          // does nothing outside a room
 
     // Empty without a connection.
     void List(const std::string& about, std::function<void(std::vector<RoomListed>)> done);

@@ -5,6 +5,7 @@
 #include "game/records/RoomState.h"
 #include "game/rules/Abs_.h"
 
+#include <cmath>
 #include <functional>
 #include <memory>
 #include <string>
@@ -73,7 +74,7 @@ public:
     bool b_finished = false;       // all players have finished
     bool b_inProgress = false;     // the local player hasn't finished and can rejoin after a pause
     std::string s_inProgressRoom;  // the room to rejoin
-    bool b_hasSeenEnd = false;     // the local player has finished and seen their result
+    float f_seenEnd = 0;           // start time of the last match whose result the local player has seen
 
     // --- Players. Functions return null for unknown ones.
     PlayerState* selfPlayer() const { return GetPlayerByID(s_selfID); }
@@ -121,6 +122,7 @@ public:
     void SendForfeit(const std::string& uID);
     void ReceiveFinish(const NetMessage_SRV_FINISH& message);
     void SelfFinish();
+    bool HasSeenEnd() const { return std::abs(room.f_startTime - f_seenEnd) < 1; }  // of the current match
     // Ends what finished during the local player's absence; also their own game, unless they are only watching.
     void FinishRejoin(bool looksOn);
 

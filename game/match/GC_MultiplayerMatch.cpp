@@ -25,7 +25,7 @@ void GC_Multiplayer::Start(double timestamp, const std::string& roomID) {
     room.f_startTime = static_cast<float>(timestamp);
     b_started = b_inProgress = true;
     s_inProgressRoom = roomID;
-    b_finished = b_isRewarded = b_hasSeenEnd = false;
+    b_finished = b_isRewarded = false;
     OnSyncMetaData();
 }
 
@@ -66,7 +66,7 @@ void GC_Multiplayer::Reset(bool resetProgress) {
     b_started = b_finished = b_isRewarded = false;
     room = {};
     Init();
-    if (resetProgress) b_inProgress = b_hasSeenEnd = false;
+    if (resetProgress) b_inProgress = false, f_seenEnd = 0;
     resultData = {};
 }
 
@@ -139,7 +139,6 @@ void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
 
 void GC_Multiplayer::SelfFinish() {
     b_inProgress = false;
-    b_hasSeenEnd = true;
     m_gc()->FinishMultiplayer();
     OnSelfFinish();
 }
@@ -149,7 +148,6 @@ void GC_Multiplayer::FinishRejoin(bool looksOn) {
     const PlayerState* self = selfPlayer();
     if (looksOn) {
         b_inProgress = false;
-        b_hasSeenEnd = true;
     } else if (self && self->b_finished) {
         SelfFinish();
     }

@@ -106,6 +106,7 @@ void GC_Multiplayer::UpdateResultDataRanking() {
 
 void GC_Multiplayer::CalculateResult() {
     UpdateResultDataRanking();
+    f_seenEnd = room.f_startTime;
     const PlayerState* self = selfPlayer();
     if (!self || b_isRewarded) return;
     b_isRewarded = true;

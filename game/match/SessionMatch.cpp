@@ -94,7 +94,7 @@ public:
         GC::GC_Multiplayer& match = *gc.gc_multiplayer;
         gc.SetGameMode(GameMode::Survival);
         match.Rejoin(msg);
-        const bool looksOn = match.b_hasSeenEnd && Self() && Self()->b_finished;
+        const bool looksOn = match.HasSeenEnd() && Self() && Self()->b_finished;
         gc.ChangeState(looksOn ? GameState::GameOver_MP : GameState::Playing);
         match.Start(msg.room->f_startTime, roomID);
         match.UpdatePlayerList(msg.l_players, true);

@@ -127,7 +127,7 @@ Task<> Guest::AnswerLater(std::string what, Json asked) {
 
 Task<Guest::Json> Guest::Answer(std::string what, Json asked) {
     if (what == "hello") co_return co_await SayHello(std::move(asked));
-    if (what == "create" || what == "join" || what == "random") {
+    if (what == "create" || what == "join" || what == "return" || what == "random") {
         if (m_room || b_isEntering) co_return Error("busy");
         b_isEntering = true;
         try {
@@ -191,9 +191,9 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
         const bool isVisible = asked.value("visible", false);
         if (!name.empty() && !m_client.Allow(Action::NewName)) co_return Error("busy");
         found = co_await m_rooms.Create(s_version, name, isVisible, about);
-    } else if (what == "join") {
+    } else if (what == "join" || what == "return") {
         const std::string name = asked.at("name").get<std::string>();
-        found = co_await Find(name);
+        found = co_await Find(name, what == "return");
     } else {
         found = co_await m_rooms.FindOpen(s_version);
     }
@@ -217,7 +217,7 @@ bool Guest::AllowQuery() {
 }
 
 // Counted before the search and refunded if the name is correct, because a client may have many searches running.
-Task<Rooms::Found> Guest::Find(std::string name) {
+Task<Rooms::Found> Guest::Find(std::string name, bool returns) {
     Rooms::Found found;
     if (!m_client.Allow(Action::WrongName)) {
         m_client.Report("refused: too many wrong room names");
@@ -229,6 +229,10 @@ Task<Rooms::Found> Guest::Find(std::string name) {
     } catch (...) {
         m_client.Refund(Action::WrongName);
         throw;
+    }
+    if (found.m_room && !found.m_room->Accepts(s_user, returns)) {
+        found = {};
+        found.s_error = "none";
     }
     if (found.s_error.empty()) m_client.Refund(Action::WrongName);
     co_return found;

@@ -38,7 +38,7 @@ private:
     Task<> AnswerLater(std::string what, Json asked);
     Task<Json> SayHello(Json asked);
     Task<Json> Enter(std::string what, Json asked);
-    Task<Rooms::Found> Find(std::string name);
+    Task<Rooms::Found> Find(std::string name, bool returns);
 
     Rooms& m_rooms;
     const std::shared_ptr<Connection> m_connection;

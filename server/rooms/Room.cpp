@@ -30,6 +30,10 @@ bool Room::IsOpen() const {
     return open.is_boolean() && open.get<bool>();
 }
 
+bool Room::Accepts(const std::string& user, bool returns) const {
+    return returns ? WasHere(user) : Property("Open") != Json(false);
+}
+
 const Room::Player* Room::PlayerOf(const std::string& user) const {
     const auto found = std::ranges::find(l_players, user, &Player::s_user);
     return found == l_players.end() ? nullptr : &*found;

@@ -39,6 +39,8 @@ public:
 
     double Time() const;  // seconds since it was made, plus 1
     bool IsOpen() const;  // accepts random players
+    // A closed room only accepts players who return after losing their connection. Rooms are closed while a match runs.
+    bool Accepts(const std::string& user, bool returns) const;
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
     int Master() const { return i_master; }
     const std::vector<Player>& Players() const { return l_players; }  // sorted by number

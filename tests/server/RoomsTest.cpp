@@ -187,6 +187,36 @@ TEST_P(RoomsTest, ReconnectingKeepsTheUserID) {
     EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), 0.05);
 }
 
+TEST_P(RoomsTest, AClosedRoomAcceptsOnlyPlayersWhoReturn) {
+    ServerProcess server(s_database, m_folder), second(s_database, m_folder);
+    Player host, guest, stranger;
+    Enter(host, server, "room", true);
+    Enter(guest, server, "room");
+    host.m_client.Set("Open", false);
+    guest.m_client.Disconnect();
+    ASSERT_TRUE(WaitUntil([&] { return !guest.m_client.IsConnected() && host.m_client.Players().size() == 1; }));
+    host.l_told.clear();
+
+    for (const ServerProcess* entrance : {&server, &second}) {
+        guest.Connect(entrance->Rooms());
+        stranger.Connect(entrance->Rooms());
+        ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady() && stranger.m_client.IsReady(); }));
+        guest.l_told.clear(), stranger.l_told.clear();
+        guest.m_client.Join("room");
+        stranger.m_client.Return("room");
+        ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady() && stranger.m_client.IsReady(); }));
+        EXPECT_EQ(guest.Told(), "join: none");
+        EXPECT_EQ(stranger.Told(), "join: none");
+        EXPECT_EQ(host.Told(), "") << "nobody in the room notices an attempt";
+        guest.m_client.Return("room");
+        ASSERT_TRUE(WaitUntil([&] { return host.m_client.Players().size() == 2; }));
+        guest.m_client.Disconnect();
+        stranger.m_client.Disconnect();
+        ASSERT_TRUE(WaitUntil([&] { return host.m_client.Players().size() == 1 && !stranger.m_client.IsConnected(); }));
+        host.l_told.clear();
+    }
+}
+
 TEST_P(RoomsTest, MessagesSentBeforeLeavingArriveAndPausesTimeOut) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);

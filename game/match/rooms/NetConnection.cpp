@@ -244,7 +244,7 @@ void NetConnection::Rejoin(const std::string& room, Call success, Call noConnect
     Log(fmt::format("Rejoin: {}", m_client.IsReady() ? "True" : "False"));
     if (ConnectFirst([=, this] { Rejoin(room, success, noConnection, roomNotFound); }, noConnection)) return;
     Expect(&NetConnection::_a_joinFailed, std::move(success), std::move(roomNotFound), std::move(noConnection));
-    m_client.Join(room);
+    m_client.Return(room);
 }
 
 void NetConnection::Reconnect(Done done) {

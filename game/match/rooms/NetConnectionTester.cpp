@@ -122,9 +122,7 @@ void NetConnectionTester::Request(ConnectionParam wish) {
             };
             return m_room->JoinPrivate(
                 code,
-                [this, answer, notFound](bool isIn) {
-                    // A closed room means that the match has started.
-                    if (isIn && !m_room->IsOpen()) return notFound();
+                [this, answer](bool isIn) {
                     answer(isIn, m_room->b_isHost(), "Tester: Failed to join private server");
                 },
                 notFound);
@@ -208,7 +206,9 @@ void NetConnectionTester::Net_LostConnection() {
     if (!screens) return;
     if (!m_handler->b_started) return screens->Lobby_Fail();
     if (IsEverybodySimulatedHere()) return SetLocal(true);
-    if (MayComeBack()) screens->Game_Lost_Connection();
+    if (!MayComeBack()) return;
+    m_session->ChangeState(GameState::Paused);  // the host controls this player's board now
+    screens->Game_Lost_Connection();
 }
 
 // --- matches

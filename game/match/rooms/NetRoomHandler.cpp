@@ -323,8 +323,9 @@ void NetRoomHandler::ReplaceDisconnectedWithAIs() {
 void NetRoomHandler::ClientConnected(const RoomPlayer& player) {
     if (!b_started) return DrawTimer();
     d_awaited.erase(player.s_user);
-    PlayerState* known = b_isHost() ? gc_mp().GetPlayerByID(player.s_user) : nullptr;
-    if (!known) return;
+    if (!b_isHost()) return;
+    PlayerState* known = gc_mp().GetPlayerByID(player.s_user);
+    if (!known) return Room().DisconnectClient(player);  // joined while the match was starting and has no seat
     // The returning player controls their board again.
     known->b_disconnected = known->b_AI = false;
     if (const std::string* name = d_names.Get(player.s_user)) known->s_name = *name;

@@ -24,6 +24,9 @@ auto Find(Record& list, Key Record::value_type::*key, std::string_view id) {
     return std::ranges::find(list, id, key);
 }
 
+// The number distinguishes players who haven't entered a name.
+std::string NewName() { return fmt::format("{} {}", PlayerData::NEW_PLAYER_NAME, Random::Fresh().Int(10000, 100000)); }
+
 void Replace(std::vector<SaleData>& sales, const SaleData& sale) {
     const std::string id = sale.ID;  // copied: the sale may be an element of the list
     SaleData added = sale;
@@ -45,7 +48,7 @@ PlayerData PlayerData::Default() {
     PlayerData data;
     data.f_mpExp = 30;
     data.s_version = PlatformSettings::GetCurrentPlatformInfo()->version;
-    data.s_name = NEW_PLAYER_NAME;
+    data.s_name = NewName();
     data.UnlockChar(Chars::hathren);
     data.b_pendingTheme = true;
     return data;
@@ -63,7 +66,7 @@ bool PlayerData::MendSizes() {
         wasWrong |= list.size() > most;
         list.resize(std::min(list.size(), most));
     };
-    replace(s_name, !s_name.empty() && !Tarvik::Utils::NameValidation(s_name), NEW_PLAYER_NAME);
+    replace(s_name, !s_name.empty() && !Tarvik::Utils::NameValidation(s_name), "");
     replace(s_hash, s_hash.size() > LONGEST_ID, "");
     replace(s_cID, s_cID.size() > LONGEST_ID, Chars::hathren);
     replace(s_csID, s_csID.size() > LONGEST_ID, "");
@@ -81,10 +84,10 @@ void PlayerData::Validate() {
     if (IsCharLocked(Chars::hathren)) {
         i_mpLv = 1;
         f_mpExp = 0;
-        s_name = NEW_PLAYER_NAME;
+        s_name.clear();
         UnlockChar(Chars::hathren);
     }
-    if (s_name.empty()) s_name = NEW_PLAYER_NAME;
+    if (s_name.empty() || s_name == NEW_PLAYER_NAME) s_name = NewName();  // older versions added no number
     if (l_mergedBuildings.empty()) l_mergedBuildings.resize(BUILDING_LEVELS);
     if (!b_pendingTheme && l_purchasedThemes.empty()) UnlockTheme("US");
 

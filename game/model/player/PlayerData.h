@@ -35,7 +35,7 @@ class PlayerData {
 public:
     static inline Event<> OnNewHighestLevel{"PlayerData.OnNewHighestLevel"};  // of a theme; above 2
     static inline Event<> OnNewHighestScore{"PlayerData.OnNewHighestScore"};
-    // For players who haven't entered a name. The device's user name stays private.
+    // With a number, for players who haven't entered a name. The device's user name stays private.
     static constexpr const char* NEW_PLAYER_NAME = "Player";
     static inline bool d_disableSave = false;  // for developers: disables saving
 

@@ -80,7 +80,9 @@ void PlayerDataController::Init() {
     } else {
         CreateNew();
     }
+    const std::string name = data.s_name;
     data.Validate();
+    if (data.s_name != name) PlayerData::SaveAndWrite();
     NoticeNewVersion();
     i_cachedCoins = data.i_coins;
 }

@@ -133,7 +133,7 @@ void ClientServerController::TellName(const Json& reply) {
     const Json* result = Member(reply, "result");
     const Json* user = result ? Member(*result, "User") : nullptr;
     const std::string& name = PlayerData::Instance().s_name;
-    if (!user || name == PlayerData::NEW_PLAYER_NAME) return;
+    if (!user) return;
     const Json* known = Member(*user, "n");
     if (!known || *known != name) SetName(name);
 }

@@ -15,6 +15,7 @@
 
 #include <fstream>
 #include <random>
+#include <set>
 
 namespace {
 
@@ -40,7 +41,6 @@ TEST_F(PlayerDataTest, NewPlayer) {
     EXPECT_TRUE(data.b_expand_use_4_4);
     EXPECT_EQ(data.i_mpLv, 1);
     EXPECT_EQ(data.f_mpExp, 30);
-    EXPECT_EQ(data.s_name, "Player");
     EXPECT_EQ(data.d_creationTime, START);
     EXPECT_EQ(data.l_mergedBuildings, std::vector<int>(17));
     ASSERT_EQ(data.l_charData.size(), 1u);
@@ -50,6 +50,20 @@ TEST_F(PlayerDataTest, NewPlayer) {
     for (int seed : {data.seed_free, data.seed_free_type, data.seed_AD, data.seed_AD_type}) {
         EXPECT_TRUE(1 <= seed && seed <= 255) << seed;
     }
+}
+
+TEST_F(PlayerDataTest, FriendsHaveDifferentNamesBeforeTheyEnterThem) {
+    std::set<std::string> names;
+    for (const char* record : {"", R"({"s_name":"Player"})", R"({"s_name":"Player"})"}) {
+        Scenes::Clear();
+        Preferences::DeleteAll();
+        if (*record) Store(record);
+        const std::string name = Start().data.s_name;
+        EXPECT_EQ(name.size(), std::string("Player 12345").size()) << name;
+        EXPECT_EQ(Restart().data.s_name, name);
+        names.insert(name);
+    }
+    EXPECT_EQ(names.size(), 3u);
 }
 
 // These names must not change, or records of earlier versions can't be loaded.

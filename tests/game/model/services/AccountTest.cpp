@@ -24,7 +24,7 @@ protected:
         RecordFixture::SetUp();
         Settings::Set("server.address", m_web.Address(""));
         d_answers["getToken"] = R"({"result":{"uuid":"u1","token":"t1"}})";
-        d_answers["login"] = R"({"result":{"User":{"c":5,"chars":{"c1":)" + std::string(CHARACTER) + "}}}}";
+        d_answers["login"] = R"({"result":{"User":{"n":"Ann","c":5,"chars":{"c1":)" + std::string(CHARACTER) + "}}}}";
         Begin();
     }
     void TearDown() override {

@@ -1,0 +1,254 @@
+#include "tests/trial/matches/Scenario.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iostream>
+#include <thread>
+
+namespace fs = std::filesystem;
+using nlohmann::json;
+
+void Expect(bool isSo, const std::string& what) {
+    if (!isSo) throw std::runtime_error("expected: " + what);
+    std::cout << "    " << what << '\n';
+}
+
+// --- A player
+
+Player::Player(const fs::path& folder, const std::string& settings, std::string name) : s_name(std::move(name)) {
+    fs::create_directories(folder / s_name);
+    std::ofstream(folder / s_name / "settings.json") << settings;
+    m_game = std::make_unique<GameProcess>(
+        GameProcess::Options{.m_dataFolder = folder / s_name, .d_now = 1'700'000'000, .b_isOffline = false});
+    m_game->Ask("frames 60");
+    for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
+        m_game->Ask(fmt::format("set {}{}", PLAYER, field));
+    }
+    m_game->Ask(fmt::format("set {}s_name {}", PLAYER, s_name));
+}
+
+std::string Player::View() {
+    m_game->Send(fmt::format("call {}.UIController.currentView", SCREENS));
+    const json answer = m_game->Read();
+    if (answer.is_null()) throw std::runtime_error("the game of " + s_name + " has ended");
+    return answer.value("result", std::string());
+}
+
+bool Player::Plays() {
+    const json match = Match();
+    return match["started"] == true && match["countdown"] == 0.0 && match["time"] > 0.0;
+}
+
+std::string Player::Board(int seat) {
+    const json match = Match();
+    for (const json& board : match["boards"]) {
+        if (board["seat"] == seat) return board["rows"];
+    }
+    return {};
+}
+
+std::string Player::Question() {
+    return m_game->Get(fmt::format("{}/Popup/Root/Plate/Text.LocalizedLabel.text", SCREENS));
+}
+
+// --- The scenario
+
+ServerProcess& Scenario::Server() {
+    if (!m_server) {
+        m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "scenario.db").string(), m_folder);
+    }
+    return *m_server;
+}
+
+Player& Scenario::Sit(const std::string& name, const json& settings) {
+    l_players.push_back(std::make_unique<Player>(m_folder, settings.dump(), name));
+    return *l_players.back();
+}
+
+void Scenario::Step(int frames) {
+    const bool swipes = b_isWatching && ++i_steps % 12 == 0;
+    for (const auto& player : l_players) {
+        if (IsRunning(*player)) player->Game().Send(swipes ? "swipe " + Way() : fmt::format("frames {}", frames));
+    }
+    for (const auto& player : l_players) {
+        if (IsRunning(*player) && player->Game().Read().is_null())
+            throw std::runtime_error("the game of " + player->Name() + " has ended");
+    }
+    d_time += frames / 60.0;
+    if (b_isWatching) Watch();
+    const auto frame = b_isPaced ? std::chrono::milliseconds(frames * 1000 / 60) : std::chrono::milliseconds(1);
+    std::this_thread::sleep_until(std::max(m_stepped + frame, m_stepped));
+    m_stepped = std::chrono::steady_clock::now();
+}
+
+void Scenario::Wait(double seconds) {
+    for (const double end = d_time + seconds; d_time < end;) Step();
+}
+
+double Scenario::Until(const std::string& what, const std::function<bool()>& isSo, double most) {
+    const double start = d_time;
+    while (!isSo()) {
+        if (d_time > start + most) throw std::runtime_error("timed out waiting until " + what + Views());
+        Step(4);
+    }
+    std::cout << fmt::format("    {}, after {:.1f} s\n", what, d_time - start);
+    return d_time - start;
+}
+
+double Scenario::UntilView(Player& player, const std::string& view, double most) {
+    return Until(
+        player.Name() + " sees " + view, [&] { return player.View() == view; }, most);
+}
+
+void Scenario::UntilAllSee(const std::vector<Player*>& players, const std::string& view, double most) {
+    for (Player* player : players) UntilView(*player, view, most);
+}
+
+// --- Boards
+
+void Scenario::WatchBoards(bool on) {
+    d_astray.clear();
+    if (std::exchange(b_isWatching, on) == on || on) return;
+    const BoardsWatch::Lag& longest = m_watch.Longest();
+    Expect(longest.d_seconds < 0.6,
+           fmt::format("copies of boards lagged for {:.2f} s at most {}", longest.d_seconds, longest.s_where));
+}
+
+std::string Scenario::Way() {
+    static constexpr std::array WAYS{"up", "left", "up", "left", "down", "right"};
+    return WAYS[std::uniform_int_distribution<size_t>(0, WAYS.size() - 1)(m_dice)];
+}
+
+void Scenario::Watch() {
+    std::map<std::string, json> answers;
+    for (const auto& player : l_players) {
+        if (IsRunning(*player)) answers[player->Name()] = player->Match();
+    }
+    m_watch.Look(d_time, answers);
+    for (const auto& [name, match] : answers) CheckMats(name, match);
+}
+
+// Boards may be off their mats briefly during an exchange and at the start of a match.
+void Scenario::CheckMats(const std::string& name, const json& match) {
+    constexpr double SHAKEN = 20, FLIGHT = 1;  // units, seconds
+    if (match["boards"].size() != 4) throw std::runtime_error(name + " doesn't see four boards");
+    const auto isOut = [&](const json& player) { return player["s_name"] == name && player["b_finished"] == true; };
+    if (std::ranges::any_of(match["players"], isOut)) return;  // this player sees the result instead of the table
+    for (const json& board : match["boards"]) {
+        const std::pair<std::string, int> place{name, board["seat"]};
+        const bool lies = !board["offMat"].is_null() && board["offMat"] < SHAKEN;
+        const double since = d_astray.try_emplace(place, d_time).first->second;
+        if (lies) d_astray.erase(place);
+        if (lies || d_time - since < FLIGHT) continue;
+        throw std::runtime_error(fmt::format("for {}, the board of seat {} is off its mat by {}{}", name, place.second,
+                                             board["offMat"].dump(), Views()));
+    }
+}
+
+std::string Scenario::Views() {
+    std::string views;
+    for (const auto& player : l_players) {
+        if (IsRunning(*player)) views += fmt::format("; {} sees {}", player->Name(), player->View());
+    }
+    return views;
+}
+
+// --- Navigation
+
+void Scenario::OpenMultiplayer(Player& player) {
+    player.Game().Ask("tap 95 202");  // "Multiplayer", on the title
+    UntilView(player, "MP_Main");
+}
+
+void Scenario::GoToLobby(Player& player, Type type, const std::string& number) {
+    player.Call(fmt::format("{}.Main_Next {}", MENUS, static_cast<int>(type)));
+    Wait(0.6);
+    GoOnToLobby(player, number);
+}
+
+void Scenario::GoOnToLobby(Player& player, const std::string& number) {
+    player.Call(fmt::format("{}.Char_SkinSelect", MENUS));
+    Wait(0.6);
+    player.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+    Wait(0.6);
+    if (!number.empty()) player.Call(fmt::format("{}.Join_Confirm {}", MENUS, number));
+    UntilView(player, "MP_Lobby");
+}
+
+void Scenario::EnterNumber(Player& player, const std::string& number) {
+    player.Call(fmt::format("{}.Main_Next {}", MENUS, static_cast<int>(Type::Join)));
+    Wait(0.6);
+    player.Call(fmt::format("{}.Char_SkinSelect", MENUS));
+    Wait(0.6);
+    player.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+    Wait(0.6);
+    player.Call(fmt::format("{}.Join_Confirm {}", MENUS, number));
+}
+
+std::string Scenario::NumberOfRoom(Player& player) {
+    Until("the room has a number", [&] { return player.Game().Ask("room")["state"] == "Joined"; });
+    return player.Game().Ask("room")["room"];
+}
+
+// --- Matches
+
+int SeatOf(const json& match, const std::string& name) {
+    for (const json& player : match["players"]) {
+        if (player["s_name"] == name) return player["i_index"];
+    }
+    return 0;
+}
+std::string Names(const json& match) {
+    std::map<int, std::string> names;
+    for (const json& player : match["players"]) names[player["i_index"]] = player["s_name"];
+    std::string text;
+    for (const auto& [seat, name] : names) text += fmt::format("{}{}", text.empty() ? "" : ", ", name);
+    return text;
+}
+int CountAI(const json& match) {
+    return static_cast<int>(
+        std::ranges::count_if(match["players"], [](const json& one) { return one["b_AI"] == true; }));
+}
+
+void LoseAll(Scenario& scenario, const std::vector<Player*>& players, int winner) {
+    for (int seat = 4; seat >= 1; --seat) {
+        for (Player* player : players) {
+            const json match = player->Match();
+            for (const json& board : match["boards"]) {
+                if (seat == winner || board["seat"] != seat || board["runsHere"] != true) continue;
+                player->Game().Ask(fmt::format("match lose {}", seat));
+                scenario.Wait(0.2);
+            }
+        }
+    }
+}
+
+Friends Meet(Scenario& scenario) {
+    Friends both{scenario.Sit("Ann"), scenario.Sit("Bob"), {}};
+    scenario.OpenMultiplayer(both.ann);
+    scenario.OpenMultiplayer(both.bob);
+    scenario.GoToLobby(both.ann, Type::Host);
+    both.s_number = scenario.NumberOfRoom(both.ann);
+    scenario.GoToLobby(both.bob, Type::Join, both.s_number);
+    scenario.Until("both see each other",
+                   [&] { return both.ann.Match()["players"].size() == 2 && both.bob.Match()["players"].size() == 2; });
+    return both;
+}
+Player& JoinThem(Scenario& scenario, const Friends& both, const std::string& name) {
+    Player& player = scenario.Sit(name);
+    const size_t before = both.ann.Match()["players"].size();
+    scenario.OpenMultiplayer(player);
+    scenario.GoToLobby(player, Type::Join, both.s_number);
+    scenario.Until(name + " has a seat", [&] { return player.Match()["players"].size() == before + 1; });
+    return player;
+}
+void Start(Scenario& scenario, const Friends& both) {
+    both.ann.Call(fmt::format("{}.Lobby_Start", MENUS));
+    scenario.Until("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
+}
+
+void VoteForRematch(Scenario& scenario, const std::vector<Player*>& players) {
+    scenario.UntilAllSee(players, "MP_Result");
+    scenario.Wait(4);
+    for (Player* player : players) player->Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+}

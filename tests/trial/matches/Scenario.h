@@ -1,0 +1,121 @@
+#pragma once
+
+#include "tests/server/support/ServerProcess.h"
+#include "tests/trial/BoardsWatch.h"
+#include "tests/trial/GameProcess.h"
+
+#include <chrono>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <random>
+#include <string>
+#include <vector>
+
+// Paths of the driver's commands
+inline constexpr const char *SCREENS = "MP/ThemeScreens/Screens", *ROOM = "MP/Net.NetRoomHandler",
+                            *MENUS = "MP/ThemeScreens/Screens/Match.UIController_MP",
+                            *PLAYER = "Data.PlayerDataController.data.";
+
+// Prints what was expected, or ends the scenario if it isn't so.
+void Expect(bool isSo, const std::string& what);
+
+enum class Type { Public, Join, Host };  // how a player enters a match
+
+// A player with a game process and data folder of their own.
+class Player {
+public:
+    Player(const std::filesystem::path& folder, const std::string& settings, std::string name);
+
+    GameProcess& Game() { return *m_game; }
+    const std::string& Name() const { return s_name; }
+    bool IsThere() const { return m_game != nullptr; }
+    void Kill() { m_game.reset(); }
+
+    std::string View();  // empty until the scene of matches is loaded
+    nlohmann::json Call(const std::string& method) { return m_game->Ask("call " + method)["result"]; }
+    void Tap(const std::string& place) { m_game->Ask(fmt::format("tap {}/{}", SCREENS, place)); }
+    nlohmann::json Match() { return m_game->Ask("match"); }
+    bool Plays();                 // the countdown of a match is over
+    std::string Board(int seat);  // as this player sees it
+    std::string Question();       // the text of the open dialog
+
+private:
+    std::string s_name;
+    std::unique_ptr<GameProcess> m_game;
+};
+
+// A server, the games of several players, and the time that passes for all of them.
+class Scenario {
+public:
+    explicit Scenario(std::filesystem::path folder) : m_folder(std::move(folder)) {}
+
+    ServerProcess& Server();
+    void StopServer() { m_server.reset(); }  // the next server loads the same database
+    Player& Sit(const std::string& name) { return Sit(name, {{"server", {{"address", Server().Address()}}}}); }
+    Player& Sit(const std::string& name, const nlohmann::json& settings);
+    const std::filesystem::path& Folder() const { return m_folder; }
+
+    void Step(int frames = 2);  // all processes run their frames in parallel
+    // Runs frames in real time. Needed where the server's clock and the players' clocks must agree.
+    void KeepPace(bool on) { b_isPaced = on; }
+    void Wait(double seconds);
+    // Returns how long it took.
+    double Until(const std::string& what, const std::function<bool()>& isSo, double most = 30);
+    double UntilView(Player& player, const std::string& view, double most = 30);
+    void UntilAllSee(const std::vector<Player*>& players, const std::string& view, double most = 30);
+
+    void Freeze(const Player& player, bool on) { on ? m_frozen = &player : m_frozen = nullptr; }
+    void WatchBoards(bool on);
+
+    // --- Navigation
+    void OpenMultiplayer(Player& player);
+    void GoToLobby(Player& player, Type type, const std::string& number = {});
+    void GoOnToLobby(Player& player, const std::string& number = {});
+    void EnterNumber(Player& player, const std::string& number);  // on the screen "Join a room"
+    std::string NumberOfRoom(Player& player);
+
+private:
+    std::string Way();
+    bool IsRunning(const Player& player) const { return player.IsThere() && &player != m_frozen; }
+    void Watch();
+    void CheckMats(const std::string& name, const nlohmann::json& match);
+    std::string Views();
+
+    std::filesystem::path m_folder;
+    std::unique_ptr<ServerProcess> m_server;
+    std::vector<std::unique_ptr<Player>> l_players;
+    const Player* m_frozen = nullptr;
+    BoardsWatch m_watch;
+    // The time since which a player (name) has seen a board (seat) off its mat.
+    std::map<std::pair<std::string, int>, double> d_astray;
+    bool b_isWatching = false, b_isPaced = false;
+    int i_steps = 0;
+    std::mt19937 m_dice{std::random_device()()};
+    std::chrono::steady_clock::time_point m_stepped = std::chrono::steady_clock::now();
+    double d_time = 0;
+};
+
+// --- What the driver's command "match" tells
+int SeatOf(const nlohmann::json& match, const std::string& name);  // 0: none
+std::string Names(const nlohmann::json& match);                    // in the order of seats
+int CountAI(const nlohmann::json& match);
+
+// --- Friends in a private room; Ann is its host
+struct Friends {
+    Player &ann, &bob;
+    std::string s_number;
+};
+Friends Meet(Scenario& scenario);
+Player& JoinThem(Scenario& scenario, const Friends& both, const std::string& name);
+void Start(Scenario& scenario, const Friends& both);
+// Each board is lost in the process that runs it; the players' own boards last. 0: nobody wins.
+void LoseAll(Scenario& scenario, const std::vector<Player*>& players, int winner);
+void VoteForRematch(Scenario& scenario, const std::vector<Player*>& players);  // waits for the ranking first
+
+// The scenarios of a file, by name
+using Scenarios = std::vector<std::pair<std::string, void (*)(Scenario&)>>;
+Scenarios MatchScenarios();
+Scenarios LossScenarios();
+Scenarios ServerScenarios();

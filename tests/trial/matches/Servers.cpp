@@ -1,0 +1,169 @@
+// Servers start, stop and fail; accounts survive it.
+#include "tests/trial/matches/Scenario.h"
+
+#include <algorithm>
+#include <csignal>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <thread>
+
+namespace {
+
+namespace fs = std::filesystem;
+using nlohmann::json;
+
+// Returns the servers that games have started for themselves.
+std::vector<pid_t> ServersOf(const fs::path& folder) {
+    std::vector<pid_t> servers;
+    for (const fs::directory_entry& process : fs::directory_iterator("/proc")) {
+        std::stringstream words;
+        words << std::ifstream(process.path() / "cmdline").rdbuf();
+        const bool isOurs = words.str().find("--own" + std::string(1, 0) + folder.string()) != std::string::npos;
+        if (isOurs) servers.push_back(std::stoi(process.path().filename()));
+    }
+    return servers;
+}
+
+// Ten games start at the same time and no server is running: they must agree on a single one.
+void TenStart(Scenario& scenario) {
+    const fs::path folder = scenario.Folder() / "server";
+    const auto servers = [&folder] { return ServersOf(folder).size(); };
+    std::vector<Player*> players;
+    for (int i = 0; i < 10; ++i) {
+        players.push_back(&scenario.Sit(fmt::format("Player{}", i), {{"server", {{"folder", folder.string()}}}}));
+    }
+    for (Player* player : players) player->Game().Ask("tap 95 202");
+    scenario.Until("ten games are logged in", [&] {
+        return std::ranges::all_of(players, [](Player* player) { return player->View() == "MP_Main"; });
+    });
+    Expect(servers() == 1, "there is one server");
+    const std::string room = players[0]->Game().Ask("room host")["room"];
+    for (size_t i = 1; i < players.size(); ++i) {
+        if (players[i]->Game().Ask("room join " + room)["players"].size() != 2)
+            throw std::runtime_error("the room doesn't have two players");
+        players[i]->Game().Ask("room leave");
+        scenario.Step();
+    }
+    Expect(true, "all players could join room " + room);
+    for (Player* player : players) player->Kill();
+    std::this_thread::sleep_for(std::chrono::seconds(5));
+    Expect(servers() == 1, "the server waits for players to return");
+    std::this_thread::sleep_for(std::chrono::seconds(8));
+    Expect(servers() == 0, "the server has exited");
+}
+
+// A match without other humans leaves its room, and the local server exits 10 s later, possibly at the very moment the
+// match ends.
+void ServerHasLeft(Scenario& scenario) {
+    Player& ann = scenario.Sit("Ann", {{"server", {{"folder", (scenario.Folder() / "server").string()}}}});
+    scenario.KeepPace(true);
+    scenario.OpenMultiplayer(ann);
+    for (const double seconds : {3.6, 3.8, 4.0, 4.2, 8.0}) {
+        scenario.GoToLobby(ann, Type::Public);
+        scenario.Until("the match begins", [&] { return ann.Plays(); });
+        scenario.Wait(seconds);
+        LoseAll(scenario, {&ann}, 1);
+        scenario.UntilView(ann, "MP_Result_Place");
+        scenario.Wait(7);
+        Expect(ann.View() == "MP_Result_Place", fmt::format("the result was saved after a match of {} s", seconds));
+        ann.Game().Ask("tap 13 29");  // Home
+        scenario.Wait(1.5);
+        scenario.OpenMultiplayer(ann);
+    }
+}
+
+// Rewards won while no server is running are credited as soon as a server is back.
+void ServerStopsBeforeTheEnd(Scenario& scenario) {
+    Player& ann = scenario.Sit("Ann");
+    scenario.OpenMultiplayer(ann);
+    scenario.GoToLobby(ann, Type::Public);
+    scenario.Until("the match begins", [&] { return ann.Plays(); });
+    scenario.Wait(6);  // without other humans the match leaves its room
+    scenario.StopServer();
+    LoseAll(scenario, {&ann}, 1);
+    scenario.UntilView(ann, "Popup", 40);
+    scenario.Wait(1);
+    ann.Game().Ask(fmt::format("shot {}", (fs::temp_directory_path() / "whole-games-popup.png").string()));
+    ann.Game().Ask("key Enter");
+    scenario.UntilView(ann, "MP_Main");
+    ann.Kill();
+
+    Player& again = scenario.Sit("Ann");
+    again.Game().Ask("key Escape");  // closes the daily presents
+    scenario.Wait(1);
+    scenario.OpenMultiplayer(again);
+    scenario.Until("the account has 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
+    Expect(again.Game().Ask("account")["name"] == "Ann", "the account has her name");
+}
+
+// The local server's data was damaged while the game was closed.
+void ServerIsBroken(Scenario& scenario) {
+    const fs::path folder = scenario.Folder() / "server", file = folder / "server.db";
+    const std::pair<const char*, std::function<void()>> WAYS[]{
+        {"overwritten", [&] { std::fstream(file) << std::string(100, 'x'); }},
+        {"halved", [&] { fs::resize_file(file, fs::file_size(file) / 2); }},
+        {"a folder", [&] { fs::remove(file), fs::create_directory(file); }},
+        {"away", [&] { fs::remove(file); }},
+    };
+    const json settings{{"server", {{"folder", folder.string()}}}};
+    Player* ann = &scenario.Sit("Ann", settings);
+    scenario.OpenMultiplayer(*ann);
+    for (const auto& [how, damage] : WAYS) {
+        ann->Game().Ask("account battle c1");
+        const json before = ann->Game().Ask("account finish 1");
+        if (!ann->Game().QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        ann->Kill();
+        for (const pid_t server : ServersOf(folder)) kill(server, SIGTERM);
+        while (!ServersOf(folder).empty()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        damage();
+        ann = &scenario.Sit("Ann", settings);
+        ann->Game().Ask("key Escape");  // closes the daily presents
+        scenario.Wait(1);
+        scenario.OpenMultiplayer(*ann);
+        const json after = ann->Game().Ask("account login");
+        Expect(after["coins"] == before["coins"] && after["coins"] > 0,
+               fmt::format("{} coins are there, though the file is {}", after["coins"].dump(), how));
+    }
+}
+
+// Coins earned in matches pay for a character once, and the server keeps it.
+void Purchases(Scenario& scenario) {
+    Player& ann = scenario.Sit("Ann");
+    scenario.OpenMultiplayer(ann);
+    json account;
+    for (int wins = 0; wins < 40; ++wins) {
+        ann.Game().Ask("account battle c1");
+        account = ann.Game().Ask("account finish 1");
+        if (account["coins"] >= 13000) break;
+    }
+    std::cout << fmt::format("    {} coins, {} experience\n", account["coins"].dump(),
+                             account["characters"]["c1"]["exp"].dump());
+    ann.Call(fmt::format("{}.Main_Next 0", MENUS));
+    scenario.Wait(1);
+    ann.Game().Ask("key Enter");  // ends the tutorial
+    scenario.Wait(1);
+    const char* side = "Match/MP_Char/Root/Body/Fit/Side/";
+    ann.Tap(fmt::format("{}LevelUp/Button", side));
+    scenario.Wait(2);
+    const json risen = ann.Game().Ask("account");
+    Expect(risen["characters"]["c1"]["level"] == 2 && risen["coins"] == account["coins"].get<int>() - 3000,
+           "Hathren was upgraded for 3,000 coins");
+    ann.Game().Ask("tap 112 187");  // the fourth character in the carousel
+    scenario.Wait(1);
+    for (int i = 0; i < 5; ++i) ann.Game().Send(fmt::format("tap {}/{}Unlock/Button", SCREENS, side));
+    for (int i = 0; i < 5; ++i) ann.Game().Read();
+    scenario.Wait(3);
+    const json bought = ann.Game().Ask("account login");
+    Expect(bought["characters"].contains("c4") && bought["coins"] == risen["coins"].get<int>() - 10000,
+           "Renkin was bought once for 10,000 coins, despite five clicks");
+}
+
+}  // namespace
+
+Scenarios ServerScenarios() {
+    return {
+        {"ten-games", TenStart},           {"server-left", ServerHasLeft}, {"server-stopped", ServerStopsBeforeTheEnd},
+        {"server-broken", ServerIsBroken}, {"purchases", Purchases},
+    };
+}

@@ -1,0 +1,46 @@
+// Complete games, each a process of its own, play matches over a real server: from the title screen through a match to
+// the rematch, and back again after a player or a connection fails. During matches no copy of a board may lag behind
+// its owner's for long.
+//
+//   build/development/whole_games [SCENARIO...]     default: all; "list" prints the scenarios
+
+#include "tests/support/TemporaryFolder.h"
+#include "tests/trial/matches/Scenario.h"
+
+#include <algorithm>
+#include <csignal>
+#include <iostream>
+
+namespace {
+
+bool Run(const std::string& name, void (*scenario)(Scenario&)) {
+    const TemporaryFolder folder;
+    std::cout << name << '\n';
+    bool isRight = false;
+    try {
+        Scenario one(folder);
+        scenario(one);
+        isRight = true;
+    } catch (const std::exception& problem) {
+        std::cout << "    FAILED: " << problem.what() << '\n';
+    }
+    return isRight;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    std::signal(SIGPIPE, SIG_IGN);
+    std::cout << std::unitbuf;
+    const std::vector<std::string> wanted(words + 1, words + count);
+    bool isRight = true;
+    for (const Scenarios& scenarios : {MatchScenarios(), LossScenarios(), ServerScenarios()}) {
+        for (const auto& [name, scenario] : scenarios) {
+            if (wanted == std::vector<std::string>{"list"})
+                std::cout << name << '\n';
+            else if (wanted.empty() || std::ranges::find(wanted, name) != wanted.end())
+                isRight &= Run(name, scenario);
+        }
+    }
+    return isRight ? 0 : 1;
+}
