@@ -1,12 +1,15 @@
 #include "server/Listener.h"
 
 #include "engine/base/Log.h"
+#include "server/ConnectionLimiter.h"
 #include "server/Loop.h"
+#include "server/RateLimiter.h"
 #include "server/Socket.h"
 
 #include <sys/resource.h>
 
 #include <optional>
+#include <sstream>
 #include <vector>
 
 namespace asio = boost::asio;
@@ -23,7 +26,9 @@ constexpr auto PATIENCE = std::chrono::seconds(10);  // timeout of a whole reque
 constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);
 constexpr int MAX_CONNECTIONS = 20000, MAX_TURNED_AWAY = 50;
 const WebAnswer UNAVAILABLE{503, R"({"error":"unavailable"})"};
-constexpr int OTHER_FILES = 50;  // files used by the database, the log and others
+constexpr int OTHER_FILES = 50;                             // files used by the database, the log and others
+constexpr auto LATE = std::chrono::seconds(1);              // delay of answers to clients that exceed a limit
+constexpr auto NEXT_TURN = std::chrono::milliseconds(250);  // between attempts to begin a TLS handshake
 
 // Each connection needs a file descriptor, and the default limit is low.
 int CountPlaces() {
@@ -67,22 +72,37 @@ std::string PathOf(const Request& request) {
 }
 bool IsFromPage(const Request& request) { return request.find(http::field::origin) != request.end(); }
 
-// Closes a stream after a timeout.
+// Closes a stream after a timeout, or earlier if newer connections of its network need the place.
 class Patience {
 public:
-    Patience(asio::io_context& context, AnyStream& stream, std::chrono::seconds time)
-        : m_timer(context), m_stream(std::make_shared<AnyStream*>(&stream)), m_time(time) {}
+    Patience(asio::io_context& context, AnyStream& stream, ConnectionLimiter::Place& place,
+             std::shared_ptr<RateLimiter::Client> client, std::chrono::seconds time)
+        : m_timer(context),
+          m_stream(std::make_shared<AnyStream*>(&stream)),
+          m_place(place),
+          m_client(std::move(client)),
+          m_time(time) {}
     Patience(const Patience&) = delete;
     Patience& operator=(const Patience&) = delete;
     ~Patience() { End(); }
 
     void Begin() {
+        const auto close = [stream = m_stream] {
+            if (*stream) (*stream)->Close();
+        };
+        m_place.BeginWaiting([close, client = m_client] {
+            client->Report("closed: too many unfinished requests");
+            close();
+        });
         m_timer.expires_after(m_time);
-        m_timer.async_wait([stream = m_stream](boost::system::error_code cancelled) {
-            if (!cancelled && *stream) (*stream)->Close();
+        m_timer.async_wait([close](boost::system::error_code cancelled) {
+            if (!cancelled) close();
         });
     }
-    void Pause() { m_timer.cancel(); }
+    void Pause() {
+        m_timer.cancel();
+        m_place.EndWaiting();
+    }
     // The stream is handed over, although the timeout may just have expired.
     void End() {
         *m_stream = nullptr;
@@ -92,6 +112,8 @@ public:
 private:
     asio::steady_timer m_timer;
     const std::shared_ptr<AnyStream*> m_stream;
+    ConnectionLimiter::Place& m_place;
+    const std::shared_ptr<RateLimiter::Client> m_client;
     const std::chrono::seconds m_time;
 };
 
@@ -132,12 +154,12 @@ struct Listener::State : std::enable_shared_from_this<State> {
     std::vector<Part<WebHandler>> l_parts;
     std::vector<Part<std::function<void(Connection&)>>> l_sockets;
     const Proxies m_proxies;
-    const int i_places = CountPlaces();
-    int i_count = 0;
+    RateLimiter& m_limiter;
+    ConnectionLimiter m_connections{CountPlaces()};
     bool b_isFull = false;
 
-    State(asio::io_context& context, const Proxies& proxies)
-        : m_context(context), m_acceptor(context), m_proxies(proxies) {}
+    State(asio::io_context& context, RateLimiter& limiter, const Proxies& proxies)
+        : m_context(context), m_acceptor(context), m_proxies(proxies), m_limiter(limiter) {}
 
     template <class T>
     static const T* Find(const std::vector<Part<T>>& parts, std::string_view path) {
@@ -155,7 +177,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             AnyStream::Socket socket(m_context);
             co_await m_acceptor.async_accept(socket, asio::redirect_error(asio::use_awaitable, error));
             if (error == asio::error::operation_aborted) co_return;
-            if (!error && i_count >= i_places + MAX_TURNED_AWAY) continue;
+            if (!error && m_connections.Count() >= m_connections.Max() + MAX_TURNED_AWAY) continue;
             if (error) {  // continues: the next connection may succeed
                 asio::steady_timer pause(m_context, std::chrono::milliseconds(100));
                 co_await pause.async_wait(asio::redirect_error(asio::use_awaitable, error));
@@ -173,11 +195,19 @@ struct Listener::State : std::enable_shared_from_this<State> {
 
     // Logged once, until connections are accepted again.
     bool HasPlace() {
-        if (i_count < i_places * 9 / 10) b_isFull = false;
-        if (i_count <= i_places) return true;
+        const int count = m_connections.Count(), max = m_connections.Max();
+        if (count < max * 9 / 10) b_isFull = false;
+        if (count <= max) return true;
         if (!std::exchange(b_isFull, true))
-            Log::Warning("server: all {} connections are in use, and new clients are refused", i_places);
+            Log::Warning("server: all {} connections are in use, and new clients are refused", max);
         return false;
+    }
+
+    // A load balancer's connection carries the requests of many clients, so each counts as a connection.
+    std::shared_ptr<RateLimiter::Client> ClientOf(const std::shared_ptr<RateLimiter::Client>& connected,
+                                                  const Request& request) const {
+        if (!m_proxies.Hold(connected->Address())) return connected;
+        return std::make_shared<RateLimiter::Client>(m_limiter, CallerOf(connected->Address(), request));
     }
 
     std::string CallerOf(const std::string& connected, const Request& request) const {
@@ -189,22 +219,19 @@ struct Listener::State : std::enable_shared_from_this<State> {
         return m_proxies.CallerOf(connected, stations);
     }
 
-    struct Counted {
-        int& i_count;
-        explicit Counted(int& count) : i_count(count) { ++i_count; }
-        ~Counted() { --i_count; }
-    };
-
     asio::awaitable<void> Talk(AnyStream::Socket socket) {
         const auto self = shared_from_this();
-        const Counted counted(i_count);
+        const auto connected = std::make_shared<RateLimiter::Client>(m_limiter, Prepare(socket));
+        const bool isProxy = m_proxies.Hold(connected->Address());
+        ConnectionLimiter::Place place(m_connections, isProxy ? "" : Network::OwnerOf(connected->Address()));
         const bool hasPlace = HasPlace();
-        const std::string connected = Prepare(socket);
+        if (!place.MakeRoom()) co_return connected->Report("refused: too many connections");
+
         auto stream = std::make_unique<AnyStream>(std::move(socket));
-        Patience patience(m_context, *stream, hasPlace ? PATIENCE : SHORT_PATIENCE);
+        Patience patience(m_context, *stream, place, connected, hasPlace ? PATIENCE : SHORT_PATIENCE);
         patience.Begin();
         if (m_tls) {
-            const bool isSecure = co_await Secure(*stream);
+            const bool isSecure = co_await Secure(*stream, *connected, isProxy);
             if (!isSecure) co_return;
         }
         beast::flat_buffer buffer;
@@ -217,19 +244,27 @@ struct Listener::State : std::enable_shared_from_this<State> {
             if (error) co_return;
 
             const Request& request = parser.get();
-            const std::string from = CallerOf(connected, request);
-            if (const auto* opened = hasPlace ? SocketFor(request) : nullptr) {
+            const auto client = ClientOf(connected, request);
+            WebAnswer answer = UNAVAILABLE;
+            const auto* opened = hasPlace ? SocketFor(request) : nullptr;
+            if (opened && place.BecomeSocket(Network::OwnerOf(client->Address()))) {
                 patience.End();
-                const auto connection = std::make_shared<Socket>(std::move(stream), from);
+                const auto connection = std::make_shared<Socket>(std::move(stream), client->Address());
                 co_await connection->Serve(request, *opened);
                 co_return;
             }
+            if (opened) client->Report("refused: too many WebSockets");
             patience.Pause();
-            WebAnswer answer = UNAVAILABLE;
-            if (hasPlace) answer = co_await AnswerTo(request, from);
+            if (hasPlace && !opened) answer = co_await AnswerTo(request, client);
             patience.Begin();
-            goesOn = co_await Write(*stream, request, answer, hasPlace);
+            if (answer.b_isLate) co_await Sleep(LATE);
+            goesOn = co_await Write(*stream, request, answer, hasPlace && !opened);
         }
+    }
+
+    asio::awaitable<void> Sleep(std::chrono::milliseconds time) const {
+        asio::steady_timer timer(m_context, time);
+        co_await timer.async_wait(asio::use_awaitable);
     }
 
     // The client's address.
@@ -241,7 +276,13 @@ struct Listener::State : std::enable_shared_from_this<State> {
         return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
     }
 
-    asio::awaitable<bool> Secure(AnyStream& stream) {
+    // Returns false if the connection has ended.
+    asio::awaitable<bool> Secure(AnyStream& stream, RateLimiter::Client& client, bool isProxy) {
+        for (bool isFirst = true; !isProxy && !client.Allow(Action::Handshake); isFirst = false) {
+            if (isFirst) client.Report("delayed: too many TLS handshakes");
+            co_await Sleep(NEXT_TURN);
+            if (!stream.Plain().is_open()) co_return false;
+        }
         boost::system::error_code error;
         co_await stream.MakeSecure(*m_tls).async_handshake(asio::ssl::stream_base::server,
                                                            asio::redirect_error(asio::use_awaitable, error));
@@ -253,21 +294,22 @@ struct Listener::State : std::enable_shared_from_this<State> {
         return isWanted ? Find(l_sockets, PathOf(request)) : nullptr;
     }
 
-    asio::awaitable<WebAnswer> AnswerTo(const Request& request, const std::string& from) const {
+    asio::awaitable<WebAnswer> AnswerTo(const Request& request,
+                                        const std::shared_ptr<RateLimiter::Client>& client) const {
         if (IsFromPage(request)) co_return WebAnswer{403, R"({"error":"not for web pages"})"};
         const WebHandler* serve = Find(l_parts, PathOf(request));
         if (!serve) co_return WebAnswer{404, R"({"error":"not found"})"};
-        const WebRequest asked{PathOf(request), request.body(), from, request.method() == http::verb::post};
+        const WebRequest asked{PathOf(request), request.body(), request.method() == http::verb::post, client};
         co_return co_await Ask(*serve, asked);
     }
 
     // Returns false if this was the last request of the connection.
     static asio::awaitable<bool> Write(AnyStream& stream, const Request& request, const WebAnswer& answer,
-                                       bool hasPlace) {
+                                       bool mayContinue) {
         http::response<http::string_body> response(static_cast<http::status>(answer.i_status), request.version());
         response.set(http::field::content_type, "application/json");
         response.set(http::field::cache_control, "no-store");
-        response.keep_alive(request.keep_alive() && !IsFromPage(request) && hasPlace);
+        response.keep_alive(request.keep_alive() && !IsFromPage(request) && mayContinue);
         response.body() = answer.s_body;
         response.prepare_payload();
         boost::system::error_code error;
@@ -276,8 +318,8 @@ struct Listener::State : std::enable_shared_from_this<State> {
     }
 };
 
-Listener::Listener(Loop& loop, const Options& options)
-    : m_state(std::make_shared<State>(loop.Context(), options.m_proxies)) {
+Listener::Listener(Loop& loop, RateLimiter& limiter, const Options& options)
+    : m_state(std::make_shared<State>(loop.Context(), limiter, options.m_proxies)) {
     if (!options.s_certificate.empty()) {
         auto& tls = m_state->m_tls.emplace(asio::ssl::context::tls_server);
         tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
@@ -306,6 +348,12 @@ Listener::~Listener() { StopAccepting(); }
 
 int Listener::Port() const { return m_state->m_acceptor.local_endpoint().port(); }
 
+std::string Listener::Address() const {
+    std::ostringstream text;
+    text << (m_state->m_tls ? "https://" : "http://") << m_state->m_acceptor.local_endpoint();
+    return text.str();
+}
+
 void Listener::Serve(std::string path, WebHandler handler) {
     m_state->l_parts.push_back({std::move(path), std::move(handler)});
 }
@@ -314,7 +362,7 @@ void Listener::ServeSockets(std::string path, std::function<void(Connection&)> o
     m_state->l_sockets.push_back({std::move(path), std::move(opened)});
 }
 
-int Listener::Count() const { return m_state->i_count; }
+int Listener::Count() const { return m_state->m_connections.Count(); }
 
 void Listener::StopAccepting() {
     boost::system::error_code ignored;

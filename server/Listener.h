@@ -9,6 +9,7 @@
 
 class Connection;
 class Loop;
+class RateLimiter;
 
 // HTTP and WebSocket on one port. Refuses requests from web pages (those with an "Origin" header).
 class Listener {
@@ -20,12 +21,13 @@ public:
         Proxies m_proxies;
     };
 
-    // Accepts as many connections as the system allows, and answers further ones with status 503. Throws if the port
-    // can't be used.
-    Listener(Loop& loop, const Options& options);
+    // Accepts as many connections as the system allows, shared between networks (ConnectionLimiter.h), and answers
+    // further ones with status 503. Throws if the port can't be used.
+    Listener(Loop& loop, RateLimiter& limiter, const Options& options);
     ~Listener();
 
     int Port() const;
+    std::string Address() const;  // "http://127.0.0.1:PORT", or "http://[::]:PORT" for all network interfaces
 
     // Handles all paths with that prefix; the longest prefix wins.
     void Serve(std::string path, WebHandler handler);

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr size_t OLDER = 12;  // bytes before an IPv4 address that is mapped to IPv6
-constexpr size_t HOME = 8;    // bytes of the prefix that a home network shares
+constexpr size_t HOME = 7;    // bytes of the prefix that a home network shares
 
 // Splits a list; separators within quotes are ignored.
 std::vector<std::string_view> Split(std::string_view text, char separator) {
@@ -87,7 +87,7 @@ std::string Network::OwnerOf(const std::string& address) {
     if (!bytes || address.find(':') == std::string::npos) return address;
     std::fill(bytes->begin() + HOME, bytes->end(), uint8_t{0});
     char text[INET6_ADDRSTRLEN];
-    return std::string(inet_ntop(AF_INET6, bytes->data(), text, sizeof text)) + "/64";
+    return std::string(inet_ntop(AF_INET6, bytes->data(), text, sizeof text)) + "/56";
 }
 
 void Proxies::Add(std::string_view networks) {

@@ -13,7 +13,7 @@ public:
     static std::optional<Network> Parse(std::string_view text);
     bool Holds(std::string_view address) const;
 
-    // The network of a client's address: for IPv6 the first 64 bits, because a home network has the rest to itself.
+    // The network of a client's address: for IPv6 the first 56 bits, because a home has the rest to itself.
     static std::string OwnerOf(const std::string& address);
 
 private:
@@ -32,9 +32,8 @@ public:
 
     // The client's address: that of the connection, or the one that a trusted proxy forwarded.
     std::string CallerOf(std::string connected, std::string_view forwarded) const;
-
-private:
     bool Hold(std::string_view address) const;
 
+private:
     std::vector<Network> l_networks;
 };

@@ -12,12 +12,15 @@ constexpr size_t MAX_CHARACTERS = 80;
 
 }  // namespace
 
-// For each Action: burst and rate per connection, then per network.
+// For each Action: burst and rate per connection or account, then per network.
 //
 // Frame, Byte: all other players in the room receive them. The burst of a network is smaller than the server's buffer
 // for a slow reader (MAX_WAITING in Socket.cpp), and its rate is lower than a slow connection can carry.
 // WrongName: guesses of the 100,000 codes of private rooms. NewName: finding that a name is taken reveals as much.
 // Query: load on the database. A player needs ten per match, so a whole class can start at once.
+// Command: the same for requests of an account. Its network is charged only for what no player needs.
+// Refused: requests without a valid account. Further ones are answered late.
+// Handshake: each TLS connection costs a millisecond of the server's only thread, even if the client gives up.
 const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limits{{
     {{2000, 200}, {10000, 1000}, 100},
     {{100 << 10, 16 << 10}, {300 << 10, 48 << 10}, 4 << 10},
@@ -25,7 +28,10 @@ const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limit
     {{8, 0.1}, {100, 1}},
     {{8, 0.1}, {200, 3}},
     {{100, 5}, {600, 60}},
-    {{}, {300, 0.2}},
+    {{100, 0.5}, {600, 60}, 30},
+    {{20, 1}, {300, 30}},
+    {{5, 0.02}, {300, 0.2}},
+    {{}, {200, 100}},
 }};
 
 double RateLimiter::Count::Level(const Limit& limit) const {
@@ -45,32 +51,44 @@ void RateLimiter::Count::Add(const Limit& limit, double amount) {
 
 // A new connection starts near its normal level, so that reconnecting gains little.
 RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address)
-    : m_limiter(limiter), s_address(address), s_network(Network::OwnerOf(address)) {
-    for (size_t i = 0; i < ACTIONS; ++i) m_counts[i].Add(l_limits[i].m_connection, l_limits[i].d_ordinary * 7 / 8);
+    : m_limiter(limiter),
+      s_address(address),
+      s_network(Network::OwnerOf(address)),
+      m_counts(std::make_shared<Counts>()) {
+    for (size_t i = 0; i < ACTIONS; ++i) (*m_counts)[i].Add(l_limits[i].m_client, l_limits[i].d_ordinary * 7 / 8);
 }
+
+RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address, const std::string& account)
+    : m_limiter(limiter),
+      s_address(address),
+      s_network(Network::OwnerOf(address)),
+      m_counts(limiter.d_accounts.try_emplace(account, std::make_shared<Counts>()).first->second) {}
 
 bool RateLimiter::Client::Allow(Action action, double amount) {
     const auto index = static_cast<size_t>(action);
     const Limits& limits = l_limits[index];
-    Count& own = m_counts[index];
-    if (!own.Fits(limits.m_connection, amount)) return false;
+    Count& own = (*m_counts)[index];
+    if (!own.Fits(limits.m_client, amount)) return false;
 
-    const double level = own.Level(limits.m_connection);
+    const double level = own.Level(limits.m_client);
     const double charged = level + amount - std::max(level, limits.d_ordinary);
     if (limits.m_network.d_burst > 0 && charged > 0) {
         Count& shared = m_limiter.d_networks[s_network][index];
         if (!shared.Fits(limits.m_network, charged)) return false;
         shared.Add(limits.m_network, charged);
     }
-    own.Add(limits.m_connection, amount);
+    own.Add(limits.m_client, amount);
     return true;
 }
 
 void RateLimiter::Client::Refund(Action action) {
     const auto index = static_cast<size_t>(action);
-    m_counts[index].Add(l_limits[index].m_connection, -1);
+    const Limits& limits = l_limits[index];
+    Count& own = (*m_counts)[index];
+    const double charged = std::clamp(own.Level(limits.m_client) - limits.d_ordinary, 0.0, 1.0);
+    own.Add(limits.m_client, -1);
     const auto shared = m_limiter.d_networks.find(s_network);
-    if (shared != m_limiter.d_networks.end()) shared->second[index].Add(l_limits[index].m_network, -1);
+    if (shared != m_limiter.d_networks.end()) shared->second[index].Add(limits.m_network, -charged);
 }
 
 void RateLimiter::Client::Report(std::string_view what) {
@@ -88,11 +106,13 @@ void RateLimiter::EveryMinute() {
     for (const auto& [key, count] : std::exchange(d_repeats, {})) {
         if (count > 0) Log::Warning("client {}: {} ({} more times in the last minute)", key.first, key.second, count);
     }
-    std::erase_if(d_networks, [](const auto& network) {
+    const auto isUnused = [](const Counts& counts, Count::Limit Limits::*which) {
         for (size_t i = 0; i < ACTIONS; ++i) {
-            const Count::Limit& limit = l_limits[i].m_network;
-            if (!network.second[i].Fits(limit, limit.d_burst)) return false;
+            const Count::Limit& limit = l_limits[i].*which;
+            if (limit.d_burst > 0 && counts[i].Level(limit) > 0) return false;
         }
         return true;
-    });
+    };
+    std::erase_if(d_networks, [&](const auto& entry) { return isUnused(entry.second, &Limits::m_network); });
+    std::erase_if(d_accounts, [&](const auto& entry) { return isUnused(*entry.second, &Limits::m_client); });
 }

@@ -4,15 +4,16 @@
 
 #include <array>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
 
 // Actions with a rate limit. The limits are in RateLimiter.cpp.
-enum class Action { Frame, Byte, Violation, WrongName, NewName, Query, NewAccount };
+enum class Action { Frame, Byte, Violation, WrongName, NewName, Query, Command, Refused, NewAccount, Handshake };
 
-// Counts actions of clients, refuses those over the limit, and logs them. Limits apply to each connection and to all
-// connections of a network together, because an attacker can open many connections.
+// Counts actions of clients, refuses those over the limit, and logs them. Limits apply to each connection or account,
+// and to all of a network together, because an attacker can open many connections.
 //
 // Many players may share a network, for example a school or a mobile provider. So actions at a normal rate aren't
 // counted for the network, and players aren't refused because of their neighbours.
@@ -32,36 +33,39 @@ class RateLimiter {
     private:
         double d_level = 0, d_time = 0;
     };
-    static constexpr size_t ACTIONS = 7;
+    static constexpr size_t ACTIONS = 10;
     using Counts = std::array<Count, ACTIONS>;
     struct Limits {
-        Count::Limit m_connection, m_network;
-        double d_ordinary = 0;  // below this level of the connection, its network isn't charged
+        Count::Limit m_client, m_network;
+        double d_ordinary = 0;  // below this level of the client, its network isn't charged
     };
     static const std::array<Limits, ACTIONS> l_limits;
 
 public:
-    // One connection, or one request.
+    // One connection, or an account with all its connections.
     class Client {
     public:
         Client(RateLimiter& limiter, const std::string& address);
+        Client(RateLimiter& limiter, const std::string& address, const std::string& account);
 
         // Returns false when over the limit; rejected calls aren't counted.
         bool Allow(Action action, double amount = 1);
         void Refund(Action action);  // undoes one allowed call
         // Logs an event of the client. Repeated lines of a network are counted and summarised once a minute.
         void Report(std::string_view what);
+        const std::string& Address() const { return s_address; }
 
     private:
         RateLimiter& m_limiter;
         const std::string s_address, s_network;
-        Counts m_counts;
+        const std::shared_ptr<Counts> m_counts;
     };
 
     void EveryMinute();
 
 private:
     std::map<std::string, Counts> d_networks;
+    std::map<std::string, std::shared_ptr<Counts>> d_accounts;
     // key: network and text; count since the last summary
     std::map<std::pair<std::string, std::string>, int> d_repeats;
 };

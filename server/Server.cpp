@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "game/rules/tuning/GameTuning.h"
+#include "game/rules/tuning/MaxScore.h"
 #include "server/rooms/Guest.h"
 
 #include <errno.h>
@@ -22,6 +24,11 @@ std::string GameProfileText() {
     const std::optional<std::string> text = file ? Files::Read(*file) : std::nullopt;
     if (!text) throw std::runtime_error("assets/config/gameProfile.json is missing: reinstall the game");
     return *text;
+}
+
+int MaxScoreOfSettings() {
+    if (GameTuning::Instance().ReadStoredValues()) return MaxScore();
+    throw std::runtime_error("assets/config/gameSettings.json is missing: reinstall the game");
 }
 
 }  // namespace
@@ -46,10 +53,10 @@ bool Server::TakeFolder(const ServerOptions& options) {
 
 Server::Server(ServerOptions options)
     : m_options(std::move(options)),
-      m_listener(m_loop, m_options.m_listener),
+      m_listener(m_loop, m_limiter, m_options.m_listener),
       m_database(m_loop, m_options.s_database, m_options.b_isOwn),
       m_rooms(m_loop, m_database, RoomsAddress(), m_options.HasOwnDatabase()),
-      m_accounts(m_database, m_limiter, GameProfileText(), m_options.b_isOwn) {
+      m_accounts(m_database, m_limiter, GameProfileText(), MaxScoreOfSettings(), m_options.b_isOwn) {
     m_database.AddTables({Secret::Table()});
     m_database.AddTables(RoomList::Tables());
     m_database.AddTables(Accounts::Tables());
@@ -121,10 +128,9 @@ std::string Server::FindFailure() const {
 }
 
 void Server::Announce() {
-    const std::string address = Address("http");
-    Log::Info("server: listening on {}", address);
+    Log::Info("server: listening on {}{}", m_listener.Address(), m_options.b_isOwn ? "" : " (all network interfaces)");
     if (m_options.m_folder.empty()) return;
-    if (const std::error_code error = Files::Replace(m_options.m_folder / "address", address)) {
+    if (const std::error_code error = Files::Replace(m_options.m_folder / "address", Address("http"))) {
         Log::Error("server: can't write the file \"address\", so games on this machine won't find it: {}",
                    error.message());
     }
@@ -136,7 +142,7 @@ void Server::WatchForIdleness() {
 }
 
 Task<WebAnswer> Server::AnswerHealth() {
-    const bool isWell = b_isReady && !b_isStopping;
+    const bool isWell = b_isReady && !b_isStopping && m_database.IsThere();
     WebAnswer answer{isWell ? 200 : 503, fmt::format(R"({{"ok":{},"rooms":{},"players":{},"database":"{}"}})", isWell,
                                                      m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName())};
     co_return answer;

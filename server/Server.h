@@ -35,9 +35,9 @@ private:
 
     const ServerOptions m_options;
     Loop m_loop;
+    RateLimiter m_limiter;
     Listener m_listener;
     Database m_database;
-    RateLimiter m_limiter;
     Rooms m_rooms;
     Accounts m_accounts;
     double d_idleSince = 0;

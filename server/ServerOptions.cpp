@@ -12,8 +12,8 @@ namespace {
 
 constexpr const char* HELP = R"(Game server of Veldaria: rooms for multiplayer matches, and the players' accounts.
 
-Usage: server --home FOLDER [OPTION]...
-       server --database ADDRESS [OPTION]...
+Usage: {0} --home FOLDER [OPTION]...
+       {0} --database ADDRESS [OPTION]...
 
   --home FOLDER        keep all data in FOLDER (in an SQLite database, unless --database is given)
   --database ADDRESS   sqlite3://FILE or postgresql://USER@HOST/NAME; servers with the same database work together
@@ -92,7 +92,8 @@ std::optional<ServerOptions> ServerOptions::Parse(int count, char** words, int& 
         for (int i = 1; i < count; i += 2) {
             const std::string name = words[i];
             if (name == "--help") {
-                std::fputs(HELP, stdout);
+                const std::string program = words[0];
+                fmt::print(HELP, program.substr(program.rfind('/') + 1));
                 exitCode = 0;
                 return {};
             }

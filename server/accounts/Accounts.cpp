@@ -44,13 +44,17 @@ std::optional<Account> Load(const std::string& state) {
     if (!Json::Read(state, account)) return {};
     // The default name, and names accepted by older servers.
     if (account.s_name == NO_NAME || !NameValidation(account.s_name)) account.s_name.clear();
+    for (Account::Videos& videos : account.l_videos) {
+        if (videos.s_check.size() > Commands::MAX_TEXT) videos.s_check.clear();  // also from older servers
+    }
     return account;
 }
 
 }  // namespace
 
 struct Accounts::Call {
-    RateLimiter::Client m_client;
+    RateLimiter::Client& m_connection;
+    std::optional<RateLimiter::Client> m_account = {};  // empty until the player is known
     std::map<std::string, std::string, std::less<>> d_fields = {};
     int64_t i_now = 0;
 
@@ -60,8 +64,12 @@ struct Accounts::Call {
     }
 };
 
-Accounts::Accounts(Database& database, RateLimiter& limiter, std::string tables, bool isOwn)
-    : m_database(database), m_limiter(limiter), m_scores(database), s_tables(std::move(tables)), b_isOwn(isOwn) {
+Accounts::Accounts(Database& database, RateLimiter& limiter, std::string tables, int maxScore, bool isOwn)
+    : m_database(database),
+      m_limiter(limiter),
+      m_scores(database, maxScore),
+      s_tables(std::move(tables)),
+      b_isOwn(isOwn) {
     const std::optional<JsonValue> json = ParseJson(s_tables);
     if (!json) throw std::runtime_error("config/gameProfile.json isn't valid JSON");
     m_profile.DecodeTables(*json);
@@ -79,11 +87,10 @@ std::vector<std::string> Accounts::Tables() {
 
 Task<WebAnswer> Accounts::Answer(WebRequest request) {
     WebAnswer answer;
-    Call call{.m_client = {m_limiter, request.s_from}};
+    Call call{.m_connection = *request.m_client};
     call.i_now = static_cast<int64_t>(Clock::WallTime() * 1000);
     const std::string command = request.s_path.substr(std::min(PATH.size(), request.s_path.size()));
     try {
-        if (!b_isOwn && !call.m_client.Allow(Action::Query)) throw Refusal{"busy", TOO_MANY_REQUESTS};
         const std::optional<JsonValue> body = ParseJson(request.s_body);
         if (!request.b_isPost || !body || !body->is_object()) throw Refusal{Commands::INVALID};
         for (const auto& [name, value] : body->items()) {
@@ -93,12 +100,12 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
         const std::string result = co_await Run(command, call);
         answer.s_body = "{\"result\":" + result + "}";
     } catch (const Refusal& refusal) {
-        if (refusal.i_status == TOO_MANY_REQUESTS) call.m_client.Report("refused: too many requests or new accounts");
         answer.i_status = refusal.i_status;
+        answer.b_isLate = IsOverLimit(call, refusal);
         if (command == REPORT_SCORE) m_scores.LogRefusal(refusal.s_code);
         answer.s_body = JsonValue{{"error", refusal.s_code}}.dump();
     } catch (const Database::Unavailable&) {
-        call.m_client.Refund(Action::Query);  // games ask again until it is there
+        if (call.m_account) call.m_account->Refund(Action::Command);  // games ask again until it is there
         answer = {UNAVAILABLE, R"({"error":"unavailable"})"};
     } catch (const std::exception& problem) {
         Log::Error("accounts: {}: {}", command, problem.what());
@@ -107,11 +114,33 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
     co_return answer;
 }
 
+// Counts a request for its account, so that players aren't refused because of others behind the same address.
+void Accounts::Charge(Call& call, const std::string& account) {
+    if (b_isOwn) return;
+    call.m_account.emplace(m_limiter, call.m_connection.Address(), account);
+    if (!call.m_account->Allow(Action::Command)) throw Refusal{"busy", TOO_MANY_REQUESTS};
+}
+
+bool Accounts::IsOverLimit(Call& call, const Refusal& refusal) const {
+    if (b_isOwn) return false;
+    if (refusal.i_status == TOO_MANY_REQUESTS) {
+        call.m_connection.Report("refused: too many requests or new accounts");
+        return true;
+    }
+    if (call.m_account || call.m_connection.Allow(Action::Refused)) return false;
+    call.m_connection.Report("delayed: too many invalid requests");
+    return true;
+}
+
 Task<std::string> Accounts::Run(std::string name, Call& call) {
     if (name == "getToken") co_return co_await GetToken(call);
-    if (name == "reportInstallation") co_return co_await Count(name);
+    if (name == "reportInstallation") {
+        if (!b_isOwn && !call.m_connection.Allow(Action::Query)) throw Refusal{"busy", TOO_MANY_REQUESTS};
+        co_return co_await Count(name);
+    }
     const std::string id = AccountOf(call.Field("token"), call.i_now);
     if (id.empty()) throw Refusal{"token"};
+    Charge(call, id);
     if (name == "watchAdSingle") co_return co_await Count(name);
     if (name == REPORT_SCORE)
         co_return co_await m_scores.Report(id, call.Field("board"), call.Field("score"), call.i_now);
@@ -157,7 +186,9 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
                                 "where id = :id and version = :version",
                  soci::use(changed), soci::use(next), soci::use(call.i_now), soci::use(id), soci::use(version));
             update.execute(true);
-            if (update.get_affected_rows() == 1) return;
+            if (update.get_affected_rows() != 1) continue;
+            if (account.s_name != before.s_name) Scores::SetName(sql, id, account.s_name);
+            return;
         }
         isInUse = true;
     };
@@ -183,8 +214,9 @@ Task<std::string> Accounts::GetToken(Call& call) {
     const std::string secret = call.Field("dID");
     if (!IsLoginSecret(secret)) throw Refusal{Commands::INVALID};
     const std::string login = HashOf(secret), fresh = Secret::Draw(20);
+    Charge(call, login);
     const std::string state = Json::Write(Commands::NewAccount(m_profile));
-    const bool mayCreate = b_isOwn || call.m_client.Allow(Action::NewAccount);
+    const bool mayCreate = b_isOwn || call.m_connection.Allow(Action::NewAccount);
     std::string id, known;
     bool isNew = false;
     const auto getOrCreate = [&](soci::session& sql) {
@@ -206,11 +238,11 @@ Task<std::string> Accounts::GetToken(Call& call) {
     try {
         co_await m_database.Run([&getOrCreate](soci::session& sql) { getOrCreate(sql); });
     } catch (const Database::Unavailable&) {
-        if (!b_isOwn && mayCreate) call.m_client.Refund(Action::NewAccount);
+        if (!b_isOwn && mayCreate) call.m_connection.Refund(Action::NewAccount);
         throw;
     }
     if (isNew && !mayCreate) throw Refusal{"busy", TOO_MANY_REQUESTS};
-    if (!isNew && !b_isOwn && mayCreate) call.m_client.Refund(Action::NewAccount);
+    if (!isNew && !b_isOwn && mayCreate) call.m_connection.Refund(Action::NewAccount);
 
     const std::string dated = id + "." + std::to_string(call.i_now);
     JsonValue result{{"uuid", id}, {"token", dated + "." + m_secret.Seal("account", dated)}};

@@ -11,6 +11,7 @@
 #include <vector>
 
 class Database;
+struct Refusal;
 
 // The accounts of all servers of a database: POST "/v1/COMMAND" with JSON; the answer is {"result": …} or {"error":
 // "code"}. The commands are documented in Commands.h; Scores handles the score table.
@@ -19,9 +20,10 @@ class Database;
 // and the date with a signature: any server can verify it, nothing is stored, and it is valid for 90 days.
 class Accounts {
 public:
-    // tables: the game profile as JSON, sent to players unchanged. Throws if it can't be parsed. isOwn: a game's own
-    // server; it has no rate limits, and restores a lost account from the player's record.
-    Accounts(Database& database, RateLimiter& limiter, std::string tables, bool isOwn);
+    // tables: the game profile as JSON, sent to players unchanged. Throws if it can't be parsed. maxScore: no game can
+    // reach more. isOwn: a game's own server; it has no rate limits, and restores a lost account from the player's
+    // record.
+    Accounts(Database& database, RateLimiter& limiter, std::string tables, int maxScore, bool isOwn);
 
     static std::vector<std::string> Tables();
 
@@ -30,6 +32,8 @@ public:
 private:
     struct Call;
 
+    void Charge(Call& call, const std::string& account);
+    bool IsOverLimit(Call& call, const Refusal& refusal) const;
     Task<std::string> Run(std::string command, Call& call);
     Task<std::string> GetToken(Call& call);
     Task<std::string> Count(std::string what);

@@ -26,7 +26,7 @@ void GiveUpOpen(Account& account, const Request& request) {
 
 std::string StartBattle(Account& account, const Request& request) {
     const std::string_view room = request.Field("room"), id = request.Field("char");
-    if (room.empty() || room.size() > 64) return INVALID;
+    if (room.empty() || room.size() > MAX_TEXT) return INVALID;
     if (!account.Find(id)) return NOT_OWNED;
     if (account.open.IsIn(room) && account.open.s_character == id) return {};  // a repeated request
 

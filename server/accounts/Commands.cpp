@@ -87,7 +87,8 @@ std::string BuySkin(Account& account, const Request& request) {
 }
 
 std::string WatchAdFor(Account& account, const Request& request) {
-    const std::string id(request.Field("skin"));
+    const std::string id(request.Field("skin")), check(request.Field("hc"));
+    if (check.size() > MAX_TEXT) return INVALID;
     const SkinProfile* skin = request.m_profile.d_skinProfile.Get(id);
     if (!skin || skin->unlockType != PriceType::AD) return UNKNOWN;
     Account::Character* character = account.Find(CharacterOf(id));
@@ -95,7 +96,6 @@ std::string WatchAdFor(Account& account, const Request& request) {
 
     auto video = std::ranges::find(account.l_videos, id, &Account::Videos::s_skin);
     if (video == account.l_videos.end()) video = account.l_videos.insert(video, {.s_skin = id});
-    const std::string check(request.Field("hc"));
     if (!check.empty() && video->s_check == check) return {};  // a repeated request
     video->s_check = check;
     video->i_count = std::min(video->i_count + 1, skin->i_AD);

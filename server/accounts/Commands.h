@@ -60,6 +60,8 @@ inline constexpr const char* TOP_LEVEL = "top_level";
 inline constexpr const char* UNKNOWN = "unknown";
 inline constexpr const char* INVALID = "invalid";
 
+inline constexpr size_t MAX_TEXT = 64;  // bytes of a text that is stored unchanged
+
 // --- shared by the commands (Levels.cpp)
 // Experience needed for the next level; 0 at the highest level.
 int NeededExp(const std::vector<int>& levels, int level);

@@ -79,8 +79,20 @@ bool Replace(soci::session& sql, const std::string& account, const std::string& 
 std::string NameIn(const std::string& account) {
     const std::optional<JsonValue> state = ParseJson(account);
     const JsonValue* name = state && state->is_object() ? Tarvik::Utils::Member(*state, "s_name") : nullptr;
-    const bool hasName = name && name->is_string() && *name != "";
-    return hasName ? name->get<std::string>() : Tarvik::Utils::NO_NAME;
+    return name && name->is_string() ? name->get<std::string>() : "";
+}
+
+// Names of players who haven't changed them since the table "names" was introduced are copied from their accounts.
+std::string NameOf(soci::session& sql, const std::string& account) {
+    std::string name;
+    sql << "select name from names where account = :account", soci::use(account), soci::into(name);
+    if (!sql.got_data()) {
+        std::string state;
+        sql << "select state from accounts where id = :account", soci::use(account), soci::into(state);
+        name = NameIn(state);
+        Scores::SetName(sql, account, name);
+    }
+    return name.empty() ? Tarvik::Utils::NO_NAME : name;
 }
 
 }  // namespace
@@ -90,14 +102,21 @@ std::vector<std::string> Scores::Tables() {
         "create table if not exists scores (board text not null, account text not null, score bigint not null, "
         "since bigint not null, primary key (board, account))",
         "create index if not exists scores_in_order on scores (board, score desc, since, account)",
+        "create table if not exists names (account text primary key, name text not null)",
         "create table if not exists score_counts (board text not null, part bigint not null, count bigint not null, "
         "primary key (board, part))"};
+}
+
+void Scores::SetName(soci::session& sql, const std::string& account, const std::string& name) {
+    sql << "insert into names (account, name) values (:account, :name) "
+           "on conflict (account) do update set name = excluded.name",
+        soci::use(account), soci::use(name);
 }
 
 Task<std::string> Scores::Report(std::string account, std::string board, std::string score, int64_t now) {
     if (board != BOARD) throw Refusal{Commands::UNKNOWN};
     const std::optional<int> points = Parse::Int(score);
-    if (!points) throw Refusal{Commands::INVALID};
+    if (!points || *points < 0 || *points > i_maxScore) throw Refusal{Commands::INVALID};
     if (IsTooSoon(account)) throw Refusal{"too_soon"};
     bool isThere = false, isDone = false;
     co_await m_database.Run([&](soci::session& sql) {
@@ -118,18 +137,15 @@ Task<std::string> Scores::Get(std::string account, std::string board) {
     co_await m_database.Run([&](soci::session& sql) {
         answer = JsonValue::object();
         JsonValue rows = JsonValue::array();
-        std::string owner, state;
-        int score = 0;
-        soci::statement first =
-            (sql.prepare << "select scores.account, scores.score, accounts.state from scores "
-                            "join accounts on accounts.id = scores.account where scores.board = :board "
-                            "order by scores.score desc, scores.since, scores.account limit 50",
-             soci::use(board), soci::into(owner), soci::into(score), soci::into(state));
-        first.execute();
-        while (first.fetch()) {
+        const soci::rowset<soci::row> first = (sql.prepare << "select account, score from scores where board = :board "
+                                                              "order by score desc, since, account limit 50",
+                                               soci::use(board));
+        for (const soci::row& row : first) {
+            const auto owner = row.get<std::string>(0);
+            const auto score = row.get<long long>(1);
             const bool isShared = !rows.empty() && rows.back()["score"] == score;
             const auto rank = isShared ? rows.back()["rank"].get<size_t>() : rows.size() + 1;
-            rows.push_back({{"rank", rank}, {"name", NameIn(state)}, {"score", score}});
+            rows.push_back({{"rank", rank}, {"name", NameOf(sql, owner)}, {"score", score}});
             if (owner != account) continue;
             answer["own"] = rows.back();
             rows.back()["own"] = true;
@@ -137,11 +153,11 @@ Task<std::string> Scores::Get(std::string account, std::string board) {
         answer["scores"] = std::move(rows);
         answer["players"] = Sum(sql, board, -1, RangesOf(0, 0).i_last | 255);
         if (answer.contains("own")) return;
-        sql << "select scores.score, accounts.state from scores join accounts on accounts.id = scores.account "
-               "where scores.board = :board and scores.account = :account",
-            soci::use(board), soci::use(account), soci::into(score), soci::into(state);
+        int score = 0;
+        sql << "select score from scores where board = :board and account = :account", soci::use(board),
+            soci::use(account), soci::into(score);
         if (!sql.got_data()) return;
-        answer["own"] = {{"rank", RankOf(sql, board, score)}, {"name", NameIn(state)}, {"score", score}};
+        answer["own"] = {{"rank", RankOf(sql, board, score)}, {"name", NameOf(sql, account)}, {"score", score}};
     });
     co_return answer.dump();
 }

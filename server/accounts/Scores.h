@@ -9,6 +9,9 @@
 #include <vector>
 
 class Database;
+namespace soci {
+class session;
+}
 
 // The best score of each account, shared by all servers of one database.
 //
@@ -17,9 +20,12 @@ class Database;
 // down to single scores. A rank is computed from at most 255 ranges per level.
 class Scores {
 public:
-    explicit Scores(Database& database) : m_database(database) {}
+    // Higher scores than `maxScore` are refused.
+    Scores(Database& database, int maxScore) : m_database(database), i_maxScore(maxScore) {}
 
     static std::vector<std::string> Tables();
+    // The table shows names from a table of their own, because accounts are much larger.
+    static void SetName(soci::session& sql, const std::string& account, const std::string& name);
 
     // Both throw a Refusal. A score lower than the player's best one changes nothing.
     Task<std::string> Report(std::string account, std::string board, std::string score, int64_t now);
@@ -33,6 +39,7 @@ private:
     bool IsTooSoon(const std::string& account);
 
     Database& m_database;
+    const int i_maxScore;
     std::unordered_map<std::string, double> d_lastReport;  // only those of the last second
     double d_lastCleaning = 0;
     std::map<std::string, double> d_nextLine;

@@ -61,14 +61,19 @@ Sqlite::~Sqlite() { LeaveName(); }
 std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
     LeaveName();  // must come first: closing any descriptor of this file releases SQLite's own locks
     MakePrivate();
+    m_mark.emplace(m_file);
+    m_mark->Check();
     auto session = std::make_unique<soci::session>(soci::sqlite3, "db=\"" + m_file.string() + "\" timeout=3");
     soci::session& sql = *session;
     UseWriteAheadLog(sql);
+    sql << "pragma wal_autocheckpoint = 0";  // the file stays unchanged until it is checked
     SetSurely(sql, true);
     sql << Begin();
     for (const std::string& statement : needs.l_tables) sql << statement;
     sql << "commit";
     Check(sql, needs.l_tables);
+    m_mark->Renew(sql);
+    sql << "pragma wal_autocheckpoint = 1000";
     if (!needs.s_name.empty()) TakeName(needs.s_name);
     const std::lock_guard lock(m_lock);
     m_running = session.get();

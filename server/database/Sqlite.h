@@ -1,9 +1,11 @@
 #pragma once
 
 #include "server/database/Kind.h"
+#include "server/database/SqliteMark.h"
 
 #include <filesystem>
 #include <mutex>
+#include <optional>
 
 class Sqlite : public DatabaseKind {
 public:
@@ -29,6 +31,7 @@ private:
 
     const std::filesystem::path m_file;
     const bool b_mayReplace;
+    std::optional<SqliteMark> m_mark;
     int i_nameFile = -1;  // holds the lock of this server's name
     std::mutex m_lock;
     soci::session* m_running = nullptr;

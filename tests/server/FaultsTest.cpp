@@ -7,6 +7,7 @@
 
 #include <arpa/inet.h>
 #include <signal.h>
+#include <soci/sqlite3/soci-sqlite3.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <sys/time.h>
@@ -234,6 +235,19 @@ TEST(DamagedDatabaseTest, PublicServersDontReplaceItAndExplainWhatToDo) {
     EXPECT_FALSE(std::filesystem::exists(file + ".damaged"));
 }
 
+// As "sqlite3 FILE '.backup COPY'" does.
+void CopyWithSqlite(const std::filesystem::path& file, const std::filesystem::path& copy) {
+    using namespace sqlite_api;
+    sqlite3 *from = nullptr, *to = nullptr;
+    sqlite3_open(file.c_str(), &from);
+    sqlite3_open(copy.c_str(), &to);
+    sqlite3_backup* const backup = sqlite3_backup_init(to, "main", from, "main");
+    EXPECT_EQ(sqlite3_backup_step(backup, -1), SQLITE_DONE);
+    sqlite3_backup_finish(backup);
+    sqlite3_close(from);
+    sqlite3_close(to);
+}
+
 // The file holds the secret that signs tokens.
 TEST(DatabaseFileTest, OnlyItsOwnerCanReadIt) {
     const TemporaryFolder folder;
@@ -250,6 +264,39 @@ TEST(DatabaseFileTest, OnlyItsOwnerCanReadIt) {
     const ServerProcess server(database, folder);
     umask(before);
     for (const char* name : {"test.db", "test.db-wal", "test.db-shm"}) EXPECT_EQ(permissions(name), 0600) << name;
+}
+
+// Operators copy a backup over the file, while the log of the killed server still lies beside it.
+TEST(DatabaseFileTest, ABackupCanReplaceItAfterACrash) {
+    for (const bool isRunning : {false, true}) {
+        SCOPED_TRACE(isRunning ? "backup by SQLite while the server runs" : "copy of the file of a stopped server");
+        const TemporaryFolder folder;
+        const std::filesystem::path file = folder / "test.db", copy = folder / "copy.db";
+        const std::string database = "sqlite3://" + file.string(), anna = "anna-0123456789-anna";
+        const auto rename = [&](const ServerProcess& server, const char* name) {
+            const std::string token = TokenOf(server.Address(), anna);
+            EXPECT_TRUE(Ask(server.Address(), "setName", {{"token", token}, {"name", name}}).contains("result"));
+        };
+        {
+            ServerProcess server(database, folder);
+            rename(server, "Before");
+            if (isRunning) CopyWithSqlite(file, copy);
+            server.Signal(SIGTERM);
+            EXPECT_EQ(server.Wait(), 0);
+        }
+        if (!isRunning) std::filesystem::copy_file(file, copy);
+        {
+            ServerProcess server(database, folder);
+            rename(server, "After");
+            server.Kill();
+        }
+        ASSERT_GT(std::filesystem::file_size(folder / "test.db-wal"), 0u);
+        std::filesystem::copy_file(copy, file, std::filesystem::copy_options::overwrite_existing);
+        const ServerProcess server(database, folder);
+        const JsonValue fields{{"token", TokenOf(server.Address(), anna)}, {"dID", anna}};
+        EXPECT_EQ(Ask(server.Address(), "login", fields)["result"]["User"]["n"], "Before");
+        EXPECT_EQ(server.CountInLog("test.db was replaced"), 1) << server.LogText();
+    }
 }
 
 class LostDatabaseTest : public FaultsTest {};
@@ -295,6 +342,7 @@ TEST_P(LostDatabaseTest, AHangingDatabaseCountsAsUnavailable) {
     EXPECT_EQ(players[0].Told(), "create: unavailable");
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
     EXPECT_NE(Health(server).find(R"("database":"unavailable")"), std::string::npos);
+    EXPECT_NE(Health(server).find("503"), std::string::npos) << "new players can't log in";
     Postgres::Instance().Freeze(false);
     ASSERT_TRUE(WaitUntil([&] { return create() && players[0].m_client.IsInRoom(); }));
 

@@ -6,9 +6,9 @@ namespace {
 
 TEST(NetworkTest, AddressesAreGroupedByNetwork) {
     const std::pair<const char*, const char*> CASES[]{{"192.0.2.7", "192.0.2.7"},
-                                                      {"2001:db8:1:2::7", "2001:db8:1:2::/64"},
-                                                      {"2001:db8:1:2:ffff::1", "2001:db8:1:2::/64"},
-                                                      {"2001:db8:1:3::7", "2001:db8:1:3::/64"}};
+                                                      {"2001:db8:1:2::7", "2001:db8:1::/56"},
+                                                      {"2001:db8:1:ff:ffff::1", "2001:db8:1::/56"},
+                                                      {"2001:db8:1:102::7", "2001:db8:1:100::/56"}};
     for (const auto& [address, owner] : CASES) EXPECT_EQ(Network::OwnerOf(address), owner);
 }
 

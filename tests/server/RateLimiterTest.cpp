@@ -25,7 +25,7 @@ TEST(RateLimiterTest, ConnectionsAreLimitedMoreStrictlyThanNetworks) {
     for (int i = 0; i < 1000; ++i) many += Guess(limiter, fmt::format("2001:db8:1:2::{:x}", i), 5);
     EXPECT_LT(many, 200) << "many addresses in one IPv6 network";
     EXPECT_GT(many, 5 * few);
-    EXPECT_EQ(Guess(limiter, "2001:db8:1:3::1", 1), 1) << "the neighbouring network isn't affected";
+    EXPECT_EQ(Guess(limiter, "2001:db8:1:102::1", 1), 1) << "the neighbouring network isn't affected";
 
     RateLimiter::Client right(limiter, "192.0.2.2");
     for (int i = 0; i < 1000; ++i) {
@@ -63,6 +63,22 @@ TEST(RateLimiterTest, ThirtyPlayersCanShareOneAddress) {
         RateLimiter::Client player(limiter, "192.0.2.1");
         for (int i = 0; i < 10; ++i) EXPECT_TRUE(player.Allow(Action::Query));
         for (int i = 0; i < 50; ++i) EXPECT_TRUE(player.Allow(Action::Frame) && player.Allow(Action::Byte, 150));
+    }
+}
+
+// An attacker uses up what their network may send beyond the ordinary. Others behind the same address don't notice.
+TEST(RateLimiterTest, CommandsCountForTheAccountFirst) {
+    RateLimiter limiter;
+    int allowed = 0;
+    for (int i = 0; i < 20; ++i) {
+        const std::string account = fmt::format("attacker{}", i);
+        for (int times = 0; times < 200; ++times) {
+            allowed += RateLimiter::Client(limiter, "192.0.2.1", account).Allow(Action::Command);
+        }
+    }
+    EXPECT_LT(allowed, 1300);
+    for (int i = 0; i < 10; ++i) {
+        EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.1", "neighbour").Allow(Action::Command));
     }
 }
 

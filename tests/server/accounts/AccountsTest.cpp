@@ -127,11 +127,13 @@ TEST_P(AccountsTest, NewAccountsAreLimitedPerNetworkButLoginsStillWork) {
     const ServerProcess server(s_database, m_folder);
     EXPECT_FALSE(TokenOf(server.Address(), ANNA).empty());
     int made = 0;
-    for (int i = 0; i < 400; ++i) {
-        const JsonValue answer = Ask(server.Address(), "getToken", {{"dID", fmt::format("attacker-0123456789-{}", i)}});
-        made += answer.contains("result");
+    const auto create = [&] {
+        const JsonValue answer =
+            Ask(server.Address(), "getToken", {{"dID", fmt::format("attacker-0123456789-{}", made)}});
         EXPECT_TRUE(answer.contains("result") || answer["error"] == "busy") << answer.dump();
-    }
+        return answer.contains("result");
+    };
+    while (made < 400 && create()) ++made;
     EXPECT_GE(made, 250);
     EXPECT_LE(made, 320);
     EXPECT_EQ(server.CountInLog("refused: too many"), 1);

@@ -188,6 +188,7 @@ TEST(AccountCommands, PricesAndRequirements) {
         {"buySkin", {{"skin", "s3_2"}}, 9000, 0, NOT_OWNED, 9000},
         {"buySkin", {{"skin", "s2_2"}}, 9, 0, UNKNOWN, 9},
         {"watchAdFor", {{"skin", "s1_2"}}, 9, 0, UNKNOWN, 9},
+        {"watchAdFor", {{"hc", std::string(65, '7')}, {"skin", "s2_2"}}, 9, 0, INVALID, 9},
         {"refillEnergy", {{"char", "c2"}}, 9, 0, NOT_OWNED, 9},
         {"reportG", {{"g", "-1"}}, 9, 0, INVALID, 9},
         {"reportG", {{"g", "2147483648"}}, 9, 0, INVALID, 9},

@@ -67,7 +67,8 @@ TEST_P(ScoresTest, RejectedReportsLogOneLine) {
     forged.back() = forged.back() == 'x' ? 'y' : 'x';
     EXPECT_FALSE(Report(server, forged, "5"));
     EXPECT_EQ(server.CountInLog("a report was refused"), 1);
-    for (const char* score : {"9e99", "", "1.5", "2147483648"}) EXPECT_FALSE(Report(server, token, score)) << score;
+    for (const char* score : {"9e99", "", "1.5", "2147483648", "2147483647", "-5"})
+        EXPECT_FALSE(Report(server, token, score)) << score;
     EXPECT_EQ(server.CountInLog("a report was refused"), 2);
     EXPECT_TRUE(
         Ask(server.Address(), "reportScore", {{"token", token}, {"board", "other"}, {"score", "5"}}).contains("error"));
@@ -76,7 +77,7 @@ TEST_P(ScoresTest, RejectedReportsLogOneLine) {
     const int lines = server.CountInLog("a report was refused");
     const auto begin = std::chrono::steady_clock::now();
     int taken = 0;
-    for (int i = 0; i < 100; ++i) taken += Report(server, token, std::to_string(i)) ? 1 : 0;
+    for (int i = 0; i < 50; ++i) taken += Report(server, token, std::to_string(i)) ? 1 : 0;
     const auto seconds = std::chrono::ceil<std::chrono::seconds>(std::chrono::steady_clock::now() - begin).count();
     EXPECT_GE(taken, 1);
     EXPECT_LE(taken, seconds);
@@ -88,8 +89,7 @@ TEST_P(ScoresTest, RejectedReportsLogOneLine) {
 TEST_P(ScoresTest, RanksAreCorrectForManyPlayers) {
     const ServerProcess server(s_database, m_folder);
     std::mt19937 dice(7);
-    const int SCORES[]{
-        0, 1, 255, 256, 70000, 70001, 20'000'000, -5, std::numeric_limits<int>::max(), std::numeric_limits<int>::min()};
+    const int SCORES[]{0, 1, 255, 256, 65'535, 65'536, 70'000, 20'000'000, 20'000'001, 90'000'000};
     std::vector<std::string> tokens;
     std::vector<int> best;
     for (int i = 0; i < 70; ++i) {

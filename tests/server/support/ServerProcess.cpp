@@ -35,8 +35,11 @@ ServerProcess::ServerProcess(const std::string& database, const std::filesystem:
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         const std::string log = LogText();
         const size_t found = log.find(start), end = log.find('\n', found);
-        if (found != std::string::npos && end != std::string::npos)
-            s_address = log.substr(found + start.size(), end - found - start.size());
+        if (found == std::string::npos || end == std::string::npos) continue;
+        const std::string address = log.substr(found + start.size(), end - found - start.size());
+        const size_t port = address.rfind(':') + 1;
+        s_address =
+            address.substr(0, address.find("//") + 2) + "127.0.0.1:" + std::to_string(std::stoi(address.substr(port)));
     }
     if (s_address.empty()) {
         Kill();

@@ -1,0 +1,58 @@
+#include "server/ConnectionLimiter.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <vector>
+
+namespace {
+
+using Place = ConnectionLimiter::Place;
+
+TEST(ConnectionLimiterTest, ANetworkGetsAPartAndItsLongestWaitingRequestsGiveWay) {
+    ConnectionLimiter limiter(900);
+    std::vector<std::unique_ptr<Place>> places;
+    std::vector<size_t> closed;
+    const auto open = [&](const char* network) {
+        places.push_back(std::make_unique<Place>(limiter, network));
+        return places.back()->MakeRoom();
+    };
+    for (size_t i = 0; i < 150; ++i) {
+        ASSERT_TRUE(open("attacker"));
+        places.back()->BeginWaiting([&closed, i] { closed.push_back(i); });
+    }
+    EXPECT_GT(closed.size(), 40u);
+    EXPECT_LT(closed.size(), 80u);
+    for (size_t i = 0; i < closed.size(); ++i) EXPECT_EQ(closed[i], i) << "the oldest first";
+
+    const size_t before = closed.size();
+    EXPECT_TRUE(open("neighbour"));
+    EXPECT_TRUE(open(""));
+    EXPECT_EQ(closed.size(), before);
+    for (const auto& place : places) place->EndWaiting();  // all are being answered
+    EXPECT_FALSE(open("attacker"));
+    places.clear();
+    EXPECT_EQ(limiter.Count(), 0);
+}
+
+TEST(ConnectionLimiterTest, WebSocketsLeaveRoomForRequestsAndOtherNetworks) {
+    ConnectionLimiter limiter(900);
+    std::vector<std::unique_ptr<Place>> places;
+    const auto open = [&](const std::string& network) {
+        auto place = std::make_unique<Place>(limiter, network);
+        if (!place->MakeRoom() || !place->BecomeSocket(network)) return false;
+        places.push_back(std::move(place));
+        return true;
+    };
+    const auto openAll = [&](const std::string& network) {
+        int count = 0;
+        while (count < 1000 && open(network)) ++count;
+        return count;
+    };
+    EXPECT_NEAR(openAll("attacker"), 100, 2);
+    EXPECT_TRUE(Place(limiter, "attacker").MakeRoom()) << "players behind the same address can send requests";
+    for (int i = 0; i < 30; ++i) openAll("attacker" + std::to_string(i));
+    EXPECT_TRUE(open("neighbour")) << "several attackers together";
+}
+
+}  // namespace
