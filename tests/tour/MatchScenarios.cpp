@@ -1,3 +1,4 @@
+#include "engine/data/Preferences.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/ConnectionTester.h"
 #include "game/model/player/PlayerData.h"
@@ -92,6 +93,7 @@ ResultData Result(int place) {
 }
 
 void TakePlace(int place) {
+    for (const char* hint : {"won", "lost"}) Preferences::Delete(fmt::format("told_mp_hint_{}", hint));
     Road().comp_result_place->Init(place, true);
     Open(UIView::MP_Result_Place);
 }

@@ -32,6 +32,11 @@ void MPComponent_Result::Bind(Binder& binder) {
     FIELD(l_vote);
 }
 
+void MPComponent_Result::addListeners() {
+    MPScreen::addListeners();
+    Listen(GC::GC_Multiplayer::OnFinish, &MPComponent_Result::_onFinish);
+}
+
 const PlayerState* MPComponent_Result::PlayerAt(size_t row) const {
     return row < m_data.l_players.size() ? m_data.l_players[row].get() : nullptr;
 }
@@ -53,18 +58,42 @@ void MPComponent_Result::Init(MPType type, const ResultData& data) {
     Set(btn_public_next, GO, unlessAnimating(OnNext));
 
     Timelines::Kill(REVEAL);
-    const bool isPublic = type == MPType::Public;
     for (size_t row = 0; row < l_display.size(); ++row) {
-        const PlayerState* player = PlayerAt(row);
-        l_display[row]->Object().SetActive(player != nullptr);
-        if (!player) continue;
-        const int place = static_cast<int>(row) + 1;
-        const float reward = isPublic ? GameSettings::Instance().GetRewardExp(place) : 0;
-        l_display[row]->Init(place, *player, isPublic, static_cast<int>(reward));
+        FillRow(row);
         for (const char* set : {"Show", "ShowReward"}) l_display[row]->anim->Reset(set, false);
     }
     if (MatchPlaza::Instance) MatchPlaza::Instance->Honour(data.l_players);
     m_keys.Refill({btn_public_next, btn_private_home, btn_private_rematch}, KeyboardMatrix::Both());
+}
+
+void MPComponent_Result::FillRow(size_t row) {
+    const PlayerState* player = PlayerAt(row);
+    l_display[row]->Object().SetActive(player != nullptr);
+    if (!player) return;
+    const bool isPublic = m_type == MPType::Public;
+    const int place = static_cast<int>(row) + 1;
+    const float reward = isPublic ? GameSettings::Instance().GetRewardExp(place) : 0;
+    l_display[row]->Init(place, *player, isPublic, static_cast<int>(reward));
+}
+
+// Whoever has lost early sees the others finish.
+void MPComponent_Result::_onFinish(std::string /*uID*/) {
+    if (!isShowing()) return;
+    GameController::Instance->gc_multiplayer->UpdateResultDataPlaces(m_data);
+    for (size_t row = 0; row < l_display.size(); ++row) {
+        const bool wasFilled = l_display[row]->Object().IsActiveSelf();
+        FillRow(row);
+        if (wasFilled || !PlayerAt(row)) continue;
+        const Ref<UITweenerAnimation> motion = l_display[row]->anim;
+        motion->Reset("ShowReward", false);
+        PlayNote();
+        const float seconds = motion->Play("Show");
+        if (m_type != MPType::Public) continue;
+        CallLater("ShowReward", static_cast<double>(seconds), [motion] {
+            if (motion) motion->Play("ShowReward");
+        });
+    }
+    if (MatchPlaza::Instance) MatchPlaza::Instance->Honour(m_data.l_players);
 }
 
 void MPComponent_Result::OnFinishShow() {

@@ -21,6 +21,7 @@ public:
 
     void Init(MPType type, const ResultData& data);
 
+    void addListeners() override;
     void OnFinishShow() override;
     void OnBack() override;
     void OnEnter() override;
@@ -30,6 +31,8 @@ public:
 
 private:
     const PlayerState* PlayerAt(size_t row) const;
+    void FillRow(size_t row);
+    void _onFinish(std::string uID);
     void ShowVotes();
     void EndReveal();
 

@@ -48,8 +48,9 @@ void MatchPlaza::OnUpdatedView(UIView view) {
     if (place && ThemeController::b_mp && (isTitle || isOurs)) isTitle ? place->Off() : place->On();
     if (!isOurs) return;
     b_isWanted = true;
+    m_view = view;
     m_wanted = StandIn(view);
-    ShowFigure(view);
+    ShowFigures();
     if (!go_root->IsActiveSelf()) {
         go_root->SetActive(true);
         StepTo(m_wanted);
@@ -95,14 +96,13 @@ void MatchPlaza::StepTo(Stand stand) {
     go_square->SetLocalScale({shown.f_scale, shown.f_scale, 1});
 }
 
-void MatchPlaza::ShowFigure(UIView view) {
-    if (!figure) return;
-    if (view != UIView::MP_Result_Place) go_rain->SetActive(false);
-    const bool isRanking = view == UIView::MP_Result && b_hasWinner;
-    if (go_podium) go_podium->SetActive(isRanking);
-    const bool isHidden = isRanking || view == UIView::MP_Char || view == UIView::MP_Skin || view == UIView::MP_Lobby;
-    figure->Object().SetActive(!isHidden);
-    if (isHidden) return;
+void MatchPlaza::ShowFigures() {
+    if (m_view != UIView::MP_Result_Place) go_rain->SetActive(false);
+    const bool hasPodium = m_view == UIView::MP_Result && b_hasWinner;
+    const bool hasOthers = m_view == UIView::MP_Char || m_view == UIView::MP_Skin || m_view == UIView::MP_Lobby;
+    go_podium->SetActive(hasPodium);
+    figure->Object().SetActive(!hasPodium && !hasOthers);
+    if (!figure->Object().IsActiveSelf()) return;
     const PlayerData& player = PlayerData::Instance();
     const bool hasChosen = !player.s_cID.empty() && !GameUtils::IsCharLocked(player.s_cID);
     const std::string character = hasChosen ? player.s_cID : Chars::hathren;
@@ -111,18 +111,19 @@ void MatchPlaza::ShowFigure(UIView view) {
 }
 
 void MatchPlaza::Honour(const std::vector<std::shared_ptr<PlayerState>>& players) {
-    b_hasWinner = !players.empty() && players.front();
     for (size_t place = 0; place < l_winners.size(); ++place) {
         const PlayerState* player = place < players.size() ? players[place].get() : nullptr;
         l_winners[place]->Object().SetActive(player != nullptr);
-        if (!player) continue;
-        l_winners[place]->SetTexture(ResourceController::Instance->GetCharSkinImage(player->s_cID, player->s_sID));
+        if (player)
+            l_winners[place]->SetTexture(ResourceController::Instance->GetCharSkinImage(player->s_cID, player->s_sID));
     }
+    const bool hasWinner = !players.empty() && players.front();
+    if (!std::exchange(b_hasWinner, hasWinner) && hasWinner) Spectators::OnCheer(Spectators::ALL);
+    ShowFigures();
 }
 
 void MatchPlaza::MoveLand(float part) {
     constexpr float DOWN_WIDE = 100, DOWN_TALL = 40;
-    if (!go_land) return;
     f_land = Maths::Lerp(f_land, b_isWanted ? 1.0f : 0.0f, part);
     const float down = f_land * (WhenWide::IsWide() ? DOWN_WIDE : DOWN_TALL);
     if (std::abs(go_land->LocalPosition().y + down) > 0.05f) go_land->SetLocalPosition({0, -down, 0});
@@ -142,7 +143,7 @@ void MatchPlaza::Celebrate(int place) {
     go_fireworks->SetActive(place == 1);
     go_rain->SetActive(place > 1);
     go_duck->SetActive(place == LAST);
-    if (place == 1 && figure) figure->Hop();
+    if (place == 1) figure->Hop();
     Spectators::OnCheer(Spectators::ALL);
 }
 

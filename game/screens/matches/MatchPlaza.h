@@ -7,11 +7,11 @@
 #include <memory>
 #include <vector>
 
-// The background of all multiplayer screens except the match itself. It fades in over the board before the board is
-// removed, and fades out when the next match appears.
 class LivingFigure;
 struct PlayerState;
 
+// The background of all multiplayer screens except the match itself. It fades in over the board before the board is
+// removed, and fades out when the next match appears.
 class MatchPlaza : public Component {
 public:
     static inline Ref<MatchPlaza> Instance;
@@ -23,13 +23,13 @@ public:
     Ref<SceneObject> go_fireworks, go_rain, go_duck;
     Ref<SceneObject> go_land;    // the landscape: it sinks, so that the sky is visible above the stands
     Ref<LivingFigure> figure;    // the player's character, except on screens that show characters themselves
-    Ref<SceneObject> go_podium;  // with the characters of all players, beside the complete ranking
+    Ref<SceneObject> go_podium;  // with the characters of all players, beside the ranking
     std::vector<Ref<LivingFigure>> l_winners;  // by place
 
     void Light(bool on);
     void Celebrate(int place);  // place 1: fireworks; otherwise rain on the player's own plot
     void Calm();
-    void Honour(const std::vector<std::shared_ptr<PlayerState>>& players);  // by place; missing ones may be null
+    void Honour(const std::vector<std::shared_ptr<PlayerState>>& players);  // by place; null: still playing
 
     void OnCreate() override;
     void OnFrame() override;
@@ -45,12 +45,13 @@ private:
     };
     static Stand StandIn(UIView view);
     void StepTo(Stand stand);
-    void ShowFigure(UIView view);
+    void ShowFigures();
     void MoveLand(float part);
 
+    UIView m_view{};
     Stand m_stand, m_wanted;
     float f_land = 0;  // 0: as in the match; 1: sunk
     bool b_isWanted = false, b_isLit = false;
-    bool b_hasWinner = false;  // who has lost early sees the ranking before there is one
+    bool b_hasWinner = false;  // players who have lost early see the ranking before there is a winner
     float f_pigeon = 4;        // seconds until the next pigeon
 };

@@ -30,6 +30,7 @@ void Spectators::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("order", i_order);
     binder.Field("blocks", l_blocks);
+    binder.Field("apart", f_apart);
 }
 
 void Spectators::OnCreate() {
@@ -37,17 +38,16 @@ void Spectators::OnCreate() {
     Arena arena;
     const auto text = Resources::Load<std::string>("atlases/arena_seats");
     if (!text || !Json::Read(*text, arena)) return;
-    const int count = static_cast<int>(arena.blocks.size());
-    std::vector<int> blocks = l_blocks;
-    for (int i = 0; i < count && l_blocks.empty(); ++i) blocks.push_back(i);
     // Of drawables with the same order, the older one is behind: begin with the blocks farthest from the camera.
-    std::ranges::stable_sort(blocks, {}, [count](int block) { return std::abs(2 * block + 1 - count); });
-    for (const int i : blocks) {
+    std::vector<int> blocks = l_blocks;
+    std::ranges::stable_sort(blocks, {}, [](int block) { return std::abs(2 * block - 11); });
+    for (size_t i = 0; i < blocks.size(); ++i) {
         SceneObject& object = SceneObject::Make("Block" + std::to_string(i), &Object());
         object.SetLayer(Object().Layer());
+        object.SetLocalPosition({f_apart * (static_cast<float>(i) - static_cast<float>(blocks.size() - 1) / 2), 0, 0});
         auto& block = object.Add<SpectatorBlock>();
         block.SetOrder(i_order);
-        block.Fill(arena.blocks[static_cast<size_t>(i)]);
+        block.Fill(arena.blocks.at(static_cast<size_t>(blocks[i])));
         l_shown.emplace_back(&block);
     }
 }

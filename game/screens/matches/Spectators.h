@@ -19,8 +19,10 @@ public:
     static constexpr int ALL = 0;
     static inline Event<int> OnCheer{"Spectators.OnCheer"};
 
-    int i_order = 0;            // drawing order
-    std::vector<int> l_blocks;  // indices of the visible blocks, from 0 on the left; empty: all
+    int i_order = 0;  // drawing order
+    // The visible blocks: 0 on the left to 11 on the right of the arena, and 12 for a straight stand.
+    std::vector<int> l_blocks{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11};
+    float f_apart = 0;  // distance between blocks, for repeated ones
 
     void OnCreate() override;
     void OnFrame() override;

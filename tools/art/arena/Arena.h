@@ -22,7 +22,7 @@ int SeatAt(float degrees);       // 0 to 3: the seat that this part of the stand
 void AddHaze(Picture& picture);  // so that everything in front of the stands stands out
 
 void AddStands(Atlas& atlas);      // stands, their two ends, lawn and podium
-void AddSpectators(Atlas& atlas);  // SHIRT_ANIMAL and SHIRT_ANIMAL_up: arms raised
+void AddSpectators(Atlas& atlas);  // SHIRT_ANIMAL and SHIRT_ANIMAL_up (arms raised); wing: a straight stand
 // Writes the places of the spectators, from back to front, in screen units from the arena's middle. Read by
 // game/screens/matches/Spectators.cpp.
 void WriteSeats(const std::string& path);

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <fstream>
+#include <numbers>
 
 #include "tools/art/arena/Arena.h"
 
@@ -60,9 +61,90 @@ Picture Spectator(unsigned shirt, const Animal& animal, bool cheers) {
     return picture;
 }
 
+// A straight stand for the background. Its ends match, so that it can be repeated.
+namespace Straight {
+constexpr View view{
+    .width = 480, .height = 330, .middle = {240, 320}, .scale = SCALE, .samples = 3, .hasGround = false};
+constexpr float LENGTH = static_cast<float>(view.width) / (SCALE * std::numbers::sqrt2_v<float>);
+
+Vec3 PlaceAt(float along, float back, float height) {
+    return MIDDLE + Vec3{along + back, back - along, 0} * 0.70711f + Vec3{0, 0, height};
+}
+
+Picture Stand() {
+    constexpr float BEYOND = 60, BACK = ROWS * ROW_DEPTH, TOP = FIRST_HEIGHT + ROW_RISE * ROWS + 1.2f;
+    Model m;
+    const auto add = [&m](float y, float depth, float z, float height, unsigned colour) {
+        m.Within(Turned(-45, MIDDLE), [&] {
+            m.Box({MIDDLE.x - BEYOND, MIDDLE.y + y, z, 2 * BEYOND, depth, height}, {colour}, 0.02f);
+        });
+    };
+    add(-0.9f, 0.6f, 0, FIRST_HEIGHT, 0xF3E7D2);
+    add(-1, 0.7f, FIRST_HEIGHT - 0.9f, 1, SHIRTS.back());
+    for (int row = 0; row < ROWS; ++row) {
+        const float y = ROW_DEPTH * static_cast<float>(row) - 0.4f;
+        add(y, BACK - y, 0, FIRST_HEIGHT + ROW_RISE * static_cast<float>(row), row % 2 == 0 ? 0xD9C3A2 : 0xCDB491);
+    }
+    add(BACK, 0.7f, 0, TOP, 0xE9D9BE);
+    add(BACK - 0.15f, 1, TOP, 0.5f, SHIRTS.back());
+    Picture picture = TakePicture(m, view).day;
+    AddHaze(picture);
+    return picture;
+}
+}  // namespace Straight
+
+struct Seat {
+    Vec3 place;
+    unsigned shirt, animal;
+};
+
+// The same sequence in each run.
+class Luck {
+public:
+    unsigned Next() { return i_state = i_state * 1664525u + 1013904223u, i_state >> 16; }
+
+private:
+    unsigned i_state = 7;
+};
+
+constexpr float APART = 2.35f;
+float HeightOf(int row) { return FIRST_HEIGHT + ROW_RISE * static_cast<float>(row); }
+float DepthOf(int row) { return 0.75f + ROW_DEPTH * static_cast<float>(row); }
+
+// A row of seats with some free ones. `place` receives a fraction of the row's length.
+template <class Place>
+void AddRow(std::vector<Seat>& seats, int row, float length, Luck& luck, Place place) {
+    const int count = static_cast<int>(length / APART);
+    for (int i = 0; i < count; ++i) {
+        const unsigned random = luck.Next();
+        if (random % 13 == 0) continue;
+        const float part = (static_cast<float>(i) + (row % 2 == 0 ? 0.35f : 0.65f)) / static_cast<float>(count);
+        const auto [at, supported] = place(part, static_cast<float>(random % 7) * 0.05f);
+        const unsigned shirt = random % 4 == 0 ? 4 + (random >> 4) % 2 : supported;
+        seats.push_back({at - MIDDLE, shirt + 1, luck.Next() % static_cast<unsigned>(ANIMALS.size()) + 1});
+    }
+}
+
+// From back to front, in screen units, moved up by `up`.
+std::string Describe(std::vector<Seat> seats, float up) {
+    constexpr float UNITS = SCALE * 100 / PIXELS_PER_UNIT;  // screen units per unit of x - y
+    std::ranges::sort(seats, std::greater{}, [](const Seat& seat) { return seat.place.x + seat.place.y; });
+    std::string x, y, shirt, animal;
+    for (const Seat& seat : seats) {
+        const char* comma = x.empty() ? "" : ",";
+        const Vec3 at = seat.place;
+        x += fmt::format("{}{:.1f}", comma, UNITS * (at.x - at.y));
+        y += fmt::format("{}{:.1f}", comma, UNITS * ((at.x + at.y) / 2 + std::sqrt(1.5f) * at.z) + up);
+        shirt += fmt::format("{}{}", comma, seat.shirt);
+        animal += fmt::format("{}{}", comma, seat.animal);
+    }
+    return fmt::format("{{\"x\":[{}],\"y\":[{}],\"shirt\":[{}],\"animal\":[{}]}}", x, y, shirt, animal);
+}
+
 }  // namespace
 
 void Arena::AddSpectators(Atlas& atlas) {
+    atlas.Add("wing", Straight::Stand());
     for (size_t shirt = 0; shirt < SHIRTS.size(); ++shirt) {
         for (size_t animal = 0; animal < ANIMALS.size(); ++animal) {
             const std::string name = fmt::format("{}_{}", shirt + 1, animal + 1);
@@ -73,42 +155,27 @@ void Arena::AddSpectators(Atlas& atlas) {
 }
 
 void Arena::WriteSeats(const std::string& path) {
-    constexpr float APART = 2.35f, UNITS = SCALE * 100 / PIXELS_PER_UNIT;  // screen units per unit of x - y
-    struct Seat {
-        Vec3 place;
-        unsigned shirt, animal;
-    };
-    unsigned random = 7;
-    const auto next = [&random] { return random = random * 1664525u + 1013904223u, random >> 16; };
-    std::string blocks;
+    Luck luck;
+    std::vector<std::string> blocks;
     for (int block = 0; block < BLOCKS; ++block) {
         std::vector<Seat> seats;
         for (int row = 0; row < ROWS; ++row) {
-            const float radius = FIRST_ROW + 0.75f + ROW_DEPTH * static_cast<float>(row);
-            const float height = FIRST_HEIGHT + ROW_RISE * static_cast<float>(row);
-            const int count = static_cast<int>(BLOCK / 360 * tau * radius / APART);
-            for (int i = 0; i < count; ++i) {
-                const unsigned luck = next();
-                if (luck % 13 == 0) continue;  // a free seat
-                const float along =
-                    (static_cast<float>(i) + (row % 2 == 0 ? 0.35f : 0.65f)) / static_cast<float>(count);
-                const float at = BEGIN + BLOCK * (static_cast<float>(block) + along);
-                const Vec3 place = PlaceAt(radius + static_cast<float>(luck % 7) * 0.05f, at, height) - MIDDLE;
-                const unsigned shirt = luck % 4 == 0 ? 4 + (luck >> 4) % 2 : static_cast<unsigned>(SeatAt(at));
-                seats.push_back({place, shirt + 1, next() % static_cast<unsigned>(ANIMALS.size()) + 1});
-            }
+            const float radius = FIRST_ROW + DepthOf(row);
+            AddRow(seats, row, BLOCK / 360 * tau * radius, luck, [&](float part, float shift) {
+                const float at = BEGIN + BLOCK * (static_cast<float>(block) + part);
+                return std::pair{PlaceAt(radius + shift, at, HeightOf(row)), static_cast<unsigned>(SeatAt(at))};
+            });
         }
-        std::ranges::sort(seats, std::greater{}, [](const Seat& seat) { return seat.place.x + seat.place.y; });
-        std::string x, y, shirt, animal;
-        for (const auto& [place, itsShirt, itsAnimal] : seats) {
-            const char* comma = x.empty() ? "" : ",";
-            x += fmt::format("{}{:.1f}", comma, UNITS * (place.x - place.y));
-            y += fmt::format("{}{:.1f}", comma, UNITS * ((place.x + place.y) / 2 + std::sqrt(1.5f) * place.z));
-            shirt += fmt::format("{}{}", comma, itsShirt);
-            animal += fmt::format("{}{}", comma, itsAnimal);
-        }
-        blocks += fmt::format("{}\n{{\"x\":[{}],\"y\":[{}],\"shirt\":[{}],\"animal\":[{}]}}", block == 0 ? "" : ",", x,
-                              y, shirt, animal);
+        blocks.push_back(Describe(seats, 0));
     }
-    std::ofstream(path) << "{\"blocks\":[" << blocks << "\n]}\n";
+    std::vector<Seat> straight;
+    for (int row = 0; row < ROWS; ++row) {
+        AddRow(straight, row, Straight::LENGTH, luck, [&](float part, float shift) {
+            const Vec3 place = Straight::PlaceAt((part - 0.5f) * Straight::LENGTH, DepthOf(row) + shift, HeightOf(row));
+            return std::pair{place, luck.Next() % 4};
+        });
+    }
+    const float middle = static_cast<float>(Straight::view.height) / 2 - Straight::view.middle.y;
+    blocks.push_back(Describe(straight, middle * 100 / PIXELS_PER_UNIT));
+    std::ofstream(path) << fmt::format("{{\"blocks\":[\n{}\n]}}\n", fmt::join(blocks, ",\n"));
 }

@@ -1,10 +1,12 @@
 #include "game/model/player/GameUtils.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/matches/MPComponent_Lobby.h"
+#include "game/screens/matches/MPComponent_Result.h"
 #include "game/screens/matches/MPComponent_Result_Char.h"
 #include "game/screens/matches/MPComponent_Result_Lvl.h"
 #include "game/screens/matches/MPComponent_Result_Place.h"
 #include "game/screens/matches/MPComponent_Top.h"
+#include "game/screens/matches/MatchPlaza.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "tests/game/screens/matches/RoadFixture.h"
 #include "tests/support/Allocations.h"
@@ -87,6 +89,32 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
     Session().Play(false);
     Settle();
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+}
+
+TEST_F(Road, TheRankingFillsWhileTheOthersFinish) {
+    OpenMultiplayer();
+    GoToRoom(MPType::Public);
+    ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
+    Frames(60);
+    Match().SendFinish(Match().s_selfID, false);
+    ASSERT_TRUE(WaitForView("MP_Result_Place"));
+    Frames(90);
+    Enter();
+    ASSERT_TRUE(WaitForView("MP_Result"));
+    const auto places = [] {
+        Frames(60);
+        std::string shown;
+        for (const auto& row : Menus().comp_result->l_display)
+            shown += row->Object().IsActiveSelf() ? row->lbl_place->Text() : "- ";
+        return shown;
+    };
+    EXPECT_EQ(places(), "- - - 4. ");
+    EXPECT_FALSE(MatchPlaza::Instance->go_podium->IsActiveSelf());
+    Match().SendFinish("ai_0", false);
+    EXPECT_EQ(places(), "- - 3. 4. ");
+    Match().SendFinish("ai_1", false);  // the last one wins
+    EXPECT_EQ(places(), "1. 2. 3. 4. ");
+    EXPECT_TRUE(MatchPlaza::Instance->go_podium->IsActiveSelf());
 }
 
 TEST_F(Road, PrivateRoomsShowTheirNumberAndStartWhenTheHostDoes) {

@@ -1,76 +1,15 @@
-#include "game/board/TilePieces.h"
-#include "game/board/TileViewController.h"
-#include "game/board/TileViewController_Ghost.h"
-#include "game/board/ViewController.h"
-#include "game/debug/galleries/TableMatch.h"
-#include "game/match/GC_AI.h"
-#include "game/match/GC_Ghost.h"
-#include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
-#include "game/model/player/GameSettings.h"
-#include "game/model/shell/ResourceController.h"
-#include "game/model/sound/AudioController.h"
 #include "game/records/Skill.h"
-#include "game/rules/BoardText.h"
 #include "game/screens/matches/MPComponent_Surv.h"
 #include "game/screens/matches/MPComponent_WinBonus.h"
 #include "game/screens/matches/PassViewController.h"
 #include "game/screens/matches/PlayerLook.h"
 #include "game/screens/root/UIController.h"
-#include "game/session/GameController.h"
-#include "tests/game/model/player/RecordFixture.h"
+#include "tests/game/screens/matches/TableFixture.h"
 #include "tests/support/Allocations.h"
 
 namespace {
-
-// The scene of matches with the player and three computer opponents.
-class TableTest : public RecordFixture {
-protected:
-    void SetUp() override {
-        RecordFixture::SetUp();
-        ASSERT_TRUE(m_settings.ReadStoredValues());
-        GameSettings::SetInstance(&m_settings);
-        Start().Object().Add<ResourceController>();
-        Scenes::Load("game_US_MP", LoadMode::Added);
-        Frames(3);
-        AudioController::OnSFX.Add(&m_ears,
-                                   [this](std::shared_ptr<const SoundClip> clip) { l_heard.push_back(clip->Name()); });
-    }
-    void TearDown() override {
-        AudioController::OnSFX.Remove(&m_ears);
-        RecordFixture::TearDown();
-        GameSettings::SetInstance(nullptr);
-    }
-    // Unless `playsOn` is set, the computer opponents don't move.
-    static void Begin(const std::vector<std::string>& characters, bool playsOn = false) {
-        TableMatch::Begin(characters, 1);
-        Frames(90);
-        if (!playsOn) Game().gc_ai->d_thinkTimer.clear();
-    }
-    static GameController& Game() { return *GameController::Instance; }
-    static GC::GC_Multiplayer& Match() { return *Game().gc_multiplayer; }
-    static ViewController& Views() { return *ViewController::Instance; }
-    static TileViewController_Ghost& Small(const std::string& id) { return *Views().d_tileView_ghost.at(id); }
-    static void Set(const std::string& id, const std::string& rows) {
-        GhostPlayer& mirror = *Game().gc_ghost->GetPlayer(id);
-        std::string error;
-        ASSERT_TRUE(BoardText::Read(rows, mirror.tileMap, mirror.d_tileInstances, error)) << error;
-        Small(id).InitFromPlayer();
-    }
-    int Count(const std::string& sound) const {
-        return static_cast<int>(std::ranges::count(l_heard, "sounds/" + sound) + std::ranges::count(l_heard, sound));
-    }
-    static int CountInUse(const TileViewPool& pool) {
-        return static_cast<int>(std::ranges::count_if(pool.items, [](const auto& view) { return view->b_inUse; }));
-    }
-
-    std::vector<std::string> l_heard;
-
-private:
-    GameSettings m_settings;
-    Tracked m_ears;
-};
 
 TEST_F(TableTest, TheNextPlayerSitsToTheLeft) {
     Begin({"c5", "c5", "c5", "c5"});

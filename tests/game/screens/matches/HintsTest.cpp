@@ -1,0 +1,100 @@
+#include "engine/data/Texts.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/UiCamera.h"
+#include "game/debug/galleries/GalleryPages.h"
+#include "game/match/GC_Skill.h"
+#include "game/records/Skill.h"
+#include "tests/game/screens/matches/TableFixture.h"
+
+namespace {
+
+class MatchHintsTest : public TableTest {
+protected:
+    void SetUp() override {
+        TableTest::SetUp();
+        GalleryPages::LoadTexts();
+        Texts::SetLanguage("english");
+    }
+    static SceneObject& Plate() {
+        return *Scenes::FindAnyObject("ThemeScreens/Screens/Match/Surv/Root/Body/Hints/Plate");
+    }
+    static Label& Sentence() { return *Plate().Find("Text")->Get<Label>(); }
+
+    // Plays a match for some seconds and returns the sentences in order.
+    std::vector<std::string> Play(int seconds, const std::function<void(int second)>& act) {
+        Begin({"c5", "c4", "c7", "c7"});  // Ysolde has no trick
+        std::vector<std::string> shown;
+        for (int frame = 0; frame < seconds * 60; ++frame) {
+            const auto second = static_cast<int>(Game().gc_time.f_time);
+            if (frame % 60 == 0) act(second);
+            Frames(1);
+            const bool isSeen = Plate().IsActiveInHierarchy();
+            if (isSeen && (!std::exchange(b_wasSeen, true) || shown.back() != Sentence().Text()))
+                shown.push_back(Sentence().Text());
+            b_wasSeen = isSeen;
+        }
+        return shown;
+    }
+
+private:
+    bool b_wasSeen = false;
+};
+
+// The stone and a trick come while the first sentence is still visible. The stone remains, the trick is repeated.
+TEST_F(MatchHintsTest, EachSentenceAppearsOnceWhenItsSubjectDoes) {
+    const auto act = [](int second) {
+        for (const auto& player : Match().l_players) {
+            const bool waits = Match().IsSelf(player->s_uID) && second >= 20 && second < 24;
+            if (!waits) player->f_idleTimer = 0;
+        }
+        if (second == 4) {
+            std::string error;
+            GC::GC_TileMap& rules = Game().gc_tileMap;
+            ASSERT_TRUE(BoardText::Read("0,0,0,0/0,-5,0,0/0,0,0,0/1,0,0,2", rules.self_tileMap,
+                                        rules.d_self_tileInstances, error))
+                << error;
+        }
+        if (second == 5 || second == 34) GC::GC_Skill::OnUseSkill("ai_1", Skill::renkin, 1, {});
+        if (second == 40) GC::GC_Skill::OnUseSkill("p1", Skill::tolvaro, 1, {});
+    };
+    const std::vector<std::string> expected{Texts::Get("mp_hint_time"), Texts::Get("mp_hint_stone"),
+                                            Texts::Get("mp_hint_idle"), "Another player’s trick: Tick, tick",
+                                            Texts::Get("mp_hint_bar")};
+    EXPECT_EQ(Play(64, act), expected);
+    EXPECT_EQ(Play(64, act), std::vector<std::string>{});
+}
+
+TEST_F(MatchHintsTest, SentencesFitInAllLanguagesAndLeaveTheBoardsFree) {
+    for (const auto& [width, height] : {std::pair{1280, 720}, {2560, 720}, {400, 700}, {720, 1280}}) {
+        Screen::SetSizeWithoutWindow(width, height);
+        Begin({"c5", "c5", "c5", "c5"});
+        Plate().SetActive(true);
+        Frames(3);
+        const auto corners = Plate().Get<WidgetRect>()->WorldCorners();
+        const Vec2 low = UiCamera::Current()->GetCamera()->WorldToScreen(corners[0]);
+        const Vec2 high = UiCamera::Current()->GetCamera()->WorldToScreen(corners[2]);
+        std::vector<TileBoard*> boards{Views().tileView_self.Get()};
+        for (const auto& [id, board] : Views().d_tileView_ghost) boards.push_back(board.Get());
+        for (const TileBoard* board : boards) {
+            for (int cell = 0; cell < 16; ++cell) {
+                const Vec2 place = Camera::Main()->WorldToScreen(board->trans_tile(cell / 4, cell % 4)->Position());
+                EXPECT_FALSE(place.x > low.x && place.x < high.x && place.y > std::min(low.y, high.y) &&
+                             place.y < std::max(low.y, high.y))
+                    << cell << " in " << width << 'x' << height;
+            }
+        }
+    }
+    Screen::SetSizeWithoutWindow(720, 1280);
+    for (const std::string& language : Texts::Languages()) {
+        Texts::SetLanguage(language);
+        for (const char* hint : {"time", "bar", "stone", "idle", "trick"}) {
+            Sentence().SetText(Texts::Get(std::string("mp_hint_") + hint));
+            EXPECT_FALSE(Sentence().Layout().IsCut()) << hint << ' ' << language;
+            EXPECT_GT(Sentence().Layout().Scale(), 0.8f) << hint << ' ' << language;
+        }
+    }
+}
+
+}  // namespace
