@@ -17,6 +17,7 @@
 #include "game/model/services/ClientServerController.h"
 #include "game/model/services/SocialController.h"
 #include "game/model/shell/TimeController.h"
+#include "game/model/world/CountryBuildDataBuilder.h"
 #include "game/model/world/KeshShopBuildingController.h"
 #include "game/rules/BoardEvents.h"
 #include "game/screens/GameComponent.h"
@@ -112,12 +113,19 @@ void LoseStage(int hearts, const char* videoChance) {
     StageDirector::Instance->Kesh_LevelModeGameOver({}, {});
 }
 
-void FillTheStore() {
-    BuildingInfo& building = *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", 0);
+void Fill(int index, int gems) {
+    BuildingInfo& building = *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", index);
     building.SetIsBuildLock(false);
     building.SetTweenedBuilding();
-    building.genNum = building.storeLimit = 300;
+    building.genNum = building.storeLimit = gems;
     building.lastCollectTime = 1;
+}
+
+void FillTheStore() { Fill(0, 300); }
+
+// The largest numbers that fit under a building.
+void FillAllStores() {
+    for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS; ++i) Fill(i, 60000);
 }
 
 void OfferWheelForVideo() {
@@ -240,6 +248,7 @@ const std::vector<Scenario>& Scenarios() {
          "help with landmarks",
          {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); },
           [] { BuildingDetailDialog::Instance->tipBtn[0]->clicked(); }}},
+        {"Kesh_WorldMapPanel", "full stores", {FillAllStores, OpenWorldMap, FlyThere}},
         {"Kesh_WorldMapPanel",
          "yield",
          {FillTheStore, OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->collectBtn->clicked(); }}},

@@ -10,6 +10,7 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/TopComponent.h"
+#include "game/session/milestones/KeshGameAchievementController.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
 
@@ -303,6 +304,28 @@ TEST_F(InGame, IdleFramesDontAllocate) {
     const long before = Allocations::Count();
     Frames(60);
     EXPECT_EQ(Allocations::Count(), before);
+}
+
+TEST_F(InGame, TheLampsAreExplainedUntilATapOrTheFirstMilestone) {
+    const char* const rule = "Foot/Corners/Milestones/Plate/Rule";
+    const auto begin = [] {
+        Preferences::SetInt("told_milestones", 0);
+        Screen().Object().SetActive(false);
+        Screen().Object().SetActive(true);
+    };
+    StartGame();
+    EXPECT_FALSE(IsShown(rule));  // known
+    begin();
+    Frames(60 * 30);
+    EXPECT_TRUE(IsShown(rule));
+    Part(rule).Get<GenericMenuViewBtn>()->clicked();
+    EXPECT_FALSE(IsShown(rule));
+    EXPECT_EQ(Preferences::Int("told_milestones", 0), 1);
+
+    begin();
+    EXPECT_TRUE(IsShown(rule));
+    KeshGameAchievementController::OnNewScoreAchievement(1);
+    EXPECT_FALSE(IsShown(rule));
 }
 
 TEST_F(InGame, TheFingerPointsAtTheBoxInEachWindow) {

@@ -1,6 +1,5 @@
 #include "game/screens/stages/milestones/KeshAchimentBtn.h"
 
-#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -51,8 +50,7 @@ void KeshAchimentBtn::Bind(Binder& binder) {
     FIELD(boxSprite);
     FIELD(readyVFX);
     FIELD(l_inFront);
-    FIELD(go_word);
-    FIELD(l_targets);
+    FIELD(btn_rule);
 }
 
 // --- lifetime
@@ -66,6 +64,7 @@ void KeshAchimentBtn::OnCreate() {
     Instance = this;
     btn->SetCallback([this] { Press(); });
     if (card) card->SetCallback([this] { PressCard(); });
+    if (btn_rule) btn_rule->SetCallback([this] { HideRule(); });
     Listen(Milestones::OnNewScoreAchievement, &KeshAchimentBtn::OnNewScore);
     Listen(Milestones::OnNewBuildingAchievement, &KeshAchimentBtn::OnNewBuilding);
     Listen(Milestones::OnAchievementStageCount, &KeshAchimentBtn::OnStageCount);
@@ -79,13 +78,12 @@ void KeshAchimentBtn::OnEnable() {
     Refresh();
     GiveWay(IsAside());
     uiAnim->Finish("giveWay", b_isAside);
-    ShowWord(!Preferences::Int(TOLD, 0));
+    if (btn_rule) btn_rule->Object().SetActive(!Preferences::Int(TOLD, 0));
     VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
 }
 
 void KeshAchimentBtn::OnFrame() {
     if (IsAside() != b_isAside) GiveWay(!b_isAside);
-    if (!b_isAside) Explain();
     ShowBox();
 }
 
@@ -99,25 +97,14 @@ bool KeshAchimentBtn::IsAside() const {
 void KeshAchimentBtn::GiveWay(bool isAside) {
     b_isAside = isAside;
     uiAnim->Play("giveWay", isAside, true);
-    for (const auto& button : {btn, card}) {
+    for (const auto& button : {btn, card, btn_rule}) {
         if (auto* area = button ? button->Object().Get<Collider>() : nullptr) area->SetEnabled(!isAside);
     }
 }
 
-// An explanation is shown in place of the targets until the player has had time to read it.
-void KeshAchimentBtn::Explain() {
-    constexpr float SECONDS = 8;
-    if (!go_word || !go_word->IsActiveSelf()) return;
-    f_read += Clock::FrameTime();
-    if (f_read < SECONDS) return;
+void KeshAchimentBtn::HideRule() {
     Preferences::SetInt(TOLD, 1);
-    ShowWord(false);
-}
-
-void KeshAchimentBtn::ShowWord(bool shows) {
-    if (!go_word) return;
-    go_word->SetActive(shows);
-    for (const Ref<SceneObject>& target : l_targets) target->SetActive(!shows);
+    if (btn_rule) btn_rule->Object().SetActive(false);
 }
 
 // --- the targets
@@ -151,6 +138,7 @@ void KeshAchimentBtn::Refresh(bool newStage, bool isAchiBuild) {
 // --- a milestone
 
 void KeshAchimentBtn::Fly(bool isAchiBuild) {
+    HideRule();
     const int stage = Milestones::AchiStageCount() - 1;  // the lamp that was added last
     if (!Flights::Instance || stage < 0 || stage >= static_cast<int>(trans_steps.size())) return Refresh();
     const Targets last = Last(), next = Next();

@@ -55,12 +55,12 @@ private:
     void PressCard();
     bool IsAside() const;
     void GiveWay(bool isAside);
-    void Explain();
-    void ShowWord(bool shows);
+    void HideRule();
     void ShowCard(bool shows);
 
     Ref<UITweenerAnimation> uiAnim;
     Ref<GenericMenuViewBtn> btn, card;
+    Ref<GenericMenuViewBtn> btn_rule;  // explains the lamps until the player taps it or reaches the first milestone
     Ref<Label> mission1Tip, mission2Tip, mission1VXTip, mission2VXTip;
     Ref<SceneObject> trans_Misson1, trans_Misson2;
     std::vector<Ref<SceneObject>> trans_steps;
@@ -69,9 +69,6 @@ private:
     Ref<SceneObject> readyVFX;
     std::vector<Ref<SceneObject>> l_inFront;  // objects that sometimes use the same place
     bool b_isAside = false;
-    Ref<SceneObject> go_word;  // the explanation, shown the first time instead of the targets
-    std::vector<Ref<SceneObject>> l_targets;
-    float f_read = 0;  // seconds for which it was readable
     bool b_isCardUp = false;
     bool b_hasLampLanded = false;  // for a short time
 };
