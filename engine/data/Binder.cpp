@@ -7,35 +7,35 @@ namespace {
 
 template <class T>
 T Expect(const std::optional<T>& parsed, const std::string& text, const char* kind) {
-    if (!parsed) throw std::invalid_argument(fmt::format("'{}' is no {}", text, kind));
+    if (!parsed) throw std::invalid_argument(fmt::format("'{}' is not {}", text, kind));
     return *parsed;
 }
 
 }  // namespace
 
-int64_t KeyNumber(const std::string& text) { return Expect(Parse::Int64(text), text, "whole number"); }
+int64_t KeyNumber(const std::string& text) { return Expect(Parse::Int64(text), text, "an integer"); }
 
 template <>
 bool FromText<bool>(const std::string& text) {
     if (text == "true" || text == "1") return true;
     if (text == "false" || text == "0") return false;
-    throw std::invalid_argument(fmt::format("'{}' is neither true nor false", text));
+    throw std::invalid_argument(fmt::format("'{}' is not a boolean", text));
 }
 template <>
 int FromText<int>(const std::string& text) {
-    return Expect(Parse::Int(text), text, "whole number");
+    return Expect(Parse::Int(text), text, "an integer");
 }
 template <>
 int64_t FromText<int64_t>(const std::string& text) {
-    return Expect(Parse::Int64(text), text, "whole number");
+    return Expect(Parse::Int64(text), text, "an integer");
 }
 template <>
 float FromText<float>(const std::string& text) {
-    return Expect(Parse::Float(text), text, "number");
+    return Expect(Parse::Float(text), text, "a number");
 }
 template <>
 double FromText<double>(const std::string& text) {
-    return Expect(Parse::Double(text), text, "number");
+    return Expect(Parse::Double(text), text, "a number");
 }
 template <>
 std::string FromText<std::string>(const std::string& text) {

@@ -55,7 +55,7 @@ std::optional<fs::path> BundleCache::Find(std::string_view address, int version)
 }
 
 std::optional<fs::path> BundleCache::Store(std::string_view address, int version, std::string_view archive) const {
-    if (!Ensure(!m_folder.empty(), "bundles: there is no folder for them")) return {};
+    if (!Ensure(!m_folder.empty(), "bundles: no folder to store them")) return {};
     if (!Ensure(archive.size() <= LARGEST_FILE, "bundles: '{}' is too large", address)) return {};
     const std::lock_guard lock(m_lock);
     const fs::path path = PathOf(address, version), unfinished = m_folder / UNFINISHED;

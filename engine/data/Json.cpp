@@ -15,12 +15,12 @@ std::string Write(const Bind& bind) {
 
 bool Read(std::string_view text, const Bind& bind) {
     const JsonValue source = JsonValue::parse(text, nullptr, false, true);
-    if (!Ensure(!source.is_discarded(), "json: a text of {} bytes is no JSON", text.size())) return false;
+    if (!Ensure(!source.is_discarded(), "json: a text of {} bytes is not valid JSON", text.size())) return false;
     JsonReader reader;
     reader.SetSource(source);
     bind(reader);
     if (reader.Problems().empty()) return true;
-    Log::Error("json: '{}' {}", reader.Problems()[0].Path(), reader.Problems()[0].s_text);
+    Log::Error("json: '{}': {}", reader.Problems()[0].Path(), reader.Problems()[0].s_text);
     return false;
 }
 

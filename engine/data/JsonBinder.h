@@ -70,7 +70,7 @@ class JsonReader : public Binder {
 public:
     struct Problem {
         std::vector<std::string> l_path;  // members and indices, from the root
-        std::string s_text;               // such as "is no number"
+        std::string s_text;               // such as "not a number"
         std::string Path() const;         // joined with slashes
     };
 

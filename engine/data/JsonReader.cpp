@@ -60,7 +60,7 @@ void JsonReader::Report(std::string text) {
 bool JsonReader::BeginRecord() {
     if (m_source->is_null()) return false;
     if (!m_source->is_object()) {
-        Report("is no record");
+        Report("not an object");
         return false;
     }
     l_open.push_back({m_source, 0, {}});
@@ -73,7 +73,7 @@ void JsonReader::EndRecord() {
         for (const auto& [name, value] : m_source->get_ref<const JsonValue::object_t&>()) {
             if (std::find(known.begin(), known.end(), name) != known.end()) continue;
             Enter(value, name);
-            Report("is no known field");
+            Report("unknown field");
             Leave();
         }
     }
@@ -106,22 +106,22 @@ void JsonReader::Whole(T& value) {
     if (m_source->is_null()) return;
     if (m_source->is_number_float()) {  // accepts 3.0
         const double number = m_source->get<double>();
-        if (number != std::trunc(number)) return Report("is no whole number");
-        if (std::abs(number) >= std::ldexp(1.0, std::numeric_limits<T>::digits)) return Report("is too large");
+        if (number != std::trunc(number)) return Report("not an integer");
+        if (std::abs(number) >= std::ldexp(1.0, std::numeric_limits<T>::digits)) return Report("out of range");
         value = static_cast<T>(number);
         return;
     }
-    if (!m_source->is_number()) return Report("is no whole number");
+    if (!m_source->is_number()) return Report("not an integer");
     const bool isHuge = m_source->is_number_unsigned() && m_source->get<uint64_t>() >> 63;
     const auto number = m_source->get<int64_t>();
-    if (isHuge || !std::in_range<T>(number)) return Report("is too large");
+    if (isHuge || !std::in_range<T>(number)) return Report("out of range");
     value = static_cast<T>(number);
 }
 
 template <class T>
 void JsonReader::Number(T& value) {
     if (m_source->is_null()) return;
-    if (!m_source->is_number()) return Report("is no number");
+    if (!m_source->is_number()) return Report("not a number");
     value = static_cast<T>(m_source->get<double>());
 }
 
@@ -131,7 +131,7 @@ void JsonReader::Value(double& value) { Number(value); }
 void JsonReader::Value(float& value) {
     double number = static_cast<double>(value);
     Number(number);
-    if (std::abs(number) > std::numeric_limits<float>::max()) return Report("is too large");
+    if (std::abs(number) > std::numeric_limits<float>::max()) return Report("out of range");
     value = static_cast<float>(number);
 }
 
@@ -139,7 +139,7 @@ void JsonReader::Value(bool& value) {
     if (m_source->is_boolean()) {
         value = m_source->get<bool>();
     } else if (!m_source->is_null()) {
-        Report("is neither true nor false");
+        Report("not a boolean");
     }
 }
 
@@ -147,7 +147,7 @@ void JsonReader::Value(std::string& value) {
     if (m_source->is_string()) {
         value = m_source->get_ref<const std::string&>();
     } else if (!m_source->is_null()) {
-        Report("is no text");
+        Report("not a string");
     }
 }
 
@@ -155,19 +155,19 @@ void JsonReader::Enumeration(int& value, std::span<const std::string_view> names
     if (!m_source->is_string()) return Whole(value);
     const std::string& name = m_source->get_ref<const std::string&>();
     const auto found = std::find(names.begin(), names.end(), name);
-    if (found == names.end()) return Report(fmt::format("is none of {}", fmt::join(names, ", ")));
+    if (found == names.end()) return Report(fmt::format("unknown value, expected one of {}", fmt::join(names, ", ")));
     value = static_cast<int>(found - names.begin());
 }
 
 void JsonReader::Value(std::vector<uint8_t>& bytes) {
     if (m_source->is_null()) return;
-    if (!m_source->is_string()) return Report("is no Base64 text");
+    if (!m_source->is_string()) return Report("invalid Base64");
     const std::string& text = m_source->get_ref<const std::string&>();
     std::vector<uint8_t> read(text.size());
     size_t size = 0;
     if (sodium_base642bin(read.data(), read.size(), text.data(), text.size(), nullptr, &size, nullptr,
                           sodium_base64_VARIANT_ORIGINAL) != 0) {
-        return Report("is no Base64 text");
+        return Report("invalid Base64");
     }
     read.resize(size);
     bytes = std::move(read);
@@ -177,19 +177,19 @@ void JsonReader::Value(std::vector<uint8_t>& bytes) {
 
 void JsonReader::Value(Vec2& value) {
     if (m_source->is_null()) return;
-    if (!IsNumbers(*m_source, 2, 2)) return Report("is no list of 2 numbers");
+    if (!IsNumbers(*m_source, 2, 2)) return Report("expected 2 numbers");
     value = {At(*m_source, 0), At(*m_source, 1)};
 }
 
 void JsonReader::Value(Vec3& value) {
     if (m_source->is_null()) return;
-    if (!IsNumbers(*m_source, 2, 3)) return Report("is no list of 2 or 3 numbers");
+    if (!IsNumbers(*m_source, 2, 3)) return Report("expected 2 or 3 numbers");
     value = {At(*m_source, 0), At(*m_source, 1), At(*m_source, 2, value.z)};
 }
 
 void JsonReader::Value(Vec4& value) {
     if (m_source->is_null()) return;
-    if (!IsNumbers(*m_source, 4, 4)) return Report("is no list of 4 numbers");
+    if (!IsNumbers(*m_source, 4, 4)) return Report("expected 4 numbers");
     value = {At(*m_source, 0), At(*m_source, 1), At(*m_source, 2), At(*m_source, 3)};
 }
 
@@ -200,13 +200,13 @@ void JsonReader::Value(Quat& value) {
     } else if (IsNumbers(*m_source, 4, 4)) {
         value = {At(*m_source, 0), At(*m_source, 1), At(*m_source, 2), At(*m_source, 3)};
     } else {
-        Report("is neither 3 angles nor 4 numbers");
+        Report("expected 3 angles or 4 numbers");
     }
 }
 
 void JsonReader::Value(Colour& value) {
     if (!m_source->is_null() && !ReadColour(*m_source, value)) {
-        Report("is no colour: #rrggbb, #rrggbbaa or a list of numbers");
+        Report("invalid colour, expected #rrggbb, #rrggbbaa or a list of numbers");
     }
 }
 
@@ -216,7 +216,7 @@ void JsonReader::Value(Curve& value) {
         value = Curve::Constant(m_source->get<float>());
         return;
     }
-    const char* problem = "is no curve: a number, or keys of time, value, slopes";
+    const char* problem = "invalid curve, expected a number, or keys of time, value and slopes";
     if (!m_source->is_array()) return Report(problem);
     std::vector<Curve::Key> keys;
     for (const JsonValue& key : *m_source) {
@@ -237,7 +237,7 @@ void JsonReader::Value(Gradient& value) {
         value = std::move(read);
         return;
     }
-    const char* problem = "is no gradient: a colour, or 'colours' and 'alphas' with their times";
+    const char* problem = "invalid gradient, expected a colour, or 'colours' and 'alphas' with their times";
     if (!m_source->is_object()) return Report(problem);
     for (const JsonValue& key : m_source->value("colours", JsonValue::array())) {
         Colour colour;
@@ -259,11 +259,11 @@ void JsonReader::Value(Gradient& value) {
 
 void JsonReader::List(SequenceAccess& access) {
     if (m_source->is_null()) return;
-    if (!m_source->is_array()) return Report("is no list");
+    if (!m_source->is_array()) return Report("not a list");
     const JsonValue& items = *m_source;
     access.Resize(0);  // so that new items are default-constructed
     access.Resize(items.size());
-    if (access.Size() < items.size()) Report("has too many items");
+    if (access.Size() < items.size()) Report("too many items");
     for (size_t i = 0; i < std::min(items.size(), access.Size()); ++i) {
         Enter(items[i], {}, i);
         access.BindItem(*this, i);
@@ -273,14 +273,14 @@ void JsonReader::List(SequenceAccess& access) {
 
 void JsonReader::Dictionary(DictionaryAccess& access) {
     if (m_source->is_null()) return;
-    if (!m_source->is_object()) return Report("is no dictionary");
+    if (!m_source->is_object()) return Report("not an object");
     access.Clear();
     for (const auto& [key, value] : m_source->get_ref<const JsonValue::object_t&>()) {
         Enter(value, key);
         try {
             access.BindItem(*this, key);
         } catch (const std::invalid_argument&) {
-            Report("has a key that is no whole number");
+            Report("the key is not an integer");
         }
         Leave();
     }

@@ -34,7 +34,7 @@ void Load(std::initializer_list<std::filesystem::path> files) {
         const std::optional<std::string> text = Files::Read(path);
         if (!text) continue;
         const std::optional<JsonValue> read = ParseJson(*text);
-        if (Ensure(read && read->is_object(), "settings: '{}' is no JSON object, ignored", path.string())) {
+        if (Ensure(read && read->is_object(), "settings: '{}' ignored, not a JSON object", path.string())) {
             Root().merge_patch(*read);
         }
     }

@@ -74,7 +74,7 @@ void XmlReader::Fail(std::string_view problem) const {
 
 template <class T, class Parsed>
 void XmlReader::Take(T& value, const Parsed& parsed) {
-    if (!parsed) Fail("holds no such number");
+    if (!parsed) Fail("is not a number of the expected type");
     value = *parsed;
 }
 
@@ -92,7 +92,7 @@ bool XmlReader::BeginField(const char* name, const FieldOptions& options) {
 
 void XmlReader::Value(bool& value) {
     const std::string text = Text();
-    if (text != "true" && text != "false") Fail("is neither true nor false");
+    if (text != "true" && text != "false") Fail("is not a boolean");
     value = text == "true";
 }
 void XmlReader::Value(int& value) { Take(value, Parse::Int(Text())); }
@@ -127,11 +127,11 @@ void XmlReader::Dictionary(DictionaryAccess& access) {
     std::set<std::string> known;
     access.Clear();
     for (const pugi::xml_node item : dictionary.children()) {
-        if (std::string_view(item.name()) != "item") Fail("holds something else than items");
+        if (std::string_view(item.name()) != "item") Fail("contains other elements than items");
         const std::string key = KeyOf(item);
-        if (!known.insert(key).second) Fail(fmt::format("has a key twice: {}", key));
+        if (!known.insert(key).second) Fail(fmt::format("has a duplicate key: {}", key));
         m_node = item.child("value").first_child();
-        if (!m_node) Fail("lacks a value");
+        if (!m_node) Fail("has an item without a value");
         access.BindItem(*this, key);
         m_node = dictionary;
     }

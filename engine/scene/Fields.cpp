@@ -24,7 +24,7 @@ JsonValue Get(std::string_view address) { return FieldAddress::Find(address, Sce
 
 void Set(std::string_view address, std::string_view value) {
     const FieldAddress target = FieldAddress::Find(address, Scenes::FindAnyObject);
-    if (target.l_fields.empty()) throw std::invalid_argument(fmt::format("'{}' names no field", address));
+    if (target.l_fields.empty()) throw std::invalid_argument(fmt::format("no field in '{}'", address));
     const JsonValue parsed = JsonValue::parse(value, nullptr, false);
     std::vector<JsonReader::Problem> problems;
     if (!parsed.is_discarded()) problems = target.Write(parsed, Scenes::FindAnyObject);
@@ -32,7 +32,7 @@ void Set(std::string_view address, std::string_view value) {
         const auto asText = target.Write(std::string(value), Scenes::FindAnyObject);
         if (parsed.is_discarded() || asText.empty()) problems = asText;
     }
-    if (!problems.empty()) throw std::invalid_argument(fmt::format("'{}' {}", problems[0].Path(), problems[0].s_text));
+    if (!problems.empty()) throw std::invalid_argument(fmt::format("'{}': {}", problems[0].Path(), problems[0].s_text));
     Component* component = target.m_component;
     if (component) RunGuarded(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
 }

@@ -77,7 +77,7 @@ void SceneReader::Reference(ReferenceAccess& access) {
         access.Set(nullptr);
         return;
     }
-    if (!Source().is_string()) return Report("is no path");
+    if (!Source().is_string()) return Report("not a path");
     const std::string& path = Source().get_ref<const std::string&>();
     SceneObject* object = Find(path);
     std::string_view className;  // "Menu/Title.TweenAlpha" selects one of several matching components
@@ -85,13 +85,13 @@ void SceneReader::Reference(ReferenceAccess& access) {
         object = Find(std::string_view(path).substr(0, dot));
         className = std::string_view(path).substr(dot + 1);
     }
-    if (!object) return Report(fmt::format("refers to '{}', which is not there", path));
+    if (!object) return Report(fmt::format("'{}' not found", path));
     if (className.empty() && access.Set(object)) return;
     if (Component* named = FindComponent(*object, className); named && access.Set(named)) return;
     for (const auto& component : object->Components()) {
         if (className.empty() && access.Set(component.get())) return;
     }
-    Report(fmt::format("refers to '{}', which has no such component", path));
+    Report(fmt::format("'{}' has no matching component", path));
 }
 
 SceneObject* SceneReader::Find(std::string_view path) const {
@@ -166,7 +166,7 @@ FieldAddress FieldAddress::Find(std::string_view text, const FindObject& find) {
         ObjectValues values(*object);
         if (SceneWriter().Write(values).contains(next)) return {object, nullptr, SplitAtDots(rest)};
     }
-    if (found) throw std::invalid_argument(fmt::format("'{}' has no such component: '{}'", found->Path(), text));
+    if (found) throw std::invalid_argument(fmt::format("'{}' has no component for '{}'", found->Path(), text));
     if (SceneObject* object = find(text)) return {object, nullptr, {}};
     throw std::invalid_argument(fmt::format("no object for '{}'", text));
 }

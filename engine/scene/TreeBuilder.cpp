@@ -73,7 +73,7 @@ void TreeBuilder::BuildScene(const Template& file, Scene& scene) {
 
 SceneObject& TreeBuilder::Build(const Source& source, const JsonValue& value, const Path& path, SceneObject* parent) {
     if (!value.is_object()) {
-        Warn(source, path, "is no object");
+        Warn(source, path, "not an object");
         return SceneObject::MakeAsleep("", parent, true);
     }
     SceneObject* object = nullptr;
@@ -94,7 +94,7 @@ SceneObject* TreeBuilder::BuildFromTemplate(const Source& source, const JsonValu
                                             SceneObject* parent) {
     const auto file = name.is_string() ? Resources::Load<Template>(name.get_ref<const std::string&>()) : nullptr;
     if (!file || file->IsScene() || i_depth >= MAX_TEMPLATES_WITHIN) {
-        Warn(source, path, i_depth >= MAX_TEMPLATES_WITHIN ? "uses itself" : "is no template");
+        Warn(source, path, i_depth >= MAX_TEMPLATES_WITHIN ? "the template contains itself" : "template not found");
         return nullptr;
     }
     l_files.push_back(file);
@@ -114,11 +114,11 @@ void TreeBuilder::ReadOwnValues(const Source& source, const JsonValue& value, co
 }
 
 void TreeBuilder::AddComponents(const Source& source, const JsonValue& classes, const Path& path, SceneObject& object) {
-    if (!classes.is_object()) return Warn(source, path, "is no list of components by class");
+    if (!classes.is_object()) return Warn(source, path, "expected components by class");
     for (const auto& [name, values] : classes.items()) {
         const ComponentClass* entry = ComponentClasses::Find(name);
         if (!entry) {
-            Warn(source, path + name, "is no known class");
+            Warn(source, path + name, "unknown class");
             continue;
         }
         const size_t count = values.is_array() ? values.size() : 1;  // a list means several components of one class
@@ -132,23 +132,23 @@ void TreeBuilder::AddComponents(const Source& source, const JsonValue& classes, 
 }
 
 void TreeBuilder::AddChildren(const Source& source, const JsonValue& children, const Path& path, SceneObject& object) {
-    if (!children.is_array()) return Warn(source, path, "is no list of objects");
+    if (!children.is_array()) return Warn(source, path, "not a list of objects");
     for (size_t i = 0; i < children.size(); ++i) Build(source, children[i], path + std::to_string(i), &object);
 }
 
 void TreeBuilder::AddInside(const Source& source, const JsonValue& lists, const Path& path, SceneObject& object) {
-    if (!lists.is_object()) return Warn(source, path, "is no list of objects by path");
+    if (!lists.is_object()) return Warn(source, path, "expected lists of objects by path");
     for (const auto& [place, children] : lists.items()) {
         SceneObject* parent = object.Find(place);
         if (parent)
             AddChildren(source, children, path + place, *parent);
         else
-            Warn(source, path + place, "is not there");
+            Warn(source, path + place, "object not found");
     }
 }
 
 void TreeBuilder::NoteChanges(const Source& source, const JsonValue& changes, const Path& path, SceneObject& object) {
-    if (!changes.is_object()) return Warn(source, path, "is no list of values by path");
+    if (!changes.is_object()) return Warn(source, path, "expected values by path");
     for (const auto& [address, value] : changes.items()) {
         l_values.push_back({&source, path + address, &value, &object, nullptr, address});
     }
@@ -183,7 +183,7 @@ void TreeBuilder::ReadValues() {
             Warn(source, values.l_path, problems);
             note(address.m_component);
         } catch (const std::invalid_argument& error) {
-            Warn(source, values.l_path, fmt::format("changes nothing: {}", error.what()));
+            Warn(source, values.l_path, error.what());
         }
     }
     for (const Ref<Component>& held : changed) {
@@ -195,7 +195,7 @@ void TreeBuilder::ReadValues() {
 // --- warnings
 
 void TreeBuilder::Warn(const Source& source, const Path& path, std::string_view problem) {
-    Log::Warning("scenes: {}:{}: '{}' {}", source.m_file->s_file, Json::LineOf(source.m_file->s_text, path),
+    Log::Warning("scenes: {}:{}: '{}': {}", source.m_file->s_file, Json::LineOf(source.m_file->s_text, path),
                  fmt::join(path, "/"), problem);
 }
 

@@ -130,7 +130,7 @@ void TileViewController_Ghost::InitStaticTiles() {
 
 void TileViewController_Ghost::InitFromPlayer() {
     const TileMap* board = Model();
-    if (!Ensure(board, "board: there is no mirror of '{}'", s_playerID)) return;
+    if (!Ensure(board, "board: no mirror of '{}'", s_playerID)) return;
     const bool canShow = board->size_x == board->size_y && (board->size_x == 4 || board->size_x == 5);
     if (!Ensure(canShow, "board: a board of {} by {} can't be shown", board->size_x, board->size_y)) return;
     const PlayerState* owner = Session()->gc_multiplayer->GetPlayerByID(s_playerID);

@@ -11,7 +11,7 @@ namespace {
     // Messages come from outside: invalid UTF-8 must not cause another exception.
     std::string text = value.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
     if (text.size() > 60) text = text.substr(0, 60) + "...";
-    throw std::invalid_argument(fmt::format("{} is no {}", text, kind));
+    throw std::invalid_argument(fmt::format("{} is not {}", text, kind));
 }
 
 }  // namespace
@@ -21,7 +21,7 @@ double ToNumber(const JsonValue& value) {
     if (value.is_number()) return value.get<double>();
     const std::optional<double> parsed =
         value.is_string() ? Parse::Double(value.get_ref<const std::string&>()) : std::nullopt;
-    if (!parsed) Refuse(value, "number");
+    if (!parsed) Refuse(value, "a number");
     return *parsed;
 }
 
@@ -37,18 +37,18 @@ int64_t ToWhole(const JsonValue& value, int64_t lowest, int64_t highest) {
         const double rounded = std::nearbyint(ToNumber(value));
         if (std::abs(rounded) < 0x1p63) whole = static_cast<int64_t>(rounded);
     }
-    if (!whole || *whole < lowest || *whole > highest) Refuse(value, "whole number in range");
+    if (!whole || *whole < lowest || *whole > highest) Refuse(value, "an integer in the valid range");
     return *whole;
 }
 
 std::string ToText(const JsonValue& value) {
     if (value.is_string()) return value.get<std::string>();
-    if (value.is_structured() || value.is_null()) Refuse(value, "text");
+    if (value.is_structured() || value.is_null()) Refuse(value, "a string");
     return value.dump();
 }
 
 std::vector<std::string> ToTexts(const JsonValue& value) {
-    if (!value.is_array()) Refuse(value, "list");
+    if (!value.is_array()) Refuse(value, "a list");
     std::vector<std::string> texts;
     for (const JsonValue& text : value) texts.push_back(ToText(text));
     return texts;
@@ -64,12 +64,12 @@ const JsonValue* Member(const JsonValue& object, std::string_view key) {
 }
 
 const JsonValue& AsObject(const JsonValue& value, std::string_view name) {
-    if (!value.is_object()) throw std::invalid_argument(fmt::format("\"{}\" is no object", name));
+    if (!value.is_object()) throw std::invalid_argument(fmt::format("\"{}\" is not an object", name));
     return value;
 }
 
 const JsonValue& AsArray(const JsonValue& value, std::string_view name) {
-    if (!value.is_array()) throw std::invalid_argument(fmt::format("\"{}\" is no list", name));
+    if (!value.is_array()) throw std::invalid_argument(fmt::format("\"{}\" is not a list", name));
     return value;
 }
 

@@ -23,13 +23,13 @@ std::string_view GetValue(std::string_view text, size_t index, char symbol) {
 
 int ReadInt(std::string_view text) {
     const std::optional<int> number = Parse::Int(text);
-    if (!number) throw BrokenText(fmt::format("'{}' is no number", text));
+    if (!number) throw BrokenText(fmt::format("'{}' is not a number", text));
     return *number;
 }
 
 float ReadFloat(std::string_view text) {
     const std::optional<float> number = Parse::Float(text);
-    if (!number) throw BrokenText(fmt::format("'{}' is no number", text));
+    if (!number) throw BrokenText(fmt::format("'{}' is not a number", text));
     return *number;
 }
 

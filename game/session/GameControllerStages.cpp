@@ -26,7 +26,7 @@ std::optional<LevelConfigData> FindLevel(int levelId) {
 bool GameController::LoadLevelData(int levelId) {
     LevelId = levelId;
     CurLevelConfigData = FindLevel(levelId);
-    if (!Ensure(CurLevelConfigData, "stages: {} is not there", levelId)) return false;
+    if (!Ensure(CurLevelConfigData, "stages: stage {} not found", levelId)) return false;
     if (CurLevelConfigData->CountFrozen() == 0) CurLevelConfigData->target.clearFreezeCount = false;
     return true;
 }

@@ -36,7 +36,7 @@ bool LevelModeProcess::UnlockLevel(int id) {
 
 bool LevelModeProcess::IsFinishLevel(int id) {
     if (id < 1 || id > LevelMaxCount) {
-        Log::Info("stages: there is no stage {}", id);
+        Log::Info("stages: stage {} not found", id);
         return false;
     }
     const LevelDataRecord* record = Find(id);

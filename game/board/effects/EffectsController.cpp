@@ -48,7 +48,7 @@ int RelativeSeat(const std::string& id) {
     const PlayerState *self = Self(), *other = Player(id);
     if (!self || !other) return NOBODY;
     const bool areSeats = IsSeat(self->i_index) && IsSeat(other->i_index);
-    if (!Ensure(areSeats, "effects: seat {} or {} is none of four", self->i_index, other->i_index)) return NOBODY;
+    if (!Ensure(areSeats, "effects: invalid seat {} or {}", self->i_index, other->i_index)) return NOBODY;
     return GameUtils::GetRelativeIndex(self->i_index, other->i_index);
 }
 

@@ -195,14 +195,14 @@ TEST_F(ScenesTest, ErrorsAreReportedWithTheirLineAndTheRestIsLoaded) {
         const char* s_problem;
     };
     for (const Case& c : std::initializer_list<Case>{
-             {R"({"colour": 1})", "'objects/0/colour' is no known field"},
-             {R"({"components": {"Huose": {}}})", "'objects/0/components/Huose' is no known class"},
-             {R"({"components": {"Cottage": {"next": "Nobody"}}})", "refers to 'Nobody', which is not there"},
-             {R"({"components": {"Cottage": {"next": "."}}, "name": 3})", "'objects/0/name' is no text"},
-             {R"({"components": {"Cottage": {"l_floors": ["x"]}}})", "Cottage/l_floors/0' is no whole number"},
-             {R"({"set": {"Roof.Cottage.f_height": 1}})", "changes nothing: no object for"},
-             {R"({"inside": {"Roof": []}})", "'objects/0/inside/Roof' is not there"},
-             {R"({"template": "nothing"})", "'objects/0/template' is no template"},
+             {R"({"colour": 1})", "'objects/0/colour': unknown field"},
+             {R"({"components": {"Huose": {}}})", "'objects/0/components/Huose': unknown class"},
+             {R"({"components": {"Cottage": {"next": "Nobody"}}})", "'Nobody' not found"},
+             {R"({"components": {"Cottage": {"next": "."}}, "name": 3})", "'objects/0/name': not a string"},
+             {R"({"components": {"Cottage": {"l_floors": ["x"]}}})", "Cottage/l_floors/0': not an integer"},
+             {R"({"set": {"Roof.Cottage.f_height": 1}})", "': no object for"},
+             {R"({"inside": {"Roof": []}})", "'objects/0/inside/Roof': object not found"},
+             {R"({"template": "nothing"})", "'objects/0/template': template not found"},
          }) {
         Write("scenes/wrong.json", fmt::format("{{\"objects\": [{}, {{\"name\": \"Rest\"}}]}}", c.s_object).c_str());
         Resources::Free("scenes/wrong");

@@ -48,7 +48,7 @@ void Open(const std::string& address) {
     const std::string id = WorldOf(address);
     const WorldInfo* world = FindWorld(id);
     if (!world || !Films::Find(world->id)) {
-        Log::Info("promotion: there is no world '{}'", id);
+        Log::Info("promotion: unknown world '{}'", id);
         return ClosedDoor::OnKnock();
     }
     ShowWorld(*world, {});

@@ -88,7 +88,7 @@ void GeoCamController::moveAndFocus(GeoPoint& geoPoint, Call beforeCall, Call ca
 
     const auto isSame = [&](const Ref<GeoPoint>& point) { return point && point->ID == geoPoint.ID; };
     const auto found = std::find_if(_geoPoints.begin(), _geoPoints.end(), isSame);
-    if (!Ensure(found != _geoPoints.end(), "globe: '{}' is none of its points", geoPoint.ID)) return;
+    if (!Ensure(found != _geoPoints.end(), "globe: unknown point '{}'", geoPoint.ID)) return;
     const size_t index = static_cast<size_t>(found - _geoPoints.begin()), count = _geoPoints.size();
     _pointIndex = static_cast<int>(index);
     const auto idAt = [&](size_t at) { return _geoPoints[at] ? _geoPoints[at]->ID : std::string(); };
