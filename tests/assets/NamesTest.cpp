@@ -42,9 +42,9 @@ std::map<std::string, std::string> Find(const fs::path& folder, const char* patt
 // A country's scene must find its sprites in that country's atlases; shared scenes may use any atlas.
 bool HasSprite(const std::string& name, const std::string& file) {
     if (name.find('/') != std::string::npos) return Atlas::FindSprite(name);
-    std::vector<std::string> atlases{"interface",  "icons",        "effects", "theme_US", "world",
-                                     "shop",       "match",        "cards",   "saucer",   "wheel",
-                                     "milestones", "achievements", "older",   "letter",   "postcard"};
+    std::vector<std::string> atlases{"interface", "icons",  "effects",  "theme_US", "world",      "shop",
+                                     "match",     "cards",  "saucer",   "wheel",    "milestones", "achievements",
+                                     "older",     "letter", "postcard", "arena"};
     for (const std::string theme : GameSettings::themes) {
         const bool isOther = file.starts_with("game_") && file != "game_" + theme + ".json";
         if (!isOther) atlases.push_back("place_" + theme);

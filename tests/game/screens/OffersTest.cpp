@@ -69,7 +69,7 @@ TEST_F(OptionalOffers, DependOnTheirSetting) {
         {"reports.address", {AsksForConsent}},
         {"attribution.address", {AsksForConsent, "attribution.key"}},
         {"attribution.key", {AsksForConsent, "attribution.address"}},
-        {"ping", {AsksForConsent}},
+        {"ping", {NONE}},  // only for a server on another computer, which itself needs consent
         {"server.address", {AsksForConsent}},
         {"advertising.interstitial", {SellsQuiet}},
         {"advertising.banner", {SellsQuiet}},
