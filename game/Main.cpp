@@ -68,7 +68,7 @@ bool Start(const RunOptions& options) {
     const bool isPlayed = !options.b_isDriven && !options.b_isClockManual;
     Reminders::UseDesktop(isPlayed);
     Desktop::Use(isPlayed);
-    Window::SetFullScreen(Settings::Flag("window.fullScreen"));
+    Window::RestoreFullScreen();
     Scenes::Load(options.s_scene.empty() ? FIRST_SCENE : options.s_scene);
     return true;
 }

@@ -22,13 +22,20 @@ namespace {
 
 constexpr double FIRST_OF_2024 = 1704067200;  // start of the manual clock
 
-// Prints the same text as ./play --help, which works without a build.
-int TellOptions() {
+// Prints the text of ./play --help, which works without a build. The release has fewer options, and another name.
+int TellOptions(const std::string& program) {
     const auto file = Resources::FindFile("config/options.txt");
-    const std::string text = file ? Files::Read(*file).value_or("") : "";
-    std::fputs(text.empty() ? "Can't find the list of options (config/options.txt).\n" : text.c_str(),
-               text.empty() ? stderr : stdout);
-    return text.empty() ? 1 : 0;
+    std::string text = file ? Files::Read(*file).value_or("") : "";
+    if (text.empty()) {
+        std::fputs("Can't find the list of options (config/options.txt).\n", stderr);
+        return 1;
+    }
+    constexpr std::string_view PLAY = "./play";
+    const size_t name = text.find(PLAY);
+    if (name != std::string::npos) text.replace(name, PLAY.size(), program.substr(program.rfind('/') + 1));
+    if (!Build::IsDevelopment()) text.resize(text.rfind("\n\n", text.find(PLAY)) + 1);
+    std::fputs(text.c_str(), stdout);
+    return 0;
 }
 
 template <class T>
@@ -93,7 +100,7 @@ std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCo
         for (int i = 1; i < count; ++i) {
             const std::string name = words[i];
             if (name == "--help") {
-                exitCode = TellOptions();
+                exitCode = TellOptions(words[0]);
                 return {};
             }
             if (name == "--version") {

@@ -1,7 +1,9 @@
 #include "engine/platform/Window.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Settings.h"
 #include "engine/draw/Image.h"
 #include "engine/platform/PictureFile.h"
 
@@ -19,12 +21,14 @@ constexpr int REFERENCE_WIDTH = 720, REFERENCE_HEIGHT = 1280;
 // Desktops find the icon and name of a window by its class, which must be the name of the .desktop file.
 constexpr const char* WINDOW_CLASS = "veldaria";
 constexpr const char* ICON = "app_icon.png";
+constexpr const char* FULL_SCREEN = "isFullScreen";  // key of the preferences
 
 SDL_Window* m_window = nullptr;
 SDL_GLContext m_context = nullptr;
 std::string s_title;
 int i_width = 0, i_height = 0;
-SDL_Point m_fitted{};  // size chosen by FitToDisplay, until the window's decorations are known; 0: none
+SDL_Point m_fitted{};                // size chosen by FitToDisplay, until the window's decorations are known; 0: none
+bool b_isLeavingFullScreen = false;  // until the window has its new size
 bool b_isOffscreen = false;
 bool b_keepsPicture = false;
 Pixels m_kept;
@@ -85,7 +89,7 @@ SDL_Window* MakeWindow(int width, int height) {
 // The window manager adds the decorations some time after the window was opened. A window as high as the desktop must
 // then be made smaller.
 void MakeRoomForFrame() {
-    if (m_fitted.x == 0 || (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN)) return;
+    if (m_fitted.x == 0 || b_isLeavingFullScreen || (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN)) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(m_window, &width, &height);
     const bool isAsOpened = width == m_fitted.x && height == m_fitted.y;
@@ -101,6 +105,19 @@ void MakeRoomForFrame() {
     SDL_SetWindowSize(m_window, width, height);
     SDL_SetWindowPosition(m_window, room.x + frame.i_left + (room.w - frame.i_left - width - frame.i_right) / 2,
                           room.y + frame.i_top + (room.h - frame.i_top - height - frame.i_bottom) / 2);
+}
+
+bool IsFullScreenKey(const SDL_Event& event) {
+    if (event.type != SDL_KEYDOWN) return false;
+    const SDL_Keysym& key = event.key.keysym;
+    return key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT));
+}
+
+void ToggleFullScreen() {
+    const bool isFull = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
+    b_isLeavingFullScreen = isFull;
+    Window::SetFullScreen(!isFull);
+    Preferences::SetInt(FULL_SCREEN, !isFull);
 }
 
 void SetIcon() {
@@ -228,6 +245,8 @@ void SetFullScreen(bool on) {
     ReadSize();
 }
 
+void RestoreFullScreen() { SetFullScreen(Preferences::Int(FULL_SCREEN, Settings::Flag("window.fullScreen")) != 0); }
+
 void PollEvents(void (*first)(const SDL_Event&)) {
     if (m_window) MakeRoomForFrame();
     SDL_Event event;
@@ -235,8 +254,15 @@ void PollEvents(void (*first)(const SDL_Event&)) {
         // Ignore late events of a replaced offscreen window: its "hidden" event must not pause the game.
         const Uint32 window = event.type == SDL_WINDOWEVENT ? event.window.windowID : 0;
         if (window != 0 && m_window && window != SDL_GetWindowID(m_window)) continue;
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReadSize();
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+            b_isLeavingFullScreen = false;
+            ReadSize();
+        }
         if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) OnPictureLost();
+        if (IsFullScreenKey(event)) {
+            if (event.key.repeat == 0) ToggleFullScreen();
+            continue;
+        }
         if (first) first(event);
         OnSystemEvent(event);
     }

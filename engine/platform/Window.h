@@ -48,6 +48,8 @@ int Width();
 int Height();
 void SetSize(int width, int height);
 void SetFullScreen(bool on);  // uses the desktop's resolution
+// As the player left it with F11 or Alt+Enter, otherwise the setting "window.fullScreen".
+void RestoreFullScreen();
 
 // Raises the events above. Calls the given function first for each event.
 void PollEvents(void (*first)(const SDL_Event&) = nullptr);

@@ -5,8 +5,8 @@
 // PROGRAM is the game to test: build/release/game or an installed one. PICTURE receives a screenshot of the display,
 // taken before the last window is closed.
 //
-// Fails unless the program exits with code 0, logs no error, and still has the score at the next start. Needs Xvfb. The
-// development build beside this program reads the saved game.
+// Fails unless the program exits with code 0, logs no error, and still has the score at the next start. Then switches
+// to full screen and back. Needs Xvfb. The development build beside this program reads the saved game.
 
 #include "tests/support/TemporaryFolder.h"
 #include "tests/trial/GameProcess.h"
@@ -26,6 +26,15 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr int MAX_SECONDS = 60;  // timeout for the first window and for the exit
+
+template <class Condition>
+bool Await(Condition condition) {
+    for (int i = 0; i < 10 * MAX_SECONDS; ++i) {
+        if (condition()) return true;
+        usleep(100'000);
+    }
+    return false;
+}
 
 // The program in a process of its own, started as a desktop would.
 class Program {
@@ -57,6 +66,11 @@ public:
         if (i_process >= 0 && waitpid(i_process, &i_status, WNOHANG) == i_process) i_process = -1;
         return i_process < 0;
     }
+    void Terminate() {
+        kill(i_process, SIGTERM);
+        Await([&] { return HasEnded(); });
+        ExpectGoodEnd();
+    }
     void ExpectGoodEnd() const {
         if (i_process >= 0) throw std::runtime_error("the game didn't exit after its window was closed");
         const bool isInOrder = WIFEXITED(i_status) && WEXITSTATUS(i_status) == 0;
@@ -77,15 +91,6 @@ private:
     int i_status = 0;
 };
 
-template <class Condition>
-bool Await(Condition condition) {
-    for (int i = 0; i < 10 * MAX_SECONDS; ++i) {
-        if (condition()) return true;
-        usleep(100'000);
-    }
-    return false;
-}
-
 class Player {
 public:
     Player(const char* program, const char* picture) : s_program(program), s_picture(picture) {}
@@ -95,9 +100,7 @@ public:
         constexpr int BUTTON_X = 250, BUTTON_Y = 900, BOARD_X = 360, BOARD_Y = 690, ACROSS = 120, UP = 60;
         constexpr useconds_t A_SECOND = 1'000'000, A_MOVE = 350'000;
         Program program(s_program, m_home, m_display.Name());
-        if (!Await([&] { return program.HasEnded() || m_display.HasWindow(); }) || program.HasEnded()) {
-            throw std::runtime_error("the game shows no window\n" + program.Log());
-        }
+        AwaitWindow(program);
         for (int i = 0; i < secondsToBoard; ++i) {
             usleep(A_SECOND);
             m_display.Tap(BUTTON_X, BUTTON_Y);
@@ -114,6 +117,28 @@ public:
         program.ExpectGoodEnd();
     }
 
+    void StartWindowManager() { m_display.StartWindowManager(); }
+    // Presses the keys and expects the window to change. It must be the same after a restart.
+    void SwitchFullScreen(std::initializer_list<const char*> keys, bool isFull) {
+        const auto expect = [&](const char* when) {
+            if (Await([&] { return m_display.IsFullScreen() == isFull; })) return;
+            throw std::runtime_error(
+                fmt::format("{} isn't {} {}", s_program, isFull ? "full screen" : "a window", when));
+        };
+        {
+            Program program(s_program, m_home, m_display.Name());
+            AwaitWindow(program);
+            if (!Await([&] { return m_display.IsFullScreen() != isFull; })) throw std::runtime_error("wrong start");
+            m_display.PressKeys(keys);
+            expect("after its keys");
+            program.Terminate();
+        }
+        Program program(s_program, m_home, m_display.Name());
+        AwaitWindow(program);
+        expect("after a restart");
+        program.Terminate();
+    }
+
     // Returns the best score of the saved record, read from a copy of the data folder.
     int Score() const {
         const TemporaryFolder folder;
@@ -126,6 +151,10 @@ public:
     }
 
 private:
+    void AwaitWindow(Program& program) {
+        if (Await([&] { return program.HasEnded() || m_display.HasWindow(); }) && !program.HasEnded()) return;
+        throw std::runtime_error("the game shows no window\n" + program.Log());
+    }
     const char *s_program, *s_picture;
     VirtualDisplay m_display;
     TemporaryFolder m_home;
@@ -146,6 +175,10 @@ void Try(const char* program, const char* picture) {
     const int afterwards = player.Score();
     std::printf("After a restart: score %d\n", afterwards);
     if (afterwards != score) throw std::runtime_error("the score was lost after a restart");
+
+    player.StartWindowManager();
+    player.SwitchFullScreen({"F11"}, true);
+    player.SwitchFullScreen({"Alt_L", "Return"}, false);
 }
 
 }  // namespace

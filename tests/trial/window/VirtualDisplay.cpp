@@ -55,6 +55,17 @@ VirtualDisplay::~VirtualDisplay() {
     XCloseDisplay(m_display);
     kill(i_server, SIGTERM);
     waitpid(i_server, nullptr, 0);
+    if (i_manager >= 0) waitpid(i_manager, nullptr, 0);  // ends without its display
+}
+
+void VirtualDisplay::StartWindowManager() {
+    i_manager = fork();
+    if (i_manager != 0) return;
+    const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    dup2(nowhere, STDERR_FILENO);
+    setenv("DISPLAY", s_name.c_str(), 1);
+    execlp("openbox", "openbox", nullptr);
+    _exit(127);
 }
 
 bool VirtualDisplay::HasWindow() {
@@ -99,6 +110,24 @@ void VirtualDisplay::Drag(int x, int y, int byX, int byY) {
     Press(true);
     for (int step = 1; step <= STEPS; ++step) MoveMouse(x + byX * step / STEPS, y + byY * step / STEPS);
     Press(false);
+}
+
+void VirtualDisplay::PressKeys(std::initializer_list<const char*> names) {
+    MoveMouse(100, 100);  // without a window manager, the window below the mouse receives the keys
+    for (const bool down : {true, false}) {
+        for (const char* name : names) {
+            XTestFakeKeyEvent(m_display, XKeysymToKeycode(m_display, XStringToKeysym(name)), down, CurrentTime);
+        }
+        XSync(m_display, False);
+        usleep(A_TAP);
+    }
+}
+
+bool VirtualDisplay::IsFullScreen() {
+    XWindowAttributes shown;
+    const int screen = DefaultScreen(m_display);
+    return HasWindow() && XGetWindowAttributes(m_display, i_window, &shown) != 0 &&
+           shown.width == DisplayWidth(m_display, screen) && shown.height == DisplayHeight(m_display, screen);
 }
 
 void VirtualDisplay::CloseWindow() {

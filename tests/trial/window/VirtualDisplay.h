@@ -1,12 +1,14 @@
 #pragma once
 
+#include <initializer_list>
 #include <string>
 
 #include <sys/types.h>
 
 struct _XDisplay;
 
-// A virtual display (Xvfb) with one window and a mouse. Positions are in pixels from the window's upper left corner.
+// A virtual display (Xvfb) with one window, a mouse and a keyboard. Positions are in pixels from the window's upper
+// left corner.
 class VirtualDisplay {
 public:
     VirtualDisplay();  // throws if Xvfb isn't installed
@@ -19,6 +21,10 @@ public:
     bool HasWindow();  // looks for the visible window
     void Tap(int x, int y);
     void Drag(int x, int y, int byX, int byY);
+    void PressKeys(std::initializer_list<const char*> names);  // together; X11's names, such as "F11"
+    // Full screen needs a window manager, which then owns the visible windows.
+    void StartWindowManager();
+    bool IsFullScreen();
     void CloseWindow();  // sends a close request, as the title bar's close button does
     void WritePicture(const std::string& file);
 
@@ -26,7 +32,7 @@ private:
     void MoveMouse(int x, int y);
     void Press(bool down);
 
-    pid_t i_server = -1;
+    pid_t i_server = -1, i_manager = -1;
     std::string s_name = ":";
     _XDisplay* m_display = nullptr;
     unsigned long i_window = 0;
