@@ -11,7 +11,9 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <chrono>
 #include <future>
+#include <thread>
 
 namespace SoundOutput {
 namespace {
@@ -74,6 +76,21 @@ void Render(double seconds) {
     state.l_recorded.insert(state.l_recorded.end(), state.l_rendered.begin(), state.l_rendered.end());
 }
 
+// Stops the output while the game is paused. No frames run until then, so this waits until all sounds have faded out.
+void Pause() {
+    constexpr double FADE_SECONDS = 0.02;
+    constexpr std::chrono::milliseconds HEARD(120);  // the fade, and the blocks that the device has buffered
+    State& state = Get();
+    if (!Frame::IsPaused() || !state.m_context || state.b_isPaused) return;
+    if (state.b_isSilent) {
+        Render(FADE_SECONDS);
+    } else {
+        std::this_thread::sleep_for(HEARD);
+        alcDevicePauseSOFT(state.m_device);
+    }
+    state.b_isPaused = true;
+}
+
 ALCdevice* FindDevice() { return Get().m_found.valid() ? Get().m_found.get() : alcOpenDevice(nullptr); }
 
 }  // namespace
@@ -93,6 +110,7 @@ bool Open() {
     ++state.i_round;
     if (!Ensure(isOpen, "sound: can't open any output; the game runs without sound")) return false;
     Frame::GetSteps().m_stepSounds = &Update;
+    Frame::OnPaused.Add(&Pause);
     return true;
 }
 
@@ -105,6 +123,7 @@ void Close() {
     if (!state.m_context) return;
     Voice::EndAll();
     SoundStream::StopWorker();
+    Frame::OnPaused.Remove(&Pause);
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(state.m_context);
     alcCloseDevice(state.m_device);
@@ -125,13 +144,6 @@ void Update() {
     }
     Voice::UpdateAll(Clock::UnscaledFrameTime());
     if (state.b_isSilent) Render(Clock::UnscaledFrameTime());
-}
-
-void Pause() {
-    State& state = Get();
-    if (!state.m_context || state.b_isPaused) return;
-    if (!state.b_isSilent) alcDevicePauseSOFT(state.m_device);
-    state.b_isPaused = true;
 }
 
 void SetRecording(bool on) { Get().b_isRecording = on; }

@@ -16,11 +16,8 @@ void Close();
 // Number of the current opening; 0 while closed. Buffers and sources of an earlier one are no longer valid.
 int Round();
 
-// Starts, ends and streams sounds. Called in each frame; also resumes after a pause.
+// Starts, ends and streams sounds. Called in each frame; also resumes after the game was paused.
 void Update();
-// Silences the output while the game is paused and no frames run.
-void Pause();
-
 // Records what the silent device renders, as interleaved stereo; for tests.
 void SetRecording(bool on);
 std::vector<float> TakeRecorded();

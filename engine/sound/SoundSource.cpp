@@ -117,7 +117,6 @@ void SoundSource::OnDisable() {
 void SoundSource::OnPause(bool paused) {
     b_isResting = paused;
     Apply();
-    if (Frame::IsPaused()) SoundOutput::Pause();
 }
 
 void SoundSource::OnFieldsChanged() {

@@ -15,8 +15,8 @@ enum class SoundGroup { Normal, Muffled };
 constexpr std::array<std::string_view, 2> NamesOf(SoundGroup) { return {"normal", "muffled"}; }
 
 // Plays sounds on behalf of an object: one main clip, and any number of one-shots at the same time. Changes of volume,
-// mute and group apply to all of them immediately. Disabling the source or its object stops everything. The volume
-// doesn't depend on the distance.
+// mute and group apply to all of them immediately. Disabling the source or its object stops everything. After a pause
+// the main clip continues and one-shots don't. The volume doesn't depend on the distance.
 class SoundSource : public Component {
 public:
     ~SoundSource() override;

@@ -11,6 +11,10 @@
 
 namespace {
 
+// Long enough for the mixer to render a whole block after the gain was set to 0, even if frames are slow.
+constexpr double FADE_OUT_SECONDS = 0.1;
+constexpr double FADE_IN_SECONDS = 0.7;
+
 std::vector<Voice*>& Voices() {
     static std::vector<Voice*> voices;
     return voices;
@@ -40,15 +44,16 @@ Voice::Voice(SoundSource& source, std::shared_ptr<const SoundClip> clip, Kind ki
     }
     Voices().push_back(this);
 
-    alGenSources(1, &i_name);
-    alSourcei(i_name, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+    alGenSources(1, &m_player.i_name);
+    alSourcei(m_player.i_name, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
     if (m_clip->IsStreamed()) {
-        m_stream = SoundStream::Open(*m_clip, i_name, loop);
-        if (!m_stream) End();
+        m_player.m_stream = SoundStream::Open(*m_clip, m_player.i_name, loop);
+        if (!m_player.m_stream) End();
+        if (loop) f_fade = 0;  // the beginning of a loop contains the echo of its end
         return;
     }
-    m_buffer = m_clip->Buffer();
-    alSourcei(i_name, AL_BUFFER, static_cast<ALint>(m_buffer->i_name));
+    m_player.m_buffer = m_clip->Buffer();
+    alSourcei(m_player.i_name, AL_BUFFER, static_cast<ALint>(m_player.m_buffer->i_name));
     SetLoop(loop);
 }
 
@@ -79,74 +84,119 @@ void Voice::Start(double afterSeconds) {
 }
 
 void Voice::End() {
-    if (!i_name) return;
-    if (m_stream) m_stream->Close();
-    alSourceStop(i_name);
-    alSourcei(i_name, AL_BUFFER, 0);
-    alDeleteSources(1, &i_name);
-    i_name = 0;
-    m_stream.reset();
-    m_buffer.reset();
-}
-
-void Voice::SetGain(float gain) {
-    if (i_name) alSourcef(i_name, AL_GAIN, gain);
-}
-
-void Voice::SetLoop(bool loop) {
-    if (m_stream)
-        m_stream->SetLoop(loop);
-    else if (i_name)
-        alSourcei(i_name, AL_LOOPING, loop ? AL_TRUE : AL_FALSE);
-}
-
-void Voice::SetGroup(SoundGroup group) {
-    if (!i_name) return;
-    if (group == SoundGroup::Muffled)
-        Muffle(i_name);
-    else
-        alSourcei(i_name, AL_DIRECT_FILTER, AL_FILTER_NULL);
-}
-
-void Voice::SetPaused(bool paused) {
-    if (!i_name || b_isPaused == paused) return;
-    b_isPaused = paused;
-    if (m_stream) return m_stream->SetPaused(paused);
+    if (IsDone()) return;
     ALint state = 0;
-    alGetSourcei(i_name, AL_SOURCE_STATE, &state);
-    if (paused && state == AL_PLAYING) alSourcePause(i_name);
-    if (!paused && state == AL_PAUSED) alSourcePlay(i_name);
-}
-
-void Voice::Update(double seconds) {
-    if (!i_name || b_isPaused) return;
-    if (d_untilStart >= 0) {
-        d_untilStart -= seconds;
-        if (d_untilStart > 0) return;
-        d_untilStart = -1;
-        if (m_stream)
-            m_stream->Start();
-        else
-            alSourcePlay(i_name);
-    } else if (HasStopped()) {
-        End();
+    alGetSourcei(m_player.i_name, AL_SOURCE_STATE, &state);
+    if (state == AL_PLAYING) {
+        alSourcef(m_player.i_name, AL_GAIN, 0);
+        Endings().push_back({std::exchange(m_player, {}), FADE_OUT_SECONDS});
+    } else {
+        m_player.Free();
     }
 }
 
-bool Voice::HasStopped() const {
+void Voice::SetGain(float gain) {
+    f_gain = gain;
+    ApplyGain();
+}
+
+void Voice::ApplyGain() const {
+    if (!IsDone()) alSourcef(m_player.i_name, AL_GAIN, f_gain * f_fade);
+}
+
+void Voice::SetLoop(bool loop) {
+    if (m_player.m_stream)
+        m_player.m_stream->SetLoop(loop);
+    else if (!IsDone())
+        alSourcei(m_player.i_name, AL_LOOPING, loop ? AL_TRUE : AL_FALSE);
+}
+
+void Voice::SetGroup(SoundGroup group) {
+    if (IsDone()) return;
+    if (group == SoundGroup::Muffled)
+        Muffle(m_player.i_name);
+    else
+        alSourcei(m_player.i_name, AL_DIRECT_FILTER, AL_FILTER_NULL);
+}
+
+void Voice::SetPaused(bool paused) {
+    if (IsDone() || b_isPaused == paused) return;
+    b_isPaused = paused;
+    if (IsWaiting()) return;
+    if (paused && m_kind == Kind::OneShot) return End();
+    if (paused) {
+        f_fade = 0;
+        ApplyGain();
+        d_untilHalt = FADE_OUT_SECONDS;
+    } else if (std::exchange(d_untilHalt, -1) < 0) {
+        m_player.SetPaused(false);
+    }
+}
+
+void Voice::Update(double seconds) {
+    if (IsDone()) return;
+    if (b_isPaused) {
+        if (d_untilHalt < 0) return;
+        d_untilHalt -= seconds;
+        if (d_untilHalt < 0) m_player.SetPaused(true);
+        return;
+    }
+    if (IsWaiting()) {
+        d_untilStart -= seconds;
+        if (d_untilStart > 0) return;
+        d_untilStart = -1;
+        if (m_player.m_stream)
+            m_player.m_stream->Start();
+        else
+            alSourcePlay(m_player.i_name);
+    } else if (m_player.HasStopped()) {
+        m_player.Free();
+    } else if (f_fade < 1) {
+        f_fade = std::min(f_fade + static_cast<float>(seconds / FADE_IN_SECONDS), 1.0f);
+        ApplyGain();
+    }
+}
+
+void Voice::Player::SetPaused(bool paused) const {
+    if (m_stream) return m_stream->SetPaused(paused);
+    paused ? alSourcePause(i_name) : alSourcePlay(i_name);
+}
+
+bool Voice::Player::HasStopped() const {
     if (m_stream) return m_stream->IsDone();
     ALint state = 0;
     alGetSourcei(i_name, AL_SOURCE_STATE, &state);
     return state == AL_STOPPED;
 }
 
+void Voice::Player::Free() {
+    if (m_stream) m_stream->Close();
+    alSourceStop(i_name);
+    alSourcei(i_name, AL_BUFFER, 0);
+    alDeleteSources(1, &i_name);
+    *this = {};
+}
+
 const std::vector<Voice*>& Voice::All() { return Voices(); }
+
+std::vector<Voice::Ending>& Voice::Endings() {
+    static std::vector<Ending> endings;
+    return endings;
+}
 
 void Voice::UpdateAll(double seconds) {
     for (Voice* voice : Voices()) voice->Update(seconds);
+    std::erase_if(Endings(), [seconds](Ending& ending) {
+        ending.d_seconds -= seconds;
+        if (ending.d_seconds >= 0) return false;
+        ending.m_player.Free();
+        return true;
+    });
     SoundStream::Update();
 }
 
 void Voice::EndAll() {
     for (Voice* voice : Voices()) voice->End();
+    for (Ending& ending : Endings()) ending.m_player.Free();
+    Endings().clear();
 }

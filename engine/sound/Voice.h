@@ -9,6 +9,9 @@
 class SoundStream;
 
 // A sound that is currently playing. With more than 64 at once, the oldest one-shot is stopped.
+//
+// Sounds never stop abruptly, because that is heard as a tick: they fade out while the mixer renders its next block, in
+// about 20 ms. Paused one-shots end. Paused main clips keep their position and fade in again.
 class Voice {
 public:
     static constexpr int MAXIMUM = 64;
@@ -24,13 +27,13 @@ public:
 
     void Start(double afterSeconds);
     void End();
-    bool IsDone() const { return !i_name; }
+    bool IsDone() const { return !m_player.i_name; }
     bool IsPaused() const { return b_isPaused; }
 
     void SetGain(float gain);
     void SetLoop(bool loop);
     void SetGroup(SoundGroup group);
-    void SetPaused(bool paused);  // keeps its position
+    void SetPaused(bool paused);
 
     const SoundClip& Clip() const { return *m_clip; }
     const SoundSource& Source() const { return m_source; }
@@ -40,15 +43,34 @@ public:
     static void EndAll();
 
 private:
+    // Plays samples in the sound library.
+    struct Player {
+        unsigned i_name = 0;  // id of the OpenAL source; 0 when finished
+        std::shared_ptr<SoundBuffer> m_buffer;
+        std::shared_ptr<SoundStream> m_stream;  // only for streamed music, instead of a buffer
+
+        void SetPaused(bool paused) const;
+        bool HasStopped() const;
+        void Free();
+    };
+    // Ended, and released when it has faded out.
+    struct Ending {
+        Player m_player;
+        double d_seconds;
+    };
+    static std::vector<Ending>& Endings();
+
     void Update(double seconds);
-    bool HasStopped() const;
+    void ApplyGain() const;
+    bool IsWaiting() const { return d_untilStart >= 0; }
 
     SoundSource& m_source;  // owner of this voice
     std::shared_ptr<const SoundClip> m_clip;
-    std::shared_ptr<SoundBuffer> m_buffer;
-    std::shared_ptr<SoundStream> m_stream;  // only for streamed music, instead of a buffer
+    Player m_player;
     Kind m_kind;
-    unsigned i_name = 0;  // id of the OpenAL source; 0 when finished
+    float f_gain = 1;
+    float f_fade = 1;  // below 1 while it fades in after a pause
     bool b_isPaused = false;
-    double d_untilStart = -1;  // negative: already started
+    double d_untilStart = 0;  // negative: already started
+    double d_untilHalt = -1;  // a paused sound stops when it has faded out; negative: nothing to stop
 };

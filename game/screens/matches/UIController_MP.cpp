@@ -18,6 +18,8 @@
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/PlatformSettings.h"
+#include "game/model/sound/AudioController.h"
+#include "game/model/sound/AudioSet.h"
 #include "game/records/Chars.h"
 #include "game/records/NameValidation.h"
 #include "game/rules/GameUtilsBase.h"
@@ -170,6 +172,7 @@ void UIController_MP::ContinueToLobby() {
     OpenChar();
     Char_SkinSelect();
     Skin_ToLobby(std::string(s_lastSelectedCharSkin));
+    AudioController::FadeInMusic(AudioSet::getBGM("menu"));  // usually started by the screens that were skipped
 }
 
 void UIController_MP::OpenMain(bool isPublic) {

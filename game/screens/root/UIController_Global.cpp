@@ -89,7 +89,7 @@ void UIController_Global::RunNextFrame(std::function<void()> command) {
 }
 
 void UIController_Global::Title_Start() {
-    ThemeController::SwitchThemeByMode(false);
+    LeaveMatches();
     RunNextFrame([] { UIController::Instance->Title_Start(); });
 }
 
@@ -102,9 +102,7 @@ bool UIController_Global::TeachFirst(std::function<void()> next) {
     if (PlayerData::Instance().b_showedTutorial) return false;
     if (ThemeController::b_mp) {
         UIController::Instance->RemoveAllViews();  // the scene of single games doesn't have them
-        ThemeController::SwitchThemeByMode(false);
-        OpenSurivalMode = false;
-        if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
+        LeaveMatches();
     }
     Tutorial_Start();
     a_afterLesson = std::move(next);
@@ -161,7 +159,10 @@ void UIController_Global::SwitchMP() {
 
 // The title belongs to the single-player game, which is kept in the background during matches.
 void UIController_Global::_OnFinishedTweening() {
-    if (!UIController::Instance || UIController::Instance->currentView() != "Start") return;
+    if (UIController::Instance && UIController::Instance->currentView() == "Start") LeaveMatches();
+}
+
+void UIController_Global::LeaveMatches() {
     if (!ThemeController::SwitchThemeByMode(false)) return;
     OpenSurivalMode = false;
     if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();

@@ -62,6 +62,7 @@ private:
     void _OnMatchSceneLoaded(bool isThere);
     void _OnUpdatedView(UIView view);
     void _OnFinishedTweening();
+    void LeaveMatches();  // returns to the scene and the music of single games
     Routine ChangeThemeBGM();
     void _OnSceneLoaded(std::string name, LoadMode mode);
     void _OnThemeChange();

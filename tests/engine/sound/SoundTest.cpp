@@ -119,8 +119,8 @@ REGISTER_COMPONENT(SilentCover);
 
 // The samples form a ramp, so their value tells the position at which playback resumes.
 TEST_F(SoundTest, SoundsPauseBelowACover) {
-    std::vector<float> samples(FREQUENCY);
-    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i) / FREQUENCY;
+    std::vector<float> samples(FREQUENCY * 2);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i) / FREQUENCY / 2;
     m_source->SetClip(SoundClip::Make("ramp", 1, FREQUENCY, samples));
     auto& cover = SceneObject::Make("Cover").Add<SilentCover>();
     auto& own = cover.Object().Add<SoundSource>();
@@ -128,16 +128,51 @@ TEST_F(SoundTest, SoundsPauseBelowACover) {
 
     m_source->Play();
     const float before = Hear(20).back();
+    m_source->PlayOneShot(Constant(0.125f, 10));
     Frame::SetCover(&cover);
     own.Play();
     EXPECT_NEAR(Level(), 0.25f, 0.01f) << "only the cover is heard";
     own.SetHeld(true);
     EXPECT_NEAR(Level(), 0, 0.01f);
     own.SetHeld(false);
+    Hear(45);
     EXPECT_NEAR(Level(), 0.25f, 0.01f);
     own.Stop();
     Frame::SetCover(nullptr);
-    EXPECT_NEAR(Hear(6).back(), before + 0.1f, 0.02f);
+    EXPECT_LT(Hear(2).back(), 0.1f) << "it fades in";
+    EXPECT_NEAR(Hear(46).back(), before + 0.45f, 0.02f) << "0.9 s later, without the one-shot";
+}
+
+// With a constant signal, each sample shows the gain.
+TEST_F(SoundTest, NothingStopsAbruptly) {
+    struct Case {
+        const char* s_name;
+        std::function<void()> m_stop;
+    };
+    auto& cover = SceneObject::Make("Cover").Add<SilentCover>();
+    const std::vector<Case> cases = {
+        {"stopped", [this] { m_source->Stop(); }},       {"changed", [this] { m_source->SetClip(Constant(0, 1)); }},
+        {"held", [this] { m_source->SetHeld(true); }},   {"covered", [&cover] { Frame::SetCover(&cover); }},
+        {"minimised", [] { Frame::ReportPause(true); }}, {"hidden", [this] { m_source->Object().SetActive(false); }},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.s_name);
+        m_source->SetClip(Constant(0.5f, 10));
+        m_source->Play();
+        EXPECT_EQ(Level(), 0.5f);
+        c.m_stop();
+        const std::vector<float> heard = Hear(3);
+        const auto silence = std::ranges::find(heard, 0.0f);
+        EXPECT_LE(silence - heard.begin(), FREQUENCY / 50 * 2) << "within 20 ms";
+        float previous = 0.5f, steepest = 0;
+        for (size_t i = 0; i < heard.size(); i += 2) {
+            steepest = std::max(steepest, std::abs(heard[i] - std::exchange(previous, heard[i])));
+        }
+        EXPECT_LT(steepest, 0.002f);
+        Frame::SetCover(nullptr);
+        Frame::ReportPause(false);
+        m_source->SetHeld(false);
+    }
 }
 
 TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {

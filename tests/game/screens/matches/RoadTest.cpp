@@ -1,4 +1,5 @@
 #include "game/model/player/GameUtils.h"
+#include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/matches/MPComponent_Lobby.h"
 #include "game/screens/matches/MPComponent_Result.h"
@@ -21,6 +22,8 @@ std::string Ids(const GC::GC_Multiplayer& match) {
     return ids;
 }
 
+std::string Music() { return AudioController::GetInstance()->audioSource_music->Clip()->Name(); }
+
 }  // namespace
 
 TEST_F(Road, TheLessonComesBeforeTheFirstMatch) {
@@ -28,6 +31,7 @@ TEST_F(Road, TheLessonComesBeforeTheFirstMatch) {
     OpenMultiplayer();
     GoToRoom(MPType::Public);
     ASSERT_TRUE(Session().IsTeaching());
+    EXPECT_EQ(Music(), "theme_us");
     Session().Move(MoveDirection::UP);
     Frames(60);
     Session().Move(MoveDirection::RIGHT);
@@ -38,6 +42,7 @@ TEST_F(Road, TheLessonComesBeforeTheFirstMatch) {
     }
     EXPECT_EQ(titleFrames, 0);
     ASSERT_TRUE(WaitForView("MP_Lobby"));
+    EXPECT_EQ(Music(), "menu");
     EXPECT_TRUE(WaitUntil([] { return Match().b_started; }));
 }
 
