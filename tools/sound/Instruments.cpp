@@ -17,12 +17,13 @@ const Value& Find(const std::map<std::string_view, Value>& table, std::string_vi
 
 Instrument FindInstrument(std::string_view name) {
     static const std::map<std::string_view, Instrument> instruments = {
-        {"electric-piano", {4}}, {"vibraphone", {11}},      {"marimba", {12}},       {"accordion", {21}},
-        {"guitar", {24}},        {"steel-guitar", {25}},    {"double-bass", {32}},   {"synth-bass", {38}},
-        {"cello", {42}},         {"tremolo-strings", {44}}, {"pizzicato", {45}},     {"harp", {46}},
-        {"timpani", {47}},       {"strings", {48}},         {"tuba", {58}},          {"brass", {61}},
-        {"clarinet", {71}},      {"flute", {73}},           {"bamboo-flute", {77}},  {"ocarina", {79}},
-        {"zither", {107}},       {"drums", {0, true}},      {"brushes", {40, true}},
+        {"electric-piano", {4}},   {"celesta", {8}},     {"vibraphone", {11}}, {"marimba", {12}},
+        {"bells", {14}},           {"accordion", {21}},  {"guitar", {24}},     {"steel-guitar", {25}},
+        {"double-bass", {32}},     {"synth-bass", {38}}, {"violin", {40}},     {"cello", {42}},
+        {"tremolo-strings", {44}}, {"pizzicato", {45}},  {"harp", {46}},       {"timpani", {47}},
+        {"strings", {48}},         {"tuba", {58}},       {"horn", {60}},       {"brass", {61}},
+        {"saxophone", {65}},       {"clarinet", {71}},   {"flute", {73}},      {"bamboo-flute", {77}},
+        {"ocarina", {79}},         {"zither", {107}},    {"drums", {0, true}}, {"brushes", {40, true}},
     };
     return Find(instruments, name, "instrument");
 }

@@ -104,8 +104,11 @@ void LimitPeaks(std::vector<float>& samples, int channels, float peak) {
 
 void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target, float peak) {
     // Limiting reduces the loudness again, so repeat a few times until it converges.
+    constexpr double closeEnough = 0.02;
     for (int round = 0; round < 6; ++round) {
-        const double gain = std::pow(10, (target - measure(samples, channels)) / 20);
+        const double missing = target - measure(samples, channels);
+        if (round > 0 && std::abs(missing) < closeEnough) return;
+        const double gain = std::pow(10, missing / 20);
         for (float& sample : samples) sample = float(sample * gain);
         LimitPeaks(samples, channels, peak);
     }

@@ -39,6 +39,40 @@ float LargestStep(const AudioFile& audio) {
     return largest;
 }
 
+bool IsPitched(const Score& score, const Note& note) { return !score.voices[note.voice].instrument.isDrums; }
+
+// How often an hour of this piece contains the most frequent two bars of its melody.
+double TimesPerHour(const Score& score) {
+    using Phrase = std::vector<std::array<double, 3>>;
+    const double bar = score.beatsPerBar;
+    std::map<Phrase, int> counts;
+    int most = 0;
+    for (double begin = 0; begin < score.beats; begin += bar) {
+        Phrase phrase;
+        for (const Note& note : score.notes) {
+            if (note.voice != 0 || note.beat < begin || note.beat >= begin + 2 * bar) continue;
+            phrase.push_back({note.beat - begin, double(note.key), note.length});
+        }
+        constexpr size_t shortest = 4;  // fewer notes aren't recognised as a phrase
+        if (phrase.size() >= shortest) most = std::max(most, ++counts[phrase]);
+    }
+    return most * 3600 / score.Length();
+}
+
+// Fails for each semitone that sounds for half a beat, and each minor ninth that sounds for a whole one.
+void ExpectNoClashes(const Score& score) {
+    for (const Note& low : score.notes) {
+        for (const Note& high : score.notes) {
+            const int distance = high.key - low.key;
+            if ((distance != 1 && distance != 13) || !IsPitched(score, low) || !IsPitched(score, high)) continue;
+            const double end = std::min(low.beat + low.length, high.beat + high.length);
+            if (end - std::max(low.beat, high.beat) < (distance == 1 ? 0.49 : 0.99)) continue;
+            ADD_FAILURE() << "bar " << int(low.beat) / score.beatsPerBar + 1 << ": " << score.voices[low.voice].name
+                          << " and " << score.voices[high.voice].name;
+        }
+    }
+}
+
 }  // namespace
 
 class MusicClip : public testing::TestWithParam<std::string> {};
@@ -50,21 +84,27 @@ INSTANTIATE_TEST_SUITE_P(All, MusicClip, testing::ValuesIn([] {
                              return pieces;
                          }()));
 
-TEST_P(MusicClip, LoopsWithoutASeamAndLeavesRoom) {
+TEST_P(MusicClip, CanBeHeardForAnHour) {
     const Score score = ParseScore(ReadText(fmt::format("{}/{}.txt", SCORES, GetParam())));
-    const AudioFile clip = ReadAudio(fmt::format("{}/{}.ogg", CLIPS, GetParam()));
+    const bool isForEveryone = GetParam() == "theme_us";  // all new players hear it first
+    EXPECT_GE(score.Length(), isForEveryone ? 180 : 150);
+    EXPECT_LE(TimesPerHour(score), isForEveryone ? 20 : 24);
+    ExpectNoClashes(score);
 
-    EXPECT_EQ(score.beats, 32 * score.beatsPerBar);
-    EXPECT_LE(score.voices.size(), 5u);
-    std::vector<bool> silent(32, true);
+    const size_t bars = size_t(score.beats) / score.beatsPerBar;
+    std::vector<bool> silent(bars, true);
     for (const Note& note : score.notes) {
         if (note.voice != 0) continue;
         for (double beat = note.beat; beat < note.beat + note.length - 0.01; beat += 0.25) {
             silent[size_t(beat) / score.beatsPerBar] = false;
         }
     }
-    EXPECT_GE(std::ranges::count(silent, true), 8);
+    EXPECT_GE(std::ranges::count(silent, true), bars / 4);
+}
 
+TEST_P(MusicClip, LoopsWithoutASeam) {
+    const Score score = ParseScore(ReadText(fmt::format("{}/{}.txt", SCORES, GetParam())));
+    const AudioFile clip = ReadAudio(fmt::format("{}/{}.ogg", CLIPS, GetParam()));
     const size_t channels = clip.channels;
     EXPECT_NEAR(double(clip.samples.size() / channels), score.Length() * i_sampleRate, 1);
     for (size_t c = 0; c < channels; ++c) {
