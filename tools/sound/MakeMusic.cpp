@@ -40,7 +40,7 @@ int main(int count, char** words) try {
         AudioFile audio = ReadAudio(words[3]);
         const Score score = ReadScore(words[2]);
         FinishMusic(audio, score.Length(), score.repeats);
-        WriteVorbis(words[4], audio, 0.4);
+        WriteVorbis(words[4], audio, 0.3);
     } else {
         std::fprintf(stderr, "usage: make_music notes TXT MID | make_music loop TXT WAV OGG\n");
         return 2;
