@@ -15,6 +15,8 @@ REGISTER_COMPONENT(GameOverComponent);
 void GameOverComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(lbl_score);
+    FIELD(go_newRecord);
+    FIELD(go_noRecord);
     FIELD(btn_return);
     FIELD(btn_shareScreenshot);
 }
@@ -27,6 +29,8 @@ void GameOverComponent::OnBeginShow() {
 
     const int score = GameController::Instance->gc_score.score;
     lbl_score->SetText(Format::Number(score, "N0"));
+    go_newRecord->SetActive(GameController::Instance->gc_score.b_newHighscore);
+    go_noRecord->SetActive(!GameController::Instance->gc_score.b_newHighscore);
     FlurryController::LogTimedEvent("sp_score", "score", std::to_string(FlurryController::CeilingStore(score)));
 }
 

@@ -9,6 +9,7 @@ class Label;
 class GameOverComponent : public GenericMenuViewComponent {
 public:
     Ref<Label> lbl_score;
+    Ref<SceneObject> go_newRecord, go_noRecord;
     Ref<GenericMenuViewBtn> btn_return, btn_shareScreenshot;
 
     GameOverComponent() { m_keys.i_selected = 0; }

@@ -30,6 +30,7 @@ void KeshLevelAimsController::SetLevelData(const LevelConfigData& lvData) {
     for (const auto& aim : buildInfos) buildAchiveCount.push_back(aim.count);
     achiveTargetBoolean = {lvData.target.score < 1, buildInfos.empty(), !lvData.target.clearFreezeCount};
     localIceCount = lvData.CountFrozen();
+    i_iceToBreak = lvData.target.clearFreezeCount ? localIceCount : 0;
     timer = 0;
 }
 
@@ -94,6 +95,23 @@ bool KeshLevelAimsController::HasAllBuildings() const {
 int KeshLevelAimsController::Missing(int buildLevel) const {
     const size_t aim = FindAim(buildLevel);
     return aim < buildInfos.size() ? std::max(buildAchiveCount[aim], 0) : 0;
+}
+
+float KeshLevelAimsController::Progress() const {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->CurLevelConfigData) return 0;
+    float reached = 0;
+    int goals = 0;
+    const auto add = [&](int missing, int total) {
+        if (total < 1) return;
+        reached += 1 - Maths::Clamp01(static_cast<float>(missing) / static_cast<float>(total));
+        ++goals;
+    };
+    const int score = session->CurLevelConfigData->target.score;
+    add(score - session->gc_score.score, score);
+    for (size_t i = 0; i < buildInfos.size(); ++i) add(buildAchiveCount[i], buildInfos[i].count);
+    add(localIceCount, i_iceToBreak);
+    return goals > 0 ? reached / static_cast<float>(goals) : 0;
 }
 
 // A merge into ice breaks it, but doesn't count as a new building.

@@ -46,6 +46,7 @@ public:
     bool IsTicking() const;             // whether the clock runs in this frame
     int SecondsLeft() const;            // rounded up, so 0 means that the time is up or there is no limit
     int Missing(int buildLevel) const;  // number of buildings of that level still needed
+    float Progress() const;             // towards all goals together, 0 to 1; also after the stage has ended
 
     void OnCreate() override { Instance = this; }
     void OnEnable() override;
@@ -66,4 +67,5 @@ private:
     std::optional<AchiveTarget> achiveTargetBoolean;  // empty when the stage has ended
     std::vector<LevelTarget::BuildingTargetInfo> buildInfos;
     std::vector<int> buildAchiveCount;  // number still needed per goal; may be negative
+    int i_iceToBreak = 0;               // at the start; 0 if it isn't a goal
 };

@@ -25,6 +25,6 @@ struct ColorUtils {
     static constexpr Colour BackMergeBgProcessBGColor() { return Colour::Hex(0x2fb2a3); }
     static constexpr Colour BackProcessColor() { return Colour::Hex(0xfdf502); }
     static constexpr Colour BackTipColor() { return Colour::Hex(0x92e0dc); }
-    static constexpr Colour ReorderADBtnColor() { return Colour::Hex(0x99b733); }
-    static constexpr Colour ReorderIAPBtnColor() { return Colour::Hex(0xa646ff); }
+    static constexpr Colour ReorderADBtnColor() { return Colour::Hex(0x1fa673); }
+    static constexpr Colour ReorderIAPBtnColor() { return Colour::Hex(0xffffff); }
 };

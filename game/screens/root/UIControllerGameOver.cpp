@@ -99,6 +99,7 @@ void UIController::ShowUseItem() {
         RemoveViewOnTop();
         EndStuckGame();
     };
-    Questions::Instance->NewPopup(Texts::Get("useItem_beforeGameover"), Texts::Get("use"), Texts::Get("ignore"), use,
-                                  ignore);
+    // An earlier offer has already said that no moves are left.
+    const std::string question = Texts::Get(StuckBoard::b_wasHelpOffered ? "useItem_last" : "useItem_beforeGameover");
+    Questions::Instance->NewPopup(question, Texts::Get("use"), Texts::Get("ignore"), use, ignore);
 }

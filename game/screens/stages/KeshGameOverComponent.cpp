@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
+#include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
 #include "engine/widgets/Label.h"
@@ -12,8 +13,10 @@
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/screens/HeartComponent.h"
+#include "game/session/KeshLevelAimsController.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 #include "game/ui/NeedsVideos.h"
+#include "game/ui/SimpleTweeners.h"
 
 REGISTER_COMPONENT(KeshGameOverComponent);
 
@@ -37,6 +40,9 @@ void KeshGameOverComponent::Bind(Binder& binder) {
     FIELD(go_gameover);
     FIELD(go_exitdialog);
     FIELD(go_lackheartdialog);
+    FIELD(bar_reached);
+    FIELD(f_fullBar);
+    FIELD(lbl_reached);
     FIELD(tf_back);
     FIELD(tf_replay);
     FIELD(go_buy);
@@ -112,6 +118,7 @@ void KeshGameOverComponent::PopGameOver(Action back, Action restart, Action buy,
     PlayerData::SaveAndWrite();
     VantorController::ResetGameOverWatchAdsTimes();
     VantorController::ResetGameOverTimes();
+    ShowProgress();
     HandleHeartsState(true);
     if (CalcGameOverPanel(true) == "3") AnalyticsController::LogEvent("stage_go_show_ads");
 }
@@ -124,6 +131,13 @@ void KeshGameOverComponent::ReportLeaving(const char* click) const {
         FlurryController::LogTimedEvent("stage_go_show", "iap", "skipped");
     else if (go_ad->IsActiveSelf())
         FlurryController::LogTimedEvent("stage_go_show", "ads", "skipped");
+}
+
+// Rounded down: a lost stage never shows 100 %.
+void KeshGameOverComponent::ShowProgress() {
+    const float progress = KeshLevelAimsController::Instance->Progress();
+    lbl_reached->SetText(Format::Text(Texts::Get("stage_reached"), static_cast<int>(progress * 100)));
+    bar_reached->to = std::lerp(bar_reached->from, f_fullBar, progress);
 }
 
 // Animates the lost heart, whether it has its own picture or is one of the counted ones.
@@ -156,7 +170,6 @@ void KeshGameOverComponent::CountExtraHearts(int extra, bool withAnim) {
 std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
     std::string variant = "1";
     if (Hearts() > PlayerDataController::Instance->GetConfigNormalHeartCount()) {
-        // With an offer above them the buttons are lower, where the offer's animation puts them.
         constexpr float HEIGHT = -185;
         for (const auto& place : {tf_back, tf_replay}) {
             const Vec3 at = place->LocalPosition();
@@ -169,7 +182,8 @@ std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
         variant = DrawOffer();
     }
     btn_replay->SetPressable(Hearts() > 0);
-    if (withAnim) anim->Play(variant == "1" ? "GameOver_Normal" : variant == "2" ? "GameOver_Buy" : "GameOver_Ad");
+    const char* layout = variant == "1" ? "GameOver_Normal" : variant == "2" ? "GameOver_Buy" : "GameOver_Ad";
+    withAnim ? static_cast<void>(anim->Play(layout)) : anim->Finish(layout, true);
     VantorController::SetGameOverShowTimes();
     VantorController::ReportStageGameOverShow(variant);
     return variant;

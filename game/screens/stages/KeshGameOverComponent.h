@@ -9,6 +9,7 @@
 
 class HeartComponent;
 class Label;
+class TweenWidth;
 
 // Three dialogs about hearts, of which one is shown: stage lost, leaving a stage, or no heart left to play one.
 //
@@ -34,6 +35,7 @@ public:
 private:
     void ShowOnly(const Ref<SceneObject>& dialog);
 
+    void ShowProgress();
     void HandleHeartsState(bool withAnim);
     void CountExtraHearts(int extra, bool withAnim);
     std::string CalcGameOverPanel(bool withAnim);
@@ -44,6 +46,9 @@ private:
     Ref<SceneObject> go_gameover, go_exitdialog, go_lackheartdialog;
 
     // --- stage lost
+    Ref<TweenWidth> bar_reached;  // the progress towards the goals
+    float f_fullBar = 0;
+    Ref<Label> lbl_reached;
     int i_shownHearts = 0;
     Ref<SceneObject> tf_back, tf_replay, go_buy, go_ad;
     Ref<GenericMenuViewBtn> btn_back, btn_replay, btn_buy, btn_ad;

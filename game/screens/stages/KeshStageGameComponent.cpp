@@ -1,6 +1,7 @@
 #include "game/screens/stages/KeshStageGameComponent.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
 #include "game/board/InputController.h"
@@ -10,6 +11,7 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/LocalizationController.h"
 #include "game/model/shell/ResourceController.h"
+#include "game/rules/BoardEvents.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/TopComponent.h"
@@ -41,6 +43,8 @@ void KeshStageGameComponent::Bind(Binder& binder) {
     FIELD(lbl_title);
     FIELD(lbl_card);
     FIELD(lbl_ribbon);
+    FIELD(celebration);
+    FIELD(finale);
     FIELD(badge);
     FIELD(selfTweener);
     FIELD(giftParent);
@@ -69,6 +73,7 @@ void KeshStageGameComponent::OnCreate() {
         VantorController::ReportSucceedClick("3");
         CloseStage();
     });
+    celebration->OnSkip.Add(this, &KeshStageGameComponent::SkipSucceed);
     btn_NormalReward->SetCallback([this] { TakeNormalGift(); });
     btn_SpecialReward->SetCallback([this] { TakeSpecialGift(); });
     HideTargetUI();
@@ -79,6 +84,7 @@ void KeshStageGameComponent::addListeners() {
     Listen(KeshLevelAimsController::OnSucceed, &KeshStageGameComponent::Succeed);
     Listen(KeshLevelAimsController::OnFail, &KeshStageGameComponent::Fail);
     Listen(GameController::OnStageSwipe, &KeshStageGameComponent::OperateOnceAny);
+    Listen(BoardEvents::OnMerge, &KeshStageGameComponent::RememberBuilding);
     Listen(InputController::OnAnyInput, &KeshStageGameComponent::OperateOnceAny);
     Listen(UIViews::OnAddedView, &KeshStageGameComponent::OnAddedView);
     Listen(GameComponent::OnRefreshed, &KeshStageGameComponent::ActiveStagePanel);
@@ -96,7 +102,7 @@ void KeshStageGameComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     isEnterStage = false;
     if (!isSucceed) return;
-    stagePanelUI->ResetLayoutScale();
+    stagePanelUI->ResetLayoutScale(KeshStagePanelUI::SMALL);
     ShowCard(true);
     selfTweener->Play("showAims");
 }
@@ -150,7 +156,9 @@ void KeshStageGameComponent::ShowTitle() {
     std::string title = Texts::Get("STAGE X");
     if (const size_t number = title.find('X'); number != std::string::npos)
         title.replace(number, 1, std::to_string(globalLevelId));
-    for (const Ref<Label>& label : {lbl_title, lbl_card, lbl_ribbon}) label->SetText(title);
+    for (const Ref<Label>& label : {lbl_title, lbl_card}) label->SetText(title);
+    constexpr int LAST = LevelModeProcess::LevelMaxCount;
+    lbl_ribbon->SetText(globalLevelId == LAST ? Format::Text(Texts::Get("stage_all"), LAST) : title);
 }
 
 void KeshStageGameComponent::ShowCard(bool isResult) {
@@ -226,12 +234,13 @@ void KeshStageGameComponent::CloseStage() {
 void KeshStageGameComponent::PlaceAims(SceneObject* place) {
     m_place = place;
     container->SetPosition(AimsPosition());
+    container->SetLocalScale(place->LocalScale());
 }
 
-// Aligned to the top above the board, and centred on the cards.
+// Aligned to the top above the board and in the result, and centred on the card.
 Vec3 KeshStageGameComponent::AimsPosition() const {
     constexpr float TITLE = 20;  // distance between the title and the first row
-    if (m_place == playPlace) return m_place->Position();
+    if (m_place != cardPlace) return m_place->Position();
     return m_place->PointToWorld({0, TITLE + stagePanelUI->Height() / 2, 0});
 }
 

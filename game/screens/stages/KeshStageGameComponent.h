@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "game/screens/Celebration.h"
 #include "game/screens/stages/KeshStagePanelUI.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
@@ -78,6 +79,9 @@ private:
     Vec3 AimsPosition() const;
 
     void DelaySucceed();
+    void RememberBuilding(SceneObject* tile, int level, bool isNew);
+    void FinishSucceed();
+    void SkipSucceed();  // a tap ends its animation
     void Fail();
     void OfferRestart();
     void ChangeSpecialGiftColor();
@@ -87,12 +91,15 @@ private:
     void LeaveSucceddPanel();  // fades out behind the gift box
 
     bool b_isGiftDue = false;
+    int i_builtLevel = 0;  // the highest building of the last swipe
+    float f_builtAt = 0;
     Ref<SceneObject> card, result, veil;  // the two contents of the view, and its dark background
     Ref<SceneObject> container;           // parent of title and goals
     Ref<SceneObject> cardPlace, playPlace, resultPlace, m_place;  // its possible positions; m_place: the current one
     Ref<Label> lbl_title, lbl_card, lbl_ribbon;
-    Ref<SpriteWidget> badge;              // flag of the country
-    Ref<UITweenerAnimation> selfTweener;  // "openAnim", "gotoStage", "uiClose", "succeed"
-    Ref<SceneObject> giftParent;          // the golden gift; grey if no video is available
+    Ref<Celebration> celebration, finale;  // parts of the result; finale: only after the last stage of all
+    Ref<SpriteWidget> badge;               // flag of the country
+    Ref<UITweenerAnimation> selfTweener;   // "openAnim", "gotoStage", "uiClose", "succeed"
+    Ref<SceneObject> giftParent;           // the golden gift; grey if no video is available
     Ref<GenericMenuViewBtn> btn_startStage, btn_closeStage, btn_Back, btn_NormalReward, btn_SpecialReward;
 };

@@ -1,7 +1,7 @@
 // The end of a stage: won, with a choice of two gifts, or lost.
 
+#include "engine/base/Clock.h"
 #include "engine/motion/Timeline.h"
-#include "game/board/TileViewController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
@@ -15,7 +15,6 @@
 #include "game/screens/stages/StageDirector.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
-#include "game/themes/EnvironmentController_Base.h"
 
 namespace {
 
@@ -53,15 +52,33 @@ void KeshStageGameComponent::DelaySucceed() {
     stagePanelUI->ShowSucceedUI();
     selfTweener->Play("hideAims");  // they reappear on the result panel
     ChangeSpecialGiftColor();
+    finale->Object().SetActive(session.LevelId == LevelModeProcess::LevelMaxCount);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
     isSucceed = b_isGiftDue = true;
-    selfTweener->Play("succeed", true, [this] {
-        if (!isSucceed) return;
-        if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
-        if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
-        if (AdsController::CanShowIncentivizedAd()) ReportGiftForVideo();
-    });
+    selfTweener->Play("succeed", true, [this] { FinishSucceed(); });
     session.QuitLevelMode();
+}
+
+// The building that won the stage celebrates in front. If a swipe merged several, it is the highest one.
+void KeshStageGameComponent::RememberBuilding(SceneObject* tile, int level, bool /*isNew*/) {
+    constexpr float SAME_SWIPE = 0.1f;  // seconds
+    const float now = static_cast<float>(Clock::GameTime());
+    if (now - f_builtAt < SAME_SWIPE && level < i_builtLevel) return;
+    f_builtAt = now;
+    i_builtLevel = level;
+    celebration->m_built = tile;
+}
+
+// The town stays visible behind the result and the gift box. The map of stages hides it.
+void KeshStageGameComponent::FinishSucceed() {
+    if (isSucceed && AdsController::CanShowIncentivizedAd()) ReportGiftForVideo();
+}
+
+void KeshStageGameComponent::SkipSucceed() {
+    if (!selfTweener->IsPlaying("succeed")) return;
+    selfTweener->Finish("succeed", true);
+    if (finale->Object().IsActiveSelf()) finale->Skip();
+    FinishSucceed();
 }
 
 void KeshStageGameComponent::ChangeSpecialGiftColor() {

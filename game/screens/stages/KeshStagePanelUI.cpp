@@ -111,11 +111,11 @@ void KeshStagePanelUI::AddIceItems(const LevelConfigData& levelConfig) {
 
 // --- its size
 
-void KeshStagePanelUI::ResetLayoutScale() {
-    constexpr float LARGEST = 1.5f, ROOM = 530;
+void KeshStagePanelUI::ResetLayoutScale(float largestItem) {
+    constexpr float ROOM = 530;
     scalingScale = 1;
     const float width = ITEM_WIDTH * static_cast<float>(std::max<size_t>(TargetTextureList.size(), 1));
-    ApplyScale(1, std::min(LARGEST, ROOM / width));
+    ApplyScale(1, std::min(largestItem, ROOM / width));
 }
 
 void KeshStagePanelUI::ChangeLayoutScale() {

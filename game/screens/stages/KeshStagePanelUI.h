@@ -14,8 +14,9 @@ public:
 
     void InitPanel(const LevelConfigData& levelConfig);
     void ChangeLayoutScale();  // during the game
-    void ResetLayoutScale();   // on the cards
-    float Height() const;      // from the top of the first row to the bottom of the items
+    static constexpr float LARGE = 1.5f, SMALL = 0.62f;
+    void ResetLayoutScale(float largestItem = LARGE);  // on the card; SMALL in the result, above the town
+    float Height() const;                              // from the top of the first row to the bottom of the items
     float ItemScale() const { return buildGrid->LocalScale().x; }
     void ShowSucceedUI();         // marks all goals as reached
     Vec3 GetItemsBottom() const;  // lower edge in world space

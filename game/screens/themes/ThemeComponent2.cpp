@@ -126,6 +126,7 @@ void ThemeComponent2::OfferWhatFits(const std::string& theme) {
 void ThemeComponent2::BoughtTheme() {
     ThemeSelector::BoughtTheme();
     Tarvik::Utils::PlayPS(*ps_unlock);
+    anim->Play("bought");
 }
 
 // --- row of cards

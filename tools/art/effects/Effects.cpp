@@ -181,7 +181,57 @@ float Flake(float x, float y) {
     return arm;
 }
 
+// A paper streamer; its back is darker.
+Picture Streamer(float waves) {
+    constexpr int width = 52, height = 160;
+    Picture streamer(width, height);
+    for (int y = 0; y < height; y++) {
+        const float turn = float(y) / height * tau * waves, slope = 16 * std::cos(turn) * tau * waves / height;
+        const float thickness = std::sqrt(1 + slope * slope), half = 6.5f, shade = slope > 0 ? 1.0f : 0.7f;
+        for (int x = 0; x < width; x++) {
+            const float across = std::fabs(float(x) + 0.5f - width / 2.0f - 16 * std::sin(turn)) / thickness;
+            const float end = std::min(float(y), float(height - 1 - y)) / 2;
+            const float seen = std::clamp(half - across, 0.0f, 1.0f) * std::clamp(end, 0.0f, 1.0f);
+            streamer.At(x, y) = Pixel{shade, shade, shade, 1} * seen;
+        }
+    }
+    return streamer;
+}
+
+// A paper lantern that a flame lifts into the night.
+Picture Lantern() {
+    constexpr int width = 112, height = 136;
+    Picture lantern(width, height);
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) {
+            const float u = (float(x) + 0.5f - width / 2.0f) / 32, v = (float(y) - 28) / 80;  // v: 0 top, 1 bottom
+            const float half =
+                (1 - 0.28f * v) * std::sqrt(std::clamp(1 - std::pow(1 - std::min(v / 0.3f, 1.0f), 2.0f), 0.0f, 1.0f));
+            const float body =
+                std::clamp((half - std::fabs(u)) * 32, 0.0f, 1.0f) * std::clamp((1 - v) * 40, 0.0f, 1.0f);
+            const float heat = std::clamp(1 - std::hypot(u * 0.9f, (v - 0.86f) * 1.25f), 0.0f, 1.0f);
+            const float rib = 1 - 0.12f * Smooth(0.1f, 0.03f, std::fabs(std::fabs(u) - half * 0.45f));
+            const float glow =
+                0.34f * std::pow(std::clamp(1 - std::hypot(u / 1.7f, (v - 0.55f) / 0.85f), 0.0f, 1.0f), 1.5f);
+            const Pixel paper = Pixel{rib, (0.5f + 0.48f * heat) * rib, (0.2f + 0.62f * heat * heat) * rib, 1} * body;
+            lantern.At(x, y) = paper + Pixel{1, 0.62f, 0.26f, 1} * (glow * (1 - body));
+        }
+    }
+    return lantern;
+}
+
+// A burning spark: a small white core in a narrow glow.
+float Spark(float x, float y) {
+    const float distance = Distance(x, y);
+    return std::max(Smooth(0.5f, 0.36f, distance), 0.55f * Smooth(1, 0.2f, distance));
+}
+
 void AddFlyingThings(Atlas& atlas) {
+    atlas.Add("fx_paper", Shard({{-0.5, -0.82}, {0.42, -0.9}, {0.5, 0.82}, {-0.42, 0.9}}));
+    atlas.Add("fx_streamer_1", Streamer(1.75f));
+    atlas.Add("fx_streamer_2", Streamer(2.5f));
+    atlas.Add("fx_lantern", Lantern());
+    atlas.Add("fx_spark", DrawGlow(size, size, Spark).Resized(64, 64));
     const auto middleVein = [](Vec2 p) { return Smooth(0.1f, 0.02f, std::fabs(p.x)); };
     atlas.Add("fx_petal", Leaf(BothSides({{0, -0.8}, {0.3, -0.5}, {0.55, 0}, {0.6, 0.45}, {0.4, 0.8}, {0.1, 0.7}}),
                                [](Vec2 p) { return Smooth(0.4f, -0.8f, p.y); }));

@@ -73,7 +73,17 @@ void ReorderBuildingComponent::RefleshUI() {
     const bool canUse = ownReorder || HasNetwork();
     Paint(iap_use_Btn, canUse ? ColorUtils::ReorderIAPBtnColor() : ColorUtils::GrayColor());
     iap_use_Btn->SetPressable(canUse);
+    iap_use_Btn->Object().SetActive(!hasFreeTimes);  // nobody should pay for what is free
     UpdateADBtn();
+    PlaceButtons();
+}
+
+// One below the other, or a single one in the middle.
+void ReorderBuildingComponent::PlaceButtons() {
+    constexpr float MIDDLE = -139, OFFSET = 53;
+    const bool hasBoth = ad_free_Btn->Object().IsActiveSelf() && iap_use_Btn->Object().IsActiveSelf();
+    ad_free_Btn->Object().SetLocalPosition({0, MIDDLE + (hasBoth ? OFFSET : 0), 0});
+    iap_use_Btn->Object().SetLocalPosition({0, MIDDLE - (hasBoth ? OFFSET : 0), 0});
 }
 
 void ReorderBuildingComponent::UpdateADBtn() {

@@ -28,6 +28,7 @@ public:
 private:
     void RefleshUI();
     void UpdateADBtn();
+    void PlaceButtons();
     void InitCallbacks();
     void Close();
 

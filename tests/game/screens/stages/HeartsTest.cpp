@@ -33,7 +33,7 @@ protected:
     static SceneObject* Lost(const char* path) { return Part(*KeshGameOverComponent::Instance, path); }
     static GenericMenuViewBtn* Button(SceneObject* object) { return object->Get<GenericMenuViewBtn>(); }
     static bool Shows(const char* path) { return Lost(path)->IsActiveInHierarchy(); }
-    static std::string Extra() { return Lost("Root/Lost/More/Text")->Get<Label>()->Text(); }
+    static std::string Extra() { return Lost("Root/Lost/Head/More/Text")->Get<Label>()->Text(); }
 
     static void PlayStage(int stage) {
         Session().SetGameMode(GameMode::Level);
@@ -77,6 +77,13 @@ TEST_F(Hearts, LostStagesCostAHeartAndLowHeartsBringAnOffer) {
         Frames(60 * 4);
         EXPECT_EQ(View(), each.canTryAgain ? "Game" : "Kesh_Game_Over");
     }
+}
+
+TEST_F(Hearts, ALostStageSaysHowMuchWasReached) {
+    PlayStage(4);  // needs 200 points
+    Session().gc_score.score = 130;
+    Lose();
+    EXPECT_EQ(Lost("Root/Lost/Head/Reached/Text")->Get<Label>()->Text(), "65% done");
 }
 
 TEST_F(Hearts, HeartsBeyondFiveAreShownAsANumber) {

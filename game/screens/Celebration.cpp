@@ -1,0 +1,134 @@
+#include "game/screens/Celebration.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/Timeline.h"
+#include "engine/scene/Template.h"
+#include "game/board/TileViewController.h"
+#include "game/screens/root/UIController.h"
+#include "game/themes/FestiveEvening.h"
+#include "game/ui/TweenUtils.h"
+
+REGISTER_COMPONENT(Celebration);
+
+namespace {
+
+// Shows the end of all tweens. Particles that still fly fade out; endless ones continue.
+void EndMotion(const SceneObject& object) {
+    constexpr float FADE = 0.3f;  // seconds
+    for (UITweener* tweener : object.GetAllInChildren<UITweener>()) {
+        tweener->SetEnabled(false);
+        Tarvik::Utils::ResetTween(*tweener, 1);
+    }
+    for (ParticleSystem* system : object.GetAllInChildren<ParticleSystem>()) {
+        if (system->m_settings.b_loops) continue;
+        system->Stop(false);
+        for (Particle& particle : system->Particles()) {
+            particle.f_life = std::min(particle.f_life, particle.f_age + FADE);
+        }
+    }
+}
+
+}  // namespace
+
+void Celebration::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(anim);
+    FIELD(s_anim);
+    FIELD(b_isCalm);
+    FIELD(l_lights);
+    FIELD(s_light);
+    FIELD(f_size);
+    FIELD(f_forward);
+}
+
+TileViewController* Celebration::Board() {
+    return UIController::Instance ? UIController::Instance->tileView.Get() : nullptr;
+}
+
+void Celebration::OnEnable() {
+    if (anim) anim->Play(s_anim);
+    if (FestiveEvening::Instance) FestiveEvening::Instance->Begin();
+    const TileViewController* board = Board();
+    if (!board || !board->go_shadow) return;
+    for (const std::string& light : l_lights) Light(light, *board->go_shadow);
+    if (!b_isCalm) Hop(*board);
+}
+
+SceneObject* Celebration::Light(const std::string& name, SceneObject& parent) {
+    SceneObject* light = Template::MakeFrom(name, &parent);
+    if (!light) return nullptr;
+    light->SetLayer(parent.Layer(), true);
+    l_made.emplace_back(light);
+    return light;
+}
+
+// From the back of the town to its front. Then the most important building steps forward.
+void Celebration::Hop(const TileViewController& board) {
+    constexpr double FIRST = 0.25, NEXT = 0.07;  // seconds
+    double last = 0;
+    const auto isBuilt = [this](const TileView* view) { return view && &view->Object() == m_built.Get(); };
+    for (const TileViewsById::Entry& entry : board.d_tileViews) {
+        TileView* view = entry.m_view;
+        if (!view || view->i_lvl < 1) continue;
+        if (!m_proud || isBuilt(view) || (!isBuilt(m_proud) && view->i_lvl > m_proud->i_lvl)) m_proud = view;
+        const double seconds = FIRST + NEXT * (board.size_x + board.size_y - 2 - view->x - view->y);
+        last = std::max(last, seconds);
+        Sequence().SetTarget(view).SetId(this).AppendInterval(seconds).AppendCallback([view] { view->DoUpgraded(); });
+    }
+    if (!m_proud) return;
+    i_use = m_proud->i_uses;
+    Sequence().SetTarget(m_proud.Get()).SetId(this).AppendInterval(last + NEXT).AppendCallback([this] {
+        StepForward();
+    });
+}
+
+void Celebration::StepForward() {
+    static const Curve JUMP({{0, 0, 0, 3}, {0.6f, 1.18f, 0, 0}, {1, 1, 0, 0}});
+    constexpr float SECONDS = 0.5f;
+    if (b_isForward || !m_proud || m_proud->i_uses != i_use) return;
+    b_isForward = true;
+    v3_home = m_proud->Object().LocalPosition();
+    i_depth = m_proud->i_logicalDepth;
+    m_proud->UpdateLogicalDepth(m_proud->view_controller->BaseLogicalDepth(0, 0) + 2);
+    if (SceneObject* light = Light(s_light, m_proud->Object())) {
+        for (Widget* part : light->GetAllInChildren<Widget>(true)) part->SetDepth(m_proud->spr_tile->Order() - 1);
+    }
+    Tween::Float(0, 1, SECONDS, [this](float way) { Place(way); }).SetEase(JUMP).SetTarget(m_proud.Get()).SetId(this);
+}
+
+void Celebration::Place(float way) {
+    m_proud->Object().SetLocalPosition(v3_home + Vec3{0, f_forward * way, 0});
+    m_proud->Object().SetLocalScale(std::lerp(1.0f, f_size, way));
+}
+
+void Celebration::StepBack() {
+    if (std::exchange(b_isForward, false) && m_proud && m_proud->i_uses == i_use) {
+        Place(0);
+        m_proud->UpdateLogicalDepth(i_depth);
+    }
+    m_proud = nullptr;
+}
+
+void Celebration::OnDisable() {
+    Timelines::Kill(this);
+    for (const Ref<SceneObject>& light : l_made) {
+        if (light) light->Destroy();
+    }
+    l_made.clear();
+    StepBack();
+}
+
+void Celebration::Skip() {
+    if (FestiveEvening::Instance) FestiveEvening::Instance->Skip();
+    Timelines::Kill(this);
+    StepForward();
+    Timelines::Kill(this);
+    if (b_isForward) Place(1);
+    for (const Ref<SceneObject>& light : l_made) {
+        if (light) EndMotion(*light);
+    }
+    EndMotion(Object());
+    if (anim) anim->Finish(s_anim, true);
+    OnSkip();
+}

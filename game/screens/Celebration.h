@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/widgets/TouchListener.h"
+
+class TileView;
+class TileViewController;
+class UITweenerAnimation;
+
+// The player's town celebrates while this object is active: evening falls, the buildings hop one after another, and the
+// most important one steps forward into a warm light. Confetti is a child of this object. A tap on its collider ends
+// all motion at once.
+class Celebration : public Component, public TouchListener {
+public:
+    Event<> OnSkip;
+
+    Ref<SceneObject> m_built;      // the building that steps forward; null: the highest one
+    Ref<UITweenerAnimation> anim;  // optional: the words above the town
+    std::string s_anim = "celebrate";
+    bool b_isCalm = false;  // only evening and lights, for a game without a record
+    std::vector<std::string> l_lights{"templates/effects/TownEvening"};  // behind the town
+    std::string s_light = "templates/effects/ProudLight";                // behind the building that steps forward
+    float f_size = 1.3f;                                                 // of that building
+    float f_forward = 34;                                                // its distance from its cell, upwards
+
+    void Skip();
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnClick() override { Skip(); }
+    void Bind(Binder& binder) override;
+
+private:
+    static TileViewController* Board();
+    SceneObject* Light(const std::string& name, SceneObject& parent);
+    void Hop(const TileViewController& board);
+    void StepForward();
+    void Place(float way);
+    void StepBack();
+
+    Ref<TileView> m_proud;
+    bool b_isForward = false;
+    int i_use = 0;  // of the pooled view: a new game may already use it for another tile
+    int i_depth = 0;
+    Vec3 v3_home;
+    std::vector<Ref<SceneObject>> l_made;  // lights
+};

@@ -1,0 +1,110 @@
+#include "game/screens/Celebration.h"
+
+#include "game/board/TileViewController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/ResultComponent.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/session/KeshLevelAimsController.h"
+#include "game/themes/FestiveEvening.h"
+#include "game/themes/UIGradientAnimation.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class Celebrations : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+    }
+    void TearDown() override {
+        GameFixture::TearDown();
+        ThemeController::s_theme = RulesSession::sceneTheme = "US";
+    }
+
+    static KeshStageGameComponent& Stage() { return *KeshStageGameComponent::Instance; }
+    static UIGradientAnimation& Sky() { return *Screens().tileView->lights.sky; }
+    static bool IsEvening() { return std::abs(Sky().current - FestiveEvening::Instance->f_moment) < 0.01f; }
+
+    // Wins a stage whose board holds a market hall (level 9). Returns shortly after its result has opened.
+    static void WinStage() {
+        Click(Title().btn_stage);
+        Frames(60);
+        Enter();
+        Settle();
+        Stage().StartStage();
+        Frames(60 * 5);
+        Put("1,2,3,4/3,9,2,1/2,3,4,2/1,2,1,0");
+        Screens().tileView->InitFromPlayer();
+        KeshLevelAimsController::OnSucceed();
+        while (View() != "Kesh_Stage") Frames(1);
+        Frames(30);
+    }
+    static void BreakRecord() {
+        Session().gc_score.b_newHighscore = true;
+        Session().Finish();
+        Settle();
+        Press(Key::Escape);
+        ASSERT_EQ(View(), "Result");
+    }
+    // The levels of all buildings that are larger than usual or beside their cell.
+    static std::vector<int> StandingOut() {
+        std::vector<int> levels;
+        for (const TileViewsById::Entry& entry : Screens().tileView->d_tileViews) {
+            const TileView& view = *entry.m_view;
+            const float distance = (view.Object().Position() - view.trans_tile(view.x, view.y)->Position()).Length();
+            if (std::abs(view.Object().LocalScale().x - 1) > 0.01f || distance > 0.001f) levels.push_back(view.i_lvl);
+        }
+        return levels;
+    }
+};
+
+TEST_F(Celebrations, EveningFallsAndTheHighestBuildingStepsForward) {
+    WinStage();
+    EXPECT_FALSE(IsEvening());
+    EXPECT_TRUE(StandingOut().empty());
+    Frames(60 * 2);
+    EXPECT_TRUE(IsEvening());
+    EXPECT_EQ(StandingOut(), std::vector{9});
+}
+
+TEST_F(Celebrations, ATapEndsAllMotionAndDoesNothingElse) {
+    WinStage();
+    const Widget& back = *Stage().Object().Find("Root/Result/Back")->Get<Widget>();
+    EXPECT_EQ(back.Alpha(), 0);
+    for (int tap = 0; tap < 2; ++tap) {
+        Tap(*Stage().Object().Find("Root/Result/Party")->Get<Celebration>());
+        EXPECT_TRUE(IsEvening());
+        EXPECT_EQ(StandingOut(), std::vector{9});
+        EXPECT_EQ(back.Alpha(), 1);
+        EXPECT_EQ(View(), "Kesh_Stage");
+        EXPECT_EQ(PlayerData::Instance().i_owedGift, Session().LevelId) << "no gift was taken";
+        Frames(60);
+    }
+}
+
+TEST_F(Celebrations, TheNextGameHasItsOwnDayAndBoard) {
+    StartGame();
+    for (const int frames : {30, 75, 200}) {  // in the middle of hops, of the step forward, and at rest
+        BreakRecord();
+        Frames(frames);
+        Click(dynamic_cast<ResultComponent*>(Screens().viewController->FindComponent("Result"))->btn_retry);
+        Frames(60 * 2);
+        EXPECT_EQ(View(), "Game");
+        EXPECT_FALSE(IsEvening());
+        EXPECT_TRUE(StandingOut().empty()) << frames;
+    }
+}
+
+TEST_F(Celebrations, AnotherCountryHasItsOwnDay) {
+    StartGame();
+    BreakRecord();
+    Frames(60);
+    ThemeController::ConfirmSwitchMap("HK", false);
+    Frames(60 * 5);
+    Settle();
+    EXPECT_FALSE(IsEvening());
+    EXPECT_TRUE(StandingOut().empty());
+}
+
+}  // namespace
