@@ -9,6 +9,7 @@
 #include "game/board/InputController.h"
 #include "game/debug/galleries/TableMatch.h"
 #include "game/match/GC_Survival.h"
+#include "game/model/player/PlayerData.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/session/GameController.h"
 #include "game/themes/EnvironmentController_Base.h"
@@ -47,12 +48,14 @@ public:
         const double seconds = SecondsOf([] { Frame::Run(); });
         m_state.SetIterationTime(seconds);
         d_frames += seconds;
+        d_slowest = std::max(d_slowest, seconds);
         i_pictures += Renderer::PictureCount() - pictures;
         ++i_frames;
     }
     void Tell() {
         const double copy = d_copies / i_copies;
         m_state.counters["copies"] = d_frames / i_frames / copy;
+        m_state.counters["slowest"] = d_slowest / copy;
         m_state.counters["copy_ms"] = copy * 1000;
         m_state.counters["pictures"] = double(i_pictures) / i_frames;
     }
@@ -75,7 +78,7 @@ private:
 
     benchmark::State& m_state;
     std::unique_ptr<RenderTexture> m_copy;
-    double d_frames = 0, d_copies = 0;
+    double d_frames = 0, d_slowest = 0, d_copies = 0;
     int i_frames = 0, i_copies = 0, i_pictures = 0;
 };
 
@@ -126,6 +129,29 @@ void BusyBoardPicture(benchmark::State& state) {
     cost.Tell();
 }
 BENCHMARK(BusyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
+
+// The busy seconds after a new record: paper, fireworks and hopping buildings at sunset.
+void CelebrationPicture(benchmark::State& state) {
+    PictureCost cost(state);
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    PlayerData::Instance().SetQuality(state.range(0) == 1);
+    Play();
+    Driver::Answer("board 1 2 3 4 5 6/2 3 4 5 6 7/3 4 5 6 7 8/4 5 6 7 8 9/5 6 7 8 9 10/6 7 8 9 10 11");
+    GameController::Instance->gc_score.b_newHighscore = true;
+    GameController::Instance->Finish();
+    Title::Run(120);
+    UIController::Instance->SwitchView(UIView::Result, false, true, false);
+    for (auto _ : state) cost.Measure();
+    cost.Tell();
+}
+BENCHMARK(CelebrationPicture)
+    ->ArgName("high")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(150);
 
 // All four players swipe, and bombs fly between them.
 void MatchPicture(benchmark::State& state) {
