@@ -149,28 +149,29 @@ if(NOT BUILD_KIND STREQUAL "release")
         OBJECTS ${SERVER_OBJECTS} engine_headless client_sockets
         LIBRARIES ${SERVER_LIBRARIES} GTest::gtest GTest::gtest_main)
     add_dependencies(server_tests server)
+
+    set(trial ${CMAKE_SOURCE_DIR}/tests/trial)   # programs that start the game and play it
+    file(GLOB match_sources CONFIGURE_DEPENDS ${trial}/matches/*.cpp)
+    add_program(whole_games SOURCES ${match_sources} ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
+        ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp LIBRARIES fmt::fmt)
+    add_dependencies(whole_games game server)
+
+    add_program(random_presses
+        SOURCES ${trial}/presses/RandomPresses.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
+    add_dependencies(random_presses game)
 endif()
 
 if(BUILD_KIND STREQUAL "development")
-    set(trial ${CMAKE_SOURCE_DIR}/tests/trial)   # programs that start the game and play it
     add_program(nothing_lost SOURCES ${trial}/NothingLost.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
     add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp LIBRARIES fmt::fmt)
     add_dependencies(nothing_lost game)
     add_dependencies(four_boards game)
 
-    file(GLOB match_sources CONFIGURE_DEPENDS ${trial}/matches/*.cpp)
-    add_program(whole_games SOURCES ${match_sources} ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
-        ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp LIBRARIES fmt::fmt)
-    add_dependencies(whole_games game server)
-
     file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)
     add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp
         tests/server/support/Postgres.cpp LIBRARIES fmt::fmt Threads::Threads)
     add_dependencies(many_rooms server)
-    add_program(random_presses
-        SOURCES tests/trial/presses/RandomPresses.cpp tests/trial/GameProcess.cpp LIBRARIES fmt::fmt)
-    add_dependencies(random_presses game)
 
     file(GLOB window_sources CONFIGURE_DEPENDS ${trial}/window/*.cpp)
     add_program(played_by_mouse SOURCES ${window_sources} ${trial}/GameProcess.cpp LIBRARIES fmt::fmt PkgConfig::XTEST)

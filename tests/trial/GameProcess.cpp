@@ -1,12 +1,14 @@
 #include "tests/trial/GameProcess.h"
 
 #include <fcntl.h>
+#include <sys/mman.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <fstream>
+#include <iostream>
 #include <stdexcept>
 
 GameProcess::GameProcess(const Options& options) {
@@ -15,12 +17,12 @@ GameProcess::GameProcess(const Options& options) {
     const std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const std::string folder = options.m_dataFolder, now = fmt::format("{}", options.d_now);
     const std::string seed = std::to_string(options.i_seed);
+    i_errors = memfd_create("errors", MFD_CLOEXEC);
     i_process = fork();
     if (i_process == 0) {
         dup2(input[0], STDIN_FILENO);
         dup2(output[1], STDOUT_FILENO);
-        const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
-        dup2(nowhere, STDERR_FILENO);
+        dup2(i_errors, STDERR_FILENO);
         if (options.i_mostBytes > 0) {
             const rlimit limit{options.i_mostBytes, options.i_mostBytes};
             setrlimit(RLIMIT_FSIZE, &limit);
@@ -51,7 +53,10 @@ nlohmann::json GameProcess::Read() {
     while (s_read.find('\n') == std::string::npos) {
         std::array<char, 4096> part;
         const ssize_t count = read(i_output, part.data(), part.size());
-        if (count <= 0) return {};
+        if (count <= 0) {
+            ReportCrash();
+            return {};
+        }
         s_read.append(part.data(), static_cast<size_t>(count));
     }
     const size_t end = s_read.find('\n');
@@ -75,22 +80,36 @@ int GameProcess::Megabytes() const {
     return static_cast<int>(resident * sysconf(_SC_PAGESIZE) / (1024 * 1024));
 }
 
+// Waits for its end. The log's messages of information and warnings are left out.
+void GameProcess::ReportCrash() const {
+    siginfo_t end{};
+    waitid(P_PID, static_cast<id_t>(i_process), &end, WEXITED | WNOWAIT);
+    if (end.si_code == CLD_EXITED && end.si_status == 0) return;
+    std::ifstream errors(fmt::format("/proc/self/fd/{}", i_errors));
+    for (std::string line; std::getline(errors, line);) {
+        if (!line.starts_with("I ") && !line.starts_with("W ")) std::cerr << line << '\n';
+    }
+    [[maybe_unused]] const int isEmptied = ftruncate(i_errors, 0);  // each crash is reported once
+}
+
+int GameProcess::Reap() {
+    int state = 0;
+    waitpid(i_process, &state, 0);
+    i_process = -1;
+    for (const int file : {i_input, i_output, i_errors}) close(file);
+    return state;
+}
+
 void GameProcess::Kill() {
     if (i_process < 0) return;
     kill(i_process, SIGKILL);
-    waitpid(i_process, nullptr, 0);
-    i_process = -1;
-    close(i_input);
-    close(i_output);
+    Reap();
 }
 
 bool GameProcess::HasEndedInOrder() {
     if (i_process < 0) return false;
-    int state = 0;
-    waitpid(i_process, &state, 0);
-    i_process = -1;
-    close(i_input);
-    close(i_output);
+    ReportCrash();
+    const int state = Reap();
     return WIFEXITED(state) && WEXITSTATUS(state) == 0;
 }
 

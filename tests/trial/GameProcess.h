@@ -9,7 +9,8 @@
 
 #include <sys/types.h>
 
-// The real game in a process of its own, controlled through its driver. Can be killed at any moment.
+// The real game in a process of its own, controlled through its driver. Can be killed at any moment. If it crashes, its
+// error output is printed.
 class GameProcess {
 public:
     struct Options {
@@ -41,7 +42,10 @@ public:
     bool QuitInOrder();      // asks it to quit; true if it exits by itself with code 0
 
 private:
+    void ReportCrash() const;
+    int Reap();
+
     pid_t i_process = -1;
-    int i_input = -1, i_output = -1;
+    int i_input = -1, i_output = -1, i_errors = -1;
     std::string s_read;
 };
