@@ -53,7 +53,6 @@ TexturePtr Texture::FromFile(std::string name, const std::string& path, Options 
     auto texture = std::make_shared<Texture>(
         std::move(name), size.i_width, size.i_height, [file] { return file->Take(); }, options);
     texture->m_file = std::move(file);
-    texture->ReadAhead();
     return texture;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Settings.h"
+#include "engine/draw/Atlas.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Device.h"
@@ -14,6 +15,7 @@
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/GameSettingsController.h"
+#include "game/model/player/PlayerData.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/player/RemoteServiceController.h"
 #include "game/model/services/AnalyticsController.h"
@@ -26,6 +28,7 @@
 #include "game/model/shell/TimeController.h"
 #include "game/model/stages/AchievementController.h"
 #include "game/model/world/KeshShopBuildingController.h"
+#include "game/records/Countries.h"
 #include "game/screens/ads/promotion/CrossPromotionViewController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/session/milestones/KeshGameAchievementController.h"
@@ -52,6 +55,7 @@ void InitDebugSwitch();
 void InitCrashReporter() {}  // not connected
 void initLogging();
 void InitTimelines() { Timelines::Reserve(2000, 2000); }
+void ReadTitleAhead();
 void reportInstallation();
 void startGame(bool failedRemoteConfig);
 
@@ -80,7 +84,8 @@ const std::array<Step, 7> STEPS{{
     {{"PlatformSettings", [] { There(PlatformSettings::GetInstance()).init(); }},
      {"GameSettingsController", Init<GameSettingsController>},
      {"SocialController", Init<SocialController>},
-     {"PlayerDataController", Init<PlayerDataController>}},
+     {"PlayerDataController", Init<PlayerDataController>},
+     {"ReadTitleAhead", ReadTitleAhead}},
 
     {{"ClientServerController", Init<ClientServerController>},
      {"AchievementController", Init<AchievementController>},
@@ -110,6 +115,16 @@ void InitDebugSwitch() { InitializationController::B_DEBUG = Build::IsDevelopmen
 void initLogging() {
     Log::SetEnabled(Build::IsDevelopment());
     if (InitializationController::B_DEBUG) Log::Info("Debug Log: {}", Log::IsEnabled() ? "True" : "False");
+}
+
+// Reads the title's pictures in the background while its scenes are created.
+void ReadTitleAhead() {
+    const Country* country = Country::Find(PlayerData::Instance().s_theme);
+    const std::string town = fmt::format("theme_{}", country ? country->code : COUNTRIES[0].code);
+    for (const std::string& name :
+         {std::string("interface"), std::string("effects"), std::string("icons"), std::string("world"), town}) {
+        if (const Atlas* atlas = Atlas::Find(name)) atlas->GetTexture()->ReadAhead();
+    }
 }
 
 void reportInstallation() {

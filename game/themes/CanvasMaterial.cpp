@@ -53,7 +53,10 @@ void CanvasMaterial::SetPivot(Material& material, float y) { material.SetVector(
 
 std::vector<TexturePtr> CanvasPictures::Load(const std::vector<std::string>& files) {
     std::vector<TexturePtr> pictures;
-    for (const std::string& file : files) pictures.push_back(Texture::FromFile(file, Find(file), {.b_hasMips = false}));
+    for (const std::string& file : files) {
+        pictures.push_back(Texture::FromFile(file, Find(file), {.b_hasMips = false}));
+        if (pictures.back()) pictures.back()->ReadAhead();  // they follow each other quickly
+    }
     return pictures;
 }
 
