@@ -29,7 +29,11 @@ void PlanetSurface::OnCreate() {
     SharedMaterial()->SetTexture("sky", m_sky);
 }
 
-bool PlanetSurface::IsRead() const { return m_ground && m_sky && m_ground->IsRead() && m_sky->IsRead(); }
+bool PlanetSurface::IsRead() const {
+    if (!m_ground || !m_sky) return false;
+    const bool isGroundRead = m_ground->IsRead();  // asks for both, so that they are read in parallel
+    return m_sky->IsRead() && isGroundRead;
+}
 
 void PlanetSurface::OnFill(Geometry& geometry) {
     const Camera* camera = GlobeSight::Eye();
