@@ -22,5 +22,6 @@ public:
     virtual const std::string& From() const = 0;  // the client's numeric address
 
     std::function<void(std::string_view frame, bool isBinary)> a_received;
+    std::function<void()> a_pinged;                        // a ping or pong was received
     std::function<void(const std::string& why)> a_closed;  // called once, after the last frame
 };

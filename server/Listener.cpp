@@ -296,9 +296,13 @@ struct Listener::State : std::enable_shared_from_this<State> {
 
     asio::awaitable<WebAnswer> AnswerTo(const Request& request,
                                         const std::shared_ptr<RateLimiter::Client>& client) const {
-        if (IsFromPage(request)) co_return WebAnswer{403, R"({"error":"not for web pages"})"};
         const WebHandler* serve = Find(l_parts, PathOf(request));
-        if (!serve) co_return WebAnswer{404, R"({"error":"not found"})"};
+        if (!serve || IsFromPage(request)) {
+            WebAnswer answer{404, R"({"error":"not found"})"};
+            if (IsFromPage(request)) answer = {403, R"({"error":"not for web pages"})"};
+            answer.b_isLate = !client->Allow(Action::Anonymous);
+            co_return answer;
+        }
         const WebRequest asked{PathOf(request), request.body(), request.method() == http::verb::post, client};
         co_return co_await Ask(*serve, asked);
     }

@@ -19,7 +19,7 @@ constexpr size_t MAX_CHARACTERS = 80;
 // WrongName: guesses of the 100,000 codes of private rooms. NewName: finding that a name is taken reveals as much.
 // Query: load on the database. A player needs ten per match, so a whole class can start at once.
 // Command: the same for requests of an account. Its network is charged only for what no player needs.
-// Refused: requests without a valid account. Further ones are answered late.
+// Anonymous: requests without a valid account. Further ones are answered late.
 // Handshake: each TLS connection costs milliseconds of the server's only thread, even if the client gives up.
 const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limits{{
     {{2000, 200}, {10000, 1000}, 100},

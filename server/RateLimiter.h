@@ -10,7 +10,7 @@
 #include <utility>
 
 // Actions with a rate limit. The limits are in RateLimiter.cpp.
-enum class Action { Frame, Byte, Violation, WrongName, NewName, Query, Command, Refused, NewAccount, Handshake };
+enum class Action { Frame, Byte, Violation, WrongName, NewName, Query, Command, Anonymous, NewAccount, Handshake };
 
 // Counts actions of clients, refuses those over the limit, and logs them. Limits apply to each connection or account,
 // and to all of a network together, because an attacker can open many connections.

@@ -61,7 +61,7 @@ Server::Server(ServerOptions options)
     m_database.AddTables(RoomList::Tables());
     m_database.AddTables(Accounts::Tables());
     if (!m_options.HasOwnDatabase()) m_database.BearName(RoomsAddress());
-    m_listener.Serve("/health", [this](WebRequest) { return AnswerHealth(); });
+    m_listener.Serve("/health", [this](WebRequest request) { return AnswerHealth(std::move(request)); });
     m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
     m_listener.ServeSockets("/rooms",
                             [this](Connection& connection) { Guest::Welcome(m_rooms, m_limiter, connection); });
@@ -141,10 +141,11 @@ void Server::WatchForIdleness() {
     if (Loop::Now() - d_idleSince >= IDLE) End();
 }
 
-Task<WebAnswer> Server::AnswerHealth() {
+Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
     const bool isWell = b_isReady && !b_isStopping && m_database.IsThere();
     WebAnswer answer{isWell ? 200 : 503, fmt::format(R"({{"ok":{},"rooms":{},"players":{},"database":"{}"}})", isWell,
                                                      m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName())};
+    answer.b_isLate = !request.m_client->Allow(Action::Anonymous);
     co_return answer;
 }
 

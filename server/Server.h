@@ -23,7 +23,7 @@ public:
     void Run();  // throws if it can't start
 
 private:
-    Task<WebAnswer> AnswerHealth();
+    Task<WebAnswer> AnswerHealth(WebRequest request);
     Task<> Begin();
     std::string FindFailure() const;
     void Announce();

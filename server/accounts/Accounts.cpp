@@ -127,7 +127,7 @@ bool Accounts::IsOverLimit(Call& call, const Refusal& refusal) const {
         call.m_connection.Report("refused: too many requests or new accounts");
         return true;
     }
-    if (call.m_account || call.m_connection.Allow(Action::Refused)) return false;
+    if (call.m_account || call.m_connection.Allow(Action::Anonymous)) return false;
     call.m_connection.Report("delayed: too many invalid requests");
     return true;
 }

@@ -20,6 +20,7 @@ Guest::Json Error(const char* text) { return {{"error", text}}; }
 void Guest::Welcome(Rooms& rooms, RateLimiter& limiter, Connection& connection) {
     const auto guest = std::make_shared<Guest>(rooms, limiter, connection);
     connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->Take(frame, isBinary); };
+    connection.a_pinged = [guest] { guest->CountFrame(); };
     connection.a_closed = [guest](const std::string& why) { guest->End(why); };
     rooms.GetLoop().After(HELLO_TIMEOUT, [known = std::weak_ptr<Guest>(guest)] {
         const auto still = known.lock();
@@ -51,8 +52,14 @@ void Guest::End(const std::string& why) {
     if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), i_number);
 }
 
+bool Guest::CountFrame() {
+    if (m_client.Allow(Action::Frame)) return true;
+    m_connection->Close("too many frames");
+    return false;
+}
+
 void Guest::Take(std::string_view frame, bool isBinary) {
-    if (!m_client.Allow(Action::Frame)) return m_connection->Close("too many frames");
+    if (!CountFrame()) return;
     if (!m_client.Allow(Action::Byte, static_cast<double>(frame.size()))) return m_connection->Close("too many bytes");
     try {
         isBinary ? TakeEvent(frame) : TakeText(frame);

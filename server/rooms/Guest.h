@@ -25,6 +25,7 @@ public:
     void PutOut(const char* why) override;
 
 private:
+    bool CountFrame();  // returns false after closing the connection
     void Take(std::string_view frame, bool isBinary);
     void TakeText(std::string_view frame);
     void TakeEvent(std::string_view frame);

@@ -107,6 +107,8 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
     const std::string hello = R"({"ask":"hello","id":1,"protocol":1,"version":"1"})";
+    std::string pings;
+    for (int i = 0; i < 2500; ++i) pings += Frame("", '\x89');
     const std::vector<std::pair<const char*, std::string>> cases{
         {"1 MB in one frame", Frame(std::string(1 << 20, 'x'))},
         {"broken JSON", Frame("{\"ask\":")},
@@ -118,6 +120,7 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
         {"half an event", Frame(hello) + Frame("ab", '\x82')},
         {"a name that is none", Frame(hello) + Frame(R"({"ask":"create","id":2,"name":"' or 1=1 --"})")},
         {"deep nesting", Frame(std::string(15000, '['))},
+        {"a flood of pings", Frame(hello) + pings},
         {"no mask", "\x81\x02{}"},
         {"reserved bits", "\xf1\x80" + std::string(4, '\0')},
     };
