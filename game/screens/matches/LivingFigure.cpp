@@ -48,6 +48,7 @@ void LivingFigure::Bind(Binder& binder) {
     FIELD(tex_shadow);
     FIELD(tex_eyes);
     FIELD(tex_glow);
+    binder.Field("step", f_step);
     binder.Method("Hop", this, &LivingFigure::Hop);
 }
 
@@ -72,6 +73,9 @@ void LivingFigure::OnFrame() {
     f_hopped = std::min(f_hopped + seconds, HOP_SECONDS);
     f_blink -= seconds;
     if (f_blink < -CLOSED) f_blink = Random::Effects().Float(3, 6);
+    f_posed += seconds;
+    if (f_posed < f_step && f_hopped >= HOP_SECONDS) return;
+    f_posed = 0;
     Pose();
     MarkChanged();
     const auto follow = [](const Ref<TextureWidget>& layer, float alpha) {
@@ -86,6 +90,7 @@ void LivingFigure::OnFrame() {
 void LivingFigure::TakePicture() {
     m_shown = GetTexture();
     m_rig = {};
+    f_posed = f_step;
     const std::string& name = m_shown->Name();
     if (const auto text = name.starts_with("characters/") ? Resources::Load<std::string>(name) : nullptr)
         Json::Read(*text, m_rig);

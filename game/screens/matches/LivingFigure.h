@@ -29,6 +29,9 @@ public:
 
     Ref<TextureWidget> tex_shadow;
     Ref<TextureWidget> tex_eyes, tex_glow;  // FigureLayers, deformed together with the figure
+    // Minimum time between two pictures while breathing, which is slow: drawing the figure takes most of the time of a
+    // quiet screen.
+    float f_step = 0.03f;
 
     void Hop();
     // Delays the next change of picture, for example until the middle of a turn.
@@ -56,6 +59,7 @@ private:
     std::array<Vec2, (COLUMNS + 1) * (ROWS + 1)> l_corners{};  // current vertex positions, row by row from the top
     float f_wait = 0;
     float f_time = 0;    // animation time in seconds
+    float f_posed = 1;   // seconds since the last pose
     float f_blink = 3;   // seconds until the next blink
     float f_hopped = 1;  // seconds since the last hop began
 };

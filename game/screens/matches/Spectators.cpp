@@ -60,8 +60,8 @@ void Spectators::OnFrame() {
     f_pause -= Clock::UnscaledFrameTime();
     if (f_pause > 0 || l_shown.empty()) return;
     Random& random = Random::Effects();
-    f_pause = random.Float(0.4f, 1.6f);
-    l_shown[static_cast<size_t>(random.Int(0, static_cast<int>(l_shown.size())))]->MoveOne();
+    f_pause = random.Float(1, 3.5f);
+    l_shown[static_cast<size_t>(random.Int(0, static_cast<int>(l_shown.size())))]->WaveOne();
 }
 
 // --- a block
@@ -87,12 +87,13 @@ void SpectatorBlock::Cheer(int shirt) {
     b_moves = true;
 }
 
-void SpectatorBlock::MoveOne() {
+void SpectatorBlock::WaveOne() {
     if (l_spectators.empty()) return;
-    Spectator& spectator =
-        l_spectators[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(l_spectators.size())))];
-    spectator.f_hops = std::max(spectator.f_hops, 1.0f);
+    Random& random = Random::Effects();
+    l_spectators[static_cast<size_t>(random.Int(0, static_cast<int>(l_spectators.size())))].f_wave =
+        random.Float(0.5f, 1.5f);
     b_moves = true;
+    MarkChanged();
 }
 
 void SpectatorBlock::OnFrame() {
@@ -101,14 +102,19 @@ void SpectatorBlock::OnFrame() {
     const float seconds = Clock::UnscaledFrameTime();
     b_moves = false;
     for (Spectator& spectator : l_spectators) {
+        if (spectator.f_wave > 0) {
+            spectator.f_wave -= seconds;
+            if (spectator.f_wave <= 0) MarkChanged();
+            b_moves = true;
+        }
         if (spectator.f_hops <= 0) continue;
         if (spectator.f_wait > 0)
             spectator.f_wait -= seconds;
         else
             spectator.f_hops = std::max(0.0f, spectator.f_hops - seconds / HOP_SECONDS);
         b_moves = true;
+        MarkChanged();
     }
-    MarkChanged();
 }
 
 float SpectatorBlock::Spectator::Height() const {
@@ -120,7 +126,7 @@ float SpectatorBlock::Spectator::Height() const {
 void SpectatorBlock::OnFill(Geometry& geometry) {
     constexpr Vec2 FOOT{22, 10};  // in the picture, from its lower left corner
     for (const Spectator& spectator : l_spectators) {
-        const bool cheers = spectator.f_hops > 0 && spectator.f_wait <= 0;
+        const bool cheers = spectator.f_wave > 0 || (spectator.f_hops > 0 && spectator.f_wait <= 0);
         const Sprite* sprite = cheers ? spectator.m_cheering : spectator.m_sitting;
         if (!sprite) continue;
         const Vec2 size = sprite->Size() * sprite->m_atlas->WidgetScale();

@@ -12,7 +12,8 @@ struct Sprite;
 //   Spectators::OnCheer(player.i_index);   // the supporters of a seat, in its colour
 //   Spectators::OnCheer(Spectators::ALL);
 //
-// They sit in blocks, so that only a small part of the picture changes while one of them moves. The origin of the
+// They sit in blocks, so that only a small part of the picture changes while one of them moves. At rest they only raise
+// their arms: that is two changes instead of an animation. The origin of the
 // object is the middle of the arena.
 class Spectators : public Component {
 public:
@@ -45,7 +46,7 @@ public:
     };
     void Fill(const Seats& seats);
     void Cheer(int shirt);  // 0: all
-    void MoveOne();
+    void WaveOne();
     void OnFrame() override;
 
 protected:
@@ -58,6 +59,7 @@ private:
         const Sprite *m_sitting = nullptr, *m_cheering = nullptr;
         float f_wait = 0;  // seconds until the first hop
         float f_hops = 0;  // remaining hops
+        float f_wave = 0;  // seconds with raised arms, without hopping
         float Height() const;
     };
     std::vector<Spectator> l_spectators;

@@ -79,6 +79,17 @@ TEST_F(OtherGames, BubbleAppearsOncePerRun) {
     EXPECT_FALSE(Bubble()->IsActiveSelf());
 }
 
+TEST_F(OtherGames, BubbleBurstsBeforeItCoversTheChoiceToContinue) {
+    KnowTheGame();
+    ToResult(1);
+    Press(Key::Escape);
+    Settle();
+    ASSERT_TRUE(Bubble()->IsActiveSelf());
+    Title().ShowCont(true);
+    Frames(20);
+    EXPECT_FALSE(Bubble()->IsActiveSelf());
+}
+
 TEST_F(OtherGames, KeysStayOrLeave) {
     KnowTheGame();
     Settle();
