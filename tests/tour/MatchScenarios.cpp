@@ -101,6 +101,7 @@ void TakePlace(int place) {
 void Rank(MPType type) {
     constexpr int UNTIL_THE_LAST_ROW = 80;
     Road().comp_result->Init(type, Result(2));
+    Match().b_finished = true;  // the votes on a rematch are shown
     Open(UIView::MP_Result);
     Pace::Frames(UNTIL_THE_LAST_ROW);
 }

@@ -61,6 +61,7 @@ void MPComponent_Result::Init(MPType type, const ResultData& data) {
     for (size_t row = 0; row < l_display.size(); ++row) {
         FillRow(row);
         for (const char* set : {"Show", "ShowReward"}) l_display[row]->anim->Reset(set, false);
+        l_vote[row]->Object().SetActive(false);
     }
     if (MatchPlaza::Instance) MatchPlaza::Instance->Honour(data.l_players);
     m_keys.Refill({btn_public_next, btn_private_home, btn_private_rematch}, KeyboardMatrix::Both());
@@ -147,18 +148,18 @@ void MPComponent_Result::OnFrame() {
 void MPComponent_Result::ShowVotes() {
     const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
     if (!match.b_finished) return;  // the next match is starting, voting is over
-    const auto& players = match.l_players;
-    for (size_t i = 0; i < l_vote.size(); ++i) {
-        const bool isThere = i < players.size();
-        if (l_vote[i]->Object().IsActiveSelf() != isThere) l_vote[i]->Object().SetActive(isThere);
-        if (!isThere) continue;
-        const PlayerState& player = *players[i];
+    for (size_t row = 0; row < l_vote.size(); ++row) {
+        // The players are new objects after a lost connection.
+        const PlayerState* player = PlayerAt(row) ? match.GetPlayerByID(PlayerAt(row)->s_uID) : nullptr;
+        const bool isVoting = player && !m_animating;
+        if (l_vote[row]->Object().IsActiveSelf() != isVoting) l_vote[row]->Object().SetActive(isVoting);
+        if (!player) continue;
         const NetRoomHandler* room = NetRoomHandler::Instance;
-        const bool isAwaited = room && room->IsAwaited(player.s_uID);
-        const bool isGone = player.b_votedRestartNo || (player.b_disconnected && !isAwaited);
-        const char* sprite = isGone                                 ? "icon_rematch_no"
-                             : player.b_votedRestart || player.b_AI ? "icon_rematch_yes"
-                                                                    : "icon_rematch_wait";
-        if (l_vote[i]->SpriteName() != sprite) l_vote[i]->SetSpriteName(sprite);
+        const bool isAwaited = room && room->IsAwaited(player->s_uID);
+        const bool isGone = player->b_votedRestartNo || (player->b_disconnected && !isAwaited);
+        const char* sprite = isGone                                   ? "icon_rematch_no"
+                             : player->b_votedRestart || player->b_AI ? "icon_rematch_yes"
+                                                                      : "icon_rematch_wait";
+        if (l_vote[row]->SpriteName() != sprite) l_vote[row]->SetSpriteName(sprite);
     }
 }

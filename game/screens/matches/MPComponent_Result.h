@@ -17,7 +17,7 @@ public:
     Ref<GenericMenuViewBtn> btn_public_next;
     Ref<SceneObject> go_private;
     Ref<GenericMenuViewBtn> btn_private_rematch, btn_private_home;
-    std::vector<Ref<SpriteWidget>> l_vote;  // in the order of the match's players
+    std::vector<Ref<SpriteWidget>> l_vote;  // by place
 
     void Init(MPType type, const ResultData& data);
 

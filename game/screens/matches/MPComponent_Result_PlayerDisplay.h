@@ -15,6 +15,7 @@ public:
     Ref<Label> lbl_name;
     Ref<SceneObject> go_reward;
     Ref<Label> lbl_reward;
+    Ref<SceneObject> go_own;       // marks the local player
     Ref<UITweenerAnimation> anim;  // animation sets "Show", "ShowReward"
 
     void Init(int place, const PlayerState& player, bool showReward, int reward);

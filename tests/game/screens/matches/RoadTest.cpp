@@ -122,6 +122,33 @@ TEST_F(Road, TheRankingFillsWhileTheOthersFinish) {
     EXPECT_TRUE(MatchPlaza::Instance->go_podium->IsActiveSelf());
 }
 
+TEST_F(Road, VotesStandBesideTheirPlayersAndTheOwnRowHasABorder) {
+    OpenMultiplayer();
+    GC::GC_Multiplayer& match = Match();
+    match.s_selfID = "u3";
+    for (const int seat : {1, 2, 3, 4}) {
+        PlayerState player;
+        player.s_uID = fmt::format("u{}", seat);
+        player.b_finished = true;
+        match.AddPlayer(player, seat);
+        match.GetPlayerByIndex(seat)->i_place = 5 - seat;
+    }
+    match.GetPlayerByIndex(4)->b_votedRestart = match.GetPlayerByIndex(2)->b_votedRestartNo = match.b_finished = true;
+    ResultData data;
+    match.UpdateResultDataPlaces(data);
+    MPComponent_Result& ranking = *Menus().comp_result;
+    ranking.Init(MPType::Join, data);
+    UIController::Instance->AddViewOnTop(UIView::MP_Result);
+    ASSERT_TRUE(WaitUntil([&] { return ranking.go_private->IsActiveInHierarchy(); }));
+    Frames(1);
+    std::string seen;
+    for (size_t row = 0; row < 4; ++row) {
+        seen += ranking.l_vote[row]->SpriteName().substr(std::string("icon_rematch").size());
+        if (ranking.l_display[row]->go_own->IsActiveSelf()) seen += "*";
+    }
+    EXPECT_EQ(seen, "_yes_wait*_no_wait");
+}
+
 TEST_F(Road, PrivateRoomsShowTheirNumberAndStartWhenTheHostDoes) {
     OpenMultiplayer();
     PlayerData::Instance().GetCharData("c1")->i_energyLeft = 0;  // private matches need no energy
