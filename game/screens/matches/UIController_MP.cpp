@@ -124,6 +124,7 @@ void UIController_MP::Main_Init() {
     const ConnectionTester* connection = ConnectionTester::Instance;
     if (connection && connection->b_testedConnection && !connection->b_hasConnection) {
         AnalyticsController::LogEvent("game_mp_mode_no_internet");
+        if (continuesToLobby) ShowTitle(false);  // after the lesson, no screen is open behind the message
         return Tell("no_internet");
     }
     const GameSettings& settings = GameSettings::Instance();

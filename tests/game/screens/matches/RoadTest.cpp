@@ -1,3 +1,4 @@
+#include "game/match/rooms/ConnectionTester.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
@@ -44,6 +45,21 @@ TEST_F(Road, TheLessonComesBeforeTheFirstMatch) {
     ASSERT_TRUE(WaitForView("MP_Lobby"));
     EXPECT_EQ(Music(), "menu");
     EXPECT_TRUE(WaitUntil([] { return Match().b_started; }));
+}
+
+TEST_F(Road, WithoutAConnectionTheLessonLeadsToTheTitle) {
+    PlayerData::Instance().b_showedTutorial = false;
+    OpenMultiplayer();
+    GoToRoom(MPType::Public);
+    ConnectionTester::Instance->b_testedConnection = true;
+    ConnectionTester::Instance->b_hasConnection = false;
+    Session().Move(MoveDirection::UP);
+    Frames(60);
+    Session().Move(MoveDirection::RIGHT);
+    ASSERT_TRUE(WaitForView("Popup"));
+    Frames(60);
+    Enter();
+    EXPECT_TRUE(WaitForView("Start"));
 }
 
 // The classic game that waits behind it all is the same, tile by tile.
