@@ -4,8 +4,8 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 
-// Encrypted records in the preferences. An unreadable record is kept as KEY_damaged (KEY_damaged2 and so on) and tried
-// again at each start that finds no other record: if the encryption key is restored, so is the progress.
+// Encrypted records in the preferences. An unreadable record is renamed to KEY_damaged (KEY_damaged2 and so on). As
+// long as there is no newer record, each start tries it again: it becomes readable when the encryption key is restored.
 //
 //   SavedRecord::Write("Save", progress);
 //   const bool isThere = SavedRecord::Load("Save", [&](const std::string& text) { return Json::Read(text, progress);

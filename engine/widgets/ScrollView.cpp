@@ -11,13 +11,13 @@ REGISTER_COMPONENT(ScrollView);
 
 namespace {
 
-constexpr float ARRIVED = 0.1f;         // units
-constexpr float OVER_THE_EDGE = 0.45f;  // resistance when pulled beyond the edge
-constexpr float FRICTION = 3.5f;        // deceleration after the release, per second
-constexpr float SLOWEST = 12;           // minimum speed, units per second
-constexpr float FRESHNESS = 14;         // how quickly older movement is forgotten, per second
+constexpr float MIN_DISTANCE = 0.1f;      // units; closer than that, the content is in its place
+constexpr float EDGE_RESISTANCE = 0.45f;  // share of a drag that moves the content further beyond the edge
+constexpr float FRICTION = 3.5f;          // deceleration after the release, per second
+constexpr float MIN_SPEED = 12;           // units per second; slower content stops
+constexpr float SPEED_SMOOTHING = 14;     // how quickly older movement loses its weight in the speed, per second
 
-// Moves the object and the clip offset in opposite directions, so that the area stays.
+// Scrolls the content: moves the panel's object, and its clipping area back by the same distance.
 void MovePanel(SceneObject& object, Vec3 by) {
     object.SetLocalPosition(object.LocalPosition() + by);
     auto* panel = object.Get<Panel>();
@@ -26,7 +26,7 @@ void MovePanel(SceneObject& object, Vec3 by) {
     panel->SetClipOffset(panel->ClipOffset() - Vec2{by.x / scale.x, by.y / scale.y});
 }
 
-// Skips a spring that was stopped in this frame; a new one may follow it.
+// Returns the active spring. Stopped ones remain among the components until the end of the frame.
 Spring* FindSpring(const SceneObject& object) {
     for (const auto& component : object.Components()) {
         auto* spring = dynamic_cast<Spring*>(component.get());
@@ -48,11 +48,11 @@ Spring& Spring::Begin(SceneObject& panel, Vec3 target, float strength) {
 }
 
 void Spring::OnFrame() {
-    if (IsDestroyed()) return;  // stopped since the last frame by code that has placed the panel
-    const Vec3 way = v3_target - Object().LocalPosition();
-    const Vec3 left = way * std::exp(-f_strength * Clock::UnscaledFrameTime());
-    const bool hasArrived = left.Length() < ARRIVED;
-    MovePanel(Object(), hasArrived ? way : way - left);
+    if (IsDestroyed()) return;  // stopped earlier in this frame
+    const Vec3 distance = v3_target - Object().LocalPosition();
+    const Vec3 remaining = distance * std::exp(-f_strength * Clock::UnscaledFrameTime());
+    const bool hasArrived = remaining.Length() < MIN_DISTANCE;
+    MovePanel(Object(), hasArrived ? distance : distance - remaining);
     if (!hasArrived) return;
     Destroy();
     onFinished.Run();
@@ -93,7 +93,7 @@ Vec2 ScrollView::ShiftWithin(Vec2 ahead) {
 
 bool ScrollView::RestrictWithinBounds(bool instant) {
     const Vec2 shift = ShiftWithin({});
-    if (shift.Length() < ARRIVED) return false;
+    if (shift.Length() < MIN_DISTANCE) return false;
     if (instant)
         MoveRelative(shift);
     else
@@ -170,8 +170,8 @@ void ScrollView::Drag(Vec2 pixels) {
         onDragStarted.Run();
     }
     const Vec2 over = ShiftWithin({});
-    if (over.x * units.x < 0) units.x *= OVER_THE_EDGE;  // pulled further beyond the edge
-    if (over.y * units.y < 0) units.y *= OVER_THE_EDGE;
+    if (over.x * units.x < 0) units.x *= EDGE_RESISTANCE;  // pulled further beyond the edge
+    if (over.y * units.y < 0) units.y *= EDGE_RESISTANCE;
     MoveRelative(units);
     v2_dragged += units;
 }
@@ -188,15 +188,15 @@ void ScrollView::OnLateFrame() {
     const float seconds = Clock::UnscaledFrameTime();
     if (seconds <= 0) return;
     if (i_touches > 0) {
-        const float fresh = 1 - std::exp(-FRESHNESS * seconds);
+        const float fresh = 1 - std::exp(-SPEED_SMOOTHING * seconds);
         v2_speed = Maths::Lerp(v2_speed, v2_dragged / seconds, fresh);
         v2_dragged = {};
         return;
     }
     if (!b_isMoving) return;
-    if (f_momentum > 0 && v2_speed.Length() > SLOWEST) {
+    if (f_momentum > 0 && v2_speed.Length() > MIN_SPEED) {
         MoveRelative(v2_speed * (seconds * f_momentum));
-        const bool isOver = ShiftWithin({}).Length() >= ARRIVED;
+        const bool isOver = ShiftWithin({}).Length() >= MIN_DISTANCE;
         v2_speed *= std::exp(-(isOver ? 6 : 1) * FRICTION * seconds);
         return;
     }

@@ -41,18 +41,24 @@ void FrameRateController::Bind(Binder& binder) {
 
 // Reads only flags, because it runs in every frame.
 bool FrameRateController::IsActive() const {
-    const GameController* session = GameController::Instance;
-    const InputController* input = InputController::Instance;
-    const EnvironmentController_Base* backdrop = EnvironmentController_Base::Instance;
+    if (Clock::RealTime() < START_SECONDS || !IsInGame(uiController)) return true;
 
-    return (session && session->IsTeaching()) ||
-           (uiController && uiController->viewController && uiController->viewController->IsTweening()) ||
-           !IsInGame(uiController) || Clock::RealTime() < START_SECONDS ||
-           (viewController && !viewController->l_activeAnimations.empty()) || (input && !input->l_buffers.empty()) ||
-           !session || session->m_state != GameState::Playing ||
-           (ufoController && ufoController->twn && ufoController->twn->IsEnabled()) || !Input::Touches().empty() ||
-           Input::IsHeld(MouseButton::Primary) || Input::IsHeld(MouseButton::Secondary) ||
-           (backdrop && backdrop->HasAnyFrameNonCappingActiveParticles()) || !session->AllowInput();
+    const GameController* session = GameController::Instance;
+    const bool awaitsSwipe = session && session->m_state == GameState::Playing && session->AllowInput();
+    if (!awaitsSwipe || session->IsTeaching()) return true;
+
+    const InputController* input = InputController::Instance;
+    const bool isPressed =
+        !Input::Touches().empty() || Input::IsHeld(MouseButton::Primary) || Input::IsHeld(MouseButton::Secondary);
+    if (isPressed || (input && !input->l_buffers.empty())) return true;
+
+    const EnvironmentController_Base* backdrop = EnvironmentController_Base::Instance;
+    const bool isViewMoving =
+        uiController && uiController->viewController && uiController->viewController->IsTweening();
+    const bool isBoardMoving = viewController && !viewController->l_activeAnimations.empty();
+    const bool isSaucerMoving = ufoController && ufoController->twn && ufoController->twn->IsEnabled();
+    return isViewMoving || isBoardMoving || isSaucerMoving ||
+           (backdrop && backdrop->HasAnyFrameNonCappingActiveParticles());
 }
 
 #ifdef BUILD_DEVELOPMENT

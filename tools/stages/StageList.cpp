@@ -108,7 +108,8 @@ std::string PackCell(const Tile& tile) {
     switch (cell.type) {
         case Type::UNFILLED: return "t:UNFILLED|l:0";
         case Type::FREEZE: return fmt::format("t:FREEZE|c:{}|l:{}", cell.count, cell.level);
-        default: return fmt::format("t:UNMOVABLE|l:{}", cell.level);
+        case Type::UNMOVABLE: return fmt::format("t:UNMOVABLE|l:{}", cell.level);
+        default: throw std::runtime_error(fmt::format("tile type {} can't be packed", static_cast<int>(cell.type)));
     }
 }
 

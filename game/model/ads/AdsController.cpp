@@ -64,20 +64,7 @@ void AdsController::OnCreate() {
     IAPController::OnPurchaseSuccess.Add(this, &AdsController::_onPurchaseSuccess);
 }
 
-void AdsController::OnDestroy() {
-    b_showingAds_inc = b_showingAds_int = false;
-    for (Event<>* event :
-         {&Mediation::OnInited, &Mediation::OnIncentivizedAdCompleted, &Mediation::OnIncentivizedAdClosed,
-          &Mediation::OnIncentivizedAdBreaked, &Mediation::OnIncentivizedAdFailedShowing,
-          &Mediation::OnIncentivizedAdIncompleted, &Mediation::OnIncentivizedAdFailedLoading, &Mediation::OnPullAds,
-          &Mediation::OnInterstitialShowed, &Mediation::OnInterstitialFailedShowing,
-          &Mediation::OnInterstitialFailedLoading, &SessionController::OnSessionEnd,
-          &Mediation::OnInterstitialAudioStarted, &Mediation::OnIncentivizedAdAudioStarted,
-          &Mediation::OnVideoAudioStarted, &Mediation::OnInterstitialAudioFinished,
-          &Mediation::OnIncentivizedAdAudioFinished, &Mediation::OnVideoAudioFinished, &Mediation::OnBannerFailed}) {
-        event->Remove(this);
-    }
-}
+void AdsController::OnDestroy() { b_showingAds_inc = b_showingAds_int = false; }
 
 // Only development builds can pay rewards without a video.
 bool AdsController::IsDisabled() { return Build::IsDevelopment() && d_disable; }

@@ -4,12 +4,12 @@
 
 #include <functional>
 
-// Base of everything that comes once a day: due at noon, local time. Also tracks when the first victory in a match pays
-// again. Nothing becomes due before the time service has answered.
+// Base of the daily rewards, which become due at noon, local time. Also tracks when the bonus for the first victory in
+// a match is due again. Nothing becomes due before the time service has answered.
 class DailyTimer : public Component {
 public:
     int i_rewardHour = 12;
-    bool b_cachedFirstWin = false;  // the next victory pays
+    bool b_cachedFirstWin = false;  // the next victory earns the bonus
 
     void Check(std::function<void(bool isDue)> check);  // queries the time service first
     void CheckAll();

@@ -7,8 +7,9 @@
 
 class PlayerData;
 
-// Decides the prize before the wheel turns, and which other items it shows. Prizes are drawn from two saved shuffle
-// bags, one for gems or item, one for the item, so that over several turns all players get the same:
+// Chooses the prize before the wheel turns, and the other items that it shows. Prizes are drawn from two shuffle bags,
+// so that all players get the same ones over several turns: the first bag decides between gems and an item, the second
+// one which item. The player's record contains both.
 //
 //   const auto wheel = rewards.GetUFOWheelReward(player, false, isStage, canUse);
 //   rewards.Advance(player, false, wheel);      // after the turn was paid

@@ -32,7 +32,7 @@ struct Progress;
 // ...GameOver (no possible move), ...Headstart (bonus at the start of a game), ...Presents (free gems), ...UFO (the
 // saucer and its wheel), ...Prizes (prizes of that wheel), ...Lottery (the wheel for stuck boards), ...Videos (rewards
 // for videos), ...Notifications (reminders), and for the earlier screens of matches
-// game/multiplayer/older/screens/UIControllerOlder.cpp.
+// game/older/screens/UIControllerOlder.cpp.
 class UIController : public UIViews {
 public:
     static inline Shown<UIController> Instance;           // the instance of the visible scene

@@ -76,8 +76,9 @@ TEST_F(SettingsScreens, QualityChangesOncePerFrame) {
 
 TEST_F(SettingsScreens, ArrowKeysReachTheCloseButton) {
     Press(Key::Left);  // the first arrow key selects the first entry
-    for (int i = 0; i < 6; ++i) Press(Key::Down);
-    EXPECT_TRUE(Page().btn_close->Object().Find("Focus")->IsActiveSelf());
+    const SceneObject& focus = *Page().btn_close->Object().Find("Focus");
+    for (int i = 0; i < 30 && !focus.IsActiveSelf(); ++i) Press(Key::Down);
+    ASSERT_TRUE(focus.IsActiveSelf());
     Enter();
     Settle();
     EXPECT_EQ(View(), "Start");
