@@ -12,7 +12,7 @@ namespace {
 using Type = TileProperty::TILE_TYPE;
 
 constexpr const char *ICE = "templates/board/iceBlock", *ROAD_BLOCK = "templates/board/roadBlock",
-                     *GAP = "templates/board/tileBlock";
+                     *POND = "templates/board/tileBlock";
 
 int Count(const GameController& session, Type type) {
     const auto& stage = session.CurLevelConfigData;
@@ -77,18 +77,18 @@ void StageObstacles::Clear() {
     for (Bursts* bursts : {&iceBlockBirth, &iceBlockBroke, &roadBlockParticle}) bursts->Clear();
 }
 
-void StageObstacles::AddGap(TileView& cell, int picture) {
+void StageObstacles::AddPond(TileView& cell, int picture) {
     constexpr float TILE_ALPHA = 0.3f;
     cell.DisableTileColor();
     cell.spr_tile->SetEnabled(false);
     cell.SetTileAlpha(TILE_ALPHA);
-    SceneObject* object = Template::MakeFrom(GAP, &cell.Object());
+    SceneObject* object = Template::MakeFrom(POND, &cell.Object());
     if (!object) return;
-    TileBlock* gap = object->Get<TileBlock>();
-    gap->Dress(ResourceController::Instance->GetTileSprite(ThemeController::GetTheme(), picture));
-    gap->UpdateColor(m_board.lights.color_sky);
-    cell.obj_TileBlock = gap;
-    tileBlockObj.push_back(gap);
+    TileBlock* pond = object->Get<TileBlock>();
+    pond->Dress(ResourceController::Instance->GetTileSprite(ThemeController::GetTheme(), picture));
+    pond->UpdateColor(m_board.lights.color_sky);
+    cell.obj_TileBlock = pond;
+    tileBlockObj.push_back(pond);
 }
 
 void StageObstacles::Dress(TileView& view) {
@@ -118,8 +118,8 @@ void StageObstacles::HideAll() {
     for (const Ref<RoadBlock>& block : roadBlockObj) {
         if (block && block->CachedBuilding) block->CachedBuilding->Object().SetActive(false);
     }
-    for (const Ref<TileBlock>& gap : tileBlockObj) {
-        if (gap) gap->Object().SetActive(false);
+    for (const Ref<TileBlock>& pond : tileBlockObj) {
+        if (pond) pond->Object().SetActive(false);
     }
 }
 
@@ -155,10 +155,10 @@ Routine StageObstacles::Open() {
     }
     if (!tileBlockObj.empty()) {
         co_await Seconds{wait};
-        for (const Ref<TileBlock>& gap : tileBlockObj) {
-            if (!gap) continue;
-            gap->Object().SetActive(true);
-            gap->Show();
+        for (const Ref<TileBlock>& pond : tileBlockObj) {
+            if (!pond) continue;
+            pond->Object().SetActive(true);
+            pond->Show();
         }
         co_await Seconds{SETTLE};
     }

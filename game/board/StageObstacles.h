@@ -9,7 +9,7 @@ class TileViewController;
 
 // The view of a stage's ponds, building sites and ice. The rules determine what they do.
 //
-// At the start of a stage: Prepare fills the pools, the board is built (AddGap) and decorated (Dress), and Open shows
+// At the start of a stage: Prepare fills the pools, the board is built (AddPond) and decorated (Dress), and Open shows
 // one type after the other. Clear removes everything and restores the tile views.
 class StageObstacles {
 public:
@@ -18,9 +18,9 @@ public:
     void Prepare();
     void Clear();
 
-    void AddGap(TileView& cell, int picture);  // on an empty cell of the board
-    void Dress(TileView& view);                // adds the obstacle of a new tile's cell
-    void HideAll();                            // until Open is called
+    void AddPond(TileView& cell, int picture);  // on an empty cell of the board
+    void Dress(TileView& view);                 // adds the obstacle of a new tile's cell
+    void HideAll();                             // until Open is called
     Routine Open();
     void HideLevels();  // hides the level numbers of hidden buildings
 

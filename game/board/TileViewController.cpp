@@ -127,12 +127,6 @@ void TileViewController::HandleCreateEvent(const CreateEvent& _ev) {
     if (isOpening) StartRoutine(PlayLevelTileAnimation(), "PlayLevelTileAnimation");
 }
 
-// Implements the rules' interface: the entry is passed with its board, which is always the player's own.
-void TileViewController::HandleReverseEvent(TileMap& tileMap, const EventStack& stack) {
-    IBoardHost::HandleReverseEvent(tileMap, stack);
-    HandleReverseEvent(stack);
-}
-
 // --- level numbers
 
 void TileViewController::OnCreated(TileView& view) {

@@ -53,7 +53,6 @@ public:
     void HandleShuffleInOrderEvent(const ShuffleEvent&) { Shuffle(true); }
     void HandleDidNotMove(MoveDirection _dir);
     bool LiesAt(Vec2 pixel) { return Covers(pixel); }
-    using TileBoard::HandleReverseEvent;
 
     BoardSelection selection{tileViews};  // target selection for tools
 
@@ -77,7 +76,7 @@ public:
     void RestartView() override;
     void PrepareStage() override { obstacles.Prepare(); }
     void DestroyLevelObjPool() override;
-    void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
+    void HandleReverseEvent(const EventStack& stack) override { TileBoard::HandleReverseEvent(stack); }
 
     // --- debug commands for the driver's "call"
     void d_debug();   // new pools and an empty board

@@ -102,7 +102,7 @@ void TileViewController::DressCell(int x, int y, const Sprite* picture) {
     const GameController* session = Session();
     const auto property =
         session && session->IsLevelMode() ? session->GetTileProperty(LevelConfigData::SIDE * x + y) : nullptr;
-    if (property && property->type == TileProperty::TILE_TYPE::UNFILLED) obstacles.AddGap(*cell, property->level);
+    if (property && property->type == TileProperty::TILE_TYPE::UNFILLED) obstacles.AddPond(*cell, property->level);
 
     selection.AddCell(x, y, *trans_tile(x, y), BaseLogicalDepth(x, y) + SELECTOR_FRONT);
 }

@@ -7,8 +7,8 @@
 
 // Boards in readable form. Rows start at the top, cells are separated by spaces:
 //   .  empty       7   building       D  diamond
-//   #  hole        s5  stone          B  bomb
-// Prefixes for any of these except a hole:  x  fixed cell   ~  one layer of ice   ~~  two
+//   #  pond        s5  stone          B  bomb
+// Prefixes for any of these except a pond:  x  building site   ~  one layer of ice   ~~  two
 // Level codes (0, -5, -98) and commas as separators also work.
 namespace BoardText {
 

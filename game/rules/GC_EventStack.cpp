@@ -1,6 +1,8 @@
 #include "game/rules/GC_EventStack.h"
 
 #include "engine/base/Log.h"
+#include "game/rules/IBoardHost.h"
+#include "game/rules/RulesSession.h"
 
 #include <ranges>
 
@@ -55,6 +57,15 @@ void UndoShuffle(TileMap& tileMap, TileInstances& tileInstances, const ShuffleEv
     tileMap.Sync(*event.sync_from, tileInstances);
 }
 
+// Restores a layer of ice for each merge in a cell that is still frozen.
+void RestoreIce(TileMap& tileMap, const MoveEvent& move) {
+    for (const MoveEventInfo& info : move.l_moves) {
+        if (!info.IsMerge() || !tileMap.HasCell(info.toX, info.toY)) continue;
+        Tile& tile = tileMap.GetTile(info.toX, info.toY);
+        if (tile.Freeze()) tile.FreezeRecover();
+    }
+}
+
 }  // namespace
 
 void GC_EventStack::Add(EventStacks& stacks, const EventStack& stack) {
@@ -70,7 +81,20 @@ void GC_EventStack::Add(EventStacks& stacks, const EventStack& stack) {
 }
 
 std::vector<EventStack> GC_EventStack::Reverse(int i) {
-    return Reverse(m_tileMap.self_tileMap, m_tileMap.d_self_tileInstances, l_stack, i);
+    std::vector<EventStack> undone = Reverse(m_tileMap.self_tileMap, m_tileMap.d_self_tileInstances, l_stack, i);
+    for (const EventStack& stack : undone) {
+        if (stack.mov && stack.mov->b_inited) UndoStage(*stack.mov);
+    }
+    return undone;
+}
+
+void GC_EventStack::UndoStage(const MoveEvent& move) {
+    const RulesSession* session = RulesSession::Current();
+    if (!session || !session->IsLevelMode()) return;
+    RestoreIce(m_tileMap.self_tileMap, move);
+    for (const MoveEventInfo& info : move.l_moves | std::views::reverse) {
+        if (info.IsMerge()) m_tileMap.m_host->ReportStageUndo(info.toLevel, info.b_Freeze);
+    }
 }
 
 std::vector<EventStack> GC_EventStack::Reverse(TileMap& tileMap, TileInstances& tileInstances, EventStacks& stacks,

@@ -27,6 +27,8 @@ public:
     void Reverse(const EventStack& stack);
 
 private:
+    void UndoStage(const MoveEvent& move);  // restores ice and corrects the stage's goals
+
     GC_TileMap& m_tileMap;
 };
 

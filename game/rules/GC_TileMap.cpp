@@ -61,7 +61,7 @@ void GC_TileMap::SetSize(int x, int y) {
     TakeStageCells();
 }
 
-// Done here instead of in the view, because holes and ice also apply without a window.
+// Done here instead of in the view, because obstacles also apply without a window.
 void GC_TileMap::TakeStageCells() {
     constexpr int SIDE = 4;  // of all stages
     if (!m_session || !m_session->IsLevelMode()) return;

@@ -2,7 +2,6 @@
 
 #include "engine/base/Maths.h"
 
-class TileMap;
 struct EventStack;
 struct MoveEvent;
 
@@ -24,9 +23,7 @@ public:
     virtual void RestartView() {}          // resets the board's position and shows it
     virtual void PrepareStage() {}         // creates pools for obstacles before the board is built
     virtual void DestroyLevelObjPool() {}  // removes the stage's ice and particles
-    // An operation was undone. For each undone merge in a cell that is still frozen, restores a layer of ice; then
-    // reports the merges, last first. A view calls this before it shows the rest.
-    virtual void HandleReverseEvent(TileMap& tileMap, const EventStack& stack);
+    virtual void HandleReverseEvent(const EventStack& /*stack*/) {}  // shows an operation that was undone
 };
 
 class HeadlessBoardHost : public IBoardHost {

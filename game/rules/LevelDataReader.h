@@ -8,10 +8,11 @@
 //
 //   id=7@map=US,4@base=2,0.3@limit=t:60|i:1,3@goal=s:500|l:5,2,6,1|i:1#0=l:2@1=@2=t:FREEZE|c:1|l:3@...
 //
-//   map    country, side of the board           limit  t: seconds   i: barred tools
-//   base   level of new tiles, how often        goal   s: score     l: level, count, level, count ...
-//          they have it and not one less               i: all ice is to be broken
-//   cells  l: what stands there   t: TILE, UNFILLED, UNMOVABLE or FREEZE   c: layers of ice, after t
+//   map    country, side of the board
+//   base   level of new tiles, probability of this level instead of the one below
+//   limit  t: seconds   i: disabled tools
+//   goal   s: score     l: level, count, level, count ...   i: 1 if all ice must be broken
+//   cells  l: level code   t: a TILE_TYPE   c: layers of ice, after t
 //
 // Unknown items are ignored. Invalid text returns nothing after logging an error.
 class LevelDataReader {

@@ -10,6 +10,11 @@
 //                                 -98, -99     a diamond, a bomb
 //                                 other below  a stone; its strength is -level
 // Use the id, not the level, to check whether a cell is empty.
+//
+// Stages have three kinds of obstacles. Their names in saved stages (TILE_TYPE), in this code and on the board:
+//   UNFILLED   pond           TileBlock
+//   UNMOVABLE  building site  RoadBlock
+//   FREEZE     ice            iceBlock
 
 class Binder;
 
@@ -25,9 +30,9 @@ enum class TileType { Building, Empty, Stone, Diamond, Bomb };
 struct TileProperty {
     enum class TILE_TYPE {
         TILE,       // normal
-        UNFILLED,   // a hole, which no tile can enter
-        UNMOVABLE,  // fixed: its tile can't move or merge
-        FREEZE,     // frozen: its tile can't move, and each merge breaks one layer of ice
+        UNFILLED,   // a pond: tiles slide across it, but can't stay
+        UNMOVABLE,  // a building site: its tile can't move or merge
+        FREEZE,     // ice: its tile can't move, and each merge breaks one layer of ice
         NONE,
     };
     struct RewindData {  // the initial state of a frozen cell
@@ -70,7 +75,7 @@ public:
     // Removes the tile. The owner stays until the next tile arrives.
     void Empty();
 
-    // A hole or a fixed cell.
+    // A pond or a building site.
     bool UnMoveableForever() const {
         return Is(TileProperty::TILE_TYPE::UNFILLED) || Is(TileProperty::TILE_TYPE::UNMOVABLE);
     }

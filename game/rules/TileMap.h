@@ -37,7 +37,7 @@ public:
     int BestLevel() const;  // 0 if there are only stones
     void OrderedLevels(std::vector<int>& levels) const;
     bool HasLevel(int level) const;
-    bool HasBuilding() const;  // ignores fixed cells
+    bool HasBuilding() const;  // ignores building sites
     bool HasStone() const;
     int GetFilledCount() const;
     bool HasBomb(int bID) const;

@@ -1,4 +1,4 @@
-// The buttons of the tools beside the board. What a tool does, and who pays, is GC_Power's.
+// The buttons of the tools beside the board. GC_Power implements the tools and charges for them.
 
 #include "engine/data/Texts.h"
 #include "game/model/economy/PendingPrizes.h"
@@ -55,7 +55,7 @@ void GameComponent::DisableTools(std::string_view button) {
     }
 }
 
-// The locks fall once the stage's board has opened; who comes later finds them there.
+// Locks the buttons of tools that the stage doesn't allow. The animation of the locks starts when the board has opened.
 void GameComponent::CheckToolsItemWhenLevelMode() {
     const GameController* session = GameController::Instance;
     if (!session) return;
@@ -85,7 +85,7 @@ SceneObject* GameComponent::CountOf(UFOReward tool) const {
 
 // --- taps
 
-// Whether the tool may be used now. If not, the player is told why.
+// Returns whether the tool can be used now. If not, tells the player why.
 bool GameComponent::TakesTap(const char* tool, bool (Power::*afford)() const, bool (Power::*canUse)(bool free)) {
     const GameController& session = *GameController::Instance;
     if (session.MaskAllUIEvent() || !session.AllowInput()) return false;
@@ -93,7 +93,7 @@ bool GameComponent::TakesTap(const char* tool, bool (Power::*afford)() const, bo
         Questions::Instance->NewCannotUsePopup();
         return false;
     }
-    if (b_showTutorial) EndTutorial();  // the hint of the tool takes the place of the last sentence
+    if (b_showTutorial) EndTutorial();  // the tool's hint uses the same place on the screen
     const bool isAffordable = (Rules().*afford)();
     if (isAffordable && (Rules().*canUse)(false)) return true;
     AudioSet::playGenericSFX();
@@ -122,7 +122,7 @@ void GameComponent::Game_Remove2() {
 
 void GameComponent::Game_Remove() {
     if (!TakesTap("remove", &Power::Afford_Remove, &Power::b_canRemove)) return;
-    AudioSet::playGenericSFX();  // those that act at once have sounds of their own
+    AudioSet::playGenericSFX();  // tools without a target play their own sounds
     Remove(true);
 }
 
@@ -137,12 +137,12 @@ void GameComponent::ToolNotEnough(const char* tool) {
     UIController::Instance->AddViewOnTop(UIView::Kesh_NoItemLeft);
 }
 
-// --- at once, but for the first time: then its sentence stands in the bar and the player decides
+// --- tools without a target: used at once, except for the first time, when the player reads what they do and confirms
 
 void GameComponent::Explain(const char* tool, const char* icon, Action use) {
     if (PlayerData::HasSeenTool(tool)) return use();
     const auto agree = [this, tool, use = std::move(use)] {
-        const Action action = use;  // this closure goes with the bar
+        const Action action = use;  // CloseConfirm destroys this closure
         PlayerData::SetSeenTool(tool);
         CloseConfirm();
         action();
@@ -155,9 +155,9 @@ void GameComponent::Explain(const char* tool, const char* icon, Action use) {
 void GameComponent::Rewind(bool _b_isFree) { Rules().Rewind(_b_isFree); }
 void GameComponent::Remove2(bool _b_isFree) { Rules().Remove2(_b_isFree); }
 
-// --- tools that were won
+// --- tools won as a prize
 
-// Until it has worked it stays owed: called off, it is kept.
+// A tool that needs a target stays in PendingPrizes until it was used, so that cancelling doesn't lose it.
 void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
     const PlayerData::OneWrite together;
     GameController::Instance->UsedContinue();

@@ -79,7 +79,7 @@ bool GameController::CanReverse() const {
 void GameController::Reverse() {
     if (!CanReverse()) return;
     const std::vector<EventStack> undone = gc_stack.Reverse(1);
-    for (const EventStack& entry : undone) gc_tileMap.m_host->HandleReverseEvent(gc_tileMap.self_tileMap, entry);
+    for (const EventStack& entry : undone) gc_tileMap.m_host->HandleReverseEvent(entry);
     OnReverse(undone);
     gc_tileMap.f_timer = GameSettings::Instance().f_totalAnimationTime_reverse;
     SaveNow();

@@ -47,7 +47,7 @@ bool Visitor::MayCome() const {
     return !place || std::ranges::all_of(l_conditions, [&](const auto& each) { return place->MeetCondition(each); });
 }
 
-// It lasts as long as the longest of those that have an end: wings may beat for ever.
+// Starts all animations and returns the duration of the longest one, ignoring those that repeat, such as wings.
 float Visitor::Visit() {
     if (!go_visit) return 0;
     go_visit->SetActive(true);

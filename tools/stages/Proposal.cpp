@@ -66,7 +66,7 @@ std::vector<Stretch::Thing> PickThings(int stage, const Stretch& stretch, Random
         things.push_back(static_cast<Stretch::Thing>(stretch.i_newThing));
         return things;
     }
-    for (const auto thing : {Stretch::BLOCKS, Stretch::GAPS, Stretch::ICE, Stretch::THICK_ICE}) {
+    for (const auto thing : {Stretch::SITES, Stretch::PONDS, Stretch::ICE, Stretch::THICK_ICE}) {
         const bool isThere = (stretch.i_things & thing) != 0;
         if (isThere && chance.Value() < (thing == stretch.i_newThing ? 0.85f : 0.45f)) things.push_back(thing);
     }
@@ -78,8 +78,8 @@ bool PutThings(const std::vector<Stretch::Thing>& things, Board& board, int base
     for (const Stretch::Thing thing : things) {
         const int pairs = things.size() == 1 && chance.Value() < 0.5f ? 2 : 1;
         for (int i = 0; i < pairs; ++i) {
-            if (thing == Stretch::BLOCKS) board.Put("x1");
-            if (thing == Stretch::GAPS) board.Put("#");
+            if (thing == Stretch::SITES) board.Put("x1");
+            if (thing == Stretch::PONDS) board.Put("#");
             if (thing == Stretch::ICE || thing == Stretch::THICK_ICE) {
                 board.Put(Frozen(base, thing == Stretch::THICK_ICE, chance));
                 hasIce = true;

@@ -7,7 +7,7 @@
 
 // The order of stages: which elements appear where, and the intended difficulty.
 struct Stretch {
-    enum Thing : uint8_t { BLOCKS = 1, CLOCK = 2, GAPS = 4, ICE = 8, THICK_ICE = 16, BARRED = 32 };
+    enum Thing : uint8_t { SITES = 1, CLOCK = 2, PONDS = 4, ICE = 8, THICK_ICE = 16, BARRED = 32 };
 
     int i_from, i_to;
     const char* s_country;
@@ -31,15 +31,15 @@ struct Stretch {
 // The first ten stages are designed by hand.
 inline constexpr auto ROAD = [] {
     using enum Stretch::Thing;
-    constexpr uint8_t ALL = BLOCKS | GAPS | ICE | THICK_ICE;
+    constexpr uint8_t ALL = SITES | PONDS | ICE | THICK_ICE;
     return std::array{
-        Stretch{11, 20, "UK", BLOCKS | ICE, BLOCKS, 2, 3, .99f, .84f, .96f, 11, 38},
-        Stretch{21, 30, "FR", CLOCK | BLOCKS | ICE, CLOCK, 2, 3, .97f, .84f, .85f, 14, 52},
-        Stretch{31, 40, "HK", GAPS, GAPS, 2, 4, .98f, .70f, .94f, 22, 56},
+        Stretch{11, 20, "UK", SITES | ICE, SITES, 2, 3, .99f, .84f, .96f, 11, 38},
+        Stretch{21, 30, "FR", CLOCK | SITES | ICE, CLOCK, 2, 3, .97f, .84f, .85f, 14, 52},
+        Stretch{31, 40, "HK", PONDS, PONDS, 2, 4, .98f, .70f, .94f, 22, 56},
         Stretch{41, 50, "CN", ICE | THICK_ICE, THICK_ICE, 3, 4, .94f, .72f, .94f, 16, 98},
-        Stretch{51, 60, "US", BARRED | BLOCKS | GAPS | ICE, BARRED, 3, 4, .98f, .69f, .92f, 16, 56},
-        Stretch{61, 70, "RU", GAPS | ICE | THICK_ICE | CLOCK, 0, 3, 4, .94f, .68f, .80f, 28, 64},
-        Stretch{71, 80, "UK", GAPS | BLOCKS, 0, 3, 5, .97f, .63f, .85f, 16, 66},
+        Stretch{51, 60, "US", BARRED | SITES | PONDS | ICE, BARRED, 3, 4, .98f, .69f, .92f, 16, 56},
+        Stretch{61, 70, "RU", PONDS | ICE | THICK_ICE | CLOCK, 0, 3, 4, .94f, .68f, .80f, 28, 64},
+        Stretch{71, 80, "UK", PONDS | SITES, 0, 3, 5, .97f, .63f, .85f, 16, 66},
         Stretch{81, 90, "FR", ICE | THICK_ICE | CLOCK, 0, 3, 5, .97f, .59f, .77f, 15, 117},
         Stretch{91, 100, "HK", ALL | BARRED, 0, 4, 5, .90f, .56f, .76f, 16, 66},
         Stretch{101, 120, "CN", ALL | CLOCK, 0, 4, 5, .90f, .58f, .76f, 15, 76},

@@ -31,10 +31,10 @@ SmallBoard::SmallBoard(const LevelConfigData& stage) {
     for (size_t i = 0; i < stage.tileProperties.size(); ++i) {
         const TileProperty* cell = stage.tileProperties[i].get();
         if (!cell) continue;
-        const bool isHole = cell->type == Type::UNFILLED;
-        if (!isHole) l_levels[i] = static_cast<uint8_t>(cell->level);
+        const bool isPond = cell->type == Type::UNFILLED;
+        if (!isPond) l_levels[i] = static_cast<uint8_t>(cell->level);
         if (cell->type == Type::FREEZE) l_ice[i] = static_cast<uint8_t>(cell->count);
-        if (isHole || cell->type == Type::UNMOVABLE) i_fixed = static_cast<uint16_t>(i_fixed | 1 << i);
+        if (isPond || cell->type == Type::UNMOVABLE) i_fixed = static_cast<uint16_t>(i_fixed | 1 << i);
     }
 }
 

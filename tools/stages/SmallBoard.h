@@ -21,7 +21,7 @@ struct SmallBoard {
     // Cell (x, y) has index 4x + y.
     std::array<uint8_t, CELLS> l_levels{};  // 0: empty
     std::array<uint8_t, CELLS> l_ice{};     // layers of ice
-    uint16_t i_fixed = 0;                   // bit mask of holes and road blocks
+    uint16_t i_fixed = 0;                   // bit mask of ponds and building sites
 
     SmallBoard() = default;
     explicit SmallBoard(const LevelConfigData& stage);

@@ -40,7 +40,7 @@ Driver::Value Swipe(const Driver::Arguments& given) {
     return {{"moved", hasMoved}, {"waits", session && !session->gc_input.l_buffer.empty()}};
 }
 
-// In a stage, ice, holes and fixed cells come from the stage's data, so update those too.
+// In a stage, obstacles come from the stage's data, so update those too.
 void TakeObstacles(GameController& session) {
     constexpr int SIDE = LevelConfigData::SIDE;
     LevelConfigData& stage = *session.CurLevelConfigData;

@@ -48,7 +48,10 @@ void GoToMatches() {
     constexpr int MAX_FRAMES = 120;
     ThemeController* scenes = ThemeController::Instance;
     if (!scenes || ThemeController::b_mp) return;
-    scenes->AddMPScene(0);
+    if (ThemeController::b_hasMP)
+        ThemeController::SwitchThemeByMode(true);
+    else
+        scenes->AddMPScene(0);
     for (int i = 0; i < MAX_FRAMES && !ThemeController::b_mp; ++i) Driver::RunFrames(1);
     Driver::RunFrames(2);
 }

@@ -7,7 +7,7 @@ class RandomPlayTest : public BoardFixture {
 protected:
     static int Draw(int to) { return Random::Shared().Int(0, to); }
 
-    // A board with occasional stones, ice, holes and fixed cells.
+    // A board with occasional stones, ice, ponds and building sites.
     void SetRandom(int side) {
         std::string text;
         for (int i = 0; i < side * side; ++i) {
@@ -63,8 +63,8 @@ TEST_F(RandomPlayTest, TheBoardStaysSoundAndUndoIsExact) {
         ASSERT_TRUE(GC::GC_TileMap::IsIDMapRight(Map(), IDs()));
         for (const std::vector<Tile>& column : Map().ll_tiles) {
             for (const Tile& tile : column) {
-                const bool isHole = tile.tileProperty && tile.tileProperty->type == TileProperty::TILE_TYPE::UNFILLED;
-                ASSERT_FALSE(isHole && !tile.b_empty()) << Board();
+                const bool isPond = tile.tileProperty && tile.tileProperty->type == TileProperty::TILE_TYPE::UNFILLED;
+                ASSERT_FALSE(isPond && !tile.b_empty()) << Board();
             }
         }
     }

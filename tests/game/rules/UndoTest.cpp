@@ -148,10 +148,10 @@ TEST_F(UndoTest, BlockingTilesAreRemovedAndMissingOnesReported) {
     EXPECT_EQ(Board(), ". . . . / . . . . / . . . . / 1 . . .");
 }
 
-TEST_F(UndoTest, TheHeadlessHostRestoresIce) {
+TEST_F(UndoTest, IceIsRestored) {
     m_session.m_mode = GameMode::Level;
     Set("~~3 3 . . / ~3 3 . . / . . . . / . . . .");
     ASSERT_TRUE(Move(LEFT));
-    for (const EventStack& stack : m_history.Reverse(1)) m_rules.m_host->HandleReverseEvent(Map(), stack);
+    m_history.Reverse(1);
     EXPECT_EQ(Board(), "~~3 3 . . / 3 3 . . / . . . . / . . . .") << "ice that has broken completely isn't restored";
 }

@@ -27,7 +27,7 @@ void Pond(Model& m) {
     m.Ball({3.75f, 6.0f, 0.0f}, 0.28f, {0xFF9FC0});
 }
 
-// --- a road block: a building site
+// --- building site
 
 constexpr Paint red{0xE0503C}, white{0xF7F4EE}, yellow{0xF7BE2E}, dark{0x3C4656}, amber = Lamp(0xFFB545);
 

@@ -62,7 +62,7 @@ void WorldMapBuilding::PlayCollectVFX() {
     const float from = Filled(_data->LastColelctNum());
     trans_progress->SetLocalPosition({from * BAR_WIDTH, 0});
     const auto grow = [this, from] { FillBar(from, [this] { playedFillTween = true; }); };
-    // Without a sure clock the store grows all the same, it is only not celebrated.
+    // Without the time service, the bar grows without the effect.
     const bool isClockSure = TimeController::Instance && TimeController::Instance->b_isAvailable;
     if (isClockSure && Flights::Instance)
         Flights::Instance->DoCanCollectTrail(&lbl_time->Object(), trans_progress, grow);
