@@ -89,8 +89,6 @@ protected:
         if (!isOnTitle) OpenAgain();
         if (Title().b_showingCont) Title().ShowCont(false);
         KnowTheGame();
-        // Skips the introduction of tickets.
-        PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true;
         Screens().RemoveAllViews(UIView::DailySignIn);
         Settle();
         for (const auto& step : scenario.l_steps) {

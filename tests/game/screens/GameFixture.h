@@ -97,6 +97,8 @@ protected:
         Preferences::SetInt("told_milestones", 1);
         PlayerData::Instance().b_showedTutorial = true;
         PlayerData::Instance().SelectedDefaultMap = true;
+        // Gifts with tickets open another screen: the first one, and the one that makes a country affordable.
+        PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true;
         PlayerData::Instance().UnlockTheme("US");
         PlayerData::SaveAndWrite();
     }

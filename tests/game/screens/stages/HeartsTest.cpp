@@ -167,6 +167,7 @@ TEST_F(Hearts, RewardsAreSavedOnceBeforeTheAnimation) {
 }
 
 TEST_F(Hearts, TheFirstTicketIsExplained) {
+    Player().b_showTicket = false;
     PlayStage(1);
     Win();
     DraveloData::config["rewards"] =
