@@ -1,3 +1,4 @@
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
@@ -59,9 +60,9 @@ TEST_F(MatchHintsTest, EachSentenceAppearsOnceWhenItsSubjectDoes) {
         if (second == 5 || second == 34) GC::GC_Skill::OnUseSkill("ai_1", Skill::renkin, 1, {});
         if (second == 40) GC::GC_Skill::OnUseSkill("p1", Skill::tolvaro, 1, {});
     };
-    const std::vector<std::string> expected{Texts::Get("mp_hint_time"), Texts::Get("mp_hint_stone"),
-                                            Texts::Get("mp_hint_idle"), "Another player’s trick: Tick, tick",
-                                            Texts::Get("mp_hint_bar")};
+    const std::vector<std::string> expected{
+        Texts::Get("mp_hint_time"), Texts::Get("mp_hint_stone"), Texts::Get("mp_hint_idle"),
+        Format::Text(Texts::Get("mp_hint_trick"), "Tick, tick"), Texts::Get("mp_hint_bar")};
     EXPECT_EQ(Play(64, act), expected);
     EXPECT_EQ(Play(64, act), std::vector<std::string>{});
 }
