@@ -3,6 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Preferences.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Renderer.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/model/economy/SignInController.h"
@@ -10,6 +12,7 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/ColorUtils.h"
 #include "game/model/shell/PlatformSettings.h"
+#include "game/model/themes/ThemeController.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/globe/GeoCamController.h"
@@ -18,6 +21,8 @@
 #include "game/ui/SimpleTweeners.h"
 #include "game/ui/TweenTransform.h"
 #include "game/ui/TweenerUtil.h"
+
+#include <malloc.h>
 
 REGISTER_COMPONENT(StartComponent);
 
@@ -78,6 +83,23 @@ void StartComponent::removeListeners() {
 
 // --- showing and hiding
 
+namespace {
+
+constexpr double REST_SECONDS = 5;
+
+// Frees the pictures of matches, shop and other screens that were visited before. Those of the next game stay.
+void FreePictures() {
+    const std::string& theme = ThemeController::GetTheme();
+    for (const std::string& name : {std::string("effects"), std::string("icons"), "theme_" + theme, "place_" + theme}) {
+        const Atlas* atlas = Atlas::Find(name);
+        if (atlas && atlas->GetTexture()->IsLoaded()) atlas->GetTexture()->Handle();  // marks it as recently used
+    }
+    Renderer::ReleaseUnused();
+    malloc_trim(0);
+}
+
+}  // namespace
+
 void StartComponent::OnBeginShow() {
     duration = 0;
     GenericMenuViewComponent::OnBeginShow();
@@ -104,6 +126,7 @@ void StartComponent::OnBeginShow() {
 
 void StartComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
+    StopCalls("FreePictures");
     Timelines::Kill(SWITCH);
     if (SceneObject* other = b_showingCont ? go_title : go_sp) other->SetActive(false);
     if (anim) {
@@ -116,6 +139,7 @@ void StartComponent::OnBeginHide() {
 
 void StartComponent::OnFinishShow() {
     GenericMenuViewComponent::OnFinishShow();
+    CallLater("FreePictures", REST_SECONDS, FreePictures);
     if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
 }
 
