@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "game/model/player/PlayerData.h"
 #include "game/session/GameController.h"
 #include "game/themes/UIGradientAnimation.h"
 
@@ -42,8 +43,11 @@ void FestiveEvening::MoveTo(float moment) {
 // The evening lasts as long as the celebration; afterwards time goes on by itself.
 void FestiveEvening::OnFrame() {
     if (!sky || !b_isMoving) return;
+    // Each step repaints the whole picture, so there are fewer at normal quality.
+    constexpr float LONG_STEP = 0.1f;
     f_left = std::max(f_left - Clock::FrameTime(), 0.0f);
-    const float way = 1 - f_left / f_duration;
+    const float left = PlayerData::Instance().b_quality() ? f_left : std::ceil(f_left / LONG_STEP) * LONG_STEP;
+    const float way = std::max(1 - left / f_duration, 0.0f);
     sky->SetIndex(std::lerp(f_from, f_to, way * way * (3 - 2 * way)));
     if (f_left == 0 && !b_isEvening) b_isMoving = false;
 }

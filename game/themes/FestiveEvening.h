@@ -12,7 +12,7 @@ public:
 
     float f_moment = 5.0f;    // of the day, see UIGradientAnimation
     float f_latest = 6.2f;    // a night that has already begun stays as it is until this moment
-    float f_duration = 1.4f;  // of the sunset, in seconds
+    float f_duration = 1.2f;  // of the sunset, in seconds
 
     void Begin();
     void Skip() { f_left = 0; }  // shows the evening at once
