@@ -113,15 +113,18 @@ void LoseStage(int hearts, const char* videoChance) {
     StageDirector::Instance->Kesh_LevelModeGameOver({}, {});
 }
 
-void Fill(int index, int gems) {
+void Fill(int index, int count) {
     BuildingInfo& building = *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", index);
     building.SetIsBuildLock(false);
     building.SetTweenedBuilding();
-    building.genNum = building.storeLimit = gems;
+    building.genNum = building.storeLimit = count;
     building.lastCollectTime = 1;
 }
 
-void FillTheStore() { Fill(0, 300); }
+void FillTheStore() {
+    for (int i = 1; i < CountryBuildDataBuilder::BUILDINGS; ++i) Fill(i, 0);
+    Fill(0, 300);
+}
 
 // The largest numbers that fit under a building.
 void FillAllStores() {
