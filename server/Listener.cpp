@@ -6,6 +6,7 @@
 #include "server/RateLimiter.h"
 #include "server/Socket.h"
 
+#include <netinet/tcp.h>
 #include <sys/resource.h>
 
 #include <optional>
@@ -27,6 +28,7 @@ constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);
 constexpr int MAX_CONNECTIONS = 20000, MAX_TURNED_AWAY = 50;
 const WebAnswer UNAVAILABLE{503, R"({"error":"unavailable"})"};
 constexpr int OTHER_FILES = 50;                             // files used by the database, the log and others
+constexpr unsigned MAX_UNREAD = 10'000;                     // milliseconds
 constexpr auto LATE = std::chrono::seconds(1);              // delay of answers to clients that exceed a limit
 constexpr auto NEXT_TURN = std::chrono::milliseconds(250);  // between attempts to begin a TLS handshake
 
@@ -271,6 +273,8 @@ struct Listener::State : std::enable_shared_from_this<State> {
     static std::string Prepare(AnyStream::Socket& socket) {
         boost::system::error_code ignored;
         socket.set_option(Tcp::no_delay(true), ignored);
+        // Closes connections whose client doesn't read, because the system would keep megabytes for each.
+        setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &MAX_UNREAD, sizeof MAX_UNREAD);
         const auto address = socket.remote_endpoint(ignored).address();
         if (!address.is_v6() || !address.to_v6().is_v4_mapped()) return address.to_string();
         return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
