@@ -145,7 +145,7 @@ Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
     const bool isWell = b_isReady && !b_isStopping && m_database.IsThere();
     WebAnswer answer{isWell ? 200 : 503, fmt::format(R"({{"ok":{},"rooms":{},"players":{},"database":"{}"}})", isWell,
                                                      m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName())};
-    answer.b_isLate = !request.m_client->Allow(Action::Anonymous);
+    answer.b_isLate = !m_options.b_isOwn && !request.m_client->Allow(Action::Anonymous);
     co_return answer;
 }
 

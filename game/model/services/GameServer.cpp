@@ -58,7 +58,9 @@ bool IsServer(const std::string& address) {
         count = recv(socket, answer.data(), answer.size(), 0);
     }
     close(socket);
-    return count > 0 && answer.find("200 OK") != std::string::npos && answer.find("\"rooms\"") != std::string::npos;
+    // While its database is unavailable, running matches continue.
+    const auto has = [&answer](const char* part) { return answer.find(part) != std::string::npos; };
+    return count > 0 && has("\"rooms\"") && (has("200 OK") || has("\"database\":\"unavailable\""));
 }
 
 // In the folder of this program; an installed server has a longer name.
