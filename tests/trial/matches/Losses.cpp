@@ -252,7 +252,8 @@ void Late(Scenario& scenario) {
     const std::string names = Names(ann.Match());
     Cut(scenario, ann);
     scenario.Wait(60);  // nobody plays, so all boards fill up
-    Expect(ann.View() == "Popup" && both.bob.View() == "MP_Result", "Ann is still asked when the match is over");
+    scenario.UntilView(both.bob, "MP_Result");
+    Expect(ann.View() == "Popup", "Ann is still asked when the match is over");
     Reconnect(scenario, ann, "MP_Result_Place");
     scenario.UntilView(ann, "MP_Result", 5);
     scenario.Wait(3);
