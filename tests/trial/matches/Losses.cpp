@@ -203,7 +203,7 @@ void RoomIsSilent(Scenario& scenario) {
 void Cut(Scenario& scenario, Player& player) {
     player.Game().Ask("room cut");
     scenario.UntilView(player, "Popup");
-    scenario.Wait(1);
+    scenario.Wait(2);  // new questions ignore keys and taps for a moment
 }
 
 void Reconnect(Scenario& scenario, Player& player, const std::string& view) {

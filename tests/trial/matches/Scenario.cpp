@@ -148,7 +148,9 @@ void Scenario::CheckMats(const std::string& name, const json& match) {
 std::string Scenario::Views() {
     std::string views;
     for (const auto& player : l_players) {
-        if (IsRunning(*player)) views += fmt::format("; {} sees {}", player->Name(), player->View());
+        if (!IsRunning(*player)) continue;
+        const std::string view = player->View();
+        views += fmt::format("; {} sees {}", player->Name(), view == "Popup" ? player->Question() : view);
     }
     return views;
 }
