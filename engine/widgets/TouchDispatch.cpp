@@ -1,13 +1,12 @@
 #include "engine/widgets/TouchDispatch.h"
 
+#include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/Guard.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UiCamera.h"
-
-#include <limits>
 
 namespace TouchDispatch {
 namespace {
@@ -19,12 +18,19 @@ std::vector<UiTouch> l_touches;
 int i_current = -1;  // in l_touches
 Ref<SceneObject> m_focused;
 
-// Presses by finger, mouse and Enter. Enter has no place.
-constexpr float FAR = std::numeric_limits<float>::infinity();
-enum class PressKind { None, Touch, Enter };
-PressKind m_lastPress = PressKind::None;
-Vec2 v2_lastPress;                 // where the last touch began
-float f_enterFromLastPress = FAR;  // of this frame's Enter
+struct Press {
+    enum class Kind { None, Touch, Enter };
+    Kind m_kind = Kind::None;
+    int i_touch = 0;
+    Vec2 v2_place;  // Enter has none
+    Ref<SceneObject> m_hit;
+    double d_time = 0;
+    bool b_isDrag = false;
+    UiPress m_told;
+};
+Press m_last;
+UiPress m_enter;  // of this frame
+double d_lastFrame = 0;
 
 float ToCentimetres(float pixels) { return pixels / Device::DotsPerInch() * CENTIMETRES_PER_INCH; }
 
@@ -72,18 +78,34 @@ SceneObject* ObjectAt(Vec2 pixel) {
     return collider ? &collider->Object() : nullptr;
 }
 
-// --- where the previous press began
+// --- comparing a press with the previous one
 
-void NoteTouch(UiTouch& touch) {
-    const Vec2 way = touch.v2_start - std::exchange(v2_lastPress, touch.v2_start);
-    const bool followsTouch = std::exchange(m_lastPress, PressKind::Touch) == PressKind::Touch;
-    touch.f_fromLastPress = followsTouch ? ToCentimetres(std::hypot(way.x, way.y)) : FAR;
+UiPress Compare(const Press& press) {
+    constexpr float SAME_CENTIMETRES = 1;
+    constexpr double BURST_SECONDS = 0.7;
+    const Vec2 way = press.v2_place - m_last.v2_place;
+    const bool isAtLastPlace =
+        press.m_kind == m_last.m_kind && ToCentimetres(std::hypot(way.x, way.y)) <= SAME_CENTIMETRES;
+    UiPress told{.d_time = press.d_time, .b_isAtLastPlace = isAtLastPlace};
+    if (!isAtLastPlace || m_last.b_isDrag) return told;
+    // Looks at the previous place: this press may have hit a neighbour that was there all the time.
+    const bool hasChanged = press.m_kind == Press::Kind::Touch && m_last.m_hit != ObjectAt(m_last.v2_place);
+    told.d_otherSeen = hasChanged ? m_last.d_time : m_last.m_told.d_otherSeen;
+    if (press.d_time - m_last.d_time <= BURST_SECONDS)
+        told.d_burstBegan = std::min(m_last.m_told.d_burstBegan, m_last.d_time);
+    return told;
 }
 
-void NoteEnter() {
-    f_enterFromLastPress = FAR;
-    if (Input::TypedText() != "\n") return;
-    if (std::exchange(m_lastPress, PressKind::Enter) == PressKind::Enter) f_enterFromLastPress = 0;
+UiPress Note(Press::Kind kind, int touch = 0, Vec2 place = {}) {
+    Press press;
+    press.m_kind = kind;
+    press.i_touch = touch;
+    press.v2_place = place;
+    if (kind == Press::Kind::Touch) press.m_hit = ObjectAt(place);
+    press.d_time = Clock::UnscaledGameTime();
+    press.m_told = Compare(press);
+    m_last = press;
+    return press.m_told;
 }
 
 // --- one touch's way
@@ -96,6 +118,13 @@ void Begin(UiTouch& touch) {
     if (!touch.m_pressed || !TakesDrag(*hit)) touch.m_scrolled = ListAround(*hit);
     if (ScrollView* list = touch.m_scrolled.Get()) list->Press(true);
     Tell(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
+}
+
+// Whether it has moved too far for a tap, whatever lies under it.
+bool IsDrag(const UiTouch& touch) {
+    constexpr float DRAG_CENTIMETRES = 0.5f;
+    const Vec2 way = touch.v2_position - touch.v2_start;
+    return !touch.b_canClick || ToCentimetres(std::hypot(way.x, way.y)) > DRAG_CENTIMETRES;
 }
 
 bool HasScrolled(const UiTouch& touch) {
@@ -111,6 +140,7 @@ void Move(UiTouch& touch) {
     if (touch.v2_delta != Vec2{}) {
         touch.b_isDragging = true;
         if (HasScrolled(touch)) touch.b_canClick = false;
+        if (m_last.m_kind == Press::Kind::Touch && m_last.i_touch == touch.i_id) m_last.b_isDrag |= IsDrag(touch);
         if (ScrollView* list = touch.m_scrolled.Get()) list->Drag(touch.v2_delta);
         Tell(touch.m_pressed, "OnDrag", [&touch](TouchListener& listener) { listener.OnDrag(touch.v2_delta); });
     }
@@ -157,7 +187,7 @@ void Follow(const Touch& hand) {
         touch = {};
         touch.i_id = hand.i_fingerId;
         touch.v2_position = touch.v2_start = hand.v2_position;
-        NoteTouch(touch);
+        touch.m_press = Note(Press::Kind::Touch, touch.i_id, touch.v2_start);
     }
     touch.v2_delta = hand.v2_position - touch.v2_position;
     touch.v2_position = hand.v2_position;
@@ -203,7 +233,9 @@ void PassText() {
 }  // namespace
 
 void Run() {
-    NoteEnter();
+    const double now = Clock::UnscaledGameTime();
+    if (now < std::exchange(d_lastFrame, now)) m_last = {};  // a test has reset the clock
+    m_enter = Input::TypedText() == "\n" ? Note(Press::Kind::Enter) : UiPress{};
     ReleaseDeaf();
     for (const Touch& hand : Input::Pointers()) Follow(hand);
     TurnWheel();
@@ -216,7 +248,6 @@ void ReleaseAll() {
         Release(touch);
         touch.m_pressed = nullptr;  // the record stays: this may come from a listener
     }
-    m_lastPress = PressKind::None;
     SetFocused(nullptr);
 }
 
@@ -231,9 +262,9 @@ UiTouch* Pressing(const SceneObject& object) {
 
 const std::vector<UiTouch>& Touches() { return l_touches; }
 
-float CentimetresFromLastPress() {
+UiPress CurrentPress() {
     const UiTouch* touch = Current();
-    return touch ? touch->f_fromLastPress : f_enterFromLastPress;
+    return touch ? touch->m_press : m_enter;
 }
 
 SceneObject* Focused() { return m_focused; }

@@ -13,7 +13,7 @@ void ReleaseAll();  // nobody sees the touches any more
 UiTouch* Current();
 UiTouch* Pressing(const SceneObject& object);
 const std::vector<UiTouch>& Touches();
-float CentimetresFromLastPress();
+UiPress CurrentPress();
 
 SceneObject* Focused();
 void SetFocused(SceneObject* object);

@@ -3,9 +3,21 @@
 #include "engine/base/Maths.h"
 #include "engine/scene/SceneObject.h"
 
+#include <limits>
 #include <string>
 
 class ScrollView;
+
+// How a press by finger, mouse or Enter relates to the previous ones. Taps at one place, each within 0.7 s of the one
+// before, are a burst: the later ones were meant for what lay there when it began. Times are in unscaled game time.
+struct UiPress {
+    static constexpr double NEVER = std::numeric_limits<double>::infinity();
+
+    double d_time = 0;
+    bool b_isAtLastPlace = false;  // within 1 cm of the previous press; two presses of Enter are at the same place
+    double d_burstBegan = NEVER;   // when the burst's first tap began; NEVER for the first tap itself
+    double d_otherSeen = -NEVER;   // when a previous tap last hit something else at this place
+};
 
 // One finger or the mouse, from its press to its release.
 struct UiTouch {
@@ -15,8 +27,8 @@ struct UiTouch {
     Ref<SceneObject> m_pressed;  // what lay under it when it came down
     Ref<SceneObject> m_over;     // what lies under it now
     Ref<ScrollView> m_scrolled;  // the list that it moves
-    float f_fromLastPress = 0;   // centimetres, see UiCamera::CentimetresFromLastPress
-    bool b_canClick = true;      // not once it has scrolled a list
+    UiPress m_press;
+    bool b_canClick = true;  // not once it has scrolled a list
     bool b_isDragging = false;
 };
 

@@ -68,7 +68,7 @@ UiTouch* UiCamera::TouchPressing(const SceneObject& object) { return TouchDispat
 
 const std::vector<UiTouch>& UiCamera::Touches() { return TouchDispatch::Touches(); }
 
-float UiCamera::CentimetresFromLastPress() { return TouchDispatch::CentimetresFromLastPress(); }
+UiPress UiCamera::CurrentPress() { return TouchDispatch::CurrentPress(); }
 
 SceneObject* UiCamera::Focused() { return TouchDispatch::Focused(); }
 

@@ -25,9 +25,8 @@ public:
     // The touch that is pressing this object.
     static UiTouch* TouchPressing(const SceneObject& object);
     static const std::vector<UiTouch>& Touches();
-    // How far from the previous press the one began that is being handled: a listener's touch, or Enter in this
-    // frame. Two presses of Enter are at the same place. Infinite without a press, and between a touch and Enter.
-    static float CentimetresFromLastPress();
+    // The press that is being handled: that of a listener's touch, or Enter in this frame.
+    static UiPress CurrentPress();
 
     // The object that gets keys and typed text. Null removes the focus.
     static SceneObject* Focused();

@@ -51,7 +51,7 @@ GenericMenuViewController* GenericMenuViewBtn::menuViewController_runtime() cons
     return comp_belong ? comp_belong->menuViewController.Get() : nullptr;
 }
 
-// --- the second tap of a double tap
+// --- hasty taps
 
 bool GenericMenuViewBtn::IsOnTop() const {
     const GenericMenuViewController* controller = menuViewController_runtime();
@@ -67,11 +67,14 @@ size_t GenericMenuViewBtn::HashWords() const {
 }
 
 bool GenericMenuViewBtn::TakesPress() {
-    constexpr float NEAR_CENTIMETRES = 1;
     constexpr double WAIT_SECONDS = 1;
+    if (b_canRepeat && !b_ignoresSecondTap) return true;
+    const UiPress press = UiCamera::CurrentPress();
+    if (std::max(d_unchangedSince, press.d_otherSeen) >= press.d_burstBegan) return false;
     if (!b_ignoresSecondTap) return true;
     const double now = Clock::UnscaledGameTime();
-    if (UiCamera::CentimetresFromLastPress() <= NEAR_CENTIMETRES && now - d_unchangedSince < WAIT_SECONDS) return false;
+    const bool isNew = now - d_unchangedSince < WAIT_SECONDS || press.d_time - press.d_otherSeen < WAIT_SECONDS;
+    if (press.b_isAtLastPlace && isNew) return false;
     if (!b_canRepeat) d_unchangedSince = now;
     return true;
 }

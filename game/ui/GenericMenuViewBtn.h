@@ -19,9 +19,12 @@ class Label;
 // Only buttons of the top view send clicks. During a view change, the last press is kept until the change has finished.
 // The action runs even if the click is refused.
 //
-// A button that pays, destroys or leaves is marked by b_ignoresSecondTap. The second tap of a double tap was meant for
-// what stood there before: such a button ignores a press within 1 cm of the previous one until 1 s after it appeared,
-// its words changed or it was pressed. "Back" leaves nothing behind and needs no mark.
+// Hasty taps were meant for what lay there before (see UiPress). Every button ignores the rest of a burst during which
+// it appeared, was uncovered or moved under the finger, unless it is marked by b_canRepeat, like "Back" and arrows.
+//
+// A button that pays, destroys, leaves, chooses something or starts a game is marked by b_ignoresSecondTap. It also
+// ignores the rest of a burst during which it was pressed or its words changed, and any press within 1 cm of the
+// previous one until 1 s after such a change.
 class GenericMenuViewBtn : public Component, public TouchListener {
 public:
     Event<std::string> OnSFX;
@@ -34,7 +37,7 @@ public:
     Ref<GenericMenuViewComponent> comp_belong;  // default: the nearest one among the parents
     bool b_dontPlayGenericSfx = false;
     bool b_ignoresSecondTap = false;
-    bool b_canRepeat = false;  // with the mark above: several quick presses are meant, such as "Undo"
+    bool b_canRepeat = false;  // several quick presses are meant; with the mark above, once it has appeared: "Undo"
     std::string s_sfx;
     std::function<void()> a_callback;
 
@@ -46,7 +49,7 @@ public:
     void OnClick() override;  // handles a press: sound, click and action
     void clicked();           // sends the click only
     void PressByKey();        // Enter key: runs the action only
-    // Returns false for a second tap, which the button ignores. Call it once per press where OnClick isn't used.
+    // Returns false for a hasty press, which the button ignores. Call it once per press where OnClick isn't used.
     bool TakesPress();
 
     void OnEnable() override;
@@ -66,5 +69,6 @@ private:
 // Also clicks on Escape, which is also the back key of phones.
 class GenericMenuViewBackBtn : public GenericMenuViewBtn {
 public:
+    GenericMenuViewBackBtn() { b_canRepeat = true; }
     void OnFrame() override;
 };

@@ -36,7 +36,8 @@ const std::map<std::string, std::string> BACK = {
     {"use a tool", "GameOver"},                    // "no" ends the game
     {"Reorder_Building", "Popup"},
     {"Kesh_Gift", "Kesh_StageMap"},
-    {"Wheel", "Wheel"},  // has to be turned first
+    {"Wheel", "Wheel"},          // has to be turned first
+    {"a tool to keep", "Game"},  // keeps it
     {"Theme_Loading_Game", "Theme_Loading_Game"},
     {"Connecting", "Connecting"},
     {"Logging_In", "Logging_In"},

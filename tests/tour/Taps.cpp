@@ -12,6 +12,7 @@
 #include "engine/widgets/TextField.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/screens/root/UIController.h"
+#include "game/ui/GenericMenuViewBtn.h"
 #include "tests/support/Pace.h"
 #include "tests/tour/Copies.h"
 #include "tests/tour/Holdings.h"
@@ -169,39 +170,59 @@ Change Compare(const Sight& tapped, const Sight& still, const Rest& rest, const 
     return change;
 }
 
-// --- Second taps, before the player has seen the effect of the first one
+// --- Further taps, before the player has seen the effect of the first one
 
 constexpr int LAST_FRAME = std::accumulate(std::begin(LOOKS), std::end(LOOKS), 0);
 
-struct SecondTap {
-    int i_frame;  // frames of 0.05 s after the end of the first tap
-    const char* s_gap;
-    bool b_hits = false;                    // there is something to tap at that time
-    std::optional<std::string> s_holdings;  // final result; null: the game ended or hung
-};
+struct FurtherTaps {
+    int i_count;     // without the first one
+    int i_distance;  // frames of 0.05 s between the starts of two taps
+    bool b_isBurst;  // fast enough for the game to ignore all taps after the first
+    const char* s_name;
+    bool b_hit = false;                          // there is something to tap at that time
+    std::optional<std::string> s_holdings = {};  // final result; null: the game ended or hung
 
-std::array<SecondTap, 2> SecondTaps() { return {{{6, "0.4 s", false, {}}, {16, "0.9 s", false, {}}}}; }
+    int Pause() const { return i_distance - TOUCH_FRAMES; }
+};
+using AllFurtherTaps = std::array<FurtherTaps, 4>;
+
+// Sorted by the pause after the first tap.
+constexpr AllFurtherTaps FURTHER_TAPS{{{3, 7, true, "4 times, every 0.35 s"},
+                                       {1, 8, true, "again after 0.4 s"},
+                                       {2, 12, true, "3 times, every 0.6 s"},
+                                       {1, 18, false, "again after 0.9 s"}}};
 
 // Taps in a fork of the game, which then runs until the end of the period. Only the holdings are compared there, so
 // longer frames are fine.
-void TapAgain(const Button& button, SecondTap& tap) {
+void TapAgain(const Button& button, FurtherTaps& taps) {
     constexpr int STEPS_IN_ONE = 2;
-    tap.s_holdings = Copies::Run({[&] {
-        Press(&button);
+    taps.s_holdings = Copies::Run({[&] {
+        for (int i = 0; i < taps.i_count; ++i) {
+            if (i > 0) Pace::Frames(taps.Pause());
+            Press(&button);
+        }
         Clock::SetManualStep(STEPS_IN_ONE * static_cast<double>(Clock::UnscaledFrameTime()));
-        Pace::Frames((LAST_FRAME - tap.i_frame - TOUCH_FRAMES) / STEPS_IN_ONE);
+        Pace::Frames((LAST_FRAME - taps.i_count * taps.i_distance) / STEPS_IN_ONE);
         return Holdings::Take();
     }})[0];
 }
 
-// Returns one line for each second tap that makes a difference.
-std::string JudgeSecondTaps(const std::array<SecondTap, 2>& taps) {
+// Whether several quick taps are meant. They may open another screen than a single one, such as "Back".
+bool CanRepeat(const SceneObject& object) {
+    const auto* button = object.Get<GenericMenuViewBtn>();
+    return button && button->b_canRepeat;
+}
+
+// Returns one line for each series of taps that makes a difference.
+std::string JudgeFurtherTaps(const AllFurtherTaps& all, bool canRepeat) {
     const std::string once = Holdings::Take();
     std::string faults;
-    for (const SecondTap& tap : taps) {
-        if (!tap.b_hits) continue;
-        const std::string changed = tap.s_holdings ? Holdings::Difference(once, *tap.s_holdings) : "the whole game";
-        if (!changed.empty()) faults += fmt::format("\nchanges {} when tapped again after {}", changed, tap.s_gap);
+    for (const FurtherTaps& taps : all) {
+        if (!taps.b_hit) continue;
+        const bool comparesScreens = taps.b_isBurst && !canRepeat;
+        const std::string changed =
+            taps.s_holdings ? Holdings::Difference(once, *taps.s_holdings, comparesScreens) : "the whole game";
+        if (!changed.empty()) faults += fmt::format("\nchanges {} when tapped {}", changed, taps.s_name);
     }
     return faults;
 }
@@ -213,17 +234,18 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
     Press(&button);
     bool hasAnswered = false;
     Change last;
-    std::array<SecondTap, 2> again = SecondTaps();
+    AllFurtherTaps again = FURTHER_TAPS;
+    const bool canRepeat = CanRepeat(*button.m_object);
     int frame = 0;
     const auto runTo = [&frame](int end) { Pace::Frames(end - std::exchange(frame, end)); };
     for (size_t i = 0; i < std::size(LOOKS); ++i) {
         const Change before = last;
         const int next = frame + LOOKS[i];
-        for (SecondTap& tap : again) {
-            if (tap.i_frame < frame || tap.i_frame >= next) continue;
-            runTo(tap.i_frame);
-            tap.b_hits = UiCamera::HitsAnything(button.v2_middle);
-            if (tap.b_hits) TapAgain(button, tap);
+        for (FurtherTaps& taps : again) {
+            if (taps.Pause() < frame || taps.Pause() >= next) continue;
+            runTo(taps.Pause());
+            taps.b_hit = UiCamera::HitsAnything(button.v2_middle);
+            if (taps.b_hit) TapAgain(button, taps);
         }
         runTo(next);
         last = Compare(Sight::Take(), rest.l_looks[i], rest, *button.m_object);
@@ -235,7 +257,7 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
     hasAnswered |= Platform::IsEnding() || (mayType && Input::HasTextFocus());
     const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : LEFT;
     const bool isAlone = Log::LastText().ends_with("NO_INTERNET_CONNECTION");  // this error is also shown to the player
-    const std::string twice = JudgeSecondTaps(again);
+    const std::string twice = JudgeFurtherTaps(again, canRepeat);
     if (Log::Count(Log::Level::Error) > errors && !isAlone) return left + "leaves an error: " + Log::LastText() + twice;
     if (hasAnswered) return left + twice;
     return left + (last.b_looksDifferent ? "opens nothing and looks different afterwards" : "does nothing") + twice;

@@ -5,8 +5,9 @@
 // Taps the centre of each reachable button, each in a fork of the running game, so all start from the same state and
 // random seed. The result is compared with the same period without a tap: views, objects, saved data and appearance.
 //
-// Each button is also tapped a second time, after 0.4 s and after 0.9 s, as impatient players do. That must not cost
-// the player anything that a single tap doesn't (Holdings.h).
+// Each button is also tapped two to four times, as impatient players do. That must not change anything that a single
+// tap doesn't change (Holdings.h). The open screen is only compared after quick taps: after 0.9 s, the next one may be
+// meant.
 //
 // Faults are buttons that do nothing, that only look different afterwards or that log an error, and screens that no tap
 // leaves.

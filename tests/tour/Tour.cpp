@@ -7,8 +7,8 @@
 //                                                                 (FrameWatch.h)
 //   build/development/tour --motion 180x320 english 1/4           only the second quarter (0/4 to 3/4)
 //   build/development/tour --film SHEET.png 180x320 english Result   writes the transitions as film strips
-//   build/development/tour --touch 360x640 english                taps each button once and twice and checks the result
-//                                                                 (Taps.h)
+//   build/development/tour --touch 360x640 english                taps each button once to four times and checks the
+//                                                                 result (Taps.h)
 //
 // New screens are included automatically. Add a scenario to Scenarios.cpp for what appears only in a certain situation.
 
@@ -87,12 +87,14 @@ constexpr std::array ACCEPTED_TAPS = {
     "Theme_Loading_Game: Theme_Loading_Game can't be left",
     "drawer up: OtherGames/Fit/Root/Body/Tabs/Feature",  // already selected
     "leaving among games: OtherGames/Fit/Root/Body/Tabs/Feature",
+    "Match/MP_Skin/Root/Body/Fit/Side/Clothes/Grid/Card(Clone) does nothing",
     "other games: OtherGames/Fit/Root/Body/Tabs/Games",
     "comment: SP/ThemeScreens/Screens/Popup_Comment/Root/Plate/Yes leaves an error",         // no server for comments
     "a host's lobby: MP/ThemeScreens/Screens/Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "ranking: MP_Result can't be left",
     "GameOver/Root/Body/Foot/Share ends the game",  // a screenshot needs a window
+    "a game that waits: Interface/Screens/Start/Root/Body/Modes/Grid/Play changes play when tapped again after 0.9 s",
     // These open with pictures that a thread loads. A forked game doesn't have that thread and ends.
     "OtherGames/Fit/Root/Body/Handle changes the whole game",
     "OtherGames/Fit/Root/Body/Tabs/Games changes the whole game",
@@ -347,6 +349,9 @@ private:
 
     void Touch(const std::string& name) {
         ++i_looks;
+        // Enough to pay for every hasty tap.
+        PlayerData::Instance().i_coins = 1'000'000;
+        PlayerData::Instance().i_Ticket = PlayerData::Instance().i_mpCoins = 100'000;
         for (const ScreenCheck::Fault& fault : Taps::FindFaults()) {
             if (!IsAccepted(ACCEPTED_TAPS, name + ": " + fault.s_place + " " + fault.s_what))
                 d_faults[name][fault].push_back(s_where);

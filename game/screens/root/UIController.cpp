@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/input/Input.h"
+#include "engine/widgets/UiCamera.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/model/ads/AdsController.h"
@@ -168,10 +169,17 @@ void TellWhatIsSeen(const UIController& screens) {
 void UIController::OnLateFrame() {
     f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
-    if (top && top == m_seen.Get() && CanClick())
-        top->TakeKeys(Input::WentDown(Key::Escape), Input::TypedText() == "\n");
+    const bool enters = TakesEnter(top);
+    if (top && top == m_seen.Get() && CanClick()) top->TakeKeys(Input::WentDown(Key::Escape), enters);
     m_seen = viewController->FindComponent(currentView());
     TellWhatIsSeen(*this);
+}
+
+// Only the screen on which a burst of presses began takes the later ones.
+bool UIController::TakesEnter(GenericMenuViewComponent* top) {
+    if (Input::TypedText() != "\n") return false;
+    if (UiCamera::CurrentPress().d_burstBegan == UiPress::NEVER) m_entered = top;
+    return m_entered == top;
 }
 
 bool UIController::CanClick() { return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int; }

@@ -212,7 +212,10 @@ private:
     bool MayAskForVideo();
     bool TakesVideoPress();
 
-    Ref<GenericMenuViewComponent> m_seen;  // the top screen at the end of the last frame
+    bool TakesEnter(GenericMenuViewComponent* top);
+
+    Ref<GenericMenuViewComponent> m_seen;     // the top screen at the end of the last frame
+    Ref<GenericMenuViewComponent> m_entered;  // the top screen when the last burst of Enter began
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }
     std::function<void()> SpinForVideo(std::function<void()> asked, std::function<void()> watched);

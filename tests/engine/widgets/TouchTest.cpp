@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/Fields.h"
 #include "engine/widgets/Button.h"
@@ -43,39 +44,68 @@ TEST_F(Touches, SlideOffAndBackOnIsAClick) {
     EXPECT_EQ(button.s_heard, "press out up ") << "released outside";
 }
 
-class PressRuler : public Component, public TouchListener {
+class PressDiary : public Component, public TouchListener {
 public:
-    float f_centimetres = -1;
-    void OnClick() override { f_centimetres = UiCamera::CentimetresFromLastPress(); }
+    UiPress m_press;
+    void OnClick() override { m_press = UiCamera::CurrentPress(); }
 };
-REGISTER_COMPONENT(PressRuler);
+REGISTER_COMPONENT(PressDiary);
 
-// The distance is measured between the starting points of presses, including those that hit nothing.
-TEST_F(Touches, MeasureTheDistanceToThePreviousPress) {
-    const float pixelsPerCentimetre = Device::DotsPerInch() / 2.54f;
-    Widget& widget = Add("Button", 200, 100);
+TEST_F(Touches, AreAtTheLastPlaceWithinACentimetre) {
+    const float centimetre = Device::DotsPerInch() / 2.54f;
+    Widget& widget = Add("Button", 400, 100);
     widget.Object().Add<Collider>();
-    const auto& ruler = widget.Object().Add<PressRuler>();
-    const auto type = [](const char* text) {
-        Input::Type(text);
-        Frames(1);
-        return UiCamera::CentimetresFromLastPress();
+    const auto& diary = widget.Object().Add<PressDiary>();
+    const auto isNear = [&diary](Vec2 place) {
+        Tap(place);
+        return diary.m_press.b_isAtLastPlace;
     };
-    Tap({0, 0});
-    EXPECT_TRUE(std::isinf(ruler.f_centimetres)) << "there was no previous press";
-    Tap({30, 40});
-    EXPECT_FLOAT_EQ(ruler.f_centimetres, 50 / pixelsPerCentimetre);
-    Finger(TouchPhase::Began, {30, 300});
-    Finger(TouchPhase::Moved, {30, 0});
-    Finger(TouchPhase::Ended, {30, 0});
-    Tap({30, 0});
-    EXPECT_FLOAT_EQ(ruler.f_centimetres, 300 / pixelsPerCentimetre);
+    EXPECT_FALSE(isNear({0, 0})) << "there was no previous press";
+    EXPECT_TRUE(isNear({0.9f * centimetre, 0}));
+    EXPECT_FALSE(isNear({-0.2f * centimetre, 0}));
 
-    EXPECT_TRUE(std::isinf(type("\n"))) << "Enter has no position";
-    EXPECT_EQ(type("\n"), 0) << "pressing Enter again counts as the same position";
-    EXPECT_TRUE(std::isinf(type("n")));
-    Tap({30, 0});
-    EXPECT_TRUE(std::isinf(ruler.f_centimetres));
+    const auto enter = [] {
+        Input::Type("\n");
+        Frames(1);
+        return UiCamera::CurrentPress().b_isAtLastPlace;
+    };
+    EXPECT_FALSE(enter()) << "Enter has no position";
+    EXPECT_TRUE(enter()) << "pressing Enter again counts as the same position";
+    EXPECT_FALSE(isNear({0, 0}));
+}
+
+TEST_F(Touches, KnowTheirBurstAndWhatLayThereBefore) {
+    constexpr int QUICK = 38, SLOW = 45;  // frames; a tap lasts two
+    Widget& widget = Add("Button", 400, 100);
+    widget.Object().Add<Collider>();
+    const auto& diary = widget.Object().Add<PressDiary>();
+    const auto tapAfter = [&diary](int frames) {
+        Frames(frames);
+        const double now = Clock::UnscaledGameTime();
+        Tap({0, 0});
+        return std::pair{now, diary.m_press};
+    };
+    const double first = tapAfter(SLOW).first;
+    for (int i = 0; i < 3; ++i) {
+        const UiPress press = tapAfter(QUICK).second;
+        EXPECT_NEAR(press.d_burstBegan, first, 0.05) << i;
+        EXPECT_EQ(press.d_otherSeen, -UiPress::NEVER);
+    }
+    EXPECT_EQ(tapAfter(SLOW).second.d_burstBegan, UiPress::NEVER);
+
+    TouchDiary& cover = AddButton("Cover", {0, 0});
+    cover.Object().Get<Widget>()->SetDepth(1);
+    const double covered = tapAfter(SLOW).first;
+    cover.Object().SetActive(false);
+    EXPECT_NEAR(tapAfter(QUICK).second.d_otherSeen, covered, 0.05);
+    EXPECT_NEAR(tapAfter(SLOW).second.d_otherSeen, covered, 0.05);
+
+    Finger(TouchPhase::Began, {0, 0});
+    Finger(TouchPhase::Moved, {0, 300});
+    Finger(TouchPhase::Ended, {0, 300});
+    const UiPress afterDrag = tapAfter(QUICK).second;
+    EXPECT_EQ(afterDrag.d_burstBegan, UiPress::NEVER) << "a drag isn't a tap";
+    EXPECT_EQ(afterDrag.d_otherSeen, -UiPress::NEVER) << "the drag may have scrolled";
 }
 
 TEST_F(Touches, TheFrontmostReceivesTheTouch) {

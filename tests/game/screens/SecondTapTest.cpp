@@ -2,12 +2,14 @@
 // anything.
 
 #include "engine/data/Format.h"
+#include "engine/data/Texts.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/widgets/Collider.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/PopupComponent.h"
 #include "game/screens/root/Questions.h"
+#include "game/screens/themes/ThemeComponent2.h"
 #include "game/screens/world/map/BuildingDetailDialog.h"
 #include "tests/game/screens/GameFixture.h"
 
@@ -70,7 +72,7 @@ TEST_F(SecondTap, EnterCountsAgainAfterASecond) {
     Frames(30);
     Enter();
     EXPECT_EQ(i_answers, 0);
-    Frames(40);
+    Frames(45);
     Enter();
     EXPECT_EQ(i_answers, 1);
 }
@@ -109,17 +111,65 @@ TEST_F(SecondTap, PaysNoSecondLevelOfALandmark) {
     Settle();
     Frames(60);
 
-    int& gems = PlayerData::Instance().i_coins = 100'000;
-    const int price = building.upgradeLevelGemPrice;
     const Vec2 place = PlaceOf(*dialog.upgradeLevelBtn);
-    for (int i = 0; i < 3; ++i) {
-        TapAt(place);
-        EXPECT_EQ(dialog.lbl_priceUPNormal->Text(), Format::Number(building.upgradeLevelGemPrice, "N0"))
-            << "updated at once";
-        Frames(22);
+    for (const auto& [taps, distance] : {std::pair{3, 24}, {3, 33}, {5, 21}}) {
+        SCOPED_TRACE(fmt::format("{} taps, every {} frames", taps, distance));
+        int& gems = PlayerData::Instance().i_coins = 100'000;
+        const int price = building.upgradeLevelGemPrice;
+        for (int i = 0; i < taps; ++i) {
+            TapAt(place);
+            EXPECT_EQ(dialog.lbl_priceUPNormal->Text(), Format::Number(building.upgradeLevelGemPrice, "N0"))
+                << "updated at once";
+            Frames(distance - 2);
+        }
+        EXPECT_EQ(gems, 100'000 - price);
+        EXPECT_GT(building.upgradeLevelGemPrice, price);
+        Frames(60);
     }
-    EXPECT_EQ(gems, 100'000 - price);
-    EXPECT_GT(building.upgradeLevelGemPrice, price);
+}
+
+TEST_F(SecondTap, ChoosesALanguageOnlyAfterASecond) {
+    for (const auto& [frames, language] : {std::pair{18, "english"}, {36, "english"}, {54, "english"}, {70, ""}}) {
+        SCOPED_TRACE(frames);
+        Screens().AddViewOnTop(UIView::Settings);
+        Settle();
+        Frames(60);
+        const Vec2 place = InputCommands::locate("Interface/Screens/Settings/Root/Sheet/Rows/Language");
+        TapAt(place);
+        Frames(frames - 2);
+        TapAt(place);
+        Settle();
+        EXPECT_EQ(Texts::Language() == "english", *language != 0);
+        while (View() != "Start") Screens().Back(), Settle();
+    }
+}
+
+// Buttons without a mark ignore what was meant for the screen before, however often it is tapped.
+TEST_F(SecondTap, OfABurstPressesNothingNew) {
+    GenericMenuViewBtn& lesson = *Title().btn_tutorial;
+    lesson.b_ignoresSecondTap = false;
+    int presses = 0;
+    lesson.SetCallback([&presses] { ++presses; });
+    const Vec2 place = PlaceOf(lesson);
+    for (const auto& [distance, expected] : {std::pair{20, 0}, {40, 0}, {50, 3}}) {
+        SCOPED_TRACE(distance);
+        presses = 0;
+        lesson.Object().SetActive(false);
+        TapAt(place);
+        lesson.Object().SetActive(true);
+        for (int i = 0; i < 3; ++i) Frames(distance - 2), TapAt(place);
+        EXPECT_EQ(presses, expected);
+        Frames(60);
+    }
+}
+
+TEST_F(SecondTap, OfAnArrowCounts) {
+    KnowTheGame();
+    Screens().Title_Theme("US");
+    Settle();
+    const Vec2 place = InputCommands::locate("Interface/Screens/Theme/Root/Body/Row/Cards/Front/Next");
+    for (int i = 0; i < 3; ++i) TapAt(place), Frames(12);
+    EXPECT_EQ(ThemeComponent2::Instance->i_index, 3);
 }
 
 SceneObject& Tool(const char* name) {

@@ -204,6 +204,10 @@ void WheelComponent::InitKeyboard() {
     m_keys.Add(btn_yes, KeyboardMatrix::Horizontal().SetPriority(2));
 }
 
+void WheelComponent::OnBack() {
+    if (btn_store->Object().IsActiveInHierarchy()) btn_store->PressByKey();
+}
+
 void WheelComponent::OnEnter() {
     if (m_keys.i_selected >= 0) return m_keys.Press();
     GenericMenuViewBtn* main = m_keys.MainButton();

@@ -47,7 +47,7 @@ public:
     void ShowStageStorePanel(Action store);
 
     void OnBeginShow() override;
-    void OnBack() override {}  // the player has to accept or decline
+    void OnBack() override;  // keeps a won tool; otherwise the player has to accept or decline
     void OnEnter() override;
     bool WaitsForChoice() const override { return false; }
     void OnFrame() override;

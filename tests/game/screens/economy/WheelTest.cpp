@@ -239,6 +239,13 @@ TEST_F(SaucerAndWheel, AToolIsKeptOrUsed) {
     EXPECT_EQ(Player().GetPropItem(Remove, 0), 99);
     EXPECT_EQ(View(), "Game");
 
+    const int upgrades = Player().GetPropItem(Upgrade, 0);
+    TurnFor(Upgrade);
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(Player().GetPropItem(Upgrade, 0), upgrades + 1) << "Escape keeps it too";
+    EXPECT_EQ(View(), "Game");
+
     TurnFor(Remove);
     EXPECT_TRUE(Dialog().go_no->IsActiveSelf() && Dialog().lbl_propOverTip->IsActiveSelf());
     Click(Dialog().btn_yes);
