@@ -42,8 +42,8 @@ public:
         return FromImage(std::move(name), std::move(image), {});
     }
     static TexturePtr FromImage(std::string name, Image image, Options options);
-    // From a PNG, which is read in the background immediately. Returns null, after an error, if the file is missing or
-    // unreadable.
+    // From a PNG, which is read in the background as soon as a drawable shows it; call ReadAhead to read it earlier.
+    // Returns null, after an error, if the file is missing or unreadable.
     static TexturePtr FromFile(std::string name, const std::string& path, Options options);
     // A shared white pixel, for plain rectangles.
     static const TexturePtr& White();
