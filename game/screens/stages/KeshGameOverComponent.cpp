@@ -17,6 +17,7 @@
 #include "game/ui/GenericMenuViewControllerEnum.h"
 #include "game/ui/NeedsVideos.h"
 #include "game/ui/SimpleTweeners.h"
+#include "game/ui/TweenPosition.h"
 
 REGISTER_COMPONENT(KeshGameOverComponent);
 
@@ -163,7 +164,13 @@ void KeshGameOverComponent::CountExtraHearts(int extra, bool withAnim) {
     show(withAnim ? extra + 1 : extra);
     if (!withAnim) return;
     extraHeart->Reset("consumeHeart", false);
-    extraHeart->Play("consumeHeart", true, [show, extra] { show(extra); });
+    extraHeart->Play("consumeHeart", true, [this, show, extra] { extra > 0 ? show(extra) : HideExtraHearts(); });
+}
+
+void KeshGameOverComponent::HideExtraHearts() {
+    constexpr float SECONDS = 0.25f;
+    go_extraHearts->SetActive(false);
+    TweenPosition::Begin(*go_Hearts, SECONDS, Anchor_center->Position(), true);
 }
 
 // Returns the number used by analytics: 1 no offer, 2 from the shop, 3 for a video.

@@ -38,6 +38,7 @@ private:
     void ShowProgress();
     void HandleHeartsState(bool withAnim);
     void CountExtraHearts(int extra, bool withAnim);
+    void HideExtraHearts();
     std::string CalcGameOverPanel(bool withAnim);
     std::string DrawOffer();
     void RefreshIfHeartsCame();

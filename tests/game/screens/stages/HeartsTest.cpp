@@ -93,6 +93,13 @@ TEST_F(Hearts, HeartsBeyondFiveAreShownAsANumber) {
     EXPECT_EQ(Extra(), "+2");
     Settle();
     EXPECT_EQ(Extra(), "+1");
+    EnterLater();  // tries again
+    Frames(60 * 4);
+    Player().i_heartCount = 6;
+    Lose();
+    EXPECT_EQ(Extra(), "+1");
+    Settle();
+    EXPECT_FALSE(Shows("Root/Lost/Head/More")) << "no +0";
 }
 
 TEST_F(Hearts, AHeartFromAVideoAllowsAnotherTry) {
