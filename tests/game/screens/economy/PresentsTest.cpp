@@ -270,6 +270,7 @@ TEST_F(Presents, SaucerGemsNeedOneVideo) {
 TEST_F(Presents, IdleFramesDontAllocate) {
     for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
     SetVideo(true);
+    Frames(60 * 6);  // until the title has freed unused pictures
     const std::pair<const char*, std::function<void()>> popups[] = {
         {"DailySignIn", [] { Screens().AddViewOnTop(UIView::DailySignIn); }},
         {"Daily_Reward", [] { Screens().NewDailyRewardPopup(1000); }},
