@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int PART = 8;       // a network may use one of so many free connections
+constexpr int PART = 8;       // a network may use 1/PART of the free connections
 constexpr int MIN_COUNT = 4;  // even if the server is almost full
 
 }  // namespace

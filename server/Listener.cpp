@@ -28,7 +28,7 @@ constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);
 constexpr int MAX_CONNECTIONS = 20000, MAX_TURNED_AWAY = 50;
 const WebAnswer UNAVAILABLE{503, R"({"error":"unavailable"})"};
 constexpr int OTHER_FILES = 50;                             // files used by the database, the log and others
-constexpr unsigned MAX_UNREAD = 10'000;                     // milliseconds
+constexpr unsigned MAX_UNREAD = 10'000;                     // milliseconds: timeout of clients that don't read
 constexpr auto LATE = std::chrono::seconds(1);              // delay of answers to clients that exceed a limit
 constexpr auto NEXT_TURN = std::chrono::milliseconds(250);  // between attempts to begin a TLS handshake
 

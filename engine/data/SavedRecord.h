@@ -8,8 +8,7 @@
 // long as there is no newer record, each start tries it again: it becomes readable when the encryption key is restored.
 //
 //   SavedRecord::Write("Save", progress);
-//   const bool isThere = SavedRecord::Load("Save", [&](const std::string& text) { return Json::Read(text, progress);
-//   });
+//   SavedRecord::Load("Save", [&](const std::string& text) { return Json::Read(text, progress); });
 namespace SavedRecord {
 
 template <class Record>

@@ -173,7 +173,7 @@ std::vector<LineBreaks::Part> LineBreaks::Words(const std::string& text) {
 std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout, bool mayAddLine) {
     constexpr size_t MAX_LENGTH = 1500;  // longer texts use normal line breaking
     constexpr float NEVER = std::numeric_limits<float>::infinity();
-    constexpr float TORN_SENTENCE = 0.35f;  // a sentence begins at the end of a line
+    constexpr float TORN_SENTENCE = 0.35f;  // penalty if a sentence begins at the end of a line
     constexpr float ADDED_LINE = 0.25f;
     if (std::string_view(pango_layout_get_text(layout)).size() > MAX_LENGTH) return {};
     auto lines = static_cast<size_t>(pango_layout_get_line_count(layout));
@@ -211,7 +211,7 @@ std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout, bool ma
     if (mayAddLine) {
         addLine();
         const float whole = places.back().f_end / float(width);
-        const float shorter = whole * whole / float(lines * (lines + 1));  // what any text saves by shorter lines
+        const float shorter = whole * whole / float(lines * (lines + 1));  // costs that any text saves on shorter lines
         mayAddLine = costs.back() + shorter + ADDED_LINE < cost;
         if (mayAddLine) ++lines;
     }

@@ -36,7 +36,7 @@ std::string Clean(std::string_view text) {
     return clean;
 }
 
-// Emojis have their own colours.
+// Whether the glyphs are emojis, which have their own colours.
 bool HasPictures(const PangoLayoutRun& run) {
     hb_face_t* face = hb_font_get_face(pango_font_get_hb_font(run.item->analysis.font));
     return hb_ot_color_has_png(face) || hb_ot_color_has_layers(face);

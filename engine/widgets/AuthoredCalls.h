@@ -23,10 +23,11 @@ struct AuthoredCall {
 class AuthoredEvent : public EventDelegates {
 public:
     void Bind(const char* name, Binder& binder);
-    // Call after the fields were loaded.
+    // Adds the calls of the file. Call it after the fields were loaded.
     void TakeAuthored(const Tracked& owner);
 
 private:
-    std::vector<AuthoredCall> l_authored, l_known;  // from the file; the same when it was last applied
+    std::vector<AuthoredCall> l_authored;  // from the file
+    std::vector<AuthoredCall> l_known;     // the calls that TakeAuthored has added, and their ids
     std::vector<Id> l_taken;
 };

@@ -20,13 +20,13 @@ public:
     void SetAlign(TextAlign align);
     void SetOverflow(TextOverflow overflow);
     void SetMostLines(int lines);
-    // Switches off markup, for names chosen by other people.
+    // On by default. Switch it off for names of other players, which could contain markup.
     void SetMarkup(bool on);
 
     // The size of the text, measured immediately.
     Vec2 TextSize();
     int LineCount();
-    // Cursor position: units from the left edge of the text.
+    // Converts between characters and positions, for a cursor.
     const TextLayout& Layout();
     // The left edge of the text, in the label's units.
     float TextLeft();

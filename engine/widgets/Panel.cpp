@@ -14,14 +14,14 @@ namespace {
 
 Rect Around(Vec2 centre, Vec2 size) { return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}; }
 
-Rect Cut(const Rect& a, const Rect& b) {
+Rect Intersect(const Rect& a, const Rect& b) {
     const float left = std::max(a.x, b.x), bottom = std::max(a.y, b.y);
     return {left, bottom, std::max(std::min(a.Right(), b.Right()) - left, 0.0f),
             std::max(std::min(a.Top(), b.Top()) - bottom, 0.0f)};
 }
 
 // Converts an axis-aligned area from one object's units to another's.
-Rect Turn(const Rect& area, const SceneObject& from, const SceneObject& to) {
+Rect ConvertArea(const Rect& area, const SceneObject& from, const SceneObject& to) {
     const Vec2 a = to.PointToLocal(from.PointToWorld({area.x, area.y}));
     const Vec2 b = to.PointToLocal(from.PointToWorld({area.Right(), area.Top()}));
     return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
@@ -195,8 +195,8 @@ void Panel::ApplyClip(const Panel* above) {
     Vec2 softness = v2_softness;
     if (isCutAbove) {
         const ClipArea& outer = above->m_state.Clip();
-        const Rect own = area, outside = Turn(Around(outer.v2_centre, outer.v2_size), above->Object(), Object());
-        area = b_clips ? Cut(own, outside) : outside;
+        const Rect own = area, outside = ConvertArea(Around(outer.v2_centre, outer.v2_size), above->Object(), Object());
+        area = b_clips ? Intersect(own, outside) : outside;
         // On each axis, use the softness of the panel with the tighter edges.
         const bool isNarrower = outside.x > own.x && outside.Right() < own.Right();
         const bool isLower = outside.y > own.y && outside.Top() < own.Top();

@@ -7,7 +7,7 @@ class PictureWidget : public Widget {
 public:
     SpriteStyle Style() const { return m_fill.m_style; }
     void SetStyle(SpriteStyle style);
-    float FillAmount() const { return m_fill.f_amount; }  // 0..1, for the type "filled"
+    float FillAmount() const { return m_fill.f_amount; }  // 0..1, for SpriteStyle::Filled
     void SetFillAmount(float amount);
 
     // The original size of the picture, including trimmed transparent edges. Zero without a picture.

@@ -40,7 +40,7 @@ public:
     void InvalidateBounds() { b_hasBounds = false; }
 
     void MoveRelative(Vec3 units);  // moves the panel and adjusts the clip offset
-    // Moves the content back into the area, immediately or with a spring. Returns false if it already is.
+    // Moves the content back into the area, immediately or with a spring. Returns false if it is already inside.
     bool RestrictWithinBounds(bool instant);
     // Centres a position of the content, as far as the edges allow.
     void CentreOn(Vec3 worldPlace, bool instant);
@@ -61,7 +61,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    // The correction that keeps the content within the area after it has moved by that much.
+    // The correction that keeps the content within the area if the area moves by `ahead`.
     Vec2 ShiftWithin(Vec2 ahead);
     void FollowArea();
 

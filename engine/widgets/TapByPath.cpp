@@ -17,15 +17,15 @@ const Camera& CameraSeeing(const SceneObject& object) {
         const Camera* camera = seeing->GetCamera();
         if (camera && seeing->IsActiveAndEnabled() && camera->Sees(object.Layer())) return *camera;
     }
-    throw Driver::Error("no camera that hears touches sees " + object.Path());
+    throw Driver::Error("no UiCamera sees " + object.Path());
 }
 
 const Collider& ColliderOf(const SceneObject& object) {
-    if (!object.IsActiveInHierarchy()) throw Driver::Error(object.Path() + " is switched off");
+    if (!object.IsActiveInHierarchy()) throw Driver::Error(object.Path() + " is inactive");
     const Collider* own = object.Get<Collider>();
     const Collider* collider = own ? own : object.GetInChildren<Collider>();
     if (!collider) throw Driver::Error(object.Path() + " has no collider");
-    if (!collider->IsActiveAndEnabled()) throw Driver::Error("the collider of " + object.Path() + " is switched off");
+    if (!collider->IsActiveAndEnabled()) throw Driver::Error("the collider of " + object.Path() + " is disabled");
     return *collider;
 }
 
@@ -40,13 +40,13 @@ Vec2 Locate(const std::string& path) {
         throw Driver::Error(path + " lies outside the screen");
     }
     const Collider* front = UiCamera::ColliderAt(pixel);
-    if (!front) throw Driver::Error(path + " is cut off by its panel");
+    if (!front) throw Driver::Error(path + " is clipped by its panel");
     if (front != &collider) throw Driver::Error(path + " is covered by " + front->Object().Path());
     if (!collider.IsPressable()) throw Driver::Error(path + " is disabled");
     return pixel;
 }
 
-[[maybe_unused]] const bool b_isGiven = (InputCommands::locate = Locate, true);
+[[maybe_unused]] const bool b_isRegistered = (InputCommands::locate = Locate, true);
 
 }  // namespace
 

@@ -15,17 +15,17 @@ constexpr double BLINK_SECONDS = 1;
 
 bool IsControl(char letter) { return static_cast<unsigned char>(letter) < 0x20 || letter == 0x7F; }
 
-bool IsWithinLetter(const std::string& text, size_t byte) {
+bool IsWithinCharacter(const std::string& text, size_t byte) {
     return byte < text.size() && (static_cast<unsigned char>(text[byte]) & 0xC0) == 0x80;
 }
 
-size_t Before(const std::string& text, size_t byte) {
+size_t PreviousCharacter(const std::string& text, size_t byte) {
     if (byte > 0) --byte;
-    while (byte > 0 && IsWithinLetter(text, byte)) --byte;
+    while (byte > 0 && IsWithinCharacter(text, byte)) --byte;
     return byte;
 }
 
-size_t After(const std::string& text, size_t byte) {
+size_t NextCharacter(const std::string& text, size_t byte) {
     if (byte < text.size()) Utf8::Next(text, byte);
     return byte;
 }
@@ -64,7 +64,7 @@ void TextField::SetText(std::string text) {
     if (s_text == text) return;
     s_text = std::move(text);
     i_cursor = std::min(i_cursor, s_text.size());
-    while (i_cursor > 0 && IsWithinLetter(s_text, i_cursor)) --i_cursor;
+    while (i_cursor > 0 && IsWithinCharacter(s_text, i_cursor)) --i_cursor;
     if (!b_isFocused) i_cursor = s_text.size();
     Show();
     onChange.Run();
@@ -76,8 +76,8 @@ void TextField::SetPlaceholder(const std::string& text) {
     Show();
 }
 
-void TextField::SetLongestText(int letters) {
-    i_longest = letters;
+void TextField::SetLongestText(int characters) {
+    i_longest = characters;
     SetText(s_text);
 }
 
@@ -91,7 +91,7 @@ void TextField::Insert(std::string_view typed) {
 }
 
 void TextField::EraseBefore() {
-    const size_t begin = Before(s_text, i_cursor);
+    const size_t begin = PreviousCharacter(s_text, i_cursor);
     std::string text = s_text;
     text.erase(begin, i_cursor - begin);
     i_cursor = begin;
@@ -100,7 +100,7 @@ void TextField::EraseBefore() {
 
 void TextField::EraseAfter() {
     std::string text = s_text;
-    text.erase(i_cursor, After(s_text, i_cursor) - i_cursor);
+    text.erase(i_cursor, NextCharacter(s_text, i_cursor) - i_cursor);
     SetText(std::move(text));
 }
 
@@ -153,8 +153,8 @@ void TextField::Submit() {
 
 void TextField::MoveCursor() {
     const size_t before = i_cursor;
-    if (Input::WentDown(Key::Left)) i_cursor = Before(s_text, i_cursor);
-    if (Input::WentDown(Key::Right)) i_cursor = After(s_text, i_cursor);
+    if (Input::WentDown(Key::Left)) i_cursor = PreviousCharacter(s_text, i_cursor);
+    if (Input::WentDown(Key::Right)) i_cursor = NextCharacter(s_text, i_cursor);
     if (Input::WentDown(Key::Home)) i_cursor = 0;
     if (Input::WentDown(Key::End)) i_cursor = s_text.size();
     if (i_cursor == before) return;

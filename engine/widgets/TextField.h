@@ -15,7 +15,7 @@ public:
     void SetText(std::string text);  // cut to the maximum length; raises the event on change
     const std::string& Placeholder() const { return s_placeholder; }
     void SetPlaceholder(const std::string& text);
-    void SetLongestText(int letters);  // 0: no limit
+    void SetLongestText(int characters);  // 0: no limit
 
     bool IsFocused() const { return b_isFocused; }
     void SetFocused(bool focused);
@@ -45,7 +45,7 @@ private:
     bool b_isFocused = false;
     double d_lastTyped = 0;
     Ref<SceneObject> m_label, m_cursor;  // a Label with a left pivot, and a blinking widget
-    float f_begin = 0;                   // position of the label when nothing is scrolled
+    float f_begin = 0;                   // the label's position while the text isn't scrolled
     bool b_hasBegin = false;
     Colour m_placeholderColour{0, 0, 0, 0.4f};
     Colour m_textColour;

@@ -11,7 +11,7 @@
 namespace TouchDispatch {
 namespace {
 
-constexpr float SCROLL_CENTIMETRES = 0.15f;  // a press that moved a list further is no click
+constexpr float SCROLL_CENTIMETRES = 0.15f;  // a touch that has scrolled a list further doesn't click
 constexpr float CENTIMETRES_PER_INCH = 2.54f;
 
 std::vector<UiTouch> l_touches;
@@ -22,21 +22,21 @@ struct Press {
     enum class Kind { None, Touch, Enter };
     Kind m_kind = Kind::None;
     int i_touch = 0;
-    Vec2 v2_place;  // Enter has none
+    Vec2 v2_place;  // unused for Enter
     Ref<SceneObject> m_hit;
     double d_time = 0;
     bool b_isDrag = false;
-    UiPress m_told;
+    UiPress m_comparison;
 };
-Press m_last;
-UiPress m_enter;  // of this frame
+Press m_lastPress;
+UiPress m_enter;  // the press of Enter in this frame
 double d_lastFrame = 0;
 
 float ToCentimetres(float pixels) { return pixels / Device::DotsPerInch() * CENTIMETRES_PER_INCH; }
 
 // Calls each listener of the object; one of them may destroy it.
 template <class Hook>
-void Tell(const Ref<SceneObject>& object, const char* name, Hook hook) {
+void CallListeners(const Ref<SceneObject>& object, const char* name, Hook hook) {
     for (size_t i = 0; object && i < object->Components().size(); ++i) {
         Component& component = *object->Components()[i];
         auto* listener = dynamic_cast<TouchListener*>(&component);
@@ -52,7 +52,7 @@ bool TakesDrag(const SceneObject& object) {
     return false;
 }
 
-ScrollView* ListAround(const SceneObject& object) {
+ScrollView* FindScrollView(const SceneObject& object) {
     for (const SceneObject* above = &object; above; above = above->Parent()) {
         ScrollView* list = above->Get<ScrollView>();
         if (list && list->IsActiveAndEnabled()) return list;
@@ -83,56 +83,56 @@ SceneObject* ObjectAt(Vec2 pixel) {
 UiPress Compare(const Press& press) {
     constexpr float SAME_CENTIMETRES = 1;
     constexpr double BURST_SECONDS = 0.7;
-    const Vec2 way = press.v2_place - m_last.v2_place;
+    const Vec2 distance = press.v2_place - m_lastPress.v2_place;
     const bool isAtLastPlace =
-        press.m_kind == m_last.m_kind && ToCentimetres(std::hypot(way.x, way.y)) <= SAME_CENTIMETRES;
-    UiPress told{.d_time = press.d_time, .b_isAtLastPlace = isAtLastPlace};
-    if (!isAtLastPlace || m_last.b_isDrag) return told;
+        press.m_kind == m_lastPress.m_kind && ToCentimetres(std::hypot(distance.x, distance.y)) <= SAME_CENTIMETRES;
+    UiPress result{.d_time = press.d_time, .b_isAtLastPlace = isAtLastPlace};
+    if (!isAtLastPlace || m_lastPress.b_isDrag) return result;
     // Looks at the previous place: this press may have hit a neighbour that was there all the time.
-    const bool hasChanged = press.m_kind == Press::Kind::Touch && m_last.m_hit != ObjectAt(m_last.v2_place);
-    told.d_otherSeen = hasChanged ? m_last.d_time : m_last.m_told.d_otherSeen;
-    if (press.d_time - m_last.d_time <= BURST_SECONDS)
-        told.d_burstBegan = std::min(m_last.m_told.d_burstBegan, m_last.d_time);
-    return told;
+    const bool hasChanged = press.m_kind == Press::Kind::Touch && m_lastPress.m_hit != ObjectAt(m_lastPress.v2_place);
+    result.d_otherSeen = hasChanged ? m_lastPress.d_time : m_lastPress.m_comparison.d_otherSeen;
+    if (press.d_time - m_lastPress.d_time <= BURST_SECONDS)
+        result.d_burstBegan = std::min(m_lastPress.m_comparison.d_burstBegan, m_lastPress.d_time);
+    return result;
 }
 
-UiPress Note(Press::Kind kind, int touch = 0, Vec2 place = {}) {
+UiPress RecordPress(Press::Kind kind, int touch = 0, Vec2 place = {}) {
     Press press;
     press.m_kind = kind;
     press.i_touch = touch;
     press.v2_place = place;
     if (kind == Press::Kind::Touch) press.m_hit = ObjectAt(place);
     press.d_time = Clock::UnscaledGameTime();
-    press.m_told = Compare(press);
-    m_last = press;
-    return press.m_told;
+    press.m_comparison = Compare(press);
+    m_lastPress = press;
+    return press.m_comparison;
 }
 
-// --- one touch's way
+// --- from the beginning of a touch to its end
 
 void Begin(UiTouch& touch) {
     SceneObject* hit = ObjectAt(touch.v2_position);
     if (m_focused && m_focused != hit) SetFocused(nullptr);
     if (!hit || !IsOpenForTouches(*hit)) return;
     if (CanBeTouched(*hit)) touch.m_pressed = touch.m_over = Ref<SceneObject>(hit);
-    if (!touch.m_pressed || !TakesDrag(*hit)) touch.m_scrolled = ListAround(*hit);
+    if (!touch.m_pressed || !TakesDrag(*hit)) touch.m_scrolled = FindScrollView(*hit);
     if (ScrollView* list = touch.m_scrolled.Get()) list->Press(true);
-    Tell(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
+    CallListeners(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
 }
 
-// Whether it has moved too far for a tap, whatever lies under it.
+// Whether the touch has moved too far for a tap, even if it hasn't scrolled a list.
 bool IsDrag(const UiTouch& touch) {
     constexpr float DRAG_CENTIMETRES = 0.5f;
-    const Vec2 way = touch.v2_position - touch.v2_start;
-    return !touch.b_canClick || ToCentimetres(std::hypot(way.x, way.y)) > DRAG_CENTIMETRES;
+    const Vec2 distance = touch.v2_position - touch.v2_start;
+    return !touch.b_canClick || ToCentimetres(std::hypot(distance.x, distance.y)) > DRAG_CENTIMETRES;
 }
 
 bool HasScrolled(const UiTouch& touch) {
     const ScrollView* list = touch.m_scrolled.Get();
     if (!list) return false;
-    const Vec2 way = touch.v2_position - touch.v2_start;
-    const float across = list->CanMoveHorizontally() ? std::abs(way.x) : 0;
-    const float along = std::max(across, list->CanMoveVertically() ? std::abs(way.y) : 0);
+    const Vec2 distance = touch.v2_position - touch.v2_start;
+    const float across = list->CanMoveHorizontally() ? std::abs(distance.x) : 0;
+    const float along = std::max(across, list->CanMoveVertically() ? std::abs(distance.y) : 0);
     return ToCentimetres(along) > SCROLL_CENTIMETRES;
 }
 
@@ -140,22 +140,24 @@ void Move(UiTouch& touch) {
     if (touch.v2_delta != Vec2{}) {
         touch.b_isDragging = true;
         if (HasScrolled(touch)) touch.b_canClick = false;
-        if (m_last.m_kind == Press::Kind::Touch && m_last.i_touch == touch.i_id) m_last.b_isDrag |= IsDrag(touch);
+        if (m_lastPress.m_kind == Press::Kind::Touch && m_lastPress.i_touch == touch.i_id)
+            m_lastPress.b_isDrag |= IsDrag(touch);
         if (ScrollView* list = touch.m_scrolled.Get()) list->Drag(touch.v2_delta);
-        Tell(touch.m_pressed, "OnDrag", [&touch](TouchListener& listener) { listener.OnDrag(touch.v2_delta); });
+        CallListeners(touch.m_pressed, "OnDrag",
+                      [&touch](TouchListener& listener) { listener.OnDrag(touch.v2_delta); });
     }
     const bool wasOver = touch.m_over && touch.m_over == touch.m_pressed;
     touch.m_over = ObjectAt(touch.v2_position);
     const bool isOver = touch.m_over && touch.m_over == touch.m_pressed;
     if (wasOver == isOver) return;
-    Tell(touch.m_pressed, isOver ? "OnDragOver" : "OnDragOut",
-         [isOver](TouchListener& listener) { isOver ? listener.OnDragOver() : listener.OnDragOut(); });
+    CallListeners(touch.m_pressed, isOver ? "OnDragOver" : "OnDragOut",
+                  [isOver](TouchListener& listener) { isOver ? listener.OnDragOver() : listener.OnDragOut(); });
 }
 
 void Release(UiTouch& touch) {
     if (ScrollView* list = touch.m_scrolled.Get()) list->Press(false);
     touch.m_scrolled = nullptr;
-    Tell(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(false); });
+    CallListeners(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(false); });
 }
 
 void End(UiTouch& touch, bool isCancelled) {
@@ -163,10 +165,10 @@ void End(UiTouch& touch, bool isCancelled) {
     const bool isClick = !isCancelled && touch.b_canClick && touch.m_pressed && touch.m_over == touch.m_pressed;
     if (!isClick || !CanBeTouched(*touch.m_pressed)) return;
     SetFocused(touch.m_pressed);
-    Tell(touch.m_pressed, "OnClick", [](TouchListener& listener) { listener.OnClick(); });
+    CallListeners(touch.m_pressed, "OnClick", [](TouchListener& listener) { listener.OnClick(); });
 }
 
-// --- all of them
+// --- input of a frame
 
 size_t FindTouch(int id) {
     for (size_t i = 0; i < l_touches.size(); ++i) {
@@ -175,36 +177,36 @@ size_t FindTouch(int id) {
     return l_touches.size();
 }
 
-void Follow(const Touch& hand) {
-    size_t index = FindTouch(hand.i_fingerId);
-    const bool isNew = hand.m_phase == TouchPhase::Began;
+void UpdateTouch(const Touch& pointer) {
+    size_t index = FindTouch(pointer.i_fingerId);
+    const bool isNew = pointer.m_phase == TouchPhase::Began;
     if (index == l_touches.size()) {
-        if (!isNew) return;  // it came down before anybody saw it
+        if (!isNew) return;  // it began before there was a UiCamera
         l_touches.emplace_back();
     }
     UiTouch& touch = l_touches[index];
     if (isNew) {
         touch = {};
-        touch.i_id = hand.i_fingerId;
-        touch.v2_position = touch.v2_start = hand.v2_position;
-        touch.m_press = Note(Press::Kind::Touch, touch.i_id, touch.v2_start);
+        touch.i_id = pointer.i_fingerId;
+        touch.v2_position = touch.v2_start = pointer.v2_position;
+        touch.m_press = RecordPress(Press::Kind::Touch, touch.i_id, touch.v2_start);
     }
-    touch.v2_delta = hand.v2_position - touch.v2_position;
-    touch.v2_position = hand.v2_position;
+    touch.v2_delta = pointer.v2_position - touch.v2_position;
+    touch.v2_position = pointer.v2_position;
     i_current = static_cast<int>(index);
     if (isNew)
         Begin(touch);
     else
         Move(touch);
-    if (!hand.IsDown()) {
-        End(touch, hand.m_phase == TouchPhase::Cancelled);
+    if (!pointer.IsDown()) {
+        End(touch, pointer.m_phase == TouchPhase::Cancelled);
         l_touches.erase(l_touches.begin() + static_cast<std::ptrdiff_t>(index));
     }
     i_current = -1;
 }
 
-// What was switched off while pressed is let go.
-void ReleaseDeaf() {
+// Releases objects that were disabled while pressed.
+void ReleaseDisabled() {
     for (size_t i = 0; i < l_touches.size(); ++i) {
         UiTouch& touch = l_touches[i];
         if (!touch.m_pressed || CanBeTouched(*touch.m_pressed)) continue;
@@ -215,38 +217,38 @@ void ReleaseDeaf() {
     }
 }
 
-void TurnWheel() {
+void HandleWheel() {
     const float notches = Input::Wheel();
     if (notches == 0) return;
     const Ref<SceneObject> hit = ObjectAt(Input::MousePosition());
     if (!hit) return;
-    if (ScrollView* list = ListAround(*hit)) list->Wheel(notches);
-    Tell(hit, "OnWheel", [notches](TouchListener& listener) { listener.OnWheel(notches); });
+    if (ScrollView* list = FindScrollView(*hit)) list->Wheel(notches);
+    CallListeners(hit, "OnWheel", [notches](TouchListener& listener) { listener.OnWheel(notches); });
 }
 
-void PassText() {
+void HandleText() {
     if (m_focused && !m_focused->IsActiveInHierarchy()) SetFocused(nullptr);
     if (!m_focused || Input::TypedText().empty()) return;
-    Tell(m_focused, "OnText", [](TouchListener& listener) { listener.OnText(Input::TypedText()); });
+    CallListeners(m_focused, "OnText", [](TouchListener& listener) { listener.OnText(Input::TypedText()); });
 }
 
 }  // namespace
 
 void Run() {
     const double now = Clock::UnscaledGameTime();
-    if (now < std::exchange(d_lastFrame, now)) m_last = {};  // a test has reset the clock
-    m_enter = Input::TypedText() == "\n" ? Note(Press::Kind::Enter) : UiPress{};
-    ReleaseDeaf();
-    for (const Touch& hand : Input::Pointers()) Follow(hand);
-    TurnWheel();
-    PassText();
+    if (now < std::exchange(d_lastFrame, now)) m_lastPress = {};  // a test has reset the clock
+    m_enter = Input::TypedText() == "\n" ? RecordPress(Press::Kind::Enter) : UiPress{};
+    ReleaseDisabled();
+    for (const Touch& pointer : Input::Pointers()) UpdateTouch(pointer);
+    HandleWheel();
+    HandleText();
 }
 
 void ReleaseAll() {
     for (UiTouch& touch : l_touches) {
         if (!touch.m_pressed) continue;
         Release(touch);
-        touch.m_pressed = nullptr;  // the record stays: this may come from a listener
+        touch.m_pressed = nullptr;  // not erased from the list, because a listener may be running
     }
     SetFocused(nullptr);
 }
@@ -273,9 +275,9 @@ void SetFocused(SceneObject* object) {
     if (m_focused == object) return;
     const Ref<SceneObject> before = m_focused;
     m_focused = object;
-    Tell(before, "OnTouchFocus", [](TouchListener& listener) { listener.OnTouchFocus(false); });
+    CallListeners(before, "OnTouchFocus", [](TouchListener& listener) { listener.OnTouchFocus(false); });
     if (m_focused == object) {
-        Tell(m_focused, "OnTouchFocus", [](TouchListener& listener) { listener.OnTouchFocus(true); });
+        CallListeners(m_focused, "OnTouchFocus", [](TouchListener& listener) { listener.OnTouchFocus(true); });
     }
 }
 

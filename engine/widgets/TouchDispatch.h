@@ -4,11 +4,11 @@
 
 #include <vector>
 
-// Turns what the hands do into calls of the listeners. UiCamera is its door.
+// Dispatches touches, the mouse wheel and typed text to listeners. Use it through UiCamera.
 namespace TouchDispatch {
 
-void Run();         // once a frame
-void ReleaseAll();  // nobody sees the touches any more
+void Run();         // called once per frame
+void ReleaseAll();  // when the last UiCamera is disabled
 
 UiTouch* Current();
 UiTouch* Pressing(const SceneObject& object);

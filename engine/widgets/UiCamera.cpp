@@ -17,11 +17,11 @@ std::vector<UiCamera*>& Cameras() {
 
 float DepthOf(const UiCamera& camera) { return camera.GetCamera() ? camera.GetCamera()->Depth() : 0; }
 
-// Projects to the plane of the object.
-Vec3 Reach(const Camera& camera, Vec2 pixel, const SceneObject& thing) {
+// Projects the pixel to the plane of the object.
+Vec3 Project(const Camera& camera, Vec2 pixel, const SceneObject& object) {
     if (!camera.b_isPerspective) return camera.ScreenToWorld(pixel);
     const Vec3 ahead = camera.Object().Rotation() * Vec3{0, 0, 1};
-    return camera.ScreenToWorld(pixel, Maths::Dot(thing.Position() - camera.Object().Position(), ahead));
+    return camera.ScreenToWorld(pixel, Maths::Dot(object.Position() - camera.Object().Position(), ahead));
 }
 
 }  // namespace
@@ -51,7 +51,7 @@ Collider* UiCamera::ColliderAt(Vec2 pixel) {
         if (!camera || !camera->IsActiveAndEnabled()) continue;
         for (Collider* collider : Collider::All()) {
             if (collider == front || !camera->Sees(collider->Object().Layer())) continue;
-            if (!collider->IsHit(Reach(*camera, pixel, collider->Object()))) continue;
+            if (!collider->IsHit(Project(*camera, pixel, collider->Object()))) continue;
             const bool isNearer = !front || camera->Depth() > frontDepth ||
                                   (camera->Depth() == frontDepth && collider->IsInFrontOf(*front));
             if (!isNearer) continue;

@@ -6,8 +6,8 @@
 class Camera;
 class Collider;
 
-// Added to a Camera: objects in its view can be touched, also through a texture that fills the screen. If there are
-// several, the one drawn last is asked first.
+// Added to a Camera, makes the objects in its view touchable. The camera may also draw to a texture that fills the
+// screen. If the views of several cameras overlap, the camera drawn last comes first.
 class UiCamera : public Component {
 public:
     Camera* GetCamera() const;
@@ -17,7 +17,7 @@ public:
 
     // The frontmost object at a pixel, with the origin at the bottom left.
     static Collider* ColliderAt(Vec2 pixel);
-    // Whether a touch may become a swipe on the board.
+    // Touches that hit nothing can become swipes on the board.
     static bool HitsAnything(Vec2 pixel) { return ColliderAt(pixel) != nullptr; }
 
     // The touch whose listener is being called; null otherwise.

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Widget);
 
 namespace {
 
-// Widgets that fade their descendants. There are few, so they are kept in a list.
+// The enabled widgets that fade their children, by object.
 std::unordered_map<const SceneObject*, const Widget*>& Faders() {
     static auto* faders = new std::unordered_map<const SceneObject*, const Widget*>();
     return *faders;

@@ -3,7 +3,7 @@
 #include "engine/draw/Drawable.h"
 #include "engine/widgets/WidgetRect.h"
 
-// Keeps the aspect ratio.
+// How a widget keeps its aspect ratio: ByWidth calculates the height from the width, ByHeight the reverse.
 enum class AspectRule { Free, ByWidth, ByHeight };
 constexpr std::array<std::string_view, 3> NamesOf(AspectRule) { return {"free", "byWidth", "byHeight"}; }
 
@@ -62,7 +62,7 @@ namespace Widgets {
 // The bounds of an object's widgets, including those below it, in units of another object (by default its own). Empty
 // without widgets.
 Rect BoundsBelow(const SceneObject& object, const SceneObject* seenFrom = nullptr, bool inactiveToo = false);
-// The same in pixels, as seen by its camera.
+// The size of one unit of the object on the screen, in pixels.
 float PixelsPerUnit(const SceneObject& object);
 
 }  // namespace Widgets

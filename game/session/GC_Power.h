@@ -19,8 +19,9 @@ namespace GC {
 //   gc_power.FinishSelection(x, y, GC_Power::Type::Remove, false);   // or CancelSelection
 //
 // A use is paid with a perk, otherwise with an owned tool, otherwise with gems; that price doubles with each such use
-// in a game. `_b_isFree` means that a reward pays for it. Swipes are blocked while a selection is open. Tools that
-// can't be used do nothing and cost nothing.
+// in a game. The screens only offer owned tools and perks, so players buy packs of tools instead of paying that price.
+// `_b_isFree` means that a reward pays for the use. Swipes are blocked while a selection is open. Tools that can't be
+// used do nothing and cost nothing.
 class GC_Power : public Abs_ {
 public:
     using Abs_::Abs_;

@@ -10,8 +10,8 @@ class FestiveEvening : public Component {
 public:
     static inline Ref<FestiveEvening> Instance;
 
-    float f_moment = 5.0f;    // of the day, see UIGradientAnimation
-    float f_latest = 6.2f;    // a night that has already begun stays as it is until this moment
+    float f_moment = 5.0f;    // time of day of the evening, see UIGradientAnimation
+    float f_latest = 6.2f;    // between these times it is already dark, so nothing changes
     float f_duration = 1.2f;  // of the sunset, in seconds
 
     void Begin();

@@ -19,12 +19,12 @@ class Label;
 // Only buttons of the top view send clicks. During a view change, the last press is kept until the change has finished.
 // The action runs even if the click is refused.
 //
-// Hasty taps were meant for what lay there before (see UiPress). Every button ignores the rest of a burst during which
-// it appeared, was uncovered or moved under the finger, unless it is marked by b_canRepeat, like "Back" and arrows.
+// Players who tap quickly don't notice that another button has appeared under their finger. So a button ignores the
+// rest of a burst (see UiPress) during which it appeared, was uncovered or moved there.
 //
-// A button that pays, destroys, leaves, chooses something or starts a game is marked by b_ignoresSecondTap. It also
-// ignores the rest of a burst during which it was pressed or its words changed, and any press within 1 cm of the
-// previous one until 1 s after such a change.
+// Buttons that pay, destroy, leave, choose something or start a game set b_ignoresSecondTap. They also ignore the rest
+// of a burst during which they were pressed or their text changed. For 1 s after any of these changes, they ignore all
+// presses within 1 cm of the previous one.
 class GenericMenuViewBtn : public Component, public TouchListener {
 public:
     Event<std::string> OnSFX;
@@ -37,7 +37,9 @@ public:
     Ref<GenericMenuViewComponent> comp_belong;  // default: the nearest one among the parents
     bool b_dontPlayGenericSfx = false;
     bool b_ignoresSecondTap = false;
-    bool b_canRepeat = false;  // several quick presses are meant; with the mark above, once it has appeared: "Undo"
+    // Accepts every press of a burst, such as "Back" and arrows. With b_ignoresSecondTap, such as "Undo", the button
+    // still ignores presses right after it has appeared.
+    bool b_canRepeat = false;
     std::string s_sfx;
     std::function<void()> a_callback;
 
@@ -61,9 +63,10 @@ private:
     bool IsOnTop() const;
     size_t HashWords() const;
 
-    double d_unchangedSince = 0;  // unscaled game time: a long frame, in which nobody saw it, counts little
-    size_t u_words = 0;
-    std::vector<Ref<Label>> l_labels;
+    // In unscaled game time, which counts at most 1/3 s per frame: players can't see a change during a long frame.
+    double d_unchangedSince = 0;
+    size_t u_words = 0;                // hash of the text
+    std::vector<Ref<Label>> l_labels;  // only filled if changes of the text matter
 };
 
 // Also clicks on Escape, which is also the back key of phones.

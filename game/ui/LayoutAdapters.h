@@ -33,9 +33,9 @@ private:
     float BelowCounters(const Rect& area) const;
 };
 
-// Moves its object to the right in wide windows, by half of the width that FitHeight has left over: a column of texts
-// and buttons stays at the edge. In very wide windows it stays near the picture instead. For children of an object with
-// FitHeight.
+// Keeps a column of texts and buttons at the right edge of wide windows, by moving it by half of the width that
+// FitHeight leaves unused. In very wide windows, the column stays near the picture instead. For children of an object
+// with FitHeight.
 class ColumnAtEdge : public Component {
 public:
     float f_x = 0;      // position in the narrowest wide window

@@ -77,7 +77,7 @@ void MPComponent_Result::FillRow(size_t row) {
     l_display[row]->Init(place, *player, isPublic, static_cast<int>(reward));
 }
 
-// Whoever has lost early sees the others finish.
+// Players who lost early see the others finish.
 void MPComponent_Result::_onFinish(std::string /*uID*/) {
     if (!isShowing()) return;
     GameController::Instance->gc_multiplayer->UpdateResultDataPlaces(m_data);

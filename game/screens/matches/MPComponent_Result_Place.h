@@ -14,7 +14,7 @@ public:
     Ref<Label> lbl_loserPlace, lbl_loserPlaceTh;
     Ref<GenericMenuViewBtn> btn_next;
     Ref<ParticleSystem> ps_win, ps_lose;  // optional
-    // Each is shown once. They explain why the player is out, and what the place costs or brings in public matches.
+    // Hints, each shown once: why the player has lost, and which reward or loss the place means in public matches.
     Ref<SceneObject> go_hint_won, go_hint_lost, go_hint_out;
 
     void Init(int place, bool showNext);

@@ -56,14 +56,14 @@ void MatchHints::OnFrame() {
     if (time > DebugSettings::Instance().f_surv_drop_start - BEFORE_THE_FIRST_STONE) Explain("mp_hint_bar", go_stone);
 }
 
-// Players can read as long as they play.
+// Whether a hint can be shown now: only during the player's own game, and one at a time.
 bool MatchHints::IsFree() const {
     const GameController* session = GameController::Instance.Get();
     const PlayerState* self = session && session->gc_multiplayer ? session->gc_multiplayer->selfPlayer() : nullptr;
     return self && !self->b_finished && session->gc_time.b_time_mp_started && f_left <= 0;
 }
 
-// Outside of moves, only waiting creates buildings.
+// Raised for tiles that weren't created by a move. If one is a building, the player has waited too long.
 void MatchHints::_OnCreate(const CreateEvent& event) {
     const bool hasBuilding = std::ranges::any_of(event.l_creates, [](const auto& tile) { return tile.level > 0; });
     if (hasBuilding) Explain("mp_hint_idle", go_time);

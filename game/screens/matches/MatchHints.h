@@ -14,11 +14,11 @@ struct NetMessage_SKILL;
 // If another sentence is visible at that moment, the next occasion explains it.
 class MatchHints : public Component {
 public:
-    Ref<SceneObject> go_hint;  // the plate
+    Ref<SceneObject> go_hint;  // the panel with text and picture
     Ref<Label> lbl_text;
-    // One of these pictures is beside the text.
+    // The pictures; one of them is shown beside the text.
     Ref<SceneObject> go_time, go_stone, go_player;
-    Ref<TextureWidget> tex_player;  // whose trick it is
+    Ref<TextureWidget> tex_player;  // the player who has used the trick
 
     // Returns true only the first time, also after a restart.
     static bool IsNew(const std::string& hint);

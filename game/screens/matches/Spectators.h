@@ -12,9 +12,9 @@ struct Sprite;
 //   Spectators::OnCheer(player.i_index);   // the supporters of a seat, in its colour
 //   Spectators::OnCheer(Spectators::ALL);
 //
-// They sit in blocks, so that only a small part of the picture changes while one of them moves. At rest they only raise
-// their arms: that is two changes instead of an animation. The origin of the
-// object is the middle of the arena.
+// They sit in blocks, so that only a small part of the picture is redrawn when one of them moves. While nothing
+// happens, they only raise their arms, because that needs no animation. The origin of the object is the middle of the
+// arena.
 class Spectators : public Component {
 public:
     static constexpr int ALL = 0;

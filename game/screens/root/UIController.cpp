@@ -175,7 +175,7 @@ void UIController::OnLateFrame() {
     TellWhatIsSeen(*this);
 }
 
-// Only the screen on which a burst of presses began takes the later ones.
+// Presses of Enter in quick succession only reach the screen on which the first one was made.
 bool UIController::TakesEnter(GenericMenuViewComponent* top) {
     if (Input::TypedText() != "\n") return false;
     if (UiCamera::CurrentPress().d_burstBegan == UiPress::NEVER) m_entered = top;

@@ -29,7 +29,7 @@ void PriceSide::Place(bool left) {
         other->SetLocalPosition(other->LocalPosition() + Vec3{left ? f_way : -f_way, 0});
 }
 
-// Applied when the dialog opens; it may still be growing.
+// Compares the final positions of the buttons, because the dialog may still be growing.
 bool PriceSide::Covers(const std::vector<Rect>& touched) const {
     for (const Ref<Collider>& price : l_prices) {
         const Rect area = price->Area();
