@@ -35,6 +35,7 @@ void MPComponent_Result_Lvl::Bind(Binder& binder) {
     FIELD(go_next);
     FIELD(btn_next);
     FIELD(ps_lvl);
+    FIELD(go_new_lvl);
 }
 
 void MPComponent_Result_Lvl::Init(const ResultData& data) {
@@ -49,6 +50,7 @@ void MPComponent_Result_Lvl::Init(const ResultData& data) {
     lbl_mul_coin->SetText(Bonus(settings.GetMPCoinMultiplier(data.i_orgLvl)));
     lbl_mul_charExp->SetText(Bonus(settings.GetMPCharExpMultiplier(data.i_orgLvl)));
     go_next->SetActive(false);
+    if (go_new_lvl) go_new_lvl->SetActive(false);
     Rewind("levelup");
     Set(btn_next, GO, [this] {
         if (!m_animating) OnNext();
@@ -100,5 +102,6 @@ void MPComponent_Result_Lvl::ShowNewLevel() {
           settings.GetMPCharExpMultiplier(m_data.i_curLvl));
     AudioSet::playSFX("mp_lvl_up");
     if (ps_lvl) ps_lvl->Play();
+    if (go_new_lvl) go_new_lvl->SetActive(true);
     Play("levelup");
 }

@@ -17,7 +17,8 @@ public:
     Ref<SceneObject> go_mul_coin_up, go_mul_charExp_up;
     Ref<SceneObject> go_next;
     Ref<GenericMenuViewBtn> btn_next;
-    Ref<ParticleSystem> ps_lvl;  // optional
+    Ref<ParticleSystem> ps_lvl;   // optional
+    Ref<SceneObject> go_new_lvl;  // optional: shown when the player has gained a level
 
     void Init(const ResultData& data);
 

@@ -281,6 +281,25 @@ TEST_F(Road, CountersContinueFromTheShownValue) {
     EXPECT_EQ(coins.Text(), "1,201");
 }
 
+TEST_F(Road, OnlyANewLevelIsCelebrated) {
+    OpenMultiplayer();
+    MPComponent_Result_Lvl& screen = *Menus().comp_result_lvl;
+    for (const int level : {10, 9}) {
+        ResultData data;
+        data.i_orgLvl = 9;
+        data.i_curLvl = level;
+        data.f_curExp = 1;
+        screen.Init(data);
+        Screens().AddViewOnTop(UIView::MP_Result_Lvl, HIDE_PREVIOUS);
+        Settle();
+        Frames(180);
+        EXPECT_EQ(screen.lbl_lvl->Text(), std::to_string(level));
+        EXPECT_EQ(screen.go_new_lvl->IsActiveInHierarchy(), level > data.i_orgLvl);
+        Screens().RemoveViewOnTop();
+        Settle();
+    }
+}
+
 // The first win of a day: 500 points, 50 more for the level and 100 more for the first win.
 TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     OpenMultiplayer();
