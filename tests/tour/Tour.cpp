@@ -66,6 +66,7 @@ constexpr std::array ACCEPTED = {
     "is partly hidden by DailySignIn/Root/Toast",          // shows the received reward for two seconds
     "is partly hidden by DailySignIn/Root/Tray/",          // shows where the reward goes
     "OtherGames/Fit/Root/Body covers a cell",              // the game is over
+    "Result/Root/Foot/Again covers a cell",                // the same, in windows of 4:3
     "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything
     "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with objects on it
     "is partly hidden by Trails/",                         // a reward flying to its counter
