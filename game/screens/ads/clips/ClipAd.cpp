@@ -111,11 +111,13 @@ void ClipAd::FollowAll() {
     for (ClipAd* ad : Ads()) ad->Follow();
 }
 
-// With the manual clock this waits for the pictures, so that the result doesn't depend on the speed of the machine.
+// With the manual clock this waits for the pictures shortly before AnswerLoad needs them, so that the result doesn't
+// depend on the speed of the machine.
 void ClipAd::Follow() {
+    constexpr double LEAD_SECONDS = 0.1;
     if (!m_pictures || b_isRead || b_isBroken) return;
     const auto isDone = [this] { return m_pictures->Ready() || m_pictures->Failed(); };
-    while (Clock::IsManual() && Clock::RealTime() >= d_due && !isDone()) {
+    while (Clock::IsManual() && Clock::RealTime() >= d_due - LEAD_SECONDS && !isDone()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     b_isBroken = m_pictures->Failed();
