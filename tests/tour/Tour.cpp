@@ -104,6 +104,7 @@ constexpr std::array ACCEPTED_TAPS = {
 // Intended exceptions for --motion.
 constexpr std::array ACCEPTED_WAYS = {
     "GameOver/Root/Body/Foot/Share frame",  // the camera's flash
+    "postcard frame",                       // the same; it stands out against the evening
 };
 
 // The command line. An empty list selects everything of its kind.
