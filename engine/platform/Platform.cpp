@@ -13,7 +13,6 @@
 #include "engine/sound/SoundOutput.h"
 
 #include <SDL.h>
-#include <malloc.h>
 #include <pwd.h>
 #include <unistd.h>
 
@@ -49,13 +48,6 @@ void ListenToSignals() {
     action.sa_flags = 0;
     sigaction(SIGHUP, &action, nullptr);
     std::signal(SIGPIPE, SIG_IGN);
-}
-
-// Large blocks, mostly pictures, get memory of their own, which returns to the system when they are freed. By default,
-// the limit rises with the largest block ever freed, and the heap keeps the gaps.
-void ReturnLargeBlocks() {
-    constexpr int LARGE_BYTES = 256 * 1024;
-    mallopt(M_MMAP_THRESHOLD, LARGE_BYTES);
 }
 
 void TellInputTheSizes() {
@@ -128,7 +120,6 @@ bool Start(const Window::Options& options) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     ListenToSignals();
-    ReturnLargeBlocks();
     if (!Window::Open(options)) return false;
     TellInputTheSizes();
     Input::SetTextFocus(false);                          // input methods are only for text fields
