@@ -44,7 +44,7 @@ void FestiveEvening::MoveTo(float moment) {
 void FestiveEvening::OnFrame() {
     if (!sky || !b_isMoving) return;
     // Each step repaints the whole picture, so there are fewer at normal quality.
-    constexpr float LONG_STEP = 0.1f;
+    constexpr float LONG_STEP = 0.15f;
     f_left = std::max(f_left - Clock::FrameTime(), 0.0f);
     const float left = PlayerData::Instance().b_quality() ? f_left : std::ceil(f_left / LONG_STEP) * LONG_STEP;
     const float way = std::max(1 - left / f_duration, 0.0f);
