@@ -214,7 +214,7 @@ TEST_F(ScreenFlow, InterruptedGamesContinueAtOnce) {
 // once, so one quiet interval out of three is enough.
 TEST_F(ScreenFlow, IdleTitleDoesntAllocate) {
     for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
-    Frames(120);
+    Frames(60 * 6);  // until the title has freed unused pictures
     bool isQuiet = false;
     for (int attempt = 0; attempt < 3 && !isQuiet; ++attempt) {
         const long before = Allocations::Count();
