@@ -7,31 +7,21 @@
 #include "game/debug/galleries/TableMatch.h"
 #include "game/match/GC_AI.h"
 #include "game/match/GC_Ghost.h"
-#include "game/match/GC_Multiplayer.h"
-#include "game/model/player/GameSettings.h"
-#include "game/model/shell/ResourceController.h"
 #include "game/model/sound/AudioController.h"
 #include "game/rules/BoardText.h"
-#include "game/session/GameController.h"
-#include "tests/game/model/player/RecordFixture.h"
+#include "tests/game/match/MatchSceneFixture.h"
 
 // The scene of matches with the player and three computer opponents.
-class TableTest : public RecordFixture {
+class TableTest : public MatchSceneFixture {
 protected:
     void SetUp() override {
-        RecordFixture::SetUp();
-        ASSERT_TRUE(m_settings.ReadStoredValues());
-        GameSettings::SetInstance(&m_settings);
-        Start().Object().Add<ResourceController>();
-        Scenes::Load("game_US_MP", LoadMode::Added);
-        Frames(3);
+        MatchSceneFixture::SetUp();
         AudioController::OnSFX.Add(&m_ears,
                                    [this](std::shared_ptr<const SoundClip> clip) { l_heard.push_back(clip->Name()); });
     }
     void TearDown() override {
         AudioController::OnSFX.Remove(&m_ears);
-        RecordFixture::TearDown();
-        GameSettings::SetInstance(nullptr);
+        MatchSceneFixture::TearDown();
     }
     // Unless `playsOn` is set, the computer opponents don't move.
     static void Begin(const std::vector<std::string>& characters, bool playsOn = false) {
@@ -40,7 +30,6 @@ protected:
         if (!playsOn) Game().gc_ai->d_thinkTimer.clear();
     }
     static GameController& Game() { return *GameController::Instance; }
-    static GC::GC_Multiplayer& Match() { return *Game().gc_multiplayer; }
     static ViewController& Views() { return *ViewController::Instance; }
     static TileViewController_Ghost& Small(const std::string& id) { return *Views().d_tileView_ghost.at(id); }
     static void Set(const std::string& id, const std::string& rows) {
@@ -59,6 +48,5 @@ protected:
     std::vector<std::string> l_heard;
 
 private:
-    GameSettings m_settings;
     Tracked m_ears;
 };
