@@ -1,6 +1,6 @@
 // Renders the planet: `art_planet FOLDER OUTLINES PLACES [COUNTRY]` writes
-//   planet.png        its colours by daylight, as an equirectangular map
-//   sky.png           clouds, lights and waves
+//   planet.png        its colours by daylight, as an equirectangular map, with city lights and ripples in its alpha
+//   clouds.png        clouds and their shadows
 //   map_US.png ...    each country as the game's camera sees it at the end of its flight; with COUNTRY only this one
 
 #include <fmt/format.h>
@@ -68,6 +68,8 @@ int main(int count, char** arguments) {
         write(fmt::format("map_{}", country.code), map.Draw());
     }
     if (count > 4) return 0;
-    write("planet", DrawPlanet(ground));
-    write("sky", DrawSky(ground.GetCoast(), width, height));
+    Picture planet = DrawPlanet(ground);
+    AddMarks(planet, ground.GetCoast());
+    write("planet", std::move(planet));
+    write("clouds", DrawClouds(width, height));
 }

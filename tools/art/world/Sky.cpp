@@ -115,22 +115,44 @@ float WaveAt(const Coast& coast, Vec3 place) {
 
 }  // namespace
 
-Picture DrawSky(const Coast& coast, int width, int height) {
-    Picture sky(width, height);
-    const Field grid(width, height);
+Picture DrawClouds(int width, int height) {
     const std::vector<Puff> puffs = MakeClouds();
-    const std::vector<Light> lights = MakeLights(coast);
+    Field heights(width, height);
+    ForRows(height, [&](int y) {
+        for (int x = 0; x < width; x++) heights.At(x, y) = CloudAt(puffs, heights.DirectionOf(x, y));
+    });
+
+    constexpr Pixel lit{1, 1, 1, 1}, low{0.84f, 0.91f, 0.98f, 1};
+    constexpr int aside = 10, down = 9;  // the distance of the shadows, in pixels
+    Picture clouds(width, height);
     ForRows(height, [&](int y) {
         for (int x = 0; x < width; x++) {
+            const float cloud = heights.At(x, y);
+            const float towardsSun = heights.At((x - aside + width) % width, std::max(y - down, 0));
+            // Shaded like round objects: bright towards the light, slightly blue at the bottom.
+            const float foot = Clamped(0.5f + (towardsSun - cloud) * 0.9f);
+            const float cover = 0.95f * Step(0.07f, 0.25f, cloud);
+            const Pixel shadow{0, 0, 0, 0.22f * Step(0.05f, 0.5f, towardsSun)};
+            clouds.At(x, y) = (lit * (1 - foot) + low * foot) * cover + shadow * (1 - cover);
+        }
+    });
+    return clouds;
+}
+
+void AddMarks(Picture& planet, const Coast& coast) {
+    constexpr float unmarked = 239, range = 16;  // of 255
+    const Field grid(planet.Width(), planet.Height());
+    const std::vector<Light> lights = MakeLights(coast);
+    ForRows(planet.Height(), [&](int y) {
+        for (int x = 0; x < planet.Width(); x++) {
             const Vec3 place = grid.DirectionOf(x, y);
-            sky.At(x, y) = {CloudAt(puffs, place), 0, WaveAt(coast, place), 1};
+            float mark = -WaveAt(coast, place);
             for (const Light& light : lights) {
                 if (Dot(place, light.middle) < 0.9998f) continue;
                 const float r = Angle(place, light.middle) / light.radius;
-                float& sum = sky.At(x, y).g;
-                sum = std::max(sum, light.strength * (1 - Step(0.35f, 1, r)));
+                if (r < 1) mark = std::max(mark, light.strength * (1 - Step(0.35f, 1, r)));
             }
+            planet.At(x, y) = planet.At(x, y) * ((unmarked + range * mark) / 255);
         }
     });
-    return sky;
 }

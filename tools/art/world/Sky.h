@@ -3,5 +3,9 @@
 #include "tools/art/picture/Picture.h"
 #include "tools/art/world/Coast.h"
 
-// Clouds, lights and waves, one per channel: height of clouds (red), city lights (green), small waves (blue).
-Picture DrawSky(const Coast& coast, int width, int height);
+// Clouds and their shadows on a transparent background.
+Picture DrawClouds(int width, int height);
+
+// Stores city lights and ripples in the alpha of the planet's picture, in the form that assets/shaders/planet.glsl
+// reads.
+void AddMarks(Picture& planet, const Coast& coast);

@@ -57,10 +57,11 @@ void GlobeSimulator::OnLateFrame() {
     cam->SetTarget(m_picture);
 }
 
-// Half the resolution while the camera moves, when details aren't visible.
+// Half the resolution while the camera moves, when details aren't visible. Always even, so that the planet's centre is
+// at the edge of a pixel.
 float GlobeSimulator::TakeWantedSide() {
     const float side = std::exchange(f_wanted, 0.0f);
-    return std::ceil(std::min(side, MAX_PIXELS) * (IsFlying() ? 0.5f : 1));
+    return std::ceil(std::min(side, MAX_PIXELS) * (IsFlying() ? 0.25f : 0.5f)) * 2;
 }
 
 bool GlobeSimulator::IsFlying() {

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "game/screens/world/globe/GlobeMaths.h"
 #include "game/screens/world/globe/GlobeSight.h"
@@ -12,7 +13,7 @@ REGISTER_COMPONENT(PlanetSurface);
 
 namespace {
 
-constexpr float HALO = 1.13f;  // half the width of the quad, including the halo, at the distance of the whole view
+constexpr float GLOW = 1.09f;  // radius of the planet with the glow around it
 
 TexturePtr ReadPicture(const char* name) {
     const auto file = Resources::FindFile(fmt::format("world/{}.png", name));
@@ -20,50 +21,96 @@ TexturePtr ReadPicture(const char* name) {
     return Texture::FromFile(name, file->string(), {.b_hasMips = false, .b_repeats = true});
 }
 
+Vec4 Vector(Vec3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
+
+// Half the side of a square around the planet, in pixels of the camera's picture; not larger than the picture.
+float HalfSide(const Camera& camera, float distance) {
+    constexpr float STEP = 16;  // the texture of this size is kept while the camera moves a little
+    const float half = GLOW / camera.PixelSize(distance) + 1;
+    return std::min(std::ceil(half / STEP) * STEP, camera.PictureSize().y / 2);
+}
+
 }  // namespace
 
 void PlanetSurface::OnCreate() {
     m_ground = ReadPicture("planet");
-    m_sky = ReadPicture("sky");
+    m_clouds = ReadPicture("clouds");
+    m_finder = std::make_shared<Material>("planetView");
     SetSharedMaterial(std::make_shared<Material>("planet"));
-    SharedMaterial()->SetTexture("sky", m_sky);
+    SharedMaterial()->SetTexture("clouds", m_clouds);
+}
+
+void PlanetSurface::OnDisable() {
+    Drawable::OnDisable();
+    SharedMaterial()->SetTexture("view", nullptr);
+    m_view.reset();
 }
 
 bool PlanetSurface::IsRead() const {
-    if (!m_ground || !m_sky) return false;
+    if (!m_ground || !m_clouds) return false;
     const bool isGroundRead = m_ground->IsRead();  // asks for both, so that they are read in parallel
-    return m_sky->IsRead() && isGroundRead;
+    return m_clouds->IsRead() && isGroundRead;
+}
+
+void PlanetSurface::DrawView(const Camera& camera, float half) {
+    const SceneObject& seeing = camera.Object();
+    const Vec3 eye = seeing.Position() - Object().Position();
+    const float pixel = camera.PixelSize(eye.Length());
+    const Vec3 right = seeing.Rotation() * Vec3{half * pixel, 0, 0}, up = seeing.Rotation() * Vec3{0, half * pixel, 0};
+    const int side = Maths::RoundToInt(half * 2);
+    if (!m_view || m_view->Width() != side) {
+        m_view = std::make_shared<RenderTexture>("planet view", side, side, RenderTexture::Format{.b_isFloat = true});
+        SharedMaterial()->SetTexture("view", m_view);
+    }
+    Fingerprint view;
+    view.Add(eye);
+    view.Add(right);
+    view.Add(up);
+    if (m_view->Shown() == view) return;
+    m_finder->SetVector("eye", Vector(eye, pixel));
+    m_finder->SetVector("right", Vector(right));
+    m_finder->SetVector("up", Vector(up));
+    m_finder->SetVector("sun", Vector(seeing.Rotation() * GlobeMaths::Sun()));
+    m_view->BeginDraw();
+    Renderer::ReplacePicture(Texture::White(), m_finder.get());
+    m_view->FinishDraw();
+    m_view->SetShown(view);
 }
 
 void PlanetSurface::OnFill(Geometry& geometry) {
     const Camera* camera = GlobeSight::Eye();
     if (!camera || !m_ground) return;
     const SceneObject& seeing = camera->Object();
-    const Vec3 middle = Object().Position(), eye = seeing.Position() - middle;
-    const Vec3 right = seeing.Rotation() * Vec3{1, 0, 0}, up = seeing.Rotation() * Vec3{0, 1, 0};
+    const Vec3 middle = Object().Position();
+    const float distance = (seeing.Position() - middle).Length(), pixel = camera->PixelSize(distance);
+    const float half = HalfSide(*camera, distance);
+    DrawView(*camera, half);
 
+    // A polygon around the planet: the empty corners of a square would cost rendering time.
     geometry.SetTexture(m_ground);
-    // An octagon: the empty corners of a square would cost rendering time.
-    constexpr float SIDE = 0.41421356f;
-    const Vec3 x = right * HALO, y = up * HALO;
-    const auto addBand = [&](float low, float lowWidth, float high, float highWidth) {
-        geometry.AddQuad({middle + y * low - x * lowWidth, middle + y * low + x * lowWidth,
-                          middle + y * high + x * highWidth, middle + y * high - x * highWidth},
-                         {Vec2{0, 1}, {1, 1}, {1, 0}, {0, 0}},
-                         {geometry.TintColour(), geometry.TintColour(), geometry.TintColour(), geometry.TintColour()});
+    constexpr int BANDS = 8;
+    const float radius = std::min(GLOW / std::cos(Maths::PI / (2 * BANDS)) / pixel + 1, half * 1.5f);
+    const Vec3 x = seeing.Rotation() * Vec3{pixel, 0, 0}, y = seeing.Rotation() * Vec3{0, pixel, 0};
+    const Colour colour = geometry.TintColour();
+    const auto corner = [&](int band, float side) -> Vec2 {
+        const float angle = Maths::PI * (float(band) / BANDS - 0.5f);
+        return Vec2{std::cos(angle) * side, std::sin(angle)} * radius;
     };
-    addBand(-1, SIDE, -SIDE, 1);
-    addBand(-SIDE, 1, SIDE, 1);
-    addBand(SIDE, 1, 1, SIDE);
+    for (int band = 0; band < BANDS; ++band) {
+        const std::array<Vec2, 4> corners{corner(band, -1), corner(band, 1), corner(band + 1, 1), corner(band + 1, -1)};
+        Geometry::Corners places;
+        Geometry::Uvs uvs;
+        for (size_t i = 0; i < corners.size(); ++i) {
+            places[i] = middle + x * corners[i].x + y * corners[i].y;
+            uvs[i] = corners[i] / (half * 2) + Vec2{0.5f, 0.5f};
+        }
+        geometry.AddQuad(places, uvs, {colour, colour, colour, colour});
+    }
 
-    Material& material = *SharedMaterial();
-    material.SetVector("eye", {eye.x, eye.y, eye.z, camera->PixelSize(eye.Length())});
-    const Vec3 sun = seeing.Rotation() * GlobeMaths::Sun();
-    material.SetVector("sun", {sun.x, sun.y, sun.z, 0});
     const Vec3 front = Object().Rotation() * GlobeMaths::Direction(0, 0);
     const float turn = std::atan2(front.x, -front.z) / (2 * Maths::PI);
     const float drift = float(std::fmod(Clock::GameTime() * double(f_cloudSpeed) / 360, 1.0));
-    material.SetVector("turns", {turn, turn + drift, 0, GlobeMaths::Distance(camera->f_fieldOfView)});
+    SharedMaterial()->SetVector("turns", {turn, turn + drift, 0, GlobeMaths::Distance(camera->f_fieldOfView)});
 }
 
 void PlanetSurface::Bind(Binder& binder) {

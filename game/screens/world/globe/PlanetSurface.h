@@ -2,8 +2,12 @@
 
 #include "engine/draw/Drawable.h"
 
-// The surface of the globe: a quad that always faces the camera. The shader intersects the ray through each pixel with
-// the sphere, which rotates with the object about its vertical axis.
+class Camera;
+
+// The surface of the globe, which rotates with the object about its vertical axis.
+//
+// What each pixel shows of the sphere only depends on the camera. It is calculated when the camera has moved, and kept
+// in a texture: while only the planet rotates, its colours are all that remains to be drawn.
 class PlanetSurface : public Drawable {
 public:
     float f_cloudSpeed = 1.5f;  // degrees per second relative to the ground, eastwards
@@ -12,6 +16,7 @@ public:
 
     void OnCreate() override;
     void OnLateFrame() override { MarkChanged(); }
+    void OnDisable() override;
     void Bind(Binder& binder) override;
 
 protected:
@@ -19,5 +24,9 @@ protected:
     bool FillsWorld() const override { return true; }
 
 private:
-    TexturePtr m_ground, m_sky;
+    void DrawView(const Camera& camera, float half);
+
+    TexturePtr m_ground, m_clouds;
+    MaterialPtr m_finder;                   // calculates m_view
+    std::shared_ptr<RenderTexture> m_view;  // see planetView.glsl
 };
