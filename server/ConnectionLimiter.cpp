@@ -5,59 +5,60 @@
 
 namespace {
 
-constexpr int PART = 8;       // a network may use 1/PART of the free connections
 constexpr int MIN_COUNT = 4;  // even if the server is almost full
+
+// A network may use 1/PartOf(kind) of the free connections.
+constexpr int PartOf(ConnectionLimiter::Kind kind) {
+    switch (kind) {
+        case ConnectionLimiter::Kind::Handshake: return 32;
+        case ConnectionLimiter::Kind::Rejected: return 4;
+        default: return 8;
+    }
+}
 
 }  // namespace
 
-int ConnectionLimiter::MaxPerNetwork() const { return std::max((i_max - i_count) / PART, MIN_COUNT); }
+int ConnectionLimiter::MaxPerNetwork(Kind kind) const { return std::max((i_max - i_count) / PartOf(kind), MIN_COUNT); }
 
-ConnectionLimiter::Place::Place(ConnectionLimiter& limiter, std::string network)
-    : m_limiter(limiter), s_network(std::move(network)) {
-    ++m_limiter.i_count;
-    ++Count();
-}
+ConnectionLimiter::Place::Place(ConnectionLimiter& limiter) : m_limiter(limiter) { ++m_limiter.i_count; }
 
 ConnectionLimiter::Place::~Place() {
-    EndWaiting();
+    Leave();
     --m_limiter.i_count;
-    --Count();
-    const auto usage = m_limiter.d_networks.find(s_network);
-    if (usage->second.i_requests + usage->second.i_sockets == 0) m_limiter.d_networks.erase(usage);
 }
 
-int& ConnectionLimiter::Place::Count() {
-    Usage& usage = m_limiter.d_networks[s_network];
-    return b_isSocket ? usage.i_sockets : usage.i_requests;
-}
-
-bool ConnectionLimiter::Place::MakeRoom() {
-    if (s_network.empty() || Count() <= m_limiter.MaxPerNetwork()) return true;
-    const std::list<Place*>& waiting = m_limiter.d_networks[s_network].l_waiting;
-    if (waiting.empty()) return false;
-    Place& longest = *waiting.front();
-    const std::function<void()> close = longest.a_close;
-    longest.EndWaiting();
-    close();
+bool ConnectionLimiter::Place::Become(Kind kind, const std::string& network) {
+    const auto found = m_limiter.d_groups.find({network, kind});
+    if (!network.empty() && found != m_limiter.d_groups.end() &&
+        found->second.i_count >= m_limiter.MaxPerNetwork(kind)) {
+        if (found->second.l_waiting.empty()) return false;
+        Place& longest = *found->second.l_waiting.front();
+        const std::function<void()> close = longest.a_close;
+        longest.EndWaiting();
+        close();
+    }
+    Leave();
+    m_group = {network, kind};
+    b_isInGroup = true;
+    ++m_limiter.d_groups[m_group].i_count;
     return true;
+}
+
+void ConnectionLimiter::Place::Leave() {
+    EndWaiting();
+    if (!std::exchange(b_isInGroup, false)) return;
+    const auto group = m_limiter.d_groups.find(m_group);
+    if (--group->second.i_count == 0) m_limiter.d_groups.erase(group);
 }
 
 void ConnectionLimiter::Place::BeginWaiting(std::function<void()> close) {
     EndWaiting();
     a_close = std::move(close);
-    std::list<Place*>& waiting = m_limiter.d_networks[s_network].l_waiting;
+    std::list<Place*>& waiting = m_limiter.d_groups[m_group].l_waiting;
     m_waiting = waiting.insert(waiting.end(), this);
 }
 
 void ConnectionLimiter::Place::EndWaiting() {
     if (!std::exchange(a_close, nullptr)) return;
-    m_limiter.d_networks[s_network].l_waiting.erase(m_waiting);
-}
-
-bool ConnectionLimiter::Place::BecomeSocket(const std::string& network) {
-    EndWaiting();
-    --Count();
-    b_isSocket = true;
-    s_network = network;
-    return ++Count() <= m_limiter.MaxPerNetwork();
+    m_limiter.d_groups[m_group].l_waiting.erase(m_waiting);
 }

@@ -2,14 +2,17 @@
 
 #include "engine/base/Log.h"
 #include "server/ConnectionLimiter.h"
+#include "server/Handshake.h"
 #include "server/Loop.h"
 #include "server/RateLimiter.h"
 #include "server/Socket.h"
 
 #include <netinet/tcp.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <optional>
+#include <random>
 #include <sstream>
 #include <vector>
 
@@ -27,10 +30,13 @@ constexpr auto PATIENCE = std::chrono::seconds(10);  // timeout of a whole reque
 constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);
 constexpr int MAX_CONNECTIONS = 20000, MAX_TURNED_AWAY = 50;
 const WebAnswer UNAVAILABLE{503, R"({"error":"unavailable"})"};
-constexpr int OTHER_FILES = 50;                             // files used by the database, the log and others
-constexpr unsigned MAX_UNREAD = 10'000;                     // milliseconds: timeout of clients that don't read
-constexpr auto LATE = std::chrono::seconds(1);              // delay of answers to clients that exceed a limit
-constexpr auto NEXT_TURN = std::chrono::milliseconds(250);  // between attempts to begin a TLS handshake
+constexpr int OTHER_FILES = 50;                          // files used by the database, the log and others
+constexpr unsigned MAX_UNREAD = 10'000;                  // milliseconds: timeout of clients that don't read
+constexpr auto LATE = std::chrono::seconds(1);           // delay of answers to clients that exceed a limit
+constexpr int SIGNER_PRIORITY = 5;                       // the main thread has 0, and precedes it
+constexpr auto MOMENT = std::chrono::milliseconds(100);  // delay of handshakes in busy networks
+// Delay until clients notice that their handshake was given up. It varies, so that they don't return all at once.
+constexpr int MIN_REJECTION = 2000, MAX_REJECTION = 4000;  // milliseconds
 
 // Each connection needs a file descriptor, and the default limit is low.
 int CountPlaces() {
@@ -77,28 +83,18 @@ bool IsFromPage(const Request& request) { return request.find(http::field::origi
 // Closes a stream after a timeout, or earlier if newer connections of its network need the place.
 class Patience {
 public:
-    Patience(asio::io_context& context, AnyStream& stream, ConnectionLimiter::Place& place,
-             std::shared_ptr<RateLimiter::Client> client, std::chrono::seconds time)
-        : m_timer(context),
-          m_stream(std::make_shared<AnyStream*>(&stream)),
-          m_place(place),
-          m_client(std::move(client)),
-          m_time(time) {}
+    Patience(asio::io_context& context, AnyStream& stream, ConnectionLimiter::Place& place, std::chrono::seconds time)
+        : m_timer(context), m_stream(std::make_shared<AnyStream*>(&stream)), m_place(place), m_time(time) {}
     Patience(const Patience&) = delete;
     Patience& operator=(const Patience&) = delete;
     ~Patience() { End(); }
 
-    void Begin() {
-        const auto close = [stream = m_stream] {
-            if (*stream) (*stream)->Close();
-        };
-        m_place.BeginWaiting([close, client = m_client] {
-            client->Report("closed: too many unfinished requests");
-            close();
-        });
+    // `giveWay` closes the stream for a newer connection.
+    void Begin(std::function<void(AnyStream&)> giveWay) {
+        m_place.BeginWaiting([stream = m_stream, giveWay = std::move(giveWay)] { giveWay(**stream); });
         m_timer.expires_after(m_time);
-        m_timer.async_wait([close](boost::system::error_code cancelled) {
-            if (!cancelled) close();
+        m_timer.async_wait([stream = m_stream](boost::system::error_code cancelled) {
+            if (!cancelled && *stream) (*stream)->Close();
         });
     }
     void Pause() {
@@ -115,7 +111,6 @@ private:
     asio::steady_timer m_timer;
     const std::shared_ptr<AnyStream*> m_stream;
     ConnectionLimiter::Place& m_place;
-    const std::shared_ptr<RateLimiter::Client> m_client;
     const std::chrono::seconds m_time;
 };
 
@@ -158,6 +153,8 @@ struct Listener::State : std::enable_shared_from_this<State> {
     const Proxies m_proxies;
     RateLimiter& m_limiter;
     ConnectionLimiter m_connections{CountPlaces()};
+    std::optional<asio::thread_pool> m_signer;  // for the handshakes of busy networks
+    std::minstd_rand m_random;
     bool b_isFull = false;
 
     State(asio::io_context& context, RateLimiter& limiter, const Proxies& proxies)
@@ -222,23 +219,28 @@ struct Listener::State : std::enable_shared_from_this<State> {
     }
 
     asio::awaitable<void> Talk(AnyStream::Socket socket) {
+        using Kind = ConnectionLimiter::Kind;
         const auto self = shared_from_this();
         const auto connected = std::make_shared<RateLimiter::Client>(m_limiter, Prepare(socket));
-        const bool isProxy = m_proxies.Hold(connected->Address());
-        ConnectionLimiter::Place place(m_connections, isProxy ? "" : Network::OwnerOf(connected->Address()));
+        const std::string network = m_proxies.Hold(connected->Address()) ? "" : Network::OwnerOf(connected->Address());
+        ConnectionLimiter::Place place(m_connections);
         const bool hasPlace = HasPlace();
-        if (!place.MakeRoom()) co_return connected->Report("refused: too many connections");
-
         auto stream = std::make_unique<AnyStream>(std::move(socket));
-        Patience patience(m_context, *stream, place, connected, hasPlace ? PATIENCE : SHORT_PATIENCE);
-        patience.Begin();
-        if (m_tls) {
-            const bool isSecure = co_await Secure(*stream, *connected, isProxy);
+        Patience patience(m_context, *stream, place, hasPlace ? PATIENCE : SHORT_PATIENCE);
+        bool isAccepted = place.Become(m_tls ? Kind::Handshake : Kind::Request, network);
+        if (isAccepted && m_tls) {
+            const bool isSecure = co_await Secure(*stream, patience, connected, network.empty());
             if (!isSecure) co_return;
+            isAccepted = place.Become(Kind::Request, network);
         }
+        if (!isAccepted) co_return connected->Report("refused: too many connections");
+        const auto giveWay = [connected](AnyStream& unfinished) {
+            connected->Report("closed: too many unfinished requests");
+            unfinished.Close();
+        };
         beast::flat_buffer buffer;
         for (bool goesOn = true; goesOn;) {
-            patience.Begin();
+            patience.Begin(giveWay);
             http::request_parser<http::string_body> parser;
             parser.body_limit(MAX_BODY);
             boost::system::error_code error;
@@ -249,7 +251,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             const auto client = ClientOf(connected, request);
             WebAnswer answer = UNAVAILABLE;
             const auto* opened = hasPlace ? SocketFor(request) : nullptr;
-            if (opened && place.BecomeSocket(Network::OwnerOf(client->Address()))) {
+            if (opened && place.Become(Kind::WebSocket, Network::OwnerOf(client->Address()))) {
                 patience.End();
                 const auto connection = std::make_shared<Socket>(std::move(stream), client->Address());
                 co_await connection->Serve(request, *opened);
@@ -258,7 +260,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             if (opened) client->Report("refused: too many WebSockets");
             patience.Pause();
             if (hasPlace && !opened) answer = co_await AnswerTo(request, client);
-            patience.Begin();
+            patience.Begin(giveWay);
             if (answer.b_isLate) co_await Sleep(LATE);
             goesOn = co_await Write(*stream, request, answer, hasPlace && !opened);
         }
@@ -280,17 +282,69 @@ struct Listener::State : std::enable_shared_from_this<State> {
         return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
     }
 
-    // Returns false if the connection has ended.
-    asio::awaitable<bool> Secure(AnyStream& stream, RateLimiter::Client& client, bool isProxy) {
-        for (bool isFirst = true; !isProxy && !client.Allow(Action::Handshake); isFirst = false) {
-            if (isFirst) client.Report("delayed: too many TLS handshakes");
-            co_await Sleep(NEXT_TURN);
+    // Returns false if the connection has ended. Networks that begin too many handshakes share a thread, so that they
+    // delay nobody else.
+    asio::awaitable<bool> Secure(AnyStream& stream, Patience& patience, std::shared_ptr<RateLimiter::Client> client,
+                                 bool isProxy) {
+        const auto giveWay = [this, client](AnyStream& unfinished) {
+            client->Report("closed: too many unfinished TLS handshakes");
+            CloseLater(unfinished);
+        };
+        const bool isTooMuch = !isProxy && !client->Allow(Action::Handshake);
+        if (isTooMuch) {
+            client->Report("delayed: too many TLS handshakes");
+            patience.Begin(giveWay);
+            co_await Sleep(MOMENT);  // in a flood, most connections have to give way before they cost anything
             if (!stream.Plain().is_open()) co_return false;
         }
-        boost::system::error_code error;
-        co_await stream.MakeSecure(*m_tls).async_handshake(asio::ssl::stream_base::server,
-                                                           asio::redirect_error(asio::use_awaitable, error));
-        co_return !error;
+        Handshake handshake(stream.MakeSecure(*m_tls).native_handle(), isTooMuch);
+        patience.Begin([&handshake, giveWay](AnyStream& unfinished) {
+            handshake.Cancel();
+            giveWay(unfinished);
+        });
+        while (true) {
+            boost::system::error_code error;
+            co_await stream.Secure()->async_handshake(asio::ssl::stream_base::server,
+                                                      asio::redirect_error(asio::use_awaitable, error));
+            if (!handshake.IsPaused()) co_return !error;
+            const std::string answer = co_await Sign(handshake);
+            co_await asio::async_write(stream.Plain(), asio::buffer(answer),
+                                       asio::redirect_error(asio::use_awaitable, error));
+            if (error) co_return false;
+        }
+    }
+
+    asio::awaitable<std::string> Sign(Handshake& handshake) {
+        return asio::async_initiate<const asio::use_awaitable_t<>, void(std::string)>(
+            [this, &handshake](auto handler) {
+                auto shared = std::make_shared<decltype(handler)>(std::move(handler));
+                asio::post(*m_signer, [this, &handshake, shared] {
+                    asio::post(m_context,
+                               [shared, answer = handshake.Sign()]() mutable { (*shared)(std::move(answer)); });
+                });
+            },
+            asio::use_awaitable);
+    }
+
+    std::chrono::milliseconds DrawDelay() {
+        return std::chrono::milliseconds(std::uniform_int_distribution(MIN_REJECTION, MAX_REJECTION)(m_random));
+    }
+
+    // Clients that reconnect immediately would keep the server busy, so they notice the end of the connection late.
+    void CloseLater(AnyStream& stream) {
+        struct Rejected {
+            const std::shared_ptr<State> m_state;
+            const int i_file;
+            asio::steady_timer m_timer{m_state->m_context, m_state->DrawDelay()};
+            ConnectionLimiter::Place m_place{m_state->m_connections};
+            ~Rejected() { close(i_file); }
+        };
+        boost::system::error_code ignored;
+        const int file = stream.Plain().release(ignored);
+        const auto rejected = std::make_shared<Rejected>(shared_from_this(), file);
+        if (!rejected->m_place.Become(ConnectionLimiter::Kind::Rejected, "all networks")) return;
+        rejected->m_place.BeginWaiting([timer = &rejected->m_timer] { timer->cancel(); });
+        rejected->m_timer.async_wait([rejected](boost::system::error_code) {});
     }
 
     const std::function<void(Connection&)>* SocketFor(const Request& request) const {
@@ -333,6 +387,9 @@ Listener::Listener(Loop& loop, RateLimiter& limiter, const Options& options)
         tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
                         asio::ssl::context::no_tlsv1_1);
         LoadCertificate(tls, options.s_certificate, options.s_key);
+        Handshake::Prepare(tls.native_handle());
+        auto& signer = m_state->m_signer.emplace(1);
+        asio::post(signer, [] { setpriority(PRIO_PROCESS, 0, SIGNER_PRIORITY); });  // only affects that thread
     }
     const auto port = static_cast<uint16_t>(options.i_port);
     Tcp::endpoint endpoint(asio::ip::make_address(options.s_address), port);
@@ -352,7 +409,10 @@ Listener::Listener(Loop& loop, RateLimiter& limiter, const Options& options)
     asio::co_spawn(loop.Context(), m_state->Accept(), asio::detached);
 }
 
-Listener::~Listener() { StopAccepting(); }
+Listener::~Listener() {
+    StopAccepting();
+    if (m_state->m_signer) m_state->m_signer->join();
+}
 
 int Listener::Port() const { return m_state->m_acceptor.local_endpoint().port(); }
 

@@ -20,7 +20,8 @@ constexpr size_t MAX_CHARACTERS = 80;
 // Query: load on the database. A player needs ten per match, so a whole class can start at once.
 // Command: the same for requests of an account. Its network is charged only for what no player needs.
 // Anonymous: requests without a valid account. Further ones are answered late.
-// Handshake: each TLS connection costs milliseconds of the server's only thread, even if the client gives up.
+// Handshake: each TLS connection costs up to a millisecond of the server's only thread, even if the client gives up.
+// Further ones are left to another thread.
 const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limits{{
     {{2000, 200}, {10000, 1000}, 100},
     {{100 << 10, 16 << 10}, {300 << 10, 48 << 10}, 4 << 10},

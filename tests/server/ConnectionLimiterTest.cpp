@@ -7,6 +7,7 @@
 
 namespace {
 
+using Kind = ConnectionLimiter::Kind;
 using Place = ConnectionLimiter::Place;
 
 TEST(ConnectionLimiterTest, ANetworkGetsAPartAndItsLongestWaitingRequestsGiveWay) {
@@ -14,8 +15,8 @@ TEST(ConnectionLimiterTest, ANetworkGetsAPartAndItsLongestWaitingRequestsGiveWay
     std::vector<std::unique_ptr<Place>> places;
     std::vector<size_t> closed;
     const auto open = [&](const char* network) {
-        places.push_back(std::make_unique<Place>(limiter, network));
-        return places.back()->MakeRoom();
+        places.push_back(std::make_unique<Place>(limiter));
+        return places.back()->Become(Kind::Request, network);
     };
     for (size_t i = 0; i < 150; ++i) {
         ASSERT_TRUE(open("attacker"));
@@ -35,24 +36,27 @@ TEST(ConnectionLimiterTest, ANetworkGetsAPartAndItsLongestWaitingRequestsGiveWay
     EXPECT_EQ(limiter.Count(), 0);
 }
 
-TEST(ConnectionLimiterTest, WebSocketsLeaveRoomForRequestsAndOtherNetworks) {
+TEST(ConnectionLimiterTest, EachKindLeavesRoomForTheOthersAndForOtherNetworks) {
     ConnectionLimiter limiter(900);
     std::vector<std::unique_ptr<Place>> places;
-    const auto open = [&](const std::string& network) {
-        auto place = std::make_unique<Place>(limiter, network);
-        if (!place->MakeRoom() || !place->BecomeSocket(network)) return false;
+    const auto open = [&](Kind kind, const std::string& network) {
+        auto place = std::make_unique<Place>(limiter);
+        if (!place->Become(kind, network)) return false;
         places.push_back(std::move(place));
         return true;
     };
-    const auto openAll = [&](const std::string& network) {
+    const auto openAll = [&](Kind kind, const std::string& network) {
         int count = 0;
-        while (count < 1000 && open(network)) ++count;
+        while (count < 1000 && open(kind, network)) ++count;
         return count;
     };
-    EXPECT_NEAR(openAll("attacker"), 100, 2);
-    EXPECT_TRUE(Place(limiter, "attacker").MakeRoom()) << "players behind the same address can send requests";
-    for (int i = 0; i < 30; ++i) openAll("attacker" + std::to_string(i));
-    EXPECT_TRUE(open("neighbour")) << "several attackers together";
+    EXPECT_NEAR(openAll(Kind::WebSocket, "attacker"), 100, 2);
+    EXPECT_NEAR(openAll(Kind::Handshake, "attacker"), 25, 2);
+    Place neighbour(limiter);
+    EXPECT_TRUE(neighbour.Become(Kind::Request, "attacker")) << "players behind the same address can send requests";
+    EXPECT_FALSE(neighbour.Become(Kind::WebSocket, "attacker"));
+    for (int i = 0; i < 30; ++i) openAll(Kind::WebSocket, "attacker" + std::to_string(i));
+    EXPECT_TRUE(open(Kind::WebSocket, "neighbour")) << "several attackers together";
 }
 
 }  // namespace
