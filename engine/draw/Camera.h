@@ -47,6 +47,9 @@ public:
     void SetTarget(std::shared_ptr<RenderTexture> target) { m_target = std::move(target); }
     // Keeps the content of the target texture after it was drawn once.
     bool b_holdsPicture = false;
+    // Draws directly to the place where widgets show the target, at its size, which saves a copy and the texture's
+    // memory. Only for a single camera without passes; its widgets must be opaque, white and upright.
+    bool b_isInPlace = false;
 
     // Post-processing of the finished picture, in this order, for example bloom, a background sky or a replacement of
     // the picture. Each pass reads the result of the previous one and draws into the bound framebuffer.

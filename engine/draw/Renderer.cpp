@@ -197,12 +197,16 @@ void Renderer::DrawTextures() {
         const auto drawsThere = [&target](const Camera* camera) { return camera->Target() == target; };
         const auto end = cameras.begin() + static_cast<std::ptrdiff_t>(i);
         if (!target || std::find_if(cameras.begin(), end, drawsThere) != end) continue;
-        if (cameras[i]->b_holdsPicture && target->Shown()) continue;
+        const bool isInPlace = cameras[i]->b_isInPlace, isThere = isInPlace || target->IsLoaded();
+        if (cameras[i]->b_holdsPicture && isThere && target->Shown()) continue;
         m_filled.Begin();
         const Fingerprint picture = DescribeAll(target.get());
         // Without clearing, the pictures accumulate.
-        if (target->Shown() == picture && cameras[i]->m_clear == Camera::Clear::Colour) continue;
-        PaintTexture(target, i);
+        if (isThere && target->Shown() == picture && cameras[i]->m_clear == Camera::Clear::Colour) continue;
+        if (isInPlace)
+            target->ReplaceContent();
+        else
+            PaintTexture(target, i);
         target->SetShown(picture);
         m_filled.Keep(target);
     }
@@ -392,7 +396,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
 }
 
 void Renderer::DrawList(Camera& camera) {
-    ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) { AddToBatch(item); });
+    ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) { AddItem(camera, item, nullptr); });
     DrawBatches(camera, nullptr);
 }
 
@@ -402,9 +406,34 @@ void Renderer::DrawList(Camera& camera, int begin, int end, const std::vector<Re
     ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) {
         if (++number < begin || number >= end) return;
         if (std::ranges::any_of(parts, [&](const Rect& part) { return Overlaps(part, item.m_pixels); }))
-            AddToBatch(item);
+            AddItem(camera, item, &parts);
     });
     DrawBatches(camera, &parts);
+}
+
+void Renderer::AddItem(Camera& camera, const Batcher::Item& item, const std::vector<Rect>* parts) {
+    const TexturePtr& texture = item.m_geometry->GetTexture();
+    const auto isShown = [&](const Camera* seen) { return seen->b_isInPlace && seen->Target() == texture; };
+    const auto seen = std::ranges::find_if(Camera::All(), isShown);
+    if (seen == Camera::All().end()) return AddToBatch(item);
+    DrawBatches(camera, parts);  // everything behind it
+    DrawInPlace(**seen, camera, *item.m_geometry, parts);
+}
+
+// Draws the picture of a camera around the centre of a widget, aligned to whole pixels.
+void Renderer::DrawInPlace(Camera& seen, Camera& camera, const Geometry& place, const std::vector<Rect>* parts) {
+    const Vec2 screen = camera.PictureSize(), size = seen.PictureSize();
+    const Vec3 middle = (place.Vertices()[0].v3_place + place.Vertices()[2].v3_place) / 2;
+    const Vec2 low = camera.WorldToViewport(middle) * screen - size / 2;
+    const Vec2 corner{std::round(low.x), std::round(low.y)};
+    glViewport(int(corner.x), int(corner.y), int(size.x), int(size.y));
+    ForEachSeen(seen, [&](const Drawable&, Batcher::Item item) {
+        item.m_pixels.x += corner.x;
+        item.m_pixels.y += corner.y;
+        AddToBatch(item);
+    });
+    DrawBatches(seen, parts);
+    glViewport(0, 0, int(screen.x), int(screen.y));
 }
 
 void Renderer::AddToBatch(const Batcher::Item& item) {

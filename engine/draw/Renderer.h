@@ -79,6 +79,8 @@ private:
     static void ForEachSeen(Camera& camera, Take take);
     static void DrawList(Camera& camera);
     static void DrawList(Camera& camera, int begin, int end, const std::vector<Rect>& parts);
+    static void AddItem(Camera& camera, const Batcher::Item& item, const std::vector<Rect>* parts);
+    static void DrawInPlace(Camera& seen, Camera& camera, const Geometry& place, const std::vector<Rect>* parts);
     static Fingerprint LookOf(const Drawable& drawable, const Batcher::Item& item);
     static void AddWhole(const TexturePtr& picture, Material* material);
     static void AddToBatch(const Batcher::Item& item);

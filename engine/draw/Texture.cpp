@@ -218,6 +218,11 @@ void RenderTexture::BeginDraw() {
     glViewport(0, 0, i_width, i_height);
 }
 
+void RenderTexture::ReplaceContent() {
+    Release();
+    MarkDrawnInto();
+}
+
 void RenderTexture::FinishDraw() {
     if (!i_sampledFrame) return;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, i_sampledFrame);

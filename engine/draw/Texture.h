@@ -116,7 +116,10 @@ public:
     void Release() override;
 
     bool Is16Bit() const { return m_format.b_is16Bit; }
-    void BeginDraw();   // binds it and sets the viewport; whatever shows it will be drawn again
+    void BeginDraw();  // binds it and sets the viewport; whatever shows it will be drawn again
+    // For a content that is drawn elsewhere (Camera::b_isInPlace): releases the texture, and has its widgets drawn
+    // again.
+    void ReplaceContent();
     void FinishDraw();  // resolves the multisampling
     Image Read();       // returns the pixels, for screenshots and tests
     // Copies the bound framebuffer, which must have the same size.

@@ -522,43 +522,85 @@ TEST_F(Picture, PartialRedrawsMatchFullRedraws) {
 class Shown : public Drawable {
 public:
     TexturePtr m_texture;
+    Rect m_area{-90, -70, 180, 140};
 
 protected:
-    void OnFill(Geometry& geometry) override { geometry.AddTexture(m_texture, {-90, -70, 180, 140}, {}); }
+    void OnFill(Geometry& geometry) override { geometry.AddTexture(m_texture, m_area, {}); }
 };
 
 REGISTER_COMPONENT(Shown);
 
-// Empty areas of a camera's texture are neither redrawn nor shown. Skipping them must not change the picture.
-TEST_F(Picture, MostlyEmptyTexturesMatchFullRedraws) {
-    std::array<SpriteRenderer*, 3> things{};
-    for (SpriteRenderer*& thing : things) {
-        thing = &AddSquare("Thing", {1, 0.5f, 0, 0.7f}, nullptr, 0.3f);
-        thing->Object().SetLayer(16);
+// Transparent squares in space, drawn by a camera of their own into a texture, which a drawable shows.
+class PictureInPicture : public DrawFixture {
+protected:
+    void SetUp() override {
+        DrawFixture::SetUp();
+        for (SpriteRenderer*& thing : things) {
+            thing = &AddSquare("Thing", {1, 0.5f, 0, 0.7f}, nullptr, 0.3f);
+            thing->Object().SetLayer(16);
+        }
+        maker = &SceneObject::Make("Maker").Add<Camera>();
+        maker->SetLayers(1 << 16);
+        maker->m_clear = Camera::Clear::Colour;
+        maker->m_background = {0, 0, 0, 0};
+        maker->b_isPerspective = true;
+        maker->Object().SetLocalPosition({0, 0, -3});
+        texture = std::make_shared<RenderTexture>("made", 150, 110, RenderTexture::Format{});
+        maker->SetTarget(texture);
+        AddSquare("Behind", {0, 0.3f, 0.6f}, nullptr, 200);
+        shown = &SceneObject::Make("Shown").Add<Shown>();
+        shown->m_texture = texture;
     }
-    auto& maker = SceneObject::Make("Maker").Add<Camera>();
-    maker.SetLayers(1 << 16);
-    maker.m_clear = Camera::Clear::Colour;
-    maker.m_background = {0, 0, 0, 0};
-    maker.b_isPerspective = true;
-    maker.Object().SetLocalPosition({0, 0, -3});
-    const auto texture = std::make_shared<RenderTexture>("made", 150, 110, RenderTexture::Format{});
-    maker.SetTarget(texture);
-    AddSquare("Behind", {0, 0.3f, 0.6f}, nullptr, 200);
-    SceneObject::Make("Shown").Add<Shown>().m_texture = texture;
-
-    std::minstd_rand random(5);
-    const auto any = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
-    for (int frame = 0; frame < 200; ++frame) {
+    float Any(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); }
+    void MoveOne(int frame) {
         SceneObject& moved = things[size_t(frame) % things.size()]->Object();
-        moved.SetLocalPosition({any(-2, 2), any(-1.5f, 1.5f), any(-1.5f, 1)});
-        moved.SetLocalEuler({any(-60, 60), 0, any(0, 90)});
+        moved.SetLocalPosition({Any(-2, 2), Any(-1.5f, 1.5f), Any(-1.5f, 1)});
+        moved.SetLocalEuler({Any(-60, 60), 0, Any(0, 90)});
         if (frame % 20 == 10) things[0]->SetEnabled(!things[0]->IsEnabled());
+    }
+
+    std::array<SpriteRenderer*, 3> things{};
+    Camera* maker = nullptr;
+    std::shared_ptr<RenderTexture> texture;
+    Shown* shown = nullptr;
+    std::minstd_rand random{5};
+};
+
+// Empty areas of a camera's texture are neither redrawn nor shown. Skipping them must not change the picture.
+TEST_F(PictureInPicture, MostlyEmptyTexturesMatchFullRedraws) {
+    for (int frame = 0; frame < 200; ++frame) {
+        MoveOne(frame);
         Renderer::DrawFrame();
         const Window::Pixels parts = Window::ReadPixels();
-        Renderer::Draw(maker);
+        Renderer::Draw(*maker);
         Renderer::DrawAllAgain();
         ASSERT_EQ(Window::ReadPixels().l_bytes, parts.l_bytes) << "frame " << frame;
+    }
+}
+
+// Drawn in place, a camera shows the same as through its texture, also while its picture is held and something moves in
+// front of it, and after each change between the two.
+TEST_F(PictureInPicture, LooksTheSameInPlace) {
+    shown->m_area = {-65, -45, 150, 110};
+    SceneObject& front = AddSquare("Front", {0, 0.6f, 0, 0.8f}, nullptr, 40).Object();
+    for (int frame = 0; frame < 200; ++frame) {
+        if (frame % 9 == 0) maker->b_isInPlace = !maker->b_isInPlace;
+        maker->b_holdsPicture = frame % 5 > 2;
+        if (!maker->b_holdsPicture) MoveOne(frame);
+        front.SetLocalPosition({Any(-80, 80), Any(-80, 80), 0});
+        Renderer::DrawFrame();
+        const Window::Pixels parts = Window::ReadPixels();
+        Renderer::DrawAllAgain();
+        ASSERT_EQ(Window::ReadPixels().l_bytes, parts.l_bytes) << "frame " << frame;
+
+        maker->b_isInPlace = !maker->b_isInPlace;
+        Renderer::DrawAllAgain();
+        maker->b_isInPlace = !maker->b_isInPlace;
+        const Window::Pixels other = Window::ReadPixels();
+        int difference = 0;  // the texture's pixels are rounded once more
+        for (size_t i = 0; i < parts.l_bytes.size(); ++i)
+            difference = std::max(difference, std::abs(parts.l_bytes[i] - other.l_bytes[i]));
+        ASSERT_LE(difference, 2) << "frame " << frame;
     }
 }
 

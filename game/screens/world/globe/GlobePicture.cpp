@@ -72,7 +72,11 @@ void GlobePicture::OnLateFrame() {
 }
 
 void GlobePicture::Show() {
-    if (GlobeSimulator::Instance) m_widget->SetTexture(GlobeSimulator::Instance->Picture());
+    GlobeSimulator* globe = GlobeSimulator::Instance;
+    if (!globe) return;
+    m_widget->SetTexture(globe->Picture());
+    const float alpha = m_widget->FinalAlpha();
+    if (alpha > 0 && alpha < 1) globe->WantTexture();
 }
 
 bool GlobePicture::IsCovered() const {

@@ -11,8 +11,11 @@ REGISTER_COMPONENT(GlobeSimulator);
 
 namespace {
 
-constexpr float MAX_PIXELS = 1100;
+constexpr float MAX_PIXELS = 1100, MAX_IN_PLACE = 2200;
 constexpr float KEPT = 0.15f;  // if the size changes by less than this share, the texture is kept
+
+// The planet's centre must be at the edge of a pixel.
+float Even(float pixels) { return std::ceil(pixels / 2) * 2; }
 
 }  // namespace
 
@@ -32,7 +35,7 @@ void GlobeSimulator::OnEnable() {
 
 // Renders once more at the end of this frame, so that the image matches the map that fades in over it.
 void GlobeSimulator::OnDisable() {
-    if (cam) cam->b_holdsPicture = false;
+    if (cam) cam->b_holdsPicture = cam->b_isInPlace = false;
     CallLater("SwitchOff", 0, [this] { SwitchWorld(false); });
 }
 
@@ -47,21 +50,21 @@ void GlobeSimulator::OnLateFrame() {
         const PlanetSurface* surface = world ? world->GetInChildren<PlanetSurface>() : nullptr;
         b_isReady = surface && surface->IsRead();
     }
-    const float side = TakeWantedSide();
-    cam->SetEnabled(b_isReady && side > 0);
+    const float wanted = std::exchange(f_wanted, 0.0f), lastWanted = std::exchange(f_lastWanted, wanted);
+    cam->SetEnabled(b_isReady && wanted > 0);
     if (!cam->IsEnabled()) return;
     ChooseRate();
-    const float present = m_picture ? m_picture->Size().x : 0;
-    if (std::abs(side - present) <= present * KEPT) return;
-    m_picture = std::make_shared<RenderTexture>("globe", int(side), int(side), RenderTexture::Format{});
-    cam->SetTarget(m_picture);
+    cam->b_isInPlace = !IsFlying() && wanted == lastWanted && wanted <= MAX_IN_PLACE;
+    FitPicture(wanted);
 }
 
-// Half the resolution while the camera moves, when details aren't visible. Always even, so that the planet's centre is
-// at the edge of a pixel.
-float GlobeSimulator::TakeWantedSide() {
-    const float side = std::exchange(f_wanted, 0.0f);
-    return std::ceil(std::min(side, MAX_PIXELS) * (IsFlying() ? 0.25f : 0.5f)) * 2;
+void GlobeSimulator::FitPicture(float wanted) {
+    const float present = m_picture ? m_picture->Size().x : 0;
+    // Half the resolution while the camera moves, when details aren't visible.
+    const float side = cam->b_isInPlace ? wanted : std::min(wanted, MAX_PIXELS) * (IsFlying() ? 0.5f : 1);
+    if (std::abs(Even(side) - present) <= (cam->b_isInPlace ? 0 : present * KEPT)) return;
+    m_picture = std::make_shared<RenderTexture>("globe", int(Even(side)), int(Even(side)), RenderTexture::Format{});
+    cam->SetTarget(m_picture);
 }
 
 bool GlobeSimulator::IsFlying() {

@@ -17,6 +17,10 @@ public:
     // Called each frame by objects that show the image, with its side length in pixels. The largest value sets the
     // resolution; without any call, nothing is rendered.
     void Want(float pixels) { f_wanted = std::max(f_wanted, pixels); }
+    // Called just before drawing by objects that show the image transparently, which requires a texture.
+    void WantTexture() {
+        if (cam) cam->b_isInPlace = false;
+    }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -27,12 +31,12 @@ public:
 
 private:
     void SwitchWorld(bool on);
-    float TakeWantedSide();
+    void FitPicture(float wanted);
     void ChooseRate();
     static bool IsFlying();
 
     std::shared_ptr<RenderTexture> m_picture;
-    float f_wanted = 0;
+    float f_wanted = 0, f_lastWanted = 0;
     double d_shown = 0;  // time of the last rendered image
     bool b_isReady = false;
 };
