@@ -20,6 +20,7 @@ constexpr size_t MAX_CHARACTERS = 80;
 // Query: load on the database. A player needs ten per match, so a whole class can start at once.
 // Command: the same for requests of an account. Its network is charged only for what no player needs.
 // Anonymous: requests without a valid account. Further ones are answered late.
+// ReplacedAccount: a further new account, for which an unused one is deleted (NewAccounts.h).
 // Handshake: each TLS connection costs up to a millisecond of the server's only thread, even if the client gives up.
 // Further ones are left to another thread.
 const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limits{{
@@ -31,7 +32,8 @@ const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limit
     {{100, 5}, {600, 60}},
     {{100, 0.5}, {600, 60}, 30},
     {{20, 1}, {300, 30}},
-    {{5, 0.02}, {300, 0.2}},
+    {{5, 0.02}, {300, 1}},
+    {{1, 0.02}, {20, 20}},
     {{}, {100, 30}},
 }};
 

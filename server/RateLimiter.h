@@ -10,7 +10,19 @@
 #include <utility>
 
 // Actions with a rate limit. The limits are in RateLimiter.cpp.
-enum class Action { Frame, Byte, Violation, WrongName, NewName, Query, Command, Anonymous, NewAccount, Handshake };
+enum class Action {
+    Frame,
+    Byte,
+    Violation,
+    WrongName,
+    NewName,
+    Query,
+    Command,
+    Anonymous,
+    NewAccount,
+    ReplacedAccount,
+    Handshake
+};
 
 // Counts actions of clients, refuses those over the limit, and logs them. Limits apply to each connection or account,
 // and to all of a network together, because an attacker can open many connections.
@@ -33,7 +45,7 @@ class RateLimiter {
     private:
         double d_level = 0, d_time = 0;
     };
-    static constexpr size_t ACTIONS = 10;
+    static constexpr size_t ACTIONS = 11;
     using Counts = std::array<Count, ACTIONS>;
     struct Limits {
         Count::Limit m_client, m_network;

@@ -216,17 +216,29 @@ Task<std::string> Accounts::GetToken(Call& call) {
     const std::string login = HashOf(secret), fresh = Secret::Draw(20);
     Charge(call, login);
     const std::string state = Json::Write(Commands::NewAccount(m_profile));
-    const bool mayCreate = b_isOwn || call.m_connection.Allow(Action::NewAccount);
+    std::optional<Action> allowed;
+    for (const Action action : {Action::NewAccount, Action::ReplacedAccount}) {
+        if (!b_isOwn && !allowed && call.m_connection.Allow(action)) allowed = action;
+    }
+    const std::string network = Network::OwnerOf(call.m_connection.Address());
+    const std::vector<std::string> replaceable =
+        allowed == Action::ReplacedAccount ? m_newAccounts.OldestOf(network) : std::vector<std::string>();
+    size_t checked = 0;  // of the replaceable ones
     std::string id, known;
-    bool isNew = false;
+    bool isNew = false, isCreated = false;
     const auto getOrCreate = [&](soci::session& sql) {
         const auto find = [&] {
             sql << "select id, state from accounts where login = :login", soci::use(login), soci::into(id),
                 soci::into(known);
             return sql.got_data();
         };
+        checked = 0;
         isNew = !find();
-        if (isNew && !mayCreate) return;
+        isCreated = isNew && (b_isOwn || allowed == Action::NewAccount);
+        while (isNew && !isCreated && checked < replaceable.size()) {
+            isCreated = NewAccounts::Remove(sql, replaceable[checked++], m_profile);
+        }
+        if (isNew && !isCreated) return;
         // Two simultaneous requests of one player create only one account. Its version numbers, which the game uses as
         // check values, differ from those of an earlier lost account.
         sql << "insert into accounts (id, login, state, version, made, seen) values (:id, :login, :state, :first, "
@@ -238,11 +250,13 @@ Task<std::string> Accounts::GetToken(Call& call) {
     try {
         co_await m_database.Run([&getOrCreate](soci::session& sql) { getOrCreate(sql); });
     } catch (const Database::Unavailable&) {
-        if (!b_isOwn && mayCreate) call.m_connection.Refund(Action::NewAccount);
+        if (allowed) call.m_connection.Refund(*allowed);
         throw;
     }
-    if (isNew && !mayCreate) throw Refusal{"busy", TOO_MANY_REQUESTS};
-    if (!isNew && !b_isOwn && mayCreate) call.m_connection.Refund(Action::NewAccount);
+    for (size_t i = 0; i < checked; ++i) m_newAccounts.Forget(replaceable[i]);
+    if (!isCreated && allowed) call.m_connection.Refund(*allowed);
+    if (isNew && !isCreated) throw Refusal{"busy", TOO_MANY_REQUESTS};
+    if (isCreated && !b_isOwn) m_newAccounts.Add(network, id);
 
     const std::string dated = id + "." + std::to_string(call.i_now);
     JsonValue result{{"uuid", id}, {"token", dated + "." + m_secret.Seal("account", dated)}};

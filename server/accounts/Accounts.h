@@ -4,6 +4,7 @@
 #include "server/RateLimiter.h"
 #include "server/Secret.h"
 #include "server/Web.h"
+#include "server/accounts/NewAccounts.h"
 #include "server/accounts/Scores.h"
 
 #include <set>
@@ -43,6 +44,7 @@ private:
     Database& m_database;
     RateLimiter& m_limiter;
     Scores m_scores;
+    NewAccounts m_newAccounts;
     Secret m_secret;
     const std::string s_tables;
     GameProfile m_profile;

@@ -23,11 +23,20 @@ JsonValue Login(const std::string& address, const std::string& secret) {
 
 class AccountsTest : public DatabaseTest {
 protected:
-    void Execute(const std::string& statement) const {
+    soci::session Open() const {
         const size_t middle = s_database.find("://");
         const std::string rest = s_database.substr(middle + 3);
-        soci::session sql(s_database.substr(0, middle), rest.starts_with('/') ? "db=" + rest + " timeout=5" : rest);
+        return {s_database.substr(0, middle), rest.starts_with('/') ? "db=" + rest + " timeout=5" : rest};
+    }
+    void Execute(const std::string& statement) const {
+        soci::session sql = Open();
         sql << statement;
+    }
+    int CountAccounts() const {
+        int count = 0;
+        soci::session sql = Open();
+        sql << "select count(*) from accounts", soci::into(count);
+        return count;
     }
     // Sets the coins of the only account.
     void GiveCoins(int coins) const {
@@ -64,9 +73,7 @@ TEST_P(AccountsTest, OnlyTheRightTokenOpensAnAccount) {
 
     std::string secret;
     {
-        const size_t middle = s_database.find("://");
-        const std::string rest = s_database.substr(middle + 3);
-        soci::session sql(s_database.substr(0, middle), rest.starts_with('/') ? "db=" + rest + " timeout=5" : rest);
+        soci::session sql = Open();
         sql << "select value from secrets where name = 'shared'", soci::into(secret);
     }
     const auto tokenOfAge = [&](int days) {
@@ -125,19 +132,41 @@ TEST_P(AccountsTest, KilledServersLeaveConsistentAccounts) {
 
 TEST_P(AccountsTest, NewAccountsAreLimitedPerNetworkButLoginsStillWork) {
     const ServerProcess server(s_database, m_folder);
-    EXPECT_FALSE(TokenOf(server.Address(), ANNA).empty());
+    const std::string anna = TokenOf(server.Address(), ANNA);
     int made = 0;
-    const auto create = [&] {
+    const auto createAndPlay = [&] {
         const JsonValue answer =
             Ask(server.Address(), "getToken", {{"dID", fmt::format("attacker-0123456789-{}", made)}});
-        EXPECT_TRUE(answer.contains("result") || answer["error"] == "busy") << answer.dump();
-        return answer.contains("result");
+        if (!answer.contains("result")) {
+            EXPECT_EQ(answer["error"], "busy");
+            return false;
+        }
+        const JsonValue battle{{"token", answer["result"]["token"]}, {"room", "r"}, {"char", "c1"}};
+        EXPECT_TRUE(Ask(server.Address(), "startBattle", battle).contains("result")) << answer.dump();
+        return true;
     };
-    while (made < 400 && create()) ++made;
+    Ask(server.Address(), "startBattle", {{"token", anna}, {"room", "r"}, {"char", "c1"}});
+    while (made < 400 && createAndPlay()) ++made;
     EXPECT_GE(made, 250);
-    EXPECT_LE(made, 320);
+    EXPECT_LT(made, 400);
     EXPECT_EQ(server.CountInLog("refused: too many"), 1);
     EXPECT_FALSE(Login(server.Address(), ANNA).is_null());
+}
+
+// An attacker only creates accounts. Then newcomers behind the same address replace those, but never a player's.
+TEST_P(AccountsTest, UnusedAccountsGiveWayToNewcomers) {
+    const ServerProcess server(s_database, m_folder);
+    const std::string anna = TokenOf(server.Address(), ANNA), ben = TokenOf(server.Address(), BEN);
+    EXPECT_TRUE(
+        Ask(server.Address(), "startBattle", {{"token", anna}, {"room", "r"}, {"char", "c1"}}).contains("result"));
+    Ask(server.Address(), "reportScore", {{"token", ben}, {"board", "veldaria-classic-1"}, {"score", "5"}});
+    for (int i = 0; i < 315; ++i) TokenOf(server.Address(), fmt::format("attacker-0123456789-{}", i));
+
+    const std::string secret = "newcomer-0123456789";
+    EXPECT_EQ(Login(server.Address(), secret)["lv"], 1) << server.LogText();
+    EXPECT_EQ(TokenOf(server.Address(), ANNA).substr(0, 20), anna.substr(0, 20));
+    EXPECT_EQ(TokenOf(server.Address(), BEN).substr(0, 20), ben.substr(0, 20));
+    EXPECT_LT(CountAccounts(), 318);
 }
 
 TEST_P(AccountsTest, ADamagedAccountIsReportedAndAffectsNoOther) {
