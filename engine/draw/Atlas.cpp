@@ -81,7 +81,8 @@ struct Atlas::Reader {
     }
 
     static bool ReadPicture(Atlas& atlas) {
-        atlas.m_texture = Texture::FromFile(atlas.s_name, PathOf(atlas.s_name, "png"), {});
+        atlas.m_texture = Texture::FromFile(atlas.s_name, PathOf(atlas.s_name, "png"),
+                                            {.f_pixelsPerUnit = atlas.f_pixelsPerUnit / 100});
         return atlas.m_texture != nullptr;
     }
 };

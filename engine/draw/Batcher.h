@@ -35,6 +35,7 @@ public:
         // Index of a quad that isn't scaled down, such as the large centre of a panel, and can be sampled faster
         int i_plain = -1;
         Rect m_pixels;  // area of the picture that it may cover
+        PictureSize m_size = PictureSize::Full;
     };
     void Add(const Item& item);
     // Draws and removes all items. parts: null draws the whole picture.

@@ -232,8 +232,6 @@ void Drawable::Fill() {
     }
     m_worldBounds = AreaOf(vertices);
     MeasureQuads();
-    // All drawables are filled before the first one is painted, so the new pictures of a frame are read in parallel.
-    if (!b_isInvisible && m_geometry.GetTexture()) m_geometry.GetTexture()->ReadAhead();
     m_content = {};
     for (const Vertex& vertex : vertices) m_content.Add(vertex);
 }

@@ -22,33 +22,39 @@ FilePixels::FilePixels(std::string path) : s_path(std::move(path)) {}
 
 FilePixels::~FilePixels() { std::erase(Held(), this); }
 
-Image FilePixels::Read() {
-    Image image = Image::LoadPng(s_path);
-    image.Premultiply();
+Image FilePixels::Read(PictureSize size) {
+    Image image = Image::LoadTexture(s_path, size);
     b_isBroken = image.IsEmpty();
     return image;
 }
 
-void FilePixels::ReadAhead() {
+void FilePixels::ReadAhead(PictureSize size) {
     d_lastAsked = Clock::RealTime();
-    if (m_pixels.valid()) return;
+    if (m_pixels.valid() && m_size >= size) return;
+    if (!m_pixels.valid()) Held().push_back(this);
+    m_size = size;
     // Without a window, the pixels may never be needed.
-    m_pixels = std::async(Window::IsOpen() ? std::launch::async : std::launch::deferred, [this] { return Read(); });
-    Held().push_back(this);
+    const std::launch when = Window::IsOpen() ? std::launch::async : std::launch::deferred;
+    // The destructor of a future waits for its thread, so the new thread takes over a smaller version still being read.
+    m_pixels = std::async(when, [this, size, smaller = std::move(m_pixels)] { return Read(size); });
 }
 
 bool FilePixels::IsBeingRead() const {
     return m_pixels.valid() && m_pixels.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
 }
 
-bool FilePixels::IsRead() {
-    ReadAhead();
+bool FilePixels::IsRead(PictureSize size) {
+    ReadAhead(size);
     return !IsBeingRead();
 }
 
-Image FilePixels::Take() {
+Image FilePixels::Take(PictureSize size) {
     std::erase(Held(), this);
-    return m_pixels.valid() ? m_pixels.get() : Read();
+    const bool isReady = m_pixels.valid() && m_size >= size;
+    Image image = isReady ? m_pixels.get() : Read(size);
+    m_pixels = {};
+    if (isReady && m_size > size && !image.IsEmpty()) image.Halve();
+    return image;
 }
 
 void FilePixels::Free() {

@@ -15,23 +15,24 @@ public:
     FilePixels(const FilePixels&) = delete;
     FilePixels& operator=(const FilePixels&) = delete;
 
-    void ReadAhead();
+    void ReadAhead(PictureSize size);
     // Returns false while the file is being read, when Take would block. Starts reading if necessary.
-    bool IsRead();
+    bool IsRead(PictureSize size);
     bool IsBroken() const { return b_isBroken; }  // as of the last attempt
     // Returns premultiplied pixels, and reads the file now if necessary. Empty if the file is unreadable.
-    Image Take();
+    Image Take(PictureSize size);
     void Free();
 
     // Called once per frame.
     static void FreeUnused();
 
 private:
-    Image Read();
+    Image Read(PictureSize size);
     bool IsBeingRead() const;
 
     std::string s_path;
     std::atomic<bool> b_isBroken = false;
-    double d_lastAsked = 0;       // in real time
+    double d_lastAsked = 0;  // in real time
+    PictureSize m_size = PictureSize::Half;
     std::future<Image> m_pixels;  // last member, because its destructor waits for the thread
 };

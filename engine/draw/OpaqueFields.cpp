@@ -12,14 +12,16 @@ constexpr float SOFT = 8;  // pixels beside an edge that smaller mipmap levels m
 
 }  // namespace
 
-OpaqueFields::OpaqueFields(const Image& image)
-    : i_columns((image.Width() + FIELD_SIDE - 1) / FIELD_SIDE), i_rows((image.Height() + FIELD_SIDE - 1) / FIELD_SIDE) {
+OpaqueFields::OpaqueFields(const Image& image, float scale) {
+    const int side = static_cast<int>(FIELD_SIDE * scale);
+    i_columns = (image.Width() + side - 1) / side;
+    i_rows = (image.Height() + side - 1) / side;
     l_opaque.resize(static_cast<size_t>(i_columns) * static_cast<size_t>(i_rows));
     // For each column of pixels: bitwise AND over the rows of the field
     std::vector<uint32_t> all(static_cast<size_t>(image.Width()));
     for (int row = 0; row < i_rows; ++row) {
         std::ranges::fill(all, ~0U);
-        for (int y = row * FIELD_SIDE; y < std::min((row + 1) * FIELD_SIDE, image.Height()); ++y) {
+        for (int y = row * side; y < std::min((row + 1) * side, image.Height()); ++y) {
             const uint8_t* line = image.At(0, y);
             for (size_t x = 0; x < all.size(); ++x) {
                 uint32_t pixel;
@@ -28,8 +30,8 @@ OpaqueFields::OpaqueFields(const Image& image)
             }
         }
         for (int column = 0; column < i_columns; ++column) {
-            const auto first = all.begin() + static_cast<std::ptrdiff_t>(column) * FIELD_SIDE;
-            const auto last = column + 1 < i_columns ? first + FIELD_SIDE : all.end();
+            const auto first = all.begin() + static_cast<std::ptrdiff_t>(column) * side;
+            const auto last = column + 1 < i_columns ? first + side : all.end();
             l_opaque[static_cast<size_t>(row * i_columns + column)] =
                 std::all_of(first, last, [](uint32_t pixel) { return pixel >> 24 == 255; });
         }

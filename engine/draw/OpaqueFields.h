@@ -11,7 +11,8 @@
 class OpaqueFields {
 public:
     OpaqueFields() = default;  // nothing is opaque
-    explicit OpaqueFields(const Image& image);
+    // scale: of the image, compared with the pixels of LargestIn; 1 or 0.5.
+    OpaqueFields(const Image& image, float scale);
 
     // Returns the largest opaque rectangle in a part of the picture. Both are in pixels from the top left. The part may
     // have zero width, for example the centre of a panel that consists only of corners.

@@ -39,7 +39,7 @@ constexpr float MINIFIED = 1.35f;  // texels per pixel above which edges would f
 constexpr float WIDE = 200;        // side in pixels above which a quad gets its own batch
 
 void Describe(const Batcher::Item& item, Fingerprint& picture) {  // everything except the quads
-    if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture);
+    if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture, item.m_size);
     if (item.m_material) item.m_material->Describe(picture);
     if (item.v2_offset != Vec2{}) picture.Add(item.v2_offset);
     if (!item.m_clip) return;
@@ -366,19 +366,22 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
 
         const PanelState& panel = *drawable.m_panel;
         const float unit = 1 / pixelAt(drawable);
+        const TexturePtr& texture = drawable.m_geometry.GetTexture();
+        const float minified = texture ? MINIFIED * unit / texture->UploadedScale() : 0;
         const Rect shown =
             drawable.m_material ? drawable.m_worldBounds : m_filled.SeenOf(drawable.m_geometry, drawable.m_worldBounds);
         const bool isPlain =
-            drawable.m_largest.f_side * unit > WIDE && drawable.m_largest.f_texelsPerUnit < MINIFIED * unit;
+            drawable.m_largest.f_side * unit > WIDE && drawable.m_largest.f_texelsPerUnit < minified;
         Batcher::Item item{&drawable.m_geometry,
                            drawable.m_material.get(),
                            &panel,
                            nullptr,
                            drawable.b_hasGamma,
-                           drawable.f_texelsPerUnit > MINIFIED * unit,
+                           drawable.f_texelsPerUnit > minified,
                            {},
                            isPlain ? drawable.m_largest.i_quad : -1,
-                           view2D ? view2D->PixelsOf(shown) : FilledParts::PixelsOf(drawable.m_geometry, toClip, size)};
+                           view2D ? view2D->PixelsOf(shown) : FilledParts::PixelsOf(drawable.m_geometry, toClip, size),
+                           Texture::SizeFor(drawable.f_texelsPerUnit / unit)};
         if (drawable.b_obeysPanel && panel.Clips() && panel.Object()) {
             if (clipPanel != &panel) clip = ClipPlane::Of(panel);
             clipPanel = &panel;

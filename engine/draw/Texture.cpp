@@ -21,11 +21,11 @@ std::vector<Texture*>& LoadedTextures() {
 TexturePtr ReadPicture(const std::filesystem::path& file) { return Texture::FromFile(file.stem(), file, {}); }
 REGISTER_RESOURCE(Texture, &ReadPicture, ".png")
 
-void SetSampling(bool hasMips, bool repeats, bool isSmooth) {
+void SetSampling(int mips, bool repeats, bool isSmooth) {
     const GLint enlarged = isSmooth ? GL_LINEAR : GL_NEAREST;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, enlarged);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, enlarged);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasMips ? MAX_MIPS : 0);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, mips);
     const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
@@ -50,17 +50,44 @@ TexturePtr Texture::FromFile(std::string name, const std::string& path, Options 
     const Image::Size size = Image::SizeOfPng(path);
     if (size.i_width == 0) return nullptr;
     auto file = std::make_shared<FilePixels>(path);
-    auto texture = std::make_shared<Texture>(
-        std::move(name), size.i_width, size.i_height, [file] { return file->Take(); }, options);
+    auto texture = std::make_shared<Texture>(std::move(name), size.i_width, size.i_height, nullptr, options);
     texture->m_file = std::move(file);
+    if (texture->CanBeHalved()) texture->m_needed = PictureSize::Half;
     return texture;
 }
 
-void Texture::ReadAhead() {
-    if (m_file && !i_handle) m_file->ReadAhead();
+bool Texture::CanBeHalved() const {
+    constexpr int SMALL = 1 << 20;  // pixels: not worth it
+    return m_file && m_options.b_hasMips && i_width * i_height > SMALL;
 }
 
-bool Texture::IsRead() const { return i_handle || !m_file || m_file->IsRead(); }
+void Texture::ReadAhead() {
+    constexpr float USUAL_SIDE = 720;
+    const float side = Window::IsOpen() ? float(std::min(Window::Width(), Window::Height())) : USUAL_SIDE;
+    ReadAhead(SizeFor(m_options.f_pixelsPerUnit * USUAL_SIDE / side));
+}
+
+void Texture::ReadAhead(PictureSize size) {
+    if (m_file && !i_handle) m_file->ReadAhead(std::max(size, m_needed));
+}
+
+void Texture::UseSize(PictureSize needed) {
+    const bool wasShown = Clock::FrameCount() - i_lastShown <= 1, needsMore = needed > m_needed;
+    if (needed == PictureSize::Full) i_lastShownFull = Clock::FrameCount();
+    if (needsMore) m_needed = needed;
+    if (!i_handle) {
+        // Only once: a picture that stays hidden behind others is never uploaded.
+        if (!wasShown || needsMore) m_file->ReadAhead(m_needed);
+        return;
+    }
+    if (m_needed == m_uploaded) return;
+    // Driven games wait, so that their pictures don't depend on the speed of the machine.
+    if (!m_file->IsRead(m_needed) && !Clock::IsManual()) return;
+    Release();
+    i_content = Fingerprint::NewStamp();
+}
+
+bool Texture::IsRead() const { return i_handle || !m_file || m_file->IsRead(m_needed); }
 bool Texture::IsBroken() const { return m_file && m_file->IsBroken(); }
 
 void Texture::ForgetRead() {
@@ -85,7 +112,8 @@ unsigned Texture::Handle() {
     return i_handle;
 }
 
-void Texture::Describe(Fingerprint& picture) {
+void Texture::Describe(Fingerprint& picture, PictureSize needed) {
+    if (m_file) UseSize(needed);
     i_lastShown = Clock::FrameCount();
     picture.Add(i_content);
 }
@@ -93,7 +121,7 @@ void Texture::Describe(Fingerprint& picture) {
 void Texture::Bind(bool isMinified) {
     const unsigned handle = Handle();
     glBindTexture(GL_TEXTURE_2D, handle);
-    if (!m_options.b_hasMips || !m_maker || b_usesMips == isMinified) return;
+    if (!m_options.b_hasMips || IsDrawnByCamera() || b_usesMips == isMinified) return;
     b_usesMips = isMinified;
     // Uses only the nearest mipmap level: mixing two would double the cost per pixel with software rendering.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isMinified ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
@@ -113,21 +141,23 @@ Rect Texture::OpaqueIn(const UvRect& part) {
 
 void Texture::Upload() {
     b_usesMips = false;
-    Image image = m_maker ? m_maker() : Image{};
-    m_opaque = OpaqueFields(image);
+    m_uploaded = m_needed;
+    Image image = m_file ? m_file->Take(m_uploaded) : m_maker ? m_maker() : Image{};
+    m_opaque = OpaqueFields(image, UploadedScale());
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);
     // A missing picture is drawn as transparent; the error was already logged.
     static constexpr uint8_t CLEAR[4] = {};
     const bool isGone = image.IsEmpty();
     // Must come first: the driver uses it to determine the memory for the mipmaps.
-    SetSampling(m_options.b_hasMips, m_options.b_repeats, m_options.b_isSmooth);
+    const int mips = !m_options.b_hasMips ? 0 : m_uploaded == PictureSize::Half ? MAX_MIPS - 1 : MAX_MIPS;
+    SetSampling(mips, m_options.b_repeats, m_options.b_isSmooth);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, isGone ? 1 : image.Width(), isGone ? 1 : image.Height(), 0, GL_RGBA,
                  GL_UNSIGNED_BYTE, isGone ? CLEAR : image.Pixels());
-    if (!m_options.b_hasMips || isGone) return;
+    if (isGone) return;
     // Mipmaps are computed here, because the software renderer would compile a shader program for them.
-    for (int level = 1; level <= MAX_MIPS && (image.Width() > 1 || image.Height() > 1); ++level) {
+    for (int level = 1; level <= mips && (image.Width() > 1 || image.Height() > 1); ++level) {
         image.Halve();
         glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, image.Width(), image.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      image.Pixels());
@@ -149,7 +179,9 @@ void Texture::ReleaseUnused() {
     constexpr int KEPT_FRAMES = 60;
     const std::vector<Texture*> loaded = LoadedTextures();
     for (Texture* texture : loaded) {
-        if (!texture->m_maker) continue;  // drawn by a camera: can't be restored
+        if (texture->IsDrawnByCamera()) continue;  // can't be restored
+        if (texture->CanBeHalved() && Clock::FrameCount() - texture->i_lastShownFull > KEPT_FRAMES)
+            texture->m_needed = PictureSize::Half;
         if (Clock::FrameCount() - texture->i_lastShown > KEPT_FRAMES) texture->Release();
     }
 }
@@ -173,7 +205,7 @@ void RenderTexture::Upload() {
     glBindTexture(GL_TEXTURE_2D, i_handle);
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(colour), i_width, i_height, 0, is16Bit ? GL_RGB : GL_RGBA,
                  is16Bit ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, nullptr);
-    SetSampling(false, false, !m_format.b_isFloat);
+    SetSampling(0, false, !m_format.b_isFloat);
 
     glGenFramebuffers(1, &i_frame);
     glBindFramebuffer(GL_FRAMEBUFFER, i_frame);

@@ -22,6 +22,9 @@ using TexturePtr = std::shared_ptr<Texture>;
 
 // A texture with premultiplied alpha and mipmaps. Uploaded to graphics memory when first drawn; can be released at any
 // time.
+//
+// Pictures from files are uploaded with half their size while that looks the same, which saves three quarters of the
+// memory: atlases are made for windows of double size. All sizes and coordinates refer to the full picture.
 class Texture {
 public:
     struct Options {
@@ -60,6 +63,7 @@ public:
     bool IsLoaded() const { return i_handle != 0; }
     // Reads the file in the background for an upload within the next seconds; after that, the pixels are freed.
     void ReadAhead();
+    void ReadAhead(PictureSize size);
     // Returns false while drawing would have to wait for the file. Starts reading it in the background; call again
     // until it returns true.
     bool IsRead() const;
@@ -74,8 +78,16 @@ public:
     // upload and for textures drawn by a camera.
     Rect OpaqueIn(const UvRect& part);
 
-    // Adds its content to the fingerprint and marks it as used.
-    void Describe(Fingerprint& picture);
+    // Adds its content to the fingerprint and marks it as used. If it needs more size than before, the larger picture is
+    // read in the background and the smaller one is shown until then.
+    void Describe(Fingerprint& picture, PictureSize needed = PictureSize::Full);
+    // PictureSize needed to draw so many texels of the full picture per pixel. Half is enough where the smaller mipmap is nearer,
+    // and for soft light and plain areas, which are enlarged a lot.
+    static constexpr PictureSize SizeFor(float texelsPerPixel) {
+        return texelsPerPixel > 1.41f || texelsPerPixel < 0.5f ? PictureSize::Half : PictureSize::Full;
+    }
+    // Scale of the picture in graphics memory, 1 or 0.5.
+    float UploadedScale() const { return (i_handle ? m_uploaded : m_needed) == PictureSize::Half ? 0.5f : 1; }
     // Returns the OpenGL handle and uploads the texture if needed. For the renderer.
     unsigned Handle();
     // Binds it to the active texture unit. Without minification, mipmaps are disabled, which saves a third of the time.
@@ -91,12 +103,17 @@ protected:
     unsigned i_handle = 0;
 
 private:
+    bool IsDrawnByCamera() const { return !m_maker && !m_file; }
+    bool CanBeHalved() const;
+    void UseSize(PictureSize needed);
+
     std::function<Image()> m_maker;
     std::shared_ptr<FilePixels> m_file;  // only for textures from a file
     Options m_options;
     OpaqueFields m_opaque;
     bool b_usesMips = false;
-    int i_lastShown = 0;  // frame number
+    PictureSize m_uploaded = PictureSize::Full, m_needed = PictureSize::Full;  // of the uploaded and of the next picture
+    int i_lastShown = 0, i_lastShownFull = 0;  // frame numbers
     uint64_t i_content = Fingerprint::NewStamp();
 };
 

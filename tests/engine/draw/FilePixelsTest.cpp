@@ -26,10 +26,10 @@ protected:
         FilePixels::FreeUnused();
     }
     bool WaitUntilRead() {
-        return WaitUntil([&] { return m_pixels.IsRead(); });
+        return WaitUntil([&] { return m_pixels.IsRead(PictureSize::Full); });
     }
     int TakeRed() {
-        const Image image = m_pixels.Take();
+        const Image image = m_pixels.Take(PictureSize::Full);
         return image.IsEmpty() ? -1 : image.Pixels()[0];
     }
 
@@ -40,7 +40,7 @@ protected:
 };
 
 TEST_F(FilePixelsTest, PreloadedPixelsAreHandedOutOnce) {
-    m_pixels.ReadAhead();
+    m_pixels.ReadAhead(PictureSize::Full);
     ASSERT_TRUE(WaitUntilRead());
     Write(NEW);
     PassSeconds(4);
@@ -49,7 +49,7 @@ TEST_F(FilePixelsTest, PreloadedPixelsAreHandedOutOnce) {
 }
 
 TEST_F(FilePixelsTest, UnusedPixelsAreFreedAndReloadedOnDemand) {
-    m_pixels.ReadAhead();
+    m_pixels.ReadAhead(PictureSize::Full);
     ASSERT_TRUE(WaitUntilRead());
     PassSeconds(6);
     Write(NEW);
@@ -57,6 +57,40 @@ TEST_F(FilePixelsTest, UnusedPixelsAreFreedAndReloadedOnDemand) {
     Write(OLD);
     PassSeconds(4);
     EXPECT_EQ(TakeRed(), NEW);
+}
+
+// Any pixels, some of them transparent, with an odd width and height.
+class PictureOfAnySize : public FilePixelsTest {
+protected:
+    void SetUp() override {
+        FilePixelsTest::SetUp();
+        std::vector<uint8_t> pixels(WIDTH * HEIGHT * 4);
+        for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = static_cast<uint8_t>(i * i * 7 + i / 3);
+        ASSERT_TRUE(WritePicture(m_file, WIDTH, HEIGHT, pixels.data()));
+    }
+    static std::vector<uint8_t> PixelsOf(const Image& image) {
+        return {image.Pixels(), image.Pixels() + size_t(image.Width()) * size_t(image.Height()) * 4};
+    }
+    static constexpr int WIDTH = 35, HEIGHT = 21;
+};
+
+TEST_F(PictureOfAnySize, ReadingHalfEqualsHalvingTheWhole) {
+    Image whole = Image::LoadTexture(m_file, PictureSize::Full);
+    whole.Halve();
+    const Image half = Image::LoadTexture(m_file, PictureSize::Half);
+    ASSERT_EQ(half.Width(), 17);
+    ASSERT_EQ(half.Height(), 10);
+    EXPECT_EQ(PixelsOf(half), PixelsOf(whole));
+}
+
+TEST_F(PictureOfAnySize, ALargerOneReplacesTheOneBeingRead) {
+    m_pixels.ReadAhead(PictureSize::Half);
+    m_pixels.ReadAhead(PictureSize::Full);
+    EXPECT_EQ(m_pixels.Take(PictureSize::Full).Width(), WIDTH);
+    m_pixels.ReadAhead(PictureSize::Full);
+    EXPECT_EQ(m_pixels.Take(PictureSize::Half).Width(), WIDTH / 2);
+    m_pixels.ReadAhead(PictureSize::Half);
+    EXPECT_EQ(m_pixels.Take(PictureSize::Full).Width(), WIDTH);
 }
 
 }  // namespace

@@ -1,5 +1,9 @@
 #include "engine/draw/Bloom.h"
 #include "tests/engine/draw/DrawFixture.h"
+#include "engine/platform/PictureFile.h"
+#include "engine/scene/Frame.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/WaitUntil.h"
 #include "tests/support/Allocations.h"
 
 #include "engine/base/Log.h"
@@ -529,6 +533,40 @@ protected:
 };
 
 REGISTER_COMPONENT(Shown);
+
+// Black and white columns of one pixel: grey at half the size.
+TEST_F(Picture, FilesKeepTheirFullSizeOnlyWhileItIsVisible) {
+    constexpr int WIDTH = 1800, HEIGHT = 1400;
+    const TemporaryFolder folder;
+    std::vector<uint8_t> pixels(size_t(WIDTH) * HEIGHT * 4, 255);
+    for (size_t i = 0; i < pixels.size(); i += 8) std::fill_n(&pixels[i], 3, uint8_t{0});
+    ASSERT_TRUE(WritePicture(folder / "columns.png", WIDTH, HEIGHT, pixels.data()));
+
+    Shown& shown = SceneObject::Make("Shown").Add<Shown>();
+    shown.m_texture = Texture::FromFile("columns", folder / "columns.png", {});
+    const auto hasSize = [&](float scale) { return shown.m_texture->UploadedScale() == scale; };
+    const auto drawUntil = [&](float scale) {
+        return WaitUntil([&] {
+            Renderer::DrawFrame();
+            return hasSize(scale);
+        });
+    };
+    EXPECT_TRUE(Shows(0x808080));
+    EXPECT_TRUE(hasSize(0.5f));
+
+    shown.Object().SetLocalScale({10, 10, 1});
+    ASSERT_TRUE(drawUntil(1));
+    Renderer::DrawFrame();
+    EXPECT_EQ(PixelAt(0, 0) + PixelAt(1, 0), 0xFFFFFFu);
+
+    shown.Object().SetLocalScale({1, 1, 1});
+    EXPECT_TRUE(Shows(0x808080));
+    EXPECT_TRUE(hasSize(1));  // may be needed again soon
+    for (int frame = 0; frame < 100; ++frame) Frame::Run();
+    Renderer::ReleaseUnused();
+    ASSERT_TRUE(drawUntil(0.5f));
+    EXPECT_TRUE(Shows(0x808080));
+}
 
 // Transparent squares in space, drawn by a camera of their own into a texture, which a drawable shows.
 class PictureInPicture : public DrawFixture {

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/draw/Image.h"
+
+#include <png.h>
+
+#include <cstdio>
+#include <string>
+#include <vector>
+
+// Reads a PNG row by row and averages four premultiplied pixels each: the same result as Premultiply and Halve of the
+// whole picture, but it only needs a quarter of the memory.
+class HalfSizeReader {
+public:
+    explicit HalfSizeReader(const std::string& path);
+    ~HalfSizeReader();
+    HalfSizeReader(const HalfSizeReader&) = delete;
+    HalfSizeReader& operator=(const HalfSizeReader&) = delete;
+
+    // Empty if the file is unreadable, or if it is interlaced or only one pixel wide or high.
+    Image Read();
+
+private:
+    bool ReadHeader();
+    bool ReadRows();
+    void Average(uint8_t* to) const;
+
+    std::FILE* m_file;
+    png_structp m_png;
+    png_infop m_info;
+    Image m_half;
+    std::vector<uint8_t> l_upper, l_lower;  // two rows of the file
+};
