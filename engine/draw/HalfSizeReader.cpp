@@ -4,7 +4,8 @@
 
 namespace {
 
-// libpng reports errors with longjmp, which skips destructors. So the functions with setjmp have no objects of their own.
+// libpng reports errors with longjmp, which skips destructors. So the functions with setjmp have no objects of their
+// own.
 void Leave(png_structp png, png_const_charp) { png_longjmp(png, 1); }
 void IgnoreWarning(png_structp, png_const_charp) {}
 

@@ -370,8 +370,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
         const float minified = texture ? MINIFIED * unit / texture->UploadedScale() : 0;
         const Rect shown =
             drawable.m_material ? drawable.m_worldBounds : m_filled.SeenOf(drawable.m_geometry, drawable.m_worldBounds);
-        const bool isPlain =
-            drawable.m_largest.f_side * unit > WIDE && drawable.m_largest.f_texelsPerUnit < minified;
+        const bool isPlain = drawable.m_largest.f_side * unit > WIDE && drawable.m_largest.f_texelsPerUnit < minified;
         Batcher::Item item{&drawable.m_geometry,
                            drawable.m_material.get(),
                            &panel,

@@ -78,11 +78,11 @@ public:
     // upload and for textures drawn by a camera.
     Rect OpaqueIn(const UvRect& part);
 
-    // Adds its content to the fingerprint and marks it as used. If it needs more size than before, the larger picture is
-    // read in the background and the smaller one is shown until then.
+    // Adds its content to the fingerprint and marks it as used. If it needs more size than before, the larger picture
+    // is read in the background and the smaller one is shown until then.
     void Describe(Fingerprint& picture, PictureSize needed = PictureSize::Full);
-    // PictureSize needed to draw so many texels of the full picture per pixel. Half is enough where the smaller mipmap is nearer,
-    // and for soft light and plain areas, which are enlarged a lot.
+    // PictureSize needed to draw so many texels of the full picture per pixel. Half is enough where the smaller mipmap
+    // is nearer, and for soft light and plain areas, which are enlarged a lot.
     static constexpr PictureSize SizeFor(float texelsPerPixel) {
         return texelsPerPixel > 1.41f || texelsPerPixel < 0.5f ? PictureSize::Half : PictureSize::Full;
     }
@@ -112,7 +112,8 @@ private:
     Options m_options;
     OpaqueFields m_opaque;
     bool b_usesMips = false;
-    PictureSize m_uploaded = PictureSize::Full, m_needed = PictureSize::Full;  // of the uploaded and of the next picture
+    PictureSize m_uploaded = PictureSize::Full,
+                m_needed = PictureSize::Full;  // of the uploaded and of the next picture
     int i_lastShown = 0, i_lastShownFull = 0;  // frame numbers
     uint64_t i_content = Fingerprint::NewStamp();
 };

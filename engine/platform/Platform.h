@@ -21,6 +21,8 @@ bool Start(const Window::Options& options);
 // Runs one frame. While paused, sleeps briefly.
 void RunFrame();
 void Stop();
+// For loading in many short frames: they don't wait for each other during so many seconds. 0: back to normal.
+void Hurry(double seconds);
 
 // Takes effect at the end of the frame.
 void Quit();

@@ -118,7 +118,11 @@ void StartComponent::OnBeginShow() {
     b_showingCont = false;
     if (anim) {
         anim->Stop("TitleStartClose");
-        anim->Play("TitleStartOpen");
+        const bool isSeen = !UIController_Global::Instance || !UIController_Global::Instance->IsCovered();
+        if (isSeen)
+            anim->Play("TitleStartOpen");
+        else
+            anim->Finish("TitleStartOpen", true);
     }
     FillMenu();
     ReportVantorOnFinishShow();

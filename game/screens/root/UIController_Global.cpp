@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Text.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Scenes.h"
 #include "game/match/rooms/ConnectionTester.h"
 #include "game/model/player/GameSettings.h"
@@ -29,6 +30,8 @@
 
 REGISTER_COMPONENT(UIController_Global);
 
+constexpr double MAX_START_SECONDS = 10;
+
 void UIController_Global::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(cam);
@@ -44,12 +47,14 @@ void UIController_Global::OnCreate() {
     Scenes::OnLoaded.Add(this, &UIController_Global::_OnSceneLoaded);
     b_pendingStart = true;
     if (go_startBG) go_startBG->SetActive(true);
+    Platform::Hurry(MAX_START_SECONDS);
 }
 
 void UIController_Global::OnFirstFrame() {
     ThemeController::OnFinishChangingTheme.Add(this, &UIController_Global::_OnThemeChange);
     AchievementController::OnCompletedAchievement.Add(this, &UIController_Global::_OnCompletedAchievement);
     Listen(GameController::OnGameStart_LoadFromProgress, &UIController_Global::_OnInitFromProgress);
+    Listen(UIViews::OnBeginShowView, &UIController_Global::_OnBeginShow);
     Listen(UIViews::OnFinishedShowView, &UIController_Global::_OnFinishShow);
     Listen(UIViews::OnFinishedTweening, &UIController_Global::_OnFinishedTweening);
     Listen(UIViews::OnUpdatedView, &UIController_Global::_OnUpdatedView);
@@ -192,10 +197,29 @@ void UIController_Global::_OnCompletedAchievement(std::string /*id*/) { AudioSet
 
 void UIController_Global::_OnInitFromProgress(const Progress& /*progress*/) { Uncover(); }
 
+// Behind the loading screen, screens open without their animation.
+void UIController_Global::_OnBeginShow(UIView /*view*/) {
+    if (!IsCovered()) return;
+    RunNextFrame([] {
+        const GenericMenuViewController& views = *UIController::Instance->viewController;
+        for (const std::string& key : views.getExistingShowingComponents()) {
+            GenericMenuViewComponent* screen = views.FindComponent(key);
+            if (!screen || !screen->isShowing()) continue;
+            screen->EnableView(true);
+            screen->FinishTweens(true);
+        }
+    });
+}
+
 void UIController_Global::_OnFinishShow(UIView view) {
     if (view == UIView::Theme || view == UIView::Start) Uncover();
 }
 
+// The new screen gets its layout first.
 void UIController_Global::Uncover() {
-    if (go_startBG) go_startBG->SetActive(false);
+    if (!IsCovered()) return;
+    RunNextFrame([this] {
+        go_startBG->SetActive(false);
+        Platform::Hurry(0);
+    });
 }

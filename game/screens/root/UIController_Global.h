@@ -51,6 +51,8 @@ public:
     void EndLesson();
     std::function<void()> a_afterLesson;
 
+    bool IsCovered() const { return go_startBG && go_startBG->IsActiveSelf(); }  // by the loading screen
+
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -68,6 +70,7 @@ private:
     void _OnThemeChange();
     void _OnCompletedAchievement(std::string id);
     void _OnInitFromProgress(const Progress& progress);
+    void _OnBeginShow(UIView view);
     void _OnFinishShow(UIView view);
     void Uncover();
 };

@@ -1,12 +1,11 @@
+#include "engine/base/Log.h"
 #include "engine/draw/Bloom.h"
-#include "tests/engine/draw/DrawFixture.h"
 #include "engine/platform/PictureFile.h"
 #include "engine/scene/Frame.h"
+#include "tests/engine/draw/DrawFixture.h"
+#include "tests/support/Allocations.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/support/WaitUntil.h"
-#include "tests/support/Allocations.h"
-
-#include "engine/base/Log.h"
 
 #include <random>
 

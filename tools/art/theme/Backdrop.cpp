@@ -10,5 +10,6 @@ Picture DrawBoardShadow() {
     return DrawShape(
                width, height,
                [](float x, float y) { return std::fabs(x - width / 2) / 320 + std::fabs(y - height / 2) / 160 < 1; })
-        .Blurred(28);
+        .Blurred(28)
+        .Resized(336, 196);
 }

@@ -2,6 +2,6 @@
 
 #include "tools/art/picture/Picture.h"
 
-// White, to be tinted by the time of day, at one pixel per unit.
+// White, to be tinted by the time of day. A soft picture needs only few pixels.
 
 Picture DrawBoardShadow();

@@ -95,7 +95,7 @@ private:
         screen.Draw(m_atlases.Get("ground"), left, horizon);
         Picture shadow = m_atlases.Get("shadow");
         shadow.Tint(Colour(0x2B3A5C));
-        screen.Draw(shadow, 0, 500 + 40 - 210, 0.4f);
+        screen.Draw(shadow.Resized(720, 420), 0, 500 + 40 - 210, 0.4f);
     }
 
     void Interface(Picture& screen) const {
