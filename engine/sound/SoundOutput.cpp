@@ -19,7 +19,7 @@ namespace SoundOutput {
 namespace {
 
 struct State {
-    std::future<ALCdevice*> m_found;  // opened by Prepare
+    std::future<ALCcontext*> m_prepared;  // opened by Prepare
     ALCdevice* m_device = nullptr;
     ALCcontext* m_context = nullptr;
     bool b_isSilent = false;  // without a real device: rendered in step with the frames
@@ -40,24 +40,31 @@ State& Get() {
 // Samples are played at exactly their volume, without spatial effects. The limiter lowers the volume briefly when
 // several sounds together would clip.
 ALCcontext* MakeContext(ALCdevice* device, bool silent) {
+    if (!device) return nullptr;
     std::vector<ALCint> wishes = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (silent) {
         wishes.insert(wishes.end(), {ALC_FREQUENCY, SILENT_FREQUENCY, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
                                      ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
     }
     wishes.push_back(0);
-    return alcCreateContext(device, wishes.data());
+    ALCcontext* context = alcCreateContext(device, wishes.data());
+    if (!context) alcCloseDevice(device);
+    return context;
 }
 
-bool Use(ALCdevice* device, bool silent) {
-    if (!device) return false;
-    ALCcontext* context = MakeContext(device, silent);
-    if (!context || !alcMakeContextCurrent(context)) {
-        if (context) alcDestroyContext(context);
-        alcCloseDevice(device);
+void Delete(ALCcontext* context) {
+    ALCdevice* device = alcGetContextsDevice(context);
+    alcDestroyContext(context);
+    alcCloseDevice(device);
+}
+
+bool Use(ALCcontext* context, bool silent) {
+    if (!context) return false;
+    if (!alcMakeContextCurrent(context)) {
+        Delete(context);
         return false;
     }
-    Get().m_device = device;
+    Get().m_device = alcGetContextsDevice(context);
     Get().m_context = context;
     Get().b_isSilent = silent;
     alDistanceModel(AL_NONE);
@@ -91,13 +98,13 @@ void Pause() {
     state.b_isPaused = true;
 }
 
-ALCdevice* FindDevice() { return Get().m_found.valid() ? Get().m_found.get() : alcOpenDevice(nullptr); }
+ALCcontext* OpenDevice() { return MakeContext(alcOpenDevice(nullptr), false); }
 
 }  // namespace
 
 void Prepare() {
-    if (Clock::IsManual() || Get().m_context || Get().m_found.valid()) return;
-    Get().m_found = std::async(std::launch::async, [] { return alcOpenDevice(nullptr); });
+    if (Clock::IsManual() || Get().m_context || Get().m_prepared.valid()) return;
+    Get().m_prepared = std::async(std::launch::async, OpenDevice);
 }
 
 bool Open() {
@@ -105,7 +112,8 @@ bool Open() {
     if (state.m_context) return true;
     if (state.b_hasFailed) return false;
     const bool isOpen =
-        (!Clock::IsManual() && Use(FindDevice(), false)) || Use(alcLoopbackOpenDeviceSOFT(nullptr), true);
+        (!Clock::IsManual() && Use(state.m_prepared.valid() ? state.m_prepared.get() : OpenDevice(), false)) ||
+        Use(MakeContext(alcLoopbackOpenDeviceSOFT(nullptr), true), true);
     state.b_hasFailed = !isOpen;
     ++state.i_round;
     if (!Ensure(isOpen, "sound: can't open any output; the game runs without sound")) return false;
@@ -117,16 +125,15 @@ bool Open() {
 void Close() {
     State& state = Get();
     state.b_hasFailed = false;
-    if (state.m_found.valid()) {  // opened by Prepare, but never used
-        if (ALCdevice* device = state.m_found.get()) alcCloseDevice(device);
+    if (state.m_prepared.valid()) {  // opened by Prepare, but never used
+        if (ALCcontext* context = state.m_prepared.get()) Delete(context);
     }
     if (!state.m_context) return;
     Voice::EndAll();
     SoundStream::StopWorker();
     Frame::OnPaused.Remove(&Pause);
     alcMakeContextCurrent(nullptr);
-    alcDestroyContext(state.m_context);
-    alcCloseDevice(state.m_device);
+    Delete(state.m_context);
     state.m_context = nullptr;
     state.m_device = nullptr;
     state.b_isPaused = false;

@@ -121,9 +121,11 @@ void initLogging() {
 void ReadTitleAhead() {
     const Country* country = Country::Find(PlayerData::Instance().s_theme);
     const std::string town = fmt::format("theme_{}", country ? country->code : COUNTRIES[0].code);
-    for (const std::string& name :
-         {std::string("interface"), std::string("effects"), std::string("icons"), std::string("world"), town}) {
+    for (const std::string& name : {std::string("interface"), std::string("effects"), town}) {
         if (const Atlas* atlas = Atlas::Find(name)) atlas->GetTexture()->ReadAhead();
+    }
+    for (const char* name : {"icons", "world"}) {  // drawn much smaller than elsewhere
+        if (const Atlas* atlas = Atlas::Find(name)) atlas->GetTexture()->ReadAhead(PictureSize::Half);
     }
 }
 

@@ -15,6 +15,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/root/UIController_Global.h"
 #include "game/screens/world/globe/GeoCamController.h"
 #include "game/screens/world/globe/GeoPointSystem.h"
 #include "game/themes/EnvironmentController_Base.h"

@@ -69,6 +69,7 @@ class References : public GameFixture {};
 }  // namespace
 
 TEST_F(References, AreSetInAtLeastOneScene) {
+    Frames(60);  // until the first ships and planes travel around the globe
     ReferenceWalker walker;
     for (Component* component : Scenes::FindAll<Component>(true)) walker.Walk(*component);
     EXPECT_GT(walker.l_set.size(), 400u);
