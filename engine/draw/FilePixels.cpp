@@ -1,6 +1,7 @@
 #include "engine/draw/FilePixels.h"
 
 #include "engine/base/Clock.h"
+#include "engine/draw/HalfSizeReader.h"
 #include "engine/platform/Window.h"
 
 #include <chrono>
@@ -23,7 +24,13 @@ FilePixels::FilePixels(std::string path) : s_path(std::move(path)) {}
 FilePixels::~FilePixels() { std::erase(Held(), this); }
 
 Image FilePixels::Read(PictureSize size) {
-    Image image = Image::LoadTexture(s_path, size);
+    const bool isHalf = size == PictureSize::Half;
+    Image image = isHalf ? HalfSizeReader(s_path).Read() : Image{};
+    if (image.IsEmpty()) {
+        image = Image::LoadPng(s_path);  // logs an error if the file is unreadable
+        image.Premultiply();
+        if (isHalf && !image.IsEmpty()) image.Halve();
+    }
     b_isBroken = image.IsEmpty();
     return image;
 }

@@ -1,7 +1,6 @@
 #include "engine/draw/Image.h"
 
 #include "engine/base/Log.h"
-#include "engine/draw/HalfSizeReader.h"
 
 #include <png.h>
 
@@ -61,17 +60,6 @@ Image Image::LoadPng(const std::string& path) {
         png_image_free(&file);
         return {};
     }
-    return image;
-}
-
-Image Image::LoadTexture(const std::string& path, PictureSize size) {
-    if (size == PictureSize::Half) {
-        Image half = HalfSizeReader(path).Read();
-        if (!half.IsEmpty()) return half;
-    }
-    Image image = LoadPng(path);  // logs the error if the file is unreadable
-    image.Premultiply();
-    if (size == PictureSize::Half && !image.IsEmpty()) image.Halve();
     return image;
 }
 

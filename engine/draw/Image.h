@@ -31,8 +31,6 @@ public:
 
     // Empty, after an error, if the file is missing or unreadable.
     static Image LoadPng(const std::string& path);
-    // Returns premultiplied pixels. Half: never keeps more than two rows of the full size in memory.
-    static Image LoadTexture(const std::string& path, PictureSize size);
     // Reads only the size from the file's header.
     struct Size {
         int i_width = 0, i_height = 0;

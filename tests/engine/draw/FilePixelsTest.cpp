@@ -75,9 +75,9 @@ protected:
 };
 
 TEST_F(PictureOfAnySize, ReadingHalfEqualsHalvingTheWhole) {
-    Image whole = Image::LoadTexture(m_file, PictureSize::Full);
+    Image whole = m_pixels.Take(PictureSize::Full);
     whole.Halve();
-    const Image half = Image::LoadTexture(m_file, PictureSize::Half);
+    const Image half = m_pixels.Take(PictureSize::Half);
     ASSERT_EQ(half.Width(), 17);
     ASSERT_EQ(half.Height(), 10);
     EXPECT_EQ(PixelsOf(half), PixelsOf(whole));
