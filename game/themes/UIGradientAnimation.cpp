@@ -128,6 +128,10 @@ void UIGradientAnimation::FeedSky() const {
     const auto centre = [this](size_t moment) {
         return centers.empty() ? Vec2{} : centers[std::min(moment, centers.size() - 1)];
     };
-    tex_sky->Apply(f_shown / static_cast<float>(tints.size() - 1),
+    // Between two equal moments the time stands still, so that the sky isn't drawn again.
+    const bool isStill =
+        std::max(now.i_from, now.i_to) < gradients.size() && gradients[now.i_from] == gradients[now.i_to];
+    const float time = isStill ? std::floor(f_shown) : f_shown;
+    tex_sky->Apply(time / static_cast<float>(tints.size() - 1),
                    Maths::Lerp(centre(now.i_from), centre(now.i_to), now.f_way));
 }

@@ -85,6 +85,17 @@ TEST_F(DayTest, ColoursReachTheNextMomentBeforeTheSky) {
     }
 }
 
+TEST_F(DayTest, TheSkyStandsStillBetweenEqualMoments) {
+    for (const float grey : {0.2f, 0.8f, 0.8f, 0.1f, 0.1f}) {
+        m_sky->gradients.push_back({.l_colours = {{0, Grey(grey)}}, .l_alphas = {}});
+    }
+    for (const auto& [now, shown] :
+         {std::pair{0.5f, 0.5f}, {1, 1}, {1.6f, 1}, {2, 2}, {2.5f, 2.5f}, {3.9f, 3}, {4, 4}}) {
+        m_sky->SetIndex(now);
+        EXPECT_NEAR(m_texture->current, shown / 4, 1e-5f) << now;
+    }
+}
+
 TEST_F(DayTest, TheTweenMovesTheTimeUnlessTheSkyIsOff) {
     const int errors = Log::Count(Log::Level::Error);
     Frames(2);
