@@ -4,6 +4,7 @@
 #include "engine/data/Binder.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "game/screens/world/globe/Earth.h"
 #include "game/screens/world/globe/GeoCamController.h"
 #include "game/screens/world/globe/PlanetSurface.h"
 
@@ -53,7 +54,7 @@ void GlobeSimulator::OnLateFrame() {
     const float wanted = std::exchange(f_wanted, 0.0f), lastWanted = std::exchange(f_lastWanted, wanted);
     cam->SetEnabled(b_isReady && wanted > 0);
     if (!cam->IsEnabled()) return;
-    ChooseRate();
+    ChooseRate(wanted);
     cam->b_isInPlace = !IsFlying() && wanted == lastWanted && wanted <= MAX_IN_PLACE;
     FitPicture(wanted);
 }
@@ -72,11 +73,17 @@ bool GlobeSimulator::IsFlying() {
     return flight && (!flight->IsResting() || !flight->isDistantView());
 }
 
-// Renders the slowly rotating globe at only 30 fps, except during camera flights and touches.
-void GlobeSimulator::ChooseRate() {
-    constexpr double SECONDS = 1.0 / 30 - 0.001;
+// The slowly rotating globe is only rendered again when its surface has moved visibly, except during camera flights and
+// touches.
+void GlobeSimulator::ChooseRate(float side) {
+    constexpr float VISIBLE = 1.5f;                // pixels, in the middle of the globe
+    constexpr float RADIUS = 0.25f;                // of the globe, as a share of the image's side
+    constexpr double HALF_A_FRAME = 1.0 / 120;     // tolerance
+    constexpr float MIN_RATE = 20, MAX_RATE = 30;  // images per second
+    const float speed = Earth::Instance ? Earth::Instance->angularSpeed * Maths::DEGREES * RADIUS * side : 0;
+    const double seconds = 1.0 / double(std::clamp(speed / VISIBLE, MIN_RATE, MAX_RATE)) - HALF_A_FRAME;
     const double now = Clock::RealTime();
-    cam->b_holdsPicture = !IsFlying() && Input::Touches().empty() && now - d_shown < SECONDS;
+    cam->b_holdsPicture = !IsFlying() && Input::Touches().empty() && now - d_shown < seconds;
     if (!cam->b_holdsPicture) d_shown = now;
 }
 

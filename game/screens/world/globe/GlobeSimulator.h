@@ -32,7 +32,7 @@ public:
 private:
     void SwitchWorld(bool on);
     void FitPicture(float wanted);
-    void ChooseRate();
+    void ChooseRate(float side);
     static bool IsFlying();
 
     std::shared_ptr<RenderTexture> m_picture;
