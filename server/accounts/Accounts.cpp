@@ -91,9 +91,10 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
     call.i_now = static_cast<int64_t>(Clock::WallTime() * 1000);
     const std::string command = request.s_path.substr(std::min(PATH.size(), request.s_path.size()));
     try {
-        const std::optional<JsonValue> body = ParseJson(request.s_body);
-        if (!request.b_isPost || !body || !body->is_object()) throw Refusal{Commands::INVALID};
-        for (const auto& [name, value] : body->items()) {
+        // Sorted, because inserting thousands of members into an ordered object takes too long.
+        const auto body = nlohmann::json::parse(request.s_body, nullptr, false);
+        if (!request.b_isPost || !body.is_object()) throw Refusal{Commands::INVALID};
+        for (const auto& [name, value] : body.items()) {
             call.d_fields.emplace(name, value.is_string() ? value.get<std::string>() : value.dump());
         }
         if (!m_secret.IsThere()) m_secret = co_await Secret::Load(m_database);
