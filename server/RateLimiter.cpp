@@ -18,6 +18,7 @@ constexpr size_t MAX_CHARACTERS = 80;
 // for a slow reader (MAX_WAITING in Socket.cpp), and its rate is lower than a slow connection can carry.
 // WrongName: guesses of the 100,000 codes of private rooms. NewName: finding that a name is taken reveals as much.
 // Query: load on the database. A player needs ten per match, so a whole class can start at once.
+// Enter: the master of a room answers each newcomer, and has a limit, too. Return: that answer is the whole match.
 // Command: the same for requests of an account. Its network is charged only for what no player needs.
 // Anonymous: requests without a valid account. Further ones are answered late.
 // ReplacedAccount: a further new account, for which an unused one is deleted (NewAccounts.h).
@@ -30,6 +31,8 @@ const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limit
     {{8, 0.1}, {100, 1}},
     {{8, 0.1}, {200, 3}},
     {{100, 5}, {600, 60}},
+    {{20, 0.5}, {200, 10}, 4},
+    {{4, 0.1}, {}},
     {{100, 0.5}, {600, 60}, 30},
     {{20, 1}, {300, 30}},
     {{5, 0.02}, {300, 1}},

@@ -17,6 +17,8 @@ enum class Action {
     WrongName,
     NewName,
     Query,
+    Enter,
+    Return,
     Command,
     Anonymous,
     NewAccount,
@@ -45,7 +47,7 @@ class RateLimiter {
     private:
         double d_level = 0, d_time = 0;
     };
-    static constexpr size_t ACTIONS = 11;
+    static constexpr size_t ACTIONS = 13;
     using Counts = std::array<Count, ACTIONS>;
     struct Limits {
         Count::Limit m_client, m_network;
@@ -54,7 +56,7 @@ class RateLimiter {
     static const std::array<Limits, ACTIONS> l_limits;
 
 public:
-    // One connection, or an account with all its connections.
+    // One connection, or an account (or the user of a room) with all its connections.
     class Client {
     public:
         Client(RateLimiter& limiter, const std::string& address);

@@ -11,6 +11,8 @@
 
 #include <soci/soci.h>
 
+using Tarvik::Utils::NO_NAME;
+
 namespace {
 
 constexpr std::string_view BOARD = "veldaria-classic-1";
@@ -92,7 +94,7 @@ std::string NameOf(soci::session& sql, const std::string& account) {
         name = NameIn(state);
         Scores::SetName(sql, account, name);
     }
-    return name.empty() ? Tarvik::Utils::NO_NAME : name;
+    return name.empty() ? NO_NAME : name;
 }
 
 }  // namespace
@@ -137,15 +139,19 @@ Task<std::string> Scores::Get(std::string account, std::string board) {
     co_await m_database.Run([&](soci::session& sql) {
         answer = JsonValue::object();
         JsonValue rows = JsonValue::array();
-        const soci::rowset<soci::row> first = (sql.prepare << "select account, score from scores where board = :board "
-                                                              "order by score desc, since, account limit 50",
-                                               soci::use(board));
+        const soci::rowset<soci::row> first =
+            (sql.prepare << "select scores.account, score, name from scores left join names "
+                            "on names.account = scores.account where board = :board "
+                            "order by score desc, since, scores.account limit 50",
+             soci::use(board));
         for (const soci::row& row : first) {
             const auto owner = row.get<std::string>(0);
             const auto score = row.get<long long>(1);
             const bool isShared = !rows.empty() && rows.back()["score"] == score;
             const auto rank = isShared ? rows.back()["rank"].get<size_t>() : rows.size() + 1;
-            rows.push_back({{"rank", rank}, {"name", NameOf(sql, owner)}, {"score", score}});
+            const bool hasName = row.get_indicator(2) != soci::i_null;
+            const std::string name = hasName ? row.get<std::string>(2) : NameOf(sql, owner);
+            rows.push_back({{"rank", rank}, {"name", name.empty() ? NO_NAME : name}, {"score", score}});
             if (owner != account) continue;
             answer["own"] = rows.back();
             rows.back()["own"] = true;

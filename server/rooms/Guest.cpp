@@ -29,7 +29,10 @@ void Guest::Welcome(Rooms& rooms, RateLimiter& limiter, Connection& connection) 
 }
 
 Guest::Guest(Rooms& rooms, RateLimiter& limiter, Connection& connection)
-    : m_rooms(rooms), m_connection(connection.shared_from_this()), m_client(limiter, connection.From()) {}
+    : m_rooms(rooms),
+      m_connection(connection.shared_from_this()),
+      m_limiter(limiter),
+      m_client(limiter, connection.From()) {}
 
 void Guest::Tell(const Json& told) {
     m_connection->SendText(told.dump(-1, ' ', false, Json::error_handler_t::replace));
@@ -210,6 +213,7 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
         m_rooms.RemoveEmpty(*found.m_room);
         co_return l_nothing;
     }
+    if (what != "create" && !AllowEntering(what == "return")) co_return Error("busy");
     const int number = m_rooms.Enter(*found.m_room, s_user, *this);
     if (number == 0) co_return Error("full");
     m_room = found.m_room;
@@ -221,6 +225,14 @@ bool Guest::AllowQuery() {
     if (m_client.Allow(Action::Query)) return true;
     m_client.Report("refused: too many requests");
     return false;
+}
+
+// Returning is limited for the user: the limit of a connection would start again with each new one.
+bool Guest::AllowEntering(bool returns) {
+    const bool isAllowed = returns ? RateLimiter::Client(m_limiter, m_connection->From(), s_user).Allow(Action::Return)
+                                   : m_client.Allow(Action::Enter);
+    if (!isAllowed) m_client.Report("refused: enters rooms too often");
+    return isAllowed;
 }
 
 // Counted before the search and refunded if the name is correct, because a client may have many searches running.

@@ -32,6 +32,7 @@ private:
     void Say(const std::string& what, const Json& json);
     void RefuseMessage(const std::string& what);
     bool AllowQuery();
+    bool AllowEntering(bool returns);
     void Close(const std::exception& error);
     void End(const std::string& why);
 
@@ -43,6 +44,7 @@ private:
 
     Rooms& m_rooms;
     const std::shared_ptr<Connection> m_connection;
+    RateLimiter& m_limiter;
     RateLimiter::Client m_client;
     std::string s_user, s_version;
     std::shared_ptr<Room> m_room;

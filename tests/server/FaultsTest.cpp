@@ -15,6 +15,7 @@
 #include <unistd.h>
 
 #include <fstream>
+#include <span>
 
 namespace {
 
@@ -27,7 +28,7 @@ protected:
         });
     }
     // Waits until all players see `count` players in the room.
-    static bool WaitForCount(const std::vector<Player>& players, size_t count) {
+    static bool WaitForCount(std::span<const Player> players, size_t count) {
         return WaitUntil([&] {
             return std::ranges::all_of(players,
                                        [&](const Player& player) { return player.m_client.Players().size() == count; });
@@ -182,6 +183,30 @@ TEST_P(FaultsTest, FloodingARoomDisconnectsOnlyTheSender) {
     EXPECT_TRUE(players[0].m_client.IsMaster());
     EXPECT_EQ(server.CountInLog("closed: too many bytes"), 1) << server.LogText();
     EXPECT_EQ(server.CountInLog("closed"), 1) << server.LogText();
+}
+
+// The master sends the whole match to each player who returns, and has a limit for bytes, too.
+TEST_P(FaultsTest, APlayerWhoReturnsAgainAndAgainIsRefusedAndTheMasterStays) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(3);
+    ASSERT_TRUE(EnterAll(players, server, "room"));
+    RoomClient &master = players[0].m_client, &restless = players[2].m_client;
+    players[0].a_told = [&](const std::string& told) {
+        if (told.starts_with('+')) master.Send(100, 0, std::string(7000, 'x'));
+    };
+    std::string answer;
+    for (int i = 0; i < 30 && answer != "join: busy"; ++i) {
+        restless.Leave();
+        ASSERT_TRUE(WaitUntil([&] { return restless.IsReady(); }));
+        players[2].l_told.clear();
+        restless.Return("room");
+        ASSERT_TRUE(WaitUntil([&] { return !players[2].l_told.empty(); }));
+        answer = players[2].l_told.front();
+    }
+    EXPECT_EQ(answer, "join: busy");
+    ASSERT_TRUE(WaitForCount({players.data(), 2}, 2)) << server.LogText();
+    EXPECT_TRUE(master.IsMaster());
+    EXPECT_EQ(server.CountInLog("closed"), 0) << server.LogText();
 }
 
 TEST_P(FaultsTest, ShutsDownAfterTheLastRoomCloses) {
