@@ -48,21 +48,32 @@ int Room::Add(const std::string& user, Client& client) {
     const int number = ++i_lastNumber;
     l_players.push_back({number, user, &client});
     l_users.insert(user);
-    if (i_master == 0) i_master = number;
+    if (i_master == 0) MakeMaster(number);
     Tell({{"tell", "entered"}, {"player", {{"number", number}, {"user", user}}}}, number);
     return number;
 }
 
 void Room::Remove(int number) {
     std::erase_if(l_players, [number](const Player& player) { return player.i_number == number; });
-    if (i_master == number) i_master = l_players.empty() ? 0 : l_players.front().i_number;
+    if (i_master == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
     Tell({{"tell", "left"}, {"number", number}, {"master", i_master}});
 }
 
 void Room::SetMaster(int number) {
     if (i_master == number || !PlayerOf(number)) return;
-    i_master = number;
+    MakeMaster(number);
     Tell({{"tell", "master"}, {"player", number}});
+}
+
+void Room::MakeMaster(int number) {
+    i_master = number;
+    const auto master = std::ranges::find(l_players, number, &Player::i_number);
+    if (master != l_players.end() && master->d_masterSince == 0) master->d_masterSince = Loop::Now();
+}
+
+double Room::MasterSince() const {
+    const Player* master = PlayerOf(i_master);
+    return master ? master->d_masterSince : Loop::Now();
 }
 
 Room::Json Room::Describe(int player) const {

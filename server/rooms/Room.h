@@ -30,6 +30,7 @@ public:
         int i_number = 0;  // never reused
         std::string s_user;
         Client* m_client = nullptr;
+        double d_masterSince = 0;  // when they became master for the first time; 0: never
     };
 
     Room(std::string version, std::string name, bool isVisible, std::string about);
@@ -43,6 +44,7 @@ public:
     bool Accepts(const std::string& user, bool returns) const;
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
     int Master() const { return i_master; }
+    double MasterSince() const;
     const std::vector<Player>& Players() const { return l_players; }  // sorted by number
     const Player* PlayerOf(const std::string& user) const;
     const Player* PlayerOf(int number) const;
@@ -67,6 +69,7 @@ public:
     void Tell(const Json& told, int except = 0) const;
 
 private:
+    void MakeMaster(int number);
     void ReadSeats(const Json& value);
     void MakeWay(size_t bytes);
 

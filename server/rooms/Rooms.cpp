@@ -6,6 +6,7 @@
 namespace {
 
 constexpr size_t MAX_NAME = 64, MAX_ABOUT = 200;
+constexpr double MAX_LOBBY = 25;  // seconds; games begin a public match after 15
 
 bool IsName(const std::string& name) {
     return name.size() <= MAX_NAME &&
@@ -30,6 +31,7 @@ void Rooms::Start() {
         for (const auto& [key, room] : d_rooms) rooms.push_back(room.get());
         return rooms;
     });
+    m_loop.Every(1, [this] { RemoveIdleMasters(); });
 }
 
 Task<Secret> Rooms::GetSecret() {
@@ -111,6 +113,17 @@ void Rooms::PutOut(Room& room, int player, const char* why) {
     Room::Client* const client = found->m_client;
     Leave(room, player);
     client->PutOut(why);
+}
+
+// The master has to begin the match. In a public room, others would wait for it in vain, and new players would be sent
+// there again and again.
+void Rooms::RemoveIdleMasters() {
+    std::vector<std::shared_ptr<Room>> idle;
+    for (const auto& [key, room] : d_rooms) {
+        const bool isIdle = room->b_isVisible && room->IsOpen() && Loop::Now() - room->MasterSince() > MAX_LOBBY;
+        if (isIdle) idle.push_back(room);
+    }
+    for (const auto& room : idle) PutOut(*room, room->Master(), "kicked");
 }
 
 void Rooms::RemoveEmpty(const Room& room) {

@@ -47,6 +47,8 @@ public:
 private:
     using Key = std::pair<std::string, std::string>;  // version, name
 
+    void RemoveIdleMasters();
+
     Loop& m_loop;
     Database& m_database;
     RoomList m_list;

@@ -1,3 +1,4 @@
+#include "tests/server/support/Certificate.h"
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Player.h"
 #include "tests/server/support/ServerProcess.h"
@@ -240,18 +241,13 @@ TEST_P(RoomsTest, MessagesSentBeforeLeavingArriveAndPausesTimeOut) {
 
 // Uses a self-signed certificate that is trusted only during this test.
 TEST_P(RoomsTest, TlsRequiresAMatchingCertificate) {
-    const std::string certificate = m_folder / "certificate", key = m_folder / "key";
-    const std::string command = fmt::format(
-        "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj /CN=localhost "
-        "-addext subjectAltName=DNS:localhost -keyout {} -out {} 2>/dev/null",
-        key, certificate);
-    ASSERT_EQ(std::system(command.c_str()), 0);
-    ServerProcess server(s_database, m_folder, {"--certificate", certificate, "--key", key});
+    const Certificate certificate(m_folder);
+    ServerProcess server(s_database, m_folder, certificate.Options());
     const std::string port = server.Address().substr(server.Address().rfind(':'));
     Player player, stranger, deceived;
     stranger.Connect("wss://localhost" + port + "/rooms");
     ASSERT_TRUE(WaitUntil([&] { return !stranger.m_client.IsConnected(); }));
-    setenv("SSL_CERT_FILE", certificate.c_str(), 1);
+    setenv("SSL_CERT_FILE", certificate.s_certificate.c_str(), 1);
     player.Connect("wss://localhost" + port + "/rooms");
     deceived.Connect("wss://127.0.0.1" + port + "/rooms");
     ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady() && !deceived.m_client.IsConnected(); }));

@@ -1,34 +1,22 @@
 #pragma once
 
-#include <openssl/evp.h>
-#include <openssl/pem.h>
-#include <openssl/x509.h>
+#include <fmt/format.h>
 
-#include <cstdio>
+#include <cstdlib>
 #include <filesystem>
-#include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
-// A new private key and its self-signed certificate, in files.
-class Certificate {
-public:
+// A new private key and its self-signed certificate for "localhost", in files.
+struct Certificate {
     explicit Certificate(const std::filesystem::path& folder)
-        : s_certificate(folder / "certificate.pem"), s_key(folder / "key.pem") {
-        const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), &EVP_PKEY_free);
-        const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), &X509_free);
-        X509_set_version(certificate.get(), X509_VERSION_3);
-        X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -3600);
-        X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
-        X509_set_pubkey(certificate.get(), key.get());
-        X509_sign(certificate.get(), key.get(), EVP_sha256());
-        const auto write = [](const std::string& name, const auto& content) {
-            const std::unique_ptr<std::FILE, decltype(&std::fclose)> file(std::fopen(name.c_str(), "w"), &std::fclose);
-            content(file.get());
-        };
-        write(s_certificate, [&](std::FILE* file) { PEM_write_X509(file, certificate.get()); });
-        write(s_key,
-              [&](std::FILE* file) { PEM_write_PrivateKey(file, key.get(), nullptr, nullptr, 0, nullptr, nullptr); });
+        : s_certificate(folder / "certificate"), s_key(folder / "key") {
+        const std::string command = fmt::format(
+            "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj /CN=localhost "
+            "-addext subjectAltName=DNS:localhost -keyout {} -out {} 2>/dev/null",
+            s_key, s_certificate);
+        if (std::system(command.c_str()) != 0) throw std::runtime_error("can't create a certificate");
     }
 
     std::vector<std::string> Options() const { return {"--certificate", s_certificate, "--key", s_key}; }

@@ -180,6 +180,20 @@ void HostIsSilent(Scenario& scenario) {
     Expect(both.bob.View() == "MP_Main", "the popup appears only once");
 }
 
+// Players who meet Ann's room by chance play nevertheless.
+void PublicHostIsSilent(Scenario& scenario) {
+    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
+    scenario.KeepPace(true);
+    scenario.OpenMultiplayer(ann);
+    scenario.OpenMultiplayer(bob);
+    scenario.GoToLobby(ann, Type::Public);
+    scenario.Freeze(ann, true);
+    scenario.GoToLobby(bob, Type::Public);
+    Expect(bob.Game().Ask("room")["players"].size() == 2, "Bob is in Ann's room");
+    scenario.Until(
+        "Bob plays", [&] { return bob.Plays(); }, 60);
+}
+
 void RoomIsSilent(Scenario& scenario) {
     const Friends both = Meet(scenario);
     Start(scenario, both);
@@ -289,11 +303,12 @@ void Late(Scenario& scenario) {
 
 Scenarios LossScenarios() {
     return {
-        {"closed-room", ClosedRoom},     {"late-return", Late},
-        {"host-lobby", HostLostInLobby}, {"host-countdown", HostLostInCountdown},
-        {"host-match", HostLostInMatch}, {"host-rematch", HostLostBeforeRematch},
-        {"host-vote", HostLostInVote},   {"back", ComesBack},
-        {"minimised", MinimisedAndBack}, {"minimised-alone", MinimisedAlone},
-        {"silent-host", HostIsSilent},   {"silent-room", RoomIsSilent},
+        {"closed-room", ClosedRoom},          {"late-return", Late},
+        {"host-lobby", HostLostInLobby},      {"host-countdown", HostLostInCountdown},
+        {"host-match", HostLostInMatch},      {"host-rematch", HostLostBeforeRematch},
+        {"host-vote", HostLostInVote},        {"back", ComesBack},
+        {"minimised", MinimisedAndBack},      {"minimised-alone", MinimisedAlone},
+        {"silent-host", HostIsSilent},        {"silent-room", RoomIsSilent},
+        {"silent-lobby", PublicHostIsSilent},
     };
 }
