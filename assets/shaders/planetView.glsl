@@ -2,8 +2,8 @@
 // sphere, so the edge is round at any size.
 //   red, green   place on the map of the planet, without its rotation
 //   blue         daylight, from 0 at night to 1
-//   alpha        before the point: how much of the pixel the planet covers, in 1/255; after it: strength of the haze,
-//                beyond the edge that of the glow
+//   alpha        upper 8 of 16 bits: how much of the pixel the planet covers; lower 8 bits: strength of the haze, beyond
+//                the edge that of the glow
 uniform vec4 eye;         // position relative to the centre of a planet with radius 1; w: size of a pixel there
 uniform vec4 right, up;   // from the centre to the edges of the picture
 uniform vec4 sun;         // direction of the light
@@ -35,5 +35,6 @@ vec4 Shade(vec2 uv, vec4 colour) {
 
     float east = Arc(place.x, -place.z) + 0.5;
     float south = 0.5 - Arc(place.y, sqrt(max(1.0 - place.y * place.y, 0.0))) * 2.0;
-    return vec4(east, south, smoothstep(-0.35, 0.40, lit), floor(covered * 255.0 + 0.5) + mix(glow, haze, covered));
+    float both = floor(covered * 255.0 + 0.5) * 256.0 + floor(mix(glow, haze, covered) * 255.0 + 0.5);
+    return vec4(east, south, smoothstep(-0.35, 0.40, lit), both / 65535.0);
 }

@@ -198,14 +198,14 @@ RenderTexture::~RenderTexture() { RenderTexture::Release(); }
 
 void RenderTexture::Upload() {
     const bool is16Bit = m_format.b_is16Bit && epoxy_has_gl_extension("GL_ARB_ES2_compatibility");
-    const GLenum colour = m_format.b_isFloat ? GL_RGBA32F : is16Bit ? GL_RGB565 : GL_RGBA8;
+    const GLenum colour = m_format.b_isData ? GL_RGBA16 : is16Bit ? GL_RGB565 : GL_RGBA8;
     GLint bound = 0;  // may be called while another framebuffer is bound
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(colour), i_width, i_height, 0, is16Bit ? GL_RGB : GL_RGBA,
                  is16Bit ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, nullptr);
-    SetSampling(0, false, !m_format.b_isFloat);
+    SetSampling(0, false, !m_format.b_isData);
 
     glGenFramebuffers(1, &i_frame);
     glBindFramebuffer(GL_FRAMEBUFFER, i_frame);

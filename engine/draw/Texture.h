@@ -125,7 +125,7 @@ public:
         int i_samples = 1;
         bool b_is16Bit = false;  // if supported
         bool b_hasDepth = false;
-        bool b_isFloat = false;  // for data instead of colours: 32 bits per channel, not interpolated
+        bool b_isData = false;  // instead of colours: 16 bits per channel, not interpolated
     };
     RenderTexture(std::string name, int width, int height, Format format);
     ~RenderTexture() override;

@@ -71,5 +71,5 @@ int main(int count, char** arguments) {
     Picture planet = DrawPlanet(ground);
     AddMarks(planet, ground.GetCoast());
     write("planet", std::move(planet));
-    write("clouds", DrawClouds(width, height));
+    write("clouds", DrawClouds(width / 2, height / 2));
 }

@@ -34,20 +34,26 @@ std::vector<Puff> MakeClouds() {
     return puffs;
 }
 
-float CloudAt(const std::vector<Puff>& puffs, Vec3 place) {
-    float height = 0;
+struct Cloud {
+    float depth = -1;  // distance from the edge in degrees, negative outside
+    float height = 0;  // 0 to 1
+};
+
+Cloud CloudAt(const std::vector<Puff>& puffs, Vec3 place) {
+    Cloud cloud;
     for (const Puff& puff : puffs) {
         if (Dot(place, puff.middle.m_middle) < 0.99f) continue;
         const Vec2 at = puff.middle.Find(place);
         const float r = std::hypot(at.x, at.y) / puff.radius;
-        const float inside = std::min((1 - r) * puff.radius, puff.cloud.Find(place).y);  // degrees
-        if (inside < -0.25f) continue;
+        const float depth = std::min((1 - r) * puff.radius, puff.cloud.Find(place).y);
+        cloud.depth = std::max(cloud.depth, depth);
+        if (depth < -0.25f) continue;
         // The rim rises over several pixels, to avoid visible steps.
-        const float rim = 0.32f * Clamped(inside / 0.5f + 0.5f);
+        const float rim = 0.32f * Clamped(depth / 0.5f + 0.5f);
         const float dome = std::sqrt(std::max(1 - r * r, 0.0f)) * (0.5f + 0.5f * puff.radius / 3.2f);
-        height = std::max({height, rim, dome * Clamped(inside / 0.5f)});
+        cloud.height = std::max({cloud.height, rim, dome * Clamped(depth / 0.5f)});
     }
-    return height;
+    return cloud;
 }
 
 // --- city lights
@@ -117,23 +123,17 @@ float WaveAt(const Coast& coast, Vec3 place) {
 
 Picture DrawClouds(int width, int height) {
     const std::vector<Puff> puffs = MakeClouds();
-    Field heights(width, height);
-    ForRows(height, [&](int y) {
-        for (int x = 0; x < width; x++) heights.At(x, y) = CloudAt(puffs, heights.DirectionOf(x, y));
-    });
-
-    constexpr Pixel lit{1, 1, 1, 1}, low{0.84f, 0.91f, 0.98f, 1};
-    constexpr int aside = 10, down = 9;  // the distance of the shadows, in pixels
+    const Field grid(width, height);
+    constexpr float aside = 1.8f, down = 1.6f;  // distance of the shadows in degrees
     Picture clouds(width, height);
     ForRows(height, [&](int y) {
         for (int x = 0; x < width; x++) {
-            const float cloud = heights.At(x, y);
-            const float towardsSun = heights.At((x - aside + width) % width, std::max(y - down, 0));
-            // Shaded like round objects: bright towards the light, slightly blue at the bottom.
-            const float foot = Clamped(0.5f + (towardsSun - cloud) * 0.9f);
-            const float cover = 0.95f * Step(0.07f, 0.25f, cloud);
-            const Pixel shadow{0, 0, 0, 0.22f * Step(0.05f, 0.5f, towardsSun)};
-            clouds.At(x, y) = (lit * (1 - foot) + low * foot) * cover + shadow * (1 - cover);
+            const Vec3 place = grid.DirectionOf(x, y);
+            const Place at = PlaceOf(place);
+            const Cloud cloud = CloudAt(puffs, place);
+            const float towardsSun = CloudAt(puffs, Direction({at.lon - aside, std::min(at.lat + down, 90.0f)})).height;
+            clouds.At(x, y) = {Clamped(0.5f + cloud.depth), Clamped(0.5f + (cloud.height - towardsSun) * 0.9f),
+                               Step(0.05f, 0.5f, towardsSun), 1};
         }
     });
     return clouds;

@@ -59,7 +59,7 @@ void PlanetSurface::DrawView(const Camera& camera, float half) {
     const Vec3 right = seeing.Rotation() * Vec3{half * pixel, 0, 0}, up = seeing.Rotation() * Vec3{0, half * pixel, 0};
     const int side = Maths::RoundToInt(half * 2);
     if (!m_view || m_view->Width() != side) {
-        m_view = std::make_shared<RenderTexture>("planet view", side, side, RenderTexture::Format{.b_isFloat = true});
+        m_view = std::make_shared<RenderTexture>("planet view", side, side, RenderTexture::Format{.b_isData = true});
         SharedMaterial()->SetTexture("view", m_view);
     }
     Fingerprint view;
