@@ -119,12 +119,15 @@ void BindPicture() {
 }
 
 void FinishPicture(const std::vector<Rect>& changed) {
-    if (!Window::IsOffscreen() || m_picture->Size() != WindowSize())
-        return m_picture->CopyToWindow(i_windowWidth, i_windowHeight);
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // the window's framebuffer keeps its content
+    if (!Window::KeepsContent() || m_picture->Size() != WindowSize()) {
+        m_picture->CopyToWindow(i_windowWidth, i_windowHeight);
+        return Window::AddChange({0, 0, float(i_windowWidth), float(i_windowHeight)});
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, i_windowWidth, i_windowHeight);
     if (!m_copy) m_copy = std::make_unique<PartsCopy>();
     m_copy->Draw(*m_picture, changed);
+    for (const Rect& part : changed) Window::AddChange(part);
 }
 
 }  // namespace Screen

@@ -5,6 +5,7 @@
 #include "engine/data/Resources.h"
 #include "engine/data/Settings.h"
 #include "engine/draw/Image.h"
+#include "engine/platform/PartialSwap.h"
 #include "engine/platform/PictureFile.h"
 
 #include <SDL.h>
@@ -32,6 +33,7 @@ bool b_isLeavingFullScreen = false;  // until the window has its new size
 bool b_isOffscreen = false;
 bool b_keepsPicture = false;
 Pixels m_kept;
+Rect m_changed;  // contains all changes since the last Show(); empty: none were reported
 
 // Sets the environment variables from which SDL reads the window class at startup, and removes them afterwards, so that
 // programs started by the game don't inherit them.
@@ -135,6 +137,7 @@ void ReadSize() {
     const int oldWidth = i_width, oldHeight = i_height;
     SDL_GL_GetDrawableSize(m_window, &i_width, &i_height);
     if (i_width == oldWidth && i_height == oldHeight) return;
+    if (PartialSwap::IsSupported()) SDL_GL_SwapWindow(m_window);  // gets a framebuffer of the new size
     m_kept = {};
     OnPictureLost();
     OnResized(i_width, i_height);
@@ -194,6 +197,7 @@ bool Open(const Options& options) {
         Close();
         return false;
     }
+    PartialSwap::Init();
     SDL_GL_SetSwapInterval(0);  // no vertical synchronisation: the frame loop limits the rate
     SetIcon();
     if (isFitted && !b_isOffscreen) m_fitted = {width, height};
@@ -268,14 +272,28 @@ void PollEvents(void (*first)(const SDL_Event&)) {
     }
 }
 
+bool KeepsContent() { return b_isOffscreen || PartialSwap::IsSupported(); }
+
+void AddChange(const Rect& part) {
+    if (m_changed.Area() <= 0) {
+        m_changed = part;
+        return;
+    }
+    const float x = std::min(m_changed.x, part.x), y = std::min(m_changed.y, part.y);
+    m_changed = {x, y, std::max(m_changed.Right(), part.Right()) - x, std::max(m_changed.Top(), part.Top()) - y};
+}
+
 void Show() {
+    const Rect changed = std::exchange(m_changed, {});
     if (!m_window) return;
     if (b_isOffscreen) {
         glFlush();  // no screen; the picture stays readable
         return;
     }
     if (b_keepsPicture) m_kept = ReadFramebuffer();
+    if (changed.Area() > 0 && PartialSwap::Show(changed, i_width, i_height)) return;
     SDL_GL_SwapWindow(m_window);
+    if (PartialSwap::IsSupported()) OnPictureLost();
 }
 
 Pixels ReadPixels() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Maths.h"
 
 #include <cstdint>
 #include <string>
@@ -54,7 +55,13 @@ void RestoreFullScreen();
 // Raises the events above. Calls the given function first for each event.
 void PollEvents(void (*first)(const SDL_Event&) = nullptr);
 
-// Shows the finished picture. It can still be read until the next one is drawn.
+// Whether framebuffer 0 still contains the last picture after Show(), so that drawing the changes is enough. After
+// OnPictureLost, everything must be drawn.
+bool KeepsContent();
+// Tells which part of framebuffer 0 was drawn, in pixels from the bottom left.
+void AddChange(const Rect& part);
+// Shows the finished picture: only the reported changes, if there are any and the system supports it. The picture can
+// still be read until the next one is drawn.
 void Show();
 Pixels ReadPixels();
 // Makes ReadPixels work after Show() even for a real window. Costs some time in each frame.

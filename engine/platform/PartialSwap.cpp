@@ -1,0 +1,73 @@
+#include "engine/platform/PartialSwap.h"
+
+#include "engine/base/Maths.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <cstring>
+
+namespace PartialSwap {
+namespace {
+
+// Functions of GLX. Its header defines macros and types such as None and Window, so these are looked up by name.
+void* (*GetCurrentDisplay)() = nullptr;
+unsigned long (*GetCurrentDrawable)() = nullptr;
+const char* (*QueryExtensions)(void* display, int screen) = nullptr;
+int (*QueryRenderer)(int attribute, unsigned* value) = nullptr;
+void (*CopySubBuffer)(void* display, unsigned long drawable, int x, int y, int width, int height) = nullptr;
+constexpr int IS_ACCELERATED = 0x8186;  // GLX_RENDERER_ACCELERATED_MESA
+
+bool b_isSupported = false;
+
+template <class Function>
+bool Find(Function& function, const char* name) {
+    function = reinterpret_cast<Function>(SDL_GL_GetProcAddress(name));
+    return function != nullptr;
+}
+
+bool UsesGlx() {
+    return std::strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0 &&
+           !SDL_GetHintBoolean(SDL_HINT_VIDEO_X11_FORCE_EGL, SDL_FALSE);
+}
+
+bool IsSoftware() {
+    unsigned isAccelerated = 1;
+    return Find(QueryRenderer, "glXQueryCurrentRendererIntegerMESA") && QueryRenderer(IS_ACCELERATED, &isAccelerated) &&
+           isAccelerated == 0;
+}
+
+bool HasExtension() {
+    const char* extensions = GetCurrentDisplay() ? QueryExtensions(GetCurrentDisplay(), 0) : nullptr;
+    return extensions && std::strstr(extensions, "GLX_MESA_copy_sub_buffer");
+}
+
+// Reads the last pixel of the top row and the one above. OpenGL doesn't write pixels outside of the framebuffer.
+bool HasSize(int width, int height) {
+    constexpr float UNREAD = -1;
+    std::array<float, 2> pixels{UNREAD, UNREAD};
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glReadPixels(width - 1, height - 1, 1, 2, GL_RED, GL_FLOAT, pixels.data());
+    return pixels[0] != UNREAD && pixels[1] == UNREAD;
+}
+
+}  // namespace
+
+void Init() {
+    b_isSupported = UsesGlx() && Find(GetCurrentDisplay, "glXGetCurrentDisplay") &&
+                    Find(GetCurrentDrawable, "glXGetCurrentDrawable") &&
+                    Find(QueryExtensions, "glXQueryExtensionsString") &&
+                    Find(CopySubBuffer, "glXCopySubBufferMESA") && IsSoftware() && HasExtension();
+}
+
+bool IsSupported() { return b_isSupported; }
+
+bool Show(const Rect& part, int width, int height) {
+    // With another size, the X server would reject the part, and Xlib would end the program.
+    if (!b_isSupported || !HasSize(width, height)) return false;
+    CopySubBuffer(GetCurrentDisplay(), GetCurrentDrawable(), int(part.x), int(part.y), int(part.width),
+                  int(part.height));
+    return true;
+}
+
+}  // namespace PartialSwap
