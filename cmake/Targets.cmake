@@ -173,9 +173,11 @@ if(BUILD_KIND STREQUAL "development")
         tests/server/support/Postgres.cpp LIBRARIES fmt::fmt Threads::Threads)
     add_dependencies(many_rooms server)
 
-    file(GLOB window_sources CONFIGURE_DEPENDS ${trial}/window/*.cpp)
-    add_program(played_by_mouse SOURCES ${window_sources} ${trial}/GameProcess.cpp LIBRARIES fmt::fmt PkgConfig::XTEST)
+    add_program(played_by_mouse SOURCES ${trial}/window/PlayedByMouse.cpp ${trial}/window/VirtualDisplay.cpp
+        ${trial}/GameProcess.cpp LIBRARIES fmt::fmt PkgConfig::XTEST)
     add_dependencies(played_by_mouse game)   # the game prints the saved data
+    add_program(shown_in_window SOURCES ${trial}/window/ShownInWindow.cpp ${trial}/window/VirtualDisplay.cpp
+        OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES} PkgConfig::XTEST)
 
     file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
     list(FILTER tour_sources EXCLUDE REGEX "Test\\.cpp$")

@@ -10,8 +10,8 @@ class RenderTexture;
 // The picture drawn by the game. Usually it has the same size as the window; with another resolution, it is scaled to
 // the window.
 //
-// It is stored in a separate texture, because the window's framebuffer is undefined after each frame. This way, each
-// picture can reuse the previous one.
+// It is stored in a separate texture, because the window's framebuffer is usually undefined after each frame. This way,
+// each picture can reuse the previous one.
 namespace Screen {
 
 // Size of the picture. Doesn't change while the window is minimised.

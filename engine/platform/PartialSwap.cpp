@@ -56,17 +56,19 @@ bool HasSize(int width, int height) {
 void Init() {
     b_isSupported = UsesGlx() && Find(GetCurrentDisplay, "glXGetCurrentDisplay") &&
                     Find(GetCurrentDrawable, "glXGetCurrentDrawable") &&
-                    Find(QueryExtensions, "glXQueryExtensionsString") &&
-                    Find(CopySubBuffer, "glXCopySubBufferMESA") && IsSoftware() && HasExtension();
+                    Find(QueryExtensions, "glXQueryExtensionsString") && Find(CopySubBuffer, "glXCopySubBufferMESA") &&
+                    IsSoftware() && HasExtension();
 }
 
 bool IsSupported() { return b_isSupported; }
 
 bool Show(const Rect& part, int width, int height) {
-    // With another size, the X server would reject the part, and Xlib would end the program.
+    // The X server rejects parts that aren't entirely inside the buffer, and Xlib would then end the program.
     if (!b_isSupported || !HasSize(width, height)) return false;
-    CopySubBuffer(GetCurrentDisplay(), GetCurrentDrawable(), int(part.x), int(part.y), int(part.width),
-                  int(part.height));
+    const int left = std::max(int(part.x), 0), low = std::max(int(part.y), 0);
+    const int right = std::min(int(part.Right()), width), top = std::min(int(part.Top()), height);
+    if (left < right && low < top)
+        CopySubBuffer(GetCurrentDisplay(), GetCurrentDrawable(), left, low, right - left, top - low);
     return true;
 }
 

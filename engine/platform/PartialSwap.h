@@ -3,8 +3,8 @@
 struct Rect;
 
 // Shows only a part of the back buffer (framebuffer 0) in the window. The back buffer keeps its content, unlike after a
-// normal swap. Available on X11 with Mesa's software renderer, where sending a whole picture to the display is expensive.
-// Graphics cards swap whole buffers, which costs them nothing and avoids tearing.
+// normal swap. Available on X11 with Mesa's software renderer, where sending a whole picture to the display is
+// expensive. Graphics cards swap whole buffers, which costs them nothing and avoids tearing.
 namespace PartialSwap {
 
 // Checks whether the new OpenGL context supports it.

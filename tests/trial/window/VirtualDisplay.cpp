@@ -1,6 +1,7 @@
 #include "tests/trial/window/VirtualDisplay.h"
 
 #include <fcntl.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -8,6 +9,7 @@
 #include <csignal>
 #include <fstream>
 #include <stdexcept>
+#include <utility>
 
 #include <X11/Xlib.h>
 #include <X11/Xutil.h>
@@ -20,6 +22,9 @@ constexpr useconds_t A_FRAME = 16'667, A_TAP = 4 * A_FRAME;
 // Xvfb chooses a free display number and writes it to this descriptor.
 constexpr int NUMBER_DESCRIPTOR = 3;
 
+Display* m_own = nullptr;
+XErrorHandler m_usual = nullptr;
+
 }  // namespace
 
 VirtualDisplay::VirtualDisplay() {
@@ -27,6 +32,7 @@ VirtualDisplay::VirtualDisplay() {
     if (pipe2(number, O_CLOEXEC) != 0) throw std::runtime_error("can't create a pipe");
     i_server = fork();
     if (i_server == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGTERM);
         const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
         dup2(nowhere, STDERR_FILENO);
         if (number[1] == NUMBER_DESCRIPTOR) {
@@ -48,7 +54,10 @@ VirtualDisplay::VirtualDisplay() {
         waitpid(i_server, nullptr, 0);
         throw std::runtime_error("Xvfb doesn't start: is it installed?");
     }
-    XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });  // windows may disappear at any moment
+    // Windows may disappear at any moment. Errors of other connections end the program, as usual.
+    m_own = m_display;
+    m_usual = XSetErrorHandler(
+        [](Display* display, XErrorEvent* error) { return display == m_own ? 0 : m_usual(display, error); });
 }
 
 VirtualDisplay::~VirtualDisplay() {
@@ -159,4 +168,79 @@ void VirtualDisplay::WritePicture(const std::string& file) {
         }
     }
     XDestroyImage(picture);
+}
+
+unsigned long VirtualDisplay::Client() {
+    HasWindow();
+    Window root = 0, parent = 0, *windows = nullptr, client = i_window;
+    XClassHint names{};
+    while (client != 0 && XGetClassHint(m_display, client, &names) == 0) {
+        unsigned count = 0;
+        const bool isKnown = XQueryTree(m_display, client, &root, &parent, &windows, &count) != 0;
+        client = isKnown && count > 0 ? windows[count - 1] : 0;
+        if (windows) XFree(windows);
+    }
+    if (names.res_name) XFree(names.res_name);
+    if (names.res_class) XFree(names.res_class);
+    return client;
+}
+
+VirtualDisplay::Picture VirtualDisplay::ReadWindow() {
+    const Window client = Client();
+    const int screen = DefaultScreen(m_display);
+    XWindowAttributes shown;
+    int left = 0, top = 0;
+    Window child = 0;
+    if (i_cover != 0 || client == 0 || XGetWindowAttributes(m_display, client, &shown) == 0 ||
+        shown.map_state != IsViewable)
+        return {};
+    XTranslateCoordinates(m_display, client, DefaultRootWindow(m_display), 0, 0, &left, &top, &child);
+    if (left < 0 || top < 0 || left + shown.width > DisplayWidth(m_display, screen) ||
+        top + shown.height > DisplayHeight(m_display, screen))
+        return {};
+    XImage* image = XGetImage(m_display, client, 0, 0, static_cast<unsigned>(shown.width),
+                              static_cast<unsigned>(shown.height), AllPlanes, ZPixmap);
+    if (!image) return {};
+    Picture picture{shown.width, shown.height, {}};
+    for (int y = 0; y < shown.height; ++y) {
+        for (int x = 0; x < shown.width; ++x)
+            picture.l_pixels.push_back(static_cast<uint32_t>(XGetPixel(image, x, y) & 0xFFFFFF));
+    }
+    XDestroyImage(image);
+    return picture;
+}
+
+void VirtualDisplay::MoveWindow(int x, int y) {
+    XMoveWindow(m_display, Client(), x, y);
+    XSync(m_display, False);
+}
+
+void VirtualDisplay::ResizeWindow(int width, int height) {
+    XResizeWindow(m_display, Client(), static_cast<unsigned>(width), static_cast<unsigned>(height));
+    XSync(m_display, False);
+}
+
+void VirtualDisplay::Minimise(bool on) {
+    static Window minimised = 0;
+    if (on) {
+        minimised = Client();
+        XIconifyWindow(m_display, minimised, DefaultScreen(m_display));
+    } else {
+        XMapWindow(m_display, minimised);
+    }
+    XSync(m_display, False);
+}
+
+void VirtualDisplay::Cover(bool on) {
+    if (on) {
+        XSetWindowAttributes attributes{};
+        attributes.override_redirect = True;
+        attributes.background_pixel = 0xFF00FF;
+        i_cover = XCreateWindow(m_display, DefaultRootWindow(m_display), 50, 50, 90, 1100, 0, CopyFromParent,
+                                InputOutput, nullptr, CWOverrideRedirect | CWBackPixel, &attributes);
+        XMapWindow(m_display, i_cover);
+    } else {
+        XDestroyWindow(m_display, std::exchange(i_cover, 0));
+    }
+    XSync(m_display, False);
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <initializer_list>
 #include <string>
+#include <vector>
 
 #include <sys/types.h>
 
@@ -28,13 +30,25 @@ public:
     void CloseWindow();  // sends a close request, as the title bar's close button does
     void WritePicture(const std::string& file);
 
+    struct Picture {
+        int i_width = 0, i_height = 0;
+        std::vector<uint32_t> l_pixels;  // 0xRRGGBB, top row first
+    };
+    // The content of the window without its frame; empty unless all of it is visible.
+    Picture ReadWindow();
+    void MoveWindow(int x, int y);
+    void ResizeWindow(int width, int height);
+    void Minimise(bool on);  // needs a window manager
+    void Cover(bool on);     // with another window
+
 private:
     void MoveMouse(int x, int y);
     void Press(bool down);
+    unsigned long Client();  // the window that the program opened; the visible one may be its frame
 
     pid_t i_server = -1, i_manager = -1;
     std::string s_name = ":";
     _XDisplay* m_display = nullptr;
-    unsigned long i_window = 0;
+    unsigned long i_window = 0, i_cover = 0;
     int i_left = 0, i_top = 0;
 };

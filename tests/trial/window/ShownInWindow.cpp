@@ -1,0 +1,115 @@
+//   build/development/shown_in_window
+//
+// Compares what a virtual display shows with the game's picture while the window is covered, resized, minimised and
+// switched to full screen: a part that wasn't sent to the display is reported. Needs Xvfb and openbox.
+
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Window.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
+#include "tests/bench/Title.h"
+#include "tests/trial/window/VirtualDisplay.h"
+
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace {
+
+constexpr int FEW_FRAMES = 3, MANY_FRAMES = 40;  // enough for clouds and windmills to move
+// Difference from a complete redraw: gradients are rounded differently, and slow movements are drawn less often.
+constexpr int INVISIBLE = 8;
+
+class ShownGame {
+public:
+    void Run() {
+        setenv("DISPLAY", m_display.Name().c_str(), 1);
+        const Title title;
+        if (!title.b_isThere || Window::IsOffscreen()) throw std::runtime_error("the game has no window");
+        Expect("the title");
+        GameController::Instance->Play(false);
+        Expect("a board");
+        Try(
+            "covered", [&] { m_display.Cover(true); }, [&] { m_display.Cover(false); });
+        Try(
+            "partly outside", [&] { m_display.MoveWindow(-200, 300); }, [&] { m_display.MoveWindow(0, 0); });
+        for (const auto& [width, height] : {std::pair{500, 900}, {700, 400}, {721, 1281}, {720, 1280}})
+            Try("resized", [&] { m_display.ResizeWindow(width, height); });
+        // The window changes between two frames, and while a frame is drawn.
+        for (int i = 0; i < MANY_FRAMES; ++i) {
+            m_display.ResizeWindow(400 + 7 * i, 1000 - 9 * i);
+            Frame::Run();
+        }
+        Try("resized quickly", [&] { m_display.ResizeWindow(640, 1100); });
+        Try(
+            "lower resolution", [] { DebugSettings::Instance().f_resDownscale = 2; },
+            [] { DebugSettings::Instance().f_resDownscale = 1; });
+
+        m_display.StartWindowManager();
+        Try("framed", [] { sleep(1); });
+        Try(
+            "minimised", [&] { m_display.Minimise(true); }, [&] { m_display.Minimise(false); });
+        Try(
+            "full screen", [] { Window::SetFullScreen(true); }, [] { Window::SetFullScreen(false); });
+    }
+
+private:
+    template <class... Change>
+    void Try(const char* name, Change... changes) {
+        for (const auto& change : {std::function<void()>(changes)...}) {
+            change();
+            Expect(name);
+        }
+    }
+
+    void Expect(const char* name) {
+        usleep(A_MOMENT);
+        for (const int frames : {FEW_FRAMES, MANY_FRAMES}) {
+            for (int i = 0; i < frames; ++i) Platform::RunFrame();
+            Compare(name);
+        }
+        std::printf("%dx%d, %s: right\n", Window::Width(), Window::Height(), name);
+    }
+
+    void Compare(const char* name) {
+        const VirtualDisplay::Picture shown = m_display.ReadWindow();
+        if (shown.l_pixels.empty()) return;  // minimised, covered or partly outside
+        Compare(name, shown, Window::ReadPixels(), 0);
+        Renderer::DrawAllAgain();
+        Compare(name, shown, Window::ReadPixels(), INVISIBLE);
+    }
+
+    static void Compare(const char* name, const VirtualDisplay::Picture& shown, const Window::Pixels& expected,
+                        int tolerance) {
+        if (shown.i_width != expected.i_width || shown.i_height != expected.i_height)
+            throw std::runtime_error(fmt::format("{}: the window has {}x{} pixels, the picture {}x{}", name,
+                                                 shown.i_width, shown.i_height, expected.i_width, expected.i_height));
+        const auto isNear = [&](int a, int b) { return std::abs(a - b) <= tolerance; };
+        for (int y = 0; y < shown.i_height; ++y) {
+            for (int x = 0; x < shown.i_width; ++x) {
+                const uint8_t* pixel = expected.At(x, y);
+                const uint32_t seen = shown.l_pixels[size_t(y) * size_t(shown.i_width) + size_t(x)];
+                const std::array<int, 3> colour{int(seen >> 16), int(seen >> 8 & 255), int(seen & 255)};
+                if (!std::equal(colour.begin(), colour.end(), pixel, isNear))
+                    throw std::runtime_error(fmt::format("{}: the window shows {} at {}, {}, expected {} {} {}", name,
+                                                         fmt::join(colour, " "), x, y, pixel[0], pixel[1], pixel[2]));
+            }
+        }
+    }
+
+    static constexpr useconds_t A_MOMENT = 200'000;
+    VirtualDisplay m_display;
+};
+
+}  // namespace
+
+int main() {
+    try {
+        ShownGame().Run();
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "%s\n", problem.what());
+        return 1;
+    }
+}
