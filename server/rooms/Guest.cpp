@@ -205,7 +205,7 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
         const std::string name = asked.at("name").get<std::string>();
         found = co_await Find(name, what == "return");
     } else {
-        found = co_await m_rooms.FindOpen(s_version);
+        found = co_await m_rooms.FindOpen(s_version, s_user);
     }
     if (!found.s_error.empty()) co_return Error(found.s_error.c_str());
     if (!found.m_room) co_return Json{{"go", found.s_address}, {"name", found.s_name}};

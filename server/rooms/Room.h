@@ -42,6 +42,8 @@ public:
     bool IsOpen() const;  // accepts random players
     // A closed room only accepts players who return after losing their connection. Rooms are closed while a match runs.
     bool Accepts(const std::string& user, bool returns) const;
+    void Bar(const std::string& user) { l_barred.insert(user); }  // no longer accepts them as a random player
+    bool IsBarred(const std::string& user) const { return l_barred.contains(user); }
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
     int Master() const { return i_master; }
     double MasterSince() const;
@@ -78,6 +80,6 @@ private:
     int i_lastNumber = 0, i_master = 0;
     std::map<std::string, Json> d_properties;
     size_t i_bytes = 0;  // of all keys and values
-    std::set<std::string> l_users;
+    std::set<std::string> l_users, l_barred;
     std::map<int, std::string> d_seats;
 };

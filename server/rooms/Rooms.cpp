@@ -69,7 +69,7 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
     co_return found;
 }
 
-Task<Rooms::Found> Rooms::FindOpen(std::string version) {
+Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
     const std::vector<RoomList::Place> places = co_await m_list.FindOpen(version);
     Found found;
     for (const RoomList::Place& place : places) {
@@ -80,6 +80,7 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version) {
         }
         const auto here = d_rooms.find({version, place.s_name});
         if (here == d_rooms.end() || here->second->IsFull() || !here->second->IsOpen()) continue;
+        if (here->second->IsBarred(user)) continue;
         found.m_room = here->second;
         co_return found;
     }
@@ -111,6 +112,7 @@ void Rooms::PutOut(Room& room, int player, const char* why) {
     const Room::Player* found = room.PlayerOf(player);
     if (!found) return;
     Room::Client* const client = found->m_client;
+    room.Bar(found->s_user);
     Leave(room, player);
     client->PutOut(why);
 }

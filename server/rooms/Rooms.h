@@ -26,7 +26,7 @@ public:
     };
     Task<Found> Create(std::string version, std::string name, bool isVisible, std::string about);
     Task<Found> Find(std::string version, std::string name);
-    Task<Found> FindOpen(std::string version);
+    Task<Found> FindOpen(std::string version, std::string user);
 
     int Enter(Room& room, const std::string& user, Room::Client& client);  // the player's number; 0: the room is full
     void Leave(Room& room, int player);

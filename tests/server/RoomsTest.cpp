@@ -239,6 +239,24 @@ TEST_P(RoomsTest, MessagesSentBeforeLeavingArriveAndPausesTimeOut) {
     EXPECT_EQ(players[0].l_told[51], "-3");
 }
 
+// A host could otherwise keep somebody from playing by removing them again and again.
+TEST_P(RoomsTest, RandomPlayersArentSentBackToARoomThatRemovedThem) {
+    const ServerProcess server(s_database, m_folder);
+    Player host, guest;
+    Enter(host, server, "room", true);
+    host.m_client.Set("Open", true);
+    guest.Connect(server.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady() && !host.l_told.empty(); }));
+    guest.m_client.JoinRandom();
+    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsInRoom(); }));
+    host.m_client.Kick(2);
+    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady(); }));
+    guest.l_told.clear();
+    guest.m_client.JoinRandom();
+    ASSERT_TRUE(WaitUntil([&] { return !guest.l_told.empty(); }));
+    EXPECT_EQ(guest.Told(), "random: none");
+}
+
 // Uses a self-signed certificate that is trusted only during this test.
 TEST_P(RoomsTest, TlsRequiresAMatchingCertificate) {
     const Certificate certificate(m_folder);
