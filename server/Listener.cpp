@@ -33,7 +33,6 @@ const WebAnswer UNAVAILABLE{503, R"({"error":"unavailable"})"};
 constexpr int OTHER_FILES = 50;                          // files used by the database, the log and others
 constexpr unsigned MAX_UNREAD = 10'000;                  // milliseconds: timeout of clients that don't read
 constexpr auto LATE = std::chrono::seconds(1);           // delay of answers to clients that exceed a limit
-constexpr int SIGNER_PRIORITY = 5;                       // the main thread has 0, and precedes it
 constexpr auto MOMENT = std::chrono::milliseconds(100);  // delay of handshakes in busy networks
 // Delay until clients notice that their handshake was given up. It varies, so that they don't return all at once.
 constexpr int MIN_REJECTION = 2000, MAX_REJECTION = 4000;  // milliseconds
@@ -388,8 +387,7 @@ Listener::Listener(Loop& loop, RateLimiter& limiter, const Options& options)
                         asio::ssl::context::no_tlsv1_1);
         LoadCertificate(tls, options.s_certificate, options.s_key);
         Handshake::Prepare(tls.native_handle());
-        auto& signer = m_state->m_signer.emplace(1);
-        asio::post(signer, [] { setpriority(PRIO_PROCESS, 0, SIGNER_PRIORITY); });  // only affects that thread
+        m_state->m_signer.emplace(1);
     }
     const auto port = static_cast<uint16_t>(options.i_port);
     Tcp::endpoint endpoint(asio::ip::make_address(options.s_address), port);

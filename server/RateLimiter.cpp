@@ -16,6 +16,7 @@ constexpr size_t MAX_CHARACTERS = 80;
 //
 // Frame, Byte: all other players in the room receive them. The burst of a network is smaller than the server's buffer
 // for a slow reader (MAX_WAITING in Socket.cpp), and its rate is lower than a slow connection can carry.
+// The 7 KB that a master sends to each returning player are ordinary.
 // WrongName: guesses of the 100,000 codes of private rooms. NewName: finding that a name is taken reveals as much.
 // Query: load on the database. A player needs ten per match, so a whole class can start at once.
 // Enter: the master of a room answers each newcomer, and has a limit, too. Return: that answer is the whole match.
@@ -26,7 +27,7 @@ constexpr size_t MAX_CHARACTERS = 80;
 // Further ones are left to another thread.
 const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limits{{
     {{2000, 200}, {10000, 1000}, 100},
-    {{100 << 10, 16 << 10}, {300 << 10, 48 << 10}, 4 << 10},
+    {{112 << 10, 16 << 10}, {300 << 10, 48 << 10}, 16 << 10},
     {{20, 1.0 / 3}, {}},
     {{8, 0.1}, {100, 1}},
     {{8, 0.1}, {200, 3}},

@@ -32,11 +32,12 @@ struct HttpWorker::Transfer {
         curl_easy_setopt(m_easy, option, value);
     }
 
-    void Prepare() {
+    void Prepare(CURLSH* sessions) {
         const HttpRequest& request = m_call->m_request;
         const bool isSecure = request.s_address.starts_with("https:");
         Set(CURLOPT_URL, request.s_address.c_str());
         Set(CURLOPT_PRIVATE, this);
+        Set(CURLOPT_SHARE, sessions);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_QUICK_EXIT, 1L);  // a hanging name lookup must not delay the exit
         Set(CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>(std::min(request.d_seconds, 3600.0) * 1000)));
@@ -117,6 +118,8 @@ struct HttpWorker::Transfer {
 HttpWorker::HttpWorker() {
     curl_global_init(CURL_GLOBAL_DEFAULT);
     m_multi = curl_multi_init();
+    m_sessions = curl_share_init();
+    curl_share_setopt(m_sessions, CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);  // one thread uses it, without locks
     m_thread = std::thread([this] { Run(); });
 }
 
@@ -127,6 +130,7 @@ HttpWorker::~HttpWorker() {
     for (const auto& transfer : l_transfers) curl_multi_remove_handle(m_multi, transfer->m_easy);
     l_transfers.clear();
     curl_multi_cleanup(m_multi);
+    curl_share_cleanup(m_sessions);
 }
 
 void HttpWorker::Send(Call call) {
@@ -162,7 +166,7 @@ void HttpWorker::Run() {
 
 void HttpWorker::Begin(Call call) {
     auto transfer = std::make_unique<Transfer>(std::move(call));
-    transfer->Prepare();
+    transfer->Prepare(m_sessions);
     curl_multi_add_handle(m_multi, transfer->m_easy);
     l_transfers.push_back(std::move(transfer));
 }

@@ -52,6 +52,7 @@ private:
     void Finish(Call call);
 
     void* m_multi = nullptr;
+    void* m_sessions = nullptr;                          // of TLS: resuming one is cheaper, and busy servers prefer it
     std::vector<std::unique_ptr<Transfer>> l_transfers;  // used only by the worker thread
 
     std::mutex m_lock;

@@ -46,11 +46,14 @@ TEST(RateLimiterTest, ReconnectingDoesntResetLimitsOrAffectNeighbours) {
     for (int i = 0; i < 60; ++i) {
         RateLimiter::Client attacker(limiter, "192.0.2.1");
         rounds += attacker.Allow(Action::Byte, 50'000) && attacker.Allow(Action::Byte, 45'000);
+        while (attacker.Allow(Action::Byte, 1000)) {  // uses up what is left for the network
+        }
     }
     EXPECT_GE(rounds, 1);
     EXPECT_LE(rounds, 4);
     for (int i = 0; i < 10; ++i)
         EXPECT_TRUE(neighbour.Allow(Action::Byte, 300)) << "ordinary match messages are still allowed";
+    EXPECT_TRUE(neighbour.Allow(Action::Byte, 7000)) << "a master's answer to a returning player";
     EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.9").Allow(Action::Byte, 50'000)) << "another network";
 }
 
