@@ -47,16 +47,19 @@ void GlobeSimulator::SwitchWorld(bool on) {
 
 void GlobeSimulator::OnLateFrame() {
     if (!cam) return;
-    if (!b_isReady) {  // its textures are still loading, and the title doesn't wait for them
-        const PlanetSurface* surface = world ? world->GetInChildren<PlanetSurface>() : nullptr;
-        b_isReady = surface && surface->IsRead();
-    }
     const float wanted = std::exchange(f_wanted, 0.0f), lastWanted = std::exchange(f_lastWanted, wanted);
+    if (!b_isReady) Prepare(wanted > 0);
     cam->SetEnabled(b_isReady && wanted > 0);
     if (!cam->IsEnabled()) return;
     ChooseRate(wanted);
     cam->b_isInPlace = !IsFlying() && wanted == lastWanted && wanted <= MAX_IN_PLACE;
     FitPicture(wanted);
+}
+
+// The title doesn't wait for the globe's pictures: they are read in the background, and only uploaded when it is shown.
+void GlobeSimulator::Prepare(bool isShown) {
+    PlanetSurface* surface = world ? world->GetInChildren<PlanetSurface>() : nullptr;
+    b_isReady = surface && surface->IsRead() && isShown && surface->Upload();
 }
 
 void GlobeSimulator::FitPicture(float wanted) {

@@ -52,6 +52,15 @@ bool PlanetSurface::IsRead() const {
     return m_clouds->IsRead() && isGroundRead;
 }
 
+bool PlanetSurface::Upload() {
+    for (const TexturePtr& picture : {m_ground, m_clouds}) {
+        if (picture->IsLoaded()) continue;
+        picture->Handle();
+        return false;
+    }
+    return true;
+}
+
 void PlanetSurface::DrawView(const Camera& camera, float half) {
     const SceneObject& seeing = camera.Object();
     const Vec3 eye = seeing.Position() - Object().Position();

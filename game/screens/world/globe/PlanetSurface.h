@@ -12,7 +12,9 @@ class PlanetSurface : public Drawable {
 public:
     float f_cloudSpeed = 1.5f;  // degrees per second relative to the ground, eastwards
 
-    bool IsRead() const;  // its textures are loaded
+    bool IsRead() const;  // its pictures are read
+    // Uploads one picture per call, because each takes a part of a frame. Returns true when everything is uploaded.
+    bool Upload();
 
     void OnCreate() override;
     void OnLateFrame() override { MarkChanged(); }
