@@ -20,6 +20,8 @@ public:
     // closed it.
     virtual void Close(std::string_view why) = 0;
     virtual const std::string& From() const = 0;  // the client's numeric address
+    // While a connection is idle, it may be closed because its network needs it for another client. Initially true.
+    virtual void SetIdle(bool isIdle) = 0;
 
     std::function<void(std::string_view frame, bool isBinary)> a_received;
     std::function<void()> a_pinged;                        // a ping or pong was received

@@ -253,6 +253,10 @@ struct Listener::State : std::enable_shared_from_this<State> {
             if (opened && place.Become(Kind::WebSocket, Network::OwnerOf(client->Address()))) {
                 patience.End();
                 const auto connection = std::make_shared<Socket>(std::move(stream), client->Address());
+                connection->a_idle = [&place, socket = connection.get()](bool isIdle) {
+                    if (!isIdle) return place.EndWaiting();
+                    place.BeginWaiting([socket] { socket->Close("too many idle WebSockets"); });
+                };
                 co_await connection->Serve(request, *opened);
                 co_return;
             }

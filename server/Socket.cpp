@@ -29,9 +29,13 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
     // The listener also holds a reference, because at shutdown this coroutine is destroyed before it ends.
     struct Forget {
         Socket& m_socket;
-        ~Forget() { m_socket.a_received = nullptr, m_socket.a_pinged = nullptr, m_socket.a_closed = nullptr; }
+        ~Forget() {
+            m_socket.a_received = nullptr, m_socket.a_pinged = nullptr, m_socket.a_closed = nullptr;
+            m_socket.a_idle = nullptr;
+        }
     } forget{*this};
     b_isOpen = true;
+    SetIdle(true);
     opened(*this);
     m_socket.control_callback([this](websocket::frame_type, std::string_view) {
         if (b_isOpen && a_pinged) a_pinged();

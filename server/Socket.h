@@ -18,6 +18,12 @@ public:
     void Send(Bytes frame, bool isBinary) override;
     void Close(std::string_view why) override;
     const std::string& From() const override { return s_from; }
+    void SetIdle(bool isIdle) override {
+        if (a_idle) a_idle(isIdle);
+    }
+    AnyStream& Stream() { return *m_stream; }
+
+    std::function<void(bool isIdle)> a_idle;
 
 private:
     struct Waiting {

@@ -41,6 +41,7 @@ void Guest::Tell(const Json& told) {
 void Guest::PutOut(const char* why) {
     m_room = nullptr;
     i_number = 0;
+    m_connection->SetIdle(true);
     Tell({{"tell", why}});
 }
 
@@ -151,6 +152,7 @@ Task<Guest::Json> Guest::Answer(std::string what, Json asked) {
     }
     if (what == "leave") {
         if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), std::exchange(i_number, 0));
+        m_connection->SetIdle(true);
         co_return l_nothing;
     }
     if (what == "time") {
@@ -218,6 +220,7 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
     if (number == 0) co_return Error("full");
     m_room = found.m_room;
     i_number = number;
+    m_connection->SetIdle(false);
     co_return m_room->Describe(number);
 }
 

@@ -209,6 +209,20 @@ TEST_P(FaultsTest, APlayerWhoReturnsAgainAndAgainIsRefusedAndTheMasterStays) {
     EXPECT_EQ(server.CountInLog("closed"), 0) << server.LogText();
 }
 
+// With 200 files, a network may use 12 WebSockets.
+TEST_P(FaultsTest, IdleConnectionsGiveWayToPlayers) {
+    const ServerProcess server(s_database, m_folder, {}, 200);
+    std::vector<Player> players(2), idle(40);
+    ASSERT_TRUE(EnterAll(players, server, "room"));
+    for (Player& one : idle) one.Connect(server.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("too many idle WebSockets") > 0; })) << server.LogText();
+    Player late;
+    late.Connect(server.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); })) << server.LogText();
+    late.m_client.Join("room");
+    ASSERT_TRUE(WaitForCount(players, 3)) << server.LogText();
+}
+
 TEST_P(FaultsTest, ShutsDownAfterTheLastRoomCloses) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);

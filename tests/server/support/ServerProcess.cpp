@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <signal.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,7 +14,7 @@
 #include <thread>
 
 ServerProcess::ServerProcess(const std::string& database, const std::filesystem::path& folder,
-                             std::vector<std::string> options) {
+                             std::vector<std::string> options, unsigned maxFiles) {
     static int number = 0;
     m_log = folder / ("server" + std::to_string(++number) + ".log");
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
@@ -25,6 +26,8 @@ ServerProcess::ServerProcess(const std::string& database, const std::filesystem:
     i_process = fork();
     if (i_process == 0) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
+        const rlimit files{maxFiles, maxFiles};
+        if (maxFiles > 0) setrlimit(RLIMIT_NOFILE, &files);
         ::signal(SIGXFSZ, SIG_IGN);  // exceeding the file size limit then fails like a full disk
         dup2(open(m_log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600), STDERR_FILENO);
         execv(list[0], list.data());

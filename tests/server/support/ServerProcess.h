@@ -9,8 +9,9 @@
 // A real server in a process of its own, on a free port.
 class ServerProcess {
 public:
+    // maxFiles: limit of open files, and therefore of connections; 0: the usual one.
     ServerProcess(const std::string& database, const std::filesystem::path& folder,
-                  std::vector<std::string> options = {});
+                  std::vector<std::string> options = {}, unsigned maxFiles = 0);
     ~ServerProcess() { Kill(); }
     ServerProcess(const ServerProcess&) = delete;
     ServerProcess& operator=(const ServerProcess&) = delete;
