@@ -21,7 +21,6 @@ public:
     void SetIdle(bool isIdle) override {
         if (a_idle) a_idle(isIdle);
     }
-    AnyStream& Stream() { return *m_stream; }
 
     std::function<void(bool isIdle)> a_idle;
 
