@@ -96,8 +96,9 @@ void Batcher::AddQuads(const Item& item, int begin, int end) {
         if (item.m_clip && (l_clips.empty() || l_clips.back().m_panel != item.m_panel)) l_clips.push_back(*item.m_clip);
         l_batches.push_back({item.m_geometry->GetTexture().get(), item.m_material,
                              item.m_clip ? int(l_clips.size()) - 1 : -1, item.b_hasGamma, item.b_isMinified,
-                             QuadCount(), 0, item.m_pixels});
+                             QuadCount(), 0, l_items.size(), item.m_pixels});
     }
+    l_items.push_back({QuadCount(), QuadCount() + end - begin, item.m_pixels});
     l_batches.back().i_count += end - begin;
     l_batches.back().m_pixels = Around(l_batches.back().m_pixels, item.m_pixels);
 
@@ -120,17 +121,19 @@ void Batcher::Draw(const Camera::Matrix& toClip, const Parts* parts) {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    for (const Batch& batch : l_batches) DrawBatch(batch, toClip, parts);
+    for (size_t i = 0; i < l_batches.size(); ++i) DrawBatch(i, toClip, parts);
     glDisable(GL_SCISSOR_TEST);
     if (i_warmed <= Shaders::ClipPicture) WarmUp();
     glBindVertexArray(0);
 
     l_vertices.clear();
     l_batches.clear();
+    l_items.clear();
     l_clips.clear();
 }
 
-void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const Parts* parts) {
+void Batcher::DrawBatch(size_t index, const Camera::Matrix& toClip, const Parts* parts) {
+    const Batch& batch = l_batches[index];
     const ClipPlane* clip = batch.i_clip < 0 ? nullptr : &l_clips[static_cast<size_t>(batch.i_clip)];
     const TexturePtr* clipPicture =
         clip && clip->m_panel->Clip().m_texture ? &clip->m_panel->Clip().m_texture : nullptr;
@@ -156,19 +159,28 @@ void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const 
     if (batch.m_material) Shaders::Apply(*batch.m_material, program);
     batch.m_texture->Bind(batch.b_isMinified);
 
-    if (!parts) return DrawQuads(batch);
+    if (!parts) return DrawQuads(batch.i_first, batch.i_first + batch.i_count);
+    const size_t itemsEnd = index + 1 < l_batches.size() ? l_batches[index + 1].i_items : l_items.size();
     glEnable(GL_SCISSOR_TEST);
     for (const Rect& part : *parts) {
-        if (!ShareArea(part, batch.m_pixels)) continue;
-        glScissor(int(part.x), int(part.y), int(part.width), int(part.height));
-        DrawQuads(batch);
+        if (ShareArea(part, batch.m_pixels)) DrawPart(batch, itemsEnd, part);
     }
 }
 
-void Batcher::DrawQuads(const Batch& batch) {
-    for (int done = 0; done < batch.i_count; done += MAX_QUADS) {
-        const int count = std::min(batch.i_count - done, MAX_QUADS);
-        glDrawElementsBaseVertex(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr, (batch.i_first + done) * 4);
+// One call from the first item inside the part to the last one.
+void Batcher::DrawPart(const Batch& batch, size_t itemsEnd, const Rect& part) {
+    size_t first = batch.i_items, end = itemsEnd;
+    while (first < end && !ShareArea(part, l_items[first].m_pixels)) ++first;
+    while (end > first && !ShareArea(part, l_items[end - 1].m_pixels)) --end;
+    if (first == end) return;
+    glScissor(int(part.x), int(part.y), int(part.width), int(part.height));
+    DrawQuads(l_items[first].i_first, l_items[end - 1].i_end);
+}
+
+void Batcher::DrawQuads(int begin, int end) {
+    for (; begin < end; begin += MAX_QUADS) {
+        const int count = std::min(end - begin, MAX_QUADS);
+        glDrawElementsBaseVertex(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr, begin * 4);
     }
 }
 
@@ -210,6 +222,7 @@ void Batcher::MakeBuffers() {
 void Batcher::ReleaseUnused() {
     l_vertices.shrink_to_fit();
     l_batches.shrink_to_fit();
+    l_items.shrink_to_fit();
     l_clips.shrink_to_fit();
 }
 

@@ -53,17 +53,25 @@ private:
         int i_clip = -1;  // index in l_clips
         bool b_hasGamma = false, b_isMinified = false;
         int i_first = 0, i_count = 0;  // in quads
+        size_t i_items = 0;            // index of its first item in l_items
+        Rect m_pixels;
+    };
+    // The quads of one item, to skip those beside a part of the picture.
+    struct Range {
+        int i_first = 0, i_end = 0;
         Rect m_pixels;
     };
     bool Joins(const Batch& batch, const Item& item) const;
     void AddQuads(const Item& item, int begin, int end);
     void MakeBuffers();
-    void DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const Parts* parts);
-    void DrawQuads(const Batch& batch);
+    void DrawBatch(size_t index, const Camera::Matrix& toClip, const Parts* parts);
+    void DrawPart(const Batch& batch, size_t itemsEnd, const Rect& part);
+    static void DrawQuads(int begin, int end);
     void WarmUp();
 
     std::vector<Vertex> l_vertices;
     std::vector<Batch> l_batches;
+    std::vector<Range> l_items;  // of all batches
     std::vector<ClipPlane> l_clips;
     unsigned i_array = 0, i_vertices = 0, i_indices = 0;
     int i_warmed = 0;  // number of feature sets already used by WarmUp

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr size_t MAX_RECTS = 12;  // each one costs a draw call per batch
+constexpr size_t MAX_RECTS = 80;  // each one costs a draw call per batch
 
 }  // namespace
 

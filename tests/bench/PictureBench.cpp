@@ -9,10 +9,12 @@
 #include "game/board/InputController.h"
 #include "game/debug/galleries/TableMatch.h"
 #include "game/match/GC_Survival.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/session/GameController.h"
 #include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/UIGradientAnimation.h"
 #include "tests/bench/Title.h"
 
 // Processor time of a complete frame, over all threads, as players have it. "copies" expresses it as a multiple of
@@ -110,6 +112,34 @@ void RestingBoardPicture(benchmark::State& state) { Rest(state, -1); }
 void RainyBoardPicture(benchmark::State& state) { Rest(state, 2); }
 BENCHMARK(RestingBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1800);
 BENCHMARK(RainyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
+
+// Ten seconds of a calm day, a sunset and a starry night in each country, in the middle of a game.
+void PlacePicture(benchmark::State& state) {
+    PictureCost cost(state);
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    const std::string theme = GameSettings::themes[static_cast<size_t>(state.range(0))];
+    state.SetLabel(theme);
+    ThemeController::ConfirmSwitchMap(theme, false);
+    Title::Run(300);
+    if (!Scenes::IsLoaded("game_" + theme)) return state.SkipWithError("the scene isn't loaded");
+    EnvironmentController_Base* place = EnvironmentController_Base::Instance;
+    place->f_rainChance = place->f_seasonChance = -1;
+    Play();
+    Driver::Answer("board 1 2 3 0 0 0/2 3 4 1 0 0/3 4 5 0 1 0/4 5 6 2 0 0/5 6 7 0 2 0/6 7 8 3 1 0");
+    place->sky->SetIndex(static_cast<float>(state.range(1)));
+    Title::Run(400);
+    place->sky->SetIndex(static_cast<float>(state.range(1)));
+    Title::Run(10);
+    for (auto _ : state) cost.Measure();
+    cost.Tell();
+}
+BENCHMARK(PlacePicture)
+    ->ArgNames({"theme", "moment"})
+    ->ArgsProduct({{0, 1, 2, 3, 4, 5}, {1, 3, 5}})
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(300);
 
 // All 36 tiles merge in pairs once a second.
 void BusyBoardPicture(benchmark::State& state) {
