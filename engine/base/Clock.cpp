@@ -48,6 +48,10 @@ float UnscaledFrameTime() { return m_state.f_unscaledFrameTime; }
 double GameTime() { return m_state.d_gameTime; }
 double UnscaledGameTime() { return m_state.d_unscaledGameTime; }
 int FrameCount() { return m_state.i_frameCount; }
+bool IsStepDue(double clock, float frameTime, float step) {
+    if (step <= 0) return true;
+    return std::floor(clock / double(step)) != std::floor((clock - double(frameTime)) / double(step));
+}
 float TimeScale() { return m_state.f_timeScale; }
 void SetTimeScale(float scale) { m_state.f_timeScale = std::max(scale, 0.0f); }
 int TargetFrameRate() { return m_state.i_targetFrameRate; }

@@ -17,6 +17,9 @@ double UnscaledGameTime();  // the sum of unscaled frame times
 double RealTime();          // seconds since start
 double WallTime();          // Unix seconds, UTC
 int FrameCount();
+// Whether the last frame of this clock, which now shows these seconds, passed a multiple of "step"; always true for 0.
+// Slow movements that only change then do so in the same frames.
+bool IsStepDue(double clock, float frameTime, float step);
 // Whether the wall clock has jumped against real time since the last call: the machine was suspended or its clock was
 // set.
 bool TakeJump();

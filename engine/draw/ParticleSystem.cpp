@@ -173,11 +173,9 @@ void ParticleSystem::OnFrame() {
     MarkChanged();
 }
 
-// Steps are aligned to the game clock, so that all slow systems change in the same frames. The first step is immediate.
+// The first step is immediate.
 bool ParticleSystem::IsStepDue() const {
-    if (m_settings.f_step <= 0 || l_particles.empty()) return true;
-    const double now = Clock::GameTime(), step = double(m_settings.f_step);
-    return std::floor(now / step) != std::floor((now - double(Clock::FrameTime())) / step);
+    return l_particles.empty() || Clock::IsStepDue(Clock::GameTime(), Clock::FrameTime(), m_settings.f_step);
 }
 
 void ParticleSystem::Step(float seconds) {

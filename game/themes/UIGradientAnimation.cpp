@@ -65,11 +65,26 @@ void UIGradientAnimation::SetIndex(float moment) {
     Update_();
 }
 
-// The displayed time advances in invisible steps, four per second, so that the picture doesn't change in between.
-// Everything drawn in a frame uses the same time.
+// The displayed time advances in invisible steps, so that the picture doesn't change in between. Everything drawn in a
+// frame uses the same time.
 void UIGradientAnimation::TakeStep() {
-    constexpr float STEPS = 60;  // between two moments
-    f_shown = std::round(current * STEPS) / STEPS;
+    constexpr float MANY = 60, FEW = 30;  // steps between two moments: four or two per second
+    const float steps = IsSmallChange() ? FEW : MANY;
+    f_shown = std::round(current * steps) / steps;
+}
+
+// Whether the colours of the current moment and the next one are so similar that even few steps are invisible.
+bool UIGradientAnimation::IsSmallChange() const {
+    constexpr float SMALL = 0.37f;  // of a channel's range
+    const auto from = static_cast<size_t>(std::max(current, 0.0f)), to = from + 1;
+    const bool isPainted = !l_values_texA_texB_pivotA_pivotB.empty();
+    if (isPainted || to >= gradients.size() || to >= tints.size()) return false;
+    const auto isNear = [](const Colour& a, const Colour& b) {
+        return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) < SMALL;
+    };
+    return isNear(tints[from], tints[to]) &&
+           std::ranges::equal(gradients[from].l_colours, gradients[to].l_colours, isNear,
+                              &Gradient::ColourKey::m_colour, &Gradient::ColourKey::m_colour);
 }
 
 UIGradientAnimation::Moment UIGradientAnimation::Now() const {

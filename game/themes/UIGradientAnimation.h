@@ -54,6 +54,7 @@ private:
         float f_way = 0;  // position between the two, 0 to 1
     };
     void TakeStep();
+    bool IsSmallChange() const;
     Moment Now() const;
     void BlendInto(Colour& colour, const std::vector<Colour>& colours) const;
     void BlendTiles();

@@ -93,13 +93,14 @@ void UITweener::Step() {
     }
     if (clock < mStartTime) return;
     // Once per run, although the first frame makes two steps.
-    if (!std::exchange(b_hasToldStart, true)) onStarted.Run();
+    const bool isFirst = !std::exchange(b_hasToldStart, true);
+    if (isFirst) onStarted.Run();
     if (IsDestroyed()) return;
 
     MoveFactor(frameTime, clock);
     if (style == Style::Once && (duration == 0 || mFactor > 1 || mFactor < 0)) {
         Finish();
-    } else {
+    } else if (isFirst || Clock::IsStepDue(clock, frameTime, step)) {
         Sample(mFactor, false);
     }
 }
@@ -174,6 +175,7 @@ void UITweener::Bind(Binder& binder) {
     FIELD(ignoreTimeScale);
     FIELD(delay);
     FIELD(duration);
+    FIELD(step);
     FIELD(steeperCurves);
     FIELD(tweenGroup);
     FIELD(b_ignored);

@@ -29,6 +29,7 @@ public:
     bool ignoreTimeScale = true;
     float delay = 0;
     float duration = 1;
+    float step = 0;  // seconds between updates of the property, for slow movements far away
     bool steeperCurves = false;
     int tweenGroup = 0;
     bool b_ignored = false;  // not counted in the duration of a named set

@@ -96,6 +96,22 @@ TEST_F(DayTest, TheSkyStandsStillBetweenEqualMoments) {
     }
 }
 
+TEST_F(DayTest, SimilarMomentsTakeFewerSteps) {
+    for (const float grey : {0.1f, 0.3f, 0.9f, 0.1f, 0.1f}) {
+        m_sky->gradients.push_back({.l_colours = {{0, Grey(grey)}}, .l_alphas = {}});
+    }
+    const auto steps = [this](float from) {
+        std::set<float> shown;
+        for (float way = 0; way < 0.98f; way += 0.001f) {
+            m_sky->SetIndex(from + way);
+            shown.insert(m_texture->current);
+        }
+        return shown.size();
+    };
+    EXPECT_NEAR(double(steps(0)), 30, 1);
+    EXPECT_NEAR(double(steps(1)), 60, 1);
+}
+
 TEST_F(DayTest, TheTweenMovesTheTimeUnlessTheSkyIsOff) {
     const int errors = Log::Count(Log::Level::Error);
     Frames(2);

@@ -93,6 +93,21 @@ TEST_F(TweenerTest, RunsReportTheirStartOnceAndEndDisabled) {
     EXPECT_EQ(tweener.f_shown, 0);
 }
 
+TEST_F(TweenerTest, SlowMovementsChangeInStepsAndStillArrive) {
+    auto& tweener = SceneObject::Make("probe").Add<ProbeTween>();
+    tweener.duration = 1;
+    tweener.step = 0.25f;
+    std::vector<float> shown;
+    for (int i = 0; i < 70; ++i) {
+        Frames(1);
+        if (shown.empty() || shown.back() != tweener.f_shown) shown.push_back(tweener.f_shown);
+    }
+    EXPECT_GE(shown.size(), 4u);
+    EXPECT_LE(shown.size(), 6u);
+    EXPECT_EQ(shown.back(), 1);
+    EXPECT_TRUE(tweener.b_finished);
+}
+
 TEST_F(TweenerTest, AFinishCallMayPlayAgainOrDestroyTheObject) {
     ProbeTween& tweener = MakeIdle();
     tweener.duration = 0.1f;
