@@ -171,6 +171,8 @@ void Texture::Release() {
     std::erase(LoadedTextures(), this);
 }
 
+const std::vector<Texture*>& Texture::Loaded() { return LoadedTextures(); }
+
 void Texture::ReleaseAll() {
     while (!LoadedTextures().empty()) LoadedTextures().back()->Release();
 }

@@ -71,6 +71,7 @@ public:
     bool IsBroken() const;
     // Frees pixels that were read, but not uploaded.
     void ForgetRead();
+    static const std::vector<Texture*>& Loaded();
     static void ReleaseAll();
     static void ReleaseUnused();  // not drawn within the last second
 
