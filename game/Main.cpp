@@ -12,6 +12,7 @@
 #include "game/model/shell/LocalizationController.h"
 #include "game/screens/ads/promotion/InviteService.h"
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -73,6 +74,13 @@ bool Start(const RunOptions& options) {
     return true;
 }
 
+// Pictures get memory of their own, which returns to the system when they are freed. The rest of the heap doesn't
+// shrink by itself: the software renderer would enlarge it again in each frame. Screens trim it while they rest.
+void SetUpHeap() {
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 1 << 26);
+}
+
 void Run([[maybe_unused]] const RunOptions& options) {
 #ifdef BUILD_DEVELOPMENT
     if (options.b_isDriven) {
@@ -87,6 +95,7 @@ void Run([[maybe_unused]] const RunOptions& options) {
 
 int main(int count, char** words) {
     CrashReport::Install();
+    SetUpHeap();
     int exitCode = 0;
     std::optional<RunOptions> options = RunOptions::Parse(count, words, exitCode);
     if (!options) return exitCode;

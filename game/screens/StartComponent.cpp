@@ -3,8 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Preferences.h"
-#include "engine/draw/Atlas.h"
-#include "engine/draw/Renderer.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/model/economy/SignInController.h"
@@ -12,18 +10,16 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/ColorUtils.h"
 #include "game/model/shell/PlatformSettings.h"
-#include "game/model/themes/ThemeController.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
+#include "game/screens/root/UnusedPictures.h"
 #include "game/screens/world/globe/GeoCamController.h"
 #include "game/screens/world/globe/GeoPointSystem.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/SimpleTweeners.h"
 #include "game/ui/TweenTransform.h"
 #include "game/ui/TweenerUtil.h"
-
-#include <malloc.h>
 
 REGISTER_COMPONENT(StartComponent);
 
@@ -84,23 +80,6 @@ void StartComponent::removeListeners() {
 
 // --- showing and hiding
 
-namespace {
-
-constexpr double REST_SECONDS = 5;
-
-// Frees the pictures of matches, shop and other screens that were visited before. Those of the next game stay.
-void FreePictures() {
-    const std::string& theme = ThemeController::GetTheme();
-    for (const std::string& name : {std::string("effects"), std::string("icons"), "theme_" + theme, "place_" + theme}) {
-        const Atlas* atlas = Atlas::Find(name);
-        if (atlas && atlas->GetTexture()->IsLoaded()) atlas->GetTexture()->Handle();  // marks it as recently used
-    }
-    Renderer::ReleaseUnused();
-    malloc_trim(0);
-}
-
-}  // namespace
-
 void StartComponent::OnBeginShow() {
     duration = 0;
     GenericMenuViewComponent::OnBeginShow();
@@ -144,7 +123,7 @@ void StartComponent::OnBeginHide() {
 
 void StartComponent::OnFinishShow() {
     GenericMenuViewComponent::OnFinishShow();
-    CallLater("FreePictures", REST_SECONDS, FreePictures);
+    FreePicturesAtRest(*this);
     if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
 }
 

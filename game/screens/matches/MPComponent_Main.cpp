@@ -10,6 +10,7 @@
 #include "game/model/services/VantorController.h"
 #include "game/screens/TopComponent.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/root/UnusedPictures.h"
 
 REGISTER_COMPONENT(MPComponent_Main);
 
@@ -121,8 +122,14 @@ void MPComponent_Main::ShowCustom(bool b) {
         });
 }
 
+void MPComponent_Main::OnFinishShow() {
+    MPScreen::OnFinishShow();
+    FreePicturesAtRest(*this, {"match"});
+}
+
 void MPComponent_Main::OnBeginHide() {
     MPScreen::OnBeginHide();
+    StopCalls("FreePictures");
     SendName();
     Timelines::Kill(PANELS);
     Play(b_public ? "matchClose" : "customClose");

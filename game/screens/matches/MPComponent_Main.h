@@ -27,6 +27,7 @@ public:
     bool IsQuickMatch() const { return b_public; }
 
     void OnBeginShow() override;
+    void OnFinishShow() override;
     void OnBeginHide() override;
     void OnBack() override;
     void TakeKeys(bool back, bool enter) override;
