@@ -108,7 +108,8 @@ void Scenario::UntilAllSee(const std::vector<Player*>& players, const std::strin
 
 void Scenario::WatchBoards(bool on) {
     d_astray.clear();
-    if (std::exchange(b_isWatching, on) == on || on) return;
+    if (std::exchange(b_isWatching, on) == on) return;
+    if (on) return m_watch.Resume();
     const BoardsWatch::Lag& longest = m_watch.Longest();
     Expect(longest.d_seconds < 0.6,
            fmt::format("copies of boards lagged for {:.2f} s at most {}", longest.d_seconds, longest.s_where));
