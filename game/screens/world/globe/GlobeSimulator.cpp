@@ -2,7 +2,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "game/screens/world/globe/Earth.h"
 #include "game/screens/world/globe/GeoCamController.h"
@@ -37,7 +39,17 @@ void GlobeSimulator::OnEnable() {
 // Renders once more at the end of this frame, so that the image matches the map that fades in over it.
 void GlobeSimulator::OnDisable() {
     if (cam) cam->b_holdsPicture = cam->b_isInPlace = false;
-    CallLater("SwitchOff", 0, [this] { SwitchWorld(false); });
+    CallLater("SwitchOff", 0, [this] {
+        KeepPicture();
+        SwitchWorld(false);
+    });
+}
+
+// While the globe is drawn in place, its texture is empty.
+void GlobeSimulator::KeepPicture() {
+    if (!cam || !HasPicture() || m_picture->IsLoaded() || !Window::IsOpen()) return;
+    cam->SetEnabled(true);
+    Renderer::Draw(*cam);
 }
 
 void GlobeSimulator::SwitchWorld(bool on) {

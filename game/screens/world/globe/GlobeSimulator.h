@@ -31,6 +31,7 @@ public:
 
 private:
     void SwitchWorld(bool on);
+    void KeepPicture();
     void Prepare(bool isShown);
     void FitPicture(float wanted);
     void ChooseRate(float side);

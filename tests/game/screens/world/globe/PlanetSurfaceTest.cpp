@@ -5,6 +5,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Template.h"
 #include "game/screens/world/globe/Earth.h"
+#include "game/screens/world/globe/GlobeSimulator.h"
 #include "tests/support/SceneFixture.h"
 
 #include <thread>
@@ -62,6 +63,21 @@ TEST_F(PlanetPicture, FollowsTheCamera) {
     eye.SetLocalPosition(turn * eye.LocalPosition());
     eye.SetLocalRotation(turn * eye.LocalRotation());
     EXPECT_LT(Difference(Draw(), turned), 0.5);
+}
+
+// Screens that fade out over the title still show the globe, although it is drawn without a texture before.
+TEST_F(PlanetPicture, StaysWhenTheSimulatorIsSwitchedOff) {
+    GlobeSimulator& globe = *GlobeSimulator::Instance;
+    for (int frame = 0; frame < 8; ++frame) {
+        globe.Want(SIDE);
+        Frames(1);
+    }
+    ASSERT_TRUE(globe.HasPicture());
+    EXPECT_TRUE(m_camera->b_isInPlace);
+    globe.Object().SetActive(false);
+    Frames(2);
+    EXPECT_FALSE(m_camera->IsEnabled());
+    EXPECT_EQ(globe.Picture()->Read().At(SIDE / 2, SIDE / 2)[3], 255);
 }
 
 }  // namespace
