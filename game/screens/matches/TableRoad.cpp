@@ -74,6 +74,7 @@ void TableRoad::Lay() {
 
 void TableRoad::OnFrame() {
     constexpr float SECONDS = 4, LIGHTS = 4, DIM = 0.28f;
+    constexpr float STEP = 0.066f;  // the arrowheads fade slowly, and are spread over the whole picture
     const ViewController* views = ViewController::Instance;
     const TileViewController* own = views ? views->tileView_self.Get() : nullptr;
     const bool isSeen = own && own->go_parent && own->go_parent->IsActiveSelf();
@@ -83,6 +84,7 @@ void TableRoad::OnFrame() {
     }
     if (!b_isSeen || !go_arrow) return;
     f_light = std::fmod(f_light + Clock::FrameTime() / SECONDS, 1.0f);
+    if (!Clock::IsStepDue(Clock::GameTime(), Clock::FrameTime(), STEP)) return;
     for (size_t i = 0; i < l_arrowheads.size(); ++i) {
         const float at = static_cast<float>(i) / static_cast<float>(l_arrowheads.size());
         // 0: the light has just reached the arrowhead
