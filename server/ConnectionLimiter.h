@@ -17,7 +17,7 @@ public:
         Handshake,  // unfinished; fewer than of the others, because each needs 100 KB
         Rejected,   // to be closed soon
         Request,
-        WebSocket
+        WebSocket  // waits while its player is in no room
     };
 
     // A connection, from its acceptance to its end.

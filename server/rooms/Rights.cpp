@@ -16,6 +16,10 @@ enum class Who {
     Oneself  // the text must be the sender's user ID
 };
 
+// Bytes. The others' games parse each text in their main thread, and long ones would interrupt them. The master's also
+// contain boards.
+constexpr size_t MAX_CHAT = 4 << 10;
+
 constexpr int TEXT = 0, NUMBER = 1, ANY = -1;
 
 struct Right {
@@ -79,7 +83,7 @@ bool MaySend(const Room& room, int player, uint8_t code, uint8_t kind, std::stri
     if (right.i_kind != ANY && right.i_kind != kind) return false;
     switch (right.m_who) {
         case Who::Nobody: return false;
-        case Who::Anybody: return true;
+        case Who::Anybody: return payload.size() <= MAX_CHAT || room.Master() == player;
         case Who::Master: return room.Master() == player;
         case Who::Seat: return HoldsSeat(room, *sender, kind, payload);
         case Who::Oneself: return payload == sender->s_user;

@@ -127,6 +127,7 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     players[1].m_client.Send(11, 242, whole(computer));  // a computer opponent's seat, which only the master may report
     players[1].m_client.Send(11, 242, "\2");             // a truncated record
     players[1].m_client.Send(15, 0, players[0].m_client.UserID());
+    players[1].m_client.Send(0, 0, std::string(5000, 'x'));  // a text that is too long
     players[1].m_client.Send(11, 242, whole(finish));
     ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() == 2; }));
     players[0].m_client.Send(11, 242, whole(computer));
@@ -137,7 +138,7 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     EXPECT_EQ(players[2].l_told[2].back(), '1');
     EXPECT_EQ(players[2].l_told.size(), 3u);
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=" + seats);
-    EXPECT_EQ(server.CountInLog("not allowed"), 4) << "repeated lines are counted instead of logged";
+    EXPECT_EQ(server.CountInLog("not allowed"), 5) << "repeated lines are counted instead of logged";
 }
 
 TEST_P(RoomsTest, ThreeServersActAsOneUntilOneDies) {
