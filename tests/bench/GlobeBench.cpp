@@ -33,10 +33,13 @@ void GlobeOfPixels(benchmark::State& state) {
     Camera& camera = *globe.GetInChildren<Camera>(true);
     const int side = static_cast<int>(state.range(0));
     camera.SetTarget(std::make_shared<RenderTexture>("bench", side, side, RenderTexture::Format{}));
-    camera.f_fieldOfView = static_cast<float>(state.range(1));
+    const auto view = static_cast<float>(state.range(1));
+    const float zoom = view < 50 ? 0.01f : 0;  // the camera only rests in the view of the whole globe
+    float zoomed = 0;
     camera.SetEnabled(true);
     SceneObject& earth = Earth::Instance->Object();
     for (auto _ : state) {
+        camera.f_fieldOfView = view + (zoomed = zoom - zoomed);
         // Keeps it moving, because an idle globe isn't drawn again.
         earth.SetLocalRotation(earth.LocalRotation() * Quat::FromAxis({0, 1, 0}, -0.1f));
         globe.GetInChildren<PlanetSurface>()->OnLateFrame();
