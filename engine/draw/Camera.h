@@ -47,7 +47,7 @@ public:
     void SetTarget(std::shared_ptr<RenderTexture> target) { m_target = std::move(target); }
     // Keeps the content of the target texture after it was drawn once.
     bool b_holdsPicture = false;
-    // Draws directly to the place where widgets show the target, at its size, which saves a copy and the texture's
+    // Draws directly to the place where widgets show the target, which saves a copy and the texture's
     // memory. Only for a single camera without passes; its widgets must be opaque, white and upright.
     bool b_isInPlace = false;
 

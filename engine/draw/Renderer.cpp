@@ -422,16 +422,22 @@ void Renderer::AddItem(Camera& camera, const Batcher::Item& item, const std::vec
     DrawInPlace(**seen, camera, *item.m_geometry, parts);
 }
 
-// Draws the picture of a camera around the centre of a widget, aligned to whole pixels.
+// Draws the picture of a camera to the place of a widget, aligned to whole pixels. While the widget is being resized,
+// the picture is scaled.
 void Renderer::DrawInPlace(Camera& seen, Camera& camera, const Geometry& place, const std::vector<Rect>* parts) {
-    const Vec2 screen = camera.PictureSize(), size = seen.PictureSize();
-    const Vec3 middle = (place.Vertices()[0].v3_place + place.Vertices()[2].v3_place) / 2;
-    const Vec2 low = camera.WorldToViewport(middle) * screen - size / 2;
-    const Vec2 corner{std::round(low.x), std::round(low.y)};
+    const Vec2 screen = camera.PictureSize(), natural = seen.PictureSize();
+    const Vec2 low = camera.WorldToViewport(place.Vertices()[0].v3_place) * screen;
+    const Vec2 high = camera.WorldToViewport(place.Vertices()[2].v3_place) * screen;
+    const Vec2 change = high - low - natural;
+    const bool isNatural = std::abs(change.x) < 2 && std::abs(change.y) < 2;
+    const Vec2 size = isNatural ? natural : Vec2{std::round(high.x - low.x), std::round(high.y - low.y)};
+    const Vec2 corner{std::round((low.x + high.x - size.x) / 2), std::round((low.y + high.y - size.y) / 2)};
+    const Vec2 scale{size.x / natural.x, size.y / natural.y};
     glViewport(int(corner.x), int(corner.y), int(size.x), int(size.y));
     ForEachSeen(seen, [&](const Drawable&, Batcher::Item item) {
-        item.m_pixels.x += corner.x;
-        item.m_pixels.y += corner.y;
+        const Rect& pixels = item.m_pixels;
+        item.m_pixels = {corner.x + pixels.x * scale.x, corner.y + pixels.y * scale.y, pixels.width * scale.x,
+                         pixels.height * scale.y};
         AddToBatch(item);
     });
     DrawBatches(seen, parts);

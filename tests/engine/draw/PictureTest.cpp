@@ -525,10 +525,16 @@ TEST_F(Picture, PartialRedrawsMatchFullRedraws) {
 class Shown : public Drawable {
 public:
     TexturePtr m_texture;
-    Rect m_area{-90, -70, 180, 140};
+    void Place(const Rect& area) {
+        m_area = area;
+        MarkChanged();
+    }
 
 protected:
     void OnFill(Geometry& geometry) override { geometry.AddTexture(m_texture, m_area, {}); }
+
+private:
+    Rect m_area{-90, -70, 180, 140};
 };
 
 REGISTER_COMPONENT(Shown);
@@ -618,17 +624,20 @@ TEST_F(PictureInPicture, MostlyEmptyTexturesMatchFullRedraws) {
 // Drawn in place, a camera shows the same as through its texture, also while its picture is held and something moves in
 // front of it, and after each change between the two.
 TEST_F(PictureInPicture, LooksTheSameInPlace) {
-    shown->m_area = {-65, -45, 150, 110};
+    const Rect natural{-65, -45, 150, 110};
     SceneObject& front = AddSquare("Front", {0, 0.6f, 0, 0.8f}, nullptr, 40).Object();
     for (int frame = 0; frame < 200; ++frame) {
         if (frame % 9 == 0) maker->b_isInPlace = !maker->b_isInPlace;
         maker->b_holdsPicture = frame % 5 > 2;
         if (!maker->b_holdsPicture) MoveOne(frame);
         front.SetLocalPosition({Any(-80, 80), Any(-80, 80), 0});
+        const bool isScaled = frame % 4 == 1;
+        shown->Place(isScaled ? Rect{Any(-90, -50), Any(-90, -50), Any(60, 150), Any(60, 130)} : natural);
         Renderer::DrawFrame();
         const Window::Pixels parts = Window::ReadPixels();
         Renderer::DrawAllAgain();
         ASSERT_EQ(Window::ReadPixels().l_bytes, parts.l_bytes) << "frame " << frame;
+        if (isScaled) continue;
 
         maker->b_isInPlace = !maker->b_isInPlace;
         Renderer::DrawAllAgain();
