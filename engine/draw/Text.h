@@ -16,7 +16,7 @@ enum class TextEffect { None, Shadow, Outline };
 constexpr std::array<std::string_view, 3> NamesOf(TextEffect) { return {"none", "shadow", "outline"}; }
 // How to handle a text that is too long for its area.
 enum class TextOverflow {
-    Shrink,          // at most to half its size
+    Shrink,          // at most to half its size; grows if it would be hard to read
     Ellipsis,        // truncate with "…"
     EllipsisInside,  // single lines keep their beginning and end: for names that differ at the end
     GrowHeight,      // wrap at the width
@@ -45,6 +45,10 @@ struct TextStyle {
 // colour: "[RRGGBB]", "[RRGGBBAA]" ... "[-]".
 class TextLayout {
 public:
+    // Font size in pixels of the window whose capitals are 11 pixels high. Smaller text is enlarged if its area has
+    // room.
+    static constexpr float READABLE_PIXELS = 15.3f;
+
     // The area only matters if the overflow mode uses it. pixelsPerUnit: resolution in the window at the label's normal
     // scale, for sharp text.
     static std::shared_ptr<const TextLayout> Get(const std::string& text, const TextStyle& style, Vec2 area,
@@ -52,7 +56,7 @@ public:
     ~TextLayout();
 
     Vec2 Size() const { return v2_size; }    // measured size in units, suitable for a label
-    float Scale() const { return f_scale; }  // below 1 if it was shrunk
+    float Scale() const { return f_scale; }  // below 1 if it was shrunk, above 1 if it was enlarged
     int LineCount() const { return i_lines; }
     bool IsCut() const { return b_isCut; }  // truncated with "…"
     bool IsEmpty() const { return l_layers.empty(); }

@@ -11,6 +11,8 @@ namespace {
 
 constexpr float SMALLEST_SHRINK = 0.5f;
 constexpr int SHRINK_STEPS = 16;
+constexpr float MAX_GROWTH = 1.6f;
+constexpr int GROWTH_STEPS = 8;
 constexpr int LARGEST_SIDE = 4096;  // in pixels, for the picture of a text
 
 int ToPango(float pixels) { return static_cast<int>(pixels * PANGO_SCALE + 0.5f); }
@@ -130,13 +132,14 @@ float TextPainter::LineHeight() const {
     return float(logical.height) / PANGO_SCALE;
 }
 
-bool TextPainter::Fits() const {
+bool TextPainter::Fits(Height height) const {
     if (m_style.i_mostLines > 0 && pango_layout_get_line_count(m_layout) > m_style.i_mostLines) return false;
-    PangoRectangle logical;
-    pango_layout_get_extents(m_layout, nullptr, &logical);
+    PangoRectangle ink, logical;
+    pango_layout_get_extents(m_layout, &ink, &logical);
+    const int high = height == Height::Letters ? ink.height : logical.height;
     const float tolerance = 0.5f * PANGO_SCALE;
     const bool isNarrow = v2_area.x <= 0 || float(logical.width) <= v2_area.x * PANGO_SCALE + tolerance;
-    const bool isLow = v2_area.y <= 0 || float(logical.height) <= v2_area.y * PANGO_SCALE + tolerance;
+    const bool isLow = v2_area.y <= 0 || float(high) <= v2_area.y * PANGO_SCALE + tolerance;
     return isNarrow && isLow;
 }
 
@@ -157,11 +160,12 @@ void TextPainter::Fit() {
     pango_layout_set_width(m_layout, isFree ? -1 : ToPango(v2_area.x));
     pango_layout_set_wrap(m_layout, PANGO_WRAP_WORD);
     LayOut(1);
-    if (m_style.m_overflow == TextOverflow::GrowFreely) return;
     if (m_style.m_overflow == TextOverflow::GrowHeight) return CutToArea(0);
-    if (m_style.m_overflow == TextOverflow::Ellipsis || m_style.m_overflow == TextOverflow::EllipsisInside)
+    if (isFree || Fits()) return Enlarge();
+    if (m_style.m_overflow == TextOverflow::Ellipsis || m_style.m_overflow == TextOverflow::EllipsisInside) {
+        LayOut(std::max(ReadableScale(), 1.0f));
         return CutToArea(v2_area.y);
-    if (Fits()) return;
+    }
 
     // Binary search for the largest size at which all words fit. Uses few steps, because each size loads the font
     // again.
@@ -175,6 +179,30 @@ void TextPainter::Fit() {
         (Fits() ? fitting : tooLarge) = tried;
     }
     LayOut(scaleOf(fitting));
+    Enlarge();
+}
+
+float TextPainter::ReadableScale() const {
+    return std::min(TextLayout::READABLE_PIXELS / (m_style.f_size * f_perUnit), MAX_GROWTH);
+}
+
+// In a small window, text that would be hard to read uses the free space of its area. It only breaks into another line
+// if that makes it readable.
+void TextPainter::Enlarge() {
+    const float readable = ReadableScale(), fitting = f_scale;
+    if (readable <= fitting) return;
+    const int lines = pango_layout_get_line_count(m_layout);
+    const auto fits = [&](int step, int maxLines) {
+        LayOut(std::lerp(fitting, readable, float(step) / GROWTH_STEPS));
+        return Fits(Height::Letters) && pango_layout_get_line_count(m_layout) <= maxLines;
+    };
+    if (fits(GROWTH_STEPS, lines + 1)) return;
+    int enough = 0, tooLarge = GROWTH_STEPS;
+    while (tooLarge - enough > 1) {
+        const int tried = (enough + tooLarge) / 2;
+        (fits(tried, lines) ? enough : tooLarge) = tried;
+    }
+    LayOut(std::lerp(fitting, readable, float(enough) / GROWTH_STEPS));
 }
 
 // --- rendering

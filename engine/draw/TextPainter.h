@@ -22,7 +22,10 @@ private:
     void LayOut(float scale);
     void SetAttributes(float scale);
     void Fit();
-    bool Fits() const;
+    float ReadableScale() const;
+    void Enlarge();
+    enum class Height { Lines, Letters };  // with or without the space above and below the letters
+    bool Fits(Height height = Height::Lines) const;
     void Balance();
     void CutToArea(float height);
     float LineHeight() const;

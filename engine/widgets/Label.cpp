@@ -164,6 +164,7 @@ void Label::Follow() {
     if (f_pixelsPerUnit == pixels) return;
     f_pixelsPerUnit = pixels;
     MarkText();
+    if (Grows()) GrowToText();
 }
 
 void Label::OnFill(Geometry& geometry) {

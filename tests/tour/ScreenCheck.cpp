@@ -1,6 +1,7 @@
 #include "tests/tour/ScreenCheck.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
@@ -20,9 +21,8 @@
 namespace ScreenCheck {
 namespace {
 
-constexpr float MIN_ALPHA = 0.5f;       // below that, an object is still fading
-constexpr float TOLERANCE = 2;          // units
-constexpr float SMALLEST_LETTERS = 15;  // minimum font size in units: 7 pixels on the smallest phone
+constexpr float MIN_ALPHA = 0.5f;  // below that, an object is still fading
+constexpr float TOLERANCE = 2;     // units
 
 struct Thing {
     Drawable* m_drawable = nullptr;
@@ -199,6 +199,12 @@ bool Look::StandsAbove(const Text& text, const Thing& picture) const {
 
 // --- Checking
 
+// Returns the minimum font size in pixels. In windows smaller than 450x800, text shrinks with everything else.
+float SmallestLetters(float pixelsPerUnit) {
+    constexpr float TOLERANCE = 0.7f, SMALL_WINDOW = 0.625f;
+    return (TextLayout::READABLE_PIXELS - TOLERANCE) * std::min(pixelsPerUnit / SMALL_WINDOW, 1.0f);
+}
+
 std::vector<Fault> Look::Judge() {
     if (!m_screens) return {};
     std::erase_if(l_texts, [this](const Text& text) { return IsCovered(text); });
@@ -222,7 +228,9 @@ void Look::JudgeText(const Text& text) {
     const TextLayout& layout = label.Layout();
     if (layout.IsCut() && label.Style().m_overflow == TextOverflow::Shrink) Report(text, "is cut");
     const float scale = text.m_area.width / layout.LettersIn(label.Area()).width;
-    if (label.Style().f_size * layout.Scale() * scale < SMALLEST_LETTERS) Report(text, "is too small to read");
+    const float pixelsPerUnit = static_cast<float>(Screen::Height()) / m_window.height;
+    if (label.Style().f_size * layout.Scale() * scale * pixelsPerUnit < SmallestLetters(pixelsPerUnit))
+        Report(text, "is too small to read");
     if (!Holds(m_window, text.m_area)) Report(text, "leaves the window");
 }
 

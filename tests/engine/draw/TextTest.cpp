@@ -56,6 +56,20 @@ TEST(TextLayout, TooLongTexts) {
     EXPECT_NEAR(grown->Size().y, free->Size().y * float(grown->LineCount()), 1);
 }
 
+TEST(TextLayout, SmallTextGrowsUntilItCanBeRead) {
+    constexpr float SIZE = 20;
+    const auto pixels = [](const char* text, Vec2 area, float perUnit) {
+        return TextLayout::Get(text, {.f_size = SIZE}, area, perUnit)->Scale() * SIZE * perUnit;
+    };
+    constexpr float READABLE = TextLayout::READABLE_PIXELS;
+    EXPECT_EQ(pixels("Undo", {200, 30}, 1), SIZE);  // large enough
+    EXPECT_NEAR(pixels("Undo", {200, 30}, 0.6f), READABLE, 0.1f);
+    EXPECT_NEAR(pixels("Clean up", {90, 60}, 0.6f), READABLE, 0.1f);  // in two lines
+    const float narrow = pixels("Multiplayer", {115, 60}, 0.6f);      // as large as the area allows
+    EXPECT_GT(narrow, 0.6f * SIZE);
+    EXPECT_LT(narrow, READABLE);
+}
+
 TEST(TextLayout, LinesBreakAccordingToTheScript) {
     const auto width = [](const char* text, float area) {
         return TextLayout::Get(text, {.m_overflow = TextOverflow::GrowHeight}, {area, 0}, 1)->Size().x;
