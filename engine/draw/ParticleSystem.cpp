@@ -213,6 +213,7 @@ void ParticleSystem::EmitBetween(float from, float to, float since) {
     for (const ParticleSettings::Burst& burst : m_settings.l_bursts) {
         if (burst.f_time < from || burst.f_time >= to) continue;
         for (int i = 0; i < burst.i_count; ++i) AddParticle(to - burst.f_time + since);
+        OnBurst();
     }
     if (m_settings.f_rate <= 0) return;
     f_owed += m_settings.f_rate * (to - from);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Curve.h"
+#include "engine/base/Event.h"
 #include "engine/draw/Drawable.h"
 
 #include <optional>
@@ -70,6 +71,7 @@ struct Particle {
 // continue until the end of their life.
 class ParticleSystem : public Drawable {
 public:
+    Event<> OnBurst;
     ParticleSettings m_settings;
 
     void Play(bool withChildren = true);

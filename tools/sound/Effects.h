@@ -8,10 +8,11 @@
 
 // Loudness of an effect at its loudest moment, in LUFS; music has -23. Frequent effects are quieter.
 namespace Loud {
-constexpr double f_hum = -26;     // continuous sounds
-constexpr double f_touch = -24;   // buttons, moves, ticks
-constexpr double f_deed = -19;    // tools and events on a board
-constexpr double f_reward = -16;  // rewards
+constexpr double f_distant = -26;  // decoration, softer than the music
+constexpr double f_hum = -26;      // continuous sounds
+constexpr double f_touch = -24;    // buttons, moves, ticks
+constexpr double f_deed = -19;     // tools and events on a board
+constexpr double f_reward = -16;   // rewards
 
 // A merge plays its gem sound while the move sound fades out: together they are as loud as f_deed. With the sound of a
 // new building added, they are as loud as f_reward.

@@ -66,6 +66,25 @@ void Postmark(Sound& sound) {
     sound.Air(0, {120, 500}, {80, 300}, 0.12, 0.01, 0.7);
 }
 
+// A distant rocket whistles louder and louder until it bursts after 0.6 s.
+void FireworkRises(Sound& sound, double hertz) {
+    sound.Air(0, {hertz * 0.97, hertz * 1.03}, {hertz * 1.9, hertz * 2.1}, 0.64, 0.5, 0.6);
+    sound.Air(0, {300, 1500}, {900, 4000}, 0.62, 0.45, 0.5);
+}
+
+// A dull bang and its echo, then crackling sparks that get fewer and softer.
+void Firework(Sound& sound, double hertz, int sparks) {
+    sound.Wood(0, hertz, 0.4, 0.5, 9);
+    sound.Air(0, {180, 1800}, {80, 500}, 0.6, 0.004, 0.9);
+    sound.Air(0.16, {150, 700}, {80, 300}, 0.8, 0.1, 0.3);
+    for (int i = 0; i < sparks; ++i) {
+        const double way = double(i) / sparks, low = sound.dice.Between(1500, 4000);
+        const double at = 0.2 + way * std::sqrt(way) + sound.dice.Between(0, 0.05);
+        const double seconds = sound.dice.Between(0.015, 0.035);
+        sound.Air(at, {low, low * 2.2}, seconds, 0.001, (1 - way) * sound.dice.Between(0.4, 1.6));
+    }
+}
+
 }  // namespace
 
 std::vector<Effect> ScreenEffects() {
@@ -88,6 +107,11 @@ std::vector<Effect> ScreenEffects() {
          }},
         {"completed_stage_mission", f_reward, Bells({"E5", "G5", "A5", "C6"}, 0.08, 0.6)},
         {"open_gift_box", f_reward, OpenGiftBox},
+        {"firework0", f_distant, [](Sound& s) { Firework(s, Hertz("C3"), 50); }},
+        {"firework1", f_distant, [](Sound& s) { Firework(s, Hertz("E3"), 38); }},
+        {"firework2", f_distant, [](Sound& s) { Firework(s, Hertz("A2"), 64); }},
+        {"firework_rise0", f_distant - 6, [](Sound& s) { FireworkRises(s, 700); }},
+        {"firework_rise1", f_distant - 6, [](Sound& s) { FireworkRises(s, 850); }},
         {"got_new_item", f_reward, Bells({"D6", "G6", "A6"}, 0.08, 0.6)},
 
         {"ufo", f_hum, Saucer},

@@ -1,6 +1,7 @@
 #include "game/screens/Celebration.h"
 
 #include "game/board/TileViewController.h"
+#include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/ResultComponent.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
@@ -16,8 +17,12 @@ protected:
     void SetUp() override {
         GameFixture::SetUp();
         KnowTheGame();
+        AudioController::OnSFX.Add(this, [this](std::shared_ptr<const SoundClip> clip) {
+            if (clip->Name().starts_with("firework")) l_fireworks.push_back(clip->Name());
+        });
     }
     void TearDown() override {
+        AudioController::OnSFX.Remove(this);
         GameFixture::TearDown();
         ThemeController::s_theme = RulesSession::sceneTheme = "US";
     }
@@ -57,7 +62,32 @@ protected:
         }
         return levels;
     }
+    std::vector<std::string> l_fireworks;  // sounds
 };
+
+TEST_F(Celebrations, EachRocketIsHeardRisingAndBursting) {
+    WinStage();
+    Frames(60 * 2);
+    ASSERT_EQ(l_fireworks.size(), 6u);
+    std::vector<std::string> bursts;
+    std::ranges::copy_if(l_fireworks, std::back_inserter(bursts),
+                         [](const std::string& name) { return name.find("rise") == std::string::npos; });
+    ASSERT_EQ(bursts.size(), 3u);
+    EXPECT_NE(bursts[0], bursts[1]);
+    EXPECT_NE(bursts[1], bursts[2]);
+}
+
+TEST_F(Celebrations, SkippedRocketsDontBurst) {
+    WinStage();
+    Celebration* party = nullptr;
+    for (Celebration* one : Stage().Object().GetAllInChildren<Celebration>()) party = one;
+    ASSERT_TRUE(party);
+    party->Skip();
+    const size_t before = l_fireworks.size();
+    EXPECT_GT(before, 0u);
+    Frames(60 * 3);
+    EXPECT_EQ(l_fireworks.size(), before);
+}
 
 TEST_F(Celebrations, EveningFallsAndTheHighestBuildingStepsForward) {
     WinStage();
