@@ -11,7 +11,7 @@ namespace {
 
 constexpr float SMALLEST_SHRINK = 0.5f;
 constexpr int SHRINK_STEPS = 16;
-constexpr float MAX_GROWTH = 1.6f;
+constexpr float MAX_GROWN_SIZE = 27.5f;  // units. In tiny windows, larger text would leave no space between texts
 constexpr int GROWTH_STEPS = 8;
 constexpr int LARGEST_SIDE = 4096;  // in pixels, for the picture of a text
 
@@ -183,7 +183,7 @@ void TextPainter::Fit() {
 }
 
 float TextPainter::ReadableScale() const {
-    return std::min(TextLayout::READABLE_PIXELS / (m_style.f_size * f_perUnit), MAX_GROWTH);
+    return std::min(TextLayout::READABLE_PIXELS / f_perUnit, MAX_GROWN_SIZE) / m_style.f_size;
 }
 
 // In a small window, text that would be hard to read uses the free space of its area. It only breaks into another line

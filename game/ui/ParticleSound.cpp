@@ -1,6 +1,5 @@
 #include "game/ui/ParticleSound.h"
 
-#include "engine/base/Random.h"
 #include "engine/data/Binder.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
@@ -20,9 +19,6 @@ void ParticleSound::OnCreate() {
 void ParticleSound::Play() {
     constexpr int MAX_BURSTS = 3;
     if (l_sounds.empty() || ++i_played > MAX_BURSTS) return;
-    // Several objects share the sounds. Consecutive bursts never sound alike.
-    static int last = 0;
-    const int count = static_cast<int>(l_sounds.size());
-    last = (last + (count > 1 ? Random::Effects().Int(1, count) : 0)) % count;
-    AudioSet::playSFX(l_sounds[static_cast<size_t>(last)]);
+    static size_t turn = 0;  // shared, so that consecutive bursts of different objects sound different
+    AudioSet::playSFX(l_sounds[turn++ % l_sounds.size()]);
 }

@@ -12,6 +12,6 @@ public:
 private:
     void Play();
 
-    std::vector<std::string> l_sounds;  // one of them is chosen at random
+    std::vector<std::string> l_sounds;  // played in turn
     int i_played = 0;
 };
