@@ -113,7 +113,8 @@ void RainyBoardPicture(benchmark::State& state) { Rest(state, 2); }
 BENCHMARK(RestingBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1800);
 BENCHMARK(RainyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
-// Ten seconds of a calm day, a sunset and a starry night in each country, in the middle of a game.
+// Five seconds of a calm day and of a starry night in each country, in the middle of a game. The moments are those of
+// UIGradientAnimation.
 void PlacePicture(benchmark::State& state) {
     PictureCost cost(state);
     const Title title;
@@ -128,7 +129,7 @@ void PlacePicture(benchmark::State& state) {
     Play();
     Driver::Answer("board 1 2 3 0 0 0/2 3 4 1 0 0/3 4 5 0 1 0/4 5 6 2 0 0/5 6 7 0 2 0/6 7 8 3 1 0");
     place->sky->SetIndex(static_cast<float>(state.range(1)));
-    Title::Run(400);
+    Title::Run(120);
     place->sky->SetIndex(static_cast<float>(state.range(1)));
     Title::Run(10);
     for (auto _ : state) cost.Measure();
@@ -136,10 +137,10 @@ void PlacePicture(benchmark::State& state) {
 }
 BENCHMARK(PlacePicture)
     ->ArgNames({"theme", "moment"})
-    ->ArgsProduct({{0, 1, 2, 3, 4, 5}, {1, 3, 5}})
+    ->ArgsProduct({{0, 1, 2, 3, 4, 5}, {1, 5}})
     ->Unit(benchmark::kMillisecond)
     ->UseManualTime()
-    ->Iterations(300);
+    ->Iterations(150);
 
 // All 36 tiles merge in pairs once a second.
 void BusyBoardPicture(benchmark::State& state) {
