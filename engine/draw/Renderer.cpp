@@ -8,6 +8,7 @@
 #include "engine/draw/Drawable.h"
 #include "engine/draw/FilePixels.h"
 #include "engine/draw/FilledParts.h"
+#include "engine/draw/PartsCopy.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shaders.h"
 #include "engine/platform/Window.h"
@@ -147,7 +148,7 @@ void Renderer::PaintGround(size_t first) {
         }
     }
     Screen::BindPicture();
-    ground.m_picture->CopyToBound(m_changed.Parts());
+    PartsCopy::Draw(*ground.m_picture, m_changed.Parts());
 }
 
 void Renderer::PaintAbove(Camera& camera, int number, const StillGround::Plan& plan) {

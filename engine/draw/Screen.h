@@ -10,8 +10,8 @@ class RenderTexture;
 // The picture drawn by the game. Usually it has the same size as the window; with another resolution, it is scaled to
 // the window.
 //
-// It is stored in a separate texture, because the window's framebuffer is usually undefined after each frame. This way,
-// each picture can reuse the previous one.
+// Each picture reuses the previous one. Where the window's framebuffer is undefined after each frame, as with graphics
+// cards, and with another resolution, the picture is therefore stored in a separate texture.
 namespace Screen {
 
 // Size of the picture. Doesn't change while the window is minimised.

@@ -1,5 +1,7 @@
 #include "engine/draw/StillGround.h"
 
+#include "engine/draw/PartsCopy.h"
+
 #include <algorithm>
 
 namespace {
@@ -54,6 +56,8 @@ StillGround::Plan StillGround::For(int camera) const {
     const auto within = [&](int items) { return begin < items && items <= end ? items - begin : 0; };
     return {end < i_ground, within(i_ground), within(i_keepNow)};
 }
+
+void StillGround::Show() { PartsCopy::Draw(*m_picture, {{0, 0, m_picture->Size().x, m_picture->Size().y}}); }
 
 void StillGround::Forget() {
     m_picture.reset();

@@ -29,7 +29,7 @@ public:
         int i_keep = 0;            // number of items after which to cache a new picture; 0: none
     };
     Plan For(int camera) const;
-    void Show() { m_picture->CopyToBound(); }
+    void Show();
     void Keep() { m_picture->CopyFromBound(); }
     void Forget();
 

@@ -277,19 +277,6 @@ void RenderTexture::CopyFromBound() {
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(bound));
 }
 
-void RenderTexture::CopyToBound() { CopyToBound({{0, 0, float(i_width), float(i_height)}}); }
-
-void RenderTexture::CopyToBound(const std::vector<Rect>& parts) {
-    GLint bound = 0;
-    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &bound);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_frame);
-    for (const Rect& part : parts) {
-        const int left = int(part.x), low = int(part.y), right = int(part.Right()), top = int(part.Top());
-        glBlitFramebuffer(left, low, right, top, left, low, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    }
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(bound));
-}
-
 void RenderTexture::CopyToWindow(int width, int height) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, i_frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);

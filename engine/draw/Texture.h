@@ -143,8 +143,6 @@ public:
     Image Read();       // returns the pixels, for screenshots and tests
     // Copies the bound framebuffer, which must have the same size.
     void CopyFromBound();
-    void CopyToBound();  // the opposite direction
-    void CopyToBound(const std::vector<Rect>& parts);
     void CopyToWindow(int width, int height);
 
     // Fingerprint of its content; nothing if it wasn't drawn by its cameras.
