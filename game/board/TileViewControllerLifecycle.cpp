@@ -134,8 +134,7 @@ void TileViewController::SetShadow(int /*side*/) {
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* shadow = pictures ? pictures->GetMapShadow(ThemeController::GetTheme()) : nullptr;
     if (!shadow || !tex_shadow || b_hasMat) return;
-    tex_shadow->SetSprite(shadow);  // the same picture for all sizes, at one pixel per unit
-    tex_shadow->SetSize(static_cast<int>(shadow->Size().x), static_cast<int>(shadow->Size().y));
+    tex_shadow->SetSprite(shadow);
 }
 
 void TileViewController::Show(bool on) {
