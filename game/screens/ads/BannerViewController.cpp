@@ -13,6 +13,7 @@
 #include "game/model/economy/IAPController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/root/UIController_Global.h"
 
 // Runs before the components that request a position.
 REGISTER_COMPONENT_ORDERED(BannerViewController, -100);
@@ -52,9 +53,11 @@ void BannerViewController::OnCreate() {
 void BannerViewController::addListener() {
     AdMediationController::OnBannerLoaded.Add(this, &BannerViewController::_OnBannerLoaded);
     AdMediationController::OnBannerRequest.Add(this, &BannerViewController::_OnBannerRequest);
-    Layout::OnScreenResized.Add(this, &BannerViewController::_OnScreenChanged);
+    Layout::OnScreenResized.Add(this, &BannerViewController::UpdateLater);
     Listen(UIController::OnUpdatedView, &BannerViewController::_OnUpdatedView);
     Listen(UIController::OnFinishedTweening, &BannerViewController::_OnFinishedTweening);
+    // Their objects were aligned with the upper edge before the screens reached their place.
+    Listen(UIController_Global::OnOpenedWhileCovered, &BannerViewController::UpdateLater);
     IAPController::OnPurchaseSuccess.Add(this, &BannerViewController::_OnPurchaseSuccess);
 }
 
@@ -169,11 +172,12 @@ void BannerViewController::_OnBannerHide() {
 
 void BannerViewController::OnFrame() {
     if (const UiCamera* handler = UiCamera::Current()) {
-        for (const auto* positions : {&l_bannerPosition_show, &l_bannerPosition_hide}) {
+        for (const auto* positions : {&l_bannerPosition_show, &l_bannerPosition_hide, &l_bannerPosition_hide_ipx}) {
             for (const BannerPosition& one : *positions) {
-                if (one.anchor && one.anchor->GetCamera() != handler->GetCamera()) {
-                    one.anchor->SetCamera(handler->GetCamera());
-                }
+                if (!one.anchor || one.anchor->GetCamera() == handler->GetCamera()) continue;
+                one.anchor->SetCamera(handler->GetCamera());
+                one.anchor->UpdateNow();
+                b_pendingUpdate = true;
             }
         }
     }

@@ -52,7 +52,7 @@ private:
     void _OnPurchaseSuccess(const InAppPurchaseInfo& pack);
     void _OnUpdatedView(UIView view);
     void _OnFinishedTweening();
-    void _OnScreenChanged() { b_pendingUpdate = true; }
+    void UpdateLater() { b_pendingUpdate = true; }
     void d_OnBannerShow();
     void _OnBannerHide();
 

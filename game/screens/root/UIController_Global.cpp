@@ -53,7 +53,6 @@ void UIController_Global::OnCreate() {
 void UIController_Global::OnFirstFrame() {
     ThemeController::OnFinishChangingTheme.Add(this, &UIController_Global::_OnThemeChange);
     AchievementController::OnCompletedAchievement.Add(this, &UIController_Global::_OnCompletedAchievement);
-    Listen(GameController::OnGameStart_LoadFromProgress, &UIController_Global::_OnInitFromProgress);
     Listen(UIViews::OnBeginShowView, &UIController_Global::_OnBeginShow);
     Listen(UIViews::OnFinishedShowView, &UIController_Global::_OnFinishShow);
     Listen(UIViews::OnFinishedTweening, &UIController_Global::_OnFinishedTweening);
@@ -195,8 +194,6 @@ void UIController_Global::_OnThemeChange() {
 
 void UIController_Global::_OnCompletedAchievement(std::string /*id*/) { AudioSet::playSFX("achievement_done"); }
 
-void UIController_Global::_OnInitFromProgress(const Progress& /*progress*/) { Uncover(); }
-
 // Behind the loading screen, screens open without their animation.
 void UIController_Global::_OnBeginShow(UIView /*view*/) {
     if (!IsCovered()) return;
@@ -208,12 +205,11 @@ void UIController_Global::_OnBeginShow(UIView /*view*/) {
             screen->EnableView(true);
             screen->FinishTweens(true);
         }
+        OnOpenedWhileCovered();
     });
 }
 
-void UIController_Global::_OnFinishShow(UIView view) {
-    if (view == UIView::Theme || view == UIView::Start) Uncover();
-}
+void UIController_Global::_OnFinishShow(UIView /*view*/) { Uncover(); }
 
 // The new screen gets its layout first.
 void UIController_Global::Uncover() {

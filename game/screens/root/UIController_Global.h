@@ -12,7 +12,6 @@
 class Camera;
 class GenericMenuViewController;
 enum class LoadMode;
-struct Progress;
 
 // The root of the user interface in the scene "start"; it survives theme changes. It holds the screens shared by all
 // themes and starts the game when the first theme has been loaded:
@@ -28,6 +27,8 @@ public:
     static inline Ref<UIController_Global> Instance;
     // The first theme is ready: the second stage of start-up begins.
     static inline Event<> OnFirstTheme{"UIController_Global.OnFirstTheme"};
+    // Screens were opened behind the loading screen, without their animation.
+    static inline Event<> OnOpenedWhileCovered{"UIController_Global.OnOpenedWhileCovered"};
     // The scene of matches was opened.
     static inline Event<> OnOpenMultiplayer{"UIController_Global.OnOpenMultiplayer"};
 
@@ -69,7 +70,6 @@ private:
     void _OnSceneLoaded(std::string name, LoadMode mode);
     void _OnThemeChange();
     void _OnCompletedAchievement(std::string id);
-    void _OnInitFromProgress(const Progress& progress);
     void _OnBeginShow(UIView view);
     void _OnFinishShow(UIView view);
     void Uncover();
