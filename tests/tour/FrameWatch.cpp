@@ -134,12 +134,18 @@ void FrameWatch::LookForBlinks(const Fields& now) {
 
 // Compares the frame, which was redrawn in parts, with a complete redraw.
 void FrameWatch::LookBehindPlates() {
-    constexpr int SELDOM = 7, VISIBLE = 24;  // in frames and brightness; a slightly outdated sky is allowed
+    // In frames, brightness and bytes. The sky may be slightly outdated, and the globe by less than a pixel, which
+    // changes single pixels at its coasts.
+    constexpr int SELDOM = 7, VISIBLE = 24, FEW = 150;
     if (i_frame % SELDOM != 0 || Renderer::LastFrame().b_isHeld) return;
     Renderer::DrawAllAgain();
     Window::Pixels whole = Window::ReadPixels();
-    const auto isSame = [](uint8_t one, uint8_t other) { return std::abs(one - other) <= VISIBLE; };
-    if (std::ranges::equal(whole.l_bytes, l_recent.back().l_bytes, isSame)) return;
+    const std::vector<uint8_t>& shown = l_recent.back().l_bytes;
+    if (whole.l_bytes.size() == shown.size()) {
+        int different = 0;
+        for (size_t i = 0; i < shown.size(); ++i) different += std::abs(shown[i] - whole.l_bytes[i]) > VISIBLE;
+        if (different <= FEW) return;
+    }
     Tell("something isn't painted, or is stale");
     l_around.push_back(std::move(whole));
 }

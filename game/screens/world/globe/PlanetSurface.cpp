@@ -5,6 +5,7 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
 #include "engine/draw/Renderer.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "game/screens/world/globe/GlobeMaths.h"
 #include "game/screens/world/globe/GlobeSight.h"
@@ -53,6 +54,7 @@ bool PlanetSurface::IsRead() const {
 }
 
 bool PlanetSurface::Upload() {
+    if (!Window::IsOpen()) return true;  // nothing is drawn
     for (const TexturePtr& picture : {m_ground, m_clouds}) {
         if (picture->IsLoaded()) continue;
         picture->Handle();
