@@ -79,11 +79,11 @@ public:
     // upload and for textures drawn by a camera.
     Rect OpaqueIn(const UvRect& part);
 
-    // Adds its content to the fingerprint and marks it as used. If it needs more size than before, the larger picture
-    // is read in the background and the smaller one is shown until then.
+    // Adds its content to the fingerprint and marks it as used. If a picture of half size no longer suffices, the full
+    // one is read in the background, and the smaller one is shown until then.
     void Describe(Fingerprint& picture, PictureSize needed = PictureSize::Full);
-    // PictureSize needed to draw so many texels of the full picture per pixel. Half is enough where the smaller mipmap
-    // is nearer, and for soft light and plain areas, which are enlarged a lot.
+    // Returns the size that looks right with so many texels of the full picture per pixel. Half suffices where the
+    // smaller mipmap would be used, and for soft light and plain areas, which are enlarged a lot.
     static constexpr PictureSize SizeFor(float texelsPerPixel) {
         return texelsPerPixel > 1.41f || texelsPerPixel < 0.5f ? PictureSize::Half : PictureSize::Full;
     }
