@@ -64,11 +64,13 @@ bool Texture::CanBeHalved() const {
 void Texture::ReadAhead() {
     constexpr float USUAL_SIDE = 720;
     const float side = Window::IsOpen() ? float(std::min(Window::Width(), Window::Height())) : USUAL_SIDE;
-    ReadAhead(SizeFor(m_options.f_pixelsPerUnit * USUAL_SIDE / side));
+    const PictureSize usual = SizeFor(m_options.f_pixelsPerUnit * USUAL_SIDE / side);
+    if (m_file && !i_handle) m_file->ReadAhead(std::max(usual, m_needed));
 }
 
 void Texture::ReadAhead(PictureSize size) {
-    if (m_file && !i_handle) m_file->ReadAhead(std::max(size, m_needed));
+    m_needed = std::max(size, m_needed);
+    if (m_file && !i_handle) m_file->ReadAhead(m_needed);
 }
 
 void Texture::UseSize(PictureSize needed) {

@@ -63,7 +63,7 @@ public:
     bool IsLoaded() const { return i_handle != 0; }
     // Reads the file in the background for an upload within the next seconds; after that, the pixels are freed.
     void ReadAhead();
-    void ReadAhead(PictureSize size);
+    void ReadAhead(PictureSize size);  // Full: also uploads it in full size
     // Returns false while drawing would have to wait for the file. Starts reading it in the background; call again
     // until it returns true.
     bool IsRead() const;

@@ -4,6 +4,7 @@
 #include "engine/input/InputCommands.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
+#include "engine/platform/Window.h"
 #include "game/board/TileViewController.h"
 #include "game/model/services/EventRecorder.h"
 #include "game/rules/BoardText.h"
@@ -19,6 +20,7 @@ class GameFixture : public RecordFixture {
 protected:
     void SetUp() override {
         RecordFixture::SetUp();
+        Window::SetSize(720, 1280);                         // an earlier test may have left a window of another size
         Http::SetReachability(Reachability::LocalNetwork);  // build machines may have no network
         Input::Reset();
         m_pollBefore = std::exchange(Frame::GetSteps().m_pollInput, Input::BeginFrame);

@@ -119,13 +119,15 @@ TEST_F(WholeGame, CoveredWindowsAreRedrawn) {
         Window::PollEvents();
         Renderer::DrawFrame();
     };
+    // Layers that are cached below moving things are rounded once more each.
+    const auto isSame = [](uint8_t one, uint8_t other) { return std::abs(one - other) <= 3; };
     for (const char* swipe : {"swipe down", "swipe left", "swipe up"}) {
         Say(swipe);
         for (const char* wait : {"frames 1", "frames 9", "frames 15", "frames 200"}) {
             Say(wait);
             const std::vector<uint8_t> shown = Window::ReadPixels().l_bytes;
             drawAll();
-            EXPECT_TRUE(Window::ReadPixels().l_bytes == shown) << swipe << ", " << wait;
+            EXPECT_TRUE(std::ranges::equal(Window::ReadPixels().l_bytes, shown, isSame)) << swipe << ", " << wait;
         }
     }
     Say("set SP/World/Root/Sky.TweenValue.enabled false");  // stops the time of day

@@ -20,7 +20,8 @@ std::shared_ptr<WorldPictures> WorldPictures::Load(std::string_view id) {
                 pictures->b_isMissing = true;
         }
     }
-    for (const Atlas* atlas : pictures->l_atlases) atlas->GetTexture()->ReadAhead();
+    // In full size, so that a second of a clip always looks the same, whatever was shown before.
+    for (const Atlas* atlas : pictures->l_atlases) atlas->GetTexture()->ReadAhead(PictureSize::Full);
     known = pictures;
     return pictures;
 }
