@@ -13,6 +13,7 @@
 #include "game/screens/economy/shop/ShopComponent.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
+#include "tests/support/Pace.h"
 
 namespace {
 
@@ -216,6 +217,8 @@ TEST_F(Shop, OpensAtTheRequestedShelf) {
 TEST_F(Shop, OnlyItsClockAllocates) {
     OpenShop();
     Frames(180);
+    Pace::AwaitThreads();  // for pictures that are still being decoded
+    Frames(360);           // until unused ones have been freed
     int busy = 0;
     for (int frame = 0; frame < 120; ++frame) {
         const long before = Allocations::Count();
