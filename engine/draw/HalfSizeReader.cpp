@@ -1,5 +1,6 @@
 #include "engine/draw/HalfSizeReader.h"
 
+#include <algorithm>
 #include <csetjmp>
 
 namespace {
@@ -8,14 +9,6 @@ namespace {
 // own.
 void Leave(png_structp png, png_const_charp) { png_longjmp(png, 1); }
 void IgnoreWarning(png_structp, png_const_charp) {}
-
-void Premultiply(std::vector<uint8_t>& row) {
-    for (size_t i = 0; i < row.size(); i += 4) {
-        const unsigned alpha = row[i + 3];
-        if (alpha == 255) continue;
-        for (size_t c = i; c < i + 3; ++c) row[c] = static_cast<uint8_t>((row[c] * alpha + 127) / 255);
-    }
-}
 
 }  // namespace
 
@@ -35,8 +28,7 @@ Image HalfSizeReader::Read() {
     const int height = static_cast<int>(png_get_image_height(m_png, m_info));
     if (width < 2 || height < 2 || png_get_interlace_type(m_png, m_info) != PNG_INTERLACE_NONE) return {};
     m_half = Image(width / 2, height / 2);
-    l_upper.resize(size_t(width) * 4);
-    l_lower.resize(l_upper.size());
+    m_rows = Image(width, 2);
     return ReadRows() ? std::move(m_half) : Image{};
 }
 
@@ -56,20 +48,16 @@ bool HalfSizeReader::ReadHeader() {
 bool HalfSizeReader::ReadRows() {
     if (setjmp(png_jmpbuf(m_png))) return false;
     for (int y = 0; y < m_half.Height(); ++y) {
-        png_read_row(m_png, l_upper.data(), nullptr);
-        png_read_row(m_png, l_lower.data(), nullptr);
-        Premultiply(l_upper);
-        Premultiply(l_lower);
-        Average(m_half.At(0, y));
+        png_read_row(m_png, m_rows.At(0, 0), nullptr);
+        png_read_row(m_png, m_rows.At(0, 1), nullptr);
+        HalveRowsInto(m_half.At(0, y));
     }
     return true;
 }
 
-void HalfSizeReader::Average(uint8_t* to) const {
-    const uint8_t *upper = l_upper.data(), *lower = l_lower.data();
-    for (int x = 0; x < m_half.Width(); ++x, upper += 8, lower += 8, to += 4) {
-        for (size_t c = 0; c < 4; ++c) {
-            to[c] = static_cast<uint8_t>((upper[c] + upper[c + 4] + lower[c] + lower[c + 4] + 2) / 4);
-        }
-    }
+void HalfSizeReader::HalveRowsInto(uint8_t* row) const {
+    Image rows = m_rows;
+    rows.Premultiply();
+    rows.Halve();
+    std::copy_n(rows.Pixels(), size_t(rows.Width()) * 4, row);
 }

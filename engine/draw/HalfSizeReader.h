@@ -6,7 +6,6 @@
 
 #include <cstdio>
 #include <string>
-#include <vector>
 
 // Reads a PNG row by row and averages four premultiplied pixels each: the same result as Premultiply and Halve of the
 // whole picture, but it only needs a quarter of the memory.
@@ -23,11 +22,10 @@ public:
 private:
     bool ReadHeader();
     bool ReadRows();
-    void Average(uint8_t* to) const;
+    void HalveRowsInto(uint8_t* row) const;
 
     std::FILE* m_file;
     png_structp m_png;
     png_infop m_info;
-    Image m_half;
-    std::vector<uint8_t> l_upper, l_lower;  // two rows of the file
+    Image m_half, m_rows;  // the result; two rows of the file
 };
