@@ -2,15 +2,14 @@
 #include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Player.h"
+#include "tests/server/support/RawSocket.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
 
-#include <arpa/inet.h>
 #include <signal.h>
 #include <soci/sqlite3/soci-sqlite3.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
-#include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -44,19 +43,9 @@ protected:
 };
 
 // A raw connection, to send malformed data.
-class Rough {
+class Rough : public RawSocket {
 public:
-    explicit Rough(const std::string& address) {
-        sockaddr_in place{};
-        place.sin_family = AF_INET;
-        place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
-        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        const timeval patience{5, 0};
-        setsockopt(i_file, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        if (connect(i_file, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0)
-            throw std::runtime_error("refused");
-    }
-    ~Rough() { close(i_file); }
+    explicit Rough(const std::string& address) : RawSocket(address, 5) {}
 
     void Send(std::string_view bytes) const { send(i_file, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
     std::string Read() const {
@@ -78,9 +67,6 @@ public:
             more + "\r\n");
         return Read();
     }
-
-private:
-    int i_file = socket(AF_INET, SOCK_STREAM, 0);
 };
 
 std::string Health(const ServerProcess& server) {

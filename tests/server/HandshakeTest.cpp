@@ -1,15 +1,13 @@
 #include "server/Handshake.h"
 
 #include "tests/server/support/Certificate.h"
+#include "tests/server/support/RawSocket.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <openssl/ssl.h>
 #include <sys/socket.h>
-#include <sys/time.h>
-#include <unistd.h>
 
 namespace {
 
@@ -90,21 +88,13 @@ TEST(HandshakeTest, PausesBeforeEachSignature) {
 }
 
 // A connection that sends the first message of a TLS handshake. Reads nothing until Finish.
-class Beginner {
+class Beginner : public RawSocket {
 public:
-    Beginner(const Context& context, const std::string& address) : m_client(NewClient(context)) {
-        sockaddr_in place{};
-        place.sin_family = AF_INET;
-        place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
-        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        const timeval patience{20, 0};
-        setsockopt(i_file, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        if (connect(i_file, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0)
-            throw std::runtime_error("refused");
+    Beginner(const Context& context, const std::string& address)
+        : RawSocket(address, 20), m_client(NewClient(context)) {
         SSL_do_handshake(m_client.get());
         SendOutput();
     }
-    ~Beginner() { close(i_file); }
 
     bool Finish() const {
         char bytes[16384];
@@ -136,7 +126,6 @@ private:
         send(i_file, output.data(), output.size(), MSG_NOSIGNAL);
     }
 
-    const int i_file = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const Connection m_client;
 };
 
