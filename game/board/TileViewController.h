@@ -97,7 +97,7 @@ private:
     std::string Owner() const override;
     void OnTake(TileView& view) override { view.view_controller = this; }
     void OnCreated(TileView& view) override;  // shows its level number
-    void OnPlaced(TileView& view) override { obstacles.Dress(view); }
+    void OnPlaced(TileView& view) override;
     void OnMoveBegins() override;
     bool HasToMatch() const override { return b_mp; }
     void OnMergeBegins(TileView& standing, int toLevel, TileView* merged) override;

@@ -1,6 +1,7 @@
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/model/player/GameUtils.h"
 #include "game/model/sound/AudioSet.h"
 
 #include "game/model/shell/ResourceController.h"
@@ -189,6 +190,12 @@ void TileViewController::PlayBlink5x5() {
             }
         }
     }
+}
+
+// A stone is heard, because it lands between the player's own moves.
+void TileViewController::OnPlaced(TileView& view) {
+    obstacles.Dress(view);
+    if (GameUtils::GetTileType(view.i_lvl) == TileType::Stone) AudioSet::playSFX("appear_block");
 }
 
 void TileViewController::HandleDidNotMove(MoveDirection _dir) {

@@ -6,6 +6,7 @@
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/services/FlurryController.h"
+#include "game/model/sound/AudioSet.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/share/ShareController.h"
 #include "game/session/GameController.h"
@@ -23,6 +24,7 @@ void GameOverComponent::Bind(Binder& binder) {
 
 void GameOverComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
+    AudioSet::playSFX("game_ended");
     btn_return->SetCallback(&GameOverComponent::Return);
     btn_shareScreenshot->SetCallback(&ShareController::ShareScreenshot);
     m_keys.Refill({btn_shareScreenshot, btn_return}, KeyboardMatrix::Horizontal(), m_keys.i_selected);

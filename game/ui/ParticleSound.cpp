@@ -17,7 +17,7 @@ void ParticleSound::OnCreate() {
 }
 
 void ParticleSound::Play() {
-    constexpr int MAX_BURSTS = 3;
+    constexpr int MAX_BURSTS = 2;
     if (l_sounds.empty() || ++i_played > MAX_BURSTS) return;
     static size_t turn = 0;  // shared, so that consecutive bursts of different objects sound different
     AudioSet::playSFX(l_sounds[turn++ % l_sounds.size()]);

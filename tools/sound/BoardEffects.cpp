@@ -8,12 +8,12 @@ void Move(Sound& sound, std::string_view note) {
     sound.Wood(0.09, Hertz(note), 0.16, 0.5);
 }
 
-// Two buildings collide and a new one rises. All four variants begin alike and differ in the bell.
-void Merge(Sound& sound, int bellSteps) {
+// Two buildings collide and a new one rises. All four variants begin alike; the second knock and the bell differ.
+void Merge(Sound& sound, std::string_view knock, std::string_view bell) {
     sound.Air(0, {800, 5000}, 0.03, 0.002, 0.3);
     sound.Wood(0, Hertz("C4"), 0.30, 1, -3);
-    sound.Wood(0.045, StepsAbove("C4", 3), 0.30, 0.8);
-    sound.Bell(0.045, StepsAbove("C4", bellSteps), 0.35, 0.22);
+    sound.Wood(0.045, Hertz(knock), 0.30, 0.8);
+    sound.Bell(0.045, Hertz(bell), 0.35, 0.5);
 }
 
 void Gem(Sound& sound, std::string_view note) {
@@ -28,7 +28,19 @@ void NewBuilding(Sound& sound) {
     }
 }
 
-void Refused(Sound& sound) { sound.Woods(0, {"G2", "E2"}, 0.08, 0.12); }
+// The softer, higher notes of these two sounds are for speakers without bass.
+void Refused(Sound& sound) {
+    sound.Woods(0, {"G2", "E2"}, 0.08, 0.12);
+    sound.Woods(0, {"G4", "E4"}, 0.08, 0.08, 0.4);
+}
+
+void AppearBlock(Sound& sound) {
+    for (double at : {0.0, 0.13}) {
+        sound.Wood(at, Hertz("G2"), 0.2, 1, 5);
+        sound.Wood(at, Hertz("D4"), 0.1, 0.5);
+        sound.Air(at, {300, 2000}, 0.06, 0.002, 0.8);
+    }
+}
 
 void Renew(Sound& sound) {
     sound.Air(0, {300, 900}, {2500, 8000}, 0.4, 0.22, 0.6);
@@ -59,13 +71,6 @@ void AppearGap(Sound& sound) {
     sound.Wood(0.15, Hertz("C2"), 0.3, 0.4, 7);
 }
 
-void AppearBlock(Sound& sound) {
-    for (double at : {0.0, 0.13}) {
-        sound.Wood(at, Hertz("G2"), 0.2, 1, 5);
-        sound.Air(at, {150, 900}, 0.06, 0.002, 0.6);
-    }
-}
-
 }  // namespace
 
 std::vector<Effect> BoardEffects() {
@@ -75,10 +80,10 @@ std::vector<Effect> BoardEffects() {
         {"move1", f_touch, [](Sound& s) { Move(s, "D3"); }},
         {"move2", f_touch, [](Sound& s) { Move(s, "E3"); }},
         {"move3", f_touch, [](Sound& s) { Move(s, "G3"); }},
-        {"merge0", f_merge, [](Sound& s) { Merge(s, 5); }},
-        {"merge1", f_merge, [](Sound& s) { Merge(s, 7); }},
-        {"merge2", f_merge, [](Sound& s) { Merge(s, 8); }},
-        {"merge3", f_merge, [](Sound& s) { Merge(s, 10); }},
+        {"merge0", f_merge, [](Sound& s) { Merge(s, "G4", "C5"); }},
+        {"merge1", f_merge, [](Sound& s) { Merge(s, "A4", "E5"); }},
+        {"merge2", f_merge, [](Sound& s) { Merge(s, "D5", "G5"); }},
+        {"merge3", f_merge, [](Sound& s) { Merge(s, "C4", "C6"); }},
         {"gem0", f_gem, [](Sound& s) { Gem(s, "E6"); }},
         {"gem1", f_gem, [](Sound& s) { Gem(s, "G6"); }},
         {"gem2", f_gem, [](Sound& s) { Gem(s, "A6"); }},

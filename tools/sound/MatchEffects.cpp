@@ -26,9 +26,11 @@ void FlaskExplodes(Sound& sound) {
     Thud(sound, 0.01, 0.8);
 }
 
+// It ignites and whistles away.
 void RocketFlies(Sound& sound) {
-    sound.Air(0, {150, 600}, {900, 5000}, 1.2, 0.5);
-    sound.Wood(0, Hertz("C2"), 0.9, 0.4, -12);
+    Thud(sound, 0, 0.5);
+    sound.Air(0, {600, 3000}, {1500, 7000}, 1.1, 0.1, 0.3);
+    sound.Whistle(0.05, 700, 2800, 1.1, 0.35, 0.6);
 }
 
 void BigRocketFlies(Sound& sound) {
@@ -55,10 +57,12 @@ void Experience(Sound& sound) {  // a progress bar fills
     for (int i = 0; i < 10; ++i) sound.Wood(i * 0.07, StepsAbove("C4", i), 0.09, 0.5 + i * 0.05);
 }
 
-// Wind skill.
-void Wind(Sound& sound, double strength) {
-    sound.Air(0, {250, 700}, {700, 2200}, 1.0, 0.45, strength);
-    sound.Air(0.3, {900, 1500}, {400, 800}, 1.0, 0.35, strength * 0.8);
+// Wind skill: two gusts that howl softly.
+void Wind(Sound& sound) {
+    for (double at : {0.0, 0.65}) {
+        sound.Air(at, {200, 500}, {350, 900}, 0.8, 0.35);
+        sound.Whistle(at, 330, 520, 0.7, 0.4, 0.12);
+    }
 }
 
 // Stone skill.
@@ -76,12 +80,12 @@ void GlassRings(Sound& sound, const Sound::Notes& notes, double gap) {
     sound.Air(0, {6000, 12000}, 0.5, 0.2, 0.1);
 }
 
-// Fire skill: a flame with sparks.
+// Fire skill: loud sparks above a low flame.
 void Fire(Sound& sound, double seconds) {
-    sound.Air(0, {150, 900}, {400, 2600}, seconds, seconds * 0.35, 0.9);
-    for (int i = 0; i < int(seconds * 22); ++i) {
-        sound.Air(sound.dice.Between(0, seconds * 0.8), {sound.dice.Between(1500, 5000), 11000}, 0.015, 0.002,
-                  sound.dice.Between(0.2, 0.8));
+    sound.Air(0, {80, 300}, {120, 600}, seconds, seconds * 0.35, 0.4);
+    for (int i = 0; i < int(seconds * 40); ++i) {
+        sound.Air(sound.dice.Between(0, seconds * 0.9), {sound.dice.Between(1500, 5000), 11000}, 0.015, 0.002,
+                  sound.dice.Between(0.5, 2.5));
     }
 }
 
@@ -115,7 +119,7 @@ std::vector<Effect> MatchEffects() {
              s.Air(0, {200, 800}, {1500, 6000}, 0.5, 0.3, 0.6);
              s.Bells(0.3, {"A4", "E5", "A5"}, 0.04, 0.8, 0.7);
          }},
-        {"otherplayer_gameover", f_deed, Bells({"G4", "E4", "C4", "G3"}, 0.22, 0.6)},
+        {"otherplayer_gameover", f_deed, Woods({"D4", "A3"}, 0.14, 0.25)},  // neutral: it may be good news
 
         {"mp_flask", f_deed,
          [](Sound& s) {
@@ -176,7 +180,7 @@ std::vector<Effect> MatchEffects() {
              s.Bells(0.14, {"E5", "A5", "G5", "C6"}, 0.1, 0.8);
          }},
 
-        {"skill_qvm", f_deed, [](Sound& s) { Wind(s, 1); }},
+        {"skill_qvm", f_deed, Wind},
         {"skill_qvm_pass", f_deed,
          [](Sound& s) {
              s.Air(0, {600, 1800}, {1800, 6000}, 0.5, 0.25);

@@ -130,6 +130,11 @@ std::vector<Effect> ScreenEffects() {
         {"wheel_reward", f_reward, Bells({"G5", "E5", "G5", "C6", "E6"}, 0.09, 0.8)},
         {"random_item", f_touch, [](Sound& s) { SlowingTicks(s, 14, 0.05, 1.09); }},
 
+        {"game_ended", f_deed,  // calm, because the game wasn't lost
+         [](Sound& s) {
+             s.Bells(0, {"E5", "D5", "C5"}, 0.2, 0.7, 0.7);
+             s.Bells(0.4, {"C4", "G4"}, 0, 1.2, 0.4);
+         }},
         {"game_over", f_reward, Bells({"G4", "E4", "C4", "G3"}, 0.22, 0.9)},
         {"countdown_normal", f_touch, [](Sound& s) { s.Wood(0, Hertz("G4"), 0.12); }},
         {"countdown_zero", f_deed,

@@ -17,6 +17,12 @@ double FadeIn(double time, double seconds) {
     return s * s;
 }
 
+// Fades in until the swell ends, then out.
+double Swell(double time, double seconds, double swellSeconds) {
+    const double fall = std::exp(-5 * std::max(0.0, time - swellSeconds) / (seconds - swellSeconds));
+    return FadeIn(time, swellSeconds) * fall * std::min(1.0, (seconds - time) / f_releaseSeconds);
+}
+
 // Half of a band-pass: a high-pass or low-pass filter whose frequency may change at any sample.
 class Filter {
 public:
@@ -94,9 +100,18 @@ void Sound::Air(double at, Band from, Band to, double seconds, double swellSecon
 
         // A narrow band contains less noise: amplify it to the loudness of a wide one.
         const double density = std::sqrt(8000 / (high - low));
-        const double fall = std::exp(-5 * std::max(0.0, time - swellSeconds) / (seconds - swellSeconds));
-        const double level = FadeIn(time, swellSeconds) * fall * std::min(1.0, (seconds - time) / f_releaseSeconds);
-        out[i] += float(strength * density * level * upper.f_low);
+        out[i] += float(strength * density * Swell(time, seconds, swellSeconds) * upper.f_low);
+    }
+}
+
+void Sound::Whistle(double at, double fromHertz, double toHertz, double seconds, double swellSeconds, double strength) {
+    const int count = Count(seconds);
+    float* out = Room(at, count);
+    double phase = 0;
+    for (int i = 0; i < count; ++i) {
+        const double time = double(i) / i_sampleRate;
+        phase += fromHertz * std::pow(toHertz / fromHertz, time / seconds) / i_sampleRate;
+        out[i] += float(strength * Swell(time, seconds, swellSeconds) * std::sin(2 * std::numbers::pi * phase));
     }
 }
 

@@ -32,6 +32,9 @@ public:
         Air(at, band, band, seconds, swellSeconds, strength);
     }
 
+    // A pure tone that glides from one pitch to another. It fades in, then out.
+    void Whistle(double at, double fromHertz, double toHertz, double seconds, double swellSeconds, double strength = 1);
+
     // Mixes the end into the beginning, so that the sound loops seamlessly.
     void MakeLoop(double seconds);
 

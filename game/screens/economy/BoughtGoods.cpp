@@ -27,10 +27,11 @@ void BoughtGoods::OnFirstFrame() {
 
 void BoughtGoods::_onPurchaseSuccess(const InAppPurchaseInfo& info) {
     Report(info.ID, "1");
-    AudioSet::playSFX("got_new_item");
     Questions* questions = Questions::Instance;
-    if (questions && info.amount > 0 && info.ID.starts_with("hearts")) questions->AnnounceHearts(info.amount);
-    if (questions && info.amount > 0 && info.ID.starts_with("coin")) questions->AnnounceGems(info.amount);
+    const bool isAnnounced = questions && info.amount > 0;  // with the same sound
+    if (isAnnounced && info.ID.starts_with("hearts")) return questions->AnnounceHearts(info.amount);
+    if (isAnnounced && info.ID.starts_with("coin")) return questions->AnnounceGems(info.amount);
+    AudioSet::playSFX("got_new_item");
 }
 
 void BoughtGoods::_onPurchaseFail(const std::string& id, const std::string& /*reason*/) { Report(id, "2"); }

@@ -5,6 +5,7 @@
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
+#include "game/model/sound/AudioSet.h"
 #include "game/model/stages/AchievementController.h"
 #include "game/records/PriceData.h"
 #include "game/screens/PopupGemComponent.h"
@@ -49,12 +50,14 @@ void Questions::Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, con
 }
 
 void Questions::AnnounceGems(int count, Action after) {
+    AudioSet::playSFX("got_new_item");
     NewGemPopup(count, Texts::Get("got_gems"), Texts::Get("confirm"),
                 FlyFromButton(&Flights::DOGemTrail, std::move(after)));
     HandOut(Counted::Gems);
 }
 
 void Questions::AnnounceHearts(int count) {
+    AudioSet::playSFX("got_new_item");
     Kesh_AcquireHeartsPopup(count, Texts::Get("got_gems"), Texts::Get("confirm"),
                             FlyFromButton(&Flights::DOHeartTrail));
     HandOut(Counted::Hearts);

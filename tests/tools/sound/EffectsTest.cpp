@@ -52,7 +52,7 @@ const std::set<std::string_view> l_requested = {
     "appear_gap", "appear_block", "mp_5x5", "otherplayer_gameover", "mp_changemap", "rewind", "renew",
     "upgrade", "remove", "appear_disableItem", "sfx_genericBtn", "achievement_done",
     "achievement_claim", "change_theme", "newRecord", "wheel", "wheel_reward", "random_item",
-    "got_new_item", "game_over", "completed_stage", "completed_stage_mission", "open_gift_box", "firework0", "firework1", "firework2", "firework_rise0", "firework_rise1",
+    "got_new_item", "game_over", "game_ended", "completed_stage", "completed_stage_mission", "open_gift_box", "firework0", "firework1", "firework2", "firework_rise0", "firework_rise1",
     "countdown_normal", "countdown_zero", "countdown", "countdown_start", "mp_confirm_btn",
     "mp_reject_btn", "mp_change_btn", "mp_flask", "mp_flaskcover", "mp_flaskexplode",
     "mp_flaskdroplevel", "mp_rocket", "mp_rocketcover", "mp_result_1", "mp_result_2", "mp_result_3",

@@ -59,6 +59,28 @@ double TimesPerHour(const Score& score) {
     return most * 3600 / score.Length();
 }
 
+// The key that the melody plays at a beat, or 0.
+int MelodyAt(const Score& score, double beat) {
+    for (const Note& note : score.notes) {
+        if (note.voice == 0 && note.beat <= beat && beat < note.beat + note.length) return note.key;
+    }
+    return 0;
+}
+
+// Whether eight bars have the same notes as the first eight on at least half of the strong beats.
+bool IsTune(const Score& score, int firstBar) {
+    int notes = 0, same = 0;
+    for (int bar = 0; bar < 8; ++bar) {
+        for (const int beat : {0, score.beatsPerBar / 2}) {
+            const int key = MelodyAt(score, bar * score.beatsPerBar + beat);
+            if (!key) continue;
+            ++notes;
+            same += key == MelodyAt(score, (firstBar + bar) * score.beatsPerBar + beat);
+        }
+    }
+    return 2 * same >= notes;
+}
+
 // Fails for each semitone that sounds for half a beat, and each minor ninth that sounds for a whole one.
 void ExpectNoClashes(const Score& score) {
     for (const Note& low : score.notes) {
@@ -100,6 +122,10 @@ TEST_P(MusicClip, CanBeHeardForAnHour) {
         }
     }
     EXPECT_GE(std::ranges::count(silent, true), bars / 4);
+
+    int returns = 0;
+    for (int bar = 8; bar < int(bars); bar += 8) returns += IsTune(score, bar);
+    EXPECT_GE(returns, 2);
 }
 
 TEST_P(MusicClip, LoopsWithoutASeam) {
