@@ -244,6 +244,14 @@ const std::vector<Scenario>& Scenarios() {
         {"Kesh_Stage",
          "card of a stage",
          {[] { StageDirector::Instance->Title_Stage(); }, [] { StageDirector::Instance->NextStage(1, 1); }}},
+        {"Kesh_Stage",
+         "time, score and ice",
+         {[] { StageDirector::Instance->Title_Stage(); },
+          [] {
+              constexpr int STAGE = 85;
+              GameController::Instance->debug_unlock1tox(STAGE);
+              StageDirector::Instance->NextStage(STAGE, STAGE);
+          }}},
         {"Kesh_BuildingUpgrade",
          "landmark",
          {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},

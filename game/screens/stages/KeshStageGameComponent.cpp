@@ -26,6 +26,7 @@
 #include "game/session/KeshLevelAimsController.h"
 #include "game/session/StageTutorialFinger.h"
 #include "game/ui/TweenTransform.h"
+#include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(KeshStageGameComponent);
 
@@ -46,6 +47,8 @@ void KeshStageGameComponent::Bind(Binder& binder) {
     FIELD(celebration);
     FIELD(finale);
     FIELD(badge);
+    FIELD(preview);
+    FIELD(l_stars);
     FIELD(selfTweener);
     FIELD(giftParent);
     FIELD(btn_startStage);
@@ -165,8 +168,8 @@ void KeshStageGameComponent::ShowCard(bool isResult) {
     card->SetActive(!isResult);
     result->SetActive(isResult);
     veil->SetActive(true);
-    lbl_title->Object().SetActive(false);  // card and result have their own larger title
-    container->SetActive(true);
+    lbl_title->Object().SetActive(false);                                 // card and result have their own larger title
+    container->SetActive(!isResult || !finale->Object().IsActiveSelf());  // the finale has badges in their place
     PlaceAims(isResult ? resultPlace : cardPlace);
     if (isResult)
         m_keys.Refill({btn_NormalReward, btn_SpecialReward, btn_Back}, KeyboardMatrix::Both());
@@ -185,10 +188,14 @@ void KeshStageGameComponent::EnterStage(int levelid) {
     if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
 
     badge->SetSpriteName(ResourceController::GetFlagName(session->LevelMapId()));
+    preview->Show(*session->CurLevelConfigData);
+    const bool isWon = GameController::Instance->IsFinishLevel(levelid);
+    for (const auto& star : l_stars) star->SetSpriteName(isWon ? TargetTextureItem::DONE : TargetTextureItem::NOT_DONE);
     ShowTitle();
     stagePanelUI->InitPanel(*session->CurLevelConfigData);
     ShowCard(false);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage);
+    selfTweener->Stop("leaveCard");
     selfTweener->Play("openAnim");
     session->StateTutorialGuide->Reset();
     ShowInfoPanel = true;
@@ -237,6 +244,12 @@ void KeshStageGameComponent::PlaceAims(SceneObject* place) {
     container->SetLocalScale(place->LocalScale());
 }
 
+// In wide windows, there is more room for them beside the board.
+void KeshStageGameComponent::FitPlayPlace() {
+    constexpr float ROOM = 560, LARGEST = 1.5f;
+    playPlace->SetLocalScale(WhenWide::IsWide() ? std::min(LARGEST, ROOM / stagePanelUI->Width()) : 1);
+}
+
 // Aligned to the top above the board and in the result, and centred on the card.
 Vec3 KeshStageGameComponent::AimsPosition() const {
     constexpr float TITLE = 20;  // distance between the title and the first row
@@ -248,7 +261,9 @@ void KeshStageGameComponent::ReplayGotoStateAni() {
     ShowCard(false);
     lbl_title->Object().SetActive(true);
     stagePanelUI->ChangeLayoutScale();
+    FitPlayPlace();
     m_place = playPlace;
+    selfTweener->Play("leaveCard");  // separate, because it ends early if the view is hidden first
     selfTweener->Play("gotoStage", true, [this] { isEnterStage = true; });
 }
 
@@ -271,7 +286,9 @@ void KeshStageGameComponent::ActiveStagePanel(bool isInStage) {
 // Keeps them in place when the window changes.
 void KeshStageGameComponent::OnLateFrame() {
     const bool rests = container->IsActiveSelf() && !selfTweener->IsPlaying("gotoStage");
-    if (rests && m_place) container->SetPosition(AimsPosition());
+    if (!rests || !m_place) return;
+    if (m_place == playPlace) FitPlayPlace();
+    PlaceAims(m_place);
 }
 
 // --- animated finger

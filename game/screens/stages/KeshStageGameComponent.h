@@ -4,6 +4,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/screens/Celebration.h"
 #include "game/screens/stages/KeshStagePanelUI.h"
+#include "game/screens/stages/StagePreview.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 #include "game/ui/UIView.h"
@@ -75,6 +76,7 @@ private:
     void ShowCard(bool isResult);
     void ShowTitle();
     void PlaceAims(SceneObject* place);
+    void FitPlayPlace();
     bool AreAimsOnCard() const { return m_place != playPlace; }
     Vec3 AimsPosition() const;
 
@@ -97,9 +99,11 @@ private:
     Ref<SceneObject> container;           // parent of title and goals
     Ref<SceneObject> cardPlace, playPlace, resultPlace, m_place;  // its possible positions; m_place: the current one
     Ref<Label> lbl_title, lbl_card, lbl_ribbon;
-    Ref<Celebration> celebration, finale;  // parts of the result; finale: only after the last stage of all
-    Ref<SpriteWidget> badge;               // flag of the country
-    Ref<UITweenerAnimation> selfTweener;   // "openAnim", "gotoStage", "uiClose", "succeed"
-    Ref<SceneObject> giftParent;           // the golden gift; grey if no video is available
+    Ref<Celebration> celebration, finale;    // parts of the result; finale: only after the last stage of all
+    Ref<StagePreview> preview;               // part of the card
+    std::vector<Ref<SpriteWidget>> l_stars;  // beside its title; golden if the stage has been won before
+    Ref<SpriteWidget> badge;                 // flag of the country
+    Ref<UITweenerAnimation> selfTweener;     // "openAnim", "gotoStage", "uiClose", "succeed"
+    Ref<SceneObject> giftParent;             // the golden gift; grey if no video is available
     Ref<GenericMenuViewBtn> btn_startStage, btn_closeStage, btn_Back, btn_NormalReward, btn_SpecialReward;
 };

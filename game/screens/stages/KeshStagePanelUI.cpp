@@ -22,6 +22,7 @@ namespace {
 
 constexpr const char* timeTargetStr = "Time Left";
 constexpr float ROW_WIDTH = 494, ITEM_WIDTH = 158, ITEM_HEIGHT = 144;
+constexpr float GAP = 6;  // above the items
 
 bool IsPlaying() { return GameController::Instance && GameController::Instance->m_state == GameState::Playing; }
 
@@ -112,10 +113,11 @@ void KeshStagePanelUI::AddIceItems(const LevelConfigData& levelConfig) {
 // --- its size
 
 void KeshStagePanelUI::ResetLayoutScale(float largestItem) {
-    constexpr float ROOM = 530;
+    constexpr float ROWS = 0.7f, ROOM = 400, HEIGHT = 182;
     scalingScale = 1;
     const float width = ITEM_WIDTH * static_cast<float>(std::max<size_t>(TargetTextureList.size(), 1));
-    ApplyScale(1, std::min(largestItem, ROOM / width));
+    const float height = HEIGHT - GAP - cellHeight * static_cast<float>(CountRows());
+    ApplyScale(ROWS, std::min({largestItem, ROOM / width, height / ITEM_HEIGHT}));
 }
 
 void KeshStagePanelUI::ChangeLayoutScale() {
@@ -149,20 +151,30 @@ void KeshStagePanelUI::Arrange() {
         row->go->SetLocalPosition({0, y, 0});
         y -= cellHeight;
     }
-    buildGrid->SetLocalPosition({0, y + cellHeight / 2 - ITEM_HEIGHT / 2 * ItemScale(), 0});
+    buildGrid->SetLocalPosition({0, y + cellHeight / 2 - GAP - ITEM_HEIGHT / 2 * ItemScale(), 0});
     const float first = -ITEM_WIDTH * static_cast<float>(TargetTextureList.size() - 1) / 2;
     for (size_t i = 0; i < TargetTextureList.size(); ++i) {
         TargetTextureList[i]->Object().SetLocalPosition({first + ITEM_WIDTH * static_cast<float>(i), 0, 0});
     }
 }
 
+int KeshStagePanelUI::CountRows() const { return m_time.go->IsActiveSelf() + m_score.go->IsActiveSelf(); }
+
 float KeshStagePanelUI::Height() const {
-    const int rows = m_time.go->IsActiveSelf() + m_score.go->IsActiveSelf();
-    return cellHeight * static_cast<float>(rows) + (TargetTextureList.empty() ? 0 : ITEM_HEIGHT * ItemScale());
+    return cellHeight * static_cast<float>(CountRows()) +
+           (TargetTextureList.empty() ? 0 : GAP + ITEM_HEIGHT * ItemScale());
+}
+
+float KeshStagePanelUI::Width() const {
+    const float rows = CountRows() > 0 ? static_cast<float>(m_time.background->Width()) : 0;
+    return std::max(rows, ITEM_WIDTH * ItemScale() * static_cast<float>(TargetTextureList.size()));
 }
 
 // Uses the layout position, because a goal may still be returning from its description.
-Vec3 KeshStagePanelUI::GetItemsBottom() const { return Object().PointToWorld({0, cellHeight / 2 - Height(), 0}); }
+Vec3 KeshStagePanelUI::GetItemsBottom() const {
+    constexpr float NUMBERS = 16;  // extend below the items
+    return Object().PointToWorld({0, cellHeight / 2 - Height() - NUMBERS * ItemScale(), 0});
+}
 
 // --- remaining time
 

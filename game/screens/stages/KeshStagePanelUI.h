@@ -14,9 +14,10 @@ public:
 
     void InitPanel(const LevelConfigData& levelConfig);
     void ChangeLayoutScale();  // during the game
-    static constexpr float LARGE = 1.5f, SMALL = 0.62f;
+    static constexpr float LARGE = 0.85f, SMALL = 0.62f;
     void ResetLayoutScale(float largestItem = LARGE);  // on the card; SMALL in the result, above the town
     float Height() const;                              // from the top of the first row to the bottom of the items
+    float Width() const;                               // of the widest row
     float ItemScale() const { return buildGrid->LocalScale().x; }
     void ShowSucceedUI();         // marks all goals as reached
     Vec3 GetItemsBottom() const;  // lower edge in world space
@@ -47,6 +48,7 @@ private:
     void AddItems(const LevelConfigData& levelConfig);
     void AddIceItems(const LevelConfigData& levelConfig);
     void Arrange();
+    int CountRows() const;  // of time and score
     void ApplyScale(float rows, float items);
     void ShowTime();
     void Tick();  // in the last seconds

@@ -86,7 +86,8 @@ void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
     VantorController::ReportEnterStageClick("4", KeshStageGameComponent::Instance->GetEnterStageSourceType());
     OnStageInfoDescShow();
     _currentStageInfoBtn = &btn;
-    const float shrunk = KeshStageGameComponent::Instance->stagePanelUI->ItemScale();
+    const KeshStagePanelUI& panel = *KeshStageGameComponent::Instance->stagePanelUI;
+    const float shrunk = panel.ItemScale() * panel.Object().Parent()->LocalScale().x;
     const auto* item = btn.Object().Get<TargetTextureItem>();
     btn.toDialog(t_buildingTarget->Position(), item ? 1.7f / shrunk : 1.0f);
     lbl_desc->SetText(

@@ -14,6 +14,7 @@ void TargetTextureItem::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(spriteRender);
     FIELD(iceBlock);
+    FIELD(frost);
     FIELD(lbl_bottomRight);
     FIELD(starSprite);
     FIELD(anim);
@@ -28,6 +29,7 @@ void TargetTextureItem::Init(int buildCount, int level, const std::string& mapID
     isIceBlock = false;
     Show(level, buildCount, mapID);
     iceBlock->Object().SetActive(false);
+    frost->SetActive(false);
 }
 
 void TargetTextureItem::InitBlock(const TileProperty& cell, int totalCount, const std::string& mapID) {
@@ -36,31 +38,35 @@ void TargetTextureItem::InitBlock(const TileProperty& cell, int totalCount, cons
     Show(cell.level, totalCount, mapID);
     const Sprite* ice = ResourceController::Instance->GetIceBlockSprite(cell.count);
     iceBlock->SetSprite(ice);
-    if (ice) Fit(*ice);
+    if (ice) FitParts(*ice);
     iceBlock->Object().SetActive(true);
+    frost->SetActive(true);
 }
 
 void TargetTextureItem::Show(int level, int count, const std::string& mapID) {
     localBuildLv = level;
     localBuildCount = localSucceedCount = count;
     lockSprite = Resources::Load<Sprite>(Tarvik::Utils::GetBuildingIconPath(level, mapID));
-    if (lockSprite) Fit(*lockSprite);
+    if (lockSprite) FitParts(*lockSprite);
     spriteRender->SetSprite(lockSprite.get());
     lbl_bottomRight->Object().SetActive(count > 1);
     lbl_bottomRight->SetText(Format::Text("[8B8C83FF]{0}[-][F98630FF]/{1}[-]", "0", count));
     ShowStar(false);
 }
 
-// Scales the visible part of the picture to the item's size and aligns it with its base, including the ice around it.
-void TargetTextureItem::Fit(const Sprite& seen) {
-    constexpr float WIDTH = 126, HEIGHT = 121, GROUND = -44;
+// "seen" includes the ice around the building.
+void TargetTextureItem::FitParts(const Sprite& seen) {
+    constexpr Vec2 SIZE{126, 116};
+    constexpr float GROUND = -22;
+    for (const Ref<Sprite2DWidget>& part : {spriteRender, iceBlock}) Fit(*part, seen, SIZE, GROUND);
+}
+
+void TargetTextureItem::Fit(Sprite2DWidget& picture, const Sprite& seen, Vec2 size, float ground) {
     constexpr float CELL = 144;  // pixels from the centre of such pictures down to the centre of their cell
-    const float scale = std::min(WIDTH / seen.w, HEIGHT / seen.h);
-    const Vec2 size = seen.Size() * scale;
-    for (const Ref<Sprite2DWidget>& part : {spriteRender, iceBlock}) {
-        part->SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
-        part->Object().SetLocalPosition({0, GROUND + CELL * scale, 0});
-    }
+    const float scale = std::min(size.x / seen.w, size.y / seen.h);
+    const Vec2 whole = seen.Size() * scale;
+    picture.SetSize(static_cast<int>(whole.x), static_cast<int>(whole.y));
+    picture.Object().SetLocalPosition({0, ground + CELL * scale, 0});
 }
 
 bool TargetTextureItem::IsSameIce(const TileProperty& cell) const {

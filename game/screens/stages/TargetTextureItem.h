@@ -30,17 +30,21 @@ public:
     int Total() const { return localSucceedCount; }
     int Level() const { return localBuildLv; }
 
+    // Scales a building, of which "seen" is the visible part, to the given size. "ground" is the height of its cell.
+    static void Fit(Sprite2DWidget& picture, const Sprite& seen, Vec2 size, float ground);
+
     void Bind(Binder& binder) override;
 
 private:
     void Show(int level, int count, const std::string& mapID);
-    void Fit(const Sprite& seen);
+    void FitParts(const Sprite& seen);
     void ShowCount();
     void ShowStar(bool isDone);
     void PlayVFX();
     void Land();
 
     Ref<Sprite2DWidget> spriteRender, iceBlock;
+    Ref<SceneObject> frost;  // blue ground, on which ice is clearly visible
     Ref<Label> lbl_bottomRight;
     Ref<SpriteWidget> starSprite;
     Ref<UITweenerAnimation> anim;  // "star", "jump"

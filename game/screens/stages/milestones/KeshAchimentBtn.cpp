@@ -1,6 +1,7 @@
 #include "game/screens/stages/milestones/KeshAchimentBtn.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/ParticleSystem.h"
@@ -8,11 +9,13 @@
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/DebugLog.h"
-#include "game/model/shell/Utils.h"
+#include "game/model/shell/ResourceController.h"
 #include "game/model/sound/AudioSet.h"
+#include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/stages/TargetTextureItem.h"
 #include "game/screens/world/globe/GeoCamController.h"
 #include "game/session/milestones/KeshGameAchievementController.h"
 
@@ -25,8 +28,6 @@ using Milestones = KeshGameAchievementController;
 constexpr const char* TOLD = "told_milestones";
 
 std::string StepSet(int step) { return "activeStep" + std::to_string(step); }
-
-std::string Line(const char* key, int target) { return "- " + Tarvik::Utils::WithNumber(Texts::Get(key), target); }
 
 void SetText(const Ref<Label>& label, const std::string& text) {
     if (label) label->SetText(text);
@@ -43,6 +44,7 @@ void KeshAchimentBtn::Bind(Binder& binder) {
     FIELD(mission2Tip);
     FIELD(mission1VXTip);
     FIELD(mission2VXTip);
+    FIELD(mission2Building);
     FIELD(trans_Misson1);
     FIELD(trans_Misson2);
     FIELD(trans_steps);
@@ -120,9 +122,17 @@ KeshAchimentBtn::Targets KeshAchimentBtn::Last() {
 void KeshAchimentBtn::ShowTargets(Targets targets) {
     if (mission1Tip) mission1Tip->SetEnabled(targets.i_score > 0);
     if (mission2Tip) mission2Tip->SetEnabled(targets.i_level > 0);
-    for (const auto& label : {mission1Tip, mission1VXTip}) SetText(label, Line("Scored X", targets.i_score));
-    for (const auto& label : {mission2Tip, mission2VXTip})
-        SetText(label, Line("Unlock Building Lv X", targets.i_level));
+    for (const auto& label : {mission1Tip, mission1VXTip}) SetText(label, Format::Number(targets.i_score, "N0"));
+    ShowBuilding(targets.i_level);
+}
+
+void KeshAchimentBtn::ShowBuilding(int level) {
+    constexpr Vec2 SIZE{88, 84};
+    constexpr float GROUND = -20;
+    if (!mission2Building) return;
+    const Sprite* building = ResourceController::Instance->GetBuildingSprite(ThemeController::s_theme, level);
+    mission2Building->SetSprite(building);
+    if (building) TargetTextureItem::Fit(*mission2Building, *building, SIZE, GROUND);
 }
 
 void KeshAchimentBtn::Refresh(bool newStage, bool isAchiBuild) {

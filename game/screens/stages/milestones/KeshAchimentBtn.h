@@ -38,6 +38,7 @@ private:
     static Targets Next();
     static Targets Last();
     void ShowTargets(Targets targets);
+    void ShowBuilding(int level);
 
     void OnNewScore(int /*level*/) { Fly(false); }
     void OnNewBuilding(int /*level*/) { Fly(true); }
@@ -62,6 +63,7 @@ private:
     Ref<GenericMenuViewBtn> btn, card;
     Ref<GenericMenuViewBtn> btn_rule;  // explains the lamps until the player taps it or reaches the first milestone
     Ref<Label> mission1Tip, mission2Tip, mission1VXTip, mission2VXTip;
+    Ref<Sprite2DWidget> mission2Building;  // picture of the building to reach
     Ref<SceneObject> trans_Misson1, trans_Misson2;
     std::vector<Ref<SceneObject>> trans_steps;
     Ref<Animator> boxAnimator;
