@@ -18,6 +18,7 @@ void BoardFit::Bind(Binder& binder) {
     binder.Field("wideBottom", m_wide.y);
     binder.Field("wideWidth", m_wide.width);
     binder.Field("wideHeight", m_wide.height);
+    FIELD(b_isCentred);
 }
 
 Rect BoardFit::FindArea() const {
@@ -46,7 +47,8 @@ void BoardFit::OnLateFrame() {
 void BoardFit::Fit(const Rect& area) {
     const Rect& board = m_wide.width > 0 && Screen::Aspect() > 1 ? m_wide : m_board;
     const float scale = std::min(area.width / board.width, area.height / board.height);
-    const auto shift = [scale](float low, float length, float areaLow, float areaLength) {
+    const auto shift = [scale, this](float low, float length, float areaLow, float areaLength) {
+        if (b_isCentred) return areaLow + areaLength / 2 - (low + length / 2) * scale;
         return std::clamp(0.0f, areaLow - low * scale,
                           std::max(areaLow + areaLength - (low + length) * scale, areaLow - low * scale));
     };

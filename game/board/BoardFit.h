@@ -20,6 +20,7 @@ public:
     // The required space in own units, including tall buildings in the last row. Wide windows may use another part.
     Rect m_board{-360, -220, 720, 500};
     Rect m_wide;
+    bool b_isCentred = false;  // centres this part, instead of keeping (0, 0) in the middle of the screen if possible
 
     void OnEnable() override { m_seen = {}; }
     void OnLateFrame() override;

@@ -12,6 +12,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/root/Questions.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/themes/CountryLandscape.h"
 #include "game/session/GameController.h"
 #include "game/ui/WidgetUtils.h"
 
@@ -72,6 +73,7 @@ void LeaderboardComponent::Bind(Binder& binder) {
     FIELD(go_loading);
     FIELD(go_silent);
     FIELD(go_alone);
+    FIELD(landscape);
 }
 
 void LeaderboardComponent::OnCreate() {
@@ -114,6 +116,7 @@ void LeaderboardComponent::AskToJoin(const std::string& host, const std::functio
 
 void LeaderboardComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
+    landscape->Show(ThemeController::s_theme);
     Load();
 }
 

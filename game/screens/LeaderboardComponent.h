@@ -4,6 +4,7 @@
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
+class CountryLandscape;
 class Grid;
 class Label;
 class ScrollView;
@@ -44,6 +45,7 @@ public:
     Ref<ScrollView> list;
     Ref<Widget> foot;
     Ref<SceneObject> go_loading, go_silent, go_alone;
+    Ref<CountryLandscape> landscape;  // behind the podium
 
     void Fill(const ScoreTable& table);
 

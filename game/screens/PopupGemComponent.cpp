@@ -18,6 +18,7 @@ void PopupGemComponent::Bind(Binder& binder) {
     FIELD(lbl_yes);
     FIELD(lbl_no);
     FIELD(lbl_ok);
+    FIELD(go_rays);
     FIELD(spr_gem);
     FIELD(spr_heart);
     FIELD(spr_ticket);
@@ -55,6 +56,7 @@ void PopupGemComponent::Init(const std::string& _msg, int _coins, const std::str
 
 void PopupGemComponent::InitSingle(const std::string& _msg, int _coins, const std::string& _ok, Action _a_ok) {
     Fill(_msg, _coins, spr_gem);
+    go_rays->SetActive(true);
     FillSingle(_ok, std::move(_a_ok));
 }
 
@@ -71,11 +73,13 @@ void PopupGemComponent::InitHeartNotEnough(const std::string& _msg, int _hearts,
 
 void PopupGemComponent::InitAcquireHeart(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok) {
     InitHeartNotEnough(_msg, _hearts, _ok, std::move(_a_ok));
+    go_rays->SetActive(true);
 }
 
 void PopupGemComponent::Fill(const std::string& message, int amount, const Ref<SpriteWidget>& icon) {
     f_invalidateTimer = 0;
     m_goods = {};
+    go_rays->SetActive(false);
     lbl_msg->SetText(message);
     lbl_gem->SetText(Format::Number(amount, "N0"));
     for (const Ref<SpriteWidget>& other : {spr_gem, spr_heart, spr_ticket}) other->Object().SetActive(other == icon);

@@ -16,6 +16,7 @@ public:
 
     Ref<Label> lbl_msg, lbl_gem, lbl_yes, lbl_no, lbl_ok;
     Ref<SpriteWidget> spr_gem, spr_heart, spr_ticket;
+    Ref<SceneObject> go_rays;  // behind what the player has received
     Ref<GenericMenuViewBtn> btn_yes, btn_AD, btn_no, btn_ok;
     Ref<SceneObject> go_double, go_single, go_Yes, go_AD;
     Ref<SpriteWidget> spr_ad;

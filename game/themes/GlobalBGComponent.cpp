@@ -2,7 +2,12 @@
 
 #include "engine/data/Binder.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/records/Countries.h"
+#include "game/ui/TweenUtils.h"
 
 REGISTER_COMPONENT(GlobalBGComponent);
 
@@ -10,6 +15,25 @@ void GlobalBGComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(panel);
     FIELD(ps_cloud);
+    FIELD(spr_glow);
+    FIELD(spr_badge);
+    FIELD(lbl_country);
+    FIELD(twn_plane);
+}
+
+void GlobalBGComponent::Announce(const std::string& theme) {
+    constexpr Colour LIGHT = Colour::Hex(0xFFF6EC);
+    constexpr float OF_THE_COUNTRY = 0.5f;
+    const Country* country = Country::Find(theme);
+    if (!country || !spr_glow || !spr_badge || !lbl_country) return;
+    spr_glow->SetColour(Maths::Lerp(LIGHT, Colour::Hex(country->postStamp), OF_THE_COUNTRY));
+    spr_badge->SetSprite("journey", "badge_" + theme);
+    lbl_country->SetText(ResourceController::GetThemeText(theme));
+}
+
+void GlobalBGComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    if (twn_plane) Tarvik::Utils::ResetAndPlay(*twn_plane, true);
 }
 
 void GlobalBGComponent::OnLateFrame() {

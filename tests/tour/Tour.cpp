@@ -74,13 +74,16 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
     "Kesh_StageMap/Root/Road/Way/Stages/",                                     // the road continues beyond the screen
     "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the trophy
+    "/Plate/Rays",                                                             // light behind a present
     "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // demonstrates a swipe
     "Game/Root/Foot/Lesson/Second/Hand covers a cell",
     "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind the description of a skill
     "MP_Char/Root/Body/Fit/Side/UKSoon is partly hidden by Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
-    "Popup/Root/Plate/Text is too small to read",   // the longest possible name of a player
+    "Popup/Root/Plate/Text is too small to read",                 // the longest possible name of a player
+    "StageGame/Front/Aims/Panel/Score is smaller than a finger",  // says everything without a touch
+    "StageGame/Front/Aims/Panel/Time is smaller than a finger",
     "Postcard/Card/Greeting is too small to read",  // the card is shown smaller than it is saved
     "Postcard/Card/Record/Text is too small to read",
 };

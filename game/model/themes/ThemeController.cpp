@@ -112,7 +112,7 @@ void ThemeController::ConfirmSwitchMap(const std::string& theme, bool switchMapP
         s_theme = theme;
         return;
     }
-    OnConfirm();
+    OnConfirm(theme);
     AudioSet::playSFX("change_theme");
     Instance->ChangeThemeAfter(theme, true, switchMapPure);
 }

@@ -45,7 +45,7 @@ public:
 
     static inline Ref<ThemeController> Instance;
 
-    static inline Event<> OnConfirm{"ThemeController.OnConfirm"};
+    static inline Event<const std::string&> OnConfirm{"ThemeController.OnConfirm"};
     static inline Event<const ThemeChange&> OnLeaveScene{"ThemeController.OnLeaveScene"};
     static inline Event<> OnSceneArrived{"ThemeController.OnSceneArrived"};
     static inline Event<const ThemeChange&> OnResetSession{"ThemeController.OnResetSession"};

@@ -11,6 +11,7 @@
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 #include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/GlobalBGComponent.h"
 #include "game/themes/SkyPlate.h"
 
 REGISTER_COMPONENT(ThemeDirector);
@@ -19,7 +20,9 @@ namespace {
 
 UIController* Screens() { return UIController::Instance; }
 
-void ShowClouds() {
+void ShowClouds(const std::string& theme) {
+    if (auto* flight = dynamic_cast<GlobalBGComponent*>(Screens()->FindScreen(UIView::Theme_Loading_Game)))
+        flight->Announce(theme);
     const bool isThere = Screens()->viewController->ContainsView("Theme_Loading_Game");
     if (!isThere) Screens()->AddViewOnTop(UIView::Theme_Loading_Game);
 }
@@ -82,7 +85,7 @@ bool ThemeDirector::ReturnToOwnCountry(std::function<void()> next) {
 void ThemeDirector::Theme_ChangeWithLevelMode(const std::string& t, bool loadingView) {
     if (!Screens() || !ThemeController::Instance) return;
     if (loadingView)
-        ShowClouds();
+        ShowClouds(t);
     else
         for (const UIView view : {UIView::Popup, UIView::Theme, UIView::Start}) Screens()->RemoveAllViews(view);
     ThemeController::Instance->ChangeThemeAfterWithLevelMode(t, true);
@@ -102,8 +105,8 @@ bool ThemeDirector::LeaveTrial(bool toTitle) {
 // --- phases of a theme change
 
 // Clouds cover the current screen, which is destroyed with its scene behind them.
-void ThemeDirector::Confirm() {
-    if (Screens()) ShowClouds();
+void ThemeDirector::Confirm(const std::string& theme) {
+    if (Screens()) ShowClouds(theme);
 }
 
 // Saves the current game first, whatever comes next.

@@ -40,7 +40,7 @@ public:
 private:
     bool AnswerLeaveTrial(bool toTitle) { return LeaveTrial(toTitle); }
     bool ReturnToOwnCountry(std::function<void()> next);  // UIController::OnReturnToOwnCountry
-    void Confirm();
+    void Confirm(const std::string& theme);
     void LeaveScene(const ThemeChange& change);
     void AttachSkyPanel();
     void ResetSession(const ThemeChange& change);

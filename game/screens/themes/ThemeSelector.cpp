@@ -15,6 +15,7 @@ void ThemeSelector::Bind(Binder& binder) {
     FIELD(panel);
     FIELD(scroll);
     FIELD(grid);
+    FIELD(landscape);
     FIELD(lbl_title);
     FIELD(go_free);
     FIELD(trans_parent_bot);

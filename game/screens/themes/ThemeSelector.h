@@ -4,6 +4,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/ScrollView.h"
 #include "game/records/Countries.h"
+#include "game/screens/themes/CountryLandscape.h"
 #include "game/screens/themes/ThemeComponent_Btn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
@@ -57,6 +58,7 @@ protected:
     Ref<Panel> panel;
     Ref<ScrollView> scroll;
     Ref<Grid> grid;
+    Ref<CountryLandscape> landscape;    // optional
     bool _b_shouldReset_foward = true;  // the next step restarts the fade
 
 private:

@@ -15,6 +15,7 @@ void ThemeSelector::Step(int way) {
 
 void ThemeSelector::Animate(int i, bool immediate) {
     i_index = i;
+    if (landscape) landscape->Show(l_themes[static_cast<size_t>(i)]);
     Timelines::Kill(this);
     CentreCard(immediate);
     if (!immediate) return StepAnimated();

@@ -1,6 +1,7 @@
 // Renders the pictures of the country selection: `art_cards FOLDER INPUTS` writes the atlas cards. FOLDER must already
 // contain the countries' atlases; INPUTS are their scenes, which define the skies.
 //   card_US ... card_JP            a place by day without its board, cut from its own pictures
+//   landscape_US ... landscape_JP  the same for a wide window, each in an atlas of its own
 //   buildings_US ... buildings_CN  its finest buildings on their cells, centred on the card
 //   board_4, board_5, board_6      a white board with this number of cells per side
 
@@ -18,9 +19,13 @@
 
 namespace {
 
-constexpr int width = 598, height = 676;  // pixels; one pixel is one screen unit of the landscape. Shown at 460 x 520
-constexpr float corner = 44 * 1.3f;       // radius
-constexpr int horizonAt = 400;            // from the top of a card
+// Pixels; one pixel is one screen unit of the landscape. The horizon is measured from the top.
+struct Format {
+    int width, height, horizon;
+};
+constexpr Format CARD{598, 676, 400};         // shown at 460 x 520
+constexpr Format WIDE{1440, 810, 452};        // shown at 1920 x 1080
+constexpr float corner = 44 * 1.3f;           // radius
 constexpr int rowWidth = 1440, rowFoot = 20;  // height of the horizon above the lower edge of a strip
 
 float Share(float from, float to, float x) {
@@ -61,10 +66,10 @@ Day ReadDay(const std::string& path) {
     return read;
 }
 
-Pixel Sky(const Day& day, int x, int y) {
+Pixel Sky(const Day& day, const Format& format, int x, int y) {
     constexpr std::array steps{0.0f, 0.1f, 0.35f, 0.7f, 1.0f};
-    const float dx = (x - width / 2.0f) / width - day.centreX;
-    const float dy = (horizonAt - y) / float(horizonAt) * 0.6f - day.centreY;
+    const float dx = (x - format.width / 2.0f) / format.width - day.centreX;
+    const float dy = (format.horizon - y) / float(format.horizon) * 0.6f - day.centreY;
     const float place = std::min((dx * dx * 0.5f + dy * dy) * 1.6f, 0.999f);
     size_t i = 0;
     while (place >= steps[i + 1]) i++;
@@ -78,17 +83,18 @@ void DrawRow(Picture& card, Picture row, int top, const Pixel& haze, float share
             Pixel& pixel = row.At(x, y);
             pixel = Mix(pixel, haze * pixel.a, share);
         }
-    card.Draw(row, (width - rowWidth) / 2, top);
+    card.Draw(row, (card.Width() - rowWidth) / 2, top);
 }
 
 void DrawMist(Picture& card, int top, int bottom, const Pixel& haze, float alpha) {
-    for (int y = std::max(top, 0); y < std::min(bottom, height); y++)
-        for (int x = 0; x < width; x++)
+    for (int y = std::max(top, 0); y < std::min(bottom, card.Height()); y++)
+        for (int x = 0; x < card.Width(); x++)
             card.At(x, y) = Mix(card.At(x, y), haze, alpha * Share(float(top), float(bottom), float(y)));
 }
 
 void Round(Picture& card) {
-    const Picture shape = DrawShape(width, height, [](float x, float y) {
+    const int width = card.Width(), height = card.Height();
+    const Picture shape = DrawShape(width, height, [=](float x, float y) {
         const float dx = std::max({corner - x, x - (width - corner), 0.0f});
         const float dy = std::max({corner - y, y - (height - corner), 0.0f});
         return dx * dx + dy * dy <= corner * corner;
@@ -102,29 +108,30 @@ void DrawCloud(Picture& card, const AtlasReader& effects, const char* name, int 
     if (cloud.Width() > 0) card.Draw(cloud.Resized(wide, cloud.Height() * wide / cloud.Width()), x, y, alpha);
 }
 
-Picture DrawCard(const AtlasReader& place, const AtlasReader& effects, const Day& day) {
-    Picture card(width, height);
-    for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++) card.At(x, y) = Sky(day, x, y);
+Picture DrawLandscape(const Format& format, const AtlasReader& place, const AtlasReader& effects, const Day& day) {
+    const int horizonAt = format.horizon;
+    Picture card(format.width, format.height);
+    for (int y = 0; y < format.height; y++)
+        for (int x = 0; x < format.width; x++) card.At(x, y) = Sky(day, format, x, y);
     DrawCloud(card, effects, "cloud_1", -60, 40, 210, 0.85f);
-    DrawCloud(card, effects, "cloud_2", 400, 110, 240, 0.8f);
+    DrawCloud(card, effects, "cloud_2", format.width * 2 / 3, 110, 240, 0.8f);
     const Picture far = place.Get("far"), near = place.Get("near");
     DrawRow(card, far, horizonAt + rowFoot - far.Height(), day.haze, day.farHaze);
     DrawMist(card, horizonAt - 100, horizonAt, day.haze, 0.5f);
     DrawRow(card, near, horizonAt + rowFoot - near.Height(), day.haze, day.nearHaze);
-    card.Draw(place.Get("ground"), (width - rowWidth) / 2, horizonAt);
-    Round(card);
+    card.Draw(place.Get("ground"), (format.width - rowWidth) / 2, horizonAt);
     return card;
 }
 
 // A single white mountain and a red gate in the sea, in fog: a country that isn't available yet.
-Picture DrawJapan() {
+Picture DrawJapan(int width) {
+    const int height = CARD.height, middle = (width - CARD.width) * 3 / 10;  // wide: left of the texts
     const Pixel fog = Colour(0x9FB2C6), snow = Colour(0xE9EFF5), rock = Colour(0x8398B0), gate = Colour(0xB4707A);
     Picture card(width, height);
     const float sea = 430;
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) {
-            const float u = std::abs(x + 0.5f - 330), v = y + 0.5f;
+            const float u = std::abs(x + 0.5f - middle - 330), v = y + 0.5f;
             Pixel pixel = Mix(Colour(0xB9C8D8), fog, Share(0, sea, v));
             const float slope = 150 + 250 * std::pow(u / 330, 0.72f) - (u < 26 ? 0 : 6);
             if (v > slope && v < sea) {
@@ -134,8 +141,8 @@ Picture DrawJapan() {
             if (v >= sea) pixel = Mix(fog, Colour(0x8CA2B9), Share(sea, height, v) + 0.05f * std::sin(v * 0.5f));
             card.At(x, y) = pixel;
         }
-    const Picture shape = DrawShape(width, height, [](float x, float y) {
-        const float u = std::abs(x - 210), bow = u * u * 0.0011f;
+    const Picture shape = DrawShape(width, height, [middle](float x, float y) {
+        const float u = std::abs(x - middle - 210), bow = u * u * 0.0011f;
         const bool post = u > 60 && u < 76 && y > 372 && y < 520;
         const bool top = u < 118 && y > 352 - bow && y < 374 - bow;
         const bool lower = u < 92 && y > 400 && y < 412;
@@ -146,7 +153,6 @@ Picture DrawJapan() {
             card.At(x, y) =
                 Mix(card.At(x, y), Mix(gate, fog, 0.15f + 0.5f * Share(440, 520, float(y))), shape.At(x, y).a);
     DrawMist(card, 380, 560, fog, 0.35f);
-    Round(card);
     return card;
 }
 
@@ -178,6 +184,17 @@ Picture DrawBoard(int side) {
     });
 }
 
+void WriteLandscape(const std::string& folder, const std::string& code, const Picture& picture) {
+    Atlas atlas(75);
+    atlas.Add("landscape", picture.Resized(WIDE.width, WIDE.height));
+    atlas.Write(folder, "landscape_" + code);
+}
+
+Picture Rounded(Picture card) {
+    Round(card);
+    return card;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -200,10 +217,13 @@ int main(int count, char** arguments) {
             fmt::print(stderr, "art: {} lacks its place or buildings\n", code);
             return 1;
         }
-        atlas.Add("card_" + code, DrawCard(place, effects, ReadDay(arguments[i])));
+        const Day day = ReadDay(arguments[i]);
+        atlas.Add("card_" + code, Rounded(DrawLandscape(CARD, place, effects, day)));
+        WriteLandscape(folder, code, DrawLandscape(WIDE, place, effects, day));
         atlas.Add("buildings_" + code, DrawBuildings(theme));
     }
-    atlas.Add("card_JP", DrawJapan());
+    atlas.Add("card_JP", Rounded(DrawJapan(CARD.width)));
+    WriteLandscape(folder, "JP", DrawJapan(CARD.height * WIDE.width / WIDE.height));
     for (int side = 4; side <= 6; side++) atlas.Add(fmt::format("board_{}", side), DrawBoard(side));
     atlas.Write(folder, "cards");
     return 0;

@@ -69,6 +69,8 @@ void Sailboat(Model& m) {
     Lay(m, {{0.1f, 1.5f}, {1.3f, 1.3f}, {0.1f, 3.4f}}, 1.2f, 0.3f, red, red, 0.1f);
 }
 
+}  // namespace
+
 void Plane(Model& m, Paint accent) {
     const float x[] = {0.5f, 4.8f, 4.8f, 0.5f};
     for (const float side : {1.0f, -1.0f}) {
@@ -88,6 +90,8 @@ void Plane(Model& m, Paint accent) {
     Lay(m, Box(0, 3.65f, 0.95f, 0.5f), 1.4f, 0.2f, dark, dark, 0.05f);
     Lay(m, Box(0, -3.9f, 0.3f, 1.7f), 1.4f, 1.4f, accent, accent, 0.1f);
 }
+
+namespace {
 
 void Buoy(Model& m) {
     Lay(m, Circle(2.2f, 28), 0, 0.5f, {0x9BE3DC}, {0x9BE3DC}, 0.2f);  // the ripple around it

@@ -1,0 +1,39 @@
+#include "game/screens/themes/CountryLandscape.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Atlas.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ui/TweenUtils.h"
+#include "game/ui/WhenWide.h"
+
+REGISTER_COMPONENT(CountryLandscape);
+
+void CountryLandscape::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(spr_before);
+    FIELD(spr_now);
+    FIELD(twn_now);
+}
+
+void CountryLandscape::OnFrame() {
+    if (!WhenWide::IsWide() || s_next.empty() || spr_now->AtlasName() == s_next) return;
+    const Atlas* next = Atlas::Find(s_next);
+    if (next && next->GetTexture()->IsRead()) Fade();
+}
+
+void CountryLandscape::Fade() {
+    const std::string before = spr_before->AtlasName();
+    spr_before->SetSprite(spr_now->AtlasName(), spr_now->SpriteName());
+    spr_now->SetSprite(s_next, "landscape");
+    if (before.starts_with("landscape_") && before != s_next) Atlas::Find(before)->Release();
+    Tarvik::Utils::ResetAndPlay(*twn_now, true);
+}
+
+// Frees the graphics memory while the selection is closed.
+void CountryLandscape::OnDisable() {
+    for (const Ref<SpriteWidget>& picture : {spr_before, spr_now}) {
+        if (!picture || !picture->GetSprite()) continue;
+        picture->GetSprite()->m_atlas->Release();
+        picture->SetSprite("interface", "");
+    }
+}
