@@ -24,6 +24,16 @@ void Empty(const SceneObject& parent) {
     }
 }
 
+// Reserves space on the shelf for all rows of its cards.
+void GrowShelf(const Grid& cards) {
+    constexpr int GAP = 12;
+    const SceneObject* space = cards.Object().Parent()->Find("Room");
+    if (!space) return;  // shelves of large cards adapt by themselves
+    const int rows =
+        std::max(1, (static_cast<int>(cards.Items().size()) + cards.i_mostInLine - 1) / cards.i_mostInLine);
+    space->Get<Widget>()->SetHeight(rows * static_cast<int>(cards.f_cellHeight) - GAP);
+}
+
 }  // namespace
 
 // Returns the packs listed in the configuration, or the default ones.
@@ -65,7 +75,10 @@ void ShopComponent::BuildShelves() {
     AddPacks(gems, btn_IAP_new, grid_IAP->Object(), "find no gems:");
     go_iap->SetActive(!gems.empty());
     AddHearts();
-    for (const auto& grid : {grid_bundle, grid_IAP, grid_ads, grid_hearts, grid_Item, grid_contine}) grid->Reposition();
+    for (const auto& grid : {grid_bundle, grid_IAP, grid_ads, grid_hearts, grid_Item, grid_contine}) {
+        grid->Reposition();
+        GrowShelf(*grid);
+    }
     repositionTable();
 }
 
