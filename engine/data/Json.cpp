@@ -139,3 +139,12 @@ std::optional<JsonValue> ParseJson(std::string_view text) {
     if (value.is_discarded() || isTooDeep) return {};
     return value;
 }
+
+int LineOfSyntaxError(std::string_view text) {
+    try {
+        [[maybe_unused]] const JsonValue value = JsonValue::parse(text, nullptr, true, true);
+        return 0;
+    } catch (const JsonValue::parse_error& error) {
+        return 1 + static_cast<int>(std::ranges::count(text.substr(0, error.byte > 0 ? error.byte - 1 : 0), '\n'));
+    }
+}

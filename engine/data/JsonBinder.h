@@ -11,6 +11,8 @@ using JsonValue = nlohmann::ordered_json;
 
 // Parses text from outside. Returns nothing if it isn't JSON or nested too deeply. Allows comments.
 std::optional<JsonValue> ParseJson(std::string_view text);
+// The line, starting at 1, of the first syntax error. 0 without any.
+int LineOfSyntaxError(std::string_view text);
 
 enum class JsonNames {
     Keys,    // saved records: short keys if defined

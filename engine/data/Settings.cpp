@@ -3,7 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/data/Checked.h"
 #include "engine/data/Files.h"
+#include "engine/data/Json.h"
 #include "engine/data/JsonBinder.h"
+
+#include <fmt/ranges.h>
 
 namespace Settings {
 namespace {
@@ -26,6 +29,41 @@ const JsonValue* Find(std::string_view name) {
     return value;
 }
 
+// Numbers may also be written as text.
+bool HasExpectedType(const JsonValue& value, const JsonValue& known) {
+    return value.type() == known.type() || (value.is_number() && known.is_number()) ||
+           (value.is_string() && known.is_number());
+}
+
+// Logs the line of each value that no earlier file defines, or with another type: it has no effect.
+class Comparison {
+public:
+    Comparison(std::string file, std::string_view text) : s_file(std::move(file)), s_text(text) {}
+
+    void Compare(const JsonValue& values, const JsonValue& known) {
+        for (const auto& [name, value] : values.items()) {
+            l_path.push_back(name);
+            const auto same = known.find(name);
+            if (same == known.end())
+                Complain("there is no such setting");
+            else if (!HasExpectedType(value, *same))
+                Complain(fmt::format("this should be like {}", same->dump()));
+            else if (value.is_object())
+                Compare(value, *same);
+            l_path.pop_back();
+        }
+    }
+
+private:
+    void Complain(std::string_view fault) const {
+        Log::Warning("settings: {}:{}: '{}': {}", s_file, Json::LineOf(s_text, l_path), fmt::join(l_path, "."), fault);
+    }
+
+    std::string s_file;
+    std::string_view s_text;
+    std::vector<std::string> l_path;
+};
+
 }  // namespace
 
 void Load(std::initializer_list<std::filesystem::path> files) {
@@ -34,9 +72,11 @@ void Load(std::initializer_list<std::filesystem::path> files) {
         const std::optional<std::string> text = Files::Read(path);
         if (!text) continue;
         const std::optional<JsonValue> read = ParseJson(*text);
-        if (Ensure(read && read->is_object(), "settings: '{}' ignored, not a JSON object", path.string())) {
-            Root().merge_patch(*read);
-        }
+        if (!Ensure(read && read->is_object(), "settings: {}:{}: not a JSON object; the file is ignored", path.string(),
+                    std::max(1, LineOfSyntaxError(*text))))
+            continue;
+        if (!Root().empty()) Comparison(path.string(), *text).Compare(*read, Root());
+        Root().merge_patch(*read);
     }
 }
 

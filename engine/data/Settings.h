@@ -11,7 +11,8 @@
 //   Settings::Text("timeZone.address")
 namespace Settings {
 
-// Missing files are ignored; invalid ones are logged and skipped.
+// Missing files are ignored; invalid ones are logged and skipped. The first file defines all settings: a name or type
+// in a later one that differs from it is logged with its line.
 void Load(std::initializer_list<std::filesystem::path> files);
 
 // Names are paths separated by dots. Returns the default if the value is missing or has another type.

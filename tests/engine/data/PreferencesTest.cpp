@@ -266,6 +266,28 @@ TEST_F(SettingsTest, LaterFilesWinValueByValue) {
     Settings::Load({});
 }
 
+TEST_F(SettingsTest, AMistakeIsReportedWithItsLine) {
+    Write("a.json", R"({"window": {"width": 720}, "server": {"address": ""}, "debugLog": false})");
+    struct Case {
+        const char *s_text, *s_said;
+    };
+    for (const Case& c : {
+             Case{"{\n  \"server\": {\n    \"adress\": \"https://x\" } }", "b.json:3: 'server.adress': there is no"},
+             Case{"{ // on\n \"debugLog\": \"yes\" }", "b.json:2: 'debugLog': this should be like false"},
+             Case{"{\n \"window\": 900 }", "b.json:2: 'window': this should be like {"},
+             Case{"{\n \"debugLog\": true\n \"window\": {} }", "b.json:3: not a JSON object"},
+         }) {
+        Write("b.json", c.s_text);
+        Settings::Load({m_folder / "a.json", m_folder / "b.json"});
+        EXPECT_NE(Log::LastText().find(c.s_said), std::string::npos) << Log::LastText();
+    }
+    const int warnings = Log::Count(Log::Level::Warning);
+    Write("b.json", R"({"window": {"width": "900"}, "debugLog": true})");
+    Settings::Load({m_folder / "a.json", m_folder / "b.json"});
+    EXPECT_EQ(Log::Count(Log::Level::Warning), warnings);
+    Settings::Load({});
+}
+
 TEST_F(TextsTest, GiveTheLanguageInForceElseEnglishElseTheKey) {
     struct : Tracked {
         int i_heard = 0;
