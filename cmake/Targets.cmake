@@ -170,7 +170,7 @@ if(BUILD_KIND STREQUAL "development")
 
     file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)
     add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp
-        tests/server/support/Postgres.cpp LIBRARIES fmt::fmt Threads::Threads)
+        tests/server/support/Postgres.cpp engine/base/CommandLine.cpp LIBRARIES fmt::fmt Threads::Threads)
     add_dependencies(many_rooms server)
 
     add_program(played_by_mouse SOURCES ${trial}/window/PlayedByMouse.cpp ${trial}/window/VirtualDisplay.cpp

@@ -1,10 +1,9 @@
 #include "server/ServerOptions.h"
 
-#include "engine/base/Build.h"
+#include "engine/base/CommandLine.h"
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cstdio>
 #include <stdexcept>
 
@@ -35,35 +34,22 @@ constexpr int USUAL_PORT = 7350;
 
 std::string DatabaseIn(const std::filesystem::path& folder) { return "sqlite3://" + (folder / "server.db").string(); }
 
-int ToPort(const std::string& text) {
-    int port = 0;
-    const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), port);
-    if (code != std::errc() || end != text.data() + text.size() || port < 0 || port > 65535) {
-        throw std::runtime_error("--port must be a number from 0 to 65535, not '" + text + "'");
-    }
-    return port;
-}
-
-bool Read(ServerOptions& options, const std::string& name, const std::string& value) {
-    if (name == "--own" || name == "--home") {
-        options.m_folder = value;
-        options.b_isOwn = name == "--own";
-    } else if (name == "--port") {
-        options.m_listener.i_port = ToPort(value);
-    } else if (name == "--database") {
-        options.s_database = value;
-    } else if (name == "--address") {
-        options.s_address = value;
-    } else if (name == "--certificate") {
-        options.m_listener.s_certificate = value;
-    } else if (name == "--key") {
-        options.m_listener.s_key = value;
-    } else if (name == "--proxies") {
-        options.m_listener.m_proxies.Add(value);
-    } else {
-        return false;
-    }
-    return true;
+void AddOptions(CommandLine& line, ServerOptions& options) {
+    const auto readFolder = [&options](bool isOwn) {
+        return [&options, isOwn](const std::string& folder) {
+            options.m_folder = folder;
+            options.b_isOwn = isOwn;
+        };
+    };
+    Listener::Options& listener = options.m_listener;
+    line.Add("--home", readFolder(false));
+    line.Add("--own", readFolder(true));
+    line.Add("--database", options.s_database);
+    line.Add("--port", listener.i_port, 0, 65535);
+    line.Add("--address", options.s_address);
+    line.Add("--certificate", listener.s_certificate);
+    line.Add("--key", listener.s_key);
+    line.Add("--proxies", [&listener](const std::string& networks) { listener.m_proxies.Add(networks); });
 }
 
 void Complete(ServerOptions& options) {
@@ -88,24 +74,13 @@ std::optional<ServerOptions> ServerOptions::Parse(int count, char** words, int& 
     ServerOptions options;
     options.m_listener.s_address = "::";
     options.m_listener.i_port = USUAL_PORT;
+    CommandLine line([program = std::string(words[0])] {
+        fmt::print(HELP, program.substr(program.rfind('/') + 1));
+        return 0;
+    });
+    AddOptions(line, options);
+    if (!line.Read(count, words, exitCode)) return {};
     try {
-        for (int i = 1; i < count; i += 2) {
-            const std::string name = words[i];
-            if (name == "--help") {
-                const std::string program = words[0];
-                fmt::print(HELP, program.substr(program.rfind('/') + 1));
-                exitCode = 0;
-                return {};
-            }
-            if (name == "--version") {
-                std::printf("Veldaria %s\n", Build::Version());
-                exitCode = 0;
-                return {};
-            }
-            const std::string value = i + 1 < count ? words[i + 1] : "";
-            if (!Read(options, name, value)) throw std::runtime_error("unknown option '" + name + "': see --help");
-            if (value.empty()) throw std::runtime_error(name + " needs a value");
-        }
         Complete(options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -2,6 +2,7 @@
 
 #include "engine/base/Build.h"
 #include "engine/base/Clock.h"
+#include "engine/base/CommandLine.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Files.h"
@@ -12,15 +13,11 @@
 #include <unistd.h>
 
 #include <cerrno>
-#include <charconv>
 #include <cstdio>
 #include <cstring>
-#include <iterator>
 #include <stdexcept>
 
 namespace {
-
-constexpr double FIRST_OF_2024 = 1704067200;  // start of the manual clock
 
 // Prints the text of ./play --help, which works without a build. The release has fewer options, and another name.
 int TellOptions(const std::string& program) {
@@ -38,93 +35,62 @@ int TellOptions(const std::string& program) {
     return 0;
 }
 
-template <class T>
-T ToNumber(const std::string& name, std::string_view text) {
-    T number{};
-    const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (code != std::errc() || end != text.data() + text.size()) {
-        throw std::runtime_error(name + " needs a number, not '" + std::string(text) + "'");
-    }
-    return number;
-}
-
+// Accepts 720x1280.
 void ReadSize(RunOptions& options, const std::string& text) {
-    const size_t middle = std::min(text.find('x'), text.size());
-    options.i_width = ToNumber<int>("--size", std::string_view(text).substr(0, middle));
-    options.i_height = ToNumber<int>("--size", std::string_view(text).substr(std::min(middle + 1, text.size())));
+    int width = 0, height = 0;
+    char rest = 0;
+    if (std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) != 2) {
+        throw std::runtime_error("'" + text + "' isn't a width and a height, such as 720x1280");
+    }
     const auto isSensible = [](int side) { return side >= Window::SMALLEST_SIDE && side <= Window::LARGEST_SIDE; };
-    if (!isSensible(options.i_width) || !isSensible(options.i_height)) {
-        throw std::runtime_error(
-            fmt::format("--size only accepts sides from {} to {} pixels", Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
+    if (!isSensible(width) || !isSensible(height)) {
+        throw std::runtime_error(fmt::format("width and height must be between {} and {} pixels", Window::SMALLEST_SIDE,
+                                             Window::LARGEST_SIDE));
     }
+    options.i_width = width;
+    options.i_height = height;
 }
 
-// Returns false for unknown options.
-bool ReadSwitch(RunOptions& options, const std::string& name) {
-    if (name == "--offline") return options.b_isOffline = true;
-    if (name == "--remind") return options.b_isReminding = true;
-    if (!Build::IsDevelopment()) return false;
-    if (name == "--started-again") return options.b_isStartedAgain = true;
-    if (name == "--drive") return options.b_isDriven = options.b_isClockManual = true;
-    return false;
+void ReadClock(RunOptions& options, const std::string& text) {
+    if (text != "manual") throw std::runtime_error("'" + text + "' isn't 'manual'");
+    options.b_isClockManual = true;
 }
 
-bool ReadValue(RunOptions& options, const std::string& name, const std::string& value) {
-    if (name == "--scene" && Build::IsDevelopment()) {
-        options.s_scene = value;
-    } else if (name == "--link") {
-        options.s_link = value;
-    } else if (name == "--data" || name == "--temporary-data") {
-        options.m_dataFolder = value;
-        options.b_isDataTemporary = name != "--data";
-    } else if (name == "--size") {
-        ReadSize(options, value);
-    } else if (name == "--seed") {
-        options.i_seed = ToNumber<int>(name, value);
-    } else if (name == "--now") {
-        options.d_now = ToNumber<double>(name, value);
-    } else if (name == "--clock") {
-        if (value != "manual") throw std::runtime_error("--clock only accepts 'manual'");
-        options.b_isClockManual = true;
-    } else {
-        return false;
-    }
-    return true;
+void AddOptions(CommandLine& line, RunOptions& options, std::string& folder, std::string& temporary) {
+    const auto add = [&](const char* name, void (*read)(RunOptions&, const std::string&)) {
+        line.Add(name, [&options, read](const std::string& text) { read(options, text); });
+    };
+    line.Add("--data", folder);
+    line.Add("--temporary-data", temporary);
+    add("--size", ReadSize);
+    line.AddFlag("--offline", options.b_isOffline);
+    line.Add("--link", options.s_link);
+    line.Add("--seed", options.i_seed);
+    add("--clock", ReadClock);
+    line.Add("--now", options.d_now);
+    line.AddFlag("--remind", options.b_isReminding);
+    if (!Build::IsDevelopment()) return;
+    line.Add("--scene", options.s_scene);
+    line.AddFlag("--drive", options.b_isDriven);
+    line.AddFlag("--started-again", options.b_isStartedAgain);
 }
 
 }  // namespace
 
 std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCode) {
     RunOptions options;
-    try {
-        for (int i = 1; i < count; ++i) {
-            const std::string name = words[i];
-            if (name == "--help") {
-                exitCode = TellOptions(words[0]);
-                return {};
-            }
-            if (name == "--version") {
-                std::printf("Veldaria %s\n", Build::Version());
-                exitCode = 0;
-                return {};
-            }
-            if (ReadSwitch(options, name)) continue;
-            // Check the option before its value, so that a misspelled option is reported as unknown.
-            const std::string value = i + 1 < count ? words[i + 1] : "";
-            if (!ReadValue(options, name, value)) throw std::runtime_error("unknown option '" + name + "': see --help");
-            if (value.empty()) throw std::runtime_error(name + " needs a value");
-            ++i;
-        }
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        exitCode = 2;
-        return {};
-    }
+    std::string folder, temporary;
+    CommandLine line([program = words[0]] { return TellOptions(program); });
+    AddOptions(line, options, folder, temporary);
+    if (!line.Read(count, words, exitCode)) return {};
+    options.b_isClockManual |= options.b_isDriven;
+    options.b_isDataTemporary = !temporary.empty();
+    options.m_dataFolder = options.b_isDataTemporary ? temporary : folder;
     return options;
 }
 
 void RunOptions::Apply() {
-    if (b_isClockManual) Clock::UseManual(d_now.value_or(FIRST_OF_2024));
+    if (b_isClockManual) Clock::UseManual(d_now);
     if (i_seed) Random::FixAll(*i_seed);
     // Makes driven runs independent of the machine's network.
     if (b_isOffline || b_isDriven) {

@@ -11,7 +11,7 @@ struct RunOptions {
     bool b_isClockManual = false;
     bool b_isOffline = false;
     std::optional<int> i_seed;
-    std::optional<double> d_now;    // start of the manual clock, in Unix seconds
+    double d_now = 1704067200;      // start of the manual clock, in Unix seconds
     int i_width = 0, i_height = 0;  // 0: from the settings or the display
     std::string s_scene;            // empty: the default first scene
     std::string s_link;             // link that opened the game

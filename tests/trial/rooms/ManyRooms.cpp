@@ -6,6 +6,7 @@
 //   ... --reconnect PERCENT: in this share of the rooms, three players with slow connections meet an attacker who
 //       enters, sends as much as a connection may, leaves and reconnects. All attackers share one network
 
+#include "engine/base/CommandLine.h"
 #include "tests/server/support/Postgres.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
@@ -22,6 +23,7 @@
 #include <cstdio>
 #include <fstream>
 #include <memory>
+#include <optional>
 #include <random>
 #include <thread>
 #include <utility>
@@ -255,34 +257,26 @@ private:
     double d_before = Now(), d_servers = 0, d_own = 0;
 };
 
-Options Read(int count, char** words) {
+std::optional<Options> Read(int count, char** words, int& exitCode) {
     Options options;
-    for (int i = 1; i < count; i += 2) {
-        const std::string name = words[i];
-        if (i + 1 >= count)
-            throw std::runtime_error(name + " needs a value; see the usage at the top of ManyRooms.cpp");
-        const std::string value = words[i + 1];
-        const std::pair<const char*, int*> numbers[] = {{"--servers", &options.i_servers},
-                                                        {"--rooms", &options.i_rooms},
-                                                        {"--seconds", &options.i_seconds},
-                                                        {"--slow", &options.i_slow},
-                                                        {"--garbage", &options.i_garbage},
-                                                        {"--kill-clients", &options.i_killed},
-                                                        {"--kill-server", &options.i_killServer},
-                                                        {"--accounts", &options.i_accounts},
-                                                        {"--flood", &options.i_flood},
-                                                        {"--reconnect", &options.i_reconnect}};
-        const auto found = std::ranges::find_if(numbers, [&](const auto& entry) { return name == entry.first; });
-        if (name == "--rate") {
-            options.d_rate = std::stod(value);
-        } else if (name == "--database") {
-            options.s_database = value;
-        } else if (found != std::end(numbers)) {
-            *found->second = std::stoi(value);
-        } else {
-            throw std::runtime_error("unknown option " + name + "; see the usage at the top of ManyRooms.cpp");
-        }
-    }
+    CommandLine line([] {
+        fmt::print("The first lines of tests/trial/rooms/ManyRooms.cpp explain the options.\n");
+        return 0;
+    });
+    constexpr int MAX = 1'000'000, ALL = 100;  // percent
+    line.Add("--servers", options.i_servers, 1, 100);
+    line.Add("--rooms", options.i_rooms, 1, MAX);
+    line.Add("--rate", options.d_rate);
+    line.Add("--seconds", options.i_seconds, 1, MAX);
+    line.Add("--database", options.s_database);
+    line.Add("--accounts", options.i_accounts, 0, MAX);
+    line.Add("--kill-clients", options.i_killed, 0, ALL);
+    line.Add("--slow", options.i_slow, 0, ALL);
+    line.Add("--garbage", options.i_garbage, 0, ALL);
+    line.Add("--flood", options.i_flood, 0, ALL);
+    line.Add("--reconnect", options.i_reconnect, 0, ALL);
+    line.Add("--kill-server", options.i_killServer, 0, MAX);
+    if (!line.Read(count, words, exitCode)) return {};
     return options;
 }
 
@@ -343,7 +337,9 @@ int Run(const Options& options) {
 
 int main(int count, char** words) {
     try {
-        return Run(Read(count, words));
+        int exitCode = 0;
+        const std::optional<Options> options = Read(count, words, exitCode);
+        return options ? Run(*options) : exitCode;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 2;
