@@ -162,6 +162,9 @@ if(NOT BUILD_KIND STREQUAL "release")
 endif()
 
 if(BUILD_KIND STREQUAL "development")
+    add_library(slow_renderer MODULE ${trial}/renderer/SlowRenderer.cpp)   # preloaded by ./check --all
+    target_link_libraries(slow_renderer PRIVATE options)
+
     add_program(nothing_lost SOURCES ${trial}/NothingLost.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
     add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp LIBRARIES fmt::fmt)
