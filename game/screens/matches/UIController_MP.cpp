@@ -135,9 +135,7 @@ void UIController_MP::Main_Init() {
     }
     AnalyticsController::LogEvent("game_mp_mode");
     // Resets a session that has just been loaded. Doing this later would remove the multiplayer screens.
-    uiMain()->b_passesTitle = true;
-    GameController::Instance->ChangeState(GameState::Start);
-    uiMain()->b_passesTitle = false;
+    uiMain()->PassTitle([] { GameController::Instance->ChangeState(GameState::Start); });
     uiMain()->RemoveAllViews();
     uiMain()->ViewToStart(false);
     if (!m_cs || !m_cs->NeedsLogin()) {
@@ -279,9 +277,7 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
     const auto goAgain = [self = Ref<UIController_MP>(this)] {
         if (!self) return;
         self->b_continuesToLobby = true;
-        uiMain()->b_passesTitle = true;
-        uiMain()->Game_ReturnAfterTutorial();
-        uiMain()->b_passesTitle = false;
+        uiMain()->PassTitle([] { uiMain()->Game_ReturnAfterTutorial(); });
         uiMain()->RemoveAllViews();  // otherwise the title would be seen until the scene of matches opens the lobby
         UIController_Global::Instance->OpenSurivalMode = true;
         UIController_Global::Instance->SwitchMP();

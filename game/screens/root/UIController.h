@@ -63,7 +63,8 @@ public:
     Ref<HeadstartComponent_DC> comp_headstart_dc;
     Ref<HeadstartComponent_Upgrade> comp_headstart_up;
     bool b_pendingHeadstart = false;  // a new game has started but isn't visible yet
-    bool b_passesTitle = false;       // the title state is only passed through, so no advertisement is shown
+    // Runs a step that only passes through the title state, so no advertisement is shown there.
+    void PassTitle(const std::function<void()>& step);
 
     GenericMenuViewComponent* FindScreen(UIView view) const;  // nullptr if this build doesn't contain it
     bool HasScreen(UIView view) const { return FindScreen(view) != nullptr; }
@@ -200,6 +201,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    bool b_passesTitle = false;
     void ListViews();
     void addGameListeners();
     void _onStateChange(GameState from, GameState to);

@@ -87,12 +87,16 @@ void UIController::Title_Start_Permission(bool granted) {
     Title_Start_Start();
 }
 
+void UIController::PassTitle(const std::function<void()>& step) {
+    b_passesTitle = true;
+    step();
+    b_passesTitle = false;
+}
+
 void UIController::Title_New() {
     if (WaitsForOwnCountry(&UIController::Title_New)) return;
     const bool teaches = !PlayerData::Instance().b_showedTutorial;
-    b_passesTitle = true;
-    GameController::Instance->Reset(true);
-    b_passesTitle = false;
+    PassTitle([] { GameController::Instance->Reset(true); });
     if (GameComponent::Instance) GameComponent::Instance->Init(teaches);
     GameController::Instance->Play(teaches);
     AnalyticsController::LogEvent("game_single_mode");
