@@ -23,6 +23,7 @@ public:
     void Send(const Connection::Bytes& frame, bool isBinary) override { m_connection->Send(frame, isBinary); }
     void Tell(const Json& told);
     void PutOut(const char* why) override;
+    void Report(std::string_view what) override { m_client.Report(what); }
 
 private:
     bool CountFrame();  // returns false after closing the connection

@@ -9,6 +9,7 @@ namespace {
 // Maximum size of one property and of all, in bytes.
 constexpr size_t MAX_PROPERTY = 4 << 10, MAX_PROPERTIES = 64 << 10;
 constexpr const char* SEATS = "player_entries";
+constexpr char START = 8;  // the event with which the master begins a match
 
 size_t SizeOf(const std::string& key, const Room::Json& value) {
     return key.size() + (value.is_string() ? value.get_ref<const std::string&>().size() : sizeof(double));
@@ -25,13 +26,15 @@ Room::Room(std::string version, std::string name, bool isVisible, std::string ab
 
 double Room::Time() const { return Loop::Now() - d_made + 1; }
 
-bool Room::IsOpen() const {
-    const Json open = Property("Open");
-    return open.is_boolean() && open.get<bool>();
-}
+bool Room::IsOpen() const { return l_playing.empty() && Property("Open") == Json(true); }
 
 bool Room::Accepts(const std::string& user, bool returns) const {
+    if (!l_playing.empty()) return returns && l_playing.contains(user);
     return returns ? WasHere(user) : Property("Open") != Json(false);
+}
+
+bool Room::HasStarted() const {
+    return std::ranges::all_of(l_players, [this](const Player& player) { return l_playing.contains(player.s_user); });
 }
 
 const Room::Player* Room::PlayerOf(const std::string& user) const {
@@ -141,9 +144,11 @@ void Room::PassOn(int sender, int target, std::string_view frame) {
     passed[0] = static_cast<char>(sender >> 8 & 0xff);
     passed[1] = static_cast<char>(sender & 0xff);
     const auto shared = std::make_shared<const std::string>(std::move(passed));
+    const bool isStart = frame[2] == START;
     for (const Player& player : l_players) {
         const bool isMeant = target == 0 ? player.i_number != sender : player.i_number == target;
         if (isMeant) player.m_client->Send(shared, true);
+        if (isStart && (isMeant || player.i_number == sender)) l_playing.insert(player.s_user);
     }
 }
 

@@ -23,7 +23,8 @@ public:
     public:
         virtual ~Client() = default;
         virtual void Send(const Connection::Bytes& frame, bool isBinary) = 0;
-        virtual void PutOut(const char* why) = 0;  // the room has already removed this player
+        virtual void PutOut(const char* why) = 0;        // the room has already removed this player
+        virtual void Report(std::string_view what) = 0;  // logs it with the player's address
     };
 
     struct Player {
@@ -40,8 +41,10 @@ public:
 
     double Time() const;  // seconds since it was made, plus 1
     bool IsOpen() const;  // accepts random players
-    // A closed room only accepts players who return after losing their connection. Rooms are closed while a match runs.
+    // A closed room only accepts players who return after losing their connection. It stays closed after the start of a
+    // match, whatever its master sets.
     bool Accepts(const std::string& user, bool returns) const;
+    bool HasStarted() const;                                      // everybody here has received the start of the match
     void Bar(const std::string& user) { l_barred.insert(user); }  // no longer accepts them as a random player
     bool IsBarred(const std::string& user) const { return l_barred.contains(user); }
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
@@ -81,5 +84,6 @@ private:
     std::map<std::string, Json> d_properties;
     size_t i_bytes = 0;  // of all keys and values
     std::set<std::string> l_users, l_barred;
+    std::set<std::string> l_playing;  // users who have sent or received the start of a match
     std::map<int, std::string> d_seats;
 };

@@ -81,7 +81,7 @@ Task<std::vector<RoomList::Place>> RoomList::FindOpen(std::string version) {
         const soci::rowset<soci::row> rows =
             (sql.prepare << "select name, servers.address, servers.id from rooms "
                             "join servers on servers.id = rooms.server "
-                            "where version = :version and open = 1 and visible = 1 and players < :most "
+                            "where version = :version and open = 1 and visible = 1 and about = '' and players < :most "
                             "order by players desc, name limit 50",
              soci::use(version), soci::use(most));
         for (const soci::row& row : rows) {

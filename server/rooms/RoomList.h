@@ -33,7 +33,7 @@ public:
     // All throw Database::Unavailable. Add returns false if the name is taken.
     Task<bool> Add(std::string version, std::string name, bool isVisible, std::string about);
     Task<std::optional<Place>> Find(std::string version, std::string name);
-    Task<std::vector<Place>> FindOpen(std::string version);  // the fullest first
+    Task<std::vector<Place>> FindOpen(std::string version);  // without a description; the fullest first
     Task<std::vector<Place>> List(std::string version, std::string about);
     Task<Counts> Count();
 

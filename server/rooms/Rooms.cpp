@@ -118,14 +118,18 @@ void Rooms::PutOut(Room& room, int player, const char* why) {
 }
 
 // The master has to begin the match. In a public room, others would wait for it in vain, and new players would be sent
-// there again and again.
+// there again and again. Rooms with a description are chosen from a list, and begin whenever their players want.
 void Rooms::RemoveIdleMasters() {
     std::vector<std::shared_ptr<Room>> idle;
     for (const auto& [key, room] : d_rooms) {
-        const bool isIdle = room->b_isVisible && room->IsOpen() && Loop::Now() - room->MasterSince() > MAX_LOBBY;
-        if (isIdle) idle.push_back(room);
+        const bool isForAnybody = room->b_isVisible && room->s_about.empty();
+        const bool isLate = Loop::Now() - room->MasterSince() > MAX_LOBBY;
+        if (isForAnybody && isLate && !room->HasStarted()) idle.push_back(room);
     }
-    for (const auto& room : idle) PutOut(*room, room->Master(), "kicked");
+    for (const auto& room : idle) {
+        room->PlayerOf(room->Master())->m_client->Report("removed from its room: didn't begin the match in time");
+        PutOut(*room, room->Master(), "kicked");
+    }
 }
 
 void Rooms::RemoveEmpty(const Room& room) {

@@ -277,4 +277,43 @@ TEST_P(RoomsTest, TlsRequiresAMatchingCertificate) {
 
 INSTANTIATE_BOTH_DATABASES(RoomsTest);
 
+// The master of a public room has 25 s to begin the match, whatever they do with the room. Rooms of the older transport
+// have a description, and begin when their players want.
+TEST(PublicRoomsTest, MastersWhoNeverBeginAreRemoved) {
+    const TemporaryFolder folder;
+    const ServerProcess server("sqlite3://" + (folder / "test.db").string(), folder);
+    struct Pair {
+        const char *s_name, *s_about;
+        Player m_host = {}, m_guest = {};
+    };
+    Pair closed{"closed", ""}, begun{"begun", ""}, listed{"listed", "4711/public/"};
+    for (Pair* pair : {&closed, &begun, &listed}) {
+        pair->m_host.Connect(server.Rooms());
+        pair->m_guest.Connect(server.Rooms());
+        ASSERT_TRUE(WaitUntil([&] { return pair->m_host.m_client.IsReady() && pair->m_guest.m_client.IsReady(); }));
+        pair->m_host.m_client.Create(pair->s_name, true, pair->s_about);
+        ASSERT_TRUE(WaitUntil([&] { return pair->m_host.m_client.IsInRoom(); }));
+        pair->m_host.m_client.Set("Open", true);
+        pair->m_guest.m_client.Join(pair->s_name);
+        ASSERT_TRUE(WaitUntil([&] { return pair->m_guest.m_client.IsInRoom(); }));
+    }
+    closed.m_host.m_client.Set("Open", false);
+    begun.m_host.m_client.Send(8, 239, "time", 2);
+    Player stranger;
+    stranger.Connect(server.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsReady(); }));
+    Pass(0.2);
+    stranger.Told();
+    stranger.m_client.JoinRandom();
+    ASSERT_TRUE(WaitUntil([&] { return !stranger.l_told.empty(); }));
+    EXPECT_EQ(stranger.Told(), "random: none") << "the only open rooms play already, or are chosen from a list";
+
+    ASSERT_TRUE(WaitUntil([&] { return closed.m_guest.m_client.IsMaster(); }, 30));
+    EXPECT_TRUE(closed.m_host.m_client.IsReady());
+    EXPECT_EQ(server.CountInLog("client 127.0.0.1: removed from its room"), 1) << server.LogText();
+    Pass(2);
+    EXPECT_TRUE(begun.m_host.m_client.IsMaster());
+    EXPECT_TRUE(listed.m_host.m_client.IsMaster());
+}
+
 }  // namespace
