@@ -241,7 +241,11 @@ void Database::Tell(State state, const std::string& why) {
         return;
     }
     if (b_isTold || (why == s_told && Loop::Now() - d_told < TELL_AGAIN)) return;
-    Log::Error("database: {}: {}", StateName(), why);
+    const std::string obstacle = state == State::Damaged ? Obstacle() : "";
+    if (obstacle.empty())
+        Log::Error("database: {}: {}", StateName(), why);
+    else
+        Log::Error("database: {}", obstacle);
     b_isTold = true;
     s_told = why;
     d_told = Loop::Now();

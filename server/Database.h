@@ -76,6 +76,7 @@ public:
 
     const char* StateName() const;
     std::string Name() const { return m_kind->Name(); }  // for messages
+    std::string Obstacle() const { return m_kind->Obstacle(); }
     bool IsThere() const { return m_state == State::There; }
     bool IsDamaged() const { return m_state == State::Damaged; }
     bool IsNameTaken() const { return b_isNameTaken; }

@@ -121,6 +121,7 @@ std::string Server::FindFailure() const {
                ": give each server its own with --address";
     }
     if (m_database.IsDamaged()) {
+        if (const std::string obstacle = m_database.Obstacle(); !obstacle.empty()) return obstacle;
         return m_database.Name() +
                " is damaged, and was left unchanged: restore a backup, or move it away to start without accounts";
     }

@@ -40,6 +40,9 @@ public:
     // operator to repair.
     virtual bool Replace(const std::string& why) = 0;
     virtual std::string Name() const = 0;  // for messages
+    // Why the database can't be used although its content may be fine, and what to do; usually empty. Callable from any
+    // thread.
+    virtual std::string Obstacle() const { return {}; }
 
     // Callable from any thread: makes the running statement fail.
     virtual void Interrupt() = 0;

@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <soci/soci.h>
 #include <soci/sqlite3/soci-sqlite3.h>
 #include <sys/stat.h>
@@ -24,6 +25,11 @@ struct Broken : std::runtime_error {
 };
 
 std::filesystem::path With(std::filesystem::path file, const char* ending) { return file += ending; }
+
+std::string UserName(uid_t user) {
+    const passwd* const known = getpwuid(user);
+    return known ? known->pw_name : fmt::format("user {}", user);
+}
 
 std::set<std::string> ColumnsOf(soci::session& sql) {
     const soci::rowset<std::string> rows =
@@ -156,6 +162,19 @@ bool Sqlite::IsBarred() const {
         }
     }
     return false;
+}
+
+// Typical for a backup that root has restored.
+std::string Sqlite::Obstacle() const {
+    for (const char* part : PARTS) {
+        const std::filesystem::path file = With(m_file, part);
+        struct stat state {};
+        if (stat(file.c_str(), &state) != 0 || state.st_uid == geteuid()) continue;
+        if (access(file.c_str(), R_OK | W_OK) == 0) continue;
+        return fmt::format("{} belongs to {}, and this server runs as {}: chown --reference={} {}", file.string(),
+                           UserName(state.st_uid), UserName(geteuid()), file.parent_path().string(), file.string());
+    }
+    return {};
 }
 
 bool Sqlite::Replace(const std::string& why) {
