@@ -16,6 +16,10 @@ int main(int count, char** words) {
     const std::optional<ServerOptions> options = ServerOptions::Parse(count, words, exitCode);
     if (!options) return exitCode;
     try {
+        if (!options->s_removedScore.empty()) {
+            fmt::print("{}\n", Server::RemoveScore(*options));
+            return 0;
+        }
         if (!Server::TakeFolder(*options)) {
             if (options->b_isOwn) return 0;  // if several start at the same time, only one keeps running
             Log::Error("server: {} is in use by another server: stop it, or quit the game that started it",

@@ -31,7 +31,33 @@ int MaxScoreOfSettings() {
     throw std::runtime_error("assets/config/gameSettings.json is missing: reinstall the game");
 }
 
+Task<> RemoveScoreIn(Loop& loop, Database& database, std::string who, std::string& result,
+                     std::exception_ptr& failure) {
+    Scores scores(database, MaxScoreOfSettings());
+    try {
+        result = co_await scores.Remove(std::move(who));
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    loop.Stop();
+}
+
 }  // namespace
+
+std::string Server::RemoveScore(const ServerOptions& options) {
+    if (options.HasOwnDatabase() && !Files::IsThere(options.m_folder / "server.db")) {
+        throw std::runtime_error("there is no database in " + options.m_folder.string());
+    }
+    Loop loop;
+    Database database(loop, options.s_database);
+    database.AddTables(Accounts::Tables());
+    std::string result;
+    std::exception_ptr failure;
+    loop.Post([&] { RemoveScoreIn(loop, database, options.s_removedScore, result, failure); });
+    loop.Run();
+    if (failure) std::rethrow_exception(failure);
+    return result;
+}
 
 // The system releases the lock when the process ends for any reason.
 bool Server::TakeFolder(const ServerOptions& options) {
@@ -110,7 +136,9 @@ Task<> Server::Begin() {
         }
         if (!b_isReady) co_await m_loop.Sleep(0.5);
     }
-    if (b_isReady) Announce();
+    if (!b_isReady) co_return;
+    Announce();
+    m_accounts.Start();
 }
 
 // Errors that don't disappear by waiting. A game's own server replaces a damaged database, and the player's record

@@ -22,6 +22,9 @@ public:
 
     void Run();  // throws if it can't start
 
+    // Only removes a player's score from the database, even while servers use it. Returns what was done.
+    static std::string RemoveScore(const ServerOptions& options);
+
 private:
     Task<WebAnswer> AnswerHealth(WebRequest request);
     Task<> Begin();

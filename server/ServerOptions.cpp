@@ -19,10 +19,12 @@ Usage: {0} --home FOLDER [OPTION]...
   --port PORT          port to listen on, on all network interfaces (default: 7350)
   --address URL        public URL of this server's rooms, such as wss://a.example/rooms; required when several
                        servers share a database
-  --certificate FILE   TLS certificate chain (PEM); enables TLS
+  --certificate FILE   TLS certificate chain (PEM); enables TLS. SIGHUP reads it and the key again
   --key FILE           private key of the certificate (PEM)
-  --proxies NETWORKS   load balancers whose "Forwarded" header is trusted, such as 10.0.0.0/8,::1
+  --proxies NETWORKS   load balancers that tell the client's address in a header, such as 10.0.0.0/8,fd00::/8
+  --proxy-header NAME  the header that they write: Forwarded (default) or X-Forwarded-For; the other is ignored
   --own FOLDER         for a single machine: started by the game, stops 10 s after the last game disconnects
+  --remove-score NAME  remove the best score of the player with this name, and end; also while the server runs
   --help               show this help
   --version            show the version
 
@@ -50,6 +52,7 @@ void AddOptions(CommandLine& line, ServerOptions& options) {
     line.Add("--certificate", listener.s_certificate);
     line.Add("--key", listener.s_key);
     line.Add("--proxies", [&listener](const std::string& networks) { listener.m_proxies.Add(networks); });
+    line.Add("--remove-score", options.s_removedScore);
 }
 
 void Complete(ServerOptions& options) {

@@ -28,6 +28,7 @@ public:
 
     static std::vector<std::string> Tables();
 
+    void Start() { m_scores.RemoveImpossible(); }  // call it when the database is there
     Task<WebAnswer> Answer(WebRequest request);
 
 private:

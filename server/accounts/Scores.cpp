@@ -78,6 +78,43 @@ bool Replace(soci::session& sql, const std::string& account, const std::string& 
     return true;
 }
 
+// Returns false if another server has changed the row since it was read.
+bool Erase(soci::session& sql, const std::string& account, const std::string& board, int score) {
+    soci::statement erase =
+        (sql.prepare << "delete from scores where board = :board and account = :account and score = :score",
+         soci::use(board), soci::use(account), soci::use(score));
+    erase.execute(true);
+    if (erase.get_affected_rows() != 1) return false;
+    Count(sql, board, score, -1);
+    return true;
+}
+
+bool IsRemoved(soci::session& sql, const std::string& account, const std::string& board, int score) {
+    int count = 0;
+    sql << "select count(*) from removed_scores where board = :board and account = :account and score = :score",
+        soci::use(board), soci::use(account), soci::use(score), soci::into(count);
+    return count > 0;
+}
+
+struct Owner {
+    std::string s_account;
+    int i_score = 0;
+};
+
+// The players with that name or account; at most 20, the best first.
+std::vector<Owner> FindOwners(soci::session& sql, const std::string& board, const std::string& who) {
+    std::vector<Owner> owners;
+    const std::string name = who == NO_NAME ? "" : who;
+    const soci::rowset<soci::row> rows =
+        (sql.prepare << "select scores.account, score from scores left join names on names.account = scores.account "
+                        "where board = :board and (scores.account = :who or name = :name) order by score desc limit 20",
+         soci::use(board), soci::use(who), soci::use(name));
+    for (const soci::row& row : rows) {
+        owners.push_back({row.get<std::string>(0), static_cast<int>(row.get<long long>(1))});
+    }
+    return owners;
+}
+
 std::string NameIn(const std::string& account) {
     const std::optional<JsonValue> state = ParseJson(account);
     const JsonValue* name = state && state->is_object() ? Tarvik::Utils::Member(*state, "s_name") : nullptr;
@@ -105,6 +142,8 @@ std::vector<std::string> Scores::Tables() {
         "since bigint not null, primary key (board, account))",
         "create index if not exists scores_in_order on scores (board, score desc, since, account)",
         "create table if not exists names (account text primary key, name text not null)",
+        "create table if not exists removed_scores (board text not null, account text not null, score bigint not null, "
+        "primary key (board, account, score))",
         "create table if not exists score_counts (board text not null, part bigint not null, count bigint not null, "
         "primary key (board, part))"};
 }
@@ -125,7 +164,7 @@ Task<std::string> Scores::Report(std::string account, std::string board, std::st
         int count = 0;
         sql << "select count(*) from accounts where id = :id", soci::use(account), soci::into(count);
         isThere = count == 1;
-        isDone = !isThere;
+        isDone = !isThere || IsRemoved(sql, account, board, *points);
         for (int i = 0; i < MAX_REPLACES && !isDone; ++i) isDone = Replace(sql, account, board, *points, now);
     });
     if (!isThere) throw Refusal{"token"};
@@ -166,6 +205,48 @@ Task<std::string> Scores::Get(std::string account, std::string board) {
         answer["own"] = {{"rank", RankOf(sql, board, score)}, {"name", NameOf(sql, account)}, {"score", score}};
     });
     co_return answer.dump();
+}
+
+// --- removing scores
+
+Task<> Scores::RemoveImpossible() {
+    const std::string board(BOARD);
+    size_t count = 0;
+    do {
+        std::vector<Owner> owners;
+        co_await m_database.Run([&](soci::session& sql) {
+            owners.clear();
+            const soci::rowset<soci::row> rows =
+                (sql.prepare << "select account, score from scores where board = :board and score > :most limit 100",
+                 soci::use(board), soci::use(i_maxScore));
+            for (const soci::row& row : rows) {
+                owners.push_back({row.get<std::string>(0), static_cast<int>(row.get<long long>(1))});
+            }
+            for (const Owner& owner : owners) Erase(sql, owner.s_account, board, owner.i_score);
+        });
+        count = owners.size();
+        if (count > 0) Log::Info("scores: removed {} that are impossible in this version", count);
+    } while (count > 0);
+}
+
+Task<std::string> Scores::Remove(std::string who) {
+    const std::string board(BOARD);
+    std::vector<Owner> owners;
+    co_await m_database.Run([&](soci::session& sql) {
+        owners = FindOwners(sql, board, who);
+        if (owners.size() != 1) return;
+        const Owner& owner = owners.front();
+        if (!Erase(sql, owner.s_account, board, owner.i_score))
+            throw Database::Unavailable("another server changed it");
+        sql << "insert into removed_scores (board, account, score) values (:board, :account, :score) "
+               "on conflict do nothing",
+            soci::use(board), soci::use(owner.s_account), soci::use(owner.i_score);
+    });
+    if (owners.empty()) co_return fmt::format("nobody is called \"{}\", or they have no score", who);
+    if (owners.size() == 1) co_return fmt::format("removed the score {} of \"{}\"", owners.front().i_score, who);
+    std::string text = fmt::format("several players are called \"{}\": give the account instead", who);
+    for (const Owner& owner : owners) text += fmt::format("\n  {}  {}", owner.s_account, owner.i_score);
+    co_return text;
 }
 
 // --- rate limits; they use the monotonic clock because the system time may be changed

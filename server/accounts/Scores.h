@@ -33,6 +33,12 @@ public:
     // of the requesting player, if there is one.
     Task<std::string> Get(std::string account, std::string board);
 
+    // Removes scores that were possible in an older version. Call it once after the start.
+    Task<> RemoveImpossible();
+    // Removes a player's best score for good: the game reports it again after each of their games. `who` is a name or
+    // an account. Returns a description of what was done; with several players of that name only their accounts.
+    Task<std::string> Remove(std::string who);
+
     void LogRefusal(const std::string& code);  // at most one line per minute for each code
 
 private:

@@ -4,6 +4,9 @@
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/ServerProcess.h"
 
+#include <soci/soci.h>
+#include <soci/sqlite3/soci-sqlite3.h>
+
 #include <chrono>
 #include <random>
 #include <thread>
@@ -35,6 +38,21 @@ protected:
                                 row.contains("own") ? " (own)" : "");
         }
         return text;
+    }
+    // Runs the server's command and returns what it prints.
+    std::string Remove(const std::string& who) const {
+        const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+        const std::string line = fmt::format("'{}' --database '{}' --remove-score '{}'", program, s_database, who);
+        FILE* const output = popen(line.c_str(), "r");
+        std::string text;
+        for (int character; (character = fgetc(output)) != EOF;) text += static_cast<char>(character);
+        pclose(output);
+        return text;
+    }
+    void Execute(const std::string& statement) const {
+        if (GetParam() == "PostgreSQL") return Postgres::Instance().Execute(s_database, statement);
+        soci::session sql(soci::sqlite3, "db=" + s_database.substr(s_database.find("//") + 2));
+        sql << statement;
     }
     static void WaitASecond() { std::this_thread::sleep_for(std::chrono::milliseconds(1020)); }
 };
@@ -111,6 +129,54 @@ TEST_P(ScoresTest, RanksAreCorrectForManyPlayers) {
         EXPECT_EQ(table["scores"].size(), 50u);
         EXPECT_EQ(table["players"], 70);
     }
+}
+
+// The ranks below must move up, and the game reports a removed score again after each game.
+TEST_P(ScoresTest, ScoresCanBeRemovedForGood) {
+    const ServerProcess server(s_database, m_folder);
+    std::map<std::string, std::string> tokens;
+    for (const char* name : {"Cheat", "Anna", "Ben", "Twin", "Twin2"}) tokens[name] = Join(server, name);
+    Ask(server.Address(), "setName", {{"token", tokens["Twin2"]}, {"name", "Twin"}});
+    for (const auto& [name, score] : std::map<std::string, const char*>{
+             {"Cheat", "9000000"}, {"Anna", "1200"}, {"Ben", "900"}, {"Twin", "20"}, {"Twin2", "10"}}) {
+        EXPECT_TRUE(Report(server, tokens[name], score));
+    }
+    EXPECT_NE(Remove("Twin").find("several players are called \"Twin\""), std::string::npos);
+    EXPECT_NE(Remove("Nobody").find("nobody is called \"Nobody\""), std::string::npos);
+    EXPECT_EQ(Remove("Cheat"), "removed the score 9000000 of \"Cheat\"\n");
+    WaitASecond();
+    EXPECT_TRUE(Report(server, tokens["Cheat"], "9000000"));
+    const JsonValue table = Table(server, tokens["Ben"]);
+    EXPECT_EQ(Rows(table), "1 Anna 1200, 2 Ben 900 (own), 3 Twin 20, 4 Twin 10");
+    EXPECT_EQ(table["players"], 4);
+}
+
+// A later version has stricter rules than the one that accepted these scores.
+TEST_P(ScoresTest, ImpossibleScoresAreRemovedAtTheStart) {
+    std::string anna;
+    {
+        ServerProcess server(s_database, m_folder);
+        anna = Join(server, "Anna");
+        const std::string cheat = Join(server, "Cheat");
+        EXPECT_TRUE(Report(server, anna, "1200"));
+        EXPECT_TRUE(Report(server, cheat, "9000000"));
+        server.Signal(SIGTERM);
+        server.Wait();
+    }
+    // Moves the score and its counts out of the valid range.
+    Execute("update scores set score = 2147483647 where score = 9000000");
+    Execute("delete from score_counts");
+    Execute(
+        "insert into score_counts select board, cast(4294967296 * width as bigint) + "
+        "(score + 2147483648) / size, count(*) from scores, (select 0 as width, 16777216 as size union select 1, 65536 "
+        "union select 2, 256 union select 3, 1) as parts group by board, width, (score + 2147483648) / size");
+    const ServerProcess server(s_database, m_folder);
+    for (int i = 0; i < 100 && server.CountInLog("scores: removed 1") == 0; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    const JsonValue table = Table(server, anna);
+    EXPECT_EQ(Rows(table), "1 Anna 1200 (own)");
+    EXPECT_EQ(table["players"], 1);
 }
 
 INSTANTIATE_BOTH_DATABASES(ScoresTest);
