@@ -131,6 +131,19 @@ void LoadCertificate(asio::ssl::context& tls, const std::string& certificate, co
     if (error) throw std::runtime_error(fmt::format("can't read the certificate {}: {}", certificate, error.message()));
     tls.use_private_key_file(key, asio::ssl::context::pem, error);
     if (error) throw std::runtime_error(fmt::format("can't use the private key {}: {}", key, error.message()));
+    tm end{};
+    ASN1_TIME_to_tm(X509_get0_notAfter(SSL_CTX_get0_certificate(tls.native_handle())), &end);
+    Log::Info("server: the certificate {} is valid until {}-{:02}-{:02}", certificate, 1900 + end.tm_year,
+              1 + end.tm_mon, end.tm_mday);
+}
+
+std::unique_ptr<asio::ssl::context> MakeTls(const Listener::Options& options) {
+    auto tls = std::make_unique<asio::ssl::context>(asio::ssl::context::tls_server);
+    tls->set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
+                     asio::ssl::context::no_tlsv1_1);
+    LoadCertificate(*tls, options.s_certificate, options.s_key);
+    Handshake::Prepare(tls->native_handle());
+    return tls;
 }
 
 }  // namespace
@@ -146,18 +159,19 @@ struct Listener::State : std::enable_shared_from_this<State> {
 
     asio::io_context& m_context;
     Acceptor m_acceptor;
-    std::optional<asio::ssl::context> m_tls;
+    std::unique_ptr<asio::ssl::context> m_tls;
     std::vector<Part<WebHandler>> l_parts;
     std::vector<Part<std::function<void(Connection&)>>> l_sockets;
-    const Proxies m_proxies;
+    const Options m_options;
+    const Proxies& m_proxies = m_options.m_proxies;
     RateLimiter& m_limiter;
     ConnectionLimiter m_connections{CountPlaces()};
     std::optional<asio::thread_pool> m_signer;  // for the handshakes of busy networks
     std::minstd_rand m_random;
     bool b_isFull = false;
 
-    State(asio::io_context& context, RateLimiter& limiter, const Proxies& proxies)
-        : m_context(context), m_acceptor(context), m_proxies(proxies), m_limiter(limiter) {}
+    State(asio::io_context& context, RateLimiter& limiter, const Options& options)
+        : m_context(context), m_acceptor(context), m_options(options), m_limiter(limiter) {}
 
     template <class T>
     static const T* Find(const std::vector<Part<T>>& parts, std::string_view path) {
@@ -205,16 +219,21 @@ struct Listener::State : std::enable_shared_from_this<State> {
     std::shared_ptr<RateLimiter::Client> ClientOf(const std::shared_ptr<RateLimiter::Client>& connected,
                                                   const Request& request) const {
         if (!m_proxies.Hold(connected->Address())) return connected;
-        return std::make_shared<RateLimiter::Client>(m_limiter, CallerOf(connected->Address(), request));
+        return std::make_shared<RateLimiter::Client>(m_limiter, CallerOf(*connected, request));
     }
 
-    std::string CallerOf(const std::string& connected, const Request& request) const {
+    std::string CallerOf(RateLimiter::Client& proxy, const Request& request) const {
         std::string stations;
-        const auto [first, last] = request.equal_range(http::field::forwarded);
+        const auto [first, last] = request.equal_range(m_proxies.Header());
         for (auto header = first; header != last; ++header) {
             stations += (stations.empty() ? "" : ",") + std::string(header->value());
         }
-        return m_proxies.CallerOf(connected, stations);
+        // All players would share the limits of one.
+        const char* const other = m_proxies.OtherHeader();
+        if (stations.empty() && request.count(other) > 0) {
+            proxy.Report(fmt::format("is a load balancer that writes {}: use --proxy-header {}", other, other));
+        }
+        return m_proxies.CallerOf(proxy.Address(), stations);
     }
 
     asio::awaitable<void> Talk(AnyStream::Socket socket) {
@@ -384,13 +403,9 @@ struct Listener::State : std::enable_shared_from_this<State> {
 };
 
 Listener::Listener(Loop& loop, RateLimiter& limiter, const Options& options)
-    : m_state(std::make_shared<State>(loop.Context(), limiter, options.m_proxies)) {
+    : m_state(std::make_shared<State>(loop.Context(), limiter, options)) {
     if (!options.s_certificate.empty()) {
-        auto& tls = m_state->m_tls.emplace(asio::ssl::context::tls_server);
-        tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
-                        asio::ssl::context::no_tlsv1_1);
-        LoadCertificate(tls, options.s_certificate, options.s_key);
-        Handshake::Prepare(tls.native_handle());
+        m_state->m_tls = MakeTls(options);
         m_state->m_signer.emplace(1);
     }
     const auto port = static_cast<uint16_t>(options.i_port);
@@ -414,6 +429,15 @@ Listener::Listener(Loop& loop, RateLimiter& limiter, const Options& options)
 Listener::~Listener() {
     StopAccepting();
     if (m_state->m_signer) m_state->m_signer->join();
+}
+
+// Open connections keep the previous certificate.
+void Listener::ReadCertificateAgain() {
+    try {
+        m_state->m_tls = MakeTls(m_state->m_options);
+    } catch (const std::exception& error) {
+        Log::Error("server: {}; the previous certificate stays in use", error.what());
+    }
 }
 
 int Listener::Port() const { return m_state->m_acceptor.local_endpoint().port(); }

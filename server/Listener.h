@@ -34,8 +34,9 @@ public:
     // `opened` is called for each new WebSocket, and sets its callbacks.
     void ServeSockets(std::string path, std::function<void(Connection&)> opened);
 
-    int Count() const;     // open connections, of both kinds
-    void StopAccepting();  // closes the port; open connections continue
+    void ReadCertificateAgain();  // after it was renewed
+    int Count() const;            // open connections, of both kinds
+    void StopAccepting();         // closes the port; open connections continue
 
 private:
     struct State;

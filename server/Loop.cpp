@@ -18,6 +18,14 @@ void WaitAgain(std::shared_ptr<asio::steady_timer> timer, double seconds, std::f
     });
 }
 
+void WaitForSignal(std::shared_ptr<asio::signal_set> signals, std::function<void()> call) {
+    signals->async_wait([=](boost::system::error_code error, int) {
+        if (error) return;
+        call();
+        WaitForSignal(signals, call);
+    });
+}
+
 }  // namespace
 
 Loop::Loop() : m_context(std::make_unique<asio::io_context>(1)) {}
@@ -69,6 +77,10 @@ void Loop::OnSignal(std::function<void()> call) {
         signals->clear();
         call();
     });
+}
+
+void Loop::OnHangup(std::function<void()> call) {
+    WaitForSignal(std::make_shared<asio::signal_set>(*m_context, SIGHUP), std::move(call));
 }
 
 double Loop::Now() {

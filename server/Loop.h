@@ -27,6 +27,7 @@ public:
     void Every(double seconds, std::function<void()> call);
     // Handles SIGTERM or SIGINT once; a second signal ends the process immediately.
     void OnSignal(std::function<void()> call);
+    void OnHangup(std::function<void()> call);  // handles each SIGHUP, which otherwise ends the process
 
     static double Now();  // seconds, monotonic
 

@@ -32,14 +32,19 @@ std::string_view Trim(std::string_view text, std::string_view letters) {
     return text.substr(first, text.find_last_not_of(letters) - first + 1);
 }
 
-// One proxy's entry: for="[2001:db8::1]:4711";proto=https
+// Removes the port: "[2001:db8::1]:4711", "192.0.2.1:4711". IPv6 addresses may also come without brackets.
+std::string_view AddressIn(std::string_view sender) {
+    if (sender.starts_with('[')) return sender.substr(1, std::min(sender.find(']'), sender.size()) - 1);
+    const size_t colon = sender.find(':');
+    return colon == sender.rfind(':') ? sender.substr(0, colon) : sender;
+}
+
+// One proxy's entry in "Forwarded": for="[2001:db8::1]:4711";proto=https
 std::string_view SenderIn(std::string_view station) {
     for (std::string_view part : Split(station, ';')) {
         part = Trim(part, " \t");
         if (part.size() < 4 || strncasecmp(part.data(), "for=", 4) != 0) continue;
-        const std::string_view sender = Trim(part.substr(4), "\"");
-        if (sender.starts_with('[')) return sender.substr(1, std::min(sender.find(']'), sender.size()) - 1);
-        return sender.substr(0, sender.find(':'));
+        return AddressIn(Trim(part.substr(4), "\""));
     }
     return {};
 }
@@ -100,6 +105,13 @@ void Proxies::Add(std::string_view networks) {
     }
 }
 
+void Proxies::SetHeader(std::string_view name) {
+    for (const char* known : {FORWARDED, X_FORWARDED_FOR}) {
+        if (strcasecmp(std::string(name).c_str(), known) == 0) return void(s_header = known);
+    }
+    throw std::runtime_error("--proxy-header must be Forwarded or X-Forwarded-For, not '" + std::string(name) + "'");
+}
+
 bool Proxies::Hold(std::string_view address) const {
     return std::ranges::any_of(l_networks, [&](const Network& network) { return network.Holds(address); });
 }
@@ -109,7 +121,8 @@ std::string Proxies::CallerOf(std::string connected, std::string_view forwarded)
     if (!Hold(connected) || forwarded.empty()) return connected;
     const std::vector<std::string_view> stations = Split(forwarded, ',');
     for (size_t i = stations.size(); i-- > 0 && Hold(connected);) {
-        const std::string_view sender = SenderIn(stations[i]);
+        const bool isPlain = s_header == X_FORWARDED_FOR;
+        const std::string_view sender = isPlain ? AddressIn(Trim(stations[i], " \t")) : SenderIn(stations[i]);
         if (!Network::Parse(sender)) break;  // an obfuscated identifier
         connected = sender;
     }

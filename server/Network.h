@@ -25,15 +25,24 @@ private:
     size_t i_bits = 0;
 };
 
-// Proxies and load balancers whose "Forwarded" header is trusted.
+// Proxies and load balancers that tell the client's address in a header.
 class Proxies {
 public:
-    void Add(std::string_view networks);  // comma-separated; throws when one is invalid
+    static constexpr const char *FORWARDED = "Forwarded", *X_FORWARDED_FOR = "X-Forwarded-For";
 
-    // The client's address: that of the connection, or the one that a trusted proxy forwarded.
+    void Add(std::string_view networks);    // comma-separated; throws when one is invalid
+    void SetHeader(std::string_view name);  // one of both; throws for others
+
+    // The header that the proxies write. They may pass on the other one as a client sent it.
+    const char* Header() const { return s_header; }
+    const char* OtherHeader() const { return s_header == FORWARDED ? X_FORWARDED_FOR : FORWARDED; }
+
+    // The client's address: that of the connection, or the one that a trusted proxy forwarded. `forwarded` is the value
+    // of the header.
     std::string CallerOf(std::string connected, std::string_view forwarded) const;
     bool Hold(std::string_view address) const;
 
 private:
     std::vector<Network> l_networks;
+    const char* s_header = FORWARDED;
 };

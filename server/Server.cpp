@@ -95,6 +95,10 @@ Server::Server(ServerOptions options)
         if (b_isStopping) End();
     };
     m_loop.OnSignal([this] { Stop(); });
+    // Without a certificate, the server ends with its terminal.
+    if (!m_options.m_listener.s_certificate.empty()) {
+        m_loop.OnHangup([this] { m_listener.ReadCertificateAgain(); });
+    }
 }
 
 // The address for clients on this machine.

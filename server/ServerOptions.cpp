@@ -52,6 +52,7 @@ void AddOptions(CommandLine& line, ServerOptions& options) {
     line.Add("--certificate", listener.s_certificate);
     line.Add("--key", listener.s_key);
     line.Add("--proxies", [&listener](const std::string& networks) { listener.m_proxies.Add(networks); });
+    line.Add("--proxy-header", [&listener](const std::string& name) { listener.m_proxies.SetHeader(name); });
     line.Add("--remove-score", options.s_removedScore);
 }
 

@@ -36,6 +36,20 @@ TEST(NetworkTest, OnlyTrustedProxiesMayForwardAddresses) {
     for (const Case& one : CASES) {
         EXPECT_EQ(proxies.CallerOf(one.s_connected, one.s_forwarded), one.s_caller) << one.s_forwarded;
     }
+    // Now the other header counts; the first entry is the client's own.
+    proxies.SetHeader("x-forwarded-for");
+    const Case PLAIN[]{
+        {"10.0.0.1", "203.0.113.9, 198.51.100.7", "198.51.100.7"},
+        {"10.0.0.1", "198.51.100.7:4711", "198.51.100.7"},
+        {"::1", "2a00::7", "2a00::7"},
+        {"::1", "[2a00::7]:4711, 10.0.0.2", "2a00::7"},
+        {"10.0.0.1", "for=198.51.100.7", "10.0.0.1"},
+        {"192.0.2.1", "198.51.100.7", "192.0.2.1"},
+    };
+    for (const Case& one : PLAIN) {
+        EXPECT_EQ(proxies.CallerOf(one.s_connected, one.s_forwarded), one.s_caller) << one.s_forwarded;
+    }
+    EXPECT_THROW(proxies.SetHeader("X-Real-IP"), std::runtime_error);
     for (const char* wrong : {"", "10.0.0.0/33", "10.0.0.0/", "a.example", "10.0.0.1,"}) {
         EXPECT_THROW(proxies.Add(wrong), std::runtime_error) << wrong;
     }

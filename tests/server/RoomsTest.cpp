@@ -3,6 +3,10 @@
 #include "tests/server/support/Player.h"
 #include "tests/server/support/ServerProcess.h"
 
+#include <signal.h>
+
+#include <fstream>
+
 namespace {
 
 class RoomsTest : public DatabaseTest {
@@ -273,6 +277,42 @@ TEST_P(RoomsTest, TlsRequiresAMatchingCertificate) {
     unsetenv("SSL_CERT_FILE");
     player.m_client.Create("", true);
     ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
+}
+
+// A renewed certificate is used for new connections; players in a room don't notice.
+TEST_P(RoomsTest, RenewedCertificatesAreReadOnHangup) {
+    const Certificate certificate(m_folder);
+    ServerProcess server(s_database, m_folder, certificate.Options());
+    const std::string address = "wss://localhost" + server.Address().substr(server.Address().rfind(':')) + "/rooms";
+    const auto connect = [&address](Player& player) {
+        player.Connect(address);
+        return WaitUntil([&] { return player.m_client.IsReady() || !player.m_client.IsConnected(); }) &&
+               player.m_client.IsReady();
+    };
+    const std::filesystem::path old = m_folder / "old";
+    std::filesystem::copy_file(certificate.s_certificate, old);
+    setenv("SSL_CERT_FILE", old.c_str(), 1);
+    Player player, late;
+    EXPECT_TRUE(connect(player));
+    player.m_client.Create("room", true);
+    ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
+
+    std::ofstream(certificate.s_key) << "half a file";
+    server.Signal(SIGHUP);
+    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("the previous certificate stays in use") == 1; }));
+    EXPECT_TRUE(connect(late));
+    late.m_client.Disconnect();
+
+    const Certificate renewed(m_folder);
+    server.Signal(SIGHUP);
+    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("is valid until") == 2; })) << server.LogText();
+    Player strict, next;
+    EXPECT_FALSE(connect(strict)) << "the old certificate is still in use";
+    setenv("SSL_CERT_FILE", renewed.s_certificate.c_str(), 1);
+    EXPECT_TRUE(connect(next));
+    unsetenv("SSL_CERT_FILE");
+    next.m_client.Join("room");
+    EXPECT_TRUE(WaitUntil([&] { return next.m_client.IsInRoom() && player.m_client.Players().size() == 2; }));
 }
 
 INSTANTIATE_BOTH_DATABASES(RoomsTest);
