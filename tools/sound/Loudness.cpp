@@ -1,5 +1,7 @@
 #include "tools/sound/Loudness.h"
 
+#include <numbers>
+
 #include "tools/sound/AudioFile.h"
 
 namespace {
@@ -15,6 +17,13 @@ struct BiquadStep {
         return y;
     }
 };
+
+BiquadStep HighPass(double hertz, double resonance) {
+    const double angle = 2 * std::numbers::pi * hertz / i_sampleRate;
+    const double cosine = std::cos(angle), width = std::sin(angle) / (2 * resonance), scale = 1 + width;
+    const double edge = (1 + cosine) / 2 / scale;
+    return {edge, -2 * edge, edge, -2 * cosine / scale, (1 - width) / scale};
+}
 
 double ToLoudness(double power) { return power > 0 ? -0.691 + 10 * std::log10(power) : -120; }
 
@@ -76,6 +85,15 @@ float Peak(const std::vector<float>& samples) {
     float peak = 0;
     for (float sample : samples) peak = std::max(peak, std::abs(sample));
     return peak;
+}
+
+void RemoveBass(std::vector<float>& samples, int channels) {
+    for (const double resonance : {0.541, 1.307}) {  // a Butterworth filter, 24 dB per octave
+        for (int channel = 0; channel < channels; ++channel) {
+            BiquadStep filter = HighPass(250, resonance);
+            for (size_t i = channel; i < samples.size(); i += channels) samples[i] = float(filter(samples[i]));
+        }
+    }
 }
 
 void LimitPeaks(std::vector<float>& samples, int channels, float peak) {

@@ -13,6 +13,9 @@ double IntegratedLoudness(const std::vector<float>& samples, int channels);
 
 float Peak(const std::vector<float>& samples);
 
+// Leaves what the speakers of laptops can play: hardly anything below 250 Hz.
+void RemoveBass(std::vector<float>& samples, int channels);
+
 // Limiter: turns down only the parts above the peak, slowly enough to avoid audible distortion.
 void LimitPeaks(std::vector<float>& samples, int channels, float peak);
 

@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <numeric>
+#include <set>
 
 #include "game/records/Countries.h"
 #include "tools/sound/AudioFile.h"
@@ -81,6 +83,26 @@ bool IsTune(const Score& score, int firstBar) {
     return 2 * same >= notes;
 }
 
+// How many steps the tune has, minus its leaps. A step leads to the next note of the melody's scale.
+int StepsMinusLeaps(const Score& score) {
+    std::vector<int> tune;
+    std::set<int> scale;
+    for (const Note& note : score.notes) {
+        if (note.voice != 0) continue;
+        scale.insert(note.key % 12);
+        if (note.beat < 8 * score.beatsPerBar) tune.push_back(note.key);
+    }
+    int difference = 0;
+    for (size_t i = 1; i < tune.size(); ++i) {
+        const int low = std::min(tune[i - 1], tune[i]), high = std::max(tune[i - 1], tune[i]);
+        if (low == high) continue;
+        bool isLeap = false;
+        for (int key = low + 1; key < high; ++key) isLeap |= scale.contains(key % 12);
+        difference += isLeap ? -1 : 1;
+    }
+    return difference;
+}
+
 // Fails for each semitone that sounds for half a beat, and each minor ninth that sounds for a whole one.
 void ExpectNoClashes(const Score& score) {
     for (const Note& low : score.notes) {
@@ -126,6 +148,27 @@ TEST_P(MusicClip, CanBeHeardForAnHour) {
     int returns = 0;
     for (int bar = 8; bar < int(bars); bar += 8) returns += IsTune(score, bar);
     EXPECT_GE(returns, 2);
+    EXPECT_GT(StepsMinusLeaps(score), 0);  // leaps are hard to whistle
+}
+
+TEST_P(MusicClip, IsNeverLedByTheBassAlone) {
+    const Score score = ParseScore(ReadText(fmt::format("{}/{}.txt", SCORES, GetParam())));
+    AudioFile clip = ReadAudio(fmt::format("{}/{}.ogg", CLIPS, GetParam()));
+    RemoveBass(clip.samples, clip.channels);
+
+    const size_t bars = size_t(score.beats) / score.beatsPerBar;
+    const size_t length = clip.samples.size() / bars / clip.channels * clip.channels;
+    std::vector<double> powers;
+    for (size_t bar = 0; bar < bars; ++bar) {
+        const auto begin = clip.samples.begin() + long(bar * length);
+        powers.push_back(std::pow(10, IntegratedLoudness({begin, begin + long(length)}, clip.channels) / 10));
+    }
+    const double all = std::accumulate(powers.begin(), powers.end(), 0.0);
+    for (size_t bar = 0; bar + 8 <= bars; ++bar) {
+        const double eight = std::accumulate(powers.begin() + long(bar), powers.begin() + long(bar) + 8, 0.0);
+        const double rest = (all - eight) / double(bars - 8);
+        EXPECT_GT(10 * std::log10(eight / 8 / rest), -6) << "from bar " << bar + 1;
+    }
 }
 
 TEST_P(MusicClip, LoopsWithoutASeam) {
