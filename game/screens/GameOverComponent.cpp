@@ -24,7 +24,7 @@ void GameOverComponent::Bind(Binder& binder) {
 
 void GameOverComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
-    AudioSet::playSFX("game_ended");
+    AudioSet::playSFX("game_over");
     btn_return->SetCallback(&GameOverComponent::Return);
     btn_shareScreenshot->SetCallback(&ShareController::ShareScreenshot);
     m_keys.Refill({btn_shareScreenshot, btn_return}, KeyboardMatrix::Horizontal(), m_keys.i_selected);

@@ -31,15 +31,22 @@ void NewBuilding(Sound& sound) {
 // The softer, higher notes of these two sounds are for speakers without bass.
 void Refused(Sound& sound) {
     sound.Woods(0, {"G2", "E2"}, 0.08, 0.12);
-    sound.Woods(0, {"G4", "E4"}, 0.08, 0.08, 0.4);
+    sound.Woods(0, {"G4", "E4"}, 0.08, 0.1, 0.6);
 }
 
 void AppearBlock(Sound& sound) {
     for (double at : {0.0, 0.13}) {
         sound.Wood(at, Hertz("G2"), 0.2, 1, 5);
-        sound.Wood(at, Hertz("D4"), 0.1, 0.5);
+        sound.Wood(at, Hertz("D4"), 0.15, 0.8);
         sound.Air(at, {300, 2000}, 0.06, 0.002, 0.8);
     }
+}
+
+// Three blows of a hammer, and the building is finished.
+void Upgrade(Sound& sound) {
+    sound.Woods(0, {"G4", "C5", "E5"}, 0.09, 0.1);
+    for (double at : {0.0, 0.09, 0.18}) sound.Air(at, {2000, 7000}, 0.03, 0.001, 0.6);
+    sound.Bells(0.29, {"G5", "C6"}, 0, 0.6, 0.6);
 }
 
 void Renew(Sound& sound) {
@@ -94,7 +101,7 @@ std::vector<Effect> BoardEffects() {
         {"rewind", f_deed, Woods({"C5", "A4", "G4", "E4", "D4"}, 0.045, 0.2)},
         {"renew", f_deed, Renew},
         {"remove", f_deed, Remove},
-        {"upgrade", f_deed, Bells({"C5", "D5", "E5", "G5", "C6"}, 0.06, 0.45)},
+        {"upgrade", f_deed, Upgrade},
         {"appear_disableItem", f_touch, Refused},
 
         {"appear_ice", f_deed, AppearIce},

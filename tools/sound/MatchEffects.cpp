@@ -9,9 +9,13 @@ void Thud(Sound& sound, double at, double strength = 1) {
     sound.Air(at, {80, 600}, 0.2, 0.002, strength * 0.8);
 }
 
+// The nine cells of a new row and column land one after the other.
 void BoardGrows(Sound& sound) {
-    Sweep(sound, {200, 600}, {900, 4000}, 0.6);
-    sound.Bells(0.36, {"C5", "G5", "C6"}, 0.05, 0.7, 0.6);
+    for (int i = 0; i < 9; ++i) {
+        sound.Wood(i * 0.06, StepsAbove("D4", i), 0.12, 0.8, 3);
+        sound.Air(i * 0.06, {600, 3000}, 0.04, 0.002, 0.4);
+    }
+    sound.Bells(0.54, {"C5", "G5"}, 0, 0.7, 0.6);
 }
 
 void BoardsChange(Sound& sound) {
@@ -57,6 +61,12 @@ void Experience(Sound& sound) {  // a progress bar fills
     for (int i = 0; i < 10; ++i) sound.Wood(i * 0.07, StepsAbove("C4", i), 0.09, 0.5 + i * 0.05);
 }
 
+// Two coins on a table and a small bell.
+void Coins(Sound& sound, std::string_view coin, std::string_view bell) {
+    sound.Woods(0, {coin, coin}, 0.08, 0.1);
+    sound.Bell(0.17, Hertz(bell), 0.4, 0.7);
+}
+
 // Wind skill: two gusts that howl softly.
 void Wind(Sound& sound) {
     for (double at : {0.0, 0.65}) {
@@ -66,11 +76,24 @@ void Wind(Sound& sound) {
 }
 
 // Stone skill.
-void StonesFall(Sound& sound, int stones) {
-    for (int i = 0; i < stones; ++i) {
-        const double at = i * 0.09 + sound.dice.Between(0, 0.03);
-        sound.Wood(at, StepsAbove("C2", int(sound.dice.Between(0, 5))), 0.18, 1 - 0.08 * i, 4);
-        sound.Air(at, {200, 1500}, 0.07, 0.002, 0.8 - 0.08 * i);
+void StonesFall(Sound& sound) {
+    for (int i = 0; i < 7; ++i) {
+        const double at = i * 0.09 + sound.dice.Between(0, 0.03), strength = 1 - 0.08 * i;
+        const int step = int(sound.dice.Between(0, 5));
+        sound.Wood(at, StepsAbove("C2", step), 0.18, strength, 4);
+        sound.Wood(at, StepsAbove("C4", step), 0.1, 0.6 * strength, 4);
+        sound.Air(at, {300, 2500}, 0.07, 0.002, strength);
+    }
+}
+
+// A crack, and splinters that scatter.
+void StoneBreaks(Sound& sound) {
+    sound.Air(0, {700, 6000}, 0.09, 0.002, 1.6);
+    sound.Wood(0, Hertz("C3"), 0.12, 1, 7);
+    for (int i = 0; i < 8; ++i) {
+        const double at = 0.07 + i * i * 0.006;
+        sound.Wood(at, StepsAbove("E5", int(sound.dice.Between(0, 6))), 0.04, 0.6 - 0.06 * i);
+        sound.Air(at, {1500, 6000}, 0.02, 0.001, 0.6 - 0.06 * i);
     }
 }
 
@@ -143,7 +166,7 @@ std::vector<Effect> MatchEffects() {
 
         {"mp_result_1", f_deed, Bells({"C5", "G5"}, 0.05, 0.35)},
         {"mp_result_2", f_deed, Bells({"D5", "A5"}, 0.05, 0.35)},
-        {"mp_result_3", f_deed, Bells({"E5", "G5"}, 0.05, 0.35)},
+        {"mp_result_3", f_deed, Bells({"E5", "A5"}, 0.05, 0.35)},
         {"mp_result_4", f_deed, Bells({"G5", "C6"}, 0.05, 0.35)},
         {"mp_win", f_reward,
          [](Sound& s) {
@@ -163,8 +186,8 @@ std::vector<Effect> MatchEffects() {
          }},
         {"mp_exp", f_touch, Experience},
         {"mp_lvl_up", f_reward, LevelUp},
-        {"mp_char_reward_a", f_deed, Bells({"C5", "E5"}, 0.07, 0.4)},
-        {"mp_char_reward_b", f_deed, Bells({"E5", "G5"}, 0.07, 0.4)},
+        {"mp_char_reward_a", f_deed, [](Sound& s) { Coins(s, "C4", "C5"); }},
+        {"mp_char_reward_b", f_deed, [](Sound& s) { Coins(s, "E4", "E5"); }},
         {"mp_char_reward_double_a", f_deed, Bells({"C5", "E5", "C6"}, 0.07, 0.5)},
         {"mp_char_reward_double_b", f_deed, Bells({"E5", "G5", "E6"}, 0.07, 0.5)},
         {"mp_double_btn", f_deed, Bells({"G5", "G6"}, 0.09, 0.4)},
@@ -186,8 +209,8 @@ std::vector<Effect> MatchEffects() {
              s.Air(0, {600, 1800}, {1800, 6000}, 0.5, 0.25);
              s.Bell(0.25, Hertz("D6"), 0.4, 0.3);
          }},
-        {"skill_zdk", f_deed, [](Sound& s) { StonesFall(s, 7); }},
-        {"skill_zdk_stone", f_deed, [](Sound& s) { StonesFall(s, 3); }},
+        {"skill_zdk", f_deed, StonesFall},
+        {"skill_zdk_stone", f_deed, StoneBreaks},
         {"skill_jfo", f_deed,
          [](Sound& s) {
              GlassRings(s, {"A5", "E6", "A6", "C7"}, 0.09);
@@ -198,7 +221,7 @@ std::vector<Effect> MatchEffects() {
          }},
         {"skill_jfo_charge", f_deed,
          [](Sound& s) {
-             GlassRings(s, {"E6", "A6"}, 0.07);
+             GlassRings(s, {"D6", "E6", "D6", "E6"}, 0.06);
          }},
         {"skill_hux", f_deed, [](Sound& s) { Fire(s, 1.1); }},
         {"skill_hux_active", f_deed, BombExplodes},

@@ -62,14 +62,15 @@ void PhotoClick(Sound& sound) {
 
 // A rubber stamp on paper on a table.
 void Postmark(Sound& sound) {
-    sound.Woods(0, {"C3", "G3"}, 0.012, 0.16, 1);
-    sound.Air(0, {120, 500}, {80, 300}, 0.12, 0.01, 0.7);
+    sound.Woods(0, {"C3", "G3"}, 0.012, 0.16, 0.8);
+    sound.Wood(0, Hertz("G4"), 0.08, 0.8);
+    sound.Air(0, {300, 2500}, {100, 600}, 0.12, 0.004, 0.9);
 }
 
 // A distant rocket whistles louder and louder until it bursts after 0.6 s.
 void FireworkRises(Sound& sound, double hertz) {
     sound.Air(0, {hertz * 0.97, hertz * 1.03}, {hertz * 1.9, hertz * 2.1}, 0.64, 0.5, 0.6);
-    sound.Air(0, {300, 1500}, {900, 4000}, 0.62, 0.45, 0.5);
+    sound.Air(0, {300, 1500}, {900, 4000}, 0.62, 0.45, 0.25);
 }
 
 // A dull bang and its echo, then crackling sparks that get fewer and softer.
@@ -110,8 +111,8 @@ std::vector<Effect> ScreenEffects() {
         {"firework0", f_distant, [](Sound& s) { Firework(s, Hertz("C3"), 50); }},
         {"firework1", f_distant, [](Sound& s) { Firework(s, Hertz("E3"), 38); }},
         {"firework2", f_distant, [](Sound& s) { Firework(s, Hertz("A2"), 64); }},
-        {"firework_rise0", f_distant - 6, [](Sound& s) { FireworkRises(s, 700); }},
-        {"firework_rise1", f_distant - 6, [](Sound& s) { FireworkRises(s, 850); }},
+        {"firework_rise0", f_distant - 6, [](Sound& s) { FireworkRises(s, 600); }},
+        {"firework_rise1", f_distant - 6, [](Sound& s) { FireworkRises(s, 1000); }},
         {"got_new_item", f_reward, Bells({"D6", "G6", "A6"}, 0.08, 0.6)},
 
         {"ufo", f_hum, Saucer},
@@ -126,16 +127,24 @@ std::vector<Effect> ScreenEffects() {
              s.Bells(0.12, {"G5", "D6"}, 0.08, 0.6, 0.6);
          }},
         {"wheel", f_touch, WheelStarts},
-        {"wheel_peg", f_touch, [](Sound& s) { s.Wood(0, Hertz("G5"), 0.045); }},
+        {"wheel_peg", f_touch,
+         [](Sound& s) {
+             s.Wood(0, Hertz("D6"), 0.03, 0.5);
+             s.Air(0, {2500, 8000}, 0.015, 0.001, 0.6);
+         }},
         {"wheel_reward", f_reward, Bells({"G5", "E5", "G5", "C6", "E6"}, 0.09, 0.8)},
         {"random_item", f_touch, [](Sound& s) { SlowingTicks(s, 14, 0.05, 1.09); }},
 
-        {"game_ended", f_deed,  // calm, because the game wasn't lost
+        {"no_moves", f_deed,  // a question: two knocks, then two notes that rise
+         [](Sound& s) {
+             s.Woods(0, {"E4", "E4"}, 0.12, 0.12);
+             s.Bells(0.3, {"D5", "G5"}, 0.14, 0.6, 0.6);
+         }},
+        {"game_over", f_deed,  // calm: a game without a record ends with it, too
          [](Sound& s) {
              s.Bells(0, {"E5", "D5", "C5"}, 0.2, 0.7, 0.7);
              s.Bells(0.4, {"C4", "G4"}, 0, 1.2, 0.4);
          }},
-        {"game_over", f_reward, Bells({"G4", "E4", "C4", "G3"}, 0.22, 0.9)},
         {"countdown_normal", f_touch, [](Sound& s) { s.Wood(0, Hertz("G4"), 0.12); }},
         {"countdown_zero", f_deed,
          [](Sound& s) {

@@ -6,6 +6,7 @@
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
+#include "game/model/sound/AudioSet.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/OneVoice.h"
@@ -39,6 +40,7 @@ void UIController::AskForContinue() {
         return;
     }
     OneVoice::Hush();
+    AudioSet::playSFX("no_moves");
     const bool isFree = GameSettings::Instance().FreeContinue();
     const bool isUsed = GameController::Instance->gc_continue.b_used;
     if (!isUsed && isFree) {

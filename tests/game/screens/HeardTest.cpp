@@ -2,6 +2,8 @@
 
 #include "engine/sound/SoundOutput.h"
 #include "engine/sound/Voice.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/player/GameUtils.h"
 #include "game/model/sound/AudioController.h"
 #include "game/screens/ads/clips/ClipCover.h"
 #include "game/screens/ads/clips/worlds/WorldStage.h"
@@ -38,6 +40,10 @@ protected:
             return !voice->IsDone() && voice->Clip().Name() == clip && !source.IsMuted() && source.Volume() > 0;
         });
     }
+    static bool IsHeardWithin(float seconds, std::string_view clip) {
+        for (int i = 0; i < int(60 * seconds) && !IsHeard(clip); ++i) Frames(1);
+        return IsHeard(clip);
+    }
     static void WatchFilm() {
         ShowWorld(*FindWorld("cloud_inn"), {});
         Frames(60 * 3);
@@ -70,6 +76,26 @@ TEST_F(HeardTest, SilentWhenMusicAndEffectsAreOff) {
     LoudestSample();
     play();
     EXPECT_EQ(LoudestSample(), 0);
+}
+
+TEST_F(HeardTest, ImportantMomentsArentSilent) {
+    StartGame();
+    CreateEventInfo stone;
+    stone.Init("stone", 3, 3, GameUtils::TileTypeStoneToLvl(3), CreateType::Pass, -1);
+    GameController::OnCreate(CreateEvent{{stone}});
+    EXPECT_TRUE(IsHeard("appear_block"));
+
+    AdMediationController::Instance->b_hasVideo = true;
+    Screens().Shop_WatchAD();
+    EXPECT_TRUE(IsHeardWithin(1, "got_new_item"));
+    EnterLater();
+    Settle();
+
+    Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,3");  // no move is possible
+    Screens().tileView->InitFromPlayer();
+    EXPECT_TRUE(IsHeardWithin(5, "no_moves"));
+    Session().Finish();
+    EXPECT_TRUE(IsHeardWithin(1, "game_over"));
 }
 
 TEST_F(HeardTest, TheSaucerIsSilentBelowOtherScreens) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <complex>
 #include <numbers>
 #include <set>
 
@@ -44,6 +45,73 @@ std::vector<float> Mix(const std::vector<Part>& parts) {
     return mix;
 }
 
+// Replaces samples by their frequencies. The count must be a power of two.
+void Transform(std::vector<std::complex<float>>& values) {
+    const size_t count = values.size();
+    if (count == 1) return;
+    std::vector<std::complex<float>> even, odd;
+    for (size_t i = 0; i < count; i += 2) even.push_back(values[i]), odd.push_back(values[i + 1]);
+    Transform(even);
+    Transform(odd);
+    const std::complex<float> step = std::polar(1.0f, float(-2 * std::numbers::pi / double(count)));
+    std::complex<float> turn = 1;
+    for (size_t i = 0; i < count / 2; ++i, turn *= step) {
+        values[i] = even[i] + turn * odd[i];
+        values[i + count / 2] = even[i] - turn * odd[i];
+    }
+}
+
+// The strength of each whole tone from 100 Hz to 13 kHz.
+using Spectrum = std::array<float, 42>;
+
+Spectrum SpectrumAt(const std::vector<float>& samples, int begin, int length) {
+    std::vector<std::complex<float>> values(length);
+    for (int i = std::max(0, -begin); i < length && begin + i < int(samples.size()); ++i) {
+        const double fade = 0.5 - 0.5 * std::cos(2 * std::numbers::pi * i / length);
+        values[i] = float(fade * samples[begin + i]);
+    }
+    Transform(values);
+    Spectrum tones{};
+    for (int i = 1; i < length / 2; ++i) {
+        const double tone = 6 * std::log2(double(i) * i_sampleRate / length / 100);
+        if (tone >= 0 && tone < double(tones.size())) tones[size_t(tone)] += std::norm(values[i]);
+    }
+    for (float& tone : tones) tone = std::sqrt(tone);
+    return tones;
+}
+
+// The spectra of an effect, one for each 23 ms.
+using Spectra = std::vector<Spectrum>;
+
+Spectra SpectraOf(const std::vector<float>& samples) {
+    constexpr int length = 4096, step = 1024;
+    Spectra spectra;
+    for (int begin = step - length; begin < int(samples.size()); begin += step) {
+        spectra.push_back(SpectrumAt(samples, begin, length));
+    }
+    return spectra;
+}
+
+double Product(const Spectra& a, const Spectra& b, int delay) {
+    double sum = 0;
+    for (int i = std::max(0, -delay); i < int(a.size()) && i + delay < int(b.size()); ++i) {
+        for (size_t tone = 0; tone < a[i].size(); ++tone) sum += double(a[i][tone]) * b[i + delay][tone];
+    }
+    return sum;
+}
+
+// 1: the same sound, louder, softer or up to 0.1 s later; 0: nothing in common.
+double Likeness(const Spectra& a, const Spectra& b) {
+    double most = 0;
+    for (int delay = -4; delay <= 4; ++delay) most = std::max(most, Product(a, b, delay));
+    return most / std::sqrt(Product(a, a, 0) * Product(b, b, 0));
+}
+
+// Variants of one effect differ only in the last character of their names.
+bool AreVariants(std::string_view a, std::string_view b) {
+    return a.substr(0, a.size() - 1) == b.substr(0, b.size() - 1);
+}
+
 // All names of sound effects that the code and scenes refer to.
 // clang-format off
 const std::set<std::string_view> l_requested = {
@@ -52,7 +120,7 @@ const std::set<std::string_view> l_requested = {
     "appear_gap", "appear_block", "mp_5x5", "otherplayer_gameover", "mp_changemap", "rewind", "renew",
     "upgrade", "remove", "appear_disableItem", "sfx_genericBtn", "achievement_done",
     "achievement_claim", "change_theme", "newRecord", "wheel", "wheel_reward", "random_item",
-    "got_new_item", "game_over", "game_ended", "completed_stage", "completed_stage_mission", "open_gift_box", "firework0", "firework1", "firework2", "firework_rise0", "firework_rise1",
+    "got_new_item", "game_over", "no_moves", "completed_stage", "completed_stage_mission", "open_gift_box", "firework0", "firework1", "firework2", "firework_rise0", "firework_rise1",
     "countdown_normal", "countdown_zero", "countdown", "countdown_start", "mp_confirm_btn",
     "mp_reject_btn", "mp_change_btn", "mp_flask", "mp_flaskcover", "mp_flaskexplode",
     "mp_flaskdroplevel", "mp_rocket", "mp_rocketcover", "mp_result_1", "mp_result_2", "mp_result_3",
@@ -76,6 +144,30 @@ TEST(SoundEffects, EachRequestedNameHasItsOwnSound) {
     }
     EXPECT_EQ(names, l_requested);
     EXPECT_EQ(sounds.size(), names.size() - 1);  // a rejected swipe and a disabled tool share one sound
+}
+
+TEST(SoundEffects, CanBeToldApart) {
+    std::vector<std::pair<std::string_view, Spectra>> effects;
+    for (const Effect& effect : AllEffects()) {
+        if (effect.name == "appear_disableItem") continue;  // the same as move_blocked
+        effects.emplace_back(effect.name, SpectraOf(Samples(effect.name)));
+    }
+    for (size_t i = 0; i < effects.size(); ++i) {
+        for (size_t other = 0; other < i; ++other) {
+            const auto& [name, spectra] = effects[i];
+            const auto& [otherName, otherSpectra] = effects[other];
+            const double most = AreVariants(name, otherName) ? 0.9 : 0.8;
+            EXPECT_LT(Likeness(spectra, otherSpectra), most) << otherName << " and " << name;
+        }
+    }
+}
+
+TEST(SoundEffects, AreHeardOnSpeakersWithoutBass) {
+    for (const Effect& effect : AllEffects()) {
+        std::vector<float> samples = Samples(effect.name);
+        RemoveBass(samples, 1);
+        EXPECT_GT(MomentaryMaximum(samples, 1), effect.loudness - 6) << effect.name;
+    }
 }
 
 TEST(SoundEffects, AreAsLoudAsMeantAndDontClick) {
