@@ -16,7 +16,8 @@ namespace {
 
 constexpr const char *TITLE = "Interface/Screens/Start/Root/Body/Modes/Grid",
                      *TOP = "Interface/Screens/Top/Root/Body/Row",
-                     *SWITCHES = "Interface/Screens/Settings/Root/Sheet/Rows", *GAME = "SP/ThemeScreens/Screens/Game",
+                     *SWITCHES = "Interface/Screens/Settings/Root/Sheet/Rows", *SCREENS = "SP/ThemeScreens/Screens",
+                     *GAME = "SP/ThemeScreens/Screens/Game",
                      *STAGE = "Interface/Screens/StageGame.KeshStageGameComponent";
 
 struct Options {
@@ -133,11 +134,13 @@ private:
         m_game.Ask(fmt::format("tap {}/Home", TOP));
         Wait(2);
         m_game.Ask(fmt::format("tap {}/Others/Stages", TITLE));
-        Wait(3);
+        Wait(6);  // after a victory, the map first shows the new stage and ignores keys
         m_game.Ask("key Enter");
         Wait(2);
         m_game.Ask(fmt::format("call {}.StartStage", STAGE));
         Wait(5);
+        const std::string view = m_game.Ask(fmt::format("call {}.UIController.currentView", SCREENS))["result"];
+        if (view != "Game") throw std::runtime_error(fmt::format("stage {} didn't start: {} is open", stage, view));
         Report("stage " + stage + " opens");
         Swipe(15);
         Report("moves and merges");
