@@ -17,6 +17,7 @@
 #include "game/model/services/ClientServerController.h"
 #include "game/model/services/SocialController.h"
 #include "game/model/shell/TimeController.h"
+#include "game/model/themes/ThemeController.h"
 #include "game/model/world/CountryBuildDataBuilder.h"
 #include "game/model/world/KeshShopBuildingController.h"
 #include "game/rules/BoardEvents.h"
@@ -38,6 +39,7 @@
 #include "game/screens/stages/StageDirector.h"
 #include "game/screens/stages/milestones/MilestoneClaim.h"
 #include "game/screens/themes/ThemeComponent2.h"
+#include "game/screens/world/buildings/GalleryInfoComponent.h"
 #include "game/screens/world/map/BuildingDetailDialog.h"
 #include "game/screens/world/map/WorldMapBuilding.h"
 #include "game/screens/world/map/WorldMapPanel.h"
@@ -166,6 +168,16 @@ void OfferReorder(int owned) {
     UIController::Instance->AddViewOnTop(UIView::Reorder_Building);
 }
 
+// Opens the album's page of a country's landmark and turns it.
+void TurnPage(const std::string& theme) {
+    constexpr int LANDMARK = 16;
+    const std::string own = std::exchange(ThemeController::s_theme, theme);
+    GalleryInfoComponent::Instance->Init(LANDMARK);
+    GalleryInfoComponent::Instance->ShowArch(true);
+    ThemeController::s_theme = own;
+    UIController::Instance->AddViewOnTop(UIView::Gallery_Info);
+}
+
 void OfferFrance() {
     constexpr double THREE_DAYS = 3 * 86400.0;
     PriceController::Instance->d_themeDiscountInfo_coin["FR"] = {
@@ -286,6 +298,12 @@ const std::vector<Scenario>& Scenarios() {
         {"Kesh_BuyBuilding", "buildings for sale", {Play, OfferBuildings}},
         {"Gallery", "whole album", {KnowAllBuildings, [] { UIController::Instance->AddViewOnTop(UIView::Gallery); }}},
         {"Gallery_Info", "highest building", {KnowAllBuildings, [] { UIController::Instance->Game_New_Building(16); }}},
+        {"Gallery_Info", "second page of the US", {[] { TurnPage("US"); }}},
+        {"Gallery_Info", "second page of Russia", {[] { TurnPage("RU"); }}},
+        {"Gallery_Info", "second page of the UK", {[] { TurnPage("UK"); }}},
+        {"Gallery_Info", "second page of Hong Kong", {[] { TurnPage("HK"); }}},
+        {"Gallery_Info", "second page of France", {[] { TurnPage("FR"); }}},
+        {"Gallery_Info", "second page of China", {[] { TurnPage("CN"); }}},
         {"Reorder_Building", "an owned continue", {Play, [] { OfferReorder(3); }}},
         {"Kesh_Achi_Building", "milestone: a building", {[] { ReachMilestone(UIView::Kesh_Achi_Building); }}},
         {"Kesh_Achi_Score", "milestone: a score", {[] { ReachMilestone(UIView::Kesh_Achi_Score); }}},

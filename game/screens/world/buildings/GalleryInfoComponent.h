@@ -12,7 +12,8 @@ class GalleryInfoComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<GalleryInfoComponent> Instance;
 
-    void Init(int level);  // call before opening the view Gallery_Info; marks the building as seen
+    void Init(int level);    // call before opening the view Gallery_Info; marks the building as seen
+    void ShowArch(bool on);  // shows the second text or the description
 
     void OnEnter() override;
     void OnCreate() override;
@@ -21,7 +22,6 @@ public:
 
 private:
     std::string TextOf(std::string_view kind) const;
-    void ShowArch(bool on);
 
     Ref<TileView> tile;
     Ref<Label> lbl_name, lbl_region, lbl_desc;
