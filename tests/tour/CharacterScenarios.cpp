@@ -91,7 +91,7 @@ const std::vector<Scenario>& CharacterScenarios() {
         {"MP_Skin",
          "lesson about clothes",
          {EnterMatches, KnowTheScreens, [] { Preferences::Delete("tut_mp_skin_done"); }, [] { Own("c2", 1, 0, 3); },
-          [] { Dress(MPType::Public, "c2", "s2_1"); }, [] { MPComponent_Skin::Instance->Tutorial_Start(); }}},
+          [] { Dress(MPType::Public, "c2", "s2_1"); }}},
         {"Popup_MP",
          "clothes for videos",
          {EnterMatches, KnowTheScreens, [] { Own("c7", 3, 0, 3); }, [] { Dress(MPType::Public, "c7", "s7_2"); },

@@ -41,6 +41,9 @@ void MPComponent_Result_Char::Bind(Binder& binder) {
     FIELD(sld_exp_gain_mul);
     FIELD(sld_exp_gain_fw);
     FIELD(sld_exp_gain_ad);
+    FIELD(grid_parts);
+    FIELD(go_part_mul);
+    FIELD(go_part_fw);
     FIELD(tex_char);
     FIELD(sld_char_exp);
     FIELD(go_ad);
@@ -64,6 +67,9 @@ void MPComponent_Result_Char::Init(const ResultData& data) {
     lbl_coin_gain->SetText("+0");
     lbl_exp_gain->SetText("+0");
     for (const auto& bar : {sld_exp_gain_base, sld_exp_gain_mul, sld_exp_gain_fw, sld_exp_gain_ad}) bar->SetValue(0);
+    go_part_mul->SetActive(data.f_charExp_gain_mul > 0);
+    go_part_fw->SetActive(data.f_charExp_gain_fw > 0);
+    grid_parts->MarkForReposition();
     PlayerLook::ShowIcon(*tex_char, data.s_cID, data.s_sID);
     sld_char_exp->SetValue(Fraction(data.i_orgCharLvl, data.f_orgCharExp));
 

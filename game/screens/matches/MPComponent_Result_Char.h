@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/Slider.h"
@@ -18,6 +19,8 @@ public:
     // Stacked bars on a track that represents twice the gain: experience by place, with the level bonus, with the
     // first-win bonus, and the part that a video adds.
     Ref<ProgressBar> sld_exp_gain_base, sld_exp_gain_mul, sld_exp_gain_fw, sld_exp_gain_ad;
+    Ref<Grid> grid_parts;  // explains the colours; bonuses only if there are any
+    Ref<SceneObject> go_part_mul, go_part_fw;
     Ref<TextureWidget> tex_char;
     Ref<ProgressBar> sld_char_exp;
     Ref<SceneObject> go_ad, go_next;

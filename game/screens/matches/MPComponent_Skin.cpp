@@ -91,6 +91,7 @@ void MPComponent_Skin::Init(MPType type, const std::string& cID, const std::stri
     b_initPS = false;
     i_tut = 0;
     twn_tut->Object().SetActive(false);
+    LiftClothes(false);
     InitImage();
     InitBtns();
     InitPanel();
@@ -153,7 +154,7 @@ void MPComponent_Skin::ShowWayOn() {
 void MPComponent_Skin::InitBtns() {
     ShowWayOn();
     if (!GameUtils::IsCharOwned(m_cID)) price_unlock.Show(PriceController::GetCharUnlockPrice(m_cID));
-    CharacterPlates::Bind(btn_next, "mp_confirm_btn", [this] { Tutorial_Start(); });
+    CharacterPlates::Bind(btn_next, "mp_confirm_btn", [this] { UIController_MP::Instance->Skin_ToLobby(m_sID); });
     CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn", [this] {
         if (price_unlock.IsCurrent(PriceController::GetCharUnlockPrice(m_cID))) {
             UIController_MP::Instance->Skin_UnlockChar(m_cID);
@@ -200,6 +201,7 @@ MPComponent_Skin_Btn* MPComponent_Skin::Shown() const {
 // --- selection and completed purchases
 
 void MPComponent_Skin::SkinSelected(const std::string& sID) {
+    FinishTutorial();
     m_sID = sID;
     InitImage();
     RefreshPanel();
@@ -243,28 +245,36 @@ void MPComponent_Skin::RefuseSkin() {
     if (MPComponent_Skin_Btn* shown = Shown()) shown->Refuse();
 }
 
-// --- tutorial before the first match
+// --- tutorial of the first visit. Everything except the clothes is darkened.
+
+void MPComponent_Skin::LiftClothes(bool lifted) {
+    constexpr int USUAL = 14, ABOVE_THE_LESSON = 32;
+    panel_char_btn->SetDepth(lifted ? ABOVE_THE_LESSON : USUAL);
+}
 
 void MPComponent_Skin::Tutorial_Start() {
-    if (Preferences::Has(LESSON_DONE)) return UIController_MP::Instance->Skin_ToLobby(m_sID);
+    if (Preferences::Has(LESSON_DONE) || i_tut == 1) return;
     twn_tut->Object().SetActive(true);
     twn_tut->Play("Tutorial_1");
+    LiftClothes(true);
     i_tut = 1;
     f_tut = 0;
 }
 
 void MPComponent_Skin::Tutorial_Click() {
     constexpr float READING = 1;  // seconds during which taps are ignored
-    if (f_tut < READING || i_tut != 1) return;
+    if (f_tut >= READING) FinishTutorial();
+}
+
+void MPComponent_Skin::FinishTutorial() {
+    if (i_tut != 1) return;
     Preferences::SetInt(LESSON_DONE, 1);
     i_tut = 0;
-    f_tut = 0;
     Sequence end;
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
     end.AppendCallback([this] {
            twn_tut->Object().SetActive(false);
-           // Unless the player has gone back meanwhile.
-           if (isShowing()) UIController_MP::Instance->Skin_ToLobby(m_sID);
+           LiftClothes(false);
        })
         .SetUnscaled(true)
         .SetTarget(this);
@@ -275,6 +285,11 @@ void MPComponent_Skin::Tutorial_Click() {
 void MPComponent_Skin::OnBeginShowStartTweens() {
     GenericMenuViewComponent::OnBeginShowStartTweens();
     StartRoutine(Tarvik::Utils::ResetScrollNextFrame(panel_char_btn));
+}
+
+void MPComponent_Skin::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    Tutorial_Start();
 }
 
 void MPComponent_Skin::OnFrame() {

@@ -52,12 +52,13 @@ public:
     void d_refill() { CharRefilledEnergyByAd(); }
     void d_unlockedChar() { UnlockedChar(); }
 
-    void Tutorial_Start();  // before the first match; later it continues to the lobby at once
+    void Tutorial_Start();  // shown only once
     void Tutorial_Click();
 
     void addListeners() override;
     void removeListeners() override;
     void OnBeginShowStartTweens() override;
+    void OnFinishShow() override;
     void TakeKeys(bool back, bool enter) override;
     void OnBack() override;
     void OnCreate() override;
@@ -70,6 +71,8 @@ private:
     void InitPanel();
     void InitBtns();
     void ShowWayOn();
+    void LiftClothes(bool lifted);
+    void FinishTutorial();
     bool CanBeHad(const std::string& sID) const;
     void RefreshPanel();
     void FillKeys();

@@ -19,6 +19,7 @@ void MatchHints::Bind(Binder& binder) {
     FIELD(lbl_text);
     FIELD(go_time);
     FIELD(go_stone);
+    FIELD(go_bomb);
     FIELD(go_player);
     FIELD(tex_player);
 }
@@ -52,7 +53,10 @@ void MatchHints::OnFrame() {
     const GameController& session = *GameController::Instance;
     const float time = session.gc_time.f_time;
     if (time > 1) Explain("mp_hint_time", go_time);
-    if (session.gc_tileMap.self_tileMap.HasStone()) Explain("mp_hint_stone", go_stone);
+    const TileMap& board = session.gc_tileMap.self_tileMap;
+    if (board.HasLevel(Tile::LEVEL_BOMB))
+        Explain("mp_hint_bomb", go_bomb);  // before the stone, because it explodes soon
+    if (board.HasStone()) Explain("mp_hint_stone", go_stone);
     if (time > DebugSettings::Instance().f_surv_drop_start - BEFORE_THE_FIRST_STONE) Explain("mp_hint_bar", go_stone);
 }
 
@@ -90,6 +94,6 @@ void MatchHints::Show(const std::string& text, const Ref<SceneObject>& picture) 
     constexpr float SECONDS = 7;
     f_left = SECONDS;
     lbl_text->SetText(text);
-    for (const auto& each : {go_time, go_stone, go_player}) each->SetActive(each == picture);
+    for (const auto& each : {go_time, go_stone, go_bomb, go_player}) each->SetActive(each == picture);
     go_hint->SetActive(true);
 }

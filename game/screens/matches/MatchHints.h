@@ -16,8 +16,8 @@ class MatchHints : public Component {
 public:
     Ref<SceneObject> go_hint;  // the panel with text and picture
     Ref<Label> lbl_text;
-    // The pictures; one of them is shown beside the text.
-    Ref<SceneObject> go_time, go_stone, go_player;
+    // The pictures. One of them is shown beside the text.
+    Ref<SceneObject> go_time, go_stone, go_bomb, go_player;
     Ref<TextureWidget> tex_player;  // the player who has used the trick
 
     // Returns true only the first time, also after a restart.

@@ -54,7 +54,8 @@ void UIController_MP::Main_Back() {
 void UIController_MP::Surv_Forfeit() {
     const bool isOver = GameController::Instance->m_state == GameState::GameOver_MP;
     if (isOver || uiMain()->currentViewEnum() != UIView::Game_mp) return;
-    Questions::Instance->NewPopup(Texts::Get("ask_quit_game"), Texts::Get("no"), Texts::Get("yes"), {},
+    const char* question = lastSelectedMPType == MPType::Public ? "mp_leave" : "ask_quit_game";
+    Questions::Instance->NewPopup(Texts::Get(question), Texts::Get("no"), Texts::Get("yes"), {},
                                   [self = Ref<UIController_MP>(this)] {
                                       if (self) self->Forfeit();
                                   });

@@ -249,6 +249,24 @@ TEST_F(Characters, TutorialIsShownOnce) {
     EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
 }
 
+TEST_F(Characters, AdviceOnClothesComesWhileTheyCanBeChosen) {
+    Preferences::Delete("tut_mp_skin_done");
+    Server().b_dryRun = false;  // shows all clothes
+    Dress(MPType::Public, "c1", "s1_2");
+    SceneObject& advice = Wardrobe().twn_tut->Object();
+    Frames(60);
+    EXPECT_TRUE(advice.IsActiveInHierarchy());
+    const auto* first = Wardrobe().grid_char_btn->Object().GetInChildren<MPComponent_Skin_Btn>();
+    ASSERT_FALSE(first->go_selected->IsActiveSelf());
+    Tap(*first->btn_select);  // above the dark overlay
+    Frames(60);
+    EXPECT_TRUE(first->go_selected->IsActiveSelf());
+    EXPECT_FALSE(advice.IsActiveInHierarchy());
+    Dress(MPType::Public, "c1", "s1_2");
+    Frames(60);
+    EXPECT_FALSE(advice.IsActiveInHierarchy()) << "shown again";
+}
+
 // The tutorial highlights one control after another. All highlighted controls must react.
 TEST_F(Characters, TutorialAcceptsAnyHighlightedControl) {
     const MPComponent_Char_Skill_Item& skill = *Chooser().l_skill[0]->l_items[0];

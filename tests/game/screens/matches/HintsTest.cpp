@@ -50,19 +50,20 @@ TEST_F(MatchHintsTest, EachSentenceAppearsOnceWhenItsSubjectDoes) {
             const bool waits = Match().IsSelf(player->s_uID) && second >= 20 && second < 24;
             if (!waits) player->f_idleTimer = 0;
         }
-        if (second == 4) {
+        const auto put = [](const char* board) {
             std::string error;
             GC::GC_TileMap& rules = Game().gc_tileMap;
-            ASSERT_TRUE(BoardText::Read("0,0,0,0/0,-5,0,0/0,0,0,0/1,0,0,2", rules.self_tileMap,
-                                        rules.d_self_tileInstances, error))
-                << error;
-        }
+            ASSERT_TRUE(BoardText::Read(board, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
+        };
+        if (second == 4) put("0,0,0,0/0,-5,0,0/0,0,0,0/1,0,0,2");
+        if (second == 42) put("0,0,0,0/0,-99,0,0/0,0,0,0/1,0,0,2");
         if (second == 5 || second == 34) GC::GC_Skill::OnUseSkill("ai_1", Skill::renkin, 1, {});
         if (second == 40) GC::GC_Skill::OnUseSkill("p1", Skill::tolvaro, 1, {});
     };
     const std::vector<std::string> expected{
-        Texts::Get("mp_hint_time"), Texts::Get("mp_hint_stone"), Texts::Get("mp_hint_idle"),
-        Format::Text(Texts::Get("mp_hint_trick"), "Tick, tick"), Texts::Get("mp_hint_bar")};
+        Texts::Get("mp_hint_time"), Texts::Get("mp_hint_stone"),
+        Texts::Get("mp_hint_idle"), Format::Text(Texts::Get("mp_hint_trick"), "Tick, tick"),
+        Texts::Get("mp_hint_bomb"), Texts::Get("mp_hint_bar")};
     EXPECT_EQ(Play(64, act), expected);
     EXPECT_EQ(Play(64, act), std::vector<std::string>{});
 }
@@ -90,7 +91,7 @@ TEST_F(MatchHintsTest, SentencesFitInAllLanguagesAndLeaveTheBoardsFree) {
     Screen::SetSizeWithoutWindow(720, 1280);
     for (const std::string& language : Texts::Languages()) {
         Texts::SetLanguage(language);
-        for (const char* hint : {"time", "bar", "stone", "idle", "trick"}) {
+        for (const char* hint : {"time", "bar", "stone", "bomb", "idle", "trick"}) {
             Sentence().SetText(Texts::Get(std::string("mp_hint_") + hint));
             EXPECT_FALSE(Sentence().Layout().IsCut()) << hint << ' ' << language;
             EXPECT_GT(Sentence().Layout().Scale(), 0.8f) << hint << ' ' << language;

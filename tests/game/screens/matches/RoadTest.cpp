@@ -1,7 +1,10 @@
+#include "engine/data/Texts.h"
+#include "engine/widgets/Label.h"
 #include "game/match/rooms/ConnectionTester.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
+#include "game/screens/PopupComponent.h"
 #include "game/screens/matches/MPComponent_Lobby.h"
 #include "game/screens/matches/MPComponent_Result.h"
 #include "game/screens/matches/MPComponent_Result_Char.h"
@@ -83,6 +86,11 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
 
         const int energy = PlayerData::Instance().GetCharData("c1")->i_energyLeft;
         Frames(60);
+        Menus().Surv_Forfeit();
+        Settle();
+        EXPECT_EQ(PopupComponent::Instance->lbl_msg->Text(), Texts::Get("mp_leave"));  // mentions the lost heart
+        Enter();
+        Settle();
         Match().SendFinish(Match().s_selfID, false);
         ASSERT_TRUE(WaitForView("MP_Result_Place"));
         EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, energy - 1);
