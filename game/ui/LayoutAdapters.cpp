@@ -65,19 +65,12 @@ void FitHeight::Bind(Binder& binder) {
 
 void ColumnAtEdge::Follow() {
     constexpr float FARTHEST = 800;
-    if (!WhenWide::IsWide()) return;
     const FitHeight* fit = Object().GetInParents<FitHeight>();
     const Panel* screen = Panel::Of(Object());
-    if (!fit || !screen) return;
+    auto* place = Object().Get<WhenWide>();
+    if (!fit || !screen || !place) return;
     const float left = screen->Area().width / fit->Object().LocalScale().x - fit->f_wideWidth;
-    const Vec3 place = Object().LocalPosition();
-    Object().SetLocalPosition({f_x + f_share * std::clamp(left, 0.0f, FARTHEST) / 2, place.y, place.z});
-}
-
-void ColumnAtEdge::Bind(Binder& binder) {
-    Component::Bind(binder);
-    binder.Field("x", f_x);
-    binder.Field("share", f_share);
+    place->MoveBy({std::clamp(left, 0.0f, FARTHEST) / 2, 0});
 }
 
 // --- WidgetDepthOffset

@@ -34,16 +34,13 @@ private:
 };
 
 // Keeps a column of texts and buttons at the right edge of wide windows, by moving it by half of the width that
-// FitHeight leaves unused. In very wide windows, the column stays near the picture instead. For children of an object
-// with FitHeight.
+// FitHeight leaves unused. In very wide windows, the column stays near the picture instead. For objects below one with
+// FitHeight; their WhenWide contains the place in the narrowest wide window.
 class ColumnAtEdge : public Component {
 public:
-    float f_x = 0;      // position in the narrowest wide window
-    float f_share = 1;  // 0: stays there; 1: keeps its distance to the edge
     void Follow();
     void OnEnable() override { Follow(); }
     void OnLateFrame() override { Follow(); }
-    void Bind(Binder& binder) override;
 };
 
 // Sets its depth relative to another widget (default: the nearest one among the parents). Applied once.

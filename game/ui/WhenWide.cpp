@@ -29,20 +29,23 @@ void WhenWide::Anchors::Bind(Binder& binder) {
 
 void WhenWide::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("position", v2_position);
-    binder.Field("scale", f_scale);
-    binder.Field("width", f_width);
-    binder.Field("height", f_height);
-    binder.Field("anchors", m_anchors);
-    binder.Field("mostInLine", i_mostInLine);
-    binder.Field("cellWidth", f_cellWidth);
-    binder.Field("cellHeight", f_cellHeight);
+    binder.Field("position", m_wide.v2_position);
+    binder.Field("scale", m_wide.f_scale);
+    binder.Field("width", m_wide.f_width);
+    binder.Field("height", m_wide.f_height);
+    binder.Field("anchors", m_wide.m_anchors);
+    binder.Field("mostInLine", m_wide.i_mostInLine);
+    binder.Field("cellWidth", m_wide.f_cellWidth);
+    binder.Field("cellHeight", m_wide.f_cellHeight);
 }
 
 bool WhenWide::IsWide() { return Screen::Aspect() > 1; }
 
 // Hidden screens are updated too once they have been shown, so that they open with the right layout.
 void WhenWide::OnCreate() {
+    m_tall = Read();
+    // Its anchors may not cover this axis otherwise.
+    if (m_wide.m_anchors && !m_wide.v2_position) m_wide.v2_position = m_tall.v2_position;
     Layout::OnScreenResized.Add(this, &WhenWide::Follow);
     Follow();
 }
@@ -50,51 +53,70 @@ void WhenWide::OnCreate() {
 void WhenWide::Follow() {
     if (b_isApplied == IsWide()) return;
     b_isApplied = !b_isApplied;
-    Exchange();
+    Apply(b_isApplied ? m_wide : m_tall);
 }
 
-Vec2 WhenWide::TakeSize(Vec2 before) {
-    const Vec2 taken{f_width.value_or(before.x), f_height.value_or(before.y)};
-    if (f_width) f_width = before.x;
-    if (f_height) f_height = before.y;
-    return taken;
+void WhenWide::MoveBy(Vec2 shift) {
+    if (v2_shift == shift) return;
+    v2_shift = shift;
+    if (b_isApplied && m_wide.v2_position) Place(*m_wide.v2_position + v2_shift);
 }
 
-void WhenWide::Exchange() {
+WhenWide::Values WhenWide::Read() const {
+    const SceneObject& object = Object();
+    Values values;
+    const auto read = [](auto& to, const auto& needed, auto value) {
+        if (needed) to = value;
+    };
+    if (m_wide.v2_position || m_wide.m_anchors) values.v2_position = Vec2(object.LocalPosition()) + ScrolledBy(object);
+    read(values.f_scale, m_wide.f_scale, object.LocalScale().x);
+    Vec2 size;
+    if (const auto* panel = object.Get<Panel>(); panel && panel->Clips()) size = panel->ClipSize();
+    if (const auto* widget = object.Get<Widget>())
+        size = {static_cast<float>(widget->Width()), static_cast<float>(widget->Height())};
+    read(values.f_width, m_wide.f_width, size.x);
+    read(values.f_height, m_wide.f_height, size.y);
+    if (const auto* rect = object.Get<WidgetRect>())
+        read(values.m_anchors, m_wide.m_anchors,
+             Anchors{rect->LeftAnchor(), rect->RightAnchor(), rect->BottomAnchor(), rect->TopAnchor()});
+    if (const auto* grid = object.Get<Grid>()) {
+        read(values.i_mostInLine, m_wide.i_mostInLine, grid->i_mostInLine);
+        read(values.f_cellWidth, m_wide.f_cellWidth, grid->f_cellWidth);
+        read(values.f_cellHeight, m_wide.f_cellHeight, grid->f_cellHeight);
+    }
+    if (const auto* table = object.Get<Table>()) read(values.i_mostInLine, m_wide.i_mostInLine, table->i_columns);
+    return values;
+}
+
+void WhenWide::Place(Vec2 position) {
+    const Vec2 place = position - ScrolledBy(Object());
+    Object().SetLocalPosition({place.x, place.y, Object().LocalPosition().z});
+}
+
+void WhenWide::Apply(const Values& values) {
     SceneObject& object = Object();
-    // Its anchors may not cover this axis otherwise.
-    if (m_anchors && !v2_position) v2_position = Vec2(object.LocalPosition());
-    if (v2_position) {
-        const Vec2 scrolled = ScrolledBy(object);
-        const Vec3 place = object.LocalPosition();
-        object.SetLocalPosition({v2_position->x - scrolled.x, v2_position->y - scrolled.y, place.z});
-        v2_position = Vec2(place) + scrolled;
-    }
-    if (f_scale) {
-        const float scale = object.LocalScale().x;
-        object.SetLocalScale(*f_scale);
-        f_scale = scale;
-    }
+    if (values.v2_position) Place(*values.v2_position + (b_isApplied ? v2_shift : Vec2{}));
+    if (values.f_scale) object.SetLocalScale(*values.f_scale);
     if (auto* widget = object.Get<Widget>()) {
-        const Vec2 size = TakeSize({static_cast<float>(widget->Width()), static_cast<float>(widget->Height())});
-        widget->SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+        widget->SetSize(static_cast<int>(values.f_width.value_or(static_cast<float>(widget->Width()))),
+                        static_cast<int>(values.f_height.value_or(static_cast<float>(widget->Height()))));
     }
     if (auto* panel = object.Get<Panel>(); panel && panel->Clips()) {
-        panel->SetClipRegion(panel->ClipCentre(), TakeSize(panel->ClipSize()));
+        const Vec2 size = panel->ClipSize();
+        panel->SetClipRegion(panel->ClipCentre(), {values.f_width.value_or(size.x), values.f_height.value_or(size.y)});
     }
-    if (auto* rect = object.Get<WidgetRect>(); rect && m_anchors) {
-        const Anchors before{rect->LeftAnchor(), rect->RightAnchor(), rect->BottomAnchor(), rect->TopAnchor()};
-        rect->SetAnchors(m_anchors->m_left, m_anchors->m_right, m_anchors->m_bottom, m_anchors->m_top);
-        m_anchors = before;
+    if (auto* rect = object.Get<WidgetRect>(); rect && values.m_anchors) {
+        const Anchors& anchors = *values.m_anchors;
+        rect->SetAnchors(anchors.m_left, anchors.m_right, anchors.m_bottom, anchors.m_top);
     }
     if (auto* grid = object.Get<Grid>()) {
-        if (i_mostInLine) std::swap(*i_mostInLine, grid->i_mostInLine);
-        if (f_cellWidth) std::swap(*f_cellWidth, grid->f_cellWidth);
-        if (f_cellHeight) std::swap(*f_cellHeight, grid->f_cellHeight);
+        grid->i_mostInLine = values.i_mostInLine.value_or(grid->i_mostInLine);
+        grid->f_cellWidth = values.f_cellWidth.value_or(grid->f_cellWidth);
+        grid->f_cellHeight = values.f_cellHeight.value_or(grid->f_cellHeight);
         grid->MarkForReposition();
     }
-    if (auto* table = object.Get<Table>(); table && i_mostInLine) {
-        std::swap(*i_mostInLine, table->i_columns);
+    if (auto* table = object.Get<Table>(); table && values.i_mostInLine) {
+        table->i_columns = *values.i_mostInLine;
         table->MarkForReposition();
     }
 }

@@ -9,6 +9,9 @@
 // change. So one layout serves all window shapes:
 //
 //   "Grid": {"cellWidth": 166}, "WhenWide": {"anchors": {"rightAnchor": {"target": "Root"}}, "mostInLine": 1}
+//
+// It owns these values: whatever else has changed them is lost when the window changes its shape. To move the object
+// in another way as well, use MoveBy, or move a child.
 class WhenWide : public Component {
 public:
     // Anchors for the four sides of the widget on the same object.
@@ -16,21 +19,31 @@ public:
         RectAnchor m_left, m_right, m_bottom, m_top;
         void Bind(Binder& binder);
     };
-    std::optional<Vec2> v2_position;
-    std::optional<float> f_scale;
-    std::optional<float> f_width, f_height;  // of the widget, or of the panel's clip area
-    std::optional<Anchors> m_anchors;
-    std::optional<int> i_mostInLine;  // of the grid, or the number of columns of the table
-    std::optional<float> f_cellWidth, f_cellHeight;
+    struct Values {
+        std::optional<Vec2> v2_position;
+        std::optional<float> f_scale;
+        std::optional<float> f_width, f_height;  // of the widget, or of the panel's clip area
+        std::optional<Anchors> m_anchors;
+        std::optional<int> i_mostInLine;  // of the grid, or the number of columns of the table
+        std::optional<float> f_cellWidth, f_cellHeight;
+    };
+    Values m_wide;
 
     static bool IsWide();
+
+    // Moves it away from its position in wide windows.
+    void MoveBy(Vec2 shift);
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
     void Follow();
-    void Exchange();  // swaps the values stored here with those of the object
-    Vec2 TakeSize(Vec2 before);
+    Values Read() const;  // the object's current values, as far as they are overridden
+    void Apply(const Values& values);
+    void Place(Vec2 position);
+
+    Values m_tall;
+    Vec2 v2_shift;
     bool b_isApplied = false;
 };

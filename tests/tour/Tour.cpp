@@ -9,6 +9,8 @@
 //   build/development/tour --film SHEET.png 180x320 english Result   writes the transitions as film strips
 //   build/development/tour --touch 360x640 english                taps each button once to four times and checks the
 //                                                                 result (Taps.h)
+//   build/development/tour --shapes 720x1280 1280x720 english     changes the window's shape and back while screens are
+//                                                                 open (Shapes.h)
 //
 // New screens are included automatically. Add a scenario to Scenarios.cpp for what appears only in a certain situation.
 
@@ -43,6 +45,7 @@
 #include "tests/tour/PictureSheet.h"
 #include "tests/tour/Scenarios.h"
 #include "tests/tour/ScreenCheck.h"
+#include "tests/tour/Shapes.h"
 #include "tests/tour/Taps.h"
 
 #include <cstdio>
@@ -56,9 +59,7 @@
 
 namespace {
 
-struct Size {
-    int i_width, i_height;
-};
+using Shapes::Size;
 constexpr Size SIZES[] = {{720, 1280}, {360, 640}, {1080, 2280}, {768, 1024}, {1280, 720}, {1024, 768}, {1024, 1024}};
 
 // Intended exceptions, as a part of the reported line.
@@ -114,6 +115,16 @@ constexpr std::array ACCEPTED_WAYS = {
     "postcard frame",                       // the same; it stands out against the evening
 };
 
+// Intended exceptions for --shapes.
+constexpr std::array ACCEPTED_SHAPES = {
+    "Globe/World/Earth/Items/",  // ships and planes, which don't stop
+    "Square/Pigeon/",
+    "/Lights",  // go on and off at night
+    "/Glow",
+    "Wheel/Disc/Slot",   // random prizes
+    "/Building(Clone)",  // others play on
+};
+
 // The command line. An empty list selects everything of its kind.
 struct Wishes {
     std::vector<Size> l_sizes;
@@ -121,7 +132,7 @@ struct Wishes {
     std::set<std::string> l_screens;  // names of views or scenarios
     std::string s_sheet;              // empty: no screenshots
     int i_pictureHeight = 320;
-    bool b_motion = false, b_film = false, b_touch = false;
+    bool b_motion = false, b_film = false, b_touch = false, b_shapes = false;
     int i_share = 0, i_shares = 1;  // selects a part of all views
 
     static Wishes Read(int count, char** words);
@@ -146,6 +157,8 @@ Wishes Wishes::Read(int count, char** words) {
             wishes.b_motion = true, wishes.b_film = word == "--film";
         else if (word == "--touch")
             wishes.b_touch = true;
+        else if (word == "--shapes")
+            wishes.b_shapes = true;
         else if (word.ends_with(".png"))
             wishes.s_sheet = word;
         else if (int share = 0, shares = 0; std::sscanf(word.c_str(), "%d/%d", &share, &shares) == 2 && shares > 0)
@@ -173,6 +186,7 @@ public:
         }));
         m_wishes = Wishes::Read(count, words);
         if (m_wishes.b_motion) Clock::SetManualStep(1 / 60.0);
+        if (m_wishes.b_shapes) return CompareShapes();
         m_sheet = PictureSheet(m_wishes.i_pictureHeight);
         for (const Size& size : m_wishes.l_sizes) {
             SetSize(size);
@@ -254,14 +268,47 @@ private:
         Settle();
     }
 
-    void VisitAll() {
+    std::vector<Scenario> FindScenarios() const {
         std::vector<Scenario> all = AllScenarios();
         for (const auto* more : {&CharacterScenarios(), &MatchScenarios()})
             std::ranges::copy(*more, std::back_inserter(all));
-        if (m_wishes.b_motion) std::ranges::copy(StageScenarios(), std::back_inserter(all));
+        if (m_wishes.b_motion || m_wishes.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
-        for (const Scenario& scenario : all) {
-            if (!m_wishes.Wants(scenario) || !m_wishes.IsInShare(scenario)) continue;
+        std::erase_if(all, [this](const Scenario& one) { return !m_wishes.Wants(one) || !m_wishes.IsInShare(one); });
+        return all;
+    }
+
+    // Starts the game in each of two shapes.
+    bool CompareShapes() {
+        if (m_wishes.l_sizes.size() != 2) m_wishes.l_sizes = {{720, 1280}, {1280, 720}};
+        LocalizationController::Instance->SetCurrentLanguage(m_wishes.l_languages.front(), true);
+        Shapes::Check check;
+        for (const bool isSecond : {false, true}) {
+            const Size own = m_wishes.l_sizes[isSecond], other = m_wishes.l_sizes[!isSecond];
+            SetSize(own);
+            OpenAgain();
+            std::vector<Shapes::Check::Way> ways;
+            for (const Scenario& scenario : FindScenarios()) {
+                ways.push_back({scenario.s_name, [scenario] {
+                                    for (const std::function<void()>& step : scenario.l_steps) {
+                                        if (&step != &scenario.l_steps.front()) Settle();
+                                        step();
+                                    }
+                                }});
+            }
+            i_looks += static_cast<int>(ways.size());
+            check.Visit(ways, own, other, Settle);
+        }
+        for (const auto& [name, faults] : check.FindFaults()) {
+            for (const ScreenCheck::Fault& fault : faults) {
+                if (!IsAccepted(ACCEPTED_SHAPES, fault.s_place)) d_faults[name][fault].push_back(s_where);
+            }
+        }
+        return Tell();
+    }
+
+    void VisitAll() {
+        for (const Scenario& scenario : FindScenarios()) {
             if (m_wishes.b_motion) {
                 Watch(scenario);
                 continue;

@@ -32,9 +32,9 @@ TEST_F(WhenWideTest, MovesInWideWindowsAndBack) {
     auto& wide = bar.Add<WhenWide>();
     widget.SetSize(600, 80);
     bar.SetLocalPosition({10, -20, 0});
-    wide.v2_position = Vec2{300, 0};
-    wide.f_height = 400;
-    wide.i_mostInLine = 1;
+    wide.m_wide.v2_position = Vec2{300, 0};
+    wide.m_wide.f_height = 400;
+    wide.m_wide.i_mostInLine = 1;
     bar.SetActive(true);
 
     const auto expect = [&](Vec2 place, int height, int inLine) {
@@ -55,13 +55,30 @@ TEST_F(WhenWideTest, MovesInWideWindowsAndBack) {
     expect({300, 0}, 400, 1);
 }
 
+TEST_F(WhenWideTest, MovesFurtherOnlyInWideWindows) {
+    SceneObject& column = SceneObject::Make("Column", nullptr, false);
+    auto& wide = column.Add<WhenWide>();
+    column.SetLocalPosition({10, -20, 0});
+    wide.m_wide.v2_position = Vec2{300, 0};
+    column.SetActive(true);
+    for (int i = 0; i < 2; ++i) {
+        wide.MoveBy({50, 0});
+        EXPECT_EQ(Vec2(column.LocalPosition()), (Vec2{10, -20}));
+        Resize(1280, 720);
+        EXPECT_EQ(Vec2(column.LocalPosition()), (Vec2{350, 0}));
+        wide.MoveBy({80, 0});
+        EXPECT_EQ(Vec2(column.LocalPosition()), (Vec2{380, 0}));
+        Resize(720, 1280);
+    }
+}
+
 TEST_F(WhenWideTest, ComesBackFromAnotherEdge) {
     SceneObject& window = SceneObject::Make("Window");
     window.Add<Widget>().SetSize(2000, 1000);
     SceneObject& bar = SceneObject::Make("Bar", &window, false);
     auto& widget = bar.Add<Widget>();
     widget.SetAnchors({}, {}, {&window, 0, 10}, {});
-    bar.Add<WhenWide>().m_anchors =
+    bar.Add<WhenWide>().m_wide.m_anchors =
         WhenWide::Anchors{.m_left = {}, .m_right = {&window, 1, -10}, .m_bottom = {}, .m_top = {}};
     bar.SetLocalPosition({30, 0, 0});
     bar.SetActive(true);

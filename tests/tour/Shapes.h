@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+#include "tests/tour/ScreenCheck.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+// Checks that a screen looks the same however its window got its shape: opened in it, or changed to it, even while the
+// screen was still opening. Each scenario runs in copies of the game (Copies.h), so that they all start alike.
+namespace Shapes {
+
+struct Size {
+    int i_width, i_height;
+    auto operator<=>(const Size&) const = default;
+};
+
+// Everything visible at one moment, by path.
+struct Part {
+    Rect m_area;           // in pixels
+    size_t u_content = 0;  // hash of text or sprite
+};
+using Picture = std::map<std::string, Part>;
+Picture Take();
+
+class Check {
+public:
+    struct Way {
+        std::string s_name;
+        std::function<void()> m_open;  // opens the screen; may return while things still move
+    };
+    // The game was started in a window of the first size. `settle` runs frames until everything has arrived.
+    void Visit(const std::vector<Way>& ways, Size own, Size other, const std::function<void()>& settle);
+    // Call after visits in both shapes.
+    std::map<std::string, std::vector<ScreenCheck::Fault>> FindFaults() const;
+
+private:
+    struct Seen {
+        Size m_size;
+        std::string s_how;  // what had happened to the window
+        Picture m_picture;
+    };
+    struct Screen {
+        std::map<Size, std::vector<Picture>> d_opened;  // opened in this size: at several moments
+        std::vector<Seen> l_changed;
+        std::string s_end;  // not empty: a copy ended or hung
+    };
+    static std::vector<Seen> Read(const std::string& told);
+    static std::vector<ScreenCheck::Fault> Compare(const std::vector<Picture>& opened, const Seen& changed);
+    std::map<std::string, Screen> d_screens;
+};
+
+}  // namespace Shapes
