@@ -52,6 +52,8 @@ public:
         WatchClip();
         Swipe(40);
         Report("moves and merges");
+        m_game.Ask(fmt::format("tap {}/Home", TOP));
+        Wait(2);
         PlayStage("1");
         PlayStage("2");
         while (d_seconds < 600) {
@@ -131,24 +133,31 @@ private:
     }
 
     void PlayStage(const std::string& stage) {
-        m_game.Ask(fmt::format("tap {}/Home", TOP));
-        Wait(2);
         m_game.Ask(fmt::format("tap {}/Others/Stages", TITLE));
         Wait(6);  // after a victory, the map first shows the new stage and ignores keys
         m_game.Ask("key Enter");
         Wait(2);
         m_game.Ask(fmt::format("call {}.StartStage", STAGE));
         Wait(5);
-        const std::string view = m_game.Ask(fmt::format("call {}.UIController.currentView", SCREENS))["result"];
-        if (view != "Game") throw std::runtime_error(fmt::format("stage {} didn't start: {} is open", stage, view));
+        ExpectBoard("stage " + stage + " didn't start");
         Report("stage " + stage + " opens");
-        Swipe(15);
+        Swipe(5);
+        ExpectBoard("stage " + stage + " ended too early");
         Report("moves and merges");
         m_game.Ask(fmt::format("call {}.Succeed", STAGE));
         Wait(10);
         Report("stage " + stage + " is won");
-        m_game.Ask("key Escape");
-        Wait(3);
+        for (int i = 0; i < 6 && View() != "Start"; ++i) {  // closes the result, its present and the map
+            m_game.Ask("key Escape");
+            Wait(3);
+        }
+    }
+
+    std::string View() { return m_game.Ask(fmt::format("call {}.UIController.currentView", SCREENS))["result"]; }
+
+    void ExpectBoard(const std::string& problem) {
+        const std::string view = View();
+        if (view != "Game") throw std::runtime_error(fmt::format("{}: {} is open", problem, view));
     }
 
     void Report(const std::string& part) {
