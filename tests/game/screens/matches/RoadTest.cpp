@@ -146,6 +146,26 @@ TEST_F(Road, TheRankingFillsWhileTheOthersFinish) {
     EXPECT_TRUE(MatchPlaza::Instance->go_podium->IsActiveSelf());
 }
 
+TEST_F(Road, FireworksFormNoBeat) {
+    OpenMultiplayer();
+    int bangs = 0;
+    AudioController::OnSFX.Add(MatchPlaza::Instance.Get(), [&bangs](std::shared_ptr<const SoundClip> clip) {
+        bangs += clip->Name().starts_with("firework");
+    });
+    MatchPlaza::Instance->go_fireworks->SetActive(true);
+    std::vector<int> pauses;  // in frames
+    for (int frame = 0, last = 0; frame < 60 * 8; ++frame) {
+        const int before = bangs;
+        Frames(1);
+        if (bangs == before) continue;
+        if (before > 0) pauses.push_back(frame - last);
+        last = frame;
+    }
+    AudioController::OnSFX.Remove(MatchPlaza::Instance.Get());
+    EXPECT_GE(pauses.size(), 6u);
+    for (size_t i = 1; i < pauses.size(); ++i) EXPECT_GT(std::abs(pauses[i] - pauses[i - 1]), 5) << "pause " << i;
+}
+
 TEST_F(Road, VotesStandBesideTheirPlayersAndTheOwnRowHasABorder) {
     OpenMultiplayer();
     GC::GC_Multiplayer& match = Match();
