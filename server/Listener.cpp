@@ -231,7 +231,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         // All players would share the limits of one.
         const char* const other = m_proxies.OtherHeader();
         if (stations.empty() && request.count(other) > 0) {
-            proxy.Report(fmt::format("is a load balancer that writes {}: use --proxy-header {}", other, other));
+            proxy.Report(fmt::format("is a load balancer that writes {}: see --proxy-header", other));
         }
         return m_proxies.CallerOf(proxy.Address(), stations);
     }

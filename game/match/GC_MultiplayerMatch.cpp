@@ -78,8 +78,8 @@ bool GC_Multiplayer::Finish(const std::string& uID, float time, bool win) {
     player->i_place = GetUnfinishedPlayers();
     player->b_finished = true;
     player->f_finish = time;
-    player->b_win = win;
-    Log::Info("{} {} {}", uID, win ? "True" : "False", player->i_place);
+    player->b_win = win && player->i_place == 1;  // nobody wins while others are playing
+    Log::Info("{} {} {}", uID, player->b_win ? "True" : "False", player->i_place);
     SettlePlaces();
     return true;
 }
@@ -131,7 +131,10 @@ void GC_Multiplayer::SendForfeit(const std::string& uID) {
 }
 
 void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
-    if (Finish(message.ID, message.f_time, message.b_win)) OnFinish(message.ID);
+    constexpr float LATEST = 10;  // a larger difference means that the sender's clock is wrong
+    const float now = m_gc()->gc_time.f_time;
+    const float time = std::abs(message.f_time - now) > LATEST ? now : message.f_time;
+    if (Finish(message.ID, time, message.b_win)) OnFinish(message.ID);
     OnReceiveFinish(message);
     FinishIfAll();
     DeclareWinner();

@@ -103,10 +103,11 @@ void GC_Survival::DropStones() {
 }
 
 void GC_Survival::CatchUp() {
-    const float now = m_gc()->gc_time.f_time;
-    float next = Tuning().f_surv_drop_start;
+    constexpr float LONGEST = 600;  // seconds; no match lasts so long
+    const float start = Tuning().f_surv_drop_start, now = std::min(m_gc()->gc_time.f_time, start + LONGEST);
+    float next = start;
     while (next <= now) next += f_timer_dropStone_total = DropInterval(next);
-    f_timer_dropStone = now > Tuning().f_surv_drop_start ? next - now : 0;
+    f_timer_dropStone = now > start ? next - now : 0;
 }
 
 // --- Objects in flight

@@ -16,6 +16,8 @@ struct Skill {
     static constexpr const char* baszel = "bzl";
     static constexpr const char* tolvaro = "tvo";  // rocket
 
+    static constexpr int LEVEL = 1;  // of all characters' skills
+
     std::string ID;
     int lvl = 1;
 

@@ -77,6 +77,14 @@ Value Enter(Start start) {
     return DescribeRoom();
 }
 
+// Hexadecimal bytes, or any other text as it is.
+std::string BytesOf(const std::string& text) {
+    if (text.size() % 2 != 0 || text.find_first_not_of("0123456789abcdef") != std::string::npos) return text;
+    std::string bytes;
+    for (size_t i = 0; i < text.size(); i += 2) bytes += static_cast<char>(std::stoi(text.substr(i, 2), nullptr, 16));
+    return bytes;
+}
+
 Value Room(const Arguments& given) {
     NetConnection& net = Connection();
     if (given.Count() == 0) return DescribeRoom();
@@ -100,17 +108,24 @@ Value Room(const Arguments& given) {
         net.EmulateLostConnection();
     } else if (what == "set") {
         net.SetProperty(given.At(1), given.RestFrom(2));
+    } else if (what == "open") {
+        net.SetOpen(given.At(1) == "yes");
+    } else if (what == "event") {
+        const auto code = static_cast<uint8_t>(given.Number(1)), kind = static_cast<uint8_t>(given.Number(2));
+        net.Send(code, {kind, BytesOf(given.RestFrom(3))});
     } else if (what == "say") {
         NetMessage_MSG message;
         message.chat = given.RestFrom(1);
         net.Send(Json::Write(message), [](bool) {});
     } else {
-        throw Driver::Error("say host, join CODE, random, leave, cut, set KEY VALUE or say TEXT");
+        throw Driver::Error(
+            "say host, join CODE, random, leave, cut, set KEY VALUE, open yes|no, event CODE KIND BYTES or say TEXT");
     }
     return {};
 }
 
-const bool b_hasRoomCommand = Driver::Add("room", "[host|join CODE|random|leave|cut|set KEY VALUE|say TEXT]", Room);
+const bool b_hasRoomCommand = Driver::Add(
+    "room", "[host|join CODE|random|leave|cut|set KEY VALUE|open yes|no|event CODE KIND BYTES|say TEXT]", Room);
 
 }  // namespace
 

@@ -12,6 +12,7 @@ public:
     virtual void Lobby_Fail() = 0;    // the lobby's room was lost
     virtual void Game_Lost_Connection() = 0;
     virtual void Game_Reconnect(const std::string& roomID) = 0;
+    virtual void Result_Fail() = 0;                                       // the rematch can't begin
     virtual void Result_Left(const std::vector<std::string>& names) = 0;  // no rematch, because these players have left
 
     IMatchScreens(const IMatchScreens&) = delete;

@@ -10,6 +10,10 @@ namespace {
 
 constexpr MessageCodes::Problem NO_RIGHT = "not the sender's to say";
 constexpr MessageCodes::Problem NO_CELL = "no such cell";
+constexpr MessageCodes::Problem NOT_NOW = "not at this moment of a match";
+constexpr MessageCodes::Problem WRONG_TIME = "the room's clock says something else";
+
+constexpr double LATEST = 10;  // seconds; larger differences aren't caused by slow connections
 
 }  // namespace
 
@@ -134,7 +138,7 @@ MessageCodes::Problem MatchMessenger::Dispatch(NetMessageType type, const Event&
         case SRV_PASS_BOMB: return ReceivePass(event, &GC_Multiplayer::ReceivePassBomb);
         case SRV_FINISH: return ReceiveFinish(event);
         case SRV_REJOIN: return ReceiveRejoin(event);
-        case SRV_RESTART: return ReceiveStart(event, a_restart);
+        case SRV_RESTART: return ReceiveRestart(event);
         case SRV_VOTE_RESTART: return ReceiveVote(event);
         case SRV_PASS_FLASK: return ReceivePass(event, &GC_Multiplayer::ReceivePassFlask);
         default: return nullptr;  // character changes arrive with the player's record
@@ -194,28 +198,47 @@ MessageCodes::Problem MatchMessenger::ReceiveFinish(const Event& event) {
 
 // --- Commands of the host
 
+// A wrong start time would move the whole match: falling stones would fill the player's board at once.
+MessageCodes::Problem MatchMessenger::CheckStart(double time, double earliest) const {
+    const bool isRight = time >= earliest && time <= m_room.Clock() + LATEST;
+    if (!isRight && a_wrongTime) a_wrongTime();
+    return isRight ? nullptr : WRONG_TIME;
+}
+
 MessageCodes::Problem MatchMessenger::ReceiveStart(const Event& event, const std::function<void(double)>& start) {
     NetMessage_SRV_START message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
     if (!IsHost(event.s_sender)) return NO_RIGHT;
+    if (const Problem problem = CheckStart(message.time, m_room.Clock() - LATEST)) return problem;
     if (start) start(static_cast<double>(message.time));
     MatchLog::Write("Started at: {}", message.time);
     return nullptr;
+}
+
+// Only friends play again, after all of them have finished.
+MessageCodes::Problem MatchMessenger::ReceiveRestart(const Event& event) {
+    return m_match.b_private && m_match.b_finished ? ReceiveStart(event, a_restart) : NOT_NOW;
 }
 
 MessageCodes::Problem MatchMessenger::ReceiveOldStart(const Event& event) {
     double time = 0;
     if (const Problem problem = MessageCodes::Read(event.m_payload, time)) return problem;
     if (!IsHost(event.s_sender)) return NO_RIGHT;
+    if (m_match.b_started) return NOT_NOW;
+    if (const Problem problem = CheckStart(time, m_room.Clock() - LATEST)) return problem;
     m_match.Start(time, NetConnection::s_cachedRoomID);
     MatchLog::Write("Started at: {}", time);
     return nullptr;
 }
 
+// The match is the one that this player has left, or the rematch.
 MessageCodes::Problem MatchMessenger::ReceiveRejoin(const Event& event) {
+    constexpr double ROUNDING = 0.1;  // the time is sent as a float
     if (!IsHost(event.s_sender)) return NO_RIGHT;
     NetMessage_SRV_REJOIN message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
+    const double left = m_session->gc_time.d_time_mp_start;
+    if (const Problem problem = CheckStart(message.room->f_startTime, left - ROUNDING)) return problem;
     MatchLog::Write("Rejoin Received");
     if (a_rejoin) a_rejoin(message);
     return nullptr;

@@ -17,6 +17,7 @@ public:
 
     // --- Callbacks for the code that connects the session. Missing ones are skipped.
     std::function<void(double)> a_start, a_restart;  // commands of the host, with a time on the room's clock
+    std::function<void()> a_wrongTime;               // the host's start time is impossible: there can't be a match
     std::function<void(const NetMessage_SRV_REJOIN&)> a_rejoin;
     std::function<void(const std::string&)> a_chat;
     std::function<void(const std::string& uID)> a_vote;    // for a rematch
@@ -49,12 +50,14 @@ private:
     Problem ReceiveSkill(const Event& event);
     Problem ReceiveFinish(const Event& event);
     Problem ReceiveStart(const Event& event, const std::function<void(double)>& start);
+    Problem ReceiveRestart(const Event& event);
     Problem ReceiveOldStart(const Event& event);
     Problem ReceiveRejoin(const Event& event);
     Problem ReceiveVote(const Event& event);
     template <class Message>
     Problem ReceivePass(const Event& event, void (GC::GC_Multiplayer::*take)(const Message&));
 
+    Problem CheckStart(double time, double earliest) const;
     bool IsHost(const std::string& uID) const { return uID == m_room.HostID(); }
     bool RunsBoardOf(const std::string& sender, const std::string& uID) const;
     bool HasCell(const std::string& uID, int x, int y) const;

@@ -5,6 +5,7 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/records/Chars.h"
 #include "game/records/MatchTypes.h"
+#include "game/rules/tuning/DebugSettings.h"
 
 #include <bit>
 #include <cmath>
@@ -29,8 +30,22 @@ constexpr MessageCodes::Problem WRONG_LENGTH = "a length that no such record has
 constexpr MessageCodes::Problem NOBODY = "nobody sits there";
 constexpr MessageCodes::Problem WRONG_NUMBER = "a number out of its range";
 constexpr MessageCodes::Problem WRONG_TEXT = "a text that tells no match";
+constexpr MessageCodes::Problem WRONG_CHARACTER = "the character can't do that";
 
-bool IsBetween(int value, int lowest, int highest) { return value >= lowest && value <= highest; }
+constexpr int MAX_BOMB = 32767;   // snapshots have two bytes for a bomb's id
+constexpr float MAX_FUSE = 60;    // seconds; bombs explode earlier
+constexpr float MAX_FLIGHT = 10;  // seconds before or after the start
+constexpr int MAX_COUNT = 1000;   // bombs that a player can make in a match, and points that charge a skill
+
+// Also false for numbers that aren't finite.
+bool IsBetween(auto value, decltype(value) lowest, decltype(value) highest) {
+    return value >= lowest && value <= highest;
+}
+
+const DebugSettings& Tuning() { return DebugSettings::Instance(); }
+
+// Stronger stones become diamonds.
+bool IsStrength(int points) { return IsBetween(points, 1, Tuning().i_surv_stone2dia_lvl - 1); }
 
 MessageCodes::Problem CheckForm(const MatchPayload& payload, Kind kind) {
     if (payload.i_kind != kind) return WRONG_KIND;
@@ -64,19 +79,24 @@ void ReadPass(ByteReader& reader, NetMessage_SRV_PASS& message) {
 
 bool IsOwner(int seat) { return IsBetween(seat, 0, 4); }
 
+bool IsTile(int level, int bID) {
+    if (level == Tile::LEVEL_BOMB) return IsBetween(bID, 1, MAX_BOMB);
+    return level >= 0 || level == Tile::LEVEL_DIAMOND || IsStrength(-level);
+}
+
 bool IsSound(const GhostSync& sync) {
     constexpr int NOBODY_IN_A_BYTE = 255;
     for (size_t i = 0; i < GhostSync::CELLS; ++i) {
         if (sync.lvls[i] == GhostSync::NO_CELL) continue;
         const bool hasID = !sync.ids[i].empty();
-        if (hasID != (sync.lvls[i] != 0)) return false;
+        if (hasID != (sync.lvls[i] != 0) || !IsTile(sync.lvls[i], sync.bids[i])) return false;
         if (hasID && sync.belong[i] != NOBODY_IN_A_BYTE && !IsOwner(sync.belong[i])) return false;
     }
     return true;
 }
 
 bool IsSound(const CreateEventInfo& info) {
-    return IsOwner(info.belong) && (info.level == Tile::LEVEL_BOMB) == (info.bID > 0);
+    return IsOwner(info.belong) && IsTile(info.level, info.bID) && (info.level == Tile::LEVEL_BOMB) == (info.bID > 0);
 }
 
 bool IsSound(const GhostData& data) {
@@ -100,6 +120,10 @@ bool MessageCodes::IDOf(int seat, std::string& uID) const {
     if (!Sits(seat)) return false;
     uID = m_match.GetPlayerByIndex(seat)->s_uID;
     return true;
+}
+
+bool MessageCodes::Plays(int seat, std::string_view cID) const {
+    return Sits(seat) && m_match.GetPlayerByIndex(seat)->s_cID == cID;
 }
 
 // --- Boards
@@ -135,7 +159,8 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     if (!IDOf(reader.Byte(), message.uID)) return NOBODY;
     message.ID = Skill::ToID(reader.Byte());
     message.lvl = reader.Byte();
-    if (message.ID.empty() || !IsBetween(message.lvl, 1, 3)) return WRONG_NUMBER;
+    if (message.ID.empty() || message.lvl != Skill::LEVEL) return WRONG_NUMBER;
+    if (message.ID != Character::SkillOf(m_match.GetPlayerByID(message.uID)->s_cID)) return WRONG_CHARACTER;
     message.players.clear();
     while (reader.Left() > 0) {
         message.players.push_back(reader.Byte());
@@ -176,7 +201,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     if (!IDOf(reader.Byte(), message.ID)) return NOBODY;
     message.f_time = reader.Float();
     message.b_win = reader.Byte() == 1;
-    return std::isfinite(message.f_time) ? nullptr : WRONG_NUMBER;
+    return std::isfinite(message.f_time) && message.f_time >= 0 ? nullptr : WRONG_NUMBER;
 }
 
 MatchPayload MessageCodes::Write(const NetMessage_SRV_START& message) {
@@ -227,16 +252,16 @@ MatchPayload MessageCodes::Write(const NetMessage_SRV_PASS_FLASK& message) {
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_PASS_STONE& message) const {
-    constexpr int STRONGEST = 97;  // diamonds and bombs have the codes after that
     if (const Problem problem = CheckForm(payload, STONE)) return problem;
     ByteReader reader(payload.s_bytes);
     ReadPass(reader, message);
     message.level = reader.Byte();
     message.belong = reader.Byte();
     message.type = static_cast<IndicatorType>(reader.Byte());
-    if (!Sits(message.i_from) || !Sits(message.i_to) || !Sits(message.belong)) return NOBODY;
-    const bool isStone = message.type == IndicatorType::Stone || message.type == IndicatorType::Blackhole;
-    return isStone && std::isfinite(message.time) && IsBetween(message.level, 1, STRONGEST) ? nullptr : WRONG_NUMBER;
+    if (!Sits(message.i_from) || !Sits(message.i_to) || message.belong != message.i_from) return NOBODY;
+    const bool isStone = message.type == IndicatorType::Stone, isHole = message.type == IndicatorType::Blackhole;
+    if (!(isStone || isHole) || !std::isfinite(message.time) || !IsStrength(message.level)) return WRONG_NUMBER;
+    return Plays(message.i_from, isHole ? Chars::mirelle : Chars::hathren) ? nullptr : WRONG_CHARACTER;
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_PASS_BOMB& message) const {
@@ -247,8 +272,11 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     message.i_bID = reader.Int32();
     message.b_new = reader.Byte() == 1;
     if (!Sits(message.i_from) || !Sits(message.i_to)) return NOBODY;
-    const bool isRight = std::isfinite(message.time) && std::isfinite(message.bomb_timer) && message.bomb_timer >= 0;
-    return isRight && message.i_bID > 0 ? nullptr : WRONG_NUMBER;
+    const bool isRight = std::isfinite(message.time) && IsBetween(message.bomb_timer, 0, MAX_FUSE);
+    if (!isRight || !IsBetween(message.i_bID, 1, MAX_BOMB)) return WRONG_NUMBER;
+    const int maker = GameUtilsBase::Bomb2Index(message.i_bID);
+    if (message.b_new && maker != message.i_from) return NOBODY;
+    return Plays(maker, Chars::renkin) ? nullptr : WRONG_CHARACTER;
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_PASS_FLASK& message) const {
@@ -259,7 +287,8 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     message.i_stype = reader.Byte();
     if (!Sits(message.i_from) || !Sits(message.i_to)) return NOBODY;
     const bool isFlask = IsBetween(message.i_type, 0, 2) && IsBetween(message.i_stype, 0, 3);
-    return isFlask && std::isfinite(message.time) ? nullptr : WRONG_NUMBER;
+    if (!isFlask || !std::isfinite(message.time)) return WRONG_NUMBER;
+    return Plays(message.i_from, Chars::baszel) ? nullptr : WRONG_CHARACTER;
 }
 
 // --- JSON messages
@@ -277,22 +306,39 @@ bool AreSound(const std::vector<GhostIDSync_Serialized>& syncs) {
     });
 }
 
-bool IsSound(const PlayerState& player) {
-    const bool isCharacter = std::ranges::find(Chars::ids, player.s_cID) != Chars::ids.end();
-    return isCharacter && !player.s_uID.empty() && IsBetween(player.i_index, 1, 4) && IsBetween(player.i_cLvl, 1, 3) &&
-           std::isfinite(player.f_finish) && std::isfinite(player.f_idleTimer);
-}
-
+// Boards differ in size, so landing checks the cells again.
 bool IsSound(const PassState& pass, const std::vector<PlayerState>& players) {
     const auto plays = [&players](const std::string& uID) {
         return std::ranges::find(players, uID, &PlayerState::s_uID) != players.end();
     };
-    const bool isKind = IsBetween(static_cast<int>(pass.type), 0, static_cast<int>(PassState::Type::Flask_C)) &&
-                        IsBetween(pass.i_stype, 0, 3);
-    return isKind && std::isfinite(pass.timer) && plays(pass.s_from) && plays(pass.s_to);
+    const auto isCell = [](int x, int y) {
+        return IsBetween(x, 0, TileMap::MAX_SIDE - 1) && IsBetween(y, 0, TileMap::MAX_SIDE - 1);
+    };
+    using Type = PassState::Type;
+    const bool isKind =
+        IsBetween(static_cast<int>(pass.type), 0, static_cast<int>(Type::Flask_C)) && IsBetween(pass.i_stype, 0, 3);
+    const bool isThing = pass.type == Type::Stone  ? IsStrength(pass.level)
+                         : pass.type == Type::Bomb ? IsBetween(pass.s_bID, 1, MAX_BOMB)
+                                                   : true;
+    return isKind && isThing && IsOwner(pass.belong) && IsBetween(pass.timer, -MAX_FLIGHT, MAX_FLIGHT) &&
+           isCell(pass.x_from, pass.y_from) && isCell(pass.x_to, pass.y_to) && plays(pass.s_from) && plays(pass.s_to);
+}
+
+bool IsSound(const BombState& bomb) {
+    return IsBetween(bomb.i_bID, 1, MAX_BOMB) && IsBetween(bomb.f_timer, 0, MAX_FUSE) &&
+           IsBetween(bomb.i_charge, 0, MAX_COUNT);
 }
 
 }  // namespace
+
+bool MessageCodes::IsPlayer(const PlayerState& player) {
+    const bool isTheme = std::ranges::find(CHARACTERS, player.s_theme, &Character::country) != CHARACTERS.end();
+    return Character::Find(player.s_cID) && isTheme && !player.s_uID.empty() && IsBetween(player.i_index, 0, 4) &&
+           IsBetween(player.i_cLvl, 1, 3) && IsBetween(player.i_place, 0, 4) && player.l_passes.empty() &&
+           IsBetween(player.i_bombs, 0, MAX_COUNT) && IsBetween(player.i_mirelle_charge, 0, MAX_COUNT) &&
+           std::isfinite(player.f_finish) && player.f_finish >= 0 &&
+           IsBetween(player.f_idleTimer, 0, Tuning().f_surv_idle2building + 1);
+}
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_MSG& message) const {
     if (payload.i_kind != TEXT) return WRONG_KIND;
@@ -306,10 +352,13 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     const std::vector<PlayerState>& players = message.l_players;
     const bool isMatch =
         message.room && std::isfinite(message.room->f_startTime) && IsBetween(static_cast<int>(players.size()), 1, 4);
+    const auto isAlone = [&players](const PlayerState& player) {
+        return std::ranges::count(players, player.i_index, &PlayerState::i_index) == 1;
+    };
     const bool isSound =
-        isMatch && AreSound(message.l_sync) &&
-        std::ranges::all_of(players, [](const PlayerState& player) { return IsSound(player); }) &&
-        std::ranges::all_of(message.room->l_pass, [&](const PassState& pass) { return IsSound(pass, players); }) &&
-        std::ranges::all_of(message.room->l_bombs, [](const BombState& bomb) { return std::isfinite(bomb.f_timer); });
+        isMatch && std::ranges::all_of(players, isAlone) && AreSound(message.l_sync) &&
+        std::ranges::all_of(players, [](const auto& player) { return IsPlayer(player) && player.i_index > 0; }) &&
+        std::ranges::all_of(message.room->l_pass, [&](const auto& pass) { return IsSound(pass, players); }) &&
+        std::ranges::all_of(message.room->l_bombs, [](const auto& bomb) { return IsSound(bomb); });
     return isSound ? nullptr : WRONG_TEXT;
 }

@@ -9,8 +9,9 @@ class GC_Multiplayer;
 
 // Converts the messages of a match to their transmitted form and back. Seats are mapped to user IDs.
 //
-// Reading returns an error text, or an empty one: for a wrong length, a free seat or a number out of range.
-// MatchMessenger checks permissions and whether the board has the cell.
+// Reading returns an error text, or null. It rejects everything that the rules never produce: wrong lengths, free
+// seats, impossible numbers, skills of other characters. MatchMessenger checks permissions, times, and whether the
+// board has the cell.
 class MessageCodes {
 public:
     using Problem = const char*;
@@ -40,10 +41,13 @@ public:
     Problem Read(const MatchPayload& payload, NetMessage_SRV_REJOIN& message) const;
     static Problem Read(const MatchPayload& payload, double& number);
 
+    static bool IsPlayer(const PlayerState& player);  // could be a player in a room
+
 private:
     int SeatOf(const std::string& uID) const;  // 0: unknown
     bool Sits(int seat) const;
     bool IDOf(int seat, std::string& uID) const;  // returns false if the seat is free
+    bool Plays(int seat, std::string_view cID) const;
 
     const GC::GC_Multiplayer& m_match;
 };

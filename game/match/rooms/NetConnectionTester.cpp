@@ -34,6 +34,7 @@ void NetConnectionTester::OnFirstFrame() {
     m_messenger = std::make_unique<MatchMessenger>(*m_session, *m_room);
     m_messenger->a_start = [this](double time) { StartAsClient(time); };
     m_messenger->a_restart = [this](double time) { RestartAsClient(time); };
+    m_messenger->a_wrongTime = [this] { LeaveHost(); };
     m_messenger->a_rejoin = [this](const NetMessage_SRV_REJOIN& message) {
         if (m_handler->b_rejoin_timeout) _cached_rejoin = message;
     };
@@ -197,6 +198,14 @@ void NetConnectionTester::Net_Left() {
     m_room->_a_connected = [this] {
         if (connectionParam) Request(ConnectionParam(*connectionParam));
     };
+}
+
+// The host can't lead a match: its start time is impossible. The search for a public match continues elsewhere.
+void NetConnectionTester::LeaveHost() {
+    if (m_handler->b_rejoin_timeout) return FailRejoin();
+    if (!m_handler->b_started && b_isPublic) return m_room->Leave();
+    IMatchScreens* screens = IMatchScreens::Instance;
+    if (screens) m_handler->b_started ? screens->Result_Fail() : screens->Lobby_Fail();
 }
 
 void NetConnectionTester::Net_LostConnection() {

@@ -6,6 +6,7 @@
 #include "engine/data/Json.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/IMatchScreens.h"
+#include "game/match/rooms/MessageCodes.h"
 #include "game/match/rooms/NetConnection.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/ResourceController.h"
@@ -136,7 +137,8 @@ void NetRoomHandler::HandleUserEntry(const std::string& uID) {
     // A new host must first read what the previous one wrote.
     if (gc_mp().IsAuthoritative(uID) && d_userEntries.contains(uID)) return;
     PlayerState entry;
-    if (!Json::Read(Room().GetProperty(uID, std::string()), entry) || entry.s_uID != uID) return;
+    const bool isRead = Json::Read(Room().GetProperty(uID, std::string()), entry);
+    if (!isRead || entry.s_uID != uID || !MessageCodes::IsPlayer(entry)) return;
     d_userEntries[uID] = entry;
     if (!entry.b_AI) d_names[uID] = entry.s_name;
     if (PlayerState* known = gc_mp().GetPlayerByID(uID)) {
@@ -159,7 +161,8 @@ bool NetRoomHandler::MakeRoomFor(const std::string& uID) {
 void NetRoomHandler::HandlePlayerEntry() {
     std::vector<PlayerEntry> entries;
     const std::string text = Room().GetProperty(SEATING, std::string());
-    if (b_rejoin_timeout || text.empty() || !Json::Read(text, entries)) return;
+    // Nobody loses their seat during a match.
+    if (b_started || b_rejoin_timeout || text.empty() || !Json::Read(text, entries)) return;
     d_playerEntries.clear();
     for (const PlayerEntry& entry : entries) {
         if (entry.i_ID >= 1 && entry.i_ID <= SEATS) d_playerEntries[entry.i_ID] = entry.s_uID;

@@ -85,6 +85,7 @@ public:
     void Result_ToLvl();
     void Result_VoteRematch();
     void Result_Home();
+    void Result_Fail() override;
     void Result_Left(const std::vector<std::string>& names) override;
     void ResultLvl_ToChar();
     void ResultChar_WatchAds();  // doubles the reward

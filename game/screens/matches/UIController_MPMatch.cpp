@@ -155,6 +155,11 @@ void UIController_MP::Result_Home() {
     EndMode();
 }
 
+void UIController_MP::Result_Fail() {
+    Result_Home();
+    Questions::Instance->NewPopup(Texts::Get("connection_error"), TextAlign::Centre);
+}
+
 void UIController_MP::Result_Left(const std::vector<std::string>& names) {
     std::string who;
     for (const std::string& name : names) who += (who.empty() ? "" : ", ") + PlayerLook::Name(name);

@@ -2,6 +2,7 @@
 #include "tests/trial/matches/Scenario.h"
 
 #include <algorithm>
+#include <bit>
 #include <csignal>
 #include <iostream>
 #include <set>
@@ -213,6 +214,61 @@ void RoomIsSilent(Scenario& scenario) {
     Expect(both.bob.View() == "MP_Main", "a late response has no effect");
 }
 
+// Sends a start time as only a host with a program of its own would. 239: the type of start messages
+void ClaimStart(Player& host, int code, float time) {
+    host.Game().Ask(fmt::format("room event {} 239 {:08x}", code, std::bit_cast<uint32_t>(time)));
+}
+
+// Bob was in Ann's room when she claimed that the match began an hour ago. He plays elsewhere, and keeps his heart.
+void HostLiesAboutTime(Scenario& scenario) {
+    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
+    scenario.KeepPace(true);
+    scenario.OpenMultiplayer(ann);
+    scenario.OpenMultiplayer(bob);
+    scenario.GoToLobby(ann, Type::Public);
+    scenario.GoToLobby(bob, Type::Public);
+    const std::string room = scenario.NumberOfRoom(bob);
+    Expect(room == ann.Game().Ask("room")["room"], "Bob is in Ann's room");
+    ClaimStart(ann, 8, -3600);
+    scenario.Until("Bob has left her", [&] { return bob.Game().Ask("room")["room"] != room; });
+    scenario.Until("Bob plays elsewhere", [&] { return bob.Plays() && bob.Match()["time"] < 5.0; });
+    scenario.Wait(5);
+    Expect(bob.View() == "Game_mp", "the match goes on");
+}
+
+// The same in the snapshot for a player who returns: Bob's game must not look for the stones of 30 years.
+void HostLiesAboutMatch(Scenario& scenario) {
+    const Friends both = Meet(scenario);
+    Start(scenario, both);
+    both.bob.Game().Ask("room cut");
+    scenario.UntilView(both.bob, "Popup");
+    scenario.Wait(2);
+    const json snapshot{
+        {"l_sync", json::array()}, {"room", {{"f_startTime", -1e9}}}, {"l_players", both.ann.Match()["players"]}};
+    scenario.Freeze(both.ann, true);
+    both.bob.Game().Ask("key Enter");
+    scenario.Until("Bob is in the room", [&] { return both.bob.Game().Ask("room")["state"] == "Joined"; });
+    both.ann.Game().Ask(fmt::format("room event 13 0 {}", snapshot.dump()));
+    scenario.Until(
+        "Bob is asked again", [&] { return both.bob.View() == "Popup"; }, 3);
+}
+
+// A host who never begins is removed, although their room is closed.
+void HostNeverBegins(Scenario& scenario) {
+    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
+    scenario.KeepPace(true);
+    scenario.OpenMultiplayer(ann);
+    scenario.OpenMultiplayer(bob);
+    scenario.GoToLobby(ann, Type::Public);
+    scenario.GoToLobby(bob, Type::Public);
+    Expect(bob.Game().Ask("room")["players"].size() == 2, "Bob is in Ann's room");
+    ann.Game().Ask("room open no");
+    scenario.Freeze(ann, true);
+    const double took = scenario.Until(
+        "Bob plays", [&] { return bob.Plays(); }, 60);
+    Expect(took > 20, "he waited until the server removed Ann");
+}
+
 // Loses the connection and waits until the player has read the question whether to reconnect.
 void Cut(Scenario& scenario, Player& player) {
     player.Game().Ask("room cut");
@@ -309,6 +365,7 @@ Scenarios LossScenarios() {
         {"host-vote", HostLostInVote},        {"back", ComesBack},
         {"minimised", MinimisedAndBack},      {"minimised-alone", MinimisedAlone},
         {"silent-host", HostIsSilent},        {"silent-room", RoomIsSilent},
-        {"silent-lobby", PublicHostIsSilent},
+        {"silent-lobby", PublicHostIsSilent}, {"false-start", HostLiesAboutTime},
+        {"false-match", HostLiesAboutMatch},  {"no-start", HostNeverBegins},
     };
 }

@@ -1,7 +1,10 @@
 #include "game/match/rooms/MatchMessenger.h"
+#include "game/records/Chars.h"
 #include "tests/game/match/MatchFixture.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace {
 
@@ -24,11 +27,13 @@ class MatchMessengerTest : public MatchFixture {
 protected:
     void SetUp() override {
         MatchFixture::SetUp();
-        Begin({"c5", "c5", "c5", "c7"});
+        Begin({"c5", "c1", "c5", "c7"});
         Seat(3).b_AI = true;
         m_messenger = std::make_unique<MatchMessenger>(Game(), m_room);
         m_messenger->AddCallbacks();
-        m_messenger->a_start = [this](double) { ++i_starts; };
+        m_messenger->a_start = m_messenger->a_restart = [this](double) { ++i_starts; };
+        m_messenger->a_rejoin = [this](const NetMessage_SRV_REJOIN&) { ++i_starts; };
+        m_messenger->a_wrongTime = [this] { ++i_escapes; };
     }
     void TearDown() override {
         m_messenger.reset();
@@ -54,7 +59,7 @@ protected:
 
     Room m_room;
     std::unique_ptr<MatchMessenger> m_messenger;
-    int i_starts = 0;
+    int i_starts = 0, i_escapes = 0;
 };
 
 TEST_F(MatchMessengerTest, BoardsAcceptMessagesOnlyFromTheirOwner) {
@@ -77,10 +82,86 @@ TEST_F(MatchMessengerTest, BoardsAcceptMessagesOnlyFromTheirOwner) {
 
     EXPECT_FALSE(Takes("p4", SRV_FINISH, NetMessage_SRV_FINISH{.ID = "p2"}));
     EXPECT_FALSE(Seat(2).b_finished);
-    EXPECT_FALSE(Takes("p4", SRV_START, NetMessage_SRV_START{7}));
+    EXPECT_FALSE(Takes("p4", SRV_START, NetMessage_SRV_START{99}));
     EXPECT_EQ(i_starts, 0);
-    EXPECT_TRUE(Takes("p2", SRV_START, NetMessage_SRV_START{7}));
+    EXPECT_TRUE(Takes("p2", SRV_START, NetMessage_SRV_START{99}));
     EXPECT_EQ(i_starts, 1);
+}
+
+// The room's clock is at 100 s, and the player knows a match that began at 40 s.
+TEST_F(MatchMessengerTest, AHostWithAWrongClockIsLeft) {
+    using enum NetMessageType;
+    Match().b_private = Match().b_finished = true;
+    Game().gc_time.d_time_mp_start = 40;
+    NetMessage_SRV_REJOIN snapshot = Match().GetRejoinMsg();
+    const auto takes = [&](NetMessageType type, float time) {
+        snapshot.room->f_startTime = time;
+        const int before = i_starts + i_escapes;
+        const bool isTaken =
+            type == SRV_REJOIN ? Takes("p2", type, snapshot) : Takes("p2", type, NetMessage_SRV_START{time});
+        EXPECT_EQ(i_starts + i_escapes, before + 1);
+        return isTaken;
+    };
+    for (const NetMessageType type : {SRV_START, SRV_RESTART}) {
+        EXPECT_TRUE(takes(type, 99.9f));
+        EXPECT_TRUE(takes(type, 93)) << "a slow connection";
+        for (const float time : {-1e9f, -3500.0f, 40.0f, 200.0f, 1e9f}) EXPECT_FALSE(takes(type, time)) << time;
+    }
+    EXPECT_TRUE(takes(SRV_REJOIN, 40));
+    EXPECT_TRUE(takes(SRV_REJOIN, 95)) << "the rematch";
+    for (const float time : {-1e9f, 1.0f, 39.0f, 200.0f}) EXPECT_FALSE(takes(SRV_REJOIN, time)) << time;
+}
+
+template <class... Messages>
+bool Reads(const MessageCodes& codes, const MatchPayload& payload) {
+    const auto reads = [&](auto message) { return codes.Read(payload, message) == nullptr; };
+    return (reads(Messages()) || ...);
+}
+
+// The checks must accept whatever the rules produce: here all skills, with what they throw, and the match meanwhile.
+TEST_F(MatchMessengerTest, EveryCharactersSkillIsAccepted) {
+    std::set<int> kinds;
+    for (const char* character : Chars::ids) {
+        for (int level = 1; level <= 3; ++level) {
+            Begin({character, "c5", "c7", "c4"}, level);
+            m_messenger->AddCallbacks();
+            m_room.l_sent.clear();
+            Seat(1).i_mirelle_charge = 11;
+            SetBoard("p1", "6 6 . . / s9 . . s9 / 6 6 . . / 1 . . .");
+            Swipe(MoveDirection::RIGHT);
+            Frames(30);
+            m_room.l_sent.emplace_back(13, MessageCodes::Write(Match().GetRejoinMsg()));
+            const MessageCodes codes(Match());
+            for (const auto& [code, payload] : m_room.l_sent) {
+                const bool isRead =
+                    Reads<NetMessage_SYNC, NetMessage_SKILL, NetMessage_SRV_PASS_STONE, NetMessage_SRV_PASS_BOMB,
+                          NetMessage_SRV_PASS_FLASK, NetMessage_SRV_REJOIN>(codes, payload);
+                EXPECT_TRUE(isRead) << character << ", message " << static_cast<int>(code) << payload.s_bytes;
+                kinds.insert(payload.i_kind);
+            }
+        }
+    }
+    EXPECT_EQ(kinds, (std::set<int>{0, 237, 238, 240, 241, 244})) << "not all skills were used";
+}
+
+TEST_F(MatchMessengerTest, RunningMatchesAreNotStartedAgain) {
+    using enum NetMessageType;
+    Match().b_private = true;
+    EXPECT_FALSE(Takes("p2", SRV_RESTART, NetMessage_SRV_START{99}));
+    Match().b_finished = true;
+    EXPECT_TRUE(Takes("p2", SRV_RESTART, NetMessage_SRV_START{99}));
+    Match().b_private = false;
+    EXPECT_FALSE(Takes("p2", SRV_RESTART, NetMessage_SRV_START{99})) << "strangers don't play again";
+}
+
+TEST_F(MatchMessengerTest, NobodyWinsOrFinishesTooEarly) {
+    using enum NetMessageType;
+    SetTime(30);
+    EXPECT_TRUE(Takes("p2", SRV_FINISH, NetMessage_SRV_FINISH{.ID = "p2", .b_win = true, .f_time = 1e9f}));
+    EXPECT_TRUE(Seat(2).b_finished);
+    EXPECT_FALSE(Seat(2).b_win);
+    EXPECT_EQ(Seat(2).f_finish, 30);
+    EXPECT_EQ(Seat(2).i_place, 4);
 }
 
 TEST_F(MatchMessengerTest, CellsMustBeOnTheTargetBoard) {

@@ -30,7 +30,7 @@ protected:
         for (int seat = 1; seat <= 4; ++seat) {
             auto player = std::make_shared<PlayerState>();
             player->s_uID = "p" + std::to_string(seat);
-            player->s_cID = seat == 3 ? "c7" : "c1";
+            player->s_cID = std::array{"c1", "c4", "c7", "c3"}.at(static_cast<size_t>(seat) - 1);
             player->i_index = seat;
             m_match.l_players.push_back(player);
         }
@@ -152,17 +152,73 @@ TEST_F(MessageCodesTest, InvalidMessagesAreRejected) {
          record(238, {0, 0, 0, 0, 1, 19, 1, 4, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})},
         {"more tiles than there are", record(238, {0, 0, 0, 0, 1, 29, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0})},
         {"a snapshot of 10 bytes", record(238, {0, 0, 0, 0, 1, 0, 157, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})},
+        {"a finish before the start", record(242, {2, 0xC0, 0, 0, 0, 1})},
     };
     for (const auto& test : cases) EXPECT_FALSE(ReadsAny(test.m_payload)) << test.s_what;
 
     const std::string player = R"({"s_uID":"p1","s_cID":"c1","i_index":1,"i_cLvl":%})";
+    const std::string room = R"({"l_sync":[],"room":{"f_startTime":1,%},"l_players":[)" + player + "]}";
     const std::string match = R"({"l_sync":[],"room":{"f_startTime":1},"l_players":[%]})";
     const auto fill = [](std::string text, const std::string& with) { return text.replace(text.find('%'), 1, with); };
     EXPECT_TRUE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, fill(player, "3"))}));
     EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, fill(player, "9"))})) << "a character of level 9";
     EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, "")})) << "no players";
+    for (const char* never : {R"("f_idleTimer":1e9)", R"("i_mirelle_charge":-1000000)", R"("i_bombs":2000000000)",
+                              R"("s_theme":"XX")", R"("i_place":9)", R"("f_finish":-1)"}) {
+        EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(match, fill(player, std::string("1,") + never))})) << never;
+    }
+    const std::string bomb = R"("l_bombs":[{"i_bID":2,"f_timer":%,"i_charge":0}])";
+    const std::string stone = R"("l_pass":[{"s_from":"p1","s_to":"p1","timer":1,"level":%}])";
+    for (const auto& [text, right, wrong] : {std::tuple{bomb, "5", "1e9"}, std::tuple{stone, "5", "97"}}) {
+        EXPECT_TRUE(Reads<NetMessage_SRV_REJOIN>({0, fill(fill(room, fill(text, right)), "1")})) << text;
+        EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, fill(fill(room, fill(text, wrong)), "1")})) << text;
+    }
     EXPECT_FALSE(Reads<NetMessage_SRV_REJOIN>({0, "[1,2"}));
     EXPECT_FALSE(Reads<NetMessage_MSG>({0, R"({"host_ghost_syncs":[{"i":"p1","s":"AAAAAAAAAAAAAA=="}]})"}));
+}
+
+// Right in form, but no game sends them: each differs in one number from a valid message. Seats 1 to 4 play Hathren,
+// Renkin, Ysolde and Mirelle.
+TEST_F(MessageCodesTest, ImpossibleNumbersAreRejected) {
+    const struct {
+        const char* s_what;
+        uint8_t i_kind;
+        std::vector<uint8_t> l_bytes;
+        size_t i_place;
+        uint8_t i_wrong;
+    } CASES[]{
+        {"a skill of another character", 244, {1, 4, 1}, 1, 6},
+        {"a skill of level 2", 244, {1, 4, 1}, 2, 2},
+        {"a stone as strong as a diamond", 240, {0, 0, 0, 0, 1, 2, 0, 0, 0, 0, 19, 1, 0}, 10, 20},
+        {"a stone of another player", 240, {0, 0, 0, 0, 1, 2, 0, 0, 0, 0, 5, 1, 0}, 11, 2},
+        {"a black hole by Hathren", 240, {0, 0, 0, 0, 1, 2, 0, 0, 0, 0, 5, 1, 0}, 12, 2},
+        {"a bomb that Ysolde made", 241, {0, 0, 0, 0, 2, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 6, 0}, 17, 7},
+        {"a new bomb from another board", 241, {0, 0, 0, 0, 2, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 6, 1}, 4, 3},
+        {"the billionth bomb", 241, {0, 0, 0, 0, 2, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 6, 0}, 14, 0x70},
+        {"a bomb that has burnt for days", 241, {0, 0, 0, 0, 2, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 6, 0}, 10, 0x48},
+    };
+    for (const auto& test : CASES) {
+        std::string bytes(test.l_bytes.begin(), test.l_bytes.end());
+        EXPECT_TRUE(ReadsAny({test.i_kind, bytes})) << "without " << test.s_what;
+        bytes[test.i_place] = static_cast<char>(test.i_wrong);
+        EXPECT_FALSE(ReadsAny({test.i_kind, bytes})) << test.s_what;
+    }
+
+    NetMessage_SYNC board;
+    board.ghostData.index = 1;
+    const auto takesTile = [&](int level) {
+        board.ghostData.ev = GhostEvent{.cr = CreateEvent{{NewTile("7", 1, 1, level)}}};
+        const bool isEvent = Reads<NetMessage_SYNC>(MessageCodes::Write(board));
+        NetMessage_SYNC whole = board;
+        whole.ghostData.ev.reset();
+        whole.ghostData.sync = EmptyBoard(4);
+        whole.ghostData.sync->lvls[7] = level;
+        whole.ghostData.sync->ids[7] = "7";
+        EXPECT_EQ(Reads<NetMessage_SYNC>(MessageCodes::Write(whole)), isEvent) << level;
+        return isEvent;
+    };
+    for (const int level : {1, 12, -1, -19, Tile::LEVEL_DIAMOND}) EXPECT_TRUE(takesTile(level)) << level;
+    for (const int level : {-20, -97, -100}) EXPECT_FALSE(takesTile(level)) << level;
 }
 
 TEST_F(MessageCodesTest, RandomBytesAreParsedOrRejected) {
