@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "server/database/Sqlite.h"
 #include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Player.h"
@@ -261,6 +262,26 @@ TEST(DamagedDatabaseTest, PublicServersDontReplaceItAndExplainWhatToDo) {
     }
     EXPECT_EQ(Files::Read(file), text);
     EXPECT_FALSE(std::filesystem::exists(file + ".damaged"));
+}
+
+// Typically root has restored a backup, and the server runs as another user.
+TEST(DamagedDatabaseTest, AFileOfAnotherUserIsExplained) {
+    if (getuid() != 0) GTEST_SKIP() << "needs two users";
+    const TemporaryFolder folder;
+    std::filesystem::permissions(folder, std::filesystem::perms{0755});
+    const std::string file = (folder / "server.db").string(), told = (folder / "told").string();
+    std::ofstream(file) << "a backup";
+    std::filesystem::permissions(file, std::filesystem::perms{0600});
+    std::ofstream output(told);
+    const pid_t process = fork();
+    if (process == 0) {
+        constexpr uid_t NOBODY = 65534;
+        if (setuid(NOBODY) == 0) output << Sqlite("sqlite3://" + file, false).Obstacle() << std::flush;
+        _exit(0);
+    }
+    waitpid(process, nullptr, 0);
+    const std::string text = Files::Read(told).value_or("");
+    EXPECT_TRUE(text.starts_with(file + " belongs to root, and this server runs as nobody: chown ")) << text;
 }
 
 // As "sqlite3 FILE '.backup COPY'" does.
