@@ -17,7 +17,7 @@ Usage: {0} --home FOLDER [OPTION]...
   --home FOLDER        keep all data in FOLDER (in an SQLite database, unless --database is given)
   --database ADDRESS   sqlite3://FILE or postgresql://USER@HOST/NAME; servers with the same database work together
   --port PORT          port to listen on, on all network interfaces (default: 7350)
-  --address URL        public URL of this server's rooms, such as wss://a.example/rooms; required when several
+  --address URL        public URL of this server's rooms, such as wss://a.example:7350/rooms; required when several
                        servers share a database
   --certificate FILE   TLS certificate chain (PEM); enables TLS. SIGHUP reads it and the key again
   --key FILE           private key of the certificate (PEM)
