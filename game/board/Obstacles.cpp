@@ -35,6 +35,11 @@ void iceBlock::SetLevel(int level) {
     animation->Play("show");
 }
 
+void iceBlock::ShowAtOnce() {
+    Object().SetActive(true);
+    animation->Finish("show", true);
+}
+
 void iceBlock::Hide() { Object().SetActive(false); }
 void iceBlock::UpdateSortingOrder(int value) { sprite->SetOrder(value); }
 void iceBlock::UpdateColor(Colour colour) { sprite->SetColour(colour); }
@@ -50,6 +55,11 @@ void RoadBlock::Bind(Binder& binder) {
 void RoadBlock::Show() {
     AudioSet::playSFX("appear_block");
     animation->Play("show", true, [this] { unlockColorSet = true; });
+}
+
+void RoadBlock::ShowAtOnce() {
+    animation->Finish("show", true);
+    unlockColorSet = true;
 }
 
 void RoadBlock::UpdateSortingOrder(int depth) { sprite->SetOrder(depth); }
@@ -72,10 +82,17 @@ void TileBlock::Dress(const Sprite* cell) { sprite->SetSprite(cell); }
 void TileBlock::Show() {
     AudioSet::playSFX("appear_gap");
     ShowAnimationProcessing = true;
-    animation->Play("show", true, [this] {
-        ShowAnimationProcessing = false;
-        tileAlpha = 0.5f;
-    });
+    animation->Play("show", true, [this] { EndShow(); });
+}
+
+void TileBlock::ShowAtOnce() {
+    animation->Finish("show", true);
+    EndShow();
+}
+
+void TileBlock::EndShow() {
+    ShowAnimationProcessing = false;
+    tileAlpha = 0.5f;
 }
 
 void TileBlock::UpdateSortingOrder(int depth) {

@@ -15,6 +15,7 @@ public:
     // At the start of a stage: grows from strength 1 to the actual one.
     void PlayTileAnimation(int maxlevel);
     void SetLevel(int level);  // changes the strength, with a flash
+    void ShowAtOnce();
     void Hide();
     void UpdateSortingOrder(int value);
     void UpdateColor(Colour colour);
@@ -31,6 +32,7 @@ public:
     Ref<TileView> CachedBuilding;  // the hidden building
 
     void Show();
+    void ShowAtOnce();
     void UpdateSortingOrder(int depth);
     void UpdateColor(Colour colour);
     void Bind(Binder& binder) override;
@@ -46,12 +48,15 @@ class TileBlock : public Component {
 public:
     void Dress(const Sprite* cell);
     void Show();
+    void ShowAtOnce();
     void UpdateSortingOrder(int depth);
     void UpdateColor(Colour colour);
     void Bind(Binder& binder) override;
 
 private:
     Ref<SpriteRenderer> sprite, pond;  // the cell and its content
+    void EndShow();
+
     Ref<UITweenerAnimation> animation;
     bool ShowAnimationProcessing = false;
     float tileAlpha = 1;  // reduced after it has appeared

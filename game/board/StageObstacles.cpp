@@ -21,6 +21,13 @@ int Count(const GameController& session, Type type) {
         std::ranges::count_if(stage->tileProperties, [type](const auto& cell) { return cell && cell->type == type; }));
 }
 
+// Seen by the board's camera, so that buildings in front cover it.
+SceneObject* MakeOnBoard(const char* path, SceneObject& parent, int layer, bool isActive = true) {
+    SceneObject* object = Template::MakeFrom(path, &parent, isActive);
+    if (object) object->SetLayer(layer, /*withChildren=*/true);
+    return object;
+}
+
 template <class Obstacles>
 void DestroyAll(Obstacles& obstacles) {
     for (const auto& obstacle : obstacles) {
@@ -56,11 +63,11 @@ void StageObstacles::Prepare() {
     Clear();
     SceneObject& home = m_board.Object();
     const int frozen = Count(*m_board.Session(), Type::FREEZE), fixed = Count(*m_board.Session(), Type::UNMOVABLE);
+    SceneObject& cells = m_board.go_cells ? *m_board.go_cells : home;
     for (int i = 0; i < 2 * frozen; ++i) {  // a merge needs a new block before the old one is released
-        if (SceneObject* object = Template::MakeFrom(ICE, &home, false))
+        if (SceneObject* object = MakeOnBoard(ICE, home, cells.Layer(), false))
             iceBlockPool.push_back(object->Get<iceBlock>());
     }
-    SceneObject& cells = m_board.go_cells ? *m_board.go_cells : home;
     iceBlockBirth.Fill("templates/board/ps_icebirth", 2 * frozen, cells);
     iceBlockBroke.Fill("templates/board/ps_iceBroke", 2 * frozen, cells);
     roadBlockParticle.Fill("templates/board/ps_roadBlock", fixed, cells);
@@ -82,7 +89,7 @@ void StageObstacles::AddPond(TileView& cell, int picture) {
     cell.DisableTileColor();
     cell.spr_tile->SetEnabled(false);
     cell.SetTileAlpha(TILE_ALPHA);
-    SceneObject* object = Template::MakeFrom(POND, &cell.Object());
+    SceneObject* object = MakeOnBoard(POND, cell.Object(), cell.Object().Layer());
     if (!object) return;
     TileBlock* pond = object->Get<TileBlock>();
     pond->Dress(ResourceController::Instance->GetTileSprite(ThemeController::GetTheme(), picture));
@@ -99,7 +106,7 @@ void StageObstacles::Dress(TileView& view) {
     if (cell->type == Type::FREEZE) AttachIce(view, cell->count, false);
     if (cell->type != Type::UNMOVABLE) return;
 
-    SceneObject* object = Template::MakeFrom(ROAD_BLOCK, &view.Object());
+    SceneObject* object = MakeOnBoard(ROAD_BLOCK, view.Object(), view.Object().Layer());
     if (!object) return;
     RoadBlock* block = object->Get<RoadBlock>();
     block->CachedBuilding = &view;
@@ -162,6 +169,42 @@ Routine StageObstacles::Open() {
         }
         co_await Seconds{SETTLE};
     }
+}
+
+void StageObstacles::ShowAll() {
+    for (const Ref<iceBlock>& ice : iceBlockPool) {
+        if (ice && ice->tileView) ice->ShowAtOnce();
+    }
+    for (const Ref<RoadBlock>& block : roadBlockObj) {
+        if (!block || !block->CachedBuilding) continue;
+        block->CachedBuilding->Object().SetActive(true);
+        block->ShowAtOnce();
+    }
+    for (const Ref<TileBlock>& pond : tileBlockObj) {
+        if (!pond) continue;
+        pond->Object().SetActive(true);
+        pond->ShowAtOnce();
+    }
+}
+
+Routine StageObstacles::Greet() {
+    constexpr double NEXT = 0.3;
+    bool hasIce = false;
+    for (const Ref<iceBlock>& ice : iceBlockPool) {
+        if (ice && ice->tileView) hasIce |= iceBlockBirth.PlayAt(CellOf(*ice->tileView));
+    }
+    if (hasIce) {
+        AudioSet::playSFX("appear_ice");
+        co_await Seconds{NEXT};
+    }
+    for (const Ref<RoadBlock>& block : roadBlockObj) {
+        if (block && block->CachedBuilding) roadBlockParticle.PlayAt(CellOf(*block->CachedBuilding));
+    }
+    if (!roadBlockObj.empty()) {
+        AudioSet::playSFX("appear_block");
+        co_await Seconds{NEXT};
+    }
+    if (!tileBlockObj.empty()) AudioSet::playSFX("appear_gap");
 }
 
 void StageObstacles::HideLevels() {

@@ -69,6 +69,8 @@ public:
     static inline Event<> OnStageOpening{"TileViewController.OnStageOpening"};
     static inline Event<> OnStageOpened{"TileViewController.OnStageOpened"};
     Routine PlayLevelTileAnimation();
+    // The player has just seen this board on the stage's card: all of it is there at once. Call it after the start.
+    void ShowKnownStage();
 
     // --- interface of the rules
     Vec3 TilePosition(int x, int y) override;
@@ -119,6 +121,8 @@ private:
     void Rebuild();
     void DressCell(int x, int y, const Sprite* picture);
     void Show(bool on);
+    Routine GreetKnownStage();
+    void EndStageOpening();
 
     void _SetLabelActive(bool _b);
     void HideLevels() { _SetLabelActive(false); }

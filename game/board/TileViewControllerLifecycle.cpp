@@ -117,11 +117,32 @@ Routine TileViewController::PlayLevelTileAnimation() {
     obstacles.HideAll();
     OnStageOpening();
     co_await obstacles.Open();
+    EndStageOpening();
+}
+
+void TileViewController::EndStageOpening() {
     obstacles.HideLevels();
-    if (!Session()) co_return;
+    if (!Session()) return;
     Session()->TileAnimationProcessing = false;
     Session()->tileAnimationState = 1;
     OnStageOpened();
+}
+
+void TileViewController::ShowKnownStage() {
+    if (anim) anim->Finish("Start", true);
+    for (const TileViewsById::Entry& tile : d_tileViews) {
+        if (tile.m_view) tile.m_view->DoCreate(true, /*immediate=*/true);
+    }
+    obstacles.ShowAll();
+    StopRoutine("PlayLevelTileAnimation");
+    StartRoutine(GreetKnownStage(), "PlayLevelTileAnimation");
+}
+
+Routine TileViewController::GreetKnownStage() {
+    constexpr double ARRIVAL = 0.7;  // the board grows out of the card
+    co_await Seconds{ARRIVAL};
+    co_await obstacles.Greet();
+    EndStageOpening();
 }
 
 void TileViewController::DestroyLevelObjPool() {

@@ -82,9 +82,7 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind the description of a skill
     "MP_Char/Root/Body/Fit/Side/UKSoon is partly hidden by Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
-    "Popup/Root/Plate/Text is too small to read",                 // the longest possible name of a player
-    "StageGame/Front/Aims/Panel/Score is smaller than a finger",  // says everything without a touch
-    "StageGame/Front/Aims/Panel/Time is smaller than a finger",
+    "Popup/Root/Plate/Text is too small to read",   // the longest possible name of a player
     "Postcard/Card/Greeting is too small to read",  // the card is shown smaller than it is saved
     "Postcard/Card/Record/Text is too small to read",
 };

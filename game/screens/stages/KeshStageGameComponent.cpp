@@ -4,6 +4,7 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
+#include "engine/widgets/Layout.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/model/ads/AdsController.h"
@@ -25,6 +26,8 @@
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
 #include "game/session/StageTutorialFinger.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "game/ui/SimpleTweeners.h"
 #include "game/ui/TweenTransform.h"
 #include "game/ui/WhenWide.h"
 
@@ -48,6 +51,7 @@ void KeshStageGameComponent::Bind(Binder& binder) {
     FIELD(finale);
     FIELD(badge);
     FIELD(preview);
+    FIELD(opening);
     FIELD(l_stars);
     FIELD(selfTweener);
     FIELD(giftParent);
@@ -98,6 +102,7 @@ void KeshStageGameComponent::addListeners() {
     Listen(ThemeDirector::OnStageHandedOver, &KeshStageGameComponent::LoadAgain);
     Listen(ThemeDirector::OnStageEntered, &KeshStageGameComponent::ReplayGotoStateAni);
     LocalizationController::OnLocalizationUpdate.Add(this, &KeshStageGameComponent::ShowTitle);
+    Layout::OnScreenResized.Add(this, &KeshStageGameComponent::FitAims);
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshStageGameComponent::ChangeSpecialGiftColor);
 }
 
@@ -195,7 +200,6 @@ void KeshStageGameComponent::EnterStage(int levelid) {
     stagePanelUI->InitPanel(*session->CurLevelConfigData);
     ShowCard(false);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage);
-    selfTweener->Stop("leaveCard");
     selfTweener->Play("openAnim");
     session->StateTutorialGuide->Reset();
     ShowInfoPanel = true;
@@ -224,6 +228,17 @@ void KeshStageGameComponent::StartStage() {
     }
     ReplayGotoStateAni();
     UIController::Instance->Title_Level();
+    GrowIntoBoard();
+}
+
+// The board on the card becomes the real one.
+void KeshStageGameComponent::GrowIntoBoard() {
+    TileViewController* board = UIController::Instance->tileView;
+    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
+    if (!board) return;
+    board->ShowKnownStage();
+    if (place && place->BaseEnvBg) place->BaseEnvBg->SetActive(false);  // the title's sky
+    opening->Begin(*preview);
 }
 
 void KeshStageGameComponent::CloseStage() {
@@ -241,7 +256,7 @@ void KeshStageGameComponent::CloseStage() {
 void KeshStageGameComponent::PlaceAims(SceneObject* place) {
     m_place = place;
     container->SetPosition(AimsPosition());
-    container->SetLocalScale(place->LocalScale());
+    container->SetLocalScale(place->Scale().x / container->Parent()->Scale().x);
 }
 
 // In wide windows, there is more room for them beside the board.
@@ -260,10 +275,12 @@ Vec3 KeshStageGameComponent::AimsPosition() const {
 void KeshStageGameComponent::ReplayGotoStateAni() {
     ShowCard(false);
     lbl_title->Object().SetActive(true);
+    lbl_title->SetAlpha(0);
+    TweenAlpha::Begin(lbl_title->Object(), 0.4f, 1);
     stagePanelUI->ChangeLayoutScale();
     FitPlayPlace();
     m_place = playPlace;
-    selfTweener->Play("leaveCard");  // separate, because it ends early if the view is hidden first
+    container->Get<TweenTransform>()->SetStartToCurrentValue();
     selfTweener->Play("gotoStage", true, [this] { isEnterStage = true; });
 }
 
@@ -281,6 +298,11 @@ void KeshStageGameComponent::TitleActive() {
 
 void KeshStageGameComponent::ActiveStagePanel(bool isInStage) {
     if (!isInStage && !isShowing()) HideTargetUI();
+}
+
+void KeshStageGameComponent::FitAims() {
+    if (m_place == cardPlace) stagePanelUI->ResetLayoutScale();
+    if (m_place == playPlace) stagePanelUI->ChangeLayoutScale();
 }
 
 // Keeps them in place when the window changes.

@@ -4,7 +4,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/screens/Celebration.h"
 #include "game/screens/stages/KeshStagePanelUI.h"
-#include "game/screens/stages/StagePreview.h"
+#include "game/screens/stages/StageOpening.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 #include "game/ui/UIView.h"
@@ -72,11 +72,13 @@ private:
     bool HasWon() { return isSucceed; }
     std::optional<Vec3> AimsBottom();
     void LoadAgain();
+    void GrowIntoBoard();
     void UpdateFinger();
     void ShowCard(bool isResult);
     void ShowTitle();
     void PlaceAims(SceneObject* place);
     void FitPlayPlace();
+    void FitAims();  // to the shape of the window
     bool AreAimsOnCard() const { return m_place != playPlace; }
     Vec3 AimsPosition() const;
 
@@ -101,6 +103,7 @@ private:
     Ref<Label> lbl_title, lbl_card, lbl_ribbon;
     Ref<Celebration> celebration, finale;    // parts of the result; finale: only after the last stage of all
     Ref<StagePreview> preview;               // part of the card
+    Ref<StageOpening> opening;               // from there to the board
     std::vector<Ref<SpriteWidget>> l_stars;  // beside its title; golden if the stage has been won before
     Ref<SpriteWidget> badge;                 // flag of the country
     Ref<UITweenerAnimation> selfTweener;     // "openAnim", "gotoStage", "uiClose", "succeed"

@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/motion/Timeline.h"
 #include "engine/scene/Template.h"
+#include "engine/widgets/Collider.h"
 #include "game/model/shell/LocalizationController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/rules/BoardEvents.h"
@@ -15,6 +16,7 @@
 #include "game/screens/stages/StageInfoDesc.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
+#include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(KeshStagePanelUI);
 
@@ -113,10 +115,11 @@ void KeshStagePanelUI::AddIceItems(const LevelConfigData& levelConfig) {
 // --- its size
 
 void KeshStagePanelUI::ResetLayoutScale(float largestItem) {
-    constexpr float ROWS = 0.7f, ROOM = 400, HEIGHT = 182;
+    constexpr float ROWS = 0.7f, ROOM = 400;
+    const float room = WhenWide::IsWide() ? 240 : 182;  // height
     scalingScale = 1;
     const float width = ITEM_WIDTH * static_cast<float>(std::max<size_t>(TargetTextureList.size(), 1));
-    const float height = HEIGHT - GAP - cellHeight * static_cast<float>(CountRows());
+    const float height = room - GAP - cellHeight * static_cast<float>(CountRows());
     ApplyScale(ROWS, std::min({largestItem, ROOM / width, height / ITEM_HEIGHT}));
 }
 
@@ -132,7 +135,9 @@ void KeshStagePanelUI::ChangeLayoutScale() {
     } else if (items >= 4) {
         scalingScale = 0.7f;
     }
-    ApplyScale(scalingScale, scalingScale);
+    // Wide windows enlarge everything, which a narrower row leaves room for.
+    constexpr float WIDEST = 0.75f;
+    ApplyScale(WhenWide::IsWide() ? std::min(scalingScale, WIDEST) : scalingScale, scalingScale);
 }
 
 void KeshStagePanelUI::ApplyScale(float rows, float items) {
@@ -143,12 +148,21 @@ void KeshStagePanelUI::ApplyScale(float rows, float items) {
     Arrange();
 }
 
+// As high as a finger: the first row also reacts above itself, the second one below.
+void KeshStagePanelUI::Row::MakeTouchable(bool isFirst) const {
+    constexpr float FINGER = 88;
+    auto* area = go->Get<Collider>();
+    area->v2_size = {static_cast<float>(background->Width()), FINGER};
+    area->v2_centre = {0, isFirst ? FINGER / 4 : -FINGER / 4};
+}
+
 // Stacks the visible rows.
 void KeshStagePanelUI::Arrange() {
     float y = 0;
     for (const Row* row : {&m_time, &m_score}) {
         if (!row->go->IsActiveSelf()) continue;
         row->go->SetLocalPosition({0, y, 0});
+        row->MakeTouchable(y == 0);
         y -= cellHeight;
     }
     buildGrid->SetLocalPosition({0, y + cellHeight / 2 - GAP - ITEM_HEIGHT / 2 * ItemScale(), 0});

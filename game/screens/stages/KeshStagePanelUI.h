@@ -41,6 +41,7 @@ private:
         Ref<SceneObject> GuideFinger;
         void Bind(Binder& binder);
         void Reset(bool isShown);
+        void MakeTouchable(bool isFirst) const;
         bool LightStar();  // false: already lit, or there is no star
     };
 

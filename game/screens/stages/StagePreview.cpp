@@ -2,40 +2,64 @@
 
 #include "engine/data/Binder.h"
 #include "engine/draw/Atlas.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "game/model/shell/ResourceController.h"
+#include "game/screens/themes/CountryLandscape.h"
 
 REGISTER_COMPONENT(StagePreview);
+
+namespace {
+constexpr int SIDE = LevelConfigData::SIDE;
+}
+
+BoardPose BoardPose::Of(Vec3 leftCell, Vec3 rightCell) {
+    return {Vec2(leftCell + rightCell) / 2, rightCell.x - leftCell.x};
+}
 
 void StagePreview::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(landscape);
+    FIELD(window);
     FIELD(board);
     FIELD(l_barred);
-    FIELD(scale);
     FIELD(order);
 }
 
 void StagePreview::Show(const LevelConfigData& stage) {
-    landscape->SetSpriteName("card_" + stage.mapid);
+    landscape->Show(stage.mapid);
     const std::string barred = stage.restricts ? stage.restricts->BarredItemList : "";
     for (size_t i = 0; i < l_barred.size(); ++i) {
         l_barred[i]->SetActive(barred.find(static_cast<char>('1' + i)) != barred.npos);
     }
     for (SceneObject* part : board->Children()) part->Destroy();
-    for (int x = LevelConfigData::SIDE - 1; x >= 0; --x) {
-        for (int y = LevelConfigData::SIDE - 1; y >= 0; --y) ShowCell(stage, x, y);
+    for (int x = SIDE - 1; x >= 0; --x) {
+        for (int y = SIDE - 1; y >= 0; --y) ShowCell(stage, x, y);
     }
+}
+
+Rect StagePreview::Window() const {
+    const Vec2 half = window->ClipSize() / 2, centre = window->ClipCentre();
+    const Vec2 low(window->Object().PointToWorld(centre - half)), high(window->Object().PointToWorld(centre + half));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+BoardPose StagePreview::Board() const {
+    return BoardPose::Of(board->PointToWorld(CellPosition(0, SIDE - 1)),
+                         board->PointToWorld(CellPosition(SIDE - 1, 0)));
+}
+
+Vec2 StagePreview::CellPosition(int x, int y) {
+    constexpr float STEP = 160, RISE = 80;  // pixels between neighbouring cells
+    return {static_cast<float>(x - y) * STEP, static_cast<float>(x + y - SIDE + 1) * RISE};
 }
 
 void StagePreview::ShowCell(const LevelConfigData& stage, int x, int y) {
     using Type = TileProperty::TILE_TYPE;
-    constexpr int SIDE = LevelConfigData::SIDE;
-    constexpr float STEP = 160, RISE = 80;  // pixels between neighbouring cells
     const auto& property = stage.tileProperties[static_cast<size_t>(SIDE * x + y)];
     const Type type = property ? property->type : Type::TILE;
     const int level = property ? property->level : 0;
-    const Vec2 cell{static_cast<float>(x - y) * STEP * scale, static_cast<float>(x + y - SIDE + 1) * RISE * scale};
+    const Vec2 cell = CellPosition(x, y);
     const int depth = order + 4 * (2 * SIDE - 2 - x - y);
     const ResourceController& pictures = *ResourceController::Instance;
     Add(pictures.GetTileSprite(stage.mapid, level), cell, depth);
@@ -51,8 +75,8 @@ void StagePreview::Add(const Sprite* sprite, Vec2 cell, int depth) {
     SceneObject& object = SceneObject::Make("Part", board);
     auto& picture = object.Add<Sprite2DWidget>();
     picture.SetSprite(sprite);
-    const Vec2 size = sprite->Size() * scale;
+    const Vec2 size = sprite->Size();
     picture.SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
     picture.SetDepth(depth);
-    object.SetLocalPosition({cell.x, cell.y + CELL * scale, 0});
+    object.SetLocalPosition({cell.x, cell.y + CELL, 0});
 }

@@ -3,23 +3,35 @@
 #include "engine/scene/Component.h"
 #include "game/rules/LevelConfigData.h"
 
+class CountryLandscape;
+class Panel;
 class Sprite;
-class SpriteWidget;
+
+// Where a board of 4 × 4 cells is shown, in world space.
+struct BoardPose {
+    Vec2 v2_centre;
+    float f_width = 1;  // between its left and right cell
+
+    static BoardPose Of(Vec3 leftCell, Vec3 rightCell);
+};
 
 // A stage as it will begin: the board in the landscape of its country, and the tools that aren't allowed.
 class StagePreview : public Component {
 public:
     void Show(const LevelConfigData& stage);
+    Rect Window() const;  // the visible part, in world space
+    BoardPose Board() const;
 
     void Bind(Binder& binder) override;
 
 private:
+    static Vec2 CellPosition(int x, int y);
     void ShowCell(const LevelConfigData& stage, int x, int y);
     void Add(const Sprite* sprite, Vec2 cell, int depth);
 
-    Ref<SpriteWidget> landscape;
-    Ref<SceneObject> board;                  // parent of the cells
+    Ref<CountryLandscape> landscape;
+    Ref<Panel> window;
+    Ref<SceneObject> board;                  // parent of the cells, scaled to units per pixel of their pictures
     std::vector<Ref<SceneObject>> l_barred;  // one for each tool
-    float scale = 0.4f;                      // units per pixel of the board's pictures
     int order = 20;                          // of the cell at the back
 };

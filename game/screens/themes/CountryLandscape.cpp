@@ -12,11 +12,13 @@ void CountryLandscape::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(spr_before);
     FIELD(spr_now);
+    FIELD(spr_ground);
     FIELD(twn_now);
+    FIELD(b_onlyWide);
 }
 
 void CountryLandscape::OnFrame() {
-    if (!WhenWide::IsWide() || s_next.empty() || spr_now->AtlasName() == s_next) return;
+    if ((b_onlyWide && !WhenWide::IsWide()) || s_next.empty() || spr_now->AtlasName() == s_next) return;
     const Atlas* next = Atlas::Find(s_next);
     if (next && next->GetTexture()->IsRead()) Fade();
 }
@@ -25,13 +27,14 @@ void CountryLandscape::Fade() {
     const std::string before = spr_before->AtlasName();
     spr_before->SetSprite(spr_now->AtlasName(), spr_now->SpriteName());
     spr_now->SetSprite(s_next, "landscape");
+    if (spr_ground) spr_ground->SetSprite(s_next, "ground");
     if (before.starts_with("landscape_") && before != s_next) Atlas::Find(before)->Release();
     Tarvik::Utils::ResetAndPlay(*twn_now, true);
 }
 
 // Frees the graphics memory while the selection is closed.
 void CountryLandscape::OnDisable() {
-    for (const Ref<SpriteWidget>& picture : {spr_before, spr_now}) {
+    for (const Ref<SpriteWidget>& picture : {spr_before, spr_now, spr_ground}) {
         if (!picture || !picture->GetSprite()) continue;
         picture->GetSprite()->m_atlas->Release();
         picture->SetSprite("interface", "");

@@ -6,11 +6,13 @@
 
 class SpriteWidget;
 
-// Fills wide windows with the landscape of the selected country. Fades to the next one once its picture has been read.
+// The landscape of a country. Fades to the next one once its picture has been read.
 class CountryLandscape : public Component {
 public:
     Ref<SpriteWidget> spr_before, spr_now;
+    Ref<SpriteWidget> spr_ground;  // optional: more of the ground, below spr_now
     Ref<TweenAlpha> twn_now;
+    bool b_onlyWide = true;  // upright windows don't show it
 
     void Show(const std::string& theme) { s_next = "landscape_" + theme; }
 

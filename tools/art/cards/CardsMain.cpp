@@ -1,7 +1,7 @@
 // Renders the pictures of the country selection: `art_cards FOLDER INPUTS` writes the atlas cards. FOLDER must already
 // contain the countries' atlases; INPUTS are their scenes, which define the skies.
 //   card_US ... card_JP            a place by day without its board, cut from its own pictures
-//   landscape_US ... landscape_JP  the same for a wide window, each in an atlas of its own
+//   landscape_US ... landscape_JP  the same for a wide window, each in an atlas of its own, with more of its ground
 //   buildings_US ... buildings_CN  its finest buildings on their cells, centred on the card
 //   board_4, board_5, board_6      a white board with this number of cells per side
 
@@ -25,6 +25,7 @@ struct Format {
 };
 constexpr Format CARD{598, 676, 400};         // shown at 460 x 520
 constexpr Format WIDE{1440, 810, 452};        // shown at 1920 x 1080
+constexpr int GROUND = 200;                   // height of the ground that continues below it
 constexpr float corner = 44 * 1.3f;           // radius
 constexpr int rowWidth = 1440, rowFoot = 20;  // height of the horizon above the lower edge of a strip
 
@@ -184,9 +185,11 @@ Picture DrawBoard(int side) {
     });
 }
 
-void WriteLandscape(const std::string& folder, const std::string& code, const Picture& picture) {
+void WriteLandscape(const std::string& folder, const std::string& code, const Picture& picture,
+                    const Picture& ground = {}) {
     Atlas atlas(75);
-    atlas.Add("landscape", picture.Resized(WIDE.width, WIDE.height));
+    atlas.Add("landscape", picture);
+    if (ground.Width() > 0) atlas.Add("ground", ground);
     atlas.Write(folder, "landscape_" + code);
 }
 
@@ -219,11 +222,13 @@ int main(int count, char** arguments) {
         }
         const Day day = ReadDay(arguments[i]);
         atlas.Add("card_" + code, Rounded(DrawLandscape(CARD, place, effects, day)));
-        WriteLandscape(folder, code, DrawLandscape(WIDE, place, effects, day));
+        const Picture all = DrawLandscape({WIDE.width, WIDE.height + GROUND, WIDE.horizon}, place, effects, day);
+        WriteLandscape(folder, code, all.Cut({0, 0, WIDE.width, WIDE.height}),
+                       all.Cut({0, WIDE.height, WIDE.width, GROUND}));
         atlas.Add("buildings_" + code, DrawBuildings(theme));
     }
     atlas.Add("card_JP", Rounded(DrawJapan(CARD.width)));
-    WriteLandscape(folder, "JP", DrawJapan(CARD.height * WIDE.width / WIDE.height));
+    WriteLandscape(folder, "JP", DrawJapan(CARD.height * WIDE.width / WIDE.height).Resized(WIDE.width, WIDE.height));
     for (int side = 4; side <= 6; side++) atlas.Add(fmt::format("board_{}", side), DrawBoard(side));
     atlas.Write(folder, "cards");
     return 0;

@@ -38,6 +38,12 @@ void AddPlates(Atlas& atlas) {
     Draw(atlas, "dialog", 96, 160, 46, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 44, 14, 32, {{0.29, white}, {0.71, paper}});
     });
+    // The frame of a window with round corners; what it shows lies behind it.
+    Draw(atlas, "window", 120, 120, 58, [](Canvas& canvas, const Canvas::Box& area) {
+        constexpr double THICK = 16, OUTER = 52;
+        DrawPlate(canvas, area, OUTER, 14, 32, {{0.48, white}, {0.52, paper}});
+        canvas.Round(area.Inset(THICK), OUTER - THICK).Clear();
+    });
     // A page extends below the lower edge of the screen.
     Draw(atlas, "page", 96, 96, {46, 2, 46, 46}, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Shadow(-4, 24, ink, 0.25, [&](Canvas& c) { c.Round(area, 44, 0).Fill(ink); });
