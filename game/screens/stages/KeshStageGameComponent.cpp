@@ -200,6 +200,7 @@ void KeshStageGameComponent::EnterStage(int levelid) {
     stagePanelUI->InitPanel(*session->CurLevelConfigData);
     ShowCard(false);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage);
+    selfTweener->Finish("leaveCard", false);
     selfTweener->Play("openAnim");
     session->StateTutorialGuide->Reset();
     ShowInfoPanel = true;
@@ -239,6 +240,7 @@ void KeshStageGameComponent::GrowIntoBoard() {
     board->ShowKnownStage();
     if (place && place->BaseEnvBg) place->BaseEnvBg->SetActive(false);  // the title's sky
     opening->Begin(*preview);
+    selfTweener->Play("leaveCard");  // all but its window
 }
 
 void KeshStageGameComponent::CloseStage() {

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(StageOpening);
 
 namespace {
 
-constexpr float APPEARS = 0.1f, GROWS = 0.5f, FADES = 0.2f;  // seconds; it appears while it already grows
+constexpr float APPEARS = 0.08f, GROWS = 0.5f, FADES = 0.2f;  // seconds; it appears while it already grows
 
 BoardPose RealBoard() {
     constexpr int LAST = LevelConfigData::SIDE - 1;

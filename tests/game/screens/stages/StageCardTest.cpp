@@ -35,7 +35,7 @@ protected:
         Settle();
     }
     static void Play() {
-        Part<GenericMenuViewBtn>("Root/Card/Play").clicked();
+        Part<GenericMenuViewBtn>("Root/Card/Around/Play").clicked();
         Frames(1);
     }
 };

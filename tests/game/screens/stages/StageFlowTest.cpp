@@ -43,7 +43,7 @@ protected:
         Frames(60);  // until the map has stopped scrolling
         Enter();     // opens the current stage
         Settle();
-        Click(Button("Root/Card/Play"));
+        Click(Button("Root/Card/Around/Play"));
         Frames(60 * 5);
     }
     static void Swipe(MoveDirection direction) {
