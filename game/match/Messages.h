@@ -1,31 +1,12 @@
 #pragma once
 
 #include "game/match/GhostData.h"
+#include "game/records/MatchMessages.h"
 #include "game/records/PlayerState.h"
 #include "game/records/RoomState.h"
 
 // The messages between the players of a match. Players are user IDs here and seats in the transmitted form.
 // MessageCodes.h converts between both.
-
-enum class NetMessageType : uint8_t {
-    MSG,
-    SYNC,
-    START,
-    ELM_START,
-    ELM_STAGE,
-    ELM_END,
-    SKILL,
-    PATTERN,
-    SRV_START,
-    SRV_PASS_STONE,
-    SRV_PASS_BOMB,
-    SRV_FINISH,
-    SRV_CHAR,
-    SRV_REJOIN,
-    SRV_RESTART,
-    SRV_VOTE_RESTART,
-    SRV_PASS_FLASK,
-};
 
 struct NetMessage_SYNC {
     GhostData ghostData;

@@ -6,7 +6,7 @@
 
 class Room;
 
-// Which player may send what in a room. The table is in Rights.cpp.
+// Which player may send what in a room. The rules of messages are in game/records/MatchMessages.h.
 namespace Rights {
 
 bool MaySet(const Room& room, int player, const std::string& key);

@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr MessageCodes::Problem NO_RIGHT = "not the sender's to say";
+constexpr MessageCodes::Problem NO_RIGHT = "not permitted";
 constexpr MessageCodes::Problem NO_CELL = "no such cell";
-constexpr MessageCodes::Problem NOT_NOW = "not at this moment of a match";
-constexpr MessageCodes::Problem WRONG_TIME = "the room's clock says something else";
+constexpr MessageCodes::Problem NOT_NOW = "not allowed at this point of the match";
+constexpr MessageCodes::Problem WRONG_TIME = "doesn't agree with the room's clock";
 
 constexpr double LATEST = 10;  // seconds; larger differences aren't caused by slow connections
 

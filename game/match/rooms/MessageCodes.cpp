@@ -4,7 +4,7 @@
 #include "engine/data/Json.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/records/Chars.h"
-#include "game/records/MatchTypes.h"
+#include "game/records/MatchMessages.h"
 #include "game/rules/tuning/DebugSettings.h"
 
 #include <bit>
@@ -12,24 +12,14 @@
 
 namespace {
 
-enum Kind : uint8_t {
-    TEXT = 0,
-    NUMBER = 1,
-    FLASK = 237,
-    BOARD = 238,
-    START = 239,
-    STONE = 240,
-    BOMB = 241,
-    FINISH = 242,
-    CHARACTER = 243,
-    SKILL = 244,
-};
+using Kind = MatchRecord::Kind;
+using enum MatchRecord::Kind;
 
-constexpr MessageCodes::Problem WRONG_KIND = "another kind of record";
-constexpr MessageCodes::Problem WRONG_LENGTH = "a length that no such record has";
-constexpr MessageCodes::Problem NOBODY = "nobody sits there";
-constexpr MessageCodes::Problem WRONG_NUMBER = "a number out of its range";
-constexpr MessageCodes::Problem WRONG_TEXT = "a text that tells no match";
+constexpr MessageCodes::Problem WRONG_KIND = "wrong kind of record";
+constexpr MessageCodes::Problem WRONG_LENGTH = "invalid length";
+constexpr MessageCodes::Problem NOBODY = "no player has this seat";
+constexpr MessageCodes::Problem WRONG_NUMBER = "number out of range";
+constexpr MessageCodes::Problem WRONG_TEXT = "invalid text";
 constexpr MessageCodes::Problem WRONG_CHARACTER = "the character can't do that";
 
 constexpr int MAX_BOMB = 32767;   // snapshots have two bytes for a bomb's id
@@ -49,9 +39,7 @@ bool IsStrength(int points) { return IsBetween(points, 1, Tuning().i_surv_stone2
 
 MessageCodes::Problem CheckForm(const MatchPayload& payload, Kind kind) {
     if (payload.i_kind != kind) return WRONG_KIND;
-    const MatchType* type = MatchType::Find(kind);
-    const size_t length = payload.s_bytes.size();
-    return length < type->i_minLength || length > type->i_maxLength ? WRONG_LENGTH : nullptr;
+    return MatchRecord::Find(kind)->HasLength(payload.s_bytes.size()) ? nullptr : WRONG_LENGTH;
 }
 
 template <class Write>
@@ -215,8 +203,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, double& number) {
-    if (payload.i_kind != NUMBER) return WRONG_KIND;
-    if (payload.s_bytes.size() != sizeof(double)) return WRONG_LENGTH;
+    if (const Problem problem = CheckForm(payload, NUMBER)) return problem;
     ByteReader reader(payload.s_bytes);
     const auto high = static_cast<uint64_t>(static_cast<uint32_t>(reader.Int32())) << 32;
     number = std::bit_cast<double>(high | static_cast<uint32_t>(reader.Int32()));

@@ -6,6 +6,7 @@
 #include "engine/data/Format.h"
 #include "game/model/services/GameServer.h"
 #include "game/model/services/Purposes.h"
+#include "game/records/MatchMessages.h"
 
 #include <charconv>
 #include <utility>
@@ -13,8 +14,7 @@
 namespace {
 
 constexpr const char *VERSION = "matches", *OPEN = "Open";
-constexpr int PORT = 25000;             // reported to clients, but unused
-constexpr uint8_t CODE = 32, TEXT = 0;  // not used by the game's own matches
+constexpr int PORT = 25000;  // reported to clients, but unused
 constexpr size_t MAX_BYTES = 65535;
 
 uint64_t ToNumber(const std::string& text) {
@@ -64,7 +64,7 @@ RoomMatchService::RoomMatchService()
           .a_propertiesChanged = {},
           .a_event =
               [this](uint8_t code, uint8_t kind, std::string_view payload, int sender) {
-                  if (code == CODE && kind == TEXT) TakeText(payload, sender);
+                  if (code == OLDER_MATCHES && kind == MatchRecord::TEXT) TakeText(payload, sender);
               },
       }) {}
 
@@ -173,7 +173,7 @@ void RoomMatchService::TakeText(std::string_view text, int sender) {
 
 std::string RoomMatchService::Send(int connection, const std::string& text) {
     if (text.size() > MAX_BYTES) return "MessageToLong";
-    return m_client.Send(CODE, TEXT, text, connection) ? "" : "WrongConnection";
+    return m_client.Send(OLDER_MATCHES, MatchRecord::TEXT, text, connection) ? "" : "WrongConnection";
 }
 
 std::string RoomMatchService::Cut(int connection) {

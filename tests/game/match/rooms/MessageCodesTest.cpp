@@ -2,7 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "game/match/GC_Multiplayer.h"
-#include "game/records/MatchTypes.h"
+#include "game/records/MatchMessages.h"
 #include "game/rules/GC_TileMap.h"
 
 #include <gtest/gtest.h>
@@ -225,9 +225,9 @@ TEST_F(MessageCodesTest, RandomBytesAreParsedOrRejected) {
     Random dice(5);
     int taken = 0;
     for (int i = 0; i < 20000; ++i) {
-        const MatchType& type = l_matchTypes[static_cast<size_t>(dice.Int(0, static_cast<int>(l_matchTypes.size())))];
-        const int longest = static_cast<int>(std::min<size_t>(type.i_maxLength, 300));
-        MatchPayload payload{type.i_type, std::string(static_cast<size_t>(dice.Int(0, longest + 2)), '\0')};
+        const auto kind = static_cast<uint8_t>(dice.Int(MatchRecord::FLASK, MatchRecord::SKILL + 1));
+        const int longest = static_cast<int>(std::min<size_t>(MatchRecord::Find(kind)->i_maxLength, 300));
+        MatchPayload payload{kind, std::string(static_cast<size_t>(dice.Int(0, longest + 2)), '\0')};
         // Mostly small numbers, because they are more likely to be valid.
         for (char& byte : payload.s_bytes) byte = static_cast<char>(dice.Int(0, dice.Int(0, 3) == 0 ? 256 : 5));
         taken += ReadsAny(payload) ? 1 : 0;
