@@ -5,16 +5,12 @@
 #include "engine/data/Format.h"
 #include "engine/data/Json.h"
 #include "engine/data/JsonBinder.h"
-#include "game/records/NameValidation.h"
 #include "server/Database.h"
+#include "server/accounts/AccountChange.h"
 #include "server/accounts/Commands.h"
-#include "server/accounts/Reply.h"
 
 #include <soci/soci.h>
 #include <sodium.h>
-
-using Tarvik::Utils::NameValidation;
-using Tarvik::Utils::NO_NAME;
 
 namespace {
 
@@ -22,7 +18,6 @@ constexpr std::string_view PATH = "/v1/", REPORT_SCORE = "reportScore";
 constexpr int64_t DAY = int64_t{24} * 60 * 60 * 1000;
 constexpr int64_t TOKEN_LIFE = 90 * DAY;
 constexpr int TOO_MANY_REQUESTS = 429, UNAVAILABLE = 503;
-constexpr int MAX_TRIES = 5;  // attempts if other servers change the same account
 
 std::string HashOf(std::string_view secret) {
     std::array<unsigned char, crypto_generichash_BYTES> hash{};
@@ -37,17 +32,6 @@ std::string HashOf(std::string_view secret) {
 bool IsLoginSecret(std::string_view text) {
     const auto isVisible = [](char letter) { return letter > ' ' && letter < 0x7f; };
     return text.size() >= 16 && text.size() <= 128 && std::ranges::all_of(text, isVisible);
-}
-
-std::optional<Account> Load(const std::string& state) {
-    Account account;
-    if (!Json::Read(state, account)) return {};
-    // The default name, and names accepted by older servers.
-    if (account.s_name == NO_NAME || !NameValidation(account.s_name)) account.s_name.clear();
-    for (Account::Videos& videos : account.l_videos) {
-        if (videos.s_check.size() > Commands::MAX_TEXT) videos.s_check.clear();  // also from older servers
-    }
-    return account;
 }
 
 }  // namespace
@@ -149,57 +133,24 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
     const Commands::Command* command = Commands::Find(name);
     if (!command) throw Refusal{Commands::UNKNOWN};
 
-    const bool isLogin = name == "login";
-    const std::string login = isLogin ? HashOf(call.Field("dID")) : "";
+    co_return co_await RunCommand(*command, id, call);
+}
+
+Task<std::string> Accounts::RunCommand(const Commands::Command& command, std::string id, Call& call) {
+    using Result = AccountChange::Result;
+    const bool isLogin = command.s_name == "login";
     const Commands::Request request{call.d_fields, m_profile, call.i_now, b_isOwn};
-    std::string user, error;
-    bool isInUse = false, isDamaged = false;
-    // If another server has changed the account since it was read, its version differs, and this starts again.
-    const auto change = [&](soci::session& sql) {
-        isInUse = isDamaged = false;
-        for (int i = 0; i < MAX_TRIES; ++i) {
-            std::string state, owner;
-            long long version = 0;
-            sql << "select state, version, login from accounts where id = :id", soci::use(id), soci::into(state),
-                soci::into(version), soci::into(owner);
-            error = !sql.got_data() || (isLogin && owner != login) ? "token" : "";
-            if (!error.empty()) return;
-
-            std::optional<Account> read = Load(state);
-            isDamaged = !read;
-            if (isDamaged && !b_isOwn) return;
-            // The game logs in again if its token is refused, and the login restores the account from the player's
-            // record.
-            if (isDamaged && !isLogin) error = "token";
-            if (!error.empty()) return;
-            const Account before = read ? std::move(*read) : Commands::NewAccount(m_profile);
-            Account account = before;
-            Commands::CatchUp(account, m_profile, call.i_now);
-            error = command->m_run(account, request);
-            if (!error.empty()) return;
-
-            const std::string changed = Json::Write(account);
-            const long long next = version + (changed == state ? 0 : 1);
-            user = Commands::DescribeUser(command->b_isWhole ? nullptr : &before, account, next, isLogin);
-            if (next == version) return;
-            soci::statement update =
-                (sql.prepare << "update accounts set state = :state, version = :next, seen = :now "
-                                "where id = :id and version = :version",
-                 soci::use(changed), soci::use(next), soci::use(call.i_now), soci::use(id), soci::use(version));
-            update.execute(true);
-            if (update.get_affected_rows() != 1) continue;
-            if (account.s_name != before.s_name) Scores::SetName(sql, id, account.s_name);
-            return;
-        }
-        isInUse = true;
-    };
-    co_await m_database.Run([&change](soci::session& sql) { change(sql); });
-    if (isDamaged) ReportDamaged(id);
-    if (isDamaged && !b_isOwn) throw Refusal{"damaged_account", UNAVAILABLE};
-    if (isInUse) throw Database::Unavailable("other servers change this account");
-    if (!error.empty()) throw Refusal{error};
-    if (isLogin) co_return "{\"GameProfile\":" + s_tables + ",\"User\":" + user + "}";
-    co_return "{\"User\":" + user + "}";
+    AccountChange change(command, request, id, isLogin ? HashOf(call.Field("dID")) : "");
+    co_await m_database.Run([&change](soci::session& sql) { change.Run(sql); });
+    if (change.WasDamaged()) ReportDamaged(id);
+    switch (change.GetResult()) {
+        case Result::Damaged: throw Refusal{"damaged_account", UNAVAILABLE};
+        case Result::InUse: throw Database::Unavailable("other servers change this account");
+        case Result::Refused: throw Refusal{change.Error()};
+        case Result::Done: break;
+    }
+    if (isLogin) co_return "{\"GameProfile\":" + s_tables + ",\"User\":" + change.User() + "}";
+    co_return "{\"User\":" + change.User() + "}";
 }
 
 void Accounts::ReportDamaged(const std::string& id) {
@@ -262,7 +213,7 @@ Task<std::string> Accounts::GetToken(Call& call) {
     const std::string dated = id + "." + std::to_string(call.i_now);
     JsonValue result{{"uuid", id}, {"token", dated + "." + m_secret.Seal("account", dated)}};
     result["server"] = m_secret.Seal("server", "").substr(0, 20);  // identical for all servers of this database
-    const std::optional<Account> account = b_isOwn ? Load(known) : std::nullopt;
+    const std::optional<Account> account = b_isOwn ? AccountChange::Parse(known) : std::nullopt;
     if (b_isOwn && (!account || account->b_isNew)) result["new"] = true;
     co_return result.dump();
 }

@@ -4,6 +4,7 @@
 #include "server/RateLimiter.h"
 #include "server/Secret.h"
 #include "server/Web.h"
+#include "server/accounts/Commands.h"
 #include "server/accounts/NewAccounts.h"
 #include "server/accounts/Scores.h"
 
@@ -37,6 +38,7 @@ private:
     void Charge(Call& call, const std::string& account);
     bool IsOverLimit(Call& call, const Refusal& refusal) const;
     Task<std::string> Run(std::string command, Call& call);
+    Task<std::string> RunCommand(const Commands::Command& command, std::string id, Call& call);
     Task<std::string> GetToken(Call& call);
     Task<std::string> Count(std::string what);
     std::string AccountOf(std::string_view token, int64_t now) const;  // empty: the token is invalid
