@@ -6,6 +6,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/screens/themes/CountryLandscape.h"
+#include "game/session/GameController.h"
 
 REGISTER_COMPONENT(StagePreview);
 
@@ -35,6 +36,17 @@ void StagePreview::Show(const LevelConfigData& stage) {
     for (SceneObject* part : board->Children()) part->Destroy();
     for (int x = SIDE - 1; x >= 0; --x) {
         for (int y = SIDE - 1; y >= 0; --y) ShowCell(stage, x, y);
+    }
+}
+
+// Frees the graphics memory, unless the game goes on with these pictures.
+void StagePreview::OnDisable() {
+    const GameController* session = GameController::Instance;
+    if (!board || (session && session->IsPlaying())) return;
+    const std::string open = "theme_" + GameController::sceneTheme;
+    for (const auto* picture : board->GetAllInChildren<Sprite2DWidget>(true)) {
+        Atlas* atlas = picture->GetSprite()->m_atlas;
+        if (atlas->Name() != open) atlas->Release();
     }
 }
 

@@ -22,6 +22,7 @@ public:
     Rect Window() const;  // the visible part, in world space
     BoardPose Board() const;
 
+    void OnDisable() override;
     void Bind(Binder& binder) override;
 
 private:
