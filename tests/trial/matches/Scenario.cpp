@@ -60,6 +60,13 @@ ServerProcess& Scenario::Server() {
     return *m_server;
 }
 
+Player& Scenario::Sit(const std::string& name) {
+    auto line = std::make_unique<StallingProxy>(Server().Address());
+    Player& player = Sit(name, {{"server", {{"address", line->Address()}}}});
+    d_lines[&player] = std::move(line);
+    return player;
+}
+
 Player& Scenario::Sit(const std::string& name, const json& settings) {
     l_players.push_back(std::make_unique<Player>(m_folder, settings.dump(), name));
     return *l_players.back();
@@ -79,6 +86,10 @@ void Scenario::Step(int frames) {
     const auto frame = b_isPaced ? std::chrono::milliseconds(frames * 1000 / 60) : std::chrono::milliseconds(1);
     std::this_thread::sleep_until(std::max(m_stepped + frame, m_stepped));
     m_stepped = std::chrono::steady_clock::now();
+}
+
+void Scenario::Stall(const std::vector<Player*>& players, bool on) {
+    for (const Player* player : players) d_lines.at(player)->Stall(on);
 }
 
 void Scenario::Wait(double seconds) {

@@ -3,6 +3,7 @@
 #include "tests/server/support/ServerProcess.h"
 #include "tests/trial/BoardsWatch.h"
 #include "tests/trial/GameProcess.h"
+#include "tests/trial/matches/StallingProxy.h"
 
 #include <chrono>
 #include <filesystem>
@@ -53,7 +54,7 @@ public:
 
     ServerProcess& Server();
     void StopServer() { m_server.reset(); }  // the next server loads the same database
-    Player& Sit(const std::string& name) { return Sit(name, {{"server", {{"address", Server().Address()}}}}); }
+    Player& Sit(const std::string& name);  // with a line to the server of their own
     Player& Sit(const std::string& name, const nlohmann::json& settings);
     const std::filesystem::path& Folder() const { return m_folder; }
 
@@ -67,6 +68,7 @@ public:
     void UntilAllSee(const std::vector<Player*>& players, const std::string& view, double most = 30);
 
     void Freeze(const Player& player, bool on) { on ? m_frozen = &player : m_frozen = nullptr; }
+    void Stall(const std::vector<Player*>& players, bool on);  // their lines hold all bytes
     void WatchBoards(bool on);
 
     // --- Navigation
@@ -85,6 +87,7 @@ private:
 
     std::filesystem::path m_folder;
     std::unique_ptr<ServerProcess> m_server;
+    std::map<const Player*, std::unique_ptr<StallingProxy>> d_lines;
     std::vector<std::unique_ptr<Player>> l_players;
     const Player* m_frozen = nullptr;
     BoardsWatch m_watch;
@@ -118,4 +121,5 @@ void VoteForRematch(Scenario& scenario, const std::vector<Player*>& players);  /
 using Scenarios = std::vector<std::pair<std::string, void (*)(Scenario&)>>;
 Scenarios MatchScenarios();
 Scenarios LossScenarios();
+Scenarios StallScenarios();
 Scenarios ServerScenarios();

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <atomic>
+#include <map>
+#include <string>
+#include <thread>
+
+// A proxy on the loopback interface, between players and their server. While it stalls, it holds all bytes, and passes
+// them on afterwards: like a Wi-Fi that fails for some seconds. The ends of connections are held, too.
+class StallingProxy {
+public:
+    explicit StallingProxy(const std::string& server);  // "http://127.0.0.1:PORT"
+    ~StallingProxy();
+    StallingProxy(const StallingProxy&) = delete;
+    StallingProxy& operator=(const StallingProxy&) = delete;
+
+    std::string Address() const;
+    void Stall(bool on) { b_isStalled = on; }
+
+private:
+    void Run();
+    void Accept();
+    void PassOn(int from);
+    void Close(int file);
+
+    int i_listener = -1, i_port = 0, i_server = 0;  // ports
+    std::map<int, int> d_peers;                     // the other end of each connection, in both directions
+    std::atomic<bool> b_isStalled = false, b_isEnding = false;
+    std::thread m_thread;
+};
