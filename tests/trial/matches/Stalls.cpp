@@ -10,11 +10,18 @@ using nlohmann::json;
 
 constexpr double STALL = 7;  // seconds; both ends have given up the connection by then
 
-Friends MeetByChance(Scenario& scenario) {
-    Friends both{scenario.Sit("Ann"), scenario.Sit("Bob"), {}};
+void OpenBoth(Scenario& scenario, const Friends& both) {
     scenario.KeepPace(true);
-    for (Player* player : {&both.ann, &both.bob}) scenario.OpenMultiplayer(*player);
-    for (Player* player : {&both.ann, &both.bob}) scenario.GoToLobby(*player, Type::Public);
+    scenario.OpenMultiplayer(both.ann);
+    scenario.OpenMultiplayer(both.bob);
+}
+
+// Ann is the host.
+Friends MeetInPublic(Scenario& scenario) {
+    const Friends both{scenario.Sit("Ann"), scenario.Sit("Bob"), {}};
+    OpenBoth(scenario, both);
+    scenario.GoToLobby(both.ann, Type::Public);
+    scenario.GoToLobby(both.bob, Type::Public);
     scenario.Until("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
     return both;
 }
@@ -29,43 +36,145 @@ Friends MeetInPrivate(Scenario& scenario) {
 int Hearts(Player& player) { return player.Game().Ask("account")["characters"]["c1"]["energy"]; }
 int Coins(Player& player) { return player.Game().Ask("account")["coins"]; }
 
-void StallFor(Scenario& scenario, const std::vector<Player*>& players, double seconds) {
-    scenario.Stall(players, true);
-    scenario.Wait(seconds);
-    scenario.Stall(players, false);
+void Lose(Player& player, const std::string& name) {
+    player.Game().Ask(fmt::format("match lose {}", SeatOf(player.Match(), name)));
 }
+
+void Leave(Player& player) { player.Game().Ask("tap 13 29"); }  // Home, from the result
 
 void Reconnect(Scenario& scenario, Player& player) {
     scenario.UntilView(player, "Popup");
     scenario.Wait(1);  // new questions ignore keys for a moment
     player.Game().Ask("key Enter");
+    scenario.UntilView(player, "Game_mp", 5);
 }
 
 // One Wi-Fi for both players, or the server's own line.
-void AllStall(Scenario& scenario, const Friends& both) {
+void StallAll(Scenario& scenario, const Friends& both) {
     const std::vector<Player*> all{&both.ann, &both.bob};
     scenario.Wait(2);
-    const std::string names = Names(both.ann.Match()), board = both.bob.Board(1);
-    const int hearts = Hearts(both.ann) + Hearts(both.bob);
-    StallFor(scenario, all, STALL);
+    const std::string names = Names(both.ann.Match());
+    scenario.Stall(all, true);
+    scenario.Wait(STALL);
+    scenario.Stall(all, false);
     for (Player* player : all) Reconnect(scenario, *player);
-    scenario.UntilAllSee(all, "Game_mp", 5);
     scenario.Wait(1);
-    for (Player* player : all) Expect(Names(player->Match()) == names, player->Name() + " plays on with " + names);
-    Expect(Hearts(both.ann) + Hearts(both.bob) == hearts, "nobody has lost a heart");
+    for (Player* player : all) {
+        Expect(Names(player->Match()) == names, player->Name() + " plays on with " + names);
+        Expect(Hearts(*player) == 3, player->Name() + " has all hearts");
+    }
     scenario.WatchBoards(true);
     scenario.Wait(4);
     scenario.WatchBoards(false);
 }
 
-void AllStallInPublic(Scenario& scenario) { AllStall(scenario, MeetByChance(scenario)); }
-void AllStallInPrivate(Scenario& scenario) { AllStall(scenario, MeetInPrivate(scenario)); }
+// Bob plays on against computer opponents, while Ann reads her result and leaves.
+void StallLastHuman(Scenario& scenario) {
+    const Friends both = MeetInPublic(scenario);
+    Lose(both.ann, "Ann");
+    scenario.UntilView(both.ann, "MP_Result_Place", 5);
+    scenario.Stall({&both.bob}, true);
+    scenario.Wait(3);
+    Leave(both.ann);
+    for (double waited = 3; waited < STALL + 2; waited += 0.5) {
+        scenario.Wait(0.5);
+        if (both.bob.View() != "Game_mp") throw std::runtime_error("Bob sees " + both.bob.View());
+    }
+    scenario.Stall({&both.bob}, false);
+    Expect(both.bob.Plays(), "Bob plays on");
+    LoseAll(scenario, {&both.bob}, SeatOf(both.bob.Match(), "Bob"));
+    scenario.UntilView(both.bob, "MP_Result_Place", 5);
+    scenario.Until("Bob has the coins of the first place", [&] { return Coins(both.bob) >= 1000; }, 5);
+    Expect(Hearts(both.bob) == 3, "Bob has all hearts");
+}
+
+// In a private match, Ann waits for the rematch.
+void StallLastFriend(Scenario& scenario) {
+    const Friends both = MeetInPrivate(scenario);
+    const std::string names = Names(both.bob.Match());
+    Lose(both.ann, "Ann");
+    scenario.UntilView(both.ann, "MP_Result_Place", 5);
+    scenario.Stall({&both.bob}, true);
+    scenario.Wait(STALL);
+    scenario.Stall({&both.bob}, false);
+    Reconnect(scenario, both.bob);
+    Expect(both.bob.Game().Ask("room")["players"].size() == 2, "Bob is in the room with Ann");
+
+    scenario.Stall({&both.bob}, true);
+    scenario.Wait(2);
+    Leave(both.ann);
+    scenario.Wait(STALL - 2);
+    scenario.Stall({&both.bob}, false);
+    Reconnect(scenario, both.bob);
+    Expect(Names(both.bob.Match()) == names && both.bob.Plays(), "Bob plays on after Ann has left");
+}
+
+// Ann's line stalls. Her board ends, then Bob's: he learns only afterwards that he has won.
+void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
+    for (int seat = 1; seat <= 4; ++seat) {
+        const json match = both.ann.Match();
+        for (const json& player : match["players"]) {
+            if (player["i_index"] == seat && player["b_AI"] == true) Lose(both.ann, player["s_name"]);
+        }
+    }
+    scenario.Wait(1);
+    scenario.Stall({&both.ann}, true);
+    scenario.Wait(0.5);
+    Lose(both.ann, "Ann");
+    scenario.Wait(1.5);
+    Lose(both.bob, "Bob");
+    scenario.UntilView(both.bob, "MP_Result_Place", 5);
+    std::cout << fmt::format("    Bob has {} hearts and {} coins\n", Hearts(both.bob), Coins(both.bob));
+    scenario.Stall({&both.ann}, false);
+    const auto placeOf = [](Player& player, const std::string& name) {
+        const json match = player.Match();
+        for (const json& one : match["players"]) {
+            if (one["s_name"] == name) return one["i_place"].get<int>();
+        }
+        return 0;
+    };
+    scenario.Wait(2);
+    for (Player* player : {&both.ann, &both.bob}) {
+        Expect(placeOf(*player, "Bob") == 1 && placeOf(*player, "Ann") == 2, player->Name() + " ranks Bob first");
+    }
+    both.bob.Game().Ask(fmt::format("shot {}", (std::filesystem::temp_directory_path() / "bob.png").string()));
+    if (!isPublic) return;
+    for (Player* player : {&both.ann, &both.bob}) {
+        std::cout << fmt::format("    {}: {} hearts, {} coins\n", player->Name(), Hearts(*player), Coins(*player));
+    }
+    Expect(Hearts(both.bob) == 3 && Coins(both.bob) >= 1000, "Bob has his heart and the coins of the first place");
+    Expect(Hearts(both.ann) == 2 && Coins(both.ann) < 1000, "Ann has those of the second one");
+    const json account = both.bob.Game().Ask("account login");
+    Expect(account["coins"] == Coins(both.bob) && account["characters"]["c1"]["energy"] == 3, "the server agrees");
+}
+
+// Two friends press "Quick match" at nearly the same time.
+void MeetAtOnce(Scenario& scenario) {
+    const Friends both{scenario.Sit("Ann"), scenario.Sit("Bob"), {}};
+    OpenBoth(scenario, both);
+    for (const char* step : {"Main_Next 0", "Char_SkinSelect"}) {
+        for (Player* player : {&both.ann, &both.bob}) player->Call(fmt::format("{}.{}", MENUS, step));
+        scenario.Wait(0.6);
+    }
+    for (Player* player : {&both.ann, &both.bob}) {
+        player->Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+        scenario.Step();
+    }
+    scenario.Until("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
+    Expect(Names(both.ann.Match()) == Names(both.bob.Match()) && CountAI(both.ann.Match()) == 2,
+           "they play together: " + Names(both.ann.Match()));
+}
 
 }  // namespace
 
 Scenarios StallScenarios() {
     return {
-        {"stall-all", AllStallInPublic},
-        {"stall-all-private", AllStallInPrivate},
+        {"stall-all", [](Scenario& scenario) { StallAll(scenario, MeetInPublic(scenario)); }},
+        {"stall-all-private", [](Scenario& scenario) { StallAll(scenario, MeetInPrivate(scenario)); }},
+        {"stall-last", StallLastHuman},
+        {"stall-last-private", StallLastFriend},
+        {"stall-end", [](Scenario& scenario) { StallBeforeTheEnd(scenario, MeetInPublic(scenario), true); }},
+        {"stall-end-private", [](Scenario& scenario) { StallBeforeTheEnd(scenario, MeetInPrivate(scenario), false); }},
+        {"at-once", MeetAtOnce},
     };
 }
