@@ -25,7 +25,8 @@ void GC_Multiplayer::Start(double timestamp, const std::string& roomID) {
     room.f_startTime = static_cast<float>(timestamp);
     b_started = b_inProgress = true;
     s_inProgressRoom = roomID;
-    b_finished = b_isRewarded = false;
+    b_finished = false;
+    i_rewardedPlace = 0;
     OnSyncMetaData();
 }
 
@@ -63,7 +64,8 @@ void GC_Multiplayer::Reset(bool resetProgress) {
     Log::Info("Reset");
     l_players.clear();
     s_selfID.clear();
-    b_started = b_finished = b_isRewarded = false;
+    b_started = b_finished = false;
+    i_rewardedPlace = 0;
     room = {};
     Init();
     if (resetProgress) b_inProgress = false, f_seenEnd = 0;

@@ -23,12 +23,25 @@ bool TakeFirstWin() {
     return true;
 }
 
-void RewardPlayer(ResultData& result) {
+void BeginRewards(ResultData& result) {
     PlayerData& data = PlayerData::Instance();
     result.i_orgLvl = data.i_mpLv;
     result.f_orgExp = data.f_mpExp;
+    result.i_orgCoin = data.i_mpCoins;
+    result.f_exp_gain_org = result.f_charExp_gain_ad = 0;
+    result.i_coin_gain_ad = 0;
+    const CharData* character = data.GetCharData(result.s_cID);
+    if (!character) return;
+    result.i_orgCharLvl = character->i_lvl;
+    result.f_orgCharExp = character->f_exp;
+}
+
+// These pay the rewards of the player's place, less what the match has already brought.
+void RewardPlayer(ResultData& result) {
+    PlayerData& data = PlayerData::Instance();
+    const float paid = result.f_exp_gain_org;
     result.f_exp_gain_org = GameSettings::Instance().GetRewardExp(result.i_selfPlace);
-    data.AddExp(result.f_exp_gain_org);
+    data.AddExp(result.f_exp_gain_org - paid);
     if (data.CanLvlUp()) data.LvlUp();
     result.i_curLvl = data.i_mpLv;
     result.f_curExp = data.f_mpExp;
@@ -40,13 +53,12 @@ void RewardCharacter(ResultData& result, bool isFirstWin) {
     const CharData* character = data.GetCharData(result.s_cID);
     if (!character) return;
     const GameSettings& settings = GameSettings::Instance();
-    result.i_orgCharLvl = character->i_lvl;
-    result.f_orgCharExp = character->f_exp;
+    const float paid = result.f_charExp_gain_ad;
     result.f_charExp_gain_org = settings.GetRewardCharExp(result.i_selfPlace);
     result.f_charExp_gain_mul = result.f_charExp_gain_org * settings.GetMPCharExpMultiplier(data.i_mpLv);
     result.f_charExp_gain_fw = isFirstWin ? settings.GetMPCharExp_FW(data.i_mpLv) : 0;
     result.f_charExp_gain_ad = result.f_charExp_gain_org + result.f_charExp_gain_mul + result.f_charExp_gain_fw;
-    data.AddCharExp(result.s_cID, result.f_charExp_gain_ad);
+    data.AddCharExp(result.s_cID, result.f_charExp_gain_ad - paid);
     result.i_curCharLvl = character->i_lvl;
     result.f_curCharExp = character->f_exp;
 }
@@ -54,13 +66,13 @@ void RewardCharacter(ResultData& result, bool isFirstWin) {
 void RewardCoins(ResultData& result, bool isFirstWin) {
     PlayerData& data = PlayerData::Instance();
     const GameSettings& settings = GameSettings::Instance();
-    result.i_orgCoin = data.i_mpCoins;
+    const int paid = result.i_coin_gain_ad;
     result.i_coin_gain_org = settings.GetRewardMPCoins(result.i_selfPlace);
     result.i_coin_gain_mul = Tarvik::Utils::RoundToInt(static_cast<float>(result.i_coin_gain_org) *
                                                        settings.GetMPCoinMultiplier(data.i_mpLv));
     result.i_coin_gain_fw = isFirstWin ? static_cast<int>(settings.GetMPCoin_FW(data.i_mpLv)) : 0;
     result.i_coin_gain_ad = result.i_coin_gain_org + result.i_coin_gain_mul + result.i_coin_gain_fw;
-    data.AddMPCoins(result.i_coin_gain_ad);
+    data.AddMPCoins(result.i_coin_gain_ad - paid);
     result.i_curCoin = data.i_mpCoins;
 }
 
@@ -104,15 +116,22 @@ void GC_Multiplayer::UpdateResultDataRanking() {
     resultData.i_selfPlace = self ? self->i_place : 0;
 }
 
+bool GC_Multiplayer::HasRisen() const {
+    const PlayerState* self = selfPlayer();
+    return self && self->b_finished && self->i_place < i_rewardedPlace;
+}
+
 void GC_Multiplayer::CalculateResult() {
     UpdateResultDataRanking();
     f_seenEnd = room.f_startTime;
     const PlayerState* self = selfPlayer();
-    if (!self || b_isRewarded) return;
-    b_isRewarded = true;
+    const bool isFirst = i_rewardedPlace == 0;
+    if (!self || (!isFirst && self->i_place >= i_rewardedPlace)) return;
+    i_rewardedPlace = self->i_place;
     resultData.s_cID = self->s_cID;
     resultData.s_sID = self->s_sID;
     if (!b_private) {
+        if (isFirst) BeginRewards(resultData);
         const bool isFirstWin = self->i_place == 1 && TakeFirstWin();
         RewardPlayer(resultData);
         RewardCharacter(resultData, isFirstWin);

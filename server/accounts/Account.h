@@ -48,6 +48,7 @@ struct Account {
         // The reward of the last match; a video grants it once more.
         float f_exp = 0;
         int i_coins = 0;
+        int i_place = 0;  // 0: not yet known
         bool b_isDoubled = false;
 
         bool IsIn(std::string_view room) const { return !s_room.empty() && s_room == room; }
@@ -58,6 +59,7 @@ struct Account {
             FIELD(i_start);
             FIELD(f_exp);
             FIELD(i_coins);
+            FIELD(i_place);
             FIELD(b_isDoubled);
         }
     };

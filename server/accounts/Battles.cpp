@@ -22,6 +22,42 @@ void GiveUpOpen(Account& account, const Request& request) {
     account.open = {};
 }
 
+// Pays the reward of a place, less what the match has already brought.
+void PayPlace(Account& account, Account::Battle& battle, int place, const Request& request) {
+    const GameProfile& profile = request.m_profile;
+    const std::vector<RankRewardProfile>& ranks = profile.l_rankRewardProfile;
+    const RankRewardProfile& reward = ranks[static_cast<size_t>(place - 1)];
+    const int paidExp = battle.i_place == 0 ? 0 : ranks[static_cast<size_t>(battle.i_place - 1)].i_exp;
+    const bool isFirstWin = place == 1 && request.i_now >= account.i_firstWin;
+    if (isFirstWin) account.i_firstWin = request.i_now + BETWEEN_FIRST_WINS;
+
+    AddPlayerExp(account, profile, reward.i_exp - paidExp);  // must come first: the factors of the new level apply
+
+    const auto charExp = static_cast<float>(reward.i_cExp);
+    const float charExpMore = charExp * Bonus(profile.playerProfile.l_charExpMultiplier, account.i_level);
+    const float charExpAll = charExp + charExpMore + (isFirstWin ? static_cast<float>(profile.firstWin.i_cExp) : 0);
+    const float coinsMore =
+        static_cast<float>(reward.i_mpCoin) * Bonus(profile.playerProfile.l_mpCoinMultiplier, account.i_level);
+    const int coins =
+        static_cast<int>(std::lround(coinsMore)) + reward.i_mpCoin + (isFirstWin ? profile.firstWin.i_mpCoin : 0);
+    const int times = battle.b_isDoubled ? 2 : 1;
+    AddCharacterExp(*account.Find(battle.s_character), profile,
+                    (charExpAll - battle.f_exp) * static_cast<float>(times));
+    AddCoins(account, (coins - battle.i_coins) * times);
+
+    battle.i_place = place;
+    battle.f_exp = charExpAll;
+    battle.i_coins = coins;
+}
+
+// The result of another player can arrive late, because their line has stalled. The place can only rise by that, and
+// nothing is taken back.
+void RaisePlace(Account& account, int place, const Request& request) {
+    if (place >= account.last.i_place) return;  // a repeated request
+    PayPlace(account, account.last, place, request);
+    if (place == 1) ReturnEnergy(*account.Find(account.last.s_character), request.m_profile);
+}
+
 }  // namespace
 
 std::string StartBattle(Account& account, const Request& request) {
@@ -41,37 +77,17 @@ std::string StartBattle(Account& account, const Request& request) {
 std::string CompleteBattle(Account& account, const Request& request) {
     const std::string_view room = request.Field("room"), id = request.Field("char");
     const int place = Parse::Int(request.Field("r")).value_or(0);
-    const std::vector<RankRewardProfile>& ranks = request.m_profile.l_rankRewardProfile;
-    if (place < 1 || place > static_cast<int>(ranks.size())) return INVALID;
-    if (!account.open.IsIn(room) || account.open.s_character != id) {
-        const bool isTold = account.last.IsIn(room) && account.last.s_character == id;
-        return isTold ? "" : UNKNOWN;
+    if (place < 1 || place > static_cast<int>(request.m_profile.l_rankRewardProfile.size())) return INVALID;
+    const auto isMeant = [&](const Account::Battle& battle) { return battle.IsIn(room) && battle.s_character == id; };
+    if (!isMeant(account.open) && !isMeant(account.last)) return UNKNOWN;
+    if (!account.Find(id)) return NOT_OWNED;
+    if (!isMeant(account.open)) {
+        RaisePlace(account, place, request);
+        return {};
     }
-    Account::Character* character = account.Find(id);
-    if (!character) return NOT_OWNED;
-
-    const GameProfile& profile = request.m_profile;
-    const RankRewardProfile& reward = ranks[static_cast<size_t>(place - 1)];
-    const bool isFirstWin = place == 1 && request.i_now >= account.i_firstWin;
-    if (isFirstWin) account.i_firstWin = request.i_now + BETWEEN_FIRST_WINS;
-
-    AddPlayerExp(account, profile, reward.i_exp);  // must come first: the factors of the new level apply
-
-    const auto charExp = static_cast<float>(reward.i_cExp);
-    const float charExpMore = charExp * Bonus(profile.playerProfile.l_charExpMultiplier, account.i_level);
-    const float charExpAll = charExp + charExpMore + (isFirstWin ? static_cast<float>(profile.firstWin.i_cExp) : 0);
-    AddCharacterExp(*character, profile, charExpAll);
-
-    const float coinsMore =
-        static_cast<float>(reward.i_mpCoin) * Bonus(profile.playerProfile.l_mpCoinMultiplier, account.i_level);
-    const int coins =
-        static_cast<int>(std::lround(coinsMore)) + reward.i_mpCoin + (isFirstWin ? profile.firstWin.i_mpCoin : 0);
-    AddCoins(account, coins);
-
-    if (place > 1) SpendEnergy(account, id, profile, request.i_now);
     account.last = std::exchange(account.open, {});
-    account.last.f_exp = charExpAll;
-    account.last.i_coins = coins;
+    PayPlace(account, account.last, place, request);
+    if (place > 1) SpendEnergy(account, id, request.m_profile, request.i_now);
     return {};
 }
 

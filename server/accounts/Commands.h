@@ -72,6 +72,7 @@ void AddCharacterExp(Account::Character& character, const GameProfile& profile, 
 void CatchUp(Account& account, const GameProfile& profile, int64_t now);
 void FillEnergy(Account::Character& character, const GameProfile& profile);
 void SpendEnergy(Account& account, std::string_view id, const GameProfile& profile, int64_t now);
+void ReturnEnergy(Account::Character& character, const GameProfile& profile);
 Account::Character NewCharacter(std::string id, const GameProfile& profile);
 std::string CharacterOf(std::string_view skin);  // "s4_2": "c4"
 void AddCoins(Account& account, int coins);      // without overflow

@@ -67,6 +67,11 @@ void SpendEnergy(Account& account, std::string_view id, const GameProfile& profi
     --character->i_energy;
 }
 
+void ReturnEnergy(Account::Character& character, const GameProfile& profile) {
+    character.i_energy = std::min(character.i_energy + 1, profile.i_maxEnergy);
+    if (character.i_energy >= profile.i_maxEnergy) character.i_rest = 0;
+}
+
 // --- characters
 
 Account::Character NewCharacter(std::string id, const GameProfile& profile) {

@@ -28,6 +28,7 @@ constexpr const char* ROOM = "roomID";
 constexpr const char* CHARACTER = "roomID_cID";
 constexpr const char* SERVER = "roomID_server";
 constexpr const char* BEFORE = "User";  // only stored, never sent
+constexpr const char* PLACE = "r";
 constexpr const char *START = "startBattle", *COMPLETE = "completeBattle", *GIVE_UP = "giveupBattle";
 
 std::vector<PendingReward>& PendingRewards() { return PlayerData::Instance().l_pendingRewards; }
@@ -62,9 +63,11 @@ void Keep(PendingReward promise) {
     PlayerData::SaveAndWrite();
 }
 
+// Keeps an entry whose place has risen since it was sent.
 void Forget(const PendingReward& promise) {
-    const auto found =
-        std::ranges::find_if(PendingRewards(), [&](const PendingReward& one) { return IsSame(one, promise); });
+    const auto found = std::ranges::find_if(PendingRewards(), [&](const PendingReward& one) {
+        return IsSame(one, promise) && one.Value(PLACE) == promise.Value(PLACE);
+    });
     if (found != PendingRewards().end()) PendingRewards().erase(found);
     PlayerData::SaveAndWrite();
 }
@@ -183,7 +186,7 @@ PendingReward ClientServerController::Result(int place, const Battle& battle) {
     PendingReward result{
         COMPLETE,
         battle.s_room,
-        {{"room", battle.s_room}, {"char", battle.s_character}, {"r", std::to_string(place)}, {"hc", player.s_hash}},
+        {{"room", battle.s_room}, {"char", battle.s_character}, {PLACE, std::to_string(place)}, {"hc", player.s_hash}},
         battle.s_server};
     if (GameServer::IsOwn()) result.l_fields.push_back({BEFORE, PlayerData_Remote::Describe(player)});
     return result;
@@ -262,14 +265,14 @@ void ClientServerController::BeginMatchAnew() {
 
 // Older versions stored pending rewards as separate preferences.
 void ClientServerController::TakeOldMarks() {
-    constexpr const char *PLACE = "roomPlace", *TO_DOUBLE = "doubleReward", *VIDEOS = "owedVideos";
+    constexpr const char *RESULT = "roomPlace", *TO_DOUBLE = "doubleReward", *VIDEOS = "owedVideos";
     const std::string check = PlayerData::Instance().s_hash;
-    if (Preferences::Has(PLACE)) SavePlace(Preferences::Int(PLACE));
+    if (Preferences::Has(RESULT)) SavePlace(Preferences::Int(RESULT));
     if (Preferences::Has(TO_DOUBLE)) Keep({"doubleReward", LastBattle().s_room, {}});
     std::istringstream videos(Preferences::Text(VIDEOS));
     for (std::string id; videos >> id;) {
         const bool isSkin = id.starts_with('s');
         Keep({isSkin ? "watchAdFor" : "refillEnergy", id, {{isSkin ? "skin" : "char", id}, {"hc", check}}});
     }
-    for (const char* mark : {PLACE, TO_DOUBLE, VIDEOS}) Preferences::Delete(mark);
+    for (const char* mark : {RESULT, TO_DOUBLE, VIDEOS}) Preferences::Delete(mark);
 }

@@ -71,3 +71,10 @@ void EnergyController::UseEnergy(std::string_view cID) {
     --character->i_energyLeft;
     PlayerData::SaveAndWrite();
 }
+
+void EnergyController::ReturnEnergy(std::string_view cID) {
+    CharData* character = PlayerData::Instance().GetCharData(cID);
+    if (!character || character->i_energyLeft >= GameSettings::Instance().GetMaxCharEnergy()) return;
+    ++character->i_energyLeft;
+    PlayerData::SaveAndWrite();
+}

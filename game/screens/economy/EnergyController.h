@@ -11,6 +11,7 @@ public:
     static inline Ref<EnergyController> Instance;
 
     void UseEnergy(std::string_view cID);
+    void ReturnEnergy(std::string_view cID);  // the match was won after all
     void Refresh();
     void d_debug() {}
 

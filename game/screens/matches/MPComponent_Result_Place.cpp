@@ -43,6 +43,13 @@ void MPComponent_Result_Place::Init(int place, bool showNext) {
     m_keys.Refill({btn_next}, KeyboardMatrix::Horizontal());
 }
 
+void MPComponent_Result_Place::Raise(int place) {
+    Init(place, b_showNext);
+    if (!isShowing()) return;
+    Present();
+    if (hasFinishedShowing()) OnFinishShow();
+}
+
 void MPComponent_Result_Place::AutoClose(bool on) {
     b_autoNext = on;
     f_autoNextTimer = 1;
@@ -50,6 +57,10 @@ void MPComponent_Result_Place::AutoClose(bool on) {
 
 void MPComponent_Result_Place::OnBeginShow() {
     MPScreen::OnBeginShow();
+    Present();
+}
+
+void MPComponent_Result_Place::Present() {
     for (const char* set : {"winOpen", "loseOpen", "nextBtn"}) Rewind(set);
     btn_next->Object().SetActive(false);
     Set(btn_next, GO, [this] { GoOn(); });

@@ -18,6 +18,7 @@ public:
     Ref<SceneObject> go_hint_won, go_hint_lost, go_hint_out;
 
     void Init(int place, bool showNext);
+    void Raise(int place);  // the place has risen after Init
     void AutoClose(bool on);
 
     void OnBeginShow() override;
@@ -29,6 +30,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    void Present();
     void PressNext();
     void GoOn();
     void ExplainPlace();

@@ -90,6 +90,7 @@ void UIController_MP::OnEnable() {
     Listen(GameController::OnStateChange, &UIController_MP::OnStateChange);
     Listen(GC::GC_Multiplayer::OnSelfFinish, &UIController_MP::Surv_Finish);
     Listen(GC::GC_Multiplayer::OnAllFinish, &UIController_MP::Surv_Finish_All);
+    Listen(GC::GC_Multiplayer::OnFinish, &UIController_MP::RaisePlace);
     Listen(ClientServerController::OnReset, &UIController_MP::Game_ReturnTitle);
     Listen(ClientServerController::OnResetFailed, &UIController_MP::Popup_Error);
     ListenToScreens();

@@ -156,7 +156,9 @@ private:
     static void EndMode();  // restores the title screen
     void Forfeit();
     Routine FinishMatch();
+    void RaisePlace(std::string uID);
     void BookMatch();
+    void BookPlace(bool hasRisen);
     void DoubleReward();
 
     // --- lost connections

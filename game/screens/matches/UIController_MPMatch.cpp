@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Text.h"
 #include "game/match/GC_Multiplayer.h"
+#include "game/match/rooms/NetConnection.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
@@ -103,18 +104,39 @@ Routine UIController_MP::FinishMatch() {
     uiMain()->AddViewOnTop(UIView::MP_Result_Place);
 }
 
+// While another player's line stalls, the local player seems to have dropped out first. Later they learn that they have
+// lasted longer.
+void UIController_MP::RaisePlace(std::string /*uID*/) {
+    if (!Match().HasRisen()) return;
+    Match().CalculateResult();
+    lastResultData = Match().resultData;
+    if (lastSelectedMPType == MPType::Public) BookPlace(true);
+    comp_result_place->Raise(lastResultData.i_selfPlace);
+    const UIView view = uiMain()->currentViewEnum();
+    if (view == UIView::MP_Result_Lvl) comp_result_lvl->Init(lastResultData), comp_result_lvl->FinishShow();
+    if (view == UIView::MP_Result_Char) comp_result_char->Init(lastResultData), comp_result_char->FinishShow();
+}
+
+void UIController_MP::BookPlace(bool hasRisen) {
+    const int place = lastResultData.i_selfPlace;
+    if (EnergyController* energy = EnergyController::Instance) {
+        if (place > 1 && !hasRisen) energy->UseEnergy(s_lastSelectedChar);
+        if (place == 1 && hasRisen) energy->ReturnEnergy(s_lastSelectedChar);
+    }
+    if (!b_isBooked) return;
+    const auto fail = [self = Ref<UIController_MP>(this)](int code, const std::string& message) {
+        if (!self) return;
+        self->Popup_Error_Action(code, message, [self] {
+            if (self) self->Game_ReturnMPMain();
+        });
+    };
+    if (hasRisen) return m_cs->CompleteBattle(place, NetConnection::s_cachedRoomID, lastResultData.s_cID, {}, fail);
+    m_cs->CompleteBattle(place, {}, fail);
+}
+
 void UIController_MP::BookMatch() {
     const ResultData& result = lastResultData;
-    if (result.i_selfPlace > 1 && EnergyController::Instance) EnergyController::Instance->UseEnergy(s_lastSelectedChar);
-    if (b_isBooked) {
-        m_cs->CompleteBattle(result.i_selfPlace, {},
-                             [self = Ref<UIController_MP>(this)](int code, const auto& message) {
-                                 if (!self) return;
-                                 self->Popup_Error_Action(code, message, [self] {
-                                     if (self) self->Game_ReturnMPMain();
-                                 });
-                             });
-    }
+    BookPlace(false);
     AnalyticsController::LogEvent("mp_finished_game");
     AnalyticsController::LogEvent("mp_used_char_" + result.s_cID);
     if (result.i_orgLvl < result.i_curLvl)

@@ -100,6 +100,28 @@ TEST_F(MatchTest, OnlyPublicMatchesAreRewardedOnce) {
     EXPECT_FLOAT_EQ(Match().resultData.f_charExp_gain_ad, 650);
 }
 
+// p2's line stalls: the news that they dropped out first arrive after the local player's result.
+TEST_F(MatchTest, APlaceThatRisesIsPaidLikeTheSameOneKnownAtOnce) {
+    Player().UnlockChar(Chars::tolvaro);
+    Begin();
+    for (const char* uID : {"p3", "p4"}) Match().ReceiveFinish({.ID = uID, .b_win = false, .f_time = 1});
+    SetTime(5);
+    Match().SendFinish("p1", false);
+    Match().CalculateResult();
+    EXPECT_EQ(Match().resultData.i_selfPlace, 2);
+    const int before = Player().i_mpCoins;
+    EXPECT_FALSE(Match().HasRisen());
+    Match().ReceiveFinish({.ID = "p2", .b_win = false, .f_time = 2});
+    ASSERT_TRUE(Match().HasRisen());
+    Match().CalculateResult();
+    EXPECT_FALSE(Match().HasRisen());
+    EXPECT_EQ(Match().resultData.i_selfPlace, 1);
+    EXPECT_GT(Match().resultData.i_coin_gain_ad, before);
+    EXPECT_EQ(Player().i_mpCoins, Match().resultData.i_coin_gain_ad);
+    EXPECT_EQ(Match().resultData.i_orgCoin, 0);
+    EXPECT_EQ(Match().resultData.f_exp_gain_org, 4);
+}
+
 TEST_F(MatchTest, YsoldesBoardIsWideOnAllClients) {
     Begin({"c5", "c5", "c7", "c5"});
     EXPECT_EQ(BoardOf("p3").size_x, 5);

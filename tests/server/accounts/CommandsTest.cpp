@@ -105,6 +105,28 @@ TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
     EXPECT_EQ(account.Find("c1")->i_exp, 700);
 }
 
+// The place rises when another player's result arrives late. In the end the account is the same as if the last place
+// had been known at once.
+TEST(AccountCommands, TheDifferenceIsPaidWhenAPlaceRises) {
+    for (const char* places : {"21", "431", "312", "42", "1"}) {
+        SCOPED_TRACE(places);
+        Account known = Commands::NewAccount(Profile()), risen = known;
+        Fields match{{"room", "r"}, {"char", "c1"}, {"r", "1"}};
+        for (Account* account : {&known, &risen}) {
+            account->i_level = 5;
+            EXPECT_EQ(Do(*account, "startBattle", match), "");
+        }
+        match["r"] = std::string(1, *std::ranges::min_element(std::string_view(places)));
+        EXPECT_EQ(Do(known, "completeBattle", match), "");
+        for (const char place : std::string_view(places)) {
+            match["r"] = std::string(1, place);
+            EXPECT_EQ(Do(risen, "completeBattle", match), "");
+        }
+        for (Account* account : {&known, &risen}) EXPECT_EQ(Do(*account, "doubleReward"), "");
+        EXPECT_EQ(Json::Write(risen), Json::Write(known));
+    }
+}
+
 // Clients repeat a command when they receive no response.
 TEST(AccountCommands, RepeatedCommandsHaveNoFurtherEffect) {
     Account rich = Commands::NewAccount(Profile());

@@ -119,6 +119,15 @@ protected:
     ClientServerController* m_account = nullptr;
 };
 
+// The player learns that they have won while the earlier result is on its way.
+TEST_P(RewardsTest, APlaceThatRisesMeanwhileIsCredited) {
+    Begin();
+    ASSERT_TRUE(Start("r"));
+    m_account->CompleteBattle(2);
+    m_account->CompleteBattle(1, "r", "c1");
+    EXPECT_EQ(CoinsAfterLogin(), 1100);
+}
+
 // A match is won and its reward doubled. Whatever fails in between, and for how long, each coin is credited exactly
 // once.
 TEST_P(RewardsTest, EveryCoinIsCreditedOnce) {
