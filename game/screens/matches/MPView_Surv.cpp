@@ -27,6 +27,7 @@ void MPView_Surv::Bind(Binder& binder) {
     FIELD(anim);
     FIELD(anim_skill);
     FIELD(go_finish);
+    FIELD(go_away);
     FIELD(panel_color);
     FIELD(ID);
 }
@@ -70,4 +71,6 @@ void MPView_Surv::OnFrame() {
     if (!player) return;
     const bool isOut = IsOut(*player);
     if (panel_color && isOut != (panel_color->Alpha() > 0)) ShowOut(isOut, true);
+    const bool isAway = !player->b_finished && session->gc_multiplayer->IsOutOfReach(ID);
+    if (go_away && go_away->IsActiveSelf() != isAway) go_away->SetActive(isAway);
 }

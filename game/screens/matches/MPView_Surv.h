@@ -6,7 +6,8 @@
 
 struct PlayerState;
 
-// A player's seat at the table: their character on the colour of the seat, their name, and whether they are out.
+// A player's seat at the table: their character on the colour of the seat, their name, and whether they are out or
+// can't be reached.
 class MPView_Surv : public Component {
 public:
     Ref<TextureWidget> tex_char, tex_skill;
@@ -15,6 +16,7 @@ public:
     Ref<UITweenerAnimation> anim;        // animation set "GameOver"
     Ref<UITweenerAnimation> anim_skill;  // animation set "Start"
     Ref<SceneObject> go_finish;          // the flag of a player who is out
+    Ref<SceneObject> go_away;            // the badge of a player who can't be reached: their board stands still
     Ref<Widget> panel_color;             // greys the seat out when the player is out
     std::string ID;                      // the player's id
 

@@ -180,6 +180,19 @@ void DrawVote(Canvas& canvas, double x, double y, int vote) {
     });
 }
 
+// A player who can't be reached at the moment: a signal, crossed out.
+void DrawAway(Canvas& canvas, double x, double y) {
+    constexpr unsigned AMBER = 0xE39A1C;
+    canvas.Within(x, y, 0, 1, [&] {
+        canvas.Circle(0, 0, 28).Fill(colours::white);
+        canvas.Circle(0, 0, 25).Fill(AMBER);
+        canvas.Circle(0, 11, 3.6).Fill(colours::white);
+        for (const double radius : {11.0, 20.0}) canvas.Arc(0, 11, radius, -135, -45).Stroke(4.2, colours::white);
+        canvas.Line({{-13, 13}, {13, -13}}).Stroke(9, AMBER);
+        canvas.Line({{-13, 13}, {13, -13}}).Stroke(4.2, colours::white);
+    });
+}
+
 }  // namespace
 
 void AddSigns(Atlas& atlas) {
@@ -196,6 +209,8 @@ void AddSigns(Atlas& atlas) {
         Draw(atlas, std::string("icon_rematch_") + votes[vote], 56, 56, {},
              [&](Canvas& canvas, const Canvas::Box& area) { DrawVote(canvas, area.x + 28, area.y + 28, vote); });
     }
+    Draw(atlas, "icon_away", 56, 56, {},
+         [](Canvas& canvas, const Canvas::Box& area) { DrawAway(canvas, area.x + 28, area.y + 28); });
     atlas.AddName("icon_home", "sign_home");
     atlas.AddName("icon_back", "sign_back");
 }
