@@ -20,9 +20,10 @@ constexpr size_t MAX_CHARACTERS = 80;
 // WrongName: guesses of the 100,000 codes of private rooms. NewName: finding that a name is taken reveals as much.
 // Query: load on the database. A player needs ten per match, so a whole class can start at once.
 // Enter: the master of a room answers each newcomer, and has a limit, too. Return: that answer is the whole match.
-// Command: the same for requests of an account. Its network is charged only for what no player needs.
-// Anonymous: requests without a valid account. Further ones are answered late.
-// ReplacedAccount: a further new account, for which an unused one is deleted (NewAccounts.h).
+// Wait: an empty room that waits 45 s for the players of its match. At most 1,000 at a time: enough for a provider
+// whose line has failed, and less than the connections that one network may have. Command: the same for requests of an
+// account. Its network is charged only for what no player needs. Anonymous: requests without a valid account. Further
+// ones are answered late. ReplacedAccount: a further new account, for which an unused one is deleted (NewAccounts.h).
 // Handshake: each TLS connection costs up to a millisecond of the server's only thread, even if the client gives up.
 // Further ones are left to another thread.
 const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limits{{
@@ -34,6 +35,7 @@ const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limit
     {{100, 5}, {600, 60}},
     {{20, 0.5}, {200, 10}, 4},
     {{4, 0.1}, {}},
+    {{}, {500, 11}},
     {{100, 0.5}, {600, 60}, 30},
     {{20, 1}, {300, 30}},
     {{5, 0.02}, {300, 1}},

@@ -19,6 +19,7 @@ enum class Action {
     Query,
     Enter,
     Return,
+    Wait,
     Command,
     Anonymous,
     NewAccount,
@@ -47,7 +48,7 @@ class RateLimiter {
     private:
         double d_level = 0, d_time = 0;
     };
-    static constexpr size_t ACTIONS = 13;
+    static constexpr size_t ACTIONS = 14;
     using Counts = std::array<Count, ACTIONS>;
     struct Limits {
         Count::Limit m_client, m_network;

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double IDLE = 10;             // a game's own server ends this many seconds after its last connection
+constexpr double IDLE = 10;             // a game's own server ends this many seconds after its last connection and room
 constexpr double FAREWELL = 600;        // maximum seconds for running matches after the request to stop
 constexpr double WAIT_FOR_OTHERS = 15;  // maximum seconds to wait until a previous server of the same game has ended
 
@@ -170,7 +170,7 @@ void Server::Announce() {
 }
 
 void Server::WatchForIdleness() {
-    if (m_listener.Count() > 0) d_idleSince = Loop::Now();
+    if (m_listener.Count() > 0 || m_rooms.Count() > 0) d_idleSince = Loop::Now();
     if (Loop::Now() - d_idleSince >= IDLE) End();
 }
 

@@ -9,7 +9,8 @@ namespace {
 constexpr size_t MAX_WAITING = 512 << 10;  // bytes; more than one network may send at once (RateLimiter.cpp)
 constexpr size_t MAX_FRAME = 66000;        // bytes; the largest event fits
 constexpr auto HANDSHAKE = std::chrono::seconds(10);
-constexpr auto SILENCE = std::chrono::seconds(6);  // timeout; a ping is sent after half of it
+// Timeout. A ping after half of it asks silent clients for a sign of life, before their room gives them up (Rooms.cpp).
+constexpr auto SILENCE = std::chrono::seconds(11);
 
 }  // namespace
 

@@ -15,6 +15,7 @@ constexpr const char *JOIN = "join", *RETURN = "return";
 constexpr int MAX_STEPS = 3;         // redirects from server to server until the room is found
 constexpr int FIRST_TIMES = 5;       // number of clock requests after joining
 constexpr double TIME_AGAIN = 10;    // seconds between later clock requests
+constexpr double SILENCE = 2;        // seconds
 constexpr double CORRECTION = 0.01;  // maximum correction per second of elapsed time
 constexpr size_t HEADER = 4;         // header of an event: player (2 bytes), code, type
 
@@ -172,6 +173,7 @@ struct RoomClient::Inside {
         m_client.i_number = answer.at("player").get<int>();
         m_client.i_master = answer.at("master").get<int>();
         m_client.l_players = std::move(players);
+        m_client.l_away = answer.value("away", std::set<std::string>());
         m_client.d_properties = properties;
         StartClock(answer.at("time").get<double>());
         m_client.m_state = State::Joined;
@@ -225,14 +227,18 @@ struct RoomClient::Inside {
         if (what == "entered") {
             const RoomPlayer player = ToPlayer(told.at("player"));
             players.push_back(player);
+            m_client.l_away.erase(player.s_user);
             Tell(m_tell.a_playerEntered, player);
         } else if (what == "left") {
             const auto found = std::ranges::find(players, told.at("number").get<int>(), &RoomPlayer::i_number);
             if (found == players.end()) return;
             const RoomPlayer player = *found;
             players.erase(found);
+            SetAway(player.s_user, told.value("away", false));
             TakeMaster(told.at("master").get<int>());
             Tell(m_tell.a_playerLeft, player);
+        } else if (what == "away") {
+            SetAway(told.at("user").get<std::string>(), told.at("away").get<bool>());
         } else if (what == "master") {
             TakeMaster(told.at("player").get<int>());
         } else if (what == "set") {
@@ -240,6 +246,10 @@ struct RoomClient::Inside {
         } else if (what == "kicked" || what == "replaced") {
             HaveLeft();
         }
+    }
+
+    void SetAway(const std::string& user, bool isAway) {
+        isAway ? void(m_client.l_away.insert(user)) : void(m_client.l_away.erase(user));
     }
 
     void TakeMaster(int number) {
@@ -464,6 +474,10 @@ void RoomClient::Kick(int player) {
 const RoomPlayer* RoomClient::PlayerOf(int number) const {
     const auto found = std::ranges::find(l_players, number, &RoomPlayer::i_number);
     return found == l_players.end() ? nullptr : &*found;
+}
+
+bool RoomClient::IsSilent() const {
+    return IsInRoom() && m_inside->m_link && RoomSocket::Now() - m_inside->m_link->HeardAt() > SILENCE;
 }
 
 double RoomClient::Clock() const {

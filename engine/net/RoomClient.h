@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -59,7 +60,8 @@ public:
     // Connects to "wss://HOST/rooms", or "ws://" on this machine and the local network. Only clients of the same
     // version meet. Disconnects when the purpose is no longer allowed.
     void Connect(const Purpose& purpose, std::string version, Find find);
-    // Sends pending messages first, for at most 1 s.
+    // Sends pending messages first, for at most 1 s. For the others in the room, this player is away: call Leave before
+    // if they won't be back.
     void Disconnect();
     bool IsConnected() const { return m_state != State::Offline; }  // also while connecting or disconnecting
     bool IsDisconnecting() const { return m_state == State::Disconnecting; }
@@ -91,6 +93,10 @@ public:
     const std::string& UserID() const { return s_user; }
     const std::vector<RoomPlayer>& Players() const { return l_players; }  // sorted by number
     const RoomPlayer* PlayerOf(int number) const;
+    // Whether that user can't be reached but hasn't left the room: their connection is silent or lost, and they will
+    // probably be back.
+    bool IsAway(const std::string& user) const { return l_away.contains(user); }
+    bool IsSilent() const;  // the server hasn't been heard for two seconds, so nobody can be reached
     const RoomProperties& Properties() const { return d_properties; }
     // Seconds since the room was created, plus 1. The same for all players and never decreasing. Continues after
     // leaving; 0 before the first room.
@@ -110,6 +116,7 @@ private:
     std::string s_room, s_user;
     int i_number = 0, i_master = 0;
     std::vector<RoomPlayer> l_players;
+    std::set<std::string> l_away;  // kept after leaving
     RoomProperties d_properties;
     std::unique_ptr<Inside> m_inside;
 };

@@ -17,8 +17,9 @@ using boost::system::error_code;
 namespace {
 
 constexpr auto HANDSHAKE = std::chrono::seconds(5);
-constexpr auto SILENCE = std::chrono::seconds(6);
+constexpr double SILENCE = 6;  // seconds
 constexpr auto FAREWELL = std::chrono::seconds(1);
+constexpr auto BETWEEN_PINGS = std::chrono::seconds(1);
 constexpr size_t MAX_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
 
 WebAddress Read(const std::string& text) {
@@ -37,16 +38,17 @@ struct RoomSocket::Inside {
     AnyStream m_stream{m_context};
     websocket::stream<AnyStream&, false> m_socket{m_stream};
     asio::ssl::context m_tls{asio::ssl::context::tls_client};
-    asio::steady_timer m_timer{m_context}, m_end{m_context};
+    asio::steady_timer m_timer{m_context}, m_end{m_context}, m_ping{m_context};
     const std::string s_address;
 
     // Used only by the socket's thread.
     std::deque<std::pair<std::string, bool>> l_sending;
-    bool b_isOpen = false, b_isClosing = false;
+    bool b_isOpen = false, b_isClosing = false, b_isPinging = false;
 
     std::mutex m_lock;
     std::vector<Message> l_arrived;
     std::atomic<bool> b_hasArrived = false;
+    std::atomic<double> d_heard = Now();
     std::thread m_thread;
 
     explicit Inside(std::string address) : s_address(std::move(address)) {
@@ -62,6 +64,7 @@ struct RoomSocket::Inside {
             b_isOpen = false;
             m_timer.cancel();
             m_end.cancel();
+            m_ping.cancel();
             Tell(Message::Kind::Closed, reason);
             m_context.stop();
         });
@@ -100,12 +103,15 @@ struct RoomSocket::Inside {
             SSL_set_tlsext_host_name(tls.native_handle(), address.s_host.c_str());
             co_await tls.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
         }
-        m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, SILENCE, true});
+        m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, websocket::stream_base::none(), false});
         m_socket.read_message_max(MAX_BYTES);
         m_socket.auto_fragment(false);
         co_await m_socket.async_handshake(address.Authority(), address.s_path, asio::use_awaitable);
         if (!b_isClosing) m_end.cancel();
         b_isOpen = true;
+        d_heard = Now();
+        m_socket.control_callback([this](websocket::frame_type, std::string_view) { d_heard = Now(); });
+        Ping();
         Tell(Message::Kind::Opened, "");
         if (!l_sending.empty()) WriteNext();
 
@@ -113,9 +119,20 @@ struct RoomSocket::Inside {
         while (true) {
             co_await m_socket.async_read(buffer, asio::use_awaitable);
             const std::string_view frame(static_cast<const char*>(buffer.data().data()), buffer.size());
+            d_heard = Now();
             Tell(m_socket.got_binary() ? Message::Kind::Binary : Message::Kind::Text, std::string(frame));
             buffer.consume(buffer.size());
         }
+    }
+
+    void Ping() {
+        m_ping.expires_after(BETWEEN_PINGS);
+        m_ping.async_wait([this](error_code cancelled) {
+            if (cancelled || !b_isOpen || b_isClosing) return;
+            if (Now() - d_heard > SILENCE) return m_stream.Close();
+            if (!std::exchange(b_isPinging, true)) m_socket.async_ping({}, [this](error_code) { b_isPinging = false; });
+            Ping();
+        });
     }
 
     void Send(std::string frame, bool isBinary) {
@@ -178,6 +195,8 @@ void RoomSocket::Take(std::vector<Message>& messages) {
     for (Message& message : m_inside->l_arrived) messages.push_back(std::move(message));
     m_inside->l_arrived.clear();
 }
+
+double RoomSocket::HeardAt() const { return m_inside->d_heard; }
 
 double RoomSocket::Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

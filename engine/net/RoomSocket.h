@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-// A WebSocket with its own thread. Closes after 6 s without any data from the server.
+// A WebSocket with its own thread. Exchanges a sign of life with the server every second, and closes after 6 s without
+// any.
 class RoomSocket {
 public:
     struct Message {
@@ -26,7 +27,8 @@ public:
     // Appends received messages. Doesn't lock if there are none.
     void Take(std::vector<Message>& messages);
 
-    static double Now();  // seconds on the steady clock
+    double HeardAt() const;  // time of the server's last sign of life
+    static double Now();     // seconds on the steady clock
 
 private:
     struct Inside;

@@ -59,7 +59,9 @@ public:
     std::function<void(const NetMessage_SRV_CHAR&)> OnSendChar;
     std::function<void(const std::string&)> OnSetName;
     std::function<void()> OnVoteRestart;
-    std::function<bool()> a_isHost;   // whether this client is the host; missing: no room, so it is
+    std::function<bool()> a_isHost;  // whether this client is the host; missing: no room, so it is
+    // Whether a player, or the host who controls their board, can't be reached at the moment.
+    std::function<bool(const std::string& uID)> a_isOutOfReach;
     std::function<double()> a_clock;  // the room's clock in seconds; missing: the clock of the last room
     // Clock and name of the last room, also after leaving it. Set by the connection.
     static inline double (*a_lastClock)() = nullptr;
@@ -93,6 +95,7 @@ public:
     bool IsHost() const { return !a_isHost || a_isHost(); }
     double Clock() const;  // the room's clock
     bool IsSelf(const std::string& uID) const { return uID == s_selfID; }
+    bool IsOutOfReach(const std::string& uID) const { return a_isOutOfReach && a_isOutOfReach(uID); }
     bool IsAuthoritative(const std::string& uID) const;
     const std::vector<std::string>& GetAuthoritativePlayerIDs() const;  // the local player first
     const std::vector<std::string>& GetAuthoritativeAIIDs() const;      // those that the host controls for others
@@ -127,7 +130,10 @@ public:
     void FinishRejoin(bool looksOn);
 
     // --- Result
-    void CalculateResult();  // ranks the players and, in public matches, rewards the local player; once per match
+    // Ranks the players and, in public matches, rewards the local player. If their place has risen since the last call,
+    // because another player's message arrived late, pays the difference.
+    void CalculateResult();
+    bool HasRisen() const;                                  // whether CalculateResult would now pay more
     void UpdateResultDataRanking();                         // based on the current state
     void UpdateResultDataPlaces(ResultData& result) const;  // based on the current places
 
@@ -177,7 +183,8 @@ private:
     void SendDueSnapshots();
     void SendOwnSnapshots();
 
-    bool b_isMoving = false, b_isRewarded = false;
+    bool b_isMoving = false;
+    int i_rewardedPlace = 0;  // 0: not rewarded yet
     std::vector<std::function<void()>> l_afterMove;
     std::vector<Snapshot> l_snapshots;
     mutable std::vector<std::string> l_authoritative, l_authoritativeAI;

@@ -53,10 +53,17 @@ void Guest::Close(const std::exception& error) {
 void Guest::End(const std::string& why) {
     b_isGone = true;
     if (!why.empty()) m_client.Report("closed: " + why);
-    if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), i_number);
+    if (m_room) m_rooms.Lose(*std::exchange(m_room, nullptr), i_number);
+}
+
+bool Guest::AllowWaiting() {
+    const bool isAllowed = m_client.Allow(Action::Wait);
+    if (!isAllowed) m_client.Report("refused: too many rooms wait for their players");
+    return isAllowed;
 }
 
 bool Guest::CountFrame() {
+    d_heard = Loop::Now();
     if (m_client.Allow(Action::Frame)) return true;
     m_connection->Close("too many frames");
     return false;
@@ -215,7 +222,10 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
         m_rooms.RemoveEmpty(*found.m_room);
         co_return l_nothing;
     }
-    if (what != "create" && !AllowEntering(what == "return")) co_return Error("busy");
+    if (what != "create" && !AllowEntering(what == "return")) {
+        m_rooms.RemoveEmpty(*found.m_room);
+        co_return Error("busy");
+    }
     const int number = m_rooms.Enter(*found.m_room, s_user, *this);
     if (number == 0) co_return Error("full");
     m_room = found.m_room;

@@ -24,6 +24,9 @@ public:
     void Tell(const Json& told);
     void PutOut(const char* why) override;
     void Report(std::string_view what) override { m_client.Report(what); }
+    double HeardAt() const override { return d_heard; }
+    void GiveUp() override { m_connection->Close(""); }
+    bool AllowWaiting() override;
 
 private:
     bool CountFrame();  // returns false after closing the connection
@@ -51,4 +54,5 @@ private:
     std::shared_ptr<Room> m_room;
     int i_number = 0;
     bool b_isEntering = false, b_isGone = false;
+    double d_heard = 0;
 };

@@ -22,7 +22,8 @@ Room::Room(std::string version, std::string name, bool isVisible, std::string ab
       s_name(std::move(name)),
       s_about(std::move(about)),
       b_isVisible(isVisible),
-      d_made(Loop::Now()) {}
+      d_made(Loop::Now()),
+      d_emptySince(d_made) {}
 
 double Room::Time() const { return Loop::Now() - d_made + 1; }
 
@@ -51,15 +52,27 @@ int Room::Add(const std::string& user, Client& client) {
     const int number = ++i_lastNumber;
     l_players.push_back({number, user, &client});
     l_users.insert(user);
+    l_away.erase(user);
     if (i_master == 0) MakeMaster(number);
     Tell({{"tell", "entered"}, {"player", {{"number", number}, {"user", user}}}}, number);
     return number;
 }
 
-void Room::Remove(int number) {
-    std::erase_if(l_players, [number](const Player& player) { return player.i_number == number; });
+void Room::Remove(int number, bool isAway) {
+    const auto player = std::ranges::find(l_players, number, &Player::i_number);
+    if (player == l_players.end()) return;
+    isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
+    l_players.erase(player);
+    if (l_players.empty()) d_emptySince = Loop::Now();
     if (i_master == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
-    Tell({{"tell", "left"}, {"number", number}, {"master", i_master}});
+    Tell({{"tell", "left"}, {"number", number}, {"master", i_master}, {"away", isAway}});
+}
+
+void Room::SetAway(int number, bool isAway) {
+    const Player* player = PlayerOf(number);
+    if (!player || IsAway(player->s_user) == isAway) return;
+    isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
+    Tell({{"tell", "away"}, {"user", player->s_user}, {"away", isAway}}, number);
 }
 
 void Room::SetMaster(int number) {
@@ -82,8 +95,8 @@ double Room::MasterSince() const {
 Room::Json Room::Describe(int player) const {
     Json players = Json::array();
     for (const Player& one : l_players) players.push_back({{"number", one.i_number}, {"user", one.s_user}});
-    return {{"room", s_name},     {"player", player},   {"time", Time()},
-            {"master", i_master}, {"players", players}, {"properties", d_properties}};
+    return {{"room", s_name}, {"player", player},          {"time", Time()}, {"master", i_master}, {"players", players},
+            {"away", l_away}, {"properties", d_properties}};
 }
 
 bool Room::Set(int by, const std::string& key, const Json& value) {

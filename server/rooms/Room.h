@@ -13,6 +13,9 @@
 
 // A group of players who receive each other's events and share properties. Exists in the memory of one server until the
 // last player leaves. Rights.h decides who may send what.
+//
+// Players are away while they can't be reached but haven't left: their connection is silent or lost, and they will
+// probably be back.
 class Room {
 public:
     using Json = nlohmann::json;
@@ -25,6 +28,10 @@ public:
         virtual void Send(const Connection::Bytes& frame, bool isBinary) = 0;
         virtual void PutOut(const char* why) = 0;        // the room has already removed this player
         virtual void Report(std::string_view what) = 0;  // logs it with the player's address
+        virtual double HeardAt() const = 0;              // the time of its last sign of life
+        virtual void GiveUp() = 0;                       // closes the connection
+        // Counts an empty room that waits for its players in the limits of this client's network.
+        virtual bool AllowWaiting() = 0;
     };
 
     struct Player {
@@ -56,8 +63,14 @@ public:
 
     // Notifies all other players.
     int Add(const std::string& user, Client& client);
-    void Remove(int number);
+    void Remove(int number, bool isAway);
+    void SetAway(int number, bool isAway);
     void SetMaster(int number);
+
+    bool IsAway(const std::string& user) const { return l_away.contains(user); }
+    // Whether to keep the room without players: during a match, for those who are away.
+    bool IsAwaited() const { return Property("Open") == Json(false) && !l_away.empty(); }
+    double EmptySince() const { return d_emptySince; }
 
     // The room's description for a new player.
     Json Describe(int player) const;
@@ -83,7 +96,8 @@ private:
     int i_lastNumber = 0, i_master = 0;
     std::map<std::string, Json> d_properties;
     size_t i_bytes = 0;  // of all keys and values
-    std::set<std::string> l_users, l_barred;
+    std::set<std::string> l_users, l_barred, l_away;
     std::set<std::string> l_playing;  // users who have sent or received the start of a match
+    double d_emptySince;
     std::map<int, std::string> d_seats;
 };

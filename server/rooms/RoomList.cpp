@@ -141,10 +141,12 @@ Task<> RoomList::Write() {
     const auto write = [&](soci::session& sql) {
         for (const auto& [key, row] : changes) {
             if (row) {
-                sql << "update rooms set open = :open, players = :players "
-                       "where version = :version and name = :name and server = :server",
-                    soci::use(row->i_open), soci::use(row->i_players), soci::use(key.first), soci::use(key.second),
-                    soci::use(s_id);
+                sql << "insert into rooms (version, name, server, open, visible, players, about) "
+                       "values (:version, :name, :server, :open, :visible, :players, :about) "
+                       "on conflict (version, name) do update set open = excluded.open, players = excluded.players "
+                       "where rooms.server = excluded.server",
+                    soci::use(key.first), soci::use(key.second), soci::use(s_id), soci::use(row->i_open),
+                    soci::use(row->i_visible), soci::use(row->i_players), soci::use(row->s_about);
             } else {
                 sql << "delete from rooms where version = :version and name = :name and server = :server",
                     soci::use(key.first), soci::use(key.second), soci::use(s_id);

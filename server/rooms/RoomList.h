@@ -37,7 +37,8 @@ public:
     Task<std::vector<Place>> List(std::string version, std::string about);
     Task<Counts> Count();
 
-    // These return immediately. Changes are kept while the database is unavailable.
+    // These return immediately. Changes are kept while the database is unavailable. Change adds rooms with a unique
+    // name.
     void Change(const Room& room);
     void Remove(const std::string& version, const std::string& name);
 

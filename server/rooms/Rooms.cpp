@@ -7,6 +7,10 @@ namespace {
 
 constexpr size_t MAX_NAME = 64, MAX_ABOUT = 200;
 constexpr double MAX_LOBBY = 25;  // seconds; games begin a public match after 15
+// Seconds without a sign of life until a player counts as away, and until the connection counts as lost. Games give one
+// every second.
+constexpr double AWAY_AFTER = 2, LOST_AFTER = 6;
+constexpr double WAIT = 45;  // seconds that the room of a match waits without players
 
 bool IsName(const std::string& name) {
     return name.size() <= MAX_NAME &&
@@ -31,7 +35,11 @@ void Rooms::Start() {
         for (const auto& [key, room] : d_rooms) rooms.push_back(room.get());
         return rooms;
     });
-    m_loop.Every(1, [this] { RemoveIdleMasters(); });
+    m_loop.Every(1, [this] {
+        RemoveIdleMasters();
+        RemoveForsaken();
+    });
+    m_loop.Every(0.5, [this] { WatchForSilence(); });
 }
 
 Task<Secret> Rooms::GetSecret() {
@@ -69,7 +77,12 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
     co_return found;
 }
 
+// The list may not contain the latest rooms yet. So this server also looks at its own: two players who ask at the same
+// time must meet.
 Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
+    const auto accepts = [&user](const Room& room) {
+        return room.b_isVisible && room.IsOpen() && !room.IsFull() && !room.IsBarred(user);
+    };
     const std::vector<RoomList::Place> places = co_await m_list.FindOpen(version);
     Found found;
     for (const RoomList::Place& place : places) {
@@ -79,12 +92,25 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
             co_return found;
         }
         const auto here = d_rooms.find({version, place.s_name});
-        if (here == d_rooms.end() || here->second->IsFull() || !here->second->IsOpen()) continue;
-        if (here->second->IsBarred(user)) continue;
+        if (here == d_rooms.end() || !accepts(*here->second)) continue;
         found.m_room = here->second;
         co_return found;
     }
-    co_return NoRoom("none");
+    for (const auto& [key, room] : d_rooms) {
+        if (key.first != version || !accepts(*room)) continue;
+        found.m_room = room;
+        co_return found;
+    }
+    co_return Open(version);
+}
+
+Rooms::Found Rooms::Open(const std::string& version) {
+    if (b_isClosed) return NoRoom("unavailable");
+    Found found;
+    found.m_room = std::make_shared<Room>(version, Secret::Draw(20), true, "");
+    found.m_room->Set(0, "Open", true);
+    d_rooms[{version, found.m_room->s_name}] = found.m_room;
+    return found;
 }
 
 // --- entering and leaving
@@ -93,7 +119,7 @@ int Rooms::Enter(Room& room, const std::string& user, Room::Client& client) {
     // The same user with a new connection: the old one is dead.
     if (const Room::Player* before = room.PlayerOf(user)) {
         Room::Client* const old = before->m_client;
-        room.Remove(before->i_number);
+        room.Remove(before->i_number, true);
         old->PutOut("replaced");
     }
     if (room.IsFull()) return 0;
@@ -102,10 +128,11 @@ int Rooms::Enter(Room& room, const std::string& user, Room::Client& client) {
     return number;
 }
 
-void Rooms::Leave(Room& room, int player) {
-    room.Remove(player);
-    if (room.Players().empty()) return RemoveEmpty(room);
-    Changed(room);
+void Rooms::Remove(Room& room, int player, bool isAway) {
+    Room::Client* const client = room.PlayerOf(player)->m_client;
+    room.Remove(player, isAway);
+    const bool isForsaken = room.Players().empty() && !(room.IsAwaited() && client->AllowWaiting());
+    isForsaken ? Remove(room) : Changed(room);
 }
 
 void Rooms::PutOut(Room& room, int player, const char* why) {
@@ -132,9 +159,33 @@ void Rooms::RemoveIdleMasters() {
     }
 }
 
+// Signs of life show sooner than a lost connection whether a player can be reached. Missing moves don't: the player may
+// be thinking.
+void Rooms::WatchForSilence() {
+    for (const auto& [key, room] : d_rooms) {
+        for (const Room::Player& player : room->Players()) {
+            const double silence = Loop::Now() - player.m_client->HeardAt();
+            room->SetAway(player.i_number, silence > AWAY_AFTER);
+            if (silence > LOST_AFTER) player.m_client->GiveUp();
+        }
+    }
+}
+
+void Rooms::RemoveForsaken() {
+    std::vector<std::shared_ptr<Room>> forsaken;
+    for (const auto& [key, room] : d_rooms) {
+        if (room->Players().empty() && Loop::Now() - room->EmptySince() > WAIT) forsaken.push_back(room);
+    }
+    for (const auto& room : forsaken) Remove(*room);
+}
+
 void Rooms::RemoveEmpty(const Room& room) {
+    if (room.Players().empty() && !room.IsAwaited()) Remove(room);
+}
+
+void Rooms::Remove(const Room& room) {
     const auto found = d_rooms.find({room.s_version, room.s_name});
-    if (found == d_rooms.end() || found->second.get() != &room || !room.Players().empty()) return;
+    if (found == d_rooms.end() || found->second.get() != &room) return;
     m_list.Remove(room.s_version, room.s_name);
     d_rooms.erase(found);
     if (d_rooms.empty() && a_empty) a_empty();

@@ -26,13 +26,14 @@ public:
     };
     Task<Found> Create(std::string version, std::string name, bool isVisible, std::string about);
     Task<Found> Find(std::string version, std::string name);
-    Task<Found> FindOpen(std::string version, std::string user);
+    Task<Found> FindOpen(std::string version, std::string user);  // a new one if there is none
 
     int Enter(Room& room, const std::string& user, Room::Client& client);  // the player's number; 0: the room is full
-    void Leave(Room& room, int player);
+    void Leave(Room& room, int player) { Remove(room, player, false); }
+    void Lose(Room& room, int player) { Remove(room, player, true); }  // the connection has failed
     void PutOut(Room& room, int player, const char* why);
     void Changed(const Room& room) { m_list.Change(room); }
-    void RemoveEmpty(const Room& room);
+    void RemoveEmpty(const Room& room);  // unless it waits for its players
 
     Task<Secret> GetSecret();
     RoomList& List() { return m_list; }
@@ -47,7 +48,12 @@ public:
 private:
     using Key = std::pair<std::string, std::string>;  // version, name
 
+    Found Open(const std::string& version);
+    void Remove(Room& room, int player, bool isAway);
+    void Remove(const Room& room);
     void RemoveIdleMasters();
+    void WatchForSilence();
+    void RemoveForsaken();
 
     Loop& m_loop;
     Database& m_database;

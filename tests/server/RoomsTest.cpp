@@ -58,11 +58,9 @@ TEST_P(RoomsTest, RefusesTheFifthOtherVersionsTakenAndUnknownNames) {
     EXPECT_EQ(late.Told(), "ready | join: full");
     EXPECT_EQ(other.Told(), "ready | join: none");
 
-    late.m_client.JoinRandom();  // the only room isn't open
-    ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); }));
     late.m_client.Create("full", true);
     ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); }));
-    EXPECT_EQ(late.Told(), "random: none | create: taken");
+    EXPECT_EQ(late.Told(), "create: taken");
     other.m_client.Create("full", true);  // names are separate for each version of the game
     ASSERT_TRUE(WaitUntil([&] { return other.m_client.IsInRoom(); }));
 }
@@ -218,9 +216,69 @@ TEST_P(RoomsTest, AClosedRoomAcceptsOnlyPlayersWhoReturn) {
         ASSERT_TRUE(WaitUntil([&] { return host.m_client.Players().size() == 2; }));
         guest.m_client.Disconnect();
         stranger.m_client.Disconnect();
-        ASSERT_TRUE(WaitUntil([&] { return host.m_client.Players().size() == 1 && !stranger.m_client.IsConnected(); }));
+        ASSERT_TRUE(WaitUntil([&] {
+            return host.m_client.Players().size() == 1 && !guest.m_client.IsConnected() &&
+                   !stranger.m_client.IsConnected();
+        }));
         host.l_told.clear();
     }
+}
+
+// All lose their connections at once, for example because the server's own line fails.
+TEST_P(RoomsTest, TheRoomOfAMatchWaitsForPlayersWhoHaventLeft) {
+    const ServerProcess server(s_database, m_folder);
+    const struct {
+        bool isRunning;
+        const char* leaving;  // by choice, in this order; the others lose their connections
+        const char* told;     // the first player's return
+    } CASES[]{{true, "", "joined | set Open=no"},
+              {true, "2", "joined | set Open=no"},
+              {true, "12", "join: none"},
+              {false, "", "join: none"}};
+    for (const auto& [isRunning, leaving, told] : CASES) {
+        SCOPED_TRACE(fmt::format("{} {}", isRunning, leaving));
+        std::vector<Player> players(2);
+        for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+        ASSERT_TRUE(WaitForAll(players));
+        if (isRunning) players[0].m_client.Set("Open", false);
+        for (const char number : std::string_view(leaving)) players[static_cast<size_t>(number - '1')].m_client.Leave();
+        for (Player& player : players) player.m_client.Disconnect();
+        ASSERT_TRUE(WaitUntil([&] {
+            return std::ranges::none_of(players, [](const Player& player) { return player.m_client.IsConnected(); });
+        }));
+        Pass(0.1);
+        Player& first = players[0];
+        first.Connect(server.Rooms());
+        ASSERT_TRUE(WaitUntil([&] { return first.m_client.IsReady(); }));
+        first.l_told.clear();
+        first.m_client.Return("room");
+        ASSERT_TRUE(WaitUntil([&] { return !first.l_told.empty(); }));
+        EXPECT_EQ(first.Told(), told);
+        EXPECT_EQ(first.m_client.IsMaster(), first.m_client.IsInRoom());
+        EXPECT_EQ(first.m_client.IsAway(players[1].m_client.UserID()), first.m_client.IsInRoom() && *leaving == 0);
+        first.m_client.Leave();
+        ASSERT_TRUE(WaitUntil([&] { return first.m_client.IsReady(); }));
+        players[1].Connect(server.Rooms());  // the room may still wait for this player
+        ASSERT_TRUE(WaitUntil([&] { return players[1].m_client.IsReady(); }));
+        players[1].m_client.Return("room");
+        ASSERT_TRUE(WaitUntil([&] { return players[1].l_told.size() > 2; }));
+        players[1].m_client.Leave();
+        ASSERT_TRUE(WaitUntil([&] { return players[1].m_client.IsReady(); }));
+    }
+}
+
+TEST_P(RoomsTest, RandomPlayersWhoAskAtTheSameTimeMeet) {
+    const ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(5);
+    for (Player& player : players) player.Connect(server.Rooms());
+    ASSERT_TRUE(WaitUntil(
+        [&] { return std::ranges::all_of(players, [](const Player& player) { return player.m_client.IsReady(); }); }));
+    for (Player& player : players) player.m_client.JoinRandom();
+    ASSERT_TRUE(WaitUntil(
+        [&] { return std::ranges::all_of(players, [](const Player& player) { return player.m_client.IsInRoom(); }); }));
+    std::map<std::string, int> rooms;
+    for (const Player& player : players) ++rooms[player.m_client.RoomName()];
+    EXPECT_EQ(rooms.size(), 2u) << "a room has four seats";
 }
 
 TEST_P(RoomsTest, MessagesSentBeforeLeavingArriveAndPausesTimeOut) {
@@ -258,8 +316,8 @@ TEST_P(RoomsTest, RandomPlayersArentSentBackToARoomThatRemovedThem) {
     ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady(); }));
     guest.l_told.clear();
     guest.m_client.JoinRandom();
-    ASSERT_TRUE(WaitUntil([&] { return !guest.l_told.empty(); }));
-    EXPECT_EQ(guest.Told(), "random: none");
+    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsInRoom(); }));
+    EXPECT_NE(guest.m_client.RoomName(), "room");
 }
 
 // Uses a self-signed certificate that is trusted only during this test.

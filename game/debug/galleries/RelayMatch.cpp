@@ -130,6 +130,7 @@ Driver::Value DescribeBoards() {
         }
         boards.push_back({{"seat", player->i_index},
                           {"runsHere", TheMatch().IsAuthoritative(player->s_uID)},
+                          {"outOfReach", TheMatch().IsOutOfReach(player->s_uID)},
                           {"rows", BoardText::Write(*tileMap)},
                           {"offMat", DistanceFromMat(player->s_uID)},
                           {"bombs", bombs}});

@@ -21,7 +21,8 @@ public:
     }
     double Clock() const override;
     bool IsHost() const override { return s_host == s_uID; }
-    std::string HostID() const override { return s_host; }
+    const std::string& HostID() const override { return s_host; }
+    bool IsAway(const std::string&) const override { return false; }
 
     void Poll();  // called every frame; runs the callbacks below
     bool IsOpen() const { return i_socket >= 0; }

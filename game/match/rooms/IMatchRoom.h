@@ -23,7 +23,9 @@ public:
 
     virtual double Clock() const = 0;  // seconds since the room was created, plus 1; the same for all players
     virtual bool IsHost() const = 0;
-    virtual std::string HostID() const = 0;  // user ID; empty if unknown
+    virtual const std::string& HostID() const = 0;  // user ID; empty if unknown
+    // Whether that player can't be reached but hasn't left. For the local player: whether nobody can be reached.
+    virtual bool IsAway(const std::string& uID) const = 0;
 
     // Arguments: code, payload, user ID of the sender.
     std::function<void(uint8_t, const MatchPayload&, const std::string&)> a_received;

@@ -30,6 +30,7 @@ void MatchMessenger::AddCallbacks() {
     using enum NetMessageType;
     m_match.a_isHost = [this] { return b_isLocal || m_room.IsHost(); };
     m_match.a_clock = [this] { return m_room.Clock(); };
+    m_match.a_isOutOfReach = [this](const std::string& uID) { return IsOutOfReach(uID); };
     m_match.OnSendGhostData = [this](const NetMessage_SYNC& message) { Send(SYNC, m_codes.Write(message), "move"); };
     m_match.OnSendSkill = [this](const NetMessage_SKILL& message) { Send(SKILL, m_codes.Write(message), "skill"); };
     m_match.OnSendPassStone = [this](const NetMessage_SRV_PASS_STONE& message) {
@@ -62,6 +63,7 @@ void MatchMessenger::AddCallbacks() {
 void MatchMessenger::RemoveCallbacks() {
     m_match.a_isHost = nullptr;
     m_match.a_clock = nullptr;
+    m_match.a_isOutOfReach = nullptr;
     m_match.OnSendGhostData = nullptr;
     m_match.OnSendSkill = nullptr;
     m_match.OnSendPassStone = nullptr;
@@ -93,6 +95,15 @@ void MatchMessenger::SendRejoin(const std::string& uID, const NetMessage_SRV_REJ
 
 void MatchMessenger::SendVote() {
     m_room.Send(static_cast<uint8_t>(NetMessageType::SRV_VOTE_RESTART), {0, m_match.s_selfID});
+}
+
+bool MatchMessenger::IsOutOfReach(const std::string& uID) const {
+    const PlayerState* player = m_match.GetPlayerByID(uID);
+    if (!player || b_isLocal || m_match.IsSelf(uID)) return false;
+    if (m_room.IsAway(uID)) return true;
+    if (m_match.IsAuthoritative(uID)) return false;
+    const bool isHosts = player->b_AI || player->b_disconnected;
+    return m_room.IsAway(m_match.s_selfID) || (isHosts && m_room.IsAway(m_room.HostID()));
 }
 
 // --- Permissions

@@ -59,6 +59,7 @@ private:
 
     Problem CheckStart(double time, double earliest) const;
     bool IsHost(const std::string& uID) const { return uID == m_room.HostID(); }
+    bool IsOutOfReach(const std::string& uID) const;
     bool RunsBoardOf(const std::string& sender, const std::string& uID) const;
     bool HasCell(const std::string& uID, int x, int y) const;
     bool FitsBoard(const std::string& uID, const GhostData& data) const;

@@ -286,9 +286,10 @@ bool NetConnection::Send(uint8_t code, const MatchPayload& payload) {
     return m_client.Send(code, payload.i_kind, payload.s_bytes);
 }
 
-std::string NetConnection::HostID() const {
-    const auto host = std::ranges::find(m_client.Players(), m_client.Master(), &RoomPlayer::i_number);
-    return host == m_client.Players().end() ? std::string() : host->s_user;
+const std::string& NetConnection::HostID() const {
+    static const std::string unknown;
+    const RoomPlayer* host = m_client.PlayerOf(m_client.Master());
+    return host ? host->s_user : unknown;
 }
 
 bool NetConnection::SendTo(const std::string& uID, uint8_t code, const MatchPayload& payload) {

@@ -47,7 +47,9 @@ public:
     // --- Connection
     void ConnectToMaster(Done done);
     void ReconnectToMaster(Done done);
-    void Disconnect(Call done);  // calls back immediately if there is no connection
+    // Calls back immediately if there is no connection. Without Leave, the player is away for the others and can
+    // return.
+    void Disconnect(Call done);
     void EmulateLostConnection();
     void Pause(Call disconnected);                               // another player becomes the host
     bool IsConnected() const { return m_client.IsConnected(); }  // also while connecting
@@ -107,7 +109,10 @@ public:
     bool SendTo(const std::string& uID, uint8_t code, const MatchPayload& payload) override;
     double Clock() const override { return m_client.Clock(); }
     bool IsHost() const override { return b_isHost(); }
-    std::string HostID() const override;
+    const std::string& HostID() const override;
+    bool IsAway(const std::string& uID) const override {
+        return uID == s_selfUserID() ? m_client.IsSilent() : m_client.IsAway(uID);
+    }
 
     NetConnection();
     void OnCreate() override;

@@ -71,7 +71,7 @@ void NetConnectionTester::OnFirstFrame() {
 // The scene ends, for example because the country changes: leave the room.
 void NetConnectionTester::OnDestroy() {
     connectionParam.reset();
-    if (m_room) m_room->Disconnect({});
+    if (m_room) LeaveAndDisconnect();
     m_messenger.reset();
 }
 
@@ -165,6 +165,13 @@ void NetConnectionTester::ClearMatch(bool resetProgress) {
     SetLocal(false);
     m_messenger->RemoveCallbacks();
     gc_mp().Reset(resetProgress);
+    if (resetProgress) m_lastSeen.reset();
+}
+
+// Without leaving first, the others would wait for this player.
+void NetConnectionTester::LeaveAndDisconnect() {
+    m_room->Leave();
+    m_room->Disconnect({});
 }
 
 void NetConnectionTester::Net_Leave() {
@@ -177,18 +184,9 @@ void NetConnectionTester::Net_Disconnect() {
     ++i_request;
     connectionParam.reset();
     if (!m_messenger) return;
-    DeclineRematch();
-    m_room->Disconnect({});
+    LeaveAndDisconnect();
     ClearMatch(true);
     m_session->ResetMultiplayer();
-}
-
-// The other players can vote on a rematch without waiting for this one.
-void NetConnectionTester::DeclineRematch() {
-    PlayerState* self = gc_mp().selfPlayer();
-    if (!self || !gc_mp().b_finished || b_isPublic || !m_room->b_joinedRoom()) return;
-    self->b_votedRestartNo = true;
-    PublishSelf();
 }
 
 // The player was removed without a seat, or the room has closed: repeat the request unless it is already running.
@@ -222,10 +220,12 @@ void NetConnectionTester::Net_LostConnection() {
 
 // --- matches
 
+// In private matches, players who are out wait for the rematch.
 bool NetConnectionTester::IsEverybodySimulatedHere() const {
     const GC::GC_Multiplayer& match = gc_mp();
-    return match.selfPlayer() && std::ranges::all_of(match.l_players, [&match](const auto& player) {
-               return match.IsSelf(player->s_uID) || player->b_AI || player->b_disconnected;
+    return match.selfPlayer() && std::ranges::none_of(match.l_players, [&](const auto& player) {
+               if (match.IsSelf(player->s_uID) || player->b_AI || (b_isPublic && player->b_finished)) return false;
+               return !player->b_disconnected || m_room->IsAway(player->s_uID);
            });
 }
 
@@ -236,7 +236,7 @@ void NetConnectionTester::SetLocal(bool local) { m_handler->b_isLocal = m_messen
 
 void NetConnectionTester::GoOnAlone() {
     SetLocal(true);
-    if (m_room->IsConnected()) m_room->Disconnect({});
+    if (m_room->IsConnected()) LeaveAndDisconnect();
 }
 
 void NetConnectionTester::Net_PsuedoStart() {
@@ -317,6 +317,7 @@ void NetConnectionTester::Net_DisconnectAndRejoin(const std::string& roomID, Act
     if (!m_messenger) return;
     const int request = ++i_request;
     connectionParam.reset();
+    if (gc_mp().b_started) m_lastSeen = gc_mp().GetRejoinMsg();
     ClearMatch(false);
     m_session->SuspendMultiplayer();
     MatchLog::Write("Disconnect and rejoin: {}", m_room->StateName());
@@ -364,13 +365,30 @@ void NetConnectionTester::d_debug() {
 }
 
 void NetConnectionTester::OnFrame() {
-    if (_cached_rejoin && m_handler->b_rejoin_timeout && m_room->Clock() > 0) ApplySnapshot();
+    if (!m_handler || !m_handler->b_rejoin_timeout || m_room->Clock() <= 0) return;
+    if (_cached_rejoin) return ApplySnapshot();
+    if (m_lastSeen && m_room->b_isHost()) LeadOn();
+}
+
+// Nobody else is there to send the match.
+void NetConnectionTester::LeadOn() {
+    _cached_rejoin = std::exchange(m_lastSeen, std::nullopt);
+    for (PlayerState& player : _cached_rejoin->l_players) {
+        player.b_disconnected = !player.b_AI && player.s_uID != m_room->s_selfUserID();
+    }
+    ApplySnapshot();
+    // Others may have returned in the meantime.
+    const std::vector<RoomPlayer> present = m_room->Players();
+    for (const RoomPlayer& player : present) {
+        if (player.i_number != m_room->i_selfNumber()) m_handler->ClientConnected(player);
+    }
 }
 
 void NetConnectionTester::ApplySnapshot() {
     const NetMessage_SRV_REJOIN message = *std::exchange(_cached_rejoin, std::nullopt);
     const Action tell = std::exchange(_a_rejoin_success, nullptr);
     _a_rejoin_failure = nullptr;
+    m_lastSeen.reset();
     // Only the stored state tells whether the room is private.
     m_handler->b_private = gc_mp().b_private = !b_isPublic;
     m_session->Rejoin_Survival(NetConnection::s_cachedRoomID, message);

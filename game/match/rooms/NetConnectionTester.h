@@ -67,7 +67,7 @@ private:
     void Request(ConnectionParam wish);
     void Net_Leave();
     void ClearMatch(bool resetProgress);
-    void DeclineRematch();
+    void LeaveAndDisconnect();
     void Register(bool asHost);
     void Fail(const char* what);
     void Net_ReJoin(const std::string& roomID, Action fail, Action notFound);
@@ -78,11 +78,12 @@ private:
     void RestartAsClient(double time);
     void ExchangeThemes(const NetMessage_SKILL& message);
     void PublishSelf();
-    bool IsEverybodySimulatedHere() const;  // there are no other human players
+    bool IsEverybodySimulatedHere() const;  // nobody else plays, or will be back
     bool MayComeBack() const;
     void GoOnAlone();
     void SetLocal(bool local);
     void ApplySnapshot();
+    void LeadOn();
 
     Ref<GameController> m_session;  // the session of this scene, whether visible or not
     Ref<NetConnection> m_room;
@@ -93,5 +94,7 @@ private:
     Action _a_rejoin_success, _a_rejoin_failure;
     std::optional<NetMessage_SRV_REJOIN> _cached_rejoin;
     std::vector<Action> l_sinceSnapshot;  // messages received after the snapshot, applied once it is loaded
-    int i_request = 0;                    // to ignore late answers to earlier requests
+    // The match as this client knew it, in case all have lost their connections: the first to return leads on from it.
+    std::optional<NetMessage_SRV_REJOIN> m_lastSeen;
+    int i_request = 0;  // to ignore late answers to earlier requests
 };

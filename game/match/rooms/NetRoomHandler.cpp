@@ -347,7 +347,10 @@ void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
         UpdatePlayerEntries();
     }
     if (!gc_mp().b_finished || !known) return;
-    if (!known->b_votedRestartNo) d_awaited[player.s_user] = VOTE_PATIENCE;
+    if (Room().IsAway(player.s_user))
+        d_awaited[player.s_user] = VOTE_PATIENCE;
+    else
+        known->b_votedRestartNo = true;
     CheckRestart();
 }
 

@@ -54,7 +54,7 @@ public:
 
     ServerProcess& Server();
     void StopServer() { m_server.reset(); }  // the next server loads the same database
-    Player& Sit(const std::string& name);  // with a line to the server of their own
+    Player& Sit(const std::string& name);    // with a line to the server of their own
     Player& Sit(const std::string& name, const nlohmann::json& settings);
     const std::filesystem::path& Folder() const { return m_folder; }
 

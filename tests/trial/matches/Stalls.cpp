@@ -84,7 +84,8 @@ void StallLastHuman(Scenario& scenario) {
     Expect(both.bob.Plays(), "Bob plays on");
     LoseAll(scenario, {&both.bob}, SeatOf(both.bob.Match(), "Bob"));
     scenario.UntilView(both.bob, "MP_Result_Place", 5);
-    scenario.Until("Bob has the coins of the first place", [&] { return Coins(both.bob) >= 1000; }, 5);
+    scenario.Until(
+        "Bob has the coins of the first place", [&] { return Coins(both.bob) >= 1000; }, 5);
     Expect(Hearts(both.bob) == 3, "Bob has all hearts");
 }
 
@@ -148,7 +149,7 @@ void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
     Expect(account["coins"] == Coins(both.bob) && account["characters"]["c1"]["energy"] == 3, "the server agrees");
 }
 
-// Two friends press "Quick match" at nearly the same time.
+// Two friends press "Quick match" at the same time.
 void MeetAtOnce(Scenario& scenario) {
     const Friends both{scenario.Sit("Ann"), scenario.Sit("Bob"), {}};
     OpenBoth(scenario, both);
@@ -156,13 +157,11 @@ void MeetAtOnce(Scenario& scenario) {
         for (Player* player : {&both.ann, &both.bob}) player->Call(fmt::format("{}.{}", MENUS, step));
         scenario.Wait(0.6);
     }
-    for (Player* player : {&both.ann, &both.bob}) {
-        player->Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
-        scenario.Step();
-    }
-    scenario.Until("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
-    Expect(Names(both.ann.Match()) == Names(both.bob.Match()) && CountAI(both.ann.Match()) == 2,
-           "they play together: " + Names(both.ann.Match()));
+    scenario.Stall({&both.ann, &both.bob}, true);  // so that the server receives both requests together
+    for (Player* player : {&both.ann, &both.bob}) player->Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+    scenario.Wait(0.3);
+    scenario.Stall({&both.ann, &both.bob}, false);
+    Expect(scenario.NumberOfRoom(both.ann) == scenario.NumberOfRoom(both.bob), "they are in the same room");
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace {
 
 // A room that records what this client sends. p2 is the host.
 struct Room : IMatchRoom {
-    std::string s_host = "p2";
+    std::string s_host = "p2", s_away;
     std::vector<std::pair<uint8_t, MatchPayload>> l_sent;
 
     bool Send(uint8_t code, const MatchPayload& payload) override {
@@ -20,7 +20,8 @@ struct Room : IMatchRoom {
     bool SendTo(const std::string&, uint8_t code, const MatchPayload& payload) override { return Send(code, payload); }
     double Clock() const override { return 100; }
     bool IsHost() const override { return s_host == "p1"; }
-    std::string HostID() const override { return s_host; }
+    const std::string& HostID() const override { return s_host; }
+    bool IsAway(const std::string& uID) const override { return uID == s_away; }
 };
 
 class MatchMessengerTest : public MatchFixture {
@@ -61,6 +62,22 @@ protected:
     std::unique_ptr<MatchMessenger> m_messenger;
     int i_starts = 0, i_escapes = 0;
 };
+
+// p2 is the host and controls the board of p3, a computer opponent.
+TEST_F(MatchMessengerTest, BoardsAreOutOfReachWithTheirPlayerTheirHostOrTheOwnLine) {
+    const auto seats = [this](const char* away) {
+        m_room.s_away = away;
+        std::string seats;
+        for (const char* uID : {"p1", "p2", "p3", "p4"}) seats += Match().IsOutOfReach(uID) ? uID[1] : '-';
+        return seats;
+    };
+    EXPECT_EQ(seats(""), "----");
+    EXPECT_EQ(seats("p4"), "---4");
+    EXPECT_EQ(seats("p2"), "-23-");
+    EXPECT_EQ(seats("p1"), "-234");
+    m_messenger->b_isLocal = true;
+    EXPECT_EQ(seats("p1"), "----");
+}
 
 TEST_F(MatchMessengerTest, BoardsAcceptMessagesOnlyFromTheirOwner) {
     using enum NetMessageType;
