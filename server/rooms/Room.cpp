@@ -38,6 +38,10 @@ bool Room::HasStarted() const {
     return std::ranges::all_of(l_players, [this](const Player& player) { return l_playing.contains(player.s_user); });
 }
 
+bool Room::IsAwaited() const {
+    return std::ranges::any_of(l_away, [this](const std::string& user) { return l_playing.contains(user); });
+}
+
 const Room::Player* Room::PlayerOf(const std::string& user) const {
     const auto found = std::ranges::find(l_players, user, &Player::s_user);
     return found == l_players.end() ? nullptr : &*found;

@@ -68,8 +68,7 @@ public:
     void SetMaster(int number);
 
     bool IsAway(const std::string& user) const { return l_away.contains(user); }
-    // Whether to keep the room without players: during a match, for those who are away.
-    bool IsAwaited() const { return Property("Open") == Json(false) && !l_away.empty(); }
+    bool IsAwaited() const;  // whether players of its match are away, so that the room is kept for them
     double EmptySince() const { return d_emptySince; }
 
     // The room's description for a new player.

@@ -81,7 +81,7 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
 // time must meet.
 Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
     const auto accepts = [&user](const Room& room) {
-        return room.b_isVisible && room.IsOpen() && !room.IsFull() && !room.IsBarred(user);
+        return room.b_isVisible && room.s_about.empty() && room.IsOpen() && !room.IsFull() && !room.IsBarred(user);
     };
     const std::vector<RoomList::Place> places = co_await m_list.FindOpen(version);
     Found found;

@@ -231,16 +231,13 @@ TEST_P(RoomsTest, TheRoomOfAMatchWaitsForPlayersWhoHaventLeft) {
         bool isRunning;
         const char* leaving;  // by choice, in this order; the others lose their connections
         const char* told;     // the first player's return
-    } CASES[]{{true, "", "joined | set Open=no"},
-              {true, "2", "joined | set Open=no"},
-              {true, "12", "join: none"},
-              {false, "", "join: none"}};
+    } CASES[]{{true, "", "joined"}, {true, "2", "joined"}, {true, "12", "join: none"}, {false, "", "join: none"}};
     for (const auto& [isRunning, leaving, told] : CASES) {
         SCOPED_TRACE(fmt::format("{} {}", isRunning, leaving));
         std::vector<Player> players(2);
         for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
         ASSERT_TRUE(WaitForAll(players));
-        if (isRunning) players[0].m_client.Set("Open", false);
+        if (isRunning) players[0].m_client.Send(8, 239, "\1\1\1\1");  // the start of the match
         for (const char number : std::string_view(leaving)) players[static_cast<size_t>(number - '1')].m_client.Leave();
         for (Player& player : players) player.m_client.Disconnect();
         ASSERT_TRUE(WaitUntil([&] {
@@ -403,8 +400,8 @@ TEST(PublicRoomsTest, MastersWhoNeverBeginAreRemoved) {
     Pass(0.2);
     stranger.Told();
     stranger.m_client.JoinRandom();
-    ASSERT_TRUE(WaitUntil([&] { return !stranger.l_told.empty(); }));
-    EXPECT_EQ(stranger.Told(), "random: none") << "the only open rooms play already, or are chosen from a list";
+    ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsInRoom(); }));
+    EXPECT_EQ(stranger.m_client.Players().size(), 1u) << "the other rooms play already, or are chosen from a list";
 
     ASSERT_TRUE(WaitUntil([&] { return closed.m_guest.m_client.IsMaster(); }, 30));
     EXPECT_TRUE(closed.m_host.m_client.IsReady());

@@ -113,7 +113,13 @@ void RoomMatchService::Joined() {
         m_client.Leave();
         return Failed("its host has gone");
     }
-    if (IsHost()) m_client.Set(OPEN, true);
+    if (!IsHost()) return TellEntered();
+    // Others can find the match once the server has answered a later request.
+    m_client.Set(OPEN, true);
+    m_client.Count([this](int, int) { TellEntered(); });
+}
+
+void RoomMatchService::TellEntered() {
     RunOnce(a_entered, {},
             {.i_networkID = ToNumber(m_client.RoomName()),
              .i_nodeID = m_client.Number(),

@@ -29,6 +29,7 @@ public:
 private:
     void WhenReady(std::function<void()> go, std::function<void()> fail);
     void Joined();
+    void TellEntered();
     void Failed(const std::string& reason);
     void Left();
     void TakeText(std::string_view text, int sender);

@@ -182,14 +182,13 @@ void DrawVote(Canvas& canvas, double x, double y, int vote) {
 
 // A player who can't be reached at the moment: a signal, crossed out.
 void DrawAway(Canvas& canvas, double x, double y) {
-    constexpr unsigned AMBER = 0xE39A1C;
+    constexpr unsigned AMBER = 0xE39A1C, BROWN = 0x5C3200;
     canvas.Within(x, y, 0, 1, [&] {
         canvas.Circle(0, 0, 28).Fill(colours::white);
         canvas.Circle(0, 0, 25).Fill(AMBER);
         canvas.Circle(0, 11, 3.6).Fill(colours::white);
         for (const double radius : {11.0, 20.0}) canvas.Arc(0, 11, radius, -135, -45).Stroke(4.2, colours::white);
-        canvas.Line({{-13, 13}, {13, -13}}).Stroke(9, AMBER);
-        canvas.Line({{-13, 13}, {13, -13}}).Stroke(4.2, colours::white);
+        canvas.Line({{-15, 14}, {15, -14}}).Stroke(4.5, BROWN);
     });
 }
 

@@ -67,9 +67,9 @@ protected:
 TEST_F(MatchMessengerTest, BoardsAreOutOfReachWithTheirPlayerTheirHostOrTheOwnLine) {
     const auto seats = [this](const char* away) {
         m_room.s_away = away;
-        std::string seats;
-        for (const char* uID : {"p1", "p2", "p3", "p4"}) seats += Match().IsOutOfReach(uID) ? uID[1] : '-';
-        return seats;
+        std::string found;
+        for (const char* uID : {"p1", "p2", "p3", "p4"}) found += Match().IsOutOfReach(uID) ? uID[1] : '-';
+        return found;
     };
     EXPECT_EQ(seats(""), "----");
     EXPECT_EQ(seats("p4"), "---4");
