@@ -1,5 +1,6 @@
 #include "game/screens/themes/CountryLandscape.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Pictures.h"
@@ -20,7 +21,8 @@ void CountryLandscape::Bind(Binder& binder) {
 void CountryLandscape::OnFrame() {
     if ((b_onlyWide && !WhenWide::IsWide()) || s_next.empty() || spr_now->AtlasName() == s_next) return;
     const Atlas* next = Atlas::Find(s_next);
-    if (next && next->GetTexture()->IsRead()) Fade();
+    // Driven games wait, so that their pictures don't depend on the speed of the machine.
+    if (next && (next->GetTexture()->IsRead() || Clock::IsManual())) Fade();
 }
 
 void CountryLandscape::Fade() {
