@@ -1,8 +1,10 @@
 #include "engine/widgets/Collider.h"
 
 #include "engine/data/Binder.h"
-#include "engine/draw/Drawable.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
 
 REGISTER_COMPONENT(Collider);
 
@@ -30,6 +32,24 @@ Drawable* FindFrontBelow(const SceneObject& object) {
         if (candidate && (!front || candidate->IsInFrontOf(*front))) front = candidate;
     }
     return front;
+}
+
+// Not particles and trails, which may be anywhere, and not empty widgets.
+Drawable* AsPicture(Component& component) {
+    if (auto* picture = dynamic_cast<PictureWidget*>(&component)) return picture;
+    if (auto* text = dynamic_cast<Label*>(&component)) return text;
+    return dynamic_cast<SpriteRenderer*>(&component);
+}
+
+// Whether any picture or text of the object or below it passes the test; also inactive ones.
+template <class Test>
+bool HasPicture(const SceneObject& object, Test test) {
+    for (const auto& component : object.Components()) {
+        Drawable* picture = AsPicture(*component);
+        if (picture && test(*picture)) return true;
+    }
+    return std::ranges::any_of(object.Children(),
+                               [&test](const SceneObject* child) { return HasPicture(*child, test); });
 }
 
 }  // namespace
@@ -73,6 +93,26 @@ bool Collider::IsHit(Vec3 worldPlace) const {
     if (!Area().Contains(Object().PointToLocal(worldPlace))) return false;
     const Panel* panel = Panel::Of(Object());
     return !panel || panel->Shows(worldPlace);
+}
+
+bool Collider::IsWaiting() const {
+    bool hasPictures = false;
+    const auto isHere = [&](Drawable& picture) {
+        hasPictures = true;
+        return IsCoveredBy(picture);
+    };
+    return !HasPicture(Object(), isHere) && hasPictures;
+}
+
+// Only the centre is checked: the shadow of a falling object is at the edge.
+bool Collider::IsCoveredBy(Drawable& picture) const {
+    constexpr float MIN_ALPHA = 0.1f;
+    if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < MIN_ALPHA) return false;
+    const Rect bounds = picture.LocalBounds();
+    const Vec2 place = Object().PointToLocal(picture.Object().PointToWorld(bounds.Centre()));
+    const Vec2 distance = place - Area().Centre();
+    const float scale = std::max(1.0f, picture.Object().Scale().x / Object().Scale().x);
+    return std::abs(distance.x) * 2 <= bounds.width * scale && std::abs(distance.y) * 2 <= bounds.height * scale;
 }
 
 // The drawable that determines the depth. A panel's own object is behind everything in the panel, for touches in the

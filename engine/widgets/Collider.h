@@ -3,6 +3,8 @@
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 
+class Drawable;
+
 // The area in which an object can be touched: a box in its own units. Objects without an enabled collider ignore
 // touches. By default the box has the size of the object's widget or panel.
 class Collider : public Component {
@@ -14,6 +16,9 @@ public:
     Rect WorldBounds() const;
     // Whether a point is inside the box and not clipped by a panel.
     bool IsHit(Vec3 worldPlace) const;
+    // Whether the pictures of the object are still flying or fading in, while the collider waits at their final
+    // position. Pictures that grow there count from the start. Always false without pictures.
+    bool IsWaiting() const;
     // The drawing depth, see Drawable.
     bool IsInFrontOf(const Collider& other) const;
 
@@ -28,6 +33,7 @@ public:
 private:
     struct Front;
     Front FindFront() const;
+    bool IsCoveredBy(Drawable& picture) const;
 
     friend class TouchListener;  // shared by all listeners of the object
     bool b_isPressable = true;

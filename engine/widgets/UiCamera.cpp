@@ -17,6 +17,11 @@ std::vector<UiCamera*>& Cameras() {
 
 float DepthOf(const UiCamera& camera) { return camera.GetCamera() ? camera.GetCamera()->Depth() : 0; }
 
+// Other colliders, such as the dark background of a dialog, cover what is behind them from the start.
+bool IsButtonOnItsWay(const Collider& collider) {
+    return collider.Object().Get<TouchListener>() && collider.IsWaiting();
+}
+
 // Projects the pixel to the plane of the object.
 Vec3 Project(const Camera& camera, Vec2 pixel, const SceneObject& object) {
     if (!camera.b_isPerspective) return camera.ScreenToWorld(pixel);
@@ -51,7 +56,7 @@ Collider* UiCamera::ColliderAt(Vec2 pixel) {
         if (!camera || !camera->IsActiveAndEnabled()) continue;
         for (Collider* collider : Collider::All()) {
             if (collider == front || !camera->Sees(collider->Object().Layer())) continue;
-            if (!collider->IsHit(Project(*camera, pixel, collider->Object()))) continue;
+            if (!collider->IsHit(Project(*camera, pixel, collider->Object())) || IsButtonOnItsWay(*collider)) continue;
             const bool isNearer = !front || camera->Depth() > frontDepth ||
                                   (camera->Depth() == frontDepth && collider->IsInFrontOf(*front));
             if (!isNearer) continue;

@@ -15,7 +15,8 @@ public:
     // The one that handles events: the enabled one drawn last, or null.
     static UiCamera* Current();
 
-    // The frontmost object at a pixel, with the origin at the bottom left.
+    // The frontmost object at a pixel, with the origin at the bottom left. Buttons that can't be seen there yet are
+    // skipped (Collider::IsWaiting).
     static Collider* ColliderAt(Vec2 pixel);
     // Touches that hit nothing can become swipes on the board.
     static bool HitsAnything(Vec2 pixel) { return ColliderAt(pixel) != nullptr; }

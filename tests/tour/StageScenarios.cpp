@@ -20,7 +20,10 @@ void AwaitView(UIView view) {
 }
 
 void OpenMap() { StageDirector::Instance->Title_Stage(); }
-void OpenCard() { StageDirector::Instance->NextStage(1, 1); }
+void OpenCard(int stage) {
+    GameController::Instance->debug_unlock1tox(stage);
+    StageDirector::Instance->NextStage(stage, stage);
+}
 void PlayStage() {
     constexpr int BUILT = 180;  // frames
     Stage().StartStage();
@@ -39,7 +42,7 @@ void ReadAim() { StageInfoDescController::Instance->clicked(*Stage().Object().Ge
 
 const std::vector<Scenario>& StageScenarios() {
     static const auto playing = [](std::string view, std::string name, std::vector<std::function<void()>> steps) {
-        steps.insert(steps.begin(), {OpenMap, OpenCard, PlayStage});
+        steps.insert(steps.begin(), {OpenMap, [] { OpenCard(1); }, PlayStage});
         return Scenario{std::move(view), std::move(name), std::move(steps)};
     };
     static const std::vector<Scenario> scenarios = {
@@ -50,5 +53,15 @@ const std::vector<Scenario>& StageScenarios() {
         playing("Popup", "stage without a move", {[] { UIController::Instance->ShowUseItem(); }}),
         playing("Kesh_Game_Over", "way out of a stage", {[] { UIController::Instance->Game_Home(); }}),
     };
+    return scenarios;
+}
+
+// Stages with different aims, and the last one, which ends with a finale.
+const std::vector<Scenario>& Victories() {
+    static const auto winning = [](std::string name, int stage) {
+        return Scenario{"Kesh_Stage", std::move(name), {OpenMap, [stage] { OpenCard(stage); }, PlayStage, Win}};
+    };
+    static const std::vector<Scenario> scenarios = {winning("won by points", 12), winning("won against the clock", 25),
+                                                    winning("all stages won", 210)};
     return scenarios;
 }

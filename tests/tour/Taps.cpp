@@ -72,6 +72,30 @@ std::vector<Button> FindButtons() {
     return buttons;
 }
 
+// --- Buttons that are still on their way
+
+// The largest picture or text of an object: the one that players would describe.
+Drawable* FindFace(const SceneObject& object) {
+    Drawable* face = nullptr;
+    const auto area = [](Drawable& one) { return one.LocalBounds().width * one.LocalBounds().height; };
+    for (Widget* one : object.GetAllInChildren<Widget>()) {
+        if (typeid(*one) != typeid(Widget) && one->IsActiveAndEnabled() && (!face || area(*one) > area(*face)))
+            face = one;
+    }
+    return face;
+}
+
+bool IsOpenForTouches(const SceneObject& object) {
+    const auto* gate = object.GetInParents<TouchGate>();
+    return !gate || gate->IsOpenForTouches();
+}
+
+bool HasArrived(const Collider& collider) {
+    constexpr float MIN_ALPHA = 0.05f;
+    Drawable* face = FindFace(collider.Object());
+    return !face || (face->FinalAlpha() >= MIN_ALPHA && collider.WorldBounds().Contains(face->WorldBounds().Centre()));
+}
+
 // --- Recording, with and without a tap
 
 constexpr int TOUCH_FRAMES = 2;
@@ -309,6 +333,25 @@ std::vector<ScreenCheck::Fault> FindFaults() {
     constexpr int MAX_TAPS = 3;
     if (view != "Start" && std::ranges::none_of(told, HasLeft) && !CanLeave(view, MAX_TAPS))
         faults.push_back({view, "can't be left by touch"});
+    return faults;
+}
+
+std::vector<ScreenCheck::Fault> AwaitArrival() {
+    constexpr int FRAMES = 60;
+    std::set<std::string> early;
+    for (int i = 0; i < FRAMES; ++i) {
+        Pace::Frames(1);
+        if (!UiCamera::Current()) continue;
+        for (const Collider* collider : Collider::All()) {
+            const SceneObject& object = collider->Object();
+            if (!object.Get<GenericMenuViewBtn>() || HasArrived(*collider) || !IsOpenForTouches(object)) continue;
+            const Vec3 middle = object.PointToWorld(collider->Area().Centre());
+            if (UiCamera::ColliderAt(UiCamera::Current()->GetCamera()->WorldToScreen(middle)) == collider)
+                early.insert(object.Path());
+        }
+    }
+    std::vector<ScreenCheck::Fault> faults;
+    for (const std::string& path : early) faults.push_back({path, "takes taps before it can be seen there"});
     return faults;
 }
 

@@ -14,6 +14,8 @@
 namespace Taps {
 
 std::vector<ScreenCheck::Fault> FindFaults();
+// Runs frames until the opening screen rests. Faults are buttons that take taps before they can be seen at their place.
+std::vector<ScreenCheck::Fault> AwaitArrival();
 int Count();
 
 }  // namespace Taps

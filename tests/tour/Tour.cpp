@@ -268,7 +268,7 @@ private:
 
     std::vector<Scenario> FindScenarios() const {
         std::vector<Scenario> all = AllScenarios();
-        for (const auto* more : {&CharacterScenarios(), &MatchScenarios()})
+        for (const auto* more : {&CharacterScenarios(), &MatchScenarios(), &Victories()})
             std::ranges::copy(*more, std::back_inserter(all));
         if (m_wishes.b_motion || m_wishes.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
@@ -313,6 +313,7 @@ private:
             }
             for (const std::function<void()>& step : scenario.l_steps) {
                 step();
+                if (m_wishes.b_touch) Report(scenario.s_name, Taps::AwaitArrival());
                 Settle();
             }
             const std::string view = Screens().currentView();
@@ -322,6 +323,7 @@ private:
             else
                 Look(scenario.s_name);
             BackToTheTitle();
+            if (GameController::sceneTheme != "US") OpenAgain();
         }
     }
 
@@ -406,7 +408,11 @@ private:
         // Enough to pay for every hasty tap.
         PlayerData::Instance().i_coins = 1'000'000;
         PlayerData::Instance().i_Ticket = PlayerData::Instance().i_mpCoins = 100'000;
-        for (const ScreenCheck::Fault& fault : Taps::FindFaults()) {
+        Report(name, Taps::FindFaults());
+    }
+
+    void Report(const std::string& name, const std::vector<ScreenCheck::Fault>& faults) {
+        for (const ScreenCheck::Fault& fault : faults) {
             if (!IsAccepted(ACCEPTED_TAPS, name + ": " + fault.s_place + " " + fault.s_what))
                 d_faults[name][fault].push_back(s_where);
         }

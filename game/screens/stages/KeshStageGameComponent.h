@@ -95,7 +95,8 @@ private:
     void LeaveSucceddPanel();  // fades out behind the gift box
 
     bool b_isGiftDue = false;
-    int i_builtLevel = 0;  // the highest building of the last swipe
+    bool b_isOfferDue = false;  // the gift for a video hasn't been reported yet
+    int i_builtLevel = 0;       // the highest building of the last swipe
     float f_builtAt = 0;
     Ref<SceneObject> card, result, veil;  // the two contents of the view, and its dark background
     Ref<SceneObject> container;           // parent of title and goals

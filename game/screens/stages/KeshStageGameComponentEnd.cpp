@@ -54,7 +54,7 @@ void KeshStageGameComponent::DelaySucceed() {
     ChangeSpecialGiftColor();
     finale->Object().SetActive(session.LevelId == LevelModeProcess::LevelMaxCount);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
-    isSucceed = b_isGiftDue = true;
+    isSucceed = b_isGiftDue = b_isOfferDue = true;
     selfTweener->Play("succeed", true, [this] { FinishSucceed(); });
     session.QuitLevelMode();
 }
@@ -69,9 +69,11 @@ void KeshStageGameComponent::RememberBuilding(SceneObject* tile, int level, bool
     celebration->m_built = tile;
 }
 
-// The town stays visible behind the result and the gift box. The map of stages hides it.
+// Called again when the time of a skipped animation is up. The town stays visible behind the result and the gift box.
+// The map of stages hides it.
 void KeshStageGameComponent::FinishSucceed() {
-    if (isSucceed && AdsController::CanShowIncentivizedAd()) ReportGiftForVideo();
+    if (!isSucceed || !std::exchange(b_isOfferDue, false)) return;
+    if (AdsController::CanShowIncentivizedAd()) ReportGiftForVideo();
 }
 
 void KeshStageGameComponent::SkipSucceed() {

@@ -129,6 +129,33 @@ TEST_F(Touches, TheFrontmostReceivesTheTouch) {
     EXPECT_FALSE(UiCamera::HitsAnything({5, 5}));
 }
 
+// Its collider waits at the final position while the pictures are still on their way.
+TEST_F(Touches, ReachAButtonOnlyWhereItCanBeSeen) {
+    TouchDiary& behind = AddButton("Behind", {0, 0});
+    TouchDiary& button = AddButton("Button", {0, 0});
+    const auto isHit = [&] {
+        button.s_heard = behind.s_heard = "";
+        Tap({0, 0});
+        EXPECT_NE(button.s_heard.empty(), behind.s_heard.empty());
+        return !button.s_heard.empty();
+    };
+    EXPECT_TRUE(isHit()) << "an area without pictures";
+    auto& shadow = Add<SpriteWidget>("Shadow", 100, 30, &button.Object(), {0, -40});
+    auto& face = Add<SpriteWidget>("Face", 80, 80, &button.Object(), {0, 10});
+    EXPECT_TRUE(isHit());
+    face.Object().SetLocalScale(0);
+    EXPECT_TRUE(isHit()) << "grows at its place";
+    face.Object().SetLocalScale(1);
+    face.Object().SetLocalPosition({0, 300});
+    EXPECT_FALSE(isHit()) << "still falling; only its shadow is there";
+    face.Object().SetLocalPosition({0, 10});
+    face.SetAlpha(0);
+    EXPECT_FALSE(isHit()) << "not faded in yet";
+    shadow.Object().SetActive(false);
+    face.Object().SetActive(false);
+    EXPECT_FALSE(isHit());
+}
+
 TEST_F(Touches, FingersAreIndependentAndDisabledButtonsRelease) {
     TouchDiary& left = AddButton("Left", {-100, 0});
     TouchDiary& right = AddButton("Right", {100, 0});

@@ -1,6 +1,10 @@
 #include "game/screens/Celebration.h"
 
+#include "engine/draw/Camera.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/UiCamera.h"
 #include "game/board/TileViewController.h"
+#include "game/model/ads/AdMediationController.h"
 #include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/ResultComponent.h"
@@ -32,7 +36,7 @@ protected:
     static bool IsEvening() { return std::abs(Sky().current - FestiveEvening::Instance->f_moment) < 0.01f; }
 
     // Wins a stage whose board holds a market hall (level 9). Returns shortly after its result has opened.
-    static void WinStage() {
+    static void WinStage(int frames = 30) {
         Click(Title().btn_stage);
         Frames(60);
         Enter();
@@ -43,7 +47,7 @@ protected:
         Screens().tileView->InitFromPlayer();
         KeshLevelAimsController::OnSucceed();
         while (View() != "Kesh_Stage") Frames(1);
-        Frames(30);
+        Frames(frames);
     }
     static void BreakRecord() {
         Session().gc_score.b_newHighscore = true;
@@ -111,6 +115,40 @@ TEST_F(Celebrations, ATapEndsAllMotionAndDoesNothingElse) {
         EXPECT_EQ(PlayerData::Instance().i_owedGift, Session().LevelId) << "no gift was taken";
         Frames(60);
     }
+}
+
+struct EarlyTap {
+    const char* s_button;
+    int i_frames;  // after the result has opened
+};
+class EarlyTaps : public Celebrations, public testing::WithParamInterface<EarlyTap> {};
+INSTANTIATE_TEST_SUITE_P(Celebrations, EarlyTaps,
+                         testing::Values(EarlyTap{"White", 39}, EarlyTap{"Golden", 45}, EarlyTap{"Back", 66}));
+
+// The presents still fly, and "Stages" hasn't appeared: a tap where they will be only skips the motion.
+TEST_P(EarlyTaps, OnlySkipTheMotion) {
+    WinStage(GetParam().i_frames);
+    const auto& place = *Stage().Object().Find(std::string("Root/Result/") + GetParam().s_button)->Get<Collider>();
+    const Vec3 middle = place.Object().PointToWorld(place.Area().Centre());
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+        Input::Finger(0, phase, UiCamera::Current()->GetCamera()->WorldToScreen(middle));
+    Settle();
+    EXPECT_EQ(View(), "Kesh_Stage");
+    EXPECT_EQ(Stage().Object().Find("Root/Result/Back")->Get<Widget>()->Alpha(), 1);
+    EXPECT_EQ(PlayerData::Instance().i_owedGift, Session().LevelId) << "no gift was taken";
+}
+
+// Also while the animation is skipped, and after its time is up.
+TEST_F(Celebrations, AnOfferedVideoIsReportedOnce) {
+    AdMediationController::Instance->b_hasVideo = true;
+    WinStage();
+    EventRecorder::Clear();
+    Tap(*Stage().Object().Find("Root/Result/Party")->Get<Celebration>());
+    Frames(60 * 3);
+    EXPECT_EQ(std::ranges::count_if(
+                  EventRecorder::All(),
+                  [](const std::string& event) { return event.find("Ostramere_rewarded") != std::string::npos; }),
+              1);
 }
 
 TEST_F(Celebrations, TheNextGameHasItsOwnDayAndBoard) {
