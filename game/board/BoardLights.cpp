@@ -60,8 +60,9 @@ void BoardLights::UpdateNight(TileView& view, const LightSchedule& schedule, flo
         if (!view.b_showingNight) view.SetNight(true);
         return;
     }
+    // The sky may also jump back to the day, after a celebration. The night may end on the next day.
     const float start = view.f_time_night_start, end = view.f_time_night_end;
-    const bool isOver = end > day ? end < now + day && now < start : now > end;  // the night may end on the next day
+    const bool isOver = end > day ? end < now + day && now < start : now > end || now < start;
     if (now > start && !isOver && !view.b_isNight) {
         view.b_isNight = true;
         if (Random::Effects().Value() < schedule.f_night_show_chance) view.SetNight(true);

@@ -38,6 +38,24 @@ TEST_F(LightsTest, WindowsFollowTheSky) {
     EXPECT_TRUE(view.b_showingNight);
 }
 
+// After a celebration the evening ends, and the next game's day returns within a second.
+TEST_F(LightsTest, GoOutWhenTheSkyReturnsToTheDay) {
+    UIGradientAnimation& sky = *Board().lights.sky;
+    sky.tints.assign(9, {});
+    Board().lights.l_lightSch.assign(1, {false, 1, {3.5f, 3.5f}, {6.5f, 6.5f}});
+    sky.SetIndex(5);
+    Set("1 . . ./. . . ./. . . ./. . . .");
+    const TileView& view = *Board().tileViews.Get(0, 3);
+    Frames(1);
+    EXPECT_TRUE(view.b_showingNight);
+    sky.SetIndex(1);
+    Frames(2);
+    EXPECT_FALSE(view.b_showingNight);
+    sky.SetIndex(5);
+    Frames(1);
+    EXPECT_TRUE(view.b_showingNight);
+}
+
 TEST_F(LightsTest, LevelsAreShownUntilTheGameIsOver) {
     Set("5 . . ./. . . ./. . . ./. . . .");
     const TileView& view = *Board().tileViews.Get(0, 3);
