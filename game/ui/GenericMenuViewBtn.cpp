@@ -67,15 +67,15 @@ size_t GenericMenuViewBtn::HashWords() const {
 }
 
 bool GenericMenuViewBtn::TakesPress() {
-    constexpr double WAIT_SECONDS = 1;
+    constexpr double WAIT_SECONDS = 1, NOTICED_SECONDS = 2;
     if (b_canRepeat && !b_ignoresSecondTap) return true;
     const UiPress press = UiCamera::CurrentPress();
-    if (std::max(d_unchangedSince, press.d_otherSeen) >= press.d_burstBegan) return false;
+    const double changed = std::max(d_unchangedSince, press.d_otherSeen);
+    const double seconds = press.d_time - changed;
+    if (changed >= press.d_burstBegan && seconds < NOTICED_SECONDS) return false;
     if (!b_ignoresSecondTap) return true;
-    const double now = Clock::UnscaledGameTime();
-    const bool isNew = now - d_unchangedSince < WAIT_SECONDS || press.d_time - press.d_otherSeen < WAIT_SECONDS;
-    if (press.b_isAtLastPlace && isNew) return false;
-    if (!b_canRepeat) d_unchangedSince = now;
+    if (press.b_isAtLastPlace && seconds < WAIT_SECONDS) return false;
+    if (!b_canRepeat) d_unchangedSince = Clock::UnscaledGameTime();
     return true;
 }
 

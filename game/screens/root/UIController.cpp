@@ -171,14 +171,20 @@ void UIController::OnLateFrame() {
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
     const bool enters = TakesEnter(top);
     if (top && top == m_seen.Get() && CanClick()) top->TakeKeys(Input::WentDown(Key::Escape), enters);
-    m_seen = viewController->FindComponent(currentView());
+    GenericMenuViewComponent* next = viewController->FindComponent(currentView());
+    if (next != m_seen.Get()) d_seenSince = Clock::UnscaledGameTime();
+    m_seen = next;
     TellWhatIsSeen(*this);
 }
 
-// Presses of Enter in quick succession only reach the screen on which the first one was made.
+// Presses of Enter in quick succession only reach the screen on which the first one was made, until the player must
+// have noticed the next one.
 bool UIController::TakesEnter(GenericMenuViewComponent* top) {
+    constexpr double NOTICED_SECONDS = 2;
     if (Input::TypedText() != "\n") return false;
-    if (UiCamera::CurrentPress().d_burstBegan == UiPress::NEVER) m_entered = top;
+    const UiPress press = UiCamera::CurrentPress();
+    const bool isNoticed = press.d_time - d_seenSince >= NOTICED_SECONDS;
+    if (press.d_burstBegan == UiPress::NEVER || isNoticed) m_entered = top;
     return m_entered == top;
 }
 

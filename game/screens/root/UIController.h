@@ -217,6 +217,7 @@ private:
     bool TakesEnter(GenericMenuViewComponent* top);
 
     Ref<GenericMenuViewComponent> m_seen;     // the top screen at the end of the last frame
+    double d_seenSince = 0;                   // in unscaled game time
     Ref<GenericMenuViewComponent> m_entered;  // the top screen when the last burst of Enter began
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }

@@ -163,6 +163,36 @@ TEST_F(SecondTap, OfABurstPressesNothingNew) {
     }
 }
 
+// Somebody who goes on tapping means a button that has been there for two seconds.
+TEST_F(SecondTap, CountsAfterTwoSecondsOfABurst) {
+    GenericMenuViewBtn& lesson = *Title().btn_tutorial;
+    const Vec2 place = PlaceOf(lesson);
+    for (const bool ignoresSecondTap : {false, true}) {
+        int presses = 0;
+        lesson.SetCallback([&presses] { ++presses; });
+        lesson.b_ignoresSecondTap = ignoresSecondTap;
+        lesson.Object().SetActive(false);
+        TapAt(place);
+        lesson.Object().SetActive(true);
+        for (int i = 1; i <= 4; ++i) {
+            Frames(34);
+            TapAt(place);
+            EXPECT_EQ(presses, i == 4) << i;  // after 2.4 s
+        }
+        Frames(60);
+    }
+}
+
+TEST_F(SecondTap, EnterAlsoCountsAfterTwoSecondsOfABurst) {
+    Enter();
+    Ask();
+    for (int i = 1; i <= 4; ++i) {
+        Frames(34);
+        Enter();
+        EXPECT_EQ(i_answers, i == 4) << i;
+    }
+}
+
 TEST_F(SecondTap, OfAnArrowCounts) {
     KnowTheGame();
     Screens().Title_Theme("US");
