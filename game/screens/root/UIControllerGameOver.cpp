@@ -15,7 +15,6 @@
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
-#include "game/session/milestones/KeshGameAchievementController.h"
 
 namespace {
 
@@ -72,7 +71,6 @@ void UIController::ShowReorderBuildingView() {
 // A reward for a milestone may be shown first.
 void UIController::NewGameOverPopup() {
     if (GameController::Instance->IsLevelMode()) return ShowUseItem();
-    if (KeshGameAchievementController::CanDraw()) StuckBoard::b_wasHelpOffered = true;
     GameController::Instance->CheckAchievementOnGameOver([] {
         if (Instance) Instance->ShowUseItem();
     });

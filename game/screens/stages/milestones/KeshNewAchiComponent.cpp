@@ -80,6 +80,7 @@ void KeshNewAchiComponent::addListeners() {
     Texts::OnLanguageChanged.Add(this, &KeshNewAchiComponent::Refresh);
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshNewAchiComponent::RefreshBtns);
     Listen(GameController::OnMilestoneDraw, &KeshNewAchiComponent::OpenForLastChance);
+    Listen(KeshNewAchiLastChance::OnDeclined, &KeshNewAchiComponent::Leave);
 }
 
 void KeshNewAchiComponent::OnBeginShow() {
@@ -220,9 +221,13 @@ void KeshNewAchiComponent::Btn_DrawAD() {
 
 void KeshNewAchiComponent::Btn_Close() {
     if (!AllowPlay()) return;
+    Leave();
+    Milestones::ShowPageAd();
+}
+
+void KeshNewAchiComponent::Leave() {
     UIController::Instance->RemoveAllViews(UIView::Kesh_NewAchiDialog);
     if (const auto next = std::exchange(Milestones::OnCloseUI, nullptr)) next();
-    Milestones::ShowPageAd();
 }
 
 void KeshNewAchiComponent::OnBack() {

@@ -50,6 +50,7 @@ private:
     void CloseRefreshDialog();
     void Btn_CloseRefreshDialog();
     void Btn_Close();
+    void Leave();
     void AskForVideo(std::function<void()> reward);
     void ShowWhatCanBeDrawn(bool atOnce);
     void OpenForLastChance();

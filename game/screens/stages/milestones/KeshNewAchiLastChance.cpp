@@ -1,16 +1,37 @@
 #include "game/screens/stages/milestones/KeshNewAchiLastChance.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "game/screens/root/StuckBoard.h"
+#include "game/screens/root/UIController.h"
 
 REGISTER_COMPONENT(KeshNewAchiLastChance);
 
 void KeshNewAchiLastChance::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    FIELD(btn_close);
+    FIELD(btn_yes);
+    FIELD(btn_no);
+    FIELD(lbl_question);
 }
 
 void KeshNewAchiLastChance::OnCreate() {
     GenericMenuViewComponent::OnCreate();
-    m_keys.Refill({btn_close}, KeyboardMatrix::Horizontal());
-    if (btn_close) btn_close->SetCallback([this] { OnBack(); });
+    btn_yes->SetCallback([] { UIController::Instance->RemoveAllViews(UIView::Kesh_NewAchiLastChance); });
+    btn_no->SetCallback([this] { OnBack(); });
+}
+
+// Only the first offer on a stuck board says that no moves are left.
+void KeshNewAchiLastChance::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    const std::string question = Texts::Get("last_chance_question");
+    const bool isKnown = std::exchange(StuckBoard::b_wasHelpOffered, true);
+    lbl_question->SetText(isKnown ? question : Texts::Get("noMovesLeft") + "\n" + question);
+    m_keys.Clear();
+    m_keys.Add(btn_no, KeyboardMatrix::Horizontal());
+    m_keys.Add(btn_yes, KeyboardMatrix::Horizontal().SetPriority(1));
+}
+
+void KeshNewAchiLastChance::OnBack() {
+    UIController::Instance->RemoveAllViews(UIView::Kesh_NewAchiLastChance);
+    OnDeclined();
 }

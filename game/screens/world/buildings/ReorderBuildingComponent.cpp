@@ -38,6 +38,7 @@ void ReorderBuildingComponent::Bind(Binder& binder) {
     FIELD(ad_free_Label);
     FIELD(adSprite);
     FIELD(reorderVfx);
+    FIELD(plate);
     binder.Method("ShowVfx", this, &ReorderBuildingComponent::ShowVfx);
 }
 
@@ -78,12 +79,15 @@ void ReorderBuildingComponent::RefleshUI() {
     PlaceButtons();
 }
 
-// One below the other, or a single one in the middle.
+// One below the other. With a single one, the plate is lower.
 void ReorderBuildingComponent::PlaceButtons() {
-    constexpr float MIDDLE = -139, OFFSET = 53;
+    constexpr int HEIGHT = 560, LOW_HEIGHT = 474;
+    constexpr float LAST = 88, ROW = 106;  // above the lower edge; from one button to the next
     const bool hasBoth = ad_free_Btn->Object().IsActiveSelf() && iap_use_Btn->Object().IsActiveSelf();
-    ad_free_Btn->Object().SetLocalPosition({0, MIDDLE + (hasBoth ? OFFSET : 0), 0});
-    iap_use_Btn->Object().SetLocalPosition({0, MIDDLE - (hasBoth ? OFFSET : 0), 0});
+    plate->SetHeight(hasBoth ? HEIGHT : LOW_HEIGHT);
+    const float last = LAST - static_cast<float>(plate->Height()) / 2;
+    ad_free_Btn->Object().SetLocalPosition({0, hasBoth ? last + ROW : last, 0});
+    iap_use_Btn->Object().SetLocalPosition({0, last, 0});
 }
 
 void ReorderBuildingComponent::UpdateADBtn() {

@@ -100,7 +100,7 @@ TEST_F(PrizeHouseTest, StuckBoardsAskOnce) {
         Screens().NewGameOverPopup();
         Settle();
         ASSERT_EQ(View(), "Kesh_NewAchiLastChance");
-        Press(Key::Escape);
+        EnterLater();
         Settle();
         Frames(60);
         ASSERT_EQ(View(), "Kesh_NewAchiDialog");
@@ -115,6 +115,18 @@ TEST_F(PrizeHouseTest, StuckBoardsAskOnce) {
         Screens().RemoveAllViews(UIView::Popup);
         Settle();
     }
+}
+
+TEST_F(PrizeHouseTest, TheLastChanceCanBeDeclined) {
+    Player().SetPropItem(UFOReward::Remove, 1);
+    Milestones::SetAchiStageCount(5);
+    Screens().NewGameOverPopup();
+    Settle();
+    ASSERT_EQ(View(), "Kesh_NewAchiLastChance");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Popup") << "the next offer, without the house";
+    EXPECT_EQ(Milestones::AchiStageCount(), 5);
 }
 
 // The game first offers to reorder the board. Declining leads to the prize house, in the second game as in the first.
