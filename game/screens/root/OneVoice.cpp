@@ -5,10 +5,12 @@ void OneVoice::Follow(bool isBoardSeen, bool isPlayerBusy) {
     b_isPlayerBusy = isPlayerBusy;
 }
 
-bool OneVoice::IsQuiet() {
+bool OneVoice::HasHint() {
     std::erase_if(l_hints, [](const Ref<SceneObject>& hint) { return !hint || !hint->IsActiveSelf(); });
-    return b_isBoardSeen && !b_isPlayerBusy && l_hints.empty();
+    return !l_hints.empty();
 }
+
+bool OneVoice::IsQuiet() { return b_isBoardSeen && !b_isPlayerBusy && !HasHint(); }
 
 bool OneVoice::Show(const Ref<SceneObject>& hint) {
     if (!hint) return false;

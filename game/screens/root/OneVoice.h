@@ -17,6 +17,7 @@ public:
     static void Follow(bool isBoardSeen, bool isPlayerBusy);
 
     static bool IsBoardSeen() { return b_isBoardSeen; }  // no screen covers it or is about to
+    static bool HasHint();
     static bool IsQuiet();  // also: no tool waits for a cell, no tutorial runs, and no hint is shown
     static bool Show(const Ref<SceneObject>& hint);
     static void Hush();

@@ -10,6 +10,7 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/TopComponent.h"
+#include "game/screens/root/OneVoice.h"
 #include "game/session/milestones/KeshGameAchievementController.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
@@ -324,6 +325,14 @@ TEST_F(InGame, TheLampsAreExplainedUntilATapOrTheFirstMilestone) {
 
     begin();
     EXPECT_TRUE(IsShown(rule));
+    Frames(60);
+    SceneObject& hint = Part("Foot/Corners/Levels/Tip");
+    ASSERT_TRUE(OneVoice::Show(Ref<SceneObject>(&hint)));
+    Frames(30);
+    EXPECT_EQ(Part(rule).Get<Widget>()->Alpha(), 0) << "gives way to a hint, which needs the same place";
+    hint.SetActive(false);
+    Frames(30);
+    EXPECT_EQ(Part(rule).Get<Widget>()->Alpha(), 1);
     KeshGameAchievementController::OnNewScoreAchievement(1);
     EXPECT_FALSE(IsShown(rule));
 }

@@ -14,6 +14,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/root/Flights.h"
+#include "game/screens/root/OneVoice.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/TargetTextureItem.h"
 #include "game/screens/world/globe/GeoCamController.h"
@@ -81,11 +82,13 @@ void KeshAchimentBtn::OnEnable() {
     GiveWay(IsAside());
     uiAnim->Finish("giveWay", b_isAside);
     if (btn_rule) btn_rule->Object().SetActive(!Preferences::Int(TOLD, 0));
+    HushRule(OneVoice::HasHint());
     VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
 }
 
 void KeshAchimentBtn::OnFrame() {
     if (IsAside() != b_isAside) GiveWay(!b_isAside);
+    if (OneVoice::HasHint() != b_isRuleHushed) HushRule(!b_isRuleHushed);
     ShowBox();
 }
 
@@ -102,6 +105,12 @@ void KeshAchimentBtn::GiveWay(bool isAside) {
     for (const auto& button : {btn, card, btn_rule}) {
         if (auto* area = button ? button->Object().Get<Collider>() : nullptr) area->SetEnabled(!isAside);
     }
+}
+
+// It stays for minutes, so all other hints have priority.
+void KeshAchimentBtn::HushRule(bool isHushed) {
+    b_isRuleHushed = isHushed;
+    uiAnim->Play("hushRule", isHushed, true);
 }
 
 void KeshAchimentBtn::HideRule() {

@@ -57,6 +57,7 @@ private:
     bool IsAside() const;
     void GiveWay(bool isAside);
     void HideRule();
+    void HushRule(bool isHushed);
     void ShowCard(bool shows);
 
     Ref<UITweenerAnimation> uiAnim;
@@ -71,6 +72,7 @@ private:
     Ref<SceneObject> readyVFX;
     std::vector<Ref<SceneObject>> l_inFront;  // objects that sometimes use the same place
     bool b_isAside = false;
+    bool b_isRuleHushed = false;  // while a hint is shown
     bool b_isCardUp = false;
     bool b_hasLampLanded = false;  // for a short time
 };
