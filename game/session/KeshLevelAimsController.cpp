@@ -102,16 +102,30 @@ float KeshLevelAimsController::Progress() const {
     if (!session || !session->CurLevelConfigData) return 0;
     float reached = 0;
     int goals = 0;
-    const auto add = [&](int missing, int total) {
+    const auto add = [&](float missing, int total) {
         if (total < 1) return;
-        reached += 1 - Maths::Clamp01(static_cast<float>(missing) / static_cast<float>(total));
+        reached += 1 - Maths::Clamp01(missing / static_cast<float>(total));
         ++goals;
     };
     const int score = session->CurLevelConfigData->target.score;
-    add(score - session->gc_score.score, score);
-    for (size_t i = 0; i < buildInfos.size(); ++i) add(buildAchiveCount[i], buildInfos[i].count);
-    add(localIceCount, i_iceToBreak);
+    add(static_cast<float>(score - session->gc_score.score), score);
+    for (size_t i = 0; i < buildInfos.size(); ++i) {
+        const float begun = buildAchiveCount[i] > 0 ? PartBuilt(buildInfos[i].buildinglvl) : 0;
+        add(static_cast<float>(buildAchiveCount[i]) - begun, buildInfos[i].count);
+    }
+    add(static_cast<float>(localIceCount), i_iceToBreak);
     return goals > 0 ? reached / static_cast<float>(goals) : 0;
+}
+
+// Each level takes two buildings of the previous one: a building of level 7 is half of one of level 8.
+float KeshLevelAimsController::PartBuilt(int buildLevel) {
+    int highest = 0;
+    for (const std::vector<Tile>& column : GameController::Instance->gc_tileMap.self_tileMap.ll_tiles) {
+        for (const Tile& tile : column) {
+            if (tile.level < buildLevel && !tile.UnMoveableForever()) highest = std::max(highest, tile.level);
+        }
+    }
+    return highest > 0 ? std::ldexp(1.0f, highest - buildLevel) : 0;
 }
 
 // A merge into ice breaks it, but doesn't count as a new building.

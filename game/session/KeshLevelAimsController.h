@@ -61,6 +61,7 @@ private:
     bool CannotAchive() const;
     size_t FindAim(int buildLevel) const;  // the first goal of that level, or the number of goals
     bool HasAllBuildings() const;
+    static float PartBuilt(int buildLevel);  // by the highest lower building on the board, 0 to 0.5
     void LookForIce();
     void SucceedIfAll();
 

@@ -9,6 +9,7 @@ namespace {
 void AddStage(ReportFacts& facts, GameController& session) {
     facts.i_stage = session.LevelId;
     facts.f_stageSeconds = session.remainDurationInStage;
+    if (session.ScoreTarget()) facts.i_stageScore = session.gc_score.score;
     const LevelDataRecord* record = session.levelModeProcess.Find(session.LevelId);
     if (record) facts.i_stagePlays = record->playCount;
 }

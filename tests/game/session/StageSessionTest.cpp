@@ -1,3 +1,4 @@
+#include "game/model/services/ReportFacts.h"
 #include "game/session/KeshLevelAimsController.h"
 #include "tests/game/session/SessionFixture.h"
 
@@ -86,6 +87,30 @@ TEST_F(StageSession, BreakingIceIsNotANewBuildingAndUndoReverts) {
     Settle();
     EXPECT_EQ(Aims().Missing(3), 1);
     EXPECT_EQ(Board().GetTile(0, 3).tileProperty->count, 2);
+}
+
+// Each level takes two buildings of the previous one.
+TEST_F(StageSession, ALowerBuildingIsAPartOfTheWay) {
+    const std::tuple<const char*, const char*, float> cases[] = {
+        {"l:8,1", "7 . . . 6 . . . . . . . . . . .", 0.5f},        {"l:8,1", "6 . . . 1 . . . . . . . . . . .", 0.25f},
+        {"l:8,2", "7 . . . . . . . . . . . . . . .", 0.25f},       {"l:8,1", "9 . . . . . . . . . . . . . . .", 0},
+        {"s:100|l:8,1", "7 . . . . . . . . . . . . . . .", 0.25f},
+    };
+    for (const auto& [goal, board, expected] : cases) {
+        Play(fmt::format("base=1,0@limit=@goal={}", goal), board);
+        EXPECT_FLOAT_EQ(Aims().Progress(), expected) << goal << " " << board;
+    }
+    Play("base=7,0@limit=@goal=l:8,2", "7 . . . . . . . . . . . 7 . . .");
+    Swipe(MoveDirection::DOWN);
+    EXPECT_FLOAT_EQ(Aims().Progress(), 0.75f) << "one is built, and the new tile is half of the next one";
+}
+
+TEST_F(StageSession, ReportsIncludeThePointsOfAStageThatAsksForThem) {
+    for (const auto& [goal, points] : {std::pair{"s:100", 5}, {"l:8,1", 0}}) {
+        Play(fmt::format("base=1,0@limit=@goal={}", goal), "1 . . . . . . . . . . . 1 . . .");
+        Swipe(MoveDirection::DOWN);
+        EXPECT_EQ(ReportFacts::OnAsk().i_stageScore, points);
+    }
 }
 
 TEST_F(StageSession, TimeBeginsWithTheFirstSwipeAndABoardIsLostOnce) {
