@@ -69,7 +69,7 @@ private:
     int AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& parent);
     void AddHearts();
     void AddVideos();
-    void AddVideo(const Ref<SceneObject>& card, void (UIController::*press)());
+    SceneObject& AddVideo(const Ref<SceneObject>& card, void (UIController::*press)());
     void AddKey(GenericMenuViewBtn* button);
     static std::vector<std::string> ListOf(const char* key, std::vector<std::string> byDefault);
 

@@ -1,10 +1,14 @@
 // The shelves and their cards.
 
 #include "engine/base/Log.h"
+#include "engine/data/Format.h"
 #include "engine/data/Json.h"
+#include "engine/data/Texts.h"
+#include "engine/widgets/Label.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/economy/IAPController.h"
 #include "game/model/player/AppConfigController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/shell/PlatformSettings.h"
 #include "game/screens/economy/shop/ShopComponent.h"
@@ -140,14 +144,16 @@ void ShopComponent::AddHearts() {
 void ShopComponent::AddVideos() {
     go_ads->SetActive(b_offersVideos);
     if (!b_offersVideos) return;
-    AddVideo(btn_AD_new, &UIController::Shop_WatchAD);
+    const std::string gems = Format::Text(Texts::Get("shop_video_gems"), GameSettings::Instance().i_adsReward);
+    AddVideo(btn_AD_new, &UIController::Shop_WatchAD).Find("Text")->Get<Label>()->SetText(gems);
     AddVideo(btn_AD_heart, &UIController::Shop_WatchAD_ForHeart);
     if (useOfferWall) AddVideo(btn_OfferWall, &UIController::Shop_WatchAD);
 }
 
-void ShopComponent::AddVideo(const Ref<SceneObject>& card, void (UIController::*press)()) {
+SceneObject& ShopComponent::AddVideo(const Ref<SceneObject>& card, void (UIController::*press)()) {
     SceneObject& made = card->Copy(&grid_ads->Object(), false, true);
     auto* button = made.Get<GenericMenuViewBtn>();
     button->SetCallback([press] { (UIController::Instance.Get()->*press)(); });
     AddKey(button);
+    return made;
 }
