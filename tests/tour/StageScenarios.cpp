@@ -25,7 +25,8 @@ void OpenCard(int stage) {
     StageDirector::Instance->NextStage(stage, stage);
 }
 void PlayStage() {
-    constexpr int BUILT = 180;  // frames
+    constexpr int BUILT = 180;                                   // frames
+    GameController::Instance->CurLevelConfigData->mapid = "US";  // the next scenarios begin there
     Stage().StartStage();
     AwaitView(UIView::Game);
     Pace::Frames(BUILT);

@@ -75,6 +75,7 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
     "Kesh_StageMap/Root/Road/Way/Stages/",                                     // the road continues beyond the screen
     "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the trophy
+    "/Name crosses the edge of StageGame/Root/Result/",                        // of a present, on its shadow
     "/Plate/Rays",                                                             // light behind a present
     "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // demonstrates a swipe
     "Game/Root/Foot/Lesson/Second/Hand covers a cell",
@@ -268,7 +269,7 @@ private:
 
     std::vector<Scenario> FindScenarios() const {
         std::vector<Scenario> all = AllScenarios();
-        for (const auto* more : {&CharacterScenarios(), &MatchScenarios(), &Victories()})
+        for (const auto* more : {&Victories(), &CharacterScenarios(), &MatchScenarios()})
             std::ranges::copy(*more, std::back_inserter(all));
         if (m_wishes.b_motion || m_wishes.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
@@ -323,7 +324,6 @@ private:
             else
                 Look(scenario.s_name);
             BackToTheTitle();
-            if (GameController::sceneTheme != "US") OpenAgain();
         }
     }
 
