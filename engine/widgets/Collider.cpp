@@ -104,10 +104,11 @@ bool Collider::IsWaiting() const {
     return !HasPicture(Object(), isHere) && hasPictures;
 }
 
-// Only the centre is checked: the shadow of a falling object is at the edge.
+// Of other objects, only the centre is checked: the shadow of a falling object is at the edge.
 bool Collider::IsCoveredBy(Drawable& picture) const {
     constexpr float MIN_ALPHA = 0.1f;
     if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < MIN_ALPHA) return false;
+    if (&picture.Object() == &Object()) return true;  // moves with the collider
     const Rect bounds = picture.LocalBounds();
     const Vec2 place = Object().PointToLocal(picture.Object().PointToWorld(bounds.Centre()));
     const Vec2 distance = place - Area().Centre();
