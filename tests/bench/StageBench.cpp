@@ -19,4 +19,24 @@ void OpenCard(benchmark::State& state) {
 }
 BENCHMARK(OpenCard)->Name("Stages: slowest frame while opening a card")->UseManualTime()->Unit(benchmark::kMillisecond);
 
+// The slowest frame from "Play" until the card's window fills the screen, including rendering.
+void GrowIntoBoard(benchmark::State& state) {
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    for (auto _ : state) {
+        GameController::Instance->SetGameMode(GameMode::Level);
+        GameController::Instance->LoadLevelData(1);
+        KeshStageGameComponent::Instance->EnterStage(1);
+        Title::Run(60);
+        state.SetIterationTime(Title::BusiestFrame([] { KeshStageGameComponent::Instance->StartStage(); }));
+        KeshStageGameComponent::Instance->CloseStage();
+        Title::Run(60);
+    }
+}
+BENCHMARK(GrowIntoBoard)
+    ->Name("Stages: slowest frame while the card becomes the board")
+    ->Iterations(5)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+
 }  // namespace
