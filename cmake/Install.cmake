@@ -1,27 +1,66 @@
 # cmake --install build/release --prefix FOLDER
 # With "--component server" only the server, which doesn't need the game.
-# Programs find their assets relative to their own folder (Resources.h), so the installed tree can be moved.
+# Each program has its files in a folder of its own below lib/, where it finds them (Resources.h), and a link in bin/.
+# So the game and a public server can be installed, updated and removed independently, and the installed tree can be moved.
 include(GNUInstallDirs)
-set(SHARED ${CMAKE_INSTALL_DATADIR}/veldaria)
+
+function(install_link program)
+    set(link ${CMAKE_BINARY_DIR}/links/${program})
+    file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/links)
+    file(CREATE_LINK ../lib/${program}/${program} ${link} SYMBOLIC)
+    install(FILES ${link} DESTINATION bin)
+endfunction()
 
 set(CMAKE_INSTALL_DEFAULT_COMPONENT_NAME server)
-install(PROGRAMS $<TARGET_FILE:server> DESTINATION ${CMAKE_INSTALL_BINDIR} RENAME veldaria-server)
-install(FILES assets/config/gameProfile.json assets/config/gameSettings.json DESTINATION ${SHARED}/assets/config)
+install(PROGRAMS $<TARGET_FILE:server> DESTINATION lib/veldaria-server RENAME veldaria-server)
+install(FILES assets/config/gameProfile.json assets/config/gameSettings.json
+    DESTINATION lib/veldaria-server/assets/config)
 install(FILES server/veldaria-server.service DESTINATION lib/systemd/system)
+install_link(veldaria-server)
 
 set(CMAKE_INSTALL_DEFAULT_COMPONENT_NAME game)
-install(PROGRAMS $<TARGET_FILE:game> DESTINATION ${CMAKE_INSTALL_BINDIR} RENAME veldaria)
+install(PROGRAMS $<TARGET_FILE:game> DESTINATION lib/veldaria RENAME veldaria)
+install(PROGRAMS $<TARGET_FILE:server> DESTINATION lib/veldaria)   # for the matches of this computer
 # Music scores and stage lists are only needed for building.
-install(DIRECTORY assets DESTINATION ${SHARED}
+install(DIRECTORY assets DESTINATION lib/veldaria
     PATTERN README.md EXCLUDE
     PATTERN assets/music EXCLUDE
     PATTERN assets/levels EXCLUDE)
-install(DIRECTORY ${GENERATED_DIR} DESTINATION ${SHARED}
+install(DIRECTORY ${GENERATED_DIR} DESTINATION lib/veldaria
     PATTERN made EXCLUDE
     PATTERN atlases/older.* EXCLUDE)   # only used by development builds
+install_link(veldaria)
+# Where versions up to 4.1.0 installed them. Players keep their data in the same folder of ~/.local.
+install(CODE "file(REMOVE_RECURSE \$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/share/veldaria/assets
+    \$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/share/veldaria/generated)")
 
 install(FILES cmake/veldaria.desktop DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
 install(FILES ${GENERATED_DIR}/app_icon.png
     DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/256x256/apps RENAME veldaria.png)
 install(FILES ${GENERATED_DIR}/app_icon_48.png
     DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/48x48/apps RENAME veldaria.png)
+
+# cpack --config build/release/CPackConfig.cmake -B build/packages
+# creates a Debian package of each component. dpkg-shlibdeps finds the libraries that the
+# programs are linked with.
+file(STRINGS tools/packages-game.txt game_packages REGEX "^[a-z]")
+list(JOIN game_packages ", " game_packages)
+set(CPACK_GENERATOR DEB)
+set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
+set(CPACK_COMPONENTS_ALL game server)
+set(CPACK_PACKAGE_CONTACT "Veldaria <packages@veldaria.example>")
+set(CPACK_DEB_COMPONENT_INSTALL ON)
+set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
+set(CPACK_DEBIAN_GAME_PACKAGE_NAME veldaria)
+set(CPACK_DEBIAN_GAME_PACKAGE_SECTION games)
+set(CPACK_DEBIAN_GAME_PACKAGE_DEPENDS "${game_packages}")
+set(CPACK_COMPONENT_GAME_DESCRIPTION "puzzle of sliding, merging buildings
+ Slide the tiles, merge equal buildings into taller ones and raise the landmarks of six countries.")
+set(CPACK_DEBIAN_SERVER_PACKAGE_NAME veldaria-server)
+set(CPACK_DEBIAN_SERVER_PACKAGE_SECTION games)
+set(CPACK_DEBIAN_SERVER_PACKAGE_CONTROL_EXTRA
+    ${CMAKE_SOURCE_DIR}/cmake/package/postinst ${CMAKE_SOURCE_DIR}/cmake/package/prerm ${CMAKE_SOURCE_DIR}/cmake/package/postrm)
+set(CPACK_COMPONENT_SERVER_DESCRIPTION "server for matches of Veldaria
+ Rooms for matches and the players' accounts, for a home network or the internet.")
+include(CPack)

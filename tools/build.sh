@@ -14,7 +14,7 @@ listed_packages() { (cd "$ROOT/tools" && grep -hv -e '^#' -e '^ *$' "$@"); }
 missing_packages() {
     local installed
     installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' 2>/dev/null)"
-    for package in $(listed_packages "$@"); do
+    for package in $(listed_packages packages.txt packages-game.txt "$@"); do
         [[ $installed == *" installed:$package "* ]] || echo "$package"
     done
 }
@@ -42,10 +42,10 @@ update_package_lists() {
     echo "$said" >&2   # continue: the existing lists may be recent enough
 }
 
-# install_packages [LIST...]: installs packages.txt and the given lists.
+# install_packages [LIST...]: installs what the game needs, and the given lists.
 install_packages() {
     local missing said as_root=()
-    missing=$(missing_packages packages.txt "$@")
+    missing=$(missing_packages "$@")
     [ -n "$missing" ] || return 0
 
     command -v apt-get >/dev/null || fail "Please install:" $missing

@@ -61,7 +61,6 @@ void FindRoots() {
     }
     std::error_code error;
     fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path();
-    if (AddFoldersOf(folder.parent_path() / "share" / "veldaria")) return;
     while (!AddFoldersOf(folder) && folder != folder.parent_path()) folder = folder.parent_path();
 }
 

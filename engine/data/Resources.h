@@ -47,8 +47,8 @@ public:
 
     // --- asset folders
     // Folders added later are searched first. The default folders come last: those in the environment variable
-    // GAME_ASSETS (separated by ":"), otherwise "../share/veldaria" of an installed program, otherwise "assets" and
-    // "build/generated" next to or above the program. Empty if there are none.
+    // GAME_ASSETS (separated by ":"), otherwise "assets" and "generated" or "build/generated" next to or above the
+    // program. Empty if there are none.
     static void AddRoot(std::filesystem::path folder);
     static const std::vector<std::filesystem::path>& Roots();
     // Finds a file by relative path with extension. Rejects ".." and absolute paths.

@@ -27,7 +27,8 @@ void GameOverComponent::OnBeginShow() {
     AudioSet::playSFX("game_over");
     btn_return->SetCallback(&GameOverComponent::Return);
     btn_shareScreenshot->SetCallback(&ShareController::ShareScreenshot);
-    m_keys.Refill({btn_shareScreenshot, btn_return}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
+    m_keys.Refill({btn_shareScreenshot}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
+    m_keys.Add(btn_return, KeyboardMatrix::Horizontal().SetPriority(1));
 
     const int score = GameController::Instance->gc_score.score;
     lbl_score->SetText(Format::Number(score, "N0"));

@@ -12,7 +12,7 @@ public:
     Ref<SceneObject> go_newRecord, go_noRecord;
     Ref<GenericMenuViewBtn> btn_return, btn_shareScreenshot;
 
-    GameOverComponent() { m_keys.i_selected = 0; }
+    GameOverComponent() { m_keys.i_selected = 1; }  // the main button
     void OnBeginShow() override;
     void OnFinishShow() override;
     void OnBack() override;

@@ -4,6 +4,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Pictures.h"
+#include "game/ui/FocusFrame.h"
 #include "game/ui/GenericMenuViewBtn.h"
 
 REGISTER_COMPONENT(QuitOnEscapeOrBack);
@@ -73,6 +74,7 @@ int KeyboardMatrix::Right(int current, const Buttons& buttons, const Entries& en
 
 void KeyboardMenu::Clear() {
     Light(i_lit, false);
+    if (i_lit != -1) FocusFrame::PutAround(nullptr);
     i_lit = i_selected = -1;
     l_buttons.clear();
     l_entries.clear();
@@ -111,6 +113,8 @@ void KeyboardMenu::Update() {
     if (!Input::Pointers().empty()) b_usesKeys = false;
     if (i_lit != i_selected) Light(i_lit, false);
     Light(i_lit = i_selected, true);
+    const GenericMenuViewBtn* lit = Selected();
+    FocusFrame::PutAround(lit && b_usesKeys ? &lit->Object() : nullptr);
 
     i_selected = KeyboardMatrix::Validate(i_selected, l_buttons, l_entries);
     const std::pair<Key, int (*)(int, const KeyboardMatrix::Buttons&, const KeyboardMatrix::Entries&)> moves[] = {
@@ -150,8 +154,6 @@ void KeyboardMenu::Light(int index, bool on) const {
     for (const Ref<PictureWidget>& sprite : l_sprites[static_cast<size_t>(index)]) {
         if (sprite) sprite->SetGamma(on ? f_gamma : 1);
     }
-    const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(index)].Get();
-    if (SceneObject* frame = button ? button->Object().Find("Focus") : nullptr) frame->SetActive(on && b_usesKeys);
 }
 
 // --- QuitOnEscapeOrBack

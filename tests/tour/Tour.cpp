@@ -3,6 +3,8 @@
 //   build/development/tour                                        everything, without a window
 //   build/development/tour german 1280x720 Settings Popup         only some languages, sizes and screens
 //   build/development/tour --pictures SHEET.png [HEIGHT] german   also writes screenshots to one file
+//   build/development/tour --keys SHEET.png 720x1280 english      the same, with the button that the arrow keys select
+//                                                                 first; also prints its path
 //   build/development/tour --motion [SHEET.png] 180x320 english   checks each frame of all transitions for glitches
 //                                                                 (FrameWatch.h)
 //   build/development/tour --motion 180x320 english 1/4           only the second quarter (0/4 to 3/4)
@@ -131,7 +133,7 @@ struct Wishes {
     std::set<std::string> l_screens;  // names of views or scenarios
     std::string s_sheet;              // empty: no screenshots
     int i_pictureHeight = 320;
-    bool b_motion = false, b_film = false, b_touch = false, b_shapes = false;
+    bool b_motion = false, b_film = false, b_touch = false, b_shapes = false, b_keys = false;
     int i_share = 0, i_shares = 1;  // selects a part of all views
 
     static Wishes Read(int count, char** words);
@@ -158,6 +160,8 @@ Wishes Wishes::Read(int count, char** words) {
             wishes.b_touch = true;
         else if (word == "--shapes")
             wishes.b_shapes = true;
+        else if (word == "--keys")
+            wishes.b_keys = true;
         else if (word.ends_with(".png"))
             wishes.s_sheet = word;
         else if (int share = 0, shares = 0; std::sscanf(word.c_str(), "%d/%d", &share, &shares) == 2 && shares > 0)
@@ -319,6 +323,7 @@ private:
             }
             const std::string view = Screens().currentView();
             if (view != scenario.s_view) d_faults[scenario.s_name][{view, "opened instead"}].push_back(s_where);
+            if (m_wishes.b_keys) SelectFirst(scenario.s_name);
             if (m_wishes.b_touch)
                 Touch(scenario.s_name);
             else
@@ -441,6 +446,15 @@ private:
     template <class List>
     static bool IsAccepted(const List& list, const std::string& line) {
         return std::ranges::any_of(list, [&line](const char* part) { return line.find(part) != std::string::npos; });
+    }
+
+    static void SelectFirst(const std::string& name) {
+        Input::Press(Key::Down, true);
+        Input::Press(Key::Down, false);
+        Pace::Frames(3);
+        const GenericMenuViewComponent* top = Screens().FindScreen(Screens().currentViewEnum());
+        const GenericMenuViewBtn* button = top ? top->m_keys.Selected() : nullptr;
+        std::printf("%s: %s\n", name.c_str(), button ? button->Object().Path().c_str() : "nothing");
     }
 
     void Look(const std::string& name) {

@@ -51,7 +51,8 @@ void MPComponent_Lobby::Init(MPType type, const std::string& /*cID*/, const std:
     Set(btn_cancel, LEAVE, cancel);
     Set(btn_join_cancel, LEAVE, cancel);
     Refresh();
-    m_keys.Refill({btn_join_cancel, btn_cancel, btn_start}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
+    m_keys.Refill({btn_join_cancel, btn_cancel}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
+    m_keys.Add(btn_start, KeyboardMatrix::Horizontal().SetPriority(1));
 }
 
 void MPComponent_Lobby::ShowRoom(const std::string& number) {

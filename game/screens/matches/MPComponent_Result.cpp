@@ -64,7 +64,8 @@ void MPComponent_Result::Init(MPType type, const ResultData& data) {
         l_vote[row]->Object().SetActive(false);
     }
     if (MatchPlaza::Instance) MatchPlaza::Instance->Honour(data.l_players);
-    m_keys.Refill({btn_public_next, btn_private_home, btn_private_rematch}, KeyboardMatrix::Both());
+    m_keys.Refill({btn_public_next, btn_private_home}, KeyboardMatrix::Both());
+    m_keys.Add(btn_private_rematch, KeyboardMatrix::Both().SetPriority(1));
 }
 
 void MPComponent_Result::FillRow(size_t row) {

@@ -87,7 +87,8 @@ void MPComponent_Result_Char::Init(const ResultData& data) {
     go_ad->SetActive(false);
     go_next->SetActive(false);
     Rewind("charAddExp");
-    m_keys.Refill({btn_ad, btn_ad_no, btn_home, btn_replay}, KeyboardMatrix::Both());
+    m_keys.Refill({btn_ad, btn_ad_no, btn_home}, KeyboardMatrix::Both());
+    m_keys.Add(btn_replay, KeyboardMatrix::Both().SetPriority(1));
 }
 
 void MPComponent_Result_Char::OnBeginShow() {

@@ -113,7 +113,10 @@ void KeshGameOverComponent::PopGameOver(Action back, Action restart, Action buy,
         FlurryController::Report_Click_Ads();
     });
     Ask(replay, leave("5"));
-    m_keys.Refill({btn_back, btn_replay, btn_buy, btn_ad}, KeyboardMatrix::Both());
+    m_keys.Refill({btn_back}, KeyboardMatrix::Both());
+    m_keys.Add(btn_replay, KeyboardMatrix::Both().SetPriority(1));
+    m_keys.Add(btn_buy, KeyboardMatrix::Both());
+    m_keys.Add(btn_ad, KeyboardMatrix::Both());
 
     PlayerDataController::Instance->ConsumeHeart(1, false);
     PlayerData::SaveAndWrite();
@@ -243,7 +246,8 @@ void KeshGameOverComponent::PopExitDialog(Action exit, Action cancel) {
     btn_cancel->SetCallback(answer(cancel, "1"));
     btn_confirm->SetCallback(answer(exit, "2"));
     Ask(answer(cancel, "1"), answer(cancel, "3"));
-    m_keys.Refill({btn_confirm, btn_cancel}, KeyboardMatrix::Horizontal());
+    m_keys.Refill({btn_confirm}, KeyboardMatrix::Horizontal());
+    m_keys.Add(btn_cancel, KeyboardMatrix::Horizontal().SetPriority(1));  // leaving costs a heart
     anim->Play("ExitDialog");
     VantorController::ReportStageGameExitShow("1");
 }

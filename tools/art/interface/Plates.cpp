@@ -4,6 +4,8 @@ using namespace colours;
 
 namespace {
 
+constexpr unsigned yellow = 0xFFC83D;
+
 // A plate with its shadow. The shadow isn't drawn below the plate itself.
 void DrawPlate(Canvas& canvas, const Canvas::Box& area, double radius, double down, double softness,
                const Canvas::Gradient& face) {
@@ -22,6 +24,15 @@ void AddWhiteShapes(Atlas& atlas) {
          [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area.Inset(5), 43).Stroke(8, white); });
     Draw(atlas, "frame", 72, 72, 34,
          [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area.Inset(3), 29).Stroke(6, white); });
+    // Around the button that is selected with the keys.
+    const auto drawFocus = [](Canvas& canvas, const Canvas::Box& line, double radius) {
+        canvas.Round(line, radius).Stroke(13, ink);
+        canvas.Round(line, radius).Stroke(7, yellow);
+    };
+    Draw(atlas, "focus", 80, 80, 38,
+         [&](Canvas& canvas, const Canvas::Box& area) { drawFocus(canvas, area.Inset(6.5), 31); });
+    Draw(atlas, "focus_round", 96, 96, {},
+         [&](Canvas& canvas, const Canvas::Box& area) { drawFocus(canvas, area.Inset(6.5), 41.5); });
     Draw(atlas, "shadow_soft", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Shadow(0, 24, white, 1, [&](Canvas& c) { c.Round(area, 32).Fill(white); });
     });

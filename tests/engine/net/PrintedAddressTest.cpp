@@ -1,0 +1,51 @@
+#include "engine/data/Settings.h"
+#include "engine/net/Distance.h"
+#include "engine/net/WebAddress.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+// What ./play --server-only prints on a computer with these addresses.
+std::string Print(const std::string& addresses) {
+    const std::string command =
+        fmt::format("bash -c '. tools/addresses.sh; hostname() {{ echo \"{}\"; }}; tell_addresses'", addresses);
+    std::string text;
+    FILE* output = popen(command.c_str(), "r");
+    for (int c = fgetc(output); c != EOF; c = fgetc(output)) text += static_cast<char>(c);
+    pclose(output);
+    return text;
+}
+
+// Games refuse unencrypted servers at public addresses.
+TEST(PrintedAddress, IsOneThatGamesAccept) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = std::filesystem::path(folder) / "settings.json";
+    const std::pair<const char*, const char*> cases[] = {
+        {"192.168.1.20 2001:db8::5", "192.168.1.20"},
+        {"203.0.113.7 fd00::2", "fd00::2"},
+        {"172.32.0.1 10.1.2.3 fd00::2", "10.1.2.3"},
+        {"203.0.113.7 172.32.0.1 2001:db8::5", nullptr},
+        {"", nullptr},
+    };
+    for (const auto& [addresses, expected] : cases) {
+        const std::string text = Print(addresses);
+        const size_t start = text.find('{');
+        ASSERT_EQ(start != std::string::npos, expected != nullptr) << text;
+        if (!expected) continue;
+        std::ofstream(file) << text.substr(start);
+        Settings::Load({file});
+        const WebAddress address(Settings::Text("server.address"));
+        EXPECT_EQ(address.s_host, expected);
+        EXPECT_EQ(DistanceTo(address.s_host), Distance::Near);
+    }
+    Settings::Load({});
+}
+
+}  // namespace
