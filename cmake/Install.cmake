@@ -40,7 +40,7 @@ install(FILES ${GENERATED_DIR}/app_icon.png
 install(FILES ${GENERATED_DIR}/app_icon_48.png
     DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/48x48/apps RENAME veldaria.png)
 
-# cpack --config build/release/CPackConfig.cmake -B build/packages
+# cmake --build build/release && cpack --config build/release/CPackConfig.cmake -B build/packages
 # creates a Debian package of each component. dpkg-shlibdeps finds the libraries that the
 # programs are linked with.
 file(STRINGS tools/packages-game.txt game_packages REGEX "^[a-z]")

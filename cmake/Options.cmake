@@ -30,6 +30,12 @@ else()
     message(FATAL_ERROR "BUILD_KIND is '${BUILD_KIND}': use development, release or sanitizer")
 endif()
 
+# Ninja starts a compiler for each core. Each needs up to 0.8 GB, so computers with little memory start fewer.
+cmake_host_system_information(RESULT megabytes QUERY TOTAL_PHYSICAL_MEMORY)
+math(EXPR compilers "${megabytes} / 1000 + 1")
+set_property(GLOBAL APPEND PROPERTY JOB_POOLS compiling=${compilers})
+set(CMAKE_JOB_POOL_COMPILE compiling)
+
 # Cache hits must also work from clones in other folders. CCACHE_DEPEND avoids extra preprocessing on a cache miss.
 find_program(CCACHE ccache)
 if(CCACHE)

@@ -30,6 +30,13 @@ function(compile_in_batches target max_sources)
         file(CONFIGURE OUTPUT ${batch} CONTENT "${text_of_${batch}}" @ONLY)
     endforeach()
     set_target_properties(${target} PROPERTIES SOURCES "${batches}")
+
+    # Never built: lists the single sources in compile_commands.json, for editors. They may not be able to read GCC's
+    # precompiled header, so they get its text.
+    get_target_property(libraries ${target} LINK_LIBRARIES)
+    add_library(${target}_sources OBJECT EXCLUDE_FROM_ALL ${sources})
+    target_link_libraries(${target}_sources PRIVATE ${libraries})
+    target_compile_options(${target}_sources PRIVATE -include ${CMAKE_BINARY_DIR}/common.h)
 endfunction()
 
 # Finds sources by folder. Links them as objects, because a static library would drop classes that are only referenced
@@ -51,6 +58,9 @@ endfunction()
 # Only headers in angle brackets, because quoted ones would be written with their absolute path.
 set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional>
     <string> <string_view> <unordered_map> <utility> <vector> <fmt/format.h>)
+list(TRANSFORM COMMON_HEADERS PREPEND "#include " OUTPUT_VARIABLE common_text)
+list(JOIN common_text "\n" common_text)
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/common.h CONTENT "${common_text}\n" @ONLY)
 # One precompiled header for all targets that link headless_libraries. `rules` owns it.
 function(precompile_headers name)
     if(name STREQUAL "rules")

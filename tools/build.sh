@@ -155,8 +155,23 @@ tell_time() {
     fi
 }
 
-# Creates pictures, sounds and stages while another kind of build is running.
+# Prints the number that was given to the running ninja with -j, if any.
+told_jobs() {
+    local process=$PPID
+    while [ "$process" -gt 1 ] && [ "$(cat "/proc/$process/comm")" != ninja ]; do
+        process=$(sed -n 's/^PPid:\t//p' "/proc/$process/status")
+    done
+    tr '\0' ' ' <"/proc/$process/cmdline" | sed -n 's/.* -j *\([0-9][0-9]*\) .*/\1/p'
+}
+
+# Creates pictures, sounds and stages while another kind of build is running, which keeps the other half of the jobs.
 make_assets() {
+    local jobs limit=()
     configure release
-    exec ninja --quiet -j $((($(nproc) + 1) / 2)) -C "$ROOT/build/release" developers_assets
+    jobs=$(told_jobs)
+    if [ -n "$jobs" ]; then
+        jobs=$((jobs > 1 ? jobs / 2 : 1))
+        limit=(taskset --cpu-list "0-$((jobs - 1))")   # each program that draws would otherwise use all cores
+    fi
+    exec "${limit[@]}" ninja --quiet -j "${jobs:-$((($(nproc) + 1) / 2))}" -C "$ROOT/build/release" developers_assets
 }

@@ -34,9 +34,7 @@ void ResultComponent::OnBeginShow() {
     btn_retry->SetCallback([] { UIController::Instance->Result_Retry(); });
     btn_share->SetCallback([] { ShareController::ShareText_Score(GameController::Instance->gc_score.score); });
     PlaceButtons();
-    m_keys.Refill({btn_home}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
-    m_keys.Add(btn_retry, KeyboardMatrix::Horizontal().SetPriority(1));
-    m_keys.Add(btn_share, KeyboardMatrix::Horizontal());
+    m_keys.Refill({btn_home, btn_retry, btn_share}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
 }
 
 // If the drawer with other games is shown, the buttons form one row above it. Wide windows have room beside it; in low

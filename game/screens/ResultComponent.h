@@ -12,7 +12,7 @@ public:
     Ref<SceneObject> go_newRecord, go_noRecord;  // only one is visible
     Ref<GenericMenuViewBtn> btn_home, btn_retry, btn_share;
 
-    ResultComponent() { m_keys.i_selected = 1; }  // the main button
+    ResultComponent() { m_keys.i_selected = 0; }
     void OnBeginShow() override;
     void OnBack() override;
     void TakeKeys(bool back, bool enter) override;

@@ -57,7 +57,6 @@ const Names EXCEPTIONS = {
     "double gems",  // no video is available for these three
     "a building at once",
     "wheel for a video",
-    "game over",           // the postcard is still being written
     "Kesh_NewAchiDialog",  // opened without a milestone
 };
 

@@ -72,7 +72,7 @@ TEST_F(Results, ButtonsLeaveTheBoardFree) {
 
 TEST_F(Results, KeysSelectHomeOrContinue) {
     End(10, false);
-    Press(Key::Right);  // from "share" to "continue"
+    Press(Key::Right);  // "continue" is the last one
     Enter();
     Settle();
     ASSERT_EQ(View(), "Result");
