@@ -45,8 +45,7 @@ public:
 //   m_keys.Update();                                         // each frame while it is on top
 //   if (isConfirmed) m_keys.Press();
 //
-// The selected button is slightly brighter. If it has a child named "Focus", that is shown too while the keys are in
-// use, because a white button can't get brighter.
+// The selected button is slightly brighter, and has a frame while the keys are in use (FocusFrame.h).
 class KeyboardMenu {
 public:
     int i_selected = -1;
