@@ -153,7 +153,12 @@ struct RoomSocket::Inside {
     void Close() {
         if (b_isClosing) return;
         b_isClosing = true;
-        CloseIn(m_end, FAREWELL);
+        m_end.expires_after(FAREWELL);
+        m_end.async_wait([this](error_code cancelled) {
+            if (cancelled) return;
+            m_stream.Close();
+            Tell(Message::Kind::Closed, "no answer to the farewell");  // the socket may still wait for itself
+        });
         if (!b_isOpen) return m_stream.Close();
         if (l_sending.empty()) SayFarewell();
     }

@@ -196,6 +196,7 @@ TEST_P(RoomsTest, AClosedRoomAcceptsOnlyPlayersWhoReturn) {
     Player host, guest, stranger;
     Enter(host, server, "room", true);
     Enter(guest, server, "room");
+    ASSERT_TRUE(WaitUntil([&] { return host.m_client.Players().size() == 2; }));
     host.m_client.Set("Open", false);
     guest.m_client.Disconnect();
     ASSERT_TRUE(WaitUntil([&] { return !guest.m_client.IsConnected() && host.m_client.Players().size() == 1; }));
