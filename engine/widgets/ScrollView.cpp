@@ -116,11 +116,17 @@ void ScrollView::CentreOn(Vec3 worldPlace, bool instant) {
         Spring::Begin(Object(), Object().LocalPosition() + Vec3(move));
 }
 
+Vec2 ScrollView::AreaStart() const {
+    const Panel* panel = GetPanel();
+    return panel->ClipCentre() + (v2_contentPivot - Vec2{0.5f, 0.5f}) * panel->ClipSize();
+}
+
 void ScrollView::ResetPosition() {
     const Panel* panel = GetPanel();
     if (!panel) return;
     StopMoving();
     InvalidateBounds();
+    v2_start = AreaStart();
     // Aligns the start of the content with the start of the area.
     const Rect& content = Bounds();
     const Rect area = panel->Area();
@@ -210,10 +216,17 @@ void ScrollView::OnEnable() {
     if (Panel* panel = GetPanel()) panel->OnAreaPlaced.Add(this, &ScrollView::FollowArea);
 }
 
-// After a change of the screen size, keeps the content aligned with the start of the area.
+// After a change of the screen size, keeps the same content at the start of the area.
 void ScrollView::FollowArea() {
+    const Vec2 before = v2_start.value_or(AreaStart());
+    v2_start = AreaStart();
+    Vec2 move = *v2_start - before;
     InvalidateBounds();
-    if (!IsDragged()) RestrictWithinBounds(true);
+    if (IsDragged()) return;
+    if (!CanMoveHorizontally()) move.x = 0;
+    if (!CanMoveVertically()) move.y = 0;
+    MoveRelative(move * Object().LocalScale());
+    RestrictWithinBounds(true);
 }
 
 void ScrollView::OnDisable() {

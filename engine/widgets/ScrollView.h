@@ -4,6 +4,8 @@
 #include "engine/scene/Component.h"
 #include "engine/widgets/Panel.h"
 
+#include <optional>
+
 // Scrolls a panel to a target position with a spring. Destroyed on arrival; destroy it to stop.
 class Spring : public Component {
 public:
@@ -64,7 +66,9 @@ private:
     // The correction that keeps the content within the area if the area moves by `ahead`.
     Vec2 ShiftWithin(Vec2 ahead);
     void FollowArea();
+    Vec2 AreaStart() const;  // as if the content weren't scrolled
 
+    std::optional<Vec2> v2_start;  // AreaStart() where the content was last aligned to it
     Rect m_bounds;
     bool b_hasBounds = false;
     int i_touches = 0;

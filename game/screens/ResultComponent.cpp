@@ -33,8 +33,16 @@ void ResultComponent::OnBeginShow() {
     btn_home->SetCallback([] { UIController::Instance->Result_Home(); });
     btn_retry->SetCallback([] { UIController::Instance->Result_Retry(); });
     btn_share->SetCallback([] { ShareController::ShareText_Score(GameController::Instance->gc_score.score); });
-    PlaceButtons();
+    m_placedIn = {};
     m_keys.Refill({btn_home, btn_retry, btn_share}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
+}
+
+void ResultComponent::OnLateFrame() {
+    GenericMenuViewComponent::OnLateFrame();
+    const Rect area = Panel::Of(*go_root)->Area();
+    if (!isShowing() || area == m_placedIn) return;
+    m_placedIn = area;
+    PlaceButtons();
 }
 
 // If the drawer with other games is shown, the buttons form one row above it. Wide windows have room beside it; in low

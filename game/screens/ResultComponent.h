@@ -14,11 +14,13 @@ public:
 
     ResultComponent() { m_keys.i_selected = 0; }
     void OnBeginShow() override;
+    void OnLateFrame() override;
     void OnBack() override;
     void TakeKeys(bool back, bool enter) override;
     void Bind(Binder& binder) override;
 
 private:
     void PlaceButtons();
+    Rect m_placedIn;
     void ShowScore();
 };

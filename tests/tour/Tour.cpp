@@ -120,7 +120,12 @@ constexpr std::array ACCEPTED_WAYS = {
 constexpr std::array ACCEPTED_SHAPES = {
     "Globe/World/Earth/Items/",  // ships and planes, which don't stop
     "Square/Pigeon/",
-    "/Lights",  // go on and off at night
+    "/Railway/",
+    "/Eyes",
+    "IAP/Root/Sheet/List/Shelves/",  // opened at its end, it shows more shelves in higher windows
+    "/Daily/Box",                    // jumps
+    "Day1/Frame",                    // pulsates
+    "/Lights",                       // go on and off at night
     "/Glow",
     "Wheel/Disc/Slot",   // random prizes
     "/Building(Clone)",  // others play on

@@ -46,6 +46,13 @@ void StageInfoDescBtn::toDialog(Vec3 place, float scale) {
     TweenScale::Begin(Object(), SECONDS, Vec3{scale, scale, 1});
 }
 
+void StageInfoDescBtn::StayAt(Vec3 place, float scale) {
+    const auto* flight = Object().Get<TweenPosition>();
+    if (!b_isAway || (flight && flight->IsActiveAndEnabled())) return;
+    Object().SetPosition(place);
+    Object().SetLocalScale(scale);
+}
+
 void StageInfoDescBtn::toInfo() {
     constexpr float SECONDS = 0.2f;
     if (!std::exchange(b_isAway, false)) return;
@@ -86,15 +93,25 @@ void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
     VantorController::ReportEnterStageClick("4", KeshStageGameComponent::Instance->GetEnterStageSourceType());
     OnStageInfoDescShow();
     _currentStageInfoBtn = &btn;
-    const KeshStagePanelUI& panel = *KeshStageGameComponent::Instance->stagePanelUI;
-    const float shrunk = panel.ItemScale() * panel.Object().Parent()->LocalScale().x;
     const auto* item = btn.Object().Get<TargetTextureItem>();
-    btn.toDialog(t_buildingTarget->Position(), item ? 1.7f / shrunk : 1.0f);
+    btn.toDialog(t_buildingTarget->Position(), DialogScale(btn));
     lbl_desc->SetText(
         item ? BuildingConfig(*item)
              : Texts::Get(btn.type == StageInfoDescType::Time ? "stage_info_timelimit" : "stage_info_score"));
     FadeAnimation();
     UIController::Instance->AddViewOnTop(UIView::Kesh_Describe);
+}
+
+float StageInfoDescController::DialogScale(const StageInfoDescBtn& btn) {
+    const KeshStagePanelUI& panel = *KeshStageGameComponent::Instance->stagePanelUI;
+    const float shrunk = panel.ItemScale() * panel.Object().Parent()->LocalScale().x;
+    return btn.Object().Get<TargetTextureItem>() ? 1.7f / shrunk : 1;
+}
+
+void StageInfoDescController::OnLateFrame() {
+    GenericMenuViewComponent::OnLateFrame();
+    if (isShowing() && _currentStageInfoBtn)
+        _currentStageInfoBtn->StayAt(t_buildingTarget->Position(), DialogScale(*_currentStageInfoBtn));
 }
 
 void StageInfoDescController::clickedClose() {

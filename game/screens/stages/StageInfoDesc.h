@@ -15,6 +15,7 @@ public:
 
     void toDialog(Vec3 place, float scale);
     void toInfo();
+    void StayAt(Vec3 place, float scale);  // in the dialog, when the window changes
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
@@ -44,10 +45,12 @@ public:
     void OnEnter() override { clickedClose(); }
     bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
+    void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:
     bool CanOpen() const;
+    static float DialogScale(const StageInfoDescBtn& btn);
     static void FadeAnimation();  // fades out everything around the board
     static void OpenAnimation();
 

@@ -43,6 +43,7 @@ Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool
 // Activates the drawer out of sight, so that it is never visible while empty or at its previous position.
 void CrossPromotionViewController::WaitOutOfSight() {
     tt_page->SetEnabled(false);  // the last slide may have been interrupted
+    m_rest = nullptr;
     tt_page->Object().SetPosition(tran_hide->Position());
     go_cpRoot->SetActive(true);
     const bool isFull = currentState == State::FullScreenCP;
@@ -141,11 +142,18 @@ void CrossPromotionViewController::playCPView(SceneObject* t_from, SceneObject* 
     tt_page->to = t_to;
     tt_page->duration = duration;
     // Set before the first step, because a long frame can complete the slide in one step.
-    tt_page->SetOnFinished([this, disableAfter] {
+    m_rest = nullptr;
+    tt_page->SetOnFinished([this, disableAfter, t_to] {
+        m_rest = t_to;
         if (disableAfter) go_cpRoot->SetActive(false);
     });
     tt_page->ResetToBeginning();
     tt_page->PlayForward();
+}
+
+// Its place moves when the window changes.
+void CrossPromotionViewController::OnLateFrame() {
+    if (m_rest) tt_page->Object().SetPosition(m_rest->Position());
 }
 
 void CrossPromotionViewController::playCPBG(bool _forward) {

@@ -79,6 +79,7 @@ private:
 
     // --- animations (ShopComponentMotion.cpp)
     void ScrollSoon(const Ref<SceneObject>& shelf);
+    SceneObject* TopShelf() const;  // the first one that isn't scrolled away
     void ScrollTo(const SceneObject* shelf);
     void ScrollToPage(EnumScroll page);
     const Ref<SceneObject>& ShelfOf(EnumScroll page) const;

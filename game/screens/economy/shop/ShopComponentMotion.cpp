@@ -51,14 +51,26 @@ void ShopComponent::repositionTable() {
     if (scroll_new) scroll_new->InvalidateBounds();
 }
 
+SceneObject* ShopComponent::TopShelf() const {
+    const std::vector<SceneObject*> shelves = table_new->Items();
+    const float edge = trans_top->Position().y, tolerance = 0.05f;  // the screen is two units high
+    const auto found =
+        std::ranges::find_if(shelves, [=](const SceneObject* shelf) { return shelf->Position().y < edge + tolerance; });
+    return found == shelves.end() ? nullptr : *found;
+}
+
+// Keeps the same shelf at the top: they have other heights when the window has another shape.
 void ShopComponent::RefreshShopComponent() {
     if (!isShowing()) return;
-    const auto wait = [](ShopComponent* self) -> Routine {
+    const auto wait = [](ShopComponent* self, Ref<SceneObject> top) -> Routine {
         co_await NextFrame{};  // the shelves have been laid out
         self->repositionTable();
-        if (self->scroll_new) self->scroll_new->RestrictWithinBounds(true);
+        if (!self->scroll_new) co_return;
+        if (top)
+            Tarvik::Utils::CenterWithinPanel(top->Position(), self->trans_top->Position(), *self->scroll_new, true);
+        self->scroll_new->RestrictWithinBounds(true);
     };
-    StartRoutine(wait(this), "RefreshShopComponent");
+    StartRoutine(wait(this, TopShelf()), "RefreshShopComponent");
 }
 
 // --- cards
