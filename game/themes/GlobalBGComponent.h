@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ui/GenericMenuViewComponent.h"
-#include "game/ui/TweenPosition.h"
+#include "game/ui/TweenTransform.h"
 
 #include <string>
 
@@ -18,7 +18,7 @@ public:
     Ref<ParticleSystem> ps_cloud;
     Ref<SpriteWidget> spr_glow, spr_badge;
     Ref<Label> lbl_country;
-    Ref<TweenPosition> twn_plane;  // longer than the opening, so not a part of it
+    Ref<TweenTransform> twn_plane;  // longer than the opening, so not a part of it
 
     void Announce(const std::string& theme);
     void OnBeginShow() override;

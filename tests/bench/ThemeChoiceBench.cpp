@@ -42,4 +42,21 @@ BENCHMARK(DraggedFrame)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
+// The whole flight to another country, including rendering: the average frame.
+void FlightFrame(benchmark::State& state) {
+    constexpr int THERE = 75, BACK = 40;  // 60 frames are a second
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    for (auto _ : state) {
+        const auto begin = std::chrono::steady_clock::now();
+        UIController::Instance->AddViewOnTop(UIView::Theme_Loading_Game);
+        for (int i = 0; i < THERE; ++i) Frame::Run(), glFinish();
+        UIController::Instance->RemoveAllViews(UIView::Theme_Loading_Game);
+        for (int i = 0; i < BACK; ++i) Frame::Run(), glFinish();
+        const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
+        state.SetIterationTime(taken.count() / (THERE + BACK));
+    }
+}
+BENCHMARK(FlightFrame)->Name("Flight to another country: frame")->UseManualTime()->Unit(benchmark::kMillisecond);
+
 }  // namespace

@@ -194,6 +194,7 @@ void KeshStageGameComponent::EnterStage(int levelid) {
 
     badge->SetSpriteName(ResourceController::GetFlagName(session->LevelMapId()));
     preview->Show(*session->CurLevelConfigData);
+    if (session->LevelMapId() != GameController::sceneTheme) ThemeDirector::ReadCloudsAhead();
     const bool isWon = GameController::Instance->IsFinishLevel(levelid);
     for (const auto& star : l_stars) star->SetSpriteName(isWon ? TargetTextureItem::DONE : TargetTextureItem::NOT_DONE);
     ShowTitle();

@@ -4,14 +4,19 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Layout.h"
+#include "engine/widgets/Pictures.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/model/shell/ResourceController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/PopupComponent.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/root/ThemeDirector.h"
+#include "game/themes/GlobalBGComponent.h"
 #include "tests/game/screens/GameFixture.h"
+#include "tests/support/Pace.h"
 
 #include <fstream>
 
@@ -94,6 +99,36 @@ TEST_F(ThemeChanges, TheLatestRequestWins) {
     EXPECT_NE(Session().gc_tileMap.self_tileMap.ToIDs(), s_board);
     OpenAgain();
     EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
+}
+
+TEST_F(ThemeChanges, TheFlightAnnouncesItsCountry) {
+    for (const char* theme : {"FR", "HK"}) {
+        ThemeController::ConfirmSwitchMap(theme, false);
+        Frames(30);
+        const auto* flight = dynamic_cast<GlobalBGComponent*>(Screens().FindScreen(UIView::Theme_Loading_Game));
+        ASSERT_TRUE(flight && flight->isShowing());
+        EXPECT_EQ(flight->lbl_country->Text(), ResourceController::GetThemeText(theme));
+        ASSERT_TRUE(flight->spr_badge->GetSprite());
+        EXPECT_EQ(flight->spr_badge->SpriteName(), std::string("badge_") + theme);
+        Arrive();
+    }
+}
+
+TEST_F(ThemeChanges, TheChoiceFreesItsLandscapes) {
+    ASSERT_TRUE(Window::Open({.i_width = 128, .i_height = 72}));
+    Layout::OnScreenResized();
+    Screens().Title_Theme("FR");
+    Settle();
+    const auto* now = Scenes::FindObject("Interface/Screens/Theme/Root/Landscape/Now")->Get<SpriteWidget>();
+    for (int i = 0; i < 200 && now->AtlasName() != "landscape_FR"; ++i) Pace::Frames(1);  // a thread reads it
+    ASSERT_EQ(now->AtlasName(), "landscape_FR");
+    Pace::Frames(30);
+    Renderer::DrawFrame();
+    EXPECT_TRUE(Atlas::Find("landscape_FR")->GetTexture()->IsLoaded());
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    EXPECT_FALSE(Atlas::Find("landscape_FR")->GetTexture()->IsLoaded());
 }
 
 TEST_F(ThemeChanges, APureChangeTouchesNeitherRecordNorGame) {

@@ -170,7 +170,7 @@ Picture DrawBuildings(const AtlasReader& theme) {
         group.Draw(theme.Get(fmt::format("tile_{:02}", at.level)), x, y - groundLower);
         group.Draw(theme.Get(fmt::format("tile_building_{:02}", at.level)), x, y);
     }
-    return group.Resized(wide * 4 / 5, high * 4 / 5);
+    return group;
 }
 
 Picture DrawBoard(int side) {

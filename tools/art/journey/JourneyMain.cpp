@@ -1,5 +1,5 @@
 // Renders the sea of clouds between two countries: `art_journey FOLDER BADGES` writes the atlas journey.
-//   near, far  rows of clouds that repeat sideways; below them the picture continues in one colour
+//   near, middle, far  rows of clouds that repeat sideways; below them the picture continues in one colour
 //   wisp       a thin cloud that flies past
 //   plane      flies to the right, with its trail
 //   badge_US etc.  copies of the badges: the large atlas icons would have to be uploaded in full size
@@ -192,12 +192,15 @@ int main(int count, char** arguments) {
     Atlas atlas(100);
     atlas.Add("near",
               DrawRow({.height = 400, .seed = 5, .heaps = 7, .least = 70, .most = 120, .foot = 300, .smallest = 26}));
+    atlas.Add("middle",
+              DrawRow({.height = 250, .seed = 31, .heaps = 10, .least = 38, .most = 74, .foot = 186, .smallest = 18}));
     atlas.Add("far",
               DrawRow({.height = 180, .seed = 12, .heaps = 15, .least = 22, .most = 46, .foot = 130, .smallest = 12}));
     atlas.Add("wisp", DrawWisp());
     atlas.Add("plane", DrawPlane());
     atlas.Add("glow", DrawGlow(16, 256, [](float /*x*/, float y) { return std::pow(y / 256, 1.6f); }));
     for (int i = 2; i < count; ++i)
-        atlas.Add("badge_" + std::filesystem::path(arguments[i]).stem().string(), Picture::Read(arguments[i]));
+        atlas.Add("badge_" + std::filesystem::path(arguments[i]).stem().string().substr(0, 2),
+                  Picture::Read(arguments[i]));
     atlas.Write(arguments[1], "journey");
 }

@@ -70,9 +70,8 @@ Picture DrawSilhouette(const Picture& mask) {
     return silhouette.Resized(width / 2, height / 2);
 }
 
-Picture DrawBadge(const Country& country, const Picture& building) {
-    constexpr int size = 160;
-    constexpr float middle = size / 2.0f, ring = 9;
+Picture DrawBadge(const Country& country, const Picture& building, int size) {
+    const float unit = size / 160.0f, middle = size / 2.0f, ring = 9 * unit;
     const auto disc = [&](float radius) {
         return DrawShape(size, size, [=](float x, float y) { return std::hypot(x - middle, y - middle) < radius; });
     };
@@ -85,9 +84,9 @@ Picture DrawBadge(const Country& country, const Picture& building) {
     // The whole building, slightly above the lower edge of the ring.
     const Region visible = building.Visible();
     const Picture cut = building.Cut(visible);
-    const float scale = std::min(122.0f / visible.height, 116.0f / visible.width);
+    const float scale = std::min(122 * unit / visible.height, 116 * unit / visible.width);
     const Picture small = cut.Resized(int(visible.width * scale), int(visible.height * scale));
-    scene.Draw(small, (size - small.Width()) / 2, size - 18 - small.Height());
+    scene.Draw(small, (size - small.Width()) / 2, size - int(18 * unit) - small.Height());
 
     const Picture inside = disc(middle - ring), whole = disc(middle - 1);
     Picture badge = whole;

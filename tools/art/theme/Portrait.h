@@ -10,4 +10,4 @@ Shot TakePortrait(const Country& country, int level);
 Picture DrawSilhouette(const Picture& mask);
 
 // A round badge: a building in front of its country's sky.
-Picture DrawBadge(const Country& country, const Picture& building);
+Picture DrawBadge(const Country& country, const Picture& building, int size);

@@ -41,8 +41,10 @@ void WriteAtlas(const Country& country, const std::string& folder) {
     atlas.Add("star", DrawBonusStar());
     atlas.Add("shadow", DrawBoardShadow());
     atlas.Write(folder, "theme_" + country.code);
-    // The badges of all countries are collected in the atlas icons.
-    DrawBadge(country, shots.back().day).Write(folder + "/../badges/" + country.code + ".png");
+    // The badges of all countries are collected in the atlases icons and journey.
+    const std::string badge = folder + "/../badges/" + country.code;
+    DrawBadge(country, shots.back().day, 160).Write(badge + ".png");
+    DrawBadge(country, shots.back().day, 384).Write(badge + "_large.png");
 }
 
 }  // namespace
