@@ -16,7 +16,6 @@
 #include "game/screens/root/ThemeDirector.h"
 #include "game/themes/GlobalBGComponent.h"
 #include "tests/game/screens/GameFixture.h"
-#include "tests/support/Pace.h"
 
 #include <fstream>
 
@@ -120,9 +119,8 @@ TEST_F(ThemeChanges, TheChoiceFreesItsLandscapes) {
     Screens().Title_Theme("FR");
     Settle();
     const auto* now = Scenes::FindObject("Interface/Screens/Theme/Root/Landscape/Now")->Get<SpriteWidget>();
-    for (int i = 0; i < 200 && now->AtlasName() != "landscape_FR"; ++i) Pace::Frames(1);  // a thread reads it
     ASSERT_EQ(now->AtlasName(), "landscape_FR");
-    Pace::Frames(30);
+    Renderer::ForgetPicture();
     Renderer::DrawFrame();
     EXPECT_TRUE(Atlas::Find("landscape_FR")->GetTexture()->IsLoaded());
     Press(Key::Escape);
