@@ -209,11 +209,11 @@ private:
     void syncUserData(const Purpose& purpose, Success success, Failure failure);
 
     // --- pending rewards (ClientServerPendingRewards.cpp)
-    void Book(PendingReward promise, Success success, Failure failure);
+    void Book(PendingReward reward, Success success, Failure failure);
     void SendPendingRewards();
-    void EndPendingReward(const PendingReward& promise);
+    void EndPendingReward(const PendingReward& reward);
     void PutOff(Reason reason, const std::string& why);
-    std::vector<WaitingForBooking> TakeWaitingFor(const PendingReward& promise);
+    std::vector<WaitingForBooking> TakeWaitingFor(const PendingReward& reward);
     static Battle LastBattle();
     static PendingReward Result(int place, const Battle& battle);
     void SettleEarlierRuns();

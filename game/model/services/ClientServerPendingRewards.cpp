@@ -37,7 +37,7 @@ bool IsSame(const PendingReward& one, const PendingReward& other) {
     return one.s_command == other.s_command && one.s_for == other.s_for && one.s_server == other.s_server;
 }
 
-bool IsDue(const PendingReward& promise) { return promise.s_server.empty() || GameServer::IsID(promise.s_server); }
+bool IsDue(const PendingReward& reward) { return reward.s_server.empty() || GameServer::IsID(reward.s_server); }
 
 // The next entry to be sent to the current server.
 const PendingReward* NextPendingReward() {
@@ -46,27 +46,27 @@ const PendingReward* NextPendingReward() {
 }
 
 // A repeated request keeps its position, the check value by which the server recognises it, and the account before it.
-void Keep(PendingReward promise) {
+void Keep(PendingReward reward) {
     auto known = PendingRewards().rbegin();
     const auto isNextMatch = [&](const PendingReward& one) {
-        return one.s_command == START && one.s_for == promise.s_for;
+        return one.s_command == START && one.s_for == reward.s_for;
     };
-    while (known != PendingRewards().rend() && !IsSame(*known, promise) && !isNextMatch(*known)) ++known;
-    if (known == PendingRewards().rend() || !IsSame(*known, promise)) {
-        PendingRewards().push_back(std::move(promise));
+    while (known != PendingRewards().rend() && !IsSame(*known, reward) && !isNextMatch(*known)) ++known;
+    if (known == PendingRewards().rend() || !IsSame(*known, reward)) {
+        PendingRewards().push_back(std::move(reward));
     } else {
-        for (PendingReward::Field& field : promise.l_fields) {
+        for (PendingReward::Field& field : reward.l_fields) {
             if (field.s_name == "hc" || field.s_name == BEFORE) field.s_value = known->Value(field.s_name);
         }
-        *known = std::move(promise);
+        *known = std::move(reward);
     }
     PlayerData::SaveAndWrite();
 }
 
 // Keeps an entry whose place has risen since it was sent.
-void Forget(const PendingReward& promise) {
+void Forget(const PendingReward& reward) {
     const auto found = std::ranges::find_if(PendingRewards(), [&](const PendingReward& one) {
-        return IsSame(one, promise) && one.Value(PLACE) == promise.Value(PLACE);
+        return IsSame(one, reward) && one.Value(PLACE) == reward.Value(PLACE);
     });
     if (found != PendingRewards().end()) PendingRewards().erase(found);
     PlayerData::SaveAndWrite();
@@ -74,11 +74,11 @@ void Forget(const PendingReward& promise) {
 
 }  // namespace
 
-void ClientServerController::Book(PendingReward promise, Success success, Failure failure) {
+void ClientServerController::Book(PendingReward reward, Success success, Failure failure) {
     if (b_dryRun) return Callback(success);
-    if (promise.s_server.empty()) promise.s_server = GameServer::ID();
-    l_waitingForBooking.push_back({promise.s_command, promise.s_for, std::move(success), std::move(failure)});
-    Keep(std::move(promise));
+    if (reward.s_server.empty()) reward.s_server = GameServer::ID();
+    l_waitingForBooking.push_back({reward.s_command, reward.s_for, std::move(success), std::move(failure)});
+    Keep(std::move(reward));
     SendPendingRewards();
 }
 
@@ -100,38 +100,38 @@ void ClientServerController::SendPendingRewards() {
     }
     const PendingReward* next = NextPendingReward();
     if (!next) return PutOff({1}, Texts::Get("server_unavailable"));  // all entries belong to other servers
-    const PendingReward promise = *next;
-    const auto fields = [promise] {
+    const PendingReward reward = *next;
+    const auto fields = [reward] {
         Fields all;
-        for (const PendingReward::Field& field : promise.l_fields) {
+        for (const PendingReward::Field& field : reward.l_fields) {
             if (field.s_name != BEFORE) all.emplace_back(field.s_name, field.s_value);
         }
         return all;
     };
     const auto booked = [=, this] {
-        for (const WaitingForBooking& one : TakeWaitingFor(promise)) Callback(one.m_success);
+        for (const WaitingForBooking& one : TakeWaitingFor(reward)) Callback(one.m_success);
     };
     const auto failed = [=, this](Reason reason, const std::string& why) {
         if (!reason.b_isFinal) return PutOff(reason, why);
         const PendingReward* first = NextPendingReward();
         // The server had lost its data, and must first be told about the match
-        if (!first || !IsSame(*first, promise)) {
+        if (!first || !IsSame(*first, reward)) {
             b_isBooking = false;
             return SendPendingRewards();
         }
-        for (const WaitingForBooking& one : TakeWaitingFor(promise)) Callback(one.m_failure, reason, why);
-        if (promise.s_command == START) StopBattle();  // an older match must not be completed in its place
-        EndPendingReward(promise);
+        for (const WaitingForBooking& one : TakeWaitingFor(reward)) Callback(one.m_failure, reason, why);
+        if (reward.s_command == START) StopBattle();  // an older match must not be completed in its place
+        EndPendingReward(reward);
     };
-    Ask(Purposes::MATCHES, promise.s_command, fields, booked, failed, [=, this](const Json&) {
-        if (promise.s_command == START) SaveBattle(promise.s_for, promise.Value("char"));
-        if (promise.s_command == COMPLETE || promise.s_command == GIVE_UP) StopBattle();
-        EndPendingReward(promise);
+    Ask(Purposes::MATCHES, reward.s_command, fields, booked, failed, [=, this](const Json&) {
+        if (reward.s_command == START) SaveBattle(reward.s_for, reward.Value("char"));
+        if (reward.s_command == COMPLETE || reward.s_command == GIVE_UP) StopBattle();
+        EndPendingReward(reward);
     });
 }
 
-void ClientServerController::EndPendingReward(const PendingReward& promise) {
-    Forget(promise);
+void ClientServerController::EndPendingReward(const PendingReward& reward) {
+    Forget(reward);
     b_isBooking = false;
     SendPendingRewards();
 }
@@ -146,10 +146,10 @@ void ClientServerController::PutOff(Reason reason, const std::string& why) {
 }
 
 std::vector<ClientServerController::WaitingForBooking> ClientServerController::TakeWaitingFor(
-    const PendingReward& promise) {
+    const PendingReward& reward) {
     std::vector<WaitingForBooking> waiting;
     std::erase_if(l_waitingForBooking, [&](const WaitingForBooking& one) {
-        if (one.s_command != promise.s_command || one.s_for != promise.s_for) return false;
+        if (one.s_command != reward.s_command || one.s_for != reward.s_for) return false;
         waiting.push_back(one);
         return true;
     });
@@ -160,11 +160,10 @@ std::vector<ClientServerController::WaitingForBooking> ClientServerController::T
 
 // The match that was started last. Its start and its end may still be pending.
 ClientServerController::Battle ClientServerController::LastBattle() {
-    for (auto promise = PendingRewards().rbegin(); promise != PendingRewards().rend(); ++promise) {
-        if (!IsDue(*promise)) continue;
-        const bool isEnd = promise->s_command == COMPLETE || promise->s_command == GIVE_UP;
-        if (isEnd || promise->s_command == START)
-            return {promise->s_for, promise->Value("char"), promise->s_server, isEnd};
+    for (auto reward = PendingRewards().rbegin(); reward != PendingRewards().rend(); ++reward) {
+        if (!IsDue(*reward)) continue;
+        const bool isEnd = reward->s_command == COMPLETE || reward->s_command == GIVE_UP;
+        if (isEnd || reward->s_command == START) return {reward->s_for, reward->Value("char"), reward->s_server, isEnd};
     }
     Battle booked{Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER)};
     // Its end may wait for another server than the present one.
@@ -245,9 +244,9 @@ void ClientServerController::SettleEarlierRuns() {
 }
 
 std::string ClientServerController::LastBookedAccount() {
-    for (const PendingReward& promise : PendingRewards()) {
-        if (!IsDue(promise)) continue;
-        if (std::string account = promise.Value(BEFORE); !account.empty()) return account;
+    for (const PendingReward& reward : PendingRewards()) {
+        if (!IsDue(reward)) continue;
+        if (std::string account = reward.Value(BEFORE); !account.empty()) return account;
     }
     return PlayerData_Remote::Describe(PlayerData::Instance());
 }

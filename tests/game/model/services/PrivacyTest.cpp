@@ -89,7 +89,7 @@ void TakeAllAnswers() {
 }
 
 // The whole game with test servers that record everything they receive.
-class Scenario : public GameFixture {
+class RecordingServers : public GameFixture {
 protected:
     void SetUp() override {
         const std::string near = NearAddress();
@@ -206,7 +206,7 @@ TEST(LeavingTable, HasARowForEachPurpose) {
     EXPECT_EQ(rows, purposes);
 }
 
-TEST_F(Scenario, OnlyServersListedInTheTableAreContacted) {
+TEST_F(RecordingServers, OnlyServersListedInTheTableAreContacted) {
     const Names unasked = Expected({"at each start"}), agreed = Expected({"at each start", "after consent"});
     SpendAnHour();
     EXPECT_EQ(Reached(), unasked) << "before an answer";
@@ -230,7 +230,7 @@ TEST_F(Scenario, OnlyServersListedInTheTableAreContacted) {
     EXPECT_EQ(Reached(), unasked) << "consent withdrawn, at the next start";
 }
 
-TEST_F(Scenario, ActionsSendOnlyWhatTheyNeed) {
+TEST_F(RecordingServers, ActionsSendOnlyWhatTheyNeed) {
     SocialController::OnAskToJoin.Add(this, [](const std::string&, const auto& answered) { answered(true); });
     Forget();
     SocialController::Instance->ShowLeaderboard();
