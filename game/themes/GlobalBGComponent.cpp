@@ -1,6 +1,7 @@
 #include "game/themes/GlobalBGComponent.h"
 
 #include "engine/data/Binder.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
@@ -19,6 +20,10 @@ void GlobalBGComponent::Bind(Binder& binder) {
     FIELD(spr_badge);
     FIELD(lbl_country);
     FIELD(twn_plane);
+}
+
+void GlobalBGComponent::ReadAhead() {
+    if (const Atlas* clouds = Atlas::Find("journey")) clouds->GetTexture()->ReadAhead();
 }
 
 void GlobalBGComponent::Announce(const std::string& theme) {

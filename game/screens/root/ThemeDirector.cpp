@@ -2,7 +2,6 @@
 
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
-#include "engine/draw/Atlas.h"
 #include "engine/scene/Template.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/themes/ThemeController.h"
@@ -29,10 +28,6 @@ void ShowClouds(const std::string& theme) {
 }
 
 }  // namespace
-
-void ThemeDirector::ReadCloudsAhead() {
-    if (const Atlas* clouds = Atlas::Find("journey")) clouds->GetTexture()->ReadAhead();
-}
 
 void ThemeDirector::Bind(Binder& binder) {
     Component::Bind(binder);

@@ -30,7 +30,6 @@ public:
     void Theme_Buy_Coin(std::string t);
     void Theme_Buy_Ticket(std::string t);
 
-    static void ReadCloudsAhead();  // call when a flight to another country is likely
     static bool CheckThemeTrial();  // true: no trial is running, the player owns the theme
     // Returns to the theme used before the trial. False: no trial is running.
     static bool LeaveTrial(bool toTitle);

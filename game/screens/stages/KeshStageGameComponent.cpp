@@ -27,6 +27,7 @@
 #include "game/session/KeshLevelAimsController.h"
 #include "game/session/StageTutorialFinger.h"
 #include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/GlobalBGComponent.h"
 #include "game/ui/SimpleTweeners.h"
 #include "game/ui/TweenTransform.h"
 #include "game/ui/WhenWide.h"
@@ -194,7 +195,7 @@ void KeshStageGameComponent::EnterStage(int levelid) {
 
     badge->SetSpriteName(ResourceController::GetFlagName(session->LevelMapId()));
     preview->Show(*session->CurLevelConfigData);
-    if (session->LevelMapId() != GameController::sceneTheme) ThemeDirector::ReadCloudsAhead();
+    if (session->LevelMapId() != GameController::sceneTheme) GlobalBGComponent::ReadAhead();
     const bool isWon = GameController::Instance->IsFinishLevel(levelid);
     for (const auto& star : l_stars) star->SetSpriteName(isWon ? TargetTextureItem::DONE : TargetTextureItem::NOT_DONE);
     ShowTitle();

@@ -2,8 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/screens/root/ThemeDirector.h"
 #include "game/screens/themes/ThemeSelector.h"
+#include "game/themes/GlobalBGComponent.h"
 #include "game/ui/TweenerUtil.h"
 #include "game/ui/WidgetUtils.h"
 
@@ -17,7 +17,7 @@ void ThemeSelector::Step(int way) {
 void ThemeSelector::Animate(int i, bool immediate) {
     i_index = i;
     if (landscape) landscape->Show(l_themes[static_cast<size_t>(i)]);
-    ThemeDirector::ReadCloudsAhead();
+    GlobalBGComponent::ReadAhead();
     Timelines::Kill(this);
     CentreCard(immediate);
     if (!immediate) return StepAnimated();
