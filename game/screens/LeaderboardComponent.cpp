@@ -73,6 +73,7 @@ void LeaderboardComponent::Bind(Binder& binder) {
     FIELD(go_loading);
     FIELD(go_silent);
     FIELD(go_alone);
+    FIELD(go_few);
     FIELD(landscape);
 }
 
@@ -127,7 +128,8 @@ void LeaderboardComponent::OnFinishShow() {
 }
 
 void LeaderboardComponent::Clear(const SceneObject* shown) {
-    for (const Ref<SceneObject>& state : {go_loading, go_silent, go_alone}) state->SetActive(state.Get() == shown);
+    for (const Ref<SceneObject>& state : {go_loading, go_silent, go_alone, go_few})
+        state->SetActive(state.Get() == shown);
     for (const Ref<LeaderboardPlot>& plot : l_plots) plot->Show(nullptr);
     for (const Ref<LeaderboardRow>& row : l_rows) row->Object().SetActive(false);
     i_ownIndex = -1;
@@ -153,9 +155,9 @@ void LeaderboardComponent::Load() {
 }
 
 void LeaderboardComponent::Fill(const ScoreTable& table) {
+    constexpr int FEW = 3;
     m_arrived.reset();
-    const bool isAlone = table.i_players <= 1;
-    Clear(isAlone ? go_alone.Get() : nullptr);
+    Clear(table.i_players <= 1 ? go_alone.Get() : table.i_players <= FEW ? go_few.Get() : nullptr);
     const std::vector<ScoreTable::Row>& rows = table.l_rows;
     for (size_t i = 0; i < l_plots.size() && i < rows.size(); ++i) l_plots[i]->Show(&rows[i]);
 

@@ -45,6 +45,7 @@ public:
     Ref<ScrollView> list;
     Ref<Widget> foot;
     Ref<SceneObject> go_loading, go_silent, go_alone;
+    Ref<SceneObject> go_few;          // fills the space below a few players
     Ref<CountryLandscape> landscape;  // behind the podium
 
     void Fill(const ScoreTable& table);
