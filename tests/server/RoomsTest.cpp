@@ -405,7 +405,7 @@ TEST(PublicRoomsTest, MastersWhoNeverBeginAreRemoved) {
     EXPECT_EQ(stranger.m_client.Players().size(), 1u) << "the other rooms play already, or are chosen from a list";
 
     ASSERT_TRUE(WaitUntil([&] { return closed.m_guest.m_client.IsMaster(); }, 30));
-    EXPECT_TRUE(closed.m_host.m_client.IsReady());
+    EXPECT_TRUE(WaitUntil([&] { return closed.m_host.m_client.IsReady(); }));
     EXPECT_EQ(server.CountInLog("client 127.0.0.1: removed from its room"), 1) << server.LogText();
     Pass(2);
     EXPECT_TRUE(begun.m_host.m_client.IsMaster());

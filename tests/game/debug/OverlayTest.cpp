@@ -255,7 +255,7 @@ TEST_F(PagesWithFilmsTest, OnlyCompletedVideosAreRewarded) {
         DebugPages::Find(page)->m_setOpen(true);
     };
     open("Shop");
-    EXPECT_EQ(Watch(Overlay().p_shop.btn_AD, true), 100);
+    EXPECT_EQ(Watch(Overlay().p_shop.btn_AD, true), 500);
     open("Saucer");
     EXPECT_EQ(Watch(Overlay().p_ufo.btn_AD, true), 1000);
     EXPECT_TRUE(RunUntil(AdsController::CanShowIncentivizedAd, 15));

@@ -23,16 +23,16 @@ protected:
 TEST_F(Videos, GiveGemsOncePerSecond) {
     Screens().Shop_WatchAD();
     Frames(30);
-    EXPECT_EQ(Player().i_coins, 620);
+    EXPECT_EQ(Player().i_coins, 220);
     EXPECT_EQ(View(), "Popup_Gem");
-    EXPECT_EQ(Amount(), "500");
+    EXPECT_EQ(Amount(), "100");
     Screens().Shop_WatchAD();  // half a second after the first
     Frames(30);
-    EXPECT_EQ(Player().i_coins, 620);
+    EXPECT_EQ(Player().i_coins, 220);
     Frames(12);
     Screens().Shop_WatchAD();
     Frames(30);
-    EXPECT_EQ(Player().i_coins, 1120);
+    EXPECT_EQ(Player().i_coins, 320);
     Enter();
     Settle();
     EXPECT_EQ(View(), "Start");
@@ -56,14 +56,14 @@ TEST_F(Videos, GiveAHeart) {
 
 TEST_F(Videos, GiveMissingGems) {
     int followed = 0;
-    Questions::Instance->NewNotEnoughGemADPopup(430, [&followed] { ++followed; });
+    Questions::Instance->NewNotEnoughGemADPopup(80, [&followed] { ++followed; });
     Settle();
-    EXPECT_EQ(Amount(), "430");
+    EXPECT_EQ(Amount(), "80");
     PopupGemComponent::Instance->btn_AD->a_callback();
     PopupGemComponent::Instance->btn_AD->a_callback();
     Settle();
-    EXPECT_EQ(Player().i_coins, 620);
-    EXPECT_EQ(Amount(), "500") << "the received amount, not the missing one";
+    EXPECT_EQ(Player().i_coins, 220);
+    EXPECT_EQ(Amount(), "100") << "the received amount, not the missing one";
     EXPECT_EQ(followed, 0);
     Enter();
     Settle();

@@ -114,7 +114,8 @@ TEST_F(ThemeChanges, TheFlightAnnouncesItsCountry) {
 }
 
 TEST_F(ThemeChanges, TheChoiceFreesItsLandscapes) {
-    ASSERT_TRUE(Window::Open({.i_width = 128, .i_height = 72}));
+    ASSERT_TRUE(Window::Open({}));
+    Window::SetSize(128, 72);  // an earlier test may have opened it
     Layout::OnScreenResized();
     Screens().Title_Theme("FR");
     Settle();

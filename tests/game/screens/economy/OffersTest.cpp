@@ -157,11 +157,11 @@ protected:
 
 const Offer OFFERS[]{
     {"GemsOfTheShop", "IAP", [] { Offers::Screens().AddViewOnTop(UIView::IAP); },
-     [] { Offers::Screens().Shop_WatchAD(); }, [] { return Offers::Player().i_coins; }, 500},
+     [] { Offers::Screens().Shop_WatchAD(); }, [] { return Offers::Player().i_coins; }, 100},
     {"AHeart", "IAP", [] { Offers::Screens().AddViewOnTop(UIView::IAP); },
      [] { Offers::Screens().Shop_WatchAD_ForHeart(); }, [] { return Offers::Player().i_heartCount; }, 1},
-    {"MissingGems", "Popup_Gem", [] { Questions::Instance->NewNotEnoughGemADPopup(430, {}); },
-     [] { PopupGemComponent::Instance->btn_AD->a_callback(); }, [] { return Offers::Player().i_coins; }, 500},
+    {"MissingGems", "Popup_Gem", [] { Questions::Instance->NewNotEnoughGemADPopup(80, {}); },
+     [] { PopupGemComponent::Instance->btn_AD->a_callback(); }, [] { return Offers::Player().i_coins; }, 100},
     {"AStuckBoard", "Reorder_Building",
      [] {
          Offers::Play("1 2 1 2 / 2 1 2 1 / 1 2 1 7 / 2 1 2 3");

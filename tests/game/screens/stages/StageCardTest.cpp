@@ -15,11 +15,17 @@ protected:
         KnowTheGame();
     }
     void TearDown() override {
-        Screen::SetSizeWithoutWindow(720, 1280);
+        Resize(720, 1280);
         RulesSession::cloudLevelsConfig = {};
         GameFixture::TearDown();
     }
 
+    static void Resize(int width, int height) {
+        if (Window::IsOpen())  // since an earlier test
+            Window::SetSize(width, height);
+        else
+            Screen::SetSizeWithoutWindow(width, height);
+    }
     static KeshStageGameComponent& Stage() { return *KeshStageGameComponent::Instance; }
     template <class T>
     static T& Part(const char* path) {
@@ -84,7 +90,7 @@ TEST_F(StageCard, ItsBoardBecomesTheRealOne) {
     EXPECT_NEAR(seenAt(Board().TilePosition(3, 0)), card.v2_centre.x + card.f_width / 2, 0.01f);
 
     Frames(15);
-    Screen::SetSizeWithoutWindow(1280, 720);
+    Resize(1280, 720);
     Frames(60 * 2);
     EXPECT_EQ(View(), "Game");
     EXPECT_FALSE(Part<StageOpening>("Front/Opening").IsOpen());
@@ -102,7 +108,7 @@ TEST_F(StageCard, AimsAreLargeBesideTheBoard) {
         Play();
         Frames(60 * 3);
         for (const Vec2 size : {Vec2{1280, 720}, {1024, 768}, {2560, 720}}) {
-            Screen::SetSizeWithoutWindow(static_cast<int>(size.x), static_cast<int>(size.y));
+            Resize(static_cast<int>(size.x), static_cast<int>(size.y));
             Frames(5);
             const SceneObject& panel = *Stage().Object().Find("Front/Aims/Panel");
             for (const Label* label : panel.GetAllInChildren<Label>()) {
@@ -112,7 +118,7 @@ TEST_F(StageCard, AimsAreLargeBesideTheBoard) {
             const float right = panel.PointToWorld({Stage().stagePanelUI->Width() / 2, 0, 0}).x;
             EXPECT_LT(right, Board().TilePosition(3, 3).x) << aims << ' ' << size.x << ": lies on the board's back";
         }
-        Screen::SetSizeWithoutWindow(720, 1280);
+        Resize(720, 1280);
         Stage().CloseStage();
         Settle();
     }
