@@ -1,5 +1,6 @@
 #include "server/rooms/Room.h"
 
+#include "game/records/MatchMessages.h"
 #include "server/Loop.h"
 
 #include <algorithm>
@@ -9,7 +10,6 @@ namespace {
 // Maximum size of one property and of all, in bytes.
 constexpr size_t MAX_PROPERTY = 4 << 10, MAX_PROPERTIES = 64 << 10;
 constexpr const char* SEATS = "player_entries";
-constexpr char START = 8;  // the event with which the master begins a match
 
 size_t SizeOf(const std::string& key, const Room::Json& value) {
     return key.size() + (value.is_string() ? value.get_ref<const std::string&>().size() : sizeof(double));
@@ -161,7 +161,7 @@ void Room::PassOn(int sender, int target, std::string_view frame) {
     passed[0] = static_cast<char>(sender >> 8 & 0xff);
     passed[1] = static_cast<char>(sender & 0xff);
     const auto shared = std::make_shared<const std::string>(std::move(passed));
-    const bool isStart = frame[2] == START;
+    const bool isStart = static_cast<NetMessageType>(frame[2]) == NetMessageType::SRV_START;
     for (const Player& player : l_players) {
         const bool isMeant = target == 0 ? player.i_number != sender : player.i_number == target;
         if (isMeant) player.m_client->Send(shared, true);

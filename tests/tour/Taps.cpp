@@ -74,12 +74,13 @@ std::vector<Button> FindButtons() {
 
 // --- Buttons that are still on their way
 
-// The largest picture or text of an object: the one that players would describe.
-Drawable* FindFace(const SceneObject& object) {
+// The largest suitable picture or text of an object: the one that players would describe.
+Drawable* FindFace(const SceneObject& object, const std::function<bool(Drawable&)>& isSuitable) {
     Drawable* face = nullptr;
     const auto area = [](Drawable& one) { return one.LocalBounds().width * one.LocalBounds().height; };
     for (Widget* one : object.GetAllInChildren<Widget>()) {
-        if (typeid(*one) != typeid(Widget) && one->IsActiveAndEnabled() && (!face || area(*one) > area(*face)))
+        if (typeid(*one) != typeid(Widget) && one->IsActiveAndEnabled() && isSuitable(*one) &&
+            (!face || area(*one) > area(*face)))
             face = one;
     }
     return face;
@@ -90,10 +91,16 @@ bool IsOpenForTouches(const SceneObject& object) {
     return !gate || gate->IsOpenForTouches();
 }
 
+// Whether players can see at the button's place what they would tap.
 bool HasArrived(const Collider& collider) {
-    constexpr float MIN_ALPHA = 0.05f;
-    Drawable* face = FindFace(collider.Object());
-    return !face || (face->FinalAlpha() >= MIN_ALPHA && collider.WorldBounds().Contains(face->WorldBounds().Centre()));
+    const auto isVisible = [](Drawable& one) {
+        constexpr float MIN_ALPHA = 0.05f;
+        return one.FinalAlpha() >= MIN_ALPHA;
+    };
+    if (!FindFace(collider.Object(), [](Drawable&) { return true; })) return true;
+    if (auto* own = collider.Object().Get<PictureWidget>()) return isVisible(*own);  // moves with the collider
+    Drawable* face = FindFace(collider.Object(), isVisible);
+    return face && collider.WorldBounds().Contains(face->WorldBounds().Centre());
 }
 
 // --- Recording, with and without a tap

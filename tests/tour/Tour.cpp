@@ -54,7 +54,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <map>
-#include <numeric>
 #include <set>
 
 #include <unistd.h>
@@ -104,6 +103,7 @@ constexpr std::array ACCEPTED_TAPS = {
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "ranking: MP_Result can't be left",
     "GameOver/Root/Body/Foot/Share ends the game",  // a screenshot needs a window
+    "Ufo takes taps before it can be seen there",   // its largest picture is the light below it
     "a game that waits: Interface/Screens/Start/Root/Body/Modes/Grid/Play changes play when tapped again after 0.9 s",
     // These open with pictures that a thread loads. A forked game doesn't have that thread and ends.
     "OtherGames/Fit/Root/Body/Handle changes the whole game",
@@ -142,10 +142,6 @@ struct Wishes {
     int i_share = 0, i_shares = 1;  // selects a part of all views
 
     static Wishes Read(int count, char** words);
-    bool IsInShare(const Scenario& one) const {
-        const size_t view = std::accumulate(one.s_view.begin(), one.s_view.end(), size_t{0});
-        return view % static_cast<size_t>(i_shares) == static_cast<size_t>(i_share);
-    }
     bool Wants(const Scenario& one) const {
         return l_screens.empty() || l_screens.contains(one.s_view) || l_screens.contains(one.s_name);
     }
@@ -234,7 +230,7 @@ private:
         Open();
         Log::SetEnabled(false);  // errors are still printed
         PlayerData& player = PlayerData::Instance();
-        player.b_showedTutorial = player.SelectedDefaultMap = true;
+        player.b_showedTutorial = player.SelectedDefaultMap = player.b_showTicket = true;
         player.UnlockTheme("US");
         PlayerData::SaveAndWrite();
         Clock::SetManualStep(0.05);  // large steps, because transitions aren't checked
@@ -282,8 +278,18 @@ private:
             std::ranges::copy(*more, std::back_inserter(all));
         if (m_wishes.b_motion || m_wishes.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
-        std::erase_if(all, [this](const Scenario& one) { return !m_wishes.Wants(one) || !m_wishes.IsInShare(one); });
+        std::erase_if(all, [this](const Scenario& one) { return !m_wishes.Wants(one); });
+        KeepShare(all);
         return all;
+    }
+
+    // All scenarios of a view belong to the same share. Shares have the same number of views.
+    void KeepShare(std::vector<Scenario>& all) const {
+        std::set<std::string> views;
+        for (const Scenario& one : all) views.insert(one.s_view);
+        std::erase_if(all, [&](const Scenario& one) {
+            return std::distance(views.begin(), views.find(one.s_view)) % m_wishes.i_shares != m_wishes.i_share;
+        });
     }
 
     // Starts the game in each of two shapes.
