@@ -54,6 +54,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <map>
+#include <numeric>
 #include <set>
 
 #include <unistd.h>
@@ -142,6 +143,10 @@ struct Wishes {
     int i_share = 0, i_shares = 1;  // selects a part of all views
 
     static Wishes Read(int count, char** words);
+    bool IsInShare(const Scenario& one) const {
+        const size_t view = std::accumulate(one.s_view.begin(), one.s_view.end(), size_t{0});
+        return view % static_cast<size_t>(i_shares) == static_cast<size_t>(i_share);
+    }
     bool Wants(const Scenario& one) const {
         return l_screens.empty() || l_screens.contains(one.s_view) || l_screens.contains(one.s_name);
     }
@@ -278,18 +283,8 @@ private:
             std::ranges::copy(*more, std::back_inserter(all));
         if (m_wishes.b_motion || m_wishes.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
-        std::erase_if(all, [this](const Scenario& one) { return !m_wishes.Wants(one); });
-        KeepShare(all);
+        std::erase_if(all, [this](const Scenario& one) { return !m_wishes.Wants(one) || !m_wishes.IsInShare(one); });
         return all;
-    }
-
-    // All scenarios of a view belong to the same share. Shares have the same number of views.
-    void KeepShare(std::vector<Scenario>& all) const {
-        std::set<std::string> views;
-        for (const Scenario& one : all) views.insert(one.s_view);
-        std::erase_if(all, [&](const Scenario& one) {
-            return std::distance(views.begin(), views.find(one.s_view)) % m_wishes.i_shares != m_wishes.i_share;
-        });
     }
 
     // Starts the game in each of two shapes.
