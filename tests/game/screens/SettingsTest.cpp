@@ -76,9 +76,10 @@ TEST_F(SettingsScreens, QualityChangesOncePerFrame) {
 
 TEST_F(SettingsScreens, ArrowKeysReachTheCloseButton) {
     Press(Key::Left);  // the first arrow key selects the first entry
-    const SceneObject& focus = *Page().btn_close->Object().Find("Focus");
-    for (int i = 0; i < 30 && !focus.IsActiveSelf(); ++i) Press(Key::Down);
-    ASSERT_TRUE(focus.IsActiveSelf());
+    const auto isSelected = [] { return Page().btn_close->Object().Find("Focus") != nullptr; };
+    EXPECT_FALSE(isSelected());
+    for (int i = 0; i < 30 && !isSelected(); ++i) Press(Key::Down);
+    ASSERT_TRUE(isSelected());
     Enter();
     Settle();
     EXPECT_EQ(View(), "Start");
