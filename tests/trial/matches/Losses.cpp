@@ -219,8 +219,8 @@ void ClaimStart(Player& host, int code, float time) {
     host.Game().Ask(fmt::format("room event {} 239 {:08x}", code, std::bit_cast<uint32_t>(time)));
 }
 
-// Bob was in Ann's room when she claimed that the match began an hour ago. He plays elsewhere, and keeps his heart.
-void HostLiesAboutTime(Scenario& scenario) {
+// Ann opens a public room, and Bob is sent there.
+Friends MeetInPublic(Scenario& scenario) {
     Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
     scenario.KeepPace(true);
     scenario.OpenMultiplayer(ann);
@@ -229,6 +229,12 @@ void HostLiesAboutTime(Scenario& scenario) {
     scenario.GoToLobby(bob, Type::Public);
     const std::string room = scenario.NumberOfRoom(bob);
     Expect(room == ann.Game().Ask("room")["room"], "Bob is in Ann's room");
+    return {ann, bob, room};
+}
+
+// Bob was in Ann's room when she claimed that the match began an hour ago. He plays elsewhere, and keeps his heart.
+void HostLiesAboutTime(Scenario& scenario) {
+    const auto [ann, bob, room] = MeetInPublic(scenario);
     ClaimStart(ann, 8, -3600);
     scenario.Until("Bob has left her", [&] { return bob.Game().Ask("room")["room"] != room; });
     scenario.Until("Bob plays elsewhere", [&] { return bob.Plays() && bob.Match()["time"] < 5.0; });
@@ -255,13 +261,7 @@ void HostLiesAboutMatch(Scenario& scenario) {
 
 // A host who never begins is removed, although their room is closed.
 void HostNeverBegins(Scenario& scenario) {
-    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
-    scenario.KeepPace(true);
-    scenario.OpenMultiplayer(ann);
-    scenario.OpenMultiplayer(bob);
-    scenario.GoToLobby(ann, Type::Public);
-    scenario.GoToLobby(bob, Type::Public);
-    Expect(bob.Game().Ask("room")["players"].size() == 2, "Bob is in Ann's room");
+    const auto [ann, bob, room] = MeetInPublic(scenario);
     ann.Game().Ask("room open no");
     scenario.Freeze(ann, true);
     const double took = scenario.Until(

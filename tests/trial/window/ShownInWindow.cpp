@@ -19,8 +19,9 @@
 namespace {
 
 constexpr int FEW_FRAMES = 3, MANY_FRAMES = 40;  // enough for clouds and windmills to move
-// Difference from a complete redraw: gradients are rounded differently, and slow movements are drawn less often.
-constexpr int INVISIBLE = 8;
+// Difference from a complete redraw: gradients are rounded differently, and slow movements are drawn less often. On a
+// busy computer, the globe's coasts have moved by up to 9 levels.
+constexpr int INVISIBLE = 12;
 
 class ShownGame {
 public:
