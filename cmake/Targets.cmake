@@ -36,6 +36,7 @@ function(compile_in_batches target max_sources)
     get_target_property(libraries ${target} LINK_LIBRARIES)
     add_library(${target}_sources OBJECT EXCLUDE_FROM_ALL ${sources})
     target_link_libraries(${target}_sources PRIVATE ${libraries})
+    target_compile_definitions(${target}_sources PRIVATE $<TARGET_PROPERTY:${target},COMPILE_DEFINITIONS>)
     target_compile_options(${target}_sources PRIVATE -include ${CMAKE_BINARY_DIR}/common.h)
 endfunction()
 

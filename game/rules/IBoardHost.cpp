@@ -1,6 +1,7 @@
 #include "game/rules/IBoardHost.h"
 
 #include "game/rules/BoardEvents.h"
+#include "game/rules/ChangeRecords.h"
 
 void IBoardHost::ReportStageMerge(int level, bool wasFrozen, Vec3 position) {
     BoardEvents::OnStageMerge(level, wasFrozen, position);

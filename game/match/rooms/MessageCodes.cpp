@@ -5,6 +5,8 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/records/Chars.h"
 #include "game/records/MatchMessages.h"
+#include "game/rules/GameUtilsBase.h"
+#include "game/rules/TileMap.h"
 #include "game/rules/tuning/DebugSettings.h"
 
 #include <bit>

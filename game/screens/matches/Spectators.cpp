@@ -6,6 +6,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Resources.h"
 #include "engine/draw/Atlas.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_COMPONENT(Spectators);
 REGISTER_COMPONENT(SpectatorBlock);

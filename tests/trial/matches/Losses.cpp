@@ -228,7 +228,7 @@ Friends MeetInPublic(Scenario& scenario) {
     scenario.GoToLobby(ann, Type::Public);
     scenario.GoToLobby(bob, Type::Public);
     const std::string room = scenario.NumberOfRoom(bob);
-    Expect(room == ann.Game().Ask("room")["room"], "Bob is in Ann's room");
+    Expect(ann.Game().Ask("room")["room"] == room, "Bob is in Ann's room");
     return {ann, bob, room};
 }
 
