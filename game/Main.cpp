@@ -29,22 +29,22 @@ int ReadSide(const char* setting) {
 // Checks one source file and one generated file.
 bool HasAssets() { return Resources::FindFile("scenes/first.json") && Resources::FindFile("atlases/interface.png"); }
 
-void TellWhyNot(const RunOptions& options, const std::string& text) {
+void ShowStartupError(const RunOptions& options, const std::string& text) {
     if (options.b_isDriven) {
         std::fprintf(stderr, "%s\n", text.c_str());
     } else {
-        Platform::TellBeforeTheWindow(text);
+        Platform::ShowStartupError(text);
     }
 }
 
 bool Start(const RunOptions& options) {
     if (!HasAssets()) {
-        TellWhyNot(options,
-                   "Veldaria can't start because its pictures and sounds are missing: please install it again.");
+        ShowStartupError(options,
+                         "Veldaria can't start because its pictures and sounds are missing: please install it again.");
         return false;
     }
     if (!Preferences::Open(options.m_dataFolder)) {
-        TellWhyNot(options, LocalizationController::GetBeforeTheScenes("already_running"));
+        ShowStartupError(options, LocalizationController::GetStartupText("already_running"));
         return false;
     }
     EventRecorder::Open(Preferences::Folder());

@@ -27,7 +27,7 @@ ConnectionLimiter::Place::~Place() {
     --m_limiter.i_count;
 }
 
-bool ConnectionLimiter::Place::Become(Kind kind, const std::string& network) {
+bool ConnectionLimiter::Place::TrySetKind(Kind kind, const std::string& network) {
     const auto found = m_limiter.d_groups.find({network, kind});
     if (!network.empty() && found != m_limiter.d_groups.end() &&
         found->second.i_count >= m_limiter.MaxPerNetwork(kind)) {

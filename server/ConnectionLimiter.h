@@ -31,7 +31,7 @@ public:
         // If the network has too many connections of that kind, the one that has waited longest for its client is
         // closed: ordinary clients answer within milliseconds. Returns false if none is waiting; then nothing changes.
         // Connections without a network aren't limited, for example those of a load balancer.
-        bool Become(Kind kind, const std::string& network);
+        bool TrySetKind(Kind kind, const std::string& network);
         // Until EndWaiting, the connection waits for its client, and `close` may be called.
         void BeginWaiting(std::function<void()> close);
         void EndWaiting();

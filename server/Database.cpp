@@ -34,13 +34,15 @@ std::string TextOf(const std::exception& error) {
     return text;
 }
 
-std::unique_ptr<DatabaseKind> KindOf(const std::string& address, bool mayReplace) {
+std::unique_ptr<DatabaseBackend> KindOf(const std::string& address, bool mayReplace) {
     if (address.starts_with("sqlite3://")) return std::make_unique<Sqlite>(address, mayReplace);
     if (address.starts_with("postgresql://")) return std::make_unique<Postgres>(address);
     throw std::runtime_error("--database must be sqlite3://FILE or postgresql://USER@HOST/NAME");
 }
 
-std::exception_ptr NotNow(const std::string& why) { return std::make_exception_ptr(Database::Unavailable(why)); }
+std::exception_ptr MakeUnavailable(const std::string& why) {
+    return std::make_exception_ptr(Database::Unavailable(why));
+}
 
 }  // namespace
 
@@ -89,7 +91,7 @@ void Database::Answer(const Job& job) {
 }
 
 void Database::Refuse(Job& job) {
-    job.m_exception = NotNow("the database is unavailable");
+    job.m_exception = MakeUnavailable("the database is unavailable");
     Answer(job);
 }
 
@@ -105,7 +107,7 @@ void Database::Serve() {
         if (b_isEnding && l_jobs.empty()) break;
         const std::vector<Job*> jobs = m_session ? TakeJobs() : std::vector<Job*>();
         lock.unlock();
-        m_session ? DoAll(jobs) : Find();
+        m_session ? RunBatch(jobs) : Connect();
         for (const Job* job : jobs) Answer(*job);
         lock.lock();
         pause = m_state == State::Damaged ? REPAIR : jobs.empty() ? TRY_AGAIN : SOON;
@@ -125,23 +127,23 @@ std::vector<Database::Job*> Database::TakeJobs() {
     do {
         jobs.push_back(l_jobs.front());
         l_jobs.pop_front();
-    } while (!l_jobs.empty() && jobs.size() < MAX_TOGETHER && jobs.front()->m_kept == Kept::Surely &&
-             l_jobs.front()->m_kept == Kept::Surely);
+    } while (!l_jobs.empty() && jobs.size() < MAX_TOGETHER && jobs.front()->m_kept == Durability::Full &&
+             l_jobs.front()->m_kept == Durability::Full);
     return jobs;
 }
 
 // Writing to disk is the slow part, so waiting tasks share a transaction. If one of them fails, the transaction is
 // rolled back and each task runs separately.
-void Database::DoAll(const std::vector<Job*>& jobs) {
-    const auto isNotNow = [](Trouble trouble) { return trouble > Trouble::Rival; };
-    Trouble trouble = Trouble::None;
+void Database::RunBatch(const std::vector<Job*>& jobs) {
+    const auto isNotNow = [](ErrorKind trouble) { return trouble > ErrorKind::Conflict; };
+    ErrorKind trouble = ErrorKind::None;
     std::exception_ptr reason;
     if (jobs.size() > 1) {
-        Job all(*this, Kept::Surely, [&jobs](soci::session& sql) {
+        Job all(*this, Durability::Full, [&jobs](soci::session& sql) {
             for (const Job* job : jobs) job->m_work(sql);
         });
         trouble = Do(all);
-        if (trouble == Trouble::None) return;
+        if (trouble == ErrorKind::None) return;
         reason = all.m_exception;
     }
     for (Job* job : jobs) {
@@ -151,35 +153,35 @@ void Database::DoAll(const std::vector<Job*>& jobs) {
         }
         int tries = 0;
         do trouble = Do(*job);
-        while (trouble == Trouble::Rival && ++tries < MAX_ATTEMPTS);
+        while (trouble == ErrorKind::Conflict && ++tries < MAX_ATTEMPTS);
         reason = job->m_exception;
     }
 }
 
-Database::Trouble Database::Do(Job& job) {
-    Expect(MAX_WORK);
-    Trouble trouble = Trouble::None;
+Database::ErrorKind Database::Do(Job& job) {
+    SetDeadline(MAX_WORK);
+    ErrorKind trouble = ErrorKind::None;
     std::string why;
     try {
-        Try(job);
+        RunTransaction(job);
         job.m_exception = nullptr;
     } catch (const soci::soci_error& error) {
-        trouble = m_kind->Judge(error, m_session.get());
+        trouble = m_kind->Classify(error, m_session.get());
         why = TextOf(error);
-        job.m_exception = trouble == Trouble::Work ? std::current_exception() : NotNow(why);
+        job.m_exception = trouble == ErrorKind::Work ? std::current_exception() : MakeUnavailable(why);
     } catch (...) {
-        trouble = Trouble::Work;
+        trouble = ErrorKind::Work;
         job.m_exception = std::current_exception();
     }
-    Take(trouble, why);
+    HandleResult(trouble, why);
     return trouble;
 }
 
 // Rolls back unless it is committed.
-void Database::Try(Job& job) {
+void Database::RunTransaction(Job& job) {
     soci::session& sql = *m_session;
     if (m_kept != job.m_kept) {
-        m_kind->SetSurely(sql, job.m_kept == Kept::Surely);
+        m_kind->SetDurable(sql, job.m_kept == Durability::Full);
         m_kept = job.m_kept;
     }
     sql << m_kind->Begin();
@@ -197,46 +199,47 @@ void Database::Try(Job& job) {
 
 // --- state
 
-void Database::Take(Trouble trouble, const std::string& why) {
-    if (trouble <= Trouble::Rival) {
+void Database::HandleResult(ErrorKind trouble, const std::string& why) {
+    if (trouble <= ErrorKind::Conflict) {
         // A failure of one table or a full disk doesn't affect all tasks.
-        if (Loop::Now() - d_refused > CALM) Tell(State::There, "");
+        if (Loop::Now() - d_refused > CALM) SetState(State::Available, "");
         return;
     }
-    if (trouble == Trouble::Refused) {
+    if (trouble == ErrorKind::Refused) {
         d_refused = Loop::Now();
     } else {
         m_kind->Close(std::move(m_session));
     }
-    const bool isDamaged = trouble == Trouble::Damaged && !m_kind->Replace(why);
-    Tell(isDamaged ? State::Damaged : State::Away, why);
+    const bool isDamaged = trouble == ErrorKind::Damaged && !m_kind->Replace(why);
+    SetState(isDamaged ? State::Damaged : State::Unavailable, why);
 }
 
-void Database::Find() {
-    Expect(MAX_OPENING);
+void Database::Connect() {
+    SetDeadline(MAX_OPENING);
     for (bool isAnew = true; isAnew;) {
         isAnew = false;
         try {
             m_session = m_kind->Open(m_needs);
-            m_kept = Kept::Surely;
+            m_kept = Durability::Full;
             b_isNameTaken = false;
-            Tell(State::There, "");
-        } catch (const DatabaseKind::NameTaken&) {
+            SetState(State::Available, "");
+        } catch (const DatabaseBackend::NameTaken&) {
             b_isNameTaken = true;
-            if (m_state != State::Unknown) Tell(State::Away, "another server uses the address " + m_needs.s_name);
+            if (m_state != State::Unknown)
+                SetState(State::Unavailable, "another server uses the address " + m_needs.s_name);
         } catch (const std::exception& error) {
             const std::string why = TextOf(error);
-            const bool isDamaged = m_kind->Judge(error, nullptr) == Trouble::Damaged;
+            const bool isDamaged = m_kind->Classify(error, nullptr) == ErrorKind::Damaged;
             isAnew = isDamaged && m_kind->Replace(why);
-            if (!isAnew) Tell(isDamaged ? State::Damaged : State::Away, why);
+            if (!isAnew) SetState(isDamaged ? State::Damaged : State::Unavailable, why);
         }
     }
 }
 
 // Logs the same problem once a minute, and its end only if the problem was logged.
-void Database::Tell(State state, const std::string& why) {
+void Database::SetState(State state, const std::string& why) {
     m_state = state;
-    if (state == State::There) {
+    if (state == State::Available) {
         if (std::exchange(b_isTold, false)) Log::Info("database: available again");
         return;
     }
@@ -253,7 +256,7 @@ void Database::Tell(State state, const std::string& why) {
 
 // --- timeouts
 
-void Database::Expect(double seconds) {
+void Database::SetDeadline(double seconds) {
     const std::lock_guard lock(m_lock);
     d_deadline = Loop::Now() + seconds;
 }

@@ -38,13 +38,13 @@ public:
         using std::runtime_error::runtime_error;
     };
     enum class State {
-        Unknown,  // not connected yet
-        There,    // connected, and no failure in the last seconds
-        Away,     // unreachable, locked, full or too slow
-        Damaged   // its content can't be read
+        Unknown,      // not connected yet
+        Available,    // connected, and no failure in the last seconds
+        Unavailable,  // unreachable, locked, full or too slow
+        Damaged       // its content can't be read
     };
     // Surely: written to disk before Run returns. Loosely: the last changes may be lost in a power failure.
-    enum class Kept { Surely, Loosely };
+    enum class Durability { Full, Relaxed };
 
     // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...". With `mayReplace`, a
     // damaged file is renamed and a new one is created.
@@ -60,10 +60,10 @@ public:
     // ...". Column types that work in both databases: text, bigint and "double precision".
     void AddTables(std::vector<std::string> statements);
     // Only one server of this database may use the name at a time.
-    void BearName(std::string name) { m_needs.s_name = std::move(name); }
+    void ReserveName(std::string name) { m_needs.s_name = std::move(name); }
 
     template <class Work, class Result = std::invoke_result_t<Work, soci::session&>>
-    Task<Result> Run(Work work, Kept kept = Kept::Surely) {
+    Task<Result> Run(Work work, Durability kept = Durability::Full) {
         static_assert(std::is_trivially_destructible_v<Work>, "capture by reference: see Task.h");
         if constexpr (std::is_void_v<Result>) {
             co_await Job(*this, kept, [&work](soci::session& sql) { work(sql); });
@@ -77,22 +77,22 @@ public:
     const char* StateName() const;
     std::string Name() const { return m_kind->Name(); }  // for messages
     std::string Obstacle() const { return m_kind->Obstacle(); }
-    bool IsThere() const { return m_state == State::There; }
+    bool IsAvailable() const { return m_state == State::Available; }
     bool IsDamaged() const { return m_state == State::Damaged; }
     bool IsNameTaken() const { return b_isNameTaken; }
 
 private:
-    using Trouble = DatabaseKind::Trouble;
+    using ErrorKind = DatabaseBackend::ErrorKind;
 
     struct Job {
         Database& m_database;
-        Kept m_kept;
+        Durability m_kept;
         std::function<void(soci::session&)> m_work;
         std::exception_ptr m_exception;
         std::coroutine_handle<> m_waiting;
         double d_asked = 0;
 
-        Job(Database& database, Kept kept, std::function<void(soci::session&)> work)
+        Job(Database& database, Durability kept, std::function<void(soci::session&)> work)
             : m_database(database), m_kept(kept), m_work(std::move(work)) {}
         bool await_ready() const { return false; }
         void await_suspend(std::coroutine_handle<> waiting) {
@@ -110,26 +110,26 @@ private:
 
     void Serve();
     std::vector<Job*> TakeJobs();
-    void DoAll(const std::vector<Job*>& jobs);
-    Trouble Do(Job& job);
-    void Try(Job& job);
+    void RunBatch(const std::vector<Job*>& jobs);
+    ErrorKind Do(Job& job);
+    void RunTransaction(Job& job);
 
-    void Take(Trouble trouble, const std::string& why);
-    void Find();
-    void Tell(State state, const std::string& why);
+    void HandleResult(ErrorKind trouble, const std::string& why);
+    void Connect();
+    void SetState(State state, const std::string& why);
 
-    void Expect(double seconds);
+    void SetDeadline(double seconds);
     void Watch();
 
     Loop& m_loop;
-    const std::unique_ptr<DatabaseKind> m_kind;
-    DatabaseKind::Needs m_needs;
+    const std::unique_ptr<DatabaseBackend> m_kind;
+    DatabaseBackend::Needs m_needs;
     std::atomic<State> m_state = State::Unknown;
     std::atomic<bool> b_isNameTaken = false;
 
     // Used only by the database's thread.
     std::unique_ptr<soci::session> m_session;
-    Kept m_kept = Kept::Surely;
+    Durability m_kept = Durability::Full;
     bool b_isTold = false;  // the current problem was logged
     std::string s_told;
     double d_told = 0;

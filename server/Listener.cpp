@@ -38,7 +38,7 @@ constexpr auto MOMENT = std::chrono::milliseconds(100);  // delay of handshakes 
 constexpr int MIN_REJECTION = 2000, MAX_REJECTION = 4000;  // milliseconds
 
 // Each connection needs a file descriptor, and the default limit is low.
-int CountPlaces() {
+int RaiseConnectionLimit() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;
@@ -80,13 +80,13 @@ std::string PathOf(const Request& request) {
 bool IsFromPage(const Request& request) { return request.find(http::field::origin) != request.end(); }
 
 // Closes a stream after a timeout, or earlier if newer connections of its network need the place.
-class Patience {
+class Timeout {
 public:
-    Patience(asio::io_context& context, AnyStream& stream, ConnectionLimiter::Place& place, std::chrono::seconds time)
+    Timeout(asio::io_context& context, AnyStream& stream, ConnectionLimiter::Place& place, std::chrono::seconds time)
         : m_timer(context), m_stream(std::make_shared<AnyStream*>(&stream)), m_place(place), m_time(time) {}
-    Patience(const Patience&) = delete;
-    Patience& operator=(const Patience&) = delete;
-    ~Patience() { End(); }
+    Timeout(const Timeout&) = delete;
+    Timeout& operator=(const Timeout&) = delete;
+    ~Timeout() { End(); }
 
     // `giveWay` closes the stream for a newer connection.
     void Begin(std::function<void(AnyStream&)> giveWay) {
@@ -165,7 +165,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
     const Options m_options;
     const Proxies& m_proxies = m_options.m_proxies;
     RateLimiter& m_limiter;
-    ConnectionLimiter m_connections{CountPlaces()};
+    ConnectionLimiter m_connections{RaiseConnectionLimit()};
     std::optional<asio::thread_pool> m_signer;  // for the handshakes of busy networks
     std::minstd_rand m_random;
     bool b_isFull = false;
@@ -219,10 +219,10 @@ struct Listener::State : std::enable_shared_from_this<State> {
     std::shared_ptr<RateLimiter::Client> ClientOf(const std::shared_ptr<RateLimiter::Client>& connected,
                                                   const Request& request) const {
         if (!m_proxies.Hold(connected->Address())) return connected;
-        return std::make_shared<RateLimiter::Client>(m_limiter, CallerOf(*connected, request));
+        return std::make_shared<RateLimiter::Client>(m_limiter, ClientAddress(*connected, request));
     }
 
-    std::string CallerOf(RateLimiter::Client& proxy, const Request& request) const {
+    std::string ClientAddress(RateLimiter::Client& proxy, const Request& request) const {
         std::string stations;
         const auto [first, last] = request.equal_range(m_proxies.Header());
         for (auto header = first; header != last; ++header) {
@@ -233,23 +233,23 @@ struct Listener::State : std::enable_shared_from_this<State> {
         if (stations.empty() && request.count(other) > 0) {
             proxy.Report(fmt::format("is a load balancer that writes {}: see --proxy-header", other));
         }
-        return m_proxies.CallerOf(proxy.Address(), stations);
+        return m_proxies.ClientAddress(proxy.Address(), stations);
     }
 
     asio::awaitable<void> Talk(AnyStream::Socket socket) {
         using Kind = ConnectionLimiter::Kind;
         const auto self = shared_from_this();
         const auto connected = std::make_shared<RateLimiter::Client>(m_limiter, Prepare(socket));
-        const std::string network = m_proxies.Hold(connected->Address()) ? "" : Network::OwnerOf(connected->Address());
+        const std::string network = m_proxies.Hold(connected->Address()) ? "" : Network::PrefixOf(connected->Address());
         ConnectionLimiter::Place place(m_connections);
         const bool hasPlace = HasPlace();
         auto stream = std::make_unique<AnyStream>(std::move(socket));
-        Patience patience(m_context, *stream, place, hasPlace ? PATIENCE : SHORT_PATIENCE);
-        bool isAccepted = place.Become(m_tls ? Kind::Handshake : Kind::Request, network);
+        Timeout patience(m_context, *stream, place, hasPlace ? PATIENCE : SHORT_PATIENCE);
+        bool isAccepted = place.TrySetKind(m_tls ? Kind::Handshake : Kind::Request, network);
         if (isAccepted && m_tls) {
             const bool isSecure = co_await Secure(*stream, patience, connected, network.empty());
             if (!isSecure) co_return;
-            isAccepted = place.Become(Kind::Request, network);
+            isAccepted = place.TrySetKind(Kind::Request, network);
         }
         if (!isAccepted) co_return connected->Report("refused: too many connections");
         const auto giveWay = [connected](AnyStream& unfinished) {
@@ -269,7 +269,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             const auto client = ClientOf(connected, request);
             WebAnswer answer = UNAVAILABLE;
             const auto* opened = hasPlace ? SocketFor(request) : nullptr;
-            if (opened && place.Become(Kind::WebSocket, Network::OwnerOf(client->Address()))) {
+            if (opened && place.TrySetKind(Kind::WebSocket, Network::PrefixOf(client->Address()))) {
                 patience.End();
                 const auto connection = std::make_shared<Socket>(std::move(stream), client->Address());
                 connection->a_idle = [&place, socket = connection.get()](bool isIdle) {
@@ -306,7 +306,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
 
     // Returns false if the connection has ended. Networks that begin too many handshakes share a thread, so that they
     // delay nobody else.
-    asio::awaitable<bool> Secure(AnyStream& stream, Patience& patience, std::shared_ptr<RateLimiter::Client> client,
+    asio::awaitable<bool> Secure(AnyStream& stream, Timeout& patience, std::shared_ptr<RateLimiter::Client> client,
                                  bool isProxy) {
         const auto giveWay = [this, client](AnyStream& unfinished) {
             client->Report("closed: too many unfinished TLS handshakes");
@@ -348,7 +348,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             asio::use_awaitable);
     }
 
-    std::chrono::milliseconds DrawDelay() {
+    std::chrono::milliseconds RandomDelay() {
         return std::chrono::milliseconds(std::uniform_int_distribution(MIN_REJECTION, MAX_REJECTION)(m_random));
     }
 
@@ -357,14 +357,14 @@ struct Listener::State : std::enable_shared_from_this<State> {
         struct Rejected {
             const std::shared_ptr<State> m_state;
             const int i_file;
-            asio::steady_timer m_timer{m_state->m_context, m_state->DrawDelay()};
+            asio::steady_timer m_timer{m_state->m_context, m_state->RandomDelay()};
             ConnectionLimiter::Place m_place{m_state->m_connections};
             ~Rejected() { close(i_file); }
         };
         boost::system::error_code ignored;
         const int file = stream.Plain().release(ignored);
         const auto rejected = std::make_shared<Rejected>(shared_from_this(), file);
-        if (!rejected->m_place.Become(ConnectionLimiter::Kind::Rejected, "all networks")) return;
+        if (!rejected->m_place.TrySetKind(ConnectionLimiter::Kind::Rejected, "all networks")) return;
         rejected->m_place.BeginWaiting([timer = &rejected->m_timer] { timer->cancel(); });
         rejected->m_timer.async_wait([rejected](boost::system::error_code) {});
     }

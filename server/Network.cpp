@@ -87,7 +87,7 @@ bool Network::Holds(std::string_view address) const {
     return rest == 0 || (m_first[whole] ^ (*bytes)[whole]) >> (8 - rest) == 0;
 }
 
-std::string Network::OwnerOf(const std::string& address) {
+std::string Network::PrefixOf(const std::string& address) {
     std::optional<Bytes> bytes = Read(address);
     if (!bytes || address.find(':') == std::string::npos) return address;
     std::fill(bytes->begin() + HOME, bytes->end(), uint8_t{0});
@@ -117,7 +117,7 @@ bool Proxies::Hold(std::string_view address) const {
 }
 
 // Each proxy appends the address that it was called from. Entries before the first untrusted one may be forged.
-std::string Proxies::CallerOf(std::string connected, std::string_view forwarded) const {
+std::string Proxies::ClientAddress(std::string connected, std::string_view forwarded) const {
     if (!Hold(connected) || forwarded.empty()) return connected;
     const std::vector<std::string_view> stations = Split(forwarded, ',');
     for (size_t i = stations.size(); i-- > 0 && Hold(connected);) {

@@ -14,7 +14,7 @@ public:
     bool Holds(std::string_view address) const;
 
     // The network of a client's address: for IPv6 the first 56 bits, because a home has the rest to itself.
-    static std::string OwnerOf(const std::string& address);
+    static std::string PrefixOf(const std::string& address);
 
 private:
     using Bytes = std::array<uint8_t, 16>;  // IPv4 addresses are mapped to IPv6
@@ -39,7 +39,7 @@ public:
 
     // The client's address: that of the connection, or the one that a trusted proxy forwarded. `forwarded` is the value
     // of the header.
-    std::string CallerOf(std::string connected, std::string_view forwarded) const;
+    std::string ClientAddress(std::string connected, std::string_view forwarded) const;
     bool Hold(std::string_view address) const;
 
 private:

@@ -62,7 +62,7 @@ void RateLimiter::Count::Add(const Limit& limit, double amount) {
 RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address)
     : m_limiter(limiter),
       s_address(address),
-      s_network(Network::OwnerOf(address)),
+      s_network(Network::PrefixOf(address)),
       m_counts(std::make_shared<Counts>()) {
     for (size_t i = 0; i < ACTIONS; ++i) (*m_counts)[i].Add(l_limits[i].m_client, l_limits[i].d_ordinary * 7 / 8);
 }
@@ -70,7 +70,7 @@ RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address)
 RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address, const std::string& account)
     : m_limiter(limiter),
       s_address(address),
-      s_network(Network::OwnerOf(address)),
+      s_network(Network::PrefixOf(address)),
       m_counts(limiter.d_accounts.try_emplace(account, std::make_shared<Counts>()).first->second) {}
 
 bool RateLimiter::Client::Allow(Action action, double amount) {
@@ -111,7 +111,7 @@ void RateLimiter::Client::Report(std::string_view what) {
     isFirst ? Log::Warning("client {}: {}", s_address, text) : void(++line->second);
 }
 
-void RateLimiter::EveryMinute() {
+void RateLimiter::CleanUp() {
     for (const auto& [key, count] : std::exchange(d_repeats, {})) {
         if (count > 0) Log::Warning("client {}: {} ({} more times in the last minute)", key.first, key.second, count);
     }

@@ -76,7 +76,7 @@ public:
         const std::shared_ptr<Counts> m_counts;
     };
 
-    void EveryMinute();
+    void CleanUp();
 
 private:
     std::map<std::string, Counts> d_networks;

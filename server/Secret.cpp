@@ -43,7 +43,7 @@ Task<Secret> Secret::Load(Database& database) {
     });
 }
 
-std::string Secret::Seal(std::string_view purpose, std::string_view text) const {
+std::string Secret::Sign(std::string_view purpose, std::string_view text) const {
     std::string whole(purpose);
     whole += '\0';
     whole += text;
@@ -53,12 +53,12 @@ std::string Secret::Seal(std::string_view purpose, std::string_view text) const 
     return ToText(seal, SIZE);
 }
 
-bool Secret::IsSealed(std::string_view purpose, std::string_view text, std::string_view seal) const {
-    const std::string right = Seal(purpose, text);
+bool Secret::Verify(std::string_view purpose, std::string_view text, std::string_view seal) const {
+    const std::string right = Sign(purpose, text);
     return IsThere() && seal.size() == right.size() && sodium_memcmp(seal.data(), right.data(), right.size()) == 0;
 }
 
-std::string Secret::Draw(size_t count) {
+std::string Secret::RandomText(size_t count) {
     Prepare();
     static constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
     std::string text(count, '\0');

@@ -5,7 +5,7 @@
 #include "engine/data/Resources.h"
 #include "game/rules/tuning/GameTuning.h"
 #include "game/rules/tuning/MaxScore.h"
-#include "server/rooms/Guest.h"
+#include "server/rooms/ClientSession.h"
 
 #include <errno.h>
 #include <fcntl.h>
@@ -45,7 +45,7 @@ Task<> RemoveScoreIn(Loop& loop, Database& database, std::string who, std::strin
 }  // namespace
 
 std::string Server::RemoveScore(const ServerOptions& options) {
-    if (options.HasOwnDatabase() && !Files::IsThere(options.m_folder / "server.db")) {
+    if (options.HasOwnDatabase() && !Files::Exists(options.m_folder / "server.db")) {
         throw std::runtime_error("there is no database in " + options.m_folder.string());
     }
     Loop loop;
@@ -60,7 +60,7 @@ std::string Server::RemoveScore(const ServerOptions& options) {
 }
 
 // The system releases the lock when the process ends for any reason.
-bool Server::TakeFolder(const ServerOptions& options) {
+bool Server::LockFolder(const ServerOptions& options) {
     if (options.m_folder.empty()) return true;
     if (const std::error_code error = Files::MakePrivateFolder(options.m_folder)) {
         throw std::runtime_error("can't create the folder " + options.m_folder.string() + ": " + error.message());
@@ -86,11 +86,11 @@ Server::Server(ServerOptions options)
     m_database.AddTables({Secret::Table()});
     m_database.AddTables(RoomList::Tables());
     m_database.AddTables(Accounts::Tables());
-    if (!m_options.HasOwnDatabase()) m_database.BearName(RoomsAddress());
+    if (!m_options.HasOwnDatabase()) m_database.ReserveName(RoomsAddress());
     m_listener.Serve("/health", [this](WebRequest request) { return AnswerHealth(std::move(request)); });
     m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
     m_listener.ServeSockets("/rooms",
-                            [this](Connection& connection) { Guest::Welcome(m_rooms, m_limiter, connection); });
+                            [this](Connection& connection) { ClientSession::Accept(m_rooms, m_limiter, connection); });
     m_rooms.a_empty = [this] {
         if (b_isStopping) End();
     };
@@ -113,7 +113,7 @@ std::string Server::RoomsAddress() const {
 
 void Server::Run() {
     m_rooms.Start();
-    m_loop.Every(60, [this] { m_limiter.EveryMinute(); });
+    m_loop.Every(60, [this] { m_limiter.CleanUp(); });
     d_idleSince = Loop::Now();
     if (m_options.b_isOwn) m_loop.Every(0.5, [this] { WatchForIdleness(); });
     Begin();
@@ -175,7 +175,7 @@ void Server::WatchForIdleness() {
 }
 
 Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
-    const bool isWell = b_isReady && !b_isStopping && m_database.IsThere();
+    const bool isWell = b_isReady && !b_isStopping && m_database.IsAvailable();
     WebAnswer answer{isWell ? 200 : 503, fmt::format(R"({{"ok":{},"rooms":{},"players":{},"database":"{}"}})", isWell,
                                                      m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName())};
     answer.b_isLate = !m_options.b_isOwn && !request.m_client->Allow(Action::Anonymous);

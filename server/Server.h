@@ -18,7 +18,7 @@ public:
     explicit Server(ServerOptions options);
 
     // Returns false if another server uses this folder.
-    static bool TakeFolder(const ServerOptions& options);
+    static bool LockFolder(const ServerOptions& options);
 
     void Run();  // throws if it can't start
 

@@ -26,16 +26,16 @@ class Task;
 
 namespace TaskDetail {
 
-struct PendingReward {
+struct PromiseBase {
     std::coroutine_handle<> m_waiting;
     std::exception_ptr m_exception;
     bool b_isLeft = false;  // the task object was destroyed
 
-    struct AtTheEnd {
+    struct FinalAwaiter {
         bool await_ready() noexcept { return false; }
         template <class P>
         std::coroutine_handle<> await_suspend(std::coroutine_handle<P> self) noexcept {
-            PendingReward& promise = self.promise();
+            PromiseBase& promise = self.promise();
             if (promise.m_waiting) return promise.m_waiting;
             if (promise.b_isLeft) {
                 promise.Report();
@@ -47,7 +47,7 @@ struct PendingReward {
     };
 
     std::suspend_never initial_suspend() noexcept { return {}; }
-    AtTheEnd final_suspend() noexcept { return {}; }
+    FinalAwaiter final_suspend() noexcept { return {}; }
     void unhandled_exception() { m_exception = std::current_exception(); }
 
     void Report() noexcept {
@@ -63,7 +63,7 @@ struct PendingReward {
 };
 
 template <class T>
-struct ValuePromise : PendingReward {
+struct ValuePromise : PromiseBase {
     std::optional<T> m_value;
     Task<T> get_return_object();
     void return_value(T value) { m_value.emplace(std::move(value)); }
@@ -71,7 +71,7 @@ struct ValuePromise : PendingReward {
 };
 
 template <>
-struct ValuePromise<void> : PendingReward {
+struct ValuePromise<void> : PromiseBase {
     Task<void> get_return_object();
     void return_void() {}
     void Take() {}

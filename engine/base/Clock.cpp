@@ -68,7 +68,7 @@ double WallTime() {
     return std::chrono::duration<double>(now).count();
 }
 
-bool TakeJump() {
+bool DetectJump() {
     constexpr double MINIMUM = 10;
     const double lead = WallTime() - RealTime();
     if (!m_state.d_wallLead) m_state.d_wallLead = lead;
@@ -77,7 +77,7 @@ bool TakeJump() {
     return true;
 }
 
-void PassFrame() { TakeStep(); }
+void BeginPausedFrame() { TakeStep(); }
 
 void BeginFrame() {
     const double step = TakeStep();
@@ -94,7 +94,7 @@ void UseManual(double wallSeconds) {
 
 bool IsManual() { return m_state.b_isManual; }
 void SetManualStep(double seconds) { m_state.d_manualStep = seconds; }
-void PassManual(double seconds) { m_state.d_manualTime += std::max(seconds, 0.0); }
+void AdvanceManual(double seconds) { m_state.d_manualTime += std::max(seconds, 0.0); }
 void Reset() { m_state = State{}; }
 
 }  // namespace Clock

@@ -22,7 +22,7 @@ int FrameCount();
 bool IsStepDue(double clock, float frameTime, float step);
 // Whether the wall clock has jumped against real time since the last call: the machine was suspended or its clock was
 // set.
-bool TakeJump();
+bool DetectJump();
 
 float TimeScale();  // callers compare with exactly 0 and 1
 void SetTimeScale(float scale);
@@ -33,14 +33,14 @@ void SetTargetFrameRate(int framesPerSecond);
 // Sets the times of a new frame. Called only by Frame.
 void BeginFrame();
 // Used instead of the above for a frame that the game doesn't see: only unscaled and real time advance.
-void PassFrame();
+void BeginPausedFrame();
 
 // Manual mode: a frame lasts 1/60 s or the length set with SetManualStep.
 void UseManual(double wallSeconds);
 bool IsManual();
 void SetManualStep(double seconds);
 // Lets time pass without frames, as during a pause.
-void PassManual(double seconds);
+void AdvanceManual(double seconds);
 // For tests: resets all clocks.
 void Reset();
 

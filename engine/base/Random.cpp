@@ -57,7 +57,7 @@ Random Random::Fresh() {
     return Random(static_cast<int>(seed + i_freshCount * 7919u));
 }
 
-void Random::FixAll(int seed) {
+void Random::SeedAll(int seed) {
     b_isFixed = true;
     i_fixedSeed = seed;
     i_freshCount = 0;

@@ -22,7 +22,7 @@ public:
     static Random Fresh();
 
     // Seeds all generators, which makes the run repeatable.
-    static void FixAll(int seed);
+    static void SeedAll(int seed);
 
 private:
     uint64_t i_state = 0;

@@ -51,7 +51,7 @@ template <class T>
 
 // Corrects stored times (Unix seconds) that were written while the clock was wrong: a scheduled time is at most one
 // interval ahead, a past time isn't in the future. Negative times mean none and stay.
-inline double Due(double due, double now, double interval) { return std::min(due, now + interval); }
-inline double Past(double past, double now) { return std::min(past, now); }
+inline double ClampDue(double due, double now, double interval) { return std::min(due, now + interval); }
+inline double ClampPast(double past, double now) { return std::min(past, now); }
 
 }  // namespace Checked

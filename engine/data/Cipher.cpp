@@ -21,7 +21,7 @@ struct KeyFile {
     bool b_isProven = false;  // false: the length is right, but there is no checksum
 };
 
-std::string ProofOf(const std::string& key) {
+std::string ChecksumOf(const std::string& key) {
     std::string proof(PROOF, '\0');
     crypto_generichash(reinterpret_cast<unsigned char*>(proof.data()), PROOF,
                        reinterpret_cast<const unsigned char*>(key.data()), key.size(), nullptr, 0);
@@ -54,7 +54,7 @@ std::optional<KeyFile> ReadKey(const std::optional<std::string>& file) {
     if (!file) return {};
     if (file->size() == (SIZE + PROOF) * COPIES) {
         const std::string voted = Vote(*file), key = voted.substr(0, SIZE);
-        if (voted.substr(SIZE) != ProofOf(key)) return {};
+        if (voted.substr(SIZE) != ChecksumOf(key)) return {};
         return KeyFile{key, true};
     }
     if ((file->size() != SIZE && file->size() != SIZE * COPIES) || !IsPlausible(*file)) return {};
@@ -62,7 +62,7 @@ std::optional<KeyFile> ReadKey(const std::optional<std::string>& file) {
 }
 
 std::string WriteKey(const std::string& key) {
-    const std::string copy = key + ProofOf(key);
+    const std::string copy = key + ChecksumOf(key);
     return copy + copy + copy;
 }
 
@@ -71,7 +71,7 @@ std::string LoadKey() {
     const std::optional<std::string> file = Store::Read(FILE_NAME);
     std::optional<KeyFile> key = ReadKey(file);
     if (!key || !key->b_isProven) {
-        const std::optional<KeyFile> before = ReadKey(Store::ReadBefore(FILE_NAME));
+        const std::optional<KeyFile> before = ReadKey(Store::ReadPrevious(FILE_NAME));
         const bool isOther = before && (!key || key->s_key != before->s_key);
         if (file && (isOther || !key)) Store::SetDamaged(FILE_NAME);
         if (isOther) key = before;
@@ -103,7 +103,7 @@ constexpr int BASE64 = sodium_base64_VARIANT_ORIGINAL;
 
 }  // namespace
 
-std::string Encipher(std::string_view text) {
+std::string Encrypt(std::string_view text) {
     const unsigned char* key = Key();
     Bytes box(OVERHEAD + text.size());
     randombytes_buf(box.data(), NONCE);
@@ -116,7 +116,7 @@ std::string Encipher(std::string_view text) {
     return written;
 }
 
-std::optional<std::string> Decipher(std::string_view text) {
+std::optional<std::string> Decrypt(std::string_view text) {
     const unsigned char* key = Key();
     Bytes box(text.size() / 4 * 3 + 3);
     size_t size = 0;

@@ -8,8 +8,8 @@
 // preferences in a file that only the player's account can read. Without a data folder the key isn't stored.
 namespace Cipher {
 
-std::string Encipher(std::string_view text);  // Base64, safe in preferences
+std::string Encrypt(std::string_view text);  // Base64, safe in preferences
 // Returns nothing if the text was modified, truncated or encrypted with another key.
-std::optional<std::string> Decipher(std::string_view text);
+std::optional<std::string> Decrypt(std::string_view text);
 
 }  // namespace Cipher

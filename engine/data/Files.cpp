@@ -31,7 +31,7 @@ bool WriteNew(const std::filesystem::path& path, std::string_view content) {
 
 // Uses a hard link, so that the original name always exists. File systems without hard links get a rename.
 bool KeepAs(const std::filesystem::path& path, const std::filesystem::path& name) {
-    if (!IsThere(path)) return true;
+    if (!Exists(path)) return true;
     ::unlink(name.c_str());
     return ::link(path.c_str(), name.c_str()) == 0 || ::rename(path.c_str(), name.c_str()) == 0;
 }
@@ -46,12 +46,12 @@ void SyncFolder(const std::filesystem::path& folder) {
 
 }  // namespace
 
-bool IsThere(const std::filesystem::path& path) {
+bool Exists(const std::filesystem::path& path) {
     std::error_code error;
     return std::filesystem::exists(std::filesystem::symlink_status(path, error));
 }
 
-bool IsBelow(const std::filesystem::path& path) {
+bool IsSafeRelative(const std::filesystem::path& path) {
     return !path.empty() && !path.is_absolute() && std::ranges::find(path, "..") == path.end();
 }
 
@@ -80,14 +80,14 @@ std::error_code Replace(const std::filesystem::path& path, std::string_view cont
     return reason;
 }
 
-std::filesystem::path NameAside(const std::filesystem::path& path) {
+std::filesystem::path DamagedName(const std::filesystem::path& path) {
     std::filesystem::path aside;
     int count = 1;
     do {
         aside = path;
         aside += count == 1 ? ".damaged" : fmt::format(".damaged{}", count);
         ++count;
-    } while (IsThere(aside));
+    } while (Exists(aside));
     return aside;
 }
 

@@ -10,10 +10,10 @@
 namespace Files {
 
 // Whether a file or folder with this name exists, even if it can't be read.
-bool IsThere(const std::filesystem::path& path);
+bool Exists(const std::filesystem::path& path);
 
 // Whether a path from outside is relative and stays within the folder it is appended to.
-bool IsBelow(const std::filesystem::path& path);
+bool IsSafeRelative(const std::filesystem::path& path);
 
 // Returns nothing if the file is missing or can't be read.
 std::optional<std::string> Read(const std::filesystem::path& path);
@@ -24,7 +24,7 @@ std::error_code Replace(const std::filesystem::path& path, std::string_view cont
                         const std::filesystem::path& oldOne = {});
 
 // An unused name: NAME.damaged, NAME.damaged2 and so on.
-std::filesystem::path NameAside(const std::filesystem::path& path);
+std::filesystem::path DamagedName(const std::filesystem::path& path);
 
 // Creates missing folders, accessible only to the player's account.
 std::error_code MakePrivateFolder(const std::filesystem::path& path);

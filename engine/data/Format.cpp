@@ -187,7 +187,7 @@ std::string Number(int64_t value, std::string_view form) {
 std::string Argument::Write(std::string_view form) const {
     switch (m_kind) {
         case Kind::Text: return std::string(s_text);
-        case Kind::Whole: return Number(i_value, form);
+        case Kind::Integer: return Number(i_value, form);
         case Kind::Float: return Number(static_cast<float>(d_value), form);
         case Kind::Double: return Number(d_value, form);
     }
@@ -239,7 +239,7 @@ namespace Parse {
 namespace {
 
 template <class T>
-std::optional<T> Whole(std::string_view text) {
+std::optional<T> ParseInteger(std::string_view text) {
     text = Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     T value{};
@@ -250,14 +250,14 @@ std::optional<T> Whole(std::string_view text) {
 
 template <class T>
 std::optional<T> Finite(std::string_view text) {
-    const std::optional<T> value = Whole<T>(text);
+    const std::optional<T> value = ParseInteger<T>(text);
     return value && std::isfinite(*value) ? value : std::nullopt;  // rejects "inf" and "nan"
 }
 
 }  // namespace
 
-std::optional<int> Int(std::string_view text) { return Whole<int>(text); }
-std::optional<int64_t> Int64(std::string_view text) { return Whole<int64_t>(text); }
+std::optional<int> Int(std::string_view text) { return ParseInteger<int>(text); }
+std::optional<int64_t> Int64(std::string_view text) { return ParseInteger<int64_t>(text); }
 std::optional<float> Float(std::string_view text) { return Finite<float>(text); }
 std::optional<double> Double(std::string_view text) { return Finite<double>(text); }
 

@@ -39,12 +39,12 @@ public:
     Argument(double value) : m_kind(Kind::Double), d_value(value) {}
     Argument(float value) : m_kind(Kind::Float), d_value(value) {}
     template <std::integral T>
-    Argument(T value) : m_kind(Kind::Whole), i_value(static_cast<int64_t>(value)) {}
+    Argument(T value) : m_kind(Kind::Integer), i_value(static_cast<int64_t>(value)) {}
 
     std::string Write(std::string_view form) const;
 
 private:
-    enum class Kind { Text, Whole, Float, Double };
+    enum class Kind { Text, Integer, Float, Double };
     Kind m_kind;
     std::string_view s_text;
     int64_t i_value = 0;
@@ -91,6 +91,6 @@ std::string FromCode(char32_t code);
 char32_t Next(std::string_view text, size_t& position);
 bool IsValid(std::string_view text);
 // Replaces invalid bytes with U+FFFD.
-std::string Mend(std::string_view text);
+std::string ReplaceInvalid(std::string_view text);
 
 }  // namespace Utf8

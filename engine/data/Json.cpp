@@ -34,7 +34,7 @@ public:
     explicit LineFinder(std::string_view text) : s_text(text) {}
 
     int Find(const std::vector<std::string>& path) {
-        size_t found = Blank();
+        size_t found = SkipBlanks();
         for (const std::string& step : path) {
             const size_t next = Look() == '{' ? FindMember(step) : Look() == '[' ? FindItem(step) : NONE;
             if (next == NONE) break;
@@ -51,7 +51,7 @@ private:
     char Look() const { return i_at < s_text.size() ? s_text[i_at] : '\0'; }
 
     // Skips spaces and comments.
-    size_t Blank() {
+    size_t SkipBlanks() {
         for (;;) {
             i_at = std::min(s_text.find_first_not_of(" \t\r\n", i_at), s_text.size());
             const std::string_view rest = s_text.substr(i_at);
@@ -76,7 +76,7 @@ private:
     void SkipValue() {
         int depth = 0;
         do {
-            Blank();
+            SkipBlanks();
             const char c = Look();
             if (c == '\0') return;
             if (c == '"') {
@@ -93,15 +93,15 @@ private:
     // Both stop at the requested value and return the position where it starts.
     size_t FindMember(const std::string& name) {
         ++i_at;
-        while (Blank(), Look() == '"') {
+        while (SkipBlanks(), Look() == '"') {
             const size_t place = i_at;
             const bool isIt = String() == name;
-            Blank();
+            SkipBlanks();
             ++i_at;  // the colon
-            Blank();
+            SkipBlanks();
             if (isIt) return place;
             SkipValue();
-            if (Blank(), Look() != ',') return NONE;
+            if (SkipBlanks(), Look() != ',') return NONE;
             ++i_at;
         }
         return NONE;
@@ -109,10 +109,10 @@ private:
 
     size_t FindItem(const std::string& index) {
         ++i_at;
-        for (int i = 0; Blank(), Look() != ']' && Look() != '\0'; ++i) {
+        for (int i = 0; SkipBlanks(), Look() != ']' && Look() != '\0'; ++i) {
             if (std::to_string(i) == index) return i_at;
             SkipValue();
-            if (Blank(), Look() != ',') return NONE;
+            if (SkipBlanks(), Look() != ',') return NONE;
             ++i_at;
         }
         return NONE;

@@ -129,7 +129,7 @@ private:
     void Enter(const JsonValue& source, std::string_view name, size_t index = 0);
     void Leave();
     template <class T>
-    void Whole(T& value);
+    void Integer(T& value);
     template <class T>
     void Number(T& value);
 

@@ -102,7 +102,7 @@ void JsonReader::EndField() { Leave(); }
 // --- numbers and texts
 
 template <class T>
-void JsonReader::Whole(T& value) {
+void JsonReader::Integer(T& value) {
     if (m_source->is_null()) return;
     if (m_source->is_number_float()) {  // accepts 3.0
         const double number = m_source->get<double>();
@@ -125,8 +125,8 @@ void JsonReader::Number(T& value) {
     value = static_cast<T>(m_source->get<double>());
 }
 
-void JsonReader::Value(int& value) { Whole(value); }
-void JsonReader::Value(int64_t& value) { Whole(value); }
+void JsonReader::Value(int& value) { Integer(value); }
+void JsonReader::Value(int64_t& value) { Integer(value); }
 void JsonReader::Value(double& value) { Number(value); }
 void JsonReader::Value(float& value) {
     double number = static_cast<double>(value);
@@ -152,7 +152,7 @@ void JsonReader::Value(std::string& value) {
 }
 
 void JsonReader::Enumeration(int& value, std::span<const std::string_view> names) {
-    if (!m_source->is_string()) return Whole(value);
+    if (!m_source->is_string()) return Integer(value);
     const std::string& name = m_source->get_ref<const std::string&>();
     const auto found = std::find(names.begin(), names.end(), name);
     if (found == names.end()) return Report(fmt::format("unknown value, expected one of {}", fmt::join(names, ", ")));

@@ -17,7 +17,7 @@ int i_flushes = 0;
 
 // Restores damaged entries from the previous version. If that lacks the entry, the damaged value is kept.
 void Mend(PreferencesText::Reading& reading) {
-    const std::optional<std::string> before = Store::ReadBefore(FILE_NAME);
+    const std::optional<std::string> before = Store::ReadPrevious(FILE_NAME);
     if (!before) return;
     PreferencesText::Reading older = PreferencesText::Read(*before);
     if (reading.d_values.empty() && reading.l_damaged.empty()) {
@@ -61,7 +61,7 @@ bool Preferences::Open(const std::filesystem::path& folder) {
     Log::Error("preferences: '{}' is damaged; {} entries could be read", FILE_NAME, d_values.size());
     if (text) Store::SetDamaged(FILE_NAME);
     b_isChanged = true;
-    FlushBeside();
+    FlushAsync();
     return true;
 }
 
@@ -110,12 +110,12 @@ bool Preferences::Flush() {
     return Store::Flush();
 }
 
-void Preferences::FlushBeside() {
+void Preferences::FlushAsync() {
     GiveToStore();
-    Store::FlushBeside();
+    Store::FlushAsync();
 }
 
-bool Preferences::IsKept() { return Store::Folder().empty() || (!b_isChanged && Store::IsKept()); }
+bool Preferences::IsSaved() { return Store::Folder().empty() || (!b_isChanged && Store::IsSaved()); }
 
 std::string Preferences::AsText() { return PreferencesText::Write(d_values); }
 

@@ -29,9 +29,9 @@ public:
     // Replaces the file atomically, if anything changed. Returns false on a disk error; the next call tries again.
     static bool Flush();
     // The same in the background, so that no frame is delayed.
-    static void FlushBeside();
+    static void FlushAsync();
     // Whether everything is on disk or there is no folder. Cheap enough for every frame.
-    static bool IsKept();
+    static bool IsSaved();
     static std::string AsText();  // the content of the file, for tests
     static int FlushCount();      // number of files written since the start, for tests
 };

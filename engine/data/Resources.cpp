@@ -36,7 +36,7 @@ using Text = std::string;
 REGISTER_RESOURCE(Text, &ReadText, ".txt", ".json", ".csv", ".xml")
 
 bool IsInside(const fs::path& path) {
-    return Ensure(Files::IsBelow(path), "resources: '{}' refused: paths are below the assets", path.string());
+    return Ensure(Files::IsSafeRelative(path), "resources: '{}' refused: paths are below the assets", path.string());
 }
 
 bool AddFoldersOf(const fs::path& home) {

@@ -31,7 +31,7 @@ std::string_view FirstLines(std::string_view lines, size_t most) {
 
 RollingFile::RollingFile(std::filesystem::path path, std::filesystem::path former, size_t mostBytes)
     : m_path(std::move(path)), m_former(std::move(former)), i_mostBytes(mostBytes) {
-    CutTornLine();
+    RemovePartialLine();
     m_writer = std::thread([this] { Run(); });
 }
 
@@ -46,7 +46,7 @@ RollingFile::~RollingFile() {
 }
 
 // Removes a partial line left by a process that was killed while writing.
-void RollingFile::CutTornLine() {
+void RollingFile::RemovePartialLine() {
     const std::string content = Files::Read(m_path).value_or("");
     const size_t whole = content.rfind('\n') + 1;  // 0 if there is no complete line
     std::error_code error;
@@ -124,7 +124,7 @@ bool RollingFile::Append(std::string_view lines, size_t size) {
     const ssize_t written = ::write(file, lines.data(), lines.size());
     const bool isWritten = written == static_cast<ssize_t>(lines.size());
     const int reason = written < 0 ? errno : ENOSPC;
-    if (!isWritten && ::ftruncate(file, static_cast<off_t>(size)) != 0) CutTornLine();
+    if (!isWritten && ::ftruncate(file, static_cast<off_t>(size)) != 0) RemovePartialLine();
     ::close(file);
     errno = reason;
     return isWritten;

@@ -34,7 +34,7 @@ private:
     void WriteWaiting();
     bool Write(std::string_view& lines);
     bool Append(std::string_view lines, size_t size);
-    void CutTornLine();
+    void RemovePartialLine();
     void Tell(bool hasFailed);
 
     const std::filesystem::path m_path, m_former;

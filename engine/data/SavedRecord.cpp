@@ -22,7 +22,7 @@ bool IsFirstTry(const std::string& name) {
     return tried.insert(name).second;
 }
 
-void KeepAside(const char* key, const std::string& stored) {
+void KeepDamaged(const char* key, const std::string& stored) {
     int number = 1;
     while (number < MAX_ASIDE && Preferences::Has(NameAside(key, number))) ++number;
     Preferences::SetText(NameAside(key, number), stored);
@@ -35,7 +35,7 @@ bool Load(const char* key, const std::function<bool(const std::string& text)>& r
     std::optional<std::string> unreadable;
     if (Preferences::Has(key)) {
         unreadable = Preferences::Text(key);
-        const std::optional<std::string> text = Cipher::Decipher(*unreadable);
+        const std::optional<std::string> text = Cipher::Decrypt(*unreadable);
         if (Ensure(text, "saved: '{}' can't be deciphered", key) && read(*text)) return true;
         Preferences::Delete(key);
     }
@@ -43,14 +43,14 @@ bool Load(const char* key, const std::function<bool(const std::string& text)>& r
         const std::string name = NameAside(key, number);
         if (!Preferences::Has(name) || !IsFirstTry(name)) continue;
         const std::string stored = Preferences::Text(name);
-        const std::optional<std::string> text = Cipher::Decipher(stored);
+        const std::optional<std::string> text = Cipher::Decrypt(stored);
         if (!text || !read(*text)) continue;
         Log::Warning("saved: '{}' can be read again", name);
         Preferences::SetText(key, stored);
         Preferences::Delete(name);
         break;
     }
-    if (unreadable) KeepAside(key, *unreadable);
+    if (unreadable) KeepDamaged(key, *unreadable);
     return Preferences::Has(key);
 }
 

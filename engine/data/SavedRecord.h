@@ -13,7 +13,7 @@ namespace SavedRecord {
 
 template <class Record>
 void Write(const char* key, const Record& record) {
-    Preferences::SetText(key, Cipher::Encipher(Json::Write(record)));
+    Preferences::SetText(key, Cipher::Encrypt(Json::Write(record)));
 }
 
 // Passes the decrypted text to the callback, which returns whether it is valid. Returns false if there is no valid

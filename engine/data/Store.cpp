@@ -44,7 +44,7 @@ private:
 std::filesystem::path m_folder;
 int i_openCount = 0;
 FolderLock m_folderLock;
-std::atomic<State> m_state = State::Kept;
+std::atomic<State> m_state = State::Saved;
 
 std::mutex m_lock;  // protects the three variables below
 std::deque<File> l_waiting;
@@ -54,7 +54,7 @@ bool b_isWriting = false;
 std::jthread m_writer;  // ends when the queue is empty
 
 State ToState(const std::error_code& reason) {
-    if (!reason) return State::Kept;
+    if (!reason) return State::Saved;
     if (reason == std::errc::no_space_on_device || reason.value() == EDQUOT) return State::Full;
     const bool isReadOnly = reason == std::errc::read_only_file_system || reason == std::errc::permission_denied ||
                             reason == std::errc::operation_not_permitted;
@@ -72,14 +72,14 @@ void SetState(const std::error_code& reason) {
     }
 }
 
-std::filesystem::path BeforePath(const std::string& name) { return m_folder / (name + ".before"); }
+std::filesystem::path PreviousPath(const std::string& name) { return m_folder / (name + ".before"); }
 
 std::error_code WriteFile(const File& file, bool isOldOneDamaged) {
-    const std::filesystem::path path = m_folder / file.s_name, before = BeforePath(file.s_name);
-    if (isOldOneDamaged || !Files::IsThere(path)) {
+    const std::filesystem::path path = m_folder / file.s_name, before = PreviousPath(file.s_name);
+    if (isOldOneDamaged || !Files::Exists(path)) {
         // After the first write both versions exist.
-        if (!Files::IsThere(before)) Files::Replace(before, file.s_content);
-        return Files::Replace(path, file.s_content, Files::NameAside(path));
+        if (!Files::Exists(before)) Files::Replace(before, file.s_content);
+        return Files::Replace(path, file.s_content, Files::DamagedName(path));
     }
     const std::error_code reason = Files::Replace(path, file.s_content, before);
     // If there is no space for a third version, prefer the newest one.
@@ -135,7 +135,7 @@ bool Open(const std::filesystem::path& folder) {
     l_damaged.clear();
     ++i_openCount;
     m_folder = folder;
-    m_state = State::Kept;
+    m_state = State::Saved;
     if (folder.empty()) return true;
 
     const std::error_code reason = Files::MakePrivateFolder(folder);
@@ -158,12 +158,12 @@ State GetState() { return m_state; }
 std::optional<std::string> Read(const std::string& name) {
     if (m_folder.empty()) return {};
     std::optional<std::string> content = Files::Read(m_folder / name);
-    if (!content && Files::IsThere(m_folder / name)) SetDamaged(name);
+    if (!content && Files::Exists(m_folder / name)) SetDamaged(name);
     return content;
 }
 
-std::optional<std::string> ReadBefore(const std::string& name) {
-    return m_folder.empty() ? std::nullopt : Files::Read(BeforePath(name));
+std::optional<std::string> ReadPrevious(const std::string& name) {
+    return m_folder.empty() ? std::nullopt : Files::Read(PreviousPath(name));
 }
 
 void SetDamaged(const std::string& name) {
@@ -179,7 +179,7 @@ void Write(const std::string& name, std::string content) {
     l_waiting.push_back({name, std::move(content)});
 }
 
-bool IsKept() {
+bool IsSaved() {
     std::lock_guard lock(m_lock);
     return l_waiting.empty();
 }
@@ -189,7 +189,7 @@ bool Flush() {
     return WriteWaiting();
 }
 
-void FlushBeside() {
+void FlushAsync() {
     {
         std::lock_guard lock(m_lock);
         if (b_isWriting || l_waiting.empty()) return;  // the running thread also writes the new files

@@ -16,7 +16,7 @@ namespace Store {
 
 // Shown to the player if anything is wrong.
 enum class State {
-    Kept,      // everything is saved
+    Saved,     // everything is saved
     Full,      // the disk is full
     ReadOnly,  // the folder is read-only
     Failing,   // another error, see the log
@@ -30,17 +30,17 @@ State GetState();
 
 // Returns nothing if the file is missing or unreadable.
 std::optional<std::string> Read(const std::string& name);
-std::optional<std::string> ReadBefore(const std::string& name);  // the previous version
+std::optional<std::string> ReadPrevious(const std::string& name);  // the previous version
 
 // Marks the file as damaged: the next write keeps it as NAME.damaged instead of NAME.before.
 void SetDamaged(const std::string& name);
 
 // Queues a file for the next flush, after all files queued earlier.
 void Write(const std::string& name, std::string content);
-bool IsKept();  // whether no writes are pending
+bool IsSaved();  // whether no writes are pending
 // Writes all queued files. Returns false on a disk error; the next call tries again.
 bool Flush();
 // The same in the background.
-void FlushBeside();
+void FlushAsync();
 
 }  // namespace Store

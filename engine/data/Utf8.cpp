@@ -72,7 +72,7 @@ bool IsValid(std::string_view text) {
     return true;
 }
 
-std::string Mend(std::string_view text) {
+std::string ReplaceInvalid(std::string_view text) {
     if (IsValid(text)) return std::string(text);
     std::string mended;
     for (size_t i = 0; i < text.size();) mended += FromCode(Next(text, i));

@@ -52,7 +52,7 @@ std::string List(zip_t* archive, const Limits& limits, std::vector<Entry>& entri
         zip_stat_t stat;
         if (zip_stat_index(archive, i, 0, &stat) != 0 || !(stat.valid & ZIP_STAT_NAME)) return "damaged";
         const std::filesystem::path path = stat.name;
-        if (!Files::IsBelow(path) || !IsPlain(archive, i)) return fmt::format("'{}' is refused", stat.name);
+        if (!Files::IsSafeRelative(path) || !IsPlain(archive, i)) return fmt::format("'{}' is refused", stat.name);
         // Treat "a/./b" and "a//b" as "a/b".
         std::filesystem::path plain = path.lexically_normal();
         if (!plain.has_filename()) plain = plain.parent_path();

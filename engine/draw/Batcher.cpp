@@ -12,7 +12,7 @@ namespace {
 
 constexpr int MAX_QUADS = 16384;  // limit of 16-bit indices
 
-void Attribute(unsigned place, int count, GLenum type, bool isNormalised, size_t offset) {
+void SetVertexAttribute(unsigned place, int count, GLenum type, bool isNormalised, size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, count, type, isNormalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
 }
@@ -22,7 +22,7 @@ Rect Around(const Rect& a, const Rect& b) {
     return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
 }
 
-bool ShareArea(const Rect& a, const Rect& b) {
+bool Intersects(const Rect& a, const Rect& b) {
     return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
 }
 
@@ -163,15 +163,15 @@ void Batcher::DrawBatch(size_t index, const Camera::Matrix& toClip, const Parts*
     const size_t itemsEnd = index + 1 < l_batches.size() ? l_batches[index + 1].i_items : l_items.size();
     glEnable(GL_SCISSOR_TEST);
     for (const Rect& part : *parts) {
-        if (ShareArea(part, batch.m_pixels)) DrawPart(batch, itemsEnd, part);
+        if (Intersects(part, batch.m_pixels)) DrawPart(batch, itemsEnd, part);
     }
 }
 
 // One call from the first item inside the part to the last one.
 void Batcher::DrawPart(const Batch& batch, size_t itemsEnd, const Rect& part) {
     size_t first = batch.i_items, end = itemsEnd;
-    while (first < end && !ShareArea(part, l_items[first].m_pixels)) ++first;
-    while (end > first && !ShareArea(part, l_items[end - 1].m_pixels)) --end;
+    while (first < end && !Intersects(part, l_items[first].m_pixels)) ++first;
+    while (end > first && !Intersects(part, l_items[end - 1].m_pixels)) --end;
     if (first == end) return;
     glScissor(int(part.x), int(part.y), int(part.width), int(part.height));
     DrawQuads(l_items[first].i_first, l_items[end - 1].i_end);
@@ -203,11 +203,11 @@ void Batcher::MakeBuffers() {
     glGenBuffers(1, &i_indices);
     glBindVertexArray(i_array);
     glBindBuffer(GL_ARRAY_BUFFER, i_vertices);
-    Attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, v3_place));
-    Attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, v2_uv));
-    Attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, i_colour));
-    Attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, i_blend));
-    Attribute(4, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, i_gamma));
+    SetVertexAttribute(0, 3, GL_FLOAT, false, offsetof(Vertex, v3_place));
+    SetVertexAttribute(1, 2, GL_FLOAT, false, offsetof(Vertex, v2_uv));
+    SetVertexAttribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, i_colour));
+    SetVertexAttribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, i_blend));
+    SetVertexAttribute(4, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, i_gamma));
 
     std::vector<uint16_t> indices;
     indices.reserve(MAX_QUADS * 6);

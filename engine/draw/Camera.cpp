@@ -24,7 +24,7 @@ void SortCameras() {
 
 std::optional<PixelView> PixelView::Of(const Camera& camera) {
     if (camera.b_isPerspective || camera.Object().Rotation() != Quat{}) return std::nullopt;
-    return PixelView{camera.WorldView(), camera.PixelSize(1)};
+    return PixelView{camera.VisibleArea(), camera.PixelSize(1)};
 }
 
 Rect PixelView::PixelsOf(const Rect& world) const {
@@ -140,7 +140,7 @@ Vec3 Camera::ViewportToWorld(Vec2 place, float distance) const {
     return Object().Position() + Object().Rotation() * seen;
 }
 
-Rect Camera::WorldView() const {
+Rect Camera::VisibleArea() const {
     const Vec2 corners[4] = {ViewportToWorld({0, 0}, 0), ViewportToWorld({1, 0}, 0), ViewportToWorld({1, 1}, 0),
                              ViewportToWorld({0, 1}, 0)};
     Vec2 low = corners[0], high = corners[0];

@@ -79,7 +79,7 @@ public:
     Vec2 WorldToScreen(Vec3 place) const;
     Vec3 ScreenToWorld(Vec2 pixel, float distance = 0) const;  // distance in viewing direction
     Vec2 WorldToViewport(Vec3 place) const;                    // 0 to 1
-    Rect WorldView() const;  // visible area of an orthographic camera without rotation
+    Rect VisibleArea() const;  // visible area of an orthographic camera without rotation
 
     // World to clip space, column-major.
     using Matrix = std::array<float, 16>;

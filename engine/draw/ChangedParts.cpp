@@ -13,7 +13,7 @@ namespace {
 constexpr int CHANGE = 4, RESTLESS = 18, MAX_UNREST = 48;
 constexpr int CALM_FRAMES = 180;  // until the ground is rebuilt to include more items
 
-Rect Overlap(const Rect& a, const Rect& b) {
+Rect Intersect(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::max(std::min(a.Right(), b.Right()) - x, 0.0f), std::max(std::min(a.Top(), b.Top()) - y, 0.0f)};
 }
@@ -100,7 +100,7 @@ void ChangedParts::Decide(bool mayKeepGround) {
     if (isOther || b_needsWhole || m_passes != m_lastPasses) m_changed.AddAll();
     l_parts = m_changed.TakeRects();
     m_ground.i_camera = -1;
-    if (mayKeepGround) DecideGround();
+    if (mayKeepGround) DecideBackground();
 
     std::swap(m_row, m_lastRow);
     m_lastView = m_view;
@@ -121,12 +121,12 @@ void ChangedParts::MarkChanged(const Row& row, const Item& item) {
 // Adds the visible part of `pixels`: leaves out the area hidden by the plate (an item that hides others) that covers
 // most of it. Glowing items count as visible even behind plates.
 void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const {
-    const Rect seen = Overlap(pixels, {0, 0, v2_picture.x, v2_picture.y});
+    const Rect seen = Intersect(pixels, {0, 0, v2_picture.x, v2_picture.y});
     Rect hidden;
     for (const size_t index : l_plates) {
         const Item& plate = m_row.l_items[index];
         if (item.b_glows || !(item < plate) || (inGround && !(plate < m_border))) continue;
-        const Rect covered = Overlap(seen, plate.m_hidden);
+        const Rect covered = Intersect(seen, plate.m_hidden);
         if (covered.Area() > hidden.Area()) hidden = covered;
     }
     if (hidden.Area() <= 0) return cells.Add(seen);
@@ -169,7 +169,7 @@ const ChangedParts::Item* ChangedParts::FirstRestless() const {
     return nullptr;
 }
 
-void ChangedParts::DecideGround() {
+void ChangedParts::DecideBackground() {
     const Item* restless = FirstRestless();
     const bool isLower = restless && *restless < m_border;
     i_quiet = restless && !(m_border < *restless) ? 0 : i_quiet + i_frames;

@@ -35,14 +35,14 @@ public:
     // Call if the screen doesn't show the last reported picture.
     void Forget() { b_isKnown = false; }
 
-    struct Ground {
+    struct Background {
         int i_camera = -1;  // index of its last camera among the reported ones; -1: no ground
         int i_end = 0;      // number of this camera's items in the ground; it contains all items of the cameras before
         std::shared_ptr<RenderTexture> m_picture;
     };
-    const Ground& GetGround() const { return m_ground; }
+    const Background& GetBackground() const { return m_ground; }
     // Parts of the ground that must be painted first.
-    const std::vector<Rect>& GroundParts() const { return l_groundParts; }
+    const std::vector<Rect>& BackgroundParts() const { return l_groundParts; }
 
 private:
     struct Item {
@@ -66,7 +66,7 @@ private:
     };
     void MarkChanged(const Row& row, const Item& item);
     void AddQuads(const Drawable& drawable, Item& item);
-    void DecideGround();
+    void DecideBackground();
     const Item* FirstRestless() const;
 
     Row m_row, m_lastRow;
@@ -83,7 +83,7 @@ private:
 
     CellSet m_changed, m_stale, m_needed;
     std::vector<Rect> l_parts, l_groundParts;
-    Ground m_ground;
+    Background m_ground;
     Item m_border;    // first item above the ground
     int i_quiet = 0;  // frames since something moved directly above the ground
 };

@@ -139,7 +139,7 @@ bool Drawable::IsInFrontOf(Drawable& other) {
 
 Rect Drawable::LocalBounds() {
     Refresh();
-    if (!FillsWorld()) return m_localBounds;
+    if (!UsesWorldSpace()) return m_localBounds;
     const Rect& world = m_worldBounds;
     const Vec2 low = Object().PointToLocal({world.x, world.y});
     const Vec2 high = Object().PointToLocal({world.Right(), world.Top()});
@@ -160,7 +160,7 @@ Rect Drawable::OpaquePart() const {
         std::all_of(v, v + 4, [](const Vertex& corner) { return corner.i_colour >> 24 == 255 && !corner.i_glow; });
     if (!isUpright || !isOpaque) return {};
     const Rect part = OpaqueShare(v);
-    if (IsGround()) return part.width >= 1 && part.height >= 1 ? m_worldBounds : Rect{};
+    if (IsGapless()) return part.width >= 1 && part.height >= 1 ? m_worldBounds : Rect{};
     const Vec2 size = high - low;
     const Rect area{low.x + part.x * size.x, low.y + part.y * size.y, part.width * size.x, part.height * size.y};
     return area.width > 0 && area.height > 0 ? area : Rect{};  // empty if mirrored: it then hides nothing
@@ -222,7 +222,7 @@ void Drawable::Fill() {
         vertex.i_gamma = packedGamma;
         if (glow) vertex.i_glow = glow;
     }
-    if (!FillsWorld()) {
+    if (!UsesWorldSpace()) {
         m_localBounds = AreaOf(vertices);
         const SceneObject::Matrix& matrix = Object().ToWorld();
         for (Vertex& vertex : vertices) {

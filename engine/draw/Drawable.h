@@ -50,7 +50,7 @@ public:
     virtual Rect LocalBounds();
     virtual Rect WorldBounds();
 
-    // Marks a veil: while much moves above it, everything below may stand still (StillGround).
+    // Marks a veil: while much moves above it, everything below may stand still (FrozenBackground).
     bool b_holdsBelow = false;
     // Opaque area of its largest quad, in world units: what is behind it isn't painted (SeenParts). Empty while it is
     // transparent or rotated.
@@ -73,9 +73,9 @@ protected:
     // Additional alpha, for example of parent widgets. Call MarkChanged when it changes.
     virtual float ExtraAlpha() const { return 1; }
     // True: OnFill uses world coordinates instead of local ones (trails, particles in world space).
-    virtual bool FillsWorld() const { return false; }
+    virtual bool UsesWorldSpace() const { return false; }
     // True: its quads form a gapless area and are all similar to the largest one.
-    virtual bool IsGround() const { return false; }
+    virtual bool IsGapless() const { return false; }
     // True: aligned to whole pixels while it doesn't move, as texts need.
     virtual bool WantsPixelGrid() const { return false; }
 

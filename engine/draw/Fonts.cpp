@@ -21,25 +21,25 @@ constexpr const char* FILES[] = {
 constexpr const char* EAST_ASIAN_FILE = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
 
 // A set of fonts with its text layout context.
-struct Shelf {
+struct FontSet {
     FcConfig* m_config = nullptr;
     PangoFontMap* m_map = nullptr;
     PangoContext* m_context = nullptr;
 };
-Shelf m_own;     // only the game's fonts
-Shelf m_system;  // also the system's fonts
+FontSet m_own;     // only the game's fonts
+FontSet m_system;  // also the system's fonts
 FcCharSet* m_ownLetters = nullptr;
 bool b_hasEastAsian = false;
 std::string s_language = "en";
 std::string s_families;
 
-void AddFile(const Shelf& shelf, const char* file) {
+void AddFile(const FontSet& shelf, const char* file) {
     Ensure(FcConfigAppFontAddFile(shelf.m_config, reinterpret_cast<const FcChar8*>(file)), "draw: font '{}' not found",
            file);
 }
 
 // All files come first: Pango searches the fonts on threads of its own, so a set in use must never change.
-void Open(Shelf& shelf, FcConfig* config, bool hasEastAsian) {
+void Open(FontSet& shelf, FcConfig* config, bool hasEastAsian) {
     shelf.m_config = config;
     for (const char* file : FILES) AddFile(shelf, file);
     if (hasEastAsian) AddFile(shelf, EAST_ASIAN_FILE);
@@ -56,7 +56,7 @@ void Open(Shelf& shelf, FcConfig* config, bool hasEastAsian) {
     cairo_font_options_destroy(options);
 }
 
-void CountOwnLetters() {
+void CollectOwnLetters() {
     if (m_ownLetters) FcCharSetDestroy(m_ownLetters);
     m_ownLetters = FcCharSetCreate();
     const FcFontSet* fonts = FcConfigGetFonts(m_own.m_config, FcSetApplication);
@@ -110,9 +110,9 @@ PangoContext* ContextFor(std::string_view text) {
     if (!m_own.m_context || needsEastAsian) {  // the former set stays: threads may still be searching it
         b_hasEastAsian |= needsEastAsian;
         Open(m_own, FcConfigCreate(), b_hasEastAsian);
-        CountOwnLetters();
+        CollectOwnLetters();
     }
-    Shelf& shelf = HasAll(text) ? m_own : m_system;
+    FontSet& shelf = HasAll(text) ? m_own : m_system;
     if (!shelf.m_context) Open(shelf, FcInitLoadConfigAndFonts(), true);
     pango_context_set_language(shelf.m_context, pango_language_from_string(s_language.c_str()));
     return shelf.m_context;

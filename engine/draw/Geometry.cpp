@@ -24,7 +24,7 @@ Rect InnerArea(const Rect& area, const Sides& pad, float pixelScale) {
             std::max(area.height - cut.y, 0.0f)};
 }
 
-Rect CutTo(const Rect& a, const Rect& b) {
+Rect ClipTo(const Rect& a, const Rect& b) {
     const float left = std::max(a.x, b.x), bottom = std::max(a.y, b.y);
     return {left, bottom, std::min(a.Right(), b.Right()) - left, std::min(a.Top(), b.Top()) - bottom};
 }
@@ -117,7 +117,7 @@ void Geometry::AddTiled(const Picture& picture, const Rect& area, const SpriteFi
     for (float y = area.y; y < area.Top(); y += tile.y) {
         for (float x = area.x; x < area.Right(); x += tile.x) {
             const Rect inner = InnerArea({x, y, tile.x, tile.y}, picture.m_pad, picture.v2_size);
-            AddPart(CutTo(inner, area), inner, picture.m_uv);
+            AddPart(ClipTo(inner, area), inner, picture.m_uv);
         }
     }
 }
@@ -134,7 +134,7 @@ void Geometry::AddMirrored(const Picture& picture, const Rect& area, const Sprit
         const Picture& shown = i % 2 == 0 ? picture : mirrored;
         const Rect whole{middle + static_cast<float>(i) * width, area.y, width, area.height};
         const Rect inner = InnerArea(whole, shown.m_pad, shown.v2_size);
-        AddPart(CutTo(inner, area), inner, shown.m_uv);
+        AddPart(ClipTo(inner, area), inner, shown.m_uv);
     }
 }
 
@@ -154,7 +154,7 @@ void Geometry::AddBar(const Picture& picture, const Rect& area, const Rect& inne
         shown.height *= amount;
     if (fill.m_from == FillFrom::Right) shown.x = area.Right() - shown.width;
     if (fill.m_from == FillFrom::Top) shown.y = area.Top() - shown.height;
-    AddPart(CutTo(shown, inner), inner, picture.m_uv);
+    AddPart(ClipTo(shown, inner), inner, picture.m_uv);
 }
 
 // Builds a triangle fan around the centre, with a vertex at each corner.

@@ -98,7 +98,7 @@ public:
 
 protected:
     void OnFill(Geometry& geometry) override;
-    bool FillsWorld() const override { return m_settings.b_isWorldSpace; }
+    bool UsesWorldSpace() const override { return m_settings.b_isWorldSpace; }
 
 private:
     bool IsStepDue() const;

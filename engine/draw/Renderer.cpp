@@ -21,7 +21,7 @@ namespace {
 Batcher m_batcher;
 Renderer::Stats m_stats;
 std::optional<Fingerprint> m_shown;          // fingerprint of the screen's picture
-StillGround m_held;                          // cached picture of what is below a veil
+FrozenBackground m_held;                     // cached picture of what is below a veil
 SeenParts m_seen;                            // what is visible behind opaque areas
 FilledParts m_filled;                        // content of the cameras' target textures
 ChangedParts m_changed;                      // compared with the last painted picture
@@ -34,7 +34,7 @@ bool Overlaps(const Rect& a, const Rect& b) {
 
 const bool b_isListening =
     (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), Window::OnClosing.Add(&Renderer::Shutdown),
-     Window::OnPictureLost.Add(&Renderer::ForgetPicture), true);
+     Window::OnPictureLost.Add(&Renderer::Invalidate), true);
 
 constexpr float MINIFIED = 1.35f;  // texels per pixel above which edges would flicker without mipmaps
 constexpr float WIDE = 200;        // side in pixels above which a quad gets its own batch
@@ -66,7 +66,7 @@ void Renderer::DrawFrame() {
 }
 
 void Renderer::DrawAllAgain() {
-    ForgetPicture();
+    Invalidate();
     DrawOrder::Hold(true);
     DrawPictures(true);
     DrawOrder::Hold(false);
@@ -76,7 +76,7 @@ void Renderer::DrawPictures(bool paintsHidden) {
     m_stats = {};
     SortIfNeeded();
     DrawTextures();
-    const size_t first = FirstSeen();
+    const size_t first = FirstVisibleCamera();
     m_held.Begin();
     const Vec2 size{float(Screen::Width()), float(Screen::Height())};
     m_seen.Begin(size, paintsHidden);
@@ -93,7 +93,7 @@ void Renderer::DrawPictures(bool paintsHidden) {
 }
 
 // Everything before a camera that clears the whole screen is invisible.
-size_t Renderer::FirstSeen() {
+size_t Renderer::FirstVisibleCamera() {
     const std::vector<Camera*>& cameras = Camera::All();
     for (size_t i = cameras.size(); i-- > 0;) {
         if (!cameras[i]->Target() && cameras[i]->m_clear == Camera::Clear::Colour) return i;
@@ -109,17 +109,17 @@ void Renderer::PaintScreen(size_t first) {
     m_changed.Decide(!m_held.IsInUse());
     if (m_changed.Parts().empty()) return;  // all changes are hidden behind opaque areas
     ++i_pictures;
-    PaintGround(first);
+    PaintBackground(first);
     m_seen.Decide(ALL, ALL);
     Screen::BindPicture();
     m_parts = &m_changed.Parts();
     const std::vector<Camera*>& cameras = Camera::All();
-    if (m_changed.GetGround().i_camera < 0) Clear({0, 0, 0, 1});
+    if (m_changed.GetBackground().i_camera < 0) Clear({0, 0, 0, 1});
     int told = 0;
     for (size_t i = first; i < cameras.size(); ++i) {
         if (cameras[i]->Target()) continue;
         const int number = told++;
-        const StillGround::Plan plan = m_held.For(number);
+        const FrozenBackground::Plan plan = m_held.For(number);
         if (!plan.b_isCovered) PaintAbove(*cameras[i], number, plan);
     }
     Screen::FinishPicture(*m_parts);
@@ -130,12 +130,12 @@ void Renderer::PaintScreen(size_t first) {
 }
 
 // Updates the outdated parts of the ground and copies it to the screen.
-void Renderer::PaintGround(size_t first) {
-    const ChangedParts::Ground& ground = m_changed.GetGround();
+void Renderer::PaintBackground(size_t first) {
+    const ChangedParts::Background& ground = m_changed.GetBackground();
     if (ground.i_camera < 0) return;
-    if (!m_changed.GroundParts().empty()) {
+    if (!m_changed.BackgroundParts().empty()) {
         ground.m_picture->BeginDraw();
-        m_parts = &m_changed.GroundParts();
+        m_parts = &m_changed.BackgroundParts();
         m_seen.Decide(ground.i_camera, ground.i_end);  // ignore plates in front of the ground, which may disappear
         Clear({0, 0, 0, 1});
         const std::vector<Camera*>& cameras = Camera::All();
@@ -151,8 +151,8 @@ void Renderer::PaintGround(size_t first) {
     PartsCopy::Draw(*ground.m_picture, m_changed.Parts());
 }
 
-void Renderer::PaintAbove(Camera& camera, int number, const StillGround::Plan& plan) {
-    const ChangedParts::Ground& ground = m_changed.GetGround();
+void Renderer::PaintAbove(Camera& camera, int number, const FrozenBackground::Plan& plan) {
+    const ChangedParts::Background& ground = m_changed.GetBackground();
     if (number < ground.i_camera) return;
     Screen::BindPicture();
     if (plan.i_ground)
@@ -176,7 +176,7 @@ void Renderer::PaintAbove(Camera& camera, int number, const StillGround::Plan& p
 // Paints the items behind plates, only where they are visible. Returns the index of the first remaining item.
 int Renderer::PaintBehind(Camera& camera, int number, int done) {
     static std::vector<Rect> parts;
-    for (const SeenParts::Stretch& stretch : m_seen.Stretches()) {
+    for (const SeenParts::ItemRange& stretch : m_seen.Ranges()) {
         if (stretch.i_camera < number) continue;
         const int end = stretch.i_camera == number ? stretch.i_end : ALL;
         if (end > done) {
@@ -236,7 +236,7 @@ void Renderer::PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t
 }
 
 int Renderer::PictureCount() { return i_pictures; }
-void Renderer::ForgetPicture() {
+void Renderer::Invalidate() {
     m_shown.reset();
     m_held.Forget();
     m_changed.Forget();
@@ -348,7 +348,7 @@ Fingerprint Renderer::LookOf(const Drawable& drawable, const Batcher::Item& item
 // Visits all visible drawables in drawing order, with the data that the batcher needs.
 template <class Take>
 void Renderer::ForEachSeen(Camera& camera, Take take) {
-    const Rect view = camera.WorldView();
+    const Rect view = camera.VisibleArea();
     const Vec2 size = camera.PictureSize();
     const bool sees2D = !camera.b_isPerspective;
     const std::optional<PixelView> view2D = PixelView::Of(camera);
@@ -496,11 +496,11 @@ bool Renderer::DrawLayers(Camera& camera, int layers, RenderTexture& target) {
 }
 
 void Renderer::DrawPicture(const TexturePtr& picture, Material* material) {
-    AddWhole(picture, material);
+    AddFullscreenQuad(picture, material);
     m_batcher.Draw(SAME);
 }
 
-void Renderer::AddWhole(const TexturePtr& picture, Material* material) {
+void Renderer::AddFullscreenQuad(const TexturePtr& picture, Material* material) {
     static Geometry quad;
     quad.Begin({}, 1);
     quad.SetTexture(picture);
@@ -510,7 +510,7 @@ void Renderer::AddWhole(const TexturePtr& picture, Material* material) {
 }
 
 void Renderer::AddPicture(const TexturePtr& picture, Material* material) {
-    AddWhole(picture, material);
+    AddFullscreenQuad(picture, material);
     m_batcher.Draw(SAME, m_parts);
 }
 
@@ -520,7 +520,7 @@ void Renderer::ReplacePicture(const TexturePtr& picture, Material* material) {
     DrawPicture(picture, material);
 }
 
-const Renderer::Stats& Renderer::LastFrame() { return m_stats; }
+const Renderer::Stats& Renderer::LastStats() { return m_stats; }
 
 void Renderer::ReleaseUnused() {
     Texture::ReleaseUnused();
@@ -529,7 +529,7 @@ void Renderer::ReleaseUnused() {
 }
 
 void Renderer::Shutdown() {
-    ForgetPicture();
+    Invalidate();
     m_batcher.Shutdown();
     Shaders::Shutdown();
     Texture::ReleaseAll();

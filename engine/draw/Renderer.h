@@ -3,9 +3,9 @@
 #include "engine/base/Event.h"
 #include "engine/draw/Batcher.h"
 #include "engine/draw/ChangedParts.h"
+#include "engine/draw/FrozenBackground.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/SeenParts.h"
-#include "engine/draw/StillGround.h"
 
 class Camera;
 class Drawable;
@@ -19,7 +19,7 @@ class PanelState;
 // their own fingerprints.
 //
 // On the screen, only changed parts are painted (ChangedParts). The content below a veil stands still while much moves
-// above it (StillGround), and areas behind large opaque items aren't painted (SeenParts).
+// above it (FrozenBackground), and areas behind large opaque items aren't painted (SeenParts).
 class Renderer {
 public:
     // Raised after everything was drawn, with the screen's picture still bound. For debug pages.
@@ -30,7 +30,7 @@ public:
     // Number of pictures drawn on the screen since the start.
     static int PictureCount();
     // Forces the next frame to be drawn.
-    static void ForgetPicture();
+    static void Invalidate();
     // Draws the last frame again completely, including hidden areas. For tests: a difference means that a change wasn't
     // detected.
     static void DrawAllAgain();
@@ -54,7 +54,7 @@ public:
         int i_plates = 0;       // opaque items that hide others
         bool b_isHeld = false;  // the area below a veil is from an earlier frame
     };
-    static const Stats& LastFrame();  // only i_sorts is set if the picture hasn't changed
+    static const Stats& LastStats();  // only i_sorts is set if the picture hasn't changed
 
     // Releases unused memory of batches and textures.
     static void ReleaseUnused();
@@ -63,14 +63,14 @@ public:
 
 private:
     static void DrawPictures(bool paintsHidden);
-    static size_t FirstSeen();
+    static size_t FirstVisibleCamera();
     static void DrawTextures();
     static void PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t first);
     static Fingerprint DescribeAll(const RenderTexture* target, size_t first = 0);
     static void Describe(Camera& camera, Fingerprint& picture, bool isScreen);
     static void PaintScreen(size_t first);
-    static void PaintAbove(Camera& camera, int number, const StillGround::Plan& plan);
-    static void PaintGround(size_t first);
+    static void PaintAbove(Camera& camera, int number, const FrozenBackground::Plan& plan);
+    static void PaintBackground(size_t first);
     static int PaintBehind(Camera& camera, int number, int done);
     static void Paint(Camera& camera);
     static void Clear(const Camera& camera);
@@ -82,7 +82,7 @@ private:
     static void AddItem(Camera& camera, const Batcher::Item& item, const std::vector<Rect>* parts);
     static void DrawInPlace(Camera& seen, Camera& camera, const Geometry& place, const std::vector<Rect>* parts);
     static Fingerprint LookOf(const Drawable& drawable, const Batcher::Item& item);
-    static void AddWhole(const TexturePtr& picture, Material* material);
+    static void AddFullscreenQuad(const TexturePtr& picture, Material* material);
     static void AddToBatch(const Batcher::Item& item);
     static void DrawBatches(const Camera& camera, const std::vector<Rect>* parts);
     static void RunPasses(Camera& camera);

@@ -12,7 +12,7 @@ int i_windowWidth = 720, i_windowHeight = 1280;
 int i_chosenWidth = 0, i_chosenHeight = 0;  // 0: as the window
 std::unique_ptr<RenderTexture> m_picture;   // null: drawn directly into the window's framebuffer
 
-void SeeWindow() {
+void ReadWindowSize() {
     if (!Window::IsOpen() || Window::Width() <= 0 || Window::Height() <= 0) return;
     i_windowWidth = Window::Width();
     i_windowHeight = Window::Height();
@@ -21,17 +21,17 @@ void SeeWindow() {
 }  // namespace
 
 int Width() {
-    SeeWindow();
+    ReadWindowSize();
     return i_chosenWidth ? i_chosenWidth : i_windowWidth;
 }
 
 int Height() {
-    SeeWindow();
+    ReadWindowSize();
     return i_chosenHeight ? i_chosenHeight : i_windowHeight;
 }
 
 Vec2 WindowSize() {
-    SeeWindow();
+    ReadWindowSize();
     return {float(i_windowWidth), float(i_windowHeight)};
 }
 

@@ -18,7 +18,7 @@ Rect PixelsOf(const Camera& camera, const Rect& world) {
     return {left, bottom, std::max(right - left, 0.0f), std::max(top - bottom, 0.0f)};
 }
 
-void AddAround(const Rect& hidden, Vec2 picture, SeenParts::Stretch& stretch) {
+void AddAround(const Rect& hidden, Vec2 picture, SeenParts::ItemRange& stretch) {
     const Rect around[] = {{0, hidden.Top(), picture.x, picture.y - hidden.Top()},
                            {0, 0, picture.x, hidden.y},
                            {0, hidden.y, hidden.x, hidden.height},
@@ -38,7 +38,7 @@ void SeenParts::Begin(Vec2 picture, bool seesAll) {
     l_stretches.clear();
 }
 
-void SeenParts::Stretch::FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const {
+void SeenParts::ItemRange::FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const {
     seen.clear();
     for (const Rect& part : parts) {
         for (size_t i = 0; i < i_parts; ++i) {
@@ -71,9 +71,9 @@ void SeenParts::EndCamera() {
 // Of all opaque areas in front of an item, only the largest is used.
 void SeenParts::Decide(int camera, int item) {
     l_stretches.clear();
-    const Plate* largest = nullptr;
+    const Occluder* largest = nullptr;
     for (size_t i = l_plates.size(); i-- > 0;) {
-        const Plate& plate = l_plates[i];
+        const Occluder& plate = l_plates[i];
         if (std::pair(plate.i_camera, plate.i_item) >= std::pair(camera, item)) continue;
         if (largest && plate.m_hidden.Area() <= largest->m_hidden.Area()) continue;
         largest = &plate;

@@ -25,23 +25,23 @@ public:
 
     // Visible parts of the items from the end of the previous stretch up to i_end. Cameras are numbered in drawing
     // order, from 0. Items after the last stretch are visible everywhere.
-    struct Stretch {
+    struct ItemRange {
         int i_camera = 0, i_end = 0;
         std::array<Rect, 4> l_parts;  // in whole pixels
         size_t i_parts = 0;
         // Intersects the given parts with the visible ones.
         void FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const;
     };
-    const std::vector<Stretch>& Stretches() const { return l_stretches; }
+    const std::vector<ItemRange>& Ranges() const { return l_stretches; }
 
 private:
-    struct Plate {
+    struct Occluder {
         int i_camera = 0, i_item = 0;
         Rect m_hidden;  // in pixels
     };
     int i_camera = 0, i_item = 0;  // being reported
     bool b_seesAll = false;
     Vec2 v2_picture;
-    std::vector<Plate> l_plates;  // from back to front
-    std::vector<Stretch> l_stretches;
+    std::vector<Occluder> l_plates;  // from back to front
+    std::vector<ItemRange> l_stretches;
 };

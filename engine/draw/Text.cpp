@@ -68,7 +68,7 @@ Vec2 TextLayout::CornerIn(const Rect& area) const {
             area.y + (area.height - v2_size.y) / 2};
 }
 
-Rect TextLayout::LettersIn(const Rect& area) const {
+Rect TextLayout::GlyphBounds(const Rect& area) const {
     const Vec2 corner = CornerIn(area);
     for (const Layer& layer : l_layers) {
         if (layer.m_kind != Layer::Kind::Text) continue;

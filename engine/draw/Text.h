@@ -65,7 +65,7 @@ public:
     // geometry's colour.
     void AddTo(Geometry& geometry, const Rect& area, Colour effect = {0, 0, 0, 0.5f}) const;
     // Returns the area of the glyphs, without the space above and below them.
-    Rect LettersIn(const Rect& area) const;
+    Rect GlyphBounds(const Rect& area) const;
 
     // For the cursor of a text field: converts between byte positions and x, measured from the text's left edge.
     float XAt(size_t byte) const;

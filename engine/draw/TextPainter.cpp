@@ -22,7 +22,7 @@ std::string Clean(std::string_view text) {
     std::string mended;
     if (!Utf8::IsValid(text)) {
         Log::Warning("draw: a text contains invalid UTF-8");
-        mended = Utf8::Mend(text);
+        mended = Utf8::ReplaceInvalid(text);
         text = mended;
     }
     std::string clean;

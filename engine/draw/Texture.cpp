@@ -92,7 +92,7 @@ void Texture::UseSize(PictureSize needed) {
 bool Texture::IsRead() const { return i_handle || !m_file || m_file->IsRead(m_needed); }
 bool Texture::IsBroken() const { return m_file && m_file->IsBroken(); }
 
-void Texture::ForgetRead() {
+void Texture::FreePixels() {
     if (m_file) m_file->Free();
 }
 

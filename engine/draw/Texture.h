@@ -70,7 +70,7 @@ public:
     // Whether the file was unreadable at the last attempt.
     bool IsBroken() const;
     // Frees pixels that were read, but not uploaded.
-    void ForgetRead();
+    void FreePixels();
     static const std::vector<Texture*>& Loaded();
     static void ReleaseAll();
     static void ReleaseUnused();  // not drawn within the last second

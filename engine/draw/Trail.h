@@ -40,7 +40,7 @@ public:
 
 protected:
     void OnFill(Geometry& geometry) override;
-    bool FillsWorld() const override { return true; }
+    bool UsesWorldSpace() const override { return true; }
 
 private:
     struct Point {

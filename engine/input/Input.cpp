@@ -42,12 +42,12 @@ struct Buttons {
 constexpr int NO_FINGER = -1;
 
 // Input captured by the panels above the game, until it is released.
-struct TakenAbove {
+struct CapturedInput {
     std::vector<int> l_hands;
     std::bitset<Buttons<MouseButton>::COUNT> m_mouse;
     std::bitset<Buttons<Key>::COUNT> m_keys;
 
-    bool HasHand(int id) const { return std::ranges::find(l_hands, id) != l_hands.end(); }
+    bool HasPointer(int id) const { return std::ranges::find(l_hands, id) != l_hands.end(); }
     template <class Name>
     static void Take(std::bitset<Buttons<Name>::COUNT>& taken, const Buttons<Name>& now, bool takes) {
         taken &= (now.m_held | now.m_wentUp) & ~now.m_wentDown;
@@ -57,7 +57,7 @@ struct TakenAbove {
 
 struct State {
     std::deque<InputEvent> l_waiting;
-    TakenAbove m_above;
+    CapturedInput m_above;
 
     std::vector<Touch> l_touches;
     std::vector<Touch> l_seenTouches;  // without captured ones
@@ -116,7 +116,7 @@ bool MustWait(const InputEvent& event) {
     }
 }
 
-void PlayMouse(const Touch& touch) {
+void EmulateMouse(const Touch& touch) {
     const bool isFirst = m_state.i_mouseFinger == NO_FINGER && m_state.l_touches.size() == 1;
     if (touch.m_phase == TouchPhase::Began && isFirst && m_state.b_isMouseFromTouch) {
         m_state.i_mouseFinger = touch.i_fingerId;
@@ -127,7 +127,7 @@ void PlayMouse(const Touch& touch) {
     if (!touch.IsDown()) m_state.i_mouseFinger = NO_FINGER;
 }
 
-void TakeFinger(const InputEvent& event) {
+void HandleFinger(const InputEvent& event) {
     Touch* touch = FindTouch(event.i_code);
     if (!touch) {
         if (event.m_phase != TouchPhase::Began) return;
@@ -136,10 +136,10 @@ void TakeFinger(const InputEvent& event) {
     }
     touch->m_phase = event.m_phase;
     touch->v2_position = event.v2_position;
-    PlayMouse(*touch);
+    EmulateMouse(*touch);
 }
 
-void TakeMouseMove(Vec2 position) {
+void HandleMouseMove(Vec2 position) {
     if (m_state.v2_mouse == position) return;
     m_state.v2_mouse = position;
     Touch& touch = m_state.m_mouseTouch;
@@ -147,7 +147,7 @@ void TakeMouseMove(Vec2 position) {
     if (touch.m_phase == TouchPhase::Stationary) touch.m_phase = TouchPhase::Moved;
 }
 
-void TakeMouseButton(size_t button, bool down) {
+void HandleMouseButton(size_t button, bool down) {
     m_state.m_mouse.Set(button, down);
     if (button != PRIMARY) return;
     Touch& touch = m_state.m_mouseTouch;
@@ -160,7 +160,7 @@ void TakeMouseButton(size_t button, bool down) {
     }
 }
 
-void TakeReleaseAll() {
+void HandleReleaseAll() {
     m_state.m_keys.ReleaseAll();
     m_state.m_mouse.ReleaseAll();
     m_state.i_mouseFinger = NO_FINGER;
@@ -174,16 +174,16 @@ void TakeReleaseAll() {
 void Take(InputEvent& event) {
     const auto code = static_cast<size_t>(event.i_code);
     switch (event.m_kind) {
-        case InputEvent::Kind::Finger: return TakeFinger(event);
-        case InputEvent::Kind::MouseMove: return TakeMouseMove(event.v2_position);
-        case InputEvent::Kind::MouseButton: return TakeMouseButton(code, event.b_isDown);
+        case InputEvent::Kind::Finger: return HandleFinger(event);
+        case InputEvent::Kind::MouseMove: return HandleMouseMove(event.v2_position);
+        case InputEvent::Kind::MouseButton: return HandleMouseButton(code, event.b_isDown);
         case InputEvent::Kind::Wheel: m_state.f_wheel += event.f_notches; return;
         case InputEvent::Kind::Key:
             if (event.b_isDown && Input::HasTextFocus() && Writes(static_cast<Key>(event.i_code))) return;
             return m_state.m_keys.Set(code, event.b_isDown);
         case InputEvent::Kind::Text: m_state.s_typed += event.s_text; return;
         case InputEvent::Kind::Composition: m_state.s_composition = std::move(event.s_text); return;
-        case InputEvent::Kind::ReleaseAll: return TakeReleaseAll();
+        case InputEvent::Kind::ReleaseAll: return HandleReleaseAll();
     }
 }
 
@@ -200,28 +200,28 @@ void AgeTouches() {
 void ListPointers() {
     m_state.l_seenTouches.clear();
     for (const Touch& touch : m_state.l_touches) {
-        if (m_state.m_above.HasHand(touch.i_fingerId)) continue;
+        if (m_state.m_above.HasPointer(touch.i_fingerId)) continue;
         m_state.l_seenTouches.push_back(touch);
         m_state.l_seenTouches.back().i_index = static_cast<int>(m_state.l_seenTouches.size()) - 1;
     }
     m_state.l_pointers = m_state.l_seenTouches;
-    if (!m_state.b_hasMouseTouch || m_state.m_above.HasHand(Input::MOUSE_ID)) return;
+    if (!m_state.b_hasMouseTouch || m_state.m_above.HasPointer(Input::MOUSE_ID)) return;
     m_state.l_pointers.push_back(m_state.m_mouseTouch);
     m_state.l_pointers.back().i_index = static_cast<int>(m_state.l_pointers.size()) - 1;
 }
 
-void AskAbove() {
-    TakenAbove before = std::exchange(m_state.m_above, {});  // the panels see all input
+void ApplyCapture() {
+    CapturedInput before = std::exchange(m_state.m_above, {});  // the panels see all input
     ListPointers();
-    const InputAbove::Taken taken = InputAbove::ask();
+    const InputAbove::Captured taken = InputAbove::ask();
     std::vector<int> hands;
     for (const Touch& hand : m_state.l_pointers) {
         const bool isNew = hand.m_phase == TouchPhase::Began;
-        if (isNew ? taken.b_hands : before.HasHand(hand.i_fingerId)) hands.push_back(hand.i_fingerId);
+        if (isNew ? taken.b_hands : before.HasPointer(hand.i_fingerId)) hands.push_back(hand.i_fingerId);
     }
     before.l_hands = std::move(hands);
-    TakenAbove::Take<MouseButton>(before.m_mouse, m_state.m_mouse, taken.b_hands);
-    TakenAbove::Take<Key>(before.m_keys, m_state.m_keys, taken.b_keys);
+    CapturedInput::Take<MouseButton>(before.m_mouse, m_state.m_mouse, taken.b_hands);
+    CapturedInput::Take<Key>(before.m_keys, m_state.m_keys, taken.b_keys);
     if (taken.b_hands) m_state.f_wheel = 0;
     if (taken.b_keys) {
         m_state.s_typed.clear();
@@ -302,11 +302,11 @@ void Input::BeginFrame() {
         Take(m_state.l_waiting.front());
         m_state.l_waiting.pop_front();
     }
-    if (InputAbove::ask) AskAbove();
+    if (InputAbove::ask) ApplyCapture();
     ListPointers();
 }
 
-bool Input::HasWaiting() { return !m_state.l_waiting.empty(); }
+bool Input::HasPending() { return !m_state.l_waiting.empty(); }
 void Input::Reset() {
     m_state = State{};
     SetTextFocus(false);

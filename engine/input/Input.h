@@ -138,7 +138,7 @@ public:
 
     // Processes the queued events. Only called by the frame loop.
     static void BeginFrame();
-    static bool HasWaiting();  // events wait for the next frame
+    static bool HasPending();  // events wait for the next frame
     static void Reset();       // for tests
 
     // "Left", "A", "7", "Escape"; None if unknown.

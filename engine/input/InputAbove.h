@@ -4,12 +4,12 @@
 // key stays captured until it is released.
 namespace InputAbove {
 
-struct Taken {
+struct Captured {
     bool b_hands = false;  // fingers and mouse buttons pressed in this frame, and the wheel
     bool b_keys = false;   // keys pressed in this frame, and typed text
 };
 
 // Called once per frame, after all events were processed. Null: there are no panels.
-inline Taken (*ask)() = nullptr;
+inline Captured (*ask)() = nullptr;
 
 }  // namespace InputAbove

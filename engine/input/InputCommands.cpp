@@ -18,9 +18,9 @@ Vec2 Point(const Driver::Arguments& given, size_t first) {
     return Input::FromWindow({static_cast<float>(given.Number(first)), static_cast<float>(given.Number(first + 1))});
 }
 
-void RunUntilHeard() {
+void RunUntilHandled() {
     do Driver::RunFrames(1);
-    while (Input::HasWaiting() && !Platform::IsEnding() && !Platform::IsPaused());
+    while (Input::HasPending() && !Platform::IsEnding() && !Platform::IsPaused());
 }
 
 void Tap(const Driver::Arguments& given) {
@@ -29,21 +29,21 @@ void Tap(const Driver::Arguments& given) {
     const Vec2 place = given.Count() < 2 ? InputCommands::locate(given.At(0)) : Point(given, 0);
     Input::Finger(FINGER, TouchPhase::Began, place);
     Input::Finger(FINGER, TouchPhase::Ended, place);
-    RunUntilHeard();
+    RunUntilHandled();
 }
 
 void Drag(const Driver::Arguments& given) {
     const Vec2 from = Point(given, 0), to = Point(given, 2);
     const int frames = std::clamp(Maths::ToInt(std::ceil(given.Number(4) * FRAMES_PER_SECOND)), 1, 36000);
     Input::Finger(FINGER, TouchPhase::Began, from);
-    RunUntilHeard();
+    RunUntilHandled();
     for (int i = 1; i <= frames; ++i) {
         Input::Finger(FINGER, TouchPhase::Moved,
                       Maths::Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
-        RunUntilHeard();
+        RunUntilHandled();
     }
     Input::Finger(FINGER, TouchPhase::Ended, to);
-    RunUntilHeard();
+    RunUntilHandled();
 }
 
 void Strike(const Driver::Arguments& given) {
@@ -56,24 +56,25 @@ void Strike(const Driver::Arguments& given) {
         Input::Press(key, true);
         Input::Press(key, false);
     }
-    RunUntilHeard();
+    RunUntilHandled();
 }
 
 void Type(const Driver::Arguments& given) {
     Input::Type(given.RestFrom(0));
-    RunUntilHeard();
+    RunUntilHandled();
 }
 
 template <void (*Hand)(const Driver::Arguments&)>
-Driver::Value WhileHeard(const Driver::Arguments& given) {
+Driver::Value UnlessPaused(const Driver::Arguments& given) {
     if (Platform::IsPaused()) throw Driver::Error("the game is paused and ignores input");
     Hand(given);
     return {};
 }
 
-[[maybe_unused]] const bool b_areAdded =
-    Driver::Add("tap", "PATH|X Y", WhileHeard<Tap>) && Driver::Add("drag", "X1 Y1 X2 Y2 SECONDS", WhileHeard<Drag>) &&
-    Driver::Add("key", "NAME", WhileHeard<Strike>) && Driver::Add("type", "TEXT", WhileHeard<Type>);
+[[maybe_unused]] const bool b_areAdded = Driver::Add("tap", "PATH|X Y", UnlessPaused<Tap>) &&
+                                         Driver::Add("drag", "X1 Y1 X2 Y2 SECONDS", UnlessPaused<Drag>) &&
+                                         Driver::Add("key", "NAME", UnlessPaused<Strike>) &&
+                                         Driver::Add("type", "TEXT", UnlessPaused<Type>);
 
 }  // namespace
 

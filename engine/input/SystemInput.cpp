@@ -12,7 +12,7 @@ Vec2 ToPicture(int x, int y) { return Input::FromWindow({static_cast<float>(x), 
 
 Key Offset(Key first, int distance) { return static_cast<Key>(static_cast<int>(first) + distance); }
 
-Key ByCode(SDL_Keycode code) {
+Key KeyByKeycode(SDL_Keycode code) {
     if (code >= SDLK_a && code <= SDLK_z) return Offset(Key::A, code - SDLK_a);
     if (code >= SDLK_0 && code <= SDLK_9) return Offset(Key::Digit0, code - SDLK_0);
     if (code >= SDLK_KP_1 && code <= SDLK_KP_9) return Offset(Key::Digit1, code - SDLK_KP_1);
@@ -49,7 +49,7 @@ Key ByCode(SDL_Keycode code) {
 }
 
 // Uses the key's position if the keyboard layout has other characters there, or digits only with Shift.
-Key ByPlace(SDL_Scancode place) {
+Key KeyByScancode(SDL_Scancode place) {
     if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z) return Offset(Key::A, place - SDL_SCANCODE_A);
     if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_9) return Offset(Key::Digit1, place - SDL_SCANCODE_1);
     return place == SDL_SCANCODE_0 ? Key::Digit0 : Key::None;
@@ -65,8 +65,8 @@ void HandleKey(const SDL_KeyboardEvent& event) {
     }
     if (code == SDLK_BACKSPACE && isDown && Input::Composition().empty()) Input::Type("\b");
     if (event.repeat) return;
-    const Key key = ByCode(code);
-    Input::Press(key == Key::None ? ByPlace(event.keysym.scancode) : key, isDown);
+    const Key key = KeyByKeycode(code);
+    Input::Press(key == Key::None ? KeyByScancode(event.keysym.scancode) : key, isDown);
 }
 
 void HandleButton(const SDL_MouseButtonEvent& event) {

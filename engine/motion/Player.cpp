@@ -106,7 +106,7 @@ void BeginPass(Piece& piece, int pass) {
     if (pass > 0 && piece.m_loopKind == LoopKind::Restart) Rewind(piece);
 }
 
-void LearnFrom(Piece& piece) {
+void ReadStartValue(Piece& piece) {
     if (piece.b_hasFrom || piece.m_target.IsGone()) return;
     piece.b_hasFrom = true;
     Guard(piece.m_sample, 0.0f, true);
@@ -115,7 +115,7 @@ void LearnFrom(Piece& piece) {
 void Start(Piece& piece) {
     piece.m_phase = Phase::Running;
     if (piece.m_kind == PieceKind::Call) piece.m_phase = Phase::Done;
-    if (piece.m_kind == PieceKind::Tween) LearnFrom(piece);
+    if (piece.m_kind == PieceKind::Tween) ReadStartValue(piece);
     if (piece.m_kind == PieceKind::Sequence) BeginPass(piece, 0);
     Run(piece, piece.m_onStart);
 }
@@ -191,7 +191,7 @@ void Place(Piece& piece, double local) {
     piece.m_phase = Phase::Done;
     if (piece.m_kind == PieceKind::Call || played > piece.PlayedSeconds() + TOLERANCE) return;
     piece.m_phase = Phase::Running;
-    if (piece.m_kind == PieceKind::Tween) return LearnFrom(piece);
+    if (piece.m_kind == PieceKind::Tween) return ReadStartValue(piece);
 
     piece.i_pass = static_cast<int>((played - TOLERANCE) / piece.d_duration);
     if (piece.i_loops != ENDLESS) piece.i_pass = std::min(piece.i_pass, piece.i_loops - 1);

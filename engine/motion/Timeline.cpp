@@ -8,18 +8,18 @@ using Motion::PieceKind;
 
 namespace {
 
-double Sound(double seconds) { return std::isfinite(seconds) && seconds > 0 ? seconds : 0; }
+double ValidSeconds(double seconds) { return std::isfinite(seconds) && seconds > 0 ? seconds : 0; }
 
 // Commands affect only top-level timelines.
-Piece* Free(Piece* piece) {
+Piece* TopLevel(Piece* piece) {
     if (!piece) return nullptr;
     if (!Ensure(!piece->m_parent, "timelines: an appended one obeys its parent alone")) piece = nullptr;
     return piece;
 }
 
 // The length can't change once a parent or a step has used it.
-Piece* Unbuilt(Piece* piece) {
-    if (!Free(piece)) return nullptr;
+Piece* Editable(Piece* piece) {
+    if (!TopLevel(piece)) return nullptr;
     if (!Ensure(!piece->b_hasStepped, "timelines: it has begun, too late to build on")) return nullptr;
     return piece;
 }
@@ -30,14 +30,14 @@ bool CanAdd(const Piece& parent, const Piece& child) {
            Ensure(!child.b_hasStepped, "timelines: it has begun, too late to append");
 }
 
-void Hang(Piece& parent, Piece& child, double at) {
+void AddChild(Piece& parent, Piece& child, double at) {
     if (child.i_loops == ENDLESS) {
         Log::Warning("timelines: endless within a sequence, runs once");
         child.i_loops = 1;
     }
     Motion::Detach(child);
     child.b_isPaused = false;
-    child.d_at = Sound(at);
+    child.d_at = ValidSeconds(at);
     child.m_parent = &parent;
     child.m_previous = parent.m_last;
     (parent.m_last ? parent.m_last->m_next : parent.m_first) = &child;
@@ -49,21 +49,21 @@ void Hang(Piece& parent, Piece& child, double at) {
 // A piece that can't be added must not run on its own.
 void Add(Piece* parent, Piece* child, double at) {
     if (!child) {
-        if (parent) parent->d_lastAt = Sound(at);
+        if (parent) parent->d_lastAt = ValidSeconds(at);
         return;
     }
     if (!parent) {
         if (!child->m_parent && !child->b_hasStepped) Motion::Release(*child);
         return;
     }
-    if (CanAdd(*parent, *child)) Hang(*parent, *child, at);
+    if (CanAdd(*parent, *child)) AddChild(*parent, *child, at);
 }
 
 void AddCall(Piece* parent, MotionCall call, double at) {
     if (!parent) return;
     Piece& piece = Motion::Take(PieceKind::Call);
     piece.m_onStart = std::move(call);
-    Hang(*parent, piece, at);
+    AddChild(*parent, piece, at);
 }
 
 }  // namespace
@@ -89,19 +89,19 @@ double Timeline::Position() const {
 }
 
 void Timeline::Pause() const {
-    if (Piece* piece = Free(Get())) Motion::Pause(*piece);
+    if (Piece* piece = TopLevel(Get())) Motion::Pause(*piece);
 }
 void Timeline::Play() const {
-    if (Piece* piece = Free(Get())) Motion::Play(*piece);
+    if (Piece* piece = TopLevel(Get())) Motion::Play(*piece);
 }
 void Timeline::GoTo(double seconds) const {
-    if (Piece* piece = Free(Get())) Motion::MoveTo(*piece, seconds);
+    if (Piece* piece = TopLevel(Get())) Motion::MoveTo(*piece, seconds);
 }
 void Timeline::Complete() const {
-    if (Piece* piece = Free(Get())) Motion::CompleteNow(*piece);
+    if (Piece* piece = TopLevel(Get())) Motion::CompleteNow(*piece);
 }
 void Timeline::Kill() const {
-    if (Piece* piece = Free(Get())) Motion::Release(*piece);
+    if (Piece* piece = TopLevel(Get())) Motion::Release(*piece);
 }
 
 // --- settings
@@ -116,16 +116,16 @@ void Timeline::PutTarget(const Tracked* target) const {
     if (Piece* piece = Get()) piece->m_target = target;
 }
 void Timeline::PutDelay(double seconds) const {
-    if (Piece* piece = Unbuilt(Get())) piece->d_delay = Sound(seconds);
+    if (Piece* piece = Editable(Get())) piece->d_delay = ValidSeconds(seconds);
 }
 void Timeline::PutLoops(int count, LoopKind kind) const {
-    Piece* piece = Unbuilt(Get());
+    Piece* piece = Editable(Get());
     if (!piece) return;
     piece->i_loops = count < 0 ? ENDLESS : std::max(count, 1);
     piece->m_loopKind = kind;
 }
 void Timeline::PutUnscaled(bool unscaled) const {
-    if (Piece* piece = Unbuilt(Get())) piece->b_isUnscaled = unscaled;
+    if (Piece* piece = Editable(Get())) piece->b_isUnscaled = unscaled;
 }
 void Timeline::PutOnStart(MotionCall call) const {
     if (Piece* piece = Get()) piece->m_onStart = std::move(call);
@@ -141,7 +141,7 @@ void Timeline::PutOnComplete(MotionCall call) const {
 
 Tween Tween::Make(double seconds, Motion::Sampler sampler) {
     Piece& piece = Motion::Take(PieceKind::Tween);
-    piece.d_duration = Sound(seconds);
+    piece.d_duration = ValidSeconds(seconds);
     piece.m_sample = std::move(sampler);
     Motion::Attach(piece);
     return Tween(&piece);
@@ -177,7 +177,7 @@ void Sequence::MakeIfNone() {
 
 Piece* Sequence::Open() {
     MakeIfNone();
-    return Unbuilt(Get());
+    return Editable(Get());
 }
 
 Sequence Sequence::Append(const Timeline& added) {
@@ -189,7 +189,7 @@ Sequence Sequence::Append(const Timeline& added) {
 Sequence Sequence::AppendInterval(double seconds) {
     if (Piece* piece = Open()) {
         piece->d_lastAt = piece->d_duration;
-        piece->d_duration += Sound(seconds);
+        piece->d_duration += ValidSeconds(seconds);
     }
     return *this;
 }

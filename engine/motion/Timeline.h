@@ -87,25 +87,25 @@ template <class Self>
 class TimelineSettings : public Timeline {
 public:
     // For Timelines::Kill("tiles") and similar calls.
-    Self SetId(std::string_view id) { return Did().PutId(id), Me(); }
-    Self SetId(const Tracked* id) { return Did().PutId(id), Me(); }
+    Self SetId(std::string_view id) { return EnsureMade().PutId(id), Me(); }
+    Self SetId(const Tracked* id) { return EnsureMade().PutId(id), Me(); }
     // Stops when this object is destroyed. Also works as an id.
-    Self SetTarget(const Tracked* target) { return Did().PutTarget(target), Me(); }
-    Self SetDelay(double seconds) { return Did().PutDelay(seconds), Me(); }
-    Self SetLoops(int count, LoopKind kind = LoopKind::Restart) { return Did().PutLoops(count, kind), Me(); }
+    Self SetTarget(const Tracked* target) { return EnsureMade().PutTarget(target), Me(); }
+    Self SetDelay(double seconds) { return EnsureMade().PutDelay(seconds), Me(); }
+    Self SetLoops(int count, LoopKind kind = LoopKind::Restart) { return EnsureMade().PutLoops(count, kind), Me(); }
     // Keeps running while game time is stopped.
-    Self SetUnscaled(bool unscaled = true) { return Did().PutUnscaled(unscaled), Me(); }
+    Self SetUnscaled(bool unscaled = true) { return EnsureMade().PutUnscaled(unscaled), Me(); }
     // Each replaces the previous callback.
-    Self OnStart(MotionCall call) { return Did().PutOnStart(std::move(call)), Me(); }
-    Self OnUpdate(MotionCall call) { return Did().PutOnUpdate(std::move(call)), Me(); }
-    Self OnComplete(MotionCall call) { return Did().PutOnComplete(std::move(call)), Me(); }
+    Self OnStart(MotionCall call) { return EnsureMade().PutOnStart(std::move(call)), Me(); }
+    Self OnUpdate(MotionCall call) { return EnsureMade().PutOnUpdate(std::move(call)), Me(); }
+    Self OnComplete(MotionCall call) { return EnsureMade().PutOnComplete(std::move(call)), Me(); }
 
 protected:
     using Timeline::Timeline;
 
 private:
     Self& Me() { return static_cast<Self&>(*this); }
-    Self& Did() {
+    Self& EnsureMade() {
         Me().MakeIfNone();
         return Me();
     }

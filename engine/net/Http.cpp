@@ -1,7 +1,7 @@
 #include "engine/net/Http.h"
 
 #include "engine/base/Log.h"
-#include "engine/net/Distance.h"
+#include "engine/net/AddressScope.h"
 #include "engine/net/HttpWorker.h"
 #include "engine/net/WebAddress.h"
 
@@ -26,8 +26,8 @@ bool MayAsk(const WebAddress& address, bool alsoNear) {
     if (!address.b_isValid) return false;
     if (address.s_scheme == "https") return true;
     if (address.s_scheme != "http") return false;
-    const Distance distance = DistanceTo(address.s_host);
-    return distance == Distance::ThisMachine || (alsoNear && distance == Distance::Near);
+    const AddressScope distance = ScopeOf(address.s_host);
+    return distance == AddressScope::ThisMachine || (alsoNear && distance == AddressScope::LocalNetwork);
 }
 
 void Stop(HttpCall::State& state) {
@@ -36,7 +36,7 @@ void Stop(HttpCall::State& state) {
 }
 
 // The purpose may no longer be allowed.
-void StopWhatMayNotGo() {
+void StopDisallowed() {
     for (const HttpWorker::Call& call : l_running) {
         if (!call->b_isStopped && !call->b_isCancelled && !call->m_request.m_purpose.a_mayGo()) Stop(*call);
     }
@@ -101,17 +101,17 @@ HttpRequest& HttpRequest::Within(double seconds) {
     return *this;
 }
 
-HttpRequest& HttpRequest::AtMost(size_t bytes) {
+HttpRequest& HttpRequest::MaxBytes(size_t bytes) {
     i_mostBytes = bytes;
     return *this;
 }
 
-HttpRequest& HttpRequest::AlsoNear() {
+HttpRequest& HttpRequest::AllowLocalNetwork() {
     b_mayBeNear = true;
     return *this;
 }
 
-HttpRequest& HttpRequest::Directly() {
+HttpRequest& HttpRequest::NoRedirects() {
     b_mayBeLed = false;
     return *this;
 }
@@ -155,7 +155,7 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
 
     const WebAddress address(state.m_request.s_address, state.m_request.s_query);
     state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.s_host, address.s_path);
-    if (IsShut()) state.Fail(HttpFault::NotSent, "There is no network");
+    if (IsForcedOffline()) state.Fail(HttpFault::NotSent, "There is no network");
     if (!MayAsk(address, state.m_request.b_mayBeNear)) {
         state.Fail(HttpFault::NotSent, "The address is not a secure one");
     }
@@ -190,11 +190,11 @@ Reachability Http::GetReachability() {
 }
 
 void Http::SetReachability(std::optional<Reachability> told) { m_told = told; }
-bool Http::IsShut() { return m_told == Reachability::None; }
+bool Http::IsForcedOffline() { return m_told == Reachability::None; }
 
-void Http::TakeAnswers() {
+void Http::RunCallbacks() {
     if (l_refused.empty() && l_running.empty()) return;
-    StopWhatMayNotGo();
+    StopDisallowed();
     std::vector<HttpWorker::Call> finished = std::exchange(l_refused, {});
     if (m_worker) {
         for (HttpWorker::Call& state : m_worker->TakeFinished()) finished.push_back(std::move(state));

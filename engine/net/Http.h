@@ -35,10 +35,10 @@ struct HttpRequest {
     HttpRequest& Json(std::string body);
     HttpRequest& Body(std::string bytes, std::string_view type = "application/octet-stream");
     HttpRequest& Within(double seconds);
-    HttpRequest& AtMost(size_t bytes);
-    HttpRequest& AlsoNear();  // also allows plain http to private IP addresses, for a server at home
-    HttpRequest& Directly();  // doesn't follow redirects
-    HttpRequest& Quietly();   // doesn't log failures, for requests that are repeated often
+    HttpRequest& MaxBytes(size_t bytes);
+    HttpRequest& AllowLocalNetwork();  // also allows plain http to private IP addresses, for a server at home
+    HttpRequest& NoRedirects();        // doesn't follow redirects
+    HttpRequest& Quietly();            // doesn't log failures, for requests that are repeated often
 
     const Purpose& m_purpose;
     std::string s_address, s_query, s_body;
@@ -54,11 +54,11 @@ private:
 // The kind of failure, for decisions in code. HttpCall::Error has the message.
 enum class HttpFault {
     None,
-    NotSent,         // no network, insecure address, or the purpose isn't allowed
-    NobodyListens,   // connection refused
-    Lost,            // timeout or incomplete response
-    TooLarge,        // the response exceeds the limit
-    RefusedByStatus  // status 400 or above
+    NotSent,            // no network, insecure address, or the purpose isn't allowed
+    ConnectionRefused,  // connection refused
+    Lost,               // timeout or incomplete response
+    TooLarge,           // the response exceeds the limit
+    RefusedByStatus     // status 400 or above
 };
 
 // A request and its response. Copies refer to the same request.
@@ -99,10 +99,10 @@ public:
     // immediately.
     static void SetReachability(std::optional<Reachability> told);
 
-    static bool IsShut();  // overridden to "no connection", which applies to this machine too
+    static bool IsForcedOffline();  // overridden to "no connection", which applies to this machine too
 
     // Called only by Frame.
-    static void TakeAnswers();
+    static void RunCallbacks();
     // Cancels all pending requests.
     static void Stop();
 

@@ -1,6 +1,6 @@
 #include "engine/net/HttpWorker.h"
 
-#include "engine/net/Distance.h"
+#include "engine/net/AddressScope.h"
 
 #include <curl/curl.h>
 #include <sys/socket.h>
@@ -76,8 +76,9 @@ struct HttpWorker::Transfer {
         const char* url = nullptr;
         curl_easy_getinfo(transfer->m_easy, CURLINFO_EFFECTIVE_URL, &url);
         const bool isSecure = url && curl_strnequal(url, "https:", 6);
-        const Distance farthest = transfer->m_call->m_request.b_mayBeNear ? Distance::Near : Distance::ThisMachine;
-        if (!isSecure && DistanceTo(peer->addr) > farthest) return CURL_SOCKET_BAD;
+        const AddressScope farthest =
+            transfer->m_call->m_request.b_mayBeNear ? AddressScope::LocalNetwork : AddressScope::ThisMachine;
+        if (!isSecure && ScopeOf(peer->addr) > farthest) return CURL_SOCKET_BAD;
         return socket(peer->family, peer->socktype | SOCK_CLOEXEC, peer->protocol);
     }
 
@@ -105,7 +106,7 @@ struct HttpWorker::Transfer {
             m_call->Fail(HttpFault::TooLarge, "The answer is too large");
         } else if (code != CURLE_OK) {
             const bool isNobodyThere = code == CURLE_COULDNT_CONNECT;
-            m_call->Fail(isNobodyThere ? HttpFault::NobodyListens : HttpFault::Lost, curl_easy_strerror(code));
+            m_call->Fail(isNobodyThere ? HttpFault::ConnectionRefused : HttpFault::Lost, curl_easy_strerror(code));
         } else {
             m_call->i_status = static_cast<int>(status);
             if (status >= 400) m_call->Fail(HttpFault::RefusedByStatus, fmt::format("The server answered {}", status));

@@ -44,7 +44,7 @@ RoomPlayer ToPlayer(const Json& json) { return {json.at("number").get<int>(), js
 
 }  // namespace
 
-struct RoomClient::Inside {
+struct RoomClient::Impl {
     RoomClient& m_client;
     Listeners m_tell;
     std::shared_ptr<bool> m_life = std::make_shared<bool>(true);
@@ -74,7 +74,7 @@ struct RoomClient::Inside {
     std::string s_joined;
     double d_joinedAt = 0, d_joinedReal = 0;
 
-    Inside(RoomClient& client, Listeners listeners) : m_client(client), m_tell(std::move(listeners)) {}
+    Impl(RoomClient& client, Listeners listeners) : m_client(client), m_tell(std::move(listeners)) {}
 
     template <class Function, class... Args>
     void Tell(const Function& listener, const Args&... args) {
@@ -84,7 +84,7 @@ struct RoomClient::Inside {
 
     // --- Connection
 
-    void Seek() {
+    void FindServer() {
         const int search = ++i_search;
         a_find([this, search, life = std::weak_ptr<bool>(m_life)](const std::string& address) {
             if (life.expired() || search != i_search) return;
@@ -111,7 +111,7 @@ struct RoomClient::Inside {
         });
     }
 
-    void BeReady() {
+    void BecomeReady() {
         m_client.m_state = State::Ready;
         Tell(m_tell.a_ready);
     }
@@ -151,10 +151,10 @@ struct RoomClient::Inside {
         b_isUnwanted = false;
         i_steps = 0;
         s_entry = ask == RETURN ? RETURN : JOIN;
-        m_link->Ask(ask, arguments, [this](const Json& answer) { TakeRoom(answer); });
+        m_link->Ask(ask, arguments, [this](const Json& answer) { HandleJoined(answer); });
     }
 
-    void TakeRoom(const Json& answer) {
+    void HandleJoined(const Json& answer) {
         if (m_client.m_state != State::Joining) return;
         if (answer.contains("go")) return Follow(answer.at("go"), answer.at("name"));
         const std::string error = answer.value("error", "");
@@ -196,7 +196,7 @@ struct RoomClient::Inside {
         m_next = std::make_unique<RoomLink>(address);
         m_next->a_opened = [this, name] {
             Hello(*m_next, [this, name] {
-                m_next->Ask(s_entry, {{"name", name}}, [this](const Json& answer) { TakeRoom(answer); });
+                m_next->Ask(s_entry, {{"name", name}}, [this](const Json& answer) { HandleJoined(answer); });
             });
         };
     }
@@ -209,19 +209,19 @@ struct RoomClient::Inside {
         if (m_client.m_state != State::Joined) return;
         m_client.m_state = State::Leaving;
         ForgetRoom();
-        m_link->Ask("leave", Json::object(), [this](const Json&) { HaveLeft(); });
+        m_link->Ask("leave", Json::object(), [this](const Json&) { OnLeft(); });
     }
 
-    void HaveLeft() {
+    void OnLeft() {
         m_client.m_state = State::Leaving;
         ForgetRoom();
         if (!std::exchange(b_isUnwanted, false)) Tell(m_tell.a_left);
-        if (m_client.m_state == State::Leaving) BeReady();
+        if (m_client.m_state == State::Leaving) BecomeReady();
     }
 
     // --- Messages from the server
 
-    void TakeTell(const std::string& what, const Json& told) {
+    void HandleNotification(const std::string& what, const Json& told) {
         if (!m_client.IsInRoom()) return;
         std::vector<RoomPlayer>& players = m_client.l_players;
         if (what == "entered") {
@@ -235,16 +235,16 @@ struct RoomClient::Inside {
             const RoomPlayer player = *found;
             players.erase(found);
             SetAway(player.s_user, told.value("away", false));
-            TakeMaster(told.at("master").get<int>());
+            SetMaster(told.at("master").get<int>());
             Tell(m_tell.a_playerLeft, player);
         } else if (what == "away") {
             SetAway(told.at("user").get<std::string>(), told.at("away").get<bool>());
         } else if (what == "master") {
-            TakeMaster(told.at("player").get<int>());
+            SetMaster(told.at("player").get<int>());
         } else if (what == "set") {
-            TakeProperty(told);
+            HandleProperty(told);
         } else if (what == "kicked" || what == "replaced") {
-            HaveLeft();
+            OnLeft();
         }
     }
 
@@ -252,12 +252,12 @@ struct RoomClient::Inside {
         isAway ? void(m_client.l_away.insert(user)) : void(m_client.l_away.erase(user));
     }
 
-    void TakeMaster(int number) {
+    void SetMaster(int number) {
         if (std::exchange(m_client.i_master, number) != number) Tell(m_tell.a_masterChanged);
     }
 
     // While an own write is unconfirmed, ignore older values from the server.
-    void TakeProperty(const Json& told) {
+    void HandleProperty(const Json& told) {
         const std::string key = told.at("key").get<std::string>();
         const auto own = d_ownWrites.find(key);
         const bool isEcho = own != d_ownWrites.end();
@@ -277,7 +277,7 @@ struct RoomClient::Inside {
         Tell(m_tell.a_propertiesChanged, RoomProperties{{key, value}});
     }
 
-    void TakeEvent(std::string_view frame) {
+    void HandleEvent(std::string_view frame) {
         if (!m_client.IsInRoom() || frame.size() < HEADER) return;
         const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
         Tell(m_tell.a_event, byte(2), byte(3), frame.substr(HEADER), byte(0) << 8 | byte(1));
@@ -326,17 +326,17 @@ struct RoomClient::Inside {
             Tell(m_tell.a_propertiesChanged, std::exchange(d_ownChanges, {}));
         }
         if (b_hasClock) StepClock();
-        TakeFrom(m_next.get());
-        TakeFrom(m_link.get());
+        ReceiveFrom(m_next.get());
+        ReceiveFrom(m_link.get());
     }
 
-    void TakeFrom(RoomLink* link) {
+    void ReceiveFrom(RoomLink* link) {
         if (!link) return;
         std::vector<RoomSocket::Message> messages;
         link->Take(messages);
         for (const RoomSocket::Message& message : messages) {
             try {
-                TakeMessage(*link, message);
+                HandleMessage(*link, message);
             } catch (const std::exception& error) {
                 Log::Error("rooms: the server's answer makes no sense: {}", error.what());
                 if (IsOurs(link)) link->Close();
@@ -347,7 +347,7 @@ struct RoomClient::Inside {
     // A callback may have replaced or closed either connection.
     bool IsOurs(const RoomLink* link) const { return link == m_link.get() || link == m_next.get(); }
 
-    void TakeMessage(RoomLink& link, const RoomSocket::Message& message) {
+    void HandleMessage(RoomLink& link, const RoomSocket::Message& message) {
         using Kind = RoomSocket::Message::Kind;
         link.SetArrival(message.d_arrived);
         const bool isNext = &link == m_next.get();
@@ -356,29 +356,29 @@ struct RoomClient::Inside {
             if (isNext) return Refuse("none");
             if (m_client.m_state == State::Connecting && std::exchange(b_mayTryAgain, false)) {
                 m_link.reset();
-                return Seek();
+                return FindServer();
             }
             return End();
         }
         if (m_client.m_state == State::Disconnecting) return;
         if (message.m_kind == Kind::Opened) {
             if (link.a_opened) return link.a_opened();
-            return Hello(link, [this] { BeReady(); });
+            return Hello(link, [this] { BecomeReady(); });
         }
-        if (message.m_kind == Kind::Binary) return TakeEvent(message.s_bytes);
+        if (message.m_kind == Kind::Binary) return HandleEvent(message.s_bytes);
         const Json json = Json::parse(message.s_bytes);
         if (json.contains("id")) return link.TakeAnswer(json);
-        if (!isNext) TakeTell(json.at("tell").get<std::string>(), json);
+        if (!isNext) HandleNotification(json.at("tell").get<std::string>(), json);
     }
 };
 
-RoomClient::RoomClient(Listeners listeners) : m_inside(std::make_unique<Inside>(*this, std::move(listeners))) {
+RoomClient::RoomClient(Listeners listeners) : m_inside(std::make_unique<Impl>(*this, std::move(listeners))) {
     l_clients.push_back(this);
 }
 
 RoomClient::~RoomClient() { std::erase(l_clients, this); }
 
-void RoomClient::TakeAnswers() {
+void RoomClient::RunCallbacks() {
     for (size_t i = 0; i < l_clients.size(); ++i) l_clients[i]->m_inside->Take();
 }
 
@@ -389,7 +389,7 @@ const char* RoomClient::StateName() const {
 }
 
 void RoomClient::Connect(const Purpose& purpose, std::string version, Find find) {
-    if (m_state == State::Ready) m_inside->Later([this] { m_inside->BeReady(); });
+    if (m_state == State::Ready) m_inside->Later([this] { m_inside->BecomeReady(); });
     if (m_state != State::Offline) return;
     m_state = State::Connecting;
     m_inside->m_purpose = &purpose;
@@ -397,7 +397,7 @@ void RoomClient::Connect(const Purpose& purpose, std::string version, Find find)
     m_inside->s_version = std::move(version);
     m_inside->a_find = std::move(find);
     m_inside->b_mayTryAgain = true;
-    m_inside->Seek();
+    m_inside->FindServer();
 }
 
 void RoomClient::Disconnect() {
@@ -424,10 +424,10 @@ void RoomClient::JoinRandom() { m_inside->Enter("random", Json::object(), &Liste
 
 void RoomClient::Leave() { m_inside->Leave(); }
 
-void RoomClient::List(const std::string& about, std::function<void(std::vector<RoomListed>)> done) {
+void RoomClient::List(const std::string& about, std::function<void(std::vector<RoomInfo>)> done) {
     if (!m_inside->m_link) return m_inside->Later([done] { done({}); });
     m_inside->m_link->Ask("list", {{"about", about}}, [done](const Json& answer) {
-        std::vector<RoomListed> rooms;
+        std::vector<RoomInfo> rooms;
         for (const Json& room : answer.value("rooms", Json::array())) {
             rooms.push_back({room.at("name"), room.at("about"), room.at("players")});
         }
@@ -456,7 +456,7 @@ bool RoomClient::Send(uint8_t code, uint8_t kind, std::string_view payload, int 
 
 bool RoomClient::Set(const std::string& key, RoomValue value) {
     if (!IsInRoom()) return false;
-    m_inside->m_link->Order("set", {{"key", key}, {"value", ToJson(value)}});
+    m_inside->m_link->Notify("set", {{"key", key}, {"value", ToJson(value)}});
     ++m_inside->d_ownWrites[key];
     m_inside->d_ownChanges[key] = value;
     d_properties[key] = std::move(value);
@@ -464,11 +464,11 @@ bool RoomClient::Set(const std::string& key, RoomValue value) {
 }
 
 void RoomClient::MakeMaster(int player) {
-    if (IsInRoom()) m_inside->m_link->Order("master", {{"player", player}});
+    if (IsInRoom()) m_inside->m_link->Notify("master", {{"player", player}});
 }
 
 void RoomClient::Kick(int player) {
-    if (IsInRoom()) m_inside->m_link->Order("kick", {{"player", player}});
+    if (IsInRoom()) m_inside->m_link->Notify("kick", {{"player", player}});
 }
 
 const RoomPlayer* RoomClient::PlayerOf(int number) const {

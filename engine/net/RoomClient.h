@@ -23,7 +23,7 @@ struct RoomPlayer {
     bool operator==(const RoomPlayer&) const = default;
 };
 
-struct RoomListed {
+struct RoomInfo {
     std::string s_name, s_about;
     int i_players = 0;
 };
@@ -76,7 +76,7 @@ public:
     void Leave();                          // does nothing outside a room
 
     // Empty without a connection.
-    void List(const std::string& about, std::function<void(std::vector<RoomListed>)> done);
+    void List(const std::string& about, std::function<void(std::vector<RoomInfo>)> done);
     void Count(std::function<void(int rooms, int players)> done);
 
     // Sends to one player or to all others. Returns false outside a room.
@@ -106,11 +106,11 @@ public:
     void SetPaused(bool paused, double secondsToLive);
 
     // Called only by Frame.
-    static void TakeAnswers();
+    static void RunCallbacks();
 
 private:
     enum class State { Offline, Connecting, Ready, Joining, Joined, Leaving, Disconnecting };
-    struct Inside;
+    struct Impl;
 
     State m_state = State::Offline;
     std::string s_room, s_user;
@@ -118,5 +118,5 @@ private:
     std::vector<RoomPlayer> l_players;
     std::set<std::string> l_away;  // kept after leaving
     RoomProperties d_properties;
-    std::unique_ptr<Inside> m_inside;
+    std::unique_ptr<Impl> m_inside;
 };

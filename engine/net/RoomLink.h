@@ -21,10 +21,10 @@ public:
     void Ask(const char* what, Json question, Answer done) {
         question["id"] = ++i_lastID;
         d_asked[i_lastID] = std::move(done);
-        Order(what, std::move(question));
+        Notify(what, std::move(question));
     }
     // Sends without expecting a response.
-    void Order(const char* what, Json order) {
+    void Notify(const char* what, Json order) {
         order["ask"] = what;
         Send(order.dump(-1, ' ', false, Json::error_handler_t::replace), false);
     }

@@ -1,7 +1,7 @@
 #include "engine/net/RoomSocket.h"
 
 #include "engine/base/AnyStream.h"
-#include "engine/net/Distance.h"
+#include "engine/net/AddressScope.h"
 #include "engine/net/WebAddress.h"
 
 #include <chrono>
@@ -27,13 +27,14 @@ WebAddress Read(const std::string& text) {
     const bool isSecure = address.s_scheme == "wss";
     if (!address.b_isValid || (!isSecure && address.s_scheme != "ws"))
         throw std::runtime_error("no address of a server");
-    if (!isSecure && DistanceTo(address.s_host) == Distance::Far) throw std::runtime_error("the address isn't secure");
+    if (!isSecure && ScopeOf(address.s_host) == AddressScope::Internet)
+        throw std::runtime_error("the address isn't secure");
     return address;
 }
 
 }  // namespace
 
-struct RoomSocket::Inside {
+struct RoomSocket::Impl {
     asio::io_context m_context{1};
     AnyStream m_stream{m_context};
     websocket::stream<AnyStream&, false> m_socket{m_stream};
@@ -51,7 +52,7 @@ struct RoomSocket::Inside {
     std::atomic<double> d_heard = Now();
     std::thread m_thread;
 
-    explicit Inside(std::string address) : s_address(std::move(address)) {
+    explicit Impl(std::string address) : s_address(std::move(address)) {
         asio::co_spawn(m_context, Talk(), [this](std::exception_ptr failure) {
             std::string reason = "it ended";
             try {
@@ -146,7 +147,7 @@ struct RoomSocket::Inside {
             if (error) return m_stream.Close();
             l_sending.pop_front();
             if (!l_sending.empty()) return WriteNext();
-            if (b_isClosing) SayFarewell();
+            if (b_isClosing) SendClose();
         });
     }
 
@@ -160,15 +161,15 @@ struct RoomSocket::Inside {
             Tell(Message::Kind::Closed, "no answer to the farewell");  // the socket may still wait for itself
         });
         if (!b_isOpen) return m_stream.Close();
-        if (l_sending.empty()) SayFarewell();
+        if (l_sending.empty()) SendClose();
     }
 
-    void SayFarewell() {
+    void SendClose() {
         m_socket.async_close(websocket::close_code::normal, [this](error_code) { m_stream.Close(); });
     }
 };
 
-RoomSocket::RoomSocket(const std::string& address) : m_inside(std::make_unique<Inside>(address)) {}
+RoomSocket::RoomSocket(const std::string& address) : m_inside(std::make_unique<Impl>(address)) {}
 
 RoomSocket::~RoomSocket() {
     m_inside->m_context.stop();

@@ -31,6 +31,6 @@ public:
     static double Now();     // seconds on the steady clock
 
 private:
-    struct Inside;
-    std::unique_ptr<Inside> m_inside;
+    struct Impl;
+    std::unique_ptr<Impl> m_inside;
 };

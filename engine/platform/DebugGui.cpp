@@ -87,10 +87,10 @@ void PrepareFont(ImGuiIO& io) {
     else
         io.Fonts->AddFontDefault();
     io.Fonts->Build();
-    DebugGuiPicture::ForgetFont();
+    DebugGuiPicture::InvalidateFont();
 }
 
-void TellHands(ImGuiIO& io) {
+void UpdateMouse(ImGuiIO& io) {
     const std::vector<Touch>& hands = Input::Pointers();
     const Vec2 place = (hands.empty() ? Input::MousePosition() : hands.front().v2_position) / Scale();
     io.MousePos = {place.x, io.DisplaySize.y - place.y};
@@ -99,7 +99,7 @@ void TellHands(ImGuiIO& io) {
     io.MouseWheel = Input::Wheel();
 }
 
-void TellKeys(ImGuiIO& io) {
+void UpdateKeyboard(ImGuiIO& io) {
     for (const auto& [name, key] : KEYS) io.KeysDown[int(key)] = Input::IsHeld(key);
     const std::string& typed = Input::TypedText();
     io.KeysDown[int(Key::COUNT)] = typed == "\n";  // Enter arrives as text, not as a key
@@ -112,7 +112,7 @@ void TellKeys(ImGuiIO& io) {
 }
 
 // Without this, the system sends no text input. The game's own text fields request it themselves.
-void AskForLetters(bool wanted) {
+void SetTextInput(bool wanted) {
     static bool b_wasWanted = false;
     if (std::exchange(b_wasWanted, wanted) == wanted || Input::HasTextFocus() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
     wanted ? SDL_StartTextInput() : SDL_StopTextInput();
@@ -128,26 +128,26 @@ void DrawPanels() {
     }
 }
 
-InputAbove::Taken RunPanels() {
+InputAbove::Captured RunPanels() {
     Prepare();
     ImGuiIO& io = ImGui::GetIO();
     io.DisplaySize = {float(Screen::Width()) / Scale(), float(Screen::Height()) / Scale()};
     io.DeltaTime = std::max(Clock::UnscaledFrameTime(), 0.0001f);
     PrepareFont(io);
-    TellHands(io);
-    TellKeys(io);
+    UpdateMouse(io);
+    UpdateKeyboard(io);
     b_tookPress = false;
     ImGui::NewFrame();
     DrawPanels();
     ImGui::Render();
-    AskForLetters(io.WantTextInput);
+    SetTextInput(io.WantTextInput);
     return {io.WantCaptureMouse || b_tookPress, io.WantCaptureKeyboard};
 }
 
-InputAbove::Taken SeeHands() {
+InputAbove::Captured CaptureInput() {
     const bool isSwitched = Input::WentDown(Key::D) && Input::IsHeld(Key::Control) && Input::IsHeld(Key::Shift);
     if (isSwitched) SetOpen(!b_isOpen);
-    InputAbove::Taken taken;
+    InputAbove::Captured taken;
     if (b_isOpen) taken = RunPanels();
     taken.b_keys |= isSwitched;
     return taken;
@@ -159,7 +159,7 @@ void Draw() {
         DebugGuiPicture::Draw(*panels);
 }
 
-const bool b_isAbove = (InputAbove::ask = &SeeHands, true);
+const bool b_isAbove = (InputAbove::ask = &CaptureInput, true);
 
 }  // namespace
 
@@ -172,11 +172,11 @@ void SetOpen(bool open) {
         Renderer::OnDrawn.Add(&Draw);
     else
         Renderer::OnDrawn.Remove(&Draw);
-    if (!open) AskForLetters(false);
+    if (!open) SetTextInput(false);
     OnSwitched(open);
 }
 
-void TakePress() { b_tookPress = true; }
+void CapturePress() { b_tookPress = true; }
 
 float Scale() { return std::max(float(std::min(Screen::Width(), Screen::Height())) / SHORTER_SIDE, 0.5f); }
 

@@ -16,7 +16,7 @@ bool IsOpen();
 void SetOpen(bool open);
 
 // Keeps this frame's press from the game although it is outside all panels.
-void TakePress();
+void CapturePress();
 // Pixels of the picture per panel unit.
 float Scale();
 

@@ -35,7 +35,7 @@ void main() { result = colour * texture(picture, uv); }
 std::unique_ptr<ShaderProgram> m_program;
 GLuint i_array = 0, i_vertices = 0, i_indices = 0, i_font = 0;
 
-void DescribeCorner(GLuint place, GLint count, GLenum type, GLboolean isNormalised, size_t offset) {
+void SetVertexAttribute(GLuint place, GLint count, GLenum type, GLboolean isNormalised, size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, count, type, isNormalised, sizeof(ImDrawVert), reinterpret_cast<const void*>(offset));
 }
@@ -48,9 +48,9 @@ void Prepare() {
     glBindVertexArray(i_array);
     glBindBuffer(GL_ARRAY_BUFFER, i_vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, i_indices);
-    DescribeCorner(0, 2, GL_FLOAT, GL_FALSE, offsetof(ImDrawVert, pos));
-    DescribeCorner(1, 2, GL_FLOAT, GL_FALSE, offsetof(ImDrawVert, uv));
-    DescribeCorner(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(ImDrawVert, col));
+    SetVertexAttribute(0, 2, GL_FLOAT, GL_FALSE, offsetof(ImDrawVert, pos));
+    SetVertexAttribute(1, 2, GL_FLOAT, GL_FALSE, offsetof(ImDrawVert, uv));
+    SetVertexAttribute(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(ImDrawVert, col));
 }
 
 void PrepareFont() {
@@ -78,7 +78,7 @@ void DrawList(const ImDrawList& list, Vec2 pixelsPerUnit) {
 }
 
 void Release() {
-    ForgetFont();
+    InvalidateFont();
     m_program.reset();
     if (!i_array) return;
     glDeleteVertexArrays(1, &i_array);
@@ -91,7 +91,7 @@ const bool b_isListening = (Window::OnClosing.Add(&Release), true);
 
 }  // namespace
 
-void ForgetFont() {
+void InvalidateFont() {
     if (i_font) glDeleteTextures(1, &i_font);
     i_font = 0;
 }

@@ -5,5 +5,5 @@ struct ImDrawData;
 // Draws the panels over the whole window, in the game's graphics context.
 namespace DebugGuiPicture {
 void Draw(const ImDrawData& panels);
-void ForgetFont();  // recreates the font texture, for example after a change of its size
+void InvalidateFont();  // recreates the font texture, for example after a change of its size
 }  // namespace DebugGuiPicture

@@ -74,7 +74,7 @@ Value Seed(const Arguments& given) {
     const double seed = given.Number(0);
     if (seed != std::floor(seed) || std::abs(seed) > 2147483647)
         throw Driver::Error("the seed must be a 32-bit integer");
-    Random::FixAll(static_cast<int>(seed));
+    Random::SeedAll(static_cast<int>(seed));
     return {};
 }
 

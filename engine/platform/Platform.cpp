@@ -50,7 +50,7 @@ void ListenToSignals() {
     std::signal(SIGPIPE, SIG_IGN);
 }
 
-void TellInputTheSizes() {
+void UpdateInputSizes() {
     int width = Window::Width(), height = Window::Height();
     if (SDL_Window* window = SDL_GL_GetCurrentWindow()) SDL_GetWindowSize(window, &width, &height);
     Input::SetSizes({static_cast<float>(width), static_cast<float>(height)},
@@ -78,7 +78,7 @@ void HandleSystemEvent(const SDL_Event& event) {
 }
 
 void PollInput() {
-    TellInputTheSizes();
+    UpdateInputSizes();
     Window::PollEvents(HandleSystemEvent);
     if (!IsPaused()) Input::BeginFrame();
 }
@@ -103,16 +103,16 @@ void Present() {
 }
 
 void TakeAnswers() {
-    Http::TakeAnswers();
-    RoomClient::TakeAnswers();
+    Http::RunCallbacks();
+    RoomClient::RunCallbacks();
 }
 
 // Called when the program may be killed without notice.
-void KeepAll() {
-    Reminders::GoToBackground();
+void SaveAll() {
+    Reminders::SaveAndSetTimer();
     Preferences::Flush();
 }
-[[maybe_unused]] const bool b_isKeeper = (Frame::GetSteps().m_keep = KeepAll, true);
+[[maybe_unused]] const bool b_isKeeper = (Frame::GetSteps().m_keep = SaveAll, true);
 
 }  // namespace
 
@@ -121,7 +121,7 @@ bool Start(const Window::Options& options) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     ListenToSignals();
     if (!Window::Open(options)) return false;
-    TellInputTheSizes();
+    UpdateInputSizes();
     Input::SetTextFocus(false);                          // input methods are only for text fields
     if (!Window::IsOffscreen()) SoundOutput::Prepare();  // an offscreen run is silent or short
 
@@ -134,21 +134,21 @@ bool Start(const Window::Options& options) {
     return true;
 }
 
-void Hurry(double seconds) {
+void SuspendFrameLimit(double seconds) {
     const auto length = std::chrono::duration<double>(seconds);
     m_hurryEnd =
         std::chrono::steady_clock::now() + std::chrono::duration_cast<std::chrono::steady_clock::duration>(length);
 }
 
 void RunFrame() {
-    if (IsPaused() && Clock::IsManual()) Clock::PassManual(MANUAL_STEP);
+    if (IsPaused() && Clock::IsManual()) Clock::AdvanceManual(MANUAL_STEP);
     if (IsPaused() && !Clock::IsManual()) SDL_WaitEventTimeout(nullptr, PAUSED_WAIT_MS);
     Frame::Run();
 }
 
 void Stop() {
-    Frame::ReportQuit();
-    Reminders::GoToBackground();
+    Frame::Shutdown();
+    Reminders::SaveAndSetTimer();
     Http::Stop();
     SoundOutput::Close();
     Preferences::Flush();
@@ -172,7 +172,7 @@ void SetFocused(bool focused) {
 
 bool IsPaused() { return Frame::IsPaused(); }
 
-void TellBeforeTheWindow(const std::string& text) {
+void ShowStartupError(const std::string& text) {
     std::fprintf(stderr, "%s\n", text.c_str());
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Window::Options().s_title, text.c_str(), nullptr);
 }

@@ -22,7 +22,7 @@ bool Start(const Window::Options& options);
 void RunFrame();
 void Stop();
 // For loading in many short frames: they don't wait for each other during so many seconds. 0: back to normal.
-void Hurry(double seconds);
+void SuspendFrameLimit(double seconds);
 
 // Takes effect at the end of the frame.
 void Quit();
@@ -40,7 +40,7 @@ bool IsPaused();
 void KeepAwake(bool awake);
 
 // Reports why the game can't start: on standard error and, if there is a display, in a message box.
-void TellBeforeTheWindow(const std::string& text);
+void ShowStartupError(const std::string& text);
 
 // Opens an address in the user's browser. Only https; returns false if refused.
 bool OpenAddress(const std::string& address);

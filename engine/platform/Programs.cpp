@@ -14,7 +14,7 @@ namespace {
 std::mutex m_lock;
 std::vector<pid_t> l_running;  // child processes that still have to be reaped
 
-void TakeLeaveOfEnded() {
+void ReapChildren() {
     std::erase_if(l_running, [](pid_t process) { return waitpid(process, nullptr, WNOHANG) != 0; });
 }
 
@@ -44,13 +44,13 @@ pid_t Spawn(std::vector<std::string> words) {
 
 bool Start(std::vector<std::string> words) {
     const std::lock_guard lock(m_lock);
-    TakeLeaveOfEnded();
+    ReapChildren();
     const pid_t process = Spawn(std::move(words));
     if (process > 0) l_running.push_back(process);
     return process > 0;
 }
 
-bool RunToTheEnd(std::vector<std::string> words) {
+bool RunAndWait(std::vector<std::string> words) {
     const pid_t process = Spawn(std::move(words));
     if (process == 0) return false;
     int code = 0;

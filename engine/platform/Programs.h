@@ -8,6 +8,6 @@
 namespace Programs {
 
 bool Start(std::vector<std::string> words);
-bool RunToTheEnd(std::vector<std::string> words);  // waits for the end; returns whether it was successful
+bool RunAndWait(std::vector<std::string> words);  // waits for the end; returns whether it was successful
 
 }  // namespace Programs

@@ -19,7 +19,7 @@ constexpr const char *FILE_NAME = "reminders.json", *PICTURE = "app_icon.png";
 constexpr double EARLY = 1;  // seconds by which a timer may fire too early
 
 // Content of the file while the game is in the background or closed.
-struct Left {
+struct SavedReminders {
     std::vector<Reminder> l_waiting;
     std::vector<int64_t> l_shown;  // ids of the visible notifications
     std::string s_timer, s_picture;
@@ -39,20 +39,20 @@ std::jthread m_taking;  // the session bus may be slow
 std::filesystem::path FileIn(const std::filesystem::path& folder) { return folder / FILE_NAME; }
 
 // Returns nothing if there is no readable file: the game is in the foreground.
-std::optional<Left> ReadLeft(const std::filesystem::path& folder) {
+std::optional<SavedReminders> ReadSaved(const std::filesystem::path& folder) {
     const std::optional<std::string> text = Files::Read(FileIn(folder));
-    Left left;
+    SavedReminders left;
     if (!text || !Json::Read(*text, left)) return {};
     return left;
 }
 
-void Write(const std::filesystem::path& folder, const Left& left) {
+void Write(const std::filesystem::path& folder, const SavedReminders& left) {
     const std::error_code error = Files::Replace(FileIn(folder), Json::Write(left));
     if (error) Log::Info("platform: can't save the reminders: {}", error.message());
 }
 
 // Sets a timer for the earliest reminder, which starts this program again.
-void SetTimer(Left& left, const std::filesystem::path& folder, UserTimer::Wait wait) {
+void SetTimer(SavedReminders& left, const std::filesystem::path& folder, UserTimer::Wait wait) {
     left.s_timer.clear();
     if (left.l_waiting.empty()) return;
     const double due = std::ranges::min(left.l_waiting, {}, &Reminder::d_due).d_due;
@@ -67,15 +67,15 @@ void SetTimer(Left& left, const std::filesystem::path& folder, UserTimer::Wait w
     }
 }
 
-void TakeAwayShown(const std::vector<int64_t>& numbers) {
+void CloseNotifications(const std::vector<int64_t>& numbers) {
     if (numbers.empty()) return;
     m_taking = std::jthread([numbers] {
-        for (const int64_t number : numbers) SessionBus::TakeAway(static_cast<uint32_t>(number));
+        for (const int64_t number : numbers) SessionBus::CloseNotification(static_cast<uint32_t>(number));
     });
 }
 
 // After the system was suspended, several reminders may be due: shows only the one with the lowest id.
-std::optional<uint32_t> ShowDue(Left& left) {
+std::optional<uint32_t> ShowDue(SavedReminders& left) {
     const auto isDue = [now = Clock::WallTime() + EARLY](const Reminder& reminder) { return reminder.d_due <= now; };
     std::vector<Reminder> due;
     std::ranges::copy_if(left.l_waiting, std::back_inserter(due), isDue);
@@ -108,19 +108,19 @@ void SetShown(bool isShown) { b_isShown = isShown; }
 
 void CancelAll() {
     l_reminders.clear();
-    if (Store::Folder().empty() || !Files::IsThere(FileIn(Store::Folder()))) return;
-    const Left left = ReadLeft(Store::Folder()).value_or(Left{});
+    if (Store::Folder().empty() || !Files::Exists(FileIn(Store::Folder()))) return;
+    const SavedReminders left = ReadSaved(Store::Folder()).value_or(SavedReminders{});
     std::error_code error;
     std::filesystem::remove(FileIn(Store::Folder()), error);
     if (!b_usesDesktop) return;
     if (!left.s_timer.empty()) UserTimer::Stop(left.s_timer, UserTimer::Wait::No);
-    TakeAwayShown(left.l_shown);
+    CloseNotifications(left.l_shown);
 }
 
-void GoToBackground() {
+void SaveAndSetTimer() {
     const std::filesystem::path& folder = Store::Folder();
     if (folder.empty() || l_reminders.empty()) return;
-    Left left = ReadLeft(folder).value_or(Left{});  // exists if the game ends while paused
+    SavedReminders left = ReadSaved(folder).value_or(SavedReminders{});  // exists if the game ends while paused
     if (b_usesDesktop && !left.s_timer.empty()) UserTimer::Stop(left.s_timer, UserTimer::Wait::No);
     left.l_waiting = l_reminders;
     left.s_picture = Resources::FindFile(PICTURE).value_or("").string();
@@ -130,14 +130,14 @@ void GoToBackground() {
 }
 
 void Remind(const std::filesystem::path& folder) {
-    std::optional<Left> left = folder.empty() ? std::nullopt : ReadLeft(folder);
+    std::optional<SavedReminders> left = folder.empty() ? std::nullopt : ReadSaved(folder);
     if (!left) return;
     const std::optional<uint32_t> number = ShowDue(*left);
     SetTimer(*left, folder, UserTimer::Wait::Yes);
-    if (Files::IsThere(FileIn(folder))) return Write(folder, *left);
+    if (Files::Exists(FileIn(folder))) return Write(folder, *left);
 
     // The player has returned to the game in the meantime.
-    if (number) SessionBus::TakeAway(*number);
+    if (number) SessionBus::CloseNotification(*number);
     if (!left->s_timer.empty()) UserTimer::Stop(left->s_timer, UserTimer::Wait::Yes);
 }
 

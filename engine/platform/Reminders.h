@@ -34,7 +34,7 @@ void UseDesktop(bool uses);  // true if a person started the program, in a windo
 void SetShown(bool isShown);
 
 // Called by the platform after all listeners were notified of the pause.
-void GoToBackground();
+void SaveAndSetTimer();
 // Main function of a program started with --remind. Doesn't lock the data folder.
 void Remind(const std::filesystem::path& folder);
 

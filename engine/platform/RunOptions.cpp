@@ -20,7 +20,7 @@
 namespace {
 
 // Prints the text of ./play --help, which works without a build. The release has fewer options, and another name.
-int TellOptions(const std::string& program) {
+int PrintHelp(const std::string& program) {
     const auto file = Resources::FindFile("config/options.txt");
     std::string text = file ? Files::Read(*file).value_or("") : "";
     if (text.empty()) {
@@ -80,7 +80,7 @@ void AddOptions(CommandLine& line, RunOptions& options, std::string& folder, std
 std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCode) {
     RunOptions options;
     std::string folder, temporary;
-    CommandLine line([program = words[0]] { return TellOptions(program); });
+    CommandLine line([program = words[0]] { return PrintHelp(program); });
     AddOptions(line, options, folder, temporary);
     if (!line.Read(count, words, exitCode)) return {};
     options.b_isClockManual |= options.b_isDriven;
@@ -91,7 +91,7 @@ std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCo
 
 void RunOptions::Apply() {
     if (b_isClockManual) Clock::UseManual(d_now);
-    if (i_seed) Random::FixAll(*i_seed);
+    if (i_seed) Random::SeedAll(*i_seed);
     // Makes driven runs independent of the machine's network.
     if (b_isOffline || b_isDriven) {
         Http::SetReachability(b_isOffline ? Reachability::None : Reachability::LocalNetwork);

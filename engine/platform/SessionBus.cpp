@@ -52,8 +52,8 @@ GVariant* Call(const Service& service, const char* method, GVariant* arguments, 
 
 std::optional<uint32_t> Show(const Notice& notice) {
     // GVariant accepts only valid UTF-8.
-    const std::string title = Utf8::Mend(notice.s_title), text = Utf8::Mend(notice.s_text),
-                      picture = Utf8::Mend(notice.s_picture);
+    const std::string title = Utf8::ReplaceInvalid(notice.s_title), text = Utf8::ReplaceInvalid(notice.s_text),
+                      picture = Utf8::ReplaceInvalid(notice.s_picture);
     constexpr guint32 REPLACES_NONE = 0;
     constexpr gint32 DEFAULT_DURATION = -1;
     GVariantBuilder hints;
@@ -73,7 +73,7 @@ std::optional<uint32_t> Show(const Notice& notice) {
     return number;
 }
 
-void TakeAway(uint32_t number) {
+void CloseNotification(uint32_t number) {
     g_autoptr(GVariant) answer = Call(NOTIFICATIONS, "CloseNotification", g_variant_new("(u)", number), nullptr);
 }
 

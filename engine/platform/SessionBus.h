@@ -14,7 +14,7 @@ struct Notice {
 };
 // Returns the notification's id, needed to remove it. Returns nothing if there is no bus or no notification service.
 std::optional<uint32_t> Show(const Notice& notice);
-void TakeAway(uint32_t number);
+void CloseNotification(uint32_t number);
 
 // Opens the folder in the file manager and selects the file. Returns false if no file manager supports it.
 bool ShowFile(const std::filesystem::path& file);

@@ -16,7 +16,7 @@ bool HasManager() {
 }
 
 bool Run(std::vector<std::string> words, Wait wait) {
-    return wait == Wait::Yes ? Programs::RunToTheEnd(std::move(words)) : Programs::Start(std::move(words));
+    return wait == Wait::Yes ? Programs::RunAndWait(std::move(words)) : Programs::Start(std::move(words));
 }
 
 // Escapes "$", which the service manager would treat as the start of a variable.

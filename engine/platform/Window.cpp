@@ -37,12 +37,12 @@ Rect m_changed;  // contains all changes since the last Show(); empty: none were
 
 // Sets the environment variables from which SDL reads the window class at startup, and removes them afterwards, so that
 // programs started by the game don't inherit them.
-class ClassVariables {
+class ScopedWindowClass {
 public:
-    ClassVariables() {
+    ScopedWindowClass() {
         for (const char* name : NAMES) setenv(name, WINDOW_CLASS, 1);
     }
-    ~ClassVariables() {
+    ~ScopedWindowClass() {
         for (const char* name : NAMES) unsetenv(name);
     }
 
@@ -53,7 +53,7 @@ private:
 // Without a display, uses the offscreen driver with software rendering.
 bool StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
-    const ClassVariables variables;
+    const ScopedWindowClass variables;
     const bool isChosen = std::getenv("SDL_VIDEODRIVER") != nullptr;
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     if ((hasDisplay || isChosen) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;

@@ -21,7 +21,7 @@ void Component::Destroy() { Destruction::Mark(*this); }
 // --- events
 
 void Component::Listen(EventListeners& event, EventListeners::Listener listener) {
-    const auto isSame = [&](const Heard& one) {
+    const auto isSame = [&](const Subscription& one) {
         return one.m_event == &event && one.m_listener.m_key == listener.m_key;
     };
     if (std::ranges::any_of(l_heard, isSame)) return;
@@ -30,11 +30,11 @@ void Component::Listen(EventListeners& event, EventListeners::Listener listener)
 }
 
 void Component::StartListening() {
-    for (const Heard& one : l_heard) one.m_event->Push(one.m_listener);
+    for (const Subscription& one : l_heard) one.m_event->Push(one.m_listener);
 }
 
 void Component::StopListening() {
-    for (const Heard& one : l_heard) one.m_event->RemoveLast(one.m_listener.m_owner, one.m_listener.m_key);
+    for (const Subscription& one : l_heard) one.m_event->RemoveLast(one.m_listener.m_owner, one.m_listener.m_key);
 }
 
 // --- routines and delayed calls

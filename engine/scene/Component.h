@@ -78,7 +78,7 @@ private:
     friend class TreeBuilder;
     friend class TreeCopier;
 
-    struct Heard {
+    struct Subscription {
         EventListeners* m_event;
         EventListeners::Listener m_listener;
     };
@@ -94,5 +94,5 @@ private:
     bool b_hadFirstFrame = false;
     bool b_isDestroyed = false;
     int i_age = 0;  // order of creation
-    std::vector<Heard> l_heard;
+    std::vector<Subscription> l_heard;
 };

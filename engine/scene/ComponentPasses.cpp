@@ -58,7 +58,7 @@ private:
         int64_t i_key;
         Component* m_component;  // null: removed during the pass
     };
-    void TakeIn();
+    void MergeJoined();
 
     std::vector<Entry> l_entries, l_joined;
     bool b_hasGaps = false;
@@ -226,7 +226,7 @@ void ComponentPasses::RunLateFrames() {
 
 template <class Hook>
 void ComponentPasses::Pass::Run(const char* name, Hook hook) {
-    TakeIn();
+    MergeJoined();
     for (const Entry& entry : l_entries) {
         Component* component = entry.m_component;
         if (component) RunGuarded(*component, name, [&] { hook(*component); });
@@ -245,7 +245,7 @@ void ComponentPasses::Pass::Leave(Component& component) {
     b_hasGaps = true;
 }
 
-void ComponentPasses::Pass::TakeIn() {
+void ComponentPasses::Pass::MergeJoined() {
     if (b_hasGaps) std::erase_if(l_entries, [](const Entry& entry) { return !entry.m_component; });
     b_hasGaps = false;
     if (l_joined.empty()) return;

@@ -16,8 +16,8 @@ namespace Fields {
 nlohmann::ordered_json Get(std::string_view address);
 // The value is JSON, or plain text for text fields.
 void Set(std::string_view address, std::string_view value);
-// Calls a bound method. "Houses/3.House.Rise" names the component, "Houses/3.Rise" uses the first component with that
-// method.
+// Calls a bound method. "Houses/3.House.OpenLevelUp" names the component, "Houses/3.OpenLevelUp" uses the first
+// component with that method.
 std::string Call(std::string_view address, const std::vector<std::string>& arguments);
 
 // The tree of objects with activity, components and children; all loaded scenes if the path is empty.

@@ -34,7 +34,7 @@ void ReportPauseTo(bool inCover, bool paused) {
     });
     if (!paused) return;
     OnPaused();
-    RunIfAny(m_steps.m_keep);
+    CallIfSet(m_steps.m_keep);
 }
 
 void BeginCover() {
@@ -44,24 +44,24 @@ void BeginCover() {
 }
 
 // Notifies everything that depends on the time of day, as after a pause.
-void WakeAfterSleep() {
+void ReportTimeJump() {
     ReportPause(true);
     ReportPause(false);
 }
 
 void RunCover() {
-    Clock::PassFrame();
-    RunIfAny(m_steps.m_pollInput);
+    Clock::BeginPausedFrame();
+    CallIfSet(m_steps.m_pollInput);
     if (b_isPaused) return;
     Cover* cover = m_cover.Get();
     if (cover) RunGuarded(*cover, "OnCoverFrame", [cover] { cover->OnCoverFrame(); });
     if (!m_cover) SetCover(nullptr);
     Scenes::FreeDestroyed();
     if (!b_isCovered) return;  // the game is drawn again
-    RunIfAny(m_steps.m_layout);
-    RunIfAny(m_steps.m_draw);
-    RunIfAny(m_steps.m_stepSounds);
-    RunIfAny(m_steps.m_present);
+    CallIfSet(m_steps.m_layout);
+    CallIfSet(m_steps.m_draw);
+    CallIfSet(m_steps.m_stepSounds);
+    CallIfSet(m_steps.m_present);
 }
 
 }  // namespace
@@ -70,19 +70,19 @@ Steps& GetSteps() { return m_steps; }
 
 void Run() {
     if (b_isPaused) {  // only input is polled, which may end the pause
-        RunIfAny(m_steps.m_pollInput);
+        CallIfSet(m_steps.m_pollInput);
         return;
     }
     if (m_next) BeginCover();
     if (b_isCovered) return RunCover();
     // 1. Set the time of the frame, read input and system events.
     Clock::BeginFrame();
-    RunIfAny(m_steps.m_pollInput);
+    CallIfSet(m_steps.m_pollInput);
     if (b_isPaused) return;
-    if (Clock::TakeJump()) WakeAfterSleep();
+    if (Clock::DetectJump()) ReportTimeJump();
 
     // 2. Deliver finished requests and loaded scenes.
-    RunIfAny(m_steps.m_takeAnswers);
+    CallIfSet(m_steps.m_takeAnswers);
     Scenes::FinishLoads();
 
     // 3.-5. Run components and routines.
@@ -92,7 +92,7 @@ void Run() {
     RoutineRunner::RunRoutines();
 
     // 6. Advance timelines.
-    RunIfAny(m_steps.m_stepTimelines);
+    CallIfSet(m_steps.m_stepTimelines);
 
     // 7. Late hooks, for what depends on the final positions of other objects.
     ComponentPasses::RunLateFrames();
@@ -101,19 +101,19 @@ void Run() {
     Scenes::FreeDestroyed();
 
     // 9. Draw and play sound, unless headless.
-    RunIfAny(m_steps.m_layout);
-    RunIfAny(m_steps.m_draw);
-    RunIfAny(m_steps.m_stepSounds);
+    CallIfSet(m_steps.m_layout);
+    CallIfSet(m_steps.m_draw);
+    CallIfSet(m_steps.m_stepSounds);
 
     // 10. Show the picture and wait for the frame rate.
     RoutineRunner::RunEndOfFrame();
-    RunIfAny(m_steps.m_present);
+    CallIfSet(m_steps.m_present);
 }
 
 void ReportPause(bool paused) {
     if (b_isPaused == paused) return;
     b_isPaused = paused;
-    if (!paused) Clock::TakeJump();  // the components are notified of the jump now
+    if (!paused) Clock::DetectJump();  // the components are notified of the jump now
     ReportPauseTo(b_isCovered, paused);
 }
 
@@ -134,7 +134,7 @@ void ReportFocus(bool focused) {
     Report("OnFocus", [focused](Component& component) { component.OnFocus(focused); });
 }
 
-void ReportQuit() {
+void Shutdown() {
     if (Cover* cover = m_cover.Get()) {
         b_isPaused = false;  // report both, so that the game saves what the cover has earned
         RunGuarded(*cover, "OnCoverQuit", [cover] { cover->OnCoverQuit(); });

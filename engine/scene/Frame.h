@@ -36,7 +36,7 @@ bool IsCovered();
 
 // Calls OnPause(true), where the running game is saved, then OnQuit, then destroys everything. The caller flushes the
 // preferences afterwards.
-void ReportQuit();
+void Shutdown();
 bool IsPaused();  // minimised; a cover alone doesn't count
 
 }  // namespace Frame

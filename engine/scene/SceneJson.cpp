@@ -23,7 +23,7 @@ void ObjectValues::Bind(Binder& binder) {
     binder.Field("scale", v3_scale);
 }
 
-void ObjectValues::GiveTo(SceneObject& object) const {
+void ObjectValues::ApplyTo(SceneObject& object) const {
     object.SetName(s_name);
     object.SetTag(s_tag);
     object.SetLayer(i_layer);
@@ -192,7 +192,7 @@ std::vector<JsonReader::Problem> FieldAddress::Write(const JsonValue& value, con
     } else {
         ObjectValues values(*m_object);
         reader.Read(changes, values);
-        values.GiveTo(*m_object);
+        values.ApplyTo(*m_object);
         m_object->SetActive(values.b_active);
     }
     return reader.Problems();

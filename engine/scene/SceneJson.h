@@ -11,7 +11,7 @@
 struct ObjectValues {
     explicit ObjectValues(const SceneObject& object);
     void Bind(Binder& binder);
-    void GiveTo(SceneObject& object) const;  // everything except activity
+    void ApplyTo(SceneObject& object) const;  // everything except activity
 
     std::string s_name, s_tag;
     int i_layer;

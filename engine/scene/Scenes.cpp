@@ -49,11 +49,11 @@ void Scenes::FinishLoads() {
     while (!l_loads.empty() && l_loads.front()->i_frame < Clock::FrameCount()) {
         const std::shared_ptr<SceneLoad::State> load = l_loads.front();
         l_loads.erase(l_loads.begin());
-        Arrive(*load);
+        FinishLoad(*load);
     }
 }
 
-void Scenes::Arrive(SceneLoad::State& load) {
+void Scenes::FinishLoad(SceneLoad::State& load) {
     const auto file = Resources::Load<Template>("scenes/" + load.s_name);
     load.b_isDone = true;
     if (!file || !file->IsScene()) {

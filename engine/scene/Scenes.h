@@ -64,7 +64,7 @@ public:
     static void Clear();
 
 private:
-    static void Arrive(SceneLoad::State& load);
+    static void FinishLoad(SceneLoad::State& load);
     static void End(Scene& scene);
     static void EndAllButKept();
 };

@@ -109,7 +109,7 @@ void TreeBuilder::ReadOwnValues(const Source& source, const JsonValue& value, co
     SceneReader reader(object, source.m_find);
     reader.Read(value, members);
     Warn(source, path, reader.Problems());
-    members.GiveTo(object);
+    members.ApplyTo(object);
     object.b_isActive = members.b_active;  // no hooks run yet, because the tree isn't awake
 }
 

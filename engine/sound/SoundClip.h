@@ -26,7 +26,7 @@ public:
     const std::string& ResourcePath() const { return s_resourcePath; }  // empty for clips made by code
     int Channels() const { return i_channels; }
     int Frequency() const { return i_frequency; }
-    int64_t Moments() const { return i_moments; }  // samples per channel
+    int64_t FrameCount() const { return i_moments; }  // samples per channel
     double Seconds() const { return static_cast<double>(i_moments) / i_frequency; }
 
     // Returns all samples. For music, this reads the whole file.

@@ -80,7 +80,7 @@ void SoundSource::SetMuted(bool muted) {
     Apply();
 }
 
-void SoundSource::SetHeld(bool held) {
+void SoundSource::SetPaused(bool held) {
     if (b_isHeld == held) return;
     b_isHeld = held;
     Apply();

@@ -27,8 +27,8 @@ public:
     void Play(double afterSeconds = 0);                   // from the beginning
     void Stop();                                          // also stops one-shots
     // Held: paused at its current position.
-    bool IsHeld() const { return b_isHeld; }
-    void SetHeld(bool held);
+    bool IsPaused() const { return b_isHeld; }
+    void SetPaused(bool held);
     bool IsPlaying() const;  // also true while waiting for a delayed start
     void SetLoop(bool loop);
 

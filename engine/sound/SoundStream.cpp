@@ -33,7 +33,7 @@ public:
     }
     // Called either by the frame loop or by the worker thread, never by both.
     void FeedAll() {
-        HoldLiving();
+        LockStreams();
         for (const std::shared_ptr<SoundStream>& stream : l_held) stream->Feed();
         l_held.clear();
     }
@@ -49,7 +49,7 @@ private:
             b_isWoken = false;
         }
     }
-    void HoldLiving() {
+    void LockStreams() {
         std::lock_guard lock(m_lock);
         std::erase_if(l_streams, [this](const std::weak_ptr<SoundStream>& known) {
             std::shared_ptr<SoundStream> stream = known.lock();

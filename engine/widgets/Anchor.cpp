@@ -2,14 +2,14 @@
 
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/widgets/Followers.h"
 #include "engine/widgets/Layout.h"
+#include "engine/widgets/LayoutList.h"
 #include "engine/widgets/UiCamera.h"
 
 REGISTER_COMPONENT(Anchor);
 
 namespace {
-[[maybe_unused]] const bool b_areAnchorsLaidOut = (Layout::OnAnchors.Add(Followers<Anchor>::FollowAll), true);
+[[maybe_unused]] const bool b_areAnchorsLaidOut = (Layout::OnAnchors.Add(LayoutList<Anchor>::FollowAll), true);
 }
 
 void Anchor::Bind(Binder& binder) {
@@ -21,11 +21,11 @@ void Anchor::Bind(Binder& binder) {
 }
 
 void Anchor::OnEnable() {
-    Followers<Anchor>::Add(*this);
+    LayoutList<Anchor>::Add(*this);
     UpdateNow();
 }
 
-void Anchor::OnDisable() { Followers<Anchor>::Remove(*this); }
+void Anchor::OnDisable() { LayoutList<Anchor>::Remove(*this); }
 
 void Anchor::UpdateNow() {
     const Camera* camera = m_camera.Get();
@@ -33,7 +33,7 @@ void Anchor::UpdateNow() {
     if (!camera) return;
     constexpr Vec2 SIDES[] = {{0, 0}, {0, 0.5f}, {0, 1}, {0.5f, 1}, {1, 1}, {1, 0.5f}, {1, 0}, {0.5f, 0}, {0.5f, 0.5f}};
     const Vec2 at = SIDES[static_cast<size_t>(m_side)] + v2_fraction;
-    const Rect view = camera->WorldView();
+    const Rect view = camera->VisibleArea();
     Vec3 place{view.x + view.width * at.x, view.y + view.height * at.y, Object().Position().z};
     const SceneObject* parent = Object().Parent();
     const Vec3 seen = (parent ? parent->PointToLocal(place) : place) + Vec3(v2_offset);

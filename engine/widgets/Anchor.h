@@ -11,7 +11,7 @@ constexpr std::array<std::string_view, 9> NamesOf(ScreenSide) {
 }
 
 template <class T>
-class Followers;
+class LayoutList;
 
 // Keeps its object at a side or corner of a camera's view.
 class Anchor : public Component {
@@ -33,7 +33,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    friend class Followers<Anchor>;
+    friend class LayoutList<Anchor>;
     void Follow() { UpdateNow(); }
 
     Ref<Camera> m_camera;

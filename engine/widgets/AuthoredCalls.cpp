@@ -37,7 +37,7 @@ void AuthoredCall::Run() const {
 
 void AuthoredEvent::Bind(const char* name, Binder& binder) { binder.Field(name, l_authored); }
 
-void AuthoredEvent::TakeAuthored(const Tracked& owner) {
+void AuthoredEvent::AddAuthored(const Tracked& owner) {
     if (l_known == l_authored) return;  // another field was changed; don't restore calls that code has removed
     l_known = l_authored;
     for (const Id id : l_taken) Remove(id);

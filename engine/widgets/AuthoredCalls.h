@@ -24,10 +24,10 @@ class AuthoredEvent : public EventDelegates {
 public:
     void Bind(const char* name, Binder& binder);
     // Adds the calls of the file. Call it after the fields were loaded.
-    void TakeAuthored(const Tracked& owner);
+    void AddAuthored(const Tracked& owner);
 
 private:
     std::vector<AuthoredCall> l_authored;  // from the file
-    std::vector<AuthoredCall> l_known;     // the calls that TakeAuthored has added, and their ids
+    std::vector<AuthoredCall> l_known;     // the calls that AddAuthored has added, and their ids
     std::vector<Id> l_taken;
 };

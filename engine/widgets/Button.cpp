@@ -12,7 +12,7 @@ void Button::Bind(Binder& binder) {
     binder.Method("Click", this, &Button::Click);
 }
 
-void Button::OnFieldsChanged() { onClick.TakeAuthored(*this); }
+void Button::OnFieldsChanged() { onClick.AddAuthored(*this); }
 
 void Button::Click() {
     if (!IsActiveAndEnabled() || !IsPressable()) return;
@@ -30,7 +30,7 @@ void Toggle::Bind(Binder& binder) {
 }
 
 void Toggle::OnFieldsChanged() {
-    onChange.TakeAuthored(*this);
+    onChange.AddAuthored(*this);
     Show();
 }
 

@@ -3,8 +3,8 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Screen.h"
-#include "engine/widgets/Followers.h"
 #include "engine/widgets/Layout.h"
+#include "engine/widgets/LayoutList.h"
 
 REGISTER_COMPONENT(Label);
 REGISTER_COMPONENT(LocalizedLabel);
@@ -32,7 +32,7 @@ void Change(Label& label, T TextStyle::*part, T value) {
 }
 
 [[maybe_unused]] const bool b_isListening = (Texts::OnLanguageChanged.Add(ChooseFace), true);
-[[maybe_unused]] const bool b_areLabelsLaidOut = (Layout::OnLabels.Add(Followers<Label>::FollowAll), true);
+[[maybe_unused]] const bool b_areLabelsLaidOut = (Layout::OnLabels.Add(LayoutList<Label>::FollowAll), true);
 
 }  // namespace
 
@@ -54,14 +54,14 @@ void Label::Bind(Binder& binder) {
 
 void Label::OnEnable() {
     Widget::OnEnable();
-    Followers<Label>::Add(*this);
+    LayoutList<Label>::Add(*this);
     i_settling = FRAMES_TO_SETTLE;
     if (i_language != TextLayout::LanguageVersion()) MarkText();
     if (Grows()) GrowToText();
 }
 
 void Label::OnDisable() {
-    Followers<Label>::Remove(*this);
+    LayoutList<Label>::Remove(*this);
     Widget::OnDisable();
 }
 
@@ -90,7 +90,7 @@ void Label::SetStyle(const TextStyle& style) {
 void Label::SetFontSize(float units) { Change(*this, &TextStyle::f_size, units); }
 void Label::SetAlign(TextAlign align) { Change(*this, &TextStyle::m_align, align); }
 void Label::SetOverflow(TextOverflow overflow) { Change(*this, &TextStyle::m_overflow, overflow); }
-void Label::SetMostLines(int lines) { Change(*this, &TextStyle::i_mostLines, lines); }
+void Label::SetMaxLines(int lines) { Change(*this, &TextStyle::i_mostLines, lines); }
 void Label::SetMarkup(bool on) { Change(*this, &TextStyle::b_hasMarkup, on); }
 
 // --- layout

@@ -4,7 +4,7 @@
 #include "engine/widgets/Widget.h"
 
 template <class T>
-class Followers;
+class LayoutList;
 
 // Shows text within its width and height, vertically centred. Setting the same text again is free; changing colour or
 // position doesn't need a new layout.
@@ -19,7 +19,7 @@ public:
     void SetFontSize(float units);
     void SetAlign(TextAlign align);
     void SetOverflow(TextOverflow overflow);
-    void SetMostLines(int lines);
+    void SetMaxLines(int lines);
     // On by default. Switch it off for names of other players, which could contain markup.
     void SetMarkup(bool on);
 
@@ -42,7 +42,7 @@ protected:
     bool WantsPixelGrid() const override { return true; }
 
 private:
-    friend class Followers<Label>;
+    friend class LayoutList<Label>;
     void Follow();    // layout step: renders the text again if its scale changed, to keep it sharp
     void MarkText();  // marks the text for a new layout
     void GrowToText();

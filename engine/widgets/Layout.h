@@ -3,7 +3,7 @@
 #include "engine/base/Event.h"
 
 // The last step of a frame before drawing, in this order: labels, marked grids and tables, anchors, anchored rects,
-// panels. Each element first checks whether anything it depends on has changed; see Followers.h.
+// panels. Each element first checks whether anything it depends on has changed; see LayoutList.h.
 class Layout {
 public:
     // Raised one frame after the screen size has changed, for rects that are laid out only when enabled.

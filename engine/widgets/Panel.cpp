@@ -3,14 +3,14 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
-#include "engine/widgets/Followers.h"
 #include "engine/widgets/Layout.h"
+#include "engine/widgets/LayoutList.h"
 
 REGISTER_COMPONENT(Panel);
 
 namespace {
 
-[[maybe_unused]] const bool b_arePanelsLaidOut = (Layout::OnPanels.Add(Followers<Panel>::FollowAll), true);
+[[maybe_unused]] const bool b_arePanelsLaidOut = (Layout::OnPanels.Add(LayoutList<Panel>::FollowAll), true);
 
 Rect Around(Vec2 centre, Vec2 size) { return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}; }
 
@@ -47,7 +47,7 @@ void Panel::Bind(Binder& binder) {
 
 void Panel::OnEnable() {
     m_state.Attach(Object());
-    Followers<Panel>::Add(*this);
+    LayoutList<Panel>::Add(*this);
     StartLayout();
     b_isChanged = true;
     Follow();  // apply the new alpha before drawing
@@ -55,7 +55,7 @@ void Panel::OnEnable() {
 
 void Panel::OnDisable() {
     StopLayout();
-    Followers<Panel>::Remove(*this);
+    LayoutList<Panel>::Remove(*this);
     m_state.Detach();
 }
 
@@ -109,7 +109,7 @@ Rect Panel::Area() const {
     Rect screen{-Screen::Aspect(), -1, 2 * Screen::Aspect(), 2};
     for (const Camera* camera : Camera::All()) {
         if (!camera->Sees(Object().Layer())) continue;
-        screen = camera->WorldView();
+        screen = camera->VisibleArea();
         break;
     }
     const Vec2 low = Object().PointToLocal({screen.x, screen.y});

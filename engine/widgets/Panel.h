@@ -6,7 +6,7 @@
 #include "engine/widgets/WidgetRect.h"
 
 template <class T>
-class Followers;
+class LayoutList;
 
 // Groups everything drawn below its object, down to the next panel. A panel has one drawing order, one alpha and
 // optionally a clipping area. Alphas multiply with those of the panels above, and clipping areas intersect.
@@ -56,7 +56,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    friend class Followers<Panel>;
+    friend class LayoutList<Panel>;
     void Follow();  // layout step: takes over changes of the panels above
     void ApplyClip(const Panel* above);
     Panel* Above() const;

@@ -29,7 +29,7 @@ void PictureWidget::SetFillAmount(float amount) {
     MarkChanged();
 }
 
-void PictureWidget::TakeNaturalSize() {
+void PictureWidget::UseNaturalSize() {
     const Vec2 size = NaturalSize();
     if (size != Vec2{}) SetSize(Maths::RoundToInt(size.x), Maths::RoundToInt(size.y));
 }

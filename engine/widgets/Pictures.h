@@ -12,7 +12,7 @@ public:
 
     // The original size of the picture, including trimmed transparent edges. Zero without a picture.
     virtual Vec2 NaturalSize() const = 0;
-    void TakeNaturalSize();
+    void UseNaturalSize();
 
     void Bind(Binder& binder) override;
 

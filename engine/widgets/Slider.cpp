@@ -18,7 +18,7 @@ void ProgressBar::Bind(Binder& binder) {
 
 void ProgressBar::OnFieldsChanged() {
     f_value = Maths::Clamp01(f_value);
-    onChange.TakeAuthored(*this);
+    onChange.AddAuthored(*this);
     if (IsActiveAndEnabled()) Show();
 }
 

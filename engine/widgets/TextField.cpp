@@ -48,7 +48,7 @@ void TextField::Bind(Binder& binder) {
 }
 
 void TextField::OnFieldsChanged() {
-    for (AuthoredEvent* event : {&onChange, &onSubmit, &onFocus, &onBlur}) event->TakeAuthored(*this);
+    for (AuthoredEvent* event : {&onChange, &onSubmit, &onFocus, &onBlur}) event->AddAuthored(*this);
     i_cursor = s_text.size();
     if (IsActiveAndEnabled()) Show();
 }
@@ -58,7 +58,7 @@ void TextField::OnDisable() { SetFocused(false); }
 // --- the text
 
 void TextField::SetText(std::string text) {
-    text = Utf8::Mend(text);
+    text = Utf8::ReplaceInvalid(text);
     std::erase_if(text, IsControl);
     if (i_longest > 0) text = Utf8::Cut16(text, i_longest);
     if (s_text == text) return;
@@ -76,7 +76,7 @@ void TextField::SetPlaceholder(const std::string& text) {
     Show();
 }
 
-void TextField::SetLongestText(int characters) {
+void TextField::SetMaxLength(int characters) {
     i_longest = characters;
     SetText(s_text);
 }

@@ -15,7 +15,7 @@ public:
     void SetText(std::string text);  // cut to the maximum length; raises the event on change
     const std::string& Placeholder() const { return s_placeholder; }
     void SetPlaceholder(const std::string& text);
-    void SetLongestText(int characters);  // 0: no limit
+    void SetMaxLength(int characters);  // 0: no limit
 
     bool IsFocused() const { return b_isFocused; }
     void SetFocused(bool focused);

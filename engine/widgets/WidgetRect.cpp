@@ -1,8 +1,8 @@
 #include "engine/widgets/WidgetRect.h"
 
 #include "engine/data/Binder.h"
-#include "engine/widgets/Followers.h"
 #include "engine/widgets/Layout.h"
+#include "engine/widgets/LayoutList.h"
 
 #include <bit>
 
@@ -10,7 +10,7 @@ namespace {
 
 enum Side : size_t { LEFT, RIGHT, BOTTOM, TOP };
 
-struct Mix {
+struct Hash {
     uint64_t i_value = 0x9E3779B97F4A7C15;
     void Add(uint32_t part) { i_value = (i_value ^ part) * 0x100000001B3; }
     void Add(float part) { Add(std::bit_cast<uint32_t>(part)); }
@@ -24,13 +24,13 @@ struct Mix {
 
 // Rects that are laid out only when enabled or after a change of the screen size.
 void UpdateResting() {
-    Followers<WidgetRect>::Walk([](WidgetRect& rect) {
+    LayoutList<WidgetRect>::Walk([](WidgetRect& rect) {
         if (rect.GetAnchorUpdate() == AnchorUpdate::WhenEnabled) rect.UpdateAnchors();
     });
 }
 
 [[maybe_unused]] const bool b_isLaidOut = [] {
-    Layout::OnRects.Add(Followers<WidgetRect>::FollowAll);
+    Layout::OnRects.Add(LayoutList<WidgetRect>::FollowAll);
     Layout::OnScreenResized.Add(UpdateResting);
     return true;
 }();
@@ -154,13 +154,13 @@ void WidgetRect::UpdateAnchors() {
 void WidgetRect::StartLayout() {
     i_seen = 0;
     const Component& component = RectComponent();
-    if (IsAnchored() && component.IsActiveAndEnabled()) Followers<WidgetRect>::Add(*this);
+    if (IsAnchored() && component.IsActiveAndEnabled()) LayoutList<WidgetRect>::Add(*this);
 }
 
-void WidgetRect::StopLayout() { Followers<WidgetRect>::Remove(*this); }
+void WidgetRect::StopLayout() { LayoutList<WidgetRect>::Remove(*this); }
 
 uint64_t WidgetRect::Fingerprint() {
-    Mix mix;
+    Hash mix;
     const SceneObject* parent = RectObject().Parent();
     mix.Add(parent ? parent->PlaceVersion() : 0);
     const RectAnchor* anchors[] = {&m_left, &m_right, &m_bottom, &m_top};

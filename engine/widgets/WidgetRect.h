@@ -8,7 +8,7 @@
 #include <vector>
 
 template <class T>
-class Followers;
+class LayoutList;
 
 // An edge of a rect, anchored to a position between two opposite edges of another object's rect.
 struct RectAnchor {
@@ -73,7 +73,7 @@ protected:
     void MarkAnchorsChanged();
 
 private:
-    friend class Followers<WidgetRect>;
+    friend class LayoutList<WidgetRect>;
     void Follow();           // layout step: updates the rect if a target has moved
     uint64_t Fingerprint();  // hash of everything the anchors depend on
     WidgetRect* TargetRect(size_t side);

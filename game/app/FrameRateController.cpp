@@ -45,7 +45,7 @@ bool FrameRateController::IsActive() const {
 
     const GameController* session = GameController::Instance;
     const bool awaitsSwipe = session && session->m_state == GameState::Playing && session->AllowInput();
-    if (!awaitsSwipe || session->IsTeaching()) return true;
+    if (!awaitsSwipe || session->IsTutorialRunning()) return true;
 
     const InputController* input = InputController::Instance;
     const bool isPressed =
@@ -64,7 +64,7 @@ bool FrameRateController::IsActive() const {
 #ifdef BUILD_DEVELOPMENT
 namespace {
 
-void GiveMemoryBack() {
+void ReleaseUnusedMemory() {
     constexpr int INTERVAL = 30;
     const GameController* session = GameController::Instance;
     if (!session || session->m_state != GameState::Playing || Clock::FrameCount() % INTERVAL != 0) return;
@@ -77,15 +77,15 @@ void GiveMemoryBack() {
 
 void FrameRateController::OnFrame() {
 #ifdef BUILD_DEVELOPMENT
-    if (d_frequentGCroutine) GiveMemoryBack();
+    if (d_frequentGCroutine) ReleaseUnusedMemory();
 #endif
-    if (!IsActive()) return Rest();
+    if (!IsActive()) return UpdateIdle();
     SetRate(DebugSettings::Instance().i_fps_active);
     idleSaveTimer = 0;
     idleSaved = false;
 }
 
-void FrameRateController::Rest() {
+void FrameRateController::UpdateIdle() {
     SetRate(DebugSettings::Instance().i_fps_inactive);
     idleSaveTimer += Clock::FrameTime();
     if (idleSaved || idleSaveTimer < idleSaveInterval) return;

@@ -25,7 +25,7 @@ public:
 
 private:
     bool IsActive() const;
-    void Rest();
+    void UpdateIdle();
 
     float idleSaveTimer = 0;
     bool idleSaved = false;  // already saved during this rest

@@ -64,7 +64,7 @@ void InputController::OnDestroy() { Instance.Forget(this); }
 
 void InputController::OnFrame() {
     if (d_disableDetection) return Log::Error("couldn't move because d_disableDetection is true");
-    CountRest();
+    UpdateIdleTimer();
     const bool isBusy = IsStageBusy();
     if (!isBusy) ReadTargetKeys();
     if (isBusy || !IsOpen()) return l_buffers.clear();
@@ -153,7 +153,7 @@ bool InputController::TrySwipe(const InputBuffer& buffer, Vec2 position) {
     const float least = PlayerData::Instance().f_sen;
     if (x * x + y * y < least * least) return false;
 
-    if (!IsWithin(start) || way.x == 0 || way.y == 0) return false;
+    if (!CanStartSwipe(start) || way.x == 0 || way.y == 0) return false;
 
     const MoveDirection direction = way.x > 0 ? (way.y > 0 ? MoveDirection::RIGHT : MoveDirection::DOWN)
                                               : (way.y > 0 ? MoveDirection::UP : MoveDirection::LEFT);
@@ -162,7 +162,7 @@ bool InputController::TrySwipe(const InputBuffer& buffer, Vec2 position) {
     return true;
 }
 
-bool InputController::IsWithin(Vec2 start) {
+bool InputController::CanStartSwipe(Vec2 start) {
     if (OnAskForBoard(start)) return true;
     const float edge = GetBlockDistance();
     const auto width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
@@ -225,11 +225,11 @@ void InputController::SelectCellByKey(int x, int y, int i) {
 
 // --- idle player
 
-void InputController::CountRest() {
+void InputController::UpdateIdleTimer() {
     if (!themeModeTiming) return;
     themeModeTimer += Clock::FrameTime();
     if (themeModeTimer <= noActivityLimitTime) return;
-    OnRest(true);
+    OnIdle(true);
     themeModeTiming = false;
 }
 
@@ -237,7 +237,7 @@ void InputController::OpenTimer() {
     if (!KeshGameAchievementController::Instance) return;
     themeModeTimer = 0;
     themeModeTiming = true;
-    OnRest(false);
+    OnIdle(false);
     const GameController* session = GameController::Instance;
     if (session && session->m_state == GameState::Playing) session->StateTutorialGuide->Reset();
 }

@@ -25,7 +25,7 @@ public:
     static inline Event<LogicalInput>& OnInput = BoardEvents::OnInput;
     static inline Event<> OnAnyInput{"InputController.OnAnyInput"};  // a touch starts or an arrow key is pressed
     // True after half a minute without input, false when the player continues.
-    static inline Event<bool> OnRest{"InputController.OnRest"};
+    static inline Event<bool> OnIdle{"InputController.OnIdle"};
     // Whether a pixel is on the player's board.
     static inline EventWithResult<bool, Vec2> OnAskForBoard{"InputController.OnAskForBoard"};
     static inline Event<int, int> OnCellSelected{"InputController.OnCellSelected"};
@@ -70,7 +70,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void CountRest();
+    void UpdateIdleTimer();
     bool IsStageBusy() const;
     bool IsOpen() const;
     void ReadTargetKeys() const;
@@ -81,7 +81,7 @@ private:
     InputBuffer* Find(std::string_view ID);
     void Track(const std::string& ID, Vec2 position);
     void Release(std::string_view ID, Vec2 position);
-    static bool IsWithin(Vec2 start);
+    static bool CanStartSwipe(Vec2 start);
     bool TrySwipe(const InputBuffer& buffer, Vec2 position);
 
     Ref<UIViews> uiController;                // null: the board isn't covered

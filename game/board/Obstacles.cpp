@@ -77,7 +77,7 @@ void TileBlock::Bind(Binder& binder) {
     FIELD(animation);
 }
 
-void TileBlock::Dress(const Sprite* cell) { sprite->SetSprite(cell); }
+void TileBlock::SetSprite(const Sprite* cell) { sprite->SetSprite(cell); }
 
 void TileBlock::Show() {
     AudioSet::playSFX("appear_gap");

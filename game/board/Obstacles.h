@@ -46,7 +46,7 @@ private:
 // A pond on a pale cell: tiles slide across it, but can't stay.
 class TileBlock : public Component {
 public:
-    void Dress(const Sprite* cell);
+    void SetSprite(const Sprite* cell);
     void Show();
     void ShowAtOnce();
     void UpdateSortingOrder(int depth);

@@ -92,13 +92,13 @@ void StageObstacles::AddPond(TileView& cell, int picture) {
     SceneObject* object = MakeOnBoard(POND, cell.Object(), cell.Object().Layer());
     if (!object) return;
     TileBlock* pond = object->Get<TileBlock>();
-    pond->Dress(ResourceController::Instance->GetTileSprite(ThemeController::GetTheme(), picture));
+    pond->SetSprite(ResourceController::Instance->GetTileSprite(ThemeController::GetTheme(), picture));
     pond->UpdateColor(m_board.lights.color_sky);
     cell.obj_TileBlock = pond;
     tileBlockObj.push_back(pond);
 }
 
-void StageObstacles::Dress(TileView& view) {
+void StageObstacles::AddObstacle(TileView& view) {
     const GameController* session = m_board.Session();
     if (!session || !session->IsLevelMode()) return;
     const auto cell = session->GetTileProperty(LevelConfigData::SIDE * view.x + view.y);

@@ -20,7 +20,7 @@ public:
     void Clear();
 
     void AddPond(TileView& cell, int picture);  // on an empty cell of the board
-    void Dress(TileView& view);                 // adds the obstacle of a new tile's cell
+    void AddObstacle(TileView& view);           // adds the obstacle of a new tile's cell
     void HideAll();                             // until Open is called
     Routine Open();
     void ShowAll();     // at once, instead of Open

@@ -56,7 +56,7 @@ SceneObject* TileBoard::trans_tile(int x, int y) const {
     return isThere ? trans_tiles[static_cast<size_t>(index)].Get() : nullptr;
 }
 
-Camera* TileBoard::SeenBy() const {
+Camera* TileBoard::FindCamera() const {
     const SceneObject* cell = trans_tile(0, 0);
     const auto sees = [cell](const Camera* camera) { return cell && camera->Sees(cell->Layer()); };
     const auto found = std::ranges::find_if(Camera::All(), sees);
@@ -65,7 +65,7 @@ Camera* TileBoard::SeenBy() const {
 
 // The distance from the first cell, in cells along both sides.
 bool TileBoard::Covers(Vec2 pixel) const {
-    const Camera* camera = SeenBy();
+    const Camera* camera = FindCamera();
     if (!camera || size_x < 2 || size_y < 2) return false;
     const auto place = [&](int x, int y) { return camera->WorldToScreen(trans_tile(x, y)->Position()); };
     const Vec2 way = pixel - place(0, 0), alongX = place(1, 0) - place(0, 0), alongY = place(0, 1) - place(0, 0);
@@ -172,13 +172,13 @@ void TileBoard::LeaveCell(TileView& view) {
     if (tileViews.Get(view.x, view.y) == &view) tileViews.Set(view.x, view.y, nullptr);
 }
 
-void TileBoard::GiveUp(TileView& view) {
+void TileBoard::Release(TileView& view) {
     view.b_inUse = false;
     view.f_lastUsed = static_cast<float>(Clock::GameTime());
 }
 
 void TileBoard::ReturnAfter(TileView& view, float seconds) {
-    GiveUp(view);
+    Release(view);
     Sequence()
         .SetId(&m_sequences)
         .SetTarget(this)
@@ -195,7 +195,7 @@ void TileBoard::JumpTo(TileView& view, int x, int y) {
 }
 
 // Corrects everything that an undo or shuffle couldn't match, based on the board of the rules.
-void TileBoard::MatchRules() {
+void TileBoard::SyncWithModel() {
     const TileMap* board = Model();
     const TileInstances* tiles = ModelTiles();
     if (!board || !tiles) return;

@@ -40,7 +40,7 @@ public:
     TileViewsById d_tileViews;                             // by tile, in order of creation
     SceneObject* trans_tile(int x, int y) const override;  // the position of a cell; null outside the board
     SceneObject* GetTileViewObject(int x, int y) const;    // of the empty cell
-    Camera* SeenBy() const;                                // the camera that draws it to the screen, or null
+    Camera* FindCamera() const;                            // the camera that draws it to the screen, or null
     bool Covers(Vec2 pixel) const;                         // whether a pixel is on one of its cells
     std::string LogIDs() const;                            // the board as text, top row first
 
@@ -107,10 +107,10 @@ public:
 
 protected:
     // A view whose tile is gone while it is still sliding or fading. The pool may have reused it meanwhile.
-    struct GivenUp {
+    struct ReleasedView {
         TileView* m_view;
         int i_uses;
-        GivenUp(TileView& view) : m_view(&view), i_uses(view.i_uses) {}
+        ReleasedView(TileView& view) : m_view(&view), i_uses(view.i_uses) {}
         bool IsFree() const { return !m_view->b_inUse && m_view->i_uses == i_uses; }
     };
     // The data of a move until its merged and new tiles appear.
@@ -118,8 +118,8 @@ protected:
         float f_left = 0;    // remaining seconds; 0: unused
         bool b_new = false;  // a merge reached a new highest level
         std::vector<LevelEventInfo> lvlingInfos;
-        std::vector<GivenUp> removingViews, removingViewsBySkill;
-        std::vector<GivenUp> destroyingViews, destroyingViewsBySkill;  // the merged tiles
+        std::vector<ReleasedView> removingViews, removingViewsBySkill;
+        std::vector<ReleasedView> destroyingViews, destroyingViewsBySkill;  // the merged tiles
         std::vector<TileView*> newViews_merged, newViews_created, newViews_createdBySkill, newViews_created_immediate;
         MoveSlot();
         void Clear();
@@ -136,12 +136,14 @@ protected:
     virtual void OnCreated(TileView& /*view*/) {}  // it was assigned to a tile
     virtual void OnPlaced(TileView& /*view*/) {}   // a tile appeared outside a move
     virtual void OnMoveBegins() {}
-    virtual bool HasToMatch() const { return true; }  // whether to rebuild the board if a move contains an unknown tile
+    virtual bool RebuildsOnMismatch() const {
+        return true;
+    }  // whether to rebuild the board if a move contains an unknown tile
     virtual void OnMergeBegins(TileView& /*standing*/, int /*toLevel*/, TileView* /*merged*/) {}
     virtual void OnMergeUndone(TileView& /*standing*/) {}
     virtual void OnMoveUndone(TileView& /*view*/) {}
     virtual void OnTakenBySkill(TileView& /*view*/) {}
-    virtual void OnStoneLoses(SceneObject* /*place*/, int /*strength*/) {}
+    virtual void OnStoneReduced(SceneObject* /*place*/, int /*strength*/) {}
     virtual void OnMoveSettled(MoveSlot& /*slot*/, bool /*stoneReduced*/) {}
     virtual void OnReorderedBySize() {}
     virtual void OnOrdered() {}            // the drawing depths have changed
@@ -156,10 +158,10 @@ protected:
     // --- mapping of tiles and views
     void Put(TileView& view, int x, int y);           // assigns it to a cell without moving it
     void LeaveCell(TileView& view);                   // if the cell still has this view
-    void GiveUp(TileView& view);                      // returns it to its pool
+    void Release(TileView& view);                     // returns it to its pool
     void ReturnAfter(TileView& view, float seconds);  // unless it is reused before
     void JumpTo(TileView& view, int x, int y);
-    void MatchRules();                 // removes views without a tile and adds missing ones
+    void SyncWithModel();              // removes views without a tile and adds missing ones
     bool IsConsumed(int level) const;  // whether matches consume the result of such a merge
 
     Tracked m_sequences;  // id of all pending sequences
@@ -190,7 +192,7 @@ private:
     void UndoSwaps(const SwapEvent& event);
     int RestoredLevel(const std::string& id, int guess) const;
     void ShowLater(TileView& hidden);
-    void GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSwap);
+    void MoveBackLater(TileView& away, const MoveEventInfo& info, bool isSwap);
 
     std::optional<MoveDirection> m_order;  // set during a slide
     std::array<MoveSlot, 5> _l_mov;

@@ -149,7 +149,7 @@ void TileBoard::RandomShuffle() {
 void TileBoard::_HandleShuffleEvent() {
     const TileMap* board = Model();
     if (!board) return;
-    MatchRules();
+    SyncWithModel();
     tileViews.Clear();
     for (const std::vector<Tile>& column : board->ll_tiles) {
         for (const Tile& tile : column) {

@@ -76,10 +76,10 @@ TileBoard::MoveSlot& TileBoard::TakeSlot() {
 // Returns false if the views no longer match the rules.
 bool TileBoard::MoveView(const MoveEvent& ev, const MoveEventInfo& info, MoveSlot& slot) {
     TileView* mover = d_tileViews.Find(info.ID);
-    if (!mover) return !HasToMatch();
+    if (!mover) return !RebuildsOnMismatch();
     if (!info.b_merged) return Slide(info, *mover), true;
     TileView* standing = d_tileViews.Find(info.toID);
-    if (!standing) return !HasToMatch();
+    if (!standing) return !RebuildsOnMismatch();
     Merge(ev, info, *mover, *standing, slot);
     return true;
 }
@@ -115,8 +115,8 @@ void TileBoard::Merge(const MoveEvent& ev, const MoveEventInfo& info, TileView& 
         }
     }
     mover.DoMove(trans_tile(info.fromX, info.fromY), trans_tile(info.toX, info.toY), f_movTime, true);
-    GiveUp(mover);
-    GiveUp(standing);
+    Release(mover);
+    Release(standing);
     slot.destroyingViews.push_back(mover);
 }
 
@@ -151,7 +151,7 @@ void TileBoard::TakeRemovedTiles(const MoveEvent& ev, MoveSlot& slot) {
         if (!view) continue;
         d_tileViews.Remove(info.ID);
         LeaveCell(*view);
-        GiveUp(*view);
+        Release(*view);
         (info.type == RemoveType::Skill ? slot.removingViewsBySkill : slot.removingViews).push_back(*view);
     }
 }
@@ -173,7 +173,7 @@ void TileBoard::UpdateMoves() {
 void TileBoard::Settle(MoveSlot& slot) {
     slot.f_left = 0;
     UpdateLogicalDepth_Static_All();
-    for (const GivenUp& tile : slot.destroyingViews) {
+    for (const ReleasedView& tile : slot.destroyingViews) {
         if (tile.IsFree()) ReturnTileToPool(*tile.m_view);
     }
     const bool stoneReduced = ShowLeaving(slot);
@@ -195,19 +195,19 @@ void TileBoard::Settle(MoveSlot& slot) {
 // Returns true if a stone lost strength.
 bool TileBoard::ShowLeaving(MoveSlot& slot) {
     bool stoneReduced = false;
-    for (const GivenUp& tile : slot.removingViews) {
+    for (const ReleasedView& tile : slot.removingViews) {
         if (!tile.IsFree()) continue;
         TileView& view = *tile.m_view;
         if (GameUtils::GetTileType(view.i_lvl) == TileType::Stone) {
             stoneReduced = true;
-            OnStoneLoses(trans_tile(view.x, view.y), -view.i_lvl);
+            OnStoneReduced(trans_tile(view.x, view.y), -view.i_lvl);
         }
         ReturnAfter(view, view.DoCreate(false, false));
     }
-    for (const GivenUp& tile : slot.removingViewsBySkill) {
+    for (const ReleasedView& tile : slot.removingViewsBySkill) {
         if (tile.IsFree()) ReturnAfter(*tile.m_view, tile.m_view->DoDestroyBySkill());
     }
-    for (const GivenUp& tile : slot.destroyingViewsBySkill) {
+    for (const ReleasedView& tile : slot.destroyingViewsBySkill) {
         if (!tile.IsFree()) continue;
         OnTakenBySkill(*tile.m_view);
         ReturnAfter(*tile.m_view, tile.m_view->DoDestroyBySkill());
@@ -218,7 +218,7 @@ bool TileBoard::ShowLeaving(MoveSlot& slot) {
         view->UpdateStoneLevel(info.toLevel);
         if (GameUtils::GetTileType(info.level) != TileType::Stone || info.toLevel <= info.level) continue;
         stoneReduced = true;
-        OnStoneLoses(&view->Object(), info.toLevel - info.level);
+        OnStoneReduced(&view->Object(), info.toLevel - info.level);
     }
     return stoneReduced;
 }

@@ -24,7 +24,7 @@ void TileBoard::HandleReverseEvent(const EventStack& _stack) {
     if (_stack.upg) UndoUpgrades(*_stack.upg);
     if (_stack.shf) UndoShuffle(*_stack.shf);
     if (_stack.swp) UndoSwaps(*_stack.swp);
-    MatchRules();
+    SyncWithModel();
 
     if (hasMove) _lastLogicalDepthMove = *_stack.mov;
     StayBusy(f_spawnTime + f_movTime);
@@ -67,7 +67,7 @@ void TileBoard::UndoMove(const MoveEvent& mov) {
         }
         LeaveCell(*view);
         Put(*view, info.fromX, info.fromY);
-        GoHomeLater(*view, info, false);
+        MoveBackLater(*view, info, false);
     }
 }
 
@@ -92,7 +92,7 @@ void TileBoard::UndoMerge(const MoveEvent& mov, const MoveEventInfo& info, TileV
     OnMergeUndone(*standing);
     ShowLater(*standing);
     ShowLater(*mover);
-    GoHomeLater(*mover, info, false);
+    MoveBackLater(*mover, info, false);
 }
 
 void TileBoard::ShowLater(TileView& hidden) {
@@ -106,7 +106,7 @@ void TileBoard::ShowLater(TileView& hidden) {
 }
 
 // Its cell is already assigned. Does nothing if the tile has moved on meanwhile.
-void TileBoard::GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSwap) {
+void TileBoard::MoveBackLater(TileView& away, const MoveEventInfo& info, bool isSwap) {
     const Cell home{away.x, away.y};
     const Cell now = home == Cell{info.fromX, info.fromY} ? Cell{info.toX, info.toY} : Cell{info.fromX, info.fromY};
     Sequence()
@@ -167,7 +167,7 @@ void TileBoard::UndoSwaps(const SwapEvent& event) {
             continue;
         }
         SwapPlaces(*a, *b, info, true);
-        GoHomeLater(*a, info, true);
-        GoHomeLater(*b, info, true);
+        MoveBackLater(*a, info, true);
+        MoveBackLater(*b, info, true);
     }
 }

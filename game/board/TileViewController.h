@@ -101,12 +101,12 @@ private:
     void OnCreated(TileView& view) override;  // shows its level number
     void OnPlaced(TileView& view) override;
     void OnMoveBegins() override;
-    bool HasToMatch() const override { return b_mp; }
+    bool RebuildsOnMismatch() const override { return b_mp; }
     void OnMergeBegins(TileView& standing, int toLevel, TileView* merged) override;
     void OnMergeUndone(TileView& standing) override;
     void OnMoveUndone(TileView& view) override { obstacles.BreakIce(view, false); }
     void OnTakenBySkill(TileView& view) override;
-    void OnStoneLoses(SceneObject* place, int strength) override { OnStoneReduce(place, strength); }
+    void OnStoneReduced(SceneObject* place, int strength) override { OnStoneReduce(place, strength); }
     void OnMoveSettled(MoveSlot& slot, bool stoneReduced) override;
     void OnReorderedBySize() override { OnReordered(); }
     void OnOrdered() override { indicators.UpdateDepths(); }
@@ -119,7 +119,7 @@ private:
     // ...Lifecycle
     bool TakeSize(const TileMap& tileMap);
     void Rebuild();
-    void DressCell(int x, int y, const Sprite* picture);
+    void CreateCell(int x, int y, const Sprite* picture);
     void Show(bool on);
     Routine GreetKnownStage();
     void EndStageOpening();

@@ -57,7 +57,7 @@ void TileViewController::InitFromProgress(const Progress&) {
         for (const Tile& tile : column) {
             if (tile.b_empty()) continue;
             TileView* view = CreateTile(tile.x, tile.y, tile.level, tile.ID, tile.bID, tile.belong);
-            if (view) obstacles.Dress(*view);
+            if (view) obstacles.AddObstacle(*view);
         }
     }
     UpdateLogicalDepth_Static_All();
@@ -89,13 +89,13 @@ void TileViewController::InitStaticTiles() {
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* picture = pictures ? pictures->GetTileBaseSprite(ThemeController::GetTheme()) : nullptr;
     for (int x = 0; x < size_x; ++x) {
-        for (int y = 0; y < size_y; ++y) DressCell(x, y, picture);
+        for (int y = 0; y < size_y; ++y) CreateCell(x, y, picture);
     }
     UpdateMapSize();
 }
 
 // Creates an empty cell, its obstacle and its tappable area.
-void TileViewController::DressCell(int x, int y, const Sprite* picture) {
+void TileViewController::CreateCell(int x, int y, const Sprite* picture) {
     constexpr int SELECTOR_FRONT = 8;  // above the tile of its cell, below those in front
     AddCell(x, y, picture);
     TileView* cell = tileViews_base.Get(x, y);
@@ -215,7 +215,7 @@ void TileViewController::PlayBlink5x5() {
 
 // A stone is heard, because it lands between the player's own moves.
 void TileViewController::OnPlaced(TileView& view) {
-    obstacles.Dress(view);
+    obstacles.AddObstacle(view);
     if (GameUtils::GetTileType(view.i_lvl) == TileType::Stone) AudioSet::playSFX("appear_block");
 }
 

@@ -14,7 +14,7 @@ namespace {
 constexpr std::array<const char*, 4> _moveSFX{"move0", "move1", "move2", "move3"};
 constexpr std::array<const char*, 4> _mergeSFX{"merge0", "merge1", "merge2", "merge3"};
 
-const char* AnyOf(const std::array<const char*, 4>& sounds) {
+const char* RandomSound(const std::array<const char*, 4>& sounds) {
     return sounds[static_cast<size_t>(Random::Effects().Int(0, 4))];
 }
 
@@ -28,7 +28,7 @@ bool PaysGems(int level) {
 
 void TileViewController::OnMoveBegins() {
     TickBombs();
-    AudioSet::playSFX(AnyOf(_moveSFX));
+    AudioSet::playSFX(RandomSound(_moveSFX));
 }
 
 void TileViewController::TickBombs() {
@@ -72,5 +72,5 @@ void TileViewController::OnMoveSettled(MoveSlot& slot, bool stoneReduced) {
     }
     OnAnyMerge(paysGems);
     if (slot.b_new) AudioSet::playSFX("new");
-    AudioSet::playSFX(hasDiamond ? "mp_diamond" : AnyOf(_mergeSFX));
+    AudioSet::playSFX(hasDiamond ? "mp_diamond" : RandomSound(_mergeSFX));
 }

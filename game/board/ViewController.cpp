@@ -80,7 +80,7 @@ void ViewController::BeginGame(const std::function<void(TileViewController&)>& b
 
 void ViewController::_GameStart_New() {
     BeginGame([](TileViewController& board) { board.Init(GameController::Instance->m_mode == GameMode::Survival); });
-    ShowOwnPieces();
+    ShowOwnSkillObjects();
 }
 
 void ViewController::_GameStart_Progress(const Progress& progress) {

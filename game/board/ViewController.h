@@ -67,7 +67,7 @@ private:
     void _onReceiveSkill(std::string uID, std::string skill, int level, std::vector<int> players);
     static const std::string* ThemeOfMatch();
     void ShowMatch();
-    void ShowOwnPieces();
+    void ShowOwnSkillObjects();
     static void Place(SceneObject* object, const SceneObject* where);
 
     std::string _last_swap_uID, _last_swap_other;

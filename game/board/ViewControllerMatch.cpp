@@ -26,7 +26,7 @@ const GameController* Match() {
 bool IsOut(const PlayerState& player) { return player.b_finished && player.i_place > 1; }
 
 // The objects behind the boards of two characters.
-void ShowPieces(TileHoleView* hole, TileRocketView* rocket, const PlayerState* player) {
+void ShowSkillObjects(TileHoleView* hole, TileRocketView* rocket, const PlayerState* player) {
     if (hole) {
         hole->Object().SetActive(player && player->s_cID == Chars::mirelle);
         hole->SetFullFor(0);
@@ -71,7 +71,7 @@ void ViewController::AddGhostEntry(const std::string& _ID) {
     b_pendingStartAnimation ? board.PlayStartAnimation() : board.SkipStartAnimation();
     board.InitFromPlayer();
     board.UpdateShadowColor(GameUtils::PlayerIndexToColor(player->i_index));
-    ShowPieces(board.holeView, board.rocketView, player);
+    ShowSkillObjects(board.holeView, board.rocketView, player);
     if (IsOut(*player)) board.PlayGameOver();
 }
 
@@ -121,7 +121,7 @@ void ViewController::_GameStart_Rejoin() {
         board.SkipStartAnimation();
     };
     BeginGame(build, true);
-    ShowOwnPieces();
+    ShowOwnSkillObjects();
 }
 
 void ViewController::_GameStart_RestartSurv() {
@@ -131,14 +131,14 @@ void ViewController::_GameStart_RestartSurv() {
         board.anim->Reset("Start", false);
         board.anim->Reset("Start_MP", false);
     });
-    ShowOwnPieces();
+    ShowOwnSkillObjects();
 }
 
-void ViewController::ShowOwnPieces() {
+void ViewController::ShowOwnSkillObjects() {
     if (!tileView_self) return;
     const GameController* session = Match();
-    ShowPieces(tileView_self->holeView, tileView_self->rocketView,
-               session ? session->gc_multiplayer->selfPlayer() : nullptr);
+    ShowSkillObjects(tileView_self->holeView, tileView_self->rocketView,
+                     session ? session->gc_multiplayer->selfPlayer() : nullptr);
 }
 
 void ViewController::_onFinish(std::string uID) {

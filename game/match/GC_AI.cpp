@@ -176,7 +176,7 @@ const MoveEvent* GC_AI::Move(const std::string& _ID, MoveDirection _movDirection
         AddTile(_ID, arg._creates);
         session.gc_surv->UpdateStoneFromMerges(tileMap, tileInstances, arg, _ID);
         session.gc_char->UpdateMerges(tileMap, tileInstances, arg, _ID);
-        TellMove(_ID, _movDirection, arg._creates);
+        PublishMove(_ID, _movDirection, arg._creates);
         session.gc_char->UpdateMergesAfter(tileMap, tileInstances, arg, _ID);
         session.gc_surv->UpdateStoneFromMergesAfter(tileMap, tileInstances, arg, _ID);
     }
@@ -188,7 +188,7 @@ const MoveEvent* GC_AI::Move(const std::string& _ID, MoveDirection _movDirection
     return &event;
 }
 
-void GC_AI::TellMove(const std::string& uID, MoveDirection direction, const std::vector<CreateEventInfo>& creates) {
+void GC_AI::PublishMove(const std::string& uID, MoveDirection direction, const std::vector<CreateEventInfo>& creates) {
     m_gc()->gc_ghostWriter->WriteToEvent(GhostEvent{.mv = GhostEvent::_mv{direction}, .cr = CreateEvent{creates}}, uID);
     m_gc()->gc_ghostWriter->FinishWrite(false, uID);
 }

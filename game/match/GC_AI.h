@@ -39,7 +39,7 @@ public:
 
 private:
     void AddTile(const std::string& uID, std::vector<CreateEventInfo>& creates);
-    void TellMove(const std::string& uID, MoveDirection direction, const std::vector<CreateEventInfo>& creates);
+    void PublishMove(const std::string& uID, MoveDirection direction, const std::vector<CreateEventInfo>& creates);
 
     std::vector<std::string> _mergingIDs_nextMove, _l_ids;  // temporary lists
 };

@@ -85,8 +85,8 @@ void GC_Ghost::Apply(GhostPlayer& player, const GhostEvent& ev) {
     if (ev.mv) return Slide(player, ev);
     if (ev.cr) return Create(player, *ev.cr);
     if (ev.rw) return Rewind(player);
-    if (ev.rm) return TakeBomb(player, {ev.rm->x, ev.rm->y});
-    if (ev.rs) return TakeStone(player, {ev.rs->x, ev.rs->y});
+    if (ev.rm) return RemoveBomb(player, {ev.rm->x, ev.rm->y});
+    if (ev.rs) return RemoveStone(player, {ev.rs->x, ev.rs->y});
     if (ev.rn) {
         std::vector<Cell> low;
         for (const std::vector<Tile>& column : player.tileMap.ll_tiles) {
@@ -182,7 +182,7 @@ void GC_Ghost::Remove(GhostPlayer& player, const std::vector<Cell>& cells, Remov
 }
 
 // A bomb that is being passed has left the board; any other bomb has exploded.
-void GC_Ghost::TakeBomb(GhostPlayer& player, Cell cell) {
+void GC_Ghost::RemoveBomb(GhostPlayer& player, Cell cell) {
     if (!player.tileMap.HasCell(cell.x, cell.y)) return;
     const Tile& tile = player.tileMap.GetTile(cell);
     if (tile.level != Tile::LEVEL_BOMB) return;
@@ -196,7 +196,7 @@ void GC_Ghost::TakeBomb(GhostPlayer& player, Cell cell) {
 }
 
 // Only bombs destroy diamonds.
-void GC_Ghost::TakeStone(GhostPlayer& player, Cell cell) {
+void GC_Ghost::RemoveStone(GhostPlayer& player, Cell cell) {
     if (!player.tileMap.HasCell(cell.x, cell.y) || player.tileMap.GetTile(cell).b_empty()) return;
     const std::string id = player.s_ID;
     const bool isDiamond = player.tileMap.GetTile(cell).level == Tile::LEVEL_DIAMOND;

@@ -63,8 +63,8 @@ private:
     void Create(GhostPlayer& player, const CreateEvent& told);
     void PlaceBomb(GhostPlayer& player, const CreateEventInfo& told, std::vector<CreateEventInfo>& creates);
     void Rewind(GhostPlayer& player);
-    void TakeBomb(GhostPlayer& player, Cell cell);
-    void TakeStone(GhostPlayer& player, Cell cell);
+    void RemoveBomb(GhostPlayer& player, Cell cell);
+    void RemoveStone(GhostPlayer& player, Cell cell);
     void Remove(GhostPlayer& player, const std::vector<Cell>& cells, RemoveType type);
     void Upgrade(GhostPlayer& player, Cell cell);
 };

@@ -109,7 +109,7 @@ void GC_Multiplayer::MakeBoard(const PlayerState& player) {
     if (IsSelf(player.s_uID)) return;
     GC_Ghost& ghosts = *m_gc()->gc_ghost;
     const GhostPlayer* ghost = ghosts.GetPlayer(player.s_uID);
-    const int side = Character::SideOf(player.s_cID);
+    const int side = Character::BoardSideOf(player.s_cID);
     if (!ghost || ghost->tileMap.size_x != side) ghosts.CreateGhostEntry(player.s_uID);
 }
 

@@ -23,11 +23,11 @@ void ExchangeTiles(TileMap& a, TileMap& b) {
 }
 
 // After an exchange: rebuilds the id map and renames duplicate ids.
-void Rebind(TileMap& tileMap, TileInstances& tileInstances, int newcomers) {
+void RebuildIDMap(TileMap& tileMap, TileInstances& tileInstances, int newcomers) {
     tileInstances.Clear();
     for (const std::vector<Tile>& column : tileMap.ll_tiles) {
         for (const Tile& tile : column) {
-            if (!tile.b_empty()) tileMap.KeepCounterAbove(tile.ID);
+            if (!tile.b_empty()) tileMap.ReserveID(tile.ID);
         }
     }
     const auto bind = [&](bool isNewcomer) {
@@ -113,7 +113,7 @@ void GC_Skill::Announce(const std::string& uID, const std::string& ID, int lvl, 
 
 void GC_Skill::ReceiveSkill(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players) {
     std::vector<int> reached = players;
-    if (ID == Skill::quiller) TurnSwipes(uID, lvl);
+    if (ID == Skill::quiller) ReverseSwipes(uID, lvl);
     if (ID == Skill::lunard) ExchangeBoards(uID, reached);
     Tarvik::Utils::Callback(OnReceiveSkill, uID, ID, lvl, reached);
 }
@@ -144,7 +144,7 @@ std::vector<GC_Skill::TakenStone> GC_Skill::RemoveHathPattern(TileMap& tileMap, 
 
 // --- Quiller
 
-void GC_Skill::TurnSwipes(const std::string& uID, int lvl) {
+void GC_Skill::ReverseSwipes(const std::string& uID, int lvl) {
     const float seconds = static_cast<float>(lvl) + 2;
     ActiveSkill others{.l_IDs = {}, .skill = {.ID = Skill::quiller, .lvl = lvl}, .timer = seconds};
     for (const GC_Multiplayer::Player& player : m_gc()->gc_multiplayer->l_players) {
@@ -162,11 +162,12 @@ void GC_Skill::UpdateMergesQuiller(const MoveArg& mvArg, const std::string& uID)
         mvArg._moves, [good](const MoveEventInfo& move) { return move.IsMerge() && move.toLevel >= good; }));
     if (points == 0) return;
     for (const GC_Multiplayer::Player& player : m_gc()->gc_multiplayer->l_players) {
-        if (player->s_uID != uID && IsSkillActive(player->s_uID, Skill::quiller_self)) Chip(player->s_uID, points);
+        if (player->s_uID != uID && IsSkillActive(player->s_uID, Skill::quiller_self))
+            ChipStones(player->s_uID, points);
     }
 }
 
-void GC_Skill::Chip(const std::string& uID, int points) {
+void GC_Skill::ChipStones(const std::string& uID, int points) {
     TileMap* tileMap = m_gc()->gc_tileMap.TileMapOf(uID);
     if (!tileMap) return;
     MoveArg chips;
@@ -204,7 +205,7 @@ void GC_Skill::ExchangeBoards(const std::string& uID, std::vector<int>& players)
     ExchangeTiles(*casters, *others);
     const int side = std::min(casters->size_x, others->size_x);
     for (const PlayerState* player : {caster, other}) {
-        Rebind(*rules.TileMapOf(player->s_uID), *rules.TileInstanceOf(player->s_uID), side);
+        RebuildIDMap(*rules.TileMapOf(player->s_uID), *rules.TileInstanceOf(player->s_uID), side);
         LockBoard(*player);
         m_gc()->gc_ghost->Disable_mv(player->s_uID, 0.5f);
         match.SendSnapshotIn(1, player->s_uID);

@@ -25,7 +25,7 @@ const DebugSettings& GC_Survival::Tuning() { return DebugSettings::Instance(); }
 void GC_Survival::Init() {
     f_timer_dropStone = 0;
     b_calledFirstStoneIndicator = false;
-    DrawOwnCell();
+    PickOwnCell();
 }
 
 NetMessage_SRV_START GC_Survival::StartAsHost(float time) const { return {.time = time}; }
@@ -53,7 +53,7 @@ PlayerState* GC_Survival::GetNextPlayer(const PlayerState& player) const {
 
 // --- Falling stones
 
-void GC_Survival::DrawOwnCell() {
+void GC_Survival::PickOwnCell() {
     const TileMap& own = m_gc()->gc_tileMap.self_tileMap;
     _addStone_self_x = Random::Shared().Int(0, own.size_x);
     _addStone_self_y = Random::Shared().Int(0, own.size_y);
@@ -95,7 +95,7 @@ void GC_Survival::DropStones() {
             const int y = isSelf ? _addStone_self_y : Random::Shared().Int(0, tileMap->size_y);
             AddStone(uID, x, y, Tuning().i_surv_stone_init_lvl, player->i_index, CreateType::Normal);
             if (!isSelf) continue;
-            DrawOwnCell();
+            PickOwnCell();
             IndicateOwnStone(f_timer_dropStone_total);
         }
     }
@@ -182,7 +182,7 @@ void GC_Survival::PunishIdle() {
         if (static_cast<int>(_l_emptyTiles.size()) < Tuning().i_surv_idle2building_count) {
             return match.SendFinish(player->s_uID, false);
         }
-        GiveIdleTiles(player->s_uID, *tileMap);
+        AddIdlePenalty(player->s_uID, *tileMap);
     }
 }
 

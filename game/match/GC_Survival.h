@@ -88,15 +88,15 @@ private:
     void WarnOfFirstStone();
     void DropStones();
     float DropInterval(float time) const;
-    void DrawOwnCell();
+    void PickOwnCell();
     void IndicateOwnStone(float seconds) const;
     void LandPasses();
     void Land(const PassState& pass);
     void LandFlask(const PassState& pass);
     void BurnFuses();
     void PunishIdle();
-    void GiveIdleTiles(const std::string& uID, TileMap& tileMap);
-    void CountMoveOnBombs(TileMap& tileMap, const std::string& uID);
+    void AddIdlePenalty(const std::string& uID, TileMap& tileMap);
+    void ChargeBombs(TileMap& tileMap, const std::string& uID);
     // Finds sender, receiver and a cell on the receiver's board. Returns false if there is no receiver.
     bool Address(NetMessage_SRV_PASS& message, const std::string& from, int x_from, int y_from) const;
     void Address(NetMessage_SRV_PASS& message, const PlayerState& from, const PlayerState& to) const;

@@ -55,7 +55,7 @@ void GC_Survival::PublishRemove(const std::string& uID, int x, int y, RemoveType
     m_gc()->gc_ghostWriter->FinishWrite(false, uID);
 }
 
-void GC_Survival::GiveIdleTiles(const std::string& uID, TileMap& tileMap) {
+void GC_Survival::AddIdlePenalty(const std::string& uID, TileMap& tileMap) {
     GC_TileMap& rules = m_gc()->gc_tileMap;
     m_gc()->gc_ghostWriter->WriteToSync(uID);
     std::vector<Cell> cells;
@@ -187,7 +187,7 @@ void GC_Survival::UpdateStoneFromMerges(TileMap& tileMap, TileInstances& tileIns
         GC_TileMap::RemoveTiles(tileMap, tileInstances, {{move.toX, move.toY}}, mvArg._removes, RemoveType::Consume);
     }
     if (points > 0) ChipStones(tileMap, tileInstances, points, mvArg._levels, mvArg._removes);
-    if (m_gc()->gc_multiplayer->IsAuthoritative(uID)) CountMoveOnBombs(tileMap, uID);
+    if (m_gc()->gc_multiplayer->IsAuthoritative(uID)) ChargeBombs(tileMap, uID);
 }
 
 void GC_Survival::ChipStones(TileMap& tileMap, TileInstances& tileInstances, int points,
@@ -206,7 +206,7 @@ void GC_Survival::ChipStones(TileMap& tileMap, TileInstances& tileInstances, int
     }
 }
 
-void GC_Survival::CountMoveOnBombs(TileMap& tileMap, const std::string& uID) {
+void GC_Survival::ChargeBombs(TileMap& tileMap, const std::string& uID) {
     if (m_gc()->gc_time.f_time <= 0) return;
     for (const std::vector<Tile>& column : tileMap.ll_tiles) {
         for (const Tile& tile : column) {

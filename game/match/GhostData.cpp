@@ -28,7 +28,7 @@ void WriteCell(ByteWriter& writer, const auto& part) {
 }
 
 // Only 1 means set; the data of other blocks is ignored.
-bool IsSet(ByteReader& reader) { return reader.Byte() == 1; }
+bool ReadFlag(ByteReader& reader) { return reader.Byte() == 1; }
 
 bool ReadCell(ByteReader& reader, int& x, int& y) {
     const Cell cell = GameUtilsBase::Int2Tile(reader.Byte());
@@ -38,7 +38,7 @@ bool ReadCell(ByteReader& reader, int& x, int& y) {
 }
 
 bool ReadCell(ByteReader& reader, auto& part) {
-    if (IsSet(reader)) return ReadCell(reader, part.emplace().x, part->y);
+    if (ReadFlag(reader)) return ReadCell(reader, part.emplace().x, part->y);
     reader.Skip(1);
     return true;
 }
@@ -71,18 +71,18 @@ void WriteOwners(ByteWriter& writer, const GhostEvent& ev) {
 }
 
 bool ReadChange(ByteReader& reader, GhostEvent& ev) {
-    const bool isSlide = IsSet(reader);
+    const bool isSlide = ReadFlag(reader);
     const int direction = reader.Byte();
     if (isSlide) {
         if (direction > static_cast<int>(MoveDirection::RIGHT)) return false;
         ev.mv.emplace().dir = static_cast<MoveDirection>(direction);
     }
-    if (IsSet(reader)) ev.rw.emplace();
+    if (ReadFlag(reader)) ev.rw.emplace();
     if (!ReadCell(reader, ev.rm) || !ReadCell(reader, ev.rs)) return false;
-    if (IsSet(reader)) ev.rn.emplace();
+    if (ReadFlag(reader)) ev.rn.emplace();
     if (!ReadCell(reader, ev.ug)) return false;
-    ev.retry = IsSet(reader);
-    ev.finish = IsSet(reader);
+    ev.retry = ReadFlag(reader);
+    ev.finish = ReadFlag(reader);
 
     const auto count = static_cast<size_t>(reader.Byte());
     if (count > GhostEvent::MAX_CREATES) return false;

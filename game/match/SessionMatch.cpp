@@ -53,7 +53,7 @@ public:
     double Clock() const override { return gc.gc_multiplayer->Clock(); }
     bool IsOver() const override { return gc.gc_multiplayer->b_finished; }
 
-    bool RunsElsewhere() const override {
+    bool HasRemoteBoards() const override {
         const GC::GC_Multiplayer& match = *gc.gc_multiplayer;
         return match.GetAuthoritativePlayerIDs().size() < match.l_players.size();
     }
@@ -77,12 +77,12 @@ public:
 
         gc.gc_tileMap.Init();
         gc.gc_tileMap.SetSize(gc.gc_tileMap.self_tileMap, self->s_cID);
-        StageBoard();
+        SnapshotBoard();
         CreateEvent event;
         gc.AddFirstTiles(event.l_creates);
         restart ? GameController::OnGameStart_RestartSurv() : GameController::OnGameStart_New();
         GameController::OnCreate(event);
-        TellCreates(event, true);
+        SendCreates(event, true);
         gc.gc_ai->Start_Survival();
         gc.gc_skill->Reset();
     }
@@ -119,8 +119,8 @@ public:
 
     // --- the player's own board
 
-    bool TurnsSwipes() const override { return gc.gc_skill->IsSkillActive(Skill::quiller); }
-    void StageBoard() override { gc.gc_ghostWriter->WriteToSync(SelfID()); }
+    bool ReversesSwipes() const override { return gc.gc_skill->IsSkillActive(Skill::quiller); }
+    void SnapshotBoard() override { gc.gc_ghostWriter->WriteToSync(SelfID()); }
 
     // Send the move before anything that it triggers.
     void AfterSlide(MoveDirection direction, MoveArg& mvArg) override {
@@ -138,7 +138,7 @@ public:
         gc.gc_skill->UpdateMergesQuiller(mvArg, SelfID());
     }
 
-    void TellCreates(const CreateEvent& event, bool totalSync) override {
+    void SendCreates(const CreateEvent& event, bool totalSync) override {
         GhostEvent change;
         change.cr = event;
         Tell(std::move(change), totalSync);

@@ -34,7 +34,7 @@ struct Character {
     const char* skill;    // empty: the larger board is its only advantage
 
     static const Character* Find(std::string_view id);
-    static int SideOf(std::string_view id);  // 4 for unknown ids
+    static int BoardSideOf(std::string_view id);  // 4 for unknown ids
     static const char* SkillOf(std::string_view id);
 };
 
@@ -62,7 +62,7 @@ inline const Character* Character::Find(std::string_view id) {
     return found == CHARACTERS.end() ? nullptr : &*found;
 }
 
-inline int Character::SideOf(std::string_view id) {
+inline int Character::BoardSideOf(std::string_view id) {
     const Character* character = Find(id);
     return character ? character->side : 4;
 }

@@ -12,12 +12,12 @@ namespace {
 constexpr int MAX_MARKS = 4;  // combining marks per character; no language needs more
 
 // A UTF-8 locale for character classes, independent of the system's language.
-class AllLetters {
+class ScopedUtf8Locale {
 public:
-    AllLetters() : m_before(uselocale(All())) {}
-    ~AllLetters() { uselocale(m_before); }
-    AllLetters(const AllLetters&) = delete;
-    AllLetters& operator=(const AllLetters&) = delete;
+    ScopedUtf8Locale() : m_before(uselocale(All())) {}
+    ~ScopedUtf8Locale() { uselocale(m_before); }
+    ScopedUtf8Locale(const ScopedUtf8Locale&) = delete;
+    ScopedUtf8Locale& operator=(const ScopedUtf8Locale&) = delete;
 
 private:
     static locale_t All() {
@@ -41,7 +41,7 @@ bool IsTag(char32_t letter) { return letter >= 0xE0000 && letter < 0xE0080; }
 
 bool NameValidation(std::string_view name, int charLimit) {
     if (name.empty() || !Utf8::IsValid(name) || Utf8::Length16(name) > charLimit) return false;
-    const AllLetters known;
+    const ScopedUtf8Locale known;
     bool isSeen = false;
     int marks = 0;
     for (size_t at = 0; at < name.size();) {

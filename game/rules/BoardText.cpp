@@ -33,7 +33,7 @@ bool ReadContent(std::string_view text, int& level) {
     return true;
 }
 
-bool ReadSign(std::string_view text, Sign& sign) {
+bool ParseCell(std::string_view text, Sign& sign) {
     if (text == "#") {
         sign.type = Type::UNFILLED;
         return true;
@@ -81,7 +81,7 @@ void Put(const Sign& sign, Cell cell, TileMap& tileMap, TileInstances& tileInsta
     }
 }
 
-std::string SignOf(const Tile& tile) {
+std::string FormatCell(const Tile& tile) {
     std::string text;
     if (tile.tileProperty) {
         const TileProperty& property = *tile.tileProperty;
@@ -118,7 +118,7 @@ bool BoardText::Read(const std::string& text, TileMap& tileMap, TileInstances& t
         }
         for (int x = 0; x < side; ++x) {
             Sign sign;
-            if (!ReadSign(signs[static_cast<size_t>(x)], sign)) {
+            if (!ParseCell(signs[static_cast<size_t>(x)], sign)) {
                 error = fmt::format("row {}, cell {}: no sign '{}'", row + 1, x + 1, signs[static_cast<size_t>(x)]);
                 return false;
             }
@@ -135,7 +135,7 @@ std::string BoardText::Write(const TileMap& tileMap) {
     if (tileMap.ll_tiles.empty()) return text;
     for (int y = tileMap.size_y - 1; y >= 0; --y) {
         for (int x = 0; x < tileMap.size_x; ++x) {
-            text += fmt::format("{:>4}", SignOf(tileMap.GetTile(x, y)));
+            text += fmt::format("{:>4}", FormatCell(tileMap.GetTile(x, y)));
         }
         text += "\n";
     }

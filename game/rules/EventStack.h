@@ -1,19 +1,19 @@
 #pragma once
 
 #include "game/rules/ChangeRecords.h"
-#include "game/rules/Kept.h"
+#include "game/rules/ReusableOptional.h"
 
 #include <array>
 
 // An operation that can be undone. Contains copies of its records, so that changes elsewhere can't affect the history.
 struct EventStack {
-    Kept<MoveEvent> mov;
-    Kept<CreateEvent> cre;
-    Kept<RemoveEvent> rmv;
-    Kept<UpgradeEvent> upg;
-    Kept<ShuffleEvent> shf;
-    Kept<SwapEvent> swp;
-    Kept<LevelEvent> lvl;  // not undone
+    ReusableOptional<MoveEvent> mov;
+    ReusableOptional<CreateEvent> cre;
+    ReusableOptional<RemoveEvent> rmv;
+    ReusableOptional<UpgradeEvent> upg;
+    ReusableOptional<ShuffleEvent> shf;
+    ReusableOptional<SwapEvent> swp;
+    ReusableOptional<LevelEvent> lvl;  // not undone
 
     EventStack& Init();  // clears all records
     void Bind(Binder& binder);

@@ -83,12 +83,12 @@ void GC_EventStack::Add(EventStacks& stacks, const EventStack& stack) {
 std::vector<EventStack> GC_EventStack::Reverse(int i) {
     std::vector<EventStack> undone = Reverse(m_tileMap.self_tileMap, m_tileMap.d_self_tileInstances, l_stack, i);
     for (const EventStack& stack : undone) {
-        if (stack.mov && stack.mov->b_inited) UndoStage(*stack.mov);
+        if (stack.mov && stack.mov->b_inited) UndoStageChanges(*stack.mov);
     }
     return undone;
 }
 
-void GC_EventStack::UndoStage(const MoveEvent& move) {
+void GC_EventStack::UndoStageChanges(const MoveEvent& move) {
     const RulesSession* session = RulesSession::Current();
     if (!session || !session->IsLevelMode()) return;
     RestoreIce(m_tileMap.self_tileMap, move);

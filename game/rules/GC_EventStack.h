@@ -27,7 +27,7 @@ public:
     void Reverse(const EventStack& stack);
 
 private:
-    void UndoStage(const MoveEvent& move);  // restores ice and corrects the stage's goals
+    void UndoStageChanges(const MoveEvent& move);  // restores ice and corrects the stage's goals
 
     GC_TileMap& m_tileMap;
 };

@@ -36,7 +36,7 @@ void GC_TileMap::Init(TileMap map, int ID) {
     for (const std::vector<Tile>& column : self_tileMap.ll_tiles) {
         for (const Tile& tile : column) {
             if (tile.b_empty()) continue;
-            self_tileMap.KeepCounterAbove(tile.ID);
+            self_tileMap.ReserveID(tile.ID);
             d_self_tileInstances.Set(tile.ID, tile.Position());
         }
     }
@@ -48,7 +48,7 @@ void GC_TileMap::SetHost(IBoardHost* host) { m_host = host ? host : &m_headless;
 // --- Sizes and players
 
 void GC_TileMap::SetSize(TileMap& tileMap, const std::string& cID) {
-    const int side = Character::SideOf(cID);
+    const int side = Character::BoardSideOf(cID);
     tileMap.Init(side, side);
     if (&tileMap != &self_tileMap) return;
     d_self_tileInstances.Clear();
@@ -58,11 +58,11 @@ void GC_TileMap::SetSize(TileMap& tileMap, const std::string& cID) {
 void GC_TileMap::SetSize(int x, int y) {
     self_tileMap.Init(x, y);
     d_self_tileInstances.Clear();
-    TakeStageCells();
+    ApplyStageObstacles();
 }
 
 // Done here instead of in the view, because obstacles also apply without a window.
-void GC_TileMap::TakeStageCells() {
+void GC_TileMap::ApplyStageObstacles() {
     constexpr int SIDE = 4;  // of all stages
     if (!m_session || !m_session->IsLevelMode()) return;
     for (std::vector<Tile>& column : self_tileMap.ll_tiles) {

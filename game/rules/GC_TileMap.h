@@ -101,7 +101,7 @@ public:
     static inline bool b_checkIDMap = true;
 
 private:
-    void TakeStageCells();
+    void ApplyStageObstacles();
     MoveEventInfo& mv_info();  // next record in the ring buffer
     CreateEventInfo& cre_info();
     void Merge(GhostPlayer* player, TileMap& tileMap, TileInstances& tileInstances, Tile& tile, Tile& tile_last,

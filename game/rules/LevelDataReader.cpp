@@ -11,25 +11,25 @@ namespace {
 enum Field : size_t { INDEX_ID, INDEX_MAPID, INDEX_TILE_BASE, INDEX_RESTRICT, INDEX_TARGET, FIELDS };
 
 // Caught in ParseLevelData, which logs it.
-struct BrokenText : std::runtime_error {
+struct ParseError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
 std::string_view GetValue(std::string_view text, size_t index, char symbol) {
     const auto parts = Parse::Split(text, symbol);
-    if (index >= parts.size()) throw BrokenText(fmt::format("'{}' has no '{}'", text, symbol));
+    if (index >= parts.size()) throw ParseError(fmt::format("'{}' has no '{}'", text, symbol));
     return parts[index];
 }
 
 int ReadInt(std::string_view text) {
     const std::optional<int> number = Parse::Int(text);
-    if (!number) throw BrokenText(fmt::format("'{}' is not a number", text));
+    if (!number) throw ParseError(fmt::format("'{}' is not a number", text));
     return *number;
 }
 
 float ReadFloat(std::string_view text) {
     const std::optional<float> number = Parse::Float(text);
-    if (!number) throw BrokenText(fmt::format("'{}' is not a number", text));
+    if (!number) throw ParseError(fmt::format("'{}' is not a number", text));
     return *number;
 }
 
@@ -86,7 +86,7 @@ void ParseTarget(std::string_view value, LevelConfigData& data) {
 TileProperty::TILE_TYPE ReadType(std::string_view name) {
     constexpr std::array<std::string_view, 5> NAMES{"TILE", "UNFILLED", "UNMOVABLE", "FREEZE", "NONE"};
     const auto found = std::ranges::find(NAMES, name);
-    if (found == NAMES.end()) throw BrokenText(fmt::format("no cell is a '{}'", name));
+    if (found == NAMES.end()) throw ParseError(fmt::format("no cell is a '{}'", name));
     return static_cast<TileProperty::TILE_TYPE>(found - NAMES.begin());
 }
 
@@ -123,9 +123,9 @@ void ParseTileProperties(std::string_view text, LevelConfigData& data) {
 
 LevelConfigData ParseText(std::string_view text) {
     const auto parts = Parse::Split(text, '#');
-    if (parts.size() != 2) throw BrokenText("a text has two parts, with one '#' between");
+    if (parts.size() != 2) throw ParseError("a text has two parts, with one '#' between");
     const auto fields = Parse::Split(parts[0], '@');
-    if (fields.size() < FIELDS) throw BrokenText("fields are missing");
+    if (fields.size() < FIELDS) throw ParseError("fields are missing");
 
     LevelConfigData data;
     data.id = GetValue(fields[INDEX_ID], 1, '=');
@@ -150,7 +150,7 @@ std::optional<LevelConfigData> LevelDataReader::Load(int levelId) {
 std::optional<LevelConfigData> LevelDataReader::ParseLevelData(std::string_view text) {
     try {
         return ParseText(Parse::Trim(text));
-    } catch (const BrokenText& broken) {
+    } catch (const ParseError& broken) {
         Log::Error("Oh,Dear,It must be some wrong,please check your level data qucikly![level data] {}", broken.what());
         return std::nullopt;
     }

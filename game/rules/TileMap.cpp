@@ -187,12 +187,12 @@ void TileMap::Sync(const std::vector<int>& levels, const std::vector<std::string
                 continue;
             }
             tileInstances.Set(tile.ID, tile.Position());
-            KeepCounterAbove(tile.ID);
+            ReserveID(tile.ID);
         }
     }
 }
 
-void TileMap::KeepCounterAbove(const std::string& id) {
+void TileMap::ReserveID(const std::string& id) {
     int value = 0;
     const char* end = id.data() + id.size();
     const auto [stop, error] = std::from_chars(id.data(), end, value);
@@ -215,7 +215,7 @@ std::string TileMap::ToIDs() const {
 
 std::string TileMap::ToString() const {
     if (ll_tiles.empty()) return {};
-    if (size_x == size_y && (size_x == 4 || size_x == 5)) return ToDiamond();
+    if (size_x == size_y && (size_x == 4 || size_x == 5)) return ToIsometricText();
     std::string text;
     for (int y = size_y - 1; y >= 0; --y) {
         for (int x = 0; x < size_x; ++x) {
@@ -227,7 +227,7 @@ std::string TileMap::ToString() const {
 }
 
 // The board as it is displayed: cell (0,0) in front, x to the upper right.
-std::string TileMap::ToDiamond() const {
+std::string TileMap::ToIsometricText() const {
     std::string text;
     for (int distance = 2 * (size_x - 1); distance >= 0; --distance) {
         const int first = std::max(0, distance - size_x + 1);

@@ -60,7 +60,7 @@ public:
               const std::vector<int>& belong, TileInstances& tileInstances);
 
     // Keeps the counter above all ids received from outside. Ids that aren't numbers count as 0.
-    void KeepCounterAbove(const std::string& id);
+    void ReserveID(const std::string& id);
 
     // For logs.
     std::string ToIDs() const;
@@ -73,5 +73,5 @@ private:
     void List(std::vector<Cell>& cells, Match match) const;
     template <class Match>
     const Tile* First(Match match) const;
-    std::string ToDiamond() const;
+    std::string ToIsometricText() const;
 };

@@ -16,7 +16,7 @@ constexpr double FLIGHT = 0.6;  // seconds
 constexpr double REST = 1;      // the title screen must be idle for this long before the letter appears
 constexpr double GUARD = 0.7;   // accidental presses are ignored for this long after the letter appears
 
-bool IsTitleResting() {
+bool IsTitleIdle() {
     const UIController* screens = UIController::Instance;
     const GameController* session = GameController::Instance;
     return screens && session && session->m_state == GameState::Start && screens->currentView() == "Start" &&
@@ -60,7 +60,7 @@ void ConsentComponent::OnFrame() {
 
 void ConsentComponent::OpenWhenDue() {
     const QorvinGDPRUtils* consent = QorvinGDPRUtils::Instance;
-    const bool mayAsk = consent && PlayerData::Instance().b_showedTutorial && IsTitleResting();
+    const bool mayAsk = consent && PlayerData::Instance().b_showedTutorial && IsTitleIdle();
     if (!mayAsk || !consent->IsQuestionDue()) {
         d_restsFrom = 0;
         return;

@@ -2,7 +2,7 @@
 
 #include "engine/base/Callbacks.h"
 
-DialogComponent::Action DialogComponent::OrClose(Action action) {
+DialogComponent::Action DialogComponent::ActionOrClose(Action action) {
     if (action) return action;
     return [this] { GenericMenuViewComponent::OnBack(); };
 }
@@ -14,10 +14,10 @@ void DialogComponent::Ask(Action confirm, Action back) {
 }
 
 // Runs copies: an action may fill this dialog again.
-void DialogComponent::OnBack() { RunIfAny(Action(_a_back)); }
+void DialogComponent::OnBack() { CallIfSet(Action(_a_back)); }
 
 void DialogComponent::OnEnter() {
     if (m_keys.i_selected != -1) return m_keys.Press();
     GenericMenuViewBtn* yes = m_keys.MainButton();
-    if (!yes || yes->TakesPress()) RunIfAny(Action(_a_confirm));
+    if (!yes || yes->TakesPress()) CallIfSet(Action(_a_confirm));
 }

@@ -19,7 +19,7 @@ public:
 
 protected:
     void Ask(Action confirm, Action back);  // removes all buttons from the key navigation
-    Action OrClose(Action action);          // the action, or one that closes the dialog if it is empty
+    Action ActionOrClose(Action action);    // the action, or one that closes the dialog if it is empty
 
 private:
     Action _a_confirm, _a_back;  // may be empty

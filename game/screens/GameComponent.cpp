@@ -92,11 +92,11 @@ void GameComponent::Bind(Binder& binder) {
 
 // --- other objects
 
-TileViewController* GameComponent::BoardView() {
+TileViewController* GameComponent::Board() {
     return ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
 }
 
-GC::GC_Power& GameComponent::Rules() { return GameController::Instance->gc_power; }
+GC::GC_Power& GameComponent::ToolRules() { return GameController::Instance->gc_power; }
 
 void GameComponent::Show(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
@@ -123,7 +123,7 @@ void GameComponent::addListeners() {
     Listen(GameController::OnGemAdditional, &GameComponent::RefreshGameUI);
     Listen(BoardEvents::OnMerge, &GameComponent::_OnMerge);
     Listen(InputController::OnAnyInput, &GameComponent::_OnAnyInput);
-    Listen(InputController::OnRest, &GameComponent::_OnRest);
+    Listen(InputController::OnIdle, &GameComponent::_OnIdle);
     Listen(TileViewController::OnStageOpening, &GameComponent::_OnStageOpening);
     Listen(TileViewController::OnStageOpened, &GameComponent::PlayBanTool);
     Listen(PlayerData::OnNewHighestLevel, &GameComponent::_OnNewHighestLevel);
@@ -237,7 +237,7 @@ void GameComponent::ToggleLevels() {
 void GameComponent::_OnStageOpening() { ReFreshIconInGame(); }
 
 void GameComponent::ReFreshIconInGame() {
-    if (BoardView()) BoardView()->ShowLevel(isShowLevel);
+    if (Board()) Board()->ShowLevel(isShowLevel);
 }
 
 void GameComponent::ShowLevelSwitch() {
@@ -255,7 +255,7 @@ void GameComponent::OnFrame() {
     ShowPrices();
     ShowDueTip();
     UpdateDoubleCoin();
-    CountSwapPicks();
+    UpdateSwapPrompt();
 }
 
 // --- world map

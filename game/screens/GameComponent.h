@@ -51,7 +51,7 @@ public:
 
     // --- start and end of a game
     void Init(bool _showTutorial = false, bool _backAfterTutorial = false, bool _mp = false);
-    void InitAroundMatch() { Init(false, false, /*_mp=*/true); }
+    void InitForMatch() { Init(false, false, /*_mp=*/true); }
     void ResetState();  // cancels the tool in use
     void RefreshGameUI();
     void ReFreshIconInGame();
@@ -101,9 +101,9 @@ public:
     void OpenConfirm(Action yes, Action no);
     void CloseConfirm();
     // Tools that the stage forbids.
-    void CheckToolsItemWhenLevelMode();          // without animation
-    void PlayBanTool();                          // with animated locks
-    SceneObject* CountOf(UFOReward tool) const;  // target of a flying reward; nullptr: this tool can't be stored
+    void CheckToolsItemWhenLevelMode();               // without animation
+    void PlayBanTool();                               // with animated locks
+    SceneObject* CountLabelOf(UFOReward tool) const;  // target of a flying reward; nullptr: this tool can't be stored
 
     // --- component functions
     void addListeners() override;
@@ -130,8 +130,8 @@ private:
     };
     static const CellTool REMOVE, UPGRADE, PUT_BUILDING;
 
-    static TileViewController* BoardView();
-    static GC::GC_Power& Rules();  // settings of the tools
+    static TileViewController* Board();
+    static GC::GC_Power& ToolRules();  // settings of the tools
     static void Show(const Ref<SceneObject>& object, bool on);
     static int HighestLevel();  // highest level in the current theme
     static bool IsInStage();
@@ -148,12 +148,12 @@ private:
     // --- keys (GameComponentKeys.cpp)
     bool UnpickSwapCell();
     void TakeToolKeys();
-    void TakeTab() const;
+    void HandleTabKey() const;
 
     // --- event handlers
     void _OnMove(const MoveEvent& move);
     void _OnAnyInput();
-    void _OnRest(bool rests);
+    void _OnIdle(bool rests);
     void _OnStageOpening();
     void _OnNewHighestLevel();
     void OnBeginShowEarth();
@@ -163,8 +163,8 @@ private:
     // --- hints
     void StartTutorial();
     void ShowTutorialStep();
-    void CloseLessonLater();
-    void LeaveLessonAfter(double seconds);
+    void CloseTutorialLater();
+    void EndTutorialAfter(double seconds);
     void EndTutorial();
     void SwipeHand(SceneObject& hand, Cell from, Cell to);
     void UpdateShopButton();
@@ -184,14 +184,14 @@ private:
 
     // --- tools
     std::array<DebugTestUIPowerBtn*, 4> Tools() const;
-    bool TakesTap(const char* tool, bool (GC::GC_Power::*afford)() const, bool (GC::GC_Power::*canUse)(bool free));
+    bool CanUseTool(const char* tool, bool (GC::GC_Power::*afford)() const, bool (GC::GC_Power::*canUse)(bool free));
     void StartCellTool(const CellTool& tool, bool cancellable);
     void _CellConfirm(int x, int y);  // the player tapped a cell
     void _SwapConfirm(int x, int y);
     void ShowConfirmButtons(bool yes, bool no);
     void Explain(const char* tool, const char* icon, Action use);
     void ShowHint(const char* icon, const std::string& text);
-    void CountSwapPicks();
+    void UpdateSwapPrompt();
     void EndFlow();  // after confirm, cancel or reset
     void KeepWonTool(UFOReward kind);
     void SpendWonTool();

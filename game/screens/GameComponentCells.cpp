@@ -57,20 +57,20 @@ void GameComponent::ShowHint(const char* icon, const std::string& text) {
 // --- tools for one cell
 
 void GameComponent::Remove(bool _b_isFree, bool _b_cancellable) {
-    if (!Rules().Remove(_b_isFree)) return;
+    if (!ToolRules().Remove(_b_isFree)) return;
     currentFree = _b_isFree;
     StartCellTool(REMOVE, _b_cancellable);
 }
 
 void GameComponent::Upgrade(bool _b_isFree, bool _b_cancellable) {
-    if (!Rules().Upgrade(_b_isFree)) return;
+    if (!ToolRules().Upgrade(_b_isFree)) return;
     currentFree = _b_isFree;
     StartCellTool(UPGRADE, _b_cancellable);
 }
 
 // If the player cancels before selecting a cell, the purchase is cancelled too.
 void GameComponent::PutBuild(Action cancel) {
-    if (!Rules().PutBuild()) return;
+    if (!ToolRules().PutBuild()) return;
     currentFree = false;
     StartCellTool(PUT_BUILDING, true);
     if (!btn_confirm_cancel) return;
@@ -100,10 +100,10 @@ void GameComponent::_CellConfirm(int x, int y) {
     if (!m_flow) return;
     const auto confirm = [this, x, y] {
         const CellTool& tool = *m_flow;
-        if (tool.s_name) Rules().ReportVantorTools(tool.s_name, (Rules().*tool.m_cost)());
-        const PlayerData::OneWrite together;
+        if (tool.s_name) ToolRules().ReportVantorTools(tool.s_name, (ToolRules().*tool.m_cost)());
+        const PlayerData::SaveBatch together;
         SpendWonTool();
-        Rules().FinishSelection(x, y, tool.m_type, currentFree);
+        ToolRules().FinishSelection(x, y, tool.m_type, currentFree);
         EndFlow();
     };
     OpenConfirm(confirm, [this] { CancelFlow(); });
@@ -113,10 +113,10 @@ void GameComponent::_CellConfirm(int x, int y) {
 // --- the swap tool: two cells
 
 void GameComponent::Swap(bool _b_isFree) {
-    Rules().Swap(_b_isFree);
+    ToolRules().Swap(_b_isFree);
     b_swapping = true;
     currentFree = _b_isFree;
-    if (BoardView()) BoardView()->selection.b_showingSelection_2 = false;
+    if (Board()) Board()->selection.b_showingSelection_2 = false;
     InputController::OnCellSelected.Remove(this);
     InputController::OnCellSelected.Add(this, &GameComponent::_SwapConfirm);
     _SwapConfirm(0, 0);
@@ -130,18 +130,18 @@ void GameComponent::_SwapConfirm(int /*x*/, int /*y*/) {
     if (!input) return;
     const Cell first = input->v2_selectedCell_1, second = input->v2_selectedCell_2;
     const auto confirm = [this, first, second] {
-        const PlayerData::OneWrite together;
+        const PlayerData::SaveBatch together;
         SpendWonTool();
-        Rules().FinishSelection2(first, second, Power::Type::Swap, currentFree);
+        ToolRules().FinishSelection2(first, second, Power::Type::Swap, currentFree);
         EndFlow();
     };
     OpenConfirm(confirm, [this] { CancelFlow(); });
     constexpr Cell NONE = InputController::NO_CELL;
-    if (first == NONE && BoardView()) BoardView()->selection.b_showingSelection_2 = false;
+    if (first == NONE && Board()) Board()->selection.b_showingSelection_2 = false;
     ShowHolder(btn_confirm, first != NONE && second != NONE && first != second);
 }
 
-void GameComponent::CountSwapPicks() {
+void GameComponent::UpdateSwapPrompt() {
     const InputController* input = InputController::Instance;
     if (!input || !input->b_selectingTwoCells || !lbl_desc_select) return;
     constexpr Cell NONE = InputController::NO_CELL;
@@ -159,12 +159,12 @@ void GameComponent::EndFlow() {
     InputController::OnCellSelected.Remove(this);
     m_flow = nullptr;
     b_swapping = false;
-    if (BoardView()) BoardView()->selection.CloseSelection();
+    if (Board()) Board()->selection.CloseSelection();
     CloseConfirm();
 }
 
 void GameComponent::CancelFlow() {
-    if (GameController::Instance) Rules().CancelSelection();
+    if (GameController::Instance) ToolRules().CancelSelection();
     if (const auto tool = std::exchange(m_wonTool, {})) KeepWonTool(*tool);
     EndFlow();
 }

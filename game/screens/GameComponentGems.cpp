@@ -25,7 +25,7 @@ void GameComponent::FlyGems(const MoveEvent& move) {
     const TopBarBaseController* strip = TopBarBaseController::Instance;
     if (EffectsController* effects = EffectsController::Instance)
         effects->eff->coin.trans_target = strip ? strip->trans_diamond : nullptr;
-    Sequence().AppendInterval(SECONDS).AppendCallback([gems = Delivery(Counted::Gems)] {});
+    Sequence().AppendInterval(SECONDS).AppendCallback([gems = Delivery(CounterKind::Gems)] {});
 }
 
 // --- doubled gems

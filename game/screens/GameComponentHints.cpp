@@ -18,7 +18,7 @@
 #include "game/model/world/KeshShopBuildingController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopComponent.h"
-#include "game/screens/root/OneVoice.h"
+#include "game/screens/root/HintManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/world/buildings/Keshbuybuildbtn.h"
@@ -52,7 +52,7 @@ void GameComponent::ShowTutorialStep() {
     const bool isLast = i_tutorialStep >= i_tutorialStepTotal - 1;
     const bool isOver = isLast && b_repeatsLesson;
     if (lbl_tutorial) lbl_tutorial->SetKey(isOver ? "tutorialOver" : "tutorial" + Format::Number(i_tutorialStep + 1));
-    if (isLast) CloseLessonLater();
+    if (isLast) CloseTutorialLater();
     Show(go_tut1, i_tutorialStep == 0);
     Show(go_tut2, i_tutorialStep == 1);
     if (go_tut1 && i_tutorialStep == 0) SwipeHand(*go_tut1, {2, 0}, {2, 3});
@@ -61,18 +61,18 @@ void GameComponent::ShowTutorialStep() {
 
 // The last sentence stays long enough to be read, whatever the player does. If the player had chosen a stage or match,
 // it follows without a touch.
-void GameComponent::CloseLessonLater() {
+void GameComponent::CloseTutorialLater() {
     constexpr double READ_SECONDS = 1.5, SECONDS = 4;
     d_lessonClosesFrom = Clock::GameTime() + (b_repeatsLesson ? 0 : READ_SECONDS);
     const UIController_Global* root = UIController_Global::Instance;
-    if (b_backAfterTutorial && root && root->a_afterLesson) LeaveLessonAfter(SECONDS);
+    if (b_backAfterTutorial && root && root->a_afterLesson) EndTutorialAfter(SECONDS);
 }
 
 // Waits while another screen covers the board. Does nothing if the player has gone home meanwhile.
-void GameComponent::LeaveLessonAfter(double seconds) {
+void GameComponent::EndTutorialAfter(double seconds) {
     const auto leave = [this] {
-        if (!GameController::Instance->IsTeaching()) return;
-        if (!OneVoice::IsBoardSeen()) return LeaveLessonAfter(1);
+        if (!GameController::Instance->IsTutorialRunning()) return;
+        if (!HintManager::IsBoardSeen()) return EndTutorialAfter(1);
         EndTutorial();
     };
     Sequence().SetId("lesson").SetTarget(this).AppendInterval(seconds).AppendCallback(leave);
@@ -80,7 +80,7 @@ void GameComponent::LeaveLessonAfter(double seconds) {
 
 // Repeats until the lesson is over. Re-enabling the trail makes it start at the hand.
 void GameComponent::SwipeHand(SceneObject& hand, Cell from, Cell to) {
-    const TileViewController* board = BoardView();
+    const TileViewController* board = Board();
     const SceneObject* start = board ? board->trans_tile(from.x, from.y) : nullptr;
     const SceneObject* end = board ? board->trans_tile(to.x, to.y) : nullptr;
     auto* way = hand.Get<TweenPosition>();
@@ -113,7 +113,7 @@ void GameComponent::EndTutorial() {
     Timelines::Kill("lesson");
     if (TopComponent::Instance) TopComponent::Instance->UpdateGrid();
     Show(go_tutorial, false);
-    if (b_backAfterTutorial && UIController_Global::Instance) UIController_Global::Instance->EndLesson();
+    if (b_backAfterTutorial && UIController_Global::Instance) UIController_Global::Instance->EndTutorial();
 }
 
 void GameComponent::SetTrails(bool on) {
@@ -138,7 +138,7 @@ void GameComponent::_OnNewHighestLevel() {
 void GameComponent::ShowDueTip() {
     constexpr double TIP_SECONDS = 5;
     const bool isMerging = GameController::Instance->gc_tileMap.f_timer > 0;  // also for a swipe in this frame
-    if (!b_buyTipIsDue || isMerging || ShowsNewBuilding() || !OneVoice::IsQuiet()) return;
+    if (!b_buyTipIsDue || isMerging || ShowsNewBuilding() || !HintManager::CanShowHint()) return;
     b_buyTipIsDue = false;
     AnalyticsController::LogEvent("Shop_icon_guide");
     VantorController::ReportShopIconGuide("1");
@@ -149,7 +149,7 @@ void GameComponent::ShowDueTip() {
 }
 
 void GameComponent::ShowBuyBuilding() {
-    if (!OneVoice::Show(tip_BuyBuild)) return;
+    if (!HintManager::Show(tip_BuyBuild)) return;
     if (SetsOf(btn_BuyBuild)) SetsOf(btn_BuyBuild)->Play("showBuyBuilding");
 }
 
@@ -185,7 +185,7 @@ void GameComponent::PressShop() {
 
 // --- animated fingers
 
-void GameComponent::_OnRest(bool rests) {
+void GameComponent::_OnIdle(bool rests) {
     if (rests) return ShowFinger();
     ActiveBuildingFinger(false);
     if (!KeshGameAchievementController::NeedShowTutorial()) ActiveAdBoxFinger(false);
@@ -203,14 +203,14 @@ void GameComponent::ActiveBuildingFinger(bool visible) {
     if (!finger_build) return;
     if (!visible) return finger_build->SetActive(false);
     const bool isNew = !finger_build->IsActiveSelf();
-    if (OneVoice::Show(finger_build) && isNew) FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
+    if (HintManager::Show(finger_build) && isNew) FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
 }
 
 void GameComponent::ActiveAdBoxFinger(bool visible) {
     constexpr double SECONDS = 6;
     StopCalls("HideBoxFinger");
     if (!visible) return Show(finger_AdBox, false);
-    if (b_hasPointedAtBox || !OneVoice::Show(finger_AdBox)) return;
+    if (b_hasPointedAtBox || !HintManager::Show(finger_AdBox)) return;
     b_hasPointedAtBox = true;
     CallLater("HideBoxFinger", SECONDS, [this] { ActiveAdBoxFinger(false); });
 }
@@ -219,7 +219,7 @@ void GameComponent::ActiveAdBoxFinger(bool visible) {
 void GameComponent::ExplainLevels() {
     constexpr const char* TOLD = "told_levels";
     constexpr double SECONDS = 4;
-    if (!tip_levels || Preferences::Int(TOLD, 0) || !OneVoice::Show(tip_levels)) return;
+    if (!tip_levels || Preferences::Int(TOLD, 0) || !HintManager::Show(tip_levels)) return;
     Preferences::SetInt(TOLD, 1);
     CallLater("HideLevelsTip", SECONDS, [this] { Show(tip_levels, false); });
 }

@@ -27,7 +27,7 @@ void GameComponent::OnLateFrame() {
     if (!isShowing() || !director) return;
     const bool isOnTop = director->currentView() == "Game";
     if (isOnTop && director->CanClick()) TakeToolKeys();
-    if (isOnTop) TakeTab();
+    if (isOnTop) HandleTabKey();
 }
 
 void GameComponent::OnBack() {
@@ -39,7 +39,7 @@ void GameComponent::OnBack() {
 // Starts with the cell selected last.
 bool GameComponent::UnpickSwapCell() {
     InputController* input = InputController::Instance;
-    TileViewController* board = BoardView();
+    TileViewController* board = Board();
     if (!input || !board) return false;
     constexpr Cell NONE = InputController::NO_CELL;
     if (input->v2_selectedCell_2 != NONE) {
@@ -58,7 +58,7 @@ bool GameComponent::UnpickSwapCell() {
 void GameComponent::OnEnter() {
     const InputController* input = InputController::Instance;
     if (b_swapping && input && input->v2_selectedCell_2 == InputController::NO_CELL) {
-        if (BoardView()) BoardView()->selection.b_showingSelection_2 = true;
+        if (Board()) Board()->selection.b_showingSelection_2 = true;
         return;
     }
     if (Press(btn_confirm)) return;
@@ -80,8 +80,8 @@ void GameComponent::TakeToolKeys() {
 }
 
 // Shows the levels while the key is held.
-void GameComponent::TakeTab() const {
-    if (!BoardView()) return;
-    if (Input::WentDown(Key::Tab)) BoardView()->ShowLevel(true);
-    if (Input::WentUp(Key::Tab)) BoardView()->ShowLevel(isShowLevel);
+void GameComponent::HandleTabKey() const {
+    if (!Board()) return;
+    if (Input::WentDown(Key::Tab)) Board()->ShowLevel(true);
+    if (Input::WentUp(Key::Tab)) Board()->ShowLevel(isShowLevel);
 }

@@ -54,9 +54,9 @@ void GameComponent::ShowNewBuilding(SceneObject& tile) {
     const Sprite* building = pictures ? pictures->GetBuildingSprite(theme, i_new_building) : nullptr;
     if (!building) return;
     spr_new_building->SetSprite(building);
-    spr_new_building->TakeNaturalSize();
+    spr_new_building->UseNaturalSize();
     spr_new_ground->SetSprite(pictures->GetTileSprite(theme, i_new_building));
-    spr_new_ground->TakeNaturalSize();
+    spr_new_ground->UseNaturalSize();
     lbl_new_building->SetText(ResourceController::GetBuildingName(theme, i_new_building));
     PlaceNewBuilding(*building, tile);
 

@@ -6,7 +6,7 @@
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/DebugTestUIPowerBtn.h"
 #include "game/screens/GameComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 
@@ -37,7 +37,7 @@ void GameComponent::ResetToolUIs() {
 }
 
 void GameComponent::ShowPrices() {
-    const Power& power = Rules();
+    const Power& power = ToolRules();
     const int gems = PlayerData::Instance().i_coins;
     const std::array<int, 4> prices{power.Cost_Rewind(), power.Cost_Remove(), power.Cost_Remove2(),
                                     power.Cost_Upgrade()};
@@ -61,7 +61,7 @@ void GameComponent::CheckToolsItemWhenLevelMode() {
     if (!session) return;
     const auto tools = Tools();
     for (size_t i = 0; i < tools.size(); ++i) {
-        if (tools[i] && Rules().IsBarred(static_cast<Power::Type>(i))) tools[i]->BanToolItemLogic();
+        if (tools[i] && ToolRules().IsBarred(static_cast<Power::Type>(i))) tools[i]->BanToolItemLogic();
     }
     if (session->IsLevelMode() && session->tileAnimationState == 1) PlayBanTool();
 }
@@ -70,12 +70,12 @@ void GameComponent::PlayBanTool() {
     constexpr float FIRST = 0.25f, EACH = 0.1f;
     const auto tools = Tools();
     for (size_t i = 0; i < tools.size(); ++i) {
-        if (tools[i] && Rules().IsBarred(static_cast<Power::Type>(i)))
+        if (tools[i] && ToolRules().IsBarred(static_cast<Power::Type>(i)))
             tools[i]->BanToolItemAnim(FIRST + EACH * static_cast<float>(i));
     }
 }
 
-SceneObject* GameComponent::CountOf(UFOReward tool) const {
+SceneObject* GameComponent::CountLabelOf(UFOReward tool) const {
     constexpr std::array KINDS{UFOReward::Rewind, UFOReward::Remove, UFOReward::Renew, UFOReward::Upgrade};
     const auto found = std::ranges::find(KINDS, tool);
     const DebugTestUIPowerBtn* button =
@@ -86,48 +86,48 @@ SceneObject* GameComponent::CountOf(UFOReward tool) const {
 // --- taps
 
 // Returns whether the tool can be used now. If not, tells the player why.
-bool GameComponent::TakesTap(const char* tool, bool (Power::*afford)() const, bool (Power::*canUse)(bool free)) {
+bool GameComponent::CanUseTool(const char* tool, bool (Power::*afford)() const, bool (Power::*canUse)(bool free)) {
     const GameController& session = *GameController::Instance;
     if (session.MaskAllUIEvent() || !session.AllowInput()) return false;
-    if (session.IsTeaching()) {
-        Questions::Instance->NewCannotUsePopup();
+    if (session.IsTutorialRunning()) {
+        PopupManager::Instance->NewCannotUsePopup();
         return false;
     }
     if (b_showTutorial) EndTutorial();  // the tool's hint uses the same place on the screen
-    const bool isAffordable = (Rules().*afford)();
-    if (isAffordable && (Rules().*canUse)(false)) return true;
+    const bool isAffordable = (ToolRules().*afford)();
+    if (isAffordable && (ToolRules().*canUse)(false)) return true;
     AudioSet::playGenericSFX();
     if (isAffordable)
-        Questions::Instance->NewCannotUsePopup();
+        PopupManager::Instance->NewCannotUsePopup();
     else
         ToolNotEnough(tool);
     return false;
 }
 
 void GameComponent::Game_Rewind() {
-    if (!TakesTap("rewind", &Power::Afford_Rewind, &Power::b_canRewind)) return;
+    if (!CanUseTool("rewind", &Power::Afford_Rewind, &Power::b_canRewind)) return;
     Explain("rewind", "icon_rewind", [this] {
-        Rules().ReportVantorTools("rewind", Rules().Cost_Rewind());
+        ToolRules().ReportVantorTools("rewind", ToolRules().Cost_Rewind());
         Rewind();
     });
 }
 
 void GameComponent::Game_Remove2() {
-    if (!TakesTap("renew", &Power::Afford_Remove2, &Power::b_canRemove2)) return;
+    if (!CanUseTool("renew", &Power::Afford_Remove2, &Power::b_canRemove2)) return;
     Explain("renew", "icon_item_renew", [this] {
-        Rules().ReportVantorTools("rebuild", Rules().Cost_Remove2());
+        ToolRules().ReportVantorTools("rebuild", ToolRules().Cost_Remove2());
         Remove2();
     });
 }
 
 void GameComponent::Game_Remove() {
-    if (!TakesTap("remove", &Power::Afford_Remove, &Power::b_canRemove)) return;
+    if (!CanUseTool("remove", &Power::Afford_Remove, &Power::b_canRemove)) return;
     AudioSet::playGenericSFX();  // tools without a target play their own sounds
     Remove(true);
 }
 
 void GameComponent::Game_Upgrade() {
-    if (!TakesTap("upgrade", &Power::Afford_Upgrade, &Power::b_canUpgrade)) return;
+    if (!CanUseTool("upgrade", &Power::Afford_Upgrade, &Power::b_canUpgrade)) return;
     AudioSet::playGenericSFX();
     Upgrade(true);
 }
@@ -152,17 +152,17 @@ void GameComponent::Explain(const char* tool, const char* icon, Action use) {
     ShowHint(icon, Texts::Get(fmt::format("{}_desc", tool)));
 }
 
-void GameComponent::Rewind(bool _b_isFree) { Rules().Rewind(_b_isFree); }
-void GameComponent::Remove2(bool _b_isFree) { Rules().Remove2(_b_isFree); }
+void GameComponent::Rewind(bool _b_isFree) { ToolRules().Rewind(_b_isFree); }
+void GameComponent::Remove2(bool _b_isFree) { ToolRules().Remove2(_b_isFree); }
 
 // --- tools won as a prize
 
 // A tool that needs a target stays in PendingPrizes until it was used, so that cancelling doesn't lose it.
 void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     GameController::Instance->UsedContinue();
     const bool canUse =
-        Rules().CanUse(kind, true) && (kind != UFOReward::Rewind || GameController::Instance->CanReverse());
+        ToolRules().CanUse(kind, true) && (kind != UFOReward::Rewind || GameController::Instance->CanReverse());
     if (!canUse) return KeepWonTool(kind);
     const bool needsCell = kind == UFOReward::Remove || kind == UFOReward::Upgrade || kind == UFOReward::Swap;
     if (!needsCell) PendingPrizes::Drop(kind);

@@ -13,7 +13,7 @@ void HeartCounter::Bind(Binder& binder) {
     FIELD(lbl_more);
 }
 
-std::string HeartCounter::Rest(int number) const {
+std::string HeartCounter::OverflowText(int number) const {
     return number <= Places() ? "" : "+" + Format::Number(number - Places(), "N0");
 }
 
@@ -21,11 +21,11 @@ void HeartCounter::Draw(int number, bool /*counts*/) {
     for (int i = 0; i < Places(); ++i) HeartAt(i)->SetActive(i < number);
     if (more) more->SetActive(number > Places());
     if (wait) wait->SetActive(number <= Places());
-    if (lbl_more) lbl_more->SetText(Rest(number));
+    if (lbl_more) lbl_more->SetText(OverflowText(number));
 }
 
 std::string HeartCounter::Written(int number) const {
-    return fmt::format("{} {}", std::min(number, Places()), Rest(number));
+    return fmt::format("{} {}", std::min(number, Places()), OverflowText(number));
 }
 
 std::string HeartCounter::Seen() const {

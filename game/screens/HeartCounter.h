@@ -17,7 +17,7 @@ protected:
 private:
     int Places() const { return places ? places->Object().ChildCount() : 0; }
     SceneObject* HeartAt(int place) const { return places->Object().Child(place)->Child(0); }
-    std::string Rest(int number) const;
+    std::string OverflowText(int number) const;
 
     Ref<Grid> places;       // the first child of each is its heart
     Ref<SceneObject> more;  // shown if there are more hearts than places

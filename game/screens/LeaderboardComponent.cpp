@@ -10,14 +10,14 @@
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/SocialController.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/themes/CountryLandscape.h"
 #include "game/session/GameController.h"
 #include "game/ui/WidgetUtils.h"
 
 REGISTER_COMPONENT(LeaderboardRow);
-REGISTER_COMPONENT(LeaderboardPlot);
+REGISTER_COMPONENT(LeaderboardPodium);
 REGISTER_COMPONENT(LeaderboardComponent);
 
 // --- rows and podium
@@ -37,7 +37,7 @@ void LeaderboardRow::Show(const ScoreTable::Row& row) {
     go_own->SetActive(row.b_isOwn);
 }
 
-void LeaderboardPlot::Bind(Binder& binder) {
+void LeaderboardPodium::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(tile);
     FIELD(go_house);
@@ -48,7 +48,7 @@ void LeaderboardPlot::Bind(Binder& binder) {
     FIELD(f_scale);
 }
 
-void LeaderboardPlot::Show(const ScoreTable::Row* row) {
+void LeaderboardPodium::Show(const ScoreTable::Row* row) {
     tile->ShowPicture(ThemeController::s_theme, i_level, 1);
     tile->Object().SetLocalScale(f_scale);
     go_house->SetActive(row != nullptr);
@@ -109,8 +109,8 @@ void LeaderboardComponent::AskToJoin(const std::string& host, const std::functio
             answer(isWanted);
         };
     };
-    Questions::Instance->NewPopup(Format::Text(Texts::Get("scores_join_ask"), name, host), Texts::Get("scores_join"),
-                                  Texts::Get("scores_not_now"), close(true), close(false));
+    PopupManager::Instance->NewPopup(Format::Text(Texts::Get("scores_join_ask"), name, host), Texts::Get("scores_join"),
+                                     Texts::Get("scores_not_now"), close(true), close(false));
 }
 
 // --- score table
@@ -130,10 +130,10 @@ void LeaderboardComponent::OnFinishShow() {
 void LeaderboardComponent::Clear(const SceneObject* shown) {
     for (const Ref<SceneObject>& state : {go_loading, go_silent, go_alone, go_few})
         state->SetActive(state.Get() == shown);
-    for (const Ref<LeaderboardPlot>& plot : l_plots) plot->Show(nullptr);
+    for (const Ref<LeaderboardPodium>& plot : l_plots) plot->Show(nullptr);
     for (const Ref<LeaderboardRow>& row : l_rows) row->Object().SetActive(false);
     i_ownIndex = -1;
-    KeepOwnRowInSight();
+    ShowOwnRowInFooter();
     m_keys.Clear();
     if (shown == go_silent.Get()) m_keys.Add(btn_again, KeyboardMatrix::Vertical());
     m_keys.Add(btn_close, KeyboardMatrix::Vertical());
@@ -176,16 +176,16 @@ void LeaderboardComponent::Fill(const ScoreTable& table) {
     }
     grid->Reposition();
     list->ResetPosition();
-    KeepOwnRowInSight();
+    ShowOwnRowInFooter();
     anim->Play("rows");
 }
 
 void LeaderboardComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
-    if (isShowing()) KeepOwnRowInSight();
+    if (isShowing()) ShowOwnRowInFooter();
 }
 
-void LeaderboardComponent::KeepOwnRowInSight() {
+void LeaderboardComponent::ShowOwnRowInFooter() {
     constexpr int HEIGHT = 84;
     const bool isOutside = i_ownIndex >= 0 && !IsOwnRowInSight();
     own->Object().SetActive(isOutside);

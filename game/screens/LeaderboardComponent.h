@@ -22,7 +22,7 @@ public:
 };
 
 // One of the three podium places above the list: the better the place, the higher the building.
-class LeaderboardPlot : public Component {
+class LeaderboardPodium : public Component {
 public:
     Ref<TileView> tile;
     Ref<SceneObject> go_house, go_name;
@@ -39,8 +39,8 @@ public:
 class LeaderboardComponent : public GenericMenuViewComponent {
 public:
     Ref<GenericMenuViewBtn> btn_close, btn_again;
-    std::vector<Ref<LeaderboardPlot>> l_plots;  // first to third
-    Ref<LeaderboardRow> template_row, own;      // own: shown in the footer while the player's row is not visible
+    std::vector<Ref<LeaderboardPodium>> l_plots;  // first to third
+    Ref<LeaderboardRow> template_row, own;        // own: shown in the footer while the player's row is not visible
     Ref<Grid> grid;
     Ref<ScrollView> list;
     Ref<Widget> foot;
@@ -62,7 +62,7 @@ private:
     void AskToJoin(const std::string& host, const std::function<void(bool)>& answer);
     void Load();
     void Clear(const SceneObject* shown);
-    void KeepOwnRowInSight();
+    void ShowOwnRowInFooter();
     bool IsOwnRowInSight() const;
 
     std::vector<Ref<LeaderboardRow>> l_rows;

@@ -29,10 +29,10 @@ void PopupCommentComponent::OnCreate() {
 
 void PopupCommentComponent::Init(std::function<void(const Form&)> _yes, std::function<void()> _no) {
     const auto send = [this, yes = std::move(_yes)] {
-        if (IsAwake() && yes) yes(Read());
+        if (AcceptsPress() && yes) yes(Read());
     };
     const auto cancel = [this, no = std::move(_no)] {
-        if (IsAwake() && no) no();
+        if (AcceptsPress() && no) no();
     };
     btn_yes->SetCallback(send);
     btn_no->SetCallback(cancel);
@@ -56,7 +56,7 @@ PopupCommentComponent::Form PopupCommentComponent::Read() const {
             .s_comment = comment == Texts::Get("how_improve") ? "" : comment};
 }
 
-bool PopupCommentComponent::IsAwake() const {
+bool PopupCommentComponent::AcceptsPress() const {
     constexpr float GUARD_SECONDS = 0.3f;
     return _timer >= GUARD_SECONDS;
 }
@@ -71,6 +71,6 @@ void PopupCommentComponent::OnLateFrame() {
 }
 
 // The key press that ends text input doesn't press a button.
-void PopupCommentComponent::TakeKeys(bool back, bool enter) {
-    if (!std::exchange(b_isTyping, input_comment->IsFocused())) DialogComponent::TakeKeys(back, enter);
+void PopupCommentComponent::HandleKeys(bool back, bool enter) {
+    if (!std::exchange(b_isTyping, input_comment->IsFocused())) DialogComponent::HandleKeys(back, enter);
 }

@@ -25,13 +25,13 @@ public:
 
     void OnFinishShow() override;
     void OnLateFrame() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
     Form Read() const;
-    bool IsAwake() const;
+    bool AcceptsPress() const;
 
     float _timer = 0;  // seconds since it was opened; presses are ignored at first
     bool b_isTyping = false;

@@ -41,9 +41,9 @@ void PopupComponent::Init(const std::string& _msg, const std::string& _yes, cons
     go_ad->SetActive(false);
 
     // A "yes" that only closes the popup is harmless, so it needs no protection against a second tap.
-    const Action yes = _wait && _a_yes ? OnceAwake(std::move(_a_yes)) : OrClose(std::move(_a_yes));
-    const Action no = OrClose(std::move(_a_no));
-    BindKeys(yes, _wait ? OnceAwake(no) : no);
+    const Action yes = _wait && _a_yes ? IgnoreEarlyPresses(std::move(_a_yes)) : ActionOrClose(std::move(_a_yes));
+    const Action no = ActionOrClose(std::move(_a_no));
+    BindKeys(yes, _wait ? IgnoreEarlyPresses(no) : no);
     b_ad = false;
     b_wait = _wait;
     f_timer = 0;
@@ -62,7 +62,7 @@ void PopupComponent::InitAD(const std::string& _msg, const std::string& _no, Act
 void PopupComponent::Init(const std::string& _msg, const std::string& _ok, Action _a_ok, TextAlign alignment) {
     Fill(_msg, alignment, false);
     lbl_ok->SetText(_ok);
-    const Action ok = OrClose(std::move(_a_ok));
+    const Action ok = ActionOrClose(std::move(_a_ok));
     BindKeys(ok, ok);
     b_ad = false;
 }
@@ -85,7 +85,7 @@ void PopupComponent::BindKeys(Action confirm, Action back) {
     }
 }
 
-PopupComponent::Action PopupComponent::OnceAwake(Action action) {
+PopupComponent::Action PopupComponent::IgnoreEarlyPresses(Action action) {
     constexpr float GUARD_SECONDS = 0.5f;
     return [this, action = std::move(action)] {
         if (f_timer >= GUARD_SECONDS) action();

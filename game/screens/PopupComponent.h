@@ -35,7 +35,7 @@ public:
 private:
     void Fill(const std::string& message, TextAlign alignment, bool isDouble);
     void BindKeys(Action confirm, Action back);
-    Action OnceAwake(Action action);
+    Action IgnoreEarlyPresses(Action action);
     void ShowVideoState();
 
     bool b_wait = false, b_ad = false;

@@ -95,7 +95,7 @@ void PopupGemComponent::FillDouble(const std::string& no, bool isVideo, Action c
     go_Yes->SetActive(!isVideo);
     go_AD->SetActive(isVideo);
     lbl_no->SetText(no);
-    back = OrClose(std::move(back));
+    back = ActionOrClose(std::move(back));
     (isVideo ? btn_AD : btn_yes)->SetCallback(confirm);
     btn_no->SetCallback(back);
     Ask(std::move(confirm), std::move(back));

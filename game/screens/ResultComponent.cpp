@@ -69,9 +69,9 @@ void ResultComponent::ShowScore() {
 }
 
 // While the drawer with other games is open, it handles the keys.
-void ResultComponent::TakeKeys(bool back, bool enter) {
+void ResultComponent::HandleKeys(bool back, bool enter) {
     CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
-    if (!drawer || drawer->canClick()) return GenericMenuViewComponent::TakeKeys(back, enter);
+    if (!drawer || drawer->canClick()) return GenericMenuViewComponent::HandleKeys(back, enter);
     if (back) drawer->clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
 }
 

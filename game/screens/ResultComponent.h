@@ -16,7 +16,7 @@ public:
     void OnBeginShow() override;
     void OnLateFrame() override;
     void OnBack() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void Bind(Binder& binder) override;
 
 private:

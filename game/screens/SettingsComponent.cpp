@@ -18,7 +18,7 @@
 #include "game/model/sound/AudioController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/KeshAboutComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 
@@ -179,7 +179,7 @@ void SettingsComponent::SwitchSignIn() {
 }
 
 void SettingsComponent::AskForReset() {
-    Questions::Instance->NewPopup(Texts::Get("reset_question"), Texts::Get("yes"), Texts::Get("no"), &Reset, {});
+    PopupManager::Instance->NewPopup(Texts::Get("reset_question"), Texts::Get("yes"), Texts::Get("no"), &Reset, {});
 }
 
 void SettingsComponent::Reset() {

@@ -88,9 +88,9 @@ void SettingsLanguageComponent::UpdateElements() {
 // --- keys
 
 // Scrolls to the selected language.
-void SettingsLanguageComponent::TakeKeys(bool back, bool enter) {
+void SettingsLanguageComponent::HandleKeys(bool back, bool enter) {
     const bool hadFocus = m_keys.i_selected != -1;
-    GenericMenuViewComponent::TakeKeys(back, enter);
+    GenericMenuViewComponent::HandleKeys(back, enter);
     const bool moves = Input::WentDown(Key::Up) || Input::WentDown(Key::Down);
     if (!hadFocus || !moves || m_keys.i_selected == -1) return;
     Tarvik::Utils::CenterGridItemWithPanel(*grid, m_keys.i_selected, *panel->Object().Get<ScrollView>(), false);

@@ -38,7 +38,7 @@ public:
     void UpdateElements();
 
     void OnBeginShow() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void Bind(Binder& binder) override;
 
 private:

@@ -197,8 +197,8 @@ void StartComponent::OnBack() {
 }
 
 // Keys do nothing while the panels are switched.
-void StartComponent::TakeKeys(bool back, bool enter) {
-    if (back || !IsSwitching()) GenericMenuViewComponent::TakeKeys(back, enter);
+void StartComponent::HandleKeys(bool back, bool enter) {
+    if (back || !IsSwitching()) GenericMenuViewComponent::HandleKeys(back, enter);
 }
 
 bool StartComponent::IsSwitching() const {

@@ -71,7 +71,7 @@ public:
     void OnFrame() override;
     void OnLateFrame() override;
     void OnBack() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void OnPause(bool paused) override;
     void OnQuit() override { ReportModeDuration(); }
     void OnCreate() override;

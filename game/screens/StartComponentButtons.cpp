@@ -11,7 +11,7 @@
 #include "game/model/world/WorldMapState.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/StartComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/share/ShareController.h"
@@ -94,8 +94,8 @@ void StartComponent::sp_new() {
     const std::optional<Progress> waiting = GameController::Instance->gc_save.Load();
     const int score = waiting ? waiting->i_score : 0;
     if (score <= WORTH_A_QUESTION) return ReplaceGame(score);
-    Questions::Instance->NewPopup(Texts::Get("replaceGameWarning"), Texts::Get("yes"), Texts::Get("no"),
-                                  [this, score] { ReplaceGame(score); }, {});
+    PopupManager::Instance->NewPopup(Texts::Get("replaceGameWarning"), Texts::Get("yes"), Texts::Get("no"),
+                                     [this, score] { ReplaceGame(score); }, {});
 }
 
 void StartComponent::ReplaceGame(int score) {

@@ -45,7 +45,7 @@ void TitleTown::Build() {
             part.SetLocalPosition(place.v2_position + Vec2{0, CELL_BELOW_MIDDLE});
             auto& picture = part.Add<Sprite2DWidget>();
             picture.SetSprite(sprite);
-            picture.TakeNaturalSize();
+            picture.UseNaturalSize();
             picture.SetOrder(order++);
         }
     }

@@ -126,7 +126,7 @@ void TopComponent::OnBeginShow() {
 }
 
 // The last stage may have unlocked it.
-void TopComponent::ShowWhetherEarthIsOpen() {
+void TopComponent::UpdateEarthLock() {
     if (UIController::Instance) Show(go_earth_lock, !UIController::Instance->CanShowEarth());
 }
 
@@ -239,11 +239,11 @@ void TopComponent::ShowButtons(UIView view) {
     const bool isNormal = session->m_mode == GameMode::Normal, isSurvival = session->m_mode == GameMode::Survival;
 
     Show(go_home, b_mp || (b_sp && !isTitle));
-    Show(go_earth, b_sp && !isTitle && !isStage && !session->IsTeaching());
-    ShowWhetherEarthIsOpen();
+    Show(go_earth, b_sp && !isTitle && !isStage && !session->IsTutorialRunning());
+    UpdateEarthLock();
     Show(go_globalShop, !b_mp && !b_mpMenu);
     Show(go_signIn, b_sp && isNormal && session->m_state == GameState::Start);
-    Show(go_gallery, !isStage && !isSurvival && !session->IsTeaching() && session->IsPlaying());
+    Show(go_gallery, !isStage && !isSurvival && !session->IsTutorialRunning() && session->IsPlaying());
     if (spr_home) spr_home->SetSpriteName(isStage ? "icon_back" : "icon_home");
     if (spr_theme) spr_theme->SetSpriteName(ResourceController::GetFlagName(ThemeController::s_theme));
     if (!isStage)

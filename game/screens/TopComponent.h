@@ -32,7 +32,7 @@ public:
     Ref<GenericMenuViewBtn> btn_home;  // its action is set by the in-game screen
 
     void _UpdateView(UIView view);  // updates the buttons if this view shows the bar; otherwise only remembers it
-    void ShowWhetherEarthIsOpen();
+    void UpdateEarthLock();
     void FitPositionOfRightTopUI();
     void FitTable();
     void UpdateGrid();  // after the tutorial

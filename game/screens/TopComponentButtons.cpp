@@ -8,7 +8,7 @@
 #include "game/model/stages/AchievementController.h"
 #include "game/model/world/WorldMapState.h"
 #include "game/screens/TopComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 

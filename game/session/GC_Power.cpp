@@ -72,7 +72,7 @@ int GC_Power::PerksLeft(const Tool& tool) const {
 int GC_Power::Left(Type type) const {
     const Tool& tool = ToolOf(type);
     int left = PlayerData::Instance().*tool.m_owned;
-    PlayerData::AddGoods(left, PerksLeft(tool));
+    PlayerData::AddClamped(left, PerksLeft(tool));
     return left;
 }
 
@@ -130,25 +130,25 @@ bool GC_Power::IsBarred(Type type) const {
            restricts->BarredItemList.find(static_cast<char>('1' + static_cast<int>(type))) != std::string::npos;
 }
 
-bool GC_Power::MayUse(Type type, bool _b_isFree) const { return !IsBarred(type) && (_b_isFree || Afford(type)); }
+bool GC_Power::IsAvailable(Type type, bool _b_isFree) const { return !IsBarred(type) && (_b_isFree || Afford(type)); }
 
 bool GC_Power::b_canRewind(bool _b_isFree) {
-    return MayUse(Type::Rewind, _b_isFree) && !m_gc()->gc_stack.l_stack.IsEmpty();
+    return IsAvailable(Type::Rewind, _b_isFree) && !m_gc()->gc_stack.l_stack.IsEmpty();
 }
 
-bool GC_Power::b_canRemove(bool _b_isFree) { return MayUse(Type::Remove, _b_isFree) && Board().HasBuilding(); }
+bool GC_Power::b_canRemove(bool _b_isFree) { return IsAvailable(Type::Remove, _b_isFree) && Board().HasBuilding(); }
 
 // At least one tile must remain.
 bool GC_Power::b_canRemove2(bool _b_isFree) {
     const auto isLow = [this](const Tile& tile) { return IsLow(tile); };
     const auto isHigh = [this](const Tile& tile) { return !tile.b_empty() && tile.IsPlain() && !IsLow(tile); };
-    return MayUse(Type::Remove2, _b_isFree) && HasTile(isLow) && HasTile(isHigh);
+    return IsAvailable(Type::Remove2, _b_isFree) && HasTile(isLow) && HasTile(isHigh);
 }
 
 bool GC_Power::b_canUpgrade(bool _b_isFree) {
     FindUpgradeExcludes();
     const auto cells = static_cast<size_t>(Board().size_x * Board().size_y);
-    return MayUse(Type::Upgrade, _b_isFree) && _upgrade_excludes.size() < cells;
+    return IsAvailable(Type::Upgrade, _b_isFree) && _upgrade_excludes.size() < cells;
 }
 
 bool GC_Power::b_canShuffle(bool _b_isFree) {
@@ -167,7 +167,7 @@ bool GC_Power::b_canPutBuild() const { return HasTile(IsFree); }
 
 void GC_Power::Rewind(bool _b_isFree) {
     if (!b_canRewind(_b_isFree) || !m_gc()->CanReverse()) return;
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     Announce(Type::Rewind, _b_isFree);
     AudioSet::playSFX("rewind");
     TryPay(Type::Rewind, _b_isFree);  // always succeeds, because the price was checked above
@@ -176,7 +176,7 @@ void GC_Power::Rewind(bool _b_isFree) {
 
 void GC_Power::Remove2(bool _b_isFree) {
     if (!b_canRemove2(_b_isFree)) return;
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     Announce(Type::Remove2, _b_isFree);
     AudioSet::playSFX("renew");
     std::vector<Cell> cells;
@@ -257,7 +257,7 @@ bool GC_Power::PutBuild() {
 void GC_Power::FinishSelection(int x, int y, Type _type, bool _b_isFree) {
     b_openedSelection = false;
     if (!Board().HasCell(x, y)) return;
-    const PlayerData::OneWrite together;  // saves the payment together with the changed board
+    const PlayerData::SaveBatch together;  // saves the payment together with the changed board
     switch (_type) {
         case Type::Remove: return FinishRemove({x, y}, _b_isFree);
         case Type::Upgrade: return FinishUpgrade({x, y}, _b_isFree);

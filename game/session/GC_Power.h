@@ -103,7 +103,7 @@ private:
     static const Tool& ToolOf(Type type);
     int PerksLeft(const Tool& tool) const;
     bool Afford(Type type) const { return Left(type) > 0; }
-    bool MayUse(Type type, bool _b_isFree) const;  // regardless of the board
+    bool IsAvailable(Type type, bool _b_isFree) const;  // regardless of the board
     int Cost(Type type) const;
     bool TryPay(Type type, bool _b_isFree);  // returns false without changes if there aren't enough gems
     static void Announce(Type type, bool _b_isFree);

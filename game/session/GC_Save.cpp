@@ -15,7 +15,7 @@ constexpr const char* _key_mp = "Save_Multiplayer";
 constexpr const char* key_LevelData = "Save_LevelData";
 constexpr double MAX_SECONDS_UNSAVED = 29;
 
-bool ReadWhole(const char* key, Progress& read) {
+bool ReadValid(const char* key, Progress& read) {
     return SavedRecord::Load(key, [&](const std::string& text) {
         return Json::Read(text, read) && Ensure(read.CanBePlayed(), "session: the game in '{}' is not whole", key);
     });
@@ -23,7 +23,7 @@ bool ReadWhole(const char* key, Progress& read) {
 
 std::optional<Progress> ReadPlayable(const char* key) {
     Progress read;
-    if (!ReadWhole(key, read)) return {};
+    if (!ReadValid(key, read)) return {};
     if (!Ensure(read.IsHistoryOnBoard(), "session: the history in '{}' doesn't fit the board", key)) {
         read.l_stack.Clear();
     }
@@ -98,7 +98,7 @@ void GC_Save::Update() {
 
 void GC_Save::UpdateProgress() {
     GameController& session = *m_gc();
-    if (session.IsTeaching() || d_disable || session.IsLevelMode()) return;
+    if (session.IsTutorialRunning() || d_disable || session.IsLevelMode()) return;
     progress.b_inited = true;
     progress.b_valid = false;
     progress.f_time = session.gc_time.f_time;
@@ -107,13 +107,13 @@ void GC_Save::UpdateProgress() {
 
 void GC_Save::Save(bool _b_isUnsafe) {
     GameController& session = *m_gc();
-    if (session.IsTeaching() || d_disable) return;
+    if (session.IsTutorialRunning() || d_disable) return;
     if (!Ensure(!session.IsLevelMode(), "session: a stage is never stored")) return;
 
     if (!progress.b_inited) UpdateProgress();  // paused before the first move
     b_pendingSave = false;
     progress.b_valid = true;
-    const std::string text = Cipher::Encipher(Json::Write(LiveProgress{progress, session}));
+    const std::string text = Cipher::Encrypt(Json::Write(LiveProgress{progress, session}));
     if (session.IsMultiplayer()) {
         Preferences::SetText(_key_mp, text);
         return;
@@ -126,7 +126,7 @@ void GC_Save::Save(bool _b_isUnsafe) {
 
 void GC_Save::PutAsideUnreadable() {
     Progress read;
-    if (!ReadWhole(_key_unsafe, read)) ReadWhole(_key, read);
+    if (!ReadValid(_key_unsafe, read)) ReadValid(_key, read);
 }
 
 std::optional<Progress> GC_Save::Load() const {

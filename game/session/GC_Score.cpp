@@ -41,7 +41,7 @@ void GC_Score::AddGems(int mergedLevel) {
     if (mergedLevel > settings.i_levels) gems += m_gc()->GemAdditional();
     const PlayerDataController* controller = PlayerDataController::Instance;
     const bool isDouble = controller && controller->IsDoubleCoin();
-    PlayerData::AddGoods(PlayerData::Instance().i_coins, isDouble ? 2 * gems : gems);
+    PlayerData::AddClamped(PlayerData::Instance().i_coins, isDouble ? 2 * gems : gems);
 }
 
 int GC_Score::ScoreOf(std::string_view uID) const { return uID.empty() || uID == m_gc()->SelfID() ? score : 0; }

@@ -23,7 +23,7 @@ void GC_Time::Update() {
 // Long frames are shortened, but the other players' match continues meanwhile.
 void GC_Time::KeepUp() {
     const IMatch& match = m_gc()->Match();
-    if (!match.RunsElsewhere()) return;
+    if (!match.HasRemoteBoards()) return;
     const auto elapsed = static_cast<float>(match.Clock() - d_time_mp_start);
     if (elapsed - COUNTDOWN - (f_time - f_time_wait) > MAX_BEHIND) SetElapsed(elapsed);
 }

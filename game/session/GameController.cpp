@@ -68,14 +68,14 @@ void GameController::OnFrame() {
     if (gc_stack.b_autoReverse)
         Reverse();
     else
-        TakeSwipe();
+        ExecuteSwipe();
 }
 
 void GameController::UpdateComps() {
     for (GC::Abs_* part : m_l_comps) part->Update();
 }
 
-void GameController::TakeSwipe() {
+void GameController::ExecuteSwipe() {
     if (gc_input.l_buffer.empty()) return;
     Move(gc_input.l_buffer.front().direction);
     gc_input.Clear();
@@ -83,13 +83,13 @@ void GameController::TakeSwipe() {
 
 void GameController::RefillEmptyBoard() {
     if (IsLevelMode() || gc_tileMap.d_self_tileInstances.Count() > 0) return;
-    if (IsMultiplayer()) m_match->StageBoard();
+    if (IsMultiplayer()) m_match->SnapshotBoard();
     CreateEvent event;
     AddFirstTiles(event.l_creates);
     // An undo restores the previous tiles, so remove the current ones first.
     if (!gc_stack.l_stack.IsEmpty()) gc_stack.l_stack.Newest().cre = event;
     OnCreate(event);
-    if (IsMultiplayer()) m_match->TellCreates(event, false);
+    if (IsMultiplayer()) m_match->SendCreates(event, false);
 }
 
 void GameController::AddFirstTiles(std::vector<CreateEventInfo>& creates) {

@@ -172,7 +172,7 @@ public:
     bool AllowInput() const;  // whether swipes and tools are accepted
     bool IsMultiplayer() const { return m_mode == GameMode::TimeAttack || m_mode == GameMode::Survival; }
     bool IsSingleMode() const { return m_mode == GameMode::Normal; }
-    bool IsTeaching() const { return b_tutorial && !IsLevelMode(); }  // the first lesson is running
+    bool IsTutorialRunning() const { return b_tutorial && !IsLevelMode(); }  // the first lesson is running
     bool MaskAllUIEvent() const;  // in a stage, while its board opens and after its last goal
     void SetGameMode(GameMode mode);
     int GemAdditional() const { return IsSingleMode() ? extraGem : 0; }
@@ -203,7 +203,7 @@ public:
     // --- Single-player games (GameControllerLifecycle.cpp)
     void Begin();              // at start-up: resumes an interrupted game, otherwise shows the title
     void Play(bool tutorial);  // resumes the saved game or starts a new one
-    void PlayLesson();         // only the guided board, without a game after it
+    void PlayTutorial();       // only the guided board, without a game after it
     void Play(bool tutorial, const Progress* progress);
     void ResumeFromGameOver();
     void UsedContinue();
@@ -320,7 +320,7 @@ private:
     // Steps of a frame.
     void UpdateComps();
     void RefillEmptyBoard();
-    void TakeSwipe();
+    void ExecuteSwipe();
 
     // Steps of a move.
     bool IsRefused(MoveDirection direction) const;
@@ -330,12 +330,12 @@ private:
     MoveEvent& NextMoveEvent();
     void CountMerges(MoveEvent& move);
     void StepTutorial();
-    void MissMove(MoveDirection direction);
+    void HandleBlockedMove(MoveDirection direction);
     void d_Retry();
 
-    void SaveNow();        // saves game and player to disk; in stages only the player
-    void LeaveContinue();  // resumes a game waiting for a continue
-    void EndCommand();     // both
+    void SaveNow();             // saves game and player to disk; in stages only the player
+    void ResumeFromContinue();  // resumes a game waiting for a continue
+    void SaveAndResume();       // both
 
     void StartNew();
     void Resume(const Progress& progress);

@@ -95,7 +95,7 @@ void GameController::d_setLevels(int lowest, int highest) {
         gc_tileMap.self_tileMap.GetTile(*tiles.Find(id)).level = Random::Effects().Int(lowest, highest + 1);
     }
     d_showBoard();
-    EndCommand();
+    SaveAndResume();
 }
 
 void GameController::d_15() {
@@ -113,7 +113,7 @@ void GameController::d_15() {
     gc_score.i_highestLvl = TOWN_LEVEL;
     PlayerData::Instance().SetI_hScore(TOWN_SCORE);
     d_showBoard();
-    EndCommand();
+    SaveAndResume();
 }
 
 void GameController::d_clear() {

@@ -11,7 +11,7 @@ void GameController::Create(int x, int y, int level) {
     gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, x, y, level, event.l_creates);
     gc_stack.l_stack.Add().cre = event;
     OnCreate(event);
-    EndCommand();
+    SaveAndResume();
 }
 
 void GameController::Remove(const std::vector<Cell>& cells) {
@@ -19,7 +19,7 @@ void GameController::Remove(const std::vector<Cell>& cells) {
     gc_tileMap.RemoveTiles(cells, event.l_removes);
     OnRemove(event);
     gc_stack.l_stack.Add().rmv = event;
-    EndCommand();
+    SaveAndResume();
 }
 
 void GameController::Upgrade(int x, int y, int specificLvl) {
@@ -29,7 +29,7 @@ void GameController::Upgrade(int x, int y, int specificLvl) {
     gc_stack.l_stack.Add().upg = event;
     SaveNow();
     VantorController::ReportStateTools("4");
-    LeaveContinue();
+    ResumeFromContinue();
 }
 
 void GameController::Swap(Cell a, Cell b) {
@@ -37,7 +37,7 @@ void GameController::Swap(Cell a, Cell b) {
     gc_tileMap.SwapTiles(a.x, a.y, b.x, b.y, event.l_swaps);
     OnSwap(event);
     gc_stack.l_stack.Add().swp = event;
-    EndCommand();
+    SaveAndResume();
 }
 
 void GameController::Shuffle() {
@@ -46,7 +46,7 @@ void GameController::Shuffle() {
     OnShuffle(event);
     gc_tileMap.f_timer = GameSettings::Instance().f_totalAnimationTime_shuffle;
     gc_stack.l_stack.Add().shf = event;
-    EndCommand();
+    SaveAndResume();
 }
 
 void GameController::ShuffleInOrder() {
@@ -55,7 +55,7 @@ void GameController::ShuffleInOrder() {
     gc_stack.Init();
     OnShuffleInOrder(event);
     gc_tileMap.f_timer = GameSettings::Instance().f_totalAnimationTime_shuffle;
-    EndCommand();
+    SaveAndResume();
 }
 
 void GameController::Rotate(bool AC) {
@@ -84,7 +84,7 @@ void GameController::Reverse() {
     gc_tileMap.f_timer = GameSettings::Instance().f_totalAnimationTime_reverse;
     SaveNow();
     VantorController::ReportStateTools("1");
-    LeaveContinue();
+    ResumeFromContinue();
 }
 
 // --- Saving
@@ -111,11 +111,11 @@ void GameController::ForceSave() {
         SaveNow();
 }
 
-void GameController::EndCommand() {
+void GameController::SaveAndResume() {
     SaveNow();
-    LeaveContinue();
+    ResumeFromContinue();
 }
 
-void GameController::LeaveContinue() {
+void GameController::ResumeFromContinue() {
     if (m_state == GameState::AskForContinue) ChangeState(GameState::Playing);
 }

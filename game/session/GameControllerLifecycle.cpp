@@ -33,7 +33,7 @@ void GameController::Play(bool tutorial) {
     Play(tutorial, stored ? &*stored : nullptr);
 }
 
-void GameController::PlayLesson() {
+void GameController::PlayTutorial() {
     Play(true);
     b_lessonOnly = true;
 }
@@ -64,7 +64,7 @@ void GameController::StartNew() {
     gc_tileMap.m_host->SetShadow(side);
 
     CreateEvent event;
-    if (IsTeaching()) {
+    if (IsTutorialRunning()) {
         i_tutorialStep = 1;
         for (const Cell cell : {Cell{2, 2}, Cell{1, 3}}) {
             gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, cell.x, cell.y, 1,

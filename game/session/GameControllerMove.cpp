@@ -27,16 +27,16 @@ void GameController::Move(MoveDirection direction) {
     b_played = true;
     if (IsRefused(direction)) return;
 
-    const bool isReversed = !DebugOptions::b_stressTest && m_mode == GameMode::Survival && m_match->TurnsSwipes();
+    const bool isReversed = !DebugOptions::b_stressTest && m_mode == GameMode::Survival && m_match->ReversesSwipes();
     if (isReversed) direction = Opposite(direction);
 
     m_mvArg.Init();
     b_isMoving = true;
-    if (IsMultiplayer()) m_match->StageBoard();
+    if (IsMultiplayer()) m_match->SnapshotBoard();
     const bool hasMoved = gc_tileMap.MoveTiles(direction, m_mvArg._moves, m_mvArg._movedCol, m_mvArg._movedRow);
     if (hasMoved) FinishMove(direction);
     b_isMoving = false;
-    if (!hasMoved) return MissMove(direction);
+    if (!hasMoved) return HandleBlockedMove(direction);
     if (std::exchange(b_isSaveDue, false)) SaveNow();
 }
 
@@ -44,7 +44,7 @@ bool GameController::IsRefused(MoveDirection direction) const {
     const PlayerState* self = IsMultiplayer() ? m_match->Self() : nullptr;
     if (self && self->b_finished) return true;
     if (!AllowInput() || IsLevelSuccess() || gc_tileMap.f_timer > 0 || gc_power.b_openedSelection) return true;
-    if (!IsTeaching()) return false;
+    if (!IsTutorialRunning()) return false;
     return (i_tutorialStep == 1 && direction != MoveDirection::UP) ||
            (i_tutorialStep == 2 && direction != MoveDirection::RIGHT);
 }
@@ -97,7 +97,7 @@ void GameController::CountMerges(MoveEvent& move) {
 
 // A player's first game continues after the second swipe of the lesson; a repeated lesson ends.
 void GameController::StepTutorial() {
-    if (!IsTeaching()) return;
+    if (!IsTutorialRunning()) return;
     if (i_tutorialStep == 1) {
         i_tutorialStep = 2;
         return;
@@ -107,7 +107,7 @@ void GameController::StepTutorial() {
     if (!std::exchange(PlayerData::Instance().b_showedTutorial, true)) PlayerData::SaveAndWrite();
 }
 
-void GameController::MissMove(MoveDirection direction) {
+void GameController::HandleBlockedMove(MoveDirection direction) {
     const bool isStuck = gc_tileMap.IsGameOver(gc_tileMap.self_tileMap);
     if (isStuck && (b_alwaysRetry || DebugOptions::IsAlwaysRetrying())) return d_Retry();
     if (!isStuck || IsMultiplayer()) return OnDidNotMove(direction);
@@ -120,7 +120,7 @@ void GameController::MissMove(MoveDirection direction) {
 // --- New tiles
 
 void GameController::AddTileAfterMove() {
-    if (IsTeaching()) {
+    if (IsTutorialRunning()) {
         gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, 1, 0, 1, m_mvArg._creates);
     } else {
         AddRandomEmptyTile(m_mvArg);

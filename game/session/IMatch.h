@@ -35,9 +35,9 @@ public:
     virtual int SeatOf(const std::string& uID) const = 0;
 
     // --- time
-    virtual double Clock() const = 0;        // the room's, in seconds
-    virtual bool IsOver() const = 0;         // all players have finished
-    virtual bool RunsElsewhere() const = 0;  // another client controls one of its boards
+    virtual double Clock() const = 0;          // the room's, in seconds
+    virtual bool IsOver() const = 0;           // all players have finished
+    virtual bool HasRemoteBoards() const = 0;  // another client controls one of its boards
 
     // --- start and end
     virtual std::string Room() const = 0;  // the last room
@@ -47,9 +47,9 @@ public:
     virtual void d_Finish(bool onlyOpponents) = 0;  // for developers: all players controlled by this client lose
 
     // --- the player's own board
-    virtual bool TurnsSwipes() const = 0;  // reversed by another player's skill
-    virtual void StageBoard() = 0;         // takes a snapshot before a change
+    virtual bool ReversesSwipes() const = 0;  // reversed by another player's skill
+    virtual void SnapshotBoard() = 0;         // takes a snapshot before a change
     virtual void AfterSlide(MoveDirection direction, MoveArg& mvArg) = 0;
     virtual void AfterMove(const MoveArg& mvArg) = 0;  // called after the local listeners
-    virtual void TellCreates(const CreateEvent& event, bool totalSync) = 0;
+    virtual void SendCreates(const CreateEvent& event, bool totalSync) = 0;
 };

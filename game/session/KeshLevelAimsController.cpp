@@ -35,7 +35,7 @@ void KeshLevelAimsController::SetLevelData(const LevelConfigData& lvData) {
 }
 
 void KeshLevelAimsController::SucceedIfAll() {
-    if (!achiveTargetBoolean || !achiveTargetBoolean->IsAll()) return;
+    if (!achiveTargetBoolean || !achiveTargetBoolean->AreAllReached()) return;
     achiveTargetBoolean.reset();
     OnSucceed();
 }

@@ -30,7 +30,7 @@ public:
     // The reached goals. Goals that the stage doesn't have count as reached.
     struct AchiveTarget {
         bool achiveScore = false, achiveBuilding = false, achiveIce = false;
-        bool IsAll() const { return achiveScore && achiveBuilding && achiveIce; }
+        bool AreAllReached() const { return achiveScore && achiveBuilding && achiveIce; }
     };
 
     float timer = 0;        // seconds played in a stage with a time limit
@@ -41,7 +41,7 @@ public:
     void Fail();  // ends the stage as lost, unless it has already ended
 
     // Also true without a running stage.
-    bool isSucceed() const { return !achiveTargetBoolean || achiveTargetBoolean->IsAll(); }
+    bool isSucceed() const { return !achiveTargetBoolean || achiveTargetBoolean->AreAllReached(); }
     bool IsAchiveScore() const { return achiveTargetBoolean && achiveTargetBoolean->achiveScore; }
     bool IsTicking() const;             // whether the clock runs in this frame
     int SecondsLeft() const;            // rounded up, so 0 means that the time is up or there is no limit

@@ -24,7 +24,7 @@ bool StageTutorialFinger::UpdateDuration() {
     return true;
 }
 
-void StageTutorialFinger::TakeDown() {
+void StageTutorialFinger::Dismiss() {
     if (!showFinger) return;
     showFinger = false;
     OperateOnce = 1;

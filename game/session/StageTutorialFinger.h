@@ -14,6 +14,6 @@ struct StageTutorialFinger {
     StageTutorialFinger();
     void Reset() { durationTime = 0; }
     bool UpdateDuration();  // call every frame; returns true when the hand is due
-    void TakeDown();        // the player has acted
+    void Dismiss();         // the player has acted
     bool ShowFingerCondition() const { return ShowFingerCount < SHOW_FINGER_THRESHOLD || OperateOnce != 1; }
 };

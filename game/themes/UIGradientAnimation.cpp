@@ -67,7 +67,7 @@ void UIGradientAnimation::SetIndex(float moment) {
 
 // The displayed time advances in invisible steps, so that the picture doesn't change in between. Everything drawn in a
 // frame uses the same time.
-void UIGradientAnimation::TakeStep() {
+void UIGradientAnimation::QuantiseTime() {
     constexpr float MANY = 60, FEW = 30;  // steps between two moments: four or two per second
     const float steps = IsSmallChange() ? FEW : MANY;
     f_shown = std::round(current * steps) / steps;
@@ -122,7 +122,7 @@ void UIGradientAnimation::BlendTiles() {
 }
 
 void UIGradientAnimation::Update_() {
-    TakeStep();
+    QuantiseTime();
     if (tints.size() < 2) return;
     BlendTiles();
     BlendInto(currentTint_middleGround, tints_middleGround);

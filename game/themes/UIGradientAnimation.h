@@ -53,7 +53,7 @@ private:
         size_t i_from = 0, i_to = 0;
         float f_way = 0;  // position between the two, 0 to 1
     };
-    void TakeStep();
+    void QuantiseTime();
     bool IsSmallChange() const;
     Moment Now() const;
     void BlendInto(Colour& colour, const std::vector<Colour>& colours) const;

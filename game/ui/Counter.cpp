@@ -16,27 +16,27 @@ void Counter::Bind(Binder& binder) {
 
 void Counter::OnCreate() {
     m_tween = Object().Get<TweenLabel>();
-    Texts::OnLanguageChanged.Add(this, &Counter::ChangeLanguage);
-    ChangeLanguage();
+    Texts::OnLanguageChanged.Add(this, &Counter::RefreshText);
+    RefreshText();
 }
 
 void Counter::OnEnable() {
     l_all.push_back(this);
     i_landings = Delivery::Landings(m_record);
-    Show(Delivery::Arrived(m_record), false);
+    Show(Delivery::ArrivedAmount(m_record), false);
 }
 
 void Counter::OnDisable() { std::erase(l_all, this); }
 
 void Counter::OnLateFrame() {
-    const int arrived = Delivery::Arrived(m_record);
+    const int arrived = Delivery::ArrivedAmount(m_record);
     if (arrived != i_shown) Show(arrived, true);
     const int landings = Delivery::Landings(m_record);
     if (std::exchange(i_landings, landings) != landings) OnLanded();
 }
 
 bool Counter::ShowNow() {
-    const int arrived = Delivery::Arrived(m_record);
+    const int arrived = Delivery::ArrivedAmount(m_record);
     if (arrived == i_shown && !(m_tween && m_tween->IsEnabled())) return false;
     Show(arrived, false);
     return true;
@@ -57,7 +57,7 @@ void Counter::Draw(int number, bool counts) {
     Tarvik::Utils::ResetAndPlay(*m_tween, true);
 }
 
-void Counter::ChangeLanguage() {
+void Counter::RefreshText() {
     if (m_tween && !s_before.empty()) m_tween->s_format = Texts::Get(s_before) + " {0}";
     Draw(i_shown, false);
 }

@@ -20,7 +20,7 @@ public:
     Event<int> OnShown;  // the number shown, or the one it counts to
     Event<> OnLanded;    // a delivery has arrived
 
-    Counted Record() const { return m_record; }
+    CounterKind Record() const { return m_record; }
     int Shown() const { return i_shown; }
     bool IsMoving() const;  // it counts, or a delivery is on its way
     bool ShowNow();         // without counting; false if it was already shown
@@ -41,11 +41,11 @@ protected:
 
 private:
     void Show(int number, bool counts);
-    void ChangeLanguage();
+    void RefreshText();
 
     static inline std::vector<Counter*> l_all;
 
-    Counted m_record = Counted::Gems;
+    CounterKind m_record = CounterKind::Gems;
     std::string s_before;  // text key of a word in front of the number
     Ref<TweenLabel> m_tween;
     int i_shown = 0, i_landings = 0;

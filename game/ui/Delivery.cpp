@@ -6,27 +6,27 @@
 namespace {
 
 struct Trip {
-    Counted m_what = Counted::Gems;
+    CounterKind m_what = CounterKind::Gems;
     int i_amount = 0;
     int i_copies = 0;  // 0: this entry is free
     bool b_isLoading = false;
     bool b_hasLanded = false;
 
-    bool IsUnderWay(Counted what) const { return i_copies > 0 && !b_hasLanded && m_what == what; }
+    bool IsUnderWay(CounterKind what) const { return i_copies > 0 && !b_hasLanded && m_what == what; }
 };
 
-struct Account {
+struct CounterState {
     int i_arrived = 0;
     int i_landings = 0;
 };
 
 // Further deliveries are shown at once.
 std::array<Trip, 64> l_trips;
-std::array<Account, NamesOf(Counted{}).size()> l_accounts;
+std::array<CounterState, NamesOf(CounterKind{}).size()> l_accounts;
 
-Account& AccountOf(Counted what) { return l_accounts[static_cast<size_t>(what)]; }
+CounterState& AccountOf(CounterKind what) { return l_accounts[static_cast<size_t>(what)]; }
 
-int Take(Counted what) {
+int Take(CounterKind what) {
     const auto idle = std::ranges::find(l_trips, 0, &Trip::i_copies);
     if (idle == l_trips.end()) return -1;
     *idle = {.m_what = what, .i_copies = 1, .b_isLoading = true};
@@ -47,26 +47,26 @@ std::optional<int> Score() {
 
 }  // namespace
 
-std::optional<int> Delivery::Owned(Counted what) {
+std::optional<int> Delivery::Owned(CounterKind what) {
     using Tool = GC::GC_Power::Type;
     const PlayerData& player = PlayerData::Instance();
     switch (what) {
-        case Counted::Gems: return player.i_coins;
-        case Counted::Tickets: return player.i_Ticket;
-        case Counted::Hearts: return player.i_heartCount;
-        case Counted::MatchCoins: return player.i_mpCoins;
-        case Counted::Rewind: return Tools(Tool::Rewind);
-        case Counted::Remove: return Tools(Tool::Remove);
-        case Counted::Renew: return Tools(Tool::Remove2);
-        case Counted::Upgrade: return Tools(Tool::Upgrade);
-        case Counted::Score: return Score();
-        case Counted::Best: return player.I_hScore();
+        case CounterKind::Gems: return player.i_coins;
+        case CounterKind::Tickets: return player.i_Ticket;
+        case CounterKind::Hearts: return player.i_heartCount;
+        case CounterKind::MatchCoins: return player.i_mpCoins;
+        case CounterKind::Rewind: return Tools(Tool::Rewind);
+        case CounterKind::Remove: return Tools(Tool::Remove);
+        case CounterKind::Renew: return Tools(Tool::Remove2);
+        case CounterKind::Upgrade: return Tools(Tool::Upgrade);
+        case CounterKind::Score: return Score();
+        case CounterKind::Best: return player.I_hScore();
     }
     return std::nullopt;
 }
 
-int Delivery::Arrived(Counted what) {
-    Account& account = AccountOf(what);
+int Delivery::ArrivedAmount(CounterKind what) {
+    CounterState& account = AccountOf(what);
     const std::optional<int> owned = Owned(what);
     if (!owned) return account.i_arrived;
     int64_t arrived = *owned;
@@ -83,28 +83,28 @@ int Delivery::Arrived(Counted what) {
     return account.i_arrived = static_cast<int>(std::max<int64_t>(arrived, 0));
 }
 
-bool Delivery::IsUnderWay(Counted what) {
+bool Delivery::IsUnderWay(CounterKind what) {
     return std::ranges::any_of(l_trips, [what](const Trip& trip) { return trip.IsUnderWay(what); });
 }
 
-int Delivery::Landings(Counted what) { return AccountOf(what).i_landings; }
+int Delivery::Landings(CounterKind what) { return AccountOf(what).i_landings; }
 
 // --- a single delivery
 
 namespace {
 
-Counted CounterOf(UFOReward tool) {
+CounterKind CounterOf(UFOReward tool) {
     switch (tool) {
-        case UFOReward::Rewind: return Counted::Rewind;
-        case UFOReward::Renew: return Counted::Renew;
-        case UFOReward::Upgrade: return Counted::Upgrade;
-        default: return Counted::Remove;  // the position of the tool that others replace
+        case UFOReward::Rewind: return CounterKind::Rewind;
+        case UFOReward::Renew: return CounterKind::Renew;
+        case UFOReward::Upgrade: return CounterKind::Upgrade;
+        default: return CounterKind::Remove;  // the position of the tool that others replace
     }
 }
 
 }  // namespace
 
-Delivery::Delivery(Counted what) : i_trip(Take(what)) {}
+Delivery::Delivery(CounterKind what) : i_trip(Take(what)) {}
 Delivery::Delivery(UFOReward tool) : Delivery(CounterOf(tool)) {}
 
 Delivery::Delivery(int trip) : i_trip(trip) {

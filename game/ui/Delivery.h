@@ -8,16 +8,16 @@
 
 // What counters show: numbers of the player's record and of the game in progress. Tools are the ones the player owns
 // plus the ones the game gives.
-enum class Counted { Gems, Tickets, Hearts, MatchCoins, Rewind, Remove, Renew, Upgrade, Score, Best };
+enum class CounterKind { Gems, Tickets, Hearts, MatchCoins, Rewind, Remove, Renew, Upgrade, Score, Best };
 
-constexpr std::array<std::string_view, 10> NamesOf(Counted) {
+constexpr std::array<std::string_view, 10> NamesOf(CounterKind) {
     return {"Gems", "Tickets", "Hearts", "MatchCoins", "Rewind", "Remove", "Renew", "Upgrade", "Score", "Best"};
 }
 
 // Rewards flying to their counter. The record is updated at once; the counter adds what the record gained in the frame
 // in which the delivery was created only when the delivery lands:
 //
-//   const Delivery gems(Counted::Gems);
+//   const Delivery gems(CounterKind::Gems);
 //   flight->Play(chest, counter, [gems] { gems.Land(); });
 //
 // All copies are the same delivery. It lands at the latest when the last copy is destroyed, so a cancelled flight holds
@@ -25,7 +25,7 @@ constexpr std::array<std::string_view, 10> NamesOf(Counted) {
 class Delivery {
 public:
     Delivery() = default;  // no delivery
-    explicit Delivery(Counted what);
+    explicit Delivery(CounterKind what);
     explicit Delivery(UFOReward tool);
     Delivery(const Delivery& other) : Delivery(other.i_trip) {}
     Delivery(Delivery&& other) noexcept : i_trip(std::exchange(other.i_trip, NONE)) {}
@@ -38,10 +38,10 @@ public:
     void Land() const;  // the counter jumps
 
     // --- for counters
-    static std::optional<int> Owned(Counted what);  // nullopt: no value right now
-    static int Arrived(Counted what);               // without what is still flying; call once per frame
-    static bool IsUnderWay(Counted what);
-    static int Landings(Counted what);  // number of deliveries landed so far
+    static std::optional<int> Owned(CounterKind what);  // nullopt: no value right now
+    static int ArrivedAmount(CounterKind what);         // without what is still flying; call once per frame
+    static bool IsUnderWay(CounterKind what);
+    static int Landings(CounterKind what);  // number of deliveries landed so far
 
 private:
     static constexpr int NONE = -1;

@@ -19,7 +19,7 @@ bool Drop(Keys& keys, std::string_view key) {
 
 // Iterates from the end: the list may shrink meanwhile.
 template <class Visit>
-void WalkBack(Keys keys, Visit visit) {
+void ForEachReversed(Keys keys, Visit visit) {
     for (size_t i = keys.size(); i-- > 0;) visit(keys[i]);
 }
 
@@ -41,10 +41,10 @@ void ViewTweenHelper::Start() {
     Begin(l_ongoingShowingViews, true);
     CheckThoseDone(l_ongoingHidingComponents, false);
     CheckThoseDone(l_ongoingShowingComponents, true);
-    WalkBack(l_ongoingHidingComponents, [this](const std::string& key) {
+    ForEachReversed(l_ongoingHidingComponents, [this](const std::string& key) {
         if (Holds(l_ongoingHidingComponents, key)) Order(key, false);
     });
-    WalkBack(l_ongoingShowingComponents, [this](const std::string& key) {
+    ForEachReversed(l_ongoingShowingComponents, [this](const std::string& key) {
         if (Holds(l_ongoingShowingComponents, key)) Order(key, true);
     });
     finishCheck();
@@ -53,7 +53,7 @@ void ViewTweenHelper::Start() {
 // Marked at the start, so that a newer change knows what to undo.
 void ViewTweenHelper::Begin(const Keys& views, bool shown) {
     for (const std::string& view : views) controller.MarkShowing(view, shown);
-    WalkBack(views, [this, shown](const std::string& view) {
+    ForEachReversed(views, [this, shown](const std::string& view) {
         (shown ? controller.OnBeginShowView : controller.OnBeginHideView)(view);
     });
 }
@@ -75,7 +75,7 @@ void ViewTweenHelper::DropOutdated() {
 }
 
 void ViewTweenHelper::CheckThoseDone(const Keys& keys, bool shown) {
-    WalkBack(keys, [this, shown](const std::string& key) {
+    ForEachReversed(keys, [this, shown](const std::string& key) {
         const GenericMenuViewComponent* component = controller.FindComponent(key);
         if (!component || component->isShowing() != shown) return;
         if (shown)

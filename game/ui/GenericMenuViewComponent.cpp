@@ -31,7 +31,7 @@ void ResetActive(const Tweeners& list) {
     });
 }
 
-void PutTo(const Tweeners& list, bool longestFirst, float factor) {
+void ResetTo(const Tweeners& list, bool longestFirst, float factor) {
     ForSorted(list, longestFirst, [factor](UITweener& tweener) {
         tweener.SetEnabled(false);
         Tarvik::Utils::ResetTween(tweener, factor);
@@ -146,7 +146,7 @@ void GenericMenuViewComponent::OnBack() {
 }
 
 // Keys do nothing until the screen is visible.
-void GenericMenuViewComponent::TakeKeys(bool back, bool enter) {
+void GenericMenuViewComponent::HandleKeys(bool back, bool enter) {
     if (!m_b_isShowing || (go_root && !go_root->IsActiveInHierarchy())) return;
     if (back) return OnBack();
     m_keys.Update();
@@ -214,8 +214,8 @@ void GenericMenuViewComponent::PlayTweens(bool b) {
 
 void GenericMenuViewComponent::FinishTweens(bool b) {
     StopRoutine("showView");
-    PutTo(twn_both, !b, b ? 1 : 0);
-    PutTo(b ? twn_close : twn_open, true, 0);
+    ResetTo(twn_both, !b, b ? 1 : 0);
+    ResetTo(b ? twn_close : twn_open, true, 0);
     const std::string& past = b ? s_anim_close : s_anim_open;
     const std::string& present = b ? s_anim_open : s_anim_close;
     if (Has(past)) anim->Reset(past, false);

@@ -77,7 +77,7 @@ public:
     virtual void OnEnter() { m_keys.Press(); }
     // Enter does nothing until the arrow keys have chosen a button. Screens whose OnEnter acts at once return false.
     virtual bool WaitsForChoice() const { return m_keys.i_selected == -1; }
-    virtual void TakeKeys(bool back, bool enter);  // the keys of this frame, from the main UI controller
+    virtual void HandleKeys(bool back, bool enter);  // the keys of this frame, from the main UI controller
     bool IsOpenForTouches() const override { return !m_b_isShowing || m_b_finishedShowing; }
 
     void OnCreate() override;

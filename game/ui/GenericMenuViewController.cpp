@@ -205,7 +205,7 @@ void GenericMenuViewController::AddToView(const std::string& view, const std::st
     if (ContainsView(view)) SyncView(true);
 }
 
-void GenericMenuViewController::TakeFromViews(const std::string& component) {
+void GenericMenuViewController::RemoveFromViews(const std::string& component) {
     bool isVisible = false;
     for (size_t i = 0; i < l_menuViewClasses.size(); ++i) {  // by index: listeners may add views
         if (std::erase(l_menuViewClasses[i].l_components, component) == 0) continue;

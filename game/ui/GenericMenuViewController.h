@@ -98,7 +98,7 @@ public:
     void disableAllView();
     // For components created at runtime: adds them to a view. The view is removed with its last component.
     void AddToView(const std::string& view, const std::string& component);
-    void TakeFromViews(const std::string& component);
+    void RemoveFromViews(const std::string& component);
 
     // --- clicks, sent by GenericMenuViewBtn
     bool CanClick() const { return CanClickDelegate.IsEmpty() || CanClickDelegate(); }

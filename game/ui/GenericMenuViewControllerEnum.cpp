@@ -143,13 +143,13 @@ FACADE(GenericMenuViewComponent*)::GetViewComponent(const std::string& comp) {
 
 // --- forwards the controller's events to the static ones
 
-FACADE(void)::RaiseView(Event<T_View>& event, const std::string& view) {
+FACADE(void)::RaiseViewEvent(Event<T_View>& event, const std::string& view) {
     if (b_blockCallbacks) return;
     if (const std::optional<T_View> parsed = Parse<T_View>(view)) event(*parsed);
 }
 
 FACADE(void)::HandleFinishedShowView(std::string view) {
-    RaiseView(OnFinishedShowView, view);
+    RaiseViewEvent(OnFinishedShowView, view);
     if (b_blockCallbacks || m_d_onFinishedShowViewTwns.empty()) return;
     const std::optional<T_View> parsed = Parse<T_View>(view);
     if (!parsed) return;

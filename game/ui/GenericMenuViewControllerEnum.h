@@ -105,13 +105,13 @@ private:
         Call m_call;
     };
 
-    void RaiseView(Event<T_View>& event, const std::string& view);
-    void HandleAddedView(std::string view) { RaiseView(OnAddedView, view); }
-    void HandleRemovedView(std::string view) { RaiseView(OnRemovedView, view); }
-    void HandleUpdatedView(std::string view) { RaiseView(OnUpdatedView, view); }
-    void HandleBeginShowView(std::string view) { RaiseView(OnBeginShowView, view); }
-    void HandleBeginHideView(std::string view) { RaiseView(OnBeginHideView, view); }
-    void HandleFinishedHideView(std::string view) { RaiseView(OnFinishedHideView, view); }
+    void RaiseViewEvent(Event<T_View>& event, const std::string& view);
+    void HandleAddedView(std::string view) { RaiseViewEvent(OnAddedView, view); }
+    void HandleRemovedView(std::string view) { RaiseViewEvent(OnRemovedView, view); }
+    void HandleUpdatedView(std::string view) { RaiseViewEvent(OnUpdatedView, view); }
+    void HandleBeginShowView(std::string view) { RaiseViewEvent(OnBeginShowView, view); }
+    void HandleBeginHideView(std::string view) { RaiseViewEvent(OnBeginHideView, view); }
+    void HandleFinishedHideView(std::string view) { RaiseViewEvent(OnFinishedHideView, view); }
     void HandleFinishedShowView(std::string view);
     void HandleBeginShowComponent(std::string key);
     void HandleBeginHideComponent(std::string key);

@@ -6,9 +6,9 @@
 #include "engine/widgets/ReadAhead.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/shell/DebugLog.h"
-#include "game/ui/CoversAll.h"
 #include "game/ui/GenericMenuViewComponent.h"
 #include "game/ui/GenericMenuViewController.h"
+#include "game/ui/OpaqueScreen.h"
 
 namespace {
 
@@ -24,7 +24,7 @@ bool AnyOf(const GenericMenuViewController& screens, const std::vector<std::stri
     });
 }
 
-bool Covers(const GenericMenuViewComponent& screen) { return screen.Object().Get<CoversAll>(); }
+bool Covers(const GenericMenuViewComponent& screen) { return screen.Object().Get<OpaqueScreen>(); }
 
 bool HasVeil(const GenericMenuViewComponent& screen) {
     const SceneObject* veil = screen.go_root ? screen.go_root->Find("Veil") : nullptr;

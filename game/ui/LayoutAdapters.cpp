@@ -115,11 +115,11 @@ void DisableGridItemIfNonOverlap::OnFrame() {
     if (Object().ChildCount() == i_children && panel->ClipOffset() == v2_lastClipOffset) return;
     i_children = Object().ChildCount();
     v2_lastClipOffset = panel->ClipOffset();
-    TestCells();
+    UpdateCellVisibility();
 }
 
 // An item that only touches the edge is not visible.
-void DisableGridItemIfNonOverlap::TestCells() const {
+void DisableGridItemIfNonOverlap::UpdateCellVisibility() const {
     const Vec4 region = panel->FinalClipRegion();  // centre and size
     const float reachX = (region.z + grid->f_cellWidth) / 2, reachY = (region.w + grid->f_cellHeight) / 2;
     for (SceneObject* child : Object().Children()) {

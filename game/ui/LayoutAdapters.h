@@ -75,7 +75,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void TestCells() const;
+    void UpdateCellVisibility() const;
 
     int i_children = 0;
     Vec2 v2_lastClipOffset;

@@ -14,7 +14,7 @@ void LayoutTweener::Bind(Binder& binder) {
     FIELD(perCurve);
 }
 
-void LayoutTweener::TakeItems(std::vector<Item> items, bool restart) {
+void LayoutTweener::SetItems(std::vector<Item> items, bool restart) {
     int visible = 0;
     for (size_t i = 0; i < items.size(); ++i) {
         if (items[i].b_isVisible) ++visible;

@@ -39,7 +39,7 @@ protected:
 
     bool IsAtEnd() const { return tweenFactor() == 0 || tweenFactor() == 1; }
     // Adds new items. Started items stay started unless the run starts again.
-    void TakeItems(std::vector<Item> items, bool restart);
+    void SetItems(std::vector<Item> items, bool restart);
     float ProgressOf(float factor, int slot, const Curve& curve) const;  // shaped
     void Place(size_t index, float progress, Vec3 position);
     bool IsInSight(const Rect& box, float depth);  // in the units of the panel

@@ -7,10 +7,12 @@
 
 REGISTER_COMPONENT(NeedsVideos);
 
-bool NeedsVideos::AreThere() { return !AdUnits::Rewarded().empty() || AdsController::CanShowIncentivizedAd(); }
+bool NeedsVideos::AreVideosAvailable() {
+    return !AdUnits::Rewarded().empty() || AdsController::CanShowIncentivizedAd();
+}
 
 void NeedsVideos::OnEnable() {
-    if (AreThere()) return ShowState();
+    if (AreVideosAvailable()) return ShowState();
     constexpr float NEAR = 1;
     const Vec3 place = Object().LocalPosition();
     for (SceneObject* other : Object().Parent()->Children()) {

@@ -6,7 +6,7 @@
 // counterpart moves to the centre. Otherwise it can be pressed while a video is available and its screen allows it.
 class NeedsVideos : public Component {
 public:
-    static bool AreThere();
+    static bool AreVideosAvailable();
     void SetAllowed(bool allowed);
 
     void OnEnable() override;

@@ -7,7 +7,7 @@ REGISTER_COMPONENT(TweenActive);
 TweenActive& TweenActive::Begin(float wait, float seconds, bool end, bool start) {
     from = start;
     to = end;
-    RunAnew(wait, seconds);
+    Restart(wait, seconds);
     return *this;
 }
 

@@ -46,7 +46,7 @@ protected:
 };
 
 template <class Tweener>
-Tweener& TakeRun(const Tweener& from, Tweener& to) {
+Tweener& CopySettings(const Tweener& from, Tweener& to) {
     to.duration = from.duration;
     to.delay = from.delay;
     to.from = from.from;
@@ -121,8 +121,8 @@ UITweener& TweenData::SetUITweener(UITweener& from, UITweener& to) {
     return to;
 }
 
-TweenColor& TweenData::SetTweenColor(const TweenColor& from, TweenColor& to) { return TakeRun(from, to); }
+TweenColor& TweenData::SetTweenColor(const TweenColor& from, TweenColor& to) { return CopySettings(from, to); }
 
 TweenTransform& TweenData::SetTweenTransform(const TweenTransform& from, TweenTransform& to) {
-    return TakeRun(from, to);
+    return CopySettings(from, to);
 }

@@ -77,7 +77,7 @@ void TweenGrid::CalculateItemInfos(bool restart) {
         item.b_isVisible = !IsIgnored(i) && (isCompulsory || IsInSight(box, centre.z));
         items.push_back(item);
     }
-    TakeItems(std::move(items), restart);
+    SetItems(std::move(items), restart);
 }
 
 float TweenGrid::Value(float factor, int slot, const Curve& curve) {
@@ -140,7 +140,7 @@ void TweenTable::CalculateItemInfos(bool reposition, bool restart) {
         box.y += offset.y;
         items.push_back({child, place + from, place + to, IsInSight(box, offset.z)});
     }
-    TakeItems(std::move(items), restart);
+    SetItems(std::move(items), restart);
 }
 
 void TweenTable::OnUpdate(float factor, bool) {

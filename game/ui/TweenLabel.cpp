@@ -11,14 +11,14 @@ void TweenLabel::OnUpdate(float factor, bool /*isFinished*/) {
         const double t = static_cast<double>(factor);
         _val = from * (1 - t) + to * t;
     } else {
-        if (tweenFactor() == 0 || tweenFactor() == 1) CountDigits();
+        if (tweenFactor() == 0 || tweenFactor() == 1) SplitDigits();
         _val = NumberByDigits();
     }
     _val = Rounded(_val);
     Show();
 }
 
-void TweenLabel::CountDigits() {
+void TweenLabel::SplitDigits() {
     constexpr double MAXIMUM = 9e18;  // larger numbers have no exact 64-bit digits
     int64_t left = static_cast<int64_t>(std::clamp(to - from, -MAXIMUM, MAXIMUM));
     l_digits.clear();

@@ -34,7 +34,7 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 
 private:
-    void CountDigits();
+    void SplitDigits();
     double NumberByDigits() const;
     double Rounded(double number) const;
     void Show();

@@ -10,14 +10,14 @@ float WithEitherSign(float value) { return Random::Effects().Int(0, 2) == 1 ? -s
 
 }  // namespace
 
-void TweenPositionVariant::DrawPath() {
+void TweenPositionVariant::RandomizePath() {
     Random& random = Random::Effects();
     for (Range_Float* range : {&var_x, &var_y, &var_z, &var_right, &var_right_abs}) range->Randomize(random);
     b_var_abs_plus = random.Int(0, 2) == 1;
-    DrawEnd();
+    RandomizeEnd();
 }
 
-void TweenPositionVariant::DrawEnd() {
+void TweenPositionVariant::RandomizeEnd() {
     Random& random = Random::Effects();
     if (b_randomize_to) {
         to = {var_to_x.Randomize(random), var_to_y.Randomize(random), var_to_z.Randomize(random)};
@@ -38,7 +38,7 @@ float TweenPositionVariant::Weight(float factor) const {
 }
 
 void TweenPositionVariant::OnUpdate(float factor, bool /*isFinished*/) {
-    if (!mStarted) DrawPath();
+    if (!mStarted) RandomizePath();
     if (!trans) trans = &Object();
 
     const Vec3 base = Maths::Lerp(from, to, factor);

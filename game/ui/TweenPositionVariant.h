@@ -33,8 +33,8 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 
 private:
-    void DrawPath();
-    void DrawEnd();
+    void RandomizePath();
+    void RandomizeEnd();
     float Weight(float factor) const;
 
     bool b_var_abs_plus = false;

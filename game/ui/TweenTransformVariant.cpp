@@ -6,7 +6,7 @@
 
 REGISTER_COMPONENT(TweenTransformVariant);
 
-void TweenTransformVariant::SetOut() {
+void TweenTransformVariant::CaptureStart() {
     Random& random = Random::Effects();
     v3_random.x = random.Float(-randomOffet, randomOffet);
     v3_random.y = random.Float(-randomOffet, randomOffet);
@@ -25,7 +25,7 @@ Vec3 TweenTransformVariant::Arc(float factor) const {
 void TweenTransformVariant::OnUpdate(float factor, bool isFinished) {
     if (!to) return;
     if (factor > 0) isPlaying = true;
-    if (!trans) SetOut();
+    if (!trans) CaptureStart();
 
     const Vec3 start = from ? from->Position() : pos;
     const Vec3 arc = from ? Arc(factor) : Vec3{};

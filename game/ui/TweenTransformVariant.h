@@ -29,7 +29,7 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 
 private:
-    void SetOut();
+    void CaptureStart();
     Vec3 Arc(float factor) const;
     void SetTrails(bool on);
 

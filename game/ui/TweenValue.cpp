@@ -18,7 +18,7 @@ TweenValue& TweenValue::init(std::function<float()> getter, std::function<void(f
 TweenValue& TweenValue::Begin(float wait, float seconds, float end, float start) {
     from = start;
     to = end;
-    RunAnew(wait, seconds);
+    Restart(wait, seconds);
     return *this;
 }
 

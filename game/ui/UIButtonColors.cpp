@@ -46,9 +46,9 @@ void ButtonColorsBase::Bind(Binder& binder) {
 }
 
 void ButtonColorsBase::OnFieldsChanged() {
-    onClick.TakeAuthored(*this);
-    onPress.TakeAuthored(*this);
-    onRelease.TakeAuthored(*this);
+    onClick.AddAuthored(*this);
+    onPress.AddAuthored(*this);
+    onRelease.AddAuthored(*this);
 }
 
 void ButtonColorsBase::InitIfNeeded() {

@@ -155,7 +155,7 @@ void UITweener::FinishIfInstant(float seconds) {
     SetEnabled(false);
 }
 
-void UITweener::RunAnew(float wait, float seconds) {
+void UITweener::Restart(float wait, float seconds) {
     delay = wait;
     ResetToBeginning();
     if (seconds <= 0) return FinishIfInstant(seconds);
@@ -164,7 +164,7 @@ void UITweener::RunAnew(float wait, float seconds) {
 }
 
 void UITweener::OnFieldsChanged() {
-    for (AuthoredEvent* event : {&onFinished, &onStarted, &onReset}) event->TakeAuthored(*this);
+    for (AuthoredEvent* event : {&onFinished, &onStarted, &onReset}) event->AddAuthored(*this);
 }
 
 void UITweener::Bind(Binder& binder) {

@@ -80,7 +80,7 @@ protected:
     // For the typed Begin functions of subclasses: a run without duration shows its end at once.
     void FinishIfInstant(float seconds);
     // For tweeners that are restarted often: from the start, after a delay.
-    void RunAnew(float wait, float seconds);
+    void Restart(float wait, float seconds);
 
     bool mStarted = false;  // the start time of this run is set
 

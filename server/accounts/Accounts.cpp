@@ -100,7 +100,7 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
 }
 
 // Counts a request for its account, so that players aren't refused because of others behind the same address.
-void Accounts::Charge(Call& call, const std::string& account) {
+void Accounts::ApplyRateLimit(Call& call, const std::string& account) {
     if (b_isOwn) return;
     call.m_account.emplace(m_limiter, call.m_connection.Address(), account);
     if (!call.m_account->Allow(Action::Command)) throw Refusal{"busy", TOO_MANY_REQUESTS};
@@ -125,7 +125,7 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
     }
     const std::string id = AccountOf(call.Field("token"), call.i_now);
     if (id.empty()) throw Refusal{"token"};
-    Charge(call, id);
+    ApplyRateLimit(call, id);
     if (name == "watchAdSingle") co_return co_await Count(name);
     if (name == REPORT_SCORE)
         co_return co_await m_scores.Report(id, call.Field("board"), call.Field("score"), call.i_now);
@@ -165,14 +165,14 @@ void Accounts::ReportDamaged(const std::string& id) {
 Task<std::string> Accounts::GetToken(Call& call) {
     const std::string secret = call.Field("dID");
     if (!IsLoginSecret(secret)) throw Refusal{Commands::INVALID};
-    const std::string login = HashOf(secret), fresh = Secret::Draw(20);
-    Charge(call, login);
+    const std::string login = HashOf(secret), fresh = Secret::RandomText(20);
+    ApplyRateLimit(call, login);
     const std::string state = Json::Write(Commands::NewAccount(m_profile));
     std::optional<Action> allowed;
     for (const Action action : {Action::NewAccount, Action::ReplacedAccount}) {
         if (!b_isOwn && !allowed && call.m_connection.Allow(action)) allowed = action;
     }
-    const std::string network = Network::OwnerOf(call.m_connection.Address());
+    const std::string network = Network::PrefixOf(call.m_connection.Address());
     const std::vector<std::string> replaceable =
         allowed == Action::ReplacedAccount ? m_newAccounts.OldestOf(network) : std::vector<std::string>();
     size_t checked = 0;  // of the replaceable ones
@@ -211,8 +211,8 @@ Task<std::string> Accounts::GetToken(Call& call) {
     if (isCreated && !b_isOwn) m_newAccounts.Add(network, id);
 
     const std::string dated = id + "." + std::to_string(call.i_now);
-    JsonValue result{{"uuid", id}, {"token", dated + "." + m_secret.Seal("account", dated)}};
-    result["server"] = m_secret.Seal("server", "").substr(0, 20);  // identical for all servers of this database
+    JsonValue result{{"uuid", id}, {"token", dated + "." + m_secret.Sign("account", dated)}};
+    result["server"] = m_secret.Sign("server", "").substr(0, 20);  // identical for all servers of this database
     const std::optional<Account> account = b_isOwn ? AccountChange::Parse(known) : std::nullopt;
     if (b_isOwn && (!account || account->b_isNew)) result["new"] = true;
     co_return result.dump();
@@ -225,7 +225,7 @@ std::string Accounts::AccountOf(std::string_view token, int64_t now) const {
     const int64_t made = Parse::Int64(token.substr(first + 1, second - first - 1)).value_or(0);
     // Tolerates one day of difference between the servers' clocks.
     const bool isFresh = made < now + DAY && now - made < TOKEN_LIFE;
-    if (!isFresh || !m_secret.IsSealed("account", token.substr(0, second), token.substr(second + 1))) return {};
+    if (!isFresh || !m_secret.Verify("account", token.substr(0, second), token.substr(second + 1))) return {};
     return std::string(token.substr(0, first));
 }
 
@@ -238,6 +238,6 @@ Task<std::string> Accounts::Count(std::string what) {
                    "on conflict (day, what) do update set count = days.count + 1",
                 soci::use(day), soci::use(what);
         },
-        Database::Kept::Loosely);
+        Database::Durability::Relaxed);
     co_return "{}";
 }

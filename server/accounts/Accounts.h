@@ -35,7 +35,7 @@ public:
 private:
     struct Call;
 
-    void Charge(Call& call, const std::string& account);
+    void ApplyRateLimit(Call& call, const std::string& account);
     bool IsOverLimit(Call& call, const Refusal& refusal) const;
     Task<std::string> Run(std::string command, Call& call);
     Task<std::string> RunCommand(const Commands::Command& command, std::string id, Call& call);

@@ -10,16 +10,16 @@ class session;
 }
 
 // The differences between SQLite and PostgreSQL. All functions except Interrupt are called by the database's thread.
-class DatabaseKind {
+class DatabaseBackend {
 public:
     // The meaning of an error, derived from its code because messages differ between versions.
-    enum class Trouble {
+    enum class ErrorKind {
         None,
-        Work,     // only this task fails
-        Rival,    // conflict with another server: repeating may succeed
-        Refused,  // temporarily locked, full or too slow
-        Lost,     // no connection
-        Damaged   // its content can't be read
+        Work,      // only this task fails
+        Conflict,  // conflict with another server: repeating may succeed
+        Refused,   // temporarily locked, full or too slow
+        Lost,      // no connection
+        Damaged    // its content can't be read
     };
 
     // What Open must set up before the first task runs.
@@ -29,13 +29,13 @@ public:
     };
     struct NameTaken : std::exception {};
 
-    virtual ~DatabaseKind() = default;
+    virtual ~DatabaseBackend() = default;
 
     virtual std::unique_ptr<soci::session> Open(const Needs& needs) = 0;
     virtual const char* Begin() const = 0;
-    virtual void SetSurely(soci::session& session, bool isSurely) = 0;  // initially true: commits wait for the disk
+    virtual void SetDurable(soci::session& session, bool isSurely) = 0;  // initially true: commits wait for the disk
     // Null session: it could not be opened.
-    virtual Trouble Judge(const std::exception& error, soci::session* session) = 0;
+    virtual ErrorKind Classify(const std::exception& error, soci::session* session) = 0;
     // Renames a damaged database, so that the next call of Open creates a new one. Returns false if it is left for its
     // operator to repair.
     virtual bool Replace(const std::string& why) = 0;

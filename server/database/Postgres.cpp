@@ -47,7 +47,7 @@ std::unique_ptr<soci::session> Postgres::Open(const Needs& needs) {
         sql << "set tcp_keepalives_interval = 5";
         sql << "set tcp_keepalives_count = 2";
         MakeTables(sql, needs.l_tables);
-        if (!needs.s_name.empty()) TakeName(sql, needs.s_name);
+        if (!needs.s_name.empty()) ReserveName(sql, needs.s_name);
         sql << "set statement_timeout = '3s'";
     } catch (...) {
         Close(std::move(session));
@@ -66,7 +66,7 @@ void Postgres::MakeTables(soci::session& sql, const std::vector<std::string>& ta
 }
 
 // The lock belongs to the connection, so a crashed server releases it.
-void Postgres::TakeName(soci::session& sql, const std::string& name) {
+void Postgres::ReserveName(soci::session& sql, const std::string& name) {
     try {
         sql << "select pg_advisory_lock(hashtextextended(:name, " << NAMES_LOCK << "))", soci::use(name);
     } catch (const soci::postgresql_soci_error& error) {
@@ -75,34 +75,34 @@ void Postgres::TakeName(soci::session& sql, const std::string& name) {
     }
 }
 
-void Postgres::SetSurely(soci::session& session, bool isSurely) {
+void Postgres::SetDurable(soci::session& session, bool isSurely) {
     session << (isSurely ? "set synchronous_commit to on" : "set synchronous_commit to off");
 }
 
-DatabaseKind::Trouble Postgres::Judge(const std::exception& error, soci::session* session) {
-    if (!session || PQstatus(PostgresOf(*session)) == CONNECTION_BAD) return Trouble::Lost;
+DatabaseBackend::ErrorKind Postgres::Classify(const std::exception& error, soci::session* session) {
+    if (!session || PQstatus(PostgresOf(*session)) == CONNECTION_BAD) return ErrorKind::Lost;
     const auto* known = dynamic_cast<const soci::postgresql_soci_error*>(&error);
     const std::string code = known ? known->sqlstate() : "";
     // Error classes and codes of the SQL standard.
-    const std::pair<const char*, Trouble> troubles[] = {
-        {"40001", Trouble::Rival},    // serialization failure
-        {"40P01", Trouble::Rival},    // deadlock
-        {"57014", Trouble::Refused},  // timeout
-        {"55P03", Trouble::Refused},  // locked
-        {"53", Trouble::Refused},     // no disk space, memory or free connection
-        {"58", Trouble::Refused},     // system error
-        {" ", Trouble::Lost},         // no answer with a code
-        {"57P", Trouble::Lost},       // shutting down
-        {"08", Trouble::Lost},        // connection error
-        {"25006", Trouble::Lost},     // read-only: another server has become the primary one
-        {"42P01", Trouble::Lost},     // a table is missing: created at the next connection
-        {"XX001", Trouble::Damaged},  // damaged tables
-        {"XX002", Trouble::Damaged},  // damaged indexes
+    const std::pair<const char*, ErrorKind> troubles[] = {
+        {"40001", ErrorKind::Conflict},  // serialization failure
+        {"40P01", ErrorKind::Conflict},  // deadlock
+        {"57014", ErrorKind::Refused},   // timeout
+        {"55P03", ErrorKind::Refused},   // locked
+        {"53", ErrorKind::Refused},      // no disk space, memory or free connection
+        {"58", ErrorKind::Refused},      // system error
+        {" ", ErrorKind::Lost},          // no answer with a code
+        {"57P", ErrorKind::Lost},        // shutting down
+        {"08", ErrorKind::Lost},         // connection error
+        {"25006", ErrorKind::Lost},      // read-only: another server has become the primary one
+        {"42P01", ErrorKind::Lost},      // a table is missing: created at the next connection
+        {"XX001", ErrorKind::Damaged},   // damaged tables
+        {"XX002", ErrorKind::Damaged},   // damaged indexes
     };
     for (const auto& [start, trouble] : troubles) {
         if (code.starts_with(start)) return trouble;
     }
-    return Trouble::Work;
+    return ErrorKind::Work;
 }
 
 void Postgres::Interrupt() {

@@ -4,14 +4,14 @@
 
 #include <mutex>
 
-class Postgres : public DatabaseKind {
+class Postgres : public DatabaseBackend {
 public:
     explicit Postgres(const std::string& address);
 
     std::unique_ptr<soci::session> Open(const Needs& needs) override;
     const char* Begin() const override { return "begin"; }
-    void SetSurely(soci::session& session, bool isSurely) override;
-    Trouble Judge(const std::exception& error, soci::session* session) override;
+    void SetDurable(soci::session& session, bool isSurely) override;
+    ErrorKind Classify(const std::exception& error, soci::session* session) override;
     bool Replace(const std::string&) override { return false; }
     std::string Name() const override { return "the PostgreSQL database"; }
     void Interrupt() override;
@@ -19,7 +19,7 @@ public:
 
 private:
     static void MakeTables(soci::session& sql, const std::vector<std::string>& tables);
-    static void TakeName(soci::session& sql, const std::string& name);
+    static void ReserveName(soci::session& sql, const std::string& name);
 
     const std::string s_parameters;
     std::mutex m_lock;

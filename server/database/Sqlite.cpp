@@ -62,10 +62,10 @@ sqlite_api::sqlite3* SqliteOf(soci::session& session) {
 Sqlite::Sqlite(const std::string& address, bool mayReplace)
     : m_file(address.substr(address.find("://") + 3)), b_mayReplace(mayReplace) {}
 
-Sqlite::~Sqlite() { LeaveName(); }
+Sqlite::~Sqlite() { ReleaseName(); }
 
 std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
-    LeaveName();  // must come first: closing any descriptor of this file releases SQLite's own locks
+    ReleaseName();  // must come first: closing any descriptor of this file releases SQLite's own locks
     MakePrivate();
     m_mark.emplace(m_file);
     m_mark->Check();
@@ -73,14 +73,14 @@ std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
     soci::session& sql = *session;
     UseWriteAheadLog(sql);
     sql << "pragma wal_autocheckpoint = 0";  // the file stays unchanged until it is checked
-    SetSurely(sql, true);
+    SetDurable(sql, true);
     sql << Begin();
     for (const std::string& statement : needs.l_tables) sql << statement;
     sql << "commit";
     Check(sql, needs.l_tables);
     m_mark->Renew(sql);
     sql << "pragma wal_autocheckpoint = 1000";
-    if (!needs.s_name.empty()) TakeName(needs.s_name);
+    if (!needs.s_name.empty()) ReserveName(needs.s_name);
     const std::lock_guard lock(m_lock);
     m_running = session.get();
     return session;
@@ -109,7 +109,7 @@ void Sqlite::Check(soci::session& sql, const std::vector<std::string>& tables) {
 }
 
 // A lock on a byte of the file that SQLite doesn't use; the system releases it when the process ends.
-void Sqlite::TakeName(const std::string& name) {
+void Sqlite::ReserveName(const std::string& name) {
     i_nameFile = open(m_file.c_str(), O_RDWR | O_CLOEXEC);
     struct flock place {};
     place.l_type = F_WRLCK;
@@ -122,38 +122,38 @@ void Sqlite::TakeName(const std::string& name) {
     }
 }
 
-void Sqlite::LeaveName() {
+void Sqlite::ReleaseName() {
     if (i_nameFile >= 0) close(i_nameFile);
     i_nameFile = -1;
 }
 
-void Sqlite::SetSurely(soci::session& session, bool isSurely) {
+void Sqlite::SetDurable(soci::session& session, bool isSurely) {
     session << (isSurely ? "pragma synchronous = full" : "pragma synchronous = normal");
 }
 
-DatabaseKind::Trouble Sqlite::Judge(const std::exception& error, soci::session* session) {
-    if (dynamic_cast<const Broken*>(&error)) return Trouble::Damaged;
+DatabaseBackend::ErrorKind Sqlite::Classify(const std::exception& error, soci::session* session) {
+    if (dynamic_cast<const Broken*>(&error)) return ErrorKind::Damaged;
     const auto* known = dynamic_cast<const soci::sqlite3_soci_error*>(&error);
     switch (known ? known->result() & 0xff : SQLITE_ERROR) {
         case SQLITE_CORRUPT:
-        case SQLITE_NOTADB: return Trouble::Damaged;
+        case SQLITE_NOTADB: return ErrorKind::Damaged;
         case SQLITE_CANTOPEN:
-        case SQLITE_READONLY: return IsBarred() ? Trouble::Damaged : Trouble::Lost;
-        case SQLITE_IOERR: return Trouble::Lost;
+        case SQLITE_READONLY: return IsInaccessible() ? ErrorKind::Damaged : ErrorKind::Lost;
+        case SQLITE_IOERR: return ErrorKind::Lost;
         case SQLITE_BUSY:
         case SQLITE_LOCKED:
         case SQLITE_FULL:
         case SQLITE_NOMEM:
-        case SQLITE_INTERRUPT: return Trouble::Refused;
-        default: return session ? Trouble::Work : Trouble::Damaged;  // the tables can't be created
+        case SQLITE_INTERRUPT: return ErrorKind::Refused;
+        default: return session ? ErrorKind::Work : ErrorKind::Damaged;  // the tables can't be created
     }
 }
 
 // The path exists but can't be opened, for example a folder or another user's file. Freeing disk space wouldn't help.
-bool Sqlite::IsBarred() const {
+bool Sqlite::IsInaccessible() const {
     for (const char* part : PARTS) {
         const std::filesystem::path file = With(m_file, part);
-        if (!Files::IsThere(file)) continue;
+        if (!Files::Exists(file)) continue;
         const int opened = open(file.c_str(), O_RDWR | O_CLOEXEC);
         if (opened >= 0) {
             close(opened);
@@ -179,10 +179,10 @@ std::string Sqlite::Obstacle() const {
 
 bool Sqlite::Replace(const std::string& why) {
     if (!b_mayReplace) return false;
-    const std::filesystem::path aside = Files::NameAside(m_file);
+    const std::filesystem::path aside = Files::DamagedName(m_file);
     for (const char* part : PARTS) {
         const std::filesystem::path file = With(m_file, part);
-        if (Files::IsThere(file) && rename(file.c_str(), With(aside, part).c_str()) != 0) return false;
+        if (Files::Exists(file) && rename(file.c_str(), With(aside, part).c_str()) != 0) return false;
     }
     Log::Error("database: {} is damaged ({}): renamed it to {} and started a new one", m_file.string(), why,
                aside.filename().string());

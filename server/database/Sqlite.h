@@ -7,7 +7,7 @@
 #include <mutex>
 #include <optional>
 
-class Sqlite : public DatabaseKind {
+class Sqlite : public DatabaseBackend {
 public:
     Sqlite(const std::string& address, bool mayReplace);
     ~Sqlite() override;
@@ -15,8 +15,8 @@ public:
     std::unique_ptr<soci::session> Open(const Needs& needs) override;
     // Transactions lock at their start: reading first and writing later could fail because of other writers.
     const char* Begin() const override { return "begin immediate"; }
-    void SetSurely(soci::session& session, bool isSurely) override;
-    Trouble Judge(const std::exception& error, soci::session* session) override;
+    void SetDurable(soci::session& session, bool isSurely) override;
+    ErrorKind Classify(const std::exception& error, soci::session* session) override;
     bool Replace(const std::string& why) override;
     std::string Name() const override { return "the database " + m_file.string(); }
     std::string Obstacle() const override;
@@ -25,10 +25,10 @@ public:
 
 private:
     static void Check(soci::session& sql, const std::vector<std::string>& tables);
-    void TakeName(const std::string& name);
-    void LeaveName();
+    void ReserveName(const std::string& name);
+    void ReleaseName();
     void MakePrivate() const;
-    bool IsBarred() const;
+    bool IsInaccessible() const;
 
     const std::filesystem::path m_file;
     const bool b_mayReplace;

@@ -66,7 +66,7 @@ void SqliteMark::Check() {
     std::error_code isMissing;
     const bool hasLog = std::filesystem::file_size(m_log, isMissing) > 0 && !isMissing;
     if (!hasLog || known.empty() || known.contains(i_before)) return;
-    const std::filesystem::path aside = Files::NameAside(m_log);
+    const std::filesystem::path aside = Files::DamagedName(m_log);
     std::filesystem::rename(m_log, aside);
     std::filesystem::remove(Beside(m_database, "-shm"), isMissing);
     Log::Warning("database: {} was replaced: the last changes of the previous file are in {}", m_database.string(),

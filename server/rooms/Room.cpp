@@ -58,7 +58,7 @@ int Room::Add(const std::string& user, Client& client) {
     l_users.insert(user);
     l_away.erase(user);
     if (i_master == 0) MakeMaster(number);
-    Tell({{"tell", "entered"}, {"player", {{"number", number}, {"user", user}}}}, number);
+    Broadcast({{"tell", "entered"}, {"player", {{"number", number}, {"user", user}}}}, number);
     return number;
 }
 
@@ -69,20 +69,20 @@ void Room::Remove(int number, bool isAway) {
     l_players.erase(player);
     if (l_players.empty()) d_emptySince = Loop::Now();
     if (i_master == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
-    Tell({{"tell", "left"}, {"number", number}, {"master", i_master}, {"away", isAway}});
+    Broadcast({{"tell", "left"}, {"number", number}, {"master", i_master}, {"away", isAway}});
 }
 
 void Room::SetAway(int number, bool isAway) {
     const Player* player = PlayerOf(number);
     if (!player || IsAway(player->s_user) == isAway) return;
     isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
-    Tell({{"tell", "away"}, {"user", player->s_user}, {"away", isAway}}, number);
+    Broadcast({{"tell", "away"}, {"user", player->s_user}, {"away", isAway}}, number);
 }
 
 void Room::SetMaster(int number) {
     if (i_master == number || !PlayerOf(number)) return;
     MakeMaster(number);
-    Tell({{"tell", "master"}, {"player", number}});
+    Broadcast({{"tell", "master"}, {"player", number}});
 }
 
 void Room::MakeMaster(int number) {
@@ -108,12 +108,12 @@ bool Room::Set(int by, const std::string& key, const Json& value) {
     if (size > MAX_PROPERTY) return false;
     const auto present = d_properties.find(key);
     const size_t before = present == d_properties.end() ? 0 : SizeOf(key, present->second);
-    if (i_bytes - before + size > MAX_PROPERTIES) MakeWay(i_bytes - before + size - MAX_PROPERTIES);
+    if (i_bytes - before + size > MAX_PROPERTIES) EvictProperties(i_bytes - before + size - MAX_PROPERTIES);
     if (i_bytes - before + size > MAX_PROPERTIES) return false;
     i_bytes += size - before;
     d_properties[key] = value;
     if (key == SEATS) ReadSeats(value);
-    Tell({{"tell", "set"}, {"by", by}, {"key", key}, {"value", value}, {"refused", false}});
+    Broadcast({{"tell", "set"}, {"by", by}, {"key", key}, {"value", value}, {"refused", false}});
     return true;
 }
 
@@ -142,7 +142,7 @@ void Room::ReadSeats(const Json& value) {
 }
 
 // Frees at least `bytes`, if possible, by deleting the properties named after users who left and hold no seat.
-void Room::MakeWay(size_t bytes) {
+void Room::EvictProperties(size_t bytes) {
     size_t freed = 0;
     for (const std::string& user : l_users) {
         if (freed >= bytes) return;
@@ -152,7 +152,7 @@ void Room::MakeWay(size_t bytes) {
         freed += SizeOf(user, entry->second);
         i_bytes -= SizeOf(user, entry->second);
         d_properties.erase(entry);
-        Tell({{"tell", "set"}, {"by", 0}, {"key", user}, {"value", nullptr}, {"refused", false}});
+        Broadcast({{"tell", "set"}, {"by", 0}, {"key", user}, {"value", nullptr}, {"refused", false}});
     }
 }
 
@@ -169,7 +169,7 @@ void Room::PassOn(int sender, int target, std::string_view frame) {
     }
 }
 
-void Room::Tell(const Json& told, int except) const {
+void Room::Broadcast(const Json& told, int except) const {
     if (l_players.empty()) return;
     const auto shared = std::make_shared<const std::string>(told.dump(-1, ' ', false, Json::error_handler_t::replace));
     for (const Player& player : l_players) {

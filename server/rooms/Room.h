@@ -26,7 +26,7 @@ public:
     public:
         virtual ~Client() = default;
         virtual void Send(const Connection::Bytes& frame, bool isBinary) = 0;
-        virtual void PutOut(const char* why) = 0;        // the room has already removed this player
+        virtual void OnRemoved(const char* why) = 0;     // the room has already removed this player
         virtual void Report(std::string_view what) = 0;  // logs it with the player's address
         virtual double HeardAt() const = 0;              // the time of its last sign of life
         virtual void GiveUp() = 0;                       // closes the connection
@@ -52,8 +52,8 @@ public:
     // match, whatever its master sets.
     bool Accepts(const std::string& user, bool returns) const;
     bool HasStarted() const;                                      // everybody here has received the start of the match
-    void Bar(const std::string& user) { l_barred.insert(user); }  // no longer accepts them as a random player
-    bool IsBarred(const std::string& user) const { return l_barred.contains(user); }
+    void Ban(const std::string& user) { l_barred.insert(user); }  // no longer accepts them as a random player
+    bool IsBanned(const std::string& user) const { return l_barred.contains(user); }
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
     int Master() const { return i_master; }
     double MasterSince() const;
@@ -83,12 +83,12 @@ public:
 
     // Sends to one player, or to all others if 0. The first two bytes of the frame are replaced by the sender's number.
     void PassOn(int sender, int target, std::string_view frame);
-    void Tell(const Json& told, int except = 0) const;
+    void Broadcast(const Json& told, int except = 0) const;
 
 private:
     void MakeMaster(int number);
     void ReadSeats(const Json& value);
-    void MakeWay(size_t bytes);
+    void EvictProperties(size_t bytes);
 
     const double d_made;
     std::vector<Player> l_players;

@@ -14,7 +14,7 @@ namespace {
 constexpr int BEAT = 5;         // seconds between two signs of life
 constexpr double DOUBT = 7;     // seconds without a sign of life after which no random players are sent there
 constexpr double SILENCE = 15;  // seconds after which a server counts as ended
-constexpr auto LOOSELY = Database::Kept::Loosely;  // the list of rooms may be lost in a power failure
+constexpr auto LOOSELY = Database::Durability::Relaxed;  // the list of rooms may be lost in a power failure
 
 }  // namespace
 
@@ -27,7 +27,11 @@ RoomList::Row::Row(const Room& room)
       i_players(static_cast<int>(room.Players().size())) {}
 
 RoomList::RoomList(Loop& loop, Database& database, std::string address, bool isAlone)
-    : m_loop(loop), m_database(database), s_id(Secret::Draw(16)), s_address(std::move(address)), b_isAlone(isAlone) {}
+    : m_loop(loop),
+      m_database(database),
+      s_id(Secret::RandomText(16)),
+      s_address(std::move(address)),
+      b_isAlone(isAlone) {}
 
 std::vector<std::string> RoomList::Tables() {
     return {
@@ -166,15 +170,15 @@ Task<> RoomList::Write() {
 
 void RoomList::Start(std::function<std::vector<const Room*>()> rooms) {
     a_rooms = std::move(rooms);
-    Beat();
-    m_loop.Every(1, [this] { Beat(); });
+    Heartbeat();
+    m_loop.Every(1, [this] { Heartbeat(); });
 }
 
 // Reads every second, writes every five seconds.
-Task<> RoomList::Beat() {
+Task<> RoomList::Heartbeat() {
     if (std::exchange(b_isBusy, true)) co_return;
     try {
-        if (!b_isRight) co_await PutRight();
+        if (!b_isRight) co_await Resync();
         if (++i_seconds % BEAT == 0) ++i_beat;
         co_await Watch();
     } catch (const std::exception&) {
@@ -185,7 +189,7 @@ Task<> RoomList::Beat() {
 }
 
 // Runs after the start, after the database was unavailable, and if other servers took this one for ended.
-Task<> RoomList::PutRight() {
+Task<> RoomList::Resync() {
     b_isRight = true;  // reset if a later write fails
     std::vector<Row> rows;
     for (const Room* room : a_rooms()) rows.emplace_back(*room);

@@ -62,8 +62,8 @@ private:
     using Changes = std::map<std::pair<std::string, std::string>, std::optional<Row>>;
 
     Task<> Write();
-    Task<> Beat();
-    Task<> PutRight();
+    Task<> Heartbeat();
+    Task<> Resync();
     Task<> Watch();
 
     Loop& m_loop;

@@ -18,7 +18,7 @@ bool IsName(const std::string& name) {
                std::string::npos;
 }
 
-Rooms::Found NoRoom(const char* text) {
+Rooms::Found FoundError(const char* text) {
     Rooms::Found found;
     found.s_error = text;
     return found;
@@ -50,12 +50,12 @@ Task<Secret> Rooms::GetSecret() {
 // --- finding rooms
 
 Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isVisible, std::string about) {
-    if (b_isClosed) co_return NoRoom("unavailable");
+    if (b_isClosed) co_return FoundError("unavailable");
     if (!IsName(name) || about.size() > MAX_ABOUT) throw std::runtime_error("invalid room name");
-    if (name.empty()) name = Secret::Draw(20);
-    if (d_rooms.contains({version, name})) co_return NoRoom("taken");
+    if (name.empty()) name = Secret::RandomText(20);
+    if (d_rooms.contains({version, name})) co_return FoundError("taken");
     const bool isAdded = co_await m_list.Add(version, name, isVisible, about);
-    if (!isAdded) co_return NoRoom("taken");
+    if (!isAdded) co_return FoundError("taken");
     Found found;
     found.m_room = std::make_shared<Room>(version, name, isVisible, about);
     d_rooms[{version, name}] = found.m_room;
@@ -71,7 +71,7 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
     }
     std::optional<RoomList::Place> place;
     if (IsName(name)) place = co_await m_list.Find(version, name);
-    if (!place || place->b_isHere) co_return NoRoom("none");
+    if (!place || place->b_isHere) co_return FoundError("none");
     found.s_address = place->s_address;
     found.s_name = name;
     co_return found;
@@ -81,7 +81,7 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
 // time must meet.
 Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
     const auto accepts = [&user](const Room& room) {
-        return room.b_isVisible && room.s_about.empty() && room.IsOpen() && !room.IsFull() && !room.IsBarred(user);
+        return room.b_isVisible && room.s_about.empty() && room.IsOpen() && !room.IsFull() && !room.IsBanned(user);
     };
     const std::vector<RoomList::Place> places = co_await m_list.FindOpen(version);
     Found found;
@@ -105,9 +105,9 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
 }
 
 Rooms::Found Rooms::Open(const std::string& version) {
-    if (b_isClosed) return NoRoom("unavailable");
+    if (b_isClosed) return FoundError("unavailable");
     Found found;
-    found.m_room = std::make_shared<Room>(version, Secret::Draw(20), true, "");
+    found.m_room = std::make_shared<Room>(version, Secret::RandomText(20), true, "");
     found.m_room->Set(0, "Open", true);
     d_rooms[{version, found.m_room->s_name}] = found.m_room;
     return found;
@@ -120,7 +120,7 @@ int Rooms::Enter(Room& room, const std::string& user, Room::Client& client) {
     if (const Room::Player* before = room.PlayerOf(user)) {
         Room::Client* const old = before->m_client;
         room.Remove(before->i_number, true);
-        old->PutOut("replaced");
+        old->OnRemoved("replaced");
     }
     if (room.IsFull()) return 0;
     const int number = room.Add(user, client);
@@ -135,13 +135,13 @@ void Rooms::Remove(Room& room, int player, bool isAway) {
     isForsaken ? Remove(room) : Changed(room);
 }
 
-void Rooms::PutOut(Room& room, int player, const char* why) {
+void Rooms::Kick(Room& room, int player, const char* why) {
     const Room::Player* found = room.PlayerOf(player);
     if (!found) return;
     Room::Client* const client = found->m_client;
-    room.Bar(found->s_user);
+    room.Ban(found->s_user);
     Leave(room, player);
-    client->PutOut(why);
+    client->OnRemoved(why);
 }
 
 // The master has to begin the match. In a public room, others would wait for it in vain, and new players would be sent
@@ -155,7 +155,7 @@ void Rooms::RemoveIdleMasters() {
     }
     for (const auto& room : idle) {
         room->PlayerOf(room->Master())->m_client->Report("removed from its room: didn't begin the match in time");
-        PutOut(*room, room->Master(), "kicked");
+        Kick(*room, room->Master(), "kicked");
     }
 }
 

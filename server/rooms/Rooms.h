@@ -31,7 +31,7 @@ public:
     int Enter(Room& room, const std::string& user, Room::Client& client);  // the player's number; 0: the room is full
     void Leave(Room& room, int player) { Remove(room, player, false); }
     void Lose(Room& room, int player) { Remove(room, player, true); }  // the connection has failed
-    void PutOut(Room& room, int player, const char* why);
+    void Kick(Room& room, int player, const char* why);
     void Changed(const Room& room) { m_list.Change(room); }
     void RemoveEmpty(const Room& room);  // unless it waits for its players
 

@@ -101,7 +101,7 @@ TEST_F(Names, OfSpritesAreInAnAtlas) {
 // The running game, including inactive objects: every sprite name must exist in the atlas that is actually used.
 TEST_F(Names, OfTheWholeGameAreFound) {
     const int errors = Log::Count(Log::Level::Error);
-    OpenAgain();
+    Relaunch();
     EXPECT_EQ(Log::Count(Log::Level::Error), errors);
 
     const auto pictures = Scenes::FindAll<SpriteWidget>(true);

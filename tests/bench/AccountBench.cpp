@@ -41,7 +41,7 @@ static void LogInAtTheOwnServer(benchmark::State& state) {
     auto& server = SceneObject::Make("Server").Add<ClientServerController>();
     const auto wait = [](const bool& isDone) {
         while (!isDone) {
-            Http::TakeAnswers();
+            Http::RunCallbacks();
             MainThreadCall::RunCalls();
             std::this_thread::sleep_for(std::chrono::microseconds(100));
         }

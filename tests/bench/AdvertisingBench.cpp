@@ -1,6 +1,6 @@
 #include "engine/data/Settings.h"
 #include "game/model/ads/AdsController.h"
-#include "game/screens/ads/clips/ClipOrders.h"
+#include "game/screens/ads/clips/ClipTestSettings.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>
@@ -10,11 +10,11 @@ namespace {
 // The slowest frame of the second in which a video's images are loaded, without rendering. Target: below 16 ms.
 void BusiestFrameWhileAFilmLoads(benchmark::State& state) {
     Settings::Set("advertising.rewarded", "clips");
-    ClipOrders::m_nextLoad = ClipAnswer::Fails;  // the title screen's own request gets no video
+    ClipTestSettings::m_nextLoad = ClipAnswer::Fails;  // the title screen's own request gets no video
     const Title title;
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) {
-        ClipOrders::f_loadSeconds = 1.5;  // after this time the manual clock blocks until loading has finished
+        ClipTestSettings::f_loadSeconds = 1.5;  // after this time the manual clock blocks until loading has finished
         double longest = 0;
         AdsController::Instance->LoadIncentivized();
         for (int i = 0; i < 60; ++i) {
@@ -25,7 +25,7 @@ void BusiestFrameWhileAFilmLoads(benchmark::State& state) {
         }
         state.SetIterationTime(longest);
         state.PauseTiming();
-        ClipOrders::m_nextLoad = ClipAnswer::Fails;
+        ClipTestSettings::m_nextLoad = ClipAnswer::Fails;
         AdMediationController::Instance->IncentivizedAd().b_isBeingLoaded = false;
         AdsController::Instance->LoadIncentivized();  // releases the video
         Title::Run(300);

@@ -14,7 +14,7 @@ LivingFigure& Figure() {
     return *Template::MakeFrom("templates/match/Figure", &screens)->Get<LivingFigure>();
 }
 
-void Await(LivingFigure& figure, const std::string& character) {
+void ShowCharacter(LivingFigure& figure, const std::string& character) {
     figure.SetTexture(ResourceController::Instance->GetCharSkinImage(character, {}));
     while (figure.IsChanging()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -26,7 +26,7 @@ void Await(LivingFigure& figure, const std::string& character) {
 void AFigureThatRests(benchmark::State& state) {
     const Title title;
     LivingFigure& figure = Figure();
-    Await(figure, "c7");
+    ShowCharacter(figure, "c7");
     for (auto _ : state) {
         figure.OnFrame();
         Geometry quads;
@@ -42,7 +42,7 @@ void AnotherCharacter(benchmark::State& state) {
     LivingFigure& figure = Figure();
     Frame::GetSteps().m_draw = nullptr;
     int next = 0;
-    for (auto _ : state) Await(figure, fmt::format("c{}", 1 + next++ % 8));
+    for (auto _ : state) ShowCharacter(figure, fmt::format("c{}", 1 + next++ % 8));
 }
 BENCHMARK(AnotherCharacter)->Name("Characters: switching to another one")->UseRealTime()->Unit(benchmark::kMillisecond);
 

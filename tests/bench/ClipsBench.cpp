@@ -2,8 +2,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scenes.h"
-#include "game/screens/ads/clips/worlds/WorldPictures.h"
-#include "game/screens/ads/clips/worlds/WorldStage.h"
+#include "game/screens/ads/clips/worlds/FilmPictures.h"
+#include "game/screens/ads/clips/worlds/FilmPlayer.h"
 
 #include <benchmark/benchmark.h>
 
@@ -13,20 +13,20 @@
 
 namespace {
 
-WorldStage& MakeStage() {
+FilmPlayer& MakeStage() {
     Scenes::Clear();
     Window::Open({.i_width = 720, .i_height = 1280});
     Window::SetSize(720, 1280);
     SceneObject::Make("Camera").Add<Camera>().m_clear = Camera::Clear::Colour;
     SceneObject& object = SceneObject::Make("Clip");
     object.SetLocalScale(1 / 640.0f);
-    return object.Add<WorldStage>();
+    return object.Add<FilmPlayer>();
 }
 
 // Rendering of each video, frame by frame. Target: below 16 ms in every second.
 void Clip(benchmark::State& state) {
-    const WorldInfo& world = AllWorlds()[static_cast<size_t>(state.range(0))];
-    WorldStage& stage = MakeStage();
+    const FilmInfo& world = AllFilms()[static_cast<size_t>(state.range(0))];
+    FilmPlayer& stage = MakeStage();
     stage.Open(world);
     Renderer::DrawFrame();  // loads its images
     double second = 0;
@@ -40,7 +40,7 @@ void Clip(benchmark::State& state) {
     Scenes::Clear();
 }
 BENCHMARK(Clip)
-    ->DenseRange(0, static_cast<int>(AllWorlds().size()) - 1)
+    ->DenseRange(0, static_cast<int>(AllFilms().size()) - 1)
     ->ArgName("world")
     ->MeasureProcessCPUTime()
     ->UseRealTime()
@@ -48,16 +48,16 @@ BENCHMARK(Clip)
 
 // The first frame of a video whose files were loaded in the background. The closed curtain still hides it.
 void ClipOpens(benchmark::State& state) {
-    const WorldInfo& world = AllWorlds()[static_cast<size_t>(state.range(0))];
-    WorldStage& stage = MakeStage();
+    const FilmInfo& world = AllFilms()[static_cast<size_t>(state.range(0))];
+    FilmPlayer& stage = MakeStage();
     for (auto _ : state) {
         state.PauseTiming();
         stage.Close();
-        const auto pictures = WorldPictures::Load(world.id);
+        const auto pictures = FilmPictures::Load(world.id);
         while (!pictures->Ready()) std::this_thread::yield();
         state.ResumeTiming();
         stage.Open(world);
-        Renderer::ForgetPicture();
+        Renderer::Invalidate();
         Renderer::DrawFrame();
         glFinish();
     }
@@ -65,7 +65,7 @@ void ClipOpens(benchmark::State& state) {
     Scenes::Clear();
 }
 BENCHMARK(ClipOpens)
-    ->DenseRange(0, static_cast<int>(AllWorlds().size()) - 1)
+    ->DenseRange(0, static_cast<int>(AllFilms().size()) - 1)
     ->ArgName("world")
     ->Iterations(8)  // few, because the unmeasured loading takes much longer
     ->UseRealTime()

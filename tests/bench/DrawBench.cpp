@@ -60,7 +60,7 @@ void FillScene(int count, float size, const Colour& blend = {0, 0, 0, 0}, float 
 void LargeSprites(benchmark::State& state) {
     FillScene(200, LARGE, {1, 1, 1, state.range(0) ? 0.2f : 0}, state.range(0) > 1 ? 1.1f : 1);
     for (auto _ : state) {
-        Renderer::ForgetPicture();
+        Renderer::Invalidate();
         Renderer::DrawFrame();
         glFinish();
     }
@@ -119,10 +119,10 @@ void SmallSprites(benchmark::State& state) {
                 sprite->Object().SetLocalPosition(sprite->Object().LocalPosition() + Vec3{0, 0, 1});
         }
         if (state.range(0) == 2) sprites[0]->SetOrder(++order);
-        Renderer::ForgetPicture();
+        Renderer::Invalidate();
         Renderer::DrawFrame();
     }
-    state.counters["batches"] = Renderer::LastFrame().i_batches;
+    state.counters["batches"] = Renderer::LastStats().i_batches;
     Scenes::Clear();
 }
 BENCHMARK(SmallSprites)->DenseRange(0, 2)->ArgName("changes")->Unit(benchmark::kMillisecond);
@@ -150,11 +150,11 @@ void QuietLabels(benchmark::State& state) {
         object.SetActive(true);
     }
     for (auto _ : state) {
-        Renderer::ForgetPicture();
+        Renderer::Invalidate();
         Renderer::DrawFrame();
         glFinish();
     }
-    state.counters["batches"] = Renderer::LastFrame().i_batches;
+    state.counters["batches"] = Renderer::LastStats().i_batches;
     Scenes::Clear();
 }
 BENCHMARK(QuietLabels)->Unit(benchmark::kMillisecond);

@@ -49,7 +49,7 @@ void Effects(benchmark::State& state, int shown) {
         if (shown & Merges && frame++ % 36 == 0) gallery.Play("coin");
         code += Seconds([] { Frame::Run(); });
         drawing += Seconds([&draw] {
-            Renderer::ForgetPicture();
+            Renderer::Invalidate();
             draw();
             glFinish();
         });

@@ -40,7 +40,7 @@ double SecondsOf(Work work) {
 // One row in the output of this benchmark.
 class PictureCost {
 public:
-    explicit PictureCost(benchmark::State& state) : m_state(state) { Random::FixAll(1); }
+    explicit PictureCost(benchmark::State& state) : m_state(state) { Random::SeedAll(1); }
 
     // Runs at the frame rate that the game itself currently requests.
     void Measure() {
@@ -54,7 +54,7 @@ public:
         i_pictures += Renderer::PictureCount() - pictures;
         ++i_frames;
     }
-    void Tell() {
+    void Report() {
         const double copy = d_copies / i_copies;
         m_state.counters["copies"] = d_frames / i_frames / copy;
         m_state.counters["slowest"] = d_slowest / copy;
@@ -94,7 +94,7 @@ void TitlePicture(benchmark::State& state) {
     const Title title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     for (auto _ : state) cost.Measure();
-    cost.Tell();
+    cost.Report();
 }
 BENCHMARK(TitlePicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
@@ -106,7 +106,7 @@ void Rest(benchmark::State& state, float rainChance) {
     EnvironmentController_Base::Instance->f_rainChance = rainChance;
     Play();
     for (auto _ : state) cost.Measure();
-    cost.Tell();
+    cost.Report();
 }
 void RestingBoardPicture(benchmark::State& state) { Rest(state, -1); }
 void RainyBoardPicture(benchmark::State& state) { Rest(state, 2); }
@@ -133,7 +133,7 @@ void PlacePicture(benchmark::State& state) {
     place->sky->SetIndex(static_cast<float>(state.range(1)));
     Title::Run(10);
     for (auto _ : state) cost.Measure();
-    cost.Tell();
+    cost.Report();
 }
 BENCHMARK(PlacePicture)
     ->ArgNames({"theme", "moment"})
@@ -157,7 +157,7 @@ void BusyBoardPicture(benchmark::State& state) {
         }
         cost.Measure();
     }
-    cost.Tell();
+    cost.Report();
 }
 BENCHMARK(BusyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
@@ -174,7 +174,7 @@ void CelebrationPicture(benchmark::State& state) {
     Title::Run(120);
     UIController::Instance->SwitchView(UIView::Result, false, true, false);
     for (auto _ : state) cost.Measure();
-    cost.Tell();
+    cost.Report();
 }
 BENCHMARK(CelebrationPicture)
     ->ArgName("high")
@@ -206,7 +206,7 @@ void MatchPicture(benchmark::State& state) {
         cost.Measure();
         ++frame;
     }
-    cost.Tell();
+    cost.Report();
 }
 BENCHMARK(MatchPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 

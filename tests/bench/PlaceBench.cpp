@@ -39,7 +39,7 @@ void WholeBackdrop(benchmark::State& state) {
     if (!Scenes::IsLoaded("game_" + theme)) state.SkipWithError("the scene isn't loaded");
     state.SetLabel(theme);
     for (auto _ : state) {
-        Renderer::ForgetPicture();
+        Renderer::Invalidate();
         Renderer::DrawFrame();
         glFinish();
     }

@@ -43,7 +43,7 @@ void EndWithReportsAndReminders(benchmark::State& state) {
             for (int i = 0; i < 100; ++i) VantorController::ReportInterstitial("2", "1", "");
             for (int id = 2; id < 11; ++id) Reminders::Schedule({id, "Game", "A store is full", 2e9});
             state.ResumeTiming();
-            Reminders::GoToBackground();
+            Reminders::SaveAndSetTimer();
             EventRecorder::Close();
             state.PauseTiming();
             Reminders::CancelAll();

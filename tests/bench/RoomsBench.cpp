@@ -28,15 +28,15 @@ void QuietFrameInARoom(benchmark::State& state) {
     RoomClient client({});
     const auto wait = [](const auto& isSo) {
         while (!isSo()) {
-            RoomClient::TakeAnswers();
+            RoomClient::RunCallbacks();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     };
-    client.Connect(ANY_ERRAND, "1", [&](const auto& done) { done(address); });
+    client.Connect(ANY_PURPOSE, "1", [&](const auto& done) { done(address); });
     wait([&] { return client.IsReady(); });
     client.Create("", false);
     wait([&] { return client.IsInRoom(); });
-    for (auto _ : state) RoomClient::TakeAnswers();
+    for (auto _ : state) RoomClient::RunCallbacks();
 }
 BENCHMARK(QuietFrameInARoom);
 

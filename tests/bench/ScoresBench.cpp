@@ -56,7 +56,7 @@ struct Crowd {
 };
 
 // A complete request, including the connection.
-void AskForTheTable(benchmark::State& state, bool isSqlite) {
+void RequestLeaderboard(benchmark::State& state, bool isSqlite) {
     if (!isSqlite && !Postgres::IsInstalled()) return state.SkipWithError("PostgreSQL isn't installed");
     const Crowd crowd(isSqlite);
     const JsonValue fields{{"token", crowd.s_token}, {"board", Crowd::BOARD}};
@@ -68,7 +68,7 @@ void AskForTheTable(benchmark::State& state, bool isSqlite) {
         if (answer["players"] != PLAYERS + 1 || answer["own"]["rank"] < 1000) state.SkipWithError("wrong response");
     }
 }
-BENCHMARK_CAPTURE(AskForTheTable, SQLite, true)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK_CAPTURE(AskForTheTable, PostgreSQL, false)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(RequestLeaderboard, SQLite, true)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(RequestLeaderboard, PostgreSQL, false)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/model/player/PlayerData.h"
-#include "game/screens/matches/films/FilmTable.h"
+#include "game/screens/matches/films/SkillFilmScene.h"
 #include "game/screens/share/ShareComponent.h"
 #include "game/screens/share/ShareController.h"
 #include "game/session/GameController.h"
@@ -51,11 +51,11 @@ void SkillFilm(benchmark::State& state) {
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     const FilmFunction play = Films::Find(fmt::format("skill_c{}", state.range(0)));
     Film film;
-    film.Open(SceneObject::Make("Film"), FilmTable::Pictures());
+    film.Open(SceneObject::Make("Film"), SkillFilmScene::Pictures());
     double second = 0;
     for (auto _ : state) {
-        film.Play(play, second, FilmTable::WIDTH / 2.0f, FilmTable::HEIGHT / 2.0f);
-        second = std::fmod(second + 1 / 60.0, FilmTable::SECONDS);
+        film.Play(play, second, SkillFilmScene::WIDTH / 2.0f, SkillFilmScene::HEIGHT / 2.0f);
+        second = std::fmod(second + 1 / 60.0, SkillFilmScene::SECONDS);
     }
 }
 BENCHMARK(SkillFilm)->Name("Sharing: one frame of a skill video")->DenseRange(1, 8)->Unit(benchmark::kMicrosecond);

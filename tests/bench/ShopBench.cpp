@@ -42,9 +42,9 @@ void DraggedFrame(benchmark::State& state) {
         Frame::Run();
         glFinish();
     }
-    state.counters["drawables"] = Renderer::LastFrame().i_drawables;
-    state.counters["batches"] = Renderer::LastFrame().i_batches;
-    state.counters["quads"] = Renderer::LastFrame().i_quads;
+    state.counters["drawables"] = Renderer::LastStats().i_drawables;
+    state.counters["batches"] = Renderer::LastStats().i_batches;
+    state.counters["quads"] = Renderer::LastStats().i_quads;
 }
 BENCHMARK(DraggedFrame)
     ->Name("Shop: frame while scrolling")

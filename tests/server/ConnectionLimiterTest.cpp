@@ -16,7 +16,7 @@ TEST(ConnectionLimiterTest, ANetworkGetsAPartAndItsLongestWaitingRequestsGiveWay
     std::vector<size_t> closed;
     const auto open = [&](const char* network) {
         places.push_back(std::make_unique<Place>(limiter));
-        return places.back()->Become(Kind::Request, network);
+        return places.back()->TrySetKind(Kind::Request, network);
     };
     for (size_t i = 0; i < 150; ++i) {
         ASSERT_TRUE(open("attacker"));
@@ -41,7 +41,7 @@ TEST(ConnectionLimiterTest, EachKindLeavesRoomForTheOthersAndForOtherNetworks) {
     std::vector<std::unique_ptr<Place>> places;
     const auto open = [&](Kind kind, const std::string& network) {
         auto place = std::make_unique<Place>(limiter);
-        if (!place->Become(kind, network)) return false;
+        if (!place->TrySetKind(kind, network)) return false;
         places.push_back(std::move(place));
         return true;
     };
@@ -53,8 +53,8 @@ TEST(ConnectionLimiterTest, EachKindLeavesRoomForTheOthersAndForOtherNetworks) {
     EXPECT_NEAR(openAll(Kind::WebSocket, "attacker"), 100, 2);
     EXPECT_NEAR(openAll(Kind::Handshake, "attacker"), 25, 2);
     Place neighbour(limiter);
-    EXPECT_TRUE(neighbour.Become(Kind::Request, "attacker")) << "players behind the same address can send requests";
-    EXPECT_FALSE(neighbour.Become(Kind::WebSocket, "attacker"));
+    EXPECT_TRUE(neighbour.TrySetKind(Kind::Request, "attacker")) << "players behind the same address can send requests";
+    EXPECT_FALSE(neighbour.TrySetKind(Kind::WebSocket, "attacker"));
     for (int i = 0; i < 30; ++i) openAll(Kind::WebSocket, "attacker" + std::to_string(i));
     EXPECT_TRUE(open(Kind::WebSocket, "neighbour")) << "several attackers together";
 }

@@ -73,11 +73,11 @@ TEST_P(ServerDatabaseTest, TwoServersShareOneSecret) {
         second = co_await b;
     };
     RunToTheEnd(m_loop, test);
-    const std::string seal = first.Seal("user", "u1");
-    EXPECT_TRUE(second.IsSealed("user", "u1", seal));
-    EXPECT_FALSE(second.IsSealed("user", "u2", seal));
-    EXPECT_FALSE(second.IsSealed("token", "u1", seal));
-    EXPECT_FALSE(Secret().IsSealed("user", "u1", Secret().Seal("user", "u1")));
+    const std::string seal = first.Sign("user", "u1");
+    EXPECT_TRUE(second.Verify("user", "u1", seal));
+    EXPECT_FALSE(second.Verify("user", "u2", seal));
+    EXPECT_FALSE(second.Verify("token", "u1", seal));
+    EXPECT_FALSE(Secret().Verify("user", "u1", Secret().Sign("user", "u1")));
 }
 
 INSTANTIATE_BOTH_DATABASES(ServerDatabaseTest);
@@ -133,9 +133,9 @@ TEST_P(BrokenFileTest, DamagedFilesAreReplacedOnlyIfAllowed) {
         EXPECT_EQ(Count(true), "2") << name;
         damage(file);
         EXPECT_EQ(Count(false), "damaged") << name;
-        EXPECT_FALSE(Files::IsThere(m_folder / "test.db.damaged")) << name;
+        EXPECT_FALSE(Files::Exists(m_folder / "test.db.damaged")) << name;
         EXPECT_EQ(Count(true), "1") << name;
-        EXPECT_TRUE(Files::IsThere(m_folder / "test.db.damaged")) << name;
+        EXPECT_TRUE(Files::Exists(m_folder / "test.db.damaged")) << name;
         for (const auto& entry : std::filesystem::directory_iterator(m_folder)) std::filesystem::remove_all(entry);
     }
 }
@@ -171,7 +171,7 @@ TEST_P(BrokenFileTest, DamageFoundAtRunTimeIsRepairedAtOnce) {
     RunToTheEnd(loop, test);
     EXPECT_EQ(before, 10'000'000);
     EXPECT_EQ(after, 0);
-    EXPECT_TRUE(Files::IsThere(m_folder / "test.db.damaged"));
+    EXPECT_TRUE(Files::Exists(m_folder / "test.db.damaged"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Databases, BrokenFileTest, testing::Values("SQLite"));

@@ -129,7 +129,7 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
     players[0].l_told.clear();
     players[1].m_client.Send(0, 0, "still here");
     ASSERT_TRUE(WaitUntil([&] { return !players[0].l_told.empty(); })) << server.LogText();
-    EXPECT_EQ(players[0].Told(), "0/0 still here from 2");
+    EXPECT_EQ(players[0].TakeLog(), "0/0 still here from 2");
     EXPECT_EQ(players[1].m_client.Players().size(), 2u);
 }
 
@@ -146,7 +146,7 @@ TEST_P(FaultsTest, GuessingRoomNamesIsBlockedPerClient) {
         guesser.m_client.Join(i < 30 ? fmt::format("guess{}", i) : "secret");
     }
     ASSERT_TRUE(WaitUntil([&] { return !guesser.l_told.empty(); }));
-    EXPECT_EQ(guesser.Told(), "join: busy");
+    EXPECT_EQ(guesser.TakeLog(), "join: busy");
     ASSERT_TRUE(WaitUntil([&] { return neighbour.m_client.IsReady(); }));
     neighbour.m_client.Join("secret");
     EXPECT_TRUE(WaitUntil([&] { return neighbour.m_client.IsInRoom(); }));
@@ -223,7 +223,7 @@ TEST_P(FaultsTest, ShutsDownAfterTheLastRoomCloses) {
     players[1].l_told.clear();
     players[1].m_client.Create("another", true);
     ASSERT_TRUE(WaitUntil([&] { return !players[1].l_told.empty(); }));
-    EXPECT_EQ(players[1].Told(), "create: unavailable");
+    EXPECT_EQ(players[1].TakeLog(), "create: unavailable");
     EXPECT_TRUE(players[0].m_client.Send(0, 0, "x"));
     players[0].m_client.Leave();
     EXPECT_EQ(server.Wait(), 0) << server.LogText();
@@ -308,7 +308,7 @@ TEST(DatabaseFileTest, OnlyItsOwnerCanReadIt) {
     { const ServerProcess server(database, folder); }
     EXPECT_EQ(permissions("test.db"), 0600);
     for (const char* name : {"test.db", "test.db-wal"}) {
-        if (Files::IsThere(folder / name)) std::filesystem::permissions(folder / name, std::filesystem::perms{0644});
+        if (Files::Exists(folder / name)) std::filesystem::permissions(folder / name, std::filesystem::perms{0644});
     }
     const ServerProcess server(database, folder);
     umask(before);
@@ -361,7 +361,7 @@ TEST_P(LostDatabaseTest, OpenRoomsContinueAndNewOnesWorkAgainLater) {
     others[0].l_told.clear();
     others[0].m_client.Create("new", true);
     ASSERT_TRUE(WaitUntil([&] { return !others[0].l_told.empty(); }));
-    EXPECT_EQ(others[0].Told(), "create: unavailable");
+    EXPECT_EQ(others[0].TakeLog(), "create: unavailable");
     players[1].m_client.Send(0, 0, "x");
     players[0].m_client.Set("Open", true);
     ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() == 2 && players[1].l_told.size() == 1; }));
@@ -388,7 +388,7 @@ TEST_P(LostDatabaseTest, AHangingDatabaseCountsAsUnavailable) {
 
     Postgres::Instance().Freeze(true);
     EXPECT_TRUE(create());
-    EXPECT_EQ(players[0].Told(), "create: unavailable");
+    EXPECT_EQ(players[0].TakeLog(), "create: unavailable");
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
     EXPECT_NE(Health(server).find(R"("database":"unavailable")"), std::string::npos);
     EXPECT_NE(Health(server).find("503"), std::string::npos) << "new players can't log in";
@@ -408,7 +408,7 @@ TEST_P(LostDatabaseTest, ALockedTableIsReportedWhileRoomsContinue) {
     ServerProcess server(s_database, m_folder);
     std::thread other(
         [this] { Postgres::Instance().Execute(s_database, "begin; lock table accounts; select pg_sleep(4)"); });
-    Pass(0.5);
+    PollFor(0.5);
     std::vector<Player> players(2);
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
     EXPECT_TRUE(EnterAll(players, server, "room"));
@@ -449,7 +449,7 @@ TEST(OwnServerTest, TenStartedAtOnceLeaveOneThatExitsWhenUnused) {
         Player player;
         player.Connect("ws" + address.substr(4) + "/rooms");
         ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
-        Pass(11);
+        PollFor(11);
         EXPECT_TRUE(player.m_client.IsReady());  // the server keeps running while a client is connected
     }
     ASSERT_TRUE(WaitUntil([&] { return takeLeave() == 10; }, 30));

@@ -9,7 +9,7 @@ TEST(NetworkTest, AddressesAreGroupedByNetwork) {
                                                       {"2001:db8:1:2::7", "2001:db8:1::/56"},
                                                       {"2001:db8:1:ff:ffff::1", "2001:db8:1::/56"},
                                                       {"2001:db8:1:102::7", "2001:db8:1:100::/56"}};
-    for (const auto& [address, owner] : CASES) EXPECT_EQ(Network::OwnerOf(address), owner);
+    for (const auto& [address, owner] : CASES) EXPECT_EQ(Network::PrefixOf(address), owner);
 }
 
 TEST(NetworkTest, OnlyTrustedProxiesMayForwardAddresses) {
@@ -34,7 +34,7 @@ TEST(NetworkTest, OnlyTrustedProxiesMayForwardAddresses) {
         {"10.0.0.1", ";;,=,for=", "10.0.0.1"},
     };
     for (const Case& one : CASES) {
-        EXPECT_EQ(proxies.CallerOf(one.s_connected, one.s_forwarded), one.s_caller) << one.s_forwarded;
+        EXPECT_EQ(proxies.ClientAddress(one.s_connected, one.s_forwarded), one.s_caller) << one.s_forwarded;
     }
     // Now the other header counts; the first entry is the client's own.
     proxies.SetHeader("x-forwarded-for");
@@ -47,7 +47,7 @@ TEST(NetworkTest, OnlyTrustedProxiesMayForwardAddresses) {
         {"192.0.2.1", "198.51.100.7", "192.0.2.1"},
     };
     for (const Case& one : PLAIN) {
-        EXPECT_EQ(proxies.CallerOf(one.s_connected, one.s_forwarded), one.s_caller) << one.s_forwarded;
+        EXPECT_EQ(proxies.ClientAddress(one.s_connected, one.s_forwarded), one.s_caller) << one.s_forwarded;
     }
     EXPECT_THROW(proxies.SetHeader("X-Real-IP"), std::runtime_error);
     for (const char* wrong : {"", "10.0.0.0/33", "10.0.0.0/", "a.example", "10.0.0.1,"}) {

@@ -93,11 +93,11 @@ TEST(RateLimiterTest, TheLogCountsEqualLines) {
             .Report("closed:\n" + std::string(16000, 'x'));
     }
     EXPECT_EQ(Log::Count(Log::Level::Warning), before + 1);
-    limiter.EveryMinute();
+    limiter.CleanUp();
     EXPECT_EQ(Log::Count(Log::Level::Warning), before + 2);
     EXPECT_TRUE(Log::LastText().ends_with("x (999 more times in the last minute)")) << Log::LastText();
     EXPECT_LT(Log::LastText().size(), 200u);
-    limiter.EveryMinute();
+    limiter.CleanUp();
     EXPECT_EQ(Log::Count(Log::Level::Warning), before + 2);
 }
 

@@ -27,9 +27,9 @@ TEST_P(RoomsTest, NewPlayersReceiveAllPropertiesBeforeAnyEvent) {
     Enter(host, server, "00007", true);
     host.m_client.Set("Open", true);
     host.m_client.Set("ai_0", "Guest");
-    EXPECT_EQ(host.Told(), "");  // never within the call
-    RoomClient::TakeAnswers();
-    EXPECT_EQ(host.Told(), "set Open=yes,ai_0=Guest");
+    EXPECT_EQ(host.TakeLog(), "");  // never within the call
+    RoomClient::RunCallbacks();
+    EXPECT_EQ(host.TakeLog(), "set Open=yes,ai_0=Guest");
 
     host.a_told = [&](const std::string& what) {
         if (what == "+2") host.m_client.Send(0, 0, "hello");
@@ -38,8 +38,8 @@ TEST_P(RoomsTest, NewPlayersReceiveAllPropertiesBeforeAnyEvent) {
     ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady(); }));
     guest.m_client.Join("00007");
     ASSERT_TRUE(WaitUntil([&] { return guest.l_told.size() >= 4; }));
-    EXPECT_EQ(guest.Told(), "ready | joined | set Open=yes,ai_0=Guest | 0/0 hello from 1");
-    EXPECT_EQ(host.Told(), "+2");  // senders don't receive their own events
+    EXPECT_EQ(guest.TakeLog(), "ready | joined | set Open=yes,ai_0=Guest | 0/0 hello from 1");
+    EXPECT_EQ(host.TakeLog(), "+2");  // senders don't receive their own events
 }
 
 TEST_P(RoomsTest, RefusesTheFifthOtherVersionsTakenAndUnknownNames) {
@@ -55,12 +55,12 @@ TEST_P(RoomsTest, RefusesTheFifthOtherVersionsTakenAndUnknownNames) {
     late.m_client.Join("full");
     other.m_client.Join("full");
     ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady() && other.m_client.IsReady(); }));
-    EXPECT_EQ(late.Told(), "ready | join: full");
-    EXPECT_EQ(other.Told(), "ready | join: none");
+    EXPECT_EQ(late.TakeLog(), "ready | join: full");
+    EXPECT_EQ(other.TakeLog(), "ready | join: none");
 
     late.m_client.Create("full", true);
     ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); }));
-    EXPECT_EQ(late.Told(), "create: taken");
+    EXPECT_EQ(late.TakeLog(), "create: taken");
     other.m_client.Create("full", true);  // names are separate for each version of the game
     ASSERT_TRUE(WaitUntil([&] { return other.m_client.IsInRoom(); }));
 }
@@ -73,12 +73,12 @@ TEST_P(RoomsTest, TheNextMasterIsNamedBeforeTheLeaverAndAKickedOneIsReadyAgain) 
     players[0].m_client.Leave();
     EXPECT_FALSE(players[0].m_client.IsReady());
     ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() >= 2 && players[0].m_client.IsReady(); }));
-    EXPECT_EQ(players[0].Told(), "+2 | +3 | left | ready");
-    EXPECT_EQ(players[2].Told(), "master 2 | -1");
+    EXPECT_EQ(players[0].TakeLog(), "+2 | +3 | left | ready");
+    EXPECT_EQ(players[2].TakeLog(), "master 2 | -1");
 
     players[1].m_client.Kick(3);
     ASSERT_TRUE(WaitUntil([&] { return players[2].m_client.IsReady(); }));
-    EXPECT_EQ(players[2].Told(), "left | ready");
+    EXPECT_EQ(players[2].TakeLog(), "left | ready");
     EXPECT_FALSE(players[2].m_client.Send(0, 0, "x"));
 }
 
@@ -91,14 +91,14 @@ TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     for (int i = 0; i < 1000; ++i) {
         players[0].m_client.Set(key, fmt::format("a{}", i));
         players[1].m_client.Set(key, fmt::format("b{}", i));
-        if (i % 7 == 0) RoomClient::TakeAnswers();
-        if (i % 100 == 0) Pass(0.3);  // stays below the rate limit
+        if (i % 7 == 0) RoomClient::RunCallbacks();
+        if (i % 100 == 0) PollFor(0.3);  // stays below the rate limit
     }
     int isDone = 0;
     for (Player& player : players) {
         player.a_told = [&isDone](const std::string& what) { isDone += what.ends_with(" done from 3"); };
     }
-    Pass(0.5);
+    PollFor(0.5);
     players[2].m_client.Send(0, 0, "done");
     ASSERT_TRUE(WaitUntil([&] { return isDone == 2; }));
     const std::string end = Player::Write(players[2].m_client.Properties());
@@ -134,7 +134,7 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() == 2; }));
     players[0].m_client.Send(11, 242, whole(computer));
     ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() == 3; }));
-    Pass(0.1);
+    PollFor(0.1);
     EXPECT_EQ(players[2].l_told[1].substr(0, 6), "11/242");
     EXPECT_EQ(players[2].l_told[1].back(), '2');
     EXPECT_EQ(players[2].l_told[2].back(), '1');
@@ -154,19 +154,19 @@ TEST_P(RoomsTest, ThreeServersActAsOneUntilOneDies) {
     ASSERT_TRUE(WaitUntil([&] { return atRandom.m_client.IsReady(); }));
     atRandom.m_client.JoinRandom();
     ASSERT_TRUE(WaitUntil([&] { return atRandom.m_client.IsInRoom() && byName.m_client.Players().size() == 3; }));
-    EXPECT_EQ(atRandom.Told(), "ready | joined | set Open=yes");
-    EXPECT_EQ(byName.Told(), "+3");
+    EXPECT_EQ(atRandom.TakeLog(), "ready | joined | set Open=yes");
+    EXPECT_EQ(byName.TakeLog(), "+3");
 
     servers[0]->Kill();
     ASSERT_TRUE(WaitUntil([&] { return !host.m_client.IsConnected() && !byName.m_client.IsConnected(); }));
-    Pass(0.1);
-    EXPECT_EQ(byName.Told(), "disconnected");
+    PollFor(0.1);
+    EXPECT_EQ(byName.TakeLog(), "disconnected");
     byName.Connect(servers[1]->Rooms());
     ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsReady(); }));
     byName.m_client.Create("00042", false);
     ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsReady(); }));
-    EXPECT_EQ(byName.Told(), "ready | create: taken");
-    Pass(18);
+    EXPECT_EQ(byName.TakeLog(), "ready | create: taken");
+    PollFor(18);
     byName.m_client.Create("00042", false);
     ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsInRoom(); }));
 }
@@ -186,7 +186,7 @@ TEST_P(RoomsTest, ReconnectingKeepsTheUserID) {
     ASSERT_TRUE(WaitUntil([&] { return host.l_told.size() >= 2; }));
     EXPECT_EQ(guest.m_client.UserID(), user);
     EXPECT_EQ(guest.m_client.Number(), 3);
-    EXPECT_EQ(host.Told(), "-2 | +3");
+    EXPECT_EQ(host.TakeLog(), "-2 | +3");
     EXPECT_GE(guest.m_client.Clock(), before);
     EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), 0.05);
 }
@@ -210,9 +210,9 @@ TEST_P(RoomsTest, AClosedRoomAcceptsOnlyPlayersWhoReturn) {
         guest.m_client.Join("room");
         stranger.m_client.Return("room");
         ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady() && stranger.m_client.IsReady(); }));
-        EXPECT_EQ(guest.Told(), "join: none");
-        EXPECT_EQ(stranger.Told(), "join: none");
-        EXPECT_EQ(host.Told(), "") << "nobody in the room notices an attempt";
+        EXPECT_EQ(guest.TakeLog(), "join: none");
+        EXPECT_EQ(stranger.TakeLog(), "join: none");
+        EXPECT_EQ(host.TakeLog(), "") << "nobody in the room notices an attempt";
         guest.m_client.Return("room");
         ASSERT_TRUE(WaitUntil([&] { return host.m_client.Players().size() == 2; }));
         guest.m_client.Disconnect();
@@ -244,14 +244,14 @@ TEST_P(RoomsTest, TheRoomOfAMatchWaitsForPlayersWhoHaventLeft) {
         ASSERT_TRUE(WaitUntil([&] {
             return std::ranges::none_of(players, [](const Player& player) { return player.m_client.IsConnected(); });
         }));
-        Pass(0.1);
+        PollFor(0.1);
         Player& first = players[0];
         first.Connect(server.Rooms());
         ASSERT_TRUE(WaitUntil([&] { return first.m_client.IsReady(); }));
         first.l_told.clear();
         first.m_client.Return("room");
         ASSERT_TRUE(WaitUntil([&] { return !first.l_told.empty(); }));
-        EXPECT_EQ(first.Told(), told);
+        EXPECT_EQ(first.TakeLog(), told);
         EXPECT_EQ(first.m_client.IsMaster(), first.m_client.IsInRoom());
         EXPECT_EQ(first.m_client.IsAway(players[1].m_client.UserID()), first.m_client.IsInRoom() && *leaving == 0);
         first.m_client.Leave();
@@ -293,7 +293,7 @@ TEST_P(RoomsTest, MessagesSentBeforeLeavingArriveAndPausesTimeOut) {
 
     players[2].m_client.SetPaused(true, 0.3);
     players[2].m_client.SetPaused(false, 0.3);
-    Pass(0.5);
+    PollFor(0.5);
     EXPECT_TRUE(players[2].m_client.IsInRoom());
     players[2].m_client.SetPaused(true, 0.3);
     ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() >= 52; }));
@@ -398,8 +398,8 @@ TEST(PublicRoomsTest, MastersWhoNeverBeginAreRemoved) {
     Player stranger;
     stranger.Connect(server.Rooms());
     ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsReady(); }));
-    Pass(0.2);
-    stranger.Told();
+    PollFor(0.2);
+    stranger.TakeLog();
     stranger.m_client.JoinRandom();
     ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsInRoom(); }));
     EXPECT_EQ(stranger.m_client.Players().size(), 1u) << "the other rooms play already, or are chosen from a list";
@@ -407,7 +407,7 @@ TEST(PublicRoomsTest, MastersWhoNeverBeginAreRemoved) {
     ASSERT_TRUE(WaitUntil([&] { return closed.m_guest.m_client.IsMaster(); }, 30));
     EXPECT_TRUE(WaitUntil([&] { return closed.m_host.m_client.IsReady(); }));
     EXPECT_EQ(server.CountInLog("client 127.0.0.1: removed from its room"), 1) << server.LogText();
-    Pass(2);
+    PollFor(2);
     EXPECT_TRUE(begun.m_host.m_client.IsMaster());
     EXPECT_TRUE(listed.m_host.m_client.IsMaster());
 }

@@ -3,4 +3,4 @@
 #include "engine/net/Purpose.h"
 
 // A purpose that is always allowed, for tests of the transport alone.
-inline constexpr Purpose ANY_ERRAND{"test", [] { return true; }};
+inline constexpr Purpose ANY_PURPOSE{"test", [] { return true; }};

@@ -61,17 +61,17 @@ void MatchRelay::Join(Client& client, const std::string& uID) {
     client.s_uID = uID;
     // Messages left over from an earlier connection.
     std::erase_if(l_waiting, [&uID](const Waiting& waiting) { return waiting.s_to == uID; });
-    TellAll({{"joined", uID}, {"players", Players()}, {"host", Host()}});
+    Broadcast({{"joined", uID}, {"players", Players()}, {"host", Host()}});
 }
 
 void MatchRelay::Drop(size_t index) {
     const std::string uID = l_clients[index].s_uID;
     close(l_clients[index].i_socket);
     l_clients.erase(l_clients.begin() + static_cast<std::ptrdiff_t>(index));
-    if (!uID.empty()) TellAll({{"left", uID}, {"players", Players()}, {"host", Host()}});
+    if (!uID.empty()) Broadcast({{"left", uID}, {"players", Players()}, {"host", Host()}});
 }
 
-void MatchRelay::Cut(const std::string& uID) {
+void MatchRelay::Disconnect(const std::string& uID) {
     for (size_t i = l_clients.size(); i-- > 0;) {
         if (l_clients[i].s_uID == uID) Drop(i);
     }
@@ -103,16 +103,16 @@ void MatchRelay::ReadAll() {
         while ((end = l_clients[i].s_read.find('\n')) != std::string::npos) {
             const std::string line = l_clients[i].s_read.substr(0, end);
             l_clients[i].s_read.erase(0, end + 1);
-            Take(l_clients[i], line);
+            HandleLine(l_clients[i], line);
         }
         isGone ? Drop(i) : static_cast<void>(++i);
     }
 }
 
-void MatchRelay::Take(Client& client, const std::string& line) {
+void MatchRelay::HandleLine(Client& client, const std::string& line) {
     const json told = json::parse(line);
     if (told.contains("join")) return Join(client, told["join"]);
-    if (told.contains("returned")) return TellAll(told);
+    if (told.contains("returned")) return Broadcast(told);
     const auto bytes = told["bytes"].get<std::vector<uint8_t>>();
     const Message message{told["code"], told["kind"], {bytes.begin(), bytes.end()}, client.s_uID, told["to"]};
     auto traffic = std::ranges::find(l_traffic, client.s_uID, &std::pair<std::string, Traffic>::first);
@@ -136,7 +136,7 @@ void MatchRelay::Forge(const Message& message) {
     }
 }
 
-void MatchRelay::TellAll(const json& line) {
+void MatchRelay::Broadcast(const json& line) {
     for (const Client& client : l_clients) {
         l_waiting.push_back({d_clock + d_delay, client.s_uID, line.dump()});
     }

@@ -34,9 +34,9 @@ public:
     std::function<void(const Message&)> a_seen;
 
     void Pump();
-    void Cut(const std::string& uID);    // drops the connection
-    void Forge(const Message& message);  // sends it as if from `s_from`
-    std::string Host() const;            // user id of the oldest connection; empty: no connections
+    void Disconnect(const std::string& uID);  // drops the connection
+    void Forge(const Message& message);       // sends it as if from `s_from`
+    std::string Host() const;                 // user id of the oldest connection; empty: no connections
     bool IsConnected(const std::string& uID) const { return Find(uID) != nullptr; }
     Traffic TrafficOf(const std::string& uID) const;
 
@@ -53,10 +53,10 @@ private:
     const Client* Find(const std::string& uID) const;
     void Accept();
     void ReadAll();
-    void Take(Client& client, const std::string& line);
+    void HandleLine(Client& client, const std::string& line);
     void Join(Client& client, const std::string& uID);
     void Drop(size_t index);
-    void TellAll(const nlohmann::json& line);
+    void Broadcast(const nlohmann::json& line);
     void Deliver();
     nlohmann::json Players() const;
 

@@ -22,7 +22,7 @@ bool IsAtWork(const std::filesystem::path& thread) {
     return line.compare(name, 3, ") R") == 0 || line.compare(name, 3, ") D") == 0;
 }
 
-bool IsAnotherAtWork() {
+bool IsAnotherThreadBusy() {
     const std::string own = std::to_string(gettid());
     std::error_code error;
     for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task", error)) {
@@ -33,17 +33,17 @@ bool IsAnotherAtWork() {
 
 }  // namespace
 
-void AwaitThreads() {
+void WaitForThreads() {
     constexpr std::chrono::seconds LONGEST{10};
     const auto end = std::chrono::steady_clock::now() + LONGEST;
-    while (IsAnotherAtWork() && std::chrono::steady_clock::now() < end)
+    while (IsAnotherThreadBusy() && std::chrono::steady_clock::now() < end)
         std::this_thread::sleep_for(std::chrono::microseconds(200));
 }
 
 void Frames(int count) {
     for (int i = 0; i < count; ++i) {
         Frame::Run();
-        AwaitThreads();
+        WaitForThreads();
     }
 }
 

@@ -4,7 +4,7 @@
 // tours wait for them, so that the results don't depend on how busy the machine is.
 namespace Pace {
 
-void AwaitThreads();     // until no other thread computes or waits for the disk
-void Frames(int count);  // runs frames and calls AwaitThreads after each
+void WaitForThreads();   // until no other thread computes or waits for the disk
+void Frames(int count);  // runs frames and calls WaitForThreads after each
 
 }  // namespace Pace

@@ -13,7 +13,7 @@ class SceneFixture : public testing::Test {
 protected:
     void SetUp() override {
         Empty();
-        Random::FixAll(1);
+        Random::SeedAll(1);
     }
     void TearDown() override { Empty(); }
     static void Frames(int count) {

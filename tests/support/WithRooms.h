@@ -19,7 +19,7 @@ protected:
         m_server =
             std::make_unique<ServerProcess>("sqlite3://" + (m_serverFolder / "test.db").string(), m_serverFolder);
         Settings::Set("server.address", m_server->Address());
-        m_answersBefore = std::exchange(Frame::GetSteps().m_takeAnswers, RoomClient::TakeAnswers);
+        m_answersBefore = std::exchange(Frame::GetSteps().m_takeAnswers, RoomClient::RunCallbacks);
     }
     void TearDown() override {
         Game::TearDown();

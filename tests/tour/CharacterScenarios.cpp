@@ -5,7 +5,7 @@
 #include "game/screens/matches/MPComponent_Char.h"
 #include "game/screens/matches/MPComponent_Skin.h"
 #include "game/screens/matches/UIController_MP.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "tests/tour/MatchSteps.h"
 #include "tests/tour/Scenarios.h"
@@ -27,78 +27,87 @@ void Own(const std::string& cID, int level, float experience, int energy) {
     character.d_energyRefresh = energy < 3 ? 1'700'000'260 : -1;
 }
 
-void KnowTheScreens() {
+void SkipIntroductions() {
     for (int i = 1; i <= 8; ++i)
         ClientServerController::Instance->cache_gameProfile.d_charProfile[fmt::format("c{}", i)] = {};
     Preferences::SetInt("tut_mp_char_done", 1);
     Preferences::SetInt("tut_mp_skin_done", 1);
 }
 
-void Meet(const std::string& cID) {
+void OpenCharacter(const std::string& cID) {
     UIController_MP::Instance->s_lastSelectedChar = cID;
     MPComponent_Char::Instance->Init(cID);
     UIController::Instance->AddViewOnTop(UIView::MP_Char, HIDE_PREVIOUS);
-    AwaitPictures();
+    WaitForPictures();
 }
 
-void Dress(MPType type, const std::string& cID, const std::string& sID) {
+void OpenOutfits(MPType type, const std::string& cID, const std::string& sID) {
     UIController_MP::Instance->s_lastSelectedChar = cID;
     MPComponent_Skin::Instance->Init(type, cID, sID);
     UIController::Instance->AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);
-    AwaitPictures();
+    WaitForPictures();
 }
 
 // Begins a match and waits until the countdown is over and the computer opponents have made some moves.
-void SitDown() {
+void StartMatch() {
     constexpr int FRAMES = 60 * 12;
     TableMatch::Begin({"c1", "c6", "c7", "c8"}, 1);
     Pace::Frames(FRAMES);
-    AwaitPictures();
+    WaitForPictures();
 }
 
 }  // namespace
 
 const std::vector<Scenario>& CharacterScenarios() {
     static const std::vector<Scenario> scenarios = {
-        {"Game_mp", "four boards", {EnterMatches, SitDown}},
+        {"Game_mp", "four boards", {OpenMultiplayer, StartMatch}},
         {"MP_Char",
          "first visit",
-         {EnterMatches, KnowTheScreens, [] { Preferences::Delete("tut_mp_char_done"); }, [] { Own("c1", 1, 0, 3); },
-          [] { Meet("c1"); }}},
-        {"MP_Char", "level up", {EnterMatches, KnowTheScreens, [] { Own("c3", 2, 90000, 2); }, [] { Meet("c3"); }}},
-        {"MP_Char", "tired", {EnterMatches, KnowTheScreens, [] { Own("c1", 3, 0, 0); }, [] { Meet("c1"); }}},
-        {"MP_Char", "not owned", {EnterMatches, KnowTheScreens, [] { Meet("c8"); }}},
+         {OpenMultiplayer, SkipIntroductions, [] { Preferences::Delete("tut_mp_char_done"); },
+          [] { Own("c1", 1, 0, 3); }, [] { OpenCharacter("c1"); }}},
+        {"MP_Char",
+         "level up",
+         {OpenMultiplayer, SkipIntroductions, [] { Own("c3", 2, 90000, 2); }, [] { OpenCharacter("c3"); }}},
+        {"MP_Char",
+         "tired",
+         {OpenMultiplayer, SkipIntroductions, [] { Own("c1", 3, 0, 0); }, [] { OpenCharacter("c1"); }}},
+        {"MP_Char", "not owned", {OpenMultiplayer, SkipIntroductions, [] { OpenCharacter("c8"); }}},
         {"MP_Char",
          "what a skill does",
-         {EnterMatches, KnowTheScreens, [] { Own("c3", 2, 90000, 2); }, [] { Meet("c3"); },
+         {OpenMultiplayer, SkipIntroductions, [] { Own("c3", 2, 90000, 2); }, [] { OpenCharacter("c3"); },
           [] { MPComponent_Char::Instance->l_skill[2]->ShowInfo(0); }}},
         {"Webview",
          "film of a skill",
-         {EnterMatches, KnowTheScreens, [] { Own("c4", 1, 0, 3); }, [] { Meet("c4"); },
-          [] { MPComponent_Char::Instance->l_skill[3]->ShowDemo(0); }, AwaitPictures, AwaitPictures, AwaitPictures}},
+         {OpenMultiplayer, SkipIntroductions, [] { Own("c4", 1, 0, 3); }, [] { OpenCharacter("c4"); },
+          [] { MPComponent_Char::Instance->l_skill[3]->ShowDemo(0); }, WaitForPictures, WaitForPictures,
+          WaitForPictures}},
         {"MP_Skin",
          "usual clothes",
-         {EnterMatches, KnowTheScreens, [] { Own("c7", 3, 0, 3); }, [] { Dress(MPType::Public, "c7", "s7_1"); }}},
+         {OpenMultiplayer, SkipIntroductions, [] { Own("c7", 3, 0, 3); },
+          [] { OpenOutfits(MPType::Public, "c7", "s7_1"); }}},
         {"MP_Skin",
          "clothes to buy",
-         {EnterMatches, KnowTheScreens, [] { Own("c7", 3, 0, 1); }, [] { Dress(MPType::Host, "c7", "s7_2"); }}},
+         {OpenMultiplayer, SkipIntroductions, [] { Own("c7", 3, 0, 1); },
+          [] { OpenOutfits(MPType::Host, "c7", "s7_2"); }}},
         {"MP_Skin",
          "tired in his clothes",
-         {EnterMatches, KnowTheScreens, [] { Own("c1", 1, 0, 0); }, [] { Dress(MPType::Public, "c1", "s1_1"); }}},
+         {OpenMultiplayer, SkipIntroductions, [] { Own("c1", 1, 0, 0); },
+          [] { OpenOutfits(MPType::Public, "c1", "s1_1"); }}},
         {"MP_Skin",
          "clothes of a stranger",
-         {EnterMatches, KnowTheScreens, [] { Dress(MPType::Public, "c4", "s4_2"); }}},
+         {OpenMultiplayer, SkipIntroductions, [] { OpenOutfits(MPType::Public, "c4", "s4_2"); }}},
         {"MP_Skin",
          "lesson about clothes",
-         {EnterMatches, KnowTheScreens, [] { Preferences::Delete("tut_mp_skin_done"); }, [] { Own("c2", 1, 0, 3); },
-          [] { Dress(MPType::Public, "c2", "s2_1"); }}},
+         {OpenMultiplayer, SkipIntroductions, [] { Preferences::Delete("tut_mp_skin_done"); },
+          [] { Own("c2", 1, 0, 3); }, [] { OpenOutfits(MPType::Public, "c2", "s2_1"); }}},
         {"Popup_MP",
          "clothes for videos",
-         {EnterMatches, KnowTheScreens, [] { Own("c7", 3, 0, 3); }, [] { Dress(MPType::Public, "c7", "s7_2"); },
+         {OpenMultiplayer, SkipIntroductions, [] { Own("c7", 3, 0, 3); },
+          [] { OpenOutfits(MPType::Public, "c7", "s7_2"); },
           [] {
-              Questions::Instance->NewSADPopup(
+              PopupManager::Instance->NewSADPopup(
                   3, [] {}, [] {});
-              AwaitPictures();
+              WaitForPictures();
           }}},
     };
     return scenarios;

@@ -22,7 +22,7 @@ float Share(size_t fields, Differs differs) {
 
 // Returns false if a field changed faster than any fade. Quickly sliding content is fine: it was slightly above or
 // below in the previous frame.
-bool HasComeFromNear(const std::vector<float>& now, const std::vector<float>& before, size_t field) {
+bool ChangedSmoothly(const std::vector<float>& now, const std::vector<float>& before, size_t field) {
     constexpr float JUMP = 45;
     constexpr int FAR = 8;
     for (int rows = -FAR; rows <= FAR; ++rows) {
@@ -82,7 +82,7 @@ FrameWatch::Fields FrameWatch::Measure(const Window::Pixels& picture) {
     return sums;
 }
 
-void FrameWatch::Tell(const std::string& what) {
+void FrameWatch::Report(const std::string& what) {
     l_faults.push_back({i_frame, what});
     l_around = l_recent;
 }
@@ -99,8 +99,8 @@ void FrameWatch::Look() {
     ++i_frame;
     LookForJumps(now);
     LookForBlinks(now);
-    LookBehindPlates();
-    for (const std::string& fault : m_plates.Look()) Tell(fault);
+    CheckPartialRedraw();
+    for (const std::string& fault : m_plates.Look()) Report(fault);
     l_past.push_back(std::move(now));
     if (l_past.size() > HALF_A_SECOND) l_past.erase(l_past.begin());
 }
@@ -108,8 +108,8 @@ void FrameWatch::Look() {
 void FrameWatch::LookForJumps(const Fields& now) {
     constexpr float JUMPING = 0.5f;
     if (l_past.empty()) return;
-    const float jumping = Share(now.size(), [&](size_t i) { return !HasComeFromNear(now, l_past.back(), i); });
-    if (jumping > JUMPING) Tell(fmt::format("{:.0f} % of the window jump", 100 * jumping));
+    const float jumping = Share(now.size(), [&](size_t i) { return !ChangedSmoothly(now, l_past.back(), i); });
+    if (jumping > JUMPING) Report(fmt::format("{:.0f} % of the window jump", 100 * jumping));
 }
 
 // Finds areas that changed for a moment and then looked as before.
@@ -125,19 +125,19 @@ void FrameWatch::LookForBlinks(const Fields& now) {
             return std::min(std::fabs(there), std::fabs(back)) > FLASH && std::fabs(there - back) < SAME;
         });
         if (share <= (since == 2 ? FLASHING : BLINKING)) continue;
-        Tell(since == 2
-                 ? fmt::format("{:.0f} % of the window show for one frame", 100 * share)
-                 : fmt::format("{:.0f} % of the window change and change back within {} frames", 100 * share, since));
+        Report(since == 2
+                   ? fmt::format("{:.0f} % of the window show for one frame", 100 * share)
+                   : fmt::format("{:.0f} % of the window change and change back within {} frames", 100 * share, since));
         return l_past.clear();  // report it only once
     }
 }
 
 // Compares the frame, which was redrawn in parts, with a complete redraw.
-void FrameWatch::LookBehindPlates() {
+void FrameWatch::CheckPartialRedraw() {
     // In frames, brightness and bytes. The sky may be slightly outdated, and the globe by less than a pixel, which
     // changes single pixels at its coasts.
     constexpr int SELDOM = 7, VISIBLE = 24, FEW = 150;
-    if (i_frame % SELDOM != 0 || Renderer::LastFrame().b_isHeld) return;
+    if (i_frame % SELDOM != 0 || Renderer::LastStats().b_isHeld) return;
     Renderer::DrawAllAgain();
     Window::Pixels whole = Window::ReadPixels();
     const std::vector<uint8_t>& shown = l_recent.back().l_bytes;
@@ -146,7 +146,7 @@ void FrameWatch::LookBehindPlates() {
         for (size_t i = 0; i < shown.size(); ++i) different += std::abs(shown[i] - whole.l_bytes[i]) > VISIBLE;
         if (different <= FEW) return;
     }
-    Tell("something isn't painted, or is stale");
+    Report("something isn't painted, or is stale");
     l_around.push_back(std::move(whole));
 }
 

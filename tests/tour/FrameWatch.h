@@ -41,11 +41,11 @@ public:
 private:
     using Fields = std::vector<float>;  // brightness of each field, from 0 to 255
     static Fields Measure(const Window::Pixels& picture);
-    void Tell(const std::string& what);
+    void Report(const std::string& what);
 
     void LookForJumps(const Fields& now);
     void LookForBlinks(const Fields& now);
-    void LookBehindPlates();
+    void CheckPartialRedraw();
 
     std::vector<Fields> l_past;  // the last half second
     PlateWatch m_plates;

@@ -86,9 +86,9 @@ protected:
     void Visit(const Scenario& scenario) {
         const bool isOnTitle = Screens().viewController->l_menuStack().size() == 1 && View() == "Start" &&
                                Session().m_mode == GameMode::Normal && Session().m_state == GameState::Start;
-        if (!isOnTitle) OpenAgain();
+        if (!isOnTitle) Relaunch();
         if (Title().b_showingCont) Title().ShowCont(false);
-        KnowTheGame();
+        SkipTutorials();
         Screens().RemoveAllViews(UIView::DailySignIn);
         Settle();
         for (const auto& step : scenario.l_steps) {

@@ -24,12 +24,12 @@
 
 // Scenarios for the screens before and after a match.
 
-void EnterMatches() {
+void OpenMultiplayer() {
     ClientServerController& server = *ClientServerController::Instance;
     server.b_dryRun = true;
     ConnectionTester::Instance->b_testedConnection = false;
     UIController_Global::Instance->Title_StartMP();
-    for (int i = 0; i < 150 && UIController::Instance->currentViewEnum() != UIView::MP_Main; ++i) AwaitPictures();
+    for (int i = 0; i < 150 && UIController::Instance->currentViewEnum() != UIView::MP_Main; ++i) WaitForPictures();
     server.b_dryRun = false;
 }
 
@@ -39,16 +39,16 @@ const std::string WIDE(24, 'W');  // the widest possible name
 const std::string NAMES[] = {WIDE, "מִרְיָם e\u0302\u0301\u0302\u0301 👩‍👩‍👧‍👦", "Guest 48213",
                              "عبد الرحمن 🏠"};
 
-UIController_MP& Road() { return *UIController_MP::Instance; }
+UIController_MP& Menus() { return *UIController_MP::Instance; }
 GC::GC_Multiplayer& Match() { return *GameController::Instance->gc_multiplayer; }
 
 void Open(UIView view) {
     UIController::Instance->AddViewOnTop(view, true, false);
-    AwaitPictures();
+    WaitForPictures();
 }
 
 // Seats the player and the given number of others.
-void Meet(int others) {
+void AddPlayers(int others) {
     GC::GC_Multiplayer& match = Match();
     match.Reset(true);
     match.s_selfID = "p1";
@@ -63,9 +63,9 @@ void Meet(int others) {
     }
 }
 
-void StandInLobby(MPType type, int others) {
-    Meet(others);
-    Road().comp_lobby->Init(type, "c1", "s1_1", "48213");
+void OpenLobby(MPType type, int others) {
+    AddPlayers(others);
+    Menus().comp_lobby->Init(type, "c1", "s1_1", "48213");
     Open(UIView::MP_Lobby);
 }
 
@@ -86,34 +86,34 @@ ResultData Result(int place) {
     data.f_charExp_gain_fw = 100;
     data.f_charExp_gain_ad = 650;
     data.i_coin_gain_ad = 1250;
-    Meet(LAST - 1);
+    AddPlayers(LAST - 1);
     for (int i = 0; i < LAST; ++i)
         data.l_players.push_back(Match().l_players[static_cast<size_t>((i + place - 1) % LAST)]);
     return data;
 }
 
-void TakePlace(int place) {
+void OpenPlacement(int place) {
     for (const char* hint : {"won", "lost"}) Preferences::Delete(fmt::format("told_mp_hint_{}", hint));
-    Road().comp_result_place->Init(place, true);
+    Menus().comp_result_place->Init(place, true);
     Open(UIView::MP_Result_Place);
 }
 
-void Rank(MPType type) {
+void OpenRanking(MPType type) {
     constexpr int UNTIL_THE_LAST_ROW = 80;
-    Road().comp_result->Init(type, Result(2));
+    Menus().comp_result->Init(type, Result(2));
     Match().b_finished = true;  // the votes on a rematch are shown
     Open(UIView::MP_Result);
     Pace::Frames(UNTIL_THE_LAST_ROW);
 }
 
-void Rise() {
-    Road().lastResultData = Result(1);  // needed for the next screen
-    Road().comp_result_lvl->Init(Road().lastResultData);
+void OpenLevelUp() {
+    Menus().lastResultData = Result(1);  // needed for the next screen
+    Menus().comp_result_lvl->Init(Menus().lastResultData);
     Open(UIView::MP_Result_Lvl);
 }
 
-void Earn() {
-    Road().comp_result_char->Init(Result(1));
+void OpenRewards() {
+    Menus().comp_result_char->Init(Result(1));
     Open(UIView::MP_Result_Char);
 }
 
@@ -121,31 +121,31 @@ void Earn() {
 
 const std::vector<Scenario>& MatchScenarios() {
     static const std::vector<Scenario> scenarios = {
-        {"MP_Main", "quick match", {[] { PlayerData::Instance().s_name = WIDE; }, EnterMatches}},
-        {"MP_Main", "among friends", {EnterMatches, [] { Road().comp_main->ShowCustom(true); }}},
+        {"MP_Main", "quick match", {[] { PlayerData::Instance().s_name = WIDE; }, OpenMultiplayer}},
+        {"MP_Main", "among friends", {OpenMultiplayer, [] { Menus().comp_main->ShowCustom(true); }}},
         {"MP_Join",
          "number of a room",
-         {EnterMatches,
+         {OpenMultiplayer,
           [] {
-              Road().comp_join->Init();
+              Menus().comp_join->Init();
               UIController::Instance->AddViewOnTop(UIView::MP_Join, false, false);
           },
-          [] { Road().comp_join->input_pw->SetText("482"); }}},
-        {"MP_Lobby", "alone in the lobby", {EnterMatches, [] { StandInLobby(MPType::Public, 0); }}},
-        {"MP_Lobby", "a guest's lobby", {EnterMatches, [] { StandInLobby(MPType::Join, 2); }}},
-        {"MP_Lobby", "a host's lobby", {EnterMatches, [] { StandInLobby(MPType::Host, 3); }}},
-        {"MP_Result_Place", "first place", {EnterMatches, [] { TakePlace(1); }}},
-        {"MP_Result_Place", "third place", {EnterMatches, [] { TakePlace(3); }}},
-        {"MP_Result_Place", "last place", {EnterMatches, [] { TakePlace(4); }}},
-        {"MP_Result", "ranking", {EnterMatches, [] { Rank(MPType::Public); }}},
-        {"MP_Result", "rematch", {EnterMatches, [] { Rank(MPType::Join); }}},
-        {"MP_Result_Lvl", "a level higher", {EnterMatches, Rise, [] { Pace::Frames(20); }}},
-        {"MP_Result_Char", "earned", {EnterMatches, Earn, [] { Pace::Frames(40); }}},
+          [] { Menus().comp_join->input_pw->SetText("482"); }}},
+        {"MP_Lobby", "alone in the lobby", {OpenMultiplayer, [] { OpenLobby(MPType::Public, 0); }}},
+        {"MP_Lobby", "a guest's lobby", {OpenMultiplayer, [] { OpenLobby(MPType::Join, 2); }}},
+        {"MP_Lobby", "a host's lobby", {OpenMultiplayer, [] { OpenLobby(MPType::Host, 3); }}},
+        {"MP_Result_Place", "first place", {OpenMultiplayer, [] { OpenPlacement(1); }}},
+        {"MP_Result_Place", "third place", {OpenMultiplayer, [] { OpenPlacement(3); }}},
+        {"MP_Result_Place", "last place", {OpenMultiplayer, [] { OpenPlacement(4); }}},
+        {"MP_Result", "ranking", {OpenMultiplayer, [] { OpenRanking(MPType::Public); }}},
+        {"MP_Result", "rematch", {OpenMultiplayer, [] { OpenRanking(MPType::Join); }}},
+        {"MP_Result_Lvl", "a level higher", {OpenMultiplayer, OpenLevelUp, [] { Pace::Frames(20); }}},
+        {"MP_Result_Char", "earned", {OpenMultiplayer, OpenRewards, [] { Pace::Frames(40); }}},
         {"MP_Result_Char",
          "doubled",
-         {EnterMatches, Earn, [] { Pace::Frames(40); },
+         {OpenMultiplayer, OpenRewards, [] { Pace::Frames(40); },
           [] {
-              Road().comp_result_char->WatchedAds(Result(1));
+              Menus().comp_result_char->WatchedAds(Result(1));
               Pace::Frames(60);
           }}},
     };

@@ -30,8 +30,8 @@
 #include "game/screens/economy/UfoController.h"
 #include "game/screens/economy/presents/SignViewComponent.h"
 #include "game/screens/economy/wheel/WheelComponent.h"
-#include "game/screens/root/OneVoice.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/HintManager.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/share/ShareComponent.h"
 #include "game/screens/share/ShareController.h"
@@ -53,7 +53,7 @@ void OfferAll() {
         Settings::Set(address, "https://there.invalid");
 }
 
-void AwaitPictures() {
+void WaitForPictures() {
     constexpr int FRAMES = 60;
     Pace::Frames(FRAMES);
 }
@@ -61,7 +61,7 @@ void AwaitPictures() {
 namespace {
 
 GameController& Session() { return *GameController::Instance; }
-Questions& Ask() { return *Questions::Instance; }
+PopupManager& Ask() { return *PopupManager::Instance; }
 
 void Play() {
     UIController::Instance->Title_New();
@@ -70,37 +70,37 @@ void Play() {
 void Finish() { Session().Finish(); }
 
 void PointAtBox() {
-    OneVoice::Hush();
+    HintManager::HideHints();
     GameComponent::Instance->DeActiveAll();
     GameComponent::Instance->ActiveAdBoxFinger(true);
 }
 
 // Opens the result screen. The drawer with other games appears there only after the first few games.
-void LookAtResult(int completedGames) {
+void OpenResult(int completedGames) {
     PlayerData::Instance().i_completedGames = completedGames;
     UIController::Instance->FindScreen(UIView::GameOver)->OnBack();
 }
-void PullUp() { CrossPromotionViewController::GetInstance()->toggleCPPage(); }
+void ToggleDrawer() { CrossPromotionViewController::GetInstance()->toggleCPPage(); }
 void ShowAllGames() { CrossPromotionViewController::GetInstance()->clickedCategory(CrossPromotionCategoryType::Games); }
 
-void ReachWorldMap() {
+void UnlockWorldMap() {
     constexpr int OPEN_FROM = 6;
     for (int stage = Session().GetLastLevelId() + 1; stage <= OPEN_FROM; ++stage) Session().UnlockLevel(stage);
 }
 
 void OpenWorldMap() {
-    ReachWorldMap();
+    UnlockWorldMap();
     StartComponent::Instance->btn_Earth->clicked();
 }
 
-void FlyThere() {
+void WaitForWorldMap() {
     constexpr int MAX_FRAMES = 200;
     for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != UIView::Kesh_WorldMapPanel; ++i)
         Pace::Frames(1);
 }
 
 // Shows the highest building of a country, which has the longest name.
-void MeetNewBuilding() {
+void ShowNewBuilding() {
     constexpr int HIGHEST = 16;
     PlayerData::Instance().SetCurrentHighestLevel(HIGHEST, "US");
     GameComponent::Instance->New_Building_Notif();
@@ -149,13 +149,13 @@ void WinTool(UFOReward tool, int held) {
     PlayerData::Instance().SetPropItem(tool, 0);
 }
 
-void ReachMilestone(UIView view) { dynamic_cast<MilestoneClaim*>(UIController::Instance->FindScreen(view))->d_open(); }
+void OpenMilestone(UIView view) { dynamic_cast<MilestoneClaim*>(UIController::Instance->FindScreen(view))->d_open(); }
 
-void KnowAllBuildings() { PlayerData::Instance().SetCurrentHighestLevel(16, "US"); }
+void UnlockAllBuildings() { PlayerData::Instance().SetCurrentHighestLevel(16, "US"); }
 
 // Opens the shop for buildings, some of them available for a video.
 void OfferBuildings() {
-    KnowAllBuildings();
+    UnlockAllBuildings();
     KeshShopBuildingController::Instance->CalCellDatas();
     AdMediationController::Instance->b_hasVideo = true;
     UIController::Instance->Game_BuyBuild();
@@ -230,28 +230,28 @@ const std::vector<Scenario>& Scenarios() {
         {"Game", "game", {Play}},
         {"Game", "lesson", {[] { UIController::Instance->Title_Tutorial(); }}},
         {"Game", "tool", {Play, [] { GameComponent::Instance->Remove(true, true); }}},
-        {"Game", "new building", {Play, MeetNewBuilding}},
+        {"Game", "new building", {Play, ShowNewBuilding}},
         {"Game",
          "doubled gems",
          {[] { PlayerData::Instance().b_doubleGem = true; }, Play, [] { GameComponent::Instance->PopupRewardInfo(); }}},
         {"Game", "box of prizes", {Play, PointAtBox}},
         {"GameOver", "game over", {Play, Finish}},
-        {"Result", "result", {Play, Finish, [] { LookAtResult(0); }}},
-        {"Result", "drawer", {Play, Finish, [] { LookAtResult(9); }, AwaitPictures}},
-        {"Result", "drawer up", {Play, Finish, [] { LookAtResult(9); }, AwaitPictures, PullUp, AwaitPictures}},
+        {"Result", "result", {Play, Finish, [] { OpenResult(0); }}},
+        {"Result", "drawer", {Play, Finish, [] { OpenResult(9); }, WaitForPictures}},
+        {"Result", "drawer up", {Play, Finish, [] { OpenResult(9); }, WaitForPictures, ToggleDrawer, WaitForPictures}},
         {"Result",
          "other games",
-         {Play, Finish, [] { LookAtResult(9); }, AwaitPictures, PullUp, ShowAllGames, AwaitPictures}},
+         {Play, Finish, [] { OpenResult(9); }, WaitForPictures, ToggleDrawer, ShowAllGames, WaitForPictures}},
         {"CP_Quit",
          "leaving among games",
-         {[] { UIController::Instance->AddViewOnTop(UIView::CP_Quit); }, AwaitPictures}},
+         {[] { UIController::Instance->AddViewOnTop(UIView::CP_Quit); }, WaitForPictures}},
         {"Share", "postcard", {Play, Finish, SharePostcard}},
         {"Share", "words to share", {[] { ShareController::ShareText(); }}},
-        {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, FlyThere}},
+        {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, WaitForWorldMap}},
         {"Kesh_StageMap", "first stages", {[] { StageDirector::Instance->Title_Stage(); }}},
         {"Kesh_StageMap",
          "new landmark",
-         {ReachWorldMap, [] { Preferences::SetInt("StageMapLastIndex", 5); },
+         {UnlockWorldMap, [] { Preferences::SetInt("StageMapLastIndex", 5); },
           [] { StageDirector::Instance->Title_Stage(); }}},
         {"Kesh_Stage",
          "card of a stage",
@@ -266,15 +266,15 @@ const std::vector<Scenario>& Scenarios() {
           }}},
         {"Kesh_BuildingUpgrade",
          "landmark",
-         {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},
+         {OpenWorldMap, WaitForWorldMap, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},
         {"Kesh_BuildingUpgrade",
          "help with landmarks",
-         {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); },
+         {OpenWorldMap, WaitForWorldMap, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); },
           [] { BuildingDetailDialog::Instance->tipBtn[0]->clicked(); }}},
-        {"Kesh_WorldMapPanel", "full stores", {FillAllStores, OpenWorldMap, FlyThere}},
+        {"Kesh_WorldMapPanel", "full stores", {FillAllStores, OpenWorldMap, WaitForWorldMap}},
         {"Kesh_WorldMapPanel",
          "yield",
-         {FillTheStore, OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->collectBtn->clicked(); }}},
+         {FillTheStore, OpenWorldMap, WaitForWorldMap, [] { WorldMapPanel::Instance->collectBtn->clicked(); }}},
         {"Popup", "other country", {[] { Ask().resetProgressWarning({}, true); }}},
         {"Popup", "larger board", {[] { Ask().resetProgressWarning({}, false); }}},
         {"Popup", "quit", {[] { Ask().NewAskForQuitPopup(); }}},
@@ -296,8 +296,10 @@ const std::vector<Scenario>& Scenarios() {
         {"Popup_Gem", "gems received", {[] { Ask().AnnounceGems(500); }}},
         {"Popup_Gem", "too few hearts", {[] { Ask().Kesh_NotEnoughHeartPopup(3); }}},
         {"Kesh_BuyBuilding", "buildings for sale", {Play, OfferBuildings}},
-        {"Gallery", "whole album", {KnowAllBuildings, [] { UIController::Instance->AddViewOnTop(UIView::Gallery); }}},
-        {"Gallery_Info", "highest building", {KnowAllBuildings, [] { UIController::Instance->Game_New_Building(16); }}},
+        {"Gallery", "whole album", {UnlockAllBuildings, [] { UIController::Instance->AddViewOnTop(UIView::Gallery); }}},
+        {"Gallery_Info",
+         "highest building",
+         {UnlockAllBuildings, [] { UIController::Instance->Game_New_Building(16); }}},
         {"Gallery_Info", "second page of the US", {[] { TurnPage("US"); }}},
         {"Gallery_Info", "second page of Russia", {[] { TurnPage("RU"); }}},
         {"Gallery_Info", "second page of the UK", {[] { TurnPage("UK"); }}},
@@ -305,8 +307,8 @@ const std::vector<Scenario>& Scenarios() {
         {"Gallery_Info", "second page of France", {[] { TurnPage("FR"); }}},
         {"Gallery_Info", "second page of China", {[] { TurnPage("CN"); }}},
         {"Reorder_Building", "an owned continue", {Play, [] { OfferReorder(3); }}},
-        {"Kesh_Achi_Building", "milestone: a building", {[] { ReachMilestone(UIView::Kesh_Achi_Building); }}},
-        {"Kesh_Achi_Score", "milestone: a score", {[] { ReachMilestone(UIView::Kesh_Achi_Score); }}},
+        {"Kesh_Achi_Building", "milestone: a building", {[] { OpenMilestone(UIView::Kesh_Achi_Building); }}},
+        {"Kesh_Achi_Score", "milestone: a score", {[] { OpenMilestone(UIView::Kesh_Achi_Score); }}},
         {"Popup_Gem", "too few tickets", {[] { Ask().PopNotEnoughTicket(3); }}},
         {"IAP",
          "lasting goods",

@@ -37,27 +37,27 @@ struct Button : Thing {
 };
 
 // Adds the minimum distance between a text and the side edges of a plate. Icons may be closer to their text.
-Rect WithRoom(const Rect& text) {
+Rect WithMargin(const Rect& text) {
     constexpr float ROOM = 8;
     return {text.x - ROOM, text.y, text.width + 2 * ROOM, text.height};
 }
-Rect Common(const Rect& a, const Rect& b) {
+Rect Intersection(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::min(a.Right(), b.Right()) - x, std::min(a.Top(), b.Top()) - y};
 }
-bool Meet(const Rect& a, const Rect& b) {
-    const Rect common = Common(a, b);
+bool Overlap(const Rect& a, const Rect& b) {
+    const Rect common = Intersection(a, b);
     return common.width > TOLERANCE && common.height > TOLERANCE;
 }
-bool Holds(const Rect& outer, const Rect& inner) {
+bool Contains(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x - TOLERANCE && inner.y >= outer.y - TOLERANCE &&
            inner.Right() <= outer.Right() + TOLERANCE && inner.Top() <= outer.Top() + TOLERANCE;
 }
 
-class Look {
+class Checker {
 public:
-    Look();
-    std::vector<Fault> Judge();
+    Checker();
+    std::vector<Fault> Check();
 
 private:
     void Collect(const SceneObject& screens);
@@ -67,14 +67,14 @@ private:
     Rect Seen(const SceneObject& object, const Rect& area) const;  // converts to units of the screens
     static bool IsWhole(const SceneObject& object, const Rect& area);
     bool IsCovered(const Thing& thing) const;
-    bool StandsAbove(const Text& text, const Thing& picture) const;
+    bool HasOwnPlate(const Text& text, const Thing& picture) const;
 
-    void JudgeText(const Text& text);
-    void JudgePictures(const Text& text);
-    void JudgeNeighbours(size_t text);
-    void JudgeButton(size_t button);
-    void JudgeBoard();
-    static const SceneObject* HitInstead(const Button& button);
+    void CheckText(const Text& text);
+    void CheckPictures(const Text& text);
+    void CheckNeighbours(size_t text);
+    void CheckButton(size_t button);
+    void CheckBoard();
+    static const SceneObject* FindBlocker(const Button& button);
     void Report(const Thing& thing, std::string what);
 
     const SceneObject* m_screens = nullptr;
@@ -106,7 +106,7 @@ std::string Name(const SceneObject& object) {
 
 // --- Collecting
 
-Look::Look() {
+Checker::Checker() {
     const auto controllers = Scenes::FindAll<GenericMenuViewController>();
     for (const GenericMenuViewController* screens : controllers) {
         m_screens = &screens->Object();
@@ -116,20 +116,20 @@ Look::Look() {
     if (const auto* drawer = CrossPromotionViewController::GetInstance()) Collect(drawer->Object());
 }
 
-void Look::Collect(const SceneObject& screens) {
+void Checker::Collect(const SceneObject& screens) {
     for (PictureWidget* picture : screens.GetAllInChildren<PictureWidget>()) AddPicture(*picture);
     for (Label* label : screens.GetAllInChildren<Label>()) AddText(*label);
     for (Collider* collider : screens.GetAllInChildren<Collider>()) AddButton(*collider);
 }
 
-Rect Look::Seen(const SceneObject& object, const Rect& area) const {
+Rect Checker::Seen(const SceneObject& object, const Rect& area) const {
     const Vec2 low = m_screens->PointToLocal(object.PointToWorld(Vec2{area.x, area.y}));
     const Vec2 high = m_screens->PointToLocal(object.PointToWorld(Vec2{area.Right(), area.Top()}));
     return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
 
 // Returns whether the area is completely visible, not cut off by the edge of a list.
-bool Look::IsWhole(const SceneObject& object, const Rect& area) {
+bool Checker::IsWhole(const SceneObject& object, const Rect& area) {
     const Panel* panel = Panel::Of(object);
     if (!panel) return true;
     for (const float x : {area.x, area.Right()}) {
@@ -140,15 +140,15 @@ bool Look::IsWhole(const SceneObject& object, const Rect& area) {
     return true;
 }
 
-void Look::AddText(Label& label) {
+void Checker::AddText(Label& label) {
     if (!label.IsActiveAndEnabled() || label.Text().empty() || label.FinalAlpha() < MIN_ALPHA) return;
     if (IsTurned(label.Object())) return;
-    const Rect letters = label.Layout().LettersIn(label.Area());
+    const Rect letters = label.Layout().GlyphBounds(label.Area());
     if (letters.width <= 0 || !IsWhole(label.Object(), letters)) return;
     l_texts.push_back({{&label, Seen(label.Object(), letters)}, &label});
 }
 
-void Look::AddPicture(PictureWidget& picture) {
+void Checker::AddPicture(PictureWidget& picture) {
     if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < MIN_ALPHA) return;
     Rect area = picture.Area();
     const auto* widget = dynamic_cast<SpriteWidget*>(&picture);
@@ -166,12 +166,12 @@ void Look::AddPicture(PictureWidget& picture) {
     if (IsWhole(picture.Object(), area)) l_pictures.push_back({&picture, Seen(picture.Object(), area)});
 }
 
-void Look::AddButton(Collider& collider) {
+void Checker::AddButton(Collider& collider) {
     auto* drawable = collider.Object().Get<Drawable>();
     if (!collider.IsActiveAndEnabled() || !drawable || drawable->FinalAlpha() < MIN_ALPHA) return;
     const Rect touched = Seen(collider.Object(), collider.Area());
     // A full-screen button, such as a veil that closes its dialog, covers what is below it.
-    if (!collider.Object().Get<TouchListener>() || Holds(touched, m_window)) {
+    if (!collider.Object().Get<TouchListener>() || Contains(touched, m_window)) {
         l_covers.push_back({drawable, touched});
         return;
     }
@@ -181,18 +181,18 @@ void Look::AddButton(Collider& collider) {
 }
 
 // Returns whether a plate, veil or curtain in front of it blocks all touches.
-bool Look::IsCovered(const Thing& thing) const {
-    const Rect inWindow = Common(thing.m_area, m_window);
+bool Checker::IsCovered(const Thing& thing) const {
+    const Rect inWindow = Intersection(thing.m_area, m_window);
     const Rect& seen = inWindow.width > 0 && inWindow.height > 0 ? inWindow : thing.m_area;
     return std::ranges::any_of(l_covers, [&](const Thing& cover) {
-        return Holds(cover.m_area, seen) && cover.m_drawable->IsInFrontOf(*thing.m_drawable);
+        return Contains(cover.m_area, seen) && cover.m_drawable->IsInFrontOf(*thing.m_drawable);
     });
 }
 
 // Returns whether the text has a plate of its own in front of the picture.
-bool Look::StandsAbove(const Text& text, const Thing& picture) const {
+bool Checker::HasOwnPlate(const Text& text, const Thing& picture) const {
     return std::ranges::any_of(l_pictures, [&](const Thing& plate) {
-        return Holds(plate.m_area, text.m_area) && plate.m_drawable != picture.m_drawable &&
+        return Contains(plate.m_area, text.m_area) && plate.m_drawable != picture.m_drawable &&
                plate.m_drawable->IsInFrontOf(*picture.m_drawable) && text.m_drawable->IsInFrontOf(*plate.m_drawable);
     });
 }
@@ -200,63 +200,63 @@ bool Look::StandsAbove(const Text& text, const Thing& picture) const {
 // --- Checking
 
 // Returns the minimum font size in pixels. In windows smaller than 450x800, text shrinks with everything else.
-float SmallestLetters(float pixelsPerUnit) {
+float MinFontSize(float pixelsPerUnit) {
     constexpr float TOLERANCE = 0.7f, SMALL_WINDOW = 0.625f;
     return (TextLayout::READABLE_PIXELS - TOLERANCE) * std::min(pixelsPerUnit / SMALL_WINDOW, 1.0f);
 }
 
-std::vector<Fault> Look::Judge() {
+std::vector<Fault> Checker::Check() {
     if (!m_screens) return {};
     std::erase_if(l_texts, [this](const Text& text) { return IsCovered(text); });
     std::erase_if(l_buttons, [this](const Button& button) { return IsCovered(button); });
     for (size_t i = 0; i < l_texts.size(); ++i) {
-        JudgeText(l_texts[i]);
-        JudgePictures(l_texts[i]);
-        JudgeNeighbours(i);
+        CheckText(l_texts[i]);
+        CheckPictures(l_texts[i]);
+        CheckNeighbours(i);
     }
-    for (size_t i = 0; i < l_buttons.size(); ++i) JudgeButton(i);
-    JudgeBoard();
+    for (size_t i = 0; i < l_buttons.size(); ++i) CheckButton(i);
+    CheckBoard();
     return std::move(l_faults);
 }
 
-void Look::Report(const Thing& thing, std::string what) {
+void Checker::Report(const Thing& thing, std::string what) {
     l_faults.push_back({Name(thing.m_drawable->Object()), std::move(what)});
 }
 
-void Look::JudgeText(const Text& text) {
+void Checker::CheckText(const Text& text) {
     Label& label = *text.m_label;
     const TextLayout& layout = label.Layout();
     if (layout.IsCut() && label.Style().m_overflow == TextOverflow::Shrink) Report(text, "is cut");
-    const float scale = text.m_area.width / layout.LettersIn(label.Area()).width;
+    const float scale = text.m_area.width / layout.GlyphBounds(label.Area()).width;
     const float pixelsPerUnit = static_cast<float>(Screen::Height()) / m_window.height;
-    if (label.Style().f_size * layout.Scale() * scale * pixelsPerUnit < SmallestLetters(pixelsPerUnit))
+    if (label.Style().f_size * layout.Scale() * scale * pixelsPerUnit < MinFontSize(pixelsPerUnit))
         Report(text, "is too small to read");
-    if (!Holds(m_window, text.m_area)) Report(text, "leaves the window");
+    if (!Contains(m_window, text.m_area)) Report(text, "leaves the window");
 }
 
-void Look::JudgePictures(const Text& text) {
+void Checker::CheckPictures(const Text& text) {
     for (const Thing& picture : l_pictures) {
         const auto* widget = static_cast<const PictureWidget*>(picture.m_drawable);
-        const Rect area = widget->Style() == SpriteStyle::Sliced ? WithRoom(text.m_area) : text.m_area;
-        if (!Meet(picture.m_area, area) || Holds(picture.m_area, area)) continue;
+        const Rect area = widget->Style() == SpriteStyle::Sliced ? WithMargin(text.m_area) : text.m_area;
+        if (!Overlap(picture.m_area, area) || Contains(picture.m_area, area)) continue;
         const std::string name = Name(picture.m_drawable->Object());
         if (!text.m_drawable->IsInFrontOf(*picture.m_drawable))
             Report(text, "is partly hidden by " + name);
-        else if (!StandsAbove(text, picture))
+        else if (!HasOwnPlate(text, picture))
             Report(text, "crosses the edge of " + name);
     }
 }
 
-void Look::JudgeNeighbours(size_t text) {
+void Checker::CheckNeighbours(size_t text) {
     for (size_t i = text + 1; i < l_texts.size(); ++i) {
-        if (Meet(l_texts[text].m_area, l_texts[i].m_area)) {
+        if (Overlap(l_texts[text].m_area, l_texts[i].m_area)) {
             Report(l_texts[text], "lies over " + Name(l_texts[i].m_drawable->Object()));
         }
     }
 }
 
 // Returns the object that receives a tap on the button's centre, or null if that is the button or a part of it.
-const SceneObject* Look::HitInstead(const Button& button) {
+const SceneObject* Checker::FindBlocker(const Button& button) {
     const UiCamera* camera = UiCamera::Current();
     const SceneObject& object = button.m_collider->Object();
     if (!camera) return nullptr;
@@ -265,19 +265,20 @@ const SceneObject* Look::HitInstead(const Button& button) {
     return !hit || hit == button.m_collider || IsBelow(hit->Object(), object) ? nullptr : &hit->Object();
 }
 
-void Look::JudgeButton(size_t button) {
+void Checker::CheckButton(size_t button) {
     const Button& one = l_buttons[button];
     const float side = std::min(one.m_touched.width, one.m_touched.height);
     if (side < FINGER - 0.5f) Report(one, fmt::format("is smaller than a finger: {:.0f}", side));
-    if (!Holds(m_window, one.m_area)) Report(one, "leaves the window");
+    if (!Contains(m_window, one.m_area)) Report(one, "leaves the window");
     const auto hasPlate = [](const Button& some) { return some.m_collider->Object().Get<PictureWidget>() != nullptr; };
     // Large objects without a picture of their own, such as the planet, may be behind other buttons.
     if (!hasPlate(one)) return;
-    if (const SceneObject* other = HitInstead(one)) Report(one, "can't be pressed for " + Name(*other));
+    if (const SceneObject* other = FindBlocker(one)) Report(one, "can't be pressed for " + Name(*other));
     for (size_t i = button + 1; i < l_buttons.size(); ++i) {
         const SceneObject &mine = one.m_drawable->Object(), &other = l_buttons[i].m_drawable->Object();
         if (!hasPlate(l_buttons[i]) || IsBelow(mine, other) || IsBelow(other, mine)) continue;
-        if (Meet(one.m_area, l_buttons[i].m_area)) Report(one, "lies over " + Name(l_buttons[i].m_drawable->Object()));
+        if (Overlap(one.m_area, l_buttons[i].m_area))
+            Report(one, "lies over " + Name(l_buttons[i].m_drawable->Object()));
     }
 }
 
@@ -292,10 +293,10 @@ bool CoversCell(const Rect& area, const SceneObject& cell, const SceneObject& sc
            1;
 }
 
-void Look::JudgeBoard() {
+void Checker::CheckBoard() {
     const TileViewController* board =
         ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
-    const auto isVeil = [this](const Thing& cover) { return Holds(cover.m_area, m_window); };
+    const auto isVeil = [this](const Thing& cover) { return Contains(cover.m_area, m_window); };
     if (!board || !board->go_parent || !board->go_parent->IsActiveInHierarchy() ||
         std::ranges::any_of(l_covers, isVeil))
         return;
@@ -311,6 +312,6 @@ void Look::JudgeBoard() {
 
 }  // namespace
 
-std::vector<Fault> FindFaults() { return Look().Judge(); }
+std::vector<Fault> FindFaults() { return Checker().Check(); }
 
 }  // namespace ScreenCheck

@@ -7,7 +7,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "tests/support/Pace.h"
-#include "tests/tour/Copies.h"
+#include "tests/tour/ForkedTasks.h"
 
 #include <fmt/format.h>
 
@@ -39,7 +39,7 @@ Rect InPixels(const SceneObject& object, const Rect& area) {
 Rect VisibleArea(Drawable& drawable) {
     Rect area;
     if (auto* label = dynamic_cast<Label*>(&drawable))
-        area = label->Layout().LettersIn(label->Area());
+        area = label->Layout().GlyphBounds(label->Area());
     else if (const auto* widget = dynamic_cast<const Widget*>(&drawable))
         area = widget->Area();
     else if (auto* sprite = dynamic_cast<SpriteRenderer*>(&drawable))
@@ -123,7 +123,7 @@ Picture Take() {
 
 void Check::Visit(const std::vector<Way>& ways, Size own, Size other, const std::function<void()>& settle) {
     const auto begin = [](const Way& way) {
-        Random::FixAll(1);
+        Random::SeedAll(1);
         way.m_open();
     };
     const auto resize = [](Size size) { ::Screen::SetSizeWithoutWindow(size.i_width, size.i_height); };
@@ -134,7 +134,7 @@ void Check::Visit(const std::vector<Way>& ways, Size own, Size other, const std:
         return Write(size, how);
     };
     constexpr size_t COPIES = 3;
-    std::vector<Copies::Task> tasks;
+    std::vector<ForkedTasks::Task> tasks;
     for (const Way& way : ways) {
         tasks.emplace_back([=, &settle] {
             constexpr int TIMES = 4;
@@ -159,7 +159,7 @@ void Check::Visit(const std::vector<Way>& ways, Size own, Size other, const std:
             return told + look(other, "changed while it opened");
         });
     }
-    const auto told = Copies::Run(tasks);
+    const auto told = ForkedTasks::Run(tasks);
     for (size_t i = 0; i < told.size(); ++i) {
         Screen& screen = d_screens[ways[i / COPIES].s_name];
         if (!told[i]) screen.s_end = "ends or hangs when the window changes";

@@ -9,7 +9,7 @@
 #include <vector>
 
 // Checks that a screen looks the same however its window got its shape: opened in it, or changed to it, even while the
-// screen was still opening. Each scenario runs in copies of the game (Copies.h), so that they all start alike.
+// screen was still opening. Each scenario runs in copies of the game (ForkedTasks.h), so that they all start alike.
 namespace Shapes {
 
 struct Size {

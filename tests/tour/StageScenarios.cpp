@@ -14,7 +14,7 @@ namespace {
 
 KeshStageGameComponent& Stage() { return *KeshStageGameComponent::Instance; }
 
-void AwaitView(UIView view) {
+void WaitForView(UIView view) {
     constexpr int MAX_FRAMES = 300;
     for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != view; ++i) Pace::Frames(1);
 }
@@ -28,16 +28,18 @@ void PlayStage() {
     constexpr int BUILT = 180;                                   // frames
     GameController::Instance->CurLevelConfigData->mapid = "US";  // the next scenarios begin there
     Stage().StartStage();
-    AwaitView(UIView::Game);
+    WaitForView(UIView::Game);
     Pace::Frames(BUILT);
 }
 
 void Win() {
     KeshLevelAimsController::OnSucceed();
-    AwaitView(UIView::Kesh_Stage);
+    WaitForView(UIView::Kesh_Stage);
 }
 
-void ReadAim() { StageInfoDescController::Instance->clicked(*Stage().Object().GetInChildren<StageInfoDescBtn>()); }
+void OpenAimDescription() {
+    StageInfoDescController::Instance->clicked(*Stage().Object().GetInChildren<StageInfoDescBtn>());
+}
 
 }  // namespace
 
@@ -48,7 +50,7 @@ const std::vector<Scenario>& StageScenarios() {
     };
     static const std::vector<Scenario> scenarios = {
         playing("Game", "stage", {}),
-        playing("Kesh_Describe", "aim of a stage", {ReadAim}),
+        playing("Kesh_Describe", "aim of a stage", {OpenAimDescription}),
         playing("Kesh_Stage", "won stage", {Win}),
         playing("Kesh_Game_Over", "lost stage of a player", {[] { KeshLevelAimsController::Instance->Fail(); }}),
         playing("Popup", "stage without a move", {[] { UIController::Instance->ShowUseItem(); }}),

@@ -14,9 +14,9 @@
 #include "game/screens/root/UIController.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "tests/support/Pace.h"
-#include "tests/tour/Copies.h"
-#include "tests/tour/Holdings.h"
-#include "tests/tour/Sight.h"
+#include "tests/tour/ForkedTasks.h"
+#include "tests/tour/ProtectedState.h"
+#include "tests/tour/Snapshot.h"
 
 #include <array>
 #include <cstring>
@@ -35,8 +35,8 @@ struct Button {
 };
 
 // What happens without a tap, for comparison.
-struct Rest {
-    std::vector<Sight> l_looks;
+struct Baseline {
+    std::vector<Snapshot> l_looks;
     std::set<const SceneObject*> l_restless;  // objects that move at random, whose changes don't count
 };
 
@@ -113,19 +113,19 @@ void Press(const Button* button) {
     if (button) Input::Finger(0, TouchPhase::Ended, button->v2_middle);
 }
 
-std::vector<Sight> Watch(const Button* button) {
-    std::vector<Sight> looks;
+std::vector<Snapshot> Watch(const Button* button) {
+    std::vector<Snapshot> looks;
     Press(button);
     for (const int frames : LOOKS) {
         Pace::Frames(frames);
-        looks.push_back(Sight::Take());
+        looks.push_back(Snapshot::Take());
     }
     return looks;
 }
 
-std::string Join(const std::vector<Sight>& looks) {
+std::string Join(const std::vector<Snapshot>& looks) {
     std::string bytes;
-    for (const Sight& look : looks) {
+    for (const Snapshot& look : looks) {
         const std::string one = look.ToBytes();
         const size_t size = one.size();
         bytes.append(reinterpret_cast<const char*>(&size), sizeof(size)).append(one);
@@ -133,30 +133,30 @@ std::string Join(const std::vector<Sight>& looks) {
     return bytes;
 }
 
-std::vector<Sight> Split(const std::string& bytes) {
-    std::vector<Sight> looks;
+std::vector<Snapshot> Split(const std::string& bytes) {
+    std::vector<Snapshot> looks;
     for (size_t place = 0; place < bytes.size();) {
         size_t size = 0;
         std::memcpy(&size, bytes.data() + place, sizeof(size));
-        looks.push_back(Sight::FromBytes(bytes.substr(place + sizeof(size), size)));
+        looks.push_back(Snapshot::FromBytes(bytes.substr(place + sizeof(size), size)));
         place += sizeof(size) + size;
     }
     return looks;
 }
 
 // Records twice with different random numbers. Objects that differ move at random and are ignored later.
-std::optional<Rest> WatchAtRest() {
-    const auto told = Copies::Run({[] { return Join(Watch(nullptr)); },
-                                   [] {
-                                       Random::Shared().Next();
-                                       Random::Effects().Next();
-                                       return Join(Watch(nullptr));
-                                   }});
+std::optional<Baseline> RecordBaseline() {
+    const auto told = ForkedTasks::Run({[] { return Join(Watch(nullptr)); },
+                                        [] {
+                                            Random::Shared().Next();
+                                            Random::Effects().Next();
+                                            return Join(Watch(nullptr));
+                                        }});
     if (!told[0] || !told[1]) return {};
-    Rest rest{Split(*told[0]), {}};
-    const std::vector<Sight> others = Split(*told[1]);
+    Baseline rest{Split(*told[0]), {}};
+    const std::vector<Snapshot> others = Split(*told[1]);
     for (size_t i = 0; i < others.size(); ++i) {
-        const Sight &one = rest.l_looks[i], &other = others[i];
+        const Snapshot &one = rest.l_looks[i], &other = others[i];
         for (const auto* from : {&one, &other}) {
             const auto& to = from == &one ? other.d_objects : one.d_objects;
             for (const auto& [object, look] : from->d_objects) {
@@ -182,7 +182,7 @@ struct Change {
     bool b_hasMoved = false, b_looksDifferent = false;  // changes of the button itself
 };
 
-Change Compare(const Sight& tapped, const Sight& still, const Rest& rest, const SceneObject& button) {
+Change Compare(const Snapshot& tapped, const Snapshot& still, const Baseline& rest, const SceneObject& button) {
     Change change;
     change.b_isAnswer = tapped.s_views != still.s_views || tapped.s_record != still.s_record;
     for (const auto& [object, look] : tapped.d_objects) {
@@ -227,14 +227,14 @@ constexpr AllFurtherTaps FURTHER_TAPS{{{3, 7, true, "4 times, every 0.35 s"},
 // longer frames are fine.
 void TapAgain(const Button& button, FurtherTaps& taps) {
     constexpr int STEPS_IN_ONE = 2;
-    taps.s_holdings = Copies::Run({[&] {
+    taps.s_holdings = ForkedTasks::Run({[&] {
         for (int i = 0; i < taps.i_count; ++i) {
             if (i > 0) Pace::Frames(taps.Pause());
             Press(&button);
         }
         Clock::SetManualStep(STEPS_IN_ONE * static_cast<double>(Clock::UnscaledFrameTime()));
         Pace::Frames((LAST_FRAME - taps.i_count * taps.i_distance) / STEPS_IN_ONE);
-        return Holdings::Take();
+        return ProtectedState::Capture();
     }})[0];
 }
 
@@ -245,21 +245,21 @@ bool CanRepeat(const SceneObject& object) {
 }
 
 // Returns one line for each series of taps that makes a difference.
-std::string JudgeFurtherTaps(const AllFurtherTaps& all, bool canRepeat) {
-    const std::string once = Holdings::Take();
+std::string CheckFurtherTaps(const AllFurtherTaps& all, bool canRepeat) {
+    const std::string once = ProtectedState::Capture();
     std::string faults;
     for (const FurtherTaps& taps : all) {
         if (!taps.b_hit) continue;
         const bool comparesScreens = taps.b_isBurst && !canRepeat;
         const std::string changed =
-            taps.s_holdings ? Holdings::Difference(once, *taps.s_holdings, comparesScreens) : "the whole game";
+            taps.s_holdings ? ProtectedState::Difference(once, *taps.s_holdings, comparesScreens) : "the whole game";
         if (!changed.empty()) faults += fmt::format("\nchanges {} when tapped {}", changed, taps.s_name);
     }
     return faults;
 }
 
 // Taps a button and returns its faults, one per line, after a character that tells whether the screen was left.
-std::string Judge(const Button& button, const Rest& rest, const std::string& view) {
+std::string CheckButton(const Button& button, const Baseline& rest, const std::string& view) {
     const int errors = Log::Count(Log::Level::Error);
     const bool mayType = !Input::HasTextFocus() || button.m_object->Get<TextField>();
     Press(&button);
@@ -279,7 +279,7 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
             if (taps.b_hit) TapAgain(button, taps);
         }
         runTo(next);
-        last = Compare(Sight::Take(), rest.l_looks[i], rest, *button.m_object);
+        last = Compare(Snapshot::Take(), rest.l_looks[i], rest, *button.m_object);
         const bool hasShakenHead = before.b_hasMoved && !last.b_hasMoved;
         // A change of look that lasts longer than a flash counts as an answer.
         const bool hasSaidSomething = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;
@@ -288,7 +288,7 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
     hasAnswered |= Platform::IsEnding() || (mayType && Input::HasTextFocus());
     const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : LEFT;
     const bool isAlone = Log::LastText().ends_with("NO_INTERNET_CONNECTION");  // this error is also shown to the player
-    const std::string twice = JudgeFurtherTaps(again, canRepeat);
+    const std::string twice = CheckFurtherTaps(again, canRepeat);
     if (Log::Count(Log::Level::Error) > errors && !isAlone) return left + "leaves an error: " + Log::LastText() + twice;
     if (hasAnswered) return left + twice;
     return left + (last.b_looksDifferent ? "opens nothing and looks different afterwards" : "does nothing") + twice;
@@ -307,14 +307,14 @@ bool CanLeave(const std::string& view, int taps) {
         return !IsOpen(view) || (taps > 1 && CanLeave(view, taps - 1)) ? LEFT : "-";
     };
     // Tries all buttons in parallel. Within a copy they run one at a time, so it stops at the first success.
-    std::vector<Copies::Task> tries;
+    std::vector<ForkedTasks::Task> tries;
     for (const Button& button : FindButtons()) {
         tries.emplace_back([&tap, button] { return tap(button); });
-        if (!Copies::IsCopy()) continue;
-        if (HasLeft(Copies::Run(tries)[0])) return true;
+        if (!ForkedTasks::IsChild()) continue;
+        if (HasLeft(ForkedTasks::Run(tries)[0])) return true;
         tries.clear();
     }
-    return std::ranges::any_of(Copies::Run(tries), HasLeft);
+    return std::ranges::any_of(ForkedTasks::Run(tries), HasLeft);
 }
 
 }  // namespace
@@ -323,14 +323,14 @@ std::vector<ScreenCheck::Fault> FindFaults() {
     constexpr int READING = 60;  // some screens accept touches only after a short delay
     std::vector<ScreenCheck::Fault> faults;
     Pace::Frames(READING);
-    const std::optional<Rest> rest = WatchAtRest();
+    const std::optional<Baseline> rest = RecordBaseline();
     const std::string view = UIController::Instance->currentView();
     if (!rest) return {{view, "ends or hangs by itself"}};
     const std::vector<Button> buttons = FindButtons();
     i_taps += static_cast<int>(buttons.size());
-    std::vector<Copies::Task> taps;
-    for (const Button& button : buttons) taps.emplace_back([&] { return Judge(button, *rest, view); });
-    const auto told = Copies::Run(taps);
+    std::vector<ForkedTasks::Task> taps;
+    for (const Button& button : buttons) taps.emplace_back([&] { return CheckButton(button, *rest, view); });
+    const auto told = ForkedTasks::Run(taps);
     for (size_t i = 0; i < told.size(); ++i) {
         std::istringstream lines(told[i] ? told[i]->substr(1) : "ends the game or hangs it");
         for (std::string what; std::getline(lines, what);) {

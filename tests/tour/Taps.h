@@ -6,7 +6,7 @@
 // random seed. The result is compared with the same period without a tap: views, objects, saved data and appearance.
 //
 // Each button is also tapped two to four times, as impatient players do. That must not change anything that a single
-// tap doesn't change (Holdings.h). The open screen is only compared after quick taps: a tap after 0.9 s
+// tap doesn't change (ProtectedState.h). The open screen is only compared after quick taps: a tap after 0.9 s
 // may be deliberate.
 //
 // Faults are buttons that do nothing, that only look different afterwards or that log an error, and screens that no tap

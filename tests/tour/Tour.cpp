@@ -133,7 +133,7 @@ constexpr std::array ACCEPTED_SHAPES = {
 };
 
 // The command line. An empty list selects everything of its kind.
-struct Wishes {
+struct TourOptions {
     std::vector<Size> l_sizes;
     std::vector<std::string> l_languages;
     std::set<std::string> l_screens;  // names of views or scenarios
@@ -142,18 +142,18 @@ struct Wishes {
     bool b_motion = false, b_film = false, b_touch = false, b_shapes = false, b_keys = false;
     int i_share = 0, i_shares = 1;  // selects a part of all views
 
-    static Wishes Read(int count, char** words);
+    static TourOptions Read(int count, char** words);
     bool IsInShare(const Scenario& one) const {
         const size_t view = std::accumulate(one.s_view.begin(), one.s_view.end(), size_t{0});
         return view % static_cast<size_t>(i_shares) == static_cast<size_t>(i_share);
     }
-    bool Wants(const Scenario& one) const {
+    bool Includes(const Scenario& one) const {
         return l_screens.empty() || l_screens.contains(one.s_view) || l_screens.contains(one.s_name);
     }
 };
 
-Wishes Wishes::Read(int count, char** words) {
-    Wishes wishes;
+TourOptions TourOptions::Read(int count, char** words) {
+    TourOptions wishes;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         int width = 0, height = 0;
@@ -193,7 +193,7 @@ public:
         Begin(std::ranges::any_of(wishes, [](std::string_view word) {
             return word == "--pictures" || word == "--motion" || word == "--film" || word.ends_with(".png");
         }));
-        m_wishes = Wishes::Read(count, words);
+        m_wishes = TourOptions::Read(count, words);
         if (m_wishes.b_motion) Clock::SetManualStep(1 / 60.0);
         if (m_wishes.b_shapes) return CompareShapes();
         m_sheet = PictureSheet(m_wishes.i_pictureHeight);
@@ -206,7 +206,7 @@ public:
                 VisitAll();
             }
         }
-        return Tell();
+        return Report();
     }
 
 private:
@@ -217,11 +217,11 @@ private:
     static void Settle() {
         constexpr int MAX_FRAMES = 200, AFTERWARDS = 12;  // until texts are sharp and small animations have ended
         int frames = 0;
-        do Pace::Frames(1), AwaitScene();
+        do Pace::Frames(1), WaitForScene();
         while ((Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews()) &&
                ++frames < MAX_FRAMES);
         Pace::Frames(AFTERWARDS);
-        AwaitScene();
+        WaitForScene();
     }
 
     static void Begin(bool hasPictures) {
@@ -244,7 +244,7 @@ private:
 
     static void Open() {
         Scenes::Load("first");
-        AwaitScene();
+        WaitForScene();
     }
     static const char* MissingPart() {
         if (!StartComponent::Instance) return "title screen";
@@ -252,7 +252,7 @@ private:
         return UIController::Instance ? nullptr : "country's scene";
     }
     // Waits until a country's scene is loaded, which contains screens of its own.
-    static void AwaitScene() {
+    static void WaitForScene() {
         constexpr int MAX_FRAMES = 600;
         const auto isThere = [] { return !MissingPart() && Session().m_state != GameState::Init; };
         for (int i = 0; i < MAX_FRAMES && !isThere(); ++i) Pace::Frames(1);
@@ -262,7 +262,7 @@ private:
         std::exit(1);
     }
     // Restarts the game.
-    static void OpenAgain() {
+    static void Relaunch() {
         Timelines::KillAll();
         Scenes::Clear();
         Open();
@@ -283,7 +283,7 @@ private:
             std::ranges::copy(*more, std::back_inserter(all));
         if (m_wishes.b_motion || m_wishes.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
-        std::erase_if(all, [this](const Scenario& one) { return !m_wishes.Wants(one) || !m_wishes.IsInShare(one); });
+        std::erase_if(all, [this](const Scenario& one) { return !m_wishes.Includes(one) || !m_wishes.IsInShare(one); });
         return all;
     }
 
@@ -295,7 +295,7 @@ private:
         for (const bool isSecond : {false, true}) {
             const Size own = m_wishes.l_sizes[isSecond], other = m_wishes.l_sizes[!isSecond];
             SetSize(own);
-            OpenAgain();
+            Relaunch();
             std::vector<Shapes::Check::Way> ways;
             for (const Scenario& scenario : FindScenarios()) {
                 ways.push_back({scenario.s_name, [scenario] {
@@ -313,7 +313,7 @@ private:
                 if (!IsAccepted(ACCEPTED_SHAPES, fault.s_place)) d_faults[name][fault].push_back(s_where);
             }
         }
-        return Tell();
+        return Report();
     }
 
     void VisitAll() {
@@ -365,7 +365,7 @@ private:
             Pace::Frames(AFTERWARDS);
         }
         look(true);
-        const auto buttons = FindDoors();
+        const auto buttons = FindButtons();
         if (const auto found = buttons.find(door); found != buttons.end()) {
             found->second->clicked();
             Pace::Frames(AFTERWARDS);
@@ -374,9 +374,9 @@ private:
         if (scenario.s_view == "Game_mp") look(false);  // players can't leave a match like this
         BackToTheTitle();
         Pace::Frames(AFTERWARDS);
-        AwaitScene();
+        WaitForScene();
         look(false);
-        if (!IsAtTheBeginning()) OpenAgain();
+        if (!IsAtTheBeginning()) Relaunch();
         ++i_looks;
         const std::string way = door.empty() ? scenario.s_name : scenario.s_name + ", " + door;
         for (const FrameWatch::Fault& fault : watch.Faults()) {
@@ -400,7 +400,7 @@ private:
     }
 
     // Returns the buttons of the top screen that can be touched, by path.
-    static std::map<std::string, GenericMenuViewBtn*> FindDoors() {
+    static std::map<std::string, GenericMenuViewBtn*> FindButtons() {
         std::map<std::string, GenericMenuViewBtn*> doors;
         const GenericMenuViewComponent* top = Screens().FindScreen(Screens().currentViewEnum());
         if (!top) return doors;
@@ -443,7 +443,7 @@ private:
             return Screens().currentView() != "Start" || StartComponent::Instance->b_showingCont;
         };
         for (int i = 0; i < MAX_PRESSES && isAway(); ++i) {
-            Screens().FindScreen(Screens().currentViewEnum())->TakeKeys(true, false);
+            Screens().FindScreen(Screens().currentViewEnum())->HandleKeys(true, false);
             Settle();
         }
         while (Screens().viewController->l_menuStack().size() > 1) Screens().RemoveViewOnTop(), Settle();
@@ -469,13 +469,13 @@ private:
             if (!IsAccepted(ACCEPTED, fault.s_place + " " + fault.s_what)) d_faults[name][fault].push_back(s_where);
         }
         if (!HasPictures()) return;
-        Renderer::ForgetPicture();
+        Renderer::Invalidate();
         Renderer::DrawFrame();
         m_sheet.Add(Window::ReadPixels());
     }
 
     // Prints one line per fault, with the windows in which it appears.
-    bool Tell() const {
+    bool Report() const {
         size_t count = 0;
         for (const auto& [screen, faults] : d_faults) {
             std::printf("%s\n", screen.c_str());
@@ -492,7 +492,7 @@ private:
 
     static inline FrameWatch* s_watch = nullptr;
     std::set<std::string> l_doors;  // buttons that have been tested
-    Wishes m_wishes;
+    TourOptions m_wishes;
     PictureSheet m_sheet{0};
     std::string s_where;
     int i_looks = 0;
@@ -505,7 +505,7 @@ int main(int count, char** words) {
     CrashReport::Install();
     const TemporaryFolder folder;
     Clock::UseManual(1'700'000'000);
-    Random::FixAll(1);
+    Random::SeedAll(1);
     Http::SetReachability(Reachability::None);
     Preferences::Open(folder);
     const bool isGood = Tour().Run(count, words);

@@ -19,7 +19,7 @@ public:
     // Takes the answers of all processes to the command "match" at the match time `time`.
     void Look(double time, const std::map<std::string, nlohmann::json>& answers);
     void Resume() { d_owned.clear(), d_lastMatched.clear(); }  // after a pause, which isn't part of any lag
-    void Exchanged(double time) { d_exchange = time; }  // Boards were exchanged: copies may lag longer for a moment.
+    void NoteExchange(double time) { d_exchange = time; }  // Boards were exchanged: copies may lag longer for a moment.
 
     const Lag& Longest() const { return m_longest; }
     const Lag& LongestAfterExchange() const { return m_longestExchange; }

@@ -61,7 +61,7 @@ public:
             Report("moves and merges");
         }
         ReportAll();
-        if (!m_game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        if (!m_game.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
 private:

@@ -80,14 +80,14 @@ public:
     Match(const Options& options, const fs::path& folder)
         : m_options(options), m_folder(folder), m_relay(folder / "room"), m_dice(options.i_seed) {
         m_relay.d_delay = options.d_delay;
-        m_relay.a_seen = [this](const MatchRelay::Message& message) { Tell(message); };
+        m_relay.a_seen = [this](const MatchRelay::Message& message) { LogMessage(message); };
     }
 
     bool Run() {
         Begin();
         while (d_time < m_options.d_seconds && !IsOver()) {
             Step();
-            Disturb();
+            InjectFaults();
             m_watch.Look(d_time, Connected());
             if (m_options.b_isWatched) Draw();
         }
@@ -104,7 +104,7 @@ private:
         double d_nextSwipe = 0;
     };
 
-    double Draw(double from, double to) { return std::uniform_real_distribution(from, to)(m_dice); }
+    double RandomDouble(double from, double to) { return std::uniform_real_distribution(from, to)(m_dice); }
 
     void Begin() {
         std::vector<std::string> characters{"c1", "c2", "c3", "c4", "c5", "c6", "c7", "c8"};
@@ -117,7 +117,7 @@ private:
                                  {"s_name", uID},
                                  {"i_index", seat},
                                  {"s_cID", characters[static_cast<size_t>(seat - 1)]},
-                                 {"i_cLvl", 1 + static_cast<int>(Draw(0, 2.99))},
+                                 {"i_cLvl", 1 + static_cast<int>(RandomDouble(0, 2.99))},
                                  {"b_AI", !isHuman}});
             if (isHuman) l_humans.push_back({uID, nullptr, 0});
         }
@@ -144,7 +144,7 @@ private:
         m_relay.Pump();
         for (Human& human : l_humans) {
             const bool swipes = d_time > 0 && d_time >= human.d_nextSwipe;
-            if (swipes) human.d_nextSwipe = d_time + Draw(0.25, 0.8);
+            if (swipes) human.d_nextSwipe = d_time + RandomDouble(0.25, 0.8);
             human.m_game->Send(swipes ? "swipe " + Way(human) : "frames 1");
             human.m_game->Send(fmt::format("frames {}", FRAMES - 1));
             human.m_game->Send("match");
@@ -162,7 +162,7 @@ private:
 
     // Mostly towards one corner.
     std::string Way(const Human& human) {
-        const double draw = Draw(0, 1);
+        const double draw = RandomDouble(0, 1);
         const bool isOdd = (&human - l_humans.data()) % 2 != 0;
         if (draw < 0.44) return isOdd ? "up" : "down";
         if (draw < 0.88) return "left";
@@ -180,7 +180,7 @@ private:
         return answers;
     }
 
-    void Disturb() {
+    void InjectFaults() {
         if (m_options.d_forge >= 0 && d_time >= m_options.d_forge) Forge();
         if (m_options.d_kill >= 0 && d_time >= m_options.d_kill) {
             m_options.d_kill = -1;
@@ -194,7 +194,7 @@ private:
             const std::string uID = l_humans[1].s_uID;
             if (m_relay.IsConnected(uID)) {
                 Note(uID + " is disconnected");
-                m_relay.Cut(uID);
+                m_relay.Disconnect(uID);
             } else if (d_time >= m_options.d_cut + 3) {
                 m_options.d_cut = -1;
                 b_hasReturned = true;
@@ -239,7 +239,7 @@ private:
         if (!m_options.b_isWatched) std::printf("%s\n", l_events.back().c_str());
     }
 
-    void Tell(const MatchRelay::Message& message) {
+    void LogMessage(const MatchRelay::Message& message) {
         static constexpr std::array<const char*, 9> SKILLS{"?",       "Renkin", "Quiller", "Quiller", "Hathren",
                                                            "Mirelle", "Lunard", "Baszel",  "Tolvaro"};
         const std::string& bytes = message.s_bytes;
@@ -248,7 +248,7 @@ private:
         };
         if (message.i_code == 6) {
             const int skill = std::min(ByteOf(bytes, 1), 8);
-            if (skill == 6) m_watch.Exchanged(d_time);
+            if (skill == 6) m_watch.NoteExchange(d_time);
             Note(fmt::format("{}'s skill, by seat {}", SKILLS[static_cast<size_t>(skill)], ByteOf(bytes, 0)));
         } else if (message.i_code == 9) {
             Note(fmt::format("stone of {} {}", ByteOf(bytes, 10), way()));

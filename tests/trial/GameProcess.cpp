@@ -106,14 +106,14 @@ void GameProcess::Kill() {
     Reap();
 }
 
-bool GameProcess::HasEndedInOrder() {
+bool GameProcess::WaitForCleanExit() {
     if (i_process < 0) return false;
     ReportCrash();
     const int state = Reap();
     return WIFEXITED(state) && WEXITSTATUS(state) == 0;
 }
 
-bool GameProcess::QuitInOrder() {
+bool GameProcess::QuitCleanly() {
     Send("quit");
-    return HasEndedInOrder();
+    return WaitForCleanExit();
 }

@@ -38,8 +38,8 @@ public:
     int Megabytes() const;  // resident memory
 
     void Kill();
-    bool HasEndedInOrder();  // after it stopped answering: true if it exited by itself with code 0
-    bool QuitInOrder();      // asks it to quit; true if it exits by itself with code 0
+    bool WaitForCleanExit();  // after it stopped answering: true if it exited by itself with code 0
+    bool QuitCleanly();       // asks it to quit; true if it exits by itself with code 0
 
 private:
     void ReportCrash() const;

@@ -58,14 +58,14 @@ public:
                 case 9: how = "killed at a video", WatchAndKill(); break;
                 case 10: how = "killed at a character", BuyCharacterAndKill(); break;
                 case 11: how = "killed after a match", WinMatchAndKill(); break;
-                default: how = "a changed bit", ChangeABit(); break;
+                default: how = "a changed bit", FlipBit(); break;
             }
             Compare(how);
         }
     }
 
 private:
-    int Draw(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(m_dice); }
+    int RandomInt(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(m_dice); }
 
     GameProcess Start(size_t mostBytes = 0) {
         GameProcess game({.m_dataFolder = m_folder, .d_now = d_now, .i_mostBytes = mostBytes});
@@ -100,10 +100,10 @@ private:
         }
         game.Ask("call SP/Session.GameController.Play false");
         Play(game, 3);
-        if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        if (!game.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
-    static Progress Look(GameProcess& game) {
+    static Progress ReadProgress(GameProcess& game) {
         const nlohmann::json board = game.Ask("board");
         return {.d_played = game.Get(fmt::format("{}f_game_time", PLAYER)),
                 .i_gems = board["gems"],
@@ -113,20 +113,20 @@ private:
 
     void Play(GameProcess& game, int moves) {
         for (int i = 0; i < moves; ++i) {
-            const Progress before = Look(game);
+            const Progress before = ReadProgress(game);
             if (!before.b_isGameRunning) game.Ask("call SP/Session.GameController.Play false");
             static constexpr std::array<const char*, 4> WAYS{"up", "left", "down", "right"};
-            game.Ask(fmt::format("swipe {}", WAYS[static_cast<size_t>(Draw(0, 3))]));
-            game.Ask(fmt::format("seconds {}", 0.5 + Draw(0, 10) * 0.1));
-            m_known.push_back(Look(game));
+            game.Ask(fmt::format("swipe {}", WAYS[static_cast<size_t>(RandomInt(0, 3))]));
+            game.Ask(fmt::format("seconds {}", 0.5 + RandomInt(0, 10) * 0.1));
+            m_known.push_back(ReadProgress(game));
         }
     }
 
     void PlayAndKill() {
         GameProcess game = Start();
-        Play(game, Draw(25, 50));
+        Play(game, RandomInt(25, 50));
         game.Send("seconds 5");
-        usleep(static_cast<useconds_t>(Draw(0, 100000)));
+        usleep(static_cast<useconds_t>(RandomInt(0, 100000)));
         game.Kill();
         d_mayBeLost = MAX_SECONDS_LOST;
     }
@@ -135,7 +135,7 @@ private:
         GameProcess game = Start();
         Play(game, 5);
         for (int i = 0; i < 200; ++i) game.Send("call SP/Session.GameController.ForceSave");
-        usleep(static_cast<useconds_t>(Draw(0, 60000)));
+        usleep(static_cast<useconds_t>(RandomInt(0, 60000)));
         game.Kill();
         d_mayBeLost = MAX_SECONDS_LOST;
     }
@@ -144,23 +144,23 @@ private:
     void BuyAndKill() {
         constexpr int PRICE = 500'000;
         GameProcess rich = Start();
-        const int gems = Look(rich).i_gems + PRICE;
+        const int gems = ReadProgress(rich).i_gems + PRICE;
         rich.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
         rich.Ask(fmt::format("set {}l_purchasedThemes [\"US\"]", PLAYER));
-        if (!rich.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        if (!rich.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
 
         GameProcess game = Start();
         game.Send("call Themes.ThemeDirector.Theme_Buy_Coin RU");
-        if (Draw(0, 1) == 0) game.Read();
-        usleep(static_cast<useconds_t>(Draw(0, 20000)));
+        if (RandomInt(0, 1) == 0) game.Read();
+        usleep(static_cast<useconds_t>(RandomInt(0, 20000)));
         game.Kill();
 
         GameProcess after = Start();
-        const bool isPaid = Look(after).i_gems < gems;
+        const bool isPaid = ReadProgress(after).i_gems < gems;
         const bool isOwned = after.Get(fmt::format("{}l_purchasedThemes", PLAYER)).size() == 2;
         std::printf("  %s, %s\n", isPaid ? "paid" : "not paid", isOwned ? "owned" : "not owned");
         if (isPaid != isOwned) throw std::runtime_error("a country was paid for but isn't owned, or the reverse");
-        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        if (!after.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MAX_SECONDS_LOST;
     }
 
@@ -169,7 +169,7 @@ private:
         constexpr int OWNED = 5;
         GameProcess game = Start();
         BeginOwning(game, "renew_count", OWNED, "1,1,1,0/0,0,0,0/0,0,0,0/7,0,0,0");
-        StoreNow(game);
+        SaveNow(game);
         game.Send(fmt::format("call {}.GameComponent.Remove2 false", GAME));
         KillSoon(game);
 
@@ -177,8 +177,8 @@ private:
         const bool isPaid = after.Get(fmt::format("{}renew_count", PLAYER)) < OWNED;
         const std::string rows = after.Ask("board")["rows"].dump();
         const bool isGone = rows.find('1') == std::string::npos;
-        ExpectBoth("a tool", isPaid, isGone);
-        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        ExpectBothOrNeither("a tool", isPaid, isGone);
+        if (!after.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MAX_SECONDS_LOST;
     }
 
@@ -187,8 +187,8 @@ private:
         constexpr int PRIZE = 50;
         GameProcess game = Start();
         BeginGame(game);
-        StoreNow(game);
-        const int gems = Look(game).i_gems;
+        SaveNow(game);
+        const int gems = ReadProgress(game).i_gems;
         const auto turns = [](GameProcess& one) { return one.Get(fmt::format("{}pos_free_type", PLAYER)); };
         const nlohmann::json before = turns(game);
         game.Send(fmt::format("call {}.UfoController.ShowSpecialWheel {}", GAME, static_cast<int>(UFOReward::gem_50)));
@@ -196,8 +196,8 @@ private:
         KillSoon(game);
 
         GameProcess after = Start();
-        ExpectBoth("a turn", turns(after) != before, Look(after).i_gems == gems + PRIZE);
-        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        ExpectBothOrNeither("a turn", turns(after) != before, ReadProgress(after).i_gems == gems + PRIZE);
+        if (!after.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MAX_SECONDS_LOST;
     }
 
@@ -212,9 +212,9 @@ private:
         };
         GameProcess game = Start();
         constexpr int PRICE = 500;
-        const int gems = Look(game).i_gems + PRICE;
+        const int gems = ReadProgress(game).i_gems + PRICE;
         game.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
-        StoreNow(game);
+        SaveNow(game);
         const int before = tools(game);
         game.Ask(fmt::format("call {}.Buy itemPack1", STORE));
         game.Ask("frames 30");
@@ -223,8 +223,8 @@ private:
         KillSoon(game);
 
         GameProcess after = Start();
-        ExpectBoth("a pack", Look(after).i_gems<gems, tools(after)> before);
-        if (!after.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        ExpectBothOrNeither("a pack", ReadProgress(after).i_gems<gems, tools(after)> before);
+        if (!after.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MAX_SECONDS_LOST;
     }
 
@@ -253,14 +253,14 @@ private:
         const nlohmann::json stage = reached(game);
         const int before = goods(game);
         game.Send(fmt::format("call {}.Succeed", STAGE));
-        game.Send(fmt::format("frames {}", Draw(60, 200)));
+        game.Send(fmt::format("frames {}", RandomInt(60, 200)));
         game.Read();
-        if (Draw(0, 1) == 0) game.Read();
-        usleep(static_cast<useconds_t>(Draw(0, 100'000)));
+        if (RandomInt(0, 1) == 0) game.Read();
+        usleep(static_cast<useconds_t>(RandomInt(0, 100'000)));
         game.Kill();
 
         GameProcess after = Start();
-        ExpectBoth("a stage", reached(after) != stage, goods(after) > before);
+        ExpectBothOrNeither("a stage", reached(after) != stage, goods(after) > before);
         PlayOnAndQuit(after);  // the classic game that was paused for the stage
     }
 
@@ -271,7 +271,7 @@ private:
         BeginOwning(game, "reorderBuilding_count", OWNED, "1,2,1,2/2,1,2,1/1,2,1,7/2,1,2,3");
         game.Ask("swipe up");
         game.Ask("seconds 2");
-        StoreNow(game);
+        SaveNow(game);
         const nlohmann::json stuck = game.Ask("board")["rows"];
         game.Send("tap Interface/Screens/Reorder_Building/Root/Plate/Owned");
         game.Send("frames 30");
@@ -279,9 +279,9 @@ private:
 
         GameProcess after = Start();
         const bool isPaid = after.Get(fmt::format("{}reorderBuilding_count", PLAYER)) < OWNED;
-        ExpectBoth("a continue", isPaid, after.Ask("board")["rows"] != stuck);
+        ExpectBothOrNeither("a continue", isPaid, after.Ask("board")["rows"] != stuck);
         after.Ask("board 1,2,0,0/0,0,0,0/0,0,0,0/3,0,0,0");  // later rounds need free cells
-        StoreNow(after);
+        SaveNow(after);
         PlayOnAndQuit(after);
     }
 
@@ -292,8 +292,8 @@ private:
         const auto second = [](GameProcess& one) { return one.Get("ClipCover.ClipCover.second").get<double>(); };
         GameProcess game = StartWithNetwork();
         game.Ask("seconds 8");
-        const int before = Look(game).i_gems;
-        StoreNow(game);
+        const int before = ReadProgress(game).i_gems;
+        SaveNow(game);
         game.Ask(watch);
         game.Ask("seconds 3");
         double last = -1;
@@ -302,15 +302,15 @@ private:
             game.Ask("frames 20");
         }
         game.Ask("save");
-        game.Send(fmt::format("frames {}", Draw(1, 240)));
+        game.Send(fmt::format("frames {}", RandomInt(1, 240)));
         KillSoon(game);
 
         GameProcess after = StartWithNetwork();
-        const bool wasPaid = Look(after).i_gems > before;
+        const bool wasPaid = ReadProgress(after).i_gems > before;
         if (!wasPaid) after.Ask(watch);
         after.Ask("frames 10");
         std::printf("  a video: rewarded %s\n", wasPaid ? "at once" : "after the restart");
-        ExpectBoth("a video", true, Look(after).i_gems == before + GEMS);
+        ExpectBothOrNeither("a video", true, ReadProgress(after).i_gems == before + GEMS);
         PlayOnAndQuit(after);
     }
 
@@ -330,17 +330,17 @@ private:
             usleep(20'000);
         }
         game.Ask("frames 90");
-        const int gems = Look(game).i_gems + PRICE;
+        const int gems = ReadProgress(game).i_gems + PRICE;
         game.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
-        StoreNow(game);
+        SaveNow(game);
         game.Send(fmt::format("call {}.Char_Unlock c2", MENUS));
         for (int i = 0; i < 100; ++i) game.Send("frames 1");
-        usleep(static_cast<useconds_t>(Draw(0, 200'000)));
+        usleep(static_cast<useconds_t>(RandomInt(0, 200'000)));
         game.Kill();
 
         GameProcess after = StartWithNetwork();
         const nlohmann::json account = after.Ask("account login");
-        ExpectBoth("a character", Look(after).i_gems < gems, owns(account));
+        ExpectBothOrNeither("a character", ReadProgress(after).i_gems < gems, owns(account));
         PlayOnAndQuit(after);
     }
 
@@ -351,9 +351,9 @@ private:
         GameProcess game = StartWithNetwork();
         BeginAccount(game);
         const nlohmann::json before = game.Ask("account battle c1");
-        StoreNow(game);
+        SaveNow(game);
         game.Send("account finish 1");
-        usleep(static_cast<useconds_t>(Draw(0, 20'000)));
+        usleep(static_cast<useconds_t>(RandomInt(0, 20'000)));
         game.Kill();
 
         GameProcess after = StartWithNetwork();
@@ -363,7 +363,7 @@ private:
             usleep(10'000);
             account = after.Ask("account");
         }
-        ExpectBoth("a match", hearts(account) == hearts(before), account["coins"] > before["coins"]);
+        ExpectBothOrNeither("a match", hearts(account) == hearts(before), account["coins"] > before["coins"]);
         PlayOnAndQuit(after);
     }
     static void BeginAccount(GameProcess& game) {
@@ -378,7 +378,7 @@ private:
     void PlayOnAndQuit(GameProcess& game) {
         game.Ask("call SP/Session.GameController.Play false");
         game.Ask("frames 60");
-        if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        if (!game.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
         d_mayBeLost = MAX_SECONDS_LOST;
     }
 
@@ -392,21 +392,21 @@ private:
             game.Ask("frames 60");
         }
     }
-    static void StoreNow(GameProcess& game) {
+    static void SaveNow(GameProcess& game) {
         game.Ask("call SP/Session.GameController.ForceSave");
         game.Ask("save");  // waits until it is on the disk
     }
 
     void KillSoon(GameProcess& game) {
-        if (Draw(0, 3) > 0) {
+        if (RandomInt(0, 3) > 0) {
             const nlohmann::json answer = game.Read();
             if (answer["ok"] != true) throw std::runtime_error(answer.dump());
         }
-        usleep(static_cast<useconds_t>(Draw(0, 40'000)));
+        usleep(static_cast<useconds_t>(RandomInt(0, 40'000)));
         game.Kill();
     }
 
-    static void ExpectBoth(const char* what, bool isPaid, bool isGiven) {
+    static void ExpectBothOrNeither(const char* what, bool isPaid, bool isGiven) {
         std::printf("  %s: %s, %s\n", what, isPaid ? "paid" : "not paid", isGiven ? "received" : "not received");
         if (isPaid != isGiven)
             throw std::runtime_error(fmt::format("{} was paid for but not received, or the reverse", what));
@@ -415,33 +415,33 @@ private:
     // Writing fails in the middle of each file; the previous version must survive.
     void PlayOnAFullDisk() {
         const double before = m_known.back().d_played;
-        GameProcess game = Start(static_cast<size_t>(Draw(1, 8)) * 1024);
+        GameProcess game = Start(static_cast<size_t>(RandomInt(1, 8)) * 1024);
         Play(game, 12);
         const double lost = m_known.back().d_played - before;
-        Draw(0, 1) == 0 ? game.Kill() : static_cast<void>(game.QuitInOrder());
+        RandomInt(0, 1) == 0 ? game.Kill() : static_cast<void>(game.QuitCleanly());
         d_mayBeLost = lost + MAX_SECONDS_LOST;
     }
 
-    void ChangeABit() {
+    void FlipBit() {
         std::vector<fs::path> files;
         for (const fs::directory_entry& entry : fs::directory_iterator(m_folder)) {
             const bool isData = entry.is_regular_file() && entry.path().filename() != SETTINGS;
             if (isData && entry.file_size() > 0) files.push_back(entry.path());
         }
-        const fs::path& path = files[static_cast<size_t>(Draw(0, static_cast<int>(files.size()) - 1))];
+        const fs::path& path = files[static_cast<size_t>(RandomInt(0, static_cast<int>(files.size()) - 1))];
         std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
-        const int place = Draw(0, static_cast<int>(fs::file_size(path)) - 1);
+        const int place = RandomInt(0, static_cast<int>(fs::file_size(path)) - 1);
         file.seekg(place);
         const int letter = file.get();
         file.seekp(place);
-        file.put(static_cast<char>(letter ^ (1 << Draw(0, 7))));
+        file.put(static_cast<char>(letter ^ (1 << RandomInt(0, 7))));
         d_mayBeLost += 2 * MAX_SECONDS_LOST;  // the game falls back to the previous version
     }
 
     void Compare(const char* how) {
         d_now += 3600;
         GameProcess game = Start();
-        const Progress found = Look(game);
+        const Progress found = ReadProgress(game);
         const double newest = m_known.back().d_played;
         const auto isDue = [&](const Progress& known) { return newest - known.d_played > d_mayBeLost + TOLERANCE; };
         Progress due = m_known.front();
@@ -459,7 +459,7 @@ private:
         std::erase_if(m_known, [&](const Progress& known) { return known.d_played > found.d_played; });
         m_known.push_back(found);
         d_mayBeLost = 0;
-        if (!game.QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        if (!game.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
     fs::path m_folder;

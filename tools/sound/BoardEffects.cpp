@@ -4,13 +4,13 @@ namespace {
 
 // A tile glides over the ground and stops with a soft note.
 void Move(Sound& sound, std::string_view note) {
-    sound.Air(0, {300, 2200}, 0.13, 0.03, 0.5);
+    sound.Noise(0, {300, 2200}, 0.13, 0.03, 0.5);
     sound.Wood(0.09, Hertz(note), 0.16, 0.5);
 }
 
 // Two buildings collide and a new one rises. All four variants begin alike; the second knock and the bell differ.
 void Merge(Sound& sound, std::string_view knock, std::string_view bell) {
-    sound.Air(0, {800, 5000}, 0.03, 0.002, 0.3);
+    sound.Noise(0, {800, 5000}, 0.03, 0.002, 0.3);
     sound.Wood(0, Hertz("C4"), 0.30, 1, -3);
     sound.Wood(0.045, Hertz(knock), 0.30, 0.8);
     sound.Bell(0.045, Hertz(bell), 0.35, 0.5);
@@ -38,43 +38,43 @@ void AppearBlock(Sound& sound) {
     for (double at : {0.0, 0.13}) {
         sound.Wood(at, Hertz("G2"), 0.2, 1, 5);
         sound.Wood(at, Hertz("D4"), 0.15, 0.8);
-        sound.Air(at, {300, 2000}, 0.06, 0.002, 0.8);
+        sound.Noise(at, {300, 2000}, 0.06, 0.002, 0.8);
     }
 }
 
 // Three blows of a hammer, and the building is finished.
 void Upgrade(Sound& sound) {
     sound.Woods(0, {"G4", "C5", "E5"}, 0.09, 0.1);
-    for (double at : {0.0, 0.09, 0.18}) sound.Air(at, {2000, 7000}, 0.03, 0.001, 0.6);
+    for (double at : {0.0, 0.09, 0.18}) sound.Noise(at, {2000, 7000}, 0.03, 0.001, 0.6);
     sound.Bells(0.29, {"G5", "C6"}, 0, 0.6, 0.6);
 }
 
 void Renew(Sound& sound) {
-    sound.Air(0, {300, 900}, {2500, 8000}, 0.4, 0.22, 0.6);
+    sound.Noise(0, {300, 900}, {2500, 8000}, 0.4, 0.22, 0.6);
     sound.Bells(0.24, {"E5", "G5", "C6"}, 0.07, 0.5, 0.6);
 }
 
 void Remove(Sound& sound) {
-    sound.Air(0, {1200, 9000}, 0.09, 0.002, 1);
+    sound.Noise(0, {1200, 9000}, 0.09, 0.002, 1);
     sound.Wood(0.02, Hertz("C3"), 0.3, 1, 12);
 }
 
 void AppearIce(Sound& sound) {
-    sound.Air(0, {5000, 11000}, 0.3, 0.12, 0.12);
+    sound.Noise(0, {5000, 11000}, 0.3, 0.12, 0.12);
     sound.Bells(0, {"E7", "C7", "G7", "A7"}, 0.05, 0.35, 0.5);
 }
 
 void BreakIce(Sound& sound) {
-    sound.Air(0, {2500, 12000}, 0.08, 0.002, 0.7);
+    sound.Noise(0, {2500, 12000}, 0.08, 0.002, 0.7);
     for (int i = 0; i < 9; ++i) {  // splinters, less and less frequent and smaller
         const double at = 0.02 + i * i * 0.004;
-        sound.Air(at, {sound.dice.Between(3000, 6000), 12000}, 0.03, 0.002, 0.6 - i * 0.05);
+        sound.Noise(at, {sound.dice.Between(3000, 6000), 12000}, 0.03, 0.002, 0.6 - i * 0.05);
         sound.Bell(at, StepsAbove("C7", int(sound.dice.Between(0, 6))), 0.08, 0.3 - i * 0.025);
     }
 }
 
 void AppearGap(Sound& sound) {
-    sound.Air(0, {250, 900}, {70, 250}, 0.5, 0.15);
+    sound.Noise(0, {250, 900}, {70, 250}, 0.5, 0.15);
     sound.Wood(0.15, Hertz("C2"), 0.3, 0.4, 7);
 }
 

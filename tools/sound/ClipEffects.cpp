@@ -8,7 +8,7 @@ void Bell(Sound& sound, int note) { sound.Bell(0, StepsAbove("C6", note), 1.3, 0
 
 void Drop(Sound& sound, int note) {
     sound.Wood(0, StepsAbove("C5", note), 0.16, 0.9, -9);
-    sound.Air(0.02, {900, 5000}, {500, 2000}, 0.35, 0.01, 0.35);
+    sound.Noise(0.02, {900, 5000}, {500, 2000}, 0.35, 0.01, 0.35);
     sound.Bell(0.09, StepsAbove("C6", note), 0.3, 0.25, -5);
 }
 
@@ -18,7 +18,7 @@ void Tick(Sound& sound, int note) {
 }
 
 void Puff(Sound& sound, int note) {
-    sound.Air(0, {500, 3500}, {250, 1200}, 0.4, 0.015, 0.9);
+    sound.Noise(0, {500, 3500}, {250, 1200}, 0.4, 0.015, 0.9);
     for (const int above : {0, 2}) sound.Bell(0.03, StepsAbove("C5", note + above), 0.35, 0.35, 1);
 }
 

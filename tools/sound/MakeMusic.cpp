@@ -35,7 +35,7 @@ void WriteText(const std::string& path, const std::string& text) {
 int main(int count, char** words) try {
     const std::string step = count > 1 ? words[1] : "";
     if (step == "notes" && count == 4) {
-        WriteText(words[3], PlayAsMidi(ReadScore(words[2])));
+        WriteText(words[3], ToMidi(ReadScore(words[2])));
     } else if (step == "loop" && count == 5) {
         AudioFile audio = ReadAudio(words[3]);
         const Score score = ReadScore(words[2]);

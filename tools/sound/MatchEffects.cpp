@@ -2,30 +2,30 @@
 
 namespace {
 
-void Sweep(Sound& sound, Band from, Band to, double seconds) { sound.Air(0, from, to, seconds, seconds * 0.6); }
+void Sweep(Sound& sound, Band from, Band to, double seconds) { sound.Noise(0, from, to, seconds, seconds * 0.6); }
 
 void Thud(Sound& sound, double at, double strength = 1) {
     sound.Wood(at, Hertz("C2"), 0.45, strength, 12);
-    sound.Air(at, {80, 600}, 0.2, 0.002, strength * 0.8);
+    sound.Noise(at, {80, 600}, 0.2, 0.002, strength * 0.8);
 }
 
 // The nine cells of a new row and column land one after the other.
 void BoardGrows(Sound& sound) {
     for (int i = 0; i < 9; ++i) {
         sound.Wood(i * 0.06, StepsAbove("D4", i), 0.12, 0.8, 3);
-        sound.Air(i * 0.06, {600, 3000}, 0.04, 0.002, 0.4);
+        sound.Noise(i * 0.06, {600, 3000}, 0.04, 0.002, 0.4);
     }
     sound.Bells(0.54, {"C5", "G5"}, 0, 0.7, 0.6);
 }
 
 void BoardsChange(Sound& sound) {
     Sweep(sound, {300, 900}, {2000, 7000}, 0.5);
-    sound.Air(0.35, {2000, 7000}, {300, 900}, 0.5, 0.2);
+    sound.Noise(0.35, {2000, 7000}, {300, 900}, 0.5, 0.2);
     Thud(sound, 0.75, 0.7);
 }
 
 void FlaskExplodes(Sound& sound) {
-    sound.Air(0, {700, 9000}, {200, 2500}, 0.5, 0.003, 1);
+    sound.Noise(0, {700, 9000}, {200, 2500}, 0.5, 0.003, 1);
     sound.Bells(0, {"A6", "E7", "C7"}, 0.03, 0.2, 0.35);
     Thud(sound, 0.01, 0.8);
 }
@@ -33,21 +33,21 @@ void FlaskExplodes(Sound& sound) {
 // It ignites and whistles away.
 void RocketFlies(Sound& sound) {
     Thud(sound, 0, 0.5);
-    sound.Air(0, {600, 3000}, {1500, 7000}, 1.1, 0.1, 0.3);
+    sound.Noise(0, {600, 3000}, {1500, 7000}, 1.1, 0.1, 0.3);
     sound.Whistle(0.05, 700, 2800, 1.1, 0.35, 0.6);
 }
 
 void BigRocketFlies(Sound& sound) {
-    sound.Air(0, {60, 300}, {300, 2500}, 2.0, 0.9);
-    sound.Air(0.8, {900, 4000}, {100, 500}, 1.4, 0.2, 0.7);
+    sound.Noise(0, {60, 300}, {300, 2500}, 2.0, 0.9);
+    sound.Noise(0.8, {900, 4000}, {100, 500}, 1.4, 0.2, 0.7);
     Thud(sound, 0, 0.6);
 }
 
 // The rumble of a flying rocket; loops for as long as the flight takes.
 void RocketLoop(Sound& sound) {
     for (int i = 0; i < 8; ++i) {  // overlapping swells; the last ones wrap around to the beginning
-        sound.Air(i * 0.25, {50, 320}, 1.0, 0.4, 0.8);
-        sound.Air(i * 0.25 + 0.1, {400, 1100}, 0.9, 0.4, 0.15);
+        sound.Noise(i * 0.25, {50, 320}, 1.0, 0.4, 0.8);
+        sound.Noise(i * 0.25 + 0.1, {400, 1100}, 0.9, 0.4, 0.15);
     }
     sound.MakeLoop(2);
 }
@@ -70,7 +70,7 @@ void Coins(Sound& sound, std::string_view coin, std::string_view bell) {
 // Wind skill: two gusts that howl softly.
 void Wind(Sound& sound) {
     for (double at : {0.0, 0.65}) {
-        sound.Air(at, {200, 500}, {350, 900}, 0.8, 0.35);
+        sound.Noise(at, {200, 500}, {350, 900}, 0.8, 0.35);
         sound.Whistle(at, 330, 520, 0.7, 0.4, 0.12);
     }
 }
@@ -82,39 +82,39 @@ void StonesFall(Sound& sound) {
         const int step = int(sound.dice.Between(0, 5));
         sound.Wood(at, StepsAbove("C2", step), 0.18, strength, 4);
         sound.Wood(at, StepsAbove("C4", step), 0.1, 0.6 * strength, 4);
-        sound.Air(at, {300, 2500}, 0.07, 0.002, strength);
+        sound.Noise(at, {300, 2500}, 0.07, 0.002, strength);
     }
 }
 
 // A crack, and splinters that scatter.
 void StoneBreaks(Sound& sound) {
-    sound.Air(0, {700, 6000}, 0.09, 0.002, 1.6);
+    sound.Noise(0, {700, 6000}, 0.09, 0.002, 1.6);
     sound.Wood(0, Hertz("C3"), 0.12, 1, 7);
     for (int i = 0; i < 8; ++i) {
         const double at = 0.07 + i * i * 0.006;
         sound.Wood(at, StepsAbove("E5", int(sound.dice.Between(0, 6))), 0.04, 0.6 - 0.06 * i);
-        sound.Air(at, {1500, 6000}, 0.02, 0.001, 0.6 - 0.06 * i);
+        sound.Noise(at, {1500, 6000}, 0.02, 0.001, 0.6 - 0.06 * i);
     }
 }
 
 // Glass skill.
 void GlassRings(Sound& sound, const Sound::Notes& notes, double gap) {
     sound.Bells(0, notes, gap, 0.9, 0.7);
-    sound.Air(0, {6000, 12000}, 0.5, 0.2, 0.1);
+    sound.Noise(0, {6000, 12000}, 0.5, 0.2, 0.1);
 }
 
 // Fire skill: loud sparks above a low flame.
 void Fire(Sound& sound, double seconds) {
-    sound.Air(0, {80, 300}, {120, 600}, seconds, seconds * 0.35, 0.4);
+    sound.Noise(0, {80, 300}, {120, 600}, seconds, seconds * 0.35, 0.4);
     for (int i = 0; i < int(seconds * 40); ++i) {
-        sound.Air(sound.dice.Between(0, seconds * 0.9), {sound.dice.Between(1500, 5000), 11000}, 0.015, 0.002,
-                  sound.dice.Between(0.5, 2.5));
+        sound.Noise(sound.dice.Between(0, seconds * 0.9), {sound.dice.Between(1500, 5000), 11000}, 0.015, 0.002,
+                    sound.dice.Between(0.5, 2.5));
     }
 }
 
 void BombExplodes(Sound& sound) {
     Thud(sound, 0, 1.2);
-    sound.Air(0, {200, 6000}, {60, 500}, 0.9, 0.003, 1.2);
+    sound.Noise(0, {200, 6000}, {60, 500}, 0.9, 0.003, 1.2);
     Fire(sound, 0.8);
 }
 
@@ -134,12 +134,12 @@ std::vector<Effect> MatchEffects() {
         {"mp_changemap", f_deed, BoardsChange},
         {"mp_diamond", f_deed,
          [](Sound& s) {
-             s.Air(0, {2000, 6000}, {5000, 12000}, 0.3, 0.12, 0.2);
+             s.Noise(0, {2000, 6000}, {5000, 12000}, 0.3, 0.12, 0.2);
              s.Bells(0.08, {"C6", "G6", "E7"}, 0.04, 0.7);
          }},
         {"mp_overlevel6", f_deed,
          [](Sound& s) {
-             s.Air(0, {200, 800}, {1500, 6000}, 0.5, 0.3, 0.6);
+             s.Noise(0, {200, 800}, {1500, 6000}, 0.5, 0.3, 0.6);
              s.Bells(0.3, {"A4", "E5", "A5"}, 0.04, 0.8, 0.7);
          }},
         {"otherplayer_gameover", f_deed, Woods({"D4", "A3"}, 0.14, 0.25)},  // neutral: it may be good news
@@ -158,7 +158,7 @@ std::vector<Effect> MatchEffects() {
         {"mp_flaskdroplevel", f_deed,
          [](Sound& s) {
              s.Woods(0, {"G5", "E5", "C5", "G4"}, 0.07, 0.15);
-             s.Air(0.22, {800, 3500}, 0.2, 0.01, 0.4);
+             s.Noise(0.22, {800, 3500}, 0.2, 0.01, 0.4);
          }},
         {"mp_rocket", f_deed, RocketFlies},
         {"mp_rocketcover", f_deed, BigRocketFlies},
@@ -176,12 +176,12 @@ std::vector<Effect> MatchEffects() {
         {"mp_lose", f_reward, Bells({"G4", "E4", "C4", "G3"}, 0.22, 1.1, 0.8)},
         {"mp_change_result_page_1", f_touch,
          [](Sound& s) {
-             s.Air(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
+             s.Noise(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
              s.Bell(0.1, Hertz("C6"), 0.3, 0.6);
          }},
         {"mp_change_result_page_2", f_touch,
          [](Sound& s) {
-             s.Air(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
+             s.Noise(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
              s.Bell(0.1, Hertz("E6"), 0.3, 0.6);
          }},
         {"mp_exp", f_touch, Experience},
@@ -206,7 +206,7 @@ std::vector<Effect> MatchEffects() {
         {"skill_qvm", f_deed, Wind},
         {"skill_qvm_pass", f_deed,
          [](Sound& s) {
-             s.Air(0, {600, 1800}, {1800, 6000}, 0.5, 0.25);
+             s.Noise(0, {600, 1800}, {1800, 6000}, 0.5, 0.25);
              s.Bell(0.25, Hertz("D6"), 0.4, 0.3);
          }},
         {"skill_zdk", f_deed, StonesFall},

@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "tools/sound/Dice.h"
+#include "tools/sound/Random.h"
 
 namespace {
 
@@ -29,11 +29,11 @@ std::string VariableLength(uint32_t value) {
     return bytes;
 }
 
-class Player {
+class MidiWriter {
 public:
-    explicit Player(const Score& score) : m_score(score) {}
+    explicit MidiWriter(const Score& score) : m_score(score) {}
 
-    std::string Play() {
+    std::string Write() {
         for (size_t voice = 0; voice < m_score.voices.size(); ++voice) SetUp(int(voice));
         for (const Note& note : m_score.notes) PlayNote(note);
         std::ranges::stable_sort(l_events, {}, &MidiEvent::time);
@@ -99,9 +99,9 @@ private:
 
     const Score& m_score;
     std::vector<MidiEvent> l_events;
-    Dice m_dice;
+    Random m_dice;
 };
 
 }  // namespace
 
-std::string PlayAsMidi(const Score& score) { return Player(score).Play(); }
+std::string ToMidi(const Score& score) { return MidiWriter(score).Write(); }

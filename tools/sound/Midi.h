@@ -9,4 +9,4 @@ constexpr double f_echoSeconds = 4;
 
 // Converts a score to MIDI and humanises it: small variations in timing and volume, louder on the beats and towards the
 // middle of a phrase. The result is the same in every build.
-std::string PlayAsMidi(const Score& score);
+std::string ToMidi(const Score& score);

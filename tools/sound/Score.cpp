@@ -166,7 +166,7 @@ private:
     }
 
     static std::vector<int> Keys(const Voice& voice, const std::string& word, const Chord& chord) {
-        if (word == "x") return CloseChord(voice, chord);
+        if (word == "x") return CloseVoicing(voice, chord);
         std::vector<int> keys;
         for (const std::string& part : Split(word, '+')) {
             if (voice.instrument.isDrums)
@@ -185,7 +185,7 @@ private:
     }
 
     // All tones lie within one octave, so each string moves only a little between chords.
-    static std::vector<int> CloseChord(const Voice& voice, const Chord& chord) {
+    static std::vector<int> CloseVoicing(const Voice& voice, const Chord& chord) {
         std::vector<int> keys;
         for (int above : {0, chord.third, chord.fifth, chord.seventh}) keys.push_back(Place(voice, chord.root + above));
         std::ranges::sort(keys);

@@ -19,12 +19,12 @@ void NewRecord(Sound& sound) {
 
 void OpenGiftBox(Sound& sound) {
     sound.Woods(0, {"C4", "C4"}, 0.08, 0.1, 0.7);
-    sound.Air(0.12, {500, 2000}, {2500, 9000}, 0.3, 0.12, 0.25);
+    sound.Noise(0.12, {500, 2000}, {2500, 9000}, 0.3, 0.12, 0.25);
     sound.Bells(0.2, {"G5", "C6", "E6", "G6"}, 0.08, 0.7);
 }
 
 void ChangeTheme(Sound& sound) {
-    sound.Air(0, {200, 700}, {1500, 6000}, 0.8, 0.45, 0.8);
+    sound.Noise(0, {200, 700}, {1500, 6000}, 0.8, 0.45, 0.8);
     sound.Bells(0.5, {"C5", "G5"}, 0, 0.9, 0.5);
 }
 
@@ -34,7 +34,7 @@ void Saucer(Sound& sound) {
     for (const auto& [at, note] : {std::pair{0.0, "A3"}, std::pair{1.0, "C4"}}) {
         const double hertz = Hertz(note);
         for (const double part : {1.0, 2.0, 3.0})
-            sound.Air(at, {hertz * part * 0.99, hertz * part * 1.01}, 1.6, 0.8, 1 / part);
+            sound.Noise(at, {hertz * part * 0.99, hertz * part * 1.01}, 1.6, 0.8, 1 / part);
     }
     sound.Bell(0.35, Hertz("E6"), 0.9, 0.06);
     sound.Bell(1.35, Hertz("G6"), 0.9, 0.06);
@@ -44,45 +44,45 @@ void Saucer(Sound& sound) {
 // A creak, then a rising whirr.
 void WheelStarts(Sound& sound) {
     for (int i = 0; i < 5; ++i) sound.Wood(0.04 * i, Hertz("D4") * (1 - 0.04 * i), 0.05, 0.5);
-    sound.Air(0.15, {150, 420}, {700, 2600}, 0.85, 0.6, 0.7);
-    sound.Air(0.2, {300, 330}, {900, 990}, 0.8, 0.6, 0.5);
+    sound.Noise(0.15, {150, 420}, {700, 2600}, 0.85, 0.6, 0.7);
+    sound.Noise(0.2, {300, 330}, {900, 990}, 0.8, 0.6, 0.5);
 }
 
 // A popping bubble: a short tone that jumps up, and a puff of air.
 void Bubble(Sound& sound) {
     sound.Woods(0, {"A5", "E6"}, 0.025, 0.05, 0.8);
-    sound.Air(0, {900, 4000}, {3000, 9000}, 0.07, 0.01, 0.25);
+    sound.Noise(0, {900, 4000}, {3000, 9000}, 0.07, 0.01, 0.25);
 }
 
 // A camera shutter: two short wooden clicks.
 void PhotoClick(Sound& sound) {
     sound.Woods(0, {"E6", "A5"}, 0.045, 0.035, 0.8);
-    sound.Air(0, {1800, 5000}, {2500, 9000}, 0.06, 0.01, 0.3);
+    sound.Noise(0, {1800, 5000}, {2500, 9000}, 0.06, 0.01, 0.3);
 }
 
 // A rubber stamp on paper on a table.
 void Postmark(Sound& sound) {
     sound.Woods(0, {"C3", "G3"}, 0.012, 0.16, 0.8);
     sound.Wood(0, Hertz("G4"), 0.08, 0.8);
-    sound.Air(0, {300, 2500}, {100, 600}, 0.12, 0.004, 0.9);
+    sound.Noise(0, {300, 2500}, {100, 600}, 0.12, 0.004, 0.9);
 }
 
 // A distant rocket whistles louder and louder until it bursts after 0.6 s.
 void FireworkRises(Sound& sound, double hertz) {
-    sound.Air(0, {hertz * 0.97, hertz * 1.03}, {hertz * 1.9, hertz * 2.1}, 0.64, 0.5, 0.6);
-    sound.Air(0, {300, 1500}, {900, 4000}, 0.62, 0.45, 0.25);
+    sound.Noise(0, {hertz * 0.97, hertz * 1.03}, {hertz * 1.9, hertz * 2.1}, 0.64, 0.5, 0.6);
+    sound.Noise(0, {300, 1500}, {900, 4000}, 0.62, 0.45, 0.25);
 }
 
 // A dull bang and its echo, then crackling sparks that get fewer and softer.
 void Firework(Sound& sound, double hertz, int sparks) {
     sound.Wood(0, hertz, 0.4, 0.5, 9);
-    sound.Air(0, {180, 1800}, {80, 500}, 0.6, 0.004, 0.9);
-    sound.Air(0.16, {150, 700}, {80, 300}, 0.8, 0.1, 0.3);
+    sound.Noise(0, {180, 1800}, {80, 500}, 0.6, 0.004, 0.9);
+    sound.Noise(0.16, {150, 700}, {80, 300}, 0.8, 0.1, 0.3);
     for (int i = 0; i < sparks; ++i) {
         const double way = double(i) / sparks, low = sound.dice.Between(1500, 4000);
         const double at = 0.2 + way * std::sqrt(way) + sound.dice.Between(0, 0.05);
         const double seconds = sound.dice.Between(0.015, 0.035);
-        sound.Air(at, {low, low * 2.2}, seconds, 0.001, (1 - way) * sound.dice.Between(0.4, 1.6));
+        sound.Noise(at, {low, low * 2.2}, seconds, 0.001, (1 - way) * sound.dice.Between(0.4, 1.6));
     }
 }
 
@@ -123,14 +123,14 @@ std::vector<Effect> ScreenEffects() {
          }},
         {"wheel_open", f_touch,
          [](Sound& s) {
-             s.Air(0, {500, 1500}, {1500, 5000}, 0.35, 0.15, 0.3);
+             s.Noise(0, {500, 1500}, {1500, 5000}, 0.35, 0.15, 0.3);
              s.Bells(0.12, {"G5", "D6"}, 0.08, 0.6, 0.6);
          }},
         {"wheel", f_touch, WheelStarts},
         {"wheel_peg", f_touch,
          [](Sound& s) {
              s.Wood(0, Hertz("D6"), 0.03, 0.5);
-             s.Air(0, {2500, 8000}, 0.015, 0.001, 0.6);
+             s.Noise(0, {2500, 8000}, 0.015, 0.001, 0.6);
          }},
         {"wheel_reward", f_reward, Bells({"G5", "E5", "G5", "C6", "E6"}, 0.09, 0.8)},
         {"random_item", f_touch, [](Sound& s) { SlowingTicks(s, 14, 0.05, 1.09); }},

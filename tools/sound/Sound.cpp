@@ -72,7 +72,7 @@ void Sound::Strike(const std::vector<Partial>& partials, double at, double hertz
     for (const Partial& partial : partials) {
         const double length = seconds * partial.length;
         const int count = Count(length);
-        float* out = Room(at, count);
+        float* out = Reserve(at, count);
         double phase = 0;
         for (int i = 0; i < count; ++i) {
             const double time = double(i) / i_sampleRate;
@@ -85,9 +85,9 @@ void Sound::Strike(const std::vector<Partial>& partials, double at, double hertz
     }
 }
 
-void Sound::Air(double at, Band from, Band to, double seconds, double swellSeconds, double strength) {
+void Sound::Noise(double at, Band from, Band to, double seconds, double swellSeconds, double strength) {
     const int count = Count(seconds);
-    float* out = Room(at, count);
+    float* out = Reserve(at, count);
     Filter lower;
     Filter upper;
     for (int i = 0; i < count; ++i) {
@@ -106,7 +106,7 @@ void Sound::Air(double at, Band from, Band to, double seconds, double swellSecon
 
 void Sound::Whistle(double at, double fromHertz, double toHertz, double seconds, double swellSeconds, double strength) {
     const int count = Count(seconds);
-    float* out = Room(at, count);
+    float* out = Reserve(at, count);
     double phase = 0;
     for (int i = 0; i < count; ++i) {
         const double time = double(i) / i_sampleRate;
@@ -121,7 +121,7 @@ void Sound::MakeLoop(double seconds) {
     samples.resize(count);
 }
 
-float* Sound::Room(double at, int count) {
+float* Sound::Reserve(double at, int count) {
     const size_t begin = Count(at);
     samples.resize(std::max(samples.size(), begin + count));
     return samples.data() + begin;

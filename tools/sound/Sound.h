@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "tools/sound/Dice.h"
 #include "tools/sound/Pitch.h"
+#include "tools/sound/Random.h"
 
 // A frequency band, wide or narrow.
 struct Band {
@@ -27,9 +27,9 @@ public:
     void Bells(double at, const Notes& notes, double gap, double seconds, double strength = 1);
 
     // Noise in a frequency band, which may move to another band. It fades in, then out.
-    void Air(double at, Band from, Band to, double seconds, double swellSeconds, double strength = 1);
-    void Air(double at, Band band, double seconds, double swellSeconds, double strength = 1) {
-        Air(at, band, band, seconds, swellSeconds, strength);
+    void Noise(double at, Band from, Band to, double seconds, double swellSeconds, double strength = 1);
+    void Noise(double at, Band band, double seconds, double swellSeconds, double strength = 1) {
+        Noise(at, band, band, seconds, swellSeconds, strength);
     }
 
     // A pure tone that glides from one pitch to another. It fades in, then out.
@@ -39,7 +39,7 @@ public:
     void MakeLoop(double seconds);
 
     std::vector<float> samples;
-    Dice dice;  // random variation of splinters and sparks
+    Random dice;  // random variation of splinters and sparks
 
 private:
     struct Partial {
@@ -50,5 +50,5 @@ private:
 
     void Strike(const std::vector<Partial>& partials, double at, double hertz, double seconds, double strength,
                 double bend);
-    float* Room(double at, int count);
+    float* Reserve(double at, int count);
 };

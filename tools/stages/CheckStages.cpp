@@ -20,7 +20,7 @@ struct Stage {
     std::optional<LevelConfigData> m_data;
     std::vector<std::string> l_faults;
 
-    void Refuse(bool isWrong, std::string_view fault) {
+    void AddFaultIf(bool isWrong, std::string_view fault) {
         if (isWrong) l_faults.emplace_back(fault);
     }
 };
@@ -30,31 +30,31 @@ void CheckCells(Stage& stage) {
     for (const auto& cell : stage.m_data->tileProperties) {
         if (!cell) continue;
         const bool isFrozen = cell->type == Type::FREEZE;
-        stage.Refuse((isFrozen || cell->type == Type::UNMOVABLE) && cell->level == 0,
-                     "a frozen or blocked cell has no tile");
-        stage.Refuse(isFrozen && cell->rewindData.count == 0, "the number of ice layers must follow the cell type");
+        stage.AddFaultIf((isFrozen || cell->type == Type::UNMOVABLE) && cell->level == 0,
+                         "a frozen or blocked cell has no tile");
+        stage.AddFaultIf(isFrozen && cell->rewindData.count == 0, "the number of ice layers must follow the cell type");
     }
 }
 
 void CheckGames(Stage& stage) {
     constexpr int GAMES = 300, MAX_GEMS = 700, EASY_UNTIL = 60;
-    const Summary games = PlayOften(*stage.m_data, PRACTISED, GAMES, stage.i_number);
-    stage.Refuse(games.f_wins < (stage.i_number <= EASY_UNTIL ? 0.85f : 0.65f),
-                 "too difficult: the practised player wins too few games");
-    stage.Refuse(games.i_fewestSwipes <= 3, "it can be won with three swipes or fewer");
-    stage.Refuse(games.f_gems > MAX_GEMS, "a game yields too many gems");
+    const Summary games = SimulateGames(*stage.m_data, PRACTISED, GAMES, stage.i_number);
+    stage.AddFaultIf(games.f_wins < (stage.i_number <= EASY_UNTIL ? 0.85f : 0.65f),
+                     "too difficult: the practised player wins too few games");
+    stage.AddFaultIf(games.i_fewestSwipes <= 3, "it can be won with three swipes or fewer");
+    stage.AddFaultIf(games.f_gems > MAX_GEMS, "a game yields too many gems");
 }
 
 void Check(Stage& stage) {
     const LevelConfigData& data = *stage.m_data;
     const LevelTarget& target = data.target;
-    stage.Refuse(data.id != std::to_string(stage.i_number), "the id in the file doesn't match the stage number");
-    stage.Refuse(!data.IsPlayable(), "it can't be played");
-    stage.Refuse(target.score <= 0 && target.buildingTarget.empty() && !target.clearFreezeCount, "it has no aim");
-    stage.Refuse(target.clearFreezeCount && data.CountFrozen() == 0, "the aim is to break ice, but there is none");
-    stage.Refuse(CountItems(data) > 4, "its aims need more than four icons");
-    stage.Refuse(CountSwipes(data) < 2, "fewer than two directions move a tile");
-    stage.Refuse(HasWalledCell(data), "a cell is enclosed by obstacles");
+    stage.AddFaultIf(data.id != std::to_string(stage.i_number), "the id in the file doesn't match the stage number");
+    stage.AddFaultIf(!data.IsPlayable(), "it can't be played");
+    stage.AddFaultIf(target.score <= 0 && target.buildingTarget.empty() && !target.clearFreezeCount, "it has no aim");
+    stage.AddFaultIf(target.clearFreezeCount && data.CountFrozen() == 0, "the aim is to break ice, but there is none");
+    stage.AddFaultIf(CountAimIcons(data) > 4, "its aims need more than four icons");
+    stage.AddFaultIf(CountPossibleSwipes(data) < 2, "fewer than two directions move a tile");
+    stage.AddFaultIf(HasWalledCell(data), "a cell is enclosed by obstacles");
     CheckCells(stage);
     CheckGames(stage);
 }
@@ -65,18 +65,18 @@ std::vector<Stage> ReadAll(const std::string& folder) {
         std::stringstream text;
         text << std::ifstream(fmt::format("{}/level{}.txt", folder, number)).rdbuf();
         stages.push_back({number, LevelDataReader::ParseLevelData(text.str()), {}});
-        stages.back().Refuse(!stages.back().m_data, "it can't be read");
+        stages.back().AddFaultIf(!stages.back().m_data, "it can't be read");
     }
     return stages;
 }
 
 // The first stages repeat simple boards, so their aims must differ.
-void CompareLooks(std::vector<Stage>& stages) {
+void FindDuplicates(std::vector<Stage>& stages) {
     constexpr int FIRST = 6;
     std::map<std::string, int> seen;
     for (Stage& stage : stages) {
         if (stage.i_number < FIRST || !stage.m_data) continue;
-        const auto [other, isNew] = seen.emplace(LooksOf(*stage.m_data), stage.i_number);
+        const auto [other, isNew] = seen.emplace(LayoutKey(*stage.m_data), stage.i_number);
         if (!isNew) stage.l_faults.push_back(fmt::format("it looks like stage {}", other->second));
     }
 }
@@ -93,7 +93,7 @@ int main(int count, char** words) {
     Workers::ForEach(stages, [](Stage& stage) {
         if (stage.m_data) Check(stage);
     });
-    CompareLooks(stages);
+    FindDuplicates(stages);
 
     int refused = 0;
     for (const Stage& stage : stages) {

@@ -21,7 +21,7 @@ char Sign(const TileProperty* cell) {
 
 }  // namespace
 
-std::string LooksOf(const LevelConfigData& stage) {
+std::string LayoutKey(const LevelConfigData& stage) {
     std::string board;
     for (const auto& cell : stage.tileProperties) board += Sign(cell.get());
 
@@ -42,7 +42,7 @@ std::string LooksOf(const LevelConfigData& stage) {
                        target.clearFreezeCount ? "i" : "");
 }
 
-int CountItems(const LevelConfigData& stage) {
+int CountAimIcons(const LevelConfigData& stage) {
     std::set<std::pair<int, int>> ice;  // level, layers
     for (const auto& cell : stage.tileProperties) {
         if (cell && cell->type == Type::FREEZE) ice.emplace(cell->level, cell->count);
@@ -63,7 +63,7 @@ bool HasWalledCell(const LevelConfigData& stage) {
     return false;
 }
 
-int CountSwipes(const LevelConfigData& stage) {
+int CountPossibleSwipes(const LevelConfigData& stage) {
     int swipes = 0;
     for (int direction = 0; direction < 4; ++direction) {
         SmallBoard board(stage);
@@ -73,6 +73,6 @@ int CountSwipes(const LevelConfigData& stage) {
     return swipes;
 }
 
-bool HasGoodLooks(const LevelConfigData& stage) {
-    return CountItems(stage) <= 4 && !HasWalledCell(stage) && CountSwipes(stage) >= 2;
+bool IsWellFormed(const LevelConfigData& stage) {
+    return CountAimIcons(stage) <= 4 && !HasWalledCell(stage) && CountPossibleSwipes(stage) >= 2;
 }

@@ -21,40 +21,40 @@ struct Candidate {
     float f_distance = REFUSED;  // difference from the required win rate
 };
 
-bool HasClock(const Stretch& stretch, int stage) {
-    return (stretch.i_things & Stretch::CLOCK) != 0 && (stretch.IsNew(stage) || stage % 3 != 0);
+bool HasClock(const StageRange& stretch, int stage) {
+    return (stretch.i_things & StageRange::CLOCK) != 0 && (stretch.IsNew(stage) || stage % 3 != 0);
 }
 
 // The time in which the practised player finishes 85% of their won games, rounded up to five seconds.
 int TimeFor(const LevelConfigData& stage, int seed) {
     constexpr int STEP = 5;
-    const Summary games = PlayOften(stage, PRACTISED, 100, seed);
+    const Summary games = SimulateGames(stage, PRACTISED, 100, seed);
     return (static_cast<int>(games.f_seconds) / STEP + 1) * STEP;
 }
 
-float DistanceOf(const StageLine& line, const Stretch& stretch) {
+float WinRateError(const StageLine& line, const StageRange& stretch) {
     constexpr float NEAR = 0.15f;
     const float wanted = stretch.CasualWins(line.i_number);
     const LevelConfigData stage = line.Stage();
-    const float distance = std::abs(PlayOften(stage, CASUAL, 40, line.i_number).f_wins - wanted);
-    return distance > NEAR ? REFUSED : std::abs(PlayOften(stage, CASUAL, 250, line.i_number).f_wins - wanted);
+    const float distance = std::abs(SimulateGames(stage, CASUAL, 40, line.i_number).f_wins - wanted);
+    return distance > NEAR ? REFUSED : std::abs(SimulateGames(stage, CASUAL, 250, line.i_number).f_wins - wanted);
 }
 
 // Sets the time limit if the stage has one, then rejects the candidate if the practised player wins too rarely, or if
 // won games are too short, too long or yield too many gems.
-void TryWithClock(Candidate& candidate, const Stretch& stretch) {
+void TryWithClock(Candidate& candidate, const StageRange& stretch) {
     constexpr int MIN_SWIPES = 4, MAX_GEMS = 650;
     StageLine& line = candidate.m_line;
     if (HasClock(stretch, line.i_number)) line.m_limits.time = TimeFor(line.Stage(), line.i_number);
-    const Summary games = PlayOften(line.Stage(), PRACTISED, 150, line.i_number);
+    const Summary games = SimulateGames(line.Stage(), PRACTISED, 150, line.i_number);
     const bool isLongEnough = games.f_swipes >= float(stretch.i_shortest) && games.i_fewestSwipes >= MIN_SWIPES;
     const bool isGood = games.f_wins >= stretch.f_practised && isLongEnough &&
                         games.f_swipes <= float(stretch.i_longest) && games.f_gems <= MAX_GEMS;
-    candidate.f_distance = isGood ? DistanceOf(line, stretch) : REFUSED;
+    candidate.f_distance = isGood ? WinRateError(line, stretch) : REFUSED;
 }
 
 // Returns the best of many candidates that doesn't look like an earlier stage.
-StageLine Choose(int number, const Stretch& stretch, std::set<std::string>& looks, Random& chance) {
+StageLine Choose(int number, const StageRange& stretch, std::set<std::string>& looks, Random& chance) {
     constexpr size_t PROPOSALS = 160, TRIED = 16;
     constexpr int ROUNDS = 20;
     constexpr float GOOD = 0.04f;
@@ -64,9 +64,9 @@ StageLine Choose(int number, const Stretch& stretch, std::set<std::string>& look
         while (candidates.size() < PROPOSALS) {
             Candidate candidate{Propose(number, stretch, chance), REFUSED};
             const LevelConfigData stage = candidate.m_line.Stage();
-            if (HasGoodLooks(stage) && !looks.contains(LooksOf(stage))) candidates.push_back(std::move(candidate));
+            if (IsWellFormed(stage) && !looks.contains(LayoutKey(stage))) candidates.push_back(std::move(candidate));
         }
-        Workers::ForEach(candidates, [&](Candidate& one) { one.f_distance = DistanceOf(one.m_line, stretch); });
+        Workers::ForEach(candidates, [&](Candidate& one) { one.f_distance = WinRateError(one.m_line, stretch); });
         std::ranges::sort(candidates, {}, &Candidate::f_distance);
         std::erase_if(candidates, [](const Candidate& one) { return one.f_distance == REFUSED; });
         candidates.resize(std::min(candidates.size(), TRIED));
@@ -79,7 +79,7 @@ StageLine Choose(int number, const Stretch& stretch, std::set<std::string>& look
         fmt::print(stderr, "No suitable stage {} was found. Try another seed.\n", number);
         std::exit(1);
     }
-    looks.insert(LooksOf(best.m_line.Stage()));
+    looks.insert(LayoutKey(best.m_line.Stage()));
     return best.m_line;
 }
 
@@ -94,7 +94,7 @@ int main(int count, char** words) {
     Random chance(count > 3 ? std::atoi(words[3]) : 1);
     std::set<std::string> looks;
     for (int number = std::atoi(words[1]); number <= std::atoi(words[2]); ++number) {
-        const Stretch* stretch = StretchOf(number);
+        const StageRange* stretch = FindStageRange(number);
         if (!stretch) continue;
         fmt::print("{}\n", Choose(number, *stretch, looks, chance).Write());
         std::fflush(stdout);

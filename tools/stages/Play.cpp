@@ -44,7 +44,7 @@ float Rate(const SmallBoard& board) {
     return rating;
 }
 
-float Like(const SmallBoard::Merges& merges, const Aims& aims) {
+float RateMerges(const SmallBoard::Merges& merges, const Aims& aims) {
     constexpr float WANTED = 8;
     float liking = 0;
     for (int i = 0; i < merges.i_count; ++i) {
@@ -60,7 +60,7 @@ float BestNext(const SmallBoard& board, const Aims& aims) {
         SmallBoard next = board;
         SmallBoard::Merges merges;
         if (next.Slide(static_cast<MoveDirection>(direction), merges)) {
-            best = std::max(best, Rate(next) + Like(merges, aims));
+            best = std::max(best, Rate(next) + RateMerges(merges, aims));
         }
     }
     return best;
@@ -118,7 +118,7 @@ std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelCon
         if (!next.Slide(static_cast<MoveDirection>(direction), merges)) continue;
         float rating = chance.Value();  // random tie-breaker
         if (!errs) {
-            rating += Like(merges, aims);
+            rating += RateMerges(merges, aims);
             rating += player.b_looksFurther ? RateAfterNewTile(next, stage, aims) : Rate(next);
         }
         if (rating <= best) continue;
@@ -151,7 +151,7 @@ Game PlayStage(const LevelConfigData& stage, const Player& player, Random& chanc
     return game;
 }
 
-Summary PlayOften(const LevelConfigData& stage, const Player& player, int games, int seed) {
+Summary SimulateGames(const LevelConfigData& stage, const Player& player, int games, int seed) {
     Random chance(seed);
     Summary summary;
     std::vector<int> swipes;

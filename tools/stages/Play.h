@@ -53,4 +53,4 @@ struct Summary {
     int i_fewestSwipes = 0;  // minimum of won games
     int i_mostGems = 0;
 };
-Summary PlayOften(const LevelConfigData& stage, const Player& player, int games, int seed);
+Summary SimulateGames(const LevelConfigData& stage, const Player& player, int games, int seed);

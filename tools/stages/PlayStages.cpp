@@ -63,8 +63,8 @@ int main(int count, char** words) {
         row.m_stage = std::move(*stage);
     }
     Workers::ForEach(rows, [games](Row& row) {
-        row.m_casual = PlayOften(row.m_stage, CASUAL, games, row.i_number);
-        row.m_practised = PlayOften(row.m_stage, PRACTISED, games, row.i_number);
+        row.m_casual = SimulateGames(row.m_stage, CASUAL, games, row.i_number);
+        row.m_practised = SimulateGames(row.m_stage, PRACTISED, games, row.i_number);
     });
     fmt::print("stage  in  casual  practised  swipes  seconds  limit  gems\n");
     for (const Row& row : rows) Print(row);

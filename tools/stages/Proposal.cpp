@@ -60,28 +60,28 @@ std::string Frozen(int base, bool isThick, Random& chance) {
     return fmt::format("{}{}", isThick ? "~~" : "~", base + chance.Int(0, isThick ? 4 : 5));
 }
 
-std::vector<Stretch::Thing> PickThings(int stage, const Stretch& stretch, Random& chance) {
-    std::vector<Stretch::Thing> things;
+std::vector<StageRange::Element> PickElements(int stage, const StageRange& stretch, Random& chance) {
+    std::vector<StageRange::Element> things;
     if (stretch.IsNew(stage)) {
-        things.push_back(static_cast<Stretch::Thing>(stretch.i_newThing));
+        things.push_back(static_cast<StageRange::Element>(stretch.i_newThing));
         return things;
     }
-    for (const auto thing : {Stretch::SITES, Stretch::PONDS, Stretch::ICE, Stretch::THICK_ICE}) {
+    for (const auto thing : {StageRange::SITES, StageRange::PONDS, StageRange::ICE, StageRange::THICK_ICE}) {
         const bool isThere = (stretch.i_things & thing) != 0;
         if (isThere && chance.Value() < (thing == stretch.i_newThing ? 0.85f : 0.45f)) things.push_back(thing);
     }
     return things;
 }
 
-bool PutThings(const std::vector<Stretch::Thing>& things, Board& board, int base, Random& chance) {
+bool PlaceElements(const std::vector<StageRange::Element>& things, Board& board, int base, Random& chance) {
     bool hasIce = false;
-    for (const Stretch::Thing thing : things) {
+    for (const StageRange::Element thing : things) {
         const int pairs = things.size() == 1 && chance.Value() < 0.5f ? 2 : 1;
         for (int i = 0; i < pairs; ++i) {
-            if (thing == Stretch::SITES) board.Put("x1");
-            if (thing == Stretch::PONDS) board.Put("#");
-            if (thing == Stretch::ICE || thing == Stretch::THICK_ICE) {
-                board.Put(Frozen(base, thing == Stretch::THICK_ICE, chance));
+            if (thing == StageRange::SITES) board.Put("x1");
+            if (thing == StageRange::PONDS) board.Put("#");
+            if (thing == StageRange::ICE || thing == StageRange::THICK_ICE) {
+                board.Put(Frozen(base, thing == StageRange::THICK_ICE, chance));
                 hasIce = true;
             }
         }
@@ -120,7 +120,7 @@ std::string PickBarred(Random& chance) {
 
 }  // namespace
 
-StageLine Propose(int stage, const Stretch& stretch, Random& chance) {
+StageLine Propose(int stage, const StageRange& stretch, Random& chance) {
     constexpr float RATIOS[] = {0, 0.5f, 0.6f, 0.7f, 0.8f};
     StageLine line;
     line.i_number = stage;
@@ -129,7 +129,7 @@ StageLine Propose(int stage, const Stretch& stretch, Random& chance) {
     line.f_ratio = Pick(RATIOS, chance);
 
     Board board(chance);
-    const bool hasIce = PutThings(PickThings(stage, stretch, chance), board, line.i_base, chance);
+    const bool hasIce = PlaceElements(PickElements(stage, stretch, chance), board, line.i_base, chance);
     const bool isFull = stage % 12 == 7;  // some boards begin almost full
     const int mostFree = isFull ? 3 : chance.Int(9, 13);
     do board.Put(std::to_string(std::max(1, line.i_base - chance.Int(0, 2) + (isFull ? chance.Int(0, 3) : 0))));
@@ -137,8 +137,8 @@ StageLine Propose(int stage, const Stretch& stretch, Random& chance) {
     line.s_board = board.Write();
     line.m_target = PickAims(line.i_base, hasIce, chance);
 
-    const bool isAboutTools = stretch.i_newThing == Stretch::BARRED;
-    if ((stretch.i_things & Stretch::BARRED) != 0 && (isAboutTools || stage % 3 == 0)) {
+    const bool isAboutTools = stretch.i_newThing == StageRange::BARRED;
+    if ((stretch.i_things & StageRange::BARRED) != 0 && (isAboutTools || stage % 3 == 0)) {
         line.m_limits.BarredItemList = PickBarred(chance);
     }
     return line;

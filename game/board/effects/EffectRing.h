@@ -13,17 +13,17 @@ public:
     std::vector<Ref<VFX>> l_vfx;
     int i_index = 0;  // index of the next object
 
-    struct Taken {
+    struct Handle {
         VFX* m_vfx = nullptr;
         int i_index = 0, i_use = 0;
     };
-    Taken Take() {
+    Handle Take() {
         if (l_vfx.empty()) return {};
         const int index = i_index;
         i_index = (i_index + 1) % static_cast<int>(l_vfx.size());
         return {l_vfx[static_cast<size_t>(index)].Get(), index, ++l_uses[static_cast<size_t>(index)]};
     }
-    bool IsLatest(const Taken& taken) const { return l_uses[static_cast<size_t>(taken.i_index)] == taken.i_use; }
+    bool IsLatest(const Handle& taken) const { return l_uses[static_cast<size_t>(taken.i_index)] == taken.i_use; }
 
     // Creates copies of the template next to it, inactive until used.
     void Fill(bool active = false) {

@@ -58,7 +58,7 @@ void EffectsContainer::Coin::Init() {
 }
 
 void EffectsContainer::Coin::Play(Vec3 position) {
-    const Taken taken = Take();
+    const Handle taken = Take();
     if (!taken.m_vfx) return;
     SceneObject& item = taken.m_vfx->Object();
     item.SetPosition(position);
@@ -83,7 +83,7 @@ void EffectsContainer::Coin::UpdateCleanup() {
 }
 
 void EffectsContainer::Combine::Play(const SceneObject& tran) {
-    const Taken taken = Take();
+    const Handle taken = Take();
     if (!taken.m_vfx) return;
     taken.m_vfx->Object().SetActive(true);
     taken.m_vfx->Object().SetPosition(tran.Position());
@@ -97,7 +97,7 @@ void EffectsContainer::Combine::Play(const SceneObject& tran) {
 // --- stones
 
 void EffectsContainer::StoneMinus::Play(int n, const SceneObject& tran) {
-    const Taken taken = Take();
+    const Handle taken = Take();
     if (!taken.m_vfx) return;
     SceneObject& item = taken.m_vfx->Object();
     item.SetPosition(tran.Position());

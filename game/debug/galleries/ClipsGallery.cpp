@@ -11,8 +11,8 @@
 #include "engine/sound/SoundSource.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/screens/ads/clips/worlds/WorldPictures.h"
-#include "game/screens/ads/clips/worlds/WorldStage.h"
+#include "game/screens/ads/clips/worlds/FilmPictures.h"
+#include "game/screens/ads/clips/worlds/FilmPlayer.h"
 
 #include <algorithm>
 
@@ -32,14 +32,14 @@ void ClipsGallery::Bind(Binder& binder) {
 void ClipsGallery::OnFirstFrame() {
     const auto texts = Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
     if (texts) Texts::SetLoadFunction([&texts] { return *texts; });
-    if (s_world.empty()) Play(std::string(AllWorlds().front().id));
+    if (s_world.empty()) Play(std::string(AllFilms().front().id));
 }
 
 void ClipsGallery::Open(const std::string& world) {
-    const WorldInfo* info = FindWorld(world);
+    const FilmInfo* info = FindFilmInfo(world);
     if (!Ensure(info, "clips: world '{}' not found", world) || s_world == world) return;
     s_world = world;
-    m_pictures = WorldPictures::Load(world);
+    m_pictures = FilmPictures::Load(world);
     stage->Open(*info);
 }
 
@@ -64,14 +64,14 @@ void ClipsGallery::Play(const std::string& world) {
     Open(world);
     b_isPlaying = true;
     d_second = 0;
-    const std::string tune(FindWorld(s_world)->tune);
+    const std::string tune(FindFilmInfo(s_world)->tune);
     music->SetClip(Resources::Has<SoundClip>(tune) ? Resources::Load<SoundClip>(tune) : nullptr);
     music->Play();
 }
 
 void ClipsGallery::Turn(int step) {
-    const auto worlds = AllWorlds();
-    const auto now = std::ranges::find(worlds, s_world, &WorldInfo::id) - worlds.begin();
+    const auto worlds = AllFilms();
+    const auto now = std::ranges::find(worlds, s_world, &FilmInfo::id) - worlds.begin();
     const auto count = std::ssize(worlds);
     Play(std::string(worlds[static_cast<size_t>((now + step + count) % count)].id));
 }
@@ -87,7 +87,7 @@ void ClipsGallery::OnFrame() {
     if (Input::WentDown(Key::Right)) Turn(1);
     if (b_isPlaying) {
         d_second += Clock::FrameTime();
-        if (d_second > FindWorld(s_world)->seconds) return Turn(1);
+        if (d_second > FindFilmInfo(s_world)->seconds) return Turn(1);
         stage->Show(d_second);
     }
     lb_time->SetText(b_isPlaying ? fmt::format("{:.1f}", d_second) : "");

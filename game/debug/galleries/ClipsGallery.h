@@ -8,8 +8,8 @@
 
 class Label;
 class SoundSource;
-class WorldPictures;
-class WorldStage;
+class FilmPictures;
+class FilmPlayer;
 
 // The scene "Clips": plays each short film in a loop. The arrow keys select another one; touches work as in the game.
 // The driver can show a single moment:
@@ -29,10 +29,10 @@ private:
     void Turn(int step);
     void Open(const std::string& world);
 
-    Ref<WorldStage> stage;
+    Ref<FilmPlayer> stage;
     Ref<SoundSource> music;
     Ref<Label> lb_time;
-    std::shared_ptr<WorldPictures> m_pictures;
+    std::shared_ptr<FilmPictures> m_pictures;
     std::string s_world;
     double d_second = 0;
     bool b_isPlaying = false;

@@ -110,7 +110,7 @@ Driver::Value Describe(const std::vector<Record>& records) {
 }
 
 // The distance of a board from its correct position; empty if it isn't visible.
-Driver::Value DistanceFromMat(const std::string& uID) {
+Driver::Value SwapOffset(const std::string& uID) {
     const ViewController* views = ViewController::Instance;
     const TileBoard* board = views ? views->BoardOf(uID) : nullptr;
     if (!board || !board->twn_swap || !board->go_parent->IsActiveInHierarchy()) return {};
@@ -132,7 +132,7 @@ Driver::Value DescribeBoards() {
                           {"runsHere", TheMatch().IsAuthoritative(player->s_uID)},
                           {"outOfReach", TheMatch().IsOutOfReach(player->s_uID)},
                           {"rows", BoardText::Write(*tileMap)},
-                          {"offMat", DistanceFromMat(player->s_uID)},
+                          {"offMat", SwapOffset(player->s_uID)},
                           {"bombs", bombs}});
     }
     return boards;

@@ -120,5 +120,5 @@ void ScreensTitle::FillMenu() {
 void ScreensTitle::OnFrame() {
     GenericMenuViewComponent::OnFrame();
     const bool isOnTop = menuViewController && menuViewController->currentGameView() == "Start";
-    if (isOnTop && !menuViewController->IsTweening()) TakeKeys(false, Input::TypedText() == "\n");
+    if (isOnTop && !menuViewController->IsTweening()) HandleKeys(false, Input::TypedText() == "\n");
 }

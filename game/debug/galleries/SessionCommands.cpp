@@ -41,7 +41,7 @@ Driver::Value Swipe(const Driver::Arguments& given) {
 }
 
 // In a stage, obstacles come from the stage's data, so update those too.
-void TakeObstacles(GameController& session) {
+void SyncStageObstacles(GameController& session) {
     constexpr int SIDE = LevelConfigData::SIDE;
     LevelConfigData& stage = *session.CurLevelConfigData;
     for (int k = 0; k < SIDE * SIDE; ++k) {
@@ -63,7 +63,7 @@ void Put(GameController& session, const std::string& rows) {
     if (isStage && board.size_x != LevelConfigData::SIDE) throw Driver::Error("a stage has 4 rows");
     rules.self_tileMap = std::move(board);
     rules.d_self_tileInstances = std::move(tiles);
-    if (isStage) TakeObstacles(session);
+    if (isStage) SyncStageObstacles(session);
     session.d_showBoard();
 }
 

@@ -37,7 +37,7 @@ void TableMatch::Begin(const std::vector<std::string>& characters, int level) {
         screen->SyncViewsFromMeta();
     }
     session.Play_Survival(NetConnection::ServerTime(), {}, false, "table");
-    if (GameComponent* screen = GameComponent::Instance) screen->InitAroundMatch();
+    if (GameComponent* screen = GameComponent::Instance) screen->InitForMatch();
     if (UIController* screens = UIController::Instance) screens->SwitchView(UIView::Game_mp, true, false, false);
 }
 

@@ -27,7 +27,7 @@ void ChangeAtlas::Bind(Binder& binder) {
 }
 
 void ChangeAtlas::changeAtlas() {
-    for (auto* widget : SceneSearch::AsIfActive<SpriteWidget>(go_root.Get())) {
+    for (auto* widget : SceneSearch::FindActive<SpriteWidget>(go_root.Get())) {
         if (AtlasOf(*widget) != uiFrom) continue;
         const std::string sprite = widget->GetSprite() ? widget->GetSprite()->s_name : widget->SpriteName();
         widget->SetSprite(uiTo, sprite);
@@ -43,7 +43,7 @@ void FindTargetAtlas::Bind(Binder& binder) {
 }
 
 void FindTargetAtlas::findTargetAtlas() {
-    for (const auto* widget : SceneSearch::AsIfActive<SpriteWidget>(go_root.Get())) {
+    for (const auto* widget : SceneSearch::FindActive<SpriteWidget>(go_root.Get())) {
         if (AtlasOf(*widget) == targetUIAtlas) Log::Info("{}", widget->Object().Name());
     }
     Log::Info("Finish");
@@ -58,7 +58,7 @@ void TextureUsingChecker::Bind(Binder& binder) {
 
 void TextureUsingChecker::searchUIButtonOffset() {
     list_t.clear();
-    for (const auto* widget : SceneSearch::AsIfActive<TextureWidget>(go_root.Get())) {
+    for (const auto* widget : SceneSearch::FindActive<TextureWidget>(go_root.Get())) {
         const std::string name = widget->GetTexture() ? widget->GetTexture()->Name() : "none";
         if (std::ranges::find(list_t, name) == list_t.end()) list_t.push_back(name);
     }
@@ -80,7 +80,7 @@ void AtlasUsingChecking::Bind(Binder& binder) {
 void AtlasUsingChecking::searchUIButtonOffset() {
     list_atlas.clear();
     for (const auto& root : go_root) {
-        for (const auto* widget : SceneSearch::AsIfActive<SpriteWidget>(root.Get()))
+        for (const auto* widget : SceneSearch::FindActive<SpriteWidget>(root.Get()))
             SceneSearch::AddTo(list_atlas, &AtlasUsingSet::uiAtlas, AtlasOf(*widget), widget->Object());
     }
     SceneSearch::PutNamelessLast(list_atlas, &AtlasUsingSet::uiAtlas);

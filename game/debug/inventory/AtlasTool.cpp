@@ -73,13 +73,13 @@ void AtlasTool::FindAll() {
     l_entries.clear();
     l_nameEntries.clear();
     _find_result.clear();
-    for (auto* widget : SceneSearch::InCurrent<SpriteWidget>()) {
+    for (auto* widget : SceneSearch::FindInCurrentScene<SpriteWidget>()) {
         AddWidget(*widget);
         AddName(widget->GetSprite());
     }
-    for (const auto* widget : SceneSearch::InCurrent<Sprite2DWidget>()) AddName(widget->GetSprite());
-    for (const auto* renderer : SceneSearch::InCurrent<SpriteRenderer>()) AddName(renderer->GetSprite());
-    for (const auto* particles : SceneSearch::InCurrent<ParticleSystem>()) AddName(particles->GetSprite());
+    for (const auto* widget : SceneSearch::FindInCurrentScene<Sprite2DWidget>()) AddName(widget->GetSprite());
+    for (const auto* renderer : SceneSearch::FindInCurrentScene<SpriteRenderer>()) AddName(renderer->GetSprite());
+    for (const auto* particles : SceneSearch::FindInCurrentScene<ParticleSystem>()) AddName(particles->GetSprite());
 }
 
 // --- comparing

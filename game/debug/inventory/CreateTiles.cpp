@@ -22,7 +22,7 @@ const Sprite* OfLevel(const std::vector<const Sprite*>& sprites, int level) {
 void Show(Sprite2DWidget& widget, const Sprite* sprite) {
     const std::string before = SpritePages::NameOf(widget.GetSprite());
     widget.SetSprite(sprite);
-    widget.TakeNaturalSize();
+    widget.UseNaturalSize();
     SceneChanges::Note(widget.Object(), "Sprite2DWidget.sprite", before, SpritePages::NameOf(sprite));
 }
 
@@ -53,7 +53,7 @@ void CreateTiles::DO() {
                                : nullptr;
             if (!Ensure(widget, "CreateTiles: the template has no picture {}", part)) continue;
             widget->SetSprite(OfLevel(parts[part], level));
-            widget->TakeNaturalSize();
+            widget->UseNaturalSize();
         }
         tile.SetName(std::to_string(level));
     }

@@ -30,7 +30,7 @@ void FontTool::Bind(Binder& binder) {
     binder.Method("_ConvertBitmapFont", this, &FontTool::_ConvertBitmapFont);
 }
 
-void FontTool::_FindAll() { Process(SceneSearch::InCurrent<Label>()); }
+void FontTool::_FindAll() { Process(SceneSearch::FindInCurrentScene<Label>()); }
 
 void FontTool::_FindParent() {
     if (RClickToFindInParent.trans) Process(RClickToFindInParent.trans->GetAllInChildren<Label>(true));

@@ -23,7 +23,7 @@ void LabelChecker::Bind(Binder& binder) {
 void LabelChecker::searchUIButtonOffset() {
     list_font.clear();
     for (const auto& root : go_root) {
-        for (const auto* label : SceneSearch::AsIfActive<Label>(root.Get()))
+        for (const auto* label : SceneSearch::FindActive<Label>(root.Get()))
             SceneSearch::AddTo(list_font, &LabelUsingSet::font, LabelFont::Of(*label), label->Object());
     }
 }

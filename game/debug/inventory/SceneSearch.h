@@ -11,7 +11,7 @@ namespace SceneSearch {
 
 // In the current scene, including hidden objects.
 template <class T>
-std::vector<T*> InCurrent() {
+std::vector<T*> FindInCurrentScene() {
     std::vector<T*> found;
     for (const SceneObject* root : Scenes::Current().Roots()) {
         const std::vector<T*> below = root->GetAllInChildren<T>(true);
@@ -22,7 +22,7 @@ std::vector<T*> InCurrent() {
 
 // All objects that would be active if everything below that root were.
 template <class T>
-std::vector<T*> AsIfActive(const SceneObject* root) {
+std::vector<T*> FindActive(const SceneObject* root) {
     std::vector<T*> found = Scenes::FindAll<T>(true);
     const bool isReachable = root && (!root->Parent() || root->Parent()->IsActiveInHierarchy());
     std::erase_if(found, [&](const T* one) {

@@ -35,8 +35,8 @@ void Spr2DTool::Bind(Binder& binder) {
 void Spr2DTool::_FindAll() {
     l_spr2D.clear();
     l_sprRend.clear();
-    for (auto* widget : SceneSearch::InCurrent<Sprite2DWidget>()) l_spr2D.push_back(widget);
-    for (auto* renderer : SceneSearch::InCurrent<SpriteRenderer>()) l_sprRend.push_back(renderer);
+    for (auto* widget : SceneSearch::FindInCurrentScene<Sprite2DWidget>()) l_spr2D.push_back(widget);
+    for (auto* renderer : SceneSearch::FindInCurrentScene<SpriteRenderer>()) l_sprRend.push_back(renderer);
 }
 
 void Spr2DTool::_Sort() {
@@ -56,7 +56,7 @@ void Spr2DTool::_ReplaceAll() {
         const std::string* to = widget ? Replacement(SpritePages::NameOf(widget->GetSprite())) : nullptr;
         if (!to) continue;
         Replace(*widget, "Sprite2DWidget.sprite", *to);
-        widget->TakeNaturalSize();
+        widget->UseNaturalSize();
         ++count;
     }
     for (const auto& renderer : l_sprRend) {

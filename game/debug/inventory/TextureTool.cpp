@@ -25,7 +25,7 @@ void TextureTool::Bind(Binder& binder) {
 
 void TextureTool::FindAllInScene() {
     entry = {};
-    for (auto* widget : SceneSearch::InCurrent<TextureWidget>()) {
+    for (auto* widget : SceneSearch::FindInCurrentScene<TextureWidget>()) {
         entry.l_texes.push_back(widget);
         const TexturePtr& texture = widget->GetTexture();
         if (!texture || std::ranges::count(entry.l_infos, texture->Name(), &TextureInfo::s_name) > 0) continue;

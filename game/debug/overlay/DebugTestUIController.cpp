@@ -37,12 +37,12 @@ void DebugTestUIController::OnCreate() {
     Sheet::Wire(btn_debug, [this] { ToggleDebug(); });
     p_start.Close();
     Scenes::OnLoaded.Add(this, &DebugTestUIController::OnSceneLoaded);
-    FindAgain();
+    RefreshReferences();
 }
 
 void DebugTestUIController::ToggleDebug() {
     b_debugOpened = !b_debugOpened;
-    if (b_debugOpened) FindAgain();
+    if (b_debugOpened) RefreshReferences();
     Sheet::Show(p_settings.parent, b_debugOpened);
     p_settings.Init(this);
     auto* slide = b_debugOpened && p_settings.parent ? p_settings.parent->Get<TweenPosition>() : nullptr;
@@ -51,11 +51,11 @@ void DebugTestUIController::ToggleDebug() {
     slide->PlayForward();
 }
 
-void DebugTestUIController::FindAgain() {
+void DebugTestUIController::RefreshReferences() {
     ui = UIController::Instance.Get();
     view = ui ? ui->tileView : nullptr;
     p_power.view = p_result.view = p_galleryGroup.detail.view = view;
-    p_settings.FindAgain();
+    p_settings.RefreshReferences();
 }
 
 void DebugTestUIController::d_debug() {

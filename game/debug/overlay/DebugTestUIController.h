@@ -59,12 +59,12 @@ public:
     void CloseAll() { p_start.Close(); }
     void UpdateState(GameState) {}
     void d_debug();  // the close button of the details also closes a view of the game
-    void FindAgain();
+    void RefreshReferences();
 
     void OnCreate() override;
     void OnEnable() override { Instance = this; }
     void Bind(Binder& binder) override;
 
 private:
-    void OnSceneLoaded(std::string, LoadMode) { FindAgain(); }
+    void OnSceneLoaded(std::string, LoadMode) { RefreshReferences(); }
 };

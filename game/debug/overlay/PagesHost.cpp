@@ -48,7 +48,7 @@ void ToggleSettings() { Overlay::Instance->ToggleDebug(); }
 void OpenStrip() { PagesHost::Instance->OpenStrip(); }
 void AskForMatch() { PagesHost::Instance->AskForMatch(); }
 void AskAboutGems() { PagesHost::Instance->popup_gem.Open("Go on?", 250, "Yes", "No", {}); }
-void AskForFilm() { PagesHost::Instance->popup_gem.Open("Go on?", 250, "No", {}); }
+void OpenVideoPopup() { PagesHost::Instance->popup_gem.Open("Go on?", 250, "No", {}); }
 void Ask() { PagesHost::Instance->popup.Open("Go on?", "Yes", "No", {}); }
 void Tell() { PagesHost::Instance->popup.Open("That's how it is.", "OK"); }
 void OfferGems() { PagesHost::Instance->popup_ufo.Open(250, 3, {}, {}); }
@@ -70,7 +70,7 @@ const PageOfOverlay PAGES[] = {
     Page<&PagesHost::p_gallery, &GalleryPage::go_parent>("Gallery strip", OpenStrip),
     Page<&Overlay::p_mp, &MPPage::parent>("Matches", AskForMatch),
     Page<&PagesHost::popup_gem, &GemPopup::parent>("Gems", AskAboutGems),
-    Page<&PagesHost::popup_gem, &GemPopup::parent>("Gems for a film", AskForFilm),
+    Page<&PagesHost::popup_gem, &GemPopup::parent>("Gems for a film", OpenVideoPopup),
     Page<&PagesHost::popup, &Popup::parent>("Question", Ask),
     Page<&PagesHost::popup, &Popup::parent>("Message", Tell),
     Page<&PagesHost::popup_ufo, &UFOGemPopup::parent>("Gems of the saucer", OfferGems),
@@ -83,7 +83,7 @@ bool IsOpen(const PageOfOverlay& page) { return IsThere() && page.m_root() && pa
 
 void SetOpen(const PageOfOverlay& page, bool open) {
     if (!IsThere() || !page.m_root() || IsOpen(page) == open) return;
-    if (open) Overlay::Instance->FindAgain();
+    if (open) Overlay::Instance->RefreshReferences();
     (open ? page.m_open : page.m_close)();
     if (!open) return Sheet::Show(page.m_root(), false);  // one of them would stay visible
     const SceneObject* cross = page.m_root()->Find("Close");

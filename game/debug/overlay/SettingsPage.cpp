@@ -172,7 +172,7 @@ void SettingsPage::WireToggles() {
     });
 }
 
-void SettingsPage::FindAgain() {
+void SettingsPage::RefreshReferences() {
     opts.l_UI.clear();
     const UIController* screens = UIController::Instance;
     if (const UiRoot* root = screens ? screens->Object().GetInParents<UiRoot>() : nullptr)

@@ -17,7 +17,7 @@ struct SettingsPage {
         Ref<UIButtonColors> btn_anim, btn_dot, btn_particle, btn_sky, btn_score, btn_sfx, btn_gem, btn_save,
             btn_timestep, btn_input_ai, btn_input_random, btn_input_detect, btn_UI, btn_tile, btn_banner, btn_reset,
             btn_ufo, btn_gc, btn_stat;
-        // The objects that the switches show and hide. Lists belong to the current scene, see FindAgain.
+        // The objects that the switches show and hide. Lists belong to the current scene, see RefreshReferences.
         Ref<SceneObject> go_anim, go_dot;
         std::vector<Ref<SceneObject>> l_particle, l_sky;
         Ref<SceneObject> go_sky_off;
@@ -47,7 +47,7 @@ struct SettingsPage {
     void AddLabel(const std::string& text);
 
     // Another country was loaded: hides the same parts there.
-    void FindAgain();
+    void RefreshReferences();
 
     void Bind(Binder& binder);
 

@@ -52,7 +52,7 @@ void FieldPanel::Draw(SceneObject& object) {
     FieldPanel panel;
     values.Bind(panel);
     if (!panel.b_hasChanged) return;
-    values.GiveTo(object);
+    values.ApplyTo(object);
     object.SetActive(values.b_active);
 }
 

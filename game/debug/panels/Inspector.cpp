@@ -48,7 +48,7 @@ void ChooseByPress() {
     const ImGuiIO& io = ImGui::GetIO();
     const std::vector<Touch>& hands = Input::Pointers();
     if (!io.KeyCtrl || io.WantCaptureMouse || hands.empty() || hands.front().m_phase != TouchPhase::Began) return;
-    DebugGui::TakePress();
+    DebugGui::CapturePress();
     SceneObject* object = ObjectAt(hands.front().v2_position);
     if (!object) return;
     DebugPages::Find("Objects")->m_setOpen(true);
@@ -84,14 +84,14 @@ void DrawTree(SceneObject& object) {
     ImGui::TreePop();
 }
 
-bool HasSearched(const SceneObject& object) {
+bool MatchesSearch(const SceneObject& object) {
     const auto isAlike = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
     return std::ranges::search(object.Name(), s_search, isAlike).begin() != object.Name().end();
 }
 
 void DrawFound(SceneObject& object, int& found) {
     if (found >= MAX_FOUND) return;
-    if (HasSearched(object)) {
+    if (MatchesSearch(object)) {
         ++found;
         bool isOpen = false;
         DrawLine(object, NameOf(object), ImGuiTreeNodeFlags_Leaf | ImGuiTreeNodeFlags_NoTreePushOnOpen, isOpen);

@@ -65,7 +65,7 @@ void test::Later(UIView view, Action action) {
 
 // --- for screens that aren't on top yet
 
-void test::OnCharacters(Action action) {
+void test::WithCharacterScreen(Action action) {
     if (!HasMatches()) return;
     if (!IsOnTop(UIView::MP_Char)) {
         Open(UIView::MP_Char);
@@ -74,7 +74,7 @@ void test::OnCharacters(Action action) {
     Later(UIView::MP_Char, std::move(action));
 }
 
-void test::OnSkins(Action action) {
+void test::WithSkinScreen(Action action) {
     if (!HasMatches()) return;
     if (!IsOnTop(UIView::MP_Skin)) {
         Open(UIView::MP_Skin);
@@ -84,26 +84,26 @@ void test::OnSkins(Action action) {
 }
 
 void test::d_cpl() {
-    OnCharacters([] { Menus().comp_char->CharLvledUp(); });
+    WithCharacterScreen([] { Menus().comp_char->CharLvledUp(); });
 }
 void test::d_cpu() {
-    OnCharacters([] { Menus().comp_char->CharUnlocked(); });
+    WithCharacterScreen([] { Menus().comp_char->CharUnlocked(); });
 }
 void test::d_cpr() {
-    OnCharacters([] { Menus().comp_char->CharRefilledEnergyByAd_Test(); });
+    WithCharacterScreen([] { Menus().comp_char->CharRefilledEnergyByAd_Test(); });
 }
 void test::d_unlockedSkin() {
-    OnSkins([] { Menus().comp_skin->UnlockedSkin(CHARACTER, SKIN); });
+    WithSkinScreen([] { Menus().comp_skin->UnlockedSkin(CHARACTER, SKIN); });
 }
 void test::d_refill() {
-    OnSkins([] { Menus().comp_skin->CharRefilledEnergyByAd_Test(); });
+    WithSkinScreen([] { Menus().comp_skin->CharRefilledEnergyByAd_Test(); });
 }
 void test::d_unlockedChar() {
-    OnSkins([] { Menus().comp_skin->UnlockedChar(); });
+    WithSkinScreen([] { Menus().comp_skin->UnlockedChar(); });
 }
 void test::d_tut2() {
     Preferences::Delete(SKIN_LESSON);
-    OnSkins([] { Menus().comp_skin->Tutorial_Start(); });
+    WithSkinScreen([] { Menus().comp_skin->Tutorial_Start(); });
 }
 
 // --- opened immediately, or played again

@@ -30,7 +30,7 @@ private:
     static bool IsOnTop(UIView view);
     static void Open(UIView view);
     void Later(UIView view, Action action);
-    void OnCharacters(Action action);
-    void OnSkins(Action action);
+    void WithCharacterScreen(Action action);
+    void WithSkinScreen(Action action);
     void ShowPlace(int place);
 };

@@ -51,7 +51,7 @@ Image TestBuildFont::FontPicture() const {
     return picture;
 }
 
-Image TestBuildFont::Widened(const Image& source) {
+Image TestBuildFont::Embolden(const Image& source) {
     constexpr size_t PIXEL = 4;
     Image result(source.Width(), source.Height());
     for (int y = 0; y < source.Height(); ++y) {
@@ -70,11 +70,11 @@ void TestBuildFont::Show(const Image& picture) {
     tex = Texture::FromImage("trials/font", picture);
     if (!tex_view) return;
     tex_view->SetTexture(tex);
-    tex_view->TakeNaturalSize();
+    tex_view->UseNaturalSize();
 }
 
 void TestBuildFont::d_debug() {
-    if (lbl) Show(Widened(FontPicture()));
+    if (lbl) Show(Embolden(FontPicture()));
 }
 
 void TestBuildFont::Test() {

@@ -12,7 +12,7 @@ public:
     Ref<TextureWidget> tex_view;  // displays the result
 
     // Each pixel takes the maximum of itself and its neighbours; glyphs further right overwrite earlier ones.
-    static Image Widened(const Image& source);
+    static Image Embolden(const Image& source);
 
     void d_debug();
     void Test();  // logs the size

@@ -1,7 +1,7 @@
 #include "game/debug/trials/TestBundles.h"
 
 #include "engine/data/Binder.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 
 REGISTER_COMPONENT(TestBundles);
 
@@ -11,5 +11,5 @@ void TestBundles::Bind(Binder& binder) {
 }
 
 void TestBundles::rat() {
-    if (Questions::Instance) Questions::Instance->NewAskForLikePopup();
+    if (PopupManager::Instance) PopupManager::Instance->NewAskForLikePopup();
 }

@@ -40,8 +40,8 @@ void ConnectionTester::End(bool hasConnection) {
 Routine ConnectionTester::TestConnection() {
     b_testedConnection = b_hasConnection = false;
     b_testingConnection = true;
-    const std::string address = GameServer::IsHere() ? "" : Settings::Text("ping");
-    if (Http::IsShut()) {
+    const std::string address = GameServer::IsLocal() ? "" : Settings::Text("ping");
+    if (Http::IsForcedOffline()) {
         End(false);
         co_return;
     }
@@ -60,7 +60,7 @@ Routine ConnectionTester::TestConnection() {
         co_return;
     }
     const double start = Clock::GameTime();
-    const Ping ping = address.empty() ? GameServer::Knock(purpose) : Ping::Echo(purpose, address);
+    const Ping ping = address.empty() ? GameServer::PingServer(purpose) : Ping::Echo(purpose, address);
     while (!ping.IsDone()) {
         if (Clock::GameTime() - start > PATIENCE) {
             End(ping.IsForbidden());

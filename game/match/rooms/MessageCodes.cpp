@@ -67,32 +67,33 @@ void ReadPass(ByteReader& reader, NetMessage_SRV_PASS& message) {
     }
 }
 
-bool IsOwner(int seat) { return IsBetween(seat, 0, 4); }
+bool IsValidOwner(int seat) { return IsBetween(seat, 0, 4); }
 
 bool IsTile(int level, int bID) {
     if (level == Tile::LEVEL_BOMB) return IsBetween(bID, 1, MAX_BOMB);
     return level >= 0 || level == Tile::LEVEL_DIAMOND || IsStrength(-level);
 }
 
-bool IsSound(const GhostSync& sync) {
+bool IsValid(const GhostSync& sync) {
     constexpr int NOBODY_IN_A_BYTE = 255;
     for (size_t i = 0; i < GhostSync::CELLS; ++i) {
         if (sync.lvls[i] == GhostSync::NO_CELL) continue;
         const bool hasID = !sync.ids[i].empty();
         if (hasID != (sync.lvls[i] != 0) || !IsTile(sync.lvls[i], sync.bids[i])) return false;
-        if (hasID && sync.belong[i] != NOBODY_IN_A_BYTE && !IsOwner(sync.belong[i])) return false;
+        if (hasID && sync.belong[i] != NOBODY_IN_A_BYTE && !IsValidOwner(sync.belong[i])) return false;
     }
     return true;
 }
 
-bool IsSound(const CreateEventInfo& info) {
-    return IsOwner(info.belong) && IsTile(info.level, info.bID) && (info.level == Tile::LEVEL_BOMB) == (info.bID > 0);
+bool IsValid(const CreateEventInfo& info) {
+    return IsValidOwner(info.belong) && IsTile(info.level, info.bID) &&
+           (info.level == Tile::LEVEL_BOMB) == (info.bID > 0);
 }
 
-bool IsSound(const GhostData& data) {
-    if (!std::isfinite(data.t) || (data.sync && !IsSound(*data.sync))) return false;
+bool IsValid(const GhostData& data) {
+    if (!std::isfinite(data.t) || (data.sync && !IsValid(*data.sync))) return false;
     return !data.ev || !data.ev->cr ||
-           std::ranges::all_of(data.ev->cr->l_creates, [](const CreateEventInfo& info) { return IsSound(info); });
+           std::ranges::all_of(data.ev->cr->l_creates, [](const CreateEventInfo& info) { return IsValid(info); });
 }
 
 }  // namespace
@@ -104,16 +105,16 @@ int MessageCodes::SeatOf(const std::string& uID) const {
     return player ? player->i_index : 0;
 }
 
-bool MessageCodes::Sits(int seat) const { return IsBetween(seat, 1, 4) && m_match.GetPlayerByIndex(seat); }
+bool MessageCodes::IsSeatTaken(int seat) const { return IsBetween(seat, 1, 4) && m_match.GetPlayerByIndex(seat); }
 
 bool MessageCodes::IDOf(int seat, std::string& uID) const {
-    if (!Sits(seat)) return false;
+    if (!IsSeatTaken(seat)) return false;
     uID = m_match.GetPlayerByIndex(seat)->s_uID;
     return true;
 }
 
 bool MessageCodes::Plays(int seat, std::string_view cID) const {
-    return Sits(seat) && m_match.GetPlayerByIndex(seat)->s_cID == cID;
+    return IsSeatTaken(seat) && m_match.GetPlayerByIndex(seat)->s_cID == cID;
 }
 
 // --- Boards
@@ -127,8 +128,8 @@ MatchPayload MessageCodes::Write(const NetMessage_SYNC& message) {
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SYNC& message) const {
     if (const Problem problem = CheckForm(payload, BOARD)) return problem;
     if (!message.ghostData.Deserialize(payload.s_bytes)) return "no record of a board";
-    if (!IsSound(message.ghostData)) return WRONG_NUMBER;
-    return Sits(message.ghostData.index) ? nullptr : NOBODY;
+    if (!IsValid(message.ghostData)) return WRONG_NUMBER;
+    return IsSeatTaken(message.ghostData.index) ? nullptr : NOBODY;
 }
 
 // --- Skills and characters
@@ -154,7 +155,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     message.players.clear();
     while (reader.Left() > 0) {
         message.players.push_back(reader.Byte());
-        if (!Sits(message.players.back())) return NOBODY;
+        if (!IsSeatTaken(message.players.back())) return NOBODY;
     }
     return nullptr;
 }
@@ -247,7 +248,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     message.level = reader.Byte();
     message.belong = reader.Byte();
     message.type = static_cast<IndicatorType>(reader.Byte());
-    if (!Sits(message.i_from) || !Sits(message.i_to) || message.belong != message.i_from) return NOBODY;
+    if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to) || message.belong != message.i_from) return NOBODY;
     const bool isStone = message.type == IndicatorType::Stone, isHole = message.type == IndicatorType::Blackhole;
     if (!(isStone || isHole) || !std::isfinite(message.time) || !IsStrength(message.level)) return WRONG_NUMBER;
     return Plays(message.i_from, isHole ? Chars::mirelle : Chars::hathren) ? nullptr : WRONG_CHARACTER;
@@ -260,7 +261,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     message.bomb_timer = reader.Float();
     message.i_bID = reader.Int32();
     message.b_new = reader.Byte() == 1;
-    if (!Sits(message.i_from) || !Sits(message.i_to)) return NOBODY;
+    if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to)) return NOBODY;
     const bool isRight = std::isfinite(message.time) && IsBetween(message.bomb_timer, 0, MAX_FUSE);
     if (!isRight || !IsBetween(message.i_bID, 1, MAX_BOMB)) return WRONG_NUMBER;
     const int maker = GameUtilsBase::Bomb2Index(message.i_bID);
@@ -274,7 +275,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     ReadPass(reader, message);
     message.i_type = reader.Byte();
     message.i_stype = reader.Byte();
-    if (!Sits(message.i_from) || !Sits(message.i_to)) return NOBODY;
+    if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to)) return NOBODY;
     const bool isFlask = IsBetween(message.i_type, 0, 2) && IsBetween(message.i_stype, 0, 3);
     if (!isFlask || !std::isfinite(message.time)) return WRONG_NUMBER;
     return Plays(message.i_from, Chars::baszel) ? nullptr : WRONG_CHARACTER;
@@ -288,15 +289,15 @@ MatchPayload MessageCodes::Write(const NetMessage_SRV_REJOIN& message) { return 
 
 namespace {
 
-bool AreSound(const std::vector<GhostIDSync_Serialized>& syncs) {
+bool AreValid(const std::vector<GhostIDSync_Serialized>& syncs) {
     return std::ranges::all_of(syncs, [](const GhostIDSync_Serialized& entry) {
         GhostIDSync sync;
-        return sync.Deserialize(entry) && IsSound(sync.sync);
+        return sync.Deserialize(entry) && IsValid(sync.sync);
     });
 }
 
 // Boards differ in size, so landing checks the cells again.
-bool IsSound(const PassState& pass, const std::vector<PlayerState>& players) {
+bool IsValid(const PassState& pass, const std::vector<PlayerState>& players) {
     const auto plays = [&players](const std::string& uID) {
         return std::ranges::find(players, uID, &PlayerState::s_uID) != players.end();
     };
@@ -309,11 +310,11 @@ bool IsSound(const PassState& pass, const std::vector<PlayerState>& players) {
     const bool isThing = pass.type == Type::Stone  ? IsStrength(pass.level)
                          : pass.type == Type::Bomb ? IsBetween(pass.s_bID, 1, MAX_BOMB)
                                                    : true;
-    return isKind && isThing && IsOwner(pass.belong) && IsBetween(pass.timer, -MAX_FLIGHT, MAX_FLIGHT) &&
+    return isKind && isThing && IsValidOwner(pass.belong) && IsBetween(pass.timer, -MAX_FLIGHT, MAX_FLIGHT) &&
            isCell(pass.x_from, pass.y_from) && isCell(pass.x_to, pass.y_to) && plays(pass.s_from) && plays(pass.s_to);
 }
 
-bool IsSound(const BombState& bomb) {
+bool IsValid(const BombState& bomb) {
     return IsBetween(bomb.i_bID, 1, MAX_BOMB) && IsBetween(bomb.f_timer, 0, MAX_FUSE) &&
            IsBetween(bomb.i_charge, 0, MAX_COUNT);
 }
@@ -332,7 +333,7 @@ bool MessageCodes::IsPlayer(const PlayerState& player) {
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_MSG& message) const {
     if (payload.i_kind != TEXT) return WRONG_KIND;
     if (!Json::Read(payload.s_bytes, message)) return WRONG_TEXT;
-    return !message.host_ghost_syncs || AreSound(*message.host_ghost_syncs) ? nullptr : WRONG_TEXT;
+    return !message.host_ghost_syncs || AreValid(*message.host_ghost_syncs) ? nullptr : WRONG_TEXT;
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_REJOIN& message) const {
@@ -345,9 +346,9 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
         return std::ranges::count(players, player.i_index, &PlayerState::i_index) == 1;
     };
     const bool isSound =
-        isMatch && std::ranges::all_of(players, isAlone) && AreSound(message.l_sync) &&
+        isMatch && std::ranges::all_of(players, isAlone) && AreValid(message.l_sync) &&
         std::ranges::all_of(players, [](const auto& player) { return IsPlayer(player) && player.i_index > 0; }) &&
-        std::ranges::all_of(message.room->l_pass, [&](const auto& pass) { return IsSound(pass, players); }) &&
-        std::ranges::all_of(message.room->l_bombs, [](const auto& bomb) { return IsSound(bomb); });
+        std::ranges::all_of(message.room->l_pass, [&](const auto& pass) { return IsValid(pass, players); }) &&
+        std::ranges::all_of(message.room->l_bombs, [](const auto& bomb) { return IsValid(bomb); });
     return isSound ? nullptr : WRONG_TEXT;
 }

@@ -45,7 +45,7 @@ public:
 
 private:
     int SeatOf(const std::string& uID) const;  // 0: unknown
-    bool Sits(int seat) const;
+    bool IsSeatTaken(int seat) const;
     bool IDOf(int seat, std::string& uID) const;  // returns false if the seat is free
     bool Plays(int seat, std::string_view cID) const;
 

@@ -39,18 +39,18 @@ NetConnection::NetConnection()
           .a_ready =
               [this] {
                   Log("OnConnectedToMaster");
-                  RunOnce(_a_connected);
+                  ClearAndCall(_a_connected);
               },
           .a_disconnected =
               [this] {
                   Log("OnDisconnected");
-                  RunOnce(_a_disconnected);
+                  ClearAndCall(_a_disconnected);
               },
           .a_joined =
               [this] {
                   Log("OnJoinedRoom: " + m_client.RoomName());
                   RefreshPlayers();
-                  RunOnce(_a_joined);
+                  ClearAndCall(_a_joined);
               },
           .a_createFailed = [this](auto failure,
                                    const auto& reason) { Fail(&NetConnection::_a_createFailed, failure, reason); },
@@ -79,7 +79,7 @@ NetConnection::NetConnection()
               },
           .a_propertiesChanged =
               [this](const RoomProperties& changed) {
-                  if (IsLogged()) {
+                  if (IsLogging()) {
                       std::string text = "OnRoomPropertiesUpdate:";
                       for (const auto& [key, value] : changed) text += fmt::format(" {}={}", key, Describe(value));
                       Log(text);
@@ -89,7 +89,7 @@ NetConnection::NetConnection()
           .a_event =
               [this](uint8_t code, uint8_t kind, std::string_view bytes, int sender) {
                   const MatchPayload payload{kind, std::string(bytes)};
-                  if (IsLogged()) {
+                  if (IsLogging()) {
                       const std::string shown = kind == 0 ? payload.s_bytes : fmt::format("type {}", kind);
                       Log(fmt::format("OnEventHandler: {}, {} {}", code, shown, sender));
                   }
@@ -111,7 +111,7 @@ void NetConnection::OnPause(bool paused) { m_client.SetPaused(paused, f_backgrou
 
 double NetConnection::ServerTime() { return Instance ? Instance->Clock() : 0; }
 
-bool NetConnection::IsLogged() const { return _a_log || DebugOptions::b_mpLog; }
+bool NetConnection::IsLogging() const { return _a_log || DebugOptions::b_mpLog; }
 
 void NetConnection::Log(const std::string& text) const {
     if (_a_log) return _a_log(text);
@@ -135,7 +135,8 @@ void NetConnection::ConnectToMaster(Done done) {
     };
     _a_disconnected = [finish] { finish(false); };
     _a_connected = [finish] { finish(true); };
-    m_client.Connect(Purposes::MATCHES, PlatformSettings::GetCurrentPlatformInfo()->mpVersion, &GameServer::FindRooms);
+    m_client.Connect(Purposes::MATCHES, PlatformSettings::GetCurrentPlatformInfo()->mpVersion,
+                     &GameServer::FindRoomsAddress);
 }
 
 void NetConnection::ReconnectToMaster(Done done) {
@@ -199,7 +200,7 @@ void NetConnection::Fail(FailedSlot slot, RoomClient::Failure failure, const std
     Log("The room can't be entered: " + reason);
     b_wasLost = failure == RoomClient::Failure::Lost;
     if (b_wasLost) _a_disconnected = nullptr;  // report it only once
-    RunOnce(this->*slot, reason);
+    ClearAndCall(this->*slot, reason);
 }
 
 void NetConnection::FindPublicAndJoin(Done done) {

@@ -122,7 +122,7 @@ private:
     using FailedSlot = Failed NetConnection::*;
 
     void Log(const std::string& text) const;
-    bool IsLogged() const;
+    bool IsLogging() const;
     // Runs `again` once connected, or `failed`. Returns false if already connected.
     bool ConnectFirst(Call again, Call failed);
     // The end of each join: clears its callbacks, then calls one of them. `fail` replaces a missing `lose`.

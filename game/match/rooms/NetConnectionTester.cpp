@@ -213,7 +213,7 @@ void NetConnectionTester::Net_LostConnection() {
     if (!screens) return;
     if (!m_handler->b_started) return screens->Lobby_Fail();
     if (IsEverybodySimulatedHere()) return SetLocal(true);
-    if (!MayComeBack()) return;
+    if (!CanRejoin()) return;
     m_session->ChangeState(GameState::Paused);  // the host controls this player's board now
     screens->Game_Lost_Connection();
 }
@@ -230,11 +230,11 @@ bool NetConnectionTester::IsEverybodySimulatedHere() const {
 }
 
 // In private matches also after the player has finished: the others continue, then all vote on a rematch.
-bool NetConnectionTester::MayComeBack() const { return gc_mp().b_inProgress || (gc_mp().b_started && !b_isPublic); }
+bool NetConnectionTester::CanRejoin() const { return gc_mp().b_inProgress || (gc_mp().b_started && !b_isPublic); }
 
 void NetConnectionTester::SetLocal(bool local) { m_handler->b_isLocal = m_messenger->b_isLocal = local; }
 
-void NetConnectionTester::GoOnAlone() {
+void NetConnectionTester::ContinueOffline() {
     SetLocal(true);
     if (m_room->IsConnected()) LeaveAndDisconnect();
 }
@@ -250,7 +250,7 @@ void NetConnectionTester::Net_Start() {
     if (!gc_mp().selfPlayer()) return;  // the host gets their seat shortly after the room was created
     const double time = m_room->Clock();
     if (b_isPublic && IsEverybodySimulatedHere())
-        GoOnAlone();
+        ContinueOffline();
     else
         m_room->SetOpen(false);
     m_handler->StartAsHost(time);
@@ -404,7 +404,7 @@ void NetConnectionTester::OnPause(bool paused) {
     if (paused) {
         if (m_room->b_joinedRoom() && !m_handler->b_started && !m_handler->b_rejoin_timeout)
             IMatchScreens::Instance->Lobby_Cancel();
-    } else if (MayComeBack() && !IsEverybodySimulatedHere()) {
+    } else if (CanRejoin() && !IsEverybodySimulatedHere()) {
         IMatchScreens::Instance->Game_Reconnect(std::string(gc_mp().s_inProgressRoom));
     }
 }

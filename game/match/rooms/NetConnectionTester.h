@@ -17,7 +17,7 @@ class NetConnection;
 // Controls the way to a match and through it: finds, creates and joins rooms, starts matches and rematches, rejoins a
 // running match, and handles lost connections.
 //
-//   NetConnectionTester::Instance->Net_Public("c1", "s1_1", [] { TellFailure(); });
+//   NetConnectionTester::Instance->Net_Public("c1", "s1_1", [] { LogFailure(); });
 //
 // There is no callback for success: the lobby shows the state of GC_Multiplayer. NetRoomHandler assigns the seats,
 // MatchMessenger transmits the match.
@@ -79,8 +79,8 @@ private:
     void ExchangeThemes(const NetMessage_SKILL& message);
     void PublishSelf();
     bool IsEverybodySimulatedHere() const;  // nobody else plays, or will be back
-    bool MayComeBack() const;
-    void GoOnAlone();
+    bool CanRejoin() const;
+    void ContinueOffline();
     void SetLocal(bool local);
     void ApplySnapshot();
     void LeadOn();

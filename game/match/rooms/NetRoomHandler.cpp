@@ -44,7 +44,7 @@ void NetRoomHandler::Bind(Binder& binder) {
 
 void NetRoomHandler::OnFirstFrame() {
     m_session = GameController::Instance.Get();
-    DrawTimer();
+    ResetAITimer();
 }
 
 GC::GC_Multiplayer& NetRoomHandler::gc_mp() const { return *m_session->gc_multiplayer; }
@@ -53,7 +53,7 @@ bool NetRoomHandler::b_isHost() const {
     return b_isLocal || (NetConnection::Instance && NetConnection::Instance->b_isHost());
 }
 
-void NetRoomHandler::DrawTimer() {
+void NetRoomHandler::ResetAITimer() {
     const GameSettings& settings = GameSettings::Instance();
     f_addAI_timer = Random::Shared().Float(settings.f_autofill_ai_min, settings.f_autofill_ai_max);
 }
@@ -94,7 +94,7 @@ void NetRoomHandler::RejoinAsClient(const std::string& uID) {
 void NetRoomHandler::Reset() {
     b_isLocal = b_started = b_rejoin_timeout = false;
     f_readyStart = f_readyRestart = 0;
-    DrawTimer();
+    ResetAITimer();
     l_AIs.clear();
     d_playerEntries.clear();
     d_userEntries.clear();
@@ -146,11 +146,11 @@ void NetRoomHandler::HandleUserEntry(const std::string& uID) {
         known->b_votedRestartNo = known->b_votedRestartNo || entry.b_votedRestartNo;
     }
     if (IsAI(uID) && std::ranges::find(l_AIs, uID, &PlayerState::s_uID) == l_AIs.end()) l_AIs.push_back(entry);
-    if (MakeRoomFor(uID)) f_readyStart = 0;
+    if (ReplaceAI(uID)) f_readyStart = 0;
 }
 
 // A human player who joins late replaces a computer player.
-bool NetRoomHandler::MakeRoomFor(const std::string& uID) {
+bool NetRoomHandler::ReplaceAI(const std::string& uID) {
     const bool isFull = static_cast<int>(d_playerEntries.size()) >= SEATS;
     if (!b_isHost() || b_started || b_rejoin_timeout || IsAI(uID) || !isFull || Holds(d_playerEntries, uID))
         return false;
@@ -191,16 +191,16 @@ void NetRoomHandler::FreeSeat(const std::string& uID) {
 
 void NetRoomHandler::OnFrame() {
     if (!m_session || !NetConnection::Instance || (!b_isLocal && !Room().IsConnected())) return;
-    WaitForSnapshot();
+    UpdateRejoinTimeout();
     if (b_rejoin_timeout) return;
     CheckGameStart();
     CountToStart();
     CountToRestart();
-    WaitForTheLost();
+    UpdateAwaitedPlayers();
     FillWithAIs();
 }
 
-void NetRoomHandler::WaitForSnapshot() {
+void NetRoomHandler::UpdateRejoinTimeout() {
     if (!b_rejoin_timeout) return;
     f_rejoin_timeout -= Clock::FrameTime();
     if (f_rejoin_timeout < 0 && a_rejoinFailed) a_rejoinFailed();
@@ -261,7 +261,7 @@ void NetRoomHandler::FillWithAIs() {
     if (!fills || static_cast<int>(d_playerEntries.size()) >= SEATS) return;
     f_addAI_timer -= Clock::FrameTime();
     if (f_addAI_timer >= 0) return;
-    DrawTimer();
+    ResetAITimer();
     AddAIs(1, false);
 }
 
@@ -324,7 +324,7 @@ void NetRoomHandler::ReplaceDisconnectedWithAIs() {
 // --- joining and leaving
 
 void NetRoomHandler::ClientConnected(const RoomPlayer& player) {
-    if (!b_started) return DrawTimer();
+    if (!b_started) return ResetAITimer();
     d_awaited.erase(player.s_user);
     if (!b_isHost()) return;
     PlayerState* known = gc_mp().GetPlayerByID(player.s_user);
@@ -354,7 +354,7 @@ void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
     CheckRestart();
 }
 
-void NetRoomHandler::WaitForTheLost() {
+void NetRoomHandler::UpdateAwaitedPlayers() {
     for (auto& [uID, left] : d_awaited) left -= Clock::FrameTime();
     const auto gone = std::ranges::find_if(d_awaited, [](const auto& lost) { return lost.second <= 0; });
     if (gone == d_awaited.end()) return;

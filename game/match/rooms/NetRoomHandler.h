@@ -98,16 +98,16 @@ private:
     void HandlePlayerEntry();
     void UpdatePlayerEntries();
     void FreeSeat(const std::string& uID);
-    bool MakeRoomFor(const std::string& uID);
+    bool ReplaceAI(const std::string& uID);
     bool CanTakeSeat(const PlayerState& entry) const;
     void GiveSeats();
     void CheckGameStart();
-    void WaitForSnapshot();
+    void UpdateRejoinTimeout();
     void CountToStart();
     void CountToRestart();
-    void WaitForTheLost();
+    void UpdateAwaitedPlayers();
     void FillWithAIs();
-    void DrawTimer();
+    void ResetAITimer();
 
     Ref<GameController> m_session;                 // the session of this scene
     Dictionary<std::string, std::string> d_names;  // names chosen by the players

@@ -115,10 +115,10 @@ private:
     void showAfterLoadInterstitial();
 
     // --- events of the network
-    bool TakeLoaded(AdKind& kind, const std::string& tag, Event<>& loaded, const char* surprise);
-    void TakeShowed(AdKind& kind);
-    void TakeFailedShowing(AdKind& kind);
-    void TakeFailedLoading(AdKind& kind);
+    bool HandleLoaded(AdKind& kind, const std::string& tag, Event<>& loaded, const char* surprise);
+    void HandleShown(AdKind& kind);
+    void HandleShowFailed(AdKind& kind);
+    void HandleLoadFailed(AdKind& kind);
     void InterstitialShowed(const std::string& tag);
     void InterstitialClicked(const std::string& tag);
     void InterstitialFailedShowing(const std::string& tag);
@@ -144,8 +144,8 @@ private:
     }
 
     // --- timers
-    static bool HasTriedInVain(AdKind& kind);
-    bool TakeRetry(AdKind& kind, const char* name);
+    static bool UpdateShowTimeout(AdKind& kind);
+    bool BeginRetry(AdKind& kind, const char* name);
     void RetryIncentivizedAd();
     void PullAds();
     Routine forceCloseInterstitial(int shownID);

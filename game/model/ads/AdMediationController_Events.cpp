@@ -77,24 +77,24 @@ void AdMediationController::removeIncentivizedAdRetryNetworkListeners() {
 
 // --- common to all kinds
 
-void AdMediationController::TakeShowed(AdKind& kind) {
+void AdMediationController::HandleShown(AdKind& kind) {
     kind.b_isShowed = true;
     kind.b_isTryingToShow = false;
     kind.UpdateNextAutoShow(realTime);
 }
 
-void AdMediationController::TakeFailedShowing(AdKind& kind) {
+void AdMediationController::HandleShowFailed(AdKind& kind) {
     kind.b_isTryingToShow = false;
     kind.UpdateNextAutoShow(realTime);
 }
 
-void AdMediationController::TakeFailedLoading(AdKind& kind) {
+void AdMediationController::HandleLoadFailed(AdKind& kind) {
     kind.b_isBeingLoaded = false;
     if (kind.b_showsRegularly) kind.UpdateNextAutoShow(realTime);
 }
 
 // Returns whether the advertisement was requested.
-bool AdMediationController::TakeLoaded(AdKind& kind, const std::string& tag, Event<>& loaded, const char* surprise) {
+bool AdMediationController::HandleLoaded(AdKind& kind, const std::string& tag, Event<>& loaded, const char* surprise) {
     if (!tag.empty()) {
         Log::Info("- AMC - on{}Loaded (Server Auto Fetch): {}. Ignore.", kind.s_name, tag);
         return false;
@@ -112,7 +112,7 @@ bool AdMediationController::TakeLoaded(AdKind& kind, const std::string& tag, Eve
 // --- interstitials
 
 void AdMediationController::InterstitialShowed(const std::string& /*tag*/) {
-    TakeShowed(m_interstitial);
+    HandleShown(m_interstitial);
     VantorController::ReportInterstitial(VantorController::Interstitial_Scene, "3", GetAdsMediationName());
     OnInterstitialShowed();
 }
@@ -123,7 +123,7 @@ void AdMediationController::InterstitialClicked(const std::string& /*tag*/) {
 }
 
 void AdMediationController::InterstitialFailedShowing(const std::string& /*tag*/) {
-    TakeFailedShowing(m_interstitial);
+    HandleShowFailed(m_interstitial);
     weightedRandomSwitchAdNetwork();
     OnInterstitialFailedShowing();
 }
@@ -135,12 +135,12 @@ void AdMediationController::InterstitialClosed(const std::string& /*tag*/) {
 }
 
 void AdMediationController::InterstitialLoaded(const std::string& tag) {
-    if (!TakeLoaded(m_interstitial, tag, OnInterstitialLoaded, "Only happen if there is double cache")) return;
+    if (!HandleLoaded(m_interstitial, tag, OnInterstitialLoaded, "Only happen if there is double cache")) return;
     if (m_interstitial.b_showsAfterLoaded) showAfterLoadInterstitial();
 }
 
 void AdMediationController::InterstitialFailedLoading(const std::string& /*tag*/) {
-    TakeFailedLoading(m_interstitial);
+    HandleLoadFailed(m_interstitial);
     OnInterstitialFailedLoading();
     weightedRandomSwitchAdNetwork();
 }
@@ -148,12 +148,12 @@ void AdMediationController::InterstitialFailedLoading(const std::string& /*tag*/
 // --- videos
 
 void AdMediationController::VideoShowed(const std::string& /*tag*/) {
-    TakeShowed(m_video);
+    HandleShown(m_video);
     OnVideoShowed();
 }
 
 void AdMediationController::VideoFailedShowing(const std::string& /*tag*/) {
-    TakeFailedShowing(m_video);
+    HandleShowFailed(m_video);
     OnVideoFailedShowing();
     weightedRandomSwitchAdNetwork();
 }
@@ -165,12 +165,12 @@ void AdMediationController::VideoClosed(const std::string& /*tag*/) {
 }
 
 void AdMediationController::VideoLoaded(const std::string& tag) {
-    if (!TakeLoaded(m_video, tag, OnVideoLoaded, "Should not be happening...")) return;
+    if (!HandleLoaded(m_video, tag, OnVideoLoaded, "Should not be happening...")) return;
     if (std::exchange(m_video.b_showsAfterLoaded, false)) showVideo(tag);
 }
 
 void AdMediationController::VideoFailedLoading(const std::string& /*tag*/) {
-    TakeFailedLoading(m_video);
+    HandleLoadFailed(m_video);
     OnVideoFailedLoading();
     weightedRandomSwitchAdNetwork();
 }
@@ -178,7 +178,7 @@ void AdMediationController::VideoFailedLoading(const std::string& /*tag*/) {
 // --- rewarded videos
 
 void AdMediationController::IncentivizedAdShowed(const std::string& /*tag*/) {
-    TakeShowed(m_incentivized);
+    HandleShown(m_incentivized);
     VantorController::ReportAdsReward("2", GetAdsMediationName());
     VantorController::SetGameOverWatchAdsTimes();
     OnIncentivizedAdShowed();
@@ -190,7 +190,7 @@ void AdMediationController::IncentivizedAdClicked(const std::string& /*tag*/) {
 }
 
 void AdMediationController::IncentivizedAdFailedShowing(const std::string& /*tag*/) {
-    TakeFailedShowing(m_incentivized);
+    HandleShowFailed(m_incentivized);
     weightedRandomSwitchAdNetwork();
     OnIncentivizedAdFailedShowing();
 }
@@ -211,12 +211,12 @@ void AdMediationController::IncentivizedAdBreaked(const std::string& /*tag*/) {
 }
 
 void AdMediationController::IncentivizedAdLoaded(const std::string& tag) {
-    if (!TakeLoaded(m_incentivized, tag, OnIncentivizedAdLoaded, "Should not be happening...")) return;
+    if (!HandleLoaded(m_incentivized, tag, OnIncentivizedAdLoaded, "Should not be happening...")) return;
     if (std::exchange(m_incentivized.b_showsAfterLoaded, false)) showIncentivizedAd(tag);
 }
 
 void AdMediationController::IncentivizedAdFailedLoading(const std::string& /*tag*/) {
-    TakeFailedLoading(m_incentivized);
+    HandleLoadFailed(m_incentivized);
     weightedRandomSwitchAdNetwork();
     OnIncentivizedAdFailedLoading();
 }

@@ -11,11 +11,11 @@ void AdMediationController::OnFrame() {
     if (Clock::FrameCount() % FRAMES_BETWEEN_LOOKS == 0) RefreshNetState();
     realTime = Clock::RealTime();
 
-    if (HasTriedInVain(m_interstitial)) InterstitialFailedShowing("");
-    if (HasTriedInVain(m_incentivized)) IncentivizedAdFailedShowing("");
-    if (TakeRetry(m_interstitial, "Interstitial")) loadAndShowInterstitial(0, true);
-    if (TakeRetry(m_video, "Video")) loadAndShowVideo(0, true);
-    if (TakeRetry(m_incentivized, "Incentivized Ad")) RetryIncentivizedAd();
+    if (UpdateShowTimeout(m_interstitial)) InterstitialFailedShowing("");
+    if (UpdateShowTimeout(m_incentivized)) IncentivizedAdFailedShowing("");
+    if (BeginRetry(m_interstitial, "Interstitial")) loadAndShowInterstitial(0, true);
+    if (BeginRetry(m_video, "Video")) loadAndShowVideo(0, true);
+    if (BeginRetry(m_incentivized, "Incentivized Ad")) RetryIncentivizedAd();
     if (!_adNetworkController) return;
 
     if (m_interstitial.IsAutoShowDue(realTime) && !PlayerData::Instance().b_remove_ads) {
@@ -28,7 +28,7 @@ void AdMediationController::OnFrame() {
 }
 
 // An advertisement that was accepted but never appears must not block the game's buttons forever.
-bool AdMediationController::HasTriedInVain(AdKind& kind) {
+bool AdMediationController::UpdateShowTimeout(AdKind& kind) {
     constexpr float LONGEST = 10;
     kind.f_secondsOfTrying = kind.b_isTryingToShow ? kind.f_secondsOfTrying + Clock::FrameTime() : 0;
     return kind.f_secondsOfTrying > LONGEST;
@@ -38,7 +38,7 @@ bool AdMediationController::HasTriedInVain(AdKind& kind) {
 
 // Returns whether to load again now. A load that was to be shown immediately is only cancelled: automatic display
 // starts a new one.
-bool AdMediationController::TakeRetry(AdKind& kind, const char* name) {
+bool AdMediationController::BeginRetry(AdKind& kind, const char* name) {
     if (!kind.IsRetryDue(realTime)) return false;
     Log::Info("- AMC - Auto Retry Load {} time reached. Prepare to load{} again.", name,
               kind.b_showsAfterLoaded ? " & show" : "");

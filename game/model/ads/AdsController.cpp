@@ -97,17 +97,17 @@ bool AdsController::IsLoadingIncentivizedAd() {
 void AdsController::ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall) {
     if (IsDisabled()) return _callback ? _callback() : void();
     if (std::exchange(b_isOwed, false))
-        return MainThreadCall::AddCall([reward = std::move(_callback)] { Pay(reward); });
+        return MainThreadCall::AddCall([reward = std::move(_callback)] { GiveReward(reward); });
     if (Instance) Instance->Show({std::move(_callback), std::move(_a_breakCall)});
 }
 
-void AdsController::KeepEarned() {
+void AdsController::SaveEarnedReward() {
     Preferences::SetInt(EARNED, 1);
-    Preferences::FlushBeside();
+    Preferences::FlushAsync();
 }
 
 // Deletes the claim first, so that the deletion is saved together with the reward.
-void AdsController::Pay(const std::function<void()>& reward) {
+void AdsController::GiveReward(const std::function<void()>& reward) {
     Preferences::Delete(EARNED);
     Tarvik::Utils::Callback(reward);
 }
@@ -153,7 +153,7 @@ void AdsController::_OnIncentivizedAdClosed() {
     b_showingAds_inc = false;
     if (!m_request) return;
     const std::unique_ptr<Request> request = std::move(m_request);
-    if (request->b_isEarned) return Pay(request->a_incentivizedAdCompleted);
+    if (request->b_isEarned) return GiveReward(request->a_incentivizedAdCompleted);
     Tarvik::Utils::Callback(request->a_BreakCallBack);
 }
 

@@ -37,7 +37,7 @@ public:
     static void ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall);
     // Called when a video ends. Saves the claim until the reward is paid: if the game exits in between, the first
     // request of the next run is paid without a video.
-    static void KeepEarned();
+    static void SaveEarnedReward();
 
     // --- interstitials
     static bool CanShowInterstitialAd();
@@ -83,7 +83,7 @@ private:
     static bool IsDisabled();
     static bool IsRemoved();
     void Show(Request request);
-    static void Pay(const std::function<void()>& reward);
+    static void GiveReward(const std::function<void()>& reward);
     void NoteShown();
 
     void _OnInited();
@@ -103,8 +103,8 @@ private:
     void RetryIncentivizedAfter();
     void RetryInterstitialAfter();
 
-    void CountGameOver();
-    void CountStageGift(int maxStage);
+    void ShowGameOverAdIfDue();
+    void ShowStageAdIfDue(int maxStage);
     static bool IsPassStageAdsProtect(int maxStage);
     static bool IsCanShowStageAds(int clickNum);
     bool CanPlayStageAdsTime() const;

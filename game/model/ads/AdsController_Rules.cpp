@@ -55,10 +55,10 @@ bool AdsController::CanPlayAdsTime() {
 // --- after a lost game
 
 void AdsController::AddGameOverTimes() {
-    if (Instance) Instance->CountGameOver();
+    if (Instance) Instance->ShowGameOverAdIfDue();
 }
 
-void AdsController::CountGameOver() {
+void AdsController::ShowGameOverAdIfDue() {
     constexpr int GAMES = 3;
     ++i_games;
     if (f_lastAdsInterval() <= GameSettings::Instance().f_adsInterval && i_games < GAMES) return;
@@ -69,10 +69,10 @@ void AdsController::CountGameOver() {
 // --- after a stage gift
 
 void AdsController::AddStageNormalGift(int maxStage) {
-    if (Instance) Instance->CountStageGift(maxStage);
+    if (Instance) Instance->ShowStageAdIfDue(maxStage);
 }
 
-void AdsController::CountStageGift(int maxStage) {
+void AdsController::ShowStageAdIfDue(int maxStage) {
     if (!IsPassStageAdsProtect(maxStage) || !IsCanShowStageAds(++i_NormalGift)) return;
     VantorController::ReportInterstitial("4", "1", "");
     if (CanPlayStageAdsTime()) PlayAds("4", "stage", "AddStageNormalGift");

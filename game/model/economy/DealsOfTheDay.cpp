@@ -24,7 +24,7 @@ std::vector<DailyDeals>& DealsOfTheDay::Today() { return PlayerData::Instance().
 
 // --- drawing
 
-bool DealsOfTheDay::IsSound(const DailyDeals& deal) {
+bool DealsOfTheDay::IsValid(const DailyDeals& deal) {
     constexpr int MAXIMUM = 1000;  // items in one deal; also keeps the price in range
     const bool isKnown = std::ranges::find(GOODS, deal.Item) != GOODS.end();
     const bool isSound = isKnown && deal.Min >= 0 && deal.Max >= deal.Min && deal.Max <= MAXIMUM && deal.Value >= 0 &&
@@ -35,7 +35,7 @@ bool DealsOfTheDay::IsSound(const DailyDeals& deal) {
 std::vector<DailyDeals> DealsOfTheDay::Candidates() {
     std::vector<DailyDeals> deals;
     Json::Read(DraveloData::getConfig("dailydeals"), deals);
-    std::erase_if(deals, [](const DailyDeals& deal) { return !IsSound(deal); });
+    std::erase_if(deals, [](const DailyDeals& deal) { return !IsValid(deal); });
     return deals;
 }
 
@@ -91,7 +91,7 @@ bool DealsOfTheDay::Buy(DailyDeals& deal) {
     PlayerData& player = PlayerData::Instance();
     if (deal.Selected || player.i_coins < deal.Price) return false;
 
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     player.i_coins -= deal.Price;
     if (deal.Item == TICKET) {
         player.SetTicketItem(deal.Times);

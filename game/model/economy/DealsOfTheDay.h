@@ -27,6 +27,6 @@ public:
 
 private:
     static std::vector<DailyDeals> Candidates();
-    static bool IsSound(const DailyDeals& deal);
+    static bool IsValid(const DailyDeals& deal);
     static int64_t LocalTicks();  // ticks since the year 1
 };

@@ -21,7 +21,7 @@ std::optional<StoreKitProduct> IAPController::getStoreKitProductByID(std::string
 
 void IAPController::Purchase(const std::string& id, const Ended& ended) {
     const InAppPurchaseInfo* pack = FindPack(id);
-    if (!pack || !PackStore::Instance || m_seller) return RunIfAny(ended, PackStore::Ending::CalledOff);
+    if (!pack || !PackStore::Instance || m_seller) return CallIfSet(ended, PackStore::Ending::Cancelled);
 
     m_seller = PackStore::Instance;
     m_seller->Sell(id, [pack = *pack, ended, isAnswered = false](const PackStore::Answer& answer) mutable {
@@ -39,9 +39,9 @@ void IAPController::Answer(const InAppPurchaseInfo& pack, const PackStore::Answe
             b_tookMoney = false;
             break;
         case PackStore::Ending::Refused: OnPurchaseFail(pack.ID, answer.s_reason); break;
-        case PackStore::Ending::CalledOff: break;
+        case PackStore::Ending::Cancelled: break;
     }
-    RunIfAny(ended, answer.m_ending);
+    CallIfSet(ended, answer.m_ending);
 }
 
 void IAPController::Purchase(const PriceData& price, const Success& success, const std::function<void()>& fail,
@@ -49,6 +49,6 @@ void IAPController::Purchase(const PriceData& price, const Success& success, con
     Purchase(price.s_iapID, [=, id = price.s_iapID](PackStore::Ending ending) {
         if (ending == PackStore::Ending::Bought && success) success(id, {});
         if (ending == PackStore::Ending::Refused && fail) fail();
-        if (ending == PackStore::Ending::CalledOff && cancel) cancel();
+        if (ending == PackStore::Ending::Cancelled && cancel) cancel();
     });
 }

@@ -11,7 +11,7 @@ void PackGrants::OnCreate() { IAPController::OnSold.Add(&PackGrants::Give); }
 void PackGrants::OnDestroy() { IAPController::OnSold.Remove(&PackGrants::Give); }
 
 void PackGrants::Give(const InAppPurchaseInfo& pack) {
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     if (PlayerDataController::Instance) PlayerDataController::Instance->_OnPurchaseSuccess(pack);
     ClientServerController::ProcessIAP(pack);
     IAPController::OnPurchaseSuccess(pack);

@@ -39,18 +39,18 @@ const PackRow* PackPrices::Find(std::string_view id) {
 
 std::optional<PackPrices::Price> PackPrices::Of(std::string_view id) {
     const PackRow* row = Find(id);
-    if (!row || (id == "remove_ads" && !AdUnits::DisturbAnybody())) return std::nullopt;
+    if (!row || (id == "remove_ads" && !AdUnits::HasIntrusiveAds())) return std::nullopt;
     return row->l_parts.empty() ? Price{row->i_gems, row->i_tickets} : Price{.i_gems = OfBundle(row->l_parts)};
 }
 
 int PackPrices::OfBundle(const std::vector<std::string>& parts) {
-    const std::vector<int> missing = MissingParts(parts);
+    const std::vector<int> missing = MissingPartPrices(parts);
     const int64_t sum = std::accumulate(missing.begin(), missing.end(), int64_t{0});
     const int64_t price = missing.size() > 1 ? sum * 4 / 5 : sum;
     return static_cast<int>(std::min<int64_t>(price, std::numeric_limits<int>::max()));
 }
 
-std::vector<int> PackPrices::MissingParts(const std::vector<std::string>& parts) {
+std::vector<int> PackPrices::MissingPartPrices(const std::vector<std::string>& parts) {
     const PlayerData& player = PlayerData::Instance();
     std::vector<int> missing;
     for (const std::string& part : parts) {

@@ -37,5 +37,5 @@ public:
 private:
     static const std::vector<PackRow>& Rows();
     static const PackRow* Find(std::string_view id);
-    static std::vector<int> MissingParts(const std::vector<std::string>& parts);  // price of each
+    static std::vector<int> MissingPartPrices(const std::vector<std::string>& parts);  // price of each
 };

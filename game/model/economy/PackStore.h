@@ -18,9 +18,9 @@ public:
         bool b_isOwned = false;
         bool b_isAffordable = true;
     };
-    enum class Ending { Bought, Refused, CalledOff };
+    enum class Ending { Bought, Refused, Cancelled };
     struct Answer {
-        Ending m_ending = Ending::CalledOff;
+        Ending m_ending = Ending::Cancelled;
         std::string s_reason{};    // reason for a refusal
         bool b_tookMoney = false;  // paid with real money
     };

@@ -8,7 +8,7 @@ namespace PendingPrizes {
 namespace {
 
 // Extends the bonus, never shortens it.
-void DoubleGems(float minutes) {
+void ExtendDoubleGems(float minutes) {
     constexpr float MINUTE = 60;
     double& end = PlayerData::Instance().d_doubleCoin;
     end = std::max(end, TimeController::d_currentTime() + minutes * MINUTE);
@@ -16,8 +16,8 @@ void DoubleGems(float minutes) {
 
 void Grant(UFOReward prize) {
     PlayerData& player = PlayerData::Instance();
-    if (const int gems = GemsOf(prize)) return PlayerData::AddGoods(player.i_coins, gems);
-    if (const float minutes = DoubleMinutesOf(prize); minutes > 0) return DoubleGems(minutes);
+    if (const int gems = GemsOf(prize)) return PlayerData::AddClamped(player.i_coins, gems);
+    if (const float minutes = DoubleMinutesOf(prize); minutes > 0) return ExtendDoubleGems(minutes);
     // A prize that works immediately can't be stored: give its counterpart
     player.AddPropItem(CanBeKept(prize) ? prize : UFOReward::Remove, 1);
 }
@@ -40,7 +40,7 @@ bool Drop(UFOReward prize) {
 }
 
 bool Give(UFOReward prize) {
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     if (!Drop(prize)) return false;
     Grant(prize);
     PlayerData::SaveAndWrite();
@@ -48,7 +48,7 @@ bool Give(UFOReward prize) {
 }
 
 void GiveAll() {
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     while (!PlayerData::Instance().l_pendingPrizes.empty()) {
         Give(static_cast<UFOReward>(PlayerData::Instance().l_pendingPrizes.front()));
     }

@@ -6,7 +6,7 @@ enum class UFOReward;
 // and granted after the animation or when the player has used the tool. If the game exits in between, the next start
 // grants it.
 //
-//   const PlayerData::OneWrite together;
+//   const PlayerData::SaveBatch together;
 //   PendingPrizes::Note(prize);
 //   ...                          // the wheel turns
 //   PendingPrizes::Give(prize);     // adds gems or bonus minutes, stores a tool

@@ -41,7 +41,7 @@ std::vector<int> ChancesOf(const std::vector<Entry>& entries) {
 }
 
 // Returns nothing after a full cycle without a usable item.
-std::optional<Entry> DrawItem(Bag bag, const std::vector<Entry>& items, const std::vector<int>& allChances,
+std::optional<Entry> PickItem(Bag bag, const std::vector<Entry>& items, const std::vector<int>& allChances,
                               const UFOWheelRewards::CanUse& canUse) {
     const std::vector<int> chances = ChancesOf(items);
     const int round = std::accumulate(allChances.begin(), allChances.end(), 0);
@@ -130,7 +130,7 @@ UFOWheelRewards::Wheel UFOWheelRewards::GetUFOWheelReward(PlayerData& player, bo
     const Bag type = TypeBag(player, isAd);
     static const std::vector<std::string> TYPES{"Coin", "Item"};
     if (Tarvik::Utils::PickFromListFromSeed(type.seed, type.position, typeChances, TYPES) == "Item")
-        prize = DrawItem(ItemBag(player, isAd), items, chances, canUse);
+        prize = PickItem(ItemBag(player, isAd), items, chances, canUse);
     const bool isGem = !prize;
     if (isGem) {
         prize = gems[static_cast<size_t>(Random::Shared().Int(0, static_cast<int>(gems.size())))];

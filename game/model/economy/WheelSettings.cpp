@@ -9,7 +9,7 @@ namespace {
 constexpr float MAX_NUMBER = 1'000'000;
 
 template <class T>
-bool IsWhole(const std::vector<T>& numbers, std::string_view text, size_t count) {
+bool AreValid(const std::vector<T>& numbers, std::string_view text, size_t count) {
     const bool hasNoMore = std::ranges::count(text, ',') + 1 == static_cast<std::ptrdiff_t>(count);
     return hasNoMore && numbers.size() == count && std::ranges::all_of(numbers, [](T number) {
                return number >= 0 && static_cast<float>(number) <= MAX_NUMBER;
@@ -33,7 +33,7 @@ bool Take(std::vector<T>& numbers, const char* key, const std::string& text, boo
     } else {
         ArrayUtility::TransferFloatArrayFromString(read, text);
     }
-    if (!IsWhole(read, text, numbers.size()) || (suits && !suits(read))) {
+    if (!AreValid(read, text, numbers.size()) || (suits && !suits(read))) {
         Log::Warning("wheel: invalid {} \"{}\"; keeping the current values", key, text);
         return false;
     }

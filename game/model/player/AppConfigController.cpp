@@ -10,7 +10,7 @@ namespace {
 
 // Returns the current record, otherwise the packaged one, which it caches in the record.
 template <class T>
-T* OrPackaged(std::optional<T>& record, const char* path) {
+T* GetOrLoad(std::optional<T>& record, const char* path) {
     if (record) return &*record;
     const auto text = Resources::Has<std::string>(path) ? Resources::Load<std::string>(path) : nullptr;
     if (!Ensure(text && !text->empty(), "can not find {}", path)) return nullptr;
@@ -38,13 +38,13 @@ void AppConfigController::updateAppConfig(ADType adType, std::optional<AdMediati
 }
 
 const AdMediationProfile* AppConfigController::getAdMediationProfile() {
-    return OrPackaged(adMediationProfile, "appConfig/adMediationProfile");
+    return GetOrLoad(adMediationProfile, "appConfig/adMediationProfile");
 }
 
-const CPData* AppConfigController::getCPData() { return OrPackaged(cpData, "appConfig/cpData"); }
+const CPData* AppConfigController::getCPData() { return GetOrLoad(cpData, "appConfig/cpData"); }
 
 std::optional<std::string> AppConfigController::getCustomData(std::string_view key) {
-    const AppCustomData* custom = OrPackaged(customData, "appConfig/customData");
+    const AppCustomData* custom = GetOrLoad(customData, "appConfig/customData");
     if (!custom) {
         Log::Warning("ACC -  Custom Data is null");
         return std::nullopt;

@@ -24,7 +24,7 @@ bool Take(const std::optional<int>& told, int& cached, Field& field) {
     return told.has_value();
 }
 
-bool Wear(const std::string& cID, const std::string& skin, PlayerData& data) {
+bool SelectSkin(const std::string& cID, const std::string& skin, PlayerData& data) {
     if (data.s_cID != cID) return false;
     data.s_csID = skin;
     return true;
@@ -39,7 +39,7 @@ bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& charac
     hasChanged |= Take(told.i_energy, i_energy, owned.i_energyLeft);
     hasChanged |= Take(told.i_exp, i_exp, owned.f_exp);
     hasChanged |= Take(told.i_level, i_lvl, owned.i_lvl);
-    if (told.s_skin) hasChanged |= Wear(cID, s_sID = *told.s_skin, data);
+    if (told.s_skin) hasChanged |= SelectSkin(cID, s_sID = *told.s_skin, data);
     for (const std::string& id : told.l_skins.value_or(std::vector<std::string>())) {
         for (std::vector<std::string>* list : {&l_sIDs, &owned.l_csIDs}) {
             if (std::ranges::find(*list, id) == list->end()) list->push_back(id);
@@ -76,7 +76,7 @@ bool CharData_Remote::DecodeJsonJValue(const std::string& cID, const JsonValue& 
     read(i_lvl, owned.i_lvl);
     if (UpdateValueFromJValue(value, cID, s_sID)) {
         hasChanged = true;
-        Wear(cID, s_sID, data);
+        SelectSkin(cID, s_sID, data);
     }
     return hasChanged;
 }

@@ -17,7 +17,7 @@ void GameSettingsController::OnCreate() {
     Instance = this;
     settings.ReadStoredValues();
     GameSettings::SetInstance(&settings);
-    DraveloData::OnFetchFinish.Add(this, &GameSettingsController::FollowDownload);
+    DraveloData::OnFetchFinish.Add(this, &GameSettingsController::ApplyRemoteConfig);
 }
 
 void GameSettingsController::OnDestroy() { GameSettings::SetInstance(nullptr); }
@@ -30,7 +30,7 @@ void GameSettingsController::Init() {
     CountryBuildDataBuilder::RemapDictionary();
 }
 
-void GameSettingsController::FollowDownload() {
+void GameSettingsController::ApplyRemoteConfig() {
     GameSettings::InitUfoSettingsFromRemote();
     CountryBuildDataBuilder::RemapDictionary();
 }

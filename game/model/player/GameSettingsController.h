@@ -46,5 +46,5 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void FollowDownload();
+    void ApplyRemoteConfig();
 };

@@ -76,7 +76,7 @@ void GameUtils::SetWidgetByUFOReward(SpriteWidget& sprite, Label* label, UFORewa
     if (look.s_name.empty()) sprite.SetColour({});  // white
     if (label) label->SetText(look.s_name);
     if (alwaysShown) alwaysShown->SetText(look.s_amount);
-    sprite.TakeNaturalSize();
+    sprite.UseNaturalSize();
 }
 
 void GameUtils::SetWidgetBySkill(SpriteWidget& sprite, std::string_view skill) {
@@ -84,7 +84,7 @@ void GameUtils::SetWidgetBySkill(SpriteWidget& sprite, std::string_view skill) {
     if (skill == Skill::quiller) sprite.SetSpriteName("ingame_icon_char_2");
     if (skill == Skill::mirelle) sprite.SetSpriteName("ingame_icon_char_4");
     if (skill == Skill::renkin) sprite.SetSpriteName("ingame_icon_char_1");
-    sprite.TakeNaturalSize();
+    sprite.UseNaturalSize();
 }
 
 std::string GameUtils::AchSpriteName(std::string_view achievementID) {

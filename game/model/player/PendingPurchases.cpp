@@ -19,14 +19,14 @@ Goods* Find(const Goods& goods) {
     return found == All().end() ? nullptr : &*found;
 }
 
-bool HasCome(const Goods& goods) {
+bool IsDelivered(const Goods& goods) {
     PlayerData& player = PlayerData::Instance();
     if (!goods.s_skin.empty()) return !player.IsCharSkinLocked(goods.s_cID, goods.s_skin);
     const CharData* character = player.GetCharData(goods.s_cID);
     return character && !character->b_locked && character->i_lvl >= goods.i_level;
 }
 
-void TakeOldNote() {
+void MigrateOldPurchase() {
     if (!Preferences::Has(OLD_KEY)) return;
     Goods goods;
     SavedRecord::Load(OLD_KEY, [&](const std::string& text) { return Json::Read(text, goods); });
@@ -52,12 +52,12 @@ void PendingPurchases::StopAwaiting(const Goods& goods) {
     if (Goods* noted = Find(goods)) noted->b_isAwaited = false;
 }
 
-void PendingPurchases::PayWhatCame() {
-    TakeOldNote();
+void PendingPurchases::PayDelivered() {
+    MigrateOldPurchase();
     int& gems = PlayerData::Instance().i_coins;
     const auto isSettled = [&gems](const Goods& goods) {
         if (goods.b_isAwaited) return false;
-        if (HasCome(goods)) gems -= std::clamp(goods.i_gems, 0, std::max(gems, 0));
+        if (IsDelivered(goods)) gems -= std::clamp(goods.i_gems, 0, std::max(gems, 0));
         return true;
     };
     if (std::erase_if(All(), isSettled) > 0) PlayerData::SaveAndWrite();

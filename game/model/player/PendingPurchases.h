@@ -12,6 +12,6 @@ using Goods = PendingPurchase;
 void Note(Goods goods);           // ignores free items
 void Forget(const Goods& goods);  // the caller pays and saves
 void StopAwaiting(const Goods& goods);
-void PayWhatCame();
+void PayDelivered();
 
 }  // namespace PendingPurchases

@@ -54,7 +54,7 @@ PlayerData PlayerData::Default() {
     return data;
 }
 
-bool PlayerData::MendSizes() {
+bool PlayerData::RepairSizes() {
     constexpr size_t LONGEST_ID = 32, MAX_CHARACTERS = 32, MAX_SKINS = 32, MAX_VIDEOS = 128;
     bool wasWrong = false;
     const auto replace = [&wasWrong](std::string& text, bool isLong, const char* by) {
@@ -80,7 +80,7 @@ bool PlayerData::MendSizes() {
 }
 
 void PlayerData::Validate() {
-    if (MendSizes()) Log::Warning("player: removed oversized values received from a game server");
+    if (RepairSizes()) Log::Warning("player: removed oversized values received from a game server");
     if (IsCharLocked(Chars::hathren)) {
         i_mpLv = 1;
         f_mpExp = 0;
@@ -104,8 +104,8 @@ void PlayerData::Validate() {
 
 void PlayerData::Save() {
     if (d_disableSave) return;
-    if (OneWrite::i_open > 0) {
-        OneWrite::b_isDue = true;
+    if (SaveBatch::i_open > 0) {
+        SaveBatch::b_isDue = true;
         return;
     }
     if (PlayerDataController* controller = PlayerDataController::Instance) controller->Save();
@@ -117,16 +117,16 @@ void PlayerData::SaveAndWrite() {
 }
 
 void PlayerData::Write() {
-    if (d_disableSave || OneWrite::i_open > 0) return;
+    if (d_disableSave || SaveBatch::i_open > 0) return;
     if (PlayerDataController* controller = PlayerDataController::Instance) controller->WriteToDisk();
 }
 
-PlayerData::OneWrite::~OneWrite() {
+PlayerData::SaveBatch::~SaveBatch() {
     if (--i_open > 0) return;
     if (std::exchange(b_isDue, false)) SaveAndWrite();
 }
 
-void PlayerData::AddGoods(int& count, int more) {
+void PlayerData::AddClamped(int& count, int more) {
     const int64_t sum = static_cast<int64_t>(count) + more;
     count =
         static_cast<int>(std::clamp<int64_t>(sum, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
@@ -221,28 +221,28 @@ void PlayerData::SetPropItem(UFOReward type, int value) {
 }
 
 void PlayerData::AddPropItem(UFOReward type, int value) {
-    if (int* count = PropItem(type)) AddGoods(*count, value);
+    if (int* count = PropItem(type)) AddClamped(*count, value);
     SaveAndWrite();
 }
 
 void PlayerData::SetPropItem(const KeshGameAchi1Reward& reward) {
     using ItemType = KeshGameAchi1Reward::ItemType;
     switch (reward.itemType) {
-        case ItemType::rewind: AddGoods(rewind_count, reward.itemCount); break;
-        case ItemType::remove: AddGoods(remove_count, reward.itemCount); break;
-        case ItemType::renew: AddGoods(renew_count, reward.itemCount); break;
-        case ItemType::upgrade: AddGoods(upgrade_count, reward.itemCount); break;
+        case ItemType::rewind: AddClamped(rewind_count, reward.itemCount); break;
+        case ItemType::remove: AddClamped(remove_count, reward.itemCount); break;
+        case ItemType::renew: AddClamped(renew_count, reward.itemCount); break;
+        case ItemType::upgrade: AddClamped(upgrade_count, reward.itemCount); break;
         default: break;  // gems are paid by the caller
     }
 }
 
 void PlayerData::SetCoinItem(int plusCoins) {
-    AddGoods(i_coins, plusCoins);
+    AddClamped(i_coins, plusCoins);
     SaveAndWrite();
 }
 
 void PlayerData::SetTicketItem(int tickets) {
-    AddGoods(i_Ticket, tickets);
+    AddClamped(i_Ticket, tickets);
     SaveAndWrite();
 }
 

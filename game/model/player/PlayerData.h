@@ -185,10 +185,10 @@ public:
 
     void Validate();  // repairs a loaded record
     // Removes oversized values from the account data: no game server accepts them back. Returns whether there were any.
-    bool MendSizes();
+    bool RepairSizes();
     // Corrects times that were stored while the clock was wrong. Every stored time that something waits for must be
     // listed in this function. Returns whether any was changed.
-    bool MendTimes(double now);
+    bool RepairTimes(double now);
 
     static void Save();          // stores the record without waiting for the disk
     static void SaveAndWrite();  // stores the record and writes it to disk
@@ -197,13 +197,13 @@ public:
     // Postpones saving: while any instance exists, nothing is stored; the last one to end stores everything at once.
     // Keeps a payment and its purchase together:
     //
-    //   const PlayerData::OneWrite together;
-    class OneWrite {
+    //   const PlayerData::SaveBatch together;
+    class SaveBatch {
     public:
-        OneWrite() { ++i_open; }
-        ~OneWrite();
-        OneWrite(const OneWrite&) = delete;
-        OneWrite& operator=(const OneWrite&) = delete;
+        SaveBatch() { ++i_open; }
+        ~SaveBatch();
+        SaveBatch(const SaveBatch&) = delete;
+        SaveBatch& operator=(const SaveBatch&) = delete;
 
     private:
         friend PlayerData;
@@ -212,7 +212,7 @@ public:
     };
 
     // Adds without overflow.
-    static void AddGoods(int& count, int more);
+    static void AddClamped(int& count, int more);
 
     // --- Best score and levels
     int I_hScore() const { return i_hScore; }
@@ -242,7 +242,7 @@ public:
     bool CanLvlUp() const;
     void LvlUp();
     void AddExp(float experience);
-    void AddMPCoins(int count) { AddGoods(i_mpCoins, count); }
+    void AddMPCoins(int count) { AddClamped(i_mpCoins, count); }
 
     // --- Characters, by id
     CharData* GetCharData(std::string_view id);  // null if not owned

@@ -24,26 +24,26 @@ void PlayerDataController::OnCreate() { Instance = this; }
 
 void PlayerDataController::OnFirstFrame() {
     Listen(BoardEvents::OnMerge, &PlayerDataController::CountMerge);
-    TimeController::OnRefreshed.Add(this, &PlayerDataController::FollowClock);
+    TimeController::OnRefreshed.Add(this, &PlayerDataController::RepairStoredTimes);
 }
 
 // Only the time service's answer counts: before it, the device's clock may be years behind.
-void PlayerDataController::FollowClock() {
-    if (data.FinishInit && data.MendTimes(TimeController::d_currentTime())) PlayerData::Save();
+void PlayerDataController::RepairStoredTimes() {
+    if (data.FinishInit && data.RepairTimes(TimeController::d_currentTime())) PlayerData::Save();
 }
 
 void PlayerDataController::OnFrame() {
     UpdateHeartCount();
-    WriteWhatIsLate();
+    AutoSave();
 }
 
 // Writes changes that no caller wrote, and retries after a failed write.
-void PlayerDataController::WriteWhatIsLate() {
+void PlayerDataController::AutoSave() {
     const double now = Clock::RealTime();
-    if (Preferences::IsKept()) d_keptTime = now;
+    if (Preferences::IsSaved()) d_keptTime = now;
     if (now - d_keptTime < MAX_SECONDS_UNWRITTEN) return;
     d_keptTime = now;
-    Preferences::FlushBeside();
+    Preferences::FlushAsync();
 }
 
 void PlayerDataController::OnPause(bool paused) {
@@ -154,7 +154,7 @@ void PlayerDataController::Save() {
 
 void PlayerDataController::WriteToDisk() {
     OnWriteToDisk();
-    Preferences::FlushBeside();
+    Preferences::FlushAsync();
 }
 
 void PlayerDataController::d_debug() {
@@ -166,7 +166,7 @@ void PlayerDataController::d_c() { Preferences::DeleteAll(); }
 // --- tickets, gems
 
 void PlayerDataController::AddTicket(int count) {
-    PlayerData::AddGoods(data.i_Ticket, count);
+    PlayerData::AddClamped(data.i_Ticket, count);
     PlayerData::Save();
 }
 

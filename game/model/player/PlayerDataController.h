@@ -118,8 +118,8 @@ private:
     void CreateNew();
     void NoticeNewVersion();
     bool AddCountries();  // adds missing countries; returns whether there were any
-    void WriteWhatIsLate();
-    void FollowClock();
+    void AutoSave();
+    void RepairStoredTimes();
     void ChooseBoard(int side);
     void CountMerge(SceneObject* tile, int level, bool stoneReduced);
 

@@ -6,15 +6,15 @@ void PlayerDataController::_OnPurchaseSuccess(const InAppPurchaseInfo& info) {
     const std::string_view id = info.ID;
 
     if (id.starts_with("coin") || id.starts_with("specialCoin")) {
-        PlayerData::AddGoods(data.i_coins, info.amount);
+        PlayerData::AddClamped(data.i_coins, info.amount);
     } else if (id.starts_with("hearts")) {
         GainHeart(info.amount, false);
     } else if (id.starts_with("itemPack")) {
         for (int* count : {&data.remove_count, &data.renew_count, &data.rewind_count, &data.upgrade_count}) {
-            PlayerData::AddGoods(*count, info.amount);
+            PlayerData::AddClamped(*count, info.amount);
         }
     } else if (id.starts_with("continuePack")) {
-        PlayerData::AddGoods(data.reorderBuilding_count, info.amount);
+        PlayerData::AddClamped(data.reorderBuilding_count, info.amount);
     }
     PlayerData::SaveAndWrite();
     OnGemsGranted();

@@ -14,7 +14,7 @@ constexpr double NO_REFILL = -1;
 int PlayerDataController::GainHeart(int count, bool forceRefreshUI) {
     if (count < 0) return data.i_heartCount;
 
-    PlayerData::AddGoods(data.i_heartCount, count);
+    PlayerData::AddClamped(data.i_heartCount, count);
     if (isHeartFull()) data.d_nextHeartTime = NO_REFILL;
     PlayerData::Save();
     if (forceRefreshUI) OnHeartsChanged();
@@ -46,7 +46,8 @@ void PlayerDataController::UpdateHeartCount() {
         if (data.d_nextHeartTime > now) OnHeartsChanged();
         return;
     }
-    data.d_nextHeartTime = Checked::Due(data.d_nextHeartTime, now, static_cast<double>(GetConfigTimeForOneHeart()));
+    data.d_nextHeartTime =
+        Checked::ClampDue(data.d_nextHeartTime, now, static_cast<double>(GetConfigTimeForOneHeart()));
     if (b_areHeartsLate || data.d_nextHeartTime < 0 || now < data.d_nextHeartTime) return;
 
     data.d_nextHeartTime = now + static_cast<double>(GetConfigTimeForOneHeart());

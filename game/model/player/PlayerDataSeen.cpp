@@ -19,7 +19,7 @@ std::string SeenKey(int level, std::string_view theme) {
     return theme == "US" ? fmt::format("seen_{}", level) : fmt::format("seen_{}_{}", level, theme);
 }
 
-void RememberTheme(const std::string& theme) {
+void ResetCacheFor(const std::string& theme) {
     if (s_seenBuilding_theme == theme) return;
     s_seenBuilding_theme = theme;
     d_seenBuilding.clear();
@@ -28,7 +28,7 @@ void RememberTheme(const std::string& theme) {
 }  // namespace
 
 bool PlayerData::HasSeenBuilding(int level, const std::string& theme) {
-    RememberTheme(theme);
+    ResetCacheFor(theme);
     if (level < FIRST_MARKED_LEVEL) return true;
     const auto [flag, isNew] = d_seenBuilding.try_emplace(level, false);
     if (isNew) flag->second = Preferences::Has(SeenKey(level, theme));
@@ -36,7 +36,7 @@ bool PlayerData::HasSeenBuilding(int level, const std::string& theme) {
 }
 
 void PlayerData::SetSeenBuilding(int level, const std::string& theme) {
-    RememberTheme(theme);
+    ResetCacheFor(theme);
     Preferences::SetInt(SeenKey(level, theme), 1);
     d_seenBuilding[level] = true;
     PlayerDataController::OnSeenBuilding(level);

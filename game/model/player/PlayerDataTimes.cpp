@@ -16,7 +16,7 @@ int64_t EndOfDay(double now) {
 
 }  // namespace
 
-bool PlayerData::MendTimes(double now) {
+bool PlayerData::RepairTimes(double now) {
     bool isChanged = false;
     const auto mend = [&isChanged](auto& time, auto right) {
         isChanged |= time != right;
@@ -24,22 +24,22 @@ bool PlayerData::MendTimes(double now) {
     };
     // Daily rewards and the double-gems bonus: never more than a day ahead.
     for (double* due : {&d_dailyReward, &d_dailyUfoTime, &d_firstWin, &d_doubleCoin}) {
-        mend(*due, Checked::Due(*due, now, DateTime::DAY));
+        mend(*due, Checked::ClampDue(*due, now, DateTime::DAY));
     }
     mend(tickes_dailyDealsEndTime, std::min(tickes_dailyDealsEndTime, EndOfDay(now)));
     const double energy = LevelTables::Instance().GetCharEnergyRefreshTime();
     for (CharData& character : l_charData) {
-        mend(character.d_energyRefresh, Checked::Due(character.d_energyRefresh, now, energy));
+        mend(character.d_energyRefresh, Checked::ClampDue(character.d_energyRefresh, now, energy));
     }
     // Start times: must not be in the future.
     for (double* past : {&d_creationTime, &d_askForRatingTime, &d_rec_bundle1_else, &d_rec_bundle2_bundle3,
                          &l_lastTrailThemeTime, &l_lastTrail5_5Time}) {
-        mend(*past, Checked::Past(*past, now));
+        mend(*past, Checked::ClampPast(*past, now));
     }
     if (!countryBuildingData) return isChanged;
     for (auto& [code, country] : countryBuildingData->countryBuildingDic) {
         for (BuildingInfo& building : country.buildingInfo) {
-            mend(building.lastCollectTime, Checked::Past(building.lastCollectTime, now));
+            mend(building.lastCollectTime, Checked::ClampPast(building.lastCollectTime, now));
         }
     }
     return isChanged;

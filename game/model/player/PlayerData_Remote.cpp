@@ -45,7 +45,7 @@ PlayerData_Remote& PlayerData_Remote::DecodeJson(const JsonValue& user, PlayerDa
     try {
         hasChanged = DecodeAchievements(user, reset);
         hasChanged |= DecodeMembers(user, data, reset);
-        if (data.MendSizes()) throw std::invalid_argument("the account is too large");
+        if (data.RepairSizes()) throw std::invalid_argument("the account is too large");
     } catch (...) {
         *this = before;
         Fields(data) = kept;

@@ -25,7 +25,7 @@ std::string SeedVersion() {
 }
 
 // {"data": {"business_config": "2026-03"}}
-std::string NamedBy(const std::string& reply) {
+std::string ParseConfigName(const std::string& reply) {
     const auto document = ServedJson::Parse(reply);
     if (!document) return {};
     return ServedJson::ToText(ServedJson::Member(ServedJson::Member(*document, "data"), "business_config"));
@@ -56,7 +56,7 @@ void PraseCloudConfig::Get(const std::string& url, void (PraseCloudConfig::*onSu
 }
 
 void PraseCloudConfig::VersionSuccess(const std::string& reply) {
-    businessConfig = NamedBy(reply);
+    businessConfig = ParseConfigName(reply);
     if (businessConfig.empty()) return Log::Warning("configuration: the server's reply contains no version");
     if (businessConfig == Preferences::Text(APPLIED)) return;
 

@@ -19,7 +19,7 @@ public:
     void getVersion(const std::string& url) { Get(url, &PraseCloudConfig::VersionSuccess); }
     void getData(const std::string& url) { Get(url, &PraseCloudConfig::DataSuccess); }
 
-    bool IsAsking() const { return b_isAsking; }
+    bool IsRequesting() const { return b_isAsking; }
 
     void OnCreate() override;
     void OnFirstFrame() override;

@@ -16,7 +16,7 @@ bool IsWordCharacter(char32_t character) {
 }
 
 // Replaces characters that the service doesn't allow. "most": maximum length of the result.
-std::string WordCharacters(std::string_view text, int most) {
+std::string SanitizeName(std::string_view text, int most) {
     std::string name;
     for (size_t i = 0; i < text.size() && most > 0; --most) {
         const size_t from = i;
@@ -36,8 +36,8 @@ void Add(std::string_view event, std::initializer_list<ReportPair> values = {}) 
 }  // namespace
 
 std::string AnalyticsController::validName(std::string_view _s) {
-    const bool needsDigit = !_s.empty() && WordCharacters(_s, 1) == "_";
-    return needsDigit ? "0_" + WordCharacters(_s, MAX_EVENT_NAME - 2) : WordCharacters(_s, MAX_EVENT_NAME);
+    const bool needsDigit = !_s.empty() && SanitizeName(_s, 1) == "_";
+    return needsDigit ? "0_" + SanitizeName(_s, MAX_EVENT_NAME - 2) : SanitizeName(_s, MAX_EVENT_NAME);
 }
 
 void AnalyticsController::LogEvent(std::string_view _event) { Add(_event); }
@@ -60,11 +60,11 @@ void AnalyticsController::LogEvent(std::string_view _event, std::initializer_lis
     std::vector<std::string> keys;
     std::string all(_event);
     for (const ReportPair& pair : _param) {
-        keys.push_back(WordCharacters(pair.s_key, ALL));
+        keys.push_back(SanitizeName(pair.s_key, ALL));
         all.append("___").append(pair.s_key);
     }
     std::vector<ReportPair> values;
     for (size_t i = 0; i < keys.size(); ++i) values.push_back({keys[i], _param.begin()[i].m_value});
-    EventRecorder::Add("Analytics", WordCharacters(_event, ALL), values);
+    EventRecorder::Add("Analytics", SanitizeName(_event, ALL), values);
     Add(all);
 }

@@ -82,8 +82,8 @@ HttpRequest ClientServerController::Post(const std::string& address, const Field
     return HttpRequest::Post(Purposes::INSTALLATION, address)
         .Body(std::string(scrambled.begin(), scrambled.end()), "application/x-www-form-urlencoded")
         .Within(LONGEST_REQUEST)
-        .AtMost(LARGEST_ANSWER)
-        .Directly()
+        .MaxBytes(LARGEST_ANSWER)
+        .NoRedirects()
         .Quietly();
 }
 
@@ -99,6 +99,6 @@ void ClientServerController::TakeOCPA(const HttpCall& call) {
     OCPAState = 1;
     startCheckOCPA = false;
     Preferences::SetInt(MATCHED, 1);
-    Preferences::FlushBeside();
+    Preferences::FlushAsync();
     Log::Info("parse OCPA Success!");
 }

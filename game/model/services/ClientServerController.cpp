@@ -102,11 +102,12 @@ void ClientServerController::BuySkin(const std::string& skin, Success success, F
 
 void ClientServerController::WatchAdFor(const std::string& skin, Success success, Failure failure) {
     if (!b_dryRun) ++watchAdCount;
-    Book({"watchAdFor", skin, {{"skin", skin}, {"hc", Hash()}}}, std::move(success), std::move(failure));
+    SubmitReward({"watchAdFor", skin, {{"skin", skin}, {"hc", Hash()}}}, std::move(success), std::move(failure));
 }
 
 void ClientServerController::RefillEnergy(const std::string& character, Success success, Failure failure) {
-    Book({"refillEnergy", character, {{"char", character}, {"hc", Hash()}}}, std::move(success), std::move(failure));
+    SubmitReward({"refillEnergy", character, {{"char", character}, {"hc", Hash()}}}, std::move(success),
+                 std::move(failure));
 }
 
 // --- player

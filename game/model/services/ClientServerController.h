@@ -174,7 +174,7 @@ private:
         Failure m_failure;
     };
 
-    struct WaitingForBooking {
+    struct RewardCallbacks {
         std::string s_command, s_for;
         Success m_success;
         Failure m_failure;
@@ -200,26 +200,26 @@ private:
     void LoginWithFirebase(const Success& success, const Failure& failure);
     void getToken(const Purpose& purpose, Success success, Failure failure);
     void RetrieveToken(const Purpose& purpose, TokenCallback callback, Failure failure, bool autoLogin);
-    void EndLogin(std::optional<Reason> failed, const std::string& why);
-    void BeginForOthers(Reason reason, const std::string& why);
-    void FollowLogin(const Json& reply);
+    void FinishLogin(std::optional<Reason> failed, const std::string& why);
+    void RestartLoginForOthers(Reason reason, const std::string& why);
+    void HandleLoginReply(const Json& reply);
     void FullyResetData(const Json& reply);
-    void TellName(const Json& reply);
+    void SyncName(const Json& reply);
     bool CheckSyncUserData() const { return !UseKeshLogin() && MigrateState != 1 && firebaseUser(); }
     void syncUserData(const Purpose& purpose, Success success, Failure failure);
 
     // --- pending rewards (ClientServerPendingRewards.cpp)
-    void Book(PendingReward reward, Success success, Failure failure);
+    void SubmitReward(PendingReward reward, Success success, Failure failure);
     void SendPendingRewards();
     void EndPendingReward(const PendingReward& reward);
-    void PutOff(Reason reason, const std::string& why);
-    std::vector<WaitingForBooking> TakeWaitingFor(const PendingReward& reward);
+    void PostponeRewards(Reason reason, const std::string& why);
+    std::vector<RewardCallbacks> TakeWaitingFor(const PendingReward& reward);
     static Battle LastBattle();
     static PendingReward Result(int place, const Battle& battle);
     void SettleEarlierRuns();
     static std::string LastBookedAccount();
-    static void BeginMatchAnew();
-    static void TakeOldMarks();
+    static void RequeueMatchStart();
+    static void MigratePendingRewards();
 
     // --- requests and replies (ClientServerReplies.cpp)
     // Sends a command with its own fields plus token, bundle and version. The fields are created when the request is
@@ -245,7 +245,7 @@ private:
     bool b_isBehind = false;    // the outcome of the last request is unknown: log in before the next one
     std::vector<Waiting> l_waitingForLogin;
     bool b_isUnasked = false;  // the current login was started by the game, not by an action of the player
-    std::vector<WaitingForBooking> l_waitingForBooking;
+    std::vector<RewardCallbacks> l_waitingForBooking;
     bool b_isBooking = false;  // a pending reward is being sent
     std::string s_roomNow;     // room of the match started in this run
     bool b_isAttributing = false;

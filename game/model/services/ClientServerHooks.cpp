@@ -11,10 +11,10 @@
 
 namespace {
 
-ClientServerController::Success Told() {
+ClientServerController::Success LogSuccess() {
     return [] { Log::Error("Success"); };
 }
-ClientServerController::Failure Refused() {
+ClientServerController::Failure LogFailure() {
     return [](int, const std::string& why) { Log::Error("Fail: {}", why); };
 }
 
@@ -95,17 +95,17 @@ void ClientServerController::BindHooks(Binder& binder) {
     binder.Method("d_watchAdsSP", this, &ClientServerController::d_watchAdsSP);
 }
 
-void ClientServerController::d_setName() { SetName(d_name, Told(), Refused()); }
-void ClientServerController::d_startBattle() { StartBattle(d_roomID, d_cID, Told(), Refused()); }
-void ClientServerController::d_completeBattle() { CompleteBattle(d_rank, d_roomID, d_cID, Told(), Refused()); }
-void ClientServerController::d_giveUpBattle() { GiveUpBattle(d_roomID, d_cID, Told(), Refused()); }
-void ClientServerController::d_unlockCharLvl() { UnlockCharLv(d_cID, Told(), Refused()); }
-void ClientServerController::d_buyChar() { BuyChar(d_cID, Told(), Refused()); }
-void ClientServerController::d_buySkin() { BuySkin(d_sID, Told(), Refused()); }
-void ClientServerController::d_watchAdForSkin() { WatchAdFor(d_sID, Told(), Refused()); }
-void ClientServerController::d_refillEnergy() { RefillEnergy(d_cID, Told(), Refused()); }
-void ClientServerController::d_double() { DoubleReward(Told(), Refused()); }
-void ClientServerController::d_watchAdsSP() { WatchAdSingle(Told(), Refused()); }
+void ClientServerController::d_setName() { SetName(d_name, LogSuccess(), LogFailure()); }
+void ClientServerController::d_startBattle() { StartBattle(d_roomID, d_cID, LogSuccess(), LogFailure()); }
+void ClientServerController::d_completeBattle() { CompleteBattle(d_rank, d_roomID, d_cID, LogSuccess(), LogFailure()); }
+void ClientServerController::d_giveUpBattle() { GiveUpBattle(d_roomID, d_cID, LogSuccess(), LogFailure()); }
+void ClientServerController::d_unlockCharLvl() { UnlockCharLv(d_cID, LogSuccess(), LogFailure()); }
+void ClientServerController::d_buyChar() { BuyChar(d_cID, LogSuccess(), LogFailure()); }
+void ClientServerController::d_buySkin() { BuySkin(d_sID, LogSuccess(), LogFailure()); }
+void ClientServerController::d_watchAdForSkin() { WatchAdFor(d_sID, LogSuccess(), LogFailure()); }
+void ClientServerController::d_refillEnergy() { RefillEnergy(d_cID, LogSuccess(), LogFailure()); }
+void ClientServerController::d_double() { DoubleReward(LogSuccess(), LogFailure()); }
+void ClientServerController::d_watchAdsSP() { WatchAdSingle(LogSuccess(), LogFailure()); }
 
 // --- server replies without a server
 

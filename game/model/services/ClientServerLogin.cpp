@@ -26,7 +26,7 @@ void ClientServerController::Init() {
     fireBaseUserId = Preferences::Text(ACCOUNT);
     if (fireBaseUserId.size() > LONGEST_ACCOUNT) fireBaseUserId.clear();
     MigrateState = Preferences::Int(KEY_MIGRATE_STATE);
-    TakeOldMarks();
+    MigratePendingRewards();
     InitOCPA();
     if (GameServer::IsOwn()) return;  // the player's own server is started by the first match
     const auto begin = [this] {
@@ -65,11 +65,11 @@ void ClientServerController::LoginWithKesh() {
     const Failure fail = [this, &purpose](Reason reason, const std::string& why) {
         // A token without an account would make later calls skip the login.
         b_isLoggedIn = false;
-        purpose.a_mayGo() ? EndLogin(reason, why) : BeginForOthers(reason, why);
+        purpose.a_mayGo() ? FinishLogin(reason, why) : RestartLoginForOthers(reason, why);
     };
     const auto loggedIn = [this] {
         b_isBehind = false;
-        EndLogin({}, {});
+        FinishLogin({}, {});
     };
     const auto login = [=, &purpose, this](const std::string& token) {
         Fields fields{{"token", token},
@@ -78,7 +78,8 @@ void ClientServerController::LoginWithKesh() {
                       {"dID", GetDUID()}};
         // The player's own server has lost its data: restore it from the record.
         if (b_isNewThere) fields.emplace_back("User", LastBookedAccount());
-        Post(purpose, "login", std::move(fields), loggedIn, fail, [this](const Json& reply) { FollowLogin(reply); });
+        Post(purpose, "login", std::move(fields), loggedIn, fail,
+             [this](const Json& reply) { HandleLoginReply(reply); });
     };
     getToken(
         purpose, [=, &purpose, this] { RetrieveToken(purpose, login, fail, false); }, fail);
@@ -89,7 +90,7 @@ void ClientServerController::LoginWithFirebase(const Success&, const Failure& fa
     Callback(failure, Reason{}, std::string("The anonymous sign-in failed: there is no identity service"));
 }
 
-void ClientServerController::EndLogin(std::optional<Reason> failed, const std::string& why) {
+void ClientServerController::FinishLogin(std::optional<Reason> failed, const std::string& why) {
     for (const Waiting& waiting : std::exchange(l_waitingForLogin, {})) {
         if (failed) {
             Callback(waiting.m_failure, *failed, why);
@@ -100,7 +101,7 @@ void ClientServerController::EndLogin(std::optional<Reason> failed, const std::s
 }
 
 // The login was cancelled because the player withdrew consent: callers with another purpose start a new one.
-void ClientServerController::BeginForOthers(Reason reason, const std::string& why) {
+void ClientServerController::RestartLoginForOthers(Reason reason, const std::string& why) {
     std::vector<Waiting> unwanted = std::exchange(l_waitingForLogin, {});
     const auto others =
         std::ranges::stable_partition(unwanted, [](const Waiting& one) { return !one.m_purpose->a_mayGo(); });
@@ -110,11 +111,11 @@ void ClientServerController::BeginForOthers(Reason reason, const std::string& wh
     for (const Waiting& waiting : unwanted) Callback(waiting.m_failure, reason, why);
 }
 
-void ClientServerController::FollowLogin(const Json& reply) {
+void ClientServerController::HandleLoginReply(const Json& reply) {
     b_isLoggedIn = true;
     FullyResetData(reply);
-    PendingPurchases::PayWhatCame();
-    TellName(reply);
+    PendingPurchases::PayDelivered();
+    SyncName(reply);
     datatest += ",login sync";
     const PlayerDataController* record = PlayerDataController::Instance;
     if (CheckSyncUserData()) {
@@ -122,14 +123,14 @@ void ClientServerController::FollowLogin(const Json& reply) {
     } else if (!record || !record->b_newSave) {
         ReportG(true, {}, {});
     }
-    if (std::exchange(b_isNewThere, false)) BeginMatchAnew();
+    if (std::exchange(b_isNewThere, false)) RequeueMatchStart();
     SettleEarlierRuns();
 }
 
 // Sends the player's name if the server has another or none. A login without the player's action only sends it to a
 // server on this device.
-void ClientServerController::TellName(const Json& reply) {
-    if (b_isUnasked && !GameServer::IsHere()) return;
+void ClientServerController::SyncName(const Json& reply) {
+    if (b_isUnasked && !GameServer::IsLocal()) return;
     const Json* result = Member(reply, "result");
     const Json* user = result ? Member(*result, "User") : nullptr;
     const std::string& name = PlayerData::Instance().s_name;
@@ -180,7 +181,7 @@ void ClientServerController::syncUserData(const Purpose& purpose, Success succes
             datatest += "sync data";
             MigrateState = 1;
             Preferences::SetInt(KEY_MIGRATE_STATE, MigrateState);
-            Preferences::FlushBeside();
+            Preferences::FlushAsync();
             getToken(purpose, {}, {});
         };
         const auto fail = [=, this](Reason reason, const std::string& why) {

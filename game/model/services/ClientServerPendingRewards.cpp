@@ -74,7 +74,7 @@ void Forget(const PendingReward& reward) {
 
 }  // namespace
 
-void ClientServerController::Book(PendingReward reward, Success success, Failure failure) {
+void ClientServerController::SubmitReward(PendingReward reward, Success success, Failure failure) {
     if (b_dryRun) return Callback(success);
     if (reward.s_server.empty()) reward.s_server = GameServer::ID();
     l_waitingForBooking.push_back({reward.s_command, reward.s_for, std::move(success), std::move(failure)});
@@ -96,10 +96,10 @@ void ClientServerController::SendPendingRewards() {
             b_isBooking = false;
             SendPendingRewards();
         };
-        return Login(goOn, [this](Reason reason, const std::string& why) { PutOff(reason, why); });
+        return Login(goOn, [this](Reason reason, const std::string& why) { PostponeRewards(reason, why); });
     }
     const PendingReward* next = NextPendingReward();
-    if (!next) return PutOff({1}, Texts::Get("server_unavailable"));  // all entries belong to other servers
+    if (!next) return PostponeRewards({1}, Texts::Get("server_unavailable"));  // all entries belong to other servers
     const PendingReward reward = *next;
     const auto fields = [reward] {
         Fields all;
@@ -109,17 +109,17 @@ void ClientServerController::SendPendingRewards() {
         return all;
     };
     const auto booked = [=, this] {
-        for (const WaitingForBooking& one : TakeWaitingFor(reward)) Callback(one.m_success);
+        for (const RewardCallbacks& one : TakeWaitingFor(reward)) Callback(one.m_success);
     };
     const auto failed = [=, this](Reason reason, const std::string& why) {
-        if (!reason.b_isFinal) return PutOff(reason, why);
+        if (!reason.b_isFinal) return PostponeRewards(reason, why);
         const PendingReward* first = NextPendingReward();
         // The server had lost its data, and must first be told about the match
         if (!first || !IsSame(*first, reward)) {
             b_isBooking = false;
             return SendPendingRewards();
         }
-        for (const WaitingForBooking& one : TakeWaitingFor(reward)) Callback(one.m_failure, reason, why);
+        for (const RewardCallbacks& one : TakeWaitingFor(reward)) Callback(one.m_failure, reason, why);
         if (reward.s_command == START) StopBattle();  // an older match must not be completed in its place
         EndPendingReward(reward);
     };
@@ -137,18 +137,18 @@ void ClientServerController::EndPendingReward(const PendingReward& reward) {
 }
 
 // Notifies all callers, because the entries behind this one are delayed as well.
-void ClientServerController::PutOff(Reason reason, const std::string& why) {
+void ClientServerController::PostponeRewards(Reason reason, const std::string& why) {
     b_isBooking = false;
     const std::string all = why + "\n" + Texts::Get("server_later");
-    for (const WaitingForBooking& one : std::exchange(l_waitingForBooking, {})) {
+    for (const RewardCallbacks& one : std::exchange(l_waitingForBooking, {})) {
         Callback(one.m_failure, reason, all);
     }
 }
 
-std::vector<ClientServerController::WaitingForBooking> ClientServerController::TakeWaitingFor(
+std::vector<ClientServerController::RewardCallbacks> ClientServerController::TakeWaitingFor(
     const PendingReward& reward) {
-    std::vector<WaitingForBooking> waiting;
-    std::erase_if(l_waitingForBooking, [&](const WaitingForBooking& one) {
+    std::vector<RewardCallbacks> waiting;
+    std::erase_if(l_waitingForBooking, [&](const RewardCallbacks& one) {
         if (one.s_command != reward.s_command || one.s_for != reward.s_for) return false;
         waiting.push_back(one);
         return true;
@@ -177,7 +177,7 @@ ClientServerController::Battle ClientServerController::LastBattle() {
 void ClientServerController::StartBattle(const std::string& room, const std::string& character, Success success,
                                          Failure failure) {
     s_roomNow = room;
-    Book({START, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
+    SubmitReward({START, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
 }
 
 PendingReward ClientServerController::Result(int place, const Battle& battle) {
@@ -196,27 +196,27 @@ void ClientServerController::SavePlace(int place) {
 }
 
 void ClientServerController::CompleteBattle(int place, Success success, Failure failure) {
-    Book(Result(place, LastBattle()), std::move(success), std::move(failure));
+    SubmitReward(Result(place, LastBattle()), std::move(success), std::move(failure));
 }
 
 void ClientServerController::CompleteBattle(int place, const std::string& room, const std::string& character,
                                             Success success, Failure failure) {
-    Book(Result(place, {room, character, GameServer::ID()}), std::move(success), std::move(failure));
+    SubmitReward(Result(place, {room, character, GameServer::ID()}), std::move(success), std::move(failure));
 }
 
 void ClientServerController::GiveUpBattle(const std::string& room, const std::string& character, Success success,
                                           Failure failure) {
-    Book({GIVE_UP, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
+    SubmitReward({GIVE_UP, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
 }
 
 void ClientServerController::CheckGiveUp() {
     const Battle last = LastBattle();
     if (last.b_hasEnded) return;
-    Book({GIVE_UP, last.s_room, {{"room", last.s_room}, {"char", last.s_character}}, last.s_server}, {}, {});
+    SubmitReward({GIVE_UP, last.s_room, {{"room", last.s_room}, {"char", last.s_character}}, last.s_server}, {}, {});
 }
 
 void ClientServerController::DoubleReward(Success success, Failure failure) {
-    Book({"doubleReward", LastBattle().s_room, {}}, std::move(success), std::move(failure));
+    SubmitReward({"doubleReward", LastBattle().s_room, {}}, std::move(success), std::move(failure));
 }
 
 // Written to disk immediately: if the game is killed during a match, the match counts as given up.
@@ -224,7 +224,7 @@ void ClientServerController::SaveBattle(const std::string& room, const std::stri
     Preferences::SetText(ROOM, room);
     Preferences::SetText(CHARACTER, character);
     Preferences::SetText(SERVER, GameServer::ID());
-    Preferences::FlushBeside();
+    Preferences::FlushAsync();
 }
 
 void ClientServerController::StopBattle() {
@@ -232,7 +232,7 @@ void ClientServerController::StopBattle() {
     Preferences::Delete(ROOM);
     Preferences::Delete(CHARACTER);
     Preferences::Delete(SERVER);
-    Preferences::FlushBeside();
+    Preferences::FlushAsync();
 }
 
 // --- earlier runs
@@ -252,7 +252,7 @@ std::string ClientServerController::LastBookedAccount() {
 }
 
 // The player's own server has lost its data: it must be told about the start of a match whose result is pending.
-void ClientServerController::BeginMatchAnew() {
+void ClientServerController::RequeueMatchStart() {
     const auto isOfMatches = [](const PendingReward& one) {
         return IsDue(one) && (one.s_command == START || one.s_command == COMPLETE);
     };
@@ -263,7 +263,7 @@ void ClientServerController::BeginMatchAnew() {
 }
 
 // Older versions stored pending rewards as separate preferences.
-void ClientServerController::TakeOldMarks() {
+void ClientServerController::MigratePendingRewards() {
     constexpr const char *RESULT = "roomPlace", *TO_DOUBLE = "doubleReward", *VIDEOS = "owedVideos";
     const std::string check = PlayerData::Instance().s_hash;
     if (Preferences::Has(RESULT)) SavePlace(Preferences::Int(RESULT));

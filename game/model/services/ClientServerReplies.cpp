@@ -32,7 +32,7 @@ bool IsFinal(const HttpCall& call, const JsonValue& error) {
 }
 
 // Returns a message for error codes that concern the player, otherwise a general advice to try again.
-std::string Sentence(const std::string& code) {
+std::string ErrorMessage(const std::string& code) {
     if (code == ClientServerController::NO_INTERNET_CONNECTION) return Texts::Get("server_silent");
     if (code == ClientServerController::SERVER_RETURNED_NULL) return Texts::Get("server_nonsense");
     for (const std::string& key : {"server_" + code, code}) {
@@ -90,11 +90,11 @@ void ClientServerController::Send(const Purpose& purpose, const std::string& com
         HttpRequest request = HttpRequest::Post(purpose, GameServer::CommandsAddress(address) + command)
                                   .Json(body)
                                   .Within(MAX_SECONDS)
-                                  .AtMost(MAX_ANSWER)
-                                  .AlsoNear();
+                                  .MaxBytes(MAX_ANSWER)
+                                  .AllowLocalNetwork();
         Http::Send(std::move(request), this, [=, &purpose, this](const HttpCall& call) {
             // The player's own server may have exited just after it was found: then start another one.
-            const bool hasEnded = GameServer::IsOwn() && call.Fault() == HttpFault::NobodyListens;
+            const bool hasEnded = GameServer::IsOwn() && call.Fault() == HttpFault::ConnectionRefused;
             if (hasEnded && !isSecondTry) return Send(purpose, command, body, answered, true);
             answered(call);
         });
@@ -104,7 +104,7 @@ void ClientServerController::Send(const Purpose& purpose, const std::string& com
 void ClientServerController::Fail(const Failure& failure, Reason reason, const std::string& error) {
     Log::Error("game server: {}", error);
     b_isBehind |= !reason.b_isFinal;  // the server may have executed the command
-    Callback(failure, reason, Sentence(error));
+    Callback(failure, reason, ErrorMessage(error));
 }
 
 // --- replies
@@ -120,7 +120,7 @@ void ClientServerController::HandleFinishedRequest(const HttpCall& call, const S
         return Fail(failure, {0, IsFinal(call, *error)}, code);
     }
     if (call.HasFailed() || !result || result->is_null()) return Fail(failure, {2}, SERVER_RETURNED_NULL);
-    const PlayerData::OneWrite together;  // saves the server's changes and the player's payment together
+    const PlayerData::SaveBatch together;  // saves the server's changes and the player's payment together
     try {
         if (result->is_object()) Apply(*result);
     } catch (const std::exception& problem) {

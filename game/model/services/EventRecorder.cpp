@@ -28,7 +28,7 @@ std::unique_ptr<RollingFile> m_file;
 int i_number = 0;
 std::string s_run;
 
-std::string MakeRun() {
+std::string GenerateRunID() {
     std::random_device chance;  // the game's own generator may have a fixed seed
     return fmt::format("{:08x}{:08x}", chance(), chance());
 }
@@ -48,7 +48,7 @@ void ForEachLine(std::string_view text, Function function) {
     }
 }
 
-std::string Cut(std::string_view text) { return std::string(Utf8::Cut16(Utf8::Mend(text), LONGEST_VALUE)); }
+std::string Cut(std::string_view text) { return std::string(Utf8::Cut16(Utf8::ReplaceInvalid(text), LONGEST_VALUE)); }
 
 std::string WriteLine(std::string_view service, std::string_view name, std::span<const ReportPair> values) {
     nlohmann::ordered_json pairs = nlohmann::ordered_json::object();
@@ -94,7 +94,7 @@ void Open(const std::filesystem::path& folder) {
     Close();
     if (folder.empty()) return;
     m_file = std::make_unique<RollingFile>(folder / "reports.log", folder / "reports.old.log", LARGEST_FILE);
-    s_run = MakeRun();
+    s_run = GenerateRunID();
     i_number = Accepted();  // in case the file was deleted
     ForEachLine(m_file->Read(), [](std::string_view line) {
         i_number = std::max(i_number, NumberOf(line));

@@ -4,7 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
-#include "engine/net/Distance.h"
+#include "engine/net/AddressScope.h"
 #include "engine/net/Http.h"
 #include "engine/net/WebAddress.h"
 #include "engine/platform/Platform.h"
@@ -67,10 +67,10 @@ bool IsServer(const std::string& address) {
 std::filesystem::path ServerProgram() {
     const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const std::filesystem::path installed = folder / "veldaria-server";
-    return Files::IsThere(installed) ? installed : folder / "server";
+    return Files::Exists(installed) ? installed : folder / "server";
 }
 
-std::string Search(const std::filesystem::path& folder) {
+std::string FindOrStart(const std::filesystem::path& folder) {
     // In a shared folder, another user may have created it first.
     struct stat state {};
     if (Files::MakePrivateFolder(folder) || stat(folder.c_str(), &state) != 0 || state.st_uid != getuid()) {
@@ -106,12 +106,12 @@ std::filesystem::path Folder() {
 
 constexpr const char *ID_KEY = "gameServer", *OWN = "own";
 
-std::string ToldID() {
+std::string StoredID() {
     const std::string text = Preferences::Text(ID_KEY), address = Settings::Text("server.address") + " ";
     return text.starts_with(address) ? text.substr(address.size()) : "";
 }
 
-WebAddress InSettings() { return WebAddress(Settings::Text("server.address")); }
+WebAddress ConfiguredAddress() { return WebAddress(Settings::Text("server.address")); }
 
 }  // namespace
 
@@ -122,12 +122,12 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
     if (l_waiting.size() > 1) return;
     std::string told = Settings::Text("server.address");
     while (told.ends_with('/')) told.pop_back();
-    if (Http::IsShut()) return MainThreadCall::AddCall([] { Answer(""); });
+    if (Http::IsForcedOffline()) return MainThreadCall::AddCall([] { Answer(""); });
     if (!told.empty()) return MainThreadCall::AddCall([told] { Answer(told); });
     std::thread([folder = Folder()] {
         std::string found;
         try {
-            found = Search(folder);
+            found = FindOrStart(folder);
         } catch (const std::exception& error) {
             Log::Error("server: {}", error.what());
         }
@@ -135,24 +135,24 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
     }).detach();
 }
 
-bool GameServer::IsHere() { return IsOwn() || DistanceTo(Host()) == Distance::ThisMachine; }
+bool GameServer::IsLocal() { return IsOwn() || ScopeOf(Host()) == AddressScope::ThisMachine; }
 
 // Stored with the address, so that it is known even while the server can't be reached.
-std::string GameServer::ID() { return IsOwn() ? OWN : ToldID(); }
+std::string GameServer::ID() { return IsOwn() ? OWN : StoredID(); }
 
 void GameServer::SetID(const std::string& id) {
     const std::string text = Settings::Text("server.address") + " " + id;
     if (Preferences::Text(ID_KEY) != text) Preferences::SetText(ID_KEY, text);
 }
 
-bool GameServer::IsID(std::string_view id) { return id == ID() || id == ToldID(); }
+bool GameServer::IsID(std::string_view id) { return id == ID() || id == StoredID(); }
 
-std::string GameServer::Host() { return InSettings().s_host; }
+std::string GameServer::Host() { return ConfiguredAddress().s_host; }
 
-std::string GameServer::Name() { return IsHere() ? OWN : Settings::Text("server.address"); }
+std::string GameServer::Name() { return IsLocal() ? OWN : Settings::Text("server.address"); }
 
-Ping GameServer::Knock(const Purpose& purpose) {
-    const WebAddress address = InSettings();
+Ping GameServer::PingServer(const Purpose& purpose) {
+    const WebAddress address = ConfiguredAddress();
     return Ping::Port(purpose, address.s_host, address.i_port);
 }
 
@@ -162,7 +162,7 @@ std::string GameServer::RoomsAddress(const std::string& address) {
     return (address.starts_with("https:") ? "wss" : "ws") + address.substr(address.find(':')) + "/rooms";
 }
 
-void GameServer::FindRooms(std::function<void(std::string)> done) {
+void GameServer::FindRoomsAddress(std::function<void(std::string)> done) {
     Find(nullptr, [done = std::move(done)](const std::string& address) {
         done(address.empty() ? address : RoomsAddress(address));
     });

@@ -15,14 +15,14 @@ public:
     static void Find(const Tracked* owner, std::function<void(const std::string& address)> done);
 
     // The same, with the address for room clients.
-    static void FindRooms(std::function<void(std::string address)> done);
+    static void FindRoomsAddress(std::function<void(std::string address)> done);
 
     // URLs below such an address.
     static std::string CommandsAddress(const std::string& address);  // ends with "/v1/"
     static std::string RoomsAddress(const std::string& address);     // WebSocket URL
 
     static bool IsOwn();        // no address in the settings
-    static bool IsHere();       // on this device
+    static bool IsLocal();      // on this device
     static std::string Name();  // identifies the server: "own" or its address
     // The server's id, as received with the last login; empty if unknown. All servers that share a database have the
     // same id, regardless of their address. The player's own server keeps its id even if it loses its data.
@@ -30,6 +30,6 @@ public:
     static void SetID(const std::string& id);
     // For the player's own server, also accepts its database's id.
     static bool IsID(std::string_view id);
-    static std::string Host();                  // of the server in the settings
-    static Ping Knock(const Purpose& purpose);  // pings the server in the settings
+    static std::string Host();                       // of the server in the settings
+    static Ping PingServer(const Purpose& purpose);  // pings the server in the settings
 };

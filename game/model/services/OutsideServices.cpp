@@ -18,7 +18,7 @@ std::string Join(std::string_view address, std::string_view path) {
     return fmt::format("{}{}", address, path);
 }
 
-const char* Tick(bool on) { return on ? "true" : "false"; }
+const char* BoolText(bool on) { return on ? "true" : "false"; }
 
 }  // namespace
 
@@ -46,12 +46,12 @@ void OutsideServices::SendComment(const CommentForm& form) {
     const PlatformInfo& edition = *PlatformSettings::GetCurrentPlatformInfo();
     // Without an owner, so that the result is logged even after the dialog was closed. The comment itself isn't logged.
     Http::Send(HttpRequest::Get(Purposes::COMMENT, Join(address, "/submitComment"))
-                   .Query("gameplay", Tick(form.b_gameplay))
-                   .Query("control", Tick(form.b_control))
-                   .Query("sound", Tick(form.b_sound))
-                   .Query("art", Tick(form.b_art))
-                   .Query("UI", Tick(form.b_ui))
-                   .Query("others", Tick(form.b_others))
+                   .Query("gameplay", BoolText(form.b_gameplay))
+                   .Query("control", BoolText(form.b_control))
+                   .Query("sound", BoolText(form.b_sound))
+                   .Query("art", BoolText(form.b_art))
+                   .Query("UI", BoolText(form.b_ui))
+                   .Query("others", BoolText(form.b_others))
                    .Query("comment", form.s_comment)
                    .Query("lang", Texts::Language())
                    .Query("v", edition.version)

@@ -9,8 +9,8 @@ namespace {
 bool Always() { return true; }
 bool HasAgreed() { return QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed(); }
 // Requests to a server on this device need no consent.
-bool HasAgreedOrIsHere() { return GameServer::IsHere() || HasAgreed(); }
-bool HasJoinedOrIsHere() { return GameServer::IsHere() || Purposes::HasJoinedScores(); }
+bool HasAgreedOrIsLocal() { return GameServer::IsLocal() || HasAgreed(); }
+bool HasJoinedOrIsLocal() { return GameServer::IsLocal() || Purposes::HasJoinedScores(); }
 
 }  // namespace
 
@@ -20,9 +20,9 @@ const Purpose MATCHES{"matches", Always};
 const Purpose COMMENT{"comment", Always};
 const Purpose REPORTS{"reports", HasAgreed};
 const Purpose INSTALLATION{"installation", HasAgreed};
-const Purpose ACCOUNT{"account", HasAgreedOrIsHere};
+const Purpose ACCOUNT{"account", HasAgreedOrIsLocal};
 const Purpose CONNECTION{"connection", HasAgreed};
-const Purpose SCORES{"best scores", HasJoinedOrIsHere};
+const Purpose SCORES{"best scores", HasJoinedOrIsLocal};
 const Purpose CONFIGURATION{"configuration", Always};
 const Purpose TIME{"time", Always};
 

@@ -2,7 +2,7 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
-#include "engine/net/Distance.h"
+#include "engine/net/AddressScope.h"
 #include "engine/net/WebAddress.h"
 #include "engine/platform/Driver.h"
 #include "game/model/services/GameServer.h"
@@ -35,10 +35,10 @@ void QorvinGDPRUtils::OnCreate() {
 bool QorvinGDPRUtils::checkIsGDPREnforcedCountry() {
     const auto isOutside = [](const char* setting) {
         const std::string address = Settings::Text(setting);
-        return !address.empty() && DistanceTo(WebAddress(address).s_host) != Distance::ThisMachine;
+        return !address.empty() && ScopeOf(WebAddress(address).s_host) != AddressScope::ThisMachine;
     };
     const bool isAttributed = isOutside("attribution.address") && !Settings::Text("attribution.key").empty();
-    return isOutside("reports.address") || isAttributed || !GameServer::IsHere();
+    return isOutside("reports.address") || isAttributed || !GameServer::IsLocal();
 }
 
 bool QorvinGDPRUtils::IsQuestionDue() const {
@@ -49,6 +49,6 @@ bool QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed() { return Preferences::In
 
 void QorvinGDPRUtils::setGDPRAgreedAdStayInformed(bool isAgreed) {
     Preferences::SetInt(ANSWER, isAgreed ? 1 : 0);
-    Preferences::FlushBeside();
+    Preferences::FlushAsync();
     onGDPRAgreeEvent(isAgreed);
 }

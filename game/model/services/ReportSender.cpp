@@ -23,17 +23,17 @@ bool MaySend() { return Purposes::REPORTS.a_mayGo(); }
 void ReportSender::OnCreate() {
     s_address = Settings::Text("reports.address");
     d_next = Clock::RealTime() + AFTER_THE_START;
-    QorvinGDPRUtils::onGDPRAgreeEvent.Add(this, &ReportSender::HandleAnswer);
+    QorvinGDPRUtils::onGDPRAgreeEvent.Add(this, &ReportSender::HandleConsent);
     Frame::OnPaused.Add(this, &ReportSender::SendBeforePause);
 }
 
 // After a refusal, the waiting events are never sent.
-void ReportSender::HandleAnswer(bool isAgreed) {
+void ReportSender::HandleConsent(bool isAgreed) {
     if (isAgreed) return;
     EventRecorder::Accept(EventRecorder::LastNumber());
 }
 
-bool ReportSender::HasSomething() const {
+bool ReportSender::HasUnsentEvents() const {
     return !s_address.empty() && !b_isSending && MaySend() && EventRecorder::Accepted() < EventRecorder::LastNumber();
 }
 
@@ -42,7 +42,7 @@ void ReportSender::OnFrame() {
         if (m_reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Send(m_reading.get());
         return;
     }
-    if (Clock::RealTime() < d_next || !HasSomething()) return;
+    if (Clock::RealTime() < d_next || !HasUnsentEvents()) return;
     m_reading =
         std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::Accepted(), MAX_LINES, MAX_BYTES);
 }
@@ -50,7 +50,7 @@ void ReportSender::OnFrame() {
 // The answer is handled when the game is resumed. Not used when the game exits, because the answer would be lost.
 void ReportSender::SendBeforePause() {
     EventRecorder::Flush();
-    if (Platform::IsEnding() || m_reading.valid() || d_wait > 0 || !HasSomething()) return;
+    if (Platform::IsEnding() || m_reading.valid() || d_wait > 0 || !HasUnsentEvents()) return;
     Send(EventRecorder::ReadAfter(EventRecorder::Accepted(), MAX_LINES, MAX_BYTES));
 }
 
@@ -63,12 +63,12 @@ void ReportSender::Send(const EventRecorder::Batch& batch) {
     Http::Send(HttpRequest::Post(Purposes::REPORTS, s_address + "/reports")
                    .Json(fmt::format(R"({{"version":"{}","lines":[{}]}})", Build::Version(), batch.s_lines))
                    .Within(LONGEST_SENDING)
-                   .AtMost(LARGEST_RECEIPT)
+                   .MaxBytes(LARGEST_RECEIPT)
                    .Quietly(),
-               this, [this, last = batch.i_last](const HttpCall& call) { TakeAnswer(call, last); });
+               this, [this, last = batch.i_last](const HttpCall& call) { HandleResponse(call, last); });
 }
 
-void ReportSender::TakeAnswer(const HttpCall& call, int last) {
+void ReportSender::HandleResponse(const HttpCall& call, int last) {
     b_isSending = false;
     if (call.WasStopped()) return;
     const int status = call.Status();

@@ -19,11 +19,11 @@ public:
     void OnFrame() override;
 
 private:
-    void HandleAnswer(bool isAgreed);
+    void HandleConsent(bool isAgreed);
     void SendBeforePause();
-    bool HasSomething() const;
+    bool HasUnsentEvents() const;
     void Send(const EventRecorder::Batch& batch);
-    void TakeAnswer(const HttpCall& call, int last);
+    void HandleResponse(const HttpCall& call, int last);
     void TryLater();
 
     std::string s_address;

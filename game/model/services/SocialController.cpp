@@ -24,20 +24,20 @@ void SocialController::SignIn(const Answer& _callback) {
     const Answer answered = [self = Ref(this), _callback](bool isWanted) {
         if (isWanted) {
             Preferences::SetText(Purposes::SCORES_JOINED, GameServer::Name());
-            Preferences::FlushBeside();
+            Preferences::FlushAsync();
             // Send the name that the player was shown, in case the server knows another one.
             ClientServerController* server = ClientServerController::Instance;
-            if (server && !GameServer::IsHere()) server->SetName(PlayerData::Instance().s_name);
+            if (server && !GameServer::IsLocal()) server->SetName(PlayerData::Instance().s_name);
         }
         if (self && _callback) _callback(isWanted);
     };
-    if (GameServer::IsHere() || b_authenicated()) return answered(true);
+    if (GameServer::IsLocal() || b_authenicated()) return answered(true);
     OnAskToJoin(GameServer::Host(), answered);
 }
 
 void SocialController::SignOut() {
     Preferences::Delete(Purposes::SCORES_JOINED);
-    Preferences::FlushBeside();
+    Preferences::FlushAsync();
 }
 
 // --- high scores

@@ -21,7 +21,7 @@ bool DLCLoadedBundle::InitFromAssetBundle(const std::filesystem::path& assetBund
     l_paths.clear();
     for (const std::string& asset : description.l_assets) {
         const std::filesystem::path path = asset;
-        if (!Ensure(Files::IsBelow(path), "bundles: ignored the invalid asset path '{}'", asset)) continue;
+        if (!Ensure(Files::IsSafeRelative(path), "bundles: ignored the invalid asset path '{}'", asset)) continue;
         l_assets.push_back(path.stem());
         l_paths.push_back(path.parent_path() / path.stem());
     }

@@ -85,9 +85,9 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
         if (!Ensure(opening->u_crc != 0, "bundles: '{}' has no checksum in the table", opening->s_address)) co_return;
         opening->m_call = Http::Send(HttpRequest::Get(Purposes::CONFIGURATION, opening->s_address)
                                          .Within(LONGEST_DOWNLOAD)
-                                         .AtMost(opening->i_mostBytes));
+                                         .MaxBytes(opening->i_mostBytes));
         while (!opening->m_call.IsDone()) {
-            RunIfAny(opening->m_progress, opening->m_call.Progress());
+            CallIfSet(opening->m_progress, opening->m_call.Progress());
             co_await NextFrame{};
         }
         if (opening->m_call.HasFailed()) co_return;
@@ -119,11 +119,11 @@ Routine DLCLoader::_LoadAndReadTable(int version, Done success, Failed failure, 
     const bool isRead = opening->m_folder && ReadTable(*opening->m_folder);
     m_b_loadingTable = false;
     if (!isRead) {
-        RunIfAny(failure, opening->m_call);
+        CallIfSet(failure, opening->m_call);
         co_return;
     }
     m_loadedBundleURLVERs[name] = *opening->m_folder;
-    RunIfAny(success);
+    CallIfSet(success);
 }
 
 // If a key is listed twice, the last row counts. An unreadable table keeps the previous one.
@@ -138,7 +138,7 @@ bool DLCLoader::ReadTable(const std::filesystem::path& folder) {
     l_bundleKeys.clear();
     for (const DLCEntry& entry : m_table.l_entries) {
         const std::string& key = entry.s_relativePath;
-        if (!Ensure(Files::IsBelow(key), "bundles: ignored the invalid key '{}'", key)) continue;
+        if (!Ensure(Files::IsSafeRelative(key), "bundles: ignored the invalid key '{}'", key)) continue;
         m_bundleCRCs[key] = static_cast<uint32_t>(entry.u_crc);
         m_cachedBundles.erase(key);
         m_uncachedBundles.erase(key);
@@ -153,7 +153,7 @@ bool DLCLoader::ReadTable(const std::filesystem::path& folder) {
 // Returns nothing if the folder was removed from the cache since.
 std::optional<std::filesystem::path> DLCLoader::OpenedBefore(const std::string& keyWithVersion) const {
     const std::filesystem::path* known = m_loadedBundleURLVERs.Get(keyWithVersion);
-    return known && Files::IsThere(*known) ? std::optional(*known) : std::nullopt;
+    return known && Files::Exists(*known) ? std::optional(*known) : std::nullopt;
 }
 
 std::shared_ptr<DLCLoader::Opening> DLCLoader::OpeningOf(const std::string& key, int version, Progress progress) const {
@@ -185,21 +185,21 @@ void DLCLoader::DownloadUncachedBundles(Done success, Failed failure, Remaining 
 Routine DLCLoader::_DownloadUncachedBundles(Done success, Failed failure, Remaining remaining, Progress progress) {
     const Dictionary<std::string, int> walked = m_uncachedBundles;
     int left = static_cast<int>(walked.size());
-    RunIfAny(remaining, left);
+    CallIfSet(remaining, left);
     for (const auto& [key, version] : walked) {
         if (!IsListed(m_uncachedBundles, key, version)) continue;
         const auto opening = OpeningOf(key, version, progress);
         if (!opening->m_folder) co_await Open(opening);
         if (!IsListed(m_uncachedBundles, key, version)) continue;
         if (!opening->m_folder || !KeepBundle(key, *opening->m_folder)) {
-            RunIfAny(failure, opening->m_call);
+            CallIfSet(failure, opening->m_call);
             co_return;
         }
         if (!b_local) m_loadedBundleURLVERs[KeyWithVersion(key, version)] = *opening->m_folder;
         m_uncachedBundles.erase(key);
-        RunIfAny(remaining, --left);
+        CallIfSet(remaining, --left);
     }
-    RunIfAny(success);
+    CallIfSet(success);
 }
 
 void DLCLoader::LoadCachedBundles(Done finish, Failed failure) {
@@ -219,11 +219,11 @@ Routine DLCLoader::_LoadCachedBundles(Done finish, Failed failure) {
         if (!IsListed(m_cachedBundles, key, version)) continue;
         if (!opening->m_folder || !KeepBundle(key, *opening->m_folder)) {
             DebugLog::Log("Error: {}, (Should not happen for cached bundles)", opening->m_call.Error());
-            RunIfAny(failure, opening->m_call);
+            CallIfSet(failure, opening->m_call);
             co_return;
         }
         if (!b_local) m_loadedBundleURLVERs[KeyWithVersion(key, version)] = *opening->m_folder;
     }
     m_cachedBundles.clear();
-    RunIfAny(finish);
+    CallIfSet(finish);
 }

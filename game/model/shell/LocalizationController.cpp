@@ -69,7 +69,7 @@ std::string LocalizationController::GetCurrentDeviceLanguage() {
     return found == SYSTEM_LANGUAGES.end() ? ENGLISH : std::string(found->s_name);
 }
 
-std::string LocalizationController::GetBeforeTheScenes(std::string_view key) {
+std::string LocalizationController::GetStartupText(std::string_view key) {
     const auto table = Resources::Load<std::string>(TABLE);
     if (table) Texts::SetLoadFunction([&table] { return *table; });
     Texts::SetLanguage(ValidateLanguage(GetCurrentDeviceLanguage()));
@@ -86,14 +86,14 @@ void LocalizationController::SetCurrentLanguage(const std::string& language, boo
 
     if (overwriteDefault || isFirstTime()) {
         player.s_lang = language;
-        Speak(language);
+        ApplyLanguage(language);
     }
     if (overwriteDefault) PlayerData::SaveAndWrite();
     OnLocalizationUpdate();
 }
 
 // The glyphs of Chinese characters differ between the languages that use them.
-void LocalizationController::Speak(const std::string& language) {
+void LocalizationController::ApplyLanguage(const std::string& language) {
     const auto found = std::ranges::find(SYSTEM_LANGUAGES, language, &SystemLanguage::s_name);
     TextLayout::SetLanguage(found == SYSTEM_LANGUAGES.end() ? "en" : std::string(found->s_code));
     Texts::SetLanguage(language);

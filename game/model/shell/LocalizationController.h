@@ -34,7 +34,7 @@ public:
     void InitLanguage();
     static std::string GetCurrentDeviceLanguage();
     // Returns a text in the device's language. For messages before the first scene is loaded.
-    static std::string GetBeforeTheScenes(std::string_view key);
+    static std::string GetStartupText(std::string_view key);
     // Returns the language, or English if the table lacks it.
     static std::string ValidateLanguage(const std::string& language);
     // overwriteDefault: store it as the player's choice. Does nothing if the language is already selected.
@@ -47,5 +47,5 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static void Speak(const std::string& language);
+    static void ApplyLanguage(const std::string& language);
 };

@@ -27,7 +27,7 @@ std::shared_ptr<const void> FindSprite(std::string_view path) {
 }
 [[maybe_unused]] const bool b_isKnown = (Resources::RegisterFinder(typeid(Sprite), FindSprite), true);
 
-std::string_view OrUS(std::string_view theme) { return theme.empty() ? "US" : theme; }
+std::string_view ThemeOrDefault(std::string_view theme) { return theme.empty() ? "US" : theme; }
 
 TexturePtr PictureOf(const std::string& atlas) {
     const Atlas* found = atlas.empty() ? nullptr : Atlas::Find(atlas);
@@ -89,29 +89,29 @@ const ThemeEntry* ResourceController::GetThemeEntry(std::string_view theme) cons
 
 const Sprite* ResourceController::GetTileSprite(std::string_view theme, int lvl) const {
     if (lvl < 1) return GetTileBaseSprite(theme);
-    const ThemeEntry* entry = GetThemeEntry(OrUS(theme));
+    const ThemeEntry* entry = GetThemeEntry(ThemeOrDefault(theme));
     return entry ? GetListItem(entry->l_tile.Get(), lvl - 1) : nullptr;
 }
 
 const Sprite* ResourceController::GetTileBaseSprite(std::string_view theme) const {
-    const ThemeEntry* entry = GetThemeEntry(OrUS(theme));
+    const ThemeEntry* entry = GetThemeEntry(ThemeOrDefault(theme));
     if (!entry) return nullptr;
     const bool isSecond = !entry->tile_empty2.empty() && Random::Effects().Value() >= 0.5f;
     return Find(isSecond ? entry->tile_empty2 : entry->tile_empty);
 }
 
 const Sprite* ResourceController::GetBuildingSprite(std::string_view theme, int lvl) const {
-    const ThemeEntry* entry = GetThemeEntry(OrUS(theme));
+    const ThemeEntry* entry = GetThemeEntry(ThemeOrDefault(theme));
     return entry ? GetListItem(entry->l_building.Get(), lvl - 1) : nullptr;
 }
 
 const Sprite* ResourceController::GetBuildingLightSprite(std::string_view theme, int lvl) const {
-    const ThemeEntry* entry = GetThemeEntry(OrUS(theme));
+    const ThemeEntry* entry = GetThemeEntry(ThemeOrDefault(theme));
     return entry ? GetListItem(entry->l_light.Get(), lvl - 1) : nullptr;
 }
 
 const Sprite* ResourceController::GetSilhouetteSprite(std::string_view theme, int lvl) const {
-    const ThemeEntry* entry = GetThemeEntry(OrUS(theme));
+    const ThemeEntry* entry = GetThemeEntry(ThemeOrDefault(theme));
     return entry ? GetListItem(entry->l_silhouette.Get(), lvl - 1) : nullptr;
 }
 
@@ -127,12 +127,12 @@ std::string ResourceController::GetBuildingText(std::string_view kind, std::stri
 }
 
 const Sprite* ResourceController::GetStarSprite(std::string_view theme) const {
-    const ThemeEntry* entry = GetThemeEntry(OrUS(theme));
+    const ThemeEntry* entry = GetThemeEntry(ThemeOrDefault(theme));
     return entry ? Find(entry->spr_star) : nullptr;
 }
 
 const Sprite* ResourceController::GetMapShadow(std::string_view theme) const {
-    const ThemeEntry* entry = GetThemeEntry(OrUS(theme));
+    const ThemeEntry* entry = GetThemeEntry(ThemeOrDefault(theme));
     return entry ? Find(entry->spr_shadow) : nullptr;
 }
 

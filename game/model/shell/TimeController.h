@@ -29,7 +29,7 @@ public:
     void Init() { Request(); }
     // Calls the callback once, when a valid answer is available; immediately if there is one already.
     void Request(std::function<void()> callback = {});
-    bool IsAsking() const { return b_isRequested; }
+    bool IsRequesting() const { return b_isRequested; }
 
     void OnCreate() override { Instance = this; }
     void OnPause(bool paused) override;

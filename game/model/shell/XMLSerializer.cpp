@@ -26,7 +26,7 @@ void XMLSerializer::Write(const std::string& fileName, const char* root, XmlKeys
         bind(writer);
         std::ostringstream text;
         document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
-        Preferences::SetText(fileName, EncryptionOn ? Cipher::Encipher(text.str()) : text.str());
+        Preferences::SetText(fileName, EncryptionOn ? Cipher::Encrypt(text.str()) : text.str());
     } catch (const std::exception& error) {
         Report("- Serialization Error", error.what());
     }
@@ -41,7 +41,7 @@ std::optional<std::string> XMLSerializer::LoadKept(const std::string& fileName) 
     const std::string marker = "XS_" + fileName;
     if (Preferences::Int(marker) != 1) Preferences::SetInt(marker, 1);
     const std::string kept = Preferences::Text(fileName);
-    const auto text = EncryptionOn ? Cipher::Decipher(kept) : kept;
+    const auto text = EncryptionOn ? Cipher::Decrypt(kept) : kept;
     if (!text) Report("- Deserialization Error", fileName + " can't be deciphered");
     return text;
 }

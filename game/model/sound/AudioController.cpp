@@ -225,7 +225,7 @@ bool AudioController::IsPlayedInThisFrame(const Clip& clip) {
     return false;
 }
 
-void AudioController::Shoot(SoundSource& source, Clip clip, float volume) {
+void AudioController::PlayClip(SoundSource& source, Clip clip, float volume) {
     ApplySFXSwitch(source);
     source.SetVolume(volume);
     if (!_Instance->IsPlayedInThisFrame(clip)) source.PlayOneShot(clip);
@@ -237,10 +237,10 @@ void AudioController::PlayOneShot(Clip clip) {
 }
 void AudioController::PlayOneShot(Clip clip, float volume) {
     AudioController* me = GetInstance();
-    if (me && me->audioSource_SFX) Shoot(*me->audioSource_SFX, std::move(clip), volume);
+    if (me && me->audioSource_SFX) PlayClip(*me->audioSource_SFX, std::move(clip), volume);
 }
 void AudioController::PlayOneShot(SoundSource& source, Clip clip) {
-    if (const AudioController* me = GetInstance()) Shoot(source, std::move(clip), me->_defaultSFX);
+    if (const AudioController* me = GetInstance()) PlayClip(source, std::move(clip), me->_defaultSFX);
 }
 
 void AudioController::PlayOneShot(std::string_view name) {

@@ -110,7 +110,7 @@ private:
     template <class Action>
     void ForEachSFX(Action action);
     static void StartMusic(SoundSource& source, Clip clip, float delay);
-    static void Shoot(SoundSource& source, Clip clip, float volume);
+    static void PlayClip(SoundSource& source, Clip clip, float volume);
     bool IsPlayedInThisFrame(const Clip& clip);  // also marks the clip as played
     static void Fade(Sources& sources, float target);
 

@@ -262,12 +262,12 @@ void AchievementController::AddWatched(std::string_view key) {
 void AchievementController::GetRewardAndReset(std::string_view key) {
     if (const AchievementProfile* profile = GetProfile(key)) {
         PlayerData& player = PlayerData::Instance();
-        PlayerData::AddGoods(player.i_coins, profile->i_coin);
-        PlayerData::AddGoods(player.remove_count, profile->i_remove);
-        PlayerData::AddGoods(player.renew_count, profile->i_rebuild);
-        PlayerData::AddGoods(player.upgrade_count, profile->i_upgrade);
-        PlayerData::AddGoods(player.rewind_count, profile->i_rewind);
-        PlayerData::AddGoods(player.i_Ticket, profile->i_ticket);
+        PlayerData::AddClamped(player.i_coins, profile->i_coin);
+        PlayerData::AddClamped(player.remove_count, profile->i_remove);
+        PlayerData::AddClamped(player.renew_count, profile->i_rebuild);
+        PlayerData::AddClamped(player.upgrade_count, profile->i_upgrade);
+        PlayerData::AddClamped(player.rewind_count, profile->i_rewind);
+        PlayerData::AddClamped(player.i_Ticket, profile->i_ticket);
         Save();
         PlayerData::SaveAndWrite();
     }

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int MAXIMUM = 1'000'000;  // keeps sums in range
 
-int Sound(int number) { return std::clamp(number, 0, MAXIMUM); }
+int ClampNumber(int number) { return std::clamp(number, 0, MAXIMUM); }
 
 // Returns nothing if all weights are 0.
 std::optional<size_t> Choose(const std::vector<int>& weights) {
@@ -36,13 +36,13 @@ std::optional<Stage> ParseTable(const std::string& text) {
 Stage Packaged() { return ParseTable(DraveloConfig::Instance().rewards).value_or(Stage{}); }
 
 // Draws the number of items. Returns nothing if the table is too long.
-std::optional<int> DrawCount(const Stage::StageData& row, const std::string& key) {
+std::optional<int> PickCount(const Stage::StageData& row, const std::string& key) {
     int count = 0;
     for (const Stage::ProbabilityData& table : row.probabilityData) {
         if (table.probability != key) continue;
         if (table.data.size() > 3) return std::nullopt;
         std::vector<int> weights;
-        for (const Stage::Probability& choice : table.data) weights.push_back(Sound(choice.percent));
+        for (const Stage::Probability& choice : table.data) weights.push_back(ClampNumber(choice.percent));
         const std::optional<size_t> chosen = Choose(weights);
         count = chosen ? table.data[*chosen].number : 0;
     }
@@ -77,7 +77,7 @@ bool GiftDraw::calculateReward(bool isReward, int curStage, int times) {
     const Stage::StageData* row = FindRow(_Stage, curStage);
     if (!row) return false;
     const std::string attempt = times == 1 ? "1" : "2";
-    const std::optional<int> count = isReward ? DrawCount(*row, "Reward-video-probability-" + attempt) : 1;
+    const std::optional<int> count = isReward ? PickCount(*row, "Reward-video-probability-" + attempt) : 1;
     if (!count) return false;
     const std::string key = (isReward ? "Reward-video-" : "Reward-normal-") + attempt;
     for (const Stage::RewardData& list : row->rewardData) {
@@ -92,7 +92,8 @@ bool GiftDraw::resetResult(const std::vector<Stage::Data>& items) {
     _Result = {};
     if (items.size() > _Result.size()) return false;
     for (size_t i = 0; i < items.size(); ++i)
-        _Result[i] = {.name = items[i].name, .number = Sound(items[i].number), .percent = Sound(items[i].percent)};
+        _Result[i] = {
+            .name = items[i].name, .number = ClampNumber(items[i].number), .percent = ClampNumber(items[i].percent)};
     return true;
 }
 

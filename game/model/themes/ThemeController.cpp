@@ -139,10 +139,10 @@ Routine ThemeController::Change(ThemeChange change) {
     b_hasMP = false;  // unloaded with the old scenes
     const std::vector<std::string> scenes = PendingScenes(change.theme);
     LogTime("begins to load");
-    SceneLoader::Instance->LoadScenesAdditive([this, change] { Arrive(change); }, scenes);
+    SceneLoader::Instance->LoadScenesAdditive([this, change] { OnScenesLoaded(change); }, scenes);
 }
 
-void ThemeController::Arrive(ThemeChange change) {
+void ThemeController::OnScenesLoaded(ThemeChange change) {
     StopAllRoutines();
     if (b_pendingSPScene) return GoBack(std::move(change));
     StartRoutine(FinishChange(std::move(change)), "FinishChange");
@@ -159,7 +159,7 @@ void ThemeController::GoBack(ThemeChange change) {
     change.theme = next;
     change.hasFailed = true;
     const std::vector<std::string> scenes = PendingScenes(next);
-    SceneLoader::Instance->LoadScenesImmediateAtStart([this, change] { Arrive(change); }, scenes);
+    SceneLoader::Instance->LoadScenesImmediateAtStart([this, change] { OnScenesLoaded(change); }, scenes);
 }
 
 Routine ThemeController::FinishChange(ThemeChange change) {

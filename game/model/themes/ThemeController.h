@@ -98,7 +98,7 @@ private:
     Routine Change(ThemeChange change);
     Routine FinishChange(ThemeChange change);
     Routine LoadMPScene(float seconds);
-    void Arrive(ThemeChange change);
+    void OnScenesLoaded(ThemeChange change);
     void GoBack(ThemeChange change);
     void ChangeThemeFromStart(const std::string& theme);
     std::vector<std::string> PendingScenes(const std::string& theme) const;

@@ -11,7 +11,7 @@ namespace {
 
 using FormulaType = CountryBuildDataBuilder::FormulaType;
 
-CountryBuildTables& InForce() {
+CountryBuildTables& CurrentTables() {
     static CountryBuildTables tables = CountryBuildTables::BuiltIn();
     return tables;
 }
@@ -70,7 +70,7 @@ struct Place {
 };
 
 std::optional<Place> PlaceByStage(int stage) {
-    for (const auto& [country, stages] : InForce().stageBuildLvMap) {
+    for (const auto& [country, stages] : CurrentTables().stageBuildLvMap) {
         const auto found = std::ranges::find(stages, stage);
         if (found != stages.end()) return Place{country, static_cast<int>(found - stages.begin())};
     }
@@ -82,12 +82,12 @@ std::optional<Place> PlaceByStage(int stage) {
 // --- values
 
 int CountryBuildDataBuilder::GetShownBuildLevelByCountry(std::string_view country, int buildIndex) {
-    const int* level = Expect(InForce().countryBuildLvMap, country, buildIndex);
+    const int* level = Expect(CurrentTables().countryBuildLvMap, country, buildIndex);
     return level ? *level : -1;
 }
 
 std::string CountryBuildDataBuilder::GetGiftType(std::string_view country, int buildIndex) {
-    const int* kind = Expect(InForce().RewardBuildMap, country, buildIndex);
+    const int* kind = Expect(CurrentTables().RewardBuildMap, country, buildIndex);
     if (!kind) return {};
     constexpr auto NAMES = NamesOf(WorldMapReward{});
     const bool isKnown = *kind >= 0 && *kind < static_cast<int>(NAMES.size());
@@ -95,22 +95,24 @@ std::string CountryBuildDataBuilder::GetGiftType(std::string_view country, int b
 }
 
 int CountryBuildDataBuilder::GetGenNumsByCountry(std::string_view country, int buildIndex, int starLevel) {
-    return ForStar(InForce().genNumsMap, country, buildIndex, starLevel, FormulaType::GenNum);
+    return ForStar(CurrentTables().genNumsMap, country, buildIndex, starLevel, FormulaType::GenNum);
 }
 int CountryBuildDataBuilder::GetReqMergeBuildingsByCountry(std::string_view country, int buildIndex, int starLevel) {
-    return ForStar(InForce().reqMergeTimesBuildMap, country, buildIndex, starLevel, FormulaType::MergeBuildingReq);
+    return ForStar(CurrentTables().reqMergeTimesBuildMap, country, buildIndex, starLevel,
+                   FormulaType::MergeBuildingReq);
 }
 int CountryBuildDataBuilder::GetStarUpgradePrice(std::string_view country, int buildIndex, int starLevel) {
-    return ForStar(InForce().upgradeStarPriceMap, country, buildIndex, starLevel, FormulaType::UpgradeStarPrice);
+    return ForStar(CurrentTables().upgradeStarPriceMap, country, buildIndex, starLevel, FormulaType::UpgradeStarPrice);
 }
 int CountryBuildDataBuilder::GetStoreLimitByCountry(std::string_view country, int buildIndex, int normalLevel) {
-    return ForLevel(InForce().baseStoreMap, country, buildIndex, normalLevel, FormulaType::StoreLimit);
+    return ForLevel(CurrentTables().baseStoreMap, country, buildIndex, normalLevel, FormulaType::StoreLimit);
 }
 int CountryBuildDataBuilder::GetEachGenTimesByCountry(std::string_view country, int buildIndex, int normalLevel) {
-    return ForLevel(InForce().baseEachGenTimesMap, country, buildIndex, normalLevel, FormulaType::EachGenTimes);
+    return ForLevel(CurrentTables().baseEachGenTimesMap, country, buildIndex, normalLevel, FormulaType::EachGenTimes);
 }
 int CountryBuildDataBuilder::GetLevelUpgradePriceByCountry(std::string_view country, int buildIndex, int normalLevel) {
-    return ForLevel(InForce().upgradeLevelPriceMap, country, buildIndex, normalLevel, FormulaType::UpgradeLevelPrice);
+    return ForLevel(CurrentTables().upgradeLevelPriceMap, country, buildIndex, normalLevel,
+                    FormulaType::UpgradeLevelPrice);
 }
 
 float CountryBuildDataBuilder::BasicFormula(int starLevel, int basePara, FormulaType formulaType) {
@@ -144,10 +146,12 @@ float CountryBuildDataBuilder::SpecialFormula(int normalLevel, float basePara, s
 
 // --- stages
 
-const ByCountry<std::vector<int>>& CountryBuildDataBuilder::stageBuildLvMap() { return InForce().stageBuildLvMap; }
+const ByCountry<std::vector<int>>& CountryBuildDataBuilder::stageBuildLvMap() {
+    return CurrentTables().stageBuildLvMap;
+}
 
 bool CountryBuildDataBuilder::CanUnLockBuilding(std::string_view country, int buildIndex, int level) {
-    const int* stage = Find(InForce().stageBuildLvMap, country, buildIndex);
+    const int* stage = Find(CurrentTables().stageBuildLvMap, country, buildIndex);
     return Ensure(stage, "Shouldn't happen in GetUnlockBuilding") && level >= *stage;
 }
 
@@ -185,8 +189,9 @@ std::string CountryBuildDataBuilder::GetBuildingCountryName(int stageMapIndex) {
 void CountryBuildDataBuilder::RemapDictionary() {
     const std::string text = DraveloData::getConfig("world_collect_info");
     if (text.empty()) {
-        InForce() = CountryBuildTables::BuiltIn();
+        CurrentTables() = CountryBuildTables::BuiltIn();
         return;
     }
-    Ensure(InForce().Read(text), "world: \"world_collect_info\" is incomplete or invalid; keeping the current tables");
+    Ensure(CurrentTables().Read(text),
+           "world: \"world_collect_info\" is incomplete or invalid; keeping the current tables");
 }

@@ -53,7 +53,7 @@ std::vector<BuildShopCellData>& KeshShopBuildingController::cellDatas() {
 
 void KeshShopBuildingController::CalCellDatas() {
     Deselect();
-    const std::vector<int> videos = DrawVideoLevels();
+    const std::vector<int> videos = PickVideoLevels();
     std::vector<int> watched;  // remain paid in the next game
     for (const BuildShopCellData& cell :
          PlayerData::Instance().cellDatas_BuildShop.value_or(std::vector<BuildShopCellData>{})) {
@@ -68,7 +68,7 @@ void KeshShopBuildingController::CalCellDatas() {
     }
 }
 
-std::vector<int> KeshShopBuildingController::DrawVideoLevels() const {
+std::vector<int> KeshShopBuildingController::PickVideoLevels() const {
     const int highest = PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme);
     std::vector<int> levels;
     for (int level = startBuildLevel; level <= highest; ++level) levels.push_back(level);

@@ -37,7 +37,7 @@ public:
 
 private:
     void ReadPrices();
-    std::vector<int> DrawVideoLevels() const;
+    std::vector<int> PickVideoLevels() const;
 
     static inline int i_selectedLevel = 0;  // not a pointer, because the record may be replaced
 };

@@ -55,7 +55,7 @@ void MPComponent_Search::OnFrame() {
     const GameController* session = GameController::Instance;
     if (!session || !session->gc_multiplayer) return;
     const GC::GC_Multiplayer& match = *session->gc_multiplayer;
-    if (!match.b_started && FollowWish()) return;
+    if (!match.b_started && CloseIfCancelled()) return;
     const NetConnection* room = NetConnection::Instance;
     btn_start->Object().SetActive(room && room->b_isHost() && !match.b_started);
     if (const int players = static_cast<int>(match.l_players.size()); players != i_shownPlayers) ShowSeats(players);
@@ -65,7 +65,7 @@ void MPComponent_Search::OnFrame() {
 }
 
 // Returns true and closes the screen if the search was cancelled by minimising or a lost connection.
-bool MPComponent_Search::FollowWish() {
+bool MPComponent_Search::CloseIfCancelled() {
     const bool isLooking = NetConnectionTester::Instance && NetConnectionTester::Instance->connectionParam;
     if (isLooking == b_isLooking) return false;
     b_isLooking = isLooking;

@@ -22,7 +22,7 @@ public:
 
 private:
     void Cancel();
-    bool FollowWish();
+    bool CloseIfCancelled();
     void ShowSeats(int players);
     int i_shownPlayers = -1;
     bool b_isLooking = false;  // searching for a match

@@ -41,7 +41,7 @@ int PointsFor(int level) {
 }
 
 // Matches have no score, so the players are ranked by the buildings on their boards.
-int Worth(int score, const TileMap& board) {
+int RankingScore(int score, const TileMap& board) {
     if (score > 0) return score;
     for (const std::vector<Tile>& column : board.ll_tiles) {
         for (const Tile& tile : column) score += PointsFor(tile.level);
@@ -184,7 +184,7 @@ void MpComponent::OnFrame() {
     if (!FollowPlayers() || l_players.empty()) return;
     Rank();
     ShowBand();
-    ShowOnLine();
+    UpdateScoreLine();
 }
 
 void MpComponent::ShowCountdown() {
@@ -242,7 +242,7 @@ void MpComponent::ShowBand() {
     lbl_to_score->SetText(Format::Number(low + WIDTH, "N0"));
 }
 
-void MpComponent::ShowOnLine() {
+void MpComponent::UpdateScoreLine() {
     const auto at = [](const Ref<SceneObject>& end, float height) { return Vec3{end->Position().x, height, 0}; };
     // The layout has changed: running animations would end at the old position.
     const bool hasMoved = std::exchange(v3_line, trans_from_line->Position()) != trans_from_line->Position();
@@ -332,10 +332,10 @@ void MpComponent::ReadBoards() {
     GameController& session = *GameController::Instance;
     for (const Entry& entry : l_players) {
         if (entry->self) {
-            entry->score = Worth(session.gc_score.score, session.gc_tileMap.self_tileMap);
+            entry->score = RankingScore(session.gc_score.score, session.gc_tileMap.self_tileMap);
             entry->level = session.gc_tileMap.self_tileMap.BestLevel();
         } else if (const GhostPlayer* board = session.gc_ghost->GetPlayer(entry->ID)) {
-            entry->score = Worth(board->i_score, board->tileMap);
+            entry->score = RankingScore(board->i_score, board->tileMap);
             entry->level = board->tileMap.BestLevel();
         }
     }

@@ -78,7 +78,7 @@ private:
     bool FollowPlayers();
     void Rank();
     void ShowBand();
-    void ShowOnLine();
+    void UpdateScoreLine();
     void AddToRanking(const std::string& id, const std::string& name, size_t row);
     void ReadBoards();
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-std::string UsualClothes(const std::string& cID) { return "s" + cID.substr(1) + "_1"; }
+std::string DefaultSkin(const std::string& cID) { return "s" + cID.substr(1) + "_1"; }
 
 }  // namespace
 
@@ -24,11 +24,11 @@ std::string OlderCharacters::Describe(const std::string& cID) {
 void OlderCharacters::ShowPortrait(TextureWidget& picture, const std::string& cID) {
     const bool isShown = IsKnown(cID) && ResourceController::Instance;
     picture.SetEnabled(isShown);
-    if (isShown) picture.SetTexture(ResourceController::Instance->GetCharCircleIcon(cID, UsualClothes(cID)));
+    if (isShown) picture.SetTexture(ResourceController::Instance->GetCharCircleIcon(cID, DefaultSkin(cID)));
 }
 
 void OlderCharacters::ShowFigure(TextureWidget& picture, const std::string& cID) {
     const bool isShown = IsKnown(cID) && ResourceController::Instance;
     picture.Object().SetActive(isShown);
-    if (isShown) picture.SetTexture(ResourceController::Instance->GetCharSkinImage(cID, UsualClothes(cID)));
+    if (isShown) picture.SetTexture(ResourceController::Instance->GetCharSkinImage(cID, DefaultSkin(cID)));
 }

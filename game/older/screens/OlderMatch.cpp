@@ -108,7 +108,7 @@ void OlderMatch::d_scoreLine() {
     const auto* definition = m_home->viewController->FindDefinition(MATCH);
     const bool isThere = definition && std::ranges::count(definition->l_components, SCORE_LINE) > 0;
     if (isThere)
-        m_home->viewController->TakeFromViews(SCORE_LINE);
+        m_home->viewController->RemoveFromViews(SCORE_LINE);
     else
         m_home->viewController->AddToView(MATCH, SCORE_LINE);
 }

@@ -69,7 +69,7 @@ float Sum(const std::vector<float>& shares, size_t count) {
                            0.0f);
 }
 // The part of the wheel without a reward.
-float FailShare(const std::vector<float>& shares) { return std::max(0.0f, 1 - Sum(shares, shares.size())); }
+float NoPrizeChance(const std::vector<float>& shares) { return std::max(0.0f, 1 - Sum(shares, shares.size())); }
 
 template <class... Tweeners>
 void Remove(SceneObject& object) {
@@ -101,7 +101,7 @@ float RewardWheelComponent::TargetAngle(int index) const {
     const float part = draw < 0 ? -draw : 1 - draw;
 
     const std::vector<float>& chances = param.l_rewardChances;
-    const float rest = FailShare(chances);
+    const float rest = NoPrizeChance(chances);
     const bool isReward = IsReward(index);
     const float from = isReward ? rest + Sum(chances, static_cast<size_t>(index)) : 0;
     const float to = isReward ? from + chances[static_cast<size_t>(index)] : rest;
@@ -223,7 +223,7 @@ void RewardWheelComponent::ShowReward(size_t index, float iconScale) {
 }
 
 void RewardWheelComponent::setWheelTransforms(const std::vector<float>& shares) {
-    float boundary = -FailShare(shares);
+    float boundary = -NoPrizeChance(shares);
     int thin = 0;
     for (size_t i = 0; i < l_posBase.size(); ++i) {
         if (i >= shares.size()) {

@@ -106,7 +106,7 @@ private:
     void Tell(HostType type, bool ok);
     void Tell(JoinType type, bool ok);
     void Take(const IMatchService::Event& event);
-    void SendToThose(const std::string& text, const std::function<bool(int)>& isMeant, const Done& done);
+    void SendIf(const std::string& text, const std::function<bool(int)>& isMeant, const Done& done);
 
     std::unique_ptr<IMatchService> m_service;
     bool b_isDropping = false;

@@ -159,8 +159,7 @@ void MatchmakerConnection::Take(const IMatchService::Event& event) {
 
 // --- sending
 
-void MatchmakerConnection::SendToThose(const std::string& text, const std::function<bool(int)>& isMeant,
-                                       const Done& done) {
+void MatchmakerConnection::SendIf(const std::string& text, const std::function<bool(int)>& isMeant, const Done& done) {
     bool isSent = true;
     for (const int connection : std::vector<int>(m_ConnectionIds)) {
         if (!isMeant(connection)) continue;
@@ -173,17 +172,17 @@ void MatchmakerConnection::SendToThose(const std::string& text, const std::funct
 }
 
 void MatchmakerConnection::Send(const std::string& text, Done done) {
-    SendToThose(
+    SendIf(
         text, [](int) { return true; }, done);
 }
 
 void MatchmakerConnection::SendTo(const std::string& text, const std::string& connection, Done done) {
-    SendToThose(
+    SendIf(
         text, [&](int one) { return std::to_string(one) == connection; }, done);
 }
 
 void MatchmakerConnection::Relay(const std::string& text, const std::string& butTo, Done done) {
-    SendToThose(
+    SendIf(
         text, [&](int one) { return std::to_string(one) != butTo; }, done);
 }
 

@@ -59,7 +59,7 @@ void RoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
             if (!Json::Read(Room().GetProperty(player.s_user, std::string()), entry) || entry.s_uID != player.s_user)
                 continue;
             const int wanted = std::clamp(player.i_number, 1, SEATS);
-            const int seat = gc_mp().HasPlayerByIndex(wanted) ? FreeSeat() : wanted;
+            const int seat = gc_mp().HasPlayerByIndex(wanted) ? FindFreeSeat() : wanted;
             if (gc_mp().HasPlayerByID(entry.s_uID))
                 gc_mp().UpdatePlayer(entry);
             else if (seat != -1)
@@ -86,7 +86,7 @@ void RoomHandler::ClientDisconnected(const RoomPlayer& player) {
     if (Room().b_isHost()) PublishList();
 }
 
-int RoomHandler::FreeSeat() {
+int RoomHandler::FindFreeSeat() {
     for (int seat = 1; seat <= SEATS; ++seat) {
         if (!gc_mp().HasPlayerByIndex(seat)) return seat;
     }
@@ -95,7 +95,7 @@ int RoomHandler::FreeSeat() {
 
 void RoomHandler::AddAIs(int count) {
     Random& chance = Random::Shared();
-    for (; count > 0 && FreeSeat() != -1; --count) {
+    for (; count > 0 && FindFreeSeat() != -1; --count) {
         PlayerState opponent;
         opponent.b_AI = true;
         opponent.s_uID = fmt::format("ai_{}", i_lastAI++);
@@ -104,7 +104,7 @@ void RoomHandler::AddAIs(int count) {
         const ResourceController* names = b_private ? ResourceController::Instance.Get() : nullptr;
         opponent.s_name = names ? names->GetCharName(opponent.s_cID, opponent.s_sID)
                                 : fmt::format("Guest {}", chance.Int(10000, 100000));
-        gc_mp().AddPlayer(opponent, FreeSeat());
+        gc_mp().AddPlayer(opponent, FindFreeSeat());
         UpdateUserEntry(opponent.s_uID);
     }
     PublishList();

@@ -34,7 +34,7 @@ public:
 
 private:
     static GC::GC_Multiplayer& gc_mp();
-    static int FreeSeat();  // -1: none
+    static int FindFreeSeat();  // -1: none
     void Join(PlayerState self, int seat, bool isPrivate);
     void PublishList();
 

@@ -28,7 +28,7 @@ std::string About(const std::string& name, int domain) {
     return name.empty() ? fmt::format("{}/", domain) : fmt::format("{}/{}/", domain, name);
 }
 
-uint64_t DrawID() {
+uint64_t RandomID() {
     Random& random = Random::Shared();
     uint64_t id = 0;
     for (int i = 0; i < 4; ++i) id = id << 16 | static_cast<uint64_t>(random.Int(0, 1 << 16));
@@ -39,11 +39,11 @@ uint64_t DrawID() {
 
 RoomMatchService::RoomMatchService()
     : m_client({
-          .a_ready = [this] { a_offline = nullptr, RunOnce(a_ready); },
+          .a_ready = [this] { a_offline = nullptr, ClearAndCall(a_ready); },
           .a_disconnected =
               [this] {
                   a_ready = nullptr;
-                  RunOnce(a_offline);
+                  ClearAndCall(a_offline);
                   Left();
               },
           .a_joined = [this] { Joined(); },
@@ -75,14 +75,14 @@ void RoomMatchService::WhenReady(std::function<void()> go, std::function<void()>
     if (m_client.IsReady() || m_client.IsInRoom()) return go();
     a_ready = std::move(go);
     a_offline = std::move(fail);
-    m_client.Connect(Purposes::MATCHES, VERSION, &GameServer::FindRooms);
+    m_client.Connect(Purposes::MATCHES, VERSION, &GameServer::FindRoomsAddress);
 }
 
 void RoomMatchService::List(const std::string& name, int domain, Listed done) {
     const auto ask = [this, name, domain, done] {
-        m_client.List(About(name, domain), [domain, done](const std::vector<RoomListed>& rooms) {
+        m_client.List(About(name, domain), [domain, done](const std::vector<RoomInfo>& rooms) {
             std::vector<Match> matches;
-            for (const RoomListed& room : rooms) {
+            for (const RoomInfo& room : rooms) {
                 const size_t begin = room.s_about.find('/') + 1, end = room.s_about.find('/', begin);
                 matches.push_back({room.s_about.substr(begin, end - begin), domain, ToNumber(room.s_name)});
             }
@@ -95,7 +95,7 @@ void RoomMatchService::List(const std::string& name, int domain, Listed done) {
 void RoomMatchService::Create(const std::string& name, int domain, Entered done) {
     const auto create = [this, name, domain, done] {
         a_entered = done;
-        m_client.Create(std::to_string(DrawID()), true, About(name, domain));
+        m_client.Create(std::to_string(RandomID()), true, About(name, domain));
     };
     WhenReady(create, [done] { done("no connection", {}); });
 }
@@ -120,15 +120,15 @@ void RoomMatchService::Joined() {
 }
 
 void RoomMatchService::TellEntered() {
-    RunOnce(a_entered, {},
-            {.i_networkID = ToNumber(m_client.RoomName()),
-             .i_nodeID = m_client.Number(),
-             .s_address = "relay",
-             .s_token = {},
-             .i_port = PORT});
+    ClearAndCall(a_entered, {},
+                 {.i_networkID = ToNumber(m_client.RoomName()),
+                  .i_nodeID = m_client.Number(),
+                  .s_address = "relay",
+                  .s_token = {},
+                  .i_port = PORT});
 }
 
-void RoomMatchService::Failed(const std::string& reason) { RunOnce(a_entered, reason, {}); }
+void RoomMatchService::Failed(const std::string& reason) { ClearAndCall(a_entered, reason, {}); }
 
 void RoomMatchService::Drop(Done done) {
     if (!m_client.IsInRoom()) return done("in no match");
@@ -142,7 +142,7 @@ void RoomMatchService::Left() {
         for (const int connection : std::vector<int>(l_connections)) Tell(Event::Kind::Disconnected, connection);
         Tell(Event::Kind::RelayDown, 0);
     }
-    RunOnce(a_dropped, {});
+    ClearAndCall(a_dropped, {});
 }
 
 void RoomMatchService::SetListed(Done done) { done(m_client.Set(OPEN, true) ? "" : "in no match"); }

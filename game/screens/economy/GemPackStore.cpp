@@ -11,7 +11,7 @@
 #include "game/screens/economy/Kesh_SpecialOffer.h"
 #include "game/screens/economy/PackReports.h"
 #include "game/screens/economy/shop/PopupPackageComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 
 REGISTER_COMPONENT(GemPackStore);
@@ -23,13 +23,13 @@ bool IsAffordable(const PackPrices::Price& price) {
     return player.i_coins >= price.i_gems && player.i_Ticket >= price.i_tickets;
 }
 
-void TellWhatIsMissing(const PackPrices::Price& price) {
-    if (!Questions::Instance) return;
+void ShowNotEnoughPopup(const PackPrices::Price& price) {
+    if (!PopupManager::Instance) return;
     const PlayerData& player = PlayerData::Instance();
     if (player.i_Ticket < price.i_tickets)
-        Questions::Instance->PopNotEnoughTicket(price.i_tickets);
+        PopupManager::Instance->PopNotEnoughTicket(price.i_tickets);
     else
-        Questions::Instance->NewNotEnoughGemPopup(price.i_gems - player.i_coins);
+        PopupManager::Instance->NewNotEnoughGemPopup(price.i_gems - player.i_coins);
 }
 
 }  // namespace
@@ -58,27 +58,27 @@ std::optional<PackStore::Offer> GemPackStore::Ask(std::string_view id) const {
 }
 
 void GemPackStore::Sell(const std::string& id, Answered answered) {
-    CallOff();
+    Cancel();
     s_asked = id;
     a_answered = std::move(answered);
     if (!s_nextEnding.empty()) {
         constexpr auto NAMES = NamesOf(Ending{});
         const auto found = std::ranges::find(NAMES, std::exchange(s_nextEnding, {}));
-        const auto ending = found == NAMES.end() ? Ending::CalledOff : static_cast<Ending>(found - NAMES.begin());
-        StartRoutine(Pretend({.m_ending = ending, .s_reason = "simulated"}, std::exchange(f_nextSeconds, 0)));
+        const auto ending = found == NAMES.end() ? Ending::Cancelled : static_cast<Ending>(found - NAMES.begin());
+        StartRoutine(SimulateAnswer({.m_ending = ending, .s_reason = "simulated"}, std::exchange(f_nextSeconds, 0)));
         return;
     }
     PopupPackageComponent* dialog = PopupPackageComponent::Instance;
-    if (!UIController::Instance || !dialog) return CallOff();
+    if (!UIController::Instance || !dialog) return Cancel();
     const auto cancel = [this] {
         UIController::Instance->RemoveAllViews(UIView::Popup_Bundle);
-        CallOff();
+        Cancel();
     };
     if (!dialog->Init(
             id, [this] { Confirm(); }, cancel))
-        return CallOff();
+        return Cancel();
     m_shownPrice = PackPrices::Of(id);
-    PackReports::Asked(id);
+    PackReports::ReportShown(id);
     UIController::Instance->AddViewOnTop(UIView::Popup_Bundle);
 }
 
@@ -97,10 +97,10 @@ void GemPackStore::Confirm() {
     if (!price || PackPrices::IsOwned(s_asked)) return End({.m_ending = Ending::Refused, .s_reason = "not for sale"});
     if (!IsAffordable(*price)) {
         End({.m_ending = Ending::Refused, .s_reason = "not enough"});
-        return TellWhatIsMissing(*price);
+        return ShowNotEnoughPopup(*price);
     }
 
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     if (s_asked == "special_offer" && !Kesh_SpecialOffer::GrantPack())
         return End({.m_ending = Ending::Refused, .s_reason = "config error"});
     PlayerData& player = PlayerData::Instance();
@@ -113,16 +113,16 @@ void GemPackStore::Confirm() {
 void GemPackStore::End(const Answer& answer) {
     const Answered answered = std::exchange(a_answered, nullptr);
     if (!answered) return;
-    PackReports::Ended(s_asked, answer.m_ending);
+    PackReports::ReportEnded(s_asked, answer.m_ending);
     answered(answer);
 }
 
 // Cancels the sale whenever its dialog closes, for example because of a scene change.
 void GemPackStore::OnHidden(UIView view) {
-    if (view == UIView::Popup_Bundle) CallOff();
+    if (view == UIView::Popup_Bundle) Cancel();
 }
 
-Routine GemPackStore::Pretend(Answer answer, float seconds) {
+Routine GemPackStore::SimulateAnswer(Answer answer, float seconds) {
     if (seconds > 0 && UIController::Instance) {
         UIController::Instance->AddViewOnTop(UIView::Connecting);
         co_await RealSeconds{seconds};

@@ -28,10 +28,10 @@ public:
 private:
     void Buy(std::string pack);  // like a press on the pack's card in the shop
     void Confirm();              // the player has accepted the offer
-    void CallOff() { End({.m_ending = Ending::CalledOff}); }
+    void Cancel() { End({.m_ending = Ending::Cancelled}); }
     void End(const Answer& answer);
     void OnHidden(UIView view);
-    Routine Pretend(Answer answer, float seconds);
+    Routine SimulateAnswer(Answer answer, float seconds);
 
     std::string s_asked;                            // the pack in the dialog
     std::optional<PackPrices::Price> m_shownPrice;  // there

@@ -26,7 +26,7 @@ std::optional<Counts> ReadCounts(const std::string& text) {
         if (parts.size() < 2) return std::nullopt;
         const auto tool = Parse::Int(parts[0]), count = Parse::Int(parts[1]);
         if (!tool || !count || *tool < 1 || *tool > 4) return std::nullopt;
-        PlayerData::AddGoods(counts[static_cast<size_t>(*tool - 1)], *count);
+        PlayerData::AddClamped(counts[static_cast<size_t>(*tool - 1)], *count);
     }
     return counts;
 }
@@ -42,7 +42,7 @@ bool Kesh_SpecialOffer::GrantPack() {
 
     PlayerData& player = PlayerData::Instance();
     const std::array owned{&player.rewind_count, &player.remove_count, &player.renew_count, &player.upgrade_count};
-    for (size_t i = 0; i < owned.size(); ++i) PlayerData::AddGoods(*owned[i], (*counts)[i]);
+    for (size_t i = 0; i < owned.size(); ++i) PlayerData::AddClamped(*owned[i], (*counts)[i]);
     Preferences::SetInt("Kesh_SpecialOffer", 1);
     PlayerData::SaveAndWrite();
     return true;

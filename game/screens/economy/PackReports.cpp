@@ -22,7 +22,7 @@ bool IsFromThemes() { return VantorController::CurtTrailEndBuySource == "2"; }
 
 }  // namespace
 
-void PackReports::Asked(std::string_view pack) {
+void PackReports::ReportShown(std::string_view pack) {
     if (pack == STARTER) VantorController::ReportStarpackShow("1");
     if (pack == NO_ADS) {
         VantorController::NoAdsSource = std::string("2");  // source "2": it is only sold in the shop
@@ -34,8 +34,8 @@ void PackReports::Asked(std::string_view pack) {
     }
 }
 
-void PackReports::Ended(std::string_view pack, PackStore::Ending ending) {
-    const bool isBought = ending == PackStore::Ending::Bought, isCalledOff = ending == PackStore::Ending::CalledOff;
+void PackReports::ReportEnded(std::string_view pack, PackStore::Ending ending) {
+    const bool isBought = ending == PackStore::Ending::Bought, isCalledOff = ending == PackStore::Ending::Cancelled;
     if (pack == STARTER) {
         VantorController::ReportStarpackClick(isCalledOff ? "1" : "2");
         if (!isCalledOff) VantorController::ReportStarpackBuyresult(isBought ? "1" : "0");

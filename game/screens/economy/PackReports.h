@@ -7,7 +7,7 @@
 // Analytics for packs with their own events: the starter pack, larger boards, and the removal of ads.
 namespace PackReports {
 
-void Asked(std::string_view pack);  // the purchase dialog has opened
-void Ended(std::string_view pack, PackStore::Ending ending);
+void ReportShown(std::string_view pack);  // the purchase dialog has opened
+void ReportEnded(std::string_view pack, PackStore::Ending ending);
 
 }  // namespace PackReports

@@ -30,7 +30,7 @@ bool CanRaise() {
 }
 
 // Returns the highest level reached, up to 12; above that, a random level from 12 to the highest.
-int DrawLevel() {
+int PickLevel() {
     constexpr int SURE = 12;
     const int highest = HighestLevel();
     return highest <= SURE ? highest : Random::Shared().Int(SURE, highest + 1);
@@ -63,7 +63,7 @@ void ReportShown(const char* offer) {
 
 void UIController::Game_Headstart() {
     const bool ownsBuilding = PlayerData::Instance().b_headstartBuilding;
-    if (CanRaise() && ownsBuilding) Game_Headstart_Upgrade_Execute(DrawLevel());
+    if (CanRaise() && ownsBuilding) Game_Headstart_Upgrade_Execute(PickLevel());
     const bool isFirstGame = PlayerData::Instance().i_completedGames == 0;
     if (isFirstGame || !AdsController::CanShowIncentivizedAd()) return;
 
@@ -108,7 +108,7 @@ void UIController::Game_Headstart_DC() {
 // --- building
 
 void UIController::Game_Headstart_Upgrade() {
-    const int level = DrawLevel();
+    const int level = PickLevel();
     const auto asked = [] {
         AnalyticsController::LogEvent("sp_hs_building_clicked");
         VantorController::ReportHeadstartClick(BUILDING);

@@ -10,7 +10,7 @@
 #include "game/model/stages/AchievementController.h"
 #include "game/screens/PopupComponent.h"
 #include "game/screens/economy/wheel/WheelComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 
@@ -32,8 +32,8 @@ Offer Draw() {
 }
 
 // Saves the prize as pending, and marks the offer as used in the same write.
-void Owe(UFOReward prize) {
-    const PlayerData::OneWrite together;
+void SavePendingPrize(UFOReward prize) {
+    const PlayerData::SaveBatch together;
     PendingPrizes::Note(prize);
     GameController::Instance->UsedContinue();
 }
@@ -49,7 +49,7 @@ void UIController::ShowLottery() {
         FlurryController::Report_Click_Ads();
     };
     const auto watched = [prize = offer.Prize()] {
-        Owe(prize);
+        SavePendingPrize(prize);
         FlurryController::Report_Click_Ads_success();
         AnalyticsController::LogEvent("_ads_continue");
         FlurryController::Report_Single_Game_Click(true);
@@ -69,7 +69,7 @@ void UIController::ShowLottery() {
     };
     WheelComponent::Instance->InitContinue(offer.l_tools, offer.l_shares, offer.i_prize, done,
                                            SpinForVideo(asked, watched), decline, SEEN_SECONDS, !hasVideo);
-    if (!hasVideo) Owe(offer.Prize());
+    if (!hasVideo) SavePendingPrize(offer.Prize());
     AddViewOnTop(UIView::Wheel);
     showFinishWheelView = true;
     VantorController::CurtRewardAdsScene = std::string("5");
@@ -88,11 +88,11 @@ void UIController::NewAskForContinuePopup() {
     PopupComponent::Instance->InitAD(
         Texts::Get("game_over_ask_ads_for_continue"), Texts::Get("cancel"), [this] { Game_Clicked_Continue(); },
         decline);
-    AddViewOnTop(UIView::Popup, Questions::Instance->HasPopupAtTop());
+    AddViewOnTop(UIView::Popup, PopupManager::Instance->HasPopupAtTop());
 }
 
 // Returns false if the last request was less than a second ago, so that a double tap doesn't start two videos.
-bool UIController::MayAskForVideo() {
+bool UIController::TryRequestVideo() {
     constexpr float DEAF_SECONDS = 1;
     if (f_shop_watchAd_invalidateTimer > 0) return false;
     f_shop_watchAd_invalidateTimer = DEAF_SECONDS;
@@ -102,7 +102,7 @@ bool UIController::MayAskForVideo() {
 void UIController::Game_Clicked_Continue() {
     AnalyticsController::LogEvent("continue_yes");
     if (!AdsController::CanShowIncentivizedAd()) return Game_Clicked_Continue_Finish();
-    if (!MayAskForVideo()) return;
+    if (!TryRequestVideo()) return;
     AdsController::ShowIncentivizedAd([this] { Game_Clicked_Continue_Finish_Log(); }, {});
 }
 
@@ -114,7 +114,7 @@ void UIController::Game_Clicked_Continue_Finish_Log() {
 void UIController::Game_Clicked_Continue_Finish() {
     RemoveAllViews(UIView::Popup);
     const Offer offer = Draw();
-    Owe(offer.Prize());
+    SavePendingPrize(offer.Prize());
     const auto done = [this, prize = offer.Prize()] { UseWonTool(prize, false); };
     WheelComponent::Instance->Init(offer.l_tools, offer.l_shares, offer.i_prize, done, SEEN_SECONDS);
     AddViewOnTop(UIView::Wheel);

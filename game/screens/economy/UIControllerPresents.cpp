@@ -10,13 +10,13 @@
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/economy/presents/UFOGemComponent.h"
 #include "game/screens/root/Flights.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 
 namespace {
 
 // Closes this popup by name, because another view may be on top by now.
-void CloseAndFly(UIView view, const UFOGemComponent& popup, const Delivery& gems = Delivery(Counted::Gems)) {
+void CloseAndFly(UIView view, const UFOGemComponent& popup, const Delivery& gems = Delivery(CounterKind::Gems)) {
     const Vec3 from = popup.lbl_coins->Object().Position();
     UIController::Instance->RemoveAllViews(view);
     if (Flights::Instance) Flights::Instance->DOGemTrail(from, gems);
@@ -44,7 +44,7 @@ void UIController::NewDailyRewardPopup(int _gem) {
         CloseAndFly(UIView::Daily_Reward, *comp_daily_reward);
     };
     comp_daily_reward->Init(Texts::Get("daily_rewards"), _gem, Texts::Get("confirm"), take);
-    AddViewOnTop(UIView::Daily_Reward, Questions::Instance->HasPopupAtTop());
+    AddViewOnTop(UIView::Daily_Reward, PopupManager::Instance->HasPopupAtTop());
     AudioSet::playSFX("open_gift_box");
 }
 
@@ -58,7 +58,7 @@ void UIController::NewUFOGemADPopup(int _gem) {
         LogSaucer(_gem, "get");
         PlayerData::Instance().SetCoinItem(_gem);
         comp_ufo_gem->EnableBtns(false);
-        const auto close = [this, gems = Delivery(Counted::Gems)] {
+        const auto close = [this, gems = Delivery(CounterKind::Gems)] {
             CloseAndFly(UIView::UFO_Gem, *comp_ufo_gem, gems);
         };
         Sequence().AppendInterval(SEEN_SECONDS).AppendCallback(close).SetTarget(this);
@@ -67,7 +67,7 @@ void UIController::NewUFOGemADPopup(int _gem) {
     comp_ufo_gem->Init(
         Texts::Get("time_bonus"), _gem, [this] { RemoveAllViews(UIView::UFO_Gem); },
         VideoOffer([_gem] { LogSaucer(_gem, "click"); }, take), true);
-    AddViewOnTop(UIView::UFO_Gem, Questions::Instance->HasPopupAtTop());
+    AddViewOnTop(UIView::UFO_Gem, PopupManager::Instance->HasPopupAtTop());
 }
 
 void UIController::NewUFOGemPopup(int _gem) {
@@ -78,5 +78,5 @@ void UIController::NewUFOGemPopup(int _gem) {
     };
     LogSaucer(_gem, "show");
     comp_ufo_gem->Init(Texts::Get("time_bonus"), _gem, Texts::Get("cool"), take);
-    AddViewOnTop(UIView::UFO_Gem, Questions::Instance->HasPopupAtTop());
+    AddViewOnTop(UIView::UFO_Gem, PopupManager::Instance->HasPopupAtTop());
 }

@@ -25,13 +25,13 @@ void UIController::UFOWheel_Finish(UFOReward reward, bool isAD, bool tutorial) {
     WheelComponent::Instance->RemoveCallbacks();
     if (!PendingPrizes::Has(reward))
         PendingPrizes::Note(reward);  // a debug wheel, whose prize wasn't drawn and saved before
-    if (PendingPrizes::GemsOf(reward) > 0) return PayGems(reward);
-    if (PendingPrizes::DoubleMinutesOf(reward) > 0) return PayDoubleGems(reward);
+    if (PendingPrizes::GemsOf(reward) > 0) return GiveGems(reward);
+    if (PendingPrizes::DoubleMinutesOf(reward) > 0) return GiveDoubleGems(reward);
     OfferTool(reward);
 }
 
 // The gems are saved immediately; the wheel stays open until their animation has ended.
-void UIController::PayGems(UFOReward gems) {
+void UIController::GiveGems(UFOReward gems) {
     PendingPrizes::Give(gems);
     const Flights* flights = Flights::Instance.Get();
     if (!flights || !flights->trail_gem) return CloseView(UIView::Wheel);
@@ -40,7 +40,7 @@ void UIController::PayGems(UFOReward gems) {
     Sequence().SetTarget(this).SetUnscaled(true).AppendInterval(flights->trail_gem->Duration()).AppendCallback(close);
 }
 
-void UIController::PayDoubleGems(UFOReward minutes) {
+void UIController::GiveDoubleGems(UFOReward minutes) {
     const double before = PlayerData::Instance().d_doubleCoin;
     PendingPrizes::Give(minutes);
     if (PlayerData::Instance().d_doubleCoin > before) {

@@ -30,7 +30,7 @@ UFOWheelRewards::Wheel Draw(const UFOWheelRewards& rewards, bool isAd, bool isSt
 }
 
 void Pay(const UFOWheelRewards& rewards, bool isAd, const UFOWheelRewards::Wheel& wheel, UFOReward prize) {
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     rewards.Advance(PlayerData::Instance(), isAd, wheel);
     PendingPrizes::Note(prize);
     PlayerData::SaveAndWrite();
@@ -137,14 +137,14 @@ void UIController::Game_UFOWheel_AD() {
 std::function<void()> UIController::SpinForVideo(std::function<void()> asked, std::function<void()> watched) {
     return [asked = std::move(asked), watched = std::move(watched)] {
         if (!AdsController::CanShowIncentivizedAd()) return;
-        WheelComponent::Instance->HoldForVideo(true);
+        WheelComponent::Instance->SetVideoRequested(true);
         asked();
         const auto spin = [watched] {
             watched();
             if (WheelComponent::Instance) WheelComponent::Instance->StartWheel();
         };
         AdsController::ShowIncentivizedAd(spin, [] {
-            if (WheelComponent::Instance) WheelComponent::Instance->HoldForVideo(false);
+            if (WheelComponent::Instance) WheelComponent::Instance->SetVideoRequested(false);
         });
     };
 }

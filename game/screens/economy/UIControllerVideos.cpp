@@ -7,13 +7,13 @@
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/stages/AchievementController.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 
 namespace {
 
-std::string_view WhereFrom() {
+std::string_view ReportSource() {
     const GameController* session = GameController::Instance;
     if (!session || !session->IsPlaying()) return "Title";
     return session->IsLevelMode() ? "stage" : "single";
@@ -26,7 +26,7 @@ bool UIController::TakesVideoPress() {
     const GameController* session = GameController::Instance;
     if (session && session->MaskAllUIEvent()) return false;
     OnWatchAd();
-    return MayAskForVideo();
+    return TryRequestVideo();
 }
 
 // --- gems
@@ -53,14 +53,14 @@ void UIController::Shop_WatchAD() {
 void UIController::Game_WatchAD() {
     WatchAD();
     FlurryController::LogTimedEvent("ads_free_gem_clicked", "get from", "in game");
-    FlurryController::LogTimedEvent("ads_free_gem_clicked", "from game", std::string(WhereFrom()));
+    FlurryController::LogTimedEvent("ads_free_gem_clicked", "from game", std::string(ReportSource()));
 }
 
 void UIController::Shop_WatchAD_Finish() {
     const int gems = GameSettings::Instance().i_adsReward;
     AnalyticsController::LogEvent("_ads_shop");
     PlayerData::Instance().SetCoinItem(gems);
-    if (Questions::Instance) Questions::Instance->AnnounceGems(gems);
+    if (PopupManager::Instance) PopupManager::Instance->AnnounceGems(gems);
     AchievementController::WatchedAdsForSP();
 }
 
@@ -85,6 +85,6 @@ void UIController::Shop_WatchAD_ForHeart() {
 void UIController::Shop_WatchAD_forHeart_Finish() {
     if (PlayerDataController::Instance) PlayerDataController::Instance->GainHeart(1, false);
     PlayerData::SaveAndWrite();
-    if (Questions::Instance) Questions::Instance->AnnounceHearts(1);
+    if (PopupManager::Instance) PopupManager::Instance->AnnounceHearts(1);
     AchievementController::WatchedAdsForSP();
 }

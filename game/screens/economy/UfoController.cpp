@@ -13,7 +13,7 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioController.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/screens/root/OneVoice.h"
+#include "game/screens/root/HintManager.h"
 #include "game/session/GameController.h"
 #include "game/ui/TweenUtils.h"
 
@@ -83,13 +83,13 @@ void UfoController::ChangeCurrentInterval() {
 
 void UfoController::OnFrame() {
     const GameController* session = GameController::Instance;
-    if (!session || d_disable || session->IsTeaching()) return;
-    CountPlay();
-    CountFlight();
+    if (!session || d_disable || session->IsTutorialRunning()) return;
+    UpdateSpawnTimer();
+    UpdateFlightSound();
 }
 
 // The next interval starts when the current flight has ended.
-void UfoController::CountPlay() {
+void UfoController::UpdateSpawnTimer() {
     const GameController& session = *GameController::Instance;
     if (session.m_state != GameState::Playing || !IsBoardOnTop()) return;
     if (session.IsLevelMode()) {
@@ -107,7 +107,7 @@ void UfoController::CountPlay() {
     }
 }
 
-void UfoController::CountFlight() {
+void UfoController::UpdateFlightSound() {
     if (!sfx->IsPlaying()) return;
     sfx->SetVolume(IsBoardOnTop() ? 1 : 0);
     f_countdown_sfx -= Clock::FrameTime();
@@ -143,7 +143,7 @@ void UfoController::PointFinger() {
     const bool isLesson = GameSettings::Instance().FreeUFO(false);
     AnalyticsController::LogEvent(isLesson ? "sp_ufo_show_tutorial" : "sp_ufo_show");
     go_finger->SetActive(false);
-    const bool isShown = (isLesson || !PlayerData::Instance().b_ufoOnce) && OneVoice::Show(go_finger);
+    const bool isShown = (isLesson || !PlayerData::Instance().b_ufoOnce) && HintManager::Show(go_finger);
     if (isLesson && isShown)
         Tarvik::Utils::ResetTween(*twn_finger, 1);
     else if (isShown)

@@ -67,8 +67,8 @@ public:
 
 private:
     bool IsBoardOnTop() const { return !uiController || uiController->currentView() == "Game"; }
-    void CountPlay();
-    void CountFlight();
+    void UpdateSpawnTimer();
+    void UpdateFlightSound();
     void StartFlight();
     void PointFinger();
     void Hide();

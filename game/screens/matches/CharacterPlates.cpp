@@ -19,7 +19,7 @@
 #include "game/ui/UITweener.h"
 
 REGISTER_COMPONENT(Plinth);
-REGISTER_COMPONENT(VideoPlate);
+REGISTER_COMPONENT(VideoButton);
 
 namespace {
 constexpr const char *FULL = "icon_heart_full", *EMPTY = "icon_heart_empty";
@@ -36,12 +36,12 @@ void CharacterPlates::Bind(const Ref<GenericMenuViewBtn>& button, const char* so
     if (!button) return;
     button->s_sfx = sound;
     button->SetCallback([action = std::move(action)] {
-        if (UIController_MP::Instance && UIController_MP::Instance->IsAsking()) return;
+        if (UIController_MP::Instance && UIController_MP::Instance->IsRequesting()) return;
         action();
     });
 }
 
-bool CharacterPlates::PriceTag::IsCurrent(const PriceData& price) {
+bool CharacterPlates::PriceTag::ConfirmShownPrice(const PriceData& price) {
     const bool isCurrent = price == m_shown;
     if (!isCurrent) Show(price);
     return isCurrent;
@@ -94,13 +94,13 @@ void CharacterPlates::ShowRecharge(const CharData& character, const Ref<Label>& 
     label->SetText(Tarvik::Utils::SecondsToString(static_cast<float>(left)));
 }
 
-void VideoPlate::Bind(Binder& binder) {
+void VideoButton::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(s_plate);
     FIELD(lbl);
 }
 
-void VideoPlate::OnFrame() {
+void VideoButton::OnFrame() {
     const bool isReady = AdsController::CanShowIncentivizedAd();
     if (auto* button = Object().Get<TouchListener>()) button->SetPressable(isReady);
     if (SpriteWidget* sprite = Object().Get<SpriteWidget>())
@@ -122,6 +122,6 @@ void Plinth::OnFrame() {
     f_wait -= Clock::UnscaledFrameTime();
     if (f_wait > 0 || !m_next->IsRead()) return;
     SetTexture(m_next);
-    TakeNaturalSize();
+    UseNaturalSize();
     m_next = nullptr;
 }

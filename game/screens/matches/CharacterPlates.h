@@ -33,7 +33,7 @@ struct PriceTag {
     PriceData m_shown;
     void Show(const PriceData& price);
     // Call it before buying: the player pays the price that they saw. Returns false after showing a changed price.
-    bool IsCurrent(const PriceData& price);
+    bool ConfirmShownPrice(const PriceData& price);
 };
 
 // Shows the character's level and experience. Characters that the player doesn't own show level 1 without experience.
@@ -47,7 +47,7 @@ void Burst(const Bursts& bursts, size_t heart);
 }  // namespace CharacterPlates
 
 // Button that starts a rewarded video; greyed out while no video is available.
-class VideoPlate : public Component {
+class VideoButton : public Component {
 public:
     std::string s_plate = "button_small_white";  // background sprite while a video is available
     Ref<Label> lbl;                              // its colour changes with the background, to stay readable

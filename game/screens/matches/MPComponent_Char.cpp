@@ -99,7 +99,7 @@ void MPComponent_Char::Init(const std::string& cID) {
     CharacterPlates::Bind(btn_next, "mp_confirm_btn", [] { UIController_MP::Instance->Char_SkinSelect(); });
     CharacterPlates::Bind(btn_back, "mp_reject_btn", [] { UIController::Instance->Back_Simu(); });
     m_keys.i_selected = -1;
-    PrepareLesson();
+    PrepareTutorial();
 }
 
 void MPComponent_Char::InitInfo(const std::string& cID) {
@@ -122,10 +122,10 @@ void MPComponent_Char::InitInfo(const std::string& cID) {
     go_char_energy->SetActive(isOwned);
 
     CharacterPlates::Bind(btn_char_lvlUp, "mp_confirm_btn", [this, cID, levelPrice] {
-        if (price_lvl_up.IsCurrent(levelPrice())) UIController_MP::Instance->Char_LvlUp(cID);
+        if (price_lvl_up.ConfirmShownPrice(levelPrice())) UIController_MP::Instance->Char_LvlUp(cID);
     });
     CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn", [this, cID] {
-        if (price_unlock.IsCurrent(PriceController::GetCharUnlockPrice(cID))) {
+        if (price_unlock.ConfirmShownPrice(PriceController::GetCharUnlockPrice(cID))) {
             UIController_MP::Instance->Char_Unlock(cID);
         }
     });
@@ -264,7 +264,8 @@ void MPComponent_Char::ShowEnergy() {
         GameUtils::IsCharOwned(m_s_currentCharID) ? PlayerData::Instance().GetCharData(m_s_currentCharID) : nullptr;
     if (!character) return;
     const int most = GameSettings::Instance().GetMaxCharEnergy(), left = character->i_energyLeft;
-    const bool wasTired = go_char_energy_empty->IsActiveSelf(), isTired = left <= 0 && NeedsVideos::AreThere();
+    const bool wasTired = go_char_energy_empty->IsActiveSelf(),
+               isTired = left <= 0 && NeedsVideos::AreVideosAvailable();
     go_char_energy_empty->SetActive(isTired);
     go_char_energy_used->SetActive(!isTired && left < most);
     go_char_energy_full->SetActive(left > 0 && left >= most);
@@ -285,20 +286,20 @@ void MPComponent_Char::OnBeginShow() {
         InitInfo(m_s_currentCharID);
         RefreshPanel();
     }
-    BeginLesson(false);
+    BeginTutorial(false);
 }
 
 void MPComponent_Char::OnFinishShow() {
     GenericMenuViewComponent::OnFinishShow();
-    BeginLesson(true);
+    BeginTutorial(true);
 }
 
-void MPComponent_Char::TakeKeys(bool back, bool enter) {
-    if (!back && enter && i_tut > 0) return FinishLesson();
+void MPComponent_Char::HandleKeys(bool back, bool enter) {
+    if (!back && enter && i_tut > 0) return FinishTutorial();
     for (const char* set : {"changeChar", "levelup", "unlockChar"}) {
         if (!back && anim->IsPlaying(set)) return;
     }
-    GenericMenuViewComponent::TakeKeys(back, enter);
+    GenericMenuViewComponent::HandleKeys(back, enter);
 }
 
 void MPComponent_Char::OnBack() { UIController::Instance->Back_Simu(); }

@@ -55,7 +55,7 @@ public:
     void removeListeners() override;
     void OnBeginShow() override;
     void OnFinishShow() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void OnBack() override;
     void OnCreate() override;
     void OnFrame() override;
@@ -85,10 +85,10 @@ private:
     float f_tut_timer = 0;            // seconds since the step began
 
     bool IsFirstVisit() const;
-    void PrepareLesson();
-    void BeginLesson(bool plays);
+    void PrepareTutorial();
+    void BeginTutorial(bool plays);
     void ClickedTutorial();
-    void FinishLesson();
+    void FinishTutorial();
     void LiftSkills(bool lifted);
     void Tutorial_ShowInfo(int skill);
     void Tutorial_HideInfo(int skill);

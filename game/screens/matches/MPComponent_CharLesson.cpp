@@ -13,7 +13,7 @@ constexpr float READING = 1;  // seconds during which each step ignores taps
 
 bool MPComponent_Char::IsFirstVisit() const { return !Preferences::Has(DONE); }
 
-void MPComponent_Char::PrepareLesson() {
+void MPComponent_Char::PrepareTutorial() {
     i_tut = 0;
     twn_tut->Object().SetActive(false);
     CharacterPlates::Bind(btn_tut, "mp_confirm_btn", [this] { ClickedTutorial(); });
@@ -27,7 +27,7 @@ void MPComponent_Char::LiftSkills(bool lifted) {
     if (go_tut->Parent() != home) go_tut->SetParent(home);
 }
 
-void MPComponent_Char::BeginLesson(bool plays) {
+void MPComponent_Char::BeginTutorial(bool plays) {
     i_tut = IsFirstVisit() ? 1 : 0;
     if (i_tut == 0) return;
     f_tut_timer = 0;
@@ -40,13 +40,13 @@ void MPComponent_Char::BeginLesson(bool plays) {
 
 void MPComponent_Char::ClickedTutorial() {
     if (f_tut_timer < READING || i_tut == 0) return;
-    if (i_tut == 2) return FinishLesson();
+    if (i_tut == 2) return FinishTutorial();
     twn_tut->Play("Tutorial_2");
     i_tut = 2;
     f_tut_timer = 0;
 }
 
-void MPComponent_Char::FinishLesson() {
+void MPComponent_Char::FinishTutorial() {
     Preferences::SetInt(DONE, 1);
     i_tut = 0;
     Sequence end;
@@ -62,7 +62,7 @@ void MPComponent_Char::FinishLesson() {
 void MPComponent_Char::Tutorial_ShowInfo(int skill) {
     if (i_tut > 0 && f_tut_timer < READING) return;
     l_skill[0]->ShowInfo(skill);
-    if (i_tut > 0) FinishLesson();
+    if (i_tut > 0) FinishTutorial();
 }
 
 void MPComponent_Char::Tutorial_HideInfo(int skill) {
@@ -72,5 +72,5 @@ void MPComponent_Char::Tutorial_HideInfo(int skill) {
 void MPComponent_Char::Tutorial_ShowDemo(int skill) {
     if (i_tut > 0 && f_tut_timer < READING) return;
     l_skill[0]->ShowDemo(skill);  // opens an overlay of its own while that of the tutorial fades out
-    if (i_tut > 0) FinishLesson();
+    if (i_tut > 0) FinishTutorial();
 }

@@ -22,7 +22,7 @@ void MPComponent_Char_Btn::Bind(Binder& binder) {
 void MPComponent_Char_Btn::Init(const std::string& cID, std::function<void()> selected) {
     s_cID = cID;
     tex_icon->SetTexture(ResourceController::Instance->GetCharCircleIcon(cID, {}));
-    tex_icon->TakeNaturalSize();
+    tex_icon->UseNaturalSize();
     CharacterPlates::Bind(btn_click, "mp_change_btn", std::move(selected));
 }
 

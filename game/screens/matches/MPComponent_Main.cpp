@@ -68,7 +68,7 @@ void MPComponent_Main::OnBeginShow() {
 }
 
 // The server can report a new level at any time.
-void MPComponent_Main::FollowLevel() {
+void MPComponent_Main::UpdateLevel() {
     const std::pair level{PlayerData::Instance().i_mpLv, PlayerData::Instance().f_mpExp};
     if (m_level != level) ShowLevel();
 }
@@ -141,15 +141,15 @@ void MPComponent_Main::SendName() {
 }
 
 // The plus keys open the shop.
-void MPComponent_Main::TakeKeys(bool back, bool enter) {
+void MPComponent_Main::HandleKeys(bool back, bool enter) {
     const bool wantsShop = Input::WentDown(Key::Plus) || Input::WentDown(Key::Equals);
     if (wantsShop && !input_name->IsFocused()) return UIController::Instance->AddViewOnTop(UIView::IAP);
-    MPScreen::TakeKeys(back, enter);
+    MPScreen::HandleKeys(back, enter);
 }
 
 void MPComponent_Main::OnLateFrame() {
     if (!isShowing()) return;
-    FollowLevel();
+    UpdateLevel();
     if (b_nameChanged && !input_name->IsFocused()) SendName();
 }
 

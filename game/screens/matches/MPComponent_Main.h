@@ -30,13 +30,13 @@ public:
     void OnFinishShow() override;
     void OnBeginHide() override;
     void OnBack() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:
     void FillKeys();
-    void FollowLevel();
+    void UpdateLevel();
     void ShowLevel();
     void SendName();
 

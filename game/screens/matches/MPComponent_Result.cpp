@@ -63,7 +63,7 @@ void MPComponent_Result::Init(MPType type, const ResultData& data) {
         for (const char* set : {"Show", "ShowReward"}) l_display[row]->anim->Reset(set, false);
         l_vote[row]->Object().SetActive(false);
     }
-    if (MatchPlaza::Instance) MatchPlaza::Instance->Honour(data.l_players);
+    if (MatchPlaza::Instance) MatchPlaza::Instance->ShowWinners(data.l_players);
     m_keys.Refill({btn_public_next, btn_private_home}, KeyboardMatrix::Both());
     m_keys.Add(btn_private_rematch, KeyboardMatrix::Both().SetPriority(1));
 }
@@ -95,7 +95,7 @@ void MPComponent_Result::_onFinish(std::string /*uID*/) {
             if (motion) motion->Play("ShowReward");
         });
     }
-    if (MatchPlaza::Instance) MatchPlaza::Instance->Honour(m_data.l_players);
+    if (MatchPlaza::Instance) MatchPlaza::Instance->ShowWinners(m_data.l_players);
 }
 
 void MPComponent_Result::OnFinishShow() {

@@ -123,7 +123,7 @@ void MPComponent_Result_Char::OnFinishShow() {
 }
 
 void MPComponent_Result_Char::OfferVideo() {
-    if (!NeedsVideos::AreThere()) return ShowNext();
+    if (!NeedsVideos::AreVideosAvailable()) return ShowNext();
     m_animating = false;
     go_ad->SetActive(true);
     Play("adsBtnOpen");

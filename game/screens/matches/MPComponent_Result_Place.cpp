@@ -71,9 +71,9 @@ void MPComponent_Result_Place::Present() {
 // Private matches cost and bring nothing.
 void MPComponent_Result_Place::ExplainPlace() {
     const bool hasLost = i_place > 1;
-    go_hint_won->SetActive(!hasLost && b_showNext && MatchHints::IsNew("mp_hint_won"));
-    go_hint_lost->SetActive(hasLost && b_showNext && MatchHints::IsNew("mp_hint_lost"));
-    go_hint_out->SetActive(hasLost && !b_showNext && MatchHints::IsNew("mp_hint_out"));
+    go_hint_won->SetActive(!hasLost && b_showNext && MatchHints::MarkShown("mp_hint_won"));
+    go_hint_lost->SetActive(hasLost && b_showNext && MatchHints::MarkShown("mp_hint_lost"));
+    go_hint_out->SetActive(hasLost && !b_showNext && MatchHints::MarkShown("mp_hint_out"));
 }
 
 void MPComponent_Result_Place::OnFinishShow() {

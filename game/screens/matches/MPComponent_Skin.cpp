@@ -120,7 +120,7 @@ void MPComponent_Skin::InitPanel() {
     prefab_char_btn->Object().SetActive(false);
     for (SceneObject* child : grid_char_btn->Object().Children()) child->Destroy();
     for (const std::string& sID : GameSettings::Instance().GetCharSkinList(m_cID)) {
-        if (!CanBeHad(sID)) continue;
+        if (!IsObtainable(sID)) continue;
         MPComponent_Skin_Btn& button = Tarvik::Utils::InstantiateTo(grid_char_btn->Object(), *prefab_char_btn, true);
         button.Init(
             m_cID, sID, sID == m_sID, [this, sID] { SkinSelected(sID); },
@@ -132,16 +132,16 @@ void MPComponent_Skin::InitPanel() {
     RefreshPanel();
 }
 
-bool MPComponent_Skin::CanBeHad(const std::string& sID) const {
-    return NeedsVideos::AreThere() || !PlayerData::Instance().IsCharSkinLocked(m_cID, sID) ||
+bool MPComponent_Skin::IsObtainable(const std::string& sID) const {
+    return NeedsVideos::AreVideosAvailable() || !PlayerData::Instance().IsCharSkinLocked(m_cID, sID) ||
            PriceController::GetCharSkinPrice(m_cID, sID).type != PriceType::AD;
 }
 
 // Called every frame: the character may get a heart back, or be bought elsewhere, while this screen is open.
-void MPComponent_Skin::ShowWayOn() {
+void MPComponent_Skin::UpdateNextButton() {
     const CharData* character = GameUtils::IsCharOwned(m_cID) ? PlayerData::Instance().GetCharData(m_cID) : nullptr;
     const bool mayGo = character && (m_type != MPType::Public || character->i_energyLeft > 0);
-    const bool canRefill = character && !mayGo && NeedsVideos::AreThere();
+    const bool canRefill = character && !mayGo && NeedsVideos::AreVideosAvailable();
     const bool isNextShown = character && !canRefill;  // without hearts and videos, "Next" says why it can't go on
     const auto shows = [](const Ref<SceneObject>& object, bool isShown) { return object->IsActiveSelf() == isShown; };
     if (shows(go_next, isNextShown) && shows(go_char_energy, canRefill) && shows(go_char_unlock, !character)) return;
@@ -152,11 +152,11 @@ void MPComponent_Skin::ShowWayOn() {
 }
 
 void MPComponent_Skin::InitBtns() {
-    ShowWayOn();
+    UpdateNextButton();
     if (!GameUtils::IsCharOwned(m_cID)) price_unlock.Show(PriceController::GetCharUnlockPrice(m_cID));
     CharacterPlates::Bind(btn_next, "mp_confirm_btn", [this] { UIController_MP::Instance->Skin_ToLobby(m_sID); });
     CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn", [this] {
-        if (price_unlock.IsCurrent(PriceController::GetCharUnlockPrice(m_cID))) {
+        if (price_unlock.ConfirmShownPrice(PriceController::GetCharUnlockPrice(m_cID))) {
             UIController_MP::Instance->Skin_UnlockChar(m_cID);
         }
     });
@@ -295,7 +295,7 @@ void MPComponent_Skin::OnFinishShow() {
 void MPComponent_Skin::OnFrame() {
     GenericMenuViewComponent::OnFrame();
     if (!isShowing()) return;
-    ShowWayOn();
+    UpdateNextButton();
     ShowEnergy();
     if (i_tut > 0) f_tut += Clock::UnscaledFrameTime();
 }
@@ -311,7 +311,7 @@ void MPComponent_Skin::ShowEnergy() {
     b_initPS = true;
 }
 
-void MPComponent_Skin::TakeKeys(bool back, bool enter) {
+void MPComponent_Skin::HandleKeys(bool back, bool enter) {
     if (i_tut > 0) {
         if (enter && !back) Tutorial_Click();
         return;
@@ -319,7 +319,7 @@ void MPComponent_Skin::TakeKeys(bool back, bool enter) {
     for (const char* set : {"changeChar", "unlockSkin"}) {
         if (!back && anim->IsPlaying(set)) return;
     }
-    GenericMenuViewComponent::TakeKeys(back, enter);
+    GenericMenuViewComponent::HandleKeys(back, enter);
 }
 
 void MPComponent_Skin::OnBack() {

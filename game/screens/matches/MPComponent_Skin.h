@@ -59,7 +59,7 @@ public:
     void removeListeners() override;
     void OnBeginShowStartTweens() override;
     void OnFinishShow() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void OnBack() override;
     void OnCreate() override;
     void OnFrame() override;
@@ -70,10 +70,10 @@ private:
     void InitImage();
     void InitPanel();
     void InitBtns();
-    void ShowWayOn();
+    void UpdateNextButton();
     void LiftClothes(bool lifted);
     void FinishTutorial();
-    bool CanBeHad(const std::string& sID) const;
+    bool IsObtainable(const std::string& sID) const;
     void RefreshPanel();
     void FillKeys();
     void ShowName();

@@ -40,10 +40,10 @@ void MPComponent_Skin_Btn::Init(const std::string& cID, const std::string& sID, 
     s_cID = cID;
     s_sID = sID;
     tex_char->SetTexture(ResourceController::Instance->GetCharIcon(cID, sID));
-    tex_char->TakeNaturalSize();
+    tex_char->UseNaturalSize();
     CharacterPlates::Bind(btn_select, "mp_change_btn", select);
     const Action buyAsShown = [this, buy] {
-        if (price_buy.IsCurrent(PriceController::GetCharSkinPrice(s_cID, s_sID))) buy();
+        if (price_buy.ConfirmShownPrice(PriceController::GetCharSkinPrice(s_cID, s_sID))) buy();
     };
     CharacterPlates::Bind(btn_buy, "mp_confirm_btn", buyAsShown);
     CharacterPlates::Bind(btn_buy_coin, "mp_confirm_btn", buyAsShown);

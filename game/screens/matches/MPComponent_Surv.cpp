@@ -78,7 +78,7 @@ void MPComponent_Surv::OnBeginShow() {
 // Resets all effects, because a match can end while they are active.
 void MPComponent_Surv::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
-    TurnColours(false, false);
+    SetQuillerEffect(false, false);
     Show(go_quiller, false);
     Show(go_idle, false);
     ReportModeDuration();
@@ -232,12 +232,12 @@ void MPComponent_Surv::UpdateQuiller(const PlayerState& self) {
     const GC::GC_Skill& skills = *session.gc_skill;
     const bool isPlaying = session.m_state == GameState::Playing;
     const bool isTurned = isPlaying && !self.b_finished && skills.IsSkillActive(Skill::quiller);
-    TurnColours(isTurned && Flickers(Skill::quiller), isTurned);
+    SetQuillerEffect(isTurned && Flickers(Skill::quiller), isTurned);
     Show(go_quiller,
          isPlaying && !isTurned && skills.IsSkillActive(Skill::quiller_self) && Flickers(Skill::quiller_self));
 }
 
-void MPComponent_Surv::TurnColours(bool seen, bool heard) {
+void MPComponent_Surv::SetQuillerEffect(bool seen, bool heard) {
     if (eff_quiller && eff_quiller->IsEnabled() != seen) eff_quiller->SetEnabled(seen);
     const AudioController* sound = AudioController::_Instance;
     if (!sound) return;

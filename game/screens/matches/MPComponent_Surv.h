@@ -44,7 +44,7 @@ private:
     void UpdateIdle(const PlayerState& self);
     void UpdateQuiller(const PlayerState& self);
     void UpdateDirection();
-    void TurnColours(bool seen, bool heard);
+    void SetQuillerEffect(bool seen, bool heard);
     bool Flickers(const char* skill) const;  // whether the flickering effect of an active skill is visible right now
 
     // --- countdown above the local board

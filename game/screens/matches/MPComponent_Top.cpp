@@ -54,10 +54,10 @@ void MPComponent_Top::OnFrame() {
 }
 
 void MPComponent_Top::OnLateFrame() {
-    if (isShowing()) TakePlusKey();
+    if (isShowing()) HandlePlusKey();
 }
 
-void MPComponent_Top::TakePlusKey() {
+void MPComponent_Top::HandlePlusKey() {
     if (!Input::WentDown(Key::Plus) && !Input::WentDown(Key::Equals)) return;
     if (!menuViewController || !menuViewController->CanClick()) return;
     const std::vector<std::string> shown = menuViewController->getExistingShowingComponentsOfCurrentView();

@@ -26,7 +26,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void TakePlusKey();
+    void HandlePlusKey();
 
     Ref<SpriteWidget> spr_coin;
     Ref<Label> lbl_coin;

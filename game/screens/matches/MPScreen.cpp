@@ -28,8 +28,8 @@ void MPScreen::Rewind(const char* set) {
 }
 
 // While an animation plays, only the back key works.
-void MPScreen::TakeKeys(bool back, bool enter) {
-    if (back || !IsPlaying()) GenericMenuViewComponent::TakeKeys(back, enter);
+void MPScreen::HandleKeys(bool back, bool enter) {
+    if (back || !IsPlaying()) GenericMenuViewComponent::HandleKeys(back, enter);
 }
 
 void MPScreen::OnFrame() {

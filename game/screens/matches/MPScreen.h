@@ -13,7 +13,7 @@ class MPScreen : public GenericMenuViewComponent {
 public:
     void FinishShow() { OnFinishShow(); }  // for the debug pages
 
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void OnFrame() override;
     void OnPause(bool paused) override;
     void OnQuit() override { ReportModeDuration(); }

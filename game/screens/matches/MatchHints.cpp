@@ -24,7 +24,7 @@ void MatchHints::Bind(Binder& binder) {
     FIELD(tex_player);
 }
 
-bool MatchHints::IsNew(const std::string& hint) {
+bool MatchHints::MarkShown(const std::string& hint) {
     const std::string key = "told_" + hint;
     if (Preferences::Has(key)) return false;
     Preferences::SetInt(key, 1);
@@ -73,21 +73,21 @@ void MatchHints::_OnCreate(const CreateEvent& event) {
     if (hasBuilding) Explain("mp_hint_idle", go_time);
 }
 
-void MatchHints::_OnUseSkill(std::string uID, std::string, int, std::vector<int>) { ExplainTrick(uID); }
+void MatchHints::_OnUseSkill(std::string uID, std::string, int, std::vector<int>) { ExplainSkill(uID); }
 
-void MatchHints::_OnReceiveSkill(std::string uID, const NetMessage_SKILL& /*message*/) { ExplainTrick(uID); }
+void MatchHints::_OnReceiveSkill(std::string uID, const NetMessage_SKILL& /*message*/) { ExplainSkill(uID); }
 
-void MatchHints::ExplainTrick(const std::string& uID) {
+void MatchHints::ExplainSkill(const std::string& uID) {
     if (!IsFree()) return;
     const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
     const PlayerState* player = match.IsSelf(uID) ? nullptr : match.GetPlayerByID(uID);
-    if (!player || !IsNew("mp_hint_trick_" + player->s_cID)) return;
+    if (!player || !MarkShown("mp_hint_trick_" + player->s_cID)) return;
     tex_player->SetTexture(ResourceController::Instance->GetCharCircleIcon(player->s_cID, player->s_sID));
     Show(Format::Text(Texts::Get("mp_hint_trick"), Texts::Get("skill_" + player->s_cID + "_1")), go_player);
 }
 
 void MatchHints::Explain(const char* hint, const Ref<SceneObject>& picture) {
-    if (IsFree() && IsNew(hint)) Show(Texts::Get(hint), picture);
+    if (IsFree() && MarkShown(hint)) Show(Texts::Get(hint), picture);
 }
 
 void MatchHints::Show(const std::string& text, const Ref<SceneObject>& picture) {

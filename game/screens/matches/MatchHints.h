@@ -21,7 +21,7 @@ public:
     Ref<TextureWidget> tex_player;  // the player who has used the trick
 
     // Returns true only the first time, also after a restart.
-    static bool IsNew(const std::string& hint);
+    static bool MarkShown(const std::string& hint);
 
     void OnCreate() override;
     void OnEnable() override;
@@ -32,7 +32,7 @@ private:
     void _OnCreate(const CreateEvent& event);
     void _OnUseSkill(std::string uID, std::string skill, int level, std::vector<int> players);
     void _OnReceiveSkill(std::string uID, const NetMessage_SKILL& message);
-    void ExplainTrick(const std::string& uID);
+    void ExplainSkill(const std::string& uID);
     bool IsFree() const;
     void Explain(const char* hint, const Ref<SceneObject>& picture);
     void Show(const std::string& text, const Ref<SceneObject>& picture);

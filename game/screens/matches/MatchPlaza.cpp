@@ -49,7 +49,7 @@ void MatchPlaza::OnUpdatedView(UIView view) {
     if (!isOurs) return;
     b_isWanted = true;
     m_view = view;
-    m_wanted = StandIn(view);
+    m_wanted = PlacementFor(view);
     ShowFigures();
     if (!go_root->IsActiveSelf()) {
         go_root->SetActive(true);
@@ -57,7 +57,7 @@ void MatchPlaza::OnUpdatedView(UIView view) {
         MoveLand(1);
     }
     const bool isAfter = name.starts_with("MP_Result");
-    if (!isAfter) Calm();
+    if (!isAfter) StopEffects();
     if (!isAfter && view != UIView::MP_Lobby) Light(false);
 }
 
@@ -74,12 +74,12 @@ void MatchPlaza::Fade() {
     if (panel->Alpha() > 0) return;
     MoveLand(1);
     go_root->SetActive(false);
-    Calm();
+    StopEffects();
     Light(false);
 }
 
 // In wide windows the plaza has room beside the panels.
-MatchPlaza::Stand MatchPlaza::StandIn(UIView view) {
+MatchPlaza::Stand MatchPlaza::PlacementFor(UIView view) {
     switch (view) {
         case UIView::MP_Result_Place: return {90, 1};
         case UIView::MP_Result:
@@ -110,7 +110,7 @@ void MatchPlaza::ShowFigures() {
     figure->SetTexture(ResourceController::Instance->GetCharSkinImage(character, skin));
 }
 
-void MatchPlaza::Honour(const std::vector<std::shared_ptr<PlayerState>>& players) {
+void MatchPlaza::ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& players) {
     for (size_t place = 0; place < l_winners.size(); ++place) {
         const PlayerState* player = place < players.size() ? players[place].get() : nullptr;
         l_winners[place]->Object().SetActive(player != nullptr);
@@ -147,7 +147,7 @@ void MatchPlaza::Celebrate(int place) {
     Spectators::OnCheer(Spectators::ALL);
 }
 
-void MatchPlaza::Calm() {
+void MatchPlaza::StopEffects() {
     for (const auto& object : {go_fireworks, go_rain, go_duck}) {
         if (object->IsActiveSelf()) object->SetActive(false);
     }

@@ -28,8 +28,8 @@ public:
 
     void Light(bool on);
     void Celebrate(int place);  // place 1: fireworks; otherwise rain on the player's own plot
-    void Calm();
-    void Honour(const std::vector<std::shared_ptr<PlayerState>>& players);  // by place; null: still playing
+    void StopEffects();
+    void ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& players);  // by place; null: still playing
 
     void OnCreate() override;
     void OnFrame() override;
@@ -43,7 +43,7 @@ private:
     struct Stand {
         float f_down = 0, f_scale = 1;
     };
-    static Stand StandIn(UIView view);
+    static Stand PlacementFor(UIView view);
     void StepTo(Stand stand);
     void ShowFigures();
     void MoveLand(float part);

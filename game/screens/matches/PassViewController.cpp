@@ -100,7 +100,7 @@ bool PassViewController::FindStart(const PassState& pass, End& start) const {
 
 // --- flight
 
-void PassViewController::Dress(PassView& view, const PassState& pass) {
+void PassViewController::SetSprite(PassView& view, const PassState& pass) {
     const ResourceController* pictures = ResourceController::Instance;
     if (!pictures) return;
     const std::string& theme = ThemeController::GetTheme();
@@ -110,7 +110,7 @@ void PassViewController::Dress(PassView& view, const PassState& pass) {
                             : pass.type == PassState::Type::Flask_B ? pictures->GetFlaskBSprite(pass.belong)
                                                                     : pictures->GetFlaskCSprite(pass.belong);
     view.spr_b->SetSprite(picture);
-    view.spr_b->TakeNaturalSize();
+    view.spr_b->UseNaturalSize();
     if (view.go_bar) view.go_bar->SetActive(pass.type == PassState::Type::Bomb && !pass.b_new);
     const GameController* session = GameController::Instance;
     const PlayerState* sender = session ? session->gc_multiplayer->GetPlayerByID(pass.s_from) : nullptr;
@@ -128,7 +128,7 @@ void PassViewController::_OnReceivePass(const PassState& pass) {
     if (!view) return;
     const int use = ++view->i_uses;
     view->Object().SetActive(false);
-    Dress(*view, pass);
+    SetSprite(*view, pass);
 
     const float remaining = DebugSettings::Instance().f_surv_pass_duration - pass.timer;
     const float wait = pass.s_bID != -1 && pass.b_new ? NEW_BOMB : 0;

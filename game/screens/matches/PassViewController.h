@@ -50,7 +50,7 @@ private:
     void _OnStateChange(GameState from, GameState to);
     static bool Find(const std::string& uID, int x, int y, End& end);
     bool FindStart(const PassState& pass, End& start) const;
-    static void Dress(PassView& view, const PassState& pass);
+    static void SetSprite(PassView& view, const PassState& pass);
     void Land(const Ref<PassView>& view, int use, const End& end);
 
     Ref<PassView> m_template;

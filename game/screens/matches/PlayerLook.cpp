@@ -27,5 +27,5 @@ std::string PlayerLook::Name(const PlayerState& player) { return Name(player.s_n
 void PlayerLook::ShowIcon(TextureWidget& picture, const std::string& cID, const std::string& sID) {
     if (!ResourceController::Instance) return;
     picture.SetTexture(ResourceController::Instance->GetCharIcon(cID, sID));
-    picture.TakeNaturalSize();
+    picture.UseNaturalSize();
 }

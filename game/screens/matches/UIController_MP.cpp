@@ -36,7 +36,7 @@
 #include "game/screens/matches/MPComponent_Skin.h"
 #include "game/screens/matches/MPComponent_Surv.h"
 #include "game/screens/matches/MPComponent_Top.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/session/GameController.h"
@@ -47,7 +47,7 @@ namespace {
 
 constexpr const char *CHOSEN_CHARACTER = "s_lastSelectedChar", *CHOSEN_SKIN = "s_lastSelectedCharSkin";
 
-void Tell(const char* key) { Questions::Instance->NewPopup(Texts::Get(key), TextAlign::Centre); }
+void Tell(const char* key) { PopupManager::Instance->NewPopup(Texts::Get(key), TextAlign::Centre); }
 
 }  // namespace
 
@@ -132,7 +132,7 @@ void UIController_MP::Main_Init() {
     const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
     if (!GameUtils::CheckVersion(version, settings.s_mp_min_ver_Android, settings.s_mp_min_ver_iOS)) {
         AnalyticsController::LogEvent("game_mp_mode_ask_update");
-        return Questions::Instance->NewRequireUpdatePopup();
+        return PopupManager::Instance->NewRequireUpdatePopup();
     }
     AnalyticsController::LogEvent("game_mp_mode");
     // Resets a session that has just been loaded. Doing this later would remove the multiplayer screens.
@@ -267,8 +267,8 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
             uiMain()->RemoveViewOnTop();
             Skin_ToLobby(std::string(s_lastSelectedCharSkin));
         };
-        return Questions::Instance->NewSADPopup(price.i_adCount - player.GetCurrentAdCount(price.s_adKey), watch,
-                                                goWithout);
+        return PopupManager::Instance->NewSADPopup(price.i_adCount - player.GetCurrentAdCount(price.s_adKey), watch,
+                                                   goWithout);
     }
     const CharData* character = player.GetCharData(s_lastSelectedChar);
     if (!Ensure(character, "match: can't open the lobby, the player doesn't own the character '{}'",
@@ -283,7 +283,7 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
         UIController_Global::Instance->OpenSurivalMode = true;
         UIController_Global::Instance->SwitchMP();
     };
-    if (UIController_Global::Instance && UIController_Global::Instance->TeachFirst(goAgain)) return;
+    if (UIController_Global::Instance && UIController_Global::Instance->StartTutorialIfNeeded(goAgain)) return;
 
     const auto fail = [self = Ref<UIController_MP>(this)] {
         if (self) self->Lobby_Fail();
@@ -376,7 +376,7 @@ void UIController_MP::Surv_Start(bool returns) {
     if (!Ensure(comp_surv, "UIController_MP.Surv_Start comp_surv == null")) return;
     comp_surv->Reset();
     comp_surv->SyncViewsFromMeta();
-    if (GameComponent* around = GameComponent::Instance) around->InitAroundMatch();
+    if (GameComponent* around = GameComponent::Instance) around->InitForMatch();
     if (TopComponent* top = TopComponent::Instance; top && top->btn_home) {
         top->btn_home->SetCallback([self = Ref<UIController_MP>(this)] {
             if (!self) return;
@@ -392,13 +392,13 @@ void UIController_MP::Surv_Start(bool returns) {
 void UIController_MP::Popup_Error(int code, const std::string& message) { Popup_Error_Action(code, message, {}); }
 
 void UIController_MP::Popup_Error_Action(int code, const std::string& message, Action ok) {
-    if (!uiMain() || !Questions::Instance) return;  // a reply can arrive while the scene is changing
+    if (!uiMain() || !PopupManager::Instance) return;  // a reply can arrive while the scene is changing
     uiMain()->RemoveAllViews(UIView::Connecting);
     uiMain()->RemoveAllViews(UIView::Logging_In);
     std::string plain = message;  // server messages must not contain colour markup
     std::ranges::replace(plain, '[', '(');
     std::ranges::replace(plain, ']', ')');
-    Questions::Instance->NewPopup(Format::Text(Texts::Get("server_error"), code, plain), std::move(ok));
+    PopupManager::Instance->NewPopup(Format::Text(Texts::Get("server_error"), code, plain), std::move(ok));
 }
 
 // --- each frame

@@ -118,7 +118,7 @@ public:
     void Skin_GoToAppStore();
     // Returns true while a server request is pending, and shows the waiting indicator again in case the player
     // dismissed it. Callers then ignore the press, so nobody pays twice or buys for the wrong character.
-    bool IsAsking();
+    bool IsRequesting();
 
     void OnEnable() override;
     void OnFrame() override;
@@ -157,7 +157,7 @@ private:
     void Forfeit();
     Routine FinishMatch();
     void RaisePlace(std::string uID);
-    void BookMatch();
+    void SubmitResult();
     void BookPlace(bool hasRisen);
     void DoubleReward();
 

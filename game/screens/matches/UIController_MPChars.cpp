@@ -21,7 +21,7 @@
 #include "game/screens/matches/MPComponent_Skin.h"
 #include "game/screens/matches/UIController_MP.h"
 #include "game/screens/matches/films/WebviewComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 
 namespace {
@@ -41,7 +41,7 @@ void WatchVideo(const Ref<UIController_MP>& menus, const std::function<void()>& 
 // Returns whether the player can pay; if not, shows a message.
 bool CanPay(const PriceData& price) {
     if (GameUtils::IsAffordable(price)) return true;
-    Questions::Instance->NewNotEnoughCurrencyPopup(price);
+    PopupManager::Instance->NewNotEnoughCurrencyPopup(price);
     return false;
 }
 
@@ -58,7 +58,7 @@ void Pay(const PriceData& price, const PendingPurchases::Goods& goods) {
 
 // --- server requests
 
-bool UIController_MP::IsAsking() {
+bool UIController_MP::IsRequesting() {
     if (Clock::RealTime() >= d_askedUntil) return false;
     if (uiMain()->currentViewEnum() != UIView::Connecting) uiMain()->AddViewOnTop(UIView::Connecting);
     return true;
@@ -101,7 +101,7 @@ void UIController_MP::Buy(const PendingPurchases::Goods& goods, const std::funct
 // --- characters
 
 void UIController_MP::Char_LvlUp(const std::string& cID) {
-    if (!Ensure(!GameUtils::IsCharLocked(cID), "Char Locked") || IsAsking()) return;
+    if (!Ensure(!GameUtils::IsCharLocked(cID), "Char Locked") || IsRequesting()) return;
     const int level = PlayerData::Instance().GetCharData(cID)->i_lvl;
     if (!Ensure(level < GameSettings::Instance().GetCharMaxLvl(cID), "Char max level")) return;
     const PriceData price = PriceController::GetCharLvlUpPrice(cID, level);
@@ -122,10 +122,10 @@ void UIController_MP::Char_LvlUp(const std::string& cID) {
 // character.
 void UIController_MP::BuyChar(const std::string& cID, Action shown) {
     const bool isBarred = GameSettings::Instance().IsCharLockedByGameID(cID, GameUtils::GameID());
-    if (!Ensure(!isBarred && !GameUtils::IsCharOwned(cID), "Char unlocked or unavailable") || IsAsking()) return;
+    if (!Ensure(!isBarred && !GameUtils::IsCharOwned(cID), "Char unlocked or unavailable") || IsRequesting()) return;
     const PriceData price = PriceController::GetCharUnlockPrice(cID);
     if (price.type == PriceType::AD)  // characters can't be bought with videos
-        return Questions::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
+        return PopupManager::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
     if (!CanPay(price)) return;
     const PendingPurchases::Goods goods{.s_cID = cID, .i_gems = GemsOf(price)};
     Buy(
@@ -152,7 +152,7 @@ void UIController_MP::Skin_UnlockChar(const std::string& cID) {
 // --- energy for a video
 
 void UIController_MP::RefillForVideo(const std::string& cID, const char* event, Action shown) {
-    if (IsAsking()) return;
+    if (IsRequesting()) return;
     const CharData* character = PlayerData::Instance().GetCharData(cID);
     if (!Ensure(character, "Char Locked")) return;
     if (!Ensure(character->i_energyLeft < GameSettings::Instance().GetMaxCharEnergy(), "Already full energy")) return;
@@ -186,7 +186,7 @@ void UIController_MP::Skin_RefillEnergy(const std::string& cID) {
 void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
     const std::string cID = s_lastSelectedChar;
     if (!Ensure(PlayerData::Instance().IsCharSkinLocked(cID, sID), "Already unlocked skin")) return;
-    if (!GameUtils::IsCharOwned(cID) || IsAsking()) return;
+    if (!GameUtils::IsCharOwned(cID) || IsRequesting()) return;
     const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
     if (!CanPay(price)) return;
     const PendingPurchases::Goods goods{.s_cID = cID, .s_skin = sID, .i_gems = GemsOf(price)};
@@ -203,7 +203,7 @@ void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
 void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
     const std::string cID = s_lastSelectedChar;
     PlayerData& player = PlayerData::Instance();
-    if (!Ensure(player.IsCharSkinLocked(cID, sID), "Already unlocked skin") || IsAsking()) return;
+    if (!Ensure(player.IsCharSkinLocked(cID, sID), "Already unlocked skin") || IsRequesting()) return;
     const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
     if (!Ensure(price.type == PriceType::AD, "Skin is not unlocked by ads")) return;
 
@@ -246,7 +246,7 @@ void UIController_MP::Char_SkillPreview(const std::string& ytID) {
     if (!WebViewHandler::HasFilm(ytID) && WebViewHandler::HasPages()) {
         const ConnectionTester* connection = ConnectionTester::Instance;
         if (connection && connection->b_hasConnection) return void(WebViewHandler::OpenPage(ytID));
-        return Questions::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
+        return PopupManager::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
     }
     WebviewComponent::Instance->InitVideo(ytID, [this] { Char_SkillPreview_Close(); });
     uiMain()->AddViewOnTop(UIView::Webview);

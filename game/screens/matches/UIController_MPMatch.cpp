@@ -21,7 +21,7 @@
 #include "game/screens/matches/MPComponent_Result_Place.h"
 #include "game/screens/matches/PlayerLook.h"
 #include "game/screens/matches/UIController_MP.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/world/globe/IGlobePanel.h"
@@ -56,10 +56,10 @@ void UIController_MP::Surv_Forfeit() {
     const bool isOver = GameController::Instance->m_state == GameState::GameOver_MP;
     if (isOver || uiMain()->currentViewEnum() != UIView::Game_mp) return;
     const char* question = lastSelectedMPType == MPType::Public ? "mp_leave" : "ask_quit_game";
-    Questions::Instance->NewPopup(Texts::Get(question), Texts::Get("no"), Texts::Get("yes"), {},
-                                  [self = Ref<UIController_MP>(this)] {
-                                      if (self) self->Forfeit();
-                                  });
+    PopupManager::Instance->NewPopup(Texts::Get(question), Texts::Get("no"), Texts::Get("yes"), {},
+                                     [self = Ref<UIController_MP>(this)] {
+                                         if (self) self->Forfeit();
+                                     });
 }
 
 void UIController_MP::Forfeit() {
@@ -96,7 +96,7 @@ Routine UIController_MP::FinishMatch() {
     lastResultData = Match().resultData;
     b_isRewardOwed = b_isDoubling = false;
     const bool isPublic = lastSelectedMPType == MPType::Public;
-    if (isPublic) BookMatch();
+    if (isPublic) SubmitResult();
     comp_result_place->Init(lastResultData.i_selfPlace, isPublic);
     // In a private room all others may have finished during the delay.
     comp_result_place->AutoClose(!isPublic && Match().b_finished);
@@ -134,7 +134,7 @@ void UIController_MP::BookPlace(bool hasRisen) {
     m_cs->CompleteBattle(place, {}, fail);
 }
 
-void UIController_MP::BookMatch() {
+void UIController_MP::SubmitResult() {
     const ResultData& result = lastResultData;
     BookPlace(false);
     AnalyticsController::LogEvent("mp_finished_game");
@@ -179,7 +179,7 @@ void UIController_MP::Result_Home() {
 
 void UIController_MP::Result_Fail() {
     Result_Home();
-    Questions::Instance->NewPopup(Texts::Get("connection_error"), TextAlign::Centre);
+    PopupManager::Instance->NewPopup(Texts::Get("connection_error"), TextAlign::Centre);
 }
 
 void UIController_MP::Result_Left(const std::vector<std::string>& names) {
@@ -188,7 +188,7 @@ void UIController_MP::Result_Left(const std::vector<std::string>& names) {
     std::ranges::replace(who, '[', '(');  // names must not contain colour markup
     std::ranges::replace(who, ']', ')');
     Result_Home();
-    Questions::Instance->NewPopup(Format::Text(Texts::Get("mp_left"), who), TextAlign::Centre);
+    PopupManager::Instance->NewPopup(Format::Text(Texts::Get("mp_left"), who), TextAlign::Centre);
 }
 
 // --- doubling the reward for a video

@@ -9,7 +9,7 @@
 #include "game/model/shell/DebugLog.h"
 #include "game/screens/matches/MPComponent_Main.h"
 #include "game/screens/matches/UIController_MP.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 
 void UIController_MP::OnFrame() {
@@ -27,7 +27,7 @@ void UIController_MP::OnFrame() {
 
 void UIController_MP::AskToReconnect(const char* told) {
     const Ref<UIController_MP> self = this;
-    Questions::Instance->NewPopup(
+    PopupManager::Instance->NewPopup(
         Texts::Get(told), Texts::Get("reconnect"), Texts::Get("cancel"),
         [self] {
             if (self) self->Retry();
@@ -89,7 +89,7 @@ void UIController_MP::RoomNotFound() {
     DebugLog::LogWarning("Attempt Reconnect Fail, room not found");
     if (m_cs) m_cs->CheckGiveUp();
     Game_ReturnMPMain();
-    Questions::Instance->NewPopup(Texts::Get("cant_reconnect"), TextAlign::Centre);
+    PopupManager::Instance->NewPopup(Texts::Get("cant_reconnect"), TextAlign::Centre);
 }
 
 // --- leaving

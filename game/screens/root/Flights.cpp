@@ -25,7 +25,7 @@ void Fly(TrailVFX* effect, const SceneObject* from, const SceneObject* to, Fligh
     if (effect && from && to) effect->Play(from->Position(), to->Position(), std::move(callback));
 }
 
-void FlySwitchedOn(TrailVFX& effect, Vec3 from, Vec3 to, Flights::Action callback) {
+void ActivateAndPlay(TrailVFX& effect, Vec3 from, Vec3 to, Flights::Action callback) {
     effect.Object().SetActive(true);
     effect.Play(from, to, std::move(callback));
 }
@@ -96,7 +96,7 @@ void Flights::DOGemTrailNew(Vec3 from, Delivery gems) {
     if (!effect) return DebugLog::LogError("trail is null");
     const TopBarBaseController* strip = TopBarBaseController::Instance;
     if (!strip || !strip->trans_diamond) return;
-    FlySwitchedOn(*effect, from, strip->trans_diamond->Position(), [held = Ref(effect), gems = std::move(gems)] {
+    ActivateAndPlay(*effect, from, strip->trans_diamond->Position(), [held = Ref(effect), gems = std::move(gems)] {
         if (held && IsShowing(UIView::Kesh_Gift)) held->Object().SetActive(false);
         gems.Land();
     });
@@ -122,20 +122,20 @@ void Flights::DOHeartTrail(Vec3 from, Delivery hearts) {
 void Flights::DOCoinTrail(Vec3 from) {
     if (!IsShowing(MPComponent_Top::Instance) || !trail_coin || !MPComponent_Top::Instance->lbl_mpCoin) return;
     trail_coin->Play(from, MPComponent_Top::Instance->lbl_mpCoin->Object().Position(),
-                     [coins = Delivery(Counted::MatchCoins)] { coins.Land(); });
+                     [coins = Delivery(CounterKind::MatchCoins)] { coins.Land(); });
 }
 
 // --- items
 
 void Flights::DOItemTrailNew(Vec3 from, Vec3 to) {
     if (!trail_item_new) return DebugLog::LogError("trail is null");
-    FlySwitchedOn(*trail_item_new, from, to, nullptr);
+    ActivateAndPlay(*trail_item_new, from, to, nullptr);
 }
 
 void Flights::DOWonToolTrail(Vec3 from, UFOReward tool, Action callback, Delivery goods) {
     constexpr float USUAL_SECONDS = 1, SEEN_SECONDS = 0.5f;
     const GameComponent* game = GameComponent::Instance;
-    const SceneObject* count = game ? game->CountOf(tool) : nullptr;
+    const SceneObject* count = game ? game->CountLabelOf(tool) : nullptr;
     AudioSet::playSFX("achievement_claim");
     if (count) DOItemTrailNew(from, count->Position());
     Sequence()  // no target object: code that waits for its end may outlive this theme
@@ -158,7 +158,7 @@ TrailVFX* Flights::DoPropTrail2(SceneObject* from, SceneObject* to, Action callb
     }
     if (!from || !to) return nullptr;
     if (!trail_item_new->IsPlaying()) {
-        FlySwitchedOn(*trail_item_new, from->Position(), to->Position(), [this, then = std::move(callback)] {
+        ActivateAndPlay(*trail_item_new, from->Position(), to->Position(), [this, then = std::move(callback)] {
             if (trail_item_new) trail_item_new->Object().SetActive(false);
             if (then) then();
         });
@@ -167,7 +167,7 @@ TrailVFX* Flights::DoPropTrail2(SceneObject* from, SceneObject* to, Action callb
     KeshVFXPool* pool = Pool();
     TrailVFX* effect = pool ? pool->GetPropVFX(GetTrailParent()) : nullptr;
     if (!effect) return nullptr;
-    FlySwitchedOn(*effect, from->Position(), to->Position(), std::move(callback));
+    ActivateAndPlay(*effect, from->Position(), to->Position(), std::move(callback));
     return effect;
 }
 
@@ -202,7 +202,7 @@ void Flights::DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback) {
     if (!IsShowing(GameComponent::Instance) && !IsShowing(UIView::Kesh_StageMap)) return;
     TrailVFX* score = Pool()->GetScoreFlyVfx();
     if (!score) return;
-    FlySwitchedOn(*score, from, to, std::move(callback));
+    ActivateAndPlay(*score, from, to, std::move(callback));
 }
 
 void Flights::DoLevelEndVFX(Vec3 endPos, SceneObject* endParent) {

@@ -34,13 +34,13 @@ public:
     Ref<SceneObject> trans_TrailMother;                                  // parent of the pooled flights
     SceneObject* GetTrailParent() const { return trans_TrailMother; }
     void CacheTrails();  // creates pooled objects in advance
-    void DOGemTrail(Vec3 from, Delivery gems = Delivery(Counted::Gems));
+    void DOGemTrail(Vec3 from, Delivery gems = Delivery(CounterKind::Gems));
     void CoinsGetVFX(Vec3 from, Delivery gems);
     void DoTopGemTrail(Vec3 from, Vec3 to, Action callback);
     void DoTopGemTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoTopHeartTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callback);
-    void DOHeartTrail(Vec3 from, Delivery hearts = Delivery(Counted::Hearts));  // to the next empty heart
+    void DOHeartTrail(Vec3 from, Delivery hearts = Delivery(CounterKind::Hearts));  // to the next empty heart
     void DOItemTrailNew(Vec3 from, Vec3 to);
     // Flies to the tool's button. The callback runs after its count has increased, even if nothing could fly.
     void DOWonToolTrail(Vec3 from, UFOReward tool, Action callback, Delivery goods);
@@ -48,7 +48,7 @@ public:
     TrailVFX* DoPropTrail2(SceneObject* from, SceneObject* to, Action callback);
     void DOPropTrail(Vec3 from, Vec3 to);  // for the wheel
     void DOCoinTrail(Vec3 from);           // for matches
-    void DOGemTrailNew(Vec3 from, Delivery gems = Delivery(Counted::Gems));
+    void DOGemTrailNew(Vec3 from, Delivery gems = Delivery(CounterKind::Gems));
     void DOGemTrailNew2(Vec3 from) { DOGemTrailNew(from); }
     void DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* endParent, Action callback);
     void DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback);

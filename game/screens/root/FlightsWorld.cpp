@@ -35,7 +35,7 @@ void Flights::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callb
     KeshVFXPool* pool = Pool();
     TweenTransformVariant* flight = pool ? pool->GetBuildProgressFlyVfx(GetTrailParent()) : nullptr;
     if (!flight) {
-        RunIfAny(callback);
+        CallIfSet(callback);
         return DebugLog::LogError("no building progress can fly");
     }
     flight->isPlaying = true;
@@ -56,7 +56,7 @@ void Flights::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callb
         true);
     flight->onFinished.Set(
         [flight, then = std::move(callback), start = Ref(from)] {
-            RunIfAny(then);
+            CallIfSet(then);
             Sequence().SetTarget(flight).AppendInterval(FADE_SECONDS).AppendCallback([flight, start] {
                 flight->DisableTrail();
                 flight->isPlaying = false;
@@ -85,12 +85,12 @@ void Flights::DoUpgradeVFX(SceneObject* where) {
 void Flights::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneObject* /*endParent*/, Action callback) {
     constexpr float BURST_SECONDS = 2;
     KeshVFXPool* pool = Pool();
-    if (!pool || !from || !to) return RunIfAny(callback);
+    if (!pool || !from || !to) return CallIfSet(callback);
     TrailVFX* burst = pool->WorldMapBuildingUpgrade_GetCompleteVFX();
     TrailVFX* effect = pool->WorldBuildingUpgrade_GetFlyVFX(GetTrailParent());
     if (!burst || !effect) {
         DebugLog::LogError("特效池关于ArrayUtility的容错仍然返回空");
-        return RunIfAny(callback);
+        return CallIfSet(callback);
     }
     burst->Object().SetActive(false);
     burst->Object().SetPosition(from->Position());
@@ -98,7 +98,7 @@ void Flights::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneOb
     burst->PlayOnceWithOutTrail(from->Position(), BURST_SECONDS);
     if (!IsTargetInSight()) return;
     effect->Play(from->Position(), to->Position(), [then = std::move(callback), held = Ref(burst), use = burst->Use()] {
-        RunIfAny(then);
+        CallIfSet(then);
         if (held && held->IsLatest(use)) held->Object().SetActive(true);
     });
 }
@@ -158,7 +158,7 @@ void Flights::LandBox(int flight, bool isFirst, const std::function<void(bool)>&
     achiBoxQueue.pop_front();
     const Action next = achiBoxQueue.empty() ? Action() : achiBoxQueue.front();
     if (isFirst && curStageCall) curStageCall(true);
-    RunIfAny(next);
+    CallIfSet(next);
     Sequence().SetTarget(this).AppendInterval(interval_achiBox).AppendCallback([this, flight] { HideBox(flight); });
 }
 

@@ -6,9 +6,9 @@
 
 bool StuckBoard::IsStuck() {
     const GameController* session = GameController::Instance;
-    return session && session->m_state == GameState::Playing && !session->IsMultiplayer() && !session->IsTeaching() &&
-           session->gc_tileMap.f_timer <= 0 && !session->b_alwaysRetry && !DebugOptions::IsAlwaysRetrying() &&
-           session->gc_tileMap.IsGameOver(session->gc_tileMap.self_tileMap);
+    return session && session->m_state == GameState::Playing && !session->IsMultiplayer() &&
+           !session->IsTutorialRunning() && session->gc_tileMap.f_timer <= 0 && !session->b_alwaysRetry &&
+           !DebugOptions::IsAlwaysRetrying() && session->gc_tileMap.IsGameOver(session->gc_tileMap.self_tileMap);
 }
 
 void StuckBoard::Follow(bool isSeen, bool isPlayerBusy) {
@@ -27,4 +27,4 @@ void StuckBoard::Follow(bool isSeen, bool isPlayerBusy) {
     b_hasAsked = false;
 }
 
-void StuckBoard::GiveTimeToChoose() { f_patience = 10; }
+void StuckBoard::PostponeOffer() { f_patience = 10; }

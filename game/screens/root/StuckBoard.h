@@ -5,7 +5,7 @@
 class StuckBoard {
 public:
     static void Follow(bool isSeen, bool isPlayerBusy);  // every frame
-    static void GiveTimeToChoose();
+    static void PostponeOffer();
 
     static inline bool b_hasAsked = false;  // this time the help was offered automatically, not after a failed swipe
     static inline bool b_wasHelpOffered = false;  // since the board has been stuck

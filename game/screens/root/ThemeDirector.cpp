@@ -7,7 +7,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/StartComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 #include "game/themes/EnvironmentController_Base.h"
@@ -46,7 +46,7 @@ void ThemeDirector::OnCreate() {
     ThemeController::OnResetSession.Add(this, &ThemeDirector::ResetSession);
     ThemeController::OnEnterScene.Add(this, &ThemeDirector::EnterScene);
     ThemeController::OnSwitchedRoot.Add(this, &ThemeDirector::AttachSkyPanel);
-    ThemeController::OnSwitchedRoot.Add(this, &ThemeDirector::TakeOverViews);
+    ThemeController::OnSwitchedRoot.Add(this, &ThemeDirector::RestoreViews);
     UIController::OnLeaveTrial.Add(this, &ThemeDirector::AnswerLeaveTrial);
     UIController::OnReturnToOwnCountry.Add(this, &ThemeDirector::ReturnToOwnCountry);
     ThemeController::OnTicketsMissing.Add(this, &ThemeDirector::AskForTickets);
@@ -62,11 +62,11 @@ void ThemeDirector::Theme_Change(const std::string& t, bool switchMapPure) {
     if (switchMapPure) return change();
     if (t != ThemeController::s_theme) {
         if (!isPlaying && !hasSave) return change();
-        return Questions::Instance->resetProgressWarning(change, true);
+        return PopupManager::Instance->resetProgressWarning(change, true);
     }
     if (!isPlaying && !hasSave) return change();
     if (isPlaying) return Screens()->Back();
-    Questions::Instance->NewPopup2(
+    PopupManager::Instance->NewPopup2(
         Texts::Get("classic_mode"), Texts::Get("continue_question"), Texts::Get("confirm"),
         [] {
             if (StartComponent::Instance) StartComponent::Instance->ContinueGame();
@@ -179,10 +179,10 @@ Routine ThemeDirector::ReplayStageEntry() {
     OnStageEntered();
 }
 
-void ThemeDirector::TakeOverViews() {
+void ThemeDirector::RestoreViews() {
     if (Screens() && Screens()->viewController) Screens()->viewController->UpdateStacks(UIController::l_static_stacks);
 }
 
 void ThemeDirector::AskForTickets(int needed) {
-    if (Questions::Instance) Questions::Instance->PopNotEnoughTicket(needed);
+    if (PopupManager::Instance) PopupManager::Instance->PopNotEnoughTicket(needed);
 }

@@ -46,7 +46,7 @@ private:
     void ResetSession(const ThemeChange& change);
     static void HandOverStage(GameController& session);
     void EnterScene(const ThemeChange& change);
-    void TakeOverViews();
+    void RestoreViews();
     void AskForTickets(int needed);
     Routine ReplayStageEntry();
 

@@ -6,7 +6,7 @@
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/ThemeDirector.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/themes/ThemeComponent2.h"
@@ -25,7 +25,7 @@ void ThemeDirector::Theme_UnlockFree(std::string t) {
 void ThemeDirector::Theme_Buy_Coin(std::string t) {
     PriceData price{.type = PriceType::Coin, .i_coin = PriceController::GetThemePrice_Coin(t)};
     if (!GameUtils::IsAffordable(price)) {
-        Questions::Instance->NewNotEnoughCurrencyPopup(price);
+        PopupManager::Instance->NewNotEnoughCurrencyPopup(price);
         return VantorController::ReportBuyTheme("4", t, price.i_coin);
     }
     UIController::Instance->AddViewOnTop(UIView::Connecting);
@@ -43,7 +43,7 @@ void ThemeDirector::Theme_Buy_Ticket(std::string t) {
     PlayerDataController& player = *PlayerDataController::Instance;
     const int need = player.GetConfigThemePriceTicket();
     if (player.getTicket() < need) {
-        Questions::Instance->PopNotEnoughTicket(need);
+        PopupManager::Instance->PopNotEnoughTicket(need);
         return VantorController::ReportBuyTheme("2", t, 0);
     }
     ++player.data.ticketBuyThemeTimes;

@@ -19,8 +19,8 @@
 #include "game/screens/economy/UfoController.h"
 #include "game/screens/economy/presents/HeadstartComponent.h"
 #include "game/screens/economy/presents/UFOGemComponent.h"
-#include "game/screens/root/OneVoice.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/HintManager.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/StuckBoard.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/world/globe/IGlobePanel.h"
@@ -101,7 +101,7 @@ void UIController::AddScreens(const SceneObject& below) {
 
 void UIController::RemoveScreens(const SceneObject& below) {
     for (const auto* screen : below.GetAllInChildren<GenericMenuViewComponent>(true)) {
-        viewController->TakeFromViews(screen->menuViewComponentType);
+        viewController->RemoveFromViews(screen->menuViewComponentType);
     }
 }
 
@@ -148,8 +148,8 @@ GenericMenuViewComponent* UIController::FindScreen(UIView view) const {
 
 namespace {
 
-// Updates OneVoice.
-void TellWhatIsSeen(const UIController& screens) {
+// Updates HintManager.
+void UpdateHintState(const UIController& screens) {
     const GameController* session = GameController::Instance;
     const GameComponent* game = GameComponent::Instance;
     if (!session) return;
@@ -158,7 +158,7 @@ void TellWhatIsSeen(const UIController& screens) {
     const bool isBusy = session->gc_power.b_openedSelection || session->MaskAllUIEvent();
     const bool isMoving = session->gc_tileMap.f_timer > 0;
     const bool isTold = game && (game->b_showTutorial || game->ShowsNewBuilding());
-    OneVoice::Follow(isSeen, isBusy || isMoving || isTold);
+    HintManager::Follow(isSeen, isBusy || isMoving || isTold);
     StuckBoard::Follow(isSeen, isBusy);
 }
 
@@ -170,11 +170,11 @@ void UIController::OnLateFrame() {
     f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
     const bool enters = TakesEnter(top);
-    if (top && top == m_seen.Get() && CanClick()) top->TakeKeys(Input::WentDown(Key::Escape), enters);
+    if (top && top == m_seen.Get() && CanClick()) top->HandleKeys(Input::WentDown(Key::Escape), enters);
     GenericMenuViewComponent* next = viewController->FindComponent(currentView());
     if (next != m_seen.Get()) d_seenSince = Clock::UnscaledGameTime();
     m_seen = next;
-    TellWhatIsSeen(*this);
+    UpdateHintState(*this);
 }
 
 // Presses of Enter in quick succession only reach the screen on which the first one was made, until the player must
@@ -231,7 +231,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             }
             break;
         case GameState::Playing:
-            if (!session.IsTeaching() && IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(false);
+            if (!session.IsTutorialRunning() && IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(false);
             if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();
             if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
             RemoveAllViews();
@@ -254,7 +254,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
     }
 }
 
-bool UIController::IsBoardCovered() { return !OneVoice::IsBoardSeen(); }
+bool UIController::IsBoardCovered() { return !HintManager::IsBoardSeen(); }
 
 void UIController::_onInitAsNew() {
     const GameController& session = *GameController::Instance;
@@ -264,7 +264,7 @@ void UIController::_onInitAsNew() {
 
     const PlayerData& player = PlayerData::Instance();
     const bool isOnTrial = player.b_isTrial5_5 || player.b_isTrialTheme;
-    if (!session.IsTeaching() && !isOnTrial) b_pendingHeadstart = true;
+    if (!session.IsTutorialRunning() && !isOnTrial) b_pendingHeadstart = true;
 }
 
 void UIController::_onInitFromProgress(const Progress& /*progress*/) {
@@ -295,5 +295,5 @@ void UIController::_onFinishedShowView(UIView view) {
     if (view == UIView::Result) return AdsController::AddGameOverTimes();
     if (view != UIView::Game || !std::exchange(b_pendingHeadstart, false)) return;
     const GameController& session = *GameController::Instance;
-    if (session.IsSingleMode() && !session.IsTeaching()) Game_Headstart();
+    if (session.IsSingleMode() && !session.IsTutorialRunning()) Game_Headstart();
 }

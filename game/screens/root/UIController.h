@@ -23,7 +23,7 @@ struct Progress;
 //   A state opens its screen; a button changes the state:
 //   btn_home -> Game_Home() -> GameController::SaveAndQuitSolo() -> state Start -> view Start
 //
-// See also Questions.h (popups) and Flights.h (flying rewards). A screen offers functions to others through its own
+// See also PopupManager.h (popups) and Flights.h (flying rewards). A screen offers functions to others through its own
 // Instance and events; adding a screen needs no change here. ../README.md explains how to write one.
 //
 // By default, a view consists of the component with its name; the scene file can list others.
@@ -211,7 +211,7 @@ private:
     void _onFinishedShowView(UIView view);
     void _onAddedView(UIView view);
     void AskForContinue();
-    bool MayAskForVideo();
+    bool TryRequestVideo();
     bool TakesVideoPress();
 
     bool TakesEnter(GenericMenuViewComponent* top);
@@ -222,8 +222,8 @@ private:
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }
     std::function<void()> SpinForVideo(std::function<void()> asked, std::function<void()> watched);
-    void PayGems(UFOReward gems);
-    void PayDoubleGems(UFOReward minutes);
+    void GiveGems(UFOReward gems);
+    void GiveDoubleGems(UFOReward minutes);
     void OfferTool(UFOReward tool);
     void UseWonTool(UFOReward tool, bool isCancellable);
     void KeepWonTool(UFOReward tool);

@@ -15,7 +15,7 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopComponent.h"
 #include "game/screens/economy/UfoController.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/buildings/GalleryInfoComponent.h"
 #include "game/screens/world/globe/IGlobePanel.h"
@@ -110,7 +110,7 @@ void UIController::Title_Tutorial() {
     if (WaitsForOwnCountry(&UIController::Title_Tutorial)) return;
     if (tileView) tileView->Active();
     if (GameComponent::Instance) GameComponent::Instance->Init(/*_showTutorial=*/true, /*_backAfterTutorial=*/true);
-    GameController::Instance->PlayLesson();
+    GameController::Instance->PlayTutorial();
 }
 
 void UIController::Title_Level() {
@@ -144,7 +144,7 @@ void UIController::SelectDefaultFreeTheme() {
     AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
 }
 
-void UIController::Quit() { Questions::Instance->NewAskForQuitPopup(); }
+void UIController::Quit() { PopupManager::Instance->NewAskForQuitPopup(); }
 
 // --- in the game
 
@@ -170,7 +170,7 @@ void UIController::Game_ReturnTitle() {
     ViewToStart(true);
 }
 
-void UIController::GameMP_Home() { Questions::Instance->NewAskForGameQuitPopup(); }
+void UIController::GameMP_Home() { PopupManager::Instance->NewAskForGameQuitPopup(); }
 
 bool UIController::CheckUnlockAllMapExpand() const { return PlayerData::Instance().b_iap_expand_all; }
 
@@ -178,7 +178,7 @@ void UIController::Game_ReturnAfterTutorial() { GameController::Instance->QuitTu
 
 void UIController::Game_BuyBuild() {
     if (!GameController::Instance->AllowInput()) return;
-    if (GameController::Instance->IsTeaching()) return Questions::Instance->NewCannotUsePopup();
+    if (GameController::Instance->IsTutorialRunning()) return PopupManager::Instance->NewCannotUsePopup();
     AudioSet::playGenericSFX();
     AddViewOnTop(UIView::Kesh_BuyBuilding);
 }

@@ -5,7 +5,7 @@
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/world/WorldMapState.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 
@@ -38,8 +38,8 @@ bool UIController::CanShowEarth() const {
 }
 
 void UIController::Tip2Map() {
-    Questions::Instance->NewPopup2(Texts::Get("3.1.0_unlockworldmap1"), Texts::Get("4.0.3_unclockworldmap"),
-                                   Texts::Get("OK"), {}, false);
+    PopupManager::Instance->NewPopup2(Texts::Get("3.1.0_unlockworldmap1"), Texts::Get("4.0.3_unclockworldmap"),
+                                      Texts::Get("OK"), {}, false);
 }
 
 void UIController::ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct) {
@@ -55,9 +55,9 @@ void UIController::ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct) {
         session.SetGameMode(GameMode::Level);
         OnPlayStage(last);
     };
-    Questions::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("3.1.0_unlockworldmap"),
-                                   Texts::Get(_goUnlock ? "3.1.0_gounlock" : "ok"),
-                                   _goUnlock ? std::function<void()>(goToStages) : nullptr, _goUnlock);
+    PopupManager::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("3.1.0_unlockworldmap"),
+                                      Texts::Get(_goUnlock ? "3.1.0_gounlock" : "ok"),
+                                      _goUnlock ? std::function<void()>(goToStages) : nullptr, _goUnlock);
 }
 
 void UIController::ShowEarthByUnlockBuildingCountry(const std::string& buildCountry) {

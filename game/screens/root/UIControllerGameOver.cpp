@@ -9,8 +9,8 @@
 #include "game/model/sound/AudioSet.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/screens/economy/ShopTarget.h"
-#include "game/screens/root/OneVoice.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/HintManager.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/StuckBoard.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
@@ -34,11 +34,11 @@ void UIController::AskForContinue() {
     const GameController& session = *GameController::Instance;
     // The game continues or has ended.
     if (session.m_state != GameState::AskForContinue || session.IsLevelSuccess()) return;
-    if (!OneVoice::IsBoardSeen()) {
+    if (!HintManager::IsBoardSeen()) {
         Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);
         return;
     }
-    OneVoice::Hush();
+    HintManager::HideHints();
     AudioSet::playSFX("no_moves");
     const bool isFree = GameSettings::Instance().FreeContinue();
     const bool isUsed = GameController::Instance->gc_continue.b_used;
@@ -82,14 +82,14 @@ void UIController::ShowUseItem() {
     const bool canBuyTool = tools.CanUseAny(true) && CanBuy("itemPack1");
     if (!hasTool && !canBuyTool) {
         if (StuckBoard::b_wasHelpOffered) return EndStuckGame();
-        return Questions::Instance->NewPopup(Texts::Get("noMovesLeft"), [this] {
+        return PopupManager::Instance->NewPopup(Texts::Get("noMovesLeft"), [this] {
             RemoveViewOnTop();
             EndStuckGame();
         });
     }
     const auto use = [this, hasTool] {
         RemoveViewOnTop();
-        StuckBoard::GiveTimeToChoose();
+        StuckBoard::PostponeOffer();
         GameController::Instance->ResumeFromGameOver();
         if (hasTool) return;
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
@@ -101,5 +101,5 @@ void UIController::ShowUseItem() {
     };
     // An earlier offer has already said that no moves are left.
     const std::string question = Texts::Get(StuckBoard::b_wasHelpOffered ? "useItem_last" : "useItem_beforeGameover");
-    Questions::Instance->NewPopup(question, Texts::Get("use"), Texts::Get("ignore"), use, ignore);
+    PopupManager::Instance->NewPopup(question, Texts::Get("use"), Texts::Get("ignore"), use, ignore);
 }

@@ -24,7 +24,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 
@@ -47,7 +47,7 @@ void UIController_Global::OnCreate() {
     Scenes::OnLoaded.Add(this, &UIController_Global::_OnSceneLoaded);
     b_pendingStart = true;
     if (go_startBG) go_startBG->SetActive(true);
-    Platform::Hurry(MAX_START_SECONDS);
+    Platform::SuspendFrameLimit(MAX_START_SECONDS);
 }
 
 void UIController_Global::OnFirstFrame() {
@@ -102,7 +102,7 @@ void UIController_Global::Tutorial_Start() {
     RunNextFrame([] { UIController::Instance->Title_Tutorial(); });
 }
 
-bool UIController_Global::TeachFirst(std::function<void()> next) {
+bool UIController_Global::StartTutorialIfNeeded(std::function<void()> next) {
     if (PlayerData::Instance().b_showedTutorial) return false;
     if (ThemeController::b_mp) {
         UIController::Instance->RemoveAllViews();  // the scene of single games doesn't have them
@@ -113,7 +113,7 @@ bool UIController_Global::TeachFirst(std::function<void()> next) {
     return true;
 }
 
-void UIController_Global::EndLesson() {
+void UIController_Global::EndTutorial() {
     if (!a_afterLesson) return UIController::Instance->Game_ReturnAfterTutorial();
     RunNextFrame(std::exchange(a_afterLesson, nullptr));
 }
@@ -131,13 +131,13 @@ void UIController_Global::Title_StartMP() {
     const ConnectionTester* connection = ConnectionTester::Instance;
     if (connection && connection->b_testedConnection && !connection->b_hasConnection) {
         AnalyticsController::LogEvent("game_mp_mode_no_internet");
-        return Questions::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
+        return PopupManager::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
     }
     const GameSettings& settings = GameSettings::Instance();
     const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
     if (!GameUtils::CheckVersion(version, settings.s_mp_min_ver_Android, settings.s_mp_min_ver_iOS)) {
         AnalyticsController::LogEvent("game_mp_mode_ask_update");
-        return Questions::Instance->NewRequireUpdatePopup();
+        return PopupManager::Instance->NewRequireUpdatePopup();
     }
     OpenSurivalMode = true;
     if (ThemeController::b_hasMP) return SwitchMP();
@@ -156,7 +156,7 @@ void UIController_Global::SwitchMP() {
     ThemeController::SwitchThemeByMode(true);
     if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
     RunNextFrame([] {
-        if (GameComponent::Instance) GameComponent::Instance->InitAroundMatch();
+        if (GameComponent::Instance) GameComponent::Instance->InitForMatch();
         OnOpenMultiplayer();
     });
 }
@@ -216,6 +216,6 @@ void UIController_Global::Uncover() {
     if (!IsCovered()) return;
     RunNextFrame([this] {
         go_startBG->SetActive(false);
-        Platform::Hurry(0);
+        Platform::SuspendFrameLimit(0);
     });
 }

@@ -48,8 +48,8 @@ public:
 
     // The lesson comes before the player's first board. Returns false if the player knows how to play; otherwise the
     // lesson begins, and `next` leaves its board for the player's own one. After "Home" there is no `next`.
-    bool TeachFirst(std::function<void()> next);
-    void EndLesson();
+    bool StartTutorialIfNeeded(std::function<void()> next);
+    void EndTutorial();
     std::function<void()> a_afterLesson;
 
     bool IsCovered() const { return go_startBG && go_startBG->IsActiveSelf(); }  // by the loading screen

@@ -15,7 +15,7 @@
 #include "game/model/shell/DebugLog.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/share/PhotoFrame.h"
 #include "game/screens/share/ShareComponent.h"
@@ -42,7 +42,7 @@ Image Join(const std::vector<Image>& bands) {  // bands from top to bottom
 }
 
 // Writes to a temporary file and renames it, so that a full disk never leaves a damaged picture.
-bool WriteInPlace(const std::filesystem::path& file, const Image& picture) {
+bool WriteAtomically(const std::filesystem::path& file, const Image& picture) {
     std::filesystem::path beside = file;
     beside += ".new";
     std::error_code error;
@@ -83,11 +83,11 @@ void ShareController::ShareText_Score(int /*_score*/) {
 
 void ShareController::ShareScreenshot() {
     ShareController* self = Instance;
-    if (!self || self->b_isTaking || !TownPicture::IsThere()) return;
+    if (!self || self->b_isTaking || !TownPicture::IsAvailable()) return;
     self->StartRoutine(self->TakeScreenshot(), "TakeScreenshot");
 }
 
-Postcard::Facts ShareController::LookAtTown() {
+Postcard::Facts ShareController::CollectFacts() {
     const GameController& session = *GameController::Instance;
     Postcard::Facts facts{.s_theme = ThemeController::GetTheme(),
                           .i_score = session.gc_score.score,
@@ -128,7 +128,7 @@ Routine ShareController::PaintCard(std::shared_ptr<std::vector<Image>> bands) {
 }
 
 // Lays out one label per frame, because large characters are slow to rasterise.
-Routine ShareController::WriteWords(Ref<Postcard> card, Postcard::Facts facts) {
+Routine ShareController::LayOutLabels(Ref<Postcard> card, Postcard::Facts facts) {
     card->Fill(facts);
     for (Label* label : card->Object().GetAllInChildren<Label>(true)) {
         label->Layout();
@@ -138,14 +138,14 @@ Routine ShareController::WriteWords(Ref<Postcard> card, Postcard::Facts facts) {
 
 void ShareController::Prepare() {
     ShareController* self = Instance;
-    if (!self || self->b_isTaking || self->b_isPreparing || !TownPicture::IsThere()) return;
+    if (!self || self->b_isTaking || self->b_isPreparing || !TownPicture::IsAvailable()) return;
     if (ShareComponent::Instance->isShowing()) return;
     self->StartRoutine(self->PrepareCards(), "PrepareCards");
 }
 
 Routine ShareController::PrepareCards() {
     b_isPreparing = true;
-    Postcard::Facts facts = LookAtTown();
+    Postcard::Facts facts = CollectFacts();
     // The software renderer is slow when it first draws a new kind of picture, so this renders everything once in
     // advance.
     const bool isFirst = Window::IsOpen() && !std::exchange(b_hasPainted, true);
@@ -154,12 +154,12 @@ Routine ShareController::PrepareCards() {
         if (facts.m_town) co_await PaintTown();
     }
     card->Object().SetActive(true);
-    co_await WriteWords(card, facts);
+    co_await LayOutLabels(card, facts);
     if (isFirst) co_await PaintCard(std::make_shared<std::vector<Image>>());
     card->Object().SetActive(false);
     card->Forget();
     facts.m_town = nullptr;
-    co_await WriteWords(ShareComponent::Instance->card, facts);
+    co_await LayOutLabels(ShareComponent::Instance->card, facts);
     b_isPreparing = false;
 }
 
@@ -170,7 +170,7 @@ Routine ShareController::TakeScreenshot() {
     const float bottom = std::max(framed.y, 0.0f);
     frame->Close({framed.x, bottom, framed.width, framed.Top() - bottom});
     AudioSet::playSFX("photo_click");
-    Postcard::Facts facts = LookAtTown();
+    Postcard::Facts facts = CollectFacts();
     co_await RealSeconds{PhotoFrame::CLOSES};
     co_await Until{[this] { return !b_isPreparing; }};
 
@@ -197,13 +197,13 @@ Routine ShareController::TakeScreenshot() {
     card->Forget();
 
     std::future<bool> written =
-        std::async(std::launch::async, [file = File(), bands] { return WriteInPlace(file, Join(*bands)); });
+        std::async(std::launch::async, [file = File(), bands] { return WriteAtomically(file, Join(*bands)); });
     while (written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
     b_isTaking = false;
     frame->Open();
     if (!written.get()) {
-        if (!Questions::Instance) co_return;  // the scene is changing
-        Questions::Instance->NewPopup(Texts::Get("postcard_not_saved"), TextAlign::Centre);
+        if (!PopupManager::Instance) co_return;  // the scene is changing
+        PopupManager::Instance->NewPopup(Texts::Get("postcard_not_saved"), TextAlign::Centre);
         co_return;
     }
     DebugLog::Log("Took screenshot to: {0}", File().string());

@@ -36,10 +36,10 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static Postcard::Facts LookAtTown();
+    static Postcard::Facts CollectFacts();
     Routine TakeScreenshot();
     Routine PrepareCards();
-    static Routine WriteWords(Ref<Postcard> card, Postcard::Facts facts);
+    static Routine LayOutLabels(Ref<Postcard> card, Postcard::Facts facts);
     Routine PaintTown();
     Routine PaintCard(std::shared_ptr<std::vector<Image>> bands);
 

@@ -16,12 +16,12 @@ const TileViewController* Board() {
 
 Camera* BoardCamera() {
     const TileViewController* board = Board();
-    return board ? board->SeenBy() : nullptr;
+    return board ? board->FindCamera() : nullptr;
 }
 
 }  // namespace
 
-bool TownPicture::IsThere() { return BoardCamera() != nullptr; }
+bool TownPicture::IsAvailable() { return BoardCamera() != nullptr; }
 
 Rect TownPicture::Frame(float shape) {
     // Fractions of the board's width: margin at the sides, and upward offset for roofs and the horizon.

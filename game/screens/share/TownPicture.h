@@ -11,7 +11,7 @@ class RenderTexture;
 // window it extends below the visible area, where there is more land. The resolution doesn't depend on the window.
 namespace TownPicture {
 
-bool IsThere();
+bool IsAvailable();
 // Returns the area of the picture in screen pixels, from the lower left corner. It can extend below the screen.
 Rect Frame(float shape);  // width / height
 

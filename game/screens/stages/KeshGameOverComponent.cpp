@@ -159,10 +159,10 @@ void KeshGameOverComponent::HandleHeartsState(bool withAnim) {
         else
             heart.SetEmpty();
     }
-    if (hasExtra) CountExtraHearts(hearts - places, withAnim);
+    if (hasExtra) ShowExtraHearts(hearts - places, withAnim);
 }
 
-void KeshGameOverComponent::CountExtraHearts(int extra, bool withAnim) {
+void KeshGameOverComponent::ShowExtraHearts(int extra, bool withAnim) {
     const auto show = [this](int count) { lbl_extra->SetText("+" + Format::Number(count, "N0")); };
     show(withAnim ? extra + 1 : extra);
     if (!withAnim) return;
@@ -189,7 +189,7 @@ std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
         go_ad->SetActive(false);
         FlurryController::LogTimedEvent("stage_go_show", "type", "normal");
     } else {
-        variant = DrawOffer();
+        variant = PickOffer();
     }
     btn_replay->SetPressable(Hearts() > 0);
     const char* layout = variant == "1" ? "GameOver_Normal" : variant == "2" ? "GameOver_Buy" : "GameOver_Ad";
@@ -199,9 +199,9 @@ std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
     return variant;
 }
 
-std::string KeshGameOverComponent::DrawOffer() {
+std::string KeshGameOverComponent::PickOffer() {
     const bool isDrawn = Random::Fresh().Value() <= PlayerDataController::Instance->GetConfigShowAdRate();
-    const bool isForVideo = isDrawn && NeedsVideos::AreThere();
+    const bool isForVideo = isDrawn && NeedsVideos::AreVideosAvailable();
     const bool hasVideo = AdsController::CanShowIncentivizedAd();
     go_ad->SetActive(isForVideo);
     go_buy->SetActive(!isForVideo);

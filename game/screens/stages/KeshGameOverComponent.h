@@ -13,7 +13,7 @@ class TweenWidth;
 
 // Three dialogs about hearts, of which one is shown: stage lost, leaving a stage, or no heart left to play one.
 //
-//   Questions::Instance->ShowLevelModeGameOver(back, restart);
+//   PopupManager::Instance->ShowLevelModeGameOver(back, restart);
 //
 // Opening the dialog of a lost stage takes its heart. With few hearts left it offers more, for a video or from the
 // shop; the offer is updated whenever hearts arrive. The caller decides what the buttons do.
@@ -37,10 +37,10 @@ private:
 
     void ShowProgress();
     void HandleHeartsState(bool withAnim);
-    void CountExtraHearts(int extra, bool withAnim);
+    void ShowExtraHearts(int extra, bool withAnim);
     void HideExtraHearts();
     std::string CalcGameOverPanel(bool withAnim);
-    std::string DrawOffer();
+    std::string PickOffer();
     void RefreshIfHeartsCame();
     void ReportLeaving(const char* click) const;
 

@@ -12,7 +12,7 @@
 #include "game/model/stages/AchievementController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/TopBarBaseController.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
 #include "game/screens/stages/StageDirector.h"
@@ -69,23 +69,23 @@ void KeshGiftComponent::OnFirstFrame() {
     m_draw.ReadTable();
     const KeshStageGameComponent* stage = KeshStageGameComponent::Instance;
     const bool canBeChosen = stage && stage->isSucceed;
-    if (!canBeChosen) GiveOwedGift();  // the program was closed before the player could choose
+    if (!canBeChosen) GivePendingGift();  // the program was closed before the player could choose
 }
 
-void KeshGiftComponent::GiveOwedGift() {
+void KeshGiftComponent::GivePendingGift() {
     const int stage = PlayerData::Instance().i_owedGift;
     if (stage == 0) return;
     constexpr int FIRST_TIME = 1;
     _curStage = stage;
     m_draw.Draw(false, stage, FIRST_TIME);
-    PayAll(FIRST_TIME);
+    GiveAll(FIRST_TIME);
 }
 
-void KeshGiftComponent::PayAll(int times) {
-    const PlayerData::OneWrite together;
+void KeshGiftComponent::GiveAll(int times) {
+    const PlayerData::SaveBatch together;
     PlayerData::Instance().i_owedGift = 0;
     for (const Result& goods : m_draw._Result) {
-        if (goods.selected) Pay(goods, times);
+        if (goods.selected) Give(goods, times);
     }
     PlayerData::SaveAndWrite();
 }
@@ -116,7 +116,7 @@ void KeshGiftComponent::OnBeginHide() {
 void KeshGiftComponent::Open(int curStage, int maxStage, bool isReward, int times, bool isNormalGift, bool leadsBack) {
     b_leadsBack = leadsBack;
     Init(curStage, maxStage, isReward, times, isNormalGift);
-    Questions::Instance->PushPopup(UIView::Kesh_Gift);
+    PopupManager::Instance->PushPopup(UIView::Kesh_Gift);
 }
 
 void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int times, bool /*isNormalGift*/) {
@@ -127,8 +127,8 @@ void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int time
     go_Gift_Reward->SetActive(isReward);
     m_draw.Draw(isReward, curStage, times);
     {
-        const PlayerData::OneWrite together;
-        PayAll(times);
+        const PlayerData::SaveBatch together;
+        GiveAll(times);
         ++PlayerData::Instance().stageTimes;
         calculateTicketShow();
         PlayerData::Save();
@@ -147,10 +147,10 @@ KeshGiftComponent::Row* KeshGiftComponent::RowOf(std::string_view name) {
     return name == DIAMOND ? &diamond : name == TICKET ? &ticket : name == HEART ? &heart : nullptr;
 }
 
-void KeshGiftComponent::Pay(const Result& goods, int times) const {
+void KeshGiftComponent::Give(const Result& goods, int times) const {
     PlayerDataController& player = *PlayerDataController::Instance;
     if (goods.name == DIAMOND) {
-        PlayerData::AddGoods(player.data.i_coins, goods.number);
+        PlayerData::AddClamped(player.data.i_coins, goods.number);
         VantorController::ReportStageReward(_curStage, times, "1", goods.number);
     } else if (goods.name == TICKET) {
         player.AddTicket(goods.number);
@@ -161,8 +161,8 @@ void KeshGiftComponent::Pay(const Result& goods, int times) const {
     }
 }
 
-Counted KeshGiftComponent::CounterOf(std::string_view name) {
-    return name == DIAMOND ? Counted::Gems : name == TICKET ? Counted::Tickets : Counted::Hearts;
+CounterKind KeshGiftComponent::CounterOf(std::string_view name) {
+    return name == DIAMOND ? CounterKind::Gems : name == TICKET ? CounterKind::Tickets : CounterKind::Hearts;
 }
 
 // The rows are distributed evenly around the centre, the first one at the bottom.

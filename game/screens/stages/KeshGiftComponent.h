@@ -25,7 +25,7 @@ public:
     void Open(int curStage, int maxStage, bool isReward, int times, bool isNormalGift, bool leadsBack = false);
     void Init(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
     // Grants the normal gift of a won stage without animation, if the player could not choose one.
-    void GiveOwedGift();
+    void GivePendingGift();
 
     void OnBack() override;
     void OnEnter() override;
@@ -48,11 +48,11 @@ private:
     };
 
     Row* RowOf(std::string_view name);
-    void Pay(const Result& goods, int times) const;
-    void PayAll(int times);
+    void Give(const Result& goods, int times) const;
+    void GiveAll(int times);
     void calculatePosition();
     void Place(Row& row, const Result& goods, float y);
-    static Counted CounterOf(std::string_view name);
+    static CounterKind CounterOf(std::string_view name);
     void Fly(const std::string& name, const Delivery& goods);
     void Land(const std::string& name);
     void calculateTicketShow();

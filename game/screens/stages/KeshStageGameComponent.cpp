@@ -18,7 +18,7 @@
 #include "game/screens/TopComponent.h"
 #include "game/screens/ads/BannerUpdate.h"
 #include "game/screens/economy/shop/ShopComponent.h"
-#include "game/screens/root/OneVoice.h"
+#include "game/screens/root/HintManager.h"
 #include "game/screens/root/ThemeDirector.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
@@ -97,7 +97,7 @@ void KeshStageGameComponent::addListeners() {
     Listen(UIViews::OnAddedView, &KeshStageGameComponent::OnAddedView);
     Listen(GameComponent::OnRefreshed, &KeshStageGameComponent::ActiveStagePanel);
     Listen(BannerUpdate::OnSpecialCase, &KeshStageGameComponent::UpdateBannerViewIfNeeded);
-    Listen(ShopComponent::OnCovering, &KeshStageGameComponent::MakeRoom);
+    Listen(ShopComponent::OnCovering, &KeshStageGameComponent::SetCovered);
     Listen(TopBarBaseController::OnMayOpenShop, &KeshStageGameComponent::HasWon);
     Listen(TopComponent::OnAskWhereAimsEnd, &KeshStageGameComponent::AimsBottom);
     Listen(ThemeDirector::OnStageHandedOver, &KeshStageGameComponent::LoadAgain);
@@ -147,7 +147,7 @@ void KeshStageGameComponent::OnAddedView(UIView view) {
     if (view == UIView::Start) TitleDeActive();
 }
 
-void KeshStageGameComponent::MakeRoom(bool isCovered) {
+void KeshStageGameComponent::SetCovered(bool isCovered) {
     if (isCovered)
         TitleDeActive();
     else
@@ -221,8 +221,8 @@ void KeshStageGameComponent::StartStage() {
     VantorController::ReportEnterStageClick("1", GetEnterStageSourceType());
     ShowInfoPanel = false;
     CloseStageFinger();
-    const auto playAgain = [stage = globalLevelId] { StageDirector::Instance->PlayAfterLesson(stage); };
-    if (UIController_Global::Instance && UIController_Global::Instance->TeachFirst(playAgain)) return;
+    const auto playAgain = [stage = globalLevelId] { StageDirector::Instance->PlayAfterTutorial(stage); };
+    if (UIController_Global::Instance && UIController_Global::Instance->StartTutorialIfNeeded(playAgain)) return;
     const std::string theme = session->LevelMapId();
     if (theme != GameController::sceneTheme) {
         HideTargetUI();
@@ -330,14 +330,14 @@ void KeshStageGameComponent::UpdateFinger() {
     if (!ShowInfoPanel && session->m_state != GameState::Playing) return;
     StageTutorialFinger& guide = *session->StateTutorialGuide;
     const bool isCardRead = ShowInfoPanel && UIController::Instance->currentViewEnum() == UIView::Kesh_Stage;
-    if (guide.UpdateDuration() && (isCardRead || OneVoice::IsQuiet()))
+    if (guide.UpdateDuration() && (isCardRead || HintManager::CanShowHint()))
         guide.showFinger = stagePanelUI->ShowLevelGuideFinger();
 }
 
 void KeshStageGameComponent::OperateOnceAny() {
     const GameController* session = GameController::Instance;
     if (!session || !session->StateTutorialGuide->showFinger) return;
-    session->StateTutorialGuide->TakeDown();
+    session->StateTutorialGuide->Dismiss();
     stagePanelUI->HideGuideFingers();
 }
 

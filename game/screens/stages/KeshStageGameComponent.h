@@ -68,7 +68,7 @@ public:
 private:
     void OnAddedView(UIView view);
     void ActiveStagePanel(bool isInStage);  // hides the goals in other games
-    void MakeRoom(bool isCovered);          // hides the goals while another screen covers the game
+    void SetCovered(bool isCovered);        // hides the goals while another screen covers the game
     bool HasWon() { return isSucceed; }
     std::optional<Vec3> AimsBottom();
     void LoadAgain();

@@ -33,7 +33,7 @@ void ReportGiftForVideo() {
 // buttons.
 void KeshStageGameComponent::Succeed() {
     {
-        const PlayerData::OneWrite together;
+        const PlayerData::SaveBatch together;
         PlayerData::Instance().i_owedGift = GameController::Instance->LevelId;
         GameController::Instance->FinishLevel();
     }

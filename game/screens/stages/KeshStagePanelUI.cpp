@@ -12,7 +12,7 @@
 #include "game/model/sound/AudioSet.h"
 #include "game/rules/BoardEvents.h"
 #include "game/screens/root/Flights.h"
-#include "game/screens/root/OneVoice.h"
+#include "game/screens/root/HintManager.h"
 #include "game/screens/stages/StageInfoDesc.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
@@ -276,7 +276,7 @@ void KeshStagePanelUI::ShowSucceedUI() {
 // --- animated finger
 
 // Before the game starts, all goals are open, including the time.
-std::vector<SceneObject*> KeshStagePanelUI::OpenAims() const {
+std::vector<SceneObject*> KeshStagePanelUI::GuideFingers() const {
     std::vector<SceneObject*> fingers;
     const bool isPlaying = IsPlaying();
     const KeshLevelAimsController* aims = KeshLevelAimsController::Instance;
@@ -294,10 +294,10 @@ std::vector<SceneObject*> KeshStagePanelUI::OpenAims() const {
 }
 
 bool KeshStagePanelUI::ShowLevelGuideFinger() {
-    const std::vector<SceneObject*> fingers = OpenAims();
+    const std::vector<SceneObject*> fingers = GuideFingers();
     if (fingers.empty()) return false;
     SceneObject* finger = fingers[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(fingers.size())))];
-    if (IsPlaying()) return OneVoice::Show(finger);
+    if (IsPlaying()) return HintManager::Show(finger);
     finger->SetActive(true);
     return true;
 }

@@ -60,7 +60,7 @@ private:
     void RefreshIceItemsUI(int buildLv, Vec3 worldFrom);
     void Rewind(int buildLv);
     void RefreshUI();  // after a language change
-    std::vector<SceneObject*> OpenAims() const;
+    std::vector<SceneObject*> GuideFingers() const;
 
     Row m_time, m_score;
     Ref<ScoreAim> scoreAim;                    // text of the score's row

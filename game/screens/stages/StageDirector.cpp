@@ -23,7 +23,7 @@ void StageDirector::OnCreate() {
     Listen(GameController::OnStateChange, &StageDirector::OpenAfterLeaving);
     Listen(UIController::OnPlayStage, &StageDirector::PlayDirectly);
     Listen(UIController::OnLeaveStage, &StageDirector::AskToLeave);
-    Listen(TopComponent::OnHeartsMissing, &StageDirector::TellOfMissingHearts);
+    Listen(TopComponent::OnHeartsMissing, &StageDirector::ShowNotEnoughHearts);
 }
 
 // --- requests of other screens
@@ -83,7 +83,7 @@ void StageDirector::NextStage(int myIndex, int curIndex) {
     });
 }
 
-void StageDirector::PlayAfterLesson(int stage) {
+void StageDirector::PlayAfterTutorial(int stage) {
     GameController::Instance->QuitStageMap();  // the state opens the map
     if (GameController::Instance->LoadLevelData(stage)) PlayDirectly(stage);
 }

@@ -17,7 +17,7 @@ public:
 
     void Title_Stage();
     void NextStage(int myIndex, int curIndex);  // opens the card of a stage if it is unlocked
-    void PlayAfterLesson(int stage);            // shows its card and starts it
+    void PlayAfterTutorial(int stage);          // shows its card and starts it
     void GoToNextStage();                       // from a won stage: extends the road on the map and opens the next card
     void LeaveStage();                          // back to the map
 
@@ -33,5 +33,5 @@ private:
     void OpenAfterLeaving(GameState from, GameState to);
     void PlayDirectly(int stage);
     void AskToLeave();
-    void TellOfMissingHearts() { Kesh_LevelModeLackHeart({}, {}, {}); }
+    void ShowNotEnoughHearts() { Kesh_LevelModeLackHeart({}, {}, {}); }
 };

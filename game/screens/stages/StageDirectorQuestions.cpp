@@ -6,7 +6,7 @@
 #include "game/model/services/FlurryController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/economy/ShopTarget.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
 #include "game/screens/stages/StageDirector.h"
@@ -16,7 +16,7 @@ namespace {
 StageDirector::Action CloseAnd(StageDirector::Action next) {
     return [next = std::move(next)] {
         UIController::Instance->RemoveViewOnTop();
-        RunIfAny(next);
+        CallIfSet(next);
     };
 }
 
@@ -33,7 +33,7 @@ void AskForHeartByVideo(const char* source) {
             PlayerDataController::Instance->GainHeart(1, false);
             PlayerData::SaveAndWrite();
             FlurryController::LogTimedEvent("stage_heart", "get from", source);
-            Questions::Instance->AnnounceHearts(1);
+            PopupManager::Instance->AnnounceHearts(1);
         },
         {});
 }
@@ -46,25 +46,25 @@ void StageDirector::Kesh_LevelModeGameOver(Action back, Action restart) {
     AudioSet::playSFX("game_over");
     KeshGameOverComponent::Instance->PopGameOver(CloseAnd(std::move(back)), CloseAnd(std::move(restart)), OpenHeartShop,
                                                  [] { AskForHeartByVideo("game over page"); });
-    Questions::Instance->PushPopup(UIView::Kesh_Game_Over);
+    PopupManager::Instance->PushPopup(UIView::Kesh_Game_Over);
 }
 
 void StageDirector::Kesh_LevelModeExit(Action exit, Action cancel) {
     AudioSet::playSFX("game_over");
     KeshGameOverComponent::Instance->PopExitDialog(CloseAnd(std::move(exit)), CloseAnd(std::move(cancel)));
-    Questions::Instance->PushPopup(UIView::Kesh_Game_Over);
+    PopupManager::Instance->PushPopup(UIView::Kesh_Game_Over);
 }
 
 void StageDirector::Kesh_LevelModeLackHeart(Action ad, Action buy, Action close) {
     AudioSet::playSFX("game_over");
     const auto watch = [ad = std::move(ad)] {
-        RunIfAny(ad);
+        CallIfSet(ad);
         AskForHeartByVideo("pop up");
     };
     const auto shop = [buy = std::move(buy)] {
-        RunIfAny(buy);
+        CallIfSet(buy);
         OpenHeartShop();
     };
     KeshGameOverComponent::Instance->PopLackHeartDialog(CloseAnd(watch), CloseAnd(shop), CloseAnd(std::move(close)));
-    Questions::Instance->PushPopup(UIView::Kesh_Game_Over);
+    PopupManager::Instance->PushPopup(UIView::Kesh_Game_Over);
 }

@@ -39,7 +39,7 @@ void ThemeComponent::Animate(int i, bool immediate) {
 }
 
 // InitSelect gets an empty theme name, so that the upgrade levels aren't updated.
-void ThemeComponent::OfferWhatFits(const std::string& theme) {
+void ThemeComponent::InitButtons(const std::string& theme) {
     if (!Exists(theme)) return btnset->InitSoon();
     if (b_free) return btnset->InitSelect([=] { SelectThemeFree(theme); }, false, "");
     if (PlayerData::Instance().IsThemeUnlocked(theme))

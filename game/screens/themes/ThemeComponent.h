@@ -21,5 +21,5 @@ public:
     void Bind(Binder& binder) override;
 
 protected:
-    void OfferWhatFits(const std::string& theme) override;
+    void InitButtons(const std::string& theme) override;
 };

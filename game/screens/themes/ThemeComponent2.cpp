@@ -114,7 +114,7 @@ void ThemeComponent2::UpdateBtnSet() {
     MoveTo(&btnset->Object(), b_free ? trans_free : trans_not_free);
 }
 
-void ThemeComponent2::OfferWhatFits(const std::string& theme) {
+void ThemeComponent2::InitButtons(const std::string& theme) {
     ThemeDirector* director = ThemeDirector::Instance;
     if (!Exists(theme)) return btnset->InitSoon();
     if (b_free) return btnset->InitSelect([=] { director->Theme_UnlockFree(theme); }, true, theme);
@@ -172,7 +172,7 @@ void ThemeComponent2::OnBack() {
 }
 
 // Arrow keys move the row until the selection moves down to the buttons.
-void ThemeComponent2::TakeKeys(bool back, bool enter) {
+void ThemeComponent2::HandleKeys(bool back, bool enter) {
     if (!isShowing() || !go_root->IsActiveInHierarchy()) return;
     if (back) return OnBack();
     if (m_keys.i_selected >= 0) {

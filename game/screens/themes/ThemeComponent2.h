@@ -39,13 +39,13 @@ public:
     void OnBeginShow() override;
     void OnBeginShowStartTweens() override;
     void OnBack() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
 protected:
-    void OfferWhatFits(const std::string& theme) override;
+    void InitButtons(const std::string& theme) override;
     bool HasDescription(const std::string& theme) const override { return Exists(theme); }
     void UpdateBtnSet() override;
     void PlaceCards() override;

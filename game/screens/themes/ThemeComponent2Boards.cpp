@@ -5,7 +5,7 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/economy/ShopTarget.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/themes/ThemeComponent2.h"
 #include "game/session/GameController.h"
@@ -36,7 +36,7 @@ void ThemeComponent2::OfferBoards() {
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::lasting;
         UIController::Instance->AddViewOnTop(UIView::IAP);
     };
-    Questions::Instance->NewPopup(Texts::Get("boards_in_shop"), Texts::Get("shop"), Texts::Get("cancel"), shop, {});
+    PopupManager::Instance->NewPopup(Texts::Get("boards_in_shop"), Texts::Get("shop"), Texts::Get("cancel"), shop, {});
 }
 
 void ThemeComponent2::UseBoard(int side) {
@@ -61,5 +61,5 @@ void ThemeComponent2::UseBoard(int side) {
         SetExpandBtnState();
         GameController::Instance->ResetGameByTheme(theme);
     };
-    Questions::Instance->resetProgressWarning(change, false);
+    PopupManager::Instance->resetProgressWarning(change, false);
 }

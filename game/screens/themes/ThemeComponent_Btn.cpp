@@ -146,7 +146,7 @@ void ThemeComponent_Btn::ShowTicketPrice() {
 }
 
 // Updates the discount, which can begin or end while the card is visible.
-void ThemeComponent_Btn::FollowDiscount() {
+void ThemeComponent_Btn::UpdateDiscount() {
     if (m_state != State::Buyable || !go_sale_coin) return;
     if (!go_sale_coin->IsActiveSelf()) {
         if (PriceController::IsThemeOnSale_Coin(s_theme)) ShowGemPrice();
@@ -160,7 +160,7 @@ void ThemeComponent_Btn::FollowDiscount() {
 
 void ThemeComponent_Btn::OnFrame() {
     constexpr float SECONDS = 5;  // time to read the upgrade levels
-    FollowDiscount();
+    UpdateDiscount();
     if (!AutoClose) return;
     showDuration += Clock::FrameTime();
     if (showDuration >= SECONDS) ForceClosePopRewardInfo();

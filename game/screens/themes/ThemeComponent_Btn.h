@@ -47,7 +47,7 @@ private:
     void SetAction(const Ref<GenericMenuViewBtn>& button, Action action);
     void ShowGemPrice();
     void ShowTicketPrice();
-    void FollowDiscount();
+    void UpdateDiscount();
     void ShowLevels(int level);
 
     Ref<SceneObject> go_soon, go_select, go_bought, go_buy, go_expandboard;

@@ -66,7 +66,7 @@ void ThemeSelector::UpdateBtnSet() {
     const std::string& theme = l_themes[static_cast<size_t>(i_index)];
     btnset->s_theme = theme;
     btnset->b_takesPresses = true;
-    OfferWhatFits(theme);
+    InitButtons(theme);
     btnset->lbl_theme->SetText(ResourceController::GetThemeText(theme));
     btnset->lbl_theme_desc->SetText(HasDescription(theme) ? ResourceController::GetThemeText(theme, "_desc") : "");
     btnset->btn_prev->Object().SetActive(i_index > 0);

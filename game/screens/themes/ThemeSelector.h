@@ -41,7 +41,7 @@ public:
     void Bind(Binder& binder) override;
 
 protected:
-    virtual void OfferWhatFits(const std::string& theme) = 0;  // calls one of btnset's Init functions
+    virtual void InitButtons(const std::string& theme) = 0;  // calls one of btnset's Init functions
     virtual bool HasDescription(const std::string& /*theme*/) const { return true; }
     virtual void UpdateBtnSet();
     static bool Exists(const std::string& theme);

@@ -33,7 +33,7 @@ KeshGameAchi8RewardsConfig* KeshGameAchi8RewardsConfig::GetInstance() {
     return &instance;
 }
 
-KeshGameAchi1Reward KeshGameAchi8RewardsConfig::Mended(const KeshGameAchi1Reward& cell) {
+KeshGameAchi1Reward KeshGameAchi8RewardsConfig::Repaired(const KeshGameAchi1Reward& cell) {
     using ItemType = KeshGameAchi1Reward::ItemType;
     const bool isTool = cell.itemType >= ItemType::rewind && cell.itemType <= ItemType::upgrade;
     const bool isGood = isTool ? cell.itemCount > 0 : cell.IsGems() && cell.gems > 0;
@@ -48,7 +48,7 @@ bool KeshGameAchi8RewardsConfig::ParseLine(std::string_view line, float& rate, R
     const auto weight = Parse::Float(halves[0]);
     if (!weight) return false;
     rate = *weight;
-    for (const std::string_view cell : Parse::Split(halves[1], '|')) cells.push_back(Mended(ParseCell(cell)));
+    for (const std::string_view cell : Parse::Split(halves[1], '|')) cells.push_back(Repaired(ParseCell(cell)));
     return cells.size() == REWARD_COUNT;
 }
 

@@ -19,10 +19,10 @@ public:
 
     static KeshGameAchi8RewardsConfig* GetInstance();
 
-    const Row& GetRandomRewards(int& settingsType);                      // a row and its number, starting at 1
-    const Row& RewardsAt(float drawn, int& settingsType) const;          // drawn: a number from 0 to 100
-    bool Parse(std::string_view config);                                 // returns false without changes if invalid
-    static KeshGameAchi1Reward Mended(const KeshGameAchi1Reward& cell);  // replaces invalid prizes
+    const Row& GetRandomRewards(int& settingsType);                        // a row and its number, starting at 1
+    const Row& RewardsAt(float drawn, int& settingsType) const;            // drawn: a number from 0 to 100
+    bool Parse(std::string_view config);                                   // returns false without changes if invalid
+    static KeshGameAchi1Reward Repaired(const KeshGameAchi1Reward& cell);  // replaces invalid prizes
 
 private:
     static bool ParseLine(std::string_view line, float& rate, Row& cells);

@@ -21,7 +21,7 @@ RewardsData RewardsData::Load() {
     const bool isRead = Preferences::Has(KEY) && Json::Read(Preferences::Text(KEY), stored);
     if (!isRead || stored.rewards.size() != COUNT || stored.gets.size() != COUNT || stored.NeedRefresh())
         stored.Refresh();
-    for (KeshGameAchi1Reward& reward : stored.rewards) reward = KeshGameAchi8RewardsConfig::Mended(reward);
+    for (KeshGameAchi1Reward& reward : stored.rewards) reward = KeshGameAchi8RewardsConfig::Repaired(reward);
     return stored;
 }
 

@@ -83,7 +83,7 @@ TEST(Utf8, CountsNamesIn16BitUnits) {
     EXPECT_EQ(Utf8::Cut16("ab\U0001F3E0c", 3), "ab") << "never splits a character";
     EXPECT_EQ(Utf8::Cut16("ab\U0001F3E0c", 4), "ab\U0001F3E0");
     EXPECT_EQ(Utf8::Length16("\xff\xc3"), 2);
-    EXPECT_EQ(Utf8::Mend("a\xff\xe4\xb8z"), "a\uFFFD\uFFFD\uFFFDz");
+    EXPECT_EQ(Utf8::ReplaceInvalid("a\xff\xe4\xb8z"), "a\uFFFD\uFFFD\uFFFDz");
     EXPECT_FALSE(Utf8::IsValid("\xc0\xaf")) << "overlong encoding";
     EXPECT_FALSE(Utf8::IsValid("\xed\xa0\x80")) << "half of a surrogate pair";
     for (const char32_t code : {U'a', U'é', U'中', char32_t(0x1F3E0)}) {

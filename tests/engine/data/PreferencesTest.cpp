@@ -121,7 +121,7 @@ TEST_F(PreferencesTest, FailedWritesAreRetriedAndReportedOnce) {
 
     fs::remove_all(inTheWay.parent_path());
     EXPECT_TRUE(Preferences::Flush()) << "nothing has changed, but a write is pending";
-    EXPECT_EQ(Store::GetState(), Store::State::Kept);
+    EXPECT_EQ(Store::GetState(), Store::State::Saved);
     Preferences::Open(m_folder);
     EXPECT_EQ(Preferences::Int("coins"), 2);
 }
@@ -181,34 +181,34 @@ TEST_F(PreferencesTest, AKilledWriterLeavesTheOldOrTheNewFile) {
 
 TEST_F(CipherTest, DecryptsItsOwnTextsAndRejectsModifiedOnes) {
     const std::string text = "{\"coins\":12}";
-    const std::string locked = Cipher::Encipher(text);
-    EXPECT_EQ(Cipher::Decipher(locked), text);
-    EXPECT_NE(Cipher::Encipher(text), locked) << "encrypting the same text again gives another result";
-    EXPECT_EQ(Cipher::Decipher(Cipher::Encipher("")), "");
+    const std::string locked = Cipher::Encrypt(text);
+    EXPECT_EQ(Cipher::Decrypt(locked), text);
+    EXPECT_NE(Cipher::Encrypt(text), locked) << "encrypting the same text again gives another result";
+    EXPECT_EQ(Cipher::Decrypt(Cipher::Encrypt("")), "");
 
     for (size_t i = 0; i < locked.size(); ++i) {
         std::string changed = locked;
         changed[i] = changed[i] == 'A' ? 'B' : 'A';
-        EXPECT_FALSE(Cipher::Decipher(changed)) << "byte " << i;
+        EXPECT_FALSE(Cipher::Decrypt(changed)) << "byte " << i;
     }
     for (const std::string& broken : {std::string(), std::string("no box"), locked.substr(4), locked + "A"}) {
-        EXPECT_FALSE(Cipher::Decipher(broken)) << broken;
+        EXPECT_FALSE(Cipher::Decrypt(broken)) << broken;
     }
 }
 
 TEST_F(CipherTest, TheKeyIsPrivateAndOneForEachInstallation) {
-    const std::string locked = Cipher::Encipher("saved");
+    const std::string locked = Cipher::Encrypt("saved");
     ASSERT_TRUE(Preferences::Flush());
     EXPECT_EQ(fs::status(m_folder / "key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 
     Preferences::Open({});
-    EXPECT_FALSE(Cipher::Decipher(locked)) << "the key of another installation";
+    EXPECT_FALSE(Cipher::Decrypt(locked)) << "the key of another installation";
     Preferences::Open(m_folder);
-    EXPECT_EQ(Cipher::Decipher(locked), "saved");
+    EXPECT_EQ(Cipher::Decrypt(locked), "saved");
 }
 
 TEST_F(CipherTest, ADamagedKeyIsRepaired) {
-    const std::string locked = Cipher::Encipher("saved");
+    const std::string locked = Cipher::Encrypt("saved");
     ASSERT_TRUE(Preferences::Flush());
     const std::string key = Files::Read(m_folder / "key").value();
     std::string changed = key;
@@ -222,7 +222,7 @@ TEST_F(CipherTest, ADamagedKeyIsRepaired) {
           noise.substr(0, 32), std::string("too short"), std::string()}) {
         Write("key", damaged);
         Preferences::Open(m_folder);
-        EXPECT_EQ(Cipher::Decipher(locked), "saved") << damaged.size();
+        EXPECT_EQ(Cipher::Decrypt(locked), "saved") << damaged.size();
         EXPECT_TRUE(Preferences::Flush());
         EXPECT_EQ(Files::Read(m_folder / "key"), key) << "repaired";
     }
@@ -231,20 +231,20 @@ TEST_F(CipherTest, ADamagedKeyIsRepaired) {
     Write("key", key.substr(0, 32));  // the format of older versions
     fs::remove(m_folder / "key.before");
     Preferences::Open(m_folder);
-    EXPECT_EQ(Cipher::Decipher(locked), "saved");
+    EXPECT_EQ(Cipher::Decrypt(locked), "saved");
 }
 
 TEST_F(CipherTest, NoTextReachesTheDiskBeforeItsKey) {
     const fs::path inTheWay = m_folder / "key.new" / "something";
     fs::create_directories(inTheWay);
-    Preferences::SetText("data", Cipher::Encipher("saved"));
+    Preferences::SetText("data", Cipher::Encrypt("saved"));
     EXPECT_FALSE(Preferences::Flush());
     EXPECT_FALSE(fs::exists(m_folder / "preferences.json"));
 
     fs::remove_all(inTheWay.parent_path());
     EXPECT_TRUE(Preferences::Flush());
     Preferences::Open(m_folder);
-    EXPECT_EQ(Cipher::Decipher(Preferences::Text("data")), "saved");
+    EXPECT_EQ(Cipher::Decrypt(Preferences::Text("data")), "saved");
 }
 
 TEST_F(SettingsTest, LaterFilesWinValueByValue) {

@@ -22,7 +22,7 @@ protected:
         ASSERT_TRUE(WritePicture(m_file, 1, 1, pixel));
     }
     void PassSeconds(double seconds) {
-        Clock::PassManual(seconds);
+        Clock::AdvanceManual(seconds);
         FilePixels::FreeUnused();
     }
     bool WaitUntilRead() {

@@ -237,16 +237,16 @@ TEST_F(Picture, IdleFramesNeitherAllocateNorSort) {
     for (int i = 0; i < 100; ++i) AddSquare("Square", {}, nullptr, 10).SetOrder(i % 7);
     // The graphics driver still compiles shaders in the first frames.
     const auto draw = [] {
-        Renderer::ForgetPicture();
+        Renderer::Invalidate();
         Renderer::DrawFrame();
     };
     for (int i = 0; i < 20; ++i) draw();
     const long before = Allocations::Count();
     draw();
     EXPECT_EQ(Allocations::Count(), before);
-    EXPECT_EQ(Renderer::LastFrame().i_sorts, 0);
-    EXPECT_EQ(Renderer::LastFrame().i_batches, 1);
-    EXPECT_EQ(Renderer::LastFrame().i_drawables, 100);
+    EXPECT_EQ(Renderer::LastStats().i_sorts, 0);
+    EXPECT_EQ(Renderer::LastStats().i_batches, 1);
+    EXPECT_EQ(Renderer::LastStats().i_drawables, 100);
 }
 
 // Each change causes exactly one redraw; without changes nothing is redrawn.
@@ -407,7 +407,7 @@ TEST_F(Picture, BackgroundIsUpdatedLaterWhileMuchMovesAbove) {
     drag(1);
     EXPECT_TRUE(Has(0x800000, 50, 0));
     EXPECT_TRUE(Has(0x0000FF, 3, 0));  // the list above keeps moving
-    EXPECT_EQ(Renderer::LastFrame().i_drawables, 31);
+    EXPECT_EQ(Renderer::LastStats().i_drawables, 31);
 
     EXPECT_TRUE(Shows(0x008000, 50));  // nothing moves above
     drag(3);
@@ -456,10 +456,10 @@ TEST_F(Picture, NothingIsMissingBehindPlates) {
         }
         Renderer::DrawAllAgain();  // also analyses which parts of the plates are opaque
         const Window::Pixels whole = Window::ReadPixels();
-        Renderer::ForgetPicture();
+        Renderer::Invalidate();
         Renderer::DrawFrame();
         ASSERT_EQ(Window::ReadPixels().l_bytes, whole.l_bytes) << scene;
-        scenesWithHidden += Renderer::LastFrame().i_plates > 0;
+        scenesWithHidden += Renderer::LastStats().i_plates > 0;
         all.SetActive(false);
     }
     EXPECT_GT(scenesWithHidden, 40);
@@ -513,7 +513,7 @@ TEST_F(Picture, PartialRedrawsMatchFullRedraws) {
         if (frame % 150 == 100) bloom.SetEnabled(!bloom.IsEnabled());
         if (frame % 300 == 299) Window::SetSize(200 + frame / 3, 200);
         Renderer::DrawFrame();
-        drawn += size_t(Renderer::LastFrame().i_drawables);
+        drawn += size_t(Renderer::LastStats().i_drawables);
         if (random() % 16 != 0) continue;
         const Window::Pixels parts = Window::ReadPixels();
         Renderer::DrawAllAgain();

@@ -50,7 +50,7 @@ TEST(InputCommands, ActLikeRealInput) {
     Frame::ReportPause(true);
     EXPECT_EQ(Driver::Answer("key Left"), R"({"ok":false,"error":"the game is paused and ignores input"})");
     Frame::ReportPause(false);
-    EXPECT_FALSE(Input::HasWaiting());
+    EXPECT_FALSE(Input::HasPending());
 
     Frame::GetSteps().m_pollInput = pollBefore;
     Scenes::Clear();

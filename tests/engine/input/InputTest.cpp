@@ -43,7 +43,7 @@ TEST_F(InputTest, AKeyPressedAndReleasedBetweenFramesIsSeenOnce) {
     Input::BeginFrame();
     EXPECT_FALSE(Input::WentDown(Key::Digit7));
     EXPECT_TRUE(Input::WentUp(Key::Digit7));
-    EXPECT_FALSE(Input::HasWaiting());
+    EXPECT_FALSE(Input::HasPending());
 }
 
 TEST_F(InputTest, KeyRepeatIsNotASecondPress) {
@@ -147,7 +147,7 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
 // Panels keep a touch or key that they received when it went down until it is released. All other input goes to the
 // game.
 TEST_F(InputTest, PanelsAboveTheGameTakeTouchesAndKeys) {
-    static InputAbove::Taken taken;
+    static InputAbove::Captured taken;
     const auto before = std::exchange(InputAbove::ask, [] { return taken; });
     taken = {.b_hands = true, .b_keys = true};
     Input::Finger(1, TouchPhase::Began, {10, 10});

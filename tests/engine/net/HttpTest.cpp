@@ -14,7 +14,7 @@ namespace {
 void WaitFor(const std::vector<HttpCall>& calls) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (std::chrono::steady_clock::now() < end) {
-        Http::TakeAnswers();
+        Http::RunCallbacks();
         if (std::all_of(calls.begin(), calls.end(), [](const HttpCall& call) { return call.IsDone(); })) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -42,11 +42,11 @@ std::string Answer(const std::string& request) {
 
 TEST(Http, SendsQueryFormHeadersAndBodies) {
     LoopbackServer server(Answer);
-    const HttpCall get = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address("/a?x=1")).Query("na me", "a&b=c ü"));
-    const HttpCall form = Http::Send(HttpRequest::Post(ANY_ERRAND, server.Address()).Form("k", "1+1").Form("l", ""));
+    const HttpCall get = Http::Send(HttpRequest::Get(ANY_PURPOSE, server.Address("/a?x=1")).Query("na me", "a&b=c ü"));
+    const HttpCall form = Http::Send(HttpRequest::Post(ANY_PURPOSE, server.Address()).Form("k", "1+1").Form("l", ""));
     const HttpCall json = Http::Send(
-        HttpRequest::Post(ANY_ERRAND, server.Address()).Json("{\"a\":1}").Header("X-Key", "one\r\nX-Injected: two"));
-    const HttpCall moved = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address("/moved")));
+        HttpRequest::Post(ANY_PURPOSE, server.Address()).Json("{\"a\":1}").Header("X-Key", "one\r\nX-Injected: two"));
+    const HttpCall moved = Http::Send(HttpRequest::Get(ANY_PURPOSE, server.Address("/moved")));
     EXPECT_FALSE(get.IsDone());  // never completes within Send
     WaitFor({get, form, json, moved});
 
@@ -71,16 +71,16 @@ TEST(Http, EveryFailureIsReportedExactlyOnce) {
     std::vector<HttpCall> calls;
     Tracked owner;
     for (const std::string& address : addresses) {
-        calls.push_back(
-            Http::Send(HttpRequest::Get(ANY_ERRAND, address).Within(1), &owner, [&told, address](const HttpCall& call) {
-                EXPECT_TRUE(call.HasFailed()) << address;
-                EXPECT_EQ(call.Text(), address.ends_with("/missing") ? "gone" : "") << address;
-                ++told[address];
-            }));
+        calls.push_back(Http::Send(HttpRequest::Get(ANY_PURPOSE, address).Within(1), &owner,
+                                   [&told, address](const HttpCall& call) {
+                                       EXPECT_TRUE(call.HasFailed()) << address;
+                                       EXPECT_EQ(call.Text(), address.ends_with("/missing") ? "gone" : "") << address;
+                                       ++told[address];
+                                   }));
     }
     EXPECT_TRUE(told.empty());
     WaitFor(calls);
-    for (int i = 0; i < 10; ++i) Http::TakeAnswers();
+    for (int i = 0; i < 10; ++i) Http::RunCallbacks();
     for (const std::string& address : addresses) EXPECT_EQ(told[address], 1) << address;
 }
 
@@ -89,11 +89,11 @@ TEST(Http, NoCallbackAfterCancellingOrDestroyingTheOwner) {
     int told = 0;
     auto owner = std::make_unique<Tracked>();
     const auto count = [&told](const HttpCall&) { ++told; };
-    const HttpCall orphan = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address()), owner.get(), count);
-    HttpCall cancelled = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address()), nullptr, count);
+    const HttpCall orphan = Http::Send(HttpRequest::Get(ANY_PURPOSE, server.Address()), owner.get(), count);
+    HttpCall cancelled = Http::Send(HttpRequest::Get(ANY_PURPOSE, server.Address()), nullptr, count);
     cancelled.Cancel();
     owner.reset();
-    const HttpCall last = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address()), nullptr, count);
+    const HttpCall last = Http::Send(HttpRequest::Get(ANY_PURPOSE, server.Address()), nullptr, count);
     WaitFor({orphan, last});
     EXPECT_EQ(told, 1);
     EXPECT_FALSE(cancelled.IsDone());
@@ -102,11 +102,11 @@ TEST(Http, NoCallbackAfterCancellingOrDestroyingTheOwner) {
 TEST(Http, LogsNeitherQueryNorBody) {
     LoopbackServer server(Answer);
     const HttpCall call = Http::Send(
-        HttpRequest::Post(ANY_ERRAND, server.Address("/missing")).Query("key", "s3cret").Form("word", "s3cret"));
+        HttpRequest::Post(ANY_PURPOSE, server.Address("/missing")).Query("key", "s3cret").Form("word", "s3cret"));
     WaitFor({call});
     // A 404 is an ordinary response. Only failed requests are logged.
     EXPECT_FALSE(call.HasFailed());
-    const HttpCall failed = Http::Send(HttpRequest::Get(ANY_ERRAND, "http://example.com/path?key=s3cret"));
+    const HttpCall failed = Http::Send(HttpRequest::Get(ANY_PURPOSE, "http://example.com/path?key=s3cret"));
     WaitFor({failed});
     EXPECT_NE(Log::LastText().find("example.com/path"), std::string::npos);
     EXPECT_EQ(Log::LastText().find("s3cret"), std::string::npos);
@@ -114,9 +114,9 @@ TEST(Http, LogsNeitherQueryNorBody) {
 
 TEST(Http, OfflineFailsAtOnceButNotInsideTheCall) {
     Http::SetReachability(Reachability::None);
-    const HttpCall call = Http::Send(HttpRequest::Get(ANY_ERRAND, "https://example.com/"));
+    const HttpCall call = Http::Send(HttpRequest::Get(ANY_PURPOSE, "https://example.com/"));
     EXPECT_FALSE(call.IsDone());
-    Http::TakeAnswers();
+    Http::RunCallbacks();
     EXPECT_TRUE(call.HasFailed());
     EXPECT_EQ(Http::GetReachability(), Reachability::None);
     Http::SetReachability(std::nullopt);

@@ -1,5 +1,5 @@
 #include "engine/data/Settings.h"
-#include "engine/net/Distance.h"
+#include "engine/net/AddressScope.h"
 #include "engine/net/WebAddress.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -43,7 +43,7 @@ TEST(PrintedAddress, IsOneThatGamesAccept) {
         Settings::Load({file});
         const WebAddress address(Settings::Text("server.address"));
         EXPECT_EQ(address.s_host, expected);
-        EXPECT_EQ(DistanceTo(address.s_host), Distance::Near);
+        EXPECT_EQ(ScopeOf(address.s_host), AddressScope::LocalNetwork);
     }
     Settings::Load({});
 }

@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Store.h"
 #include "engine/platform/Platform.h"
-#include "tests/support/PrivateDesktop.h"
+#include "tests/support/FakeDesktop.h"
 #include "tests/support/SceneFixture.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -34,7 +34,7 @@ protected:
     bool HasList() const { return std::filesystem::exists(m_folder / "reminders.json"); }
     using Strings = std::vector<std::string>;
 
-    PrivateDesktop m_desktop;
+    FakeDesktop m_desktop;
     TemporaryFolder m_folder;
     double m_now = 0;  // real time, because another process compares it
 };
@@ -45,7 +45,7 @@ TEST_F(RemindersTest, OneTimerIsSetForTheEarliestReminder) {
     EXPECT_FALSE(HasList());
     Platform::SetPaused(true);
 
-    const Strings orders = m_desktop.Orders(1);
+    const Strings orders = m_desktop.Commands(1);
     ASSERT_EQ(orders.size(), 1u);
     EXPECT_NE(orders[0].find("--on-calendar=2030-03-17 17:46:40 UTC"), std::string::npos) << orders[0];
     EXPECT_TRUE(orders[0].ends_with("--remind --data " + m_folder.string())) << orders[0];
@@ -53,7 +53,7 @@ TEST_F(RemindersTest, OneTimerIsSetForTheEarliestReminder) {
     Platform::SetPaused(false);
     Reminders::CancelAll();
     const std::string timer = orders[0].substr(orders[0].find("--unit=") + 7, 34);
-    EXPECT_EQ(m_desktop.Orders(2)[1], "systemctl --user --quiet stop " + timer + ".timer");
+    EXPECT_EQ(m_desktop.Commands(2)[1], "systemctl --user --quiet stop " + timer + ".timer");
     EXPECT_FALSE(HasList());
     EXPECT_TRUE(Reminders::List().empty());
 }
@@ -63,10 +63,10 @@ TEST_F(RemindersTest, OnlyTheLowestIdIsShownAndReturningClosesIt) {
     Reminders::Schedule({6, "Game", "six", m_now - 10});
     Reminders::Schedule({3, "Game", "three", m_now + 5000});
     Platform::SetPaused(true);  // the game is minimised and keeps the folder locked
-    m_desktop.Orders(1);
+    m_desktop.Commands(1);
     Remind();
     EXPECT_EQ(m_desktop.Messages(), Strings{"show Game|six"});
-    EXPECT_EQ(m_desktop.Orders(2).size(), 2u);  // the next timer
+    EXPECT_EQ(m_desktop.Commands(2).size(), 2u);  // the next timer
     Remind();
     EXPECT_EQ(m_desktop.Messages().size(), 1u);
 
@@ -88,7 +88,7 @@ TEST_F(RemindersTest, DisabledRemindersAreSavedButNotShown) {
         Platform::SetPaused(false);
         Reminders::CancelAll();
     }
-    EXPECT_TRUE(m_desktop.Orders(0).empty());
+    EXPECT_TRUE(m_desktop.Commands(0).empty());
     EXPECT_TRUE(m_desktop.Messages().empty());
 }
 

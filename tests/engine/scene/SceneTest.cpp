@@ -307,7 +307,7 @@ TEST_F(SceneTest, PauseStopsFramesAndQuittingSavesFirst) {
     Frames(3);
     Frame::ReportPause(false);
     EXPECT_EQ(Heard(), "Ap Ar ");
-    Frame::ReportQuit();
+    Frame::Shutdown();
     EXPECT_EQ(Heard(), "Ap Aq Ad Ax ");
 }
 
@@ -357,7 +357,7 @@ TEST_F(SceneTest, CoversEndBeforeTheGameIsSaved) {
     Frames(1);
     Frame::ReportPause(true);  // closed while minimised
     Heard();
-    Frame::ReportQuit();
+    Frame::Shutdown();
     EXPECT_EQ(Heard().substr(0, 8), "q Ar Ap ");
 }
 

@@ -106,7 +106,7 @@ TEST_F(ScenesTest, LoadInALaterFrameAndAlwaysCallBack) {
 // The listener moves the loaded objects below an inactive parent. Their first frame waits until they become active.
 TEST_F(ScenesTest, LoadedObjectsMayBeMovedAtOnce) {
     Write("scenes/street.json", R"({"objects": [{"components": {"Cottage": {}}}, {"components": {"Cottage": {}}}]})");
-    SceneObject& shelf = SceneObject::Make("Shelf", nullptr, false);
+    SceneObject& shelf = SceneObject::Make("FontSet", nullptr, false);
     Scenes::OnLoaded.Add(&m_listener, [&shelf](std::string name, LoadMode) {
         for (SceneObject* root : Scenes::Find(name)->Roots()) root->SetParent(&shelf);
     });

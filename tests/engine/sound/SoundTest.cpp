@@ -132,9 +132,9 @@ TEST_F(SoundTest, SoundsPauseBelowACover) {
     Frame::SetCover(&cover);
     own.Play();
     EXPECT_NEAR(Level(), 0.25f, 0.01f) << "only the cover is heard";
-    own.SetHeld(true);
+    own.SetPaused(true);
     EXPECT_NEAR(Level(), 0, 0.01f);
-    own.SetHeld(false);
+    own.SetPaused(false);
     Hear(45);
     EXPECT_NEAR(Level(), 0.25f, 0.01f);
     own.Stop();
@@ -152,7 +152,7 @@ TEST_F(SoundTest, NothingStopsAbruptly) {
     auto& cover = SceneObject::Make("Cover").Add<SilentCover>();
     const std::vector<Case> cases = {
         {"stopped", [this] { m_source->Stop(); }},       {"changed", [this] { m_source->SetClip(Constant(0, 1)); }},
-        {"held", [this] { m_source->SetHeld(true); }},   {"covered", [&cover] { Frame::SetCover(&cover); }},
+        {"held", [this] { m_source->SetPaused(true); }}, {"covered", [&cover] { Frame::SetCover(&cover); }},
         {"minimised", [] { Frame::ReportPause(true); }}, {"hidden", [this] { m_source->Object().SetActive(false); }},
     };
     for (const Case& c : cases) {
@@ -171,7 +171,7 @@ TEST_F(SoundTest, NothingStopsAbruptly) {
         EXPECT_LT(steepest, 0.002f);
         Frame::SetCover(nullptr);
         Frame::ReportPause(false);
-        m_source->SetHeld(false);
+        m_source->SetPaused(false);
     }
 }
 

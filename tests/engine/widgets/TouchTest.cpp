@@ -212,7 +212,7 @@ TEST_F(Touches, TextFieldTakesWhatFits) {
     Widget& box = Add("Field", 200, 40);
     box.Object().Add<Collider>();
     auto& field = box.Object().Add<TextField>();
-    field.SetLongestText(6);
+    field.SetMaxLength(6);
     std::string submitted;
     field.onSubmit.Add([&] { submitted = field.Text(); });
     Input::Type("before");

@@ -43,7 +43,7 @@ protected:
     static void Finger(TouchPhase phase, Vec2 place, int finger = 0) {
         Input::Finger(finger, phase, place + Vec2{200, 400});
         do Frames(1);
-        while (Input::HasWaiting());
+        while (Input::HasPending());
     }
     static void Tap(Vec2 place) {
         Finger(TouchPhase::Began, place);

@@ -38,7 +38,7 @@ protected:
 
 TEST_F(FrameRate, DropsWhenIdleAndRisesOnTouch) {
     EXPECT_EQ(Rate(), 60);  // full rate during the first seconds
-    Clock::PassManual(10);
+    Clock::AdvanceManual(10);
     EXPECT_EQ(Rate(), 30);
 
     Input::Finger(1, TouchPhase::Began, {100, 100});
@@ -60,7 +60,7 @@ TEST_F(FrameRate, DropsWhenIdleAndRisesOnTouch) {
 }
 
 TEST_F(FrameRate, SavesOncePerIdlePeriod) {
-    Clock::PassManual(10);
+    Clock::AdvanceManual(10);
     m_session->gc_score.score = 77;
     m_session->gc_save.b_pendingSave = true;
     Frames(270);  // still below 5 s, even though the first frame was long

@@ -25,7 +25,7 @@ protected:
         GameFixture::SetUp();
         ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
         Window::SetSize(720, 1280);
-        KnowTheGame();
+        SkipTutorials();
         Clock::SetManualStep(1.0 / STEPS);  // more changes between two frames
     }
     void TearDown() override {
@@ -41,7 +41,7 @@ protected:
             Renderer::DrawFrame();
             if (--i_untilCheck > 0 && frames > 1) continue;
             i_untilCheck = Random::Effects().Int(5, 60);
-            if (!Renderer::LastFrame().b_isHeld) Compare();
+            if (!Renderer::LastStats().b_isHeld) Compare();
         }
     }
 

@@ -19,7 +19,7 @@ protected:
 };
 
 TEST_F(StartUp, TakesSevenStepsInSevenFrames) {
-    Heard<> finished(InitializationController::OnFinishedLoading);
+    EventCounter<> finished(InitializationController::OnFinishedLoading);
     Clock::SetTargetFrameRate(0);
     Open();
     Frames(3);

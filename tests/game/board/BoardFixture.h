@@ -57,7 +57,7 @@ protected:
 
     // Checks that views and rules agree, which must hold at any time: each tile has exactly one view, with the same id
     // and level, and there are no other views.
-    static void ExpectBooksMatch(const std::string& after) {
+    static void ExpectViewsMatchRules(const std::string& after) {
         size_t count = 0;
         for (const std::vector<Tile>& column : Rules().self_tileMap.ll_tiles) {
             for (const Tile& tile : column) {
@@ -74,8 +74,8 @@ protected:
         ASSERT_EQ(Board().d_tileViews.Count(), count) << after;
     }
     // Checks that all views are at rest on their own cells, visible and at full size.
-    static void ExpectAllAtHome(const std::string& after) {
-        ExpectBooksMatch(after);
+    static void ExpectAllAtRest(const std::string& after) {
+        ExpectViewsMatchRules(after);
         for (const TileViewsById::Entry& entry : Board().d_tileViews) {
             const TileView& view = *entry.m_view;
             const Vec3 way = view.Object().Position() - Board().trans_tile(view.x, view.y)->Position();

@@ -2,7 +2,7 @@
 #include "game/model/sound/AudioController.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/KeshLevelAimsController.h"
-#include "game/themes/Visitor.h"
+#include "game/themes/PassingScenery.h"
 #include "tests/game/board/BoardFixture.h"
 #include "tests/support/Allocations.h"
 
@@ -38,7 +38,7 @@ TEST_F(BoardTest, SwipesMoveMergeAndSettle) {
     Ref<TileView> mover = Board().tileViews.Get(0, 0);
     const Diary diary;
     Swipe(UP);
-    ExpectBooksMatch("the swipe");
+    ExpectViewsMatchRules("the swipe");
     const TileView* merged = Board().tileViews.Get(0, 3);
     EXPECT_GT(merged->Object().Position().x, 1000);  // off screen
     Seconds(0.1);
@@ -51,7 +51,7 @@ TEST_F(BoardTest, SwipesMoveMergeAndSettle) {
     EXPECT_FALSE(mover->Object().IsActiveSelf());
     EXPECT_EQ(Board().l_activeAnimations.size(), 1u);
     Seconds(1);
-    ExpectAllAtHome("the swipe");
+    ExpectAllAtRest("the swipe");
     // "new": the player's first building of level 4
     EXPECT_EQ(diary.s_text, "0.00 move; 0.15 merge into 4; 0.15 gem; 0.15 new; 0.15 merge; ");
 }
@@ -59,20 +59,20 @@ TEST_F(BoardTest, SwipesMoveMergeAndSettle) {
 TEST_F(BoardTest, ATileSlidesAndMergesInOneSwipe) {
     Set("2 . . ./2 . . ./2 . . ./2 . . .");
     Swipe(UP);
-    ExpectBooksMatch("the swipe");
+    ExpectViewsMatchRules("the swipe");
     EXPECT_EQ(Board().tileViews.Get(0, 3)->i_lvl, 3);
     EXPECT_EQ(Board().tileViews.Get(0, 2)->i_lvl, 3);
     Seconds(1.3);
-    ExpectAllAtHome("the swipe");
+    ExpectAllAtRest("the swipe");
 }
 
 TEST_F(BoardTest, EighteenMergesFindTheirViews) {
     Set("1 1 2 2 1 1/2 2 1 1 2 2/1 1 2 2 1 1/2 2 1 1 2 2/1 1 2 2 1 1/2 2 1 1 2 2");
     const int warnings = Log::Count(Log::Level::Warning);
     Swipe(RIGHT);
-    ExpectBooksMatch("eighteen merges");
+    ExpectViewsMatchRules("eighteen merges");
     Seconds(1.3);
-    ExpectAllAtHome("eighteen merges");
+    ExpectAllAtRest("eighteen merges");
     EXPECT_EQ(Log::Count(Log::Level::Warning), warnings);  // the pool was large enough
 }
 
@@ -127,14 +127,14 @@ TEST_F(BoardTest, UndoingAMergeSeparatesTheTiles) {
     Seconds(1.3);
     Rules().f_timer = 0;
     Game().Reverse();
-    ExpectBooksMatch("the undo");
+    ExpectViewsMatchRules("the undo");
     const TileView &mover = *Board().tileViews.Get(0, 0), &standing = *Board().tileViews.Get(0, 1);
     EXPECT_FALSE(standing.Object().IsActiveSelf());
     Seconds(0.25);
     EXPECT_TRUE(standing.Object().IsActiveSelf());
     EXPECT_GT(mover.Object().Position().y, Board().trans_tile(0, 0)->Position().y);
     Seconds(0.2);
-    ExpectAllAtHome("the undo");
+    ExpectAllAtRest("the undo");
 }
 
 TEST_F(BoardTest, AShuffleEndsWhereTheRulesSay) {
@@ -143,7 +143,7 @@ TEST_F(BoardTest, AShuffleEndsWhereTheRulesSay) {
     Seconds(0.65);
     EXPECT_EQ(Board().l_activeAnimations.size(), 1u);
     Seconds(0.1);
-    ExpectAllAtHome("the shuffle");
+    ExpectAllAtRest("the shuffle");
 }
 
 TEST_F(BoardTest, ASwipeDuringASwap) {
@@ -151,9 +151,9 @@ TEST_F(BoardTest, ASwipeDuringASwap) {
     Game().Swap({0, 1}, {2, 0});
     Seconds(0.1);
     Swipe(DOWN);
-    ExpectBooksMatch("swap and swipe");
+    ExpectViewsMatchRules("swap and swipe");
     Seconds(1.4);
-    ExpectAllAtHome("swap and swipe");
+    ExpectAllAtRest("swap and swipe");
 }
 
 TEST_F(BoardTest, ANewGameRemovesAllOldTiles) {
@@ -163,10 +163,10 @@ TEST_F(BoardTest, ANewGameRemovesAllOldTiles) {
     Game().gc_save.ResetProgress();
     Game().Play(false);
     const Diary diary;
-    ExpectBooksMatch("the new game");
+    ExpectViewsMatchRules("the new game");
     EXPECT_EQ(Board().d_tileViews.Count(), 2u);
     Seconds(2);
-    ExpectAllAtHome("the new game");
+    ExpectAllAtRest("the new game");
     EXPECT_EQ(diary.s_text, "");
 }
 
@@ -215,18 +215,18 @@ TEST_F(BoardTest, RandomActionsWhileTilesMoveKeepViewsConsistent) {
             if (Game().m_state == GameState::AskForContinue) Game().ChangeState(GameState::Playing);
             // After a shuffle the views match only once it has finished.
             if (story.find("11 ") == std::string::npos) {
-                ASSERT_NO_FATAL_FAILURE(ExpectBooksMatch(story));
+                ASSERT_NO_FATAL_FAILURE(ExpectViewsMatchRules(story));
             }
             Frames(dice.Int(0, 30));
         }
         Seconds(1.5);
-        ASSERT_NO_FATAL_FAILURE(ExpectAllAtHome(story));
+        ASSERT_NO_FATAL_FAILURE(ExpectAllAtRest(story));
     }
 }
 
 TEST_F(BoardTest, ASeedGivesTheSameGameWithoutAView) {
     const auto play = [] {
-        Random::FixAll(5);
+        Random::SeedAll(5);
         Game().ChangeState(GameState::Playing);
         std::string error;
         BoardText::Read("1 . . ./. . . ./. . 2 ./. . . .", Rules().self_tileMap, Rules().d_self_tileInstances, error);
@@ -266,7 +266,7 @@ TEST_F(BoardTest, ASwipeAllocatesNothing) {
 // The stage contains ice, gaps, fixed tiles and goals.
 TEST_F(BoardTest, ASwipeInAStageAllocatesNothing) {
     Scenes::FindAnyObject("ThemeScreens")->DestroyNow();
-    for (Visitor* visitor : Scenes::FindAll<Visitor>(true)) visitor->Object().DestroyNow();
+    for (PassingScenery* visitor : Scenes::FindAll<PassingScenery>(true)) visitor->Object().DestroyNow();
     EnvironmentController_Base::Instance->SetEnabled(false);  // the weather allocates, too
     SceneObject::Make("Aims").Add<KeshLevelAimsController>();
     RulesSession::cloudLevelsConfig.levels = {

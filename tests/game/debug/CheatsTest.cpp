@@ -77,7 +77,7 @@ TEST_F(CheatsTest, TheBoardOnTheScreenIsThatOfTheRulesAfterEachCommand) {
 }
 
 TEST_F(CheatsTest, CommandsNeedARunningGame) {
-    KnowTheGame();
+    SkipTutorials();
     const GameState before = Session().m_state;
     Session().d_12();
     Session().d_15();

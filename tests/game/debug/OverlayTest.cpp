@@ -85,7 +85,7 @@ TEST_F(OverlayTest, HiddenObjectsAreRestoredExactly) {
     ASSERT_FALSE(before.empty());
     Press(Switches().btn_particle);
     EXPECT_TRUE(shown().empty());
-    Overlay().FindAgain();  // runs after a change of country
+    Overlay().RefreshReferences();  // runs after a change of country
     EXPECT_TRUE(shown().empty());
     Press(Switches().btn_particle);
     EXPECT_EQ(shown(), before);
@@ -95,7 +95,7 @@ TEST_F(OverlayTest, HiddenObjectsAreRestoredExactly) {
     EXPECT_TRUE(isSeen());
     Press(Switches().btn_UI);
     EXPECT_FALSE(isSeen());
-    KnowTheGame();
+    SkipTutorials();
     Screens().Title_New();  // the controllers of the hidden screens keep working
     Settle();
     Session().Finish();
@@ -193,7 +193,7 @@ TEST_F(OverlayTest, CancelledToolsIgnoreSelections) {
     StartGame();
     PlayerData::Instance().remove_count = 2;
     PowerPage& page = Overlay().p_power;
-    Overlay().FindAgain();
+    Overlay().RefreshReferences();
     page.Open();
     page.Remove();
     ASSERT_TRUE(page.b_confirm);
@@ -219,7 +219,7 @@ protected:
     void SetUp() override {
         Settings::Set("advertising.rewarded", "clips");
         OverlayTest::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     void TearDown() override {
         OverlayTest::TearDown();

@@ -29,9 +29,9 @@ protected:
     }
     // Redraws everything and returns the number of drawn objects.
     static int CountDrawables() {
-        Renderer::ForgetPicture();
+        Renderer::Invalidate();
         Frames(1);
-        return Renderer::LastFrame().i_drawables;
+        return Renderer::LastStats().i_drawables;
     }
     // Unknown names, missing sprites and wrong fields are reported in the log.
     void ExpectNoErrors() const { EXPECT_EQ(Log::Count(Log::Level::Error), i_errorsBefore) << Log::LastText(); }

@@ -3,7 +3,7 @@
 #include "game/debug/panels/DebugPages.h"
 #include "game/debug/panels/FieldPanel.h"
 #include "game/rules/tuning/DebugOptions.h"
-#include "tests/game/screens/matches/RoadFixture.h"
+#include "tests/game/screens/matches/MultiplayerFixture.h"
 
 #include <imgui.h>
 #include <imgui_internal.h>
@@ -122,7 +122,7 @@ public:
 REGISTER_COMPONENT(Kinds);
 
 class PanelsTest : public WithPanels<GameFixture> {};
-class MatchPanelTest : public WithPanels<RoadFixture> {};
+class MatchPanelTest : public WithPanels<MultiplayerFixture> {};
 
 TEST_F(PanelsTest, EveryButtonCanBePressed) {
     StartGame();

@@ -30,7 +30,7 @@ protected:
 
 TEST_F(BoardCommand, SetsObstaclesOfStages) {
     constexpr int STAGE = 7;  // four frozen corners
-    KnowTheGame();
+    SkipTutorials();
     Session().SetGameMode(GameMode::Level);
     while (Session().GetLastLevelId() < STAGE) Session().UnlockLevel(Session().GetLastLevelId() + 1);
     ASSERT_TRUE(Session().LoadLevelData(STAGE));

@@ -23,7 +23,7 @@ TEST_F(TrialsTest, GlyphsGrowByAPixelOnEachSide) {
     for (const Case& one : {Case{5, {4, 5, 6}}, Case{0, {0, 1}}, Case{9, {8, 9}}}) {
         Image source(10, 10);
         source.At(one.x, 5)[3] = 200;
-        const Image wide = TestBuildFont::Widened(source);
+        const Image wide = TestBuildFont::Embolden(source);
         for (int y = 0; y < 10; ++y) {
             for (int x = 0; x < 10; ++x) {
                 const bool isInk = y == 5 && std::ranges::count(one.l_columns, x) > 0;

@@ -9,7 +9,7 @@ using MatchTest = MatchFixture;
 
 TEST_F(MatchTest, TheLastOneStandingWinsOnce) {
     Begin();
-    Heard ends(GC::GC_Multiplayer::OnAllFinish);
+    EventCounter ends(GC::GC_Multiplayer::OnAllFinish);
     Seat(2).b_AI = Seat(3).b_AI = Seat(4).b_AI = true;
     SetTime(10);
     Match().SendFinish("p3", false);

@@ -81,14 +81,14 @@ TEST_F(SkillTest, EachSkillReachesTheOthersOnTheCastersMachine) {
     for (const char* skill : {Skill::renkin, Skill::mirelle, Skill::baszel, Skill::tolvaro, OF_A_NEW_CHARACTER}) {
         SCOPED_TRACE(skill);
         Begin();
-        Heard received(GC::GC_Skill::OnReceiveSkill);
+        EventCounter received(GC::GC_Skill::OnReceiveSkill);
         Game().gc_skill->UseSkill("p1", skill, 1);
         Frames(60);
         EXPECT_EQ(received.i_count, 1);
     }
     Begin({"c1", "c5", "c5", "c5"});
     SetBoard("p1", TWO_TOWERS);
-    Heard received(GC::GC_Skill::OnReceiveSkill);
+    EventCounter received(GC::GC_Skill::OnReceiveSkill);
     Swipe(RIGHT);
     EXPECT_EQ(received.i_count, 1) << "a skill used by a move";
 }
@@ -99,7 +99,7 @@ TEST_F(SkillTest, LunardExchangesBoardsWithTheGivenSeat) {
     SetBoard("p3", "1 2 3 4 / . . . . / . . . . / 5 . . .");
     SetBoard("p4", ". . . . 9 / s3 . . . . / . . . . . / . . . . . / 6 . . . 8");
     const std::string left = BoardOf("p3").GetTile(0, 0).ID;
-    Heard exchanges(GC::GC_Skill::OnReceiveSkill);
+    EventCounter exchanges(GC::GC_Skill::OnReceiveSkill);
     Match().ReceiveSkill({.uID = "p3", .ID = Skill::lunard, .lvl = 1, .players = {4}});
     EXPECT_EQ(exchanges.i_count, 1);
     EXPECT_EQ(BoardText::Write(BoardOf("p3")), BoardText::Write([] {

@@ -23,7 +23,7 @@ TEST_F(SurvivalTest, StonesFallFasterAndFaster) {
     Begin();
     KeepAwake();
     SetTime(49.5f);
-    Heard warnings(GameController::OnAddIndicator_Pass);
+    EventCounter warnings(GameController::OnAddIndicator_Pass);
     Frames(20);
     EXPECT_EQ(warnings.i_count, 0);
     Frames(20);
@@ -66,7 +66,7 @@ TEST_F(SurvivalTest, HitBombsExplodeWithTheirNeighbours) {
     SetBoard("p1", ". . . . / . . . . / . . . . / . . . .");
     Survival().AddBomb("p1", 0, 0, 2, 0, CreateType::Pass);
     Survival().AddBomb("p1", 1, 0, 6, 0, CreateType::Pass);
-    Heard bangs(GC::GC_Survival::OnExplodeBomb);
+    EventCounter bangs(GC::GC_Survival::OnExplodeBomb);
     Survival().AddStone("p1", 0, 0, 5, 1, CreateType::Normal);
     EXPECT_EQ(bangs.i_count, 2);
     EXPECT_EQ(Match().room.l_bombs.size(), 0u);

@@ -20,7 +20,7 @@ class Celebrations : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         AudioController::OnSFX.Add(this, [this](std::shared_ptr<const SoundClip> clip) {
             if (clip->Name().starts_with("firework")) l_fireworks.push_back(clip->Name());
         });

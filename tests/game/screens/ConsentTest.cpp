@@ -35,7 +35,7 @@ protected:
 TEST_F(ConsentScreens, QuestionIsAskedOnceAfterTheTutorial) {
     Rest();
     EXPECT_NE(View(), "Consent") << "not before the tutorial";
-    KnowTheGame();
+    SkipTutorials();
     Screens().AddViewOnTop(UIView::Settings);
     Rest();
     EXPECT_EQ(View(), "Settings");
@@ -48,14 +48,14 @@ TEST_F(ConsentScreens, QuestionIsAskedOnceAfterTheTutorial) {
     EXPECT_FALSE(QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed());
     ASSERT_EQ(View(), "Consent");
 
-    OpenAgain();  // killed without an answer
+    Relaunch();  // killed without an answer
     Rest();
     LeaveThePresents();
     ASSERT_EQ(View(), "Consent");
     Press(Key::Escape);
     Rest();
     EXPECT_EQ(View(), "Start");
-    OpenAgain();
+    Relaunch();
     Rest();
     LeaveThePresents();
     EXPECT_EQ(View(), "Start");
@@ -63,7 +63,7 @@ TEST_F(ConsentScreens, QuestionIsAskedOnceAfterTheTutorial) {
 }
 
 TEST_F(ConsentScreens, ConsentCanBeWithdrawnInAbout) {
-    KnowTheGame();
+    SkipTutorials();
     Rest();
     ASSERT_EQ(View(), "Consent");
     Click(Letter().btn_yes);

@@ -62,14 +62,14 @@ TEST_F(Counters, FollowEveryChange) {
 TEST_F(Counters, OnlyFlyingRewardsAreDelayed) {
     Own(1000);
     {
-        const Delivery gems(Counted::Gems);
+        const Delivery gems(CounterKind::Gems);
         Player().i_coins += 300;
         Frames(60);
         EXPECT_EQ(Gems(), "1,000");
         Player().i_coins -= 200;  // payments are shown at once
         Frames(60);
         EXPECT_EQ(Gems(), "800");
-        const Delivery more(Counted::Gems);
+        const Delivery more(CounterKind::Gems);
         Player().i_coins += 50;
         Frames(60);
         EXPECT_EQ(Gems(), "800");

@@ -41,7 +41,7 @@ protected:
         Settle();
     }
     // Restarts the game with what is on the disk, as after the window was closed.
-    void OpenAgain() {
+    void Relaunch() {
         Timelines::KillAll();
         Scenes::Clear();
         Preferences::Open(m_folder);
@@ -94,7 +94,7 @@ protected:
         Frames(300);
         Settle();
     }
-    static void KnowTheGame() {  // skips the tutorial and the introductions of tools
+    static void SkipTutorials() {  // skips the tutorial and the introductions of tools
         for (const char* tool : {"rewind", "remove", "renew", "upgrade"}) PlayerData::SetSeenTool(tool);
         Preferences::SetInt("told_milestones", 1);
         PlayerData::Instance().b_showedTutorial = true;
@@ -111,7 +111,7 @@ protected:
     }
     // Starts a classic game on a board without a possible merge or undo.
     static void StartGame() {
-        KnowTheGame();
+        SkipTutorials();
         Click(Title().btn_sp);
         ASSERT_EQ(View(), "Game");
         Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");

@@ -13,7 +13,7 @@ class Headstart : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         Player().i_completedGames = 1;
         DraveloData::config["Headstart_gem"] = "1";
     }
@@ -134,7 +134,7 @@ TEST_F(Headstart, DoubleGemsLastUntilTheLaterEnd) {
     }
     GameSettings::Instance().i_headstart_dc_min = usual;
     const double stored = Player().d_doubleCoin;
-    OpenAgain();
+    Relaunch();
     EXPECT_EQ(Player().d_doubleCoin, stored);
 }
 

@@ -6,7 +6,7 @@
 #include "game/model/player/GameUtils.h"
 #include "game/model/sound/AudioController.h"
 #include "game/screens/ads/clips/ClipCover.h"
-#include "game/screens/ads/clips/worlds/WorldStage.h"
+#include "game/screens/ads/clips/worlds/FilmPlayer.h"
 #include "game/screens/ads/clips/worlds/Worlds.h"
 #include "game/screens/economy/UfoController.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
@@ -45,9 +45,9 @@ protected:
         return IsHeard(clip);
     }
     static void WatchFilm() {
-        ShowWorld(*FindWorld("cloud_inn"), {});
+        ShowFilm(*FindFilmInfo("cloud_inn"), {});
         Frames(60 * 3);
-        Scenes::FindFirst<ClipCover>()->Object().GetInChildren<WorldStage>()->Touch({0, 0});
+        Scenes::FindFirst<ClipCover>()->Object().GetInChildren<FilmPlayer>()->Touch({0, 0});
         for (int i = 0; i < 60 * 20 && Frame::IsCovered(); ++i) Frames(1);
         ASSERT_FALSE(Frame::IsCovered());
     }
@@ -118,7 +118,7 @@ TEST_F(HeardTest, ObstaclesThatAppearTogetherSoundOnce) {
     };
     for (const Case& one : {Case{7, "appear_ice"}, Case{32, "appear_gap"}}) {
         SCOPED_TRACE(one.i_stage);
-        KnowTheGame();
+        SkipTutorials();
         Session().SetGameMode(GameMode::Level);
         ASSERT_TRUE(Session().LoadLevelData(one.i_stage));
         KeshStageGameComponent::Instance->EnterStage(one.i_stage);
@@ -133,7 +133,7 @@ TEST_F(HeardTest, ObstaclesThatAppearTogetherSoundOnce) {
             most = std::max(most, std::ranges::count_if(Voice::All(), isPlaying));
         }
         EXPECT_EQ(most, 1);
-        OpenAgain();
+        Relaunch();
     }
 }
 

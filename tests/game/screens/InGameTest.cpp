@@ -10,7 +10,7 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/TopComponent.h"
-#include "game/screens/root/OneVoice.h"
+#include "game/screens/root/HintManager.h"
 #include "game/session/milestones/KeshGameAchievementController.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
@@ -327,7 +327,7 @@ TEST_F(InGame, TheLampsAreExplainedUntilATapOrTheFirstMilestone) {
     EXPECT_TRUE(IsShown(rule));
     Frames(60);
     SceneObject& hint = Part("Foot/Corners/Levels/Tip");
-    ASSERT_TRUE(OneVoice::Show(Ref<SceneObject>(&hint)));
+    ASSERT_TRUE(HintManager::Show(Ref<SceneObject>(&hint)));
     Frames(30);
     EXPECT_EQ(Part(rule).Get<Widget>()->Alpha(), 0) << "gives way to a hint, which needs the same place";
     hint.SetActive(false);
@@ -338,7 +338,7 @@ TEST_F(InGame, TheLampsAreExplainedUntilATapOrTheFirstMilestone) {
 }
 
 TEST_F(InGame, TheFingerPointsAtTheBoxInEachWindow) {
-    KnowTheGame();
+    SkipTutorials();
     Click(Title().btn_sp);
     for (const auto& [width, height] : {std::pair{720, 1280}, std::pair{1280, 720}}) {
         ::Screen::SetSizeWithoutWindow(width, height);

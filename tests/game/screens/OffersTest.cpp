@@ -7,7 +7,7 @@
 #include "game/screens/KeshAboutComponent.h"
 #include "game/screens/PopupComponent.h"
 #include "game/screens/SettingsComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "tests/game/screens/GameFixture.h"
 
 #include <nlohmann/json.hpp>
@@ -29,11 +29,11 @@ class OptionalOffers : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     // Returns the view that opens after answering "Do you like the game?".
     static std::string ViewAfter(bool isLiked) {
-        Questions::Instance->NewAskForLikePopup();
+        PopupManager::Instance->NewAskForLikePopup();
         Settle();
         Click(isLiked ? PopupComponent::Instance->btn_yes : PopupComponent::Instance->btn_no);
         const std::string view = View();

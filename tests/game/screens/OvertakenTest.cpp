@@ -10,7 +10,7 @@ class Overtaken : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         UIViews::OnBeginShowView.Add(&m_listener, [this](UIView view) { ++d_shown[Name(view)]; });
         UIViews::OnBeginHideView.Add(&m_listener, [this](UIView view) { --d_shown[Name(view)]; });
         d_shown["Start"] = 1;

@@ -11,7 +11,7 @@
 #include "game/screens/PopupComponent.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/PopupNotes.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/LoopbackServer.h"
 
@@ -69,7 +69,7 @@ TEST_F(Popups, KeysAnswer) {
 }
 
 TEST_F(Popups, AMissingActionCloses) {
-    Questions::Instance->NewPopup("?", "Y", "N", {}, {});
+    PopupManager::Instance->NewPopup("?", "Y", "N", {}, {});
     Settle();
     Enter();
     Settle();
@@ -77,7 +77,7 @@ TEST_F(Popups, AMissingActionCloses) {
 }
 
 TEST_F(Popups, IgnoreClicksRightAfterOpening) {
-    KnowTheGame();
+    SkipTutorials();
     PopupComponent& popup = *PopupComponent::Instance;
     Show(UIView::Popup);
     popup.Init("?", "Y", "N", Note('y'), Note('n'), true);
@@ -127,7 +127,7 @@ TEST_F(Popups, AmountsShowTheMatchingIcon) {
 }
 
 TEST_F(Popups, TheTitledOneAlwaysClosesWithTheBackKey) {
-    Questions::Instance->NewPopup2("Title", "Text", "OK", Note('o'), false);
+    PopupManager::Instance->NewPopup2("Title", "Text", "OK", Note('o'), false);
     Settle();
     Kesh_Popup_2& popup = *Kesh_Popup_2::Instance;
     EXPECT_FALSE(popup.btn_close->Object().IsActiveInHierarchy());
@@ -201,7 +201,7 @@ TEST_F(Comments, AreSentOnceAndEscaped) {
         return LoopbackServer::SILENCE;
     });
     Settings::Set("comments.address", server.Address());
-    Questions::Instance->NewAskForCommentPopup();
+    PopupManager::Instance->NewAskForCommentPopup();
     Settle();
     Popup().toggle_ui->SetValue(true);
     Popup().input_comment->SetText("a&b=c ü");

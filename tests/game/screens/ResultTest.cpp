@@ -13,7 +13,7 @@ namespace {
 class Results : public GameFixture {
 protected:
     static void End(int score, bool isRecord) {
-        KnowTheGame();
+        SkipTutorials();
         Session().Play(false);
         Settle();
         Session().gc_score.score = score;

@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Settings.h"
 #include "engine/platform/Platform.h"
-#include "game/model/services/ClosedDoor.h"
+#include "game/model/services/UnavailableService.h"
 #include "game/model/shell/LoadController.h"
 #include "game/model/shell/TimeController.h"
 #include "game/model/sound/AudioController.h"
@@ -38,7 +38,7 @@ TEST_F(FirstFrames, TheGameBeginsFourFramesAfterItsTheme) {
     Frames(2);
     EXPECT_FALSE(TimeController::Instance->b_isAvailable);
     Frames(1);
-    EXPECT_TRUE(TimeController::Instance->b_isAvailable || TimeController::Instance->IsAsking());
+    EXPECT_TRUE(TimeController::Instance->b_isAvailable || TimeController::Instance->IsRequesting());
     EXPECT_EQ(GameController::Instance->m_state, GameState::Init);
     Frames(1);
     EXPECT_EQ(GameController::Instance->m_state, GameState::Start);
@@ -58,7 +58,7 @@ TEST_F(ScreenFlow, EveryRegisteredScreenOpensAndCloses) {
 
 // Otherwise the old country's atlas would stay in memory beside the new one.
 TEST_F(ScreenFlow, TitleReleasesItsPicturesWhileChangingCountries) {
-    KnowTheGame();
+    SkipTutorials();
     SceneObject& town = Scenes::FindFirst<TitleTown>()->Object();
     const size_t parts = town.Children().size();
     EXPECT_GT(parts, 0u);
@@ -73,11 +73,11 @@ TEST_F(ScreenFlow, TitleReleasesItsPicturesWhileChangingCountries) {
 // --- Unavailable features
 
 TEST_F(ScreenFlow, UnavailableFeaturesChangeNothing) {
-    KnowTheGame();
+    SkipTutorials();
     Frames(120);  // until the free flying saucers of the day are counted
     const std::string record = Stored();
     const size_t reports = EventRecorder::All().size();
-    ClosedDoor::OnKnock();
+    UnavailableService::OnRequested();
     EXPECT_EQ(View(), "Popup");
     EXPECT_EQ(EventRecorder::All().size(), reports);
     EXPECT_EQ(Session().m_mode, GameMode::Normal);
@@ -104,7 +104,7 @@ TEST_F(ScreenFlow, NewPlayersChooseACountryAndGetTheTutorial) {
 }
 
 TEST_F(ScreenFlow, PausedGamesCanBeContinued) {
-    KnowTheGame();
+    SkipTutorials();
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");  // no paused game to continue
     const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
@@ -133,7 +133,7 @@ TEST_F(ScreenFlow, PausedGamesCanBeContinued) {
 }
 
 TEST_F(ScreenFlow, LandscapeIsVisibleWhilePlaying) {
-    KnowTheGame();
+    SkipTutorials();
     SceneObject* plate = EnvironmentController_Base::Instance->BaseEnvBg;
     ASSERT_TRUE(plate);
     EXPECT_TRUE(plate->IsActiveInHierarchy());
@@ -145,7 +145,7 @@ TEST_F(ScreenFlow, LandscapeIsVisibleWhilePlaying) {
 }
 
 TEST_F(ScreenFlow, ReplacingAGoodGameNeedsConfirmation) {
-    KnowTheGame();
+    SkipTutorials();
     for (const int score : {300, 301}) {
         SCOPED_TRACE(score);
         Session().Play(false);
@@ -153,7 +153,7 @@ TEST_F(ScreenFlow, ReplacingAGoodGameNeedsConfirmation) {
         Session().gc_score.score = score;
         Session().gc_save.UpdateProgress();
         Screens().Game_Home();
-        OpenAgain();  // also after a restart
+        Relaunch();  // also after a restart
         Screens().RemoveAllViews(UIView::DailySignIn);
         Settle();
         Click(Title().btn_sp);
@@ -200,11 +200,11 @@ TEST_F(ScreenFlow, BackTwiceLeavesAndEnterStays) {
 }
 
 TEST_F(ScreenFlow, InterruptedGamesContinueAtOnce) {
-    KnowTheGame();
+    SkipTutorials();
     Click(Title().btn_sp);
     Session().ForceSave();
     const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
-    OpenAgain();
+    Relaunch();
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
     EXPECT_EQ(CountReports("game_start_game"), 0u);  // without the title screen in between
@@ -227,7 +227,7 @@ TEST_F(ScreenFlow, IdleTitleDoesntAllocate) {
 // --- The rating question
 
 TEST_F(ScreenFlow, RatingIsAskedOnceAfterEnoughGames) {
-    KnowTheGame();
+    SkipTutorials();
     Settings::Set("store.address", "https://store.example");
     struct Case {
         const char* s_name;
@@ -262,7 +262,7 @@ TEST_F(ScreenFlow, RatingIsAskedOnceAfterEnoughGames) {
 // --- The end of a game
 
 TEST_F(ScreenFlow, StuckBoardsOfferATool) {
-    KnowTheGame();
+    SkipTutorials();
     for (const auto& [tools, gems] : {std::pair{0, 2000}, {1, 0}, {0, 0}}) {
         SCOPED_TRACE(fmt::format("{} tools, {} gems", tools, gems));
         const bool hasChance = tools + gems > 0;
@@ -291,7 +291,7 @@ TEST_F(ScreenFlow, StuckBoardsOfferATool) {
 // The question appears without a further swipe, also after returning to a stuck board. It waits while a tool or another
 // screen is active.
 TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
-    KnowTheGame();
+    SkipTutorials();
     Click(Title().btn_sp);
     Put("1 2 3 4 / 4 3 2 1 / 1 2 3 4 / 4 3 2 1");
     Screens().AddViewOnTop(UIView::Settings);
@@ -301,7 +301,7 @@ TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
     Screens().Back();
     Settle();
     Session().ForceSave();
-    OpenAgain();
+    Relaunch();
     EXPECT_EQ(View(), "Game");  // only 40 frames have passed
     Frames(10);
     EXPECT_EQ(View(), "Game");

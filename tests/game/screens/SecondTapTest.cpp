@@ -8,7 +8,7 @@
 #include "engine/widgets/Collider.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/PopupComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/themes/ThemeComponent2.h"
 #include "game/screens/world/map/BuildingDetailDialog.h"
 #include "tests/game/screens/GameFixture.h"
@@ -31,7 +31,7 @@ protected:
     }
     // Opens a question and counts the answers "yes".
     void Ask() {
-        Questions::Instance->NewPopup("?", "yes", "no", [this] { ++i_answers; }, {});
+        PopupManager::Instance->NewPopup("?", "yes", "no", [this] { ++i_answers; }, {});
         while (!Yes().Object().IsActiveInHierarchy()) Frames(1);
     }
     static GenericMenuViewBtn& Yes() { return *PopupComponent::Instance->btn_yes; }
@@ -79,7 +79,7 @@ TEST_F(SecondTap, EnterCountsAgainAfterASecond) {
 
 // Whatever the time between the taps, the paused game is never replaced by a new one.
 TEST_F(SecondTap, OnPlayNeverReplacesThePausedGame) {
-    KnowTheGame();
+    SkipTutorials();
     Session().Play(false);
     Settle();
     const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
@@ -194,7 +194,7 @@ TEST_F(SecondTap, EnterAlsoCountsAfterTwoSecondsOfABurst) {
 }
 
 TEST_F(SecondTap, OfAnArrowCounts) {
-    KnowTheGame();
+    SkipTutorials();
     Screens().Title_Theme("US");
     Settle();
     const Vec2 place = InputCommands::locate("Interface/Screens/Theme/Root/Body/Row/Cards/Front/Next");

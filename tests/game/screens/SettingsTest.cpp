@@ -45,7 +45,7 @@ TEST_F(SettingsScreens, SwitchesTakeEffectAndLast) {
         EXPECT_EQ(sprite->SpriteName(), isOn ? "toggle_on" : "toggle_off");
     }
     for (const auto& button : {Page().btn_bgm, Page().btn_sfx}) Click(button);  // restores them for other tests
-    OpenAgain();
+    Relaunch();
     EXPECT_NE(Player().b_notif, hadNotes);
 }
 

@@ -71,12 +71,12 @@ TEST_F(ThemeChoice, TheFirstCountryIsFreeAndMandatory) {
     EXPECT_TRUE(Session().b_tutorial);
     EXPECT_TRUE(Player().SelectedDefaultMap && Player().IsThemeUnlocked("RU") && !Player().IsThemeUnlocked("US"));
     Session().ForceSave();
-    OpenAgain();
+    Relaunch();
     EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
 }
 
 TEST_F(ThemeChoice, FlicksMoveOneCardAndDragsSnapToTheNearest) {
-    KnowTheGame();
+    SkipTutorials();
     const struct {
         int from;
         float units;
@@ -95,7 +95,7 @@ TEST_F(ThemeChoice, FlicksMoveOneCardAndDragsSnapToTheNearest) {
 }
 
 TEST_F(ThemeChoice, NothingCanBeBoughtWhileScrolling) {
-    KnowTheGame();
+    SkipTutorials();
     Player().i_coins = 5'000'000;
     Open("RU");
     Chooser().Next();
@@ -110,7 +110,7 @@ TEST_F(ThemeChoice, NothingCanBeBoughtWhileScrolling) {
 }
 
 TEST_F(ThemeChoice, IdleFramesDontAllocate) {
-    KnowTheGame();
+    SkipTutorials();
     Open("UK");
     Frames(60);
     const long before = Allocations::Count();
@@ -121,7 +121,7 @@ TEST_F(ThemeChoice, IdleFramesDontAllocate) {
 // --- Prices
 
 TEST_F(ThemeChoice, ThePriceShownIsThePricePaid) {
-    KnowTheGame();
+    SkipTutorials();
     TimeController::Instance->b_isAvailable = true;
     const int full = GameSettings::Instance().i_cost_theme;
     ASSERT_GT(full, 0);
@@ -155,7 +155,7 @@ TEST_F(ThemeChoice, ThePriceShownIsThePricePaid) {
 }
 
 TEST_F(ThemeChoice, TicketPricesRiseWithEachCountry) {
-    KnowTheGame();
+    SkipTutorials();
     DraveloData::setConfig("tickets", "200;300;500");
     Player().i_Ticket = 150;
     Open("RU");
@@ -178,7 +178,7 @@ TEST_F(ThemeChoice, TicketPricesRiseWithEachCountry) {
 }
 
 TEST_F(ThemeChoice, SalesCountDown) {
-    KnowTheGame();
+    SkipTutorials();
     TimeController::Instance->b_isAvailable = true;
     constexpr double MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
     const int full = GameSettings::Instance().i_cost_theme;
@@ -205,7 +205,7 @@ TEST_F(ThemeChoice, SalesCountDown) {
 // --- Levels
 
 TEST_F(ThemeChoice, ALevelPaysMoreForEachMerge) {
-    KnowTheGame();
+    SkipTutorials();
     ThemeController::UPgradeThemeDataList = {{0, 1, 0}, {1, 1, 1}, {2, 1, 2}, {3, 1, 3},
                                              {4, 1, 4}, {5, 1, 5}, {6, 1, 6}};
     Player().i_Ticket = 6;
@@ -230,7 +230,7 @@ TEST_F(ThemeChoice, ALevelPaysMoreForEachMerge) {
 }
 
 TEST_F(ThemeChoice, TheLevelsCloseByThemselves) {
-    KnowTheGame();
+    SkipTutorials();
     Open("US");
     const auto* bubble = Part("Place/Bottom/Bubble").Get<Panel>();
     Press("Place/Bottom/Block/Content/Upgrade/Reward/Info");
@@ -242,7 +242,7 @@ TEST_F(ThemeChoice, TheLevelsCloseByThemselves) {
 // --- Sizes of the board
 
 TEST_F(ThemeChoice, BoardSizeAppliesToTheSelectedCountry) {
-    KnowTheGame();
+    SkipTutorials();
     Player().b_iap_expand_5_5 = Player().b_iap_expand_6_6 = true;
     Player().UnlockTheme("FR");
     Open("CN");
@@ -260,7 +260,7 @@ TEST_F(ThemeChoice, BoardSizeAppliesToTheSelectedCountry) {
 }
 
 TEST_F(ThemeChoice, ArrowsLeafAndThenChooseAButton) {
-    KnowTheGame();
+    SkipTutorials();
     Player().i_coins = 0;
     Open("US");
     for (const Key key : {Key::Right, Key::Right}) {

@@ -184,7 +184,7 @@ protected:
 
 TEST_F(ThousandMoves, EndWithBoardAndRecordAsTheRulesSay) {
     Screen::SetSizeWithoutWindow(720, 1280);
-    KnowTheGame();
+    SkipTutorials();
     GiveTools();
     m_expected.i_gems = PlayerData::Instance().i_coins;
     Click(Title().btn_sp);
@@ -212,7 +212,7 @@ TEST_F(ThousandMoves, EndWithBoardAndRecordAsTheRulesSay) {
         }
         if (moves % 240 == 0) {
             Session().ForceSave();  // called when the window is closed
-            OpenAgain();
+            Relaunch();
             Check("a new start of the program");
         }
     }

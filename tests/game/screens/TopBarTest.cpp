@@ -27,7 +27,7 @@ protected:
 };
 
 TEST_F(TopBar, EachViewHasItsButtons) {
-    KnowTheGame();
+    SkipTutorials();
     TopComponent::Instance->_UpdateView(UIView::Start);  // updates the buttons now that a theme is chosen
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
     Click(Title().btn_sp);
@@ -40,7 +40,7 @@ TEST_F(TopBar, EachViewHasItsButtons) {
 }
 
 TEST_F(TopBar, NoTwoButtonsShareAPlace) {
-    KnowTheGame();
+    SkipTutorials();
     Click(Title().btn_sp);
     std::set<std::pair<int, int>> places;
     for (const GenericMenuViewBtn* button : TopComponent::Instance->Object().GetAllInChildren<GenericMenuViewBtn>()) {
@@ -52,7 +52,7 @@ TEST_F(TopBar, NoTwoButtonsShareAPlace) {
 
 TEST_F(TopBar, TheThemesButtonShowsItsCountry) {
     const std::string before = std::exchange(ThemeController::s_theme, "HK");
-    KnowTheGame();
+    SkipTutorials();
     TopComponent::Instance->UpdateGrid();
     const SceneObject* icon = Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Ways/Doors/Theme/Icon");
     ASSERT_TRUE(icon);
@@ -61,7 +61,7 @@ TEST_F(TopBar, TheThemesButtonShowsItsCountry) {
 }
 
 TEST_F(TopBar, HiddenButtonsIgnoreTheirKey) {
-    KnowTheGame();
+    SkipTutorials();
     for (const Key key : {Key::H, Key::G, Key::D}) {
         Press(key);
         Settle();

@@ -1,7 +1,7 @@
 #include "game/model/economy/PriceController.h"
 #include "game/screens/GameOverComponent.h"
 #include "game/screens/ads/promotion/CrossPromotionViewController.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/stages/KeshGiftComponent.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
 #include "game/screens/stages/StageDirector.h"
@@ -22,7 +22,7 @@ protected:
         GameFixture::SetUp();
         ASSERT_TRUE(Window::Open({.i_width = 180, .i_height = 320}));
         Window::SetSize(180, 320);
-        KnowTheGame();
+        SkipTutorials();
         Settle();
     }
     void TearDown() override {
@@ -94,7 +94,7 @@ TEST_F(Transitions, OfAGameHaveNoGlitches) {
 
 TEST_F(Transitions, FromQuestionToQuestionKeepTheVeil) {
     const double title = Brightness();
-    Questions::Instance->NewComingSoonPopup();
+    PopupManager::Instance->NewComingSoonPopup();
     Settle();
     const double veiled = Brightness();
     const double part = (title - veiled) / 3;  // tolerance, because the dialogs have different heights

@@ -2,7 +2,7 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/economy/ShopTarget.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {
@@ -12,7 +12,7 @@ class Videos : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         Player().i_coins = 120;
         AdMediationController::Instance->b_hasVideo = true;
     }
@@ -56,7 +56,7 @@ TEST_F(Videos, GiveAHeart) {
 
 TEST_F(Videos, GiveMissingGems) {
     int followed = 0;
-    Questions::Instance->NewNotEnoughGemADPopup(80, [&followed] { ++followed; });
+    PopupManager::Instance->NewNotEnoughGemADPopup(80, [&followed] { ++followed; });
     Settle();
     EXPECT_EQ(Amount(), "80");
     PopupGemComponent::Instance->btn_AD->a_callback();

@@ -104,7 +104,7 @@ TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
 // The system discards the contents of a covered window and reports when it becomes visible again. The game must then
 // redraw it completely, even if nothing has changed, and the result must match what was shown before.
 TEST_F(WholeGame, CoveredWindowsAreRedrawn) {
-    KnowTheGame();
+    SkipTutorials();
     ASSERT_TRUE(Window::Open({.i_width = 360, .i_height = 640}));
     const auto before = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
     Keys({"Up", "Enter"});

@@ -11,8 +11,8 @@ using enum MoveDirection;
 TEST_F(MoveTest, TutorialAcceptsOnlyTheShownSwipes) {
     Game().Play(true);
     EXPECT_FALSE(Game().gc_save.b_wasPlayingSP());
-    Heard moves(GameController::OnMove);
-    Heard misses(GameController::OnDidNotMove);
+    EventCounter moves(GameController::OnMove);
+    EventCounter misses(GameController::OnDidNotMove);
     EXPECT_EQ(Board().GetFilledCount(), 2);
     EXPECT_EQ(LevelAt(2, 2) + LevelAt(1, 3), 2);
 
@@ -33,12 +33,12 @@ TEST_F(MoveTest, TutorialAcceptsOnlyTheShownSwipes) {
 }
 
 TEST_F(MoveTest, ATutorialWithoutAGameStaysAtItsSecondStep) {
-    Game().PlayLesson();
+    Game().PlayTutorial();
     Swipe(UP);
     EXPECT_FALSE(Player().b_showedTutorial);
     Swipe(RIGHT);
     EXPECT_TRUE(Player().b_showedTutorial);
-    Heard moves(GameController::OnMove);
+    EventCounter moves(GameController::OnMove);
     Swipe(LEFT);
     EXPECT_EQ(moves.i_count, 0);
     Swipe(RIGHT);
@@ -49,7 +49,7 @@ TEST_F(MoveTest, ATutorialWithoutAGameStaysAtItsSecondStep) {
 TEST_F(MoveTest, OnlyTheNewestQueuedSwipeRuns) {
     Game().Play(false);
     Set(". . . . / . . . . / . . 1 . / . . . .");
-    Heard moves(GameController::OnMove);
+    EventCounter moves(GameController::OnMove);
     Input(LEFT);
     Frames(10);
     Input(UP);
@@ -140,7 +140,7 @@ TEST_F(MoveTest, MergesGiveScoreAndGems) {
     Player().b_doubleGem = true;
     EXPECT_EQ(gemsFor(5), 246);
 
-    Heard levels(GameController::OnLevelChange);
+    EventCounter levels(GameController::OnLevelChange);
     EXPECT_EQ(gemsFor(5) + gemsFor(-10), 246);  // not a new highest level; a stone
     EXPECT_EQ(levels.i_count, 0);
 

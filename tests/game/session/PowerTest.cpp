@@ -30,7 +30,7 @@ TEST_F(PowerTest, ThePriceDoublesWithinAGame) {
     EXPECT_EQ(Gems([] { RemoveAt(0, 3); }), price);
     EXPECT_EQ(Gems([] { RemoveAt(1, 3); }), 2 * price);
     EXPECT_EQ(Gems([] { RemoveAt(2, 3); }), 4 * price);
-    Heard uses(Power::OnUsedPower);
+    EventCounter uses(Power::OnUsedPower);
     EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0) << "only 3 times the price is left, but 8 times is needed";
     EXPECT_EQ(uses.i_count, 0);
     EXPECT_EQ(LevelAt(3, 3), 1);
@@ -57,7 +57,7 @@ TEST_F(PowerTest, PerksPayFirstThenOwnedToolsThenGems) {
 
 TEST_F(PowerTest, ImpossibleActionsCostNothing) {
     Player().remove_count = Player().rewind_count = Player().upgrade_count = 1;
-    Heard uses(Power::OnUsedPower), paid(Power::OnUsedPowerPaid);
+    EventCounter uses(Power::OnUsedPower), paid(Power::OnUsedPowerPaid);
     Set(". . . . / . 4 . s5 / . B . D / 7 . . 3");
     Tools().Remove(false);
     EXPECT_TRUE(Tools().b_openedSelection);

@@ -15,8 +15,8 @@ protected:
         Set("1 . . . / . 5 . . / . . . . / . . . 3");
         for (MoveDirection direction : {LEFT, UP, RIGHT, DOWN, LEFT, UP}) Swipe(direction);
     }
-    static std::string Plain(const char* key) { return Cipher::Decipher(Preferences::Text(key)).value_or(""); }
-    static void Store(const char* key, const std::string& text) { Preferences::SetText(key, Cipher::Encipher(text)); }
+    static std::string Plain(const char* key) { return Cipher::Decrypt(Preferences::Text(key)).value_or(""); }
+    static void Store(const char* key, const std::string& text) { Preferences::SetText(key, Cipher::Encrypt(text)); }
 };
 
 TEST_F(SaveTest, AKilledGameContinues) {
@@ -44,7 +44,7 @@ TEST_F(SaveTest, AKilledGameContinues) {
     EXPECT_TRUE(Game().gc_continue.b_used);
     EXPECT_EQ(Game().gc_KeshAchi.KeshAchi_Index, 4);
 
-    Heard undos(GameController::OnReverse);
+    EventCounter undos(GameController::OnReverse);
     for (int i = 0; i < 6; ++i) {
         Game().Reverse();
         Settle();
@@ -56,7 +56,7 @@ TEST_F(SaveTest, AKilledGameContinues) {
 TEST_F(SaveTest, ClosingTheWindowKeepsTheLastMove) {
     PlayOn();
     const std::string board = Board().ToIDs();
-    Frame::ReportQuit();
+    Frame::Shutdown();
     Preferences::Flush();
     Relaunch();
     EXPECT_EQ(Board().ToIDs(), board);

@@ -43,12 +43,12 @@ protected:
 };
 
 TEST_P(Day, HasNoJumps) {
-    KnowTheGame();
+    SkipTutorials();
     PlayerData::Instance().s_theme = GetParam();
     Preferences::SetInt("quality", 1);
     PlayerData::SaveAndWrite();
     ASSERT_TRUE(Window::Open({.i_width = 180, .i_height = 320}));
-    OpenAgain();
+    Relaunch();
     Click(Title().btn_sp);
     Put("16,15,14,13/12,11,10,9/8,7,6,5/4,3,2,1");
     Screens().tileView->InitFromPlayer();

@@ -16,7 +16,7 @@ class EachPlace : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     void TearDown() override {
         GameFixture::TearDown();
@@ -40,7 +40,7 @@ protected:
 
 // Permanent animations of a landscape must not keep the game from becoming idle, because it saves only then.
 TEST_F(EachPlace, BecomesIdleAndSavesTheGame) {
-    Clock::PassManual(10);
+    Clock::AdvanceManual(10);
     for (const std::string theme : GameSettings::themes) {
         SCOPED_TRACE(theme);
         GoTo(theme);

@@ -6,10 +6,10 @@
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/UiRoot.h"
-#include "game/themes/AcrossWindow.h"
+#include "game/themes/FullWidthParticles.h"
 #include "game/themes/LandPicture.h"
+#include "game/themes/PassingScenery.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "game/themes/Visitor.h"
 #include "game/ui/TweenPosition.h"
 #include "tests/support/SceneFixture.h"
 
@@ -80,7 +80,7 @@ TEST_F(PlaceTest, WeatherFallsOverTheWholeWindow) {
     rain.SetLocalScale(2);
     auto& drops = rain.Add<ParticleSystem>();
     drops.m_settings.f_rate = 10;
-    rain.Add<AcrossWindow>().f_margin = 0;
+    rain.Add<FullWidthParticles>().f_margin = 0;
     ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
     const auto born = [&](int width) {
         Window::SetSize(width, 1280);
@@ -112,7 +112,7 @@ protected:
         auto& way = guest.Add<TweenPosition>();
         way.to = {100, 0};
         way.duration = 2;
-        m_visitor = &host.Add<Visitor>();
+        m_visitor = &host.Add<PassingScenery>();
         m_visitor->range_wait = {2.5f, 2.5f};
         m_visitor->go_visit = &guest;
         m_environment = &m_land->Add<EnvironmentController_Base>();
@@ -120,7 +120,7 @@ protected:
         m_environment->timeZone.range_night = {4.2f, 6.6f};
     }
 
-    Ref<Visitor> m_visitor;
+    Ref<PassingScenery> m_visitor;
     Ref<EnvironmentController_Base> m_environment;
 };
 

@@ -25,7 +25,7 @@ class ThemeChanges : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     void TearDown() override {
         for (const std::string& scene : l_scenes) Resources::Free("scenes/" + scene);
@@ -69,7 +69,7 @@ TEST_F(ThemeChanges, AnUnknownThemeIsTheFirstOne) {
     for (const char* saved : {"JP", ""}) {
         PlayerData::Instance().s_theme = saved;
         PlayerData::SaveAndWrite();
-        OpenAgain();
+        Relaunch();
         EXPECT_TRUE(Scenes::IsLoaded("game_US"));
         EXPECT_EQ(ThemeController::s_theme + SavedTheme(), "USUS");
     }
@@ -96,7 +96,7 @@ TEST_F(ThemeChanges, TheLatestRequestWins) {
     EXPECT_EQ(SavedTheme(), "RU");
     EXPECT_TRUE(Scenes::FindObject("SP/Session"));
     EXPECT_NE(Session().gc_tileMap.self_tileMap.ToIDs(), s_board);
-    OpenAgain();
+    Relaunch();
     EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
 }
 
@@ -121,7 +121,7 @@ TEST_F(ThemeChanges, TheChoiceFreesItsLandscapes) {
     Settle();
     const auto* now = Scenes::FindObject("Interface/Screens/Theme/Root/Landscape/Now")->Get<SpriteWidget>();
     ASSERT_EQ(now->AtlasName(), "landscape_FR");
-    Renderer::ForgetPicture();
+    Renderer::Invalidate();
     Renderer::DrawFrame();
     EXPECT_TRUE(Atlas::Find("landscape_FR")->GetTexture()->IsLoaded());
     Press(Key::Escape);
@@ -174,7 +174,7 @@ TEST_F(ThemeChanges, ABrokenCountryFallsBackToTheOldOne) {
 
     PlayerData::Instance().s_theme = "FR";
     PlayerData::SaveAndWrite();
-    OpenAgain();
+    Relaunch();
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));
     EXPECT_EQ(SavedTheme(), "FR");  // kept, because the scene may be repaired later
 }
@@ -266,7 +266,7 @@ TEST_F(ThemeChanges, TheClassicGameIsPausedDuringAMatch) {
     Screens().Game_Home();
     Settle();
     const auto text = [] { return BoardText::Write(Session().gc_tileMap.self_tileMap); };
-    const auto stored = [] { return Cipher::Decipher(Preferences::Text("Save")).value_or(""); };
+    const auto stored = [] { return Cipher::Decrypt(Preferences::Text("Save")).value_or(""); };
     const std::string left = stored();
     const GameController* classic = &Session();
     ThemeController::Instance->AddMPScene(0);

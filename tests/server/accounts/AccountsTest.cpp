@@ -79,7 +79,7 @@ TEST_P(AccountsTest, OnlyTheRightTokenOpensAnAccount) {
     const auto tokenOfAge = [&](int days) {
         const int64_t now = time(nullptr);
         const std::string dated = anna.substr(0, 21) + std::to_string((now - int64_t{days} * 86400) * 1000);
-        return dated + "." + Secret(secret).Seal("account", dated);
+        return dated + "." + Secret(secret).Sign("account", dated);
     };
     std::string altered = anna;
     altered[0] = altered[0] == 'x' ? 'y' : 'x';

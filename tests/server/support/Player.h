@@ -51,14 +51,14 @@ struct Player {
         l_told.push_back(what);
         if (a_told) a_told(what);
     }
-    std::string Told() {  // since the last call
+    std::string TakeLog() {  // since the last call
         std::string text;
         for (const std::string& one : std::exchange(l_told, {})) text += (text.empty() ? "" : " | ") + one;
         return text;
     }
 
     void Connect(const std::string& address, const std::string& version = "1") {
-        m_client.Connect(ANY_ERRAND, version, [address](const auto& done) { done(address); });
+        m_client.Connect(ANY_PURPOSE, version, [address](const auto& done) { done(address); });
     }
 };
 
@@ -67,7 +67,7 @@ inline bool WaitUntil(const std::function<bool()>& isSo, double seconds = 20) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     while (!isSo()) {
         if (std::chrono::steady_clock::now() > end) return false;
-        RoomClient::TakeAnswers();
+        RoomClient::RunCallbacks();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return true;
@@ -80,6 +80,6 @@ inline bool WaitForAll(const std::vector<Player>& players) {
         });
     });
 }
-inline void Pass(double seconds) {
+inline void PollFor(double seconds) {
     WaitUntil([] { return false; }, seconds);
 }

@@ -229,5 +229,5 @@ TEST(Music, IsTheSameInEachBuild) {
     std::filesystem::remove(second);
 
     const Score score = Parse("chords C\ntune 1 3 5 8");
-    EXPECT_EQ(PlayAsMidi(score), PlayAsMidi(score));
+    EXPECT_EQ(ToMidi(score), ToMidi(score));
 }

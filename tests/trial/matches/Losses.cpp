@@ -12,32 +12,33 @@ namespace {
 using nlohmann::json;
 
 void HostLostInLobby(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     both.ann.Kill();
-    scenario.Until("Bob is alone", [&] { return both.bob.Match()["players"].size() == 1; });
+    scenario.WaitUntil("Bob is alone", [&] { return both.bob.Match()["players"].size() == 1; });
     Expect(both.bob.Match()["host"] == true, "Bob is host");
     scenario.Wait(1);
     both.bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Host/Start");
-    scenario.Until("Bob plays", [&] { return both.bob.Plays(); });
+    scenario.WaitUntil("Bob plays", [&] { return both.bob.Plays(); });
 }
 
 void HostLostInCountdown(Scenario& scenario) {
-    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
+    Player &ann = scenario.AddPlayer("Ann"), &bob = scenario.AddPlayer("Bob");
     scenario.OpenMultiplayer(ann);
     scenario.OpenMultiplayer(bob);
     scenario.GoToLobby(ann, Type::Public);
     scenario.GoToLobby(bob, Type::Public);
-    scenario.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
+    scenario.WaitUntil("the countdown runs",
+                       [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
     ann.Kill();
-    scenario.Until("Bob plays against three", [&] { return bob.Plays() && CountAI(bob.Match()) == 3; });
+    scenario.WaitUntil("Bob plays against three", [&] { return bob.Plays() && CountAI(bob.Match()) == 3; });
 }
 
 void HostLostInMatch(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     scenario.Wait(3);
     both.ann.Kill();
-    scenario.Until("Bob runs all boards", [&] {
+    scenario.WaitUntil("Bob runs all boards", [&] {
         const json match = both.bob.Match();
         return std::ranges::all_of(match["boards"], [](const json& board) { return board["runsHere"] == true; });
     });
@@ -45,34 +46,34 @@ void HostLostInMatch(Scenario& scenario) {
     scenario.Wait(5);
     Expect(both.bob.Match()["boards"].dump() != before, "the match goes on");
     LoseAll(scenario, {&both.bob}, 1);
-    scenario.UntilView(both.bob, "MP_Result");
+    scenario.WaitForView(both.bob, "MP_Result");
 }
 
 // The new host also leads the rematch; a computer opponent replaces the player who dropped out.
 void HostLostBeforeRematch(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Player& cleo = JoinThem(scenario, both, "Cleo");
     Start(scenario, both);
     both.ann.Kill();
-    scenario.Until("Bob is host", [&] { return both.bob.Match()["host"] == true; });
+    scenario.WaitUntil("Bob is host", [&] { return both.bob.Match()["host"] == true; });
     LoseAll(scenario, {&both.bob, &cleo}, 4);
     VoteForRematch(scenario, {&both.bob, &cleo});
-    scenario.UntilView(cleo, "Game_mp", 5);
-    scenario.Until("both play again", [&] { return both.bob.Plays() && cleo.Plays(); });
+    scenario.WaitForView(cleo, "Game_mp", 5);
+    scenario.WaitUntil("both play again", [&] { return both.bob.Plays() && cleo.Plays(); });
     Expect(SeatOf(cleo.Match(), "Ann") == 0 && CountAI(cleo.Match()) == 2, "without Ann: " + Names(cleo.Match()));
 }
 
 void Minimise(Scenario& scenario, Player& player, double seconds) {
     player.Game().Ask("pause");
-    scenario.KeepPace(true);  // the connection's timeout runs in real time
+    scenario.UseRealTime(true);  // the connection's timeout runs in real time
     scenario.Wait(seconds);
-    scenario.KeepPace(false);
+    scenario.UseRealTime(false);
     player.Game().Ask("resume");
 }
 
 // Once during the match and once during the vote on a rematch.
 void MinimisedAndBack(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     scenario.Wait(2);
     Minimise(scenario, both.bob, 5);
@@ -85,15 +86,15 @@ void MinimisedAndBack(Scenario& scenario) {
     scenario.Wait(10);
     scenario.WatchBoards(false);
     LoseAll(scenario, {&both.ann, &both.bob}, 1);
-    scenario.UntilAllSee({&both.ann, &both.bob}, "MP_Result");
+    scenario.WaitForViews({&both.ann, &both.bob}, "MP_Result");
     scenario.Wait(4);
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     Minimise(scenario, both.bob, 5);
     scenario.Wait(2);
     Expect(both.ann.View() == "MP_Result" && both.bob.View() == "MP_Result", "Ann has waited, and Bob may still vote");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    scenario.UntilAllSee({&both.ann, &both.bob}, "Game_mp", 5);
-    scenario.Until("both play again", [&] { return both.ann.Plays() && both.bob.Plays(); });
+    scenario.WaitForViews({&both.ann, &both.bob}, "Game_mp", 5);
+    scenario.WaitUntil("both play again", [&] { return both.ann.Plays() && both.bob.Plays(); });
     Expect(SeatOf(both.ann.Match(), "Bob") > 0 && CountAI(both.ann.Match()) == 2, "both play as humans");
     scenario.WatchBoards(true);
     scenario.Wait(5);
@@ -102,30 +103,30 @@ void MinimisedAndBack(Scenario& scenario) {
 
 // Against computer opponents alone, no other client keeps the room open.
 void MinimisedAlone(Scenario& scenario) {
-    Player& ann = scenario.Sit("Ann");
+    Player& ann = scenario.AddPlayer("Ann");
     scenario.OpenMultiplayer(ann);
     scenario.GoToLobby(ann, Type::Host);
     scenario.NumberOfRoom(ann);
-    scenario.Until("Ann has a seat", [&] { return ann.Match()["players"].size() == 1; });
+    scenario.WaitUntil("Ann has a seat", [&] { return ann.Match()["players"].size() == 1; });
     ann.Call(fmt::format("{}.Lobby_Start", MENUS));
-    scenario.Until("Ann plays", [&] { return ann.Plays(); });
+    scenario.WaitUntil("Ann plays", [&] { return ann.Plays(); });
     Minimise(scenario, ann, 5);
     scenario.Wait(2);
     Expect(ann.View() == "Game_mp" && ann.Plays(), "the match goes on");
     LoseAll(scenario, {&ann}, 1);
-    scenario.UntilView(ann, "MP_Result");
+    scenario.WaitForView(ann, "MP_Result");
     scenario.Wait(4);
     ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    scenario.UntilView(ann, "Game_mp", 5);
-    scenario.Until("Ann plays again", [&] { return ann.Plays(); });
+    scenario.WaitForView(ann, "Game_mp", 5);
+    scenario.WaitUntil("Ann plays again", [&] { return ann.Plays(); });
 }
 
 // A player vanishes during the vote. The others wait for them, then there is no rematch.
 void HostLostInVote(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     LoseAll(scenario, {&both.ann, &both.bob}, 1);
-    scenario.UntilView(both.bob, "MP_Result");
+    scenario.WaitForView(both.bob, "MP_Result");
     scenario.Wait(4);
     both.ann.Kill();
     scenario.Wait(1);
@@ -133,22 +134,23 @@ void HostLostInVote(Scenario& scenario) {
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     scenario.Wait(10);
     Expect(both.bob.View() == "MP_Result", "the room waits for Ann");
-    scenario.Until("Bob is back on the title screen", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
-    scenario.UntilView(both.bob, "Popup", 3);  // tells who has left
+    scenario.WaitUntil("Bob is back on the title screen",
+                       [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
+    scenario.WaitForView(both.bob, "Popup", 3);  // tells who has left
 }
 
 // Bob loses the connection while Ann plays on. He returns to the same board.
 void ComesBack(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     scenario.Wait(8);
     const std::string before = both.bob.Board(2);
     both.bob.Game().Ask("room cut");
-    scenario.UntilView(both.bob, "Popup");
+    scenario.WaitForView(both.bob, "Popup");
     scenario.Wait(2);
     std::cout << "    Bob's board, and Ann's copy of it:\n" << before << '\n' << both.ann.Board(2) << '\n';
     both.bob.Game().Ask("key Enter");
-    const double took = scenario.UntilView(both.bob, "Game_mp", 9);
+    const double took = scenario.WaitForView(both.bob, "Game_mp", 9);
     Expect(took < 5, "reconnected in time");
     scenario.Wait(0.3);
     for (int seat = 1; seat <= 4; ++seat) {
@@ -163,52 +165,52 @@ void ComesBack(Scenario& scenario) {
 
 // The host's process hangs: the connection stays open, but no messages come.
 void HostIsSilent(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     scenario.Wait(2);
     both.bob.Game().Ask("room cut");
-    scenario.UntilView(both.bob, "Popup");
+    scenario.WaitForView(both.bob, "Popup");
     scenario.Wait(1);
     scenario.Freeze(both.ann, true);
     both.bob.Game().Ask("key Enter");
     scenario.Wait(0.5);
-    const double took = scenario.UntilView(both.bob, "Popup", 12) + 0.5;
+    const double took = scenario.WaitForView(both.bob, "Popup", 12) + 0.5;
     Expect(took > 4.5 && took < 6, "the popup appears after 5 s");
     scenario.Wait(6);
     both.bob.Game().Ask("key Escape");
-    scenario.UntilView(both.bob, "MP_Main");
+    scenario.WaitForView(both.bob, "MP_Main");
     scenario.Wait(5);
     Expect(both.bob.View() == "MP_Main", "the popup appears only once");
 }
 
 // Players who meet Ann's room by chance play nevertheless.
 void PublicHostIsSilent(Scenario& scenario) {
-    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
-    scenario.KeepPace(true);
+    Player &ann = scenario.AddPlayer("Ann"), &bob = scenario.AddPlayer("Bob");
+    scenario.UseRealTime(true);
     scenario.OpenMultiplayer(ann);
     scenario.OpenMultiplayer(bob);
     scenario.GoToLobby(ann, Type::Public);
     scenario.Freeze(ann, true);
     scenario.GoToLobby(bob, Type::Public);
     Expect(bob.Game().Ask("room")["players"].size() == 2, "Bob is in Ann's room");
-    scenario.Until(
+    scenario.WaitUntil(
         "Bob plays", [&] { return bob.Plays(); }, 60);
 }
 
 void RoomIsSilent(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     scenario.Wait(2);
     scenario.Server().Signal(SIGSTOP);
     both.bob.Game().Ask("room cut");
-    scenario.UntilView(both.bob, "Popup");
+    scenario.WaitForView(both.bob, "Popup");
     scenario.Wait(1);
     both.bob.Game().Ask("key Enter");
     scenario.Wait(0.5);
-    const double took = scenario.UntilView(both.bob, "Popup", 12) + 0.5;
+    const double took = scenario.WaitForView(both.bob, "Popup", 12) + 0.5;
     Expect(took > 7.5 && took < 9, "the popup appears after 8 s");
     both.bob.Game().Ask("key Escape");
-    scenario.UntilView(both.bob, "MP_Main");
+    scenario.WaitForView(both.bob, "MP_Main");
     scenario.Server().Signal(SIGCONT);
     scenario.Wait(3);
     Expect(both.bob.View() == "MP_Main", "a late response has no effect");
@@ -221,8 +223,8 @@ void ClaimStart(Player& host, int code, float time) {
 
 // Ann opens a public room, and Bob is sent there.
 Friends MeetInPublic(Scenario& scenario) {
-    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
-    scenario.KeepPace(true);
+    Player &ann = scenario.AddPlayer("Ann"), &bob = scenario.AddPlayer("Bob");
+    scenario.UseRealTime(true);
     scenario.OpenMultiplayer(ann);
     scenario.OpenMultiplayer(bob);
     scenario.GoToLobby(ann, Type::Public);
@@ -236,26 +238,26 @@ Friends MeetInPublic(Scenario& scenario) {
 void HostLiesAboutTime(Scenario& scenario) {
     const auto [ann, bob, room] = MeetInPublic(scenario);
     ClaimStart(ann, 8, -3600);
-    scenario.Until("Bob has left her", [&] { return bob.Game().Ask("room")["room"] != room; });
-    scenario.Until("Bob plays elsewhere", [&] { return bob.Plays() && bob.Match()["time"] < 5.0; });
+    scenario.WaitUntil("Bob has left her", [&] { return bob.Game().Ask("room")["room"] != room; });
+    scenario.WaitUntil("Bob plays elsewhere", [&] { return bob.Plays() && bob.Match()["time"] < 5.0; });
     scenario.Wait(5);
     Expect(bob.View() == "Game_mp", "the match goes on");
 }
 
 // The same in the snapshot for a player who returns: Bob's game must not look for the stones of 30 years.
 void HostLiesAboutMatch(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     both.bob.Game().Ask("room cut");
-    scenario.UntilView(both.bob, "Popup");
+    scenario.WaitForView(both.bob, "Popup");
     scenario.Wait(2);
     const json snapshot{
         {"l_sync", json::array()}, {"room", {{"f_startTime", -1e9}}}, {"l_players", both.ann.Match()["players"]}};
     scenario.Freeze(both.ann, true);
     both.bob.Game().Ask("key Enter");
-    scenario.Until("Bob is in the room", [&] { return both.bob.Game().Ask("room")["state"] == "Joined"; });
+    scenario.WaitUntil("Bob is in the room", [&] { return both.bob.Game().Ask("room")["state"] == "Joined"; });
     both.ann.Game().Ask(fmt::format("room event 13 0 {}", snapshot.dump()));
-    scenario.Until(
+    scenario.WaitUntil(
         "Bob is asked again", [&] { return both.bob.View() == "Popup"; }, 3);
 }
 
@@ -264,7 +266,7 @@ void HostNeverBegins(Scenario& scenario) {
     const auto [ann, bob, room] = MeetInPublic(scenario);
     ann.Game().Ask("room open no");
     scenario.Freeze(ann, true);
-    const double took = scenario.Until(
+    const double took = scenario.WaitUntil(
         "Bob plays", [&] { return bob.Plays(); }, 60);
     Expect(took > 20, "he waited until the server removed Ann");
 }
@@ -272,18 +274,18 @@ void HostNeverBegins(Scenario& scenario) {
 // Loses the connection and waits until the player has read the question whether to reconnect.
 void Cut(Scenario& scenario, Player& player) {
     player.Game().Ask("room cut");
-    scenario.UntilView(player, "Popup");
+    scenario.WaitForView(player, "Popup");
     scenario.Wait(2);  // new questions ignore keys and taps for a moment
 }
 
 void Reconnect(Scenario& scenario, Player& player, const std::string& view) {
     player.Game().Ask("key Enter");
-    scenario.UntilView(player, view, 5);
+    scenario.WaitForView(player, view, 5);
 }
 
 void TryNumber(Scenario& scenario, Player& player, const std::string& number) {
     scenario.EnterNumber(player, number);
-    scenario.UntilView(player, "Popup", 5);
+    scenario.WaitForView(player, "Popup", 5);
     Expect(player.Question() == "No open room has this number", player.Name() + " can't enter the closed room");
     scenario.Wait(1);
     player.Game().Ask("key Enter");
@@ -293,19 +295,19 @@ void TryNumber(Scenario& scenario, Player& player, const std::string& number) {
 // Ann doesn't reconnect but enters the room's number, first during the vote on a rematch, then during the rematch. Her
 // friends don't notice.
 void ClosedRoom(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     const std::vector<Player*> left{&both.bob, &JoinThem(scenario, both, "Cleo")};
     Start(scenario, both);
     const int seat = SeatOf(both.ann.Match(), "Ann");
     Cut(scenario, both.ann);
     both.ann.Game().Ask("key Escape");
-    scenario.UntilView(both.ann, "MP_Main");
+    scenario.WaitForView(both.ann, "MP_Main");
     LoseAll(scenario, left, 2);
-    scenario.UntilAllSee(left, "MP_Result");
+    scenario.WaitForViews(left, "MP_Result");
     TryNumber(scenario, both.ann, both.s_number);
     VoteForRematch(scenario, left);
-    scenario.UntilAllSee(left, "Game_mp", 5);
-    scenario.Until("both play again", [&] { return both.bob.Plays() && left[1]->Plays(); });
+    scenario.WaitForViews(left, "Game_mp", 5);
+    scenario.WaitUntil("both play again", [&] { return both.bob.Plays() && left[1]->Plays(); });
 
     TryNumber(scenario, both.ann, both.s_number);
     std::set<std::string> boards;
@@ -315,26 +317,26 @@ void ClosedRoom(Scenario& scenario) {
 
 // Ann reconnects late, and arrives where the others are.
 void Late(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Player &ann = both.ann, &cleo = JoinThem(scenario, both, "Cleo");
     const std::vector<Player*> others{&both.bob, &cleo}, all{&ann, &both.bob, &cleo};
     Start(scenario, both);
     const std::string names = Names(ann.Match());
     Cut(scenario, ann);
     scenario.Wait(60);  // nobody plays, so all boards fill up
-    scenario.UntilView(both.bob, "MP_Result");
+    scenario.WaitForView(both.bob, "MP_Result");
     Expect(ann.View() == "Popup", "Ann is still asked when the match is over");
     Reconnect(scenario, ann, "MP_Result_Place");
-    scenario.UntilView(ann, "MP_Result", 5);
+    scenario.WaitForView(ann, "MP_Result", 5);
     scenario.Wait(3);
     Cut(scenario, ann);
     Reconnect(scenario, ann, "MP_Result");
     VoteForRematch(scenario, all);
-    scenario.UntilAllSee(all, "Game_mp", 5);
+    scenario.WaitForViews(all, "Game_mp", 5);
     Expect(Names(cleo.Match()) == names, "all play the rematch: " + names);
 
-    scenario.Until("all play",
-                   [&] { return std::ranges::all_of(all, [](Player* player) { return player->Plays(); }); });
+    scenario.WaitUntil("all play",
+                       [&] { return std::ranges::all_of(all, [](Player* player) { return player->Plays(); }); });
     LoseAll(scenario, {&ann}, 2);
     scenario.Wait(0.2);
     Cut(scenario, ann);  // before her result appears
@@ -344,8 +346,8 @@ void Late(Scenario& scenario) {
     Cut(scenario, ann);
     LoseAll(scenario, others, 2);
     VoteForRematch(scenario, others);
-    scenario.UntilAllSee(others, "Game_mp", 5);
-    scenario.Until("the others play the third match", [&] { return both.bob.Plays() && cleo.Plays(); });
+    scenario.WaitForViews(others, "Game_mp", 5);
+    scenario.WaitUntil("the others play the third match", [&] { return both.bob.Plays() && cleo.Plays(); });
     Expect(CountAI(cleo.Match()) == 2, "a computer player has Ann's seat: " + Names(cleo.Match()));
     Reconnect(scenario, ann, "Game_mp");
     scenario.Wait(0.5);

@@ -9,51 +9,52 @@ namespace {
 using nlohmann::json;
 
 void Rematch(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     const std::string names = Names(both.ann.Match());
     scenario.WatchBoards(true);
     scenario.Wait(20);
     scenario.WatchBoards(false);
     LoseAll(scenario, {&both.ann, &both.bob}, 1);
-    scenario.UntilView(both.ann, "MP_Result");
-    scenario.UntilView(both.bob, "MP_Result");
+    scenario.WaitForView(both.ann, "MP_Result");
+    scenario.WaitForView(both.bob, "MP_Result");
     scenario.Wait(4);
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     scenario.Wait(2);
     Expect(both.ann.View() == "MP_Result", "one vote alone doesn't start a rematch");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    scenario.UntilView(both.ann, "Game_mp", 5);
-    scenario.UntilView(both.bob, "Game_mp", 5);
+    scenario.WaitForView(both.ann, "Game_mp", 5);
+    scenario.WaitForView(both.bob, "Game_mp", 5);
     Expect(Names(both.bob.Match()) == names, "everybody has the same seat: " + names);
-    scenario.Until("both play again", [&] { return both.ann.Plays() && both.bob.Plays(); });
+    scenario.WaitUntil("both play again", [&] { return both.ann.Plays() && both.bob.Plays(); });
     LoseAll(scenario, {&both.ann, &both.bob}, 2);
-    scenario.UntilView(both.ann, "MP_Result");
-    scenario.UntilView(both.bob, "MP_Result");
+    scenario.WaitForView(both.ann, "MP_Result");
+    scenario.WaitForView(both.bob, "MP_Result");
     scenario.Wait(4);
     both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
     scenario.Wait(1);
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Home");
-    scenario.Until("Ann is back on the title screen", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
+    scenario.WaitUntil("Ann is back on the title screen",
+                       [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
 }
 
 // Four humans, so each sees three small boards. One of them reconnects during the second match.
 void ThreeMatches(Scenario& scenario) {
-    const Friends both = Meet(scenario);
+    const Friends both = OpenPrivateRoom(scenario);
     const std::vector<Player*> all{&both.ann, &both.bob, &JoinThem(scenario, both, "Cleo"),
                                    &JoinThem(scenario, both, "Dan")};
     const auto allPlay = [&all] { return std::ranges::all_of(all, [](Player* player) { return player->Plays(); }); };
     for (int round = 1; round <= 3; ++round) {
-        scenario.Until(fmt::format("all play match {}", round), allPlay);
+        scenario.WaitUntil(fmt::format("all play match {}", round), allPlay);
         scenario.WatchBoards(true);
         scenario.Wait(6);
         if (round == 2) {
             scenario.WatchBoards(false);
             both.bob.Game().Ask("room cut");
-            scenario.UntilView(both.bob, "Popup");
+            scenario.WaitForView(both.bob, "Popup");
             scenario.Wait(2);
             both.bob.Game().Ask("key Enter");
-            scenario.UntilView(both.bob, "Game_mp", 9);
+            scenario.WaitForView(both.bob, "Game_mp", 9);
             scenario.Wait(0.3);
             scenario.WatchBoards(true);
             scenario.Wait(6);
@@ -61,16 +62,16 @@ void ThreeMatches(Scenario& scenario) {
         scenario.WatchBoards(false);
         if (round == 3) return;
         LoseAll(scenario, all, round);
-        for (Player* player : all) scenario.UntilView(*player, "MP_Result");
+        for (Player* player : all) scenario.WaitForView(*player, "MP_Result");
         scenario.Wait(4);
         for (Player* player : all) player->Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-        for (Player* player : all) scenario.UntilView(*player, "Game_mp", 5);
+        for (Player* player : all) scenario.WaitForView(*player, "Game_mp", 5);
     }
 }
 
 void LateHuman(Scenario& scenario) {
-    Player &ann = scenario.Sit("Ann"), &bob = scenario.Sit("Bob");
-    scenario.KeepPace(true);
+    Player &ann = scenario.AddPlayer("Ann"), &bob = scenario.AddPlayer("Bob");
+    scenario.UseRealTime(true);
     scenario.OpenMultiplayer(ann);
     scenario.OpenMultiplayer(bob);
     bob.Call(fmt::format("{}.Main_Next 0", MENUS));
@@ -78,16 +79,17 @@ void LateHuman(Scenario& scenario) {
     bob.Call(fmt::format("{}.Char_SkinSelect", MENUS));
     scenario.Wait(0.6);
     scenario.GoToLobby(ann, Type::Public);
-    scenario.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
+    scenario.WaitUntil("the countdown runs",
+                       [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
     const json before = ann.Match();
     Expect(CountAI(before) == 3, "with Ann: " + Names(before));
     bob.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
-    scenario.Until(
+    scenario.WaitUntil(
         "Bob has a seat", [&] { return SeatOf(ann.Match(), "Bob") > 0; }, 5);
     const json after = ann.Match();
     Expect(SeatOf(after, "Bob") == 4 && CountAI(after) == 2,
            "Bob replaces the last computer opponent: " + Names(after));
-    scenario.Until("both play", [&] { return ann.Plays() && bob.Plays(); });
+    scenario.WaitUntil("both play", [&] { return ann.Plays() && bob.Plays(); });
     Expect(Names(ann.Match()) == Names(bob.Match()), "both see the same players");
     const double apart = std::abs(ann.Match()["time"].get<double>() - bob.Match()["time"].get<double>());
     Expect(apart < 1, fmt::format("they began {:.2f} s apart", apart));
@@ -99,7 +101,7 @@ void LateHuman(Scenario& scenario) {
 // A classic game is paused meanwhile and must survive.
 void TenMatches(Scenario& scenario) {
     constexpr int MATCHES = 10;
-    Player& ann = scenario.Sit("Ann");
+    Player& ann = scenario.AddPlayer("Ann");
     ann.Game().Ask("call SP/Session.GameController.Play false");
     for (const char* way : {"up", "left", "up", "right", "down", "left"}) {
         ann.Game().Ask(fmt::format("swipe {}", way));
@@ -111,10 +113,10 @@ void TenMatches(Scenario& scenario) {
     scenario.OpenMultiplayer(ann);
     scenario.GoToLobby(ann, Type::Public);
     for (int i = 1; i <= MATCHES; ++i) {
-        scenario.Until(fmt::format("match {} begins", i), [&] { return ann.Plays(); });
+        scenario.WaitUntil(fmt::format("match {} begins", i), [&] { return ann.Plays(); });
         scenario.Wait(2);
         LoseAll(scenario, {&ann}, 1);
-        scenario.UntilView(ann, "MP_Result_Place");
+        scenario.WaitForView(ann, "MP_Result_Place");
         for (const char* next : {"MP_Result", "MP_Result_Lvl", "MP_Result_Char"}) {
             for (int tries = 0; tries < 12 && ann.View() != next; ++tries) {
                 scenario.Wait(0.5);
@@ -129,7 +131,7 @@ void TenMatches(Scenario& scenario) {
         std::cout << fmt::format("    {} MB\n", ann.Game().Megabytes());
         ann.Tap(fmt::format("Match/MP_Result_Char/Root/Body/Fit/Side/Next/{}", i == MATCHES ? "Home" : "Again"));
         if (i == MATCHES) break;
-        scenario.UntilView(ann, "MP_Char");
+        scenario.WaitForView(ann, "MP_Char");
         scenario.GoOnToLobby(ann);
     }
     scenario.Wait(2);

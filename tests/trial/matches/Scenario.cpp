@@ -60,14 +60,14 @@ ServerProcess& Scenario::Server() {
     return *m_server;
 }
 
-Player& Scenario::Sit(const std::string& name) {
+Player& Scenario::AddPlayer(const std::string& name) {
     auto line = std::make_unique<StallingProxy>(Server().Address());
-    Player& player = Sit(name, {{"server", {{"address", line->Address()}}}});
+    Player& player = AddPlayer(name, {{"server", {{"address", line->Address()}}}});
     d_lines[&player] = std::move(line);
     return player;
 }
 
-Player& Scenario::Sit(const std::string& name, const json& settings) {
+Player& Scenario::AddPlayer(const std::string& name, const json& settings) {
     l_players.push_back(std::make_unique<Player>(m_folder, settings.dump(), name));
     return *l_players.back();
 }
@@ -75,7 +75,8 @@ Player& Scenario::Sit(const std::string& name, const json& settings) {
 void Scenario::Step(int frames) {
     const bool swipes = b_isWatching && ++i_steps % 12 == 0;
     for (const auto& player : l_players) {
-        if (IsRunning(*player)) player->Game().Send(swipes ? "swipe " + Way() : fmt::format("frames {}", frames));
+        if (IsRunning(*player))
+            player->Game().Send(swipes ? "swipe " + RandomDirection() : fmt::format("frames {}", frames));
     }
     for (const auto& player : l_players) {
         if (IsRunning(*player) && player->Game().Read().is_null())
@@ -96,7 +97,7 @@ void Scenario::Wait(double seconds) {
     for (const double end = d_time + seconds; d_time < end;) Step();
 }
 
-double Scenario::Until(const std::string& what, const std::function<bool()>& isSo, double most) {
+double Scenario::WaitUntil(const std::string& what, const std::function<bool()>& isSo, double most) {
     const double start = d_time;
     while (!isSo()) {
         if (d_time > start + most) throw std::runtime_error("timed out waiting until " + what + Views());
@@ -106,13 +107,13 @@ double Scenario::Until(const std::string& what, const std::function<bool()>& isS
     return d_time - start;
 }
 
-double Scenario::UntilView(Player& player, const std::string& view, double most) {
-    return Until(
+double Scenario::WaitForView(Player& player, const std::string& view, double most) {
+    return WaitUntil(
         player.Name() + " sees " + view, [&] { return player.View() == view; }, most);
 }
 
-void Scenario::UntilAllSee(const std::vector<Player*>& players, const std::string& view, double most) {
-    for (Player* player : players) UntilView(*player, view, most);
+void Scenario::WaitForViews(const std::vector<Player*>& players, const std::string& view, double most) {
+    for (Player* player : players) WaitForView(*player, view, most);
 }
 
 // --- Boards
@@ -126,7 +127,7 @@ void Scenario::WatchBoards(bool on) {
            fmt::format("copies of boards lagged for {:.2f} s at most {}", longest.d_seconds, longest.s_where));
 }
 
-std::string Scenario::Way() {
+std::string Scenario::RandomDirection() {
     static constexpr std::array WAYS{"up", "left", "up", "left", "down", "right"};
     return WAYS[std::uniform_int_distribution<size_t>(0, WAYS.size() - 1)(m_dice)];
 }
@@ -171,7 +172,7 @@ std::string Scenario::Views() {
 
 void Scenario::OpenMultiplayer(Player& player) {
     player.Game().Ask("tap 95 202");  // "Multiplayer", on the title
-    UntilView(player, "MP_Main");
+    WaitForView(player, "MP_Main");
 }
 
 void Scenario::GoToLobby(Player& player, Type type, const std::string& number) {
@@ -186,7 +187,7 @@ void Scenario::GoOnToLobby(Player& player, const std::string& number) {
     player.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
     Wait(0.6);
     if (!number.empty()) player.Call(fmt::format("{}.Join_Confirm {}", MENUS, number));
-    UntilView(player, "MP_Lobby");
+    WaitForView(player, "MP_Lobby");
 }
 
 void Scenario::EnterNumber(Player& player, const std::string& number) {
@@ -200,7 +201,7 @@ void Scenario::EnterNumber(Player& player, const std::string& number) {
 }
 
 std::string Scenario::NumberOfRoom(Player& player) {
-    Until("the room has a number", [&] { return player.Game().Ask("room")["state"] == "Joined"; });
+    WaitUntil("the room has a number", [&] { return player.Game().Ask("room")["state"] == "Joined"; });
     return player.Game().Ask("room")["room"];
 }
 
@@ -237,32 +238,33 @@ void LoseAll(Scenario& scenario, const std::vector<Player*>& players, int winner
     }
 }
 
-Friends Meet(Scenario& scenario) {
-    Friends both{scenario.Sit("Ann"), scenario.Sit("Bob"), {}};
+Friends OpenPrivateRoom(Scenario& scenario) {
+    Friends both{scenario.AddPlayer("Ann"), scenario.AddPlayer("Bob"), {}};
     scenario.OpenMultiplayer(both.ann);
     scenario.OpenMultiplayer(both.bob);
     scenario.GoToLobby(both.ann, Type::Host);
     both.s_number = scenario.NumberOfRoom(both.ann);
     scenario.GoToLobby(both.bob, Type::Join, both.s_number);
-    scenario.Until("both see each other",
-                   [&] { return both.ann.Match()["players"].size() == 2 && both.bob.Match()["players"].size() == 2; });
+    scenario.WaitUntil("both see each other", [&] {
+        return both.ann.Match()["players"].size() == 2 && both.bob.Match()["players"].size() == 2;
+    });
     return both;
 }
 Player& JoinThem(Scenario& scenario, const Friends& both, const std::string& name) {
-    Player& player = scenario.Sit(name);
+    Player& player = scenario.AddPlayer(name);
     const size_t before = both.ann.Match()["players"].size();
     scenario.OpenMultiplayer(player);
     scenario.GoToLobby(player, Type::Join, both.s_number);
-    scenario.Until(name + " has a seat", [&] { return player.Match()["players"].size() == before + 1; });
+    scenario.WaitUntil(name + " has a seat", [&] { return player.Match()["players"].size() == before + 1; });
     return player;
 }
 void Start(Scenario& scenario, const Friends& both) {
     both.ann.Call(fmt::format("{}.Lobby_Start", MENUS));
-    scenario.Until("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
+    scenario.WaitUntil("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
 }
 
 void VoteForRematch(Scenario& scenario, const std::vector<Player*>& players) {
-    scenario.UntilAllSee(players, "MP_Result");
+    scenario.WaitForViews(players, "MP_Result");
     scenario.Wait(4);
     for (Player* player : players) player->Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
 }

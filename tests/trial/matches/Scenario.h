@@ -53,19 +53,19 @@ public:
     explicit Scenario(std::filesystem::path folder) : m_folder(std::move(folder)) {}
 
     ServerProcess& Server();
-    void StopServer() { m_server.reset(); }  // the next server loads the same database
-    Player& Sit(const std::string& name);    // with a line to the server of their own
-    Player& Sit(const std::string& name, const nlohmann::json& settings);
+    void StopServer() { m_server.reset(); }      // the next server loads the same database
+    Player& AddPlayer(const std::string& name);  // with a line to the server of their own
+    Player& AddPlayer(const std::string& name, const nlohmann::json& settings);
     const std::filesystem::path& Folder() const { return m_folder; }
 
     void Step(int frames = 2);  // all processes run their frames in parallel
     // Runs frames in real time. Needed where the server's clock and the players' clocks must agree.
-    void KeepPace(bool on) { b_isPaced = on; }
+    void UseRealTime(bool on) { b_isPaced = on; }
     void Wait(double seconds);
     // Returns how long it took.
-    double Until(const std::string& what, const std::function<bool()>& isSo, double most = 30);
-    double UntilView(Player& player, const std::string& view, double most = 30);
-    void UntilAllSee(const std::vector<Player*>& players, const std::string& view, double most = 30);
+    double WaitUntil(const std::string& what, const std::function<bool()>& isSo, double most = 30);
+    double WaitForView(Player& player, const std::string& view, double most = 30);
+    void WaitForViews(const std::vector<Player*>& players, const std::string& view, double most = 30);
 
     void Freeze(const Player& player, bool on) { on ? m_frozen = &player : m_frozen = nullptr; }
     void Stall(const std::vector<Player*>& players, bool on);  // their lines hold all bytes
@@ -79,7 +79,7 @@ public:
     std::string NumberOfRoom(Player& player);
 
 private:
-    std::string Way();
+    std::string RandomDirection();
     bool IsRunning(const Player& player) const { return player.IsThere() && &player != m_frozen; }
     void Watch();
     void CheckMats(const std::string& name, const nlohmann::json& match);
@@ -110,7 +110,7 @@ struct Friends {
     Player &ann, &bob;
     std::string s_number;
 };
-Friends Meet(Scenario& scenario);
+Friends OpenPrivateRoom(Scenario& scenario);
 Player& JoinThem(Scenario& scenario, const Friends& both, const std::string& name);
 void Start(Scenario& scenario, const Friends& both);
 // Each board is lost in the process that runs it; the players' own boards last. 0: nobody wins.

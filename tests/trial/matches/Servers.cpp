@@ -31,10 +31,10 @@ void TenStart(Scenario& scenario) {
     const auto servers = [&folder] { return ServersOf(folder).size(); };
     std::vector<Player*> players;
     for (int i = 0; i < 10; ++i) {
-        players.push_back(&scenario.Sit(fmt::format("Player{}", i), {{"server", {{"folder", folder.string()}}}}));
+        players.push_back(&scenario.AddPlayer(fmt::format("Player{}", i), {{"server", {{"folder", folder.string()}}}}));
     }
     for (Player* player : players) player->Game().Ask("tap 95 202");
-    scenario.Until("ten games are logged in", [&] {
+    scenario.WaitUntil("ten games are logged in", [&] {
         return std::ranges::all_of(players, [](Player* player) { return player->View() == "MP_Main"; });
     });
     Expect(servers() == 1, "there is one server");
@@ -56,15 +56,15 @@ void TenStart(Scenario& scenario) {
 // A match without other humans leaves its room, and the local server exits 10 s later, possibly at the very moment the
 // match ends.
 void ServerHasLeft(Scenario& scenario) {
-    Player& ann = scenario.Sit("Ann", {{"server", {{"folder", (scenario.Folder() / "server").string()}}}});
-    scenario.KeepPace(true);
+    Player& ann = scenario.AddPlayer("Ann", {{"server", {{"folder", (scenario.Folder() / "server").string()}}}});
+    scenario.UseRealTime(true);
     scenario.OpenMultiplayer(ann);
     for (const double seconds : {3.6, 3.8, 4.0, 4.2, 8.0}) {
         scenario.GoToLobby(ann, Type::Public);
-        scenario.Until("the match begins", [&] { return ann.Plays(); });
+        scenario.WaitUntil("the match begins", [&] { return ann.Plays(); });
         scenario.Wait(seconds);
         LoseAll(scenario, {&ann}, 1);
-        scenario.UntilView(ann, "MP_Result_Place");
+        scenario.WaitForView(ann, "MP_Result_Place");
         scenario.Wait(7);
         Expect(ann.View() == "MP_Result_Place", fmt::format("the result was saved after a match of {} s", seconds));
         ann.Game().Ask("tap 13 29");  // Home
@@ -75,25 +75,26 @@ void ServerHasLeft(Scenario& scenario) {
 
 // Rewards won while no server is running are credited as soon as a server is back.
 void ServerStopsBeforeTheEnd(Scenario& scenario) {
-    Player& ann = scenario.Sit("Ann");
+    Player& ann = scenario.AddPlayer("Ann");
     scenario.OpenMultiplayer(ann);
     scenario.GoToLobby(ann, Type::Public);
-    scenario.Until("the match begins", [&] { return ann.Plays(); });
+    scenario.WaitUntil("the match begins", [&] { return ann.Plays(); });
     scenario.Wait(6);  // without other humans the match leaves its room
     scenario.StopServer();
     LoseAll(scenario, {&ann}, 1);
-    scenario.UntilView(ann, "Popup", 40);
+    scenario.WaitForView(ann, "Popup", 40);
     scenario.Wait(1);
     ann.Game().Ask(fmt::format("shot {}", (fs::temp_directory_path() / "whole-games-popup.png").string()));
     ann.Game().Ask("key Enter");
-    scenario.UntilView(ann, "MP_Main");
+    scenario.WaitForView(ann, "MP_Main");
     ann.Kill();
 
-    Player& again = scenario.Sit("Ann");
+    Player& again = scenario.AddPlayer("Ann");
     again.Game().Ask("key Escape");  // closes the daily presents
     scenario.Wait(1);
     scenario.OpenMultiplayer(again);
-    scenario.Until("the account has 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
+    scenario.WaitUntil("the account has 1,100 coins",
+                       [&] { return again.Game().Ask("account login")["coins"] == 1100; });
     Expect(again.Game().Ask("account")["name"] == "Ann", "the account has her name");
 }
 
@@ -107,17 +108,17 @@ void ServerIsBroken(Scenario& scenario) {
         {"away", [&] { fs::remove(file); }},
     };
     const json settings{{"server", {{"folder", folder.string()}}}};
-    Player* ann = &scenario.Sit("Ann", settings);
+    Player* ann = &scenario.AddPlayer("Ann", settings);
     scenario.OpenMultiplayer(*ann);
     for (const auto& [how, damage] : WAYS) {
         ann->Game().Ask("account battle c1");
         const json before = ann->Game().Ask("account finish 1");
-        if (!ann->Game().QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        if (!ann->Game().QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
         ann->Kill();
         for (const pid_t server : ServersOf(folder)) kill(server, SIGTERM);
         while (!ServersOf(folder).empty()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
         damage();
-        ann = &scenario.Sit("Ann", settings);
+        ann = &scenario.AddPlayer("Ann", settings);
         ann->Game().Ask("key Escape");  // closes the daily presents
         scenario.Wait(1);
         scenario.OpenMultiplayer(*ann);
@@ -129,7 +130,7 @@ void ServerIsBroken(Scenario& scenario) {
 
 // Coins earned in matches pay for a character once, and the server keeps it.
 void Purchases(Scenario& scenario) {
-    Player& ann = scenario.Sit("Ann");
+    Player& ann = scenario.AddPlayer("Ann");
     scenario.OpenMultiplayer(ann);
     json account;
     for (int wins = 0; wins < 40; ++wins) {

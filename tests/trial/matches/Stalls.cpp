@@ -11,24 +11,24 @@ using nlohmann::json;
 constexpr double STALL = 7;  // seconds; both ends have given up the connection by then
 
 void OpenBoth(Scenario& scenario, const Friends& both) {
-    scenario.KeepPace(true);
+    scenario.UseRealTime(true);
     scenario.OpenMultiplayer(both.ann);
     scenario.OpenMultiplayer(both.bob);
 }
 
 // Ann is the host.
 Friends MeetInPublic(Scenario& scenario) {
-    const Friends both{scenario.Sit("Ann"), scenario.Sit("Bob"), {}};
+    const Friends both{scenario.AddPlayer("Ann"), scenario.AddPlayer("Bob"), {}};
     OpenBoth(scenario, both);
     scenario.GoToLobby(both.ann, Type::Public);
     scenario.GoToLobby(both.bob, Type::Public);
-    scenario.Until("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
+    scenario.WaitUntil("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
     return both;
 }
 
 Friends MeetInPrivate(Scenario& scenario) {
-    const Friends both = Meet(scenario);
-    scenario.KeepPace(true);
+    const Friends both = OpenPrivateRoom(scenario);
+    scenario.UseRealTime(true);
     Start(scenario, both);
     return both;
 }
@@ -43,10 +43,10 @@ void Lose(Player& player, const std::string& name) {
 void Leave(Player& player) { player.Game().Ask("tap 13 29"); }  // Home, from the result
 
 void Reconnect(Scenario& scenario, Player& player) {
-    scenario.UntilView(player, "Popup");
+    scenario.WaitForView(player, "Popup");
     scenario.Wait(1);  // new questions ignore keys for a moment
     player.Game().Ask("key Enter");
-    scenario.UntilView(player, "Game_mp", 5);
+    scenario.WaitForView(player, "Game_mp", 5);
 }
 
 // One Wi-Fi for both players, or the server's own line.
@@ -72,7 +72,7 @@ void StallAll(Scenario& scenario, const Friends& both) {
 void StallLastHuman(Scenario& scenario) {
     const Friends both = MeetInPublic(scenario);
     Lose(both.ann, "Ann");
-    scenario.UntilView(both.ann, "MP_Result_Place", 5);
+    scenario.WaitForView(both.ann, "MP_Result_Place", 5);
     scenario.Stall({&both.bob}, true);
     scenario.Wait(3);
     Leave(both.ann);
@@ -83,8 +83,8 @@ void StallLastHuman(Scenario& scenario) {
     scenario.Stall({&both.bob}, false);
     Expect(both.bob.Plays(), "Bob plays on");
     LoseAll(scenario, {&both.bob}, SeatOf(both.bob.Match(), "Bob"));
-    scenario.UntilView(both.bob, "MP_Result_Place", 5);
-    scenario.Until(
+    scenario.WaitForView(both.bob, "MP_Result_Place", 5);
+    scenario.WaitUntil(
         "Bob has the coins of the first place", [&] { return Coins(both.bob) >= 1000; }, 5);
     Expect(Hearts(both.bob) == 3, "Bob has all hearts");
 }
@@ -94,7 +94,7 @@ void StallLastFriend(Scenario& scenario) {
     const Friends both = MeetInPrivate(scenario);
     const std::string names = Names(both.bob.Match());
     Lose(both.ann, "Ann");
-    scenario.UntilView(both.ann, "MP_Result_Place", 5);
+    scenario.WaitForView(both.ann, "MP_Result_Place", 5);
     scenario.Stall({&both.bob}, true);
     scenario.Wait(STALL);
     scenario.Stall({&both.bob}, false);
@@ -124,7 +124,7 @@ void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
     Lose(both.ann, "Ann");
     scenario.Wait(1.5);
     Lose(both.bob, "Bob");
-    scenario.UntilView(both.bob, "MP_Result_Place", 5);
+    scenario.WaitForView(both.bob, "MP_Result_Place", 5);
     std::cout << fmt::format("    Bob has {} hearts and {} coins\n", Hearts(both.bob), Coins(both.bob));
     scenario.Stall({&both.ann}, false);
     const auto placeOf = [](Player& player, const std::string& name) {
@@ -151,7 +151,7 @@ void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
 
 // Two friends press "Quick match" at the same time.
 void MeetAtOnce(Scenario& scenario) {
-    const Friends both{scenario.Sit("Ann"), scenario.Sit("Bob"), {}};
+    const Friends both{scenario.AddPlayer("Ann"), scenario.AddPlayer("Bob"), {}};
     OpenBoth(scenario, both);
     for (const char* step : {"Main_Next 0", "Char_SkinSelect"}) {
         for (Player* player : {&both.ann, &both.bob}) player->Call(fmt::format("{}.{}", MENUS, step));

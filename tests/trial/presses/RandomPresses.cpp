@@ -36,12 +36,12 @@ public:
         for (int told = 0; i_frames < frames;) {
             try {
                 if (i_frames >= told) {
-                    Tell();
+                    Report();
                     told += EACH;
                 }
                 Act();
                 ++i_presses;
-                Wait(Draw(1, 40));
+                Wait(RandomInt(1, 40));
                 CompareCounters();
                 i_refused = 0;
             } catch (const GameProcess::Refused&) {  // no board while another country loads
@@ -49,14 +49,14 @@ public:
                 if (++i_refused > STUCK) throw;
                 Wait(10);
             } catch (const std::runtime_error&) {
-                if (!m_game->HasEndedInOrder()) throw;
+                if (!m_game->WaitForCleanExit()) throw;
                 std::printf("%7d  the game was quit by a button\n", i_frames);
                 Start();
             }
         }
-        Tell();
+        Report();
         std::printf("%d actions, %d counters compared\n", i_presses, i_compared);
-        if (!m_game->QuitInOrder()) throw std::runtime_error("the game didn't exit cleanly");
+        if (!m_game->QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
 private:
@@ -64,7 +64,7 @@ private:
         m_game.emplace(
             GameProcess::Options{.m_dataFolder = m_folder, .d_now = 1'700'000'000.0 + i_frames, .b_isOffline = false});
         i_width = 144, i_height = 256;
-        m_game->Ask(fmt::format("seed {}", Draw(1, 1'000'000)));
+        m_game->Ask(fmt::format("seed {}", RandomInt(1, 1'000'000)));
         m_game->Ask("frames 200");
         if (!std::exchange(b_isNew, false)) return;
         m_game->Ask(fmt::format("set {}b_showedTutorial true", PLAYER));
@@ -74,14 +74,14 @@ private:
         m_game->Ask("frames 300");
     }
 
-    int Draw(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(m_dice); }
+    int RandomInt(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(m_dice); }
 
     void Wait(int frames) {
         m_game->Ask(fmt::format("frames {}", frames));
         i_frames += frames;
     }
 
-    void Tell() {
+    void Report() {
         const std::string state = m_game->Ask("board")["state"];
         std::printf("%7d  %4d MB  %s\n", i_frames, m_game->Megabytes(), state.c_str());
         std::fflush(stdout);
@@ -103,7 +103,7 @@ private:
     }
 
     void Act() {
-        const int what = Draw(0, 99);
+        const int what = RandomInt(0, 99);
         if (what < 60) return Swipe();
         if (what < 85) return Tap();
         if (what < 92) return Press();
@@ -114,43 +114,44 @@ private:
 
     void Swipe() {
         static constexpr std::array<const char*, 4> WAYS{"up", "left", "down", "right"};
-        m_game->Ask(fmt::format("swipe {}", WAYS[static_cast<size_t>(Draw(0, 3))]));
+        m_game->Ask(fmt::format("swipe {}", WAYS[static_cast<size_t>(RandomInt(0, 3))]));
     }
 
-    void Tap() { m_game->Ask(fmt::format("tap {} {}", Draw(1, i_width - 2), Draw(1, i_height - 2))); }
+    void Tap() { m_game->Ask(fmt::format("tap {} {}", RandomInt(1, i_width - 2), RandomInt(1, i_height - 2))); }
 
     void Press() {
         static constexpr std::array<const char*, 7> KEYS{"Escape", "Enter", "Up", "Down", "Left", "Right", "Tab"};
-        m_game->Ask(fmt::format("key {}", KEYS[static_cast<size_t>(Draw(0, 6))]));
+        m_game->Ask(fmt::format("key {}", KEYS[static_cast<size_t>(RandomInt(0, 6))]));
     }
 
     void Resize() {
         static constexpr std::array<std::pair<int, int>, 4> SIZES{{{144, 256}, {256, 144}, {192, 192}, {128, 284}}};
-        std::tie(i_width, i_height) = SIZES[static_cast<size_t>(Draw(0, 3))];
+        std::tie(i_width, i_height) = SIZES[static_cast<size_t>(RandomInt(0, 3))];
         m_game->Ask(fmt::format("size {}x{}", i_width, i_height));
     }
 
     // Minimises for a moment, or suspends the machine for up to two days.
     void Leave() {
         constexpr int LONGEST = 2 * 24 * 3600;
-        if (Draw(0, 1) == 0) {
-            m_game->Ask(fmt::format("sleep {}", Draw(1, LONGEST)));
+        if (RandomInt(0, 1) == 0) {
+            m_game->Ask(fmt::format("sleep {}", RandomInt(1, LONGEST)));
             return;
         }
         m_game->Ask("pause");
-        Wait(Draw(1, 5));
+        Wait(RandomInt(1, 5));
         m_game->Ask("resume");
     }
 
     // Returns to a board from any screen; sometimes changes the country or language first.
     void GoSomewhere() {
         static constexpr std::array<const char*, 4> LANGUAGES{"english", "german", "russian", "thai"};
-        const int what = Draw(0, 9);
+        const int what = RandomInt(0, 9);
         if (what == 0) {
-            const char* country = COUNTRIES[static_cast<size_t>(Draw(0, static_cast<int>(COUNTRIES.size()) - 1))].code;
+            const char* country =
+                COUNTRIES[static_cast<size_t>(RandomInt(0, static_cast<int>(COUNTRIES.size()) - 1))].code;
             m_game->Ask(fmt::format("call Themes.ThemeController.ConfirmSwitchMap {} false", country));
         } else if (what == 1) {
-            const char* language = LANGUAGES[static_cast<size_t>(Draw(0, 3))];
+            const char* language = LANGUAGES[static_cast<size_t>(RandomInt(0, 3))];
             m_game->Ask(fmt::format("call Shell.LocalizationController.SetCurrentLanguage {} true", language));
         }
         if (m_game->Ask("board")["state"] != "Start") return;

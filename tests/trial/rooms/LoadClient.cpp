@@ -30,14 +30,14 @@ double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::n
 
 }  // namespace
 
-void Measures::AddWay(double seconds) {
+void Metrics::AddLatency(double seconds) {
     const double kind = std::log(std::max(seconds, 1e-6) / 1e-6) / std::log(1.1);
     ++l_ways[std::min(static_cast<size_t>(kind), CLASSES - 1)];
 }
 
-double Measures::ToSeconds(size_t kind) { return 1e-6 * std::pow(1.1, static_cast<double>(kind) + 1); }
+double Metrics::ToSeconds(size_t kind) { return 1e-6 * std::pow(1.1, static_cast<double>(kind) + 1); }
 
-LoadClient::LoadClient(Measures& measures, int room, int seat, Fault fault, bool hasSlowLine)
+LoadClient::LoadClient(Metrics& measures, int room, int seat, Fault fault, bool hasSlowLine)
     : m_measures(measures), i_room(room), i_seat(seat), m_fault(fault), b_hasSlowLine(hasSlowLine) {}
 
 bool LoadClient::Connect(const std::string& address, int poll) {
@@ -81,10 +81,10 @@ void LoadClient::Close() {
 
 void LoadClient::WriteBytes(const std::string& bytes) {
     s_unsent += bytes;
-    WriteOn();
+    SendPending();
 }
 
-void LoadClient::WriteOn() {
+void LoadClient::SendPending() {
     const ssize_t count = send(i_file, s_unsent.data(), s_unsent.size(), MSG_NOSIGNAL);
     if (count > 0) s_unsent.erase(0, static_cast<size_t>(count));
 }
@@ -119,7 +119,7 @@ void LoadClient::Send(double now) {
 
 void LoadClient::Flood() {
     if (!b_isFaulty || m_fault != Fault::Flood || !IsPlaying()) return;
-    if (!s_unsent.empty()) return WriteOn();
+    if (!s_unsent.empty()) return SendPending();
     std::string event(LARGEST_EVENT, '\0');
     event[2] = CODE;
     Write(event, BINARY);
@@ -134,7 +134,7 @@ void LoadClient::Attack(const std::string& address, int poll) {
         ++m_measures.i_attacks;
         Connect(address, poll);
     } else if (!s_unsent.empty()) {
-        WriteOn();
+        SendPending();
     } else if (IsPlaying() && !b_isLeaving) {
         b_isLeaving = true;
         std::string event(ATTACK, '\0');
@@ -151,13 +151,13 @@ void LoadClient::BeginFault() {
     b_isFaulty = true;
 }
 
-void LoadClient::TakeInputSlowly(double now) {
+void LoadClient::ReceiveThrottled(double now) {
     if (!b_hasSlowLine || now < d_nextInput) return;
     d_nextInput = now + static_cast<double>(INPUT) / SLOW_LINE;
-    TakeInput();
+    Receive();
 }
 
-void LoadClient::TakeInput() {
+void LoadClient::Receive() {
     if (i_file < 0 || (b_isFaulty && m_fault == Fault::Slow)) return;
     char part[INPUT];
     const ssize_t count = recv(i_file, part, sizeof part, 0);
@@ -175,10 +175,10 @@ void LoadClient::TakeInput() {
         m_state = State::Greeting;
         Write(R"({"ask":"hello","id":1,"protocol":1,"version":"load"})", TEXT);
     }
-    TakeFrames();
+    ParseFrames();
 }
 
-void LoadClient::TakeFrames() {
+void LoadClient::ParseFrames() {
     size_t start = 0;
     while (s_read.size() - start >= 2) {
         const auto byte = [&](size_t i) { return static_cast<uint8_t>(s_read[start + i]); };
@@ -194,15 +194,15 @@ void LoadClient::TakeFrames() {
         const std::string payload = s_read.substr(start + header, length);
         const int kind = byte(0) & 0xf;
         start += header + length;
-        if (kind == 1) TakeText(payload);
-        if (kind == 2) TakeRecord(payload);
+        if (kind == 1) HandleText(payload);
+        if (kind == 2) HandleRecord(payload);
         if (kind == 9) Write(payload, PONG);
         if (i_file < 0) return;
     }
     s_read.erase(0, start);
 }
 
-void LoadClient::TakeText(std::string_view text) {
+void LoadClient::HandleText(std::string_view text) {
     if (text.find("\"error\"") != std::string_view::npos) {
         ++(IsAttacker() ? m_measures.i_repelled : m_measures.i_refused);
         return Close();
@@ -217,12 +217,12 @@ void LoadClient::TakeText(std::string_view text) {
     }
 }
 
-void LoadClient::TakeRecord(std::string_view event) {
+void LoadClient::HandleRecord(std::string_view event) {
     Record record;
     if (event.size() != 4 + RECORD || IsAttacker()) return;  // attackers reconnect and miss some records
     std::memcpy(&record, event.data() + 4, sizeof record);
     ++m_measures.i_received;
-    m_measures.AddWay(Now() - record.d_time);
+    m_measures.AddLatency(Now() - record.d_time);
     uint32_t& last = l_last[static_cast<size_t>(record.i_seat)];
     if (last != 0 && record.i_number == last) {
         ++m_measures.i_doubled;

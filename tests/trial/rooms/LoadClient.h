@@ -8,7 +8,7 @@
 #include <vector>
 
 // Measurements of all clients of one thread. Latencies are counted in buckets, each 10 % wider than the previous one.
-struct Measures {
+struct Metrics {
     static constexpr size_t CLASSES = 200;
     std::array<std::atomic<uint64_t>, CLASSES> l_ways{};
     std::atomic<uint64_t> i_received = 0, i_sent = 0, i_lost = 0, i_doubled = 0, i_disordered = 0;
@@ -16,7 +16,7 @@ struct Measures {
     std::atomic<int> i_playing = 0, i_refused = 0, i_dropped = 0;
     std::atomic<int> i_attacks = 0, i_repelled = 0;  // attackers' connections, and how many were refused or closed
 
-    void AddWay(double seconds);
+    void AddLatency(double seconds);
     static double ToSeconds(size_t kind);
 };
 
@@ -27,18 +27,18 @@ public:
     enum class Fault { None, Killed, Slow, Garbage, Flood, Reconnect };
 
     // With `hasSlowLine` it receives at most 4 Mbit/s.
-    LoadClient(Measures& measures, int room, int seat, Fault fault, bool hasSlowLine);
+    LoadClient(Metrics& measures, int room, int seat, Fault fault, bool hasSlowLine);
     ~LoadClient() { Close(); }
     LoadClient(const LoadClient&) = delete;
     LoadClient& operator=(const LoadClient&) = delete;
 
     bool Connect(const std::string& address, int poll);
-    void TakeInput();
-    void TakeInputSlowly(double now);
+    void Receive();
+    void ReceiveThrottled(double now);
     // True once it has entered the room. Only then can others join.
     bool IsPlaying() const { return m_state == State::Playing; }
     bool IsClosed() const { return i_file < 0; }
-    bool IsSound() const { return m_fault == Fault::None; }
+    bool IsWellBehaved() const { return m_fault == Fault::None; }
     bool IsAttacker() const { return m_fault == Fault::Reconnect; }
     void Send(double now);
     void BeginFault();
@@ -57,12 +57,12 @@ private:
 
     void Write(std::string_view payload, char kind);
     void WriteBytes(const std::string& bytes);
-    void WriteOn();
-    void TakeFrames();
-    void TakeText(std::string_view text);
-    void TakeRecord(std::string_view event);
+    void SendPending();
+    void ParseFrames();
+    void HandleText(std::string_view text);
+    void HandleRecord(std::string_view event);
 
-    Measures& m_measures;
+    Metrics& m_measures;
     const int i_room, i_seat;
     const Fault m_fault;
     const bool b_hasSlowLine;

@@ -10,8 +10,8 @@
 #include "tests/server/support/Postgres.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
+#include "tests/trial/rooms/AccountLoad.h"
 #include "tests/trial/rooms/LoadClient.h"
-#include "tests/trial/rooms/Scenarios.h"
 
 #include <fmt/format.h>
 #include <sys/epoll.h>
@@ -91,13 +91,13 @@ public:
             for (size_t other = table; other < table + SEATS; ++other) {
                 const LoadClient &receiver = *l_clients[i], &sender = *l_clients[other];
                 if (i == other || !receiver.IsPlaying() || !sender.IsPlaying()) continue;
-                if (receiver.IsSound() && sender.IsSound()) missing += receiver.MissingFrom(sender);
+                if (receiver.IsWellBehaved() && sender.IsWellBehaved()) missing += receiver.MissingFrom(sender);
             }
         }
         return missing;
     }
 
-    Measures m_measures;
+    Metrics m_measures;
 
 private:
     void Run() {
@@ -110,7 +110,7 @@ private:
         while (!b_isEnding) {
             const int count = epoll_wait(i_poll, events.data(), events.size(), 1);
             for (int i = 0; i < count; ++i)
-                static_cast<LoadClient*>(events[static_cast<size_t>(i)].data.ptr)->TakeInput();
+                static_cast<LoadClient*>(events[static_cast<size_t>(i)].data.ptr)->Receive();
             const double now = Now();
             nextEntry = std::max(nextEntry, now - 0.1);  // no burst after a delay
             // The host of each room enters first, then the others join.
@@ -125,10 +125,10 @@ private:
             if (!isBroken && b_isBroken) {
                 isBroken = true;
                 for (const auto& client : l_clients) {
-                    if (!client->IsSound()) client->BeginFault();
+                    if (!client->IsWellBehaved()) client->BeginFault();
                 }
             }
-            for (const auto& client : l_clients) client->TakeInputSlowly(now);
+            for (const auto& client : l_clients) client->ReceiveThrottled(now);
             if (!b_isSending) continue;
             for (size_t i = SEATS - 1; i < l_clients.size(); i += SEATS)
                 l_clients[i]->Attack(l_servers[i / SEATS], i_poll);
@@ -181,9 +181,9 @@ public:
     void Draw(const std::vector<std::unique_ptr<Load>>& loads, double seconds) {
         uint64_t received = 0, lost = 0, doubled = 0, disordered = 0, total = 0, longest = 0;
         int playing = 0, refused = 0, dropped = 0, attacks = 0, repelled = 0;
-        std::array<uint64_t, Measures::CLASSES> ways{};
+        std::array<uint64_t, Metrics::CLASSES> ways{};
         for (const auto& load : loads) {
-            const Measures& one = load->m_measures;
+            const Metrics& one = load->m_measures;
             received += one.i_received;
             lost += one.i_lost;
             doubled += one.i_doubled;
@@ -204,7 +204,7 @@ public:
             for (size_t i = 0; i < ways.size(); ++i) {
                 sum += ways[i];
                 if (total > 0 && static_cast<double>(sum) >= part * static_cast<double>(total)) {
-                    return Measures::ToSeconds(i) * 1000;
+                    return Metrics::ToSeconds(i) * 1000;
                 }
             }
             return 0.0;
@@ -226,7 +226,7 @@ public:
         Line("deliveries",
              fmt::format("{:.0f} a second", static_cast<double>(received - i_before) / (time - d_before)));
         Line("latency", fmt::format("median {:.2f} ms, 99 of 100 below {:.1f} ms, longest {:.0f} ms", share(0.5),
-                                    share(0.99), total ? Measures::ToSeconds(longest) * 1000 : 0));
+                                    share(0.99), total ? Metrics::ToSeconds(longest) * 1000 : 0));
         Line("memory", fmt::format("{:.0f} MB in the largest server", memory));
         Line("processor", fmt::format("servers {:.0f} %, this program {:.0f} %",
                                       100 * std::max(0.0, processor - d_servers) / (time - d_before),
@@ -305,7 +305,7 @@ int Run(const Options& options) {
     const int threads = std::min(3, options.i_rooms);
     for (int i = 0; i < threads; ++i) loads.push_back(std::make_unique<Load>(options, addresses, i, threads));
 
-    Scenarios scenarios(addresses, options.i_accounts);
+    AccountLoad scenarios(addresses, options.i_accounts);
     const double start = Now();
 
     Table table(servers);

@@ -28,7 +28,7 @@ namespace fs = std::filesystem;
 constexpr int MAX_SECONDS = 60;  // timeout for the first window and for the exit
 
 template <class Condition>
-bool Await(Condition condition) {
+bool WaitUntil(Condition condition) {
     for (int i = 0; i < 10 * MAX_SECONDS; ++i) {
         if (condition()) return true;
         usleep(100'000);
@@ -68,10 +68,10 @@ public:
     }
     void Terminate() {
         kill(i_process, SIGTERM);
-        Await([&] { return HasEnded(); });
-        ExpectGoodEnd();
+        WaitUntil([&] { return HasEnded(); });
+        ExpectCleanExit();
     }
-    void ExpectGoodEnd() const {
+    void ExpectCleanExit() const {
         if (i_process >= 0) throw std::runtime_error("the game didn't exit after its window was closed");
         const bool isInOrder = WIFEXITED(i_status) && WEXITSTATUS(i_status) == 0;
         if (!isInOrder) throw std::runtime_error(fmt::format("the game ended with status {}\n{}", i_status, Log()));
@@ -100,7 +100,7 @@ public:
         constexpr int BUTTON_X = 250, BUTTON_Y = 900, BOARD_X = 360, BOARD_Y = 690, ACROSS = 120, UP = 60;
         constexpr useconds_t A_SECOND = 1'000'000, A_MOVE = 350'000;
         Program program(s_program, m_home, m_display.Name());
-        AwaitWindow(program);
+        WaitForWindow(program);
         for (int i = 0; i < secondsToBoard; ++i) {
             usleep(A_SECOND);
             m_display.Tap(BUTTON_X, BUTTON_Y);
@@ -113,28 +113,28 @@ public:
         }
         if (s_picture) m_display.WritePicture(s_picture);
         m_display.CloseWindow();
-        Await([&] { return program.HasEnded(); });
-        program.ExpectGoodEnd();
+        WaitUntil([&] { return program.HasEnded(); });
+        program.ExpectCleanExit();
     }
 
     void StartWindowManager() { m_display.StartWindowManager(); }
     // Presses the keys and expects the window to change. It must be the same after a restart.
     void SwitchFullScreen(std::initializer_list<const char*> keys, bool isFull) {
         const auto expect = [&](const char* when) {
-            if (Await([&] { return m_display.IsFullScreen() == isFull; })) return;
+            if (WaitUntil([&] { return m_display.IsFullScreen() == isFull; })) return;
             throw std::runtime_error(
                 fmt::format("{} isn't {} {}", s_program, isFull ? "full screen" : "a window", when));
         };
         {
             Program program(s_program, m_home, m_display.Name());
-            AwaitWindow(program);
-            if (!Await([&] { return m_display.IsFullScreen() != isFull; })) throw std::runtime_error("wrong start");
+            WaitForWindow(program);
+            if (!WaitUntil([&] { return m_display.IsFullScreen() != isFull; })) throw std::runtime_error("wrong start");
             m_display.PressKeys(keys);
             expect("after its keys");
             program.Terminate();
         }
         Program program(s_program, m_home, m_display.Name());
-        AwaitWindow(program);
+        WaitForWindow(program);
         expect("after a restart");
         program.Terminate();
     }
@@ -151,8 +151,8 @@ public:
     }
 
 private:
-    void AwaitWindow(Program& program) {
-        if (Await([&] { return program.HasEnded() || m_display.HasWindow(); }) && !program.HasEnded()) return;
+    void WaitForWindow(Program& program) {
+        if (WaitUntil([&] { return program.HasEnded() || m_display.HasWindow(); }) && !program.HasEnded()) return;
         throw std::runtime_error("the game shows no window\n" + program.Log());
     }
     const char *s_program, *s_picture;

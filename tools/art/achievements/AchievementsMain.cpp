@@ -23,12 +23,12 @@ Picture Take(void (*build)(Model&), int width, int height) {
     Model model;
     build(model);
     const float pixels = static_cast<float>(std::min(width, height));
-    return TakePicture(model, {.width = width,
-                               .height = height,
-                               .middle = {static_cast<float>(width) / 2, static_cast<float>(height) / 2},
-                               .scale = pixels / 10.6f / 1.41421356f,
-                               .samples = 4,
-                               .hasGround = false})
+    return Render(model, {.width = width,
+                          .height = height,
+                          .middle = {static_cast<float>(width) / 2, static_cast<float>(height) / 2},
+                          .scale = pixels / 10.6f / 1.41421356f,
+                          .samples = 4,
+                          .hasGround = false})
         .day;
 }
 
@@ -39,11 +39,11 @@ Picture Rim(unsigned sky) {
         Shape(model, Circle(4.15f, 72), Metal(0xE0941A), Metal(0xE0941A), 1.25f, 0.03f);
         Shape(model, Circle(3.95f, 72), {sky}, {sky}, 1.3f, 0.03f);
     });
-    return TakePicture(model, {.width = size,
-                               .height = size,
-                               .middle = {size / 2.0f, size / 2.0f},
-                               .scale = size / 10.6f / 1.41421356f,
-                               .hasGround = false})
+    return Render(model, {.width = size,
+                          .height = size,
+                          .middle = {size / 2.0f, size / 2.0f},
+                          .scale = size / 10.6f / 1.41421356f,
+                          .hasGround = false})
         .day;
 }
 
@@ -72,7 +72,7 @@ Picture Tag(const std::string& text) {
     canvas.Round(tag, 15).Fill(colours::ink);
     canvas.Round(tag.Inset(1.5), 14).Stroke(3, 0xFFCB3D);
     canvas.Text(text, 20, medalUnits / 2.0, 94.5).Fill(colours::white);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 void AddMedals(Atlas& atlas, const std::string& folder) {

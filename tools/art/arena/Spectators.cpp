@@ -56,7 +56,7 @@ Picture Spectator(unsigned shirt, const Animal& animal, bool cheers) {
         const Vec3 hand = cheers ? right * (1.0f * way) + Vec3{0, 0, 1.4f} : right * (0.5f * way) + Vec3{0, 0, -0.7f};
         m.Beam(shoulder, shoulder + hand, 0.3f, fur, 8);
     }
-    Picture picture = TakePicture(m, view).day;
+    Picture picture = Render(m, view).day;
     AddHaze(picture);
     return picture;
 }
@@ -87,7 +87,7 @@ Picture Stand() {
     }
     add(BACK, 0.7f, 0, TOP, 0xE9D9BE);
     add(BACK - 0.15f, 1, TOP, 0.5f, SHIRTS.back());
-    Picture picture = TakePicture(m, view).day;
+    Picture picture = Render(m, view).day;
     AddHaze(picture);
     return picture;
 }
@@ -99,7 +99,7 @@ struct Seat {
 };
 
 // The same sequence in each run.
-class Luck {
+class Random {
 public:
     unsigned Next() { return i_state = i_state * 1664525u + 1013904223u, i_state >> 16; }
 
@@ -113,7 +113,7 @@ float DepthOf(int row) { return 0.75f + ROW_DEPTH * static_cast<float>(row); }
 
 // A row of seats with some free ones. `place` receives a fraction of the row's length.
 template <class Place>
-void AddRow(std::vector<Seat>& seats, int row, float length, Luck& luck, Place place) {
+void AddRow(std::vector<Seat>& seats, int row, float length, Random& luck, Place place) {
     const int count = static_cast<int>(length / APART);
     for (int i = 0; i < count; ++i) {
         const unsigned random = luck.Next();
@@ -155,7 +155,7 @@ void Arena::AddSpectators(Atlas& atlas) {
 }
 
 void Arena::WriteSeats(const std::string& path) {
-    Luck luck;
+    Random luck;
     std::vector<std::string> blocks;
     for (int block = 0; block < BLOCKS; ++block) {
         std::vector<Seat> seats;

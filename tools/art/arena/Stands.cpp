@@ -101,7 +101,7 @@ Picture Stands(float begin, float finish, const View& view) {
     Model m;
     Seats(m, begin, finish);
     Pennants(m, begin, finish);
-    Picture picture = TakePicture(m, view).day;
+    Picture picture = Render(m, view).day;
     AddHaze(picture);
     return picture;
 }
@@ -118,7 +118,7 @@ Picture Lawn() {
         for (float at = from; at < from + 14.9f; at += 5)
             Sector(m, 20, FIRST_ROW - 0.8f, at, at + 5.05f, 0.02f, 0.08f, {0x8FAF5C});
     }
-    Picture picture = TakePicture(m, view).day;
+    Picture picture = Render(m, view).day;
     picture.Tint({1, 0.93f, 0.88f, 1});
     return picture;
 }
@@ -138,7 +138,7 @@ Picture Podium() {
             m.Box({x + 0.5f, y - 0.12f, 0.35f, WIDTH - 1, 0.4f, heights[i] - 0.8f}, Metal(fronts[i]), 0.1f);
         }
     });
-    return TakePicture(m, view).day;
+    return Render(m, view).day;
 }
 
 }  // namespace

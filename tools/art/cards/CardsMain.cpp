@@ -29,12 +29,12 @@ constexpr int GROUND = 200;                   // height of the ground that conti
 constexpr float corner = 44 * 1.3f;           // radius
 constexpr int rowWidth = 1440, rowFoot = 20;  // height of the horizon above the lower edge of a strip
 
-float Share(float from, float to, float x) {
+float Smoothstep(float from, float to, float x) {
     const float t = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
     return t * t * (3 - 2 * t);
 }
 
-Pixel Mix(const Pixel& a, const Pixel& b, float share) { return a * (1 - share) + b * share; }
+Pixel Lerp(const Pixel& a, const Pixel& b, float share) { return a * (1 - share) + b * share; }
 
 Pixel FromText(const std::string& colour) { return Colour(unsigned(std::stoul(colour.substr(1, 6), nullptr, 16))); }
 
@@ -74,7 +74,7 @@ Pixel Sky(const Day& day, const Format& format, int x, int y) {
     const float place = std::min((dx * dx * 0.5f + dy * dy) * 1.6f, 0.999f);
     size_t i = 0;
     while (place >= steps[i + 1]) i++;
-    return Mix(day.sky[i], day.sky[i + 1], (place - steps[i]) / (steps[i + 1] - steps[i]));
+    return Lerp(day.sky[i], day.sky[i + 1], (place - steps[i]) / (steps[i + 1] - steps[i]));
 }
 
 // Draws a strip of landscape over the card, faded by its haze.
@@ -82,7 +82,7 @@ void DrawRow(Picture& card, Picture row, int top, const Pixel& haze, float share
     for (int y = 0; y < row.Height(); y++)
         for (int x = 0; x < row.Width(); x++) {
             Pixel& pixel = row.At(x, y);
-            pixel = Mix(pixel, haze * pixel.a, share);
+            pixel = Lerp(pixel, haze * pixel.a, share);
         }
     card.Draw(row, (card.Width() - rowWidth) / 2, top);
 }
@@ -90,7 +90,7 @@ void DrawRow(Picture& card, Picture row, int top, const Pixel& haze, float share
 void DrawMist(Picture& card, int top, int bottom, const Pixel& haze, float alpha) {
     for (int y = std::max(top, 0); y < std::min(bottom, card.Height()); y++)
         for (int x = 0; x < card.Width(); x++)
-            card.At(x, y) = Mix(card.At(x, y), haze, alpha * Share(float(top), float(bottom), float(y)));
+            card.At(x, y) = Lerp(card.At(x, y), haze, alpha * Smoothstep(float(top), float(bottom), float(y)));
 }
 
 void Round(Picture& card) {
@@ -133,13 +133,14 @@ Picture DrawJapan(int width) {
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) {
             const float u = std::abs(x + 0.5f - middle - 330), v = y + 0.5f;
-            Pixel pixel = Mix(Colour(0xB9C8D8), fog, Share(0, sea, v));
+            Pixel pixel = Lerp(Colour(0xB9C8D8), fog, Smoothstep(0, sea, v));
             const float slope = 150 + 250 * std::pow(u / 330, 0.72f) - (u < 26 ? 0 : 6);
             if (v > slope && v < sea) {
                 const float edge = 250 + 20 * std::sin(x * 0.09f) + 9 * std::sin(x * 0.23f);
-                pixel = Mix(Mix(snow, rock, Share(edge - 3, edge + 3, v)), fog, 0.25f + 0.75f * Share(230, sea, v));
+                pixel = Lerp(Lerp(snow, rock, Smoothstep(edge - 3, edge + 3, v)), fog,
+                             0.25f + 0.75f * Smoothstep(230, sea, v));
             }
-            if (v >= sea) pixel = Mix(fog, Colour(0x8CA2B9), Share(sea, height, v) + 0.05f * std::sin(v * 0.5f));
+            if (v >= sea) pixel = Lerp(fog, Colour(0x8CA2B9), Smoothstep(sea, height, v) + 0.05f * std::sin(v * 0.5f));
             card.At(x, y) = pixel;
         }
     const Picture shape = DrawShape(width, height, [middle](float x, float y) {
@@ -152,7 +153,7 @@ Picture DrawJapan(int width) {
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++)
             card.At(x, y) =
-                Mix(card.At(x, y), Mix(gate, fog, 0.15f + 0.5f * Share(440, 520, float(y))), shape.At(x, y).a);
+                Lerp(card.At(x, y), Lerp(gate, fog, 0.15f + 0.5f * Smoothstep(440, 520, float(y))), shape.At(x, y).a);
     DrawMist(card, 380, 560, fog, 0.35f);
     return card;
 }

@@ -6,7 +6,7 @@
 #include <numeric>
 #include <thread>
 
-#include "tools/art/caster/Tree.h"
+#include "tools/art/caster/Bvh.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ const Vec3 toGlow = Unit({-0.1f, -0.9f, 0.35f});
 
 // Light is added in linear colours; pictures are stored in sRGB.
 float ToLinear(float c) { return c <= 0.04045f ? c / 12.92f : std::pow((c + 0.055f) / 1.055f, 2.4f); }
-float ToScreen(float c) {
+float ToSrgb(float c) {
     c = std::clamp(c, 0.0f, 1.0f);
     return c <= 0.0031308f ? 12.92f * c : 1.055f * std::pow(c, 1 / 2.4f) - 0.055f;
 }
@@ -28,7 +28,7 @@ Vec3 Linear(unsigned rgb) {
 }
 
 // Bright colours approach white gradually instead of clipping.
-float RollOff(float v) { return v < 0.72f ? v : 0.72f + 0.28f * (1 - std::exp(-(v - 0.72f) / 0.28f)); }
+float ToneMap(float v) { return v < 0.72f ? v : 0.72f + 0.28f * (1 - std::exp(-(v - 0.72f) / 0.28f)); }
 
 uint32_t Scramble(uint32_t n) {
     n = (n ^ n >> 16) * 0x7feb352dU;
@@ -38,12 +38,12 @@ uint32_t Scramble(uint32_t n) {
 
 // A low-discrepancy sequence per pixel: little noise with few rays, and the same picture in every build. Each use has
 // its own sequence, because sharing one would leave gaps.
-class Dice {
+class Sampler {
 public:
     enum Use { Place, Sun, Sky };
 
-    Dice() = default;
-    Dice(int x, int y) {
+    Sampler() = default;
+    Sampler(int x, int y) {
         uint32_t seed = uint32_t(x) * 4099 + uint32_t(y) * 65537 + 1;
         for (Row& row : m_rows) row = {seed = Scramble(seed + 1), seed = Scramble(seed + 1)};
         // All pixels sample similar directions of the sky, because neighbouring rays that are almost parallel are
@@ -103,17 +103,17 @@ public:
         m_lit += sample.lit;
         m_cover += sample.isModel;
     }
-    bool IsEven() const { return m_isEven; }  // all samples are alike
+    bool IsUniform() const { return m_isEven; }  // all samples are alike
 
-    void Draw(int x, int y, Shot& shot) const {
+    void Draw(int x, int y, RenderResult& shot) const {
         const float share = 1.0f / float(m_count);
         const auto pixel = [&](Vec3 sum, float weight) {
             const Vec3 mean = sum * (1 / weight);
-            return Pixel{ToScreen(mean.x), ToScreen(mean.y), ToScreen(mean.z), 1} * (weight * share);
+            return Pixel{ToSrgb(mean.x), ToSrgb(mean.y), ToSrgb(mean.z), 1} * (weight * share);
         };
         if (m_alpha > 0) {
             const Vec3 mean = m_colour * (1 / m_alpha);
-            shot.day.At(x, y) = pixel(Vec3{RollOff(mean.x), RollOff(mean.y), RollOff(mean.z)} * m_alpha, m_alpha);
+            shot.day.At(x, y) = pixel(Vec3{ToneMap(mean.x), ToneMap(mean.y), ToneMap(mean.z)} * m_alpha, m_alpha);
         }
         if (m_lit > 0) shot.lights.At(x, y) = pixel(m_light, m_lit);
         shot.mask.At(x, y) = Pixel{1, 1, 1, 1} * (m_cover * share);
@@ -158,7 +158,7 @@ std::vector<int> OrderOfSamples(int side) {
 
 // Pixels are rendered in squares, whose rays are traced together.
 constexpr int SIDE = 4, ALL = SIDE * SIDE;
-static_assert(ALL == Tree::WIDTH);
+static_assert(ALL == Bvh::WIDTH);
 template <class T>
 using Each = std::array<T, ALL>;
 
@@ -172,13 +172,13 @@ public:
         for (const Triangle& triangle : m_triangles) m_colours.push_back(Linear(triangle.paint.colour));
     }
 
-    void DrawSquare(int left, int top, Shot& shot) const {
-        Each<Dice> dice;
+    void DrawSquare(int left, int top, RenderResult& shot) const {
+        Each<Sampler> dice;
         Each<Sum> sums;
         for (int i = 0; i < ALL; i++) dice[i] = {left + i % SIDE, top + i / SIDE};
         for (size_t taken = 0; taken < m_order.size(); taken++) {
             // If the first samples of every pixel are alike, skip the others.
-            if (taken == FEW && std::all_of(sums.begin(), sums.end(), std::mem_fn(&Sum::IsEven))) break;
+            if (taken == FEW && std::all_of(sums.begin(), sums.end(), std::mem_fn(&Sum::IsUniform))) break;
             TakeSamples(left, top, m_order[taken], dice, sums);
         }
         for (int i = 0; i < ALL; i++) {
@@ -189,19 +189,19 @@ public:
 
 private:
     // Takes one sample of each pixel, all at the same position within the pixel.
-    void TakeSamples(int left, int top, int place, Each<Dice>& dice, Each<Sum>& sums) const {
+    void TakeSamples(int left, int top, int place, Each<Sampler>& dice, Each<Sum>& sums) const {
         const float unit = m_view.scale * 1.4142136f;  // pixels per unit across the picture
         const int side = m_view.samples;
-        Tree::Rays rays;
+        Bvh::Rays rays;
         for (int i = 0; i < ALL; i++) {
-            const Vec2 jitter = dice[i].Next(Dice::Place);
+            const Vec2 jitter = dice[i].Next(Sampler::Place);
             const float x = left + i % SIDE + (place % side + jitter.x) / side;
             const float y = top + i / SIDE + (place / side + jitter.y) / side;
             const Vec3 from = Vec3{5, 5, 0} + toRight * ((x - m_view.middle.x) / unit) +
                               toTop * ((m_view.middle.y - y) / unit) - intoPicture * 60;
             rays[i] = {from, intoPicture, 1000};
         }
-        const Each<Tree::Hit> hits = m_tree.Nearest(rays);
+        const Each<Bvh::Hit> hits = m_tree.Nearest(rays);
         Each<Spot> spots;
         for (int i = 0; i < ALL; i++) {
             if (hits[i].triangle >= 0)
@@ -209,11 +209,11 @@ private:
             else if (m_view.hasGround)
                 spots[i] = OnGround(rays[i].from);
         }
-        if (std::any_of(spots.begin(), spots.end(), std::mem_fn(&Spot::IsThere))) Expose(spots, dice);
+        if (std::any_of(spots.begin(), spots.end(), std::mem_fn(&Spot::IsThere))) TraceLight(spots, dice);
         for (int i = 0; i < ALL; i++) sums[i].Add(spots[i].triangle >= 0 ? Surface(spots[i]) : Ground(spots[i]));
     }
 
-    Spot OnModel(Vec3 from, const Tree::Hit& hit) const {
+    Spot OnModel(Vec3 from, const Bvh::Hit& hit) const {
         const Triangle& t = m_triangles[hit.triangle];
         Vec3 normal = Unit(t.normalA * (1 - hit.u - hit.v) + t.normalB * hit.u + t.normalC * hit.v);
         Vec3 flat = Unit(Cross(t.b - t.a, t.c - t.a));
@@ -233,7 +233,7 @@ private:
     }
 
     // Samples how much of the sun and sky is visible, for shadows and ambient occlusion.
-    void Expose(Each<Spot>& spots, Each<Dice>& dice) const {
+    void TraceLight(Each<Spot>& spots, Each<Sampler>& dice) const {
         const std::bitset<ALL> sunny = FindOpen(spots, dice, ToSun, 100);
         for (int i = 0; i < ALL; i++) spots[i].sun = sunny[i];
         for (int look = 0; look < 2; look++) {
@@ -242,9 +242,9 @@ private:
         }
     }
 
-    std::bitset<ALL> FindOpen(const Each<Spot>& spots, Each<Dice>& dice, Vec3 (*direction)(Vec3 normal, Dice& dice),
-                              float reach) const {
-        Tree::Rays rays;
+    std::bitset<ALL> FindOpen(const Each<Spot>& spots, Each<Sampler>& dice,
+                              Vec3 (*direction)(Vec3 normal, Sampler& dice), float reach) const {
+        Bvh::Rays rays;
         for (int i = 0; i < ALL; i++) {
             const Spot& spot = spots[i];
             if (!spot.IsThere()) continue;
@@ -257,15 +257,15 @@ private:
         return open;
     }
 
-    static Vec3 ToSun(Vec3, Dice& dice) {
-        const Vec2 a = dice.Next(Dice::Sun);
+    static Vec3 ToSun(Vec3, Sampler& dice) {
+        const Vec2 a = dice.Next(Sampler::Sun);
         return Unit(toSun + Vec3{a.x - 0.5f, a.y - 0.5f, 0} * 0.1f);
     }
 
-    static Vec3 ToSky(Vec3 normal, Dice& dice) {
+    static Vec3 ToSky(Vec3 normal, Sampler& dice) {
         const Vec3 side = Unit(std::fabs(normal.x) > 0.5f ? Cross({0, 1, 0}, normal) : Cross({1, 0, 0}, normal));
         const Vec3 other = Cross(normal, side);
-        const Vec2 a = dice.Next(Dice::Sky);
+        const Vec2 a = dice.Next(Sampler::Sky);
         const float angle = a.x * tau, radius = std::sqrt(a.y);
         return side * (std::cos(angle) * radius) + other * (std::sin(angle) * radius) + normal * std::sqrt(1 - a.y);
     }
@@ -336,16 +336,16 @@ private:
 
     const View& m_view;
     const std::vector<Triangle>& m_triangles;
-    Tree m_tree;
+    Bvh m_tree;
     std::vector<int> m_order;
     std::vector<Vec3> m_colours;
 };
 
 }  // namespace
 
-Shot TakePicture(const Model& model, const View& view) {
+RenderResult Render(const Model& model, const View& view) {
     const Picture empty(view.width, view.height);
-    Shot shot{empty, empty, empty};
+    RenderResult shot{empty, empty, empty};
     const Caster caster(model, view);
     std::atomic<int> nextRow = 0;
     const auto work = [&] {

@@ -24,13 +24,13 @@ struct View {
     Night night = {};
 };
 
-struct Shot {
+struct RenderResult {
     Picture day;
     Picture lights;  // only what is lit at night
     Picture mask;    // silhouette of the model, without its shadow
 };
 
-Shot TakePicture(const Model& model, const View& view = {});
+RenderResult Render(const Model& model, const View& view = {});
 
 // Frame for objects that face the camera instead of standing on a cell: x points right, y away from the camera, z up;
 // the origin is the cell's centre. Angles in degrees.

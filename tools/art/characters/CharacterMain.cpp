@@ -47,7 +47,7 @@ Body Built(int clothes) {
 
 // With open eyes, or with closed ones.
 Model Without(const Body& body, Part part) {
-    return body.Changed([&](Triangle&, size_t number) { return !body.Is(part, number); });
+    return body.Filtered([&](Triangle&, size_t number) { return !body.Is(part, number); });
 }
 
 // A part of a picture and its position, in units from the lower left corner of the figure's picture.
@@ -82,7 +82,7 @@ Layer ClosedEyes(const Body& body) {
     const Model awake = Without(body, CLOSED_EYES), asleep = Without(body, OPEN_EYES);
     constexpr float COARSE = 0.5f;
     const View coarse = ViewOf(COARSE);
-    const Picture before = TakePicture(awake, coarse).day, after = TakePicture(asleep, coarse).day;
+    const Picture before = Render(awake, coarse).day, after = Render(asleep, coarse).day;
     Picture changed(coarse.width, coarse.height);
     for (int y = 0; y < coarse.height; y++)
         for (int x = 0; x < coarse.width; x++) {
@@ -100,7 +100,7 @@ Layer ClosedEyes(const Body& body) {
     view.middle.x -= float(seen.x * FINER), view.middle.y -= float(seen.y * FINER);
     Layer layer = Trimmed(changed, seen, COARSE);
     const Picture edge = layer.picture.Resized(view.width, view.height);
-    layer.picture = TakePicture(asleep, view).day;
+    layer.picture = Render(asleep, view).day;
     for (int y = 0; y < view.height; y++)
         for (int x = 0; x < view.width; x++)
             layer.picture.At(x, y) = layer.picture.At(x, y) * std::min(1.0f, edge.At(x, y).a * 3);
@@ -109,11 +109,11 @@ Layer ClosedEyes(const Body& body) {
 
 // Lamps with a glow; everything else only hides what is behind it.
 Layer Glow(const Body& body) {
-    const Model lamps = body.Changed([&](Triangle& triangle, size_t number) {
+    const Model lamps = body.Filtered([&](Triangle& triangle, size_t number) {
         if (!body.Is(GLOW, number)) triangle.paint = {};
         return !body.Is(CLOSED_EYES, number);
     });
-    const Picture lights = TakePicture(lamps, ViewOf(1)).lights;
+    const Picture lights = Render(lamps, ViewOf(1)).lights;
     Picture glow = lights.Blurred(9);
     glow.Draw(lights.Blurred(2), 0, 0, 0.6f);
     return Trimmed(glow, glow.Visible(), 1);
@@ -134,7 +134,7 @@ Picture Icon(const Model& model, int units, float corner) {
     for (int y = 0; y < size; y++)
         for (int x = 0; x < size; x++)
             icon.At(x, y) = Colour(0xFFFFFF) * (1 - float(y) / size) + Colour(figure.bust.field) * (float(y) / size);
-    icon.Draw(TakePicture(model, view).day, 0, 0);
+    icon.Draw(Render(model, view).day, 0, 0);
     const float straight = half - corner * SHARPNESS;
     const Picture shape = DrawShape(size, size, [=](float x, float y) {
         const float right = std::max(std::fabs(x - half) - straight, 0.0f);
@@ -152,7 +152,7 @@ void Draw(const std::filesystem::path& folder, const std::string& name, int clot
     const auto write = [&](const Picture& picture, const char* end) {
         picture.Write(folder / fmt::format("{}_{}{}.png", name, clothes, end));
     };
-    write(TakePicture(awake, ViewOf(SHARPNESS)).day, "");
+    write(Render(awake, ViewOf(SHARPNESS)).day, "");
     write(Icon(awake, ICON, CORNER), "_icon");
     write(Icon(awake, ROUND, ROUND / 2.0f), "_round");
 
@@ -171,7 +171,7 @@ void Draw(const std::filesystem::path& folder, const std::string& name, int clot
 void DrawSheet(const std::string& path) {
     Picture sheet(2 * Rig::WIDTH, Rig::HEIGHT, Colour(0xDCEBEF));
     for (int clothes = 1; clothes <= 2; clothes++)
-        sheet.Draw(TakePicture(Without(Built(clothes), CLOSED_EYES), ViewOf(1)).day, (clothes - 1) * Rig::WIDTH, 0);
+        sheet.Draw(Render(Without(Built(clothes), CLOSED_EYES), ViewOf(1)).day, (clothes - 1) * Rig::WIDTH, 0);
     sheet.Write(path);
 }
 

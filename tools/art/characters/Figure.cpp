@@ -2,7 +2,7 @@
 
 #include "tools/art/kit/Outlines.h"
 
-void Body::Marked(Part part, const std::function<void()>& build) {
+void Body::AddPart(Part part, const std::function<void()>& build) {
     const size_t first = Triangles().size();
     build();
     m_parts.resize(Triangles().size());
@@ -19,7 +19,7 @@ Frame Tilted(Vec3 origin, float back, float lean) {
 }
 
 void Head(Body& m, Vec3 neck, float back, float lean, const std::function<void()>& build) {
-    m.Marked(HEAD, [&] { m.Within(Tilted(neck, back, lean), build); });
+    m.AddPart(HEAD, [&] { m.Within(Tilted(neck, back, lean), build); });
 }
 
 Vec3 Skull::At(float right, float up, float out) const {
@@ -32,15 +32,15 @@ void Eyes(Body& m, const Skull& skull, const Look& look) {
     const float s = look.size;
     for (const float side : sides) {
         const Vec3 at = skull.At(side * look.apart, look.up, -0.06f);
-        m.Marked(CLOSED_EYES, [&] {
-            Clay(0.05f, 0.05f)
+        m.AddPart(CLOSED_EYES, [&] {
+            SdfShape(0.05f, 0.05f)
                 .Curve({{at + Vec3{-s * 0.95f, -0.04f, -s * 0.3f}, 0.07f},
                         {at + Vec3{0, -0.2f, s * 0.25f}, 0.1f},
                         {at + Vec3{s * 0.95f, -0.04f, -s * 0.3f}, 0.07f}})
-                .Into(m, ink);
+                .AddTo(m, ink);
         });
-        m.Marked(OPEN_EYES, [&] {
-            Clay(0, 0.05f).Egg(at, {s * 0.86f, 0.24f, s * 1.08f}).Into(m, ink);
+        m.AddPart(OPEN_EYES, [&] {
+            SdfShape(0, 0.05f).Ellipsoid(at, {s * 0.86f, 0.24f, s * 1.08f}).AddTo(m, ink);
             Shine(m, at + Vec3{-s * 0.28f, -0.2f, s * 0.42f}, s * 0.3f);
             m.Ball(at + Vec3{s * 0.3f, -0.2f, -s * 0.42f}, s * 0.15f, Lamp(0xC9D4EA));
             if (!look.hasLashes) return;
@@ -54,16 +54,16 @@ void Eyes(Body& m, const Skull& skull, const Look& look) {
 
 void Cheeks(Body& m, const Skull& skull, Paint paint, float apart, float up) {
     for (const float side : sides)
-        Clay(0, 0.06f).Egg(skull.At(side * apart, up, -0.1f), {0.36f, 0.2f, 0.25f}).Into(m, paint);
+        SdfShape(0, 0.06f).Ellipsoid(skull.At(side * apart, up, -0.1f), {0.36f, 0.2f, 0.25f}).AddTo(m, paint);
 }
 
 void Smile(Body& m, Vec3 middle, float width, Paint paint) {
     for (const float side : sides)
-        Clay(0, 0.045f)
+        SdfShape(0, 0.045f)
             .Curve({{middle, 0.055f},
                     {middle + Vec3{side * width * 0.5f, 0.02f, -0.2f}, 0.06f},
                     {middle + Vec3{side * width, 0.14f, -0.03f}, 0.045f}})
-            .Into(m, paint);
+            .AddTo(m, paint);
 }
 
 void Teeth(Body& m, Vec3 middle, Vec3 size, float apart) {
@@ -73,27 +73,27 @@ void Teeth(Body& m, Vec3 middle, Vec3 size, float apart) {
 
 // --- the body
 
-Clay Torso(const Build& b) {
-    return Clay(0.45f, 0.075f)
-        .Egg({0, 0, b.stand}, b.torso)
-        .Egg({0, 0.05f, b.stand + b.torso.z * 0.45f}, b.torso * Vec3{0.78f, 0.8f, 0.75f});
+SdfShape Torso(const Proportions& b) {
+    return SdfShape(0.45f, 0.075f)
+        .Ellipsoid({0, 0, b.stand}, b.torso)
+        .Ellipsoid({0, 0.05f, b.stand + b.torso.z * 0.45f}, b.torso * Vec3{0.78f, 0.8f, 0.75f});
 }
 
-void Legs(Body& m, const Build& b, Paint leg, Paint shoe) {
+void Legs(Body& m, const Proportions& b, Paint leg, Paint shoe) {
     for (const float side : sides) {
-        Clay(0.2f)
-            .Limb({side * b.apart * 0.9f, 0, 1.3f}, {side * b.apart, -0.05f, 0.45f}, b.legs * 1.1f, b.legs)
-            .Into(m, leg);
-        Clay(0.2f, 0.09f).Egg({side * (b.apart + 0.05f), -0.38f, 0.36f}, b.foot).Above(0).Into(m, shoe);
+        SdfShape(0.2f)
+            .Capsule({side * b.apart * 0.9f, 0, 1.3f}, {side * b.apart, -0.05f, 0.45f}, b.legs * 1.1f, b.legs)
+            .AddTo(m, leg);
+        SdfShape(0.2f, 0.09f).Ellipsoid({side * (b.apart + 0.05f), -0.38f, 0.36f}, b.foot).Above(0).AddTo(m, shoe);
     }
 }
 
 void Arm(Body& m, Vec3 shoulder, Vec3 elbow, Vec3 hand, const Sleeve& sleeve) {
     const float r = sleeve.radius;
-    Clay(0.1f, 0.09f)
+    SdfShape(0.1f, 0.09f)
         .Curve({{shoulder, r * 1.1f}, {elbow, r}, {elbow + (hand - elbow) * 0.8f, r * 0.98f}})
-        .Into(m, sleeve.cloth);
-    Clay(0.1f, 0.08f).Ball(hand, r * 1.08f).Into(m, sleeve.hand);
+        .AddTo(m, sleeve.cloth);
+    SdfShape(0.1f, 0.08f).Ball(hand, r * 1.08f).AddTo(m, sleeve.hand);
 }
 
 // --- small things
@@ -107,10 +107,10 @@ void Shine(Body& m, Vec3 at, float radius) { m.Ball(at, radius, Lamp(0xFFFFFF));
 void Flower(Body& m, Vec3 middle, float radius, Paint petals) {
     for (int i = 0; i < 5; i++) {
         const float turn = i * tau / 5;
-        Clay(0, 0.06f)
-            .Egg(middle + Vec3{std::cos(turn) * radius, 0, std::sin(turn) * radius},
-                 {radius * 0.75f, 0.12f, radius * 0.75f})
-            .Into(m, petals);
+        SdfShape(0, 0.06f)
+            .Ellipsoid(middle + Vec3{std::cos(turn) * radius, 0, std::sin(turn) * radius},
+                       {radius * 0.75f, 0.12f, radius * 0.75f})
+            .AddTo(m, petals);
     }
 }
 
@@ -128,7 +128,7 @@ void Goggles(Body& m, Vec3 middle, float apart, float radius, Paint ring, Paint 
     }
 }
 
-Clay::Field FrontOval(Vec2 middle, Vec2 halves) {
+SdfShape::Field FrontOval(Vec2 middle, Vec2 halves) {
     return [=](Vec3 p) {
         if (p.y > 0) return 9.0f;
         return std::hypot((p.x - middle.x) / halves.x, (p.z - middle.y) / halves.y) - 1;

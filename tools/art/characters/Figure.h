@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/art/kit/Clay.h"
+#include "tools/art/kit/SdfShape.h"
 
 // Shared parts of all characters: toy proportions, bead eyes, and a head that looks up at the camera. x points to the
 // right of the picture, y away from the viewer, z up. The origin is between the feet; the top of a bare head is at a
@@ -13,7 +13,7 @@ enum Part : unsigned { HEAD = 1, OPEN_EYES = 2, CLOSED_EYES = 4, GLOW = 8 };
 class Body : public Model {
 public:
     // Adds the triangles of `build` to this part.
-    void Marked(Part part, const std::function<void()>& build);
+    void AddPart(Part part, const std::function<void()>& build);
     bool Is(Part part, size_t triangle) const { return triangle < m_parts.size() && m_parts[triangle] & part; }
 
 private:
@@ -60,15 +60,15 @@ void Teeth(Body& m, Vec3 middle, Vec3 size, float apart);                 // two
 
 // --- the body
 
-struct Build {
+struct Proportions {
     Vec3 torso{1.75f, 1.5f, 1.95f};
     float stand = 2.65f;  // height of the torso's middle
     float legs = 0.62f;
     Vec3 foot{0.72f, 1.0f, 0.42f};
     float apart = 0.95f;
 };
-Clay Torso(const Build& build);
-void Legs(Body& m, const Build& build, Paint leg, Paint shoe);
+SdfShape Torso(const Proportions& build);
+void Legs(Body& m, const Proportions& build, Paint leg, Paint shoe);
 
 struct Sleeve {
     Paint cloth, hand;
@@ -87,4 +87,4 @@ void Shine(Body& m, Vec3 at, float radius);                     // a white highl
 void Flower(Body& m, Vec3 middle, float radius, Paint petals);  // five petals that face the viewer
 void Goggles(Body& m, Vec3 middle, float apart, float radius, Paint ring, Paint glass);
 // Keeps the part in front of the body's centre that lies within an ellipse.
-Clay::Field FrontOval(Vec2 middle, Vec2 halves);
+SdfShape::Field FrontOval(Vec2 middle, Vec2 halves);

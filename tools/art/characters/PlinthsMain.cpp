@@ -42,7 +42,7 @@ void Plinth(Model& m, int level, const Ground& ground) {
     const Paint foot = level == 3 ? Metal(0xF2BE3A) : Paint{0xE6D8BE};
     const Paint step = level == 1 ? Paint{0xB98A5E} : Paint{0xF6EFE2};
     // Without caps, which would be hidden and only cost time.
-    const Turning ring{.sides = 72, .open = true};
+    const LatheOptions ring{.sides = 72, .open = true};
     m.Lathe({0, 0, 0}, {{3.8f, 0}, {3.8f, 0.35f}, {3.7f, 0.45f}, {3.4f, 0.5f}}, foot, ring);
     m.Lathe({0, 0, 0.4f}, {{3.51f, 0}, {3.51f, 0.42f}, {3.42f, 0.5f}, {3.2f, 0.5f}}, step, ring);
     m.Lathe({0, 0, 0.8f}, {{3.32f, 0}, {3.28f, 0.12f}}, ground.land, ring);
@@ -54,12 +54,12 @@ void Plinth(Model& m, int level, const Ground& ground) {
 Picture Draw(int level, const Ground& ground) {
     Model model;
     model.Within(Moved({5, 5, 0}), [&] { Plinth(model, level, ground); });
-    Picture picture = TakePicture(model, {.width = WIDTH * SHARPNESS,
-                                          .height = HEIGHT * SHARPNESS,
-                                          .middle = {WIDTH * SHARPNESS / 2.0f, (HEIGHT - FOOT) * SHARPNESS},
-                                          .scale = SCALE * SHARPNESS / 1.4142136f,
-                                          .samples = 3,
-                                          .groundReach = 4.3f})
+    Picture picture = Render(model, {.width = WIDTH * SHARPNESS,
+                                     .height = HEIGHT * SHARPNESS,
+                                     .middle = {WIDTH * SHARPNESS / 2.0f, (HEIGHT - FOOT) * SHARPNESS},
+                                     .scale = SCALE * SHARPNESS / 1.4142136f,
+                                     .samples = 3,
+                                     .groundReach = 4.3f})
                           .day;
     // Shadows fade out at the edges of the picture.
     constexpr float SOFT = 14 * SHARPNESS;

@@ -17,7 +17,7 @@ Vec2 OnPicture(Vec3 point, const View& view) {
 
 // Encodes the parts as colours: red for the head, green for the hand, blue for the back.
 Model Painted(const Body& body, const Frame& standing) {
-    return body.Changed([&](Triangle& t, size_t number) {
+    return body.Filtered([&](Triangle& t, size_t number) {
         if (body.Is(CLOSED_EYES, number)) return false;
         const Vec3 o = (t.a + t.b + t.c) * (1 / 3.0f) - standing.origin;
         const float x = Dot(o, standing.x), y = Dot(o, standing.y);
@@ -46,7 +46,7 @@ Picture Spread(const Picture& parts) {
 }  // namespace
 
 Rig::Rig(const Body& body, const Frame& standing, Vec3 neck, const View& view) {
-    const Picture parts = Spread(TakePicture(Painted(body, standing), view).day);
+    const Picture parts = Spread(Render(Painted(body, standing), view).day);
     for (int row = 0; row <= ROWS; row++)
         for (int column = 0; column <= COLUMNS; column++) {
             const int x = std::min(column * view.width / COLUMNS, view.width - 1);

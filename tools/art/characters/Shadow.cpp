@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "tools/art/caster/Tree.h"
+#include "tools/art/caster/Bvh.h"
 
 namespace {
 
@@ -13,14 +13,14 @@ constexpr int RAYS = 24;
 constexpr float FADES_FROM = 4, GONE_AT = 8;
 
 // How much light the figure blocks at some points of the ground.
-using Points = std::array<Vec3, Tree::WIDTH>;
-std::array<float, Tree::WIDTH> Shade(const Tree& tree, const Points& points) {
-    std::array<float, Tree::WIDTH> shade{};
+using Points = std::array<Vec3, Bvh::WIDTH>;
+std::array<float, Bvh::WIDTH> Shade(const Bvh& tree, const Points& points) {
+    std::array<float, Bvh::WIDTH> shade{};
     const auto look = [&](Vec3 direction, float reach, float weight) {
-        Tree::Rays rays;
-        for (int i = 0; i < Tree::WIDTH; i++) rays[i] = {points[i], direction, reach};
-        const std::bitset<Tree::WIDTH> blocked = tree.FindBlocked(rays);
-        for (int i = 0; i < Tree::WIDTH; i++) shade[i] += weight / RAYS * float(blocked[i]);
+        Bvh::Rays rays;
+        for (int i = 0; i < Bvh::WIDTH; i++) rays[i] = {points[i], direction, reach};
+        const std::bitset<Bvh::WIDTH> blocked = tree.FindBlocked(rays);
+        for (int i = 0; i < Bvh::WIDTH; i++) shade[i] += weight / RAYS * float(blocked[i]);
     };
     for (int i = 0; i < RAYS; i++) {
         const float radius = std::sqrt((i + 0.5f) / RAYS), turn = i * 2.39996f;  // evenly over a disc
@@ -34,19 +34,19 @@ std::array<float, Tree::WIDTH> Shade(const Tree& tree, const Points& points) {
 }  // namespace
 
 Picture ShadowOf(const Model& model, const View& view) {
-    const Tree tree(model.Triangles());
+    const Bvh tree(model.Triangles());
     const float unit = view.scale * 1.4142136f;
     Picture shadow(view.width, view.height);
     for (int y = 0; y < view.height; y++)
-        for (int left = 0; left < view.width; left += Tree::WIDTH) {
+        for (int left = 0; left < view.width; left += Bvh::WIDTH) {
             // The camera looks down at 30 degrees, so the ground appears at half its depth.
             const auto right = [&](int i) { return (left + i + 0.5f - view.middle.x) / unit; };
             const float away = 2 * (view.middle.y - y - 0.5f) / unit;
             Points points;
-            for (int i = 0; i < Tree::WIDTH; i++)
+            for (int i = 0; i < Bvh::WIDTH; i++)
                 points[i] = {5 + (away + right(i)) * 0.7071068f, 5 + (away - right(i)) * 0.7071068f, 0.01f};
             const auto shade = Shade(tree, points);
-            for (int i = 0; i < std::min(Tree::WIDTH, view.width - left); i++) {
+            for (int i = 0; i < std::min(Bvh::WIDTH, view.width - left); i++) {
                 const float far = std::hypot(right(i), away);
                 const float dark = shade[i] * std::clamp((GONE_AT - far) / (GONE_AT - FADES_FROM), 0.0f, 1.0f);
                 if (dark > 0.02f) shadow.At(left + i, y) = Colour(0x23304F) * (DARKNESS * dark);

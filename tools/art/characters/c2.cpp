@@ -20,20 +20,22 @@ void Quills(Body& m, const Skull& egg, int count, float length, const std::funct
     }
 }
 
-void Tailcoat(Body& m, const Clay& torso) {
-    torso.Into(m, {0xFFF6E6});
+void Tailcoat(Body& m, const SdfShape& torso) {
+    torso.AddTo(m, {0xFFF6E6});
     torso.Thicker(0.14f)
-        .Only([](Vec3 p) { return p.y > 0 ? -9.0f : 0.25f + 0.32f * std::max(0.0f, p.z - 2.2f) - std::fabs(p.x); })
-        .Into(m, tailcoat);
+        .Intersect([](Vec3 p) { return p.y > 0 ? -9.0f : 0.25f + 0.32f * std::max(0.0f, p.z - 2.2f) - std::fabs(p.x); })
+        .AddTo(m, tailcoat);
     for (const float z : {2.0f, 2.7f}) m.Ball({0, -1.6f, z}, 0.13f, tailcoat);
     for (const float side : sides)
-        Clay(0.1f, 0.07f).Limb({side * 0.15f, -1.5f, 3.75f}, {side * 0.65f, -1.55f, 3.78f}, 0.13f, 0.34f).Into(m, red);
+        SdfShape(0.1f, 0.07f)
+            .Capsule({side * 0.15f, -1.5f, 3.75f}, {side * 0.65f, -1.55f, 3.78f}, 0.13f, 0.34f)
+            .AddTo(m, red);
     m.Ball({0, -1.58f, 3.75f}, 0.2f, {0xB52E28});
 }
 
-void Uniform(Body& m, const Clay& torso) {
-    torso.Into(m, navy);
-    torso.Thicker(0.1f).Between(1.13f, 1.47f).Into(m, {0x8A4B2C});
+void Uniform(Body& m, const SdfShape& torso) {
+    torso.AddTo(m, navy);
+    torso.Thicker(0.1f).Between(1.13f, 1.47f).AddTo(m, {0x8A4B2C});
     for (const float side : sides)
         for (const float z : {1.9f, 2.6f, 3.3f})
             m.Ball({side * 0.55f, -1.62f + 0.14f * std::fabs(z - 2.4f), z}, 0.15f, gold);
@@ -67,24 +69,27 @@ void TopHat(Body& m) {
 }
 
 void PeakedCap(Body& m) {
-    Clay(0.1f).Egg({0, 0.1f, 3.75f}, {2.0f, 1.85f, 0.85f}).Above(3.2f).Into(m, navy);
-    Clay(0.1f, 0.08f).Egg({0, 0.05f, 3.3f}, {1.85f, 1.75f, 1.2f}).Between(3.08f, 3.62f).Into(m, red);
-    Clay(0.1f, 0.08f).Egg({0, -1.35f, 3.1f}, {1.35f, 1.05f, 0.14f}, 0, 10).Into(m, {0x1C2436});
+    SdfShape(0.1f).Ellipsoid({0, 0.1f, 3.75f}, {2.0f, 1.85f, 0.85f}).Above(3.2f).AddTo(m, navy);
+    SdfShape(0.1f, 0.08f).Ellipsoid({0, 0.05f, 3.3f}, {1.85f, 1.75f, 1.2f}).Between(3.08f, 3.62f).AddTo(m, red);
+    SdfShape(0.1f, 0.08f).Ellipsoid({0, -1.35f, 3.1f}, {1.35f, 1.05f, 0.14f}, 0, 10).AddTo(m, {0x1C2436});
     m.Ball({0, -1.85f, 3.85f}, 0.26f, gold);
 }
 
 void Face(Body& m) {
     const Skull skull{{0, 0, 1.9f}, {2.3f, 1.95f, 1.85f}};
-    Clay(0.6f).Egg(skull.middle, skull.halves).Limb({0, -1.2f, 1.45f}, {0, -2.55f, 1.55f}, 0.85f, 0.3f).Into(m, fur);
+    SdfShape(0.6f)
+        .Ellipsoid(skull.middle, skull.halves)
+        .Capsule({0, -1.2f, 1.45f}, {0, -2.55f, 1.55f}, 0.85f, 0.3f)
+        .AddTo(m, fur);
     Quills(m, {skull.middle, {2.15f, 1.85f, 1.75f}}, 190, 1.3f, [](Vec3 d) {
         const float hairline = -0.28f + 0.35f * std::fabs(d.x) - (d.z > 0.62f ? 0.5f : 0.0f);
         return d.y > hairline && d.z > -0.75f && d.z < 0.66f;  // the hat is above
     });
     for (const float side : sides) {
-        Clay(0.1f, 0.08f).Egg({side * 1.75f, -0.75f, 3.05f}, {0.55f, 0.3f, 0.55f}).Into(m, {0xC98F62});
-        Clay(0.1f, 0.07f).Egg({side * 1.75f, -0.95f, 3.02f}, {0.33f, 0.2f, 0.33f}).Into(m, {0xF5B9A0});
+        SdfShape(0.1f, 0.08f).Ellipsoid({side * 1.75f, -0.75f, 3.05f}, {0.55f, 0.3f, 0.55f}).AddTo(m, {0xC98F62});
+        SdfShape(0.1f, 0.07f).Ellipsoid({side * 1.75f, -0.95f, 3.02f}, {0.33f, 0.2f, 0.33f}).AddTo(m, {0xF5B9A0});
     }
-    Clay(0, 0.06f).Egg({0, -2.86f, 1.68f}, {0.36f, 0.3f, 0.32f}).Into(m, {0x33262B});
+    SdfShape(0, 0.06f).Ellipsoid({0, -2.86f, 1.68f}, {0.36f, 0.3f, 0.32f}).AddTo(m, {0x33262B});
     Smile(m, {0, -2.3f, 1.12f}, 0.5f);
     Eyes(m, skull, {.apart = 27, .up = 9});
     Cheeks(m, skull, {0xF0957A}, 45, -14);
@@ -92,7 +97,7 @@ void Face(Body& m) {
 
 void Quiller(Body& m, int clothes) {
     const bool isSignalman = clothes == 2;
-    const Build build{.torso = {1.8f, 1.55f, 1.8f}, .stand = 2.45f};
+    const Proportions build{.torso = {1.8f, 1.55f, 1.8f}, .stand = 2.45f};
     Legs(m, build, isSignalman ? navy : Paint{0x3C3550}, {0x2E2A3A});
     (isSignalman ? Uniform : Tailcoat)(m, Torso(build));
     Quills(m, {{0, 0.5f, 2.7f}, {1.6f, 1.4f, 1.8f}}, 90, 1.15f, [](Vec3 d) { return d.y > 0.12f && d.z > -0.6f; });

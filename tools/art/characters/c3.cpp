@@ -9,32 +9,32 @@ constexpr Vec3 neck{0, -0.1f, 3.85f};
 
 // The tail rises behind her and curls outwards; its inner side is lighter.
 void Tail(Body& m) {
-    const std::vector<Clay::Knot> tail{{{0.5f, 1.3f, 0.9f}, 0.5f},  {{2.0f, 1.9f, 1.1f}, 0.9f},
-                                       {{3.3f, 2.0f, 2.5f}, 1.2f},  {{3.3f, 2.0f, 4.8f}, 1.4f},
-                                       {{2.9f, 2.0f, 7.0f}, 1.45f}, {{3.5f, 1.9f, 8.9f}, 1.2f},
-                                       {{4.9f, 1.8f, 9.2f}, 0.85f}, {{5.5f, 1.8f, 8.2f}, 0.3f}};
+    const std::vector<SdfShape::Knot> tail{{{0.5f, 1.3f, 0.9f}, 0.5f},  {{2.0f, 1.9f, 1.1f}, 0.9f},
+                                           {{3.3f, 2.0f, 2.5f}, 1.2f},  {{3.3f, 2.0f, 4.8f}, 1.4f},
+                                           {{2.9f, 2.0f, 7.0f}, 1.45f}, {{3.5f, 1.9f, 8.9f}, 1.2f},
+                                           {{4.9f, 1.8f, 9.2f}, 0.85f}, {{5.5f, 1.8f, 8.2f}, 0.3f}};
     constexpr size_t CURL = 6;
-    std::vector<Clay::Knot> inside;
+    std::vector<SdfShape::Knot> inside;
     for (size_t i = 2; i < tail.size(); i++) {
         const Vec3 aside = i < CURL ? Vec3{0.42f, -0.35f, 0} : Vec3{0.1f, -0.35f, 0.2f};
         inside.push_back({tail[i].at + aside, tail[i].radius * (i == 2 ? 0.59f : 0.82f)});
     }
-    Clay(0.2f, 0.1f).Curve(tail, 24).Into(m, fur);
-    Clay(0.2f, 0.1f).Curve(inside, 24).Into(m, {0xF5A868});
+    SdfShape(0.2f, 0.1f).Curve(tail, 24).AddTo(m, fur);
+    SdfShape(0.2f, 0.1f).Curve(inside, 24).AddTo(m, {0xF5A868});
 }
 
-void Dress(Body& m, const Clay& torso) {
-    torso.Into(m, fur);
-    torso.Thicker(0.1f).Above(1.5f).Below(3.7f).Into(m, dress);
+void Dress(Body& m, const SdfShape& torso) {
+    torso.AddTo(m, fur);
+    torso.Thicker(0.1f).Above(1.5f).Below(3.7f).AddTo(m, dress);
     m.Lathe({0, 0, 0.85f}, {{2.15f, 0}, {2.12f, 0.14f}, {1.72f, 1.15f}, {1.5f, 1.6f}}, dress, {.sides = 40});
     m.Lathe({0, 0, 0.8f}, {{2.2f, 0}, {2.17f, 0.28f}}, white, {.sides = 40});
 }
 
-void SailorsShirt(Body& m, const Clay& torso) {
-    torso.Into(m, white);
-    for (const float z : {2.1f, 2.8f, 3.5f}) torso.Thicker(0.05f).Between(z - 0.17f, z + 0.17f).Into(m, {0xD43D3D});
-    torso.Thicker(0.1f).Below(1.7f).Into(m, {0x2C4A73});
-    torso.Thicker(0.17f).Between(1.45f, 1.85f).Into(m, leather);
+void SailorsShirt(Body& m, const SdfShape& torso) {
+    torso.AddTo(m, white);
+    for (const float z : {2.1f, 2.8f, 3.5f}) torso.Thicker(0.05f).Between(z - 0.17f, z + 0.17f).AddTo(m, {0xD43D3D});
+    torso.Thicker(0.1f).Below(1.7f).AddTo(m, {0x2C4A73});
+    torso.Thicker(0.17f).Between(1.45f, 1.85f).AddTo(m, leather);
     m.Box({-0.32f, -1.68f, 1.4f, 0.64f, 0.2f, 0.5f}, gold, 0.08f);
 }
 
@@ -52,43 +52,45 @@ void FlowerBehindHerEar(Body& m) {
 }
 
 void ThreeCorneredHat(Body& m) {
-    Clay(0.15f).Egg({0, 0.1f, 3.2f}, {1.95f, 1.7f, 1.5f}).Above(3.1f).Into(m, felt);
+    SdfShape(0.15f).Ellipsoid({0, 0.1f, 3.2f}, {1.95f, 1.7f, 1.5f}).Above(3.1f).AddTo(m, felt);
     for (const float turn : {0.0f, 120.0f, 240.0f}) {
         m.Within(Turned(turn, {0, 0.1f, 0}), [&] {
-            Clay(0.1f, 0.09f).Egg({0, -1.72f, 3.75f}, {2.1f, 0.2f, 0.85f}, 0, 14).Above(3.0f).Into(m, felt);
-            Clay(0.1f, 0.08f)
+            SdfShape(0.1f, 0.09f).Ellipsoid({0, -1.72f, 3.75f}, {2.1f, 0.2f, 0.85f}, 0, 14).Above(3.0f).AddTo(m, felt);
+            SdfShape(0.1f, 0.08f)
                 .Curve({{{-2.0f, -1.65f, 3.85f}, 0.1f},
                         {{-1.2f, -1.9f, 4.4f}, 0.11f},
                         {{0, -2.0f, 4.66f}, 0.11f},
                         {{1.2f, -1.9f, 4.4f}, 0.11f},
                         {{2.0f, -1.65f, 3.85f}, 0.1f}})
-                .Into(m, yellow);
+                .AddTo(m, yellow);
         });
     }
     // Her emblem: a nut.
-    Clay(0.05f, 0.06f).Egg({0, -2.0f, 3.75f}, {0.34f, 0.16f, 0.42f}).Into(m, bone);
-    Clay(0.05f, 0.06f).Egg({0, -2.05f, 4.02f}, {0.42f, 0.18f, 0.2f}).Into(m, bone);
+    SdfShape(0.05f, 0.06f).Ellipsoid({0, -2.0f, 3.75f}, {0.34f, 0.16f, 0.42f}).AddTo(m, bone);
+    SdfShape(0.05f, 0.06f).Ellipsoid({0, -2.05f, 4.02f}, {0.42f, 0.18f, 0.2f}).AddTo(m, bone);
 }
 
 void Face(Body& m) {
     const Skull skull{{0, 0, 2.0f}, {2.25f, 1.95f, 1.85f}};
-    Clay(0.5f)
-        .Egg(skull.middle, skull.halves)
-        .Egg({-1.25f, -0.6f, 1.35f}, {1.1f, 1.1f, 0.95f})
-        .Egg({1.25f, -0.6f, 1.35f}, {1.1f, 1.1f, 0.95f})
-        .Into(m, fur);
-    Clay(0.4f, 0.08f)
-        .Egg({-0.75f, -1.35f, 1.15f}, {1.0f, 0.75f, 0.72f})
-        .Egg({0.75f, -1.35f, 1.15f}, {1.0f, 0.75f, 0.72f})
-        .Into(m, pale);
+    SdfShape(0.5f)
+        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid({-1.25f, -0.6f, 1.35f}, {1.1f, 1.1f, 0.95f})
+        .Ellipsoid({1.25f, -0.6f, 1.35f}, {1.1f, 1.1f, 0.95f})
+        .AddTo(m, fur);
+    SdfShape(0.4f, 0.08f)
+        .Ellipsoid({-0.75f, -1.35f, 1.15f}, {1.0f, 0.75f, 0.72f})
+        .Ellipsoid({0.75f, -1.35f, 1.15f}, {1.0f, 0.75f, 0.72f})
+        .AddTo(m, pale);
     for (const float side : sides) {
-        Clay(0.2f, 0.08f)
-            .Limb({side * 1.45f, 0, 3.3f}, {side * 1.85f, 0.05f, 4.5f}, 0.62f, 0.2f)
-            .Limb({side * 1.82f, 0.05f, 4.4f}, {side * 2.1f, 0.1f, 5.25f}, 0.24f, 0.04f)
-            .Into(m, fur);
-        Clay(0.2f, 0.07f).Limb({side * 1.43f, -0.42f, 3.35f}, {side * 1.75f, -0.25f, 4.2f}, 0.33f, 0.12f).Into(m, pale);
+        SdfShape(0.2f, 0.08f)
+            .Capsule({side * 1.45f, 0, 3.3f}, {side * 1.85f, 0.05f, 4.5f}, 0.62f, 0.2f)
+            .Capsule({side * 1.82f, 0.05f, 4.4f}, {side * 2.1f, 0.1f, 5.25f}, 0.24f, 0.04f)
+            .AddTo(m, fur);
+        SdfShape(0.2f, 0.07f)
+            .Capsule({side * 1.43f, -0.42f, 3.35f}, {side * 1.75f, -0.25f, 4.2f}, 0.33f, 0.12f)
+            .AddTo(m, pale);
     }
-    Clay(0, 0.05f).Egg({0, -2.12f, 1.62f}, {0.29f, 0.2f, 0.21f}).Into(m, {0x5A2A22});
+    SdfShape(0, 0.05f).Ellipsoid({0, -2.12f, 1.62f}, {0.29f, 0.2f, 0.21f}).AddTo(m, {0x5A2A22});
     Smile(m, {0, -2.08f, 1.25f}, 0.42f);
     Teeth(m, {0, -2.14f, 0.78f}, {0.22f, 0.16f, 0.36f}, 0.12f);
     Eyes(m, skull, {.apart = 26, .up = 6, .size = 0.45f, .hasLashes = true});
@@ -97,7 +99,7 @@ void Face(Body& m) {
 
 void Mirelle(Body& m, int clothes) {
     const bool isCaptain = clothes == 2;
-    const Build build{.torso = {1.6f, 1.4f, 1.8f}, .stand = 2.45f, .legs = 0.55f, .apart = 0.8f};
+    const Proportions build{.torso = {1.6f, 1.4f, 1.8f}, .stand = 2.45f, .legs = 0.55f, .apart = 0.8f};
     Tail(m);
     Legs(m, build, fur, isCaptain ? leather : fur);
     (isCaptain ? SailorsShirt : Dress)(m, Torso(build));

@@ -8,34 +8,34 @@ namespace {
 constexpr Paint fur{0xE9E4EE}, pink{0xF3A9B5}, leather{0x8A5A3A}, denim{0x5B6C8F};
 constexpr Vec3 neck{0, -0.1f, 3.95f}, inHand{-2.75f, -1.5f, 5.5f};
 
-void Apron(Body& m, const Clay& torso) {
-    torso.Into(m, fur);
-    torso.Thicker(0.07f).Below(2.0f).Into(m, denim);
+void Apron(Body& m, const SdfShape& torso) {
+    torso.AddTo(m, fur);
+    torso.Thicker(0.07f).Below(2.0f).AddTo(m, denim);
     torso.Thicker(0.15f)
-        .Only([](Vec3 p) {
+        .Intersect([](Vec3 p) {
             const float halfWidth = p.z > 2.6f ? 0.75f : 1.35f;
             return std::max({std::fabs(p.x) - halfWidth, p.y + 0.3f, 1.0f - p.z, p.z - 3.6f});
         })
-        .Into(m, leather);
+        .AddTo(m, leather);
     for (const float side : sides)
-        Clay(0, 0.07f)
+        SdfShape(0, 0.07f)
             .Curve({{{side * 0.62f, -1.42f, 3.45f}, 0.12f},
                     {{side * 0.85f, -0.85f, 4.1f}, 0.12f},
                     {{side * 0.8f, 0.2f, 4.2f}, 0.12f}})
-            .Into(m, leather);
+            .AddTo(m, leather);
     m.Box({-0.5f, -1.75f, 1.6f, 1.0f, 0.2f, 0.65f}, {0x6F452C}, 0.08f);
 }
 
-void CooksJacket(Body& m, const Clay& torso) {
-    torso.Into(m, white);
+void CooksJacket(Body& m, const SdfShape& torso) {
+    torso.AddTo(m, white);
     for (const float side : sides)
         for (const float z : {2.2f, 2.85f, 3.45f})
             m.Ball({side * 0.42f, -1.48f + 0.16f * std::max(0.0f, z - 2.6f), z}, 0.13f, {0x3F6FB5});
-    Clay(0.2f).Egg({0, -0.1f, 4.0f}, {1.35f, 1.25f, 0.4f}).Into(m, red);
+    SdfShape(0.2f).Ellipsoid({0, -0.1f, 4.0f}, {1.35f, 1.25f, 0.4f}).AddTo(m, red);
 }
 
 void Bomb(Body& m) {
-    Clay(0, 0.08f).Ball(inHand, 1.15f).Into(m, {0x343848});
+    SdfShape(0, 0.08f).Ball(inHand, 1.15f).AddTo(m, {0x343848});
     m.Ball(inHand + Vec3{-0.48f, -0.72f, 0.62f}, 0.2f, {0x8C95AE});
     m.Cylinder(inHand + Vec3{0.1f, 0, 1.0f}, 0.34f, 0.35f, Metal(0xB98A45), {.sides = 20});
 }
@@ -43,21 +43,21 @@ void Bomb(Body& m) {
 void Pudding(Body& m) {
     m.Lathe(inHand + Vec3{0, 0, -1.12f}, {{0.8f, 0}, {1.55f, 0.12f}, {1.6f, 0.22f}, {0.8f, 0.2f}}, white,
             {.sides = 40});
-    Clay(0.1f, 0.09f).Egg(inHand, {1.1f, 1.1f, 0.98f}).Into(m, {0x6B3A26});
-    Clay(0.25f, 0.08f)
-        .Egg(inHand + Vec3{0, 0, 0.55f}, {0.98f, 0.98f, 0.52f})
-        .Limb(inHand + Vec3{-0.6f, -0.75f, 0.4f}, inHand + Vec3{-0.6f, -0.88f, -0.1f}, 0.2f, 0.17f)
-        .Limb(inHand + Vec3{0.25f, -0.95f, 0.35f}, inHand + Vec3{0.25f, -1.02f, -0.25f}, 0.2f, 0.17f)
-        .Into(m, {0xFFF3E0});
+    SdfShape(0.1f, 0.09f).Ellipsoid(inHand, {1.1f, 1.1f, 0.98f}).AddTo(m, {0x6B3A26});
+    SdfShape(0.25f, 0.08f)
+        .Ellipsoid(inHand + Vec3{0, 0, 0.55f}, {0.98f, 0.98f, 0.52f})
+        .Capsule(inHand + Vec3{-0.6f, -0.75f, 0.4f}, inHand + Vec3{-0.6f, -0.88f, -0.1f}, 0.2f, 0.17f)
+        .Capsule(inHand + Vec3{0.25f, -0.95f, 0.35f}, inHand + Vec3{0.25f, -1.02f, -0.25f}, 0.2f, 0.17f)
+        .AddTo(m, {0xFFF3E0});
     m.Ball(inHand + Vec3{0.0f, -0.25f, 1.15f}, 0.24f, red);
 }
 
 void Fuse(Body& m, Paint thread) {
     const Vec3 foot = inHand + Vec3{0.1f, 0, 1.3f};
-    Clay(0, 0.06f)
+    SdfShape(0, 0.06f)
         .Curve({{foot, 0.08f}, {foot + Vec3{0.05f, 0, 0.5f}, 0.08f}, {foot + Vec3{0.45f, 0, 0.75f}, 0.08f}})
-        .Into(m, thread);
-    m.Marked(GLOW, [&] {
+        .AddTo(m, thread);
+    m.AddPart(GLOW, [&] {
         m.Within({foot + Vec3{0.55f, -0.1f, 0.85f}}, [&] {
             Shape(m, StarShape(8, 0.72f, 0.3f), Lamp(0xFFB52E), -0.1f, 0.12f);
             Shape(m, StarShape(8, 0.42f, 0.2f), Lamp(0xFFF6C8), 0, 0.12f);
@@ -66,56 +66,56 @@ void Fuse(Body& m, Paint thread) {
 }
 
 void PushedUpGoggles(Body& m) {
-    Clay(0.1f, 0.08f).Egg({0, 0, 3.0f}, {2.06f, 1.85f, 1.0f}).Between(2.85f, 3.25f).Into(m, leather);
+    SdfShape(0.1f, 0.08f).Ellipsoid({0, 0, 3.0f}, {2.06f, 1.85f, 1.0f}).Between(2.85f, 3.25f).AddTo(m, leather);
     Goggles(m, {0, -1.52f, 3.1f}, 0.68f, 0.66f, Metal(0xD9A441), {0x5CC4D9});
 }
 
 void ChefsHat(Body& m) {
     m.Within(Tilted({0, 0, 3.3f}, 0, -3), [&] {
         m.Lathe({0, -0.35f, 0}, {{1.15f, 0}, {1.2f, 1.0f}}, {0xF4F1EC}, {.sides = 40});
-        Clay puff(0.35f);
+        SdfShape puff(0.35f);
         for (int i = 0; i < 6; i++)
             puff.Ball({std::cos(i * tau / 6) * 0.95f, -0.35f + std::sin(i * tau / 6) * 0.95f, 1.5f}, 0.75f);
-        puff.Ball({0, -0.35f, 1.8f}, 0.95f).Into(m, white);
+        puff.Ball({0, -0.35f, 1.8f}, 0.95f).AddTo(m, white);
     });
 }
 
 // One ear is upright, the other one is bent.
 void Ears(Body& m) {
-    Clay(0.2f, 0.1f)
+    SdfShape(0.2f, 0.1f)
         .Curve({{{-0.85f, 0.3f, 3.3f}, 0.5f},
                 {{-1.15f, 0.35f, 4.8f}, 0.66f},
                 {{-1.3f, 0.4f, 6.2f}, 0.6f},
                 {{-1.3f, 0.4f, 7.0f}, 0.3f}})
-        .Into(m, fur);
-    Clay(0.2f, 0.08f)
+        .AddTo(m, fur);
+    SdfShape(0.2f, 0.08f)
         .Curve({{{-0.92f, -0.15f, 3.7f}, 0.25f}, {{-1.16f, -0.18f, 4.9f}, 0.36f}, {{-1.29f, -0.1f, 6.2f}, 0.28f}})
-        .Into(m, pink);
-    Clay(0.2f, 0.1f)
+        .AddTo(m, pink);
+    SdfShape(0.2f, 0.1f)
         .Curve({{{0.85f, 0.3f, 3.3f}, 0.5f},
                 {{1.25f, 0.35f, 4.6f}, 0.64f},
                 {{1.85f, 0.3f, 5.7f}, 0.6f},
                 {{2.9f, 0.0f, 5.7f}, 0.55f},
                 {{3.5f, -0.2f, 5.1f}, 0.3f}})
-        .Into(m, fur);
-    Clay(0.2f, 0.08f)
+        .AddTo(m, fur);
+    SdfShape(0.2f, 0.08f)
         .Curve({{{0.95f, -0.15f, 3.7f}, 0.25f}, {{1.28f, -0.17f, 4.6f}, 0.34f}, {{1.75f, -0.15f, 5.4f}, 0.26f}})
-        .Into(m, pink);
+        .AddTo(m, pink);
 }
 
 void Face(Body& m) {
     const Skull skull{{0, 0, 1.9f}, {2.2f, 1.9f, 1.8f}};
-    Clay(0.5f)
-        .Egg(skull.middle, skull.halves)
-        .Egg({-1.0f, -0.6f, 1.2f}, {1.1f, 1.0f, 0.85f})
-        .Egg({1.0f, -0.6f, 1.2f}, {1.1f, 1.0f, 0.85f})
-        .Into(m, fur);
+    SdfShape(0.5f)
+        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid({-1.0f, -0.6f, 1.2f}, {1.1f, 1.0f, 0.85f})
+        .Ellipsoid({1.0f, -0.6f, 1.2f}, {1.1f, 1.0f, 0.85f})
+        .AddTo(m, fur);
     Ears(m);
-    Clay(0.3f, 0.07f)
-        .Egg({-0.42f, -1.8f, 1.15f}, {0.58f, 0.4f, 0.46f})
-        .Egg({0.42f, -1.8f, 1.15f}, {0.58f, 0.4f, 0.46f})
-        .Into(m, white);
-    Clay(0, 0.05f).Egg({0, -2.15f, 1.5f}, {0.28f, 0.2f, 0.2f}).Into(m, {0xE77B8C});
+    SdfShape(0.3f, 0.07f)
+        .Ellipsoid({-0.42f, -1.8f, 1.15f}, {0.58f, 0.4f, 0.46f})
+        .Ellipsoid({0.42f, -1.8f, 1.15f}, {0.58f, 0.4f, 0.46f})
+        .AddTo(m, white);
+    SdfShape(0, 0.05f).Ellipsoid({0, -2.15f, 1.5f}, {0.28f, 0.2f, 0.2f}).AddTo(m, {0xE77B8C});
     Teeth(m, {0, -2.12f, 0.4f}, {0.29f, 0.2f, 0.42f}, 0.16f);
     Eyes(m, skull, {.apart = 27, .up = 5, .size = 0.43f});
     Cheeks(m, skull.Wider({0.1f, 0.2f, 0}), {0xF7A6B0}, 50, -16);
@@ -123,7 +123,7 @@ void Face(Body& m) {
 
 void Renkin(Body& m, int clothes) {
     const bool isCook = clothes == 2;
-    const Build build{.torso = {1.6f, 1.4f, 1.85f}, .stand = 2.5f, .foot = {0.78f, 1.25f, 0.45f}};
+    const Proportions build{.torso = {1.6f, 1.4f, 1.85f}, .stand = 2.5f, .foot = {0.78f, 1.25f, 0.45f}};
     Legs(m, build, isCook ? Paint{0x4B5568} : denim, isCook ? Paint{0x2E3440} : fur);
     m.Ball({1.1f, 1.5f, 1.7f}, 0.7f, white);
     (isCook ? CooksJacket : Apron)(m, Torso(build));

@@ -28,22 +28,22 @@ void Rocket(Body& m, Paint hull) {
     });
 }
 
-void FlyingJacket(Body& m, const Clay& torso) {
+void FlyingJacket(Body& m, const SdfShape& torso) {
     const auto isInFront = [](Vec3 p) { return p.y > 0 ? 9.0f : std::fabs(p.x) - 0.34f; };
     const auto isOpenInFront = [](Vec3 p) { return p.y > 0 ? -9.0f : 0.3f - std::fabs(p.x); };
-    torso.Into(m, jacket);
-    torso.Thicker(0.1f).Below(1.6f).Into(m, denim);
-    torso.Thicker(0.05f).Only(isInFront).Into(m, {0xF3DCC0});
-    torso.Thicker(0.13f).Above(1.5f).Only(isOpenInFront).Into(m, jacket);
+    torso.AddTo(m, jacket);
+    torso.Thicker(0.1f).Below(1.6f).AddTo(m, denim);
+    torso.Thicker(0.05f).Intersect(isInFront).AddTo(m, {0xF3DCC0});
+    torso.Thicker(0.13f).Above(1.5f).Intersect(isOpenInFront).AddTo(m, jacket);
     for (const float side : sides) m.Box({side * 1.2f - 0.4f, -1.95f, 2.0f, 0.8f, 0.35f, 0.7f}, {0x327358}, 0.12f);
     // A scarf in the wind.
-    Clay(0.2f).Egg({0, -0.1f, 4.7f}, {1.95f, 1.75f, 0.55f}).Into(m, red);
-    Clay(0.1f).Curve({{{-1.2f, -1.2f, 4.6f}, 0.35f}, {{-2.0f, -1.0f, 4.2f}, 0.34f}}).Into(m, red);
+    SdfShape(0.2f).Ellipsoid({0, -0.1f, 4.7f}, {1.95f, 1.75f, 0.55f}).AddTo(m, red);
+    SdfShape(0.1f).Curve({{{-1.2f, -1.2f, 4.6f}, 0.35f}, {{-2.0f, -1.0f, 4.2f}, 0.34f}}).AddTo(m, red);
 }
 
-void SpaceSuit(Body& m, const Clay& torso) {
-    torso.Into(m, suit);
-    torso.Thicker(0.1f).Between(1.58f, 1.92f).Into(m, orange);
+void SpaceSuit(Body& m, const SdfShape& torso) {
+    torso.AddTo(m, suit);
+    torso.Thicker(0.1f).Between(1.58f, 1.92f).AddTo(m, orange);
     m.Box({-0.85f, -2.2f, 2.35f, 1.7f, 0.4f, 1.1f}, steel, 0.12f);
     m.Ball({-0.5f, -2.2f, 3.1f}, 0.16f, Lamp(0xFF5A4A));
     m.Ball({0.0f, -2.2f, 3.1f}, 0.16f, Lamp(0xFFD84A));
@@ -52,13 +52,13 @@ void SpaceSuit(Body& m, const Clay& torso) {
 }
 
 void FlyingCap(Body& m) {
-    Clay(0.1f)
-        .Egg({0, 0.2f, 2.25f}, {2.6f, 2.2f, 2.05f})
-        .Only([](Vec3 p) { return std::min(3.0f - p.z, 0.55f - p.y); })
-        .Into(m, leather);
+    SdfShape(0.1f)
+        .Ellipsoid({0, 0.2f, 2.25f}, {2.6f, 2.2f, 2.05f})
+        .Intersect([](Vec3 p) { return std::min(3.0f - p.z, 0.55f - p.y); })
+        .AddTo(m, leather);
     for (const float side : sides) {
-        Clay(0.1f, 0.08f).Egg({side * 2.0f, 0.1f, 3.7f}, {0.78f, 0.45f, 0.78f}).Into(m, fur);
-        Clay(0.1f, 0.07f).Egg({side * 2.0f, -0.25f, 3.68f}, {0.46f, 0.25f, 0.46f}).Into(m, pale);
+        SdfShape(0.1f, 0.08f).Ellipsoid({side * 2.0f, 0.1f, 3.7f}, {0.78f, 0.45f, 0.78f}).AddTo(m, fur);
+        SdfShape(0.1f, 0.07f).Ellipsoid({side * 2.0f, -0.25f, 3.68f}, {0.46f, 0.25f, 0.46f}).AddTo(m, pale);
     }
     Goggles(m, {0, -1.72f, 3.4f}, 0.82f, 0.74f, {0x59616F}, {0xF2B23A});
 }
@@ -67,26 +67,27 @@ void Helmet(Body& m) {
     const auto isAroundFace = [](Vec3 p) {
         return p.y > 0.2f ? -8.0f : 1 - std::hypot(p.x / 2.35f, (p.z - 1.95f) / 1.95f);
     };
-    Clay(0.1f, 0.065f)
-        .Egg({0, 0.2f, 2.15f}, {3.05f, 2.75f, 2.75f})
-        .Only(isAroundFace)
-        .Without(Clay(0).Egg({0, 0.1f, 2.15f}, {2.75f, 2.5f, 2.45f}))
-        .Into(m, suit);
+    SdfShape(0.1f, 0.065f)
+        .Ellipsoid({0, 0.2f, 2.15f}, {3.05f, 2.75f, 2.75f})
+        .Intersect(isAroundFace)
+        .Subtract(SdfShape(0).Ellipsoid({0, 0.1f, 2.15f}, {2.75f, 2.5f, 2.45f}))
+        .AddTo(m, suit);
     m.Box({-0.4f, -1.9f, 4.35f, 0.8f, 0.5f, 0.4f}, red, 0.1f);
-    for (const float side : sides) Clay(0, 0.08f).Egg({side * 3.0f, 0.1f, 2.0f}, {0.35f, 0.75f, 0.75f}).Into(m, orange);
+    for (const float side : sides)
+        SdfShape(0, 0.08f).Ellipsoid({side * 3.0f, 0.1f, 2.0f}, {0.35f, 0.75f, 0.75f}).AddTo(m, orange);
     m.Beam({2.3f, 0.6f, 4.0f}, {2.7f, 0.7f, 5.7f}, 0.07f, steel, 8);
     m.Ball({2.7f, 0.7f, 5.75f}, 0.24f, red);
 }
 
 void Face(Body& m) {
     const Skull skull{{0, 0, 2.0f}, {2.45f, 2.1f, 1.95f}};
-    Clay(0.5f)
-        .Egg(skull.middle, skull.halves)
-        .Egg({-1.1f, -0.5f, 1.3f}, {1.3f, 1.2f, 1.0f})
-        .Egg({1.1f, -0.5f, 1.3f}, {1.3f, 1.2f, 1.0f})
-        .Into(m, fur);
-    Clay(0.2f, 0.08f).Egg({0, -1.75f, 1.25f}, {1.05f, 0.85f, 0.8f}).Into(m, pale);
-    Clay(0, 0.06f).Egg({0, -2.5f, 1.65f}, {0.46f, 0.3f, 0.32f}).Into(m, {0x2B2026});
+    SdfShape(0.5f)
+        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid({-1.1f, -0.5f, 1.3f}, {1.3f, 1.2f, 1.0f})
+        .Ellipsoid({1.1f, -0.5f, 1.3f}, {1.3f, 1.2f, 1.0f})
+        .AddTo(m, fur);
+    SdfShape(0.2f, 0.08f).Ellipsoid({0, -1.75f, 1.25f}, {1.05f, 0.85f, 0.8f}).AddTo(m, pale);
+    SdfShape(0, 0.06f).Ellipsoid({0, -2.5f, 1.65f}, {0.46f, 0.3f, 0.32f}).AddTo(m, {0x2B2026});
     Smile(m, {0, -2.56f, 1.15f}, 0.45f);
     Eyes(m, skull, {.apart = 25, .up = 8, .size = 0.38f});
     Cheeks(m, skull.Wider({0.15f, 0.25f, 0}), {0xC9694E}, 50, -13);
@@ -94,7 +95,7 @@ void Face(Body& m) {
 
 void Tolvaro(Body& m, int clothes) {
     const bool isCosmonaut = clothes == 2;
-    const Build build{
+    const Proportions build{
         .torso = {2.35f, 1.9f, 2.2f}, .stand = 2.8f, .legs = 0.82f, .foot = {0.95f, 1.15f, 0.5f}, .apart = 1.2f};
     Rocket(m, isCosmonaut ? blue : suit);
     Legs(m, build, isCosmonaut ? suit : denim, isCosmonaut ? orange : Paint{0x3F2C24});

@@ -11,30 +11,30 @@ constexpr Vec3 neck{0, -0.05f, 3.85f};
 void Feet(Body& m) {
     for (const float side : sides)
         for (int toe = -1; toe <= 1; toe++)
-            Clay(0, 0.08f)
-                .Limb({side * 0.9f, -0.9f, 0.35f}, {side * 0.9f + toe * 0.42f, -1.8f, 0.22f}, 0.26f, 0.2f)
-                .Into(m, beak);
+            SdfShape(0, 0.08f)
+                .Capsule({side * 0.9f, -0.9f, 0.35f}, {side * 0.9f + toe * 0.42f, -1.8f, 0.22f}, 0.26f, 0.2f)
+                .AddTo(m, beak);
 }
 
-void Feathers(Body& m, const Clay& body) {
-    body.Thicker(0.06f).Only(FrontOval({0, 2.6f}, {1.7f, 2.1f})).Into(m, pale);
+void Feathers(Body& m, const SdfShape& body) {
+    body.Thicker(0.06f).Intersect(FrontOval({0, 2.6f}, {1.7f, 2.1f})).AddTo(m, pale);
     for (int row = 0; row < 3; row++) {
         const int last = 2 - row % 2;
         for (int i = 0; i <= last; i++) {
             const float x = (i - last / 2.0f) * 0.85f, z = 3.6f - row * 0.75f;
-            Clay(0, 0.05f)
+            SdfShape(0, 0.05f)
                 .Curve({{{x - 0.24f, -2.14f, z + 0.1f}, 0.06f},
                         {{x, -2.24f, z - 0.14f}, 0.08f},
                         {{x + 0.24f, -2.14f, z + 0.1f}, 0.06f}})
-                .Into(m, {0xD9B98C});
+                .AddTo(m, {0xD9B98C});
         }
     }
 }
 
-void Apron(Body& m, const Clay& body) {
-    const Clay::Field whole = FrontOval({0, 2.6f}, {1.7f, 2.1f}), inner = FrontOval({0, 2.6f}, {1.46f, 1.81f});
-    body.Thicker(0.06f).Only(whole).Into(m, white);
-    body.Thicker(0.11f).Only([=](Vec3 p) { return std::max(whole(p), -inner(p)); }).Into(m, red);
+void Apron(Body& m, const SdfShape& body) {
+    const SdfShape::Field whole = FrontOval({0, 2.6f}, {1.7f, 2.1f}), inner = FrontOval({0, 2.6f}, {1.46f, 1.81f});
+    body.Thicker(0.06f).Intersect(whole).AddTo(m, white);
+    body.Thicker(0.11f).Intersect([=](Vec3 p) { return std::max(whole(p), -inner(p)); }).AddTo(m, red);
     Flower(m, {-0.72f, -2.02f, 2.35f}, 0.17f, red);
     Flower(m, {0, -2.14f, 2.8f}, 0.17f, red);
     Flower(m, {0.72f, -2.02f, 2.35f}, 0.17f, red);
@@ -42,11 +42,11 @@ void Apron(Body& m, const Clay& body) {
 
 void Flask(Body& m, Vec3 at, float size, Paint drink) {
     m.Within({at, {size, 0, 0}, {0, size, 0}, {0, 0, size}}, [&] {
-        Clay(0.2f, 0.07f)
+        SdfShape(0.2f, 0.07f)
             .Ball({0, 0, 0.85f}, 1.0f)
-            .Limb({0, 0, 1.2f}, {0, 0, 1.6f}, 0.5f, 0.36f)
+            .Capsule({0, 0, 1.2f}, {0, 0, 1.6f}, 0.5f, 0.36f)
             .Above(0)
-            .Into(m, drink);
+            .AddTo(m, drink);
         m.Lathe({0, 0, 1.5f}, {{0.42f, 0}, {0.34f, 0.25f}, {0.33f, 0.85f}, {0.5f, 0.95f}, {0.48f, 1.08f}}, {0xDFF1F5},
                 {.sides = 32});
         m.Cylinder({0, 0, 2.5f}, 0.3f, 0.35f, {0xB97A45}, {.sides = 24});
@@ -75,89 +75,90 @@ void Samovar(Body& m) {
             gold, {.sides = 48});
     m.Ball(at + Vec3{0, 0, 2.9f}, 0.2f, iron);
     for (const float side : sides)
-        Clay(0, 0.06f)
+        SdfShape(0, 0.06f)
             .Curve({{at + Vec3{side * 0.95f, 0, 1.9f}, 0.1f},
                     {at + Vec3{side * 1.4f, 0, 1.7f}, 0.1f},
                     {at + Vec3{side * 1.05f, 0, 1.15f}, 0.1f}})
-            .Into(m, iron);
+            .AddTo(m, iron);
     m.Beam(at + Vec3{0, -1.0f, 1.0f}, at + Vec3{0, -1.55f, 0.95f}, 0.13f, gold, 12);
     m.Beam(at + Vec3{0, -1.5f, 1.2f}, at + Vec3{0, -1.5f, 0.65f}, 0.1f, gold, 12);
 }
 
 // One wing is raised, the other one hangs down.
 void Wings(Body& m) {
-    Clay()
-        .Limb({-2.1f, 0, 4.4f}, {-3.2f, -0.7f, 4.1f}, 0.75f, 0.62f)
-        .Limb({-3.2f, -0.7f, 4.1f}, {-3.5f, -1.2f, 4.8f}, 0.6f, 0.4f)
-        .Into(m, wing);
-    Clay().Egg({2.5f, 0, 3.2f}, {0.62f, 1.25f, 1.95f}, -14).Into(m, wing);
+    SdfShape()
+        .Capsule({-2.1f, 0, 4.4f}, {-3.2f, -0.7f, 4.1f}, 0.75f, 0.62f)
+        .Capsule({-3.2f, -0.7f, 4.1f}, {-3.5f, -1.2f, 4.8f}, 0.6f, 0.4f)
+        .AddTo(m, wing);
+    SdfShape().Ellipsoid({2.5f, 0, 3.2f}, {0.62f, 1.25f, 1.95f}, -14).AddTo(m, wing);
 }
 
 void ScholarsCap(Body& m) {
     for (const float side : sides)
-        Clay(0.2f, 0.09f)
+        SdfShape(0.2f, 0.09f)
             .Curve({{{side * 1.1f, -0.9f, 3.4f}, 0.55f},
                     {{side * 1.9f, -0.7f, 4.2f}, 0.42f},
                     {{side * 2.55f, -0.5f, 5.1f}, 0.06f}})
-            .Into(m, wing);
+            .AddTo(m, wing);
     m.Within(Tilted({0, 0.1f, 4.0f}, 0, -5), [&] {
         m.Lathe({0, 0, -0.25f}, {{1.35f, 0}, {1.3f, 0.8f}}, {0x6E2339}, {.sides = 40});
         m.Within(Turned(38, {}), [&] { m.Box({-1.75f, -1.75f, 0.5f, 3.5f, 3.5f, 0.22f}, {0x94324E}, 0.08f); });
         m.Ball({0, 0, 0.8f}, 0.18f, yellow);
-        Clay(0, 0.07f)
+        SdfShape(0, 0.07f)
             .Curve({{{0, 0, 0.78f}, 0.07f},
                     {{-1.5f, -0.9f, 0.78f}, 0.07f},
                     {{-2.0f, -1.3f, 0.3f}, 0.08f},
                     {{-2.0f, -1.3f, -0.4f}, 0.16f}})
-            .Into(m, yellow);
+            .AddTo(m, yellow);
     });
 }
 
 void FurHat(Body& m) {
-    Clay(0.2f).Egg({0, 0.2f, 3.9f}, {2.35f, 2.0f, 1.55f}).Above(3.5f).Into(m, {0x8A5A3A});
-    Clay brim(0.35f, 0.1f);
+    SdfShape(0.2f).Ellipsoid({0, 0.2f, 3.9f}, {2.35f, 2.0f, 1.55f}).Above(3.5f).AddTo(m, {0x8A5A3A});
+    SdfShape brim(0.35f, 0.1f);
     for (int i = -4; i <= 4; i++) brim.Ball({i * 0.5f, -1.9f + 0.045f * i * i, 4.05f + (i % 2 ? 0.1f : 0)}, 0.62f);
-    brim.Into(m, wool);
+    brim.AddTo(m, wool);
     for (const float side : sides) {
-        Clay flap(0.35f, 0.1f);
+        SdfShape flap(0.35f, 0.1f);
         for (int i = 0; i < 5; i++) flap.Ball({side * (2.35f + (i % 2) * 0.1f), -0.5f, 3.6f - i * 0.5f}, 0.6f);
-        flap.Into(m, wool);
+        flap.AddTo(m, wool);
     }
     m.Within(Moved({0, -2.52f, 4.15f}), [&] { Shape(m, StarShape(5, 0.42f, 0.2f), red, 0, 0.15f); });
 }
 
 void OwlsEye(Body& m, float side) {
-    m.Marked(CLOSED_EYES, [&] {
-        Clay(0.05f, 0.05f)
+    m.AddPart(CLOSED_EYES, [&] {
+        SdfShape(0.05f, 0.05f)
             .Curve({{{-0.5f, -0.05f, 0.05f}, 0.08f}, {{0, -0.15f, -0.22f}, 0.1f}, {{0.5f, -0.05f, 0.05f}, 0.08f}})
-            .Into(m, ink);
+            .AddTo(m, ink);
     });
-    m.Marked(OPEN_EYES, [&] {
-        Clay(0, 0.06f).Egg({0, 0, 0}, {0.68f, 0.24f, 0.7f}).Into(m, {0xF9A825});
-        Clay(0, 0.05f).Egg({side * -0.06f, -0.14f, 0}, {0.45f, 0.2f, 0.48f}).Into(m, ink);
+    m.AddPart(OPEN_EYES, [&] {
+        SdfShape(0, 0.06f).Ellipsoid({0, 0, 0}, {0.68f, 0.24f, 0.7f}).AddTo(m, {0xF9A825});
+        SdfShape(0, 0.05f).Ellipsoid({side * -0.06f, -0.14f, 0}, {0.45f, 0.2f, 0.48f}).AddTo(m, ink);
         Shine(m, {-0.16f, -0.34f, 0.2f}, 0.14f);
     });
     constexpr int STEPS = 16;
-    std::vector<Clay::Knot> ring;
+    std::vector<SdfShape::Knot> ring;
     for (int i = 0; i <= STEPS; i++)
         ring.push_back({{std::cos(i * tau / STEPS) * 0.92f, -0.22f, std::sin(i * tau / STEPS) * 0.92f}, 0.085f});
-    Clay(0, 0.05f).Curve(ring, 3).Into(m, gold);
+    SdfShape(0, 0.05f).Curve(ring, 3).AddTo(m, gold);
 }
 
 void Face(Body& m) {
     for (const float side : sides) {
-        Clay(0.2f, 0.08f).Egg({side * 0.98f, -1.72f, 2.2f}, {1.18f, 0.5f, 1.2f}).Into(m, pale);
+        SdfShape(0.2f, 0.08f).Ellipsoid({side * 0.98f, -1.72f, 2.2f}, {1.18f, 0.5f, 1.2f}).AddTo(m, pale);
         const Frame socket{{side * 1.0f, -2.16f, 2.25f}, {0.98f, side * 0.2f, 0}, {side * -0.2f, 0.98f, 0}};
         m.Within(socket, [&] { OwlsEye(m, side); });
     }
-    Clay(0, 0.06f).Curve({{{-0.15f, -2.42f, 2.35f}, 0.08f}, {{0.15f, -2.42f, 2.35f}, 0.08f}}).Into(m, gold);
-    Clay(0.1f, 0.06f).Limb({0, -2.2f, 1.85f}, {0, -2.62f, 1.35f}, 0.36f, 0.1f).Into(m, beak);
+    SdfShape(0, 0.06f).Curve({{{-0.15f, -2.42f, 2.35f}, 0.08f}, {{0.15f, -2.42f, 2.35f}, 0.08f}}).AddTo(m, gold);
+    SdfShape(0.1f, 0.06f).Capsule({0, -2.2f, 1.85f}, {0, -2.62f, 1.35f}, 0.36f, 0.1f).AddTo(m, beak);
 }
 
 void Baszel(Body& m, int clothes) {
     const bool isTeatime = clothes == 2;
-    const Clay body = Clay(0.6f, 0.08f).Egg({0, 0, 3.3f}, {2.5f, 2.1f, 2.9f}).Egg({0, 0, 5.9f}, {2.55f, 2.1f, 2.15f});
-    body.Into(m, plume);
+    const SdfShape body =
+        SdfShape(0.6f, 0.08f).Ellipsoid({0, 0, 3.3f}, {2.5f, 2.1f, 2.9f}).Ellipsoid({0, 0, 5.9f}, {2.55f, 2.1f, 2.15f});
+    body.AddTo(m, plume);
     Feet(m);
     (isTeatime ? Apron : Feathers)(m, body);
     Wings(m);

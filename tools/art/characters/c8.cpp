@@ -18,22 +18,22 @@ void Wing(Body& m, float side) {
     if (side < 0) std::reverse(sail.begin(), sail.end());
     m.Profile(sail, 0.75f, 0.16f, skin);
     const Vec3 wrist{side * 4.9f, 0.7f, 6.6f};
-    Clay(0.1f, 0.09f)
+    SdfShape(0.1f, 0.09f)
         .Curve({{{side * 1.1f, 0.5f, 3.9f}, 0.36f}, {{side * 3.1f, 0.65f, 5.1f}, 0.28f}, {wrist, 0.24f}})
-        .Into(m, bone);
+        .AddTo(m, bone);
     for (const Vec2 end : {Vec2{6.1f, 3.5f}, Vec2{4.4f, 2.1f}, Vec2{2.6f, 1.55f}})
         m.Beam(wrist, {side * end.x, 0.68f, end.y}, 0.15f, bone, 10, 0.07f);
     m.Beam(wrist, wrist + Vec3{side * 0.1f, -0.1f, 0.7f}, 0.17f, {0xE9E4EE}, 8, 0.03f);
 }
 
-void BareBelly(Body& m, const Clay& torso) {
-    torso.Into(m, fur);
-    torso.Thicker(0.05f).Only(FrontOval({0, 2.3f}, {1.05f, 1.3f})).Into(m, pale);
+void BareBelly(Body& m, const SdfShape& torso) {
+    torso.AddTo(m, fur);
+    torso.Thicker(0.05f).Intersect(FrontOval({0, 2.3f}, {1.05f, 1.3f})).AddTo(m, pale);
 }
 
-void HolidayShirt(Body& m, const Clay& torso) {
-    torso.Thicker(0.08f).Into(m, shirt);
-    torso.Thicker(0.14f).Below(1.65f).Into(m, shorts);
+void HolidayShirt(Body& m, const SdfShape& torso) {
+    torso.Thicker(0.08f).AddTo(m, shirt);
+    torso.Thicker(0.14f).Below(1.65f).AddTo(m, shorts);
     for (const Vec2 at : {Vec2{-0.85f, 2.35f}, Vec2{0.75f, 2.75f}, Vec2{-0.45f, 3.35f}, Vec2{0.3f, 1.95f}}) {
         const float up = at.y - 2.45f, round = 1 - at.x * at.x / 2.9f - up * up / 4.6f;
         Flower(m, {at.x, -1.47f * std::sqrt(std::max(0.0f, round)) - 0.06f, at.y}, 0.17f, pink);
@@ -43,11 +43,11 @@ void HolidayShirt(Body& m, const Clay& torso) {
 void IceCream(Model& m) {
     const Vec3 hand{-2.45f, -1.7f, 3.1f};
     m.Cone(hand + Vec3{0, 0, 1.75f}, 0.62f, -1.9f, {0xE0A45C}, {.sides = 28});
-    Clay(0.15f, 0.08f)
+    SdfShape(0.15f, 0.08f)
         .Ball(hand + Vec3{-0.3f, 0, 2.15f}, 0.62f)
         .Ball(hand + Vec3{0.35f, 0, 2.2f}, 0.6f)
-        .Into(m, {0xFFF3E0});
-    Clay(0, 0.08f).Ball(hand + Vec3{0.05f, 0, 3.0f}, 0.62f).Into(m, pink);
+        .AddTo(m, {0xFFF3E0});
+    SdfShape(0, 0.08f).Ball(hand + Vec3{0.05f, 0, 3.0f}, 0.62f).AddTo(m, pink);
     m.Ball(hand + Vec3{0.1f, -0.1f, 3.65f}, 0.2f, red);
 }
 
@@ -70,8 +70,8 @@ void StrawHatAndSunglasses(Body& m) {
         });
     }
     m.Beam({-0.3f, -2.25f, 2.2f}, {0.3f, -2.25f, 2.2f}, 0.09f, pink, 8);
-    Clay(0.1f).Egg({0, 0.1f, 3.6f}, {1.6f, 1.45f, 1.1f}).Above(3.35f).Into(m, straw);
-    Clay(0.1f, 0.055f).Egg({0, 0.0f, 3.45f}, {3.2f, 2.7f, 0.2f}).Into(m, straw);
+    SdfShape(0.1f).Ellipsoid({0, 0.1f, 3.6f}, {1.6f, 1.45f, 1.1f}).Above(3.35f).AddTo(m, straw);
+    SdfShape(0.1f, 0.055f).Ellipsoid({0, 0.0f, 3.45f}, {3.2f, 2.7f, 0.2f}).AddTo(m, straw);
     m.Lathe({0, 0.1f, 3.45f}, {{1.66f, 0}, {1.6f, 0.42f}}, pink, {.sides = 40});
 }
 
@@ -89,22 +89,22 @@ void Crescent(Body& m) {
 
 void Face(Body& m, bool hasSunglasses) {
     const Skull skull{{0, 0, 1.9f}, {2.25f, 1.9f, 1.8f}};
-    Clay(0.5f)
-        .Egg(skull.middle, skull.halves)
-        .Egg({-1.0f, -0.6f, 1.3f}, {1.1f, 1.0f, 0.85f})
-        .Egg({1.0f, -0.6f, 1.3f}, {1.1f, 1.0f, 0.85f})
-        .Into(m, fur);
-    Clay(0.4f, 0.08f)
-        .Egg({-0.75f, -1.2f, 1.7f}, {0.95f, 0.78f, 1.05f})
-        .Egg({0.75f, -1.2f, 1.7f}, {0.95f, 0.78f, 1.05f})
-        .Egg({0, -1.3f, 1.1f}, {1.0f, 0.75f, 0.6f})
-        .Into(m, pale);
+    SdfShape(0.5f)
+        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid({-1.0f, -0.6f, 1.3f}, {1.1f, 1.0f, 0.85f})
+        .Ellipsoid({1.0f, -0.6f, 1.3f}, {1.1f, 1.0f, 0.85f})
+        .AddTo(m, fur);
+    SdfShape(0.4f, 0.08f)
+        .Ellipsoid({-0.75f, -1.2f, 1.7f}, {0.95f, 0.78f, 1.05f})
+        .Ellipsoid({0.75f, -1.2f, 1.7f}, {0.95f, 0.78f, 1.05f})
+        .Ellipsoid({0, -1.3f, 1.1f}, {1.0f, 0.75f, 0.6f})
+        .AddTo(m, pale);
     for (const float side : sides) {
-        Clay(0.2f, 0.09f).Egg({side * 1.95f, 0.1f, 4.2f}, {1.05f, 0.4f, 1.75f}, side * 24).Into(m, fur);
-        Clay(0.2f, 0.08f).Egg({side * 1.93f, -0.22f, 4.1f}, {0.68f, 0.25f, 1.3f}, side * 24).Into(m, skin);
+        SdfShape(0.2f, 0.09f).Ellipsoid({side * 1.95f, 0.1f, 4.2f}, {1.05f, 0.4f, 1.75f}, side * 24).AddTo(m, fur);
+        SdfShape(0.2f, 0.08f).Ellipsoid({side * 1.93f, -0.22f, 4.1f}, {0.68f, 0.25f, 1.3f}, side * 24).AddTo(m, skin);
         m.Cone({side * 0.42f, -2.06f, 0.98f}, 0.1f, -0.32f, white, {.sides = 12});
     }
-    Clay(0, 0.05f).Egg({0, -2.1f, 1.55f}, {0.32f, 0.2f, 0.22f}).Into(m, night);
+    SdfShape(0, 0.05f).Ellipsoid({0, -2.1f, 1.55f}, {0.32f, 0.2f, 0.22f}).AddTo(m, night);
     Smile(m, {0, -2.12f, 1.15f}, 0.5f, night);
     if (hasSunglasses) return;
     Eyes(m, skull.Wider({0, 0.12f, 0}), {.apart = 25, .up = 5, .size = 0.46f});
@@ -113,7 +113,7 @@ void Face(Body& m, bool hasSunglasses) {
 
 void Lunard(Body& m, int clothes) {
     const bool isHoliday = clothes == 2;
-    const Build build{
+    const Proportions build{
         .torso = {1.6f, 1.4f, 1.75f}, .stand = 2.45f, .legs = 0.5f, .foot = {0.62f, 0.85f, 0.38f}, .apart = 0.75f};
     const float spread = isHoliday ? 0.66f : 1;  // wings are partly folded on holiday
     m.Within({{}, {spread, 0, 0}}, [&] {

@@ -9,7 +9,7 @@
 // The pictures of one short film. Sizes and positions are in units of the film, which is 720 x 1280; y points up. The
 // film moves and rotates a picture around its centre.
 
-struct Photo {
+struct FilmView {
     Vec2 size;         // of the picture
     Vec2 origin = {};  // position of the model's origin, from the centre of the picture
     float unit = 10;   // film units per model unit
@@ -21,14 +21,14 @@ struct Photo {
 class ClipArt {
 public:
     // Renders wide backgrounds at one pixel per unit: sky, hills, water.
-    Shot TakeLand(const Photo& photo, const std::function<void(Model&)>& build) const;
+    RenderResult RenderLand(const FilmView& photo, const std::function<void(Model&)>& build) const;
     void AddLand(const std::string& name, const Picture& picture) { m_land.Add(name, picture); }
 
     // Renders moving objects at two pixels per unit, for large screens. Parts that are lit at night become a separate
     // picture, "NAME_lights".
-    Shot TakeThing(const Photo& photo, const std::function<void(Model&)>& build) const;
+    RenderResult RenderThing(const FilmView& photo, const std::function<void(Model&)>& build) const;
     void AddThing(const std::string& name, const Picture& picture) { m_things.Add(name, picture); }
-    void AddThing(const std::string& name, const Photo& photo, const std::function<void(Model&)>& build);
+    void AddThing(const std::string& name, const FilmView& photo, const std::function<void(Model&)>& build);
 
     void Write(const std::string& folder, const std::string& name) const;
 
@@ -37,11 +37,11 @@ private:
 };
 
 // A vertical gradient: colours at positions from 0 (top) to 1.
-struct Shade {
+struct GradientStop {
     float at;
     unsigned rgb;
 };
-Picture PaintSky(int width, int height, const std::vector<Shade>& shades);
+Picture PaintSky(int width, int height, const std::vector<GradientStop>& shades);
 
 // Defined once by each file in worlds/.
 void DrawWorld(ClipArt& art);

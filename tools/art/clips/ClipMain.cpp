@@ -9,33 +9,33 @@
 
 namespace {
 
-Shot Take(const Photo& photo, int density, const std::function<void(Model&)>& build) {
+RenderResult Take(const FilmView& photo, int density, const std::function<void(Model&)>& build) {
     const auto fine = float(density);
     constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale is measured along the edge of a cell
     Model model;
     model.Within(FacingCamera(photo.turn, photo.tilt), [&] { build(model); });
-    return TakePicture(
-        model, {.width = int(photo.size.x) * density,
-                .height = int(photo.size.y) * density,
-                .middle = {(photo.size.x / 2 + photo.origin.x) * fine, (photo.size.y / 2 - photo.origin.y) * fine},
-                .scale = photo.unit * fine * toCaster,
-                .samples = density > 1 ? 2 : 3,  // per row and column of each pixel
-                .hasGround = false,
-                .night = photo.night});
+    return Render(model,
+                  {.width = int(photo.size.x) * density,
+                   .height = int(photo.size.y) * density,
+                   .middle = {(photo.size.x / 2 + photo.origin.x) * fine, (photo.size.y / 2 - photo.origin.y) * fine},
+                   .scale = photo.unit * fine * toCaster,
+                   .samples = density > 1 ? 2 : 3,  // per row and column of each pixel
+                   .hasGround = false,
+                   .night = photo.night});
 }
 
 }  // namespace
 
-Shot ClipArt::TakeLand(const Photo& photo, const std::function<void(Model&)>& build) const {
+RenderResult ClipArt::RenderLand(const FilmView& photo, const std::function<void(Model&)>& build) const {
     return Take(photo, 1, build);
 }
 
-Shot ClipArt::TakeThing(const Photo& photo, const std::function<void(Model&)>& build) const {
+RenderResult ClipArt::RenderThing(const FilmView& photo, const std::function<void(Model&)>& build) const {
     return Take(photo, 2, build);
 }
 
-void ClipArt::AddThing(const std::string& name, const Photo& photo, const std::function<void(Model&)>& build) {
-    const Shot shot = TakeThing(photo, build);
+void ClipArt::AddThing(const std::string& name, const FilmView& photo, const std::function<void(Model&)>& build) {
+    const RenderResult shot = RenderThing(photo, build);
     AddThing(name, shot.day);
     if (shot.lights.Visible().width > 0) AddThing(name + "_lights", shot.lights);
 }
@@ -45,15 +45,15 @@ void ClipArt::Write(const std::string& folder, const std::string& name) const {
     m_land.Write(folder, name + "_land");
 }
 
-Picture PaintSky(int width, int height, const std::vector<Shade>& shades) {
+Picture PaintSky(int width, int height, const std::vector<GradientStop>& shades) {
     Picture sky(width, height);
     for (int y = 0; y < height; y++) {
         const float at = (float(y) + 0.5f) / float(height);
         Pixel colour = Colour(shades.front().rgb);
         for (size_t i = 1; i < shades.size(); i++) {
-            const Shade &above = shades[i - 1], &below = shades[i];
+            const GradientStop &above = shades[i - 1], &below = shades[i];
             if (at >= above.at)
-                colour = Mixed(above.rgb, below.rgb, std::min((at - above.at) / (below.at - above.at), 1.0f));
+                colour = Lerp(above.rgb, below.rgb, std::min((at - above.at) / (below.at - above.at), 1.0f));
         }
         for (int x = 0; x < width; x++) sky.At(x, y) = colour;
     }

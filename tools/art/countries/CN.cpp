@@ -16,7 +16,7 @@ constexpr Paint jadeTiles = InCourses(jade, 0.36), bricks = InCourses(brickGrey,
 
 // A swept roof with upturned ridge ends. `ridge` is its length relative to the eaves.
 void Roof(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang, float ridge = 0.5f) {
-    m.Swept(house, rise, tiles, trim, overhang, {ridge, 0.05});
+    m.PagodaRoof(house, rise, tiles, trim, overhang, {ridge, 0.05});
     const float half = (house.width + 2 * overhang) * ridge / 2;
     const Vec3 top = house.TopMiddle() + Vec3{0, 0, rise};
     m.Box(Centred(2 * half + 0.1f, 0.36, 0.34, top - Vec3{0, 0, 0.08}), trim, 0.08);
@@ -27,7 +27,7 @@ void Roof(Model& m, const Block& house, float rise, Paint tiles, Paint trim, flo
 // The lower of two roofs, around the storey above.
 void Skirt(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang, const Block& upper) {
     const float width = house.width + 2 * overhang, depth = house.depth + 2 * overhang;
-    m.Swept(house, rise, tiles, trim, overhang, {upper.width / width, upper.depth / depth});
+    m.PagodaRoof(house, rise, tiles, trim, overhang, {upper.width / width, upper.depth / depth});
 }
 
 // Paper windows between columns on both visible walls.
@@ -178,7 +178,7 @@ void MoonBridge(Model& m) {
     for (const float x : {4.0f, 6.0f})
         for (const float y : {4.1f, 5.9f}) m.Cylinder({x, y, 2.5}, 0.17, 2.4, red, {.sides = 12});
     const Block beam = m.Box({3.85, 3.95, 4.6, 2.3, 2.1, 0.3}, red);
-    m.Swept(beam, 1.7, jadeTiles, gold, 0.95, {0.06, 0.06});
+    m.PagodaRoof(beam, 1.7, jadeTiles, gold, 0.95, {0.06, 0.06});
     m.Lathe(beam.TopMiddle() + Vec3{0, 0, 1.6}, {{0.2, 0}, {0.34, 0.3}, {0.04, 0.8}}, gold);
     HangingLantern(m, {5, 4.0, 4.6}, 0.34);
     for (const auto& [x, y] : {Vec2{3.4, 2.0}, {5.0, 1.6}, {2.4, 2.7}}) {
@@ -228,17 +228,17 @@ void EarthHouse(Model& m) {
     m.Cylinder(middle, 2.8, 1.85, {0xD8CBB2}, {.sides = 32});
     m.Lathe(middle, {{3.6, 4.55}, {3.6, 4.75}, {3.4, 4.75}, {3.4, 4.55}}, iron, {.sides = 48, .open = true});
     for (int i = -3; i <= 3; i++)
-        m.Panel(OnRound(middle + Vec3{0, 0, 2.6}, -2.7, i * 20.0f, 0.55, 0.7), 0.06, lamp, 0.02);
+        m.Panel(TowerWall(middle + Vec3{0, 0, 2.6}, -2.7, i * 20.0f, 0.55, 0.7), 0.06, lamp, 0.02);
     m.Cylinder({5, 5, 1.8}, 1.0, 1.5, red);
     m.Lathe({5, 5, 3.2}, {{1.6, 0}, {1.6, 0.15}, {0.8, 0.6}, {0.02, 1.5}}, greyTiles, {.sides = 28});
     m.Ball({5, 5, 4.8}, 0.24, gold);
     for (int i = -4; i <= 4; i++)
-        m.Windows(OnRound(middle + Vec3{0, 0, 2.1}, 3.94, i * 18.0f, 0.8, 1.2),
+        m.Windows(TowerWall(middle + Vec3{0, 0, 2.1}, 3.94, i * 18.0f, 0.8, 1.2),
                   {.width = 0.48, .height = 0.62, .frame = white, .glass = paper, .border = 0.09});
     for (const float turn : {-54.0f, -27.0f, 27.0f, 54.0f})
-        m.Windows(OnRound(middle + Vec3{0, 0, 0.9}, 4.0, turn, 0.8, 1.0),
+        m.Windows(TowerWall(middle + Vec3{0, 0, 0.9}, 4.0, turn, 0.8, 1.0),
                   {.width = 0.34, .height = 0.42, .frame = white, .glass = iron, .border = 0.08});
-    const Wall gate = OnRound(middle, 4.03, 0, 2.2, 2);
+    const Wall gate = TowerWall(middle, 4.03, 0, 2.2, 2);
     m.Door(gate, 1.15, 1.65, darkRed, marble);
     for (const float u : {0.1f, 2.1f})
         HangingLantern(m, gate.start + gate.Along() * u + gate.Outward() * 0.35f + Vec3{0, 0, 2.1}, 0.3);
@@ -356,7 +356,7 @@ void Pagoda(Model& m) {
         const Vec3 foot{5, 5, z};
         m.Lathe(foot, {{radius, 0}, {radius, height}}, white, {.sides = 8, .faceted = true});
         for (int side = -1; side <= 1; side++) {
-            const Wall wall = OnRound(foot, radius * 0.924f, side * 45.0f, radius * 0.765f, height);
+            const Wall wall = TowerWall(foot, radius * 0.924f, side * 45.0f, radius * 0.765f, height);
             m.Windows(wall, {.width = radius * 0.34f,
                              .height = height * 0.62f,
                              .frame = red,
@@ -392,7 +392,7 @@ void PearlTheatre(Model& m) {
     m.Cylinder({5, 5, 0}, 4.65, 0.9, marble, {.sides = 48});
     m.Cylinder({5, 5, 0.85}, 4.4, 0.12, water, {.sides = 48});
     // An ellipsoid, wide in the picture, with a narrower one of glass in its front.
-    const auto egg = [&](Vec3 foot, Vec3 size, Paint paint, const Turning& turning) {
+    const auto egg = [&](Vec3 foot, Vec3 size, Paint paint, const LatheOptions& turning) {
         m.Within(Turned(-45), [&] {
             m.Within({foot, {size.x, 0, 0}, {0, size.y, 0}, {0, 0, size.z}}, [&] { m.Dome({}, 1, 1, paint, turning); });
         });
@@ -462,7 +462,7 @@ void BallTower(Model& m) {
     const auto ball = [&](float z, float radius) {
         m.Ball({5, 5, z}, radius, pearl);
         m.Cylinder({5, 5, z - radius * 0.12f}, radius + 0.06f, radius * 0.2f, white, {.sides = 28});
-        for (int i = -4; i <= 4; i++) m.Ball(OnRound({5, 5, z}, radius + 0.06f, i * 20.0f, 0.01, 1).start, 0.1, lamp);
+        for (int i = -4; i <= 4; i++) m.Ball(TowerWall({5, 5, z}, radius + 0.06f, i * 20.0f, 0.01, 1).start, 0.1, lamp);
     };
     ball(4.1, 1.75);
     for (const float z : {5.75f, 6.65f}) m.Ball({5, 5, z}, 0.42, pearl);
@@ -521,7 +521,7 @@ void RoundTemple(Model& m) {
         m.Columns(foot, radii[i] + 0.1f, walls[i], 0.14, 18, i ? gold : darkRed);
         for (int k = -4; k <= 4; k++)
             m.Panel(
-                OnRound(foot + Vec3{0, 0, walls[i] * 0.12f}, radii[i], k * 20.0f, radii[i] * 0.19f, walls[i] * 0.6f),
+                TowerWall(foot + Vec3{0, 0, walls[i] * 0.12f}, radii[i], k * 20.0f, radii[i] * 0.19f, walls[i] * 0.6f),
                 0.05, i ? lamp : paper, 0.02);
         m.Cylinder(foot + Vec3{0, 0, walls[i] - 0.3f}, radii[i] + 0.2f, 0.3, jade, {.sides = 32});
         const Vec3 top{5, 5, z + walls[i]};

@@ -17,7 +17,7 @@ constexpr Paint masonry = InCourses(stone, 0.75);
 void Shuttered(Model& m, const Wall& wall, const Panes& panes, Paint paint) {
     m.Windows(wall, panes);
     constexpr float leaf = 0.34;
-    m.Against(wall, [&] {
+    m.OnWall(wall, [&] {
         for (int row = 0; row < panes.rows; row++) {
             for (int column = 0; column < panes.columns; column++) {
                 const float u = wall.Width() * (column + 0.5f) / panes.columns;
@@ -71,7 +71,7 @@ void PosterColumn(Model& m) {
         m.Lathe(foot + Vec3{0, 0, 0.25}, {{1.65, 0}, {1.65, 0.3}, {1.42, 0.55}, {1.42, 3.6}}, green, {.sides = 32});
         const Paint posters[] = {red, {0xF6C54A}, paleBlue, {0xF2A6B4}, {0x4FA58C}};
         for (int i = -2; i <= 2; i++) {
-            const Wall poster = OnRound(foot + Vec3{0, 0, 1.0}, 1.4, i * 38.0f, 0.82, 2.3);
+            const Wall poster = TowerWall(foot + Vec3{0, 0, 1.0}, 1.4, i * 38.0f, 0.82, 2.3);
             m.Panel(poster, 0.06, white, 0.02);
             m.Panel(poster.Rows(0.12, 2.18).Span(0.08, 0.74), 0.09, posters[i + 2], 0.02);
             m.Plate(poster.Rows(1.45, 2), Circle(0.24), 0.13, 0.02, white, white);
@@ -81,7 +81,7 @@ void PosterColumn(Model& m) {
         const Vec3 crown = foot + Vec3{0, 0, 3.6};
         m.Lathe(crown, {{1.45, 0}, {1.95, 0.22}, {1.95, 0.5}, {1.7, 0.6}}, green, {.sides = 32});
         for (int i = -4; i <= 4; i++) {
-            const Wall at = OnRound(crown, 1.97, i * 19.0f, 0.1, 1);
+            const Wall at = TowerWall(crown, 1.97, i * 19.0f, 0.1, 1);
             m.Ball(at.start + Vec3{0, 0, 0.36}, 0.13, lamp);
         }
         m.Dome(crown + Vec3{0, 0, 0.6}, 1.6, 1.05, green, {.sides = 32, .stripe = Paint{0x347053}, .stripes = 16});
@@ -185,7 +185,7 @@ void TimberedHouse(Model& m) {
     const Block upper = m.Box(ground.Above(2.1, 0.3), plaster, 0.04);
     for (const Wall& wall : {upper.Left(), upper.Right()}) {
         const float width = wall.Width(), field = width / 4;
-        m.Against(wall, [&] {
+        m.OnWall(wall, [&] {
             for (int i = 0; i <= 4; i++) m.Box({i * field - 0.1f, -0.1, 0, 0.2, 0.15, 2.1}, wood, 0.02);
             for (const float z : {0.0f, 1.9f}) m.Box({-0.1, -0.13, z, width + 0.2f, 0.18, 0.2}, wood, 0.02);
             for (const float u : {0.0f, 3 * field}) {
@@ -203,7 +203,7 @@ void TimberedHouse(Model& m) {
     m.Gable(upper, 4.1, tiles, plaster, Along::Y, 0.35);
     const Wall gable = upper.Right().Rows(2.1, 6);
     m.Windows(gable.Rows(0.3, 1.6), {.width = 0.75, .height = 0.9, .frame = white, .border = 0.12});
-    m.Against(gable, [&] {
+    m.OnWall(gable, [&] {
         m.Beam({1.0, -0.05, 1.6}, {3.8, -0.05, 1.6}, 0.1, wood, 4);
         m.Beam({2.4, -0.05, 1.6}, {2.4, -0.05, 3.8}, 0.1, wood, 4);
     });
@@ -237,7 +237,7 @@ void CityBlock(Model& m) {
         m.Box({house.x - 0.35f, house.y - 0.35f, z - 0.06f, house.width + 0.35f, house.depth + 0.35f, 0.14}, white,
               0.03);
         for (const Wall& wall : {house.Around(1, 0.33).Left(), house.Around(1, 0.33).Right()}) {
-            m.Against(wall, [&] {
+            m.OnWall(wall, [&] {
                 m.Box({0, 0, z - 1.6f + 0.42f, wall.Width(), 0.08, 0.08}, iron, 0.01);
                 for (float u = 0.1; u < wall.Width(); u += 0.42f) m.Box({u, 0, z - 1.6f, 0.07, 0.07, 0.45}, iron, 0.01);
             });
@@ -276,7 +276,8 @@ void Carousel(Model& m) {
     m.Lathe(tent, {{3.75, -0.55}, {3.85, 0}}, gold, {.sides = 32, .stripe = red, .stripes = 32});
     m.Lathe(tent, {{3.9, 0}, {2.2, 1.1}, {0.9, 2.15}, {0.02, 2.7}}, blue,
             {.sides = 32, .stripe = white, .stripes = 16});
-    for (int i = -7; i <= 7; i++) m.Ball(OnRound(tent, 3.92, i * 11.0f, 0.1, 1).start + Vec3{0, 0, -0.05}, 0.16, lamp);
+    for (int i = -7; i <= 7; i++)
+        m.Ball(TowerWall(tent, 3.92, i * 11.0f, 0.1, 1).start + Vec3{0, 0, -0.05}, 0.16, lamp);
     m.Ball(tent + Vec3{0, 0, 2.75}, 0.3, gold);
     m.Flag(tent + Vec3{0, 0, 2.8}, 1.2, red);
 }
@@ -296,13 +297,13 @@ void Vineyard(Model& m) {
         m.Lathe(foot + Vec3{0, 0, 4.8}, {{1.45, 0}, {0.7, 1.6}, {0.02, 3.3}}, darkZinc, {.sides = 28});
         m.Lathe(foot + Vec3{0, 0, 8.0}, {{0.14, 0}, {0.02, 0.7}}, gold);
         for (const float turn : {-28.0f, 28.0f})
-            m.Windows(OnRound(foot + Vec3{0, 0, 0.6}, 1.12, turn, 0.7, 3.4), {.rows = 2,
-                                                                              .width = 0.42,
-                                                                              .height = 0.85,
-                                                                              .frame = white,
-                                                                              .arched = true,
-                                                                              .sill = false,
-                                                                              .border = 0.09});
+            m.Windows(TowerWall(foot + Vec3{0, 0, 0.6}, 1.12, turn, 0.7, 3.4), {.rows = 2,
+                                                                                .width = 0.42,
+                                                                                .height = 0.85,
+                                                                                .frame = white,
+                                                                                .arched = true,
+                                                                                .sill = false,
+                                                                                .border = 0.09});
     }
     // Vines on wires, heavy with grapes.
     for (int row = 0; row < 2; row++) {
@@ -435,7 +436,7 @@ void Opera(Model& m) {
     const Vec3 dome{5, 4.9, 5.35};
     m.Cylinder(dome, 2.15, 0.7, masonry, {.sides = 36});
     for (int i = -3; i <= 3; i++)
-        m.Plate(OnRound(dome + Vec3{0, 0, 0.36}, 2.13, i * 22.0f, 0.5, 0.5), Circle(0.2), 0.08, 0.02, lamp, white);
+        m.Plate(TowerWall(dome + Vec3{0, 0, 0.36}, 2.13, i * 22.0f, 0.5, 0.5), Circle(0.2), 0.08, 0.02, lamp, white);
     m.Cylinder(dome + Vec3{0, 0, 0.7}, 2.3, 0.18, white, {.sides = 36});
     m.Dome(dome + Vec3{0, 0, 0.85}, 2.1, 1.5, copper, {.sides = 32, .stripe = Paint{0x559F8A}, .stripes = 16});
     m.Cylinder(dome + Vec3{0, 0, 2.25}, 0.45, 0.5, gold, {.sides = 16});
@@ -493,7 +494,7 @@ void AbbeyIsland(Model& m) {
     m.Lathe({5, 5, 0.1}, {{3.75, 0}, {3.6, 0.9}, {3.3, 0.9}}, masonry, {.sides = 24});
     m.Lathe({5, 5, 0.6}, {{3.4, 0}, {2.9, 1.2}, {2.2, 2.6}, {1.7, 3.6}}, {0x86A86A}, {.sides = 12, .faceted = true});
     for (const float turn : {-62.0f, 0.0f, 62.0f}) {
-        const Vec3 foot = OnRound({5, 5, 0.1}, 3.65, turn, 0.01, 1).start;
+        const Vec3 foot = TowerWall({5, 5, 0.1}, 3.65, turn, 0.01, 1).start;
         m.Cylinder(foot, 0.5, 1.5, stone, {.sides = 16});
         m.Cone(foot + Vec3{0, 0, 1.5}, 0.62, 0.9, darkZinc, {.sides = 16});
     }
@@ -535,12 +536,12 @@ void HollowCube(Model& m) {
         m.Box(cube.Above(0.08, -0.35), {0xB7BEC6});
         const Wall front = cube.Right();
         for (const float u : {0.12f, cube.width - pier + 0.12f})
-            m.Curtain(front.Span(u, u + pier - 0.24f).Rows(0.2, opening), 2, 8, white, pane);
-        m.Curtain(front.Span(0.12, 5.68).Rows(opening + 0.15f, 8.45), 10, 2, white, pane);
-        m.Curtain(cube.Left().Span(0.15, 3.35).Rows(0.2, 8.45), 5, 10, white, pane);
+            m.GlassWall(front.Span(u, u + pier - 0.24f).Rows(0.2, opening), 2, 8, white, pane);
+        m.GlassWall(front.Span(0.12, 5.68).Rows(opening + 0.15f, 8.45), 10, 2, white, pane);
+        m.GlassWall(cube.Left().Span(0.15, 3.35).Rows(0.2, 8.45), 5, 10, white, pane);
         // The inner side of the far pier is visible, so it needs glass, too.
         const float inner = cube.x + cube.width - pier;
-        m.Curtain({{inner, 6.6, 0.8}, {inner, 3.3, 0.8}, opening - 0.6f}, 4, 7, white, pane);
+        m.GlassWall({{inner, 6.6, 0.8}, {inner, 3.3, 0.8}, opening - 0.6f}, 4, 7, white, pane);
         m.Steps(front, 3.4, 0.5, 3, white);
         m.Box({cube.x + pier, cube.y, 0.3, cube.width - 2 * pier, cube.depth, 0.5}, stone);
         // Open lifts.
@@ -575,13 +576,13 @@ void WhiteBasilica(Model& m) {
         const float drum = radius * 1.1f;
         m.Cylinder(foot, radius, drum, chalk, {.sides = 28});
         for (int i = -2; i <= 2; i++)
-            m.Windows(OnRound(foot, radius - 0.02f, i * 36.0f, radius * 0.6f, drum), {.width = radius * 0.3f,
-                                                                                      .height = drum * 0.62f,
-                                                                                      .frame = shade,
-                                                                                      .glass = lamp,
-                                                                                      .arched = true,
-                                                                                      .sill = false,
-                                                                                      .border = 0.06});
+            m.Windows(TowerWall(foot, radius - 0.02f, i * 36.0f, radius * 0.6f, drum), {.width = radius * 0.3f,
+                                                                                        .height = drum * 0.62f,
+                                                                                        .frame = shade,
+                                                                                        .glass = lamp,
+                                                                                        .arched = true,
+                                                                                        .sill = false,
+                                                                                        .border = 0.06});
         m.Lathe(foot + Vec3{0, 0, drum},
                 {{radius * 1.12f, 0},
                  {radius * 1.12f, 0.14},

@@ -246,7 +246,7 @@ void GreenTemple(Model& m) {
         m.Plate(wall.Rows(1.3, 2), Circle(0.5), 0.12, 0.03, neonYellow, gold);
     m.Windows(hall.Left(), {.columns = 2, .width = 0.9, .height = 1.1, .frame = gold, .glass = glass, .arched = true});
     const Block eaves{2.3, 2.7, 3.0, 5.4, 4.5, 0.2};
-    m.Swept(eaves, 2.5, InCourses(jade, 0.4), yellow, 0.9, {0.68, 0.05}, 0.8);
+    m.PagodaRoof(eaves, 2.5, InCourses(jade, 0.4), yellow, 0.9, {0.68, 0.05}, 0.8);
     // On the ridge: a red pearl between two fish.
     const Vec3 ridge = eaves.TopMiddle() + Vec3{0, 0, 2.5};
     m.Box(Centred(5.0, 0.45, 0.5, ridge - Vec3{0, 0, 0.1}), turquoise, 0.08);
@@ -288,10 +288,10 @@ void BalconyHouse(Model& m) {
     m.Cylinder({6.1, 6.3, 7.9}, 0.6, 0.9, grey);
     m.Box({3.5, 5.4, 7.9, 1.3, 1.2, 0.7}, turquoise);
     // Two signs over the street, turned towards passers-by.
-    const Wall board = OnRound({2.5, 2.1, 2.6}, 0.6, 0, 1.35, 4.2);
+    const Wall board = TowerWall({2.5, 2.1, 2.6}, 0.6, 0, 1.35, 4.2);
     Neon(m, board, neonPink, U"大茶樓");
     for (const float z : {0.5f, 3.7f}) m.Beam(board.end + Vec3{0, 0, z}, Vec3{3.4, 2.6, 2.6f + z}, 0.08, dark);
-    Neon(m, OnRound({7.9, 2.2, 4.4}, 0, 0, 1.5, 1.2), neonBlue, U"押");
+    Neon(m, TowerWall({7.9, 2.2, 4.4}, 0, 0, 1.5, 1.2), neonBlue, U"押");
 }
 
 void Tram(Model& m) {
@@ -331,7 +331,7 @@ void Tram(Model& m) {
     }
     m.Box({2.2, 1.4, 0, 3.6, 1.0, 0.3}, concrete);
     m.Cylinder({2.6, 1.9, 0.2}, 0.09, 1.7, dark, {.sides = 8});
-    m.Plate(OnRound({2.6, 1.9, 2.1}, 0.08, 0, 1, 1), Circle(0.42), 0.1, 0.03, neonPink, white);
+    m.Plate(TowerWall({2.6, 1.9, 2.1}, 0.08, 0, 1, 1), Circle(0.42), 0.1, 0.03, neonPink, white);
 }
 
 void FerryClock(Model& m) {
@@ -459,7 +459,7 @@ void BuildingSite(Model& m) {
     m.Box(house.Above(0.05, -0.1), grey);
     // Bamboo scaffolding on both sides.
     const auto scaffold = [&](const Wall& wall) {
-        m.Against(wall, [&] {
+        m.OnWall(wall, [&] {
             for (int i = 0; i <= 5; i++)
                 m.Beam({i * 0.94f - 0.25f, -0.55, 0}, {i * 0.94f - 0.25f, -0.55, 7.0f + (i % 2) * 0.35f}, 0.1, bamboo,
                        6);
@@ -647,13 +647,13 @@ void RoundTwins(Model& m) {
 void CrownTower(Model& m) {
     m.Lathe({5, 5, 0}, {{3.9, 0}, {3.9, 1.0}}, concrete, {.sides = 8, .faceted = true});
     for (int side = -1; side <= 1; side++)
-        m.Windows(OnRound({5, 5, 0}, 3.6, side * 45.0f, 2.9, 0.95), {.columns = 3,
-                                                                     .width = 0.7,
-                                                                     .height = 0.55,
-                                                                     .frame = white,
-                                                                     .glass = neonYellow,
-                                                                     .sill = false,
-                                                                     .border = 0.06});
+        m.Windows(TowerWall({5, 5, 0}, 3.6, side * 45.0f, 2.9, 0.95), {.columns = 3,
+                                                                       .width = 0.7,
+                                                                       .height = 0.55,
+                                                                       .frame = white,
+                                                                       .glass = neonYellow,
+                                                                       .sill = false,
+                                                                       .border = 0.06});
     constexpr int sides = 16;
     const float radii[] = {2.45, 2.25, 2.0, 1.7}, heights[] = {4.2, 3.3, 2.2, 1.4};
     float z = 1;

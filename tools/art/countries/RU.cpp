@@ -25,16 +25,16 @@ void Cross(Model& m, Vec3 foot, float height) {
 }
 
 // A drum with narrow windows under an onion.
-void Cupola(Model& m, Vec3 foot, float radius, float drum, Paint paint, const Turning& turning = {}) {
+void Cupola(Model& m, Vec3 foot, float radius, float drum, Paint paint, const LatheOptions& turning = {}) {
     m.Cylinder(foot, radius * 0.68f, drum, white, {.sides = 24});
     for (int i = -2; i <= 2; i++)
-        m.Windows(OnRound(foot, radius * 0.67f, i * 40.0f, radius * 0.5f, drum), {.width = radius * 0.2f,
-                                                                                  .height = drum * 0.6f,
-                                                                                  .frame = stone,
-                                                                                  .glass = glass,
-                                                                                  .arched = true,
-                                                                                  .sill = false,
-                                                                                  .border = 0.05});
+        m.Windows(TowerWall(foot, radius * 0.67f, i * 40.0f, radius * 0.5f, drum), {.width = radius * 0.2f,
+                                                                                    .height = drum * 0.6f,
+                                                                                    .frame = stone,
+                                                                                    .glass = glass,
+                                                                                    .arched = true,
+                                                                                    .sill = false,
+                                                                                    .border = 0.05});
     m.Lathe(foot + Vec3{0, 0, drum - 0.06f}, {{radius * 0.82f, 0}, {radius * 0.82f, 0.16}}, white, {.sides = 24});
     m.Onion(foot + Vec3{0, 0, drum + 0.08f}, radius, radius * 2.1f, paint, turning);
     Cross(m, foot + Vec3{0, 0, drum + radius * 2.05f}, radius * 0.95f);
@@ -71,7 +71,7 @@ void RoundGables(Model& m, const Wall& wall, int count, Paint face, Paint edge) 
 void CarvedWindow(Model& m, const Wall& wall, float height, Paint shutters) {
     const float middle = wall.Width() / 2;
     m.Windows(wall, {.width = 0.75, .height = height, .frame = white, .glass = glass, .border = 0.14});
-    m.Against(wall, [&] {
+    m.OnWall(wall, [&] {
         const float z = wall.height / 2 - height / 2;
         for (const float u : {middle - 0.88f, middle + 0.54f}) m.Box({u, -0.12, z, 0.34, 0.16, height}, shutters, 0.02);
     });
@@ -115,7 +115,7 @@ void Samovar(Model& m) {
                  {0.6, 3.8}},
                 gold, {.sides = 36});
         for (const float turn : {-30.0f, 0.0f, 30.0f})
-            m.Panel(OnRound(foot + Vec3{0, 0, 0.42}, 0.6, turn, 0.2, 0.24), 0.05, redLamp, 0.02);
+            m.Panel(TowerWall(foot + Vec3{0, 0, 0.42}, 0.6, turn, 0.2, 0.24), 0.05, redLamp, 0.02);
         const Vec3 right = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
         for (const float side : {-1.0f, 1.0f}) {
             m.Beam(foot + right * (side * 1.45f) + Vec3{0, 0, 2.5}, foot + right * (side * 2.0f) + Vec3{0, 0, 2.7},
@@ -173,9 +173,9 @@ void Windmill(Model& m) {
             {.sides = 8, .faceted = true});
     m.Ball(foot + Vec3{0, 0, 6.35}, 0.2, gold);
     for (const float turn : {-45.0f, 45.0f})
-        m.Windows(OnRound(foot + Vec3{0, 0, 1.2}, 1.85, turn, 1, 1.5),
+        m.Windows(TowerWall(foot + Vec3{0, 0, 1.2}, 1.85, turn, 1, 1.5),
                   {.width = 0.6, .height = 0.8, .frame = white, .glass = lamp});
-    m.Door(OnRound(foot, 2.05, 0, 1.4, 2), 0.95, 1.5, blue, white);
+    m.Door(TowerWall(foot, 2.05, 0, 1.4, 2), 0.95, 1.5, blue, white);
     // Four wide lattice sails.
     const Vec3 right = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
     const Vec3 hub = foot + front * 2.15f + Vec3{0, 0, 3.9};
@@ -238,7 +238,7 @@ void Dacha(Model& m) {
     const Vec3 turret{6.9, 3.8, 0.3};
     m.Lathe(turret, {{1.45, 0}, {1.45, 4.8}}, boards, {.sides = 8, .faceted = true});
     for (int side = -1; side <= 1; side++) {
-        const Wall wall = OnRound(turret, 1.34, side * 45.0f, 1.1, 4.8);
+        const Wall wall = TowerWall(turret, 1.34, side * 45.0f, 1.1, 4.8);
         m.Windows(
             wall.Rows(0.3, 4.6),
             {.rows = 2, .width = 0.58, .height = 1.15, .frame = white, .glass = glass, .arched = true, .border = 0.13});
@@ -406,7 +406,7 @@ void GateTower(Model& m) {
     m.Box(upper.Above(0.22, 0.15), white);
     m.Lathe(upper.TopMiddle() + Vec3{0, 0, 0.22}, {{1.6, 0}, {0.95, 1.0}, {0.16, 3.7}}, greenRoof,
             {.sides = 8, .faceted = true});
-    m.Plate(OnRound({5, 5, 11.3}, 0.05, 0, 1, 1), StarShape(5, 0.62, 0.27), 0.16, 0.04, redLamp, gold);
+    m.Plate(TowerWall({5, 5, 11.3}, 0.05, 0, 1, 1), StarShape(5, 0.62, 0.27), 0.16, 0.04, redLamp, gold);
     m.Fir({1.5, 7.9, 0}, 1.1, fir);
     m.Fir({8.4, 2.2, 0}, 0.85, fir);
 }
@@ -446,7 +446,8 @@ void WinterPalace(Model& m) {
     for (int i = 1; i < 5; i++) statue({1.25, 2.95f + i * 1.27f, house.Top()});
     const Vec3 dome = middle.TopMiddle();
     m.Cylinder(dome, 1.4, 0.9, white, {.sides = 32});
-    for (int i = -3; i <= 3; i++) m.Panel(OnRound(dome + Vec3{0, 0, 0.2}, 1.4, i * 26.0f, 0.36, 0.5), 0.05, lamp, 0.02);
+    for (int i = -3; i <= 3; i++)
+        m.Panel(TowerWall(dome + Vec3{0, 0, 0.2}, 1.4, i * 26.0f, 0.36, 0.5), 0.05, lamp, 0.02);
     m.Cylinder(dome + Vec3{0, 0, 0.85}, 1.55, 0.16, white, {.sides = 32});
     m.Dome(dome + Vec3{0, 0, 1.0}, 1.4, 1.5, gold, {.sides = 32});
     m.Cylinder(dome + Vec3{0, 0, 2.4}, 0.34, 0.5, white, {.sides = 16});
@@ -478,7 +479,7 @@ void Monastery(Model& m) {
             Cupola(m, foot, 0.8, 1.2, deepBlue);
             // Gold stars on a blue sky.
             for (const auto& [turn, z] : {Vec2{-45, 1.75}, {0, 1.62}, {45, 1.75}, {-20, 2.08}, {25, 2.05}})
-                m.Ball(OnRound(foot + Vec3{0, 0, z}, z > 1.9f ? 0.68f : 0.82f, turn, 0.01, 1).start, 0.1, gold);
+                m.Ball(TowerWall(foot + Vec3{0, 0, z}, z > 1.9f ? 0.68f : 0.82f, turn, 0.01, 1).start, 0.1, gold);
         }
     Cupola(m, middle + Vec3{0, 0, 0.4}, 1.2, 2.0, gold);
     m.Fir({8.8, 1.9, 0}, 0.95, fir);
@@ -498,7 +499,7 @@ void TentChurch(Model& m) {
     const Vec3 drum{5, 5, 2.7};
     m.Lathe(drum, {{2.15, 0}, {2.15, 2.3}}, white, {.sides = 8, .faceted = true});
     for (int side = -1; side <= 1; side++) {
-        const Wall wall = OnRound(drum, 2.0, side * 45.0f, 1.62, 2.3);
+        const Wall wall = TowerWall(drum, 2.0, side * 45.0f, 1.62, 2.3);
         m.Windows(wall.Rows(0.7, 2.2), Arches(1, 0.65, 1.1, lamp, red));
         m.Plate(wall.Rows(2.25, 3),
                 {{-0.75, 0}, {0.75, 0}, {0.62, 0.4}, {0.3, 0.62}, {0, 1.0}, {-0.3, 0.62}, {-0.62, 0.4}}, 0.18, 0.05,
@@ -562,7 +563,7 @@ void TelevisionTower(Model& m) {
     // Ten concrete legs that spread towards the ground.
     m.Lathe({5, 5, 0.35}, {{2.5, 0}, {1.5, 1.4}, {0.95, 3.2}, {0.7, 6.3}}, white, {.sides = 28});
     for (int i = -2; i <= 2; i++)
-        m.Windows(OnRound({5, 5, 0.4}, 2.32, i * 36.0f, 0.9, 1.1), Arches(1, 0.6, 0.75, lamp));
+        m.Windows(TowerWall({5, 5, 0.4}, 2.32, i * 36.0f, 0.9, 1.1), Arches(1, 0.6, 0.75, lamp));
     const Vec3 ring{5, 5, 6.5};
     m.Lathe(ring, {{0.7, 0}, {1.55, 0.45}}, grey, {.sides = 32});
     m.Cylinder(ring + Vec3{0, 0, 0.45}, 1.72, 0.55, Glass(0x4F7FA6), {.sides = 28});
@@ -610,7 +611,7 @@ void HighRise(Model& m) {
     m.Hip(top, 2.8, trim, -0.1);
     const Vec3 star = top.TopMiddle() + Vec3{0, 0, 3.3};
     m.Beam(star - Vec3{0, 0, 0.6}, star, 0.1, gold);
-    m.Plate(OnRound(star + Vec3{0, 0, 0.35}, 0.05, 0, 1, 1), StarShape(5, 0.6, 0.26), 0.16, 0.04, redLamp, gold);
+    m.Plate(TowerWall(star + Vec3{0, 0, 0.35}, 0.05, 0, 1, 1), StarShape(5, 0.6, 0.26), 0.16, 0.04, redLamp, gold);
     const Block porch = m.Box({4.0, 1.0, 0, 2.0, 0.8, 2.2}, trim);
     m.Windows(porch.Right(), Arches(1, 1.1, 1.7, lamp));
     m.Fir({0.9, 0.9, 0}, 0.6, fir);
@@ -628,13 +629,13 @@ void PaintedCathedral(Model& m) {
         const Vec3 foot{at.x, at.y, 2.2};
         m.Lathe(foot, {{radius, 0}, {radius, height}}, brick, {.sides = 8, .faceted = true});
         for (int side = -1; side <= 1; side++)
-            m.Windows(OnRound(foot, radius * 0.924f, side * 45.0f, radius * 0.76f, height), {.width = radius * 0.36f,
-                                                                                             .height = height * 0.45f,
-                                                                                             .frame = white,
-                                                                                             .glass = glass,
-                                                                                             .arched = true,
-                                                                                             .sill = false,
-                                                                                             .border = 0.08});
+            m.Windows(TowerWall(foot, radius * 0.924f, side * 45.0f, radius * 0.76f, height), {.width = radius * 0.36f,
+                                                                                               .height = height * 0.45f,
+                                                                                               .frame = white,
+                                                                                               .glass = glass,
+                                                                                               .arched = true,
+                                                                                               .sill = false,
+                                                                                               .border = 0.08});
         m.Cylinder(foot + Vec3{0, 0, height}, radius * 1.1f, 0.22, white, {.sides = 16});
         m.Cylinder(foot + Vec3{0, 0, height + 0.2f}, radius * 0.72f, 0.3, green, {.sides = 16});
         m.Onion(foot + Vec3{0, 0, height + 0.45f}, radius * 1.15f, radius * 2.35f, first,
@@ -653,7 +654,7 @@ void PaintedCathedral(Model& m) {
     const Vec3 foot{5, 5, 2.2};
     m.Lathe(foot, {{1.3, 0}, {1.3, 4.1}}, brick, {.sides = 8, .faceted = true});
     for (int side = -1; side <= 1; side++) {
-        const Wall wall = OnRound(foot + Vec3{0, 0, 2.4}, 1.2, side * 45.0f, 0.99, 1.7);
+        const Wall wall = TowerWall(foot + Vec3{0, 0, 2.4}, 1.2, side * 45.0f, 0.99, 1.7);
         m.Windows(wall, {.width = 0.4,
                          .height = 1.0,
                          .frame = white,

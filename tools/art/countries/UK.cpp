@@ -16,7 +16,7 @@ constexpr Paint masonry = InCourses(stone, 0.75);
 // Black beams on a wall: posts, two rails, and a slanting brace at each end.
 void Timber(Model& m, const Wall& wall, int fields) {
     const float width = wall.Width(), height = wall.height, field = width / fields;
-    m.Against(wall, [&] {
+    m.OnWall(wall, [&] {
         for (int i = 0; i <= fields; i++) m.Box({i * field - 0.12f, -0.1, 0, 0.24, 0.15, height}, timber, 0.02);
         for (const float z : {0.0f, height - 0.24f}) m.Box({-0.1, -0.13, z, width + 0.2f, 0.18, 0.24}, timber, 0.02);
         m.Beam({0.05, -0.05, 0.2}, {field, -0.05, height - 0.2f}, 0.12, timber, 4);
@@ -230,8 +230,8 @@ void Mill(Model& m) {
             m.Profile({{0, 0}, {step, 0}, {step, 0.25}, {0.12, 1.45}, {0, 1.45}}, 0, hall.depth, brick);
             m.Profile({{step, 0.25}, {step, 0.4}, {-0.12, 1.65}, {-0.12, 1.5}}, -0.12, hall.depth + 0.24f, slate);
         });
-        m.Curtain({foot + Vec3{0, 0, 0.15}, foot + Vec3{0, -hall.depth, 0.15}, 1.25}, 5, 1, white, Glass(0x86B7CC),
-                  0.12);
+        m.GlassWall({foot + Vec3{0, 0, 0.15}, foot + Vec3{0, -hall.depth, 0.15}, 1.25}, 5, 1, white, Glass(0x86B7CC),
+                    0.12);
     }
     m.Box({7.2, 5.4, 0, 1.9, 1.9, 1.6}, InCourses({0xA9553D}, 0.45));
     const Vec3 stack{8.15, 6.35, 1.6};

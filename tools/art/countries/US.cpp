@@ -342,8 +342,8 @@ void GlassTwins(Model& m) {
     const auto tower = [&](Vec3 at, float height, int rows) {
         const Block foot = m.Box(Centred(2.8, 2.8, 0.9, at), sand);
         const Block body = m.Box(foot.Above(height, -0.25), {0x42708A}, 0.02);
-        m.Curtain(body.Left(), 3, rows, white, pane, 0.16);
-        m.Curtain(body.Right(), 3, rows, white, pane, 0.16);
+        m.GlassWall(body.Left(), 3, rows, white, pane, 0.16);
+        m.GlassWall(body.Right(), 3, rows, white, pane, 0.16);
         const Block cap = m.Box(body.Above(0.3, 0.08), white);
         m.Box(cap.Above(0.4, -0.5), slate);
         return cap;
@@ -368,7 +368,7 @@ void SpireTower(Model& m) {
             const float step = wall.Width() / strips;
             for (int i = 0; i < strips; i++) {
                 const Wall strip = wall.Span(step * (i + 0.24f), step * (i + 0.76f)).Rows(0.15, wall.height - 0.2f);
-                m.Curtain(strip, 1, std::max(1, int(strip.height / 0.75f)), crown, glass, 0.06);
+                m.GlassWall(strip, 1, std::max(1, int(strip.height / 0.75f)), crown, glass, 0.06);
             }
         }
         m.Box(body.Above(0.2, 0.08), white);

@@ -33,7 +33,7 @@ Picture DrawStatue() {
     Picture scene = DrawCell(country, RankOf(GRANDEST));
     Picture cell(scene.Width(), scene.Height());
     cell.Draw(scene, 0, -16);
-    cell.Draw(TakePortrait(country, GRANDEST).day, 0, 0);
+    cell.Draw(RenderBuilding(country, GRANDEST).day, 0, 0);
     return cell.Cut(cell.Visible());
 }
 

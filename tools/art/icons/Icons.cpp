@@ -266,12 +266,12 @@ Picture Draw(const NamedIcon& icon) {
     Model model;
     icon.build(model);
     const float middle = static_cast<float>(icon.size) / 2;
-    return TakePicture(model, {.width = icon.size,
-                               .height = icon.size,
-                               .middle = {middle, middle},
-                               .scale = middle / 8,
-                               .samples = 6,
-                               .hasGround = false})
+    return Render(model, {.width = icon.size,
+                          .height = icon.size,
+                          .middle = {middle, middle},
+                          .scale = middle / 8,
+                          .samples = 6,
+                          .hasGround = false})
         .day;
 }
 

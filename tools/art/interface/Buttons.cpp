@@ -33,7 +33,7 @@ void Draw(Atlas& atlas, const std::string& name, int width, int height, Corners 
     constexpr int scale = Canvas::pixelsPerUnit;
     Canvas canvas(width + 2 * room, height + 2 * room);
     draw(canvas, {room, room, double(width), double(height)});
-    atlas.AddShaded(name, canvas.Take(), {room * scale, room * scale, width * scale, height * scale},
+    atlas.AddShaded(name, canvas.ToPicture(), {room * scale, room * scale, width * scale, height * scale},
                     {corners.left * scale, corners.bottom * scale, corners.right * scale, corners.top * scale});
 }
 

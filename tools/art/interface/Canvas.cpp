@@ -153,7 +153,7 @@ void Canvas::Shadow(double down, double softness, unsigned rgb, double alpha,
                     const std::function<void(Canvas&)>& draw) {
     Canvas copy(m_width, m_height);
     copy.Within(0, down, 0, 1, [&] { draw(copy); });
-    Picture shadow = copy.Take().Blurred(float(softness * pixelsPerUnit));
+    Picture shadow = copy.ToPicture().Blurred(float(softness * pixelsPerUnit));
     const Pixel colour = Colour(rgb);
     for (int y = 0; y < shadow.Height(); y++) {
         for (int x = 0; x < shadow.Width(); x++) shadow.At(x, y) = colour * (shadow.At(x, y).a * float(alpha));
@@ -162,7 +162,7 @@ void Canvas::Shadow(double down, double softness, unsigned rgb, double alpha,
 }
 
 void Canvas::Lay(const Picture& picture) {
-    Picture all = Take();
+    Picture all = ToPicture();
     all.Draw(picture, 0, 0);
     cairo_surface_flush(m_surface.get());
     const int stride = cairo_image_surface_get_stride(m_surface.get());
@@ -178,7 +178,7 @@ void Canvas::Lay(const Picture& picture) {
     cairo_surface_mark_dirty(m_surface.get());
 }
 
-Picture Canvas::Take() const {
+Picture Canvas::ToPicture() const {
     cairo_surface_flush(m_surface.get());
     const int stride = cairo_image_surface_get_stride(m_surface.get());
     const unsigned char* data = cairo_image_surface_get_data(m_surface.get());

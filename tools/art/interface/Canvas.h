@@ -55,7 +55,7 @@ public:
 
     double Width() const { return m_width; }
     double Height() const { return m_height; }
-    Picture Take() const;
+    Picture ToPicture() const;
 
 private:
     void SetGradient(const Gradient& gradient);

@@ -30,7 +30,7 @@ public:
     void Write(const std::string& text, double size, double x, double y, unsigned rgb) {
         Canvas canvas(width, height);
         canvas.Text(text, size, x, y).Fill(rgb);
-        m_picture.Draw(canvas.Take().Resized(width, height), 0, 0);
+        m_picture.Draw(canvas.ToPicture().Resized(width, height), 0, 0);
     }
     void Button(const std::string& plate, const std::string& text, int x, int y, int w, int h, unsigned rgb) {
         Put(plate, x, y, w, h);

@@ -150,7 +150,7 @@ void DrawSign(Canvas& canvas, const std::string& name, double x, double y, doubl
         // Drawn on a separate canvas, because an icon may cut holes into itself.
         Canvas own(canvas.Width(), canvas.Height());
         own.Within(x, y, 0, scale, [&] { sign.draw(own, rgb); });
-        canvas.Lay(own.Take());
+        canvas.Lay(own.ToPicture());
         return;
     }
     throw std::invalid_argument("no sign '" + name + "'");

@@ -36,7 +36,7 @@ float Around(float x, float y, int cells) {
         return float((mixed ^ (mixed >> 16)) & 0xFFFF) / 65535.0f;
     };
     const float across = std::floor(x), down = std::floor(y);
-    const float u = Smooth(0, 1, x - across), v = Smooth(0, 1, y - down);
+    const float u = Smoothstep(0, 1, x - across), v = Smoothstep(0, 1, y - down);
     const int column = int(across), row = int(down);
     const float above = dot(column, row) * (1 - u) + dot(column + 1, row) * u;
     const float below = dot(column, row + 1) * (1 - u) + dot(column + 1, row + 1) * u;
@@ -44,7 +44,7 @@ float Around(float x, float y, int cells) {
 }
 
 // Smaller lumps grow on the upper and front side of each lump.
-void Grow(std::vector<Lump>& lumps, const Lump& lump, Chance& chance, float smallest) {
+void Grow(std::vector<Lump>& lumps, const Lump& lump, Random& chance, float smallest) {
     lumps.push_back(lump);
     if (lump.radius < smallest) return;
     constexpr int BUDS = 9;
@@ -105,7 +105,7 @@ Surface Look(const std::vector<Lump>& lumps, float x, float y) {
 
 // Sunlight from the upper left; the folds are blue, and the foot dissolves into haze.
 Picture DrawRow(const Row& row) {
-    Chance chance(row.seed);
+    Random chance(row.seed);
     std::vector<Lump> lumps;
     for (int i = 0; i < row.heaps; ++i) {
         const float radius = chance.Between(row.least, row.most);
@@ -136,13 +136,13 @@ Picture DrawRow(const Row& row) {
             const Surface& surface = surfaces[size_t(y) * WIDTH + x];
             const float facing = -0.48f * surface.right - 0.74f * surface.down + 0.42f * surface.front;
             const float deep = std::clamp((around.At(x, y).r - heights.At(x, y).r) * 7, 0.0f, 1.0f);
-            Pixel pixel = Mixed(fold, shade, Smooth(-0.7f, 0.1f, facing));
-            pixel = Mixed(pixel, light, Smooth(-0.05f, 0.62f, facing));
-            pixel = Mixed(pixel, sun, Smooth(0.6f, 0.95f, facing));
-            pixel = Mixed(pixel, fold, 0.7f * deep);
-            const float below = Smooth(row.foot - row.most * 0.9f, row.foot + row.most * 0.35f, float(y));
-            pixel = Mixed(pixel, haze, below);
-            const float cover = std::max(surface.cover, Smooth(row.foot - 20, row.foot + 10, float(y)));
+            Pixel pixel = Lerp(fold, shade, Smoothstep(-0.7f, 0.1f, facing));
+            pixel = Lerp(pixel, light, Smoothstep(-0.05f, 0.62f, facing));
+            pixel = Lerp(pixel, sun, Smoothstep(0.6f, 0.95f, facing));
+            pixel = Lerp(pixel, fold, 0.7f * deep);
+            const float below = Smoothstep(row.foot - row.most * 0.9f, row.foot + row.most * 0.35f, float(y));
+            pixel = Lerp(pixel, haze, below);
+            const float cover = std::max(surface.cover, Smoothstep(row.foot - 20, row.foot + 10, float(y)));
             picture.At(x, y) = pixel * cover;
         }
     }
@@ -153,8 +153,8 @@ Picture DrawWisp() {
     constexpr float WIDE = 384, HIGH = 96;
     return DrawGlow(int(WIDE), int(HIGH), [](float x, float y) {
         const float across = 2 * x / WIDE - 1, up = 2 * y / HIGH - 1;
-        const float edge = Smooth(1, 0, std::hypot(across, up));
-        return edge * Smooth(0.2f, 1, Clouded(x * 0.012f + 3, y * 0.04f + x * 0.004f) + 0.3f * edge);
+        const float edge = Smoothstep(1, 0, std::hypot(across, up));
+        return edge * Smoothstep(0.2f, 1, FractalNoise(x * 0.012f + 3, y * 0.04f + x * 0.004f) + 0.3f * edge);
     });
 }
 
@@ -164,19 +164,19 @@ Picture DrawPlane() {
     const Vec3 nose{std::cos(TURN), std::sin(TURN), 0}, wing{nose.y, -nose.x, 0};
     Model model;
     model.Within({{5, 5, 0}, wing, {0, 0, -1}, nose}, [&] { Plane(model, {0xF0523F}); });
-    const Picture plane = TakePicture(model, {.width = PLANE,
-                                              .height = HIGH,
-                                              .middle = {PLANE / 2, HIGH / 2},
-                                              .scale = 13,
-                                              .samples = 6,
-                                              .hasGround = false})
+    const Picture plane = Render(model, {.width = PLANE,
+                                         .height = HIGH,
+                                         .middle = {PLANE / 2, HIGH / 2},
+                                         .scale = 13,
+                                         .samples = 6,
+                                         .hasGround = false})
                               .day;
     // Behind both engines; it widens and dissolves.
     Picture picture = DrawGlow(TRAIL + PLANE, HIGH, [](float x, float y) {
         const float behind = TRAIL + PLANE * 0.45f - x, wide = 1.5f + behind * 0.02f;
         if (behind < 0) return 0.0f;
         const auto line = [&](float from) { return std::exp(-std::pow((y - from - behind * 0.1f) / wide, 2.0f)); };
-        return (line(HIGH * 0.42f) + line(HIGH * 0.62f)) * 0.8f * Smooth(TRAIL + PLANE * 0.45f, 40, behind);
+        return (line(HIGH * 0.42f) + line(HIGH * 0.62f)) * 0.8f * Smoothstep(TRAIL + PLANE * 0.45f, 40, behind);
     });
     picture.Draw(plane, TRAIL, 0);
     return picture;

@@ -70,7 +70,7 @@ struct Wall {
 
 // A section of the wall of a round tower. 0 degrees faces the viewer, positive angles are further right. For an
 // octagonal tower use 0.924 of its radius and steps of 45 degrees.
-inline Wall OnRound(Vec3 foot, float radius, float degrees, float width, float height) {
+inline Wall TowerWall(Vec3 foot, float radius, float degrees, float width, float height) {
     const float angle = (0.625f + degrees / 360) * tau;
     const Vec3 out{std::cos(angle), std::sin(angle), 0}, along{-out.y, out.x, 0};
     const Vec3 middle = foot + out * radius;

@@ -28,7 +28,7 @@ struct Triangle {
 enum class Along { X, Y };
 
 // Options for solids of revolution. With a stripe colour, the sides alternate in `stripes` stripes.
-struct Turning {
+struct LatheOptions {
     int sides = 24;
     bool faceted = false;  // true: flat sides, for tents and octagonal towers
     std::optional<Paint> stripe = std::nullopt;
@@ -65,7 +65,7 @@ public:
     // Everything that `build` adds is transformed by this frame: Turned(45), Resized(1.2), Moved({1, 0, 0}).
     void Within(const Frame& frame, const std::function<void()>& build);
     // The same, relative to a wall: x along it, y into it, z up from its lower edge.
-    void Against(const Wall& wall, const std::function<void()>& build);
+    void OnWall(const Wall& wall, const std::function<void()>& build);
 
     // -- Solids (Solids.cpp) --
 
@@ -80,19 +80,19 @@ public:
               bool closeTo = true);
     void Beam(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 6, float endRadius = -1);
     // A profile: radius by height above `foot`, from bottom to top.
-    void Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const Turning& turning = {});
-    void Cylinder(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
-    void Cone(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
-    void Dome(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
-    void Onion(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
+    void Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const LatheOptions& turning = {});
+    void Cylinder(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning = {});
+    void Cone(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning = {});
+    void Dome(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning = {});
+    void Onion(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning = {});
     void Ball(Vec3 middle, float radius, Paint paint, float squash = 1);
     void Columns(Vec3 foot, float ringRadius, float height, float radius, int count, Paint paint);
     // Terrain: a surface over an area, raised by `height` and coloured per field, with smooth shading.
     struct Area {
         float x, y, width, depth;
     };
-    void Relief(const Area& area, float step, const std::function<float(float x, float y)>& height,
-                const std::function<Paint(Vec3 place)>& paint);
+    void Terrain(const Area& area, float step, const std::function<float(float x, float y)>& height,
+                 const std::function<Paint(Vec3 place)>& paint);
     // A flat shape with thickness and a bevelled front, seen from outside `wall`: stars, arrows, clock hands, letters.
     // (0, 0) is the centre of the wall's lower edge.
     void Plate(const Wall& wall, const Outline& outline, float thickness, float bevel, Paint face, Paint edge);
@@ -105,8 +105,8 @@ public:
     // A mansard roof: steep sides with a row of dormers, and a flat top.
     void Mansard(const Block& house, float rise, Paint roof, const Dormers& dormers);
     // Concave slopes with raised corners. `top` is the size of the ridge relative to the eaves.
-    void Swept(const Block& house, float rise, Paint roof, Paint trim, float overhang = 0.9f, Vec2 top = {0.05f, 0.05f},
-               float lift = 0.6f);
+    void PagodaRoof(const Block& house, float rise, Paint roof, Paint trim, float overhang = 0.9f,
+                    Vec2 top = {0.05f, 0.05f}, float lift = 0.6f);
     void Battlements(const Block& tower, Paint paint, float size = 0.45f);
     void Chimney(Vec3 foot, float height, Paint paint, int pots = 0);
 
@@ -117,7 +117,7 @@ public:
     // The same on both visible walls.
     void Windows(const Block& house, const Panes& left, const Panes& right);
     // A glass wall: a pane in every field, with thin bars between.
-    void Curtain(const Wall& wall, int columns, int rows, Paint bars, Paint glass, float bar = 0.12f);
+    void GlassWall(const Wall& wall, int columns, int rows, Paint bars, Paint glass, float bar = 0.12f);
     // Centred on the wall; for another position, first cut the wall with Span.
     void Door(const Wall& wall, float width, float height, Paint paint, Paint frame);
     void Awning(const Wall& wall, float height, float depth, Paint first, Paint second, int stripes = 6);
@@ -152,11 +152,11 @@ private:
     int m_pane = 0;
 
 public:
-    // -- Soft bodies (Clay.cpp) --
+    // -- Soft bodies (SdfShape.cpp) --
 
     // A smooth surface through points with normals; each four `corners` are the indices of one quad.
     void Skin(const std::vector<Vec3>& points, const std::vector<Vec3>& normals, const std::vector<int>& corners,
               Paint paint);
     // Copies the triangles that `keep` accepts. It gets each triangle with its index and may change its paint.
-    Model Changed(const std::function<bool(Triangle& triangle, size_t number)>& keep) const;
+    Model Filtered(const std::function<bool(Triangle& triangle, size_t number)>& keep) const;
 };

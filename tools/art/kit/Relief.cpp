@@ -1,7 +1,7 @@
 #include "tools/art/kit/Model.h"
 
-void Model::Relief(const Area& area, float step, const std::function<float(float x, float y)>& height,
-                   const std::function<Paint(Vec3 place)>& paint) {
+void Model::Terrain(const Area& area, float step, const std::function<float(float x, float y)>& height,
+                    const std::function<Paint(Vec3 place)>& paint) {
     const auto point = [&](float x, float y) { return Vec3{x, y, height(x, y)}; };
     const auto normal = [&](Vec3 p) {
         constexpr float reach = 0.05f;

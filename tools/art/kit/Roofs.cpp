@@ -66,7 +66,7 @@ void Model::Mansard(const Block& house, float rise, Paint roof, const Dormers& d
 
 void Model::Dormer(const Wall& slope, const Dormers& dormers, Paint roof, int count) {
     const float height = std::min(1.2f, slope.height * 0.62f);
-    Against(slope, [&] {
+    OnWall(slope, [&] {
         for (int i = 0; i < count; i++) {
             const float u = slope.Width() * (i + 0.5f) / count;
             const Block body = Box({u - 0.4f, 0.08f, 0.3f, 0.8f, 0.9f, height}, dormers.frame, 0.03f);
@@ -76,7 +76,7 @@ void Model::Dormer(const Wall& slope, const Dormers& dormers, Paint roof, int co
     });
 }
 
-void Model::Swept(const Block& house, float rise, Paint roof, Paint trim, float overhang, Vec2 top, float lift) {
+void Model::PagodaRoof(const Block& house, float rise, Paint roof, Paint trim, float overhang, Vec2 top, float lift) {
     constexpr int steps = 6, perSide = 6;
     const Vec3 middle = house.TopMiddle();
     const float width = house.width + 2 * overhang, depth = house.depth + 2 * overhang;

@@ -10,7 +10,7 @@ void Model::Within(const Frame& frame, const std::function<void()>& build) {
     m_frame = outer;
 }
 
-void Model::Against(const Wall& wall, const std::function<void()>& build) {
+void Model::OnWall(const Wall& wall, const std::function<void()>& build) {
     Within({wall.start, wall.Along(), wall.Outward() * -1, {0, 0, 1}}, build);
 }
 
@@ -119,7 +119,7 @@ Vec2 ProfileNormal(const std::vector<Model::Ring>& rings, size_t piece, size_t r
 
 }  // namespace
 
-void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const Turning& turning) {
+void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const LatheOptions& turning) {
     const int sides = turning.sides;
     const float total = std::max(0.01f, rings.back().height - rings.front().height);
     const auto spoke = [&](float side, float radius, float height) {
@@ -160,15 +160,15 @@ void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const 
     }
 }
 
-void Model::Cylinder(Vec3 foot, float radius, float height, Paint paint, const Turning& turning) {
+void Model::Cylinder(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning) {
     Lathe(foot, {{radius, 0}, {radius, height}}, paint, turning);
 }
 
-void Model::Cone(Vec3 foot, float radius, float height, Paint paint, const Turning& turning) {
+void Model::Cone(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning) {
     Lathe(foot, {{radius, 0}, {0.01f, height}}, paint, turning);
 }
 
-void Model::Dome(Vec3 foot, float radius, float height, Paint paint, const Turning& turning) {
+void Model::Dome(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning) {
     std::vector<Ring> rings;
     for (int i = 0; i <= 9; i++) {
         const float angle = i / 36.0f * tau;
@@ -177,7 +177,7 @@ void Model::Dome(Vec3 foot, float radius, float height, Paint paint, const Turni
     Lathe(foot, rings, paint, turning);
 }
 
-void Model::Onion(Vec3 foot, float radius, float height, Paint paint, const Turning& turning) {
+void Model::Onion(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning) {
     const Ring shape[] = {{0.70f, 0},     {0.88f, 0.07f}, {1.00f, 0.17f}, {1.03f, 0.27f},
                           {0.95f, 0.38f}, {0.76f, 0.50f}, {0.50f, 0.62f}, {0.28f, 0.73f},
                           {0.14f, 0.84f}, {0.06f, 0.94f}, {0.01f, 1}};
@@ -210,7 +210,7 @@ void Model::Plate(const Wall& wall, const Outline& outline, float thickness, flo
         for (const Vec2& p : shape) ring.push_back({p.x + wall.Width() / 2, -out, p.y});
         return ring;
     };
-    Against(wall, [&] {
+    OnWall(wall, [&] {
         const auto shoulder = at(outline, thickness - bevel), front = at(inner, thickness);
         Loft(at(outline, 0), shoulder, edge, false, false);
         Loft(shoulder, front, edge, false, false);

@@ -21,7 +21,7 @@ Model::Outline Opening(float u, float z, float width, float height, bool isArche
     return outline;
 }
 
-std::vector<Vec3> StandOut(const Model::Outline& outline, float out) {
+std::vector<Vec3> OffsetOutline(const Model::Outline& outline, float out) {
     std::vector<Vec3> ring;
     for (const Vec2& p : outline) ring.push_back({p.x, -out, p.y});
     return ring;
@@ -32,18 +32,18 @@ std::vector<Vec3> StandOut(const Model::Outline& outline, float out) {
 // The frame protrudes and the pane is recessed, so that the frame casts a shadow on it.
 void Model::Windows(const Wall& wall, const Panes& panes) {
     constexpr float frameOut = 0.15f, paneOut = 0.03f;
-    Against(wall, [&] {
+    OnWall(wall, [&] {
         for (int row = 0; row < panes.rows; row++) {
             for (int column = 0; column < panes.columns; column++) {
                 const float u = wall.Width() * (column + 0.5f) / panes.columns;
                 const float z = wall.height * (row + 0.5f) / panes.rows - panes.height / 2;
                 const Outline inner = Opening(u, z, panes.width, panes.height, panes.arched);
                 const Outline outer = Inset(inner, -panes.border);
-                Loft(StandOut(outer, 0), StandOut(outer, frameOut), panes.frame, false, false);
-                Loft(StandOut(outer, frameOut), StandOut(inner, frameOut), panes.frame, false, false);
-                Loft(StandOut(inner, frameOut), StandOut(inner, paneOut), panes.frame, false, false);
+                Loft(OffsetOutline(outer, 0), OffsetOutline(outer, frameOut), panes.frame, false, false);
+                Loft(OffsetOutline(outer, frameOut), OffsetOutline(inner, frameOut), panes.frame, false, false);
+                Loft(OffsetOutline(inner, frameOut), OffsetOutline(inner, paneOut), panes.frame, false, false);
                 m_pane++;
-                Fill(StandOut(inner, paneOut), panes.glass);
+                Fill(OffsetOutline(inner, paneOut), panes.glass);
                 if (!panes.sill) continue;
                 const float reach = panes.width / 2 + panes.border + 0.06f;
                 Box({u - reach, -0.25f, z - panes.border - 0.06f, 2 * reach, 0.28f, 0.16f}, panes.frame, 0.02f);
@@ -57,9 +57,9 @@ void Model::Windows(const Block& house, const Panes& left, const Panes& right) {
     Windows(house.Right(), right);
 }
 
-void Model::Curtain(const Wall& wall, int columns, int rows, Paint bars, Paint glass, float bar) {
+void Model::GlassWall(const Wall& wall, int columns, int rows, Paint bars, Paint glass, float bar) {
     const float width = wall.Width(), fieldWidth = width / columns, fieldHeight = wall.height / rows;
-    Against(wall, [&] {
+    OnWall(wall, [&] {
         for (int row = 0; row < rows; row++) {
             for (int column = 0; column < columns; column++) {
                 const float u = column * fieldWidth, z = row * fieldHeight;
@@ -78,7 +78,7 @@ void Model::Curtain(const Wall& wall, int columns, int rows, Paint bars, Paint g
 
 void Model::Door(const Wall& wall, float width, float height, Paint paint, Paint frame) {
     const float u = wall.Width() / 2;
-    Against(wall, [&] {
+    OnWall(wall, [&] {
         Box({u - width / 2 - 0.16f, -0.16f, 0, 0.18f, 0.2f, height + 0.16f}, frame, 0.03f);
         Box({u + width / 2 - 0.02f, -0.16f, 0, 0.18f, 0.2f, height + 0.16f}, frame, 0.03f);
         Box({u - width / 2 - 0.16f, -0.18f, height, width + 0.32f, 0.22f, 0.18f}, frame, 0.03f);
@@ -88,7 +88,7 @@ void Model::Door(const Wall& wall, float width, float height, Paint paint, Paint
 
 void Model::Awning(const Wall& wall, float height, float depth, Paint first, Paint second, int stripes) {
     const float drop = depth * 0.5f, hem = 0.28f;
-    Against(wall, [&] {
+    OnWall(wall, [&] {
         for (int i = 0; i < stripes; i++) {
             const float u0 = wall.Width() * i / stripes, u1 = wall.Width() * (i + 1) / stripes;
             const auto profile = [&](float u) {
@@ -105,7 +105,7 @@ void Model::Awning(const Wall& wall, float height, float depth, Paint first, Pai
 }
 
 void Model::Panel(const Wall& wall, float thickness, Paint paint, float chamfer) {
-    Against(wall, [&] { Box({0, -thickness, 0, wall.Width(), thickness + 0.05f, wall.height}, paint, chamfer); });
+    OnWall(wall, [&] { Box({0, -thickness, 0, wall.Width(), thickness + 0.05f, wall.height}, paint, chamfer); });
 }
 
 void Model::Sign(const Wall& wall, float thickness, Paint border, Paint face) {
@@ -129,7 +129,7 @@ void Model::Clock(const Wall& wall, float height, float radius, Paint face, Pain
 
 void Model::Steps(const Wall& wall, float width, float height, int count, Paint paint) {
     const float tread = 0.32f, u = wall.Width() / 2 - width / 2;
-    Against(wall, [&] {
+    OnWall(wall, [&] {
         for (int i = 0; i < count; i++) {
             const float out = tread * (count - i);
             Box({u, -out, 0, width, out, height * (i + 1) / count}, paint, 0.03f);

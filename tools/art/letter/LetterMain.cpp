@@ -4,7 +4,7 @@
 #include <fmt/format.h>
 
 #include "tools/art/icons/IconKit.h"
-#include "tools/art/kit/Clay.h"
+#include "tools/art/kit/SdfShape.h"
 #include "tools/art/picture/Atlas.h"
 
 namespace {
@@ -35,38 +35,38 @@ void Envelope(Model& m, Vec3 held) {
 void Head(Model& m, Vec3 at) {
     m.Ball(at + Vec3{0.75f, -1.35f, 0.4f}, 0.32f, eye);
     m.Ball(at + Vec3{0.86f, -1.62f, 0.52f}, 0.1f, feathers);
-    Clay(0.2f, 0.08f)
+    SdfShape(0.2f, 0.08f)
         .Curve({{at + Vec3{1.2f, -0.2f, 0}, 0.6f},
                 {at + Vec3{2.6f, -0.3f, -0.1f}, 0.42f},
                 {at + Vec3{3.3f, -0.4f, -0.6f}, 0.2f}})
-        .Into(m, beak);
+        .AddTo(m, beak);
     Envelope(m, at + Vec3{3.0f, -0.9f, -0.5f});
 }
 
 // Grey, and dark where `isTip` is negative.
-void Wing(Model& m, const Clay& wing, const Clay::Field& isTip) {
-    Clay(wing).Only(isTip).Into(m, tips);
-    Clay(wing).Only([&](Vec3 p) { return -isTip(p); }).Into(m, grey);
+void Wing(Model& m, const SdfShape& wing, const SdfShape::Field& isTip) {
+    SdfShape(wing).Intersect(isTip).AddTo(m, tips);
+    SdfShape(wing).Intersect([&](Vec3 p) { return -isTip(p); }).AddTo(m, grey);
 }
 
 template <int LIFT>
 void Flying(Model& m) {
     m.Within(FacingCamera(0, 0), [&] {
         const Vec3 head{2.0f, 0, 1.4f};
-        Clay(0.5f)
+        SdfShape(0.5f)
             .Curve({{{-8.2f, 0, -0.7f}, 0.35f},
                     {{-5.8f, 0, -0.7f}, 0.95f},
                     {{-3.2f, 0, -0.5f}, 1.9f},
                     {{-0.4f, 0, 0.1f}, 1.9f},
                     {head, 1.6f}})
-            .Into(m, feathers);
+            .AddTo(m, feathers);
         Head(m, head);
         for (const float side : {1.0f, -1.0f}) {
             const float away = side * 1.3f, back = side > 0 ? 0.9f : 0;
             const auto at = [&](float x, float y, float z) { return Vec3{x + back, away + side * y, 0.1f + LIFT * z}; };
-            const Clay wing = Clay(1.4f)
-                                  .Egg(at(-1.6f, 0.2f, 2.0f), {1.6f, 0.5f, 2.7f}, LIFT * -14.0f)
-                                  .Egg(at(-3.4f, 0.35f, 5.3f), {1.2f, 0.45f, 3.2f}, LIFT * -32.0f);
+            const SdfShape wing = SdfShape(1.4f)
+                                      .Ellipsoid(at(-1.6f, 0.2f, 2.0f), {1.6f, 0.5f, 2.7f}, LIFT * -14.0f)
+                                      .Ellipsoid(at(-3.4f, 0.35f, 5.3f), {1.2f, 0.45f, 3.2f}, LIFT * -32.0f);
             Wing(m, wing, [](Vec3 p) { return 6.1f - LIFT * p.z; });
         }
     });
@@ -77,19 +77,19 @@ void Standing(Model& m) {
         const Vec3 head{2.0f, 0, 4.0f};
         for (const float x : {-0.9f, 0.8f}) {
             m.Beam({x, 0, -6.2f}, {x, 0, -2.6f}, 0.24f, beak, 10);
-            Clay(0.2f, 0.08f).Egg({x + 0.5f, -0.3f, -6.35f}, {0.95f, 0.6f, 0.28f}).Into(m, beak);
+            SdfShape(0.2f, 0.08f).Ellipsoid({x + 0.5f, -0.3f, -6.35f}, {0.95f, 0.6f, 0.28f}).AddTo(m, beak);
         }
-        Clay(0.5f)
+        SdfShape(0.5f)
             .Curve({{{-6.6f, 0, -3.6f}, 0.35f},
                     {{-4.6f, 0, -3.0f}, 0.9f},
                     {{-2.0f, 0, -1.9f}, 2.0f},
                     {{0.9f, 0, -0.6f}, 2.3f},
                     {{1.9f, 0, 2.0f}, 1.45f},
                     {head, 1.6f}})
-            .Into(m, feathers);
-        const Clay wing = Clay(0.8f)
-                              .Egg({-0.6f, -1.75f, -1.0f}, {2.5f, 0.6f, 1.45f}, -22)
-                              .Egg({-4.0f, -1.3f, -2.6f}, {3.2f, 0.45f, 0.75f}, -22);
+            .AddTo(m, feathers);
+        const SdfShape wing = SdfShape(0.8f)
+                                  .Ellipsoid({-0.6f, -1.75f, -1.0f}, {2.5f, 0.6f, 1.45f}, -22)
+                                  .Ellipsoid({-4.0f, -1.3f, -2.6f}, {3.2f, 0.45f, 0.75f}, -22);
         Wing(m, wing, [](Vec3 p) { return p.x + 4.3f; });
         Head(m, head);
     });
@@ -105,7 +105,7 @@ Picture Take(void (*build)(Model&)) {
                     .scale = 10 * SHARPNESS / ROOT_OF_2,
                     .samples = 4,
                     .hasGround = false};
-    return TakePicture(model, view).day;
+    return Render(model, view).day;
 }
 
 }  // namespace

@@ -63,14 +63,14 @@ Picture Stud() {
 Picture Bomb(unsigned band) {
     Model m;
     Ball(m, {band});
-    return TakePicture(m, {.hasGround = false}).day;
+    return Render(m, {.hasGround = false}).day;
 }
 
 void AddBombs(Atlas& atlas) {
     for (size_t seat = 0; seat < 4; ++seat) atlas.Add(fmt::format("bomb_{:02}", seat + 1), Bomb(seatColours[seat]));
     Model ball;
     ball.Ball(middle, radius, {0xFFFFFF});
-    atlas.Add("bomb_glow", TakePicture(ball, {.hasGround = false}).mask);
+    atlas.Add("bomb_glow", Render(ball, {.hasGround = false}).mask);
     atlas.Add("bomb_stud", Stud());
     atlas.Add("round_shadow", Shadow());
 }

@@ -17,5 +17,5 @@ void AddDiamond(Atlas& atlas) {
             m.Beam(at, at - away, 0.28f, glint, 6, 0.02f);
         }
     });
-    atlas.Add("diamond", TakePicture(m, {.hasGround = false}).day);
+    atlas.Add("diamond", Render(m, {.hasGround = false}).day);
 }

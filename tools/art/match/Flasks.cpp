@@ -59,7 +59,7 @@ Picture Flask(char name, unsigned juice) {
     Model m;
     kind.build(m, {juice});
     m.Beam(kind.shineFrom, kind.shineTo, 0.24f, shine, 10);
-    return TakePicture(m, {.hasGround = false}).day;
+    return Render(m, {.hasGround = false}).day;
 }
 
 void AddFlasks(Atlas& atlas) {

@@ -64,8 +64,8 @@ void WhiteFlag(Model& m) {
 }  // namespace
 
 void AddLandmarks(Atlas& atlas) {
-    atlas.Add("hole", Taken(Well));
-    atlas.Add("hole_lamp", Taken(Lamps, {.width = 64, .height = 64, .middle = {32, 36}, .hasGround = false}));
-    atlas.Add("launch_pad", Taken(Pad));
-    atlas.Add("white_flag", Taken(WhiteFlag, {.hasGround = false}));
+    atlas.Add("hole", RenderPicture(Well));
+    atlas.Add("hole_lamp", RenderPicture(Lamps, {.width = 64, .height = 64, .middle = {32, 36}, .hasGround = false}));
+    atlas.Add("launch_pad", RenderPicture(Pad));
+    atlas.Add("white_flag", RenderPicture(WhiteFlag, {.hasGround = false}));
 }

@@ -18,7 +18,7 @@ Picture Bubble() {
     Canvas canvas(64, 60);
     canvas.Shadow(2, 2.5, 0x1E2A44, 0.35, shape);
     shape(canvas);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 // A picture of an object of this atlas, scaled to fit into the bubble.
@@ -45,7 +45,7 @@ Picture Highlight(unsigned colour) {
     diamond(INSET).Fill(colour, 0.34);
     diamond(INSET).Stroke(6, 0xFFFFFF, 0.75);
     diamond(INSET).Stroke(3.4, colour);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 }  // namespace

@@ -140,7 +140,7 @@ Picture Square() {
     Fountain(m);
     Greens(m);
     Strings(m);
-    Picture taken = TakePicture(m, square).day;
+    Picture taken = Render(m, square).day;
     taken.Tint({1, 0.93f, 0.88f, 1});  // evening light
     // A contact shadow on the grass.
     Picture whole(taken.Width(), taken.Height());
@@ -285,13 +285,13 @@ void SeatFlag(Model& m) {
     });
 }
 
-Picture Thing(void (*build)(Model&), int width, int height, float unit, int samples = 5) {
-    return Taken(build, {.width = width,
-                         .height = height,
-                         .middle = {static_cast<float>(width) / 2, static_cast<float>(height) / 2},
-                         .scale = unit,
-                         .samples = samples,
-                         .hasGround = false});
+Picture RenderObject(void (*build)(Model&), int width, int height, float unit, int samples = 5) {
+    return RenderPicture(build, {.width = width,
+                                 .height = height,
+                                 .middle = {static_cast<float>(width) / 2, static_cast<float>(height) / 2},
+                                 .scale = unit,
+                                 .samples = samples,
+                                 .hasGround = false});
 }
 
 // One of the rays that rotate behind a cup: wide and faint at its end.
@@ -313,7 +313,7 @@ Picture Ray() {
 Picture Hatch() {
     Canvas canvas(252, 32);
     for (double x = -32; x < 252; x += 18) canvas.Line({{x, 34}, {x + 36, -2}}).Stroke(6, 0xFFFFFF, 0.9);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 }  // namespace
@@ -321,20 +321,20 @@ Picture Hatch() {
 void AddPlaza(Atlas& atlas) {
     atlas.Add("plaza", Square());
     for (int half = 0; half < HALVES; ++half) atlas.Add("plaza_lights_" + std::to_string(half + 1), Lit(half));
-    atlas.Add("plot", Taken(PlotGround, plot));
-    atlas.Add("plot_edge", Taken(PlotEdge, plot));
-    atlas.Add("pigeon_up", Thing(Pigeon<1>, 100, 100, 6.5f));
-    atlas.Add("pigeon_down", Thing(Pigeon<-1>, 100, 100, 6.5f));
-    atlas.Add("duck", Thing(Duck, 112, 112, 7.5f));
-    atlas.Add("rain_cloud", Thing(RainCloud, 280, 180, 18));
-    atlas.Add("puddle", Thing(Puddle, 300, 160, 16));
-    atlas.Add("lantern", Thing(PaperLantern<0xE9D3AE, false>, 112, 160, 10));
-    atlas.Add("lantern_lit", Thing(PaperLantern<0xFFCB6B, true>, 112, 160, 10));
-    atlas.Add("crown", Thing(Crown, 160, 140, 10.5f));
-    atlas.Add("badge", Thing(Badge, 480, 480, 33));
-    atlas.Add("room_sign", Thing(WoodenSign, 840, 420, 16.5f));
-    atlas.Add("seat_flag", Thing(SeatFlag, 160, 200, 12));
+    atlas.Add("plot", RenderPicture(PlotGround, plot));
+    atlas.Add("plot_edge", RenderPicture(PlotEdge, plot));
+    atlas.Add("pigeon_up", RenderObject(Pigeon<1>, 100, 100, 6.5f));
+    atlas.Add("pigeon_down", RenderObject(Pigeon<-1>, 100, 100, 6.5f));
+    atlas.Add("duck", RenderObject(Duck, 112, 112, 7.5f));
+    atlas.Add("rain_cloud", RenderObject(RainCloud, 280, 180, 18));
+    atlas.Add("puddle", RenderObject(Puddle, 300, 160, 16));
+    atlas.Add("lantern", RenderObject(PaperLantern<0xE9D3AE, false>, 112, 160, 10));
+    atlas.Add("lantern_lit", RenderObject(PaperLantern<0xFFCB6B, true>, 112, 160, 10));
+    atlas.Add("crown", RenderObject(Crown, 160, 140, 10.5f));
+    atlas.Add("badge", RenderObject(Badge, 480, 480, 33));
+    atlas.Add("room_sign", RenderObject(WoodenSign, 840, 420, 16.5f));
+    atlas.Add("seat_flag", RenderObject(SeatFlag, 160, 200, 12));
     atlas.Add("ray", Ray());
     atlas.Add("hatch", Hatch());
-    atlas.Add("cup_large", Thing(Cup, 480, 560, 34));
+    atlas.Add("cup_large", RenderObject(Cup, 480, 560, 34));
 }

@@ -51,7 +51,7 @@ void Cup(Model& m) {
 
 void AddMatchSigns(Atlas& atlas) {
     constexpr View icon{.width = 128, .height = 128, .middle = {64, 64}, .scale = 8, .samples = 6, .hasGround = false};
-    atlas.Add("mirror", Taken(HandMirror, icon));
-    atlas.Add("cup", Taken(Cup, icon));
-    atlas.Add("hourglass", Taken(HourGlass, icon));
+    atlas.Add("mirror", RenderPicture(HandMirror, icon));
+    atlas.Add("cup", RenderPicture(Cup, icon));
+    atlas.Add("hourglass", RenderPicture(HourGlass, icon));
 }

@@ -46,7 +46,7 @@ Picture Draw(const Crystal& crystal) {
     const Vec3 shoulder = crystal.foot + (crystal.tip - crystal.foot) * 0.68f;
     m.Beam(crystal.foot, shoulder, crystal.radius * 0.8f, pale, 6, crystal.radius);
     m.Beam(shoulder, crystal.tip, crystal.radius, tip, 6, 0.04f);
-    return TakePicture(m, {.hasGround = false}).day;
+    return Render(m, {.hasGround = false}).day;
 }
 
 }  // namespace
@@ -54,7 +54,7 @@ Picture Draw(const Crystal& crystal) {
 Picture Stone(unsigned band, unsigned rock) {
     Model m;
     Boulder(m, {band}, rock);
-    return TakePicture(m, {.hasGround = false}).day;
+    return Render(m, {.hasGround = false}).day;
 }
 
 void AddStones(Atlas& atlas) {

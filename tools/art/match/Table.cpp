@@ -24,7 +24,7 @@ Picture Mat() {
     diamond(canvas, 0.985, 0).Fill(0xFFFFFF);
     diamond(canvas, 0.985, 0).Stroke(4, 0xFFFFFF);
     diamond(canvas, 0.962, 0).Stroke(1.2, 0xB8B8B8);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 Picture Road(double wide, double high) {
@@ -43,7 +43,7 @@ Picture Road(double wide, double high) {
     oval(1).Fill(0xFFFFFF, 0.42);
     oval(-1).Clear();
     for (const double edge : {1.0, -1.0}) oval(edge * 0.93).Stroke(2.2, 0xFFFFFF, 0.4);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 // Points to the right.
@@ -51,7 +51,7 @@ Picture Arrowhead() {
     Canvas canvas(44, 44);
     canvas.Line({{12, 8}, {22, 8}, {35, 22}, {22, 36}, {12, 36}, {24, 22}}, true).Fill(0xFFFFFF);
     canvas.Line({{12, 8}, {22, 8}, {35, 22}, {22, 36}, {12, 36}, {24, 22}}, true).Stroke(2, 0xFFFFFF);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 // Around the player's own board; it burns away.
@@ -68,7 +68,7 @@ Picture Fuse() {
     cord().Stroke(7, 0x5A2318);
     cord().Stroke(4.6, 0xFF9A2E);
     cord().Stroke(1.8, 0xFFF1A8);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 }  // namespace

@@ -11,10 +11,10 @@
 // Colours of the seats 1 to 4, the same as their rockets; the last one is neutral.
 inline constexpr std::array<unsigned, 5> seatColours{0xF0523F, 0x3D8BFF, 0x35B56A, 0xFFB62E, 0x6B7686};
 
-inline Picture Taken(void (*build)(Model&), const View& view = {}) {
+inline Picture RenderPicture(void (*build)(Model&), const View& view = {}) {
     Model model;
     build(model);
-    return TakePicture(model, view).day;
+    return Render(model, view).day;
 }
 
 // The same pictures as on tiles, also used small on tags.

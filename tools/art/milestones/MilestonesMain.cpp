@@ -23,7 +23,7 @@ Picture Take(void (*build)(Model&), float unit, int width, int height, int sampl
                     .scale = unit * pixelsPerUnit / ROOT_OF_2,
                     .samples = samples,
                     .hasGround = false};
-    return TakePicture(model, view).day;
+    return Render(model, view).day;
 }
 
 // --- lamps: 10 units high, hanging from their top

@@ -36,7 +36,7 @@ Picture Turned90(void (*build)(Model&), int quarters, bool hasGround) {
     m.Within(Turned(static_cast<float>(quarters * 90)), [&] { build(m); });
     View view = near;
     view.hasGround = hasGround;
-    return TakePicture(m, view).day;
+    return Render(m, view).day;
 }
 
 Picture Pawn(Paint paint) {
@@ -45,7 +45,7 @@ Picture Pawn(Paint paint) {
             {{1.35f, 0}, {1.4f, 0.35f}, {1.05f, 0.75f}, {0.62f, 1.5f}, {0.5f, 2.4f}, {0.78f, 2.62f}, {0.4f, 2.8f}},
             paint, {.sides = 36});
     m.Ball({5, 5, 3.55f}, 1.02f, paint);
-    return TakePicture(m, {.width = 160, .height = 200, .middle = {80, 160}, .scale = 27, .hasGround = false}).day;
+    return Render(m, {.width = 160, .height = 200, .middle = {80, 160}, .scale = 27, .hasGround = false}).day;
 }
 
 }  // namespace
@@ -53,9 +53,8 @@ Picture Pawn(Paint paint) {
 void AddChairs(Atlas& atlas) {
     Model table;
     Table(table);
-    atlas.Add(
-        "table",
-        TakePicture(table, {.width = 960, .height = 560, .middle = {480, 330}, .scale = 40, .groundReach = 16}).day);
+    atlas.Add("table",
+              Render(table, {.width = 960, .height = 560, .middle = {480, 330}, .scale = 40, .groundReach = 16}).day);
     for (int i = 0; i < 4; ++i) {
         const std::string name = "chair_" + std::to_string(i + 1);
         atlas.Add(name, Turned90(Seat, i, true));

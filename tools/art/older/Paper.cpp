@@ -9,7 +9,7 @@ using namespace table;
 namespace {
 
 // A pseudo-random number for a position.
-float Speck(int x, int y) {
+float RandomAt(int x, int y) {
     unsigned n = static_cast<unsigned>(x) * 374761393u + static_cast<unsigned>(y) * 668265263u;
     n = (n ^ n >> 13) * 1274126177u;
     return static_cast<float>((n ^ n >> 16) & 0xFFFF) / 65535;
@@ -21,17 +21,17 @@ Picture Felt() {
     Picture felt(size, size, ::Colour(0x2C7A57));
     for (int y = 0; y < size; ++y) {
         for (int x = 0; x < size; ++x) {
-            const float light = 0.94f + 0.07f * Speck(x, y) + 0.05f * Speck(x / 3 + 91, y / 3);
+            const float light = 0.94f + 0.07f * RandomAt(x, y) + 0.05f * RandomAt(x / 3 + 91, y / 3);
             Pixel& pixel = felt.At(x, y);
             pixel = {pixel.r * light, pixel.g * light, pixel.b * light, 1};
         }
     }
     for (int fibre = 0; fibre < 420; ++fibre) {
-        const float angle = 6.28f * Speck(fibre, 3), length = 5 + 9 * Speck(fibre, 7);
-        const float light = Speck(fibre, 11) > 0.5f ? 1.05f : 0.955f;
+        const float angle = 6.28f * RandomAt(fibre, 3), length = 5 + 9 * RandomAt(fibre, 7);
+        const float light = RandomAt(fibre, 11) > 0.5f ? 1.05f : 0.955f;
         for (float at = 0; at < length; at += 0.8f) {
-            const int x = static_cast<int>(size * Speck(fibre, 1) + at * std::cos(angle)) & (size - 1);
-            const int y = static_cast<int>(size * Speck(fibre, 2) + at * std::sin(angle)) & (size - 1);
+            const int x = static_cast<int>(size * RandomAt(fibre, 1) + at * std::cos(angle)) & (size - 1);
+            const int y = static_cast<int>(size * RandomAt(fibre, 2) + at * std::sin(angle)) & (size - 1);
             Pixel& pixel = felt.At(x, y);
             pixel = {pixel.r * light, pixel.g * light, pixel.b * light, 1};
         }
@@ -79,7 +79,7 @@ Picture Ruler() {
         const double x = 20 + i * 12, length = i % 5 == 0 ? 26 : 14;
         sheet.Line({{x, 5}, {x, 5 + length}}).Stroke(i % 5 == 0 ? 2.4 : 1.4, ink, 0.85);
     }
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 // The cloth is white, to be tinted; the pole ends at the lower edge of the sprite.
@@ -87,14 +87,14 @@ Picture FlagCloth() {
     Canvas sheet(64, 96);
     sheet.Line({{8, 8}}).Curve(22, 0, 34, 18, 58, 10).Curve(54, 20, 54, 28, 58, 40);
     sheet.Curve(34, 48, 22, 30, 8, 40).Fill({{0, 0xFFFFFF}, {0.5, 0xE6E6E6}, {1, 0xF8F8F8}});
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 Picture FlagPole() {
     Canvas sheet(64, 96);
     sheet.Round({2, 86, 14, 8}, 4).Fill(0x3B2010);
     sheet.Line({{8, 8}, {8, 88}}).Stroke(4.4, {{0, 0x9A6238}, {1, 0x6B3F24}});
     sheet.Circle(8, 6, 5).Fill({{0, 0xFFE7A6}, {1, darkBrass}});
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 // A stone, and what breaks it.
@@ -104,7 +104,7 @@ Picture RemoveStone() {
     icon.Draw(Shrunk(stone, 176, 176), 6, 32);
     constexpr View view{
         .width = 256, .height = 256, .middle = {128, 128}, .scale = 16, .samples = 4, .hasGround = false};
-    icon.Draw(Shrunk(Taken(Hammer, view), 136, 136), 72, 0);
+    icon.Draw(Shrunk(RenderPicture(Hammer, view), 136, 136), 72, 0);
     return icon;
 }
 

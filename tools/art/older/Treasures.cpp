@@ -86,7 +86,7 @@ void Open(Model& m, const Material& of) {
 Picture Take(void (*build)(Model&, const Material&), const Material& of) {
     Model m;
     build(m, of);
-    return TakePicture(m, {.width = 840, .height = 560, .middle = {420, 400}, .scale = 30, .groundReach = 12}).day;
+    return Render(m, {.width = 840, .height = 560, .middle = {420, 400}, .scale = 30, .groundReach = 12}).day;
 }
 
 }  // namespace

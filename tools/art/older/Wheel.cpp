@@ -37,13 +37,13 @@ Picture Wood() {
         }
         sheet.Line({{face, face}, Around(face, from, face)}).Stroke(2.4, 0x6F4320, 0.55);
     }
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 Picture Disc() {
     Canvas sheet(2 * face, 2 * face);
     sheet.Circle(face, face, face - 0.5).Fill(0xFFFFFF);
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 // Shades the sectors towards the rim and the hub. White, to be tinted dark.
@@ -76,7 +76,7 @@ Picture Rim() {
         sheet.Circle(x - 1.6, y - 2.2, 1.5).Fill(0xFFFFFF, 0.9);
     }
     sheet.Circle(rim, rim, face - 1).Clear();
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 Picture Hub() {
@@ -92,7 +92,7 @@ Picture Hub() {
     }
     sheet.Line(star, true).Fill({{0, 0x8A5632}, {1, walnut}});
     sheet.Circle(60, 58, 8).Fill({{0, 0xFFF2CE}, {1, brass}});
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 // The pointer, of leather and brass. Its pivot is 18 below the upper edge; its tip is 84 below the pivot.
@@ -113,7 +113,7 @@ Picture Pointer() {
     sheet.Line(outline(4), true).Fill({{0, 0xE8624A}, {1, 0xA93020}});
     sheet.Circle(36, 26, 9).Fill({{0, 0xFFF2CE}, {0.6, brass}, {1, darkBrass}});
     sheet.Circle(33.5, 23, 2.4).Fill(0xFFFFFF, 0.9);
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 // White glass in a brass socket, to be tinted.
@@ -121,7 +121,7 @@ Picture Bulb() {
     Canvas sheet(20, 20);
     sheet.Circle(10, 10, 9.4).Fill({{0, darkBrass}, {1, 0xF7D27A}});
     sheet.Circle(10, 10, 7).Fill({{0, 0xFFFFFF}, {1, 0xD8D0C0}});
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 }  // namespace

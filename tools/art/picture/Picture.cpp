@@ -22,7 +22,7 @@ struct Bytes {
 uint8_t ToByte(float value) { return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
 
 // Gives transparent pixels the average colour of their visible neighbours, up to a distance of `rounds` pixels.
-void SpreadColours(std::vector<Bytes>& pixels, int width, int height, int rounds) {
+void DilateColours(std::vector<Bytes>& pixels, int width, int height, int rounds) {
     std::vector<char> isKnown(pixels.size());
     for (size_t i = 0; i < pixels.size(); i++) isKnown[i] = pixels[i].a > 0;
     for (int round = 0; round < rounds; round++) {
@@ -149,7 +149,7 @@ void Picture::Write(const std::string& path) const {
         const float divide = alpha > 0 ? 1 / p.a : 0;
         bytes.push_back({ToByte(p.r * divide), ToByte(p.g * divide), ToByte(p.b * divide), alpha});
     }
-    SpreadColours(bytes, m_width, m_height, 4);
+    DilateColours(bytes, m_width, m_height, 4);
 
     png_image image{};
     image.version = PNG_IMAGE_VERSION;

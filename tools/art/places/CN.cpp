@@ -33,9 +33,9 @@ void Tooth(Model& m, Vec3 foot, float width, float height, float lean, const Sto
     for (int i = 0; i < layers; i++) {
         const float t = i / float(layers), next = (i + 1) / float(layers);
         const float green = 0.5f * Noise(shift + i * 0.8f, 5) + 0.3f * t * t;
-        m.Loft(ring(t), ring(next), Mixed(stone.rock, stone.moss, green), false, i + 1 == layers);
+        m.Loft(ring(t), ring(next), Lerp(stone.rock, stone.moss, green), false, i + 1 == layers);
     }
-    Chance chance(seed * 31 + 7);
+    Random chance(seed * 31 + 7);
     const Paint leaves[] = {{0x559A62}, {0x6FB26A}, {0x478A5C}, {0x7DBB72}};
     const int bushes = int(width * height * 0.9f);
     for (int i = 0; i < bushes; i++) {
@@ -47,7 +47,7 @@ void Tooth(Model& m, Vec3 foot, float width, float height, float lean, const Sto
 }
 
 void Peak(Model& m, Vec3 foot, float width, float height, const Stone& stone, uint32_t seed) {
-    Chance chance(seed * 977 + 5);
+    Random chance(seed * 977 + 5);
     const float side = seed % 2 ? 1.0f : -1.0f;
     Tooth(m, foot, width, height, chance.Between(-1.4f, 1.4f), stone, seed);
     Tooth(m, foot + Vec3{side * 0.85f * width, -1, 0}, 0.62f * width, height * chance.Between(0.42f, 0.66f),
@@ -70,7 +70,7 @@ void NearRow(Model& m) {
     uint32_t seed = 11;
     for (const auto& [x, width, height] : peaks) Peak(m, {x, 11, 0}, width, height, nearStone, seed++);
 
-    const auto stand = [&](int level, Vec3 foot, float size) { Stand(m, cn.buildings[level - 1], foot, size); };
+    const auto stand = [&](int level, Vec3 foot, float size) { AddBuilding(m, cn.buildings[level - 1], foot, size); };
     stand(11, {22, 9.5, 10.9}, 0.5);
     stand(10, {-17, 4, -0.1}, 0.56);
     stand(7, {17, 3, -0.1}, 0.48);
@@ -83,11 +83,11 @@ void NearRow(Model& m) {
     // Banks on both sides of the river.
     const auto bank = [](float x, float y) {
         const float shore = 10 + 2.5f * Noise(x * 0.2f, 3);
-        return 0.9f * Smooth(shore - 1, shore + 5, std::fabs(x)) * Smooth(-1.5f, 1, y) - 0.45f;
+        return 0.9f * Smoothstep(shore - 1, shore + 5, std::fabs(x)) * Smoothstep(-1.5f, 1, y) - 0.45f;
     };
-    m.Relief({-72, -1.5, 144, 14}, 0.5, bank,
-             [](Vec3 p) { return Mixed(Paint{0x8FBE80}, Paint{0xA9CF8C}, Noise(p.x * 0.4f, p.y * 0.5f)); });
-    Chance chance(8);
+    m.Terrain({-72, -1.5, 144, 14}, 0.5, bank,
+              [](Vec3 p) { return Lerp(Paint{0x8FBE80}, Paint{0xA9CF8C}, Noise(p.x * 0.4f, p.y * 0.5f)); });
+    Random chance(8);
     for (int i = 0; i < 90; i++) {
         const Vec3 at{chance.Beside(12.5f, 71), chance.Between(-0.6f, 3), 0.4};
         m.Ball(at, chance.Between(0.35f, 0.8f), {i % 5 == 0 ? 0xF3A9BEU : i % 2 ? 0x72AE7EU : 0x5F9F6EU}, 0.8);
@@ -102,10 +102,10 @@ void NearRow(Model& m) {
 
 Pixel River(float x, float below) {
     const auto [u, away] = OnGround(x, below);
-    const Pixel deep = Mixed(0xA2D4C2, 0x58A898, Smooth(0, 560, below));
-    const float streak = Noise(u, away * 14) * Smooth(800, 0, below);
-    const Pixel colour = Mixed(deep, Colour(0xD2F0E2), 0.28f * Smooth(0.6f, 0.78f, streak));
-    return Mixed(colour, Colour(0x4D9E92), 0.3f * Smooth(0.45f, 0.7f, Clouded(u * 0.4f, away)));
+    const Pixel deep = Lerp(0xA2D4C2, 0x58A898, Smoothstep(0, 560, below));
+    const float streak = Noise(u, away * 14) * Smoothstep(800, 0, below);
+    const Pixel colour = Lerp(deep, Colour(0xD2F0E2), 0.28f * Smoothstep(0.6f, 0.78f, streak));
+    return Lerp(colour, Colour(0x4D9E92), 0.3f * Smoothstep(0.45f, 0.7f, FractalNoise(u * 0.4f, away)));
 }
 
 void Lotus(Model& m, Vec3 foot, float size) {
@@ -121,7 +121,7 @@ void Lotus(Model& m, Vec3 foot, float size) {
 }
 
 void LotusPond(Model& m, uint32_t seed, float from, float to, float front) {
-    Chance chance(seed);
+    Random chance(seed);
     for (int i = 0; i < 12; i++) {
         const Vec3 at{chance.Between(from, to), chance.Between(front, 3.4f), 0.02f * i};
         const float size = chance.Between(0.8f, 1.5f);
@@ -177,8 +177,8 @@ void SkyLantern(Model& m) {
 Picture BandOfMist() {
     constexpr int width = 560, height = 80;
     return DrawGlow(width, height, [](float x, float y) {
-        const float thick = 12 + 20 * Clouded(x * 0.011f, 3), across = (y - 44 + 8 * Noise(x * 0.012f, 8)) / thick;
-        return std::exp(-across * across) * Smooth(0, 190, x) * Smooth(width, width - 190, x);
+        const float thick = 12 + 20 * FractalNoise(x * 0.011f, 3), across = (y - 44 + 8 * Noise(x * 0.012f, 8)) / thick;
+        return std::exp(-across * across) * Smoothstep(0, 190, x) * Smoothstep(width, width - 190, x);
     });
 }
 

@@ -8,18 +8,20 @@ namespace {
 constexpr Paint cypressGreen{0x4B7F58}, stalk{0x7FA25A};
 
 float FarHillAt(float x, float y) {
-    const float back = (1 + 11 * Noise(x * 0.085f + 1.2f, 6)) * Smooth(32, 50, y);
-    const float front = (1.5f + 3 * Noise(x * 0.07f + 8, 2)) * Smooth(17, 27, y);
+    const float back = (1 + 11 * Noise(x * 0.085f + 1.2f, 6)) * Smoothstep(32, 50, y);
+    const float front = (1.5f + 3 * Noise(x * 0.07f + 8, 2)) * Smoothstep(17, 27, y);
     return std::max(back, front);
 }
 
 void FarRow(Model& m) {
     const Country fr = DescribeCountry();
-    m.Relief({-72, 16, 144, 38}, 0.9, FarHillAt, [](Vec3 p) {
-        if (p.y > 31) return Mixed(Paint{0xA89CCC}, Paint{0xB9A9D4}, Noise(p.x * 0.1f, p.y * 0.2f));
-        return Mixed(Paint{0xA9BC80}, Paint{0xC6C98F}, Smooth(0.35f, 0.65f, Noise(p.x * 0.25f, p.y * 0.3f)));
+    m.Terrain({-72, 16, 144, 38}, 0.9, FarHillAt, [](Vec3 p) {
+        if (p.y > 31) return Lerp(Paint{0xA89CCC}, Paint{0xB9A9D4}, Noise(p.x * 0.1f, p.y * 0.2f));
+        return Lerp(Paint{0xA9BC80}, Paint{0xC6C98F}, Smoothstep(0.35f, 0.65f, Noise(p.x * 0.25f, p.y * 0.3f)));
     });
-    const auto stand = [&](int level, float x, float size) { Stand(m, fr.buildings[level - 1], {x, 16, 0.2}, size); };
+    const auto stand = [&](int level, float x, float size) {
+        AddBuilding(m, fr.buildings[level - 1], {x, 16, 0.2}, size);
+    };
     stand(16, 25, 1.05);
     stand(15, -25, 0.72);
     stand(12, 17.5, 0.5);
@@ -38,18 +40,19 @@ void Cypress(Model& m, Vec3 foot, float size) {
 }
 
 float HillAt(float x, float y) {
-    return 3.4f * Smooth(0.3f, 0.9f, Noise(x * 0.075f + 3.4f, 4)) * Smooth(0, 9, y) * Smooth(6, 20, std::fabs(x));
+    return 3.4f * Smoothstep(0.3f, 0.9f, Noise(x * 0.075f + 3.4f, 4)) * Smoothstep(0, 9, y) *
+           Smoothstep(6, 20, std::fabs(x));
 }
 
 void NearRow(Model& m) {
     const Country fr = DescribeCountry();
-    m.Relief({-72, -4, 144, 16}, 0.3, HillAt, [](Vec3 p) {
+    m.Terrain({-72, -4, 144, 16}, 0.3, HillAt, [](Vec3 p) {
         const float field = std::floor(p.x / 6 + 0.2f * p.y);
         static const Paint fields[] = {{0xAFC46A}, {0xE2C873}, {0x94B55E}, {0xA68FD6}, {0xC2CC7A}};
         return fields[unsigned(int(field) + 40) * 3 % 5];
     });
     const auto stand = [&](int level, float x, float y, float size) {
-        Stand(m, fr.buildings[level - 1], {x, y, HillAt(x, y) - 0.1f}, size);
+        AddBuilding(m, fr.buildings[level - 1], {x, y, HillAt(x, y) - 0.1f}, size);
     };
     stand(13, -29.5, 6, 0.68);
     stand(5, -22, 3, 0.4);
@@ -64,7 +67,7 @@ void NearRow(Model& m) {
     stand(5, -53, 3, 0.4);
     stand(13, 50, 7, 0.6);
     stand(2, 58, 3, 0.38);
-    Chance chance(3);
+    Random chance(3);
     for (float x = -71; x < 71; x += chance.Between(1.1f, 3.6f)) {
         const float y = chance.Between(0.3f, 4);
         Cypress(m, {x, y, HillAt(x, y) - 0.1f}, chance.Between(0.55f, 1.15f));
@@ -79,20 +82,21 @@ void NearRow(Model& m) {
 Pixel Lavender(float x, float below) {
     const float perRow = 3.1f / (below + 20), row = x * perRow + 0.5f, across = row - std::floor(row);
     // Rows consist of round bushes, so their width varies.
-    const float away = OnGround(x, below).away, nearness = Smooth(60, 260, below);
+    const float away = OnGround(x, below).away, nearness = Smoothstep(60, 260, below);
     const float swelling = std::fabs(std::sin(13 * away + 2.3f * std::floor(row))) * nearness;
     const float half = 0.27f + 0.045f * swelling + 0.05f * (Noise(x * 0.05f, below * 0.05f) - 0.5f) * nearness;
     const float fromMiddle = std::fabs(across - 0.5f), edge = 2 * perRow;
     // The sun is on the left, so the left side of a bush is lighter.
-    const float shade = Smooth(0.22f, 0.78f, across + 0.12f * (0.5f - swelling) * nearness);
-    const Pixel blossom = Mixed(0xB297E6, 0x8468C2, shade);
-    const Pixel soil = Mixed(0xDDBB94, 0xC9A07F, Smooth(half + 0.1f, half, fromMiddle) * (across > 0.5f ? 1.0f : 0.3f));
-    const Pixel rows = Mixed(blossom, soil, Smooth(half - edge, half + edge, fromMiddle));
-    const Pixel colour = Mixed(Colour(0xB39AD0), rows, Smooth(6, 90, below));
-    return Mixed(Colour(0xDDBE86), colour, Smooth(4, 26, below));
+    const float shade = Smoothstep(0.22f, 0.78f, across + 0.12f * (0.5f - swelling) * nearness);
+    const Pixel blossom = Lerp(0xB297E6, 0x8468C2, shade);
+    const Pixel soil =
+        Lerp(0xDDBB94, 0xC9A07F, Smoothstep(half + 0.1f, half, fromMiddle) * (across > 0.5f ? 1.0f : 0.3f));
+    const Pixel rows = Lerp(blossom, soil, Smoothstep(half - edge, half + edge, fromMiddle));
+    const Pixel colour = Lerp(Colour(0xB39AD0), rows, Smoothstep(6, 90, below));
+    return Lerp(Colour(0xDDBE86), colour, Smoothstep(4, 26, below));
 }
 
-void LavenderBush(Model& m, Chance& chance, Vec3 foot) {
+void LavenderBush(Model& m, Random& chance, Vec3 foot) {
     static const Paint blossoms[] = {{0x8E6FD0}, {0xA684E0}, {0x7A5CC0}};
     for (int i = 0; i < 9; i++) {
         const Vec3 tip =
@@ -122,13 +126,13 @@ void Sunflower(Model& m, Vec3 foot, float height) {
 }
 
 void LeftGroup(Model& m) {
-    Chance chance(6);
+    Random chance(6);
     for (int i = 0; i < 26; i++) LavenderBush(m, chance, {chance.Between(-6.4f, 5), chance.Between(-2.6f, 3.4f), 0});
     Sunflower(m, {-0.5, -1, 0}, 5.2);
 }
 
 void RightGroup(Model& m) {
-    Chance chance(16);
+    Random chance(16);
     for (int i = 0; i < 24; i++) LavenderBush(m, chance, {chance.Between(-5, 6.4f), chance.Between(-0.6f, 4), 0});
     Sunflower(m, {1.5, -0.2, 0}, 5.4);
 }

@@ -25,7 +25,7 @@ void Tower(Model& m, Vec3 foot, float degrees, const TowerLook& look) {
         const int columns = std::max(2, int(look.width / 0.75f)), rows = int(look.height / 0.85f);
         const float pane = look.width / columns;
         for (const Wall& wall : {body.Left(), body.Right()}) {
-            m.Against(wall, [&] {
+            m.OnWall(wall, [&] {
                 for (int row = 0; row < rows; row++)
                     for (int column = 0; column < columns; column++) {
                         const float x = (column + 0.2f) * pane, z = 1.5f + 0.85f * row;
@@ -49,15 +49,15 @@ float PeakAt(float x, float y) {
     const float ridge = std::max(
         {peak(-9, 24, 19), peak(17, 17, 13), peak(-34, 18, 10), peak(40, 20, 10), peak(-62, 22, 15), peak(68, 18, 13)});
     const float folds = 0.86f + 0.3f * Noise(x * 0.32f + 0.1f * y, y * 0.13f);
-    return (1 + ridge) * Smooth(26, 46, y) * folds;
+    return (1 + ridge) * Smoothstep(26, 46, y) * folds;
 }
 
 void FarRow(Model& m) {
-    m.Relief({-72, 25, 144, 24}, 0.7, PeakAt, [](Vec3 p) {
-        return Mixed(Paint{0x3F9A68}, Paint{0x6FBF85}, Noise(p.x * 0.3f, p.y * 0.3f + p.z * 0.2f));
+    m.Terrain({-72, 25, 144, 24}, 0.7, PeakAt, [](Vec3 p) {
+        return Lerp(Paint{0x3F9A68}, Paint{0x6FBF85}, Noise(p.x * 0.3f, p.y * 0.3f + p.z * 0.2f));
     });
     const std::array<Paint, 5> walls{{{0xE7D8E4}, {0xD8E4EA}, {0xF0D9CC}, {0xCFDDE0}, {0xE9E4D2}}};
-    Chance chance(4);
+    Random chance(4);
     for (int i = 0; i < 60; i++) {
         const float x = -71 + i * 2.4f + chance.Between(-0.7f, 0.7f), side = std::min(1.0f, std::fabs(x) / 36);
         Tower(m, {x, chance.Between(13, 22), 0}, 45 + chance.Between(-12, 12),
@@ -70,7 +70,7 @@ void NearRow(Model& m) {
     const Country hk = DescribeCountry();
     const std::array<Paint, 6> walls{{{0xF2A0A8}, {0x8FD6BE}, {0xF6DC9A}, {0xEDE6DC}, {0xB9D3E8}, {0xE9C0D2}}};
     const std::array<Paint, 4> signs{{Lamp(0xFF6FA8), Lamp(0x5DF0E0), Lamp(0xFFD85A), {}}};
-    Chance chance(12);
+    Random chance(12);
     for (int i = 0; i < 46; i++) {
         const float x = -71 + i * 3.15f + chance.Between(-0.5f, 0.5f), side = std::min(1.0f, std::fabs(x) / 36);
         const float height = 3 + 12 * side * side + chance.Between(-0.5f, 4);
@@ -78,7 +78,7 @@ void NearRow(Model& m) {
               {chance.Between(2, 2.9f), height, walls[i * 5 % 6], signs[i * 5 % 4]});
     }
     const auto stand = [&](int level, float x, float y, float size) {
-        Stand(m, hk.buildings[level - 1], {x, y, 0}, size);
+        AddBuilding(m, hk.buildings[level - 1], {x, y, 0}, size);
     };
     stand(16, 25.5, 1.5, 1);
     stand(15, -26, 1.5, 1);
@@ -99,11 +99,11 @@ void NearRow(Model& m) {
 
 Pixel Harbour(float x, float below) {
     const auto [u, away] = OnGround(x, below);
-    const Pixel deep = Mixed(0x58BFC2, 0x2A8FA8, Smooth(0, 560, below));
+    const Pixel deep = Lerp(0x58BFC2, 0x2A8FA8, Smoothstep(0, 560, below));
     // Long reflections of light, fewer near the viewer.
-    const float streak = Noise(u * 1.2f, away * 16) * Smooth(700, 0, below);
-    const Pixel colour = Mixed(deep, Colour(0xA6E6E0), 0.3f * Smooth(0.6f, 0.78f, streak));
-    return Mixed(colour, Colour(0x247F9B), 0.35f * Smooth(0.45f, 0.7f, Clouded(u * 0.4f, away)));
+    const float streak = Noise(u * 1.2f, away * 16) * Smoothstep(700, 0, below);
+    const Pixel colour = Lerp(deep, Colour(0xA6E6E0), 0.3f * Smoothstep(0.6f, 0.78f, streak));
+    return Lerp(colour, Colour(0x247F9B), 0.35f * Smoothstep(0.45f, 0.7f, FractalNoise(u * 0.4f, away)));
 }
 
 // The country's junk, without the water of its cell.
@@ -158,7 +158,7 @@ void Buoy(Model& m, Vec3 foot) {
 }
 
 void Rock(Model& m, uint32_t seed, Vec3 middle) {
-    Chance chance(seed);
+    Random chance(seed);
     for (int i = 0; i < 6; i++)
         m.Dome(middle + Vec3{chance.Between(-2, 2), chance.Between(-0.8f, 0.8f), 0}, chance.Between(0.5f, 1.2f),
                chance.Between(0.4f, 0.9f), {i % 2 ? 0x8C9AA0U : 0xA3AFB2U}, {.sides = 9, .faceted = true});
@@ -186,7 +186,7 @@ void Gull(Model& m) {
 Picture SearchBeam() {
     return DrawGlow(150, 420, [](float x, float y) {
         const float height = 1 - y / 420, half = 3 + 66 * height;
-        return 0.55f * Smooth(half, half * 0.3f, std::fabs(x - 75)) * Smooth(1, 0.1f, height);
+        return 0.55f * Smoothstep(half, half * 0.3f, std::fabs(x - 75)) * Smoothstep(1, 0.1f, height);
     });
 }
 
@@ -194,7 +194,7 @@ Picture SearchBeam() {
 Picture NeonSign() {
     return DrawGlow(40, 110, [](float x, float y) {
         const float out = std::hypot(std::max(0.0f, std::fabs(x - 20) - 3), std::max(0.0f, std::fabs(y - 55) - 40));
-        return out < 2.5f ? 1.0f : 0.5f * Smooth(16, 2.5f, out);
+        return out < 2.5f ? 1.0f : 0.5f * Smoothstep(16, 2.5f, out);
     });
 }
 

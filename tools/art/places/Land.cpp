@@ -13,14 +13,14 @@ float At(int x, int y) {
 
 }  // namespace
 
-float Smooth(float from, float to, float x) {
+float Smoothstep(float from, float to, float x) {
     const float t = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
     return t * t * (3 - 2 * t);
 }
 
-Pixel Mixed(Pixel a, Pixel b, float share) { return a * (1 - share) + b * share; }
+Pixel Lerp(Pixel a, Pixel b, float share) { return a * (1 - share) + b * share; }
 
-Paint Mixed(Paint a, Paint b, float share) {
+Paint Lerp(Paint a, Paint b, float share) {
     const auto channel = [&](int shift) {
         const float from = float(a.colour >> shift & 255), to = float(b.colour >> shift & 255);
         return unsigned(from + (to - from) * std::clamp(share, 0.0f, 1.0f) + 0.5f) << shift;
@@ -30,13 +30,13 @@ Paint Mixed(Paint a, Paint b, float share) {
 
 float Noise(float x, float y) {
     const int column = int(std::floor(x)), row = int(std::floor(y));
-    const float u = Smooth(0, 1, x - column), v = Smooth(0, 1, y - row);
+    const float u = Smoothstep(0, 1, x - column), v = Smoothstep(0, 1, y - row);
     const float above = At(column, row) * (1 - u) + At(column + 1, row) * u;
     const float below = At(column, row + 1) * (1 - u) + At(column + 1, row + 1) * u;
     return above * (1 - v) + below * v;
 }
 
-float Clouded(float x, float y) {
+float FractalNoise(float x, float y) {
     return 0.5f * Noise(x, y) + 0.3f * Noise(2.1f * x, 2.1f * y + 7) + 0.2f * Noise(4.3f * x, 4.3f * y + 3);
 }
 
@@ -45,7 +45,7 @@ Ground2D OnGround(float x, float below) {
     return {x * distance / 110, distance * 3.2f};
 }
 
-void Stand(Model& m, const Building& building, Vec3 foot, float size, float degrees) {
+void AddBuilding(Model& m, const Building& building, Vec3 foot, float size, float degrees) {
     Frame frame = Turned(degrees, {}).Within(Resized(size, {}));
     frame.origin = foot - frame.Direction({5, 5, 0});
     m.Within(frame, [&] { building.build(m); });

@@ -9,9 +9,9 @@
 // Shared functions of the six places: random numbers, noise, and houses in the landscape.
 
 // Random numbers that are the same in every build.
-class Chance {
+class Random {
 public:
-    explicit Chance(uint32_t seed) : m_state(seed * 2654435761U + 1) {}
+    explicit Random(uint32_t seed) : m_state(seed * 2654435761U + 1) {}
     float Next() {
         m_state = m_state * 1664525U + 1013904223U;
         return float(m_state >> 8) / 16777216.0f;
@@ -25,14 +25,14 @@ private:
 };
 
 // Smoothstep: rises from 0 to 1 while x goes from `from` to `to`.
-float Smooth(float from, float to, float x);
-Pixel Mixed(Pixel a, Pixel b, float share);
-inline Pixel Mixed(unsigned a, unsigned b, float share) { return Mixed(Colour(a), Colour(b), share); }
-Paint Mixed(Paint a, Paint b, float share);
+float Smoothstep(float from, float to, float x);
+Pixel Lerp(Pixel a, Pixel b, float share);
+inline Pixel Lerp(unsigned a, unsigned b, float share) { return Lerp(Colour(a), Colour(b), share); }
+Paint Lerp(Paint a, Paint b, float share);
 
 // Noise from 0 to 1 with features of size one; Clouded adds finer detail.
 float Noise(float x, float y);
-float Clouded(float x, float y);
+float FractalNoise(float x, float y);
 
 // Projects a point of the ground like the painted ground: distant objects are small and flat.
 struct Ground2D {
@@ -41,4 +41,4 @@ struct Ground2D {
 Ground2D OnGround(float x, float below);
 
 // A building of a board, centred at `foot`. At 45 degrees its front corner faces the viewer.
-void Stand(Model& m, const Building& building, Vec3 foot, float size, float degrees = 45);
+void AddBuilding(Model& m, const Building& building, Vec3 foot, float size, float degrees = 45);

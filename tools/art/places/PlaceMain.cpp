@@ -15,10 +15,10 @@ namespace {
 constexpr int rowWidth = 1440, rowHeight = 440, horizon = 420, groundHeight = 960;
 constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale is measured along the edge of a cell
 
-Shot Photograph(const std::function<void(Model&)>& build, const Frame& frame, const View& view) {
+RenderResult RenderWithGlow(const std::function<void(Model&)>& build, const Frame& frame, const View& view) {
     Model model;
     model.Within(frame, [&] { build(model); });
-    Shot shot = TakePicture(model, view);
+    RenderResult shot = Render(model, view);
     // Lights glow a little into the air around them.
     Picture glowing = shot.lights.Blurred(6);
     glowing.Tint({1, 1, 1, 0.6f});
@@ -27,37 +27,37 @@ Shot Photograph(const std::function<void(Model&)>& build, const Frame& frame, co
     return shot;
 }
 
-Shot DrawRow(const Row& row) {
-    return Photograph(row.build, FacingCamera(0, row.tilt),
-                      {.width = rowWidth,
-                       .height = rowHeight,
-                       .middle = {rowWidth / 2.0f, horizon},
-                       .scale = 10 * toCaster,
-                       .samples = 3,
-                       .hasGround = false});
+RenderResult DrawRow(const Row& row) {
+    return RenderWithGlow(row.build, FacingCamera(0, row.tilt),
+                          {.width = rowWidth,
+                           .height = rowHeight,
+                           .middle = {rowWidth / 2.0f, horizon},
+                           .scale = 10 * toCaster,
+                           .samples = 3,
+                           .hasGround = false});
 }
 
 // Same camera angle and shadow as the board.
-Shot DrawGroup(const Group& group) {
+RenderResult DrawGroup(const Group& group) {
     const Frame frame = Moved({5, 5, 0});
-    return Photograph(
+    return RenderWithGlow(
         group, Turned(-45, {}).Within(frame),
         {.width = 600, .height = 480, .middle = {300, 320}, .scale = 30 * toCaster, .samples = 3, .groundReach = 30});
 }
 
-Shot DrawThing(const Thing& thing) {
-    return Photograph(thing.build, FacingCamera(0, thing.tilt),
-                      {.width = int(2 * thing.width),
-                       .height = int(2 * thing.height),
-                       .middle = {2 * thing.foot.x, 2 * thing.foot.y},
-                       .scale = 2 * thing.scale * toCaster,
-                       .samples = 4,
-                       .hasGround = false});
+RenderResult DrawThing(const Thing& thing) {
+    return RenderWithGlow(thing.build, FacingCamera(0, thing.tilt),
+                          {.width = int(2 * thing.width),
+                           .height = int(2 * thing.height),
+                           .middle = {2 * thing.foot.x, 2 * thing.foot.y},
+                           .scale = 2 * thing.scale * toCaster,
+                           .samples = 4,
+                           .hasGround = false});
 }
 
 // The reflection of a strip: upside down, stretched, and distorted by waves that grow towards the viewer.
 Pixel Mirrored(const Picture& row, int x, int below) {
-    const float wave = 5 * Smooth(0, 160, below) * std::sin(below * 0.55f + 3 * std::sin(x * 0.013f));
+    const float wave = 5 * Smoothstep(0, 160, below) * std::sin(below * 0.55f + 3 * std::sin(x * 0.013f));
     const int fromX = std::clamp(int(x + wave), 0, rowWidth - 1), fromY = horizon - int(below * 1.15f) - 1;
     return fromY < 0 ? Pixel{} : row.At(fromX, fromY);
 }
@@ -65,7 +65,7 @@ Pixel Mirrored(const Picture& row, int x, int below) {
 Picture DrawGround(const Place& place, const Picture& near) {
     Picture ground(rowWidth, groundHeight);
     for (int y = 0; y < groundHeight; y++) {
-        const float clearness = place.mirror * (1 - 0.6f * Smooth(0, 420, y));
+        const float clearness = place.mirror * (1 - 0.6f * Smoothstep(0, 420, y));
         for (int x = 0; x < rowWidth; x++) {
             Pixel& pixel = ground.At(x, y);
             pixel = place.ground(x + 0.5f - rowWidth / 2.0f, y + 0.5f);
@@ -73,7 +73,7 @@ Picture DrawGround(const Place& place, const Picture& near) {
                 const Pixel mirrored = Mirrored(near, x, y) * clearness;
                 pixel = mirrored + pixel * (1 - mirrored.a);
             }
-            pixel = pixel * Smooth(-1, 3, y);
+            pixel = pixel * Smoothstep(-1, 3, y);
         }
     }
     return ground;
@@ -85,7 +85,7 @@ Picture DrawGroundLights(const Place& place, const Picture& nearLights) {
     Picture lights(rowWidth, groundHeight);
     for (int y = 0; y < reach; y++) {
         for (int x = 0; x < rowWidth; x++)
-            lights.At(x, y) = Mirrored(nearLights, x, y) * (place.mirror * (1 - Smooth(0, reach, y)));
+            lights.At(x, y) = Mirrored(nearLights, x, y) * (place.mirror * (1 - Smoothstep(0, reach, y)));
     }
     return lights;
 }
@@ -94,14 +94,15 @@ Picture DrawGroundLights(const Place& place, const Picture& nearLights) {
 Picture DrawMist() {
     Picture mist(16, 128);
     for (int y = 0; y < mist.Height(); y++)
-        for (int x = 0; x < mist.Width(); x++) mist.At(x, y) = Pixel{1, 1, 1, 1} * Smooth(0, mist.Height(), y + 0.5f);
+        for (int x = 0; x < mist.Width(); x++)
+            mist.At(x, y) = Pixel{1, 1, 1, 1} * Smoothstep(0, mist.Height(), y + 0.5f);
     return mist;
 }
 
 class PlaceAtlas {
 public:
     // Without lights, no picture of lights is added.
-    void Add(const std::string& name, const Shot& shot) {
+    void Add(const std::string& name, const RenderResult& shot) {
         m_atlas.Add(name, shot.day);
         AddLights(name, shot.lights);
     }
@@ -125,7 +126,7 @@ int main(int count, char** arguments) {
     const Place place = DescribePlace();
     PlaceAtlas atlas;
     atlas.Add("far", DrawRow(place.far));
-    const Shot near = DrawRow(place.near);
+    const RenderResult near = DrawRow(place.near);
     atlas.Add("near", near);
     atlas.Add("ground", DrawGround(place, near.day));
     if (place.mirror > 0) atlas.AddLights("ground", DrawGroundLights(place, near.lights));

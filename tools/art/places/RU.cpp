@@ -15,14 +15,14 @@ void SnowyFir(Model& m, Vec3 foot, float size) {
 
 float HillAt(float x, float y) {
     const float ridge = 2.6f + 3.2f * Noise(x * 0.055f + 4, 1) + 1.4f * Noise(x * 0.16f, 5);
-    return ridge * Smooth(10, 34, y) * (0.8f + 0.3f * Noise(x * 0.12f, y * 0.12f));
+    return ridge * Smoothstep(10, 34, y) * (0.8f + 0.3f * Noise(x * 0.12f, y * 0.12f));
 }
 
 void FarRow(Model& m) {
-    m.Relief({-72, 10, 144, 28}, 1, HillAt,
-             [](Vec3 p) { return Mixed(Paint{0xD6E4F1}, Paint{0xBDD2E6}, Noise(p.x * 0.2f, p.y * 0.3f)); });
+    m.Terrain({-72, 10, 144, 28}, 1, HillAt,
+              [](Vec3 p) { return Lerp(Paint{0xD6E4F1}, Paint{0xBDD2E6}, Noise(p.x * 0.2f, p.y * 0.3f)); });
     // Woods with snowy clearings.
-    Chance chance(3);
+    Random chance(3);
     for (int i = 0; i < 520; i++) {
         const float x = chance.Between(-71, 71), y = chance.Between(12, 36);
         if (Noise(x * 0.11f + 9, y * 0.16f) < 0.4f) continue;
@@ -30,14 +30,14 @@ void FarRow(Model& m) {
     }
 }
 
-float DriftAt(float x, float y) { return (0.5f + 1.3f * Noise(x * 0.13f + 2, 4)) * Smooth(0, 9, y); }
+float DriftAt(float x, float y) { return (0.5f + 1.3f * Noise(x * 0.13f + 2, 4)) * Smoothstep(0, 9, y); }
 
 void NearRow(Model& m) {
     const Country ru = DescribeCountry();
     const auto stand = [&](int level, float x, float y, float size, float degrees = 45) {
-        Stand(m, ru.buildings[level - 1], {x, y, DriftAt(x, y) - 0.1f}, size, degrees);
+        AddBuilding(m, ru.buildings[level - 1], {x, y, DriftAt(x, y) - 0.1f}, size, degrees);
     };
-    m.Relief({-72, -4, 144, 16}, 0.8, DriftAt, [](Vec3) { return Paint{0xF2F7FB}; });
+    m.Terrain({-72, -4, 144, 16}, 0.8, DriftAt, [](Vec3) { return Paint{0xF2F7FB}; });
 
     stand(12, -25, 5, 0.8);
     stand(9, -18.6, 7, 0.62);
@@ -57,7 +57,7 @@ void NearRow(Model& m) {
     stand(12, 50, 6, 0.72);
     stand(5, 58, 3, 0.42);
     stand(10, 66, 6, 0.6);
-    Chance chance(9);
+    Random chance(9);
     for (int i = 0; i < 60; i++) {
         const float x = chance.Between(-71, 71), y = chance.Between(1, 5);
         SnowyFir(m, {x, y, DriftAt(x, y) - 0.1f}, chance.Between(0.5f, 1.15f));
@@ -72,24 +72,24 @@ Vec2 RiverAt(float below) {
 
 Pixel SnowAndIce(float x, float below) {
     const auto [u, away] = OnGround(x, below);
-    Pixel colour = Mixed(0xF6F9FD, 0xD2E1F0, Smooth(0.42f, 0.68f, Clouded(u * 0.45f + 3, away * 1.7f)));
+    Pixel colour = Lerp(0xF6F9FD, 0xD2E1F0, Smoothstep(0.42f, 0.68f, FractalNoise(u * 0.45f + 3, away * 1.7f)));
     const Vec2 river = RiverAt(below);
     const float fromMiddle = std::fabs(x - river.x) / river.y;
-    const Pixel ice = Mixed(0x8CC6E0, 0xB4DDEC, Smooth(0.42f, 0.62f, Clouded(u * 0.9f, away * 2.6f)));
+    const Pixel ice = Lerp(0x8CC6E0, 0xB4DDEC, Smoothstep(0.42f, 0.62f, FractalNoise(u * 0.9f, away * 2.6f)));
     // The bank casts a blue shadow on the ice on the sunny side.
-    colour = Mixed(colour, Colour(0xB5CCE2), 0.8f * (1 - Smooth(1.03f, 1.16f, fromMiddle)));
-    colour = Mixed(colour, ice, 1 - Smooth(0.95f, 1.0f, fromMiddle));
+    colour = Lerp(colour, Colour(0xB5CCE2), 0.8f * (1 - Smoothstep(1.03f, 1.16f, fromMiddle)));
+    colour = Lerp(colour, ice, 1 - Smoothstep(0.95f, 1.0f, fromMiddle));
     if (x < river.x)
-        colour = Mixed(colour, Colour(0x83B4CF),
-                       0.45f * Smooth(0.8f, 0.95f, fromMiddle) * (1 - Smooth(0.96f, 1, fromMiddle)));
-    return Mixed(colour, Colour(0xB9CDE4), 0.65f * Smooth(260, 620, below));
+        colour = Lerp(colour, Colour(0x83B4CF),
+                      0.45f * Smoothstep(0.8f, 0.95f, fromMiddle) * (1 - Smoothstep(0.96f, 1, fromMiddle)));
+    return Lerp(colour, Colour(0xB9CDE4), 0.65f * Smoothstep(260, 620, below));
 }
 
 void Birch(Model& m, Vec3 foot, float size, float lean) {
     const Vec3 top = foot + Vec3{lean, 0, 9 * size};
     const auto along = [&](float t) { return foot + (top - foot) * t; };
     m.Beam(foot, top, 0.36f * size, bark, 12, 0.16f * size);
-    Chance chance(uint32_t(foot.x * 10 + 300));
+    Random chance(uint32_t(foot.x * 10 + 300));
     for (int i = 0; i < 12; i++) {
         const Vec3 at = along(chance.Between(0.04f, 0.9f));
         m.Box({at.x - 0.3f * size, at.y - 0.4f * size, at.z, 0.34f * size, 0.2, 0.13f * size}, ink, 0.01);
@@ -159,13 +159,13 @@ Picture NorthernLights() {
                 const float foot =
                     205 - 50 * curtain + 34 * std::sin(x * 0.0175f / (1 + 0.3f * curtain) + 1.9f * curtain);
                 const float above = foot - y, ray = 0.5f + 0.5f * Noise(x * 0.07f + 40 * curtain, 3);
-                const float share = (above < 0 ? Smooth(-16, 0, above) : std::exp(-above / (38 + 60 * ray))) * ray;
+                const float share = (above < 0 ? Smoothstep(-16, 0, above) : std::exp(-above / (38 + 60 * ray))) * ray;
                 light += share * (0.62f - 0.14f * curtain);
                 violet += share * above / 150;
             }
             // It fades out on all sides.
-            light *= Smooth(0, 110, x) * Smooth(width, width - 110, x) * Smooth(0, 40, y);
-            sky.At(x, y) = Mixed(0x4DF0B4, 0xA46BFF, std::clamp(violet, 0.0f, 1.0f)) * std::min(0.85f, light);
+            light *= Smoothstep(0, 110, x) * Smoothstep(width, width - 110, x) * Smoothstep(0, 40, y);
+            sky.At(x, y) = Lerp(0x4DF0B4, 0xA46BFF, std::clamp(violet, 0.0f, 1.0f)) * std::min(0.85f, light);
         }
     }
     return sky;

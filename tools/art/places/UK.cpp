@@ -8,14 +8,16 @@ namespace {
 constexpr Paint wool{0xFBF7EC}, face{0x3F3B40}, hedge{0x55904A};
 
 float FarHillAt(float x, float y) {
-    return (1.5f + 11 * Noise(x * 0.075f + 3.3f, 2) * Noise(x * 0.03f, 8)) * Smooth(24, 44, y);
+    return (1.5f + 11 * Noise(x * 0.075f + 3.3f, 2) * Noise(x * 0.03f, 8)) * Smoothstep(24, 44, y);
 }
 
 void FarRow(Model& m) {
     const Country uk = DescribeCountry();
-    m.Relief({-72, 22, 144, 26}, 1.2, FarHillAt,
-             [](Vec3 p) { return Mixed(Paint{0x8FB59A}, Paint{0xA5C79A}, Noise(p.x * 0.15f, p.y * 0.25f)); });
-    const auto stand = [&](int level, float x, float size) { Stand(m, uk.buildings[level - 1], {x, 17, 0}, size); };
+    m.Terrain({-72, 22, 144, 26}, 1.2, FarHillAt,
+              [](Vec3 p) { return Lerp(Paint{0x8FB59A}, Paint{0xA5C79A}, Noise(p.x * 0.15f, p.y * 0.25f)); });
+    const auto stand = [&](int level, float x, float size) {
+        AddBuilding(m, uk.buildings[level - 1], {x, 17, 0}, size);
+    };
     stand(16, 20, 0.9);
     stand(11, 27.5, 0.7);
     stand(15, 34, 0.75);
@@ -29,9 +31,9 @@ void FarRow(Model& m) {
 
 // Hills beside the town, lower in the middle, so that the roofs on the board are in front of the sky.
 float HillAt(float x, float y) {
-    const float side = Smooth(8, 30, std::fabs(x));
+    const float side = Smoothstep(8, 30, std::fabs(x));
     const float crown = (0.6f + 5.6f * side) * (0.55f + 0.75f * Noise(x * 0.06f + 7, 3));
-    return crown * Smooth(0, 13, y) * (0.92f + 0.16f * Noise(x * 0.1f, y * 0.2f + 8));
+    return crown * Smoothstep(0, 13, y) * (0.92f + 0.16f * Noise(x * 0.1f, y * 0.2f + 8));
 }
 
 // A grid of fields in different greens, distorted by noise for irregular borders.
@@ -47,14 +49,14 @@ Field FieldAt(float x, float y) {
 
 void NearRow(Model& m) {
     const Country uk = DescribeCountry();
-    m.Relief({-72, -4, 144, 20}, 0.16, HillAt, [](Vec3 p) {
+    m.Terrain({-72, -4, 144, 20}, 0.16, HillAt, [](Vec3 p) {
         static const Paint greens[] = {{0x86BF62}, {0x79B45C}, {0x9CCB6E}, {0x6FAA55},
                                        {0xB7CF73}, {0x94C768}, {0xD3CB78}};
         const auto [column, row, isEdge] = FieldAt(p.x, p.y);
         return isEdge ? hedge : greens[(unsigned(column + 40) * 5 + unsigned(row) * 3) % 7];
     });
     const auto stand = [&](int level, float x, float y, float size) {
-        Stand(m, uk.buildings[level - 1], {x, y, HillAt(x, y) - 0.15f}, size);
+        AddBuilding(m, uk.buildings[level - 1], {x, y, HillAt(x, y) - 0.15f}, size);
     };
     stand(9, -28, 9, 0.72);
     stand(7, 29.5, 8, 0.6);
@@ -69,7 +71,7 @@ void NearRow(Model& m) {
     stand(2, 55, 5, 0.36);
     stand(9, 64, 10, 0.6);
     // Trees stand along the hedges, and a few alone.
-    Chance chance(5);
+    Random chance(5);
     for (int i = 0; i < 900; i++) {
         const float x = chance.Between(-71, 71), y = chance.Between(0.5f, 14);
         if (!FieldAt(x, y).isEdge && chance.Next() > 0.04f) continue;
@@ -80,15 +82,15 @@ void NearRow(Model& m) {
 Pixel Meadow(float x, float below) {
     const auto [u, away] = OnGround(x, below);
     // Mown stripes, wide and soft.
-    const float stripe = std::sin(u * 3.6f + away * 0.5f), edge = 0.06f + 0.1f * Smooth(300, 0, below);
-    Pixel colour = Mixed(0x8CC663, 0x7EBA59, Smooth(-edge, edge, stripe));
-    colour = Mixed(colour, Colour(0xA8D67C), 0.35f * Smooth(0.48f, 0.64f, Clouded(u * 0.8f, away * 2)));
+    const float stripe = std::sin(u * 3.6f + away * 0.5f), edge = 0.06f + 0.1f * Smoothstep(300, 0, below);
+    Pixel colour = Lerp(0x8CC663, 0x7EBA59, Smoothstep(-edge, edge, stripe));
+    colour = Lerp(colour, Colour(0xA8D67C), 0.35f * Smoothstep(0.48f, 0.64f, FractalNoise(u * 0.8f, away * 2)));
     const float t = below / 500;
     const float middle = 70 - 260 * std::sin(3.1f * t + 0.35f), width = 7 + 56 * t;
     const float fromMiddle = std::fabs(x - middle) / width;
-    colour = Mixed(colour, Colour(0x5E9A48), 0.7f * (1 - Smooth(1.04f, 1.2f, fromMiddle)));
-    const Pixel water = Mixed(0x8FC3D2, 0xB4DBE0, Smooth(0.45f, 0.65f, Clouded(u * 0.8f, away * 4)));
-    colour = Mixed(colour, water, 1 - Smooth(0.94f, 1.0f, fromMiddle));
+    colour = Lerp(colour, Colour(0x5E9A48), 0.7f * (1 - Smoothstep(1.04f, 1.2f, fromMiddle)));
+    const Pixel water = Lerp(0x8FC3D2, 0xB4DBE0, Smoothstep(0.45f, 0.65f, FractalNoise(u * 0.8f, away * 4)));
+    colour = Lerp(colour, water, 1 - Smoothstep(0.94f, 1.0f, fromMiddle));
     return colour;
 }
 
@@ -105,7 +107,7 @@ void StoneWall(Model& m, Vec3 from, Vec3 to) {
 
 // The head is a separate picture, because it moves down to the grass.
 void SheepBody(Model& m) {
-    Chance chance(6);
+    Random chance(6);
     for (int i = 0; i < 12; i++)
         m.Ball({chance.Between(-0.85f, 0.85f), chance.Between(-0.3f, 0.3f), chance.Between(0.85f, 1.4f)}, 0.55, wool);
     for (const float x : {-0.6f, -0.3f, 0.35f, 0.65f}) m.Beam({x, -0.25, 0}, {x, -0.25, 0.8}, 0.12, face);
@@ -117,7 +119,7 @@ void SheepHead(Model& m) {
 }
 
 void Poppies(Model& m, uint32_t seed) {
-    Chance chance(seed);
+    Random chance(seed);
     const unsigned colours[] = {0xF2665E, 0xF2665E, 0xFFF4D0, 0xF7C94B};
     for (int i = 0; i < 44; i++) {
         const Vec3 foot{chance.Between(-7.5f, 6), chance.Between(-3.4f, -0.6f), 0};
@@ -159,8 +161,8 @@ Picture Rainbow() {
             if (across <= 0 || across >= 1) continue;
             const float stripe = across * 6;
             const int index = int(stripe);
-            const float strength = 0.6f * std::sin(across * tau / 2) * Smooth(height, height - 120, y);
-            bow.At(x, y) = Mixed(colours[index], colours[std::min(6, index + 1)], stripe - index) * strength;
+            const float strength = 0.6f * std::sin(across * tau / 2) * Smoothstep(height, height - 120, y);
+            bow.At(x, y) = Lerp(colours[index], colours[std::min(6, index + 1)], stripe - index) * strength;
         }
     }
     return bow;

@@ -10,7 +10,7 @@ constexpr Paint bone{0xF6EFE2}, rust{0x8A5A3A}, cactusGreen{0x5B9A5E};
 // Steep walls in five bands of red, with buttresses, on a skirt of fallen stone.
 void TableMountain(Model& m, Vec3 foot, float width, float height, uint32_t seed) {
     constexpr int corners = 40;
-    Chance chance(seed);
+    Random chance(seed);
     const float shift = chance.Between(0, 90);
     const auto ring = [&](float size, float z) {
         std::vector<Vec3> points;
@@ -62,12 +62,12 @@ void WindPumpTower(Model& m, Vec3 foot) {
 void NearRow(Model& m) {
     const Country us = DescribeCountry();
     const auto stand = [&](int level, float x, float y, float size, float degrees = 45) {
-        Stand(m, us.buildings[level - 1], {x, y, 0}, size, degrees);
+        AddBuilding(m, us.buildings[level - 1], {x, y, 0}, size, degrees);
     };
     // Low ground swells before the mountains.
-    m.Relief(
+    m.Terrain(
         {-72, -4, 144, 24}, 0.8, [](float x, float y) { return std::max(0.0f, y - 6) * 0.12f * Noise(x * 0.11f, 2); },
-        [](Vec3 p) { return Mixed(Paint{0xE3A366}, Paint{0xD08A52}, Noise(p.x * 0.2f, p.y * 0.6f)); });
+        [](Vec3 p) { return Lerp(Paint{0xE3A366}, Paint{0xD08A52}, Noise(p.x * 0.2f, p.y * 0.6f)); });
 
     stand(15, 24.5, 5, 0.66);
     stand(14, 19, 7, 0.6);
@@ -88,7 +88,7 @@ void NearRow(Model& m) {
         m.Beam({x, 0.4, 0}, {x, 0.4, 1}, 0.09, rust);
         m.Beam({x, 0.4, 0.75}, {x + 2.4f, 0.4, 0.75}, 0.05, rust);
     }
-    Chance chance(4);
+    Random chance(4);
     for (int i = 0; i < 46; i++) {
         const Paint leaves{i % 3 ? 0x8BA552U : 0x6F9A4CU};
         m.Tree({chance.Between(-71, 71), chance.Between(0.6f, 4), 0}, chance.Between(0.45f, 0.95f), leaves);
@@ -97,14 +97,15 @@ void NearRow(Model& m) {
 
 Pixel Plain(float x, float below) {
     const auto [u, away] = OnGround(x, below);
-    const float near = Smooth(0, 620, below);
+    const float near = Smoothstep(0, 620, below);
     // Wide sand dunes, lit from the left.
-    const float swell = Clouded(u * 0.5f + 3, away * 2.2f);
-    Pixel colour = Mixed(Mixed(0xEFB270, 0xF6C97F, near), Mixed(0xDD9257, 0xE8A65F, near), Smooth(0.36f, 0.66f, swell));
+    const float swell = FractalNoise(u * 0.5f + 3, away * 2.2f);
+    Pixel colour =
+        Lerp(Lerp(0xEFB270, 0xF6C97F, near), Lerp(0xDD9257, 0xE8A65F, near), Smoothstep(0.36f, 0.66f, swell));
     // A pale road from the town to the left edge.
     const float t = below / 500, middle = 190 * std::cos(2.6f * t + 0.2f) - 60 * t;
     const float fromMiddle = std::fabs(x - middle) / (4 + 62 * t);
-    colour = Mixed(colour, Colour(0xFBE3B4), 0.75f * (1 - Smooth(0.86f, 1.04f, fromMiddle)));
+    colour = Lerp(colour, Colour(0xFBE3B4), 0.75f * (1 - Smoothstep(0.86f, 1.04f, fromMiddle)));
     return colour;
 }
 
@@ -122,7 +123,7 @@ void Cactus(Model& m, Vec3 foot, float size) {
 }
 
 void StonesAndGrass(Model& m, uint32_t seed, float from, float to) {
-    Chance chance(seed);
+    Random chance(seed);
     for (int i = 0; i < 5; i++)
         m.Ball({chance.Between(from, to), chance.Between(-3, 3), 0.2}, chance.Between(0.5f, 1.1f),
                {i % 3 ? 0xC97B4FU : 0xB5653FU}, 0.65);

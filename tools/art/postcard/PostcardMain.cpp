@@ -19,7 +19,7 @@ namespace {
 
 constexpr double TURN = 2 * std::numbers::pi;
 
-float Chance(int x, int y) {
+float RandomAt(int x, int y) {
     unsigned n = unsigned(x) * 374761393u + unsigned(y) * 668265263u;
     n = (n ^ n >> 13) * 1274126177u;
     return float((n ^ n >> 16) & 0xFFFF) / 65535;
@@ -31,11 +31,11 @@ float Noise(float x, float y) {
     const auto soft = [](float t) { return t * t * (3 - 2 * t); };
     const float u = soft(x - fx), v = soft(y - fy);
     const int i = int(fx), k = int(fy);
-    const float low = std::lerp(Chance(i, k), Chance(i + 1, k), u);
-    return std::lerp(low, std::lerp(Chance(i, k + 1), Chance(i + 1, k + 1), u), v);
+    const float low = std::lerp(RandomAt(i, k), RandomAt(i + 1, k), u);
+    return std::lerp(low, std::lerp(RandomAt(i, k + 1), RandomAt(i + 1, k + 1), u), v);
 }
 
-Pixel Mix(const Pixel& a, const Pixel& b, float share) { return a * (1 - share) + b * share; }
+Pixel Lerp(const Pixel& a, const Pixel& b, float share) { return a * (1 - share) + b * share; }
 
 // --- the table
 
@@ -49,9 +49,10 @@ Picture DrawPlank(int number) {
             const float bend = 9 * Noise(x * 0.006f + from, y * 0.02f);
             const float rings = 0.5f + 0.5f * std::sin((y + bend * 5) * 0.21f + from);
             const float fibre = Noise(x * 0.015f + from, y * 1.1f), fine = Noise(x * 0.06f, y * 2.3f + from);
-            Pixel pixel = Mix(dark, light, std::clamp(0.15f + 0.35f * rings + 0.35f * fibre + 0.2f * fine, 0.0f, 1.0f));
+            Pixel pixel =
+                Lerp(dark, light, std::clamp(0.15f + 0.35f * rings + 0.35f * fibre + 0.2f * fine, 0.0f, 1.0f));
             const float edge = float(std::min(y, high - 1 - y));
-            plank.At(x, y) = Mix(seam, pixel, std::clamp(edge / 3, 0.0f, 1.0f));
+            plank.At(x, y) = Lerp(seam, pixel, std::clamp(edge / 3, 0.0f, 1.0f));
         }
     return plank;
 }
@@ -67,7 +68,7 @@ Picture DrawPaper() {
     for (int y = 0; y < side; y++)
         for (int x = 0; x < side; x++) {
             const float grain = 0.6f * Noise(x * 0.5f, y * 0.5f) + 0.4f * Noise(x * 0.03f, y * 0.03f);
-            picture.At(x, y) = Mix(paper, lip, 0.16f * grain);
+            picture.At(x, y) = Lerp(paper, lip, 0.16f * grain);
         }
     return picture;
 }
@@ -79,7 +80,7 @@ float Torn(float along) {
 }
 
 Pixel AtEdge(float within) {  // pixels from the torn line
-    return Mix(lip, paper, std::clamp(within / 7, 0.0f, 1.0f)) * std::clamp(within, 0.0f, 1.0f);
+    return Lerp(lip, paper, std::clamp(within / 7, 0.0f, 1.0f)) * std::clamp(within, 0.0f, 1.0f);
 }
 
 Picture DrawEdge(int length, bool isAcross) {
@@ -118,7 +119,7 @@ Picture DrawStamp() {
     Picture stamp(STAMP_WIDE, STAMP_HIGH);
     for (int y = 0; y < STAMP_HIGH; y++)
         for (int x = 0; x < STAMP_WIDE; x++)
-            stamp.At(x, y) = Mix(Colour(0xFFFFFF), lip, 0.2f * Noise(x * 0.4f, y * 0.4f)) * shape.At(x, y).a;
+            stamp.At(x, y) = Lerp(Colour(0xFFFFFF), lip, 0.2f * Noise(x * 0.4f, y * 0.4f)) * shape.At(x, y).a;
     return stamp;
 }
 
@@ -153,7 +154,7 @@ Picture DrawRibbon() {  // grey, so that its folds stay visible when tinted
     tail(34, 22, 2);
     tail(166, 178, 198);
     canvas.Round({22, 3, 156, 32}, 3).Fill({{0, 0xFFFFFF}, {1, 0xE4E4E4}});
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 // A holder for one corner of a photograph, the lower left one.
@@ -162,7 +163,7 @@ Picture DrawPhotoCorner() {
     canvas.Shadow(2, 5, 0x1B2338, 0.4, [](Canvas& c) { c.Line({{14, 14}, {14, 116}, {116, 116}}, true).Fill(0); });
     canvas.Line({{14, 14}, {14, 116}, {116, 116}}, true).Fill({{0, 0xFFFDF6}, {1, 0xEADFC9}});
     canvas.Line({{22, 34}, {22, 108}, {96, 108}}, true).Stroke(1.6, 0xC9B99A);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 Picture DrawEnvelope() {
@@ -179,7 +180,7 @@ Picture DrawEnvelope() {
     canvas.Circle(160, 122, 27).Fill({{0, 0xFF7E52}, {1, 0xD94B22}});
     canvas.Circle(160, 122, 20).Stroke(2.4, 0xFFB497);
     canvas.Line({{150, 131}, {150, 118}, {160, 109}, {170, 118}, {170, 131}}, true).Fill(0xFFF4EC);
-    return canvas.Take();
+    return canvas.ToPicture();
 }
 
 }  // namespace

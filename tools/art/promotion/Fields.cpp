@@ -20,34 +20,34 @@ Picture Gradient(int width, int height, unsigned top, unsigned bottom) {
     return picture;
 }
 
-void Lay(Picture& picture, Picture white, unsigned colour, float alpha = 1) {
+void DrawTinted(Picture& picture, Picture white, unsigned colour, float alpha = 1) {
     white.Tint(Colour(colour));
     picture.Draw(white, 0, 0, alpha);
 }
 
 // A radial glow around a point.
 void Glow(Picture& picture, Vec2 at, float radius, unsigned colour, float alpha) {
-    Lay(picture,
-        DrawGlow(picture.Width(), picture.Height(),
-                 [=](float x, float y) {
-                     const float left = std::max(1 - std::hypot(x - at.x, y - at.y) / radius, 0.0f);
-                     return left * left * alpha;
-                 }),
-        colour);
+    DrawTinted(picture,
+               DrawGlow(picture.Width(), picture.Height(),
+                        [=](float x, float y) {
+                            const float left = std::max(1 - std::hypot(x - at.x, y - at.y) / radius, 0.0f);
+                            return left * left * alpha;
+                        }),
+               colour);
 }
 
 void Disc(Picture& picture, Vec2 at, float radius, unsigned colour, float alpha = 1) {
-    Lay(picture,
-        DrawShape(picture.Width(), picture.Height(),
-                  [=](float x, float y) { return std::hypot(x - at.x, y - at.y) < radius; }),
-        colour, alpha);
+    DrawTinted(picture,
+               DrawShape(picture.Width(), picture.Height(),
+                         [=](float x, float y) { return std::hypot(x - at.x, y - at.y) < radius; }),
+               colour, alpha);
 }
 
 // Everything below a line: hills, meadows, waves.
 template <class Line>
 void Ground(Picture& picture, unsigned colour, Line line, float alpha = 1) {
-    Lay(picture, DrawShape(picture.Width(), picture.Height(), [&](float x, float y) { return y > line(x); }), colour,
-        alpha);
+    DrawTinted(picture, DrawShape(picture.Width(), picture.Height(), [&](float x, float y) { return y > line(x); }),
+               colour, alpha);
 }
 
 void Waves(Picture& picture, float from, std::initializer_list<unsigned> colours) {
@@ -79,15 +79,15 @@ void Stars(Picture& picture, int count, float lowest) {
 // Two beams of light from a lamp.
 void Beam(Picture& picture, Vec2 lamp, float reach, float degrees, float width, float alpha) {
     const float angle = degrees / 360 * tau;
-    Lay(picture,
-        DrawGlow(picture.Width(), picture.Height(),
-                 [=](float x, float y) {
-                     const float dx = x - lamp.x, dy = y - lamp.y, way = std::hypot(dx, dy);
-                     float turn = std::remainder(std::atan2(dy, dx) - angle, tau);
-                     const float edge = std::clamp((width - std::fabs(turn)) / (width * 0.25f), 0.0f, 1.0f);
-                     return edge * alpha * std::max(1 - way / reach, 0.0f);
-                 }),
-        0xFFF0A8);
+    DrawTinted(picture,
+               DrawGlow(picture.Width(), picture.Height(),
+                        [=](float x, float y) {
+                            const float dx = x - lamp.x, dy = y - lamp.y, way = std::hypot(dx, dy);
+                            float turn = std::remainder(std::atan2(dy, dx) - angle, tau);
+                            const float edge = std::clamp((width - std::fabs(turn)) / (width * 0.25f), 0.0f, 1.0f);
+                            return edge * alpha * std::max(1 - way / reach, 0.0f);
+                        }),
+               0xFFF0A8);
 }
 
 float Hill(float x, float middle, float width, float top, float foot) {
@@ -103,12 +103,12 @@ void PutThing(Picture& picture, void (*build)(Model&), Vec2 middle, float size, 
     const float scale = size / 512;
     const int side = static_cast<int>(640 * scale);
     const auto half = static_cast<float>(side) / 2;
-    const Picture taken = TakePicture(model, {.width = side,
-                                              .height = side,
-                                              .middle = {half, half},
-                                              .scale = 34 * scale,
-                                              .samples = 4,
-                                              .hasGround = false})
+    const Picture taken = Render(model, {.width = side,
+                                         .height = side,
+                                         .middle = {half, half},
+                                         .scale = 34 * scale,
+                                         .samples = 4,
+                                         .hasGround = false})
                               .day;
     const Picture thing = Shrunk(taken, static_cast<int>(size), static_cast<int>(size));
     const int x = static_cast<int>(middle.x - size / 2), y = static_cast<int>(middle.y - size / 2);
@@ -123,28 +123,28 @@ void PutThing(Picture& picture, void (*build)(Model&), Vec2 middle, float size, 
 
 // --- fields of the icons
 
-Picture LanternField(int size) {
+Picture LanternBackground(int size) {
     Picture field = Gradient(size, size, 0x2A3570, 0xF58A6A);
     const auto s = static_cast<float>(size);
     Glow(field, {s / 2, s * 0.52f}, s * 0.66f, 0xFFC46B, 1.1f);
     return field;
 }
 
-Picture TramField(int size) {
+Picture TramBackground(int size) {
     Picture field = Gradient(size, size, 0x8FE3E0, 0x2FB5BF);
     const auto s = static_cast<float>(size);
     Waves(field, s * 0.74f, {0x1E98A8, 0x17859A});
     return field;
 }
 
-Picture GardenField(int size) {
+Picture GardenBackground(int size) {
     Picture field = Gradient(size, size, 0xD9F2A3, 0x8CCF5E);
     const auto s = static_cast<float>(size);
     Ground(field, 0x6DBA4B, [=](float x) { return s * 0.8f + s * 0.04f * std::cos(x / s * 5); });
     return field;
 }
 
-Picture CatsField(int size) {
+Picture CatsBackground(int size) {
     Picture field = Gradient(size, size, 0x1D2452, 0x4A4E96);
     const auto s = static_cast<float>(size);
     Stars(field, 26, s * 0.8f);
@@ -153,7 +153,7 @@ Picture CatsField(int size) {
     return field;
 }
 
-Picture PaperField(int size) {
+Picture PaperBackground(int size) {
     Picture field = Gradient(size, size, 0xFFB8A6, 0xF4806E);
     const auto s = static_cast<float>(size);
     // Mountains of paper.
@@ -166,14 +166,14 @@ Picture PaperField(int size) {
     return field;
 }
 
-Picture OrchardField(int size) {
+Picture OrchardBackground(int size) {
     Picture field = Gradient(size, size, 0xFFE08A, 0xF9B93C);
     const auto s = static_cast<float>(size);
     Glow(field, {s * 0.5f, s * 0.36f}, s * 0.5f, 0xFFF6D0, 0.8f);
     return field;
 }
 
-Picture LighthouseField(int size) {
+Picture LighthouseBackground(int size) {
     Picture field = Gradient(size, size, 0x0F3B52, 0x1F7A85);
     const auto s = static_cast<float>(size);
     Stars(field, 18, s * 0.6f);
@@ -184,7 +184,7 @@ Picture LighthouseField(int size) {
     return field;
 }
 
-Picture InnField(int size) {
+Picture InnBackground(int size) {
     Picture field = Gradient(size, size, 0x7FA9F0, 0xC9B6F2);
     const auto s = static_cast<float>(size);
     Glow(field, {s * 0.5f, s * 0.7f}, s * 0.5f, 0xFFE6C0, 0.6f);
@@ -193,7 +193,7 @@ Picture InnField(int size) {
 
 // --- views of the banners
 
-Picture LanternView() {
+Picture LanternBanner() {
     Picture view = Gradient(VIEW_WIDTH, VIEW_HEIGHT, 0x2A3570, 0xFF9A6E);
     Stars(view, 40, 150);
     Ground(view, 0x7A4A80, [](float x) { return Hill(x, 1000, 420, 190, 330); });
@@ -211,7 +211,7 @@ Picture LanternView() {
     return view;
 }
 
-Picture TramView() {
+Picture TramBanner() {
     Picture view = Gradient(VIEW_WIDTH, VIEW_HEIGHT, 0xBDF0E6, 0x5FCBD0);
     Disc(view, {1180, 84}, 44, 0xFFF3C4);
     Waves(view, 226, {0x3FB4C0});
@@ -223,7 +223,7 @@ Picture TramView() {
     return view;
 }
 
-Picture GardenView() {
+Picture GardenBanner() {
     Picture view = Gradient(VIEW_WIDTH, VIEW_HEIGHT, 0xCFF0F0, 0xE9F7B8);
     Ground(view, 0xA6D86E, [](float x) { return Hill(x, 1050, 420, 170, 280); });
     Ground(view, 0x86C957, [](float x) { return Hill(x, 620, 360, 236, 300); });
@@ -235,7 +235,7 @@ Picture GardenView() {
     return view;
 }
 
-Picture CatsView() {
+Picture CatsBanner() {
     Picture view = Gradient(VIEW_WIDTH, VIEW_HEIGHT, 0x1D2452, 0x5A5AA8);
     Stars(view, 60, 230);
     Glow(view, {960, 150}, 300, 0xFFE9B0, 0.45f);
@@ -253,7 +253,7 @@ Picture CatsView() {
     return view;
 }
 
-Picture LighthouseView() {
+Picture LighthouseBanner() {
     Picture view = Gradient(VIEW_WIDTH, VIEW_HEIGHT, 0x0C2F46, 0x1F7A85);
     Stars(view, 60, 220);
     Beam(view, {1040, 76}, 1000, 172, 0.16f, 0.75f);

@@ -9,17 +9,17 @@
 // Draws the object as large as fits into the square, with a soft shadow.
 void PutThing(Picture& picture, void (*build)(Model&), Vec2 middle, float size, float shadow = 0.35f);
 
-Picture LanternField(int size);
-Picture TramField(int size);
-Picture GardenField(int size);
-Picture CatsField(int size);
-Picture PaperField(int size);
-Picture OrchardField(int size);
-Picture LighthouseField(int size);
-Picture InnField(int size);
+Picture LanternBackground(int size);
+Picture TramBackground(int size);
+Picture GardenBackground(int size);
+Picture CatsBackground(int size);
+Picture PaperBackground(int size);
+Picture OrchardBackground(int size);
+Picture LighthouseBackground(int size);
+Picture InnBackground(int size);
 
-Picture LanternView();
-Picture TramView();
-Picture GardenView();
-Picture CatsView();
-Picture LighthouseView();
+Picture LanternBanner();
+Picture TramBanner();
+Picture GardenBanner();
+Picture CatsBanner();
+Picture LighthouseBanner();

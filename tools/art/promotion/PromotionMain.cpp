@@ -18,14 +18,14 @@ struct World {
 };
 
 constexpr World worlds[] = {
-    {"lantern_post", LanternPost, LanternField, LanternView},
-    {"tidewater_tram", TidewaterTram, TramField, TramView},
-    {"clock_garden", ClockGarden, GardenField, GardenView},
-    {"nine_cats", NineCats, CatsField, CatsView},
-    {"paper_express", PaperExpress, PaperField, nullptr},
-    {"pocket_orchard", PocketOrchard, OrchardField, nullptr},
-    {"lighthouse_library", LighthouseLibrary, LighthouseField, LighthouseView},
-    {"cloud_inn", CloudInn, InnField, nullptr},
+    {"lantern_post", LanternPost, LanternBackground, LanternBanner},
+    {"tidewater_tram", TidewaterTram, TramBackground, TramBanner},
+    {"clock_garden", ClockGarden, GardenBackground, GardenBanner},
+    {"nine_cats", NineCats, CatsBackground, CatsBanner},
+    {"paper_express", PaperExpress, PaperBackground, nullptr},
+    {"pocket_orchard", PocketOrchard, OrchardBackground, nullptr},
+    {"lighthouse_library", LighthouseLibrary, LighthouseBackground, LighthouseBanner},
+    {"cloud_inn", CloudInn, InnBackground, nullptr},
 };
 
 Picture DrawIcon(const World& world) {

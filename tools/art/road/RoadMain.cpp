@@ -34,7 +34,7 @@ Picture Standing(const Picture& picture, float size) {
 Picture Taken(void (*build)(Model&)) {
     Model model;
     build(model);
-    return TakePicture(model).day;
+    return Render(model).day;
 }
 
 Picture Signpost(const std::string& badge) {
@@ -53,7 +53,7 @@ Picture Meadow() {
     constexpr int size = 512;
     const auto patches = [](float x, float y) {
         // Noise that repeats after `size`: four copies, blended into one another.
-        const auto at = [](float u, float v) { return Clouded(u / 90, v / 60); };
+        const auto at = [](float u, float v) { return FractalNoise(u / 90, v / 60); };
         const float s = x / size, t = y / size;
         return (at(x, y) * (1 - s) + at(x - size, y) * s) * (1 - t) +
                (at(x, y - size) * (1 - s) + at(x - size, y - size) * s) * t;
@@ -61,9 +61,9 @@ Picture Meadow() {
     Picture meadow(size, size);
     for (int y = 0; y < size; y++) {
         for (int x = 0; x < size; x++)
-            meadow.At(x, y) = Mixed(0xFFFFFF, 0xF0F1EC, Smooth(0.42f, 0.58f, patches(float(x), float(y))));
+            meadow.At(x, y) = Lerp(0xFFFFFF, 0xF0F1EC, Smoothstep(0.42f, 0.58f, patches(float(x), float(y))));
     }
-    Chance chance(5);
+    Random chance(5);
     for (int i = 0; i < 40; i++) {
         const int x = int(chance.Between(10, size - 24)), y = int(chance.Between(10, size - 24));
         const bool isTuft = i % 3 != 0;
@@ -72,7 +72,7 @@ Picture Meadow() {
             for (int v = 0; v < dab.Height(); v++) {
                 for (int u = 0; u < dab.Width(); u++) {
                     const float across = 2 * (u + 0.5f) / dab.Width() - 1, down = 2 * (v + 0.5f) / dab.Height() - 1;
-                    dab.At(u, v) = Colour(0xDDE0D8, 1 - Smooth(0.6f, 1.1f, std::hypot(across, down)));
+                    dab.At(u, v) = Colour(0xDDE0D8, 1 - Smoothstep(0.6f, 1.1f, std::hypot(across, down)));
                 }
             }
             meadow.Draw(dab, x + 5 * blade, y + 4 * (isTuft && blade != 1));
@@ -89,7 +89,7 @@ Picture Cloud() {
     return DrawGlow(width, height, [&](float x, float y) {
         float alpha = 0;
         for (const auto& [u, v, radius] : puffs)
-            alpha = std::max(alpha, 1 - Smooth(0.72f, 1.02f, std::hypot(x - u, y - v) / radius));
+            alpha = std::max(alpha, 1 - Smoothstep(0.72f, 1.02f, std::hypot(x - u, y - v) / radius));
         return alpha;
     });
 }
@@ -128,9 +128,8 @@ int main(int count, char** arguments) {
     atlas.Add("stone", Standing(Taken(SteppingStone), 1));
     Model planet;
     Globe(planet);
-    atlas.Add(
-        "globe",
-        TakePicture(planet, {.width = 128, .height = 128, .middle = {64, 64}, .scale = 9, .hasGround = false}).day);
+    atlas.Add("globe",
+              Render(planet, {.width = 128, .height = 128, .middle = {64, 64}, .scale = 9, .hasGround = false}).day);
     atlas.Add("meadow", Meadow());
     atlas.Add("cloud", Cloud());
     atlas.Write(folder, "road");

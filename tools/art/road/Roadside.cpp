@@ -61,7 +61,7 @@ void Snowman(Model& m) {
 
 void Apple(Model& m) {
     m.Tree(middle, 2.3f, {0x5FA050});
-    Chance chance(4);
+    Random chance(4);
     for (int i = 0; i < 9; i++) {
         const float angle = chance.Between(0.45f, 0.8f) * tau;
         m.Ball(middle + Vec3{1.9f * std::cos(angle), 1.9f * std::sin(angle), chance.Between(3.2f, 5.2f)}, 0.24f,
@@ -72,7 +72,7 @@ void Sheep(Model& m) {
     constexpr Paint wool{0xFBF6EA}, face{0x4A4550};
     const auto one = [&](Vec3 at, float degrees) {
         m.Within(Turned(degrees, at), [&] {
-            Chance chance(6);
+            Random chance(6);
             for (int i = 0; i < 14; i++)
                 m.Ball(
                     at + Vec3{chance.Between(-1.1f, 1.1f), chance.Between(-0.45f, 0.45f), chance.Between(1.2f, 1.9f)},
@@ -89,7 +89,7 @@ void Sheep(Model& m) {
 }
 void Roses(Model& m) {
     m.Hedge({3.2f, 3.6f, 0, 3.8f, 1.6f, 1.7f}, {0x5E9C48});
-    Chance chance(8);
+    Random chance(8);
     for (int i = 0; i < 16; i++)
         m.Ball({chance.Between(3.3f, 6.9f), i % 2 ? 3.55f : chance.Between(3.7f, 5),
                 i % 2 ? chance.Between(0.4f, 1.5f) : 1.75f},
@@ -152,7 +152,7 @@ void Cypress(Model& m) {
 }
 void Lavender(Model& m) {
     static const Paint blossoms[] = {{0x8E6FD0}, {0xA684E0}, {0x7A5CC0}};
-    Chance chance(3);
+    Random chance(3);
     for (int row = 0; row < 3; row++) {
         for (int i = 0; i < 34; i++) {
             const Vec3 foot{2.4f + static_cast<float>(row) * 2.4f + chance.Between(-0.5f, 0.5f), chance.Between(2, 8),
@@ -166,7 +166,7 @@ void Lavender(Model& m) {
     }
 }
 void Sunflowers(Model& m) {
-    Chance chance(7);
+    Random chance(7);
     for (const Vec3 foot : {Vec3{6.4f, 6.2f, 0}, {3.6f, 5.4f, 0}, {5.6f, 3.4f, 0}}) {
         const Vec3 head = foot + Vec3{-0.2f, -0.2f, chance.Between(3.4f, 4.8f)};
         m.Beam(foot, head, 0.17f, {0x5E9448}, 8);
@@ -186,7 +186,7 @@ void Sunflowers(Model& m) {
 
 void Blossom(Model& m) { m.Tree(middle, 2.3f, {0xF7A8C0}); }
 void Bamboo(Model& m) {
-    Chance chance(2);
+    Random chance(2);
     for (int i = 0; i < 9; i++) {
         const Vec3 foot{chance.Between(3.4f, 6.6f), chance.Between(3.4f, 6.6f), 0};
         const float height = chance.Between(4.2f, 6.4f);

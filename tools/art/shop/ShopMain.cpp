@@ -57,12 +57,12 @@ Picture Draw(const Offer& offer, float sharpness = 1) {
     const auto scaled = [sharpness](int pixels) { return static_cast<int>(static_cast<float>(pixels) * sharpness); };
     Model model;
     offer.build(model);
-    const Picture taken = TakePicture(model, {.width = scaled(820),
-                                              .height = scaled(760),
-                                              .middle = {410 * sharpness, 560 * sharpness},
-                                              .scale = 29 * sharpness,
-                                              .samples = 3,
-                                              .groundReach = 8})
+    const Picture taken = Render(model, {.width = scaled(820),
+                                         .height = scaled(760),
+                                         .middle = {410 * sharpness, 560 * sharpness},
+                                         .scale = 29 * sharpness,
+                                         .samples = 3,
+                                         .groundReach = 8})
                               .day;
     const Region seen = taken.Visible();
     const float fit = std::min({1.2f, static_cast<float>(scaled(width)) / static_cast<float>(seen.width),
@@ -79,7 +79,7 @@ Picture DrawIcon(const Offer& offer) {
     Model model;
     offer.build(model);
     const Picture picture =
-        TakePicture(model, {.width = 256, .height = 256, .middle = {128, 128}, .samples = 4, .hasGround = false}).day;
+        Render(model, {.width = 256, .height = 256, .middle = {128, 128}, .samples = 4, .hasGround = false}).day;
     return Shrunk(picture, 192, 192);
 }
 

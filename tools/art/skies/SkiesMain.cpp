@@ -38,7 +38,7 @@ Pixel AroundTheLight(const Wash& wash, float x, float y) {
     const float farthest = square(0.5f + std::abs(wash.lightX), 0.5f + std::abs(wash.lightY));
     const float way = std::min(square(x - wash.lightX, y - wash.lightY) / farthest, 0.999f);
     const size_t next = size_t(std::upper_bound(steps.begin(), steps.end(), way) - steps.begin());
-    return Mixed(wash.colours[next - 1], wash.colours[next], (way - steps[next - 1]) / (steps[next] - steps[next - 1]));
+    return Lerp(wash.colours[next - 1], wash.colours[next], (way - steps[next - 1]) / (steps[next] - steps[next - 1]));
 }
 
 // One range of hills: ink along its irregular ridge, fading into mist below.
@@ -47,12 +47,12 @@ struct Range {
 };
 Range HillsAt(float x, float y, float top, int seed) {
     const float from = float(seed) * 17.3f;
-    const float ridge = Clouded(x * 3.1f + from, from) * 0.2f + Noise(x * 11 + from, top * 40) * 0.02f;
+    const float ridge = FractalNoise(x * 3.1f + from, from) * 0.2f + Noise(x * 11 + from, top * 40) * 0.02f;
     const float below = top + ridge - y;
     if (below < 0) return {0, 0};
-    const float brush = 0.6f + 0.4f * Smooth(0.2f, 0.75f, Clouded(x * 5 + from, y * 14));
-    const float edge = Smooth(0, 0.005f, below);
-    return {edge * brush * (1 - Smooth(0, 0.085f, below)), Smooth(0.02f, 0.1f, below)};
+    const float brush = 0.6f + 0.4f * Smoothstep(0.2f, 0.75f, FractalNoise(x * 5 + from, y * 14));
+    const float edge = Smoothstep(0, 0.005f, below);
+    return {edge * brush * (1 - Smoothstep(0, 0.085f, below)), Smoothstep(0.02f, 0.1f, below)};
 }
 
 Picture Painted(const Wash& wash) {
@@ -62,12 +62,12 @@ Picture Painted(const Wash& wash) {
             const float x = (float(column) + 0.5f) / WIDTH - 0.5f;
             const float y = (1 - (float(row) + 0.5f) / HEIGHT) * 0.5f;
             // Distorts the wash, as if the colour had run before drying.
-            const float run = (Clouded(x * 3 + float(wash.seed) * 9, y * 5) - 0.5f) * 0.09f;
+            const float run = (FractalNoise(x * 3 + float(wash.seed) * 9, y * 5) - 0.5f) * 0.09f;
             Pixel pixel = AroundTheLight(wash, x + run, y + run);
             for (int range = 2; range >= 0; range--) {  // the far ones first
                 const Range hills = HillsAt(x, y, float(range) * 0.1f - 0.035f, 5 + range);
-                pixel = Mixed(pixel, Colour(wash.mist), hills.mist * wash.mists);
-                pixel = Mixed(pixel, Colour(wash.ink), hills.ink * (0.5f - 0.12f * float(range)));
+                pixel = Lerp(pixel, Colour(wash.mist), hills.mist * wash.mists);
+                pixel = Lerp(pixel, Colour(wash.ink), hills.ink * (0.5f - 0.12f * float(range)));
             }
             const float grain = 1 + (Noise(float(column) * 0.8f, float(row) * 0.8f) - 0.5f) * 0.035f +
                                 (Noise(float(column) * 0.13f, float(row) * 0.5f) - 0.5f) * 0.02f;

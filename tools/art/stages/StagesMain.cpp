@@ -104,11 +104,11 @@ Picture Ice(float height, bool hasSnow) {
     walls.Box(block, {0x9FE0FF}, 0.25f);
     Edges(edges, block);
     Picture picture(VIEW.width, VIEW.height);
-    picture.Draw(TakePicture(walls, VIEW).day, 0, 0, 0.43f);
-    picture.Draw(TakePicture(edges, VIEW).day, 0, 0, 0.8f);
+    picture.Draw(Render(walls, VIEW).day, 0, 0, 0.43f);
+    picture.Draw(Render(edges, VIEW).day, 0, 0, 0.8f);
     if (!hasSnow) return picture;
     Snow(snow, block);
-    picture.Draw(TakePicture(snow, VIEW).day, 0, 0, 0.95f);
+    picture.Draw(Render(snow, VIEW).day, 0, 0, 0.95f);
     return picture;
 }
 
@@ -122,10 +122,10 @@ int main(int count, char** arguments) {
     Model pond, site;
     Pond(pond);
     Site(site);
-    const Shot roadBlock = TakePicture(site);
+    const RenderResult roadBlock = Render(site);
 
     Atlas atlas(200);
-    atlas.Add("obstacle_01", TakePicture(pond, {.hasGround = false}).day);
+    atlas.Add("obstacle_01", Render(pond, {.hasGround = false}).day);
     atlas.Add("obstacle_02", roadBlock.day);
     atlas.Add("tile_buildingLight_roadblockLight", roadBlock.lights);
     atlas.Add("iceBlock_01", Ice(3.2f, false));

@@ -40,7 +40,7 @@ Picture DrawCell(const Country& country, Rank rank) {
             Field(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.17}, ground.top);
             break;
     }
-    return TakePicture(m, onBoard).day;
+    return Render(m, onBoard).day;
 }
 
 Picture DrawEmptyCell(const Country& country) {
@@ -53,7 +53,7 @@ Picture DrawEmptyCell(const Country& country) {
         m.Box({side, 0.2, -0.45, 0.9, 9.6, 0.45}, rim, 0.15);
         m.Box({0.2, side, -0.45, 9.6, 0.9, 0.45}, rim, 0.15);
     }
-    return TakePicture(m, onBoard).day;
+    return Render(m, onBoard).day;
 }
 
 Picture DrawBonusStar() {
@@ -61,5 +61,5 @@ Picture DrawBonusStar() {
     m.Within(FacingCamera(12, 8), [&] {
         m.Plate({{-1, 0, 0}, {1, 0, 0}, 1}, StarShape(5, 1.25, 0.62), 0.5, 0.2, {0xFFCB3D}, {0xF4A51E});
     });
-    return TakePicture(m, {.width = 64, .height = 64, .middle = {32, 33}, .samples = 6, .hasGround = false}).day;
+    return Render(m, {.width = 64, .height = 64, .middle = {32, 33}, .samples = 6, .hasGround = false}).day;
 }

@@ -40,7 +40,7 @@ int WidthAboveHalf(const Picture& mask) {
 
 }  // namespace
 
-std::vector<std::string> FindFaults(const Country& country, const std::vector<Shot>& shots) {
+std::vector<std::string> FindFaults(const Country& country, const std::vector<RenderResult>& shots) {
     std::vector<std::string> faults;
     const auto report = [&](size_t i, const std::string& fault) {
         faults.push_back(fmt::format("{} {} '{}' {}", country.code, i + 1, country.buildings[i].name, fault));

@@ -37,11 +37,11 @@ std::vector<int> TakeConnected(std::vector<bool>& isFilled, int width, int first
 
 }  // namespace
 
-Shot TakePortrait(const Country& country, int level) {
+RenderResult RenderBuilding(const Country& country, int level) {
     const Building& building = country.buildings.at(size_t(level - 1));
     Model model;
     building.build(model);
-    Shot shot = TakePicture(model, {.night = NightOf(building, level)});
+    RenderResult shot = Render(model, {.night = NightOf(building, level)});
     Picture glowing(shot.lights.Width(), shot.lights.Height());
     glowing.Draw(shot.lights.Blurred(10), 0, 0, 0.55f);
     glowing.Draw(shot.lights, 0, 0);

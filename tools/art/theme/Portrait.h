@@ -4,7 +4,7 @@
 #include "tools/art/theme/Country.h"
 
 // The picture of a building, with a glow around its lights.
-Shot TakePortrait(const Country& country, int level);
+RenderResult RenderBuilding(const Country& country, int level);
 
 // The building's shape in white, half as large, without the trees and benches that stand apart from it.
 Picture DrawSilhouette(const Picture& mask);

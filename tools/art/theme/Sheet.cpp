@@ -13,12 +13,12 @@ namespace {
 constexpr Pixel night{0.42f, 0.46f, 0.74f, 1};
 constexpr int screenWidth = 720, screenHeight = 1000;
 
-Pixel Mixed(Pixel from, Pixel to, float share) { return from * (1 - share) + to * share; }
+Pixel Lerp(Pixel from, Pixel to, float share) { return from * (1 - share) + to * share; }
 
 Picture Sky(const Country& country) {
     Picture sky(screenWidth, screenHeight);
     for (int y = 0; y < screenHeight; y++) {
-        const Pixel colour = Mixed(Colour(country.sky.top), Colour(country.sky.bottom), std::min(1.0f, y / 760.0f));
+        const Pixel colour = Lerp(Colour(country.sky.top), Colour(country.sky.bottom), std::min(1.0f, y / 760.0f));
         for (int x = 0; x < screenWidth; x++) sky.At(x, y) = colour;
     }
     return sky;
@@ -114,11 +114,11 @@ private:
 
 }  // namespace
 
-void WriteLook(const Country& country, const std::string& file, const std::vector<int>& levels) {
+void WriteBuildingPreview(const Country& country, const std::string& file, const std::vector<int>& levels) {
     constexpr int width = 336, height = 500;
     Picture look(width * int(levels.size()), 2 * height, Colour(country.sky.top));
     for (size_t i = 0; i < levels.size(); i++) {
-        const Shot shot = TakePortrait(country, levels[i]);
+        const RenderResult shot = RenderBuilding(country, levels[i]);
         Picture day(width, height, Colour(country.sky.top));
         day.Draw(DrawCell(country, RankOf(levels[i])), 0, -16);
         day.Draw(shot.day, 0, 0);

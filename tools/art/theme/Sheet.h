@@ -8,7 +8,7 @@
 // Preview sheets for working on the art.
 
 // Single buildings, large, by day and by night. Rendered directly, without the atlas.
-void WriteLook(const Country& country, const std::string& file, const std::vector<int>& levels);
+void WriteBuildingPreview(const Country& country, const std::string& file, const std::vector<int>& levels);
 
 // A whole country from the finished atlases in `folder`: its sixteen buildings, and a full board by day and by night as
 // in the game, with the user interface on top.

@@ -18,8 +18,8 @@
 namespace {
 
 void WriteAtlas(const Country& country, const std::string& folder) {
-    std::vector<Shot> shots;
-    for (int level = 1; level <= 16; level++) shots.push_back(TakePortrait(country, level));
+    std::vector<RenderResult> shots;
+    for (int level = 1; level <= 16; level++) shots.push_back(RenderBuilding(country, level));
     const std::vector<std::string> faults = FindFaults(country, shots);
     for (const std::string& fault : faults) fmt::print(stderr, "art: {}\n", fault);
     if (!faults.empty()) std::exit(1);
@@ -64,7 +64,7 @@ int main(int count, char** arguments) {
     for (int i = 3; i < count; i++) levels.push_back(std::atoi(arguments[i]));
     const auto isLevel = [](int level) { return level >= 1 && level <= 16; };
     if (order == "--look" && !levels.empty() && std::all_of(levels.begin(), levels.end(), isLevel)) {
-        WriteLook(country, arguments[2], levels);
+        WriteBuildingPreview(country, arguments[2], levels);
         return 0;
     }
     fmt::print(stderr, "usage: {0} FOLDER | {0} --look FILE LEVEL... | {0} --sheet FILE FOLDER\n", arguments[0]);

@@ -59,7 +59,7 @@ Picture Take(void (*build)(Model&)) {
     model.Within(FacingCamera(0, tilt), [&] { build(model); });
     const View view{
         .width = 420, .height = 280, .middle = {210, 172}, .scale = 28.4f, .samples = 4, .hasGround = false};
-    return TakePicture(model, view).day;
+    return Render(model, view).day;
 }
 
 // The underside is in the shade: brighten it, so that it looks like white porcelain.
@@ -77,7 +77,7 @@ Picture GlassCup() {
     Canvas shine(210, 140);
     shine.Line({{77, 78}, {77, 54}}).Curve(78, 40, 86, 30, 96, 27).Stroke(3.2, 0xFFFFFF, 0.85);
     shine.Line({{133, 80}, {133, 56}}).Curve(132, 46, 128, 38, 122, 34).Stroke(1.8, 0xFFFFFF, 0.5);
-    cup.Draw(shine.Take(), 0, 0);
+    cup.Draw(shine.ToPicture(), 0, 0);
     cup.Draw(Take(CupKnob), 0, 0);
     return cup;
 }
@@ -91,13 +91,13 @@ Picture Rim() {
     sheet.Circle(rim, rim, rim).Fill({{0, 0xFFFDF6}, {1, 0xDDCFB4}});
     sheet.Circle(rim, rim, rim - 3).Fill({{0, 0xFFFBF0}, {1, 0xF3E8D2}});
     sheet.Circle(rim, rim, face + 2.5).Fill({{0, 0xC9B998}, {1, 0xFFFDF6}});
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 Picture Face() {
     Canvas sheet(2 * face, 2 * face);
     sheet.Circle(face, face, face).Fill(0xFFFFFF);
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 // Overlay for the sectors: darker towards the rim.
@@ -117,20 +117,20 @@ Picture Hub() {
     sheet.Circle(38, 36, 34).Fill({{0, cream}, {1, 0xE7D9BE}});
     sheet.Circle(38, 36, 27).Fill({{0, 0xFF8A5C}, {1, 0xE9552A}});
     sheet.Arc(38, 36, 21, 200, 290).Stroke(4, 0xFFFFFF, 0.55);
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 Picture Slot() {
     Canvas sheet(100, 100);
     sheet.Shadow(2, 3, 0x1A2036, 0.3, [](Canvas& shadow) { shadow.Circle(50, 50, 45).Fill(0); });
     sheet.Circle(50, 50, 46).Fill({{0, 0xFFFFFF}, {1, 0xF1EEE6}});
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 Picture Divider() {
     Canvas sheet(5, face);
     sheet.Round({0, 0, 5, face}, 0).Fill(cream);
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 // White, to be coloured.
@@ -138,7 +138,7 @@ Picture Bulb() {
     Canvas sheet(16, 16);
     sheet.Circle(8, 8, 7.5).Fill({{0, 0xFFFFFF}, {1, 0xC8C2B8}});
     sheet.Circle(6, 5.5, 2).Fill(0xFFFFFF);
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 // The pointer. Its pivot is 14 below the upper edge; its tip is 68 below the pivot.
@@ -155,7 +155,7 @@ Picture Pointer() {
     shape(sheet);
     sheet.Fill({{0, 0x40527C}, {1, dark}});
     sheet.Circle(22, 14, 5.5).Fill({{0, 0xFFE08A}, {1, 0xE9A92C}});
-    return sheet.Take();
+    return sheet.ToPicture();
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ Picture Draw(const NamedIcon& icon) {
     Model model;
     icon.build(model);
     const View large{.width = 512, .height = 512, .middle = {256, 256}, .scale = 32, .samples = 4, .hasGround = false};
-    const Picture taken = TakePicture(model, large).day;
+    const Picture taken = Render(model, large).day;
     return Shrunk(taken, units * sharpness, units * sharpness);
 }
 

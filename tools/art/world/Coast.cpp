@@ -100,9 +100,10 @@ struct Shore {
 };
 
 // Propagates the nearest piece of coast from point to point until all points know theirs.
-class Distances {
+class DistanceTransform {
 public:
-    explicit Distances(const Field& grid) : m_nearest(size_t(width) * height, -1), m_directions(m_nearest.size()) {
+    explicit DistanceTransform(const Field& grid)
+        : m_nearest(size_t(width) * height, -1), m_directions(m_nearest.size()) {
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++) m_directions[size_t(y) * width + x] = grid.DirectionOf(x, y);
     }
@@ -163,26 +164,27 @@ private:
 
 // --- Hong Kong, half a degree wide in reality, drawn by hand
 
-struct Blob {  // a line with round ends
+struct Capsule {  // a line with round ends
     Place from, to;
     float radius;
 };
-constexpr Blob bay[] = {{{111.4f, 25.4f}, {111.2f, 20.6f}, 1.3f},
-                        {{116.8f, 25.6f}, {117.0f, 20.6f}, 1.3f},
-                        {{110.6f, 19.9f}, {117.0f, 19.7f}, 1.9f},
-                        {{113.0f, 21.9f}, {115.3f, 21.9f}, 0.8f}};
-constexpr Blob hongKong[] = {{{114.0f, 27.6f}, {114.1f, 23.85f}, 1.6f},    // the peninsula
-                             {{114.2f, 23.3f}, {114.2f, 22.85f}, 0.8f},    // its tip
-                             {{115.5f, 25.4f}, {116.2f, 24.2f}, 0.6f},     // its eastern arm
-                             {{112.75f, 20.75f}, {115.6f, 20.8f}, 1.0f},   // the island
-                             {{114.0f, 20.2f}, {114.4f, 19.75f}, 0.8f},    // its hills
-                             {{115.6f, 20.0f}, {115.75f, 19.75f}, 0.35f},  // and a bay between them
-                             {{110.2f, 21.5f}, {111.0f, 22.3f}, 0.7f},     // the larger one in the west
-                             {{112.2f, 18.7f}, {112.45f, 18.35f}, 0.4f},   // small ones
-                             {{116.3f, 22.3f}, {116.45f, 22.15f}, 0.32f}, {{112.0f, 22.65f}, {112.05f, 22.55f}, 0.28f}};
+constexpr Capsule bay[] = {{{111.4f, 25.4f}, {111.2f, 20.6f}, 1.3f},
+                           {{116.8f, 25.6f}, {117.0f, 20.6f}, 1.3f},
+                           {{110.6f, 19.9f}, {117.0f, 19.7f}, 1.9f},
+                           {{113.0f, 21.9f}, {115.3f, 21.9f}, 0.8f}};
+constexpr Capsule hongKong[] = {{{114.0f, 27.6f}, {114.1f, 23.85f}, 1.6f},    // the peninsula
+                                {{114.2f, 23.3f}, {114.2f, 22.85f}, 0.8f},    // its tip
+                                {{115.5f, 25.4f}, {116.2f, 24.2f}, 0.6f},     // its eastern arm
+                                {{112.75f, 20.75f}, {115.6f, 20.8f}, 1.0f},   // the island
+                                {{114.0f, 20.2f}, {114.4f, 19.75f}, 0.8f},    // its hills
+                                {{115.6f, 20.0f}, {115.75f, 19.75f}, 0.35f},  // and a bay between them
+                                {{110.2f, 21.5f}, {111.0f, 22.3f}, 0.7f},     // the larger one in the west
+                                {{112.2f, 18.7f}, {112.45f, 18.35f}, 0.4f},   // small ones
+                                {{116.3f, 22.3f}, {116.45f, 22.15f}, 0.32f},
+                                {{112.0f, 22.65f}, {112.05f, 22.55f}, 0.28f}};
 
-float Inside(const Blob& blob, Vec2 at, const Neighbourhood& around) {
-    const Vec2 a = around.Find(Direction(blob.from)), b = around.Find(Direction(blob.to));
+float Inside(const Capsule& blob, Vec2 at, const TangentPlane& around) {
+    const Vec2 a = around.ToLocal(Direction(blob.from)), b = around.ToLocal(Direction(blob.to));
     const Vec2 along{b.x - a.x, b.y - a.y};
     const float t =
         Clamped(((at.x - a.x) * along.x + (at.y - a.y) * along.y) / (along.x * along.x + along.y * along.y));
@@ -190,23 +192,23 @@ float Inside(const Blob& blob, Vec2 at, const Neighbourhood& around) {
 }
 
 // Smooth maximum: joins both shapes with a rounded corner.
-float Joined(float a, float b) {
+float SmoothMax(float a, float b) {
     constexpr float corner = 0.5f;
     const float h = std::max(corner - std::fabs(a - b), 0.0f) / corner;
     return std::max(a, b) + h * h * corner / 4;
 }
 
-void Redraw(Field& inland) {
+void AddHongKong(Field& inland) {
     for (int y = 0; y < height; y++) {
         for (int x = 0; x < width; x++) {
             float& value = inland.At(x, y);
-            value = Coast::Redrawn(inland.DirectionOf(x, y), value);
+            value = Coast::WithHongKong(inland.DirectionOf(x, y), value);
         }
     }
 }
 
 // Extends the area of a country beyond its coast, so that its colour covers all of its land.
-void ReachOut(Field& ours, Field& inland) {
+void Dilate(Field& ours, Field& inland) {
     for (int round = 0; round < 4; round++) {
         const Field before = ours;
         Field from = before;
@@ -227,7 +229,7 @@ Coast::Coast(const std::string& outlines) : m_inland(width, height), m_ours(widt
     std::ifstream file(outlines);
     const nlohmann::json table = nlohmann::json::parse(file);
     Field land(width, height);
-    Distances distances(land);
+    DistanceTransform distances(land);
     for (const auto& polygon : table["land"]) {
         std::vector<Ring> rings;
         for (const auto& points : polygon) rings.push_back(Read(points));
@@ -252,25 +254,25 @@ Coast::Coast(const std::string& outlines) : m_inland(width, height), m_ours(widt
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++)
             if (HongKong(m_ours.DirectionOf(x, y)) > -1) m_ours.At(x, y) = 1;
-    Redraw(m_inland);
-    ReachOut(m_ours, m_inland);
+    AddHongKong(m_inland);
+    Dilate(m_ours, m_inland);
 }
 
 float Coast::HongKong(Vec3 place) {
-    static const Neighbourhood around(Direction({114.1f, 22.3f}));
+    static const TangentPlane around(Direction({114.1f, 22.3f}));
     if (Dot(place, around.m_middle) < 0.98f) return -99;
     float land = -99;
-    for (const Blob& blob : hongKong) land = Joined(land, Inside(blob, around.Find(place), around));
+    for (const Capsule& blob : hongKong) land = SmoothMax(land, Inside(blob, around.ToLocal(place), around));
     return land;
 }
 
-float Coast::Redrawn(Vec3 place, float inland) {
-    static const Neighbourhood around(Direction({114.1f, 22.3f}));
+float Coast::WithHongKong(Vec3 place, float inland) {
+    static const TangentPlane around(Direction({114.1f, 22.3f}));
     if (Dot(place, around.m_middle) < 0.98f) return inland;
     float water = -99;
-    for (const Blob& blob : bay) water = Joined(water, Inside(blob, around.Find(place), around));
-    return Joined(-Joined(-inland, water), HongKong(place));
+    for (const Capsule& blob : bay) water = SmoothMax(water, Inside(blob, around.ToLocal(place), around));
+    return SmoothMax(-SmoothMax(-inland, water), HongKong(place));
 }
 
 float Coast::Inland(Vec3 place) const { return m_inland(place); }
-float Coast::IsOurs(Vec3 place) const { return Step(0.35f, 0.65f, m_ours(place)); }
+float Coast::CountryCoverage(Vec3 place) const { return Smoothstep(0.35f, 0.65f, m_ours(place)); }

@@ -36,31 +36,31 @@ CountryMap::CountryMap(const Coast& coast, const Country& country, std::vector<V
     MeasureTones();
 }
 
-Vec2 CountryMap::Find(Vec3 planet) const {
-    const Vec2 at = m_sight.Find(planet);
+Vec2 CountryMap::Project(Vec3 planet) const {
+    const Vec2 at = m_sight.Project(planet);
     return {m_width / 2.0f + at.x, height / 2.0f - at.y};
 }
 
-void CountryMap::Trace(Outline& outline, const std::vector<Coast::Ring>& rings) const {
+void CountryMap::Trace(DistanceField& outline, const std::vector<Coast::Ring>& rings) const {
     // Ignore distant land: a continent that extends around the back of the planet can't be filled correctly here.
     const auto isNear = [&](Place place) {
-        const Vec2 at = Find(Direction(place));
+        const Vec2 at = Project(Direction(place));
         return !m_sight.IsHidden(Direction(place)) && std::fabs(at.x - m_width / 2.0f) < m_width &&
                std::fabs(at.y - height / 2.0f) < height;
     };
     for (const Coast::Ring& ring : rings) {
         if (std::none_of(ring.begin(), ring.end(), isNear)) continue;
         std::vector<Vec2> points;
-        for (const Place place : ring) points.push_back(Find(Direction(place)));
+        for (const Place place : ring) points.push_back(Project(Direction(place)));
         outline.Add(points);
     }
-    outline.Measure();
+    outline.Compute();
 }
 
 // A smooth line through places on earth, with small bends.
 CountryMap::Line CountryMap::Seen(const std::vector<Place>& earth) const {
     std::vector<Vec2> corners;
-    for (const Place place : earth) corners.push_back(Find(ToPlanet(Direction(place))));
+    for (const Place place : earth) corners.push_back(Project(ToPlanet(Direction(place))));
     Line line;
     const int last = int(corners.size()) - 1;
     for (int i = 0; i < last; i++) {
@@ -88,19 +88,20 @@ void CountryMap::ShapeLand() {
     const std::string code = m_country.code;
     const auto placeOf = [&](Vec2 point) { return m_sight.PlaceAt(FromMiddle(point)); };
     if (code == "HK") {
-        m_land.Rework([&](Vec2 p, float inland) { return Coast::Redrawn(placeOf(p), inland / m_degree) * m_degree; });
-        m_own.Rework([&](Vec2 p, float) { return Coast::HongKong(placeOf(p)) * m_degree; });
+        m_land.Transform(
+            [&](Vec2 p, float inland) { return Coast::WithHongKong(placeOf(p), inland / m_degree) * m_degree; });
+        m_own.Transform([&](Vec2 p, float) { return Coast::HongKong(placeOf(p)) * m_degree; });
     }
     const float bays = code == "HK" ? 95.0f : 0.0f;  // adds detail, because a coast drawn by hand is too smooth
-    m_land.Rework([&](Vec2 p, float inland) {
+    m_land.Transform([&](Vec2 p, float inland) {
         if (std::fabs(inland) > 75) return inland;
-        const float near = 1 - Step(bays > 0 ? 25 : 12, bays > 0 ? 75 : 24, std::fabs(inland));
+        const float near = 1 - Smoothstep(bays > 0 ? 25 : 12, bays > 0 ? 75 : 24, std::fabs(inland));
         const float bay = bays > 0 ? (Noise({p.x / 75, p.y / 75, 6}, 2) - 0.54f) * bays : 0;
         return inland + near * (bay + (Noise({p.x / 24, p.y / 24, 3}, 2) - 0.5f) * 9);
     });
     for (const Countryside::Line& lake : m_side.lakes) {
         const Line line = Seen(lake.places);
-        m_land.Rework([&](Vec2 p, float inland) {
+        m_land.Transform([&](Vec2 p, float inland) {
             if (std::hypot(p.x - line[0].x, p.y - line[0].y) > 140) return inland;
             float shore = 999;
             for (size_t i = 0; i + 1 < line.size(); i++) shore = std::min(shore, DistanceTo(p, line[i], line[i + 1]));
@@ -141,7 +142,7 @@ CountryMap::Tone CountryMap::ToneAt(float x, float y) const {
 }
 
 // Moves borders near the coast exactly onto it.
-float CountryMap::IsOwn(float x, float y, float inland) const {
+float CountryMap::CountryCoverage(float x, float y, float inland) const {
     const float shore = Clamped(1 - inland / 16);
     return Cut(m_own(x, y) + shore * 14, 1.5f);
 }
@@ -162,12 +163,12 @@ Pixel CountryMap::Sea(float x, float y, float offshore) const {
 // A patchwork of fields, rotated differently in each part of the country.
 Pixel CountryMap::Farmed(Pixel meadow, float x, float y) const {
     const int part = int(std::floor(x / 150 + y / 400)) * 7 + int(std::floor(y / 130));
-    const float angle = 0.35f + 0.5f * Chance(part, 5);
+    const float angle = 0.35f + 0.5f * RandomAt(part, 5);
     const float u = x * std::cos(angle) + y * std::sin(angle), v = y * std::cos(angle) - x * std::sin(angle);
     const int row = int(std::floor(v / 17));
-    const float length = 24 + 12 * Chance(row, part, 2), along = u / length + Chance(row, part);
+    const float length = 24 + 12 * RandomAt(row, part, 2), along = u / length + RandomAt(row, part);
     const int field = int(std::floor(along));
-    const size_t kind = size_t(Chance(field, row, part) * 0.999f * (m_side.fields.size() + 1));
+    const size_t kind = size_t(RandomAt(field, row, part) * 0.999f * (m_side.fields.size() + 1));
     if (kind >= m_side.fields.size()) return meadow;
     const float inU = (along - float(field)) * length, inV = v - float(row) * 17;
     const float edge = std::min({inU, length - inU, inV, 17 - inV});
@@ -182,7 +183,7 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     const auto over = [](float value) { return Cut(value * 60, 1.5f); };
     Pixel colour = Mixed(Colour(0xA4D67C), Colour(0xB6E08A), over(tone.meadow - 0.5f));
     colour = Mixed(colour, Colour(0x8FCB74), over(tone.grove - 0.54f));
-    const float own = IsOwn(x, y, inland);
+    const float own = CountryCoverage(x, y, inland);
     const bool isMild = tone.desert < 0.42f && tone.cold < 0.5f;
     if (own > 0 && isMild && inland > 12 && !m_side.fields.empty()) {
         const float farmed = Cut((tone.farmed - 0.5f) * 200, 4) * Cut(inland - 18, 4) * Cut(m_own(x, y) - 14, 4);
@@ -199,7 +200,7 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     // A raised rim: lit on the upper left side, dark on the other.
     if (inland < 30) {
         const float slope = m_land(x + 7, y + 7) - inland;
-        const float rim = (1 - Step(12, 30, inland)) * Step(6, 9, inland);
+        const float rim = (1 - Smoothstep(12, 30, inland)) * Smoothstep(6, 9, inland);
         colour = Shaded(colour, 1 + rim * (slope > 0 ? 0.012f : 0.016f) * slope);
     }
     if (own >= 1 && m_own(x, y) > 20) return colour;
@@ -223,7 +224,7 @@ Picture CountryMap::Draw() {
     DrawGlyphs(map);
     constexpr float soft = 24;  // fades out, because wider windows show the planet's own picture beside it
     ForPixels(map, [&](Pixel& colour, float x, float y) {
-        colour = m_sight.Lit(colour, FromMiddle({x, y})) * Clamped(std::min(x, m_width - x) / soft);
+        colour = m_sight.Shade(colour, FromMiddle({x, y})) * Clamped(std::min(x, m_width - x) / soft);
     });
     return map;
 }

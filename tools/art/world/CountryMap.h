@@ -3,8 +3,8 @@
 #include "tools/art/world/Coast.h"
 #include "tools/art/world/Countries.h"
 #include "tools/art/world/Countryside.h"
-#include "tools/art/world/Outline.h"
-#include "tools/art/world/Sight.h"
+#include "tools/art/world/DistanceField.h"
+#include "tools/art/world/GlobeView.h"
 
 // A country as seen by the game's camera at the end of its flight: lit and coloured, with fields, woods, rivers and
 // roads between its buildings; neighbouring countries are pale. All measures are units of a portrait screen, from the
@@ -23,7 +23,7 @@ private:
     };
     using Line = std::vector<Vec2>;
 
-    Vec2 Find(Vec3 planet) const;
+    Vec2 Project(Vec3 planet) const;
     Vec2 FromMiddle(Vec2 point) const { return {point.x - m_width / 2.0f, height / 2.0f - point.y}; }
     // Calls `work(pixel, x, y)` for all pixels, distributed over all cores.
     template <class Work>
@@ -35,11 +35,11 @@ private:
     // Anti-aliased step from 0 to 1, as wide as a pixel.
     float Edge(float inside) const { return Clamped(inside / m_pixel + 0.5f); }
     Line Seen(const std::vector<Place>& earth) const;
-    void Trace(Outline& outline, const std::vector<Coast::Ring>& rings) const;
+    void Trace(DistanceField& outline, const std::vector<Coast::Ring>& rings) const;
     void ShapeLand();
     void MeasureTones();
     Tone ToneAt(float x, float y) const;
-    float IsOwn(float x, float y, float inland) const;
+    float CountryCoverage(float x, float y, float inland) const;
 
     Pixel Sea(float x, float y, float offshore) const;
     Pixel Land(float x, float y, float inland) const;
@@ -54,11 +54,11 @@ private:
     static constexpr int height = 1296, toneStep = 8;
     const Country& m_country;
     const Countryside& m_side;
-    Sight m_sight;
+    GlobeView m_sight;
     int m_width;
     float m_pixel, m_degree;
     std::vector<Vec2> m_buildings;
-    Outline m_land, m_own;
+    DistanceField m_land, m_own;
     int m_columns;
     std::vector<Tone> m_tones;
     std::vector<float> m_ways;  // distance of each unit to the nearest river or road, at most 9

@@ -83,7 +83,7 @@ void CountryMap::DrawLines(Picture& map) {
     ForPixels(map, [&](Pixel& colour, float x, float y) {
         const float river = near(rivers, x, y), road = near(roads, x, y);
         if (river >= far && road >= far) return;
-        const float inland = m_land(x, y), own = IsOwn(x, y, inland) * Edge(inland);
+        const float inland = m_land(x, y), own = CountryCoverage(x, y, inland) * Edge(inland);
         colour = Mixed(colour, Colour(0xD9EFC4), own * 0.8f * (1 - Cut(river - 1.8f, 1.5f)));
         colour = Mixed(colour, Colour(0x78CBE4), own * (1 - Edge(river)));
         colour = Mixed(colour, Colour(0xC9B07C), own * 0.75f * (1 - Cut(road - 1.2f, 1.5f)));
@@ -111,24 +111,24 @@ std::vector<std::pair<Vec2, Glyph>> CountryMap::Glyphs() const {
         const Line line = Seen(range.line);
         for (int i = 0; i < range.count; i++, number++) {
             const Vec2 at = line[size_t(float(i) / std::max(range.count - 1, 1) * float(line.size() - 1))];
-            const float size = range.size * (i % 3 == 1 ? 0.72f : 0.9f + 0.2f * Chance(number, 1));
-            const Vec2 foot{at.x + (Chance(number, 2) - 0.5f) * size * 0.7f,
-                            at.y + (Chance(number, 7) - 0.5f) * size * 0.4f};
+            const float size = range.size * (i % 3 == 1 ? 0.72f : 0.9f + 0.2f * RandomAt(number, 1));
+            const Vec2 foot{at.x + (RandomAt(number, 2) - 0.5f) * size * 0.7f,
+                            at.y + (RandomAt(number, 7) - 0.5f) * size * 0.4f};
             if (!IsFree(foot, size * 0.4f)) continue;
-            glyphs.push_back({foot, {range.kind, size, Chance(number, 3) * 2 - 1}});
-            const float side = Chance(number, 4) < 0.5f ? -0.55f : 0.55f;
-            const Vec2 beside{foot.x + side * size, foot.y + (Chance(number, 5) - 0.3f) * size * 0.4f};
+            glyphs.push_back({foot, {range.kind, size, RandomAt(number, 3) * 2 - 1}});
+            const float side = RandomAt(number, 4) < 0.5f ? -0.55f : 0.55f;
+            const Vec2 beside{foot.x + side * size, foot.y + (RandomAt(number, 5) - 0.3f) * size * 0.4f};
             const Glyph::Kind kind = range.kind == Glyph::Hill ? Glyph::Hill : Glyph::Mountain;
             if (IsFree(beside, size * 0.3f))
-                glyphs.push_back({beside, {kind, size * 0.62f, Chance(number, 6) * 2 - 1}});
+                glyphs.push_back({beside, {kind, size * 0.62f, RandomAt(number, 6) * 2 - 1}});
         }
     }
     const size_t mountains = glyphs.size();
     constexpr float apart = 17;
     for (int row = 0; row * apart < height; row++) {
         for (int i = 0; i * apart < m_width; i++) {
-            const Vec2 p{(i + 0.5f + (Chance(row, i, 1) - 0.5f) * 0.8f) * apart,
-                         (row + 0.5f + (Chance(row, i, 2) - 0.5f) * 0.8f) * apart};
+            const Vec2 p{(i + 0.5f + (RandomAt(row, i, 1) - 0.5f) * 0.8f) * apart,
+                         (row + 0.5f + (RandomAt(row, i, 2) - 0.5f) * 0.8f) * apart};
             const Tone tone = ToneAt(p.x, p.y);
             if (tone.grove < 0.545f || tone.desert > 0.4f || tone.cold > 0.68f || !IsFree(p, 13)) continue;
             const bool isCovered =
@@ -136,9 +136,9 @@ std::vector<std::pair<Vec2, Glyph>> CountryMap::Glyphs() const {
                     return std::hypot(p.x - m.first.x, (p.y - m.first.y) * 1.3f) < m.second.size * 0.55f;
                 });
             if (isCovered) continue;
-            const bool isFir = m_side.tree == Glyph::Fir || tone.cold > 0.36f + 0.1f * Chance(row, i, 3);
+            const bool isFir = m_side.tree == Glyph::Fir || tone.cold > 0.36f + 0.1f * RandomAt(row, i, 3);
             glyphs.push_back(
-                {p, {isFir ? Glyph::Fir : Glyph::Tree, 15 + 6 * Chance(row, i, 4), Chance(row, i, 5) - 0.5f}});
+                {p, {isFir ? Glyph::Fir : Glyph::Tree, 15 + 6 * RandomAt(row, i, 4), RandomAt(row, i, 5) - 0.5f}});
         }
     }
     std::sort(glyphs.begin(), glyphs.end(), [](const auto& a, const auto& b) { return a.first.y < b.first.y; });

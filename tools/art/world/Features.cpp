@@ -75,7 +75,7 @@ Features::Features(const Coast& coast, const std::vector<Vec3>& keptFree) {
 }
 
 void Features::Add(Kind kind, Vec3 place, float size, float chance) {
-    m_features.push_back({{kind, size, chance}, Neighbourhood(place)});
+    m_features.push_back({{kind, size, chance}, TangentPlane(place)});
 }
 
 void Features::AddRanges(const Coast& coast, const std::vector<Vec3>& keptFree) {
@@ -86,16 +86,16 @@ void Features::AddRanges(const Coast& coast, const std::vector<Vec3>& keptFree) 
             const size_t leg = std::min(size_t(along), range.line.size() - 2);
             const float t = along - float(leg);
             const Vec3 line = Unit(Direction(range.line[leg]) * (1 - t) + Direction(range.line[leg + 1]) * t);
-            const Neighbourhood around(ToPlanet(line));
+            const TangentPlane around(ToPlanet(line));
             // Irregular positions, and every third one smaller, to form groups instead of lines.
-            const float size = range.size * (i % 3 == 1 ? 0.72f : 0.9f + 0.2f * Chance(number, 1));
-            const float side = range.count < 2 ? 0 : (Chance(number, 2) - 0.5f) * 0.9f * range.size;
+            const float size = range.size * (i % 3 == 1 ? 0.72f : 0.9f + 0.2f * RandomAt(number, 1));
+            const float side = range.count < 2 ? 0 : (RandomAt(number, 2) - 0.5f) * 0.9f * range.size;
             const Vec3 foot = Unit(around.m_middle + (around.m_east * side + around.m_north * (side * 0.4f)) * degrees);
             if (coast.Inland(foot) < size * 0.28f || IsNearOne(keptFree, foot, 3.4f)) continue;
             const Kind kind = range.look == Range::Snow   ? Kind::Snowy
                               : range.look == Range::Rock ? Kind::Mountain
                                                           : Kind::Hill;
-            Add(kind, foot, size, Chance(number, 3) * 2 - 1);
+            Add(kind, foot, size, RandomAt(number, 3) * 2 - 1);
             AddFoothill(coast, keptFree, foot, size, number);
         }
     }
@@ -104,14 +104,14 @@ void Features::AddRanges(const Coast& coast, const std::vector<Vec3>& keptFree) 
 // A smaller one beside it, partly behind or in front.
 void Features::AddFoothill(const Coast& coast, const std::vector<Vec3>& keptFree, Vec3 mountain, float size,
                            int number) {
-    const float side = Chance(number, 4) < 0.5f ? -1.0f : 1.0f;
-    const Neighbourhood around(mountain);
+    const float side = RandomAt(number, 4) < 0.5f ? -1.0f : 1.0f;
+    const TangentPlane around(mountain);
     const Vec3 step =
-        around.m_east * (side * size * 0.52f) + around.m_north * ((Chance(number, 5) - 0.65f) * size * 0.5f);
+        around.m_east * (side * size * 0.52f) + around.m_north * ((RandomAt(number, 5) - 0.65f) * size * 0.5f);
     const Vec3 foot = Unit(mountain + step * degrees);
     if (coast.Inland(foot) < size * 0.3f || IsNearOne(keptFree, foot, 3)) return;
     Add(m_features.back().glyph.kind == Kind::Hill ? Kind::Hill : Kind::Mountain, foot, size * 0.62f,
-        Chance(number, 6) * 2 - 1);
+        RandomAt(number, 6) * 2 - 1);
 }
 
 // Trees grow in patches, at randomly shifted positions of a grid.
@@ -123,13 +123,13 @@ void Features::AddWoods(const Coast& coast, const std::vector<Vec3>& keptFree) {
         const float lat = 90 - row * apart;
         const int count = int(std::cos(lat * degrees) * 360 / apart);
         for (int i = 0; i < count; i++) {
-            const float dx = Chance(row, i, 1) - 0.5f, dy = Chance(row, i, 2) - 0.5f;
+            const float dx = RandomAt(row, i, 1) - 0.5f, dy = RandomAt(row, i, 2) - 0.5f;
             const Vec3 place = Direction({(i + 0.5f + dx * 0.8f) * 360 / count - 180, lat + dy * 0.8f * apart});
             const Climate climate(place);
             if (climate.wood < 0.55f || climate.cold > 0.66f || coast.Inland(place) < 0.9f) continue;
             if (IsNearOne(mountains, place, 2.0f) || IsNearOne(keptFree, place, 2.6f)) continue;
-            const bool isFir = climate.cold > 0.34f + 0.12f * Chance(row, i, 3);
-            Add(isFir ? Kind::Fir : Kind::Tree, place, 0.85f + 0.35f * Chance(row, i, 4), dx);
+            const bool isFir = climate.cold > 0.34f + 0.12f * RandomAt(row, i, 3);
+            Add(isFir ? Kind::Fir : Kind::Tree, place, 0.85f + 0.35f * RandomAt(row, i, 4), dx);
         }
     }
 }
@@ -157,6 +157,6 @@ void Features::Draw(Pixel& ground, Vec3 place, float pixel) const {
     const int y = std::clamp(int((90 - p.lat) / 180 * rows), 0, rows - 1);
     for (const int i : m_near[size_t(y) * columns + x]) {
         const Feature& feature = m_features[size_t(i)];
-        feature.glyph.Draw(ground, feature.foot.Find(place), pixel);
+        feature.glyph.Draw(ground, feature.foot.ToLocal(place), pixel);
     }
 }

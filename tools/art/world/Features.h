@@ -18,7 +18,7 @@ private:
     using Kind = Glyph::Kind;
     struct Feature {
         Glyph glyph;
-        Neighbourhood foot;
+        TangentPlane foot;
     };
     void AddRanges(const Coast& coast, const std::vector<Vec3>& keptFree);
     void AddFoothill(const Coast& coast, const std::vector<Vec3>& keptFree, Vec3 mountain, float size, int number);

@@ -12,14 +12,14 @@ struct Tones {
 constexpr Tones rock{0xEBD9B4, 0xC3AB86}, green{0xAEDB88, 0x7FB96C}, snow{0xFFFFFF, 0xD3E4F2};
 constexpr Tones leaves{0x8FCB74, 0x62A65F}, needles{0x6DB07A, 0x478A66};
 
-void Lay(Pixel& ground, Pixel colour, float alpha) { ground = ground * (1 - alpha) + colour * alpha; }
+void Blend(Pixel& ground, Pixel colour, float alpha) { ground = ground * (1 - alpha) + colour * alpha; }
 
 // Anti-aliased: 1 inside, 0 outside; `inside` is the distance to the edge in degrees.
 float Edge(float inside, float pixel) { return Clamped(inside / pixel + 0.5f); }
 
 void Shade(Pixel& ground, Vec2 at, Vec2 middle, Vec2 radii, float strength) {
     const float r = std::hypot((at.x - middle.x) / radii.x, (at.y - middle.y) / radii.y);
-    const float alpha = strength * (1 - Step(0.55f, 1, r));
+    const float alpha = strength * (1 - Smoothstep(0.55f, 1, r));
     ground = Pixel{ground.r * (1 - alpha), ground.g * (1 - alpha * 0.85f), ground.b * (1 - alpha * 0.7f), 1};
 }
 
@@ -51,8 +51,8 @@ void Glyph::DrawMountain(Pixel& ground, Vec2 at, float pixel) const {
     if (alpha <= 0) return;
 
     const float ridge = (0.10f + 0.12f * lean) * (1 - up) + 0.05f * std::sin(up * 11 + lean * 5);
-    const float shade =
-        kind == Hill ? Step(0.05f, 0.6f, x + (1 - up) * 0.2f) : Edge((x - ridge) * half, std::max(pixel, size * 0.03f));
+    const float shade = kind == Hill ? Smoothstep(0.05f, 0.6f, x + (1 - up) * 0.2f)
+                                     : Edge((x - ridge) * half, std::max(pixel, size * 0.03f));
     const auto toned = [&](Tones tones) { return Colour(tones.lit) * (1 - shade) + Colour(tones.shaded) * shade; };
     Pixel colour = toned(kind == Hill ? green : rock);
     if (kind == Snowy) {
@@ -60,7 +60,7 @@ void Glyph::DrawMountain(Pixel& ground, Vec2 at, float pixel) const {
         const float cap = Edge((up - line) * height, pixel);
         colour = colour * (1 - cap) + toned(snow) * cap;
     }
-    Lay(ground, colour, alpha);
+    Blend(ground, colour, alpha);
 }
 
 void Glyph::DrawTree(Pixel& ground, Vec2 at, float pixel) const {
@@ -76,5 +76,5 @@ void Glyph::DrawTree(Pixel& ground, Vec2 at, float pixel) const {
         shade = Edge(size * -0.30f + std::hypot(at.x + size * 0.16f, at.y - middle.y - size * 0.14f), size * 0.14f);
     }
     const Tones tones = kind == Fir ? needles : leaves;
-    Lay(ground, Colour(tones.lit) * (1 - shade) + Colour(tones.shaded) * shade, Edge(inside, pixel));
+    Blend(ground, Colour(tones.lit) * (1 - shade) + Colour(tones.shaded) * shade, Edge(inside, pixel));
 }

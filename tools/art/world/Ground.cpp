@@ -34,7 +34,7 @@ Pixel Ground::Sea(Vec3 place, float offshore, float pixel) const {
     colour = Mixed(Colour(0x63BEDD), colour, Cut(offshore - 3.1f - wave * 1.5f, 0.3f, pixel));
     colour = Mixed(Colour(0x9BE3DC), colour, Cut(offshore - 1.55f - wave * 0.4f, 0.22f, pixel));
     // The land is a thick plate: it casts a shadow to the lower right.
-    const Neighbourhood here(place);
+    const TangentPlane here(place);
     const Vec3 upperLeft = Unit(place + (here.m_north - here.m_east) * (0.34f * degrees));
     if (offshore < 1) colour = Lit(colour, 1 - 0.17f * Cut(m_coast.Inland(upperLeft) - 0.05f, 0.25f, pixel));
     const float foam = std::fabs(offshore - 0.12f) < 0.7f ? 1 - Cut(offshore - 0.24f, 0.08f, pixel) : 0;
@@ -51,14 +51,14 @@ Pixel Ground::Land(Vec3 place, float inland, float pixel) const {
     colour = Mixed(colour, Colour(0xC7DDA6), over(climate.cold - 0.5f));
     colour = Mixed(colour, Colour(0xE9F3F6), over(climate.cold - 0.68f));
     colour = Mixed(colour, Colour(0xF8FBFD), over(climate.cold - 0.74f));
-    colour = Mixed(colour, Colour(0xFFF6CC), 0.27f * m_coast.IsOurs(place));
+    colour = Mixed(colour, Colour(0xFFF6CC), 0.27f * m_coast.CountryCoverage(place));
 
     // A raised rim: lit on the upper left side, dark on the other.
     if (inland < 2) {
-        const Neighbourhood here(place);
+        const TangentPlane here(place);
         const Vec3 lowerRight = Unit(place + (here.m_east - here.m_north) * (0.5f * degrees));
         const float slope = m_coast.Inland(lowerRight) - inland;
-        const float rim = Step(1.3f, 0.55f, inland) * Step(0.35f, 0.5f, inland);
+        const float rim = Smoothstep(1.3f, 0.55f, inland) * Smoothstep(0.35f, 0.5f, inland);
         colour = Lit(colour, 1 + rim * (slope > 0 ? 0.10f : 0.16f) * slope / 0.7f);
     }
     const bool isIce = climate.cold > 0.72f;

@@ -69,7 +69,7 @@ int main(int count, char** arguments) {
     }
     if (count > 4) return 0;
     Picture planet = DrawPlanet(ground);
-    AddMarks(planet, ground.GetCoast());
+    AddLightsAndRipples(planet, ground.GetCoast());
     write("planet", std::move(planet));
     write("clouds", DrawClouds(width / 2, height / 2));
 }

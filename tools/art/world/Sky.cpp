@@ -7,9 +7,9 @@ namespace {
 // --- clouds: rows of puffs with a flat base
 
 struct Puff {
-    Neighbourhood middle;
-    float radius;         // degrees
-    Neighbourhood cloud;  // its east axis is the flat base of all puffs
+    TangentPlane middle;
+    float radius;        // degrees
+    TangentPlane cloud;  // its east axis is the flat base of all puffs
 };
 
 std::vector<Puff> MakeClouds() {
@@ -19,15 +19,15 @@ std::vector<Puff> MakeClouds() {
         // Evenly distributed over the globe, except at the poles.
         const float lat = std::asin((cloud + 0.5f) / clouds * 1.6f - 0.8f) / degrees;
         const float lon = std::fmod(cloud * 137.51f, 360.0f) - 180;
-        const Neighbourhood around(Direction({lon, lat}));
-        const int count = 4 + int(Chance(cloud, 1) * 4.99f);
+        const TangentPlane around(Direction({lon, lat}));
+        const int count = 4 + int(RandomAt(cloud, 1) * 4.99f);
         float x = 0;
         for (int i = 0; i < count; i++) {
             const float swell = std::sin((i + 0.8f) / (count + 0.6f) * tau / 2);
-            const float radius = (1.5f + 1.1f * Chance(cloud, i, 2)) * (0.55f + 0.75f * swell);
+            const float radius = (1.5f + 1.1f * RandomAt(cloud, i, 2)) * (0.55f + 0.75f * swell);
             x += radius * 0.62f;
             const Vec3 middle = around.m_middle + (around.m_east * x + around.m_north * (radius * 0.5f)) * degrees;
-            puffs.push_back({Neighbourhood(Unit(middle)), radius, around});
+            puffs.push_back({TangentPlane(Unit(middle)), radius, around});
             x += radius * 0.62f;
         }
     }
@@ -43,9 +43,9 @@ Cloud CloudAt(const std::vector<Puff>& puffs, Vec3 place) {
     Cloud cloud;
     for (const Puff& puff : puffs) {
         if (Dot(place, puff.middle.m_middle) < 0.99f) continue;
-        const Vec2 at = puff.middle.Find(place);
+        const Vec2 at = puff.middle.ToLocal(place);
         const float r = std::hypot(at.x, at.y) / puff.radius;
-        const float depth = std::min((1 - r) * puff.radius, puff.cloud.Find(place).y);
+        const float depth = std::min((1 - r) * puff.radius, puff.cloud.ToLocal(place).y);
         cloud.depth = std::max(cloud.depth, depth);
         if (depth < -0.25f) continue;
         // The rim rises over several pixels, to avoid visible steps.
@@ -86,14 +86,14 @@ std::vector<Light> MakeLights(const Coast& coast) {
     std::vector<Light> lights;
     int number = 0;
     for (const Crowd& crowd : crowds) {
-        const Neighbourhood around(ToPlanet(Direction(crowd.middle)));
+        const TangentPlane around(ToPlanet(Direction(crowd.middle)));
         for (int i = 0; i < crowd.cities; i++, number++) {
-            const float way = crowd.spread * std::sqrt(Chance(number, 1)) * 1.3f, angle = Chance(number, 2) * tau;
+            const float way = crowd.spread * std::sqrt(RandomAt(number, 1)) * 1.3f, angle = RandomAt(number, 2) * tau;
             const Vec3 step = around.m_east * (way * std::cos(angle)) + around.m_north * (way * std::sin(angle));
             const Vec3 place = Unit(around.m_middle + step * degrees);
             if (coast.Inland(place) < 0.5f) continue;
             lights.push_back(
-                {place, i == 0 ? 0.62f : 0.26f + 0.2f * Chance(number, 3), 0.65f + 0.35f * Chance(number, 4)});
+                {place, i == 0 ? 0.62f : 0.26f + 0.2f * RandomAt(number, 3), 0.65f + 0.35f * RandomAt(number, 4)});
         }
     }
     return lights;
@@ -109,11 +109,11 @@ float WaveAt(const Coast& coast, Vec3 place) {
     const float lat = (row + 0.5f) * apart;
     const int count = int(std::cos(lat * degrees) * 360 / apart);
     const int column = int(std::floor((p.lon + 180) / 360 * count));
-    if (Chance(row, column, 5) < 0.45f) return 0;
-    const float lon = (column + 0.5f + (Chance(row, column, 6) - 0.5f) * 0.4f) * 360 / count - 180;
-    const Vec3 middle = Direction({lon, lat + (Chance(row, column, 7) - 0.5f) * 2.5f});
+    if (RandomAt(row, column, 5) < 0.45f) return 0;
+    const float lon = (column + 0.5f + (RandomAt(row, column, 6) - 0.5f) * 0.4f) * 360 / count - 180;
+    const Vec3 middle = Direction({lon, lat + (RandomAt(row, column, 7) - 0.5f) * 2.5f});
     if (coast.Inland(middle) > -3.5f) return 0;
-    const Vec2 at = Neighbourhood(middle).Find(place);
+    const Vec2 at = TangentPlane(middle).ToLocal(place);
     // Two adjacent arcs.
     const float x = std::fabs(std::fabs(at.x) - 0.75f), bow = 0.32f - x * x * 0.75f;
     return Clamped((0.17f - std::fabs(at.y - bow)) / 0.12f) * Clamped((0.8f - x) / 0.1f);
@@ -133,13 +133,13 @@ Picture DrawClouds(int width, int height) {
             const Cloud cloud = CloudAt(puffs, place);
             const float towardsSun = CloudAt(puffs, Direction({at.lon - aside, std::min(at.lat + down, 90.0f)})).height;
             clouds.At(x, y) = {Clamped(0.5f + cloud.depth), Clamped(0.5f + (cloud.height - towardsSun) * 0.9f),
-                               Step(0.05f, 0.5f, towardsSun), 1};
+                               Smoothstep(0.05f, 0.5f, towardsSun), 1};
         }
     });
     return clouds;
 }
 
-void AddMarks(Picture& planet, const Coast& coast) {
+void AddLightsAndRipples(Picture& planet, const Coast& coast) {
     constexpr float unmarked = 239, range = 16;  // of 255
     const Field grid(planet.Width(), planet.Height());
     const std::vector<Light> lights = MakeLights(coast);
@@ -150,7 +150,7 @@ void AddMarks(Picture& planet, const Coast& coast) {
             for (const Light& light : lights) {
                 if (Dot(place, light.middle) < 0.9998f) continue;
                 const float r = Angle(place, light.middle) / light.radius;
-                if (r < 1) mark = std::max(mark, light.strength * (1 - Step(0.35f, 1, r)));
+                if (r < 1) mark = std::max(mark, light.strength * (1 - Smoothstep(0.35f, 1, r)));
             }
             planet.At(x, y) = planet.At(x, y) * ((unmarked + range * mark) / 255);
         }

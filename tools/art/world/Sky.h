@@ -9,4 +9,4 @@ Picture DrawClouds(int width, int height);
 
 // Stores city lights and ripples in the alpha of the planet's picture, in the form that assets/shaders/planet.glsl
 // reads.
-void AddMarks(Picture& planet, const Coast& coast);
+void AddLightsAndRipples(Picture& planet, const Coast& coast);

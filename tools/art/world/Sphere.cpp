@@ -14,7 +14,7 @@ Place PlaceOf(Vec3 d) { return {std::atan2(d.x, -d.z) / degrees, std::asin(std::
 
 float Angle(Vec3 a, Vec3 b) { return std::atan2(Length(Cross(a, b)), Dot(a, b)) / degrees; }
 
-Neighbourhood::Neighbourhood(Vec3 middle) : m_middle(middle) {
+TangentPlane::TangentPlane(Vec3 middle) : m_middle(middle) {
     m_east = Unit(Cross(middle, {0, 1, 0}));
     m_north = Cross(m_east, middle);
 }
@@ -44,7 +44,8 @@ float Stretched(Vec3 direction) {
     constexpr float middle = 38, height = 32, power = 0.42f;
     const float t = (earth.lat - middle) / height;
     if (std::fabs(t) >= 1 || earth.lon > 0) return 0;
-    const float beside = Step(-152, -130, earth.lon) * Step(lensRadius, lensRadius + 12, Angle(direction, lensMiddle));
+    const float beside =
+        Smoothstep(-152, -130, earth.lon) * Smoothstep(lensRadius, lensRadius + 12, Angle(direction, lensMiddle));
     const float flat = 1 - t * t;
     return power * height * t * flat * flat * beside;
 }
@@ -81,7 +82,7 @@ Vec3 ToPlanet(Vec3 earth) {
 
 // --- random numbers
 
-float Chance(int x, int y, int z) {
+float RandomAt(int x, int y, int z) {
     uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(z) * 2246822519u;
     h = (h ^ (h >> 13)) * 1274126177u;
     return float((h ^ (h >> 16)) & 0xffffff) / 0xffffff;
@@ -94,7 +95,7 @@ float Noise(Vec3 p, int octaves) {
         const auto soft = [](float t) { return t * t * (3 - 2 * t); };
         const float u = soft(p.x - float(x)), v = soft(p.y - float(y)), w = soft(p.z - float(z));
         const auto along = [&](int dy, int dz) {
-            const float left = Chance(x, y + dy, z + dz), right = Chance(x + 1, y + dy, z + dz);
+            const float left = RandomAt(x, y + dy, z + dz), right = RandomAt(x + 1, y + dy, z + dz);
             return left + (right - left) * u;
         };
         const float front = along(0, 0) + (along(1, 0) - along(0, 0)) * v;

@@ -19,9 +19,9 @@ Place PlaceOf(Vec3 direction);
 float Angle(Vec3 a, Vec3 b);
 
 // A local coordinate system: degrees to the east and north of a place.
-struct Neighbourhood {
-    explicit Neighbourhood(Vec3 middle);
-    Vec2 Find(Vec3 place) const { return {Dot(place, m_east) / degrees, Dot(place, m_north) / degrees}; }
+struct TangentPlane {
+    explicit TangentPlane(Vec3 middle);
+    Vec2 ToLocal(Vec3 place) const { return {Dot(place, m_east) / degrees, Dot(place, m_north) / degrees}; }
 
     Vec3 m_middle, m_east, m_north;
 };
@@ -32,7 +32,7 @@ Vec3 ToEarth(Vec3 planet);
 
 // Smooth noise, and a random value for whole numbers; both from 0 to 1.
 float Noise(Vec3 place, int octaves);
-float Chance(int x, int y, int z = 0);
+float RandomAt(int x, int y, int z = 0);
 
 // A grid of values over the whole globe, interpolated smoothly and without a seam.
 class Field {
@@ -55,7 +55,7 @@ void ForRows(int height, const std::function<void(int y)>& work);
 
 inline float Clamped(float v) { return v < 0 ? 0 : v > 1 ? 1 : v; }
 // Smoothstep: 0 below `from`, 1 above `to`.
-inline float Step(float from, float to, float v) {
+inline float Smoothstep(float from, float to, float v) {
     const float t = Clamped((v - from) / (to - from));
     return t * t * (3 - 2 * t);
 }

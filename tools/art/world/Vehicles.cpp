@@ -105,12 +105,12 @@ constexpr int side = 88;
 Picture Draw(const std::function<void(Model&)>& build) {
     Model model;
     model.Within(FacingCamera(), [&] { build(model); });
-    return TakePicture(model, {.width = side,
-                               .height = side,
-                               .middle = {side / 2, side / 2},
-                               .scale = 5.4f,
-                               .samples = 6,
-                               .hasGround = false})
+    return Render(model, {.width = side,
+                          .height = side,
+                          .middle = {side / 2, side / 2},
+                          .scale = 5.4f,
+                          .samples = 6,
+                          .hasGround = false})
         .day;
 }
 

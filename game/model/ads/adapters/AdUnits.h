@@ -13,6 +13,6 @@ inline std::string Interstitial() { return Settings::Text("advertising.interstit
 inline std::string Banner() { return Settings::Text("advertising.banner"); }
 
 // Whether any advertisements appear unrequested. Only then can the player pay to remove them.
-inline bool DisturbAnybody() { return !Interstitial().empty() || !Banner().empty(); }
+inline bool HasIntrusiveAds() { return !Interstitial().empty() || !Banner().empty(); }
 
 }  // namespace AdUnits

@@ -5,9 +5,9 @@
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/screens/ads/clips/ClipCover.h"
-#include "game/screens/ads/clips/ClipOrders.h"
+#include "game/screens/ads/clips/ClipTestSettings.h"
 #include "game/screens/ads/clips/ClipThread.h"
-#include "game/screens/ads/clips/worlds/WorldPictures.h"
+#include "game/screens/ads/clips/worlds/FilmPictures.h"
 #include "game/screens/ads/clips/worlds/Worlds.h"
 
 #include <algorithm>
@@ -26,10 +26,10 @@ std::vector<ClipAd*>& Ads() {
 std::array<int, 2> l_turns{-1, -1};
 
 // Returns the worlds of a kind in rotation, starting with a random one.
-const WorldInfo& NextWorld(ClipAd::Kind kind) {
-    const WorldUse use = kind == ClipAd::Kind::Rewarded ? WorldUse::Rewarded : WorldUse::Interstitial;
-    std::vector<const WorldInfo*> worlds;
-    for (const WorldInfo& world : AllWorlds()) {
+const FilmInfo& NextFilm(ClipAd::Kind kind) {
+    const FilmUse use = kind == ClipAd::Kind::Rewarded ? FilmUse::Rewarded : FilmUse::Interstitial;
+    std::vector<const FilmInfo*> worlds;
+    for (const FilmInfo& world : AllFilms()) {
         if (world.use == use) worlds.push_back(&world);
     }
     int& turn = l_turns[static_cast<size_t>(kind)];
@@ -38,11 +38,11 @@ const WorldInfo& NextWorld(ClipAd::Kind kind) {
 }
 
 float LoadSeconds(ClipAd::Kind kind) {
-    if (const float ordered = std::exchange(ClipOrders::f_loadSeconds, 0.0f); ordered > 0) return ordered;
+    if (const float ordered = std::exchange(ClipTestSettings::f_loadSeconds, 0.0f); ordered > 0) return ordered;
     return kind == ClipAd::Kind::Rewarded ? Random::Effects().Float(2, 4) : Random::Effects().Float(1, 2);
 }
 
-const AdMediationController* Pretender() { return AdMediationController::Instance; }
+const AdMediationController* Mediation() { return AdMediationController::Instance; }
 
 }  // namespace
 
@@ -53,7 +53,7 @@ ClipAd::~ClipAd() {
     std::erase(Ads(), this);
 }
 
-void ClipAd::BeginAnew() { l_turns = {-1, -1}; }
+void ClipAd::ResetRotation() { l_turns = {-1, -1}; }
 
 void ClipAd::Unload() {
     m_thread.Cancel(this);
@@ -76,24 +76,24 @@ void ClipAd::Tell(Event event, Args... args) {
 
 void ClipAd::Load(const AdSdk::AdRequest& /*request*/, const std::string& /*unitId*/) {
     Unload();
-    const ClipAnswer answer = std::exchange(ClipOrders::m_nextLoad, ClipAnswer::AsUsual);
+    const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextLoad, ClipAnswer::AsUsual);
     const double seconds = LoadSeconds(m_kind);
     if (answer == ClipAnswer::Never) return;
-    m_world = &NextWorld(m_kind);
-    s_partner = m_kind == Kind::Rewarded ? std::exchange(ClipOrders::s_partner, {}) : std::string();
+    m_world = &NextFilm(m_kind);
+    s_partner = m_kind == Kind::Rewarded ? std::exchange(ClipTestSettings::s_partner, {}) : std::string();
     b_isRead = b_isBroken = false;
-    if (answer == ClipAnswer::AsUsual) m_pictures = WorldPictures::Load(m_world->id);
+    if (answer == ClipAnswer::AsUsual) m_pictures = FilmPictures::Load(m_world->id);
     d_due = Clock::RealTime() + seconds;
-    m_thread.After(seconds, this, [this, isFailing = answer == ClipAnswer::Fails] { AnswerLoad(isFailing); });
+    m_thread.After(seconds, this, [this, isFailing = answer == ClipAnswer::Fails] { CompleteLoad(isFailing); });
 }
 
 // Runs on the network's thread.
-void ClipAd::AnswerLoad(bool isFailing) {
+void ClipAd::CompleteLoad(bool isFailing) {
     constexpr double SECONDS_TO_LOOK_AGAIN = 0.05;
     if (isFailing || b_isBroken) {
         if (OnFailedToLoad) OnFailedToLoad(isFailing ? "no film available" : "the film's pictures could not be loaded");
     } else if (!b_isRead) {
-        m_thread.After(SECONDS_TO_LOOK_AGAIN, this, [this] { AnswerLoad(false); });
+        m_thread.After(SECONDS_TO_LOOK_AGAIN, this, [this] { CompleteLoad(false); });
     } else {
         b_isLoaded = true;
         if (OnLoaded) OnLoaded();
@@ -101,7 +101,7 @@ void ClipAd::AnswerLoad(bool isFailing) {
 }
 
 // Changes the reported mediation partner of a loaded ad, and reports the ad as loaded again.
-void ClipAd::ServeBy(const std::string& partner) {
+void ClipAd::SetPartner(const std::string& partner) {
     if (!b_isLoaded) return;
     s_partner = partner;
     Tell(&FullScreenAd::OnLoaded);
@@ -111,7 +111,7 @@ void ClipAd::FollowAll() {
     for (ClipAd* ad : Ads()) ad->Follow();
 }
 
-// With the manual clock this waits for the pictures shortly before AnswerLoad needs them, so that the result doesn't
+// With the manual clock this waits for the pictures shortly before CompleteLoad needs them, so that the result doesn't
 // depend on the speed of the machine.
 void ClipAd::Follow() {
     constexpr double LEAD_SECONDS = 0.1;
@@ -125,31 +125,31 @@ void ClipAd::Follow() {
 }
 
 bool ClipAd::IsLoaded() const {
-    if (m_kind == Kind::Rewarded && Pretender() && Pretender()->b_hasVideo) return *Pretender()->b_hasVideo;
+    if (m_kind == Kind::Rewarded && Mediation() && Mediation()->b_hasVideo) return *Mediation()->b_hasVideo;
     return b_isLoaded;
 }
 
 // --- showing
 
 void ClipAd::Show() {
-    const bool isPretended = m_kind == Kind::Rewarded && Pretender() && Pretender()->b_hasVideo;
-    const ClipAnswer answer = std::exchange(ClipOrders::m_nextShow, ClipAnswer::AsUsual);
+    const bool isPretended = m_kind == Kind::Rewarded && Mediation() && Mediation()->b_hasVideo;
+    const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextShow, ClipAnswer::AsUsual);
     if (answer == ClipAnswer::Never) return;
     b_isLoaded = false;
     if (answer == ClipAnswer::Fails) return Tell(&FullScreenAd::OnFailedToShow);
-    if (const WorldInfo* ordered = FindWorld(std::exchange(ClipOrders::s_world, {}))) m_world = ordered;
+    if (const FilmInfo* ordered = FindFilmInfo(std::exchange(ClipTestSettings::s_world, {}))) m_world = ordered;
 
     ClipFilm film;
     film.m_world = isPretended ? nullptr : m_world;
     film.b_isForReward = m_kind == Kind::Rewarded;
-    film.b_isBrokenOff = isPretended && Pretender()->b_isBrokenOff;
+    film.b_isBrokenOff = isPretended && Mediation()->b_isBrokenOff;
     film.m_onOpened = [this] {
         Tell(&FullScreenAd::OnOpening);
         if (m_kind == Kind::Rewarded) Tell(&RewardedVideo::OnStarted);
     };
     film.m_onTouched = [this] { Tell(&FullScreenAd::OnLeavingApplication); };
     film.m_onEarned = [this] {
-        AdsController::KeepEarned();
+        AdsController::SaveEarnedReward();
         Tell(&RewardedVideo::OnRewarded, std::string("clip"), 1.0);
     };
     film.m_onClosed = [this] {
@@ -157,7 +157,7 @@ void ClipAd::Show() {
         Tell(&FullScreenAd::OnClosed);
     };
     film.m_onFrame = [&thread = m_thread] { thread.Follow(); };
-    film.m_isSettled = [&thread = m_thread] { return !thread.Owes(); };
-    film.m_onSettleNow = [&thread = m_thread] { thread.PayAll(); };
+    film.m_isSettled = [&thread = m_thread] { return !thread.HasPending(); };
+    film.m_onSettleNow = [&thread = m_thread] { thread.RunPending(); };
     if (!ClipCover::Show(std::move(film))) Tell(&FullScreenAd::OnFailedToShow);
 }

@@ -7,8 +7,8 @@
 #include <string>
 
 class ClipThread;
-class WorldPictures;
-struct WorldInfo;
+class FilmPictures;
+struct FilmInfo;
 
 // A film of the network, either rewarded or an interstitial. Its pictures are read while the ad loads.
 class ClipAd : public AdSdk::RewardedVideo {
@@ -22,21 +22,21 @@ public:
     void Show() override;
     std::string MediationAdapterClassName() const override { return s_partner; }
 
-    static void BeginAnew();  // restarts the rotation with a random film
-    static void FollowAll();  // checks once per frame whether the pictures have been read
+    static void ResetRotation();  // restarts the rotation with a random film
+    static void FollowAll();      // checks once per frame whether the pictures have been read
     void Unload();
-    void ServeBy(const std::string& partner);  // changes the partner of a loaded ad
+    void SetPartner(const std::string& partner);  // changes the partner of a loaded ad
 
 private:
     void Follow();
-    void AnswerLoad(bool isFailing);
+    void CompleteLoad(bool isFailing);
     template <class Event, class... Args>
     void Tell(Event event, Args... args);
 
     ClipThread& m_thread;
     const Kind m_kind;
-    const WorldInfo* m_world = nullptr;
-    std::shared_ptr<WorldPictures> m_pictures;
+    const FilmInfo* m_world = nullptr;
+    std::shared_ptr<FilmPictures> m_pictures;
     std::string s_partner;  // written before the load, then read by the network's thread
     std::atomic<bool> b_isRead = false, b_isBroken = false, b_isLoaded = false;
     double d_due = 0;  // time at which the load should complete

@@ -5,7 +5,7 @@
 #include "engine/platform/Device.h"
 #include "engine/scene/Template.h"
 #include "game/model/ads/adapters/BannerSize.h"
-#include "game/screens/ads/clips/ClipOrders.h"
+#include "game/screens/ads/clips/ClipTestSettings.h"
 #include "game/screens/ads/clips/ClipThread.h"
 
 ClipBanner::~ClipBanner() {
@@ -14,7 +14,7 @@ ClipBanner::~ClipBanner() {
 }
 
 void ClipBanner::Load(const AdSdk::AdRequest& /*request*/) {
-    const ClipAnswer answer = std::exchange(ClipOrders::m_nextLoad, ClipAnswer::AsUsual);
+    const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextLoad, ClipAnswer::AsUsual);
     if (answer == ClipAnswer::Never) return;
     m_thread.After(Random::Effects().Float(1, 2), this, [this, isFailing = answer == ClipAnswer::Fails] {
         const AdSdk::Event& answered = isFailing ? OnFailedToLoad : OnLoaded;

@@ -19,8 +19,8 @@
 #include "game/model/sound/AudioController.h"
 #include "game/screens/ads/clips/ClipScene.h"
 #include "game/screens/ads/clips/Curtain.h"
-#include "game/screens/ads/clips/worlds/WorldPictures.h"
-#include "game/screens/ads/clips/worlds/WorldStage.h"
+#include "game/screens/ads/clips/worlds/FilmPictures.h"
+#include "game/screens/ads/clips/worlds/FilmPlayer.h"
 #include "game/ui/ScaleWithResolution.h"
 
 REGISTER_COMPONENT(ClipCover);
@@ -33,11 +33,11 @@ constexpr Colour CONFIRMED{0.27f, 0.72f, 0.38f, 1};
 
 }  // namespace
 
-void ShowWorld(const WorldInfo& world, std::function<void()> closed) {
+void ShowFilm(const FilmInfo& world, std::function<void()> closed) {
     ClipFilm film;
     film.m_world = &world;
     film.m_onOver = closed;
-    if (!ClipCover::Show(std::move(film))) RunIfAny(closed);
+    if (!ClipCover::Show(std::move(film))) CallIfSet(closed);
 }
 
 void ClipCover::Bind(Binder& binder) {
@@ -83,14 +83,14 @@ bool ClipCover::Show(ClipFilm film) {
 
 void ClipCover::OnCoverFrame() {
     if (!b_hasBegun) Begin();
-    RunIfAny(m_film.m_onFrame);
+    CallIfSet(m_film.m_onFrame);
     const float step = Clock::UnscaledFrameTime();
     f_phaseSeconds += step;
     if (m_film.m_world) {
         if (m_fit) m_fit->OnFrame();
         TakeInput();
         StepFilm(step);
-        ShowAround();
+        UpdateControls();
     }
     StepCurtain();
 }
@@ -104,15 +104,15 @@ void ClipCover::Begin() {
     btn_stop->onClick.Set([this] { Leave(); });
     m_scene->m_onPress = [this](Vec2 at) { TouchFilm(at); };
     go_view->SetActive(true);
-    m_pictures = WorldPictures::Load(m_film.m_world->id);  // loads while the curtain closes
+    m_pictures = FilmPictures::Load(m_film.m_world->id);  // loads while the curtain closes
     Enter(Phase::Covering);
 }
 
 void ClipCover::SkipFilm() {
-    RunIfAny(m_film.m_onOpened);
+    CallIfSet(m_film.m_onOpened);
     if (!m_film.b_isBrokenOff) Earn();
-    TellClosed();
-    RunIfAny(m_film.m_onFrame);
+    NotifyClosed();
+    CallIfSet(m_film.m_onFrame);
     Enter(Phase::Shut);
 }
 
@@ -136,7 +136,7 @@ void ClipCover::StepCurtain() {
             if (closed < 1) return;
             if (m_phase == Phase::Covering) return OpenFilm();
             CloseFilm();
-            TellClosed();
+            NotifyClosed();
             return Enter(Phase::Shut);
         case Phase::Opening:
             m_curtain->SetOpen(opened);
@@ -156,15 +156,15 @@ void ClipCover::StepCurtain() {
 
 void ClipCover::End() {
     MainThreadCall::RunCalls();
-    RunIfAny(m_film.m_onOver);
+    CallIfSet(m_film.m_onOver);
     Input::ReleaseAll();
     Frame::SetCover(nullptr);
     Object().Destroy();
 }
 
 void ClipCover::OnCoverQuit() {
-    if (b_hasBegun) TellClosed();
-    RunIfAny(m_film.m_onSettleNow);
+    if (b_hasBegun) NotifyClosed();
+    CallIfSet(m_film.m_onSettleNow);
     End();
 }
 
@@ -179,7 +179,7 @@ void ClipCover::OpenFilm() {
     }
     m_tune->Play();
     go_around->SetActive(true);
-    RunIfAny(m_film.m_onOpened);
+    CallIfSet(m_film.m_onOpened);
     Enter(Phase::Opening);
 }
 
@@ -211,11 +211,11 @@ void ClipCover::StepFilm(double step) {
 
 void ClipCover::Earn() {
     if (std::exchange(b_isEarned, true) || !m_film.b_isForReward) return;
-    RunIfAny(m_film.m_onEarned);
+    CallIfSet(m_film.m_onEarned);
 }
 
-void ClipCover::TellClosed() {
-    if (!std::exchange(b_isClosedTold, true)) RunIfAny(m_film.m_onClosed);
+void ClipCover::NotifyClosed() {
+    if (!std::exchange(b_isClosedTold, true)) CallIfSet(m_film.m_onClosed);
 }
 
 // --- input
@@ -233,7 +233,7 @@ void ClipCover::TouchFilm(Vec2 at) {
     if (m_phase == Phase::Finished) return Leave();
     if (m_phase != Phase::Playing || b_isAsking) return;
     m_stage->Touch(at);
-    if (!std::exchange(b_isTouched, true)) RunIfAny(m_film.m_onTouched);
+    if (!std::exchange(b_isTouched, true)) CallIfSet(m_film.m_onTouched);
 }
 
 // Before the reward has been earned, this asks for confirmation. Pressing it again dismisses the question, and the film
@@ -246,8 +246,8 @@ void ClipCover::PressClose() {
 void ClipCover::Ask(bool isAsking) {
     b_isAsking = isAsking;
     go_question->SetActive(isAsking);
-    m_tune->SetHeld(isAsking);
-    m_touches->SetHeld(isAsking);
+    m_tune->SetPaused(isAsking);
+    m_touches->SetPaused(isAsking);
 }
 
 void ClipCover::Leave() {
@@ -256,7 +256,7 @@ void ClipCover::Leave() {
 
 // --- interface around the film
 
-void ClipCover::ShowAround() {
+void ClipCover::UpdateControls() {
     constexpr float BLINKS = 3, SECONDS_TO_BLINK = 0.9f, SECONDS_TO_SPRING = 0.35f;
     const bool isFinished = m_film.b_isForReward && b_isEarned;
     const double left = m_film.m_world->seconds - d_second;

@@ -15,21 +15,21 @@ class ScaleWithResolution;
 class SoundSource;
 class SpriteWidget;
 class UiCamera;
-class WorldPictures;
-class WorldStage;
-struct WorldInfo;
+class FilmPictures;
+class FilmPlayer;
+struct FilmInfo;
 
 // Shows a short film over the whole window, while the game is paused as if it were minimised.
 //
-//   ShowWorld(*FindWorld("tidewater_tram"), [] { Forget(); });
+//   ShowFilm(*FindFilmInfo("tidewater_tram"), [] { Forget(); });
 //
 // There is no reward and nothing is counted; the close button ends the film. `closed` is called once, after the curtain
 // has closed and just before the game resumes. If another film is already showing, it is called immediately.
-void ShowWorld(const WorldInfo& world, std::function<void()> closed);
+void ShowFilm(const FilmInfo& world, std::function<void()> closed);
 
 // A film and its callbacks, all of which are optional.
 struct ClipFilm {
-    const WorldInfo* m_world = nullptr;  // null: ends immediately without being shown (for debugging)
+    const FilmInfo* m_world = nullptr;  // null: ends immediately without being shown (for debugging)
     bool b_isForReward = false;
     bool b_isBrokenOff = false;  // only for films without a world: ends without a reward
 
@@ -71,12 +71,12 @@ private:
     void Ask(bool isAsking);
     void Earn();
     void Leave();
-    void TellClosed();
+    void NotifyClosed();
     void End();
-    void ShowAround();
+    void UpdateControls();
 
     ClipFilm m_film;
-    std::shared_ptr<WorldPictures> m_pictures;
+    std::shared_ptr<FilmPictures> m_pictures;
     Phase m_phase = Phase::Covering;
     float f_phaseSeconds = 0;
     double d_second = 0;  // position in the film
@@ -87,7 +87,7 @@ private:
     Ref<UiCamera> m_hands;
     Ref<ScaleWithResolution> m_fit;
     Ref<Curtain> m_curtain;
-    Ref<WorldStage> m_stage;
+    Ref<FilmPlayer> m_stage;
     Ref<ClipScene> m_scene;
     Ref<SoundSource> m_tune, m_touches;
     Ref<Label> lbl_pill;

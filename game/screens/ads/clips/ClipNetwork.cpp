@@ -8,7 +8,7 @@
 #include "game/screens/ads/clips/ClipAd.h"
 #include "game/screens/ads/clips/ClipBanner.h"
 #include "game/screens/ads/clips/ClipCover.h"
-#include "game/screens/ads/clips/ClipOrders.h"
+#include "game/screens/ads/clips/ClipTestSettings.h"
 #include "game/screens/ads/clips/ClipThread.h"
 #include "game/screens/ads/clips/worlds/Worlds.h"
 
@@ -53,17 +53,17 @@ void ClipNetwork::OnFrame() {
 void ClipNetwork::OnDestroy() {
     Get().m_thread.Stop();
     Get().m_rewarded.Unload();
-    ClipAd::BeginAnew();
+    ClipAd::ResetRotation();
 }
 
 void ClipNetwork::Bind(Binder& binder) {
     Component::Bind(binder);
     if (!Build::IsDevelopment()) return;
-    binder.Field("nextLoad", ClipOrders::m_nextLoad);
-    binder.Field("nextShow", ClipOrders::m_nextShow);
-    binder.Field("loadSeconds", ClipOrders::f_loadSeconds);
-    binder.Field("partner", ClipOrders::s_partner);
-    binder.Field("world", ClipOrders::s_world);
+    binder.Field("nextLoad", ClipTestSettings::m_nextLoad);
+    binder.Field("nextShow", ClipTestSettings::m_nextShow);
+    binder.Field("loadSeconds", ClipTestSettings::f_loadSeconds);
+    binder.Field("partner", ClipTestSettings::s_partner);
+    binder.Field("world", ClipTestSettings::s_world);
     binder.Field("paid", i_paid, {.readOnly = true});
     binder.Field("brokenOff", i_brokenOff, {.readOnly = true});
     binder.Method("Watch", this, &ClipNetwork::Watch);
@@ -71,8 +71,8 @@ void ClipNetwork::Bind(Binder& binder) {
 }
 
 void ClipNetwork::OnFieldsChanged() {
-    if (ClipOrders::s_partner.empty() || !Get().m_rewarded.IsLoaded()) return;
-    Get().m_rewarded.ServeBy(std::exchange(ClipOrders::s_partner, {}));
+    if (ClipTestSettings::s_partner.empty() || !Get().m_rewarded.IsLoaded()) return;
+    Get().m_rewarded.SetPartner(std::exchange(ClipTestSettings::s_partner, {}));
 }
 
 void ClipNetwork::Watch() {
@@ -80,6 +80,6 @@ void ClipNetwork::Watch() {
 }
 
 void ClipNetwork::Play(const std::string& world) {
-    const WorldInfo* found = FindWorld(world);
-    if (Ensure(found, "clips: world '{}' not found", world)) ShowWorld(*found, nullptr);
+    const FilmInfo* found = FindFilmInfo(world);
+    if (Ensure(found, "clips: world '{}' not found", world)) ShowFilm(*found, nullptr);
 }

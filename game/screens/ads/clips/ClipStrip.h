@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 
 class Collider;
-class WorldStage;
+class FilmPlayer;
 
 // Shows the network's banner at the top edge, at 30 frames per second.
 class ClipStrip : public Component {
@@ -16,7 +16,7 @@ public:
 private:
     void Fit();
 
-    Ref<WorldStage> m_stage;
+    Ref<FilmPlayer> m_stage;
     int i_screenHeight = 0;  // screen height at the last Fit()
     int i_picture = -1;
     double d_second = 0;

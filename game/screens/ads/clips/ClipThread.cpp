@@ -19,7 +19,7 @@ double SteadyNow() {
 
 double ClipThread::Now() const { return b_isManual ? d_now : SteadyNow(); }
 
-void ClipThread::TellChange() {
+void ClipThread::NotifyChange() {
     ++i_changes;
     m_changed.notify_all();
 }
@@ -32,7 +32,7 @@ void ClipThread::After(double seconds, const void* owner, Action action, bool is
         m_thread = std::jthread([this](const std::stop_token& stop) { Run(stop); });
     }
     l_items.push_back({Now() + seconds, owner, std::move(action), isOwed});
-    TellChange();
+    NotifyChange();
 }
 
 void ClipThread::Cancel(const void* owner) {
@@ -41,7 +41,7 @@ void ClipThread::Cancel(const void* owner) {
     m_changed.wait(lock, [&] { return !b_isRunning || m_running != owner; });
 }
 
-bool ClipThread::Owes() {
+bool ClipThread::HasPending() {
     const std::lock_guard lock(m_lock);
     return b_isOwedRunning || std::ranges::any_of(l_items, &Item::b_isOwed);
 }
@@ -51,15 +51,15 @@ void ClipThread::Follow() {
     std::unique_lock lock(m_lock);
     if (!m_thread.joinable()) return;
     d_now = Clock::RealTime();
-    TellChange();
+    NotifyChange();
     m_changed.wait(lock, [this] { return !b_isRunning && FindNext() == l_items.end(); });
 }
 
-void ClipThread::PayAll() {
+void ClipThread::RunPending() {
     std::unique_lock lock(m_lock);
     if (!m_thread.joinable()) return;
     b_paysAll = true;
-    TellChange();
+    NotifyChange();
     m_changed.wait(lock, [this] { return !b_isRunning && FindNext() == l_items.end(); });
     b_paysAll = false;
 }
@@ -110,6 +110,6 @@ bool ClipThread::RunNext(std::unique_lock<std::mutex>& lock) {
     }
     lock.lock();
     b_isRunning = b_isOwedRunning = false;
-    TellChange();
+    NotifyChange();
     return true;
 }

@@ -18,12 +18,12 @@ public:
     void After(double seconds, const void* owner, Action action, bool isOwed = false);
     // Drops the owner's scheduled actions and waits for a running one to finish. Must not be called on this thread.
     void Cancel(const void* owner);
-    bool Owes();
+    bool HasPending();
 
     // Call it once per frame with the manual clock. All due actions have run when it returns.
     void Follow();
     // Runs all owed actions immediately.
-    void PayAll();
+    void RunPending();
     void Stop();  // drops the remaining actions
 
 private:
@@ -34,7 +34,7 @@ private:
         bool b_isOwed;
     };
     double Now() const;
-    void TellChange();
+    void NotifyChange();
     void Run(const std::stop_token& stop);
     bool RunNext(std::unique_lock<std::mutex>& lock);
     std::vector<Item>::iterator FindNext();

@@ -55,7 +55,7 @@ void CPQuitComponent::_OnCPClosed() {
     UIController::Instance->Back();
 }
 
-void CPQuitComponent::TakeKeys(bool back, bool enter) {
+void CPQuitComponent::HandleKeys(bool back, bool enter) {
     Drawer* drawer = Drawer::GetInstance();
     if (!isShowing() || !drawer) return;
     if (back) drawer->clickedViewBtn(CrossPromotionViewBtnType::StayApp);

@@ -13,7 +13,7 @@ public:
 class CPQuitComponent : public GenericMenuViewComponent {
 public:
     void OnBeginShow() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void OnDestroy() override;
 
 private:

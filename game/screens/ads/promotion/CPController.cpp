@@ -44,7 +44,7 @@ std::string ReadPackaged(const std::string& picture) {
     return file ? Files::Read(*file).value_or("") : "";
 }
 
-void TellFailure(const std::string& error) { Log::Warning("! Cannot fetch image: {}", error); }
+void LogFailure(const std::string& error) { Log::Warning("! Cannot fetch image: {}", error); }
 
 // Without mipmaps, because the picture is drawn at about its original size.
 TexturePtr createUITexture2D(const std::string& name, Image image) {
@@ -75,10 +75,10 @@ Routine CPController::fetchImage(CPUnitData cpUnitData, bool targetHDImage) cons
     const std::string path = targetHDImage ? cpUnitData.imagePath_HD : cpUnitData.imagePath;
     std::function<std::string()> read = [path] { return ReadPackaged(path); };
     if (path.find("://") != std::string::npos) {
-        const HttpCall call = Http::Send(HttpRequest::Get(Purposes::CONFIGURATION, path).AtMost(MAX_BYTES).Quietly());
+        const HttpCall call = Http::Send(HttpRequest::Get(Purposes::CONFIGURATION, path).MaxBytes(MAX_BYTES).Quietly());
         co_await call;
         if (call.HasFailed()) {
-            TellFailure(call.Error());
+            LogFailure(call.Error());
             co_return;
         }
         read = [bytes = call.Text()] { return bytes; };
@@ -87,7 +87,7 @@ Routine CPController::fetchImage(CPUnitData cpUnitData, bool targetHDImage) cons
     co_await decoding;
     Decoded decoded = decoding.Take();
     if (!decoded.s_error.empty()) {
-        TellFailure(decoded.s_error);
+        LogFailure(decoded.s_error);
         co_return;
     }
     OnImageFetched(cpUnitData, createUITexture2D(path, std::move(decoded.m_image)), targetHDImage);

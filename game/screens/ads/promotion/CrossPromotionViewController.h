@@ -94,12 +94,12 @@ private:
     void BeginState(State from, bool showQuit);
     void SlideIn(State from);
     static bool IsAway(State state) { return state == State::Disable || state == State::HideCP; }
-    void WaitOutOfSight();
+    void PrepareOffScreen();
     bool IsFilled() const;
     void ChangePages(bool toFull);
     void playCPView(SceneObject* t_from, SceneObject* t_to, float duration, bool noChecking, bool disableAfter);
     void playCPBG(bool _forward);
-    void CoverBelow(bool covers);
+    void BlockTouches(bool covers);
     void ShowArrow(bool pointsUp);
 
     // --- row at the bottom

@@ -31,7 +31,7 @@ Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool
     if (change != i_changes) co_return;
     if (cpvs != State::Disable && IsAway(from)) {
         constexpr float PATIENCE = 0.4f;  // seconds to wait for pictures that are downloaded
-        WaitOutOfSight();
+        PrepareOffScreen();
         for (float seconds = 0; seconds < PATIENCE && !IsFilled(); seconds += Clock::UnscaledFrameTime()) {
             co_await NextFrame{};
             if (change != i_changes) co_return;
@@ -41,7 +41,7 @@ Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool
 }
 
 // Activates the drawer out of sight, so that it is never visible while empty or at its previous position.
-void CrossPromotionViewController::WaitOutOfSight() {
+void CrossPromotionViewController::PrepareOffScreen() {
     tt_page->SetEnabled(false);  // the last slide may have been interrupted
     m_rest = nullptr;
     tt_page->Object().SetPosition(tran_hide->Position());
@@ -70,7 +70,7 @@ void CrossPromotionViewController::BeginState(State from, bool showQuit) {
                 tc_bg->SetTweenFactor(0);
                 tc_bg->Sample(0, false);
             }
-            CoverBelow(false);
+            BlockTouches(false);
             break;
         case State::SmallCP:
         case State::HideToShowCP:
@@ -80,7 +80,7 @@ void CrossPromotionViewController::BeginState(State from, bool showQuit) {
         case State::FullScreenCP:
             needQuitAppBtnSet = showQuit;
             ShowArrow(false);
-            CoverBelow(true);
+            BlockTouches(true);
             if (IsAway(from)) go_cpRoot->SetActive(false);
             break;
         case State::HideCP: {
@@ -157,12 +157,12 @@ void CrossPromotionViewController::OnLateFrame() {
 }
 
 void CrossPromotionViewController::playCPBG(bool _forward) {
-    CoverBelow(_forward);
+    BlockTouches(_forward);
     if (tc_bg) tc_bg->Play(_forward);
 }
 
 // The shade only blocks touches while the drawer is expanded.
-void CrossPromotionViewController::CoverBelow(bool covers) {
+void CrossPromotionViewController::BlockTouches(bool covers) {
     if (!tc_bg) return;
     for (Collider* collider : tc_bg->Object().GetAllInChildren<Collider>(true)) collider->SetEnabled(covers);
 }

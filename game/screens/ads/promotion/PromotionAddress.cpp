@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/platform/Platform.h"
-#include "game/model/services/ClosedDoor.h"
+#include "game/model/services/UnavailableService.h"
 #include "game/screens/ads/clips/ClipCover.h"
 #include "game/screens/ads/clips/worlds/Film.h"
 #include "game/screens/ads/clips/worlds/Worlds.h"
@@ -28,9 +28,9 @@ namespace PromotionAddress {
 
 bool IsInvented(const std::string& address) { return address.starts_with(INVENTED); }
 
-std::string WorldOf(const std::string& address) {
+std::string FilmOf(const std::string& address) {
     const size_t link = address.find(LINK);
-    if (link != std::string::npos) return WorldOf(address.substr(link + LINK.size()));
+    if (link != std::string::npos) return FilmOf(address.substr(link + LINK.size()));
     if (!IsInvented(address)) return {};
     std::string world =
         address.substr(INVENTED.size(), address.find_first_of("/?&#", INVENTED.size()) - INVENTED.size());
@@ -45,13 +45,13 @@ void Open(const std::string& address) {
         Platform::OpenAddress(address);
         return;
     }
-    const std::string id = WorldOf(address);
-    const WorldInfo* world = FindWorld(id);
+    const std::string id = FilmOf(address);
+    const FilmInfo* world = FindFilmInfo(id);
     if (!world || !Films::Find(world->id)) {
         Log::Info("promotion: unknown world '{}'", id);
-        return ClosedDoor::OnKnock();
+        return UnavailableService::OnRequested();
     }
-    ShowWorld(*world, {});
+    ShowFilm(*world, {});
 }
 
 }  // namespace PromotionAddress

@@ -12,7 +12,7 @@ namespace PromotionAddress {
 bool IsInvented(const std::string& address);
 // Returns "tidewater_tram" for "https://veldaria.invalid/tidewater-tram", or an empty string if it isn't the address of
 // a world.
-std::string WorldOf(const std::string& address);
+std::string FilmOf(const std::string& address);
 void Open(const std::string& address);
 
 }  // namespace PromotionAddress

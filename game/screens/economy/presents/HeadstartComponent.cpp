@@ -50,10 +50,10 @@ void HeadstartComponent_Upgrade::Init(int _buildingLvl, Action _a_ok, Action _a_
     const std::string& theme = ThemeController::s_theme;
     if (const ResourceController* pictures = ResourceController::Instance) {
         spr_ground->SetSprite(pictures->GetTileSprite(theme, level));
-        spr_ground->TakeNaturalSize();
+        spr_ground->UseNaturalSize();
         const Sprite* building = pictures->GetBuildingSprite(theme, level);
         spr_building->SetSprite(building);
-        spr_building->TakeNaturalSize();
+        spr_building->UseNaturalSize();
         const Rect seen = building ? building->VisiblePart() : Rect();
         go_hook->SetLocalPosition({seen.Centre().x, seen.Top(), 0});
     }

@@ -227,18 +227,18 @@ void SignViewComponent::GetRewardAnim(int multiple) {
     if (!isShowing() || !strip || !map || !Flights::Instance) return;
     switch (kind) {
         case Kind::Gems: return Flights::Instance->DOGemTrail(toast->Position());
-        case Kind::Remove: return FlyTool(map->removeTrans, Counted::Remove);
-        case Kind::Renew: return FlyTool(map->renewTrans, Counted::Renew);
-        case Kind::Upgrade: return FlyTool(map->upgradeTrans, Counted::Upgrade);
+        case Kind::Remove: return FlyTool(map->removeTrans, CounterKind::Remove);
+        case Kind::Renew: return FlyTool(map->renewTrans, CounterKind::Renew);
+        case Kind::Upgrade: return FlyTool(map->upgradeTrans, CounterKind::Upgrade);
         case Kind::Tickets:
             return Flights::Instance->DoTopTicketTrail(toast, strip->trans_ticket,
-                                                       [tickets = Delivery(Counted::Tickets)] { tickets.Land(); });
+                                                       [tickets = Delivery(CounterKind::Tickets)] { tickets.Land(); });
     }
 }
 
 // The tool flies to the icon of the world map; the tray shows its own icon at the same position. It stays until the
 // player has seen the count rise.
-void SignViewComponent::FlyTool(SceneObject* icon, Counted tool) {
+void SignViewComponent::FlyTool(SceneObject* icon, CounterKind tool) {
     constexpr double SEEN_SECONDS = 0.8;
     const auto land = [self = Ref(this), goods = Delivery(tool)] {
         goods.Land();

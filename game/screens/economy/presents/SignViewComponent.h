@@ -54,7 +54,7 @@ private:
     void ReportCheckInShow() const;
     void GetRewardAnim(int multiple);
     void ShowRewardToast(int signTimes, const std::string& key, int rewardNums);
-    void FlyTool(SceneObject* icon, Counted tool);
+    void FlyTool(SceneObject* icon, CounterKind tool);
 
     bool b_isVideoAsked = false;
     std::string s_date;  // the displayed date

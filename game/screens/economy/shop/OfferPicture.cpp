@@ -15,5 +15,5 @@ void OfferPicture::Show(const Ref<TextureWidget>& widget, const std::string& nam
 
 void OfferPicture::ShowWords(const Ref<TextureWidget>& widget, const std::string& name) {
     Show(widget, name.empty() ? name : name + Tarvik::Utils::LangToSuffix(Texts::Language()));
-    if (widget && widget->GetTexture()) widget->TakeNaturalSize();
+    if (widget && widget->GetTexture()) widget->UseNaturalSize();
 }

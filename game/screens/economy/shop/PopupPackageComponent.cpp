@@ -48,7 +48,7 @@ bool PopupPackageComponent::Init(const std::string& _ID, Action _a_yes, Action _
     go_discount->SetActive(percent > 0);
     if (percent > 0) lbl_discount->SetText(fmt::format("-{}%", static_cast<int>(percent)));
 
-    _a_no = OrClose(std::move(_a_no));
+    _a_no = ActionOrClose(std::move(_a_no));
     btn_no->SetCallback(_a_no);
     btn_ok->SetCallback(_a_yes);
     Ask(std::move(_a_yes), std::move(_a_no));

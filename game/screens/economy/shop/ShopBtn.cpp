@@ -6,7 +6,7 @@
 #include "game/model/economy/IAPController.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/screens/economy/shop/OfferPicture.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 
 REGISTER_COMPONENT(ShopBtn);
@@ -28,7 +28,7 @@ void ShopCards::ShowPicture(const Ref<SpriteWidget>& sprite, const std::string& 
 }
 
 void ShopCards::ShowInfo(const std::string& key) {
-    if (Questions::Instance) Questions::Instance->NewPopup(Texts::Get(key), TextAlign::Left);
+    if (PopupManager::Instance) PopupManager::Instance->NewPopup(Texts::Get(key), TextAlign::Left);
 }
 
 // --- gems

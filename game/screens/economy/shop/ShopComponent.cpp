@@ -96,7 +96,7 @@ void ShopComponent::addListeners() {
 void ShopComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     b_isOpen = true;
-    HideWhatIsBeneath();
+    HideScreensBelow();
     go_new->SetActive(useNewVerison);
     go_old->SetActive(!useNewVerison);
     Refresh();
@@ -122,7 +122,7 @@ void ShopComponent::OnFinishShow() {
 void ShopComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     b_isOpen = false;
-    ShowWhatIsBeneath();
+    ShowScreensBelow();
 }
 
 void ShopComponent::OnFinishHide() {
@@ -130,7 +130,7 @@ void ShopComponent::OnFinishHide() {
     if (Atlas* pictures = Atlas::Find("shop")) pictures->Release();
 }
 
-void ShopComponent::HideWhatIsBeneath() {
+void ShopComponent::HideScreensBelow() {
     OnCovering(true);
     MoveGame(false);
     if (TopComponent* bar = TopComponent::Instance) {
@@ -140,7 +140,7 @@ void ShopComponent::HideWhatIsBeneath() {
     if (GameComponent::Instance) GameComponent::Instance->DisableTrail();
 }
 
-void ShopComponent::ShowWhatIsBeneath() {
+void ShopComponent::ShowScreensBelow() {
     OnCovering(false);
     MoveGame(true);
     if (TopComponent::Instance) TopComponent::Instance->ShowTop();
@@ -171,5 +171,5 @@ void ShopComponent::onPurchaseSuccess(const InAppPurchaseInfo& pack) {
     };
     if (pack.ID.starts_with("itemPack")) return announce(UIView::Kesh_Popup_ItemBuySus);
     if (pack.ID.starts_with("continuePack")) return announce(UIView::Kesh_Popup_ContinueBuySus);
-    if (pack.iapItemType == IAPItemType::NonConsumable) FoldUp();
+    if (pack.iapItemType == IAPItemType::NonConsumable) RemoveOwnedPacks();
 }

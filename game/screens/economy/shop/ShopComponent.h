@@ -56,8 +56,8 @@ public:
 
 private:
     void onPurchaseSuccess(const InAppPurchaseInfo& pack);
-    void HideWhatIsBeneath();
-    void ShowWhatIsBeneath();
+    void HideScreensBelow();
+    void ShowScreensBelow();
     static void MoveGame(bool in);
 
     // --- shelves and cards (ShopComponentLists.cpp)
@@ -84,11 +84,11 @@ private:
     void ScrollToPage(EnumScroll page);
     const Ref<SceneObject>& ShelfOf(EnumScroll page) const;
     void PopUp();
-    void FoldUp();
-    void CloseUp();
+    void RemoveOwnedPacks();
+    void RefreshAnimated();
     void TurnDealsOver();
-    void FollowVideos();
-    void FollowKeys();
+    void UpdateVideoCards();
+    void ScrollToSelection();
 
     // --- old layout
     Ref<ScrollView> scroll;

@@ -94,7 +94,7 @@ void ShopComponent::PopUp() {
 }
 
 // Removes packs that are now owned; the remaining cards close the gap.
-void ShopComponent::FoldUp() {
+void ShopComponent::RemoveOwnedPacks() {
     constexpr double SECONDS = 0.25;
     if (ps_confetti) Tarvik::Utils::PlayPS(*ps_confetti);
     for (const SceneObject* card : grid_bundle->Items()) {
@@ -105,12 +105,12 @@ void ShopComponent::FoldUp() {
     }
     const auto wait = [](ShopComponent* self) -> Routine {
         co_await RealSeconds{SECONDS};
-        if (self->isShowing()) self->CloseUp();
+        if (self->isShowing()) self->RefreshAnimated();
     };
     StartRoutine(wait(this), "CloseUp");
 }
 
-void ShopComponent::CloseUp() {
+void ShopComponent::RefreshAnimated() {
     constexpr double SECONDS = 0.2;
     const auto places = [this] {
         std::map<std::string, SceneObject*> found;
@@ -156,18 +156,18 @@ void ShopComponent::TurnDealsOver() {
 
 void ShopComponent::OnLateFrame() {
     if (!isShowing()) return;
-    FollowVideos();
-    FollowKeys();
+    UpdateVideoCards();
+    ScrollToSelection();
 }
 
 // Adds the video cards when a video becomes available while the shop is open. They aren't removed until it closes.
-void ShopComponent::FollowVideos() {
+void ShopComponent::UpdateVideoCards() {
     if (b_offersVideos || !AdsController::CanShowIncentivizedAd()) return;
-    useNewVerison ? CloseUp() : RefreshList();
+    useNewVerison ? RefreshAnimated() : RefreshList();
 }
 
 // Scrolls to the card selected with the arrow keys. The last button, which closes the shop, is outside the list.
-void ShopComponent::FollowKeys() {
+void ShopComponent::ScrollToSelection() {
     if (std::exchange(i_current, m_keys.i_selected) == m_keys.i_selected || i_current < 0) return;
     const GenericMenuViewBtn* button = l_btns[static_cast<size_t>(i_current)];
     ScrollView* list = useNewVerison ? scroll_new.Get() : scroll.Get();

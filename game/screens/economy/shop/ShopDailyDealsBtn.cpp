@@ -10,7 +10,7 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/economy/shop/ShopBtn.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 
 REGISTER_COMPONENT(ShopDailyDealsBtn);
 
@@ -86,10 +86,10 @@ bool ShopDailyDealsBtn::BuyItem() {
 }
 
 void ShopDailyDealsBtn::PopupNotEnoughGem(int gems, int price) {
-    if (!Questions::Instance) return;
+    if (!PopupManager::Instance) return;
     const bool isVideoEnough = gems + GameSettings::Instance().i_adsReward >= price;
     if (isVideoEnough && AdsController::CanShowIncentivizedAd())
-        Questions::Instance->NewNotEnoughGemADPopup(price - gems, {});
+        PopupManager::Instance->NewNotEnoughGemADPopup(price - gems, {});
     else
-        Questions::Instance->NewNotEnoughGemPopup(price - gems);
+        PopupManager::Instance->NewNotEnoughGemPopup(price - gems);
 }

@@ -86,7 +86,7 @@ void WheelComponent::OfferSpin(const char* reportedType) {
     go_noAD->SetActive(true);
     go_AD->SetActive(false);
     go_AD_close->SetActive(false);
-    a_confirm = WhileFree([this, reportedType] {
+    a_confirm = WhenIdle([this, reportedType] {
         StartWheel();
         VantorController::ReportWheelClick(reportedType, "1");
     });
@@ -97,18 +97,18 @@ void WheelComponent::OfferVideo(Action ad, Action adClose) {
     go_noAD->SetActive(false);
     go_AD->SetActive(true);
     go_AD_close->SetActive(true);
-    a_confirm = WhileFree(std::move(ad));
+    a_confirm = WhenIdle(std::move(ad));
     btn_AD->SetCallback(a_confirm);
-    btn_AD_close->SetCallback(WhileFree(std::move(adClose)));
+    btn_AD_close->SetCallback(WhenIdle(std::move(adClose)));
 }
 
-WheelComponent::Action WheelComponent::WhileFree(Action action) {
+WheelComponent::Action WheelComponent::WhenIdle(Action action) {
     return [this, action = std::move(action)] {
         if (!b_hasTurned && !b_isVideoAsked && action) action();
     };
 }
 
-void WheelComponent::HoldForVideo(bool isAsked) {
+void WheelComponent::SetVideoRequested(bool isAsked) {
     b_isVideoAsked = isAsked;
     f_sinceAsked = 0;
 }

@@ -39,7 +39,7 @@ public:
 
     void StartWheel();
     void RemoveCallbacks();
-    void HoldForVideo(bool isAsked);
+    void SetVideoRequested(bool isAsked);
 
     // --- panel for a won tool
     void ShowAskPanel(Action yes, Action no, int propCount);
@@ -64,7 +64,7 @@ private:
     void OfferVideo(Action ad, Action adClose);
     void Finish();
     void OpenPanel(bool yes, bool no, bool store, Action confirm);
-    Action WhileFree(Action action);
+    Action WhenIdle(Action action);
     Action Once(Action action);
     void InitKeyboard();
 

@@ -69,7 +69,7 @@ void WheelController::Init(const std::vector<UFOReward>& rewards, const std::vec
     board->Reset();
 }
 
-float WheelController::EmptyShare() const {
+float WheelController::NoRewardChance() const {
     const auto& shares = param.l_rewardChances;
     return std::max(0.0f, 1 - std::accumulate(shares.begin(), shares.end(), 0.0f));
 }
@@ -77,7 +77,7 @@ float WheelController::EmptyShare() const {
 void WheelController::UpdateWheelTransformsAndBase() {
     for (size_t i = 0; i < l_divisor.size(); ++i) l_divisor[i]->SetActive(i == 0);
     if (!l_divisor.empty()) l_divisor[0]->SetLocalEuler({});
-    float boundary = -EmptyShare();
+    float boundary = -NoRewardChance();
     for (size_t i = 0; i < l_rewards.size(); ++i) {
         const WheelReward& slot = *l_rewards[i];
         slot.anim->Reset("Reward", false);
@@ -131,8 +131,8 @@ void WheelController::UpdateGoalAngle() {
     const auto chosen = static_cast<size_t>(param.i_chosenIndex);
     const bool isSlot = chosen < shares.size();
     const auto before = shares.begin() + static_cast<std::ptrdiff_t>(std::min(chosen, shares.size()));
-    const float from = isSlot ? EmptyShare() + std::accumulate(shares.begin(), before, 0.0f) : 0;
-    const float to = isSlot ? from + shares[chosen] : EmptyShare();
+    const float from = isSlot ? NoRewardChance() + std::accumulate(shares.begin(), before, 0.0f) : 0;
+    const float to = isSlot ? from + shares[chosen] : NoRewardChance();
     f_goalAngle = Maths::Lerp(360 * from + f_anglePadding, 360 * to - f_anglePadding, part);
 }
 

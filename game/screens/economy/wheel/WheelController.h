@@ -54,7 +54,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    float EmptyShare() const;
+    float NoRewardChance() const;
     void UpdateWheelTransformsAndBase();
     void UpdateRewards();
     void UpdateGoalAngle();

@@ -1,6 +1,6 @@
 // Films of the skills that change a whole board: Quiller, Ysolde and Lunard.
 
-#include "game/screens/matches/films/FilmTable.h"
+#include "game/screens/matches/films/SkillFilmScene.h"
 
 namespace {
 
@@ -8,24 +8,24 @@ constexpr Colour GOLD = Colour::Hex(0xFFD24A), VIOLET = Colour::Hex(0xC08CFF);
 
 FilmTown UsualTown() {
     return FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
-        .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
-        .Put(FilmTable::MEETS, {1, 1}, 1);
+        .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
+        .Put(SkillFilmScene::MEETS, {1, 1}, 1);
 }
 
 // Reverses the opponents' swipes for three seconds.
 void Quiller(Film& film) {
     constexpr double TURNS = 2.3, FIRST = 3.7, SECOND = 5.3;
-    static const FilmTown own = UsualTown().Remove(FilmTable::USED_UP, FilmTable::SEVEN);
+    static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
     static const FilmTown other = FilmTown(". . 2 4 / . 3 . 5 / . . 1 1 / . 2 . 3")
                                       .Swipe(FIRST, MoveDirection::LEFT)
                                       .Put(FIRST + FilmTown::SLIDE, {3, 0}, 1)
                                       .Swipe(SECOND, MoveDirection::DOWN)
                                       .Put(SECOND + FilmTown::SLIDE, {3, 3}, 1);
-    FilmTable table(film);
+    SkillFilmScene table(film);
     table.Show(own, other);
 
     // The arrows around the opponent's board turn in place.
-    film.Within(FilmTable::OTHER, [&] {
+    film.Within(SkillFilmScene::OTHER, [&] {
         const float spell = film.Way(TURNS - 0.2, TURNS);
         constexpr Vec2 SIDES[] = {{4.5f, 1.5f}, {1.5f, 4.5f}, {-1.5f, 1.5f}, {1.5f, -1.5f}};
         for (int i = 0; i < 4; ++i) {
@@ -40,10 +40,10 @@ void Quiller(Film& film) {
         const float shown = Motion::Pop(film.Way(TURNS, TURNS + 0.4));
         if (shown > 0) film.Show("mirror", {.at = {0, 250}, .scale = 3.0f * shown});
     });
-    table.Fly("fx_star", FilmTable::Own(FilmTable::SEVEN), FilmTable::OTHER.at, FilmTable::USED_UP, TURNS, 0.6f,
-              VIOLET);
-    table.Swipe(FilmTable::OTHER, {1, 0}, FIRST);
-    table.Swipe(FilmTable::OTHER, {0, 1}, SECOND);
+    table.Fly("fx_star", SkillFilmScene::Own(SkillFilmScene::SEVEN), SkillFilmScene::OTHER.at, SkillFilmScene::USED_UP,
+              TURNS, 0.6f, VIOLET);
+    table.Swipe(SkillFilmScene::OTHER, {1, 0}, FIRST);
+    table.Swipe(SkillFilmScene::OTHER, {0, 1}, SECOND);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c2, Quiller);
@@ -54,24 +54,24 @@ void Ysolde(Film& film) {
     static const FilmTown own =
         UsualTown().Enlarge(GROWS).Swipe(AGAIN, MoveDirection::UP).Put(AGAIN + FilmTown::SLIDE, {1, 0}, 2);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 . . 1 / 6 . . 6 / 1 . 3 2")
-                                      .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
-                                      .Put(FilmTable::MEETS, {0, 1}, 1)
-                                      .Remove(FilmTable::USED_UP, FilmTable::SEVEN);
-    FilmTable table(film);
-    other.Show(film, table.m_other, FilmTable::OTHER_SEAT, FilmTable::OTHER);
+                                      .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
+                                      .Put(SkillFilmScene::MEETS, {0, 1}, 1)
+                                      .Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
+    SkillFilmScene table(film);
+    other.Show(film, table.m_other, SkillFilmScene::OTHER_SEAT, SkillFilmScene::OTHER);
     // The larger board is scaled down to fit on the same mat.
-    const float grown = Motion::Soft(film.Way(GROWS - 0.1, GROWS + 0.4));
-    const float scale = FilmTable::OWN.scale * (1 - 0.2f * grown);
-    const Pose board{.at = FilmTable::OWN.at - Vec2{0, 40 * scale * grown}, .scale = scale};
-    own.Show(film, table.m_own, FilmTable::OWN_SEAT, board);
-    table.Burst(FilmTable::Other(FilmTable::SEVEN), FilmTable::USED_UP, Colour::Hex(0xC4CBD5), 0.6f);
-    const Vec2 seven = board.at + (FilmTown::Place(FilmTable::SEVEN) + Vec2{0, 45}) * scale;
+    const float grown = Motion::SmoothStep(film.Way(GROWS - 0.1, GROWS + 0.4));
+    const float scale = SkillFilmScene::OWN.scale * (1 - 0.2f * grown);
+    const Pose board{.at = SkillFilmScene::OWN.at - Vec2{0, 40 * scale * grown}, .scale = scale};
+    own.Show(film, table.m_own, SkillFilmScene::OWN_SEAT, board);
+    table.Burst(SkillFilmScene::Other(SkillFilmScene::SEVEN), SkillFilmScene::USED_UP, Colour::Hex(0xC4CBD5), 0.6f);
+    const Vec2 seven = board.at + (FilmTown::Place(SkillFilmScene::SEVEN) + Vec2{0, 45}) * scale;
     const float kept =
-        std::min(film.Way(FilmTable::USED_UP, FilmTable::USED_UP + 0.3), 1 - film.Way(AGAIN - 0.3, AGAIN));
+        std::min(film.Way(SkillFilmScene::USED_UP, SkillFilmScene::USED_UP + 0.3), 1 - film.Way(AGAIN - 0.3, AGAIN));
     if (kept > 0)
         film.Glow("fx_rays",
                   {.at = seven, .scale = 0.5f, .turn = film.Sway(9, 40), .alpha = 0.6f * kept, .tint = GOLD});
-    table.Swipe(FilmTable::OWN, {0, 1}, AGAIN);
+    table.Swipe(SkillFilmScene::OWN, {0, 1}, AGAIN);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c7, Ysolde);
@@ -79,17 +79,19 @@ REGISTER_FILM(skill_c7, Ysolde);
 // Both towns rise, cross, and land in each other's place.
 void Lunard(Film& film) {
     constexpr double RISE = 2.4, CROSS = 3.0, LAND = 4.8;
-    static const FilmTown own = UsualTown().Remove(FilmTable::USED_UP, FilmTable::SEVEN);
+    static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
-    FilmTable table(film);
-    const float high = std::min(Motion::Soft(film.Way(RISE, CROSS)), 1 - Motion::Bounce(film.Way(LAND, LAND + 0.7)));
-    const float way = Motion::Soft(film.Way(CROSS, LAND));
+    SkillFilmScene table(film);
+    const float high =
+        std::min(Motion::SmoothStep(film.Way(RISE, CROSS)), 1 - Motion::Bounce(film.Way(LAND, LAND + 0.7)));
+    const float way = Motion::SmoothStep(film.Way(CROSS, LAND));
     const auto pose = [&](const Pose& from, const Pose& to, float side) {
         const Vec2 across = (to.at - from.at) * way;
         return Pose{.at = from.at + across + Vec2{side * 80 * Motion::Arc(way), 46 * high},
                     .scale = std::lerp(from.scale, to.scale, way) * (1 + 0.08f * high)};
     };
-    const Pose mine = pose(FilmTable::OWN, FilmTable::OTHER, -1), his = pose(FilmTable::OTHER, FilmTable::OWN, 1);
+    const Pose mine = pose(SkillFilmScene::OWN, SkillFilmScene::OTHER, -1),
+               his = pose(SkillFilmScene::OTHER, SkillFilmScene::OWN, 1);
     for (const Pose& town : {mine, his}) {
         film.Show("fx_disc", {.at = town.at - Vec2{0, 70 * high},
                               .scale = 7 * town.scale,
@@ -98,12 +100,12 @@ void Lunard(Film& film) {
                               .tint = Colour::Hex(0x1B2338)});
     }
     // Draws the nearer town last.
-    const auto showMine = [&] { own.Show(film, table.m_own, FilmTable::OWN_SEAT, mine); };
+    const auto showMine = [&] { own.Show(film, table.m_own, SkillFilmScene::OWN_SEAT, mine); };
     if (way >= 0.5f) showMine();
-    other.Show(film, table.m_other, FilmTable::OTHER_SEAT, his);
+    other.Show(film, table.m_other, SkillFilmScene::OTHER_SEAT, his);
     if (way < 0.5f) showMine();
-    table.Burst(FilmTable::OWN.at, LAND + 0.25, VIOLET, 2.2f);
-    table.Burst(FilmTable::OTHER.at, LAND + 0.25, VIOLET, 1.4f);
+    table.Burst(SkillFilmScene::OWN.at, LAND + 0.25, VIOLET, 2.2f);
+    table.Burst(SkillFilmScene::OTHER.at, LAND + 0.25, VIOLET, 1.4f);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c8, Lunard);

@@ -5,7 +5,7 @@
 #include "engine/draw/Atlas.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Panel.h"
-#include "game/screens/matches/films/FilmTable.h"
+#include "game/screens/matches/films/SkillFilmScene.h"
 
 REGISTER_COMPONENT(FilmFrame);
 
@@ -20,9 +20,9 @@ void FilmFrame::Open(FilmFunction film) {
         if (const Panel* below = Panel::Of(*screen)) panel.SetDepth(below->Depth() + 1);
     }
     panel.SetClips(true);
-    panel.SetClipRegion({}, {FilmTable::WIDTH, FilmTable::HEIGHT});
+    panel.SetClipRegion({}, {SkillFilmScene::WIDTH, SkillFilmScene::HEIGHT});
     m_play = film;
-    l_pictures = FilmTable::Pictures();
+    l_pictures = SkillFilmScene::Pictures();
     for (const Atlas* atlas : l_pictures) atlas->GetTexture()->ReadAhead();
     m_film.Open(Object(), l_pictures);
 }
@@ -33,10 +33,11 @@ bool FilmFrame::IsReady() const {
 
 void FilmFrame::OnFrame() {
     if (!m_play || (d_second == 0 && !IsReady())) return;
-    d_second = std::fmod(d_second + Clock::UnscaledFrameTime(), FilmTable::SECONDS);
-    m_film.Play(m_play, d_second, FilmTable::WIDTH / 2.0f, FilmTable::HEIGHT / 2.0f);
+    d_second = std::fmod(d_second + Clock::UnscaledFrameTime(), SkillFilmScene::SECONDS);
+    m_film.Play(m_play, d_second, SkillFilmScene::WIDTH / 2.0f, SkillFilmScene::HEIGHT / 2.0f);
 }
 
 void FilmFrame::OnDestroy() {
-    if (m_play && IsReady()) FilmTable::ReleasePictures();  // releasing pictures that are still loading would block
+    if (m_play && IsReady())
+        SkillFilmScene::ReleasePictures();  // releasing pictures that are still loading would block
 }

@@ -1,6 +1,6 @@
 // Films of the skills that send something flying: Tolvaro and Baszel.
 
-#include "game/screens/matches/films/FilmTable.h"
+#include "game/screens/matches/films/SkillFilmScene.h"
 
 namespace {
 
@@ -9,13 +9,13 @@ void Tolvaro(Film& film) {
     constexpr double STARTS = 2.1, ENDS = 6.8;
     constexpr Vec2 PAD{236, 118}, MIDDLE{30, 6}, WAY{262, 176};
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
-                                    .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
-                                    .Put(FilmTable::MEETS, {1, 1}, 1)
-                                    .Remove(FilmTable::USED_UP, FilmTable::SEVEN);
+                                    .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
+                                    .Put(SkillFilmScene::MEETS, {1, 1}, 1)
+                                    .Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
-    FilmTable table(film);
+    SkillFilmScene table(film);
     const bool isFlying = film.Second() > STARTS && film.Second() < ENDS;
-    film.Within(FilmTable::OWN, [&] {
+    film.Within(SkillFilmScene::OWN, [&] {
         film.Show("launch_pad", {.at = PAD + Vec2{0, 72}});
         if (!isFlying) film.Show("rocket_01", {.at = PAD + Vec2{0, 44}, .scale = 0.62f});
     });
@@ -24,9 +24,9 @@ void Tolvaro(Film& film) {
         // From the launch pad onto the ring, twice around, and back.
         const auto place = [&](double second) {
             const float way = Maths::Clamp01(static_cast<float>((second - STARTS) / (ENDS - STARTS)));
-            const float turn = -0.45f + 4 * Maths::PI * Motion::Soft(way);
+            const float turn = -0.45f + 4 * Maths::PI * Motion::SmoothStep(way);
             const Vec2 ring = MIDDLE + Vec2{std::cos(turn) * WAY.x, std::sin(turn) * WAY.y};
-            const Vec2 pad = FilmTable::OWN.at + (PAD + Vec2{0, 50}) * FilmTable::OWN.scale;
+            const Vec2 pad = SkillFilmScene::OWN.at + (PAD + Vec2{0, 50}) * SkillFilmScene::OWN.scale;
             const float out = Motion::Visit(way, 0.12f);
             return pad + (ring - pad) * out;
         };
@@ -51,15 +51,15 @@ struct Act {
     Colour tint;
     Cell target;
 };
-constexpr double ACT = FilmTable::SECONDS / 3, SWIPES = 0.45, MEETS = SWIPES + FilmTown::SLIDE, FLIES = MEETS + 0.3,
-                 FLASK_LANDS = FLIES + 0.75, FADES = 0.16;
+constexpr double ACT = SkillFilmScene::SECONDS / 3, SWIPES = 0.45, MEETS = SWIPES + FilmTown::SLIDE,
+                 FLIES = MEETS + 0.3, FLASK_LANDS = FLIES + 0.75, FADES = 0.16;
 
 void ShowBlot(Film& film, const Act& act) {
     constexpr int PUFFS = 3;
     const float seen = film.Way(FLASK_LANDS, FLASK_LANDS + 0.2);
     if (seen <= 0) return;
     for (int cell = 0; cell < 9; ++cell) {  // the blot also covers the neighbouring cells
-        const Vec2 at = FilmTable::Other({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
+        const Vec2 at = SkillFilmScene::Other({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
         for (int i = 0; i < PUFFS; ++i) {
             const float turn = static_cast<float>(i + cell) * 120 + 40 * static_cast<float>(film.Second());
             const Vec2 off{std::cos(turn * Maths::DEGREES) * 13, std::sin(turn * Maths::DEGREES) * 8};
@@ -79,7 +79,7 @@ void Baszel(Film& film) {
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
                                     .Swipe(SWIPES, MoveDirection::RIGHT)
                                     .Put(MEETS, {1, 1}, 1)
-                                    .Remove(FLIES, FilmTable::SEVEN);
+                                    .Remove(FLIES, SkillFilmScene::SEVEN);
     static const auto town = [] { return FilmTown("2 1 . 4 / 3 5 . 1 / 4 2 4 3 / 1 5 3 2"); };
     static const std::array<FilmTown, 3> others{
         town(),
@@ -94,15 +94,15 @@ void Baszel(Film& film) {
     const auto number = std::min(static_cast<size_t>(film.Second() / ACT), acts.size() - 1);
     const Act& act = acts[number];
     film.From(ACT * static_cast<double>(number), [&] {
-        FilmTable table(film);
+        SkillFilmScene table(film);
         table.Show(own, others[number]);
-        const Vec2 target = FilmTable::Other(act.target);
-        table.Fly(act.flask, FilmTable::Own(FilmTable::SEVEN), target, FLIES, FLASK_LANDS, 0.55f, act.tint);
+        const Vec2 target = SkillFilmScene::Other(act.target);
+        table.Fly(act.flask, SkillFilmScene::Own(SkillFilmScene::SEVEN), target, FLIES, FLASK_LANDS, 0.55f, act.tint);
         if (number == 0) ShowBlot(film, act);
         for (int x = 0; number == 1 && x < 4; ++x)
-            table.Burst(FilmTable::Other({x, 1}), FLASK_LANDS + 0.05 * x, act.tint, 0.6f);
+            table.Burst(SkillFilmScene::Other({x, 1}), FLASK_LANDS + 0.05 * x, act.tint, 0.6f);
         if (number == 2) {
-            const Vec2 lowered = FilmTable::Other({1, 2}) + Vec2{0, 20};
+            const Vec2 lowered = SkillFilmScene::Other({1, 2}) + Vec2{0, 20};
             for (int i = 0; i < 5; ++i) {
                 const float falls = film.Way(FLASK_LANDS + 0.05 * i, FLASK_LANDS + 0.3 + 0.05 * i);
                 if (falls <= 0 || falls >= 1) continue;
@@ -112,8 +112,8 @@ void Baszel(Film& film) {
             }
         }
         table.Burst(target, FLASK_LANDS, act.tint, 0.8f);
-        table.Burst(FilmTable::Own(FilmTable::SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.8f);
-        table.Swipe(FilmTable::OWN, {1, 0}, SWIPES);
+        table.Burst(SkillFilmScene::Own(SkillFilmScene::SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.8f);
+        table.Swipe(SkillFilmScene::OWN, {1, 0}, SWIPES);
         const float dark = std::max(1 - film.Way(0, FADES), film.Way(ACT - FADES, ACT));
         table.Fade(dark);
     });

@@ -1,6 +1,6 @@
 // Films of the skills that produce stones: Hathren, Mirelle and Renkin.
 
-#include "game/screens/matches/films/FilmTable.h"
+#include "game/screens/matches/films/SkillFilmScene.h"
 
 namespace {
 
@@ -11,20 +11,20 @@ void Hathren(Film& film) {
     constexpr double SWEEPS = 2.5, FLIES = 3.5, LANDS = 5.0;
     constexpr Cell NEW{1, 1}, STONE{1, 3}, TARGET{1, 2};
     static const FilmTown own = FilmTown(". s5 3 5 / 2 1 4 2 / 6 . . 6 / 1 2 1 3")
-                                    .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
-                                    .Put(FilmTable::MEETS, NEW, 1)
-                                    .Remove(FilmTable::USED_UP, FilmTable::SEVEN)
+                                    .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
+                                    .Put(SkillFilmScene::MEETS, NEW, 1)
+                                    .Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN)
                                     .RemoveUpTo(SWEEPS, 2, NEW)
                                     .Remove(FLIES, STONE);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2").Put(LANDS, TARGET, -4, 1);
-    FilmTable table(film);
+    SkillFilmScene table(film);
     table.Show(own, other);
     for (int x = 0; x < 4; ++x) {  // a sweep of light across the board
         for (int y = 0; y < 4; ++y)
-            table.Burst(FilmTable::Own({x, y}), SWEEPS + 0.05 * (x + y), Colour::Hex(0xBFF3C6), 0.5f);
+            table.Burst(SkillFilmScene::Own({x, y}), SWEEPS + 0.05 * (x + y), Colour::Hex(0xBFF3C6), 0.5f);
     }
-    table.Fly("stone_01", FilmTable::Own(STONE), FilmTable::Other(TARGET), FLIES, LANDS, 0.5f, ROCK);
-    table.Burst(FilmTable::Other(TARGET), LANDS, ROCK, 0.7f);
+    table.Fly("stone_01", SkillFilmScene::Own(STONE), SkillFilmScene::Other(TARGET), FLIES, LANDS, 0.5f, ROCK);
+    table.Burst(SkillFilmScene::Other(TARGET), LANDS, ROCK, 0.7f);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c1, Hathren);
@@ -32,21 +32,21 @@ REGISTER_FILM(skill_c1, Hathren);
 // Merges chip the stones on Mirelle's board, and the fragments fill the well behind it. Once the well is full, each
 // opponent gets a stone. The level 7 becomes a stone on Mirelle's own board.
 void Mirelle(Film& film) {
-    constexpr double BREAK = FilmTable::MEETS + 0.1, FILLED = 2.6, THROWS = 3.1, LANDS = 4.5;
+    constexpr double BREAK = SkillFilmScene::MEETS + 0.1, FILLED = 2.6, THROWS = 3.1, LANDS = 4.5;
     constexpr Cell STONES[] = {{1, 3}, {1, 0}};
     constexpr Cell TARGET{2, 1};
     constexpr Vec2 WELL{236, 118};
     constexpr int LAMPS = 10, LIT = 8;
     static const FilmTown own = FilmTown(". s1 3 5 / . 1 4 2 / 6 . . 6 / . s1 2 3")
-                                    .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
-                                    .Put(FilmTable::MEETS, {1, 1}, 1)
+                                    .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
+                                    .Put(SkillFilmScene::MEETS, {1, 1}, 1)
                                     .Remove(BREAK, STONES[0])
                                     .Remove(BREAK, STONES[1])
-                                    .Put(FilmTable::USED_UP, FilmTable::SEVEN, -5, 1);
+                                    .Put(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN, -5, 1);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2").Put(LANDS, TARGET, -5, 1);
-    FilmTable table(film);
+    SkillFilmScene table(film);
     const bool isFull = film.Second() >= FILLED && film.Second() < THROWS + 0.3;
-    film.Within(FilmTable::OWN, [&] {
+    film.Within(SkillFilmScene::OWN, [&] {
         const float shakes = 1 + 0.25f * Motion::Arc(film.Way(THROWS - 0.1, THROWS + 0.3));
         film.Within({.at = WELL, .scale = shakes}, [&] {
             film.Show("hole", {.at = {0, 72}});
@@ -60,28 +60,28 @@ void Mirelle(Film& film) {
         });
     });
     table.Show(own, other);
-    const Vec2 well = FilmTable::OWN.at + (WELL + Vec2{0, 8}) * FilmTable::OWN.scale;
+    const Vec2 well = SkillFilmScene::OWN.at + (WELL + Vec2{0, 8}) * SkillFilmScene::OWN.scale;
     for (const Cell stone : STONES) {
-        table.Burst(FilmTable::Own(stone), BREAK, ROCK, 0.7f);
-        table.Fly("fx_star", FilmTable::Own(stone), well, BREAK + 0.3, FILLED, 0.35f, VIOLET_LIGHT);
+        table.Burst(SkillFilmScene::Own(stone), BREAK, ROCK, 0.7f);
+        table.Fly("fx_star", SkillFilmScene::Own(stone), well, BREAK + 0.3, FILLED, 0.35f, VIOLET_LIGHT);
     }
     // Two more opponents are outside the picture.
     table.Fly("stone_01", well, {-60, 330}, THROWS, LANDS, 0.5f, VIOLET_LIGHT);
     table.Fly("stone_01", well, {420, -20}, THROWS, LANDS, 0.5f, VIOLET_LIGHT);
-    table.Fly("stone_01", well, FilmTable::Other(TARGET), THROWS, LANDS, 0.5f, VIOLET_LIGHT);
-    table.Burst(FilmTable::Other(TARGET), LANDS, VIOLET_LIGHT, 0.8f);
+    table.Fly("stone_01", well, SkillFilmScene::Other(TARGET), THROWS, LANDS, 0.5f, VIOLET_LIGHT);
+    table.Burst(SkillFilmScene::Other(TARGET), LANDS, VIOLET_LIGHT, 0.8f);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c3, Mirelle);
 
 // Sends a bomb to the next player. Its fuse burns for half a minute; then it leaves stones around its cell.
 void Renkin(Film& film) {
-    constexpr double FLIES = FilmTable::USED_UP + 0.1, LANDS = FLIES + 1.3, BURSTS = 5.6;
+    constexpr double FLIES = SkillFilmScene::USED_UP + 0.1, LANDS = FLIES + 1.3, BURSTS = 5.6;
     constexpr Cell TARGET{1, 2};
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
-                                    .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
-                                    .Put(FilmTable::MEETS, {1, 1}, 1)
-                                    .Remove(FilmTable::USED_UP, FilmTable::SEVEN);
+                                    .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
+                                    .Put(SkillFilmScene::MEETS, {1, 1}, 1)
+                                    .Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2")
                                       .Put(LANDS, TARGET, Tile::LEVEL_BOMB, 1)
                                       .Remove(BURSTS, TARGET)
@@ -89,10 +89,11 @@ void Renkin(Film& film) {
                                       .Put(BURSTS + 0.1, {2, 2}, -5, 1)
                                       .Put(BURSTS + 0.1, {1, 1}, -5, 1)
                                       .Put(BURSTS + 0.1, {1, 3}, -5, 1);
-    FilmTable table(film);
+    SkillFilmScene table(film);
     table.Show(own, other);
-    table.Fly("bomb_01", FilmTable::Own(FilmTable::SEVEN), FilmTable::Other(TARGET), FLIES, LANDS, 0.5f, FIRE);
-    const Vec2 bomb = FilmTable::Other(TARGET) + Vec2{0, 26};
+    table.Fly("bomb_01", SkillFilmScene::Own(SkillFilmScene::SEVEN), SkillFilmScene::Other(TARGET), FLIES, LANDS, 0.5f,
+              FIRE);
+    const Vec2 bomb = SkillFilmScene::Other(TARGET) + Vec2{0, 26};
     if (film.Second() > LANDS && film.Second() < BURSTS) {  // the fuse burns
         const float hurry = film.Way(LANDS, BURSTS);
         const float beat = film.Sway(hurry < 0.6f ? 0.5 : 0.2, 1);
@@ -100,7 +101,7 @@ void Renkin(Film& film) {
         const float seen = std::min(film.Way(LANDS + 0.2, LANDS + 0.4), 1 - film.Way(BURSTS - 0.2, BURSTS));
         film.Show("hourglass", {.at = bomb + Vec2{0, 62},
                                 .scale = 1.1f,
-                                .turn = -180 * Motion::Soft(std::fmod(hurry * 3, 1.0f)),
+                                .turn = -180 * Motion::SmoothStep(std::fmod(hurry * 3, 1.0f)),
                                 .alpha = seen});
     }
     table.Burst(bomb, BURSTS, FIRE, 1.5f);

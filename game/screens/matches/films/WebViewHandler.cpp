@@ -6,7 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/platform/Platform.h"
 #include "game/screens/matches/films/FilmFrame.h"
-#include "game/screens/matches/films/FilmTable.h"
+#include "game/screens/matches/films/SkillFilmScene.h"
 
 #include <cctype>
 
@@ -59,7 +59,8 @@ void WebViewHandler::Place(const Margins& margins) {
     const Vec2 from = screen.PointToLocal((*camera)->ScreenToWorld(low));
     const Vec2 to = screen.PointToLocal((*camera)->ScreenToWorld(high));
     webViewObject->SetLocalPosition((from + to) / 2);
-    webViewObject->SetLocalScale({(to.x - from.x) / FilmTable::WIDTH, (to.y - from.y) / FilmTable::HEIGHT, 1});
+    webViewObject->SetLocalScale(
+        {(to.x - from.x) / SkillFilmScene::WIDTH, (to.y - from.y) / SkillFilmScene::HEIGHT, 1});
 }
 
 void WebViewHandler::CloseWebView() {

@@ -45,7 +45,7 @@ namespace {
 
 std::vector<std::string_view> Order() {
     std::vector<std::string_view> order(AchievementController::l_order.begin(), AchievementController::l_order.end());
-    if (!NeedsVideos::AreThere()) std::erase(order, AchievementController::s_ad_num);
+    if (!NeedsVideos::AreVideosAvailable()) std::erase(order, AchievementController::s_ad_num);
     return order;
 }
 
@@ -109,9 +109,9 @@ void AchievementComponent::OnVideoLoaded() {
         TopComponent::Instance->ReportVantorAchievementShow();
 }
 
-void AchievementComponent::TakeKeys(bool back, bool enter) {
+void AchievementComponent::HandleKeys(bool back, bool enter) {
     const int before = m_keys.i_selected;
-    GenericMenuViewComponent::TakeKeys(back, enter);
+    GenericMenuViewComponent::HandleKeys(back, enter);
     const int now = m_keys.i_selected;
     if (now != before && now >= 0 && now < static_cast<int>(d_items.size())) Centre(now, false);
 }
@@ -119,7 +119,7 @@ void AchievementComponent::TakeKeys(bool back, bool enter) {
 // --- claiming a star
 
 void AchievementComponent::WatchAndClaim(const std::string& key) {
-    if (!NeedsVideos::AreThere()) return Ach_Claim(key);
+    if (!NeedsVideos::AreVideosAvailable()) return Ach_Claim(key);
     if (std::exchange(b_isWatching, true)) return;
     AdsController::ShowIncentivizedAd(
         [this, key] {
@@ -167,8 +167,9 @@ void AchievementComponent::FlyReward(const std::string& key, const AchievementPr
                                                {reward.i_upgrade, UFOReward::Upgrade}};
     for (const auto& [count, tool] : tools) {
         if (count < 1 || !game) continue;
-        flights->DoPropTrail(&from, game->CountOf(tool), [goods = Delivery(tool)] { goods.Land(); });
+        flights->DoPropTrail(&from, game->CountLabelOf(tool), [goods = Delivery(tool)] { goods.Land(); });
     }
     if (reward.i_ticket < 1 || !strip) return;
-    flights->DoTopTicketTrail(&from, strip->trans_ticket, [tickets = Delivery(Counted::Tickets)] { tickets.Land(); });
+    flights->DoTopTicketTrail(&from, strip->trans_ticket,
+                              [tickets = Delivery(CounterKind::Tickets)] { tickets.Land(); });
 }

@@ -28,7 +28,7 @@ public:
     void OnBeginShow() override;
     void OnFinishShow() override;
     void OnCreate() override;
-    void TakeKeys(bool back, bool enter) override;
+    void HandleKeys(bool back, bool enter) override;
     void Bind(Binder& binder) override;
 
 private:

@@ -92,8 +92,8 @@ void AchievementItemView::ShowRewards(const AchievementProfile& profile) {
 
 // If no videos are configured, earned stars can be claimed without one.
 void AchievementItemView::ShowButton(bool isComplete) {
-    const bool costsVideo = NeedsVideos::AreThere();
-    const auto isPayable = [] { return !NeedsVideos::AreThere() || AdsController::CanShowIncentivizedAd(); };
+    const bool costsVideo = NeedsVideos::AreVideosAvailable();
+    const auto isPayable = [] { return !NeedsVideos::AreVideosAvailable() || AdsController::CanShowIncentivizedAd(); };
     const bool canClaim = isComplete && isPayable();
     btn_reward->SetCallback([this, isPayable] {
         if (OnWatch && isPayable()) OnWatch(s_key);

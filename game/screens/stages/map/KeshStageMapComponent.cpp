@@ -100,7 +100,7 @@ void KeshStageMapComponent::OnBeginShow() {
     if (Ensure(btn_earth, "btn_earth is null"))
         btn_earth->SetCallback([] { UIController::Instance->StageMap2Earth(""); });
     UpdateNewStageAnim();
-    ShowWhetherEarthIsOpen();
+    UpdateEarthLock();
     FillMenu();
 }
 
@@ -117,7 +117,7 @@ void KeshStageMapComponent::OnFinishShow() {
     if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
 }
 
-void KeshStageMapComponent::ShowWhetherEarthIsOpen() {
+void KeshStageMapComponent::UpdateEarthLock() {
     const bool isOpen = UIController::Instance->CanShowEarth();
     if (go_earth_lock) go_earth_lock->SetActive(!isOpen);
     if (isOpen) VantorController::ReportWorldEnterShow("3");

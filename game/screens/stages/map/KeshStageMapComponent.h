@@ -64,7 +64,7 @@ public:
 
 private:
     void OpenStage(int stage);
-    void ShowWhetherEarthIsOpen();
+    void UpdateEarthLock();
     void FillMenu();
     void UpdateNewStageAnim();
     void ReportModeDuration();
@@ -84,7 +84,7 @@ private:
     void HidePieces();
 
     // --- ...Way.cpp
-    void ShowHowFar(int lineIndex, int cur);
+    void ShowReachedStages(int lineIndex, int cur);
     void ShowBadges();
     void PlayNewStages(int from, int to);
     void After(float seconds, void (KeshStageMapComponent::*action)());

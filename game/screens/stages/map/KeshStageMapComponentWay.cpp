@@ -30,7 +30,7 @@ void KeshStageMapComponent::UpdateUI() {
     const int lineIndex = last < 1 || cur < last ? cur : std::max(last, cur - MAX_AT_ONCE);
     Timelines::Kill(this);
     nextStageAnim = nullptr;
-    ShowHowFar(lineIndex, cur);
+    ShowReachedStages(lineIndex, cur);
     ShowBadges();
     if (lineIndex == cur) return items[static_cast<size_t>(cur) - 1]->PlayTipAnim(0.5f);
 
@@ -41,7 +41,7 @@ void KeshStageMapComponent::UpdateUI() {
 }
 
 // The star of the stage won last is shown at once; the others appear with the road.
-void KeshStageMapComponent::ShowHowFar(int lineIndex, int cur) {
+void KeshStageMapComponent::ShowReachedStages(int lineIndex, int cur) {
     for (const Ref<UIStageItem>& item : items) {
         item->curIndex = item->myIndex == lineIndex && lineIndex != cur ? lineIndex + 1 : lineIndex;
         item->UpdateUI();

@@ -30,10 +30,10 @@ void KeshStageMapCongratulation::Init(const std::string& buildname, const std::s
     lbl_name->SetText(buildname);
     const auto building = Resources::Load<Sprite>(iconpath);
     usp_build->SetSprite(building.get());
-    usp_build->TakeNaturalSize();
+    usp_build->UseNaturalSize();
     if (ResourceController::Instance)
         usp_ground->SetSprite(ResourceController::Instance->GetTileSprite(tgt_country, 1));
-    usp_ground->TakeNaturalSize();
+    usp_ground->UseNaturalSize();
     const int width = usp_build->Width();
     const float scale = width > WIDEST ? static_cast<float>(WIDEST) / static_cast<float>(width) : 1;
     for (const Ref<Sprite2DWidget>& part : {usp_build, usp_ground}) part->Object().SetLocalScale(scale);

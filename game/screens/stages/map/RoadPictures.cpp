@@ -112,11 +112,11 @@ void RoadStones::OnFill(Geometry& geometry) {
 // --- the scenery
 
 void RoadScenery::OnEnable() {
-    if (!l_pieces[0].sprite) Dress();
+    if (!l_pieces[0].sprite) UpdateSprites();
     Drawable::OnEnable();
 }
 
-void RoadScenery::Dress() {
+void RoadScenery::UpdateSprites() {
     constexpr int LANES = 5;
     const int index = Object().SiblingIndex(), place = PlaceOf(index);
     const Vec3 here = Object().LocalPosition();

@@ -16,7 +16,7 @@ public:
 
 protected:
     void OnFill(Geometry& geometry) override;
-    bool IsGround() const override { return true; }
+    bool IsGapless() const override { return true; }
 
 private:
     const Sprite* m_meadow = nullptr;
@@ -49,6 +49,6 @@ private:
         const Sprite* sprite = nullptr;
         Vec2 foot;  // base point relative to this object
     };
-    void Dress();
+    void UpdateSprites();
     std::array<Piece, 3> l_pieces;
 };

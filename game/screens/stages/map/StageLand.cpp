@@ -22,7 +22,7 @@ constexpr float BeginOf(int stage) {
     return (static_cast<float>(row) + (place == IN_ROW - 1 ? 0.5f : -0.5f)) * StageLand::ROW;
 }
 
-std::vector<StageLand::Country> Survey() {
+std::vector<StageLand::Country> LoadCountries() {
     std::vector<StageLand::Country> countries;
     for (int stage = 1; stage <= LevelModeProcess::LevelMaxCount; ++stage) {
         const std::optional<LevelConfigData> data = LevelDataReader::Load(stage);
@@ -45,7 +45,7 @@ size_t IndexAt(float height) {
 }  // namespace
 
 const std::vector<StageLand::Country>& StageLand::Countries() {
-    static const std::vector<Country> countries = Survey();
+    static const std::vector<Country> countries = LoadCountries();
     return countries;
 }
 

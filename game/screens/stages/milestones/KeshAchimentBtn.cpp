@@ -14,7 +14,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/root/Flights.h"
-#include "game/screens/root/OneVoice.h"
+#include "game/screens/root/HintManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/TargetTextureItem.h"
 #include "game/screens/world/globe/GeoCamController.h"
@@ -79,21 +79,21 @@ void KeshAchimentBtn::OnDestroy() { Instance.Forget(this); }
 void KeshAchimentBtn::OnEnable() {
     if (!uiAnim || !Milestones::Instance) return;
     Refresh();
-    GiveWay(IsAside());
+    GiveWay(ShouldGiveWay());
     uiAnim->Finish("giveWay", b_isAside);
     if (btn_rule) btn_rule->Object().SetActive(!Preferences::Int(TOLD, 0));
-    HushRule(OneVoice::HasHint());
+    HushRule(HintManager::HasHint());
     VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
 }
 
 void KeshAchimentBtn::OnFrame() {
-    if (IsAside() != b_isAside) GiveWay(!b_isAside);
-    if (OneVoice::HasHint() != b_isRuleHushed) HushRule(!b_isRuleHushed);
+    if (ShouldGiveWay() != b_isAside) GiveWay(!b_isAside);
+    if (HintManager::HasHint() != b_isRuleHushed) HushRule(!b_isRuleHushed);
     ShowBox();
 }
 
 // The tutorial and the hint of a tool use the same place.
-bool KeshAchimentBtn::IsAside() const {
+bool KeshAchimentBtn::ShouldGiveWay() const {
     const GameComponent* game = GameComponent::Instance;
     const auto isOn = [](const Ref<SceneObject>& object) { return object && object->IsActiveSelf(); };
     return (game && game->b_showTutorial) || std::ranges::any_of(l_inFront, isOn);

@@ -54,7 +54,7 @@ private:
 
     void Press();
     void PressCard();
-    bool IsAside() const;
+    bool ShouldGiveWay() const;
     void GiveWay(bool isAside);
     void HideRule();
     void HushRule(bool isHushed);

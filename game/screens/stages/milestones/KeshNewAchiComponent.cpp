@@ -91,7 +91,7 @@ void KeshNewAchiComponent::OnBeginShow() {
     wi_refreshDialog->Object().SetActive(false);
     m_keys.Refill({btn_drawFree, btn_drawAD, btn_openRefresh, btn_close}, KeyboardMatrix::Vertical());
     ReportOpened();
-    ShowWhatCanBeDrawn(true);
+    UpdateDrawButtons(true);
     Refresh();
     for (const auto& item : uiItems) item->Darken();
     if (!GameController::Instance->gc_KeshAchi.NewLevelFirstOpenDraw && !Refreshing) {
@@ -152,10 +152,10 @@ void KeshNewAchiComponent::RefreshBtns() {
 
 void KeshNewAchiComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
-    if (isShowing()) ShowWhatCanBeDrawn(false);
+    if (isShowing()) UpdateDrawButtons(false);
 }
 
-void KeshNewAchiComponent::ShowWhatCanBeDrawn(bool atOnce) {
+void KeshNewAchiComponent::UpdateDrawButtons(bool atOnce) {
     const auto show = [atOnce](const Ref<SpriteWidget>& plate, bool& shown, bool can) {
         if (shown == can && !atOnce) return;
         shown = can;

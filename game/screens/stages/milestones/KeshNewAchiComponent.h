@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/screens/stages/milestones/KeshUIAchiRewardItem.h"
-#include "game/session/milestones/DrawPlan.h"
+#include "game/session/milestones/PrizeDraw.h"
 #include "game/ui/Delivery.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
@@ -52,17 +52,17 @@ private:
     void Btn_Close();
     void Leave();
     void AskForVideo(std::function<void()> reward);
-    void ShowWhatCanBeDrawn(bool atOnce);
+    void UpdateDrawButtons(bool atOnce);
     void OpenForLastChance();
     void OnCount(int /*count*/) { Refresh(); }
 
     // --- prizes (KeshNewAchiComponentDraw.cpp)
     void Draw(const std::function<void()>& pay);
-    Routine PlayDraw(DrawPlan plan, Delivery goods);
+    Routine PlayDraw(PrizeDraw plan, Delivery goods);
     void ShowPrize(int window, const Delivery& goods);
     void NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward& _reward, std::function<void()> callback,
                          const Delivery& goods);
-    static void TakeNewPrizes();
+    static void RenewPrizes();
     void ShowNewPrizes();
     Routine RefreshAllItemAfterLastOne();
     Routine ForceRefreshAllItem();

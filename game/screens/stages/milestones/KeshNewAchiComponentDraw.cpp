@@ -34,15 +34,15 @@ float GemSeconds() {
 // The prize is granted now, so interrupting the animation loses nothing.
 void KeshNewAchiComponent::Draw(const std::function<void()>& pay) {
     PlayingDraw = true;
-    const DrawPlan plan = DrawPlan::Make(Prizes().NotGetIndex(), lastRandomIndex);
+    const PrizeDraw plan = PrizeDraw::Make(Prizes().NotGetIndex(), lastRandomIndex);
     const auto window = static_cast<size_t>(plan.i_won);
     const KeshGameAchi1Reward reward = Prizes().rewards[window];
     {
-        const PlayerData::OneWrite together;
+        const PlayerData::SaveBatch together;
         pay();
         PlayerData& player = PlayerData::Instance();
         if (reward.IsGems())
-            PlayerData::AddGoods(player.i_coins, reward.gems);
+            PlayerData::AddClamped(player.i_coins, reward.gems);
         else
             player.SetPropItem(reward);
         Prizes().gets[window] = true;
@@ -50,11 +50,11 @@ void KeshNewAchiComponent::Draw(const std::function<void()>& pay) {
         GameController::Instance->ForceSave();
         PlayerData::SaveAndWrite();
     }
-    StartRoutine(PlayDraw(plan, reward.IsGems() ? Delivery(Counted::Gems) : Delivery(ToolOf(reward.itemType))),
+    StartRoutine(PlayDraw(plan, reward.IsGems() ? Delivery(CounterKind::Gems) : Delivery(ToolOf(reward.itemType))),
                  "PlayDraw");
 }
 
-Routine KeshNewAchiComponent::PlayDraw(DrawPlan plan, Delivery goods) {
+Routine KeshNewAchiComponent::PlayDraw(PrizeDraw plan, Delivery goods) {
     for (const int window : plan.l_lights) {
         co_await Seconds{plan.f_secondsEach};
         uiItems[static_cast<size_t>(window)]->playDrawAni();
@@ -103,7 +103,7 @@ void KeshNewAchiComponent::ShutAll() {
 }
 
 // Granted before the animation starts.
-void KeshNewAchiComponent::TakeNewPrizes() {
+void KeshNewAchiComponent::RenewPrizes() {
     Prizes().Refresh();
     Prizes().Save();
     GameController::Instance->ForceSave();
@@ -117,14 +117,14 @@ void KeshNewAchiComponent::ShowNewPrizes() {
 Routine KeshNewAchiComponent::RefreshAllItemAfterLastOne() {
     co_await Seconds{0.5};
     ShutAll();
-    TakeNewPrizes();
+    RenewPrizes();
     co_await Seconds{0.2};
     ShowNewPrizes();
 }
 
 Routine KeshNewAchiComponent::ForceRefreshAllItem() {
     ShutAll();
-    TakeNewPrizes();
+    RenewPrizes();
     co_await Seconds{0.18};
     ShowNewPrizes();
 }

@@ -28,7 +28,7 @@ void KeshUIAchiRewardItem::Refresh(const KeshGameAchi1Reward& data, bool v) {
                                             "icon_upgrade"};
     animationController->Finish("getReward", false);
     sp_icon->SetSpriteName(ICONS[static_cast<size_t>(data.itemType)]);
-    sp_icon->TakeNaturalSize();
+    sp_icon->UseNaturalSize();
     lbl_number->SetText(Format::Number(data.IsGems() ? data.gems : data.itemCount, "N0"));
     if (go_get) go_get->SetLocalScale({v ? 1.0f : 0.0f, 1, 1});
     if (go_notget) go_notget->SetLocalScale({v ? 0.0f : 1.0f, 1, 1});

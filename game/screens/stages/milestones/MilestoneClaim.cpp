@@ -127,7 +127,7 @@ void KeshAchiComponent::Init(int level, int buildLevel, int rewardNum, int adRew
     const ResourceController* pictures = ResourceController::Instance;
     if (!pictures || !spr_building) return;
     spr_building->SetSprite(pictures->GetBuildingSprite(ThemeController::s_theme, buildLevel));
-    spr_building->TakeNaturalSize();
+    spr_building->UseNaturalSize();
     spr_building->Object().SetLocalScale(BUILDING_HEIGHT / static_cast<float>(std::max(spr_building->Height(), 1)));
 }
 

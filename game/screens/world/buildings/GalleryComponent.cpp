@@ -5,7 +5,7 @@
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/buildings/GalleryInfoComponent.h"
 #include "game/ui/WidgetUtils.h"
@@ -66,7 +66,7 @@ void GalleryComponent::OnBeginShow() {
         const bool isReached = highest >= level;
         l_cards[i]->Show(level, isReached, isReached && !PlayerData::HasSeenBuilding(level, theme));
         l_cards[i]->btn->SetCallback([this, level, isReached] {
-            isReached ? OpenPage(level) : Questions::Instance->NewBuildingToComePopup(level);
+            isReached ? OpenPage(level) : PopupManager::Instance->NewBuildingToComePopup(level);
         });
         if (isReached) reached.emplace_back(l_cards[i]->btn);
     }

@@ -12,7 +12,7 @@
 #include "game/model/world/BuildShopCellData.h"
 #include "game/model/world/KeshShopBuildingController.h"
 #include "game/screens/GameComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/buildings/Keshbuybuildbtn.h"
 #include "game/session/GameController.h"
@@ -35,7 +35,7 @@ void KeshBuyBuildingComponent::OnCreate() {
 }
 
 void KeshBuyBuildingComponent::addListeners() {
-    BuildShopCellData::OnNotEnoughGems.Add(this, &KeshBuyBuildingComponent::TellMissingGems);
+    BuildShopCellData::OnNotEnoughGems.Add(this, &KeshBuyBuildingComponent::ShowNotEnoughGems);
 }
 
 // --- what it shows
@@ -99,8 +99,8 @@ void KeshBuyBuildingComponent::OnBeginHide() {
 
 void KeshBuyBuildingComponent::OnBuy(const BuildShopCellData& cell, bool canShowAD) {
     if (AdsController::b_showingAds_inc) return;
-    if (!cell.CanBuy()) return Questions::Instance->NewBuildingToComePopup(cell.level());
-    if (!GameController::Instance->gc_power.b_canPutBuild()) return Questions::Instance->NewCannotUsePopup();
+    if (!cell.CanBuy()) return PopupManager::Instance->NewBuildingToComePopup(cell.level());
+    if (!GameController::Instance->gc_power.b_canPutBuild()) return PopupManager::Instance->NewCannotUsePopup();
     Shop::Select(cell);
     if (cell.b_isWatched)
         PlaceWatched(*Shop::curSelected());
@@ -123,7 +123,7 @@ void KeshBuyBuildingComponent::BuyForGems(BuildShopCellData& cell) {
     cell.Ask(false);
     const int missing = cell.CurPrice() - PlayerData::Instance().i_coins;
     if (missing > 0) {
-        TellMissingGems(missing);
+        ShowNotEnoughGems(missing);
         cell.ReportBuyFail();
     } else {
         ShowSelect();
@@ -164,6 +164,6 @@ void KeshBuyBuildingComponent::ReportBuyFail() {
     if (const BuildShopCellData* cell = Shop::curSelected()) cell->ReportBuyFail();
 }
 
-void KeshBuyBuildingComponent::TellMissingGems(int missing) {
-    if (Questions::Instance) Questions::Instance->NewNotEnoughGemPopup(missing);
+void KeshBuyBuildingComponent::ShowNotEnoughGems(int missing) {
+    if (PopupManager::Instance) PopupManager::Instance->NewNotEnoughGemPopup(missing);
 }

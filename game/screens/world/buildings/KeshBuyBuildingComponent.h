@@ -34,7 +34,7 @@ private:
     void PlaceWatched(BuildShopCellData& cell);
     void ShowSelect();
     static void ReportBuyFail();
-    static void TellMissingGems(int missing);
+    static void ShowNotEnoughGems(int missing);
 
     Ref<GenericMenuViewBtn> btn_back;
     Ref<KeshBuyBuildingCell> template_cell;

@@ -65,7 +65,7 @@ void ReorderBuildingComponent::RefleshUI() {
     hasReorderNumbers = PlayerData::Instance().reorderBuilding_count;
     hasFreeTimes = GameSettings::Instance().FreeContinue();
     ownReorder = hasReorderNumbers > 0;
-    ad_free_Btn->Object().SetActive(hasFreeTimes || NeedsVideos::AreThere());
+    ad_free_Btn->Object().SetActive(hasFreeTimes || NeedsVideos::AreVideosAvailable());
     adSprite->SetActive(!hasFreeTimes);
     ad_free_Label->SetActive(hasFreeTimes);
     hasReorderNumbers_label->Object().SetActive(ownReorder);
@@ -123,14 +123,14 @@ void ReorderBuildingComponent::InitCallbacks() {
 }
 
 void ReorderBuildingComponent::UseReorderBuildingFree() {
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     ++PlayerData::Instance().i_cont_used;
     if (AchievementController::Instance) AchievementController::Instance->Add(AchievementController::s_cont, 1, true);
     ReorderBuilding();
 }
 
 void ReorderBuildingComponent::UseReorderBuildingOwned() {
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     --PlayerData::Instance().reorderBuilding_count;
     ReorderBuilding();
     FlurryController::Report_Reorder_continue_click("Item");
@@ -153,7 +153,7 @@ void ReorderBuildingComponent::JumpToStore() {
 
 // The board is sorted before the animation: otherwise a continue could be spent without effect.
 void ReorderBuildingComponent::ReorderBuilding() {
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     UIController::Instance->RemoveAllViews(UIView::Reorder_Building);
     GameController::Instance->UsedContinue();
     GameController::Instance->ShuffleInOrder();

@@ -192,24 +192,24 @@ void GeoCamController::ZoomIn(const Flight& flight) {
 void GeoCamController::Land(const Call& callBack) {
     _canTween = true;
     SetZoomEffect(false);
-    RunIfAny(callBack);
+    CallIfSet(callBack);
     jumpOutFade();
     ActiveSimulator(false);
     afterFoucusOver();
 }
 
 void GeoCamController::BeginFlightZoom(const Call& beforeCall) {
-    RunIfAny(beforeCall);
+    CallIfSet(beforeCall);
     beforeFoucus();
     SetZoomEffect(true);
 }
 
 void GeoCamController::SetFieldOfView(int zoom, float degrees) {
-    if (zoom == i_zooms && _cam) See(degrees);
+    if (zoom == i_zooms && _cam) ApplyFieldOfView(degrees);
 }
 
 // Scales the country's map with the field of view.
-void GeoCamController::See(float degrees) {
+void GeoCamController::ApplyFieldOfView(float degrees) {
     _cam->f_fieldOfView = degrees;
     const auto tangent = [](float angle) { return std::tan(angle / 2 * Maths::DEGREES); };
     MapController* map = MapController::GetInstance();
@@ -229,7 +229,7 @@ void GeoCamController::OnFrame() {
     const float wanted = CloseView(*point);
     if (_cam->f_fieldOfView == wanted) return;
     constexpr double SECONDS = 0.1;  // seconds until the globe's picture is up to date
-    See(wanted);
+    ApplyFieldOfView(wanted);
     ActiveSimulator(true);
     CallLater("Rest", SECONDS, [this] {
         if (_canTween && !b_isDistantView) ActiveSimulator(false);
@@ -244,19 +244,19 @@ void GeoCamController::SetZoomEffect(bool on) {
 
 void GeoCamController::ResetView(Call beforeCall, Call callBack, bool isSingleOrStage, RatioCall updateCall) {
     CallFade();
-    if (b_isDistantView) return EndWithoutWay();
+    if (b_isDistantView) return FinishWithoutFlight();
     EnableDistantView(true, std::move(beforeCall), std::move(callBack), isSingleOrStage, std::move(updateCall));
 }
 
 void GeoCamController::ResetViewWithOutDuration(Call beforeCall, Call callBack, RatioCall updateCall) {
     CallFade();
-    if (b_isDistantView) return EndWithoutWay();
+    if (b_isDistantView) return FinishWithoutFlight();
     EnableDistantViewWithOutDuration(true, std::move(beforeCall), std::move(callBack), std::move(updateCall));
 }
 
 // Already there: listeners that were told of the start of a return must also be told of its end. A running return does
 // so itself.
-void GeoCamController::EndWithoutWay() {
+void GeoCamController::FinishWithoutFlight() {
     if (_canTween) jumpOutFade();
 }
 
@@ -302,13 +302,13 @@ void GeoCamController::Return(Call beforeCall, Call callBack, double seconds, Ra
     Tween::Float([this] { return _cam->f_fieldOfView; }, update, camFieldView_distant, seconds)
         .SetEase(ease)
         .SetTarget(this)
-        .OnStart([call = std::move(beforeCall)] { RunIfAny(call); })
+        .OnStart([call = std::move(beforeCall)] { CallIfSet(call); })
         .OnComplete([this, call = std::move(callBack)] { EndReturn(call); });
 }
 
 void GeoCamController::EndReturn(const Call& callBack) {
     ActiveSimulator(false);
-    RunIfAny(callBack);
+    CallIfSet(callBack);
     jumpOutFade();
     _canTween = true;
 }

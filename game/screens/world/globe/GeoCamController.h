@@ -80,7 +80,7 @@ private:
     void FocusLast() { focusNextGeoPoint({}, {}, true, false); }
     void SeeAll() { ResetView({}, {}, true, {}); }
 
-    void EndWithoutWay();
+    void FinishWithoutFlight();
     bool SwitchTo(bool distant);
     void Return(Call beforeCall, Call callBack, double seconds, RatioCall updateCall);
     void EndReturn(const Call& callBack);
@@ -95,7 +95,7 @@ private:
     // If two zooms run at once, the one that started last sets the field of view.
     int BeginZoom() { return ++i_zooms; }
     void SetFieldOfView(int zoom, float degrees);
-    void See(float degrees);
+    void ApplyFieldOfView(float degrees);
     float CloseView(const GeoPoint& point) const;
     void BeginFlightZoom(const Call& beforeCall);
     void SetZoomEffect(bool on);

@@ -65,7 +65,7 @@ void GlobePicture::OnLateFrame() {
     GlobeSimulator* globe = GlobeSimulator::Instance;
     if (!m_widget || !globe) return;
     const bool isCovered = IsCovered();
-    if (!isCovered) globe->Want(float(m_widget->Height()) * Widgets::PixelsPerUnit(Object()));
+    if (!isCovered) globe->RequestSize(float(m_widget->Height()) * Widgets::PixelsPerUnit(Object()));
     if (f_faded < 1 && globe->HasPicture())
         f_faded = f_fadeSeconds > 0 ? std::min(f_faded + Clock::FrameTime() / f_fadeSeconds, 1.0f) : 1;
     m_widget->SetAlpha(isCovered ? 0 : f_faded);
@@ -76,7 +76,7 @@ void GlobePicture::Show() {
     if (!globe) return;
     m_widget->SetTexture(globe->Picture());
     const float alpha = m_widget->FinalAlpha();
-    if (alpha > 0 && alpha < 1) globe->WantTexture();
+    if (alpha > 0 && alpha < 1) globe->RequestTexture();
 }
 
 bool GlobePicture::IsCovered() const {

@@ -9,7 +9,7 @@ constexpr Colour DUSK{0.40f, 0.44f, 0.72f};  // must match the night colour in p
 
 }  // namespace
 
-const Camera* GlobeSight::Eye() {
+const Camera* GlobeSight::FindCamera() {
     for (const Camera* camera : Camera::All()) {
         if (camera->Sees(GlobeMaths::LAYER)) return camera;
     }
@@ -17,10 +17,11 @@ const Camera* GlobeSight::Eye() {
 }
 
 Colour GlobeSight::Seen(Vec3 place) {
-    const Camera* camera = Eye();
+    const Camera* camera = FindCamera();
     if (!camera) return {};
     const SceneObject& eye = camera->Object();
-    const float clear = GlobeMaths::Visibility(place, eye.Position()) * GlobeMaths::Distance(camera->f_fieldOfView);
+    const float clear =
+        GlobeMaths::Visibility(place, eye.Position()) * GlobeMaths::DistantViewOpacity(camera->f_fieldOfView);
     if (clear <= 0) return Colour{}.WithAlpha(0);
     const float lit =
         Maths::Clamp01((Maths::Dot(place.Normalised(), eye.Rotation() * GlobeMaths::Sun()) + 0.35f) / 0.75f);

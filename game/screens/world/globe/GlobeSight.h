@@ -5,7 +5,7 @@
 // Camera-dependent appearance of the objects on the globe.
 namespace GlobeSight {
 
-const Camera* Eye();  // nullptr while the globe isn't rendered
+const Camera* FindCamera();  // nullptr while the globe isn't rendered
 
 // The colour of a white object at that position: darker on the night side, and transparent near the horizon and in the
 // close view of a country.

@@ -18,7 +18,7 @@ constexpr float MAX_PIXELS = 1100, MAX_IN_PLACE = 2200;
 constexpr float KEPT = 0.15f;  // if the size changes by less than this share, the texture is kept
 
 // The planet's centre must be at the edge of a pixel.
-float Even(float pixels) { return std::ceil(pixels / 2) * 2; }
+float RoundUpToEven(float pixels) { return std::ceil(pixels / 2) * 2; }
 
 }  // namespace
 
@@ -33,26 +33,26 @@ void GlobeSimulator::OnDestroy() {
 
 void GlobeSimulator::OnEnable() {
     StopCalls("SwitchOff");
-    SwitchWorld(true);
+    SetWorldActive(true);
 }
 
 // Renders once more at the end of this frame, so that the image matches the map that fades in over it.
 void GlobeSimulator::OnDisable() {
     if (cam) cam->b_holdsPicture = cam->b_isInPlace = false;
     CallLater("SwitchOff", 0, [this] {
-        KeepPicture();
-        SwitchWorld(false);
+        RenderToTexture();
+        SetWorldActive(false);
     });
 }
 
 // While the globe is drawn in place, its texture is empty.
-void GlobeSimulator::KeepPicture() {
+void GlobeSimulator::RenderToTexture() {
     if (!cam || !HasPicture() || m_picture->IsLoaded() || !Window::IsOpen()) return;
     cam->SetEnabled(true);
     Renderer::Draw(*cam);
 }
 
-void GlobeSimulator::SwitchWorld(bool on) {
+void GlobeSimulator::SetWorldActive(bool on) {
     if (world) world->SetActive(on);
     if (cam) cam->SetEnabled(on && b_isReady);
 }
@@ -78,8 +78,9 @@ void GlobeSimulator::FitPicture(float wanted) {
     const float present = m_picture ? m_picture->Size().x : 0;
     // Half the resolution while the camera moves, when details aren't visible.
     const float side = cam->b_isInPlace ? wanted : std::min(wanted, MAX_PIXELS) * (IsFlying() ? 0.5f : 1);
-    if (std::abs(Even(side) - present) <= (cam->b_isInPlace ? 0 : present * KEPT)) return;
-    m_picture = std::make_shared<RenderTexture>("globe", int(Even(side)), int(Even(side)), RenderTexture::Format{});
+    if (std::abs(RoundUpToEven(side) - present) <= (cam->b_isInPlace ? 0 : present * KEPT)) return;
+    m_picture = std::make_shared<RenderTexture>("globe", int(RoundUpToEven(side)), int(RoundUpToEven(side)),
+                                                RenderTexture::Format{});
     cam->SetTarget(m_picture);
 }
 

@@ -16,9 +16,9 @@ public:
 
     // Called each frame by objects that show the image, with its side length in pixels. The largest value sets the
     // resolution; without any call, nothing is rendered.
-    void Want(float pixels) { f_wanted = std::max(f_wanted, pixels); }
+    void RequestSize(float pixels) { f_wanted = std::max(f_wanted, pixels); }
     // Called just before drawing by objects that show the image transparently, which requires a texture.
-    void WantTexture() {
+    void RequestTexture() {
         if (cam) cam->b_isInPlace = false;
     }
 
@@ -30,8 +30,8 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void SwitchWorld(bool on);
-    void KeepPicture();
+    void SetWorldActive(bool on);
+    void RenderToTexture();
     void Prepare(bool isShown);
     void FitPicture(float wanted);
     void ChooseRate(float side);

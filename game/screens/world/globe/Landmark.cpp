@@ -16,7 +16,7 @@ namespace {
 constexpr int FIRST_ORDER = 30;  // depth at the equator; southern countries are in front
 
 // The level of the highest unlocked building; 0: none.
-int FinestOf(const std::string& country) {
+int HighestLevel(const std::string& country) {
     const auto& map = PlayerData::Instance().countryBuildingData;
     if (!map) return 0;
     const auto found = map->countryBuildingDic.find(country);
@@ -39,7 +39,7 @@ float Popped(float t) {
 void Landmark::OnEnable() {
     f_size = Object().LocalScale().x;
     Listen(GeoPoint::OnProsperityUpdated, &Landmark::OnProsperityUpdated);
-    if (const GeoPoint* point = Object().GetInParents<GeoPoint>()) ShowFinest(point->ID);
+    if (const GeoPoint* point = Object().GetInParents<GeoPoint>()) ShowHighestBuilding(point->ID);
 }
 
 void Landmark::OnDisable() {
@@ -48,12 +48,12 @@ void Landmark::OnDisable() {
 }
 
 void Landmark::OnProsperityUpdated(GeoPoint* point, float /*prosperity*/) {
-    if (point && point == Object().GetInParents<GeoPoint>()) ShowFinest(point->ID);
+    if (point && point == Object().GetInParents<GeoPoint>()) ShowHighestBuilding(point->ID);
 }
 
-void Landmark::ShowFinest(const std::string& country) {
+void Landmark::ShowHighestBuilding(const std::string& country) {
     if (!building) return;
-    const int finest = FinestOf(country);
+    const int finest = HighestLevel(country);
     const std::string name = finest > 0 ? fmt::format("world/{}_{:02}", country, finest) : "";
     if (building->SpriteName() != name && finest > 0 && b_isKnown) f_popped = 0;
     building->SetSpriteName(name);
@@ -61,7 +61,7 @@ void Landmark::ShowFinest(const std::string& country) {
 }
 
 void Landmark::OnLateFrame() {
-    const Camera* camera = GlobeSight::Eye();
+    const Camera* camera = GlobeSight::FindCamera();
     if (!building || !camera || building->SpriteName().empty()) return;
     Stand(*camera);
     if (f_popped >= 1) return;
@@ -73,7 +73,7 @@ void Landmark::Stand(const Camera& camera) {
     const Vec3 place = Object().Position();
     const Quat seeing = camera.Object().Rotation();
     const float seen = GlobeMaths::Visibility(place, camera.Object().Position());
-    building->SetAlpha(seen * GlobeMaths::Distance(camera.f_fieldOfView));
+    building->SetAlpha(seen * GlobeMaths::DistantViewOpacity(camera.f_fieldOfView));
     if (building->Alpha() <= 0) return;
     const float aside = Maths::Dot(place, seeing * Vec3{1, 0, 0});
     Object().SetRotation(seeing * Quat::FromAxis({0, 0, 1}, -f_mostLean * aside));

@@ -23,7 +23,7 @@ public:
 
 private:
     void OnProsperityUpdated(GeoPoint* point, float prosperity);
-    void ShowFinest(const std::string& country);
+    void ShowHighestBuilding(const std::string& country);
     void Stand(const Camera& camera);
 
     float f_size = 1;    // current scale of the pop-up animation

@@ -22,7 +22,7 @@ void MapController::OnCreate() {
     if (_Instance) return Object().Destroy();
     _Instance = this;
     init();
-    if (ta_map) ta_map->AddOnFinished([this] { LetGo(); });
+    if (ta_map) ta_map->AddOnFinished([this] { ReleaseUnusedMaps(); });
 }
 
 void MapController::OnDestroy() {
@@ -77,7 +77,7 @@ void MapController::Play(float delay, float duration, bool forward) {
 }
 
 // Six maps use about 40 MB, so only the visible one is kept in memory.
-void MapController::LetGo() {
+void MapController::ReleaseUnusedMaps() {
     const bool isAway = ta_map && ta_map->tweenFactor() <= 0;
     for (mapProfile& profile : l_mapProfile) {
         if (isAway || profile.id != _currentMap) profile.t = nullptr;

@@ -50,7 +50,7 @@ private:
     mapProfile* Find(const std::string& id) const;
     void Leave(bool atOnce);
     void Play(float delay, float duration, bool forward);
-    void LetGo();
+    void ReleaseUnusedMaps();
     void FadeEdges();
 
     static inline MapController* _Instance = nullptr;

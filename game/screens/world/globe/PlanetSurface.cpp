@@ -89,7 +89,7 @@ void PlanetSurface::DrawView(const Camera& camera, float half) {
 }
 
 void PlanetSurface::OnFill(Geometry& geometry) {
-    const Camera* camera = GlobeSight::Eye();
+    const Camera* camera = GlobeSight::FindCamera();
     if (!camera || !m_ground) return;
     const SceneObject& seeing = camera->Object();
     const Vec3 middle = Object().Position();
@@ -121,7 +121,8 @@ void PlanetSurface::OnFill(Geometry& geometry) {
     const Vec3 front = Object().Rotation() * GlobeMaths::Direction(0, 0);
     const float turn = std::atan2(front.x, -front.z) / (2 * Maths::PI);
     const float drift = float(std::fmod(Clock::GameTime() * double(f_cloudSpeed) / 360, 1.0));
-    SharedMaterial()->SetVector("turns", {turn, turn + drift, 0, GlobeMaths::Distance(camera->f_fieldOfView)});
+    SharedMaterial()->SetVector("turns",
+                                {turn, turn + drift, 0, GlobeMaths::DistantViewOpacity(camera->f_fieldOfView)});
 }
 
 void PlanetSurface::Bind(Binder& binder) {

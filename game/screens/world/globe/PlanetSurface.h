@@ -23,7 +23,7 @@ public:
 
 protected:
     void OnFill(Geometry& geometry) override;
-    bool FillsWorld() const override { return true; }
+    bool UsesWorldSpace() const override { return true; }
 
 private:
     void DrawView(const Camera& camera, float half);

@@ -103,7 +103,7 @@ void Vehicle::OnLateFrame() {
 }
 
 void Vehicle::CastShadow() {
-    const Camera* camera = GlobeSight::Eye();
+    const Camera* camera = GlobeSight::FindCamera();
     if (!camera) return;
     const Vec3 sun = camera->Object().Rotation() * GlobeMaths::Sun();
     const Vec3 place = body->Position();

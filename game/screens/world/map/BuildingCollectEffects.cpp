@@ -21,7 +21,7 @@ using Action = std::function<void()>;
 
 // If nothing can fly, the dialog can be closed at once.
 void InCaseFunc(const Action& vfxCallBack) {
-    RunIfAny(vfxCallBack);
+    CallIfSet(vfxCallBack);
     WorldMapPanel* map = WorldMapPanel::Instance;
     if (!map) return;
     if (map->totalYield) map->totalYield->tweeningReward = false;
@@ -41,14 +41,14 @@ void Landed(const Ref<TotalYieldPanel>& dialog) {
     if (dialog) dialog->tweeningReward = false;
 }
 
-Counted CounterOf(WorldMapReward kind) {
+CounterKind CounterOf(WorldMapReward kind) {
     switch (kind) {
-        case WorldMapReward::Ticket: return Counted::Tickets;
-        case WorldMapReward::Renew: return Counted::Renew;
-        case WorldMapReward::Rewind: return Counted::Rewind;
-        case WorldMapReward::Remove: return Counted::Remove;
-        case WorldMapReward::Upgrade: return Counted::Upgrade;
-        default: return Counted::Gems;
+        case WorldMapReward::Ticket: return CounterKind::Tickets;
+        case WorldMapReward::Renew: return CounterKind::Renew;
+        case WorldMapReward::Rewind: return CounterKind::Rewind;
+        case WorldMapReward::Remove: return CounterKind::Remove;
+        case WorldMapReward::Upgrade: return CounterKind::Upgrade;
+        default: return CounterKind::Gems;
     }
 }
 
@@ -69,7 +69,7 @@ void Fly(WorldMapReward kind, SceneObject* from, SceneObject* tray, const Ref<To
 }
 
 // Returns nullptr and logs an error if a required object is missing.
-WorldMapPanel* StageOf(const Merger_RewardMap& info) {
+WorldMapPanel* FindMapPanel(const Merger_RewardMap& info) {
     WorldMapPanel* map = WorldMapPanel::Instance;
     const bool isThere =
         Ensure(!info.giftType.empty() && info.rewardItem, "world: a reward without kind or item") &&
@@ -81,7 +81,7 @@ WorldMapPanel* StageOf(const Merger_RewardMap& info) {
 }  // namespace
 
 void BuildingInfo::Collect_WithOutLogic(const Merger_RewardMap& info, bool isDouble, Action vfxCallBack) {
-    WorldMapPanel* map = StageOf(info);
+    WorldMapPanel* map = FindMapPanel(info);
     if (!map) return InCaseFunc(vfxCallBack);
     const std::optional<WorldMapReward> kind = BuildingLook::KindOf(info.giftType);
     if (!Ensure(kind, "wrong giftType: inCountryBuildingData")) return;
@@ -101,7 +101,7 @@ void BuildingInfo::Collect_WithOutLogic(const Merger_RewardMap& info, bool isDou
         if (!dialog) return;
         Sequence()
             .AppendInterval(dialog->dur_doubleValueA)
-            .AppendCallback([leap] { RunIfAny(leap); })
+            .AppendCallback([leap] { CallIfSet(leap); })
             .AppendInterval(dialog->dur_doubleValueB)
             .AppendCallback(fly)
             .SetTarget(dialog);
@@ -110,7 +110,7 @@ void BuildingInfo::Collect_WithOutLogic(const Merger_RewardMap& info, bool isDou
 
 void BuildingInfo::Collect(MapRewardItem* rewardItem, const Action& rewardCallBack, Action vfxCallBack, bool isDouble) {
     if (!CanCollect()) return;
-    RunIfAny(rewardCallBack);
+    CallIfSet(rewardCallBack);
     ClearSkipFullReward();
     RestartTiming();
     PlayerData::SaveAndWrite();

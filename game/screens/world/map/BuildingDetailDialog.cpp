@@ -170,8 +170,8 @@ void BuildingDetailDialog::ShowBuilding(const std::string& country) {
     usp_building->SetSprite(building);
     usp_ground->SetSprite(pictures->GetTileSprite(country, _data->buildLevel));
     spr_tile->SetSprite(building);
-    usp_building->TakeNaturalSize();
-    usp_ground->TakeNaturalSize();
+    usp_building->UseNaturalSize();
+    usp_ground->UseNaturalSize();
     const auto width = static_cast<float>(usp_building->Width());
     if (width > MAX_WIDTH) usp_building->Object().SetLocalScale(MAX_WIDTH / width);
     usp_ground->Object().SetLocalScale(usp_building->Object().LocalScale());
@@ -188,14 +188,14 @@ void BuildingDetailDialog::ShowStars() {
 
 // Each level either increases the storage or reduces the production time. Where the table has no further time, the
 // current one is shown.
-bool BuildingDetailDialog::IsStoreNext(int nextSeconds) const {
+bool BuildingDetailDialog::NextLevelAddsStorage(int nextSeconds) const {
     return nextSeconds < 0 || static_cast<float>(nextSeconds) == _data->generateTime;
 }
 
 void BuildingDetailDialog::ShowNextLevel(const std::string& country, int index) {
     const int next = std::min(_data->buildNormalLevel + 1, Builder::NORMAL_BUILDING_LEVEL_MAX);
     const int seconds = Builder::GetEachGenTimesByCountry(country, index, next);
-    const bool isStore = IsStoreNext(seconds);
+    const bool isStore = NextLevelAddsStorage(seconds);
     for (const Ref<SpriteWidget>& icon : {sp_curChange2, sp_nextChange2}) {
         icon->SetSpriteName(isStore ? "icon_boxlimt" : "icon_countdown");
     }

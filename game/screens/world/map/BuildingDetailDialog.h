@@ -83,13 +83,13 @@ private:
     void ShowBuilding(const std::string& country);
     void ShowStars();
     void ShowNextLevel(const std::string& country, int index);
-    bool IsStoreNext(int nextSeconds) const;
+    bool NextLevelAddsStorage(int nextSeconds) const;
     void ShowPrices();
     void ShowMerges();
     void Hide();
     void FillMenu();
 
-    bool IsRefused(int price) const;
+    bool RefuseIfTooExpensive(int price) const;
     void AskToMergeMore();
     void Pay(int price) const;
     void DoUpgradeVFX(SceneObject* from, SceneObject* to);

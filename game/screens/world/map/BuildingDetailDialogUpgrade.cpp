@@ -9,7 +9,7 @@
 #include "game/model/world/CountryBuildDataBuilder.h"
 #include "game/model/world/WorldMapState.h"
 #include "game/screens/root/Flights.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/ThemeDirector.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/map/BuildingDetailDialog.h"
@@ -23,7 +23,7 @@ void BuildingDetailDialog::UpgradeStarLevel() {
     if (!_data || _data->IsBuildLock()) return;
     if (_data->starLevel >= Builder::START_MAX) return UpdateMaxLevelUI();
     if (_data->CurrentMergeTimes() < _data->reqMergeTimes) return AskToMergeMore();
-    if (IsRefused(_data->upgradeStarGemsPrice)) return;
+    if (RefuseIfTooExpensive(_data->upgradeStarGemsPrice)) return;
 
     Report("Star", _data->starLevel);
     Pay(_data->upgradeStarGemsPrice);
@@ -43,8 +43,8 @@ void BuildingDetailDialog::AskToMergeMore() {
                 UIController::Instance->Title_Theme(code);
         });
     };
-    Questions::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("4.0.3_need"),
-                                   Texts::Get(isOwned ? "4.0.3_classicmode" : "4.0.3_unlockclassicmode"), go, true);
+    PopupManager::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("4.0.3_need"),
+                                      Texts::Get(isOwned ? "4.0.3_classicmode" : "4.0.3_unlockclassicmode"), go, true);
 }
 
 // --- a level
@@ -52,23 +52,23 @@ void BuildingDetailDialog::AskToMergeMore() {
 void BuildingDetailDialog::UpgradeBuildLevel() {
     if (!_data || _data->IsBuildLock()) return;
     if (_data->buildNormalLevel >= Builder::NORMAL_BUILDING_LEVEL_MAX) return UpdateMaxLevelUI();
-    if (IsRefused(_data->upgradeLevelGemPrice)) return;
+    if (RefuseIfTooExpensive(_data->upgradeLevelGemPrice)) return;
 
     Report("Normal", _data->buildNormalLevel);
     Pay(_data->upgradeLevelGemPrice);
     const int seconds =
         Builder::GetEachGenTimesByCountry(_data->countryName(), _data->buildIndex(), _data->buildNormalLevel + 1);
-    const bool isStore = IsStoreNext(seconds);
+    const bool isStore = NextLevelAddsStorage(seconds);
     _data->UPNormalLevel();
     DoUpgradeVFX(trans_upgrade_bottom, &(isStore ? lbl_storeLimit : lbl_nextCollectTime)->Object());
 }
 
 // --- paying
 
-bool BuildingDetailDialog::IsRefused(int price) const {
+bool BuildingDetailDialog::RefuseIfTooExpensive(int price) const {
     const int gems = PlayerData::Instance().i_coins;
     if (gems >= price) return false;
-    Questions::Instance->NewNotEnoughGemPopup(price - gems);
+    PopupManager::Instance->NewNotEnoughGemPopup(price - gems);
     return true;
 }
 

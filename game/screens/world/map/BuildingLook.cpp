@@ -52,7 +52,7 @@ std::string BuildingLook::TimeStr(int t) {
 void BuildingLook::ShowIcon(SpriteWidget& icon, std::string_view giftType) {
     const GiftKind* kind = FindKind(giftType);
     icon.SetSpriteName(kind ? std::string(kind->icon) : std::string());
-    if (kind) icon.TakeNaturalSize();  // 53 × 49 for gems
+    if (kind) icon.UseNaturalSize();  // 53 × 49 for gems
 }
 
 std::string BuildingLook::GetSpriteName(std::string_view giftType) {

@@ -26,7 +26,7 @@ void MapRewardItem::ConfigRewardItem(const std::string& text, int num, const std
     lbl_reward->SetText(text);
     localNum = num;
     sprite_reward->SetSpriteName(spriteName);
-    sprite_reward->TakeNaturalSize();
+    sprite_reward->UseNaturalSize();
     const int width = sprite_reward->Width(), height = sprite_reward->Height();
     if (width <= 0 || height <= 0) return;
     if (width < height)

@@ -14,7 +14,7 @@ void PriceSide::Bind(Binder& binder) {
     binder.Field("way", f_way);
 }
 
-void PriceSide::KeepFrom(const std::vector<Rect>& touched) {
+void PriceSide::Avoid(const std::vector<Rect>& touched) {
     Place(false);
     if (Covers(touched)) Place(true);
 }

@@ -14,7 +14,7 @@ public:
     Ref<SceneObject> plate, rest;            // the animated object, and its final position
     float f_way = 0;                         // distance by which the others move to the right
 
-    void KeepFrom(const std::vector<Rect>& touched);  // in world space
+    void Avoid(const std::vector<Rect>& touched);  // in world space
     bool Covers(const std::vector<Rect>& touched) const;
 
     void Bind(Binder& binder) override;

@@ -98,7 +98,7 @@ void TotalYieldPanel::ShowRewards() {
 }
 
 // The stores keep filling while the dialog is open, also while the game is minimised.
-void TotalYieldPanel::CountStores() {
+void TotalYieldPanel::UpdateStoredCounts() {
     for (Merger_RewardMap& shown : localMergerMapLi) {
         int stored = 0;
         for (size_t i = 0; i < localBuildingInfoLi.size(); ++i) {
@@ -143,7 +143,7 @@ void TotalYieldPanel::Reward(int plusRate) {
     constexpr double SINGLE_FLIGHT = 1.5, DOUBLE_FLIGHT = 2.5;
     if (localBuildingInfoLi.empty()) return;
     const bool isDouble = plusRate == 2;
-    CountStores();
+    UpdateStoredCounts();
     Grant(plusRate);
     tweeningReward = true;
     FlyRewards(isDouble);
@@ -160,11 +160,11 @@ void TotalYieldPanel::Reward(int plusRate) {
 
 // Rewards and emptied storage are saved in one write, so that a crash neither loses nor duplicates anything.
 void TotalYieldPanel::Grant(int plusRate) const {
-    const PlayerData::OneWrite together;
+    const PlayerData::SaveBatch together;
     for (size_t i = 0; i < localBuildingInfoLi.size(); ++i) {
         BuildingInfo* building = localBuildingInfoLi[i].Get();
         const int taken = building ? building->CollectLogicOnly() : 0;
-        if (taken > 0) PlayerData::AddGoods(StockOf(localRewardLi[i].rewardType), taken * plusRate);
+        if (taken > 0) PlayerData::AddClamped(StockOf(localRewardLi[i].rewardType), taken * plusRate);
     }
 }
 

@@ -37,12 +37,12 @@ public:
     SceneObject* trans_AdBtn() const { return adBtn ? &adBtn->Object() : nullptr; }
 
     void OnCreate() override;
-    void OnFrame() override { CountStores(); }
+    void OnFrame() override { UpdateStoredCounts(); }
     void Bind(Binder& binder) override;
 
 private:
     void ShowRewards();
-    void CountStores();
+    void UpdateStoredCounts();
     void Grant(int plusRate) const;
     void FlyRewards(bool isDouble) const;
     void ChangeAdBtnColor();

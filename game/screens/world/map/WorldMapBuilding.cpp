@@ -11,7 +11,7 @@
 #include "game/model/shell/ResourceController.h"
 #include "game/model/world/CountryBuildDataBuilder.h"
 #include "game/model/world/WorldMapState.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/globe/GeoCamController.h"
 #include "game/screens/world/map/BuildingDetailDialog.h"
@@ -62,7 +62,7 @@ void WorldMapBuilding::OnCreate() {
     for (const Ref<GenericMenuViewBtn>& button : {btn_building, btn_ui, btn_upgrade}) {
         if (button) button->SetCallback([this] { Btn_OnClick(); });
     }
-    if (btn_locked) btn_locked->SetCallback([this] { TellCondition(); });
+    if (btn_locked) btn_locked->SetCallback([this] { ShowUnlockCondition(); });
     GeoCamController::afterFoucusOver.Add(this, &WorldMapBuilding::TweenProgressBar);
     WorldMapState::backAction.Add(this, &WorldMapBuilding::ResetFillProgress);
 }
@@ -84,7 +84,7 @@ void WorldMapBuilding::CheckReferences() const {
 
 void WorldMapBuilding::OnEnable() {
     ShowPictures(true);
-    ShowLook();
+    ShowLockState();
     CopyValueFromCurrent();
     Reset();
 }
@@ -100,7 +100,7 @@ void WorldMapBuilding::OnDisable() {
 void WorldMapBuilding::Init(BuildingInfo* data) {
     if (!Ensure(data, "data is null")) return;
     _data = data;
-    ShowLook();
+    ShowLockState();
 
     std::string country;
     int index = 0;
@@ -115,17 +115,17 @@ void WorldMapBuilding::Init(BuildingInfo* data) {
     ShowTime(remain);
 }
 
-void WorldMapBuilding::ShowLook() {
+void WorldMapBuilding::ShowLockState() {
     if (!_data) return;
     const bool isVeiled = _data->IsBuildLock() || _data->CanPlayTweenBuilding();
     go_locked->SetActive(isVeiled);
     go_unlocked->SetActive(!isVeiled);
 }
 
-void WorldMapBuilding::TellCondition() const {
+void WorldMapBuilding::ShowUnlockCondition() const {
     if (!_data || !_data->IsBuildLock() || WorldMapState::IsGeoTweening()) return;
     const bool isComing = i_stage > LevelModeProcess::LevelMaxCount;
-    Questions::Instance->NewPopup(
+    PopupManager::Instance->NewPopup(
         isComing ? Texts::Get("comingSoon") : Format::Text(Texts::Get("building_locked"), i_stage), TextAlign::Centre);
 }
 
@@ -154,7 +154,7 @@ void WorldMapBuilding::ShowPictures(bool on) {
                                                                           {spr_rim, building}}};
     for (const auto& [picture, sprite] : parts) {
         picture->SetSprite(sprite);
-        if (sprite) picture->TakeNaturalSize();
+        if (sprite) picture->UseNaturalSize();
     }
     if (building) PlaceStars(*building);
 }
@@ -231,10 +231,10 @@ void WorldMapBuilding::Btn_OnClick() {
     dialog->tweenTransformClose->to = detailCloseTransform;
     UIController::Instance->AddViewOnTop(UIView::Kesh_BuildingUpgrade);
     dialog->Init(_data.Get());
-    if (dialog->priceSide) dialog->priceSide->KeepFrom(TouchedAreas());
+    if (dialog->priceSide) dialog->priceSide->Avoid(TouchAreas());
 }
 
-std::vector<Rect> WorldMapBuilding::TouchedAreas() const {
+std::vector<Rect> WorldMapBuilding::TouchAreas() const {
     std::vector<Rect> areas;
     for (const Ref<GenericMenuViewBtn>& button : {btn_building, btn_ui, btn_upgrade}) {
         const Collider* area = button ? button->Object().Get<Collider>() : nullptr;

@@ -49,7 +49,7 @@ public:
     void ResetFillProgress();
     void TweenProgressBar();  // called when the camera has arrived
     void Btn_OnClick();
-    std::vector<Rect> TouchedAreas() const;  // touch areas that open its dialog, in world space
+    std::vector<Rect> TouchAreas() const;  // touch areas that open its dialog, in world space
     void PopUp(float delay);
 
     void OnCreate() override;
@@ -61,8 +61,8 @@ public:
 
 private:
     void CheckReferences() const;
-    void ShowLook();
-    void TellCondition() const;
+    void ShowLockState();
+    void ShowUnlockCondition() const;
     void ShowPictures(bool on);
     void PlaceStars(const Sprite& building);
     void ShowStars();

@@ -91,8 +91,8 @@ void WorldMapPanel::addListeners() {
     TotalYieldPanel::OnGranted.Add(this, &WorldMapPanel::RefreshUI);
     TotalYieldPanel::OnClose.Add(this, &WorldMapPanel::CloseYield);
     OnLeaveAtOnce.Add(this, &WorldMapPanel::BackWithOutAnim);
-    Listen(UIController::OnShowCountry, &WorldMapPanel::ShowFrom);
-    Layout::OnScreenResized.Add(this, &WorldMapPanel::FollowWindow);
+    Listen(UIController::OnShowCountry, &WorldMapPanel::OpenAtCountry);
+    Layout::OnScreenResized.Add(this, &WorldMapPanel::HandleResize);
 
     // A second flight can't start while one is running.
     const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
@@ -126,7 +126,7 @@ void WorldMapPanel::OnBeginShow() {
 }
 
 // Adapts the globe's picture to the new window size. On the way back to the title this happens automatically.
-void WorldMapPanel::FollowWindow() {
+void WorldMapPanel::HandleResize() {
     if (isShowing() && !IsGeoTweening()) ChooseAnchors();
 }
 
@@ -223,7 +223,7 @@ void WorldMapPanel::ShowNeighbour(const std::string& code, SceneObject* mark, Sc
 }
 
 // Called when another screen opens the map.
-void WorldMapPanel::ShowFrom(const std::string& code, bool direct) {
+void WorldMapPanel::OpenAtCountry(const std::string& code, bool direct) {
     if (!GeoCamController::Instance) return;
     ActivateElements(false);
     GeoCamController::Instance->FocusTargetGeoPoint(

@@ -103,9 +103,9 @@ private:
     void TweenGeo() { geoTweening = true; }
     void StopGeoTween() { geoTweening = false; }
     void Hide();
-    void ShowFrom(const std::string& code, bool direct);
+    void OpenAtCountry(const std::string& code, bool direct);
     void ChooseAnchors();
-    void FollowWindow();
+    void HandleResize();
 
     void FadeEarth(float seconds);
     void ShowPlanet(bool on) const;

@@ -27,11 +27,11 @@ TEST_F(ConnectionTesterTest, TheLocalServerIsReachableUnlessOffline) {
     EXPECT_TRUE(tester.b_hasConnection);
 
     Http::SetReachability(Reachability::None);
-    Clock::PassManual(9);
+    Clock::AdvanceManual(9);
     Frame::ReportPause(true);
     Frame::ReportPause(false);
     EXPECT_TRUE(tester.b_hasConnection);  // too early for another test
-    Clock::PassManual(2);
+    Clock::AdvanceManual(2);
     Frame::ReportPause(true);
     Frame::ReportPause(false);
     EXPECT_FALSE(tester.b_hasConnection);

@@ -45,10 +45,10 @@ TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
     ASSERT_TRUE(WaitUntil([&] { return isReady; }));
     int seed = 0;  // finds a seed that gives a code with a leading zero
     for (int code = 100000; code >= 10000; ++seed) {
-        Random::FixAll(seed);
+        Random::SeedAll(seed);
         code = Random::Fresh().Int(0, 100000);
     }
-    Random::FixAll(seed - 1);
+    Random::SeedAll(seed - 1);
     std::string code;
     m_net->HostPrivate([&](bool, const std::string& given) { code = given; });
     ASSERT_TRUE(WaitUntil([&] { return !code.empty(); }));
@@ -180,7 +180,7 @@ TEST_F(NetConnectionTest, IdleFramesInARoomDontAllocate) {
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
     Pass(0.2);
     const long before = Allocations::Count();
-    for (int i = 0; i < 100; ++i) RoomClient::TakeAnswers();
+    for (int i = 0; i < 100; ++i) RoomClient::RunCallbacks();
     EXPECT_EQ(Allocations::Count(), before);
 }
 

@@ -42,11 +42,11 @@ protected:
         object.Add<RemoteServiceController>();
         object.Add<GameSettingsController>().Init();
         Frames(1);
-        for (int i = 0; i < 10'000 && cloud.IsAsking(); ++i) {
+        for (int i = 0; i < 10'000 && cloud.IsRequesting(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Http::TakeAnswers();
+            Http::RunCallbacks();
         }
-        ASSERT_FALSE(cloud.IsAsking());
+        ASSERT_FALSE(cloud.IsRequesting());
     }
 
     std::string Answer(const std::string& request) {
@@ -71,7 +71,7 @@ protected:
 };
 
 TEST_F(Configuration, DownloadsAreKeptUntilTheProgramIsUpdated) {
-    Heard<> fetched(DraveloData::OnFetchFinish);
+    EventCounter<> fetched(DraveloData::OnFetchFinish);
     Serve("a", R"([{"section":"stage_settings","key_value":{"recover":900}}])");
     Run();
     EXPECT_EQ(DraveloData::getConfig("recover"), "900");
@@ -110,7 +110,7 @@ TEST_F(Configuration, StagesArriveWithItAndStayWhenTheNextOneHasNone) {
 }
 
 TEST_F(Configuration, InvalidPartsAreRetriedAndAffectNoOthers) {
-    Heard<> fetched(DraveloData::OnFetchFinish);
+    EventCounter<> fetched(DraveloData::OnFetchFinish);
     Serve("b", R"([{"section":"stage_settings","key_value":{"recover":1}}, 2,
                    {"section":"generalProfile","key_value":"{\"themetrial\":3}"}])");
     Run();
@@ -127,7 +127,7 @@ TEST_F(Configuration, InvalidDocumentsChangeNothing) {
     const std::vector<std::string> bad{"",     "{\"data\":[{\"sec", "[]",
                                        "null", "{\"data\":7}",      "{\"data\":\"no list\"}",
                                        deep,   document + deep,     std::string(9u << 20, ' ')};
-    Heard<> fetched(DraveloData::OnFetchFinish);
+    EventCounter<> fetched(DraveloData::OnFetchFinish);
     Run();
     const auto before = DraveloData::config;
     for (const std::string& text : bad) {
@@ -199,7 +199,7 @@ TEST_F(Configuration, TypedValuesFollowADownloadBeforeItsListeners) {
     EXPECT_EQ(typed.getAutoAdType(), ADType::IncentivizedAd);
     ASSERT_EQ(typed.getAdMediationProfile()->adNetworkProfiles.size(), 1u);
 
-    Heard<> updated(AppConfigController::OnAppConfigUpdated);
+    EventCounter<> updated(AppConfigController::OnAppConfigUpdated);
     EXPECT_TRUE(DraveloData::praseData(R"({"data":[{"section":"cpHistoricVersion","key_value":{"autoAdType":"Video",
         "customData":{"data":[{"key":"gameConfig","value":"1"},{"key":"gameConfig","value":"2"}]}}}]})"));
     EXPECT_EQ(updated.i_count, 1);

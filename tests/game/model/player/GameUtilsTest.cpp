@@ -7,7 +7,7 @@
 #include "game/model/shell/MainThreadCall.h"
 #include "game/records/UFOReward.h"
 #include "tests/game/model/player/RecordFixture.h"
-#include "tests/game/screens/economy/OpenStore.h"
+#include "tests/game/screens/economy/ScopedStore.h"
 
 namespace {
 
@@ -116,7 +116,7 @@ TEST_F(Purchases, ArePaidOnceOrNotAtAll) {
 
 TEST_F(Purchases, BundlesShowWhileTheyAreOfUse) {
     EXPECT_FALSE(GameUtils::CanShowBundle("bundle2"));  // the store doesn't offer it
-    const OpenStore store({"bundle1", "bundle2", "bundle3", "freeItemTwoTimesUpgrade", "coins"});
+    const ScopedStore store({"bundle1", "bundle2", "bundle3", "freeItemTwoTimesUpgrade", "coins"});
     PlayerData& data = PlayerData::Instance();
     EXPECT_TRUE(GameUtils::CanShowBundle("bundle1"));
     EXPECT_FALSE(GameUtils::CanShowBundle("freeItemTwoTimesUpgrade"));

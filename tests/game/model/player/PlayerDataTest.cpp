@@ -84,7 +84,7 @@ TEST_F(PlayerDataTest, StoredNames) {
 
 TEST_F(PlayerDataTest, KeptThroughAKill) {
     Start();
-    Heard best(PlayerData::OnNewHighestScore);
+    EventCounter best(PlayerData::OnNewHighestScore);
     PlayerData& data = PlayerData::Instance();
     data.SetI_hScore(1234);
     data.SetI_hScore(1000);
@@ -137,8 +137,8 @@ TEST_F(PlayerDataTest, OldRecord) {
 }
 
 TEST_F(PlayerDataTest, DamagedRecord) {
-    const std::string cut = Cipher::Encipher(R"({"i_coins":7,)");
-    const std::string wrong = Cipher::Encipher(R"({"i_coins":"many"})");
+    const std::string cut = Cipher::Encrypt(R"({"i_coins":7,)");
+    const std::string wrong = Cipher::Encrypt(R"({"i_coins":"many"})");
     std::vector<std::string> aside = {"data_damaged", "data_damaged2", "data_damaged3", "data_damaged4"};
     for (const std::string& stored : {std::string("garbage"), std::string(), cut, wrong}) {
         SCOPED_TRACE(stored);
@@ -254,10 +254,10 @@ TEST_F(PlayerDataTest, HeartsInPlay) {
     EXPECT_EQ(player.ConsumeHeart(1, false), 4);
     EXPECT_EQ(player.data.d_nextHeartTime, START + interval);
     EXPECT_EQ(player.GetNextHeartIntervalFormat(), "02:00");
-    Clock::PassManual(interval - 1);
+    Clock::AdvanceManual(interval - 1);
     Frames(1);
     EXPECT_EQ(player.GetCurtHeartsCount(), 4);
-    Clock::PassManual(1);
+    Clock::AdvanceManual(1);
     Frames(2);
     EXPECT_EQ(player.GetCurtHeartsCount(), 5);
     EXPECT_LT(player.data.d_nextHeartTime, 0);
@@ -273,7 +273,7 @@ TEST_F(PlayerDataTest, HeartsInPlay) {
 
 TEST_F(PlayerDataTest, AClockThatWasYearsAheadCostsNoHeart) {
     PlayerDataController& player = Start();
-    Clock::PassManual(20 * 365 * 86400.0);
+    Clock::AdvanceManual(20 * 365 * 86400.0);
     player.ConsumeHeart(1, false);
     PlayerData::SaveAndWrite();
     Clock::UseManual(START);
@@ -304,7 +304,7 @@ TEST_F(PlayerDataTest, TimesSavedWithAWrongClockAreCorrected) {
     const double endOfDeals = static_cast<double>(player.tickes_dailyDealsEndTime) / 1e7 - 62135596800;
     EXPECT_NEAR(endOfDeals, START + DAY / 2, DAY * 1.1);
 
-    Clock::PassManual(building.generateTime + 1);
+    Clock::AdvanceManual(building.generateTime + 1);
     EXPECT_TRUE(building.CanCollect());
 }
 
@@ -312,8 +312,8 @@ TEST_F(PlayerDataTest, HeartsAfterAPause) {
     PlayerDataController& player = Start();
     player.ConsumeHeart(4, false);
     const auto interval = static_cast<double>(player.GetConfigTimeForOneHeart());
-    Clock::PassManual(2.5 * interval);
-    Heard told(PlayerDataController::OnHeartsChanged);
+    Clock::AdvanceManual(2.5 * interval);
+    EventCounter told(PlayerDataController::OnHeartsChanged);
     player.OnPause(false);
     Frames(5);
     EXPECT_EQ(player.GetCurtHeartsCount(), 1);
@@ -357,7 +357,7 @@ TEST_F(PlayerDataTest, ConfiguredValues) {
 TEST_F(PlayerDataTest, HighestLevels) {
     Start();
     PlayerData& data = PlayerData::Instance();
-    Heard raised(PlayerData::OnNewHighestLevel);
+    EventCounter raised(PlayerData::OnNewHighestLevel);
     EXPECT_EQ(data.GetCurrentHighestLevel("RU"), 2);
     data.SetCurrentHighestLevel(2, "RU");
     EXPECT_EQ(raised.i_count, 0);
@@ -412,9 +412,9 @@ TEST_F(PlayerDataTest, Trials) {
     EXPECT_FALSE(player.IsCanTrialTheme());
     player.FinishTrialTheme();
     EXPECT_EQ(player.data.s_theme_before_trail, "US");
-    Clock::PassManual(172800);
+    Clock::AdvanceManual(172800);
     EXPECT_FALSE(player.IsCanTrialTheme());
-    Clock::PassManual(1);
+    Clock::AdvanceManual(1);
     EXPECT_TRUE(player.IsCanTrialTheme());
     player.data.b_allTheme = true;
     EXPECT_FALSE(player.IsCanTrialTheme());
@@ -462,7 +462,7 @@ TEST_F(PlayerDataTest, MergesCountForBuildings) {
 TEST_F(PlayerDataTest, Characters) {
     Start();
     PlayerData& data = PlayerData::Instance();
-    Heard ready(PlayerDataController::OnCharReadyLvlUp);
+    EventCounter ready(PlayerDataController::OnCharReadyLvlUp);
     data.AddCharExp("c1", 99);
     EXPECT_EQ(ready.i_count, 0);
     data.AddCharExp("c1", 99);

@@ -38,20 +38,20 @@ protected:
         for (int i = 0; i < 5000 && !Preferences::Open(m_folder); ++i) usleep(1000);
         return Start();
     }
-    static void Store(std::string_view record) { Preferences::SetText("data", Cipher::Encipher(record)); }
-    static std::string Stored() { return Cipher::Decipher(Preferences::Text("data")).value_or(""); }
+    static void Store(std::string_view record) { Preferences::SetText("data", Cipher::Encrypt(record)); }
+    static std::string Stored() { return Cipher::Decrypt(Preferences::Text("data")).value_or(""); }
 
     TemporaryFolder m_folder;
 };
 
 // Counts how often an event is raised.
 template <class... Args>
-class Heard : public Tracked {
+class EventCounter : public Tracked {
 public:
-    explicit Heard(Event<Args...>& event) : m_event(event) {
+    explicit EventCounter(Event<Args...>& event) : m_event(event) {
         event.Add(this, std::function<void(Args...)>([this](Args...) { ++i_count; }));
     }
-    ~Heard() override { m_event.Remove(this); }
+    ~EventCounter() override { m_event.Remove(this); }
     int i_count = 0;
 
 private:

@@ -33,7 +33,7 @@ protected:
         Settings::Set("server.address", "");
     }
     void Begin() {
-        for (int i = 0; i < 10'000 && !Preferences::IsKept(); ++i) Settle(1);  // the disk may be busy
+        for (int i = 0; i < 10'000 && !Preferences::IsSaved(); ++i) Settle(1);  // the disk may be busy
         Restart();
         SceneObject::Make("Settings").Add<GameSettingsController>().Init();
         SceneObject::Make("Calls").Add<MainThreadCall>();
@@ -84,7 +84,7 @@ protected:
     static void Settle(int milliseconds) {
         for (int i = 0; i < milliseconds; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Http::TakeAnswers();
+            Http::RunCallbacks();
             Frames(1);
         }
     }

@@ -21,7 +21,7 @@ class AttributionTest : public RecordFixture {
 protected:
     void SetUp() override {
         RecordFixture::SetUp();
-        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, Http::TakeAnswers);
+        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, Http::RunCallbacks);
         Settings::Set("attribution.address", m_web.Address(""));
         Settings::Set("attribution.key", ATTRIBUTION_KEY);
         Settings::Set("attribution.product", "12");
@@ -34,7 +34,7 @@ protected:
         RecordFixture::TearDown();
     }
     void Begin() {
-        while (!Preferences::IsKept()) std::this_thread::yield();
+        while (!Preferences::IsSaved()) std::this_thread::yield();
         Restart();
         m_server = &SceneObject::Make("Server").Add<ClientServerController>();
         m_server->Init();
@@ -42,10 +42,10 @@ protected:
     // Passes time in steps of 0.1 s, with real time for the network in between. Returns the number of requests so far.
     size_t Pass(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds * 10); ++i) {
-            Clock::PassManual(0.1);
+            Clock::AdvanceManual(0.1);
             Frames(1);
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
-            Pace::AwaitThreads();
+            Pace::WaitForThreads();
         }
         const std::lock_guard lock(m_lock);
         return l_requests.size();

@@ -21,7 +21,7 @@ protected:
         time.i_day += day;
         time.i_hour = hour;
         Frame::ReportPause(true);
-        Clock::PassManual(time.LocalToUnix() - Clock::WallTime());
+        Clock::AdvanceManual(time.LocalToUnix() - Clock::WallTime());
         Frame::ReportPause(false);
     }
     using Strings = std::vector<std::string>;

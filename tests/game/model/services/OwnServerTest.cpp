@@ -49,7 +49,7 @@ protected:
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         while (told.empty() && std::chrono::steady_clock::now() < end) {
             std::this_thread::sleep_for(std::chrono::microseconds(200));
-            Http::TakeAnswers();
+            Http::RunCallbacks();
             Frames(1);
         }
         return told;

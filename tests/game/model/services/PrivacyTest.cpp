@@ -1,7 +1,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Settings.h"
-#include "engine/net/Distance.h"
+#include "engine/net/AddressScope.h"
 #include "engine/net/RoomClient.h"
 #include "engine/platform/Platform.h"
 #include "game/model/services/ClientServerController.h"
@@ -67,7 +67,7 @@ std::string NearAddress() {
     if (getifaddrs(&list) != 0) return {};
     std::string found;
     for (const ifaddrs* entry = list; entry; entry = entry->ifa_next) {
-        if (!entry->ifa_addr || !(entry->ifa_flags & IFF_UP) || DistanceTo(*entry->ifa_addr) != Distance::Near)
+        if (!entry->ifa_addr || !(entry->ifa_flags & IFF_UP) || ScopeOf(*entry->ifa_addr) != AddressScope::LocalNetwork)
             continue;
         char text[INET6_ADDRSTRLEN] = "";
         if (entry->ifa_addr->sa_family == AF_INET) {
@@ -84,8 +84,8 @@ std::string NearAddress() {
 }
 
 void TakeAllAnswers() {
-    Http::TakeAnswers();
-    RoomClient::TakeAnswers();
+    Http::RunCallbacks();
+    RoomClient::RunCallbacks();
 }
 
 // The whole game with test servers that record everything they receive.
@@ -114,7 +114,7 @@ protected:
         m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, TakeAllAnswers);
         GameFixture::SetUp();
         EventRecorder::Open(m_folder);
-        KnowTheGame();
+        SkipTutorials();
         PlayerData::Instance().s_name = NAME;
         PlayerData::SaveAndWrite();
     }
@@ -141,19 +141,19 @@ protected:
     // Passes more time than any sender waits, with real time for the network in between.
     static void Pass() {
         for (int second = 0; second < 45; ++second) {
-            Clock::PassManual(1);
+            Clock::AdvanceManual(1);
             EventRecorder::Flush();
             for (int i = 0; i < 4; ++i) {
                 Frames(1);
                 std::this_thread::sleep_for(std::chrono::milliseconds(2));
-                Pace::AwaitThreads();
+                Pace::WaitForThreads();
             }
         }
     }
     // Restarts the game, plays, earns gems, returns to the title screen, and switches to another window and back.
     void SpendAnHour() {
         Forget();
-        OpenAgain();
+        Relaunch();
         Pass();
         Session().Play(false);
         Settle();

@@ -15,7 +15,7 @@ class ReportSenderTest : public RecordFixture {
 protected:
     void SetUp() override {
         RecordFixture::SetUp();
-        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, Http::TakeAnswers);
+        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, Http::RunCallbacks);
         Settings::Set("reports.address", m_server.Address(""));
         Begin();
     }
@@ -40,7 +40,7 @@ protected:
     }
     // Passes time and waits until the sender has finished.
     void Wait(double seconds) {
-        Clock::PassManual(seconds);
+        Clock::AdvanceManual(seconds);
         EventRecorder::Flush();
         do {
             Frames(1);

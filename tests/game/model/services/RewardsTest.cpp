@@ -49,7 +49,7 @@ protected:
         std::optional<bool> isBooked;
         ask([&] { isBooked = true; }, [&](int, const std::string&) { isBooked = false; });
         EXPECT_TRUE(WaitUntil([&] {
-            Http::TakeAnswers();
+            Http::RunCallbacks();
             return isBooked.has_value();
         }));
         return isBooked.value_or(false);
@@ -67,7 +67,7 @@ protected:
         const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
         EXPECT_TRUE(WaitUntil([&] { return IsBooked(logIn); }));
         EXPECT_TRUE(WaitUntil([] {
-            Http::TakeAnswers();
+            Http::RunCallbacks();
             return PlayerData::Instance().l_pendingRewards.empty();
         })) << "a pending reward is never confirmed";
         return PlayerData::Instance().i_mpCoins;

@@ -27,7 +27,7 @@ protected:
     }
     static void Leave(double seconds) {
         Frame::ReportPause(true);
-        Clock::PassManual(seconds);
+        Clock::AdvanceManual(seconds);
         Frame::ReportPause(false);
         Frames(3);
     }
@@ -43,7 +43,7 @@ protected:
 
 TEST_F(SessionTest, SurvivesThreeMinutesAndNoMore) {
     const double start = Start();
-    Clock::PassManual(100);
+    Clock::AdvanceManual(100);
     Leave(179);  // plus one frame until the clock is confirmed
     EXPECT_EQ(Start(), start);
     EXPECT_TRUE(Reports("Analytics").empty());
@@ -63,7 +63,7 @@ TEST_F(SessionTest, EndsWithTheProgramWithItsLength) {
         Preferences::Delete("session_end");
         Leave(0);
         EventRecorder::Clear();
-        Frame::ReportQuit();
+        Frame::Shutdown();
         EXPECT_EQ(Reports("Analytics").back().substr(0, name.size()), name) << seconds;
         EXPECT_FALSE(Preferences::Has("session_start"));
         EXPECT_EQ(Reports("Analytics")[0].find("time=-"), std::string::npos);
@@ -76,7 +76,7 @@ TEST_F(SessionTest, ContinuesAfterAKillAndIgnoresInvalidData) {
     Frame::ReportPause(true);
     Frame::ReportPause(false);
     Scenes::Clear();
-    Clock::PassManual(60);
+    Clock::AdvanceManual(60);
     Begin();
     EXPECT_EQ(Start(), start);
 

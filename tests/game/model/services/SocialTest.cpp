@@ -41,7 +41,7 @@ protected:
         Begin();
     }
     void Begin() {
-        while (!Preferences::IsKept()) std::this_thread::yield();
+        while (!Preferences::IsSaved()) std::this_thread::yield();
         Restart();
         Clock::UseManual(static_cast<double>(time(nullptr)));
         SceneObject::Make("Settings").Add<GameSettingsController>().Init();
@@ -67,7 +67,7 @@ protected:
             isDone = true;
         });
         WaitUntil([&isDone] {
-            Http::TakeAnswers();
+            Http::RunCallbacks();
             return isDone;
         });
         return text;
@@ -106,7 +106,7 @@ TEST_F(SocialTest, RemoteServersAskOnceForConsent) {
         ++asked;
         answered(answer);
     });
-    Heard shown(SocialController::OnShowLeaderboard);
+    EventCounter shown(SocialController::OnShowLeaderboard);
     Settings::Set("server.address", "https://games.invalid:7350/there");
     m_social->ShowLeaderboard();
     EXPECT_EQ(host, "games.invalid");

@@ -87,9 +87,9 @@ TEST_F(TablesTest, ScoresAreCountedInBuckets) {
 
 TEST_F(TablesTest, TimedEventsReportTheirDuration) {
     FlurryController::LogTimedEvent("game", "mode", "single");
-    Clock::PassManual(100);
+    Clock::AdvanceManual(100);
     FlurryController::LogTimedEvent("game", "mode", "single");  // restarts the timer
-    Clock::PassManual(2.5);
+    Clock::AdvanceManual(2.5);
     FlurryController::EndTimedEvent("game");
     EXPECT_EQ(Last(), "Flurry game seconds=2.5");
 

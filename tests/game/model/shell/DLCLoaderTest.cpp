@@ -15,7 +15,7 @@ class DLCLoaderTest : public RecordFixture {
 protected:
     void SetUp() override {
         RecordFixture::SetUp();
-        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, Http::TakeAnswers);
+        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, Http::RunCallbacks);
         m_loader = &SceneObject::Make("Services").Add<DLCLoader>();
     }
     void TearDown() override {

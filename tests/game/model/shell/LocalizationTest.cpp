@@ -46,7 +46,7 @@ TEST_F(Localization, FollowsTheSystemAndFallsBackToEnglish) {
 
 TEST_F(Localization, ThePlayersPickIsAnnouncedOnceAndLasts) {
     LocalizationController& language = Begin("de_DE");
-    Heard<> updates(LocalizationController::OnLocalizationUpdate);
+    EventCounter<> updates(LocalizationController::OnLocalizationUpdate);
     language.SetCurrentLanguage("french", true);
     language.SetCurrentLanguage(" french ", true);
     EXPECT_EQ(updates.i_count, 1);

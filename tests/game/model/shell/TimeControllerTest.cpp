@@ -31,9 +31,9 @@ protected:
         Settings::Set("timeZone.address", m_server.Address(""));
     }
     void TakeAnswer() {
-        for (int i = 0; i < 5000 && m_clock->IsAsking(); ++i) {
+        for (int i = 0; i < 5000 && m_clock->IsRequesting(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Http::TakeAnswers();
+            Http::RunCallbacks();
         }
     }
 
@@ -58,7 +58,7 @@ TEST_F(TimeControllerTest, TimeContinuesFromTheLastResponse) {
     EXPECT_EQ(i_requests, 1);
     EXPECT_EQ(i_called, 2);
     EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'000);
-    Clock::PassManual(10.5);
+    Clock::AdvanceManual(10.5);
     EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'010.5);
     EXPECT_TRUE(TimeController::IsWithinTime(1'700'018'010.5, 1'700'018'010.5));
 

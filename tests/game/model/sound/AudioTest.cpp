@@ -92,7 +92,7 @@ TEST_F(AudioTest, ALoopAsDenseAsItsCurve) {
               (std::vector<float>{0.5f, 1, 1.5f, 2}));
     EXPECT_TRUE(AudioController::GetSamplesPlaybackTimeFromCurve(Curve(), 2, 4, 0).empty());
     const auto loop = AudioController::CreateLoopingAudioClipFromCurve(2, 4, *Tone("t"), Curve(), nullptr, 0);
-    EXPECT_EQ(loop->Moments(), 12 * 8000);
+    EXPECT_EQ(loop->FrameCount(), 12 * 8000);
     AudioSet::setSFXAndPlay("nowhere");
 }
 

@@ -10,7 +10,7 @@
 #include "game/model/ads/adapters/AdmobController.h"
 #include "game/model/ads/adapters/BannerSize.h"
 #include "game/screens/ads/clips/ClipCover.h"
-#include "game/screens/ads/clips/ClipOrders.h"
+#include "game/screens/ads/clips/ClipTestSettings.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {
@@ -33,7 +33,7 @@ protected:
         Settings::Set("advertising.interstitial", hasInterstitials ? "clips" : "");
         Settings::Set("advertising.banner", hasBanner ? "clips" : "");
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         for (const auto& [event, name] : Told()) {
             event->Add(this,
                        [this, said = name] { s_told += std::string(said) + '@' + std::to_string(i_frame) + ' '; });
@@ -93,12 +93,12 @@ TEST_F(Advertising, VideosEndOnceWhateverThePartnerReports) {
                             {AdmobController::PAYS_AFTER_CLOSE, true, "showed completed closed breaked "},
                             {AdmobController::PAYS_AFTER_CLOSE, false, "showed closed breaked "}}) {
         SCOPED_TRACE(std::string(one.s_partner) + (one.b_isWatched ? " watched" : " left"));
-        ClipOrders::s_partner = one.s_partner;
+        ClipTestSettings::s_partner = one.s_partner;
         // The video that is already loaded doesn't use this partner yet, so it is skipped.
         WaitForFilm();
         Ask();
         Run(2);
-        if (TakeTold(); !ClipOrders::s_partner.empty()) {
+        if (TakeTold(); !ClipTestSettings::s_partner.empty()) {
             LeaveEarly();
             ASSERT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
             WaitForFilm();
@@ -126,7 +126,7 @@ TEST_F(Advertising, VideosPauseWhileMinimised) {
     Run(8 * 60);
     const double second = Cover()->Second();
     Frame::ReportPause(true);
-    Clock::PassManual(60);
+    Clock::AdvanceManual(60);
     Run(10);
     Frame::ReportPause(false);
     EXPECT_GT(second, 7);
@@ -143,15 +143,15 @@ TEST_F(Advertising, AnEarnedRewardSurvivesAClosedWindow) {
     };
     AdsController::ShowIncentivizedAd(pay, nullptr);
     ASSERT_TRUE(RunUntil([] { return Cover() && Cover()->IsEarned(); }, 40));
-    Frame::ReportQuit();
-    OpenAgain();
+    Frame::Shutdown();
+    Relaunch();
     EXPECT_EQ(PlayerData::Instance().i_coins, 4321);
 }
 
 // The game was killed at the end of a video, before the reward was given.
 TEST_F(Advertising, AWatchedVideoIsRewardedAfterARestart) {
-    AdsController::KeepEarned();
-    OpenAgain();
+    AdsController::SaveEarnedReward();
+    Relaunch();
     AdMediationController::Instance->b_hasVideo = false;
     int paid = 0;
     for (int i = 0; i < 2; ++i) {
@@ -161,7 +161,7 @@ TEST_F(Advertising, AWatchedVideoIsRewardedAfterARestart) {
         EXPECT_EQ(paid, 1);
     }
     PlayerData::SaveAndWrite();
-    OpenAgain();
+    Relaunch();
     AdMediationController::Instance->b_hasVideo = false;
     EXPECT_FALSE(AdsController::CanShowIncentivizedAd());
 }
@@ -170,7 +170,7 @@ TEST_F(Advertising, ButtonsRecoverWhenAVideoFails) {
     int asked = 0;
     const auto press = VideoOffer([&] { ++asked; }, [this] { ++i_paid; });
     WaitForFilm();
-    ClipOrders::m_nextShow = ClipAnswer::Fails;
+    ClipTestSettings::m_nextShow = ClipAnswer::Fails;
     press();
     press();  // in the same frame
     EXPECT_EQ(asked, 1);
@@ -178,7 +178,7 @@ TEST_F(Advertising, ButtonsRecoverWhenAVideoFails) {
     EXPECT_FALSE(AdsController::b_showingAds_inc);
     EXPECT_FALSE(Frame::IsCovered());
     WaitForFilm();
-    ClipOrders::m_nextShow = ClipAnswer::Never;
+    ClipTestSettings::m_nextShow = ClipAnswer::Never;
     press();
     Run(5 * 60);
     EXPECT_TRUE(AdsController::b_showingAds_inc);
@@ -274,7 +274,7 @@ TEST_F(PackagedAdvertising, ShowsNoUnrequestedAdvertising) {
 TEST_F(PackagedAdvertising, FailedLoadsAreRetried) {
     for (const ClipAnswer answer : {ClipAnswer::Fails, ClipAnswer::Never}) {
         WaitForFilm();
-        ClipOrders::m_nextLoad = answer;
+        ClipTestSettings::m_nextLoad = answer;
         Ask();
         ASSERT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
         EXPECT_FALSE(RunUntil(AdsController::CanShowIncentivizedAd, 55));

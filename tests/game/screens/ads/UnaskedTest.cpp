@@ -3,7 +3,7 @@
 #include "game/model/ads/AdsController.h"
 #include "game/model/ads/adapters/AdmobController.h"
 #include "game/model/player/AppConfigController.h"
-#include "game/screens/ads/clips/ClipOrders.h"
+#include "game/screens/ads/clips/ClipTestSettings.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {
@@ -17,11 +17,11 @@ protected:
         Settings::Set("advertising.rewarded", "clips");
         Settings::Set("advertising.interstitial", "clips");
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         Choose(ADType::Interstitial);
         Wait(10);  // until one video of each kind is loaded
-        m_showed = std::make_unique<Heard<>>(Mediation::OnInterstitialShowed);
-        m_closed = std::make_unique<Heard<>>(Mediation::OnInterstitialClosed);
+        m_showed = std::make_unique<EventCounter<>>(Mediation::OnInterstitialShowed);
+        m_closed = std::make_unique<EventCounter<>>(Mediation::OnInterstitialClosed);
     }
     void TearDown() override {
         m_showed.reset();
@@ -37,7 +37,7 @@ protected:
     static void Wait(double seconds) { Frames(static_cast<int>(seconds * 60)); }
     static Mediation& Ads() { return *Mediation::Instance; }
 
-    std::unique_ptr<Heard<>> m_showed, m_closed;
+    std::unique_ptr<EventCounter<>> m_showed, m_closed;
 };
 
 TEST_F(UnaskedFilms, AppearAtIntervalsUntilStopped) {
@@ -74,13 +74,13 @@ TEST_F(UnaskedFilms, DontAppearIfAdvertisingWasRemoved) {
 // The failed video should have been shown at once. That must not apply to the next one, which is only loaded.
 TEST_F(UnaskedFilms, AFailedVideoDoesntShowTheNextOne) {
     Choose(ADType::IncentivizedAd);
-    const Heard<> showed(Mediation::OnIncentivizedAdShowed);
+    const EventCounter<> showed(Mediation::OnIncentivizedAdShowed);
     ASSERT_TRUE(AdsController::CanShowIncentivizedAd());
-    ClipOrders::m_nextLoad = ClipAnswer::Fails;
+    ClipTestSettings::m_nextLoad = ClipAnswer::Fails;
     AdsController::ShowIncentivizedAd(nullptr, nullptr);
     Wait(40);  // the video has ended, and loading the next one has failed
     ASSERT_EQ(showed.i_count, 1);
-    ClipOrders::m_nextLoad = ClipAnswer::Fails;
+    ClipTestSettings::m_nextLoad = ClipAnswer::Fails;
     Ads().loadAndShowIncentivizedAd(0, false);
     Wait(90);
     EXPECT_TRUE(AdsController::CanShowIncentivizedAd());

@@ -7,8 +7,8 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/SoundClip.h"
-#include "game/screens/ads/clips/worlds/WorldPictures.h"
-#include "game/screens/ads/clips/worlds/WorldStage.h"
+#include "game/screens/ads/clips/worlds/FilmPictures.h"
+#include "game/screens/ads/clips/worlds/FilmPlayer.h"
 
 #include <gtest/gtest.h>
 
@@ -16,7 +16,7 @@
 
 namespace {
 
-class WorldTest : public testing::TestWithParam<WorldInfo> {
+class WorldTest : public testing::TestWithParam<FilmInfo> {
 protected:
     void SetUp() override {
         Scenes::Clear();
@@ -25,7 +25,7 @@ protected:
         SceneObject::Make("Camera").Add<Camera>().m_clear = Camera::Clear::Colour;
         SceneObject& object = SceneObject::Make("Clip");
         object.SetLocalScale(1 / 640.0f);
-        m_stage = &object.Add<WorldStage>();
+        m_stage = &object.Add<FilmPlayer>();
     }
     void TearDown() override { Scenes::Clear(); }
 
@@ -42,17 +42,17 @@ protected:
         return most <= 3 ? testing::AssertionSuccess() : testing::AssertionFailure() << "differs by " << most;
     }
 
-    WorldStage* m_stage = nullptr;
+    FilmPlayer* m_stage = nullptr;
 };
 
-std::string WorldName(const testing::TestParamInfo<WorldInfo>& world) { return std::string(world.param.id); }
+std::string WorldName(const testing::TestParamInfo<FilmInfo>& world) { return std::string(world.param.id); }
 
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(All, WorldTest, testing::ValuesIn(AllWorlds().begin(), AllWorlds().end()), WorldName);
+INSTANTIATE_TEST_SUITE_P(All, WorldTest, testing::ValuesIn(AllFilms().begin(), AllFilms().end()), WorldName);
 
 TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
-    const WorldInfo& world = GetParam();
+    const FilmInfo& world = GetParam();
     const int errors = Log::Count(Log::Level::Error);
     m_stage->Open(world);
     const double middle = world.seconds / 2;
@@ -72,8 +72,8 @@ TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
 
 TEST_P(WorldTest, UsesLittleMemoryAndFreesIt) {
     constexpr int MAXIMUM = 16 << 20;
-    const WorldInfo& world = GetParam();
-    auto pictures = WorldPictures::Load(world.id);
+    const FilmInfo& world = GetParam();
+    auto pictures = FilmPictures::Load(world.id);
     const std::vector<Atlas*> atlases = pictures->Atlases();
     m_stage->Open(world);
     PictureAt(1);
@@ -84,7 +84,7 @@ TEST_P(WorldTest, UsesLittleMemoryAndFreesIt) {
     }
     EXPECT_LE(bytes, MAXIMUM);
     EXPECT_FALSE(pictures->Failed());
-    const std::weak_ptr<WorldPictures> held = pictures;
+    const std::weak_ptr<FilmPictures> held = pictures;
     pictures.reset();
     m_stage->Close();
     // A video loaded by an earlier test may still use the same textures.
@@ -93,7 +93,7 @@ TEST_P(WorldTest, UsesLittleMemoryAndFreesIt) {
 }
 
 TEST_P(WorldTest, ItsTuneIsAsLongAsTheFilm) {
-    const WorldInfo& world = GetParam();
+    const FilmInfo& world = GetParam();
     const auto tune = Resources::Load<SoundClip>(world.tune);
     ASSERT_TRUE(tune);
     EXPECT_NEAR(tune->Seconds(), world.seconds, 0.01);

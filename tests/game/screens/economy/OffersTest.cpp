@@ -19,7 +19,7 @@
 #include "game/screens/matches/MPComponent_Result_Char.h"
 #include "game/screens/matches/MPComponent_Skin.h"
 #include "game/screens/matches/UIController_MP.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/stages/achievements/AchievementComponent.h"
 #include "game/screens/stages/milestones/KeshNewAchiComponent.h"
 #include "game/screens/world/buildings/KeshBuyBuildingComponent.h"
@@ -135,7 +135,7 @@ public:
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         Player().b_new_player_free = false;
         Player().i_coins = 100;
         Player().i_heartCount = 2;
@@ -160,7 +160,7 @@ const Offer OFFERS[]{
      [] { Offers::Screens().Shop_WatchAD(); }, [] { return Offers::Player().i_coins; }, 100},
     {"AHeart", "IAP", [] { Offers::Screens().AddViewOnTop(UIView::IAP); },
      [] { Offers::Screens().Shop_WatchAD_ForHeart(); }, [] { return Offers::Player().i_heartCount; }, 1},
-    {"MissingGems", "Popup_Gem", [] { Questions::Instance->NewNotEnoughGemADPopup(80, {}); },
+    {"MissingGems", "Popup_Gem", [] { PopupManager::Instance->NewNotEnoughGemADPopup(80, {}); },
      [] { PopupGemComponent::Instance->btn_AD->a_callback(); }, [] { return Offers::Player().i_coins; }, 100},
     {"AStuckBoard", "Reorder_Building",
      [] {
@@ -311,7 +311,7 @@ TEST_P(Offers, EarnedRewardsSurviveAKillAtAnyMoment) {
         const double before = offer.a_has();
         offer.a_press();
         Frames(frames);
-        OpenAgain();
+        Relaunch();
         EXPECT_EQ(offer.a_has(), before + offer.d_given) << "killed after " << frames << " frames";
     }
 }

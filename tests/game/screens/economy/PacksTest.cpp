@@ -2,7 +2,7 @@
 #include "game/model/economy/PackPrices.h"
 #include "game/model/services/ClientServerController.h"
 #include "tests/game/model/player/RecordFixture.h"
-#include "tests/game/screens/economy/OpenStore.h"
+#include "tests/game/screens/economy/ScopedStore.h"
 
 namespace {
 
@@ -60,19 +60,19 @@ TEST_F(Packs, ArePaidForOnce) {
 
 // The payment and the purchased goods must be saved together.
 TEST_F(Packs, PaymentAndGoodsAreSavedTogether) {
-    const OpenStore open({"doubleGem"});
+    const ScopedStore open({"doubleGem"});
     Player().i_coins = 50000;
     PlayerData::SaveAndWrite();
     int heard = 0;
     IAPController::Purchase("doubleGem", [&](PackStore::Ending) { ++heard; });
     IAPController::Purchase("doubleGem", [&](PackStore::Ending ending) {
-        EXPECT_EQ(ending, PackStore::Ending::CalledOff) << "one purchase at a time";
+        EXPECT_EQ(ending, PackStore::Ending::Cancelled) << "one purchase at a time";
     });
     ASSERT_EQ(open.m_store.l_asked.size(), 1u);
 
     const std::string before = Stored();
     {
-        const PlayerData::OneWrite together;
+        const PlayerData::SaveBatch together;
         Player().i_coins -= 30000;
         open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});
         open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});  // a repeated response has no effect
@@ -85,9 +85,9 @@ TEST_F(Packs, PaymentAndGoodsAreSavedTogether) {
 }
 
 TEST_F(Packs, ARefusalSaysWhyAndGivesNothing) {
-    const OpenStore open({"itemPack1"});
+    const ScopedStore open({"itemPack1"});
     std::string told;
-    const Heard bought(IAPController::OnPurchaseSuccess);
+    const EventCounter bought(IAPController::OnPurchaseSuccess);
     IAPController::OnPurchaseFail.Add(
         this, std::function<void(const std::string&, const std::string&)>(
                   [&](const std::string& id, const std::string& reason) { told = id + reason; }));

@@ -5,7 +5,7 @@
 #include "game/model/economy/SignInController.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/shell/TimeController.h"
-#include "game/screens/ads/clips/ClipOrders.h"
+#include "game/screens/ads/clips/ClipTestSettings.h"
 #include "game/screens/economy/presents/SignViewComponent.h"
 #include "game/screens/economy/presents/UFOGemComponent.h"
 #include "game/screens/world/globe/PortPoint.h"
@@ -20,7 +20,7 @@ class Presents : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         GoTo(0, 10);
         Player().i_coins = 0;
     }
@@ -70,11 +70,11 @@ protected:
 TEST_F(Presents, CalendarDoesntOpenForNewPlayers) {
     EXPECT_EQ(View(), "Start");
     Preferences::Flush();
-    OpenAgain();
+    Relaunch();
     ASSERT_EQ(View(), "DailySignIn");
     EXPECT_EQ(FramedDay(), 1);
     Take();
-    OpenAgain();
+    Relaunch();
     EXPECT_EQ(View(), "Start") << "no second present on the same date";
 }
 
@@ -126,7 +126,7 @@ TEST_F(Presents, EachDateCountsOnce) {
     EXPECT_EQ(Times(), 3) << "interrupted video";
     EXPECT_TRUE(CanPress(*Calendar().getRewardBtn) && CanPress(*Calendar().adGetRewardtn));
     SetVideo(true);
-    ClipOrders::m_nextShow = ClipAnswer::Fails;
+    ClipTestSettings::m_nextShow = ClipAnswer::Fails;
     Watch();
     Settle();
     EXPECT_EQ(Times(), 3) << "a video that can't be shown";
@@ -237,7 +237,7 @@ TEST_F(Presents, DailyBoxIsSavedBeforeItsAnimation) {
     Screens().DailyReward();
     Settle();
     Screens().comp_daily_reward->btn_ok->clicked();
-    OpenAgain();  // while the gems are still flying
+    Relaunch();  // while the gems are still flying
     EXPECT_EQ(Player().i_coins, 3000 + 3000);
     EXPECT_FALSE(DailyRewardController::Instance->b_cachedDailyReward());
 }
@@ -282,7 +282,7 @@ TEST_F(Presents, IdleFramesDontAllocate) {
         open();
         Settle();
         ASSERT_EQ(View(), view);
-        Pace::AwaitThreads();  // for pictures that are still being decoded
+        Pace::WaitForThreads();  // for pictures that are still being decoded
         Frames(120);
         const long before = Allocations::Count();
         Frames(120);

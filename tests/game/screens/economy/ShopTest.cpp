@@ -21,7 +21,7 @@ class Shop : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     static PlayerData& Player() { return PlayerData::Instance(); }
     static void OpenShop(ShopTarget::EnumScroll page = ShopTarget::EnumScroll::none) {
@@ -118,7 +118,7 @@ TEST_F(Shop, ClosingTheDialogCancelsThePurchase) {
         Screens().RemoveAllViews(UIView::Popup_Bundle);
         Settle();
     }
-    EXPECT_EQ(ends, (std::vector{PackStore::Ending::CalledOff, PackStore::Ending::CalledOff}));
+    EXPECT_EQ(ends, (std::vector{PackStore::Ending::Cancelled, PackStore::Ending::Cancelled}));
 }
 
 TEST_F(Shop, OffersVideosAsSoonAsOneIsReady) {
@@ -160,7 +160,7 @@ TEST_F(Shop, PermanentItemsAreSoldOnce) {
     EXPECT_FALSE(FindCard("Lasting", "expand_board_5and6"));
     for (const DailyDeals& deal : DealsOfTheDay::Today()) EXPECT_GT(deal.Price, 0);
     EXPECT_EQ(Scenes::FindAll<ShopDailyDealsBtn>(false).size(), 3u) << "the deals stay";
-    OpenAgain();
+    Relaunch();
     OpenShop();
     EXPECT_FALSE(FindCard("Lasting", "special_offer") || FindCard("Lasting", "expand_board_5and6"));
     EXPECT_TRUE(FindCard("Lasting", "doubleGem"));
@@ -174,7 +174,7 @@ TEST_F(Shop, ADealIsSoldOnceADayAndNewOnesComeAtMidnight) {
     EXPECT_TRUE(deal.BuyItem());
     EXPECT_FALSE(deal.BuyItem());
     EXPECT_EQ(Player().i_coins, 100000 - price);
-    OpenAgain();
+    Relaunch();
     EXPECT_TRUE(DealsOfTheDay::Today()[0].Selected);
 
     // The deals change at midnight even if the shop isn't opened.
@@ -217,8 +217,8 @@ TEST_F(Shop, OpensAtTheRequestedShelf) {
 TEST_F(Shop, OnlyItsClockAllocates) {
     OpenShop();
     Frames(180);
-    Pace::AwaitThreads();  // for pictures that are still being decoded
-    Frames(360);           // until unused ones have been freed
+    Pace::WaitForThreads();  // for pictures that are still being decoded
+    Frames(360);             // until unused ones have been freed
     int busy = 0;
     for (int frame = 0; frame < 120; ++frame) {
         const long before = Allocations::Count();

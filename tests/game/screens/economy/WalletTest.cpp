@@ -16,7 +16,7 @@ protected:
 TEST_F(Wallet, SavesItsContents) {
     Open();
     EXPECT_EQ(Coins(), 100) << "packaged default";
-    const Heard changed(CurrencySystem::OnCurrencyOwnedChanged);
+    const EventCounter changed(CurrencySystem::OnCurrencyOwnedChanged);
     CurrencySystem::AddCurrency(CurrencyType::Coin, 399.5f);
     EXPECT_FALSE(CurrencySystem::ReduceCurrency(CurrencyType::Coin, 500));
     CurrencySystem::AddCurrency(CurrencyType::Coin, 0.5f);

@@ -25,7 +25,7 @@ protected:
     static bool IsFlying() { return Saucer().go_container->IsActiveSelf() && Saucer().f_countdown_sfx > 0; }
 
     static void StartStage() {
-        KnowTheGame();
+        SkipTutorials();
         Session().SetGameMode(GameMode::Level);
         ASSERT_TRUE(Session().LoadLevelData(1));
         KeshStageGameComponent::Instance->EnterStage(1);

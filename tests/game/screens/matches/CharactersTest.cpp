@@ -29,7 +29,7 @@ class Characters : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         ThemeController::Instance->AddMPScene(0);
         Frames(60);
         Settle();
@@ -198,7 +198,7 @@ TEST_F(Characters, SelectionIsRememberedWithItsOutfit) {
     Menus()->Skin_SelectSkin("s5_2");
     Menus()->Char_SelectChar("c8");
     Timelines::KillAll();
-    OpenAgain();
+    Relaunch();
     EXPECT_EQ(Player().s_cID + Player().s_csID, "c5s5_2");
 }
 
@@ -351,16 +351,16 @@ protected:
     // Waits until no request is pending.
     static void AwaitAnswer() {
         EXPECT_TRUE(WaitUntil([] {
-            Pace::AwaitThreads();
-            Http::TakeAnswers();
-            return !Menus()->IsAsking();
+            Pace::WaitForThreads();
+            Http::RunCallbacks();
+            return !Menus()->IsRequesting();
         }));
         Settle();
     }
 
     static bool AwaitThat(const bool& isDone) {
         return WaitUntil([&isDone] {
-            Http::TakeAnswers();
+            Http::RunCallbacks();
             return isDone;
         });
     }
@@ -413,7 +413,7 @@ TEST_F(CharactersOfAnAccount, ArePaidForAfterARestartIfNecessary) {
     Menus()->Char_Unlock("c2");
     AwaitAnswer();
     EXPECT_EQ(Player().i_coins, PRICE + 7);
-    OpenAgain();
+    Relaunch();
     Server().b_dryRun = false;
     for (int i = 0; i < 2; ++i) {
         bool isDone = false;

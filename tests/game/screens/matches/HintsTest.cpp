@@ -11,10 +11,10 @@
 
 namespace {
 
-class MatchHintsTest : public TableTest {
+class MatchHintsTest : public TableFixture {
 protected:
     void SetUp() override {
-        TableTest::SetUp();
+        TableFixture::SetUp();
         GalleryPages::LoadTexts();
         Texts::SetLanguage("english");
     }

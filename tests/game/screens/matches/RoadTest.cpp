@@ -13,12 +13,12 @@
 #include "game/screens/matches/MPComponent_Top.h"
 #include "game/screens/matches/MatchPlaza.h"
 #include "game/themes/EnvironmentController_Base.h"
-#include "tests/game/screens/matches/RoadFixture.h"
+#include "tests/game/screens/matches/MultiplayerFixture.h"
 #include "tests/support/Allocations.h"
 
 namespace {
 
-class Road : public RoadFixture {};
+class Road : public MultiplayerFixture {};
 
 std::string Ids(const GC::GC_Multiplayer& match) {
     std::string ids;
@@ -34,7 +34,7 @@ TEST_F(Road, TheLessonComesBeforeTheFirstMatch) {
     PlayerData::Instance().b_showedTutorial = false;
     OpenMultiplayer();
     GoToRoom(MPType::Public);
-    ASSERT_TRUE(Session().IsTeaching());
+    ASSERT_TRUE(Session().IsTutorialRunning());
     EXPECT_EQ(Music(), "theme_us");
     Session().Move(MoveDirection::UP);
     Frames(60);

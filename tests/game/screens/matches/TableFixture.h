@@ -12,7 +12,7 @@
 #include "tests/game/match/MatchSceneFixture.h"
 
 // The scene of matches with the player and three computer opponents.
-class TableTest : public MatchSceneFixture {
+class TableFixture : public MatchSceneFixture {
 protected:
     void SetUp() override {
         MatchSceneFixture::SetUp();

@@ -11,7 +11,7 @@
 
 namespace {
 
-TEST_F(TableTest, TheNextPlayerSitsToTheLeft) {
+TEST_F(TableFixture, TheNextPlayerSitsToTheLeft) {
     Begin({"c5", "c5", "c5", "c5"});
     Match().s_selfID = "ai_2";  // the player in seat 3
     Views().ClearGhostEntries();
@@ -25,7 +25,7 @@ TEST_F(TableTest, TheNextPlayerSitsToTheLeft) {
 }
 
 // Both the session and the opening screen start the animation, which must run only once.
-TEST_F(TableTest, EachBoardDropsOntoItsMatOnce) {
+TEST_F(TableFixture, EachBoardDropsOntoItsMatOnce) {
     Begin({"c5", "c5", "c5", "c5"});
     const auto distance = [](const TileBoard& board) {
         return board.go_parent->PointToLocal(board.twn_swap->Object().Position()).Length();
@@ -45,7 +45,7 @@ TEST_F(TableTest, EachBoardDropsOntoItsMatOnce) {
     EXPECT_NEAR(distance(Small("ai_2")), 0, 1);
 }
 
-TEST_F(TableTest, TowersAreUsedUpExceptWithYsolde) {
+TEST_F(TableFixture, TowersAreUsedUpExceptWithYsolde) {
     struct Case {
         const char *character, *rows;
         int merged;  // level of the merged tile; 0: both disappear
@@ -63,7 +63,7 @@ TEST_F(TableTest, TowersAreUsedUpExceptWithYsolde) {
     }
 }
 
-TEST_F(TableTest, InconsistentMovesRebuildTheBoard) {
+TEST_F(TableFixture, InconsistentMovesRebuildTheBoard) {
     Begin({"c5", "c5", "c5", "c5"});
     Set("ai_1", "0,0,0,0/0,3,0,0/0,0,0,0/1,0,0,2");
     MoveEvent stranger;
@@ -76,7 +76,7 @@ TEST_F(TableTest, InconsistentMovesRebuildTheBoard) {
 }
 
 // Sends more moves within one animation than can be queued. No view may be lost or appear on two cells.
-TEST_F(TableTest, ManyMovesAtOnceLoseNoView) {
+TEST_F(TableFixture, ManyMovesAtOnceLoseNoView) {
     Begin({"c5", "c5", "c5", "c5"});
     TileViewController_Ghost& board = Small("ai_1");
     const size_t views = board.pool_buildings.items.size();
@@ -100,7 +100,7 @@ TEST_F(TableTest, ManyMovesAtOnceLoseNoView) {
     EXPECT_EQ(board.pool_buildings.items.size(), views);
 }
 
-TEST_F(TableTest, EliminatedPlayersAreGrey) {
+TEST_F(TableFixture, EliminatedPlayersAreGrey) {
     Begin({"c5", "c5", "c5", "c5"});
     const auto finish = [](const char* id, int place) {
         PlayerState& player = *Match().GetPlayerByID(id);
@@ -118,7 +118,7 @@ TEST_F(TableTest, EliminatedPlayersAreGrey) {
 }
 
 // The direction of play changes before the exchange is shown, but the boards to exchange are already fixed.
-TEST_F(TableTest, ExchangedBoardsFly) {
+TEST_F(TableFixture, ExchangedBoardsFly) {
     Begin({"c5", "c5", "c5", "c8"});
     TileBoard &own = *Views().tileView_self, &other = Small("ai_3");
     GC::GC_Skill::OnReceiveSkill("ai_3", Skill::lunard, 1, {1});
@@ -133,7 +133,7 @@ TEST_F(TableTest, ExchangedBoardsFly) {
     EXPECT_EQ(Count("mp_changemap"), 1);
 }
 
-TEST_F(TableTest, LandingCellsAreMarkedInAdvance) {
+TEST_F(TableFixture, LandingCellsAreMarkedInAdvance) {
     Begin({"c5", "c5", "c5", "c5"});
     TileViewController& board = *Views().tileView_self;
     const SceneObject& cell = *board.trans_tile(1, 2);
@@ -159,7 +159,7 @@ TEST_F(TableTest, LandingCellsAreMarkedInAdvance) {
     EXPECT_TRUE(cell.GetAllInChildren<ItemDropIndicator_Highlight>().empty());
 }
 
-TEST_F(TableTest, TheWellShowsItsCharge) {
+TEST_F(TableFixture, TheWellShowsItsCharge) {
     Begin({"c3", "c5", "c5", "c5"});
     TileHoleView& well = *Views().tileView_self->holeView;
     PlayerState& self = *Match().selfPlayer();
@@ -176,7 +176,7 @@ TEST_F(TableTest, TheWellShowsItsCharge) {
     EXPECT_EQ(lit(), 10);
 }
 
-TEST_F(TableTest, PassedObjectsFlyAsLongAsTheRulesSay) {
+TEST_F(TableFixture, PassedObjectsFlyAsLongAsTheRulesSay) {
     Begin({"c5", "c5", "c5", "c5"});
     auto* flights = Scenes::FindObject("World/Root/Table/Match/Flights")->Get<PassViewController>();
     PassState pass{.s_from = "p1", .s_to = "ai_1", .x_to = 3, .y_to = 3, .belong = 1};
@@ -206,14 +206,14 @@ TEST_F(TableTest, PassedObjectsFlyAsLongAsTheRulesSay) {
     EXPECT_FALSE(isSeen(fresh) || isSeen(bomb));
 }
 
-TEST_F(TableTest, TheCountdownCountsOnce) {
+TEST_F(TableFixture, TheCountdownCountsOnce) {
     TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
     Frames(60 * 7);
     EXPECT_EQ(Count("countdown_normal"), 5);
     EXPECT_EQ(Count("countdown_zero"), 1);
 }
 
-TEST_F(TableTest, ScreenShowsTheNextStoneAndInactivePlayers) {
+TEST_F(TableFixture, ScreenShowsTheNextStoneAndInactivePlayers) {
     Begin({"c5", "c5", "c5", "c5"});
     Frames(60 * 6);
     const auto* bar =
@@ -232,7 +232,7 @@ TEST_F(TableTest, ScreenShowsTheNextStoneAndInactivePlayers) {
 }
 
 // The player leaves while an opponent's skill inverts the colours. The next screen must have normal colours.
-TEST_F(TableTest, TurnedColoursEndWithTheMatch) {
+TEST_F(TableFixture, TurnedColoursEndWithTheMatch) {
     Begin({"c5", "c2", "c5", "c5"});
     Frames(60 * 6);
     Game().gc_skill->ReceiveSkill("ai_1", Skill::quiller, 1, {});
@@ -247,7 +247,7 @@ TEST_F(TableTest, TurnedColoursEndWithTheMatch) {
     EXPECT_EQ(music.Group(), SoundGroup::Normal);
 }
 
-TEST_F(TableTest, ShufflesAndUndosMatchTheCopy) {
+TEST_F(TableFixture, ShufflesAndUndosMatchTheCopy) {
     Begin({"c5", "c5", "c5", "c5"});
     Set("ai_1", "1,2,3,4/5,0,0,0/0,0,1,1/2,0,0,2");
     GC::GC_Ghost::OnShuffle("ai_1", {});
@@ -264,7 +264,7 @@ TEST_F(TableTest, ShufflesAndUndosMatchTheCopy) {
     EXPECT_TRUE(Small("ai_1").IsInSync()) << Small("ai_1").LogIDs();
 }
 
-TEST_F(TableTest, SmallBoardsDontAllocate) {
+TEST_F(TableFixture, SmallBoardsDontAllocate) {
     Begin({"c5", "c5", "c5", "c5"});
     Game().m_state = GameState::Paused;  // stops the computer opponents
     Set("ai_1", "0,0,0,0/0,3,0,0/0,0,0,0/1,0,0,2");
@@ -287,7 +287,7 @@ TEST_F(TableTest, SmallBoardsDontAllocate) {
     EXPECT_EQ(Allocations::Count() - before, 0);
 }
 
-TEST_F(TableTest, NamesAreShownAsTheyAreAndTimesInHoursAndMinutes) {
+TEST_F(TableFixture, NamesAreShownAsTheyAreAndTimesInHoursAndMinutes) {
     EXPECT_EQ(PlayerLook::Name("[FF0000]Bob\n\x7F"), "[FF0000]Bob");
     EXPECT_EQ(PlayerLook::Name(std::string(40, 'W')), std::string(24, 'W'));
     EXPECT_EQ(PlayerLook::Name("\u00e9\u0085\u5b57"), "\u00e9\u5b57");
@@ -296,7 +296,7 @@ TEST_F(TableTest, NamesAreShownAsTheyAreAndTimesInHoursAndMinutes) {
     EXPECT_EQ(MPComponent_WinBonus::TimeText(30), "00m");
 }
 
-TEST_F(TableTest, SmallBoardsMatchTheirCopiesThroughoutAMatch) {
+TEST_F(TableFixture, SmallBoardsMatchTheirCopiesThroughoutAMatch) {
     Begin({"c3", "c4", "c7", "c8"}, true);
     for (int second = 0; second < 150; ++second) {
         Match().selfPlayer()->f_idleTimer = 0;

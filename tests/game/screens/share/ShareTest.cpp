@@ -17,11 +17,11 @@ namespace {
 class Share : public GameFixture {
 protected:
     static ShareComponent& Dialog() { return *ShareComponent::Instance; }
-    static std::string LastNote() { return Desktop::Notes().empty() ? "" : Desktop::Notes().back(); }
+    static std::string LastNote() { return Desktop::RecordedCalls().empty() ? "" : Desktop::RecordedCalls().back(); }
 };
 
 TEST_F(Share, CopiesTheSameWordsFromEverywhere) {
-    KnowTheGame();
+    SkipTutorials();
     struct Case {
         void (*share)();
         const char* report;
@@ -54,7 +54,7 @@ protected:
         Window::SetSize(180, 320);
         Share::SetUp();
         Frame::GetSteps().m_draw = Renderer::DrawFrame;
-        KnowTheGame();
+        SkipTutorials();
         Session().Play(false);
         Settle();
         Session().gc_score.score = 14905;

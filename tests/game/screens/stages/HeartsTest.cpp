@@ -6,7 +6,7 @@
 #include "game/model/player/PlayerDataController.h"
 #include "game/rules/BoardEvents.h"
 #include "game/screens/PopupGemComponent.h"
-#include "game/screens/root/Questions.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
 #include "game/screens/stages/KeshGiftComponent.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
@@ -20,7 +20,7 @@ class Hearts : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     void TearDown() override {
         DraveloData::config["health_resultpage_probability"] = "0.5";
@@ -168,7 +168,7 @@ TEST_F(Hearts, RewardsAreSavedOnceBeforeTheAnimation) {
     EXPECT_GT(after, before);
     EXPECT_EQ(Player().stageTimes, 1);
     Frames(3);
-    OpenAgain();
+    Relaunch();
     EXPECT_EQ(goods(), after);
     EXPECT_EQ(Session().GetLastLevelId(), 2);
 }

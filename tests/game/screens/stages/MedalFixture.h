@@ -25,6 +25,6 @@ protected:
         Frames(1);
         Medals::Instance->Init();
     }
-    static Medals& Counts() { return *Medals::Instance; }
-    static Milestones& Marks() { return *Milestones::Instance; }
+    static Medals& GetMedals() { return *Medals::Instance; }
+    static Milestones& GetMilestones() { return *Milestones::Instance; }
 };

@@ -12,7 +12,7 @@ class StageCard : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     void TearDown() override {
         Resize(720, 1280);

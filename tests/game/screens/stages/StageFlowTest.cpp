@@ -21,7 +21,7 @@ class StageFlow : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     void TearDown() override {
         RulesSession::cloudLevelsConfig = {};
@@ -98,7 +98,7 @@ TEST_F(StageFlow, LeavingWithoutChoosingGivesThePlainReward) {
     EXPECT_GT(goods(), before);
     EXPECT_EQ(PlayerData::Instance().i_owedGift, 0);
     const int once = goods();
-    KeshGiftComponent::Instance->GiveOwedGift();
+    KeshGiftComponent::Instance->GivePendingGift();
     EXPECT_EQ(goods(), once);
     // The reward is shown in the usual way, then the map opens.
     EXPECT_EQ(View(), "Kesh_Gift");
@@ -335,12 +335,12 @@ TEST_F(StageFlow, TheLessonComesBeforeTheFirstBoard) {
     PlayerData::Instance().b_showedTutorial = false;
     PlayStage();
     EXPECT_EQ(View(), "Game");
-    EXPECT_TRUE(Session().IsTeaching());
+    EXPECT_TRUE(Session().IsTutorialRunning());
     Swipe(MoveDirection::UP);
     Swipe(MoveDirection::RIGHT);
     Frames(60 * 12);  // the rule is read, and the stage opens without a touch
     EXPECT_EQ(View(), "Game");
-    EXPECT_TRUE(Session().IsLevelMode() && !Session().IsTeaching());
+    EXPECT_TRUE(Session().IsLevelMode() && !Session().IsTutorialRunning());
     EXPECT_EQ(Session().LevelId, 1);
     EXPECT_TRUE(Stage().isEnterStage);
 }

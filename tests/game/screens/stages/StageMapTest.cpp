@@ -16,7 +16,7 @@ class StageMap : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     void TearDown() override {
         KeshStageMapComponent::source = 1;

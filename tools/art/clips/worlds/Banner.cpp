@@ -108,7 +108,7 @@ void Range(Model& m) {
 void DrawWorld(ClipArt& art) {
     art.AddLand("sky", PaintSky(16, 64, {{0, 0x9CCFE2}, {0.7f, 0xFBE7C6}, {1, 0xFBE7C6}}));
     art.AddThing("range", {.size = {720, 50}, .origin = {0, -22}}, Range);
-    const Photo piece{.size = {130, 64}, .origin = {0, -28}, .tilt = 8};
+    const FilmView piece{.size = {130, 64}, .origin = {0, -28}, .tilt = 8};
     art.AddThing("hill_0", piece, LanternHill);
     art.AddThing("hill_1", piece, ClockHill);
     art.AddThing("hill_2", piece, CatRoofs);

@@ -208,11 +208,11 @@ void Aster(Model& m) {
 }
 
 void Blades(Model& m, int seed, Paint from, Paint to) {
-    Chance chance{uint32_t(seed)};
+    Random chance{uint32_t(seed)};
     for (int i = 0; i < 11; i++) {
         const float x = chance.Between(-2.6f, 2.6f), lean = x * 0.7f + chance.Between(-1.2f, 1.2f),
                     height = chance.Between(3.8f, 7.6f);
-        const Paint paint = Mixed(from, to, chance.Next());
+        const Paint paint = Lerp(from, to, chance.Next());
         const float y = chance.Between(-1, 1);
         m.Within(Moved({0, y, 0}), [&] {
             m.Plate(front,
@@ -276,9 +276,9 @@ Picture Meadow() {
     for (int y = 0; y < meadow.Height(); y++) {
         for (int x = 0; x < meadow.Width(); x++) {
             const float blades = Noise(x / 2.6f + 3 * Noise(x / 20.0f, y / 20.0f), y / 9.0f),
-                        patches = Clouded(x / 46.0f, y / 60.0f);
-            const float light = 1.12f - 0.42f * Smooth(0, 760, std::hypot(float(x), float(y)));
-            const Pixel grass = Mixed(Mixed(0x4F8F4A, 0x86B850, patches), Colour(0x3C7546), 0.45f * blades) * light;
+                        patches = FractalNoise(x / 46.0f, y / 60.0f);
+            const float light = 1.12f - 0.42f * Smoothstep(0, 760, std::hypot(float(x), float(y)));
+            const Pixel grass = Lerp(Lerp(0x4F8F4A, 0x86B850, patches), Colour(0x3C7546), 0.45f * blades) * light;
             meadow.At(x, y) = {grass.r, grass.g, grass.b, 1};
         }
     }
@@ -290,9 +290,9 @@ Picture Meadow() {
 void DrawWorld(ClipArt& art) {
     constexpr float tilt = 50;  // camera angle of the watch
     art.AddLand("meadow", Meadow());
-    art.AddLand("case", art.TakeLand({.size = {680, 660}, .origin = {0, -60}, .tilt = tilt}, Case).day);
-    art.AddLand("dial", art.TakeLand({.size = {540, 540}}, Dial).day);
-    art.AddLand("lid", art.TakeLand({.size = {540, 540}}, Lid).day);
+    art.AddLand("case", art.RenderLand({.size = {680, 660}, .origin = {0, -60}, .tilt = tilt}, Case).day);
+    art.AddLand("dial", art.RenderLand({.size = {540, 540}}, Dial).day);
+    art.AddLand("lid", art.RenderLand({.size = {540, 540}}, Lid).day);
 
     art.AddThing("gear_large", {.size = {176, 176}}, [](Model& m) { Gear(m, 7.4f, 22, paleBrass, 5); });
     art.AddThing("gear_small", {.size = {116, 116}}, [](Model& m) { Gear(m, 4.4f, 13, copper, 3); });
@@ -301,7 +301,7 @@ void DrawWorld(ClipArt& art) {
     art.AddThing("root", {.size = {360, 40}}, Root);
     art.AddThing("snail", {.size = {110, 80}, .origin = {0, -30}, .turn = 12, .tilt = 18}, Snail);
 
-    const Photo flower{.size = {100, 160}, .origin = {0, -70}, .tilt = 12};
+    const FilmView flower{.size = {100, 160}, .origin = {0, -70}, .tilt = 12};
     art.AddThing("flower_0", flower, [](Model& m) { Tulip(m, red, {0xF47A5C}); });
     art.AddThing("flower_1", flower, Daisy);
     art.AddThing("flower_2", flower, Bells);

@@ -59,12 +59,12 @@ void Sign(Model& m) {
 }
 
 void Cloud(Model& m) {
-    Chance chance(6);
+    Random chance(6);
     for (int i = 0; i < 60; i++) {
         const float x = chance.Between(-27, 27), share = 1 - x * x / (30 * 30);
         const float size = (3.2f + 3.6f * chance.Next()) * (0.5f + 0.5f * share);
         m.Ball({x, chance.Between(-5, 5), chance.Between(1, 10) * share + 0.35f * size}, size,
-               Mixed(white, {0xF6D3CB}, chance.Next() * 0.4f), 0.85f);
+               Lerp(white, {0xF6D3CB}, chance.Next() * 0.4f), 0.85f);
     }
 }
 
@@ -120,19 +120,19 @@ void Balloons(Model& m) {
 
 void Land(Model& m) {
     const auto height = [](float x, float y) {
-        return 2.2f * Noise(x / 10, y / 9) + 5 * Smooth(18, 30, y) * Noise(x / 8 + 3, 2);
+        return 2.2f * Noise(x / 10, y / 9) + 5 * Smoothstep(18, 30, y) * Noise(x / 8 + 3, 2);
     };
-    m.Relief({-36.5f, 0, 73, 34}, 0.5f, height, [](Vec3 p) {
+    m.Terrain({-36.5f, 0, 73, 34}, 0.5f, height, [](Vec3 p) {
         const float field = Noise(std::floor(p.x / 4.5f + 0.25f * p.y), std::floor(p.y / 5) + 9);
         const Paint crop = field > 0.55f ? Paint{0xD9C27A} : field > 0.35f ? Paint{0x9DB070} : Paint{0x7C9C74};
-        return Mixed(crop, Paint{0xC99BA0}, 0.25f + 0.5f * Smooth(10, 34, p.y));
+        return Lerp(crop, Paint{0xC99BA0}, 0.25f + 0.5f * Smoothstep(10, 34, p.y));
     });
-    Chance chance(17);
+    Random chance(17);
     for (int i = 0; i < 40; i++) {
         const float x = chance.Between(-35, 35), y = chance.Between(1, 26);
         if (i % 4)
             m.Ball({x, y, height(x, y) + 0.4f}, chance.Between(0.5f, 1.0f),
-                   Mixed(green, Paint{0x5B7B6A}, chance.Next()));
+                   Lerp(green, Paint{0x5B7B6A}, chance.Next()));
         else
             m.Gable(m.Box({x, y, height(x, y) - 0.2f, 1.5f, 1, 0.9f}, white, 0.04f), 0.7f, red, white, Along::X, 0.1f);
     }
@@ -145,16 +145,16 @@ void DrawWorld(ClipArt& art) {
         "sky",
         PaintSky(16, 512, {{0, 0x4C5FA0}, {0.3f, 0x9A86BC}, {0.55f, 0xF0A79E}, {0.75f, 0xFFD3A4}, {1, 0xFFD3A4}}));
     art.AddThing("inn", {.size = {300, 300}, .origin = {0, 140}, .tilt = -10}, Inn);
-    art.AddThing("sign", art.TakeThing({.size = {100, 90}, .origin = {0, 40}}, Sign).day);
-    art.AddLand("cloud", art.TakeLand({.size = {640, 240}, .origin = {0, -70}, .unit = 10.5f}, Cloud).day);
-    const Photo guest{.size = {76, 130}, .origin = {0, -60}, .tilt = 4};
+    art.AddThing("sign", art.RenderThing({.size = {100, 90}, .origin = {0, 40}}, Sign).day);
+    art.AddLand("cloud", art.RenderLand({.size = {640, 240}, .origin = {0, -70}, .unit = 10.5f}, Cloud).day);
+    const FilmView guest{.size = {76, 130}, .origin = {0, -60}, .tilt = 4};
     int number = 0;
     for (const auto& [coat, hat] :
          {std::pair{Paint{0x3F7C8C}, dark}, std::pair{Paint{0xD98E3C}, red}, std::pair{Paint{0x8C5E8E}, roof}})
         art.AddThing("guest_" + std::to_string(number++),
-                     art.TakeThing(guest, [&](Model& m) { Guest(m, coat, hat); }).day);
-    art.AddThing("umbrella", art.TakeThing({.size = {160, 130}, .origin = {0, -60}, .tilt = -6}, Umbrella).day);
-    art.AddThing("suitcase", art.TakeThing({.size = {70, 60}, .origin = {0, -25}, .tilt = 8}, Suitcase).day);
-    art.AddThing("balloons", art.TakeThing({.size = {110, 210}, .origin = {0, -100}}, Balloons).day);
-    art.AddLand("land", art.TakeLand({.size = {720, 230}, .origin = {0, -90}, .tilt = 22}, Land).day);
+                     art.RenderThing(guest, [&](Model& m) { Guest(m, coat, hat); }).day);
+    art.AddThing("umbrella", art.RenderThing({.size = {160, 130}, .origin = {0, -60}, .tilt = -6}, Umbrella).day);
+    art.AddThing("suitcase", art.RenderThing({.size = {70, 60}, .origin = {0, -25}, .tilt = 8}, Suitcase).day);
+    art.AddThing("balloons", art.RenderThing({.size = {110, 210}, .origin = {0, -100}}, Balloons).day);
+    art.AddLand("land", art.RenderLand({.size = {720, 230}, .origin = {0, -90}, .tilt = 22}, Land).day);
 }

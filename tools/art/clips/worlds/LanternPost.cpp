@@ -64,21 +64,21 @@ float Height(float x, float y) {
         height = slope * above;
     } else {
         const float gap = above - below;
-        height = slope * (below + gap * Smooth(0.42f, 0.86f, (y - below) / std::max(gap, 0.01f)));
+        height = slope * (below + gap * Smoothstep(0.42f, 0.86f, (y - below) / std::max(gap, 0.01f)));
     }
     // The sides of the hill slope down, and so does the area behind its top.
-    const float top = slope * Road().back().to.y, edge = std::fabs(x) + 9 * Clouded(x / 9 + 5, y / 11);
-    const float shoulder = top * (1.1f - 0.95f * Smooth(21, 52, edge)), over = height - shoulder;
+    const float top = slope * Road().back().to.y, edge = std::fabs(x) + 9 * FractalNoise(x / 9 + 5, y / 11);
+    const float shoulder = top * (1.1f - 0.95f * Smoothstep(21, 52, edge)), over = height - shoulder;
     constexpr float soft = 7;
     height -= over > soft ? over : over > -soft ? (over + soft) * (over + soft) / (4 * soft) : 0;
-    height -= 60 * Smooth(Road().back().to.y + 14, Road().back().to.y + 30, y);
-    return height + 0.5f * Clouded(x / 4, y / 4) * Smooth(2, 5, ToRoad({x, y}));
+    height -= 60 * Smoothstep(Road().back().to.y + 14, Road().back().to.y + 30, y);
+    return height + 0.5f * FractalNoise(x / 4, y / 4) * Smoothstep(2, 5, ToRoad({x, y}));
 }
 
 Paint Turf(Vec3 p) {
     const float steep = std::fabs(Height(p.x, p.y + 0.3f) - Height(p.x, p.y - 0.3f)) / 0.6f;
-    const Paint meadow = Mixed(Paint{0x8DB85E}, Paint{0x6FA25A}, Clouded(p.x / 3, p.y / 3));
-    return Mixed(meadow, Paint{0x5F8F60}, Smooth(0.8f, 1.8f, steep));
+    const Paint meadow = Lerp(Paint{0x8DB85E}, Paint{0x6FA25A}, FractalNoise(p.x / 3, p.y / 3));
+    return Lerp(meadow, Paint{0x5F8F60}, Smoothstep(0.8f, 1.8f, steep));
 }
 
 // Two layers; the lower one is slightly wider and forms the edge.
@@ -155,7 +155,7 @@ void StandAt(Model& m, Vec2 at, float size, const std::function<void()>& build) 
 }
 
 void Village(Model& m) {
-    m.Relief({-42, -4, 84, 130}, 0.4f, Height, Turf);
+    m.Terrain({-42, -4, 84, 130}, 0.4f, Height, Turf);
     Pave(m);
     int kind = 0;
     for (const LanternHill::Door door : LanternHill::DOORS) {
@@ -167,7 +167,7 @@ void Village(Model& m) {
     const Vec2 top = Road().back().to;
     StandAt(m, {top.x + 1, top.y + 9}, 2.1f, [&] { PostOffice(m); });
 
-    Chance chance(7);
+    Random chance(7);
     for (int i = 0; i < 900; i++) {
         const Vec2 at{chance.Between(-41, 41), chance.Between(-2, top.y + 10)};
         const float size = chance.Between(0.9f, 1.7f);
@@ -187,11 +187,11 @@ void Village(Model& m) {
 }
 
 void AddHill(ClipArt& art) {
-    const Shot hill = art.TakeLand({.size = {LanternHill::WIDTH, LanternHill::HEIGHT},
-                                    .origin = {0, -LanternHill::HEIGHT / 2},
-                                    .unit = unit,
-                                    .tilt = tilt},
-                                   Village);
+    const RenderResult hill = art.RenderLand({.size = {LanternHill::WIDTH, LanternHill::HEIGHT},
+                                              .origin = {0, -LanternHill::HEIGHT / 2},
+                                              .unit = unit,
+                                              .tilt = tilt},
+                                             Village);
     constexpr int half = int(LanternHill::HEIGHT) / 2;  // two pictures are easier to pack than a tall one
     art.AddLand("hill_top", hill.day.Cut({0, 0, hill.day.Width(), half}));
     art.AddLand("hill_foot", hill.day.Cut({0, half, hill.day.Width(), half}));
@@ -211,10 +211,10 @@ void AddHill(ClipArt& art) {
 
 void Mountains(Model& m) {
     const auto height = [](float x, float y) {
-        return 16 * Smooth(0, 14, y) * (0.35f + Noise(x / 11 + 3, 1) * 0.9f + 0.25f * Noise(x / 3, y / 3)) - 4;
+        return 16 * Smoothstep(0, 14, y) * (0.35f + Noise(x / 11 + 3, 1) * 0.9f + 0.25f * Noise(x / 3, y / 3)) - 4;
     };
-    m.Relief({-37, 0, 74, 15}, 0.5f, height,
-             [](Vec3 p) { return Mixed(Paint{0x6E86A8}, Paint{0xC9CFE6}, Smooth(9, 13, p.z)); });
+    m.Terrain({-37, 0, 74, 15}, 0.5f, height,
+              [](Vec3 p) { return Lerp(Paint{0x6E86A8}, Paint{0xC9CFE6}, Smoothstep(9, 13, p.z)); });
 }
 
 // --- moving objects
@@ -262,16 +262,18 @@ void Cart(Model& m) {
 
 // White glowing paper; the film tints it.
 Picture Lantern(const ClipArt& art) {
-    const Shot shot = art.TakeThing({.size = {56, 72}, .origin = {0, -26}, .unit = 10, .tilt = 8}, [](Model& m) {
-        m.Lathe({0, 0, 0}, {{1.35f, 0}, {1.75f, 1.2f}, {2.1f, 3.2f}, {1.9f, 4.5f}, {1.1f, 5.3f}, {0.02f, 5.5f}},
-                Lamp(0xFFFFFF), {.sides = 32, .stripe = Lamp(0xF3EDE6), .stripes = 16});
-    });
+    const RenderResult shot =
+        art.RenderThing({.size = {56, 72}, .origin = {0, -26}, .unit = 10, .tilt = 8}, [](Model& m) {
+            m.Lathe({0, 0, 0}, {{1.35f, 0}, {1.75f, 1.2f}, {2.1f, 3.2f}, {1.9f, 4.5f}, {1.1f, 5.3f}, {0.02f, 5.5f}},
+                    Lamp(0xFFFFFF), {.sides = 32, .stripe = Lamp(0xF3EDE6), .stripes = 16});
+        });
     Picture lantern = shot.day;
     for (int y = 0; y < lantern.Height(); y++) {
         // Brightest at the flame.
-        const float glow = 0.84f + 0.16f * Smooth(0.1f, 0.8f, float(y) / float(lantern.Height()));
+        const float glow = 0.84f + 0.16f * Smoothstep(0.1f, 0.8f, float(y) / float(lantern.Height()));
         for (int x = 0; x < lantern.Width(); x++) {
-            const float edge = 1 - 0.16f * Smooth(0.16f, 0.38f, std::fabs(float(x) / float(lantern.Width()) - 0.5f));
+            const float edge =
+                1 - 0.16f * Smoothstep(0.16f, 0.38f, std::fabs(float(x) / float(lantern.Width()) - 0.5f));
             Pixel& p = lantern.At(x, y);
             p = {p.r * glow * edge, p.g * glow * edge, p.b * glow * edge, p.a};
         }
@@ -301,10 +303,10 @@ void Flap(Model& m) {
 
 // Foreground, dark and out of focus.
 Picture Branches(const ClipArt& art) {
-    Picture fir = art.TakeLand({.size = {300, 420}, .origin = {0, -200}, .unit = 34},
-                               [](Model& m) {
-                                   m.Fir({0, 0, 0}, 3.2f);
-                               })
+    Picture fir = art.RenderLand({.size = {300, 420}, .origin = {0, -200}, .unit = 34},
+                                 [](Model& m) {
+                                     m.Fir({0, 0, 0}, 3.2f);
+                                 })
                       .day;
     fir.Tint({0.16f, 0.2f, 0.34f, 1});
     return fir.Blurred(5);
@@ -318,9 +320,10 @@ void DrawWorld(ClipArt& art) {
         PaintSky(16, 512, {{0, 0x2A3570}, {0.3f, 0x5A4C8C}, {0.55f, 0xB8688C}, {0.75f, 0xFF9A6E}, {1, 0xFFC98A}}));
     AddHill(art);
     // Their lower parts fade into the haze.
-    Picture mountains = art.TakeLand({.size = {720, 240}, .origin = {0, -110}, .tilt = 7}, Mountains).day;
+    Picture mountains = art.RenderLand({.size = {720, 240}, .origin = {0, -110}, .tilt = 7}, Mountains).day;
     for (int y = 0; y < mountains.Height(); y++)
-        for (int x = 0; x < mountains.Width(); x++) mountains.At(x, y) = mountains.At(x, y) * Smooth(210, 90, float(y));
+        for (int x = 0; x < mountains.Width(); x++)
+            mountains.At(x, y) = mountains.At(x, y) * Smoothstep(210, 90, float(y));
     art.AddLand("mountains", mountains);
     art.AddLand("branches", Branches(art));
 

@@ -24,7 +24,7 @@ void Shelf(Model& m, int floor) {
     const float z = FLOOR * float(floor), radius = Radius(z);
     m.Cylinder({0, 0, z}, radius - 2.0f, FLOOR, walnut, {.sides = 40});
     m.Cylinder({0, 0, z}, radius + 0.35f, 0.5f, oak, {.sides = 48});
-    Chance chance(float(floor) + 3);
+    Random chance(float(floor) + 3);
     for (float angle = tau * 0.5f; angle < tau * 1.0f;) {  // the visible half
         const float thick = chance.Between(0.55f, 1.15f), high = chance.Between(2.6f, 3.7f),
                     turn = angle + thick / radius / 2;
@@ -67,11 +67,11 @@ void Tower(Model& m) {
 }
 
 void Rock(Model& m) {
-    Chance chance(8);
+    Random chance(8);
     for (int i = 0; i < 26; i++) {
         const float x = chance.Between(-17, 17), size = chance.Between(2.5f, 5.5f) * (1 - std::fabs(x) / 26);
         m.Within(Turned(chance.Between(0, 90), {x, 0, 0}), [&] {
-            m.Ball({x, chance.Between(-3, 4), -1.5f}, size, Mixed(rock, dark, chance.Next() * 0.4f), 0.75f);
+            m.Ball({x, chance.Between(-3, 4), -1.5f}, size, Lerp(rock, dark, chance.Next() * 0.4f), 0.75f);
         });
     }
     m.Cylinder({0, 0, 0}, 9.5f, 2.2f, {0x8D92A8}, {.sides = 30});
@@ -175,9 +175,9 @@ void Sea(Model& m) {
         const float warp = 5 * Noise(x / 12 + 4, y / 26) + Noise(x / 4, 6);
         return 0.55f * std::sin(0.9f * y + warp) * (0.5f + 0.8f * Noise(x / 8 + 1, y / 7));
     };
-    m.Relief({-36.2f, 0, 72.4f, 26}, 0.35f, height, [](Vec3 p) {
-        const Paint water = Mixed(Paint{0x16304F}, Paint{0x2F6480}, Smooth(-0.45f, 0.6f, p.z));
-        return Mixed(water, Paint{0xD4EBEF}, 0.6f * Smooth(0.58f, 0.8f, p.z));
+    m.Terrain({-36.2f, 0, 72.4f, 26}, 0.35f, height, [](Vec3 p) {
+        const Paint water = Lerp(Paint{0x16304F}, Paint{0x2F6480}, Smoothstep(-0.45f, 0.6f, p.z));
+        return Lerp(water, Paint{0xD4EBEF}, 0.6f * Smoothstep(0.58f, 0.8f, p.z));
     });
 }
 
@@ -190,16 +190,16 @@ void DrawWorld(ClipArt& art) {
         "sky",
         PaintSky(16, 512, {{0, 0x0B1330}, {0.3f, 0x16295A}, {0.48f, 0x2C5578}, {0.56f, 0x4F8490}, {1, 0x4F8490}}));
     art.AddThing("tower", {.size = {220, 520}, .origin = {0, -215}, .tilt = 10}, Tower);
-    art.AddThing("rock", art.TakeThing({.size = {400, 110}, .origin = {0, 0}, .tilt = 14}, Rock).day);
-    art.AddThing("book", art.TakeThing({.size = {180, 80}, .tilt = 32}, Book).day);
-    art.AddThing("whale", art.TakeThing({.size = {250, 130}, .tilt = 8}, Whale).day);
+    art.AddThing("rock", art.RenderThing({.size = {400, 110}, .origin = {0, 0}, .tilt = 14}, Rock).day);
+    art.AddThing("book", art.RenderThing({.size = {180, 80}, .tilt = 32}, Book).day);
+    art.AddThing("whale", art.RenderThing({.size = {250, 130}, .tilt = 8}, Whale).day);
     art.AddThing("ship",
-                 art.TakeThing({.size = {180, 140}, .origin = {0, -40}, .turn = -10, .tilt = 8}, PaperShip).day);
-    art.AddThing("dragon", art.TakeThing({.size = {230, 140}, .origin = {0, -40}, .tilt = 8}, Dragon).day);
+                 art.RenderThing({.size = {180, 140}, .origin = {0, -40}, .turn = -10, .tilt = 8}, PaperShip).day);
+    art.AddThing("dragon", art.RenderThing({.size = {230, 140}, .origin = {0, -40}, .tilt = 8}, Dragon).day);
     art.AddThing("reader", {.size = {170, 130}, .origin = {0, -35}, .turn = 12, .tilt = 10}, Reader);
     art.AddThing("gull_up",
-                 art.TakeThing({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); }).day);
+                 art.RenderThing({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); }).day);
     art.AddThing("gull_down",
-                 art.TakeThing({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); }).day);
-    art.AddLand("sea", art.TakeLand({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, Sea).day);
+                 art.RenderThing({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); }).day);
+    art.AddLand("sea", art.RenderLand({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, Sea).day);
 }

@@ -54,7 +54,7 @@ void HeadSide(Model& m) {
 // A tail that points up and ends in a hook.
 void Tail(Model& m) {
     const auto at = [](float t) {
-        return Vec3{1.5f * std::sin(t * 3.4f) * t, 0, 7.2f * t - 1.1f * Smooth(0.75f, 1, t)};
+        return Vec3{1.5f * std::sin(t * 3.4f) * t, 0, 7.2f * t - 1.1f * Smoothstep(0.75f, 1, t)};
     };
     constexpr int steps = 16;
     for (int i = 0; i < steps; i++) {
@@ -139,11 +139,11 @@ void Chimney(Model& m) {
 
 void Quay(Model& m) {
     m.Box({-37, 0, -18, 74, 26, 18}, {0x8F8796}, 0.1f);
-    Chance chance(9);
+    Random chance(9);
     for (int row = 0; row < 6; row++) {
         for (float x = -37 + (row % 2 ? 0 : -3.0f); x < 37; x += 6)
             m.Box({x + 0.08f, -0.35f, -3 * float(row + 1) + 0.08f, 5.84f, 0.6f, 2.84f},
-                  Mixed(stone, Paint{0x857E90}, chance.Next()), 0.2f);
+                  Lerp(stone, Paint{0x857E90}, chance.Next()), 0.2f);
     }
     m.Box({-37, -0.9f, -0.3f, 74, 3.4f, 1}, {0xCDBFB0}, 0.18f);
 }
@@ -153,9 +153,9 @@ void Water(Model& m) {
         const float warp = 5 * Noise(x / 12, y / 26) + Noise(x / 4, 2);
         return 0.55f * std::sin(0.9f * y + warp) * (0.5f + 0.8f * Noise(x / 8 + 5, y / 7));
     };
-    m.Relief({-36.2f, 0, 72.4f, 26}, 0.35f, height, [](Vec3 p) {
-        const Paint water = Mixed(Paint{0x24386B}, Paint{0x4A6A9E}, Smooth(-0.45f, 0.6f, p.z));
-        return Mixed(water, Paint{0xDCE6F4}, 0.7f * Smooth(0.58f, 0.8f, p.z));
+    m.Terrain({-36.2f, 0, 72.4f, 26}, 0.35f, height, [](Vec3 p) {
+        const Paint water = Lerp(Paint{0x24386B}, Paint{0x4A6A9E}, Smoothstep(-0.45f, 0.6f, p.z));
+        return Lerp(water, Paint{0xDCE6F4}, 0.7f * Smoothstep(0.58f, 0.8f, p.z));
     });
 }
 
@@ -191,13 +191,13 @@ void Fish(Model& m) {
 
 // Roofs on the other side, with a light here and there.
 void Town(Model& m) {
-    Chance chance(12);
+    Random chance(12);
     for (int row = 0; row < 3; row++) {
         for (float x = -37; x < 37;) {
             const float width = chance.Between(2.4f, 4.6f), height = chance.Between(3, 7) + 3 * float(2 - row);
-            const Paint wall = Mixed(Paint{0x49578A}, Paint{0x6A6E9E}, 0.3f * float(2 - row) + 0.3f * chance.Next());
+            const Paint wall = Lerp(Paint{0x49578A}, Paint{0x6A6E9E}, 0.3f * float(2 - row) + 0.3f * chance.Next());
             const Block house = m.Box({x, -4 * float(row), -2, width, 3, height}, wall, 0.05f);
-            m.Gable(house, chance.Between(1.4f, 2.6f), Mixed(wall, iron, 0.35f), wall,
+            m.Gable(house, chance.Between(1.4f, 2.6f), Lerp(wall, iron, 0.35f), wall,
                     chance.Next() > 0.5f ? Along::X : Along::Y, 0.15f);
             if (chance.Next() > 0.55f)
                 m.Box({x + width * 0.4f, -4 * float(row) - 0.1f, height * 0.6f - 2, 0.5f, 0.15f, 0.7f}, lamp, 0);
@@ -228,23 +228,23 @@ void DrawWorld(ClipArt& art) {
     for (const House& house : houses)
         art.AddThing("house_" + std::to_string(number++), {.size = {270, 330}, .origin = {0, 130}, .tilt = 24},
                      [&](Model& m) { Build(m, house); });
-    art.AddThing("chimney", art.TakeThing({.size = {80, 130}, .origin = {0, 48}, .tilt = 24}, Chimney).day);
+    art.AddThing("chimney", art.RenderThing({.size = {80, 130}, .origin = {0, 48}, .tilt = 24}, Chimney).day);
 
     constexpr float unit = 10, tilt = 8;
     art.AddThing("body", {.size = {60, 72}, .origin = {0, -28}, .unit = unit, .tilt = tilt}, Body);
-    const Photo head{.size = {56, 56}, .origin = {0, -6}, .unit = unit, .tilt = tilt};
+    const FilmView head{.size = {56, 56}, .origin = {0, -6}, .unit = unit, .tilt = tilt};
     art.AddThing("head_front", head, HeadFront);
-    art.AddThing("head_side", art.TakeThing(head, HeadSide).day);
+    art.AddThing("head_side", art.RenderThing(head, HeadSide).day);
     art.AddThing("tail", {.size = {50, 160}, .unit = unit, .tilt = tilt}, Tail);
-    art.AddThing("leap", art.TakeThing({.size = {160, 80}, .unit = unit, .tilt = tilt}, Leap).day);
+    art.AddThing("leap", art.RenderThing({.size = {160, 80}, .unit = unit, .tilt = tilt}, Leap).day);
     art.AddThing("asleep", {.size = {80, 56}, .origin = {0, -18}, .unit = unit, .tilt = 16}, Asleep);
     art.AddThing("fish", {.size = {36, 72}, .unit = unit}, Fish);
     art.AddThing("boat", {.size = {270, 210}, .origin = {0, -60}, .unit = 11, .turn = 14, .tilt = 12}, Boat);
-    art.AddThing("moon", art.TakeLand({.size = {190, 190}}, Moon).day);
+    art.AddThing("moon", art.RenderLand({.size = {190, 190}}, Moon).day);
 
-    art.AddLand("quay", art.TakeLand({.size = {720, 220}, .origin = {0, 70}, .tilt = 16}, Quay).day);
-    art.AddLand("water", art.TakeLand({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, Water).day);
-    const Shot town = art.TakeLand({.size = {720, 260}, .origin = {0, -90}, .tilt = 6}, Town);
+    art.AddLand("quay", art.RenderLand({.size = {720, 220}, .origin = {0, 70}, .tilt = 16}, Quay).day);
+    art.AddLand("water", art.RenderLand({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, Water).day);
+    const RenderResult town = art.RenderLand({.size = {720, 260}, .origin = {0, -90}, .tilt = 6}, Town);
     art.AddLand("town", town.day);
     art.AddLand("town_lights", town.lights);
 }

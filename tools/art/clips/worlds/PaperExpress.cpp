@@ -51,7 +51,7 @@ void Heaven(Model& m) {
             const float angle = tau / 2 * k / 24.0f;
             ring.push_back({(24 - 4.5f * i) * std::cos(angle), 10 + (27 - 5.0f * i) * std::sin(angle)});
         }
-        Cut(m, ring, Mixed(Paint{0xBFE0EA}, Paint{0xFFF0D2}, i / 2.0f), i + 1, 0.15f);
+        Cut(m, ring, Lerp(Paint{0xBFE0EA}, Paint{0xFFF0D2}, i / 2.0f), i + 1, 0.15f);
     }
 }
 
@@ -156,11 +156,11 @@ Picture Page(bool isRight) {
     for (int y = 0; y < page.Height(); y++) {
         for (int x = 0; x < page.Width(); x++) {
             const float fold = isRight ? x / 340.0f : 1 - x / 340.0f;  // 0 at the spine
-            const float light = 1 - 0.3f * std::exp(-fold * 14) - 0.05f * Smooth(0.8f, 1, fold);
-            const Pixel paper = Mixed(0xF7EBD0, 0xEFDDB8, Clouded(x / 50.0f, y / 50.0f) * 0.7f);
+            const float light = 1 - 0.3f * std::exp(-fold * 14) - 0.05f * Smoothstep(0.8f, 1, fold);
+            const Pixel paper = Lerp(0xF7EBD0, 0xEFDDB8, FractalNoise(x / 50.0f, y / 50.0f) * 0.7f);
             const bool isBorder =
                 std::min({fold * 340 - 22, (1 - fold) * 340 - 16, float(y) - 14, 300.0f - y - 14}) > 0;
-            const Pixel printed = isBorder ? Mixed(paper, Colour(0xB4D6A2), 0.5f) : paper;
+            const Pixel printed = isBorder ? Lerp(paper, Colour(0xB4D6A2), 0.5f) : paper;
             page.At(x, y) = {printed.r * light, printed.g * light, printed.b * light, 1};
         }
     }
@@ -186,10 +186,12 @@ Picture Table() {
     for (int y = 0; y < 1280; y++) {
         for (int x = 0; x < 720; x++) {
             const int plank = y / 160;
-            const float grain = Clouded(x / 90.0f + plank * 17, y / 5.0f) * 0.55f + Noise(x / 240.0f, y / 2.5f) * 0.25f;
-            const float seam = Smooth(0, 3, std::fabs(float(y % 160) - 2));
-            const float light = 1.08f - 0.5f * Smooth(120, 820, std::hypot(float(x) - 360, (float(y) - 600) * 0.8f));
-            const Pixel colour = Mixed(0x9C6A48, 0x7D5038, grain) * (light * (0.72f + 0.28f * seam));
+            const float grain =
+                FractalNoise(x / 90.0f + plank * 17, y / 5.0f) * 0.55f + Noise(x / 240.0f, y / 2.5f) * 0.25f;
+            const float seam = Smoothstep(0, 3, std::fabs(float(y % 160) - 2));
+            const float light =
+                1.08f - 0.5f * Smoothstep(120, 820, std::hypot(float(x) - 360, (float(y) - 600) * 0.8f));
+            const Pixel colour = Lerp(0x9C6A48, 0x7D5038, grain) * (light * (0.72f + 0.28f * seam));
             table.At(x, y) = {colour.r, colour.g, colour.b, 1};
         }
     }
@@ -231,11 +233,11 @@ void DrawWorld(ClipArt& art) {
     art.AddLand("table", Table());
     art.AddLand("page_left", Page(false));
     art.AddLand("page_right", Page(true));
-    art.AddLand("cover", art.TakeLand({.size = {350, 530}}, Cover).day);
+    art.AddLand("cover", art.RenderLand({.size = {350, 530}}, Cover).day);
 
     constexpr float tilt = 12;
-    art.AddLand("mountains", art.TakeLand({.size = {600, 360}, .origin = {0, -165}, .tilt = tilt}, Mountains).day);
-    art.AddLand("sky", art.TakeLand({.size = {600, 460}, .origin = {0, -215}, .tilt = tilt}, Heaven).day);
+    art.AddLand("mountains", art.RenderLand({.size = {600, 360}, .origin = {0, -165}, .tilt = tilt}, Mountains).day);
+    art.AddLand("sky", art.RenderLand({.size = {600, 460}, .origin = {0, -215}, .tilt = tilt}, Heaven).day);
     art.AddThing("village", {.size = {190, 90}, .origin = {0, -38}, .tilt = tilt}, Village);
     art.AddThing("tunnel", {.size = {200, 130}, .origin = {0, -55}, .tilt = tilt}, Tunnel);
     art.AddThing("bridge", {.size = {280, 90}, .origin = {0, -35}, .tilt = tilt}, Bridge);

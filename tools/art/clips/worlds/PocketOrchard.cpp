@@ -15,12 +15,12 @@ const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer
 // --- the hanging coat: (0, 0, 0) is the centre of the pocket's opening
 
 // Half the width and the depth of the folds, by height.
-float HalfWidth(float z) { return 19 - 0.17f * (z + 22) - 5 * Smooth(24, 38, z); }
+float HalfWidth(float z) { return 19 - 0.17f * (z + 22) - 5 * Smoothstep(24, 38, z); }
 
 void Coat(Model& m) {
     // Cloth: a surface with soft folds that run down from the shoulders.
     const auto fold = [](float x, float z) {
-        const float down = Smooth(34, -20, z);
+        const float down = Smoothstep(34, -20, z);
         return 1.1f * down * std::sin(x * 0.62f + 0.4f * std::sin(z / 9)) + 0.5f * Noise(x / 5, z / 14) -
                2.2f * std::cos(std::min(std::fabs(x) / HalfWidth(z), 1.0f) * tau / 4);
     };
@@ -85,11 +85,11 @@ void Trunk(Model& m) {
 
 // Round clumps of leaves; (0, 0, 0) is the point where the branches meet.
 void Crown(Model& m, Paint dark, Paint bright) {
-    Chance chance(21);
+    Random chance(21);
     for (int i = 0; i < 46; i++) {
         const float angle = 2.4f * float(i), out = std::sqrt(float(i) / 46), size = chance.Between(1.9f, 3.0f);
         const Vec3 at{10.5f * out * std::cos(angle), -2.5f + 2.5f * out, 6.5f + 7.6f * out * std::sin(angle)};
-        m.Ball(at, size, Mixed(dark, bright, Smooth(-2, 14, at.z) * 0.7f + 0.3f * chance.Next()), 0.9f);
+        m.Ball(at, size, Lerp(dark, bright, Smoothstep(-2, 14, at.z) * 0.7f + 0.3f * chance.Next()), 0.9f);
     }
 }
 
@@ -97,7 +97,7 @@ void Blossom(Model& m) {
     for (int i = 0; i < 5; i++) {
         const float angle = tau / 5 * float(i) + 0.3f;
         m.Ball({1.05f * std::cos(angle), 0, 1.05f * std::sin(angle)}, 0.85f,
-               i % 2 ? blossom : Mixed(blossom, pink, 0.35f), 0.8f);
+               i % 2 ? blossom : Lerp(blossom, pink, 0.35f), 0.8f);
     }
     m.Ball({0, -0.75f, 0}, 0.42f, brass);
 }
@@ -154,7 +154,7 @@ void Wallpaper(Model& m) {
 void Floor(Model& m) {
     m.Box({-37, 1, -2, 74, 1.5f, 7.5f}, cream, 0.2f);
     for (int i = 0; i < 8; i++)
-        m.Box({-37, -5 * float(i + 1), -2, 74, 4.9f, 2}, Mixed(wood, Paint{0xB5825A}, 0.35f * float(i % 3)), 0.08f);
+        m.Box({-37, -5 * float(i + 1), -2, 74, 4.9f, 2}, Lerp(wood, Paint{0xB5825A}, 0.35f * float(i % 3)), 0.08f);
 }
 
 void Peg(Model& m) {
@@ -168,19 +168,19 @@ void Peg(Model& m) {
 }  // namespace
 
 void DrawWorld(ClipArt& art) {
-    art.AddLand("wall", art.TakeLand({.size = {720, 540}}, Wallpaper).day);
-    art.AddLand("floor", art.TakeLand({.size = {720, 240}, .origin = {0, 60}, .tilt = 30}, Floor).day);
-    art.AddLand("coat", art.TakeLand({.size = {500, 720}, .origin = {0, -30}}, Coat).day);
-    art.AddThing("pocket", art.TakeThing({.size = {200, 170}, .origin = {0, 70}}, Pocket).day);
-    art.AddThing("mouth", art.TakeThing({.size = {190, 40}, .origin = {0, -14}}, Mouth).day);
-    art.AddLand("peg", art.TakeLand({.size = {640, 80}, .tilt = 14}, Peg).day);
+    art.AddLand("wall", art.RenderLand({.size = {720, 540}}, Wallpaper).day);
+    art.AddLand("floor", art.RenderLand({.size = {720, 240}, .origin = {0, 60}, .tilt = 30}, Floor).day);
+    art.AddLand("coat", art.RenderLand({.size = {500, 720}, .origin = {0, -30}}, Coat).day);
+    art.AddThing("pocket", art.RenderThing({.size = {200, 170}, .origin = {0, 70}}, Pocket).day);
+    art.AddThing("mouth", art.RenderThing({.size = {190, 40}, .origin = {0, -14}}, Mouth).day);
+    art.AddLand("peg", art.RenderLand({.size = {640, 80}, .tilt = 14}, Peg).day);
 
     art.AddThing("trunk", {.size = {180, 270}, .origin = {0, -100}}, Trunk);
     art.AddThing("crown", {.size = {290, 250}, .origin = {0, -65}}, [](Model& m) { Crown(m, leaf, light); });
-    art.AddThing("blossom", art.TakeThing({.size = {44, 44}}, Blossom).day);
-    art.AddThing("apple", art.TakeThing({.size = {44, 50}, .origin = {0, -4}}, Apple).day);
+    art.AddThing("blossom", art.RenderThing({.size = {44, 44}}, Blossom).day);
+    art.AddThing("apple", art.RenderThing({.size = {44, 50}, .origin = {0, -4}}, Apple).day);
     art.AddThing("seed", {.size = {20, 40}}, Seed);
-    const Photo hat{.size = {250, 170}, .origin = {0, 20}, .tilt = 32};
+    const FilmView hat{.size = {250, 170}, .origin = {0, 20}, .tilt = 32};
     art.AddThing("hat_back", hat, [](Model& m) { HatRim(m, false); });
     art.AddThing("hat_front", hat, [](Model& m) { HatRim(m, true); });
 }

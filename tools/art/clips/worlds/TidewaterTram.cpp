@@ -43,11 +43,11 @@ Model::Outline GableShape(Gable gable, float w) {
             Model::Outline bell{{-w, 0}, {w, 0}};
             for (int i = 0; i <= 10; i++) {
                 const float t = i / 10.0f;
-                bell.push_back({w * (1 - 0.62f * Smooth(0, 0.6f, t) - 0.18f * t), 6.4f * t});
+                bell.push_back({w * (1 - 0.62f * Smoothstep(0, 0.6f, t) - 0.18f * t), 6.4f * t});
             }
             for (int i = 10; i >= 0; i--) {
                 const float t = i / 10.0f;
-                bell.push_back({-w * (1 - 0.62f * Smooth(0, 0.6f, t) - 0.18f * t), 6.4f * t});
+                bell.push_back({-w * (1 - 0.62f * Smoothstep(0, 0.6f, t) - 0.18f * t), 6.4f * t});
             }
             return bell;
         }
@@ -170,11 +170,11 @@ void Flag(Model& m) { m.Profile({{0, 0}, {5.4f, 0.9f}, {0, 2.4f}}, -0.1f, 0.2f, 
 
 void Quay(Model& m) {
     m.Box({-37, 0, -22, 74, 40, 22}, {0xA79C92}, 0.1f);
-    Chance chance(3);
+    Random chance(3);
     for (int row = 0; row < 7; row++) {
         for (float x = -37 + (row % 2 ? 0 : -2.4f); x < 37; x += 4.8f)
             m.Box({x + 0.08f, -0.3f, -3.1f * (row + 1) + 0.08f, 4.64f, 0.5f, 2.94f},
-                  Mixed(stone, Paint{0x8F8C94}, chance.Next() * 0.8f), 0.16f);
+                  Lerp(stone, Paint{0x8F8C94}, chance.Next() * 0.8f), 0.16f);
     }
     m.Box({-37, -0.7f, -0.2f, 74, 3.2f, 0.9f}, {0xD8CBB5}, 0.15f);
     for (const float y : {5.0f, 10.0f}) m.Box({-37, y, 0, 74, 0.6f, 0.25f}, {0x6B7188}, 0.05f);
@@ -190,22 +190,22 @@ void Waves(Model& m, float phase) {
     const auto height = [phase](float x, float y) {
         const float warp = 5 * Noise(x / 13 + phase, y / 30) + 1.3f * Noise(x / 4, phase);
         return 0.62f * std::sin(0.95f * y + warp) * (0.55f + 0.75f * Noise(x / 8 + 3, y / 7 + phase)) +
-               0.3f * Clouded(x / 2.2f, y + phase);
+               0.3f * FractalNoise(x / 2.2f, y + phase);
     };
-    m.Relief({-36.2f, 0, 72.4f, 26}, 0.35f, height, [&](Vec3 p) {
-        const Paint water = Mixed(Paint{0x2F8299}, Paint{0x56B3B4}, Smooth(-0.5f, 0.7f, p.z));
-        return Mixed(water, white, 0.8f * Smooth(0.66f, 0.86f, p.z));
+    m.Terrain({-36.2f, 0, 72.4f, 26}, 0.35f, height, [&](Vec3 p) {
+        const Paint water = Lerp(Paint{0x2F8299}, Paint{0x56B3B4}, Smoothstep(-0.5f, 0.7f, p.z));
+        return Lerp(water, white, 0.8f * Smoothstep(0.66f, 0.86f, p.z));
     });
 }
 
 void Coast(Model& m) {
     const auto height = [](float x, float y) {
         const float u = std::fabs(x);
-        return (3 + 7 * Noise(x / 9 + 2, 4)) * Smooth(0, 7, y) * (0.7f + 0.3f * Smooth(0, 20, u)) - 0.5f;
+        return (3 + 7 * Noise(x / 9 + 2, 4)) * Smoothstep(0, 7, y) * (0.7f + 0.3f * Smoothstep(0, 20, u)) - 0.5f;
     };
-    m.Relief({-36.5f, 0, 73, 12}, 0.6f, height,
-             [](Vec3 p) { return Mixed(Paint{0x7FA58C}, Paint{0x93B48E}, Clouded(p.x / 3, p.y)); });
-    Chance chance(5);
+    m.Terrain({-36.5f, 0, 73, 12}, 0.6f, height,
+              [](Vec3 p) { return Lerp(Paint{0x7FA58C}, Paint{0x93B48E}, FractalNoise(p.x / 3, p.y)); });
+    Random chance(5);
     for (int i = 0; i < 34; i++) {
         const float x = chance.Between(-34, 34), y = chance.Between(1.5f, 6), z = height(x, y);
         const float w = chance.Between(0.9f, 1.5f);
@@ -269,17 +269,17 @@ void DrawWorld(ClipArt& art) {
     art.AddThing("fish", {.size = {50, 100}, .unit = 9}, Fish);
     art.AddThing("gull_up", {.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); });
     art.AddThing("gull_down", {.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); });
-    art.AddThing("moon", art.TakeThing({.size = {90, 90}}, Moon).day);
+    art.AddThing("moon", art.RenderThing({.size = {90, 90}}, Moon).day);
     art.AddThing("lamp", {.size = {40, 180}, .origin = {0, -80}, .tilt = tilt}, StreetLamp);
 
-    art.AddLand("quay", art.TakeLand({.size = {720, 290}, .origin = {0, 60}, .tilt = 16}, Quay).day);
+    art.AddLand("quay", art.RenderLand({.size = {720, 290}, .origin = {0, 60}, .tilt = 16}, Quay).day);
     art.AddLand(
         "waves_near",
-        art.TakeLand({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, [](Model& m) { Waves(m, 1.2f); }).day);
+        art.RenderLand({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, [](Model& m) { Waves(m, 1.2f); }).day);
     art.AddLand(
         "waves_far",
-        art.TakeLand({.size = {720, 110}, .origin = {0, -40}, .tilt = 14}, [](Model& m) { Waves(m, 3.5f); }).day);
-    const Shot coast = art.TakeLand({.size = {720, 150}, .origin = {0, -66}, .tilt = 5}, Coast);
+        art.RenderLand({.size = {720, 110}, .origin = {0, -40}, .tilt = 14}, [](Model& m) { Waves(m, 3.5f); }).day);
+    const RenderResult coast = art.RenderLand({.size = {720, 150}, .origin = {0, -66}, .tilt = 5}, Coast);
     art.AddLand("coast", coast.day);
     art.AddLand("coast_lights", coast.lights);
 }

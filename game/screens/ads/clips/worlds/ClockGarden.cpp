@@ -166,7 +166,8 @@ void ShowSnail(Film& film) {
     constexpr double LEAVES = 11.2;
     const double second = std::min(film.Second(), LEAVES);
     const float hour = static_cast<float>(second / HOUR) + 0.55f + film.Sway(0.5, 0.03f);
-    const float away = Motion::Soft(film.Way(LEAVES, LEAVES + 1.2)), facing = std::cos(30 * hour * Maths::DEGREES) * 5;
+    const float away = Motion::SmoothStep(film.Way(LEAVES, LEAVES + 1.2)),
+                facing = std::cos(30 * hour * Maths::DEGREES) * 5;
     const Vec2 at = OnFace(hour + away * 0.9f, 200 + 190 * away);
     const float crawl = film.Sway(0.5, 0.05f);
     film.Show("fx_disc",

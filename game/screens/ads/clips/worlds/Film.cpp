@@ -48,7 +48,7 @@ const Sprite* Film::Find(std::string_view picture) {
 
 void Film::Row(std::string_view picture, const Pose& pose) {
     const Sprite* sprite = Find(picture);
-    if (!sprite) return Miss(picture);
+    if (!sprite) return LogMissing(picture);
     const float width = sprite->Size().x * sprite->m_atlas->WidgetScale() * pose.scale * std::abs(pose.stretch.x);
     const auto first = static_cast<int>(std::floor((-f_halfWidth - pose.at.x) / width + 0.5f));
     const auto last = static_cast<int>(std::ceil((f_halfWidth - pose.at.x) / width - 0.5f));
@@ -62,7 +62,7 @@ void Film::Row(std::string_view picture, const Pose& pose) {
 
 void Film::Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::string_view name) {
     if (pose.alpha <= 0) return;
-    if (!sprite) return Miss(name);
+    if (!sprite) return LogMissing(name);
     const Place place = Inner(pose);
     const Rect part = sprite->VisiblePart();
     Put(sprite,
@@ -71,7 +71,7 @@ void Film::Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::stri
         place.tint, isGlowing, name);
 }
 
-void Film::Spread(std::string_view picture, const FilmSprite::Corners& corners, const Pose& look) {
+void Film::ShowQuad(std::string_view picture, const FilmSprite::Corners& corners, const Pose& look) {
     const Place place = Inner(look);
     FilmSprite::Corners placed;
     for (size_t i = 0; i < corners.size(); ++i) placed[i] = place.Point(corners[i]);
@@ -80,7 +80,7 @@ void Film::Spread(std::string_view picture, const FilmSprite::Corners& corners, 
 
 void Film::Put(const Sprite* sprite, const FilmSprite::Corners& corners, const Colour& tint, bool isGlowing,
                std::string_view name) {
-    if (!sprite) return Miss(name);
+    if (!sprite) return LogMissing(name);
     if (tint.a <= 0) return;
     const auto [left, right] = std::ranges::minmax(corners, {}, &Vec2::x);
     const auto [low, high] = std::ranges::minmax(corners, {}, &Vec2::y);
@@ -93,7 +93,7 @@ void Film::Put(const Sprite* sprite, const FilmSprite::Corners& corners, const C
 }
 
 // Logs each missing picture once per film instead of every frame.
-void Film::Miss(std::string_view picture) {
+void Film::LogMissing(std::string_view picture) {
     if (std::ranges::find(l_missed, picture) != l_missed.end()) return;
     l_missed.emplace_back(picture);
     Log::Error("clips: picture '{}' not found", picture);

@@ -55,7 +55,7 @@ public:
     // Repeats a picture to both sides to fill wide windows, mirroring every other copy.
     void Row(std::string_view picture, const Pose& pose);
     // Draws a picture with arbitrary corners: bottom left, bottom right, top right, top left.
-    void Spread(std::string_view picture, const FilmSprite::Corners& corners, const Pose& look = {});
+    void ShowQuad(std::string_view picture, const FilmSprite::Corners& corners, const Pose& look = {});
     // Everything that `draw` shows is placed relative to this group.
     template <class Draw>
     void Within(const Pose& group, Draw draw) {
@@ -91,7 +91,7 @@ public:
     };
     void EndAt(Vec2 at, Colour ink = {}) { m_ending = {at, ink}; }
 
-    // --- for WorldStage and other players
+    // --- for FilmPlayer and other players
     static constexpr float HALF_HEIGHT = 640;
     void Open(SceneObject& object, std::vector<Atlas*> atlases);  // `object` becomes the parent of the sprites
     // Draws the film at a second, for the given half of the visible size.
@@ -112,7 +112,7 @@ private:
     void Put(const Sprite* sprite, const FilmSprite::Corners& corners, const Colour& tint, bool isGlowing,
              std::string_view name);
 
-    void Miss(std::string_view picture);
+    void LogMissing(std::string_view picture);
 
     double d_second = 0;
     float f_halfWidth = 360, f_halfHeight = HALF_HEIGHT;

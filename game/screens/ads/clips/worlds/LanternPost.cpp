@@ -20,12 +20,13 @@ constexpr Colour PAPER[] = {Colour::Hex(0xFFB65C), Colour::Hex(0xFF9470), Colour
 
 // --- camera: the hill moves down as the view rises
 
-float Foot(const Film& film) {
-    const float climb = Motion::Soft(film.Way(0.6, AT_TOP + 1)), look = Motion::Soft(film.Way(AT_TOP - 1, GATHERED));
+float HillOffset(const Film& film) {
+    const float climb = Motion::SmoothStep(film.Way(0.6, AT_TOP + 1)),
+                look = Motion::SmoothStep(film.Way(AT_TOP - 1, GATHERED));
     return -640 - 730 * climb - 230 * look;
 }
 
-Vec2 OnScreen(const Film& film, Spot spot) { return {spot.x, spot.y + Foot(film)}; }
+Vec2 OnScreen(const Film& film, Spot spot) { return {spot.x, spot.y + HillOffset(film)}; }
 
 // --- cart: integers are bends of the road
 
@@ -39,7 +40,7 @@ float CartWay(double second) {
         next = door < DOORS_COUNT ? static_cast<float>(DOORS[door].bend) + DOORS[door].way : std::size(BENDS) - 1.0f;
     }
     const float share = Maths::Clamp01(static_cast<float>((second - from) / (until - from)));
-    return Maths::LerpUnclamped(way, next, 0.5f * share + 0.5f * Motion::Soft(share));  // slows down at the doors
+    return Maths::LerpUnclamped(way, next, 0.5f * share + 0.5f * Motion::SmoothStep(share));  // slows down at the doors
 }
 
 Vec2 OnRoadAt(float way) {
@@ -56,7 +57,7 @@ CartPlace FindCart(const Film& film) {
     constexpr float TURN = 0.06f;  // rounds off the bends
     const float way = std::min(CartWay(film.Second()), std::size(BENDS) - 1 - TURN);
     const Vec2 before = OnRoadAt(way - TURN), after = OnRoadAt(way + TURN);
-    return {(before + after + OnRoadAt(way) * 2) / 4 + Vec2{0, Foot(film)}, after - before};
+    return {(before + after + OnRoadAt(way) * 2) / 4 + Vec2{0, HillOffset(film)}, after - before};
 }
 
 void ShowCart(Film& film) {
@@ -105,8 +106,8 @@ Vec2 LanternPlace(const Film& film, int number, Vec2 from, double since) {
                        120 + 330 * Motion::Chance(number + 40) + film.Sway(4, 14, chance * 9)};
     const Vec2 seam = LETTER_AT + SEAMS[number % std::size(SEAMS)] * LETTER_SIZE;
     const Vec2 drifting =
-        Maths::Lerp(rising, waiting, Motion::Soft(film.Way(since + 0.8, std::min(since + 7, AT_TOP + 0.8))));
-    return Maths::Lerp(drifting, seam, Motion::Soft(film.Way(AT_TOP + 0.3 + 0.04 * number, GATHERED)));
+        Maths::Lerp(rising, waiting, Motion::SmoothStep(film.Way(since + 0.8, std::min(since + 7, AT_TOP + 0.8))));
+    return Maths::Lerp(drifting, seam, Motion::SmoothStep(film.Way(AT_TOP + 0.3 + 0.04 * number, GATHERED)));
 }
 
 void ShowLantern(Film& film, int number, Vec2 from, double since) {
@@ -114,7 +115,8 @@ void ShowLantern(Film& film, int number, Vec2 from, double since) {
     if (shown <= 0) return;
     const Vec2 at = LanternPlace(film, number, from, since);
     const Colour& paper = PAPER[static_cast<size_t>(number) % std::size(PAPER)];
-    const float far = 0.8f + 0.25f * Motion::Chance(number + 7), gathered = Motion::Soft(film.Way(AT_TOP, GATHERED));
+    const float far = 0.8f + 0.25f * Motion::Chance(number + 7),
+                gathered = Motion::SmoothStep(film.Way(AT_TOP, GATHERED));
     const float scale = shown * std::lerp(far, 0.6f, gathered);
     film.Glow("fx_disc",
               {.at = at, .scale = 1.7f * scale, .alpha = 0.5f + film.Sway(1.3, 0.06f, number), .tint = paper});
@@ -148,9 +150,9 @@ void ShowThreads(Film& film) {
 }
 
 void ShowLetter(Film& film) {
-    const float there = Motion::Soft(film.Way(GATHERED - 0.2, GATHERED + 0.4));
-    const float fold = Motion::Soft(film.Way(GATHERED + 0.4, FOLDED)), away = film.Way(FOLDED + 0.1, FLOWN);
-    const float small = Motion::Soft(film.Way(FOLDED + 0.1, FOLDED + 0.7));
+    const float there = Motion::SmoothStep(film.Way(GATHERED - 0.2, GATHERED + 0.4));
+    const float fold = Motion::SmoothStep(film.Way(GATHERED + 0.4, FOLDED)), away = film.Way(FOLDED + 0.1, FLOWN);
+    const float small = Motion::SmoothStep(film.Way(FOLDED + 0.1, FOLDED + 0.7));
     const Vec2 at =
         LETTER_AT + Vec2{-90 * Motion::Arc(Maths::Clamp01(away * 2)) + 620 * Motion::In(away), 520 * Motion::In(away)};
     if (there <= 0) return;
@@ -176,7 +178,7 @@ void ShowLetter(Film& film) {
 // --- sky and land
 
 void ShowHillSky(Film& film) {
-    const float up = (Foot(film) + 640) / -960;  // 0 to 1
+    const float up = (HillOffset(film) + 640) / -960;  // 0 to 1
     film.Row("sky", {.at = {0, 260 - 260 * up}, .stretch = {1, 3.6f}});
     for (int i = 0; i < 46; ++i) {
         const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 560 * Motion::Chance(i + 50)};
@@ -189,16 +191,16 @@ void ShowHillSky(Film& film) {
 }
 
 void ShowHill(Film& film) {
-    const Colour dusk = Maths::Lerp(Colour::Hex(0xFFC4A4), Colour::Hex(0x7C7AD0), Motion::Soft(film.Way(0, 12)));
-    film.Row("hill_top", {.at = {0, Foot(film) + HEIGHT * 0.75f}, .tint = dusk});
-    film.Row("hill_foot", {.at = {0, Foot(film) + HEIGHT * 0.25f}, .tint = dusk});
+    const Colour dusk = Maths::Lerp(Colour::Hex(0xFFC4A4), Colour::Hex(0x7C7AD0), Motion::SmoothStep(film.Way(0, 12)));
+    film.Row("hill_top", {.at = {0, HillOffset(film) + HEIGHT * 0.75f}, .tint = dusk});
+    film.Row("hill_foot", {.at = {0, HillOffset(film) + HEIGHT * 0.25f}, .tint = dusk});
     film.Show("windows_post",
               {.at = OnScreen(film, {0, 1400}), .alpha = Motion::Out(film.Way(AT_TOP - 0.2, AT_TOP + 0.3))});
 }
 
 // Branches in the foreground, out of sight as soon as the view rises.
 void ShowNear(Film& film) {
-    const float down = (Foot(film) + 640) * 1.9f;
+    const float down = (HillOffset(film) + 640) * 1.9f;
     film.Show("branches", {.at = {-350, -470 + down}, .scale = 1.5f});
     film.Show("branches", {.at = {370, -560 + down}, .scale = 1.7f});
 }

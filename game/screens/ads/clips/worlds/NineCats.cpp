@@ -150,9 +150,10 @@ void ShowSleeper(Film& film, bool isLooking) {
         const float way = film.Way(PUSH, LAND), down = way * way;
         const Vec2 at{bed.x + (quay.x - bed.x) * way,
                       bed.y + 60 * Motion::Arc(std::min(way * 2.5f, 1.0f)) + (quay.y - bed.y) * down};
-        film.Show(
-            "leap",
-            {.at = at + Vec2{0, 26}, .scale = CAT_SIZE, .turn = -20 - 700 * Motion::Soft(way), .tint = Fur(SLEEPER)});
+        film.Show("leap", {.at = at + Vec2{0, 26},
+                           .scale = CAT_SIZE,
+                           .turn = -20 - 700 * Motion::SmoothStep(way),
+                           .tint = Fur(SLEEPER)});
     } else {
         ShowSitting(film, SLEEPER, {quay, 0, {}, static_cast<float>(film.Second() - LAND)}, isLooking);
     }

@@ -27,7 +27,7 @@ struct BookLeaf {
 };
 
 float Opened(const Film& film) {
-    return Motion::Soft(film.Way(0.15, OPEN)) - Motion::Soft(film.Way(SHUT, SHUT + 0.75));
+    return Motion::SmoothStep(film.Way(0.15, OPEN)) - Motion::SmoothStep(film.Way(SHUT, SHUT + 0.75));
 }
 
 void ShowBook(Film& film) {
@@ -37,15 +37,15 @@ void ShowBook(Film& film) {
                           .stretch = {5.2f + 3.2f * opened, 4.6f},
                           .alpha = 0.4f,
                           .tint = {0, 0, 0, 1}});
-    film.Spread("cover", BookLeaf{spine, 0}.Corners(9), {.tint = shade});
-    const float turned = Motion::Soft(film.Way(TURN, TURN + 0.55));
-    film.Spread("page_right", BookLeaf{spine, 0}.Corners(), {.tint = turned > 0 ? PAPER_NIGHT : DAYLIGHT});
+    film.ShowQuad("cover", BookLeaf{spine, 0}.Corners(9), {.tint = shade});
+    const float turned = Motion::SmoothStep(film.Way(TURN, TURN + 0.55));
+    film.ShowQuad("page_right", BookLeaf{spine, 0}.Corners(), {.tint = turned > 0 ? PAPER_NIGHT : DAYLIGHT});
     const BookLeaf cover{spine, opened};
-    film.Spread("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAYLIGHT});
-    if (opened > 0.5f) film.Spread("page_left", cover.Corners(), {.tint = turned == 1 ? PAPER_NIGHT : DAYLIGHT});
+    film.ShowQuad("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAYLIGHT});
+    if (opened > 0.5f) film.ShowQuad("page_left", cover.Corners(), {.tint = turned == 1 ? PAPER_NIGHT : DAYLIGHT});
     if (turned > 0 && turned < 1)
-        film.Spread(turned < 0.5f ? "page_right" : "page_left", BookLeaf{spine, turned}.Corners(),
-                    {.tint = turned < 0.5f ? DAYLIGHT : PAPER_NIGHT});
+        film.ShowQuad(turned < 0.5f ? "page_right" : "page_left", BookLeaf{spine, turned}.Corners(),
+                      {.tint = turned < 0.5f ? DAYLIGHT : PAPER_NIGHT});
 }
 
 // --- pop-up parts on the pages

@@ -19,23 +19,23 @@ float Travelled(const Film& film) {
 // Height of the water in the foreground. It rises with the tide and moves to the rhythm of the music.
 float WaterAt(const Film& film) {
     const float tide = film.Way(TIDE, AFLOAT + 1);
-    return -440 + 262 * Motion::Soft(tide) + film.Sway(3 * TRAM_BEAT, 4) + film.Sway(4.1, 5);
+    return -440 + 262 * Motion::SmoothStep(tide) + film.Sway(3 * TRAM_BEAT, 4) + film.Sway(4.1, 5);
 }
 
 // Moves the view up to make room for the sail.
-float LookUp(const Film& film) { return 90 * Motion::Soft(film.Way(SAIL + 1, NIGHT_FALLS + 2)); }
+float ViewOffset(const Film& film) { return 90 * Motion::SmoothStep(film.Way(SAIL + 1, NIGHT_FALLS + 2)); }
 
 // How far the quay is flooded, 0 to 1.
 float Flood(const Film& film) { return Maths::Clamp01((WaterAt(film) - QUAY) / 60); }
 
 Colour Light(const Film& film) {
-    return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::Soft(film.Way(AFLOAT, NIGHT_FALLS)));
+    return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::SmoothStep(film.Way(AFLOAT, NIGHT_FALLS)));
 }
 
 // --- sky and distant land
 
 void ShowSeaSky(Film& film) {
-    const float night = Motion::Soft(film.Way(AFLOAT, NIGHT_FALLS));
+    const float night = Motion::SmoothStep(film.Way(AFLOAT, NIGHT_FALLS));
     constexpr Pose WHOLE{.stretch = {1, 2.5f}};
     if (night < 1) film.Row("sky", WHOLE);
     film.Row("night", {.stretch = WHOLE.stretch, .alpha = night});
@@ -51,7 +51,7 @@ void ShowSeaSky(Film& film) {
 }
 
 void ShowCoast(Film& film) {
-    const float along = -0.06f * Travelled(film), night = Motion::Soft(film.Way(AFLOAT + 1, NIGHT_FALLS));
+    const float along = -0.06f * Travelled(film), night = Motion::SmoothStep(film.Way(AFLOAT + 1, NIGHT_FALLS));
     film.Row("coast", {.at = {along, -62}, .tint = Light(film)});
     film.Row("coast_lights", {.at = {along, -62}, .alpha = night});
     film.Row("waves_far", {.at = {along * 2, -150}, .tint = Light(film) * Colour::Hex(0xD8E8F0)});
@@ -92,7 +92,7 @@ void ShowHouse(Film& film, int number, float x) {
     constexpr int KINDS = 5;
     const int kind = (number * 3 % KINDS + KINDS) % KINDS;
     const double lifts = AFLOAT + 1.5 + 0.5 * ((number % 4 + 4) % 4);
-    const float afloat = Motion::Soft(film.Way(lifts, lifts + 1.5)), rocks = number % 2 ? 1.0f : -1.0f;
+    const float afloat = Motion::SmoothStep(film.Way(lifts, lifts + 1.5)), rocks = number % 2 ? 1.0f : -1.0f;
     const float lit = Motion::Out(film.Way(lifts, lifts + 0.2));
     const float up = afloat * (26 + film.Sway(3 * TRAM_BEAT * 2, 9, lifts + number));
     const Pose pose{.at = {x, STREET + 264 + up},
@@ -108,7 +108,7 @@ void ShowTown(Film& film) {
     constexpr float WIDTH = 268;
     constexpr int STREET_EACH = 4;  // every fourth place is a street with a view of the sea
     film.Row("quay", {.at = {-Travelled(film), QUAY - 60}, .tint = Light(film)});
-    const float apart = 1 + 0.22f * Motion::Soft(film.Way(AFLOAT + 3, NIGHT_FALLS + 2));
+    const float apart = 1 + 0.22f * Motion::SmoothStep(film.Way(AFLOAT + 3, NIGHT_FALLS + 2));
     const float from = Travelled(film) / WIDTH, reach = film.HalfWidth() / WIDTH + 1;
     for (int i = static_cast<int>(std::floor(from - reach)); i <= static_cast<int>(std::ceil(from + reach)); ++i) {
         const float x = (static_cast<float>(i) - from) * WIDTH * apart;
@@ -135,19 +135,20 @@ void ShowRig(Film& film) {
 }
 
 void ShowTram(Film& film) {
-    const float floats = Motion::Soft(film.Way(AFLOAT, AFLOAT + 1));
+    const float floats = Motion::SmoothStep(film.Way(AFLOAT, AFLOAT + 1));
     const float onRails = QUAY + 142 + std::abs(film.Sway(0.5, 1.5f)),
                 onWater = WaterAt(film) + 64 + film.Sway(3 * TRAM_BEAT, 5, 0.4);
     // Shows the wheels before they fold in.
     const float leap = 66 * Motion::Visit(film.Way(FOLD - 0.35, FOLD + 1.45), 0.3f);
-    const float x = -10 - 420 * (1 - Motion::Out(film.Way(-0.8, 2.2))) + 30 * Motion::Soft(film.Way(SAIL, SAIL + 3));
+    const float x =
+        -10 - 420 * (1 - Motion::Out(film.Way(-0.8, 2.2))) + 30 * Motion::SmoothStep(film.Way(SAIL, SAIL + 3));
     film.Within({.at = {x, std::lerp(onRails, std::max(onRails, onWater), floats) + leap},
                  .scale = 1.4f,
                  .turn = floats * film.Sway(6 * TRAM_BEAT, 2.4f)},
                 [&] {
                     for (const float side : {-1.0f, 1.0f}) {
                         const float folded =
-                            Motion::Soft(film.Way(FOLD + 0.25 + 0.25 * side, FOLD + 0.75 + 0.25 * side));
+                            Motion::SmoothStep(film.Way(FOLD + 0.25 + 0.25 * side, FOLD + 0.75 + 0.25 * side));
                         film.Show("wheels", {.at = {92 * side, -68 + 44 * folded},
                                              .turn = 90 * folded * side,
                                              .alpha = 1 - film.Way(FOLD + 1, FOLD + 1.1),
@@ -155,7 +156,7 @@ void ShowTram(Film& film) {
                     }
                     ShowRig(film);
                     film.Show("tram", {.tint = Maths::Lerp(Light(film), {}, 0.45f)});
-                    film.Show("tram_lights", {.alpha = Motion::Soft(film.Way(AFLOAT, AFLOAT + 1))});
+                    film.Show("tram_lights", {.alpha = Motion::SmoothStep(film.Way(AFLOAT, AFLOAT + 1))});
                     for (const double ring : {3 * TRAM_BEAT, 4 * TRAM_BEAT, 9 * TRAM_BEAT, 10 * TRAM_BEAT,
                                               30 * TRAM_BEAT, 31 * TRAM_BEAT}) {
                         const float rung = film.Way(ring, ring + 0.4);
@@ -191,7 +192,7 @@ void ShowTide(Film& film) {
 }
 
 void ShowFish(Film& film, const Film::Touch& touch, float age) {
-    const Vec2 ring{touch.at.x, std::min(touch.at.y, WaterAt(film) - LookUp(film) - 40)};
+    const Vec2 ring{touch.at.x, std::min(touch.at.y, WaterAt(film) - ViewOffset(film) - 40)};
     for (const float later : {0.0f, 0.35f, 1.0f}) {
         const float way = Maths::Clamp01((age - later) / 1.1f);
         if (way > 0 && way < 1)
@@ -210,7 +211,7 @@ void TidewaterTram(Film& film) {
     ShowSeaSky(film);
     ShowClouds(film);
     ShowGulls(film);
-    film.Within({.at = {0, -LookUp(film)}}, [&] {
+    film.Within({.at = {0, -ViewOffset(film)}}, [&] {
         ShowCoast(film);
         ShowTown(film);
         const float flood = Flood(film);

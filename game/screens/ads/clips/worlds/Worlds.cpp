@@ -4,19 +4,19 @@
 
 namespace {
 
-constexpr WorldInfo WORLDS[] = {
+constexpr FilmInfo WORLDS[] = {
     {"lantern_post", "Lantern Post", "world_lantern_post", 20, "music/lantern_post", "sounds/clip_bell",
-     WorldUse::Rewarded},
+     FilmUse::Rewarded},
     {"tidewater_tram", "Tidewater Tram", "world_tidewater_tram", 18, "music/tidewater_tram", "sounds/clip_drop",
-     WorldUse::Rewarded},
+     FilmUse::Rewarded},
     {"clock_garden", "The Clock Garden", "world_clock_garden", 16, "music/clock_garden", "sounds/clip_tick",
-     WorldUse::Rewarded},
+     FilmUse::Rewarded},
     {"nine_cats", "Nine Cats of Harrow Quay", "world_nine_cats", 15, "music/nine_cats", "sounds/clip_tick",
-     WorldUse::Rewarded},
+     FilmUse::Rewarded},
     {"paper_express", "Paper Express", "world_paper_express", 7, "music/paper_express", "sounds/clip_puff",
-     WorldUse::Interstitial},
+     FilmUse::Interstitial},
     {"pocket_orchard", "Pocket Orchard", "world_pocket_orchard", 6, "music/pocket_orchard", "sounds/clip_bell",
-     WorldUse::Interstitial},
+     FilmUse::Interstitial},
     {"lighthouse_library", "Lighthouse Library", "world_lighthouse_library", 8, "music/lighthouse_library",
      "sounds/clip_bell"},
     {"cloud_inn", "Cloud Inn", "world_cloud_inn", 8, "music/cloud_inn", "sounds/clip_drop"},
@@ -24,9 +24,9 @@ constexpr WorldInfo WORLDS[] = {
 
 }  // namespace
 
-std::span<const WorldInfo> AllWorlds() { return WORLDS; }
+std::span<const FilmInfo> AllFilms() { return WORLDS; }
 
-const WorldInfo* FindWorld(std::string_view id) {
-    const auto* found = std::ranges::find(WORLDS, id, &WorldInfo::id);
+const FilmInfo* FindFilmInfo(std::string_view id) {
+    const auto* found = std::ranges::find(WORLDS, id, &FilmInfo::id);
     return found == std::end(WORLDS) ? nullptr : found;
 }

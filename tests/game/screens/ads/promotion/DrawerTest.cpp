@@ -141,7 +141,7 @@ TEST_F(OtherGamesDrawer, ExtraBannersAreChosenAtRandom) {
 
 TEST_F(OtherGamesDrawer, OpensAndClosesCompletely) {
     Open({Unit("one", CPType::Icon_Bar)});
-    Heard<> shown(Drawer::OnCPPanelShown), small(Drawer::OnCPPanelSmallScreen), hidden(Drawer::OnCPPanelHidden);
+    EventCounter<> shown(Drawer::OnCPPanelShown), small(Drawer::OnCPPanelSmallScreen), hidden(Drawer::OnCPPanelHidden);
     SceneObject &root = *m_root->Find("Fit/Root"), &body = *m_root->Find("Fit/Root/Body");
     EXPECT_FALSE(root.IsActiveSelf());
 

@@ -76,7 +76,7 @@ TEST(PromotionAddresses, LeadToAWorldOrOutsideOrNowhere) {
         {"https://store.example/tidewater-tram", ""},
         {"https://veldaria.invalid.example/tidewater-tram", ""},
     };
-    for (const auto& one : cases) EXPECT_EQ(PromotionAddress::WorldOf(one.s_address), one.s_world) << one.s_address;
+    for (const auto& one : cases) EXPECT_EQ(PromotionAddress::FilmOf(one.s_address), one.s_world) << one.s_address;
 
     for (const char* refused : {"file:///etc/passwd", "http://store.example/a", "https://a b;c", ""}) {
         const int errors = Log::Count(Log::Level::Error);

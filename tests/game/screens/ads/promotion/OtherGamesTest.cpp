@@ -22,7 +22,7 @@ protected:
     static SceneObject* Bubble() { return It().Object().Find("Fit/Sky/Place/Bubble"); }
 
     static void ToResult(int completedGames) {
-        KnowTheGame();
+        SkipTutorials();
         PlayerData::Instance().i_completedGames = completedGames - 1;
         Session().Play(false);
         Settle();
@@ -63,7 +63,7 @@ TEST_F(OtherGames, AppearFromTheFourthResultScreenOn) {
 }
 
 TEST_F(OtherGames, BubbleAppearsOncePerRun) {
-    KnowTheGame();
+    SkipTutorials();
     Settle();
     EXPECT_FALSE(Bubble()->IsActiveSelf());
     ToResult(1);
@@ -80,7 +80,7 @@ TEST_F(OtherGames, BubbleAppearsOncePerRun) {
 }
 
 TEST_F(OtherGames, BubbleBurstsBeforeItCoversTheChoiceToContinue) {
-    KnowTheGame();
+    SkipTutorials();
     ToResult(1);
     Press(Key::Escape);
     Settle();
@@ -91,7 +91,7 @@ TEST_F(OtherGames, BubbleBurstsBeforeItCoversTheChoiceToContinue) {
 }
 
 TEST_F(OtherGames, KeysStayOrLeave) {
-    KnowTheGame();
+    SkipTutorials();
     Settle();
     const auto open = [] {
         Screens().AddViewOnTop(UIView::CP_Quit);

@@ -50,7 +50,7 @@ protected:
         const Ref<Tracked> routine = asker.StartRoutine(CPController::GetInstance().fetchImage(unit, isLarge));
         for (int i = 0; i < 10'000 && asker.IsRunning(routine); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Http::TakeAnswers();
+            Http::RunCallbacks();
             Frames(1);
         }
         ASSERT_FALSE(asker.IsRunning(routine));

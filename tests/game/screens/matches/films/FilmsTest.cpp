@@ -4,7 +4,7 @@
 #include "game/match/rooms/ConnectionTester.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/matches/UIController_MP.h"
-#include "game/screens/matches/films/FilmTable.h"
+#include "game/screens/matches/films/SkillFilmScene.h"
 #include "game/screens/matches/films/WebviewComponent.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
@@ -15,7 +15,7 @@ class SkillFilms : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         ThemeController::Instance->AddMPScene(0);
         Frames(60);
         Settle();
@@ -34,9 +34,9 @@ TEST_F(SkillFilms, HaveAllPicturesAndDontAllocate) {
         const FilmFunction play = Films::Find(id);
         ASSERT_TRUE(play) << id;
         Film film;
-        film.Open(SceneObject::Make(id), FilmTable::Pictures());
+        film.Open(SceneObject::Make(id), SkillFilmScene::Pictures());
         const auto run = [&] {
-            for (double second = 0; second < FilmTable::SECONDS; second += 0.05) film.Play(play, second, 320, 240);
+            for (double second = 0; second < SkillFilmScene::SECONDS; second += 0.05) film.Play(play, second, 320, 240);
         };
         run();
         const long before = Allocations::Count();

@@ -14,9 +14,9 @@ using Tarvik::Utils::JsonValue;
 class AchievementControllerTest : public MedalFixture {
 protected:
     static void Claim(std::string_view key) {
-        Counts().AddWatched(key);
-        Counts().GetRewardAndReset(key);
-        Counts().UpdateData();
+        GetMedals().AddWatched(key);
+        GetMedals().GetRewardAndReset(key);
+        GetMedals().UpdateData();
     }
     static constexpr const char* THREE_FIVES = "4 4 . . / 4 4 . . / 4 4 . . / . . . .";
 };
@@ -26,23 +26,23 @@ TEST_F(AchievementControllerTest, MergesOfTheSingleGameCount) {
     Set(THREE_FIVES);
     const int writes = Preferences::FlushCount();
     Swipe(LEFT);
-    EXPECT_EQ(Counts().GetCurrent("a_s3"), 3);
+    EXPECT_EQ(GetMedals().GetCurrent("a_s3"), 3);
     EXPECT_EQ(Preferences::FlushCount(), writes);
     Game().SaveIfPending();
     Relaunch();
-    EXPECT_EQ(Counts().GetCurrent("a_s3"), 3);
+    EXPECT_EQ(GetMedals().GetCurrent("a_s3"), 3);
 
     Game().SetGameMode(GameMode::Level);
     Set(THREE_FIVES);
     Swipe(LEFT);
-    EXPECT_EQ(Counts().GetCurrent("a_s3"), 3);
+    EXPECT_EQ(GetMedals().GetCurrent("a_s3"), 3);
 }
 
 TEST_F(AchievementControllerTest, CountingASwipeDoesntAllocate) {
     constexpr int KNOWN = 100;  // moves until all lists have their final capacity
     Game().Play(false);
     Player().SetCurrentHighestLevel(16, "US");
-    Marks().scores = {1'000'000};
+    GetMilestones().scores = {1'000'000};
     long taken = 0;
     for (int i = 0; i < 2 * KNOWN; ++i) {
         Set(THREE_FIVES);
@@ -51,62 +51,62 @@ TEST_F(AchievementControllerTest, CountingASwipeDoesntAllocate) {
         Game().Move(LEFT);
         if (i >= KNOWN) taken += Allocations::Count() - before;
     }
-    EXPECT_GE(Counts().GetCurrent("a_s3"), 250);
+    EXPECT_GE(GetMedals().GetCurrent("a_s3"), 250);
     EXPECT_EQ(taken, 0);
 }
 
 TEST_F(AchievementControllerTest, SeveralReachedStarsCanBeClaimedInARow) {
     const int rewinds = Player().rewind_count;
-    Counts().Add("a_s1", 250, false);
+    GetMedals().Add("a_s1", 250, false);
     Claim("a_s1");
     EXPECT_EQ(Player().rewind_count, rewinds + 2);
-    EXPECT_EQ(Counts().GetWatched("a_s1"), 1);
-    EXPECT_EQ(Counts().GetProfile("a_s1")->i_req, 200);
-    EXPECT_TRUE(Counts().b_available);
+    EXPECT_EQ(GetMedals().GetWatched("a_s1"), 1);
+    EXPECT_EQ(GetMedals().GetProfile("a_s1")->i_req, 200);
+    EXPECT_TRUE(GetMedals().b_available);
     Claim("a_s1");
-    EXPECT_EQ(Counts().GetProfile("a_s1")->i_req, 500);
-    EXPECT_FALSE(Counts().b_available);
+    EXPECT_EQ(GetMedals().GetProfile("a_s1")->i_req, 500);
+    EXPECT_FALSE(GetMedals().b_available);
 
-    Counts().Add("a_s1", 1000, false);
+    GetMedals().Add("a_s1", 1000, false);
     for (int i = 0; i < 5; ++i) Claim("a_s1");
-    EXPECT_EQ(Counts().GetWatched("a_s1"), 3);
-    EXPECT_FALSE(Counts().b_available);
+    EXPECT_EQ(GetMedals().GetWatched("a_s1"), 3);
+    EXPECT_FALSE(GetMedals().b_available);
 }
 
 TEST_F(AchievementControllerTest, CountingEndsAtTheLastGoal) {
-    Heard completed(Medals::OnCompletedAchievement);
-    Counts().Add(Medals::s_ufo, 7, false);
-    EXPECT_TRUE(Counts().CanClaim(Medals::s_ufo));
+    EventCounter completed(Medals::OnCompletedAchievement);
+    GetMedals().Add(Medals::s_ufo, 7, false);
+    EXPECT_TRUE(GetMedals().CanClaim(Medals::s_ufo));
     EXPECT_EQ(completed.i_count, 0);
-    for (int i = 0; i < 100; ++i) Counts().Add(Medals::s_ufo, 1, false);
-    EXPECT_EQ(Counts().GetCurrent(Medals::s_ufo), 100);
+    for (int i = 0; i < 100; ++i) GetMedals().Add(Medals::s_ufo, 1, false);
+    EXPECT_EQ(GetMedals().GetCurrent(Medals::s_ufo), 100);
     EXPECT_EQ(completed.i_count, 1);
-    Counts().Add(Medals::s_cont, 1, true);  // not a medal
-    EXPECT_EQ(Counts().GetCurrent(Medals::s_cont), 0);
+    GetMedals().Add(Medals::s_cont, 1, true);  // not a medal
+    EXPECT_EQ(GetMedals().GetCurrent(Medals::s_cont), 0);
 }
 
 // After an update of the game the player's record is saved before the medals are loaded. That must not overwrite them.
 TEST_F(AchievementControllerTest, SavingBeforeLoadingKeepsTheStoredMedals) {
-    Counts().Add("a_s2", 40, true);
+    GetMedals().Add("a_s2", 40, true);
     PlayerData::SaveAndWrite();
     SessionFixture::Relaunch();
     SceneObject::Make("Services").Add<Medals>();
     Frames(1);
-    Counts().Add("a_s2", 1, true);
+    GetMedals().Add("a_s2", 1, true);
     PlayerData::SaveAndWrite();
-    Counts().Init();
-    EXPECT_EQ(Counts().GetCurrent("a_s2"), 40);
+    GetMedals().Init();
+    EXPECT_EQ(GetMedals().GetCurrent("a_s2"), 40);
 }
 
 TEST_F(AchievementControllerTest, UnreadableDataIsBackedUp) {
     Preferences::SetText("ach", "scrambled");
-    Counts().Init();
-    EXPECT_TRUE(Counts().data.l_items.empty());
+    GetMedals().Init();
+    EXPECT_TRUE(GetMedals().data.l_items.empty());
     EXPECT_EQ(Preferences::Text("ach_damaged"), "scrambled");
 }
 
 TEST_F(AchievementControllerTest, IncompleteListsAreIgnored) {
-    const int packaged = Counts().count2FromRemote.front();
+    const int packaged = GetMedals().count2FromRemote.front();
     ASSERT_NE(packaged, 9);
     const std::pair<const char*, int> lists[] = {
         {"1,2,3", packaged},
@@ -118,22 +118,22 @@ TEST_F(AchievementControllerTest, IncompleteListsAreIgnored) {
     for (const auto& [list, goal] : lists) {
         DraveloData::setConfig("count2", list);
         DraveloData::OnFetchFinish();
-        EXPECT_EQ(Counts().count2FromRemote.front(), goal) << list;
+        EXPECT_EQ(GetMedals().count2FromRemote.front(), goal) << list;
     }
     DraveloData::setConfig("count2", "");
 }
 
 TEST_F(AchievementControllerTest, UnknownMedalsFromAServerAreDiscarded) {
-    Counts().data.l_items.push_back({.key = "from an earlier version", .i_current = 5});
-    Counts().Save();
+    GetMedals().data.l_items.push_back({.key = "from an earlier version", .i_current = 5});
+    GetMedals().Save();
     Relaunch();
     JsonValue sent{{"a_s3", 7}};
     for (int i = 0; i < 9000; ++i) sent["x" + std::to_string(i)] = 1;
     PlayerData_Remote remote;
     remote.DecodeJson({{"a", sent}}, Player(), true);
     EXPECT_EQ(remote.d_achProgress.size(), 1u);
-    EXPECT_EQ(Counts().GetCurrent("a_s3"), 7);
-    EXPECT_EQ(Counts().data.l_items.size(), 1u);
+    EXPECT_EQ(GetMedals().GetCurrent("a_s3"), 7);
+    EXPECT_EQ(GetMedals().data.l_items.size(), 1u);
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ class MedalWallTest : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
     }
     void TearDown() override {
         GameFixture::TearDown();
@@ -59,7 +59,7 @@ TEST_F(MedalWallTest, AVideoUnlocksTheEarnedStar) {
     Frames(10);
     EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
     EXPECT_EQ(PlayerData::Instance().rewind_count, rewinds + 2);
-    OpenAgain();
+    Relaunch();
     EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
     EXPECT_EQ(PlayerData::Instance().rewind_count, rewinds + 2);
 }

@@ -1,4 +1,4 @@
-#include "game/session/milestones/DrawPlan.h"
+#include "game/session/milestones/PrizeDraw.h"
 
 #include "engine/base/Random.h"
 
@@ -10,13 +10,13 @@
 namespace {
 
 TEST(DrawPlanTest, TheLightVisitsAllOpenWindows) {
-    Random::FixAll(1);
+    Random::SeedAll(1);
     int last = -1;
     for (int round = 0; round < 2000; ++round) {
         const int count = 1 + round % 8;
         std::vector<int> open(static_cast<size_t>(count));
         std::iota(open.begin(), open.end(), 8 - count);
-        const DrawPlan plan = DrawPlan::Make(open, last);
+        const PrizeDraw plan = PrizeDraw::Make(open, last);
         const std::vector<int>& lights = plan.l_lights;
         EXPECT_TRUE(std::ranges::find(open, plan.i_won) != open.end());
         if (count == 1) {

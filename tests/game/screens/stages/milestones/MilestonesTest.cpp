@@ -18,7 +18,7 @@ protected:
     static void Reach(int level, int scoreBefore = 0) {
         Game().gc_score.score = scoreBefore;
         Set(fmt::format("{0} {0} . . / . . . . / . . . . / . . . .", level - 1));
-        Heard merges(BoardEvents::OnMerge);
+        EventCounter merges(BoardEvents::OnMerge);
         for (const MoveDirection direction : {UP, RIGHT}) {
             if (merges.i_count == 0) Swipe(direction);
         }
@@ -30,12 +30,12 @@ protected:
 TEST_F(MilestonesTest, EachScoreReachesOneMilestoneAtMost) {
     Reach(5, 7990);
     EXPECT_EQ(Lamps(), 1);
-    EXPECT_EQ(Marks().GetCurTargetScore(), 12000);
+    EXPECT_EQ(GetMilestones().GetCurTargetScore(), 12000);
     Reach(5, 7990);  // the same score again, after an undo
     EXPECT_EQ(Lamps(), 1);
     Reach(5, 16000);  // passes two milestones at once
     EXPECT_EQ(Lamps(), 2);
-    EXPECT_EQ(Marks().GetCurTargetScore(), 18000);
+    EXPECT_EQ(GetMilestones().GetCurTargetScore(), 18000);
 }
 
 TEST_F(MilestonesTest, NewBuildingsReachMilestonesOnce) {
@@ -47,11 +47,11 @@ TEST_F(MilestonesTest, NewBuildingsReachMilestonesOnce) {
     Settle();
     Reach(8);
     EXPECT_EQ(Lamps(), 1);
-    EXPECT_EQ(Marks().GetCurTargetLevel(), 9);
+    EXPECT_EQ(GetMilestones().GetCurTargetLevel(), 9);
 }
 
 TEST_F(MilestonesTest, ScoreAndBuildingCountSeparately) {
-    Heard score(Milestones::OnNewScoreAchievement), building(Milestones::OnNewBuildingAchievement);
+    EventCounter score(Milestones::OnNewScoreAchievement), building(Milestones::OnNewBuildingAchievement);
     Reach(9, 7990);
     EXPECT_EQ(Lamps(), 2);
     EXPECT_EQ(score.i_count + building.i_count, 2);
@@ -98,7 +98,7 @@ TEST_F(MilestonesTest, InvalidSettingsAreIgnored) {
          {std::pair{"1000,abc,3000", 1000}, std::pair{"abc", 1000}, std::pair{"", 1000}, std::pair{"700,600", 600}}) {
         DraveloData::setConfig("achievement_Level_fraction", text);
         DraveloData::OnFetchFinish();
-        EXPECT_EQ(Marks().scores.front(), first) << text;
+        EXPECT_EQ(GetMilestones().scores.front(), first) << text;
     }
     DraveloData::config.clear();
 }
@@ -128,7 +128,7 @@ TEST(MilestonePrizesTest, RowsAreDrawnByWeight) {
 
 // Saved prizes that are invalid or all won are replaced by new ones.
 TEST_F(MilestonesTest, UnusableSavedPrizesAreReplaced) {
-    RewardsData& won = Marks().rewardsData();
+    RewardsData& won = GetMilestones().rewardsData();
     won.gets = {true, true, true, false, true, true, true, true};
     const std::string good = Json::Write(won);
     won.gets[3] = true;

@@ -15,7 +15,7 @@ class PrizeHouseTest : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         Click(Title().btn_sp);
         ASSERT_EQ(View(), "Game");
         Prizes().rewards.assign(8, {.gems = 100});
@@ -52,7 +52,7 @@ TEST_F(PrizeHouseTest, FiveMilestonesGiveAPrize) {
     Button("Plate/Free")->clicked();
     EXPECT_EQ(Milestones::AchiStageCount(), 0);
     EXPECT_FALSE(House().AllowPlay());
-    OpenAgain();  // killed before the prize was shown
+    Relaunch();  // killed before the prize was shown
     EXPECT_EQ(Player().i_coins, gems + 100);
     EXPECT_EQ(CountWon(), 1u);
     EXPECT_EQ(Milestones::AchiStageCount(), 0);

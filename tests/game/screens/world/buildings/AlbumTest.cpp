@@ -7,7 +7,7 @@ class Album : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         PlayerData::Instance().SetCurrentHighestLevel(6, "US");
         PlayerData::ForgetSeenBuildings();
     }

@@ -15,7 +15,7 @@ class BuildingShop : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         Begin(9);
         Player().i_coins = 5000;
     }

@@ -10,7 +10,7 @@ class Reorder : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        KnowTheGame();
+        SkipTutorials();
         Player().b_new_player_free = false;
         GetStuck();
     }

@@ -69,7 +69,7 @@ TEST_F(PlanetPicture, FollowsTheCamera) {
 TEST_F(PlanetPicture, StaysWhenTheSimulatorIsSwitchedOff) {
     GlobeSimulator& globe = *GlobeSimulator::Instance;
     for (int frame = 0; frame < 8; ++frame) {
-        globe.Want(SIDE);
+        globe.RequestSize(SIDE);
         Frames(1);
     }
     ASSERT_TRUE(globe.HasPicture());

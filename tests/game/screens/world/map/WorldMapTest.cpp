@@ -214,7 +214,7 @@ TEST_F(WorldMapTest, GoodsAreSavedBeforeTheAnimation) {
     Click(Map().collectBtn);
     Dialog().closeBtn->clicked();
     Frames(6);
-    OpenAgain();
+    Relaunch();
     EXPECT_EQ(Gems(), before + 7);
     EXPECT_EQ(PlayerData::Instance().upgrade_count, 2);
     EXPECT_EQ(Building(1).CurrentCollectNum(), 0);
@@ -290,7 +290,7 @@ TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
                 cell->Btn_OnClick();
                 Frames(30);
                 EXPECT_EQ(View(), "Kesh_BuildingUpgrade");
-                EXPECT_FALSE(Detail().priceSide->Covers(cell->TouchedAreas()));
+                EXPECT_FALSE(Detail().priceSide->Covers(cell->TouchAreas()));
                 Press(Key::Escape);
                 Frames(30);
             }
@@ -365,7 +365,7 @@ TEST_F(WorldMapTest, OneFlightAtATime) {
 
 TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
     for (const bool isOwned : {false, true}) {
-        KnowTheGame();
+        SkipTutorials();
         if (!isOwned) PlayerData::Instance().l_purchasedThemes = {"RU"};
         Fill(1, 300);
         OpenMap();
@@ -375,7 +375,7 @@ TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
         Frames(300);
         EXPECT_EQ(View(), isOwned ? "Game" : "Theme");
         if (isOwned) continue;
-        OpenAgain();
+        Relaunch();
         Frames(60);
         ASSERT_EQ(View(), "DailySignIn");  // opens for returning players
         Press(Key::Escape);
@@ -384,7 +384,7 @@ TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
 }
 
 TEST_F(WorldMapTest, FromAGameAndBack) {
-    KnowTheGame();
+    SkipTutorials();
     ReachStage(6);
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");

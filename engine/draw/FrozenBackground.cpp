@@ -1,0 +1,65 @@
+#include "engine/draw/FrozenBackground.h"
+
+#include "engine/draw/PartsCopy.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int MUCH = 20;  // minimum number of items that change above the veil; a single blinking star doesn't count
+constexpr int MAX_PICTURES = 30;  // half a second
+
+}  // namespace
+
+void FrozenBackground::Begin() {
+    i_items = i_veil = 0;
+    l_cameraEnds.clear();
+    std::swap(l_above, l_lastAbove);
+    l_above.clear();
+}
+
+void FrozenBackground::AddItem(const Fingerprint& item, bool isVeil) {
+    if (isVeil) {
+        i_veil = i_items;
+        l_above.clear();
+    }
+    if (i_veil) l_above.push_back(item);
+    ++i_items;
+}
+
+bool FrozenBackground::MovesAbove() {
+    int moved = std::abs(int(l_above.size()) - int(l_lastAbove.size()));
+    for (size_t i = 0; i < std::min(l_above.size(), l_lastAbove.size()); ++i) moved += l_above[i] != l_lastAbove[i];
+    return i_veil && moved >= MUCH;
+}
+
+void FrozenBackground::Decide(Vec2 size) {
+    i_ground = i_keepNow = 0;
+    const bool isUseful = i_kept == i_veil && i_pictures < MAX_PICTURES && m_picture && m_picture->Size() == size;
+    if (!MovesAbove()) {
+        i_kept = 0;
+    } else if (isUseful) {
+        i_ground = i_kept;
+        ++i_pictures;
+    } else {
+        if (!m_picture || m_picture->Size() != size)
+            m_picture =
+                std::make_shared<RenderTexture>("still ground", int(size.x), int(size.y), RenderTexture::Format{});
+        i_keepNow = i_kept = i_veil;
+        i_pictures = 0;
+    }
+}
+
+FrozenBackground::Plan FrozenBackground::For(int camera) const {
+    const int begin = camera ? l_cameraEnds[static_cast<size_t>(camera) - 1] : 0;
+    const int end = l_cameraEnds[static_cast<size_t>(camera)];
+    const auto within = [&](int items) { return begin < items && items <= end ? items - begin : 0; };
+    return {end < i_ground, within(i_ground), within(i_keepNow)};
+}
+
+void FrozenBackground::Show() { PartsCopy::Draw(*m_picture, {{0, 0, m_picture->Size().x, m_picture->Size().y}}); }
+
+void FrozenBackground::Forget() {
+    m_picture.reset();
+    i_kept = 0;
+}

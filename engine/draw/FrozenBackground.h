@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/draw/Fingerprint.h"
+#include "engine/draw/Texture.h"
+
+#include <vector>
+
+// Caches the picture of everything below a "veil" (Drawable::b_holdsBelow). While many items change above the veil, for
+// example in a dragged list, the background is frozen for up to half a second at a time and drawn as a single picture
+// instead of all its layers. Otherwise it is painted normally.
+//
+// The screen's picture is treated as a list of items, camera after camera. All of them are reported before it is
+// painted.
+class FrozenBackground {
+public:
+    // --- Report of the current picture
+    void Begin();
+    void AddItem(const Fingerprint& item, bool isVeil);
+    void EndCamera() { l_cameraEnds.push_back(i_items); }
+    // Decides whether to use a cached picture or to create one while painting.
+    void Decide(Vec2 size);
+    bool IsShown() const { return i_ground > 0; }
+    bool IsInUse() const { return i_ground > 0 || i_keepNow > 0; }
+
+    // How to paint the items of a camera, numbered from 0.
+    struct Plan {
+        bool b_isCovered = false;  // entirely contained in the cached picture
+        int i_ground = 0;          // number of items in the cached picture, to be drawn in their place; 0: none
+        int i_keep = 0;            // number of items after which to cache a new picture; 0: none
+    };
+    Plan For(int camera) const;
+    void Show();
+    void Keep() { m_picture->CopyFromBound(); }
+    void Forget();
+
+private:
+    bool MovesAbove();  // compared with the last picture
+
+    int i_items = 0, i_veil = 0;  // i_veil: index of the last veil; 0: none
+    std::vector<int> l_cameraEnds;
+    std::vector<Fingerprint> l_above, l_lastAbove;  // from the veil upwards
+    std::shared_ptr<RenderTexture> m_picture;
+    int i_kept = 0;                   // items in the cached picture; 0: invalid
+    int i_pictures = 0;               // number of frames that have used it
+    int i_ground = 0, i_keepNow = 0;  // decisions for the current picture
+};

@@ -1,0 +1,44 @@
+#include "game/screens/SaveProblemNotice.h"
+
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/screens/root/PopupManager.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(SaveProblemNotice);
+
+namespace {
+
+bool IsScreenIdle() {
+    const UIController* screens = UIController::Instance;
+    const GameController* session = GameController::Instance;
+    if (!screens || !session || !PopupManager::Instance || screens->viewController->IsTweening()) return false;
+    if (screens->currentView() == "Start") return true;
+    return screens->currentView() == "Game" && session->AllowInput() && !session->IsTutorialRunning();
+}
+
+const char* TextFor(Store::State state) { return state == Store::State::Full ? "kept_disk_full" : "kept_read_only"; }
+
+}  // namespace
+
+std::string SaveProblemNotice::NextMessage() {
+    if (i_toldOpening != Store::OpenCount()) {
+        i_toldOpening = Store::OpenCount();
+        const PlayerDataController* player = PlayerDataController::Instance;
+        const bool isLost = player && (player->b_isUnreadable || (player->b_newSave && Preferences::WasDamaged()));
+        if (isLost) return "kept_unreadable";
+        if (Preferences::WasDamaged()) return "kept_mended";
+    }
+    const Store::State state = Store::GetState();
+    if (std::exchange(m_told, state) == state || state == Store::State::Saved) return {};
+    return TextFor(state);
+}
+
+void SaveProblemNotice::OnFrame() {
+    if (!IsScreenIdle()) return;
+    const std::string text = NextMessage();
+    if (!text.empty()) PopupManager::Instance->NewPopup(Texts::Get(text), TextAlign::Centre);
+}

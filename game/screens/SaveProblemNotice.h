@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/data/Store.h"
+#include "engine/scene/Component.h"
+
+#include <string>
+
+// Tells the player about problems with saved data: nothing can be saved now, damage was repaired, or the old progress
+// can't be read. Each message is shown once, on the title or beside an idle board.
+class SaveProblemNotice : public Component {
+public:
+    void OnFrame() override;
+
+private:
+    static std::string NextMessage();  // text key; empty: no news
+
+    // Static, because objects of this class are destroyed with their screen.
+    static inline Store::State m_told = Store::State::Saved;
+    static inline int i_toldOpening = -1;  // the opening whose damage was already reported
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+
+// Settings for the next request, for testing.
+enum class ClipAnswer { AsUsual, Fails, Never };
+constexpr std::array<std::string_view, 3> NamesOf(ClipAnswer) { return {"asUsual", "fails", "never"}; }
+
+struct ClipTestSettings {
+    static inline ClipAnswer m_nextLoad = ClipAnswer::AsUsual, m_nextShow = ClipAnswer::AsUsual;
+    static inline float f_loadSeconds = 0;  // duration of the next load; 0: default
+    static inline std::string s_partner;    // mediation partner of the next rewarded film; empty: the network itself
+    static inline std::string s_world;      // id of the next film; empty: the next in rotation
+};

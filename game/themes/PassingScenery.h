@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/records/Range_Float.h"
+#include "game/themes/EnvironmentController_Base.h"
+
+#include <vector>
+
+// An occasional visitor: a train, a balloon, a row of cranes. Inactive between two visits.
+class PassingScenery : public Component {
+public:
+    Range_Float range_wait{20, 50};                                   // seconds between two visits
+    std::vector<EnvironmentController_Base::Condition> l_conditions;  // on weather and time of day
+    bool b_afterRain = false;                                         // appears once after rain, without waiting
+    Ref<SceneObject> go_visit;  // the animation consists of its tweeners and those below it
+
+    float Visit();  // starts a visit and returns its duration in seconds
+
+    void OnEnable() override;
+    void Bind(Binder& binder) override;
+
+private:
+    Routine ComeAndGo();
+    bool MayCome() const;
+    static bool IsRaining();
+};

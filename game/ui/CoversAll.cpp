@@ -1,3 +1,0 @@
-#include "game/ui/CoversAll.h"
-
-REGISTER_COMPONENT(CoversAll);

@@ -1,0 +1,3 @@
+#include "game/ui/OpaqueScreen.h"
+
+REGISTER_COMPONENT(OpaqueScreen);

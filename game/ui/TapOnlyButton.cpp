@@ -1,0 +1,17 @@
+#include "game/ui/TapOnlyButton.h"
+
+#include "engine/data/Binder.h"
+#include "game/model/shell/Utils.h"
+
+REGISTER_COMPONENT(TapOnlyButton);
+
+void TapOnlyButton::OnPress(bool down) {
+    if (down) v2_dragged = {};
+}
+
+void TapOnlyButton::OnDrag(Vec2 pixels) { v2_dragged += pixels; }
+
+void TapOnlyButton::OnClick() {
+    constexpr float MAXIMUM = 0.25f;  // centimetres
+    if (Tarvik::Utils::Pixel2CM(std::hypot(v2_dragged.x, v2_dragged.y)) <= MAXIMUM) GenericMenuViewBtn::OnClick();
+}

@@ -1,0 +1,271 @@
+#include "server/rooms/ClientSession.h"
+
+#include "server/Loop.h"
+#include "server/rooms/Rights.h"
+#include "server/rooms/Room.h"
+
+namespace {
+
+constexpr int PROTOCOL = 1;
+constexpr size_t MAX_TEXT = 16 << 10;
+constexpr double HELLO_TIMEOUT = 10;  // seconds
+constexpr size_t HEADER = 4;          // bytes: target (2), code, kind
+
+const ClientSession::Json l_nothing = ClientSession::Json::object();
+
+ClientSession::Json Error(const char* text) { return {{"error", text}}; }
+
+}  // namespace
+
+void ClientSession::Accept(Rooms& rooms, RateLimiter& limiter, Connection& connection) {
+    const auto guest = std::make_shared<ClientSession>(rooms, limiter, connection);
+    connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->Take(frame, isBinary); };
+    connection.a_pinged = [guest] { guest->AllowFrame(); };
+    connection.a_closed = [guest](const std::string& why) { guest->End(why); };
+    rooms.GetLoop().After(HELLO_TIMEOUT, [known = std::weak_ptr<ClientSession>(guest)] {
+        const auto still = known.lock();
+        if (still && !still->b_isGone && still->s_user.empty()) still->m_connection->Close("no hello in time");
+    });
+}
+
+ClientSession::ClientSession(Rooms& rooms, RateLimiter& limiter, Connection& connection)
+    : m_rooms(rooms),
+      m_connection(connection.shared_from_this()),
+      m_limiter(limiter),
+      m_client(limiter, connection.From()) {}
+
+void ClientSession::Tell(const Json& told) {
+    m_connection->SendText(told.dump(-1, ' ', false, Json::error_handler_t::replace));
+}
+
+void ClientSession::OnRemoved(const char* why) {
+    m_room = nullptr;
+    i_number = 0;
+    m_connection->SetIdle(true);
+    Tell({{"tell", why}});
+}
+
+// The parser's own messages would quote the client's text.
+void ClientSession::Close(const std::exception& error) {
+    m_connection->Close(dynamic_cast<const Json::exception*>(&error) ? "malformed message" : error.what());
+}
+
+void ClientSession::End(const std::string& why) {
+    b_isGone = true;
+    if (!why.empty()) m_client.Report("closed: " + why);
+    if (m_room) m_rooms.Lose(*std::exchange(m_room, nullptr), i_number);
+}
+
+bool ClientSession::AllowWaiting() {
+    const bool isAllowed = m_client.Allow(Action::Wait);
+    if (!isAllowed) m_client.Report("refused: too many rooms wait for their players");
+    return isAllowed;
+}
+
+bool ClientSession::AllowFrame() {
+    d_heard = Loop::Now();
+    if (m_client.Allow(Action::Frame)) return true;
+    m_connection->Close("too many frames");
+    return false;
+}
+
+void ClientSession::Take(std::string_view frame, bool isBinary) {
+    if (!AllowFrame()) return;
+    if (!m_client.Allow(Action::Byte, static_cast<double>(frame.size()))) return m_connection->Close("too many bytes");
+    try {
+        isBinary ? HandleEvent(frame) : HandleText(frame);
+    } catch (const std::exception& error) {
+        Close(error);
+    }
+}
+
+void ClientSession::HandleText(std::string_view frame) {
+    if (frame.size() > MAX_TEXT) return m_connection->Close("text too long");
+    Json asked = Json::parse(frame);
+    std::string what = asked.at("ask").get<std::string>();
+    if (s_user.empty() && what != "hello") return m_connection->Close("message before hello");
+    if (!asked.contains("id")) return HandleCommand(what, asked);
+    AnswerLater(std::move(what), std::move(asked));
+}
+
+void ClientSession::HandleEvent(std::string_view frame) {
+    if (frame.size() < HEADER || s_user.empty()) return m_connection->Close("event too short, or before hello");
+    if (!m_room) return;  // sent before the client knew that it was removed
+    const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
+    if (!Rights::MaySend(*m_room, i_number, byte(2), byte(3), frame.substr(HEADER))) {
+        return RefuseMessage(fmt::format("event {}", byte(2)));
+    }
+    m_room->PassOn(i_number, byte(0) << 8 | byte(1), frame);
+}
+
+void ClientSession::RefuseMessage(const std::string& what) {
+    m_client.Report("not allowed: " + what);
+    if (!m_client.Allow(Action::Violation)) m_connection->Close("too many forbidden messages");
+}
+
+// Messages without an answer.
+void ClientSession::HandleCommand(const std::string& what, const Json& json) {
+    if (!m_room) return;
+    if (what == "set") {
+        const std::string key = json.at("key").get<std::string>();
+        const Json& value = json.at("value");
+        const bool isPlain = value.is_boolean() || value.is_number() || value.is_string();
+        const bool isAllowed = isPlain && Rights::MaySet(*m_room, i_number, key);
+        if (isAllowed && m_room->Set(i_number, key, value)) {
+            if (key == "Open") m_rooms.Changed(*m_room);
+            return;
+        }
+        const Json present = m_room->Property(key);
+        Tell({{"tell", "set"}, {"by", i_number}, {"key", key}, {"value", present}, {"refused", true}});
+        return RefuseMessage("set a property");
+    }
+    const int player = json.at("player").get<int>();
+    if (what != "master" && what != "kick") throw std::runtime_error("unknown command");
+    if (m_room->Master() != i_number) return RefuseMessage(what);
+    if (what == "master") return m_room->SetMaster(player);
+    if (player != i_number) m_rooms.Kick(*m_room, player, "kicked");
+}
+
+Task<> ClientSession::AnswerLater(std::string what, Json asked) {
+    const auto self = shared_from_this();
+    const Json id = asked["id"];
+    Json answer;
+    try {
+        answer = co_await Answer(std::move(what), std::move(asked));
+    } catch (const Database::Unavailable&) {
+        answer = Error("unavailable");
+    } catch (const std::exception& error) {
+        Close(error);
+        co_return;
+    }
+    answer["id"] = id;
+    Tell(answer);
+    if (answer.value("error", "") == "key") m_connection->Close("forged key");
+}
+
+Task<ClientSession::Json> ClientSession::Answer(std::string what, Json asked) {
+    if (what == "hello") co_return co_await HandleHello(std::move(asked));
+    if (what == "create" || what == "join" || what == "return" || what == "random") {
+        if (m_room || b_isEntering) co_return Error("busy");
+        b_isEntering = true;
+        try {
+            Json answer = co_await Enter(std::move(what), std::move(asked));
+            b_isEntering = false;
+            co_return answer;
+        } catch (...) {
+            b_isEntering = false;
+            throw;
+        }
+    }
+    if (what == "leave") {
+        if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), std::exchange(i_number, 0));
+        m_connection->SetIdle(true);
+        co_return l_nothing;
+    }
+    if (what == "time") {
+        if (!m_room) co_return l_nothing;
+        co_return Json{{"time", m_room->Time()}};
+    }
+    if (what == "list") {
+        if (!AllowQuery()) co_return Error("busy");
+        const std::string about = asked.value("about", "");
+        const auto places = co_await m_rooms.List().List(s_version, about);
+        Json rooms = Json::array();
+        for (const auto& place : places) {
+            rooms.push_back({{"name", place.s_name}, {"about", place.s_about}, {"players", place.i_players}});
+        }
+        co_return Json{{"rooms", rooms}};
+    }
+    if (what == "count") {
+        if (!AllowQuery()) co_return Error("busy");
+        const RoomList::Counts counts = co_await m_rooms.List().Count();
+        co_return Json{{"rooms", counts.i_rooms}, {"players", counts.i_players}};
+    }
+    throw std::runtime_error("unknown request");
+}
+
+Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
+    if (!s_user.empty()) throw std::runtime_error("second hello");
+    if (asked.at("protocol").get<int>() != PROTOCOL) co_return Error("protocol");
+    const std::string version = asked.at("version").get<std::string>();
+    if (version.size() > 64) throw std::runtime_error("version too long");
+    std::string user = asked.value("user", ""), key = asked.value("key", "");
+    const Secret secret = co_await m_rooms.GetSecret();
+    if (user.empty()) {
+        user = "u" + Secret::RandomText(20);
+        key = secret.Sign("user", user);
+    } else if (!secret.Verify("user", user, key)) {
+        co_return Error("key");
+    }
+    s_version = version;
+    s_user = user;
+    co_return Json{{"user", user}, {"key", key}};
+}
+
+Task<ClientSession::Json> ClientSession::Enter(std::string what, Json asked) {
+    if (!AllowQuery()) co_return Error("busy");
+    Rooms::Found found;
+    if (what == "create") {
+        const std::string name = asked.value("name", ""), about = asked.value("about", "");
+        const bool isVisible = asked.value("visible", false);
+        if (!name.empty() && !m_client.Allow(Action::NewName)) co_return Error("busy");
+        found = co_await m_rooms.Create(s_version, name, isVisible, about);
+    } else if (what == "join" || what == "return") {
+        const std::string name = asked.at("name").get<std::string>();
+        found = co_await Find(name, what == "return");
+    } else {
+        found = co_await m_rooms.FindOpen(s_version, s_user);
+    }
+    if (!found.s_error.empty()) co_return Error(found.s_error.c_str());
+    if (!found.m_room) co_return Json{{"go", found.s_address}, {"name", found.s_name}};
+    if (b_isGone) {
+        m_rooms.RemoveEmpty(*found.m_room);
+        co_return l_nothing;
+    }
+    if (what != "create" && !AllowEntering(what == "return")) {
+        m_rooms.RemoveEmpty(*found.m_room);
+        co_return Error("busy");
+    }
+    const int number = m_rooms.Enter(*found.m_room, s_user, *this);
+    if (number == 0) co_return Error("full");
+    m_room = found.m_room;
+    i_number = number;
+    m_connection->SetIdle(false);
+    co_return m_room->Describe(number);
+}
+
+bool ClientSession::AllowQuery() {
+    if (m_client.Allow(Action::Query)) return true;
+    m_client.Report("refused: too many requests");
+    return false;
+}
+
+// Returning is limited for the user: the limit of a connection would start again with each new one.
+bool ClientSession::AllowEntering(bool returns) {
+    const bool isAllowed = returns ? RateLimiter::Client(m_limiter, m_connection->From(), s_user).Allow(Action::Return)
+                                   : m_client.Allow(Action::Enter);
+    if (!isAllowed) m_client.Report("refused: enters rooms too often");
+    return isAllowed;
+}
+
+// Counted before the search and refunded if the name is correct, because a client may have many searches running.
+Task<Rooms::Found> ClientSession::Find(std::string name, bool returns) {
+    Rooms::Found found;
+    if (!m_client.Allow(Action::WrongName)) {
+        m_client.Report("refused: too many wrong room names");
+        found.s_error = "busy";
+        co_return found;
+    }
+    try {
+        found = co_await m_rooms.Find(s_version, name);
+    } catch (...) {
+        m_client.Refund(Action::WrongName);
+        throw;
+    }
+    if (found.m_room && !found.m_room->Accepts(s_user, returns)) {
+        found = {};
+        found.s_error = "none";
+    }
+    if (found.s_error.empty()) m_client.Refund(Action::WrongName);
+    co_return found;
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "server/RateLimiter.h"
+#include "server/Task.h"
+#include "server/rooms/Rooms.h"
+
+#include <nlohmann/json.hpp>
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+// A client in the rooms. Validates each message and answers each request once. Malformed messages close the connection.
+class ClientSession : public Room::Client, public std::enable_shared_from_this<ClientSession> {
+public:
+    using Json = nlohmann::json;
+
+    // Handles messages until the connection ends.
+    static void Accept(Rooms& rooms, RateLimiter& limiter, Connection& connection);
+
+    ClientSession(Rooms& rooms, RateLimiter& limiter, Connection& connection);
+
+    void Send(const Connection::Bytes& frame, bool isBinary) override { m_connection->Send(frame, isBinary); }
+    void Tell(const Json& told);
+    void OnRemoved(const char* why) override;
+    void Report(std::string_view what) override { m_client.Report(what); }
+    double HeardAt() const override { return d_heard; }
+    void GiveUp() override { m_connection->Close(""); }
+    bool AllowWaiting() override;
+
+private:
+    bool AllowFrame();  // returns false after closing the connection
+    void Take(std::string_view frame, bool isBinary);
+    void HandleText(std::string_view frame);
+    void HandleEvent(std::string_view frame);
+    void HandleCommand(const std::string& what, const Json& json);
+    void RefuseMessage(const std::string& what);
+    bool AllowQuery();
+    bool AllowEntering(bool returns);
+    void Close(const std::exception& error);
+    void End(const std::string& why);
+
+    Task<Json> Answer(std::string what, Json asked);
+    Task<> AnswerLater(std::string what, Json asked);
+    Task<Json> HandleHello(Json asked);
+    Task<Json> Enter(std::string what, Json asked);
+    Task<Rooms::Found> Find(std::string name, bool returns);
+
+    Rooms& m_rooms;
+    const std::shared_ptr<Connection> m_connection;
+    RateLimiter& m_limiter;
+    RateLimiter::Client m_client;
+    std::string s_user, s_version;
+    std::shared_ptr<Room> m_room;
+    int i_number = 0;
+    bool b_isEntering = false, b_isGone = false;
+    double d_heard = 0;
+};

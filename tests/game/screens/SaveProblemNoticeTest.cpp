@@ -1,0 +1,49 @@
+#include "engine/data/Texts.h"
+#include "engine/widgets/Label.h"
+#include "game/screens/PopupComponent.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class KeptNotices : public GameFixture {
+protected:
+    static std::string Told() {
+        Settle();
+        if (View() != "Popup") return "";
+        const std::string text = PopupComponent::Instance->lbl_msg->Text();
+        Enter();
+        Settle();
+        return text;
+    }
+};
+
+TEST_F(KeptNotices, FailedWritesAreReportedOnce) {
+    const std::filesystem::path inTheWay = m_folder / "preferences.json.new" / "something";
+    for (int i = 0; i < 2; ++i) {
+        std::filesystem::create_directories(inTheWay);
+        for (int j = 0; j < 3; ++j) {
+            PlayerData::SaveAndWrite();
+            Preferences::Flush();
+            EXPECT_EQ(Told(), j == 0 ? Texts::Get("kept_read_only") : "");
+        }
+        std::filesystem::remove_all(inTheWay.parent_path());
+        EXPECT_TRUE(Preferences::Flush());
+        EXPECT_EQ(Told(), "");
+    }
+}
+
+TEST_F(KeptNotices, DamageIsReportedWithItsConsequences) {
+    Preferences::Flush();
+    std::filesystem::remove(m_folder / "preferences.json");
+    Relaunch();
+    EXPECT_EQ(Told(), Texts::Get("kept_mended"));
+    Relaunch();
+    EXPECT_EQ(Told(), "") << "repaired permanently";
+
+    Preferences::SetText("data", "rubbish");
+    Preferences::Flush();
+    Relaunch();
+    EXPECT_EQ(Told(), Texts::Get("kept_unreadable"));
+}
+
+}  // namespace

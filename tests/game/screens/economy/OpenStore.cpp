@@ -1,3 +1,0 @@
-#include "tests/game/screens/economy/OpenStore.h"
-
-REGISTER_COMPONENT(PretendedStore);

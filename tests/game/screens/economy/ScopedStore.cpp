@@ -1,0 +1,3 @@
+#include "tests/game/screens/economy/ScopedStore.h"
+
+REGISTER_COMPONENT(FakeStore);

@@ -1,0 +1,95 @@
+#include "tests/tour/ForkedTasks.h"
+
+#include "engine/data/Store.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <array>
+#include <deque>
+#include <filesystem>
+#include <thread>
+
+namespace ForkedTasks {
+namespace {
+
+constexpr unsigned MAX_SECONDS = 60;
+
+bool b_isCopy = false;  // a copy runs its own copies one at a time
+
+struct Copy {
+    pid_t i_process = -1;
+    int i_pipe = -1;
+};
+
+// Uses a copy of the data folder. It lies within the original one, so it is deleted with that.
+void UseCopyOfDataFolder() {
+    namespace fs = std::filesystem;
+    const fs::path from = Store::Folder(), to = from / fmt::format("copy{}", getpid());
+    fs::remove_all(to);  // of an earlier copy: the system uses process numbers again
+    fs::create_directory(to);
+    for (const auto& entry : fs::directory_iterator(from)) {
+        if (entry.is_regular_file()) fs::copy_file(entry.path(), to / entry.path().filename());
+    }
+    Store::Open(to);
+}
+
+[[noreturn]] void Work(const Task& task, int pipe) {
+    alarm(MAX_SECONDS);
+    b_isCopy = true;
+    UseCopyOfDataFolder();
+    const std::string told = task();
+    for (size_t written = 0; written < told.size();) {
+        const ssize_t count = write(pipe, told.data() + written, told.size() - written);
+        if (count <= 0) _exit(1);
+        written += static_cast<size_t>(count);
+    }
+    _exit(0);  // without destructors: threads and graphics memory belong to the original process
+}
+
+Copy Start(const Task& task) {
+    std::array<int, 2> ends{};
+    if (pipe(ends.data()) != 0) return {};
+    const pid_t process = fork();
+    if (process == 0) {
+        close(ends[0]);
+        Work(task, ends[1]);
+    }
+    close(ends[1]);
+    return {process, ends[0]};
+}
+
+std::optional<std::string> Finish(const Copy& copy) {
+    if (copy.i_process < 0) return {};
+    std::string told;
+    std::array<char, 65536> part{};
+    for (ssize_t count = 0; (count = read(copy.i_pipe, part.data(), part.size())) > 0;)
+        told.append(part.data(), static_cast<size_t>(count));
+    close(copy.i_pipe);
+    int state = 0;
+    waitpid(copy.i_process, &state, 0);
+    if (!WIFEXITED(state) || WEXITSTATUS(state) != 0) return {};
+    return told;
+}
+
+}  // namespace
+
+bool IsChild() { return b_isCopy; }
+
+std::vector<std::optional<std::string>> Run(const std::vector<Task>& tasks) {
+    Store::Flush();  // forked processes don't have the writer's thread, so nothing may be half written or locked
+    const size_t most = b_isCopy ? 1 : std::max(std::thread::hardware_concurrency(), 1u);
+    std::vector<std::optional<std::string>> told;
+    std::deque<Copy> running;
+    for (const Task& task : tasks) {
+        if (running.size() == most) {
+            told.push_back(Finish(running.front()));
+            running.pop_front();
+        }
+        running.push_back(Start(task));
+    }
+    for (const Copy& copy : running) told.push_back(Finish(copy));
+    return told;
+}
+
+}  // namespace ForkedTasks
