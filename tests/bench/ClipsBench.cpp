@@ -2,8 +2,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scenes.h"
-#include "game/screens/ads/clips/worlds/FilmPictures.h"
-#include "game/screens/ads/clips/worlds/FilmPlayer.h"
+#include "game/screens/ads/clips/films/FilmPictures.h"
+#include "game/screens/ads/clips/films/FilmPlayer.h"
 
 #include <benchmark/benchmark.h>
 

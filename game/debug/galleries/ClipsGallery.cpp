@@ -11,8 +11,8 @@
 #include "engine/sound/SoundSource.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/screens/ads/clips/worlds/FilmPictures.h"
-#include "game/screens/ads/clips/worlds/FilmPlayer.h"
+#include "game/screens/ads/clips/films/FilmPictures.h"
+#include "game/screens/ads/clips/films/FilmPlayer.h"
 
 #include <algorithm>
 

@@ -43,5 +43,5 @@ struct GradientStop {
 };
 Picture PaintSky(int width, int height, const std::vector<GradientStop>& shades);
 
-// Defined once by each file in worlds/.
+// Defined once by each file in films/.
 void DrawWorld(ClipArt& art);

@@ -7,8 +7,8 @@
 #include "game/screens/ads/clips/ClipCover.h"
 #include "game/screens/ads/clips/ClipTestSettings.h"
 #include "game/screens/ads/clips/ClipThread.h"
-#include "game/screens/ads/clips/worlds/FilmPictures.h"
-#include "game/screens/ads/clips/worlds/Worlds.h"
+#include "game/screens/ads/clips/films/FilmPictures.h"
+#include "game/screens/ads/clips/films/Films.h"
 
 #include <algorithm>
 #include <chrono>

@@ -19,8 +19,8 @@
 #include "game/model/sound/AudioController.h"
 #include "game/screens/ads/clips/ClipScene.h"
 #include "game/screens/ads/clips/Curtain.h"
-#include "game/screens/ads/clips/worlds/FilmPictures.h"
-#include "game/screens/ads/clips/worlds/FilmPlayer.h"
+#include "game/screens/ads/clips/films/FilmPictures.h"
+#include "game/screens/ads/clips/films/FilmPlayer.h"
 #include "game/ui/ScaleWithResolution.h"
 
 REGISTER_COMPONENT(ClipCover);

@@ -10,7 +10,7 @@
 #include "game/screens/ads/clips/ClipCover.h"
 #include "game/screens/ads/clips/ClipTestSettings.h"
 #include "game/screens/ads/clips/ClipThread.h"
-#include "game/screens/ads/clips/worlds/Worlds.h"
+#include "game/screens/ads/clips/films/Films.h"
 
 // Runs after all components that may request an ad in this frame.
 REGISTER_COMPONENT_ORDERED(ClipNetwork, 1000);

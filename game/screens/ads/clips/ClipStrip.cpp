@@ -9,7 +9,7 @@
 #include "game/model/ads/adapters/BannerSize.h"
 #include "game/model/sound/AudioController.h"
 #include "game/screens/ads/clips/ClipScene.h"
-#include "game/screens/ads/clips/worlds/FilmPlayer.h"
+#include "game/screens/ads/clips/films/FilmPlayer.h"
 
 REGISTER_COMPONENT(ClipStrip);
 

@@ -4,8 +4,8 @@
 #include "engine/platform/Platform.h"
 #include "game/model/services/UnavailableService.h"
 #include "game/screens/ads/clips/ClipCover.h"
-#include "game/screens/ads/clips/worlds/Film.h"
-#include "game/screens/ads/clips/worlds/Worlds.h"
+#include "game/screens/ads/clips/films/Film.h"
+#include "game/screens/ads/clips/films/Films.h"
 
 #include <algorithm>
 #include <string_view>

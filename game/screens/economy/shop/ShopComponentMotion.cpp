@@ -107,7 +107,7 @@ void ShopComponent::RemoveOwnedPacks() {
         co_await RealSeconds{SECONDS};
         if (self->isShowing()) self->RefreshAnimated();
     };
-    StartRoutine(wait(this), "CloseUp");
+    StartRoutine(wait(this), "RefreshAnimated");
 }
 
 void ShopComponent::RefreshAnimated() {

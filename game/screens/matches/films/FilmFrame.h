@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/screens/ads/clips/worlds/Film.h"
+#include "game/screens/ads/clips/films/Film.h"
 
 #include <memory>
 

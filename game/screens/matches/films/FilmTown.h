@@ -2,7 +2,7 @@
 
 #include "game/rules/SessionTypes.h"
 #include "game/rules/TileMap.h"
-#include "game/screens/ads/clips/worlds/Film.h"
+#include "game/screens/ads/clips/films/Film.h"
 
 #include <array>
 #include <string>

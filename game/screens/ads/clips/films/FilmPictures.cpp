@@ -1,4 +1,4 @@
-#include "game/screens/ads/clips/worlds/FilmPictures.h"
+#include "game/screens/ads/clips/films/FilmPictures.h"
 
 #include "engine/draw/Atlas.h"
 

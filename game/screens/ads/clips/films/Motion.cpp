@@ -1,4 +1,4 @@
-#include "game/screens/ads/clips/worlds/Motion.h"
+#include "game/screens/ads/clips/films/Motion.h"
 
 #include <algorithm>
 

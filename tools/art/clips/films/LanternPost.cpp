@@ -4,7 +4,7 @@
 #include <array>
 #include <tuple>
 
-#include "game/screens/ads/clips/worlds/LanternHill.h"
+#include "game/screens/ads/clips/films/LanternHill.h"
 #include "tools/art/clips/Clip.h"
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/places/Land.h"

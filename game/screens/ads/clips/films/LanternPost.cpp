@@ -1,5 +1,5 @@
-#include "game/screens/ads/clips/worlds/Film.h"
-#include "game/screens/ads/clips/worlds/LanternHill.h"
+#include "game/screens/ads/clips/films/Film.h"
+#include "game/screens/ads/clips/films/LanternHill.h"
 
 #include <iterator>
 

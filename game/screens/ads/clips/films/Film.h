@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Maths.h"
-#include "game/screens/ads/clips/worlds/FilmSprite.h"
-#include "game/screens/ads/clips/worlds/Motion.h"
+#include "game/screens/ads/clips/films/FilmSprite.h"
+#include "game/screens/ads/clips/films/Motion.h"
 
 #include <string>
 #include <string_view>

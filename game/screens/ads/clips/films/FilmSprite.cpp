@@ -1,4 +1,4 @@
-#include "game/screens/ads/clips/worlds/FilmSprite.h"
+#include "game/screens/ads/clips/films/FilmSprite.h"
 
 REGISTER_COMPONENT(FilmSprite);
 

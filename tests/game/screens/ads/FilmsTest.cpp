@@ -7,8 +7,8 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/SoundClip.h"
-#include "game/screens/ads/clips/worlds/FilmPictures.h"
-#include "game/screens/ads/clips/worlds/FilmPlayer.h"
+#include "game/screens/ads/clips/films/FilmPictures.h"
+#include "game/screens/ads/clips/films/FilmPlayer.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/screens/ads/clips/worlds/Film.h"
-#include "game/screens/ads/clips/worlds/Worlds.h"
+#include "game/screens/ads/clips/films/Film.h"
+#include "game/screens/ads/clips/films/Films.h"
 
 #include <memory>
 

@@ -1,4 +1,4 @@
-#include "game/screens/ads/clips/worlds/Worlds.h"
+#include "game/screens/ads/clips/films/Films.h"
 
 #include <algorithm>
 

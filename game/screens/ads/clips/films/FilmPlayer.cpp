@@ -1,4 +1,4 @@
-#include "game/screens/ads/clips/worlds/FilmPlayer.h"
+#include "game/screens/ads/clips/films/FilmPlayer.h"
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
@@ -9,7 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/SoundSource.h"
 #include "engine/widgets/Label.h"
-#include "game/screens/ads/clips/worlds/FilmPictures.h"
+#include "game/screens/ads/clips/films/FilmPictures.h"
 
 REGISTER_COMPONENT(FilmPlayer);
 

@@ -1,4 +1,4 @@
-#include "game/screens/ads/clips/worlds/Film.h"
+#include "game/screens/ads/clips/films/Film.h"
 
 #include <array>
 
