@@ -129,7 +129,7 @@ public:
         gc.gc_multiplayer->BeginMove();
         gc.gc_surv->UpdateStoneFromMerges(board, tiles, mvArg, SelfID());
         gc.gc_char->UpdateMerges(board, tiles, mvArg, SelfID());
-        if (gc.IsMultiplayer()) TellMove(direction, mvArg);
+        if (gc.IsMultiplayer()) PublishMove(direction, mvArg);
         gc.gc_char->UpdateMergesAfter(board, tiles, mvArg, SelfID());
     }
 
@@ -141,18 +141,18 @@ public:
     void SendCreates(const CreateEvent& event, bool totalSync) override {
         GhostEvent change;
         change.cr = event;
-        Tell(std::move(change), totalSync);
+        Publish(std::move(change), totalSync);
     }
 
 private:
-    void TellMove(MoveDirection direction, const MoveArg& mvArg) {
+    void PublishMove(MoveDirection direction, const MoveArg& mvArg) {
         GhostEvent change;
         change.mv = GhostEvent::_mv{direction};
         change.cr = CreateEvent{mvArg._creates};
-        Tell(std::move(change), false);
+        Publish(std::move(change), false);
     }
 
-    void Tell(GhostEvent change, bool totalSync) {
+    void Publish(GhostEvent change, bool totalSync) {
         gc.gc_ghostWriter->WriteToEvent(std::move(change), SelfID());
         gc.gc_ghostWriter->FinishWrite(totalSync, SelfID());
     }

@@ -25,48 +25,48 @@ FilmPlayer& MakeStage() {
 
 // Rendering of each video, frame by frame. Target: below 16 ms in every second.
 void Clip(benchmark::State& state) {
-    const FilmInfo& world = AllFilms()[static_cast<size_t>(state.range(0))];
+    const FilmInfo& film = AllFilms()[static_cast<size_t>(state.range(0))];
     FilmPlayer& stage = MakeStage();
-    stage.Open(world);
+    stage.Open(film);
     Renderer::DrawFrame();  // loads its images
     double second = 0;
     for (auto _ : state) {
         stage.Show(second);
         Renderer::DrawFrame();
         glFinish();
-        second = std::fmod(second + 0.1, static_cast<double>(world.seconds));
+        second = std::fmod(second + 0.1, static_cast<double>(film.seconds));
     }
-    state.SetLabel(std::string(world.name));
+    state.SetLabel(std::string(film.name));
     Scenes::Clear();
 }
 BENCHMARK(Clip)
     ->DenseRange(0, static_cast<int>(AllFilms().size()) - 1)
-    ->ArgName("world")
+    ->ArgName("film")
     ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
 // The first frame of a video whose files were loaded in the background. The closed curtain still hides it.
 void ClipOpens(benchmark::State& state) {
-    const FilmInfo& world = AllFilms()[static_cast<size_t>(state.range(0))];
+    const FilmInfo& film = AllFilms()[static_cast<size_t>(state.range(0))];
     FilmPlayer& stage = MakeStage();
     for (auto _ : state) {
         state.PauseTiming();
         stage.Close();
-        const auto pictures = FilmPictures::Load(world.id);
+        const auto pictures = FilmPictures::Load(film.id);
         while (!pictures->Ready()) std::this_thread::yield();
         state.ResumeTiming();
-        stage.Open(world);
+        stage.Open(film);
         Renderer::Invalidate();
         Renderer::DrawFrame();
         glFinish();
     }
-    state.SetLabel(std::string(world.name));
+    state.SetLabel(std::string(film.name));
     Scenes::Clear();
 }
 BENCHMARK(ClipOpens)
     ->DenseRange(0, static_cast<int>(AllFilms().size()) - 1)
-    ->ArgName("world")
+    ->ArgName("film")
     ->Iterations(8)  // few, because the unmeasured loading takes much longer
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);

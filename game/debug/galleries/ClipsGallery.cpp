@@ -32,19 +32,19 @@ void ClipsGallery::Bind(Binder& binder) {
 void ClipsGallery::OnFirstFrame() {
     const auto texts = Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
     if (texts) Texts::SetLoadFunction([&texts] { return *texts; });
-    if (s_world.empty()) Play(std::string(AllFilms().front().id));
+    if (s_film.empty()) Play(std::string(AllFilms().front().id));
 }
 
-void ClipsGallery::Open(const std::string& world) {
-    const FilmInfo* info = FindFilmInfo(world);
-    if (!Ensure(info, "clips: world '{}' not found", world) || s_world == world) return;
-    s_world = world;
-    m_pictures = FilmPictures::Load(world);
+void ClipsGallery::Open(const std::string& film) {
+    const FilmInfo* info = FindFilmInfo(film);
+    if (!Ensure(info, "clips: film '{}' not found", film) || s_film == film) return;
+    s_film = film;
+    m_pictures = FilmPictures::Load(film);
     stage->Open(*info);
 }
 
-void ClipsGallery::Look(const std::string& world, double second) {
-    Open(world);
+void ClipsGallery::Look(const std::string& film, double second) {
+    Open(film);
     b_isPlaying = false;
     music->Stop();
     d_second = second;
@@ -53,27 +53,27 @@ void ClipsGallery::Look(const std::string& world, double second) {
 
 void ClipsGallery::LookAtStrip(double second) {
     constexpr float HEIGHT = 54;
-    if (s_world != "banner") stage->OpenStrip(HEIGHT);
-    s_world = "banner";
+    if (s_film != "banner") stage->OpenStrip(HEIGHT);
+    s_film = "banner";
     b_isPlaying = false;
     music->Stop();
     stage->Show(second);
 }
 
-void ClipsGallery::Play(const std::string& world) {
-    Open(world);
+void ClipsGallery::Play(const std::string& film) {
+    Open(film);
     b_isPlaying = true;
     d_second = 0;
-    const std::string tune(FindFilmInfo(s_world)->tune);
+    const std::string tune(FindFilmInfo(s_film)->tune);
     music->SetClip(Resources::Has<SoundClip>(tune) ? Resources::Load<SoundClip>(tune) : nullptr);
     music->Play();
 }
 
 void ClipsGallery::Turn(int step) {
-    const auto worlds = AllFilms();
-    const auto now = std::ranges::find(worlds, s_world, &FilmInfo::id) - worlds.begin();
-    const auto count = std::ssize(worlds);
-    Play(std::string(worlds[static_cast<size_t>((now + step + count) % count)].id));
+    const auto films = AllFilms();
+    const auto now = std::ranges::find(films, s_film, &FilmInfo::id) - films.begin();
+    const auto count = std::ssize(films);
+    Play(std::string(films[static_cast<size_t>((now + step + count) % count)].id));
 }
 
 void ClipsGallery::OnPress(bool down) {
@@ -87,7 +87,7 @@ void ClipsGallery::OnFrame() {
     if (Input::WentDown(Key::Right)) Turn(1);
     if (b_isPlaying) {
         d_second += Clock::FrameTime();
-        if (d_second > FindFilmInfo(s_world)->seconds) return Turn(1);
+        if (d_second > FindFilmInfo(s_film)->seconds) return Turn(1);
         stage->Show(d_second);
     }
     lb_time->SetText(b_isPlaying ? fmt::format("{:.1f}", d_second) : "");

@@ -16,9 +16,9 @@ class FilmPlayer;
 //   call Root/Fit/Clips.ClipsGallery.Look lantern_post 12.3
 class ClipsGallery : public Component, public TouchListener {
 public:
-    void Look(const std::string& world, double second);
+    void Look(const std::string& film, double second);
     void LookAtStrip(double second);  // a moment of the banner
-    void Play(const std::string& world);
+    void Play(const std::string& film);
 
     void OnPress(bool down) override;
     void OnFirstFrame() override;
@@ -27,13 +27,13 @@ public:
 
 private:
     void Turn(int step);
-    void Open(const std::string& world);
+    void Open(const std::string& film);
 
     Ref<FilmPlayer> stage;
     Ref<SoundSource> music;
     Ref<Label> lb_time;
     std::shared_ptr<FilmPictures> m_pictures;
-    std::string s_world;
+    std::string s_film;
     double d_second = 0;
     bool b_isPlaying = false;
 };

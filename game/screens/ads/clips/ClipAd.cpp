@@ -25,16 +25,16 @@ std::vector<ClipAd*>& Ads() {
 
 std::array<int, 2> l_turns{-1, -1};
 
-// Returns the worlds of a kind in rotation, starting with a random one.
+// Returns the films of a kind in rotation, starting with a random one.
 const FilmInfo& NextFilm(ClipAd::Kind kind) {
     const FilmUse use = kind == ClipAd::Kind::Rewarded ? FilmUse::Rewarded : FilmUse::Interstitial;
-    std::vector<const FilmInfo*> worlds;
-    for (const FilmInfo& world : AllFilms()) {
-        if (world.use == use) worlds.push_back(&world);
+    std::vector<const FilmInfo*> films;
+    for (const FilmInfo& film : AllFilms()) {
+        if (film.use == use) films.push_back(&film);
     }
     int& turn = l_turns[static_cast<size_t>(kind)];
-    if (turn < 0) turn = Random::Effects().Int(0, static_cast<int>(worlds.size()));
-    return *worlds[static_cast<size_t>(turn++) % worlds.size()];
+    if (turn < 0) turn = Random::Effects().Int(0, static_cast<int>(films.size()));
+    return *films[static_cast<size_t>(turn++) % films.size()];
 }
 
 float LoadSeconds(ClipAd::Kind kind) {
@@ -79,10 +79,10 @@ void ClipAd::Load(const AdSdk::AdRequest& /*request*/, const std::string& /*unit
     const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextLoad, ClipAnswer::AsUsual);
     const double seconds = LoadSeconds(m_kind);
     if (answer == ClipAnswer::Never) return;
-    m_world = &NextFilm(m_kind);
+    m_info = &NextFilm(m_kind);
     s_partner = m_kind == Kind::Rewarded ? std::exchange(ClipTestSettings::s_partner, {}) : std::string();
     b_isRead = b_isBroken = false;
-    if (answer == ClipAnswer::AsUsual) m_pictures = FilmPictures::Load(m_world->id);
+    if (answer == ClipAnswer::AsUsual) m_pictures = FilmPictures::Load(m_info->id);
     d_due = Clock::RealTime() + seconds;
     m_thread.After(seconds, this, [this, isFailing = answer == ClipAnswer::Fails] { CompleteLoad(isFailing); });
 }
@@ -137,10 +137,10 @@ void ClipAd::Show() {
     if (answer == ClipAnswer::Never) return;
     b_isLoaded = false;
     if (answer == ClipAnswer::Fails) return Tell(&FullScreenAd::OnFailedToShow);
-    if (const FilmInfo* ordered = FindFilmInfo(std::exchange(ClipTestSettings::s_world, {}))) m_world = ordered;
+    if (const FilmInfo* ordered = FindFilmInfo(std::exchange(ClipTestSettings::s_film, {}))) m_info = ordered;
 
     ClipFilm film;
-    film.m_world = isPretended ? nullptr : m_world;
+    film.m_info = isPretended ? nullptr : m_info;
     film.b_isForReward = m_kind == Kind::Rewarded;
     film.b_isBrokenOff = isPretended && Mediation()->b_isBrokenOff;
     film.m_onOpened = [this] {

@@ -35,7 +35,7 @@ private:
 
     ClipThread& m_thread;
     const Kind m_kind;
-    const FilmInfo* m_world = nullptr;
+    const FilmInfo* m_info = nullptr;
     std::shared_ptr<FilmPictures> m_pictures;
     std::string s_partner;  // written before the load, then read by the network's thread
     std::atomic<bool> b_isRead = false, b_isBroken = false, b_isLoaded = false;

@@ -33,9 +33,9 @@ constexpr Colour CONFIRMED{0.27f, 0.72f, 0.38f, 1};
 
 }  // namespace
 
-void ShowFilm(const FilmInfo& world, std::function<void()> closed) {
+void ShowFilm(const FilmInfo& info, std::function<void()> closed) {
     ClipFilm film;
-    film.m_world = &world;
+    film.m_info = &info;
     film.m_onOver = closed;
     if (!ClipCover::Show(std::move(film))) CallIfSet(closed);
 }
@@ -86,7 +86,7 @@ void ClipCover::OnCoverFrame() {
     CallIfSet(m_film.m_onFrame);
     const float step = Clock::UnscaledFrameTime();
     f_phaseSeconds += step;
-    if (m_film.m_world) {
+    if (m_film.m_info) {
         if (m_fit) m_fit->OnFrame();
         TakeInput();
         StepFilm(step);
@@ -98,13 +98,13 @@ void ClipCover::OnCoverFrame() {
 void ClipCover::Begin() {
     b_hasBegun = true;
     Input::ReleaseAll();  // touches that began in the game don't affect the film
-    if (!m_film.m_world) return SkipFilm();
+    if (!m_film.m_info) return SkipFilm();
     btn_close->onClick.Set([this] { PressClose(); });
     btn_stay->onClick.Set([this] { Ask(false); });
     btn_stop->onClick.Set([this] { Leave(); });
     m_scene->m_onPress = [this](Vec2 at) { TouchFilm(at); };
     go_view->SetActive(true);
-    m_pictures = FilmPictures::Load(m_film.m_world->id);  // loads while the curtain closes
+    m_pictures = FilmPictures::Load(m_film.m_info->id);  // loads while the curtain closes
     Enter(Phase::Covering);
 }
 
@@ -144,7 +144,7 @@ void ClipCover::StepCurtain() {
             return;
         case Phase::Shut:
             if (m_film.m_isSettled && !m_film.m_isSettled()) return;
-            if (!m_film.m_world) return End();
+            if (!m_film.m_info) return End();
             return Enter(Phase::Uncovering);
         case Phase::Uncovering:
             m_curtain->SetOpen(opened);
@@ -171,8 +171,8 @@ void ClipCover::OnCoverQuit() {
 // --- film
 
 void ClipCover::OpenFilm() {
-    m_stage->Open(*m_film.m_world);
-    const std::string tune(m_film.m_world->tune);
+    m_stage->Open(*m_film.m_info);
+    const std::string tune(m_film.m_info->tune);
     if (Resources::Has<SoundClip>(tune)) m_tune->SetClip(Resources::Load<SoundClip>(tune));
     for (SoundSource* source : {m_tune.Get(), m_touches.Get()}) {
         AudioController::RegisterAudioSource(*source, AudioType::SFX);
@@ -195,7 +195,7 @@ void ClipCover::CloseFilm() {
 
 void ClipCover::StepFilm(double step) {
     if (b_isAsking || (m_phase != Phase::Opening && m_phase != Phase::Playing && m_phase != Phase::Finished)) return;
-    const double length = m_film.m_world->seconds;
+    const double length = m_film.m_info->seconds;
     d_second = std::min(d_second + step, length);
     m_stage->Show(d_second);
     if (m_phase == Phase::Finished) {
@@ -259,8 +259,8 @@ void ClipCover::Leave() {
 void ClipCover::UpdateControls() {
     constexpr float BLINKS = 3, SECONDS_TO_BLINK = 0.9f, SECONDS_TO_SPRING = 0.35f;
     const bool isFinished = m_film.b_isForReward && b_isEarned;
-    const double left = m_film.m_world->seconds - d_second;
-    spr_ring->SetFillAmount(static_cast<float>(d_second / m_film.m_world->seconds));
+    const double left = m_film.m_info->seconds - d_second;
+    spr_ring->SetFillAmount(static_cast<float>(d_second / m_film.m_info->seconds));
     go_pill->SetActive(m_film.b_isForReward);
     lbl_pill->SetText(isFinished ? Texts::Get("clip_yours")
                                  : Format::Text(Texts::Get("clip_reward_in"), static_cast<int>(std::ceil(left))));

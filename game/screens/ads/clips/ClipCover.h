@@ -25,13 +25,13 @@ struct FilmInfo;
 //
 // There is no reward and nothing is counted; the close button ends the film. `closed` is called once, after the curtain
 // has closed and just before the game resumes. If another film is already showing, it is called immediately.
-void ShowFilm(const FilmInfo& world, std::function<void()> closed);
+void ShowFilm(const FilmInfo& info, std::function<void()> closed);
 
 // A film and its callbacks, all of which are optional.
 struct ClipFilm {
-    const FilmInfo* m_world = nullptr;  // null: ends immediately without being shown (for debugging)
+    const FilmInfo* m_info = nullptr;  // null: ends immediately without being shown (for debugging)
     bool b_isForReward = false;
-    bool b_isBrokenOff = false;  // only for films without a world: ends without a reward
+    bool b_isBrokenOff = false;  // only without m_info: ends without a reward
 
     std::function<void()> m_onOpened, m_onTouched, m_onEarned, m_onClosed;
     std::function<void()> m_onFrame;      // also called while the curtain is closed

@@ -63,7 +63,7 @@ void ClipNetwork::Bind(Binder& binder) {
     binder.Field("nextShow", ClipTestSettings::m_nextShow);
     binder.Field("loadSeconds", ClipTestSettings::f_loadSeconds);
     binder.Field("partner", ClipTestSettings::s_partner);
-    binder.Field("world", ClipTestSettings::s_world);
+    binder.Field("film", ClipTestSettings::s_film);
     binder.Field("paid", i_paid, {.readOnly = true});
     binder.Field("brokenOff", i_brokenOff, {.readOnly = true});
     binder.Method("Watch", this, &ClipNetwork::Watch);
@@ -79,7 +79,7 @@ void ClipNetwork::Watch() {
     AdsController::ShowIncentivizedAd([this] { ++i_paid; }, [this] { ++i_brokenOff; });
 }
 
-void ClipNetwork::Play(const std::string& world) {
-    const FilmInfo* found = FindFilmInfo(world);
-    if (Ensure(found, "clips: world '{}' not found", world)) ShowFilm(*found, nullptr);
+void ClipNetwork::Play(const std::string& film) {
+    const FilmInfo* found = FindFilmInfo(film);
+    if (Ensure(found, "clips: film '{}' not found", film)) ShowFilm(*found, nullptr);
 }

@@ -12,7 +12,7 @@
 //   set Services.ClipNetwork.nextLoad fails        or never; nextShow likewise
 //   set Services.ClipNetwork.loadSeconds 12
 //   set Services.ClipNetwork.partner MTGToAdmobRewardVideoAdapter
-//   set Services.ClipNetwork.world tidewater_tram
+//   set Services.ClipNetwork.film tidewater_tram
 //
 // and start a film without a screen that offers one:
 //
@@ -27,7 +27,7 @@ public:
 
 private:
     void Watch();
-    void Play(const std::string& world);
+    void Play(const std::string& film);
 
     int i_paid = 0, i_brokenOff = 0;
 };

@@ -12,5 +12,5 @@ struct ClipTestSettings {
     static inline ClipAnswer m_nextLoad = ClipAnswer::AsUsual, m_nextShow = ClipAnswer::AsUsual;
     static inline float f_loadSeconds = 0;  // duration of the next load; 0: default
     static inline std::string s_partner;    // mediation partner of the next rewarded film; empty: the network itself
-    static inline std::string s_world;      // id of the next film; empty: the next in rotation
+    static inline std::string s_film;       // id of the next film; empty: the next in rotation
 };

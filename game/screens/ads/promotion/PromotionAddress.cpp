@@ -32,10 +32,10 @@ std::string FilmOf(const std::string& address) {
     const size_t link = address.find(LINK);
     if (link != std::string::npos) return FilmOf(address.substr(link + LINK.size()));
     if (!IsInvented(address)) return {};
-    std::string world =
+    std::string film =
         address.substr(INVENTED.size(), address.find_first_of("/?&#", INVENTED.size()) - INVENTED.size());
-    std::ranges::replace(world, '-', '_');
-    return world;
+    std::ranges::replace(film, '-', '_');
+    return film;
 }
 
 void Open(const std::string& address) {
@@ -46,12 +46,12 @@ void Open(const std::string& address) {
         return;
     }
     const std::string id = FilmOf(address);
-    const FilmInfo* world = FindFilmInfo(id);
-    if (!world || !Films::Find(world->id)) {
-        Log::Info("promotion: unknown world '{}'", id);
+    const FilmInfo* film = FindFilmInfo(id);
+    if (!film || !Films::Find(film->id)) {
+        Log::Info("promotion: unknown film '{}'", id);
         return UnavailableService::OnRequested();
     }
-    ShowFilm(*world, {});
+    ShowFilm(*film, {});
 }
 
 }  // namespace PromotionAddress

@@ -6,12 +6,12 @@
 // https addresses without invalid characters are opened.
 //
 // Our own invented games have pages at veldaria.invalid, a reserved domain that nobody can register. Their addresses,
-// also within a promotion link, open the world of that name inside the game.
+// also within a promotion link, open the film of that name inside the game.
 namespace PromotionAddress {
 
 bool IsInvented(const std::string& address);
 // Returns "tidewater_tram" for "https://veldaria.invalid/tidewater-tram", or an empty string if it isn't the address of
-// a world.
+// a film.
 std::string FilmOf(const std::string& address);
 void Open(const std::string& address);
 

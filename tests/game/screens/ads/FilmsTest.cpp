@@ -16,7 +16,7 @@
 
 namespace {
 
-class WorldTest : public testing::TestWithParam<FilmInfo> {
+class FilmTest : public testing::TestWithParam<FilmInfo> {
 protected:
     void SetUp() override {
         Scenes::Clear();
@@ -45,21 +45,21 @@ protected:
     FilmPlayer* m_stage = nullptr;
 };
 
-std::string WorldName(const testing::TestParamInfo<FilmInfo>& world) { return std::string(world.param.id); }
+std::string FilmName(const testing::TestParamInfo<FilmInfo>& film) { return std::string(film.param.id); }
 
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(All, WorldTest, testing::ValuesIn(AllFilms().begin(), AllFilms().end()), WorldName);
+INSTANTIATE_TEST_SUITE_P(All, FilmTest, testing::ValuesIn(AllFilms().begin(), AllFilms().end()), FilmName);
 
-TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
-    const FilmInfo& world = GetParam();
+TEST_P(FilmTest, ShowsTheSamePictureAtTheSameSecond) {
+    const FilmInfo& film = GetParam();
     const int errors = Log::Count(Log::Level::Error);
-    m_stage->Open(world);
-    const double middle = world.seconds / 2;
+    m_stage->Open(film);
+    const double middle = film.seconds / 2;
     const auto before = PictureAt(middle), earlier = PictureAt(middle - 0.5);
     std::set<std::vector<uint8_t>> pictures;
-    for (double second = 0; second <= world.seconds; second += 0.5) pictures.insert(PictureAt(second));
-    EXPECT_GT(pictures.size(), static_cast<size_t>(world.seconds)) << "too little animation";
+    for (double second = 0; second <= film.seconds; second += 0.5) pictures.insert(PictureAt(second));
+    EXPECT_GT(pictures.size(), static_cast<size_t>(film.seconds)) << "too little animation";
     EXPECT_TRUE(LooksLike(PictureAt(middle), before));
 
     const auto untouched = PictureAt(middle + 0.3);
@@ -70,12 +70,12 @@ TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
     EXPECT_EQ(Log::Count(Log::Level::Error), errors) << Log::LastText();
 }
 
-TEST_P(WorldTest, UsesLittleMemoryAndFreesIt) {
+TEST_P(FilmTest, UsesLittleMemoryAndFreesIt) {
     constexpr int MAXIMUM = 16 << 20;
-    const FilmInfo& world = GetParam();
-    auto pictures = FilmPictures::Load(world.id);
+    const FilmInfo& film = GetParam();
+    auto pictures = FilmPictures::Load(film.id);
     const std::vector<Atlas*> atlases = pictures->Atlases();
-    m_stage->Open(world);
+    m_stage->Open(film);
     PictureAt(1);
     int bytes = 0;
     for (const Atlas* atlas : atlases) {
@@ -92,14 +92,14 @@ TEST_P(WorldTest, UsesLittleMemoryAndFreesIt) {
     EXPECT_EQ(m_stage->Object().ChildCount(), 0);
 }
 
-TEST_P(WorldTest, ItsTuneIsAsLongAsTheFilm) {
-    const FilmInfo& world = GetParam();
-    const auto tune = Resources::Load<SoundClip>(world.tune);
+TEST_P(FilmTest, ItsTuneIsAsLongAsTheFilm) {
+    const FilmInfo& film = GetParam();
+    const auto tune = Resources::Load<SoundClip>(film.tune);
     ASSERT_TRUE(tune);
-    EXPECT_NEAR(tune->Seconds(), world.seconds, 0.01);
+    EXPECT_NEAR(tune->Seconds(), film.seconds, 0.01);
     const auto texts = Resources::Load<std::string>("texts/texts");
     Texts::SetLoadFunction([&texts] { return *texts; });
-    EXPECT_TRUE(Texts::Has(world.sentence));
+    EXPECT_TRUE(Texts::Has(film.sentence));
 }
 
 TEST(Motion, TravelsWithChangingSpeeds) {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// The banner, 64 units high, an endless film: the Paper Express passes hills of the other worlds. A touch blows its
+// The banner, 64 units high, an endless film: the Paper Express passes hills of the other films. A touch blows its
 // whistle.
 
 namespace {

@@ -30,7 +30,7 @@ using FilmFunction = void (*)(Film& film);
 //   }
 //   REGISTER_FILM(lantern_post, LanternPost);
 //
-// Pictures are looked up in the world's own atlases, "clip_ID" and "clip_ID_land", then in "effects". A film can also
+// Pictures are looked up in the film's own atlases, "clip_ID" and "clip_ID_land", then in "effects". A film can also
 // pass sprites that it has looked up elsewhere.
 class Film {
 public:
@@ -84,7 +84,7 @@ public:
     // Half of the visible width: at least 300, much more in wide windows.
     float HalfWidth() const { return f_halfWidth; }
 
-    // Position and colour of the world's name at the end.
+    // Position and colour of the film's name at the end.
     struct Ending {
         Vec2 at{0, 300};
         Colour ink;

@@ -6,7 +6,7 @@
 
 class Atlas;
 
-// The pictures of a world, loaded in the background. They are unloaded when the last reference is released.
+// The pictures of a film, loaded in the background. They are unloaded when the last reference is released.
 //
 //   m_pictures = FilmPictures::Load("lantern_post");
 //   if (m_pictures->Ready()) m_stage->Open(*FindFilmInfo("lantern_post"));

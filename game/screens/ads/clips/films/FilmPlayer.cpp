@@ -22,8 +22,8 @@ void FilmPlayer::Bind(Binder& binder) {
 }
 
 void FilmPlayer::OpenNamed(const std::string& id) {
-    const FilmInfo* world = FindFilmInfo(id);
-    if (Ensure(world, "clips: world '{}' not found", id)) Open(*world);
+    const FilmInfo* info = FindFilmInfo(id);
+    if (Ensure(info, "clips: film '{}' not found", id)) Open(*info);
 }
 
 void FilmPlayer::Load(std::string_view id) {
@@ -44,13 +44,13 @@ void FilmPlayer::OpenStrip(float height) {
     Show(0);
 }
 
-void FilmPlayer::Open(const FilmInfo& world) {
-    Load(world.id);
-    m_world = &world;
+void FilmPlayer::Open(const FilmInfo& info) {
+    Load(info.id);
+    m_info = &info;
     lb_name = &MakeLabel("Name", 58, 80);
-    lb_name->SetText(std::string(world.name));
+    lb_name->SetText(std::string(info.name));
     lb_sentence = &MakeLabel("Sentence", 28, 90);
-    lb_sentence->SetText(Texts::Get(std::string(world.sentence)));
+    lb_sentence->SetText(Texts::Get(std::string(info.sentence)));
     Show(0);
 }
 
@@ -71,7 +71,7 @@ void FilmPlayer::Close() {
     if (m_screen) m_screen->DestroyNow();
     m_film.reset();
     m_pictures.reset();
-    m_world = nullptr;
+    m_info = nullptr;
     f_stripHeight = 0;
 }
 
@@ -79,7 +79,7 @@ void FilmPlayer::Touch(Vec2 at) {
     if (!m_film) return;
     const int touches = m_film->AddTouch(m_screen->PointToLocal(Object().PointToWorld(at)));
     constexpr int NOTES = 5;
-    const std::string_view sound = m_world ? m_world->touch : "sounds/clip_puff";
+    const std::string_view sound = m_info ? m_info->touch : "sounds/clip_puff";
     auto* source = Object().Get<SoundSource>();
     if (source) source->PlayOneShot(Resources::Load<SoundClip>(fmt::format("{}{}", sound, (touches - 1) % NOTES)));
 }
@@ -88,17 +88,17 @@ void FilmPlayer::Show(double second) {
     if (!m_film || !m_screen) return;
     constexpr float STRIP = 64;  // height in units of the banner film
     // The window is two world units high; this is its height in local units.
-    const float window = 2 / Object().Scale().y, height = m_world ? window : f_stripHeight;
-    const float unit = height / (m_world ? 2 * Film::HALF_HEIGHT : STRIP);
+    const float window = 2 / Object().Scale().y, height = m_info ? window : f_stripHeight;
+    const float unit = height / (m_info ? 2 * Film::HALF_HEIGHT : STRIP);
     m_screen->SetLocalScale(unit);
     m_film->Play(m_play, second, window * Screen::Aspect() / 2 / unit);
-    if (m_world) ShowEnding(second);
+    if (m_info) ShowEnding(second);
 }
 
 void FilmPlayer::ShowEnding(double second) {
     constexpr double SECONDS = 2.5;
     const auto way = [&](double later) {
-        return Maths::Clamp01(static_cast<float>((second - m_world->seconds + SECONDS - later) / 0.5));
+        return Maths::Clamp01(static_cast<float>((second - m_info->seconds + SECONDS - later) / 0.5));
     };
     const Film::Ending& ending = m_film->GetEnding();
     const auto place = [&](Label& label, float below, float shown) {

@@ -9,13 +9,13 @@
 class Label;
 class FilmPictures;
 
-// Shows a world as a child of its object, on the same layer, in units of a 720 x 1280 screen (origin in the centre, y
+// Shows a film as a child of its object, on the same layer, in units of a 720 x 1280 screen (origin in the centre, y
 // points up). The film always fills the height of the window; narrow windows crop both sides, wide ones show more. It
 // has no clock: the caller passes the second to show. Touch sounds need a SoundSource on the same object.
 class FilmPlayer : public Component {
 public:
-    void Open(const FilmInfo& world);  // blocks until all pictures have been read
-    // Opens the endless banner film instead of a world, as wide as the window and centred on the object. The height is
+    void Open(const FilmInfo& info);  // blocks until all pictures have been read
+    // Opens the endless banner film instead, as wide as the window and centred on the object. The height is
     // in local units.
     void OpenStrip(float height);
     void Show(double second);  // the same second with the same touches always gives the same picture
@@ -33,7 +33,7 @@ private:
     void ShowEnding(double second);
     Label& MakeLabel(const char* name, float size, int height);
 
-    const FilmInfo* m_world = nullptr;  // null: the banner
+    const FilmInfo* m_info = nullptr;  // null: the banner
     float f_stripHeight = 0;
     std::unique_ptr<Film> m_film;
     FilmFunction m_play = nullptr;

@@ -66,9 +66,9 @@ TEST_F(PromotionLinks, QueriesAreReadWhateverTheyHold) {
     EXPECT_EQ(queries.find("d")->second, "");
 }
 
-TEST(PromotionAddresses, LeadToAWorldOrOutsideOrNowhere) {
+TEST(PromotionAddresses, LeadToAFilmOrOutsideOrNowhere) {
     const struct {
-        const char *s_address, *s_world;
+        const char *s_address, *s_film;
     } cases[] = {
         {"https://veldaria.invalid/tidewater-tram", "tidewater_tram"},
         {"https://veldaria.invalid/go?link=https://veldaria.invalid/lantern-post?cpc%3DGames&apn=a&ibi=a",
@@ -76,7 +76,7 @@ TEST(PromotionAddresses, LeadToAWorldOrOutsideOrNowhere) {
         {"https://store.example/tidewater-tram", ""},
         {"https://veldaria.invalid.example/tidewater-tram", ""},
     };
-    for (const auto& one : cases) EXPECT_EQ(PromotionAddress::FilmOf(one.s_address), one.s_world) << one.s_address;
+    for (const auto& one : cases) EXPECT_EQ(PromotionAddress::FilmOf(one.s_address), one.s_film) << one.s_address;
 
     for (const char* refused : {"file:///etc/passwd", "http://store.example/a", "https://a b;c", ""}) {
         const int errors = Log::Count(Log::Level::Error);
