@@ -38,6 +38,7 @@
 #include "game/screens/StartComponent.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/StageDirector.h"
+#include "game/screens/world/globe/GeoCamController.h"
 #include "game/session/GameController.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
@@ -215,11 +216,15 @@ private:
     bool HasPictures() const { return !m_wishes.s_sheet.empty(); }
 
     static void Settle() {
-        constexpr int MAX_FRAMES = 200, AFTERWARDS = 12;  // until texts are sharp and small animations have ended
+        constexpr int MAX_FRAMES = 300, AFTERWARDS = 12;  // until texts are sharp and small animations have ended
+        const auto isMoving = [] {
+            const GeoCamController* flight = GeoCamController::Instance;
+            return Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews() ||
+                   (flight && !flight->IsResting());
+        };
         int frames = 0;
         do Pace::Frames(1), WaitForScene();
-        while ((Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews()) &&
-               ++frames < MAX_FRAMES);
+        while (isMoving() && ++frames < MAX_FRAMES);
         Pace::Frames(AFTERWARDS);
         WaitForScene();
     }
@@ -438,8 +443,8 @@ private:
                 Session().Quit(true);
             Settle();
         }
-        constexpr int MAX_PRESSES = 5;  // the last question can't be confirmed, because the program would end
-        const auto isAway = [] {
+        constexpr int MAX_PRESSES = 20;  // rewards that fly to their counters ignore the key for two seconds
+        const auto isAway = [] {  // the title's own question can't be confirmed, because the program would end
             return Screens().currentView() != "Start" || StartComponent::Instance->b_showingCont;
         };
         for (int i = 0; i < MAX_PRESSES && isAway(); ++i) {
