@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/JsonBinder.h"
+#include "engine/data/Resources.h"
 #include "engine/scene/Fields.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/GameSettings.h"
@@ -15,7 +16,9 @@
 
 #include <fstream>
 #include <random>
+#include <regex>
 #include <set>
+#include <sstream>
 
 namespace {
 
@@ -29,6 +32,29 @@ public:
 };
 
 // --- Saving
+
+// A field that PlayerDataFields.cpp doesn't list would be lost at the end of the game, without any error.
+TEST(PlayerDataFields, ListAllFieldsOfTheHeader) {
+    const auto texts = Resources::FindFile("texts/texts.csv");
+    ASSERT_TRUE(texts);
+    const std::filesystem::path folder = texts->parent_path().parent_path().parent_path() / "game/model/player";
+    const std::string header = Files::Read(folder / "PlayerData.h").value_or("");
+    const std::string stored = Files::Read(folder / "PlayerDataFields.cpp").value_or("");
+    const size_t begin = header.find("l_mergedBuildings;"), end = header.find("void Validate()");
+    ASSERT_TRUE(begin < end && end != header.npos);
+
+    const std::regex declared(R"( (\w+)( = [^,;]+)?[,;])");
+    std::istringstream lines(header.substr(begin, end - begin));
+    int count = 0;
+    for (std::string line; std::getline(lines, line);) {
+        line.resize(std::min(line.find("//"), line.size()));
+        for (std::sregex_iterator match(line.begin(), line.end(), declared), last; match != last; ++match, ++count) {
+            const std::string name = "FIELD(" + match->str(1);
+            EXPECT_TRUE(stored.find(name + ")") != stored.npos || stored.find(name + ",") != stored.npos) << name;
+        }
+    }
+    EXPECT_GT(count, 100);
+}
 
 TEST_F(PlayerDataTest, NewPlayer) {
     PlayerDataController& player = Start();
