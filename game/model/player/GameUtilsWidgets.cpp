@@ -2,7 +2,7 @@
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "game/model/economy/WheelSettings.h"
+#include "game/model/economy/PendingPrizes.h"
 #include "game/model/player/GameUtils.h"
 #include "game/records/Skill.h"
 #include "game/records/UFOReward.h"
@@ -15,9 +15,7 @@ struct Look {
 };
 
 Look Gems(int amount) { return {"currency", {}, Format::Number(amount, "N0")}; }
-Look WheelGems(size_t index) { return Gems(static_cast<int>(WheelSettings::gemsFromRemote[index])); }
-Look DoubleGems(const std::string& minutes) { return {"icon_doubleGem", {}, minutes + " " + Texts::Get("minutes")}; }
-Look WheelDoubleGems(size_t index) { return DoubleGems(Format::Number(WheelSettings::timeSecFromRemote[index])); }
+Look DoubleGems(float minutes) { return {"icon_doubleGem", {}, Format::Number(minutes) + " " + Texts::Get("minutes")}; }
 
 // Two themes have their own tool icons.
 Look Tool(const std::string& name, std::string_view theme) {
@@ -33,19 +31,19 @@ Look RenewTool(std::string_view theme) {
 
 Look LookOf(UFOReward reward, std::string_view theme) {
     switch (reward) {
-        case UFOReward::gem_30: return Gems(30);
-        case UFOReward::gem_40: return Gems(40);
-        case UFOReward::gem_50: return Gems(50);
-        case UFOReward::gem_1000: return Gems(1000);
-        case UFOReward::gem_1500: return Gems(1500);
-        case UFOReward::gem_2000: return Gems(2000);
-        case UFOReward::gem_500: return WheelGems(0);
-        case UFOReward::gem_800: return WheelGems(1);
-        case UFOReward::gem_1200: return WheelGems(2);
-        case UFOReward::gem2_3m: return DoubleGems("3");
-        case UFOReward::gem2_30m: return DoubleGems("30");
-        case UFOReward::gem2_10m: return WheelDoubleGems(0);
-        case UFOReward::gem2_20m: return WheelDoubleGems(1);
+        case UFOReward::gem_30:
+        case UFOReward::gem_40:
+        case UFOReward::gem_50:
+        case UFOReward::gem_500:
+        case UFOReward::gem_800:
+        case UFOReward::gem_1000:
+        case UFOReward::gem_1200:
+        case UFOReward::gem_1500:
+        case UFOReward::gem_2000: return Gems(PendingPrizes::GemsOf(reward));
+        case UFOReward::gem2_3m:
+        case UFOReward::gem2_10m:
+        case UFOReward::gem2_20m:
+        case UFOReward::gem2_30m: return DoubleGems(PendingPrizes::DoubleMinutesOf(reward));
         case UFOReward::Remove: return Tool("remove", theme);
         case UFOReward::Rewind: return Tool("rewind", theme);
         case UFOReward::Upgrade: return Tool("upgrade", theme);

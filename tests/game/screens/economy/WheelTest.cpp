@@ -205,6 +205,14 @@ TEST_F(SaucerAndWheel, ReturningFromAFailedVideoClosesTheWheel) {
 
 // --- Prizes
 
+TEST_F(SaucerAndWheel, EachPrizeIsWorthWhatItsNameSays) {
+    for (const std::string_view name : NamesOf(UFOReward{})) {
+        const UFOReward prize = *ParseUFOReward(name);
+        EXPECT_EQ(PendingPrizes::GemsOf(prize) > 0, name.starts_with("gem_")) << name;
+        EXPECT_EQ(PendingPrizes::DoubleMinutesOf(prize) > 0, name.starts_with("gem2_")) << name;
+    }
+}
+
 // If the game ends before the wheel stops, the next start gives the prize.
 TEST_F(SaucerAndWheel, PrizesAreSavedBeforeTheWheelTurns) {
     StartGame();
