@@ -26,22 +26,25 @@ constexpr size_t MAX_CHARACTERS = 80;
 // ones are answered late. ReplacedAccount: a further new account, for which an unused one is deleted (NewAccounts.h).
 // Handshake: each TLS connection costs up to a millisecond of the server's only thread, even if the client gives up.
 // Further ones are left to another thread.
-const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limits{{
-    {{2000, 200}, {10000, 1000}, 100},
-    {{112 << 10, 16 << 10}, {300 << 10, 48 << 10}, 16 << 10},
-    {{20, 1.0 / 3}, {}},
-    {{8, 0.1}, {100, 1}},
-    {{8, 0.1}, {200, 3}},
-    {{100, 5}, {600, 60}},
-    {{20, 0.5}, {200, 10}, 4},
-    {{4, 0.1}, {}},
-    {{}, {500, 11}},
-    {{100, 0.5}, {600, 60}, 30},
-    {{20, 1}, {300, 30}},
-    {{5, 0.02}, {300, 1}},
-    {{1, 0.02}, {20, 20}},
-    {{}, {100, 30}},
-}};
+RateLimiter::Limits RateLimiter::LimitsOf(Action action) {
+    switch (action) {
+        case Action::Frame: return {{2000, 200}, {10000, 1000}, 100};
+        case Action::Byte: return {{112 << 10, 16 << 10}, {300 << 10, 48 << 10}, 16 << 10};
+        case Action::Violation: return {{20, 1.0 / 3}, {}};
+        case Action::WrongName: return {{8, 0.1}, {100, 1}};
+        case Action::NewName: return {{8, 0.1}, {200, 3}};
+        case Action::Query: return {{100, 5}, {600, 60}};
+        case Action::Enter: return {{20, 0.5}, {200, 10}, 4};
+        case Action::Return: return {{4, 0.1}, {}};
+        case Action::Wait: return {{}, {500, 11}};
+        case Action::Command: return {{100, 0.5}, {600, 60}, 30};
+        case Action::Anonymous: return {{20, 1}, {300, 30}};
+        case Action::NewAccount: return {{5, 0.02}, {300, 1}};
+        case Action::ReplacedAccount: return {{1, 0.02}, {20, 20}};
+        case Action::Handshake: return {{}, {100, 30}};
+    }
+    return {};
+}
 
 double RateLimiter::Count::Level(const Limit& limit) const {
     return std::max(0.0, d_level - (Loop::Now() - d_time) * limit.d_perSecond);
@@ -64,7 +67,10 @@ RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address)
       s_address(address),
       s_network(Network::PrefixOf(address)),
       m_counts(std::make_shared<Counts>()) {
-    for (size_t i = 0; i < ACTIONS; ++i) (*m_counts)[i].Add(l_limits[i].m_client, l_limits[i].d_ordinary * 7 / 8);
+    for (size_t i = 0; i < m_counts->size(); ++i) {
+        const Limits limits = LimitsOf(static_cast<Action>(i));
+        (*m_counts)[i].Add(limits.m_client, limits.d_ordinary * 7 / 8);
+    }
 }
 
 RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address, const std::string& account)
@@ -75,7 +81,7 @@ RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address, co
 
 bool RateLimiter::Client::Allow(Action action, double amount) {
     const auto index = static_cast<size_t>(action);
-    const Limits& limits = l_limits[index];
+    const Limits limits = LimitsOf(action);
     Count& own = (*m_counts)[index];
     if (!own.Fits(limits.m_client, amount)) return false;
 
@@ -92,7 +98,7 @@ bool RateLimiter::Client::Allow(Action action, double amount) {
 
 void RateLimiter::Client::Refund(Action action) {
     const auto index = static_cast<size_t>(action);
-    const Limits& limits = l_limits[index];
+    const Limits limits = LimitsOf(action);
     Count& own = (*m_counts)[index];
     const double charged = std::clamp(own.Level(limits.m_client) - limits.d_ordinary, 0.0, 1.0);
     own.Add(limits.m_client, -1);
@@ -116,8 +122,8 @@ void RateLimiter::CleanUp() {
         if (count > 0) Log::Warning("client {}: {} ({} more times in the last minute)", key.first, key.second, count);
     }
     const auto isUnused = [](const Counts& counts, Count::Limit Limits::*which) {
-        for (size_t i = 0; i < ACTIONS; ++i) {
-            const Count::Limit& limit = l_limits[i].*which;
+        for (size_t i = 0; i < counts.size(); ++i) {
+            const Count::Limit limit = LimitsOf(static_cast<Action>(i)).*which;
             if (limit.d_burst > 0 && counts[i].Level(limit) > 0) return false;
         }
         return true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "server/Network.h"
 
 #include <array>
@@ -9,7 +10,7 @@
 #include <string_view>
 #include <utility>
 
-// Actions with a rate limit. The limits are in RateLimiter.cpp.
+// Actions with a rate limit. The limits are in RateLimiter::LimitsOf.
 enum class Action {
     Frame,
     Byte,
@@ -48,13 +49,12 @@ class RateLimiter {
     private:
         double d_level = 0, d_time = 0;
     };
-    static constexpr size_t ACTIONS = 14;
-    using Counts = std::array<Count, ACTIONS>;
+    using Counts = std::array<Count, CountOf<Action>()>;
     struct Limits {
         Count::Limit m_client, m_network;
         double d_ordinary = 0;  // below this level of the client, its network isn't charged
     };
-    static const std::array<Limits, ACTIONS> l_limits;
+    static Limits LimitsOf(Action action);
 
 public:
     // One connection, or an account (or the user of a room) with all its connections.
