@@ -152,8 +152,13 @@ MessageCodes::Problem MatchMessenger::Dispatch(NetMessageType type, const Event&
         case SRV_RESTART: return ReceiveRestart(event);
         case SRV_VOTE_RESTART: return ReceiveVote(event);
         case SRV_PASS_FLASK: return ReceivePass(event, &GC_Multiplayer::ReceivePassFlask);
-        default: return nullptr;  // character changes arrive with the player's record
+        case SRV_CHAR:  // character changes arrive with the player's record
+        case ELM_START:
+        case ELM_STAGE:
+        case ELM_END:
+        case PATTERN: break;  // no longer used
     }
+    return nullptr;
 }
 
 MessageCodes::Problem MatchMessenger::ReceiveText(const Event& event) {

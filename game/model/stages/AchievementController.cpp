@@ -28,7 +28,7 @@ struct Medal {
     std::array<int, AchievementController::TIERS> goals, rewards;
 };
 using Profile = AchievementProfile;
-constexpr std::array<Medal, AchievementController::l_order.size()> MEDALS{{
+constexpr auto MEDALS = std::to_array<Medal>({
     {&Profile::i_ticket, {5, 50, 100}, {20, 50, 100}},
     {&Profile::i_ticket, {5, 25, 50}, {20, 50, 100}},
     {&Profile::i_ticket, {10, 50, 200}, {20, 50, 100}},
@@ -46,7 +46,8 @@ constexpr std::array<Medal, AchievementController::l_order.size()> MEDALS{{
     {&Profile::i_upgrade, {2, 4, 10}, {2, 3, 4}},
     {&Profile::i_upgrade, {2, 4, 10}, {3, 4, 5}},
     {&Profile::i_upgrade, {1, 2, 5}, {3, 4, 5}},
-}};
+});
+static_assert(MEDALS.size() == AchievementController::l_order.size());
 
 std::string_view KeyOfLevel(int level) {
     constexpr size_t BUILDINGS = AchievementController::l_order.size() - (LAST_MEDAL_LEVEL - FIRST_MEDAL_LEVEL + 1);

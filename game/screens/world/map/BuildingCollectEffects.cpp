@@ -33,8 +33,10 @@ SceneObject* TrayOf(const WorldMapPanel& map, WorldMapReward kind) {
         case WorldMapReward::Rewind: return map.rewindTrans;
         case WorldMapReward::Remove: return map.removeTrans;
         case WorldMapReward::Upgrade: return map.upgradeTrans;
-        default: return nullptr;
+        case WorldMapReward::Diamond:
+        case WorldMapReward::Ticket: break;
     }
+    return nullptr;
 }
 
 void Landed(const Ref<TotalYieldPanel>& dialog) {
@@ -48,8 +50,9 @@ CounterKind CounterOf(WorldMapReward kind) {
         case WorldMapReward::Rewind: return CounterKind::Rewind;
         case WorldMapReward::Remove: return CounterKind::Remove;
         case WorldMapReward::Upgrade: return CounterKind::Upgrade;
-        default: return CounterKind::Gems;
+        case WorldMapReward::Diamond: break;
     }
+    return CounterKind::Gems;
 }
 
 void Fly(WorldMapReward kind, SceneObject* from, SceneObject* tray, const Ref<TotalYieldPanel>& dialog,

@@ -28,8 +28,9 @@ int& StockOf(WorldMapReward kind) {
         case WorldMapReward::Rewind: return player.rewind_count;
         case WorldMapReward::Remove: return player.remove_count;
         case WorldMapReward::Upgrade: return player.upgrade_count;
-        default: return player.i_coins;
+        case WorldMapReward::Diamond: break;
     }
+    return player.i_coins;
 }
 
 }  // namespace
