@@ -1,5 +1,6 @@
 #include "server/Database.h"
 
+#include "engine/base/Enums.h"
 #include "engine/base/Log.h"
 #include "server/Loop.h"
 #include "server/database/Postgres.h"
@@ -72,8 +73,8 @@ void Database::AddTables(std::vector<std::string> statements) {
 }
 
 const char* Database::StateName() const {
-    static constexpr std::array<const char*, 4> names{"unknown", "available", "unavailable", "damaged"};
-    return names[static_cast<size_t>(m_state.load())];
+    static constexpr EnumTable<State, const char*> NAMES{"unknown", "available", "unavailable", "damaged"};
+    return NAMES[m_state.load()];
 }
 
 // --- tasks

@@ -30,7 +30,7 @@
 //
 // Scene files can use the names of an enumeration that has a NamesOf function:
 //   enum class Fit { None, Width, Height };
-//   constexpr std::array<std::string_view, 3> NamesOf(Fit) { return {"none", "width", "height"}; }
+//   constexpr EnumNames<Fit> NamesOf(Fit) { return {"none", "width", "height"}; }
 
 class Binder;
 

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/base/Maths.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Texture.h"
 
 #include <array>
 #include <cstdint>
-#include <string_view>
 #include <vector>
 
 // Eight bits per channel, red in the lowest byte.
@@ -26,12 +26,10 @@ static_assert(sizeof(Vertex) == 32, "without gaps: pictures are compared by it")
 
 // Mirrored: repeated on both sides, each copy mirrored, so that the edges match.
 enum class SpriteStyle { Simple, Sliced, Tiled, Filled, Mirrored };
-constexpr std::array<std::string_view, 5> NamesOf(SpriteStyle) {
-    return {"simple", "sliced", "tiled", "filled", "mirrored"};
-}
+constexpr EnumNames<SpriteStyle> NamesOf(SpriteStyle) { return {"simple", "sliced", "tiled", "filled", "mirrored"}; }
 // Side from which a filled sprite grows. Ring: counter-clockwise from the top.
 enum class FillFrom { Left, Right, Bottom, Top, Ring };
-constexpr std::array<std::string_view, 5> NamesOf(FillFrom) { return {"left", "right", "bottom", "top", "ring"}; }
+constexpr EnumNames<FillFrom> NamesOf(FillFrom) { return {"left", "right", "bottom", "top", "ring"}; }
 
 struct SpriteFill {
     SpriteStyle m_style = SpriteStyle::Simple;

@@ -1,5 +1,6 @@
 #include "engine/draw/Text.h"
 
+#include "engine/base/Enums.h"
 #include "engine/draw/Fonts.h"
 #include "engine/draw/TextPainter.h"
 
@@ -63,9 +64,8 @@ void TextLayout::SetPicture(Image image) {
 
 // Returns the text's bottom left: horizontally aligned, vertically centred.
 Vec2 TextLayout::CornerIn(const Rect& area) const {
-    constexpr float SHARES[] = {0, 0.5f, 1};
-    return {area.x + (area.width - v2_size.x) * SHARES[static_cast<size_t>(m_align)],
-            area.y + (area.height - v2_size.y) / 2};
+    constexpr EnumTable<TextAlign, float> SHARES{0, 0.5f, 1};
+    return {area.x + (area.width - v2_size.x) * SHARES[m_align], area.y + (area.height - v2_size.y) / 2};
 }
 
 Rect TextLayout::GlyphBounds(const Rect& area) const {

@@ -1,19 +1,18 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/base/Maths.h"
 #include "engine/draw/Geometry.h"
 #include "engine/draw/Texture.h"
 
-#include <array>
 #include <memory>
 #include <string>
-#include <string_view>
 #include <vector>
 
 enum class TextAlign { Left, Centre, Right };
-constexpr std::array<std::string_view, 3> NamesOf(TextAlign) { return {"left", "centre", "right"}; }
+constexpr EnumNames<TextAlign> NamesOf(TextAlign) { return {"left", "centre", "right"}; }
 enum class TextEffect { None, Shadow, Outline };
-constexpr std::array<std::string_view, 3> NamesOf(TextEffect) { return {"none", "shadow", "outline"}; }
+constexpr EnumNames<TextEffect> NamesOf(TextEffect) { return {"none", "shadow", "outline"}; }
 // How to handle a text that is too long for its area.
 enum class TextOverflow {
     Shrink,          // at most to half its size; grows if it would be hard to read
@@ -22,7 +21,7 @@ enum class TextOverflow {
     GrowHeight,      // wrap at the width
     GrowFreely,      // no wrapping, only the text's own line breaks
 };
-constexpr std::array<std::string_view, 5> NamesOf(TextOverflow) {
+constexpr EnumNames<TextOverflow> NamesOf(TextOverflow) {
     return {"shrink", "ellipsis", "ellipsisInside", "growHeight", "growFreely"};
 }
 

@@ -1,5 +1,6 @@
 #include "engine/draw/TextPainter.h"
 
+#include "engine/base/Enums.h"
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Fonts.h"
@@ -69,8 +70,8 @@ TextPainter::TextPainter(const std::string& text, const TextStyle& style, Vec2 a
     l_wholeParts = LineBreaks::Words(m_text.s_text);
     m_layout = pango_layout_new(Fonts::ContextFor(m_text.s_text));
     pango_layout_set_text(m_layout, m_text.s_text.data(), static_cast<int>(m_text.s_text.size()));
-    constexpr PangoAlignment ALIGNMENTS[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
-    pango_layout_set_alignment(m_layout, ALIGNMENTS[static_cast<size_t>(style.m_align)]);
+    constexpr EnumTable<TextAlign, PangoAlignment> ALIGNMENTS{PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
+    pango_layout_set_alignment(m_layout, ALIGNMENTS[style.m_align]);
 }
 
 TextPainter::~TextPainter() { g_object_unref(m_layout); }

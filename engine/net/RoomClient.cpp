@@ -1,6 +1,7 @@
 #include "engine/net/RoomClient.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Enums.h"
 #include "engine/base/Log.h"
 #include "engine/net/RoomLink.h"
 
@@ -383,9 +384,9 @@ void RoomClient::RunCallbacks() {
 }
 
 const char* RoomClient::StateName() const {
-    static constexpr std::array<const char*, 7> names{"Offline", "Connecting", "Ready",        "Joining",
-                                                      "Joined",  "Leaving",    "Disconnecting"};
-    return names[static_cast<size_t>(m_state)];
+    static constexpr EnumTable<State, const char*> NAMES{"Offline", "Connecting", "Ready",        "Joining",
+                                                         "Joined",  "Leaving",    "Disconnecting"};
+    return NAMES[m_state];
 }
 
 void RoomClient::Connect(const Purpose& purpose, std::string version, Find find) {

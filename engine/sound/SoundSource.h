@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 #include "engine/sound/SoundClip.h"
 
-#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -12,7 +12,7 @@
 class Voice;
 
 enum class SoundGroup { Normal, Muffled };
-constexpr std::array<std::string_view, 2> NamesOf(SoundGroup) { return {"normal", "muffled"}; }
+constexpr EnumNames<SoundGroup> NamesOf(SoundGroup) { return {"normal", "muffled"}; }
 
 // Plays sounds on behalf of an object: one main clip, and any number of one-shots at the same time. Changes of volume,
 // mute and group apply to all of them immediately. Disabling the source or its object stops everything. After a pause

@@ -1,5 +1,6 @@
 #include "engine/widgets/Anchor.h"
 
+#include "engine/base/Enums.h"
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Layout.h"
@@ -31,8 +32,10 @@ void Anchor::UpdateNow() {
     const Camera* camera = m_camera.Get();
     if (!camera && UiCamera::Current()) camera = UiCamera::Current()->GetCamera();
     if (!camera) return;
-    constexpr Vec2 SIDES[] = {{0, 0}, {0, 0.5f}, {0, 1}, {0.5f, 1}, {1, 1}, {1, 0.5f}, {1, 0}, {0.5f, 0}, {0.5f, 0.5f}};
-    const Vec2 at = SIDES[static_cast<size_t>(m_side)] + v2_fraction;
+    constexpr EnumTable<ScreenSide, Vec2> SIDES{Vec2{0, 0},    Vec2{0, 0.5f}, Vec2{0, 1},
+                                                Vec2{0.5f, 1}, Vec2{1, 1},    Vec2{1, 0.5f},
+                                                Vec2{1, 0},    Vec2{0.5f, 0}, Vec2{0.5f, 0.5f}};
+    const Vec2 at = SIDES[m_side] + v2_fraction;
     const Rect view = camera->VisibleArea();
     Vec3 place{view.x + view.width * at.x, view.y + view.height * at.y, Object().Position().z};
     const SceneObject* parent = Object().Parent();

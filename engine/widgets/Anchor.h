@@ -1,12 +1,10 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/draw/Camera.h"
 
-#include <array>
-#include <string_view>
-
 enum class ScreenSide { BottomLeft, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, Centre };
-constexpr std::array<std::string_view, 9> NamesOf(ScreenSide) {
+constexpr EnumNames<ScreenSide> NamesOf(ScreenSide) {
     return {"bottomLeft", "left", "topLeft", "top", "topRight", "right", "bottomRight", "bottom", "centre"};
 }
 

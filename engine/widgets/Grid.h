@@ -1,15 +1,14 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 #include "engine/widgets/Layout.h"
 
-#include <array>
-#include <string_view>
 #include <vector>
 
 enum class GridArrangement { Horizontal, Vertical, CellSnap };
-constexpr std::array<std::string_view, 3> NamesOf(GridArrangement) { return {"horizontal", "vertical", "cellSnap"}; }
+constexpr EnumNames<GridArrangement> NamesOf(GridArrangement) { return {"horizontal", "vertical", "cellSnap"}; }
 
 // Arranges the children of its object in cells of equal size. Inactive and destroyed children are skipped.
 class Grid : public Component, public Layout::Marked {
@@ -60,4 +59,4 @@ public:
     void OnFieldsChanged() override { Mark(); }
     void Bind(Binder& binder) override;
 };
-constexpr std::array<std::string_view, 2> NamesOf(Table::Direction) { return {"down", "up"}; }
+constexpr EnumNames<Table::Direction> NamesOf(Table::Direction) { return {"down", "up"}; }

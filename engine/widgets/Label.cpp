@@ -1,5 +1,6 @@
 #include "engine/widgets/Label.h"
 
+#include "engine/base/Enums.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Screen.h"
@@ -130,9 +131,9 @@ Vec2 Label::TextSize() { return Layout().Size(); }
 int Label::LineCount() { return Layout().LineCount(); }
 
 float Label::TextLeft() {
-    constexpr float SHARES[] = {0, 0.5f, 1};
+    constexpr EnumTable<TextAlign, float> SHARES{0, 0.5f, 1};
     const Rect area = Area();
-    return area.x + (area.width - TextSize().x) * SHARES[static_cast<size_t>(m_style.m_align)];
+    return area.x + (area.width - TextSize().x) * SHARES[m_style.m_align];
 }
 
 void Label::GrowToText() {

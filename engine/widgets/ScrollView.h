@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/base/EventDelegates.h"
 #include "engine/scene/Component.h"
 #include "engine/widgets/Panel.h"
@@ -20,7 +21,7 @@ public:
 };
 
 enum class ScrollMovement { Horizontal, Vertical, Both };
-constexpr std::array<std::string_view, 3> NamesOf(ScrollMovement) { return {"horizontal", "vertical", "both"}; }
+constexpr EnumNames<ScrollMovement> NamesOf(ScrollMovement) { return {"horizontal", "vertical", "both"}; }
 
 // Scrolls the content of its clipping panel by touch or mouse wheel. Springs back when pulled beyond the edge. Add a
 // Collider to the same object so that the gaps between rows can be dragged too.

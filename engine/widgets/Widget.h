@@ -1,11 +1,12 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/draw/Drawable.h"
 #include "engine/widgets/WidgetRect.h"
 
 // How a widget keeps its aspect ratio: ByWidth calculates the height from the width, ByHeight the reverse.
 enum class AspectRule { Free, ByWidth, ByHeight };
-constexpr std::array<std::string_view, 3> NamesOf(AspectRule) { return {"free", "byWidth", "byHeight"}; }
+constexpr EnumNames<AspectRule> NamesOf(AspectRule) { return {"free", "byWidth", "byHeight"}; }
 
 // Base of everything drawn within a width and a height, such as pictures and labels. A plain Widget draws nothing and
 // only reserves space. Colour, gamma, alpha and order come from Drawable.

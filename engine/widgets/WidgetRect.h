@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/base/Maths.h"
 #include "engine/scene/SceneObject.h"
 
 #include <array>
-#include <string_view>
 #include <vector>
 
 template <class T>
@@ -22,7 +22,7 @@ struct RectAnchor {
 };
 
 enum class AnchorUpdate { EachFrame, WhenEnabled, Never };
-constexpr std::array<std::string_view, 3> NamesOf(AnchorUpdate) { return {"eachFrame", "whenEnabled", "never"}; }
+constexpr EnumNames<AnchorUpdate> NamesOf(AnchorUpdate) { return {"eachFrame", "whenEnabled", "never"}; }
 
 // Common interface of widgets and panels: an area around the object's position. Found like a component:
 //   object.Get<WidgetRect>()

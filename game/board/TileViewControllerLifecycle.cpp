@@ -1,3 +1,4 @@
+#include "engine/base/Enums.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
@@ -221,9 +222,8 @@ void TileViewController::OnPlaced(TileView& view) {
 
 void TileViewController::HandleDidNotMove(MoveDirection _dir) {
     if (!DebugSettings::Instance().b_shakeWhenWrong) return;
-    // In the order of MoveDirection.
-    constexpr std::array<const char*, 4> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};
-    if (anim) anim->Play(SHAKES[static_cast<size_t>(_dir)]);
+    constexpr EnumTable<MoveDirection, const char*> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};
+    if (anim) anim->Play(SHAKES[_dir]);
     AudioSet::playSFX("move_blocked");
     StayBusy(1);
 }

@@ -1,6 +1,7 @@
 #include "game/match/GhostData.h"
 
 #include "engine/base/Bytes.h"
+#include "engine/base/Enums.h"
 #include "game/rules/GameUtilsBase.h"
 #include "game/rules/TileMap.h"
 
@@ -159,9 +160,9 @@ std::string Vector(int x, int y) {
 }  // namespace
 
 std::string GhostEvent::ToString() const {
-    static constexpr std::array DIRECTIONS{"UP", "DOWN", "LEFT", "RIGHT"};
+    static constexpr EnumNames<MoveDirection> DIRECTIONS{"UP", "DOWN", "LEFT", "RIGHT"};
     std::string text;
-    if (mv) text += fmt::format("MOVE,{}\n", DIRECTIONS[static_cast<size_t>(mv->dir)]);
+    if (mv) text += fmt::format("MOVE,{}\n", DIRECTIONS[mv->dir]);
     if (rw) text += "REWIND\n";
     if (rm) text += fmt::format("REMOVE,{}\n", Vector(rm->x, rm->y));
     if (rs) text += fmt::format("REMOVE_STONE,{}\n", Vector(rs->x, rs->y));

@@ -1,14 +1,13 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/data/Field.h"
 
-#include <array>
 #include <string>
-#include <string_view>
 #include <vector>
 
 enum class AdNetworkType { None, GoogleAdmob, Heyzap, Chartboost, Vungle, Mobfox, Ironsource, Mintegral, Default };
-constexpr std::array<std::string_view, 9> NamesOf(AdNetworkType) {
+constexpr EnumNames<AdNetworkType> NamesOf(AdNetworkType) {
     return {"None", "GoogleAdmob", "Heyzap", "Chartboost", "Vungle", "Mobfox", "Ironsource", "Mintegral", "Default"};
 }
 

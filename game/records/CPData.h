@@ -1,25 +1,22 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/data/Field.h"
 
-#include <array>
 #include <string>
-#include <string_view>
 #include <vector>
 
 // Where a promoted game is shown.
 enum class CPType { Icon_Bar, Icon_Panel, Banner_Panel_FullScreen, Banner_Panel_Horizontal, Bubble };
-constexpr std::array<std::string_view, 5> NamesOf(CPType) {
+constexpr EnumNames<CPType> NamesOf(CPType) {
     return {"Icon_Bar", "Icon_Panel", "Banner_Panel_FullScreen", "Banner_Panel_Horizontal", "Bubble"};
 }
 
 enum class CPBadgeType { None, New, Hot };
-constexpr std::array<std::string_view, 3> NamesOf(CPBadgeType) { return {"None", "New", "Hot"}; }
+constexpr EnumNames<CPBadgeType> NamesOf(CPBadgeType) { return {"None", "New", "Hot"}; }
 
 enum class CPPanelType { FullScreenBanner, Icons_HorizontalBanner };
-constexpr std::array<std::string_view, 2> NamesOf(CPPanelType) {
-    return {"FullScreenBanner", "Icons_HorizontalBanner"};
-}
+constexpr EnumNames<CPPanelType> NamesOf(CPPanelType) { return {"FullScreenBanner", "Icons_HorizontalBanner"}; }
 
 // A promoted game in one place. Its types are text, as in the document.
 struct CPUnitData {

@@ -1,14 +1,13 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/data/Field.h"
 
-#include <array>
 #include <string>
-#include <string_view>
 
 enum class IAPItemType { Consumable, NonConsumable };
 enum class CurrencyType { Coin, PCoin, Item };
-constexpr std::array<std::string_view, 3> NamesOf(CurrencyType) { return {"Coin", "PCoin", "Item"}; }
+constexpr EnumNames<CurrencyType> NamesOf(CurrencyType) { return {"Coin", "PCoin", "Item"}; }
 
 // A product in the store.
 struct InAppPurchaseInfo {

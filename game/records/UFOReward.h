@@ -1,6 +1,7 @@
 #pragma once
 
-#include <array>
+#include "engine/base/Enums.h"
+
 #include <optional>
 #include <string_view>
 
@@ -27,7 +28,7 @@ enum class UFOReward {
     Shuffle,  // used immediately
 };
 
-constexpr std::array<std::string_view, 19> NamesOf(UFOReward) {
+constexpr EnumNames<UFOReward> NamesOf(UFOReward) {
     return {"gem_30",   "gem_40",   "gem_50",   "Remove",   "Rewind",   "Renew",    "Upgrade",
             "Swap",     "gem2_3m",  "gem_500",  "gem_800",  "gem_1200", "gem_1000", "gem_1500",
             "gem_2000", "gem2_10m", "gem2_20m", "gem2_30m", "Shuffle"};
@@ -48,5 +49,5 @@ struct UFORewardChance {
     float chance_show = 0;  // its share of the wheel's circumference
     int chance_real = 0;    // its weight in the draw
 
-    std::string_view ToString() const { return NamesOf(reward)[static_cast<size_t>(reward)]; }
+    std::string_view ToString() const { return NamesOf(reward)[reward]; }
 };

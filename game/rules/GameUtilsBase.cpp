@@ -1,4 +1,5 @@
 #include "game/rules/GameUtilsBase.h"
+#include "engine/base/Enums.h"
 #include "engine/base/Log.h"
 #include "game/records/Chars.h"
 #include "game/rules/tuning/GameTuning.h"
@@ -18,8 +19,8 @@ TileType GameUtilsBase::GetTileType(int level) {
 int GameUtilsBase::TileTypeSpToLvl(TileType type) {
     if (type == TileType::Diamond) return Tile::LEVEL_DIAMOND;
     if (type == TileType::Bomb) return Tile::LEVEL_BOMB;
-    static constexpr const char* NAMES[] = {"Building", "Empty", "Stone", "Diamond", "Bomb"};
-    Log::Error("cannot convert tile type to level: {}", NAMES[static_cast<int>(type)]);
+    static constexpr EnumNames<TileType> NAMES{"Building", "Empty", "Stone", "Diamond", "Bomb"};
+    Log::Error("cannot convert tile type to level: {}", NAMES[type]);
     return 0;
 }
 

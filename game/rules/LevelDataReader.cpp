@@ -1,5 +1,6 @@
 #include "game/rules/LevelDataReader.h"
 
+#include "engine/base/Enums.h"
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/data/Resources.h"
@@ -84,7 +85,7 @@ void ParseTarget(std::string_view value, LevelConfigData& data) {
 }
 
 TileProperty::TILE_TYPE ReadType(std::string_view name) {
-    constexpr std::array<std::string_view, 5> NAMES{"TILE", "UNFILLED", "UNMOVABLE", "FREEZE", "NONE"};
+    constexpr EnumNames<TileProperty::TILE_TYPE> NAMES{"TILE", "UNFILLED", "UNMOVABLE", "FREEZE", "NONE"};
     const auto found = std::ranges::find(NAMES, name);
     if (found == NAMES.end()) throw ParseError(fmt::format("no cell is a '{}'", name));
     return static_cast<TileProperty::TILE_TYPE>(found - NAMES.begin());

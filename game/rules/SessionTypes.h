@@ -1,7 +1,6 @@
 #pragma once
 
-#include <array>
-#include <string_view>
+#include "engine/base/Enums.h"
 
 // Types shared by the whole puzzle. Their values are saved and compared: never renumber them.
 
@@ -15,7 +14,7 @@ enum class GameState {
     GameOver_MP,  // this player has finished while the match continues
     Stage,        // stage map
 };
-constexpr std::array<std::string_view, 8> NamesOf(GameState) {
+constexpr EnumNames<GameState> NamesOf(GameState) {
     return {"Init", "Start", "Playing", "Paused", "AskForContinue", "GameOver", "GameOver_MP", "Stage"};
 }
 

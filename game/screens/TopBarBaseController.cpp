@@ -115,7 +115,7 @@ void TopBarBaseController::ConfigFromView() {
 
     GameController* session = GameController::Instance;
     if (!session) return;
-    const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
+    const std::string_view name = NamesOf(view)[view];
     if (view == UIView::Start && !session->IsLevelMode()) session->SetGameMode(GameMode::Normal);
     if (name.starts_with("MP") || name.starts_with("Surv")) session->SetGameMode(GameMode::Survival);
 

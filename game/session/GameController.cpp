@@ -1,6 +1,7 @@
 #include "game/session/GameController.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Enums.h"
 #include "engine/data/Binder.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
@@ -129,8 +130,8 @@ bool GameController::AllowInput() const { return m_state == GameState::Playing &
 
 void GameController::SetGameMode(GameMode mode) {
     m_mode = mode;
-    static constexpr std::array<const char*, 4> NAMES{"Normal", "TimeAttack", "Survival", "Level"};
-    DebugLog::Log("game mode: {}", NAMES[static_cast<size_t>(mode)]);
+    static constexpr EnumNames<GameMode> NAMES{"Normal", "TimeAttack", "Survival", "Level"};
+    DebugLog::Log("game mode: {}", NAMES[mode]);
 }
 
 void GameController::UpdateGemAdditional(bool forceRefresh) {

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Shown.h"
 #include "game/records/Range_Float.h"
 
-#include <array>
-#include <string_view>
 #include <vector>
 
 class ParticleSystem;
@@ -91,13 +90,15 @@ private:
     bool b_stopped = false;
 };
 
-constexpr std::array<std::string_view, 2> NamesOf(EnvironmentController_Base::Weather) { return {"Normal", "Raining"}; }
-constexpr std::array<std::string_view, 4> NamesOf(EnvironmentController_Base::TimeOfDay) {
+constexpr EnumNames<EnvironmentController_Base::Weather> NamesOf(EnvironmentController_Base::Weather) {
+    return {"Normal", "Raining"};
+}
+constexpr EnumNames<EnvironmentController_Base::TimeOfDay> NamesOf(EnvironmentController_Base::TimeOfDay) {
     return {"Morning", "Dusk", "Night", "Init"};
 }
-constexpr std::array<std::string_view, 4> NamesOf(EnvironmentController_Base::Season) {
+constexpr EnumNames<EnvironmentController_Base::Season> NamesOf(EnvironmentController_Base::Season) {
     return {"Spring", "Summer", "Autumn", "Winter"};
 }
-constexpr std::array<std::string_view, 9> NamesOf(EnvironmentController_Base::Condition_Term) {
+constexpr EnumNames<EnvironmentController_Base::Condition_Term> NamesOf(EnvironmentController_Base::Condition_Term) {
     return {"Raining", "Morning", "Dusk", "Night", "Spring", "Summer", "Autumn", "Winter", "Daytime"};
 }

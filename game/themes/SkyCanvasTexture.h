@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Curve.h"
+#include "engine/base/Enums.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/VolumeTexture.h"
 #include "game/themes/SkyAnimationTexture.h"
@@ -18,7 +19,7 @@ class SkyTester;
 class SkyCanvasTexture : public SkyAnimationTexture {
 public:
     enum class ShaderType { _3D, _2D };
-    friend constexpr std::array<std::string_view, 2> NamesOf(ShaderType) { return {"3D", "2D"}; }
+    friend constexpr EnumNames<ShaderType> NamesOf(ShaderType) { return {"3D", "2D"}; }
 
     // Lists with one entry per transition.
     std::vector<Vec4> l_values_texture;  // x, y: depth of both pictures in tex3D; z, w: their indices in the list

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/base/Curve.h"
+#include "engine/base/Enums.h"
 #include "engine/draw/VolumeTexture.h"
 #include "engine/scene/Routine.h"
 #include "game/themes/SkyAnimationTexture.h"
 
-#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -18,7 +18,7 @@ class Material;
 class SkyTester : public SkyAnimationTexture {
 public:
     enum class ShaderType { LABSIM, _3D, _2D };
-    friend constexpr std::array<std::string_view, 3> NamesOf(ShaderType) { return {"LABSIM", "3D", "2D"}; }
+    friend constexpr EnumNames<ShaderType> NamesOf(ShaderType) { return {"LABSIM", "3D", "2D"}; }
 
     std::vector<Vec4> l_values_3D;  // like l_values_texture of SkyCanvasTexture
     // x, y: start and end of the pivot; z: softness; w: above 0 shows an intermediate picture

@@ -1,16 +1,15 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "game/records/UFOReward.h"
 
-#include <array>
 #include <optional>
-#include <string_view>
 
 // What counters show: numbers of the player's record and of the game in progress. Tools are the ones the player owns
 // plus the ones the game gives.
 enum class CounterKind { Gems, Tickets, Hearts, MatchCoins, Rewind, Remove, Renew, Upgrade, Score, Best };
 
-constexpr std::array<std::string_view, 10> NamesOf(CounterKind) {
+constexpr EnumNames<CounterKind> NamesOf(CounterKind) {
     return {"Gems", "Tickets", "Hearts", "MatchCoins", "Rewind", "Remove", "Renew", "Upgrade", "Score", "Best"};
 }
 

@@ -13,7 +13,7 @@ namespace {
 
 template <class Enum>
 std::string NameOfView(Enum value) {
-    return std::string(NamesOf(value)[static_cast<size_t>(value)]);
+    return std::string(NamesOf(value)[value]);
 }
 
 template <class Enum>

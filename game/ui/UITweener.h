@@ -1,14 +1,13 @@
 #pragma once
 
 #include "engine/base/Curve.h"
+#include "engine/base/Enums.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/AuthoredCalls.h"
 
-#include <array>
 #include <string>
-#include <string_view>
 
 // Base class of all tweeners: moves a factor from 0 to 1, applies easing and passes it to the subclass, which changes
 // one property. A tweener is enabled only while it runs; at the end of a one-way run it is disabled before the finish
@@ -97,10 +96,10 @@ private:
     float mFactor = 0;
 };
 
-constexpr std::array<std::string_view, 6> NamesOf(UITweener::Method) {
+constexpr EnumNames<UITweener::Method> NamesOf(UITweener::Method) {
     return {"Linear", "EaseIn", "EaseOut", "EaseInOut", "BounceIn", "BounceOut"};
 }
-constexpr std::array<std::string_view, 5> NamesOf(UITweener::Style) {
+constexpr EnumNames<UITweener::Style> NamesOf(UITweener::Style) {
     return {"Once", "Loop", "PingPong", "SynchronizedLoop", "SynchronizedPingPong"};
 }
 

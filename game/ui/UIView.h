@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/base/Event.h"
 
 #include <array>
@@ -31,13 +32,13 @@
 // clang-format on
 
 #define UI_VIEW_MEMBER(name) name,
-#define UI_VIEW_NAME(name) std::string_view(#name),
+#define UI_VIEW_NAME(name) #name,
 
 enum class UIView { UI_VIEWS(UI_VIEW_MEMBER) };
-constexpr auto NamesOf(UIView) { return std::array{UI_VIEWS(UI_VIEW_NAME)}; }
+constexpr EnumNames<UIView> NamesOf(UIView) { return {UI_VIEWS(UI_VIEW_NAME)}; }
 
 enum class UIBtn { Back, Generic };
-constexpr std::array<std::string_view, 2> NamesOf(UIBtn) { return {"Back", "Generic"}; }
+constexpr EnumNames<UIBtn> NamesOf(UIBtn) { return {"Back", "Generic"}; }
 
 #undef UI_VIEW_MEMBER
 #undef UI_VIEW_NAME
@@ -46,10 +47,10 @@ constexpr std::array<std::string_view, 2> NamesOf(UIBtn) { return {"Back", "Gene
 namespace EventTrace {
 template <>
 inline std::string Describe(const UIView& view) {
-    return std::string(NamesOf(view)[static_cast<size_t>(view)]);
+    return std::string(NamesOf(view)[view]);
 }
 template <>
 inline std::string Describe(const UIBtn& button) {
-    return std::string(NamesOf(button)[static_cast<size_t>(button)]);
+    return std::string(NamesOf(button)[button]);
 }
 }  // namespace EventTrace

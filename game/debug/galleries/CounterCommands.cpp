@@ -11,7 +11,7 @@
 namespace {
 
 Driver::Value Describe(const Counter& counter) {
-    const std::string_view record = NamesOf(counter.Record())[static_cast<size_t>(counter.Record())];
+    const std::string_view record = NamesOf(counter.Record())[counter.Record()];
     Driver::Value told{{"path", counter.Object().Path()}, {"record", record}, {"seen", counter.Seen()}};
     if (const std::optional<int> owned = Delivery::Owned(counter.Record())) told["owned"] = counter.Written(*owned);
     told["moves"] = counter.IsMoving();

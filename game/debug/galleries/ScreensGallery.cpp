@@ -36,9 +36,7 @@ void ScreensGallery::OnCreate() {
 void ScreensGallery::OnFirstFrame() {
     UIViews::OnFirstFrame();
     const auto listen = [this](Event<UIView>& event, const char* what) {
-        event.Add(this, [this, what](UIView view) {
-            Tell(fmt::format("{} {}", what, NamesOf(view)[static_cast<size_t>(view)]));
-        });
+        event.Add(this, [this, what](UIView view) { Tell(fmt::format("{} {}", what, NamesOf(view)[view])); });
     };
     listen(OnBeginHideView, "closing");
     listen(OnFinishedHideView, "closed");

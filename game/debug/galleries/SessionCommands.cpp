@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Enums.h"
 #include "engine/platform/Driver.h"
 #include "game/board/InputController.h"
 #include "game/model/player/PlayerData.h"
@@ -22,7 +23,7 @@ GameController& RunningSession() {
 
 // Makes a swipe and runs a frame. If the board is still moving, the swipe waits.
 Driver::Value Swipe(const Driver::Arguments& given) {
-    static constexpr std::array<const char*, 4> NAMES{"up", "down", "left", "right"};
+    static constexpr EnumNames<MoveDirection> NAMES{"up", "down", "left", "right"};
     const auto name = std::ranges::find(NAMES, given.At(0));
     if (name == NAMES.end()) throw Driver::Error("say up, down, left or right");
 
@@ -78,7 +79,7 @@ Driver::Value DescribeBoard(const Driver::Arguments& given) {
         for (int x = 0; x < board.size_x; ++x) row.push_back(board.GetTile(x, y).level);
     }
     const PlayerData& player = PlayerData::Instance();
-    return {{"state", NamesOf(session.m_state)[static_cast<size_t>(session.m_state)]},
+    return {{"state", NamesOf(session.m_state)[session.m_state]},
             {"side", board.size_x},
             {"rows", rows},
             {"ids", board.ToIDs()},

@@ -25,10 +25,9 @@ void TextBoard::OnDestroy() { GameSettings::SetInstance(nullptr); }
 void TextBoard::OnLateFrame() {
     const GameController& session = *GameController::Instance;
     const PlayerData& player = PlayerData::Instance();
-    std::string text =
-        fmt::format("{}{}  score {}  gems {}  hearts {}\n", BoardText::Write(session.gc_tileMap.self_tileMap),
-                    NamesOf(session.m_state)[static_cast<size_t>(session.m_state)], session.gc_score.score,
-                    player.i_coins, player.i_heartCount);
+    std::string text = fmt::format(
+        "{}{}  score {}  gems {}  hearts {}\n", BoardText::Write(session.gc_tileMap.self_tileMap),
+        NamesOf(session.m_state)[session.m_state], session.gc_score.score, player.i_coins, player.i_heartCount);
     if (text == s_shown) return;
     s_shown = std::move(text);
     std::fprintf(stderr, "%s\n", s_shown.c_str());

@@ -1,12 +1,11 @@
 #pragma once
 
 #include "engine/base/Curve.h"
+#include "engine/base/Enums.h"
 #include "engine/draw/Atlas.h"
 #include "engine/scene/Component.h"
 
-#include <array>
 #include <string>
-#include <string_view>
 #include <vector>
 
 // Components that only store data, for debug scenes. While the inspector is open, it draws the first three over the
@@ -31,7 +30,7 @@ enum class TextAnchor {
     LowerCenter,
     LowerRight
 };
-constexpr std::array<std::string_view, 9> NamesOf(TextAnchor) {
+constexpr EnumNames<TextAnchor> NamesOf(TextAnchor) {
     return {"upperLeft",   "upperCentre", "upperRight",  "middleLeft", "middleCentre",
             "middleRight", "lowerLeft",   "lowerCentre", "lowerRight"};
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <array>
-#include <string_view>
+#include "engine/base/Enums.h"
 
 // The type of match chosen by the player.
 enum class MPType {
@@ -9,4 +8,4 @@ enum class MPType {
     Join,    // in an existing room, by number
     Host,    // in a new private room
 };
-constexpr std::array<std::string_view, 3> NamesOf(MPType) { return {"Public", "Join", "Host"}; }
+constexpr EnumNames<MPType> NamesOf(MPType) { return {"Public", "Join", "Host"}; }

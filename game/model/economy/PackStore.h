@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/scene/Component.h"
 
-#include <array>
 #include <functional>
 #include <optional>
 #include <string>
@@ -38,4 +38,4 @@ public:
         if (Instance == this) Instance = nullptr;
     }
 };
-constexpr std::array<std::string_view, 3> NamesOf(PackStore::Ending) { return {"bought", "refused", "calledOff"}; }
+constexpr EnumNames<PackStore::Ending> NamesOf(PackStore::Ending) { return {"bought", "refused", "calledOff"}; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/base/Event.h"
 #include "engine/data/Field.h"
 #include "game/records/AdMediationProfile.h"
@@ -11,9 +12,7 @@
 #include <vector>
 
 enum class ADType { Interstitial, Video, IncentivizedAd, Banner, None };
-constexpr std::array<std::string_view, 5> NamesOf(ADType) {
-    return {"Interstitial", "Video", "IncentivizedAd", "Banner", "None"};
-}
+constexpr EnumNames<ADType> NamesOf(ADType) { return {"Interstitial", "Video", "IncentivizedAd", "Banner", "None"}; }
 
 // Additional values by key, most of them JSON.
 struct AppCustomDataUnit {

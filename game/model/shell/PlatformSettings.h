@@ -1,17 +1,17 @@
 #pragma once
 
 #include "engine/base/Build.h"
+#include "engine/base/Enums.h"
 #include "engine/scene/Component.h"
 #include "game/records/InAppPurchaseInfo.h"
 
-#include <array>
 #include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
 enum class PlatformType { IPhone, IPad, IUniversal, GooglePlay, AmazonKindle };
-constexpr std::array<std::string_view, 5> NamesOf(PlatformType) {
+constexpr EnumNames<PlatformType> NamesOf(PlatformType) {
     return {"IPhone", "IPad", "IUniversal", "GooglePlay", "AmazonKindle"};
 }
 

@@ -1,18 +1,18 @@
 // Responses of the match service, and the messages within a match.
 
+#include "engine/base/Enums.h"
 #include "engine/base/Log.h"
 #include "game/older/transport/MatchmakerConnection.h"
 
-#include <array>
 #include <utility>
 
 namespace {
 
 constexpr const char* NameOf(MatchmakerConnection::HostType type) {
-    return std::array{"Public", "Private", "Rehost"}[static_cast<size_t>(type)];
+    return EnumTable<MatchmakerConnection::HostType, const char*>{"Public", "Private", "Rehost"}[type];
 }
 constexpr const char* NameOf(MatchmakerConnection::JoinType type) {
-    return std::array{"Join", "Rejoin", "Reconnect"}[static_cast<size_t>(type)];
+    return EnumTable<MatchmakerConnection::JoinType, const char*>{"Join", "Rejoin", "Reconnect"}[type];
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/widgets/Anchor.h"
@@ -64,4 +65,6 @@ private:
     bool b_pendingUpdate = false;
     bool d_show = false, d_hide = false;  // debug switches
 };
-constexpr std::array<std::string_view, 2> NamesOf(BannerViewController::Position) { return {"Top", "Bottom"}; }
+constexpr EnumNames<BannerViewController::Position> NamesOf(BannerViewController::Position) {
+    return {"Top", "Bottom"};
+}

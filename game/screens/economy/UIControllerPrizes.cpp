@@ -18,7 +18,7 @@ Vec3 PrizePlace() { return WheelComponent::Instance->wheel->tex_base_reward->Obj
 
 void UIController::UFOWheel_Finish(UFOReward reward, bool isAD, bool tutorial) {
     if (!tutorial) {
-        std::string kind(NamesOf(reward)[static_cast<size_t>(reward)]);
+        std::string kind(NamesOf(reward)[reward]);
         std::ranges::transform(kind, kind.begin(), [](char letter) { return letter | 0x20; });
         AnalyticsController::LogEvent((isAD ? "sp_ufo_ads_" : "sp_ufo_nor_") + kind);
     }

@@ -42,7 +42,7 @@ void MatchPlaza::OnCreate() {
 
 // Dialogs and the shop appear on top of the current scene, so they change nothing here.
 void MatchPlaza::OnUpdatedView(UIView view) {
-    const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
+    const std::string_view name = NamesOf(view)[view];
     const bool isTitle = view == UIView::Start, isOurs = name.starts_with("MP_");
     EnvironmentController_Base* place = EnvironmentController_Base::Instance;
     if (place && ThemeController::b_mp && (isTitle || isOurs)) isTitle ? place->Off() : place->On();

@@ -141,7 +141,7 @@ void UIController::RefreshGlobalComponents() {
 }
 
 GenericMenuViewComponent* UIController::FindScreen(UIView view) const {
-    return viewController ? viewController->FindComponent(NamesOf(view)[static_cast<size_t>(view)]) : nullptr;
+    return viewController ? viewController->FindComponent(NamesOf(view)[view]) : nullptr;
 }
 
 // --- keys

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/widgets/Label.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
 class TargetTextureItem;
 
 enum class StageInfoDescType { Time, Score, Building };
-constexpr std::array<std::string_view, 3> NamesOf(StageInfoDescType) { return {"Time", "Score", "Building"}; }
+constexpr EnumNames<StageInfoDescType> NamesOf(StageInfoDescType) { return {"Time", "Score", "Building"}; }
 
 // Makes a goal's row or building touchable: it flies into the description and back.
 class StageInfoDescBtn : public Component {

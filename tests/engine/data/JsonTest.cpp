@@ -1,4 +1,5 @@
 #include "engine/base/Dictionary.h"
+#include "engine/base/Enums.h"
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
 
@@ -9,7 +10,7 @@
 namespace {
 
 enum class Fit { None, Width, Height };
-constexpr std::array<std::string_view, 3> NamesOf(Fit) { return {"none", "width", "height"}; }
+constexpr EnumNames<Fit> NamesOf(Fit) { return {"none", "width", "height"}; }
 
 struct Shop {
     int i_price = 5;

@@ -1,3 +1,4 @@
+#include "engine/base/Enums.h"
 #include "engine/draw/Camera.h"
 #include "engine/platform/DebugGui.h"
 #include "game/debug/panels/DebugPages.h"
@@ -93,7 +94,7 @@ private:
 
 // One field of each editable type.
 enum class Weather { Sun, Rain, Snow };
-constexpr std::array<std::string_view, 3> NamesOf(Weather) { return {"Sun", "Rain", "Snow"}; }
+constexpr EnumNames<Weather> NamesOf(Weather) { return {"Sun", "Rain", "Snow"}; }
 
 class Kinds : public Component {
 public:

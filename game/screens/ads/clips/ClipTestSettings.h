@@ -1,12 +1,12 @@
 #pragma once
 
-#include <array>
+#include "engine/base/Enums.h"
+
 #include <string>
-#include <string_view>
 
 // Settings for the next request, for testing.
 enum class ClipAnswer { AsUsual, Fails, Never };
-constexpr std::array<std::string_view, 3> NamesOf(ClipAnswer) { return {"asUsual", "fails", "never"}; }
+constexpr EnumNames<ClipAnswer> NamesOf(ClipAnswer) { return {"asUsual", "fails", "never"}; }
 
 struct ClipTestSettings {
     static inline ClipAnswer m_nextLoad = ClipAnswer::AsUsual, m_nextShow = ClipAnswer::AsUsual;

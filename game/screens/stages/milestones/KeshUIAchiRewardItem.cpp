@@ -1,5 +1,6 @@
 #include "game/screens/stages/milestones/KeshUIAchiRewardItem.h"
 
+#include "engine/base/Enums.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "game/model/shell/DebugLog.h"
@@ -24,10 +25,10 @@ void KeshUIAchiRewardItem::OnCreate() {
 
 void KeshUIAchiRewardItem::Refresh(const KeshGameAchi1Reward& data, bool v) {
     if (!IsEnabled()) return;
-    static constexpr const char* ICONS[] = {"currency", "icon_rewind", "icon_remove", "icon_removeminors",
-                                            "icon_upgrade"};
+    static constexpr EnumTable<KeshGameAchi1Reward::ItemType, const char*> ICONS{
+        "currency", "icon_rewind", "icon_remove", "icon_removeminors", "icon_upgrade"};
     animationController->Finish("getReward", false);
-    sp_icon->SetSpriteName(ICONS[static_cast<size_t>(data.itemType)]);
+    sp_icon->SetSpriteName(ICONS[data.itemType]);
     sp_icon->UseNaturalSize();
     lbl_number->SetText(Format::Number(data.IsGems() ? data.gems : data.itemCount, "N0"));
     if (go_get) go_get->SetLocalScale({v ? 1.0f : 0.0f, 1, 1});

@@ -51,7 +51,7 @@ void GeoPointSystem::allowEffects(const std::string& geoPointID, const std::vect
 }
 
 void GeoPointSystem::setEffectPower(const std::string& geoPointID, GeoEffectType type, float power) {
-    Log::Info("Set effect power: {} , {} , {}", geoPointID, NamesOf(type)[static_cast<size_t>(type)], power);
+    Log::Info("Set effect power: {} , {} , {}", geoPointID, NamesOf(type)[type], power);
     if (GeoPoint* point = Find(geoPointID)) point->setEffectPower(type, power);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/scene/Component.h"
 
 #include <map>
@@ -46,4 +47,4 @@ private:
     bool b_hasStarted = false;
 };
 
-constexpr std::array<std::string_view, 2> NamesOf(PortType) { return {"Airport", "Seaport"}; }
+constexpr EnumNames<PortType> NamesOf(PortType) { return {"Airport", "Seaport"}; }

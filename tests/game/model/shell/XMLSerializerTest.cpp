@@ -1,5 +1,6 @@
 #include "game/model/shell/XMLSerializer.h"
 
+#include "engine/base/Enums.h"
 #include "engine/data/Json.h"
 #include "game/model/services/EventRecorder.h"
 #include "game/model/shell/Base64_2.h"
@@ -11,7 +12,7 @@ template <>
 struct XmlTypeName<IAPItemType> {
     static constexpr std::string_view VALUE = "IAPItemType";
 };
-constexpr std::array<std::string_view, 2> NamesOf(IAPItemType) { return {"Consumable", "NonConsumable"}; }
+constexpr EnumNames<IAPItemType> NamesOf(IAPItemType) { return {"Consumable", "NonConsumable"}; }
 
 namespace {
 
