@@ -30,9 +30,13 @@ struct Row {
     Names l_settings;
 };
 
-std::vector<Row> ReadTable() {
+std::string ReadServiceFile(const char* name) {
     const std::filesystem::path settings = Resources::FindFile("config/settings.json").value();
-    const std::string readme = Files::Read(settings.parent_path() / "../../game/model/services/README.md").value_or("");
+    return Files::Read(settings.parent_path() / "../../game/model/services" / name).value_or("");
+}
+
+std::vector<Row> ReadTable() {
+    const std::string readme = ReadServiceFile("README.md");
     const size_t begin = readme.find("## What leaves the game");
     const std::string part = readme.substr(begin, readme.find("\n## ", begin) - begin);
     std::vector<Row> rows;
@@ -204,6 +208,11 @@ TEST(LeavingTable, HasARowForEachPurpose) {
     for (const Row& row : ReadTable()) rows.insert(row.s_purpose);
     for (const Purpose* purpose : Purposes::All()) purposes.insert(purpose->s_name);
     EXPECT_EQ(rows, purposes);
+
+    const std::string header = ReadServiceFile("Purposes.h"), declaration = "extern const Purpose ";
+    size_t declared = 0;
+    for (size_t at = header.find(declaration); at != header.npos; at = header.find(declaration, at + 1)) ++declared;
+    EXPECT_EQ(Purposes::All().size(), declared) << "Purposes::All lacks a purpose of the header";
 }
 
 TEST_F(RecordingServers, OnlyServersListedInTheTableAreContacted) {
