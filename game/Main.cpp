@@ -68,7 +68,7 @@ bool Start(const RunOptions& options) {
     }
     const bool isPlayed = !options.b_isDriven && !options.b_isClockManual;
     Reminders::UseDesktop(isPlayed);
-    Desktop::Use(isPlayed);
+    Desktop::AllowAccess(isPlayed);
     Window::RestoreFullScreen();
     Scenes::Load(options.s_scene.empty() ? FIRST_SCENE : options.s_scene);
     return true;
@@ -84,7 +84,7 @@ void SetUpHeap() {
 void Run([[maybe_unused]] const RunOptions& options) {
 #ifdef BUILD_DEVELOPMENT
     if (options.b_isDriven) {
-        Window::SetKeepsPicture(true);
+        Window::SetReadableAfterShow(true);
         return Driver::Run(options.b_isStartedAgain);
     }
 #endif
@@ -101,7 +101,7 @@ int main(int count, char** words) {
     if (!options) return exitCode;
 
     if (options->b_isReminding) {
-        Reminders::Remind(options->m_dataFolder);
+        Reminders::ShowDueAndSetTimer(options->m_dataFolder);
         return 0;
     }
     options->Apply();
@@ -110,7 +110,7 @@ int main(int count, char** words) {
     if (hasStarted) Run(*options);
     Platform::Stop();
     EventRecorder::Close();  // includes events recorded during shutdown
-    if (Platform::IsRestarting()) options->StartAgain();
+    if (Platform::IsRestarting()) options->RestartProcess();
     options->CleanUp();
     return hasStarted && !Platform::IsRestarting() ? 0 : 1;
 }

@@ -19,7 +19,7 @@ public:
     // Closes the connection; a_closed is called later from the loop with this reason. The reason is empty if the client
     // closed it.
     virtual void Close(std::string_view why) = 0;
-    virtual const std::string& From() const = 0;  // the client's numeric address
+    virtual const std::string& ClientAddress() const = 0;  // the client's numeric address
     // While a connection is idle, it may be closed because its network needs it for another client. Initially true.
     virtual void SetIdle(bool isIdle) = 0;
 

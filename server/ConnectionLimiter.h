@@ -21,12 +21,12 @@ public:
     };
 
     // A connection, from its acceptance to its end.
-    class Place {
+    class Slot {
     public:
-        explicit Place(ConnectionLimiter& limiter);
-        ~Place();
-        Place(const Place&) = delete;
-        Place& operator=(const Place&) = delete;
+        explicit Slot(ConnectionLimiter& limiter);
+        ~Slot();
+        Slot(const Slot&) = delete;
+        Slot& operator=(const Slot&) = delete;
 
         // If the network has too many connections of that kind, the one that has waited longest for its client is
         // closed: ordinary clients answer within milliseconds. Returns false if none is waiting; then nothing changes.
@@ -43,7 +43,7 @@ public:
         std::pair<std::string, Kind> m_group;
         bool b_isInGroup = false;
         std::function<void()> a_close;  // set while it waits
-        std::list<Place*>::iterator m_waiting;
+        std::list<Slot*>::iterator m_waiting;
     };
 
     explicit ConnectionLimiter(int max) : i_max(max) {}
@@ -54,7 +54,7 @@ public:
 private:
     struct Group {
         int i_count = 0;
-        std::list<Place*> l_waiting;  // the longest waiting first
+        std::list<Slot*> l_waiting;  // the longest waiting first
     };
 
     int MaxPerNetwork(Kind kind) const;

@@ -49,8 +49,8 @@ std::exception_ptr MakeUnavailable(const std::string& why) {
 
 Database::Database(Loop& loop, const std::string& address, bool mayReplace)
     : m_loop(loop), m_kind(KindOf(address, mayReplace)) {
-    m_thread = std::thread([this] { Serve(); });
-    m_watch = std::thread([this] { Watch(); });
+    m_thread = std::thread([this] { ProcessJobs(); });
+    m_watch = std::thread([this] { RunWatchdog(); });
 }
 
 Database::~Database() { End(); }
@@ -87,16 +87,16 @@ void Database::Add(Job& job) {
     m_hasWork.notify_one();
 }
 
-void Database::Answer(const Job& job) {
+void Database::Resume(const Job& job) {
     m_loop.Post([waiting = job.m_waiting] { waiting.resume(); });
 }
 
 void Database::Refuse(Job& job) {
     job.m_exception = MakeUnavailable("the database is unavailable");
-    Answer(job);
+    Resume(job);
 }
 
-void Database::Serve() {
+void Database::ProcessJobs() {
     std::unique_lock lock(m_lock);
     std::chrono::milliseconds pause = SOON;
     while (true) {
@@ -109,7 +109,7 @@ void Database::Serve() {
         const std::vector<Job*> jobs = m_session ? TakeJobs() : std::vector<Job*>();
         lock.unlock();
         m_session ? RunBatch(jobs) : Connect();
-        for (const Job* job : jobs) Answer(*job);
+        for (const Job* job : jobs) Resume(*job);
         lock.lock();
         pause = m_state == State::Damaged ? REPAIR : jobs.empty() ? TRY_AGAIN : SOON;
         d_deadline = 0;
@@ -143,7 +143,7 @@ void Database::RunBatch(const std::vector<Job*>& jobs) {
         Job all(*this, Durability::Full, [&jobs](soci::session& sql) {
             for (const Job* job : jobs) job->m_work(sql);
         });
-        trouble = Do(all);
+        trouble = RunJob(all);
         if (trouble == ErrorKind::None) return;
         reason = all.m_exception;
     }
@@ -153,13 +153,13 @@ void Database::RunBatch(const std::vector<Job*>& jobs) {
             continue;
         }
         int tries = 0;
-        do trouble = Do(*job);
+        do trouble = RunJob(*job);
         while (trouble == ErrorKind::Conflict && ++tries < MAX_ATTEMPTS);
         reason = job->m_exception;
     }
 }
 
-Database::ErrorKind Database::Do(Job& job) {
+Database::ErrorKind Database::RunJob(Job& job) {
     SetDeadline(MAX_WORK);
     ErrorKind trouble = ErrorKind::None;
     std::string why;
@@ -169,9 +169,9 @@ Database::ErrorKind Database::Do(Job& job) {
     } catch (const soci::soci_error& error) {
         trouble = m_kind->Classify(error, m_session.get());
         why = TextOf(error);
-        job.m_exception = trouble == ErrorKind::Work ? std::current_exception() : MakeUnavailable(why);
+        job.m_exception = trouble == ErrorKind::TaskError ? std::current_exception() : MakeUnavailable(why);
     } catch (...) {
-        trouble = ErrorKind::Work;
+        trouble = ErrorKind::TaskError;
         job.m_exception = std::current_exception();
     }
     HandleResult(trouble, why);
@@ -245,7 +245,7 @@ void Database::SetState(State state, const std::string& why) {
         return;
     }
     if (b_isTold || (why == s_told && Loop::Now() - d_told < TELL_AGAIN)) return;
-    const std::string obstacle = state == State::Damaged ? Obstacle() : "";
+    const std::string obstacle = state == State::Damaged ? AccessProblem() : "";
     if (obstacle.empty())
         Log::Error("database: {}: {}", StateName(), why);
     else
@@ -263,7 +263,7 @@ void Database::SetDeadline(double seconds) {
 }
 
 // The database may stop responding during a statement. Then the statement is interrupted and the waiting tasks fail.
-void Database::Watch() {
+void Database::RunWatchdog() {
     std::unique_lock lock(m_lock);
     while (!m_hasEnded.wait_for(lock, WATCH, [this] { return b_isOver; })) {
         const double now = Loop::Now();

@@ -43,7 +43,7 @@ public:
         Unavailable,  // unreachable, locked, full or too slow
         Damaged       // its content can't be read
     };
-    // Surely: written to disk before Run returns. Loosely: the last changes may be lost in a power failure.
+    // Full: written to disk before Run returns. Relaxed: the last changes may be lost in a power failure.
     enum class Durability { Full, Relaxed };
 
     // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...". With `mayReplace`, a
@@ -76,7 +76,7 @@ public:
 
     const char* StateName() const;
     std::string Name() const { return m_kind->Name(); }  // for messages
-    std::string Obstacle() const { return m_kind->Obstacle(); }
+    std::string AccessProblem() const { return m_kind->AccessProblem(); }
     bool IsAvailable() const { return m_state == State::Available; }
     bool IsDamaged() const { return m_state == State::Damaged; }
     bool IsNameTaken() const { return b_isNameTaken; }
@@ -105,13 +105,13 @@ private:
     };
 
     void Add(Job& job);
-    void Answer(const Job& job);
+    void Resume(const Job& job);
     void Refuse(Job& job);
 
-    void Serve();
+    void ProcessJobs();
     std::vector<Job*> TakeJobs();
     void RunBatch(const std::vector<Job*>& jobs);
-    ErrorKind Do(Job& job);
+    ErrorKind RunJob(Job& job);
     void RunTransaction(Job& job);
 
     void HandleResult(ErrorKind trouble, const std::string& why);
@@ -119,7 +119,7 @@ private:
     void SetState(State state, const std::string& why);
 
     void SetDeadline(double seconds);
-    void Watch();
+    void RunWatchdog();
 
     Loop& m_loop;
     const std::unique_ptr<DatabaseBackend> m_kind;

@@ -61,7 +61,7 @@ Task<> AnswerLater(WebHandler serve, WebRequest request, Handler handler) {
 }
 
 // Lets a coroutine of the socket library await a Task.
-asio::awaitable<WebAnswer> Ask(WebHandler serve, WebRequest request) {
+asio::awaitable<WebAnswer> AwaitAnswer(WebHandler serve, WebRequest request) {
     return asio::async_initiate<const asio::use_awaitable_t<>, void(WebAnswer)>(
         [serve, request](auto handler) mutable {
             const auto executor = asio::get_associated_executor(handler);
@@ -82,7 +82,7 @@ bool IsFromPage(const Request& request) { return request.find(http::field::origi
 // Closes a stream after a timeout, or earlier if newer connections of its network need the place.
 class Timeout {
 public:
-    Timeout(asio::io_context& context, AnyStream& stream, ConnectionLimiter::Place& place, std::chrono::seconds time)
+    Timeout(asio::io_context& context, AnyStream& stream, ConnectionLimiter::Slot& place, std::chrono::seconds time)
         : m_timer(context), m_stream(std::make_shared<AnyStream*>(&stream)), m_place(place), m_time(time) {}
     Timeout(const Timeout&) = delete;
     Timeout& operator=(const Timeout&) = delete;
@@ -109,7 +109,7 @@ public:
 private:
     asio::steady_timer m_timer;
     const std::shared_ptr<AnyStream*> m_stream;
-    ConnectionLimiter::Place& m_place;
+    ConnectionLimiter::Slot& m_place;
     const std::chrono::seconds m_time;
 };
 
@@ -152,7 +152,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
     using Acceptor = asio::basic_socket_acceptor<Tcp, asio::io_context::executor_type>;
 
     template <class T>
-    struct Part {
+    struct Route {
         std::string s_path;
         T m_serve;
     };
@@ -160,8 +160,8 @@ struct Listener::State : std::enable_shared_from_this<State> {
     asio::io_context& m_context;
     Acceptor m_acceptor;
     std::unique_ptr<asio::ssl::context> m_tls;
-    std::vector<Part<WebHandler>> l_parts;
-    std::vector<Part<std::function<void(Connection&)>>> l_sockets;
+    std::vector<Route<WebHandler>> l_parts;
+    std::vector<Route<std::function<void(Connection&)>>> l_sockets;
     const Options m_options;
     const Proxies& m_proxies = m_options.m_proxies;
     RateLimiter& m_limiter;
@@ -174,9 +174,9 @@ struct Listener::State : std::enable_shared_from_this<State> {
         : m_context(context), m_acceptor(context), m_options(options), m_limiter(limiter) {}
 
     template <class T>
-    static const T* Find(const std::vector<Part<T>>& parts, std::string_view path) {
-        const Part<T>* best = nullptr;
-        for (const Part<T>& part : parts) {
+    static const T* Find(const std::vector<Route<T>>& parts, std::string_view path) {
+        const Route<T>* best = nullptr;
+        for (const Route<T>& part : parts) {
             if (path.starts_with(part.s_path) && (!best || part.s_path.size() > best->s_path.size())) best = &part;
         }
         return best ? &best->m_serve : nullptr;
@@ -195,7 +195,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
                 co_await pause.async_wait(asio::redirect_error(asio::use_awaitable, error));
                 continue;
             }
-            asio::co_spawn(m_context, Talk(std::move(socket)), [](std::exception_ptr failure) {
+            asio::co_spawn(m_context, HandleConnection(std::move(socket)), [](std::exception_ptr failure) {
                 try {
                     if (failure) std::rethrow_exception(failure);
                 } catch (const std::exception& problem) {
@@ -206,7 +206,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
     }
 
     // Logged once, until connections are accepted again.
-    bool HasPlace() {
+    bool HasCapacity() {
         const int count = m_connections.Count(), max = m_connections.Max();
         if (count < max * 9 / 10) b_isFull = false;
         if (count <= max) return true;
@@ -236,18 +236,18 @@ struct Listener::State : std::enable_shared_from_this<State> {
         return m_proxies.ClientAddress(proxy.Address(), stations);
     }
 
-    asio::awaitable<void> Talk(AnyStream::Socket socket) {
+    asio::awaitable<void> HandleConnection(AnyStream::Socket socket) {
         using Kind = ConnectionLimiter::Kind;
         const auto self = shared_from_this();
         const auto connected = std::make_shared<RateLimiter::Client>(m_limiter, Prepare(socket));
         const std::string network = m_proxies.Hold(connected->Address()) ? "" : Network::PrefixOf(connected->Address());
-        ConnectionLimiter::Place place(m_connections);
-        const bool hasPlace = HasPlace();
+        ConnectionLimiter::Slot place(m_connections);
+        const bool hasPlace = HasCapacity();
         auto stream = std::make_unique<AnyStream>(std::move(socket));
         Timeout patience(m_context, *stream, place, hasPlace ? PATIENCE : SHORT_PATIENCE);
         bool isAccepted = place.TrySetKind(m_tls ? Kind::Handshake : Kind::Request, network);
         if (isAccepted && m_tls) {
-            const bool isSecure = co_await Secure(*stream, patience, connected, network.empty());
+            const bool isSecure = co_await PerformHandshake(*stream, patience, connected, network.empty());
             if (!isSecure) co_return;
             isAccepted = place.TrySetKind(Kind::Request, network);
         }
@@ -268,7 +268,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             const Request& request = parser.get();
             const auto client = ClientOf(connected, request);
             WebAnswer answer = UNAVAILABLE;
-            const auto* opened = hasPlace ? SocketFor(request) : nullptr;
+            const auto* opened = hasPlace ? FindSocketHandler(request) : nullptr;
             if (opened && place.TrySetKind(Kind::WebSocket, Network::PrefixOf(client->Address()))) {
                 patience.End();
                 const auto connection = std::make_shared<Socket>(std::move(stream), client->Address());
@@ -306,8 +306,8 @@ struct Listener::State : std::enable_shared_from_this<State> {
 
     // Returns false if the connection has ended. Networks that begin too many handshakes share a thread, so that they
     // delay nobody else.
-    asio::awaitable<bool> Secure(AnyStream& stream, Timeout& patience, std::shared_ptr<RateLimiter::Client> client,
-                                 bool isProxy) {
+    asio::awaitable<bool> PerformHandshake(AnyStream& stream, Timeout& patience,
+                                           std::shared_ptr<RateLimiter::Client> client, bool isProxy) {
         const auto giveWay = [this, client](AnyStream& unfinished) {
             client->Report("closed: too many unfinished TLS handshakes");
             CloseLater(unfinished);
@@ -358,7 +358,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             const std::shared_ptr<State> m_state;
             const int i_file;
             asio::steady_timer m_timer{m_state->m_context, m_state->RandomDelay()};
-            ConnectionLimiter::Place m_place{m_state->m_connections};
+            ConnectionLimiter::Slot m_place{m_state->m_connections};
             ~Rejected() { close(i_file); }
         };
         boost::system::error_code ignored;
@@ -369,7 +369,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         rejected->m_timer.async_wait([rejected](boost::system::error_code) {});
     }
 
-    const std::function<void(Connection&)>* SocketFor(const Request& request) const {
+    const std::function<void(Connection&)>* FindSocketHandler(const Request& request) const {
         const bool isWanted = beast::websocket::is_upgrade(request) && !IsFromPage(request);
         return isWanted ? Find(l_sockets, PathOf(request)) : nullptr;
     }
@@ -384,7 +384,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             co_return answer;
         }
         const WebRequest asked{PathOf(request), request.body(), request.method() == http::verb::post, client};
-        co_return co_await Ask(*serve, asked);
+        co_return co_await AwaitAnswer(*serve, asked);
     }
 
     // Returns false if this was the last request of the connection.

@@ -25,7 +25,7 @@ void Prepare() {
 
 }  // namespace
 
-std::string Secret::Table() {
+std::string Secret::CreateStatement() {
     return "create table if not exists secrets (name varchar(32) primary key, value text not null)";
 }
 

@@ -19,7 +19,7 @@ public:
 
     // Created by the first server and stored in the database. Throws Database::Unavailable.
     static Task<Secret> Load(Database& database);
-    static std::string Table();
+    static std::string CreateStatement();
 
     bool IsThere() const { return !s_bytes.empty(); }
 

@@ -50,7 +50,7 @@ std::string Server::RemoveScore(const ServerOptions& options) {
     }
     Loop loop;
     Database database(loop, options.s_database);
-    database.AddTables(Accounts::Tables());
+    database.AddTables(Accounts::CreateStatements());
     std::string result;
     std::exception_ptr failure;
     loop.Post([&] { RemoveScoreIn(loop, database, options.s_removedScore, result, failure); });
@@ -83,9 +83,9 @@ Server::Server(ServerOptions options)
       m_database(m_loop, m_options.s_database, m_options.b_isOwn),
       m_rooms(m_loop, m_database, RoomsAddress(), m_options.HasOwnDatabase()),
       m_accounts(m_database, m_limiter, GameProfileText(), MaxScoreOfSettings(), m_options.b_isOwn) {
-    m_database.AddTables({Secret::Table()});
-    m_database.AddTables(RoomList::Tables());
-    m_database.AddTables(Accounts::Tables());
+    m_database.AddTables({Secret::CreateStatement()});
+    m_database.AddTables(RoomList::CreateStatements());
+    m_database.AddTables(Accounts::CreateStatements());
     if (!m_options.HasOwnDatabase()) m_database.ReserveName(RoomsAddress());
     m_listener.Serve("/health", [this](WebRequest request) { return AnswerHealth(std::move(request)); });
     m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
@@ -153,7 +153,7 @@ std::string Server::FindFailure() const {
                ": give each server its own with --address";
     }
     if (m_database.IsDamaged()) {
-        if (const std::string obstacle = m_database.Obstacle(); !obstacle.empty()) return obstacle;
+        if (const std::string obstacle = m_database.AccessProblem(); !obstacle.empty()) return obstacle;
         return m_database.Name() +
                " is damaged, and was left unchanged: restore a backup, or move it away to start without accounts";
     }

@@ -17,7 +17,7 @@ public:
 
     void Send(Bytes frame, bool isBinary) override;
     void Close(std::string_view why) override;
-    const std::string& From() const override { return s_from; }
+    const std::string& ClientAddress() const override { return s_from; }
     void SetIdle(bool isIdle) override {
         if (a_idle) a_idle(isIdle);
     }
@@ -25,7 +25,7 @@ public:
     std::function<void(bool isIdle)> a_idle;
 
 private:
-    struct Waiting {
+    struct QueuedFrame {
         Bytes m_bytes;
         bool b_isBinary;
     };
@@ -34,7 +34,7 @@ private:
     const std::unique_ptr<AnyStream> m_stream;
     boost::beast::websocket::stream<AnyStream&, false> m_socket;
     const std::string s_from;
-    std::deque<Waiting> l_waiting;
+    std::deque<QueuedFrame> l_waiting;
     size_t i_waitingBytes = 0;
     bool b_isOpen = false;
     std::string s_why;  // set if the server closed it

@@ -10,7 +10,7 @@
 
 // A coroutine on the loop's thread:
 //
-//   Task<int> Accounts::Count() {
+//   Task<int> Accounts::CountEvent() {
 //       co_return co_await database.Run([](soci::session& sql) { ... });
 //   }
 //

@@ -63,7 +63,7 @@ Quat Quat::Slerp(Quat from, Quat to, float factor) {
 namespace {
 
 // A horizontal direction perpendicular to `unit`.
-Vec3 Beside(Vec3 unit) {
+Vec3 Perpendicular(Vec3 unit) {
     const Vec3 level = Maths::Cross({0, 1, 0}, unit);
     return level.Length() > 1e-4f ? level.Normalised() : Vec3{1, 0, 0};
 }
@@ -74,7 +74,7 @@ Quat Quat::LookAlong(Vec3 direction, Vec3 up) {
     const Vec3 z = direction.Normalised();
     if (z == Vec3{}) return {};
     Vec3 x = Maths::Cross(up, z);
-    x = x.Length() > 1e-5f * up.Length() ? x.Normalised() : Beside(z);
+    x = x.Length() > 1e-5f * up.Length() ? x.Normalised() : Perpendicular(z);
     const Vec3 y = Maths::Cross(z, x);
     // Shepperd's method: derives the quaternion from a component that isn't close to zero, for accuracy.
     const float trace = x.x + y.y + z.z;
@@ -88,7 +88,7 @@ Quat Quat::Between(Vec3 from, Vec3 to) {
     from = from.Normalised();
     to = to.Normalised();
     const float cosine = Maths::Dot(from, to);
-    if (cosine < -0.99999f) return FromAxis(Beside(from), 180);
+    if (cosine < -0.99999f) return FromAxis(Perpendicular(from), 180);
     const Vec3 axis = Maths::Cross(from, to);
     return Quat{axis.x, axis.y, axis.z, 1 + cosine}.Normalised();
 }
@@ -103,11 +103,11 @@ float Angle(Vec3 a, Vec3 b) {
 Vec3 Slerp(Vec3 a, Vec3 b, float t) {
     t = Clamp01(t);
     const float lengthA = a.Length(), lengthB = b.Length();
-    if (lengthA <= 0 || lengthB <= 0) return Lerp(a, b, t);
+    if (lengthA <= 0 || lengthB <= 0) return LerpUnclamped(a, b, t);
     const Vec3 from = a / lengthA, to = b / lengthB;
     const float cosine = Dot(from, to);
     const Vec3 across = to - from * cosine;
-    const Vec3 side = cosine < 0 && across.Length() < 1e-4f ? Beside(from) : across.Normalised();
+    const Vec3 side = cosine < 0 && across.Length() < 1e-4f ? Perpendicular(from) : across.Normalised();
     const float angle = Angle(a, b) * DEGREES * t;
     return (from * std::cos(angle) + side * std::sin(angle)) * (lengthA + (lengthB - lengthA) * t);
 }

@@ -110,8 +110,8 @@ inline float Clamp01(float v) { return v > 0 ? std::min(v, 1.0f) : 0.0f; }  // N
 inline float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
 Colour Lerp(const Colour& a, const Colour& b, float t);
 // Doesn't clamp the factor: some animations overshoot.
-inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a * (1 - t) + b * t; }
-inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a * (1 - t) + b * t; }
+inline Vec2 LerpUnclamped(Vec2 a, Vec2 b, float t) { return a * (1 - t) + b * t; }
+inline Vec3 LerpUnclamped(Vec3 a, Vec3 b, float t) { return a * (1 - t) + b * t; }
 inline float LerpUnclamped(float a, float b, float t) { return a * (1 - t) + b * t; }
 
 inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }

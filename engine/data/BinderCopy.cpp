@@ -1,6 +1,6 @@
 #include "engine/data/BinderCopy.h"
 
-void FieldTape::Rewind(Turn turn) {
+void FieldTape::Rewind(Redirect turn) {
     b_plays = true;
     i_next = 0;
     m_turn = std::move(turn);

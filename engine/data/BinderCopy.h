@@ -13,10 +13,10 @@
 //   target.Bind(tape);
 class FieldTape : public Binder {
 public:
-    using Turn = std::function<Tracked*(Tracked*)>;
+    using Redirect = std::function<Tracked*(Tracked*)>;
 
     // Switches from recording to playback.
-    void Rewind(Turn turn = nullptr);
+    void Rewind(Redirect turn = nullptr);
     void Clear();
 
 protected:
@@ -56,5 +56,5 @@ private:
     std::vector<Any> l_values;
     size_t i_next = 0;
     bool b_plays = false;
-    Turn m_turn;
+    Redirect m_turn;
 };

@@ -176,7 +176,7 @@ std::string ToText(float value);
 inline std::string ToText(std::string text) { return text; }
 
 template <class T>
-T Argument(const std::string& text) {
+T ParseArgument(const std::string& text) {
     if constexpr (std::is_enum_v<T>) {
         return static_cast<T>(FromText<int>(text));
     } else {
@@ -185,7 +185,7 @@ T Argument(const std::string& text) {
 }
 
 template <class T>
-std::string Answer(const T& result) {
+std::string FormatResult(const T& result) {
     if constexpr (std::same_as<T, bool> || std::floating_point<T>) {
         return ToText(result);
     } else if constexpr (std::integral<T> || std::is_enum_v<T>) {
@@ -205,10 +205,10 @@ MethodCall MakeCall(Call call) {
         }
         return [&]<size_t... INDEX>(std::index_sequence<INDEX...>)->std::string {
             if constexpr (std::is_void_v<Result>) {
-                call(Argument<std::remove_cvref_t<Args>>(texts[INDEX])...);
+                call(ParseArgument<std::remove_cvref_t<Args>>(texts[INDEX])...);
                 return {};
             } else {
-                return Answer(call(Argument<std::remove_cvref_t<Args>>(texts[INDEX])...));
+                return FormatResult(call(ParseArgument<std::remove_cvref_t<Args>>(texts[INDEX])...));
             }
         }
         (std::index_sequence_for<Args...>{});

@@ -9,7 +9,7 @@
 // Numbers from outside: settings, configuration, records sent by a server. An invalid number, or one out of range
 // (bounds included), is ignored and the current value stays. Each invalid value is logged once.
 //
-//   Checked::Take("i_cost_rewind", i_cost_rewind, remote.i_cost_rewind, 0, MAX_PRICE);
+//   Checked::Assign("i_cost_rewind", i_cost_rewind, remote.i_cost_rewind, 0, MAX_PRICE);
 //   const int seconds = Checked::Read("themetrial", text, TWO_DAYS, 0, YEAR);
 namespace Checked {
 
@@ -19,8 +19,8 @@ void Report(std::string_view name, std::string_view given, std::string_view inFo
 
 template <class T>
     requires std::is_arithmetic_v<T>
-bool Take(std::string_view name, T& inForce, std::type_identity_t<T> given, std::type_identity_t<T> lowest,
-          std::type_identity_t<T> highest) {
+bool Assign(std::string_view name, T& inForce, std::type_identity_t<T> given, std::type_identity_t<T> lowest,
+            std::type_identity_t<T> highest) {
     const bool isSound = lowest <= given && given <= highest;  // NaN fails both comparisons
     if (isSound) {
         inForce = given;

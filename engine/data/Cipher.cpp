@@ -28,7 +28,7 @@ std::string ChecksumOf(const std::string& key) {
     return proof;
 }
 
-std::string Vote(const std::string& file) {
+std::string MajorityVote(const std::string& file) {
     const size_t size = file.size() / COPIES;
     std::string voted(size, '\0');
     for (size_t i = 0; i < size; ++i) {
@@ -43,25 +43,25 @@ std::string Vote(const std::string& file) {
 bool IsPlausible(const std::string& file) {
     if (file.find_first_not_of(file.front()) == std::string::npos) return false;
     if (file.size() == SIZE) return true;
-    const std::string key = Vote(file);
+    const std::string key = MajorityVote(file);
     size_t differing = 0;
     for (size_t i = 0; i < file.size(); ++i) differing += file[i] != key[i % SIZE];
     return differing <= SIZE / 2;
 }
 
 // Returns nothing if the text isn't a key.
-std::optional<KeyFile> ReadKey(const std::optional<std::string>& file) {
+std::optional<KeyFile> ParseKeyFile(const std::optional<std::string>& file) {
     if (!file) return {};
     if (file->size() == (SIZE + PROOF) * COPIES) {
-        const std::string voted = Vote(*file), key = voted.substr(0, SIZE);
+        const std::string voted = MajorityVote(*file), key = voted.substr(0, SIZE);
         if (voted.substr(SIZE) != ChecksumOf(key)) return {};
         return KeyFile{key, true};
     }
     if ((file->size() != SIZE && file->size() != SIZE * COPIES) || !IsPlausible(*file)) return {};
-    return KeyFile{file->size() == SIZE ? *file : Vote(*file), false};
+    return KeyFile{file->size() == SIZE ? *file : MajorityVote(*file), false};
 }
 
-std::string WriteKey(const std::string& key) {
+std::string FormatKeyFile(const std::string& key) {
     const std::string copy = key + ChecksumOf(key);
     return copy + copy + copy;
 }
@@ -69,9 +69,9 @@ std::string WriteKey(const std::string& key) {
 // The key of an installation never changes: if two files differ and neither has a checksum, the newer one is damaged.
 std::string LoadKey() {
     const std::optional<std::string> file = Store::Read(FILE_NAME);
-    std::optional<KeyFile> key = ReadKey(file);
+    std::optional<KeyFile> key = ParseKeyFile(file);
     if (!key || !key->b_isProven) {
-        const std::optional<KeyFile> before = ReadKey(Store::ReadPrevious(FILE_NAME));
+        const std::optional<KeyFile> before = ParseKeyFile(Store::ReadPrevious(FILE_NAME));
         const bool isOther = before && (!key || key->s_key != before->s_key);
         if (file && (isOther || !key)) Store::SetDamaged(FILE_NAME);
         if (isOther) key = before;
@@ -81,7 +81,7 @@ std::string LoadKey() {
         randombytes_buf(key->s_key.data(), SIZE);
     }
     // Written by the next flush, before any text encrypted with it.
-    const std::string whole = WriteKey(key->s_key);
+    const std::string whole = FormatKeyFile(key->s_key);
     if (whole != file) Store::Write(FILE_NAME, whole);
     return key->s_key;
 }
@@ -89,9 +89,9 @@ std::string LoadKey() {
 const unsigned char* Key() {
     static int i_opening = -1;  // the key is read once each time a folder is opened
     static std::string key;
-    if (i_opening != Store::OpenCount()) {
+    if (i_opening != Store::FolderGeneration()) {
         if (sodium_init() < 0) std::abort();  // no secure random numbers
-        i_opening = Store::OpenCount();
+        i_opening = Store::FolderGeneration();
         key = LoadKey();
     }
     return reinterpret_cast<const unsigned char*>(key.data());

@@ -7,7 +7,7 @@ namespace {
 // The range that the C library supports: about the years -2000 to 9999.
 constexpr double EARLIEST = -1.2e11, LATEST = 2.5e11;
 
-DateTime TakeApart(double unixSeconds, std::tm* (*split)(const std::time_t*, std::tm*)) {
+DateTime FromUnix(double unixSeconds, std::tm* (*split)(const std::time_t*, std::tm*)) {
     const double seconds = unixSeconds > EARLIEST ? std::min(unixSeconds, LATEST) : EARLIEST;
     const double whole = std::floor(seconds);
     const auto time = static_cast<std::time_t>(whole);
@@ -17,7 +17,7 @@ DateTime TakeApart(double unixSeconds, std::tm* (*split)(const std::time_t*, std
             parts.tm_sec,         seconds - whole,  parts.tm_wday, parts.tm_yday};
 }
 
-double PutTogether(const DateTime& date, std::time_t (*join)(std::tm*)) {
+double ToUnix(const DateTime& date, std::time_t (*join)(std::tm*)) {
     std::tm parts{};
     parts.tm_year = date.i_year - 1900;
     parts.tm_mon = date.i_month - 1;
@@ -31,11 +31,11 @@ double PutTogether(const DateTime& date, std::time_t (*join)(std::tm*)) {
 
 }  // namespace
 
-DateTime DateTime::Local(double unixSeconds) { return TakeApart(unixSeconds, &localtime_r); }
-DateTime DateTime::Utc(double unixSeconds) { return TakeApart(unixSeconds, &gmtime_r); }
+DateTime DateTime::Local(double unixSeconds) { return FromUnix(unixSeconds, &localtime_r); }
+DateTime DateTime::Utc(double unixSeconds) { return FromUnix(unixSeconds, &gmtime_r); }
 
-double DateTime::LocalToUnix() const { return PutTogether(*this, &std::mktime); }
-double DateTime::UtcToUnix() const { return PutTogether(*this, &timegm); }
+double DateTime::LocalToUnix() const { return ToUnix(*this, &std::mktime); }
+double DateTime::UtcToUnix() const { return ToUnix(*this, &timegm); }
 
 DateTime DateTime::Date() const {
     DateTime date = *this;

@@ -119,7 +119,7 @@ Layout ReadPattern(std::string_view form) {
     return layout;
 }
 
-Layout ReadForm(std::string_view form) {
+Layout ReadFormat(std::string_view form) {
     constexpr int MAX_DIGITS = 99;
     const char kind = static_cast<char>(form.front() & ~0x20);
     const std::string_view rest = form.substr(1);
@@ -138,7 +138,7 @@ std::string WriteFloat(Float value, std::string_view form) {
     if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
     if (form.empty()) return fmt::format("{}", value == 0 ? Float(0) : value);  // no "-0"
     if ((form.front() & ~0x20) == 'D') value = std::trunc(value);
-    return Write(ToDecimal(value), ReadForm(form));
+    return Write(ToDecimal(value), ReadFormat(form));
 }
 
 struct Placeholder {
@@ -181,7 +181,7 @@ std::string Number(float value, std::string_view form) {
 }
 
 std::string Number(int64_t value, std::string_view form) {
-    return form.empty() ? std::to_string(value) : Write(ToDecimal(value), ReadForm(form));
+    return form.empty() ? std::to_string(value) : Write(ToDecimal(value), ReadFormat(form));
 }
 
 std::string Argument::Write(std::string_view form) const {
@@ -224,12 +224,12 @@ std::string Fill(std::string_view pattern, std::initializer_list<Argument> argum
 }
 
 std::string PadLeft(std::string_view text, int width, char with) {
-    const int missing = std::max(width - Utf8::Length16(text), 0);
+    const int missing = std::max(width - Utf8::Utf16Length(text), 0);
     return std::string(static_cast<size_t>(missing), with).append(text);
 }
 
 std::string PadRight(std::string_view text, int width, char with) {
-    const int missing = std::max(width - Utf8::Length16(text), 0);
+    const int missing = std::max(width - Utf8::Utf16Length(text), 0);
     return std::string(text).append(static_cast<size_t>(missing), with);
 }
 
@@ -239,7 +239,7 @@ namespace Parse {
 namespace {
 
 template <class T>
-std::optional<T> ParseInteger(std::string_view text) {
+std::optional<T> ParseNumber(std::string_view text) {
     text = Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     T value{};
@@ -249,17 +249,17 @@ std::optional<T> ParseInteger(std::string_view text) {
 }
 
 template <class T>
-std::optional<T> Finite(std::string_view text) {
-    const std::optional<T> value = ParseInteger<T>(text);
+std::optional<T> ParseFinite(std::string_view text) {
+    const std::optional<T> value = ParseNumber<T>(text);
     return value && std::isfinite(*value) ? value : std::nullopt;  // rejects "inf" and "nan"
 }
 
 }  // namespace
 
-std::optional<int> Int(std::string_view text) { return ParseInteger<int>(text); }
-std::optional<int64_t> Int64(std::string_view text) { return ParseInteger<int64_t>(text); }
-std::optional<float> Float(std::string_view text) { return Finite<float>(text); }
-std::optional<double> Double(std::string_view text) { return Finite<double>(text); }
+std::optional<int> Int(std::string_view text) { return ParseNumber<int>(text); }
+std::optional<int64_t> Int64(std::string_view text) { return ParseNumber<int64_t>(text); }
+std::optional<float> Float(std::string_view text) { return ParseFinite<float>(text); }
+std::optional<double> Double(std::string_view text) { return ParseFinite<double>(text); }
 
 std::string_view Trim(std::string_view text) {
     constexpr std::string_view BLANKS = " \t\r\n\v\f";

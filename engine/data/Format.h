@@ -82,9 +82,9 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 // Texts are UTF-8. The length of names is counted in UTF-16 code units: "é" is 1, an emoji 2.
 namespace Utf8 {
 
-int Length16(std::string_view text);
+int Utf16Length(std::string_view text);
 // The longest prefix with at most that many units that doesn't split a character.
-std::string_view Cut16(std::string_view text, int units);
+std::string_view TruncateUtf16(std::string_view text, int units);
 
 std::string FromCode(char32_t code);
 // Decodes one character and advances the position. Each invalid byte gives U+FFFD.

@@ -36,7 +36,7 @@ public:
     int Find(const std::vector<std::string>& path) {
         size_t found = SkipBlanks();
         for (const std::string& step : path) {
-            const size_t next = Look() == '{' ? FindMember(step) : Look() == '[' ? FindItem(step) : NONE;
+            const size_t next = Peek() == '{' ? FindMember(step) : Peek() == '[' ? FindItem(step) : NONE;
             if (next == NONE) break;
             found = next;
         }
@@ -48,7 +48,7 @@ public:
 private:
     static constexpr size_t NONE = std::string_view::npos;
 
-    char Look() const { return i_at < s_text.size() ? s_text[i_at] : '\0'; }
+    char Peek() const { return i_at < s_text.size() ? s_text[i_at] : '\0'; }
 
     // Skips spaces and comments.
     size_t SkipBlanks() {
@@ -67,7 +67,7 @@ private:
 
     std::string_view String() {
         const size_t begin = ++i_at;
-        while (Look() != '"' && Look() != '\0') i_at += Look() == '\\' ? 2 : 1;
+        while (Peek() != '"' && Peek() != '\0') i_at += Peek() == '\\' ? 2 : 1;
         const size_t end = std::min(i_at, s_text.size());
         i_at = end + 1;
         return s_text.substr(begin, end - begin);
@@ -77,7 +77,7 @@ private:
         int depth = 0;
         do {
             SkipBlanks();
-            const char c = Look();
+            const char c = Peek();
             if (c == '\0') return;
             if (c == '"') {
                 String();
@@ -93,7 +93,7 @@ private:
     // Both stop at the requested value and return the position where it starts.
     size_t FindMember(const std::string& name) {
         ++i_at;
-        while (SkipBlanks(), Look() == '"') {
+        while (SkipBlanks(), Peek() == '"') {
             const size_t place = i_at;
             const bool isIt = String() == name;
             SkipBlanks();
@@ -101,7 +101,7 @@ private:
             SkipBlanks();
             if (isIt) return place;
             SkipValue();
-            if (SkipBlanks(), Look() != ',') return NONE;
+            if (SkipBlanks(), Peek() != ',') return NONE;
             ++i_at;
         }
         return NONE;
@@ -109,10 +109,10 @@ private:
 
     size_t FindItem(const std::string& index) {
         ++i_at;
-        for (int i = 0; SkipBlanks(), Look() != ']' && Look() != '\0'; ++i) {
+        for (int i = 0; SkipBlanks(), Peek() != ']' && Peek() != '\0'; ++i) {
             if (std::to_string(i) == index) return i_at;
             SkipValue();
-            if (SkipBlanks(), Look() != ',') return NONE;
+            if (SkipBlanks(), Peek() != ',') return NONE;
             ++i_at;
         }
         return NONE;

@@ -16,7 +16,7 @@ bool b_isChanged = false, b_wasDamaged = false;
 int i_flushes = 0;
 
 // Restores damaged entries from the previous version. If that lacks the entry, the damaged value is kept.
-void Mend(PreferencesText::Reading& reading) {
+void RestoreDamaged(PreferencesText::Reading& reading) {
     const std::optional<std::string> before = Store::ReadPrevious(FILE_NAME);
     if (!before) return;
     PreferencesText::Reading older = PreferencesText::Read(*before);
@@ -53,7 +53,7 @@ bool Preferences::Open(const std::filesystem::path& folder) {
     const std::optional<std::string> text = Store::Read(FILE_NAME);
     PreferencesText::Reading reading;
     if (text) reading = PreferencesText::Read(*text);
-    if (!text || !reading.b_isWhole) Mend(reading);
+    if (!text || !reading.b_isWhole) RestoreDamaged(reading);
     b_wasDamaged = text ? !reading.b_isWhole : !reading.d_values.empty();
     d_values = std::move(reading.d_values);
     if (!b_wasDamaged) return true;
@@ -97,7 +97,7 @@ void Preferences::DeleteAll() {
 }
 
 namespace {
-void GiveToStore() {
+void QueueWrite() {
     if (!b_isChanged || Store::Folder().empty()) return;
     Store::Write(FILE_NAME, PreferencesText::Write(d_values));
     b_isChanged = false;
@@ -106,12 +106,12 @@ void GiveToStore() {
 }  // namespace
 
 bool Preferences::Flush() {
-    GiveToStore();
+    QueueWrite();
     return Store::Flush();
 }
 
 void Preferences::FlushAsync() {
-    GiveToStore();
+    QueueWrite();
     Store::FlushAsync();
 }
 

@@ -22,7 +22,7 @@ std::string ToJson(const Value& value) {
 }
 
 // FNV-1a hash of the key and the value as written in the file. Detects every single-bit error.
-std::string CheckSum(std::string_view key, std::string_view written) {
+std::string Checksum(std::string_view key, std::string_view written) {
     uint64_t sum = 14695981039346656037u;
     for (const std::string_view text : {key, std::string_view(":"), written}) {
         for (const char letter : text) sum = (sum ^ static_cast<unsigned char>(letter)) * 1099511628211u;
@@ -30,7 +30,7 @@ std::string CheckSum(std::string_view key, std::string_view written) {
     return fmt::format("{:016x}", sum);
 }
 
-void Take(const Json& object, Reading& reading) {
+void AddEntries(const Json& object, Reading& reading) {
     for (const auto& [key, value] : object.items()) {
         if (value.is_string()) {
             reading.d_values[key] = value.get<std::string>();
@@ -42,7 +42,7 @@ void Take(const Json& object, Reading& reading) {
     }
 }
 
-void TakeLineByLine(const std::string& text, Reading& reading) {
+void AddEntriesByLine(const std::string& text, Reading& reading) {
     reading.b_isWhole = false;
     for (size_t begin = 0; begin < text.size();) {
         const size_t end = std::min(text.find('\n', begin), text.size());
@@ -50,7 +50,7 @@ void TakeLineByLine(const std::string& text, Reading& reading) {
         begin = end + 1;
         if (line.ends_with(',')) line.remove_suffix(1);
         const Json entry = Json::parse(fmt::format("{{{}}}", line), nullptr, false);
-        if (entry.is_object()) Take(entry, reading);
+        if (entry.is_object()) AddEntries(entry, reading);
     }
 }
 
@@ -67,7 +67,7 @@ void Check(std::string_view checks, Reading& reading) {
         if (!reading.d_values.contains(name)) reading.l_damaged.emplace_back(name);
     }
     for (const auto& [key, value] : reading.d_values) {
-        if (!sums.contains(CheckSum(key, ToJson(value)))) reading.l_damaged.push_back(key);
+        if (!sums.contains(Checksum(key, ToJson(value)))) reading.l_damaged.push_back(key);
     }
     if (!reading.l_damaged.empty()) reading.b_isWhole = false;
 }
@@ -78,7 +78,7 @@ std::string Write(const Values& values) {
     std::string checks, entries;
     for (const auto& [key, value] : values) {
         const std::string written = ToJson(value);
-        checks += fmt::format("{} {}\n", key, CheckSum(key, written));
+        checks += fmt::format("{} {}\n", key, Checksum(key, written));
         entries += fmt::format("{}{}: {}", BETWEEN, ToJson(key), written);
     }
     return fmt::format("{{\n{}: {}{}\n}}\n", ToJson(CHECKS), ToJson(checks), entries);
@@ -88,9 +88,9 @@ Reading Read(const std::string& text) {
     Reading reading;
     const Json json = Json::parse(text, nullptr, false);
     if (json.is_object()) {
-        Take(json, reading);
+        AddEntries(json, reading);
     } else {
-        TakeLineByLine(text, reading);
+        AddEntriesByLine(text, reading);
     }
     const auto checks = reading.d_values.extract(CHECKS);
     const std::string* sums = checks ? std::get_if<std::string>(&checks.mapped()) : nullptr;

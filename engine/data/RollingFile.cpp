@@ -42,7 +42,7 @@ RollingFile::~RollingFile() {
     }
     m_hasChanged.notify_one();
     m_writer.join();
-    WriteWaiting();
+    WritePending();
 }
 
 // Removes a partial line left by a process that was killed while writing.
@@ -65,7 +65,7 @@ void RollingFile::Add(std::string_view line) {
     if (isFirst) m_hasChanged.notify_one();
 }
 
-void RollingFile::Flush() { WriteWaiting(); }
+void RollingFile::Flush() { WritePending(); }
 
 std::string RollingFile::Read() {
     std::lock_guard lock(m_fileLock);
@@ -79,12 +79,12 @@ void RollingFile::Run() {
         m_hasChanged.wait_until(lock, m_next, [this] { return b_isEnding; });
         if (b_isEnding) return;
         lock.unlock();
-        WriteWaiting();
+        WritePending();
         lock.lock();
     }
 }
 
-void RollingFile::WriteWaiting() {
+void RollingFile::WritePending() {
     std::lock_guard fileLock(m_fileLock);
     std::string lines;
     {
@@ -96,7 +96,7 @@ void RollingFile::WriteWaiting() {
     std::string_view rest = lines;
     while (!rest.empty() && Write(rest)) {
     }
-    Tell(!rest.empty());
+    SetFailed(!rest.empty());
 
     std::lock_guard lock(m_lock);
     s_waiting.insert(0, rest);
@@ -131,7 +131,7 @@ bool RollingFile::Append(std::string_view lines, size_t size) {
 }
 
 // Logs once when errors start and once when they end.
-void RollingFile::Tell(bool hasFailed) {
+void RollingFile::SetFailed(bool hasFailed) {
     const int reason = errno;
     if (std::exchange(b_hasFailed, hasFailed) == hasFailed) return;
     const std::string name = m_path.filename();

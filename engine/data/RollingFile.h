@@ -31,11 +31,11 @@ private:
     using Time = std::chrono::steady_clock::time_point;
 
     void Run();
-    void WriteWaiting();
+    void WritePending();
     bool Write(std::string_view& lines);
     bool Append(std::string_view lines, size_t size);
     void RemovePartialLine();
-    void Tell(bool hasFailed);
+    void SetFailed(bool hasFailed);
 
     const std::filesystem::path m_path, m_former;
     const size_t i_mostBytes;

@@ -10,23 +10,23 @@ namespace {
 
 constexpr int MAX_ASIDE = 64;
 
-std::string NameAside(const char* key, int number) {
+std::string DamagedKey(const char* key, int number) {
     return number == 1 ? fmt::format("{}_damaged", key) : fmt::format("{}_damaged{}", key, number);
 }
 
 // Tried only once each time the folder is opened.
-bool IsFirstTry(const std::string& name) {
+bool MarkTried(const std::string& name) {
     static int opening = -1;
     static std::set<std::string> tried;
-    if (std::exchange(opening, Store::OpenCount()) != Store::OpenCount()) tried.clear();
+    if (std::exchange(opening, Store::FolderGeneration()) != Store::FolderGeneration()) tried.clear();
     return tried.insert(name).second;
 }
 
 void KeepDamaged(const char* key, const std::string& stored) {
     int number = 1;
-    while (number < MAX_ASIDE && Preferences::Has(NameAside(key, number))) ++number;
-    Preferences::SetText(NameAside(key, number), stored);
-    IsFirstTry(NameAside(key, number));
+    while (number < MAX_ASIDE && Preferences::Has(DamagedKey(key, number))) ++number;
+    Preferences::SetText(DamagedKey(key, number), stored);
+    MarkTried(DamagedKey(key, number));
 }
 
 }  // namespace
@@ -40,8 +40,8 @@ bool Load(const char* key, const std::function<bool(const std::string& text)>& r
         Preferences::Delete(key);
     }
     for (int number = MAX_ASIDE; number > 0; --number) {
-        const std::string name = NameAside(key, number);
-        if (!Preferences::Has(name) || !IsFirstTry(name)) continue;
+        const std::string name = DamagedKey(key, number);
+        if (!Preferences::Has(name) || !MarkTried(name)) continue;
         const std::string stored = Preferences::Text(name);
         const std::optional<std::string> text = Cipher::Decrypt(stored);
         if (!text || !read(*text)) continue;

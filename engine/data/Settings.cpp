@@ -92,7 +92,7 @@ double Number(std::string_view name, double byDefault) {
 
 double Number(std::string_view name, double byDefault, double lowest, double highest) {
     const double given = Number(name, byDefault);
-    if (given != byDefault) Checked::Take(name, byDefault, given, lowest, highest);
+    if (given != byDefault) Checked::Assign(name, byDefault, given, lowest, highest);
     return byDefault;
 }
 

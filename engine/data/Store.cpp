@@ -26,7 +26,7 @@ class FolderLock {
 public:
     ~FolderLock() { Release(); }
 
-    bool Take(const std::filesystem::path& folder) {
+    bool TryAcquire(const std::filesystem::path& folder) {
         Release();
         i_file = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
         // Some file systems don't support locks. Continue without.
@@ -107,7 +107,7 @@ void PutBack(File file) {
     if (!hasNewer) l_waiting.push_front(std::move(file));
 }
 
-bool WriteWaiting() {
+bool WritePending() {
     bool isDamaged = false;
     while (std::optional<File> file = TakeFirst(isDamaged)) {
         const std::error_code reason = WriteFile(*file, isDamaged);
@@ -139,7 +139,7 @@ bool Open(const std::filesystem::path& folder) {
     if (folder.empty()) return true;
 
     const std::error_code reason = Files::MakePrivateFolder(folder);
-    if (!m_folderLock.Take(folder)) {
+    if (!m_folderLock.TryAcquire(folder)) {
         m_folder.clear();
         return false;
     }
@@ -152,7 +152,7 @@ bool Open(const std::filesystem::path& folder) {
 }
 
 const std::filesystem::path& Folder() { return m_folder; }
-int OpenCount() { return i_openCount; }
+int FolderGeneration() { return i_openCount; }
 State GetState() { return m_state; }
 
 std::optional<std::string> Read(const std::string& name) {
@@ -186,7 +186,7 @@ bool IsSaved() {
 
 bool Flush() {
     WaitForWriter();
-    return WriteWaiting();
+    return WritePending();
 }
 
 void FlushAsync() {
@@ -196,7 +196,7 @@ void FlushAsync() {
         b_isWriting = true;
     }
     WaitForWriter();
-    m_writer = std::jthread(WriteWaiting);
+    m_writer = std::jthread(WritePending);
 }
 
 }  // namespace Store

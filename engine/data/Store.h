@@ -25,7 +25,7 @@ enum class State {
 // An empty path stores nothing and reports no errors. Returns false if another process uses the folder.
 bool Open(const std::filesystem::path& folder);
 const std::filesystem::path& Folder();
-int OpenCount();  // changes each time a folder is opened
+int FolderGeneration();  // changes each time a folder is opened
 State GetState();
 
 // Returns nothing if the file is missing or unreadable.

@@ -59,7 +59,7 @@ void UseLanguage(std::string_view language) {
 
 }  // namespace
 
-void Texts::SetLoadFunction(std::function<std::string()> load) {
+void Texts::Load(std::function<std::string()> load) {
     Read(Csv(load ? load() : std::string()));
     UseLanguage(Preferences::Text(LANGUAGE, ENGLISH));
     OnLanguageChanged();

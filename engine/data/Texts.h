@@ -15,7 +15,7 @@ public:
     static inline Event<> OnLanguageChanged{"Texts.OnLanguageChanged"};
 
     // Parses the table.
-    static void SetLoadFunction(std::function<std::string()> load);
+    static void Load(std::function<std::string()> load);
 
     // The languages in the order of their columns: "english" and so on.
     static const std::vector<std::string>& Languages();

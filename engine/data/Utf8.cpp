@@ -6,7 +6,7 @@ namespace {
 constexpr char32_t BROKEN = 0xFFFD;
 
 // The length of a sequence by its first byte; 0 if the byte is invalid.
-size_t LengthOf(unsigned char first) {
+size_t SequenceLength(unsigned char first) {
     if (first < 0x80) return 1;
     if (first >= 0xC2 && first < 0xE0) return 2;
     if (first >= 0xE0 && first < 0xF0) return 3;
@@ -20,7 +20,7 @@ int Units(char32_t code) { return code > 0xFFFF ? 2 : 1; }
 std::optional<char32_t> Read(std::string_view text, size_t& position) {
     constexpr std::array<char32_t, 5> SMALLEST = {0, 0, 0x80, 0x800, 0x10000};  // rejects overlong encodings
     const auto first = static_cast<unsigned char>(text[position]);
-    const size_t length = LengthOf(first);
+    const size_t length = SequenceLength(first);
     const size_t begin = position++;
     if (length == 1) return first;
     if (length == 0 || begin + length > text.size()) return {};
@@ -41,13 +41,13 @@ std::optional<char32_t> Read(std::string_view text, size_t& position) {
 
 char32_t Next(std::string_view text, size_t& position) { return Read(text, position).value_or(BROKEN); }
 
-int Length16(std::string_view text) {
+int Utf16Length(std::string_view text) {
     int units = 0;
     for (size_t i = 0; i < text.size();) units += Units(Next(text, i));
     return units;
 }
 
-std::string_view Cut16(std::string_view text, int units) {
+std::string_view TruncateUtf16(std::string_view text, int units) {
     for (size_t i = 0; i < text.size();) {
         const size_t begin = i;
         units -= Units(Next(text, i));

@@ -73,7 +73,7 @@ void XmlReader::Fail(std::string_view problem) const {
 }
 
 template <class T, class Parsed>
-void XmlReader::Take(T& value, const Parsed& parsed) {
+void XmlReader::Assign(T& value, const Parsed& parsed) {
     if (!parsed) Fail("is not a number of the expected type");
     value = *parsed;
 }
@@ -95,10 +95,10 @@ void XmlReader::Value(bool& value) {
     if (text != "true" && text != "false") Fail("is not a boolean");
     value = text == "true";
 }
-void XmlReader::Value(int& value) { Take(value, Parse::Int(Text())); }
-void XmlReader::Value(int64_t& value) { Take(value, Parse::Int64(Text())); }
-void XmlReader::Value(float& value) { Take(value, Parse::Float(Text())); }
-void XmlReader::Value(double& value) { Take(value, Parse::Double(Text())); }
+void XmlReader::Value(int& value) { Assign(value, Parse::Int(Text())); }
+void XmlReader::Value(int64_t& value) { Assign(value, Parse::Int64(Text())); }
+void XmlReader::Value(float& value) { Assign(value, Parse::Float(Text())); }
+void XmlReader::Value(double& value) { Assign(value, Parse::Double(Text())); }
 
 void XmlReader::List(SequenceAccess& access) {
     const pugi::xml_node list = m_node;

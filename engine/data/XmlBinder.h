@@ -93,7 +93,7 @@ private:
     [[noreturn]] void Fail(std::string_view problem) const;
     std::string KeyOf(pugi::xml_node item) const;
     template <class T, class Parsed>
-    void Take(T& value, const Parsed& parsed);
+    void Assign(T& value, const Parsed& parsed);
     template <class T>
     void ReadJson(T& value);
 

@@ -34,7 +34,7 @@ struct Entry {
 };
 
 // The upper 16 bits of the attributes contain the Unix file type: reject links, devices and so on.
-bool IsPlain(zip_t* archive, zip_uint64_t index) {
+bool IsFileOrFolder(zip_t* archive, zip_uint64_t index) {
     zip_uint8_t system = 0;
     zip_uint32_t attributes = 0;
     zip_file_get_external_attributes(archive, index, 0, &system, &attributes);
@@ -52,7 +52,8 @@ std::string List(zip_t* archive, const Limits& limits, std::vector<Entry>& entri
         zip_stat_t stat;
         if (zip_stat_index(archive, i, 0, &stat) != 0 || !(stat.valid & ZIP_STAT_NAME)) return "damaged";
         const std::filesystem::path path = stat.name;
-        if (!Files::IsSafeRelative(path) || !IsPlain(archive, i)) return fmt::format("'{}' is refused", stat.name);
+        if (!Files::IsSafeRelative(path) || !IsFileOrFolder(archive, i))
+            return fmt::format("'{}' is refused", stat.name);
         // Treat "a/./b" and "a//b" as "a/b".
         std::filesystem::path plain = path.lexically_normal();
         if (!plain.has_filename()) plain = plain.parent_path();

@@ -23,7 +23,7 @@ std::string PathOf(std::string_view name, std::string_view ending) {
     return Resources::FindFile(fmt::format("atlases/{}.{}", name, ending)).value_or("").string();
 }
 
-Sides ReadSides(const Json& table, const char* key) {
+Insets ReadInsets(const Json& table, const char* key) {
     const auto found = table.find(key);
     if (found == table.end()) return {};
     return {found->at(0).get<float>(), found->at(1).get<float>(), found->at(2).get<float>(), found->at(3).get<float>()};
@@ -65,7 +65,7 @@ struct Atlas::Reader {
         for (const auto& [name, entry] : table.at("sprites").items()) {
             Add(atlas,
                 {name, nullptr, entry.at("x").get<float>(), entry.at("y").get<float>(), entry.at("w").get<float>(),
-                 entry.at("h").get<float>(), ReadSides(entry, "pad"), ReadSides(entry, "border")});
+                 entry.at("h").get<float>(), ReadInsets(entry, "pad"), ReadInsets(entry, "border")});
         }
     }
 

@@ -11,9 +11,9 @@
 class Atlas;
 
 // Widths of the four sides, in the order of the files.
-struct Sides {
+struct Insets {
     float f_left = 0, f_bottom = 0, f_right = 0, f_top = 0;
-    bool operator==(const Sides&) const = default;
+    bool operator==(const Insets&) const = default;
     Vec2 Sum() const { return {f_left + f_right, f_bottom + f_top}; }
 };
 
@@ -22,8 +22,8 @@ struct Sprite {
     std::string s_name;
     Atlas* m_atlas = nullptr;
     float x = 0, y = 0, w = 0, h = 0;  // pixels in the atlas, from its top left
-    Sides m_pad;                       // trimmed transparent margin; negative: a shadow beyond the sprite's area
-    Sides m_border;                    // parts that slicing doesn't stretch
+    Insets m_pad;                      // trimmed transparent margin; negative: a shadow beyond the sprite's area
+    Insets m_border;                   // parts that slicing doesn't stretch
 
     Vec2 Size() const { return Vec2{w, h} + m_pad.Sum(); }  // in pixels, including the trimmed margin
     Vec2 WorldSize() const;                                 // uses the atlas's pixels per unit
@@ -43,7 +43,7 @@ public:
     struct Part {
         std::string s_name;
         Rect m_pixels;
-        Sides m_border;
+        Insets m_border;
     };  // y from the top
     static Atlas& Make(std::string name, Image image, const std::vector<Part>& parts, float pixelsPerUnit = 100);
 

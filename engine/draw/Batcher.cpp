@@ -17,7 +17,7 @@ void SetVertexAttribute(unsigned place, int count, GLenum type, bool isNormalise
     glVertexAttribPointer(place, count, type, isNormalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
 }
 
-Rect Around(const Rect& a, const Rect& b) {
+Rect Union(const Rect& a, const Rect& b) {
     const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
     return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
 }
@@ -30,9 +30,9 @@ bool Intersects(const Rect& a, const Rect& b) {
 
 // --- clipping areas
 
-ClipPlane ClipPlane::Of(const PanelState& panel) {
+ClipTransform ClipTransform::Of(const PanelState& panel) {
     const ClipArea& clip = panel.Clip();
-    const SceneObject::Matrix& matrix = panel.Object()->ToWorld();
+    const SceneObject::Matrix& matrix = panel.Object()->WorldMatrix();
     // Half of the area in world coordinates: its two axes and its centre.
     const float angle = clip.f_angle * Maths::DEGREES;
     const Vec2 right{std::cos(angle), std::sin(angle)}, up{-right.y, right.x};
@@ -43,7 +43,7 @@ ClipPlane ClipPlane::Of(const PanelState& panel) {
 
     const float area = x.x * y.y - x.y * y.x;
     const float inverse = std::abs(area) > 1e-12f ? 1 / area : 0;  // zero area: clips everything
-    ClipPlane plane;
+    ClipTransform plane;
     plane.m_panel = &panel;
     plane.v3_x = {y.y * inverse, -y.x * inverse, (y.x * middle.y - y.y * middle.x) * inverse};
     plane.v3_y = {-x.y * inverse, x.x * inverse, (x.y * middle.x - x.x * middle.y) * inverse};
@@ -54,7 +54,7 @@ ClipPlane ClipPlane::Of(const PanelState& panel) {
     return plane;
 }
 
-ClipPlane::Side ClipPlane::Test(const Rect& world) const {
+ClipTransform::Side ClipTransform::Test(const Rect& world) const {
     const Vec2 corners[4] = {
         {world.x, world.y}, {world.Right(), world.y}, {world.Right(), world.Top()}, {world.x, world.Top()}};
     Vec2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
@@ -100,7 +100,7 @@ void Batcher::AddQuads(const Item& item, int begin, int end) {
     }
     l_items.push_back({QuadCount(), QuadCount() + end - begin, item.m_pixels});
     l_batches.back().i_count += end - begin;
-    l_batches.back().m_pixels = Around(l_batches.back().m_pixels, item.m_pixels);
+    l_batches.back().m_pixels = Union(l_batches.back().m_pixels, item.m_pixels);
 
     const size_t first = l_vertices.size();
     const auto quads = item.m_geometry->Vertices().begin();
@@ -134,7 +134,7 @@ void Batcher::Draw(const Camera::Matrix& toClip, const Parts* parts) {
 
 void Batcher::DrawBatch(size_t index, const Camera::Matrix& toClip, const Parts* parts) {
     const Batch& batch = l_batches[index];
-    const ClipPlane* clip = batch.i_clip < 0 ? nullptr : &l_clips[static_cast<size_t>(batch.i_clip)];
+    const ClipTransform* clip = batch.i_clip < 0 ? nullptr : &l_clips[static_cast<size_t>(batch.i_clip)];
     const TexturePtr* clipPicture =
         clip && clip->m_panel->Clip().m_texture ? &clip->m_panel->Clip().m_texture : nullptr;
     int features = batch.b_hasGamma ? Shaders::Gamma : 0;

@@ -9,12 +9,12 @@
 #include <vector>
 
 // A clip area in the form used by the shader: maps positions to -1..1 between its edges.
-struct ClipPlane {
+struct ClipTransform {
     const PanelState* m_panel = nullptr;
     Vec3 v3_x, v3_y;  // factors of x, y and 1 in world coordinates
     Vec2 v2_sharpness;
 
-    static ClipPlane Of(const PanelState& panel);
+    static ClipTransform Of(const PanelState& panel);
     enum class Side { Inside, Cut, Outside };
     Side Test(const Rect& world) const;
 };
@@ -28,8 +28,8 @@ public:
     struct Item {
         const Geometry* m_geometry = nullptr;
         Material* m_material = nullptr;
-        const PanelState* m_panel = nullptr;  // panel of the clip area, if any
-        const ClipPlane* m_clip = nullptr;    // null: not clipped, or entirely inside the clip area
+        const PanelState* m_panel = nullptr;    // panel of the clip area, if any
+        const ClipTransform* m_clip = nullptr;  // null: not clipped, or entirely inside the clip area
         bool b_hasGamma = false, b_isMinified = false;
         Vec2 v2_offset;  // shift to align with the pixel grid
         // Index of a quad that isn't scaled down, such as the large centre of a panel, and can be sampled faster
@@ -72,7 +72,7 @@ private:
     std::vector<Vertex> l_vertices;
     std::vector<Batch> l_batches;
     std::vector<Range> l_items;  // of all batches
-    std::vector<ClipPlane> l_clips;
+    std::vector<ClipTransform> l_clips;
     unsigned i_array = 0, i_vertices = 0, i_indices = 0;
     int i_warmed = 0;  // number of feature sets already used by WarmUp
 };

@@ -53,7 +53,7 @@ vec4 Shade(vec2 uv, vec4 colour) {
 }
 )";
 
-std::shared_ptr<RenderTexture> Fit(std::shared_ptr<RenderTexture> old, const char* name, Vec2 size) {
+std::shared_ptr<RenderTexture> Resized(std::shared_ptr<RenderTexture> old, const char* name, Vec2 size) {
     if (old && old->Size() == size) return old;
     return std::make_shared<RenderTexture>(name, int(size.x), int(size.y), RenderTexture::Format{});
 }
@@ -102,9 +102,9 @@ void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     const Vec2 whole = picture->Size();
     const Vec2 size{std::max(std::ceil(whole.x / SMALLER), 1.0f), std::max(std::ceil(whole.y / SMALLER), 1.0f)};
     const Vec2 half{std::ceil(whole.x / SOURCE_SMALLER), std::ceil(whole.y / SOURCE_SMALLER)};
-    m_source = Fit(m_source, "bloom source", half);
-    m_bright = Fit(m_bright, "bloom", size);
-    m_blurred = Fit(m_blurred, "bloom blurred", size);
+    m_source = Resized(m_source, "bloom source", half);
+    m_bright = Resized(m_bright, "bloom", size);
+    m_blurred = Resized(m_blurred, "bloom blurred", size);
 
     const Vec4 blur{f_threshold, f_size, float(i_iterations), 0};
     const bool isNew = Renderer::DrawLayers(camera, i_layers, *m_source);
@@ -115,7 +115,7 @@ void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     else
         Screen::BindPicture();
     m_add->SetFloat("intensity", f_intensity * GAIN);
-    Renderer::AddPicture(m_bright, m_add.get());
+    Renderer::DrawPictureParts(m_bright, m_add.get());
 }
 
 void Bloom::Blur(Vec2 half, Vec2 size) {

@@ -77,15 +77,15 @@ void Camera::RemovePasses(const void* owner) {
     std::erase_if(l_passes, [owner](const Pass& pass) { return pass.m_owner == owner; });
 }
 
-Vec2 Camera::PictureSize() const { return m_target ? m_target->Size() : ScreenSize(); }
+Vec2 Camera::TargetSize() const { return m_target ? m_target->Size() : ScreenSize(); }
 
 float Camera::PixelSize(float distance) const {
     const float half = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
-    return 2 * half / std::max(PictureSize().y, 1.0f);
+    return 2 * half / std::max(TargetSize().y, 1.0f);
 }
 
 Camera::Matrix Camera::ToClip() const {
-    const Vec2 size = PictureSize();
+    const Vec2 size = TargetSize();
     const float aspect = size.y > 0 ? size.x / size.y : 1;
     const Quat turn = Object().Rotation();
     const Vec3 right = turn * Vec3{1, 0, 0}, up = turn * Vec3{0, 1, 0}, ahead = turn * Vec3{0, 0, 1};
@@ -132,7 +132,7 @@ Vec3 Camera::ScreenToWorld(Vec2 pixel, float distance) const {
 }
 
 Vec3 Camera::ViewportToWorld(Vec2 place, float distance) const {
-    const Vec2 size = PictureSize();
+    const Vec2 size = TargetSize();
     if (size.x <= 0 || size.y <= 0) return Object().Position();
     const Vec2 at = place * 2 - Vec2{1, 1};
     const float height = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;

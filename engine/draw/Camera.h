@@ -73,7 +73,7 @@ public:
     void RemovePasses(const void* owner);
     const std::vector<Pass>& Passes() const { return l_passes; }
 
-    Vec2 PictureSize() const;               // size of its target in pixels
+    Vec2 TargetSize() const;                // size of its target in pixels
     float PixelSize(float distance) const;  // world units per pixel at this distance
     // Screen positions in pixels, origin at the bottom left. A target texture is assumed to fill the screen.
     Vec2 WorldToScreen(Vec3 place) const;

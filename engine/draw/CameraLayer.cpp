@@ -7,16 +7,16 @@ REGISTER_COMPONENT(CameraLayer);
 
 namespace {
 
-void Put(SceneObject& object, int layer) {
+void AssignLayer(SceneObject& object, int layer) {
     object.SetLayer(layer);
     for (SceneObject* child : object.Children()) {
-        if (!child->Get<CameraLayer>()) Put(*child, layer);
+        if (!child->Get<CameraLayer>()) AssignLayer(*child, layer);
     }
 }
 
 }  // namespace
 
-void CameraLayer::OnCreate() { Put(Object(), i_layer); }
+void CameraLayer::OnCreate() { AssignLayer(Object(), i_layer); }
 
 void CameraLayer::Bind(Binder& binder) {
     Component::Bind(binder);

@@ -8,7 +8,7 @@ constexpr size_t MAX_RECTS = 80;  // each one costs a draw call per batch
 
 }  // namespace
 
-void CellSet::Fit(Vec2 picture) {
+void CellSet::Resize(Vec2 picture) {
     if (v2_picture == picture) return;
     v2_picture = picture;
     i_columns = (int(picture.x) + SIDE - 1) / SIDE;
@@ -55,7 +55,7 @@ bool CellSet::IsEmpty() const {
     return std::ranges::none_of(l_cells, [](uint8_t cell) { return cell != 0; });
 }
 
-const std::vector<Rect>& CellSet::TakeRects() {
+const std::vector<Rect>& CellSet::MergeRects() {
     FindRects();
     for (int cells = 2; l_rects.size() > MAX_RECTS; cells *= 2) {
         Coarsen(cells);

@@ -10,7 +10,7 @@ class CellSet {
 public:
     static constexpr int SIDE = 32;  // pixels
 
-    void Fit(Vec2 picture);  // clears the set if the size changes
+    void Resize(Vec2 picture);  // clears the set if the size changes
     void Clear();
     void AddAll();
     void Add(const Rect& pixels);
@@ -22,7 +22,7 @@ public:
 
     // Returns the cells as non-overlapping rectangles in whole pixels. Merges many small ones into fewer larger ones,
     // which adds the cells in between to the set.
-    const std::vector<Rect>& TakeRects();
+    const std::vector<Rect>& MergeRects();
 
 private:
     bool Has(int x, int y) const { return l_cells[static_cast<size_t>(y * i_columns + x)] != 0; }

@@ -33,7 +33,7 @@ void ChangedParts::Begin(Vec2 picture) {
     if (v2_picture == picture) return;
     v2_picture = picture;
     m_ground = {};
-    for (CellSet* cells : {&m_changed, &m_stale, &m_needed}) cells->Fit(picture);
+    for (CellSet* cells : {&m_changed, &m_stale, &m_needed}) cells->Resize(picture);
 }
 
 void ChangedParts::BeginCamera(const Camera& camera, const Fingerprint& view) {
@@ -92,13 +92,13 @@ void ChangedParts::AddQuads(const Drawable& drawable, Item& item) {
     item.i_quadsEnd = m_row.l_quads.size();
 }
 
-void ChangedParts::Decide(bool mayKeepGround) {
+void ChangedParts::FindChanges(bool mayKeepGround) {
     const bool isOther = !b_isKnown || m_view != m_lastView;
     m_changed.Clear();
     Compare();
     if (isOther) m_stale.AddAll();
     if (isOther || b_needsWhole || m_passes != m_lastPasses) m_changed.AddAll();
-    l_parts = m_changed.TakeRects();
+    l_parts = m_changed.MergeRects();
     m_ground.i_camera = -1;
     if (mayKeepGround) DecideBackground();
 
@@ -109,10 +109,10 @@ void ChangedParts::Decide(bool mayKeepGround) {
     i_frames = 0;
 }
 
-void ChangedParts::MarkChanged(const Row& row, const Item& item) {
+void ChangedParts::MarkChanged(const ItemList& row, const Item& item) {
     const auto add = [&](const Rect& pixels) {
-        AddSeen(item, pixels, false, m_changed);
-        if (item < m_border) AddSeen(item, pixels, true, m_stale);
+        AddVisible(item, pixels, false, m_changed);
+        if (item < m_border) AddVisible(item, pixels, true, m_stale);
     };
     if (item.i_quads == item.i_quadsEnd) add(item.m_pixels);
     for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) add(row.l_quads[i]);
@@ -120,7 +120,7 @@ void ChangedParts::MarkChanged(const Row& row, const Item& item) {
 
 // Adds the visible part of `pixels`: leaves out the area hidden by the plate (an item that hides others) that covers
 // most of it. Glowing items count as visible even behind plates.
-void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const {
+void ChangedParts::AddVisible(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const {
     const Rect seen = Intersect(pixels, {0, 0, v2_picture.x, v2_picture.y});
     Rect hidden;
     for (const size_t index : l_plates) {
@@ -199,6 +199,6 @@ void ChangedParts::DecideBackground() {
         m_row.l_items, [this](const Item& item) { return item.i_camera == m_border.i_camera && item < m_border; }));
     m_needed = m_stale;
     m_needed.KeepOnly(m_changed);
-    l_groundParts = m_needed.TakeRects();
+    l_groundParts = m_needed.MergeRects();
     m_stale.Remove(m_needed);
 }

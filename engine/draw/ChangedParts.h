@@ -29,11 +29,11 @@ public:
     void AddItem(const Drawable& drawable, const Fingerprint& look, const Rect& pixels, const Rect& hidden);
 
     // Call after the report, before painting.
-    void Decide(bool mayKeepGround);
+    void FindChanges(bool mayKeepGround);
     // Parts to be painted, in whole pixels, without overlap.
     const std::vector<Rect>& Parts() const { return l_parts; }
     // Call if the screen doesn't show the last reported picture.
-    void Forget() { b_isKnown = false; }
+    void Invalidate() { b_isKnown = false; }
 
     struct Background {
         int i_camera = -1;  // index of its last camera among the reported ones; -1: no ground
@@ -58,18 +58,18 @@ private:
         bool b_glows = false;
         int i_unrest = 0;
     };
-    void AddSeen(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const;
+    void AddVisible(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const;
     void Compare();
-    struct Row {
+    struct ItemList {
         std::vector<Item> l_items;  // from back to front
         std::vector<Rect> l_quads;  // areas of single quads, for items that are widely spread, such as sparks
     };
-    void MarkChanged(const Row& row, const Item& item);
+    void MarkChanged(const ItemList& row, const Item& item);
     void AddQuads(const Drawable& drawable, Item& item);
     void DecideBackground();
     const Item* FirstRestless() const;
 
-    Row m_row, m_lastRow;
+    ItemList m_row, m_lastRow;
     std::vector<size_t> l_plates;  // indices of items that hide others
     Camera::Pass::Glow m_glow;     // of the camera being reported
     std::optional<PixelView> m_view2D;

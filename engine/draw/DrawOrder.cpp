@@ -26,7 +26,7 @@ void DrawOrder::Add(Drawable& drawable) {
     DrawOrder& all = Get();
     // Removes holes here if nothing is being drawn, otherwise the list would grow forever.
     const bool isFull = all.l_entries.size() == all.l_entries.capacity();
-    if (isFull && all.b_hasHoles && !all.b_isDrawn) all.TakeOutHoles();
+    if (isFull && all.b_hasHoles && !all.b_isDrawn) all.CloseGaps();
     drawable.i_listIndex = static_cast<int>(all.l_entries.size());
     all.l_entries.push_back({{}, &drawable});
     all.b_isUnsorted = true;
@@ -39,13 +39,13 @@ void DrawOrder::Remove(Drawable& drawable) {
     Get().b_hasHoles = true;
 }
 
-void DrawOrder::TakeOutHoles() {
+void DrawOrder::CloseGaps() {
     std::erase_if(l_entries, [](const Entry& entry) { return !entry.m_drawable; });
     for (size_t i = 0; i < l_entries.size(); ++i) l_entries[i].m_drawable->i_listIndex = static_cast<int>(i);
     b_hasHoles = false;
 }
 
-void DrawOrder::Hold(bool isDrawn) { Get().b_isDrawn = isDrawn; }
+void DrawOrder::SetLocked(bool isDrawn) { Get().b_isDrawn = isDrawn; }
 
 // Listeners may enable other drawables, which are appended to the list.
 void DrawOrder::Prepare() {
@@ -62,14 +62,14 @@ void DrawOrder::Prepare() {
 
 bool DrawOrder::Sort() {
     DrawOrder& all = Get();
-    if (all.b_hasHoles) all.TakeOutHoles();
+    if (all.b_hasHoles) all.CloseGaps();
     if (!all.b_isUnsorted) return false;
     for (Entry& entry : all.l_entries) {
         entry.m_drawable->Panel();  // assigns a panel to new drawables
         entry.m_key = SortKey::Of(*entry.m_drawable);
     }
     std::ranges::sort(all.l_entries, {}, &Entry::m_key);
-    all.TakeOutHoles();  // also updates the indices
+    all.CloseGaps();  // also updates the indices
     all.b_isUnsorted = false;
     return true;
 }

@@ -21,7 +21,7 @@ public:
     // Returns whether sorting was necessary.
     static bool Sort();
     // While a picture is being drawn, the list isn't reordered: removed drawables leave a hole.
-    static void Hold(bool isDrawn);
+    static void SetLocked(bool isDrawn);
     template <class Take>
     static void ForEach(Take take) {
         for (const Entry& entry : Get().l_entries) {
@@ -42,7 +42,7 @@ private:
         Drawable* m_drawable = nullptr;  // null: removed
     };
     static DrawOrder& Get();
-    void TakeOutHoles();
+    void CloseGaps();
 
     std::vector<Entry> l_entries;
     bool b_isUnsorted = false, b_hasHoles = false, b_isDrawn = false;

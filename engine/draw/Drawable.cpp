@@ -21,7 +21,7 @@ Rect AreaOf(const std::vector<Vertex>& vertices) {
 }
 
 // In world units squared.
-float SizeOf(const Vertex* quad) {
+float QuadArea(const Vertex* quad) {
     return Maths::Cross(quad[1].v3_place - quad[0].v3_place, quad[3].v3_place - quad[0].v3_place).Length();
 }
 
@@ -30,7 +30,7 @@ float DensityOf(const Vertex* quad, const TexturePtr& texture) {
     if (!texture) return 0;
     const Vec2 x = (quad[1].v2_uv - quad[0].v2_uv) * texture->Size();
     const Vec2 y = (quad[3].v2_uv - quad[0].v2_uv) * texture->Size();
-    const float units = SizeOf(quad);
+    const float units = QuadArea(quad);
     return units > 0 ? std::sqrt(std::abs(x.x * y.y - x.y * y.x) / units) : 0;
 }
 
@@ -88,7 +88,7 @@ void Drawable::SetGamma(float gamma) {
     MarkChanged();
 }
 
-void Drawable::SetGlowing(bool glowing) {
+void Drawable::SetAdditive(bool glowing) {
     if (b_isGlowing == glowing) return;
     b_isGlowing = glowing;
     MarkChanged();
@@ -116,10 +116,10 @@ Material& Drawable::OwnMaterial() {
 // --- position
 
 PanelState& Drawable::Panel() {
-    const uint32_t place = Object().PlaceVersion();
+    const uint32_t place = Object().TransformVersion();
     if (i_panelTree == PanelState::TreeVersion() && i_panelPlace == place) return *m_panel;
-    // Only a moved object can have a new parent. ToWorld() makes its next move detectable.
-    Object().ToWorld();
+    // Only a moved object can have a new parent. WorldMatrix() makes its next move detectable.
+    Object().WorldMatrix();
     PanelState& panel = PanelState::Of(Object());
     i_panelTree = PanelState::TreeVersion();
     i_panelPlace = place;
@@ -169,7 +169,7 @@ Rect Drawable::OpaquePart() const {
 // Returns the opaque part of a quad as fractions of its size, from the first corner.
 Rect Drawable::OpaqueShare(const Vertex* quad) const {
     constexpr Rect ALL{0, 0, 1, 1};
-    if (m_material && !m_material->IsPlain()) return m_material->Covers() ? ALL : Rect{};
+    if (m_material && !m_material->IsPlain()) return m_material->IsOpaque() ? ALL : Rect{};
     const Vec2 first = quad[0].v2_uv, side = quad[1].v2_uv, last = quad[2].v2_uv;
     if (!m_geometry.GetTexture() || first.y != side.y || side.x != last.x) return {};
     return m_geometry.GetTexture()->OpaqueIn({first.x, first.y, last.x, last.y});
@@ -179,7 +179,7 @@ Rect Drawable::OpaqueShare(const Vertex* quad) const {
 
 bool Drawable::Refresh() {
     const PanelState& panel = Panel();
-    const uint32_t place = Object().PlaceVersion();
+    const uint32_t place = Object().TransformVersion();
     const bool hasMoved = i_place != place;
     if (!b_isChanged && !hasMoved && i_panelAlpha == panel.AlphaVersion()) return false;
     i_place = place;
@@ -197,7 +197,7 @@ void Drawable::MeasureQuads() {
     if (vertices.empty()) return;
     f_texelsPerUnit = DensityOf(&vertices[0], m_geometry.GetTexture());  // assumes that the other quads are similar
     for (size_t i = 0; i < vertices.size(); i += 4) {
-        const float size = SizeOf(&vertices[i]);
+        const float size = QuadArea(&vertices[i]);
         if (size > m_largest.f_side) m_largest = {int(i / 4), size, 0};
     }
     m_largest.f_side = std::sqrt(m_largest.f_side);
@@ -224,7 +224,7 @@ void Drawable::Fill() {
     }
     if (!UsesWorldSpace()) {
         m_localBounds = AreaOf(vertices);
-        const SceneObject::Matrix& matrix = Object().ToWorld();
+        const SceneObject::Matrix& matrix = Object().WorldMatrix();
         for (Vertex& vertex : vertices) {
             const Vec3 place = vertex.v3_place;
             vertex.v3_place = matrix.v3_x * place.x + matrix.v3_y * place.y + matrix.v3_z * place.z + matrix.v3_origin;

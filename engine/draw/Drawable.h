@@ -35,7 +35,7 @@ public:
     float Gamma() const { return f_gamma; }
     void SetGamma(float gamma);
     // Glowing: additive blending.
-    void SetGlowing(bool glowing);
+    void SetAdditive(bool glowing);
 
     // False: the panel only affects the drawing order. Clipping and fading must then be done by the material.
     void SetObeysPanel(bool obeys);
@@ -52,8 +52,8 @@ public:
 
     // Marks a veil: while much moves above it, everything below may stand still (FrozenBackground).
     bool b_holdsBelow = false;
-    // Opaque area of its largest quad, in world units: what is behind it isn't painted (SeenParts). Empty while it is
-    // transparent or rotated.
+    // Opaque area of its largest quad, in world units: what is behind it isn't painted (VisibleParts). Empty while it
+    // is transparent or rotated.
     Rect OpaquePart() const;
 
     const Geometry& GetGeometry() const { return m_geometry; }  // last generated quads, in world coordinates

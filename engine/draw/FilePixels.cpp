@@ -11,7 +11,7 @@ namespace {
 constexpr double SECONDS_KEPT = 5;
 
 // All instances that hold pixels or are reading them.
-std::vector<FilePixels*>& Held() {
+std::vector<FilePixels*>& CachedFiles() {
     // Never deleted, because static textures may be destroyed later
     static auto* held = new std::vector<FilePixels*>();
     return *held;
@@ -21,7 +21,7 @@ std::vector<FilePixels*>& Held() {
 
 FilePixels::FilePixels(std::string path) : s_path(std::move(path)) {}
 
-FilePixels::~FilePixels() { std::erase(Held(), this); }
+FilePixels::~FilePixels() { std::erase(CachedFiles(), this); }
 
 Image FilePixels::Read(PictureSize size) {
     const bool isHalf = size == PictureSize::Half;
@@ -38,7 +38,7 @@ Image FilePixels::Read(PictureSize size) {
 void FilePixels::ReadAhead(PictureSize size) {
     d_lastAsked = Clock::RealTime();
     if (m_pixels.valid() && m_size >= size) return;
-    if (!m_pixels.valid()) Held().push_back(this);
+    if (!m_pixels.valid()) CachedFiles().push_back(this);
     m_size = size;
     // Without a window, the pixels may never be needed.
     const std::launch when = Window::IsOpen() ? std::launch::async : std::launch::deferred;
@@ -56,7 +56,7 @@ bool FilePixels::IsRead(PictureSize size) {
 }
 
 Image FilePixels::Take(PictureSize size) {
-    std::erase(Held(), this);
+    std::erase(CachedFiles(), this);
     const bool isReady = m_pixels.valid() && m_size >= size;
     Image image = isReady ? m_pixels.get() : Read(size);
     m_pixels = {};
@@ -65,13 +65,13 @@ Image FilePixels::Take(PictureSize size) {
 }
 
 void FilePixels::Free() {
-    std::erase(Held(), this);
+    std::erase(CachedFiles(), this);
     m_pixels = {};
 }
 
 void FilePixels::FreeUnused() {
-    for (size_t i = Held().size(); i-- > 0;) {  // backwards, because Free removes the item from the list
-        FilePixels& pixels = *Held()[i];
+    for (size_t i = CachedFiles().size(); i-- > 0;) {  // backwards, because Free removes the item from the list
+        FilePixels& pixels = *CachedFiles()[i];
         const bool isRecent = Clock::RealTime() - pixels.d_lastAsked < SECONDS_KEPT;
         if (!isRecent && !pixels.IsBeingRead()) pixels.Free();
     }

@@ -15,8 +15,8 @@ Rect Between(Vec2 low, Vec2 high) {
     return {low.x, low.y, std::max(high.x - low.x, 0.0f), std::max(high.y - low.y, 0.0f)};
 }
 
-Vec2 Lower(Vec2 a, Vec2 b) { return {std::min(a.x, b.x), std::min(a.y, b.y)}; }
-Vec2 Higher(Vec2 a, Vec2 b) { return {std::max(a.x, b.x), std::max(a.y, b.y)}; }
+Vec2 Min(Vec2 a, Vec2 b) { return {std::min(a.x, b.x), std::min(a.y, b.y)}; }
+Vec2 Max(Vec2 a, Vec2 b) { return {std::max(a.x, b.x), std::max(a.y, b.y)}; }
 
 }  // namespace
 
@@ -31,32 +31,32 @@ Rect FilledParts::PixelsOf(const Geometry& geometry, const Camera::Matrix& toCli
         const float w = row(3);
         if (w < BESIDE_THE_EYE) return {0, 0, picture.x, picture.y};  // beside or behind the camera: could be anywhere
         const Vec2 pixel = Vec2{row(0) / w + 1, row(1) / w + 1} / 2 * picture;
-        low = Lower(low, pixel);
-        high = Higher(high, pixel);
+        low = Min(low, pixel);
+        high = Max(high, pixel);
     }
-    return Between(Higher({std::floor(low.x) - 1, std::floor(low.y) - 1}, {}),
-                   Lower({std::ceil(high.x) + 1, std::ceil(high.y) + 1}, picture));
+    return Between(Max({std::floor(low.x) - 1, std::floor(low.y) - 1}, {}),
+                   Min({std::ceil(high.x) + 1, std::ceil(high.y) + 1}, picture));
 }
 
 void FilledParts::Add(const Rect& pixels) { m_told = Joined(m_told, pixels); }
 
 Rect FilledParts::Changed(const RenderTexture& texture) const { return Joined(FilledOf(texture), m_told); }
 
-void FilledParts::Keep(const std::shared_ptr<RenderTexture>& texture) {
+void FilledParts::MarkPainted(const std::shared_ptr<RenderTexture>& texture) {
     std::erase_if(l_known,
-                  [&](const Known& known) { return known.m_texture.expired() || known.m_texture.lock() == texture; });
+                  [&](const Entry& known) { return known.m_texture.expired() || known.m_texture.lock() == texture; });
     l_known.push_back({texture, m_told});
 }
 
 // The whole texture counts as filled if it is new or was changed by others.
 Rect FilledParts::FilledOf(const RenderTexture& texture) const {
     const auto known =
-        std::ranges::find_if(l_known, [&](const Known& other) { return other.m_texture.lock().get() == &texture; });
-    if (known != l_known.end() && texture.Shown()) return known->m_filled;
+        std::ranges::find_if(l_known, [&](const Entry& other) { return other.m_texture.lock().get() == &texture; });
+    if (known != l_known.end() && texture.ContentFingerprint()) return known->m_filled;
     return {0, 0, texture.Size().x, texture.Size().y};
 }
 
-Rect FilledParts::SeenOf(const Geometry& geometry, const Rect& bounds) const {
+Rect FilledParts::VisiblePart(const Geometry& geometry, const Rect& bounds) const {
     const auto* texture = dynamic_cast<const RenderTexture*>(geometry.GetTexture().get());
     if (!texture || geometry.QuadCount() != 1) return bounds;
     const Vertex* quad = geometry.Vertices().data();
@@ -66,6 +66,6 @@ Rect FilledParts::SeenOf(const Geometry& geometry, const Rect& bounds) const {
     if (!isUpright) return bounds;
     const auto placeOf = [&](Vec2 texel) { return low + (texel - first) * Vec2{size.x / texels.x, size.y / texels.y}; };
     const Rect filled = FilledOf(*texture);  // extended by a pixel, because of the texture filter
-    return Between(Higher(placeOf({filled.x - 1, filled.y - 1}), {bounds.x, bounds.y}),
-                   Lower(placeOf({filled.Right() + 1, filled.Top() + 1}), {bounds.Right(), bounds.Top()}));
+    return Between(Max(placeOf({filled.x - 1, filled.y - 1}), {bounds.x, bounds.y}),
+                   Min(placeOf({filled.Right() + 1, filled.Top() + 1}), {bounds.Right(), bounds.Top()}));
 }

@@ -21,18 +21,18 @@ public:
     // Returns the area that has changed: the union of the old and the new content.
     Rect Changed(const RenderTexture& texture) const;
     // Call when the texture was painted.
-    void Keep(const std::shared_ptr<RenderTexture>& texture);
+    void MarkPainted(const std::shared_ptr<RenderTexture>& texture);
 
     // Returns the part of a quad's bounds in which its texture has content.
-    Rect SeenOf(const Geometry& geometry, const Rect& bounds) const;
+    Rect VisiblePart(const Geometry& geometry, const Rect& bounds) const;
 
 private:
     Rect FilledOf(const RenderTexture& texture) const;
 
-    struct Known {
+    struct Entry {
         std::weak_ptr<const RenderTexture> m_texture;
         Rect m_filled;  // in pixels, from the bottom left
     };
-    std::vector<Known> l_known;
+    std::vector<Entry> l_known;
     Rect m_told;
 };

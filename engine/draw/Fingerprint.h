@@ -24,7 +24,7 @@ public:
         if constexpr (sizeof(T) / 4 % 2 == 1) Add(uint64_t{words.back()});
     }
     // For unpredictable content: makes the fingerprint different from all others.
-    void AddUnknown() { Add(NewStamp()); }
+    void MakeUnique() { Add(NewStamp()); }
 
     bool operator==(const Fingerprint&) const = default;
 

@@ -75,7 +75,7 @@ bool IsInvisible(char32_t letter) {
            letter >= 0xE0000;
 }
 
-bool HasAll(std::string_view text) {
+bool OwnFontsCover(std::string_view text) {
     for (size_t i = 0; i < text.size();) {
         const char32_t letter = Utf8::Next(text, i);
         if (letter >= 0x80 && !IsInvisible(letter) && !FcCharSetHasChar(m_ownLetters, letter)) return false;
@@ -112,7 +112,7 @@ PangoContext* ContextFor(std::string_view text) {
         Open(m_own, FcConfigCreate(), b_hasEastAsian);
         CollectOwnLetters();
     }
-    FontSet& shelf = HasAll(text) ? m_own : m_system;
+    FontSet& shelf = OwnFontsCover(text) ? m_own : m_system;
     if (!shelf.m_context) Open(shelf, FcInitLoadConfigAndFonts(), true);
     pango_context_set_language(shelf.m_context, pango_language_from_string(s_language.c_str()));
     return shelf.m_context;

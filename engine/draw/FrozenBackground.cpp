@@ -33,7 +33,7 @@ bool FrozenBackground::MovesAbove() {
     return i_veil && moved >= MUCH;
 }
 
-void FrozenBackground::Decide(Vec2 size) {
+void FrozenBackground::MakePlan(Vec2 size) {
     i_ground = i_keepNow = 0;
     const bool isUseful = i_kept == i_veil && i_pictures < MAX_PICTURES && m_picture && m_picture->Size() == size;
     if (!MovesAbove()) {
@@ -50,7 +50,7 @@ void FrozenBackground::Decide(Vec2 size) {
     }
 }
 
-FrozenBackground::Plan FrozenBackground::For(int camera) const {
+FrozenBackground::Plan FrozenBackground::PlanFor(int camera) const {
     const int begin = camera ? l_cameraEnds[static_cast<size_t>(camera) - 1] : 0;
     const int end = l_cameraEnds[static_cast<size_t>(camera)];
     const auto within = [&](int items) { return begin < items && items <= end ? items - begin : 0; };
@@ -59,7 +59,7 @@ FrozenBackground::Plan FrozenBackground::For(int camera) const {
 
 void FrozenBackground::Show() { PartsCopy::Draw(*m_picture, {{0, 0, m_picture->Size().x, m_picture->Size().y}}); }
 
-void FrozenBackground::Forget() {
+void FrozenBackground::Invalidate() {
     m_picture.reset();
     i_kept = 0;
 }

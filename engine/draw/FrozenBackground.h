@@ -18,7 +18,7 @@ public:
     void AddItem(const Fingerprint& item, bool isVeil);
     void EndCamera() { l_cameraEnds.push_back(i_items); }
     // Decides whether to use a cached picture or to create one while painting.
-    void Decide(Vec2 size);
+    void MakePlan(Vec2 size);
     bool IsShown() const { return i_ground > 0; }
     bool IsInUse() const { return i_ground > 0 || i_keepNow > 0; }
 
@@ -28,10 +28,10 @@ public:
         int i_ground = 0;          // number of items in the cached picture, to be drawn in their place; 0: none
         int i_keep = 0;            // number of items after which to cache a new picture; 0: none
     };
-    Plan For(int camera) const;
+    Plan PlanFor(int camera) const;
     void Show();
-    void Keep() { m_picture->CopyFromBound(); }
-    void Forget();
+    void Capture() { m_picture->CopyFromBound(); }
+    void Invalidate();
 
 private:
     bool MovesAbove();  // compared with the last picture

@@ -10,7 +10,7 @@ uint32_t PackColour(const Colour& colour, float alpha) {
 namespace {
 
 // Returns the area of the sprite without its trimmed margin.
-Rect InnerArea(const Rect& area, const Sides& pad, Vec2 pixels) {
+Rect InnerArea(const Rect& area, const Insets& pad, Vec2 pixels) {
     const Vec2 whole = pixels + pad.Sum();
     if (whole.x <= 0 || whole.y <= 0) return area;
     const Vec2 scale{area.width / whole.x, area.height / whole.y};
@@ -18,7 +18,7 @@ Rect InnerArea(const Rect& area, const Sides& pad, Vec2 pixels) {
 }
 
 // The same for sliced sprites, whose margin isn't stretched.
-Rect InnerArea(const Rect& area, const Sides& pad, float pixelScale) {
+Rect InnerArea(const Rect& area, const Insets& pad, float pixelScale) {
     const Vec2 cut = pad.Sum() * pixelScale;
     return {area.x + pad.f_left * pixelScale, area.y + pad.f_bottom * pixelScale, std::max(area.width - cut.x, 0.0f),
             std::max(area.height - cut.y, 0.0f)};
@@ -80,8 +80,8 @@ void Geometry::AddPicture(Picture picture, const Rect& area, const SpriteFill& f
 }
 
 void Geometry::AddSliced(const Picture& picture, const Rect& inner, const SpriteFill& fill) {
-    const Sides& border = picture.m_border;
-    if (border == Sides{}) return AddQuad(inner, picture.m_uv);
+    const Insets& border = picture.m_border;
+    if (border == Insets{}) return AddQuad(inner, picture.m_uv);
 
     // If the borders don't fit, they are scaled down to the available size.
     const Vec2 wanted = border.Sum() * fill.f_pixelScale;

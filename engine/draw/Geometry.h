@@ -76,7 +76,7 @@ private:
     struct Picture {
         UvRect m_uv;
         Vec2 v2_size;  // in pixels, without m_pad
-        Sides m_pad, m_border;
+        Insets m_pad, m_border;
     };
     void AddPicture(Picture picture, const Rect& area, const SpriteFill& fill);
     void AddSliced(const Picture& picture, const Rect& inner, const SpriteFill& fill);

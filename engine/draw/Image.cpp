@@ -63,7 +63,7 @@ Image Image::LoadPng(const std::string& path) {
     return image;
 }
 
-Image Image::ReadPng(std::string_view bytes, int mostSide, std::string& error) {
+Image Image::DecodePng(std::string_view bytes, int mostSide, std::string& error) {
     png_image file{};
     file.version = PNG_IMAGE_VERSION;
     const auto refuse = [&](std::string reason) {

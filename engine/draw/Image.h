@@ -38,7 +38,7 @@ public:
     static Size SizeOfPng(const std::string& path);
     // For untrusted data: checks the size before decoding. On failure returns an empty image and the reason, without
     // logging it, so that it can be called from any thread.
-    static Image ReadPng(std::string_view bytes, int mostSide, std::string& error);
+    static Image DecodePng(std::string_view bytes, int mostSide, std::string& error);
 
 private:
     int i_width = 0, i_height = 0;

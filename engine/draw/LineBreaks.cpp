@@ -24,7 +24,7 @@ bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter <= 0x0E7F; }
 bool Has(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
 
 // Returns the beginnings of all words, in bytes. Uses a dictionary for languages without spaces.
-std::set<size_t> WordsOf(const std::string& text) {
+std::set<size_t> WordStarts(const std::string& text) {
     std::set<size_t> words;
     UErrorCode error = U_ZERO_ERROR;
     static UBreakIterator* finder = ubrk_open(UBRK_WORD, "zh", nullptr, 0, &error);
@@ -50,7 +50,7 @@ bool BeginsPhrase(char32_t last, char32_t letter) {
 
 // Thai has no spaces either, and the general rule may split compound words. Keeps short words together with the word
 // they belong to.
-bool TearsThaiWord(std::string_view before, std::string_view after) {
+bool SplitsThaiWord(std::string_view before, std::string_view after) {
     constexpr std::array BEGINNINGS{"การ"sv, "ความ"sv, "ผู้"sv,  "ทาง"sv, "นัก"sv,  "คืบ"sv,  "ย้อน"sv, "ถอย"sv,
                                     "ทุก"sv,  "ไม่"sv,   "แต่"sv, "และ"sv, "ของ"sv, "ใน"sv,  "จาก"sv, "ที่"sv,
                                     "จะ"sv,  "ให้"sv,   "บน"sv, "ใต้"sv,  "กับ"sv,  "เพื่อ"sv, "โดย"sv};
@@ -61,7 +61,7 @@ bool TearsThaiWord(std::string_view before, std::string_view after) {
 }
 
 // A possible line break.
-struct Place {
+struct LineBreak {
     size_t i_byte = 0;
     float f_begin = 0;  // start of the next line, measured without any breaks
     float f_end = 0;    // end of this line, without the trailing space
@@ -72,7 +72,7 @@ struct Place {
 };
 
 // The text around a possible line break.
-struct Seam {
+struct BreakContext {
     std::string_view s_before, s_after;
     char32_t i_previous = 0, i_last = 0, i_next = 0;  // two characters before it, one after it
     int i_word = 0;                                   // length of the last word in characters
@@ -81,7 +81,7 @@ struct Seam {
 
 bool EndsSentence(char32_t letter) { return Has(U".!?…。！？", letter); }
 
-float CostOf(const Seam& seam) {
+float CostOf(const BreakContext& seam) {
     constexpr float BETWEEN_CLAUSES = 0.1f, BETWEEN_ITEMS = 0.18f, BETWEEN_WORDS = 0.2f, WITHIN_CLAUSE = 0.3f,
                     WITHIN_WORD = 1;
     constexpr std::u32string_view NUMBERS = U"0123456789×";
@@ -94,16 +94,16 @@ float CostOf(const Seam& seam) {
     if (last == U'、') return IsHiragana(previous) ? BETWEEN_CLAUSES : BETWEEN_ITEMS;
     if (hasBlank && (Has(NUMBERS, next) || last == U'×')) return WITHIN_WORD;
     if (IsThai(last) && IsThai(next))
-        return hasBlank ? BETWEEN_CLAUSES : TearsThaiWord(before, after) ? WITHIN_WORD : WITHIN_CLAUSE;
+        return hasBlank ? BETWEEN_CLAUSES : SplitsThaiWord(before, after) ? WITHIN_WORD : WITHIN_CLAUSE;
     if (hasBlank) return word > 1 && !Has(NUMBERS, last) ? BETWEEN_WORDS : WITHIN_CLAUSE;
     return Has(U"をはがにでともへてば）」』", last) ? BETWEEN_WORDS : WITHIN_CLAUSE;  // Japanese particles
 }
 
-std::vector<Place> PlacesOf(PangoLayout* layout) {
+std::vector<LineBreak> FindLineBreaks(PangoLayout* layout) {
     const std::string_view text = pango_layout_get_text(layout);
     const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout, nullptr);
-    std::vector<Place> places;
-    Seam seam;
+    std::vector<LineBreak> places;
+    BreakContext seam;
     int sentence = 0;
     float end = 0;
     for (size_t at = 0, begin = 0; begin <= text.size(); begin = at, ++letters) {
@@ -132,14 +132,14 @@ std::vector<Place> PlacesOf(PangoLayout* layout) {
 
 }  // namespace
 
-std::vector<LineBreaks::Part> LineBreaks::Words(const std::string& text) {
+std::vector<LineBreaks::Part> LineBreaks::UnbreakableParts(const std::string& text) {
     bool isJapanese = false, hasHan = false;
     for (size_t at = 0; at < text.size();) {
         const char32_t letter = Utf8::Next(text, at);
         isJapanese |= IsHiragana(letter);
         hasHan |= IsHan(letter);
     }
-    const std::set<size_t> known = hasHan ? WordsOf(text) : std::set<size_t>();
+    const std::set<size_t> known = hasHan ? WordStarts(text) : std::set<size_t>();
     const auto isBetweenWords = [&](size_t at, char32_t last, char32_t next) {
         if (!isJapanese) return known.contains(at);
         if (!hasHan) return BeginsPhrase(last, next);
@@ -170,7 +170,7 @@ std::vector<LineBreaks::Part> LineBreaks::Words(const std::string& text) {
     return words;
 }
 
-std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout, bool mayAddLine) {
+std::vector<LineBreaks::Part> LineBreaks::BalancedLines(PangoLayout* layout, bool mayAddLine) {
     constexpr size_t MAX_LENGTH = 1500;  // longer texts use normal line breaking
     constexpr float NEVER = std::numeric_limits<float>::infinity();
     constexpr float TORN_SENTENCE = 0.35f;  // penalty if a sentence begins at the end of a line
@@ -179,7 +179,7 @@ std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout, bool ma
     auto lines = static_cast<size_t>(pango_layout_get_line_count(layout));
     const int width = pango_layout_get_width(layout);
     pango_layout_set_width(layout, -1);
-    const std::vector<Place> places = PlacesOf(layout);
+    const std::vector<LineBreak> places = FindLineBreaks(layout);
     pango_layout_set_width(layout, width);
 
     // Dynamic programming, line by line: the lowest cost up to each break, and the start of the last line in that

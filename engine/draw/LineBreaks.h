@@ -14,11 +14,11 @@ struct Part {  // bytes that stay on one line
 
 // Splits Korean and Japanese texts into phrases: the general rule allows breaks between any two characters, but readers
 // expect whole words.
-std::vector<Part> Words(const std::string& text);
+std::vector<Part> UnbreakableParts(const std::string& text);
 
 // Distributes the text over the same number of lines as in the layout, with similar lengths and breaks preferably
 // between sentences and clauses. Can add a line if a sentence would otherwise begin at the end of one. Returns an empty
 // list if that isn't possible; the layout's own breaks are used then.
-std::vector<Part> EvenLines(PangoLayout* layout, bool mayAddLine);
+std::vector<Part> BalancedLines(PangoLayout* layout, bool mayAddLine);
 
 }  // namespace LineBreaks

@@ -45,7 +45,7 @@ public:
     // The built-in sprite shader.
     bool IsPlain() const { return s_shader == "sprite"; }
     // True if it is opaque wherever its drawable's alpha is 1.
-    bool Covers() const;
+    bool IsOpaque() const;
 
     // Adds everything that affects its appearance to the fingerprint.
     void Describe(Fingerprint& picture) const;

@@ -60,10 +60,10 @@ PanelState& PanelState::Of(const SceneObject& object) {
         const auto found = panels.find(above);
         if (found != panels.end()) return *found->second;
     }
-    return Plain();
+    return Default();
 }
 
-PanelState& PanelState::Plain() {
+PanelState& PanelState::Default() {
     static PanelState plain;
     return plain;
 }

@@ -48,7 +48,7 @@ public:
 
     // Returns the state of the object's own panel or the nearest one above.
     static PanelState& Of(const SceneObject& object);
-    static PanelState& Plain();
+    static PanelState& Default();
     static uint32_t TreeVersion();  // changes whenever a panel is attached or detached
 
 private:

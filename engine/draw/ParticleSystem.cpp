@@ -26,7 +26,7 @@ void ForEachBelow(const SceneObject& object, const Action& action) {
     for (const SceneObject* child : object.Children()) ForEachBelow(*child, action);
 }
 
-Geometry::Uvs CornersOf(const Sprite* sprite) {
+Geometry::Uvs UvsOf(const Sprite* sprite) {
     const UvRect uv = sprite ? sprite->Uv() : UvRect{};
     return {Vec2{uv.f_left, uv.f_bottom}, Vec2{uv.f_right, uv.f_bottom}, Vec2{uv.f_right, uv.f_top},
             Vec2{uv.f_left, uv.f_top}};
@@ -142,11 +142,11 @@ void ParticleSystem::Play(bool withChildren) {
     b_isPlaying = true;
     f_time = -m_settings.f_delay;
     f_owed = 0;
-    l_particles.reserve(size_t(Expected()));
+    l_particles.reserve(size_t(EstimatedCount()));
 }
 
 // Estimates the maximum number of particles, to reserve their memory in advance.
-int ParticleSystem::Expected() const {
+int ParticleSystem::EstimatedCount() const {
     float count = m_settings.f_rate * std::max(m_settings.m_life.f_from, m_settings.m_life.f_to) + 1;
     for (const ParticleSettings::Burst& burst : m_settings.l_bursts) count += float(burst.i_count);
     return int(std::clamp(count, 0.0f, float(std::max(m_settings.i_most, 0))));
@@ -298,7 +298,7 @@ void ParticleSystem::SetWorldSpace(bool world) {
 
 // Returns the sprite's visible area relative to its centre. Its longer side, including the trimmed margin, has length
 // 1.
-Rect ParticleSystem::Shape(const Sprite* sprite) {
+Rect ParticleSystem::NormalisedArea(const Sprite* sprite) {
     if (!sprite) return {-0.5f, -0.5f, 1, 1};
     const Vec2 whole = sprite->Size();
     const float side = std::max({whole.x, whole.y, 1.0f});
@@ -309,8 +309,8 @@ Rect ParticleSystem::Shape(const Sprite* sprite) {
 void ParticleSystem::OnFill(Geometry& geometry) {
     geometry.SetTexture(m_sprite ? m_sprite->m_atlas->GetTexture() : SoftDisc());
     const Sprite* sprite = m_sprite;
-    Rect shape = Shape(sprite);
-    Geometry::Uvs uvs = CornersOf(sprite);
+    Rect shape = NormalisedArea(sprite);
+    Geometry::Uvs uvs = UvsOf(sprite);
     for (const Particle& particle : l_particles) {
         const float life = particle.f_age / particle.f_life;
         const float size = particle.f_size * m_settings.m_sizeOverLife.At(life);
@@ -319,8 +319,8 @@ void ParticleSystem::OnFill(Geometry& geometry) {
 
         if (l_found.size() > 1 && sprite != l_found[particle.i_picture % l_found.size()]) {
             sprite = l_found[particle.i_picture % l_found.size()];
-            shape = Shape(sprite);
-            uvs = CornersOf(sprite);
+            shape = NormalisedArea(sprite);
+            uvs = UvsOf(sprite);
         }
         float angle = particle.f_rotation * Maths::DEGREES;
         float length = size;

@@ -105,12 +105,12 @@ private:
     void Step(float seconds);
     void EmitFor(float seconds);
     void EmitBetween(float from, float to, float since);
-    int Expected() const;
+    int EstimatedCount() const;
     void AddParticle(float age);
     void MoveToWorld(Particle& particle) const;
     void MoveToLocal(Particle& particle) const;
     Vec2 Gravity() const;
-    static Rect Shape(const Sprite* sprite);
+    static Rect NormalisedArea(const Sprite* sprite);
 
     std::vector<Particle> l_particles;
     std::string s_sprite;

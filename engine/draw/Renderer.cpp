@@ -22,7 +22,7 @@ Batcher m_batcher;
 Renderer::Stats m_stats;
 std::optional<Fingerprint> m_shown;          // fingerprint of the screen's picture
 FrozenBackground m_held;                     // cached picture of what is below a veil
-SeenParts m_seen;                            // what is visible behind opaque areas
+VisibleParts m_seen;                         // what is visible behind opaque areas
 FilledParts m_filled;                        // content of the cameras' target textures
 ChangedParts m_changed;                      // compared with the last painted picture
 const std::vector<Rect>* m_parts = nullptr;  // parts being painted; null: all
@@ -58,18 +58,18 @@ constexpr Camera::Matrix SAME{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 void Renderer::SortIfNeeded() { m_stats.i_sorts += DrawOrder::Sort(); }
 
 void Renderer::DrawFrame() {
-    DrawOrder::Hold(true);
+    DrawOrder::SetLocked(true);
     DrawOrder::Prepare();
     DrawPictures(false);
-    DrawOrder::Hold(false);
+    DrawOrder::SetLocked(false);
     FilePixels::FreeUnused();
 }
 
 void Renderer::DrawAllAgain() {
     Invalidate();
-    DrawOrder::Hold(true);
+    DrawOrder::SetLocked(true);
     DrawPictures(true);
-    DrawOrder::Hold(false);
+    DrawOrder::SetLocked(false);
 }
 
 void Renderer::DrawPictures(bool paintsHidden) {
@@ -84,7 +84,7 @@ void Renderer::DrawPictures(bool paintsHidden) {
     Fingerprint picture = DescribeAll(nullptr, first);
     picture.Add(Screen::WindowSize());
     picture.Add(size);
-    if (!OnDrawn.IsEmpty()) picture.AddUnknown();
+    if (!OnDrawn.IsEmpty()) picture.MakeUnique();
     if (m_shown != picture) {
         m_shown = picture;
         PaintScreen(first);
@@ -103,14 +103,14 @@ size_t Renderer::FirstVisibleCamera() {
 
 void Renderer::PaintScreen(size_t first) {
     const Vec2 size{float(Screen::Width()), float(Screen::Height())};
-    if (!Screen::BeginPicture()) m_changed.Forget();
-    m_held.Decide(size);
-    if (m_held.IsInUse()) m_changed.Forget();
-    m_changed.Decide(!m_held.IsInUse());
+    if (!Screen::BeginPicture()) m_changed.Invalidate();
+    m_held.MakePlan(size);
+    if (m_held.IsInUse()) m_changed.Invalidate();
+    m_changed.FindChanges(!m_held.IsInUse());
     if (m_changed.Parts().empty()) return;  // all changes are hidden behind opaque areas
     ++i_pictures;
     PaintBackground(first);
-    m_seen.Decide(ALL, ALL);
+    m_seen.FindRanges(ALL, ALL);
     Screen::BindPicture();
     m_parts = &m_changed.Parts();
     const std::vector<Camera*>& cameras = Camera::All();
@@ -119,13 +119,13 @@ void Renderer::PaintScreen(size_t first) {
     for (size_t i = first; i < cameras.size(); ++i) {
         if (cameras[i]->Target()) continue;
         const int number = told++;
-        const FrozenBackground::Plan plan = m_held.For(number);
+        const FrozenBackground::Plan plan = m_held.PlanFor(number);
         if (!plan.b_isCovered) PaintAbove(*cameras[i], number, plan);
     }
     Screen::FinishPicture(*m_parts);
     m_parts = nullptr;
     m_stats.b_isHeld = m_held.IsShown();
-    if (m_held.IsInUse() || !OnDrawn.IsEmpty()) m_changed.Forget();
+    if (m_held.IsInUse() || !OnDrawn.IsEmpty()) m_changed.Invalidate();
     OnDrawn();
 }
 
@@ -136,14 +136,14 @@ void Renderer::PaintBackground(size_t first) {
     if (!m_changed.BackgroundParts().empty()) {
         ground.m_picture->BeginDraw();
         m_parts = &m_changed.BackgroundParts();
-        m_seen.Decide(ground.i_camera, ground.i_end);  // ignore plates in front of the ground, which may disappear
+        m_seen.FindRanges(ground.i_camera, ground.i_end);  // ignore plates in front of the ground, which may disappear
         Clear({0, 0, 0, 1});
         const std::vector<Camera*>& cameras = Camera::All();
         int told = 0;
         for (size_t i = first; i < cameras.size() && told <= ground.i_camera; ++i) {
             if (cameras[i]->Target()) continue;
             Clear(*cameras[i]);
-            const int number = told++, done = PaintBehind(*cameras[i], number, 0);
+            const int number = told++, done = PaintBehindOccluders(*cameras[i], number, 0);
             DrawList(*cameras[i], done, number == ground.i_camera ? ground.i_end : ALL, *m_parts);
         }
     }
@@ -161,26 +161,26 @@ void Renderer::PaintAbove(Camera& camera, int number, const FrozenBackground::Pl
         Clear(camera);
     if (plan.i_keep) {
         DrawList(camera, 0, plan.i_keep, *m_parts);
-        m_held.Keep();
+        m_held.Capture();
     }
     int done = std::max(plan.i_ground, plan.i_keep);
     if (number == ground.i_camera) done = ground.i_end;
     const auto readsPicture = [](const Camera::Pass& pass) { return pass.b_readsPicture; };
     // Pictures that are cached or read by a pass must be complete.
     if (!m_held.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture))
-        done = PaintBehind(camera, number, done);
+        done = PaintBehindOccluders(camera, number, done);
     DrawList(camera, done, ALL, *m_parts);
     RunPasses(camera);
 }
 
 // Paints the items behind plates, only where they are visible. Returns the index of the first remaining item.
-int Renderer::PaintBehind(Camera& camera, int number, int done) {
+int Renderer::PaintBehindOccluders(Camera& camera, int number, int done) {
     static std::vector<Rect> parts;
-    for (const SeenParts::ItemRange& stretch : m_seen.Ranges()) {
+    for (const VisibleParts::ItemRange& stretch : m_seen.Ranges()) {
         if (stretch.i_camera < number) continue;
         const int end = stretch.i_camera == number ? stretch.i_end : ALL;
         if (end > done) {
-            stretch.FindSeen(*m_parts, parts);
+            stretch.FindVisible(*m_parts, parts);
             DrawList(camera, done, end, parts);
             done = end;
         }
@@ -199,17 +199,18 @@ void Renderer::DrawTextures() {
         const auto end = cameras.begin() + static_cast<std::ptrdiff_t>(i);
         if (!target || std::find_if(cameras.begin(), end, drawsThere) != end) continue;
         const bool isInPlace = cameras[i]->b_isInPlace, isThere = isInPlace || target->IsLoaded();
-        if (cameras[i]->b_holdsPicture && isThere && target->Shown()) continue;
+        if (cameras[i]->b_holdsPicture && isThere && target->ContentFingerprint()) continue;
         m_filled.Begin();
         const Fingerprint picture = DescribeAll(target.get());
         // Without clearing, the pictures accumulate.
-        if (isThere && target->Shown() == picture && cameras[i]->m_clear == Camera::Clear::Colour) continue;
+        if (isThere && target->ContentFingerprint() == picture && cameras[i]->m_clear == Camera::Clear::Colour)
+            continue;
         if (isInPlace)
             target->ReplaceContent();
         else
             PaintTexture(target, i);
-        target->SetShown(picture);
-        m_filled.Keep(target);
+        target->SetContentFingerprint(picture);
+        m_filled.MarkPainted(target);
     }
 }
 
@@ -235,11 +236,11 @@ void Renderer::PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t
     m_parts = nullptr;
 }
 
-int Renderer::PictureCount() { return i_pictures; }
+int Renderer::DrawnFrameCount() { return i_pictures; }
 void Renderer::Invalidate() {
     m_shown.reset();
-    m_held.Forget();
-    m_changed.Forget();
+    m_held.Invalidate();
+    m_changed.Invalidate();
 }
 
 void Renderer::Draw(Camera& camera) {
@@ -317,7 +318,7 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
     view.Add(camera.m_background);
     picture.Add(view);
     if (isScreen) m_changed.BeginCamera(camera, view);
-    ForEachSeen(camera, [&](const Drawable& drawable, const Batcher::Item& item) {
+    ForEachVisible(camera, [&](const Drawable& drawable, const Batcher::Item& item) {
         const Fingerprint one = LookOf(drawable, item);
         picture.Add(one);
         if (!isScreen) return m_filled.Add(item.m_pixels);
@@ -329,7 +330,7 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
         if (pass.m_describe)
             pass.m_describe(passes);
         else
-            passes.AddUnknown();
+            passes.MakeUnique();
     }
     picture.Add(passes);
     if (!isScreen) return;
@@ -347,9 +348,9 @@ Fingerprint Renderer::LookOf(const Drawable& drawable, const Batcher::Item& item
 
 // Visits all visible drawables in drawing order, with the data that the batcher needs.
 template <class Take>
-void Renderer::ForEachSeen(Camera& camera, Take take) {
+void Renderer::ForEachVisible(Camera& camera, Take take) {
     const Rect view = camera.VisibleArea();
-    const Vec2 size = camera.PictureSize();
+    const Vec2 size = camera.TargetSize();
     const bool sees2D = !camera.b_isPerspective;
     const std::optional<PixelView> view2D = PixelView::Of(camera);
     const Camera::Matrix toClip = camera.ToClip();
@@ -359,7 +360,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
         return sees2D ? pixel : pixel * std::max(Maths::Dot(drawable.Object().Position() - eye, ahead), camera.f_near);
     };
     const PanelState* clipPanel = nullptr;
-    ClipPlane clip;
+    ClipTransform clip;
     DrawOrder::ForEach([&](Drawable& drawable) {
         if (!camera.Sees(drawable.Object().Layer())) return;
         if (drawable.b_isInvisible || drawable.m_geometry.IsEmpty()) return;
@@ -369,8 +370,8 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
         const float unit = 1 / pixelAt(drawable);
         const TexturePtr& texture = drawable.m_geometry.GetTexture();
         const float minified = texture ? MINIFIED * unit / texture->UploadedScale() : 0;
-        const Rect shown =
-            drawable.m_material ? drawable.m_worldBounds : m_filled.SeenOf(drawable.m_geometry, drawable.m_worldBounds);
+        const Rect shown = drawable.m_material ? drawable.m_worldBounds
+                                               : m_filled.VisiblePart(drawable.m_geometry, drawable.m_worldBounds);
         const bool isPlain = drawable.m_largest.f_side * unit > WIDE && drawable.m_largest.f_texelsPerUnit < minified;
         Batcher::Item item{&drawable.m_geometry,
                            drawable.m_material.get(),
@@ -383,11 +384,11 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
                            view2D ? view2D->PixelsOf(shown) : FilledParts::PixelsOf(drawable.m_geometry, toClip, size),
                            Texture::SizeFor(drawable.f_texelsPerUnit / unit)};
         if (drawable.b_obeysPanel && panel.Clips() && panel.Object()) {
-            if (clipPanel != &panel) clip = ClipPlane::Of(panel);
+            if (clipPanel != &panel) clip = ClipTransform::Of(panel);
             clipPanel = &panel;
-            const ClipPlane::Side side = clip.Test(drawable.m_worldBounds);
-            if (side == ClipPlane::Side::Outside) return;
-            if (side == ClipPlane::Side::Cut) item.m_clip = &clip;
+            const ClipTransform::Side side = clip.Test(drawable.m_worldBounds);
+            if (side == ClipTransform::Side::Outside) return;
+            if (side == ClipTransform::Side::Cut) item.m_clip = &clip;
         }
         // Texts between two pixels would be blurred by the texture filter.
         if (sees2D && drawable.WantsPixelGrid() && drawable.i_restingFrames > 1) {
@@ -399,14 +400,14 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
 }
 
 void Renderer::DrawList(Camera& camera) {
-    ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) { AddItem(camera, item, nullptr); });
+    ForEachVisible(camera, [&](const Drawable&, const Batcher::Item& item) { AddItem(camera, item, nullptr); });
     DrawBatches(camera, nullptr);
 }
 
 void Renderer::DrawList(Camera& camera, int begin, int end, const std::vector<Rect>& parts) {
     int number = -1;
     if (parts.empty()) return;
-    ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) {
+    ForEachVisible(camera, [&](const Drawable&, const Batcher::Item& item) {
         if (++number < begin || number >= end) return;
         if (std::ranges::any_of(parts, [&](const Rect& part) { return Overlaps(part, item.m_pixels); }))
             AddItem(camera, item, &parts);
@@ -426,7 +427,7 @@ void Renderer::AddItem(Camera& camera, const Batcher::Item& item, const std::vec
 // Draws the picture of a camera to the place of a widget, aligned to whole pixels. While the widget is being resized,
 // the picture is scaled.
 void Renderer::DrawInPlace(Camera& seen, Camera& camera, const Geometry& place, const std::vector<Rect>* parts) {
-    const Vec2 screen = camera.PictureSize(), natural = seen.PictureSize();
+    const Vec2 screen = camera.TargetSize(), natural = seen.TargetSize();
     const Vec2 low = camera.WorldToViewport(place.Vertices()[0].v3_place) * screen;
     const Vec2 high = camera.WorldToViewport(place.Vertices()[2].v3_place) * screen;
     const Vec2 change = high - low - natural;
@@ -435,7 +436,7 @@ void Renderer::DrawInPlace(Camera& seen, Camera& camera, const Geometry& place, 
     const Vec2 corner{std::round((low.x + high.x - size.x) / 2), std::round((low.y + high.y - size.y) / 2)};
     const Vec2 scale{size.x / natural.x, size.y / natural.y};
     glViewport(int(corner.x), int(corner.y), int(size.x), int(size.y));
-    ForEachSeen(seen, [&](const Drawable&, Batcher::Item item) {
+    ForEachVisible(seen, [&](const Drawable&, Batcher::Item item) {
         const Rect& pixels = item.m_pixels;
         item.m_pixels = {corner.x + pixels.x * scale.x, corner.y + pixels.y * scale.y, pixels.width * scale.x,
                          pixels.height * scale.y};
@@ -461,7 +462,7 @@ void Renderer::RunPasses(Camera& camera) {
     // All cameras with the same size share one picture. Multisampled pictures can only be copied to the same pixel
     // format.
     static std::shared_ptr<RenderTexture> picture;
-    const Vec2 size = camera.PictureSize();
+    const Vec2 size = camera.TargetSize();
     const bool is16Bit = camera.Target() && camera.Target()->Is16Bit();
     if (!picture || picture->Size() != size || picture->Is16Bit() != is16Bit) {
         picture = std::make_shared<RenderTexture>("camera picture", int(size.x), int(size.y),
@@ -479,17 +480,17 @@ bool Renderer::DrawLayers(Camera& camera, int layers, RenderTexture& target) {
     camera.SetLayers(all & layers);
     Fingerprint picture;
     picture.Add(camera.ToClip());
-    ForEachSeen(camera, [&picture](const Drawable& drawable, const Batcher::Item& item) {
+    ForEachVisible(camera, [&picture](const Drawable& drawable, const Batcher::Item& item) {
         picture.Add(LookOf(drawable, item));
     });
-    const bool isNew = target.Shown() != picture;
+    const bool isNew = target.ContentFingerprint() != picture;
     if (isNew) {
         target.BeginDraw();
         glClearColor(0, 0, 0, 0);
         glClear(GL_COLOR_BUFFER_BIT);
         DrawList(camera);
         target.FinishDraw();
-        target.SetShown(picture);
+        target.SetContentFingerprint(picture);
     }
     camera.SetLayers(all);
     return isNew;
@@ -509,7 +510,7 @@ void Renderer::AddFullscreenQuad(const TexturePtr& picture, Material* material) 
     m_batcher.Add({&quad, material, nullptr, nullptr, false, false, {}, -1, EVERYWHERE});
 }
 
-void Renderer::AddPicture(const TexturePtr& picture, Material* material) {
+void Renderer::DrawPictureParts(const TexturePtr& picture, Material* material) {
     AddFullscreenQuad(picture, material);
     m_batcher.Draw(SAME, m_parts);
 }

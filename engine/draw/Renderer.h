@@ -5,7 +5,7 @@
 #include "engine/draw/ChangedParts.h"
 #include "engine/draw/FrozenBackground.h"
 #include "engine/draw/Material.h"
-#include "engine/draw/SeenParts.h"
+#include "engine/draw/VisibleParts.h"
 
 class Camera;
 class Drawable;
@@ -19,7 +19,7 @@ class PanelState;
 // their own fingerprints.
 //
 // On the screen, only changed parts are painted (ChangedParts). The content below a veil stands still while much moves
-// above it (FrozenBackground), and areas behind large opaque items aren't painted (SeenParts).
+// above it (FrozenBackground), and areas behind large opaque items aren't painted (VisibleParts).
 class Renderer {
 public:
     // Raised after everything was drawn, with the screen's picture still bound. For debug pages.
@@ -28,7 +28,7 @@ public:
     // Draws all pictures that have changed: first the target textures, then the screen.
     static void DrawFrame();
     // Number of pictures drawn on the screen since the start.
-    static int PictureCount();
+    static int DrawnFrameCount();
     // Forces the next frame to be drawn.
     static void Invalidate();
     // Draws the last frame again completely, including hidden areas. For tests: a difference means that a change wasn't
@@ -45,7 +45,7 @@ public:
     // Draws a picture over the whole bound framebuffer, with an optional material. For camera passes.
     static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
     // The same for passes with a glow: only draws the parts that are being painted.
-    static void AddPicture(const TexturePtr& picture, Material* material);
+    static void DrawPictureParts(const TexturePtr& picture, Material* material);
     // The same, but clears the framebuffer first.
     static void ReplacePicture(const TexturePtr& picture, Material* material);
 
@@ -71,12 +71,12 @@ private:
     static void PaintScreen(size_t first);
     static void PaintAbove(Camera& camera, int number, const FrozenBackground::Plan& plan);
     static void PaintBackground(size_t first);
-    static int PaintBehind(Camera& camera, int number, int done);
+    static int PaintBehindOccluders(Camera& camera, int number, int done);
     static void Paint(Camera& camera);
     static void Clear(const Camera& camera);
     static void Clear(const Colour& colour);
     template <class Take>
-    static void ForEachSeen(Camera& camera, Take take);
+    static void ForEachVisible(Camera& camera, Take take);
     static void DrawList(Camera& camera);
     static void DrawList(Camera& camera, int begin, int end, const std::vector<Rect>& parts);
     static void AddItem(Camera& camera, const Batcher::Item& item, const std::vector<Rect>* parts);

@@ -49,7 +49,7 @@ void SetResolution(int width, int height) {
 
 bool BeginPicture() {
     const Vec2 size{float(Width()), float(Height())};
-    const bool isDirect = Window::KeepsContent() && size == WindowSize();
+    const bool isDirect = Window::KeepsFramebuffer() && size == WindowSize();
     const bool isThere = isDirect ? !m_picture : m_picture && m_picture->IsLoaded() && m_picture->Size() == size;
     if (isDirect)
         m_picture.reset();

@@ -142,13 +142,13 @@ void main() {
 }
 )";
 
-struct Tables {
+struct ShaderCache {
     std::map<std::string, std::unique_ptr<ShaderProgram>> d_programs;  // by source and switches
     std::map<std::string, std::string> d_sources;
     std::array<std::unique_ptr<ShaderProgram>, Shaders::FEATURE_SETS> l_sprite;
 };
-Tables& GetTables() {
-    static auto* tables = new Tables();
+ShaderCache& GetCache() {
+    static auto* tables = new ShaderCache();
     return *tables;
 }
 
@@ -162,7 +162,7 @@ std::string Defines(int features) {
 
 // Registered shaders take precedence over files.
 const std::string& SourceOf(const std::string& name) {
-    auto& sources = GetTables().d_sources;
+    auto& sources = GetCache().d_sources;
     auto found = sources.find(name);
     if (found != sources.end()) return found->second;
     const auto path = Resources::FindFile("shaders/" + name + ".glsl");
@@ -234,7 +234,7 @@ ShaderProgram& Shaders::Get(Material* material, int features) {
         }
         if (known->IsGood()) return *known;
     }
-    std::unique_ptr<ShaderProgram>& sprite = GetTables().l_sprite[static_cast<size_t>(features)];
+    std::unique_ptr<ShaderProgram>& sprite = GetCache().l_sprite[static_cast<size_t>(features)];
     if (!sprite) {
         const std::string defines = Defines(features);
         sprite = std::make_unique<ShaderProgram>("sprite", defines + VERTEX, defines + CLIPPING + SPRITE);
@@ -245,9 +245,9 @@ ShaderProgram& Shaders::Get(Material* material, int features) {
 ShaderProgram& Shaders::FindOwn(const Material& material, int features) {
     std::string defines = Defines(features & ~Gamma) + "#define OWN_SHADER\n";
     for (const auto& [name, isOn] : material.d_switches) defines += "#define " + name + " 1\n";
-    std::unique_ptr<ShaderProgram>& program = GetTables().d_programs[material.s_shader + defines];
+    std::unique_ptr<ShaderProgram>& program = GetCache().d_programs[material.s_shader + defines];
     if (!program) {
-        const std::string own = SourceOf(material.s_shader) + (material.Covers() ? COVERING : "");
+        const std::string own = SourceOf(material.s_shader) + (material.IsOpaque() ? COVERING : "");
         program = std::make_unique<ShaderProgram>(material.s_shader, defines + VERTEX,
                                                   defines + CLIPPING + OWN_BEGIN + own + OWN_END);
     }
@@ -279,11 +279,11 @@ void Shaders::Apply(Material& material, ShaderProgram& program) {
 }
 
 void Shaders::Register(std::string name, std::string source) {
-    GetTables().d_sources[std::move(name)] = std::move(source);
+    GetCache().d_sources[std::move(name)] = std::move(source);
 }
 
 void Shaders::Shutdown() {
-    Tables& tables = GetTables();
+    ShaderCache& tables = GetCache();
     tables.d_programs.clear();
     for (auto& program : tables.l_sprite) program.reset();
     ++i_shutdowns;
@@ -308,7 +308,7 @@ void Material::SetSwitch(const std::string& name, bool on) {
     l_programs = {};
 }
 
-bool Material::Covers() const { return SourceOf(s_shader).find(COVER) != std::string::npos; }
+bool Material::IsOpaque() const { return SourceOf(s_shader).find(COVER) != std::string::npos; }
 
 void Material::Set(const std::string& name, Value value) {
     const auto [found, isNew] = d_values.try_emplace(name, value);

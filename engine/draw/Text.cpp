@@ -30,7 +30,7 @@ Layouts& Shared() {
 }
 
 // Removes expired layouts from the cache. Rarely does anything, so the cost per frame is negligible.
-void ForgetUnused() {
+void RemoveExpired() {
     static size_t limit = 256;
     if (Shared().size() < limit) return;
     std::erase_if(Shared(), [](const auto& entry) { return entry.second.expired(); });
@@ -44,7 +44,7 @@ std::shared_ptr<const TextLayout> TextLayout::Get(const std::string& text, const
     // Ignore the parts of the area that don't limit the text, so that more labels share a layout.
     if (style.m_overflow == TextOverflow::GrowFreely) area = {};
     if (style.m_overflow == TextOverflow::GrowHeight) area.y = 0;
-    ForgetUnused();
+    RemoveExpired();
     std::weak_ptr<const TextLayout>& shared = Shared()[{text, style, area, pixelsPerUnit}];
     if (std::shared_ptr<const TextLayout> known = shared.lock()) return known;
     const std::shared_ptr<TextLayout> made(new TextLayout());
@@ -87,7 +87,7 @@ void TextLayout::AddTo(Geometry& geometry, const Rect& area, Colour effect) cons
             case Layer::Kind::Effect: geometry.AddQuad(place, layer.m_uv, effect); break;
             case Layer::Kind::Text: geometry.AddQuad(place, layer.m_uv); break;
             case Layer::Kind::Coloured:
-            case Layer::Kind::Pictures: geometry.AddQuad(place, layer.m_uv, layer.m_colour); break;
+            case Layer::Kind::Emojis: geometry.AddQuad(place, layer.m_uv, layer.m_colour); break;
         }
     }
 }

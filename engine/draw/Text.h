@@ -57,7 +57,7 @@ public:
     Vec2 Size() const { return v2_size; }    // measured size in units, suitable for a label
     float Scale() const { return f_scale; }  // below 1 if it was shrunk, above 1 if it was enlarged
     int LineCount() const { return i_lines; }
-    bool IsCut() const { return b_isCut; }  // truncated with "…"
+    bool IsTruncated() const { return b_isCut; }  // truncated with "…"
     bool IsEmpty() const { return l_layers.empty(); }
 
     // Adds the text to a label's geometry: aligned as in the style and vertically centred in the area. Uses the
@@ -81,7 +81,7 @@ private:
     Vec2 CornerIn(const Rect& area) const;
 
     struct Layer {
-        enum class Kind { Effect, Text, Coloured, Pictures } m_kind = Kind::Text;
+        enum class Kind { Effect, Text, Coloured, Emojis } m_kind = Kind::Text;
         Colour m_colour;  // for text with colour markup; emojis have their own colours
         Rect m_area;      // in units, from the text's bottom left
         UvRect m_uv;

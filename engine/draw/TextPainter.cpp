@@ -40,7 +40,7 @@ std::string Clean(std::string_view text) {
 }
 
 // Whether the glyphs are emojis, which have their own colours.
-bool HasPictures(const PangoLayoutRun& run) {
+bool HasEmojis(const PangoLayoutRun& run) {
     hb_face_t* face = hb_font_get_face(pango_font_get_hb_font(run.item->analysis.font));
     return hb_ot_color_has_png(face) || hb_ot_color_has_layers(face);
 }
@@ -67,7 +67,7 @@ TextPainter::TextPainter(const std::string& text, const TextStyle& style, Vec2 a
         m_text = MarkedText::Read(clean);
     else
         m_text.s_text = clean;
-    l_wholeParts = LineBreaks::Words(m_text.s_text);
+    l_wholeParts = LineBreaks::UnbreakableParts(m_text.s_text);
     m_layout = pango_layout_new(Fonts::ContextFor(m_text.s_text));
     pango_layout_set_text(m_layout, m_text.s_text.data(), static_cast<int>(m_text.s_text.size()));
     constexpr EnumTable<TextAlign, PangoAlignment> ALIGNMENTS{PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
@@ -121,7 +121,7 @@ void TextPainter::Balance() {
     const float height = float(lines + 1) * (LineHeight() + m_style.f_lineSpacing * f_perUnit * f_scale);
     const bool mayAddLine = lines == 2 && m_style.m_overflow == TextOverflow::Shrink && height <= v2_area.y &&
                             (m_style.i_mostLines == 0 || lines < m_style.i_mostLines);
-    std::vector<LineBreaks::Part> even = LineBreaks::EvenLines(m_layout, mayAddLine);
+    std::vector<LineBreaks::Part> even = LineBreaks::BalancedLines(m_layout, mayAddLine);
     if (even.empty()) return;
     l_wholeParts = std::move(even);
     SetAttributes(f_scale);
@@ -145,7 +145,7 @@ bool TextPainter::Fits(Height height) const {
 }
 
 // Truncates with "…" after the last line that fits.
-void TextPainter::CutToArea(float height) {
+void TextPainter::TruncateToArea(float height) {
     const float line = LineHeight() + m_style.f_lineSpacing * f_perUnit * f_scale;
     int lines = height > 0 && line > 0 ? std::max(1, static_cast<int>((height + 0.5f) / line)) : 0;
     if (m_style.i_mostLines > 0) lines = lines > 0 ? std::min(lines, m_style.i_mostLines) : m_style.i_mostLines;
@@ -161,18 +161,18 @@ void TextPainter::Fit() {
     pango_layout_set_width(m_layout, isFree ? -1 : ToPango(v2_area.x));
     pango_layout_set_wrap(m_layout, PANGO_WRAP_WORD);
     LayOut(1);
-    if (m_style.m_overflow == TextOverflow::GrowHeight) return CutToArea(0);
+    if (m_style.m_overflow == TextOverflow::GrowHeight) return TruncateToArea(0);
     if (isFree || Fits()) return Enlarge();
     if (m_style.m_overflow == TextOverflow::Ellipsis || m_style.m_overflow == TextOverflow::EllipsisInside) {
         LayOut(std::max(ReadableScale(), 1.0f));
-        return CutToArea(v2_area.y);
+        return TruncateToArea(v2_area.y);
     }
 
     // Binary search for the largest size at which all words fit. Uses few steps, because each size loads the font
     // again.
     const auto scaleOf = [](int step) { return 1 - (1 - SMALLEST_SHRINK) * float(step) / SHRINK_STEPS; };
     LayOut(SMALLEST_SHRINK);
-    if (!Fits()) return CutToArea(v2_area.y);
+    if (!Fits()) return TruncateToArea(v2_area.y);
     int tooLarge = 0, fitting = SHRINK_STEPS;
     while (fitting - tooLarge > 1) {
         const int tried = (fitting + tooLarge) / 2;
@@ -223,7 +223,7 @@ void TextPainter::Paint(TextLayout& result) {
     result.i_lines = pango_layout_get_line_count(m_layout);
     result.b_isCut = pango_layout_is_ellipsized(m_layout);
     if (!m_style.b_hasMarkup) MeasureCursor(result, origin.x);
-    if (!m_style.b_hasMarkup) KeepToRow(ink, logical);
+    if (!m_style.b_hasMarkup) ClipToRow(ink, logical);
     if (ink.width <= 0 || ink.height <= 0) return;  // only spaces
 
     if (ink.width > LARGEST_SIDE || ink.height > LARGEST_SIDE) {
@@ -231,12 +231,12 @@ void TextPainter::Paint(TextLayout& result) {
         ink.width = std::min(ink.width, LARGEST_SIDE);
         ink.height = std::min(ink.height, LARGEST_SIDE);
     }
-    FindPictures();
+    FindEmojis();
     PaintLayers(result, ink, {origin.x, origin.y + size.y});
 }
 
 // Combining marks can be stacked without limit: texts of other players are clipped to their lines or area.
-void TextPainter::KeepToRow(PangoRectangle& ink, const PangoRectangle& logical) const {
+void TextPainter::ClipToRow(PangoRectangle& ink, const PangoRectangle& logical) const {
     const float middle = (float(logical.y) + float(logical.height) / 2) / PANGO_SCALE;
     const float half = std::max(float(logical.height) / PANGO_SCALE, v2_area.y) / 2;
     const int top = std::max(ink.y, static_cast<int>(std::floor(middle - half)));
@@ -258,9 +258,9 @@ void TextPainter::ForEachRun(Visit visit) const {
     pango_layout_iter_free(place);
 }
 
-void TextPainter::FindPictures() {
+void TextPainter::FindEmojis() {
     ForEachRun([this](const PangoLayoutRun& run, PangoRectangle area, int) {
-        if (!HasPictures(run)) return;
+        if (!HasEmojis(run)) return;
         pango_extents_to_pixels(&area, nullptr);
         l_pictures.push_back(area);
     });
@@ -271,13 +271,13 @@ void TextPainter::FindPictures() {
 template <class Wants>
 void TextPainter::TraceLetters(cairo_t* brush, Wants wants) const {
     ForEachRun([&](const PangoLayoutRun& run, const PangoRectangle& area, int baseline) {
-        if (HasPictures(run) || !wants(m_text.RunAt(static_cast<size_t>(run.item->offset)))) return;
+        if (HasEmojis(run) || !wants(m_text.RunAt(static_cast<size_t>(run.item->offset)))) return;
         cairo_move_to(brush, float(area.x) / PANGO_SCALE, std::round(float(baseline) / PANGO_SCALE));
         pango_cairo_glyph_string_path(brush, run.item->analysis.font, run.glyphs);
     });
 }
 
-TextPainter::Coverage TextPainter::PaintPictures(const PangoRectangle& ink) const {
+TextPainter::Coverage TextPainter::PaintEmojis(const PangoRectangle& ink) const {
     Coverage layer{ink.width, ink.height, {}, ink.x, ink.y, {}};
     layer.l_colours.resize(size_t(ink.width) * size_t(ink.height));
     cairo_surface_t* surface = cairo_image_surface_create_for_data(
@@ -396,7 +396,7 @@ void TextPainter::PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec
         done.push_back(run.m_colour);
         add(Kind::Coloured, run.m_colour, PaintLetters(ink, &run.m_colour));
     }
-    if (!l_pictures.empty()) add(Kind::Pictures, Colour{}, PaintPictures(ink));
+    if (!l_pictures.empty()) add(Kind::Emojis, Colour{}, PaintEmojis(ink));
 
     int width = 0, height = 0;
     for (const Coverage& picture : pictures) {

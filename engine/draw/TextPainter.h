@@ -27,7 +27,7 @@ private:
     enum class Height { Lines, Letters };  // with or without the space above and below the letters
     bool Fits(Height height = Height::Lines) const;
     void Balance();
-    void CutToArea(float height);
+    void TruncateToArea(float height);
     float LineHeight() const;
 
     template <class Visit>
@@ -37,11 +37,11 @@ private:
     template <class Draw>
     Coverage PaintOn(const PangoRectangle& ink, int margin, Draw draw) const;
     Coverage PaintLetters(const PangoRectangle& ink, const Colour* only) const;
-    Coverage PaintPictures(const PangoRectangle& ink) const;
+    Coverage PaintEmojis(const PangoRectangle& ink) const;
     Coverage PaintEffect(const PangoRectangle& ink) const;
     void PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec2 bottomLeft);
-    void KeepToRow(PangoRectangle& ink, const PangoRectangle& logical) const;
-    void FindPictures();
+    void ClipToRow(PangoRectangle& ink, const PangoRectangle& logical) const;
+    void FindEmojis();
     void MeasureCursor(TextLayout& result, float left) const;
 
     const TextStyle& m_style;

@@ -73,7 +73,7 @@ void Texture::ReadAhead(PictureSize size) {
     if (m_file && !i_handle) m_file->ReadAhead(m_needed);
 }
 
-void Texture::UseSize(PictureSize needed) {
+void Texture::RequestSize(PictureSize needed) {
     const bool wasShown = Clock::FrameCount() - i_lastShown <= 1, needsMore = needed > m_needed;
     if (needed == PictureSize::Full) i_lastShownFull = Clock::FrameCount();
     if (needsMore) m_needed = needed;
@@ -115,7 +115,7 @@ unsigned Texture::Handle() {
 }
 
 void Texture::Describe(Fingerprint& picture, PictureSize needed) {
-    if (m_file) UseSize(needed);
+    if (m_file) RequestSize(needed);
     i_lastShown = Clock::FrameCount();
     picture.Add(i_content);
 }
@@ -145,7 +145,7 @@ void Texture::Upload() {
     b_usesMips = false;
     m_uploaded = m_needed;
     Image image = m_file ? m_file->Take(m_uploaded) : m_maker ? m_maker() : Image{};
-    m_opaque = OpaqueFields(image, UploadedScale());
+    m_opaque = OpaqueAreas(image, UploadedScale());
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);
     // A missing picture is drawn as transparent; the error was already logged.

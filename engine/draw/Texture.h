@@ -2,7 +2,7 @@
 
 #include "engine/draw/Fingerprint.h"
 #include "engine/draw/Image.h"
-#include "engine/draw/OpaqueFields.h"
+#include "engine/draw/OpaqueAreas.h"
 
 #include <functional>
 #include <memory>
@@ -106,12 +106,12 @@ protected:
 private:
     bool IsDrawnByCamera() const { return !m_maker && !m_file; }
     bool CanBeHalved() const;
-    void UseSize(PictureSize needed);
+    void RequestSize(PictureSize needed);
 
     std::function<Image()> m_maker;
     std::shared_ptr<FilePixels> m_file;  // only for textures from a file
     Options m_options;
-    OpaqueFields m_opaque;
+    OpaqueAreas m_opaque;
     bool b_usesMips = false;
     PictureSize m_uploaded = PictureSize::Full,
                 m_needed = PictureSize::Full;  // of the uploaded and of the next picture
@@ -146,8 +146,8 @@ public:
     void CopyToWindow(int width, int height);
 
     // Fingerprint of its content; nothing if it wasn't drawn by its cameras.
-    const std::optional<Fingerprint>& Shown() const { return m_shown; }
-    void SetShown(const Fingerprint& picture) { m_shown = picture; }
+    const std::optional<Fingerprint>& ContentFingerprint() const { return m_shown; }
+    void SetContentFingerprint(const Fingerprint& picture) { m_shown = picture; }
 
 protected:
     void Upload() override;

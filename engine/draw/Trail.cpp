@@ -145,7 +145,7 @@ void Trail::AddRibbon(Geometry& geometry, float length) const {
             const double next = l_points[1].d_born;
             const double gone = now - f_seconds - point.d_born;
             const float part = next > point.d_born ? Maths::Clamp01(float(gone / (next - point.d_born))) : 0;
-            place = Maths::Lerp(place, l_points[1].v3_place, part);
+            place = Maths::LerpUnclamped(place, l_points[1].v3_place, part);
             way += (l_points[1].f_way - way) * part;
         }
         const Vec3 before = l_points[i > 0 ? i - 1 : 0].v3_place;

@@ -49,7 +49,7 @@ struct CapturedInput {
 
     bool HasPointer(int id) const { return std::ranges::find(l_hands, id) != l_hands.end(); }
     template <class Name>
-    static void Take(std::bitset<Buttons<Name>::COUNT>& taken, const Buttons<Name>& now, bool takes) {
+    static void Update(std::bitset<Buttons<Name>::COUNT>& taken, const Buttons<Name>& now, bool takes) {
         taken &= (now.m_held | now.m_wentUp) & ~now.m_wentDown;
         if (takes) taken |= now.m_wentDown;
     }
@@ -81,7 +81,7 @@ constexpr auto PRIMARY = static_cast<size_t>(MouseButton::Primary);
 
 // Keys that produce text, which aren't reported as keys while a text field has the focus. With Control and Shift, they
 // are shortcuts.
-bool Writes(Key key) {
+bool ProducesText(Key key) {
     const bool isShortcut = m_state.m_keys.m_held[static_cast<size_t>(Key::Control)] &&
                             m_state.m_keys.m_held[static_cast<size_t>(Key::Shift)];
     return !isShortcut && (key == Key::Space || (key >= Key::Plus && key <= Key::Z));
@@ -171,7 +171,7 @@ void HandleReleaseAll() {
     if (m_state.m_mouseTouch.IsDown()) m_state.m_mouseTouch.m_phase = TouchPhase::Cancelled;
 }
 
-void Take(InputEvent& event) {
+void HandleEvent(InputEvent& event) {
     const auto code = static_cast<size_t>(event.i_code);
     switch (event.m_kind) {
         case InputEvent::Kind::Finger: return HandleFinger(event);
@@ -179,7 +179,7 @@ void Take(InputEvent& event) {
         case InputEvent::Kind::MouseButton: return HandleMouseButton(code, event.b_isDown);
         case InputEvent::Kind::Wheel: m_state.f_wheel += event.f_notches; return;
         case InputEvent::Kind::Key:
-            if (event.b_isDown && Input::HasTextFocus() && Writes(static_cast<Key>(event.i_code))) return;
+            if (event.b_isDown && Input::HasTextFocus() && ProducesText(static_cast<Key>(event.i_code))) return;
             return m_state.m_keys.Set(code, event.b_isDown);
         case InputEvent::Kind::Text: m_state.s_typed += event.s_text; return;
         case InputEvent::Kind::Composition: m_state.s_composition = std::move(event.s_text); return;
@@ -197,7 +197,7 @@ void AgeTouches() {
     }
 }
 
-void ListPointers() {
+void UpdatePointers() {
     m_state.l_seenTouches.clear();
     for (const Touch& touch : m_state.l_touches) {
         if (m_state.m_above.HasPointer(touch.i_fingerId)) continue;
@@ -212,7 +212,7 @@ void ListPointers() {
 
 void ApplyCapture() {
     CapturedInput before = std::exchange(m_state.m_above, {});  // the panels see all input
-    ListPointers();
+    UpdatePointers();
     const InputAbove::Captured taken = InputAbove::ask();
     std::vector<int> hands;
     for (const Touch& hand : m_state.l_pointers) {
@@ -220,8 +220,8 @@ void ApplyCapture() {
         if (isNew ? taken.b_hands : before.HasPointer(hand.i_fingerId)) hands.push_back(hand.i_fingerId);
     }
     before.l_hands = std::move(hands);
-    CapturedInput::Take<MouseButton>(before.m_mouse, m_state.m_mouse, taken.b_hands);
-    CapturedInput::Take<Key>(before.m_keys, m_state.m_keys, taken.b_keys);
+    CapturedInput::Update<MouseButton>(before.m_mouse, m_state.m_mouse, taken.b_hands);
+    CapturedInput::Update<Key>(before.m_keys, m_state.m_keys, taken.b_keys);
     if (taken.b_hands) m_state.f_wheel = 0;
     if (taken.b_keys) {
         m_state.s_typed.clear();
@@ -260,7 +260,7 @@ bool Input::WentUp(Key key) { return Has(m_state.m_keys.m_wentUp, m_state.m_abov
 const std::string& Input::TypedText() { return m_state.s_typed; }
 const std::string& Input::Composition() { return m_state.s_composition; }
 
-void Input::Finger(int fingerId, TouchPhase phase, Vec2 position) {
+void Input::HandleTouch(int fingerId, TouchPhase phase, Vec2 position) {
     m_state.l_waiting.push_back(
         {.m_kind = InputEvent::Kind::Finger, .i_code = fingerId, .m_phase = phase, .v2_position = position});
 }
@@ -299,11 +299,11 @@ void Input::BeginFrame() {
     m_state.s_typed.clear();
     AgeTouches();
     while (!m_state.l_waiting.empty() && !MustWait(m_state.l_waiting.front())) {
-        Take(m_state.l_waiting.front());
+        HandleEvent(m_state.l_waiting.front());
         m_state.l_waiting.pop_front();
     }
     if (InputAbove::ask) ApplyCapture();
-    ListPointers();
+    UpdatePointers();
 }
 
 bool Input::HasPending() { return !m_state.l_waiting.empty(); }

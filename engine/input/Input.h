@@ -122,7 +122,7 @@ public:
 
     // --- events, from the system and from the driver
     static void Handle(const SDL_Event& event);
-    static void Finger(int fingerId, TouchPhase phase, Vec2 position);
+    static void HandleTouch(int fingerId, TouchPhase phase, Vec2 position);
     static void MoveMouse(Vec2 position);
     static void Press(MouseButton button, bool down);
     static void TurnWheel(float notches);

@@ -27,26 +27,26 @@ void Tap(const Driver::Arguments& given) {
     if (given.Count() < 2 && !InputCommands::locate)
         throw Driver::Error("objects can't be tapped by name in this program");
     const Vec2 place = given.Count() < 2 ? InputCommands::locate(given.At(0)) : Point(given, 0);
-    Input::Finger(FINGER, TouchPhase::Began, place);
-    Input::Finger(FINGER, TouchPhase::Ended, place);
+    Input::HandleTouch(FINGER, TouchPhase::Began, place);
+    Input::HandleTouch(FINGER, TouchPhase::Ended, place);
     RunUntilHandled();
 }
 
 void Drag(const Driver::Arguments& given) {
     const Vec2 from = Point(given, 0), to = Point(given, 2);
     const int frames = std::clamp(Maths::ToInt(std::ceil(given.Number(4) * FRAMES_PER_SECOND)), 1, 36000);
-    Input::Finger(FINGER, TouchPhase::Began, from);
+    Input::HandleTouch(FINGER, TouchPhase::Began, from);
     RunUntilHandled();
     for (int i = 1; i <= frames; ++i) {
-        Input::Finger(FINGER, TouchPhase::Moved,
-                      Maths::Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
+        Input::HandleTouch(FINGER, TouchPhase::Moved,
+                           Maths::LerpUnclamped(from, to, static_cast<float>(i) / static_cast<float>(frames)));
         RunUntilHandled();
     }
-    Input::Finger(FINGER, TouchPhase::Ended, to);
+    Input::HandleTouch(FINGER, TouchPhase::Ended, to);
     RunUntilHandled();
 }
 
-void Strike(const Driver::Arguments& given) {
+void PressKey(const Driver::Arguments& given) {
     if (given.At(0) == "Enter") {
         Input::Type("\n");
     } else {
@@ -73,7 +73,7 @@ Driver::Value UnlessPaused(const Driver::Arguments& given) {
 
 [[maybe_unused]] const bool b_areAdded = Driver::Add("tap", "PATH|X Y", UnlessPaused<Tap>) &&
                                          Driver::Add("drag", "X1 Y1 X2 Y2 SECONDS", UnlessPaused<Drag>) &&
-                                         Driver::Add("key", "NAME", UnlessPaused<Strike>) &&
+                                         Driver::Add("key", "NAME", UnlessPaused<PressKey>) &&
                                          Driver::Add("type", "TEXT", UnlessPaused<Type>);
 
 }  // namespace

@@ -81,7 +81,7 @@ void HandleButton(const SDL_MouseButtonEvent& event) {
 void HandleFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
     if (event.touchId == SDL_MOUSE_TOUCHID) return;  // simulated from the mouse
     const Vec2 position{event.x * v2_picture.x, (1 - event.y) * v2_picture.y};
-    Input::Finger(static_cast<int>(event.fingerId & 0x7FFFFFFF), phase, position);
+    Input::HandleTouch(static_cast<int>(event.fingerId & 0x7FFFFFFF), phase, position);
 }
 
 }  // namespace

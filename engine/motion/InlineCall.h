@@ -34,11 +34,11 @@ public:
         }
         m_kind = &KIND<Held>;
     }
-    InlineCall(InlineCall&& other) noexcept { Take(other); }
+    InlineCall(InlineCall&& other) noexcept { MoveFrom(other); }
     InlineCall& operator=(InlineCall&& other) noexcept {
         if (this == &other) return *this;
         Clear();
-        Take(other);
+        MoveFrom(other);
         return *this;
     }
     ~InlineCall() { Clear(); }
@@ -99,7 +99,7 @@ private:
     template <class Held>
     static constexpr Kind KIND{&Call<Held>, &Move<Held>, &Destroy<Held>};
 
-    void Take(InlineCall& other) {
+    void MoveFrom(InlineCall& other) {
         m_kind = std::exchange(other.m_kind, nullptr);
         if (m_kind) m_kind->m_move(other.m_room, m_room);
     }

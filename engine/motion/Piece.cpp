@@ -14,12 +14,12 @@ std::deque<Piece>& Pool() {
 
 Piece* m_firstFree = nullptr;
 
-void GiveBack(Piece& piece) {
+void AddToPool(Piece& piece) {
     piece.m_next = m_firstFree;
     m_firstFree = &piece;
 }
 
-float Shape(Ease ease, float factor) {
+float ApplyEase(Ease ease, float factor) {
     const float rest = 1 - factor;
     switch (ease) {
         case Ease::Linear: return factor;
@@ -29,15 +29,15 @@ float Shape(Ease ease, float factor) {
     return factor;
 }
 
-void Expire(Piece& piece) {
+void InvalidateHandles(Piece& piece) {
     piece.b_isAlive = false;
     ++piece.i_generation;
-    for (Piece* child = piece.m_first; child; child = child->m_next) Expire(*child);
+    for (Piece* child = piece.m_first; child; child = child->m_next) InvalidateHandles(*child);
 }
 
 }  // namespace
 
-double Piece::PlayedSeconds() const {
+double Piece::PlayDuration() const {
     if (i_loops != ENDLESS) return d_duration * i_loops;
     // An endless loop without duration would never finish a step.
     return d_duration > TOLERANCE ? std::numeric_limits<double>::infinity() : 0;
@@ -49,11 +49,13 @@ bool Piece::IsPassReversed() const {
     return goesBack != b_isReversed;
 }
 
-double Piece::BeginIn(const Piece& parent) const { return b_isReversed ? parent.d_duration - d_at - Length() : d_at; }
+double Piece::StartTimeIn(const Piece& parent) const {
+    return b_isReversed ? parent.d_duration - d_at - TotalDuration() : d_at;
+}
 
 float Piece::FactorAt(double local) const {
-    const double played = PlayedSeconds();
-    double passed = std::clamp(local - Lead(), 0.0, played);
+    const double played = PlayDuration();
+    double passed = std::clamp(local - LeadingDelay(), 0.0, played);
     if (b_isReversed) passed = played - passed;
 
     double pass = b_isReversed ? 0 : i_loops - 1;
@@ -68,15 +70,15 @@ float Piece::FactorAt(double local) const {
     }
     if (m_loopKind == LoopKind::BackAndForth && std::fmod(pass, 2) == 1) factor = 1 - factor;
     const auto raw = static_cast<float>(factor);
-    return b_hasCurve ? m_curve.At(raw) : Shape(m_ease, raw);
+    return b_hasCurve ? m_curve.At(raw) : ApplyEase(m_ease, raw);
 }
 
 void Reserve(int pieces) {
-    while (static_cast<int>(Pool().size()) < pieces) GiveBack(Pool().emplace_back());
+    while (static_cast<int>(Pool().size()) < pieces) AddToPool(Pool().emplace_back());
 }
 
-Piece& Take(PieceKind kind) {
-    if (!m_firstFree) GiveBack(Pool().emplace_back());
+Piece& Acquire(PieceKind kind) {
+    if (!m_firstFree) AddToPool(Pool().emplace_back());
     Piece& piece = *m_firstFree;
     m_firstFree = piece.m_next;
     piece.m_next = nullptr;
@@ -97,12 +99,12 @@ void Recycle(Piece& piece) {
     piece.m_onComplete.Clear();
     piece.s_id.clear();
     static_cast<PieceState&>(piece) = {};
-    GiveBack(piece);
+    AddToPool(piece);
 }
 
 void Release(Piece& piece) {
     Detach(piece);
-    Expire(piece);
+    InvalidateHandles(piece);
     if (piece.i_busy == 0) Recycle(piece);
 }
 

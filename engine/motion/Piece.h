@@ -13,7 +13,7 @@ enum class PieceKind : uint8_t { Call, Tween, Sequence };
 enum class Phase : uint8_t {
     Waiting,
     Running,
-    Ended,  // a tween that has shown its final value, before its completion call
+    Completing,  // a tween that has shown its final value, before its completion call
     Done,
 };
 
@@ -63,21 +63,21 @@ struct Piece : PieceState {
     std::string s_id;  // this and the curve keep their memory when the piece is reused
     Curve m_curve{std::vector<Curve::Key>{}};
 
-    double PlayedSeconds() const;  // all passes, without the delay
-    double Length() const { return d_delay + PlayedSeconds(); }
-    double Lead() const { return b_isReversed ? 0 : d_delay; }
+    double PlayDuration() const;  // all passes, without the delay
+    double TotalDuration() const { return d_delay + PlayDuration(); }
+    double LeadingDelay() const { return b_isReversed ? 0 : d_delay; }
     bool IsPassReversed() const;
-    double BeginIn(const Piece& parent) const;  // within the current pass of the parent
-    float FactorAt(double local) const;         // with easing
+    double StartTimeIn(const Piece& parent) const;  // within the current pass of the parent
+    float FactorAt(double local) const;             // with easing
 };
 
 // Times within a microsecond count as equal, so that rounding errors don't cost a frame.
 constexpr double TOLERANCE = 1e-6;
 
 // --- the pool
-Piece& Take(PieceKind kind);  // active and without a parent
-void Release(Piece& piece);   // clears handles immediately; the memory is reused when no loop needs it
-void Recycle(Piece& piece);   // only for loops that held the piece
+Piece& Acquire(PieceKind kind);  // active and without a parent
+void Release(Piece& piece);      // clears handles immediately; the memory is reused when no loop needs it
+void Recycle(Piece& piece);      // only for loops that held the piece
 void Reserve(int pieces);
 
 // --- top-level pieces
@@ -88,6 +88,6 @@ void Detach(Piece& piece);
 void Pause(Piece& piece);
 void Play(Piece& piece);
 void CompleteNow(Piece& piece);
-void MoveTo(Piece& piece, double seconds);
+void GoTo(Piece& piece, double seconds);
 
 }  // namespace Motion

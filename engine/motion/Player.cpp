@@ -18,16 +18,16 @@ int i_walksOfAll = 0;  // while positive, indices of l_running must not change
 
 // A callback may do anything to the timeline that runs it, even end it. The loop keeps the piece's memory and stops
 // after a callback that gave a command.
-class Walk {
+class LoopGuard {
 public:
-    explicit Walk(Piece& root) : m_root(root), i_orders(root.i_orders) { ++m_root.i_busy; }
-    ~Walk() {
+    explicit LoopGuard(Piece& root) : m_root(root), i_orders(root.i_orders) { ++m_root.i_busy; }
+    ~LoopGuard() {
         if (--m_root.i_busy == 0 && !m_root.b_isAlive) Recycle(m_root);
     }
-    Walk(const Walk&) = delete;
-    Walk& operator=(const Walk&) = delete;
+    LoopGuard(const LoopGuard&) = delete;
+    LoopGuard& operator=(const LoopGuard&) = delete;
 
-    bool GoesOn() const { return m_root.b_isAlive && m_root.i_orders == i_orders; }
+    bool CanContinue() const { return m_root.b_isAlive && m_root.i_orders == i_orders; }
 
 private:
     Piece& m_root;
@@ -36,7 +36,7 @@ private:
 
 // An exception in one callback must not stop other timelines.
 template <class Call, class... Args>
-void Guard(Call& call, Args... args) {
+void RunGuarded(Call& call, Args... args) {
     try {
         call(args...);
     } catch (const std::exception& error) {
@@ -50,12 +50,12 @@ void Guard(Call& call, Args... args) {
 void Run(const Piece& piece, MotionCall& place) {
     if (!place || piece.m_target.IsGone()) return;
     MotionCall call = std::move(place);
-    Guard(call);
+    RunGuarded(call);
     if (!place) place = std::move(call);
 }
 
 void Sample(Piece& piece, double local) {
-    if (!piece.m_target.IsGone()) Guard(piece.m_sample, piece.FactorAt(local), false);
+    if (!piece.m_target.IsGone()) RunGuarded(piece.m_sample, piece.FactorAt(local), false);
 }
 
 // --- finding the next event
@@ -74,14 +74,14 @@ struct Next {
 
 void FindNext(Piece& piece, double begin, Next& next) {
     if (piece.m_phase == Phase::Done) return;
-    const double start = begin + piece.Lead();
+    const double start = begin + piece.LeadingDelay();
     if (piece.m_phase == Phase::Waiting) return next.Offer(piece, start);
-    if (piece.m_kind == PieceKind::Tween || piece.m_phase == Phase::Ended) {
-        return next.Offer(piece, start + piece.PlayedSeconds());
+    if (piece.m_kind == PieceKind::Tween || piece.m_phase == Phase::Completing) {
+        return next.Offer(piece, start + piece.PlayDuration());
     }
     const double pass = start + piece.i_pass * piece.d_duration;
     for (Piece* child = piece.m_first; child; child = child->m_next) {
-        FindNext(*child, pass + child->BeginIn(piece), next);
+        FindNext(*child, pass + child->StartTimeIn(piece), next);
     }
     next.Offer(piece, pass + piece.d_duration);
 }
@@ -109,7 +109,7 @@ void BeginPass(Piece& piece, int pass) {
 void ReadStartValue(Piece& piece) {
     if (piece.b_hasFrom || piece.m_target.IsGone()) return;
     piece.b_hasFrom = true;
-    Guard(piece.m_sample, 0.0f, true);
+    RunGuarded(piece.m_sample, 0.0f, true);
 }
 
 void Start(Piece& piece) {
@@ -122,11 +122,11 @@ void Start(Piece& piece) {
 
 void ReachEnd(Piece& piece) {
     if (piece.m_kind == PieceKind::Sequence) {
-        const bool isEndless = piece.i_loops == ENDLESS && piece.PlayedSeconds() > 0;
+        const bool isEndless = piece.i_loops == ENDLESS && piece.PlayDuration() > 0;
         if (isEndless || piece.i_pass + 1 < piece.i_loops) return BeginPass(piece, piece.i_pass + 1);
     }
-    piece.m_phase = Phase::Ended;
-    if (piece.m_kind == PieceKind::Tween) Sample(piece, piece.Lead() + piece.PlayedSeconds());
+    piece.m_phase = Phase::Completing;
+    if (piece.m_kind == PieceKind::Tween) Sample(piece, piece.LeadingDelay() + piece.PlayDuration());
     Run(piece, piece.m_onUpdate);
 }
 
@@ -137,43 +137,43 @@ void Finish(Piece& piece) {
     MotionCall call = std::move(piece.m_onComplete);
     const bool isSilent = piece.m_target.IsGone();
     Release(piece);
-    if (call && !isSilent) Guard(call);
+    if (call && !isSilent) RunGuarded(call);
 }
 
-void Do(Piece& piece) {
+void AdvancePhase(Piece& piece) {
     switch (piece.m_phase) {
         case Phase::Waiting: return Start(piece);
         case Phase::Running: return ReachEnd(piece);
-        case Phase::Ended: return Finish(piece);
+        case Phase::Completing: return Finish(piece);
         case Phase::Done: return;
     }
 }
 
 // Runs everything up to that time, in order. Returns false if the loop was stopped.
-bool RunEvents(Piece& root, double until, const Walk& walk) {
+bool RunEvents(Piece& root, double until, const LoopGuard& walk) {
     while (true) {
         Next next;
         FindNext(root, 0, next);
         if (!next.m_piece || next.d_time > until + TOLERANCE) return true;
         root.d_position = std::max(root.d_position, next.d_time);
-        Do(*next.m_piece);
-        if (!walk.GoesOn()) return false;
+        AdvancePhase(*next.m_piece);
+        if (!walk.CanContinue()) return false;
         if (root.m_target.IsGone()) return Release(root), false;
     }
 }
 
-void Update(Piece& piece, double local, const Walk& walk) {
-    if (piece.m_phase != Phase::Running || !walk.GoesOn()) return;
+void Update(Piece& piece, double local, const LoopGuard& walk) {
+    if (piece.m_phase != Phase::Running || !walk.CanContinue()) return;
     if (piece.m_kind == PieceKind::Tween) Sample(piece, local);
-    const double pass = local - piece.Lead() - piece.i_pass * piece.d_duration;
+    const double pass = local - piece.LeadingDelay() - piece.i_pass * piece.d_duration;
     for (Piece* child = piece.m_first; child; child = child->m_next) {
-        Update(*child, pass - child->BeginIn(piece), walk);
+        Update(*child, pass - child->StartTimeIn(piece), walk);
     }
-    if (walk.GoesOn()) Run(piece, piece.m_onUpdate);
+    if (walk.CanContinue()) Run(piece, piece.m_onUpdate);
 }
 
 void Advance(Piece& root, double seconds) {
-    const Walk walk(root);
+    const LoopGuard walk(root);
     root.b_hasStepped = true;
     const double until = root.d_position + seconds;
     if (!RunEvents(root, until, walk)) return;
@@ -184,12 +184,12 @@ void Advance(Piece& root, double seconds) {
 // --- jumps
 
 // Everything before the new time counts as done, everything at or after it is pending.
-void Place(Piece& piece, double local) {
-    const double played = local - piece.Lead();
+void SetPhases(Piece& piece, double local) {
+    const double played = local - piece.LeadingDelay();
     piece.m_phase = Phase::Waiting;
     if (played <= TOLERANCE) return;
     piece.m_phase = Phase::Done;
-    if (piece.m_kind == PieceKind::Call || played > piece.PlayedSeconds() + TOLERANCE) return;
+    if (piece.m_kind == PieceKind::Call || played > piece.PlayDuration() + TOLERANCE) return;
     piece.m_phase = Phase::Running;
     if (piece.m_kind == PieceKind::Tween) return ReadStartValue(piece);
 
@@ -198,7 +198,7 @@ void Place(Piece& piece, double local) {
     const bool reversed = piece.IsPassReversed();
     for (Piece* child = piece.m_first; child; child = child->m_next) {
         child->b_isReversed = reversed;
-        Place(*child, played - piece.i_pass * piece.d_duration - child->BeginIn(piece));
+        SetPhases(*child, played - piece.i_pass * piece.d_duration - child->StartTimeIn(piece));
     }
 }
 
@@ -230,8 +230,8 @@ void CloseGaps() {
     for (size_t i = 0; i < l_running.size(); ++i) l_running[i]->i_index = static_cast<int>(i);
 }
 
-bool Fits(const Piece& piece, std::string_view id) { return !id.empty() && piece.s_id == id; }
-bool Fits(const Piece& piece, const Tracked* id) {
+bool Matches(const Piece& piece, std::string_view id) { return !id.empty() && piece.s_id == id; }
+bool Matches(const Piece& piece, const Tracked* id) {
     return id && (piece.m_idObject.Get() == id || piece.m_target.Get() == id);
 }
 
@@ -240,7 +240,7 @@ const bool b_hasItsStep = (Frame::GetSteps().m_stepTimelines = Timelines::Step, 
 template <class Id, class Action>
 void ForEachWith(Id id, Action action) {
     ForEach([&](Piece& piece) {
-        if (Fits(piece, id)) action(piece);
+        if (Matches(piece, id)) action(piece);
     });
 }
 
@@ -272,14 +272,14 @@ void Play(Piece& piece) {
     ++piece.i_orders;
 }
 
-void MoveTo(Piece& piece, double seconds) {
+void GoTo(Piece& piece, double seconds) {
     ++piece.i_orders;
     piece.b_isPaused = false;
     piece.b_hasStepped = true;
     piece.i_sinceFrame = Clock::FrameCount();
-    piece.d_position = seconds > 0 ? std::min(seconds, piece.Length()) : 0;
-    const Walk walk(piece);
-    Place(piece, piece.d_position);
+    piece.d_position = seconds > 0 ? std::min(seconds, piece.TotalDuration()) : 0;
+    const LoopGuard walk(piece);
+    SetPhases(piece, piece.d_position);
 }
 
 void CompleteNow(Piece& piece) {
@@ -287,8 +287,8 @@ void CompleteNow(Piece& piece) {
     ++piece.i_orders;
     piece.b_hasStepped = true;
     if (piece.i_loops == ENDLESS) EndLoop(piece);
-    const Walk walk(piece);
-    RunEvents(piece, piece.Length(), walk);
+    const LoopGuard walk(piece);
+    RunEvents(piece, piece.TotalDuration(), walk);
 }
 
 }  // namespace Motion

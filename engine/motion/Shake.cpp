@@ -35,7 +35,7 @@ struct Shake {
         const int number = static_cast<int>(place);
         const float part = place - static_cast<float>(number);
         const float eased = part * part * (3 - 2 * part);  // slows down at the turning points
-        const Vec3 swing = Maths::Lerp(TurningPoint(number), TurningPoint(number + 1), eased);
+        const Vec3 swing = Maths::LerpUnclamped(TurningPoint(number), TurningPoint(number + 1), eased);
         m_object->SetLocalRotation(q_start * Quat::FromEuler(swing));
     }
 };

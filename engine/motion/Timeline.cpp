@@ -43,7 +43,7 @@ void AddChild(Piece& parent, Piece& child, double at) {
     (parent.m_last ? parent.m_last->m_next : parent.m_first) = &child;
     parent.m_last = &child;
     parent.d_lastAt = child.d_at;
-    parent.d_duration = std::max(parent.d_duration, child.d_at + child.Length());
+    parent.d_duration = std::max(parent.d_duration, child.d_at + child.TotalDuration());
 }
 
 // A piece that can't be added must not run on its own.
@@ -61,7 +61,7 @@ void Add(Piece* parent, Piece* child, double at) {
 
 void AddCall(Piece* parent, MotionCall call, double at) {
     if (!parent) return;
-    Piece& piece = Motion::Take(PieceKind::Call);
+    Piece& piece = Motion::Acquire(PieceKind::Call);
     piece.m_onStart = std::move(call);
     AddChild(*parent, piece, at);
 }
@@ -81,7 +81,7 @@ bool Timeline::IsPlaying() const {
 }
 double Timeline::Duration() const {
     const Piece* piece = Get();
-    return piece ? piece->Length() : 0;
+    return piece ? piece->TotalDuration() : 0;
 }
 double Timeline::Position() const {
     const Piece* piece = Get();
@@ -95,7 +95,7 @@ void Timeline::Play() const {
     if (Piece* piece = TopLevel(Get())) Motion::Play(*piece);
 }
 void Timeline::GoTo(double seconds) const {
-    if (Piece* piece = TopLevel(Get())) Motion::MoveTo(*piece, seconds);
+    if (Piece* piece = TopLevel(Get())) Motion::GoTo(*piece, seconds);
 }
 void Timeline::Complete() const {
     if (Piece* piece = TopLevel(Get())) Motion::CompleteNow(*piece);
@@ -140,7 +140,7 @@ void Timeline::PutOnComplete(MotionCall call) const {
 // --- tweens
 
 Tween Tween::Make(double seconds, Motion::Sampler sampler) {
-    Piece& piece = Motion::Take(PieceKind::Tween);
+    Piece& piece = Motion::Acquire(PieceKind::Tween);
     piece.d_duration = ValidSeconds(seconds);
     piece.m_sample = std::move(sampler);
     Motion::Attach(piece);
@@ -166,7 +166,7 @@ Tween Tween::SetEase(const Curve& curve) {
 // --- sequences
 
 Sequence Sequence::Make() {
-    Piece& piece = Motion::Take(PieceKind::Sequence);
+    Piece& piece = Motion::Acquire(PieceKind::Sequence);
     Motion::Attach(piece);
     return Sequence(&piece);
 }

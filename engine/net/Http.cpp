@@ -22,7 +22,7 @@ void AppendPair(std::string& list, std::string_view name, std::string_view value
     list += Http::Escape(name) + '=' + Http::Escape(value);
 }
 
-bool MayAsk(const WebAddress& address, bool alsoNear) {
+bool IsAddressAllowed(const WebAddress& address, bool alsoNear) {
     if (!address.b_isValid) return false;
     if (address.s_scheme == "https") return true;
     if (address.s_scheme != "http") return false;
@@ -42,7 +42,7 @@ void StopDisallowed() {
     }
 }
 
-void Tell(const HttpCall& call, HttpCall::State& state) {
+void Complete(const HttpCall& call, HttpCall::State& state) {
     if (state.b_isCancelled) return;
     if (state.b_isStopped) {
         state.Fail(HttpFault::NotSent, "It may not go now");
@@ -96,7 +96,7 @@ HttpRequest& HttpRequest::Body(std::string bytes, std::string_view type) {
     return Header("Content-Type", type);
 }
 
-HttpRequest& HttpRequest::Within(double seconds) {
+HttpRequest& HttpRequest::Timeout(double seconds) {
     d_seconds = seconds;
     return *this;
 }
@@ -124,7 +124,7 @@ HttpRequest& HttpRequest::Quietly() {
 bool HttpCall::IsDone() const { return m_state && m_state->b_isDone; }
 HttpFault HttpCall::Fault() const { return IsDone() ? m_state->m_fault : HttpFault::None; }
 int HttpCall::Status() const { return IsDone() ? m_state->i_status : 0; }
-bool HttpCall::WasStopped() const { return IsDone() && m_state->b_isStopped; }
+bool HttpCall::WasDisallowed() const { return IsDone() && m_state->b_isStopped; }
 float HttpCall::Progress() const { return m_state ? m_state->f_progress.load() : 0; }
 
 const std::string& HttpCall::Error() const {
@@ -156,7 +156,7 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
     const WebAddress address(state.m_request.s_address, state.m_request.s_query);
     state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.s_host, address.s_path);
     if (IsForcedOffline()) state.Fail(HttpFault::NotSent, "There is no network");
-    if (!MayAsk(address, state.m_request.b_mayBeNear)) {
+    if (!IsAddressAllowed(address, state.m_request.b_mayBeNear)) {
         state.Fail(HttpFault::NotSent, "The address is not a secure one");
     }
     if (!state.m_request.m_purpose.a_mayGo()) ::Stop(state);
@@ -203,7 +203,7 @@ void Http::RunCallbacks() {
         std::erase(l_running, state);
         HttpCall call;
         call.m_state = state;
-        Tell(call, *state);
+        Complete(call, *state);
     }
 }
 

@@ -34,7 +34,7 @@ struct HttpRequest {
     HttpRequest& Header(std::string_view name, std::string_view value);
     HttpRequest& Json(std::string body);
     HttpRequest& Body(std::string bytes, std::string_view type = "application/octet-stream");
-    HttpRequest& Within(double seconds);
+    HttpRequest& Timeout(double seconds);
     HttpRequest& MaxBytes(size_t bytes);
     HttpRequest& AllowLocalNetwork();  // also allows plain http to private IP addresses, for a server at home
     HttpRequest& NoRedirects();        // doesn't follow redirects
@@ -70,7 +70,7 @@ public:
     HttpFault Fault() const;
     const std::string& Error() const;
     // The purpose isn't allowed, or no longer. Nobody needs to be notified.
-    bool WasStopped() const;
+    bool WasDisallowed() const;
     int Status() const;               // 0 without a response
     const std::string& Text() const;  // the response body, empty until done
     float Progress() const;           // 0 to 1, if the length of the response is known

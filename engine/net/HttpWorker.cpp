@@ -99,7 +99,7 @@ struct HttpWorker::Transfer {
         return call.b_isCancelled || call.b_isStopped ? 1 : 0;
     }
 
-    void TakeResult(CURLcode code) {
+    void SetResult(CURLcode code) {
         long status = 0;
         curl_easy_getinfo(m_easy, CURLINFO_RESPONSE_CODE, &status);
         if (b_isTooLarge) {
@@ -160,7 +160,7 @@ void HttpWorker::Run() {
 
         int running = 0;
         curl_multi_perform(m_multi, &running);
-        TakeMessages();
+        FinishTransfers();
         curl_multi_poll(m_multi, nullptr, 0, 1000, nullptr);
     }
 }
@@ -172,7 +172,7 @@ void HttpWorker::Begin(Call call) {
     l_transfers.push_back(std::move(transfer));
 }
 
-void HttpWorker::TakeMessages() {
+void HttpWorker::FinishTransfers() {
     int left = 0;
     while (const CURLMsg* message = curl_multi_info_read(m_multi, &left)) {
         if (message->msg != CURLMSG_DONE) continue;
@@ -180,7 +180,7 @@ void HttpWorker::TakeMessages() {
         CURL* easy = message->easy_handle;
         auto found = std::find_if(l_transfers.begin(), l_transfers.end(),
                                   [easy](const auto& transfer) { return transfer->m_easy == easy; });
-        (*found)->TakeResult(code);
+        (*found)->SetResult(code);
         curl_multi_remove_handle(m_multi, easy);
         Finish((*found)->m_call);
         l_transfers.erase(found);

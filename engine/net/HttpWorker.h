@@ -48,7 +48,7 @@ private:
 
     void Run();
     void Begin(Call call);
-    void TakeMessages();
+    void FinishTransfers();
     void Finish(Call call);
 
     void* m_multi = nullptr;

@@ -28,23 +28,23 @@ struct Socket {
     Socket& operator=(const Socket&) = delete;
 };
 
-struct Places {
+struct AddressList {
     addrinfo* m_first = nullptr;
-    Places(const std::string& host, int port, int flags) {
+    AddressList(const std::string& host, int port, int flags) {
         addrinfo wanted{};
         wanted.ai_socktype = SOCK_STREAM;
         wanted.ai_flags = flags;
         if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &m_first) != 0) m_first = nullptr;
     }
-    ~Places() {
+    ~AddressList() {
         if (m_first) freeaddrinfo(m_first);
     }
-    Places(const Places&) = delete;
-    Places& operator=(const Places&) = delete;
+    AddressList(const AddressList&) = delete;
+    AddressList& operator=(const AddressList&) = delete;
 };
 
 bool IsPortOpen(const std::string& host, int port) {
-    const Places places(host, port, 0);
+    const AddressList places(host, port, 0);
     for (const addrinfo* place = places.m_first; place; place = place->ai_next) {
         const Socket socket(place->ai_family, place->ai_socktype, place->ai_protocol);
         if (connect(socket.i_file, place->ai_addr, place->ai_addrlen) == 0) return true;
@@ -54,7 +54,7 @@ bool IsPortOpen(const std::string& host, int port) {
 
 // The kernel sets id and checksum, and delivers only replies to our own requests.
 bool HasEcho(const std::string& address, std::atomic<bool>& isForbidden) {
-    const Places places(address, 0, AI_NUMERICHOST);
+    const AddressList places(address, 0, AI_NUMERICHOST);
     if (!places.m_first) return false;
     const bool isNew = places.m_first->ai_family == AF_INET6;
     const Socket socket(places.m_first->ai_family, SOCK_DGRAM, isNew ? static_cast<int>(IPPROTO_ICMPV6) : IPPROTO_ICMP);
@@ -71,7 +71,7 @@ bool HasEcho(const std::string& address, std::atomic<bool>& isForbidden) {
 }
 
 template <class State, class Question>
-void Ask(std::shared_ptr<State> state, Question question) {
+void CheckAsync(std::shared_ptr<State> state, Question question) {
     std::thread([state = std::move(state), question = std::move(question)] {
         if (question(*state)) state->b_isAnswered = true;
     }).detach();
@@ -82,14 +82,14 @@ void Ask(std::shared_ptr<State> state, Question question) {
 Ping Ping::Echo(const Purpose& purpose, const std::string& address) {
     const Ping ping;
     if (!purpose.a_mayGo()) return ping;
-    Ask(ping.m_state, [address](auto& state) { return HasEcho(address, state.b_isForbidden); });
-    Ask(ping.m_state, [address](auto&) { return IsPortOpen(address, SECURE_PAGES); });
+    CheckAsync(ping.m_state, [address](auto& state) { return HasEcho(address, state.b_isForbidden); });
+    CheckAsync(ping.m_state, [address](auto&) { return IsPortOpen(address, SECURE_PAGES); });
     return ping;
 }
 
 Ping Ping::Port(const Purpose& purpose, const std::string& host, int port) {
     const Ping ping;
     if (!purpose.a_mayGo()) return ping;
-    Ask(ping.m_state, [host, port](auto&) { return IsPortOpen(host, port); });
+    CheckAsync(ping.m_state, [host, port](auto&) { return IsPortOpen(host, port); });
     return ping;
 }

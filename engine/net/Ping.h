@@ -14,7 +14,7 @@ public:
     // Checks whether a port accepts connections.
     static Ping Port(const Purpose& purpose, const std::string& host, int port);
 
-    bool IsDone() const { return m_state->b_isAnswered; }  // stays false without an answer
+    bool HasAnswer() const { return m_state->b_isAnswered; }  // stays false without an answer
     // The system doesn't permit this program to send pings, so a missing answer says nothing about the network.
     bool IsForbidden() const { return m_state->b_isForbidden; }
 

@@ -78,10 +78,10 @@ struct RoomClient::Impl {
     Impl(RoomClient& client, Listeners listeners) : m_client(client), m_tell(std::move(listeners)) {}
 
     template <class Function, class... Args>
-    void Tell(const Function& listener, const Args&... args) {
+    void CallListener(const Function& listener, const Args&... args) {
         if (listener) listener(args...);
     }
-    void Later(std::function<void()> call) { l_later.push_back(std::move(call)); }
+    void CallNextFrame(std::function<void()> call) { l_later.push_back(std::move(call)); }
 
     // --- Connection
 
@@ -89,15 +89,15 @@ struct RoomClient::Impl {
         const int search = ++i_search;
         a_find([this, search, life = std::weak_ptr<bool>(m_life)](const std::string& address) {
             if (life.expired() || search != i_search) return;
-            if (address.empty()) return Later([this] { End(); });
+            if (address.empty()) return CallNextFrame([this] { End(); });
             m_link = std::make_unique<RoomLink>(address);
         });
     }
 
-    void Hello(RoomLink& link, std::function<void()> done) {
+    void SendHello(RoomLink& link, std::function<void()> done) {
         const Json hello = {{"protocol", PROTOCOL}, {"version", s_version}, {"user", m_client.s_user}, {"key", s_key}};
         const double sent = RoomSocket::Now();
-        link.Ask("hello", hello, [this, &link, sent, done](const Json& answer) {
+        link.SendRequest("hello", hello, [this, &link, sent, done](const Json& answer) {
             if (answer.contains("error")) {
                 if (answer.at("error") == "key") {  // the token belongs to other servers
                     m_client.s_user.clear();
@@ -107,14 +107,14 @@ struct RoomClient::Impl {
             }
             m_client.s_user = answer.at("user").get<std::string>();
             s_key = answer.at("key").get<std::string>();
-            d_shortestWay = link.LastArrival() - sent;
+            d_shortestWay = link.MessageTime() - sent;
             done();
         });
     }
 
     void BecomeReady() {
         m_client.m_state = State::Ready;
-        Tell(m_tell.a_ready);
+        CallListener(m_tell.a_ready);
     }
 
     void End() {
@@ -124,9 +124,10 @@ struct RoomClient::Impl {
         ++i_search;
         l_later.clear();
         if (before == State::Joining && m_failed) {
-            Tell(m_tell.*std::exchange(m_failed, nullptr), Failure::Lost, std::string("the connection is lost"));
+            CallListener(m_tell.*std::exchange(m_failed, nullptr), Failure::Lost,
+                         std::string("the connection is lost"));
         } else {
-            Tell(m_tell.a_disconnected);
+            CallListener(m_tell.a_disconnected);
         }
         if (m_client.m_state == State::Offline || m_client.m_state == State::Connecting) ForgetRoom();
     }
@@ -144,7 +145,8 @@ struct RoomClient::Impl {
     void Enter(const char* ask, const Json& arguments,
                std::function<void(Failure, const std::string&)> Listeners::*failed) {
         if (!m_client.IsReady()) {
-            Later([this, failed] { Tell(m_tell.*failed, Failure::Refused, std::string("not connected")); });
+            CallNextFrame(
+                [this, failed] { CallListener(m_tell.*failed, Failure::Refused, std::string("not connected")); });
             return;
         }
         m_client.m_state = State::Joining;
@@ -152,14 +154,14 @@ struct RoomClient::Impl {
         b_isUnwanted = false;
         i_steps = 0;
         s_entry = ask == RETURN ? RETURN : JOIN;
-        m_link->Ask(ask, arguments, [this](const Json& answer) { HandleJoined(answer); });
+        m_link->SendRequest(ask, arguments, [this](const Json& answer) { HandleJoined(answer); });
     }
 
     void HandleJoined(const Json& answer) {
         if (m_client.m_state != State::Joining) return;
         if (answer.contains("go")) return Follow(answer.at("go"), answer.at("name"));
         const std::string error = answer.value("error", "");
-        if (!error.empty()) return Refuse(error);
+        if (!error.empty()) return FailJoin(error);
         if (m_next) m_link = std::move(m_next);
         if (b_isUnwanted) {
             m_client.m_state = State::Joined;
@@ -179,25 +181,25 @@ struct RoomClient::Impl {
         StartClock(answer.at("time").get<double>());
         m_client.m_state = State::Joined;
         m_failed = nullptr;
-        Tell(m_tell.a_joined);
-        if (!properties.empty() && m_client.IsInRoom()) Tell(m_tell.a_propertiesChanged, properties);
+        CallListener(m_tell.a_joined);
+        if (!properties.empty() && m_client.IsInRoom()) CallListener(m_tell.a_propertiesChanged, properties);
     }
 
-    void Refuse(const std::string& error) {
+    void FailJoin(const std::string& error) {
         m_next.reset();
         m_client.m_state = State::Ready;
         const auto failed = std::exchange(m_failed, nullptr);
-        if (b_isUnwanted) return Tell(m_tell.a_ready);
-        Tell(m_tell.*failed, Failure::Refused, error);
+        if (b_isUnwanted) return CallListener(m_tell.a_ready);
+        CallListener(m_tell.*failed, Failure::Refused, error);
     }
 
     // Another server has the room. Keep this connection until the join has succeeded.
     void Follow(const std::string& address, const std::string& name) {
-        if (++i_steps > MAX_STEPS) return Refuse("none");
+        if (++i_steps > MAX_STEPS) return FailJoin("none");
         m_next = std::make_unique<RoomLink>(address);
         m_next->a_opened = [this, name] {
-            Hello(*m_next, [this, name] {
-                m_next->Ask(s_entry, {{"name", name}}, [this](const Json& answer) { HandleJoined(answer); });
+            SendHello(*m_next, [this, name] {
+                m_next->SendRequest(s_entry, {{"name", name}}, [this](const Json& answer) { HandleJoined(answer); });
             });
         };
     }
@@ -210,13 +212,13 @@ struct RoomClient::Impl {
         if (m_client.m_state != State::Joined) return;
         m_client.m_state = State::Leaving;
         ForgetRoom();
-        m_link->Ask("leave", Json::object(), [this](const Json&) { OnLeft(); });
+        m_link->SendRequest("leave", Json::object(), [this](const Json&) { OnLeft(); });
     }
 
     void OnLeft() {
         m_client.m_state = State::Leaving;
         ForgetRoom();
-        if (!std::exchange(b_isUnwanted, false)) Tell(m_tell.a_left);
+        if (!std::exchange(b_isUnwanted, false)) CallListener(m_tell.a_left);
         if (m_client.m_state == State::Leaving) BecomeReady();
     }
 
@@ -229,7 +231,7 @@ struct RoomClient::Impl {
             const RoomPlayer player = ToPlayer(told.at("player"));
             players.push_back(player);
             m_client.l_away.erase(player.s_user);
-            Tell(m_tell.a_playerEntered, player);
+            CallListener(m_tell.a_playerEntered, player);
         } else if (what == "left") {
             const auto found = std::ranges::find(players, told.at("number").get<int>(), &RoomPlayer::i_number);
             if (found == players.end()) return;
@@ -237,7 +239,7 @@ struct RoomClient::Impl {
             players.erase(found);
             SetAway(player.s_user, told.value("away", false));
             SetMaster(told.at("master").get<int>());
-            Tell(m_tell.a_playerLeft, player);
+            CallListener(m_tell.a_playerLeft, player);
         } else if (what == "away") {
             SetAway(told.at("user").get<std::string>(), told.at("away").get<bool>());
         } else if (what == "master") {
@@ -254,7 +256,7 @@ struct RoomClient::Impl {
     }
 
     void SetMaster(int number) {
-        if (std::exchange(m_client.i_master, number) != number) Tell(m_tell.a_masterChanged);
+        if (std::exchange(m_client.i_master, number) != number) CallListener(m_tell.a_masterChanged);
     }
 
     // While an own write is unconfirmed, ignore older values from the server.
@@ -275,20 +277,20 @@ struct RoomClient::Impl {
         } else {
             m_client.d_properties[key] = value;
         }
-        Tell(m_tell.a_propertiesChanged, RoomProperties{{key, value}});
+        CallListener(m_tell.a_propertiesChanged, RoomProperties{{key, value}});
     }
 
     void HandleEvent(std::string_view frame) {
         if (!m_client.IsInRoom() || frame.size() < HEADER) return;
         const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
-        Tell(m_tell.a_event, byte(2), byte(3), frame.substr(HEADER), byte(0) << 8 | byte(1));
+        CallListener(m_tell.a_event, byte(2), byte(3), frame.substr(HEADER), byte(0) << 8 | byte(1));
     }
 
     // --- Clock
 
     void StartClock(double time) {
         const double now = RoomSocket::Now();
-        d_offset = d_better = time + d_shortestWay / 2 - m_link->LastArrival();
+        d_offset = d_better = time + d_shortestWay / 2 - m_link->MessageTime();
         d_lastStep = now;
         d_nextTime = now;
         i_times = 0;
@@ -300,15 +302,15 @@ struct RoomClient::Impl {
         d_joinedReal = ::Clock::RealTime();
     }
 
-    void StepClock() {
+    void SyncClock() {
         const double now = RoomSocket::Now();
         const double most = (now - std::exchange(d_lastStep, now)) * CORRECTION;
         d_offset += std::clamp(d_better - d_offset, -most, most);
         if (now < d_nextTime || !m_client.IsInRoom() || ::Clock::IsManual()) return;
         d_nextTime = now + TIME_AGAIN;
-        m_link->Ask("time", Json::object(), [this, sent = now](const Json& answer) {
+        m_link->SendRequest("time", Json::object(), [this, sent = now](const Json& answer) {
             if (!m_client.IsInRoom() || !answer.contains("time")) return;
-            const double arrived = m_link->LastArrival(), way = arrived - sent;
+            const double arrived = m_link->MessageTime(), way = arrived - sent;
             if (i_times == 0 || way <= d_shortestWay) {
                 d_shortestWay = way;
                 d_better = answer.at("time").get<double>() + way / 2 - arrived;
@@ -320,13 +322,13 @@ struct RoomClient::Impl {
 
     // --- Once per frame
 
-    void Take() {
+    void Update() {
         if (m_purpose && !m_purpose->a_mayGo()) m_client.Disconnect();
         for (const auto& call : std::exchange(l_later, {})) call();
         if (!d_ownChanges.empty() && m_client.IsInRoom()) {
-            Tell(m_tell.a_propertiesChanged, std::exchange(d_ownChanges, {}));
+            CallListener(m_tell.a_propertiesChanged, std::exchange(d_ownChanges, {}));
         }
-        if (b_hasClock) StepClock();
+        if (b_hasClock) SyncClock();
         ReceiveFrom(m_next.get());
         ReceiveFrom(m_link.get());
     }
@@ -334,7 +336,7 @@ struct RoomClient::Impl {
     void ReceiveFrom(RoomLink* link) {
         if (!link) return;
         std::vector<RoomSocket::Message> messages;
-        link->Take(messages);
+        link->Receive(messages);
         for (const RoomSocket::Message& message : messages) {
             try {
                 HandleMessage(*link, message);
@@ -350,11 +352,11 @@ struct RoomClient::Impl {
 
     void HandleMessage(RoomLink& link, const RoomSocket::Message& message) {
         using Kind = RoomSocket::Message::Kind;
-        link.SetArrival(message.d_arrived);
+        link.SetMessageTime(message.d_arrived);
         const bool isNext = &link == m_next.get();
         if (message.m_kind == Kind::Closed) {
             if (m_client.m_state != State::Disconnecting) Log::Info("rooms: connection closed: {}", message.s_bytes);
-            if (isNext) return Refuse("none");
+            if (isNext) return FailJoin("none");
             if (m_client.m_state == State::Connecting && std::exchange(b_mayTryAgain, false)) {
                 m_link.reset();
                 return FindServer();
@@ -364,11 +366,11 @@ struct RoomClient::Impl {
         if (m_client.m_state == State::Disconnecting) return;
         if (message.m_kind == Kind::Opened) {
             if (link.a_opened) return link.a_opened();
-            return Hello(link, [this] { BecomeReady(); });
+            return SendHello(link, [this] { BecomeReady(); });
         }
         if (message.m_kind == Kind::Binary) return HandleEvent(message.s_bytes);
         const Json json = Json::parse(message.s_bytes);
-        if (json.contains("id")) return link.TakeAnswer(json);
+        if (json.contains("id")) return link.HandleResponse(json);
         if (!isNext) HandleNotification(json.at("tell").get<std::string>(), json);
     }
 };
@@ -380,7 +382,7 @@ RoomClient::RoomClient(Listeners listeners) : m_inside(std::make_unique<Impl>(*t
 RoomClient::~RoomClient() { std::erase(l_clients, this); }
 
 void RoomClient::RunCallbacks() {
-    for (size_t i = 0; i < l_clients.size(); ++i) l_clients[i]->m_inside->Take();
+    for (size_t i = 0; i < l_clients.size(); ++i) l_clients[i]->m_inside->Update();
 }
 
 const char* RoomClient::StateName() const {
@@ -390,11 +392,11 @@ const char* RoomClient::StateName() const {
 }
 
 void RoomClient::Connect(const Purpose& purpose, std::string version, Find find) {
-    if (m_state == State::Ready) m_inside->Later([this] { m_inside->BecomeReady(); });
+    if (m_state == State::Ready) m_inside->CallNextFrame([this] { m_inside->BecomeReady(); });
     if (m_state != State::Offline) return;
     m_state = State::Connecting;
     m_inside->m_purpose = &purpose;
-    if (!purpose.a_mayGo()) return m_inside->Later([this] { m_inside->End(); });
+    if (!purpose.a_mayGo()) return m_inside->CallNextFrame([this] { m_inside->End(); });
     m_inside->s_version = std::move(version);
     m_inside->a_find = std::move(find);
     m_inside->b_mayTryAgain = true;
@@ -408,7 +410,7 @@ void RoomClient::Disconnect() {
     m_inside->m_next.reset();
     ++m_inside->i_search;
     if (m_inside->m_link) return m_inside->m_link->Close();
-    m_inside->Later([inside = m_inside.get()] { inside->End(); });
+    m_inside->CallNextFrame([inside = m_inside.get()] { inside->End(); });
 }
 
 void RoomClient::Create(const std::string& name, bool isVisible, const std::string& about) {
@@ -426,8 +428,8 @@ void RoomClient::JoinRandom() { m_inside->Enter("random", Json::object(), &Liste
 void RoomClient::Leave() { m_inside->Leave(); }
 
 void RoomClient::List(const std::string& about, std::function<void(std::vector<RoomInfo>)> done) {
-    if (!m_inside->m_link) return m_inside->Later([done] { done({}); });
-    m_inside->m_link->Ask("list", {{"about", about}}, [done](const Json& answer) {
+    if (!m_inside->m_link) return m_inside->CallNextFrame([done] { done({}); });
+    m_inside->m_link->SendRequest("list", {{"about", about}}, [done](const Json& answer) {
         std::vector<RoomInfo> rooms;
         for (const Json& room : answer.value("rooms", Json::array())) {
             rooms.push_back({room.at("name"), room.at("about"), room.at("players")});
@@ -437,9 +439,10 @@ void RoomClient::List(const std::string& about, std::function<void(std::vector<R
 }
 
 void RoomClient::Count(std::function<void(int, int)> done) {
-    if (!m_inside->m_link) return m_inside->Later([done] { done(0, 0); });
-    m_inside->m_link->Ask("count", Json::object(),
-                          [done](const Json& answer) { done(answer.value("rooms", 0), answer.value("players", 0)); });
+    if (!m_inside->m_link) return m_inside->CallNextFrame([done] { done(0, 0); });
+    m_inside->m_link->SendRequest("count", Json::object(), [done](const Json& answer) {
+        done(answer.value("rooms", 0), answer.value("players", 0));
+    });
 }
 
 bool RoomClient::Send(uint8_t code, uint8_t kind, std::string_view payload, int player) {
@@ -477,8 +480,8 @@ const RoomPlayer* RoomClient::PlayerOf(int number) const {
     return found == l_players.end() ? nullptr : &*found;
 }
 
-bool RoomClient::IsSilent() const {
-    return IsInRoom() && m_inside->m_link && RoomSocket::Now() - m_inside->m_link->HeardAt() > SILENCE;
+bool RoomClient::IsServerSilent() const {
+    return IsInRoom() && m_inside->m_link && RoomSocket::Now() - m_inside->m_link->LastReceiveTime() > SILENCE;
 }
 
 double RoomClient::Clock() const {

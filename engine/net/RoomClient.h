@@ -88,15 +88,15 @@ public:
     bool IsInRoom() const { return m_state == State::Joined; }
     bool IsMaster() const { return i_number != 0 && i_number == i_master; }
     const std::string& RoomName() const { return s_room; }
-    int Number() const { return i_number; }
+    int PlayerNumber() const { return i_number; }
     int Master() const { return i_master; }
     const std::string& UserID() const { return s_user; }
     const std::vector<RoomPlayer>& Players() const { return l_players; }  // sorted by number
     const RoomPlayer* PlayerOf(int number) const;
     // Whether that user can't be reached but hasn't left the room: their connection is silent or lost, and they will
     // probably be back.
-    bool IsAway(const std::string& user) const { return l_away.contains(user); }
-    bool IsSilent() const;  // the server hasn't been heard for two seconds, so nobody can be reached
+    bool IsOutOfReach(const std::string& user) const { return l_away.contains(user); }
+    bool IsServerSilent() const;  // the server hasn't been heard for two seconds, so nobody can be reached
     const RoomProperties& Properties() const { return d_properties; }
     // Seconds since the room was created, plus 1. The same for all players and never decreasing. Continues after
     // leaving; 0 before the first room.

@@ -12,13 +12,13 @@
 class RoomLink : public RoomSocket {
 public:
     using Json = nlohmann::json;
-    using Answer = std::function<void(const Json&)>;
+    using ResponseHandler = std::function<void(const Json&)>;
 
     using RoomSocket::RoomSocket;
 
     std::function<void()> a_opened;
 
-    void Ask(const char* what, Json question, Answer done) {
+    void SendRequest(const char* what, Json question, ResponseHandler done) {
         question["id"] = ++i_lastID;
         d_asked[i_lastID] = std::move(done);
         Notify(what, std::move(question));
@@ -28,19 +28,19 @@ public:
         order["ask"] = what;
         Send(order.dump(-1, ' ', false, Json::error_handler_t::replace), false);
     }
-    void TakeAnswer(const Json& answer) {
+    void HandleResponse(const Json& answer) {
         const auto found = d_asked.find(answer.at("id").get<int>());
         if (found == d_asked.end()) return;
-        const Answer done = std::move(found->second);
+        const ResponseHandler done = std::move(found->second);
         d_asked.erase(found);
         done(answer);
     }
 
-    void SetArrival(double time) { d_arrival = time; }
-    double LastArrival() const { return d_arrival; }  // of the message being processed
+    void SetMessageTime(double time) { d_arrival = time; }
+    double MessageTime() const { return d_arrival; }  // of the message being processed
 
 private:
-    std::map<int, Answer> d_asked;
+    std::map<int, ResponseHandler> d_asked;
     int i_lastID = 0;
     double d_arrival = 0;
 };

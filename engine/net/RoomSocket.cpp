@@ -22,7 +22,7 @@ constexpr auto FAREWELL = std::chrono::seconds(1);
 constexpr auto BETWEEN_PINGS = std::chrono::seconds(1);
 constexpr size_t MAX_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
 
-WebAddress Read(const std::string& text) {
+WebAddress ParseAddress(const std::string& text) {
     WebAddress address(text);
     const bool isSecure = address.s_scheme == "wss";
     if (!address.b_isValid || (!isSecure && address.s_scheme != "ws"))
@@ -53,7 +53,7 @@ struct RoomSocket::Impl {
     std::thread m_thread;
 
     explicit Impl(std::string address) : s_address(std::move(address)) {
-        asio::co_spawn(m_context, Talk(), [this](std::exception_ptr failure) {
+        asio::co_spawn(m_context, Run(), [this](std::exception_ptr failure) {
             std::string reason = "it ended";
             try {
                 if (failure) std::rethrow_exception(failure);
@@ -66,7 +66,7 @@ struct RoomSocket::Impl {
             m_timer.cancel();
             m_end.cancel();
             m_ping.cancel();
-            Tell(Message::Kind::Closed, reason);
+            PushMessage(Message::Kind::Closed, reason);
             m_context.stop();
         });
         m_thread = std::thread([this] {
@@ -75,22 +75,22 @@ struct RoomSocket::Impl {
         });
     }
 
-    void Tell(Message::Kind kind, std::string bytes) {
+    void PushMessage(Message::Kind kind, std::string bytes) {
         const std::lock_guard lock(m_lock);
         l_arrived.push_back({kind, std::move(bytes), Now()});
         b_hasArrived = true;
     }
 
-    void CloseIn(asio::steady_timer& timer, std::chrono::nanoseconds time) {
+    void CloseAfter(asio::steady_timer& timer, std::chrono::nanoseconds time) {
         timer.expires_after(time);
         timer.async_wait([this](error_code cancelled) {
             if (!cancelled) m_stream.Close();
         });
     }
 
-    asio::awaitable<void> Talk() {
-        const WebAddress address = Read(s_address);
-        CloseIn(m_end, HANDSHAKE);
+    asio::awaitable<void> Run() {
+        const WebAddress address = ParseAddress(s_address);
+        CloseAfter(m_end, HANDSHAKE);
         asio::ip::tcp::resolver resolver(m_context);
         const std::string port = std::to_string(address.i_port);
         const auto places = co_await resolver.async_resolve(address.s_host, port, asio::use_awaitable);
@@ -113,7 +113,7 @@ struct RoomSocket::Impl {
         d_heard = Now();
         m_socket.control_callback([this](websocket::frame_type, std::string_view) { d_heard = Now(); });
         Ping();
-        Tell(Message::Kind::Opened, "");
+        PushMessage(Message::Kind::Opened, "");
         if (!l_sending.empty()) WriteNext();
 
         beast::flat_buffer buffer;
@@ -121,7 +121,7 @@ struct RoomSocket::Impl {
             co_await m_socket.async_read(buffer, asio::use_awaitable);
             const std::string_view frame(static_cast<const char*>(buffer.data().data()), buffer.size());
             d_heard = Now();
-            Tell(m_socket.got_binary() ? Message::Kind::Binary : Message::Kind::Text, std::string(frame));
+            PushMessage(m_socket.got_binary() ? Message::Kind::Binary : Message::Kind::Text, std::string(frame));
             buffer.consume(buffer.size());
         }
     }
@@ -158,7 +158,7 @@ struct RoomSocket::Impl {
         m_end.async_wait([this](error_code cancelled) {
             if (cancelled) return;
             m_stream.Close();
-            Tell(Message::Kind::Closed, "no answer to the farewell");  // the socket may still wait for itself
+            PushMessage(Message::Kind::Closed, "no answer to the farewell");  // the socket may still wait for itself
         });
         if (!b_isOpen) return m_stream.Close();
         if (l_sending.empty()) SendClose();
@@ -190,11 +190,12 @@ void RoomSocket::CloseAfter(double seconds) {
     asio::post(m_inside->m_context, [inside = m_inside.get(), seconds] {
         inside->m_timer.cancel();
         const std::chrono::duration<double> time(seconds);
-        if (seconds >= 0) inside->CloseIn(inside->m_timer, std::chrono::duration_cast<std::chrono::nanoseconds>(time));
+        if (seconds >= 0)
+            inside->CloseAfter(inside->m_timer, std::chrono::duration_cast<std::chrono::nanoseconds>(time));
     });
 }
 
-void RoomSocket::Take(std::vector<Message>& messages) {
+void RoomSocket::Receive(std::vector<Message>& messages) {
     if (!m_inside->b_hasArrived) return;
     const std::lock_guard lock(m_inside->m_lock);
     m_inside->b_hasArrived = false;
@@ -202,7 +203,7 @@ void RoomSocket::Take(std::vector<Message>& messages) {
     m_inside->l_arrived.clear();
 }
 
-double RoomSocket::HeardAt() const { return m_inside->d_heard; }
+double RoomSocket::LastReceiveTime() const { return m_inside->d_heard; }
 
 double RoomSocket::Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

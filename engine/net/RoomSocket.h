@@ -25,10 +25,10 @@ public:
     void CloseAfter(double seconds);
 
     // Appends received messages. Doesn't lock if there are none.
-    void Take(std::vector<Message>& messages);
+    void Receive(std::vector<Message>& messages);
 
-    double HeardAt() const;  // time of the server's last sign of life
-    static double Now();     // seconds on the steady clock
+    double LastReceiveTime() const;  // time of the server's last sign of life
+    static double Now();             // seconds on the steady clock
 
 private:
     struct Impl;

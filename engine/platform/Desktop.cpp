@@ -26,7 +26,7 @@ bool IsRecording() { return !b_isUsed || (Window::IsOpen() && Window::IsOffscree
 
 }  // namespace
 
-void Use(bool uses) { b_isUsed = uses; }
+void AllowAccess(bool uses) { b_isUsed = uses; }
 const std::vector<std::string>& RecordedCalls() { return l_notes; }
 
 void CopyText(const std::string& text) {

@@ -12,7 +12,7 @@ void CopyText(const std::string& text);
 // Opens the file's folder, with the file selected if the desktop supports it. Doesn't block.
 void ShowFile(const std::filesystem::path& file);
 
-void Use(bool uses);                              // true if a person started the program
+void AllowAccess(bool uses);                      // true if a person started the program
 const std::vector<std::string>& RecordedCalls();  // recorded calls: "copy TEXT", "show FILE"
 
 }  // namespace Desktop

@@ -16,7 +16,7 @@ struct Unref {
 };
 using Entry = std::unique_ptr<GDesktopAppInfo, Unref>;
 
-std::string Variable(const char* name, const char* otherwise) {
+std::string EnvironmentVariable(const char* name, const char* otherwise) {
     const char* value = std::getenv(name);
     return value && *value ? value : otherwise;
 }
@@ -24,8 +24,8 @@ std::string Variable(const char* name, const char* otherwise) {
 // The user's own folder comes first, because its entries override those of the system.
 std::vector<std::filesystem::path> DataFolders() {
     std::vector<std::filesystem::path> folders{
-        Variable("XDG_DATA_HOME", (Variable("HOME", "") + "/.local/share").c_str())};
-    std::istringstream system(Variable("XDG_DATA_DIRS", "/usr/local/share:/usr/share"));
+        EnvironmentVariable("XDG_DATA_HOME", (EnvironmentVariable("HOME", "") + "/.local/share").c_str())};
+    std::istringstream system(EnvironmentVariable("XDG_DATA_DIRS", "/usr/local/share:/usr/share"));
     for (std::string folder; std::getline(system, folder, ':');) folders.emplace_back(folder);
     std::erase_if(folders, [](const auto& folder) { return folder.is_relative(); });
     return folders;

@@ -55,7 +55,7 @@ bool ReadLine(std::string& line) {
     }
 }
 
-void Say(const std::string& line) {
+void WriteLine(const std::string& line) {
     std::fwrite(line.data(), 1, line.size(), stdout);
     std::fputc('\n', stdout);
     if (std::fflush(stdout) != 0) Platform::Quit();  // the reader has closed the pipe
@@ -96,7 +96,7 @@ double Arguments::Number(size_t index) const {
 
 void Register(const char* name, const char* usage, Command command) { Entries()[name] = {usage, std::move(command)}; }
 
-std::string Answer(const std::string& line) {
+std::string Execute(const std::string& line) {
     Arguments arguments = Split(line);
     if (arguments.l_words.empty()) return Failure("no command: see help");
     const auto found = Entries().find(arguments.l_words[0]);
@@ -114,11 +114,11 @@ std::string Answer(const std::string& line) {
 }
 
 void Run(bool isStartedAgain) {
-    if (isStartedAgain) Say(ToText({{"ok", true}}));
+    if (isStartedAgain) WriteLine(ToText({{"ok", true}}));
     std::string line;
     while (!Platform::IsEnding() && ReadLine(line)) {
-        const std::string answer = Answer(line);
-        if (!Platform::IsRestarting()) Say(answer);  // otherwise the next process answers
+        const std::string answer = Execute(line);
+        if (!Platform::IsRestarting()) WriteLine(answer);  // otherwise the next process answers
     }
     Platform::Quit();
 }

@@ -49,7 +49,7 @@ bool Add(const char* name, const char* usage, Function command) {
 }
 
 // Executes a line and returns the answer, both without line breaks.
-std::string Answer(const std::string& line);
+std::string Execute(const std::string& line);
 
 // Runs until "quit", "restart" or the end of the input. After a restart, it first answers the "restart" command.
 void Run(bool isStartedAgain);

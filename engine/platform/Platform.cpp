@@ -98,11 +98,11 @@ void WaitForNextFrame() {
 void Present() {
     // An unchanged picture needn't be shown again.
     static int shown = 0;
-    if (std::exchange(shown, Renderer::PictureCount()) != shown) Window::Show();
+    if (std::exchange(shown, Renderer::DrawnFrameCount()) != shown) Window::Show();
     if (!Clock::IsManual()) WaitForNextFrame();
 }
 
-void TakeAnswers() {
+void RunNetworkCallbacks() {
     Http::RunCallbacks();
     RoomClient::RunCallbacks();
 }
@@ -122,12 +122,12 @@ bool Start(const Window::Options& options) {
     ListenToSignals();
     if (!Window::Open(options)) return false;
     UpdateInputSizes();
-    Input::SetTextFocus(false);                          // input methods are only for text fields
-    if (!Window::IsOffscreen()) SoundOutput::Prepare();  // an offscreen run is silent or short
+    Input::SetTextFocus(false);                            // input methods are only for text fields
+    if (!Window::IsOffscreen()) SoundOutput::OpenAsync();  // an offscreen run is silent or short
 
     Frame::Steps& steps = Frame::GetSteps();
     steps.m_pollInput = PollInput;
-    steps.m_takeAnswers = TakeAnswers;
+    steps.m_takeAnswers = RunNetworkCallbacks;
     if (!steps.m_draw) steps.m_draw = Renderer::DrawFrame;
     steps.m_present = Present;
     m_nextFrame = std::chrono::steady_clock::now();

@@ -104,7 +104,7 @@ void Schedule(Reminder reminder) {
 const std::vector<Reminder>& List() { return l_reminders; }
 
 void UseDesktop(bool uses) { b_usesDesktop = uses; }
-void SetShown(bool isShown) { b_isShown = isShown; }
+void SetNotificationsEnabled(bool isShown) { b_isShown = isShown; }
 
 void CancelAll() {
     l_reminders.clear();
@@ -129,7 +129,7 @@ void SaveAndSetTimer() {
     Write(folder, left);
 }
 
-void Remind(const std::filesystem::path& folder) {
+void ShowDueAndSetTimer(const std::filesystem::path& folder) {
     std::optional<SavedReminders> left = folder.empty() ? std::nullopt : ReadSaved(folder);
     if (!left) return;
     const std::optional<uint32_t> number = ShowDue(*left);

@@ -31,11 +31,11 @@ const std::vector<Reminder>& List();
 
 void UseDesktop(bool uses);  // true if a person started the program, in a window
 // false: keeps the list, but shows no notifications.
-void SetShown(bool isShown);
+void SetNotificationsEnabled(bool isShown);
 
 // Called by the platform after all listeners were notified of the pause.
 void SaveAndSetTimer();
 // Main function of a program started with --remind. Doesn't lock the data folder.
-void Remind(const std::filesystem::path& folder);
+void ShowDueAndSetTimer(const std::filesystem::path& folder);
 
 }  // namespace Reminders

@@ -36,7 +36,7 @@ int PrintHelp(const std::string& program) {
 }
 
 // Accepts 720x1280.
-void ReadSize(RunOptions& options, const std::string& text) {
+void ParseSize(RunOptions& options, const std::string& text) {
     int width = 0, height = 0;
     char rest = 0;
     if (std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) != 2) {
@@ -51,7 +51,7 @@ void ReadSize(RunOptions& options, const std::string& text) {
     options.i_height = height;
 }
 
-void ReadClock(RunOptions& options, const std::string& text) {
+void ParseClock(RunOptions& options, const std::string& text) {
     if (text != "manual") throw std::runtime_error("'" + text + "' isn't 'manual'");
     options.b_isClockManual = true;
 }
@@ -62,11 +62,11 @@ void AddOptions(CommandLine& line, RunOptions& options, std::string& folder, std
     };
     line.Add("--data", folder);
     line.Add("--temporary-data", temporary);
-    add("--size", ReadSize);
+    add("--size", ParseSize);
     line.AddFlag("--offline", options.b_isOffline);
     line.Add("--link", options.s_link);
     line.Add("--seed", options.i_seed);
-    add("--clock", ReadClock);
+    add("--clock", ParseClock);
     line.Add("--now", options.d_now);
     line.AddFlag("--remind", options.b_isReminding);
     if (!Build::IsDevelopment()) return;
@@ -112,7 +112,7 @@ void RunOptions::CleanUp() const {
     if (b_isDataTemporary) std::filesystem::remove_all(m_dataFolder, error);
 }
 
-void RunOptions::StartAgain() const {
+void RunOptions::RestartProcess() const {
     std::vector<std::string> words = {"game", "--started-again"};
     const auto add = [&words](const char* name, std::string value) {
         words.insert(words.end(), {name, std::move(value)});

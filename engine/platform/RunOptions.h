@@ -29,5 +29,5 @@ struct RunOptions {
     void CleanUp() const;
     // Replaces this process by a new one with the same options and data folder; the clock continues. Only returns on
     // failure.
-    void StartAgain() const;
+    void RestartProcess() const;
 };

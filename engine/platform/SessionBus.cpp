@@ -50,7 +50,7 @@ GVariant* Call(const Service& service, const char* method, GVariant* arguments, 
 
 }  // namespace
 
-std::optional<uint32_t> Show(const Notice& notice) {
+std::optional<uint32_t> Show(const Notification& notice) {
     // GVariant accepts only valid UTF-8.
     const std::string title = Utf8::ReplaceInvalid(notice.s_title), text = Utf8::ReplaceInvalid(notice.s_text),
                       picture = Utf8::ReplaceInvalid(notice.s_picture);

@@ -9,11 +9,11 @@
 // so call them on a worker thread or in a program without a window.
 namespace SessionBus {
 
-struct Notice {
+struct Notification {
     std::string s_title, s_text, s_picture;  // path of an image file
 };
 // Returns the notification's id, needed to remove it. Returns nothing if there is no bus or no notification service.
-std::optional<uint32_t> Show(const Notice& notice);
+std::optional<uint32_t> Show(const Notification& notice);
 void CloseNotification(uint32_t number);
 
 // Opens the folder in the file manager and selects the file. Returns false if no file manager supports it.

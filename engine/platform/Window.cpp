@@ -64,12 +64,12 @@ bool StartVideo() {
 }
 
 // Width of the window manager's decorations.
-struct WindowFrame {
+struct Decorations {
     int i_top = 0, i_left = 0, i_bottom = 0, i_right = 0;
 };
 
 // Returns 720x1280 or, if that is too large for the desktop, the largest size with this aspect ratio.
-void FitToDisplay(int& width, int& height, const WindowFrame& frame = {}) {
+void FitToDisplay(int& width, int& height, const Decorations& frame = {}) {
     width = REFERENCE_WIDTH;
     height = REFERENCE_HEIGHT;
     SDL_Rect room;
@@ -90,12 +90,12 @@ SDL_Window* MakeWindow(int width, int height) {
 
 // The window manager adds the decorations some time after the window was opened. A window as high as the desktop must
 // then be made smaller.
-void MakeRoomForFrame() {
+void ShrinkForDecorations() {
     if (m_fitted.x == 0 || b_isLeavingFullScreen || (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN)) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(m_window, &width, &height);
     const bool isAsOpened = width == m_fitted.x && height == m_fitted.y;
-    WindowFrame frame;
+    Decorations frame;
     SDL_GetWindowBordersSize(m_window, &frame.i_top, &frame.i_left, &frame.i_bottom, &frame.i_right);
     const bool isKnown = frame.i_top + frame.i_left + frame.i_bottom + frame.i_right > 0;
     if (isAsOpened && !isKnown) return;
@@ -132,7 +132,7 @@ void SetIcon() {
     SDL_FreeSurface(icon);
 }
 
-void ReadSize() {
+void UpdateSize() {
     if (!m_window) return;
     const int oldWidth = i_width, oldHeight = i_height;
     SDL_GL_GetDrawableSize(m_window, &i_width, &i_height);
@@ -201,7 +201,7 @@ bool Open(const Options& options) {
     SDL_GL_SetSwapInterval(0);  // no vertical synchronisation: the frame loop limits the rate
     SetIcon();
     if (isFitted && !b_isOffscreen) m_fitted = {width, height};
-    ReadSize();
+    UpdateSize();
     glViewport(0, 0, i_width, i_height);
     return true;
 }
@@ -239,20 +239,20 @@ void SetSize(int width, int height) {
     } else {
         SDL_SetWindowSize(m_window, width, height);
     }
-    ReadSize();
+    UpdateSize();
 }
 
 void SetFullScreen(bool on) {
     if (!m_window || b_isOffscreen) return;
     const bool isDone = SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
     Ensure(isDone, "window: can't switch to or from full screen: {}", SDL_GetError());
-    ReadSize();
+    UpdateSize();
 }
 
 void RestoreFullScreen() { SetFullScreen(Preferences::Int(FULL_SCREEN, Settings::Flag("window.fullScreen")) != 0); }
 
 void PollEvents(void (*first)(const SDL_Event&)) {
-    if (m_window) MakeRoomForFrame();
+    if (m_window) ShrinkForDecorations();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         // Ignore late events of a replaced offscreen window: its "hidden" event must not pause the game.
@@ -260,7 +260,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
         if (window != 0 && m_window && window != SDL_GetWindowID(m_window)) continue;
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
             b_isLeavingFullScreen = false;
-            ReadSize();
+            UpdateSize();
         }
         if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) OnPictureLost();
         if (IsFullScreenKey(event)) {
@@ -272,7 +272,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
     }
 }
 
-bool KeepsContent() { return b_isOffscreen || PartialSwap::IsSupported(); }
+bool KeepsFramebuffer() { return b_isOffscreen || PartialSwap::IsSupported(); }
 
 void AddChange(const Rect& part) {
     if (m_changed.Area() <= 0) {
@@ -301,7 +301,7 @@ Pixels ReadPixels() {
     return m_kept.l_bytes.empty() ? ReadFramebuffer() : m_kept;
 }
 
-void SetKeepsPicture(bool keeps) {
+void SetReadableAfterShow(bool keeps) {
     b_keepsPicture = keeps;
     m_kept = {};
     OnPictureLost();

@@ -57,7 +57,7 @@ void PollEvents(void (*first)(const SDL_Event&) = nullptr);
 
 // Whether framebuffer 0 still contains the last picture after Show(), so that drawing the changes is enough. After
 // OnPictureLost, everything must be drawn.
-bool KeepsContent();
+bool KeepsFramebuffer();
 // Tells which part of framebuffer 0 was drawn, in pixels from the bottom left.
 void AddChange(const Rect& part);
 // Shows the finished picture: only the reported changes, if there are any and the system supports it. The picture can
@@ -65,7 +65,7 @@ void AddChange(const Rect& part);
 void Show();
 Pixels ReadPixels();
 // Makes ReadPixels work after Show() even for a real window. Costs some time in each frame.
-void SetKeepsPicture(bool keeps);
+void SetReadableAfterShow(bool keeps);
 bool SavePicture(const std::string& path);  // PNG; returns false if the file can't be written
 
 }  // namespace Window

@@ -80,7 +80,7 @@ void ComponentPasses::WakeRoots(const ObjectList& roots) {
     Batch woken, sleeping;
     for (SceneObject* root : roots) {
         root->b_isAsleep = false;
-        SwitchTree(*root, true, woken, sleeping);
+        PropagateActivity(*root, true, woken, sleeping);
     }
     Wake(woken);
 }
@@ -88,17 +88,17 @@ void ComponentPasses::WakeRoots(const ObjectList& roots) {
 void ComponentPasses::RefreshActivity(SceneObject& object) {
     Batch woken, sleeping;
     const SceneObject* parent = object.Parent();
-    SwitchTree(object, !parent || parent->IsActiveInHierarchy(), woken, sleeping);
+    PropagateActivity(object, !parent || parent->IsActiveInHierarchy(), woken, sleeping);
     Sleep(sleeping);
     Wake(woken);
 }
 
-void ComponentPasses::SwitchTree(SceneObject& object, bool parentActive, Batch& woken, Batch& sleeping) {
+void ComponentPasses::PropagateActivity(SceneObject& object, bool parentActive, Batch& woken, Batch& sleeping) {
     const bool active = parentActive && object.b_isActive && !object.b_isAsleep && !object.b_isEnding;
     if (object.b_isActiveInHierarchy == active) return;  // nothing below changes either
     object.b_isActiveInHierarchy = active;
     for (const auto& component : object.l_components) (active ? woken : sleeping).Add(*component);
-    for (SceneObject* child : object.Children()) SwitchTree(*child, active, woken, sleeping);
+    for (SceneObject* child : object.Children()) PropagateActivity(*child, active, woken, sleeping);
 }
 
 void ComponentPasses::Wake(Batch& batch) {
@@ -164,13 +164,13 @@ void ComponentPasses::JoinPasses(Component& component) {
 
 void ComponentPasses::EndTree(SceneObject& object) {
     Batch all, woken, sleeping;
-    SwitchTree(object, false, woken, sleeping);
+    PropagateActivity(object, false, woken, sleeping);
     Sleep(sleeping);
     CollectTree(object, all);
     all.Sort();
     all.ForEach([&object](Component& component) {
         // A hook may have moved a part of the tree elsewhere, as pools do.
-        if (component.Object().IsBelow(object)) End(component);
+        if (component.Object().IsInTreeOf(object)) End(component);
     });
 }
 

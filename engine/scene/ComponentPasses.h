@@ -35,7 +35,7 @@ private:
 
     static int64_t KeyOf(const Component& component);
     static bool IsDying(const Component& component);
-    static void SwitchTree(SceneObject& object, bool parentActive, Batch& woken, Batch& sleeping);
+    static void PropagateActivity(SceneObject& object, bool parentActive, Batch& woken, Batch& sleeping);
     static void CollectTree(SceneObject& object, Batch& batch);
     static void CollectActive(SceneObject& object, Batch& batch);
     static void Wake(Batch& batch);

@@ -18,7 +18,7 @@ Ref<Cover> m_next;  // shown from the next frame on
 Ref<Cover> m_cover;
 bool b_isCovered = false;  // stays true if the cover is destroyed
 
-bool IsInCover(const Component& component) { return m_cover && component.Object().IsBelow(m_cover->Object()); }
+bool IsInCover(const Component& component) { return m_cover && component.Object().IsInTreeOf(m_cover->Object()); }
 
 template <class Hook>
 void Report(const char* name, Hook hook) {

@@ -51,7 +51,7 @@ struct Run : Tracked {
     bool b_isInside = false;  // its code is on the call stack
     bool b_isDropped = false;
 
-    void Forget() { Expire(); }  // clears all handles
+    void ClearHandles() { Expire(); }  // clears all handles
 };
 
 struct Call {
@@ -69,7 +69,7 @@ int i_walks = 0;  // number of active loops over the lists; entries are only cle
 // Destroys the local variables of the routine. Their destructors may stop other routines.
 void Drop(Run& run) {
     run.b_isDropped = true;
-    run.Forget();
+    run.ClearHandles();
     if (run.b_isInside) return;
     Routine ending = std::move(run.m_routine);
 }
@@ -115,7 +115,7 @@ void Advance(const Run& run, Routine::Handle routine, bool atEndOfFrame) {
 }
 
 template <class Step>
-void Enter(Run& run, Step step) {
+void RunStep(Run& run, Step step) {
     Component* owner = run.m_owner.Get();
     run.b_isInside = true;
     const bool isSound = RunGuarded(*owner, run.s_name.empty() ? "a routine" : run.s_name.c_str(),
@@ -124,7 +124,7 @@ void Enter(Run& run, Step step) {
     if (!isSound || run.b_isDropped || run.m_routine.IsDone()) Drop(run);
 }
 
-void Walk(bool atEndOfFrame) {
+void AdvanceAll(bool atEndOfFrame) {
     ++i_walks;
     const size_t count = l_runs.size();  // routines started meanwhile have already run up to their first wait
     for (size_t i = 0; i < count; ++i) {
@@ -134,7 +134,7 @@ void Walk(bool atEndOfFrame) {
             Drop(run);
             continue;
         }
-        Enter(run, [&](Routine::Handle routine) { Advance(run, routine, atEndOfFrame); });
+        RunStep(run, [&](Routine::Handle routine) { Advance(run, routine, atEndOfFrame); });
     }
     --i_walks;
     Tidy();
@@ -165,7 +165,7 @@ Ref<Tracked> Start(Component& owner, Routine routine, const char* name) {
     run.m_owner = &owner;
     run.m_routine = std::move(routine);
     run.s_name = name;
-    Enter(run, [&](Routine::Handle handle) { Resume(run, handle); });
+    RunStep(run, [&](Routine::Handle handle) { Resume(run, handle); });
     Ref<Tracked> handle = run.b_isDropped ? nullptr : &run;
     --i_walks;
     Tidy();
@@ -184,8 +184,8 @@ void StopAll(Component& owner) {
     StopWhere(owner, [](const Run&) { return true; });
 }
 
-void RunRoutines() { Walk(false); }
-void RunEndOfFrame() { Walk(true); }
+void RunRoutines() { AdvanceAll(false); }
+void RunEndOfFrame() { AdvanceAll(true); }
 
 // --- delayed calls
 

@@ -39,7 +39,7 @@ void Scene::Forget(const Scene& scene) {
     std::erase_if(Get().l_scenes, [&scene](const auto& one) { return one.get() == &scene; });
 }
 
-Scene& Scene::Kept() {
+Scene& Scene::Persistent() {
     for (const auto& scene : All()) {
         if (scene->b_isKept) return *scene;
     }

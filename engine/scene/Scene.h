@@ -24,7 +24,7 @@ private:
     static Scene& Begin(std::string name);
     static void Forget(const Scene& scene);
     static Scene* ExchangeCurrent(Scene* scene);  // returns the previous one, or null
-    static Scene& Kept();                         // contains the objects that survive loading another scene
+    static Scene& Persistent();                   // contains the objects that survive loading another scene
 
     std::string s_name;
     ObjectList l_roots;

@@ -120,7 +120,7 @@ std::vector<std::string> SplitAtDots(std::string_view text) {
     return parts;
 }
 
-JsonValue* Step(JsonValue& value, const std::string& name) {
+JsonValue* FindMember(JsonValue& value, const std::string& name) {
     if (value.is_object() && value.contains(name)) return &value[name];
     if (!value.is_array()) return nullptr;
     for (size_t i = 0; i < value.size(); ++i) {
@@ -129,10 +129,10 @@ JsonValue* Step(JsonValue& value, const std::string& name) {
     return nullptr;
 }
 
-JsonValue& Walk(JsonValue& all, const std::vector<std::string>& fields) {
+JsonValue& FindField(JsonValue& all, const std::vector<std::string>& fields) {
     JsonValue* value = &all;
     for (const std::string& field : fields) {
-        value = Step(*value, field);
+        value = FindMember(*value, field);
         if (!value) throw std::invalid_argument(fmt::format("no field '{}'", field));
     }
     return *value;
@@ -151,7 +151,7 @@ auto Visit(const FieldAddress& address, Walker walk) {
 }  // namespace
 
 // Object names may contain dots: tries them from left to right.
-FieldAddress FieldAddress::Find(std::string_view text, const FindObject& find) {
+FieldAddress FieldAddress::Find(std::string_view text, const ObjectFinder& find) {
     SceneObject* found = nullptr;
     for (size_t dot = text.find('.'); dot != std::string_view::npos; dot = text.find('.', dot + 1)) {
         SceneObject* object = find(text.substr(0, dot));
@@ -173,16 +173,16 @@ FieldAddress FieldAddress::Find(std::string_view text, const FindObject& find) {
 
 JsonValue FieldAddress::Read() const {
     JsonValue all = Visit(*this, [](auto& values) { return SceneWriter().Write(values); });
-    return Walk(all, l_fields);
+    return FindField(all, l_fields);
 }
 
-std::vector<JsonReader::Problem> FieldAddress::Write(const JsonValue& value, const FindObject& find) const {
+std::vector<JsonReader::Problem> FieldAddress::Write(const JsonValue& value, const ObjectFinder& find) const {
     JsonValue changes = value;
     if (l_fields.size() == 1) {
         changes = {{l_fields[0], value}};
     } else if (l_fields.size() > 1) {  // part of a value: write the whole value
         JsonValue all = Visit(*this, [](auto& values) { return SceneWriter("//").Write(values); });
-        Walk(all, l_fields) = value;
+        FindField(all, l_fields) = value;
         changes = {{l_fields[0], all[l_fields[0]]}};
     }
     SceneReader reader(*m_object, find);

@@ -30,7 +30,7 @@ struct ComponentValues {
     }
 };
 
-using FindObject = std::function<SceneObject*(std::string_view path)>;
+using ObjectFinder = std::function<SceneObject*(std::string_view path)>;
 
 class SceneWriter : public JsonWriter {
 public:
@@ -50,7 +50,7 @@ private:
 // A reference to a component uses the first matching component of that object.
 class SceneReader : public JsonReader {
 public:
-    SceneReader(SceneObject& holder, FindObject find)
+    SceneReader(SceneObject& holder, ObjectFinder find)
         : JsonReader(JsonNames::Fields), m_holder(holder), m_find(std::move(find)) {
         ReportUnknownMembers();
     }
@@ -62,16 +62,16 @@ private:
     SceneObject* Find(std::string_view path) const;
 
     SceneObject& m_holder;
-    FindObject m_find;
+    ObjectFinder m_find;
 };
 
 // An address such as "Houses/3.House.f_height": an object, optionally one of its components, and the path of a value.
 struct FieldAddress {
     // Throws std::invalid_argument if the object or component doesn't exist.
-    static FieldAddress Find(std::string_view text, const FindObject& find);
+    static FieldAddress Find(std::string_view text, const ObjectFinder& find);
 
     JsonValue Read() const;  // throws std::invalid_argument if the field doesn't exist
-    std::vector<JsonReader::Problem> Write(const JsonValue& value, const FindObject& find) const;
+    std::vector<JsonReader::Problem> Write(const JsonValue& value, const ObjectFinder& find) const;
 
     SceneObject* m_object = nullptr;
     Component* m_component = nullptr;  // null: a property of the object itself

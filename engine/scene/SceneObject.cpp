@@ -72,7 +72,7 @@ void SceneObject::SetScene(Scene* scene) {
 
 void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
     if (parent == m_parent || b_isEnding) return;
-    if (parent && parent->IsBelow(*this)) {
+    if (parent && parent->IsInTreeOf(*this)) {
         Log::Error("scene: '{}' cannot hang below itself", Path());
         return;
     }
@@ -101,7 +101,7 @@ int SceneObject::SiblingIndex() const {
 
 SceneObject& SceneObject::Root() { return m_parent ? m_parent->Root() : *this; }
 
-bool SceneObject::IsBelow(const SceneObject& ancestor) const {
+bool SceneObject::IsInTreeOf(const SceneObject& ancestor) const {
     for (const SceneObject* object = this; object; object = object->m_parent) {
         if (object == &ancestor) return true;
     }

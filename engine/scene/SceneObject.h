@@ -55,7 +55,7 @@ public:
     SceneObject* Child(int index) const;
     int SiblingIndex() const;
     SceneObject& Root();
-    bool IsBelow(const SceneObject& ancestor) const;  // true for the ancestor itself
+    bool IsInTreeOf(const SceneObject& ancestor) const;  // true for the ancestor itself
 
     // Finds a descendant by path "a/b/c", including inactive ones; "b#2" is the second one named b.
     SceneObject* Find(std::string_view path) const;
@@ -110,12 +110,12 @@ public:
     struct Matrix {
         Vec3 v3_x{1, 0, 0}, v3_y{0, 1, 0}, v3_z{0, 0, 1}, v3_origin;
     };
-    const Matrix& ToWorld() const {
+    const Matrix& WorldMatrix() const {
         if (b_isMoved) UpdateMatrix();
         return m_toWorld;
     }
     // A version number that changes whenever the world transform may have changed.
-    uint32_t PlaceVersion() const {
+    uint32_t TransformVersion() const {
         if (b_isMoved) UpdateMatrix();  // the flag stays set until the matrix is needed
         return i_placeVersion;
     }

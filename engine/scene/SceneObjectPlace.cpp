@@ -33,7 +33,7 @@ void SceneObject::UpdateMatrix() const {
     const Vec3 y = q_rotation * Vec3{0, v3_scale.y, 0};
     const Vec3 z = q_rotation * Vec3{0, 0, v3_scale.z};
     if (m_parent) {
-        m_parent->ToWorld();
+        m_parent->WorldMatrix();
         m_toWorld = {m_parent->VectorToWorld(x), m_parent->VectorToWorld(y), m_parent->VectorToWorld(z),
                      m_parent->PointToWorld(v3_position)};
     } else {
@@ -42,12 +42,12 @@ void SceneObject::UpdateMatrix() const {
     b_isMoved = false;
 }
 
-Vec3 SceneObject::Position() const { return ToWorld().v3_origin; }
+Vec3 SceneObject::Position() const { return WorldMatrix().v3_origin; }
 
 Quat SceneObject::Rotation() const { return m_parent ? m_parent->Rotation() * q_rotation : q_rotation; }
 
 Vec3 SceneObject::Scale() const {
-    const Matrix& matrix = ToWorld();
+    const Matrix& matrix = WorldMatrix();
     const Quat rotation = Rotation();
     return {Maths::Dot(rotation * Vec3{1, 0, 0}, matrix.v3_x), Maths::Dot(rotation * Vec3{0, 1, 0}, matrix.v3_y),
             Maths::Dot(rotation * Vec3{0, 0, 1}, matrix.v3_z)};
@@ -62,16 +62,16 @@ void SceneObject::SetRotation(Quat rotation) {
 }
 
 Vec3 SceneObject::VectorToWorld(Vec3 vector) const {
-    const Matrix& matrix = ToWorld();
+    const Matrix& matrix = WorldMatrix();
     return matrix.v3_x * vector.x + matrix.v3_y * vector.y + matrix.v3_z * vector.z;
 }
 
-Vec3 SceneObject::PointToWorld(Vec3 point) const { return VectorToWorld(point) + ToWorld().v3_origin; }
+Vec3 SceneObject::PointToWorld(Vec3 point) const { return VectorToWorld(point) + WorldMatrix().v3_origin; }
 
-Vec3 SceneObject::PointToLocal(Vec3 point) const { return VectorToLocal(point - ToWorld().v3_origin); }
+Vec3 SceneObject::PointToLocal(Vec3 point) const { return VectorToLocal(point - WorldMatrix().v3_origin); }
 
 Vec3 SceneObject::VectorToLocal(Vec3 vector) const {
-    const Matrix& matrix = ToWorld();
+    const Matrix& matrix = WorldMatrix();
     const Vec3 yz = Maths::Cross(matrix.v3_y, matrix.v3_z);
     const float volume = Maths::Dot(matrix.v3_x, yz);
     if (volume == 0) return {};  // scaled to zero: not invertible

@@ -61,17 +61,17 @@ void Scenes::FinishLoad(SceneLoad::State& load) {
         Raise(load.s_name, [&] { OnFailed(load.s_name); });
         return;
     }
-    if (load.m_mode == LoadMode::Single) EndAllButKept();
+    if (load.m_mode == LoadMode::Single) EndNonPersistent();
     Scene& scene = Scene::Begin(load.s_name);
     // New root objects go to the current scene, so switch while building. Hooks run with the old one current.
     const Ref<Scene> before = Scene::ExchangeCurrent(&scene);
-    file->MakeScene(scene);
+    file->FillScene(scene);
     if (before) Scene::ExchangeCurrent(before);
     ComponentPasses::WakeRoots(scene.Roots());
     Raise(load.s_name, [&] { OnLoaded(load.s_name, load.m_mode); });
 }
 
-void Scenes::EndAllButKept() {
+void Scenes::EndNonPersistent() {
     std::vector<Ref<Scene>> old;
     for (const auto& scene : All()) {
         if (!scene->b_isKept) old.push_back(scene.get());
@@ -126,8 +126,8 @@ Scene* Scenes::Find(std::string_view name) {
 
 bool Scenes::IsLoaded(std::string_view name) { return Find(name) != nullptr; }
 
-void Scenes::Keep(SceneObject& object) {
-    Scene& kept = Scene::Kept();
+void Scenes::MakePersistent(SceneObject& object) {
+    Scene& kept = Scene::Persistent();
     SceneObject& root = object.Root();
     if (root.m_scene == &kept) return;
     root.Detach();

@@ -47,7 +47,7 @@ public:
     static void Unload(std::string_view name);  // at the end of the frame
 
     // Makes a root object, with everything below it, survive loading another scene.
-    static void Keep(SceneObject& root);
+    static void MakePersistent(SceneObject& root);
 
     static SceneObject* FindObject(std::string_view path);     // from the root, only active ones
     static SceneObject* FindAnyObject(std::string_view path);  // includes inactive ones
@@ -66,7 +66,7 @@ public:
 private:
     static void FinishLoad(SceneLoad::State& load);
     static void End(Scene& scene);
-    static void EndAllButKept();
+    static void EndNonPersistent();
 };
 
 template <class T>

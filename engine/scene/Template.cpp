@@ -41,7 +41,7 @@ SceneObject* Template::MakeFrom(std::string_view path, SceneObject* parent, bool
     return &file->Make(parent, active);
 }
 
-void Template::MakeScene(Scene& scene) const {
+void Template::FillScene(Scene& scene) const {
     TreeBuilder builder;
     builder.BuildScene(*this, scene);
     builder.ReadValues();

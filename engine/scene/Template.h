@@ -42,7 +42,7 @@ private:
     friend class Scenes;
     bool IsScene() const;
     // Adds the objects to the current scene without running hooks.
-    void MakeScene(Scene& scene) const;
+    void FillScene(Scene& scene) const;
 
     std::string s_file;
     std::string s_text;  // to find line numbers for warnings

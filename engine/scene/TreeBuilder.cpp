@@ -46,13 +46,13 @@ Component* FindOfClass(const SceneObject& object, const ComponentClass& entry, s
 
 // --- files being loaded
 
-const TreeBuilder::Source& TreeBuilder::Use(const Template& file, FindObject find) {
+const TreeBuilder::Source& TreeBuilder::AddSource(const Template& file, ObjectFinder find) {
     return *l_sources.emplace_back(std::make_unique<Source>(Source{&file, std::move(find)}));
 }
 
 SceneObject& TreeBuilder::BuildTemplate(const Template& file, SceneObject* parent) {
     auto top = std::make_shared<SceneObject*>();
-    const Source& source = Use(file, [top](std::string_view path) -> SceneObject* {
+    const Source& source = AddSource(file, [top](std::string_view path) -> SceneObject* {
         if (path.starts_with('/')) path.remove_prefix(1);
         return path.empty() ? *top : (*top)->Find(path);
     });
@@ -61,7 +61,7 @@ SceneObject& TreeBuilder::BuildTemplate(const Template& file, SceneObject* paren
 }
 
 void TreeBuilder::BuildScene(const Template& file, Scene& scene) {
-    const Source& source = Use(file, [&scene](std::string_view path) {
+    const Source& source = AddSource(file, [&scene](std::string_view path) {
         if (path.starts_with('/')) path.remove_prefix(1);
         return FindByPath(scene.Roots(), path, false);
     });

@@ -17,7 +17,7 @@ private:
     // A file being loaded, with the root for its references. The scene or template must outlive the builder.
     struct Source {
         const Template* m_file;
-        FindObject m_find;
+        ObjectFinder m_find;
     };
     // Values to set when the whole tree exists.
     struct Values {
@@ -29,7 +29,7 @@ private:
         std::string s_address;
     };
 
-    const Source& Use(const Template& file, FindObject find);
+    const Source& AddSource(const Template& file, ObjectFinder find);
     SceneObject& Build(const Source& source, const JsonValue& value, const Path& path, SceneObject* parent);
     SceneObject* BuildFromTemplate(const Source& source, const JsonValue& name, const Path& path, SceneObject* parent);
     void ReadOwnValues(const Source& source, const JsonValue& value, const Path& path, SceneObject& object);

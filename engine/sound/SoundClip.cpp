@@ -18,7 +18,7 @@ constexpr double LONGEST_IN_MEMORY = 10;  // seconds
 
 }  // namespace
 
-SoundBuffer::SoundBuffer(const float* samples, size_t count, int frequency) : i_round(SoundOutput::Round()) {
+SoundBuffer::SoundBuffer(const float* samples, size_t count, int frequency) : i_round(SoundOutput::DeviceGeneration()) {
     alGenBuffers(1, &i_name);
     alBufferData(i_name, AL_FORMAT_STEREO_FLOAT32, samples, static_cast<ALsizei>(count * sizeof(float)), frequency);
 }
@@ -27,7 +27,7 @@ SoundBuffer::~SoundBuffer() {
     if (IsUsable()) alDeleteBuffers(1, &i_name);
 }
 
-bool SoundBuffer::IsUsable() const { return i_round == SoundOutput::Round(); }
+bool SoundBuffer::IsUsable() const { return i_round == SoundOutput::DeviceGeneration(); }
 
 std::shared_ptr<SoundClip> SoundClip::Make(std::string name, int channels, int frequency, std::vector<float> samples) {
     auto clip = std::make_shared<SoundClip>();

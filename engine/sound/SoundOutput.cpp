@@ -19,7 +19,7 @@ namespace SoundOutput {
 namespace {
 
 struct State {
-    std::future<ALCcontext*> m_prepared;  // opened by Prepare
+    std::future<ALCcontext*> m_prepared;  // opened by OpenAsync
     ALCdevice* m_device = nullptr;
     ALCcontext* m_context = nullptr;
     bool b_isSilent = false;  // without a real device: rendered in step with the frames
@@ -58,7 +58,7 @@ void Delete(ALCcontext* context) {
     alcCloseDevice(device);
 }
 
-bool Use(ALCcontext* context, bool silent) {
+bool MakeCurrent(ALCcontext* context, bool silent) {
     if (!context) return false;
     if (!alcMakeContextCurrent(context)) {
         Delete(context);
@@ -102,7 +102,7 @@ ALCcontext* OpenDevice() { return MakeContext(alcOpenDevice(nullptr), false); }
 
 }  // namespace
 
-void Prepare() {
+void OpenAsync() {
     if (Clock::IsManual() || Get().m_context || Get().m_prepared.valid()) return;
     Get().m_prepared = std::async(std::launch::async, OpenDevice);
 }
@@ -112,8 +112,8 @@ bool Open() {
     if (state.m_context) return true;
     if (state.b_hasFailed) return false;
     const bool isOpen =
-        (!Clock::IsManual() && Use(state.m_prepared.valid() ? state.m_prepared.get() : OpenDevice(), false)) ||
-        Use(MakeContext(alcLoopbackOpenDeviceSOFT(nullptr), true), true);
+        (!Clock::IsManual() && MakeCurrent(state.m_prepared.valid() ? state.m_prepared.get() : OpenDevice(), false)) ||
+        MakeCurrent(MakeContext(alcLoopbackOpenDeviceSOFT(nullptr), true), true);
     state.b_hasFailed = !isOpen;
     ++state.i_round;
     if (!Ensure(isOpen, "sound: can't open any output; the game runs without sound")) return false;
@@ -125,7 +125,7 @@ bool Open() {
 void Close() {
     State& state = Get();
     state.b_hasFailed = false;
-    if (state.m_prepared.valid()) {  // opened by Prepare, but never used
+    if (state.m_prepared.valid()) {  // opened by OpenAsync, but never used
         if (ALCcontext* context = state.m_prepared.get()) Delete(context);
     }
     if (!state.m_context) return;
@@ -140,7 +140,7 @@ void Close() {
     state.l_recorded.clear();
 }
 
-int Round() { return Get().m_context ? Get().i_round : 0; }
+int DeviceGeneration() { return Get().m_context ? Get().i_round : 0; }
 
 void Update() {
     State& state = Get();

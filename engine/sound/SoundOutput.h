@@ -9,12 +9,12 @@ namespace SoundOutput {
 constexpr int SILENT_FREQUENCY = 44100;
 
 // Opens the system's device in the background, because that can take longer than a frame.
-void Prepare();
+void OpenAsync();
 // Returns false if the sound library fails. The game then runs without sound.
 bool Open();
 void Close();
 // Number of the current opening; 0 while closed. Buffers and sources of an earlier one are no longer valid.
-int Round();
+int DeviceGeneration();
 
 // Starts, ends and streams sounds. Called in each frame; also resumes after the game was paused.
 void Update();

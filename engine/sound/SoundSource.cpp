@@ -22,7 +22,7 @@ void SoundSource::SetClip(std::shared_ptr<const SoundClip> clip) {
 void SoundSource::Play(double afterSeconds) {
     m_voice.reset();
     if (!m_clip || !IsActiveAndEnabled()) return;
-    m_voice = std::make_unique<Voice>(*this, m_clip, Voice::Kind::Own, b_loop);
+    m_voice = std::make_unique<Voice>(*this, m_clip, Voice::Kind::Main, b_loop);
     Apply(*m_voice);
     m_voice->Start(afterSeconds);
 }
@@ -57,10 +57,10 @@ void SoundSource::PlayAt(std::shared_ptr<const SoundClip> clip, Vec3 position, f
     source.SetVolume(volume);
     source.SetClip(std::move(clip));
     source.Play();
-    source.StartRoutine(source.EndWhenSilent());
+    source.StartRoutine(source.DestroyWhenDone());
 }
 
-Routine SoundSource::EndWhenSilent() {
+Routine SoundSource::DestroyWhenDone() {
     co_await Until{[this] { return !IsPlaying(); }};
     Object().Destroy();
 }

@@ -54,7 +54,7 @@ private:
     void PlayNow() { Play(); }
     void Apply();
     void Apply(Voice& voice) const;
-    Routine EndWhenSilent();
+    Routine DestroyWhenDone();
 
     std::shared_ptr<const SoundClip> m_clip;
     float f_volume = 1;

@@ -18,7 +18,7 @@ public:
         std::lock_guard lock(m_lock);
         l_streams.push_back(stream);
         if (!Clock::IsManual() && !m_thread.joinable()) {
-            m_thread = std::jthread([this](std::stop_token stop) { Work(stop); });
+            m_thread = std::jthread([this](std::stop_token stop) { Run(stop); });
         }
     }
     void Wake() {
@@ -37,10 +37,10 @@ public:
         for (const std::shared_ptr<SoundStream>& stream : l_held) stream->Feed();
         l_held.clear();
     }
-    bool IsAtWork() const { return m_thread.joinable(); }
+    bool IsRunning() const { return m_thread.joinable(); }
 
 private:
-    void Work(const std::stop_token& stop) {
+    void Run(const std::stop_token& stop) {
         constexpr std::chrono::milliseconds PAUSE(100);
         while (!stop.stop_requested()) {
             FeedAll();
@@ -97,7 +97,7 @@ void SoundStream::Start() {
         std::lock_guard lock(m_lock);
         b_isStarted = true;
     }
-    if (Worker().IsAtWork()) Worker().Wake();
+    if (Worker().IsRunning()) Worker().Wake();
 }
 
 void SoundStream::Close() {
@@ -128,7 +128,7 @@ bool SoundStream::IsDone() const {
 }
 
 void SoundStream::Update() {
-    if (!Worker().IsAtWork()) Worker().FeedAll();
+    if (!Worker().IsRunning()) Worker().FeedAll();
 }
 
 void SoundStream::StopWorker() { Worker().Stop(); }

@@ -15,7 +15,7 @@ class SoundStream;
 class Voice {
 public:
     static constexpr int MAXIMUM = 64;
-    enum class Kind { Own, OneShot };
+    enum class Kind { Main, OneShot };
 
     Voice(SoundSource& source, std::shared_ptr<const SoundClip> clip, Kind kind, bool loop = false);
     ~Voice();

@@ -10,7 +10,7 @@
 REGISTER_COMPONENT(Anchor);
 
 namespace {
-[[maybe_unused]] const bool b_areAnchorsLaidOut = (Layout::OnAnchors.Add(LayoutList<Anchor>::FollowAll), true);
+[[maybe_unused]] const bool b_areAnchorsLaidOut = (Layout::OnAnchors.Add(LayoutList<Anchor>::UpdateAll), true);
 }
 
 void Anchor::Bind(Binder& binder) {

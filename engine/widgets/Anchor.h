@@ -32,7 +32,7 @@ public:
 
 private:
     friend class LayoutList<Anchor>;
-    void Follow() { UpdateNow(); }
+    void UpdateLayout() { UpdateNow(); }
 
     Ref<Camera> m_camera;
     ScreenSide m_side = ScreenSide::Centre;

@@ -24,11 +24,11 @@ Drawable* FindDrawable(const SceneObject& object) {
 }
 
 // The frontmost widget below the object.
-Drawable* FindFrontBelow(const SceneObject& object) {
+Drawable* FindFrontmost(const SceneObject& object) {
     Drawable* front = FindDrawable(object);
     for (const SceneObject* child : object.Children()) {
         if (!child->IsActiveInHierarchy()) continue;
-        Drawable* candidate = FindFrontBelow(*child);
+        Drawable* candidate = FindFrontmost(*child);
         if (candidate && (!front || candidate->IsInFrontOf(*front))) front = candidate;
     }
     return front;
@@ -95,17 +95,17 @@ bool Collider::IsHit(Vec3 worldPlace) const {
     return !panel || panel->Shows(worldPlace);
 }
 
-bool Collider::IsWaiting() const {
+bool Collider::IsAppearing() const {
     bool hasPictures = false;
     const auto isHere = [&](Drawable& picture) {
         hasPictures = true;
-        return IsCoveredBy(picture);
+        return HasArrived(picture);
     };
     return !HasPicture(Object(), isHere) && hasPictures;
 }
 
 // Of other objects, only the centre is checked: the shadow of a falling object is at the edge.
-bool Collider::IsCoveredBy(Drawable& picture) const {
+bool Collider::HasArrived(Drawable& picture) const {
     constexpr float MIN_ALPHA = 0.1f;
     if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < MIN_ALPHA) return false;
     if (&picture.Object() == &Object()) return true;  // moves with the collider
@@ -126,7 +126,7 @@ struct Collider::Front {
 Collider::Front Collider::FindFront() const {
     const bool isPanel = Object().Get<Panel>() != nullptr;
     Drawable* own = FindDrawable(Object());
-    return {&PanelState::Of(Object()), own || isPanel ? own : FindFrontBelow(Object())};
+    return {&PanelState::Of(Object()), own || isPanel ? own : FindFrontmost(Object())};
 }
 
 bool Collider::IsInFrontOf(const Collider& other) const {

@@ -18,7 +18,7 @@ public:
     bool IsHit(Vec3 worldPlace) const;
     // Whether the pictures of the object are still flying or fading in, while the collider waits at their final
     // position. Pictures that grow there count from the start. Always false without pictures.
-    bool IsWaiting() const;
+    bool IsAppearing() const;
     // The drawing depth, see Drawable.
     bool IsInFrontOf(const Collider& other) const;
 
@@ -33,7 +33,7 @@ public:
 private:
     struct Front;
     Front FindFront() const;
-    bool IsCoveredBy(Drawable& picture) const;
+    bool HasArrived(Drawable& picture) const;
 
     friend class TouchListener;  // shared by all listeners of the object
     bool b_isPressable = true;

@@ -11,7 +11,7 @@ enum class GridArrangement { Horizontal, Vertical, CellSnap };
 constexpr EnumNames<GridArrangement> NamesOf(GridArrangement) { return {"horizontal", "vertical", "cellSnap"}; }
 
 // Arranges the children of its object in cells of equal size. Inactive and destroyed children are skipped.
-class Grid : public Component, public Layout::Marked {
+class Grid : public Component, public Layout::Element {
 public:
     GridArrangement m_arrangement = GridArrangement::Horizontal;
     float f_cellWidth = 200, f_cellHeight = 200;
@@ -39,7 +39,7 @@ private:
 };
 
 // A table whose rows and columns adapt to their content.
-class Table : public Component, public Layout::Marked {
+class Table : public Component, public Layout::Element {
 public:
     enum class Direction { Down, Up };
 

@@ -15,7 +15,7 @@ namespace {
 constexpr int FRAMES_TO_SETTLE = 6;
 
 // Maps the table's language names to ISO codes, which fonts use.
-void ChooseFace() {
+void UpdateFontLanguage() {
     constexpr std::pair<std::string_view, const char*> CODES[] = {
         {"t.chinese", "zh-Hant"}, {"s.chinese", "zh-Hans"}, {"japanese", "ja"}, {"korean", "ko"}, {"thai", "th"}};
     const char* code = "en";
@@ -32,8 +32,8 @@ void Change(Label& label, T TextStyle::*part, T value) {
     label.SetStyle(style);
 }
 
-[[maybe_unused]] const bool b_isListening = (Texts::OnLanguageChanged.Add(ChooseFace), true);
-[[maybe_unused]] const bool b_areLabelsLaidOut = (Layout::OnLabels.Add(LayoutList<Label>::FollowAll), true);
+[[maybe_unused]] const bool b_isListening = (Texts::OnLanguageChanged.Add(UpdateFontLanguage), true);
+[[maybe_unused]] const bool b_areLabelsLaidOut = (Layout::OnLabels.Add(LayoutList<Label>::UpdateAll), true);
 
 }  // namespace
 
@@ -57,7 +57,7 @@ void Label::OnEnable() {
     Widget::OnEnable();
     LayoutList<Label>::Add(*this);
     i_settling = FRAMES_TO_SETTLE;
-    if (i_language != TextLayout::LanguageVersion()) MarkText();
+    if (i_language != TextLayout::LanguageVersion()) InvalidateLayout();
     if (Grows()) GrowToText();
 }
 
@@ -67,7 +67,7 @@ void Label::OnDisable() {
 }
 
 void Label::OnFieldsChanged() {
-    MarkText();
+    InvalidateLayout();
     Widget::OnFieldsChanged();
     if (Grows() && IsActiveAndEnabled()) GrowToText();
 }
@@ -77,14 +77,14 @@ void Label::OnFieldsChanged() {
 void Label::SetText(const std::string& text) {
     if (s_text == text) return;
     s_text = text;
-    MarkText();
+    InvalidateLayout();
     if (Grows()) GrowToText();
 }
 
 void Label::SetStyle(const TextStyle& style) {
     if (m_style == style) return;
     m_style = style;
-    MarkText();
+    InvalidateLayout();
     if (Grows()) GrowToText();
 }
 
@@ -96,7 +96,7 @@ void Label::SetMarkup(bool on) { Change(*this, &TextStyle::b_hasMarkup, on); }
 
 // --- layout
 
-void Label::MarkText() {
+void Label::InvalidateLayout() {
     m_layout.reset();
     MarkChanged();
 }
@@ -104,7 +104,7 @@ void Label::MarkText() {
 const TextLayout& Label::Layout() {
     if (m_layout) return *m_layout;
     if (f_pixelsPerUnit <= 0)
-        f_pixelsPerUnit = m_scale.Update(UsefulPixels(Widgets::PixelsPerUnit(Object())), UsualPixelsPerUnit());
+        f_pixelsPerUnit = m_scale.Update(ClampPixelsPerUnit(Widgets::PixelsPerUnit(Object())), FinalPixelsPerUnit());
     const Vec2 area{static_cast<float>(Width()), static_cast<float>(Height())};
     m_layout = TextLayout::Get(s_text, m_style, area, f_pixelsPerUnit);
     i_language = TextLayout::LanguageVersion();
@@ -112,17 +112,17 @@ const TextLayout& Label::Layout() {
 }
 
 // The final scale of the label: while it pops up, its current scale is close to zero.
-float Label::UsualPixelsPerUnit() const {
+float Label::FinalPixelsPerUnit() const {
     constexpr float MINIMUM = 0.2f;  // smaller text is unreadable
     float pixels = 0;
     for (const SceneObject* object = &Object(); object && pixels < MINIMUM; object = object->Parent()) {
         pixels = Widgets::PixelsPerUnit(*object);
     }
-    return UsefulPixels(pixels);
+    return ClampPixelsPerUnit(pixels);
 }
 
 // Limits text to the height of the screen: before a camera has its size, the scale could be huge.
-float Label::UsefulPixels(float pixelsPerUnit) const {
+float Label::ClampPixelsPerUnit(float pixelsPerUnit) const {
     return std::min(pixelsPerUnit, static_cast<float>(Screen::Height()) / std::max(m_style.f_size, 1.0f));
 }
 
@@ -146,25 +146,25 @@ void Label::GrowToText() {
 
 void Label::OnSizeChanged() {
     if (b_isGrowing) return;  // the size comes from the text
-    MarkText();
+    InvalidateLayout();
     if (Grows() && IsActiveAndEnabled()) GrowToText();
 }
 
-void Label::Follow() {
+void Label::UpdateLayout() {
     if (i_language != TextLayout::LanguageVersion() && m_layout) {
-        MarkText();
+        InvalidateLayout();
         if (Grows()) GrowToText();
     }
-    const uint32_t place = Object().PlaceVersion();
+    const uint32_t place = Object().TransformVersion();
     if (i_followedPlace != place || i_followedHeight != Screen::Height()) i_settling = FRAMES_TO_SETTLE;
     if (i_settling == 0) return;
     --i_settling;
     i_followedPlace = place;
     i_followedHeight = Screen::Height();
-    const float pixels = m_scale.Update(UsefulPixels(Widgets::PixelsPerUnit(Object())), UsualPixelsPerUnit());
+    const float pixels = m_scale.Update(ClampPixelsPerUnit(Widgets::PixelsPerUnit(Object())), FinalPixelsPerUnit());
     if (f_pixelsPerUnit == pixels) return;
     f_pixelsPerUnit = pixels;
-    MarkText();
+    InvalidateLayout();
     if (Grows()) GrowToText();
 }
 

@@ -43,12 +43,12 @@ protected:
 
 private:
     friend class LayoutList<Label>;
-    void Follow();    // layout step: renders the text again if its scale changed, to keep it sharp
-    void MarkText();  // marks the text for a new layout
+    void UpdateLayout();      // layout step: renders the text again if its scale changed, to keep it sharp
+    void InvalidateLayout();  // marks the text for a new layout
     void GrowToText();
     bool Grows() const { return m_style.m_overflow >= TextOverflow::GrowHeight; }
-    float UsualPixelsPerUnit() const;
-    float UsefulPixels(float pixelsPerUnit) const;
+    float FinalPixelsPerUnit() const;
+    float ClampPixelsPerUnit(float pixelsPerUnit) const;
 
     std::string s_text;
     TextStyle m_style;

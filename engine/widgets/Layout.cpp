@@ -6,8 +6,8 @@
 
 namespace {
 
-std::vector<Layout::Marked*>& MarkedOnes() {
-    static auto* marked = new std::vector<Layout::Marked*>();
+std::vector<Layout::Element*>& MarkedElements() {
+    static auto* marked = new std::vector<Layout::Element*>();
     return *marked;
 }
 
@@ -25,9 +25,9 @@ void Layout::Run() {
 // Laying out a list may mark the table around it, which is then processed in the same run.
 void Layout::LayOutMarked() {
     constexpr size_t MAXIMUM = 10000;  // two elements that keep marking each other must not hang the game
-    std::vector<Marked*>& marked = MarkedOnes();
+    std::vector<Element*>& marked = MarkedElements();
     for (size_t i = 0; i < marked.size() && i < MAXIMUM; ++i) {
-        Marked* one = marked[i];
+        Element* one = marked[i];
         if (!one) continue;
         marked[i] = nullptr;
         one->b_isMarked = false;
@@ -36,21 +36,21 @@ void Layout::LayOutMarked() {
     marked.clear();
 }
 
-void Layout::Marked::Mark() {
+void Layout::Element::Mark() {
     if (b_isMarked) return;
     b_isMarked = true;
-    MarkedOnes().push_back(this);
+    MarkedElements().push_back(this);
 }
 
-void Layout::Marked::Unmark() {
+void Layout::Element::Unmark() {
     if (!b_isMarked) return;
     b_isMarked = false;
-    for (Marked*& one : MarkedOnes()) {
+    for (Element*& one : MarkedElements()) {
         if (one == this) one = nullptr;
     }
 }
 
-Layout::Marked::~Marked() { Unmark(); }
+Layout::Element::~Element() { Unmark(); }
 
 namespace {
 

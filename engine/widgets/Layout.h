@@ -16,9 +16,9 @@ public:
     static void Run();
 
     // Marks an element that arranges its children for the next run.
-    class Marked {
+    class Element {
     public:
-        virtual ~Marked();
+        virtual ~Element();
         virtual void Reposition() = 0;
 
     protected:

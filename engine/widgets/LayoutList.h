@@ -20,11 +20,11 @@ public:
         one.i_layoutIndex = -1;
     }
     // Updates all instances. Each checks first whether anything it depends on has changed.
-    static void FollowAll() {
-        Walk([](T& one) { one.Follow(); });
+    static void UpdateAll() {
+        ForEach([](T& one) { one.UpdateLayout(); });
     }
     template <class Step>
-    static void Walk(Step step) {
+    static void ForEach(Step step) {
         for (size_t i = 0; i < Items().size(); ++i) {
             if (T* one = Items()[i]) step(*one);
         }

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Panel);
 
 namespace {
 
-[[maybe_unused]] const bool b_arePanelsLaidOut = (Layout::OnPanels.Add(LayoutList<Panel>::FollowAll), true);
+[[maybe_unused]] const bool b_arePanelsLaidOut = (Layout::OnPanels.Add(LayoutList<Panel>::UpdateAll), true);
 
 Rect Around(Vec2 centre, Vec2 size) { return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}; }
 
@@ -48,13 +48,13 @@ void Panel::Bind(Binder& binder) {
 void Panel::OnEnable() {
     m_state.Attach(Object());
     LayoutList<Panel>::Add(*this);
-    StartLayout();
+    EnableLayout();
     b_isChanged = true;
-    Follow();  // apply the new alpha before drawing
+    UpdateLayout();  // apply the new alpha before drawing
 }
 
 void Panel::OnDisable() {
-    StopLayout();
+    DisableLayout();
     LayoutList<Panel>::Remove(*this);
     m_state.Detach();
 }
@@ -62,7 +62,7 @@ void Panel::OnDisable() {
 void Panel::OnFieldsChanged() {
     b_isChanged = true;
     MarkAnchorsChanged();
-    if (IsActiveAndEnabled()) StartLayout();
+    if (IsActiveAndEnabled()) EnableLayout();
 }
 
 void Panel::SetAlpha(float alpha) {
@@ -118,7 +118,7 @@ Rect Panel::Area() const {
 }
 
 // Moves the area instead of the object, because the content may be scrolled.
-void Panel::PlaceIn(const Rect& areaInParent) {
+void Panel::SetAreaInParent(const Rect& areaInParent) {
     const Vec3 place = Object().LocalPosition(), scale = Object().LocalScale();
     if (scale.x == 0 || scale.y == 0) return;
     const Vec2 middle = areaInParent.Centre() - Vec2(place);
@@ -167,10 +167,10 @@ float Panel::FinalAlpha() const {
 
 // --- layout
 
-void Panel::Follow() {
+void Panel::UpdateLayout() {
     if (i_followed == Layout::RunCount() && !b_isChanged) return;
     i_followed = Layout::RunCount();
-    const uint32_t place = Object().PlaceVersion();
+    const uint32_t place = Object().TransformVersion();
     if (i_place != place || i_tree != PanelState::TreeVersion()) {
         m_above = Above();
         i_tree = PanelState::TreeVersion();
@@ -178,7 +178,7 @@ void Panel::Follow() {
     }
     i_place = place;
     Panel* above = m_above.Get();
-    if (above) above->Follow();  // update the panels above first
+    if (above) above->UpdateLayout();  // update the panels above first
     if (above && i_aboveVersion != above->i_version) b_isChanged = true;
     if (!b_isChanged) return;
     b_isChanged = false;

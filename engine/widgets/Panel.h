@@ -43,7 +43,7 @@ public:
     bool Shows(Vec3 place) const;
 
     Rect Area() const override;
-    void PlaceIn(const Rect& areaInParent) override;
+    void SetAreaInParent(const Rect& areaInParent) override;
     Component& RectComponent() const override { return const_cast<Panel&>(*this); }
     using Component::Slot;
 
@@ -57,7 +57,7 @@ public:
 
 private:
     friend class LayoutList<Panel>;
-    void Follow();  // layout step: takes over changes of the panels above
+    void UpdateLayout();  // layout step: takes over changes of the panels above
     void ApplyClip(const Panel* above);
     Panel* Above() const;
 

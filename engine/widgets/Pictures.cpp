@@ -107,7 +107,7 @@ void Sprite2DWidget::SetSpriteName(const std::string& name) {
     MarkChanged();
 }
 
-Vec2 Sprite2DWidget::SpriteBounds() const { return m_sprite ? m_sprite->WorldSize() : Vec2{}; }
+Vec2 Sprite2DWidget::WorldSize() const { return m_sprite ? m_sprite->WorldSize() : Vec2{}; }
 
 void Sprite2DWidget::OnFill(Geometry& geometry) {
     Widget::OnFill(geometry);

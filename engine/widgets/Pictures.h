@@ -55,7 +55,7 @@ public:
     const std::string& SpriteName() const { return s_sprite; }  // "ATLAS/SPRITE"
     void SetSpriteName(const std::string& name);
 
-    Vec2 SpriteBounds() const;  // in world units, the same as for a SpriteRenderer
+    Vec2 WorldSize() const;  // in world units, the same as for a SpriteRenderer
     Vec2 NaturalSize() const override {
         return m_sprite ? m_sprite->Size() * m_sprite->m_atlas->WidgetScale() : Vec2{};
     }

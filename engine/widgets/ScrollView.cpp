@@ -195,7 +195,7 @@ void ScrollView::OnLateFrame() {
     if (seconds <= 0) return;
     if (i_touches > 0) {
         const float fresh = 1 - std::exp(-SPEED_SMOOTHING * seconds);
-        v2_speed = Maths::Lerp(v2_speed, v2_dragged / seconds, fresh);
+        v2_speed = Maths::LerpUnclamped(v2_speed, v2_dragged / seconds, fresh);
         v2_dragged = {};
         return;
     }
@@ -213,11 +213,11 @@ void ScrollView::OnLateFrame() {
 }
 
 void ScrollView::OnEnable() {
-    if (Panel* panel = GetPanel()) panel->OnAreaPlaced.Add(this, &ScrollView::FollowArea);
+    if (Panel* panel = GetPanel()) panel->OnAreaPlaced.Add(this, &ScrollView::RealignContent);
 }
 
 // After a change of the screen size, keeps the same content at the start of the area.
-void ScrollView::FollowArea() {
+void ScrollView::RealignContent() {
     const Vec2 before = v2_start.value_or(AreaStart());
     v2_start = AreaStart();
     Vec2 move = *v2_start - before;
@@ -230,7 +230,7 @@ void ScrollView::FollowArea() {
 }
 
 void ScrollView::OnDisable() {
-    if (Panel* panel = GetPanel()) panel->OnAreaPlaced.Remove(this, &ScrollView::FollowArea);
+    if (Panel* panel = GetPanel()) panel->OnAreaPlaced.Remove(this, &ScrollView::RealignContent);
     StopMoving();
     i_touches = 0;
     b_isDragging = b_isMoving = false;

@@ -66,7 +66,7 @@ public:
 private:
     // The correction that keeps the content within the area if the area moves by `ahead`.
     Vec2 ShiftWithin(Vec2 ahead);
-    void FollowArea();
+    void RealignContent();
     Vec2 AreaStart() const;  // as if the content weren't scrolled
 
     std::optional<Vec2> v2_start;  // AreaStart() where the content was last aligned to it

@@ -44,7 +44,7 @@ void ProgressBar::Show() {
         } else if (auto* widget = foreground->Get<Widget>()) {
             // Not shorter than the rounded ends; hidden at 0.
             const float length = std::max(track.width * f_value, std::min(track.height, track.width));
-            widget->PlaceIn({track.x, widget->AreaInParent().y, length, widget->AreaInParent().height});
+            widget->SetAreaInParent({track.x, widget->AreaInParent().y, length, widget->AreaInParent().height});
             widget->SetEnabled(f_value > 0);
         }
     }
@@ -74,10 +74,10 @@ void Slider::FollowTouch() {
     const Rect track = Track();
     if (!touch || !camera || !IsActiveAndEnabled() || track.width <= 0) return;
     const Vec2 place = Object().PointToLocal(camera->ScreenToWorld(touch->v2_position));
-    SetStepped((place.x - track.x) / track.width);
+    SetSteppedValue((place.x - track.x) / track.width);
 }
 
-void Slider::SetStepped(float value) {
+void Slider::SetSteppedValue(float value) {
     const auto last = static_cast<float>(i_steps - 1);
     SetValue(i_steps > 1 ? std::round(Maths::Clamp01(value) * last) / last : value);
 }
@@ -86,6 +86,6 @@ void Slider::OnFrame() {
     if (UiCamera::Focused() != &Object()) return;
     constexpr float FREE_STEP = 0.05f;
     const float step = i_steps > 1 ? 1 / static_cast<float>(i_steps - 1) : FREE_STEP;
-    if (Input::WentDown(Key::Left)) SetStepped(Value() - step);
-    if (Input::WentDown(Key::Right)) SetStepped(Value() + step);
+    if (Input::WentDown(Key::Left)) SetSteppedValue(Value() - step);
+    if (Input::WentDown(Key::Right)) SetSteppedValue(Value() + step);
 }

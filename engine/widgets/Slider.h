@@ -41,5 +41,5 @@ public:
 
 private:
     void FollowTouch();
-    void SetStepped(float value);
+    void SetSteppedValue(float value);
 };

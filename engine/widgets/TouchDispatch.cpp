@@ -253,9 +253,9 @@ void ReleaseAll() {
     SetFocused(nullptr);
 }
 
-UiTouch* Current() { return i_current >= 0 ? &l_touches[static_cast<size_t>(i_current)] : nullptr; }
+UiTouch* CurrentTouch() { return i_current >= 0 ? &l_touches[static_cast<size_t>(i_current)] : nullptr; }
 
-UiTouch* Pressing(const SceneObject& object) {
+UiTouch* TouchPressing(const SceneObject& object) {
     for (UiTouch& touch : l_touches) {
         if (touch.m_pressed == &object) return &touch;
     }
@@ -265,7 +265,7 @@ UiTouch* Pressing(const SceneObject& object) {
 const std::vector<UiTouch>& Touches() { return l_touches; }
 
 UiPress CurrentPress() {
-    const UiTouch* touch = Current();
+    const UiTouch* touch = CurrentTouch();
     return touch ? touch->m_press : m_enter;
 }
 

@@ -10,8 +10,8 @@ namespace TouchDispatch {
 void Run();         // called once per frame
 void ReleaseAll();  // when the last UiCamera is disabled
 
-UiTouch* Current();
-UiTouch* Pressing(const SceneObject& object);
+UiTouch* CurrentTouch();
+UiTouch* TouchPressing(const SceneObject& object);
 const std::vector<UiTouch>& Touches();
 UiPress CurrentPress();
 

@@ -18,12 +18,12 @@ std::vector<UiCamera*>& Cameras() {
 float DepthOf(const UiCamera& camera) { return camera.GetCamera() ? camera.GetCamera()->Depth() : 0; }
 
 // Other colliders, such as the dark background of a dialog, cover what is behind them from the start.
-bool IsButtonOnItsWay(const Collider& collider) {
-    return collider.Object().Get<TouchListener>() && collider.IsWaiting();
+bool IsButtonAppearing(const Collider& collider) {
+    return collider.Object().Get<TouchListener>() && collider.IsAppearing();
 }
 
 // Projects the pixel to the plane of the object.
-Vec3 Project(const Camera& camera, Vec2 pixel, const SceneObject& object) {
+Vec3 Unproject(const Camera& camera, Vec2 pixel, const SceneObject& object) {
     if (!camera.b_isPerspective) return camera.ScreenToWorld(pixel);
     const Vec3 ahead = camera.Object().Rotation() * Vec3{0, 0, 1};
     return camera.ScreenToWorld(pixel, Maths::Dot(object.Position() - camera.Object().Position(), ahead));
@@ -56,7 +56,8 @@ Collider* UiCamera::ColliderAt(Vec2 pixel) {
         if (!camera || !camera->IsActiveAndEnabled()) continue;
         for (Collider* collider : Collider::All()) {
             if (collider == front || !camera->Sees(collider->Object().Layer())) continue;
-            if (!collider->IsHit(Project(*camera, pixel, collider->Object())) || IsButtonOnItsWay(*collider)) continue;
+            if (!collider->IsHit(Unproject(*camera, pixel, collider->Object())) || IsButtonAppearing(*collider))
+                continue;
             const bool isNearer = !front || camera->Depth() > frontDepth ||
                                   (camera->Depth() == frontDepth && collider->IsInFrontOf(*front));
             if (!isNearer) continue;
@@ -67,9 +68,9 @@ Collider* UiCamera::ColliderAt(Vec2 pixel) {
     return front;
 }
 
-UiTouch* UiCamera::CurrentTouch() { return TouchDispatch::Current(); }
+UiTouch* UiCamera::CurrentTouch() { return TouchDispatch::CurrentTouch(); }
 
-UiTouch* UiCamera::TouchPressing(const SceneObject& object) { return TouchDispatch::Pressing(object); }
+UiTouch* UiCamera::TouchPressing(const SceneObject& object) { return TouchDispatch::TouchPressing(object); }
 
 const std::vector<UiTouch>& UiCamera::Touches() { return TouchDispatch::Touches(); }
 

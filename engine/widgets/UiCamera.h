@@ -16,7 +16,7 @@ public:
     static UiCamera* Current();
 
     // The frontmost object at a pixel, with the origin at the bottom left. Buttons that can't be seen there yet are
-    // skipped (Collider::IsWaiting).
+    // skipped (Collider::IsAppearing).
     static Collider* ColliderAt(Vec2 pixel);
     // Touches that hit nothing can become swipes on the board.
     static bool HitsAnything(Vec2 pixel) { return ColliderAt(pixel) != nullptr; }

@@ -35,21 +35,21 @@ void Widget::OnFieldsChanged() {
     i_height = std::max(i_height, 0);
     MarkAnchorsChanged();
     OnSizeChanged();
-    if (IsActiveAndEnabled()) StartLayout();
+    if (IsActiveAndEnabled()) EnableLayout();
 }
 
 void Widget::OnEnable() {
     Drawable::OnEnable();
-    StartLayout();
+    EnableLayout();
     f_filledAlpha = -1;
     if (b_fadesChildren) Faders()[&Object()] = this;
 }
 
 void Widget::OnDisable() {
-    StopLayout();
+    DisableLayout();
     if (b_fadesChildren) {
         Faders().erase(&Object());
-        MarkChildren(Object());
+        MarkChildrenChanged(Object());
     }
     Drawable::OnDisable();
 }
@@ -78,7 +78,7 @@ void Widget::SetPivot(Vec2 pivot) {
     if (v2_pivot == pivot) return;
     const Rect area = AreaInParent();
     v2_pivot = pivot;
-    PlaceIn(area);
+    SetAreaInParent(area);
     MarkChanged();
 }
 
@@ -87,7 +87,7 @@ Rect Widget::Area() const {
     return {-v2_pivot.x * size.x, -v2_pivot.y * size.y, size.x, size.y};
 }
 
-void Widget::PlaceIn(const Rect& areaInParent) {
+void Widget::SetAreaInParent(const Rect& areaInParent) {
     const Vec3 scale = Object().LocalScale();
     const auto length = [](float inParent, float by) { return Maths::RoundToInt(by != 0 ? inParent / by : 0); };
     SetSize(length(areaInParent.width, scale.x), length(areaInParent.height, scale.y));
@@ -102,7 +102,7 @@ void Widget::SetFadesChildren(bool fades) {
     b_fadesChildren = fades;
     if (fades && IsActiveAndEnabled()) Faders()[&Object()] = this;
     if (!fades) Faders().erase(&Object());
-    MarkChildren(Object());
+    MarkChildrenChanged(Object());
 }
 
 float Widget::ExtraAlpha() const {
@@ -116,26 +116,26 @@ float Widget::ExtraAlpha() const {
     return alpha;
 }
 
-void Widget::MarkChildren(const SceneObject& object) {
+void Widget::MarkChildrenChanged(const SceneObject& object) {
     for (const SceneObject* child : object.Children()) {
         for (const auto& component : child->Components()) {
             if (auto* widget = dynamic_cast<Widget*>(component.get())) widget->MarkChanged();
         }
-        MarkChildren(*child);
+        MarkChildrenChanged(*child);
     }
 }
 
 void Widget::OnFill(Geometry&) {
     if (!b_fadesChildren || f_filledAlpha == Alpha()) return;
     f_filledAlpha = Alpha();
-    MarkChildren(Object());
+    MarkChildrenChanged(Object());
 }
 
 // --- bounds of many widgets
 
 namespace {
 
-struct Span {
+struct BoundingBox {
     Vec2 v2_low{1e30f, 1e30f}, v2_high{-1e30f, -1e30f};
     void Add(Vec2 point) {
         v2_low = {std::min(v2_low.x, point.x), std::min(v2_low.y, point.y)};
@@ -143,7 +143,7 @@ struct Span {
     }
 };
 
-void AddBelow(const SceneObject& object, const SceneObject& seenFrom, bool inactiveToo, Span& span) {
+void AddBelow(const SceneObject& object, const SceneObject& seenFrom, bool inactiveToo, BoundingBox& span) {
     for (const auto& component : object.Components()) {
         const auto* widget = dynamic_cast<const Widget*>(component.get());
         if (!widget || widget->IsDestroyed() || (!inactiveToo && !widget->IsEnabled())) continue;
@@ -158,7 +158,7 @@ void AddBelow(const SceneObject& object, const SceneObject& seenFrom, bool inact
 }  // namespace
 
 Rect Widgets::BoundsBelow(const SceneObject& object, const SceneObject* seenFrom, bool inactiveToo) {
-    Span span;
+    BoundingBox span;
     AddBelow(object, seenFrom ? *seenFrom : object, inactiveToo, span);
     if (span.v2_high.x < span.v2_low.x) return {};
     return {span.v2_low.x, span.v2_low.y, span.v2_high.x - span.v2_low.x, span.v2_high.y - span.v2_low.y};
@@ -168,8 +168,8 @@ float Widgets::PixelsPerUnit(const SceneObject& object) {
     float pixels = static_cast<float>(Screen::Height()) / 2;  // pixels per world unit
     for (const Camera* camera : Camera::All()) {
         if (!camera->Sees(object.Layer())) continue;
-        pixels = camera->PictureSize().y / 2 / std::max(camera->f_halfHeight, 1e-6f);
+        pixels = camera->TargetSize().y / 2 / std::max(camera->f_halfHeight, 1e-6f);
         break;
     }
-    return object.ToWorld().v3_y.Length() * pixels;
+    return object.WorldMatrix().v3_y.Length() * pixels;
 }

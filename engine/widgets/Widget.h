@@ -32,7 +32,7 @@ public:
     void SetFadesChildren(bool fades);
 
     Rect Area() const override;
-    void PlaceIn(const Rect& areaInParent) override;
+    void SetAreaInParent(const Rect& areaInParent) override;
     Component& RectComponent() const override { return const_cast<Widget&>(*this); }
     using Drawable::Slot;
     Rect LocalBounds() override { return Area(); }
@@ -48,7 +48,7 @@ protected:
     virtual void OnSizeChanged() {}
 
 private:
-    static void MarkChildren(const SceneObject& object);
+    static void MarkChildrenChanged(const SceneObject& object);
 
     int i_width = 100, i_height = 100;
     Vec2 v2_pivot{0.5f, 0.5f};

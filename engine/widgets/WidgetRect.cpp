@@ -23,15 +23,15 @@ struct Hash {
 };
 
 // Rects that are laid out only when enabled or after a change of the screen size.
-void UpdateResting() {
-    LayoutList<WidgetRect>::Walk([](WidgetRect& rect) {
+void UpdateAfterResize() {
+    LayoutList<WidgetRect>::ForEach([](WidgetRect& rect) {
         if (rect.GetAnchorUpdate() == AnchorUpdate::WhenEnabled) rect.UpdateAnchors();
     });
 }
 
 [[maybe_unused]] const bool b_isLaidOut = [] {
-    Layout::OnRects.Add(LayoutList<WidgetRect>::FollowAll);
-    Layout::OnScreenResized.Add(UpdateResting);
+    Layout::OnRects.Add(LayoutList<WidgetRect>::UpdateAll);
+    Layout::OnScreenResized.Add(UpdateAfterResize);
     return true;
 }();
 
@@ -43,7 +43,7 @@ void RectAnchor::Bind(Binder& binder) {
     binder.Field("offset", f_offset);
 }
 
-WidgetRect::~WidgetRect() { StopLayout(); }
+WidgetRect::~WidgetRect() { DisableLayout(); }
 
 std::array<Vec3, 4> WidgetRect::WorldCorners() const {
     const Rect area = Area();
@@ -81,7 +81,7 @@ void WidgetRect::SetAnchors(RectAnchor left, RectAnchor right, RectAnchor bottom
     m_bottom = bottom;
     m_top = top;
     MarkAnchorsChanged();
-    StartLayout();
+    EnableLayout();
 }
 
 void WidgetRect::AnchorTo(SceneObject& target, float left, float right, float bottom, float top) {
@@ -146,44 +146,44 @@ void WidgetRect::UpdateAnchors() {
     };
     arrange(!!m_left.m_target, !!m_right.m_target, place(m_left, LEFT), place(m_right, RIGHT), area.x, area.width);
     arrange(!!m_bottom.m_target, !!m_top.m_target, place(m_bottom, BOTTOM), place(m_top, TOP), area.y, area.height);
-    PlaceIn(area);
+    SetAreaInParent(area);
 }
 
 // --- layout
 
-void WidgetRect::StartLayout() {
+void WidgetRect::EnableLayout() {
     i_seen = 0;
     const Component& component = RectComponent();
     if (IsAnchored() && component.IsActiveAndEnabled()) LayoutList<WidgetRect>::Add(*this);
 }
 
-void WidgetRect::StopLayout() { LayoutList<WidgetRect>::Remove(*this); }
+void WidgetRect::DisableLayout() { LayoutList<WidgetRect>::Remove(*this); }
 
-uint64_t WidgetRect::Fingerprint() {
+uint64_t WidgetRect::AnchorHash() {
     Hash mix;
     const SceneObject* parent = RectObject().Parent();
-    mix.Add(parent ? parent->PlaceVersion() : 0);
+    mix.Add(parent ? parent->TransformVersion() : 0);
     const RectAnchor* anchors[] = {&m_left, &m_right, &m_bottom, &m_top};
     for (size_t side = LEFT; side <= TOP; ++side) {
         const SceneObject* target = anchors[side]->m_target.Get();
         if (!target) continue;
         WidgetRect* rect = TargetRect(side);
         if (rect) {
-            rect->Follow();  // update the target first
+            rect->UpdateLayout();  // update the target first
             mix.Add(rect->Area());
         }
-        mix.Add(target->PlaceVersion());
+        mix.Add(target->TransformVersion());
         mix.Add(anchors[side]->f_offset);
         mix.Add(anchors[side]->f_fraction);
     }
     return mix.i_value | 1;
 }
 
-void WidgetRect::Follow() {
+void WidgetRect::UpdateLayout() {
     if (i_layoutPass == Layout::RunCount() || i_layoutIndex < 0) return;
     i_layoutPass = Layout::RunCount();  // set first, in case two rects are anchored to each other
     if (m_update == AnchorUpdate::Never || (m_update == AnchorUpdate::WhenEnabled && i_seen)) return;
-    const uint64_t now = Fingerprint();
+    const uint64_t now = AnchorHash();
     if (now == i_seen) return;
     i_seen = now;
     UpdateAnchors();

@@ -36,7 +36,7 @@ public:
     // In units of the object.
     virtual Rect Area() const = 0;
     // Sets size and position so that the rect covers the area, given in the parent's units.
-    virtual void PlaceIn(const Rect& areaInParent) = 0;
+    virtual void SetAreaInParent(const Rect& areaInParent) = 0;
     virtual Component& RectComponent() const = 0;
     SceneObject& RectObject() const { return RectComponent().Object(); }
     TrackSlot* Slot() const { return RectComponent().Slot(); }  // for Ref
@@ -68,14 +68,14 @@ public:
 protected:
     void BindAnchors(Binder& binder);
     // Subclasses call these from OnEnable and OnDisable.
-    void StartLayout();
-    void StopLayout();
+    void EnableLayout();
+    void DisableLayout();
     void MarkAnchorsChanged();
 
 private:
     friend class LayoutList<WidgetRect>;
-    void Follow();           // layout step: updates the rect if a target has moved
-    uint64_t Fingerprint();  // hash of everything the anchors depend on
+    void UpdateLayout();    // layout step: updates the rect if a target has moved
+    uint64_t AnchorHash();  // hash of everything the anchors depend on
     WidgetRect* TargetRect(size_t side);
     // The extent of the target's rect along one axis, in the parent's units.
     void FindEdges(size_t side, float& low, float& high, bool horizontal);

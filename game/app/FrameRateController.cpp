@@ -40,7 +40,7 @@ void FrameRateController::Bind(Binder& binder) {
 }
 
 // Reads only flags, because it runs in every frame.
-bool FrameRateController::IsActive() const {
+bool FrameRateController::NeedsFullRate() const {
     if (Clock::RealTime() < START_SECONDS || !IsInGame(uiController)) return true;
 
     const GameController* session = GameController::Instance;
@@ -79,7 +79,7 @@ void FrameRateController::OnFrame() {
 #ifdef BUILD_DEVELOPMENT
     if (d_frequentGCroutine) ReleaseUnusedMemory();
 #endif
-    if (!IsActive()) return UpdateIdle();
+    if (!NeedsFullRate()) return UpdateIdle();
     SetRate(DebugSettings::Instance().i_fps_active);
     idleSaveTimer = 0;
     idleSaved = false;

@@ -24,7 +24,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    bool IsActive() const;
+    bool NeedsFullRate() const;
     void UpdateIdle();
 
     float idleSaveTimer = 0;

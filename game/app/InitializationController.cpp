@@ -42,13 +42,13 @@ namespace {
 
 // Returns the controller or throws. The caller logs the error with the name of the call.
 template <class T>
-T& There(T* controller) {
+T& Require(T* controller) {
     if (!controller) throw std::runtime_error("missing in the first scene");
     return *controller;
 }
 template <class T>
 void Init() {
-    There(T::Instance.Get()).Init();
+    Require(T::Instance.Get()).Init();
 }
 
 void InitDebugSwitch();
@@ -69,9 +69,9 @@ using Step = std::vector<Call>;
 // loaded, and the record compares its version with that of the platform.
 const std::array<Step, 7> STEPS{{
     {{"InitDebugSwitch", InitDebugSwitch},
-     {"RemoteServiceController", [] { There(RemoteServiceController::GetInstance()).SetDefault(); }}},
+     {"RemoteServiceController", [] { Require(RemoteServiceController::GetInstance()).SetDefault(); }}},
 
-    {{"RemoteServiceController", [] { There(RemoteServiceController::GetInstance()).GetRemoteAppConfig(); }}},
+    {{"RemoteServiceController", [] { Require(RemoteServiceController::GetInstance()).GetRemoteAppConfig(); }}},
 
     {{"InitCrashReporter", InitCrashReporter}},
 
@@ -81,7 +81,7 @@ const std::array<Step, 7> STEPS{{
      {"InitTimelines", InitTimelines},
      {"NetConnection", [] { NetConnection::f_backgroundTimeout = 3; }}},
 
-    {{"PlatformSettings", [] { There(PlatformSettings::GetInstance()).init(); }},
+    {{"PlatformSettings", [] { Require(PlatformSettings::GetInstance()).init(); }},
      {"GameSettingsController", Init<GameSettingsController>},
      {"SocialController", Init<SocialController>},
      {"PlayerDataController", Init<PlayerDataController>},
@@ -90,14 +90,14 @@ const std::array<Step, 7> STEPS{{
     {{"ClientServerController", Init<ClientServerController>},
      {"AchievementController", Init<AchievementController>},
      {"KeshGameAchievementController", Init<KeshGameAchievementController>},
-     {"CrossPromotionViewController", [] { There(CrossPromotionViewController::GetInstance()).Init(); }},
+     {"CrossPromotionViewController", [] { Require(CrossPromotionViewController::GetInstance()).Init(); }},
      {"KeshShopBuildingController", Init<KeshShopBuildingController>},
      {"PriceController", Init<PriceController>}},
 
     {{"reportInstallation", reportInstallation},
      {"NotificationLogic", Init<NotificationLogic>},
      {"startGame", [] { startGame(false); }},
-     {"AdMediationController", [] { There(AdMediationController::GetInstance()).initMediation(); }}},
+     {"AdMediationController", [] { Require(AdMediationController::GetInstance()).initMediation(); }}},
 }};
 
 void Run(const Call& call) {
@@ -133,7 +133,7 @@ void reportInstallation() {
     DeviceServices::RequestAdvertisingIdentifier([](const std::string& id, bool isTracked, const std::string& error) {
         // Don't log the identifier itself: only the server may receive it.
         Log::Info("advertisingId {} {} {}", id.empty() ? "none" : "known", isTracked ? "True" : "False", error);
-        if (isTracked) There(ClientServerController::Instance.Get()).reportInstallation(id, {}, {});
+        if (isTracked) Require(ClientServerController::Instance.Get()).reportInstallation(id, {}, {});
     });
 }
 
@@ -173,7 +173,7 @@ Routine InitializationController::_Init() {
     }
 }
 
-void InitializationController::Init2ndStage() { There(TimeController::Instance.Get()).Init(); }
+void InitializationController::Init2ndStage() { Require(TimeController::Instance.Get()).Init(); }
 
 void InitializationController::LogLoadedScene(std::string name, LoadMode mode) {
     if (!B_DEBUG) return;

@@ -2,14 +2,14 @@
 
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 
 class WidgetRect;
 
 // Added to a widget: marks the part of the window that a board may fill.
 class BoardArea : public Component {
 public:
-    static inline Shown<BoardArea> Instance;
+    static inline VisibleInstance<BoardArea> Instance;
     void OnCreate() override { Instance = this; }
 };
 

@@ -68,7 +68,7 @@ void BoardIndicators::Arrange() {
         // Hidden if the board has no such cell.
         if (indicator.m_tag) indicator.m_tag->Object().SetActive(anchor != nullptr);
         if (indicator.m_tag && anchor) indicator.m_tag->SetPosition(*anchor, static_cast<int>(below));
-        if (std::none_of(place + 1, _l_activeIndicators.end(), isHere)) Frame(indicator);
+        if (std::none_of(place + 1, _l_activeIndicators.end(), isHere)) ShowFrame(indicator);
     }
     std::erase_if(_l_frames, [this](const Ref<ItemDropIndicator>& frame) {
         const bool isNeeded = frame && std::ranges::any_of(_l_activeIndicators, [&frame](const Indicator& indicator) {
@@ -79,7 +79,7 @@ void BoardIndicators::Arrange() {
     });
 }
 
-void BoardIndicators::Frame(const Indicator& newest) {
+void BoardIndicators::ShowFrame(const Indicator& newest) {
     const Cell cell = GameUtils::Int2Tile(newest.tile);
     SceneObject* anchor = m_board.trans_tile(cell.x, cell.y);
     const auto found = std::ranges::find_if(

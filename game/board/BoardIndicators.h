@@ -31,7 +31,7 @@ private:
     using Indicators = std::vector<Indicator>;
 
     void Arrange();
-    void Frame(const Indicator& newest);
+    void ShowFrame(const Indicator& newest);
     void SetDepth(ItemDropIndicator& marker) const;
 
     BoardView& m_board;

@@ -31,7 +31,7 @@ void BoardLights::Begin(TileView& view) {
     if (!sky) return;
     view.SetColor(sky->currentTint);
     if (schedule) UpdateNight(view, *schedule, sky->current, static_cast<float>(sky->tints.size()));
-    view.FinishLight();  // a building created at night is lit immediately
+    view.FinishLightFade();  // a building created at night is lit immediately
 }
 
 void BoardLights::UpdateColor(bool isGameOver) {

@@ -21,7 +21,7 @@ void BoardSelection::Bind(Binder& binder) {
 
 // --- cells
 
-void BoardSelection::RemoveCells(int side) {
+void BoardSelection::ResetSelectors(int side) {
     i_side = side;
     for (auto& column : tileViews_selector) {
         for (Ref<TileSelectorView>& selector : column) {
@@ -30,7 +30,7 @@ void BoardSelection::RemoveCells(int side) {
     }
 }
 
-void BoardSelection::AddCell(int x, int y, SceneObject& anchor, int depth) {
+void BoardSelection::AddSelector(int x, int y, SceneObject& anchor, int depth) {
     if (!template_tile_selector) return;
     TileSelectorView& selector = Tarvik::Utils::InstantiateTo(anchor, *template_tile_selector, false);
     selector.Object().SetName(fmt::format("{}_{}", x, y));
@@ -48,7 +48,7 @@ void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _ty
     i_showingSelectionType = _type;
     v2_selected_1 = v2_selected_2 = InputController::NO_CELL;
     l_showingSelectionExcludes = _excludes;
-    TakeToolColour();
+    ApplyToolColour();
     ShowSelectors();
 
     InputController* input = InputController::Instance;
@@ -60,7 +60,7 @@ void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _ty
 }
 
 // Selectable cells pulse in the colour of the tool; selected ones are coloured permanently.
-void BoardSelection::TakeToolColour() {
+void BoardSelection::ApplyToolColour() {
     constexpr float GLIMMER = 0.45f;
     const Colour colour = i_showingSelectionType == Power::Upgrade  ? color_upgrade
                           : i_showingSelectionType == Power::Remove ? color_remove
@@ -77,7 +77,7 @@ void BoardSelection::ShowSelectors() {
                 continue;
             }
             selector->Object().SetActive(CanSelect(x, y));
-            selector->Cover(m_tiles.Get(x, y));
+            selector->FitTo(m_tiles.Get(x, y));
         }
     }
 }

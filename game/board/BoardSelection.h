@@ -31,14 +31,14 @@ public:
 
     // The tappable areas, rebuilt for each game: first clears them for a board of that size, then adds them cell by
     // cell.
-    void RemoveCells(int side);
-    void AddCell(int x, int y, SceneObject& anchor, int depth);
+    void ResetSelectors(int side);
+    void AddSelector(int x, int y, SceneObject& anchor, int depth);
 
     void Update();
     void Bind(Binder& binder);  // adds its fields to those of the board
 
 private:
-    void TakeToolColour();
+    void ApplyToolColour();
     void ShowSelectors();
     template <class Found>
     void SearchCells(MoveDirection dir, Cell cursor, Found found) const;

@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/rules/BoardEvents.h"
 #include "game/rules/Tile.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
@@ -20,7 +20,7 @@
 // While a tool needs a target, the arrow keys move a cursor and taps select cells.
 class InputController : public Component {
 public:
-    static inline Shown<InputController> Instance;
+    static inline VisibleInstance<InputController> Instance;
 
     static inline Event<LogicalInput>& OnInput = BoardEvents::OnInput;
     static inline Event<> OnAnyInput{"InputController.OnAnyInput"};  // a touch starts or an arrow key is pressed

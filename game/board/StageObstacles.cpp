@@ -187,7 +187,7 @@ void StageObstacles::ShowAll() {
     }
 }
 
-Routine StageObstacles::Greet() {
+Routine StageObstacles::HighlightAll() {
     constexpr double NEXT = 0.3;
     bool hasIce = false;
     for (const Ref<iceBlock>& ice : iceBlockPool) {

@@ -10,8 +10,8 @@ class TileViewController;
 // The view of a stage's ponds, building sites and ice. The rules determine what they do.
 //
 // At the start of a stage: Prepare fills the pools, the board is built (AddPond) and decorated (Dress), and Open shows
-// one type after the other. If the player has just seen them on the stage's card, ShowAll and Greet are called instead.
-// Clear removes everything and restores the tile views.
+// one type after the other. If the player has just seen them on the stage's card, ShowAll and HighlightAll are called
+// instead. Clear removes everything and restores the tile views.
 class StageObstacles {
 public:
     explicit StageObstacles(TileViewController& board) : m_board(board) {}
@@ -23,9 +23,9 @@ public:
     void AddObstacle(TileView& view);           // adds the obstacle of a new tile's cell
     void HideAll();                             // until Open is called
     Routine Open();
-    void ShowAll();     // at once, instead of Open
-    Routine Greet();    // draws attention to them, one type after the other
-    void HideLevels();  // hides the level numbers of hidden buildings
+    void ShowAll();          // at once, instead of Open
+    Routine HighlightAll();  // draws attention to them, one type after the other
+    void HideLevels();       // hides the level numbers of hidden buildings
 
     void AttachIce(TileView& view, int strength, bool withEffect);
     void BreakIce(TileView& view, bool withEffect);

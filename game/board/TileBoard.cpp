@@ -102,7 +102,7 @@ void TileBoard::AddCell(int x, int y, const Sprite* picture) {
     cell.Object().SetName(fmt::format("{}_{}", x, y));
     cell.spr_tile->SetSprite(picture);
     if (cell.spr_tile_white) cell.spr_tile_white->SetSprite(picture);
-    OnTake(cell);
+    OnTakenFromPool(cell);
     cell.x = x;
     cell.y = y;
     cell.EnableTileColor();
@@ -162,7 +162,7 @@ void TileBoard::UpdateShadowColor(Colour _c) {
 
 // --- mapping of tiles and views
 
-void TileBoard::Put(TileView& view, int x, int y) {
+void TileBoard::AssignCell(TileView& view, int x, int y) {
     view.x = x;
     view.y = y;
     tileViews.Set(x, y, &view);
@@ -191,7 +191,7 @@ void TileBoard::ReturnAfter(TileView& view, float seconds) {
 void TileBoard::JumpTo(TileView& view, int x, int y) {
     view.StopSliding();
     if (const SceneObject* anchor = trans_tile(x, y)) view.Object().SetPosition(anchor->Position());
-    Put(view, x, y);
+    AssignCell(view, x, y);
 }
 
 // Corrects everything that an undo or shuffle couldn't match, based on the board of the rules.
@@ -217,7 +217,7 @@ void TileBoard::SyncWithModel() {
     }
 }
 
-void TileBoard::StayBusy(float /*seconds*/) { Clock::SetTargetFrameRate(DebugSettings::Instance().i_fps_active); }
+void TileBoard::KeepFullRate(float /*seconds*/) { Clock::SetTargetFrameRate(DebugSettings::Instance().i_fps_active); }
 
 void TileBoard::StopAllSequences() {
     b_swapping = false;
@@ -269,7 +269,7 @@ TileView* TileBoard::GetTileFromPool(int level) {
             dress(view.spr_light, pictures->GetBuildingLightSprite(view.s_theme, shown));
         }
     }
-    OnTake(view);
+    OnTakenFromPool(view);
     return &view;
 }
 
@@ -315,7 +315,7 @@ TileView* TileBoard::CreateTile(int x, int y, int level, const std::string& ID, 
 
     lights.Begin(*view);
 
-    Put(*view, x, y);
+    AssignCell(*view, x, y);
     d_tileViews.Set(ID, *view);
     view->UpdateSprite();
     OnCreated(*view);

@@ -132,9 +132,9 @@ protected:
     virtual std::string Owner() const = 0;  // the player's id
 
     // --- reactions of subclasses
-    virtual void OnTake(TileView& /*view*/) = 0;   // a view was taken from its pool
-    virtual void OnCreated(TileView& /*view*/) {}  // it was assigned to a tile
-    virtual void OnPlaced(TileView& /*view*/) {}   // a tile appeared outside a move
+    virtual void OnTakenFromPool(TileView& /*view*/) = 0;  // a view was taken from its pool
+    virtual void OnCreated(TileView& /*view*/) {}          // it was assigned to a tile
+    virtual void OnPlaced(TileView& /*view*/) {}           // a tile appeared outside a move
     virtual void OnMoveBegins() {}
     virtual bool RebuildsOnMismatch() const {
         return true;
@@ -142,12 +142,12 @@ protected:
     virtual void OnMergeBegins(TileView& /*standing*/, int /*toLevel*/, TileView* /*merged*/) {}
     virtual void OnMergeUndone(TileView& /*standing*/) {}
     virtual void OnMoveUndone(TileView& /*view*/) {}
-    virtual void OnTakenBySkill(TileView& /*view*/) {}
+    virtual void OnRemovedBySkill(TileView& /*view*/) {}
     virtual void OnStoneReduced(SceneObject* /*place*/, int /*strength*/) {}
     virtual void OnMoveSettled(MoveSlot& /*slot*/, bool /*stoneReduced*/) {}
     virtual void OnReorderedBySize() {}
-    virtual void OnOrdered() {}            // the drawing depths have changed
-    virtual void StayBusy(float seconds);  // keeps the full frame rate for that time
+    virtual void OnDepthsChanged() {}          // the drawing depths have changed
+    virtual void KeepFullRate(float seconds);  // keeps the full frame rate for that time
 
     void AddCell(int x, int y, const Sprite* picture);
     void RemoveCells();
@@ -156,7 +156,7 @@ protected:
     std::array<TileViewPool*, 4> Pools() { return {&pool_buildings, &pool_bombs, &pool_stones, &pool_diamonds}; }
 
     // --- mapping of tiles and views
-    void Put(TileView& view, int x, int y);           // assigns it to a cell without moving it
+    void AssignCell(TileView& view, int x, int y);    // assigns it to a cell without moving it
     void LeaveCell(TileView& view);                   // if the cell still has this view
     void Release(TileView& view);                     // returns it to its pool
     void ReturnAfter(TileView& view, float seconds);  // unless it is reused before
@@ -173,10 +173,10 @@ private:
     void Slide(const MoveEventInfo& info, TileView& view);
     void Merge(const MoveEvent& ev, const MoveEventInfo& info, TileView& mover, TileView& standing, MoveSlot& slot);
     void AddNewTiles(const MoveEvent& ev, MoveSlot& slot);
-    void TakeRemovedTiles(const MoveEvent& ev, MoveSlot& slot);
+    void ReleaseRemovedTiles(const MoveEvent& ev, MoveSlot& slot);
     void UpdateMoves();
     void Settle(MoveSlot& slot);
-    bool ShowLeaving(MoveSlot& slot);
+    bool ShowRemoved(MoveSlot& slot);
     void ShowMerged(MoveSlot& slot);
 
     // ...Edits, ...Undo

@@ -32,7 +32,7 @@ void TileBoard::UpdateLogicalDepth_Static_All() {
             if (TileView* tile = tileViews.Get(x, y)) tile->UpdateLogicalDepth(depth);
         }
     }
-    OnOrdered();
+    OnDepthsChanged();
 }
 
 void TileBoard::UpdateLogicalDepth_Moving_All(const MoveEvent& mov) {
@@ -46,7 +46,7 @@ void TileBoard::UpdateLogicalDepth_Moving_All(const MoveEvent& mov) {
             if (cell) cell->UpdateLogicalDepth(BaseLogicalDepth(mov.direction, x, y));
         }
     }
-    OnOrdered();
+    OnDepthsChanged();
 }
 
 void TileBoard::UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge) {

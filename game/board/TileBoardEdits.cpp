@@ -32,7 +32,7 @@ void TileBoard::HandleCreateEvent(const CreateEvent& _ev) {
         else
             view->DoCreate(true, info.type == CreateType::Pass);
     }
-    StayBusy(EDIT_SECONDS);
+    KeepFullRate(EDIT_SECONDS);
 }
 
 void TileBoard::HandleRemoveEvent(const RemoveEvent& _ev) {
@@ -53,7 +53,7 @@ void TileBoard::HandleRemoveEvent(const RemoveEvent& _ev) {
         else
             ReturnAfter(*view, view->DoCreate(false, false));
     }
-    StayBusy(EDIT_SECONDS);
+    KeepFullRate(EDIT_SECONDS);
 }
 
 void TileBoard::HandleUpgradeEvent(const UpgradeEvent& _ev) {
@@ -70,7 +70,7 @@ void TileBoard::HandleUpgradeEvent(const UpgradeEvent& _ev) {
         risen->UpdateLogicalDepth(depth);
         risen->DoUpgraded();
     }
-    StayBusy(EDIT_SECONDS);
+    KeepFullRate(EDIT_SECONDS);
 }
 
 // --- two tiles are swapped
@@ -79,11 +79,11 @@ void TileBoard::SwapPlaces(TileView& a, TileView& b, const MoveEventInfo& info, 
     a.UpdateLogicalDepth(BaseLogicalDepth(0, 0));  // above the whole board while moving
     b.UpdateLogicalDepth(BaseLogicalDepth(0, 0));
     if (isBack) {
-        Put(a, info.fromX, info.fromY);
-        Put(b, info.toX, info.toY);
+        AssignCell(a, info.fromX, info.fromY);
+        AssignCell(b, info.toX, info.toY);
     } else {
-        Put(a, info.toX, info.toY);
-        Put(b, info.fromX, info.fromY);
+        AssignCell(a, info.toX, info.toY);
+        AssignCell(b, info.fromX, info.fromY);
     }
 }
 
@@ -99,7 +99,7 @@ void TileBoard::HandleSwapEvent(const SwapEvent& _ev) {
         b->DoSwap(to, from, f_swpTime, true);
         SwapPlaces(*a, *b, info, false);
     }
-    StayBusy(f_swpTime + EDIT_SECONDS);
+    KeepFullRate(f_swpTime + EDIT_SECONDS);
     Sequence().SetId(&m_sequences).SetTarget(this).AppendInterval(f_swpTime).AppendCallback([this] {
         UpdateLogicalDepth_Static_All();
     });
@@ -109,7 +109,7 @@ void TileBoard::HandleSwapEvent(const SwapEvent& _ev) {
 
 void TileBoard::Shuffle(bool inOrder) {
     constexpr int SCRAMBLES = 5;
-    StayBusy(0.2f + 0.1f * SCRAMBLES);
+    KeepFullRate(0.2f + 0.1f * SCRAMBLES);
     Sequence timeline = Sequence::Make().SetId(&m_sequences).SetTarget(this).AppendInterval(0.2);
     for (int i = 0; i < SCRAMBLES; ++i) {
         timeline.AppendCallback([this] { RandomShuffle(); }).AppendInterval(0.1);

@@ -56,13 +56,13 @@ void TileBoard::HandleMoveEvent(const MoveEvent& ev) {
         return InitFromPlayer();
     }
     AddNewTiles(ev, slot);
-    TakeRemovedTiles(ev, slot);
+    ReleaseRemovedTiles(ev, slot);
     slot.lvlingInfos.assign(ev.l_levels.begin(), ev.l_levels.end());
     for (const LevelEventInfo& info : ev.l_levels) {  // shown when the tiles have met
         if (TileView* view = d_tileViews.Find(info.ID)) view->i_lvl = info.toLevel;
     }
     slot.f_left = f_movTime;
-    StayBusy(f_movTime + REST_SECONDS);
+    KeepFullRate(f_movTime + REST_SECONDS);
 }
 
 TileBoard::MoveSlot& TileBoard::TakeSlot() {
@@ -87,7 +87,7 @@ bool TileBoard::MoveView(const MoveEvent& ev, const MoveEventInfo& info, MoveSlo
 void TileBoard::Slide(const MoveEventInfo& info, TileView& view) {
     view.DoMove(trans_tile(info.fromX, info.fromY), trans_tile(info.toX, info.toY), f_movTime, true);
     LeaveCell(view);
-    Put(view, info.toX, info.toY);
+    AssignCell(view, info.toX, info.toY);
 }
 
 void TileBoard::Merge(const MoveEvent& ev, const MoveEventInfo& info, TileView& mover, TileView& standing,
@@ -142,7 +142,7 @@ void TileBoard::AddNewTiles(const MoveEvent& ev, MoveSlot& slot) {
     }
 }
 
-void TileBoard::TakeRemovedTiles(const MoveEvent& ev, MoveSlot& slot) {
+void TileBoard::ReleaseRemovedTiles(const MoveEvent& ev, MoveSlot& slot) {
     const GameController* session = Session();
     const bool isSurvival = session && session->m_mode == GameMode::Survival;
     for (const RemoveEventInfo& info : ev.l_removes) {
@@ -176,7 +176,7 @@ void TileBoard::Settle(MoveSlot& slot) {
     for (const ReleasedView& tile : slot.destroyingViews) {
         if (tile.IsFree()) ReturnTileToPool(*tile.m_view);
     }
-    const bool stoneReduced = ShowLeaving(slot);
+    const bool stoneReduced = ShowRemoved(slot);
     ShowMerged(slot);
     OnMoveSettled(slot, stoneReduced);
 
@@ -193,7 +193,7 @@ void TileBoard::Settle(MoveSlot& slot) {
 }
 
 // Returns true if a stone lost strength.
-bool TileBoard::ShowLeaving(MoveSlot& slot) {
+bool TileBoard::ShowRemoved(MoveSlot& slot) {
     bool stoneReduced = false;
     for (const ReleasedView& tile : slot.removingViews) {
         if (!tile.IsFree()) continue;
@@ -209,7 +209,7 @@ bool TileBoard::ShowLeaving(MoveSlot& slot) {
     }
     for (const ReleasedView& tile : slot.destroyingViewsBySkill) {
         if (!tile.IsFree()) continue;
-        OnTakenBySkill(*tile.m_view);
+        OnRemovedBySkill(*tile.m_view);
         ReturnAfter(*tile.m_view, tile.m_view->DoDestroyBySkill());
     }
     for (const LevelEventInfo& info : slot.lvlingInfos) {
@@ -240,6 +240,6 @@ void TileBoard::HandleRotateEvent(bool _AC) {
         TileView* view = entry.m_view;
         if (!view) continue;
         view->DoClockwise(f_rotTime, _AC);
-        Put(*view, view->x, view->y);
+        AssignCell(*view, view->x, view->y);
     }
 }

@@ -27,7 +27,7 @@ void TileBoard::HandleReverseEvent(const EventStack& _stack) {
     SyncWithModel();
 
     if (hasMove) _lastLogicalDepthMove = *_stack.mov;
-    StayBusy(f_spawnTime + f_movTime);
+    KeepFullRate(f_spawnTime + f_movTime);
     Sequence()
         .SetId(&m_sequences)
         .SetTarget(this)
@@ -66,7 +66,7 @@ void TileBoard::UndoMove(const MoveEvent& mov) {
             continue;
         }
         LeaveCell(*view);
-        Put(*view, info.fromX, info.fromY);
+        AssignCell(*view, info.fromX, info.fromY);
         MoveBackLater(*view, info, false);
     }
 }

@@ -19,7 +19,7 @@ void TileSelectorView::SetCallback(const std::function<void()>& action) {
 }
 
 // Smaller than the picture, because its edges overlap the objects behind.
-void TileSelectorView::Cover(const TileView* building) {
+void TileSelectorView::FitTo(const TileView* building) {
     constexpr float WIDTH = 0.6f, HEIGHT = 0.85f;
     if (!btn_building) return;
     const Sprite* picture = building && building->spr_building ? building->spr_building->GetSprite() : nullptr;

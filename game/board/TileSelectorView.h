@@ -12,7 +12,7 @@ public:
     Ref<UIButtonColors> btn_building;
 
     void SetCallback(const std::function<void()>& action);
-    void Cover(const TileView* building);  // null: only the cell
+    void FitTo(const TileView* building);  // null: only the cell
 
     void Bind(Binder& binder) override;
 };

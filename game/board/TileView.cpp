@@ -59,7 +59,7 @@ void TileView::Bind(Binder& binder) {
 
 void TileView::OnFrame() {
     if (d_disableUpdate) return;
-    FadeLight();
+    UpdateLightFade();
     UpdateColor();
     UpdateBomb();
 }
@@ -94,7 +94,7 @@ void TileView::SetNight(bool b) {
     if (b && go_night) go_night->SetActive(true);
 }
 
-void TileView::FadeLight() {
+void TileView::UpdateLightFade() {
     constexpr float SECONDS = 2;
     const float target = b_showingNight ? 1 : 0;
     if (f_light == target) return;
@@ -107,11 +107,11 @@ void TileView::FadeLight() {
 
 namespace {
 
-void Order(const Ref<SpriteRenderer>& part, int order) {
+void SetOrder(const Ref<SpriteRenderer>& part, int order) {
     if (part) part->SetOrder(order);
 }
-void Order(const std::vector<Ref<SpriteRenderer>>& parts, int order) {
-    for (const Ref<SpriteRenderer>& part : parts) Order(part, order);
+void SetOrder(const std::vector<Ref<SpriteRenderer>>& parts, int order) {
+    for (const Ref<SpriteRenderer>& part : parts) SetOrder(part, order);
 }
 
 }  // namespace
@@ -127,16 +127,16 @@ void TileView::UpdateLogicalDepth(int i) {
     for (size_t k = 0; k < l_wids.size(); ++k) {
         if (l_wids[k]) l_wids[k]->SetDepth(lowest + static_cast<int>(k));
     }
-    Order(spr_tile, lowest);
-    Order(spr_building, lowest + 1);
-    Order(spr_light, lowest + 2);
-    if (go_add && go_add->IsActiveSelf()) Order(l_addStar, lowest + 3);
-    Order(spr_tile_white, lowest + 3);
-    Order(spr_building_white, lowest + 4);
-    Order(spr_bomb_bg, lowest + 5);
-    Order(spr_bomb_charge, lowest + 6);
-    Order(spr_stone_bg, lowest + 7);
-    Order(spr_stone_charge, lowest + 8);
+    SetOrder(spr_tile, lowest);
+    SetOrder(spr_building, lowest + 1);
+    SetOrder(spr_light, lowest + 2);
+    if (go_add && go_add->IsActiveSelf()) SetOrder(l_addStar, lowest + 3);
+    SetOrder(spr_tile_white, lowest + 3);
+    SetOrder(spr_building_white, lowest + 4);
+    SetOrder(spr_bomb_bg, lowest + 5);
+    SetOrder(spr_bomb_charge, lowest + 6);
+    SetOrder(spr_stone_bg, lowest + 7);
+    SetOrder(spr_stone_charge, lowest + 8);
     if (obj_TileBlock) obj_TileBlock->UpdateSortingOrder(lowest);
     if (obj_RoadBlock) obj_RoadBlock->UpdateSortingOrder(lowest + 1);  // below its lamps
     if (spr_iceBlock) spr_iceBlock->UpdateSortingOrder(lowest + 3);

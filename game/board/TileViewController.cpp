@@ -97,8 +97,8 @@ Vec3 TileViewController::TilePosition(int x, int y) {
 
 // --- busy
 
-void TileViewController::StayBusy(float seconds) {
-    TileBoard::StayBusy(seconds);
+void TileViewController::KeepFullRate(float seconds) {
+    TileBoard::KeepFullRate(seconds);
     const int id = i_activeID++;
     l_activeAnimations.push_back(id);
     Sequence().SetId(&m_sequences).SetTarget(this).AppendInterval(seconds).AppendCallback([this, id] {

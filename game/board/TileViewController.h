@@ -97,7 +97,7 @@ private:
     const TileInstances* ModelTiles() const override;
     std::string Theme() const override;
     std::string Owner() const override;
-    void OnTake(TileView& view) override { view.view_controller = this; }
+    void OnTakenFromPool(TileView& view) override { view.view_controller = this; }
     void OnCreated(TileView& view) override;  // shows its level number
     void OnPlaced(TileView& view) override;
     void OnMoveBegins() override;
@@ -105,23 +105,23 @@ private:
     void OnMergeBegins(TileView& standing, int toLevel, TileView* merged) override;
     void OnMergeUndone(TileView& standing) override;
     void OnMoveUndone(TileView& view) override { obstacles.BreakIce(view, false); }
-    void OnTakenBySkill(TileView& view) override;
+    void OnRemovedBySkill(TileView& view) override;
     void OnStoneReduced(SceneObject* place, int strength) override { OnStoneReduce(place, strength); }
     void OnMoveSettled(MoveSlot& slot, bool stoneReduced) override;
     void OnReorderedBySize() override { OnReordered(); }
-    void OnOrdered() override { indicators.UpdateDepths(); }
-    void StayBusy(float seconds) override;
+    void OnDepthsChanged() override { indicators.UpdateDepths(); }
+    void KeepFullRate(float seconds) override;
 
     void _OnAddIndicator_Pass(const PassStateSmall& pass) { indicators.Add(pass); }
     void TickBombs();
     void FillPools();
 
     // ...Lifecycle
-    bool TakeSize(const TileMap& tileMap);
+    bool SetSize(const TileMap& tileMap);
     void Rebuild();
     void CreateCell(int x, int y, const Sprite* picture);
     void Show(bool on);
-    Routine GreetKnownStage();
+    Routine HighlightObstacles();
     void EndStageOpening();
 
     void _SetLabelActive(bool _b);

@@ -20,7 +20,7 @@ constexpr const char* LEAVE = "Leave";
 // --- building
 
 // Returns false and shows an empty board for unsupported sizes, which a damaged save could contain.
-bool TileViewController::TakeSize(const TileMap& tileMap) {
+bool TileViewController::SetSize(const TileMap& tileMap) {
     const int side = tileMap.size_x;
     const bool isSquare = side == tileMap.size_y && static_cast<int>(tileMap.ll_tiles.size()) == side &&
                           std::ranges::all_of(tileMap.ll_tiles, [side](const std::vector<Tile>& column) {
@@ -40,7 +40,7 @@ void TileViewController::Rebuild() {
 
 void TileViewController::Init(bool _mp) {
     b_mp = _mp;
-    TakeSize(Session()->gc_tileMap.self_tileMap);
+    SetSize(Session()->gc_tileMap.self_tileMap);
     Rebuild();
     UpdateLogicalDepth_Static_All();
     ResetGameOver();
@@ -50,7 +50,7 @@ void TileViewController::Init(bool _mp) {
 void TileViewController::InitFromProgress(const Progress&) {
     b_mp = false;
     const TileMap& map = Session()->gc_tileMap.self_tileMap;
-    const bool canShow = TakeSize(map);
+    const bool canShow = SetSize(map);
     Rebuild();
     ResetGameOver();
     if (!canShow) return;
@@ -68,7 +68,7 @@ void TileViewController::InitFromPlayer() { InitFromPlayer(Session()->gc_tileMap
 
 void TileViewController::InitFromPlayer(const std::vector<std::vector<Tile>>& tiles) {
     b_mp = Session()->IsMultiplayer();
-    TakeSize(Session()->gc_tileMap.self_tileMap);
+    SetSize(Session()->gc_tileMap.self_tileMap);
     Rebuild();
     for (int x = 0; x < std::min(size_x, static_cast<int>(tiles.size())); ++x) {
         const std::vector<Tile>& column = tiles[static_cast<size_t>(x)];
@@ -86,7 +86,7 @@ void TileViewController::InitStaticTiles() {
     d_tileViews.Clear();
     tileViews.Clear();
     RemoveCells();
-    selection.RemoveCells(size_x);
+    selection.ResetSelectors(size_x);
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* picture = pictures ? pictures->GetTileBaseSprite(ThemeController::GetTheme()) : nullptr;
     for (int x = 0; x < size_x; ++x) {
@@ -106,7 +106,7 @@ void TileViewController::CreateCell(int x, int y, const Sprite* picture) {
         session && session->IsLevelMode() ? session->GetTileProperty(LevelConfigData::SIDE * x + y) : nullptr;
     if (property && property->type == TileProperty::TILE_TYPE::UNFILLED) obstacles.AddPond(*cell, property->level);
 
-    selection.AddCell(x, y, *trans_tile(x, y), BaseLogicalDepth(x, y) + SELECTOR_FRONT);
+    selection.AddSelector(x, y, *trans_tile(x, y), BaseLogicalDepth(x, y) + SELECTOR_FRONT);
 }
 
 // --- the obstacles of a stage
@@ -136,13 +136,13 @@ void TileViewController::ShowKnownStage() {
     }
     obstacles.ShowAll();
     StopRoutine("PlayLevelTileAnimation");
-    StartRoutine(GreetKnownStage(), "PlayLevelTileAnimation");
+    StartRoutine(HighlightObstacles(), "PlayLevelTileAnimation");
 }
 
-Routine TileViewController::GreetKnownStage() {
+Routine TileViewController::HighlightObstacles() {
     constexpr double ARRIVAL = 0.7;  // the board grows out of the card
     co_await Seconds{ARRIVAL};
-    co_await obstacles.Greet();
+    co_await obstacles.HighlightAll();
     EndStageOpening();
 }
 
@@ -198,7 +198,7 @@ void TileViewController::PlayStartAnimation(bool _mp) {
             PlayBlink5x5();
         });
     }
-    StayBusy(seconds + 1);
+    KeepFullRate(seconds + 1);
 }
 
 // The cells that a 4 × 4 board doesn't have.
@@ -225,5 +225,5 @@ void TileViewController::HandleDidNotMove(MoveDirection _dir) {
     constexpr EnumTable<MoveDirection, const char*> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};
     if (anim) anim->Play(SHAKES[_dir]);
     AudioSet::playSFX("move_blocked");
-    StayBusy(1);
+    KeepFullRate(1);
 }

@@ -56,7 +56,7 @@ void TileViewController::OnMergeUndone(TileView& standing) {
     if (tile.Freeze()) obstacles.AttachIce(standing, tile.tileProperty->count, true);
 }
 
-void TileViewController::OnTakenBySkill(TileView& view) {
+void TileViewController::OnRemovedBySkill(TileView& view) {
     Tarvik::Utils::Callback(OnTileRemovedForSkill, &view.Object());
 }
 

@@ -71,7 +71,7 @@ void TileViewController_Ghost::d_dpools() {
     b_filledPools = false;
 }
 
-void TileViewController_Ghost::OnTake(TileView& view) {
+void TileViewController_Ghost::OnTakenFromPool(TileView& view) {
     view.view_controller = this;
     if (view.go_level) view.go_level->SetActive(false);
 }
@@ -162,7 +162,7 @@ void TileViewController_Ghost::PlayStartAnimation() {
         anim->Play("Start");
         anim->Play("Start_MP");
     }
-    StayBusy(1);
+    KeepFullRate(1);
 }
 
 // --- events of the copied board

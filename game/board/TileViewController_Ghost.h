@@ -38,7 +38,7 @@ private:
     const TileInstances* ModelTiles() const override;
     std::string Theme() const override { return s_theme; }
     std::string Owner() const override { return s_playerID; }
-    void OnTake(TileView& view) override;
+    void OnTakenFromPool(TileView& view) override;
     void InitStaticTiles();
     Routine FillSlowly();
 

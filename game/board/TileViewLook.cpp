@@ -72,7 +72,7 @@ void TileView::SetTileAlpha(float a) {
     if (spr_tile) spr_tile->SetAlpha(a);
 }
 
-void TileView::Light(Colour c) { Paint(spr_light, c.WithAlpha(c.a * f_light)); }
+void TileView::SetLightColour(Colour c) { Paint(spr_light, c.WithAlpha(c.a * f_light)); }
 
 void TileView::UpdateColor() {
     const BoardView* board = view_controller;
@@ -83,7 +83,7 @@ void TileView::UpdateColor() {
 
     setTileColor(board->Lights().color_sky);
     BuildingColor(board->Lights().color_building);
-    Light(WHITE);
+    SetLightColour(WHITE);
 }
 
 void TileView::ShowSelection(const BoardView& board, const BoardSelection& selection) {
@@ -94,11 +94,11 @@ void TileView::ShowSelection(const BoardView& board, const BoardSelection& selec
     if (cell == selection.v2_selected_1 || cell == selection.v2_selected_2) {
         setTileColor(selection.color_selected);
         BuildingColor(selection.color_selected.WithAlpha(1));
-        return Light(WHITE);
+        return SetLightColour(WHITE);
     }
     setTileColor(board.Lights().color_sky);
     BuildingColor(selection.color_selection);
-    Light(WHITE.WithAlpha(selection.color_selection.a));
+    SetLightColour(WHITE.WithAlpha(selection.color_selection.a));
 }
 
 void TileView::ShowAsNormal() {
@@ -106,7 +106,7 @@ void TileView::ShowAsNormal() {
         setTileColor(view_controller->Lights().color_sky);
         BuildingColor(view_controller->Lights().color_building.WithAlpha(PALE));
     }
-    Light(WHITE.WithAlpha(PALE));
+    SetLightColour(WHITE.WithAlpha(PALE));
     Paint(sprU2d_building, WHITE);
     Paint(sprU2d_light, NOTHING);
 }
@@ -119,7 +119,7 @@ void TileView::ShowAsCannotSelect() {
         setTileColor(grey);
         BuildingColor(grey);
     }
-    Light(NOTHING);
+    SetLightColour(NOTHING);
 }
 
 // --- bonus stars: 17 in the first row, 16 in the second, the rest in the first again

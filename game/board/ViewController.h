@@ -2,7 +2,7 @@
 
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/rules/SessionTypes.h"
 #include "game/ui/UIView.h"
 
@@ -21,7 +21,7 @@ struct Progress;
 // assigns a small board to each other player by seat, and shows effects between two boards (ViewControllerMatch.cpp).
 class ViewController : public Component {
 public:
-    static inline Shown<ViewController> Instance;
+    static inline VisibleInstance<ViewController> Instance;
 
     Ref<TileViewController> tileView_self;
     std::vector<Ref<TileViewController_Ghost>> l_tileView_ghost;            // by seat, starting after the local player

@@ -39,7 +39,7 @@ public:
     explicit Pairing(std::vector<std::string>* mergingIDs) : l_mergingIDs(mergingIDs) {}
 
     void BeginLine() { m_held = nullptr; }
-    void Take(const Tile& tile) {
+    void AddTile(const Tile& tile) {
         if (tile.b_empty()) return;
         if (!m_held || !GameUtils::IsMergeable(*m_held, tile)) {
             m_held = &tile;
@@ -223,7 +223,7 @@ int GC_AI::GetMoveScore(const TileMap& _tileMap, MoveDirection _direction, std::
         pairing.BeginLine();
         for (int i = 0; i < cells; ++i) {
             const int cell = isFromEnd ? cells - 1 - i : i;
-            pairing.Take(isColumn ? _tileMap.GetTile(line, cell) : _tileMap.GetTile(cell, line));
+            pairing.AddTile(isColumn ? _tileMap.GetTile(line, cell) : _tileMap.GetTile(cell, line));
         }
     }
     return pairing.Score();

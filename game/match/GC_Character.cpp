@@ -74,7 +74,7 @@ void GC_Character::UpdateMergesAfter(TileMap& /*tileMap*/, TileInstances& /*tile
     if (!player) return;
     const bool isOwner = match.IsAuthoritative(uID);
     if (player->s_cID == Chars::mirelle) {
-        if (isOwner) LeaveStones(*player, mvArg);
+        if (isOwner) PlaceStones(*player, mvArg);
         ChargeHole(*player, mvArg, isOwner);
     } else if (player->s_cID == Chars::lunard && isOwner && !FindTopMerges(mvArg).empty()) {
         m_gc()->gc_skill->UseSkill(uID, Character::SkillOf(player->s_cID), Skill::LEVEL);
@@ -84,7 +84,7 @@ void GC_Character::UpdateMergesAfter(TileMap& /*tileMap*/, TileInstances& /*tile
 // --- Mirelle
 
 // The move was already sent, so these stones need a message of their own.
-void GC_Character::LeaveStones(const PlayerState& player, MoveArg& mvArg) {
+void GC_Character::PlaceStones(const PlayerState& player, MoveArg& mvArg) {
     const auto told = static_cast<std::ptrdiff_t>(mvArg._creates.size());
     for (const Cell cell : FindTopMerges(mvArg)) {
         m_gc()->gc_surv->AddStone(player.s_uID, cell.x, cell.y, DebugSettings::Instance().i_surv_stone_init_lvl,

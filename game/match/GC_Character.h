@@ -31,7 +31,7 @@ public:
 
 private:
     const std::vector<Cell>& FindTopMerges(const MoveArg& mvArg);
-    void LeaveStones(const PlayerState& player, MoveArg& mvArg);
+    void PlaceStones(const PlayerState& player, MoveArg& mvArg);
     void ChargeHole(PlayerState& player, const MoveArg& mvArg, bool isOwner);
 
     std::vector<Cell> _l_merge_stone;

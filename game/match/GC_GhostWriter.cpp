@@ -19,7 +19,7 @@ void GC_GhostWriter::WriteToSync(const std::string& pID) {
     const std::string uID = Resolve(pID);
     const TileMap* tileMap = m_gc()->gc_tileMap.TileMapOf(uID);
     if (!tileMap) return;
-    Page& page = d_pages[uID];
+    PendingMessage& page = d_pages[uID];
     tileMap->ToData(page.m_sync);
     page.m_sync.score = m_gc()->gc_score.score;
     page.b_isSyncStaged = true;
@@ -31,7 +31,7 @@ void GC_GhostWriter::WriteToEvent(GhostEvent ev, const std::string& pID) {
 
 void GC_GhostWriter::FinishWrite(bool totalSync, const std::string& pID) {
     const std::string uID = Resolve(pID);
-    Page& page = d_pages[uID];
+    PendingMessage& page = d_pages[uID];
     std::optional<GhostEvent> event = std::exchange(page.m_event, std::nullopt);
     const bool isStaged = std::exchange(page.b_isSyncStaged, false);
 

@@ -28,7 +28,7 @@ public:
     void Update() override;
 
 private:
-    struct Page {
+    struct PendingMessage {
         GhostSync m_sync;  // reused
         bool b_isSyncStaged = false;
         std::optional<GhostEvent> m_event;
@@ -37,7 +37,7 @@ private:
     std::string Resolve(const std::string& pID) const;
     void Send(const std::string& uID, std::optional<GhostEvent> event, const GhostSync* sync);
 
-    std::map<std::string, Page> d_pages;  // by player
+    std::map<std::string, PendingMessage> d_pages;  // by player
 };
 
 }  // namespace GC

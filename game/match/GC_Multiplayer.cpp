@@ -83,7 +83,7 @@ const std::vector<std::string>& GC_Multiplayer::GetAuthoritativeAIIDs() const {
 
 // --- The list of players
 
-PlayerState& GC_Multiplayer::Stored(const std::string& uID) {
+PlayerState& GC_Multiplayer::FindOrAddPlayer(const std::string& uID) {
     if (PlayerState* known = GetPlayerByID(uID)) return *known;
     l_players.push_back(std::make_shared<PlayerState>());
     l_players.back()->s_uID = uID;
@@ -91,7 +91,7 @@ PlayerState& GC_Multiplayer::Stored(const std::string& uID) {
 }
 
 // During a match, players drop out by separate messages: the room's list may be older.
-void GC_Multiplayer::Take(PlayerState& stored, const PlayerState& told, bool full) {
+void GC_Multiplayer::ApplyPlayerData(PlayerState& stored, const PlayerState& told, bool full) {
     const bool isOver = stored.b_finished, hasWon = stored.b_win;
     const float time = stored.f_finish;
     const bool returns = stored.b_disconnected && !told.b_disconnected;
@@ -118,8 +118,8 @@ void GC_Multiplayer::AddPlayer(const PlayerState& player, int seat) {
         if (other->s_uID == player.s_uID) break;
         RemovePlayer(std::string(other->s_uID));
     }
-    PlayerState& stored = Stored(player.s_uID);
-    Take(stored, player, false);
+    PlayerState& stored = FindOrAddPlayer(player.s_uID);
+    ApplyPlayerData(stored, player, false);
     stored.i_index = seat;
     MakeBoard(stored);
     OnSyncMetaData();
@@ -149,7 +149,7 @@ void GC_Multiplayer::RemovePlayer(const std::string& uID) {
 void GC_Multiplayer::UpdatePlayer(const PlayerState& player) {
     PlayerState* stored = GetPlayerByID(player.s_uID);
     if (!stored) return;
-    Take(*stored, player, false);
+    ApplyPlayerData(*stored, player, false);
     MakeBoard(*stored);
     OnSyncMetaData();
     Log::Info("Update Player: {}", l_players.size());
@@ -162,8 +162,8 @@ void GC_Multiplayer::UpdatePlayerList(const std::vector<PlayerState>& players, b
     if (!isListed(s_selfID)) return;
 
     for (const PlayerState& player : players) {
-        PlayerState& stored = Stored(player.s_uID);
-        if (full || !IsSelf(player.s_uID)) Take(stored, player, full);
+        PlayerState& stored = FindOrAddPlayer(player.s_uID);
+        if (full || !IsSelf(player.s_uID)) ApplyPlayerData(stored, player, full);
         MakeBoard(stored);
     }
     for (size_t i = l_players.size(); i-- > 0;) {

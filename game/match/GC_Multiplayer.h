@@ -133,14 +133,14 @@ public:
     // Ranks the players and, in public matches, rewards the local player. If their place has risen since the last call,
     // because another player's message arrived late, pays the difference.
     void CalculateResult();
-    bool HasRisen() const;                                  // whether CalculateResult would now pay more
+    bool HasPlaceImproved() const;                          // whether CalculateResult would now pay more
     void UpdateResultDataRanking();                         // based on the current state
     void UpdateResultDataPlaces(ResultData& result) const;  // based on the current places
 
     // --- Effects of a move. The move itself is sent first: passes and skills wait between these calls.
     void BeginMove() { b_isMoving = true; }
-    void EndMove();                              // now they are executed in order
-    void AfterMove(std::function<void()> step);  // immediately if no move is being processed
+    void EndMove();                                 // now they are executed in order
+    void RunAfterMove(std::function<void()> step);  // immediately if no move is being processed
     // Marks a board whose calculation may differ between clients: its controller sends it completely a little later.
     void SendSnapshotIn(float seconds, const std::string& uID);
 
@@ -172,14 +172,14 @@ private:
     };
 
     PlayerState* Neighbour(const PlayerState& player, int step) const;
-    PlayerState& Stored(const std::string& uID);  // adds unknown players
-    void Take(PlayerState& stored, const PlayerState& told, bool full);
+    PlayerState& FindOrAddPlayer(const std::string& uID);  // adds unknown players
+    void ApplyPlayerData(PlayerState& stored, const PlayerState& told, bool full);
     void MakeBoard(const PlayerState& player);
     bool LastManSurvived(const std::string& uID) const;
     void DeclareWinner();
     bool Finish(const std::string& uID, float time, bool win);
-    void SettlePlaces();
-    void FinishIfAll();
+    void AssignPlaces();
+    void FinishIfOver();
     void SendDueSnapshots();
     void SendOwnSnapshots();
 

@@ -82,13 +82,13 @@ bool GC_Multiplayer::Finish(const std::string& uID, float time, bool win) {
     player->f_finish = time;
     player->b_win = win && player->i_place == 1;  // nobody wins while others are playing
     Log::Info("{} {} {}", uID, player->b_win ? "True" : "False", player->i_place);
-    SettlePlaces();
+    AssignPlaces();
     return true;
 }
 
 // If two players drop out at nearly the same time, the messages may arrive in any order, but the times are the same on
 // all clients: the player who lasted longer is ahead, then the one with the higher seat.
-void GC_Multiplayer::SettlePlaces() {
+void GC_Multiplayer::AssignPlaces() {
     std::vector<PlayerState*> losers;
     for (const Player& player : l_players) {
         if (player->b_finished && !player->b_win) losers.push_back(player.get());
@@ -120,7 +120,7 @@ void GC_Multiplayer::SendFinish(const std::string& uID, bool win) {
     if (OnSendFinish) OnSendFinish({.ID = player, .b_win = win, .f_time = time});
     OnFinish(player);
     if (IsSelf(player)) SelfFinish();
-    FinishIfAll();
+    FinishIfOver();
     DeclareWinner();
 }
 
@@ -138,7 +138,7 @@ void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
     const float time = std::abs(message.f_time - now) > LATEST ? now : message.f_time;
     if (Finish(message.ID, time, message.b_win)) OnFinish(message.ID);
     OnReceiveFinish(message);
-    FinishIfAll();
+    FinishIfOver();
     DeclareWinner();
 }
 
@@ -156,10 +156,10 @@ void GC_Multiplayer::FinishRejoin(bool looksOn) {
     } else if (self && self->b_finished) {
         SelfFinish();
     }
-    FinishIfAll();
+    FinishIfOver();
 }
 
-void GC_Multiplayer::FinishIfAll() {
+void GC_Multiplayer::FinishIfOver() {
     if (b_finished || l_players.empty() || GetUnfinishedPlayers() > 0) return;
     b_finished = true;
     // The last two players may have dropped out before receiving each other's message.
@@ -183,7 +183,7 @@ void GC_Multiplayer::EndMove() {
     for (const std::function<void()>& step : steps) step();
 }
 
-void GC_Multiplayer::AfterMove(std::function<void()> step) {
+void GC_Multiplayer::RunAfterMove(std::function<void()> step) {
     if (b_isMoving)
         l_afterMove.push_back(std::move(step));
     else

@@ -13,7 +13,7 @@
 namespace {
 
 // The bonus is paid once in eight hours. Without a server the client stores the time of the next one.
-bool TakeFirstWin() {
+bool ClaimFirstWin() {
     DailyRewardController* daily = DailyRewardController::Instance;
     if (!daily || !daily->b_cachedFirstWin) return false;
     if (!ClientServerController::Instance || !ClientServerController::Instance->b_dryRun) return true;
@@ -116,7 +116,7 @@ void GC_Multiplayer::UpdateResultDataRanking() {
     resultData.i_selfPlace = self ? self->i_place : 0;
 }
 
-bool GC_Multiplayer::HasRisen() const {
+bool GC_Multiplayer::HasPlaceImproved() const {
     const PlayerState* self = selfPlayer();
     return self && self->b_finished && self->i_place < i_rewardedPlace;
 }
@@ -132,7 +132,7 @@ void GC_Multiplayer::CalculateResult() {
     resultData.s_sID = self->s_sID;
     if (!b_private) {
         if (isFirst) BeginRewards(resultData);
-        const bool isFirstWin = self->i_place == 1 && TakeFirstWin();
+        const bool isFirstWin = self->i_place == 1 && ClaimFirstWin();
         RewardPlayer(resultData);
         RewardCharacter(resultData, isFirstWin);
         RewardCoins(resultData, isFirstWin);

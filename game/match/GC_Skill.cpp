@@ -77,14 +77,14 @@ const ActiveSkill* GC_Skill::Find(const std::string& uID, std::string_view ID) c
 // --- Using skills
 
 void GC_Skill::UseSkill(const std::string& uID, const std::string& ID, int lvl) {
-    m_gc()->gc_multiplayer->AfterMove([=, this] {
+    m_gc()->gc_multiplayer->RunAfterMove([=, this] {
         std::vector<int> players;
         if (ID == Skill::lunard) {
             const PlayerState* caster = m_gc()->gc_multiplayer->GetPlayerByID(uID);
             const PlayerState* other = caster ? m_gc()->gc_surv->GetNextPlayer(*caster) : nullptr;
             if (other) players.push_back(other->i_index);
         }
-        Announce(uID, ID, lvl, players);
+        ApplyAndSend(uID, ID, lvl, players);
     });
 }
 
@@ -101,11 +101,11 @@ void GC_Skill::UseSkill(const std::string& uID, const std::string& ID, MoveArg& 
         }
         if (!stones.empty()) players.push_back(1);
     }
-    m_gc()->gc_multiplayer->AfterMove([=, this] { Announce(uID, ID, lvl, players); });
+    m_gc()->gc_multiplayer->RunAfterMove([=, this] { ApplyAndSend(uID, ID, lvl, players); });
 }
 
 // The other machines call ReceiveSkill when the message arrives; this machine calls it here.
-void GC_Skill::Announce(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players) {
+void GC_Skill::ApplyAndSend(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players) {
     ReceiveSkill(uID, ID, lvl, players);
     OnUseSkill(uID, ID, lvl, players);
     m_gc()->gc_multiplayer->SendSkill(uID, ID, lvl, players);

@@ -67,7 +67,7 @@ public:
 
 private:
     const ActiveSkill* Find(const std::string& uID, std::string_view ID) const;
-    void Announce(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players);
+    void ApplyAndSend(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players);
     void ReverseSwipes(const std::string& uID, int lvl);
     void ChipStones(const std::string& uID, int points);
     void ExchangeBoards(const std::string& uID, std::vector<int>& players);  // returns the previous owner

@@ -36,7 +36,7 @@ void GC_Survival::Update() {
     WarnOfFirstStone();
     if (session.gc_time.f_time > Tuning().f_surv_drop_start) DropStones();
     LandPasses();
-    if (session.gc_time.f_time > 0) BurnFuses();
+    if (session.gc_time.f_time > 0) UpdateBombTimers();
     if (session.gc_time.AllowInput()) PunishIdle();
 }
 
@@ -102,7 +102,7 @@ void GC_Survival::DropStones() {
     f_timer_dropStone -= Clock::FrameTime();
 }
 
-void GC_Survival::CatchUp() {
+void GC_Survival::SyncTimers() {
     constexpr float LONGEST = 600;  // seconds; no match lasts so long
     const float start = Tuning().f_surv_drop_start, now = std::min(m_gc()->gc_time.f_time, start + LONGEST);
     float next = start;
@@ -136,7 +136,7 @@ void GC_Survival::Land(const PassState& pass) {
 
 // --- Bombs. On boards controlled elsewhere, an expired bomb waits for its owner's message.
 
-void GC_Survival::BurnFuses() {
+void GC_Survival::UpdateBombTimers() {
     GC_Multiplayer& match = *m_gc()->gc_multiplayer;
     for (size_t i = 0; i < match.l_players.size(); ++i) {
         const GC_Multiplayer::Player player = match.l_players[i];  // a copy, because an explosion may end the match

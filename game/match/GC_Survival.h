@@ -44,7 +44,7 @@ public:
     void Init() override;
     void Update() override;
     void Restart() { Init(); }
-    void CatchUp();  // synchronises the timers of a client that joined late or rejoined
+    void SyncTimers();  // synchronises the timers of a client that joined late or rejoined
     NetMessage_SRV_START StartAsHost(float time) const;
 
     // --- Direction of passing. It changes after 15 seconds and then every 30.
@@ -93,16 +93,16 @@ private:
     void LandPasses();
     void Land(const PassState& pass);
     void LandFlask(const PassState& pass);
-    void BurnFuses();
+    void UpdateBombTimers();
     void PunishIdle();
     void AddIdlePenalty(const std::string& uID, TileMap& tileMap);
     void ChargeBombs(TileMap& tileMap, const std::string& uID);
     // Finds sender, receiver and a cell on the receiver's board. Returns false if there is no receiver.
-    bool Address(NetMessage_SRV_PASS& message, const std::string& from, int x_from, int y_from) const;
-    void Address(NetMessage_SRV_PASS& message, const PlayerState& from, const PlayerState& to) const;
+    bool SetEndpoints(NetMessage_SRV_PASS& message, const std::string& from, int x_from, int y_from) const;
+    void SetEndpoints(NetMessage_SRV_PASS& message, const PlayerState& from, const PlayerState& to) const;
     PassState NewPass(const NetMessage_SRV_PASS& message) const;
     void Register(const PassState& pass, IndicatorType type, int level, int from);
-    void TakeBombAway(const PassState& pass);
+    void RemovePassedBomb(const PassState& pass);
     // A change outside a move: shows it and sends it, after a snapshot of the previous state.
     void PublishCreates(const std::string& uID, CreateEvent event);
     void PublishRemove(const std::string& uID, int x, int y, RemoveType type);

@@ -14,7 +14,7 @@ namespace GC {
 
 // --- Sending
 
-void GC_Survival::Address(NetMessage_SRV_PASS& message, const PlayerState& from, const PlayerState& to) const {
+void GC_Survival::SetEndpoints(NetMessage_SRV_PASS& message, const PlayerState& from, const PlayerState& to) const {
     message.time = m_gc()->gc_time.f_time;
     message.i_from = from.i_index;
     message.i_to = to.i_index;
@@ -24,20 +24,20 @@ void GC_Survival::Address(NetMessage_SRV_PASS& message, const PlayerState& from,
     }
 }
 
-bool GC_Survival::Address(NetMessage_SRV_PASS& message, const std::string& from, int x_from, int y_from) const {
+bool GC_Survival::SetEndpoints(NetMessage_SRV_PASS& message, const std::string& from, int x_from, int y_from) const {
     const PlayerState* sender = m_gc()->gc_multiplayer->GetPlayerByID(from);
     const PlayerState* receiver = sender ? GetNextPlayer(*sender) : nullptr;
     if (!receiver || receiver == sender) return false;
     message.x_from = x_from;
     message.y_from = y_from;
-    Address(message, *sender, *receiver);
+    SetEndpoints(message, *sender, *receiver);
     return true;
 }
 
 void GC_Survival::PassStone(const std::string& from, int x_from, int y_from, int level, int belong) {
-    m_gc()->gc_multiplayer->AfterMove([=, this] {
+    m_gc()->gc_multiplayer->RunAfterMove([=, this] {
         NetMessage_SRV_PASS_STONE message;
-        if (!Address(message, from, x_from, y_from)) return;
+        if (!SetEndpoints(message, from, x_from, y_from)) return;
         message.level = level;
         message.belong = belong;
         m_gc()->gc_multiplayer->SendPassStone(message);
@@ -46,7 +46,7 @@ void GC_Survival::PassStone(const std::string& from, int x_from, int y_from, int
 }
 
 void GC_Survival::PassStoneToAll(const std::string& from, int x_from, int y_from, int stoneHP) {
-    m_gc()->gc_multiplayer->AfterMove([=, this] {
+    m_gc()->gc_multiplayer->RunAfterMove([=, this] {
         GC_Multiplayer& match = *m_gc()->gc_multiplayer;
         const PlayerState* sender = match.GetPlayerByID(from);
         if (!sender) return;
@@ -55,7 +55,7 @@ void GC_Survival::PassStoneToAll(const std::string& from, int x_from, int y_from
             NetMessage_SRV_PASS_STONE message;
             message.x_from = x_from;
             message.y_from = y_from;
-            Address(message, *sender, *player);
+            SetEndpoints(message, *sender, *player);
             message.level = stoneHP;
             message.belong = sender->i_index;
             message.type = IndicatorType::Blackhole;
@@ -66,11 +66,11 @@ void GC_Survival::PassStoneToAll(const std::string& from, int x_from, int y_from
 }
 
 void GC_Survival::PassBomb(const std::string& from, int bID, int x_from, int y_from, bool isNew) {
-    m_gc()->gc_multiplayer->AfterMove([=, this] {
+    m_gc()->gc_multiplayer->RunAfterMove([=, this] {
         GC_Multiplayer& match = *m_gc()->gc_multiplayer;
         BombState* bomb = match.GetBombByID(bID);
         NetMessage_SRV_PASS_BOMB message;
-        if (!bomb || !Address(message, from, x_from, y_from)) return;
+        if (!bomb || !SetEndpoints(message, from, x_from, y_from)) return;
         bomb->i_charge = 0;
         message.bomb_timer = bomb->f_timer;
         message.i_bID = bID;
@@ -86,9 +86,9 @@ void GC_Survival::PassNewBomb(const std::string& from, int bID, int x_from, int 
 }
 
 void GC_Survival::PassFlask(const std::string& from, int x_from, int y_from, int type, int stype) {
-    m_gc()->gc_multiplayer->AfterMove([=, this] {
+    m_gc()->gc_multiplayer->RunAfterMove([=, this] {
         NetMessage_SRV_PASS_FLASK message;
-        if (!Address(message, from, x_from, y_from)) return;
+        if (!SetEndpoints(message, from, x_from, y_from)) return;
         message.i_type = type;
         message.i_stype = stype;
         m_gc()->gc_multiplayer->SendPassFlask(message);
@@ -159,11 +159,11 @@ void GC_Survival::ReceivePassBomb(const NetMessage_SRV_PASS_BOMB& message) {
     if (message.b_new && maker) maker->i_bombs = std::max(maker->i_bombs, (message.i_bID - owner) / 4 + 1);
 
     Register(pass, IndicatorType::Bomb, 99, owner);
-    TakeBombAway(pass);
+    RemovePassedBomb(pass);
 }
 
 // Other clients follow the message written here.
-void GC_Survival::TakeBombAway(const PassState& pass) {
+void GC_Survival::RemovePassedBomb(const PassState& pass) {
     TileMap* tileMap =
         m_gc()->gc_multiplayer->IsAuthoritative(pass.s_from) ? m_gc()->gc_tileMap.TileMapOf(pass.s_from) : nullptr;
     const Tile* tile = tileMap ? tileMap->GetBomb(pass.s_bID) : nullptr;

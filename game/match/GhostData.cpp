@@ -153,7 +153,7 @@ bool GhostData::Deserialize(std::string_view bytes) {
 
 namespace {
 
-std::string Vector(int x, int y) {
+std::string FormatVector(int x, int y) {
     return fmt::format("({:.1f}, {:.1f})", static_cast<float>(x), static_cast<float>(y));
 }
 
@@ -164,10 +164,10 @@ std::string GhostEvent::ToString() const {
     std::string text;
     if (mv) text += fmt::format("MOVE,{}\n", DIRECTIONS[mv->dir]);
     if (rw) text += "REWIND\n";
-    if (rm) text += fmt::format("REMOVE,{}\n", Vector(rm->x, rm->y));
-    if (rs) text += fmt::format("REMOVE_STONE,{}\n", Vector(rs->x, rs->y));
+    if (rm) text += fmt::format("REMOVE,{}\n", FormatVector(rm->x, rm->y));
+    if (rs) text += fmt::format("REMOVE_STONE,{}\n", FormatVector(rs->x, rs->y));
     if (rn) text += "RENEW\n";
-    if (ug) text += fmt::format("UPGRADE,{}\n", Vector(ug->x, ug->y));
+    if (ug) text += fmt::format("UPGRADE,{}\n", FormatVector(ug->x, ug->y));
     if (retry) text += "RETRY\n";
     if (finish) text += "FINISH\n";
     if (!cr) return text;
@@ -175,7 +175,8 @@ std::string GhostEvent::ToString() const {
     for (size_t i = 0; i < cr->l_creates.size(); ++i) {
         const CreateEventInfo& info = cr->l_creates[i];
         if (i > 0) text += "\n,\n";
-        text += fmt::format("{} ,ID: {} ,lvl: {} ,bID: {}", Vector(info.x, info.y), info.ID, info.level, info.bID);
+        text +=
+            fmt::format("{} ,ID: {} ,lvl: {} ,bID: {}", FormatVector(info.x, info.y), info.ID, info.level, info.bID);
     }
     return text;
 }

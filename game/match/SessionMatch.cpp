@@ -98,7 +98,7 @@ public:
         gc.ChangeState(looksOn ? GameState::GameOver_MP : GameState::Playing);
         match.Start(msg.room->f_startTime, roomID);
         match.UpdatePlayerList(msg.l_players, true);
-        gc.gc_surv->CatchUp();
+        gc.gc_surv->SyncTimers();
         gc.gc_skill->Reset();
         if (!looksOn) GameController::OnGameStart_Rejoin();
         match.FinishRejoin(looksOn);

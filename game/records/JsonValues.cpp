@@ -7,7 +7,7 @@
 namespace Tarvik::Utils::Detail {
 namespace {
 
-[[noreturn]] void Refuse(const JsonValue& value, const char* kind) {
+[[noreturn]] void ThrowWrongType(const JsonValue& value, const char* kind) {
     // Messages come from outside: invalid UTF-8 must not cause another exception.
     std::string text = value.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
     if (text.size() > 60) text = text.substr(0, 60) + "...";
@@ -21,11 +21,11 @@ double ToNumber(const JsonValue& value) {
     if (value.is_number()) return value.get<double>();
     const std::optional<double> parsed =
         value.is_string() ? Parse::Double(value.get_ref<const std::string&>()) : std::nullopt;
-    if (!parsed) Refuse(value, "a number");
+    if (!parsed) ThrowWrongType(value, "a number");
     return *parsed;
 }
 
-int64_t ToWhole(const JsonValue& value, int64_t lowest, int64_t highest) {
+int64_t ToInteger(const JsonValue& value, int64_t lowest, int64_t highest) {
     std::optional<int64_t> whole;
     if (value.is_number_unsigned()) {
         if (value.get<uint64_t>() <= static_cast<uint64_t>(highest)) whole = value.get<int64_t>();
@@ -37,18 +37,18 @@ int64_t ToWhole(const JsonValue& value, int64_t lowest, int64_t highest) {
         const double rounded = std::nearbyint(ToNumber(value));
         if (std::abs(rounded) < 0x1p63) whole = static_cast<int64_t>(rounded);
     }
-    if (!whole || *whole < lowest || *whole > highest) Refuse(value, "an integer in the valid range");
+    if (!whole || *whole < lowest || *whole > highest) ThrowWrongType(value, "an integer in the valid range");
     return *whole;
 }
 
 std::string ToText(const JsonValue& value) {
     if (value.is_string()) return value.get<std::string>();
-    if (value.is_structured() || value.is_null()) Refuse(value, "a string");
+    if (value.is_structured() || value.is_null()) ThrowWrongType(value, "a string");
     return value.dump();
 }
 
 std::vector<std::string> ToTexts(const JsonValue& value) {
-    if (!value.is_array()) Refuse(value, "a list");
+    if (!value.is_array()) ThrowWrongType(value, "a list");
     std::vector<std::string> texts;
     for (const JsonValue& text : value) texts.push_back(ToText(text));
     return texts;

@@ -18,7 +18,7 @@ using JsonValue = nlohmann::ordered_json;
 
 namespace Detail {
 // Throw std::invalid_argument if the value can't be converted.
-int64_t ToWhole(const JsonValue& value, int64_t lowest, int64_t highest);
+int64_t ToInteger(const JsonValue& value, int64_t lowest, int64_t highest);
 double ToNumber(const JsonValue& value);
 std::string ToText(const JsonValue& value);
 std::vector<std::string> ToTexts(const JsonValue& value);
@@ -37,7 +37,7 @@ T Convert(const JsonValue& value) {
     } else if constexpr (std::same_as<T, std::vector<std::string>>) {
         return Detail::ToTexts(value);
     } else if constexpr (std::integral<T>) {
-        return static_cast<T>(Detail::ToWhole(value, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+        return static_cast<T>(Detail::ToInteger(value, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
     } else {
         return static_cast<T>(Detail::ToNumber(value));
     }

@@ -14,13 +14,13 @@ constexpr int MAX_MARKS = 4;  // combining marks per character; no language need
 // A UTF-8 locale for character classes, independent of the system's language.
 class ScopedUtf8Locale {
 public:
-    ScopedUtf8Locale() : m_before(uselocale(All())) {}
+    ScopedUtf8Locale() : m_before(uselocale(Utf8Locale())) {}
     ~ScopedUtf8Locale() { uselocale(m_before); }
     ScopedUtf8Locale(const ScopedUtf8Locale&) = delete;
     ScopedUtf8Locale& operator=(const ScopedUtf8Locale&) = delete;
 
 private:
-    static locale_t All() {
+    static locale_t Utf8Locale() {
         static const locale_t all = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
         return all;
     }
@@ -40,7 +40,7 @@ bool IsTag(char32_t letter) { return letter >= 0xE0000 && letter < 0xE0080; }
 }  // namespace
 
 bool NameValidation(std::string_view name, int charLimit) {
-    if (name.empty() || !Utf8::IsValid(name) || Utf8::Length16(name) > charLimit) return false;
+    if (name.empty() || !Utf8::IsValid(name) || Utf8::Utf16Length(name) > charLimit) return false;
     const ScopedUtf8Locale known;
     bool isSeen = false;
     int marks = 0;

@@ -10,7 +10,7 @@ namespace {
 
 using Type = TileProperty::TILE_TYPE;
 
-struct Sign {
+struct ParsedCell {
     int level = 0;
     Type type = Type::TILE;
     int layers = 0;
@@ -33,7 +33,7 @@ bool ReadContent(std::string_view text, int& level) {
     return true;
 }
 
-bool ParseCell(std::string_view text, Sign& sign) {
+bool ParseCell(std::string_view text, ParsedCell& sign) {
     if (text == "#") {
         sign.type = Type::UNFILLED;
         return true;
@@ -64,7 +64,7 @@ std::vector<std::vector<std::string>> SplitRows(std::string text) {
     return rows;
 }
 
-void Put(const Sign& sign, Cell cell, TileMap& tileMap, TileInstances& tileInstances) {
+void Put(const ParsedCell& sign, Cell cell, TileMap& tileMap, TileInstances& tileInstances) {
     if (sign.type != Type::TILE) {
         auto property = std::make_shared<TileProperty>();
         property->id = GameUtilsBase::Tile2Int(cell.x, cell.y);
@@ -117,7 +117,7 @@ bool BoardText::Read(const std::string& text, TileMap& tileMap, TileInstances& t
             return false;
         }
         for (int x = 0; x < side; ++x) {
-            Sign sign;
+            ParsedCell sign;
             if (!ParseCell(signs[static_cast<size_t>(x)], sign)) {
                 error = fmt::format("row {}, cell {}: no sign '{}'", row + 1, x + 1, signs[static_cast<size_t>(x)]);
                 return false;

@@ -7,7 +7,7 @@ namespace {
 
 // A move creates at most one record per cell. With this capacity the lists never grow.
 template <class Record>
-void ReserveFor(Record& moves, std::vector<int>& columns, std::vector<int>& rows) {
+void ReserveCapacity(Record& moves, std::vector<int>& columns, std::vector<int>& rows) {
     moves.reserve(TileMap::MAX_CELLS);
     columns.reserve(TileMap::MAX_SIDE);
     rows.reserve(TileMap::MAX_SIDE);
@@ -64,7 +64,7 @@ CreateEventInfo& CreateEventInfo::InitBomb(const std::string& id, int atX, int a
 }
 
 MoveArg::MoveArg() {
-    ReserveFor(_moves, _movedCol, _movedRow);
+    ReserveCapacity(_moves, _movedCol, _movedRow);
     _creates.reserve(ROOM);
     _levels.reserve(ROOM);
     _removes.reserve(ROOM);
@@ -81,13 +81,13 @@ MoveArg& MoveArg::Init() {
 }
 
 MoveEvent::MoveEvent() {
-    ReserveFor(l_moves, l_movedCol, l_movedRow);
+    ReserveCapacity(l_moves, l_movedCol, l_movedRow);
     l_creates.reserve(ROOM);
     l_levels.reserve(ROOM);
     l_removes.reserve(ROOM);
 }
 
-void MoveEvent::Take(const MoveArg& arg) {
+void MoveEvent::CopyFrom(const MoveArg& arg) {
     l_moves = arg._moves;
     l_movedCol = arg._movedCol;
     l_movedRow = arg._movedRow;
@@ -99,14 +99,14 @@ void MoveEvent::Take(const MoveArg& arg) {
 }
 
 MoveEvent& MoveEvent::Init(MoveDirection dir, const MoveArg& arg) {
-    Take(arg);
+    CopyFrom(arg);
     direction = dir;
     b_rotate = false;
     return *this;
 }
 
 MoveEvent& MoveEvent::InitRotate(bool clockwise, const MoveArg& arg) {
-    Take(arg);
+    CopyFrom(arg);
     b_rotateClockwise = clockwise;
     b_rotate = true;
     return *this;

@@ -120,7 +120,7 @@ struct MoveEvent {
     void Bind(Binder& binder);
 
 private:
-    void Take(const MoveArg& arg);
+    void CopyFrom(const MoveArg& arg);
 };
 
 struct CreateEvent {

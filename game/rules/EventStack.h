@@ -30,8 +30,8 @@ public:
     // Standard list interface, so that it is saved as a list.
     using value_type = EventStack;
     size_t size() const { return i_count; }
-    EventStack& operator[](size_t i) { return l_entries[Place(i)]; }  // 0 is the oldest
-    const EventStack& operator[](size_t i) const { return l_entries[Place(i)]; }
+    EventStack& operator[](size_t i) { return l_entries[RingIndex(i)]; }  // 0 is the oldest
+    const EventStack& operator[](size_t i) const { return l_entries[RingIndex(i)]; }
     void resize(size_t size);
 
     // Returns a cleared new entry. Replaces the oldest one if there are five.
@@ -40,7 +40,7 @@ public:
     void Clear() { i_count = 0; }
 
 private:
-    size_t Place(size_t i) const { return (i_first + i) % MAX; }
+    size_t RingIndex(size_t i) const { return (i_first + i) % MAX; }
 
     std::array<EventStack, MAX> l_entries;
     size_t i_first = 0, i_count = 0;

@@ -92,7 +92,7 @@ void GC_TileMap::SyncSelf(const GhostIDSync& data) {
 
 // --- Placing
 
-CreateEventInfo& GC_TileMap::cre_info() {
+CreateEventInfo& GC_TileMap::NextCreateInfo() {
     CreateEventInfo& info = _pool_cre_info[_pool_cre_info_index];
     _pool_cre_info_index = (_pool_cre_info_index + 1) % _pool_cre_info.size();
     return info;
@@ -115,14 +115,14 @@ bool GC_TileMap::AddRandomEmptyTile(int level, std::vector<CreateEventInfo>& cre
 void GC_TileMap::AddTile(TileMap& tileMap, TileInstances& tileInstances, int x, int y, int level,
                          std::vector<CreateEventInfo>& creates, CreateType type, int belong) {
     const std::string id = AddTileInstance(tileMap, tileInstances, {x, y}, level, {}, belong);
-    creates.push_back(cre_info().Init(id, x, y, level, type, belong));
+    creates.push_back(NextCreateInfo().Init(id, x, y, level, type, belong));
     CheckIDMap(tileMap, tileInstances);
 }
 
 void GC_TileMap::AddBomb(TileMap& tileMap, TileInstances& tileInstances, int x, int y, int /*level*/,
                          std::vector<CreateEventInfo>& creates, int bID, CreateType type) {
     const std::string id = AddBombInstance(tileMap, tileInstances, {x, y}, bID);
-    creates.push_back(cre_info().InitBomb(id, x, y, bID, type));
+    creates.push_back(NextCreateInfo().InitBomb(id, x, y, bID, type));
     CheckIDMap(tileMap, tileInstances);
 }
 

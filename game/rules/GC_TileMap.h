@@ -103,7 +103,7 @@ public:
 private:
     void ApplyStageObstacles();
     MoveEventInfo& mv_info();  // next record in the ring buffer
-    CreateEventInfo& cre_info();
+    CreateEventInfo& NextCreateInfo();
     void Merge(GhostPlayer* player, TileMap& tileMap, TileInstances& tileInstances, Tile& tile, Tile& tile_last,
                std::vector<MoveEventInfo>& moves);
 

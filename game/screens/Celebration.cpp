@@ -51,11 +51,11 @@ void Celebration::OnEnable() {
     if (FestiveEvening::Instance) FestiveEvening::Instance->Begin();
     const TileViewController* board = Board();
     if (!board || !board->go_shadow) return;
-    for (const std::string& light : l_lights) Light(light, *board->go_shadow);
+    for (const std::string& light : l_lights) AddLight(light, *board->go_shadow);
     if (!b_isCalm) Hop(*board);
 }
 
-SceneObject* Celebration::Light(const std::string& name, SceneObject& parent) {
+SceneObject* Celebration::AddLight(const std::string& name, SceneObject& parent) {
     SceneObject* light = Template::MakeFrom(name, &parent);
     if (!light) return nullptr;
     light->SetLayer(parent.Layer(), true);
@@ -91,7 +91,7 @@ void Celebration::StepForward() {
     v3_home = m_proud->Object().LocalPosition();
     i_depth = m_proud->i_logicalDepth;
     m_proud->UpdateLogicalDepth(m_proud->view_controller->BaseLogicalDepth(0, 0) + 2);
-    if (SceneObject* light = Light(s_light, m_proud->Object())) {
+    if (SceneObject* light = AddLight(s_light, m_proud->Object())) {
         for (Widget* part : light->GetAllInChildren<Widget>(true)) part->SetDepth(m_proud->spr_tile->Order() - 1);
     }
     Tween::Float(0, 1, SECONDS, [this](float way) { Place(way); }).SetEase(JUMP).SetTarget(m_proud.Get()).SetId(this);

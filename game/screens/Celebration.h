@@ -33,7 +33,7 @@ public:
 
 private:
     static TileViewController* Board();
-    SceneObject* Light(const std::string& name, SceneObject& parent);
+    SceneObject* AddLight(const std::string& name, SceneObject& parent);
     void Hop(const TileViewController& board);
     void StepForward();
     void Place(float way);

@@ -41,7 +41,7 @@ void DebugTestUIPowerBtn::Bind(Binder& binder) {
 void DebugTestUIPowerBtn::OnCreate() {
     if (go_cost) go_cost->SetActive(false);
     if (go_free) go_free->SetActive(true);
-    Counter* count = Count();
+    Counter* count = FindCounter();
     if (!count) return;
     count->OnShown.Add(this, &DebugTestUIPowerBtn::ShowMore);
     count->OnLanded.Add(this, &DebugTestUIPowerBtn::Hop);
@@ -52,7 +52,7 @@ void DebugTestUIPowerBtn::Active(bool on) {
 }
 
 void DebugTestUIPowerBtn::UpdateUI() {
-    if (Counter* count = Count()) count->ShowNow();
+    if (Counter* count = FindCounter()) count->ShowNow();
 }
 
 void DebugTestUIPowerBtn::ShowMore(int count) {

@@ -37,7 +37,7 @@ private:
     void ShowLock();
     void ShowMore(int count);
     void Hop();
-    Counter* Count() const { return lbl_free ? lbl_free->Object().Get<Counter>() : nullptr; }
+    Counter* FindCounter() const { return lbl_free ? lbl_free->Object().Get<Counter>() : nullptr; }
 
     int i_price = -1;
 };

@@ -7,7 +7,7 @@ DialogComponent::Action DialogComponent::ActionOrClose(Action action) {
     return [this] { GenericMenuViewComponent::OnBack(); };
 }
 
-void DialogComponent::Ask(Action confirm, Action back) {
+void DialogComponent::SetKeyActions(Action confirm, Action back) {
     _a_confirm = std::move(confirm);
     _a_back = std::move(back);
     m_keys.Clear();
@@ -19,5 +19,5 @@ void DialogComponent::OnBack() { CallIfSet(Action(_a_back)); }
 void DialogComponent::OnEnter() {
     if (m_keys.i_selected != -1) return m_keys.Press();
     GenericMenuViewBtn* yes = m_keys.MainButton();
-    if (!yes || yes->TakesPress()) CallIfSet(Action(_a_confirm));
+    if (!yes || yes->AcceptsPress()) CallIfSet(Action(_a_confirm));
 }

@@ -168,9 +168,9 @@ void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool _mp) 
     i_tutorialStep = 0;
     b_mp = _mp;
     ResetState();
-    if (b_mp) return InitMatch();
+    if (b_mp) return ApplyMatchLayout();
     CheckToolsItemWhenLevelMode();
-    ShowLevelSwitch();
+    UpdateLevelSwitch();
     UpdateShopButton();
     if (HighestLevel() > 4)
         VantorController::ReportShopIconShow("2", KeshShopBuildingController::HaveADCell() ? "1" : "2");
@@ -180,7 +180,7 @@ void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool _mp) 
 }
 
 // A match shows none of the score, gems and tools, only the switch for levels.
-void GameComponent::InitMatch() {
+void GameComponent::ApplyMatchLayout() {
     for (const Ref<SceneObject>* part :
          {&go_tutorial, &go_sp_B, &go_sp_BL, &go_sp_TL, &go_double_coin, &go_gem_additional}) {
         Show(*part, false);
@@ -189,7 +189,7 @@ void GameComponent::InitMatch() {
     SceneObject& levels = btn_showLevel->Object();
     if (trans_showLevel_mp) Tarvik::Utils::SetParentAndResetLocalTransform(*trans_showLevel_mp, levels, true, true);
     levels.SetActive(true);
-    ShowLevelSwitch();
+    UpdateLevelSwitch();
     btn_showLevel->SetCallback([this] { ToggleLevels(); });
 }
 
@@ -230,7 +230,7 @@ void GameComponent::ToggleLevels() {
     isShowLevel = !isShowLevel;
     ExplainLevels();
     ReFreshIconInGame();
-    ShowLevelSwitch();
+    UpdateLevelSwitch();
     AudioSet::playGenericSFX();
 }
 
@@ -240,7 +240,7 @@ void GameComponent::ReFreshIconInGame() {
     if (Board()) Board()->ShowLevel(isShowLevel);
 }
 
-void GameComponent::ShowLevelSwitch() {
+void GameComponent::UpdateLevelSwitch() {
     if (spr_showLevelState)
         spr_showLevelState->SetSpriteName(isShowLevel ? "ui_switch_buildingLv_on" : "ui_switch_buildingLv_off");
 }

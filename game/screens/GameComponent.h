@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/records/UFOReward.h"
@@ -34,7 +34,7 @@ struct MoveEvent;
 // for the first time).
 class GameComponent : public GenericMenuViewComponent {
 public:
-    static inline Shown<GameComponent> Instance;
+    static inline VisibleInstance<GameComponent> Instance;
 
     static inline Event<bool> OnShow{"GameComponent.OnShow"};  // true: it starts to show; false: to hide
 
@@ -68,9 +68,9 @@ public:
 
     // --- tips and new buildings (GameComponentHints.cpp)
     bool HasNewBuildingPanel() const { return anim_new_building.Get(); }
-    bool ShowsNewBuilding() const;  // true also if one will be shown soon
-    void New_Building_Notif();      // shown after the merge animation (GameComponentNewBuilding.cpp)
-    void ShowBuyBuilding();         // the tip at the button of the building shop
+    bool IsNewBuildingShown() const;  // true also if one will be shown soon
+    void New_Building_Notif();        // shown after the merge animation (GameComponentNewBuilding.cpp)
+    void ShowBuyBuilding();           // the tip at the button of the building shop
     void HideBuyTip();
     void ActiveBuildingFinger(bool visible);
     void ActiveAdBoxFinger(bool visible);  // shown briefly, and only until the box was opened once
@@ -136,18 +136,18 @@ private:
     static int HighestLevel();  // highest level in the current theme
     static bool IsInStage();
 
-    void InitMatch();
+    void ApplyMatchLayout();
     void InitSingle();
     void ToggleLevels();
-    void ShowLevelSwitch();
+    void UpdateLevelSwitch();
     void ShowPrices();
     void UpdateDoubleCoin();
     static void FlyGems(const MoveEvent& move);
     void ReportVantorOnFinishShow();
 
     // --- keys (GameComponentKeys.cpp)
-    bool UnpickSwapCell();
-    void TakeToolKeys();
+    bool DeselectSwapCell();
+    void HandleToolKeys();
     void HandleTabKey() const;
 
     // --- event handlers
@@ -184,18 +184,19 @@ private:
 
     // --- tools
     std::array<DebugTestUIPowerBtn*, 4> Tools() const;
-    bool CanUseTool(const char* tool, bool (GC::GC_Power::*afford)() const, bool (GC::GC_Power::*canUse)(bool free));
+    bool PrepareToolUse(const char* tool, bool (GC::GC_Power::*afford)() const,
+                        bool (GC::GC_Power::*canUse)(bool free));
     void StartCellTool(const CellTool& tool, bool cancellable);
     void _CellConfirm(int x, int y);  // the player tapped a cell
     void _SwapConfirm(int x, int y);
     void ShowConfirmButtons(bool yes, bool no);
-    void Explain(const char* tool, const char* icon, Action use);
+    void ExplainThenUse(const char* tool, const char* icon, Action use);
     void ShowHint(const char* icon, const std::string& text);
     void UpdateSwapPrompt();
-    void EndFlow();  // after confirm, cancel or reset
+    void EndTool();  // after confirm, cancel or reset
     void KeepWonTool(UFOReward kind);
     void SpendWonTool();
-    void CancelFlow();
+    void CancelTool();
 
     std::optional<UFOReward> m_wonTool;  // a tool won on a wheel that still needs a cell
 

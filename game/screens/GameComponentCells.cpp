@@ -20,7 +20,7 @@ const GameComponent::CellTool GameComponent::PUT_BUILDING{Power::Type::Add, "ico
 
 namespace {
 
-void ShowHolder(const Ref<GenericMenuViewBtn>& button, bool on) {
+void SetParentActive(const Ref<GenericMenuViewBtn>& button, bool on) {
     if (button && button->Object().Parent()) button->Object().Parent()->SetActive(on);
 }
 
@@ -44,8 +44,8 @@ void GameComponent::CloseConfirm() {
 }
 
 void GameComponent::ShowConfirmButtons(bool yes, bool no) {
-    ShowHolder(btn_confirm, yes);
-    ShowHolder(btn_confirm_cancel, no);
+    SetParentActive(btn_confirm, yes);
+    SetParentActive(btn_confirm_cancel, no);
 }
 
 void GameComponent::ShowHint(const char* icon, const std::string& text) {
@@ -76,7 +76,7 @@ void GameComponent::PutBuild(Action cancel) {
     if (!btn_confirm_cancel) return;
     btn_confirm_cancel->SetCallback([this, cancel = std::move(cancel)] {
         const Action tellShop = cancel;  // a copy: this lambda is destroyed with the flow
-        CancelFlow();
+        CancelTool();
         if (tellShop) tellShop();
     });
 }
@@ -86,7 +86,7 @@ void GameComponent::StartCellTool(const CellTool& tool, bool cancellable) {
     m_flow = &tool;
     InputController::OnCellSelected.Remove(this);
     InputController::OnCellSelected.Add(this, &GameComponent::_CellConfirm);
-    OpenConfirm({}, [this] { CancelFlow(); });
+    OpenConfirm({}, [this] { CancelTool(); });
     ShowConfirmButtons(false, cancellable);
     std::string text = Texts::Get(tool.s_question);
     if (tool.s_name && !PlayerData::HasSeenTool(tool.s_name)) {
@@ -104,10 +104,10 @@ void GameComponent::_CellConfirm(int x, int y) {
         const PlayerData::SaveBatch together;
         SpendWonTool();
         ToolRules().FinishSelection(x, y, tool.m_type, currentFree);
-        EndFlow();
+        EndTool();
     };
-    OpenConfirm(confirm, [this] { CancelFlow(); });
-    ShowHolder(btn_confirm, true);
+    OpenConfirm(confirm, [this] { CancelTool(); });
+    SetParentActive(btn_confirm, true);
 }
 
 // --- the swap tool: two cells
@@ -133,12 +133,12 @@ void GameComponent::_SwapConfirm(int /*x*/, int /*y*/) {
         const PlayerData::SaveBatch together;
         SpendWonTool();
         ToolRules().FinishSelection2(first, second, Power::Type::Swap, currentFree);
-        EndFlow();
+        EndTool();
     };
-    OpenConfirm(confirm, [this] { CancelFlow(); });
+    OpenConfirm(confirm, [this] { CancelTool(); });
     constexpr Cell NONE = InputController::NO_CELL;
     if (first == NONE && Board()) Board()->selection.b_showingSelection_2 = false;
-    ShowHolder(btn_confirm, first != NONE && second != NONE && first != second);
+    SetParentActive(btn_confirm, first != NONE && second != NONE && first != second);
 }
 
 void GameComponent::UpdateSwapPrompt() {
@@ -152,10 +152,10 @@ void GameComponent::UpdateSwapPrompt() {
 // --- end of a tool's use
 
 void GameComponent::SpendWonTool() {
-    if (const auto tool = std::exchange(m_wonTool, {})) PendingPrizes::Drop(*tool);
+    if (const auto tool = std::exchange(m_wonTool, {})) PendingPrizes::Remove(*tool);
 }
 
-void GameComponent::EndFlow() {
+void GameComponent::EndTool() {
     InputController::OnCellSelected.Remove(this);
     m_flow = nullptr;
     b_swapping = false;
@@ -163,10 +163,10 @@ void GameComponent::EndFlow() {
     CloseConfirm();
 }
 
-void GameComponent::CancelFlow() {
+void GameComponent::CancelTool() {
     if (GameController::Instance) ToolRules().CancelSelection();
     if (const auto tool = std::exchange(m_wonTool, {})) KeepWonTool(*tool);
-    EndFlow();
+    EndTool();
 }
 
-void GameComponent::ResetState() { CancelFlow(); }
+void GameComponent::ResetState() { CancelTool(); }

@@ -31,7 +31,7 @@ namespace {
 
 constexpr int SHOP_LEVEL = 5;  // the shop opens once a building of this level was reached
 
-UITweenerAnimation* SetsOf(const Ref<SceneObject>& object) {
+UITweenerAnimation* FindAnimation(const Ref<SceneObject>& object) {
     return object ? object->Get<UITweenerAnimation>() : nullptr;
 }
 
@@ -84,7 +84,7 @@ void GameComponent::SwipeHand(SceneObject& hand, Cell from, Cell to) {
     const SceneObject* start = board ? board->trans_tile(from.x, from.y) : nullptr;
     const SceneObject* end = board ? board->trans_tile(to.x, to.y) : nullptr;
     auto* way = hand.Get<TweenPosition>();
-    UITweenerAnimation* sets = SetsOf(&hand);
+    UITweenerAnimation* sets = FindAnimation(&hand);
     if (!start || !end || !way || !sets) return;
     way->from = start->Position();
     way->to = end->Position();
@@ -138,7 +138,7 @@ void GameComponent::_OnNewHighestLevel() {
 void GameComponent::ShowDueTip() {
     constexpr double TIP_SECONDS = 5;
     const bool isMerging = GameController::Instance->gc_tileMap.f_timer > 0;  // also for a swipe in this frame
-    if (!b_buyTipIsDue || isMerging || ShowsNewBuilding() || !HintManager::CanShowHint()) return;
+    if (!b_buyTipIsDue || isMerging || IsNewBuildingShown() || !HintManager::CanShowHint()) return;
     b_buyTipIsDue = false;
     AnalyticsController::LogEvent("Shop_icon_guide");
     VantorController::ReportShopIconGuide("1");
@@ -150,12 +150,12 @@ void GameComponent::ShowDueTip() {
 
 void GameComponent::ShowBuyBuilding() {
     if (!HintManager::Show(tip_BuyBuild)) return;
-    if (SetsOf(btn_BuyBuild)) SetsOf(btn_BuyBuild)->Play("showBuyBuilding");
+    if (FindAnimation(btn_BuyBuild)) FindAnimation(btn_BuyBuild)->Play("showBuyBuilding");
 }
 
 void GameComponent::HideBuyTip() {
     StopCalls("HideBuyTip");
-    UITweenerAnimation* sets = SetsOf(btn_BuyBuild);
+    UITweenerAnimation* sets = FindAnimation(btn_BuyBuild);
     if (!sets || !tip_BuyBuild || !tip_BuyBuild->IsActiveSelf()) return;
     sets->Play("closeBuyBuilding", true, [this] { Show(tip_BuyBuild, false); });
 }

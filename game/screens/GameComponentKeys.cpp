@@ -26,18 +26,18 @@ void GameComponent::OnLateFrame() {
     UIController* director = UIController::Instance;
     if (!isShowing() || !director) return;
     const bool isOnTop = director->currentView() == "Game";
-    if (isOnTop && director->CanClick()) TakeToolKeys();
+    if (isOnTop && director->CanClick()) HandleToolKeys();
     if (isOnTop) HandleTabKey();
 }
 
 void GameComponent::OnBack() {
     if (IsInStage()) return UIController::Instance->Game_Home();
-    if (b_swapping && UnpickSwapCell()) return;
+    if (b_swapping && DeselectSwapCell()) return;
     Press(btn_confirm_cancel);
 }
 
 // Starts with the cell selected last.
-bool GameComponent::UnpickSwapCell() {
+bool GameComponent::DeselectSwapCell() {
     InputController* input = InputController::Instance;
     TileViewController* board = Board();
     if (!input || !board) return false;
@@ -68,7 +68,7 @@ void GameComponent::OnEnter() {
     if (isFlying && btn_ufo && btn_ufo->a_callback) btn_ufo->a_callback();
 }
 
-void GameComponent::TakeToolKeys() {
+void GameComponent::HandleToolKeys() {
     constexpr Key DIGITS[] = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};
     const auto tools = Tools();
     for (size_t i = 0; i < tools.size(); ++i) {

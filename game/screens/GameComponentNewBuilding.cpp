@@ -35,7 +35,9 @@ void GameComponent::InitNewBuilding() {
     b_newBuildingIsDue = false;
 }
 
-bool GameComponent::ShowsNewBuilding() const { return anim_new_building && anim_new_building->Object().IsActiveSelf(); }
+bool GameComponent::IsNewBuildingShown() const {
+    return anim_new_building && anim_new_building->Object().IsActiveSelf();
+}
 
 void GameComponent::New_Building_Notif() {
     i_new_building = HighestLevel();

@@ -86,7 +86,7 @@ SceneObject* GameComponent::CountLabelOf(UFOReward tool) const {
 // --- taps
 
 // Returns whether the tool can be used now. If not, tells the player why.
-bool GameComponent::CanUseTool(const char* tool, bool (Power::*afford)() const, bool (Power::*canUse)(bool free)) {
+bool GameComponent::PrepareToolUse(const char* tool, bool (Power::*afford)() const, bool (Power::*canUse)(bool free)) {
     const GameController& session = *GameController::Instance;
     if (session.MaskAllUIEvent() || !session.AllowInput()) return false;
     if (session.IsTutorialRunning()) {
@@ -105,29 +105,29 @@ bool GameComponent::CanUseTool(const char* tool, bool (Power::*afford)() const, 
 }
 
 void GameComponent::Game_Rewind() {
-    if (!CanUseTool("rewind", &Power::Afford_Rewind, &Power::b_canRewind)) return;
-    Explain("rewind", "icon_rewind", [this] {
+    if (!PrepareToolUse("rewind", &Power::Afford_Rewind, &Power::b_canRewind)) return;
+    ExplainThenUse("rewind", "icon_rewind", [this] {
         ToolRules().ReportVantorTools("rewind", ToolRules().Cost_Rewind());
         Rewind();
     });
 }
 
 void GameComponent::Game_Remove2() {
-    if (!CanUseTool("renew", &Power::Afford_Remove2, &Power::b_canRemove2)) return;
-    Explain("renew", "icon_item_renew", [this] {
+    if (!PrepareToolUse("renew", &Power::Afford_Remove2, &Power::b_canRemove2)) return;
+    ExplainThenUse("renew", "icon_item_renew", [this] {
         ToolRules().ReportVantorTools("rebuild", ToolRules().Cost_Remove2());
         Remove2();
     });
 }
 
 void GameComponent::Game_Remove() {
-    if (!CanUseTool("remove", &Power::Afford_Remove, &Power::b_canRemove)) return;
+    if (!PrepareToolUse("remove", &Power::Afford_Remove, &Power::b_canRemove)) return;
     AudioSet::playGenericSFX();  // tools without a target play their own sounds
     Remove(true);
 }
 
 void GameComponent::Game_Upgrade() {
-    if (!CanUseTool("upgrade", &Power::Afford_Upgrade, &Power::b_canUpgrade)) return;
+    if (!PrepareToolUse("upgrade", &Power::Afford_Upgrade, &Power::b_canUpgrade)) return;
     AudioSet::playGenericSFX();
     Upgrade(true);
 }
@@ -139,7 +139,7 @@ void GameComponent::ToolNotEnough(const char* tool) {
 
 // --- tools without a target: used at once, except for the first time, when the player reads what they do and confirms
 
-void GameComponent::Explain(const char* tool, const char* icon, Action use) {
+void GameComponent::ExplainThenUse(const char* tool, const char* icon, Action use) {
     if (PlayerData::HasSeenTool(tool)) return use();
     const auto agree = [this, tool, use = std::move(use)] {
         const Action action = use;  // CloseConfirm destroys this closure
@@ -165,7 +165,7 @@ void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
         ToolRules().CanUse(kind, true) && (kind != UFOReward::Rewind || GameController::Instance->CanReverse());
     if (!canUse) return KeepWonTool(kind);
     const bool needsCell = kind == UFOReward::Remove || kind == UFOReward::Upgrade || kind == UFOReward::Swap;
-    if (!needsCell) PendingPrizes::Drop(kind);
+    if (!needsCell) PendingPrizes::Remove(kind);
     switch (kind) {
         case UFOReward::Remove: Remove(true, _b_cancellable); break;
         case UFOReward::Rewind: Rewind(true); break;

@@ -24,11 +24,11 @@ void HeartCounter::Draw(int number, bool /*counts*/) {
     if (lbl_more) lbl_more->SetText(OverflowText(number));
 }
 
-std::string HeartCounter::Written(int number) const {
+std::string HeartCounter::FormatNumber(int number) const {
     return fmt::format("{} {}", std::min(number, Places()), OverflowText(number));
 }
 
-std::string HeartCounter::Seen() const {
+std::string HeartCounter::DisplayedText() const {
     int hearts = 0;
     for (int i = 0; i < Places(); ++i) hearts += HeartAt(i)->IsActiveSelf();
     return fmt::format("{} {}", hearts, lbl_more ? lbl_more->Text() : "");

@@ -7,8 +7,8 @@
 // Shows hearts as pictures while there are enough places; the remaining ones as a number beside them: "+1".
 class HeartCounter : public Counter {
 public:
-    std::string Seen() const override;
-    std::string Written(int number) const override;
+    std::string DisplayedText() const override;
+    std::string FormatNumber(int number) const override;
     void Bind(Binder& binder) override;
 
 protected:

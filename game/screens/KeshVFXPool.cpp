@@ -8,7 +8,7 @@ REGISTER_COMPONENT(KeshVFXPool);
 namespace {
 
 // Maps "ps_buildFly(Clone) " to "ps_buildFly".
-std::string_view KindOf(const SceneObject& object) {
+std::string_view TemplateNameOf(const SceneObject& object) {
     constexpr std::string_view COPY = "(Clone)", BLANK = " \t";
     std::string_view name = object.Name();
     const size_t first = name.find_first_not_of(BLANK);
@@ -55,7 +55,7 @@ void KeshVFXPool::OnCreate() {
                                                                   {"ps_buildFly_Score", &scoreFlyPool}};
     for (TrailVFX* effect : Object().GetAllInChildren<TrailVFX>()) {
         for (const auto& [name, pool] : KINDS) {
-            if (KindOf(effect->Object()) != name) continue;
+            if (TemplateNameOf(effect->Object()) != name) continue;
             effect->Object().SetActive(false);
             effect->trans_home = &Object();
             pool->l_effects.push_back(effect);
@@ -85,11 +85,11 @@ Effect& KeshVFXPool::Grow(Pool<Effect>& pool, SceneObject* parent, bool active) 
 template <class Effect>
 void KeshVFXPool::Adopt(Pool<Effect>& pool, const SceneObject& parent) {
     constexpr bool SLEEPING_TOO = !std::is_same_v<Effect, TrailVFX>;
-    const std::string_view kind = KindOf(pool.m_template->Object());
+    const std::string_view kind = TemplateNameOf(pool.m_template->Object());
     for (Effect* effect : parent.GetAllInChildren<Effect>(SLEEPING_TOO)) {
         const bool isKnown =
             std::ranges::any_of(pool.l_effects, [effect](const Ref<Effect>& known) { return known == effect; });
-        if (!isKnown && KindOf(effect->Object()) == kind) pool.l_effects.push_back(effect);
+        if (!isKnown && TemplateNameOf(effect->Object()) == kind) pool.l_effects.push_back(effect);
     }
 }
 

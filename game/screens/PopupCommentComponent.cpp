@@ -41,7 +41,7 @@ void PopupCommentComponent::Init(std::function<void(const Form&)> _yes, std::fun
         toggle->onChange.Set([] { AudioSet::playSFX("sfx_genericBtn"); });
     }
     input_comment->SetPlaceholder(Texts::Get("how_improve"));
-    Ask(send, cancel);
+    SetKeyActions(send, cancel);
     m_keys.Add(btn_yes, KeyboardMatrix::Horizontal());
 }
 

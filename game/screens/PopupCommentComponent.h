@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/records/CommentForm.h"
 #include "game/screens/DialogComponent.h"
 
@@ -13,7 +13,7 @@ class Toggle;
 // Asks for feedback: six topics to select and a text field. Fill it, then open the view Popup_Comment.
 class PopupCommentComponent : public DialogComponent {
 public:
-    static inline Shown<PopupCommentComponent> Instance;
+    static inline VisibleInstance<PopupCommentComponent> Instance;
 
     using Form = CommentForm;
 

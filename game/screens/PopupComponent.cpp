@@ -43,7 +43,7 @@ void PopupComponent::Init(const std::string& _msg, const std::string& _yes, cons
     // A "yes" that only closes the popup is harmless, so it needs no protection against a second tap.
     const Action yes = _wait && _a_yes ? IgnoreEarlyPresses(std::move(_a_yes)) : ActionOrClose(std::move(_a_yes));
     const Action no = ActionOrClose(std::move(_a_no));
-    BindKeys(yes, _wait ? IgnoreEarlyPresses(no) : no);
+    BindActions(yes, _wait ? IgnoreEarlyPresses(no) : no);
     b_ad = false;
     b_wait = _wait;
     f_timer = 0;
@@ -54,7 +54,7 @@ void PopupComponent::InitAD(const std::string& _msg, const std::string& _no, Act
     lbl_no->SetText(_no);
     go_yes->SetActive(false);
     go_ad->SetActive(true);
-    BindKeys(std::move(_a_yes), std::move(_a_no));
+    BindActions(std::move(_a_yes), std::move(_a_no));
     b_ad = true;
     ShowVideoState();
 }
@@ -63,7 +63,7 @@ void PopupComponent::Init(const std::string& _msg, const std::string& _ok, Actio
     Fill(_msg, alignment, false);
     lbl_ok->SetText(_ok);
     const Action ok = ActionOrClose(std::move(_a_ok));
-    BindKeys(ok, ok);
+    BindActions(ok, ok);
     b_ad = false;
 }
 
@@ -75,10 +75,10 @@ void PopupComponent::Fill(const std::string& message, TextAlign alignment, bool 
 }
 
 // The buttons of the hidden row get the actions too, which has no effect.
-void PopupComponent::BindKeys(Action confirm, Action back) {
+void PopupComponent::BindActions(Action confirm, Action back) {
     for (const Ref<GenericMenuViewBtn>& button : {btn_yes, btn_ad, btn_ok}) button->SetCallback(confirm);
     btn_no->SetCallback(back);
-    Ask(std::move(confirm), std::move(back));
+    SetKeyActions(std::move(confirm), std::move(back));
     m_keys.Add(btn_no, KeyboardMatrix::Horizontal());
     for (const Ref<GenericMenuViewBtn>& button : {btn_ok, btn_yes, btn_ad}) {
         m_keys.Add(button, KeyboardMatrix::Horizontal().SetPriority(1));

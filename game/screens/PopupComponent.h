@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/screens/DialogComponent.h"
 
 #include <string>
@@ -13,7 +13,7 @@ enum class TextAlign;
 // without an action closes it. There is only one popup object: filling it again replaces its whole content.
 class PopupComponent : public DialogComponent {
 public:
-    static inline Shown<PopupComponent> Instance;
+    static inline VisibleInstance<PopupComponent> Instance;
 
     Ref<Label> lbl_msg, lbl_yes, lbl_no, lbl_ok;
     Ref<GenericMenuViewBtn> btn_yes, btn_no, btn_ad, btn_ok;
@@ -34,7 +34,7 @@ public:
 
 private:
     void Fill(const std::string& message, TextAlign alignment, bool isDouble);
-    void BindKeys(Action confirm, Action back);
+    void BindActions(Action confirm, Action back);
     Action IgnoreEarlyPresses(Action action);
     void ShowVideoState();
 

@@ -98,7 +98,7 @@ void PopupGemComponent::FillDouble(const std::string& no, bool isVideo, Action c
     back = ActionOrClose(std::move(back));
     (isVideo ? btn_AD : btn_yes)->SetCallback(confirm);
     btn_no->SetCallback(back);
-    Ask(std::move(confirm), std::move(back));
+    SetKeyActions(std::move(confirm), std::move(back));
 }
 
 void PopupGemComponent::FillSingle(const std::string& ok, Action action) {
@@ -107,7 +107,7 @@ void PopupGemComponent::FillSingle(const std::string& ok, Action action) {
     go_single->SetActive(true);
     lbl_ok->SetText(ok);
     btn_ok->SetCallback(action);
-    Ask(action, action);
+    SetKeyActions(action, action);
 }
 
 // --- while it is shown

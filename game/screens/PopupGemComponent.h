@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/screens/DialogComponent.h"
 #include "game/ui/Delivery.h"
 
@@ -12,7 +12,7 @@ class SpriteWidget;
 // A message with an amount of gems, hearts or tickets. Fill it, then open the view Popup_Gem.
 class PopupGemComponent : public DialogComponent {
 public:
-    static inline Shown<PopupGemComponent> Instance;
+    static inline VisibleInstance<PopupGemComponent> Instance;
 
     Ref<Label> lbl_msg, lbl_gem, lbl_yes, lbl_no, lbl_ok;
     Ref<SpriteWidget> spr_gem, spr_heart, spr_ticket;

@@ -18,7 +18,7 @@ void PopupRatingComponent::OnCreate() {
 void PopupRatingComponent::Init(std::function<void()> _a_yes, std::function<void()> _a_no) {
     btn_yes->SetCallback(_a_yes);
     btn_no->SetCallback(_a_no);
-    Ask(std::move(_a_yes), std::move(_a_no));
+    SetKeyActions(std::move(_a_yes), std::move(_a_no));
     m_keys.Add(btn_no, KeyboardMatrix::Horizontal());
     m_keys.Add(btn_yes, KeyboardMatrix::Horizontal().SetPriority(1));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/screens/DialogComponent.h"
 
 #include <functional>
@@ -8,7 +8,7 @@
 // Asks the player to rate the game, now or later. Fill it, then open the view Popup_Rating.
 class PopupRatingComponent : public DialogComponent {
 public:
-    static inline Shown<PopupRatingComponent> Instance;
+    static inline VisibleInstance<PopupRatingComponent> Instance;
 
     Ref<GenericMenuViewBtn> btn_yes, btn_no;
 

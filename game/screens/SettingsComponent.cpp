@@ -139,7 +139,7 @@ void SettingsComponent::BindButtons() {
         UpdateState();
         if (isOn && NotificationController::Instance) NotificationController::Instance->registerNotification();
     });
-    sld_sen->onChange.Set([this] { SetSensitivity(); });
+    sld_sen->onChange.Set([this] { ApplySensitivity(); });
     btn_gpgs->SetCallback([this] { SwitchSignIn(); });
     btn_lang->SetCallback([] { UIController::Instance->AddViewOnTop(UIView::Settings_Language, HIDE_PREVIOUS); });
     btn_quality->SetCallback([this] { SwitchQuality(); });
@@ -150,7 +150,7 @@ void SettingsComponent::BindButtons() {
     btn_reset->SetCallback([] { AskForReset(); });
 }
 
-void SettingsComponent::SetSensitivity() {
+void SettingsComponent::ApplySensitivity() {
     if (b_isRedrawing) return;
     PlayerData::Instance().f_sen = LONGEST_SWIPE + (SHORTEST_SWIPE - LONGEST_SWIPE) * sld_sen->Value();
     PlayerData::SaveAndWrite();

@@ -35,7 +35,7 @@ public:
 
 private:
     void BindButtons();
-    void SetSensitivity();
+    void ApplySensitivity();
     void SwitchQuality();
     void SwitchSignIn();
     static void AskForReset();

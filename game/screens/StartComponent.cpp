@@ -86,10 +86,10 @@ void StartComponent::OnBeginShow() {
     if (!std::exchange(hasPopupSignView, true) && SignInController::Instance)
         SignInController::Instance->ShowSignViewOnStart();
     Flights::Instance->CacheTrails();
-    TurnPlanet(true);
+    SetPlanetActive(true);
     if (GeoPointSystem::Instance) GeoPointSystem::Instance->AllowAllEffects();
     BindButtons();
-    ShowBadges();
+    UpdateBadges();
     if (lbl_ver) lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);
 
     Timelines::Kill(SWITCH);
@@ -98,13 +98,13 @@ void StartComponent::OnBeginShow() {
     b_showingCont = false;
     if (anim) {
         anim->Stop("TitleStartClose");
-        const bool isSeen = !UIController_Global::Instance || !UIController_Global::Instance->IsCovered();
+        const bool isSeen = !UIController_Global::Instance || !UIController_Global::Instance->IsLoadingScreenShown();
         if (isSeen)
             anim->Play("TitleStartOpen");
         else
             anim->Finish("TitleStartOpen", true);
     }
-    FillMenu();
+    FillKeyboardMenu();
     ReportVantorOnFinishShow();
 }
 
@@ -123,11 +123,11 @@ void StartComponent::OnBeginHide() {
 
 void StartComponent::OnFinishShow() {
     GenericMenuViewComponent::OnFinishShow();
-    FreePicturesAtRest(*this);
+    ReleasePicturesWhenIdle(*this);
     if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
 }
 
-void StartComponent::ShowBadges() {
+void StartComponent::UpdateBadges() {
     const bool isEarthOpen = UIController::Instance->CanShowEarth();
     if (go_stage_new) go_stage_new->SetActive(!Preferences::Has(STAGES_SEEN));
     if (go_Earth_new) go_Earth_new->SetActive(isEarthOpen && !Preferences::Has(EARTH_SEEN));
@@ -160,7 +160,7 @@ void StartComponent::ShowCont(bool _b) {
     anim->Reset(open, false);
 
     Timelines::Kill(SWITCH);
-    FillMenu();
+    FillKeyboardMenu();
     using TweenerExtension::TweenerUtil;
     Sequence()
         .Append(TweenerUtil::DOPlayTweenAnimation(anim, close, true, true, false))
@@ -198,16 +198,16 @@ void StartComponent::OnBack() {
 
 // Keys do nothing while the panels are switched.
 void StartComponent::HandleKeys(bool back, bool enter) {
-    if (back || !IsSwitching()) GenericMenuViewComponent::HandleKeys(back, enter);
+    if (back || !IsAnimating()) GenericMenuViewComponent::HandleKeys(back, enter);
 }
 
-bool StartComponent::IsSwitching() const {
+bool StartComponent::IsAnimating() const {
     if (!anim) return false;
     return std::ranges::any_of(anim->l_animations, [](const UITweenerCollection& set) { return set.IsPlaying(); });
 }
 
 // One list for both panels: inactive buttons are skipped. The lower row belongs to both.
-void StartComponent::FillMenu() {
+void StartComponent::FillKeyboardMenu() {
     using Matrix = KeyboardMatrix;
     m_keys.Clear();
     m_keys.Add(btn_sp_back, Matrix::Both().SetDown(5));

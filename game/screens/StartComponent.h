@@ -54,14 +54,14 @@ public:
     void TweenEarth(const std::function<void()>& callBack, bool needTweenFirst);
     void TweenEarthReverse();
     void ResetTween();  // restores everything without animation
-    static void TurnPlanet(bool on);
+    static void SetPlanetActive(bool on);
     struct WidthStruct {
         int from = 0, to = 0;                   // size of the globe
         Ref<SceneObject> trans_from, trans_to;  // its positions
     };
     WidthStruct fromStart, fromWorldMap;
-    void ConfigTweenFromStart() { LoadTweeners(fromStart); }
-    void ConfigTweenFromWorldMap() { LoadTweeners(fromWorldMap); }
+    void ConfigTweenFromStart() { ConfigTweeners(fromStart); }
+    void ConfigTweenFromWorldMap() { ConfigTweeners(fromWorldMap); }
 
     void addListeners() override;
     void removeListeners() override;
@@ -81,17 +81,17 @@ private:
     void OfferContinue() { ShowCont(true); }
     void LeaveForEarth(std::function<void()> fly, bool needTweenFirst) { TweenEarth(fly, needTweenFirst); }
     void BindButtons();
-    void FillMenu();
-    void ShowBadges();
+    void FillKeyboardMenu();
+    void UpdateBadges();
     void Play();
     void PlayStages();
-    bool IsSwitching() const;
+    bool IsAnimating() const;
     void sp_cont();
     void sp_new();
     void ReplaceGame(int score);  // score of the abandoned game
     void ReportVantorOnFinishShow();
     void ReportModeDuration();
-    void LoadTweeners(const WidthStruct& way);
+    void ConfigTweeners(const WidthStruct& way);
     void UIController_OnFinishedHideView(UIView obj);
 
     std::array<Rect, 2> l_planetPlaces;  // small and large, at the last layout

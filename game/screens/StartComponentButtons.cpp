@@ -63,7 +63,7 @@ void StartComponent::Play() {
 
 void StartComponent::PlayStages() {
     static const std::string SCENE = "6";
-    TurnPlanet(false);
+    SetPlanetActive(false);
     if (PlayerDataController::Instance) PlayerDataController::Instance->CalcHeartOnResume();
     if (!b_showingCont) OnPlayStages();
     SetNewStage();

@@ -47,7 +47,7 @@ void StartComponent::OnLateFrame() {
         tweener->Sample(tweener->tweenFactor(), false);
 }
 
-void StartComponent::LoadTweeners(const WidthStruct& way) {
+void StartComponent::ConfigTweeners(const WidthStruct& way) {
     if (!twn_width || !twn_height || !twn_Trans) return;
     twn_width->from = twn_height->from = static_cast<float>(way.from);
     twn_width->to = twn_height->to = static_cast<float>(way.to);
@@ -55,7 +55,7 @@ void StartComponent::LoadTweeners(const WidthStruct& way) {
     twn_Trans->to = way.trans_to;
 }
 
-void StartComponent::TurnPlanet(bool on) {
+void StartComponent::SetPlanetActive(bool on) {
     if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(on);
 }
 
@@ -69,6 +69,6 @@ void StartComponent::ResetTween() {
     GeoCamController::startWaiting = false;
     anim->Stop("gridAnim");
     anim->Finish("gridAnim", false);
-    TurnPlanet(true);
-    ShowBadges();  // the map may have been opened for the first time
+    SetPlanetActive(true);
+    UpdateBadges();  // the map may have been opened for the first time
 }

@@ -147,7 +147,7 @@ void TopComponent::InitFromProgress(const Progress& /*progress*/) {
 
 // --- buttons per view
 
-bool TopComponent::IsTopInView() const {
+bool TopComponent::IsInCurrentView() const {
     const UIController* director = UIController::Instance;
     if (!director || !director->viewController) return false;
     const auto shown = director->viewController->getExistingShowingComponentsOfCurrentView();
@@ -162,7 +162,7 @@ void TopComponent::UpdatedView(UIView view) {
     const bool isMatchMenu = current == UIView::MP_Main || current == UIView::MP_Char || current == UIView::MP_Skin;
     const bool changesKind = (isMatch && !b_mp) || (isMatchMenu && !b_mpMenu);
 
-    if (changesKind && anim && isShowing() && IsTopInView()) {  // hides the old buttons and shows the new ones
+    if (changesKind && anim && isShowing() && IsInCurrentView()) {  // hides the old buttons and shows the new ones
         anim->Play("start", false, [this, view] {
             _UpdateView(view);
             if (GameController::Instance && GameController::Instance->m_mode == GameMode::Survival) anim->Play("start");
@@ -173,7 +173,7 @@ void TopComponent::UpdatedView(UIView view) {
 }
 
 // Popups have no bar: the bar behind one is updated when the next screen shows it.
-std::optional<UIView> TopComponent::ViewOfBar() const {
+std::optional<UIView> TopComponent::FindViewWithBar() const {
     static constexpr auto NAMES = NamesOf(UIView{});
     const UIController* director = UIController::Instance;
     if (!director || !director->viewController) return {};
@@ -188,8 +188,8 @@ std::optional<UIView> TopComponent::ViewOfBar() const {
 }
 
 void TopComponent::_UpdateView(UIView view) {
-    if (const std::optional<UIView> own = ViewOfBar()) {
-        Classify(*own);
+    if (const std::optional<UIView> own = FindViewWithBar()) {
+        UpdateMode(*own);
         ShowButtons(*own);
         if (go_signIn && go_signIn->IsActiveInHierarchy() && UIController::Instance->currentViewEnum() == UIView::Start)
             VantorController::ReportCheckInEnter("1");
@@ -204,7 +204,7 @@ void TopComponent::_UpdateView(UIView view) {
     lastView = view;
 }
 
-void TopComponent::Classify(UIView view) {
+void TopComponent::UpdateMode(UIView view) {
     b_sp = b_mp = b_mpMenu = false;
     // The badge of a sale is smaller beside a board.
     const auto settle = [this](const char* set, bool moves) {
@@ -255,13 +255,13 @@ void TopComponent::ShowButtons(UIView view) {
 }
 
 void TopComponent::UpdateGrid() {
-    if (const std::optional<UIView> own = ViewOfBar()) ShowButtons(*own);
+    if (const std::optional<UIView> own = FindViewWithBar()) ShowButtons(*own);
 }
 
 void TopComponent::FinishedTweening() {
-    if (!IsTopInView()) return;
+    if (!IsInCurrentView()) return;
     InitCallbacks();
-    MarkGrids();
+    RepositionGrids();
 }
 
 void TopComponent::HideShopDot() {

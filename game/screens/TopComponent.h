@@ -68,12 +68,12 @@ public:
 
 private:
     // --- display
-    bool IsTopInView() const;
-    std::optional<UIView> ViewOfBar() const;
-    void Classify(UIView view);
+    bool IsInCurrentView() const;
+    std::optional<UIView> FindViewWithBar() const;
+    void UpdateMode(UIView view);
     void ShowButtons(UIView view);
     void Show(const Ref<SceneObject>& object, bool on);
-    void MarkGrids();
+    void RepositionGrids();
     void UpdateBadges();
     void ShowDailyReward();
     void UpdateSaleTime();

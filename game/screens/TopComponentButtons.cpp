@@ -98,7 +98,7 @@ void TopComponent::OnLateFrame() {
     if (GameController::Instance && GameController::Instance->IsLevelMode())
         FitTable();  // keeps it below the goals, which don't move with the bar
     for (const auto& [key, button] : shortcuts) {
-        if (!Input::WentDown(key) || !IsTopInView()) continue;
+        if (!Input::WentDown(key) || !IsInCurrentView()) continue;
         if (button && button->Object().IsActiveInHierarchy())
             button->OnClick();  // waits for moving screens, as a touch does
     }

@@ -9,10 +9,10 @@
 void TopComponent::Show(const Ref<SceneObject>& object, bool on) {
     if (!object || object->IsActiveSelf() == on) return;
     object->SetActive(on);
-    MarkGrids();
+    RepositionGrids();
 }
 
-void TopComponent::MarkGrids() {
+void TopComponent::RepositionGrids() {
     if (grid_top) grid_top->MarkForReposition();
     if (grid_setting) grid_setting->MarkForReposition();
     if (uiTable_TopLeft) uiTable_TopLeft->MarkForReposition();

@@ -24,7 +24,7 @@ struct GC_Power::Tool {
 
 namespace {
 
-bool IsFree(const Tile& tile) { return tile.b_empty() && !tile.UnMoveableForever(); }
+bool IsEmptyCell(const Tile& tile) { return tile.b_empty() && !tile.UnMoveableForever(); }
 
 }  // namespace
 
@@ -63,7 +63,7 @@ const GC_Power::Tool& GC_Power::ToolOf(Type type) {
     return TOOLS.at(static_cast<size_t>(type));  // other tools have no price
 }
 
-int GC_Power::PerksLeft(const Tool& tool) const {
+int GC_Power::FreeUsesLeft(const Tool& tool) const {
     const PlayerData& data = PlayerData::Instance();
     const int each = data.b_freeItemFiveTimes ? 5 : data.b_freeItemTwoTimes ? 2 : 0;
     return std::max(each - this->*tool.m_free, 0);
@@ -72,7 +72,7 @@ int GC_Power::PerksLeft(const Tool& tool) const {
 int GC_Power::Left(Type type) const {
     const Tool& tool = ToolOf(type);
     int left = PlayerData::Instance().*tool.m_owned;
-    PlayerData::AddClamped(left, PerksLeft(tool));
+    PlayerData::AddClamped(left, FreeUsesLeft(tool));
     return left;
 }
 
@@ -86,7 +86,7 @@ bool GC_Power::TryPay(Type type, bool _b_isFree) {
     if (_b_isFree) return true;
     const Tool& tool = ToolOf(type);
     PlayerData& data = PlayerData::Instance();
-    if (PerksLeft(tool) > 0) {
+    if (FreeUsesLeft(tool) > 0) {
         ++(this->*tool.m_free);
     } else if (data.*tool.m_owned > 0) {
         --(data.*tool.m_owned);
@@ -130,7 +130,9 @@ bool GC_Power::IsBarred(Type type) const {
            restricts->BarredItemList.find(static_cast<char>('1' + static_cast<int>(type))) != std::string::npos;
 }
 
-bool GC_Power::IsAvailable(Type type, bool _b_isFree) const { return !IsBarred(type) && (_b_isFree || Afford(type)); }
+bool GC_Power::IsAvailable(Type type, bool _b_isFree) const {
+    return !IsBarred(type) && (_b_isFree || CanAfford(type));
+}
 
 bool GC_Power::b_canRewind(bool _b_isFree) {
     return IsAvailable(Type::Rewind, _b_isFree) && !m_gc()->gc_stack.l_stack.IsEmpty();
@@ -161,7 +163,7 @@ bool GC_Power::b_canRemoveStone(bool _b_isFree) {
     return (_b_isFree || PlayerData::Instance().i_coins >= Cost_Remove_Stone()) && Board().HasStone();
 }
 
-bool GC_Power::b_canPutBuild() const { return HasTile(IsFree); }
+bool GC_Power::b_canPutBuild() const { return HasTile(IsEmptyCell); }
 
 // --- Tools that work immediately
 
@@ -250,7 +252,7 @@ bool GC_Power::Swap(bool /*_b_isFree*/) {
 bool GC_Power::PutBuild() {
     if (!b_canPutBuild()) return false;
     std::vector<Cell> excludes;
-    ListCells(excludes, std::not_fn(IsFree));
+    ListCells(excludes, std::not_fn(IsEmptyCell));
     return Open(excludes, Type::Add);
 }
 
@@ -294,7 +296,7 @@ void GC_Power::FinishRemoveStone(Cell cell) {
 
 void GC_Power::FinishPutBuild(Cell cell) {
     BuildShopCellData* bought = KeshShopBuildingController::curSelected();
-    if (!bought || !IsFree(Board().GetTile(cell)) || !bought->Set(cell.x, cell.y)) return;
+    if (!bought || !IsEmptyCell(Board().GetTile(cell)) || !bought->Set(cell.x, cell.y)) return;
     KeshShopBuildingController::Deselect();  // each purchase is for one tile
     Announce(Type::Add, bought->IC_AD);
     AudioSet::playSFX("upgrade");

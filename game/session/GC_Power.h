@@ -65,10 +65,10 @@ public:
     bool b_canPutBuild() const;  // there is a free cell
 
     // --- Whether a perk or an owned tool is available
-    bool Afford_Rewind() const { return Afford(Type::Rewind); }
-    bool Afford_Remove() const { return Afford(Type::Remove); }
-    bool Afford_Remove2() const { return Afford(Type::Remove2); }
-    bool Afford_Upgrade() const { return Afford(Type::Upgrade); }
+    bool Afford_Rewind() const { return CanAfford(Type::Rewind); }
+    bool Afford_Remove() const { return CanAfford(Type::Remove); }
+    bool Afford_Remove2() const { return CanAfford(Type::Remove2); }
+    bool Afford_Upgrade() const { return CanAfford(Type::Upgrade); }
 
     int Left(Type type) const;  // remaining uses without gems, for the four tools with buttons
 
@@ -101,8 +101,8 @@ public:
 private:
     struct Tool;  // how a tool is paid
     static const Tool& ToolOf(Type type);
-    int PerksLeft(const Tool& tool) const;
-    bool Afford(Type type) const { return Left(type) > 0; }
+    int FreeUsesLeft(const Tool& tool) const;
+    bool CanAfford(Type type) const { return Left(type) > 0; }
     bool IsAvailable(Type type, bool _b_isFree) const;  // regardless of the board
     int Cost(Type type) const;
     bool TryPay(Type type, bool _b_isFree);  // returns false without changes if there aren't enough gems

@@ -31,7 +31,7 @@ void GC_Score::AddPoints(int& counter, int mergedLevel) {
     PlayerData& data = PlayerData::Instance();
     if (data.I_hScore() >= counter) return;
     b_newHighscore = true;
-    data.SetI_hScore(counter);
+    data.RaiseHighScore(counter);
 }
 
 void GC_Score::AddGems(int mergedLevel) {

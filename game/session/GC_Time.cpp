@@ -17,11 +17,11 @@ void GC_Time::Update() {
         f_time_wait -= Clock::FrameTime();
     else
         f_time += Clock::FrameTime();
-    if (b_time_mp) KeepUp();
+    if (b_time_mp) SyncWithMatch();
 }
 
 // Long frames are shortened, but the other players' match continues meanwhile.
-void GC_Time::KeepUp() {
+void GC_Time::SyncWithMatch() {
     const IMatch& match = m_gc()->Match();
     if (!match.HasRemoteBoards()) return;
     const auto elapsed = static_cast<float>(match.Clock() - d_time_mp_start);

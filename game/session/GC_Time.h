@@ -28,7 +28,7 @@ public:
     bool CanSelectChar() const { return false; }
 
 private:
-    void KeepUp();
+    void SyncWithMatch();
     void SetElapsed(float seconds);  // since the start of the match
 };
 

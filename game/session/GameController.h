@@ -8,7 +8,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/rules/BoardEvents.h"
 #include "game/rules/GC_EventStack.h"
 #include "game/rules/GC_TileMap.h"
@@ -76,7 +76,7 @@ class SessionComponent : public Component {
 // Sources: GameController.cpp (frame, state), ...Move, ...Commands, ...Lifecycle, ...Stages.
 class GameController : public SessionComponent, public RulesSession {
 public:
-    static inline Shown<GameController> Instance;  // the session of the visible scene, or null
+    static inline VisibleInstance<GameController> Instance;  // the session of the visible scene, or null
 
     // --- Events of the game
     static inline Event<> OnGameStart_New{"GameController.OnGameStart_New"};
@@ -325,10 +325,10 @@ private:
     // Steps of a move.
     bool IsRefused(MoveDirection direction) const;
     void FinishMove(MoveDirection direction);
-    void StartAnimation(float seconds);
+    void LockInput(float seconds);
     void AddTileAfterMove();
     MoveEvent& NextMoveEvent();
-    void CountMerges(MoveEvent& move);
+    void RecordMerges(MoveEvent& move);
     void StepTutorial();
     void HandleBlockedMove(MoveDirection direction);
     void d_Retry();

@@ -111,7 +111,7 @@ void GameController::d_15() {
     }
     gc_score.score = TOWN_SCORE;
     gc_score.i_highestLvl = TOWN_LEVEL;
-    PlayerData::Instance().SetI_hScore(TOWN_SCORE);
+    PlayerData::Instance().RaiseHighScore(TOWN_SCORE);
     d_showBoard();
     SaveAndResume();
 }

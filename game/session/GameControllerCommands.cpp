@@ -61,7 +61,7 @@ void GameController::ShuffleInOrder() {
 void GameController::Rotate(bool AC) {
     gc_tileMap.RotateTiles(AC);
     const MoveEvent& move = NextMoveEvent().InitRotate(!AC, m_mvArg.Init());
-    StartAnimation(GameSettings::Instance().f_totalAnimationTime);
+    LockInput(GameSettings::Instance().f_totalAnimationTime);
     gc_stack.l_stack.Add().mov = move;
     gc_save.UpdateProgress();
     gc_save.b_pendingSave = true;

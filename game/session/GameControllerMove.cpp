@@ -52,12 +52,12 @@ bool GameController::IsRefused(MoveDirection direction) const {
 // Listeners rely on the order of these steps, because they read score, history and save in between. In a match the move
 // is sent before anything that it triggers.
 void GameController::FinishMove(MoveDirection direction) {
-    StartAnimation(GameSettings::Instance().f_totalAnimationTime);
+    LockInput(GameSettings::Instance().f_totalAnimationTime);
     AddTileAfterMove();
     m_match->AfterSlide(direction, m_mvArg);
 
     MoveEvent& move = NextMoveEvent().Init(direction, m_mvArg);
-    CountMerges(move);
+    RecordMerges(move);
     gc_stack.l_stack.Add().mov = move;
     gc_save.UpdateProgress();
     gc_save.b_pendingSave = true;
@@ -68,7 +68,7 @@ void GameController::FinishMove(MoveDirection direction) {
     m_match->AfterMove(m_mvArg);
 }
 
-void GameController::StartAnimation(float seconds) {
+void GameController::LockInput(float seconds) {
     // Rounded to the nearest frame, so that the number of moves per hour is exact.
     const float interval = std::max(DebugOptions::f_stressTestInputInterval - Clock::FrameTime() / 2, 0.0f);
     gc_tileMap.f_timer = DebugOptions::b_stressTest ? interval : seconds;
@@ -80,7 +80,7 @@ MoveEvent& GameController::NextMoveEvent() {
     return move;
 }
 
-void GameController::CountMerges(MoveEvent& move) {
+void GameController::RecordMerges(MoveEvent& move) {
     if (m_mode != GameMode::Normal && m_mode != GameMode::Level) return;
     PlayerData& data = PlayerData::Instance();
     for (const MoveEventInfo& info : move.l_moves) {

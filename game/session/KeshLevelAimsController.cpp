@@ -34,7 +34,7 @@ void KeshLevelAimsController::SetLevelData(const LevelConfigData& lvData) {
     timer = 0;
 }
 
-void KeshLevelAimsController::SucceedIfAll() {
+void KeshLevelAimsController::SucceedIfComplete() {
     if (!achiveTargetBoolean || !achiveTargetBoolean->AreAllReached()) return;
     achiveTargetBoolean.reset();
     OnSucceed();
@@ -80,7 +80,7 @@ void KeshLevelAimsController::AchiveScore() {
     if (!achiveTargetBoolean->achiveScore) AudioSet::playSFX("completed_stage_mission");
     achiveTargetBoolean->achiveScore = true;
     OnScoreReached();
-    SucceedIfAll();
+    SucceedIfComplete();
 }
 
 size_t KeshLevelAimsController::FindAim(int buildLevel) const {
@@ -136,9 +136,9 @@ void KeshLevelAimsController::AddShowBuildingTimes(int buildLevel, bool isFreeze
     achiveTargetBoolean->achiveBuilding = HasAllBuildings();
 
     const int frozenBefore = localIceCount;
-    LookForIce();
+    UpdateIceGoal();
     if (localIceCount != frozenBefore) OnIceBroken(buildLevel, worldFrom);
-    SucceedIfAll();
+    SucceedIfComplete();
 }
 
 void KeshLevelAimsController::Rewind(int buildLvl, bool isFreeze) {
@@ -146,10 +146,10 @@ void KeshLevelAimsController::Rewind(int buildLvl, bool isFreeze) {
     const size_t aim = FindAim(buildLvl);
     if (!isFreeze && aim < buildInfos.size() && ++buildAchiveCount[aim] > 0) OnUndone(buildLvl);
     achiveTargetBoolean->achiveBuilding = HasAllBuildings();
-    LookForIce();
+    UpdateIceGoal();
 }
 
-void KeshLevelAimsController::LookForIce() {
+void KeshLevelAimsController::UpdateIceGoal() {
     const LevelConfigData& stage = *GameController::Instance->CurLevelConfigData;
     if (!stage.target.clearFreezeCount) return;
     localIceCount = stage.CountFrozen();

@@ -62,8 +62,8 @@ private:
     size_t FindAim(int buildLevel) const;  // the first goal of that level, or the number of goals
     bool HasAllBuildings() const;
     static float PartBuilt(int buildLevel);  // by the highest lower building on the board, 0 to 0.5
-    void LookForIce();
-    void SucceedIfAll();
+    void UpdateIceGoal();
+    void SucceedIfComplete();
 
     std::optional<AchiveTarget> achiveTargetBoolean;  // empty when the stage has ended
     std::vector<LevelTarget::BuildingTargetInfo> buildInfos;

@@ -37,7 +37,7 @@ void Progress::Bind(Binder& binder, TileMap& board, EventStacks& history) {
 
 namespace {
 
-bool IsWhole(const TileMap& board) {
+bool IsValid(const TileMap& board) {
     const int side = static_cast<int>(board.ll_tiles.size());
     if (side < 4 || side > TileMap::MAX_SIDE || board.size_x != side || board.size_y != side) return false;
     std::set<std::string_view> ids;
@@ -64,7 +64,7 @@ bool AreCellsOn(const TileMap& board, const Infos& infos) {
     return std::ranges::all_of(infos, [&board](const auto& info) { return board.HasCell(info.x, info.y); });
 }
 
-bool IsOn(const TileMap& board, const EventStack& entry) {
+bool IsEntryOn(const TileMap& board, const EventStack& entry) {
     return (!entry.mov || (AreMovesOn(board, entry.mov->l_moves) && AreCellsOn(board, entry.mov->l_creates) &&
                            AreCellsOn(board, entry.mov->l_removes))) &&
            (!entry.cre || AreCellsOn(board, entry.cre->l_creates)) &&
@@ -76,11 +76,11 @@ bool IsOn(const TileMap& board, const EventStack& entry) {
 
 }  // namespace
 
-bool Progress::CanBePlayed() const { return b_inited && b_valid && IsWhole(map); }
+bool Progress::CanBePlayed() const { return b_inited && b_valid && IsValid(map); }
 
 bool Progress::IsHistoryOnBoard() const {
     for (size_t i = 0; i < l_stack.size(); ++i) {
-        if (!IsOn(map, l_stack[i])) return false;
+        if (!IsEntryOn(map, l_stack[i])) return false;
     }
     return true;
 }

@@ -14,7 +14,7 @@ void AddStage(ReportFacts& facts, GameController& session) {
     if (record) facts.i_stagePlays = record->playCount;
 }
 
-ReportFacts Tell() {
+ReportFacts CollectFacts() {
     const PlayerData& player = PlayerData::Instance();
     ReportFacts facts;
     facts.b_hasVideo = AdsController::CanShowIncentivizedAd();
@@ -29,6 +29,6 @@ ReportFacts Tell() {
     return facts;
 }
 
-const bool b_isAdded = (ReportFacts::OnAsk.Add(&Tell), true);
+const bool b_isAdded = (ReportFacts::OnAsk.Add(&CollectFacts), true);
 
 }  // namespace

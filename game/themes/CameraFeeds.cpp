@@ -21,7 +21,7 @@ std::shared_ptr<RenderTexture> MakePicture(const char* name, Vec2 size) {
                                            RenderTexture::Format{.b_hasDepth = true});
 }
 
-void Feed(TextureWidget& widget, const TexturePtr& picture, Vec2 screen) {
+void SetPicture(TextureWidget& widget, const TexturePtr& picture, Vec2 screen) {
     static const std::string RESOLUTION = "_resolution";
     widget.SetTexture(picture);
     widget.OwnMaterial().SetVector(RESOLUTION, {screen.x, screen.y, 0, 0});
@@ -51,28 +51,28 @@ void UpdateCCMaterial::OnFrame() {
     const Camera* main = MainCamera();
     if (!main || !cam) return;
     const auto& target = cam->Target();
-    if (!target || target->Size() != Half(main->PictureSize())) MakeTarget(*main);
+    if (!target || target->Size() != Half(main->TargetSize())) MakeTarget(*main);
 }
 
 // All users release the previous texture.
 void UpdateCCMaterial::MakeTarget(const Camera& main) {
-    const auto picture = MakePicture("colours", Half(main.PictureSize()));
+    const auto picture = MakePicture("colours", Half(main.TargetSize()));
     cam->SetTarget(picture);
     for (const auto& widget : mats) {
-        if (widget) Feed(*widget, picture, main.PictureSize());
+        if (widget) SetPicture(*widget, picture, main.TargetSize());
     }
 }
 
 void UpdateCCMaterial::d_preview() {
     const Camera* main = MainCamera();
     for (const auto& widget : mats) {
-        if (main && widget) Feed(*widget, defaultTexture, main->PictureSize());
+        if (main && widget) SetPicture(*widget, defaultTexture, main->TargetSize());
     }
 }
 
 void UpdateCCMaterial::d_debug() {
     if (!cam) return;
-    const Vec2 seen = cam->PictureSize();
+    const Vec2 seen = cam->TargetSize();
     Log::Error("{} {} {} {}", Screen::Height(), Screen::Width(), seen.y, seen.x);
 }
 
@@ -89,7 +89,7 @@ void UpdateHazeMaterial::OnCreate() {
     const auto picture = MakePicture("haze", screen);
     cam->SetTarget(picture);
     mat->SetSharedMaterial(std::make_shared<Material>("haze"));
-    Feed(*mat, picture, screen);
+    SetPicture(*mat, picture, screen);
 }
 
 void UpdateHazeMaterial::d_preview() {

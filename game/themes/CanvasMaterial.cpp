@@ -100,7 +100,8 @@ TexturePtr CanvasPictures::Between(const TexturePtr& a, const TexturePtr& b, flo
     Image between(from.Width(), from.Height());
     for (int y = 0; y < from.Height(); ++y) {
         for (int x = 0; x < from.Width(); ++x) {
-            const Vec3 mixed = ColorUtils::LABtoRGB(Maths::Lerp(LabOf(from.At(x, y)), LabOf(to.At(x, y)), share));
+            const Vec3 mixed =
+                ColorUtils::LABtoRGB(Maths::LerpUnclamped(LabOf(from.At(x, y)), LabOf(to.At(x, y)), share));
             uint8_t* pixel = between.At(x, y);
             pixel[0] = Byte(mixed.x);
             pixel[1] = Byte(mixed.y);

@@ -5,7 +5,7 @@
 
 REGISTER_COMPONENT(ColorCorrectionLookup);
 REGISTER_COMPONENT(ColorCorrectionLookup_Plane);
-REGISTER_COMPONENT(ScriptedMesh);
+REGISTER_COMPONENT(LookupTableView);
 
 void ColorCorrectionLookup::Convert(const Image& strip) {
     if (auto converted = VolumeTexture::FromStrip("lookup", strip)) converted3DLut = std::move(converted);
@@ -28,12 +28,12 @@ void ColorCorrectionLookup_Plane::d_debug() {
     }
 }
 
-void ScriptedMesh::CreateMesh(float width, float height) {
+void LookupTableView::CreateMesh(float width, float height) {
     m_half = {width, height};
     MarkChanged();
 }
 
-void ScriptedMesh::OnFill(Geometry& geometry) {
+void LookupTableView::OnFill(Geometry& geometry) {
     constexpr float Z = 0.01f;
     if (m_half.x <= 0 || m_half.y <= 0) return;
     const auto [w, h] = m_half;

@@ -18,7 +18,7 @@ public:
 };
 
 // A square that displays a lookup table. Its picture is rotated by 90 degrees.
-class ScriptedMesh : public Drawable {
+class LookupTableView : public Drawable {
 public:
     void CreateMesh(float width, float height);  // half width and half height
 
@@ -34,7 +34,7 @@ class ColorCorrectionLookup_Plane : public Component {
 public:
     Ref<ColorCorrectionLookup> lookup;
     Ref<Drawable> rend;
-    std::vector<Ref<ScriptedMesh>> l_meshes;  // rebuilt by d_debug
+    std::vector<Ref<LookupTableView>> l_meshes;  // rebuilt by d_debug
 
     void d_debug();
     void OnFrame() override;

@@ -57,7 +57,7 @@ void EnvironmentController_Base::OnFirstFrame() {
     if (!GameController::Instance) Begin();
 }
 
-bool EnvironmentController_Base::IsRunning() {
+bool EnvironmentController_Base::IsGameRunning() {
     const GameController* session = GameController::Instance;
     return !session || (session->IsPlaying() && (session->IsSingleMode() || session->IsLevelMode()));
 }
@@ -66,12 +66,12 @@ void EnvironmentController_Base::Begin() {
     currentSeason = static_cast<Season>(Random::Effects().Int(0, 4));
     currentTimeOfDay = TimeOfDay::Init;
     StopAllEffects();
-    if (GameController::Instance && IsRunning()) UpdateEffects();
+    if (GameController::Instance && IsGameRunning()) UpdateEffects();
 }
 
 void EnvironmentController_Base::OnFrame() {
     if (!sky) return;
-    if (IsRunning()) {
+    if (IsGameRunning()) {
         const TimeOfDay time = timeZone.GetTime(sky->current, currentTimeOfDay);
         if (time != currentTimeOfDay) BeginTimeOfDay(time);
         UpdateColors();
@@ -197,7 +197,7 @@ void EnvironmentController_Base::AttachBaseEnvBg(SceneObject& panel) {
     BaseEnvBg = &panel;
 }
 
-void EnvironmentController_Base::Fade(bool covers) {
+void EnvironmentController_Base::FadeSky(bool covers) {
     constexpr float SECONDS = 0.4f;
     TweenAlpha* tween = TweenAlpha::Begin(*BaseEnvBg, SECONDS, covers ? 1.0f : 0.0f);
     // Hide the land when the panel covers it completely.
@@ -209,12 +209,12 @@ void EnvironmentController_Base::Fade(bool covers) {
 
 void EnvironmentController_Base::On() {
     if (go_land) go_land->SetActive(true);
-    if (BaseEnvBg && BaseEnvBg->IsActiveSelf()) Fade(false);
+    if (BaseEnvBg && BaseEnvBg->IsActiveSelf()) FadeSky(false);
 }
 
 void EnvironmentController_Base::Off() {
     if (!BaseEnvBg) return;
     if (!BaseEnvBg->IsActiveSelf()) TweenAlpha::Begin(*BaseEnvBg, 0, 0);  // it may have been hidden immediately
     BaseEnvBg->SetActive(true);
-    Fade(true);
+    FadeSky(true);
 }

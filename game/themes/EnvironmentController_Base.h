@@ -2,7 +2,7 @@
 
 #include "engine/base/Enums.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/records/Range_Float.h"
 
 #include <vector>
@@ -19,7 +19,7 @@ class UIGradientAnimation;
 // effects stay off until the next time of day.
 class EnvironmentController_Base : public Component {
 public:
-    static inline Shown<EnvironmentController_Base> Instance;  // the instance in the visible scene
+    static inline VisibleInstance<EnvironmentController_Base> Instance;  // the instance in the visible scene
 
     enum class Weather { Normal, Raining };
     enum class TimeOfDay { Morning, Dusk, Night, Init };  // Init: unknown
@@ -81,10 +81,10 @@ protected:
     static bool IsAlive(const ParticleSystem* system);
 
 private:
-    static bool IsRunning();
+    static bool IsGameRunning();
     void BeginTimeOfDay(TimeOfDay time);
     void RollWeather();
-    void Fade(bool covers);
+    void FadeSky(bool covers);
     static void Switch(Components& group, bool on);
 
     bool b_stopped = false;

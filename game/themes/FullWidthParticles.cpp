@@ -17,11 +17,11 @@ void FullWidthParticles::Bind(Binder& binder) {
 void FullWidthParticles::OnCreate() {
     if (const auto* particles = Object().Get<ParticleSystem>()) f_rate = particles->m_settings.f_rate;
     // Runs after all others, because the land is scaled in a wide window.
-    Layout::OnScreenResized.Add(this, &FullWidthParticles::Spread);
-    Spread();
+    Layout::OnScreenResized.Add(this, &FullWidthParticles::FitWindow);
+    FitWindow();
 }
 
-void FullWidthParticles::Spread() {
+void FullWidthParticles::FitWindow() {
     constexpr float PORTRAIT = 720;
     auto* particles = Object().Get<ParticleSystem>();
     const auto* root = Object().GetInParents<UiRoot>();

@@ -12,6 +12,6 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Spread();
+    void FitWindow();
     float f_rate = 0;
 };

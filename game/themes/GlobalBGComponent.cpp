@@ -26,7 +26,7 @@ void GlobalBGComponent::ReadAhead() {
     if (const Atlas* clouds = Atlas::Find("journey")) clouds->GetTexture()->ReadAhead();
 }
 
-void GlobalBGComponent::Announce(const std::string& theme) {
+void GlobalBGComponent::ShowDestination(const std::string& theme) {
     constexpr Colour LIGHT = Colour::Hex(0xFFF6EC);
     constexpr float OF_THE_COUNTRY = 0.5f;
     const Country* country = Country::Find(theme);

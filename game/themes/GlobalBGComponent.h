@@ -21,7 +21,7 @@ public:
     Ref<TweenTransform> twn_plane;  // longer than the opening, so not a part of it
 
     static void ReadAhead();  // reads its pictures in the background; call when a flight is likely
-    void Announce(const std::string& theme);
+    void ShowDestination(const std::string& theme);
     void OnBeginShow() override;
     void OnBack() override {}  // closes when the country is loaded
     void OnLateFrame() override;

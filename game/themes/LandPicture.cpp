@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Pictures.h"
-#include "game/themes/Place.h"
+#include "game/themes/Landscape.h"
 
 REGISTER_COMPONENT(LandPicture);
 
@@ -17,7 +17,7 @@ void LandPicture::Bind(Binder& binder) {
 }
 
 void LandPicture::OnCreate() {
-    m_place = Object().GetInParents<Place>();
+    m_place = Object().GetInParents<Landscape>();
     if (!m_place) return;
     sky = m_place->sky;
     uit_middleGround = picture.Get();

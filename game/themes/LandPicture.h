@@ -4,7 +4,7 @@
 
 #include <string>
 
-class Place;
+class Landscape;
 class SpriteWidget;
 
 // A picture of the land around the board, lit according to the time of day: tinted, paler with distance, and with lit
@@ -24,5 +24,5 @@ public:
 private:
     void ShowSprite();
 
-    Ref<Place> m_place;
+    Ref<Landscape> m_place;
 };

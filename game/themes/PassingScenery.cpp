@@ -14,16 +14,16 @@ void PassingScenery::Bind(Binder& binder) {
     FIELD(l_conditions);
     FIELD(b_afterRain);
     FIELD(go_visit);
-    binder.Method("Visit", this, &PassingScenery::Visit);
+    binder.Method("Appear", this, &PassingScenery::Appear);
 }
 
 void PassingScenery::OnEnable() {
     if (!go_visit) return;
     go_visit->SetActive(false);
-    StartRoutine(ComeAndGo(), "ComeAndGo");
+    StartRoutine(AppearRepeatedly(), "AppearRepeatedly");
 }
 
-Routine PassingScenery::ComeAndGo() {
+Routine PassingScenery::AppearRepeatedly() {
     while (true) {
         if (b_afterRain) {
             co_await Until{IsRaining};
@@ -31,8 +31,8 @@ Routine PassingScenery::ComeAndGo() {
         } else {
             co_await Seconds{range_wait.Randomize(Random::Effects())};
         }
-        if (!MayCome()) continue;
-        co_await Seconds{Visit()};
+        if (!CanAppear()) continue;
+        co_await Seconds{Appear()};
         go_visit->SetActive(false);
     }
 }
@@ -42,13 +42,13 @@ bool PassingScenery::IsRaining() {
     return place && place->currentWeather == EnvironmentController_Base::Weather::Raining;
 }
 
-bool PassingScenery::MayCome() const {
+bool PassingScenery::CanAppear() const {
     const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
     return !place || std::ranges::all_of(l_conditions, [&](const auto& each) { return place->MeetCondition(each); });
 }
 
 // Starts all animations and returns the duration of the longest one, ignoring those that repeat, such as wings.
-float PassingScenery::Visit() {
+float PassingScenery::Appear() {
     if (!go_visit) return 0;
     go_visit->SetActive(true);
     float seconds = 0;

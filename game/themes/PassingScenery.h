@@ -14,13 +14,13 @@ public:
     bool b_afterRain = false;                                         // appears once after rain, without waiting
     Ref<SceneObject> go_visit;  // the animation consists of its tweeners and those below it
 
-    float Visit();  // starts a visit and returns its duration in seconds
+    float Appear();  // starts a visit and returns its duration in seconds
 
     void OnEnable() override;
     void Bind(Binder& binder) override;
 
 private:
-    Routine ComeAndGo();
-    bool MayCome() const;
+    Routine AppearRepeatedly();
+    bool CanAppear() const;
     static bool IsRaining();
 };

@@ -50,7 +50,7 @@ RadialGradient RadialGradient::Of(Vec2 center, Vec2 screen) {
     return {uv, w / h * (w / h), nearest / (h * h), h * h / (farthest - nearest)};
 }
 
-void RadialGradient::Feed(Material& material) const {
+void RadialGradient::ApplyTo(Material& material) const {
     material.SetVector(CENTER, {center.x, center.y, 0, 0});
     material.SetFloat(ASP2, asp2);
     material.SetFloat(MINUS, minus);
@@ -95,7 +95,7 @@ void SkyGradientTexture::Apply(float now, Vec2 place, bool _2D) {
     if (screen.x <= 0 || screen.y <= 0) return;  // minimised
     if (material->GetSwitch(TWO_D) != _2D) material->SetSwitch(TWO_D, _2D);
     material->SetFloat(DAY, std::fmod(now, 1.0f));
-    RadialGradient::Of(place, screen).Feed(*material);
+    RadialGradient::Of(place, screen).ApplyTo(*material);
 }
 
 void SkyGradientTexture::ApplyGradient(const std::vector<Gradient>& grad, float now, Vec2 place) {

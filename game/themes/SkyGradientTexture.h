@@ -16,7 +16,7 @@ struct RadialGradient {
 
     // Here (0, 0) is the centre of the screen and 0.5 its edges; values beyond are allowed.
     static RadialGradient Of(Vec2 center, Vec2 screen);
-    void Feed(Material& material) const;
+    void ApplyTo(Material& material) const;
 };
 
 // A gradient as a texture, for the shader "sky".

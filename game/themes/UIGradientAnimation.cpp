@@ -128,10 +128,10 @@ void UIGradientAnimation::Update_() {
     BlendInto(currentTint_middleGround, tints_middleGround);
     BlendInto(currentBlend, tints);
     BlendInto(currentCloudTint_front, cloudTints_front);
-    FeedSky();
+    UpdateSky();
 }
 
-void UIGradientAnimation::FeedSky() const {
+void UIGradientAnimation::UpdateSky() const {
     if (!tex_sky || !tex_sky->Object().IsActiveInHierarchy()) return;
     const Moment now = Now();
     if (auto* canvas = dynamic_cast<SkyCanvasTexture*>(tex_sky.Get())) {
@@ -148,5 +148,5 @@ void UIGradientAnimation::FeedSky() const {
         std::max(now.i_from, now.i_to) < gradients.size() && gradients[now.i_from] == gradients[now.i_to];
     const float time = isStill ? std::floor(f_shown) : f_shown;
     tex_sky->Apply(time / static_cast<float>(tints.size() - 1),
-                   Maths::Lerp(centre(now.i_from), centre(now.i_to), now.f_way));
+                   Maths::LerpUnclamped(centre(now.i_from), centre(now.i_to), now.f_way));
 }

@@ -58,7 +58,7 @@ private:
     Moment Now() const;
     void BlendInto(Colour& colour, const std::vector<Colour>& colours) const;
     void BlendTiles();
-    void FeedSky() const;
+    void UpdateSky() const;
 
     float f_shown = 0;  // the value of "current" used for all colours
 };

@@ -41,7 +41,7 @@ void UIGradientTexture::Apply() {
     Material& material = tex->OwnMaterial();
     tex_gradient = GradientStrip::MakeTexture(Strip());
     GradientStrip::Bind(material, tex_gradient);
-    RadialGradient::Of(center, screen).Feed(material);
+    RadialGradient::Of(center, screen).ApplyTo(material);
 }
 
 Image UIGradientTexture::Strip() const {

@@ -51,7 +51,7 @@ void Counter::Show(int number, bool counts) {
 
 void Counter::Draw(int number, bool counts) {
     if (!m_tween) return;
-    if (!counts) return m_tween->Put(number);
+    if (!counts) return m_tween->SetNumber(number);
     m_tween->from = m_tween->Number();
     m_tween->to = number;
     Tarvik::Utils::ResetAndPlay(*m_tween, true);
@@ -66,9 +66,9 @@ void Counter::RefreshText() {
 
 bool Counter::IsMoving() const { return (m_tween && m_tween->IsEnabled()) || Delivery::IsUnderWay(m_record); }
 
-std::string Counter::Seen() const {
+std::string Counter::DisplayedText() const {
     const auto* label = Object().Get<Label>();
     return label ? label->Text() : "";
 }
 
-std::string Counter::Written(int number) const { return m_tween ? m_tween->Written(number) : ""; }
+std::string Counter::FormatNumber(int number) const { return m_tween ? m_tween->FormatNumber(number) : ""; }

@@ -20,14 +20,14 @@ public:
     Event<int> OnShown;  // the number shown, or the one it counts to
     Event<> OnLanded;    // a delivery has arrived
 
-    CounterKind Record() const { return m_record; }
-    int Shown() const { return i_shown; }
+    CounterKind Kind() const { return m_record; }
+    int ShownNumber() const { return i_shown; }
     bool IsMoving() const;  // it counts, or a delivery is on its way
     bool ShowNow();         // without counting; false if it was already shown
 
     // For tests: the text that the player reads, and the pattern of a number.
-    virtual std::string Seen() const;
-    virtual std::string Written(int number) const;
+    virtual std::string DisplayedText() const;
+    virtual std::string FormatNumber(int number) const;
     static const std::vector<Counter*>& All() { return l_all; }  // the enabled ones
 
     void OnCreate() override;

@@ -24,9 +24,9 @@ struct CounterState {
 std::array<Trip, 64> l_trips;
 std::array<CounterState, NamesOf(CounterKind{}).size()> l_accounts;
 
-CounterState& AccountOf(CounterKind what) { return l_accounts[static_cast<size_t>(what)]; }
+CounterState& StateOf(CounterKind what) { return l_accounts[static_cast<size_t>(what)]; }
 
-int Take(CounterKind what) {
+int ReserveTrip(CounterKind what) {
     const auto idle = std::ranges::find(l_trips, 0, &Trip::i_copies);
     if (idle == l_trips.end()) return -1;
     *idle = {.m_what = what, .i_copies = 1, .b_isLoading = true};
@@ -47,7 +47,7 @@ std::optional<int> Score() {
 
 }  // namespace
 
-std::optional<int> Delivery::Owned(CounterKind what) {
+std::optional<int> Delivery::OwnedAmount(CounterKind what) {
     using Tool = GC::GC_Power::Type;
     const PlayerData& player = PlayerData::Instance();
     switch (what) {
@@ -66,8 +66,8 @@ std::optional<int> Delivery::Owned(CounterKind what) {
 }
 
 int Delivery::ArrivedAmount(CounterKind what) {
-    CounterState& account = AccountOf(what);
-    const std::optional<int> owned = Owned(what);
+    CounterState& account = StateOf(what);
+    const std::optional<int> owned = OwnedAmount(what);
     if (!owned) return account.i_arrived;
     int64_t arrived = *owned;
     for (const Trip& trip : l_trips) {
@@ -87,7 +87,7 @@ bool Delivery::IsUnderWay(CounterKind what) {
     return std::ranges::any_of(l_trips, [what](const Trip& trip) { return trip.IsUnderWay(what); });
 }
 
-int Delivery::Landings(CounterKind what) { return AccountOf(what).i_landings; }
+int Delivery::Landings(CounterKind what) { return StateOf(what).i_landings; }
 
 // --- a single delivery
 
@@ -104,7 +104,7 @@ CounterKind CounterOf(UFOReward tool) {
 
 }  // namespace
 
-Delivery::Delivery(CounterKind what) : i_trip(Take(what)) {}
+Delivery::Delivery(CounterKind what) : i_trip(ReserveTrip(what)) {}
 Delivery::Delivery(UFOReward tool) : Delivery(CounterOf(tool)) {}
 
 Delivery::Delivery(int trip) : i_trip(trip) {
@@ -118,5 +118,5 @@ Delivery::~Delivery() {
 void Delivery::Land() const {
     if (i_trip == NONE) return;
     Trip& trip = l_trips[static_cast<size_t>(i_trip)];
-    if (!std::exchange(trip.b_hasLanded, true)) ++AccountOf(trip.m_what).i_landings;
+    if (!std::exchange(trip.b_hasLanded, true)) ++StateOf(trip.m_what).i_landings;
 }

@@ -37,8 +37,8 @@ public:
     void Land() const;  // the counter jumps
 
     // --- for counters
-    static std::optional<int> Owned(CounterKind what);  // nullopt: no value right now
-    static int ArrivedAmount(CounterKind what);         // without what is still flying; call once per frame
+    static std::optional<int> OwnedAmount(CounterKind what);  // nullopt: no value right now
+    static int ArrivedAmount(CounterKind what);               // without what is still flying; call once per frame
     static bool IsUnderWay(CounterKind what);
     static int Landings(CounterKind what);  // number of deliveries landed so far
 

@@ -45,5 +45,5 @@ void FocusFrame::PutAround(SceneObject* button) {
     if (rect)
         frame->AnchorTo(*button, -MARGIN, MARGIN, -MARGIN, MARGIN);
     else
-        frame->PlaceIn({area.x - MARGIN, area.y - MARGIN, area.width + 2 * MARGIN, area.height + 2 * MARGIN});
+        frame->SetAreaInParent({area.x - MARGIN, area.y - MARGIN, area.width + 2 * MARGIN, area.height + 2 * MARGIN});
 }

@@ -39,13 +39,13 @@ void ViewTweenHelper::Start() {
     DropOutdated();
     Begin(l_ongoingHidingViews, false);
     Begin(l_ongoingShowingViews, true);
-    CheckThoseDone(l_ongoingHidingComponents, false);
-    CheckThoseDone(l_ongoingShowingComponents, true);
+    CheckFinished(l_ongoingHidingComponents, false);
+    CheckFinished(l_ongoingShowingComponents, true);
     ForEachReversed(l_ongoingHidingComponents, [this](const std::string& key) {
-        if (Holds(l_ongoingHidingComponents, key)) Order(key, false);
+        if (Holds(l_ongoingHidingComponents, key)) SetComponentActive(key, false);
     });
     ForEachReversed(l_ongoingShowingComponents, [this](const std::string& key) {
-        if (Holds(l_ongoingShowingComponents, key)) Order(key, true);
+        if (Holds(l_ongoingShowingComponents, key)) SetComponentActive(key, true);
     });
     finishCheck();
 }
@@ -74,7 +74,7 @@ void ViewTweenHelper::DropOutdated() {
     keepThose(l_ongoingShowingComponents, components, true);
 }
 
-void ViewTweenHelper::CheckThoseDone(const Keys& keys, bool shown) {
+void ViewTweenHelper::CheckFinished(const Keys& keys, bool shown) {
     ForEachReversed(keys, [this, shown](const std::string& key) {
         const GenericMenuViewComponent* component = controller.FindComponent(key);
         if (!component || component->isShowing() != shown) return;
@@ -85,7 +85,7 @@ void ViewTweenHelper::CheckThoseDone(const Keys& keys, bool shown) {
     });
 }
 
-void ViewTweenHelper::Order(const std::string& key, bool shown) {
+void ViewTweenHelper::SetComponentActive(const std::string& key, bool shown) {
     if (GenericMenuViewComponent* component = controller.FindComponent(key)) {
         component->SetActive(shown);
         return;

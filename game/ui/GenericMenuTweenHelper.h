@@ -48,8 +48,8 @@ private:
     void DropOutdated();
     void Begin(const std::vector<std::string>& views, bool shown);
     void finishCheck();
-    void Order(const std::string& key, bool shown);
-    void CheckThoseDone(const std::vector<std::string>& keys, bool shown);
+    void SetComponentActive(const std::string& key, bool shown);
+    void CheckFinished(const std::vector<std::string>& keys, bool shown);
 };
 
 class BGTweenHelper : public GenericMenuTweenHelper {

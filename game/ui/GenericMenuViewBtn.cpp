@@ -66,7 +66,7 @@ size_t GenericMenuViewBtn::HashWords() const {
     return words;
 }
 
-bool GenericMenuViewBtn::TakesPress() {
+bool GenericMenuViewBtn::AcceptsPress() {
     constexpr double WAIT_SECONDS = 1, NOTICED_SECONDS = 2;
     if (b_canRepeat && !b_ignoresSecondTap) return true;
     const UiPress press = UiCamera::CurrentPress();
@@ -82,13 +82,13 @@ bool GenericMenuViewBtn::TakesPress() {
 // --- presses
 
 void GenericMenuViewBtn::PressByKey() {
-    if (!IsPressable() || !a_callback || !TakesPress()) return;
+    if (!IsPressable() || !a_callback || !AcceptsPress()) return;
     const std::function<void()> action = a_callback;  // a copy: the action may set another one
     action();
 }
 
 void GenericMenuViewBtn::OnClick() {
-    if (!IsActiveAndEnabled() || !IsPressable() || !TakesPress()) return;
+    if (!IsActiveAndEnabled() || !IsPressable() || !AcceptsPress()) return;
     if (!s_sfx.empty()) {
         OnSFX(s_sfx);
         AudioSet::playSFX(s_sfx);

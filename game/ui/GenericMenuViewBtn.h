@@ -52,7 +52,7 @@ public:
     void clicked();           // sends the click only
     void PressByKey();        // Enter key: runs the action only
     // Returns false for a hasty press, which the button ignores. Call it once per press where OnClick isn't used.
-    bool TakesPress();
+    bool AcceptsPress();
 
     void OnEnable() override;
     void OnFirstFrame() override;

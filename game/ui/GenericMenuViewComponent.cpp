@@ -132,11 +132,11 @@ void GenericMenuViewComponent::EnableView(bool b) {
 }
 
 bool GenericMenuViewComponent::b_noForwardTweens() {
-    return twn_open.empty() && twn_both.empty() && !Has(s_anim_open) && !Has(s_anim_both);
+    return twn_open.empty() && twn_both.empty() && !HasAnimation(s_anim_open) && !HasAnimation(s_anim_both);
 }
 
 bool GenericMenuViewComponent::b_noReverseTweens() {
-    return twn_close.empty() && twn_both.empty() && !Has(s_anim_close) && !Has(s_anim_both);
+    return twn_close.empty() && twn_both.empty() && !HasAnimation(s_anim_close) && !HasAnimation(s_anim_both);
 }
 
 // --- keys
@@ -181,17 +181,17 @@ Routine GenericMenuViewComponent::showView(bool b) {
 void GenericMenuViewComponent::ResetForShow() {
     ForSorted(twn_both, true, [](UITweener& tweener) { Tarvik::Utils::ResetTween(tweener, 0); });
     ResetActive(twn_open);
-    if (Has(s_anim_close)) anim->Finish(s_anim_close, true);
-    if (Has(s_anim_open)) anim->Reset(s_anim_open, false);
-    if (Has(s_anim_both)) anim->Reset(s_anim_both, false);
+    if (HasAnimation(s_anim_close)) anim->Finish(s_anim_close, true);
+    if (HasAnimation(s_anim_open)) anim->Reset(s_anim_open, false);
+    if (HasAnimation(s_anim_both)) anim->Reset(s_anim_both, false);
 }
 
 void GenericMenuViewComponent::ResetForHide() {
     ForSorted(twn_both, false, [](UITweener& tweener) { Tarvik::Utils::ResetTween(tweener, 1); });
     ResetActive(twn_close);
-    if (Has(s_anim_open)) anim->Finish(s_anim_open, true);
-    if (Has(s_anim_close)) anim->Reset(s_anim_close, false);
-    if (Has(s_anim_both)) anim->Finish(s_anim_both, true);
+    if (HasAnimation(s_anim_open)) anim->Finish(s_anim_open, true);
+    if (HasAnimation(s_anim_close)) anim->Reset(s_anim_close, false);
+    if (HasAnimation(s_anim_both)) anim->Finish(s_anim_both, true);
 }
 
 void GenericMenuViewComponent::PlayTweens(bool b) {
@@ -199,15 +199,15 @@ void GenericMenuViewComponent::PlayTweens(bool b) {
     const auto play = [this](const Tweeners& list, bool forward) {
         for (const Ref<UITweener>& tweener : Tweeners(list)) {
             if (!tweener || !tweener->Object().IsActiveInHierarchy()) continue;
-            Count(tweener->totalDuration());
+            ExtendDuration(tweener->totalDuration());
             tweener->Play(forward);
         }
     };
     play(twn_both, b);
     play(b ? twn_open : twn_close, true);
     const std::string& own = b ? s_anim_open : s_anim_close;
-    if (Has(own)) Count(anim->Play(own));
-    if (Has(s_anim_both)) Count(anim->Play(s_anim_both, b, true));
+    if (HasAnimation(own)) ExtendDuration(anim->Play(own));
+    if (HasAnimation(s_anim_both)) ExtendDuration(anim->Play(s_anim_both, b, true));
 }
 
 // --- immediate
@@ -218,9 +218,9 @@ void GenericMenuViewComponent::FinishTweens(bool b) {
     ResetTo(b ? twn_close : twn_open, true, 0);
     const std::string& past = b ? s_anim_close : s_anim_open;
     const std::string& present = b ? s_anim_open : s_anim_close;
-    if (Has(past)) anim->Reset(past, false);
-    if (Has(present)) anim->Finish(present, true);
-    if (Has(s_anim_both)) anim->Finish(s_anim_both, b);
+    if (HasAnimation(past)) anim->Reset(past, false);
+    if (HasAnimation(present)) anim->Finish(present, true);
+    if (HasAnimation(s_anim_both)) anim->Finish(s_anim_both, b);
     m_b_isShowing = b;
     if (b)
         OnFinishShow_();

@@ -101,8 +101,8 @@ private:
     void ResetForShow();
     void ResetForHide();
     void PlayTweens(bool b);
-    void Count(float seconds) { f_currentCounter = std::max(f_currentCounter, seconds); }
-    bool Has(std::string_view set) { return anim && anim->Contains(set); }
+    void ExtendDuration(float seconds) { f_currentCounter = std::max(f_currentCounter, seconds); }
+    bool HasAnimation(std::string_view set) { return anim && anim->Contains(set); }
     void Report(Event<std::string>& internal, void (GenericMenuViewComponent::*hook)());
     void OnFinishShow_();
     void OnFinishHide_();

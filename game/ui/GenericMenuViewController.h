@@ -137,7 +137,7 @@ public:
 private:
     const std::string& ViewAt(size_t place) const;
     void ShowTop();
-    bool TakeMode();  // true: hide and show at the same time
+    bool ConsumeTweenMode();  // true: hide and show at the same time
     void SynchroniseIfChanged();
     void EndChains();
     void DeliverBufferedClick();

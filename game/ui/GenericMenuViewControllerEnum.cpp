@@ -27,16 +27,16 @@ std::optional<Enum> Parse(const std::string& name) {
 
 // Set by an event. Used in a waiting routine; stops listening when that routine ends for any reason.
 template <class EventType>
-class Mark : public Tracked {
+class EventFlag : public Tracked {
 public:
     template <class Match>
-    Mark(EventType& event, const Tracked* owner, Match match) : m_event(event), m_owner(owner) {
+    EventFlag(EventType& event, const Tracked* owner, Match match) : m_event(event), m_owner(owner) {
         event.Add(this, [this, match](auto... args) { b_isSet = b_isSet || match(args...); });
     }
-    ~Mark() override {
+    ~EventFlag() override {
         if (!m_owner.IsGone()) m_event.Remove(this);
     }
-    Mark(const Mark&) = delete;
+    EventFlag(const EventFlag&) = delete;
     bool b_isSet = false;
 
 private:
@@ -271,13 +271,13 @@ FACADE(Tween)::AddViewOnTopSequence(Sequence& mainTwn, T_View view, bool hidePre
 }
 
 FACADE(Routine)::WaitForBtn(T_Btn btn) {
-    Mark mark(OnClick, nullptr, [btn](T_Btn clicked) { return clicked == btn; });
+    EventFlag mark(OnClick, nullptr, [btn](T_Btn clicked) { return clicked == btn; });
     do co_await NextFrame{};
     while (!mark.b_isSet);
 }
 
 FACADE(Routine)::WaitForTweenCompletion() {
-    Mark mark(viewController->OnFinishedTweening, viewController.Get(), [] { return true; });
+    EventFlag mark(viewController->OnFinishedTweening, viewController.Get(), [] { return true; });
     do co_await NextFrame{};
     while (!mark.b_isSet);
 }

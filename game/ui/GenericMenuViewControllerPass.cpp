@@ -74,11 +74,11 @@ void GenericMenuViewController::SynchroniseIfChanged() {
     if (!m_b_updatedViews) return;
     m_b_updatedViews = false;
     if (!m_l_menuStack.empty()) OnUpdatedView(currentGameView());
-    SyncView(TakeMode());
+    SyncView(ConsumeTweenMode());
 }
 
 // A request for the normal mode stays valid until a change in the other mode has been played.
-bool GenericMenuViewController::TakeMode() {
+bool GenericMenuViewController::ConsumeTweenMode() {
     bool& otherMode = b_alwaysSimultaneousTween ? m_b_serialTweenForNextUpdate : m_b_simultaneousTweenForNextUpdate;
     return b_alwaysSimultaneousTween != std::exchange(otherMode, false);
 }

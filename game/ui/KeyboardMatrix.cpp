@@ -24,7 +24,7 @@ bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
     return IsShown(buttons, index) && buttons[static_cast<size_t>(index)]->IsPressable();
 }
 
-int Main(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries, Test counts) {
+int FindMainIndex(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries, Test counts) {
     int best = -1, found = -1;
     for (size_t i = 0; i < std::min(buttons.size(), entries.size()); ++i) {
         const int index = static_cast<int>(i);
@@ -55,7 +55,9 @@ int KeyboardMatrix::Validate(int current, const Buttons& buttons, const Entries&
     return IsIn(current, buttons.size()) && !IsActive(buttons, current) ? -1 : current;
 }
 
-int KeyboardMatrix::Any(const Buttons& buttons, const Entries& entries) { return Main(buttons, entries, IsActive); }
+int KeyboardMatrix::Any(const Buttons& buttons, const Entries& entries) {
+    return FindMainIndex(buttons, entries, IsActive);
+}
 
 int KeyboardMatrix::Up(int current, const Buttons& buttons, const Entries& entries) {
     return Move(current, buttons, entries, &KeyboardMatrix::i_up);
@@ -73,7 +75,7 @@ int KeyboardMatrix::Right(int current, const Buttons& buttons, const Entries& en
 // --- KeyboardMenu
 
 void KeyboardMenu::Clear() {
-    Light(i_lit, false);
+    Highlight(i_lit, false);
     if (i_lit != -1) FocusFrame::PutAround(nullptr);
     i_lit = i_selected = -1;
     l_buttons.clear();
@@ -111,8 +113,8 @@ void KeyboardMenu::AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, Ge
 
 void KeyboardMenu::Update() {
     if (!Input::Pointers().empty()) b_usesKeys = false;
-    if (i_lit != i_selected) Light(i_lit, false);
-    Light(i_lit = i_selected, true);
+    if (i_lit != i_selected) Highlight(i_lit, false);
+    Highlight(i_lit = i_selected, true);
     const GenericMenuViewBtn* lit = Selected();
     FocusFrame::PutAround(lit && b_usesKeys ? &lit->Object() : nullptr);
 
@@ -139,7 +141,7 @@ void KeyboardMenu::Press() {
 }
 
 GenericMenuViewBtn* KeyboardMenu::MainButton() const {
-    const int main = Main(l_buttons, l_entries, IsShown);
+    const int main = FindMainIndex(l_buttons, l_entries, IsShown);
     return main == -1 ? nullptr : l_buttons[static_cast<size_t>(main)].Get();
 }
 
@@ -149,7 +151,7 @@ void KeyboardMenu::PressMain() {
 }
 
 // Highlights only the keyboard selection. Pressed buttons are highlighted by UIButtonColors.
-void KeyboardMenu::Light(int index, bool on) const {
+void KeyboardMenu::Highlight(int index, bool on) const {
     if (!IsIn(index, l_sprites.size())) return;
     for (const Ref<PictureWidget>& sprite : l_sprites[static_cast<size_t>(index)]) {
         if (sprite) sprite->SetGamma(on ? f_gamma : 1);

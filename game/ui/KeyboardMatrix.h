@@ -64,7 +64,7 @@ public:
     void PressMain();  // as Press; without a selection, the button that would be selected first
 
 private:
-    void Light(int index, bool on) const;
+    void Highlight(int index, bool on) const;
 
     KeyboardMatrix::Buttons l_buttons;
     KeyboardMatrix::Entries l_entries;

@@ -42,12 +42,12 @@ void FitHeight::Fit() {
         const Vec2 around{32, isWide ? 200.0f : 130.0f};  // space for the counters above
         const Vec2 needed = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} + around;
         scale = std::min({isWide ? LARGEST_IN_WIDE : 1, area.width / needed.x, area.height / needed.y});
-        if (plate->Object().Parent() == &Object()) scale = std::min(scale, BelowCounters(area));
+        if (plate->Object().Parent() == &Object()) scale = std::min(scale, ScaleBelowCounters(area));
     }
     Object().SetLocalScale(scale);
 }
 
-float FitHeight::BelowCounters(const Rect& area) const {
+float FitHeight::ScaleBelowCounters(const Rect& area) const {
     constexpr float COUNTERS = 92;
     const float edge = plate->Object().LocalPosition().y + plate->Area().Top();
     const float above = -Object().Parent()->PointToLocal({}).y;  // distance to the centre of the screen

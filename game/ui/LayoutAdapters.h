@@ -30,7 +30,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    float BelowCounters(const Rect& area) const;
+    float ScaleBelowCounters(const Rect& area) const;
 };
 
 // Keeps a column of texts and buttons at the right edge of wide windows, by moving it by half of the width that

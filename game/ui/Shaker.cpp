@@ -72,11 +72,11 @@ void Shaker::Update(float delta) {
     time += frequency * delta;
 }
 
-float Shaker::Read(size_t direction) {
+float Shaker::Noise(size_t direction) {
     ResetIfNeed();
     return Perlin::Fbm((*vectors)[direction] * time, octave) * amount * 2;
 }
 
-float Shaker::Scalar() { return Read(0); }
-Vec3 Shaker::Position() { return {Read(0), Read(1), Read(2)}; }
-Quat Shaker::YawPitch() { return Quat::FromAxis({0, 1, 0}, Read(0)) * Quat::FromAxis({1, 0, 0}, Read(1)); }
+float Shaker::Scalar() { return Noise(0); }
+Vec3 Shaker::Position() { return {Noise(0), Noise(1), Noise(2)}; }
+Quat Shaker::YawPitch() { return Quat::FromAxis({0, 1, 0}, Noise(0)) * Quat::FromAxis({1, 0, 0}, Noise(1)); }

@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    float Read(size_t direction);
+    float Noise(size_t direction);
 
     std::optional<std::array<Vec2, 3>> vectors;
     float time = 0;

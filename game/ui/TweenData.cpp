@@ -17,7 +17,7 @@ void DestroyWhenFinished(UITweener& tweener) {
 }
 
 template <class Tweener>
-Tweener& Rewound(Tweener& tweener, bool destroy = false) {
+Tweener& Rewind(Tweener& tweener, bool destroy = false) {
     Tarvik::Utils::ResetTween(tweener, 0);
     if (destroy) DestroyWhenFinished(tweener);
     return tweener;
@@ -28,11 +28,11 @@ Tweener& Write(Tweener& tweener, const Data& data, const Value& from, const Valu
     WriteTiming(tweener, data);
     tweener.from = from;
     tweener.to = to;
-    return Rewound(tweener, destroy);
+    return Rewind(tweener, destroy);
 }
 
 // Copies only the timing of a run.
-class RunTape : public FieldTape {
+class TimingTape : public FieldTape {
 public:
     int i_ends = 0;  // how many of "from" and "to" were found
 
@@ -72,7 +72,7 @@ TweenColor& TweenData::SetTweenData(TweenColor& tweener, const TweenData_Color& 
     WriteTiming(tweener, data);
     tweener.from = reverseFromTo ? data.to : data.from;
     tweener.to = reverseFromTo ? data.from : data.to;
-    if (reset) return Rewound(tweener, destroy);
+    if (reset) return Rewind(tweener, destroy);
     if (destroy) DestroyWhenFinished(tweener);
     return tweener;
 }
@@ -92,7 +92,7 @@ TweenColor& TweenData::SetTweenData(TweenColor& tweener, float delay, float dura
     if (data) tweener.from = data->from, tweener.to = data->to;
     if (blend) tweener.from_blend = blend->from, tweener.to_blend = blend->to;
     if (gamma) tweener.from_gamma = gamma->from, tweener.to_gamma = gamma->to;
-    return Rewound(tweener, destroy);
+    return Rewind(tweener, destroy);
 }
 
 TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data) {
@@ -107,11 +107,11 @@ TweenTransform& TweenData::SetTweenData(TweenTransform& tweener, SceneObject* fr
 }
 TweenTransform& TweenData::SetTweenData(TweenTransform& tweener, const TweenData_Vector3& data) {
     WriteTiming(tweener, data);
-    return Rewound(tweener);
+    return Rewind(tweener);
 }
 
 UITweener& TweenData::SetUITweener(UITweener& from, UITweener& to) {
-    RunTape tape;
+    TimingTape tape;
     from.Bind(tape);
     const bool areAlike = typeid(from) == typeid(to) && tape.i_ends == 2;
     if (!Ensure(areAlike, "tweens: {} cannot take the run of {}", to.ClassName(), from.ClassName())) return to;

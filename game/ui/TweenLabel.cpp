@@ -56,7 +56,7 @@ double TweenLabel::Rounded(double number) const {
     return b_RoundToInt ? std::nearbyint(number) : number;  // halves are rounded to even
 }
 
-std::string TweenLabel::Written(double number) const {
+std::string TweenLabel::FormatNumber(double number) const {
     std::string text = Format::Number(number, s_toStringFormat);
     if (i_padding > 0) text = Format::PadLeft(text, i_padding, c_paddingChar.empty() ? ' ' : c_paddingChar[0]);
     return s_format.empty() ? text : Format::Text(s_format, text);
@@ -64,10 +64,10 @@ std::string TweenLabel::Written(double number) const {
 
 void TweenLabel::Show() {
     if (!m_label) m_label = Object().Get<Label>();
-    if (m_label) m_label->SetText(Written(_val));
+    if (m_label) m_label->SetText(FormatNumber(_val));
 }
 
-void TweenLabel::Put(double number) {
+void TweenLabel::SetNumber(double number) {
     SetEnabled(false);
     _val = number;
     Show();

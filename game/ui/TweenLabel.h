@@ -26,8 +26,8 @@ public:
     bool b_disableTenth = false;  // counts linearly instead
 
     double Number() const { return _val; }
-    void Put(double number);  // shows it at once and ends any counting
-    std::string Written(double number) const;
+    void SetNumber(double number);  // shows it at once and ends any counting
+    std::string FormatNumber(double number) const;
     void Bind(Binder& binder) override;
 
 protected:

@@ -25,7 +25,7 @@ TweenPosition* TweenPosition::Begin(SceneObject& object, float duration, Vec3 po
 
 void TweenPosition::OnUpdate(float factor, bool /*isFinished*/) {
     OnUpdateActive_();
-    SetValue(Maths::Lerp(from, to, factor));
+    SetValue(Maths::LerpUnclamped(from, to, factor));
 }
 
 void PlaceTweener::Bind(Binder& binder) {

@@ -41,7 +41,7 @@ void TweenPositionVariant::OnUpdate(float factor, bool /*isFinished*/) {
     if (!mStarted) RandomizePath();
     if (!trans) trans = &Object();
 
-    const Vec3 base = Maths::Lerp(from, to, factor);
+    const Vec3 base = Maths::LerpUnclamped(from, to, factor);
     if (worldSpace) {
         trans->SetPosition(base);
     } else {

@@ -16,7 +16,7 @@ TweenScale* TweenScale::Begin(SceneObject& object, float duration, Vec3 scale) {
 
 void TweenScale::OnUpdate(float factor, bool /*isFinished*/) {
     OnUpdateActive_();
-    SetValue(Maths::Lerp(from, to, factor));
+    SetValue(Maths::LerpUnclamped(from, to, factor));
     if (!updateTable) return;
     if (!m_table) m_table = Object().GetInParents<Table>();
     updateTable = m_table;

@@ -32,8 +32,8 @@ void TweenTransform::OnUpdate(float factor, bool isFinished) {
     const Vec3 position = from ? from->Position() : v3_startPosition;
     const Quat rotation = from ? from->Rotation() : q_startRotation;
     const Vec3 scale = from ? from->LocalScale() : v3_startScale;
-    Object().SetPosition(Maths::Lerp(position, to->Position(), factor));
-    Object().SetLocalScale(Maths::Lerp(scale, to->LocalScale(), factor));
+    Object().SetPosition(Maths::LerpUnclamped(position, to->Position(), factor));
+    Object().SetLocalScale(Maths::LerpUnclamped(scale, to->LocalScale(), factor));
     Object().SetRotation(Quat::Slerp(rotation, to->Rotation(), factor));
     if (isFinished && parentWhenFinished) Object().SetParent(to);
 }

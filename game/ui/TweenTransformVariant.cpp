@@ -29,7 +29,7 @@ void TweenTransformVariant::OnUpdate(float factor, bool isFinished) {
 
     const Vec3 start = from ? from->Position() : pos;
     const Vec3 arc = from ? Arc(factor) : Vec3{};
-    trans->SetPosition(Maths::Lerp(start, to->Position(), factor) + arc);
+    trans->SetPosition(Maths::LerpUnclamped(start, to->Position(), factor) + arc);
     trans->SetRotation(Quat::Slerp(from ? from->Rotation() : rot, to->Rotation(), factor));
     if (factor == 1 && !delayFinish) isPlaying = false;
     if (isFinished && parentWhenFinished) trans->SetParent(to);

@@ -23,7 +23,7 @@ public:
         static Ref<FrameEndWaiter> instance;
         if (!instance) {
             SceneObject& object = SceneObject::Make("FrameEndWaiter");
-            Scenes::Keep(object);
+            Scenes::MakePersistent(object);
             instance = &object.Add<FrameEndWaiter>();
         }
         return *instance;

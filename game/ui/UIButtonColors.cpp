@@ -60,7 +60,7 @@ void ButtonColorsBase::OnInit() {
     for (Entry& entry : l_entries) {
         if (!entry.l_targets.empty()) continue;
         entry.l_targets.push_back({&Object(), true});
-        TakeNormalColours(entry);
+        ReadNormalColours(entry);
     }
 }
 
@@ -166,7 +166,7 @@ void ButtonColorsBase::ApplyTo(Widget& widget, const Entry& entry, const Look& l
 
 namespace {
 
-void TakeFrom(const Widget* widget, ButtonColorsBase::Entry& entry) {
+void ReadFrom(const Widget* widget, ButtonColorsBase::Entry& entry) {
     if (!widget) return;
     entry.normal_color = entry.pressed_color = widget->GetColour();
     entry.normal_blend = widget->BlendColour();
@@ -175,14 +175,14 @@ void TakeFrom(const Widget* widget, ButtonColorsBase::Entry& entry) {
 
 }  // namespace
 
-void UIButtonColors::TakeNormalColours(Entry& entry) { TakeFrom(Object().GetInChildren<Widget>(true), entry); }
+void UIButtonColors::ReadNormalColours(Entry& entry) { ReadFrom(Object().GetInChildren<Widget>(true), entry); }
 
 void UIButtonColors::Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) {
     for (Widget* widget : widgets) ApplyTo(*widget, entry, look, look.m_colour, instant);
 }
 
-void UIButtonColors2::TakeNormalColours(Entry& entry) {
-    TakeFrom(Object().GetInChildren<PictureWidget>(true), entry);
+void UIButtonColors2::ReadNormalColours(Entry& entry) {
+    ReadFrom(Object().GetInChildren<PictureWidget>(true), entry);
     if (const Label* label = Object().GetInChildren<Label>(true)) entry.normal_lbcolor = label->GetColour();
 }
 

@@ -62,7 +62,7 @@ protected:
     };
     // Sets defaults for what the scene doesn't specify: the targets and the normal colours.
     virtual void OnInit();
-    virtual void TakeNormalColours(Entry& entry) = 0;
+    virtual void ReadNormalColours(Entry& entry) = 0;
     virtual void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) = 0;
     virtual Ref<ButtonColorsBase>& Current() = 0;  // the instance whose click callbacks are running, per class
 
@@ -85,7 +85,7 @@ public:
     static inline Ref<ButtonColorsBase> current;
 
 protected:
-    void TakeNormalColours(Entry& entry) override;
+    void ReadNormalColours(Entry& entry) override;
     void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) override;
     Ref<ButtonColorsBase>& Current() override { return current; }
 };
@@ -96,7 +96,7 @@ public:
     static inline Ref<ButtonColorsBase> current;
 
 protected:
-    void TakeNormalColours(Entry& entry) override;
+    void ReadNormalColours(Entry& entry) override;
     void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) override;
     Ref<ButtonColorsBase>& Current() override { return current; }
 };

@@ -68,7 +68,7 @@ void SetSpriteWidthByAspect(SpriteWidget& spr) {
 
 void SetSprite2DHeightByAspect(Sprite2DWidget& spr) {
     spr.SetAspectRule(AspectRule::Free);
-    const Vec2 size = spr.SpriteBounds();
+    const Vec2 size = spr.WorldSize();
     if (size.x > 0) spr.SetHeight(Maths::RoundToInt(size.y * static_cast<float>(spr.Width()) / size.x));
 }
 

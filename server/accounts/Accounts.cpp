@@ -59,13 +59,13 @@ Accounts::Accounts(Database& database, RateLimiter& limiter, std::string tables,
     m_profile.DecodeTables(*json);
 }
 
-std::vector<std::string> Accounts::Tables() {
+std::vector<std::string> Accounts::CreateStatements() {
     std::vector<std::string> tables{
         "create table if not exists accounts (id text primary key, login text not null unique, "
         "state text not null, version bigint not null, made bigint not null, seen bigint not null)",
         "create table if not exists days (day bigint not null, what text not null, count bigint not null, "
         "primary key (day, what))"};
-    std::ranges::move(Scores::Tables(), std::back_inserter(tables));
+    std::ranges::move(Scores::CreateStatements(), std::back_inserter(tables));
     return tables;
 }
 
@@ -121,12 +121,12 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
     if (name == "getToken") co_return co_await GetToken(call);
     if (name == "reportInstallation") {
         if (!b_isOwn && !call.m_connection.Allow(Action::Query)) throw Refusal{"busy", TOO_MANY_REQUESTS};
-        co_return co_await Count(name);
+        co_return co_await CountEvent(name);
     }
-    const std::string id = AccountOf(call.Field("token"), call.i_now);
+    const std::string id = VerifyToken(call.Field("token"), call.i_now);
     if (id.empty()) throw Refusal{"token"};
     ApplyRateLimit(call, id);
-    if (name == "watchAdSingle") co_return co_await Count(name);
+    if (name == "watchAdSingle") co_return co_await CountEvent(name);
     if (name == REPORT_SCORE)
         co_return co_await m_scores.Report(id, call.Field("board"), call.Field("score"), call.i_now);
     if (name == "getScores") co_return co_await m_scores.Get(id, call.Field("board"));
@@ -218,7 +218,7 @@ Task<std::string> Accounts::GetToken(Call& call) {
     co_return result.dump();
 }
 
-std::string Accounts::AccountOf(std::string_view token, int64_t now) const {
+std::string Accounts::VerifyToken(std::string_view token, int64_t now) const {
     const size_t first = token.find('.');
     const size_t second = token.rfind('.');
     if (first == std::string_view::npos || first == second) return {};
@@ -230,7 +230,7 @@ std::string Accounts::AccountOf(std::string_view token, int64_t now) const {
 }
 
 // Counts logins per day, without storing who logged in.
-Task<std::string> Accounts::Count(std::string what) {
+Task<std::string> Accounts::CountEvent(std::string what) {
     const int64_t day = static_cast<int64_t>(Clock::WallTime() * 1000) / DAY;
     co_await m_database.Run(
         [&](soci::session& sql) {

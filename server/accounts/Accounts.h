@@ -27,7 +27,7 @@ public:
     // record.
     Accounts(Database& database, RateLimiter& limiter, std::string tables, int maxScore, bool isOwn);
 
-    static std::vector<std::string> Tables();
+    static std::vector<std::string> CreateStatements();
 
     void Start() { m_scores.RemoveImpossible(); }  // call it when the database is there
     Task<WebAnswer> Answer(WebRequest request);
@@ -40,8 +40,8 @@ private:
     Task<std::string> Run(std::string command, Call& call);
     Task<std::string> RunCommand(const Commands::Command& command, std::string id, Call& call);
     Task<std::string> GetToken(Call& call);
-    Task<std::string> Count(std::string what);
-    std::string AccountOf(std::string_view token, int64_t now) const;  // empty: the token is invalid
+    Task<std::string> CountEvent(std::string what);
+    std::string VerifyToken(std::string_view token, int64_t now) const;  // empty: the token is invalid
     void ReportDamaged(const std::string& id);
 
     Database& m_database;

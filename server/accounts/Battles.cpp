@@ -23,7 +23,7 @@ void GiveUpOpen(Account& account, const Request& request) {
 }
 
 // Pays the reward of a place, less what the match has already brought.
-void PayPlace(Account& account, Account::Battle& battle, int place, const Request& request) {
+void GrantReward(Account& account, Account::Battle& battle, int place, const Request& request) {
     const GameProfile& profile = request.m_profile;
     const std::vector<RankRewardProfile>& ranks = profile.l_rankRewardProfile;
     const RankRewardProfile& reward = ranks[static_cast<size_t>(place - 1)];
@@ -54,7 +54,7 @@ void PayPlace(Account& account, Account::Battle& battle, int place, const Reques
 // nothing is taken back.
 void RaisePlace(Account& account, int place, const Request& request) {
     if (place >= account.last.i_place) return;  // a repeated request
-    PayPlace(account, account.last, place, request);
+    GrantReward(account, account.last, place, request);
     if (place == 1) ReturnEnergy(*account.Find(account.last.s_character), request.m_profile);
 }
 
@@ -86,7 +86,7 @@ std::string CompleteBattle(Account& account, const Request& request) {
         return {};
     }
     account.last = std::exchange(account.open, {});
-    PayPlace(account, account.last, place, request);
+    GrantReward(account, account.last, place, request);
     if (place > 1) SpendEnergy(account, id, request.m_profile, request.i_now);
     return {};
 }

@@ -33,7 +33,7 @@ std::string Login(Account& account, const Request& request) {
 std::string SyncUserData(Account&, const Request&) { return {}; }
 
 std::string SetName(Account& account, const Request& request) {
-    return TakeName(account, request.Field("name")) ? "" : "invalid_name";
+    return TrySetName(account, request.Field("name")) ? "" : "invalid_name";
 }
 
 // Prices in gems are paid in the game, so the server ignores them.
@@ -150,7 +150,7 @@ const Command* Find(std::string_view name) {
     return found == COMMANDS.end() ? nullptr : &*found;
 }
 
-bool TakeName(Account& account, std::string_view text) {
+bool TrySetName(Account& account, std::string_view text) {
     std::string name;
     for (size_t i = 0; i < text.size();) {
         const char32_t letter = Utf8::Next(text, i);

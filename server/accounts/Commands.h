@@ -39,10 +39,10 @@ struct Request {
 };
 
 // Returns an error code, or an empty text. After an error the changed account must be discarded.
-using Run = std::string (*)(Account& account, const Request& request);
+using Handler = std::string (*)(Account& account, const Request& request);
 struct Command {
     std::string_view s_name;
-    Run m_run;
+    Handler m_run;
     bool b_isWhole = false;  // the answer contains the whole account
 };
 std::span<const Command> All();
@@ -88,6 +88,6 @@ std::string DoubleReward(Account& account, const Request& request);
 // don't allow are ignored.
 void Restore(Account& account, const Request& request);
 // Accepts names of 1 to 24 characters without control characters. Returns false if it isn't valid.
-bool TakeName(Account& account, std::string_view text);
+bool TrySetName(Account& account, std::string_view text);
 
 }  // namespace Commands

@@ -10,7 +10,7 @@ namespace Commands {
 
 namespace {
 
-WireUser::Character Tell(const Account::Character& character) {
+WireUser::Character WireCharacter(const Account::Character& character) {
     WireUser::Character told{.i_energy = character.i_energy,
                              .i_exp = character.i_exp,
                              .i_level = character.i_level,
@@ -40,7 +40,7 @@ std::string DescribeUser(const Account* before, const Account& account, int64_t 
     }
     for (const Account::Character& character : account.l_characters) {
         const bool isKnown = before && std::ranges::find(before->l_characters, character) != before->l_characters.end();
-        if (!isKnown) user[WireUser::CHARACTERS][character.s_ID] = ToWire(Tell(character));
+        if (!isKnown) user[WireUser::CHARACTERS][character.s_ID] = ToWire(WireCharacter(character));
     }
     return user.dump();
 }

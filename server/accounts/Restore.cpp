@@ -42,7 +42,7 @@ Account Read(const JsonValue& user, const Request& request) {
     account.i_exp = std::clamp(told.i_exp.value_or(0), 0, std::max(0, NeededExp(levels, account.i_level)));
     account.i_coins = std::max(0, told.i_coins.value_or(0));
     account.i_firstWin = std::clamp(told.i_firstWin.value_or(0), int64_t{0}, request.i_now + BETWEEN_FIRST_WINS);
-    if (told.s_name) TakeName(account, *told.s_name);
+    if (told.s_name) TrySetName(account, *told.s_name);
 
     if (const JsonValue* characters = Member(user, WireUser::CHARACTERS)) {
         for (const auto& [id, character] : AsObject(*characters, WireUser::CHARACTERS).items()) {

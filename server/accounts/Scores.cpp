@@ -30,7 +30,7 @@ Ranges RangesOf(int score, size_t width) {
     return {kind | range, kind | range | 255};
 }
 
-void Count(soci::session& sql, const std::string& board, int score, int change) {
+void UpdateCounts(soci::session& sql, const std::string& board, int score, int change) {
     for (size_t width = 0; width < WIDTHS.size(); ++width) {
         const int64_t part = RangesOf(score, width).i_own;
         sql << "insert into score_counts (board, part, count) values (:board, :part, :change) "
@@ -57,7 +57,7 @@ int64_t RankOf(soci::session& sql, const std::string& board, int score) {
 }
 
 // Returns false if another server has changed the row since it was read.
-bool Replace(soci::session& sql, const std::string& account, const std::string& board, int score, int64_t now) {
+bool SaveIfBetter(soci::session& sql, const std::string& account, const std::string& board, int score, int64_t now) {
     int best = 0;
     sql << "select score from scores where board = :board and account = :account", soci::use(board), soci::use(account),
         soci::into(best);
@@ -73,8 +73,8 @@ bool Replace(soci::session& sql, const std::string& account, const std::string& 
                  soci::use(score), soci::use(now), soci::use(board), soci::use(account), soci::use(best));
     write.execute(true);
     if (write.get_affected_rows() != 1) return false;
-    if (!isNew) Count(sql, board, best, -1);
-    Count(sql, board, score, 1);
+    if (!isNew) UpdateCounts(sql, board, best, -1);
+    UpdateCounts(sql, board, score, 1);
     return true;
 }
 
@@ -85,7 +85,7 @@ bool Erase(soci::session& sql, const std::string& account, const std::string& bo
          soci::use(board), soci::use(account), soci::use(score));
     erase.execute(true);
     if (erase.get_affected_rows() != 1) return false;
-    Count(sql, board, score, -1);
+    UpdateCounts(sql, board, score, -1);
     return true;
 }
 
@@ -115,7 +115,7 @@ std::vector<Owner> FindOwners(soci::session& sql, const std::string& board, cons
     return owners;
 }
 
-std::string NameIn(const std::string& account) {
+std::string ParseName(const std::string& account) {
     const std::optional<JsonValue> state = ParseJson(account);
     const JsonValue* name = state && state->is_object() ? Tarvik::Utils::Member(*state, "s_name") : nullptr;
     return name && name->is_string() ? name->get<std::string>() : "";
@@ -128,7 +128,7 @@ std::string NameOf(soci::session& sql, const std::string& account) {
     if (!sql.got_data()) {
         std::string state;
         sql << "select state from accounts where id = :account", soci::use(account), soci::into(state);
-        name = NameIn(state);
+        name = ParseName(state);
         Scores::SetName(sql, account, name);
     }
     return name.empty() ? NO_NAME : name;
@@ -136,7 +136,7 @@ std::string NameOf(soci::session& sql, const std::string& account) {
 
 }  // namespace
 
-std::vector<std::string> Scores::Tables() {
+std::vector<std::string> Scores::CreateStatements() {
     return {
         "create table if not exists scores (board text not null, account text not null, score bigint not null, "
         "since bigint not null, primary key (board, account))",
@@ -165,7 +165,7 @@ Task<std::string> Scores::Report(std::string account, std::string board, std::st
         sql << "select count(*) from accounts where id = :id", soci::use(account), soci::into(count);
         isThere = count == 1;
         isDone = !isThere || IsRemoved(sql, account, board, *points);
-        for (int i = 0; i < MAX_REPLACES && !isDone; ++i) isDone = Replace(sql, account, board, *points, now);
+        for (int i = 0; i < MAX_REPLACES && !isDone; ++i) isDone = SaveIfBetter(sql, account, board, *points, now);
     });
     if (!isThere) throw Refusal{"token"};
     if (!isDone) throw Database::Unavailable("other servers change this score");

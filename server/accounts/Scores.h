@@ -23,7 +23,7 @@ public:
     // Higher scores than `maxScore` are refused.
     Scores(Database& database, int maxScore) : m_database(database), i_maxScore(maxScore) {}
 
-    static std::vector<std::string> Tables();
+    static std::vector<std::string> CreateStatements();
     // The table shows names from a table of their own, because accounts are much larger.
     static void SetName(soci::session& sql, const std::string& account, const std::string& name);
 

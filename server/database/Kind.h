@@ -15,11 +15,11 @@ public:
     // The meaning of an error, derived from its code because messages differ between versions.
     enum class ErrorKind {
         None,
-        Work,      // only this task fails
-        Conflict,  // conflict with another server: repeating may succeed
-        Refused,   // temporarily locked, full or too slow
-        Lost,      // no connection
-        Damaged    // its content can't be read
+        TaskError,  // only this task fails
+        Conflict,   // conflict with another server: repeating may succeed
+        Refused,    // temporarily locked, full or too slow
+        Lost,       // no connection
+        Damaged     // its content can't be read
     };
 
     // What Open must set up before the first task runs.
@@ -42,7 +42,7 @@ public:
     virtual std::string Name() const = 0;  // for messages
     // Why the database can't be used although its content may be fine, and what to do; usually empty. Callable from any
     // thread.
-    virtual std::string Obstacle() const { return {}; }
+    virtual std::string AccessProblem() const { return {}; }
 
     // Callable from any thread: makes the running statement fail.
     virtual void Interrupt() = 0;

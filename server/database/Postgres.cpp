@@ -11,7 +11,7 @@ constexpr const char* TABLES_LOCK = "7350";  // an arbitrary number, the same fo
 constexpr int NAMES_LOCK = 7350;
 
 // Limits the time for connecting, which could otherwise take minutes.
-std::string Complete(const std::string& address) {
+std::string AddTimeouts(const std::string& address) {
     std::string rest = address.substr(address.find("://") + 3);
     const size_t equals = rest.find('=');
     const bool isList =
@@ -30,7 +30,7 @@ PGconn* PostgresOf(soci::session& session) {
 
 }  // namespace
 
-Postgres::Postgres(const std::string& address) : s_parameters(Complete(address)) {}
+Postgres::Postgres(const std::string& address) : s_parameters(AddTimeouts(address)) {}
 
 std::unique_ptr<soci::session> Postgres::Open(const Needs& needs) {
     auto session = std::make_unique<soci::session>(soci::postgresql, s_parameters);
@@ -102,7 +102,7 @@ DatabaseBackend::ErrorKind Postgres::Classify(const std::exception& error, soci:
     for (const auto& [start, trouble] : troubles) {
         if (code.starts_with(start)) return trouble;
     }
-    return ErrorKind::Work;
+    return ErrorKind::TaskError;
 }
 
 void Postgres::Interrupt() {

@@ -145,7 +145,7 @@ DatabaseBackend::ErrorKind Sqlite::Classify(const std::exception& error, soci::s
         case SQLITE_FULL:
         case SQLITE_NOMEM:
         case SQLITE_INTERRUPT: return ErrorKind::Refused;
-        default: return session ? ErrorKind::Work : ErrorKind::Damaged;  // the tables can't be created
+        default: return session ? ErrorKind::TaskError : ErrorKind::Damaged;  // the tables can't be created
     }
 }
 
@@ -165,7 +165,7 @@ bool Sqlite::IsInaccessible() const {
 }
 
 // Typical for a backup that root has restored.
-std::string Sqlite::Obstacle() const {
+std::string Sqlite::AccessProblem() const {
     for (const char* part : PARTS) {
         const std::filesystem::path file = With(m_file, part);
         struct stat state {};

@@ -19,7 +19,7 @@ public:
     ErrorKind Classify(const std::exception& error, soci::session* session) override;
     bool Replace(const std::string& why) override;
     std::string Name() const override { return "the database " + m_file.string(); }
-    std::string Obstacle() const override;
+    std::string AccessProblem() const override;
     void Interrupt() override;
     void Close(std::unique_ptr<soci::session> session) override;
 

@@ -19,9 +19,9 @@ ClientSession::Json Error(const char* text) { return {{"error", text}}; }
 
 void ClientSession::Accept(Rooms& rooms, RateLimiter& limiter, Connection& connection) {
     const auto guest = std::make_shared<ClientSession>(rooms, limiter, connection);
-    connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->Take(frame, isBinary); };
+    connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->HandleFrame(frame, isBinary); };
     connection.a_pinged = [guest] { guest->AllowFrame(); };
-    connection.a_closed = [guest](const std::string& why) { guest->End(why); };
+    connection.a_closed = [guest](const std::string& why) { guest->HandleClosed(why); };
     rooms.GetLoop().After(HELLO_TIMEOUT, [known = std::weak_ptr<ClientSession>(guest)] {
         const auto still = known.lock();
         if (still && !still->b_isGone && still->s_user.empty()) still->m_connection->Close("no hello in time");
@@ -32,9 +32,9 @@ ClientSession::ClientSession(Rooms& rooms, RateLimiter& limiter, Connection& con
     : m_rooms(rooms),
       m_connection(connection.shared_from_this()),
       m_limiter(limiter),
-      m_client(limiter, connection.From()) {}
+      m_client(limiter, connection.ClientAddress()) {}
 
-void ClientSession::Tell(const Json& told) {
+void ClientSession::SendJson(const Json& told) {
     m_connection->SendText(told.dump(-1, ' ', false, Json::error_handler_t::replace));
 }
 
@@ -42,7 +42,7 @@ void ClientSession::OnRemoved(const char* why) {
     m_room = nullptr;
     i_number = 0;
     m_connection->SetIdle(true);
-    Tell({{"tell", why}});
+    SendJson({{"tell", why}});
 }
 
 // The parser's own messages would quote the client's text.
@@ -50,10 +50,10 @@ void ClientSession::Close(const std::exception& error) {
     m_connection->Close(dynamic_cast<const Json::exception*>(&error) ? "malformed message" : error.what());
 }
 
-void ClientSession::End(const std::string& why) {
+void ClientSession::HandleClosed(const std::string& why) {
     b_isGone = true;
     if (!why.empty()) m_client.Report("closed: " + why);
-    if (m_room) m_rooms.Lose(*std::exchange(m_room, nullptr), i_number);
+    if (m_room) m_rooms.RemoveLost(*std::exchange(m_room, nullptr), i_number);
 }
 
 bool ClientSession::AllowWaiting() {
@@ -69,7 +69,7 @@ bool ClientSession::AllowFrame() {
     return false;
 }
 
-void ClientSession::Take(std::string_view frame, bool isBinary) {
+void ClientSession::HandleFrame(std::string_view frame, bool isBinary) {
     if (!AllowFrame()) return;
     if (!m_client.Allow(Action::Byte, static_cast<double>(frame.size()))) return m_connection->Close("too many bytes");
     try {
@@ -112,11 +112,11 @@ void ClientSession::HandleCommand(const std::string& what, const Json& json) {
         const bool isPlain = value.is_boolean() || value.is_number() || value.is_string();
         const bool isAllowed = isPlain && Rights::MaySet(*m_room, i_number, key);
         if (isAllowed && m_room->Set(i_number, key, value)) {
-            if (key == "Open") m_rooms.Changed(*m_room);
+            if (key == "Open") m_rooms.Update(*m_room);
             return;
         }
         const Json present = m_room->Property(key);
-        Tell({{"tell", "set"}, {"by", i_number}, {"key", key}, {"value", present}, {"refused", true}});
+        SendJson({{"tell", "set"}, {"by", i_number}, {"key", key}, {"value", present}, {"refused", true}});
         return RefuseMessage("set a property");
     }
     const int player = json.at("player").get<int>();
@@ -139,7 +139,7 @@ Task<> ClientSession::AnswerLater(std::string what, Json asked) {
         co_return;
     }
     answer["id"] = id;
-    Tell(answer);
+    SendJson(answer);
     if (answer.value("error", "") == "key") m_connection->Close("forged key");
 }
 
@@ -242,8 +242,9 @@ bool ClientSession::AllowQuery() {
 
 // Returning is limited for the user: the limit of a connection would start again with each new one.
 bool ClientSession::AllowEntering(bool returns) {
-    const bool isAllowed = returns ? RateLimiter::Client(m_limiter, m_connection->From(), s_user).Allow(Action::Return)
-                                   : m_client.Allow(Action::Enter);
+    const bool isAllowed =
+        returns ? RateLimiter::Client(m_limiter, m_connection->ClientAddress(), s_user).Allow(Action::Return)
+                : m_client.Allow(Action::Enter);
     if (!isAllowed) m_client.Report("refused: enters rooms too often");
     return isAllowed;
 }

@@ -21,16 +21,16 @@ public:
     ClientSession(Rooms& rooms, RateLimiter& limiter, Connection& connection);
 
     void Send(const Connection::Bytes& frame, bool isBinary) override { m_connection->Send(frame, isBinary); }
-    void Tell(const Json& told);
+    void SendJson(const Json& told);
     void OnRemoved(const char* why) override;
     void Report(std::string_view what) override { m_client.Report(what); }
     double HeardAt() const override { return d_heard; }
-    void GiveUp() override { m_connection->Close(""); }
+    void Disconnect() override { m_connection->Close(""); }
     bool AllowWaiting() override;
 
 private:
     bool AllowFrame();  // returns false after closing the connection
-    void Take(std::string_view frame, bool isBinary);
+    void HandleFrame(std::string_view frame, bool isBinary);
     void HandleText(std::string_view frame);
     void HandleEvent(std::string_view frame);
     void HandleCommand(const std::string& what, const Json& json);
@@ -38,7 +38,7 @@ private:
     bool AllowQuery();
     bool AllowEntering(bool returns);
     void Close(const std::exception& error);
-    void End(const std::string& why);
+    void HandleClosed(const std::string& why);
 
     Task<Json> Answer(std::string what, Json asked);
     Task<> AnswerLater(std::string what, Json asked);

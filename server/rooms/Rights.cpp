@@ -14,7 +14,7 @@ constexpr size_t MAX_CHAT = 4 << 10;
 bool HoldsSeat(const Room& room, const Room::Player& player, uint8_t kind, std::string_view payload) {
     const int seat = MatchRecord::Find(kind)->i_seat;
     if (seat == MatchRecord::NO_SEAT) return false;
-    const std::string& user = room.UserOf(static_cast<uint8_t>(payload[static_cast<size_t>(seat)]));
+    const std::string& user = room.UserAtSeat(static_cast<uint8_t>(payload[static_cast<size_t>(seat)]));
     if (user.empty()) return false;
     return user == player.s_user || (room.Master() == player.i_number && !room.PlayerOf(user));
 }

@@ -122,7 +122,7 @@ Room::Json Room::Property(const std::string& key) const {
     return found == d_properties.end() ? Json() : found->second;
 }
 
-const std::string& Room::UserOf(int seat) const {
+const std::string& Room::UserAtSeat(int seat) const {
     static const std::string nobody;
     const auto found = d_seats.find(seat);
     return found == d_seats.end() ? nobody : found->second;

@@ -29,7 +29,7 @@ public:
         virtual void OnRemoved(const char* why) = 0;     // the room has already removed this player
         virtual void Report(std::string_view what) = 0;  // logs it with the player's address
         virtual double HeardAt() const = 0;              // the time of its last sign of life
-        virtual void GiveUp() = 0;                       // closes the connection
+        virtual void Disconnect() = 0;                   // closes the connection
         // Counts an empty room that waits for its players in the limits of this client's network.
         virtual bool AllowWaiting() = 0;
     };
@@ -79,7 +79,7 @@ public:
     Json Property(const std::string& key) const;  // null when absent
     bool WasHere(const std::string& user) const { return l_users.contains(user); }
     // The user ID on that seat according to "player_entries"; empty: none.
-    const std::string& UserOf(int seat) const;
+    const std::string& UserAtSeat(int seat) const;
 
     // Sends to one player, or to all others if 0. The first two bytes of the frame are replaced by the sender's number.
     void PassOn(int sender, int target, std::string_view frame);

@@ -33,7 +33,7 @@ RoomList::RoomList(Loop& loop, Database& database, std::string address, bool isA
       s_address(std::move(address)),
       b_isAlone(isAlone) {}
 
-std::vector<std::string> RoomList::Tables() {
+std::vector<std::string> RoomList::CreateStatements() {
     return {
         "create table if not exists servers (id varchar(16) primary key, address text not null, beat bigint not null)",
         "create table if not exists rooms (version varchar(64), name varchar(64), server varchar(16) not null, "
@@ -59,21 +59,21 @@ Task<bool> RoomList::Add(std::string version, std::string name, bool isVisible, 
     co_return co_await m_database.Run(add, LOOSELY);
 }
 
-Task<std::optional<RoomList::Place>> RoomList::Find(std::string version, std::string name) {
+Task<std::optional<RoomList::RoomInfo>> RoomList::Find(std::string version, std::string name) {
     Write();
     const auto find = [&](soci::session& sql) {
-        std::optional<Place> place;
+        std::optional<RoomInfo> place;
         std::string server, address;
         sql << "select servers.id, servers.address from rooms join servers on servers.id = rooms.server "
                "where version = :version and name = :name",
             soci::use(version), soci::use(name), soci::into(server), soci::into(address);
-        if (sql.got_data()) place = Place{name, address, "", 0, server == s_id};
+        if (sql.got_data()) place = RoomInfo{name, address, "", 0, server == s_id};
         return place;
     };
     co_return co_await m_database.Run(find, LOOSELY);
 }
 
-Task<std::vector<RoomList::Place>> RoomList::FindOpen(std::string version) {
+Task<std::vector<RoomList::RoomInfo>> RoomList::FindOpen(std::string version) {
     Write();
     const int most = Room::MAX_PLAYERS;
     std::set<std::string> doubtful;
@@ -81,7 +81,7 @@ Task<std::vector<RoomList::Place>> RoomList::FindOpen(std::string version) {
         if (id != s_id && Loop::Now() - seen.d_since > DOUBT) doubtful.insert(id);
     }
     const auto find = [&](soci::session& sql) {
-        std::vector<Place> places;
+        std::vector<RoomInfo> places;
         const soci::rowset<soci::row> rows =
             (sql.prepare << "select name, servers.address, servers.id from rooms "
                             "join servers on servers.id = rooms.server "
@@ -98,10 +98,10 @@ Task<std::vector<RoomList::Place>> RoomList::FindOpen(std::string version) {
     co_return co_await m_database.Run(find, LOOSELY);
 }
 
-Task<std::vector<RoomList::Place>> RoomList::List(std::string version, std::string about) {
+Task<std::vector<RoomList::RoomInfo>> RoomList::List(std::string version, std::string about) {
     Write();
     const auto find = [&](soci::session& sql) {
-        std::vector<Place> places;
+        std::vector<RoomInfo> places;
         const soci::rowset<soci::row> rows =
             (sql.prepare << "select name, about, players from rooms where version = :version and open = 1 "
                             "and visible = 1 and substr(about, 1, length(:about)) = :same order by name limit 6",
@@ -127,7 +127,7 @@ Task<RoomList::Counts> RoomList::Count() {
 
 // --- changes
 
-void RoomList::Change(const Room& room) {
+void RoomList::Update(const Room& room) {
     d_changes[{room.s_version, room.s_name}] = Row(room);
     if (i_writing == 0) Write();
 }
@@ -180,7 +180,7 @@ Task<> RoomList::Heartbeat() {
     try {
         if (!b_isRight) co_await Resync();
         if (++i_seconds % BEAT == 0) ++i_beat;
-        co_await Watch();
+        co_await CheckServers();
     } catch (const std::exception&) {
         b_isRight = false;
         d_servers.clear();  // while the database was unavailable, the others' signs of life were missing too
@@ -214,7 +214,7 @@ Task<> RoomList::Resync() {
     co_await m_database.Run(write, LOOSELY);
 }
 
-Task<> RoomList::Watch() {
+Task<> RoomList::CheckServers() {
     std::vector<std::pair<std::string, long long>> gone;
     const double now = Loop::Now();
     for (const auto& [id, seen] : d_servers) {

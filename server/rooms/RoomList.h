@@ -19,9 +19,9 @@ public:
     // address: URL for clients; alone: no other server uses the database.
     RoomList(Loop& loop, Database& database, std::string address, bool isAlone);
 
-    static std::vector<std::string> Tables();
+    static std::vector<std::string> CreateStatements();
 
-    struct Place {
+    struct RoomInfo {
         std::string s_name, s_address, s_about;
         int i_players = 0;
         bool b_isHere = false;
@@ -32,14 +32,14 @@ public:
 
     // All throw Database::Unavailable. Add returns false if the name is taken.
     Task<bool> Add(std::string version, std::string name, bool isVisible, std::string about);
-    Task<std::optional<Place>> Find(std::string version, std::string name);
-    Task<std::vector<Place>> FindOpen(std::string version);  // without a description; the fullest first
-    Task<std::vector<Place>> List(std::string version, std::string about);
+    Task<std::optional<RoomInfo>> Find(std::string version, std::string name);
+    Task<std::vector<RoomInfo>> FindOpen(std::string version);  // without a description; the fullest first
+    Task<std::vector<RoomInfo>> List(std::string version, std::string about);
     Task<Counts> Count();
 
     // These return immediately. Changes are kept while the database is unavailable. Change adds rooms with a unique
     // name.
-    void Change(const Room& room);
+    void Update(const Room& room);
     void Remove(const std::string& version, const std::string& name);
 
     // Registers this server. `rooms` is called to get its current rooms whenever they have to be written to the table
@@ -64,7 +64,7 @@ private:
     Task<> Write();
     Task<> Heartbeat();
     Task<> Resync();
-    Task<> Watch();
+    Task<> CheckServers();
 
     Loop& m_loop;
     Database& m_database;

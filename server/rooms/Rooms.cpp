@@ -37,7 +37,7 @@ void Rooms::Start() {
     });
     m_loop.Every(1, [this] {
         RemoveIdleMasters();
-        RemoveForsaken();
+        RemoveAbandoned();
     });
     m_loop.Every(0.5, [this] { WatchForSilence(); });
 }
@@ -69,7 +69,7 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
         found.m_room = here->second;
         co_return found;
     }
-    std::optional<RoomList::Place> place;
+    std::optional<RoomList::RoomInfo> place;
     if (IsName(name)) place = co_await m_list.Find(version, name);
     if (!place || place->b_isHere) co_return FoundError("none");
     found.s_address = place->s_address;
@@ -83,9 +83,9 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
     const auto accepts = [&user](const Room& room) {
         return room.b_isVisible && room.s_about.empty() && room.IsOpen() && !room.IsFull() && !room.IsBanned(user);
     };
-    const std::vector<RoomList::Place> places = co_await m_list.FindOpen(version);
+    const std::vector<RoomList::RoomInfo> places = co_await m_list.FindOpen(version);
     Found found;
-    for (const RoomList::Place& place : places) {
+    for (const RoomList::RoomInfo& place : places) {
         if (!place.b_isHere) {
             found.s_address = place.s_address;
             found.s_name = place.s_name;
@@ -124,7 +124,7 @@ int Rooms::Enter(Room& room, const std::string& user, Room::Client& client) {
     }
     if (room.IsFull()) return 0;
     const int number = room.Add(user, client);
-    Changed(room);
+    Update(room);
     return number;
 }
 
@@ -132,7 +132,7 @@ void Rooms::Remove(Room& room, int player, bool isAway) {
     Room::Client* const client = room.PlayerOf(player)->m_client;
     room.Remove(player, isAway);
     const bool isForsaken = room.Players().empty() && !(room.IsAwaited() && client->AllowWaiting());
-    isForsaken ? Remove(room) : Changed(room);
+    isForsaken ? Remove(room) : Update(room);
 }
 
 void Rooms::Kick(Room& room, int player, const char* why) {
@@ -166,12 +166,12 @@ void Rooms::WatchForSilence() {
         for (const Room::Player& player : room->Players()) {
             const double silence = Loop::Now() - player.m_client->HeardAt();
             room->SetAway(player.i_number, silence > AWAY_AFTER);
-            if (silence > LOST_AFTER) player.m_client->GiveUp();
+            if (silence > LOST_AFTER) player.m_client->Disconnect();
         }
     }
 }
 
-void Rooms::RemoveForsaken() {
+void Rooms::RemoveAbandoned() {
     std::vector<std::shared_ptr<Room>> forsaken;
     for (const auto& [key, room] : d_rooms) {
         if (room->Players().empty() && Loop::Now() - room->EmptySince() > WAIT) forsaken.push_back(room);

@@ -30,9 +30,9 @@ public:
 
     int Enter(Room& room, const std::string& user, Room::Client& client);  // the player's number; 0: the room is full
     void Leave(Room& room, int player) { Remove(room, player, false); }
-    void Lose(Room& room, int player) { Remove(room, player, true); }  // the connection has failed
+    void RemoveLost(Room& room, int player) { Remove(room, player, true); }  // the connection has failed
     void Kick(Room& room, int player, const char* why);
-    void Changed(const Room& room) { m_list.Change(room); }
+    void Update(const Room& room) { m_list.Update(room); }
     void RemoveEmpty(const Room& room);  // unless it waits for its players
 
     Task<Secret> GetSecret();
@@ -53,7 +53,7 @@ private:
     void Remove(const Room& room);
     void RemoveIdleMasters();
     void WatchForSilence();
-    void RemoveForsaken();
+    void RemoveAbandoned();
 
     Loop& m_loop;
     Database& m_database;

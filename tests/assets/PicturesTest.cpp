@@ -13,14 +13,14 @@ void ExpectSprites(const std::string& atlas, std::initializer_list<const char*> 
 }  // namespace
 
 // Sprite names that the code refers to. Those of plates must be stretchable.
-TEST(Pictures, IncludeAllRequestedNames) {
+TEST(Emojis, IncludeAllRequestedNames) {
     ExpectSprites("interface", {"toggle_on", "toggle_off", "ui_switch_buildingLv_on", "ui_switch_buildingLv_off",
                                 "icon_home", "icon_back"});
     for (const char* plate : {"btn_gen_1_enable", "btn_gen_1_disable", "btn_gen_2_enable", "btn_gen_2_disable",
                               "btn_gen_3_1_enable", "btn_gen_3_2_enable", "btn_gen_3_disable"}) {
         const Sprite* sprite = Atlas::FindSprite(std::string("interface/") + plate);
         ASSERT_TRUE(sprite) << plate;
-        EXPECT_NE(sprite->m_border, Sides{}) << plate;
+        EXPECT_NE(sprite->m_border, Insets{}) << plate;
     }
     ExpectSprites("icons",
                   {"currency", "icon_gem", "icon_doubleGem", "icon_ticket", "icon_rewind", "icon_remove",
@@ -29,7 +29,7 @@ TEST(Pictures, IncludeAllRequestedNames) {
                    "icon_item_upgrade", "icon_item_swap", "icon_item_shuffle"});
 }
 
-TEST(Pictures, EachCountryIsComplete) {
+TEST(Emojis, EachCountryIsComplete) {
     for (const std::string& code : Country::Codes()) {
         const std::string theme = "theme_" + code, key = Country::KeyOf(code);
         for (int level = 1; level <= 16; level++) {

@@ -62,7 +62,7 @@ constexpr std::array ACCEPTED{
     "ShopComponent.spr_gem_new", "ShopHeartsPackageBtn.spr_gem", "ShopPackageBtn.spr_title", "ShopPackageBtn.tex_desc",
     "ShopPackageBtn.tex_title", "ProgressBar.thumb"};
 
-bool Holds(const auto& names, std::string_view name) { return std::ranges::find(names, name) != names.end(); }
+bool Contains(const auto& names, std::string_view name) { return std::ranges::find(names, name) != names.end(); }
 
 class References : public GameFixture {};
 
@@ -74,7 +74,7 @@ TEST_F(References, AreSetInAtLeastOneScene) {
     for (Component* component : Scenes::FindAll<Component>(true)) walker.Walk(*component);
     EXPECT_GT(walker.l_set.size(), 400u);
     for (const std::string& name : walker.l_bound) {
-        if (Holds(USUAL, name.substr(name.find('.') + 1))) continue;
-        EXPECT_NE(walker.l_set.contains(name), Holds(ACCEPTED, name)) << name;
+        if (Contains(USUAL, name.substr(name.find('.') + 1))) continue;
+        EXPECT_NE(walker.l_set.contains(name), Contains(ACCEPTED, name)) << name;
     }
 }

@@ -8,12 +8,12 @@
 #include "game/model/player/PlayerData_Remote.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/records/GameProfile.h"
-#include "tests/bench/OwnServer.h"
+#include "tests/bench/LocalServer.h"
 
 #include <benchmark/benchmark.h>
 
 // The frame that handles the response to a login: parses all eight characters and all tables.
-static void TakeOverALogin(benchmark::State& state) {
+static void ApplyLoginResponse(benchmark::State& state) {
     const std::string tables = *Files::Read(*Resources::FindFile("config/gameProfile.json"));
     auto& controller = SceneObject::Make("Player").Add<PlayerDataController>();
     controller.Init();
@@ -30,12 +30,12 @@ static void TakeOverALogin(benchmark::State& state) {
     }
     Scenes::Clear();
 }
-BENCHMARK(TakeOverALogin)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ApplyLoginResponse)->Unit(benchmark::kMicrosecond);
 
 // Both requests of a login, from the game through its local server to the database and back. Target: below 5 ms.
-static void LogInAtTheOwnServer(benchmark::State& state) {
-    const OwnServer folder;
-    if (OwnServer::Find().empty()) return state.SkipWithError("the local server doesn't respond");
+static void LogInAtLocalServer(benchmark::State& state) {
+    const LocalServer folder;
+    if (LocalServer::Find().empty()) return state.SkipWithError("the local server doesn't respond");
     SceneObject::Make("Player").Add<PlayerDataController>().Init();
     SceneObject::Make("Settings").Add<GameSettingsController>().Init();
     auto& server = SceneObject::Make("Server").Add<ClientServerController>();
@@ -65,4 +65,4 @@ static void LogInAtTheOwnServer(benchmark::State& state) {
     Http::Stop();
     Scenes::Clear();
 }
-BENCHMARK(LogInAtTheOwnServer)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(200);
+BENCHMARK(LogInAtLocalServer)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(200);

@@ -1,17 +1,17 @@
 #include "engine/data/Settings.h"
 #include "game/model/ads/AdsController.h"
 #include "game/screens/ads/clips/ClipTestSettings.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
 namespace {
 
 // The slowest frame of the second in which a video's images are loaded, without rendering. Target: below 16 ms.
-void BusiestFrameWhileAFilmLoads(benchmark::State& state) {
+void SlowestFrameLoadingFilm(benchmark::State& state) {
     Settings::Set("advertising.rewarded", "clips");
     ClipTestSettings::m_nextLoad = ClipAnswer::Fails;  // the title screen's own request gets no video
-    const Title title;
+    const TitleScreen title;
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) {
         ClipTestSettings::f_loadSeconds = 1.5;  // after this time the manual clock blocks until loading has finished
@@ -28,12 +28,12 @@ void BusiestFrameWhileAFilmLoads(benchmark::State& state) {
         ClipTestSettings::m_nextLoad = ClipAnswer::Fails;
         AdMediationController::Instance->IncentivizedAd().b_isBeingLoaded = false;
         AdsController::Instance->LoadIncentivized();  // releases the video
-        Title::Run(300);
+        TitleScreen::RunFrames(300);
         state.ResumeTiming();
     }
     Settings::Load({});
 }
-BENCHMARK(BusiestFrameWhileAFilmLoads)
+BENCHMARK(SlowestFrameLoadingFilm)
     ->Name("Advertising: slowest frame while a video loads")
     ->UseManualTime()
     ->Iterations(5)

@@ -27,9 +27,9 @@ public:
         SceneObject::Make("Pictures").Add<ResourceController>();
         SceneObject::Make("Player").Add<PlayerDataController>().Init();
         Scenes::Load("game_US", LoadMode::Added);
-        Run(3);
+        RunFrames(3);
         Game().Play(false);
-        Run(100);
+        RunFrames(100);
     }
     ~Board() {
         Scenes::Clear();
@@ -37,7 +37,7 @@ public:
         GameSettings::SetInstance(nullptr);
     }
     static GameController& Game() { return *GameController::Instance; }
-    static void Run(int frames) {
+    static void RunFrames(int frames) {
         for (int i = 0; i < frames; ++i) Frame::Run();
     }
     // Eighteen pairs that all merge when swiped to the right.
@@ -49,7 +49,7 @@ public:
         rules.f_timer = 0;
         ViewController::Instance->tileView_self->InitFromPlayer();
         ViewController::Instance->RestartView();
-        Run(2);
+        RunFrames(2);
     }
 
 private:
@@ -63,7 +63,7 @@ void BoardMerges(benchmark::State& state) {
         state.PauseTiming();
         Board::Fill();
         Board::Game().Move(MoveDirection::RIGHT);
-        Board::Run(8);
+        Board::RunFrames(8);
         state.ResumeTiming();
         Frame::Run();
     }
@@ -73,7 +73,7 @@ BENCHMARK(BoardMerges)->Unit(benchmark::kMicrosecond)->Iterations(300);
 void BoardRests(benchmark::State& state) {
     const Board board;
     Board::Fill();
-    Board::Run(100);
+    Board::RunFrames(100);
     for (auto _ : state) Frame::Run();
 }
 BENCHMARK(BoardRests)->Unit(benchmark::kMicrosecond);

@@ -1,7 +1,7 @@
 #include "engine/scene/Template.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/screens/matches/LivingFigure.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -23,27 +23,27 @@ void ShowCharacter(LivingFigure& figure, const std::string& character) {
 }
 
 // The cost of an idle character per frame. Target: below 0.1 ms.
-void AFigureThatRests(benchmark::State& state) {
-    const Title title;
+void IdleCharacter(benchmark::State& state) {
+    const TitleScreen title;
     LivingFigure& figure = Figure();
     ShowCharacter(figure, "c7");
     for (auto _ : state) {
         figure.OnFrame();
         Geometry quads;
-        figure.AddBent(quads, figure.GetTexture(), {0, 0, LivingFigure::WIDTH, LivingFigure::HEIGHT});
+        figure.AddDeformed(quads, figure.GetTexture(), {0, 0, LivingFigure::WIDTH, LivingFigure::HEIGHT});
         benchmark::DoNotOptimize(quads.QuadCount());
     }
 }
-BENCHMARK(AFigureThatRests)->Name("Characters: idle character")->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleCharacter)->Name("Characters: idle character")->Unit(benchmark::kMicrosecond);
 
 // From the click until the next character is shown. Target: below 100 ms.
-void AnotherCharacter(benchmark::State& state) {
-    const Title title;
+void SwitchCharacter(benchmark::State& state) {
+    const TitleScreen title;
     LivingFigure& figure = Figure();
     Frame::GetSteps().m_draw = nullptr;
     int next = 0;
     for (auto _ : state) ShowCharacter(figure, fmt::format("c{}", 1 + next++ % 8));
 }
-BENCHMARK(AnotherCharacter)->Name("Characters: switching to another one")->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(SwitchCharacter)->Name("Characters: switching to another one")->UseRealTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

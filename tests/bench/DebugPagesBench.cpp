@@ -2,7 +2,7 @@
 #include "game/debug/labels/TestStatUI.h"
 #include "game/debug/overlay/DebugTestUIController.h"
 #include "game/debug/panels/DebugPages.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -13,26 +13,26 @@ namespace {
 enum Pages { Never, Closed, Open };
 
 // The title screen at rest.
-void QuietFrame(benchmark::State& state) {
-    const Title title;
+void IdleFrame(benchmark::State& state) {
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     if (state.range(0) != Never) DebugGui::SetOpen(true);
-    Title::Run(10);
+    TitleScreen::RunFrames(10);
     if (state.range(0) == Closed) DebugGui::SetOpen(false);
-    Title::Run(10);
+    TitleScreen::RunFrames(10);
     for (auto _ : state) Frame::Run();
     DebugGui::SetOpen(false);
 }
-BENCHMARK(QuietFrame)->Arg(Never)->Arg(Closed)->Arg(Open)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK(IdleFrame)->Arg(Never)->Arg(Closed)->Arg(Open)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
 // Only the step that updates the numbers; the rest of the frame varies for other reasons.
 void Statistics(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     DebugGui::SetOpen(true);
-    Title::Run(5);
+    TitleScreen::RunFrames(5);
     DebugTestUIController::Instance->p_settings.opts.go_stat->SetActive(true);
-    Title::Run(5);
+    TitleScreen::RunFrames(5);
     auto* numbers = Scenes::FindFirst<TestStatUI>();
     for (auto _ : state) numbers->OnFrame();
     DebugGui::SetOpen(false);
@@ -41,15 +41,15 @@ BENCHMARK(Statistics)->Unit(benchmark::kMicrosecond);
 
 // The first frame with the object tree open.
 void OpenInspector(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     DebugGui::SetOpen(true);
-    Title::Run(10);
+    TitleScreen::RunFrames(10);
     const DebugPages::Entry* objects = DebugPages::Find("Objects");
     for (auto _ : state) {
         state.PauseTiming();
         objects->m_setOpen(false);
-        Title::Run(2);
+        TitleScreen::RunFrames(2);
         objects->m_setOpen(true);
         state.ResumeTiming();
         Frame::Run();

@@ -141,7 +141,7 @@ protected:
 };
 REGISTER_COMPONENT(BenchLabel);
 
-void QuietLabels(benchmark::State& state) {
+void IdleLabels(benchmark::State& state) {
     FillScene(0, 0);
     for (int i = 0; i < 200; ++i) {
         SceneObject& object = SceneObject::Make("Label", nullptr, false);
@@ -157,7 +157,7 @@ void QuietLabels(benchmark::State& state) {
     state.counters["batches"] = Renderer::LastStats().i_batches;
     Scenes::Clear();
 }
-BENCHMARK(QuietLabels)->Unit(benchmark::kMillisecond);
+BENCHMARK(IdleLabels)->Unit(benchmark::kMillisecond);
 
 void ChangingNumber(benchmark::State& state) {
     int number = 100000;

@@ -19,7 +19,7 @@ namespace {
 
 enum Shown { Nothing, Merges, Glow, MergesAndGlow };
 
-double Seconds(const auto& action) {
+double SecondsOf(const auto& action) {
     const auto begin = std::chrono::steady_clock::now();
     action();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
@@ -47,8 +47,8 @@ void Effects(benchmark::State& state, int shown) {
     int frame = 0;
     for (auto _ : state) {
         if (shown & Merges && frame++ % 36 == 0) gallery.Play("coin");
-        code += Seconds([] { Frame::Run(); });
-        drawing += Seconds([&draw] {
+        code += SecondsOf([] { Frame::Run(); });
+        drawing += SecondsOf([&draw] {
             Renderer::Invalidate();
             draw();
             glFinish();

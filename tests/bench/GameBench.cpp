@@ -3,16 +3,16 @@
 #include <filesystem>
 
 #include "game/session/GameController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 namespace {
 
 // Saves in every frame. Nothing is drawn, because software rendering would dwarf the cost of saving.
-void StoringFrame(benchmark::State& state) {
-    const Title title;
+void SavingFrame(benchmark::State& state) {
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     GameController::Instance->Play(false);
-    Title::Run(200);
+    TitleScreen::RunFrames(200);
     const auto draw = std::exchange(Frame::GetSteps().m_draw, nullptr);
     for (auto _ : state) {
         GameController::Instance->ForceSave();
@@ -20,7 +20,7 @@ void StoringFrame(benchmark::State& state) {
     }
     Frame::GetSteps().m_draw = draw;
 }
-BENCHMARK(StoringFrame)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK(SavingFrame)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 // From the start of the process until the title screen responds to a key.
 void UntilTheTitle(benchmark::State& state) {

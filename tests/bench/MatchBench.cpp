@@ -39,7 +39,7 @@ public:
     }
 };
 
-GhostData Slide() {
+GhostData MakeSlide() {
     GhostData data;
     data.index = 2;
     CreateEventInfo tile;
@@ -71,7 +71,7 @@ BENCHMARK(MatchChoice);
 
 void MatchReplay(benchmark::State& state) {
     Match match(false);
-    const GhostData slide = Slide();
+    const GhostData slide = MakeSlide();
     for (auto _ : state) {
         state.PauseTiming();
         Match::SetBoard("p2");
@@ -84,7 +84,7 @@ BENCHMARK(MatchReplay);
 void MatchRecord(benchmark::State& state) {
     Match match(true);
     const MessageCodes codes(*Match::Game().gc_multiplayer);
-    NetMessage_SYNC sent{Slide()}, received;
+    NetMessage_SYNC sent{MakeSlide()}, received;
     Match::Game().gc_tileMap.self_tileMap.ToData(sent.ghostData.sync.emplace());
     for (auto _ : state) benchmark::DoNotOptimize(codes.Read(MessageCodes::Write(sent), received));
 }

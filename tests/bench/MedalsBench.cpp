@@ -2,7 +2,7 @@
 #include "game/rules/BoardText.h"
 #include "game/screens/stages/achievements/AchievementComponent.h"
 #include "game/session/GameController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -10,10 +10,10 @@ namespace {
 
 // Three merges that count towards a medal and may reach milestones.
 void CountedSwipe(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     PlayerData::Instance().b_showedTutorial = true;
     UIController::Instance->Title_New();
-    Title::Run(400);
+    TitleScreen::RunFrames(400);
     GameController& game = *GameController::Instance;
     GC::GC_TileMap& rules = game.gc_tileMap;
     for (auto _ : state) {
@@ -29,8 +29,8 @@ BENCHMARK(CountedSwipe)->Name("Medals: swipe with three merges")->Iterations(500
 
 // Scrolling the list, including rendering. Target: below 16 ms a frame.
 void DraggedWall(benchmark::State& state) {
-    const Title title;
-    Title::Open(UIView::Achievement);
+    const TitleScreen title;
+    TitleScreen::Open(UIView::Achievement);
     ScrollView& list = *AchievementComponent::Instance->go_root->GetInChildren<ScrollView>();
     int frame = 0;
     for (auto _ : state) {

@@ -3,7 +3,7 @@
 #include "game/debug/inventory/Spr2DTool.h"
 #include "game/debug/inventory/TextureTool.h"
 #include "game/older/screens/OlderMatch.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -11,11 +11,11 @@ namespace {
 
 // Includes rendering. 60 frames a second need less than 16.7 ms each.
 void TurningWheel(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     Scenes::Load("OlderMatch", LoadMode::Added);
-    Title::Run(10);
+    TitleScreen::RunFrames(10);
     OlderMatch::Instance->d_wheel();
-    Title::Run(60);
+    TitleScreen::RunFrames(60);
     const Ref<Component> screen = UIController::Instance->FindScreen(UIView::Surv_Reward);
     auto& wheel = dynamic_cast<RewardWheelComponent&>(*screen);
     for (auto _ : state) {
@@ -30,9 +30,9 @@ BENCHMARK(TurningWheel)
     ->Unit(benchmark::kMillisecond);
 
 void Inventory(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     Scenes::Load("Inventories", LoadMode::Added);
-    Title::Run(10);
+    TitleScreen::RunFrames(10);
     const SceneObject& tools = *Scenes::FindAnyObject("Inventories");
     for (auto _ : state) {
         tools.GetInChildren<AtlasTool>(true)->FindAll();

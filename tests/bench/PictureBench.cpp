@@ -15,7 +15,7 @@
 #include "game/session/GameController.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 // Processor time of a complete frame, over all threads, as players have it. "copies" expresses it as a multiple of
 // copying one full-screen image, measured in the same run. That makes results comparable between machines.
@@ -46,12 +46,12 @@ public:
     void Measure() {
         Clock::SetManualStep(1.0 / Clock::TargetFrameRate());
         if (i_frames % COPY_EVERY == 0) MeasureCopies();
-        const int pictures = Renderer::PictureCount();
+        const int pictures = Renderer::DrawnFrameCount();
         const double seconds = SecondsOf([] { Frame::Run(); });
         m_state.SetIterationTime(seconds);
         d_frames += seconds;
         d_slowest = std::max(d_slowest, seconds);
-        i_pictures += Renderer::PictureCount() - pictures;
+        i_pictures += Renderer::DrawnFrameCount() - pictures;
         ++i_frames;
     }
     void Report() {
@@ -86,12 +86,12 @@ private:
 
 void Play() {
     GameController::Instance->Play(false);
-    Title::Run(300);
+    TitleScreen::RunFrames(300);
 }
 
 void TitlePicture(benchmark::State& state) {
     PictureCost cost(state);
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     for (auto _ : state) cost.Measure();
     cost.Report();
@@ -99,17 +99,17 @@ void TitlePicture(benchmark::State& state) {
 BENCHMARK(TitlePicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
 // One minute: half a day in the game, with clouds, visitors and everything else that moves in the landscape.
-void Rest(benchmark::State& state, float rainChance) {
+void MeasureIdleBoard(benchmark::State& state, float rainChance) {
     PictureCost cost(state);
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     EnvironmentController_Base::Instance->f_rainChance = rainChance;
     Play();
     for (auto _ : state) cost.Measure();
     cost.Report();
 }
-void RestingBoardPicture(benchmark::State& state) { Rest(state, -1); }
-void RainyBoardPicture(benchmark::State& state) { Rest(state, 2); }
+void RestingBoardPicture(benchmark::State& state) { MeasureIdleBoard(state, -1); }
+void RainyBoardPicture(benchmark::State& state) { MeasureIdleBoard(state, 2); }
 BENCHMARK(RestingBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1800);
 BENCHMARK(RainyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
@@ -117,21 +117,21 @@ BENCHMARK(RainyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->It
 // UIGradientAnimation.
 void PlacePicture(benchmark::State& state) {
     PictureCost cost(state);
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     const std::string theme = GameSettings::themes[static_cast<size_t>(state.range(0))];
     state.SetLabel(theme);
     ThemeController::ConfirmSwitchMap(theme, false);
-    Title::Run(300);
+    TitleScreen::RunFrames(300);
     if (!Scenes::IsLoaded("game_" + theme)) return state.SkipWithError("the scene isn't loaded");
     EnvironmentController_Base* place = EnvironmentController_Base::Instance;
     place->f_rainChance = place->f_seasonChance = -1;
     Play();
-    Driver::Answer("board 1 2 3 0 0 0/2 3 4 1 0 0/3 4 5 0 1 0/4 5 6 2 0 0/5 6 7 0 2 0/6 7 8 3 1 0");
+    Driver::Execute("board 1 2 3 0 0 0/2 3 4 1 0 0/3 4 5 0 1 0/4 5 6 2 0 0/5 6 7 0 2 0/6 7 8 3 1 0");
     place->sky->SetIndex(static_cast<float>(state.range(1)));
-    Title::Run(120);
+    TitleScreen::RunFrames(120);
     place->sky->SetIndex(static_cast<float>(state.range(1)));
-    Title::Run(10);
+    TitleScreen::RunFrames(10);
     for (auto _ : state) cost.Measure();
     cost.Report();
 }
@@ -145,14 +145,14 @@ BENCHMARK(PlacePicture)
 // All 36 tiles merge in pairs once a second.
 void BusyBoardPicture(benchmark::State& state) {
     PictureCost cost(state);
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     Play();
     int frame = 0;
     for (auto _ : state) {
         if (frame++ % 60 == 0) {
-            Driver::Answer("board 1 1 2 2 3 3/2 2 3 3 1 1/3 3 1 1 2 2/1 1 2 2 3 3/2 2 3 3 1 1/3 3 1 1 2 2");
-            Title::Run(60);
+            Driver::Execute("board 1 1 2 2 3 3/2 2 3 3 1 1/3 3 1 1 2 2/1 1 2 2 3 3/2 2 3 3 1 1/3 3 1 1 2 2");
+            TitleScreen::RunFrames(60);
             InputController::Instance->Swipe(MoveDirection::LEFT);
         }
         cost.Measure();
@@ -164,14 +164,14 @@ BENCHMARK(BusyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Ite
 // The busy seconds after a new record: paper, fireworks and hopping buildings at sunset.
 void CelebrationPicture(benchmark::State& state) {
     PictureCost cost(state);
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     PlayerData::Instance().SetQuality(state.range(0) == 1);
     Play();
-    Driver::Answer("board 1 2 3 4 5 6/2 3 4 5 6 7/3 4 5 6 7 8/4 5 6 7 8 9/5 6 7 8 9 10/6 7 8 9 10 11");
+    Driver::Execute("board 1 2 3 4 5 6/2 3 4 5 6 7/3 4 5 6 7 8/4 5 6 7 8 9/5 6 7 8 9 10/6 7 8 9 10 11");
     GameController::Instance->gc_score.b_newHighscore = true;
     GameController::Instance->Finish();
-    Title::Run(120);
+    TitleScreen::RunFrames(120);
     UIController::Instance->SwitchView(UIView::Result, false, true, false);
     for (auto _ : state) cost.Measure();
     cost.Report();
@@ -187,13 +187,13 @@ BENCHMARK(CelebrationPicture)
 // All four players swipe, and bombs fly between them.
 void MatchPicture(benchmark::State& state) {
     PictureCost cost(state);
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     ThemeController::Instance->AddMPScene(0);
-    for (int i = 0; i < 200 && !ThemeController::b_mp; ++i) Title::Run(1);
-    Title::Run(90);
+    for (int i = 0; i < 200 && !ThemeController::b_mp; ++i) TitleScreen::RunFrames(1);
+    TitleScreen::RunFrames(90);
     TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
-    Title::Run(60 * 20);
+    TitleScreen::RunFrames(60 * 20);
     constexpr std::array<MoveDirection, 4> WAYS{MoveDirection::LEFT, MoveDirection::DOWN, MoveDirection::RIGHT,
                                                 MoveDirection::UP};
     int frame = 0;

@@ -24,9 +24,9 @@ void OpenPlace(const std::string& theme) {
     for (int i = 0; i < 300; ++i) Frame::Run();
     Frame::GetSteps().m_draw = draw;
     for (const char* other : {"Interface", "Globe", "SP/ThemeScreens", "SP/World/Root/Table"})
-        Driver::Answer(std::string("set ") + other + ".active false");
-    Driver::Answer("call SP/World/Root/Sky.UIGradientAnimation.SetIndex 4");  // night, with lit windows
-    Driver::Answer("set SP/World/Camera.Bloom.enabled false");  // belongs to the board, not to the landscape
+        Driver::Execute(std::string("set ") + other + ".active false");
+    Driver::Execute("call SP/World/Root/Sky.UIGradientAnimation.SetIndex 4");  // night, with lit windows
+    Driver::Execute("set SP/World/Camera.Bloom.enabled false");  // belongs to the board, not to the landscape
     Frame::Run();
 }
 
@@ -56,7 +56,7 @@ void PaintedSky(benchmark::State& state) {
     const BenchWindow window;
     if (!window.b_isThere) return state.SkipWithError("can't open a window");
     OpenPlace("CN");
-    Driver::Answer("set SP/World/Root/Fit.active false");
+    Driver::Execute("set SP/World/Root/Fit.active false");
     auto* sky = Scenes::FindFirst<UIGradientAnimation>();
     if (!sky || !sky->tex_sky) return state.SkipWithError("the scene isn't loaded");
     float way = 0;

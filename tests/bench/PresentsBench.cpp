@@ -1,5 +1,5 @@
 #include "game/model/ads/AdMediationController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -18,25 +18,25 @@ void Open(int64_t which) {
 }
 
 // The slowest frame while each present opens, without rendering. Target: below 16 ms.
-void BusiestFrameOfOpening(benchmark::State& state) {
-    const Title title;
+void SlowestFrameOfOpening(benchmark::State& state) {
+    const TitleScreen title;
     AdMediationController::Instance->b_hasVideo = true;
     Frame::GetSteps().m_draw = nullptr;
-    for (auto _ : state) state.SetIterationTime(Title::BusiestFrame([&state] { Open(state.range(0)); }));
+    for (auto _ : state) state.SetIterationTime(TitleScreen::SlowestFrame([&state] { Open(state.range(0)); }));
     state.SetLabel(NAMES[state.range(0)]);
 }
-BENCHMARK(BusiestFrameOfOpening)
+BENCHMARK(SlowestFrameOfOpening)
     ->Name("Presents: slowest frame while opening")
     ->DenseRange(0, 3)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-void QuietFrame(benchmark::State& state) {
-    const Title title;
+void IdleFrame(benchmark::State& state) {
+    const TitleScreen title;
     Frame::GetSteps().m_draw = nullptr;
-    Title::Open(UIView::DailySignIn);
+    TitleScreen::Open(UIView::DailySignIn);
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrame)->Name("Presents: idle frame with the calendar")->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleFrame)->Name("Presents: idle frame with the calendar")->Unit(benchmark::kMicrosecond);
 
 }  // namespace

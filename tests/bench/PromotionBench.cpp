@@ -1,7 +1,7 @@
 #include "engine/scene/Template.h"
 #include "game/model/player/PlayerData.h"
 #include "game/screens/ads/promotion/CrossPromotionViewController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
@@ -10,20 +10,22 @@ namespace {
 
 using Drawer = CrossPromotionViewController;
 
-void Go(Drawer::State state) { Drawer::GetInstance()->StartRoutine(Drawer::GetInstance()->setCPState(state)); }
+void SetDrawerState(Drawer::State state) {
+    Drawer::GetInstance()->StartRoutine(Drawer::GetInstance()->setCPState(state));
+}
 
 // The slowest frame from the start of the drawer's slide until its images are loaded. 60 frames a second allow 16 ms.
 // "work" excludes rendering. Each frame waits for its own rendering; otherwise frames queue up and one of them pays for
 // several.
-void BusiestFrameOfTheDrawer(benchmark::State& state, bool isUp, bool isDrawn) {
-    const Title title;
+void SlowestDrawerFrame(benchmark::State& state, bool isUp, bool isDrawn) {
+    const TitleScreen title;
     PlayerData::Instance().i_completedGames = 9;
     if (!isDrawn) Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) {
-        Go(Drawer::State::HideToShowCP);
+        SetDrawerState(Drawer::State::HideToShowCP);
         if (isUp) {
-            Title::Run(120);
-            Go(Drawer::State::FullScreenCP);
+            TitleScreen::RunFrames(120);
+            SetDrawerState(Drawer::State::FullScreenCP);
         }
         glFinish();
         double longest = 0;
@@ -35,23 +37,23 @@ void BusiestFrameOfTheDrawer(benchmark::State& state, bool isUp, bool isDrawn) {
                 std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
         }
         state.SetIterationTime(longest);
-        Go(Drawer::State::HideCP);
-        Title::Run(60);
+        SetDrawerState(Drawer::State::HideCP);
+        TitleScreen::RunFrames(60);
     }
 }
-BENCHMARK_CAPTURE(BusiestFrameOfTheDrawer, coming, false, true)->UseManualTime()->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(BusiestFrameOfTheDrawer, pulled up, true, true)->UseManualTime()->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(BusiestFrameOfTheDrawer, work, true, false)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SlowestDrawerFrame, coming, false, true)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SlowestDrawerFrame, pulled up, true, true)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SlowestDrawerFrame, work, true, false)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-void QuietFrameWithTheDrawer(benchmark::State& state) {
-    const Title title;
+void IdleFrameWithDrawer(benchmark::State& state) {
+    const TitleScreen title;
     PlayerData::Instance().i_completedGames = 9;
-    Go(Drawer::State::HideToShowCP);
-    Title::Run(200);
+    SetDrawerState(Drawer::State::HideToShowCP);
+    TitleScreen::RunFrames(200);
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrameWithTheDrawer)->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleFrameWithDrawer)->Unit(benchmark::kMicrosecond);
 
 // How much the drawer adds to the start of the program, where it is created inactive.
 void DrawerAtTheStart(benchmark::State& state) {

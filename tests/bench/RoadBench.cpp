@@ -2,8 +2,8 @@
 #include "game/screens/matches/MPComponent_Result_Place.h"
 #include "game/screens/matches/UIController_MP.h"
 #include "game/screens/root/UIController_Global.h"
-#include "tests/bench/OwnServer.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/LocalServer.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -29,9 +29,9 @@ bool OpenSquare() {
 void FromTitleToSquare(benchmark::State& state, bool isServerRunning) {
     for (auto _ : state) {
         state.PauseTiming();
-        const OwnServer server;
-        const Title title;
-        if (isServerRunning) OwnServer::Find();
+        const LocalServer server;
+        const TitleScreen title;
+        if (isServerRunning) LocalServer::Find();
         state.ResumeTiming();
         if (!OpenSquare()) state.SkipWithError("the multiplayer menu didn't open");
         state.PauseTiming();
@@ -44,12 +44,12 @@ BENCHMARK_CAPTURE(FromTitleToSquare, Starting, false)->Unit(benchmark::kMillisec
 
 // Each frame of the victory screen, including rendering. Target: below 16 ms.
 void Fireworks(benchmark::State& state) {
-    const OwnServer server;
-    const Title title;
+    const LocalServer server;
+    const TitleScreen title;
     if (!OpenSquare()) return state.SkipWithError("the multiplayer menu didn't open");
-    Title::Run(60);
+    TitleScreen::RunFrames(60);
     UIController_MP::Instance->comp_result_place->Init(1, true);
-    Title::Open(UIView::MP_Result_Place);
+    TitleScreen::Open(UIView::MP_Result_Place);
     for (auto _ : state) Frame::Run();
 }
 BENCHMARK(Fireworks)->Unit(benchmark::kMillisecond)->Iterations(300);

@@ -1,5 +1,5 @@
 #include "engine/net/RoomClient.h"
-#include "tests/bench/OwnServer.h"
+#include "tests/bench/LocalServer.h"
 #include "tests/support/AnyPurpose.h"
 
 #include <benchmark/benchmark.h>
@@ -7,24 +7,24 @@
 namespace {
 
 // From no server at all to the first response. Target: below 300 ms.
-void StartOwnServer(benchmark::State& state) {
+void StartLocalServer(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         {
-            const OwnServer server;
+            const LocalServer server;
             state.ResumeTiming();
-            if (OwnServer::Find().empty()) state.SkipWithError("the local server doesn't respond");
+            if (LocalServer::Find().empty()) state.SkipWithError("the local server doesn't respond");
             state.PauseTiming();
         }
         state.ResumeTiming();
     }
 }
-BENCHMARK(StartOwnServer)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
+BENCHMARK(StartLocalServer)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
 // The cost per frame of being in a room while no messages arrive. Target: below 20 µs.
-void QuietFrameInARoom(benchmark::State& state) {
-    const OwnServer server;
-    const std::string address = GameServer::RoomsAddress(OwnServer::Find());
+void IdleFrameInRoom(benchmark::State& state) {
+    const LocalServer server;
+    const std::string address = GameServer::RoomsAddress(LocalServer::Find());
     RoomClient client({});
     const auto wait = [](const auto& isSo) {
         while (!isSo()) {
@@ -38,6 +38,6 @@ void QuietFrameInARoom(benchmark::State& state) {
     wait([&] { return client.IsInRoom(); });
     for (auto _ : state) RoomClient::RunCallbacks();
 }
-BENCHMARK(QuietFrameInARoom);
+BENCHMARK(IdleFrameInRoom);
 
 }  // namespace

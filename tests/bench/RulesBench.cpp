@@ -9,7 +9,7 @@
 
 namespace {
 
-MoveDirection AnyDirection() { return static_cast<MoveDirection>(Random::Shared().Int(0, 4)); }
+MoveDirection RandomDirection() { return static_cast<MoveDirection>(Random::Shared().Int(0, 4)); }
 
 void RulesSwipe(benchmark::State& state) {
     const int side = static_cast<int>(state.range(0));
@@ -23,7 +23,7 @@ void RulesSwipe(benchmark::State& state) {
     int stuck = 0;
     for (auto _ : state) {
         arg.Init();
-        const MoveDirection direction = AnyDirection();
+        const MoveDirection direction = RandomDirection();
         if (rules->MoveTiles(direction, arg._moves, arg._movedCol, arg._movedRow)) {
             rules->AddRandomEmptyTile(1, arg._creates);
             history->l_stack.Add().mov.Set().Init(direction, arg);
@@ -75,7 +75,7 @@ void PlainSwipe(benchmark::State& state) {
     grid[0] = 1;
     int stuck = 0;
     for (auto _ : state) {
-        if (SlidePlainly(grid, side, AnyDirection())) {
+        if (SlidePlainly(grid, side, RandomDirection())) {
             std::array<int*, 36> free;
             int count = 0;
             for (int x = 0; x < side; ++x) {

@@ -47,7 +47,7 @@ void IdleScreens(benchmark::State& state) {
 BENCHMARK(IdleScreens)->Name("Screens: idle frame with 75 of them")->Unit(benchmark::kMicrosecond);
 
 // The slowest frame while a view opens and closes.
-void BusiestFrameOfAChange(benchmark::State& state) {
+void SlowestFrameOfChange(benchmark::State& state) {
     GenericMenuViewController& controller = MakeAllScreens();
     for (auto _ : state) {
         double longest = 0;
@@ -69,7 +69,7 @@ void BusiestFrameOfAChange(benchmark::State& state) {
     }
     Scenes::Clear();
 }
-BENCHMARK(BusiestFrameOfAChange)
+BENCHMARK(SlowestFrameOfChange)
     ->Name("Screens: slowest frame of a change of view")
     ->UseManualTime()
     ->Unit(benchmark::kMicrosecond);

@@ -22,12 +22,12 @@ public:
         GameController& game = Game();
         game.gc_tileMap.f_timer = 0;
         game.Move(static_cast<MoveDirection>(Random::Shared().Int(0, 4)));
-        if (game.m_state == GameState::AskForContinue) Sweep();
+        if (game.m_state == GameState::AskForContinue) ClearColumn();
     }
 
 private:
     // A stuck board loses a column, as in RulesSwipe.
-    void Sweep() {
+    void ClearColumn() {
         GC::GC_TileMap& rules = Game().gc_tileMap;
         for (int y = 0; y < rules.self_tileMap.size_y; ++y) {
             const Tile& tile = rules.self_tileMap.GetTile(0, y);

@@ -6,14 +6,14 @@
 #include "game/screens/share/ShareComponent.h"
 #include "game/screens/share/ShareController.h"
 #include "game/session/GameController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <thread>
 
 namespace {
 
 // Returns the duration of the slowest frame from the click until the dialog is at rest. Runs in real time.
-double BusiestFrame() {
+double SlowestFrame() {
     constexpr std::chrono::duration<double> FRAME{1.0 / 60};
     double longest = 0;
     ShareController::ShareScreenshot();
@@ -25,20 +25,20 @@ double BusiestFrame() {
         std::this_thread::sleep_until(begin + FRAME);
     }
     UIController::Instance->Back();
-    Title::Run(60);
+    TitleScreen::RunFrames(60);
     return longest;
 }
 
 // Takes a screenshot, writes the file and opens the dialog. Target: below 16 ms a frame.
 void Postcard(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     PlayerData::Instance().b_showedTutorial = PlayerData::Instance().SelectedDefaultMap = true;
     UIController::Instance->Title_New();
-    Title::Run(120);
+    TitleScreen::RunFrames(120);
     GameController::Instance->Finish();
-    Title::Run(120);
-    for (auto _ : state) state.SetIterationTime(BusiestFrame());
+    TitleScreen::RunFrames(120);
+    for (auto _ : state) state.SetIterationTime(SlowestFrame());
 }
 BENCHMARK(Postcard)
     ->Name("Sharing: slowest frame while a postcard is made")
@@ -47,7 +47,7 @@ BENCHMARK(Postcard)
 
 // The cost of a skill's video, without rendering.
 void SkillFilm(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     const FilmFunction play = Films::Find(fmt::format("skill_c{}", state.range(0)));
     Film film;

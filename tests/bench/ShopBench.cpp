@@ -1,7 +1,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/ScrollView.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -10,31 +10,31 @@
 namespace {
 
 // The slowest frame while the shop opens, without rendering: shelves, cards, texts.
-void BusiestFrameOfOpening(benchmark::State& state) {
-    const Title title;
+void SlowestFrameOfOpening(benchmark::State& state) {
+    const TitleScreen title;
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) {
-        state.SetIterationTime(Title::BusiestFrame([] { UIController::Instance->AddViewOnTop(UIView::IAP); }));
+        state.SetIterationTime(TitleScreen::SlowestFrame([] { UIController::Instance->AddViewOnTop(UIView::IAP); }));
     }
 }
-BENCHMARK(BusiestFrameOfOpening)
+BENCHMARK(SlowestFrameOfOpening)
     ->Name("Shop: slowest frame while opening")
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-void QuietFrame(benchmark::State& state) {
-    const Title title;
-    Title::Open(UIView::IAP);
+void IdleFrame(benchmark::State& state) {
+    const TitleScreen title;
+    TitleScreen::Open(UIView::IAP);
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrame)->Name("Shop: idle frame")->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleFrame)->Name("Shop: idle frame")->Unit(benchmark::kMicrosecond);
 
 // Scrolls back and forth, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
-    Title::Open(UIView::IAP);
+    TitleScreen::Open(UIView::IAP);
     auto* list = Scenes::FindObject("Interface/Screens/IAP/Root/Sheet/List")->Get<ScrollView>();
     int frame = 0;
     for (auto _ : state) {

@@ -1,6 +1,6 @@
 #include "game/screens/stages/KeshStageGameComponent.h"
 #include "game/session/GameController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -8,10 +8,10 @@ namespace {
 
 // The slowest frame while a stage's card opens, without rendering. Target: below 50 ms.
 void OpenCard(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) {
-        state.SetIterationTime(Title::BusiestFrame([] {
+        state.SetIterationTime(TitleScreen::SlowestFrame([] {
             GameController::Instance->LoadLevelData(10);
             KeshStageGameComponent::Instance->EnterStage(10);
         }));
@@ -21,16 +21,16 @@ BENCHMARK(OpenCard)->Name("Stages: slowest frame while opening a card")->UseManu
 
 // The slowest frame from "Play" until the card's window fills the screen, including rendering.
 void GrowIntoBoard(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     for (auto _ : state) {
         GameController::Instance->SetGameMode(GameMode::Level);
         GameController::Instance->LoadLevelData(1);
         KeshStageGameComponent::Instance->EnterStage(1);
-        Title::Run(60);
-        state.SetIterationTime(Title::BusiestFrame([] { KeshStageGameComponent::Instance->StartStage(); }));
+        TitleScreen::RunFrames(60);
+        state.SetIterationTime(TitleScreen::SlowestFrame([] { KeshStageGameComponent::Instance->StartStage(); }));
         KeshStageGameComponent::Instance->CloseStage();
-        Title::Run(60);
+        TitleScreen::RunFrames(60);
     }
 }
 BENCHMARK(GrowIntoBoard)

@@ -4,7 +4,7 @@
 #include "game/screens/stages/StageDirector.h"
 #include "game/screens/stages/map/KeshStageMapComponent.h"
 #include "game/session/GameController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -14,18 +14,18 @@ namespace {
 
 void OpenMap() { StageDirector::Instance->Title_Stage(); }
 
-void Reach(int stage) {
+void UnlockUpTo(int stage) {
     GameController& session = *GameController::Instance;
     while (session.GetLastLevelId() < stage) session.UnlockLevel(session.GetLastLevelId() + 1);
 }
 
 // The slowest frame while the map opens, without rendering. The first time includes creating its objects.
 void OpeningFrame(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     Frame::GetSteps().m_draw = nullptr;
-    Reach(100);
-    if (state.range(0) > 0) Title::BusiestFrame(OpenMap);
-    for (auto _ : state) state.SetIterationTime(Title::BusiestFrame(OpenMap));
+    UnlockUpTo(100);
+    if (state.range(0) > 0) TitleScreen::SlowestFrame(OpenMap);
+    for (auto _ : state) state.SetIterationTime(TitleScreen::SlowestFrame(OpenMap));
 }
 BENCHMARK(OpeningFrame)
     ->Name("Stage map: slowest frame while opening, the first time (0) and later (1)")
@@ -40,21 +40,21 @@ BENCHMARK(OpeningFrame)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-void QuietFrame(benchmark::State& state) {
-    const Title title;
+void IdleFrame(benchmark::State& state) {
+    const TitleScreen title;
     OpenMap();
-    Title::Run(200);
+    TitleScreen::RunFrames(200);
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrame)->Name("Stage map: idle frame")->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleFrame)->Name("Stage map: idle frame")->Unit(benchmark::kMicrosecond);
 
 // Scrolls through all countries and back, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     OpenMap();
-    Title::Run(200);
+    TitleScreen::RunFrames(200);
     auto* road = KeshStageMapComponent::Instance->Object().Find("Root/Road")->Get<ScrollView>();
     road->Press(true);
     int frame = 0;

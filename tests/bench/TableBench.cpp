@@ -7,7 +7,7 @@
 #include "game/match/GC_Survival.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/session/GameController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 // Four boards on one screen.
 
@@ -15,17 +15,17 @@ namespace {
 
 void GoToMatches() {
     ThemeController::Instance->AddMPScene(0);
-    for (int i = 0; i < 200 && !ThemeController::b_mp; ++i) Title::Run(1);
-    Title::Run(90);
+    for (int i = 0; i < 200 && !ThemeController::b_mp; ++i) TitleScreen::RunFrames(1);
+    TitleScreen::RunFrames(90);
 }
 
 // All four players swipe, and ten objects are flying.
 void FourBoards(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     GoToMatches();
     TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
-    Title::Run(60 * 20);
+    TitleScreen::RunFrames(60 * 20);
     constexpr std::array<MoveDirection, 4> WAYS{MoveDirection::LEFT, MoveDirection::DOWN, MoveDirection::RIGHT,
                                                 MoveDirection::DOWN};
     int frame = 0;
@@ -42,7 +42,7 @@ void FourBoards(benchmark::State& state) {
 BENCHMARK(FourBoards)->Unit(benchmark::kMillisecond)->Iterations(1200);
 
 // Processor time of this thread only, so that other load doesn't count.
-double OwnSeconds() {
+double ThreadSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
@@ -51,17 +51,17 @@ double OwnSeconds() {
 // The slowest frame while the lobby is open and the small boards get their tiles.
 void FillSmallBoards(benchmark::State& state) {
     for (auto _ : state) {
-        const Title title;
+        const TitleScreen title;
         if (!title.b_isThere) return state.SkipWithError("can't open a window");
         GoToMatches();
         double longest = 0;
-        const double first = OwnSeconds();
+        const double first = ThreadSeconds();
         for (const auto& board : ViewController::Instance->l_tileView_ghost) board->PreparePools();
-        longest = OwnSeconds() - first;
+        longest = ThreadSeconds() - first;
         for (int i = 0; i < 60; ++i) {
-            const double begin = OwnSeconds();
+            const double begin = ThreadSeconds();
             Frame::Run();
-            longest = std::max(longest, OwnSeconds() - begin);
+            longest = std::max(longest, ThreadSeconds() - begin);
         }
         state.SetIterationTime(longest);
     }

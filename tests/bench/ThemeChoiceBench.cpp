@@ -1,7 +1,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/ScrollView.h"
 #include "game/screens/root/UIController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -11,20 +11,20 @@ namespace {
 
 void OpenChooser() {
     UIController::Instance->Title_Theme("HK");
-    Title::Run(90);
+    TitleScreen::RunFrames(90);
 }
 
-void QuietFrame(benchmark::State& state) {
-    const Title title;
+void IdleFrame(benchmark::State& state) {
+    const TitleScreen title;
     OpenChooser();
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) Frame::Run();
 }
-BENCHMARK(QuietFrame)->Name("Country selection: idle frame")->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleFrame)->Name("Country selection: idle frame")->Unit(benchmark::kMicrosecond);
 
 // Scrolls back and forth, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     OpenChooser();
     auto* row = Scenes::FindObject("Interface/Screens/Theme/Root/Body/Row/Cards/List")->Get<ScrollView>();
@@ -45,7 +45,7 @@ BENCHMARK(DraggedFrame)
 // The whole flight to another country, including rendering: the average frame.
 void FlightFrame(benchmark::State& state) {
     constexpr int THERE = 75, BACK = 40;  // 60 frames are a second
-    const Title title;
+    const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
     for (auto _ : state) {
         const auto begin = std::chrono::steady_clock::now();

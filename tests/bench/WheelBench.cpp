@@ -2,7 +2,7 @@
 #include "game/screens/economy/UfoController.h"
 #include "game/screens/economy/wheel/WheelComponent.h"
 #include "game/session/GameController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 
 #include <benchmark/benchmark.h>
 
@@ -11,12 +11,12 @@ namespace {
 void Play() {
     PlayerData::Instance().b_showedTutorial = true;
     GameController::Instance->Play(false);
-    Title::Run(120);
+    TitleScreen::RunFrames(120);
 }
 
 // Includes rendering. 60 frames a second need less than 16.7 ms each.
 void Flight(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     Play();
     for (auto _ : state) {
         if (UfoController::Instance->f_countdown_sfx <= 1) UfoController::Instance->ShowUFO();
@@ -30,10 +30,10 @@ BENCHMARK(Flight)
     ->Unit(benchmark::kMillisecond);
 
 void TurningWheel(benchmark::State& state) {
-    const Title title;
+    const TitleScreen title;
     Play();
     UfoController::Instance->ShowSpecialWheel(UFOReward::gem_50);
-    Title::Run(90);
+    TitleScreen::RunFrames(90);
     WheelController& wheel = *WheelComponent::Instance->wheel;
     for (auto _ : state) {
         if (!wheel.board->b_gainVelocity && !wheel.board->b_loseVelocity_flat) wheel.StartWheel();

@@ -27,12 +27,12 @@ SceneObject& MakeScreen() {
     return panel;
 }
 
-void QuietLayout(benchmark::State& state) {
+void IdleLayout(benchmark::State& state) {
     MakeScreen();
     for (auto _ : state) Layout::Run();
     Scenes::Clear();
 }
-BENCHMARK(QuietLayout)->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleLayout)->Unit(benchmark::kMicrosecond);
 
 void LayoutOfAMovingScreen(benchmark::State& state) {
     SceneObject& panel = MakeScreen();

@@ -19,14 +19,14 @@ public:
         Preferences::Open(m_folder);
         Clock::UseManual(1'700'000'000);
         Scenes::Load("first");
-        Run(200);
+        RunFrames(200);
         for (int stage = 2; stage <= 70; ++stage) GameController::Instance->UnlockLevel(stage);
         for (auto& [code, country] : PlayerData::Instance().countryBuildingData->countryBuildingDic) {
             for (BuildingInfo& building : country.buildingInfo) building.SetIsBuildLock(false);
         }
         if (!onMap) return;
         UIController::Instance->ShowEarth(false, false, true);
-        Run(400);
+        RunFrames(400);
     }
     ~Game() {
         Scenes::Clear();
@@ -34,7 +34,7 @@ public:
     }
 
 private:
-    static void Run(int frames) {
+    static void RunFrames(int frames) {
         for (int i = 0; i < frames; ++i) Frame::Run();
     }
 

@@ -8,7 +8,7 @@
 namespace {
 
 using Kind = ConnectionLimiter::Kind;
-using Place = ConnectionLimiter::Place;
+using Place = ConnectionLimiter::Slot;
 
 TEST(ConnectionLimiterTest, ANetworkGetsAPartAndItsLongestWaitingRequestsGiveWay) {
     ConnectionLimiter limiter(900);

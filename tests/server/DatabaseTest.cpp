@@ -64,8 +64,8 @@ TEST_P(ServerDatabaseTest, ExceptionsRollBackTheTransaction) {
 
 TEST_P(ServerDatabaseTest, TwoServersShareOneSecret) {
     Database one(m_loop, s_database), other(m_loop, s_database);
-    one.AddTables({Secret::Table()});
-    other.AddTables({Secret::Table()});
+    one.AddTables({Secret::CreateStatement()});
+    other.AddTables({Secret::CreateStatement()});
     Secret first, second;
     const auto test = [&]() -> Task<> {
         Task<Secret> a = Secret::Load(one), b = Secret::Load(other);

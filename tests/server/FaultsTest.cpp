@@ -44,9 +44,9 @@ protected:
 };
 
 // A raw connection, to send malformed data.
-class Rough : public RawSocket {
+class RawClient : public RawSocket {
 public:
-    explicit Rough(const std::string& address) : RawSocket(address, 5) {}
+    explicit RawClient(const std::string& address) : RawSocket(address, 5) {}
 
     void Send(std::string_view bytes) const { send(i_file, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
     std::string Read() const {
@@ -71,7 +71,7 @@ public:
 };
 
 std::string Health(const ServerProcess& server) {
-    const Rough rough(server.Address());
+    const RawClient rough(server.Address());
     rough.Send("GET /health HTTP/1.1\r\nHost: x\r\n\r\n");
     return rough.Read();
 }
@@ -113,17 +113,17 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
         {"reserved bits", "\xf1\x80" + std::string(4, '\0')},
     };
     for (const auto& [name, bytes] : cases) {
-        const Rough rough(server.Address());
+        const RawClient rough(server.Address());
         EXPECT_NE(rough.Upgrade().find("101"), std::string::npos) << name;
         rough.Send(bytes);
         EXPECT_TRUE(rough.IsClosed()) << name;
     }
     {
-        const Rough half(server.Address());
+        const RawClient half(server.Address());
         half.Upgrade();
         half.Send(Frame(std::string(1000, 'x')).substr(0, 300));
     }
-    const Rough page(server.Address());
+    const RawClient page(server.Address());
     EXPECT_NE(page.Upgrade("Origin: https://a.example\r\n").find("403"), std::string::npos);
 
     players[0].l_told.clear();
@@ -157,7 +157,7 @@ TEST_P(FaultsTest, FloodingARoomDisconnectsOnlyTheSender) {
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
     {
-        const Rough flood(server.Address());
+        const RawClient flood(server.Address());
         flood.Upgrade();
         flood.Send(Frame(R"({"ask":"hello","id":1,"protocol":1,"version":"1"})"));
         flood.Send(Frame(R"({"ask":"join","id":2,"name":"room"})"));
@@ -276,7 +276,7 @@ TEST(DamagedDatabaseTest, AFileOfAnotherUserIsExplained) {
     const pid_t process = fork();
     if (process == 0) {
         constexpr uid_t NOBODY = 65534;
-        if (setuid(NOBODY) == 0) output << Sqlite("sqlite3://" + file, false).Obstacle() << std::flush;
+        if (setuid(NOBODY) == 0) output << Sqlite("sqlite3://" + file, false).AccessProblem() << std::flush;
         _exit(0);
     }
     waitpid(process, nullptr, 0);

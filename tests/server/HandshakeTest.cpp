@@ -88,9 +88,9 @@ TEST(HandshakeTest, PausesBeforeEachSignature) {
 }
 
 // A connection that sends the first message of a TLS handshake. Reads nothing until Finish.
-class Beginner : public RawSocket {
+class TlsClient : public RawSocket {
 public:
-    Beginner(const Context& context, const std::string& address)
+    TlsClient(const Context& context, const std::string& address)
         : RawSocket(address, 20), m_client(NewClient(context)) {
         SSL_do_handshake(m_client.get());
         SendOutput();
@@ -135,9 +135,9 @@ TEST(HandshakeTest, UnfinishedOnesDontKeepNeighboursOut) {
     const Certificate certificate(folder);
     const Context clients = NewContext(TLS_client_method());
     const ServerProcess server("sqlite3://" + (folder / "test.db").string(), folder, certificate.Options());
-    std::vector<std::unique_ptr<Beginner>> attackers;
-    for (int i = 0; i < 700; ++i) attackers.push_back(std::make_unique<Beginner>(clients, server.Address()));
-    const Beginner neighbour(clients, server.Address());
+    std::vector<std::unique_ptr<TlsClient>> attackers;
+    for (int i = 0; i < 700; ++i) attackers.push_back(std::make_unique<TlsClient>(clients, server.Address()));
+    const TlsClient neighbour(clients, server.Address());
     ASSERT_TRUE(neighbour.Finish()) << server.LogText();
     EXPECT_NE(neighbour.Ask("GET /health HTTP/1.1\r\nHost: x\r\n\r\n").find(" 200 "), std::string::npos);
     EXPECT_GE(server.CountInLog("too many unfinished TLS handshakes"), 1) << server.LogText();

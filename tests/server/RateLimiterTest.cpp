@@ -8,7 +8,7 @@
 namespace {
 
 // Returns how many of `count` guesses of a room's name one connection is allowed.
-int Guess(RateLimiter& limiter, const std::string& address, int count) {
+int CountAllowedGuesses(RateLimiter& limiter, const std::string& address, int count) {
     RateLimiter::Client caller(limiter, address);
     int allowed = 0;
     for (int i = 0; i < count; ++i) allowed += caller.Allow(Action::WrongName);
@@ -17,15 +17,15 @@ int Guess(RateLimiter& limiter, const std::string& address, int count) {
 
 TEST(RateLimiterTest, ConnectionsAreLimitedMoreStrictlyThanNetworks) {
     RateLimiter limiter;
-    const int few = Guess(limiter, "192.0.2.1", 1000);
+    const int few = CountAllowedGuesses(limiter, "192.0.2.1", 1000);
     EXPECT_LT(few, 20);
-    EXPECT_EQ(Guess(limiter, "192.0.2.1", 1), 1) << "another player with the same IP address";
+    EXPECT_EQ(CountAllowedGuesses(limiter, "192.0.2.1", 1), 1) << "another player with the same IP address";
 
     int many = 0;
-    for (int i = 0; i < 1000; ++i) many += Guess(limiter, fmt::format("2001:db8:1:2::{:x}", i), 5);
+    for (int i = 0; i < 1000; ++i) many += CountAllowedGuesses(limiter, fmt::format("2001:db8:1:2::{:x}", i), 5);
     EXPECT_LT(many, 200) << "many addresses in one IPv6 network";
     EXPECT_GT(many, 5 * few);
-    EXPECT_EQ(Guess(limiter, "2001:db8:1:102::1", 1), 1) << "the neighbouring network isn't affected";
+    EXPECT_EQ(CountAllowedGuesses(limiter, "2001:db8:1:102::1", 1), 1) << "the neighbouring network isn't affected";
 
     RateLimiter::Client right(limiter, "192.0.2.2");
     for (int i = 0; i < 1000; ++i) {

@@ -185,7 +185,7 @@ TEST_P(RoomsTest, ReconnectingKeepsTheUserID) {
     Enter(guest, server, "room");
     ASSERT_TRUE(WaitUntil([&] { return host.l_told.size() >= 2; }));
     EXPECT_EQ(guest.m_client.UserID(), user);
-    EXPECT_EQ(guest.m_client.Number(), 3);
+    EXPECT_EQ(guest.m_client.PlayerNumber(), 3);
     EXPECT_EQ(host.TakeLog(), "-2 | +3");
     EXPECT_GE(guest.m_client.Clock(), before);
     EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), 0.05);
@@ -253,7 +253,8 @@ TEST_P(RoomsTest, TheRoomOfAMatchWaitsForPlayersWhoHaventLeft) {
         ASSERT_TRUE(WaitUntil([&] { return !first.l_told.empty(); }));
         EXPECT_EQ(first.TakeLog(), told);
         EXPECT_EQ(first.m_client.IsMaster(), first.m_client.IsInRoom());
-        EXPECT_EQ(first.m_client.IsAway(players[1].m_client.UserID()), first.m_client.IsInRoom() && *leaving == 0);
+        EXPECT_EQ(first.m_client.IsOutOfReach(players[1].m_client.UserID()),
+                  first.m_client.IsInRoom() && *leaving == 0);
         first.m_client.Leave();
         ASSERT_TRUE(WaitUntil([&] { return first.m_client.IsReady(); }));
         players[1].Connect(server.Rooms());  // the room may still wait for this player

@@ -27,13 +27,13 @@ void WaitUntil(const std::function<bool()>& test) {
 
 }  // namespace
 
-struct FakeDesktop::Shown {
+struct FakeDesktop::NotificationServer {
     std::mutex m_lock;
     std::vector<std::string> l_messages;
     guint32 i_count = 0;
 
     // Returns the arguments of the reply.
-    GVariant* Take(const std::string& method, GVariant* arguments) {
+    GVariant* HandleCall(const std::string& method, GVariant* arguments) {
         std::lock_guard lock(m_lock);
         if (method == "Notify") {
             const char *title = "", *text = "";
@@ -55,7 +55,7 @@ struct FakeDesktop::Shown {
     }
 };
 
-FakeDesktop::FakeDesktop() : m_shown(std::make_shared<Shown>()) {
+FakeDesktop::FakeDesktop() : m_shown(std::make_shared<NotificationServer>()) {
     std::filesystem::create_directories(m_folder / "systemd");
     WriteProgram("systemd-run");
     WriteProgram("systemctl");
@@ -114,16 +114,17 @@ void FakeDesktop::AnswerCalls() {
     const auto answer = [](GDBusConnection* connection, GDBusMessage* call, gboolean isIncoming, gpointer shown) {
         if (!isIncoming || g_dbus_message_get_message_type(call) != G_DBUS_MESSAGE_TYPE_METHOD_CALL) return call;
         GDBusMessage* reply = g_dbus_message_new_method_reply(call);
-        GVariant* result = (*static_cast<std::shared_ptr<Shown>*>(shown))
-                               ->Take(g_dbus_message_get_member(call), g_dbus_message_get_body(call));
+        GVariant* result = (*static_cast<std::shared_ptr<NotificationServer>*>(shown))
+                               ->HandleCall(g_dbus_message_get_member(call), g_dbus_message_get_body(call));
         if (result) g_dbus_message_set_body(reply, result);
         g_dbus_connection_send_message(connection, reply, G_DBUS_SEND_MESSAGE_FLAGS_NONE, nullptr, nullptr);
         g_object_unref(reply);
         g_object_unref(call);
         return static_cast<GDBusMessage*>(nullptr);
     };
-    g_dbus_connection_add_filter(m_connection, answer, new std::shared_ptr<Shown>(m_shown),
-                                 [](gpointer shown) { delete static_cast<std::shared_ptr<Shown>*>(shown); });
+    g_dbus_connection_add_filter(
+        m_connection, answer, new std::shared_ptr<NotificationServer>(m_shown),
+        [](gpointer shown) { delete static_cast<std::shared_ptr<NotificationServer>*>(shown); });
     constexpr guint32 NO_FLAGS = 0;
     for (const char* name : NAMES) {
         g_autoptr(GVariant) reply = g_dbus_connection_call_sync(

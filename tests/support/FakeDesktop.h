@@ -31,6 +31,6 @@ private:
     std::vector<std::pair<std::string, std::string>> l_variables;  // previous values of the environment variables
     pid_t i_bus = 0;
     GDBusConnection* m_connection = nullptr;
-    struct Shown;
-    std::shared_ptr<Shown> m_shown;  // shared with the bus's thread
+    struct NotificationServer;
+    std::shared_ptr<NotificationServer> m_shown;  // shared with the bus's thread
 };

@@ -23,7 +23,8 @@ size_t MissingBytes(const std::string& request) {
 
 }  // namespace
 
-LoopbackServer::LoopbackServer(Answer answer, std::string host) : m_answer(std::move(answer)), s_host(std::move(host)) {
+LoopbackServer::LoopbackServer(Handler answer, std::string host)
+    : m_answer(std::move(answer)), s_host(std::move(host)) {
     sockaddr_in6 six{};
     six.sin6_family = AF_INET6;
     sockaddr_in four{};

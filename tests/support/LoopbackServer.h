@@ -12,10 +12,10 @@
 class LoopbackServer {
 public:
     // Returns the bytes to send. Called on the server's threads.
-    using Answer = std::function<std::string(const std::string& request)>;
+    using Handler = std::function<std::string(const std::string& request)>;
 
     // `host` may be another numeric address of this machine: the game then treats the server as a remote one.
-    explicit LoopbackServer(Answer answer, std::string host = "127.0.0.1");
+    explicit LoopbackServer(Handler answer, std::string host = "127.0.0.1");
     ~LoopbackServer();
 
     std::string Address(const std::string& path = "/") const;
@@ -28,7 +28,7 @@ private:
     void Accept();
     void Serve(int connection);
 
-    Answer m_answer;
+    Handler m_answer;
     std::string s_host;
     int i_socket = -1;
     int i_port = 0;

@@ -60,7 +60,7 @@ MatchRelay::Traffic MatchRelay::TrafficOf(const std::string& uID) const {
 void MatchRelay::Join(Client& client, const std::string& uID) {
     client.s_uID = uID;
     // Messages left over from an earlier connection.
-    std::erase_if(l_waiting, [&uID](const Waiting& waiting) { return waiting.s_to == uID; });
+    std::erase_if(l_waiting, [&uID](const PendingLine& waiting) { return waiting.s_to == uID; });
     Broadcast({{"joined", uID}, {"players", Players()}, {"host", Host()}});
 }
 

@@ -45,7 +45,7 @@ private:
         int i_socket = -1;
         std::string s_uID, s_read;
     };
-    struct Waiting {
+    struct PendingLine {
         double d_due;
         std::string s_to, s_line;
     };
@@ -63,6 +63,6 @@ private:
     std::string s_path;
     int i_listener = -1;
     std::vector<Client> l_clients;  // oldest first
-    std::deque<Waiting> l_waiting;
+    std::deque<PendingLine> l_waiting;
     std::vector<std::pair<std::string, Traffic>> l_traffic;
 };

@@ -17,7 +17,7 @@
 
 namespace {
 
-void Own(const std::string& cID, int level, float experience, int energy) {
+void SetCharacter(const std::string& cID, int level, float experience, int energy) {
     PlayerData& player = PlayerData::Instance();
     if (!player.GetCharData(cID)) player.UnlockChar(cID);
     CharData& character = *player.GetCharData(cID);
@@ -64,34 +64,34 @@ const std::vector<Scenario>& CharacterScenarios() {
         {"MP_Char",
          "first visit",
          {OpenMultiplayer, SkipIntroductions, [] { Preferences::Delete("tut_mp_char_done"); },
-          [] { Own("c1", 1, 0, 3); }, [] { OpenCharacter("c1"); }}},
+          [] { SetCharacter("c1", 1, 0, 3); }, [] { OpenCharacter("c1"); }}},
         {"MP_Char",
          "level up",
-         {OpenMultiplayer, SkipIntroductions, [] { Own("c3", 2, 90000, 2); }, [] { OpenCharacter("c3"); }}},
+         {OpenMultiplayer, SkipIntroductions, [] { SetCharacter("c3", 2, 90000, 2); }, [] { OpenCharacter("c3"); }}},
         {"MP_Char",
          "tired",
-         {OpenMultiplayer, SkipIntroductions, [] { Own("c1", 3, 0, 0); }, [] { OpenCharacter("c1"); }}},
+         {OpenMultiplayer, SkipIntroductions, [] { SetCharacter("c1", 3, 0, 0); }, [] { OpenCharacter("c1"); }}},
         {"MP_Char", "not owned", {OpenMultiplayer, SkipIntroductions, [] { OpenCharacter("c8"); }}},
         {"MP_Char",
          "what a skill does",
-         {OpenMultiplayer, SkipIntroductions, [] { Own("c3", 2, 90000, 2); }, [] { OpenCharacter("c3"); },
+         {OpenMultiplayer, SkipIntroductions, [] { SetCharacter("c3", 2, 90000, 2); }, [] { OpenCharacter("c3"); },
           [] { MPComponent_Char::Instance->l_skill[2]->ShowInfo(0); }}},
         {"Webview",
          "film of a skill",
-         {OpenMultiplayer, SkipIntroductions, [] { Own("c4", 1, 0, 3); }, [] { OpenCharacter("c4"); },
+         {OpenMultiplayer, SkipIntroductions, [] { SetCharacter("c4", 1, 0, 3); }, [] { OpenCharacter("c4"); },
           [] { MPComponent_Char::Instance->l_skill[3]->ShowDemo(0); }, WaitForPictures, WaitForPictures,
           WaitForPictures}},
         {"MP_Skin",
          "usual clothes",
-         {OpenMultiplayer, SkipIntroductions, [] { Own("c7", 3, 0, 3); },
+         {OpenMultiplayer, SkipIntroductions, [] { SetCharacter("c7", 3, 0, 3); },
           [] { OpenOutfits(MPType::Public, "c7", "s7_1"); }}},
         {"MP_Skin",
          "clothes to buy",
-         {OpenMultiplayer, SkipIntroductions, [] { Own("c7", 3, 0, 1); },
+         {OpenMultiplayer, SkipIntroductions, [] { SetCharacter("c7", 3, 0, 1); },
           [] { OpenOutfits(MPType::Host, "c7", "s7_2"); }}},
         {"MP_Skin",
          "tired in his clothes",
-         {OpenMultiplayer, SkipIntroductions, [] { Own("c1", 1, 0, 0); },
+         {OpenMultiplayer, SkipIntroductions, [] { SetCharacter("c1", 1, 0, 0); },
           [] { OpenOutfits(MPType::Public, "c1", "s1_1"); }}},
         {"MP_Skin",
          "clothes of a stranger",
@@ -99,10 +99,10 @@ const std::vector<Scenario>& CharacterScenarios() {
         {"MP_Skin",
          "lesson about clothes",
          {OpenMultiplayer, SkipIntroductions, [] { Preferences::Delete("tut_mp_skin_done"); },
-          [] { Own("c2", 1, 0, 3); }, [] { OpenOutfits(MPType::Public, "c2", "s2_1"); }}},
+          [] { SetCharacter("c2", 1, 0, 3); }, [] { OpenOutfits(MPType::Public, "c2", "s2_1"); }}},
         {"Popup_MP",
          "clothes for videos",
-         {OpenMultiplayer, SkipIntroductions, [] { Own("c7", 3, 0, 3); },
+         {OpenMultiplayer, SkipIntroductions, [] { SetCharacter("c7", 3, 0, 3); },
           [] { OpenOutfits(MPType::Public, "c7", "s7_2"); },
           [] {
               PopupManager::Instance->NewSADPopup(

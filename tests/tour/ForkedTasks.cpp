@@ -17,7 +17,7 @@ constexpr unsigned MAX_SECONDS = 60;
 
 bool b_isCopy = false;  // a copy runs its own copies one at a time
 
-struct Copy {
+struct Child {
     pid_t i_process = -1;
     int i_pipe = -1;
 };
@@ -34,7 +34,7 @@ void UseCopyOfDataFolder() {
     Store::Open(to);
 }
 
-[[noreturn]] void Work(const Task& task, int pipe) {
+[[noreturn]] void RunChild(const Task& task, int pipe) {
     alarm(MAX_SECONDS);
     b_isCopy = true;
     UseCopyOfDataFolder();
@@ -47,19 +47,19 @@ void UseCopyOfDataFolder() {
     _exit(0);  // without destructors: threads and graphics memory belong to the original process
 }
 
-Copy Start(const Task& task) {
+Child Start(const Task& task) {
     std::array<int, 2> ends{};
     if (pipe(ends.data()) != 0) return {};
     const pid_t process = fork();
     if (process == 0) {
         close(ends[0]);
-        Work(task, ends[1]);
+        RunChild(task, ends[1]);
     }
     close(ends[1]);
     return {process, ends[0]};
 }
 
-std::optional<std::string> Finish(const Copy& copy) {
+std::optional<std::string> Finish(const Child& copy) {
     if (copy.i_process < 0) return {};
     std::string told;
     std::array<char, 65536> part{};
@@ -80,7 +80,7 @@ std::vector<std::optional<std::string>> Run(const std::vector<Task>& tasks) {
     Store::Flush();  // forked processes don't have the writer's thread, so nothing may be half written or locked
     const size_t most = b_isCopy ? 1 : std::max(std::thread::hardware_concurrency(), 1u);
     std::vector<std::optional<std::string>> told;
-    std::deque<Copy> running;
+    std::deque<Child> running;
     for (const Task& task : tasks) {
         if (running.size() == most) {
             told.push_back(Finish(running.front()));
@@ -88,7 +88,7 @@ std::vector<std::optional<std::string>> Run(const std::vector<Task>& tasks) {
         }
         running.push_back(Start(task));
     }
-    for (const Copy& copy : running) told.push_back(Finish(copy));
+    for (const Child& copy : running) told.push_back(Finish(copy));
     return told;
 }
 

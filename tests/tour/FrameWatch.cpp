@@ -14,7 +14,7 @@ constexpr int ACROSS = 18, ALONG = 32;
 
 // Returns the share of the window's fields for which `differs` returns true.
 template <class Differs>
-float Share(size_t fields, Differs differs) {
+float ChangedFraction(size_t fields, Differs differs) {
     size_t count = 0;
     for (size_t i = 0; i < fields; ++i) count += differs(i);
     return static_cast<float>(count) / static_cast<float>(fields);
@@ -87,7 +87,7 @@ void FrameWatch::Report(const std::string& what) {
     l_around = l_recent;
 }
 
-void FrameWatch::Look() {
+void FrameWatch::CheckFrame() {
     constexpr size_t HALF_A_SECOND = 30;
     Renderer::DrawFrame();
     l_recent.push_back(Window::ReadPixels());
@@ -100,7 +100,7 @@ void FrameWatch::Look() {
     LookForJumps(now);
     LookForBlinks(now);
     CheckPartialRedraw();
-    for (const std::string& fault : m_plates.Look()) Report(fault);
+    for (const std::string& fault : m_plates.CheckFrame()) Report(fault);
     l_past.push_back(std::move(now));
     if (l_past.size() > HALF_A_SECOND) l_past.erase(l_past.begin());
 }
@@ -108,7 +108,8 @@ void FrameWatch::Look() {
 void FrameWatch::LookForJumps(const Fields& now) {
     constexpr float JUMPING = 0.5f;
     if (l_past.empty()) return;
-    const float jumping = Share(now.size(), [&](size_t i) { return !ChangedSmoothly(now, l_past.back(), i); });
+    const float jumping =
+        ChangedFraction(now.size(), [&](size_t i) { return !ChangedSmoothly(now, l_past.back(), i); });
     if (jumping > JUMPING) Report(fmt::format("{:.0f} % of the window jump", 100 * jumping));
 }
 
@@ -120,7 +121,7 @@ void FrameWatch::LookForBlinks(const Fields& now) {
     for (size_t since = 2; since <= l_past.size(); ++since) {
         const Fields& before = l_past[l_past.size() - since];
         const Fields& between = l_past[l_past.size() - since / 2];
-        const float share = Share(now.size(), [&](size_t i) {
+        const float share = ChangedFraction(now.size(), [&](size_t i) {
             const float there = between[i] - before[i], back = between[i] - now[i];
             return std::min(std::fabs(there), std::fabs(back)) > FLASH && std::fabs(there - back) < SAME;
         });
@@ -152,7 +153,7 @@ void FrameWatch::CheckPartialRedraw() {
 
 // --- Plates
 
-std::vector<std::string> PlateWatch::Look() {
+std::vector<std::string> PlateWatch::CheckFrame() {
     constexpr size_t REMEMBERED = 45;
     for (auto& [path, plate] : d_plates) plate.b_isSeen = false;
     DrawOrder::ForEach([this](Drawable& one) {

@@ -10,7 +10,7 @@
 class PlateWatch {
 public:
     // Call once a frame. Returns the faults of plates that have just disappeared.
-    std::vector<std::string> Look();
+    std::vector<std::string> CheckFrame();
 
 private:
     struct Plate {
@@ -23,7 +23,7 @@ private:
 
 // Finds visual glitches in a transition between two screens: large areas that jump from one frame to the next, veils
 // and pictures that flash or blink within half a second, plates that are left empty before they disappear, and stale or
-// missing parts of the picture. Needs a window. Call Look in each frame.
+// missing parts of the picture. Needs a window. Call CheckFrame in each frame.
 class FrameWatch {
 public:
     struct Fault {
@@ -31,11 +31,11 @@ public:
         std::string s_what;
     };
 
-    void Look();  // draws the current frame and compares it with the previous ones
+    void CheckFrame();  // draws the current frame and compares it with the previous ones
     const std::vector<Fault>& Faults() const { return l_faults; }
     int Frames() const { return i_frame; }
     // Three frames around the last fault, for the report.
-    const std::vector<Window::Pixels>& Pictures() const { return l_around; }
+    const std::vector<Window::Pixels>& FaultPictures() const { return l_around; }
     const std::vector<Window::Pixels>& Film() const { return l_film; }  // every fourth frame, without repetitions
 
 private:

@@ -75,7 +75,7 @@ protected:
     static constexpr int TRAVELLED = 300;  // frames until another country is loaded
 
     void SetUp() override {
-        OfferAll();
+        EnableAllFeatures();
         Settings::Set("advertising.rewarded", "");  // otherwise each game would begin with an offer
         GameFixture::SetUp();
     }
@@ -99,7 +99,7 @@ protected:
         m_scenario = &scenario;
         ASSERT_EQ(View(), scenario.s_view);
     }
-    bool IsIn(const Names& names) const {
+    bool IsListed(const Names& names) const {
         return names.contains(m_scenario->s_name) || names.contains(m_scenario->s_view);
     }
     static GenericMenuViewComponent& Top() { return *Screens().FindScreen(Screens().currentViewEnum()); }
@@ -113,7 +113,7 @@ protected:
     }
 
     // Returns all buttons that the arrow keys can reach, in any order of presses.
-    static std::set<const GenericMenuViewBtn*> Reach() {
+    static std::set<const GenericMenuViewBtn*> ReachableButtons() {
         KeyboardMenu& keys = Top().m_keys;
         std::set<const GenericMenuViewBtn*> reached;
         std::set<int> seen;
@@ -135,7 +135,7 @@ protected:
         const Vec3 middle = button.Object().PointToWorld(area->Area().Centre());
         return UiCamera::ColliderAt(UiCamera::Current()->GetCamera()->WorldToScreen(middle)) == area;
     }
-    static bool IsByTouch(const std::string& path) {
+    static bool IsTouchOnly(const std::string& path) {
         return std::ranges::any_of(BY_TOUCH, [&path](std::string_view end) { return path.ends_with(end); });
     }
 
@@ -161,7 +161,7 @@ TEST_F(Keys, EnterDoesTheMainThing) {
         const std::string view = View();
         const size_t reports = EventRecorder::All().size();
         const bool waits = Top().WaitsForChoice();
-        Enter();
+        PressEnter();
         if (view == "Theme") Frames(TRAVELLED);
         const bool isAnswered = View() != view || EventRecorder::All().size() > reports;
         EXPECT_EQ(isAnswered, waits == EXCEPTIONS.contains(scenario.s_name))
@@ -173,15 +173,15 @@ TEST_F(Keys, ArrowsReachTheButtonsAndNothingBelow) {
     for (const Scenario& scenario : AllScenarios()) {
         SCOPED_TRACE(scenario.s_name);
         ASSERT_NO_FATAL_FAILURE(Visit(scenario));
-        if (IsIn(OWN_ARROWS)) continue;
+        if (IsListed(OWN_ARROWS)) continue;
         const std::string view = View(), board = Board();
-        const auto reached = Reach();
+        const auto reached = ReachableButtons();
         EXPECT_EQ(View(), view);
         EXPECT_EQ(Board(), board);
         std::vector<std::string> missing;
         for (const GenericMenuViewBtn* button : Top().Object().GetAllInChildren<GenericMenuViewBtn>()) {
             const std::string path = button->Object().Path();
-            if (!reached.contains(button) && CanBeTouched(*button) && !IsByTouch(path)) missing.push_back(path);
+            if (!reached.contains(button) && CanBeTouched(*button) && !IsTouchOnly(path)) missing.push_back(path);
         }
         // A screen with two buttons needs no arrow keys, because Enter and Escape press them.
         constexpr size_t ENTER_AND_ESCAPE = 2;

@@ -47,7 +47,7 @@
 #include "game/ui/GenericMenuViewComponent.h"
 #include "tests/support/Pace.h"
 
-void OfferAll() {
+void EnableAllFeatures() {
     Settings::Load({Resources::FindFile("config/settings.json").value_or("")});
     for (const char* address : {"store.address", "comments.address", "publisher.address"})
         Settings::Set(address, "https://there.invalid");
@@ -61,7 +61,7 @@ void WaitForPictures() {
 namespace {
 
 GameController& Session() { return *GameController::Instance; }
-PopupManager& Ask() { return *PopupManager::Instance; }
+PopupManager& Popups() { return *PopupManager::Instance; }
 
 void Play() {
     UIController::Instance->Title_New();
@@ -115,7 +115,7 @@ void LoseStage(int hearts, const char* videoChance) {
     StageDirector::Instance->Kesh_LevelModeGameOver({}, {});
 }
 
-void Fill(int index, int count) {
+void FillStore(int index, int count) {
     BuildingInfo& building = *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", index);
     building.SetIsBuildLock(false);
     building.SetTweenedBuilding();
@@ -123,14 +123,14 @@ void Fill(int index, int count) {
     building.lastCollectTime = 1;
 }
 
-void FillTheStore() {
-    for (int i = 1; i < CountryBuildDataBuilder::BUILDINGS; ++i) Fill(i, 0);
-    Fill(0, 300);
+void FillFirstStore() {
+    for (int i = 1; i < CountryBuildDataBuilder::BUILDINGS; ++i) FillStore(i, 0);
+    FillStore(0, 300);
 }
 
 // The largest numbers that fit under a building.
 void FillAllStores() {
-    for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS; ++i) Fill(i, 60000);
+    for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS; ++i) FillStore(i, 60000);
 }
 
 void OfferWheelForVideo() {
@@ -173,7 +173,7 @@ void TurnPage(const std::string& theme) {
     constexpr int LANDMARK = 16;
     const std::string own = std::exchange(ThemeController::s_theme, theme);
     GalleryInfoComponent::Instance->Init(LANDMARK);
-    GalleryInfoComponent::Instance->ShowArch(true);
+    GalleryInfoComponent::Instance->ShowInfoText(true);
     ThemeController::s_theme = own;
     UIController::Instance->AddViewOnTop(UIView::Gallery_Info);
 }
@@ -274,14 +274,14 @@ const std::vector<Scenario>& Scenarios() {
         {"Kesh_WorldMapPanel", "full stores", {FillAllStores, OpenWorldMap, WaitForWorldMap}},
         {"Kesh_WorldMapPanel",
          "yield",
-         {FillTheStore, OpenWorldMap, WaitForWorldMap, [] { WorldMapPanel::Instance->collectBtn->clicked(); }}},
-        {"Popup", "other country", {[] { Ask().resetProgressWarning({}, true); }}},
-        {"Popup", "larger board", {[] { Ask().resetProgressWarning({}, false); }}},
-        {"Popup", "quit", {[] { Ask().NewAskForQuitPopup(); }}},
-        {"Popup", "like", {[] { Ask().NewAskForLikePopup(); }}},
-        {"Popup_Rating", "rating", {[] { Ask().NewAskForRatingPopup(); }}},
-        {"Popup_Comment", "comment", {[] { Ask().NewAskForCommentPopup(); }}},
-        {"Popup", "closed door", {[] { Ask().NewComingSoonPopup(); }}},
+         {FillFirstStore, OpenWorldMap, WaitForWorldMap, [] { WorldMapPanel::Instance->collectBtn->clicked(); }}},
+        {"Popup", "other country", {[] { Popups().resetProgressWarning({}, true); }}},
+        {"Popup", "larger board", {[] { Popups().resetProgressWarning({}, false); }}},
+        {"Popup", "quit", {[] { Popups().NewAskForQuitPopup(); }}},
+        {"Popup", "like", {[] { Popups().NewAskForLikePopup(); }}},
+        {"Popup_Rating", "rating", {[] { Popups().NewAskForRatingPopup(); }}},
+        {"Popup_Comment", "comment", {[] { Popups().NewAskForCommentPopup(); }}},
+        {"Popup", "closed door", {[] { Popups().NewComingSoonPopup(); }}},
         {"Popup", "use a tool", {Play, [] { UIController::Instance->ShowUseItem(); }}},
         {"Kesh_Game_Over", "lost stage", {[] { LoseStage(3, "0"); }}},
         {"Kesh_Game_Over", "lost stage, a video for a heart", {[] { LoseStage(8, "1"); }}},
@@ -291,10 +291,10 @@ const std::vector<Scenario>& Scenarios() {
         {"Kesh_Gift", "box after the last stage", {[] {
              KeshGiftComponent::Instance->Open(210, 210, true, 1, false);
          }}},
-        {"Popup_Gem", "too few gems", {[] { Ask().NewNotEnoughGemPopup(12500); }}},
-        {"Popup_Gem", "a video for gems", {[] { Ask().NewNotEnoughGemADPopup(430, {}); }}},
-        {"Popup_Gem", "gems received", {[] { Ask().AnnounceGems(500); }}},
-        {"Popup_Gem", "too few hearts", {[] { Ask().Kesh_NotEnoughHeartPopup(3); }}},
+        {"Popup_Gem", "too few gems", {[] { Popups().NewNotEnoughGemPopup(12500); }}},
+        {"Popup_Gem", "a video for gems", {[] { Popups().NewNotEnoughGemADPopup(430, {}); }}},
+        {"Popup_Gem", "gems received", {[] { Popups().AnnounceGems(500); }}},
+        {"Popup_Gem", "too few hearts", {[] { Popups().Kesh_NotEnoughHeartPopup(3); }}},
         {"Kesh_BuyBuilding", "buildings for sale", {Play, OfferBuildings}},
         {"Gallery", "whole album", {UnlockAllBuildings, [] { UIController::Instance->AddViewOnTop(UIView::Gallery); }}},
         {"Gallery_Info",
@@ -309,7 +309,7 @@ const std::vector<Scenario>& Scenarios() {
         {"Reorder_Building", "an owned continue", {Play, [] { OfferReorder(3); }}},
         {"Kesh_Achi_Building", "milestone: a building", {[] { OpenMilestone(UIView::Kesh_Achi_Building); }}},
         {"Kesh_Achi_Score", "milestone: a score", {[] { OpenMilestone(UIView::Kesh_Achi_Score); }}},
-        {"Popup_Gem", "too few tickets", {[] { Ask().PopNotEnoughTicket(3); }}},
+        {"Popup_Gem", "too few tickets", {[] { Popups().PopNotEnoughTicket(3); }}},
         {"IAP",
          "lasting goods",
          {[] { UIController::Instance->AddViewOnTop(UIView::IAP); },

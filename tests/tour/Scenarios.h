@@ -13,8 +13,8 @@ struct Scenario {
 };
 const std::vector<Scenario>& Scenarios();
 const std::vector<Scenario>& StageScenarios();      // playing stages; used for their transitions only
-const std::vector<Scenario>& Victories();           // won stages
+const std::vector<Scenario>& VictoryScenarios();    // won stages
 const std::vector<Scenario>& CharacterScenarios();  // these and the next ones use the scene of matches
 const std::vector<Scenario>& MatchScenarios();
-void OfferAll();  // call before the game starts: enables all optional features, so that their buttons exist
+void EnableAllFeatures();  // call before the game starts: enables all optional features, so that their buttons exist
 std::vector<Scenario> AllScenarios();  // Scenarios(), and each remaining screen in its plain state

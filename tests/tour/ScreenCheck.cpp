@@ -24,14 +24,14 @@ namespace {
 constexpr float MIN_ALPHA = 0.5f;  // below that, an object is still fading
 constexpr float TOLERANCE = 2;     // units
 
-struct Thing {
+struct Element {
     Drawable* m_drawable = nullptr;
     Rect m_area;  // visible area
 };
-struct Text : Thing {
+struct Text : Element {
     Label* m_label = nullptr;
 };
-struct Button : Thing {
+struct Button : Element {
     Collider* m_collider = nullptr;
     Rect m_touched;  // area that reacts to touches, including its margin
 };
@@ -64,10 +64,10 @@ private:
     void AddText(Label& label);
     void AddPicture(PictureWidget& picture);
     void AddButton(Collider& collider);
-    Rect Seen(const SceneObject& object, const Rect& area) const;  // converts to units of the screens
-    static bool IsWhole(const SceneObject& object, const Rect& area);
-    bool IsCovered(const Thing& thing) const;
-    bool HasOwnPlate(const Text& text, const Thing& picture) const;
+    Rect ToScreenUnits(const SceneObject& object, const Rect& area) const;  // converts to units of the screens
+    static bool IsFullyVisible(const SceneObject& object, const Rect& area);
+    bool IsCovered(const Element& thing) const;
+    bool HasOwnPlate(const Text& text, const Element& picture) const;
 
     void CheckText(const Text& text);
     void CheckPictures(const Text& text);
@@ -75,21 +75,21 @@ private:
     void CheckButton(size_t button);
     void CheckBoard();
     static const SceneObject* FindBlocker(const Button& button);
-    void Report(const Thing& thing, std::string what);
+    void Report(const Element& thing, std::string what);
 
     const SceneObject* m_screens = nullptr;
     Rect m_window;
     std::vector<Text> l_texts;
-    std::vector<Thing> l_pictures;
+    std::vector<Element> l_pictures;
     std::vector<Button> l_buttons;
-    std::vector<Thing> l_covers;
+    std::vector<Element> l_covers;
     std::vector<Fault> l_faults;
 };
 
 // Returns whether an object is a descendant, such as a small button on a larger one.
-bool IsBelow(const SceneObject& object, const SceneObject& ancestor) {
+bool IsDescendant(const SceneObject& object, const SceneObject& ancestor) {
     const SceneObject* parent = object.Parent();
-    return parent && (parent == &ancestor || IsBelow(*parent, ancestor));
+    return parent && (parent == &ancestor || IsDescendant(*parent, ancestor));
 }
 
 // Rotated texts are skipped, because their bounding box is larger than the text.
@@ -122,14 +122,14 @@ void Checker::Collect(const SceneObject& screens) {
     for (Collider* collider : screens.GetAllInChildren<Collider>()) AddButton(*collider);
 }
 
-Rect Checker::Seen(const SceneObject& object, const Rect& area) const {
+Rect Checker::ToScreenUnits(const SceneObject& object, const Rect& area) const {
     const Vec2 low = m_screens->PointToLocal(object.PointToWorld(Vec2{area.x, area.y}));
     const Vec2 high = m_screens->PointToLocal(object.PointToWorld(Vec2{area.Right(), area.Top()}));
     return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
 
 // Returns whether the area is completely visible, not cut off by the edge of a list.
-bool Checker::IsWhole(const SceneObject& object, const Rect& area) {
+bool Checker::IsFullyVisible(const SceneObject& object, const Rect& area) {
     const Panel* panel = Panel::Of(object);
     if (!panel) return true;
     for (const float x : {area.x, area.Right()}) {
@@ -144,8 +144,8 @@ void Checker::AddText(Label& label) {
     if (!label.IsActiveAndEnabled() || label.Text().empty() || label.FinalAlpha() < MIN_ALPHA) return;
     if (IsTurned(label.Object())) return;
     const Rect letters = label.Layout().GlyphBounds(label.Area());
-    if (letters.width <= 0 || !IsWhole(label.Object(), letters)) return;
-    l_texts.push_back({{&label, Seen(label.Object(), letters)}, &label});
+    if (letters.width <= 0 || !IsFullyVisible(label.Object(), letters)) return;
+    l_texts.push_back({{&label, ToScreenUnits(label.Object(), letters)}, &label});
 }
 
 void Checker::AddPicture(PictureWidget& picture) {
@@ -158,40 +158,40 @@ void Checker::AddPicture(PictureWidget& picture) {
     if (picture.Style() == SpriteStyle::Simple && sprite->Size().x > 0 && sprite->Size().y > 0) {
         const Vec2 scale{area.width / sprite->Size().x, area.height / sprite->Size().y};
         const auto cut = [](float pad, float unit) { return std::max(pad, 0.0f) * unit; };  // the shadow doesn't count
-        const Sides& pad = sprite->m_pad;
+        const Insets& pad = sprite->m_pad;
         const float left = cut(pad.f_left, scale.x), bottom = cut(pad.f_bottom, scale.y);
         area = {area.x + left, area.y + bottom, area.width - left - cut(pad.f_right, scale.x),
                 area.height - bottom - cut(pad.f_top, scale.y)};
     }
-    if (IsWhole(picture.Object(), area)) l_pictures.push_back({&picture, Seen(picture.Object(), area)});
+    if (IsFullyVisible(picture.Object(), area)) l_pictures.push_back({&picture, ToScreenUnits(picture.Object(), area)});
 }
 
 void Checker::AddButton(Collider& collider) {
     auto* drawable = collider.Object().Get<Drawable>();
     if (!collider.IsActiveAndEnabled() || !drawable || drawable->FinalAlpha() < MIN_ALPHA) return;
-    const Rect touched = Seen(collider.Object(), collider.Area());
+    const Rect touched = ToScreenUnits(collider.Object(), collider.Area());
     // A full-screen button, such as a veil that closes its dialog, covers what is below it.
     if (!collider.Object().Get<TouchListener>() || Contains(touched, m_window)) {
         l_covers.push_back({drawable, touched});
         return;
     }
-    if (!IsWhole(collider.Object(), drawable->LocalBounds())) return;
-    const Rect area = Seen(collider.Object(), drawable->LocalBounds());
+    if (!IsFullyVisible(collider.Object(), drawable->LocalBounds())) return;
+    const Rect area = ToScreenUnits(collider.Object(), drawable->LocalBounds());
     l_buttons.push_back({{drawable, area}, &collider, touched});
 }
 
 // Returns whether a plate, veil or curtain in front of it blocks all touches.
-bool Checker::IsCovered(const Thing& thing) const {
+bool Checker::IsCovered(const Element& thing) const {
     const Rect inWindow = Intersection(thing.m_area, m_window);
     const Rect& seen = inWindow.width > 0 && inWindow.height > 0 ? inWindow : thing.m_area;
-    return std::ranges::any_of(l_covers, [&](const Thing& cover) {
+    return std::ranges::any_of(l_covers, [&](const Element& cover) {
         return Contains(cover.m_area, seen) && cover.m_drawable->IsInFrontOf(*thing.m_drawable);
     });
 }
 
 // Returns whether the text has a plate of its own in front of the picture.
-bool Checker::HasOwnPlate(const Text& text, const Thing& picture) const {
-    return std::ranges::any_of(l_pictures, [&](const Thing& plate) {
+bool Checker::HasOwnPlate(const Text& text, const Element& picture) const {
+    return std::ranges::any_of(l_pictures, [&](const Element& plate) {
         return Contains(plate.m_area, text.m_area) && plate.m_drawable != picture.m_drawable &&
                plate.m_drawable->IsInFrontOf(*picture.m_drawable) && text.m_drawable->IsInFrontOf(*plate.m_drawable);
     });
@@ -219,14 +219,14 @@ std::vector<Fault> Checker::Check() {
     return std::move(l_faults);
 }
 
-void Checker::Report(const Thing& thing, std::string what) {
+void Checker::Report(const Element& thing, std::string what) {
     l_faults.push_back({Name(thing.m_drawable->Object()), std::move(what)});
 }
 
 void Checker::CheckText(const Text& text) {
     Label& label = *text.m_label;
     const TextLayout& layout = label.Layout();
-    if (layout.IsCut() && label.Style().m_overflow == TextOverflow::Shrink) Report(text, "is cut");
+    if (layout.IsTruncated() && label.Style().m_overflow == TextOverflow::Shrink) Report(text, "is cut");
     const float scale = text.m_area.width / layout.GlyphBounds(label.Area()).width;
     const float pixelsPerUnit = static_cast<float>(Screen::Height()) / m_window.height;
     if (label.Style().f_size * layout.Scale() * scale * pixelsPerUnit < MinFontSize(pixelsPerUnit))
@@ -235,7 +235,7 @@ void Checker::CheckText(const Text& text) {
 }
 
 void Checker::CheckPictures(const Text& text) {
-    for (const Thing& picture : l_pictures) {
+    for (const Element& picture : l_pictures) {
         const auto* widget = static_cast<const PictureWidget*>(picture.m_drawable);
         const Rect area = widget->Style() == SpriteStyle::Sliced ? WithMargin(text.m_area) : text.m_area;
         if (!Overlap(picture.m_area, area) || Contains(picture.m_area, area)) continue;
@@ -262,7 +262,7 @@ const SceneObject* Checker::FindBlocker(const Button& button) {
     if (!camera) return nullptr;
     const Vec3 middle = object.PointToWorld(button.m_collider->Area().Centre());
     const Collider* hit = UiCamera::ColliderAt(camera->GetCamera()->WorldToScreen(middle));
-    return !hit || hit == button.m_collider || IsBelow(hit->Object(), object) ? nullptr : &hit->Object();
+    return !hit || hit == button.m_collider || IsDescendant(hit->Object(), object) ? nullptr : &hit->Object();
 }
 
 void Checker::CheckButton(size_t button) {
@@ -276,7 +276,7 @@ void Checker::CheckButton(size_t button) {
     if (const SceneObject* other = FindBlocker(one)) Report(one, "can't be pressed for " + Name(*other));
     for (size_t i = button + 1; i < l_buttons.size(); ++i) {
         const SceneObject &mine = one.m_drawable->Object(), &other = l_buttons[i].m_drawable->Object();
-        if (!hasPlate(l_buttons[i]) || IsBelow(mine, other) || IsBelow(other, mine)) continue;
+        if (!hasPlate(l_buttons[i]) || IsDescendant(mine, other) || IsDescendant(other, mine)) continue;
         if (Overlap(one.m_area, l_buttons[i].m_area))
             Report(one, "lies over " + Name(l_buttons[i].m_drawable->Object()));
     }
@@ -296,11 +296,11 @@ bool CoversCell(const Rect& area, const SceneObject& cell, const SceneObject& sc
 void Checker::CheckBoard() {
     const TileViewController* board =
         ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
-    const auto isVeil = [this](const Thing& cover) { return Contains(cover.m_area, m_window); };
+    const auto isVeil = [this](const Element& cover) { return Contains(cover.m_area, m_window); };
     if (!board || !board->go_parent || !board->go_parent->IsActiveInHierarchy() ||
         std::ranges::any_of(l_covers, isVeil))
         return;
-    for (const Thing& picture : l_pictures) {
+    for (const Element& picture : l_pictures) {
         const auto isCovered = [&](int cell) {
             const SceneObject* anchor = board->trans_tile(cell % board->size_x, cell / board->size_x);
             return anchor && CoversCell(picture.m_area, *anchor, *m_screens);

@@ -41,7 +41,7 @@ protected:
         label.SetText(text);
         return label;
     }
-    SpriteWidget& Put(const char* name, Vec2 place, int side, bool isButton) {
+    SpriteWidget& AddPlate(const char* name, Vec2 place, int side, bool isButton) {
         SceneObject& object = SceneObject::Make(name, m_screens);
         object.SetLocalPosition(place);
         auto& plate = object.Add<SpriteWidget>();
@@ -63,7 +63,7 @@ protected:
 };
 
 TEST_F(ScreenCheckTest, GoodScreensHaveNoFaults) {
-    Put("Button", {0, 0}, 200, true);
+    AddPlate("Button", {0, 0}, 200, true);
     Write("Name", "Play", {0, 0});
     EXPECT_EQ(Faults(), "");
 }
@@ -75,7 +75,7 @@ TEST_F(ScreenCheckTest, ReportsUnreadableTexts) {
     m_screens->Find("Second")->SetLocalPosition(Vec2{340, 200});
     EXPECT_EQ(Faults(), "Second leaves the window\n");
     m_screens->Find("Second")->SetActive(false);
-    Put("Plate", {0, 0}, 60, false);
+    AddPlate("Plate", {0, 0}, 60, false);
     EXPECT_EQ(Faults(), "First crosses the edge of Plate\n");
     m_screens->Find("Plate")->SetActive(false);
     m_screens->Find("First")->Get<Label>()->SetSize(40, 20);
@@ -83,17 +83,17 @@ TEST_F(ScreenCheckTest, ReportsUnreadableTexts) {
 }
 
 TEST_F(ScreenCheckTest, ReportsUnreachableButtons) {
-    Put("Small", {0, 0}, 60, true);
+    AddPlate("Small", {0, 0}, 60, true);
     EXPECT_EQ(Faults(), "Small is smaller than a finger: 60\n");
     m_screens->Find("Small")->Get<Collider>()->f_margin = 20;
     EXPECT_EQ(Faults(), "");
-    Put("Large", {40, 0}, 200, true);
+    AddPlate("Large", {40, 0}, 200, true);
     EXPECT_EQ(Faults(), "Small can't be pressed for Large\nSmall lies over Large\n");
 }
 
 class BoardCheckTest : public GameFixture {
 protected:
-    static bool IsTold() {
+    static bool IsReported() {
         return std::ranges::any_of(ScreenCheck::FindFaults(), [](const ScreenCheck::Fault& fault) {
             return fault.s_what == "covers a cell of the board";
         });
@@ -102,14 +102,14 @@ protected:
 
 TEST_F(BoardCheckTest, ReportsWhatCoversTheBoard) {
     StartGame();
-    EXPECT_FALSE(IsTold());
+    EXPECT_FALSE(IsReported());
     SceneObject* levels = GameComponent::Instance->Object().Find("Root/Foot/Corners/Levels");
     ASSERT_TRUE(levels);
     levels->SetPosition(Screens().tileView->trans_tile(0, 0)->Position());
-    EXPECT_TRUE(IsTold());
+    EXPECT_TRUE(IsReported());
     Screens().AddViewOnTop(UIView::Popup);  // a dialog with a veil: the board isn't in use
     Settle();
-    EXPECT_FALSE(IsTold());
+    EXPECT_FALSE(IsReported());
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* OPENED = "opened";
 
-Rect Common(const Rect& a, const Rect& b) {
+Rect Intersection(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::min(a.Right(), b.Right()) - x, std::min(a.Top(), b.Top()) - y};
 }
@@ -47,25 +47,25 @@ Rect VisibleArea(Drawable& drawable) {
     Rect seen = InPixels(drawable.Object(), area);
     if (const PanelState& panel = drawable.Panel(); panel.Clips() && panel.Object()) {
         const Vec2 size = panel.Clip().v2_size, low = panel.Clip().v2_centre - size * 0.5f;
-        seen = Common(seen, InPixels(*panel.Object(), {low.x, low.y, size.x, size.y}));
+        seen = Intersection(seen, InPixels(*panel.Object(), {low.x, low.y, size.x, size.y}));
     }
     const Vec2 window{static_cast<float>(::Screen::Width()), static_cast<float>(::Screen::Height())};
-    return Common(seen, {-window.x / 2, -window.y / 2, window.x, window.y});
+    return Intersection(seen, {-window.x / 2, -window.y / 2, window.x, window.y});
 }
 
-size_t Content(const Drawable& drawable) {
+size_t ContentHash(const Drawable& drawable) {
     if (const auto* label = dynamic_cast<const Label*>(&drawable)) return std::hash<std::string>()(label->Text());
     const auto* sprite = dynamic_cast<const SpriteWidget*>(&drawable);
     return sprite ? std::hash<std::string>()(sprite->SpriteName()) : 0;
 }
 
-void Collect(const SceneObject& object, const std::string& path, Picture& picture) {
+void Collect(const SceneObject& object, const std::string& path, Layout& picture) {
     constexpr float MIN_ALPHA = 0.1f, MIN_SIDE = 1;
     if (!object.IsActiveInHierarchy()) return;
     for (Drawable* drawable : object.GetAll<Drawable>()) {
         if (!drawable->IsActiveAndEnabled() || drawable->FinalAlpha() < MIN_ALPHA) continue;
         const Rect area = VisibleArea(*drawable);
-        if (area.width >= MIN_SIDE && area.height >= MIN_SIDE) picture[path] = {area, Content(*drawable)};
+        if (area.width >= MIN_SIDE && area.height >= MIN_SIDE) picture[path] = {area, ContentHash(*drawable)};
     }
     std::map<std::string, int> names;  // some siblings have the same name
     for (const SceneObject* child : object.Children()) {
@@ -77,7 +77,7 @@ void Collect(const SceneObject& object, const std::string& path, Picture& pictur
 // One line for each part, after a line that starts with ">".
 std::string Write(Size size, const std::string& how) {
     std::string lines = fmt::format(">{} {} {}\n", size.i_width, size.i_height, how);
-    for (const auto& [path, part] : Take())
+    for (const auto& [path, part] : Capture())
         lines += fmt::format("{} {} {} {} {} {}\n", part.m_area.x, part.m_area.y, part.m_area.width, part.m_area.height,
                              part.u_content, path);
     return lines;
@@ -101,7 +101,7 @@ std::string Difference(const Part* opened, const Part* changed) {
 }
 
 // Changes the window's shape and back twice, faster than anything can arrive.
-void ChangeHastily(Size own, Size other) {
+void ResizeRapidly(Size own, Size other) {
     constexpr int FRAMES = 3;
     for (const Size& size : {other, own, other, own}) {
         ::Screen::SetSizeWithoutWindow(size.i_width, size.i_height);
@@ -111,8 +111,8 @@ void ChangeHastily(Size own, Size other) {
 
 }  // namespace
 
-Picture Take() {
-    Picture picture;
+Layout Capture() {
+    Layout picture;
     for (const auto& scene : Scenes::All()) {
         for (const SceneObject* root : scene->Roots()) Collect(*root, root->Name(), picture);
     }
@@ -153,7 +153,7 @@ void Check::Visit(const std::vector<Way>& ways, Size own, Size other, const std:
             return told;
         });
         tasks.emplace_back([=, &settle] {
-            begin(way), ChangeHastily(own, other), settle();
+            begin(way), ResizeRapidly(own, other), settle();
             std::string told = look(own, "changed while it opened");
             resize(other);
             return told + look(other, "changed while it opened");
@@ -163,7 +163,7 @@ void Check::Visit(const std::vector<Way>& ways, Size own, Size other, const std:
     for (size_t i = 0; i < told.size(); ++i) {
         Screen& screen = d_screens[ways[i / COPIES].s_name];
         if (!told[i]) screen.s_end = "ends or hangs when the window changes";
-        for (Seen& seen : Read(told[i].value_or(""))) {
+        for (ResizedLayout& seen : Read(told[i].value_or(""))) {
             if (seen.s_how == OPENED)
                 screen.d_opened[seen.m_size].push_back(std::move(seen.m_picture));
             else
@@ -172,13 +172,13 @@ void Check::Visit(const std::vector<Way>& ways, Size own, Size other, const std:
     }
 }
 
-std::vector<Check::Seen> Check::Read(const std::string& told) {
-    std::vector<Seen> all;
+std::vector<Check::ResizedLayout> Check::Read(const std::string& told) {
+    std::vector<ResizedLayout> all;
     std::istringstream lines(told);
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         if (line.starts_with('>')) {
-            Seen& seen = all.emplace_back();
+            ResizedLayout& seen = all.emplace_back();
             words.ignore();
             words >> seen.m_size.i_width >> seen.m_size.i_height >> std::ws;
             std::getline(words, seen.s_how);
@@ -196,12 +196,12 @@ std::vector<Check::Seen> Check::Read(const std::string& told) {
 // --- comparing
 
 // Ignores what also changes while the window keeps its shape. What is below a reported object isn't reported again.
-std::vector<ScreenCheck::Fault> Check::Compare(const std::vector<Picture>& opened, const Seen& changed) {
+std::vector<ScreenCheck::Fault> Check::Compare(const std::vector<Layout>& opened, const ResizedLayout& changed) {
     std::vector<ScreenCheck::Fault> faults;
     std::set<std::string> paths;
     for (const auto* picture : {&opened.front(), &changed.m_picture})
         for (const auto& [path, part] : *picture) paths.insert(path);
-    const auto find = [](const Picture& picture, const std::string& path) {
+    const auto find = [](const Layout& picture, const std::string& path) {
         const auto found = picture.find(path);
         return found == picture.end() ? nullptr : &found->second;
     };
@@ -210,7 +210,7 @@ std::vector<ScreenCheck::Fault> Check::Compare(const std::vector<Picture>& opene
     for (const std::string& path : paths) {
         const Part *before = find(opened.front(), path), *after = find(changed.m_picture, path);
         const bool isStill =
-            std::ranges::all_of(opened, [&](const Picture& later) { return isSame(before, find(later, path)); });
+            std::ranges::all_of(opened, [&](const Layout& later) { return isSame(before, find(later, path)); });
         if (!isStill || isSame(before, after) || path.starts_with(reported)) continue;
         reported = path + '/';
         const size_t screens = path.find("/Screens/");
@@ -225,7 +225,7 @@ std::map<std::string, std::vector<ScreenCheck::Fault>> Check::FindFaults() const
     std::map<std::string, std::vector<ScreenCheck::Fault>> all;
     for (const auto& [name, screen] : d_screens) {
         if (!screen.s_end.empty()) all[name].push_back({name, screen.s_end});
-        for (const Seen& changed : screen.l_changed) {
+        for (const ResizedLayout& changed : screen.l_changed) {
             const auto opened = screen.d_opened.find(changed.m_size);
             if (opened == screen.d_opened.end()) continue;
             std::ranges::copy(Compare(opened->second, changed), std::back_inserter(all[name]));

@@ -22,8 +22,8 @@ struct Part {
     Rect m_area;           // in pixels
     size_t u_content = 0;  // hash of text or sprite
 };
-using Picture = std::map<std::string, Part>;
-Picture Take();
+using Layout = std::map<std::string, Part>;
+Layout Capture();
 
 class Check {
 public:
@@ -37,18 +37,18 @@ public:
     std::map<std::string, std::vector<ScreenCheck::Fault>> FindFaults() const;
 
 private:
-    struct Seen {
+    struct ResizedLayout {
         Size m_size;
         std::string s_how;  // what had happened to the window
-        Picture m_picture;
+        Layout m_picture;
     };
     struct Screen {
-        std::map<Size, std::vector<Picture>> d_opened;  // opened in this size: at several moments
-        std::vector<Seen> l_changed;
+        std::map<Size, std::vector<Layout>> d_opened;  // opened in this size: at several moments
+        std::vector<ResizedLayout> l_changed;
         std::string s_end;  // not empty: a copy ended or hung
     };
-    static std::vector<Seen> Read(const std::string& told);
-    static std::vector<ScreenCheck::Fault> Compare(const std::vector<Picture>& opened, const Seen& changed);
+    static std::vector<ResizedLayout> Read(const std::string& told);
+    static std::vector<ScreenCheck::Fault> Compare(const std::vector<Layout>& opened, const ResizedLayout& changed);
     std::map<std::string, Screen> d_screens;
 };
 

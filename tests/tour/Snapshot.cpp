@@ -90,7 +90,7 @@ std::string ReadRecord() {
     return record;
 }
 
-using Entry = std::pair<const SceneObject*, Snapshot::Look>;
+using Entry = std::pair<const SceneObject*, Snapshot::Appearance>;
 
 }  // namespace
 

@@ -11,11 +11,11 @@
 struct Snapshot {
     std::string s_views;   // open views, the top one first
     std::string s_record;  // saved data and the current game
-    struct Look {
+    struct Appearance {
         uint32_t u_place = 0, u_colours = 0;  // u_colours also covers texts and sizes
-        bool operator==(const Look&) const = default;
+        bool operator==(const Appearance&) const = default;
     };
-    std::unordered_map<const SceneObject*, Look> d_objects;  // the active objects
+    std::unordered_map<const SceneObject*, Appearance> d_objects;  // the active objects
 
     static Snapshot Take();
     std::string ToBytes() const;

@@ -60,7 +60,7 @@ const std::vector<Scenario>& StageScenarios() {
 }
 
 // Stages with different aims, and the last one, which ends with a finale.
-const std::vector<Scenario>& Victories() {
+const std::vector<Scenario>& VictoryScenarios() {
     static const auto winning = [](std::string name, int stage) {
         return Scenario{"Kesh_Stage", std::move(name), {OpenMap, [stage] { OpenCard(stage); }, PlayStage, Win}};
     };

@@ -108,12 +108,12 @@ bool HasArrived(const Collider& collider) {
 constexpr int TOUCH_FRAMES = 2;
 
 void Press(const Button* button) {
-    if (button) Input::Finger(0, TouchPhase::Began, button->v2_middle);
+    if (button) Input::HandleTouch(0, TouchPhase::Began, button->v2_middle);
     Pace::Frames(TOUCH_FRAMES);
-    if (button) Input::Finger(0, TouchPhase::Ended, button->v2_middle);
+    if (button) Input::HandleTouch(0, TouchPhase::Ended, button->v2_middle);
 }
 
-std::vector<Snapshot> Watch(const Button* button) {
+std::vector<Snapshot> RecordSnapshots(const Button* button) {
     std::vector<Snapshot> looks;
     Press(button);
     for (const int frames : LOOKS) {
@@ -146,11 +146,11 @@ std::vector<Snapshot> Split(const std::string& bytes) {
 
 // Records twice with different random numbers. Objects that differ move at random and are ignored later.
 std::optional<Baseline> RecordBaseline() {
-    const auto told = ForkedTasks::Run({[] { return Join(Watch(nullptr)); },
+    const auto told = ForkedTasks::Run({[] { return Join(RecordSnapshots(nullptr)); },
                                         [] {
                                             Random::Shared().Next();
                                             Random::Effects().Next();
-                                            return Join(Watch(nullptr));
+                                            return Join(RecordSnapshots(nullptr));
                                         }});
     if (!told[0] || !told[1]) return {};
     Baseline rest{Split(*told[0]), {}};
@@ -343,7 +343,7 @@ std::vector<ScreenCheck::Fault> FindFaults() {
     return faults;
 }
 
-std::vector<ScreenCheck::Fault> AwaitArrival() {
+std::vector<ScreenCheck::Fault> WaitForArrival() {
     constexpr int FRAMES = 60;
     std::set<std::string> early;
     for (int i = 0; i < FRAMES; ++i) {

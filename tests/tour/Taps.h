@@ -15,7 +15,7 @@ namespace Taps {
 
 std::vector<ScreenCheck::Fault> FindFaults();
 // Runs frames until the opening screen rests. Faults are buttons that take taps before they can be seen at their place.
-std::vector<ScreenCheck::Fault> AwaitArrival();
+std::vector<ScreenCheck::Fault> WaitForArrival();
 int Count();
 
 }  // namespace Taps

@@ -220,7 +220,7 @@ private:
         const auto isMoving = [] {
             const GeoCamController* flight = GeoCamController::Instance;
             return Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews() ||
-                   (flight && !flight->IsResting());
+                   (flight && !flight->IsIdle());
         };
         int frames = 0;
         do Pace::Frames(1), WaitForScene();
@@ -236,7 +236,7 @@ private:
         } else {
             Frame::GetSteps().m_pollInput = Input::BeginFrame;
         }
-        OfferAll();
+        EnableAllFeatures();
         Open();
         Log::SetEnabled(false);  // errors are still printed
         PlayerData& player = PlayerData::Instance();
@@ -284,7 +284,7 @@ private:
 
     std::vector<Scenario> FindScenarios() const {
         std::vector<Scenario> all = AllScenarios();
-        for (const auto* more : {&Victories(), &CharacterScenarios(), &MatchScenarios()})
+        for (const auto* more : {&VictoryScenarios(), &CharacterScenarios(), &MatchScenarios()})
             std::ranges::copy(*more, std::back_inserter(all));
         if (m_wishes.b_motion || m_wishes.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
@@ -324,21 +324,21 @@ private:
     void VisitAll() {
         for (const Scenario& scenario : FindScenarios()) {
             if (m_wishes.b_motion) {
-                Watch(scenario);
+                CheckTransitions(scenario);
                 continue;
             }
             for (const std::function<void()>& step : scenario.l_steps) {
                 step();
-                if (m_wishes.b_touch) Report(scenario.s_name, Taps::AwaitArrival());
+                if (m_wishes.b_touch) Report(scenario.s_name, Taps::WaitForArrival());
                 Settle();
             }
             const std::string view = Screens().currentView();
             if (view != scenario.s_view) d_faults[scenario.s_name][{view, "opened instead"}].push_back(s_where);
-            if (m_wishes.b_keys) SelectFirst(scenario.s_name);
+            if (m_wishes.b_keys) PrintFirstButton(scenario.s_name);
             if (m_wishes.b_touch)
-                Touch(scenario.s_name);
+                CheckTaps(scenario.s_name);
             else
-                Look(scenario.s_name);
+                CheckScreen(scenario.s_name);
             BackToTheTitle();
         }
     }
@@ -350,19 +350,19 @@ private:
     }
 
     // There and back by the back key, then out by each button that no way has led through yet.
-    void Watch(const Scenario& scenario) {
+    void CheckTransitions(const Scenario& scenario) {
         constexpr const char* BACK_KEY = "";
-        for (const std::string& door : Walk(scenario, BACK_KEY)) {
-            if (l_doors.insert(door).second) Walk(scenario, door);
+        for (const std::string& door : CheckTransition(scenario, BACK_KEY)) {
+            if (l_doors.insert(door).second) CheckTransition(scenario, door);
         }
     }
 
     // Returns the buttons that can be pressed there.
-    std::vector<std::string> Walk(const Scenario& scenario, const std::string& door) {
+    std::vector<std::string> CheckTransition(const Scenario& scenario, const std::string& door) {
         constexpr int AFTERWARDS = 45;
         FrameWatch watch;
         s_watch = &watch;
-        const auto look = [](bool on) { Frame::GetSteps().m_draw = on ? +[] { s_watch->Look(); } : nullptr; };
+        const auto look = [](bool on) { Frame::GetSteps().m_draw = on ? +[] { s_watch->CheckFrame(); } : nullptr; };
         look(door.empty());  // the way there was checked the first time
         for (const std::function<void()>& step : scenario.l_steps) {
             step();
@@ -390,7 +390,7 @@ private:
         }
         if (HasPictures() && (m_wishes.b_film || !watch.Faults().empty())) {
             m_sheet.BeginRow();
-            for (const Window::Pixels& picture : m_wishes.b_film ? watch.Film() : watch.Pictures())
+            for (const Window::Pixels& picture : m_wishes.b_film ? watch.Film() : watch.FaultPictures())
                 m_sheet.Add(picture);
         }
         std::vector<std::string> names;
@@ -419,7 +419,7 @@ private:
         return doors;
     }
 
-    void Touch(const std::string& name) {
+    void CheckTaps(const std::string& name) {
         ++i_looks;
         // Enough to pay for every hasty tap.
         PlayerData::Instance().i_coins = 1'000'000;
@@ -444,7 +444,7 @@ private:
             Settle();
         }
         constexpr int MAX_PRESSES = 20;  // rewards that fly to their counters ignore the key for two seconds
-        const auto isAway = [] {  // the title's own question can't be confirmed, because the program would end
+        const auto isAway = [] {         // the title's own question can't be confirmed, because the program would end
             return Screens().currentView() != "Start" || StartComponent::Instance->b_showingCont;
         };
         for (int i = 0; i < MAX_PRESSES && isAway(); ++i) {
@@ -459,7 +459,7 @@ private:
         return std::ranges::any_of(list, [&line](const char* part) { return line.find(part) != std::string::npos; });
     }
 
-    static void SelectFirst(const std::string& name) {
+    static void PrintFirstButton(const std::string& name) {
         Input::Press(Key::Down, true);
         Input::Press(Key::Down, false);
         Pace::Frames(3);
@@ -468,7 +468,7 @@ private:
         std::printf("%s: %s\n", name.c_str(), button ? button->Object().Path().c_str() : "nothing");
     }
 
-    void Look(const std::string& name) {
+    void CheckScreen(const std::string& name) {
         ++i_looks;
         for (const ScreenCheck::Fault& fault : ScreenCheck::FindFaults()) {
             if (!IsAccepted(ACCEPTED, fault.s_place + " " + fault.s_what)) d_faults[name][fault].push_back(s_where);

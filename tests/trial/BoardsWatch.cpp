@@ -9,7 +9,7 @@ using nlohmann::json;
 
 std::string BoardsWatch::BoardOf(const json& board) { return board["rows"].get<std::string>() + board["bombs"].dump(); }
 
-void BoardsWatch::Look(double time, const std::map<std::string, json>& answers) {
+void BoardsWatch::Update(double time, const std::map<std::string, json>& answers) {
     constexpr double MEMORY = 20, EXCHANGE = 3;
     for (const auto& [process, answer] : answers) {
         for (const json& board : answer["boards"]) {

@@ -17,7 +17,7 @@ public:
     };
 
     // Takes the answers of all processes to the command "match" at the match time `time`.
-    void Look(double time, const std::map<std::string, nlohmann::json>& answers);
+    void Update(double time, const std::map<std::string, nlohmann::json>& answers);
     void Resume() { d_owned.clear(), d_lastMatched.clear(); }  // after a pause, which isn't part of any lag
     void NoteExchange(double time) { d_exchange = time; }  // Boards were exchanged: copies may lag longer for a moment.
 

@@ -54,7 +54,7 @@ struct Options {
             else if (word == "--forge")
                 options.d_forge = std::atof(next().c_str());
             else if (word == "--characters")
-                options.TakeCharacters(next());
+                options.ParseCharacters(next());
             else if (word.starts_with("-"))
                 throw std::runtime_error("unknown option " + word);
             else if (plain++ == 0)
@@ -66,7 +66,7 @@ struct Options {
     }
 
 private:
-    void TakeCharacters(const std::string& list) {
+    void ParseCharacters(const std::string& list) {
         for (size_t start = 0; start < list.size(); start += 3) l_characters.push_back(list.substr(start, 2));
     }
 };
@@ -88,7 +88,7 @@ public:
         while (d_time < m_options.d_seconds && !IsOver()) {
             Step();
             InjectFaults();
-            m_watch.Look(d_time, Connected());
+            m_watch.Update(d_time, Connected());
             if (m_options.b_isWatched) Draw();
         }
         return Report();
@@ -145,7 +145,7 @@ private:
         for (Human& human : l_humans) {
             const bool swipes = d_time > 0 && d_time >= human.d_nextSwipe;
             if (swipes) human.d_nextSwipe = d_time + RandomDouble(0.25, 0.8);
-            human.m_game->Send(swipes ? "swipe " + Way(human) : "frames 1");
+            human.m_game->Send(swipes ? "swipe " + RandomDirection(human) : "frames 1");
             human.m_game->Send(fmt::format("frames {}", FRAMES - 1));
             human.m_game->Send("match");
         }
@@ -161,7 +161,7 @@ private:
     }
 
     // Mostly towards one corner.
-    std::string Way(const Human& human) {
+    std::string RandomDirection(const Human& human) {
         const double draw = RandomDouble(0, 1);
         const bool isOdd = (&human - l_humans.data()) % 2 != 0;
         if (draw < 0.44) return isOdd ? "up" : "down";
@@ -288,13 +288,13 @@ private:
             isSame &= places.empty() || places == seen;
             places = seen;
         }
-        const bool isNear = IsWithin("longest lag of a copy behind its owner's board:", m_watch.Longest(), 0.5) &
-                            IsWithin("longest lag after an exchange of boards:", m_watch.LongestAfterExchange(), 1.5);
+        const bool isNear = CheckLag("longest lag of a copy behind its owner's board:", m_watch.Longest(), 0.5) &
+                            CheckLag("longest lag after an exchange of boards:", m_watch.LongestAfterExchange(), 1.5);
         if (!isSame) std::puts("FAILED: the players disagree about the places");
         return isSame && isNear;
     }
 
-    bool IsWithin(const char* what, const BoardsWatch::Lag& lag, double most) const {
+    bool CheckLag(const char* what, const BoardsWatch::Lag& lag, double most) const {
         std::printf("%s %.2f s%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ", lag.s_where.c_str());
         // A reconnected player first requests the state, and plays on the old board until the reply arrives.
         const double way = m_options.d_delay * (b_hasReturned ? 3 : 1);

@@ -80,7 +80,7 @@ private:
         game.Ask("seconds 1");
     }
     // Begins a game with this board and gives the player `count` of a good.
-    void BeginOwning(GameProcess& game, const char* good, int count, const char* board) const {
+    void BeginGameWith(GameProcess& game, const char* good, int count, const char* board) const {
         BeginGame(game);
         game.Ask(fmt::format("set {}{} {}", PLAYER, good, count));
         game.Ask(fmt::format("board {}", board));
@@ -168,7 +168,7 @@ private:
     void UseToolAndKill() {
         constexpr int OWNED = 5;
         GameProcess game = Start();
-        BeginOwning(game, "renew_count", OWNED, "1,1,1,0/0,0,0,0/0,0,0,0/7,0,0,0");
+        BeginGameWith(game, "renew_count", OWNED, "1,1,1,0/0,0,0,0/0,0,0,0/7,0,0,0");
         SaveNow(game);
         game.Send(fmt::format("call {}.GameComponent.Remove2 false", GAME));
         KillSoon(game);
@@ -243,7 +243,7 @@ private:
             return one.Ask("call SP/Session.GameController.GetLastLevelId")["result"];
         };
         GameProcess game = Start();
-        ToTitle(game);
+        GoToTitle(game);
         game.Ask(fmt::format("tap {}", STAGES));
         game.Ask("frames 180");
         game.Ask("key Enter");
@@ -268,7 +268,7 @@ private:
     void ContinueAndKill() {
         constexpr int OWNED = 3;
         GameProcess game = Start();
-        BeginOwning(game, "reorderBuilding_count", OWNED, "1,2,1,2/2,1,2,1/1,2,1,7/2,1,2,3");
+        BeginGameWith(game, "reorderBuilding_count", OWNED, "1,2,1,2/2,1,2,1/1,2,1,7/2,1,2,3");
         game.Ask("swipe up");
         game.Ask("seconds 2");
         SaveNow(game);
@@ -321,7 +321,7 @@ private:
         const auto owns = [](const nlohmann::json& account) { return account["characters"].contains("c2"); };
         GameProcess game = StartWithNetwork();
         BeginAccount(game);
-        ToTitle(game);
+        GoToTitle(game);
         game.Ask("tap 95 202");  // "Multiplayer"
         for (int i = 0; i < 300; ++i) {
             game.Send(fmt::format("call {}.Main_Next 0", MENUS));
@@ -383,7 +383,7 @@ private:
     }
 
     // Closes the presents that may open on the title screen.
-    static void ToTitle(GameProcess& game) {
+    static void GoToTitle(GameProcess& game) {
         game.Ask(fmt::format("call {}.UIController.Game_ReturnTitle", SCREENS));
         game.Ask("frames 100");
         for (int i = 0;

@@ -18,13 +18,13 @@ void Merge(Sound& sound, std::string_view knock, std::string_view bell) {
 
 void Gem(Sound& sound, std::string_view note) {
     sound.Bell(0, Hertz(note), 0.4);
-    sound.Bell(0.06, StepsAbove(note, 2), 0.4, 0.8);
+    sound.Bell(0.06, HertzAbove(note, 2), 0.4, 0.8);
 }
 
 void NewBuilding(Sound& sound) {
     sound.Bells(0, {"C5", "E5", "G5", "C6"}, 0.075, 0.9);
     for (int i = 0; i < 12; ++i) {  // shimmer
-        sound.Bell(0.3 + i * 0.04, StepsAbove("C7", int(sound.dice.Between(0, 5))), 0.15, 0.1 - i * 0.006);
+        sound.Bell(0.3 + i * 0.04, HertzAbove("C7", int(sound.dice.Between(0, 5))), 0.15, 0.1 - i * 0.006);
     }
 }
 
@@ -69,7 +69,7 @@ void BreakIce(Sound& sound) {
     for (int i = 0; i < 9; ++i) {  // splinters, less and less frequent and smaller
         const double at = 0.02 + i * i * 0.004;
         sound.Noise(at, {sound.dice.Between(3000, 6000), 12000}, 0.03, 0.002, 0.6 - i * 0.05);
-        sound.Bell(at, StepsAbove("C7", int(sound.dice.Between(0, 6))), 0.08, 0.3 - i * 0.025);
+        sound.Bell(at, HertzAbove("C7", int(sound.dice.Between(0, 6))), 0.08, 0.3 - i * 0.025);
     }
 }
 

@@ -4,22 +4,22 @@
 
 namespace {
 
-void Bell(Sound& sound, int note) { sound.Bell(0, StepsAbove("C6", note), 1.3, 0.8); }
+void Bell(Sound& sound, int note) { sound.Bell(0, HertzAbove("C6", note), 1.3, 0.8); }
 
 void Drop(Sound& sound, int note) {
-    sound.Wood(0, StepsAbove("C5", note), 0.16, 0.9, -9);
+    sound.Wood(0, HertzAbove("C5", note), 0.16, 0.9, -9);
     sound.Noise(0.02, {900, 5000}, {500, 2000}, 0.35, 0.01, 0.35);
-    sound.Bell(0.09, StepsAbove("C6", note), 0.3, 0.25, -5);
+    sound.Bell(0.09, HertzAbove("C6", note), 0.3, 0.25, -5);
 }
 
 void Tick(Sound& sound, int note) {
-    sound.Wood(0, StepsAbove("C6", note), 0.05, 0.8);
-    sound.Wood(0.12, StepsAbove("C5", note), 0.09, 0.6);
+    sound.Wood(0, HertzAbove("C6", note), 0.05, 0.8);
+    sound.Wood(0.12, HertzAbove("C5", note), 0.09, 0.6);
 }
 
 void Puff(Sound& sound, int note) {
     sound.Noise(0, {500, 3500}, {250, 1200}, 0.4, 0.015, 0.9);
-    for (const int above : {0, 2}) sound.Bell(0.03, StepsAbove("C5", note + above), 0.35, 0.35, 1);
+    for (const int above : {0, 2}) sound.Bell(0.03, HertzAbove("C5", note + above), 0.35, 0.35, 1);
 }
 
 template <int NOTE>

@@ -6,7 +6,7 @@
 
 namespace {
 
-struct BiquadStep {
+struct BiquadFilter {
     double b0, b1, b2, a1, a2;
     double z1 = 0, z2 = 0;
 
@@ -18,7 +18,7 @@ struct BiquadStep {
     }
 };
 
-BiquadStep HighPass(double hertz, double resonance) {
+BiquadFilter HighPass(double hertz, double resonance) {
     const double angle = 2 * std::numbers::pi * hertz / i_sampleRate;
     const double cosine = std::cos(angle), width = std::sin(angle) / (2 * resonance), scale = 1 + width;
     const double edge = (1 + cosine) / 2 / scale;
@@ -28,16 +28,16 @@ BiquadStep HighPass(double hertz, double resonance) {
 double ToLoudness(double power) { return power > 0 ? -0.691 + 10 * std::log10(power) : -120; }
 
 // The weighted power of each 0.1 s, summed over both speakers; the last block may be shorter.
-std::vector<double> PowerOfTenths(const std::vector<float>& samples, int channels) {
+std::vector<double> PowerPer100Ms(const std::vector<float>& samples, int channels) {
     constexpr size_t tenth = i_sampleRate / 10;
     const size_t frames = samples.size() / channels;
     const int speakersPerChannel = channels == 1 ? 2 : 1;
     std::vector<double> powers((frames + tenth - 1) / tenth);
     for (int channel = 0; channel < channels; ++channel) {
         // The two filters of the standard for 44100 Hz: a high shelf (effect of the head) and a high-pass.
-        BiquadStep shelf{1.5308412300498355, -2.6509799951536985, 1.1690790799210682, -1.6636551132560204,
-                         0.7125954280732254};
-        BiquadStep highPass{1, -2, 1, -1.9891696736297957, 0.9891990357870394};
+        BiquadFilter shelf{1.5308412300498355, -2.6509799951536985, 1.1690790799210682, -1.6636551132560204,
+                           0.7125954280732254};
+        BiquadFilter highPass{1, -2, 1, -1.9891696736297957, 0.9891990357870394};
         for (size_t i = 0; i < frames; ++i) {
             const double weighted = highPass(shelf(samples[i * channels + channel]));
             powers[i / tenth] += speakersPerChannel * weighted * weighted / tenth;
@@ -48,7 +48,7 @@ std::vector<double> PowerOfTenths(const std::vector<float>& samples, int channel
 
 // Blocks of 0.4 s, starting every 0.1 s. A shorter sound is one block, padded with silence.
 std::vector<double> PowerOfBlocks(const std::vector<float>& samples, int channels) {
-    std::vector<double> tenths = PowerOfTenths(samples, channels);
+    std::vector<double> tenths = PowerPer100Ms(samples, channels);
     tenths.resize(std::max<size_t>(tenths.size(), 4));
     std::vector<double> blocks;
     for (size_t i = 0; i + 4 <= tenths.size(); ++i) {
@@ -90,7 +90,7 @@ float Peak(const std::vector<float>& samples) {
 void RemoveBass(std::vector<float>& samples, int channels) {
     for (const double resonance : {0.541, 1.307}) {  // a Butterworth filter, 24 dB per octave
         for (int channel = 0; channel < channels; ++channel) {
-            BiquadStep filter = HighPass(250, resonance);
+            BiquadFilter filter = HighPass(250, resonance);
             for (size_t i = channel; i < samples.size(); i += channels) samples[i] = float(filter(samples[i]));
         }
     }
@@ -120,7 +120,7 @@ void LimitPeaks(std::vector<float>& samples, int channels, float peak) {
     }
 }
 
-void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target, float peak) {
+void SetLoudness(std::vector<float>& samples, int channels, LoudnessMeter measure, double target, float peak) {
     // Limiting reduces the loudness again, so repeat a few times until it converges.
     constexpr double closeEnough = 0.02;
     for (int round = 0; round < 6; ++round) {

@@ -20,5 +20,5 @@ void RemoveBass(std::vector<float>& samples, int channels);
 void LimitPeaks(std::vector<float>& samples, int channels, float peak);
 
 // Brings the loudness, measured by one of the functions above, to a target, and keeps all samples below the given peak.
-using Measure = double (*)(const std::vector<float>&, int);
-void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target, float peak);
+using LoudnessMeter = double (*)(const std::vector<float>&, int);
+void SetLoudness(std::vector<float>& samples, int channels, LoudnessMeter measure, double target, float peak);

@@ -39,7 +39,7 @@ int main(int count, char** words) try {
     } else if (step == "loop" && count == 5) {
         AudioFile audio = ReadAudio(words[3]);
         const Score score = ReadScore(words[2]);
-        FinishMusic(audio, score.Length(), score.repeats);
+        FinishMusic(audio, score.TotalSeconds(), score.repeats);
         WriteVorbis(words[4], audio, 0.3);
     } else {
         std::fprintf(stderr, "usage: make_music notes TXT MID | make_music loop TXT WAV OGG\n");

@@ -12,7 +12,7 @@ void Thud(Sound& sound, double at, double strength = 1) {
 // The nine cells of a new row and column land one after the other.
 void BoardGrows(Sound& sound) {
     for (int i = 0; i < 9; ++i) {
-        sound.Wood(i * 0.06, StepsAbove("D4", i), 0.12, 0.8, 3);
+        sound.Wood(i * 0.06, HertzAbove("D4", i), 0.12, 0.8, 3);
         sound.Noise(i * 0.06, {600, 3000}, 0.04, 0.002, 0.4);
     }
     sound.Bells(0.54, {"C5", "G5"}, 0, 0.7, 0.6);
@@ -58,7 +58,7 @@ void LevelUp(Sound& sound) {
 }
 
 void Experience(Sound& sound) {  // a progress bar fills
-    for (int i = 0; i < 10; ++i) sound.Wood(i * 0.07, StepsAbove("C4", i), 0.09, 0.5 + i * 0.05);
+    for (int i = 0; i < 10; ++i) sound.Wood(i * 0.07, HertzAbove("C4", i), 0.09, 0.5 + i * 0.05);
 }
 
 // Two coins on a table and a small bell.
@@ -80,8 +80,8 @@ void StonesFall(Sound& sound) {
     for (int i = 0; i < 7; ++i) {
         const double at = i * 0.09 + sound.dice.Between(0, 0.03), strength = 1 - 0.08 * i;
         const int step = int(sound.dice.Between(0, 5));
-        sound.Wood(at, StepsAbove("C2", step), 0.18, strength, 4);
-        sound.Wood(at, StepsAbove("C4", step), 0.1, 0.6 * strength, 4);
+        sound.Wood(at, HertzAbove("C2", step), 0.18, strength, 4);
+        sound.Wood(at, HertzAbove("C4", step), 0.1, 0.6 * strength, 4);
         sound.Noise(at, {300, 2500}, 0.07, 0.002, strength);
     }
 }
@@ -92,7 +92,7 @@ void StoneBreaks(Sound& sound) {
     sound.Wood(0, Hertz("C3"), 0.12, 1, 7);
     for (int i = 0; i < 8; ++i) {
         const double at = 0.07 + i * i * 0.006;
-        sound.Wood(at, StepsAbove("E5", int(sound.dice.Between(0, 6))), 0.04, 0.6 - 0.06 * i);
+        sound.Wood(at, HertzAbove("E5", int(sound.dice.Between(0, 6))), 0.04, 0.6 - 0.06 * i);
         sound.Noise(at, {1500, 6000}, 0.02, 0.001, 0.6 - 0.06 * i);
     }
 }

@@ -35,7 +35,7 @@ public:
 
     std::string Write() {
         for (size_t voice = 0; voice < m_score.voices.size(); ++voice) SetUp(int(voice));
-        for (const Note& note : m_score.notes) PlayNote(note);
+        for (const Note& note : m_score.notes) AddNote(note);
         std::ranges::stable_sort(l_events, {}, &MidiEvent::time);
 
         std::string track;
@@ -44,7 +44,7 @@ public:
             track += VariableLength(uint32_t(event.time - now)) + event.bytes;
             now = event.time;
         }
-        const int end = int(std::lround((m_score.Length() + f_echoSeconds) * 1000));
+        const int end = int(std::lround((m_score.TotalSeconds() + f_echoSeconds) * 1000));
         track += VariableLength(uint32_t(std::max(0, end - now))) + Bytes({0xff, 0x2f, 0});
 
         // 500 ticks per beat at half a second per beat: one tick is a millisecond.
@@ -67,18 +67,18 @@ private:
         l_events.push_back({0, Bytes({0xb0 | channel, 91, 50})});  // some reverb on every channel
     }
 
-    void PlayNote(const Note& note) {
+    void AddNote(const Note& note) {
         const Voice& voice = m_score.voices[note.voice];
         const double begin = m_score.Seconds(note.beat) + note.string * voice.strumSeconds + m_dice.Between(0, 0.012);
         const double end = m_score.Seconds(note.beat + note.length) - 0.02;
-        const double strength = Strength(note);
-        if (voice.tremoloSeconds == 0) return Strike(note, begin, end, strength);
+        const double strength = Velocity(note);
+        if (voice.tremoloSeconds == 0) return AddKeyPress(note, begin, end, strength);
         for (double at = begin; at < end - voice.tremoloSeconds / 2; at += voice.tremoloSeconds) {
-            Strike(note, at, at + voice.tremoloSeconds * 0.9, strength - (at > begin ? 14 : 0));
+            AddKeyPress(note, at, at + voice.tremoloSeconds * 0.9, strength - (at > begin ? 14 : 0));
         }
     }
 
-    double Strength(const Note& note) {
+    double Velocity(const Note& note) {
         const double bar = m_score.beatsPerBar;
         const double phrase = std::fmod(note.beat, 4 * bar) / (4 * bar);
         double strength = 76 + 9 * std::sin(std::numbers::pi * phrase);
@@ -89,7 +89,7 @@ private:
         return strength;
     }
 
-    void Strike(const Note& note, double begin, double end, double strength) {
+    void AddKeyPress(const Note& note, double begin, double end, double strength) {
         const int on = int(std::lround(begin * 1000));
         const int off = std::max(on + 30, int(std::lround(end * 1000)));
         const int force = int(std::lround(std::clamp(strength + m_dice.Between(-5, 5), 1.0, 127.0)));

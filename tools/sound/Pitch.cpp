@@ -18,7 +18,7 @@ int MidiKey(std::string_view note) {
 
 double Hertz(std::string_view note) { return 440 * std::exp2((MidiKey(note) - 69) / 12.0); }
 
-double StepsAbove(std::string_view note, int steps) {
+double HertzAbove(std::string_view note, int steps) {
     constexpr std::array<int, 5> scale = {0, 2, 4, 7, 9};
     const int key = MidiKey(note);
     const auto place = std::find(scale.begin(), scale.end(), key % 12);

@@ -8,4 +8,4 @@ int MidiKey(std::string_view note);
 
 // Returns the note a number of steps above another in the scale C D E G A. All pitched effects use this scale, so that
 // simultaneous sounds harmonise.
-double StepsAbove(std::string_view note, int steps);
+double HertzAbove(std::string_view note, int steps);

@@ -40,7 +40,7 @@ public:
             }
         }
         if (l_form.empty()) Fail("no form");
-        for (const std::string& name : l_form) Play(name);
+        for (const std::string& name : l_form) AddSection(name);
         return std::move(m_score);
     }
 
@@ -122,7 +122,7 @@ private:
     }
 
     // Playback, section by section.
-    void Play(const std::string& name) {
+    void AddSection(const std::string& name) {
         if (!d_sections.contains(name)) Fail("no section '" + name + "'");
         const Section& section = d_sections[name];
         if (!section.contains("chords")) Fail("section '" + name + "' has no chords");
@@ -137,8 +137,8 @@ private:
             l_sounding.clear();
             for (size_t bar = 0; bar < chords.size(); ++bar) {
                 try {
-                    PlayBar(int(voice), line->second[bar % line->second.size()], chords[bar],
-                            m_score.beats + double(bar) * m_score.beatsPerBar);
+                    AddBar(int(voice), line->second[bar % line->second.size()], chords[bar],
+                           m_score.beats + double(bar) * m_score.beatsPerBar);
                 } catch (const std::exception& error) {
                     Fail(fmt::format("section {}, {}, bar {}: {}", name, line->first, bar + 1, error.what()));
                 }
@@ -147,7 +147,7 @@ private:
         m_score.beats += double(chords.size()) * m_score.beatsPerBar;
     }
 
-    void PlayBar(int voice, const Words& words, const Words& chords, double beat) {
+    void AddBar(int voice, const Words& words, const Words& chords, double beat) {
         const double length = double(m_score.beatsPerBar) / double(words.size());
         for (size_t i = 0; i < words.size(); ++i) {
             const std::string& word = words[i];
@@ -180,14 +180,15 @@ private:
     }
 
     // The lowest key of a tone (0 for C, 11 for B) within the range of the voice.
-    static int Place(const Voice& voice, int tone) {
+    static int LowestKey(const Voice& voice, int tone) {
         return voice.lowestKey + ((tone - voice.lowestKey) % 12 + 12) % 12;
     }
 
     // All tones lie within one octave, so each string moves only a little between chords.
     static std::vector<int> CloseVoicing(const Voice& voice, const Chord& chord) {
         std::vector<int> keys;
-        for (int above : {0, chord.third, chord.fifth, chord.seventh}) keys.push_back(Place(voice, chord.root + above));
+        for (int above : {0, chord.third, chord.fifth, chord.seventh})
+            keys.push_back(LowestKey(voice, chord.root + above));
         std::ranges::sort(keys);
         keys.erase(std::unique(keys.begin(), keys.end()), keys.end());
         return keys;
@@ -200,7 +201,7 @@ private:
         const std::map<int, int> tones = {{0, 0}, {2, chord.third}, {4, chord.fifth}, {6, chord.seventh}};
         const auto tone = tones.find((place - 1) % 7);
         if (place < 1 || tone == tones.end()) Fail("no tone of a chord: '" + word + "'");
-        return Place(voice, chord.root) + tone->second + (place - 1) / 7 * 12 - (isLower ? 12 : 0);
+        return LowestKey(voice, chord.root) + tone->second + (place - 1) / 7 * 12 - (isLower ? 12 : 0);
     }
 
     Score m_score;

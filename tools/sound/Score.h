@@ -36,7 +36,7 @@ struct Score {
     bool repeats = true;
 
     double Seconds(double beat) const;
-    double Length() const { return beats * 60 / beatsPerMinute; }
+    double TotalSeconds() const { return beats * 60 / beatsPerMinute; }
 };
 
 // Throws with line number and reason if the text isn't a valid score.

@@ -9,7 +9,7 @@ namespace {
 constexpr double f_attackSeconds = 0.003;
 constexpr double f_releaseSeconds = 0.004;  // avoids a click at the end
 
-int Count(double seconds) { return int(std::lround(seconds * i_sampleRate)); }
+int SampleCount(double seconds) { return int(std::lround(seconds * i_sampleRate)); }
 
 double FadeIn(double time, double seconds) {
     if (time >= seconds) return 1;
@@ -18,7 +18,7 @@ double FadeIn(double time, double seconds) {
 }
 
 // Fades in until the swell ends, then out.
-double Swell(double time, double seconds, double swellSeconds) {
+double Envelope(double time, double seconds, double swellSeconds) {
     const double fall = std::exp(-5 * std::max(0.0, time - swellSeconds) / (seconds - swellSeconds));
     return FadeIn(time, swellSeconds) * fall * std::min(1.0, (seconds - time) / f_releaseSeconds);
 }
@@ -71,7 +71,7 @@ void Sound::Strike(const std::vector<Partial>& partials, double at, double hertz
                    double bend) {
     for (const Partial& partial : partials) {
         const double length = seconds * partial.length;
-        const int count = Count(length);
+        const int count = SampleCount(length);
         float* out = Reserve(at, count);
         double phase = 0;
         for (int i = 0; i < count; ++i) {
@@ -86,7 +86,7 @@ void Sound::Strike(const std::vector<Partial>& partials, double at, double hertz
 }
 
 void Sound::Noise(double at, Band from, Band to, double seconds, double swellSeconds, double strength) {
-    const int count = Count(seconds);
+    const int count = SampleCount(seconds);
     float* out = Reserve(at, count);
     Filter lower;
     Filter upper;
@@ -100,29 +100,29 @@ void Sound::Noise(double at, Band from, Band to, double seconds, double swellSec
 
         // A narrow band contains less noise: amplify it to the loudness of a wide one.
         const double density = std::sqrt(8000 / (high - low));
-        out[i] += float(strength * density * Swell(time, seconds, swellSeconds) * upper.f_low);
+        out[i] += float(strength * density * Envelope(time, seconds, swellSeconds) * upper.f_low);
     }
 }
 
 void Sound::Whistle(double at, double fromHertz, double toHertz, double seconds, double swellSeconds, double strength) {
-    const int count = Count(seconds);
+    const int count = SampleCount(seconds);
     float* out = Reserve(at, count);
     double phase = 0;
     for (int i = 0; i < count; ++i) {
         const double time = double(i) / i_sampleRate;
         phase += fromHertz * std::pow(toHertz / fromHertz, time / seconds) / i_sampleRate;
-        out[i] += float(strength * Swell(time, seconds, swellSeconds) * std::sin(2 * std::numbers::pi * phase));
+        out[i] += float(strength * Envelope(time, seconds, swellSeconds) * std::sin(2 * std::numbers::pi * phase));
     }
 }
 
 void Sound::MakeLoop(double seconds) {
-    const size_t count = Count(seconds);
+    const size_t count = SampleCount(seconds);
     for (size_t i = count; i < samples.size(); ++i) samples[i % count] += samples[i];
     samples.resize(count);
 }
 
 float* Sound::Reserve(double at, int count) {
-    const size_t begin = Count(at);
+    const size_t begin = SampleCount(at);
     samples.resize(std::max(samples.size(), begin + count));
     return samples.data() + begin;
 }

@@ -9,7 +9,7 @@ namespace {
 constexpr int SIDE = LevelConfigData::SIDE, CELLS = SIDE * SIDE;
 using Type = TileProperty::TILE_TYPE;
 
-char Sign(const TileProperty* cell) {
+char ToSymbol(const TileProperty* cell) {
     if (!cell) return '.';
     switch (cell->type) {
         case Type::UNFILLED: return '#';
@@ -23,7 +23,7 @@ char Sign(const TileProperty* cell) {
 
 std::string LayoutKey(const LevelConfigData& stage) {
     std::string board;
-    for (const auto& cell : stage.tileProperties) board += Sign(cell.get());
+    for (const auto& cell : stage.tileProperties) board += ToSymbol(cell.get());
 
     std::string least = board;
     for (int turn = 0; turn < 8; ++turn) {

@@ -21,8 +21,8 @@ struct Candidate {
     float f_distance = REFUSED;  // difference from the required win rate
 };
 
-bool HasClock(const StageRange& stretch, int stage) {
-    return (stretch.i_things & StageRange::CLOCK) != 0 && (stretch.IsNew(stage) || stage % 3 != 0);
+bool HasTimeLimit(const StageRange& stretch, int stage) {
+    return (stretch.i_things & StageRange::TIME_LIMIT) != 0 && (stretch.IntroducesElement(stage) || stage % 3 != 0);
 }
 
 // The time in which the practised player finishes 85% of their won games, rounded up to five seconds.
@@ -34,7 +34,7 @@ int TimeFor(const LevelConfigData& stage, int seed) {
 
 float WinRateError(const StageLine& line, const StageRange& stretch) {
     constexpr float NEAR = 0.15f;
-    const float wanted = stretch.CasualWins(line.i_number);
+    const float wanted = stretch.CasualWinRate(line.i_number);
     const LevelConfigData stage = line.Stage();
     const float distance = std::abs(SimulateGames(stage, CASUAL, 40, line.i_number).f_wins - wanted);
     return distance > NEAR ? REFUSED : std::abs(SimulateGames(stage, CASUAL, 250, line.i_number).f_wins - wanted);
@@ -42,10 +42,10 @@ float WinRateError(const StageLine& line, const StageRange& stretch) {
 
 // Sets the time limit if the stage has one, then rejects the candidate if the practised player wins too rarely, or if
 // won games are too short, too long or yield too many gems.
-void TryWithClock(Candidate& candidate, const StageRange& stretch) {
+void TestWithTimeLimit(Candidate& candidate, const StageRange& stretch) {
     constexpr int MIN_SWIPES = 4, MAX_GEMS = 650;
     StageLine& line = candidate.m_line;
-    if (HasClock(stretch, line.i_number)) line.m_limits.time = TimeFor(line.Stage(), line.i_number);
+    if (HasTimeLimit(stretch, line.i_number)) line.m_limits.time = TimeFor(line.Stage(), line.i_number);
     const Summary games = SimulateGames(line.Stage(), PRACTISED, 150, line.i_number);
     const bool isLongEnough = games.f_swipes >= float(stretch.i_shortest) && games.i_fewestSwipes >= MIN_SWIPES;
     const bool isGood = games.f_wins >= stretch.f_practised && isLongEnough &&
@@ -70,7 +70,7 @@ StageLine Choose(int number, const StageRange& stretch, std::set<std::string>& l
         std::ranges::sort(candidates, {}, &Candidate::f_distance);
         std::erase_if(candidates, [](const Candidate& one) { return one.f_distance == REFUSED; });
         candidates.resize(std::min(candidates.size(), TRIED));
-        Workers::ForEach(candidates, [&](Candidate& one) { TryWithClock(one, stretch); });
+        Workers::ForEach(candidates, [&](Candidate& one) { TestWithTimeLimit(one, stretch); });
         for (const Candidate& candidate : candidates) {
             if (candidate.f_distance < best.f_distance) best = candidate;
         }

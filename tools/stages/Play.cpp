@@ -54,7 +54,7 @@ float RateMerges(const SmallBoard::Merges& merges, const Aims& aims) {
     return liking;
 }
 
-float BestNext(const SmallBoard& board, const Aims& aims) {
+float RateNextSwipe(const SmallBoard& board, const Aims& aims) {
     float best = LOST;
     for (int direction = 0; direction < DIRECTIONS; ++direction) {
         SmallBoard next = board;
@@ -68,17 +68,17 @@ float BestNext(const SmallBoard& board, const Aims& aims) {
 
 float RateAfterNewTile(const SmallBoard& board, const LevelConfigData& stage, const Aims& aims) {
     const int free = board.CountFree();
-    if (free == 0) return BestNext(board, aims);
+    if (free == 0) return RateNextSwipe(board, aims);
     float sum = 0;
     for (int cell = 0; cell < free; ++cell) {
         SmallBoard next = board;
         next.Add(cell, stage.RandomBaseTileLevel);
-        sum += BestNext(next, aims);
+        sum += RateNextSwipe(next, aims);
     }
     return sum / float(free);
 }
 
-int NewLevel(const LevelConfigData& stage, Random& chance) {
+int NewTileLevel(const LevelConfigData& stage, Random& chance) {
     const int base = stage.RandomBaseTileLevel;
     if (stage.BaseHighRatio <= 0 || chance.Value() < stage.BaseHighRatio) return base;
     return std::max(1, base - 1);
@@ -95,7 +95,7 @@ Aims::Aims(const LevelConfigData& stage)
     }
 }
 
-void Aims::Take(const SmallBoard::Merge& merge) {
+void Aims::AddMerge(const SmallBoard::Merge& merge) {
     const GameTuning& settings = GameTuning::Instance();
     if (!merge.b_intoIce) --d_missing[static_cast<size_t>(merge.i_level)];
     i_score += settings.GetScore(merge.i_level);
@@ -128,12 +128,12 @@ std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelCon
     return chosen;
 }
 
-Game PlayStage(const LevelConfigData& stage, const Player& player, Random& chance) {
+GameResult PlayStage(const LevelConfigData& stage, const Player& player, Random& chance) {
     constexpr int TOO_LONG = 1500;  // swipes
     const int limit = stage.restricts ? stage.restricts->time : 0;
     SmallBoard board(stage);
     Aims aims(stage);
-    Game game;
+    GameResult game;
     while (game.i_swipes < TOO_LONG) {
         // The time starts with the first swipe.
         if (limit > 0 && float(game.i_swipes) * player.f_secondsPerSwipe >= float(limit)) return game;
@@ -142,11 +142,11 @@ Game PlayStage(const LevelConfigData& stage, const Player& player, Random& chanc
         SmallBoard::Merges merges;
         board.Slide(*direction, merges);
         ++game.i_swipes;
-        for (int i = 0; i < merges.i_count; ++i) aims.Take(merges.l_merges[size_t(i)]);
+        for (int i = 0; i < merges.i_count; ++i) aims.AddMerge(merges.l_merges[size_t(i)]);
         game.i_gems = aims.Gems();
         game.b_won = merges.i_count > 0 && aims.AreMet(board);
         if (game.b_won) return game;
-        if (const int free = board.CountFree()) board.Add(chance.Int(0, free), NewLevel(stage, chance));
+        if (const int free = board.CountFree()) board.Add(chance.Int(0, free), NewTileLevel(stage, chance));
     }
     return game;
 }
@@ -156,7 +156,7 @@ Summary SimulateGames(const LevelConfigData& stage, const Player& player, int ga
     Summary summary;
     std::vector<int> swipes;
     for (int i = 0; i < games; ++i) {
-        const Game game = PlayStage(stage, player, chance);
+        const GameResult game = PlayStage(stage, player, chance);
         if (!game.b_won) continue;
         swipes.push_back(game.i_swipes);
         summary.f_swipes += float(game.i_swipes);

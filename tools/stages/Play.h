@@ -18,7 +18,7 @@ class Aims {
 public:
     explicit Aims(const LevelConfigData& stage);
 
-    void Take(const SmallBoard::Merge& merge);
+    void AddMerge(const SmallBoard::Merge& merge);
     bool AreMet(const SmallBoard& board) const;
     // How many buildings of this level are still missing; 0 or less if complete.
     int Missing(int level) const { return d_missing[static_cast<size_t>(level)]; }
@@ -38,12 +38,12 @@ private:
 std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelConfigData& stage, const Aims& aims,
                                          const Player& player, Random& chance);
 
-struct Game {
+struct GameResult {
     bool b_won = false;
     int i_swipes = 0;
     int i_gems = 0;
 };
-Game PlayStage(const LevelConfigData& stage, const Player& player, Random& chance);
+GameResult PlayStage(const LevelConfigData& stage, const Player& player, Random& chance);
 
 struct Summary {
     float f_wins = 0;        // share of games won

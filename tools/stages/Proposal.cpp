@@ -5,7 +5,7 @@ namespace {
 constexpr int SIDE = LevelConfigData::SIDE, CELLS = SIDE * SIDE;
 
 // Symmetries of the board on the screen: mirrored about the vertical or horizontal axis, or rotated by 180 degrees.
-int Opposite(int cell, int evenness) {
+int SymmetricCell(int cell, int evenness) {
     const int x = cell / SIDE, y = cell % SIDE;
     switch (evenness) {
         case 0: return SIDE * y + x;
@@ -19,11 +19,11 @@ public:
     explicit Board(Random& chance) : m_chance(chance), i_evenness(chance.Int(0, 3)) {}
 
     // Places it on a free cell and on the symmetric one.
-    void Put(const std::string& sign) {
+    void PlacePair(const std::string& sign) {
         if (i_free == 0) return;
         int cell = m_chance.Int(0, CELLS);
         while (!l_signs[size_t(cell)].empty()) cell = (cell + 1) % CELLS;
-        for (const int place : {cell, Opposite(cell, i_evenness)}) {
+        for (const int place : {cell, SymmetricCell(cell, i_evenness)}) {
             std::string& there = l_signs[size_t(place)];
             if (there.empty()) --i_free;
             there = sign;
@@ -56,13 +56,13 @@ auto Pick(const List& list, Random& chance) {
 }
 
 // Ice is an obstacle only if its building has a much higher level than new tiles.
-std::string Frozen(int base, bool isThick, Random& chance) {
+std::string PickFrozenTile(int base, bool isThick, Random& chance) {
     return fmt::format("{}{}", isThick ? "~~" : "~", base + chance.Int(0, isThick ? 4 : 5));
 }
 
 std::vector<StageRange::Element> PickElements(int stage, const StageRange& stretch, Random& chance) {
     std::vector<StageRange::Element> things;
-    if (stretch.IsNew(stage)) {
+    if (stretch.IntroducesElement(stage)) {
         things.push_back(static_cast<StageRange::Element>(stretch.i_newThing));
         return things;
     }
@@ -78,10 +78,10 @@ bool PlaceElements(const std::vector<StageRange::Element>& things, Board& board,
     for (const StageRange::Element thing : things) {
         const int pairs = things.size() == 1 && chance.Value() < 0.5f ? 2 : 1;
         for (int i = 0; i < pairs; ++i) {
-            if (thing == StageRange::SITES) board.Put("x1");
-            if (thing == StageRange::PONDS) board.Put("#");
+            if (thing == StageRange::SITES) board.PlacePair("x1");
+            if (thing == StageRange::PONDS) board.PlacePair("#");
             if (thing == StageRange::ICE || thing == StageRange::THICK_ICE) {
-                board.Put(Frozen(base, thing == StageRange::THICK_ICE, chance));
+                board.PlacePair(PickFrozenTile(base, thing == StageRange::THICK_ICE, chance));
                 hasIce = true;
             }
         }
@@ -113,7 +113,7 @@ LevelTarget PickAims(int base, bool hasIce, Random& chance) {
     return target;
 }
 
-std::string PickBarred(Random& chance) {
+std::string PickBarredTools(Random& chance) {
     constexpr const char* TOOLS[] = {"1", "2", "3", "4", "2,3", "1,3", "1,2,3,4", "2,4"};
     return Pick(TOOLS, chance);
 }
@@ -132,14 +132,14 @@ StageLine Propose(int stage, const StageRange& stretch, Random& chance) {
     const bool hasIce = PlaceElements(PickElements(stage, stretch, chance), board, line.i_base, chance);
     const bool isFull = stage % 12 == 7;  // some boards begin almost full
     const int mostFree = isFull ? 3 : chance.Int(9, 13);
-    do board.Put(std::to_string(std::max(1, line.i_base - chance.Int(0, 2) + (isFull ? chance.Int(0, 3) : 0))));
+    do board.PlacePair(std::to_string(std::max(1, line.i_base - chance.Int(0, 2) + (isFull ? chance.Int(0, 3) : 0))));
     while (board.CountFree() > mostFree);
     line.s_board = board.Write();
     line.m_target = PickAims(line.i_base, hasIce, chance);
 
     const bool isAboutTools = stretch.i_newThing == StageRange::BARRED;
     if ((stretch.i_things & StageRange::BARRED) != 0 && (isAboutTools || stage % 3 == 0)) {
-        line.m_limits.BarredItemList = PickBarred(chance);
+        line.m_limits.BarredItemList = PickBarredTools(chance);
     }
     return line;
 }

@@ -22,11 +22,11 @@ std::vector<std::string> Split(std::string_view text, char symbol) {
 }
 
 template <class Number>
-Number Take(const std::optional<Number>& number, std::string_view text) {
+Number RequireNumber(const std::optional<Number>& number, std::string_view text) {
     if (!number) throw std::runtime_error(fmt::format("'{}' isn't a number", text));
     return *number;
 }
-int ReadInt(std::string_view text) { return Take(Parse::Int(text), text); }
+int ReadInt(std::string_view text) { return RequireNumber(Parse::Int(text), text); }
 
 // Parses aims such as "ice", "200 points" or "3 L4" (three buildings of level 4).
 LevelTarget ReadAims(const std::string& text) {
@@ -90,7 +90,7 @@ std::string PackLimits(const LevelRestrict& limits) {
     return text;
 }
 
-std::string PackTarget(const LevelTarget& target) {
+std::string PackAims(const LevelTarget& target) {
     std::string text = target.score > 0 ? fmt::format("s:{}", target.score) : "";
     std::string buildings;
     for (const auto& [level, count] : target.buildingTarget) {
@@ -124,7 +124,7 @@ StageLine StageList::ReadLine(const std::string& text) {
     line.i_number = ReadInt(columns[0]);
     line.s_country = columns[1];
     line.i_base = ReadInt(tiles[0]);
-    line.f_ratio = Take(Parse::Float(tiles[1]), tiles[1]);
+    line.f_ratio = RequireNumber(Parse::Float(tiles[1]), tiles[1]);
     line.s_board = columns[3];
     line.m_target = ReadAims(columns[4]);
     line.m_limits = ReadLimits(columns[5]);
@@ -144,7 +144,7 @@ std::string StageLine::Pack() const {
     if (board.size_x != LevelConfigData::SIDE) throw std::runtime_error("a board needs four rows of four cells");
 
     std::string text = fmt::format("id={}@map={},{}@base={},{}@limit={}@goal={}", i_number, s_country,
-                                   LevelConfigData::SIDE, i_base, f_ratio, PackLimits(m_limits), PackTarget(m_target));
+                                   LevelConfigData::SIDE, i_base, f_ratio, PackLimits(m_limits), PackAims(m_target));
     char between = '#';
     for (int x = 0, cell = 0; x < board.size_x; ++x) {
         for (int y = 0; y < board.size_y; ++y, ++cell) {

@@ -35,7 +35,7 @@ void CoinVFX::Play(const SceneObject* counter) {
     trail->Clear();  // no line from its last position
 }
 
-void CoinVFX::GoHome() {
+void CoinVFX::ResetPosition() {
     Object().SetLocalPosition({});
     trail->Clear();  // no line while it is moved
 }

@@ -21,7 +21,7 @@ public:
     void Init(int number, Colour gem);
     // Without a counter only the flash is shown.
     void Play(const SceneObject* counter);
-    void GoHome();
+    void ResetPosition();
     void Bind(Binder& binder) override;
 
 private:

@@ -78,7 +78,7 @@ void EffectsContainer::Coin::UpdateCleanup() {
         if (slot._timer <= 0) continue;
         slot._timer -= Clock::FrameTime();
         if (slot._timer > 0) continue;
-        l_vfx[static_cast<size_t>(slot._index)]->GoHome();
+        l_vfx[static_cast<size_t>(slot._index)]->ResetPosition();
     }
 }
 

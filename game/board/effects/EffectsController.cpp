@@ -42,12 +42,12 @@ const PlayerState* Self() {
     return session ? session->gc_multiplayer->selfPlayer() : nullptr;
 }
 
-bool IsSeat(int seat) { return seat >= 1 && seat <= 4; }
+bool IsValidSeat(int seat) { return seat >= 1 && seat <= 4; }
 
 int RelativeSeat(const std::string& id) {
     const PlayerState *self = Self(), *other = Player(id);
     if (!self || !other) return NOBODY;
-    const bool areSeats = IsSeat(self->i_index) && IsSeat(other->i_index);
+    const bool areSeats = IsValidSeat(self->i_index) && IsValidSeat(other->i_index);
     if (!Ensure(areSeats, "effects: invalid seat {} or {}", self->i_index, other->i_index)) return NOBODY;
     return GameUtils::GetRelativeIndex(self->i_index, other->i_index);
 }
@@ -261,13 +261,13 @@ void EffectsController::_OnStateChange(GameState /*from*/, GameState /*to*/) {
 
 void EffectsController::d_debug() { eff->rocket.Stop(); }
 
-int EffectsController::SeatAfterOwn(int relative) const {
+int EffectsController::AbsoluteSeat(int relative) const {
     const PlayerState* self = Self();
     return GameUtils::GetIndexFromRelative(self ? self->i_index : 1, relative);
 }
 
 void EffectsController::PlayBig(int seat, bool clockwise) {
-    if (!Ensure(IsSeat(seat), "effects: no rocket for seat {}", seat)) return;
+    if (!Ensure(IsValidSeat(seat), "effects: no rocket for seat {}", seat)) return;
     const GameController* session = GameController::Instance;
     const PlayerState* player = session ? session->gc_multiplayer->GetPlayerByIndex(seat) : nullptr;
     eff->rocket.PlayBig(seat, clockwise, RocketSpeed(player ? player->i_cLvl : 1));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/board/effects/EffectsContainer.h"
 #include "game/rules/ChangeRecords.h"
 #include "game/rules/SessionTypes.h"
@@ -17,7 +17,7 @@ class ViewController;
 // them. Doesn't change the game.
 class EffectsController : public Component {
 public:
-    static inline Shown<EffectsController> Instance;
+    static inline VisibleInstance<EffectsController> Instance;
     static inline bool d_disableGem = false;  // for developers: disables the effect of merges
 
     Ref<EffectsContainer> eff;
@@ -27,12 +27,12 @@ public:
     // --- large rockets, for a seat from 1 to 4, or for the first (A) to third (C) player after the local one
     void PlayRocketCW(int seat) { PlayBig(seat, true); }
     void PlayRocketCCW(int seat) { PlayBig(seat, false); }
-    void PlayRocketCW_A() { PlayRocketCW(SeatAfterOwn(1)); }
-    void PlayRocketCCW_A() { PlayRocketCCW(SeatAfterOwn(1)); }
-    void PlayRocketCW_B() { PlayRocketCW(SeatAfterOwn(2)); }
-    void PlayRocketCCW_B() { PlayRocketCCW(SeatAfterOwn(2)); }
-    void PlayRocketCW_C() { PlayRocketCW(SeatAfterOwn(3)); }
-    void PlayRocketCCW_C() { PlayRocketCCW(SeatAfterOwn(3)); }
+    void PlayRocketCW_A() { PlayRocketCW(AbsoluteSeat(1)); }
+    void PlayRocketCCW_A() { PlayRocketCCW(AbsoluteSeat(1)); }
+    void PlayRocketCW_B() { PlayRocketCW(AbsoluteSeat(2)); }
+    void PlayRocketCCW_B() { PlayRocketCCW(AbsoluteSeat(2)); }
+    void PlayRocketCW_C() { PlayRocketCW(AbsoluteSeat(3)); }
+    void PlayRocketCCW_C() { PlayRocketCCW(AbsoluteSeat(3)); }
     void d_debug();
 
     void OnEnable() override;
@@ -62,7 +62,7 @@ private:
     bool IsInMatchScreen() const;
     void PlaySkillRocket(const std::string& caster);
     void PlayBig(int seat, bool clockwise);
-    int SeatAfterOwn(int relative) const;
+    int AbsoluteSeat(int relative) const;
 
     static constexpr std::array<const char*, 4> _gemSFX{"gem0", "gem1", "gem2", "gem3"};
 };

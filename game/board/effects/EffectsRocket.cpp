@@ -13,7 +13,7 @@ constexpr std::array<const char*, 4> SMALL_STATES{"rocket_self_", "rocket_A_", "
 constexpr float SMALL_SECONDS = 12;  // at speed 1
 constexpr float BIG_SECONDS = 3;     // at any speed
 
-std::string BigId(size_t index) { return fmt::format("rocket_big_{}", index); }
+std::string BigRocketID(size_t index) { return fmt::format("rocket_big_{}", index); }
 
 }  // namespace
 
@@ -38,13 +38,13 @@ void EffectsContainer::Rocket::PlayBig(int seat, bool clockwise, float speed) {
         if (picture && index < spr_rocket_big.size()) spr_rocket_big[index]->SetSprite(picture);
         rocket->speed = speed;
         rocket->Play(clockwise ? "rocket_big_CW" : "rocket_big_CCW");
-        Timelines::Kill(BigId(index));
+        Timelines::Kill(BigRocketID(index));
         Sequence()
             .AppendInterval(BIG_SECONDS)
             .AppendCallback([rocket = rocket_big[index]] {
                 if (rocket) rocket->Object().SetActive(false);
             })
-            .SetId(BigId(index));
+            .SetId(BigRocketID(index));
     }
     AudioSet::playSFX("mp_rocketcover");
 }
@@ -58,7 +58,7 @@ void EffectsContainer::Rocket::Stop() {
     }
     for (size_t i = 0; i < rocket_big.size(); ++i) {
         if (!rocket_big[i]) continue;
-        Timelines::Kill(BigId(i));
+        Timelines::Kill(BigRocketID(i));
         rocket_big[i]->speed = 1;
         rocket_big[i]->Play("rocket_big_stop");
     }

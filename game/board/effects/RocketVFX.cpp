@@ -7,18 +7,18 @@ REGISTER_COMPONENT(RocketVFX);
 
 namespace {
 
-void Tell(void (EffectsController::*play)()) {
+void CallController(void (EffectsController::*play)()) {
     if (EffectsController* controller = EffectsController::Instance) (controller->*play)();
 }
 
 }  // namespace
 
-void RocketVFX::PlayRocketCW_A() { Tell(&EffectsController::PlayRocketCW_A); }
-void RocketVFX::PlayRocketCCW_A() { Tell(&EffectsController::PlayRocketCCW_A); }
-void RocketVFX::PlayRocketCW_B() { Tell(&EffectsController::PlayRocketCW_B); }
-void RocketVFX::PlayRocketCCW_B() { Tell(&EffectsController::PlayRocketCCW_B); }
-void RocketVFX::PlayRocketCW_C() { Tell(&EffectsController::PlayRocketCW_C); }
-void RocketVFX::PlayRocketCCW_C() { Tell(&EffectsController::PlayRocketCCW_C); }
+void RocketVFX::PlayRocketCW_A() { CallController(&EffectsController::PlayRocketCW_A); }
+void RocketVFX::PlayRocketCCW_A() { CallController(&EffectsController::PlayRocketCCW_A); }
+void RocketVFX::PlayRocketCW_B() { CallController(&EffectsController::PlayRocketCW_B); }
+void RocketVFX::PlayRocketCCW_B() { CallController(&EffectsController::PlayRocketCCW_B); }
+void RocketVFX::PlayRocketCW_C() { CallController(&EffectsController::PlayRocketCW_C); }
+void RocketVFX::PlayRocketCCW_C() { CallController(&EffectsController::PlayRocketCCW_C); }
 
 void RocketVFX::Bind(Binder& binder) {
     Component::Bind(binder);

@@ -25,7 +25,7 @@ void TrailVFX::Play(Vec3 start, Vec3 end, MotionCall callback) {
     constexpr double FADE_SECONDS = 0.5;
     const int use = BeginUse();
     isPlaying = true;
-    Gather();
+    CacheComponents();
     twn->worldSpace = true;
     twn->from = start;
     twn->to = end;
@@ -56,7 +56,7 @@ float TrailVFX::Duration() const { return anim ? anim->Duration(EFF) : 0; }
 
 // Cached, so that pooled flights don't allocate. Includes inactive objects, because the whole effect may still be
 // inactive.
-void TrailVFX::Gather() {
+void TrailVFX::CacheComponents() {
     if (std::exchange(b_hasGathered, true)) return;
     for (Trail* found : Object().GetAllInChildren<Trail>(true)) l_trails.push_back(found);
     for (const Ref<ParticleSystem>& top : ps) {

@@ -42,13 +42,13 @@ public:
 
     // To check later whether it has been reused.
     int BeginUse() { return ++i_use; }
-    int Use() const { return i_use; }
+    int CurrentUse() const { return i_use; }
     bool IsLatest(int use) const { return i_use == use; }
 
     void Bind(Binder& binder) override;
 
 private:
-    void Gather();
+    void CacheComponents();
     void SetTrails(bool on);
     void Emit(bool on);
 

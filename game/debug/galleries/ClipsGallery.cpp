@@ -23,15 +23,15 @@ void ClipsGallery::Bind(Binder& binder) {
     FIELD(stage);
     FIELD(music);
     FIELD(lb_time);
-    binder.Method("Look", this, &ClipsGallery::Look);
-    binder.Method("LookAtStrip", this, &ClipsGallery::LookAtStrip);
+    binder.Method("ShowMoment", this, &ClipsGallery::ShowMoment);
+    binder.Method("ShowBannerMoment", this, &ClipsGallery::ShowBannerMoment);
     binder.Method("Play", this, &ClipsGallery::Play);
 }
 
 // This scene runs without the components that load the language.
 void ClipsGallery::OnFirstFrame() {
     const auto texts = Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
-    if (texts) Texts::SetLoadFunction([&texts] { return *texts; });
+    if (texts) Texts::Load([&texts] { return *texts; });
     if (s_film.empty()) Play(std::string(AllFilms().front().id));
 }
 
@@ -43,7 +43,7 @@ void ClipsGallery::Open(const std::string& film) {
     stage->Open(*info);
 }
 
-void ClipsGallery::Look(const std::string& film, double second) {
+void ClipsGallery::ShowMoment(const std::string& film, double second) {
     Open(film);
     b_isPlaying = false;
     music->Stop();
@@ -51,7 +51,7 @@ void ClipsGallery::Look(const std::string& film, double second) {
     stage->Show(second);
 }
 
-void ClipsGallery::LookAtStrip(double second) {
+void ClipsGallery::ShowBannerMoment(double second) {
     constexpr float HEIGHT = 54;
     if (s_film != "banner") stage->OpenStrip(HEIGHT);
     s_film = "banner";
@@ -69,7 +69,7 @@ void ClipsGallery::Play(const std::string& film) {
     music->Play();
 }
 
-void ClipsGallery::Turn(int step) {
+void ClipsGallery::SwitchFilm(int step) {
     const auto films = AllFilms();
     const auto now = std::ranges::find(films, s_film, &FilmInfo::id) - films.begin();
     const auto count = std::ssize(films);
@@ -83,11 +83,11 @@ void ClipsGallery::OnPress(bool down) {
 }
 
 void ClipsGallery::OnFrame() {
-    if (Input::WentDown(Key::Left)) Turn(-1);
-    if (Input::WentDown(Key::Right)) Turn(1);
+    if (Input::WentDown(Key::Left)) SwitchFilm(-1);
+    if (Input::WentDown(Key::Right)) SwitchFilm(1);
     if (b_isPlaying) {
         d_second += Clock::FrameTime();
-        if (d_second > FindFilmInfo(s_film)->seconds) return Turn(1);
+        if (d_second > FindFilmInfo(s_film)->seconds) return SwitchFilm(1);
         stage->Show(d_second);
     }
     lb_time->SetText(b_isPlaying ? fmt::format("{:.1f}", d_second) : "");

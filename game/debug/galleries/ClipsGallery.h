@@ -13,11 +13,11 @@ class FilmPlayer;
 
 // The scene "Clips": plays each short film in a loop. The arrow keys select another one; touches work as in the game.
 // The driver can show a single moment:
-//   call Root/Fit/Clips.ClipsGallery.Look lantern_post 12.3
+//   call Root/Fit/Clips.ClipsGallery.ShowMoment lantern_post 12.3
 class ClipsGallery : public Component, public TouchListener {
 public:
-    void Look(const std::string& film, double second);
-    void LookAtStrip(double second);  // a moment of the banner
+    void ShowMoment(const std::string& film, double second);
+    void ShowBannerMoment(double second);  // a moment of the banner
     void Play(const std::string& film);
 
     void OnPress(bool down) override;
@@ -26,7 +26,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Turn(int step);
+    void SwitchFilm(int step);
     void Open(const std::string& film);
 
     Ref<FilmPlayer> stage;

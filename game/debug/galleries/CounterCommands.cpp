@@ -11,9 +11,10 @@
 namespace {
 
 Driver::Value Describe(const Counter& counter) {
-    const std::string_view record = NamesOf(counter.Record())[counter.Record()];
-    Driver::Value told{{"path", counter.Object().Path()}, {"record", record}, {"seen", counter.Seen()}};
-    if (const std::optional<int> owned = Delivery::Owned(counter.Record())) told["owned"] = counter.Written(*owned);
+    const std::string_view record = NamesOf(counter.Kind())[counter.Kind()];
+    Driver::Value told{{"path", counter.Object().Path()}, {"record", record}, {"seen", counter.DisplayedText()}};
+    if (const std::optional<int> owned = Delivery::OwnedAmount(counter.Kind()))
+        told["owned"] = counter.FormatNumber(*owned);
     told["moves"] = counter.IsMoving();
     return told;
 }

@@ -51,7 +51,7 @@ void EffectsGallery::OnFirstFrame() {
     AddViewOnTop(UIView::Game_mp);  // skills work only in matches
     GameController::Instance->Begin();
     GameController::Instance->Play(false);
-    SitDown();
+    AddPlayers();
     FillBoards();
     EffectsController::Instance->eff->coin.trans_target = m_counter;
     SetSky(i_sky);
@@ -63,7 +63,7 @@ void EffectsGallery::OnDestroy() {
     GameSettings::SetInstance(nullptr);
 }
 
-void EffectsGallery::SitDown() {
+void EffectsGallery::AddPlayers() {
     GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
     match.l_players.clear();
     for (int seat = 0; seat < 4; ++seat) {
@@ -193,24 +193,24 @@ void EffectsGallery::Raise(std::string event) {
 
 void EffectsGallery::NextSeat() {
     i_seat = (i_seat + 1) % 4;
-    Tell();
+    ShowState();
 }
 
 void EffectsGallery::ToggleMany() {
     b_many = !b_many;
-    Tell();
+    ShowState();
 }
 
 void EffectsGallery::ToggleSpeed() {
     b_slow = !b_slow;
     Clock::SetTimeScale(b_slow ? 0.25f : 1);
-    Tell();
+    ShowState();
 }
 
 void EffectsGallery::ToggleQuality() {
     PlayerData& player = PlayerData::Instance();
     player.SetQuality(!player.b_quality());
-    Tell();
+    ShowState();
 }
 
 void EffectsGallery::SetSky(int moment) {
@@ -218,10 +218,10 @@ void EffectsGallery::SetSky(int moment) {
     UIGradientAnimation& sky = *OwnBoard().lights.sky;
     sky.SetIndex(static_cast<float>(moment));
     if (sky.twn) sky.twn->SetEnabled(false);  // stops the time of day
-    Tell();
+    ShowState();
 }
 
-void EffectsGallery::Tell() {
+void EffectsGallery::ShowState() {
     if (!lb_state) return;
     lb_state->SetText(fmt::format("board {} · {} · speed {} · quality {} · sky {}", i_seat + 1,
                                   b_many ? "18 at once" : "once", b_slow ? "¼" : "1",

@@ -38,9 +38,9 @@ public:
 private:
     void FillBoards();
     void FillSmall(TileViewController_Ghost& board, const std::string& player);
-    void SitDown();  // adds four players, one per board
+    void AddPlayers();  // adds four players, one per board
     void PlayAt(const std::string& name, int x, int y);
-    void Tell();
+    void ShowState();
 
     GameSettings m_settings;
     std::vector<Ref<TileViewController_Ghost>> l_boards;  // for the seats 2 to 4

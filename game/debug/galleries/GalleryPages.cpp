@@ -32,7 +32,7 @@ void GalleryPages::Bind(Binder& binder) {
 
 void GalleryPages::LoadTexts() {
     const auto texts = Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
-    if (texts) Texts::SetLoadFunction([&texts] { return *texts; });
+    if (texts) Texts::Load([&texts] { return *texts; });
 }
 
 void GalleryPages::OnCreate() {
@@ -45,7 +45,7 @@ void GalleryPages::ShowPage(int page) {
     if (count == 0) return;
     page = (page % count + count) % count;
     if (i_page == page) return;
-    Light(1);
+    HighlightControl(1);
     m_chosen = nullptr;
     UiCamera::SetFocused(nullptr);
     i_page = page;
@@ -111,13 +111,13 @@ void GalleryPages::MoveFocus(int step) {
     const auto at = std::find(controls.begin(), controls.end(), m_chosen.Get());
     const auto count = static_cast<int>(controls.size());
     const int before = at == controls.end() ? (step > 0 ? -1 : count) : static_cast<int>(at - controls.begin());
-    Light(1);
+    HighlightControl(1);
     m_chosen = controls[static_cast<size_t>((before + step + count) % count)];
-    Light(FOCUS_GAMMA);
+    HighlightControl(FOCUS_GAMMA);
     UiCamera::SetFocused(m_chosen->Get<Slider>() ? m_chosen.Get() : nullptr);
 }
 
-void GalleryPages::Light(float gamma) const {
+void GalleryPages::HighlightControl(float gamma) const {
     if (!m_chosen) return;
     for (SpriteWidget* sprite : m_chosen->GetAllInChildren<SpriteWidget>(true)) sprite->SetGamma(gamma);
 }

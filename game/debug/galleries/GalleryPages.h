@@ -22,8 +22,8 @@ private:
     void MarkTab(SceneObject& tab, bool isOpen) const;
     void PaintBackground() const;
     void MoveFocus(int step);
-    void Light(float gamma) const;  // highlights the selected control
-    bool WantsArrows() const;       // whether the control uses the arrow keys, like a slider or text field
+    void HighlightControl(float gamma) const;  // highlights the selected control
+    bool WantsArrows() const;                  // whether the control uses the arrow keys, like a slider or text field
 
     std::vector<Ref<SceneObject>> l_pages, l_tabs;
     Ref<SceneObject> m_title, m_background;

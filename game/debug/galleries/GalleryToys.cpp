@@ -107,7 +107,7 @@ void GallerySounds::Bind(Binder& binder) {
     binder.Field("music", m_music);
     binder.Method("Play", this, &GallerySounds::Play);
     binder.Method("ToggleMusic", this, &GallerySounds::ToggleMusic);
-    binder.Method("FollowControls", this, &GallerySounds::FollowControls);
+    binder.Method("ApplyControls", this, &GallerySounds::ApplyControls);
 }
 
 void GallerySounds::Play(std::string sound) {
@@ -124,7 +124,7 @@ void GallerySounds::ToggleMusic() {
     source->Play();
 }
 
-void GallerySounds::FollowControls() {
+void GallerySounds::ApplyControls() {
     const auto* volume = m_volume ? m_volume->Get<Slider>() : nullptr;
     const auto* muffled = m_muffled ? m_muffled->Get<Toggle>() : nullptr;
     SoundSource* sources[] = {&Object().GetOrAdd<SoundSource>(), m_music ? m_music->Get<SoundSource>() : nullptr};

@@ -42,8 +42,8 @@ class GallerySounds : public Component {
 public:
     void Play(std::string sound);
     void ToggleMusic();
-    void FollowControls();  // applies the slider and the toggle
-    void OnFirstFrame() override { FollowControls(); }
+    void ApplyControls();  // applies the slider and the toggle
+    void OnFirstFrame() override { ApplyControls(); }
     void Bind(Binder& binder) override;
 
 private:

@@ -90,7 +90,7 @@ void RelayMatch::Return(const std::string& uID) {
     const PlayerState* player = TheMatch().GetPlayerByID(uID);
     if (!TheMatch().b_started || !m_room->IsHost() || !player || uID == TheMatch().s_selfID) return;
     TheMatch().SetDisconnected(uID, false);
-    m_room->TellReturn(uID);
+    m_room->SendReturn(uID);
     m_messenger->SendRejoin(uID, TheMatch().GetRejoinMsg());
 }
 

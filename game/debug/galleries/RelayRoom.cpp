@@ -65,7 +65,7 @@ bool RelayRoom::SendEvent(uint8_t code, const MatchPayload& payload, const std::
                   {"to", to}});
 }
 
-void RelayRoom::TellReturn(const std::string& uID) { Write({{"returned", uID}}); }
+void RelayRoom::SendReturn(const std::string& uID) { Write({{"returned", uID}}); }
 
 // --- Receiving
 
@@ -81,11 +81,11 @@ void RelayRoom::Poll() {
     while ((end = s_read.find('\n')) != std::string::npos) {
         const std::string line = s_read.substr(0, end);
         s_read.erase(0, end + 1);
-        Take(Line::parse(line));
+        HandleMessage(Line::parse(line));
     }
 }
 
-void RelayRoom::Take(const Line& line) {
+void RelayRoom::HandleMessage(const Line& line) {
     const auto tell = [&line](const char* member, const std::function<void(const std::string&)>& listener) {
         if (line.contains(member) && listener) listener(line[member]);
     };

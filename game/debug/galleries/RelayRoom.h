@@ -22,21 +22,21 @@ public:
     double Clock() const override;
     bool IsHost() const override { return s_host == s_uID; }
     const std::string& HostID() const override { return s_host; }
-    bool IsAway(const std::string&) const override { return false; }
+    bool IsOutOfReach(const std::string&) const override { return false; }
 
     void Poll();  // called every frame; runs the callbacks below
     bool IsOpen() const { return i_socket >= 0; }
     const std::vector<std::string>& Players() const { return l_players; }  // connected players
 
     // Also sent to the sender, so that all receive it in the same order: this player's client controls the board again.
-    void TellReturn(const std::string& uID);
+    void SendReturn(const std::string& uID);
 
     std::function<void(const std::string&)> a_joined, a_left, a_returned;
 
 private:
     bool SendEvent(uint8_t code, const MatchPayload& payload, const std::string& to);
     bool Write(const nlohmann::ordered_json& line);
-    void Take(const nlohmann::ordered_json& line);
+    void HandleMessage(const nlohmann::ordered_json& line);
     void Close();
 
     int i_socket = -1;

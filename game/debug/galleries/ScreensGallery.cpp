@@ -11,7 +11,7 @@
 REGISTER_COMPONENT(ScreensGallery);
 REGISTER_COMPONENT(ScreensTitle);
 
-void ScreensGallery::Door::Bind(Binder& binder) {
+void ScreensGallery::ViewLink::Bind(Binder& binder) {
     binder.Field("button", m_button);
     binder.Field("view", m_view);
     binder.Field("hidesPrevious", b_hidesPrevious);
@@ -36,17 +36,17 @@ void ScreensGallery::OnCreate() {
 void ScreensGallery::OnFirstFrame() {
     UIViews::OnFirstFrame();
     const auto listen = [this](Event<UIView>& event, const char* what) {
-        event.Add(this, [this, what](UIView view) { Tell(fmt::format("{} {}", what, NamesOf(view)[view])); });
+        event.Add(this, [this, what](UIView view) { LogEvent(fmt::format("{} {}", what, NamesOf(view)[view])); });
     };
     listen(OnBeginHideView, "closing");
     listen(OnFinishedHideView, "closed");
     listen(OnBeginShowView, "opening");
     listen(OnFinishedShowView, "open:");
-    for (const Door& door : l_doors) {
+    for (const ViewLink& door : l_doors) {
         if (!door.m_button) continue;
         door.m_button->SetCallback([this, door] { AddViewOnTop(door.m_view, door.b_hidesPrevious); });
     }
-    if (btn_hurry) btn_hurry->SetCallback([this] { StartRoutine(OpenInAHurry(), "OpenInAHurry"); });
+    if (btn_hurry) btn_hurry->SetCallback([this] { StartRoutine(OpenDuringAnimation(), "OpenDuringAnimation"); });
     if (btn_count) btn_count->SetCallback([this] { CountPress(); });
     AddViewOnTop(UIView::Start);
 }
@@ -65,7 +65,7 @@ void ScreensGallery::onClicked(UIBtn btn) {
 
 void ScreensGallery::ToggleTime() { Clock::SetTimeScale(Clock::TimeScale() == 0 ? 1 : 0); }
 
-Routine ScreensGallery::OpenInAHurry() {
+Routine ScreensGallery::OpenDuringAnimation() {
     AddViewOnTop(UIView::Settings, HIDE_PREVIOUS);
     co_await RealSeconds{0.1};
     AddViewOnTop(UIView::Popup);
@@ -75,7 +75,7 @@ void ScreensGallery::CountPress() {
     if (lb_count) lb_count->SetText(std::to_string(++i_presses));
 }
 
-void ScreensGallery::Tell(const std::string& what) {
+void ScreensGallery::LogEvent(const std::string& what) {
     constexpr size_t MAXIMUM = 3;
     l_events.push_back(what);
     if (l_events.size() > MAXIMUM) l_events.erase(l_events.begin());
@@ -95,11 +95,11 @@ void ScreensTitle::Bind(Binder& binder) {
 }
 
 void ScreensTitle::OnCreate() {
-    a_on = [this] { FillMenu(); };
+    a_on = [this] { FillKeyboardMenu(); };
     GenericMenuViewComponent::OnCreate();
 }
 
-void ScreensTitle::FillMenu() {
+void ScreensTitle::FillKeyboardMenu() {
     using Matrix = KeyboardMatrix;
     const Matrix entries[] = {Matrix::Both().SetDown(5),
                               Matrix::Vertical().SetPriority(1),

@@ -14,15 +14,15 @@ class Label;
 class ScreensGallery : public UIViews {
 public:
     // A button and the view that it opens.
-    struct Door {
+    struct ViewLink {
         Ref<GenericMenuViewBtn> m_button;
         UIView m_view = UIView::Start;
         bool b_hidesPrevious = true;
         void Bind(Binder& binder);
     };
 
-    void ToggleTime();       // stops or continues game time
-    Routine OpenInAHurry();  // opens a dialog while the page is still moving
+    void ToggleTime();              // stops or continues game time
+    Routine OpenDuringAnimation();  // opens a dialog while the page is still moving
     void CountPress();
 
     void onClicked(UIBtn btn) override;  // the back button
@@ -32,9 +32,9 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Tell(const std::string& what);
+    void LogEvent(const std::string& what);
 
-    std::vector<Door> l_doors;
+    std::vector<ViewLink> l_doors;
     Ref<GenericMenuViewBtn> btn_hurry, btn_count;
     Ref<Label> lb_count, lb_stack, lb_events;
     int i_presses = 0;
@@ -49,7 +49,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void FillMenu();
+    void FillKeyboardMenu();
 
     std::vector<Ref<GenericMenuViewBtn>> l_buttons;
     Ref<GenericMenuViewBtn> btn_disabled;

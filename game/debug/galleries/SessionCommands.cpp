@@ -53,7 +53,7 @@ void SyncStageObstacles(GameController& session) {
     if (KeshLevelAimsController* aims = KeshLevelAimsController::Instance) aims->localIceCount = stage.CountFrozen();
 }
 
-void Put(GameController& session, const std::string& rows) {
+void SetBoard(GameController& session, const std::string& rows) {
     if (session.m_state != GameState::Playing) throw Driver::Error("no game is being played");
     GC::GC_TileMap& rules = session.gc_tileMap;
     TileMap board;
@@ -70,7 +70,7 @@ void Put(GameController& session, const std::string& rows) {
 
 Driver::Value DescribeBoard(const Driver::Arguments& given) {
     GameController& session = RunningSession();
-    if (given.Count() > 0) Put(session, given.RestFrom(0));
+    if (given.Count() > 0) SetBoard(session, given.RestFrom(0));
 
     const TileMap& board = session.gc_tileMap.self_tileMap;
     Driver::Value rows = Driver::Value::array();

@@ -51,7 +51,7 @@ void SkyGradientTester::OnFrame() {
     }
     if (!centers.empty()) {
         const size_t end = centers.size() - 1;
-        center = Maths::Lerp(centers[std::min(from, end)], centers[std::min(to, end)], way);
+        center = Maths::LerpUnclamped(centers[std::min(from, end)], centers[std::min(to, end)], way);
     }
     Apply();
 }
@@ -106,5 +106,5 @@ void SkyGradientTester::Apply() {
         GradientStrip::Bind(material, GradientStrip::MakeTexture(std::move(strip)));
     }
     const Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    if (screen.x > 0 && screen.y > 0) RadialGradient::Of(center, screen).Feed(material);
+    if (screen.x > 0 && screen.y > 0) RadialGradient::Of(center, screen).ApplyTo(material);
 }

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(SkyPages);
 namespace {
 
 // A neutral lookup table with each channel scaled; the missing part is replaced by grey.
-Image Graded(Colour by, float contrast) {
+Image GradingTable(Colour by, float contrast) {
     constexpr int SIDE = ColorCorrectionLookup::SIDE;
     Image strip(SIDE * SIDE, SIDE);
     for (int y = 0; y < SIDE; ++y) {
@@ -66,8 +66,8 @@ void SkyPages::OnFirstFrame() {
         if (widget) widget->SetPart({.f_left = 0, .f_bottom = 0, .f_right = 1, .f_top = 1});
     }
     PaintBetween();
-    if (warm) warm->Convert(Graded({1.08f, 0.98f, 0.86f, 1}, 1.08f));
-    if (night) night->Convert(Graded({0.42f, 0.5f, 0.82f, 1}, 0.85f));
+    if (warm) warm->Convert(GradingTable({1.08f, 0.98f, 0.86f, 1}, 1.08f));
+    if (night) night->Convert(GradingTable({0.42f, 0.5f, 0.82f, 1}, 0.85f));
 }
 
 void SkyPages::PaintBetween() {

@@ -31,13 +31,13 @@ void SkyTestObj::Bind(Binder& binder) {
     FIELD(sky);
     binder.Method("d_swap", this, &SkyTestObj::d_swap);
     binder.Method("Swap", this, &SkyTestObj::Swap);
-    binder.Method("FollowSlider", this, &SkyTestObj::FollowSlider);
+    binder.Method("ApplySlider", this, &SkyTestObj::ApplySlider);
     binder.Method("d_ss", this, &SkyTestObj::d_ss);
 }
 
 void SkyTestObj::OnFirstFrame() {
     d_swap();
-    FollowSlider();
+    ApplySlider();
 }
 
 // --- buildings
@@ -67,7 +67,7 @@ void SkyTestObj::SwapEntry(const ThemeEntry& _entry) {
 
 // --- time of day
 
-void SkyTestObj::FollowSlider() {
+void SkyTestObj::ApplySlider() {
     FindSky();
     if (sky && slider) sky->SetIndex(slider->Value() * static_cast<float>(std::max<size_t>(sky->tints.size(), 1) - 1));
 }

@@ -26,8 +26,8 @@ public:
 
     void d_swap();
     void Swap(std::string theme);
-    void FollowSlider();  // sets the time of day
-    void d_ss();          // saves screenshot.png in the data folder
+    void ApplySlider();  // sets the time of day
+    void d_ss();         // saves screenshot.png in the data folder
 
     void OnFirstFrame() override;
     void OnFrame() override;

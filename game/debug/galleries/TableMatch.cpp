@@ -56,7 +56,7 @@ void GoToMatches() {
     Driver::RunFrames(2);
 }
 
-Driver::Value SitDown(const Driver::Arguments& given) {
+Driver::Value BeginTableMatch(const Driver::Arguments& given) {
     GoToMatches();
     std::vector<std::string> characters{"c1", "c6", "c7", "c8"};
     for (size_t i = 0; i < std::min(given.Count(), characters.size()); ++i) characters[i] = given.At(i);
@@ -65,7 +65,7 @@ Driver::Value SitDown(const Driver::Arguments& given) {
     return {};
 }
 
-const bool b_hasTableCommand = Driver::Add("table", "[c1 c6 c7 c8]", SitDown);
+const bool b_hasTableCommand = Driver::Add("table", "[c1 c6 c7 c8]", BeginTableMatch);
 
 }  // namespace
 

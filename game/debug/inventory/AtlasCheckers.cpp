@@ -31,7 +31,7 @@ void ChangeAtlas::changeAtlas() {
         if (AtlasOf(*widget) != uiFrom) continue;
         const std::string sprite = widget->GetSprite() ? widget->GetSprite()->s_name : widget->SpriteName();
         widget->SetSprite(uiTo, sprite);
-        SceneChanges::Note(widget->Object(), "SpriteWidget.atlas", uiFrom, uiTo);
+        SceneChanges::Add(widget->Object(), "SpriteWidget.atlas", uiFrom, uiTo);
     }
 }
 

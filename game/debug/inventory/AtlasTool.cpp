@@ -18,7 +18,7 @@ void AddOnce(std::vector<std::string>& names, const std::string& name) {
 
 // The record with that name, created if missing.
 template <class Record>
-Record& Of(std::vector<Record>& records, std::string Record::*nameOf, const std::string& name) {
+Record& FindOrAdd(std::vector<Record>& records, std::string Record::*nameOf, const std::string& name) {
     const auto found = std::ranges::find(records, name, nameOf);
     if (found != records.end()) return *found;
     records.emplace_back().*nameOf = name;
@@ -53,7 +53,8 @@ void AtlasTool::Bind(Binder& binder) {
 
 void AtlasTool::AddWidget(SpriteWidget& widget) {
     const Sprite* sprite = widget.GetSprite();
-    AtlasEntries& entry = Of(l_entries, &AtlasEntries::atlas, sprite ? sprite->m_atlas->Name() : widget.AtlasName());
+    AtlasEntries& entry =
+        FindOrAdd(l_entries, &AtlasEntries::atlas, sprite ? sprite->m_atlas->Name() : widget.AtlasName());
     entry.l_sprites.push_back(&widget);
     if (sprite)
         AddOnce(entry.l_spriteNames, sprite->s_name);
@@ -65,7 +66,7 @@ void AtlasTool::AddWidget(SpriteWidget& widget) {
 
 void AtlasTool::AddName(const Sprite* sprite) {
     if (!sprite) return;
-    AddOnce(Of(l_nameEntries, &AtlasSpriteNameEntries::s_atlasName, sprite->m_atlas->Name()).l_spriteNames,
+    AddOnce(FindOrAdd(l_nameEntries, &AtlasSpriteNameEntries::s_atlasName, sprite->m_atlas->Name()).l_spriteNames,
             sprite->s_name);
 }
 

@@ -12,7 +12,7 @@ namespace {
 constexpr int LEVELS = 16;
 
 // The first sprite whose name ends with that number, or null.
-const Sprite* OfLevel(const std::vector<const Sprite*>& sprites, int level) {
+const Sprite* SpriteOfLevel(const std::vector<const Sprite*>& sprites, int level) {
     const std::string end = fmt::format("{:02}", level);
     const auto found =
         std::ranges::find_if(sprites, [&end](const Sprite* sprite) { return sprite && sprite->s_name.ends_with(end); });
@@ -23,7 +23,7 @@ void Show(Sprite2DWidget& widget, const Sprite* sprite) {
     const std::string before = SpritePages::NameOf(widget.GetSprite());
     widget.SetSprite(sprite);
     widget.UseNaturalSize();
-    SceneChanges::Note(widget.Object(), "Sprite2DWidget.sprite", before, SpritePages::NameOf(sprite));
+    SceneChanges::Add(widget.Object(), "Sprite2DWidget.sprite", before, SpritePages::NameOf(sprite));
 }
 
 }  // namespace
@@ -52,7 +52,7 @@ void CreateTiles::DO() {
                                ? view.l_wids[part]->Object().Get<Sprite2DWidget>()
                                : nullptr;
             if (!Ensure(widget, "CreateTiles: the template has no picture {}", part)) continue;
-            widget->SetSprite(OfLevel(parts[part], level));
+            widget->SetSprite(SpriteOfLevel(parts[part], level));
             widget->UseNaturalSize();
         }
         tile.SetName(std::to_string(level));
@@ -65,7 +65,7 @@ void CreateTiles::d_debug() {
                                      buildings = SpritePages::Find(l_spr_buildings);
     for (size_t k = 0; k < l_spr_tile.size(); ++k) {
         const int level = static_cast<int>(k) + 1;
-        if (l_spr_tile[k]) Show(*l_spr_tile[k], OfLevel(tiles, level));
-        if (k < l_spr_building.size() && l_spr_building[k]) Show(*l_spr_building[k], OfLevel(buildings, level));
+        if (l_spr_tile[k]) Show(*l_spr_tile[k], SpriteOfLevel(tiles, level));
+        if (k < l_spr_building.size() && l_spr_building[k]) Show(*l_spr_building[k], SpriteOfLevel(buildings, level));
     }
 }

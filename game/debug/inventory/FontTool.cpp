@@ -61,8 +61,8 @@ void FontTool::UpdateTargetDepth() {
     for (FontEntry& entry : l_entries) {
         for (const auto& label : entry.l_labels) {
             if (!label) continue;
-            SceneChanges::Note(label->Object(), "Label.order", std::to_string(label->Depth()),
-                               std::to_string(entry.targetDepth));
+            SceneChanges::Add(label->Object(), "Label.order", std::to_string(label->Depth()),
+                              std::to_string(entry.targetDepth));
             label->SetDepth(entry.targetDepth);
         }
         entry.depth.from = entry.depth.to = entry.targetDepth;

@@ -17,7 +17,7 @@ inline bool Set(Label& label, const std::string& font) {
     TextStyle style = label.Style();
     style.i_weight = std::stoi(weight);
     label.SetStyle(style);
-    SceneChanges::Note(label.Object(), "Label.weight", before, font);
+    SceneChanges::Add(label.Object(), "Label.weight", before, font);
     return true;
 }
 

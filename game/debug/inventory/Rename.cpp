@@ -15,7 +15,7 @@ void Rename::d_debug() {
     for (size_t i = 0; i < l_go.size(); ++i) {
         if (!l_go[i]) continue;
         const std::string name = fmt::format("c_{}", i + 1);
-        SceneChanges::Note(*l_go[i], "name", l_go[i]->Name(), name);
+        SceneChanges::Add(*l_go[i], "name", l_go[i]->Name(), name);
         l_go[i]->SetName(name);
     }
 }

@@ -14,8 +14,8 @@ public:
     static inline std::vector<Change> l_changes;
 
     // One entry per field. Removed when the field has its original value again.
-    static void Note(const SceneObject& object, const std::string& field, const std::string& before,
-                     const std::string& after) {
+    static void Add(const SceneObject& object, const std::string& field, const std::string& before,
+                    const std::string& after) {
         const std::string path = object.Path();
         for (auto known = l_changes.begin(); known != l_changes.end(); ++known) {
             if (known->s_path != path || known->s_field != field || known->s_after != before) continue;

@@ -26,7 +26,7 @@ std::vector<T*> FindActive(const SceneObject* root) {
     std::vector<T*> found = Scenes::FindAll<T>(true);
     const bool isReachable = root && (!root->Parent() || root->Parent()->IsActiveInHierarchy());
     std::erase_if(found, [&](const T* one) {
-        return !one->Object().IsActiveInHierarchy() && !(isReachable && one->Object().IsBelow(*root));
+        return !one->Object().IsActiveInHierarchy() && !(isReachable && one->Object().IsInTreeOf(*root));
     });
     return found;
 }

@@ -10,13 +10,13 @@ REGISTER_COMPONENT(Spr2DTool);
 
 namespace {
 
-std::string NameAlone(const std::string& sprite) { return sprite.substr(sprite.rfind('/') + 1); }
+std::string BaseName(const std::string& sprite) { return sprite.substr(sprite.rfind('/') + 1); }
 
 template <class Picture>
 void Replace(Picture& picture, const char* field, const std::string& name) {
     const std::string before = SpritePages::NameOf(picture.GetSprite());
     picture.SetSprite(Atlas::FindSprite(name));
-    SceneChanges::Note(picture.Object(), field, before, name);
+    SceneChanges::Add(picture.Object(), field, before, name);
 }
 
 }  // namespace
@@ -40,8 +40,8 @@ void Spr2DTool::_FindAll() {
 }
 
 void Spr2DTool::_Sort() {
-    std::ranges::sort(l_replaceFrom, {}, &NameAlone);
-    std::ranges::sort(l_replaceTo, {}, &NameAlone);
+    std::ranges::sort(l_replaceFrom, {}, &BaseName);
+    std::ranges::sort(l_replaceTo, {}, &BaseName);
 }
 
 const std::string* Spr2DTool::Replacement(const std::string& sprite) const {

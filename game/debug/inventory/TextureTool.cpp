@@ -36,7 +36,7 @@ void TextureTool::FindAllInScene() {
 
 namespace {
 
-float Size(Vec2 size) { return size.x * size.x + size.y * size.y; }
+float SquaredLength(Vec2 size) { return size.x * size.x + size.y * size.y; }
 
 // Entries without a texture come last.
 template <class KeyOf>
@@ -50,8 +50,9 @@ void SortWidgets(std::vector<Ref<TextureWidget>>& widgets, KeyOf keyOf) {
 }  // namespace
 
 void TextureTool::SortBySize() {
-    SortWidgets(entry.l_texes, [](const Texture& texture) { return -Size(texture.Size()); });
-    std::ranges::stable_sort(entry.l_infos, std::greater(), [](const TextureInfo& info) { return Size(info.v2_size); });
+    SortWidgets(entry.l_texes, [](const Texture& texture) { return -SquaredLength(texture.Size()); });
+    std::ranges::stable_sort(entry.l_infos, std::greater(),
+                             [](const TextureInfo& info) { return SquaredLength(info.v2_size); });
 }
 
 void TextureTool::SortByName() {

@@ -64,7 +64,7 @@ void DebugUISliderItem::Init(const std::string& name, Getter get, Setter set, fl
     setter = std::move(set);
 }
 
-int DebugUISliderItem::Shown(float value) const {
+int DebugUISliderItem::DisplayedValue(float value) const {
     return Tarvik::Utils::RoundToInt(value * std::pow(10.0f, float(i_decimalPlaces)));
 }
 
@@ -72,7 +72,7 @@ void DebugUISliderItem::UpdateExactValue(float value, bool notify) {
     f_from = std::min(f_from, value);
     f_to = std::max(f_to, value);
     WriteBounds();
-    if (value == f_exact || Shown(value) == Shown(f_exact)) return;
+    if (value == f_exact || DisplayedValue(value) == DisplayedValue(f_exact)) return;
     f_exact = value;
     Write(input_exact, f_exact);
     if (!notify) return UpdateSlider();

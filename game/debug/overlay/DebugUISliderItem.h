@@ -44,7 +44,7 @@ private:
     void SubmitBound(const Ref<TextField>& input, float& bound);
     void Write(const Ref<TextField>& input, float value) const;
     void WriteBounds() const;
-    int Shown(float value) const;  // the displayed value, for comparisons
+    int DisplayedValue(float value) const;  // the displayed value, for comparisons
 
     float _f_d = 0;
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-void Dress(TileView& tile, int level) {
+void SetSprites(TileView& tile, int level) {
     constexpr int FRONT = 20;
     tile.Init();
     tile.SetNight(false);
@@ -45,7 +45,7 @@ void GalleryPageGroup::Detail::Open(GalleryPageGroup* group, int level) {
         if (TileView* pattern = view ? view->pool_buildings.m_template.Get() : nullptr) {
             SceneObject& tile = pattern->Object().Copy(&table->Object(), false, true);
             tile.SetLayer(table->Object().Layer(), true);  // draw with the screens, not with the board
-            if (auto* shown = tile.Get<TileView>()) Dress(*shown, level);
+            if (auto* shown = tile.Get<TileView>()) SetSprites(*shown, level);
         }
         table->Reposition();
     }

@@ -17,13 +17,13 @@ void MPPage::Close() {
     Sheet::Show(parent_lobby, false);
 }
 
-void MPPage::Tell(const char* text) const {
+void MPPage::ShowStatus(const char* text) const {
     if (lbl_status) lbl_status->SetText(text);
 }
 
 void MPPage::OnStartMultiplayer() {
     mptest_lobby* lobby = mptest_lobby::Instance;
-    Tell(lobby ? "Searching" : "It needs the scene \"Older matches\".");
+    ShowStatus(lobby ? "Searching" : "It needs the scene \"Older matches\".");
     if (!lobby) return;
     lobby->StartMatchMaker();
     lobby->ListMatches([](bool success, const std::vector<IMatchService::Match>& matches) {
@@ -37,7 +37,7 @@ void MPPage::OnMultiplayerMatchList(bool /*success*/, const std::vector<IMatchSe
     if (!lobby) return;
     if (!matches.empty()) {
         lobby->JoinMatch(matches.front().i_networkID);
-        Tell("Joining a match");
+        ShowStatus("Joining a match");
         Sheet::Wire(btn_quit, [] {
             if (mptest_lobby::Instance) mptest_lobby::Instance->QuitClient();
         });
@@ -45,7 +45,7 @@ void MPPage::OnMultiplayerMatchList(bool /*success*/, const std::vector<IMatchSe
     }
     lobby->StartMatchMaker();
     lobby->CreateMatch("match_name");
-    Tell("Opening a match");
+    ShowStatus("Opening a match");
     Sheet::Wire(btn_quit, [] {
         if (mptest_lobby::Instance) mptest_lobby::Instance->QuitHost();
     });

@@ -19,5 +19,5 @@ struct MPPage {
     void Bind(Binder& binder);
 
 private:
-    void Tell(const char* text) const;
+    void ShowStatus(const char* text) const;
 };

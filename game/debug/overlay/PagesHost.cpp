@@ -16,11 +16,11 @@ namespace {
 using Overlay = DebugTestUIController;
 
 template <class Page>
-Page& Of(Page Overlay::*page) {
+Page& GetPage(Page Overlay::*page) {
     return (*Overlay::Instance).*page;
 }
 template <class Page>
-Page& Of(Page PagesHost::*page) {
+Page& GetPage(Page PagesHost::*page) {
     return (*PagesHost::Instance).*page;
 }
 
@@ -34,24 +34,24 @@ struct PageOfOverlay {
 
 template <auto PAGE, auto ROOT>
 constexpr PageOfOverlay Page(
-    const char* name, void (*open)() = [] { Of(PAGE).Open(); }) {
-    return {name, []() -> Ref<SceneObject>& { return Of(PAGE).*ROOT; }, open, [] { Of(PAGE).Close(); }};
+    const char* name, void (*open)() = [] { GetPage(PAGE).Open(); }) {
+    return {name, []() -> Ref<SceneObject>& { return GetPage(PAGE).*ROOT; }, open, [] { GetPage(PAGE).Close(); }};
 }
 
 // A page without functions of its own.
 template <auto ROOT>
-constexpr PageOfOverlay Plain(const char* name) {
-    return {name, []() -> Ref<SceneObject>& { return Of(ROOT); }, [] { Of(ROOT)->SetActive(true); }, [] {}};
+constexpr PageOfOverlay PlainPage(const char* name) {
+    return {name, []() -> Ref<SceneObject>& { return GetPage(ROOT); }, [] { GetPage(ROOT)->SetActive(true); }, [] {}};
 }
 
 void ToggleSettings() { Overlay::Instance->ToggleDebug(); }
-void OpenStrip() { PagesHost::Instance->OpenStrip(); }
-void AskForMatch() { PagesHost::Instance->AskForMatch(); }
-void AskAboutGems() { PagesHost::Instance->popup_gem.Open("Go on?", 250, "Yes", "No", {}); }
+void OpenGallery() { PagesHost::Instance->OpenGallery(); }
+void OpenMatchPage() { PagesHost::Instance->OpenMatchPage(); }
+void OpenGemPopup() { PagesHost::Instance->popup_gem.Open("Go on?", 250, "Yes", "No", {}); }
 void OpenVideoPopup() { PagesHost::Instance->popup_gem.Open("Go on?", 250, "No", {}); }
-void Ask() { PagesHost::Instance->popup.Open("Go on?", "Yes", "No", {}); }
-void Tell() { PagesHost::Instance->popup.Open("That's how it is.", "OK"); }
-void OfferGems() { PagesHost::Instance->popup_ufo.Open(250, 3, {}, {}); }
+void OpenYesNoPopup() { PagesHost::Instance->popup.Open("Go on?", "Yes", "No", {}); }
+void OpenNoticePopup() { PagesHost::Instance->popup.Open("That's how it is.", "OK"); }
+void OpenUFOPopup() { PagesHost::Instance->popup_ufo.Open(250, 3, {}, {}); }
 
 const PageOfOverlay PAGES[] = {
     {"Settings", []() -> Ref<SceneObject>& { return Overlay::Instance->p_settings.parent; }, ToggleSettings,
@@ -64,25 +64,25 @@ const PageOfOverlay PAGES[] = {
     Page<&Overlay::p_result, &ResultPage::go_parent>("Result"),
     Page<&Overlay::p_shop, &ShopPage::go_parent>("Shop"),
     Page<&Overlay::p_ufo, &UfoPage::go_parent>("Saucer"),
-    {"Wheel", []() -> Ref<SceneObject>& { return Of(&PagesHost::go_wheel); },
+    {"Wheel", []() -> Ref<SceneObject>& { return GetPage(&PagesHost::go_wheel); },
      [] { PagesHost::Instance->OpenWheel(true); }, [] { PagesHost::Instance->OpenWheel(false); }},
     Page<&Overlay::p_galleryGroup, &GalleryPageGroup::go_parent>("Gallery"),
-    Page<&PagesHost::p_gallery, &GalleryPage::go_parent>("Gallery strip", OpenStrip),
-    Page<&Overlay::p_mp, &MPPage::parent>("Matches", AskForMatch),
-    Page<&PagesHost::popup_gem, &GemPopup::parent>("Gems", AskAboutGems),
+    Page<&PagesHost::p_gallery, &GalleryPage::go_parent>("Gallery strip", OpenGallery),
+    Page<&Overlay::p_mp, &MPPage::parent>("Matches", OpenMatchPage),
+    Page<&PagesHost::popup_gem, &GemPopup::parent>("Gems", OpenGemPopup),
     Page<&PagesHost::popup_gem, &GemPopup::parent>("Gems for a film", OpenVideoPopup),
-    Page<&PagesHost::popup, &Popup::parent>("Question", Ask),
-    Page<&PagesHost::popup, &Popup::parent>("Message", Tell),
-    Page<&PagesHost::popup_ufo, &UFOGemPopup::parent>("Gems of the saucer", OfferGems),
-    Plain<&PagesHost::go_fps>("Frame times"),
-    Plain<&PagesHost::go_startup>("Start-up times"),
+    Page<&PagesHost::popup, &Popup::parent>("Question", OpenYesNoPopup),
+    Page<&PagesHost::popup, &Popup::parent>("Message", OpenNoticePopup),
+    Page<&PagesHost::popup_ufo, &UFOGemPopup::parent>("Gems of the saucer", OpenUFOPopup),
+    PlainPage<&PagesHost::go_fps>("Frame times"),
+    PlainPage<&PagesHost::go_startup>("Start-up times"),
 };
 
-bool IsThere() { return PagesHost::Instance && Overlay::Instance; }
-bool IsOpen(const PageOfOverlay& page) { return IsThere() && page.m_root() && page.m_root()->IsActiveSelf(); }
+bool IsLoaded() { return PagesHost::Instance && Overlay::Instance; }
+bool IsOpen(const PageOfOverlay& page) { return IsLoaded() && page.m_root() && page.m_root()->IsActiveSelf(); }
 
 void SetOpen(const PageOfOverlay& page, bool open) {
-    if (!IsThere() || !page.m_root() || IsOpen(page) == open) return;
+    if (!IsLoaded() || !page.m_root() || IsOpen(page) == open) return;
     if (open) Overlay::Instance->RefreshReferences();
     (open ? page.m_open : page.m_close)();
     if (!open) return Sheet::Show(page.m_root(), false);  // one of them would stay visible
@@ -137,7 +137,7 @@ void PagesHost::FillPreview() {
     }
 }
 
-void PagesHost::OpenStrip() {
+void PagesHost::OpenGallery() {
     Sheet::Open(p_gallery.go_parent, p_gallery.b_open);
     if (!p_gallery.grid || !building) return;
     for (int level = p_gallery.grid->Object().ChildCount() + 1; level <= GameSettings::Instance().i_levels; ++level) {
@@ -145,11 +145,11 @@ void PagesHost::OpenStrip() {
         if (auto* tile = one.GetInChildren<TileView>()) tile->ShowPicture(ThemeController::s_theme, level, 240);
     }
     p_gallery.grid->Reposition();
-    Sheet::Wire(p_gallery.btn_left, [this] { StepStrip(-1); });
-    Sheet::Wire(p_gallery.btn_right, [this] { StepStrip(1); });
+    Sheet::Wire(p_gallery.btn_left, [this] { ScrollGallery(-1); });
+    Sheet::Wire(p_gallery.btn_right, [this] { ScrollGallery(1); });
 }
 
-void PagesHost::StepStrip(int step) {
+void PagesHost::ScrollGallery(int step) {
     auto* list = p_gallery.panel ? p_gallery.panel->Object().Get<ScrollView>() : nullptr;
     if (!list) return;
     const int now = int(p_gallery.panel->ClipOffset().x / p_gallery.grid->f_cellWidth + 0.5f);
@@ -183,7 +183,7 @@ void PagesHost::OpenWheel(bool open) {
     });
 }
 
-void PagesHost::AskForMatch() {
+void PagesHost::OpenMatchPage() {
     MPPage& page = Overlay::Instance->p_mp;
     page.Open();
     Sheet::Wire(page.btn_join, [&page] { page.OnStartMultiplayer(); });

@@ -20,9 +20,9 @@ public:
     Ref<SceneObject> go_fps, go_wheel, go_startup;
     Ref<SceneObject> building;  // template for the strip, copied for each level
 
-    void OpenStrip();
+    void OpenGallery();
     void OpenWheel(bool open);
-    void AskForMatch();
+    void OpenMatchPage();
 
     void OnCreate() override;
     void OnFrame() override;
@@ -30,5 +30,5 @@ public:
 
 private:
     void FillPreview();
-    void StepStrip(int step);
+    void ScrollGallery(int step);
 };

@@ -29,7 +29,7 @@ void ShowPrice(const Ref<DebugTestUIPowerBtn>& tool, int price) {
     if (tool && tool->lbl_cost) tool->lbl_cost->SetText(std::to_string(price));
 }
 
-void Allow(const Ref<DebugTestUIPowerBtn>& tool, bool on) {
+void SetToolEnabled(const Ref<DebugTestUIPowerBtn>& tool, bool on) {
     constexpr float FAINT = 0.35f;
     if (!tool) return;
     tool->Active(on);
@@ -86,10 +86,10 @@ void PowerPage::UpdatePower() {
 
 void PowerPage::Update() {
     GC::GC_Power* tools = Tools();
-    Allow(btn_rewind, tools && tools->b_canRewind(false));
-    Allow(btn_remove, tools && tools->b_canRemove(false));
-    Allow(btn_remove2, tools && tools->b_canRemove2(false));
-    Allow(btn_upgrade, tools && tools->b_canUpgrade(false));
+    SetToolEnabled(btn_rewind, tools && tools->b_canRewind(false));
+    SetToolEnabled(btn_remove, tools && tools->b_canRemove(false));
+    SetToolEnabled(btn_remove2, tools && tools->b_canRemove2(false));
+    SetToolEnabled(btn_upgrade, tools && tools->b_canUpgrade(false));
     CoinCounter::Update(lbl_coins, twn_coins, i_coins);
 }
 

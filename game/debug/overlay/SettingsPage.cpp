@@ -41,7 +41,7 @@ void SetScoreOff(bool off) {
 
 // Disables drawing and input of the screens. The director of the screens stays active, because the game may end
 // meanwhile.
-void Frame(const Ref<SceneObject>& object, bool hides) {
+void SetHidden(const Ref<SceneObject>& object, bool hides) {
     constexpr Vec2 OUTSIDE{-100'000, 0};
     if (!object) return;
     Panel& frame = object->GetOrAdd<Panel>();
@@ -115,8 +115,8 @@ const std::vector<SettingsPage::Toggle>& SettingsPage::Toggles() {
         {&Opts::btn_UI, &Opts::b_UI, "UI:\n", "off", "on",
          [](Opts& o, bool off) {
              if (!o.go_globalUI) o.go_globalUI = Scenes::FindByTag("GlobalUI");
-             for (const Ref<SceneObject>& root : o.l_UI) Frame(root, off);
-             Frame(o.go_globalUI, off);
+             for (const Ref<SceneObject>& root : o.l_UI) SetHidden(root, off);
+             SetHidden(o.go_globalUI, off);
          },
          nullptr, true},
         {&Opts::btn_tile, &Opts::b_tile, "Tile update:\n", "off", "on",
@@ -232,7 +232,7 @@ DebugUISliderItem* SettingsPage::AddSettingsItem(const std::string& name, float 
     return slider;
 }
 
-void SettingsPage::AddOpponents() {
+void SettingsPage::AddOpponentSettings() {
     constexpr int MAXIMUM = 3, LAST_CHARACTER = 7;
     DebugSettings& tuning = DebugSettings::Instance();
     // Invalid text must not break the host of a match.
@@ -263,7 +263,7 @@ void SettingsPage::AddOpponents() {
 
 void SettingsPage::Init(DebugTestUIController* /*controller*/) {
     WireToggles();
-    if (b_mp && !std::exchange(b_hasRows, true)) AddOpponents();
+    if (b_mp && !std::exchange(b_hasRows, true)) AddOpponentSettings();
     WireActions();
 }
 

@@ -58,7 +58,7 @@ private:
     void Show(const Toggle& toggle) const;
     void WireToggles();
     void WireActions();
-    void AddOpponents();
+    void AddOpponentSettings();
     SceneObject* AddRow(const Ref<SceneObject>& pattern);
 
     bool b_hasRows = false;

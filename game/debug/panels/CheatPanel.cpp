@@ -29,7 +29,7 @@ bool Button(const char* caption) {
     return ImGui::Button((text + "###" + caption).c_str(), {SIDE, SIDE});
 }
 
-void UnlockTyped(const std::string& typed) {
+void UnlockLevel(const std::string& typed) {
     const std::optional<int> level = Parse::Int(typed);
     b_isWrong = !level || *level < 0 || *level > LAST_LEVEL;
     if (!b_isWrong && GameController::Instance) GameController::Instance->debug_unlock_Any(*level);
@@ -109,7 +109,7 @@ void DrawButtons(UIController& screens) {
     if (session && session->IsLevelMode() && Button("Level Suc") && KeshStageGameComponent::Instance)
         KeshStageGameComponent::Instance->Succeed();
     DrawLevelField(screens.usrLevel);
-    if (Button("UnLock Level By TextField")) UnlockTyped(screens.usrLevel);
+    if (Button("UnLock Level By TextField")) UnlockLevel(screens.usrLevel);
     if (Button("open reorder")) screens.ShowReorderBuildingView();
 }
 

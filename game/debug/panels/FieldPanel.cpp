@@ -19,22 +19,22 @@ SceneObject* ObjectOf(Tracked* thing) {
 }
 
 // A reference to a component also accepts the object that has it, as in scene files.
-bool Give(ReferenceAccess& access, SceneObject& object) {
+bool AssignReference(ReferenceAccess& access, SceneObject& object) {
     if (access.Set(&object)) return true;
     return std::ranges::any_of(object.Components(), [&](const auto& held) { return access.Set(held.get()); });
 }
 
 // Arguments typed next to a method's button.
-struct Typed {
+struct MethodInput {
     std::vector<std::string> l_arguments;
     std::string s_answer;
 };
-Typed& TypedFor(ImGuiID id) {
-    static std::unordered_map<ImGuiID, Typed> typed;
+MethodInput& InputFor(ImGuiID id) {
+    static std::unordered_map<ImGuiID, MethodInput> typed;
     return typed[id];
 }
 
-void Run(const MethodCall& call, Typed& typed) {
+void Run(const MethodCall& call, MethodInput& typed) {
     try {
         typed.s_answer = call(typed.l_arguments);
         if (typed.s_answer.empty()) typed.s_answer = "done";
@@ -66,10 +66,10 @@ void FieldPanel::Draw(Component& component) {
 // Called last, because a method may destroy its own object.
 void FieldPanel::DrawMethods(Component& component) {
     const Button* pressed = nullptr;
-    Typed* arguments = nullptr;
+    MethodInput* arguments = nullptr;
     for (const Button& button : l_methods) {
         ImGui::PushID(button.s_name.c_str());
-        Typed& typed = TypedFor(ImGui::GetID(&component));
+        MethodInput& typed = InputFor(ImGui::GetID(&component));
         typed.l_arguments.resize(size_t(button.i_parameters));
         if (ImGui::Button(button.s_name.c_str())) {
             pressed = &button;
@@ -114,7 +114,7 @@ void FieldPanel::AddMethod(const char* name, MethodCall call, int parameters) {
 }
 
 // Draws the name on the left; the next element is placed to its right.
-void FieldPanel::Label() {
+void FieldPanel::DrawLabel() {
     const float left = ImGui::GetCursorPosX(), end = ImGui::GetContentRegionMax().x;
     ImGui::AlignTextToFramePadding();
     ImGui::TextUnformatted(l_names.back().c_str());
@@ -122,74 +122,74 @@ void FieldPanel::Label() {
     ImGui::SetNextItemWidth(-1);
 }
 
-void FieldPanel::Note(const std::string& text) {
-    Label();
+void FieldPanel::DrawNote(const std::string& text) {
+    DrawLabel();
     ImGui::TextDisabled("%s", text.c_str());
 }
 
 void FieldPanel::Value(bool& value) {
-    Label();
+    DrawLabel();
     b_hasChanged |= ImGui::Checkbox("##value", &value);
 }
 void FieldPanel::Value(int& value) {
-    Label();
+    DrawLabel();
     b_hasChanged |= ImGui::DragInt("##value", &value, 0.2f);
 }
 void FieldPanel::Value(int64_t& value) {
-    Label();
+    DrawLabel();
     b_hasChanged |= ImGui::DragScalar("##value", ImGuiDataType_S64, &value, 0.2f);
 }
 void FieldPanel::Value(float& value) {
-    Label();
+    DrawLabel();
     b_hasChanged |= ImGui::DragFloat("##value", &value, std::max(std::abs(value) * 0.005f, 0.005f), 0, 0, "%.4g");
 }
 void FieldPanel::Value(double& value) {
-    Label();
+    DrawLabel();
     const float speed = float(std::max(std::abs(value) * 0.005, 0.005));
     b_hasChanged |= ImGui::DragScalar("##value", ImGuiDataType_Double, &value, speed, nullptr, nullptr, "%.6g");
 }
 void FieldPanel::Value(std::string& value) {
-    Label();
+    DrawLabel();
     b_hasChanged |= ImGui::InputText("##value", &value);
 }
 void FieldPanel::Value(Vec2& value) {
-    Label();
+    DrawLabel();
     b_hasChanged |= ImGui::DragFloat2("##value", &value.x, 0.5f, 0, 0, "%.4g");
 }
 void FieldPanel::Value(Vec3& value) {
-    Label();
+    DrawLabel();
     b_hasChanged |= ImGui::DragFloat3("##value", &value.x, 0.5f, 0, 0, "%.4g");
 }
 void FieldPanel::Value(Vec4& value) {
-    Label();
+    DrawLabel();
     b_hasChanged |= ImGui::DragFloat4("##value", &value.x, 0.5f, 0, 0, "%.4g");
 }
 void FieldPanel::Value(Quat& value) {
     Vec3 degrees = value.ToEuler();
-    Label();
+    DrawLabel();
     if (!ImGui::DragFloat3("##value", &degrees.x, 0.5f, 0, 0, "%.4g")) return;
     value = Quat::FromEuler(degrees);
     b_hasChanged = true;
 }
 void FieldPanel::Value(Colour& value) {
-    Label();
+    DrawLabel();
     b_hasChanged |= ImGui::ColorEdit4("##value", &value.r, ImGuiColorEditFlags_AlphaPreviewHalf);
 }
 void FieldPanel::Value(Curve& value) {
     constexpr int STEPS = 64;
     std::array<float, STEPS> heights{};
     for (int i = 0; i < STEPS; ++i) heights[size_t(i)] = value.At(value.Duration() * float(i) / (STEPS - 1));
-    Label();
+    DrawLabel();
     ImGui::PlotLines("##value", heights.data(), STEPS);
 }
 void FieldPanel::Value(Gradient& value) {
-    Note(fmt::format("{} colours, {} alphas", value.l_colours.size(), value.l_alphas.size()));
+    DrawNote(fmt::format("{} colours, {} alphas", value.l_colours.size(), value.l_alphas.size()));
 }
-void FieldPanel::Value(std::vector<uint8_t>& bytes) { Note(fmt::format("{} bytes", bytes.size())); }
+void FieldPanel::Value(std::vector<uint8_t>& bytes) { DrawNote(fmt::format("{} bytes", bytes.size())); }
 
 void FieldPanel::Enumeration(int& value, std::span<const std::string_view> names) {
     const bool hasName = value >= 0 && size_t(value) < names.size();
-    Label();
+    DrawLabel();
     if (!ImGui::BeginCombo("##value", hasName ? std::string(names[size_t(value)]).c_str() : "?")) return;
     for (int i = 0; i < int(names.size()); ++i) {
         if (!ImGui::Selectable(std::string(names[size_t(i)]).c_str(), i == value)) continue;
@@ -203,11 +203,11 @@ void FieldPanel::Enumeration(int& value, std::span<const std::string_view> names
 void FieldPanel::Reference(ReferenceAccess& access) {
     SceneObject* object = ObjectOf(access.Get());
     std::string path = object ? object->Path() : access.Get() ? "no object of a scene" : "";
-    Label();
+    DrawLabel();
     if (object) ImGui::SetNextItemWidth(-50);
     if (ImGui::InputText("##value", &path, ImGuiInputTextFlags_EnterReturnsTrue)) {
         SceneObject* wanted = path.empty() ? nullptr : Scenes::FindAnyObject(path);
-        b_hasChanged |= wanted ? Give(access, *wanted) : path.empty() && access.Set(nullptr);
+        b_hasChanged |= wanted ? AssignReference(access, *wanted) : path.empty() && access.Set(nullptr);
     }
     if (!object) return;
     ImGui::SameLine();
@@ -240,7 +240,7 @@ void FieldPanel::Dictionary(DictionaryAccess& access) {
 
 void FieldPanel::Optional(OptionalAccess& access) {
     bool hasValue = access.HasValue();
-    Label();
+    DrawLabel();
     if (ImGui::Checkbox("##has", &hasValue)) {
         access.SetHasValue(hasValue);
         b_hasChanged = true;

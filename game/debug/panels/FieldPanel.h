@@ -54,8 +54,8 @@ private:
         int i_parameters;
     };
 
-    void Label();
-    void Note(const std::string& text);
+    void DrawLabel();
+    void DrawNote(const std::string& text);
     template <class Bind>
     void Item(const std::string& name, Bind bind);
     void DrawMethods(Component& component);

@@ -71,7 +71,7 @@ void DrawLine(SceneObject& object, const char* text, int flags, bool& isOpen) {
 void DrawTree(SceneObject& object) {
     int flags = ImGuiTreeNodeFlags_OpenOnArrow | ImGuiTreeNodeFlags_SpanAvailWidth;
     if (object.ChildCount() == 0) flags |= ImGuiTreeNodeFlags_Leaf;
-    const bool leadsThere = b_mustShow && m_chosen && m_chosen->IsBelow(object);
+    const bool leadsThere = b_mustShow && m_chosen && m_chosen->IsInTreeOf(object);
     if (leadsThere && m_chosen != &object) ImGui::SetNextItemOpen(true);
     bool isOpen = false;
     DrawLine(object, NameOf(object), flags, isOpen);

@@ -32,7 +32,7 @@ const GC::GC_Multiplayer* Match() {
     return session ? session->gc_multiplayer.get() : nullptr;
 }
 
-const char* Truth(bool value) { return value ? "True" : "False"; }
+const char* BoolText(bool value) { return value ? "True" : "False"; }
 
 // The character and skin that the player would use in a match.
 std::pair<std::string, std::string> CharacterAndSkin() {
@@ -70,7 +70,7 @@ std::string Page_Net::s_info() {
     const GC::GC_Multiplayer* match = Match();
     if (!room || !match) return "There is no match in this scene.";
     std::string text = fmt::format("{}: {}\nHosting: {}\n\n", room->b_isHost() ? "Host" : "Client",
-                                   room->b_joinedRoom() ? "Playing" : "Standby", Truth(room->b_isHost()));
+                                   room->b_joinedRoom() ? "Playing" : "Standby", BoolText(room->b_isHost()));
     const std::string address = Settings::Text("server.address");
     if (room->IsConnected()) text += "Region: " + (address.empty() ? "this machine" : address);
     text += room->Players().empty() ? "\nConnections: N/A" : "\nConnections:";

@@ -18,12 +18,12 @@ namespace {
 constexpr const char *CHARACTER = "c1", *SKIN = "s1_1";
 constexpr const char *CHAR_LESSON = "tut_mp_char_done", *SKIN_LESSON = "tut_mp_skin_done";
 
-bool HasMatches() {
+bool HasMatchScreens() {
     return Ensure(UIController_MP::Instance && UIController::Instance, "test: the scene of matches isn't there");
 }
 UIController_MP& Menus() { return *UIController_MP::Instance; }
 
-ResultData RisenLevel() {
+ResultData LevelUpResult() {
     ResultData data;
     data.i_orgLvl = 1;
     data.i_curLvl = 2;
@@ -66,7 +66,7 @@ void test::Later(UIView view, Action action) {
 // --- for screens that aren't on top yet
 
 void test::WithCharacterScreen(Action action) {
-    if (!HasMatches()) return;
+    if (!HasMatchScreens()) return;
     if (!IsOnTop(UIView::MP_Char)) {
         Open(UIView::MP_Char);
         Menus().comp_char->Init(CHARACTER);
@@ -75,7 +75,7 @@ void test::WithCharacterScreen(Action action) {
 }
 
 void test::WithSkinScreen(Action action) {
-    if (!HasMatches()) return;
+    if (!HasMatchScreens()) return;
     if (!IsOnTop(UIView::MP_Skin)) {
         Open(UIView::MP_Skin);
         Menus().comp_skin->Init(MPType::Public, CHARACTER, SKIN);
@@ -109,19 +109,19 @@ void test::d_tut2() {
 // --- opened immediately, or played again
 
 void test::d_debug() {
-    if (!HasMatches()) return;
+    if (!HasMatchScreens()) return;
     if (IsOnTop(UIView::MP_Result_Lvl)) {
         return Later(UIView::MP_Result_Lvl, [] {
-            Menus().comp_result_lvl->Init(RisenLevel());
+            Menus().comp_result_lvl->Init(LevelUpResult());
             Menus().comp_result_lvl->FinishShow();
         });
     }
-    Menus().comp_result_lvl->Init(RisenLevel());
+    Menus().comp_result_lvl->Init(LevelUpResult());
     Open(UIView::MP_Result_Lvl);
 }
 
 void test::ShowPlace(int place) {
-    if (!HasMatches()) return;
+    if (!HasMatchScreens()) return;
     if (IsOnTop(UIView::MP_Result_Place)) {
         return Later(UIView::MP_Result_Place, [place] {
             Menus().comp_result_place->Init(place, false);
@@ -137,7 +137,7 @@ void test::d_lose() { ShowPlace(4); }
 
 void test::d_tut() {
     Preferences::Delete(CHAR_LESSON);
-    if (!HasMatches()) return;
+    if (!HasMatchScreens()) return;
     if (IsOnTop(UIView::MP_Char)) {
         return Later(UIView::MP_Char, [] {
             Menus().comp_char->Init(CHARACTER);
@@ -151,7 +151,7 @@ void test::d_tut() {
 // --- the others
 
 void test::d_removeView() {
-    if (HasMatches()) Menus().Game_ReturnMPMain();
+    if (HasMatchScreens()) Menus().Game_ReturnMPMain();
 }
 
 void test::d_tut3() {

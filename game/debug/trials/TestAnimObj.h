@@ -8,7 +8,7 @@
 class TestAnimObj : public Component {
 public:
     std::vector<Ref<SceneObject>> l_trans;
-    static int PointAt(int frame, int points);
+    static int PingPongIndex(int frame, int points);
     void OnFrame() override;
     void Bind(Binder& binder) override;
 };

@@ -61,7 +61,7 @@ Routine ConnectionTester::TestConnection() {
     }
     const double start = Clock::GameTime();
     const Ping ping = address.empty() ? GameServer::PingServer(purpose) : Ping::Echo(purpose, address);
-    while (!ping.IsDone()) {
+    while (!ping.HasAnswer()) {
         if (Clock::GameTime() - start > PATIENCE) {
             End(ping.IsForbidden());
             co_return;

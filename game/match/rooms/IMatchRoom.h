@@ -25,7 +25,7 @@ public:
     virtual bool IsHost() const = 0;
     virtual const std::string& HostID() const = 0;  // user ID; empty if unknown
     // Whether that player can't be reached but hasn't left. For the local player: whether nobody can be reached.
-    virtual bool IsAway(const std::string& uID) const = 0;
+    virtual bool IsOutOfReach(const std::string& uID) const = 0;
 
     // Arguments: code, payload, user ID of the sender.
     std::function<void(uint8_t, const MatchPayload&, const std::string&)> a_received;

@@ -100,10 +100,10 @@ void MatchMessenger::SendVote() {
 bool MatchMessenger::IsOutOfReach(const std::string& uID) const {
     const PlayerState* player = m_match.GetPlayerByID(uID);
     if (!player || b_isLocal || m_match.IsSelf(uID)) return false;
-    if (m_room.IsAway(uID)) return true;
+    if (m_room.IsOutOfReach(uID)) return true;
     if (m_match.IsAuthoritative(uID)) return false;
     const bool isHosts = player->b_AI || player->b_disconnected;
-    return m_room.IsAway(m_match.s_selfID) || (isHosts && m_room.IsAway(m_room.HostID()));
+    return m_room.IsOutOfReach(m_match.s_selfID) || (isHosts && m_room.IsOutOfReach(m_room.HostID()));
 }
 
 // --- Permissions

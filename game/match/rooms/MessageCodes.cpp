@@ -37,15 +37,15 @@ bool IsBetween(auto value, decltype(value) lowest, decltype(value) highest) {
 const DebugSettings& Tuning() { return DebugSettings::Instance(); }
 
 // Stronger stones become diamonds.
-bool IsStrength(int points) { return IsBetween(points, 1, Tuning().i_surv_stone2dia_lvl - 1); }
+bool IsValidStrength(int points) { return IsBetween(points, 1, Tuning().i_surv_stone2dia_lvl - 1); }
 
-MessageCodes::Problem CheckForm(const MatchPayload& payload, Kind kind) {
+MessageCodes::Problem CheckFormat(const MatchPayload& payload, Kind kind) {
     if (payload.i_kind != kind) return WRONG_KIND;
     return MatchRecord::Find(kind)->HasLength(payload.s_bytes.size()) ? nullptr : WRONG_LENGTH;
 }
 
 template <class Write>
-MatchPayload Record(Kind kind, Write write) {
+MatchPayload MakePayload(Kind kind, Write write) {
     MatchPayload payload{kind, {}};
     ByteWriter writer(payload.s_bytes);
     write(writer);
@@ -69,9 +69,9 @@ void ReadPass(ByteReader& reader, NetMessage_SRV_PASS& message) {
 
 bool IsValidOwner(int seat) { return IsBetween(seat, 0, 4); }
 
-bool IsTile(int level, int bID) {
+bool IsValidTile(int level, int bID) {
     if (level == Tile::LEVEL_BOMB) return IsBetween(bID, 1, MAX_BOMB);
-    return level >= 0 || level == Tile::LEVEL_DIAMOND || IsStrength(-level);
+    return level >= 0 || level == Tile::LEVEL_DIAMOND || IsValidStrength(-level);
 }
 
 bool IsValid(const GhostSync& sync) {
@@ -79,14 +79,14 @@ bool IsValid(const GhostSync& sync) {
     for (size_t i = 0; i < GhostSync::CELLS; ++i) {
         if (sync.lvls[i] == GhostSync::NO_CELL) continue;
         const bool hasID = !sync.ids[i].empty();
-        if (hasID != (sync.lvls[i] != 0) || !IsTile(sync.lvls[i], sync.bids[i])) return false;
+        if (hasID != (sync.lvls[i] != 0) || !IsValidTile(sync.lvls[i], sync.bids[i])) return false;
         if (hasID && sync.belong[i] != NOBODY_IN_A_BYTE && !IsValidOwner(sync.belong[i])) return false;
     }
     return true;
 }
 
 bool IsValid(const CreateEventInfo& info) {
-    return IsValidOwner(info.belong) && IsTile(info.level, info.bID) &&
+    return IsValidOwner(info.belong) && IsValidTile(info.level, info.bID) &&
            (info.level == Tile::LEVEL_BOMB) == (info.bID > 0);
 }
 
@@ -107,13 +107,13 @@ int MessageCodes::SeatOf(const std::string& uID) const {
 
 bool MessageCodes::IsSeatTaken(int seat) const { return IsBetween(seat, 1, 4) && m_match.GetPlayerByIndex(seat); }
 
-bool MessageCodes::IDOf(int seat, std::string& uID) const {
+bool MessageCodes::FindID(int seat, std::string& uID) const {
     if (!IsSeatTaken(seat)) return false;
     uID = m_match.GetPlayerByIndex(seat)->s_uID;
     return true;
 }
 
-bool MessageCodes::Plays(int seat, std::string_view cID) const {
+bool MessageCodes::HasCharacter(int seat, std::string_view cID) const {
     return IsSeatTaken(seat) && m_match.GetPlayerByIndex(seat)->s_cID == cID;
 }
 
@@ -126,7 +126,7 @@ MatchPayload MessageCodes::Write(const NetMessage_SYNC& message) {
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SYNC& message) const {
-    if (const Problem problem = CheckForm(payload, BOARD)) return problem;
+    if (const Problem problem = CheckFormat(payload, BOARD)) return problem;
     if (!message.ghostData.Deserialize(payload.s_bytes)) return "no record of a board";
     if (!IsValid(message.ghostData)) return WRONG_NUMBER;
     return IsSeatTaken(message.ghostData.index) ? nullptr : NOBODY;
@@ -136,7 +136,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
 
 MatchPayload MessageCodes::Write(const NetMessage_SKILL& message) const {
     constexpr size_t MAX_PLAYERS = 5;
-    return Record(SKILL, [&](ByteWriter& writer) {
+    return MakePayload(SKILL, [&](ByteWriter& writer) {
         writer.Byte(SeatOf(message.uID));
         writer.Byte(Skill::ToIndex(message.ID));
         writer.Byte(message.lvl);
@@ -145,9 +145,9 @@ MatchPayload MessageCodes::Write(const NetMessage_SKILL& message) const {
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SKILL& message) const {
-    if (const Problem problem = CheckForm(payload, SKILL)) return problem;
+    if (const Problem problem = CheckFormat(payload, SKILL)) return problem;
     ByteReader reader(payload.s_bytes);
-    if (!IDOf(reader.Byte(), message.uID)) return NOBODY;
+    if (!FindID(reader.Byte(), message.uID)) return NOBODY;
     message.ID = Skill::ToID(reader.Byte());
     message.lvl = reader.Byte();
     if (message.ID.empty() || message.lvl != Skill::LEVEL) return WRONG_NUMBER;
@@ -161,16 +161,16 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
 }
 
 MatchPayload MessageCodes::Write(const NetMessage_SRV_CHAR& message) const {
-    return Record(CHARACTER, [&](ByteWriter& writer) {
+    return MakePayload(CHARACTER, [&](ByteWriter& writer) {
         writer.Byte(SeatOf(message.uID));
         writer.Byte(Chars::ToIndex(message.cID));
     });
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_CHAR& message) const {
-    if (const Problem problem = CheckForm(payload, CHARACTER)) return problem;
+    if (const Problem problem = CheckFormat(payload, CHARACTER)) return problem;
     ByteReader reader(payload.s_bytes);
-    if (!IDOf(reader.Byte(), message.uID)) return NOBODY;
+    if (!FindID(reader.Byte(), message.uID)) return NOBODY;
     const int character = reader.Byte();
     message.cID = Chars::ToID(character);
     return IsBetween(character, 1, static_cast<int>(Chars::ids.size())) ? nullptr : WRONG_NUMBER;
@@ -179,7 +179,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
 // --- Start and finish
 
 MatchPayload MessageCodes::Write(const NetMessage_SRV_FINISH& message) const {
-    return Record(FINISH, [&](ByteWriter& writer) {
+    return MakePayload(FINISH, [&](ByteWriter& writer) {
         writer.Byte(SeatOf(message.ID));
         writer.Float(message.f_time);
         writer.Byte(message.b_win ? 1 : 0);
@@ -187,26 +187,26 @@ MatchPayload MessageCodes::Write(const NetMessage_SRV_FINISH& message) const {
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_FINISH& message) const {
-    if (const Problem problem = CheckForm(payload, FINISH)) return problem;
+    if (const Problem problem = CheckFormat(payload, FINISH)) return problem;
     ByteReader reader(payload.s_bytes);
-    if (!IDOf(reader.Byte(), message.ID)) return NOBODY;
+    if (!FindID(reader.Byte(), message.ID)) return NOBODY;
     message.f_time = reader.Float();
     message.b_win = reader.Byte() == 1;
     return std::isfinite(message.f_time) && message.f_time >= 0 ? nullptr : WRONG_NUMBER;
 }
 
 MatchPayload MessageCodes::Write(const NetMessage_SRV_START& message) {
-    return Record(START, [&](ByteWriter& writer) { writer.Float(message.time); });
+    return MakePayload(START, [&](ByteWriter& writer) { writer.Float(message.time); });
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_START& message) const {
-    if (const Problem problem = CheckForm(payload, START)) return problem;
+    if (const Problem problem = CheckFormat(payload, START)) return problem;
     message.time = ByteReader(payload.s_bytes).Float();
     return std::isfinite(message.time) ? nullptr : WRONG_NUMBER;
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, double& number) {
-    if (const Problem problem = CheckForm(payload, NUMBER)) return problem;
+    if (const Problem problem = CheckFormat(payload, NUMBER)) return problem;
     ByteReader reader(payload.s_bytes);
     const auto high = static_cast<uint64_t>(static_cast<uint32_t>(reader.Int32())) << 32;
     number = std::bit_cast<double>(high | static_cast<uint32_t>(reader.Int32()));
@@ -216,7 +216,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, double& nu
 // --- Objects passed between boards
 
 MatchPayload MessageCodes::Write(const NetMessage_SRV_PASS_STONE& message) {
-    return Record(STONE, [&](ByteWriter& writer) {
+    return MakePayload(STONE, [&](ByteWriter& writer) {
         WritePass(writer, message);
         writer.Byte(message.level);
         writer.Byte(message.belong);
@@ -225,7 +225,7 @@ MatchPayload MessageCodes::Write(const NetMessage_SRV_PASS_STONE& message) {
 }
 
 MatchPayload MessageCodes::Write(const NetMessage_SRV_PASS_BOMB& message) {
-    return Record(BOMB, [&](ByteWriter& writer) {
+    return MakePayload(BOMB, [&](ByteWriter& writer) {
         WritePass(writer, message);
         writer.Float(message.bomb_timer);
         writer.Int32(message.i_bID);
@@ -234,7 +234,7 @@ MatchPayload MessageCodes::Write(const NetMessage_SRV_PASS_BOMB& message) {
 }
 
 MatchPayload MessageCodes::Write(const NetMessage_SRV_PASS_FLASK& message) {
-    return Record(FLASK, [&](ByteWriter& writer) {
+    return MakePayload(FLASK, [&](ByteWriter& writer) {
         WritePass(writer, message);
         writer.Byte(message.i_type);
         writer.Byte(message.i_stype);
@@ -242,7 +242,7 @@ MatchPayload MessageCodes::Write(const NetMessage_SRV_PASS_FLASK& message) {
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_PASS_STONE& message) const {
-    if (const Problem problem = CheckForm(payload, STONE)) return problem;
+    if (const Problem problem = CheckFormat(payload, STONE)) return problem;
     ByteReader reader(payload.s_bytes);
     ReadPass(reader, message);
     message.level = reader.Byte();
@@ -250,12 +250,12 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     message.type = static_cast<IndicatorType>(reader.Byte());
     if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to) || message.belong != message.i_from) return NOBODY;
     const bool isStone = message.type == IndicatorType::Stone, isHole = message.type == IndicatorType::Blackhole;
-    if (!(isStone || isHole) || !std::isfinite(message.time) || !IsStrength(message.level)) return WRONG_NUMBER;
-    return Plays(message.i_from, isHole ? Chars::mirelle : Chars::hathren) ? nullptr : WRONG_CHARACTER;
+    if (!(isStone || isHole) || !std::isfinite(message.time) || !IsValidStrength(message.level)) return WRONG_NUMBER;
+    return HasCharacter(message.i_from, isHole ? Chars::mirelle : Chars::hathren) ? nullptr : WRONG_CHARACTER;
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_PASS_BOMB& message) const {
-    if (const Problem problem = CheckForm(payload, BOMB)) return problem;
+    if (const Problem problem = CheckFormat(payload, BOMB)) return problem;
     ByteReader reader(payload.s_bytes);
     ReadPass(reader, message);
     message.bomb_timer = reader.Float();
@@ -266,11 +266,11 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     if (!isRight || !IsBetween(message.i_bID, 1, MAX_BOMB)) return WRONG_NUMBER;
     const int maker = GameUtilsBase::Bomb2Index(message.i_bID);
     if (message.b_new && maker != message.i_from) return NOBODY;
-    return Plays(maker, Chars::renkin) ? nullptr : WRONG_CHARACTER;
+    return HasCharacter(maker, Chars::renkin) ? nullptr : WRONG_CHARACTER;
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_PASS_FLASK& message) const {
-    if (const Problem problem = CheckForm(payload, FLASK)) return problem;
+    if (const Problem problem = CheckFormat(payload, FLASK)) return problem;
     ByteReader reader(payload.s_bytes);
     ReadPass(reader, message);
     message.i_type = reader.Byte();
@@ -278,7 +278,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to)) return NOBODY;
     const bool isFlask = IsBetween(message.i_type, 0, 2) && IsBetween(message.i_stype, 0, 3);
     if (!isFlask || !std::isfinite(message.time)) return WRONG_NUMBER;
-    return Plays(message.i_from, Chars::baszel) ? nullptr : WRONG_CHARACTER;
+    return HasCharacter(message.i_from, Chars::baszel) ? nullptr : WRONG_CHARACTER;
 }
 
 // --- JSON messages
@@ -307,7 +307,7 @@ bool IsValid(const PassState& pass, const std::vector<PlayerState>& players) {
     using Type = PassState::Type;
     const bool isKind =
         IsBetween(static_cast<int>(pass.type), 0, static_cast<int>(Type::Flask_C)) && IsBetween(pass.i_stype, 0, 3);
-    const bool isThing = pass.type == Type::Stone  ? IsStrength(pass.level)
+    const bool isThing = pass.type == Type::Stone  ? IsValidStrength(pass.level)
                          : pass.type == Type::Bomb ? IsBetween(pass.s_bID, 1, MAX_BOMB)
                                                    : true;
     return isKind && isThing && IsValidOwner(pass.belong) && IsBetween(pass.timer, -MAX_FLIGHT, MAX_FLIGHT) &&
@@ -321,7 +321,7 @@ bool IsValid(const BombState& bomb) {
 
 }  // namespace
 
-bool MessageCodes::IsPlayer(const PlayerState& player) {
+bool MessageCodes::IsValidPlayer(const PlayerState& player) {
     const bool isTheme = std::ranges::find(CHARACTERS, player.s_theme, &Character::country) != CHARACTERS.end();
     return Character::Find(player.s_cID) && isTheme && !player.s_uID.empty() && IsBetween(player.i_index, 0, 4) &&
            IsBetween(player.i_cLvl, 1, 3) && IsBetween(player.i_place, 0, 4) && player.l_passes.empty() &&
@@ -347,7 +347,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     };
     const bool isSound =
         isMatch && std::ranges::all_of(players, isAlone) && AreValid(message.l_sync) &&
-        std::ranges::all_of(players, [](const auto& player) { return IsPlayer(player) && player.i_index > 0; }) &&
+        std::ranges::all_of(players, [](const auto& player) { return IsValidPlayer(player) && player.i_index > 0; }) &&
         std::ranges::all_of(message.room->l_pass, [&](const auto& pass) { return IsValid(pass, players); }) &&
         std::ranges::all_of(message.room->l_bombs, [](const auto& bomb) { return IsValid(bomb); });
     return isSound ? nullptr : WRONG_TEXT;

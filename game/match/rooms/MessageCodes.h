@@ -41,13 +41,13 @@ public:
     Problem Read(const MatchPayload& payload, NetMessage_SRV_REJOIN& message) const;
     static Problem Read(const MatchPayload& payload, double& number);
 
-    static bool IsPlayer(const PlayerState& player);  // could be a player in a room
+    static bool IsValidPlayer(const PlayerState& player);  // could be a player in a room
 
 private:
     int SeatOf(const std::string& uID) const;  // 0: unknown
     bool IsSeatTaken(int seat) const;
-    bool IDOf(int seat, std::string& uID) const;  // returns false if the seat is free
-    bool Plays(int seat, std::string_view cID) const;
+    bool FindID(int seat, std::string& uID) const;  // returns false if the seat is free
+    bool HasCharacter(int seat, std::string_view cID) const;
 
     const GC::GC_Multiplayer& m_match;
 };

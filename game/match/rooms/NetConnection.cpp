@@ -26,7 +26,7 @@ std::string Describe(const RoomValue& value) {
 }
 
 template <class... Args>
-void Tell(const std::function<void(Args...)>& listener, const std::type_identity_t<Args>&... args) {
+void Notify(const std::function<void(Args...)>& listener, const std::type_identity_t<Args>&... args) {
     if (!listener) return;
     const std::function<void(Args...)> kept = listener;  // a copy, because the listener may be replaced during the call
     kept(args...);
@@ -61,7 +61,7 @@ NetConnection::NetConnection()
           .a_left =
               [this] {
                   Log("OnLeftRoom");
-                  Tell(OnLeaveRoom);
+                  Notify(OnLeaveRoom);
               },
           .a_masterChanged =
               [this] { Log(fmt::format("OnMasterClientSwitched: {}, {}", m_client.Master(), b_isHost())); },
@@ -69,13 +69,13 @@ NetConnection::NetConnection()
               [this](const RoomPlayer& player) {
                   Log("OnPlayerEnteredRoom: " + player.s_user);
                   RefreshPlayers();
-                  Tell(OnClientConnected, player);
+                  Notify(OnClientConnected, player);
               },
           .a_playerLeft =
               [this](const RoomPlayer& player) {
                   Log("OnPlayerLeftRoom: " + player.s_user);
                   RefreshPlayers();
-                  Tell(OnClientDisconnected, player);
+                  Notify(OnClientDisconnected, player);
               },
           .a_propertiesChanged =
               [this](const RoomProperties& changed) {
@@ -84,7 +84,7 @@ NetConnection::NetConnection()
                       for (const auto& [key, value] : changed) text += fmt::format(" {}={}", key, Describe(value));
                       Log(text);
                   }
-                  Tell(OnGamePropertyChanged, changed);
+                  Notify(OnGamePropertyChanged, changed);
               },
           .a_event =
               [this](uint8_t code, uint8_t kind, std::string_view bytes, int sender) {
@@ -96,8 +96,8 @@ NetConnection::NetConnection()
                   const RoomPlayer* player = m_client.PlayerOf(sender);
                   const std::string userID = player ? player->s_user : "";
                   if (kind == 0) OnHeard(code, payload.s_bytes);
-                  Tell(OnMessage, code, payload, sender);
-                  Tell(a_received, code, payload, userID);
+                  Notify(OnMessage, code, payload, sender);
+                  Notify(a_received, code, payload, userID);
               },
       }) {}
 
@@ -160,13 +160,13 @@ void NetConnection::Disconnect(Call done) {
 }
 
 void NetConnection::EmulateLostConnection() {
-    Disconnect([this] { Tell(OnDisconnectedWhilePlaying); });
+    Disconnect([this] { Notify(OnDisconnectedWhilePlaying); });
 }
 
 void NetConnection::Pause(Call disconnected) {
     Log("Pause");
     const auto other = std::ranges::find_if(
-        _players_sorted, [this](const RoomPlayer& player) { return player.i_number != m_client.Number(); });
+        _players_sorted, [this](const RoomPlayer& player) { return player.i_number != m_client.PlayerNumber(); });
     if (b_joinedRoom() && b_isHost() && other != _players_sorted.end()) m_client.MakeMaster(other->i_number);
     _a_disconnected = std::move(disconnected);
 }
@@ -183,11 +183,11 @@ bool NetConnection::ConnectFirst(Call again, Call failed) {
 
 // --- Rooms
 
-void NetConnection::Expect(FailedSlot failure, Call success, Call fail, Call lose) {
+void NetConnection::SetJoinCallbacks(FailedSlot failure, Call success, Call fail, Call lose) {
     _a_joined = [this, failure, success = std::move(success)] {
         this->*failure = nullptr;
         s_cachedRoomID = m_client.RoomName();
-        _a_disconnected = [this] { Tell(OnDisconnectedWhilePlaying); };
+        _a_disconnected = [this] { Notify(OnDisconnectedWhilePlaying); };
         success();
     };
     this->*failure = [this, fail = std::move(fail), lose = std::move(lose)](const std::string&) {
@@ -205,7 +205,7 @@ void NetConnection::Fail(FailedSlot slot, RoomClient::Failure failure, const std
 
 void NetConnection::FindPublicAndJoin(Done done) {
     if (ConnectFirst([=, this] { FindPublicAndJoin(done); }, [done] { done(false); })) return;
-    Expect(
+    SetJoinCallbacks(
         &NetConnection::_a_randomJoinFailed, [done] { done(true); }, [=, this] { HostPublicAndJoin(done); });
     m_client.JoinRandom();
 }
@@ -215,21 +215,21 @@ void NetConnection::HostPublicAndJoin(Done done) {
         SetOpen(true);
         done(true);
     };
-    Expect(&NetConnection::_a_createFailed, succeed, [done] { done(false); });
+    SetJoinCallbacks(&NetConnection::_a_createFailed, succeed, [done] { done(false); });
     m_client.Create("", true);
 }
 
 void NetConnection::HostPrivate(std::function<void(bool, const std::string&)> done) {
     if (ConnectFirst([=, this] { HostPrivate(done); }, [done] { done(false, ""); })) return;
     const std::string code = fmt::format("{:05}", Random::Fresh().Int(0, CODES));
-    Expect(
+    SetJoinCallbacks(
         &NetConnection::_a_createFailed, [=] { done(true, code); }, [done] { done(false, ""); });
     m_client.Create(code, false);
 }
 
 void NetConnection::JoinPrivate(const std::string& code, Done done, Call notFound) {
     if (ConnectFirst([=, this] { JoinPrivate(code, done, notFound); }, [done] { done(false); })) return;
-    Expect(
+    SetJoinCallbacks(
         &NetConnection::_a_joinFailed, [done] { done(true); }, [=] { notFound ? notFound() : done(false); },
         [done] { done(false); });
     m_client.Join(code);
@@ -244,7 +244,8 @@ void NetConnection::Rejoin(const std::string& room, Done done) {
 void NetConnection::Rejoin(const std::string& room, Call success, Call noConnection, Call roomNotFound) {
     Log(fmt::format("Rejoin: {}", m_client.IsReady() ? "True" : "False"));
     if (ConnectFirst([=, this] { Rejoin(room, success, noConnection, roomNotFound); }, noConnection)) return;
-    Expect(&NetConnection::_a_joinFailed, std::move(success), std::move(roomNotFound), std::move(noConnection));
+    SetJoinCallbacks(&NetConnection::_a_joinFailed, std::move(success), std::move(roomNotFound),
+                     std::move(noConnection));
     m_client.Return(room);
 }
 

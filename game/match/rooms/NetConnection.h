@@ -75,7 +75,7 @@ public:
     int i_IDof(const std::string& userID) const;
     int i_selfID() const { return i_IDof(s_selfUserID()); }
     const std::string& s_selfUserID() const { return m_client.UserID(); }
-    int i_selfNumber() const { return m_client.Number(); }  // number within the room
+    int i_selfNumber() const { return m_client.PlayerNumber(); }  // number within the room
     int i_hostNumber() const { return m_client.Master(); }
     const std::vector<RoomPlayer>& Players() const { return _players_sorted; }
     const RoomPlayer* PlayerOf(const std::string& userID) const;  // null if not in the room
@@ -110,8 +110,8 @@ public:
     double Clock() const override { return m_client.Clock(); }
     bool IsHost() const override { return b_isHost(); }
     const std::string& HostID() const override;
-    bool IsAway(const std::string& uID) const override {
-        return uID == s_selfUserID() ? m_client.IsSilent() : m_client.IsAway(uID);
+    bool IsOutOfReach(const std::string& uID) const override {
+        return uID == s_selfUserID() ? m_client.IsServerSilent() : m_client.IsOutOfReach(uID);
     }
 
     NetConnection();
@@ -126,7 +126,7 @@ private:
     // Runs `again` once connected, or `failed`. Returns false if already connected.
     bool ConnectFirst(Call again, Call failed);
     // The end of each join: clears its callbacks, then calls one of them. `fail` replaces a missing `lose`.
-    void Expect(FailedSlot failure, Call success, Call fail, Call lose = {});
+    void SetJoinCallbacks(FailedSlot failure, Call success, Call fail, Call lose = {});
     void Fail(FailedSlot slot, RoomClient::Failure failure, const std::string& reason);
     const RoomValue* Property(const std::string& key) const;
 

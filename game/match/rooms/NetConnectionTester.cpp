@@ -225,7 +225,7 @@ bool NetConnectionTester::IsEverybodySimulatedHere() const {
     const GC::GC_Multiplayer& match = gc_mp();
     return match.selfPlayer() && std::ranges::none_of(match.l_players, [&](const auto& player) {
                if (match.IsSelf(player->s_uID) || player->b_AI || (b_isPublic && player->b_finished)) return false;
-               return !player->b_disconnected || m_room->IsAway(player->s_uID);
+               return !player->b_disconnected || m_room->IsOutOfReach(player->s_uID);
            });
 }
 
@@ -367,11 +367,11 @@ void NetConnectionTester::d_debug() {
 void NetConnectionTester::OnFrame() {
     if (!m_handler || !m_handler->b_rejoin_timeout || m_room->Clock() <= 0) return;
     if (_cached_rejoin) return ApplySnapshot();
-    if (m_lastSeen && m_room->b_isHost()) LeadOn();
+    if (m_lastSeen && m_room->b_isHost()) RejoinAsHost();
 }
 
 // Nobody else is there to send the match.
-void NetConnectionTester::LeadOn() {
+void NetConnectionTester::RejoinAsHost() {
     _cached_rejoin = std::exchange(m_lastSeen, std::nullopt);
     for (PlayerState& player : _cached_rejoin->l_players) {
         player.b_disconnected = !player.b_AI && player.s_uID != m_room->s_selfUserID();

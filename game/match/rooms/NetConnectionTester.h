@@ -83,7 +83,7 @@ private:
     void ContinueOffline();
     void SetLocal(bool local);
     void ApplySnapshot();
-    void LeadOn();
+    void RejoinAsHost();
 
     Ref<GameController> m_session;  // the session of this scene, whether visible or not
     Ref<NetConnection> m_room;

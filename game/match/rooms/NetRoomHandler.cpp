@@ -138,7 +138,7 @@ void NetRoomHandler::HandleUserEntry(const std::string& uID) {
     if (gc_mp().IsAuthoritative(uID) && d_userEntries.contains(uID)) return;
     PlayerState entry;
     const bool isRead = Json::Read(Room().GetProperty(uID, std::string()), entry);
-    if (!isRead || entry.s_uID != uID || !MessageCodes::IsPlayer(entry)) return;
+    if (!isRead || entry.s_uID != uID || !MessageCodes::IsValidPlayer(entry)) return;
     d_userEntries[uID] = entry;
     if (!entry.b_AI) d_names[uID] = entry.s_name;
     if (PlayerState* known = gc_mp().GetPlayerByID(uID)) {
@@ -194,8 +194,8 @@ void NetRoomHandler::OnFrame() {
     UpdateRejoinTimeout();
     if (b_rejoin_timeout) return;
     CheckGameStart();
-    CountToStart();
-    CountToRestart();
+    UpdateStartTimer();
+    UpdateRestartTimer();
     UpdateAwaitedPlayers();
     FillWithAIs();
 }
@@ -236,7 +236,7 @@ void NetRoomHandler::GiveSeats() {
     }
 }
 
-void NetRoomHandler::CountToStart() {
+void NetRoomHandler::UpdateStartTimer() {
     if (f_readyStart <= 0 || !b_isHost()) return;
     f_readyStart -= Clock::FrameTime();
     if (f_readyStart > 0 || static_cast<int>(gc_mp().l_players.size()) != SEATS) return;
@@ -248,7 +248,7 @@ void NetRoomHandler::CountToStart() {
     if (a_start) a_start();
 }
 
-void NetRoomHandler::CountToRestart() {
+void NetRoomHandler::UpdateRestartTimer() {
     if (f_readyRestart <= 0) return;
     f_readyRestart -= Clock::FrameTime();
     if (f_readyRestart > 0) return;
@@ -347,7 +347,7 @@ void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
         UpdatePlayerEntries();
     }
     if (!gc_mp().b_finished || !known) return;
-    if (Room().IsAway(player.s_user))
+    if (Room().IsOutOfReach(player.s_user))
         d_awaited[player.s_user] = VOTE_PATIENCE;
     else
         known->b_votedRestartNo = true;

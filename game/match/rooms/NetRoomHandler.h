@@ -103,8 +103,8 @@ private:
     void GiveSeats();
     void CheckGameStart();
     void UpdateRejoinTimeout();
-    void CountToStart();
-    void CountToRestart();
+    void UpdateStartTimer();
+    void UpdateRestartTimer();
     void UpdateAwaitedPlayers();
     void FillWithAIs();
     void ResetAITimer();

@@ -68,7 +68,7 @@ void AdMediationController::populateInitData(const AdMediationProfile* profile) 
     if (!isUsable) Log::Warning("- AMC - No profile names a network. The main one is used.");
     const AdMediationProfile used = isUsable ? *profile : AdMediationProfile{{{.networkID = main->getAdNetworkType()}}};
 
-    const auto take = [](AdKind& kind, int interval) {
+    const auto take = [](AdKindState& kind, int interval) {
         if (interval >= 1) kind.f_autoShowInterval = static_cast<float>(interval);
     };
     take(m_interstitial, used.autoShowInterstitialInterval);
@@ -102,7 +102,7 @@ void AdMediationController::switchAdNetwork(int type) {
 }
 
 bool AdMediationController::canSwitchAdNetwork() const {
-    const auto isIdle = [](const AdKind& kind) { return !kind.b_isBeingLoaded && !kind.IsOnScreen(); };
+    const auto isIdle = [](const AdKindState& kind) { return !kind.b_isBeingLoaded && !kind.IsShownOrRequested(); };
     return isIdle(m_interstitial) && isIdle(m_video) && isIdle(m_incentivized);
 }
 
@@ -138,10 +138,11 @@ bool AdMediationController::isVideoAvailable(const std::string& tag) const {
 bool AdMediationController::canShowFullScreenAd() {
     RefreshNetState();
     if (internetReachability == Reachability::None || !_adNetworkController) return false;
-    return !m_interstitial.IsOnScreen() && !m_video.IsOnScreen() && !m_incentivized.IsOnScreen();
+    return !m_interstitial.IsShownOrRequested() && !m_video.IsShownOrRequested() &&
+           !m_incentivized.IsShownOrRequested();
 }
 
-bool AdMediationController::CanLoad(const AdKind& kind) {
+bool AdMediationController::CanLoad(const AdKindState& kind) {
     RefreshNetState();
     return internetReachability != Reachability::None && !kind.b_isBeingLoaded && _adNetworkController;
 }
@@ -156,7 +157,7 @@ bool AdMediationController::isFullScreenAdShowing() const {
 
 // --- showing
 
-bool AdMediationController::Show(AdKind& kind, AdNetworkController* network, const std::string& tag) {
+bool AdMediationController::Show(AdKindState& kind, AdNetworkController* network, const std::string& tag) {
     if (!Ensure(network, "- AMC - Cannot show the {}: null adnetworkcontroller.", kind.s_name)) return false;
     if (!canShowFullScreenAd()) {
         Log::Info("- AMC - Cannot show the {}: other full-screen ad showing or attempting to show.", kind.s_name);
@@ -212,13 +213,13 @@ void AdMediationController::loadAndShowIncentivizedAd(double delay, bool enableA
     LoadAndShow(m_incentivized, delay, enableAutoRetryLoad);
 }
 
-void AdMediationController::LoadAndShow(AdKind& kind, double delay, bool enableAutoRetryLoad) {
+void AdMediationController::LoadAndShow(AdKindState& kind, double delay, bool enableAutoRetryLoad) {
     if (!CanLoadAndShow(kind)) return;
     Log::Info("- AMC - Start cache & show {}", kind.s_name);
-    StartRoutine(LoadThenShow(kind, delay, enableAutoRetryLoad), "loadAndShow");
+    StartRoutine(LoadAndShowRoutine(kind, delay, enableAutoRetryLoad), "loadAndShow");
 }
 
-void AdMediationController::BeginLoad(AdKind& kind, double delay, bool enableAutoRetryLoad) {
+void AdMediationController::BeginLoad(AdKindState& kind, double delay, bool enableAutoRetryLoad) {
     Log::Info("- AMC - Start loading the {} after {} seconds", kind.s_name, delay);
     realTime = Clock::RealTime();  // an advertisement may have ended since the last frame
     kind.b_isBeingLoaded = true;
@@ -226,7 +227,7 @@ void AdMediationController::BeginLoad(AdKind& kind, double delay, bool enableAut
     kind.InitRetryLoad(realTime, delay);
 }
 
-Routine AdMediationController::Load(AdKind& kind, double delay, bool enableAutoRetryLoad, Event<>& started) {
+Routine AdMediationController::Load(AdKindState& kind, double delay, bool enableAutoRetryLoad, Event<>& started) {
     BeginLoad(kind, delay, enableAutoRetryLoad);
     kind.b_showsAfterLoaded = false;  // may still be set from an earlier load that failed
     started();
@@ -234,7 +235,7 @@ Routine AdMediationController::Load(AdKind& kind, double delay, bool enableAutoR
     (_adNetworkController->*kind.m_load)("");
 }
 
-Routine AdMediationController::LoadThenShow(AdKind& kind, double delay, bool enableAutoRetryLoad) {
+Routine AdMediationController::LoadAndShowRoutine(AdKindState& kind, double delay, bool enableAutoRetryLoad) {
     BeginLoad(kind, delay, enableAutoRetryLoad);
     kind.b_showsAfterLoaded = true;
     kind.m_onLoadAndShowStarted();

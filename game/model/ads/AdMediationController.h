@@ -2,7 +2,7 @@
 
 #include "engine/net/Http.h"
 #include "engine/scene/Component.h"
-#include "game/model/ads/AdKind.h"
+#include "game/model/ads/AdKindState.h"
 #include "game/model/ads/adapters/AdMediationEvents.h"
 #include "game/records/AdMediationProfile.h"
 
@@ -72,9 +72,9 @@ public:
     void stopAllAutoAds();
     void ensureAllAutoAdsNotShownFor(double guaranteedDelay);
     void startForceClose();  // treats the visible interstitial as closed after a short delay
-    AdKind& Interstitial() { return m_interstitial; }
-    AdKind& Video() { return m_video; }
-    AdKind& IncentivizedAd() { return m_incentivized; }
+    AdKindState& Interstitial() { return m_interstitial; }
+    AdKindState& Video() { return m_video; }
+    AdKindState& IncentivizedAd() { return m_incentivized; }
 
     Reachability internetReachability = Reachability::None;  // as of the last check
 
@@ -105,20 +105,20 @@ private:
     std::string GetAdsMediationName() const;
 
     // --- common to all kinds
-    bool CanLoad(const AdKind& kind);
-    bool CanLoadAndShow(const AdKind& kind) { return CanLoad(kind) && canShowFullScreenAd(); }
-    bool Show(AdKind& kind, AdNetworkController* network, const std::string& tag);
-    void LoadAndShow(AdKind& kind, double delay, bool enableAutoRetryLoad);
-    Routine Load(AdKind& kind, double delay, bool enableAutoRetryLoad, Event<>& started);
-    Routine LoadThenShow(AdKind& kind, double delay, bool enableAutoRetryLoad);
-    void BeginLoad(AdKind& kind, double delay, bool enableAutoRetryLoad);
+    bool CanLoad(const AdKindState& kind);
+    bool CanLoadAndShow(const AdKindState& kind) { return CanLoad(kind) && canShowFullScreenAd(); }
+    bool Show(AdKindState& kind, AdNetworkController* network, const std::string& tag);
+    void LoadAndShow(AdKindState& kind, double delay, bool enableAutoRetryLoad);
+    Routine Load(AdKindState& kind, double delay, bool enableAutoRetryLoad, Event<>& started);
+    Routine LoadAndShowRoutine(AdKindState& kind, double delay, bool enableAutoRetryLoad);
+    void BeginLoad(AdKindState& kind, double delay, bool enableAutoRetryLoad);
     void showAfterLoadInterstitial();
 
     // --- events of the network
-    bool HandleLoaded(AdKind& kind, const std::string& tag, Event<>& loaded, const char* surprise);
-    void HandleShown(AdKind& kind);
-    void HandleShowFailed(AdKind& kind);
-    void HandleLoadFailed(AdKind& kind);
+    bool HandleLoaded(AdKindState& kind, const std::string& tag, Event<>& loaded, const char* surprise);
+    void HandleShown(AdKindState& kind);
+    void HandleShowFailed(AdKindState& kind);
+    void HandleLoadFailed(AdKindState& kind);
     void InterstitialShowed(const std::string& tag);
     void InterstitialClicked(const std::string& tag);
     void InterstitialFailedShowing(const std::string& tag);
@@ -139,13 +139,13 @@ private:
     void IncentivizedAdFailedLoading(const std::string& tag);
     void BannerRequest() { OnBannerRequest(); }
     template <Event<>& event>
-    void Tell(const std::string& /*tag*/) {
+    void ForwardEvent(const std::string& /*tag*/) {
         event();
     }
 
     // --- timers
-    static bool UpdateShowTimeout(AdKind& kind);
-    bool BeginRetry(AdKind& kind, const char* name);
+    static bool UpdateShowTimeout(AdKindState& kind);
+    bool BeginRetry(AdKindState& kind, const char* name);
     void RetryIncentivizedAd();
     void PullAds();
     Routine forceCloseInterstitial(int shownID);
@@ -163,10 +163,10 @@ private:
     int _interstitialID = 0;
     double realTime = 0;
 
-    AdKind m_interstitial{"Interstitial", &AdNetworkController::loadInterstitial,
-                          &AdNetworkController::showInterstitial, OnInterstitialLoadAndShowRoutineStarted};
-    AdKind m_video{"Video", &AdNetworkController::loadVideo, &AdNetworkController::showVideo,
-                   OnVideoLoadAndShowRoutineStarted};
-    AdKind m_incentivized{"IncentivizedAd", &AdNetworkController::loadIncentivizedAd,
-                          &AdNetworkController::showIncentivizedAd, OnIncentivizedAdLoadAndShowRoutineStarted};
+    AdKindState m_interstitial{"Interstitial", &AdNetworkController::loadInterstitial,
+                               &AdNetworkController::showInterstitial, OnInterstitialLoadAndShowRoutineStarted};
+    AdKindState m_video{"Video", &AdNetworkController::loadVideo, &AdNetworkController::showVideo,
+                        OnVideoLoadAndShowRoutineStarted};
+    AdKindState m_incentivized{"IncentivizedAd", &AdNetworkController::loadIncentivizedAd,
+                               &AdNetworkController::showIncentivizedAd, OnIncentivizedAdLoadAndShowRoutineStarted};
 };

@@ -15,16 +15,16 @@ const std::vector<AdMediationController::Subscription>& AdMediationController::S
         {&Net::onInterstitialFailedShowing, &Self::InterstitialFailedShowing, false},
         {&Net::onInterstitialLoaded, &Self::InterstitialLoaded, false},
         {&Net::onInterstitialFailedLoading, &Self::InterstitialFailedLoading, false},
-        {&Net::onInterstitialAudioStarted, &Self::Tell<OnInterstitialAudioStarted>, false},
-        {&Net::onInterstitialAudioFinished, &Self::Tell<OnInterstitialAudioFinished>, false},
+        {&Net::onInterstitialAudioStarted, &Self::ForwardEvent<OnInterstitialAudioStarted>, false},
+        {&Net::onInterstitialAudioFinished, &Self::ForwardEvent<OnInterstitialAudioFinished>, false},
         {&Net::onVideoShowed, &Self::VideoShowed, false},
         {&Net::onVideoClosed, &Self::VideoClosed, false},
-        {&Net::onVideoClicked, &Self::Tell<OnVideoClicked>, false},
+        {&Net::onVideoClicked, &Self::ForwardEvent<OnVideoClicked>, false},
         {&Net::onVideoFailedShowing, &Self::VideoFailedShowing, false},
         {&Net::onVideoLoaded, &Self::VideoLoaded, false},
         {&Net::onVideoFailedLoading, &Self::VideoFailedLoading, false},
-        {&Net::onVideoAudioStarted, &Self::Tell<OnVideoAudioStarted>, false},
-        {&Net::onVideoAudioFinished, &Self::Tell<OnVideoAudioFinished>, false},
+        {&Net::onVideoAudioStarted, &Self::ForwardEvent<OnVideoAudioStarted>, false},
+        {&Net::onVideoAudioFinished, &Self::ForwardEvent<OnVideoAudioFinished>, false},
         {&Net::onIncentivizedAdShowed, &Self::IncentivizedAdShowed, true},
         {&Net::onIncentivizedAdClosed, &Self::IncentivizedAdClosed, true},
         {&Net::onIncentivizedAdBreaked, &Self::IncentivizedAdBreaked, true},
@@ -32,10 +32,10 @@ const std::vector<AdMediationController::Subscription>& AdMediationController::S
         {&Net::onIncentivizedAdFailedShowing, &Self::IncentivizedAdFailedShowing, true},
         {&Net::onIncentivizedAdLoaded, &Self::IncentivizedAdLoaded, false},
         {&Net::onIncentivizedAdFailedLoading, &Self::IncentivizedAdFailedLoading, false},
-        {&Net::onIncentivizedAdCompleted, &Self::Tell<OnIncentivizedAdCompleted>, true},
-        {&Net::onIncentivizedAdIncompleted, &Self::Tell<OnIncentivizedAdIncompleted>, true},
-        {&Net::onIncentivizedAdAudioStarted, &Self::Tell<OnIncentivizedAdAudioStarted>, false},
-        {&Net::onIncentivizedAdAudioFinished, &Self::Tell<OnIncentivizedAdAudioFinished>, false},
+        {&Net::onIncentivizedAdCompleted, &Self::ForwardEvent<OnIncentivizedAdCompleted>, true},
+        {&Net::onIncentivizedAdIncompleted, &Self::ForwardEvent<OnIncentivizedAdIncompleted>, true},
+        {&Net::onIncentivizedAdAudioStarted, &Self::ForwardEvent<OnIncentivizedAdAudioStarted>, false},
+        {&Net::onIncentivizedAdAudioFinished, &Self::ForwardEvent<OnIncentivizedAdAudioFinished>, false},
     };
     return subscriptions;
 }
@@ -43,9 +43,9 @@ const std::vector<AdMediationController::Subscription>& AdMediationController::S
 void AdMediationController::addNetworkListeners() {
     for (const Subscription& one : Subscriptions()) (_adNetworkController->*one.m_event).Add(this, one.m_handler);
     AdNetworkController& banner = *getBannerController();
-    banner.onBannerLoaded.Add(this, &AdMediationController::Tell<OnBannerLoaded>);
-    banner.onBannerFailed.Add(this, &AdMediationController::Tell<OnBannerFailed>);
-    banner.onBannerClicked.Add(this, &AdMediationController::Tell<OnBannerClicked>);
+    banner.onBannerLoaded.Add(this, &AdMediationController::ForwardEvent<OnBannerLoaded>);
+    banner.onBannerFailed.Add(this, &AdMediationController::ForwardEvent<OnBannerFailed>);
+    banner.onBannerClicked.Add(this, &AdMediationController::ForwardEvent<OnBannerClicked>);
     banner.onBannerRequest.Add(this, &AdMediationController::BannerRequest);
 }
 
@@ -77,24 +77,25 @@ void AdMediationController::removeIncentivizedAdRetryNetworkListeners() {
 
 // --- common to all kinds
 
-void AdMediationController::HandleShown(AdKind& kind) {
+void AdMediationController::HandleShown(AdKindState& kind) {
     kind.b_isShowed = true;
     kind.b_isTryingToShow = false;
     kind.UpdateNextAutoShow(realTime);
 }
 
-void AdMediationController::HandleShowFailed(AdKind& kind) {
+void AdMediationController::HandleShowFailed(AdKindState& kind) {
     kind.b_isTryingToShow = false;
     kind.UpdateNextAutoShow(realTime);
 }
 
-void AdMediationController::HandleLoadFailed(AdKind& kind) {
+void AdMediationController::HandleLoadFailed(AdKindState& kind) {
     kind.b_isBeingLoaded = false;
     if (kind.b_showsRegularly) kind.UpdateNextAutoShow(realTime);
 }
 
 // Returns whether the advertisement was requested.
-bool AdMediationController::HandleLoaded(AdKind& kind, const std::string& tag, Event<>& loaded, const char* surprise) {
+bool AdMediationController::HandleLoaded(AdKindState& kind, const std::string& tag, Event<>& loaded,
+                                         const char* surprise) {
     if (!tag.empty()) {
         Log::Info("- AMC - on{}Loaded (Server Auto Fetch): {}. Ignore.", kind.s_name, tag);
         return false;

@@ -28,7 +28,7 @@ void AdMediationController::OnFrame() {
 }
 
 // An advertisement that was accepted but never appears must not block the game's buttons forever.
-bool AdMediationController::UpdateShowTimeout(AdKind& kind) {
+bool AdMediationController::UpdateShowTimeout(AdKindState& kind) {
     constexpr float LONGEST = 10;
     kind.f_secondsOfTrying = kind.b_isTryingToShow ? kind.f_secondsOfTrying + Clock::FrameTime() : 0;
     return kind.f_secondsOfTrying > LONGEST;
@@ -38,7 +38,7 @@ bool AdMediationController::UpdateShowTimeout(AdKind& kind) {
 
 // Returns whether to load again now. A load that was to be shown immediately is only cancelled: automatic display
 // starts a new one.
-bool AdMediationController::BeginRetry(AdKind& kind, const char* name) {
+bool AdMediationController::BeginRetry(AdKindState& kind, const char* name) {
     if (!kind.IsRetryDue(realTime)) return false;
     Log::Info("- AMC - Auto Retry Load {} time reached. Prepare to load{} again.", name,
               kind.b_showsAfterLoaded ? " & show" : "");
@@ -74,13 +74,13 @@ void AdMediationController::startAutoAd(double guaranteedDelay) {
 }
 
 void AdMediationController::stopAllAutoAds() {
-    for (AdKind* kind : {&m_interstitial, &m_video, &m_incentivized}) {
+    for (AdKindState* kind : {&m_interstitial, &m_video, &m_incentivized}) {
         if (kind->b_showsRegularly) kind->StopShowingRegularly();
     }
 }
 
 void AdMediationController::ensureAllAutoAdsNotShownFor(double guaranteedDelay) {
-    for (AdKind* kind : {&m_interstitial, &m_video, &m_incentivized}) {
+    for (AdKindState* kind : {&m_interstitial, &m_video, &m_incentivized}) {
         if (kind->b_showsRegularly) kind->EnsureNotShowFor(realTime, guaranteedDelay);
     }
 }

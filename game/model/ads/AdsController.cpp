@@ -67,9 +67,9 @@ void AdsController::OnCreate() {
 void AdsController::OnDestroy() { b_showingAds_inc = b_showingAds_int = false; }
 
 // Only development builds can pay rewards without a video.
-bool AdsController::IsDisabled() { return Build::IsDevelopment() && d_disable; }
+bool AdsController::AreAdsDisabled() { return Build::IsDevelopment() && d_disable; }
 
-bool AdsController::IsRemoved() {
+bool AdsController::AreAdsRemoved() {
     const bool isRemoved = PlayerData::Instance().b_remove_ads;
     if (isRemoved) Log::Info("AdsController: advertisements are removed");
     return isRemoved;
@@ -85,17 +85,17 @@ void AdsController::_OnInited() {
 // --- rewarded videos
 
 bool AdsController::CanShowIncentivizedAd() {
-    if (IsDisabled() || b_isOwed) return true;
+    if (AreAdsDisabled() || b_isOwed) return true;
     return Mediation::Instance && Mediation::Instance->canShowFullScreenAd() &&
            Mediation::isIncentivizedAdAvailable("");
 }
 
 bool AdsController::IsLoadingIncentivizedAd() {
-    return !IsDisabled() && Mediation::Instance && Mediation::Instance->isIncentivizedAdBeingLoaded();
+    return !AreAdsDisabled() && Mediation::Instance && Mediation::Instance->isIncentivizedAdBeingLoaded();
 }
 
 void AdsController::ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall) {
-    if (IsDisabled()) return _callback ? _callback() : void();
+    if (AreAdsDisabled()) return _callback ? _callback() : void();
     if (std::exchange(b_isOwed, false))
         return MainThreadCall::AddCall([reward = std::move(_callback)] { GiveReward(reward); });
     if (Instance) Instance->Show({std::move(_callback), std::move(_a_breakCall)});
@@ -196,7 +196,7 @@ void AdsController::Unmute() { AudioSet::ReturnAudioSetting(); }
 // --- preloading
 
 void AdsController::LoadIncentivized() {
-    if (IsDisabled()) return;
+    if (AreAdsDisabled()) return;
     m_retryIncentive.b_isPending = false;
     if (Mediation::Instance && Mediation::Instance->canLoadIncentivizedAd()) {
         return Mediation::Instance->loadIncentivizedAd(0, true);
@@ -206,11 +206,11 @@ void AdsController::LoadIncentivized() {
 
 // Without an ad unit in the settings, every further load would fail too.
 void AdsController::RetryIncentivizedAfter() {
-    if (!IsDisabled() && !AdUnits::Rewarded().empty()) m_retryIncentive.Start();
+    if (!AreAdsDisabled() && !AdUnits::Rewarded().empty()) m_retryIncentive.Start();
 }
 
 void AdsController::LoadInterstitial() {
-    if (IsRemoved()) return;
+    if (AreAdsRemoved()) return;
     m_retryInterstitial.b_isPending = false;
     if (Mediation::Instance && Mediation::Instance->canLoadInterstitial()) {
         return Mediation::Instance->loadInterstitial(0, false);
@@ -219,7 +219,7 @@ void AdsController::LoadInterstitial() {
 }
 
 void AdsController::RetryInterstitialAfter() {
-    if (!IsRemoved()) m_retryInterstitial.Start();
+    if (!AreAdsRemoved()) m_retryInterstitial.Start();
 }
 
 void AdsController::OnInterstitialFailedLoading() {
@@ -250,7 +250,7 @@ void AdsController::OnFrame() {
 // --- the banner
 
 void AdsController::ShowBanner() {
-    if (!Instance || AdUnits::Banner().empty() || IsRemoved() || IsDisabled() || Instance->b_showBanner) return;
+    if (!Instance || AdUnits::Banner().empty() || AreAdsRemoved() || AreAdsDisabled() || Instance->b_showBanner) return;
     Instance->b_showBanner = true;
     Instance->m_retryBanner.b_isPending = false;
     if (Mediation::Instance) {
@@ -276,7 +276,7 @@ void AdsController::SetBannerVisible(bool visible) {
 float AdsController::GetAdBannerHeight() { return Mediation::Instance ? Mediation::Instance->GetAdBannerHeight() : 0; }
 
 void AdsController::onBannerFaildLoaded() {
-    if (IsRemoved()) return;
+    if (AreAdsRemoved()) return;
     Log::Info("AdsController: no banner was loaded");
     m_retryBanner.Start();
 }

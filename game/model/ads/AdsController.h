@@ -80,8 +80,8 @@ private:
         bool IsDue(float step, float interval);
     };
 
-    static bool IsDisabled();
-    static bool IsRemoved();
+    static bool AreAdsDisabled();
+    static bool AreAdsRemoved();
     void Show(Request request);
     static void GiveReward(const std::function<void()>& reward);
     void NoteShown();

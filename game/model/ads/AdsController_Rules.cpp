@@ -26,13 +26,13 @@ using Mediation = AdMediationController;
 }  // namespace
 
 bool AdsController::CanShowInterstitialAd() {
-    if (IsDisabled()) return true;
+    if (AreAdsDisabled()) return true;
     return Mediation::Instance && Mediation::Instance->canShowFullScreenAd() &&
            Mediation::Instance->isInterstitialAvailable("");
 }
 
 void AdsController::ShowInterstitialAd() {
-    if (!Instance || IsRemoved() || IsDisabled() || !CanShowInterstitialAd()) return;
+    if (!Instance || AreAdsRemoved() || AreAdsDisabled() || !CanShowInterstitialAd()) return;
     b_showingAds_int = true;
     if (Mediation::Instance->showInterstitial(AdMediationController::MANAGED_ADTAG_INTERSTITIAL))
         return Instance->NoteShown();

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "engine/scene/Routine.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/model/economy/DailyTimer.h"
 
 // The free saucers of each day. When due, they are reset to the daily number, not added to it; never within the first
 // two seconds of a scene.
 class DailyUfoController : public DailyTimer {
 public:
-    static inline Shown<DailyUfoController> Instance;
+    static inline VisibleInstance<DailyUfoController> Instance;
     std::function<void(bool isDue)> OnDailyUfoCached;  // called in each frame while they are due
 
     bool b_cachedDailyUfo() const { return b_isDue; }

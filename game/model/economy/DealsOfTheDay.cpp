@@ -39,7 +39,7 @@ std::vector<DailyDeals> DealsOfTheDay::Candidates() {
     return deals;
 }
 
-void DealsOfTheDay::Draw(int count) {
+void DealsOfTheDay::PickIfDue(int count) {
     PlayerData& player = PlayerData::Instance();
     if (!player.bRefeshDailyDeals) return;
 
@@ -82,7 +82,7 @@ void DealsOfTheDay::Begin(int count) {
     SetEnd();
     player.bShowTipDailyDeals = true;
     player.bRefeshDailyDeals = true;
-    Draw(count);
+    PickIfDue(count);
 }
 
 // --- buying

@@ -14,7 +14,7 @@ public:
 
     static std::vector<DailyDeals>& Today();
     // Draws new deals if due.
-    static void Draw(int count);
+    static void PickIfDue(int count);
     // Replaces the deals at the start of a new day.
     static void Begin(int count);
 

@@ -16,39 +16,40 @@ const InAppPurchaseInfo* IAPController::FindPack(std::string_view id) {
 
 std::optional<StoreKitProduct> IAPController::getStoreKitProductByID(std::string_view id) {
     const PackStore* store = PackStore::Instance;
-    return store && FindPack(id) ? store->Ask(id) : std::nullopt;
+    return store && FindPack(id) ? store->FindOffer(id) : std::nullopt;
 }
 
-void IAPController::Purchase(const std::string& id, const Ended& ended) {
+void IAPController::Purchase(const std::string& id, const OutcomeCallback& ended) {
     const InAppPurchaseInfo* pack = FindPack(id);
-    if (!pack || !PackStore::Instance || m_seller) return CallIfSet(ended, PackStore::Ending::Cancelled);
+    if (!pack || !PackStore::Instance || m_seller) return CallIfSet(ended, PackStore::Outcome::Cancelled);
 
     m_seller = PackStore::Instance;
-    m_seller->Sell(id, [pack = *pack, ended, isAnswered = false](const PackStore::Answer& answer) mutable {
+    m_seller->Sell(id, [pack = *pack, ended, isAnswered = false](const PackStore::SaleResult& answer) mutable {
         if (!Ensure(!std::exchange(isAnswered, true), "store: ignored a second answer for {}", pack.ID)) return;
         m_seller = nullptr;
-        Answer(pack, answer, ended);
+        HandleSale(pack, answer, ended);
     });
 }
 
-void IAPController::Answer(const InAppPurchaseInfo& pack, const PackStore::Answer& answer, const Ended& ended) {
+void IAPController::HandleSale(const InAppPurchaseInfo& pack, const PackStore::SaleResult& answer,
+                               const OutcomeCallback& ended) {
     switch (answer.m_ending) {
-        case PackStore::Ending::Bought:
+        case PackStore::Outcome::Bought:
             b_tookMoney = answer.b_tookMoney;
             OnSold(pack);
             b_tookMoney = false;
             break;
-        case PackStore::Ending::Refused: OnPurchaseFail(pack.ID, answer.s_reason); break;
-        case PackStore::Ending::Cancelled: break;
+        case PackStore::Outcome::Refused: OnPurchaseFail(pack.ID, answer.s_reason); break;
+        case PackStore::Outcome::Cancelled: break;
     }
     CallIfSet(ended, answer.m_ending);
 }
 
 void IAPController::Purchase(const PriceData& price, const Success& success, const std::function<void()>& fail,
                              const std::function<void()>& cancel) {
-    Purchase(price.s_iapID, [=, id = price.s_iapID](PackStore::Ending ending) {
-        if (ending == PackStore::Ending::Bought && success) success(id, {});
-        if (ending == PackStore::Ending::Refused && fail) fail();
-        if (ending == PackStore::Ending::Cancelled && cancel) cancel();
+    Purchase(price.s_iapID, [=, id = price.s_iapID](PackStore::Outcome ending) {
+        if (ending == PackStore::Outcome::Bought && success) success(id, {});
+        if (ending == PackStore::Outcome::Refused && fail) fail();
+        if (ending == PackStore::Outcome::Cancelled && cancel) cancel();
     });
 }

@@ -30,13 +30,14 @@ public:
     static bool hasStoreKitProductByID(std::string_view id) { return getStoreKitProductByID(id).has_value(); }
     static std::optional<StoreKitProduct> getStoreKitProductByID(std::string_view id);
 
-    using Ended = std::function<void(PackStore::Ending ending)>;
+    using OutcomeCallback = std::function<void(PackStore::Outcome ending)>;
     // One purchase at a time: a second one is cancelled.
-    static void Purchase(const std::string& id, const Ended& ended = {});
+    static void Purchase(const std::string& id, const OutcomeCallback& ended = {});
     using Success = std::function<void(const std::string& productID, const std::string& receipt)>;
     static void Purchase(const PriceData& price, const Success& success, const std::function<void()>& fail,
                          const std::function<void()>& cancel);
 
 private:
-    static void Answer(const InAppPurchaseInfo& pack, const PackStore::Answer& answer, const Ended& ended);
+    static void HandleSale(const InAppPurchaseInfo& pack, const PackStore::SaleResult& answer,
+                           const OutcomeCallback& ended);
 };

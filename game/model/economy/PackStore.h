@@ -18,24 +18,24 @@ public:
         bool b_isOwned = false;
         bool b_isAffordable = true;
     };
-    enum class Ending { Bought, Refused, Cancelled };
-    struct Answer {
-        Ending m_ending = Ending::Cancelled;
+    enum class Outcome { Bought, Refused, Cancelled };
+    struct SaleResult {
+        Outcome m_ending = Outcome::Cancelled;
         std::string s_reason{};    // reason for a refusal
         bool b_tookMoney = false;  // paid with real money
     };
-    using Answered = std::function<void(const Answer& answer)>;
+    using SaleCallback = std::function<void(const SaleResult& answer)>;
 
     static inline Ref<PackStore> Instance;  // the active store
 
-    virtual std::optional<Offer> Ask(std::string_view id) const = 0;  // nothing if not for sale
+    virtual std::optional<Offer> FindOffer(std::string_view id) const = 0;  // nothing if not for sale
     // Calls back later, exactly once. The payment is deducted within the callback, so that it is saved together with
     // the items.
-    virtual void Sell(const std::string& id, Answered answered) = 0;
+    virtual void Sell(const std::string& id, SaleCallback answered) = 0;
 
     void OnCreate() override { Instance = this; }
     void OnDestroy() override {
         if (Instance == this) Instance = nullptr;
     }
 };
-constexpr EnumNames<PackStore::Ending> NamesOf(PackStore::Ending) { return {"bought", "refused", "calledOff"}; }
+constexpr EnumNames<PackStore::Outcome> NamesOf(PackStore::Outcome) { return {"bought", "refused", "calledOff"}; }

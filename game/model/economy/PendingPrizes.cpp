@@ -17,21 +17,21 @@ void ExtendDoubleGems(float minutes) {
 void Grant(UFOReward prize) {
     PlayerData& player = PlayerData::Instance();
     if (const int gems = GemsOf(prize)) return PlayerData::AddClamped(player.i_coins, gems);
-    if (const float minutes = DoubleMinutesOf(prize); minutes > 0) return ExtendDoubleGems(minutes);
+    if (const float minutes = DoubleGemsMinutes(prize); minutes > 0) return ExtendDoubleGems(minutes);
     // A prize that works immediately can't be stored: give its counterpart
     player.AddPropItem(CanBeKept(prize) ? prize : UFOReward::Remove, 1);
 }
 
 }  // namespace
 
-void Note(UFOReward prize) { PlayerData::Instance().l_pendingPrizes.push_back(static_cast<int>(prize)); }
+void Add(UFOReward prize) { PlayerData::Instance().l_pendingPrizes.push_back(static_cast<int>(prize)); }
 
 bool Has(UFOReward prize) {
     const std::vector<int>& owed = PlayerData::Instance().l_pendingPrizes;
     return std::ranges::find(owed, static_cast<int>(prize)) != owed.end();
 }
 
-bool Drop(UFOReward prize) {
+bool Remove(UFOReward prize) {
     std::vector<int>& owed = PlayerData::Instance().l_pendingPrizes;
     const auto found = std::ranges::find(owed, static_cast<int>(prize));
     if (found == owed.end()) return false;
@@ -41,7 +41,7 @@ bool Drop(UFOReward prize) {
 
 bool Give(UFOReward prize) {
     const PlayerData::SaveBatch together;
-    if (!Drop(prize)) return false;
+    if (!Remove(prize)) return false;
     Grant(prize);
     PlayerData::SaveAndWrite();
     return true;
@@ -70,7 +70,7 @@ int GemsOf(UFOReward prize) {
     }
 }
 
-float DoubleMinutesOf(UFOReward prize) {
+float DoubleGemsMinutes(UFOReward prize) {
     switch (prize) {
         case UFOReward::gem2_3m: return 3;
         case UFOReward::gem2_10m: return WheelSettings::timeSecFromRemote[0];

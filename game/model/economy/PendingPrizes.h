@@ -7,19 +7,19 @@ enum class UFOReward;
 // grants it.
 //
 //   const PlayerData::SaveBatch together;
-//   PendingPrizes::Note(prize);
+//   PendingPrizes::Add(prize);
 //   ...                          // the wheel turns
 //   PendingPrizes::Give(prize);     // adds gems or bonus minutes, stores a tool
 namespace PendingPrizes {
 
-void Note(UFOReward prize);  // the caller saves
+void Add(UFOReward prize);  // the caller saves
 bool Has(UFOReward prize);
-bool Drop(UFOReward prize);  // used or declined; the caller saves. Returns false if it wasn't pending
-bool Give(UFOReward prize);  // also saves. Returns false if it wasn't pending
+bool Remove(UFOReward prize);  // used or declined; the caller saves. Returns false if it wasn't pending
+bool Give(UFOReward prize);    // also saves. Returns false if it wasn't pending
 void GiveAll();
 
-int GemsOf(UFOReward prize);             // 0 for other prizes
-float DoubleMinutesOf(UFOReward prize);  // duration of the double-gems bonus
+int GemsOf(UFOReward prize);               // 0 for other prizes
+float DoubleGemsMinutes(UFOReward prize);  // duration of the double-gems bonus
 bool CanBeKept(UFOReward tool);
 
 }  // namespace PendingPrizes

@@ -17,7 +17,7 @@ namespace {
 // The server's profile while the server sets the prices, otherwise null.
 const GameProfile* OnlineProfile() {
     const ClientServerController* server = ClientServerController::Instance;
-    return server ? server->Tables() : nullptr;
+    return server ? server->GetGameProfile() : nullptr;
 }
 
 // The last known server data of a skin, possibly from an earlier session.

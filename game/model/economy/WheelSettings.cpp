@@ -25,7 +25,7 @@ bool FillsWheel(const std::vector<int>& chances) {
 }
 
 template <class T>
-bool Take(std::vector<T>& numbers, const char* key, const std::string& text, bool (*suits)(const std::vector<T>&)) {
+bool ReadList(std::vector<T>& numbers, const char* key, const std::string& text, bool (*suits)(const std::vector<T>&)) {
     if (text.empty()) return false;
     std::vector<T> read;
     if constexpr (std::same_as<T, int>) {
@@ -45,8 +45,8 @@ bool Take(std::vector<T>& numbers, const char* key, const std::string& text, boo
 
 bool WheelSettings::FetchWheelConfiguration() {
     using Config = AppConfigController;
-    Take<float>(gemsFromRemote, "wheel_diamonds", Config::WheelDiamondsSettings(), nullptr);
-    Take<float>(specialItemChancesFromRemote, "wheel_specific_chances", Config::SpecificChances(), nullptr);
-    Take<float>(timeSecFromRemote, "wheel_diamondtime_config", Config::DiamondTimeConfig(), nullptr);
-    return Take<int>(realItemchancesFromRemote, "wheel_chances", Config::WheelChancesSettings(), FillsWheel);
+    ReadList<float>(gemsFromRemote, "wheel_diamonds", Config::WheelDiamondsSettings(), nullptr);
+    ReadList<float>(specialItemChancesFromRemote, "wheel_specific_chances", Config::SpecificChances(), nullptr);
+    ReadList<float>(timeSecFromRemote, "wheel_diamondtime_config", Config::DiamondTimeConfig(), nullptr);
+    return ReadList<int>(realItemchancesFromRemote, "wheel_chances", Config::WheelChancesSettings(), FillsWheel);
 }

@@ -19,7 +19,7 @@ CharData& FindOrUnlock(const std::string& cID, PlayerData& data, bool& hasChange
 
 // Returns whether the reply contained the value.
 template <class Field>
-bool Take(const std::optional<int>& told, int& cached, Field& field) {
+bool ApplyIfSent(const std::optional<int>& told, int& cached, Field& field) {
     if (told) field = static_cast<Field>(cached = *told);
     return told.has_value();
 }
@@ -36,9 +36,9 @@ bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& charac
     bool hasChanged = false;
     CharData& owned = FindOrUnlock(cID, data, hasChanged);
     const auto told = FromWire<WireUser::Character>(character);
-    hasChanged |= Take(told.i_energy, i_energy, owned.i_energyLeft);
-    hasChanged |= Take(told.i_exp, i_exp, owned.f_exp);
-    hasChanged |= Take(told.i_level, i_lvl, owned.i_lvl);
+    hasChanged |= ApplyIfSent(told.i_energy, i_energy, owned.i_energyLeft);
+    hasChanged |= ApplyIfSent(told.i_exp, i_exp, owned.f_exp);
+    hasChanged |= ApplyIfSent(told.i_level, i_lvl, owned.i_lvl);
     if (told.s_skin) hasChanged |= SelectSkin(cID, s_sID = *told.s_skin, data);
     for (const std::string& id : told.l_skins.value_or(std::vector<std::string>())) {
         for (std::vector<std::string>* list : {&l_sIDs, &owned.l_csIDs}) {
@@ -69,7 +69,7 @@ bool CharData_Remote::DecodeJsonJValue(const std::string& cID, const JsonValue& 
     bool hasChanged = false;
     CharData& owned = FindOrUnlock(cID, data, hasChanged);
     const auto read = [&](int& cached, auto& field) {
-        if (UpdateValueFromJValue(value, cID, cached)) hasChanged |= Take(cached, cached, field);
+        if (UpdateValueFromJValue(value, cID, cached)) hasChanged |= ApplyIfSent(cached, cached, field);
     };
     read(i_energy, owned.i_energyLeft);
     read(i_exp, owned.f_exp);

@@ -36,19 +36,19 @@ void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
 
 constexpr int MAX_AMOUNT = 1'000'000'000;  // for prices, rewards and counts
 
-void TakeCount(const char* name, int& inForce, int given) { Checked::Take(name, inForce, given, 0, MAX_AMOUNT); }
-void TakeSeconds(const char* name, float& inForce, float given) {
-    Checked::Take(name, inForce, given, 0, DateTime::YEAR);
+void ApplyCount(const char* name, int& inForce, int given) { Checked::Assign(name, inForce, given, 0, MAX_AMOUNT); }
+void ApplySeconds(const char* name, float& inForce, float given) {
+    Checked::Assign(name, inForce, given, 0, DateTime::YEAR);
 }
 
-void TakeV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
+void ApplyV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
     if (v1040.i_ufoReward_noADs != NOT_TOLD) {
-        TakeCount("i_ufoReward_noADs", settings.i_ufoGemReward_noAds, v1040.i_ufoReward_noADs);
-        TakeCount("i_ufoReward_noADs", settings.i_ufoGemReward_first, v1040.i_ufoReward_noADs);
+        ApplyCount("i_ufoReward_noADs", settings.i_ufoGemReward_noAds, v1040.i_ufoReward_noADs);
+        ApplyCount("i_ufoReward_noADs", settings.i_ufoGemReward_first, v1040.i_ufoReward_noADs);
     }
     const auto worst = std::ranges::min_element(v1040.i_ufoReward);
     int least = 0;
-    if (worst == v1040.i_ufoReward.end() || Checked::Take("i_ufoReward", least, *worst, 0, MAX_AMOUNT)) {
+    if (worst == v1040.i_ufoReward.end() || Checked::Assign("i_ufoReward", least, *worst, 0, MAX_AMOUNT)) {
         settings.i_ufoADsReward = v1040.i_ufoReward;
     }
     const Range_Float& interval = v1040.f_ufoInterval;
@@ -56,22 +56,22 @@ void TakeV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
         Ensure(IsInterval(interval), "f_ufoInterval: invalid interval from {} to {} s; keeping the current one",
                interval.from, interval.to);
     if (isInterval) settings.range_ufoInterval = interval;
-    TakeSeconds("f_ufoInterval_first", settings.f_ufoInterval_first, v1040.f_ufoInterval_first);
-    TakeCount("i_cost_rewind", settings.i_cost_rewind, v1040.i_cost_rewind);
-    TakeCount("i_cost_remove", settings.i_cost_remove, v1040.i_cost_remove);
-    TakeCount("i_cost_remove2", settings.i_cost_remove2, v1040.i_cost_remove2);
-    TakeCount("i_cost_upgrade", settings.i_cost_upgrade, v1040.i_cost_upgrade);
-    TakeCount("i_adsReward", settings.i_adsReward, v1040.i_adsReward);
-    TakeCount("i_adsReward_Heart", settings.i_adsReward_Heart, v1040.i_adsReward_Heart);
-    TakeSeconds("f_adsInterval", settings.f_adsInterval, v1040.f_adsInterval);
-    TakeCount("i_gamesAskRating", settings.i_gamesAskRating, v1040.i_gamesAskRating);
-    TakeCount("i_adsAskRating", settings.i_adsAskRating, v1040.i_adsAskRating);
-    TakeSeconds("f_autofill_AI_max", settings.f_autofill_ai_max, v1040.f_autofill_AI_max);
-    TakeSeconds("f_autofill_AI_min", settings.f_autofill_ai_min, v1040.f_autofill_AI_min);
+    ApplySeconds("f_ufoInterval_first", settings.f_ufoInterval_first, v1040.f_ufoInterval_first);
+    ApplyCount("i_cost_rewind", settings.i_cost_rewind, v1040.i_cost_rewind);
+    ApplyCount("i_cost_remove", settings.i_cost_remove, v1040.i_cost_remove);
+    ApplyCount("i_cost_remove2", settings.i_cost_remove2, v1040.i_cost_remove2);
+    ApplyCount("i_cost_upgrade", settings.i_cost_upgrade, v1040.i_cost_upgrade);
+    ApplyCount("i_adsReward", settings.i_adsReward, v1040.i_adsReward);
+    ApplyCount("i_adsReward_Heart", settings.i_adsReward_Heart, v1040.i_adsReward_Heart);
+    ApplySeconds("f_adsInterval", settings.f_adsInterval, v1040.f_adsInterval);
+    ApplyCount("i_gamesAskRating", settings.i_gamesAskRating, v1040.i_gamesAskRating);
+    ApplyCount("i_adsAskRating", settings.i_adsAskRating, v1040.i_adsAskRating);
+    ApplySeconds("f_autofill_AI_max", settings.f_autofill_ai_max, v1040.f_autofill_AI_max);
+    ApplySeconds("f_autofill_AI_min", settings.f_autofill_ai_min, v1040.f_autofill_AI_min);
 }
 
 // Validates the fields that are used directly from the record.
-GameConfig TakeRecord(const GameConfig& inForce, const GameConfig& remote) {
+GameConfig ValidateRecord(const GameConfig& inForce, const GameConfig& remote) {
     GameConfig taken = remote;
     for (const auto& [name, field] : std::initializer_list<std::pair<const char*, int GameConfig::*>>{
              {"i_cost_theme", &GameConfig::i_cost_theme},
@@ -87,10 +87,10 @@ GameConfig TakeRecord(const GameConfig& inForce, const GameConfig& remote) {
              {"i_rec_bundle2_day", &GameConfig::i_rec_bundle2_day},
              {"i_rec_bundle3_day", &GameConfig::i_rec_bundle3_day}}) {
         taken.*field = inForce.*field;
-        TakeCount(name, taken.*field, remote.*field);
+        ApplyCount(name, taken.*field, remote.*field);
     }
     taken.f_ad_free_min = inForce.f_ad_free_min;
-    TakeSeconds("f_ad_free_min", taken.f_ad_free_min, remote.f_ad_free_min);
+    ApplySeconds("f_ad_free_min", taken.f_ad_free_min, remote.f_ad_free_min);
     return taken;
 }
 
@@ -126,10 +126,10 @@ GameConfig GameSettings::MakeConfig() const {
 }
 
 void GameSettings::InitFromConfig(const GameConfig& remote) {
-    if (remote.v1040) TakeV1040(*this, *remote.v1040);
+    if (remote.v1040) ApplyV1040(*this, *remote.v1040);
     s_mp_min_ver_Android = remote.s_mp_min_ver_Android;
     s_mp_min_ver_iOS = remote.s_mp_min_ver_iOS;
-    TakeCount("i_cost_theme", i_cost_theme, remote.i_cost_theme);
-    TakeCount("i_headstart_dc_min", i_headstart_dc_min, remote.i_headstart_dc_min);
-    config = TakeRecord(config, remote);
+    ApplyCount("i_cost_theme", i_cost_theme, remote.i_cost_theme);
+    ApplyCount("i_headstart_dc_min", i_headstart_dc_min, remote.i_headstart_dc_min);
+    config = ValidateRecord(config, remote);
 }

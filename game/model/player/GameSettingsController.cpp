@@ -73,7 +73,7 @@ struct Column {
 using Columns = std::array<Column, 4>;  // the first column is the level
 using Row = std::array<int, 4>;
 
-size_t PlaceOf(const Csv::Row& header, std::string_view name) {
+size_t ColumnIndex(const Csv::Row& header, std::string_view name) {
     const auto found = std::find(header.rbegin(), header.rend(), name);
     return found == header.rend() ? 0 : static_cast<size_t>(header.rend() - found) - 1;
 }
@@ -99,7 +99,7 @@ std::optional<Row> ReadRow(const Csv::Row& cells, const Columns& columns, const 
 
 void ReadHeader(const Csv::Row& cells, size_t headerRow, const Columns& columns, std::array<size_t, 4>& places) {
     for (size_t i = 0; i < columns.size(); ++i) {
-        if (columns[i].i_headerRow == headerRow) places[i] = PlaceOf(cells, columns[i].s_name);
+        if (columns[i].i_headerRow == headerRow) places[i] = ColumnIndex(cells, columns[i].s_name);
     }
 }
 

@@ -12,7 +12,7 @@ void ReportGems() {
 }
 
 // For logged-in players, the game server keeps this balance.
-bool KeepsMPCoinsHere() {
+bool AreMPCoinsLocal() {
     const ClientServerController* server = ClientServerController::Instance.Get();
     return !server || server->b_dryRun || !server->b_isLoggedIn;
 }
@@ -24,7 +24,7 @@ void PayGems(int count) {
 }
 
 void PayMPCoins(int count) {
-    if (!KeepsMPCoinsHere()) return;
+    if (!AreMPCoinsLocal()) return;
     PlayerData::Instance().i_mpCoins -= count;
     PlayerData::SaveAndWrite();
 }
@@ -33,7 +33,7 @@ void PayBoth(const PriceData& price) {
     PlayerData& data = PlayerData::Instance();
     data.i_coins -= price.i_coin;
     if (price.i_coin > 0) ReportGems();
-    if (KeepsMPCoinsHere()) data.i_mpCoins -= price.i_mpCoin;
+    if (AreMPCoinsLocal()) data.i_mpCoins -= price.i_mpCoin;
     PlayerData::SaveAndWrite();
 }
 

@@ -43,7 +43,7 @@ Look LookOf(UFOReward reward, std::string_view theme) {
         case UFOReward::gem2_3m:
         case UFOReward::gem2_10m:
         case UFOReward::gem2_20m:
-        case UFOReward::gem2_30m: return DoubleGems(PendingPrizes::DoubleMinutesOf(reward));
+        case UFOReward::gem2_30m: return DoubleGems(PendingPrizes::DoubleGemsMinutes(reward));
         case UFOReward::Remove: return Tool("remove", theme);
         case UFOReward::Rewind: return Tool("rewind", theme);
         case UFOReward::Upgrade: return Tool("upgrade", theme);

@@ -7,11 +7,11 @@
 // shows whether the purchase succeeded, and it is paid then.
 namespace PendingPurchases {
 
-using Goods = PendingPurchase;
+using Purchase = PendingPurchase;
 
-void Note(Goods goods);           // ignores free items
-void Forget(const Goods& goods);  // the caller pays and saves
-void StopAwaiting(const Goods& goods);
+void Add(Purchase goods);            // ignores free items
+void Remove(const Purchase& goods);  // the caller pays and saves
+void StopAwaiting(const Purchase& goods);
 void PayDelivered();
 
 }  // namespace PendingPurchases

@@ -134,7 +134,7 @@ void PlayerData::AddClamped(int& count, int more) {
 
 // --- best score and levels
 
-void PlayerData::SetI_hScore(int score) {
+void PlayerData::RaiseHighScore(int score) {
     if (score <= i_hScore) return;
     i_hScore = score;
     if (FinishInit) Tarvik::Utils::Callback(OnNewHighestScore);

@@ -216,7 +216,7 @@ public:
 
     // --- Best score and levels
     int I_hScore() const { return i_hScore; }
-    void SetI_hScore(int score);                                       // ignores lower scores
+    void RaiseHighScore(int score);                                    // ignores lower scores
     int GetCurrentHighestLevel(std::string_view theme) const;          // at least 2
     void SetCurrentHighestLevel(int level, const std::string& theme);  // ignored in stage mode
     int GetTotalHighestLevel() const;

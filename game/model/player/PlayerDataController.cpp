@@ -114,21 +114,21 @@ void PlayerDataController::CompleteLoaded() {
     } else if (data.b_allTheme || !data.l_purchasedThemes.empty()) {
         data.SelectedDefaultMap = true;
     }
-    if (AddCountries()) PlayerData::SaveAndWrite();
+    if (RepairCountries()) PlayerData::SaveAndWrite();
     CalcHeartOnResume();
 }
 
 void PlayerDataController::CreateNew() {
     data = PlayerData::Default();
     data.d_creationTime = Clock::WallTime();
-    AddCountries();
+    RepairCountries();
     PlayerData::SaveAndWrite();
     Log::Info("New Save");
     b_newSave = true;
     data.FinishInit = true;
 }
 
-bool PlayerDataController::AddCountries() {
+bool PlayerDataController::RepairCountries() {
     if (!data.countryBuildingData) data.countryBuildingData.emplace();
     return data.countryBuildingData->Repair();
 }

@@ -117,7 +117,7 @@ private:
     void CompleteLoaded();
     void CreateNew();
     void NoticeNewVersion();
-    bool AddCountries();  // adds missing countries; returns whether there were any
+    bool RepairCountries();  // adds missing countries; returns whether there were any
     void AutoSave();
     void RepairStoredTimes();
     void ChooseBoard(int side);

@@ -129,7 +129,7 @@ void PlayerData::Bind(Binder& binder) {
     // Values with their own rules.
     int score = i_hScore;
     binder.Field("I_hScore", score);
-    SetI_hScore(score);
+    RaiseHighScore(score);
 
     // Written for information only; ignored when read.
     double offered = d_rec_bundle1_else_real();

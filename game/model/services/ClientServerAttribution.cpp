@@ -41,7 +41,7 @@ void ClientServerController::InitOCPA() {
     startCheckOCPA = true;
 }
 
-void ClientServerController::CountTowardsOCPA() {
+void ClientServerController::UpdateOCPATimer() {
     if (!startCheckOCPA || OCPAState == 1 || b_isAttributing) return;
     if (!IsKey(OCPA_KEY) || OCPA_URL().empty() || !Purposes::INSTALLATION.a_mayGo()) return;
     checkOCPATimer += Clock::UnscaledFrameTime();
@@ -70,7 +70,7 @@ void ClientServerController::OCPA(Success, Failure) {
                         {"os", SYSTEM},
                         {"ts", std::to_string(Tarvik::Utils::Timestamp())}};
     b_isAttributing = true;
-    Http::Send(Post(address, fields), this, [this](const HttpCall& call) { TakeOCPA(call); });
+    Http::Send(Post(address, fields), this, [this](const HttpCall& call) { HandleOCPAReply(call); });
 }
 
 HttpRequest ClientServerController::Post(const std::string& address, const Fields& fields) {
@@ -81,15 +81,15 @@ HttpRequest ClientServerController::Post(const std::string& address, const Field
         Tarvik::Utils::XOR(std::u16string(text.begin(), text.end()), std::u16string(OCPA_KEY.begin(), OCPA_KEY.end()));
     return HttpRequest::Post(Purposes::INSTALLATION, address)
         .Body(std::string(scrambled.begin(), scrambled.end()), "application/x-www-form-urlencoded")
-        .Within(LONGEST_REQUEST)
+        .Timeout(LONGEST_REQUEST)
         .MaxBytes(LARGEST_ANSWER)
         .NoRedirects()
         .Quietly();
 }
 
-void ClientServerController::TakeOCPA(const HttpCall& call) {
+void ClientServerController::HandleOCPAReply(const HttpCall& call) {
     b_isAttributing = false;
-    if (call.WasStopped()) return;
+    if (call.WasDisallowed()) return;
     if (call.HasFailed()) return Log::Info("OCPA:{}", call.Error());
     if (call.Text().empty()) return;
     OCPADATA = call.Text() + "\n" + RandomIdentifier(IDENTIFIER);

@@ -44,7 +44,7 @@ void ClientServerController::Bind(Binder& binder) {
     BindHooks(binder);
 }
 
-const GameProfile* ClientServerController::Tables() const {
+const GameProfile* ClientServerController::GetGameProfile() const {
     // While logged out, use the tables of the last login. Between receiving a token and the first account, there are
     // none.
     const bool areThere = b_isLoggedIn ? l_waitingForLogin.empty() || !cache_gameProfile.d_charProfile.empty()
@@ -62,7 +62,7 @@ void ClientServerController::Buy(const std::string& command, MakeFields fields, 
         if (reason.b_isFinal && isThere()) return Tarvik::Utils::Callback(success);
         Tarvik::Utils::Callback(failure, reason, why);
     };
-    Ask(Purposes::MATCHES, command, std::move(fields), success, refused);
+    SendCommand(Purposes::MATCHES, command, std::move(fields), success, refused);
 }
 
 void ClientServerController::UnlockCharLv(const std::string& character, Success success, Failure failure) {
@@ -113,7 +113,7 @@ void ClientServerController::RefillEnergy(const std::string& character, Success 
 // --- player
 
 void ClientServerController::SetName(const std::string& name, Success success, Failure failure) {
-    Ask(
+    SendCommand(
         Purposes::MATCHES, "setName",
         [=] {
             return Fields{{"name", name}};
@@ -129,12 +129,12 @@ void ClientServerController::ReportG(bool onlyLoggedIn, Success success, Failure
         reportG += "r:" + gems;
         return Fields{{"g", gems}};
     };
-    Ask(Purposes::ACCOUNT, "reportG", fields, std::move(success), std::move(failure));
+    SendCommand(Purposes::ACCOUNT, "reportG", fields, std::move(success), std::move(failure));
 }
 
 void ClientServerController::ReportScore(const std::string& board, int score, Success success, Failure failure) {
     const auto fields = [=] { return Fields{{"board", board}, {"score", std::to_string(score)}}; };
-    Ask(Purposes::SCORES, "reportScore", fields, std::move(success), std::move(failure));
+    SendCommand(Purposes::SCORES, "reportScore", fields, std::move(success), std::move(failure));
 }
 
 void ClientServerController::GetScores(const std::string& board, std::function<void(const ScoreTable&)> done,
@@ -145,13 +145,13 @@ void ClientServerController::GetScores(const std::string& board, std::function<v
         if (const auto table = ScoreTable::Read(*Tarvik::Utils::Member(reply, "result"))) return done(*table);
         Fail(failure, {2}, SERVER_RETURNED_NULL);
     };
-    Ask(Purposes::SCORES, "getScores", fields, {}, failure, read);
+    SendCommand(Purposes::SCORES, "getScores", fields, {}, failure, read);
 }
 
 // WatchAdSingle and reportInstallation only matter to operators of public servers.
 void ClientServerController::WatchAdSingle(Success success, Failure failure) {
     if (GameServer::IsOwn() || !Purposes::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
-    Ask(
+    SendCommand(
         Purposes::ACCOUNT, "watchAdSingle",
         [] {
             return Fields{{"hc", Hash()}};
@@ -166,8 +166,8 @@ void ClientServerController::reportInstallation(const std::string& adID, Success
 }
 
 void ClientServerController::ResetAccount(Success success, Failure failure) {
-    Ask(Purposes::MATCHES, "resetAccount", {}, std::move(success), std::move(failure),
-        [this](const Json&) { b_isLoggedIn = false; });
+    SendCommand(Purposes::MATCHES, "resetAccount", {}, std::move(success), std::move(failure),
+                [this](const Json&) { b_isLoggedIn = false; });
 }
 
 void ClientServerController::reset() {

@@ -58,7 +58,7 @@ public:
     bool firebaseUser() const { return !fireBaseUserId.empty(); }
     // The server's tables, available after the first login. They remain valid while the server can't be reached, until
     // it sends new ones. Null if there are none.
-    const GameProfile* Tables() const;
+    const GameProfile* GetGameProfile() const;
     // True if not logged in, or if the outcome of an earlier request is unknown.
     bool NeedsLogin() const { return !b_dryRun && (!b_isLoggedIn || b_isBehind); }
 
@@ -160,7 +160,7 @@ public:
     static inline Event<int, const std::string&> OnResetFailed{"ClientServerController.OnResetFailed"};
 
     void OnCreate() override;
-    void OnFrame() override { CountTowardsOCPA(); }
+    void OnFrame() override { UpdateOCPATimer(); }
     void OnDestroy() override;
     void Bind(Binder& binder) override;
 
@@ -168,7 +168,7 @@ private:
     using Fields = std::vector<std::pair<std::string, std::string>>;
     using MakeFields = std::function<Fields()>;
     using FollowUp = std::function<void(const Json& reply)>;
-    struct Waiting {
+    struct LoginCallbacks {
         const Purpose* m_purpose;
         Success m_success;
         Failure m_failure;
@@ -189,8 +189,8 @@ private:
              Failure failure);
 
     void InitOCPA();
-    void CountTowardsOCPA();
-    void TakeOCPA(const HttpCall& call);
+    void UpdateOCPATimer();
+    void HandleOCPAReply(const HttpCall& call);
     static HttpRequest Post(const std::string& address, const Fields& fields);  // with an obfuscated body
 
     // --- login (ClientServerLogin.cpp)
@@ -213,25 +213,25 @@ private:
     void SendPendingRewards();
     void EndPendingReward(const PendingReward& reward);
     void PostponeRewards(Reason reason, const std::string& why);
-    std::vector<RewardCallbacks> TakeWaitingFor(const PendingReward& reward);
+    std::vector<RewardCallbacks> TakeCallbacks(const PendingReward& reward);
     static Battle LastBattle();
     static PendingReward Result(int place, const Battle& battle);
     void SettleEarlierRuns();
-    static std::string LastBookedAccount();
+    static std::string LastConfirmedAccount();
     static void RequeueMatchStart();
     static void MigratePendingRewards();
 
     // --- requests and replies (ClientServerReplies.cpp)
     // Sends a command with its own fields plus token, bundle and version. The fields are created when the request is
     // sent.
-    void Ask(const Purpose& purpose, const std::string& command, MakeFields fields, Success success, Failure failure,
-             FollowUp followUp = {}, bool isSecondTry = false);
+    void SendCommand(const Purpose& purpose, const std::string& command, MakeFields fields, Success success,
+                     Failure failure, FollowUp followUp = {}, bool isSecondTry = false);
     // tokenRefused is called instead of failure if the server doesn't know the token.
     void Post(const Purpose& purpose, const std::string& command, Fields fields, Success success, Failure failure,
               FollowUp followUp = {}, Success tokenRefused = {});
-    using Answered = std::function<void(const HttpCall& reply)>;
-    void Send(const Purpose& purpose, const std::string& command, const std::string& body, const Answered& answered,
-              bool isSecondTry);
+    using ReplyCallback = std::function<void(const HttpCall& reply)>;
+    void Send(const Purpose& purpose, const std::string& command, const std::string& body,
+              const ReplyCallback& answered, bool isSecondTry);
     void HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
                                const FollowUp& followUp);
     void Apply(const Json& result);
@@ -243,7 +243,7 @@ private:
     std::string cacheUUID, cacheToken;
     bool b_isNewThere = false;  // the player's own server has no account for them yet
     bool b_isBehind = false;    // the outcome of the last request is unknown: log in before the next one
-    std::vector<Waiting> l_waitingForLogin;
+    std::vector<LoginCallbacks> l_waitingForLogin;
     bool b_isUnasked = false;  // the current login was started by the game, not by an action of the player
     std::vector<RewardCallbacks> l_waitingForBooking;
     bool b_isBooking = false;  // a pending reward is being sent

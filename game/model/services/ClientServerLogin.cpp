@@ -77,7 +77,7 @@ void ClientServerController::LoginWithKesh() {
                       {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
                       {"dID", GetDUID()}};
         // The player's own server has lost its data: restore it from the record.
-        if (b_isNewThere) fields.emplace_back("User", LastBookedAccount());
+        if (b_isNewThere) fields.emplace_back("User", LastConfirmedAccount());
         Post(purpose, "login", std::move(fields), loggedIn, fail,
              [this](const Json& reply) { HandleLoginReply(reply); });
     };
@@ -91,7 +91,7 @@ void ClientServerController::LoginWithFirebase(const Success&, const Failure& fa
 }
 
 void ClientServerController::FinishLogin(std::optional<Reason> failed, const std::string& why) {
-    for (const Waiting& waiting : std::exchange(l_waitingForLogin, {})) {
+    for (const LoginCallbacks& waiting : std::exchange(l_waitingForLogin, {})) {
         if (failed) {
             Callback(waiting.m_failure, *failed, why);
         } else {
@@ -102,13 +102,13 @@ void ClientServerController::FinishLogin(std::optional<Reason> failed, const std
 
 // The login was cancelled because the player withdrew consent: callers with another purpose start a new one.
 void ClientServerController::RestartLoginForOthers(Reason reason, const std::string& why) {
-    std::vector<Waiting> unwanted = std::exchange(l_waitingForLogin, {});
+    std::vector<LoginCallbacks> unwanted = std::exchange(l_waitingForLogin, {});
     const auto others =
-        std::ranges::stable_partition(unwanted, [](const Waiting& one) { return !one.m_purpose->a_mayGo(); });
+        std::ranges::stable_partition(unwanted, [](const LoginCallbacks& one) { return !one.m_purpose->a_mayGo(); });
     l_waitingForLogin.assign(others.begin(), others.end());
     unwanted.erase(others.begin(), others.end());
     if (!l_waitingForLogin.empty()) LoginWithKesh();
-    for (const Waiting& waiting : unwanted) Callback(waiting.m_failure, reason, why);
+    for (const LoginCallbacks& waiting : unwanted) Callback(waiting.m_failure, reason, why);
 }
 
 void ClientServerController::HandleLoginReply(const Json& reply) {

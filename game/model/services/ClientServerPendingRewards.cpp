@@ -46,7 +46,7 @@ const PendingReward* NextPendingReward() {
 }
 
 // A repeated request keeps its position, the check value by which the server recognises it, and the account before it.
-void Keep(PendingReward reward) {
+void AddPending(PendingReward reward) {
     auto known = PendingRewards().rbegin();
     const auto isNextMatch = [&](const PendingReward& one) {
         return one.s_command == START && one.s_for == reward.s_for;
@@ -64,7 +64,7 @@ void Keep(PendingReward reward) {
 }
 
 // Keeps an entry whose place has risen since it was sent.
-void Forget(const PendingReward& reward) {
+void RemovePending(const PendingReward& reward) {
     const auto found = std::ranges::find_if(PendingRewards(), [&](const PendingReward& one) {
         return IsSame(one, reward) && one.Value(PLACE) == reward.Value(PLACE);
     });
@@ -78,7 +78,7 @@ void ClientServerController::SubmitReward(PendingReward reward, Success success,
     if (b_dryRun) return Callback(success);
     if (reward.s_server.empty()) reward.s_server = GameServer::ID();
     l_waitingForBooking.push_back({reward.s_command, reward.s_for, std::move(success), std::move(failure)});
-    Keep(std::move(reward));
+    AddPending(std::move(reward));
     SendPendingRewards();
 }
 
@@ -109,7 +109,7 @@ void ClientServerController::SendPendingRewards() {
         return all;
     };
     const auto booked = [=, this] {
-        for (const RewardCallbacks& one : TakeWaitingFor(reward)) Callback(one.m_success);
+        for (const RewardCallbacks& one : TakeCallbacks(reward)) Callback(one.m_success);
     };
     const auto failed = [=, this](Reason reason, const std::string& why) {
         if (!reason.b_isFinal) return PostponeRewards(reason, why);
@@ -119,11 +119,11 @@ void ClientServerController::SendPendingRewards() {
             b_isBooking = false;
             return SendPendingRewards();
         }
-        for (const RewardCallbacks& one : TakeWaitingFor(reward)) Callback(one.m_failure, reason, why);
+        for (const RewardCallbacks& one : TakeCallbacks(reward)) Callback(one.m_failure, reason, why);
         if (reward.s_command == START) StopBattle();  // an older match must not be completed in its place
         EndPendingReward(reward);
     };
-    Ask(Purposes::MATCHES, reward.s_command, fields, booked, failed, [=, this](const Json&) {
+    SendCommand(Purposes::MATCHES, reward.s_command, fields, booked, failed, [=, this](const Json&) {
         if (reward.s_command == START) SaveBattle(reward.s_for, reward.Value("char"));
         if (reward.s_command == COMPLETE || reward.s_command == GIVE_UP) StopBattle();
         EndPendingReward(reward);
@@ -131,7 +131,7 @@ void ClientServerController::SendPendingRewards() {
 }
 
 void ClientServerController::EndPendingReward(const PendingReward& reward) {
-    Forget(reward);
+    RemovePending(reward);
     b_isBooking = false;
     SendPendingRewards();
 }
@@ -145,7 +145,7 @@ void ClientServerController::PostponeRewards(Reason reason, const std::string& w
     }
 }
 
-std::vector<ClientServerController::RewardCallbacks> ClientServerController::TakeWaitingFor(
+std::vector<ClientServerController::RewardCallbacks> ClientServerController::TakeCallbacks(
     const PendingReward& reward) {
     std::vector<RewardCallbacks> waiting;
     std::erase_if(l_waitingForBooking, [&](const RewardCallbacks& one) {
@@ -192,7 +192,7 @@ PendingReward ClientServerController::Result(int place, const Battle& battle) {
 }
 
 void ClientServerController::SavePlace(int place) {
-    if (const Battle last = LastBattle(); !last.b_hasEnded) Keep(Result(place, last));
+    if (const Battle last = LastBattle(); !last.b_hasEnded) AddPending(Result(place, last));
 }
 
 void ClientServerController::CompleteBattle(int place, Success success, Failure failure) {
@@ -243,7 +243,7 @@ void ClientServerController::SettleEarlierRuns() {
     if (LastBattle().s_room != s_roomNow) CheckGiveUp();
 }
 
-std::string ClientServerController::LastBookedAccount() {
+std::string ClientServerController::LastConfirmedAccount() {
     for (const PendingReward& reward : PendingRewards()) {
         if (!IsDue(reward)) continue;
         if (std::string account = reward.Value(BEFORE); !account.empty()) return account;
@@ -267,11 +267,11 @@ void ClientServerController::MigratePendingRewards() {
     constexpr const char *RESULT = "roomPlace", *TO_DOUBLE = "doubleReward", *VIDEOS = "owedVideos";
     const std::string check = PlayerData::Instance().s_hash;
     if (Preferences::Has(RESULT)) SavePlace(Preferences::Int(RESULT));
-    if (Preferences::Has(TO_DOUBLE)) Keep({"doubleReward", LastBattle().s_room, {}});
+    if (Preferences::Has(TO_DOUBLE)) AddPending({"doubleReward", LastBattle().s_room, {}});
     std::istringstream videos(Preferences::Text(VIDEOS));
     for (std::string id; videos >> id;) {
         const bool isSkin = id.starts_with('s');
-        Keep({isSkin ? "watchAdFor" : "refillEnergy", id, {{isSkin ? "skin" : "char", id}, {"hc", check}}});
+        AddPending({isSkin ? "watchAdFor" : "refillEnergy", id, {{isSkin ? "skin" : "char", id}, {"hc", check}}});
     }
     for (const char* mark : {RESULT, TO_DOUBLE, VIDEOS}) Preferences::Delete(mark);
 }

@@ -52,8 +52,8 @@ std::string WithoutToken(JsonValue reply) {
 
 // --- requests
 
-void ClientServerController::Ask(const Purpose& purpose, const std::string& command, MakeFields fields, Success success,
-                                 Failure failure, FollowUp followUp, bool isSecondTry) {
+void ClientServerController::SendCommand(const Purpose& purpose, const std::string& command, MakeFields fields,
+                                         Success success, Failure failure, FollowUp followUp, bool isSecondTry) {
     if (b_dryRun) return Callback(success);
     const auto send = [=, &purpose, this](const std::string& token) {
         const PlatformInfo& platform = *PlatformSettings::GetCurrentPlatformInfo();
@@ -64,7 +64,7 @@ void ClientServerController::Ask(const Purpose& purpose, const std::string& comm
              isSecondTry ? Success{} : Success{[=, &purpose, this] {
                  // The token has expired, or the server has lost the account. A new login solves both.
                  b_isLoggedIn = false;
-                 Ask(purpose, command, fields, success, failure, followUp, true);
+                 SendCommand(purpose, command, fields, success, failure, followUp, true);
              }});
     };
     RetrieveToken(purpose, send, failure, true);
@@ -84,12 +84,12 @@ void ClientServerController::Post(const Purpose& purpose, const std::string& com
 }
 
 void ClientServerController::Send(const Purpose& purpose, const std::string& command, const std::string& body,
-                                  const Answered& answered, bool isSecondTry) {
+                                  const ReplyCallback& answered, bool isSecondTry) {
     GameServer::Find(this, [=, &purpose, this](const std::string& address) {
         if (address.empty()) return answered(HttpCall());
         HttpRequest request = HttpRequest::Post(purpose, GameServer::CommandsAddress(address) + command)
                                   .Json(body)
-                                  .Within(MAX_SECONDS)
+                                  .Timeout(MAX_SECONDS)
                                   .MaxBytes(MAX_ANSWER)
                                   .AllowLocalNetwork();
         Http::Send(std::move(request), this, [=, &purpose, this](const HttpCall& call) {

@@ -48,7 +48,9 @@ void ForEachLine(std::string_view text, Function function) {
     }
 }
 
-std::string Cut(std::string_view text) { return std::string(Utf8::Cut16(Utf8::ReplaceInvalid(text), LONGEST_VALUE)); }
+std::string Cut(std::string_view text) {
+    return std::string(Utf8::TruncateUtf16(Utf8::ReplaceInvalid(text), LONGEST_VALUE));
+}
 
 std::string WriteLine(std::string_view service, std::string_view name, std::span<const ReportPair> values) {
     nlohmann::ordered_json pairs = nlohmann::ordered_json::object();
@@ -78,14 +80,14 @@ void Remember(std::string_view service, std::string_view name, std::span<const R
 }
 
 #ifdef BUILD_DEVELOPMENT
-Driver::Value Tell(const Driver::Arguments& given) {
+Driver::Value ListReports(const Driver::Arguments& given) {
     Driver::Value found = Driver::Value::array();
     for (const std::string& event : l_events) {
         if (given.Count() == 0 || event.find(given.RestFrom(0)) != std::string::npos) found.push_back(event);
     }
     return {{"reports", found}};
 }
-const bool b_isReportsAdded = Driver::Add("reports", "[PART]", Tell);
+const bool b_isReportsAdded = Driver::Add("reports", "[PART]", ListReports);
 #endif
 
 }  // namespace
@@ -95,7 +97,7 @@ void Open(const std::filesystem::path& folder) {
     if (folder.empty()) return;
     m_file = std::make_unique<RollingFile>(folder / "reports.log", folder / "reports.old.log", LARGEST_FILE);
     s_run = GenerateRunID();
-    i_number = Accepted();  // in case the file was deleted
+    i_number = LastAcknowledged();  // in case the file was deleted
     ForEachLine(m_file->Read(), [](std::string_view line) {
         i_number = std::max(i_number, NumberOf(line));
         return true;
@@ -133,8 +135,8 @@ std::string GetFormatInfoStr(std::span<const ReportPair> values) {
 }
 
 int LastNumber() { return i_number; }
-int Accepted() { return Preferences::Int(ACCEPTED); }
-void Accept(int upTo) { Preferences::SetInt(ACCEPTED, upTo); }
+int LastAcknowledged() { return Preferences::Int(ACCEPTED); }
+void Acknowledge(int upTo) { Preferences::SetInt(ACCEPTED, upTo); }
 
 Batch ReadAfter(int number, size_t mostLines, size_t mostBytes) {
     Batch batch{{}, number};

@@ -54,9 +54,9 @@ void Add(std::string_view service, std::string_view name, std::initializer_list<
 std::string GetFormatInfoStr(std::span<const ReportPair> values);
 
 // --- sending
-int LastNumber();  // numbers continue in later runs
-int Accepted();    // last event that needn't be sent any more; stored
-void Accept(int upTo);
+int LastNumber();        // numbers continue in later runs
+int LastAcknowledged();  // last event that needn't be sent any more; stored
+void Acknowledge(int upTo);
 struct Batch {
     std::string s_lines;  // comma-separated; empty if the player hadn't consented to any of them
     int i_last = 0;       // number of the last event examined

@@ -21,7 +21,7 @@ std::string UfoKey(std::string_view gameMode, std::string_view question) {
     return fmt::format("{} - {}", gameMode == "single" ? "single" : "stage", question);
 }
 
-std::string_view TimeOf(std::string_view mode) {
+std::string_view TimeEventName(std::string_view mode) {
     return NameOf(mode, {"game_time_sp", "game_time_mp", "game_time_stage", "game_time_worldmap"});
 }
 
@@ -46,11 +46,11 @@ void FlurryController::EndTimedEvent(std::string_view name) {
 }
 
 void FlurryController::StartGameTime(std::string_view mode) {
-    if (const std::string_view event = TimeOf(mode); !event.empty()) LogTimedEvent(event);
+    if (const std::string_view event = TimeEventName(mode); !event.empty()) LogTimedEvent(event);
 }
 
 void FlurryController::EndGameTime(std::string_view mode) {
-    EndTimedEvent(TimeOf(mode));
+    EndTimedEvent(TimeEventName(mode));
     EndTimedEvent("game_time_total");
 }
 

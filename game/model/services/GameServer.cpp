@@ -30,12 +30,12 @@ constexpr auto BETWEEN_TRIES = std::chrono::milliseconds(10);
 // also exited since.
 constexpr auto START_AGAIN = std::chrono::milliseconds(500);
 
-struct Waiting {
+struct AddressCallback {
     Ref<const Tracked> m_owner;
     bool b_hasOwner;
     std::function<void(const std::string&)> a_done;
 };
-std::vector<Waiting> l_waiting;  // callers waiting for the current search
+std::vector<AddressCallback> l_waiting;  // callers waiting for the current search
 
 // Checks whether a game server answers at the address: another program may be using its port.
 bool IsServer(const std::string& address) {
@@ -93,8 +93,8 @@ std::string FindOrStart(const std::filesystem::path& folder) {
     return {};
 }
 
-void Answer(const std::string& address) {
-    for (const Waiting& waiting : std::exchange(l_waiting, {})) {
+void RunCallbacks(const std::string& address) {
+    for (const AddressCallback& waiting : std::exchange(l_waiting, {})) {
         if (!waiting.b_hasOwner || waiting.m_owner) waiting.a_done(address);
     }
 }
@@ -122,8 +122,8 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
     if (l_waiting.size() > 1) return;
     std::string told = Settings::Text("server.address");
     while (told.ends_with('/')) told.pop_back();
-    if (Http::IsForcedOffline()) return MainThreadCall::AddCall([] { Answer(""); });
-    if (!told.empty()) return MainThreadCall::AddCall([told] { Answer(told); });
+    if (Http::IsForcedOffline()) return MainThreadCall::AddCall([] { RunCallbacks(""); });
+    if (!told.empty()) return MainThreadCall::AddCall([told] { RunCallbacks(told); });
     std::thread([folder = Folder()] {
         std::string found;
         try {
@@ -131,7 +131,7 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
         } catch (const std::exception& error) {
             Log::Error("server: {}", error.what());
         }
-        MainThreadCall::AddCall([found] { Answer(found); });
+        MainThreadCall::AddCall([found] { RunCallbacks(found); });
     }).detach();
 }
 

@@ -30,11 +30,12 @@ void ReportSender::OnCreate() {
 // After a refusal, the waiting events are never sent.
 void ReportSender::HandleConsent(bool isAgreed) {
     if (isAgreed) return;
-    EventRecorder::Accept(EventRecorder::LastNumber());
+    EventRecorder::Acknowledge(EventRecorder::LastNumber());
 }
 
 bool ReportSender::HasUnsentEvents() const {
-    return !s_address.empty() && !b_isSending && MaySend() && EventRecorder::Accepted() < EventRecorder::LastNumber();
+    return !s_address.empty() && !b_isSending && MaySend() &&
+           EventRecorder::LastAcknowledged() < EventRecorder::LastNumber();
 }
 
 void ReportSender::OnFrame() {
@@ -43,26 +44,26 @@ void ReportSender::OnFrame() {
         return;
     }
     if (Clock::RealTime() < d_next || !HasUnsentEvents()) return;
-    m_reading =
-        std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::Accepted(), MAX_LINES, MAX_BYTES);
+    m_reading = std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::LastAcknowledged(), MAX_LINES,
+                           MAX_BYTES);
 }
 
 // The answer is handled when the game is resumed. Not used when the game exits, because the answer would be lost.
 void ReportSender::SendBeforePause() {
     EventRecorder::Flush();
     if (Platform::IsEnding() || m_reading.valid() || d_wait > 0 || !HasUnsentEvents()) return;
-    Send(EventRecorder::ReadAfter(EventRecorder::Accepted(), MAX_LINES, MAX_BYTES));
+    Send(EventRecorder::ReadAfter(EventRecorder::LastAcknowledged(), MAX_LINES, MAX_BYTES));
 }
 
 void ReportSender::Send(const EventRecorder::Batch& batch) {
     d_next = Clock::RealTime() + BETWEEN_BATCHES;
-    if (!MaySend() || batch.i_last <= EventRecorder::Accepted()) return;  // the player has withdrawn consent
-    if (batch.s_lines.empty()) return EventRecorder::Accept(batch.i_last);
+    if (!MaySend() || batch.i_last <= EventRecorder::LastAcknowledged()) return;  // the player has withdrawn consent
+    if (batch.s_lines.empty()) return EventRecorder::Acknowledge(batch.i_last);
 
     b_isSending = true;
     Http::Send(HttpRequest::Post(Purposes::REPORTS, s_address + "/reports")
                    .Json(fmt::format(R"({{"version":"{}","lines":[{}]}})", Build::Version(), batch.s_lines))
-                   .Within(LONGEST_SENDING)
+                   .Timeout(LONGEST_SENDING)
                    .MaxBytes(LARGEST_RECEIPT)
                    .Quietly(),
                this, [this, last = batch.i_last](const HttpCall& call) { HandleResponse(call, last); });
@@ -70,7 +71,7 @@ void ReportSender::Send(const EventRecorder::Batch& batch) {
 
 void ReportSender::HandleResponse(const HttpCall& call, int last) {
     b_isSending = false;
-    if (call.WasStopped()) return;
+    if (call.WasDisallowed()) return;
     const int status = call.Status();
     const bool isAccepted = status >= 200 && status < 300;
     const bool isRefused = status >= 400 && status < 500 && status != 408 && status != 429;
@@ -81,7 +82,7 @@ void ReportSender::HandleResponse(const HttpCall& call, int last) {
     if (isAccepted && d_wait > 0) Log::Info("reports: the server is available again");
     d_wait = 0;
     d_next = Clock::RealTime() + BETWEEN_BATCHES;
-    EventRecorder::Accept(last);
+    EventRecorder::Acknowledge(last);
 }
 
 void ReportSender::TryLater() {

@@ -20,8 +20,8 @@ void SocialController::Init() {
 
 // --- sign-in
 
-void SocialController::SignIn(const Answer& _callback) {
-    const Answer answered = [self = Ref(this), _callback](bool isWanted) {
+void SocialController::SignIn(const SignInCallback& _callback) {
+    const SignInCallback answered = [self = Ref(this), _callback](bool isWanted) {
         if (isWanted) {
             Preferences::SetText(Purposes::SCORES_JOINED, GameServer::Name());
             Preferences::FlushAsync();

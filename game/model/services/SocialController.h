@@ -13,9 +13,9 @@ class SocialController : public Component {
 public:
     static inline Ref<SocialController> Instance;
 
-    using Answer = std::function<void(bool)>;
+    using SignInCallback = std::function<void(bool)>;
     // Asks whether the player agrees to show their name and score to others on that server.
-    static inline Event<const std::string&, const Answer&> OnAskToJoin{"SocialController.OnAskToJoin"};
+    static inline Event<const std::string&, const SignInCallback&> OnAskToJoin{"SocialController.OnAskToJoin"};
     static inline Event<> OnShowLeaderboard{"SocialController.OnShowLeaderboard"};
 
     static constexpr const char* s_leaderboardID = "veldaria-classic-1";
@@ -24,7 +24,7 @@ public:
     bool b_authenicatedOnce = false;
 
     void Init();
-    void SignIn(const Answer& _callback);
+    void SignIn(const SignInCallback& _callback);
     void SignOut();
     void ShowLeaderboard();  // signs in first if necessary
     void Sync();             // reports the best score if signed in

@@ -18,7 +18,7 @@ namespace {
 constexpr double LONGEST_SCENE = 80000;  // seconds; longer times are considered invalid
 constexpr double NETWORK_HOLDS = 1;      // seconds for which the network state is cached, because querying it is slow
 
-void Tell(const char* event) { EventRecorder::Add("Vantor", event); }
+void RecordEvent(const char* event) { EventRecorder::Add("Vantor", event); }
 
 }  // namespace
 
@@ -143,7 +143,7 @@ void VantorController::ReportAdsReward(Value adsState, std::string_view adnetwor
 
 void VantorController::OnCreate() {
     Instance = this;
-    Tell("onResume");
+    RecordEvent("onResume");
 }
 
 void VantorController::OnFrame() {
@@ -151,7 +151,7 @@ void VantorController::OnFrame() {
 }
 
 void VantorController::OnPause(bool paused) {
-    Tell(paused ? "onPause" : "onResume");
+    RecordEvent(paused ? "onPause" : "onResume");
     if (paused) return ReportOnlineTime(false);
     if (ReportFacts::OnAsk().b_isAtTitle) ReportEnterHomepage("1");
     TimerBegin();
@@ -159,4 +159,4 @@ void VantorController::OnPause(bool paused) {
     FlurryController::StartGameTime(s_curtGameScene);
 }
 
-void VantorController::OnQuit() { Tell("onGameExit"); }
+void VantorController::OnQuit() { RecordEvent("onGameExit"); }

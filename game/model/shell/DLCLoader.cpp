@@ -84,7 +84,7 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
     if (!isFile) {
         if (!Ensure(opening->u_crc != 0, "bundles: '{}' has no checksum in the table", opening->s_address)) co_return;
         opening->m_call = Http::Send(HttpRequest::Get(Purposes::CONFIGURATION, opening->s_address)
-                                         .Within(LONGEST_DOWNLOAD)
+                                         .Timeout(LONGEST_DOWNLOAD)
                                          .MaxBytes(opening->i_mostBytes));
         while (!opening->m_call.IsDone()) {
             CallIfSet(opening->m_progress, opening->m_call.Progress());
@@ -156,7 +156,8 @@ std::optional<std::filesystem::path> DLCLoader::OpenedBefore(const std::string& 
     return known && Files::Exists(*known) ? std::optional(*known) : std::nullopt;
 }
 
-std::shared_ptr<DLCLoader::Opening> DLCLoader::OpeningOf(const std::string& key, int version, Progress progress) const {
+std::shared_ptr<DLCLoader::Opening> DLCLoader::MakeOpening(const std::string& key, int version,
+                                                           Progress progress) const {
     const uint32_t* crc = m_bundleCRCs.Get(key);
     auto opening = std::make_shared<Opening>(Opening{GetBundleURL(s_baseURL, key), version, crc ? *crc : 0});
     opening->m_progress = std::move(progress);
@@ -188,7 +189,7 @@ Routine DLCLoader::_DownloadUncachedBundles(Done success, Failed failure, Remain
     CallIfSet(remaining, left);
     for (const auto& [key, version] : walked) {
         if (!IsListed(m_uncachedBundles, key, version)) continue;
-        const auto opening = OpeningOf(key, version, progress);
+        const auto opening = MakeOpening(key, version, progress);
         if (!opening->m_folder) co_await Open(opening);
         if (!IsListed(m_uncachedBundles, key, version)) continue;
         if (!opening->m_folder || !KeepBundle(key, *opening->m_folder)) {
@@ -214,7 +215,7 @@ Routine DLCLoader::_LoadCachedBundles(Done finish, Failed failure) {
     const Dictionary<std::string, int> walked = m_cachedBundles;
     for (const auto& [key, version] : walked) {
         if (!IsListed(m_cachedBundles, key, version)) continue;
-        const auto opening = OpeningOf(key, version, {});
+        const auto opening = MakeOpening(key, version, {});
         if (!opening->m_folder) co_await Open(opening);
         if (!IsListed(m_cachedBundles, key, version)) continue;
         if (!opening->m_folder || !KeepBundle(key, *opening->m_folder)) {

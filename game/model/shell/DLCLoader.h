@@ -72,7 +72,7 @@ private:
     Routine _DownloadUncachedBundles(Done success, Failed failure, Remaining remaining, Progress progress);
     Routine _LoadCachedBundles(Done finish, Failed failure);
     Routine Open(std::shared_ptr<Opening> opening);
-    std::shared_ptr<Opening> OpeningOf(const std::string& key, int version, Progress progress) const;
+    std::shared_ptr<Opening> MakeOpening(const std::string& key, int version, Progress progress) const;
     std::optional<std::filesystem::path> OpenedBefore(const std::string& keyWithVersion) const;
     bool ReadTable(const std::filesystem::path& folder);
     bool KeepBundle(const std::string& key, const std::filesystem::path& folder);

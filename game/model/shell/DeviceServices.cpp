@@ -11,7 +11,7 @@
 REGISTER_COMPONENT(AndroidPermissions);
 REGISTER_COMPONENT(StatusBarHidden);
 
-void DeviceServices::RequestAdvertisingIdentifier(IdentifierAnswer answer) {
+void DeviceServices::RequestAdvertisingIdentifier(IdentifierCallback answer) {
     MainThreadCall::SafeCallback(std::move(answer), iOSDeviceInfo::GetAdvertisingIdentifier(),
                                  iOSDeviceInfo::GetAdvertisingTrackingEnabled(), std::string());
 }
@@ -40,7 +40,7 @@ void AndroidPermissions::permissionRequestCallbackInternal(const std::string& me
 void AndroidPermissions::OnCreate() {
     instance = this;
     Object().SetName(PLUGIN_LISTENER_NAME);  // answers are sent to the object with this name
-    Scenes::Keep(Object());
+    Scenes::MakePersistent(Object());
 }
 
 void StatusBarHidden::Bind(Binder& binder) {

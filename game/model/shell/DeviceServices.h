@@ -12,8 +12,8 @@
 namespace DeviceServices {
 
 // Called in a later frame with the identifier, whether tracking is allowed, and an error text.
-using IdentifierAnswer = std::function<void(const std::string&, bool, const std::string&)>;
-void RequestAdvertisingIdentifier(IdentifierAnswer answer);
+using IdentifierCallback = std::function<void(const std::string&, bool, const std::string&)>;
+void RequestAdvertisingIdentifier(IdentifierCallback answer);
 
 }  // namespace DeviceServices
 

@@ -14,9 +14,9 @@ namespace {
 void LogPhase(const char* phase) { Log::Info("Displayed, {}: {}", phase, Clock::RealTime()); }
 }  // namespace
 
-void DontDestoryObj::OnCreate() { Scenes::Keep(Object()); }
+void DontDestoryObj::OnCreate() { Scenes::MakePersistent(Object()); }
 
-void EmptySceneLog::OnCreate() { LogPhase("Awake"); }
+void EmptySceneLog::OnCreate() { LogPhase("EnableCounter"); }
 void EmptySceneLog::OnFirstFrame() { LogPhase("Start"); }
 
 void EmptySceneLog::OnFrame() {

@@ -59,7 +59,7 @@ void LocalizationController::InitLanguage() {
     const auto table = csv.empty() ? nullptr : Resources::Load<std::string>(csv);
     if (!table) return;
 
-    Texts::SetLoadFunction([&table] { return *table; });
+    Texts::Load([&table] { return *table; });
     const std::string stored = Preferences::Text("Language");
     SetCurrentLanguage(ValidateLanguage(stored.empty() ? GetCurrentDeviceLanguage() : stored), false);
 }
@@ -71,7 +71,7 @@ std::string LocalizationController::GetCurrentDeviceLanguage() {
 
 std::string LocalizationController::GetStartupText(std::string_view key) {
     const auto table = Resources::Load<std::string>(TABLE);
-    if (table) Texts::SetLoadFunction([&table] { return *table; });
+    if (table) Texts::Load([&table] { return *table; });
     Texts::SetLanguage(ValidateLanguage(GetCurrentDeviceLanguage()));
     return Texts::Get(key);
 }

@@ -24,13 +24,13 @@ void SceneLoader::Bind(Binder& binder) {
 }
 
 void SceneLoader::LoadScenesImmediateAtStart(std::function<void()> finish, const std::vector<std::string>& scenes) {
-    Expect(std::move(finish), scenes);
+    AddPending(std::move(finish), scenes);
     StartListening();
     for (const std::string& name : l_pendingScenes) Scenes::Load(name, LoadMode::Added);
 }
 
 void SceneLoader::LoadScenesAdditive(std::function<void()> finish, const std::vector<std::string>& scenes) {
-    Expect(std::move(finish), scenes);
+    AddPending(std::move(finish), scenes);
     Timelines::CompleteAllAndClear();
     SwapSceneParams();
     Scenes::Load(loading);
@@ -42,7 +42,7 @@ void SceneLoader::LoadPendingScenes() {
     for (const std::string& name : l_pendingScenes) Scenes::Load(name, LoadMode::Added);
 }
 
-void SceneLoader::Expect(std::function<void()> finish, const std::vector<std::string>& scenes) {
+void SceneLoader::AddPending(std::function<void()> finish, const std::vector<std::string>& scenes) {
     l_pendingScenes.insert(l_pendingScenes.end(), scenes.begin(), scenes.end());
     a_finish = std::move(finish);
 }

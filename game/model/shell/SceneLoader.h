@@ -42,7 +42,7 @@ public:
 private:
     using Params = std::map<std::string, std::any>;
 
-    void Expect(std::function<void()> finish, const std::vector<std::string>& scenes);
+    void AddPending(std::function<void()> finish, const std::vector<std::string>& scenes);
     void StartListening();
     void StopListening();
     void OnLoaded(std::string name, LoadMode mode);

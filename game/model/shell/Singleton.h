@@ -42,7 +42,7 @@ private:
     static void Make() {
         SceneObject& object = SceneObject::Make(fmt::format("~{}", Name()));
         _instance = &object.Add<T>();
-        Scenes::Keep(object);
+        Scenes::MakePersistent(object);
         Log::Info("[Singleton] An instance of {} is needed in the scene, so '{}' was created; it stays.", Name(),
                   object.Name());
     }

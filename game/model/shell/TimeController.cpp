@@ -59,14 +59,14 @@ void TimeController::Request(std::function<void()> callback) {
         return;
     }
     if (callback) l_callbacks.push_back(std::move(callback));
-    if (!b_isRequested) Ask();
+    if (!b_isRequested) SendRequest();
 }
 
-void TimeController::Ask() {
+void TimeController::SendRequest() {
     b_isRequested = true;
     const std::string address = Settings::Text("timeZone.address");
     if (address.empty()) {
-        StartRoutine(AskDevice());
+        StartRoutine(UseDeviceClock());
         return;
     }
     Http::Send(HttpRequest::Get(Purposes::TIME, address + "/v2/list-time-zone")
@@ -76,10 +76,10 @@ void TimeController::Ask() {
                this, [this](const HttpCall& call) { ProcessRequest(call); });
 }
 
-Routine TimeController::AskDevice() {
+Routine TimeController::UseDeviceClock() {
     co_await NextFrame{};
     b_isRequested = false;
-    Accept(Clock::WallTime());
+    SetTime(Clock::WallTime());
 }
 
 void TimeController::ProcessRequest(const HttpCall& call) {
@@ -90,10 +90,10 @@ void TimeController::ProcessRequest(const HttpCall& call) {
 
     const TimeZoneResponseZone& zone = response.zones.front();
     const double now = zone.timestamp - zone.gmtOffset;
-    if (now >= EARLIEST && now < LATEST) Accept(now);
+    if (now >= EARLIEST && now < LATEST) SetTime(now);
 }
 
-void TimeController::Accept(double unixSeconds) {
+void TimeController::SetTime(double unixSeconds) {
     b_isAvailable = true;
     f_realTimeSinceStartup_timeStamp = RealTime();
     d_timeStamp = unixSeconds;

@@ -36,10 +36,10 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Ask();
-    Routine AskDevice();
+    void SendRequest();
+    Routine UseDeviceClock();
     void ProcessRequest(const HttpCall& call);
-    void Accept(double unixSeconds);
+    void SetTime(double unixSeconds);
 
     double d_timeStamp = 0;                      // last answer, in Unix seconds
     float f_realTimeSinceStartup_timeStamp = 0;  // time of its arrival

@@ -47,7 +47,7 @@ void AudioController::Bind(Binder& binder) {
 AudioController* AudioController::GetInstance() {
     if (!_Instance) {
         SceneObject* made = Template::MakeFrom("prefab/audioController");
-        if (made) Scenes::Keep(*made);
+        if (made) Scenes::MakePersistent(*made);
     }
     return _Instance;
 }

@@ -144,13 +144,13 @@ Routine ThemeController::Change(ThemeChange change) {
 
 void ThemeController::OnScenesLoaded(ThemeChange change) {
     StopAllRoutines();
-    if (b_pendingSPScene) return GoBack(std::move(change));
+    if (b_pendingSPScene) return RevertChange(std::move(change));
     StartRoutine(FinishChange(std::move(change)), "FinishChange");
 }
 
 // Called after a scene failed to load (the error was already logged). Loads the previous theme, or the default theme if
 // that fails too. The saved theme isn't changed.
-void ThemeController::GoBack(ThemeChange change) {
+void ThemeController::RevertChange(ThemeChange change) {
     b_pendingSPScene = false;
     if (change.theme == DEFAULT && s_before == DEFAULT) return;  // already the default theme: give up
     const std::string next = change.hasFailed || change.theme == s_before ? DEFAULT : s_before;

@@ -99,7 +99,7 @@ private:
     Routine FinishChange(ThemeChange change);
     Routine LoadMPScene(float seconds);
     void OnScenesLoaded(ThemeChange change);
-    void GoBack(ThemeChange change);
+    void RevertChange(ThemeChange change);
     void ChangeThemeFromStart(const std::string& theme);
     std::vector<std::string> PendingScenes(const std::string& theme) const;
     void d_ConfirmSwitchMap(std::string theme, bool switchMapPure);  // for calls by name

@@ -25,7 +25,7 @@ void ThemeController::ParseUpgrades() {
         UpgradeThemeData& row = UPgradeThemeDataList.emplace_back();
         if (!Ensure(fields.size() == 3, "Upgrade Theme Data Error!")) continue;
         row = {.level = number(fields[0]), .CostNeed = number(fields[1])};
-        Checked::Take("upgrade_theme", row.Reward, number(fields[2]), 0, MAX_REWARD);
+        Checked::Assign("upgrade_theme", row.Reward, number(fields[2]), 0, MAX_REWARD);
     }
     DebugLog::Log("parse upgrade data success!");
 }

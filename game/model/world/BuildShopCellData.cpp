@@ -28,7 +28,7 @@ bool BuildShopCellData::CanBuy() const {
     return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme) >= level();
 }
 
-void BuildShopCellData::Ask(bool byVideo) {
+void BuildShopCellData::BeginPurchase(bool byVideo) {
     IC_AD = byVideo;
     IC_level = level();
     IC_Price = CurPrice();

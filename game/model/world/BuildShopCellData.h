@@ -6,7 +6,7 @@
 // A cell of the shop for building tiles: level, price, and number of purchases in this game. A purchase has three
 // steps; the player pays in the last one:
 //
-//   cell.Ask(false);           // true: paid by a watched video instead of gems
+//   cell.BeginPurchase(false);           // true: paid by a watched video instead of gems
 //   if (cell.Set(x, y)) ...    // pays, and the session places the tile
 //   cell.ReportBuyFail();      // or: the player has cancelled
 class BuildShopCellData {
@@ -35,7 +35,7 @@ public:
     int CurPrice() const;  // in gems; rises with each purchase
     bool CanBuy() const;   // whether the player has reached that level in the current country
 
-    void Ask(bool byVideo);
+    void BeginPurchase(bool byVideo);
     bool Set(int posX, int posY);  // returns false, without changes, if the gems no longer suffice
     void ReportBuyFail() const { ReportBuy("2"); }
     void ReportBuySus() const;

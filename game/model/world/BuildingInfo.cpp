@@ -20,10 +20,10 @@ CountryBuildingData::Place PlaceOf(const BuildingInfo& building) {
 }
 
 // The preferences store the key as its own value: only its presence matters.
-std::string CollectMark(const BuildingInfo& building) {
+std::string CollectKey(const BuildingInfo& building) {
     return building.countryName() + std::to_string(building.buildIndex());
 }
-std::string UnveilMark(const BuildingInfo& building) { return CollectMark(building) + "TWEEN_BUILD"; }
+std::string UnveilKey(const BuildingInfo& building) { return CollectKey(building) + "TWEEN_BUILD"; }
 
 }  // namespace
 
@@ -142,13 +142,13 @@ int BuildingInfo::CollectLogicOnly() {
 
 // --- upgrades
 
-void BuildingInfo::TakeStarValues(std::string_view country, int index) {
+void BuildingInfo::UpdateStarValues(std::string_view country, int index) {
     genNum = Builder::GetGenNumsByCountry(country, index, starLevel);
     reqMergeTimes = Builder::GetReqMergeBuildingsByCountry(country, index, starLevel);
     upgradeStarGemsPrice = Builder::GetStarUpgradePrice(country, index, starLevel);
 }
 
-void BuildingInfo::TakeLevelValues(std::string_view country, int index) {
+void BuildingInfo::UpdateLevelValues(std::string_view country, int index) {
     storeLimit = Builder::GetStoreLimitByCountry(country, index, buildNormalLevel);
     upgradeLevelGemPrice = Builder::GetLevelUpgradePriceByCountry(country, index, buildNormalLevel);
     // In the tables, the time of tool buildings falls to 0 or less: keep the shortest positive one.
@@ -164,7 +164,7 @@ void BuildingInfo::UPStar() {
         return;
 
     starLevel = std::min(starLevel + 1, Builder::START_MAX);
-    TakeStarValues(country, index);
+    UpdateStarValues(country, index);
     currentMergeTimes = 0;
     ClearSkipFullReward();
     PlayerData::SaveAndWrite();
@@ -180,18 +180,18 @@ void BuildingInfo::UPNormalLevel() {
     // The time in which the current content was produced, at the old rate.
     const float filling = static_cast<float>(held) * generateTime / static_cast<float>(genNum);
     buildNormalLevel = std::min(buildNormalLevel + 1, Builder::NORMAL_BUILDING_LEVEL_MAX);
-    TakeLevelValues(country, index);
+    UpdateLevelValues(country, index);
     if (wasFull && held != storeLimit) lastCollectTime = TimeController::d_currentTime() - filling;
     PlayerData::SaveAndWrite();
 }
 
 // --- flags
 
-void BuildingInfo::SetTweenedBuilding() const { Preferences::SetText(UnveilMark(*this), UnveilMark(*this)); }
-bool BuildingInfo::CanPlayTweenBuilding() const { return !Preferences::Has(UnveilMark(*this)); }
-void BuildingInfo::SetSkipFullReward() const { Preferences::SetText(CollectMark(*this), CollectMark(*this)); }
-bool BuildingInfo::CanPlayCollectVFX() const { return !Preferences::Has(CollectMark(*this)); }
-void BuildingInfo::ClearSkipFullReward() const { Preferences::Delete(CollectMark(*this)); }
+void BuildingInfo::SetTweenedBuilding() const { Preferences::SetText(UnveilKey(*this), UnveilKey(*this)); }
+bool BuildingInfo::CanPlayTweenBuilding() const { return !Preferences::Has(UnveilKey(*this)); }
+void BuildingInfo::SetSkipFullReward() const { Preferences::SetText(CollectKey(*this), CollectKey(*this)); }
+bool BuildingInfo::CanPlayCollectVFX() const { return !Preferences::Has(CollectKey(*this)); }
+void BuildingInfo::ClearSkipFullReward() const { Preferences::Delete(CollectKey(*this)); }
 
 // --- persistence
 
@@ -207,11 +207,11 @@ bool BuildingInfo::Repair(std::string_view country, int index) {
     if (giftType.empty()) mend(giftType, Builder::GetGiftType(country, index));
     if (buildLevel <= 0) mend(buildLevel, Builder::GetShownBuildLevelByCountry(country, index));
     if (genNum <= 0 || reqMergeTimes <= 0) {
-        TakeStarValues(country, index);
+        UpdateStarValues(country, index);
         isChanged = true;
     }
     if (storeLimit <= 0 || !(generateTime > 0) || !std::isfinite(generateTime)) {
-        TakeLevelValues(country, index);
+        UpdateLevelValues(country, index);
         isChanged = true;
     }
     mend(currentMergeTimes, std::clamp(currentMergeTimes, 0, reqMergeTimes));

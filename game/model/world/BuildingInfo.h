@@ -85,8 +85,8 @@ public:
     void Bind(Binder& binder);
 
 private:
-    void TakeStarValues(std::string_view country, int index);
-    void TakeLevelValues(std::string_view country, int index);
+    void UpdateStarValues(std::string_view country, int index);
+    void UpdateLevelValues(std::string_view country, int index);
     double Elapsed() const;
     bool IsFull() const;
 

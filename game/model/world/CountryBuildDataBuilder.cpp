@@ -23,21 +23,21 @@ const int* Find(const CountryBuildTables::Table& table, std::string_view country
 }
 
 // Logs an error and returns null if there is no such building.
-const int* Expect(const CountryBuildTables::Table& table, std::string_view country, int buildIndex) {
+const int* FindOrLogError(const CountryBuildTables::Table& table, std::string_view country, int buildIndex) {
     const int* number = Find(table, country, buildIndex);
     Ensure(number, "world: Shouldn't happen: no building {} in '{}'", buildIndex, country);
     return number;
 }
 
-int ForStar(const CountryBuildTables::Table& table, std::string_view country, int buildIndex, int star,
-            FormulaType type) {
-    const int* number = Expect(table, country, buildIndex);
+int StarValue(const CountryBuildTables::Table& table, std::string_view country, int buildIndex, int star,
+              FormulaType type) {
+    const int* number = FindOrLogError(table, country, buildIndex);
     return number ? Maths::ToInt(CountryBuildDataBuilder::BasicFormula(star, *number, type)) : -1;
 }
 
-int ForLevel(const CountryBuildTables::Table& table, std::string_view country, int buildIndex, int level,
-             FormulaType type) {
-    const int* number = Expect(table, country, buildIndex);
+int LevelValue(const CountryBuildTables::Table& table, std::string_view country, int buildIndex, int level,
+               FormulaType type) {
+    const int* number = FindOrLogError(table, country, buildIndex);
     if (!number) return -1;
     const auto basePara = static_cast<float>(*number);
     return Maths::ToInt(CountryBuildDataBuilder::SpecialFormula(level, basePara, country, buildIndex, type));
@@ -82,12 +82,12 @@ std::optional<Place> PlaceByStage(int stage) {
 // --- values
 
 int CountryBuildDataBuilder::GetShownBuildLevelByCountry(std::string_view country, int buildIndex) {
-    const int* level = Expect(CurrentTables().countryBuildLvMap, country, buildIndex);
+    const int* level = FindOrLogError(CurrentTables().countryBuildLvMap, country, buildIndex);
     return level ? *level : -1;
 }
 
 std::string CountryBuildDataBuilder::GetGiftType(std::string_view country, int buildIndex) {
-    const int* kind = Expect(CurrentTables().RewardBuildMap, country, buildIndex);
+    const int* kind = FindOrLogError(CurrentTables().RewardBuildMap, country, buildIndex);
     if (!kind) return {};
     constexpr auto NAMES = NamesOf(WorldMapReward{});
     const bool isKnown = *kind >= 0 && *kind < static_cast<int>(NAMES.size());
@@ -95,24 +95,25 @@ std::string CountryBuildDataBuilder::GetGiftType(std::string_view country, int b
 }
 
 int CountryBuildDataBuilder::GetGenNumsByCountry(std::string_view country, int buildIndex, int starLevel) {
-    return ForStar(CurrentTables().genNumsMap, country, buildIndex, starLevel, FormulaType::GenNum);
+    return StarValue(CurrentTables().genNumsMap, country, buildIndex, starLevel, FormulaType::GenNum);
 }
 int CountryBuildDataBuilder::GetReqMergeBuildingsByCountry(std::string_view country, int buildIndex, int starLevel) {
-    return ForStar(CurrentTables().reqMergeTimesBuildMap, country, buildIndex, starLevel,
-                   FormulaType::MergeBuildingReq);
+    return StarValue(CurrentTables().reqMergeTimesBuildMap, country, buildIndex, starLevel,
+                     FormulaType::MergeBuildingReq);
 }
 int CountryBuildDataBuilder::GetStarUpgradePrice(std::string_view country, int buildIndex, int starLevel) {
-    return ForStar(CurrentTables().upgradeStarPriceMap, country, buildIndex, starLevel, FormulaType::UpgradeStarPrice);
+    return StarValue(CurrentTables().upgradeStarPriceMap, country, buildIndex, starLevel,
+                     FormulaType::UpgradeStarPrice);
 }
 int CountryBuildDataBuilder::GetStoreLimitByCountry(std::string_view country, int buildIndex, int normalLevel) {
-    return ForLevel(CurrentTables().baseStoreMap, country, buildIndex, normalLevel, FormulaType::StoreLimit);
+    return LevelValue(CurrentTables().baseStoreMap, country, buildIndex, normalLevel, FormulaType::StoreLimit);
 }
 int CountryBuildDataBuilder::GetEachGenTimesByCountry(std::string_view country, int buildIndex, int normalLevel) {
-    return ForLevel(CurrentTables().baseEachGenTimesMap, country, buildIndex, normalLevel, FormulaType::EachGenTimes);
+    return LevelValue(CurrentTables().baseEachGenTimesMap, country, buildIndex, normalLevel, FormulaType::EachGenTimes);
 }
 int CountryBuildDataBuilder::GetLevelUpgradePriceByCountry(std::string_view country, int buildIndex, int normalLevel) {
-    return ForLevel(CurrentTables().upgradeLevelPriceMap, country, buildIndex, normalLevel,
-                    FormulaType::UpgradeLevelPrice);
+    return LevelValue(CurrentTables().upgradeLevelPriceMap, country, buildIndex, normalLevel,
+                      FormulaType::UpgradeLevelPrice);
 }
 
 float CountryBuildDataBuilder::BasicFormula(int starLevel, int basePara, FormulaType formulaType) {

@@ -60,7 +60,7 @@ void MPComponent_SurvResult::ShowNames(const std::vector<std::shared_ptr<PlayerS
         const auto& player = byPlace[byPlace.size() - 1 - static_cast<size_t>(i)];
         if (!player) continue;  // still playing
         const size_t row = RowFromBelow(i);
-        l_names[row]->SetText(PlayerLook::Name(*player));
+        l_names[row]->SetText(PlayerLook::DisplayName(*player));
         l_names[row]->SetEnabled(true);
         l_colors[row]->SetColour(GameUtils::PlayerIndexToColor(player->i_index));
         l_colors[row]->SetEnabled(true);

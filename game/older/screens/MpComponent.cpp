@@ -133,7 +133,7 @@ void MpComponent::Init() {
     for (const auto& row : l_statusView) row->Object().SetActive(false);
 }
 
-MpComponent::Player& MpComponent::EntryOf(const std::string& id) {
+MpComponent::Player& MpComponent::FindOrAddPlayer(const std::string& id) {
     Entry& entry = d_players[id];
     if (!entry) {
         entry = std::make_shared<Player>();
@@ -145,28 +145,28 @@ MpComponent::Player& MpComponent::EntryOf(const std::string& id) {
 
 void MpComponent::Refresh(Player& entry, const PlayerState& player) {
     entry.ID = player.s_uID;
-    entry.name = PlayerLook::Name(player);
+    entry.name = PlayerLook::DisplayName(player);
     entry.self = Match().IsSelf(player.s_uID);
     entry.color = GameUtils::PlayerIndexToColor(player.i_index);
 }
 
 void MpComponent::AddSelfViewEntry(const std::string& id, const PlayerState& player) {
-    Refresh(EntryOf(id), player);
+    Refresh(FindOrAddPlayer(id), player);
     d_scoreViews[id] = scoreViewSelf;
     scoreViewSelf->Object().SetActive(true);
     const auto& row = l_statusView.front();
     d_statusViews[id] = row;
-    row->Init(id, PlayerLook::Name(player));
+    row->Init(id, PlayerLook::DisplayName(player));
     row->Object().SetActive(true);
 }
 
 void MpComponent::AddViewEntry(const std::string& id, const PlayerState& player) {
-    Refresh(EntryOf(id), player);
+    Refresh(FindOrAddPlayer(id), player);
     const auto place = static_cast<size_t>(i_pool_scoreViews);
     if (place >= l_scoreViewsOthers.size()) return Log::Error("Too many players to display");
     const auto& row = l_statusView[place + 1];
     d_statusViews[id] = row;
-    row->Init(id, PlayerLook::Name(player));
+    row->Init(id, PlayerLook::DisplayName(player));
     row->Object().SetActive(true);
     d_scoreViews[id] = l_scoreViewsOthers[place];
     l_scoreViewsOthers[place]->Object().SetActive(true);
@@ -181,9 +181,9 @@ void MpComponent::OnFrame() {
     if (b_ranking) old_Update();
     ShowCountdown();
     AddNewPlayers();
-    if (!FollowPlayers() || l_players.empty()) return;
-    Rank();
-    ShowBand();
+    if (!UpdatePlayers() || l_players.empty()) return;
+    UpdateRanks();
+    ShowScoreRange();
     UpdateScoreLine();
 }
 
@@ -209,7 +209,7 @@ void MpComponent::AddNewPlayers() {
 }
 
 // Returns false if a player has left; then everything is rebuilt in the next frame.
-bool MpComponent::FollowPlayers() {
+bool MpComponent::UpdatePlayers() {
     for (const Entry& entry : l_players) {
         const PlayerState* player = Match().GetPlayerByID(entry->ID);
         if (!player) {
@@ -223,7 +223,7 @@ bool MpComponent::FollowPlayers() {
     return true;
 }
 
-void MpComponent::Rank() {
+void MpComponent::UpdateRanks() {
     std::ranges::stable_sort(l_players, [](const Entry& a, const Entry& b) { return a->CompareTo(*b) < 0; });
     const int top = l_players.front()->score;
     for (size_t i = 0; i < l_players.size(); ++i) {
@@ -233,7 +233,7 @@ void MpComponent::Rank() {
     }
 }
 
-void MpComponent::ShowBand() {
+void MpComponent::ShowScoreRange() {
     constexpr int WIDTH = 5000;
     const int top = l_players.front()->score;
     const int low = static_cast<int>(std::floor(static_cast<float>(top) / WIDTH)) * WIDTH;
@@ -299,14 +299,14 @@ void MpComponent::_OnSync_MP() {
 
     const PlayerState* self = Match().selfPlayer();
     if (!self) return;
-    AddToRanking(self->s_uID, PlayerLook::Name(*self), 0);
+    AddToRanking(self->s_uID, PlayerLook::DisplayName(*self), 0);
     d_scoreViews[self->s_uID] = scoreViewSelf;
     scoreViewSelf->Object().SetActive(true);
     size_t row = 1;
     for (const std::string& id : GameController::Instance->gc_ghost->l_IDs) {
         const PlayerState* player = Match().GetPlayerByID(id);
         if (!player || row >= l_scoreView.size()) continue;
-        AddToRanking(id, PlayerLook::Name(*player), row++);
+        AddToRanking(id, PlayerLook::DisplayName(*player), row++);
         const auto place = static_cast<size_t>(i_pool_scoreViews);
         if (place >= l_scoreViewsOthers.size()) continue;
         d_scoreViews[id] = l_scoreViewsOthers[place];
@@ -316,7 +316,7 @@ void MpComponent::_OnSync_MP() {
 }
 
 void MpComponent::AddToRanking(const std::string& id, const std::string& name, size_t row) {
-    Player& entry = EntryOf(id);
+    Player& entry = FindOrAddPlayer(id);
     entry.name = name;
     entry.self = row == 0;
     entry.rank = static_cast<int>(row) + 1;
@@ -344,7 +344,7 @@ void MpComponent::ReadBoards() {
 void MpComponent::old_Update() {
     if (!isShowing() || Match().l_players.empty() || l_players.empty()) return;
     ReadBoards();
-    Rank();
+    UpdateRanks();
     const int top = l_players.front()->score;
     for (size_t i = 0; i < l_players.size(); ++i) {
         const Player& player = *l_players[i];

@@ -69,15 +69,15 @@ public:
 
 private:
     static GC::GC_Multiplayer& Match();
-    Player& EntryOf(const std::string& id);
+    Player& FindOrAddPlayer(const std::string& id);
     static void Refresh(Player& entry, const PlayerState& player);
     void _OnProcessData(std::string id, const GhostData& data);
     void _OnUsedPower(GC::GC_Power::Type type);
     void ShowCountdown();
     void AddNewPlayers();
-    bool FollowPlayers();
-    void Rank();
-    void ShowBand();
+    bool UpdatePlayers();
+    void UpdateRanks();
+    void ShowScoreRange();
     void UpdateScoreLine();
     void AddToRanking(const std::string& id, const std::string& name, size_t row);
     void ReadBoards();

@@ -42,7 +42,7 @@ void OlderMatch::OnCreate() {
 
 void OlderMatch::OnFrame() {
     Follow();
-    if (!m_wanted || !m_home || !HasMatches() || m_home->viewController->IsTweening()) return;
+    if (!m_wanted || !m_home || !HasMatchScreens() || m_home->viewController->IsTweening()) return;
     if (m_home->currentViewEnum() == UIView::MP_Main) Show(*std::exchange(m_wanted, {}));
 }
 
@@ -68,7 +68,7 @@ void OlderMatch::Leave() {
 
 // --- opening them
 
-bool OlderMatch::HasMatches() const { return m_home && m_home->HasScreen(UIView::Game_mp); }
+bool OlderMatch::HasMatchScreens() const { return m_home && m_home->HasScreen(UIView::Game_mp); }
 
 // The background is opaque, so nothing behind it needs to be drawn.
 void OlderMatch::Show(UIView view) { m_home->AddViewOnTop(view, HIDE_PREVIOUS, false); }
@@ -77,7 +77,7 @@ void OlderMatch::Show(UIView view) { m_home->AddViewOnTop(view, HIDE_PREVIOUS, f
 void OlderMatch::Open(UIView view, bool needsMatches) {
     Follow();
     if (!m_home) return;
-    if (!needsMatches || HasMatches()) return Show(view);
+    if (!needsMatches || HasMatchScreens()) return Show(view);
     m_wanted = view;
     if (UIController_Global::Instance) UIController_Global::Instance->Title_StartMP();
 }
@@ -104,7 +104,7 @@ void OlderMatch::d_result() {
 
 void OlderMatch::d_scoreLine() {
     Follow();
-    if (!HasMatches()) return Log::Warning("older matches: the score line lies over a match");
+    if (!HasMatchScreens()) return Log::Warning("older matches: the score line lies over a match");
     const auto* definition = m_home->viewController->FindDefinition(MATCH);
     const bool isThere = definition && std::ranges::count(definition->l_components, SCORE_LINE) > 0;
     if (isThere)

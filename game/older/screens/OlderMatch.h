@@ -35,7 +35,7 @@ private:
     void Leave();
     void Open(UIView view, bool needsMatches = true);
     void Show(UIView view);
-    bool HasMatches() const;
+    bool HasMatchScreens() const;
     void ShowWheel(const std::vector<float>& chances, const std::vector<int>& targets, bool turnsBoard = true);
 
     Ref<UIController> m_home;  // the director that the screens were added to

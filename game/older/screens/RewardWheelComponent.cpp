@@ -148,7 +148,7 @@ void RewardWheelComponent::OnBeginShow() {
         effect->Stop();
         effect->Clear();
     }
-    ForgetReveal();
+    ResetReveal();
     PrepareArms();
     const float iconScale = param.b_canFail ? 1 : std::max(0.7f, Maths::Clamp01((1 - param.f_failChance) * 4));
     initWheelByGift(param.l_rewardChances, iconScale);
@@ -163,7 +163,7 @@ void RewardWheelComponent::OnBeginShow() {
 }
 
 // Resets the position of the previous prize.
-void RewardWheelComponent::ForgetReveal() {
+void RewardWheelComponent::ResetReveal() {
     for (const RewardView& view : l_rewardView) {
         Remove<TweenAlpha, TweenTransform>(*view.parent);
         if (view.spr) view.spr->SetAlpha(1);
@@ -177,10 +177,10 @@ void RewardWheelComponent::OnFinishShow() {
     if (param.b_chosenAtStart)
         DOChosenSlice(param.i_chosenIndex);
     else
-        GetReady();
+        EnableStart();
 }
 
-void RewardWheelComponent::GetReady() {
+void RewardWheelComponent::EnableStart() {
     col_next->SetEnabled(true);
     m_b_readyStart = true;
 }
@@ -261,7 +261,7 @@ void RewardWheelComponent::DOChosenSlice(int index) {
         setWheelTransforms(m_l_allChances);
     };
     const auto finish = [this] {
-        if (isShowing()) GetReady();
+        if (isShowing()) EnableStart();
     };
     Timelines::Kill(this);
     Sequence()

@@ -106,9 +106,9 @@ private:
     void initWheelByGift(const std::vector<float>& shares, float iconScale);
     void ShowReward(size_t index, float iconScale);
     void setWheelTransforms(const std::vector<float>& shares);
-    void ForgetReveal();
+    void ResetReveal();
     void DOChosenSlice(int index);
-    void GetReady();
+    void EnableStart();
     void startWheel();
     void TurnArms();
     void Reveal(int index);

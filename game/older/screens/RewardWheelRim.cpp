@@ -52,12 +52,12 @@ void RewardWheelRim::OnDisable() {
 void RewardWheelRim::OnFrame() {
     const float frameTime = Clock::UnscaledFrameTime();
     f_time += frameTime;
-    PassPegs(frameTime);
-    Shine();
+    UpdatePointer(frameTime);
+    UpdateBulbs();
 }
 
 // Each peg deflects the pointer, which then falls back.
-void RewardWheelRim::PassPegs(float frameTime) {
+void RewardWheelRim::UpdatePointer(float frameTime) {
     constexpr float SHORTEST = 1.0f / 16, QUIETEST = 0.25f, FAST = 540, LIFTED = 17, BACK = 190;
     f_sinceTick += frameTime;
     f_flick = std::max(0.0f, f_flick - BACK * frameTime);
@@ -75,7 +75,7 @@ void RewardWheelRim::PassPegs(float frameTime) {
 }
 
 // While spinning, three lights run around the rim; otherwise every second one pulses.
-float RewardWheelRim::Light(int index) const {
+float RewardWheelRim::BulbBrightness(int index) const {
     constexpr int APART_LIGHTS = 8;
     constexpr float RUN = 14, BREATH = 1.4f;
     if (board->b_ended) {
@@ -86,12 +86,12 @@ float RewardWheelRim::Light(int index) const {
     return std::max(0.12f, 1 - behind / 4);
 }
 
-void RewardWheelRim::Shine() {
+void RewardWheelRim::UpdateBulbs() {
     constexpr Colour WARM{1, 0.82f, 0.42f}, OFF{0.5f, 0.38f, 0.22f};
     constexpr float MIN_STEP = 0.02f;
     for (int i = 0; i < PEGS; ++i) {
         Bulb& bulb = l_bulbs[static_cast<size_t>(i)];
-        const float light = Light(i);
+        const float light = BulbBrightness(i);
         if (std::abs(light - bulb.f_light) < MIN_STEP) continue;
         bulb.f_light = light;
         bulb.m_glass->SetColour(Maths::Lerp(OFF, Colour{1, 0.95f, 0.8f}, light));

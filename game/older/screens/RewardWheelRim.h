@@ -31,9 +31,9 @@ private:
         Ref<SpriteWidget> m_glass, m_glow;
         float f_light = -1;
     };
-    float Light(int index) const;
-    void Shine();
-    void PassPegs(float frameTime);
+    float BulbBrightness(int index) const;
+    void UpdateBulbs();
+    void UpdatePointer(float frameTime);
 
     std::array<Bulb, PEGS> l_bulbs;
     std::shared_ptr<const SoundClip> m_tick;

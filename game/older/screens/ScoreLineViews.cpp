@@ -72,7 +72,7 @@ void DebugMPView::UpdateGoal(float goal, const Track& track) {
     const auto move = [this, goal](TweenPosition& tweener, Vec3 start, Vec3 end) {
         tweener.worldSpace = true;
         tweener.SetStartToCurrentValue();
-        tweener.to = Maths::Lerp(start, end, goal);
+        tweener.to = Maths::LerpUnclamped(start, end, goal);
         if (!b_inited) {
             tweener.SetEnabled(false);
             return tweener.SetCurrentValueToEnd();

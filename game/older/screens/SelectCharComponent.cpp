@@ -56,7 +56,7 @@ void SelectCharComponent::OnBeginShow() {
         OlderCharacters::ShowPortrait(*l_tex[i], OlderCharacters::IDOf(i));
     }
     ShowSeats();
-    GC::GC_Multiplayer::OnSyncMetaData.Add(this, &SelectCharComponent::FollowPlayers);
+    GC::GC_Multiplayer::OnSyncMetaData.Add(this, &SelectCharComponent::UpdatePlayers);
     i_cd = SecondsLeft();
     anim_cd->Play("Countdown");
     m_keys.Refill({l_btns.begin(), l_btns.end()}, KeyboardMatrix::Horizontal());
@@ -119,10 +119,10 @@ void SelectCharComponent::Select(bool isOwn, int seat, const std::string& cID, b
     OlderCharacters::ShowPortrait(*l_char_colors[k], outline);
     const PlayerState* player = Match().GetPlayerByIndex(seat);
     const bool needsInitial = !OlderCharacters::IsKnown(cID) && player;
-    l_initials[k]->SetText(needsInitial ? FirstLetter(PlayerLook::Name(*player)) : "");
+    l_initials[k]->SetText(needsInitial ? FirstLetter(PlayerLook::DisplayName(*player)) : "");
 }
 
-void SelectCharComponent::FollowPlayers() {
+void SelectCharComponent::UpdatePlayers() {
     const GC::GC_Multiplayer& match = Match();
     for (const auto& player : match.l_players) {
         if (match.IsSelf(player->s_uID)) continue;

@@ -36,6 +36,6 @@ public:
 
 private:
     void ShowSeats();
-    void FollowPlayers();
+    void UpdatePlayers();
     void Choose(size_t slot);
 };

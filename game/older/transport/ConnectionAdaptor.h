@@ -12,7 +12,7 @@ public:
     using Done = std::function<void(bool)>;
     using Found = std::function<void(bool, const std::vector<std::string>& serverIDs)>;
     using HostedPrivately = std::function<void(bool, const std::string& code)>;
-    using Told = std::function<void(const std::string& connection)>;
+    using ConnectionCallback = std::function<void(const std::string& connection)>;
     using Received = std::function<void(const std::string& connection, const std::string& text)>;
 
     virtual void Find(Found /*done*/) {}
@@ -28,13 +28,14 @@ public:
     virtual void DisconnectClient(const std::string& /*connection*/) {}
 
     Received OnReceive;
-    Told OnClientConnected, OnClientDisconnected;  // on the host
-    Told OnDisconnectedFromServer;                 // on a client
+    ConnectionCallback OnClientConnected, OnClientDisconnected;  // on the host
+    ConnectionCallback OnDisconnectedFromServer;                 // on a client
     bool b_isHost = false, b_isDiscoverable = false, b_isPrivate = false;
     std::string s_privateRoomID;
 
     // Call before hosting or joining.
-    void Init(Received receive, Told clientConnected, Told clientDisconnected, Told serverDisconnected) {
+    void Init(Received receive, ConnectionCallback clientConnected, ConnectionCallback clientDisconnected,
+              ConnectionCallback serverDisconnected) {
         OnReceive = std::move(receive);
         OnClientConnected = std::move(clientConnected);
         OnClientDisconnected = std::move(clientDisconnected);

@@ -15,7 +15,7 @@ public:
         uint64_t i_networkID = 0;
     };
     // Connection data of the relay.
-    struct Place {
+    struct RelayAddress {
         uint64_t i_networkID = 0;
         int i_nodeID = 0;  // the local client's id
         std::string s_address, s_token;
@@ -28,7 +28,7 @@ public:
         std::string s_text;
     };
     using Done = std::function<void(const std::string& error)>;
-    using Entered = std::function<void(const std::string& error, const Place& place)>;
+    using Entered = std::function<void(const std::string& error, const RelayAddress& place)>;
     using Listed = std::function<void(bool ok, const std::vector<Match>& matches)>;
 
     virtual ~IMatchService() = default;
@@ -36,13 +36,13 @@ public:
     virtual void List(const std::string& name, int domain, Listed done) = 0;
     virtual void Create(const std::string& name, int domain, Entered done) = 0;
     virtual void Join(uint64_t networkID, int domain, Entered done) = 0;
-    virtual void Drop(Done done) = 0;  // leaves the match
+    virtual void LeaveMatch(Done done) = 0;  // leaves the match
     virtual void SetListed(Done done) = 0;
 
     // --- the relay of the current match; synchronous
-    virtual std::string Open(const Place& place, bool asHost) = 0;
+    virtual std::string Open(const RelayAddress& place, bool asHost) = 0;
     virtual void Close() = 0;
     virtual std::string Send(int connection, const std::string& text) = 0;
-    virtual std::string Cut(int connection) = 0;  // disconnects a client; only for the host
-    virtual bool Poll(Event& event) = 0;          // returns false if there are no more events
+    virtual std::string DisconnectClient(int connection) = 0;  // disconnects a client; only for the host
+    virtual bool Poll(Event& event) = 0;                       // returns false if there are no more events
 };

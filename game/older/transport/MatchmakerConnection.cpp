@@ -84,13 +84,13 @@ void MatchmakerConnection::Find(Found done, int domain, const std::string& filte
 }
 
 void MatchmakerConnection::Create(const std::string& name, int domain, Answer answer) {
-    m_service->Create(name, domain, [this, answer](const std::string& error, const Place& place) {
+    m_service->Create(name, domain, [this, answer](const std::string& error, const RelayAddress& place) {
         (this->*answer)(error.empty(), error, place);
     });
 }
 
 void MatchmakerConnection::Enter(uint64_t networkID, int domain, Answer answer) {
-    m_service->Join(networkID, domain, [this, answer](const std::string& error, const Place& place) {
+    m_service->Join(networkID, domain, [this, answer](const std::string& error, const RelayAddress& place) {
         (this->*answer)(error.empty(), error, place);
     });
 }
@@ -101,12 +101,12 @@ void MatchmakerConnection::Host(Done done) {
     _a_host = std::move(done);
     Log("Creating match");
     reconnectInfo.i_domain = k_domain;
-    AfterDrop([this] { Create("public", k_domain, &MatchmakerConnection::OnMatchCreate); });
+    RunAfterDrop([this] { Create("public", k_domain, &MatchmakerConnection::OnMatchCreate); });
 }
 
 void MatchmakerConnection::HostPrivate(HostedPrivately done) {
     _a_hostPrivate = std::move(done);
-    AfterDrop([this] { HostPrivate(10); });
+    RunAfterDrop([this] { HostPrivate(10); });
 }
 
 void MatchmakerConnection::HostPrivate(int tries) {
@@ -131,9 +131,9 @@ void MatchmakerConnection::Join(const std::string& serverID, Done done) {
     Log("Joining public match");
     _a_join = std::move(done);
     const auto found = d_matchInfos.find(serverID);
-    if (found == d_matchInfos.end()) return Tell(JoinType::Join, false);
+    if (found == d_matchInfos.end()) return ReportResult(JoinType::Join, false);
     reconnectInfo.i_domain = k_domain;
-    AfterDrop([this, id = found->second.i_networkID] { Enter(id, k_domain, &MatchmakerConnection::OnMatchJoined); });
+    RunAfterDrop([this, id = found->second.i_networkID] { Enter(id, k_domain, &MatchmakerConnection::OnMatchJoined); });
 }
 
 void MatchmakerConnection::JoinPrivate(const std::string& code, Done done) {
@@ -141,13 +141,13 @@ void MatchmakerConnection::JoinPrivate(const std::string& code, Done done) {
     _a_join = std::move(done);
     int domain = 0;
     for (const char digit : code.substr(0, 5)) domain = digit >= '0' && digit <= '9' ? domain * 10 + digit - '0' : -1;
-    if (domain <= 0 || code.size() > 5) return Tell(JoinType::Join, false);
+    if (domain <= 0 || code.size() > 5) return ReportResult(JoinType::Join, false);
     const auto join = [this, domain](bool ok, const std::vector<IMatchService::Match>& matches) {
-        if (!ok || matches.empty()) return Tell(JoinType::Join, false);
+        if (!ok || matches.empty()) return ReportResult(JoinType::Join, false);
         reconnectInfo.i_domain = domain;
         Enter(Any(matches).i_networkID, domain, &MatchmakerConnection::OnMatchJoined);
     };
-    AfterDrop([this, domain, join] { m_service->List("private", domain, join); });
+    RunAfterDrop([this, domain, join] { m_service->List("private", domain, join); });
 }
 
 // --- after a lost host
@@ -165,7 +165,7 @@ void MatchmakerConnection::Rejoin(uint64_t id, Done done) { Rejoin(id, std::move
 void MatchmakerConnection::Rejoin(uint64_t id, Done done, int tries) {
     Drop([this, id, done, tries] {
         _a_rejoin = done;
-        if (tries < 1) return Tell(JoinType::Rejoin, false);
+        if (tries < 1) return ReportResult(JoinType::Rejoin, false);
         Log("Rejoining match: " + std::to_string(id));
         SearchAndJoin(id, &MatchmakerConnection::OnMatchRejoined,
                       [this, id, done, tries] { Rejoin(id, done, tries - 1); });
@@ -175,7 +175,7 @@ void MatchmakerConnection::Rejoin(uint64_t id, Done done, int tries) {
 void MatchmakerConnection::Reconnect(ReconnectInfo info, Done done, int tries) {
     Drop([this, info, done, tries] {
         _a_reconnect = done;
-        if (tries < 1) return Tell(JoinType::Reconnect, false);
+        if (tries < 1) return ReportResult(JoinType::Reconnect, false);
         Log("Reconnecting to match: " + std::to_string(info.netID));
         constexpr Answer answer = &MatchmakerConnection::OnMatchReconnected;
         if (!info.b_isHost) return Enter(info.netID, info.i_domain, answer);
@@ -197,7 +197,7 @@ void MatchmakerConnection::SearchAndJoin(uint64_t id, Answer answer, std::functi
 
 // --- leaving
 
-void MatchmakerConnection::AfterDrop(std::function<void()> request) {
+void MatchmakerConnection::RunAfterDrop(std::function<void()> request) {
     if (b_isDropping)
         l_afterDrop.push_back(std::move(request));
     else
@@ -208,8 +208,8 @@ void MatchmakerConnection::Drop(std::function<void()> then) {
     if (then) l_afterDrop.push_back(std::move(then));
     if (b_isDropping) return;
     b_isDropping = true;
-    if (!matchInfo) return Dropped();
-    m_service->Drop([this](const std::string&) {
+    if (!matchInfo) return FinishDrop();
+    m_service->LeaveMatch([this](const std::string&) {
         Log("Connection has been dropped on matchmaker server");
         m_service->Close();
         m_HostId = -1;
@@ -218,11 +218,11 @@ void MatchmakerConnection::Drop(std::function<void()> then) {
         matchInfo.reset();
         b_MatchCreated = b_MatchJoined = b_ConnectionEstablished = false;
         i_lastNetworkID = 0;
-        Dropped();
+        FinishDrop();
     });
 }
 
-void MatchmakerConnection::Dropped() {
+void MatchmakerConnection::FinishDrop() {
     b_isDropping = false;
     for (const auto& request : std::exchange(l_afterDrop, {})) request();
 }

@@ -33,7 +33,7 @@ public:
 
     ReconnectInfo reconnectInfo;
     bool b_ConnectionEstablished = false, b_MatchCreated = false, b_MatchJoined = false;
-    std::optional<IMatchService::Place> matchInfo;
+    std::optional<IMatchService::RelayAddress> matchInfo;
     int m_HostId = -1;                 // -1: none
     std::vector<int> m_ConnectionIds;  // in order of connection
     std::string m_LastReceivedMessage;
@@ -62,13 +62,13 @@ public:
     void Log(const std::string& text);
 
     // --- responses of the service
-    using Place = IMatchService::Place;
-    virtual void OnMatchCreate(bool success, const std::string& info, const Place& place);
-    virtual void OnPrivateMatchCreate(bool success, const std::string& info, const Place& place);
-    virtual void OnMatchRehost(bool success, const std::string& info, const Place& place);
-    virtual void OnMatchJoined(bool success, const std::string& info, const Place& place);
-    virtual void OnMatchRejoined(bool success, const std::string& info, const Place& place);
-    void OnMatchReconnected(bool success, const std::string& info, const Place& place);
+    using RelayAddress = IMatchService::RelayAddress;
+    virtual void OnMatchCreate(bool success, const std::string& info, const RelayAddress& place);
+    virtual void OnPrivateMatchCreate(bool success, const std::string& info, const RelayAddress& place);
+    virtual void OnMatchRehost(bool success, const std::string& info, const RelayAddress& place);
+    virtual void OnMatchJoined(bool success, const std::string& info, const RelayAddress& place);
+    virtual void OnMatchRejoined(bool success, const std::string& info, const RelayAddress& place);
+    void OnMatchReconnected(bool success, const std::string& info, const RelayAddress& place);
 
     void d_debug();
     void d_debug2();
@@ -89,23 +89,23 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    using Answer = void (MatchmakerConnection::*)(bool, const std::string&, const Place&);
+    using Answer = void (MatchmakerConnection::*)(bool, const std::string&, const RelayAddress&);
 
     void Drop(std::function<void()> then);
-    void AfterDrop(std::function<void()> request);
-    void Dropped();
+    void RunAfterDrop(std::function<void()> request);
+    void FinishDrop();
     void Create(const std::string& name, int domain, Answer answer);
     void Enter(uint64_t networkID, int domain, Answer answer);
     void HostPrivate(int tries);
     void Rejoin(uint64_t id, Done done, int tries);
     void Reconnect(ReconnectInfo info, Done done, int tries);
     void SearchAndJoin(uint64_t id, Answer answer, std::function<void()> again);
-    void Created(const Place& place, HostType type);
-    void Joined(const Place& place, JoinType type);
+    void HandleCreated(const RelayAddress& place, HostType type);
+    void HandleJoined(const RelayAddress& place, JoinType type);
     void SetupHost();
-    void Tell(HostType type, bool ok);
-    void Tell(JoinType type, bool ok);
-    void Take(const IMatchService::Event& event);
+    void ReportResult(HostType type, bool ok);
+    void ReportResult(JoinType type, bool ok);
+    void HandleEvent(const IMatchService::Event& event);
     void SendIf(const std::string& text, const std::function<bool(int)>& isMeant, const Done& done);
 
     std::unique_ptr<IMatchService> m_service;

@@ -19,65 +19,65 @@ constexpr const char* NameOf(MatchmakerConnection::JoinType type) {
 
 // --- created
 
-void MatchmakerConnection::OnMatchCreate(bool success, const std::string& info, const Place& place) {
+void MatchmakerConnection::OnMatchCreate(bool success, const std::string& info, const RelayAddress& place) {
     Log(success ? "Create match succeeded" : "Create match failed: " + info);
-    if (!success) return Tell(HostType::Public, false);
+    if (!success) return ReportResult(HostType::Public, false);
     b_isPrivate = false;
-    Created(place, HostType::Public);
+    HandleCreated(place, HostType::Public);
 }
 
-void MatchmakerConnection::OnPrivateMatchCreate(bool success, const std::string& info, const Place& place) {
+void MatchmakerConnection::OnPrivateMatchCreate(bool success, const std::string& info, const RelayAddress& place) {
     Log(success ? "Create private match succeeded" : "Create private match failed: " + info);
     if (!success) {
         if (_a_hostPrivate) _a_hostPrivate(false, "00000");
         return;
     }
     b_isPrivate = true;
-    Created(place, HostType::Private);
+    HandleCreated(place, HostType::Private);
 }
 
-void MatchmakerConnection::OnMatchRehost(bool success, const std::string& info, const Place& place) {
+void MatchmakerConnection::OnMatchRehost(bool success, const std::string& info, const RelayAddress& place) {
     Log(success ? "Create match succeeded" : "Create match failed: " + info);
-    if (!success) return Tell(HostType::Rehost, false);
+    if (!success) return ReportResult(HostType::Rehost, false);
     reconnectInfo.i_domain = k_domain;
-    Created(place, HostType::Rehost);
+    HandleCreated(place, HostType::Rehost);
 }
 
-void MatchmakerConnection::Created(const Place& place, HostType type) {
+void MatchmakerConnection::HandleCreated(const RelayAddress& place, HostType type) {
     matchInfo = place;
     b_isHost = b_MatchCreated = true;
     SetupHost();
     const std::string error = m_service->Open(place, true);
     if (!error.empty()) {
         Log("Failed to start server: " + error + ", " + NameOf(type));
-        return Tell(type, false);
+        return ReportResult(type, false);
     }
     reconnectInfo.b_isHost = true;
     reconnectInfo.netID = place.i_networkID;
-    Tell(type, true);
+    ReportResult(type, true);
 }
 
 // --- joined
 
-void MatchmakerConnection::OnMatchJoined(bool success, const std::string& info, const Place& place) {
+void MatchmakerConnection::OnMatchJoined(bool success, const std::string& info, const RelayAddress& place) {
     Log(success ? "Join match succeeded" : "Join match failed: " + info);
-    if (!success) return Tell(JoinType::Join, false);
-    Joined(place, JoinType::Join);
+    if (!success) return ReportResult(JoinType::Join, false);
+    HandleJoined(place, JoinType::Join);
 }
 
-void MatchmakerConnection::OnMatchRejoined(bool success, const std::string& info, const Place& place) {
+void MatchmakerConnection::OnMatchRejoined(bool success, const std::string& info, const RelayAddress& place) {
     Log(success ? "Rejoin match succeeded" : "Join match failed: " + info);
-    if (!success) return Tell(JoinType::Rejoin, false);
-    Joined(place, JoinType::Rejoin);
+    if (!success) return ReportResult(JoinType::Rejoin, false);
+    HandleJoined(place, JoinType::Rejoin);
 }
 
-void MatchmakerConnection::OnMatchReconnected(bool success, const std::string& info, const Place& place) {
+void MatchmakerConnection::OnMatchReconnected(bool success, const std::string& info, const RelayAddress& place) {
     Log(success ? "Reconnect match succeeded" : "Join match failed: " + info);
-    if (!success) return Tell(JoinType::Reconnect, false);
-    Joined(place, JoinType::Reconnect);
+    if (!success) return ReportResult(JoinType::Reconnect, false);
+    HandleJoined(place, JoinType::Reconnect);
 }
 
-void MatchmakerConnection::Joined(const Place& place, JoinType type) {
+void MatchmakerConnection::HandleJoined(const RelayAddress& place, JoinType type) {
     matchInfo = place;
     b_MatchJoined = true;
     Log(fmt::format("Connecting to Address:{} Port:{} NetworKID: {} NodeID: {}", place.s_address, place.i_port,
@@ -86,11 +86,11 @@ void MatchmakerConnection::Joined(const Place& place, JoinType type) {
     const std::string error = m_service->Open(place, false);
     if (!error.empty()) {
         Log("Failed to connect server: " + error + ", " + NameOf(type));
-        return Tell(type, false);
+        return ReportResult(type, false);
     }
     reconnectInfo.b_isHost = false;
     reconnectInfo.netID = place.i_networkID;
-    Tell(type, true);
+    ReportResult(type, true);
 }
 
 void MatchmakerConnection::SetupHost() {
@@ -98,7 +98,7 @@ void MatchmakerConnection::SetupHost() {
     m_HostId = 0;
 }
 
-void MatchmakerConnection::Tell(HostType type, bool ok) {
+void MatchmakerConnection::ReportResult(HostType type, bool ok) {
     if (type == HostType::Private) {
         if (_a_hostPrivate) _a_hostPrivate(ok, s_privateRoomID);
         return;
@@ -108,7 +108,7 @@ void MatchmakerConnection::Tell(HostType type, bool ok) {
     if (done) done(ok);
 }
 
-void MatchmakerConnection::Tell(JoinType type, bool ok) {
+void MatchmakerConnection::ReportResult(JoinType type, bool ok) {
     const Done done = type == JoinType::Join ? _a_join : type == JoinType::Rejoin ? _a_rejoin : _a_reconnect;
     if (done) done(ok);
 }
@@ -125,13 +125,13 @@ void MatchmakerConnection::SetOpen(bool open) {
 
 void MatchmakerConnection::OnFrame() {
     IMatchService::Event event;
-    while (m_HostId != -1 && m_service->Poll(event)) Take(event);
+    while (m_HostId != -1 && m_service->Poll(event)) HandleEvent(event);
 }
 
-void MatchmakerConnection::Take(const IMatchService::Event& event) {
+void MatchmakerConnection::HandleEvent(const IMatchService::Event& event) {
     using Kind = IMatchService::Event::Kind;
     const std::string connection = std::to_string(event.i_connection);
-    const auto tell = [&](const Told listener) {
+    const auto tell = [&](const ConnectionCallback listener) {
         if (listener) listener(connection);
     };
     switch (event.m_kind) {
@@ -189,7 +189,7 @@ void MatchmakerConnection::Relay(const std::string& text, const std::string& but
 void MatchmakerConnection::DisconnectClient(const std::string& connection) {
     if (!b_isHost) return;
     const auto found = std::ranges::find(m_ConnectionIds, connection, [](int one) { return std::to_string(one); });
-    const std::string error = found == m_ConnectionIds.end() ? "WrongConnection" : m_service->Cut(*found);
+    const std::string error = found == m_ConnectionIds.end() ? "WrongConnection" : m_service->DisconnectClient(*found);
     Log(error.empty() ? "Disconnected client" : "Failed to disconnect client: " + error);
 }
 

@@ -24,7 +24,7 @@ uint64_t ToNumber(const std::string& text) {
 }
 
 // "4711/private/"; without a name, any match in the domain.
-std::string About(const std::string& name, int domain) {
+std::string RoomPrefix(const std::string& name, int domain) {
     return name.empty() ? fmt::format("{}/", domain) : fmt::format("{}/{}/", domain, name);
 }
 
@@ -46,25 +46,25 @@ RoomMatchService::RoomMatchService()
                   ClearAndCall(a_offline);
                   Left();
               },
-          .a_joined = [this] { Joined(); },
-          .a_createFailed = [this](auto, const auto& reason) { Failed(reason); },
-          .a_joinFailed = [this](auto, const auto& reason) { Failed(reason); },
+          .a_joined = [this] { HandleJoined(); },
+          .a_createFailed = [this](auto, const auto& reason) { ReportFailure(reason); },
+          .a_joinFailed = [this](auto, const auto& reason) { ReportFailure(reason); },
           .a_randomFailed = {},
           .a_left = [this] { Left(); },
           .a_masterChanged = {},
           .a_playerEntered =
               [this](const RoomPlayer& player) {
-                  if (IsHost()) Tell(Event::Kind::Connected, player.i_number);
+                  if (IsHost()) AddEvent(Event::Kind::Connected, player.i_number);
               },
           .a_playerLeft =
               [this](const RoomPlayer& player) {
-                  Tell(Event::Kind::Disconnected, player.i_number);
+                  AddEvent(Event::Kind::Disconnected, player.i_number);
                   if (!IsHost() && player.i_number == HOST) m_client.Leave();  // the match ends with its host
               },
           .a_propertiesChanged = {},
           .a_event =
               [this](uint8_t code, uint8_t kind, std::string_view payload, int sender) {
-                  if (code == OLDER_MATCHES && kind == MatchRecord::TEXT) TakeText(payload, sender);
+                  if (code == OLDER_MATCHES && kind == MatchRecord::TEXT) HandleText(payload, sender);
               },
       }) {}
 
@@ -80,7 +80,7 @@ void RoomMatchService::WhenReady(std::function<void()> go, std::function<void()>
 
 void RoomMatchService::List(const std::string& name, int domain, Listed done) {
     const auto ask = [this, name, domain, done] {
-        m_client.List(About(name, domain), [domain, done](const std::vector<RoomInfo>& rooms) {
+        m_client.List(RoomPrefix(name, domain), [domain, done](const std::vector<RoomInfo>& rooms) {
             std::vector<Match> matches;
             for (const RoomInfo& room : rooms) {
                 const size_t begin = room.s_about.find('/') + 1, end = room.s_about.find('/', begin);
@@ -95,7 +95,7 @@ void RoomMatchService::List(const std::string& name, int domain, Listed done) {
 void RoomMatchService::Create(const std::string& name, int domain, Entered done) {
     const auto create = [this, name, domain, done] {
         a_entered = done;
-        m_client.Create(std::to_string(RandomID()), true, About(name, domain));
+        m_client.Create(std::to_string(RandomID()), true, RoomPrefix(name, domain));
     };
     WhenReady(create, [done] { done("no connection", {}); });
 }
@@ -108,39 +108,39 @@ void RoomMatchService::Join(uint64_t networkID, int /*domain*/, Entered done) {
     WhenReady(join, [done] { done("no connection", {}); });
 }
 
-void RoomMatchService::Joined() {
+void RoomMatchService::HandleJoined() {
     if (!IsHost() && !m_client.PlayerOf(HOST)) {
         m_client.Leave();
-        return Failed("its host has gone");
+        return ReportFailure("its host has gone");
     }
-    if (!IsHost()) return TellEntered();
+    if (!IsHost()) return ReportEntered();
     // Others can find the match once the server has answered a later request.
     m_client.Set(OPEN, true);
-    m_client.Count([this](int, int) { TellEntered(); });
+    m_client.Count([this](int, int) { ReportEntered(); });
 }
 
-void RoomMatchService::TellEntered() {
+void RoomMatchService::ReportEntered() {
     ClearAndCall(a_entered, {},
                  {.i_networkID = ToNumber(m_client.RoomName()),
-                  .i_nodeID = m_client.Number(),
+                  .i_nodeID = m_client.PlayerNumber(),
                   .s_address = "relay",
                   .s_token = {},
                   .i_port = PORT});
 }
 
-void RoomMatchService::Failed(const std::string& reason) { ClearAndCall(a_entered, reason, {}); }
+void RoomMatchService::ReportFailure(const std::string& reason) { ClearAndCall(a_entered, reason, {}); }
 
-void RoomMatchService::Drop(Done done) {
+void RoomMatchService::LeaveMatch(Done done) {
     if (!m_client.IsInRoom()) return done("in no match");
     a_dropped = std::move(done);
     m_client.Leave();
 }
 
 void RoomMatchService::Left() {
-    if (a_entered) Failed("the connection is lost");
+    if (a_entered) ReportFailure("the connection is lost");
     if (std::exchange(b_isOpen, false)) {
-        for (const int connection : std::vector<int>(l_connections)) Tell(Event::Kind::Disconnected, connection);
-        Tell(Event::Kind::RelayDown, 0);
+        for (const int connection : std::vector<int>(l_connections)) AddEvent(Event::Kind::Disconnected, connection);
+        AddEvent(Event::Kind::RelayDown, 0);
     }
     ClearAndCall(a_dropped, {});
 }
@@ -149,11 +149,11 @@ void RoomMatchService::SetListed(Done done) { done(m_client.Set(OPEN, true) ? ""
 
 // --- the relay
 
-std::string RoomMatchService::Open(const Place& /*place*/, bool /*asHost*/) {
+std::string RoomMatchService::Open(const RelayAddress& /*place*/, bool /*asHost*/) {
     if (!m_client.IsInRoom()) return "NotInMatch";
     b_isOpen = true;
-    Tell(Event::Kind::RelayUp, 0);
-    if (!IsHost()) Tell(Event::Kind::Connected, HOST);
+    AddEvent(Event::Kind::RelayUp, 0);
+    if (!IsHost()) AddEvent(Event::Kind::Connected, HOST);
     return {};
 }
 
@@ -163,18 +163,18 @@ void RoomMatchService::Close() {
     l_connections.clear();
 }
 
-void RoomMatchService::Tell(Event::Kind kind, int connection, std::string text) {
+void RoomMatchService::AddEvent(Event::Kind kind, int connection, std::string text) {
     if (kind == Event::Kind::Connected) l_connections.push_back(connection);
     // Ignore clients that never connected to this one.
     if (kind == Event::Kind::Disconnected && std::erase(l_connections, connection) == 0) return;
     l_events.push_back({kind, connection, std::move(text)});
 }
 
-void RoomMatchService::TakeText(std::string_view text, int sender) {
+void RoomMatchService::HandleText(std::string_view text, int sender) {
     if (!IsHost() && sender != HOST) return;
     if (text.size() > MAX_BYTES || !Utf8::IsValid(text))
         return Log::Warning("matches: a text of {} bytes from {} makes no sense and is dropped", text.size(), sender);
-    Tell(Event::Kind::Data, sender, std::string(text));
+    AddEvent(Event::Kind::Data, sender, std::string(text));
 }
 
 std::string RoomMatchService::Send(int connection, const std::string& text) {
@@ -182,7 +182,7 @@ std::string RoomMatchService::Send(int connection, const std::string& text) {
     return m_client.Send(OLDER_MATCHES, MatchRecord::TEXT, text, connection) ? "" : "WrongConnection";
 }
 
-std::string RoomMatchService::Cut(int connection) {
+std::string RoomMatchService::DisconnectClient(int connection) {
     if (!IsHost() || !m_client.PlayerOf(connection)) return "WrongConnection";
     m_client.Kick(connection);
     return {};

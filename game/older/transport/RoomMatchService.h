@@ -17,24 +17,24 @@ public:
     void List(const std::string& name, int domain, Listed done) override;
     void Create(const std::string& name, int domain, Entered done) override;
     void Join(uint64_t networkID, int domain, Entered done) override;
-    void Drop(Done done) override;
+    void LeaveMatch(Done done) override;
     void SetListed(Done done) override;
 
-    std::string Open(const Place& place, bool asHost) override;
+    std::string Open(const RelayAddress& place, bool asHost) override;
     void Close() override;
     std::string Send(int connection, const std::string& text) override;
-    std::string Cut(int connection) override;
+    std::string DisconnectClient(int connection) override;
     bool Poll(Event& event) override;
 
 private:
     void WhenReady(std::function<void()> go, std::function<void()> fail);
-    void Joined();
-    void TellEntered();
-    void Failed(const std::string& reason);
+    void HandleJoined();
+    void ReportEntered();
+    void ReportFailure(const std::string& reason);
     void Left();
-    void TakeText(std::string_view text, int sender);
-    bool IsHost() const { return m_client.Number() == HOST; }
-    void Tell(Event::Kind kind, int connection, std::string text = {});
+    void HandleText(std::string_view text, int sender);
+    bool IsHost() const { return m_client.PlayerNumber() == HOST; }
+    void AddEvent(Event::Kind kind, int connection, std::string text = {});
 
     static constexpr int HOST = 1;  // the first number assigned in a room
 

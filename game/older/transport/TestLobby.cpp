@@ -67,7 +67,7 @@ void mptest_lobby::CreateMatch(const std::string& name) {
     m_service->Create(name, 0, [this](const auto& error, const auto& place) { OnMatchCreate(error, place); });
 }
 
-void mptest_lobby::OnMatchCreate(const std::string& error, const IMatchService::Place& place) {
+void mptest_lobby::OnMatchCreate(const std::string& error, const IMatchService::RelayAddress& place) {
     Log::Error("OnMatchCreate");
     if (!error.empty()) return;
     _currentMatchID = place.i_networkID;
@@ -78,7 +78,7 @@ void mptest_lobby::OnMatchCreate(const std::string& error, const IMatchService::
     if (self) self->OnClientEnterLobby(true);
 }
 
-void mptest_lobby::OnMatchJoined(const std::string& error, const IMatchService::Place& place) {
+void mptest_lobby::OnMatchJoined(const std::string& error, const IMatchService::RelayAddress& place) {
     Log::Error("OnMatchJoined");
     if (!error.empty()) {
         s_status = "Cient error : " + error;
@@ -93,10 +93,10 @@ void mptest_lobby::OnMatchJoined(const std::string& error, const IMatchService::
 
 void mptest_lobby::OnFrame() {
     IMatchService::Event event;
-    while (m_service->Poll(event)) Take(event);
+    while (m_service->Poll(event)) HandleEvent(event);
 }
 
-void mptest_lobby::Take(const IMatchService::Event& event) {
+void mptest_lobby::HandleEvent(const IMatchService::Event& event) {
     using Kind = IMatchService::Event::Kind;
     if (event.m_kind == Kind::Connected) {
         Log::Error("{} {}", b_isHost ? "OnLobbyServerConnect" : "OnLobbyClientConnect", event.i_connection);
@@ -149,7 +149,7 @@ void mptest_lobby::QuitHost() {
 void mptest_lobby::QuitClient() { Quit("OnStopClient"); }
 
 void mptest_lobby::Quit(const char* hook) {
-    m_service->Drop([this, hook](const std::string&) {
+    m_service->LeaveMatch([this, hook](const std::string&) {
         Log::Error("{}", hook);
         m_service->Close();
         _isMatchmaking = _disconnectServer = b_isHost = false;

@@ -26,8 +26,8 @@ public:
     void ListMatches(IMatchService::Listed done);  // at most six
     void JoinMatch(uint64_t networkID);
     void CreateMatch(const std::string& name);
-    void OnMatchCreate(const std::string& error, const IMatchService::Place& place);
-    void OnMatchJoined(const std::string& error, const IMatchService::Place& place);
+    void OnMatchCreate(const std::string& error, const IMatchService::RelayAddress& place);
+    void OnMatchJoined(const std::string& error, const IMatchService::RelayAddress& place);
     void QuitHost();
     void QuitClient();
     void ForceStart();
@@ -41,7 +41,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Take(const IMatchService::Event& event);
+    void HandleEvent(const IMatchService::Event& event);
     void Quit(const char* hook);
     void CheckReady();
 

@@ -47,7 +47,7 @@ void GemPackStore::OnFirstFrame() { Listen(UIViews::OnFinishedHideView, &GemPack
 
 // --- offers
 
-std::optional<PackStore::Offer> GemPackStore::Ask(std::string_view id) const {
+std::optional<PackStore::Offer> GemPackStore::FindOffer(std::string_view id) const {
     const auto price = PackPrices::Of(id);
     if (!price) return std::nullopt;
     Offer offer{.b_isOwned = PackPrices::IsOwned(id), .b_isAffordable = IsAffordable(*price)};
@@ -57,14 +57,14 @@ std::optional<PackStore::Offer> GemPackStore::Ask(std::string_view id) const {
     return offer;
 }
 
-void GemPackStore::Sell(const std::string& id, Answered answered) {
+void GemPackStore::Sell(const std::string& id, SaleCallback answered) {
     Cancel();
     s_asked = id;
     a_answered = std::move(answered);
     if (!s_nextEnding.empty()) {
-        constexpr auto NAMES = NamesOf(Ending{});
+        constexpr auto NAMES = NamesOf(Outcome{});
         const auto found = std::ranges::find(NAMES, std::exchange(s_nextEnding, {}));
-        const auto ending = found == NAMES.end() ? Ending::Cancelled : static_cast<Ending>(found - NAMES.begin());
+        const auto ending = found == NAMES.end() ? Outcome::Cancelled : static_cast<Outcome>(found - NAMES.begin());
         StartRoutine(SimulateAnswer({.m_ending = ending, .s_reason = "simulated"}, std::exchange(f_nextSeconds, 0)));
         return;
     }
@@ -94,24 +94,24 @@ void GemPackStore::Confirm() {
     }
     UIController::Instance->RemoveAllViews(UIView::Popup_Bundle);
     if (!a_answered) return;
-    if (!price || PackPrices::IsOwned(s_asked)) return End({.m_ending = Ending::Refused, .s_reason = "not for sale"});
+    if (!price || PackPrices::IsOwned(s_asked)) return End({.m_ending = Outcome::Refused, .s_reason = "not for sale"});
     if (!IsAffordable(*price)) {
-        End({.m_ending = Ending::Refused, .s_reason = "not enough"});
+        End({.m_ending = Outcome::Refused, .s_reason = "not enough"});
         return ShowNotEnoughPopup(*price);
     }
 
     const PlayerData::SaveBatch together;
     if (s_asked == "special_offer" && !Kesh_SpecialOffer::GrantPack())
-        return End({.m_ending = Ending::Refused, .s_reason = "config error"});
+        return End({.m_ending = Outcome::Refused, .s_reason = "config error"});
     PlayerData& player = PlayerData::Instance();
     player.i_coins -= price->i_gems;
     player.i_Ticket -= price->i_tickets;
     GameUtils::SaveAndReportG();
-    End({.m_ending = Ending::Bought});
+    End({.m_ending = Outcome::Bought});
 }
 
-void GemPackStore::End(const Answer& answer) {
-    const Answered answered = std::exchange(a_answered, nullptr);
+void GemPackStore::End(const SaleResult& answer) {
+    const SaleCallback answered = std::exchange(a_answered, nullptr);
     if (!answered) return;
     PackReports::ReportEnded(s_asked, answer.m_ending);
     answered(answer);
@@ -122,7 +122,7 @@ void GemPackStore::OnHidden(UIView view) {
     if (view == UIView::Popup_Bundle) Cancel();
 }
 
-Routine GemPackStore::SimulateAnswer(Answer answer, float seconds) {
+Routine GemPackStore::SimulateAnswer(SaleResult answer, float seconds) {
     if (seconds > 0 && UIController::Instance) {
         UIController::Instance->AddViewOnTop(UIView::Connecting);
         co_await RealSeconds{seconds};

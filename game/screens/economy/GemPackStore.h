@@ -14,8 +14,8 @@
 //   call Interface/Store.GemPackStore.Buy itemPack1
 class GemPackStore : public PackStore {
 public:
-    std::optional<Offer> Ask(std::string_view id) const override;
-    void Sell(const std::string& id, Answered answered) override;
+    std::optional<Offer> FindOffer(std::string_view id) const override;
+    void Sell(const std::string& id, SaleCallback answered) override;
 
     void SetNext(std::string ending, float seconds) {  // simulates the result of the next sale
         s_nextEnding = std::move(ending);
@@ -28,14 +28,14 @@ public:
 private:
     void Buy(std::string pack);  // like a press on the pack's card in the shop
     void Confirm();              // the player has accepted the offer
-    void Cancel() { End({.m_ending = Ending::Cancelled}); }
-    void End(const Answer& answer);
+    void Cancel() { End({.m_ending = Outcome::Cancelled}); }
+    void End(const SaleResult& answer);
     void OnHidden(UIView view);
-    Routine SimulateAnswer(Answer answer, float seconds);
+    Routine SimulateAnswer(SaleResult answer, float seconds);
 
     std::string s_asked;                            // the pack in the dialog
     std::optional<PackPrices::Price> m_shownPrice;  // there
-    Answered a_answered;                            // none: nobody waits
+    SaleCallback a_answered;                        // none: nobody waits
 
     std::string s_nextEnding;
     float f_nextSeconds = 0;

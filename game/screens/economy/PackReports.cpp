@@ -34,8 +34,8 @@ void PackReports::ReportShown(std::string_view pack) {
     }
 }
 
-void PackReports::ReportEnded(std::string_view pack, PackStore::Ending ending) {
-    const bool isBought = ending == PackStore::Ending::Bought, isCalledOff = ending == PackStore::Ending::Cancelled;
+void PackReports::ReportEnded(std::string_view pack, PackStore::Outcome ending) {
+    const bool isBought = ending == PackStore::Outcome::Bought, isCalledOff = ending == PackStore::Outcome::Cancelled;
     if (pack == STARTER) {
         VantorController::ReportStarpackClick(isCalledOff ? "1" : "2");
         if (!isCalledOff) VantorController::ReportStarpackBuyresult(isBought ? "1" : "0");

@@ -24,7 +24,7 @@ constexpr const char *DOUBLE_GEMS = "4", *BUILDING = "2", *DECLINED = "0";  // v
 
 int HighestLevel() { return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme); }
 
-bool CanRaise() {
+bool CanRaiseBuilding() {
     constexpr int LOWEST = 6;
     return HighestLevel() >= LOWEST;
 }
@@ -44,7 +44,7 @@ bool CanDoubleGems() {
 }
 
 // If the bonus is already active, the later end time is kept.
-void DoubleGems() {
+void ExtendDoubleGems() {
     constexpr int MINUTE = 60;
     PlayerData& player = PlayerData::Instance();
     const double end = TimeController::d_currentTime() + GameSettings::Instance().i_headstart_dc_min * MINUTE;
@@ -63,11 +63,11 @@ void ReportShown(const char* offer) {
 
 void UIController::Game_Headstart() {
     const bool ownsBuilding = PlayerData::Instance().b_headstartBuilding;
-    if (CanRaise() && ownsBuilding) Game_Headstart_Upgrade_Execute(PickLevel());
+    if (CanRaiseBuilding() && ownsBuilding) Game_Headstart_Upgrade_Execute(PickLevel());
     const bool isFirstGame = PlayerData::Instance().i_completedGames == 0;
     if (isFirstGame || !AdsController::CanShowIncentivizedAd()) return;
 
-    const bool canDouble = CanDoubleGems(), canRaise = CanRaise() && !ownsBuilding;
+    const bool canDouble = CanDoubleGems(), canRaise = CanRaiseBuilding() && !ownsBuilding;
     VantorController::ReportHeadStartReady(false, false, canDouble, canRaise);
     std::vector<void (UIController::*)()> offers;
     if (canDouble) offers.push_back(&UIController::Game_Headstart_DC);
@@ -88,7 +88,7 @@ void UIController::Game_Headstart_DC() {
     };
     const auto watched = [this] {
         FlurryController::Report_Click_Ads_success();
-        DoubleGems();
+        ExtendDoubleGems();
         RemoveAllViews(UIView::Headstart_DC);
         viewController->OnTweenCompletion([] {
             if (GameComponent::Instance) GameComponent::Instance->UpdateDCoin();
@@ -100,7 +100,7 @@ void UIController::Game_Headstart_DC() {
         VantorController::ReportHeadstartClick(DECLINED);
     };
     AnalyticsController::LogEvent("sp_hs_gem_show");
-    comp_headstart_dc->Init(VideoOffer(asked, watched), decline);
+    comp_headstart_dc->Init(MakeVideoCallback(asked, watched), decline);
     AddViewOnTop(UIView::Headstart_DC);
     ReportShown(DOUBLE_GEMS);
 }
@@ -130,7 +130,7 @@ void UIController::Game_Headstart_Upgrade() {
         RemoveAllViews(UIView::Headstart_Upgrade);
     };
     AnalyticsController::LogEvent("sp_hs_building_show");
-    comp_headstart_up->Init(level, VideoOffer(asked, watched), decline);
+    comp_headstart_up->Init(level, MakeVideoCallback(asked, watched), decline);
     AddViewOnTop(UIView::Headstart_Upgrade);
     ReportShown(BUILDING);
 }

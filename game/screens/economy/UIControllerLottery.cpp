@@ -34,7 +34,7 @@ Offer Draw() {
 // Saves the prize as pending, and marks the offer as used in the same write.
 void SavePendingPrize(UFOReward prize) {
     const PlayerData::SaveBatch together;
-    PendingPrizes::Note(prize);
+    PendingPrizes::Add(prize);
     GameController::Instance->UsedContinue();
 }
 

@@ -66,7 +66,7 @@ void UIController::NewUFOGemADPopup(int _gem) {
     LogSaucer(_gem, "show");
     comp_ufo_gem->Init(
         Texts::Get("time_bonus"), _gem, [this] { RemoveAllViews(UIView::UFO_Gem); },
-        VideoOffer([_gem] { LogSaucer(_gem, "click"); }, take), true);
+        MakeVideoCallback([_gem] { LogSaucer(_gem, "click"); }, take), true);
     AddViewOnTop(UIView::UFO_Gem, PopupManager::Instance->HasPopupAtTop());
 }
 

@@ -24,9 +24,9 @@ void UIController::UFOWheel_Finish(UFOReward reward, bool isAD, bool tutorial) {
     }
     WheelComponent::Instance->RemoveCallbacks();
     if (!PendingPrizes::Has(reward))
-        PendingPrizes::Note(reward);  // a debug wheel, whose prize wasn't drawn and saved before
+        PendingPrizes::Add(reward);  // a debug wheel, whose prize wasn't drawn and saved before
     if (PendingPrizes::GemsOf(reward) > 0) return GiveGems(reward);
-    if (PendingPrizes::DoubleMinutesOf(reward) > 0) return GiveDoubleGems(reward);
+    if (PendingPrizes::DoubleGemsMinutes(reward) > 0) return GiveDoubleGems(reward);
     OfferTool(reward);
 }
 
@@ -60,7 +60,7 @@ void UIController::OfferTool(UFOReward tool) {
     const auto keep = [this, tool] { KeepWonTool(tool); };
     WheelComponent& wheel = *WheelComponent::Instance;
     const auto decline = [this, tool] {
-        PendingPrizes::Drop(tool);
+        PendingPrizes::Remove(tool);
         PlayerData::SaveAndWrite();
         CloseView(UIView::Wheel);
     };

@@ -25,14 +25,14 @@ const char* Mode() { return IsInStage() ? "stage" : "single"; }
 
 bool IsWorthWinning(UFOReward tool) { return GameController::Instance->gc_power.CanUse(tool, true); }
 
-UFOWheelRewards::Wheel Draw(const UFOWheelRewards& rewards, bool isAd, bool isStage) {
+UFOWheelRewards::Wheel PickWheel(const UFOWheelRewards& rewards, bool isAd, bool isStage) {
     return rewards.GetUFOWheelReward(PlayerData::Instance(), isAd, isStage, IsWorthWinning);
 }
 
-void Pay(const UFOWheelRewards& rewards, bool isAd, const UFOWheelRewards::Wheel& wheel, UFOReward prize) {
+void SaveWheelPrize(const UFOWheelRewards& rewards, bool isAd, const UFOWheelRewards::Wheel& wheel, UFOReward prize) {
     const PlayerData::SaveBatch together;
     rewards.Advance(PlayerData::Instance(), isAd, wheel);
-    PendingPrizes::Note(prize);
+    PendingPrizes::Add(prize);
     PlayerData::SaveAndWrite();
 }
 
@@ -90,8 +90,8 @@ void UIController::Game_UFOWheel_Free() {
     Flurry_Reward_Normal_Free_Point();
     AnalyticsController::LogEvent("sp_ufo_normal");
     const bool isLesson = GameSettings::Instance().FreeUFO(false);
-    const UFOWheelRewards::Wheel drawn = Draw(wheelRewards, false, IsInStage());
-    Pay(wheelRewards, false, drawn, drawn.Prize());
+    const UFOWheelRewards::Wheel drawn = PickWheel(wheelRewards, false, IsInStage());
+    SaveWheelPrize(wheelRewards, false, drawn, drawn.Prize());
     const auto done = [this, prize = drawn.Prize(), isLesson] { UFOWheel_Finish(prize, false, isLesson); };
     WheelComponent::Instance->Init(drawn.shown, FIVE, drawn.index, done, PRIZE_SECONDS);
     AddViewOnTop(UIView::Wheel);
@@ -105,7 +105,7 @@ void UIController::Game_UFOWheel_AD() {
         return Game_UFOWheel_Free();
     }
     AnalyticsController::LogEvent("sp_ufo_ads");
-    const UFOWheelRewards::Wheel drawn = Draw(wheelRewards, true, IsInStage());
+    const UFOWheelRewards::Wheel drawn = PickWheel(wheelRewards, true, IsInStage());
     const auto asked = [] {
         FlurryController::Report_UFO_ADS_SHOW(Mode(), "1");
         AnalyticsController::LogEvent("sp_ufo_ads_clicked");
@@ -115,7 +115,7 @@ void UIController::Game_UFOWheel_AD() {
     const auto watched = [this, drawn] {
         FlurryController::Report_Click_Ads_success();
         AnalyticsController::LogEvent("_ads_ufo");
-        Pay(wheelRewards, true, drawn, drawn.Prize());
+        SaveWheelPrize(wheelRewards, true, drawn, drawn.Prize());
     };
     const auto decline = [this] {
         FlurryController::Report_UFO_ADS_SHOW(Mode(), "2");
@@ -153,7 +153,7 @@ std::function<void()> UIController::SpinForVideo(std::function<void()> asked, st
 void UIController::ShowFreeSpecialWheel(UFOReward reward) {
     const bool isLesson = GameSettings::Instance().FreeUFO(false);
     AnalyticsController::LogEvent("sp_ufo_normal");
-    Pay(wheelRewards, false, Draw(wheelRewards, false, false), reward);
+    SaveWheelPrize(wheelRewards, false, PickWheel(wheelRewards, false, false), reward);
     const auto done = [this, reward, isLesson] { UFOWheel_Finish(reward, false, isLesson); };
     WheelComponent::Instance->Init({reward}, {1}, 0, done, PRIZE_SECONDS);
     AddViewOnTop(UIView::Wheel);

@@ -22,7 +22,7 @@ std::string_view ReportSource() {
 }  // namespace
 
 // OnWatchAd is raised even if no video starts, so that the buttons refresh.
-bool UIController::TakesVideoPress() {
+bool UIController::AcceptsVideoPress() {
     const GameController* session = GameController::Instance;
     if (session && session->MaskAllUIEvent()) return false;
     OnWatchAd();
@@ -32,7 +32,7 @@ bool UIController::TakesVideoPress() {
 // --- gems
 
 void UIController::WatchAD() {
-    if (!TakesVideoPress()) return;
+    if (!AcceptsVideoPress()) return;
     const GameController* session = GameController::Instance;
     AnalyticsController::LogEvent("sp_shop_ads_clicked");
     VantorController::CurtRewardAdsScene = session && session->IsLevelMode() ? "10" : "2";
@@ -67,7 +67,7 @@ void UIController::Shop_WatchAD_Finish() {
 // --- heart
 
 void UIController::WatchADForHeart() {
-    if (!TakesVideoPress()) return;
+    if (!AcceptsVideoPress()) return;
     FlurryController::LogTimedEvent("stage_heart", "get from", "shop page");
     AdsController::ShowIncentivizedAd(
         [] {

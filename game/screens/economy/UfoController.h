@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "engine/sound/SoundSource.h"
 #include "game/records/UFOReward.h"
 #include "game/rules/SessionTypes.h"
@@ -21,7 +21,7 @@ public:
         bool b_skip = false;
     };
 
-    static inline Shown<UfoController> Instance;
+    static inline VisibleInstance<UfoController> Instance;
     static inline Event<UFOReward> OnSpecialWheel{"UfoController.OnSpecialWheel"};  // a wheel with only this reward
 
     std::optional<Reward> currentReward;  // of the latest flight

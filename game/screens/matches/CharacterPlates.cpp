@@ -26,7 +26,7 @@ constexpr const char *FULL = "icon_heart_full", *EMPTY = "icon_heart_empty";
 
 const Colour PALE = Colour::Hex(0x8A95AB);  // label colour while the button is disabled
 
-void Tag(const Ref<SceneObject>& group, const Ref<Label>& label, bool isShown, int amount) {
+void ShowAmount(const Ref<SceneObject>& group, const Ref<Label>& label, bool isShown, int amount) {
     if (group) group->SetActive(isShown);
     if (label && isShown) label->SetText(Format::Number(amount, "N0"));
 }
@@ -49,8 +49,8 @@ bool CharacterPlates::PriceTag::ConfirmShownPrice(const PriceData& price) {
 
 void CharacterPlates::PriceTag::Show(const PriceData& price) {
     m_shown = price;
-    Tag(go_coin, lbl_coin, price.type == PriceType::Coin, price.i_coin);
-    Tag(go_mpCoin, lbl_mpCoin, price.type == PriceType::MPCoin, price.i_mpCoin);
+    ShowAmount(go_coin, lbl_coin, price.type == PriceType::Coin, price.i_coin);
+    ShowAmount(go_mpCoin, lbl_mpCoin, price.type == PriceType::MPCoin, price.i_mpCoin);
     constexpr float ABOVE = 18, MIDDLE = 3;
     const bool hasAmount = price.type == PriceType::Coin || price.type == PriceType::MPCoin;
     if (lbl_word) lbl_word->Object().SetLocalPosition({0, hasAmount ? ABOVE : MIDDLE});

@@ -20,7 +20,7 @@ constexpr float HOP_SECONDS = 0.42f, HOP_HEIGHT = 46;  // duration in seconds, h
 
 float Swing(float breaths) { return std::sin(breaths * 2 * Maths::PI); }
 
-Vec2 TurnedAside(Vec2 place, Vec2 around, float degrees) {
+Vec2 RotationOffset(Vec2 place, Vec2 around, float degrees) {
     const Vec2 reach = place - around;
     return Vec2{-reach.y, reach.x} * (degrees * Maths::DEGREES);
 }
@@ -66,7 +66,7 @@ void LivingFigure::Hop() {
 void LivingFigure::OnFrame() {
     const float seconds = Clock::UnscaledFrameTime();  // menus stay animated while the game is paused
     f_wait = std::max(0.0f, f_wait - seconds);
-    if (IsChanging() && f_wait == 0 && GetTexture() && GetTexture()->IsRead()) TakePicture();
+    if (IsChanging() && f_wait == 0 && GetTexture() && GetTexture()->IsRead()) ApplyTexture();
     if (m_rig.ofHead.empty()) return;
 
     f_time += seconds;
@@ -87,7 +87,7 @@ void LivingFigure::OnFrame() {
     follow(tex_glow, m_rig.glow[2] > 0 ? 0.55f + 0.2f * Swing(f_time * 0.9f) + 0.15f * Swing(f_time * 3.7f) : 0);
 }
 
-void LivingFigure::TakePicture() {
+void LivingFigure::ApplyTexture() {
     m_shown = GetTexture();
     m_rig = {};
     f_posed = f_step;
@@ -128,9 +128,9 @@ void LivingFigure::Pose() {
         const Vec2 place{float(i % (COLUMNS + 1)) * WIDTH / COLUMNS, HEIGHT - float(i / (COLUMNS + 1)) * HEIGHT / ROWS};
         const Vec2 fromFoot = place - FOOT;
         Vec2 bent = place;
-        bent += TurnedAside(place, m_rig.neck, HEAD * head * m_rig.ofHead[i]);
-        bent += TurnedAside(place, m_rig.hand, HAND * breath * m_rig.ofHand[i]);
-        bent += TurnedAside(place, m_rig.back, BACK * back * m_rig.ofBack[i]);
+        bent += RotationOffset(place, m_rig.neck, HEAD * head * m_rig.ofHead[i]);
+        bent += RotationOffset(place, m_rig.hand, HAND * breath * m_rig.ofHand[i]);
+        bent += RotationOffset(place, m_rig.back, BACK * back * m_rig.ofBack[i]);
         bent.y += std::max(0.0f, fromFoot.y) * (TALLER * breath + squash) + air;
         bent.x -= fromFoot.x * (NARROWER * breath * (1 - m_rig.ofHead[i]) + squash);
         l_corners[i] = bent;
@@ -139,17 +139,18 @@ void LivingFigure::Pose() {
 
 // --- geometry
 
-Vec2 LivingFigure::Bent(Vec2 place) const {
+Vec2 LivingFigure::Deform(Vec2 place) const {
     const float x = std::clamp(place.x / WIDTH * COLUMNS, 0.0f, COLUMNS - 0.001f);
     const float y = std::clamp((HEIGHT - place.y) / HEIGHT * ROWS, 0.0f, ROWS - 0.001f);
     const size_t first = static_cast<size_t>(y) * (COLUMNS + 1) + static_cast<size_t>(x);
     const float right = x - std::floor(x), down = y - std::floor(y);
-    return Maths::Lerp(Maths::Lerp(l_corners[first], l_corners[first + 1], right),
-                       Maths::Lerp(l_corners[first + COLUMNS + 1], l_corners[first + COLUMNS + 2], right), down);
+    return Maths::LerpUnclamped(
+        Maths::LerpUnclamped(l_corners[first], l_corners[first + 1], right),
+        Maths::LerpUnclamped(l_corners[first + COLUMNS + 1], l_corners[first + COLUMNS + 2], right), down);
 }
 
 // Splits the quad along the grid of the figure, so that it deforms exactly like the picture below it.
-void LivingFigure::AddBent(Geometry& geometry, const TexturePtr& texture, const Rect& place) const {
+void LivingFigure::AddDeformed(Geometry& geometry, const TexturePtr& texture, const Rect& place) const {
     if (m_rig.ofHead.empty() || !texture || place.width <= 0) return;
     geometry.SetTexture(texture);
     const Rect area = Area();
@@ -157,7 +158,7 @@ void LivingFigure::AddBent(Geometry& geometry, const TexturePtr& texture, const 
                                         geometry.TintColour()};
     constexpr float FIELD_WIDTH = WIDTH / COLUMNS, FIELD_HEIGHT = HEIGHT / ROWS;
     const auto corner = [&](float x, float y) {
-        const Vec2 bent = Bent({x, y});
+        const Vec2 bent = Deform({x, y});
         return Vec3{area.x + bent.x / WIDTH * area.width, area.y + bent.y / HEIGHT * area.height};
     };
     const auto uv = [&](float x, float y) {
@@ -177,7 +178,7 @@ void LivingFigure::AddBent(Geometry& geometry, const TexturePtr& texture, const 
 
 void LivingFigure::OnFill(Geometry& geometry) {
     Widget::OnFill(geometry);
-    AddBent(geometry, m_shown, {0, 0, WIDTH, HEIGHT});
+    AddDeformed(geometry, m_shown, {0, 0, WIDTH, HEIGHT});
 }
 
 void FigureLayer::Bind(Binder& binder) {
@@ -187,5 +188,5 @@ void FigureLayer::Bind(Binder& binder) {
 
 void FigureLayer::OnFill(Geometry& geometry) {
     Widget::OnFill(geometry);
-    if (figure) figure->AddBent(geometry, GetTexture(), m_place);
+    if (figure) figure->AddDeformed(geometry, GetTexture(), m_place);
 }

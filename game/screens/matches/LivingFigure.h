@@ -39,7 +39,7 @@ public:
     bool IsChanging() const { return GetTexture() != m_shown; }
 
     // Adds a picture that covers `place` of the figure, with the figure's current deformation.
-    void AddBent(Geometry& geometry, const TexturePtr& texture, const Rect& place) const;
+    void AddDeformed(Geometry& geometry, const TexturePtr& texture, const Rect& place) const;
 
     void OnEnable() override;
     void OnFrame() override;
@@ -49,10 +49,10 @@ protected:
     void OnFill(Geometry& geometry) override;
 
 private:
-    void TakePicture();
+    void ApplyTexture();
     void ShowLayer(const Ref<TextureWidget>& layer, const char* name, const std::vector<float>& place) const;
     void Pose();
-    Vec2 Bent(Vec2 place) const;  // maps a position in the picture to its deformed position
+    Vec2 Deform(Vec2 place) const;  // maps a position in the picture to its deformed position
 
     TexturePtr m_shown;
     FigureRig m_rig;

@@ -183,11 +183,11 @@ void MPComponent_Char::FillGrid(const char* game, const Ref<Grid>& grid, const R
 
 void MPComponent_Char::RefreshPanel() {
     for (const auto& button : m_l_btns) button->Refresh(button->s_cID == m_s_currentCharID);
-    FillKeys();
+    FillKeyboardMenu();
 }
 
 // Order for keyboard navigation: purchase buttons, the rows of characters, then Back and Next.
-void MPComponent_Char::FillKeys() {
+void MPComponent_Char::FillKeyboardMenu() {
     const int selected = m_keys.i_selected;
     m_keys.Clear();
     for (GenericMenuViewBtn* button : {btn_char_lvlUp.Get(), btn_char_unlock.Get(), btn_char_energy_refill.Get()})
@@ -276,7 +276,7 @@ void MPComponent_Char::ShowEnergy() {
         CharacterPlates::ShowRecharge(*character, lbl_char_energy_used_recharge);
         CharacterPlates::ShowRecharge(*character, lbl_char_energy_empty_recharge);
     }
-    if (wasTired != isTired && !m_l_btns.empty()) FillKeys();
+    if (wasTired != isTired && !m_l_btns.empty()) FillKeyboardMenu();
 }
 
 void MPComponent_Char::OnBeginShow() {

@@ -68,7 +68,7 @@ private:
     void InitPanel();
     void FillGrid(const char* game, const Ref<Grid>& grid, const Ref<Label>& soon);
     void RefreshPanel();
-    void FillKeys();
+    void FillKeyboardMenu();
     void ShowName();
     void ShowEnergy();
     void Celebrate(const char* sound, const char* set, const Ref<ParticleSystem>& burst);
@@ -89,7 +89,7 @@ private:
     void BeginTutorial(bool plays);
     void ClickedTutorial();
     void FinishTutorial();
-    void LiftSkills(bool lifted);
+    void HighlightSkills(bool lifted);
     void Tutorial_ShowInfo(int skill);
     void Tutorial_HideInfo(int skill);
     void Tutorial_ShowDemo(int skill);

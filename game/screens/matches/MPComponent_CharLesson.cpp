@@ -17,11 +17,11 @@ void MPComponent_Char::PrepareTutorial() {
     i_tut = 0;
     twn_tut->Object().SetActive(false);
     CharacterPlates::Bind(btn_tut, "mp_confirm_btn", [this] { ClickedTutorial(); });
-    LiftSkills(IsFirstVisit());
+    HighlightSkills(IsFirstVisit());
 }
 
 // Moves the skills into the panel above the dark overlay, or back. The panel is a sibling of the skills.
-void MPComponent_Char::LiftSkills(bool lifted) {
+void MPComponent_Char::HighlightSkills(bool lifted) {
     p_tut->SetActive(lifted);
     SceneObject* home = lifted ? p_tut.Get() : p_tut->Parent();
     if (go_tut->Parent() != home) go_tut->SetParent(home);
@@ -53,7 +53,7 @@ void MPComponent_Char::FinishTutorial() {
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
     end.AppendCallback([this] {
            twn_tut->Object().SetActive(false);
-           LiftSkills(false);
+           HighlightSkills(false);
        })
         .SetUnscaled(true)
         .SetTarget(this);

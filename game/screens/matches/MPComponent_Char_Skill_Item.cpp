@@ -37,7 +37,7 @@ void MPComponent_Char_Skill_Item::Init(int level, Action show, Action hide, Acti
     SetDetailsActive(false);
     twn_details->Sample(0, false);
     btn_details->b_dontPlayGenericSfx = btn_details_close->b_dontPlayGenericSfx = true;
-    OnDetails(a_show);
+    SetDetailsCallback(a_show);
     btn_details_close->SetCallback([this] {
         if (!twn_details->IsEnabled()) a_hide();
     });
@@ -46,7 +46,7 @@ void MPComponent_Char_Skill_Item::Init(int level, Action show, Action hide, Acti
     for (const LvlHighlight& line : l_lvl_highlight_lbls) line.lbl->SetAlpha(line.i_lvl == level ? 1 : 0.5f);
 }
 
-void MPComponent_Char_Skill_Item::OnDetails(const Action& action) {
+void MPComponent_Char_Skill_Item::SetDetailsCallback(const Action& action) {
     btn_details->SetCallback([this, action] {
         if (!twn_details->IsEnabled()) action();
     });
@@ -66,7 +66,7 @@ void MPComponent_Char_Skill_Item::ShowDetails(int lvl) {
     for (const LvlHighlight& line : l_lvl_highlight_lbls)
         line.lbl->SetColour(Colour(1, 1, 1, line.i_lvl == lvl ? 1 : 0.5f));
     AudioSet::playSFX("mp_confirm_btn");
-    OnDetails(a_hide);
+    SetDetailsCallback(a_hide);
 }
 
 void MPComponent_Char_Skill_Item::HideDetails(Action callback) {
@@ -75,7 +75,7 @@ void MPComponent_Char_Skill_Item::HideDetails(Action callback) {
     Sequence closing;
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(closing, anim.Get(), "Details_Close", true, true, false);
     closing.AppendCallback([callback = std::move(callback)] { callback(); }).SetUnscaled(true).SetId(CLOSING);
-    OnDetails(a_show);
+    SetDetailsCallback(a_show);
     AudioSet::playSFX("mp_reject_btn");
 }
 

@@ -34,7 +34,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void OnDetails(const Action& action);
+    void SetDetailsCallback(const Action& action);
     void SetDetailsActive(bool active);
 
     Action a_show, a_hide, a_demo;

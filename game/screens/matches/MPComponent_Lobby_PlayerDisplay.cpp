@@ -19,7 +19,7 @@ void MPComponent_Lobby_PlayerDisplay::Bind(Binder& binder) {
     FIELD(b_empty);
 }
 
-void MPComponent_Lobby_PlayerDisplay::Colour(int seat) {
+void MPComponent_Lobby_PlayerDisplay::SetSeatColour(int seat) {
     const ::Colour colour = GameUtils::PlayerIndexToColor(seat);
     spr_border->SetColour(colour);
     spr_flag->SetColour(colour);
@@ -29,8 +29,8 @@ void MPComponent_Lobby_PlayerDisplay::Init(const PlayerState& player) {
     tex_icon->Object().SetActive(true);
     go_icon_empty->SetActive(false);
     PlayerLook::ShowIcon(*tex_icon, player.s_cID, player.s_sID);
-    Colour(player.i_index);
-    lbl_name->SetText(PlayerLook::Name(player));
+    SetSeatColour(player.i_index);
+    lbl_name->SetText(PlayerLook::DisplayName(player));
     go_name->SetActive(true);
     if (std::exchange(b_empty, false)) anim->Play("animation_0");
 }
@@ -38,7 +38,7 @@ void MPComponent_Lobby_PlayerDisplay::Init(const PlayerState& player) {
 void MPComponent_Lobby_PlayerDisplay::InitEmpty(int seat) {
     tex_icon->Object().SetActive(false);
     go_icon_empty->SetActive(true);
-    Colour(seat);
+    SetSeatColour(seat);
     lbl_name->SetText({});
     go_name->SetActive(false);
     b_empty = true;

@@ -23,5 +23,5 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Colour(int seat);
+    void SetSeatColour(int seat);
 };

@@ -64,7 +64,7 @@ void MPComponent_Main::OnBeginShow() {
     anim->Stop(b_public ? "matchClose" : "customClose");
     anim->Stop(b_public ? "customOpen" : "matchOpen");
     Play(b_public ? "matchOpen" : "customOpen");
-    FillKeys();
+    FillKeyboardMenu();
 }
 
 // The server can report a new level at any time.
@@ -86,7 +86,7 @@ void MPComponent_Main::ShowLevel() {
 }
 
 // Only one panel's buttons are visible at a time, so the neighbours of the back button depend on it.
-void MPComponent_Main::FillKeys() {
+void MPComponent_Main::FillKeyboardMenu() {
     const KeyboardMatrix usual = KeyboardMatrix::Vertical();
     m_keys.Clear();
     m_keys.Add(btn_name, usual);
@@ -107,7 +107,7 @@ void MPComponent_Main::ShowCustom(bool b) {
     anim->Reset(opening, false);
     go_private->SetActive(true);
     go_public->SetActive(true);
-    FillKeys();
+    FillKeyboardMenu();
 
     Timelines::Kill(PANELS);
     const float closes = Play(closing);
@@ -124,7 +124,7 @@ void MPComponent_Main::ShowCustom(bool b) {
 
 void MPComponent_Main::OnFinishShow() {
     MPScreen::OnFinishShow();
-    FreePicturesAtRest(*this, {"match"});
+    ReleasePicturesWhenIdle(*this, {"match"});
 }
 
 void MPComponent_Main::OnBeginHide() {

@@ -35,7 +35,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void FillKeys();
+    void FillKeyboardMenu();
     void UpdateLevel();
     void ShowLevel();
     void SendName();

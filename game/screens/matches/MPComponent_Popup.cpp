@@ -31,6 +31,6 @@ void MPComponent_Popup::InitSAD(int left, Action ok, Action no) {
     btn_no->s_sfx = "mp_reject_btn";
     btn_ad->SetCallback(ok);
     btn_no->SetCallback(no);
-    Ask(std::move(ok), std::move(no));
+    SetKeyActions(std::move(ok), std::move(no));
     m_keys.Add(btn_ad, KeyboardMatrix::Horizontal().SetPriority(1));
 }

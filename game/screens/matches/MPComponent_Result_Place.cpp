@@ -43,10 +43,10 @@ void MPComponent_Result_Place::Init(int place, bool showNext) {
     m_keys.Refill({btn_next}, KeyboardMatrix::Horizontal());
 }
 
-void MPComponent_Result_Place::Raise(int place) {
+void MPComponent_Result_Place::CorrectPlace(int place) {
     Init(place, b_showNext);
     if (!isShowing()) return;
-    Present();
+    ShowResult();
     if (hasFinishedShowing()) OnFinishShow();
 }
 
@@ -57,10 +57,10 @@ void MPComponent_Result_Place::AutoClose(bool on) {
 
 void MPComponent_Result_Place::OnBeginShow() {
     MPScreen::OnBeginShow();
-    Present();
+    ShowResult();
 }
 
-void MPComponent_Result_Place::Present() {
+void MPComponent_Result_Place::ShowResult() {
     for (const char* set : {"winOpen", "loseOpen", "nextBtn"}) Rewind(set);
     btn_next->Object().SetActive(false);
     Set(btn_next, GO, [this] { GoOn(); });

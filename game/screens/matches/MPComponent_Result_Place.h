@@ -18,7 +18,7 @@ public:
     Ref<SceneObject> go_hint_won, go_hint_lost, go_hint_out;
 
     void Init(int place, bool showNext);
-    void Raise(int place);  // the place has risen after Init
+    void CorrectPlace(int place);  // the place has risen after Init
     void AutoClose(bool on);
 
     void OnBeginShow() override;
@@ -30,7 +30,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Present();
+    void ShowResult();
     void PressNext();
     void GoOn();
     void ExplainPlace();

@@ -27,7 +27,7 @@ void MPComponent_Result_PlayerDisplay::Init(int place, const PlayerState& player
     lbl_place->SetText(Format::Number(place, "N0") + ". ");
     PlayerLook::ShowIcon(*tex_icon, player.s_cID, player.s_sID);
     spr_border->SetColour(GameUtils::PlayerIndexToColor(player.i_index));
-    lbl_name->SetText(PlayerLook::Name(player));
+    lbl_name->SetText(PlayerLook::DisplayName(player));
     go_own->SetActive(GameController::Instance->gc_multiplayer->IsSelf(player.s_uID));
     go_reward->SetActive(showReward);
     if (showReward) lbl_reward->SetText(Format::Text(Texts::Get("+ {0} MP exp"), reward));

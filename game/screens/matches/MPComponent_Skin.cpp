@@ -91,7 +91,7 @@ void MPComponent_Skin::Init(MPType type, const std::string& cID, const std::stri
     b_initPS = false;
     i_tut = 0;
     twn_tut->Object().SetActive(false);
-    LiftClothes(false);
+    HighlightSkins(false);
     InitImage();
     InitBtns();
     InitPanel();
@@ -148,7 +148,7 @@ void MPComponent_Skin::UpdateNextButton() {
     go_next->SetActive(isNextShown);
     go_char_energy->SetActive(canRefill);
     go_char_unlock->SetActive(!character);
-    FillKeys();
+    FillKeyboardMenu();
 }
 
 void MPComponent_Skin::InitBtns() {
@@ -170,11 +170,11 @@ void MPComponent_Skin::RefreshPanel() {
         m_btns[i]->Refresh(m_btns[i]->s_sID == m_sID);
         m_btns[i]->Object().SetActive(i == 0 || !showsFirstAlone);
     }
-    FillKeys();
+    FillKeyboardMenu();
 }
 
 // Order for keyboard navigation: each skin with its purchase buttons, then the buttons that leave the screen.
-void MPComponent_Skin::FillKeys() {
+void MPComponent_Skin::FillKeyboardMenu() {
     const int selected = m_keys.i_selected;
     m_keys.Clear();
     const int back = static_cast<int>(m_btns.size()) * 4;
@@ -193,7 +193,7 @@ void MPComponent_Skin::FillKeys() {
     m_keys.i_selected = selected;
 }
 
-MPComponent_Skin_Btn* MPComponent_Skin::Shown() const {
+MPComponent_Skin_Btn* MPComponent_Skin::PreviewedButton() const {
     const auto found = std::ranges::find_if(m_btns, [this](const auto& button) { return button->s_sID == m_sID; });
     return found == m_btns.end() ? nullptr : found->Get();
 }
@@ -233,7 +233,7 @@ void MPComponent_Skin::UnlockedChar() {
 void MPComponent_Skin::CharRefilledEnergyByAd() {
     AudioSet::playSFX("mp_refill");
     InitBtns();
-    FillKeys();
+    FillKeyboardMenu();
 }
 
 void MPComponent_Skin::CharRefilledEnergyByAd_Test() {
@@ -242,12 +242,12 @@ void MPComponent_Skin::CharRefilledEnergyByAd_Test() {
 }
 
 void MPComponent_Skin::RefuseSkin() {
-    if (MPComponent_Skin_Btn* shown = Shown()) shown->Refuse();
+    if (MPComponent_Skin_Btn* shown = PreviewedButton()) shown->Refuse();
 }
 
 // --- tutorial of the first visit. Everything except the clothes is darkened.
 
-void MPComponent_Skin::LiftClothes(bool lifted) {
+void MPComponent_Skin::HighlightSkins(bool lifted) {
     constexpr int USUAL = 14, ABOVE_THE_LESSON = 32;
     panel_char_btn->SetDepth(lifted ? ABOVE_THE_LESSON : USUAL);
 }
@@ -256,7 +256,7 @@ void MPComponent_Skin::Tutorial_Start() {
     if (Preferences::Has(LESSON_DONE) || i_tut == 1) return;
     twn_tut->Object().SetActive(true);
     twn_tut->Play("Tutorial_1");
-    LiftClothes(true);
+    HighlightSkins(true);
     i_tut = 1;
     f_tut = 0;
 }
@@ -274,7 +274,7 @@ void MPComponent_Skin::FinishTutorial() {
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
     end.AppendCallback([this] {
            twn_tut->Object().SetActive(false);
-           LiftClothes(false);
+           HighlightSkins(false);
        })
         .SetUnscaled(true)
         .SetTarget(this);

@@ -71,14 +71,14 @@ private:
     void InitPanel();
     void InitBtns();
     void UpdateNextButton();
-    void LiftClothes(bool lifted);
+    void HighlightSkins(bool lifted);
     void FinishTutorial();
     bool IsObtainable(const std::string& sID) const;
     void RefreshPanel();
-    void FillKeys();
+    void FillKeyboardMenu();
     void ShowName();
     void ShowEnergy();
-    MPComponent_Skin_Btn* Shown() const;
+    MPComponent_Skin_Btn* PreviewedButton() const;
 
     std::string m_cID, m_sID;
     MPType m_type = MPType::Public;

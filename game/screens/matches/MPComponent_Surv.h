@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/ColourMix.h"
+#include "engine/draw/ColourMatrix.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "game/screens/matches/MPView_Surv.h"
@@ -68,7 +68,7 @@ private:
     Ref<Sprite2DWidget> spr_idle, spr_idle_overlay;
 
     // --- effect while Quiller's skill reverses the local player's swipes
-    Ref<ColourMix> eff_quiller;
+    Ref<ColourMatrix> eff_quiller;
     Curve curve_quiller;
     Ref<SceneObject> go_quiller;
 

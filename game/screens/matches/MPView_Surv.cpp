@@ -57,7 +57,7 @@ void MPView_Surv::Assign(const std::string& id, const PlayerState& player) {
     if (spr_skill) spr_skill->SetColour(seat);
     if (lbl_name) {
         lbl_name->SetMarkup(false);
-        lbl_name->SetText(PlayerLook::Name(player));
+        lbl_name->SetText(PlayerLook::DisplayName(player));
     }
 }
 

@@ -49,7 +49,7 @@ void MatchHints::OnFrame() {
         if (f_left <= 0) go_hint->SetActive(false);
         return;
     }
-    if (!IsFree()) return;
+    if (!CanShowHint()) return;
     const GameController& session = *GameController::Instance;
     const float time = session.gc_time.f_time;
     if (time > 1) Explain("mp_hint_time", go_time);
@@ -61,7 +61,7 @@ void MatchHints::OnFrame() {
 }
 
 // Whether a hint can be shown now: only during the player's own game, and one at a time.
-bool MatchHints::IsFree() const {
+bool MatchHints::CanShowHint() const {
     const GameController* session = GameController::Instance.Get();
     const PlayerState* self = session && session->gc_multiplayer ? session->gc_multiplayer->selfPlayer() : nullptr;
     return self && !self->b_finished && session->gc_time.b_time_mp_started && f_left <= 0;
@@ -78,7 +78,7 @@ void MatchHints::_OnUseSkill(std::string uID, std::string, int, std::vector<int>
 void MatchHints::_OnReceiveSkill(std::string uID, const NetMessage_SKILL& /*message*/) { ExplainSkill(uID); }
 
 void MatchHints::ExplainSkill(const std::string& uID) {
-    if (!IsFree()) return;
+    if (!CanShowHint()) return;
     const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
     const PlayerState* player = match.IsSelf(uID) ? nullptr : match.GetPlayerByID(uID);
     if (!player || !MarkShown("mp_hint_trick_" + player->s_cID)) return;
@@ -87,7 +87,7 @@ void MatchHints::ExplainSkill(const std::string& uID) {
 }
 
 void MatchHints::Explain(const char* hint, const Ref<SceneObject>& picture) {
-    if (IsFree() && MarkShown(hint)) Show(Texts::Get(hint), picture);
+    if (CanShowHint() && MarkShown(hint)) Show(Texts::Get(hint), picture);
 }
 
 void MatchHints::Show(const std::string& text, const Ref<SceneObject>& picture) {

@@ -33,7 +33,7 @@ private:
     void _OnUseSkill(std::string uID, std::string skill, int level, std::vector<int> players);
     void _OnReceiveSkill(std::string uID, const NetMessage_SKILL& message);
     void ExplainSkill(const std::string& uID);
-    bool IsFree() const;
+    bool CanShowHint() const;
     void Explain(const char* hint, const Ref<SceneObject>& picture);
     void Show(const std::string& text, const Ref<SceneObject>& picture);
 

@@ -53,7 +53,7 @@ void MatchPlaza::OnUpdatedView(UIView view) {
     ShowFigures();
     if (!go_root->IsActiveSelf()) {
         go_root->SetActive(true);
-        StepTo(m_wanted);
+        ApplyPlacement(m_wanted);
         MoveLand(1);
     }
     const bool isAfter = name.starts_with("MP_Result");
@@ -66,7 +66,7 @@ void MatchPlaza::OnBeginShowView(UIView view) {
     if (view == UIView::Start || view == UIView::Game_mp) b_isWanted = false;
 }
 
-void MatchPlaza::Fade() {
+void MatchPlaza::UpdateFade() {
     constexpr float SECONDS = 0.25f, COVERS = 0.5f;
     const float step = Clock::UnscaledFrameTime() / SECONDS, before = panel->Alpha();
     panel->SetAlpha(std::clamp(b_isWanted ? 1.0f : 0.0f, before - step, before + step));
@@ -79,7 +79,7 @@ void MatchPlaza::Fade() {
 }
 
 // In wide windows the plaza has room beside the panels.
-MatchPlaza::Stand MatchPlaza::PlacementFor(UIView view) {
+MatchPlaza::Placement MatchPlaza::PlacementFor(UIView view) {
     switch (view) {
         case UIView::MP_Result_Place: return {90, 1};
         case UIView::MP_Result:
@@ -89,9 +89,9 @@ MatchPlaza::Stand MatchPlaza::PlacementFor(UIView view) {
     }
 }
 
-void MatchPlaza::StepTo(Stand stand) {
+void MatchPlaza::ApplyPlacement(Placement stand) {
     m_stand = stand;
-    const Stand shown = WhenWide::IsWide() ? Stand() : stand;
+    const Placement shown = WhenWide::IsWide() ? Placement() : stand;
     go_square->SetLocalPosition({0, -shown.f_down, 0});
     go_square->SetLocalScale({shown.f_scale, shown.f_scale, 1});
 }
@@ -155,10 +155,11 @@ void MatchPlaza::StopEffects() {
 
 void MatchPlaza::OnFrame() {
     if (!go_root->IsActiveSelf()) return;
-    Fade();
+    UpdateFade();
     constexpr float QUICKNESS = 7;  // fraction of the remaining distance per second
     const float part = std::min(1.0f, QUICKNESS * Clock::UnscaledFrameTime());
-    StepTo({Maths::Lerp(m_stand.f_down, m_wanted.f_down, part), Maths::Lerp(m_stand.f_scale, m_wanted.f_scale, part)});
+    ApplyPlacement(
+        {Maths::Lerp(m_stand.f_down, m_wanted.f_down, part), Maths::Lerp(m_stand.f_scale, m_wanted.f_scale, part)});
     MoveLand(2 * part);
     f_pigeon -= Clock::FrameTime();
     if (f_pigeon > 0) return;

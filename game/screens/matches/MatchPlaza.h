@@ -38,18 +38,18 @@ public:
 private:
     void OnUpdatedView(UIView view);
     void OnBeginShowView(UIView view);
-    void Fade();
+    void UpdateFade();
     // Offset below the default position, and scale.
-    struct Stand {
+    struct Placement {
         float f_down = 0, f_scale = 1;
     };
-    static Stand PlacementFor(UIView view);
-    void StepTo(Stand stand);
+    static Placement PlacementFor(UIView view);
+    void ApplyPlacement(Placement stand);
     void ShowFigures();
     void MoveLand(float part);
 
     UIView m_view{};
-    Stand m_stand, m_wanted;
+    Placement m_stand, m_wanted;
     float f_land = 0;  // 0: as in the match; 1: sunk
     bool b_isWanted = false, b_isLit = false;
     bool b_hasWinner = false;  // players who have lost early see the ranking before there is a winner

@@ -74,7 +74,7 @@ void PassViewController::Reset() {
 // --- start and end of a flight
 
 // Finds a cell of a player's board on the screen. Returns false if it isn't visible.
-bool PassViewController::Find(const std::string& uID, int x, int y, End& end) {
+bool PassViewController::Find(const std::string& uID, int x, int y, Endpoint& end) {
     const ViewController* views = ViewController::Instance;
     const TileBoard* board = views ? views->BoardOf(uID) : nullptr;
     const bool isThere = board && x < board->size_x && y < board->size_y;
@@ -86,7 +86,7 @@ bool PassViewController::Find(const std::string& uID, int x, int y, End& end) {
 }
 
 // Objects that come out of a well start at its centre. The well opens even if the target isn't visible.
-bool PassViewController::FindStart(const PassState& pass, End& start) const {
+bool PassViewController::FindStart(const PassState& pass, Endpoint& start) const {
     const ViewController* views = ViewController::Instance;
     const TileBoard* board = views && pass.b_hole ? views->BoardOf(pass.s_from) : nullptr;
     if (!board || !board->holeView || !board->holeView->trans_center) {
@@ -119,7 +119,7 @@ void PassViewController::SetSprite(PassView& view, const PassState& pass) {
 
 void PassViewController::_OnReceivePass(const PassState& pass) {
     constexpr float NEW_BOMB = 0.5f, MINIMUM = 0.1f, BAR = 0.1f;
-    End start, end;
+    Endpoint start, end;
     const bool hasStart = FindStart(pass, start);
     if (!hasStart || !Find(pass.s_to, pass.x_to, pass.y_to, end) || l_pool.empty()) return;
 
@@ -156,7 +156,7 @@ void PassViewController::_OnReceivePass(const PassState& pass) {
     });
 }
 
-void PassViewController::Land(const Ref<PassView>& view, int use, const End& end) {
+void PassViewController::Land(const Ref<PassView>& view, int use, const Endpoint& end) {
     if (!view || view->i_uses != use) return;
     view->Object().SetActive(false);
     ParticleSystem* dust = l_dust.empty() ? nullptr : l_dust[i_dust++ % l_dust.size()].Get();

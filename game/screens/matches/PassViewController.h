@@ -41,17 +41,17 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    struct End {
+    struct Endpoint {
         Vec3 v3_place;
         float f_scale = 1;
         Ref<SceneObject> m_cell;
     };
     void _OnReceivePass(const PassState& pass);
     void _OnStateChange(GameState from, GameState to);
-    static bool Find(const std::string& uID, int x, int y, End& end);
-    bool FindStart(const PassState& pass, End& start) const;
+    static bool Find(const std::string& uID, int x, int y, Endpoint& end);
+    bool FindStart(const PassState& pass, Endpoint& start) const;
     static void SetSprite(PassView& view, const PassState& pass);
-    void Land(const Ref<PassView>& view, int use, const End& end);
+    void Land(const Ref<PassView>& view, int use, const Endpoint& end);
 
     Ref<PassView> m_template;
     std::vector<Ref<ParticleSystem>> l_dust;

@@ -4,7 +4,7 @@
 #include "game/model/shell/ResourceController.h"
 #include "game/records/PlayerState.h"
 
-std::string PlayerLook::Name(const std::string& chosen) {
+std::string PlayerLook::DisplayName(const std::string& chosen) {
     constexpr int LONGEST = 24;
     std::string name;
     int letters = 0;
@@ -22,7 +22,7 @@ std::string PlayerLook::Name(const std::string& chosen) {
     return name;
 }
 
-std::string PlayerLook::Name(const PlayerState& player) { return Name(player.s_name); }
+std::string PlayerLook::DisplayName(const PlayerState& player) { return DisplayName(player.s_name); }
 
 void PlayerLook::ShowIcon(TextureWidget& picture, const std::string& cID, const std::string& sID) {
     if (!ResourceController::Instance) return;

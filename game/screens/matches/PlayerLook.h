@@ -10,8 +10,8 @@ namespace PlayerLook {
 
 // Returns the name that a player has chosen, without control characters (so it stays on one line) and truncated to a
 // maximum length. Colour markup isn't removed: the label has to ignore it.
-std::string Name(const std::string& chosen);
-std::string Name(const PlayerState& player);
+std::string DisplayName(const std::string& chosen);
+std::string DisplayName(const PlayerState& player);
 void ShowIcon(TextureWidget& picture, const std::string& cID, const std::string& sID);
 
 }  // namespace PlayerLook

@@ -35,14 +35,14 @@ void TableRoad::OnCreate() {
     while (static_cast<int>(l_arrowheads.size()) < ARROWHEADS) {
         l_arrowheads.push_back(m_arrowhead->Object().Copy(m_arrowhead->Object().Parent(), false, true).Get<Widget>());
     }
-    Layout::OnScreenResized.Add(this, &TableRoad::Lay);
-    Lay();
+    Layout::OnScreenResized.Add(this, &TableRoad::LayOut);
+    LayOut();
 }
 
-void TableRoad::OnDestroy() { Layout::OnScreenResized.Remove(this, &TableRoad::Lay); }
+void TableRoad::OnDestroy() { Layout::OnScreenResized.Remove(this, &TableRoad::LayOut); }
 
 // Places the arrowheads at equal distances along the path, not at equal angles.
-void TableRoad::Lay() {
+void TableRoad::LayOut() {
     const bool isWide = WhenWide::IsWide();
     const Vec2 half = isWide ? v2_wide : v2_tall, middle = isWide ? v2_middle_wide : v2_middle_tall;
     Object().SetLocalPosition({middle.x, middle.y, 0});
@@ -79,7 +79,7 @@ void TableRoad::OnFrame() {
     const TileViewController* own = views ? views->tileView_self.Get() : nullptr;
     const bool isSeen = own && own->go_parent && own->go_parent->IsActiveSelf();
     if (std::exchange(b_isSeen, isSeen) != isSeen) {
-        Lay();
+        LayOut();
         for (const Ref<TweenAlpha>& coming : l_coming) Tarvik::Utils::ResetAndPlay(*coming, true);
     }
     if (!b_isSeen || !go_arrow) return;

@@ -25,7 +25,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Lay();
+    void LayOut();
     std::vector<Ref<Widget>> l_arrowheads;
     bool b_isSeen = false;
     float f_light = 0;  // position of the light, as a fraction of the path

@@ -47,7 +47,7 @@ namespace {
 
 constexpr const char *CHOSEN_CHARACTER = "s_lastSelectedChar", *CHOSEN_SKIN = "s_lastSelectedCharSkin";
 
-void Tell(const char* key) { PopupManager::Instance->NewPopup(Texts::Get(key), TextAlign::Centre); }
+void ShowMessage(const char* key) { PopupManager::Instance->NewPopup(Texts::Get(key), TextAlign::Centre); }
 
 }  // namespace
 
@@ -90,7 +90,7 @@ void UIController_MP::OnEnable() {
     Listen(GameController::OnStateChange, &UIController_MP::OnStateChange);
     Listen(GC::GC_Multiplayer::OnSelfFinish, &UIController_MP::Surv_Finish);
     Listen(GC::GC_Multiplayer::OnAllFinish, &UIController_MP::Surv_Finish_All);
-    Listen(GC::GC_Multiplayer::OnFinish, &UIController_MP::RaisePlace);
+    Listen(GC::GC_Multiplayer::OnFinish, &UIController_MP::CorrectPlace);
     Listen(ClientServerController::OnReset, &UIController_MP::Game_ReturnTitle);
     Listen(ClientServerController::OnResetFailed, &UIController_MP::Popup_Error);
     ListenToScreens();
@@ -126,7 +126,7 @@ void UIController_MP::Main_Init() {
     if (connection && connection->b_testedConnection && !connection->b_hasConnection) {
         AnalyticsController::LogEvent("game_mp_mode_no_internet");
         if (continuesToLobby) ShowTitle(false);  // after the lesson, no screen is open behind the message
-        return Tell("no_internet");
+        return ShowMessage("no_internet");
     }
     const GameSettings& settings = GameSettings::Instance();
     const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
@@ -136,7 +136,7 @@ void UIController_MP::Main_Init() {
     }
     AnalyticsController::LogEvent("game_mp_mode");
     // Resets a session that has just been loaded. Doing this later would remove the multiplayer screens.
-    uiMain()->PassTitle([] { GameController::Instance->ChangeState(GameState::Start); });
+    uiMain()->RunWithoutTitleAd([] { GameController::Instance->ChangeState(GameState::Start); });
     uiMain()->RemoveAllViews();
     uiMain()->ViewToStart(false);
     if (!m_cs || !m_cs->NeedsLogin()) {
@@ -182,7 +182,7 @@ void UIController_MP::OpenMain(bool isPublic) {
 
 void UIController_MP::Main_ChangeName(const std::string& s, bool popup) {
     if (!Tarvik::Utils::NameValidation(s)) {
-        if (popup) Tell("invalid_name");
+        if (popup) ShowMessage("invalid_name");
         return;
     }
     AnalyticsController::LogEvent("mp_clicked_change_name");
@@ -278,7 +278,7 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
     const auto goAgain = [self = Ref<UIController_MP>(this)] {
         if (!self) return;
         self->b_continuesToLobby = true;
-        uiMain()->PassTitle([] { uiMain()->Game_ReturnAfterTutorial(); });
+        uiMain()->RunWithoutTitleAd([] { uiMain()->Game_ReturnAfterTutorial(); });
         uiMain()->RemoveAllViews();  // otherwise the title would be seen until the scene of matches opens the lobby
         UIController_Global::Instance->OpenSurivalMode = true;
         UIController_Global::Instance->SwitchMP();
@@ -291,7 +291,7 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
     switch (lastSelectedMPType) {
         case MPType::Join: comp_join->Init(); return uiMain()->AddViewOnTop(UIView::MP_Join);
         case MPType::Public:
-            if (character->i_energyLeft < 1) return Tell("no_energy");
+            if (character->i_energyLeft < 1) return ShowMessage("no_energy");
             net->Net_Public(s_lastSelectedChar, s_lastSelectedCharSkin, fail);
             break;
         case MPType::Host: net->Net_PrivateHost(s_lastSelectedChar, s_lastSelectedCharSkin, fail); break;
@@ -332,7 +332,7 @@ void UIController_MP::CloseLobby(const char* told) {
     LeaveRoom();
     uiMain()->viewController->SetSimultaneousTweeningForNextUpdate();
     uiMain()->RemoveAllViews(UIView::MP_Lobby);
-    if (told) Tell(told);
+    if (told) ShowMessage(told);
 }
 
 void UIController_MP::LeaveRoom() {

@@ -126,10 +126,10 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    using Reply = std::function<void(int code, const std::string& message)>;
-    void Ask(const std::function<void(Action, Reply)>& request, Action success);
-    // Like Ask, for goods that are paid with gems, which the client deducts.
-    void Buy(const PendingPurchase& goods, const std::function<void(Action, Reply)>& request, Action success);
+    using Failure = std::function<void(int code, const std::string& message)>;
+    void SendRequest(const std::function<void(Action, Failure)>& request, Action success);
+    // Like SendRequest, for goods that are paid with gems, which the client deducts.
+    void Buy(const PendingPurchase& goods, const std::function<void(Action, Failure)>& request, Action success);
     void BuyChar(const std::string& cID, Action shown);
     void RefillForVideo(const std::string& cID, const char* event, Action shown);
     double d_askedUntil = 0;  // deadline of the pending request, in real time; 0: none
@@ -156,14 +156,14 @@ private:
     static void EndMode();  // restores the title screen
     void Forfeit();
     Routine FinishMatch();
-    void RaisePlace(std::string uID);
+    void CorrectPlace(std::string uID);
     void SubmitResult();
-    void BookPlace(bool hasRisen);
+    void SubmitPlace(bool hasRisen);
     void DoubleReward();
 
     // --- lost connections
-    void Retry();
-    void Cancel();
+    void RetryReconnect();
+    void CancelReconnect();
     void AskToReconnect(const char* told);
     void ReconnectFailed();
     void RoomNotFound();

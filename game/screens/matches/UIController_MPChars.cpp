@@ -48,8 +48,8 @@ bool CanPay(const PriceData& price) {
 int GemsOf(const PriceData& price) { return price.type == PriceType::Coin ? price.i_coin : 0; }
 
 // Deducts the price. Call it only after the server has granted the goods.
-void Pay(const PriceData& price, const PendingPurchases::Goods& goods) {
-    PendingPurchases::Forget(goods);
+void Pay(const PriceData& price, const PendingPurchases::Purchase& goods) {
+    PendingPurchases::Remove(goods);
     GameUtils::MakePurchase(price);
     PlayerData::SaveAndWrite();
 }
@@ -64,7 +64,7 @@ bool UIController_MP::IsRequesting() {
     return true;
 }
 
-void UIController_MP::Ask(const std::function<void(Action, Reply)>& request, Action success) {
+void UIController_MP::SendRequest(const std::function<void(Action, Failure)>& request, Action success) {
     d_askedUntil = Clock::RealTime() + LONGEST_ANSWER;
     const int asked = ++i_asked;
     const Ref<UIController_MP> self = this;
@@ -86,16 +86,16 @@ void UIController_MP::Ask(const std::function<void(Action, Reply)>& request, Act
         });
 }
 
-void UIController_MP::Buy(const PendingPurchases::Goods& goods, const std::function<void(Action, Reply)>& request,
+void UIController_MP::Buy(const PendingPurchases::Purchase& goods, const std::function<void(Action, Failure)>& request,
                           Action success) {
-    PendingPurchases::Note(goods);
-    const auto noted = [goods, request](const Action& given, const Reply& fail) {
+    PendingPurchases::Add(goods);
+    const auto noted = [goods, request](const Action& given, const Failure& fail) {
         request(given, [goods, fail](int code, const std::string& message) {
             PendingPurchases::StopAwaiting(goods);
             fail(code, message);
         });
     };
-    Ask(noted, std::move(success));
+    SendRequest(noted, std::move(success));
 }
 
 // --- characters
@@ -106,9 +106,9 @@ void UIController_MP::Char_LvlUp(const std::string& cID) {
     if (!Ensure(level < GameSettings::Instance().GetCharMaxLvl(cID), "Char max level")) return;
     const PriceData price = PriceController::GetCharLvlUpPrice(cID, level);
     if (!CanPay(price)) return;
-    const PendingPurchases::Goods goods{.s_cID = cID, .i_level = level + 1, .i_gems = GemsOf(price)};
+    const PendingPurchases::Purchase goods{.s_cID = cID, .i_level = level + 1, .i_gems = GemsOf(price)};
     Buy(
-        goods, [this, cID](Action success, Reply fail) { m_cs->UnlockCharLv(cID, success, fail); },
+        goods, [this, cID](Action success, Failure fail) { m_cs->UnlockCharLv(cID, success, fail); },
         [this, cID, price, goods] {
             if (m_cs->b_dryRun) PlayerData::Instance().LvlUpChar(cID);
             Pay(price, goods);
@@ -127,9 +127,9 @@ void UIController_MP::BuyChar(const std::string& cID, Action shown) {
     if (price.type == PriceType::AD)  // characters can't be bought with videos
         return PopupManager::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
     if (!CanPay(price)) return;
-    const PendingPurchases::Goods goods{.s_cID = cID, .i_gems = GemsOf(price)};
+    const PendingPurchases::Purchase goods{.s_cID = cID, .i_gems = GemsOf(price)};
     Buy(
-        goods, [this, cID](Action success, Reply fail) { m_cs->BuyChar(cID, success, fail); },
+        goods, [this, cID](Action success, Failure fail) { m_cs->BuyChar(cID, success, fail); },
         [this, cID, price, goods, shown = std::move(shown)] {
             PlayerDataController::Instance->ReSetPlayerDataLanguage();
             if (m_cs->b_dryRun) PlayerData::Instance().UnlockChar(cID);
@@ -157,13 +157,13 @@ void UIController_MP::RefillForVideo(const std::string& cID, const char* event, 
     if (!Ensure(character, "Char Locked")) return;
     if (!Ensure(character->i_energyLeft < GameSettings::Instance().GetMaxCharEnergy(), "Already full energy")) return;
     const auto refill = [this, cID, shown = std::move(shown)] {
-        Ask([this, cID](Action success, Reply fail) { m_cs->RefillEnergy(cID, success, fail); },
-            [this, cID, shown] {
-                PlayerDataController::Instance->ReSetPlayerDataLanguage();
-                if (m_cs->b_dryRun) PlayerData::Instance().FullyRefillCharEnergy(cID);
-                PlayerData::SaveAndWrite();
-                shown();
-            });
+        SendRequest([this, cID](Action success, Failure fail) { m_cs->RefillEnergy(cID, success, fail); },
+                    [this, cID, shown] {
+                        PlayerDataController::Instance->ReSetPlayerDataLanguage();
+                        if (m_cs->b_dryRun) PlayerData::Instance().FullyRefillCharEnergy(cID);
+                        PlayerData::SaveAndWrite();
+                        shown();
+                    });
     };
     if (ClientServerController::IsRewardPending(cID)) return refill();
     WatchVideo(this, [this, cID, event, refill] {
@@ -189,9 +189,9 @@ void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
     if (!GameUtils::IsCharOwned(cID) || IsRequesting()) return;
     const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
     if (!CanPay(price)) return;
-    const PendingPurchases::Goods goods{.s_cID = cID, .s_skin = sID, .i_gems = GemsOf(price)};
+    const PendingPurchases::Purchase goods{.s_cID = cID, .s_skin = sID, .i_gems = GemsOf(price)};
     Buy(
-        goods, [this, sID](Action success, Reply fail) { m_cs->BuySkin(sID, success, fail); },
+        goods, [this, sID](Action success, Failure fail) { m_cs->BuySkin(sID, success, fail); },
         [this, cID, sID, price, goods] {
             if (m_cs->b_dryRun) PlayerData::Instance().UnlockCharSkin(cID, sID);
             Pay(price, goods);
@@ -223,7 +223,7 @@ void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
         AnalyticsController::LogEvent("mp_watch_ads_skin_" + sID);
     };
     const auto ask = [this, sID, answered] {
-        Ask([this, sID](Action success, Reply fail) { m_cs->WatchAdFor(sID, success, fail); }, answered);
+        SendRequest([this, sID](Action success, Failure fail) { m_cs->WatchAdFor(sID, success, fail); }, answered);
     };
     const auto watched = [this, sID, popup, ask] {
         AnalyticsController::LogEvent("_ads_get_skin");

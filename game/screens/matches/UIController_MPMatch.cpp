@@ -106,18 +106,18 @@ Routine UIController_MP::FinishMatch() {
 
 // While another player's line stalls, the local player seems to have dropped out first. Later they learn that they have
 // lasted longer.
-void UIController_MP::RaisePlace(std::string /*uID*/) {
-    if (!Match().HasRisen()) return;
+void UIController_MP::CorrectPlace(std::string /*uID*/) {
+    if (!Match().HasPlaceImproved()) return;
     Match().CalculateResult();
     lastResultData = Match().resultData;
-    if (lastSelectedMPType == MPType::Public) BookPlace(true);
-    comp_result_place->Raise(lastResultData.i_selfPlace);
+    if (lastSelectedMPType == MPType::Public) SubmitPlace(true);
+    comp_result_place->CorrectPlace(lastResultData.i_selfPlace);
     const UIView view = uiMain()->currentViewEnum();
     if (view == UIView::MP_Result_Lvl) comp_result_lvl->Init(lastResultData), comp_result_lvl->FinishShow();
     if (view == UIView::MP_Result_Char) comp_result_char->Init(lastResultData), comp_result_char->FinishShow();
 }
 
-void UIController_MP::BookPlace(bool hasRisen) {
+void UIController_MP::SubmitPlace(bool hasRisen) {
     const int place = lastResultData.i_selfPlace;
     if (EnergyController* energy = EnergyController::Instance) {
         if (place > 1 && !hasRisen) energy->UseEnergy(s_lastSelectedChar);
@@ -136,7 +136,7 @@ void UIController_MP::BookPlace(bool hasRisen) {
 
 void UIController_MP::SubmitResult() {
     const ResultData& result = lastResultData;
-    BookPlace(false);
+    SubmitPlace(false);
     AnalyticsController::LogEvent("mp_finished_game");
     AnalyticsController::LogEvent("mp_used_char_" + result.s_cID);
     if (result.i_orgLvl < result.i_curLvl)
@@ -184,7 +184,7 @@ void UIController_MP::Result_Fail() {
 
 void UIController_MP::Result_Left(const std::vector<std::string>& names) {
     std::string who;
-    for (const std::string& name : names) who += (who.empty() ? "" : ", ") + PlayerLook::Name(name);
+    for (const std::string& name : names) who += (who.empty() ? "" : ", ") + PlayerLook::DisplayName(name);
     std::ranges::replace(who, '[', '(');  // names must not contain colour markup
     std::ranges::replace(who, ']', ')');
     Result_Home();

@@ -30,10 +30,10 @@ void UIController_MP::AskToReconnect(const char* told) {
     PopupManager::Instance->NewPopup(
         Texts::Get(told), Texts::Get("reconnect"), Texts::Get("cancel"),
         [self] {
-            if (self) self->Retry();
+            if (self) self->RetryReconnect();
         },
         [self] {
-            if (self) self->Cancel();
+            if (self) self->CancelReconnect();
         });
 }
 
@@ -43,12 +43,12 @@ void UIController_MP::Game_Lost_Connection() {
     AskToReconnect("disconnected");
 }
 
-void UIController_MP::Retry() {
+void UIController_MP::RetryReconnect() {
     uiMain()->Back();
     Game_Reconnect(std::string(NetConnection::s_cachedRoomID));
 }
 
-void UIController_MP::Cancel() {
+void UIController_MP::CancelReconnect() {
     uiMain()->Back();
     if (m_cs) m_cs->CheckGiveUp();
     Game_ReturnMPMain();

@@ -115,7 +115,7 @@ void Flights::DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callba
 void Flights::DOHeartTrail(Vec3 from, Delivery hearts) {
     const TopBarBaseController* strip = TopBarBaseController::Instance;
     if (!strip || !Pool()) return;
-    Pool()->DOHeartTrail(from, strip->GetHeartTrailPosition(strip->hearts->Shown()),
+    Pool()->DOHeartTrail(from, strip->GetHeartTrailPosition(strip->hearts->ShownNumber()),
                          [hearts = std::move(hearts)] { hearts.Land(); });
 }
 

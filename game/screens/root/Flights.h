@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/ui/Delivery.h"
 
 #include <deque>
@@ -27,7 +27,7 @@ class Flights : public Component {
 public:
     using Action = std::function<void()>;
 
-    static inline Shown<Flights> Instance;  // the instance of the visible scene
+    static inline VisibleInstance<Flights> Instance;  // the instance of the visible scene
 
     Ref<TrailVFX> trail_gem, trail_coin, trail_store_prop, trail_item_new;
     Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;  // to the top bar

@@ -97,10 +97,11 @@ void Flights::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneOb
     effect->Object().SetActive(true);
     burst->PlayOnceWithOutTrail(from->Position(), BURST_SECONDS);
     if (!IsTargetInSight()) return;
-    effect->Play(from->Position(), to->Position(), [then = std::move(callback), held = Ref(burst), use = burst->Use()] {
-        CallIfSet(then);
-        if (held && held->IsLatest(use)) held->Object().SetActive(true);
-    });
+    effect->Play(from->Position(), to->Position(),
+                 [then = std::move(callback), held = Ref(burst), use = burst->CurrentUse()] {
+                     CallIfSet(then);
+                     if (held && held->IsLatest(use)) held->Object().SetActive(true);
+                 });
 }
 
 void Flights::CloseUpgradeVFX() {

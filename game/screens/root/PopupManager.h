@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/rules/SessionTypes.h"
 #include "game/ui/UIView.h"
 
@@ -22,7 +22,7 @@ class PopupManager : public Component {
 public:
     using Action = std::function<void()>;
 
-    static inline Shown<PopupManager> Instance;  // the instance of the visible scene
+    static inline VisibleInstance<PopupManager> Instance;  // the instance of the visible scene
 
     void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
     void NewPopup(const std::string& _s, TextAlign alignment);

@@ -22,7 +22,7 @@ UIController* Screens() { return UIController::Instance; }
 
 void ShowClouds(const std::string& theme) {
     if (auto* flight = dynamic_cast<GlobalBGComponent*>(Screens()->FindScreen(UIView::Theme_Loading_Game)))
-        flight->Announce(theme);
+        flight->ShowDestination(theme);
     const bool isThere = Screens()->viewController->ContainsView("Theme_Loading_Game");
     if (!isThere) Screens()->AddViewOnTop(UIView::Theme_Loading_Game);
 }
@@ -40,7 +40,7 @@ void ThemeDirector::Bind(Binder& binder) {
 void ThemeDirector::OnCreate() {
     Instance = this;
     UIController::l_static_stacks.clear();
-    ThemeController::OnConfirm.Add(this, &ThemeDirector::Confirm);
+    ThemeController::OnConfirm.Add(this, &ThemeDirector::CoverWithClouds);
     ThemeController::OnLeaveScene.Add(this, &ThemeDirector::LeaveScene);
     ThemeController::OnSceneArrived.Add(this, &ThemeDirector::AttachSkyPanel);
     ThemeController::OnResetSession.Add(this, &ThemeDirector::ResetSession);
@@ -49,7 +49,7 @@ void ThemeDirector::OnCreate() {
     ThemeController::OnSwitchedRoot.Add(this, &ThemeDirector::RestoreViews);
     UIController::OnLeaveTrial.Add(this, &ThemeDirector::AnswerLeaveTrial);
     UIController::OnReturnToOwnCountry.Add(this, &ThemeDirector::ReturnToOwnCountry);
-    ThemeController::OnTicketsMissing.Add(this, &ThemeDirector::AskForTickets);
+    ThemeController::OnTicketsMissing.Add(this, &ThemeDirector::ShowNotEnoughTickets);
 }
 
 // --- requests of screens
@@ -105,7 +105,7 @@ bool ThemeDirector::LeaveTrial(bool toTitle) {
 // --- phases of a theme change
 
 // Clouds cover the current screen, which is destroyed with its scene behind them.
-void ThemeDirector::Confirm(const std::string& theme) {
+void ThemeDirector::CoverWithClouds(const std::string& theme) {
     if (Screens()) ShowClouds(theme);
 }
 
@@ -160,7 +160,7 @@ void ThemeDirector::EnterScene(const ThemeChange& change) {
     if (!Screens()) return;
     const bool isNormal = !change.pure && !change.levelMode && !change.hasFailed;
     if (change.levelMode && !change.hasFailed) {
-        StartRoutine(ReplayStageEntry(), "ReplayStageEntry");
+        StartRoutine(RaiseStageEntered(), "RaiseStageEntered");
         if (change.autoStart) Screens()->Title_Level();
     }
     if (isNormal && change.autoStart) Screens()->Title_New();
@@ -173,7 +173,7 @@ void ThemeDirector::EnterScene(const ThemeChange& change) {
 }
 
 // Runs after the layout updates of this frame.
-Routine ThemeDirector::ReplayStageEntry() {
+Routine ThemeDirector::RaiseStageEntered() {
     co_await EndOfFrame{};
     co_await Seconds{0.02};
     OnStageEntered();
@@ -183,6 +183,6 @@ void ThemeDirector::RestoreViews() {
     if (Screens() && Screens()->viewController) Screens()->viewController->UpdateStacks(UIController::l_static_stacks);
 }
 
-void ThemeDirector::AskForTickets(int needed) {
+void ThemeDirector::ShowNotEnoughTickets(int needed) {
     if (PopupManager::Instance) PopupManager::Instance->PopNotEnoughTicket(needed);
 }

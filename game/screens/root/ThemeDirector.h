@@ -40,15 +40,15 @@ public:
 private:
     bool AnswerLeaveTrial(bool toTitle) { return LeaveTrial(toTitle); }
     bool ReturnToOwnCountry(std::function<void()> next);  // UIController::OnReturnToOwnCountry
-    void Confirm(const std::string& theme);
+    void CoverWithClouds(const std::string& theme);
     void LeaveScene(const ThemeChange& change);
     void AttachSkyPanel();
     void ResetSession(const ThemeChange& change);
     static void HandOverStage(GameController& session);
     void EnterScene(const ThemeChange& change);
     void RestoreViews();
-    void AskForTickets(int needed);
-    Routine ReplayStageEntry();
+    void ShowNotEnoughTickets(int needed);
+    Routine RaiseStageEntered();
 
     Ref<SkyPlate> m_titleSky;
 };

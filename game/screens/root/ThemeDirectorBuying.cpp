@@ -16,7 +16,7 @@ void ThemeDirector::Theme_UnlockFree(std::string t) {
     PlayerData& player = PlayerData::Instance();
     player.UnlockTheme(t);
     player.b_pendingTheme = false;
-    Confirm(t);
+    CoverWithClouds(t);
     player.SelectedDefaultMap = true;
     ThemeController::s_themeLevelMode.clear();
     ThemeController::Instance->ChangeThemeAfter(t, true, false);

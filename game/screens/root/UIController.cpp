@@ -68,12 +68,12 @@ void UIController::Bind(Binder& binder) {
 
 void UIController::OnCreate() {
     UIViews::OnCreate();
-    ListViews();
+    RegisterViews();
     FetchWheelConfiguration();
 }
 
 // Must run before the view controller is created, because that reads the list.
-void UIController::ListViews() {
+void UIController::RegisterViews() {
     if (!Ensure(viewController, "screens: UIController has no viewController")) return;
     static constexpr auto NAMES = NamesOf(UIView{});
     auto& views = viewController->l_menuViewClasses;
@@ -157,7 +157,7 @@ void UpdateHintState(const UIController& screens) {
     const bool isSeen = screens.currentView() == "Game" && !views.IsTweening() && !views.b_updatedViews();
     const bool isBusy = session->gc_power.b_openedSelection || session->MaskAllUIEvent();
     const bool isMoving = session->gc_tileMap.f_timer > 0;
-    const bool isTold = game && (game->b_showTutorial || game->ShowsNewBuilding());
+    const bool isTold = game && (game->b_showTutorial || game->IsNewBuildingShown());
     HintManager::Follow(isSeen, isBusy || isMoving || isTold);
     StuckBoard::Follow(isSeen, isBusy);
 }
@@ -169,7 +169,7 @@ void UpdateHintState(const UIController& screens) {
 void UIController::OnLateFrame() {
     f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
-    const bool enters = TakesEnter(top);
+    const bool enters = AcceptsEnter(top);
     if (top && top == m_seen.Get() && CanClick()) top->HandleKeys(Input::WentDown(Key::Escape), enters);
     GenericMenuViewComponent* next = viewController->FindComponent(currentView());
     if (next != m_seen.Get()) d_seenSince = Clock::UnscaledGameTime();
@@ -179,7 +179,7 @@ void UIController::OnLateFrame() {
 
 // Presses of Enter in quick succession only reach the screen on which the first one was made, until the player must
 // have noticed the next one.
-bool UIController::TakesEnter(GenericMenuViewComponent* top) {
+bool UIController::AcceptsEnter(GenericMenuViewComponent* top) {
     constexpr double NOTICED_SECONDS = 2;
     if (Input::TypedText() != "\n") return false;
     const UiPress press = UiCamera::CurrentPress();

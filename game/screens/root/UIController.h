@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/model/economy/UFOWheelRewards.h"
 #include "game/rules/SessionTypes.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
@@ -35,8 +35,8 @@ struct Progress;
 // game/older/screens/UIControllerOlder.cpp.
 class UIController : public UIViews {
 public:
-    static inline Shown<UIController> Instance;           // the instance of the visible scene
-    static inline GenericMenuViewStacks l_static_stacks;  // keeps the open views during a theme change
+    static inline VisibleInstance<UIController> Instance;  // the instance of the visible scene
+    static inline GenericMenuViewStacks l_static_stacks;   // keeps the open views during a theme change
     static inline Event<> OnBeginShowEarth{"UIController.OnBeginShowEarth"};
     // Opens the world map at that country; true: without animation.
     static inline Event<const std::string&, bool> OnShowCountry{"UIController.OnShowCountry"};
@@ -64,7 +64,7 @@ public:
     Ref<HeadstartComponent_Upgrade> comp_headstart_up;
     bool b_pendingHeadstart = false;  // a new game has started but isn't visible yet
     // Runs a step that only passes through the title state, so no advertisement is shown there.
-    void PassTitle(const std::function<void()>& step);
+    void RunWithoutTitleAd(const std::function<void()>& step);
 
     GenericMenuViewComponent* FindScreen(UIView view) const;  // nullptr if this build doesn't contain it
     bool HasScreen(UIView view) const { return FindScreen(view) != nullptr; }
@@ -202,7 +202,7 @@ public:
 
 private:
     bool b_passesTitle = false;
-    void ListViews();
+    void RegisterViews();
     void addGameListeners();
     void _onStateChange(GameState from, GameState to);
     bool IsBoardCovered();
@@ -212,9 +212,9 @@ private:
     void _onAddedView(UIView view);
     void AskForContinue();
     bool TryRequestVideo();
-    bool TakesVideoPress();
+    bool AcceptsVideoPress();
 
-    bool TakesEnter(GenericMenuViewComponent* top);
+    bool AcceptsEnter(GenericMenuViewComponent* top);
 
     Ref<GenericMenuViewComponent> m_seen;     // the top screen at the end of the last frame
     double d_seenSince = 0;                   // in unscaled game time

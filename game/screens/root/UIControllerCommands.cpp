@@ -24,7 +24,7 @@
 namespace {
 
 // Every command that starts or continues a classic game calls this first, and runs again in the new scene.
-bool WaitsForOwnCountry(void (UIController::*command)()) {
+bool ReturnToCountryFirst(void (UIController::*command)()) {
     return UIController::OnReturnToOwnCountry([command] {
         if (UIController* screens = UIController::Instance.Get()) (screens->*command)();
     });
@@ -87,27 +87,27 @@ void UIController::Title_Start_Permission(bool granted) {
     Title_Start_Start();
 }
 
-void UIController::PassTitle(const std::function<void()>& step) {
+void UIController::RunWithoutTitleAd(const std::function<void()>& step) {
     b_passesTitle = true;
     step();
     b_passesTitle = false;
 }
 
 void UIController::Title_New() {
-    if (WaitsForOwnCountry(&UIController::Title_New)) return;
+    if (ReturnToCountryFirst(&UIController::Title_New)) return;
     const bool teaches = !PlayerData::Instance().b_showedTutorial;
-    PassTitle([] { GameController::Instance->Reset(true); });
+    RunWithoutTitleAd([] { GameController::Instance->Reset(true); });
     if (GameComponent::Instance) GameComponent::Instance->Init(teaches);
     GameController::Instance->Play(teaches);
     AnalyticsController::LogEvent("game_single_mode");
 }
 
 void UIController::Title_Continue() {
-    if (!WaitsForOwnCountry(&UIController::Title_Continue)) GameController::Instance->Play(false);
+    if (!ReturnToCountryFirst(&UIController::Title_Continue)) GameController::Instance->Play(false);
 }
 
 void UIController::Title_Tutorial() {
-    if (WaitsForOwnCountry(&UIController::Title_Tutorial)) return;
+    if (ReturnToCountryFirst(&UIController::Title_Tutorial)) return;
     if (tileView) tileView->Active();
     if (GameComponent::Instance) GameComponent::Instance->Init(/*_showTutorial=*/true, /*_backAfterTutorial=*/true);
     GameController::Instance->PlayTutorial();

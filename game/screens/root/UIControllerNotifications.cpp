@@ -41,7 +41,7 @@ void UIController::SetNotifications() {
     PlayerData& player = PlayerData::Instance();
     const double now = TimeController::d_currentTime();
     const bool isPlayerHere = AdsController::b_showingAds_inc || AdsController::b_showingAds_int;
-    Reminders::SetShown(player.b_notif && !isPlayerHere);
+    Reminders::SetNotificationsEnabled(player.b_notif && !isPlayerHere);
     if (player.b_notif) {
         NotificationController::Instance->registerNotification();
         Remind(DAILY, "daily_notification", player.d_dailyReward - now);

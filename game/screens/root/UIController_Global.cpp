@@ -196,7 +196,7 @@ void UIController_Global::_OnCompletedAchievement(std::string /*id*/) { AudioSet
 
 // Behind the loading screen, screens open without their animation.
 void UIController_Global::_OnBeginShow(UIView /*view*/) {
-    if (!IsCovered()) return;
+    if (!IsLoadingScreenShown()) return;
     RunNextFrame([] {
         const GenericMenuViewController& views = *UIController::Instance->viewController;
         for (const std::string& key : views.getExistingShowingComponents()) {
@@ -209,11 +209,11 @@ void UIController_Global::_OnBeginShow(UIView /*view*/) {
     });
 }
 
-void UIController_Global::_OnFinishShow(UIView /*view*/) { Uncover(); }
+void UIController_Global::_OnFinishShow(UIView /*view*/) { HideLoadingScreen(); }
 
 // The new screen gets its layout first.
-void UIController_Global::Uncover() {
-    if (!IsCovered()) return;
+void UIController_Global::HideLoadingScreen() {
+    if (!IsLoadingScreenShown()) return;
     RunNextFrame([this] {
         go_startBG->SetActive(false);
         Platform::SuspendFrameLimit(0);

@@ -52,7 +52,7 @@ public:
     void EndTutorial();
     std::function<void()> a_afterLesson;
 
-    bool IsCovered() const { return go_startBG && go_startBG->IsActiveSelf(); }  // by the loading screen
+    bool IsLoadingScreenShown() const { return go_startBG && go_startBG->IsActiveSelf(); }  // by the loading screen
 
     void OnCreate() override;
     void OnFirstFrame() override;
@@ -72,5 +72,5 @@ private:
     void _OnCompletedAchievement(std::string id);
     void _OnBeginShow(UIView view);
     void _OnFinishShow(UIView view);
-    void Uncover();
+    void HideLoadingScreen();
 };

@@ -22,7 +22,7 @@ void Free(const std::vector<std::string>& kept) {
 
 }  // namespace
 
-void FreePicturesAtRest(Component& screen, std::vector<std::string> kept) {
+void ReleasePicturesWhenIdle(Component& screen, std::vector<std::string> kept) {
     const std::string& theme = ThemeController::GetTheme();
     kept.insert(kept.end(), {"effects", "icons", "theme_" + theme, "place_" + theme});
     screen.CallLater("FreePictures", REST_SECONDS, [kept = std::move(kept)] { Free(kept); });

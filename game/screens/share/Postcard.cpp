@@ -66,7 +66,7 @@ void Postcard::Fill(const Facts& facts) {
     for (const auto& part : l_ink) part->SetColour(ink.WithAlpha(0.85f));
 }
 
-void Postcard::Forget() {
+void Postcard::ReleasePicture() {
     tex_town->SetTexture(nullptr);
     lbl_country->SetSharedMaterial(nullptr);
 }

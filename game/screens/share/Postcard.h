@@ -26,7 +26,7 @@ public:
         bool b_isRecord = false, b_isNight = false;
     };
     void Fill(const Facts& facts);
-    void Forget();  // releases the picture of the town
+    void ReleasePicture();  // releases the picture of the town
 
     Ref<TextureWidget> tex_town;
     Ref<Label> lbl_country, lbl_score, lbl_date, lbl_level;

@@ -44,7 +44,7 @@ void ShareComponent::ShowPostcard(const Postcard::Facts& facts, std::filesystem:
     Open(true);
 }
 
-void ShareComponent::ShowWords(std::string words) {
+void ShareComponent::ShowText(std::string words) {
     s_words = std::move(words);
     lbl_words->SetText(s_words);
     Open(false);
@@ -78,7 +78,7 @@ void ShareComponent::OnBeginShow() {
 // Releases the picture of the town to free its memory.
 void ShareComponent::OnFinishHide() {
     GenericMenuViewComponent::OnFinishHide();
-    card->Forget();
+    card->ReleasePicture();
 }
 
 void ShareComponent::Copy() {

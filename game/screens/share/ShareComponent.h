@@ -20,7 +20,7 @@ public:
     Ref<GenericMenuViewBtn> btn_show, btn_copy, btn_close;
 
     void ShowPostcard(const Postcard::Facts& facts, std::filesystem::path file, std::string words);
-    void ShowWords(std::string words);
+    void ShowText(std::string words);
 
     void OnCreate() override;
     void OnBeginShow() override;

@@ -70,12 +70,12 @@ std::filesystem::path ShareController::File() { return Preferences::Folder() / "
 // --- texts
 
 void ShareController::ShareText() {
-    ShareComponent::Instance->ShowWords(Texts::Get("share_msg"));
+    ShareComponent::Instance->ShowText(Texts::Get("share_msg"));
     AnalyticsController::LogEvent("share_title");
 }
 
 void ShareController::ShareText_Score(int /*_score*/) {
-    ShareComponent::Instance->ShowWords(Texts::Get("share_msg"));
+    ShareComponent::Instance->ShowText(Texts::Get("share_msg"));
     AnalyticsController::LogEvent("share_score");
 }
 
@@ -157,7 +157,7 @@ Routine ShareController::PrepareCards() {
     co_await LayOutLabels(card, facts);
     if (isFirst) co_await PaintCard(std::make_shared<std::vector<Image>>());
     card->Object().SetActive(false);
-    card->Forget();
+    card->ReleasePicture();
     facts.m_town = nullptr;
     co_await LayOutLabels(ShareComponent::Instance->card, facts);
     b_isPreparing = false;
@@ -166,7 +166,7 @@ Routine ShareController::PrepareCards() {
 // The work is spread over several frames to avoid visible delays.
 Routine ShareController::TakeScreenshot() {
     b_isTaking = true;
-    const Rect framed = TownPicture::Frame(float(Postcard::TOWN_WIDTH) / Postcard::TOWN_HEIGHT);
+    const Rect framed = TownPicture::PictureArea(float(Postcard::TOWN_WIDTH) / Postcard::TOWN_HEIGHT);
     const float bottom = std::max(framed.y, 0.0f);
     frame->Close({framed.x, bottom, framed.width, framed.Top() - bottom});
     AudioSet::playSFX("photo_click");
@@ -194,7 +194,7 @@ Routine ShareController::TakeScreenshot() {
     const auto bands = std::make_shared<std::vector<Image>>();
     co_await PaintCard(bands);
     card->Object().SetActive(false);
-    card->Forget();
+    card->ReleasePicture();
 
     std::future<bool> written =
         std::async(std::launch::async, [file = File(), bands] { return WriteAtomically(file, Join(*bands)); });

@@ -23,7 +23,7 @@ Camera* BoardCamera() {
 
 bool TownPicture::IsAvailable() { return BoardCamera() != nullptr; }
 
-Rect TownPicture::Frame(float shape) {
+Rect TownPicture::PictureArea(float shape) {
     // Fractions of the board's width: margin at the sides, and upward offset for roofs and the horizon.
     constexpr float AROUND = 1.1f, ABOVE = 0.13f;
     const TileViewController* board = Board();
@@ -45,7 +45,7 @@ Rect TownPicture::Frame(float shape) {
 std::shared_ptr<RenderTexture> TownPicture::Aim(Camera& camera, int width, int height) {
     const Camera* seen = BoardCamera();
     if (!seen) return nullptr;
-    const Rect frame = Frame(static_cast<float>(width) / static_cast<float>(height));
+    const Rect frame = PictureArea(static_cast<float>(width) / static_cast<float>(height));
     const float unit = 2 * seen->f_halfHeight / static_cast<float>(Screen::Height());
     const Vec3 middle = seen->ScreenToWorld({frame.x + frame.width / 2, frame.y + frame.height / 2});
     camera.Object().SetPosition({middle.x, middle.y, seen->Object().Position().z});

@@ -13,7 +13,7 @@ namespace TownPicture {
 
 bool IsAvailable();
 // Returns the area of the picture in screen pixels, from the lower left corner. It can extend below the screen.
-Rect Frame(float shape);  // width / height
+Rect PictureArea(float shape);  // width / height
 
 // Points the camera at the area and gives it a render target. Returns null if there is no board.
 std::shared_ptr<RenderTexture> Aim(Camera& camera, int width, int height);

@@ -112,7 +112,7 @@ void KeshGameOverComponent::PopGameOver(Action back, Action restart, Action buy,
         FlurryController::LogTimedEvent("stage_go_show", "ads", "clicked");
         FlurryController::Report_Click_Ads();
     });
-    Ask(replay, leave("5"));
+    SetKeyActions(replay, leave("5"));
     m_keys.Refill({btn_back}, KeyboardMatrix::Both());
     m_keys.Add(btn_replay, KeyboardMatrix::Both().SetPriority(1));
     m_keys.Add(btn_buy, KeyboardMatrix::Both());
@@ -245,7 +245,7 @@ void KeshGameOverComponent::PopExitDialog(Action exit, Action cancel) {
     };
     btn_cancel->SetCallback(answer(cancel, "1"));
     btn_confirm->SetCallback(answer(exit, "2"));
-    Ask(answer(cancel, "1"), answer(cancel, "3"));
+    SetKeyActions(answer(cancel, "1"), answer(cancel, "3"));
     m_keys.Refill({btn_confirm}, KeyboardMatrix::Horizontal());
     m_keys.Add(btn_cancel, KeyboardMatrix::Horizontal().SetPriority(1));  // leaving costs a heart
     anim->Play("ExitDialog");
@@ -274,7 +274,7 @@ void KeshGameOverComponent::PopLackHeartDialog(Action ad, Action buy, Action clo
         VantorController::ReportLackHeartClick("2");
         VantorController::SetCurtBuyHeartSource("5");
     });
-    Ask(leave("3"), leave("4"));
+    SetKeyActions(leave("3"), leave("4"));
     m_keys.Refill({btn_toAd, btn_tobuy, btn_close}, KeyboardMatrix::Horizontal());
     anim->Play("LackHeartDialog");
     VantorController::ReportLackHeartShow("1");

@@ -77,7 +77,7 @@ void KeshGiftComponent::GivePendingGift() {
     if (stage == 0) return;
     constexpr int FIRST_TIME = 1;
     _curStage = stage;
-    m_draw.Draw(false, stage, FIRST_TIME);
+    m_draw.PickGifts(false, stage, FIRST_TIME);
     GiveAll(FIRST_TIME);
 }
 
@@ -125,7 +125,7 @@ void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int time
     if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();  // of the stage's theme
     go_Gift->SetActive(!isReward);
     go_Gift_Reward->SetActive(isReward);
-    m_draw.Draw(isReward, curStage, times);
+    m_draw.PickGifts(isReward, curStage, times);
     {
         const PlayerData::SaveBatch together;
         GiveAll(times);
@@ -174,11 +174,11 @@ void KeshGiftComponent::calculatePosition() {
     for (const Result& goods : m_draw._Result) {
         if (!goods.selected) continue;
         const float y = places[next++];
-        if (Row* row = RowOf(goods.name)) Place(*row, goods, y);
+        if (Row* row = RowOf(goods.name)) AnimateRow(*row, goods, y);
     }
 }
 
-void KeshGiftComponent::Place(Row& row, const Result& goods, float y) {
+void KeshGiftComponent::AnimateRow(Row& row, const Result& goods, float y) {
     constexpr float ICON = -100, AMOUNT = 40;
     row.go->SetActive(true);
     row.sparks->SetActive(true);
@@ -196,7 +196,7 @@ void KeshGiftComponent::Fly(const std::string& name, const Delivery& goods) {
     const TopBarBaseController& strip = *TopBarBaseController::Instance;
     const Vec3 to = name == DIAMOND  ? strip.trans_diamond->Position()
                     : name == TICKET ? strip.trans_ticket->Position()
-                                     : strip.GetHeartTrailPosition(strip.hearts->Shown());
+                                     : strip.GetHeartTrailPosition(strip.hearts->ShownNumber());
     const Row& row = *RowOf(name);
     row.trail->Play(row.start->Position(), to, [this, name, goods] {
         goods.Land();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/board/effects/TrailVFX.h"
-#include "game/model/stages/GiftDraw.h"
+#include "game/model/stages/GiftPicker.h"
 #include "game/ui/Delivery.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
@@ -36,7 +36,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    using Result = GiftDraw::Result;
+    using Result = GiftPicker::Result;
 
     // One kind of reward: a row with icon and amount that fly separately.
     struct Row {
@@ -51,7 +51,7 @@ private:
     void Give(const Result& goods, int times) const;
     void GiveAll(int times);
     void calculatePosition();
-    void Place(Row& row, const Result& goods, float y);
+    void AnimateRow(Row& row, const Result& goods, float y);
     static CounterKind CounterOf(std::string_view name);
     void Fly(const std::string& name, const Delivery& goods);
     void Land(const std::string& name);
@@ -60,7 +60,7 @@ private:
     void showRewardPanel();
     void Leave();
 
-    GiftDraw m_draw;
+    GiftPicker m_draw;
     int _curStage = 0, _maxStage = 0;
     bool b_leadsBack = false;
     bool isFirstShow = false, isBuyTicketShow = false;  // which notices about tickets to show

@@ -84,7 +84,7 @@ private:
 
     void DelaySucceed();
     void RememberBuilding(SceneObject* tile, int level, bool isNew);
-    void FinishSucceed();
+    void ReportGiftOffer();
     void SkipSucceed();  // a tap ends its animation
     void Fail();
     void OfferRestart();

@@ -55,7 +55,7 @@ void KeshStageGameComponent::DelaySucceed() {
     finale->Object().SetActive(session.LevelId == LevelModeProcess::LevelMaxCount);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
     isSucceed = b_isGiftDue = b_isOfferDue = true;
-    selfTweener->Play("succeed", true, [this] { FinishSucceed(); });
+    selfTweener->Play("succeed", true, [this] { ReportGiftOffer(); });
     session.QuitLevelMode();
 }
 
@@ -71,7 +71,7 @@ void KeshStageGameComponent::RememberBuilding(SceneObject* tile, int level, bool
 
 // Called again when the time of a skipped animation is up. The town stays visible behind the result and the gift box.
 // The map of stages hides it.
-void KeshStageGameComponent::FinishSucceed() {
+void KeshStageGameComponent::ReportGiftOffer() {
     if (!isSucceed || !std::exchange(b_isOfferDue, false)) return;
     if (AdsController::CanShowIncentivizedAd()) ReportGiftForVideo();
 }
@@ -80,7 +80,7 @@ void KeshStageGameComponent::SkipSucceed() {
     if (!selfTweener->IsPlaying("succeed")) return;
     selfTweener->Finish("succeed", true);
     if (finale->Object().IsActiveSelf()) finale->Skip();
-    FinishSucceed();
+    ReportGiftOffer();
 }
 
 void KeshStageGameComponent::ChangeSpecialGiftColor() {

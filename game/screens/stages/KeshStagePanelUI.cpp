@@ -207,10 +207,10 @@ void KeshStagePanelUI::ShowTime() {
 void KeshStagePanelUI::OnFrame() {
     if (!m_time.go->IsActiveSelf() || KeshLevelAimsController::Instance->SecondsLeft() == i_secondsShown) return;
     ShowTime();
-    if (IsPlaying()) Tick();
+    if (IsPlaying()) PlayCountdown();
 }
 
-void KeshStagePanelUI::Tick() {
+void KeshStagePanelUI::PlayCountdown() {
     constexpr int LAST_SECONDS = 10;
     if (i_secondsShown > LAST_SECONDS) return;
     const bool isOver = i_secondsShown == 0;

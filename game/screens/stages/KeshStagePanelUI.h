@@ -52,7 +52,7 @@ private:
     int CountRows() const;  // of time and score
     void ApplyScale(float rows, float items);
     void ShowTime();
-    void Tick();  // in the last seconds
+    void PlayCountdown();  // in the last seconds
     void SetFrom(int level, bool wasFrozen, Vec3 from);
     void ScoreTargetChange();
     void LightingScoreStar();

@@ -14,17 +14,17 @@ void ScoreAim::Bind(Binder& binder) {
 void ScoreAim::Begin(int goal) {
     i_goal = goal;
     b_isPlayed = false;
-    Draw(Shown(), false);
+    Draw(ShownNumber(), false);
 }
 
 void ScoreAim::OnLateFrame() {
     Counter::OnLateFrame();
-    if (b_isPlayed || !Delivery::Owned(Record())) return;
+    if (b_isPlayed || !Delivery::OwnedAmount(Kind())) return;
     b_isPlayed = true;
-    Draw(Shown(), false);
+    Draw(ShownNumber(), false);
 }
 
-std::string ScoreAim::Written(int number) const {
+std::string ScoreAim::FormatNumber(int number) const {
     const std::string name = Texts::Get("Target Score");
     if (!b_isPlayed) return Format::Text("{0}: 0 / {1:N0}", name, i_goal);
     const char* colour = number < i_goal ? "F98630FF" : "1B8A5CFF";
@@ -32,5 +32,5 @@ std::string ScoreAim::Written(int number) const {
 }
 
 void ScoreAim::Draw(int number, bool /*counts*/) {
-    if (label) label->SetText(Written(number));
+    if (label) label->SetText(FormatNumber(number));
 }

@@ -7,10 +7,10 @@
 class ScoreAim : public Counter {
 public:
     void Begin(int goal);  // called when a stage is shown; the score stays 0 until the game starts
-    bool IsReached() const { return Shown() >= i_goal; }
+    bool IsReached() const { return ShownNumber() >= i_goal; }
 
-    std::string Seen() const override { return label ? label->Text() : ""; }
-    std::string Written(int number) const override;
+    std::string DisplayedText() const override { return label ? label->Text() : ""; }
+    std::string FormatNumber(int number) const override;
     void OnLateFrame() override;
     void Bind(Binder& binder) override;
 

@@ -19,8 +19,8 @@ REGISTER_COMPONENT(StageDirector);
 
 void StageDirector::OnCreate() {
     Instance = this;
-    Listen(StartComponent::OnPlayStages, &StageDirector::PlayFromTitle);
-    Listen(GameController::OnStateChange, &StageDirector::OpenAfterLeaving);
+    Listen(StartComponent::OnPlayStages, &StageDirector::OpenMapFromTitle);
+    Listen(GameController::OnStateChange, &StageDirector::ReopenMap);
     Listen(UIController::OnPlayStage, &StageDirector::PlayDirectly);
     Listen(UIController::OnLeaveStage, &StageDirector::AskToLeave);
     Listen(TopComponent::OnHeartsMissing, &StageDirector::ShowNotEnoughHearts);
@@ -28,13 +28,13 @@ void StageDirector::OnCreate() {
 
 // --- requests of other screens
 
-void StageDirector::PlayFromTitle() {
+void StageDirector::OpenMapFromTitle() {
     KeshStageMapComponent::source = 1;
     KeshStageGameComponent::Instance->enterStageFromLastStage = false;
     Title_Stage();
 }
 
-void StageDirector::OpenAfterLeaving(GameState /*from*/, GameState to) {
+void StageDirector::ReopenMap(GameState /*from*/, GameState to) {
     if (to != GameState::Stage) return;
     UIController::Instance->RemoveAllViews();
     KeshStageMapComponent::source = 1;

@@ -29,8 +29,8 @@ public:
     void OnCreate() override;
 
 private:
-    void PlayFromTitle();
-    void OpenAfterLeaving(GameState from, GameState to);
+    void OpenMapFromTitle();
+    void ReopenMap(GameState from, GameState to);
     void PlayDirectly(int stage);
     void AskToLeave();
     void ShowNotEnoughHearts() { Kesh_LevelModeLackHeart({}, {}, {}); }

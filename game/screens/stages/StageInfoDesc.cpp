@@ -33,20 +33,20 @@ void StageInfoDescBtn::OnCreate() {
 }
 
 // Changes its depth: above the dark background, and back.
-void StageInfoDescBtn::Raise(int by) {
+void StageInfoDescBtn::ChangeDepth(int by) {
     for (Widget* widget : Object().GetAllInChildren<Widget>(true)) widget->SetDepth(widget->Depth() + by);
 }
 
 void StageInfoDescBtn::toDialog(Vec3 place, float scale) {
     constexpr float SECONDS = 0.25f;
     if (std::exchange(b_isAway, true)) return;
-    Raise(160);
+    ChangeDepth(160);
     v3_home = Object().LocalPosition();
     TweenPosition::Begin(Object(), SECONDS, Object().Parent()->PointToLocal(place));
     TweenScale::Begin(Object(), SECONDS, Vec3{scale, scale, 1});
 }
 
-void StageInfoDescBtn::StayAt(Vec3 place, float scale) {
+void StageInfoDescBtn::RepositionInDialog(Vec3 place, float scale) {
     const auto* flight = Object().Get<TweenPosition>();
     if (!b_isAway || (flight && flight->IsActiveAndEnabled())) return;
     Object().SetPosition(place);
@@ -56,7 +56,7 @@ void StageInfoDescBtn::StayAt(Vec3 place, float scale) {
 void StageInfoDescBtn::toInfo() {
     constexpr float SECONDS = 0.2f;
     if (!std::exchange(b_isAway, false)) return;
-    Raise(-160);
+    ChangeDepth(-160);
     TweenPosition::Begin(Object(), SECONDS, v3_home);
     TweenScale::Begin(Object(), SECONDS, Vec3{1, 1, 1});
 }
@@ -111,7 +111,7 @@ float StageInfoDescController::DialogScale(const StageInfoDescBtn& btn) {
 void StageInfoDescController::OnLateFrame() {
     GenericMenuViewComponent::OnLateFrame();
     if (isShowing() && _currentStageInfoBtn)
-        _currentStageInfoBtn->StayAt(t_buildingTarget->Position(), DialogScale(*_currentStageInfoBtn));
+        _currentStageInfoBtn->RepositionInDialog(t_buildingTarget->Position(), DialogScale(*_currentStageInfoBtn));
 }
 
 void StageInfoDescController::clickedClose() {

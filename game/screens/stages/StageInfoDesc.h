@@ -16,13 +16,13 @@ public:
 
     void toDialog(Vec3 place, float scale);
     void toInfo();
-    void StayAt(Vec3 place, float scale);  // in the dialog, when the window changes
+    void RepositionInDialog(Vec3 place, float scale);  // in the dialog, when the window changes
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
-    void Raise(int by);
+    void ChangeDepth(int by);
 
     Vec3 v3_home;
     bool b_isAway = false;

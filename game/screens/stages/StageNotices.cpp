@@ -156,7 +156,7 @@ void ReportSkipped() { FlurryController::LogEvent("items", "suggestion", "skippe
 
 void NotItemLeftPanel::OnCreate() {
     GenericMenuViewComponent::OnCreate();
-    btn_buy->SetCallback(&NotItemLeftPanel::Buy);
+    btn_buy->SetCallback(&NotItemLeftPanel::OpenShop);
     btn_close->SetCallback([this] {
         OnBack();
         ReportSkipped();
@@ -172,7 +172,7 @@ void NotItemLeftPanel::OnBeginShow() {
 
 void NotItemLeftPanel::OnBack() { UIController::Instance->RemoveAllViews(UIView::Kesh_NoItemLeft); }
 
-void NotItemLeftPanel::Buy() {
+void NotItemLeftPanel::OpenShop() {
     UIController::Instance->RemoveAllViews(UIView::Kesh_NoItemLeft);
     GameController* session = GameController::Instance;
     if (!session || session->MaskAllUIEvent()) return;

@@ -62,7 +62,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static void Buy();
+    static void OpenShop();
 
     Ref<GenericMenuViewBtn> btn_close, btn_buy;
     Ref<LocalizedLabel> lbl_tool;  // what the missing tool does

@@ -73,7 +73,7 @@ void StageOpening::Follow(float share) {
 
     const BoardPose real = RealBoard();
     const float scale = Maths::Lerp(m_cardBoard.f_width / real.f_width, 1, share);
-    const Vec2 centre = Maths::Lerp(m_cardBoard.v2_centre, real.v2_centre, share);
+    const Vec2 centre = Maths::LerpUnclamped(m_cardBoard.v2_centre, real.v2_centre, share);
     const auto partOf = [&](Vec2 place) {
         const Vec2 seen = real.v2_centre + (place - centre) / scale;
         return Vec2{(seen.x - screen.x) / screen.width, (seen.y - screen.y) / screen.height};

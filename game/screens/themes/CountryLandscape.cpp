@@ -22,10 +22,10 @@ void CountryLandscape::OnFrame() {
     if ((b_onlyWide && !WhenWide::IsWide()) || s_next.empty() || spr_now->AtlasName() == s_next) return;
     const Atlas* next = Atlas::Find(s_next);
     // Driven games wait, so that their pictures don't depend on the speed of the machine.
-    if (next && (next->GetTexture()->IsRead() || Clock::IsManual())) Fade();
+    if (next && (next->GetTexture()->IsRead() || Clock::IsManual())) FadeToNext();
 }
 
-void CountryLandscape::Fade() {
+void CountryLandscape::FadeToNext() {
     const std::string before = spr_before->AtlasName();
     spr_before->SetSprite(spr_now->AtlasName(), spr_now->SpriteName());
     spr_now->SetSprite(s_next, "landscape");

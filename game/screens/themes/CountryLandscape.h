@@ -21,6 +21,6 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Fade();
+    void FadeToNext();
     std::string s_next;
 };

@@ -52,7 +52,7 @@ void ThemeComponent2::OnCreate() {
         effect.SetLocalScale({1, 1, 1});
         if (auto* recycled = effect.Get<AutoRecycleVfx>()) upgrade_theme_vfx_pool.emplace_back(recycled);
     }
-    IAPController::OnPurchaseSuccess.Add(this, &ThemeComponent2::RedrawBoards);
+    IAPController::OnPurchaseSuccess.Add(this, &ThemeComponent2::UpdateBoardButtons);
 }
 
 void ThemeComponent2::addListeners() {

@@ -62,7 +62,7 @@ private:
 
     void UseBoard(int side);
     static void OfferBoards();
-    void RedrawBoards(const InAppPurchaseInfo& /*pack*/) { SetExpandBtnState(); }
+    void UpdateBoardButtons(const InAppPurchaseInfo& /*pack*/) { SetExpandBtnState(); }
 
     Ref<Grid> grid_buildings;
     Ref<SceneObject> trans_free, trans_not_free;  // positions of the buttons for a free choice, and otherwise

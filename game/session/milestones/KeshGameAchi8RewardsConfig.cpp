@@ -72,7 +72,7 @@ bool KeshGameAchi8RewardsConfig::Parse(std::string_view config) {
 // --- random selection
 
 // Once a configuration has been loaded, it is used until the program ends; before that, each draw checks for it.
-void KeshGameAchi8RewardsConfig::Choose() {
+void KeshGameAchi8RewardsConfig::LoadCurrent() {
     if (!sets.empty() && !useDefaultConfig) return;
     const std::string configured = DraveloData::getConfig("achGift");
     useDefaultConfig = configured.empty() || !Parse(configured);
@@ -80,7 +80,7 @@ void KeshGameAchi8RewardsConfig::Choose() {
 }
 
 const KeshGameAchi8RewardsConfig::Row& KeshGameAchi8RewardsConfig::GetRandomRewards(int& settingsType) {
-    Choose();
+    LoadCurrent();
     return RewardsAt(Random::Shared().Float(0, 100), settingsType);
 }
 

@@ -26,7 +26,7 @@ public:
 
 private:
     static bool ParseLine(std::string_view line, float& rate, Row& cells);
-    void Choose();  // loads the current configuration
+    void LoadCurrent();  // loads the current configuration
 
     std::vector<Row> sets;
     std::vector<float> rates;

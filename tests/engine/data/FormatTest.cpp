@@ -79,10 +79,10 @@ TEST(Parse, AcceptsOnlyCompleteNumbers) {
 }
 
 TEST(Utf8, CountsNamesIn16BitUnits) {
-    EXPECT_EQ(Utf8::Length16("a\u00e9\u4e2d\U0001F3E0"), 5);
-    EXPECT_EQ(Utf8::Cut16("ab\U0001F3E0c", 3), "ab") << "never splits a character";
-    EXPECT_EQ(Utf8::Cut16("ab\U0001F3E0c", 4), "ab\U0001F3E0");
-    EXPECT_EQ(Utf8::Length16("\xff\xc3"), 2);
+    EXPECT_EQ(Utf8::Utf16Length("a\u00e9\u4e2d\U0001F3E0"), 5);
+    EXPECT_EQ(Utf8::TruncateUtf16("ab\U0001F3E0c", 3), "ab") << "never splits a character";
+    EXPECT_EQ(Utf8::TruncateUtf16("ab\U0001F3E0c", 4), "ab\U0001F3E0");
+    EXPECT_EQ(Utf8::Utf16Length("\xff\xc3"), 2);
     EXPECT_EQ(Utf8::ReplaceInvalid("a\xff\xe4\xb8z"), "a\uFFFD\uFFFD\uFFFDz");
     EXPECT_FALSE(Utf8::IsValid("\xc0\xaf")) << "overlong encoding";
     EXPECT_FALSE(Utf8::IsValid("\xed\xa0\x80")) << "half of a surrogate pair";

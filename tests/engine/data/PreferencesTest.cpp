@@ -20,7 +20,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // Each test has a data folder of its own.
-class Kept : public testing::Test {
+class DataFolderFixture : public testing::Test {
 protected:
     void SetUp() override { Preferences::Open(m_folder); }
     void TearDown() override { Preferences::Open({}); }
@@ -29,10 +29,10 @@ protected:
     TemporaryFolder m_folder;
 };
 
-using PreferencesTest = Kept;
-using CipherTest = Kept;
-using SettingsTest = Kept;
-using TextsTest = Kept;
+using PreferencesTest = DataFolderFixture;
+using CipherTest = DataFolderFixture;
+using SettingsTest = DataFolderFixture;
+using TextsTest = DataFolderFixture;
 
 TEST_F(PreferencesTest, KeepsBothKindsOverARestart) {
     Preferences::SetInt("coins", -7);
@@ -293,7 +293,7 @@ TEST_F(TextsTest, GiveTheLanguageInForceElseEnglishElseTheKey) {
         int i_heard = 0;
         void Hear() { ++i_heard; }
     } label;
-    Texts::SetLoadFunction(
+    Texts::Load(
         [] { return std::string("key,english,german\nhouse,House,Haus\nonly,Only,\nnone,,\nlines,a\\nb,c\\nd\n"); });
     Texts::OnLanguageChanged.Add(&label, &decltype(label)::Hear);
     EXPECT_EQ(Texts::Language(), "english");
@@ -311,7 +311,7 @@ TEST_F(TextsTest, GiveTheLanguageInForceElseEnglishElseTheKey) {
     EXPECT_EQ(Texts::Get("house"), "House");
     EXPECT_FALSE(Texts::HasLanguage("latin"));
     EXPECT_EQ(Texts::Languages(), (std::vector<std::string>{"english", "german"}));
-    Texts::SetLoadFunction(nullptr);
+    Texts::Load(nullptr);
 }
 
 }  // namespace

@@ -44,9 +44,9 @@ protected:
     // Draws a frame and compares the pixel, with a tolerance of 1 per channel.
     static testing::AssertionResult Shows(unsigned expected, int x = 0, int y = 0) {
         Renderer::DrawFrame();
-        return Has(expected, x, y);
+        return HasPixel(expected, x, y);
     }
-    static testing::AssertionResult Has(unsigned expected, int x, int y) {
+    static testing::AssertionResult HasPixel(unsigned expected, int x, int y) {
         const unsigned found = PixelAt(x, y);
         for (const int shift : {0, 8, 16}) {
             if (std::abs(int(found >> shift & 255) - int(expected >> shift & 255)) <= 1) continue;

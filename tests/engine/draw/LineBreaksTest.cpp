@@ -47,9 +47,9 @@ TEST(LineBreaks, AreWhereEachLanguageIsReadBest) {
         int whole = 0;
         pango_layout_get_size(layout, &whole, nullptr);
         pango_layout_set_width(layout, whole * 3 / 4);
-        keep(LineBreaks::Words(text));
+        keep(LineBreaks::UnbreakableParts(text));
         ASSERT_EQ(pango_layout_get_line_count(layout), 2);
-        keep(LineBreaks::EvenLines(layout, false));
+        keep(LineBreaks::BalancedLines(layout, false));
         ASSERT_EQ(pango_layout_get_line_count(layout), 2);
         EXPECT_EQ(size_t(pango_layout_get_line_readonly(layout, 1)->start_index), seam)
             << text.substr(0, size_t(pango_layout_get_line_readonly(layout, 1)->start_index));

@@ -38,7 +38,7 @@ TEST_F(Picture, ColourFormula) {
 
 TEST_F(Picture, GlowAddsItsLight) {
     AddSquare("Behind", {0.25f, 0, 0});
-    AddSquare("Glow", {0.25f, 0.5f, 0}).SetGlowing(true);
+    AddSquare("Glow", {0.25f, 0.5f, 0}).SetAdditive(true);
     EXPECT_TRUE(Shows(0x808000));
 }
 
@@ -57,10 +57,10 @@ TEST_F(Picture, DrawingOrderIsIndependentOfCreationOrder) {
     middle.SetOrder(162);
     AddSquare("Other panel", {1, 1, 1}, &low, 100).SetOrder(9999);
     Renderer::DrawFrame();
-    EXPECT_TRUE(Has(0x0000FF, 0, 0));
-    EXPECT_TRUE(Has(0x00FF00, 15, 0));
-    EXPECT_TRUE(Has(0xFF0000, 25, 0));
-    EXPECT_TRUE(Has(0xFFFFFF, 45, 0));
+    EXPECT_TRUE(HasPixel(0x0000FF, 0, 0));
+    EXPECT_TRUE(HasPixel(0x00FF00, 15, 0));
+    EXPECT_TRUE(HasPixel(0xFF0000, 25, 0));
+    EXPECT_TRUE(HasPixel(0xFFFFFF, 45, 0));
 
     // With equal orders the newer sprite is drawn in front, even after others were added and removed.
     middle.SetOrder(163);
@@ -80,15 +80,15 @@ TEST_F(Picture, ClipAreaFollowsItsPanelAndFades) {
     AddSquare("Square", {}, &object, 200);
     panel.SetClip({.v2_centre = {0, 0}, .v2_size = {80, 40}, .v2_softness = {20, 0}});
     Renderer::DrawFrame();
-    EXPECT_TRUE(Has(0xFFFFFF, 0, 15));
-    EXPECT_TRUE(Has(0x000000, 0, 25));
+    EXPECT_TRUE(HasPixel(0xFFFFFF, 0, 15));
+    EXPECT_TRUE(HasPixel(0x000000, 0, 25));
     EXPECT_NEAR(PixelAt(30, 0) & 255, 128, 10);  // halfway through the soft edge
 
     object.SetLocalEuler({0, 0, 90});
     object.SetLocalPosition({10, 0});
     Renderer::DrawFrame();
-    EXPECT_TRUE(Has(0xFFFFFF, 0, 15));
-    EXPECT_TRUE(Has(0x000000, -15, 0));
+    EXPECT_TRUE(HasPixel(0xFFFFFF, 0, 15));
+    EXPECT_TRUE(HasPixel(0x000000, -15, 0));
     panel.SetAlpha(0.5f);
     EXPECT_TRUE(Shows(0x808080));
 }
@@ -122,7 +122,8 @@ TEST_F(Picture, FilledSprites) {
         bar.Change({.m_style = SpriteStyle::Filled, .m_from = one.m_from, .f_amount = one.f_amount});
         Renderer::DrawFrame();
         const int x[4] = {20, -20, -20, 20}, y[4] = {30, 30, -30, -30};
-        for (int i = 0; i < 4; ++i) EXPECT_TRUE(Has(one.l_quarters[i] ? 0xFFFFFF : 0, x[i], y[i])) << int(one.m_from);
+        for (int i = 0; i < 4; ++i)
+            EXPECT_TRUE(HasPixel(one.l_quarters[i] ? 0xFFFFFF : 0, x[i], y[i])) << int(one.m_from);
     }
 }
 
@@ -179,8 +180,8 @@ TEST_F(Picture, OwnMaterialLeavesTheSharedOneAlone) {
     right.SetSharedMaterial(shared);
     right.OwnMaterial().SetColour("tone", {0, 0, 1, 1});
     Renderer::DrawFrame();
-    EXPECT_TRUE(Has(0xFF0000, -30, 0));
-    EXPECT_TRUE(Has(0x0000FF, 30, 0));
+    EXPECT_TRUE(HasPixel(0xFF0000, -30, 0));
+    EXPECT_TRUE(HasPixel(0x0000FF, 30, 0));
 
     // A shader that doesn't compile is reported, and the sprite is drawn with the default shader.
     const int before = Log::Count(Log::Level::Error);
@@ -199,7 +200,7 @@ TEST_F(Picture, CamerasDrawIntoTexturesWithPassesAfterwards) {
     Renderer::DrawFrame();
     EXPECT_EQ(target->Read().At(25, 25)[1], 255);
     EXPECT_EQ(target->Read().At(2, 25)[1], 0);
-    EXPECT_TRUE(Has(0x000000, 0, 0));
+    EXPECT_TRUE(HasPixel(0x000000, 0, 0));
 
     m_camera->SetTarget(nullptr);
     Material::RegisterShader("test swap", "vec4 Shade(vec2 at, vec4 c) { return Picture(at).grba; }");
@@ -214,9 +215,9 @@ TEST_F(Picture, LowerResolutionIsStretchedOverTheWindow) {
     AddSquare("Square", {0, 1, 0});
     Screen::SetResolution(100, 100);
     Renderer::DrawFrame();
-    EXPECT_EQ(m_camera->PictureSize(), (Vec2{100, 100}));
-    EXPECT_TRUE(Has(0x00FF00, 45, 45));
-    EXPECT_TRUE(Has(0x000000, 55, 55));
+    EXPECT_EQ(m_camera->TargetSize(), (Vec2{100, 100}));
+    EXPECT_TRUE(HasPixel(0x00FF00, 45, 45));
+    EXPECT_TRUE(HasPixel(0x000000, 55, 55));
     Screen::SetResolution(0, 0);
     EXPECT_EQ(Screen::Width(), 200);
 }
@@ -305,13 +306,13 @@ TEST_F(Picture, IsRedrawnOnlyAfterChanges) {
     Renderer::DrawFrame();
     for (int i = 0; i < 4; ++i) Renderer::DrawFrame();
     for (const Change& change : changes) {
-        const int before = Renderer::PictureCount();
+        const int before = Renderer::DrawnFrameCount();
         Renderer::DrawFrame();
-        EXPECT_EQ(Renderer::PictureCount(), before) << "an unnecessary redraw before " << change.s_name;
+        EXPECT_EQ(Renderer::DrawnFrameCount(), before) << "an unnecessary redraw before " << change.s_name;
         change.m_make();
         EXPECT_TRUE(Shows(change.i_middle)) << change.s_name;
         for (int i = 0; i < 4; ++i) Renderer::DrawFrame();
-        EXPECT_EQ(Renderer::PictureCount(), before + 1) << change.s_name;
+        EXPECT_EQ(Renderer::DrawnFrameCount(), before + 1) << change.s_name;
     }
 }
 
@@ -354,9 +355,9 @@ TEST_F(Picture, ShowsWhatACameraDrewIntoATexture) {
     maker.SetEnabled(false);
     model.SetColour({0, 0, 1});
     EXPECT_TRUE(Shows(0xFF0000));
-    const int before = Renderer::PictureCount();
+    const int before = Renderer::DrawnFrameCount();
     Renderer::DrawFrame();
-    EXPECT_EQ(Renderer::PictureCount(), before);
+    EXPECT_EQ(Renderer::DrawnFrameCount(), before);
     Renderer::Draw(maker);  // a single explicit draw
     EXPECT_TRUE(Shows(0x0000FF));
     maker.SetEnabled(true);
@@ -380,7 +381,7 @@ TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
     int darker = 0;
     for (size_t i = 0; i < before.l_bytes.size(); ++i) darker += i % 4 != 3 && after.l_bytes[i] < before.l_bytes[i];
     EXPECT_EQ(darker, 0);
-    EXPECT_TRUE(Has(0x000000, -60, 56));  // no bloom beside the sky
+    EXPECT_TRUE(HasPixel(0x000000, -60, 56));  // no bloom beside the sky
     const uint8_t* halo = after.At(150 + 14, 100);
     EXPECT_GT(halo[0], 20);
     EXPECT_NEAR(halo[1], halo[0] / 2, 3);
@@ -405,15 +406,15 @@ TEST_F(Picture, BackgroundIsUpdatedLaterWhileMuchMovesAbove) {
     drag(2);
     below.SetColour({0, 1, 0});
     drag(1);
-    EXPECT_TRUE(Has(0x800000, 50, 0));
-    EXPECT_TRUE(Has(0x0000FF, 3, 0));  // the list above keeps moving
+    EXPECT_TRUE(HasPixel(0x800000, 50, 0));
+    EXPECT_TRUE(HasPixel(0x0000FF, 3, 0));  // the list above keeps moving
     EXPECT_EQ(Renderer::LastStats().i_drawables, 31);
 
     EXPECT_TRUE(Shows(0x008000, 50));  // nothing moves above
     drag(3);
     below.SetColour({1, 0, 0});
     drag(30);  // long enough to update the sprites below anyway
-    EXPECT_TRUE(Has(0x800000, 50, 0));
+    EXPECT_TRUE(HasPixel(0x800000, 50, 0));
 }
 
 // Opaque except for a square hole in the middle (`hole` > 0) or rounded corners (0).
@@ -522,7 +523,7 @@ TEST_F(Picture, PartialRedrawsMatchFullRedraws) {
     EXPECT_LT(drawn, 900 * 25);  // proves that partial redraws took place
 }
 
-class Shown : public Drawable {
+class TextureDrawable : public Drawable {
 public:
     TexturePtr m_texture;
     void Place(const Rect& area) {
@@ -537,7 +538,7 @@ private:
     Rect m_area{-90, -70, 180, 140};
 };
 
-REGISTER_COMPONENT(Shown);
+REGISTER_COMPONENT(TextureDrawable);
 
 // Black and white columns of one pixel: grey at half the size.
 TEST_F(Picture, FilesKeepTheirFullSizeOnlyWhileItIsVisible) {
@@ -547,7 +548,7 @@ TEST_F(Picture, FilesKeepTheirFullSizeOnlyWhileItIsVisible) {
     for (size_t i = 0; i < pixels.size(); i += 8) std::fill_n(&pixels[i], 3, uint8_t{0});
     ASSERT_TRUE(WritePicture(folder / "columns.png", WIDTH, HEIGHT, pixels.data()));
 
-    Shown& shown = SceneObject::Make("Shown").Add<Shown>();
+    TextureDrawable& shown = SceneObject::Make("Shown").Add<TextureDrawable>();
     shown.m_texture = Texture::FromFile("columns", folder / "columns.png", {});
     const auto hasSize = [&](float scale) { return shown.m_texture->UploadedScale() == scale; };
     const auto drawUntil = [&](float scale) {
@@ -591,7 +592,7 @@ protected:
         texture = std::make_shared<RenderTexture>("made", 150, 110, RenderTexture::Format{});
         maker->SetTarget(texture);
         AddSquare("Behind", {0, 0.3f, 0.6f}, nullptr, 200);
-        shown = &SceneObject::Make("Shown").Add<Shown>();
+        shown = &SceneObject::Make("Shown").Add<TextureDrawable>();
         shown->m_texture = texture;
     }
     float Any(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); }
@@ -605,7 +606,7 @@ protected:
     std::array<SpriteRenderer*, 3> things{};
     Camera* maker = nullptr;
     std::shared_ptr<RenderTexture> texture;
-    Shown* shown = nullptr;
+    TextureDrawable* shown = nullptr;
     std::minstd_rand random{5};
 };
 

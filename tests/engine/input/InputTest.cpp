@@ -14,7 +14,7 @@ protected:
     }
     void TearDown() override { Input::Reset(); }
 
-    static void Strike(SDL_Keycode code, bool down, bool repeat = false) {
+    static void SendKey(SDL_Keycode code, bool down, bool repeat = false) {
         SDL_Event event{};
         event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
         event.key.state = down ? SDL_PRESSED : SDL_RELEASED;
@@ -23,7 +23,7 @@ protected:
         event.key.repeat = repeat;
         Input::Handle(event);
     }
-    static void Click(Uint32 type, int x, int y) {
+    static void SendMouseButton(Uint32 type, int x, int y) {
         SDL_Event event{};
         event.type = type;
         event.button.state = type == SDL_MOUSEBUTTONDOWN ? SDL_PRESSED : SDL_RELEASED;
@@ -35,8 +35,8 @@ protected:
 };
 
 TEST_F(InputTest, AKeyPressedAndReleasedBetweenFramesIsSeenOnce) {
-    Strike(SDLK_KP_7, true);
-    Strike(SDLK_KP_7, false);
+    SendKey(SDLK_KP_7, true);
+    SendKey(SDLK_KP_7, false);
     Input::BeginFrame();
     EXPECT_TRUE(Input::WentDown(Key::Digit7));
     EXPECT_TRUE(Input::IsHeld(Key::Digit7));
@@ -47,9 +47,9 @@ TEST_F(InputTest, AKeyPressedAndReleasedBetweenFramesIsSeenOnce) {
 }
 
 TEST_F(InputTest, KeyRepeatIsNotASecondPress) {
-    Strike(SDLK_LEFT, true);
+    SendKey(SDLK_LEFT, true);
     Input::BeginFrame();
-    Strike(SDLK_LEFT, true, true);
+    SendKey(SDLK_LEFT, true, true);
     Input::BeginFrame();
     EXPECT_FALSE(Input::WentDown(Key::Left));
     EXPECT_TRUE(Input::IsHeld(Key::Left));
@@ -57,8 +57,8 @@ TEST_F(InputTest, KeyRepeatIsNotASecondPress) {
 
 TEST_F(InputTest, EnterIsExactlyALineFeed) {
     Input::Type("ab");
-    Strike(SDLK_KP_ENTER, true);
-    Strike(SDLK_KP_ENTER, false);
+    SendKey(SDLK_KP_ENTER, true);
+    SendKey(SDLK_KP_ENTER, false);
     Input::Type("c");
     std::vector<std::string> typed;
     for (int frame = 0; frame < 4; ++frame) {
@@ -70,7 +70,7 @@ TEST_F(InputTest, EnterIsExactlyALineFeed) {
 
 TEST_F(InputTest, LettersAreNotKeysWhileATextFieldHasFocus) {
     Input::SetTextFocus(true);
-    for (const SDL_Keycode code : {SDLK_h, SDLK_1, SDLK_ESCAPE}) Strike(code, true);
+    for (const SDL_Keycode code : {SDLK_h, SDLK_1, SDLK_ESCAPE}) SendKey(code, true);
     Input::BeginFrame();
     EXPECT_FALSE(Input::WentDown(Key::H));
     EXPECT_FALSE(Input::WentDown(Key::Digit1));
@@ -78,8 +78,8 @@ TEST_F(InputTest, LettersAreNotKeysWhileATextFieldHasFocus) {
 }
 
 TEST_F(InputTest, AMouseClickKeepsItsPlaceAndOrder) {
-    Click(SDL_MOUSEBUTTONDOWN, 90, 160);
-    Click(SDL_MOUSEBUTTONUP, 180, 160);
+    SendMouseButton(SDL_MOUSEBUTTONDOWN, 90, 160);
+    SendMouseButton(SDL_MOUSEBUTTONUP, 180, 160);
     Input::BeginFrame();
     EXPECT_TRUE(Input::WentDown(MouseButton::Primary));
     EXPECT_EQ(Input::MousePosition(), (Vec2{180, 960})) << "in pixels from the bottom left";
@@ -96,10 +96,10 @@ TEST_F(InputTest, AMouseClickKeepsItsPlaceAndOrder) {
 }
 
 TEST_F(InputTest, AFastFlickShowsItsBeginningAndItsEnd) {
-    Input::Finger(7, TouchPhase::Began, {10, 10});
-    Input::Finger(7, TouchPhase::Moved, {20, 10});
-    Input::Finger(7, TouchPhase::Moved, {30, 10});
-    Input::Finger(7, TouchPhase::Ended, {40, 10});
+    Input::HandleTouch(7, TouchPhase::Began, {10, 10});
+    Input::HandleTouch(7, TouchPhase::Moved, {20, 10});
+    Input::HandleTouch(7, TouchPhase::Moved, {30, 10});
+    Input::HandleTouch(7, TouchPhase::Ended, {40, 10});
     Input::BeginFrame();
     EXPECT_EQ(Input::Touches().at(0).m_phase, TouchPhase::Began);
     EXPECT_EQ(Input::Touches().at(0).v2_position, (Vec2{10, 10}));
@@ -111,29 +111,29 @@ TEST_F(InputTest, AFastFlickShowsItsBeginningAndItsEnd) {
 }
 
 TEST_F(InputTest, OnlyTheFirstFingerIsTheMouseUntilThatIsSwitchedOff) {
-    Input::Finger(1, TouchPhase::Began, {10, 10});
-    Input::Finger(2, TouchPhase::Began, {50, 50});
+    Input::HandleTouch(1, TouchPhase::Began, {10, 10});
+    Input::HandleTouch(2, TouchPhase::Began, {50, 50});
     Input::BeginFrame();
     EXPECT_TRUE(Input::IsHeld(MouseButton::Primary));
     EXPECT_EQ(Input::MousePosition(), (Vec2{10, 10}));
     EXPECT_EQ(Input::Pointers().size(), 2u) << "the first finger doesn't count twice";
-    Input::Finger(1, TouchPhase::Ended, {10, 10});
-    Input::Finger(2, TouchPhase::Moved, {60, 50});
+    Input::HandleTouch(1, TouchPhase::Ended, {10, 10});
+    Input::HandleTouch(2, TouchPhase::Moved, {60, 50});
     Input::BeginFrame();
     EXPECT_TRUE(Input::WentUp(MouseButton::Primary));
     EXPECT_EQ(Input::Touches().at(1).m_phase, TouchPhase::Moved);
 
     Input::SetMouseFromTouch(false);
-    Input::Finger(2, TouchPhase::Ended, {60, 50});
+    Input::HandleTouch(2, TouchPhase::Ended, {60, 50});
     Input::BeginFrame();
-    Input::Finger(3, TouchPhase::Began, {1, 1});
+    Input::HandleTouch(3, TouchPhase::Began, {1, 1});
     Input::BeginFrame();
     EXPECT_FALSE(Input::IsHeld(MouseButton::Primary));
 }
 
 TEST_F(InputTest, LosingTheFocusReleasesEverything) {
-    Strike(SDLK_LEFT, true);
-    Input::Finger(1, TouchPhase::Began, {10, 10});
+    SendKey(SDLK_LEFT, true);
+    Input::HandleTouch(1, TouchPhase::Began, {10, 10});
     Input::ReleaseAll();
     Input::BeginFrame();
     EXPECT_TRUE(Input::WentDown(Key::Left)) << "a short press isn't lost";
@@ -150,7 +150,7 @@ TEST_F(InputTest, PanelsAboveTheGameTakeTouchesAndKeys) {
     static InputAbove::Captured taken;
     const auto before = std::exchange(InputAbove::ask, [] { return taken; });
     taken = {.b_hands = true, .b_keys = true};
-    Input::Finger(1, TouchPhase::Began, {10, 10});
+    Input::HandleTouch(1, TouchPhase::Began, {10, 10});
     Input::Press(Key::Left, true);
     Input::Type("a");
     Input::BeginFrame();
@@ -159,8 +159,8 @@ TEST_F(InputTest, PanelsAboveTheGameTakeTouchesAndKeys) {
     EXPECT_EQ(Input::TypedText(), "");
 
     taken = {};
-    Input::Finger(1, TouchPhase::Moved, {90, 90});
-    Input::Finger(2, TouchPhase::Began, {50, 50});
+    Input::HandleTouch(1, TouchPhase::Moved, {90, 90});
+    Input::HandleTouch(2, TouchPhase::Began, {50, 50});
     Input::Press(Key::Right, true);
     Input::BeginFrame();
     ASSERT_EQ(Input::Touches().size(), 1u);
@@ -168,10 +168,10 @@ TEST_F(InputTest, PanelsAboveTheGameTakeTouchesAndKeys) {
     EXPECT_FALSE(Input::IsHeld(Key::Left));
     EXPECT_TRUE(Input::IsHeld(Key::Right));
 
-    Input::Finger(1, TouchPhase::Ended, {90, 90});
+    Input::HandleTouch(1, TouchPhase::Ended, {90, 90});
     Input::Press(Key::Left, false);
     Input::BeginFrame();
-    Input::Finger(1, TouchPhase::Began, {10, 10});
+    Input::HandleTouch(1, TouchPhase::Began, {10, 10});
     Input::Press(Key::Left, true);
     Input::BeginFrame();
     EXPECT_EQ(Input::Touches().size(), 2u);

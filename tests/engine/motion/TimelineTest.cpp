@@ -37,7 +37,7 @@ protected:
         Clock::BeginFrame();
         Timelines::StepBy(seconds, seconds);
     }
-    MotionCall Say(char c) {
+    MotionCall Recorder(char c) {
         return [this, c] { s_heard += c; };
     }
 
@@ -45,7 +45,7 @@ protected:
 };
 
 TEST_F(TimelineTest, AnIntervalNeverEndsEarlyNorAFrameLate) {
-    Sequence().AppendCallback(Say('0')).AppendInterval(0.5).AppendCallback(Say('A'));
+    Sequence().AppendCallback(Recorder('0')).AppendInterval(0.5).AppendCallback(Recorder('A'));
     EXPECT_EQ(s_heard, "");
     Timelines::Step();  // in the frame of its creation, no time has passed yet
     EXPECT_EQ(s_heard, "0");
@@ -58,23 +58,23 @@ TEST_F(TimelineTest, AnIntervalNeverEndsEarlyNorAFrameLate) {
 TEST_F(TimelineTest, OneLongFrameRunsTheSameCallsInTheSameOrderAsManyShortOnes) {
     const auto build = [this] {
         const Sequence inner =
-            Sequence().AppendInterval(0.25).AppendCallback(Say('i')).SetLoops(3).OnComplete(Say('I'));
+            Sequence().AppendInterval(0.25).AppendCallback(Recorder('i')).SetLoops(3).OnComplete(Recorder('I'));
         const Sequence swing = Sequence()
-                                   .AppendCallback(Say('a'))
+                                   .AppendCallback(Recorder('a'))
                                    .AppendInterval(0.2)
-                                   .AppendCallback(Say('b'))
+                                   .AppendCallback(Recorder('b'))
                                    .AppendInterval(0.1)
                                    .SetLoops(2, LoopKind::BackAndForth);
         Sequence()
             .AppendInterval(0.25)
             .Append(inner)
-            .Join(Tween::Float(0, 1, 0.5, [](float) {}).SetDelay(0.1).OnStart(Say('s')).OnComplete(Say('c')))
+            .Join(Tween::Float(0, 1, 0.5, [](float) {}).SetDelay(0.1).OnStart(Recorder('s')).OnComplete(Recorder('c')))
             .Join(swing)
-            .AppendCallback(Say('x'))
-            .InsertCallback(0.75, Say('y'))
+            .AppendCallback(Recorder('x'))
+            .InsertCallback(0.75, Recorder('y'))
             .AppendInterval(0.4)
-            .AppendCallback(Say('z'))
-            .OnComplete(Say('.'));
+            .AppendCallback(Recorder('z'))
+            .OnComplete(Recorder('.'));
         Timelines::Step();
     };
     build();
@@ -92,7 +92,7 @@ TEST_F(TimelineTest, KillingItselfDropsAllThatIsPending) {
         s_heard += '1';
         sequence.Kill();
     });
-    sequence.AppendCallback(Say('2')).AppendCallback(Say('3')).OnComplete(Say('C'));
+    sequence.AppendCallback(Recorder('2')).AppendCallback(Recorder('3')).OnComplete(Recorder('C'));
     Frames(30);
     EXPECT_EQ(s_heard, "1");
     EXPECT_FALSE(sequence.IsActive());
@@ -100,11 +100,11 @@ TEST_F(TimelineTest, KillingItselfDropsAllThatIsPending) {
 
 TEST_F(TimelineTest, ANestedCallbackCanPauseTheParent) {
     Sequence parent;
-    const Sequence nested = Sequence().AppendCallback(Say('a')).OnStart([&] {
+    const Sequence nested = Sequence().AppendCallback(Recorder('a')).OnStart([&] {
         s_heard += 's';
         parent.Pause();
     });
-    parent.Append(nested).AppendCallback(Say('b')).AppendInterval(0.1).AppendCallback(Say('c'));
+    parent.Append(nested).AppendCallback(Recorder('b')).AppendInterval(0.1).AppendCallback(Recorder('c'));
     Frames(10);
     EXPECT_EQ(s_heard, "s");
     parent.Play();
@@ -114,11 +114,11 @@ TEST_F(TimelineTest, ANestedCallbackCanPauseTheParent) {
 
 TEST_F(TimelineTest, OrdersByIdReachAllOfThatIdButNoAppendedOne) {
     Tracked owner;
-    Sequence().AppendInterval(0.1).AppendCallback(Say('1')).SetId("tiles");
-    Sequence().AppendInterval(0.1).AppendCallback(Say('2')).SetId("hud");
-    Sequence().AppendInterval(0.1).AppendCallback(Say('3')).SetId("tiles");
-    Sequence().AppendInterval(0.1).AppendCallback(Say('4')).SetTarget(&owner);
-    Sequence().Append(Sequence().AppendInterval(0.1).AppendCallback(Say('5')).SetId("tiles"));
+    Sequence().AppendInterval(0.1).AppendCallback(Recorder('1')).SetId("tiles");
+    Sequence().AppendInterval(0.1).AppendCallback(Recorder('2')).SetId("hud");
+    Sequence().AppendInterval(0.1).AppendCallback(Recorder('3')).SetId("tiles");
+    Sequence().AppendInterval(0.1).AppendCallback(Recorder('4')).SetTarget(&owner);
+    Sequence().Append(Sequence().AppendInterval(0.1).AppendCallback(Recorder('5')).SetId("tiles"));
     Timelines::Kill("tiles");
     Timelines::Pause(&owner);
     Frames(10);
@@ -129,7 +129,7 @@ TEST_F(TimelineTest, OrdersByIdReachAllOfThatIdButNoAppendedOne) {
 }
 
 TEST_F(TimelineTest, AnOldHandleNeverTouchesANewTimeline) {
-    const Sequence old = Sequence().AppendCallback(Say('o'));
+    const Sequence old = Sequence().AppendCallback(Recorder('o'));
     Frames(1);
     EXPECT_FALSE(old.IsActive());
     int ended = 0;
@@ -146,11 +146,17 @@ TEST_F(TimelineTest, AnOldHandleNeverTouchesANewTimeline) {
 }
 
 TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass) {
-    const Sequence once =
-        Sequence().AppendCallback(Say('a')).AppendInterval(1).AppendCallback(Say('b')).OnComplete(Say('B'));
-    const Sequence endless =
-        Sequence().AppendCallback(Say('e')).AppendInterval(0.1).AppendCallback(Say('f')).SetLoops(ENDLESS).OnComplete(
-            Say('E'));
+    const Sequence once = Sequence()
+                              .AppendCallback(Recorder('a'))
+                              .AppendInterval(1)
+                              .AppendCallback(Recorder('b'))
+                              .OnComplete(Recorder('B'));
+    const Sequence endless = Sequence()
+                                 .AppendCallback(Recorder('e'))
+                                 .AppendInterval(0.1)
+                                 .AppendCallback(Recorder('f'))
+                                 .SetLoops(ENDLESS)
+                                 .OnComplete(Recorder('E'));
     Frames(9);  // the endless one is in its second loop
     EXPECT_EQ(std::exchange(s_heard, ""), "aefe");
     once.Complete();
@@ -164,10 +170,10 @@ TEST_F(TimelineTest, SkippedPartsDontRun) {
     float value = 0;
     const Sequence sequence =
         Sequence()
-            .AppendCallback(Say('a'))
+            .AppendCallback(Recorder('a'))
             .AppendInterval(1)
-            .Append(Tween::Float(0, 10, 1, [&](float v) { value = v; }).SetEase(Ease::Linear).OnStart(Say('s')))
-            .AppendCallback(Say('b'));
+            .Append(Tween::Float(0, 10, 1, [&](float v) { value = v; }).SetEase(Ease::Linear).OnStart(Recorder('s')))
+            .AppendCallback(Recorder('b'));
     sequence.GoTo(1.5);
     Timelines::Step();
     EXPECT_NEAR(value, 5, 1e-4);
@@ -200,12 +206,12 @@ TEST_F(TimelineTest, EndsSilentlyWithItsTarget) {
     Sequence()
         .SetTarget(target.get())
         .AppendCallback([&] { target.reset(); })
-        .AppendCallback(Say('a'))
-        .OnComplete(Say('b'));
+        .AppendCallback(Recorder('a'))
+        .OnComplete(Recorder('b'));
     Sequence()
-        .AppendCallback(Say('1'))
-        .Append(Tween::Float(0, 1, 0.1, [](float) {}).SetTarget(target.get()).OnStart(Say('2')))
-        .AppendCallback(Say('3'));
+        .AppendCallback(Recorder('1'))
+        .Append(Tween::Float(0, 1, 0.1, [](float) {}).SetTarget(target.get()).OnStart(Recorder('2')))
+        .AppendCallback(Recorder('3'));
     Frames(10);
     EXPECT_EQ(s_heard, "13");
     EXPECT_EQ(Timelines::CountActive(), 0);
@@ -222,16 +228,16 @@ TEST_F(TimelineTest, LateAdditionsAreRejectedAndLogged) {
 }
 
 TEST_F(TimelineTest, AFailingCallbackStopsNothingElse) {
-    Sequence().AppendCallback([] { throw std::runtime_error("broken"); }).AppendCallback(Say('a'));
-    Sequence().AppendCallback(Say('b'));
+    Sequence().AppendCallback([] { throw std::runtime_error("broken"); }).AppendCallback(Recorder('a'));
+    Sequence().AppendCallback(Recorder('b'));
     Frames(2);
     EXPECT_EQ(s_heard, "ab");
 }
 
 TEST_F(TimelineTest, UnscaledTimeGoesOnWhileTheGameStands) {
     Clock::SetTimeScale(0);
-    Sequence().AppendInterval(0.1).AppendCallback(Say('g'));
-    Sequence().AppendInterval(0.1).AppendCallback(Say('u')).SetUnscaled();
+    Sequence().AppendInterval(0.1).AppendCallback(Recorder('g'));
+    Sequence().AppendInterval(0.1).AppendCallback(Recorder('u')).SetUnscaled();
     Frames(20);
     EXPECT_EQ(s_heard, "u");
 }
@@ -282,11 +288,11 @@ TEST_F(TimelineTest, AllocatesNothingOnceWarm) {
 }
 
 TEST_F(TimelineTest, CompleteAllThenClear) {
-    Sequence().AppendInterval(1).AppendCallback(Say('A')).OnComplete([this] {
+    Sequence().AppendInterval(1).AppendCallback(Recorder('A')).OnComplete([this] {
         s_heard += 'B';
-        Sequence().AppendCallback(Say('n'));
+        Sequence().AppendCallback(Recorder('n'));
     });
-    Sequence paused = Sequence().AppendCallback(Say('p'));
+    Sequence paused = Sequence().AppendCallback(Recorder('p'));
     paused.Pause();
     Frames(1);
     Timelines::CompleteAllAndClear();

@@ -70,7 +70,7 @@ TEST(Driver, QuotedWordsMayContainSpaces) {
     Driver::Add("test-words", "", [](const Driver::Arguments& given) {
         return Driver::Value{{"words", given.l_words}, {"rest", given.RestFrom(1)}};
     });
-    EXPECT_EQ(Driver::Answer(R"(test-words  "a b".c  d "e"  f )"),
+    EXPECT_EQ(Driver::Execute(R"(test-words  "a b".c  d "e"  f )"),
               R"({"ok":true,"words":["a b.c","d","e","f"],"rest":"d \"e\"  f "})");
 }
 

@@ -22,7 +22,7 @@ protected:
     void TearDown() override {
         Reminders::CancelAll();
         Reminders::UseDesktop(false);
-        Reminders::SetShown(true);
+        Reminders::SetNotificationsEnabled(true);
         Store::Open({});
         SceneFixture::TearDown();
     }
@@ -81,7 +81,7 @@ TEST_F(RemindersTest, OnlyTheLowestIdIsShownAndReturningClosesIt) {
 TEST_F(RemindersTest, DisabledRemindersAreSavedButNotShown) {
     for (const bool usesDesktop : {true, false}) {
         Reminders::UseDesktop(usesDesktop);
-        Reminders::SetShown(!usesDesktop);
+        Reminders::SetNotificationsEnabled(!usesDesktop);
         Reminders::Schedule({3, "Game", "text", m_now + 5000});
         Platform::SetPaused(true);
         EXPECT_TRUE(HasList());

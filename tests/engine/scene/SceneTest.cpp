@@ -15,28 +15,28 @@ std::string s_heard;
 class Probe : public Component {
 public:
     void OnCreate() override {
-        Hear("c");
+        Note("c");
         if (m_onCreate) m_onCreate();
     }
-    void OnEnable() override { Hear("e"); }
-    void OnFirstFrame() override { Hear("s"); }
+    void OnEnable() override { Note("e"); }
+    void OnFirstFrame() override { Note("s"); }
     void OnFrame() override {
-        Hear("f");
+        Note("f");
         if (m_onFrame) m_onFrame();
     }
-    void OnLateFrame() override { Hear("l"); }
+    void OnLateFrame() override { Note("l"); }
     void OnDisable() override {
-        Hear("d");
+        Note("d");
         if (m_onDisable) m_onDisable();
     }
-    void OnDestroy() override { Hear("x"); }
-    void OnPause(bool paused) override { Hear(paused ? "p" : "r"); }
-    void OnQuit() override { Hear("q"); }
+    void OnDestroy() override { Note("x"); }
+    void OnPause(bool paused) override { Note(paused ? "p" : "r"); }
+    void OnQuit() override { Note("q"); }
 
     std::function<void()> m_onCreate, m_onFrame, m_onDisable;
 
 private:
-    void Hear(const char* hook) { s_heard += Object().Name() + hook + ' '; }
+    void Note(const char* hook) { s_heard += Object().Name() + hook + ' '; }
 };
 REGISTER_COMPONENT(Probe);
 
@@ -100,7 +100,7 @@ protected:
     }
     void TearDown() override { Scenes::Clear(); }
 
-    static std::string Heard() { return std::exchange(s_heard, ""); }
+    static std::string TakeLog() { return std::exchange(s_heard, ""); }
     static void Frames(int count) {
         while (count-- > 0) Frame::Run();
     }
@@ -111,28 +111,28 @@ TEST_F(SceneTest, HooksFollowTheStateInTheHierarchy) {
     SceneObject& child = SceneObject::Make("C", &parent, false);
     auto& probe = child.Add<Probe>();
     Frames(1);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeLog(), "");
     child.SetActive(true);
-    EXPECT_EQ(Heard(), "Cc Ce ");
+    EXPECT_EQ(TakeLog(), "Cc Ce ");
     Frames(2);
-    EXPECT_EQ(Heard(), "Cs Cf Cl Cf Cl ");
+    EXPECT_EQ(TakeLog(), "Cs Cf Cl Cf Cl ");
     parent.SetActive(false);
     EXPECT_TRUE(child.IsActiveSelf());
     EXPECT_FALSE(child.IsActiveInHierarchy());
     Frames(1);
-    EXPECT_EQ(Heard(), "Cd ");
+    EXPECT_EQ(TakeLog(), "Cd ");
     parent.SetActive(true);
     probe.SetEnabled(false);
     Frames(1);
     probe.SetEnabled(true);
     Frames(1);
-    EXPECT_EQ(Heard(), "Ce Cd Ce Cf Cl ");
+    EXPECT_EQ(TakeLog(), "Ce Cd Ce Cf Cl ");
     child.Destroy();
     EXPECT_EQ(parent.ChildCount(), 1);
     EXPECT_TRUE(child.IsDestroyed());
     Ref<Probe> held = &probe;
     Frames(1);
-    EXPECT_EQ(Heard(), "Cf Cl Cd Cx ");
+    EXPECT_EQ(TakeLog(), "Cf Cl Cd Cx ");
     EXPECT_EQ(parent.ChildCount(), 0);
     EXPECT_FALSE(held);
 }
@@ -163,11 +163,11 @@ TEST_F(SceneTest, ObjectsDisabledByAnEarlierHookDontRun) {
     SceneObject::Make("A", &top).Add<EarlyProbe>().m_onCreate = [&] { late.SetActive(false); };
     top.SetActive(true);
     Frames(1);
-    EXPECT_EQ(Heard(), "Ac Ae As Af Al ");
+    EXPECT_EQ(TakeLog(), "Ac Ae As Af Al ");
     late.SetActive(true);
-    EXPECT_EQ(Heard(), "Bc Be ");
+    EXPECT_EQ(TakeLog(), "Bc Be ");
     late.DestroyNow();
-    EXPECT_EQ(Heard(), "Bd Bx ");
+    EXPECT_EQ(TakeLog(), "Bd Bx ");
 }
 
 TEST_F(SceneTest, NewObjectsStartInTheNextFrame) {
@@ -179,9 +179,9 @@ TEST_F(SceneTest, NewObjectsStartInTheNextFrame) {
         throw std::runtime_error("a broken screen");
     };
     Frames(1);
-    EXPECT_EQ(Heard(), "Ac Ae As Af Bc Be Cc Ce Cd Cx Al ");
+    EXPECT_EQ(TakeLog(), "Ac Ae As Af Bc Be Cc Ce Cd Cx Al ");
     Frames(1);
-    EXPECT_EQ(Heard(), "Bs Af Bf Al Bl ");
+    EXPECT_EQ(TakeLog(), "Bs Af Bf Al Bl ");
 }
 
 TEST_F(SceneTest, ObjectsThatDestroyThemselvesAreSafeUntilTheFrameEnds) {
@@ -191,7 +191,7 @@ TEST_F(SceneTest, ObjectsThatDestroyThemselvesAreSafeUntilTheFrameEnds) {
         s_heard += probe.Object().Name() + "! ";
     };
     Frames(2);
-    EXPECT_EQ(Heard(), "Ac Ae As Af Ad Ax A! ");
+    EXPECT_EQ(TakeLog(), "Ac Ae As Af Ad Ax A! ");
 }
 
 TEST_F(SceneTest, HooksMayDetachChildrenOfADestroyedObject) {
@@ -204,13 +204,13 @@ TEST_F(SceneTest, HooksMayDetachChildrenOfADestroyedObject) {
         pool.SetActive(false);
         pool.SetActive(true);  // doesn't enable objects that are being destroyed
     };
-    Heard();
+    TakeLog();
     board.Destroy();
     Frames(1);
-    EXPECT_EQ(Heard(), "Td Boardd Te Td Te Boardx ");
+    EXPECT_EQ(TakeLog(), "Td Boardd Te Td Te Boardx ");
     EXPECT_EQ(pool.ChildCount(), 1);
     Frames(1);
-    EXPECT_EQ(Heard(), "Ts Tf Tl ");
+    EXPECT_EQ(TakeLog(), "Ts Tf Tl ");
 }
 
 TEST_F(SceneTest, ChildrenMayMoveWhileIterating) {
@@ -237,10 +237,10 @@ TEST_F(SceneTest, PlaceVersionGrowsWithEveryMoveAbove) {
     SceneObject& parent = SceneObject::Make("P");
     SceneObject& child = SceneObject::Make("C", &parent);
     for (int i = 1; i < 4; ++i) {
-        const uint32_t before = child.PlaceVersion();
-        EXPECT_EQ(child.PlaceVersion(), before);
+        const uint32_t before = child.TransformVersion();
+        EXPECT_EQ(child.TransformVersion(), before);
         parent.SetLocalPosition({static_cast<float>(i), 0});
-        EXPECT_NE(child.PlaceVersion(), before);
+        EXPECT_NE(child.TransformVersion(), before);
     }
     EXPECT_EQ(child.Position(), Vec3(3, 0));
 }
@@ -251,38 +251,38 @@ TEST_F(SceneTest, RoutinesStepOnceAFrameAndDieWithTheirObject) {
         if (Clock::FrameCount() == 1) walker.StartRoutine(walker.Steps(3), "Steps");
     };
     Frames(1);
-    Heard();
+    TakeLog();
     walker.Object().SetActive(false);
-    EXPECT_EQ(Heard(), "end ");
+    EXPECT_EQ(TakeLog(), "end ");
     walker.Object().SetActive(true);
     const Ref<Tracked> handle = walker.StartRoutine(walker.Steps(3), "Steps");
     walker.SetEnabled(false);  // disabling doesn't stop routines
     EXPECT_TRUE(walker.IsRunning(handle));
     SceneObject::Make("x");
     Scenes::FindObject("A")->DestroyNow();
-    Heard();
+    TakeLog();
     Frames(4);
-    EXPECT_EQ(Heard(), "2 3 4 end ");
+    EXPECT_EQ(TakeLog(), "2 3 4 end ");
     EXPECT_FALSE(walker.IsRunning(handle));
 }
 
 TEST_F(SceneTest, RoutinesWaitForOthersForTimeAndForTheEnd) {
     auto& walker = SceneObject::Make("W").Add<Walker>();
     walker.StartRoutine(walker.Outer());
-    EXPECT_EQ(Heard(), "0 ");
+    EXPECT_EQ(TakeLog(), "0 ");
     Frames(2);
-    EXPECT_EQ(Heard(), "1 end outer 1e ");
+    EXPECT_EQ(TakeLog(), "1 end outer 1e ");
     walker.StartRoutine(walker.StopsItself());
-    EXPECT_EQ(Heard(), "goes on ");
+    EXPECT_EQ(TakeLog(), "goes on ");
     walker.StartRoutine(walker.Wait(0));
     walker.StartRoutine(walker.Wait(1));
     walker.StartRoutine(walker.Fails());
     Frames(61);
-    EXPECT_EQ(Heard(), "3 62 ");
+    EXPECT_EQ(TakeLog(), "3 62 ");
     Clock::SetTimeScale(0);
     walker.StartRoutine(walker.Wait(0.1));
     Frames(100);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 TEST_F(SceneTest, DelayedCallsOutliveSwitchingOff) {
@@ -291,24 +291,24 @@ TEST_F(SceneTest, DelayedCallsOutliveSwitchingOff) {
     walker.CallRepeatedly("tick", 0, 0.05, [] { s_heard += std::to_string(Clock::FrameCount()) + ' '; });
     walker.Object().SetActive(false);
     Frames(8);
-    EXPECT_EQ(Heard(), "1 once 3 6 ");
+    EXPECT_EQ(TakeLog(), "1 once 3 6 ");
     EXPECT_FALSE(walker.IsCallPending("once"));
     walker.Object().DestroyNow();
     Frames(8);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 TEST_F(SceneTest, PauseStopsFramesAndQuittingSavesFirst) {
     SceneObject::Make("A").Add<Probe>();
     Frames(1);
-    Heard();
+    TakeLog();
     Frame::ReportPause(true);
     Frame::ReportPause(true);
     Frames(3);
     Frame::ReportPause(false);
-    EXPECT_EQ(Heard(), "Ap Ar ");
+    EXPECT_EQ(TakeLog(), "Ap Ar ");
     Frame::Shutdown();
-    EXPECT_EQ(Heard(), "Ap Aq Ad Ax ");
+    EXPECT_EQ(TakeLog(), "Ap Aq Ad Ax ");
 }
 
 class CoverProbe : public Cover {
@@ -326,7 +326,7 @@ TEST_F(SceneTest, TheGamePausesBelowACover) {
     SceneObject::Make("A").Add<Probe>();
     auto& cover = SceneObject::Make("C").Add<CoverProbe>();
     Frames(1);
-    Heard();
+    TakeLog();
     const double before = Clock::GameTime();
     Frame::SetCover(&cover);
     Frames(2);
@@ -334,14 +334,14 @@ TEST_F(SceneTest, TheGamePausesBelowACover) {
     Frames(2);
     Frame::ReportPause(false);
     Frames(1);
-    EXPECT_EQ(Heard(), "Ap f f p r f ");
+    EXPECT_EQ(TakeLog(), "Ap f f p r f ");
     EXPECT_EQ(Clock::GameTime(), before);
 
     Frame::ReportPause(true);
     Frame::SetCover(nullptr);  // still minimised, so the game stays paused
-    EXPECT_EQ(Heard(), "p ");
+    EXPECT_EQ(TakeLog(), "p ");
     Frame::ReportPause(false);
-    EXPECT_EQ(Heard().substr(0, 3), "Ar ");
+    EXPECT_EQ(TakeLog().substr(0, 3), "Ar ");
 
     Frame::SetCover(&cover);
     cover.Object().Destroy();  // a destroyed cover doesn't leave the game paused
@@ -356,9 +356,9 @@ TEST_F(SceneTest, CoversEndBeforeTheGameIsSaved) {
     Frame::SetCover(&cover);
     Frames(1);
     Frame::ReportPause(true);  // closed while minimised
-    Heard();
+    TakeLog();
     Frame::Shutdown();
-    EXPECT_EQ(Heard().substr(0, 8), "q Ar Ap ");
+    EXPECT_EQ(TakeLog().substr(0, 8), "q Ar Ap ");
 }
 
 }  // namespace

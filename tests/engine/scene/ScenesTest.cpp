@@ -59,7 +59,7 @@ protected:
         std::filesystem::remove_all(m_folder);
     }
     void Write(const char* file, const char* text) { std::ofstream(m_folder / file) << text; }
-    static std::string Heard() { return std::exchange(s_told, ""); }
+    static std::string TakeLog() { return std::exchange(s_told, ""); }
 
     std::filesystem::path m_folder;
     Tracked m_listener;
@@ -74,17 +74,17 @@ TEST_F(ScenesTest, LoadInALaterFrameAndAlwaysCallBack) {
     Cottage& old = SceneObject::Make("Old").Add<Cottage>();
     SceneObject& kept = SceneObject::Make("Kept");
     SceneObject::Make("Child", &kept).Add<Cottage>();
-    Scenes::Keep(kept);
+    Scenes::MakePersistent(kept);
     Frame::Run();
-    Heard();
+    TakeLog();
 
     const SceneLoad street = Scenes::Load("street", LoadMode::Added);
     const SceneLoad missing = Scenes::Load("missing", LoadMode::Added);
     const SceneLoad broken = Scenes::Load("broken");
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_FALSE(street.IsDone() || missing.IsDone());
     Frame::Run();
-    EXPECT_EQ(Heard(), "vvccee L:street  F:missing  F:broken ss");
+    EXPECT_EQ(TakeLog(), "vvccee L:street  F:missing  F:broken ss");
     EXPECT_TRUE(street.IsDone() && missing.HasFailed() && broken.HasFailed());
     EXPECT_EQ(Scenes::FindObject("A")->Get<Cottage>()->m_next->f_height, 20);
     EXPECT_EQ(Scenes::Current().Name(), "");
@@ -92,7 +92,7 @@ TEST_F(ScenesTest, LoadInALaterFrameAndAlwaysCallBack) {
     const Ref<Cottage> gone = &old;
     Scenes::Load("street");
     Frame::Run();
-    EXPECT_EQ(Heard(), "xxxvvccee L:street ss");
+    EXPECT_EQ(TakeLog(), "xxxvvccee L:street ss");
     EXPECT_FALSE(gone);
     EXPECT_TRUE(Scenes::FindObject("Kept/Child"));
     EXPECT_EQ(Scenes::Current().Name(), "street");
@@ -112,11 +112,11 @@ TEST_F(ScenesTest, LoadedObjectsMayBeMovedAtOnce) {
     });
     Scenes::Load("street", LoadMode::Added);
     Frame::Run();
-    EXPECT_EQ(Heard(), "vvccee L:street ");
+    EXPECT_EQ(TakeLog(), "vvccee L:street ");
     EXPECT_EQ(shelf.ChildCount(), 2);
     shelf.SetActive(true);
     Frame::Run();
-    EXPECT_EQ(Heard(), "eess");
+    EXPECT_EQ(TakeLog(), "eess");
 }
 
 TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
@@ -155,11 +155,11 @@ TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
     EXPECT_EQ(vane.m_next.Get(), first->Find("Roof")->GetAll<Cottage>()[1]);
     EXPECT_EQ(vane.f_height, 7);
 
-    Heard();
+    TakeLog();
     SceneObject* made = Template::MakeFrom("house", first, false);
-    EXPECT_EQ(Heard(), "vvv");
+    EXPECT_EQ(TakeLog(), "vvv");
     made->SetActive(true);
-    EXPECT_EQ(Heard(), "ccceee");
+    EXPECT_EQ(TakeLog(), "ccceee");
     EXPECT_EQ(Template::MakeFrom("scenes/street"), nullptr);
 }
 

@@ -48,15 +48,15 @@ protected:
         return SoundClip::Make("tone", 1, FREQUENCY, std::move(samples));
     }
 
-    static std::vector<float> Hear(int frames) {
+    static std::vector<float> RecordFrames(int frames) {
         SoundOutput::TakeRecorded();
         for (int i = 0; i < frames; ++i) Frame::Run();
         return SoundOutput::TakeRecorded();
     }
     // Waits until volume changes have settled.
     static float Level() {
-        Hear(6);
-        const std::vector<float> heard = Hear(1);
+        RecordFrames(6);
+        const std::vector<float> heard = RecordFrames(1);
         return heard.empty() ? 0 : heard.back();
     }
     static float Loudness(const std::vector<float>& heard) {
@@ -86,7 +86,7 @@ TEST_F(SoundTest, OneShotsFollowTheSourceAndAddUp) {
 
 TEST_F(SoundTest, ManySoundsDontClip) {
     for (int i = 0; i < 8; ++i) m_source->PlayOneShot(Tone(300));
-    const std::vector<float> heard = Hear(30);
+    const std::vector<float> heard = RecordFrames(30);
     EXPECT_LE(std::ranges::max(heard), 1);
     EXPECT_GT(Loudness(heard), 0.3f);
     const auto atTheTop = std::ranges::count_if(heard, [](float sample) { return sample > 0.999f; });
@@ -97,17 +97,17 @@ TEST_F(SoundTest, TheOwnClipStartsLaterLoopsAndEnds) {
     m_source->SetClip(Constant(0.5f, 0.1));
     m_source->Play(0.5);
     EXPECT_TRUE(m_source->IsPlaying());
-    EXPECT_EQ(Loudness(Hear(28)), 0);
-    EXPECT_GT(Loudness(Hear(6)), 0);
-    Hear(10);
+    EXPECT_EQ(Loudness(RecordFrames(28)), 0);
+    EXPECT_GT(Loudness(RecordFrames(6)), 0);
+    RecordFrames(10);
     EXPECT_FALSE(m_source->IsPlaying());
 
     m_source->SetLoop(true);
     m_source->Play();
-    Hear(60);
+    RecordFrames(60);
     EXPECT_TRUE(m_source->IsPlaying());
     m_source->SetLoop(false);
-    Hear(10);
+    RecordFrames(10);
     EXPECT_FALSE(m_source->IsPlaying());
 }
 
@@ -127,7 +127,7 @@ TEST_F(SoundTest, SoundsPauseBelowACover) {
     own.SetClip(Constant(0.25f, 10));
 
     m_source->Play();
-    const float before = Hear(20).back();
+    const float before = RecordFrames(20).back();
     m_source->PlayOneShot(Constant(0.125f, 10));
     Frame::SetCover(&cover);
     own.Play();
@@ -135,12 +135,12 @@ TEST_F(SoundTest, SoundsPauseBelowACover) {
     own.SetPaused(true);
     EXPECT_NEAR(Level(), 0, 0.01f);
     own.SetPaused(false);
-    Hear(45);
+    RecordFrames(45);
     EXPECT_NEAR(Level(), 0.25f, 0.01f);
     own.Stop();
     Frame::SetCover(nullptr);
-    EXPECT_LT(Hear(2).back(), 0.1f) << "it fades in";
-    EXPECT_NEAR(Hear(46).back(), before + 0.45f, 0.02f) << "0.9 s later, without the one-shot";
+    EXPECT_LT(RecordFrames(2).back(), 0.1f) << "it fades in";
+    EXPECT_NEAR(RecordFrames(46).back(), before + 0.45f, 0.02f) << "0.9 s later, without the one-shot";
 }
 
 // With a constant signal, each sample shows the gain.
@@ -161,7 +161,7 @@ TEST_F(SoundTest, NothingStopsAbruptly) {
         m_source->Play();
         EXPECT_EQ(Level(), 0.5f);
         c.m_stop();
-        const std::vector<float> heard = Hear(3);
+        const std::vector<float> heard = RecordFrames(3);
         const auto silence = std::ranges::find(heard, 0.0f);
         EXPECT_LE(silence - heard.begin(), FREQUENCY / 50 * 2) << "within 20 ms";
         float previous = 0.5f, steepest = 0;
@@ -185,12 +185,12 @@ TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
         m_source->SetLoop(true);
         m_source->SetGroup(SoundGroup::Normal);
         m_source->Play();
-        Hear(10);
-        const float open = Loudness(Hear(30));
+        RecordFrames(10);
+        const float open = Loudness(RecordFrames(30));
         EXPECT_NEAR(open, 0.3536f, 0.01f);
         m_source->SetGroup(SoundGroup::Muffled);  // during playback
-        Hear(10);
-        const float muffled = Loudness(Hear(30)) / open;
+        RecordFrames(10);
+        const float muffled = Loudness(RecordFrames(30)) / open;
         EXPECT_GE(muffled, c.f_least) << c.d_hertz;
         EXPECT_LE(muffled, c.f_most) << c.d_hertz;
     }
@@ -208,9 +208,9 @@ TEST_F(SoundTest, At64VoicesTheOldestOneShotEnds) {
 TEST_F(SoundTest, PlayAtCleansUpAfterwards) {
     SoundSource::PlayAt(Constant(0.5f, 0.1), {3, 4, 5}, 0.5f);
     EXPECT_NE(Scenes::FindObject("constant"), nullptr);
-    Hear(3);
-    EXPECT_NEAR(Hear(1).back(), 0.25f, 1e-4) << "distance doesn't matter";
-    Hear(10);
+    RecordFrames(3);
+    EXPECT_NEAR(RecordFrames(1).back(), 0.25f, 1e-4) << "distance doesn't matter";
+    RecordFrames(10);
     EXPECT_EQ(Scenes::FindObject("constant"), nullptr);
 }
 
@@ -242,10 +242,10 @@ TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
     m_source->SetClip(clip);
     m_source->SetLoop(true);
     m_source->Play();
-    EXPECT_NEAR(Hear(60 * 5 + 30).back(), 6.0f / 16, 1e-4);
-    EXPECT_NEAR(Hear(60 * 11).back(), 6.0f / 16, 1e-4) << "one loop later";
+    EXPECT_NEAR(RecordFrames(60 * 5 + 30).back(), 6.0f / 16, 1e-4);
+    EXPECT_NEAR(RecordFrames(60 * 11).back(), 6.0f / 16, 1e-4) << "one loop later";
     m_source->SetLoop(false);
-    Hear(60 * 7);
+    RecordFrames(60 * 7);
     EXPECT_FALSE(m_source->IsPlaying());
 
     std::ofstream(path) << "RIFF";
@@ -264,7 +264,7 @@ TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
     float loudness = 0;
     for (int i = 0; i < 1000 && loudness == 0; ++i) {
         usleep(2000);
-        const std::vector<float> heard = Hear(1);
+        const std::vector<float> heard = RecordFrames(1);
         if (!heard.empty()) loudness = Loudness(heard);
     }
     EXPECT_GT(loudness, 0);

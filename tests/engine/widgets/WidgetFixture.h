@@ -41,7 +41,7 @@ protected:
 
     // Positions are relative to the centre. Runs frames until the input has been processed.
     static void Finger(TouchPhase phase, Vec2 place, int finger = 0) {
-        Input::Finger(finger, phase, place + Vec2{200, 400});
+        Input::HandleTouch(finger, phase, place + Vec2{200, 400});
         do Frames(1);
         while (Input::HasPending());
     }

@@ -41,10 +41,10 @@ TEST_F(FrameRate, DropsWhenIdleAndRisesOnTouch) {
     Clock::AdvanceManual(10);
     EXPECT_EQ(Rate(), 30);
 
-    Input::Finger(1, TouchPhase::Began, {100, 100});
+    Input::HandleTouch(1, TouchPhase::Began, {100, 100});
     Input::BeginFrame();
     EXPECT_EQ(Rate(), 60);
-    Input::Finger(1, TouchPhase::Ended, {100, 100});
+    Input::HandleTouch(1, TouchPhase::Ended, {100, 100});
     Input::BeginFrame();
     Input::BeginFrame();
     EXPECT_EQ(Rate(), 30);

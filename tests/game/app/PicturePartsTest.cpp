@@ -1,4 +1,4 @@
-#include "engine/draw/ColourMix.h"
+#include "engine/draw/ColourMatrix.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/DebugGui.h"
 #include "engine/platform/Window.h"
@@ -82,7 +82,7 @@ TEST_F(PictureParts, PartialRedrawsMatchFullRedraws) {
     Window::SetSize(1280, 720);
     Watch(2, "a wide window");
     Window::SetSize(720, 1280);
-    auto* mix = Scenes::FindAll<ColourMix>(true).front();
+    auto* mix = Scenes::FindAll<ColourMatrix>(true).front();
     mix->SetEnabled(true);
     Watch(1, "all in other colours");
     mix->SetEnabled(false);

@@ -20,7 +20,7 @@ protected:
         m_board = &SceneObject::Make("Board", &root);
         m_fit = &m_board->Add<BoardFit>();
     }
-    void Leave(const Rect& area) const {
+    void SetFreeArea(const Rect& area) const {
         auto* widget = m_free->Get<Widget>();
         if (!widget) {
             widget = &m_free->Add<Widget>();
@@ -41,7 +41,7 @@ TEST_F(BoardFitTest, FillsItsAreaAndStaysWithin) {
 
     for (const Rect& area :
          {Rect{-360, -380, 720, 620}, {-900, -600, 1800, 1200}, {-900, -600, 800, 1200}, {0, 100, 300, 300}}) {
-        Leave(area);
+        SetFreeArea(area);
         const float scale = m_board->LocalScale().x;
         const Vec2 place = Vec2(m_board->LocalPosition());
         const Rect& board = m_fit->m_board;

@@ -34,34 +34,34 @@ protected:
     // Drags a finger along these positions and lifts it at the last one. Returns the swipes.
     std::string Drag(std::vector<Vec2> places) {
         s_swipes.clear();
-        Input::Finger(3, TouchPhase::Began, places.front());
+        Input::HandleTouch(3, TouchPhase::Began, places.front());
         Frames(1);
         for (size_t i = 1; i + 1 < places.size(); ++i) {
-            Input::Finger(3, TouchPhase::Moved, places[i]);
+            Input::HandleTouch(3, TouchPhase::Moved, places[i]);
             Frames(1);
         }
-        Input::Finger(3, TouchPhase::Ended, places.back());
+        Input::HandleTouch(3, TouchPhase::Ended, places.back());
         Frames(2);
         return s_swipes;
     }
-    std::string By(Vec2 way) { return Drag({{300, 600}, Vec2{300, 600} + way, Vec2{300, 600} + way}); }
+    std::string DragBy(Vec2 way) { return Drag({{300, 600}, Vec2{300, 600} + way, Vec2{300, 600} + way}); }
 
     std::string s_swipes;
 };
 
 TEST_F(SwipeTest, SwipesRunAlongTheDiagonals) {
-    EXPECT_EQ(By({8, 8}), "");  // 0.299 cm, just below the threshold
-    EXPECT_EQ(By({9, 9}), "R");
-    EXPECT_EQ(By({40, -10}), "D");
-    EXPECT_EQ(By({-10, 40}), "U");
-    EXPECT_EQ(By({-40, -40}), "L");
-    EXPECT_EQ(By({50, 0}), "");
+    EXPECT_EQ(DragBy({8, 8}), "");  // 0.299 cm, just below the threshold
+    EXPECT_EQ(DragBy({9, 9}), "R");
+    EXPECT_EQ(DragBy({40, -10}), "D");
+    EXPECT_EQ(DragBy({-10, 40}), "U");
+    EXPECT_EQ(DragBy({-40, -40}), "L");
+    EXPECT_EQ(DragBy({50, 0}), "");
     EXPECT_EQ(Drag({{66, 1000}, {400, 1100}, {500, 1200}}), "");
     EXPECT_EQ(Drag({{67, 1000}, {400, 1100}, {500, 1200}}), "R");
     EXPECT_EQ(Drag({{300, 600}, {340, 640}, {300, 500}, {200, 700}}), "R");  // one swipe per touch
     EXPECT_EQ(Drag({{300, 600}, {303, 603}, {360, 660}}), "R");  // a flick, recognised when the finger lifts
     PlayerData::Instance().f_sen = 3;
-    EXPECT_EQ(By({40, 40}), "");
+    EXPECT_EQ(DragBy({40, 40}), "");
 }
 
 // Swipes that start in the margin are ignored, because they may come from outside the screen. That must not affect the
@@ -89,7 +89,7 @@ TEST_F(SwipeTest, MouseAndKeysPlayToo) {
     Frames(3);
     EXPECT_EQ(s_swipes, "L");
     Game().ChangeState(GameState::Paused);
-    EXPECT_EQ(By({40, 40}), "");
+    EXPECT_EQ(DragBy({40, 40}), "");
 }
 
 // A finger that rests on the board while a dialog comes and goes has answered the dialog.
@@ -97,14 +97,14 @@ TEST_F(SwipeTest, ABoardThatWasCoveredForgetsItsTouches) {
     const auto touch = [this](GameState meanwhile, float moving) {
         s_swipes.clear();
         Game().gc_tileMap.f_timer = moving;
-        Input::Finger(3, TouchPhase::Began, {300, 600});
+        Input::HandleTouch(3, TouchPhase::Began, {300, 600});
         Frames(2);
         Game().ChangeState(meanwhile);
         Frames(2);
         Game().ChangeState(GameState::Playing);
-        Input::Finger(3, TouchPhase::Moved, {340, 640});
+        Input::HandleTouch(3, TouchPhase::Moved, {340, 640});
         Frames(2);
-        Input::Finger(3, TouchPhase::Ended, {380, 680});
+        Input::HandleTouch(3, TouchPhase::Ended, {380, 680});
         Frames(2);
         return s_swipes;
     };

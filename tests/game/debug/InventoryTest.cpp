@@ -51,12 +51,12 @@ protected:
     Ref<SceneObject> m_tools, m_room;
 };
 
-class Awake : public Component {
+class EnableCounter : public Component {
 public:
     static inline int i_times = 0;
     void OnEnable() override { ++i_times; }
 };
-REGISTER_COMPONENT(Awake);
+REGISTER_COMPONENT(EnableCounter);
 
 }  // namespace
 
@@ -102,12 +102,12 @@ TEST_F(InventoryTest, NoUsedPictureCountsAsUnused) {
 
 TEST_F(InventoryTest, CheckersIncludeHiddenObjectsWithoutEnablingThem) {
     SceneObject& hidden = SceneObject::Make("Hidden", m_room.Get(), false);
-    hidden.Add<Awake>();
+    hidden.Add<EnableCounter>();
     SpriteWidget& below = SceneObject::Make("Below", &hidden).Add<SpriteWidget>();
     below.SetSprite("toys", "ball");
     SceneObject::Make("Elsewhere", nullptr, false).Add<SpriteWidget>().SetSprite("toys", "kite");
     AddLabel(700, 0);
-    Awake::i_times = 0;
+    EnableCounter::i_times = 0;
 
     AtlasUsingChecking& atlases = Tool<AtlasUsingChecking>();
     atlases.go_root = {m_room};
@@ -124,7 +124,7 @@ TEST_F(InventoryTest, CheckersIncludeHiddenObjectsWithoutEnablingThem) {
     change.uiTo = "boats";
     change.changeAtlas();
     EXPECT_EQ(below.GetSprite()->m_atlas->Name(), "boats");
-    EXPECT_EQ(Awake::i_times, 0);
+    EXPECT_EQ(EnableCounter::i_times, 0);
     EXPECT_FALSE(hidden.IsActiveSelf());
     ASSERT_EQ(SceneChanges::l_changes.size(), 1u);
     EXPECT_EQ(SceneChanges::l_changes[0].s_path, "Room/Hidden/Below");
@@ -132,7 +132,7 @@ TEST_F(InventoryTest, CheckersIncludeHiddenObjectsWithoutEnablingThem) {
     EnableOffedObj& enable = Tool<EnableOffedObj>();
     enable.go_root = {m_room};
     enable.enableDisabledObj();
-    EXPECT_EQ(Awake::i_times, 1);
+    EXPECT_EQ(EnableCounter::i_times, 1);
     enable.enableDisabledObj();
     EXPECT_EQ(enable.go_disabledObject.size(), 1u);
     enable.DisableBackObj();

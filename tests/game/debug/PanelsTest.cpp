@@ -193,7 +193,7 @@ TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
         Tap(where);
         Input::Type(text);
         Frames(2);
-        Enter();
+        PressEnter();
     };
     Tap(fields["flag"]);
     for (const char* number : {"whole", "part", "exact", "place", "colour"}) drag(fields[number]);
@@ -247,7 +247,7 @@ TEST_F(PanelsTest, ControlClickSelectsAnObject) {
     EXPECT_EQ(View(), "Start");
     EXPECT_TRUE(DebugPages::Find("Objects")->m_isOpen());
     ASSERT_TRUE(chosen);
-    EXPECT_TRUE(chosen->IsBelow(Title().btn_sp->Object())) << chosen->Path();
+    EXPECT_TRUE(chosen->IsInTreeOf(Title().btn_sp->Object())) << chosen->Path();
 }
 
 TEST_F(MatchPanelTest, ControlsAWholeMatch) {

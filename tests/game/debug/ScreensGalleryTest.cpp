@@ -22,7 +22,7 @@ protected:
 
 TEST_F(ScreensGalleryTest, EveryViewOpensAndCloses) {
     const int problems = Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning);
-    EveryView::OpensAndCloses(*m_controller);
+    EveryView::CheckEveryView(*m_controller);
     EXPECT_EQ(Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning), problems);
 }
 

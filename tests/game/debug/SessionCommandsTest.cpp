@@ -9,7 +9,7 @@ namespace {
 
 class BoardCommand : public GameFixture {
 protected:
-    static nlohmann::json Say(const std::string& command) { return nlohmann::json::parse(Driver::Answer(command)); }
+    static nlohmann::json Ask(const std::string& command) { return nlohmann::json::parse(Driver::Execute(command)); }
     // Counts the cells that are shown frozen.
     static std::string Frozen() {
         std::string cells;
@@ -40,11 +40,11 @@ TEST_F(BoardCommand, SetsObstaclesOfStages) {
     Frames(60 * 5);
     ASSERT_EQ(Frozen(), "00 03 30 33 ");
 
-    EXPECT_FALSE(Say("board 1 . . . ./. . . . ./. . . . ./. . . . ./. . . . 2")["ok"]);
+    EXPECT_FALSE(Ask("board 1 . . . ./. . . . ./. . . . ./. . . . ./. . . . 2")["ok"]);
     EXPECT_EQ(Frozen(), "00 03 30 33 ");
-    ASSERT_TRUE(Say("board 2 . . 2 / . ~3 . 3 / . . . . / . . . ~~4")["ok"]);
+    ASSERT_TRUE(Ask("board 2 . . 2 / . ~3 . 3 / . . . . / . . . ~~4")["ok"]);
     EXPECT_EQ(Frozen(), "12 30 ");
-    EXPECT_TRUE(Say("swipe left")["moved"]);
+    EXPECT_TRUE(Ask("swipe left")["moved"]);
     Frames(60);
     EXPECT_EQ(Frozen(), "30 ") << "a merge broke the ice";
 }

@@ -12,10 +12,10 @@ protected:
         Scenes::Load("TextBoard");
         Frames(3);
     }
-    static nlohmann::json Say(const std::string& command) { return nlohmann::json::parse(Driver::Answer(command)); }
-    static std::string Rows() { return Say("board")["rows"].dump(); }
+    static nlohmann::json Ask(const std::string& command) { return nlohmann::json::parse(Driver::Execute(command)); }
+    static std::string Rows() { return Ask("board")["rows"].dump(); }
     static void Call(const std::string& method) {
-        const nlohmann::json answer = Say("call " + method);
+        const nlohmann::json answer = Ask("call " + method);
         EXPECT_TRUE(answer["ok"]) << method << answer;
         Settle();
     }
@@ -23,15 +23,15 @@ protected:
 };
 
 TEST_F(TextBoardTest, PlaysByCommands) {
-    EXPECT_EQ(Say("board")["state"], "Start");
-    EXPECT_EQ(Say("board 1")["ok"], false);  // no game has started
+    EXPECT_EQ(Ask("board")["state"], "Start");
+    EXPECT_EQ(Ask("board 1")["ok"], false);  // no game has started
     Call("Session.GameController.Play false");
-    Say("board . . . . / 3 . . . / . . . . / 2 . 4 4");
-    EXPECT_TRUE(Say("swipe left")["moved"]);
+    Ask("board . . . . / 3 . . . / . . . . / 2 . 4 4");
+    EXPECT_TRUE(Ask("swipe left")["moved"]);
     Frames(5);
-    EXPECT_TRUE(Say("swipe up")["waits"]);
+    EXPECT_TRUE(Ask("swipe up")["waits"]);
     for (int i = 0; i < 2; ++i) Settle();
-    const nlohmann::json board = Say("board");
+    const nlohmann::json board = Ask("board");
     EXPECT_EQ(board["undos"], 2);
     EXPECT_EQ(board["score"], 30);
     EXPECT_EQ(board["gems"], 2004);
@@ -39,7 +39,7 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     Call("Session.GameController.Rewind true");
 
     Call("Session.GameController.Remove true");
-    EXPECT_FALSE(Say("swipe left")["moved"]);  // the tool waits for a cell
+    EXPECT_FALSE(Ask("swipe left")["moved"]);  // the tool waits for a cell
     Call("Session.GameController.FinishSelection 2 0 1 true");
     Call("Session.GameController.Upgrade true");
     Call("Session.GameController.FinishSelection 0 0 3 true");
@@ -48,7 +48,7 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     EXPECT_EQ(Rows(), "[[0,0,0,0],[3,0,0,0],[3,0,0,0],[0,0,0,4]]");
 
     for (const char* wrong : {"swipe", "swipe north", "board 1,2", "call Session.GameController.Remove"}) {
-        EXPECT_EQ(Say(wrong)["ok"], false) << wrong;
+        EXPECT_EQ(Ask(wrong)["ok"], false) << wrong;
     }
 }
 

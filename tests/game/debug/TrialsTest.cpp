@@ -11,7 +11,7 @@ class TrialsTest : public SceneFixture {};
 
 TEST_F(TrialsTest, PointsAreVisitedForwardsAndBack) {
     std::vector<int> visited;
-    for (int frame = 0; frame < 5; ++frame) visited.push_back(TestAnimObj::PointAt(frame, 3));
+    for (int frame = 0; frame < 5; ++frame) visited.push_back(TestAnimObj::PingPongIndex(frame, 3));
     EXPECT_EQ(visited, (std::vector<int>{0, 1, 2, 1, 0}));
 }
 

@@ -72,27 +72,27 @@ TEST_F(ComputerOpponentsTest, ThinkingTimeGrowsWithTheBoardAndQuillersSkill) {
 
 TEST_F(ComputerOpponentsTest, TheHostPlaysForAbsentPlayersAndSendsTheMoveFirst) {
     Begin({"c5", "c4", "c5", "c5"});
-    KeepAwake();
+    DisableIdlePenalty();
     Seat(2).b_AI = Seat(3).b_disconnected = true;
     SetBoard("p2", ". . . . / . . . . / . . . . / 6 6 . .");
     SetBoard("p3", PAIR);
     AI().Move("p2", LEFT);
-    EXPECT_EQ(Sent(), "board2 bomb2:2>3 rnk ");
+    EXPECT_EQ(TakeSent(), "board2 bomb2:2>3 rnk ");
     Match().room.l_pass.clear();
 
     Match().b_private = true;
     b_isHost = false;
     Frames(120);
-    EXPECT_EQ(Sent(), "");
+    EXPECT_EQ(TakeSent(), "");
     b_isHost = true;
     Frames(120);
-    const std::string asHost = Sent();
+    const std::string asHost = TakeSent();
     EXPECT_NE(asHost.find("board2"), std::string::npos);
     EXPECT_EQ(asHost.find("board3"), std::string::npos)
         << "in a private match the board of an absent player isn't played";
     Match().b_private = false;
     Frames(120);
-    EXPECT_NE(Sent().find("board3"), std::string::npos);
+    EXPECT_NE(TakeSent().find("board3"), std::string::npos);
 
     SetBoard("p2", STUCK);
     AI().NextMove("p2", 0, 2);
@@ -101,7 +101,7 @@ TEST_F(ComputerOpponentsTest, TheHostPlaysForAbsentPlayersAndSendsTheMoveFirst) 
 
 TEST_F(ComputerOpponentsTest, IdleFramesDontAllocate) {
     Begin();
-    KeepAwake();
+    DisableIdlePenalty();
     for (const int seat : {2, 3, 4}) Seat(seat).b_AI = true;
     Frames(300);  // their first moves
     for (auto& [uID, thinking] : AI().d_thinkTimer) thinking.timer = 1000;

@@ -24,14 +24,14 @@ protected:
         }
         Game().gc_ghost->ReceiveGhostData("p" + std::to_string(seat), data);
     }
-    static GhostEvent Creates(int level, int x, int y, int bID = -1) {
+    static GhostEvent MakeCreateEvent(int level, int x, int y, int bID = -1) {
         CreateEventInfo info;
         info.Init("1", x, y, level, CreateType::Normal, 0);
         info.bID = bID;
         return GhostEvent{.cr = CreateEvent{{info}}};
     }
     static std::string Rows(int seat) { return BoardText::Write(BoardOf("p" + std::to_string(seat))); }
-    static std::string Board(const char* rows) {
+    static std::string NormaliseRows(const char* rows) {
         TileMap tileMap;
         TileInstances tileInstances;
         std::string error;
@@ -42,7 +42,7 @@ protected:
 
 TEST_F(GhostsTest, CopiesFollowTheSameRules) {
     Begin({"c5", "c5", "c7", "c1"});
-    GhostEvent left = Creates(1, 3, 0);
+    GhostEvent left = MakeCreateEvent(1, 3, 0);
     left.mv = GhostEvent::_mv{MoveDirection::LEFT};
     const struct {
         const char *s_what, *s_before, *s_after;
@@ -57,9 +57,9 @@ TEST_F(GhostsTest, CopiesFollowTheSameRules) {
     };
     for (const auto& test : cases) {
         Receive(test.i_seat, left, test.s_before);
-        EXPECT_EQ(Rows(test.i_seat), Board(test.s_after)) << test.s_what;
+        EXPECT_EQ(Rows(test.i_seat), NormaliseRows(test.s_after)) << test.s_what;
     }
-    EXPECT_EQ(Sent(), "") << "only the owner reports this board";
+    EXPECT_EQ(TakeSent(), "") << "only the owner reports this board";
 }
 
 TEST_F(GhostsTest, BombsArePassedOnOrExplode) {
@@ -68,7 +68,7 @@ TEST_F(GhostsTest, BombsArePassedOnOrExplode) {
     const Tracked listener;
     GC::GC_Survival::OnExplodeBomb.Add(&listener, [&bangs](std::string, int, int) { ++bangs; });
     for (const bool leaves : {true, false}) {
-        Receive(2, Creates(Tile::LEVEL_BOMB, 1, 1, 5));
+        Receive(2, MakeCreateEvent(Tile::LEVEL_BOMB, 1, 1, 5));
         ASSERT_EQ(BoardOf("p2").GetTile(1, 1).bID, 5);
         if (leaves) {
             NetMessage_SRV_PASS_BOMB message;
@@ -86,13 +86,13 @@ TEST_F(GhostsTest, BombsArePassedOnOrExplode) {
 
 TEST_F(GhostsTest, OutdatedMovesAreDroppedAfterAnExchange) {
     Begin();
-    Receive(2, Creates(3, 0, 0), "1 . . . / . . . . / . . . . / . . . .");
+    Receive(2, MakeCreateEvent(3, 0, 0), "1 . . . / . . . . / . . . . / . . . .");
     const std::string before = Rows(2);
     Game().gc_ghost->Disable_mv("p2", 0.5f);
     Receive(2, GhostEvent{.mv = GhostEvent::_mv{MoveDirection::RIGHT}});
-    Receive(2, Creates(4, 3, 3), "2 . . . / . . . . / . . . . / . . . .");
+    Receive(2, MakeCreateEvent(4, 3, 3), "2 . . . / . . . . / . . . . / . . . .");
     EXPECT_EQ(Rows(2), before);
-    Receive(2, Creates(-5, 2, 2));
+    Receive(2, MakeCreateEvent(-5, 2, 2));
     EXPECT_EQ(BoardOf("p2").GetTile(2, 2).level, -5) << "the stone fell onto the current board";
     Frames(31);
     Receive(2, GhostEvent{.mv = GhostEvent::_mv{MoveDirection::RIGHT}});
@@ -101,7 +101,7 @@ TEST_F(GhostsTest, OutdatedMovesAreDroppedAfterAnExchange) {
 
 TEST_F(GhostsTest, SnapshotsAreSentEveryFiveSecondsWithFewNewTiles) {
     Begin();
-    KeepAwake();
+    DisableIdlePenalty();
     GC::GC_GhostWriter& writer = *Game().gc_ghostWriter;
     const auto write = [&](size_t creates) {
         l_boards.clear();

@@ -46,9 +46,9 @@ protected:
         };
         Game().Play_Survival(Match().Clock() - 6, {}, false, "room");
         Frames(1);
-        Sent();
+        TakeSent();
     }
-    std::string Sent() { return std::exchange(s_sent, ""); }
+    std::string TakeSent() { return std::exchange(s_sent, ""); }
 
     static GC::GC_Multiplayer& Match() { return *Game().gc_multiplayer; }
     static GC::GC_Survival& Survival() { return *Game().gc_surv; }
@@ -60,7 +60,7 @@ protected:
     }
     static void SetTime(float seconds) { Game().gc_time.f_time = seconds; }
     // Disables the penalty for inactive players.
-    static void KeepAwake() {
+    static void DisableIdlePenalty() {
         for (const GC::GC_Multiplayer::Player& player : Match().l_players) player->f_idleTimer = -1000;
     }
     static int Count(const TileMap& tileMap, int level) {

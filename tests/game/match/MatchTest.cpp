@@ -17,12 +17,12 @@ TEST_F(MatchTest, TheLastOneStandingWinsOnce) {
     Match().SendFinish("p1", false);
     SetTime(12);
     Match().SendFinish("p4", false);
-    EXPECT_EQ(Sent(), "p3out p1out p4out p2won ");
+    EXPECT_EQ(TakeSent(), "p3out p1out p4out p2won ");
     EXPECT_EQ(ends.i_count, 1);
     Match().SendForfeit("p2");
     Match().ReceiveFinish({.ID = "p2", .b_win = false, .f_time = 13});
     Frames(3);
-    EXPECT_EQ(Sent(), "");
+    EXPECT_EQ(TakeSent(), "");
     EXPECT_EQ(ends.i_count, 1);
     EXPECT_TRUE(Seat(2).b_win);
     EXPECT_EQ(Match().resultData.l_IDs, (std::vector<std::string>{"p2", "p4", "p1", "p3"}));
@@ -35,7 +35,7 @@ TEST_F(MatchTest, IdleFramesDontAllocate) {
     Match().AddOrUpdateBomb(7, 0, 0);
     SetTime(62);
     Frames(10);
-    KeepAwake();
+    DisableIdlePenalty();
     for (auto& [uID, thinking] : Game().gc_ai->d_thinkTimer) thinking.timer = 1000;
     const long before = Allocations::Count();
     for (int i = 0; i < 100; ++i) {
@@ -110,11 +110,11 @@ TEST_F(MatchTest, APlaceThatRisesIsPaidLikeTheSameOneKnownAtOnce) {
     Match().CalculateResult();
     EXPECT_EQ(Match().resultData.i_selfPlace, 2);
     const int before = Player().i_mpCoins;
-    EXPECT_FALSE(Match().HasRisen());
+    EXPECT_FALSE(Match().HasPlaceImproved());
     Match().ReceiveFinish({.ID = "p2", .b_win = false, .f_time = 2});
-    ASSERT_TRUE(Match().HasRisen());
+    ASSERT_TRUE(Match().HasPlaceImproved());
     Match().CalculateResult();
-    EXPECT_FALSE(Match().HasRisen());
+    EXPECT_FALSE(Match().HasPlaceImproved());
     EXPECT_EQ(Match().resultData.i_selfPlace, 1);
     EXPECT_GT(Match().resultData.i_coin_gain_ad, before);
     EXPECT_EQ(Player().i_mpCoins, Match().resultData.i_coin_gain_ad);

@@ -12,7 +12,7 @@ TEST_F(SkillTest, EachTowerOfRenkinIsABomb) {
     Begin({"c4", "c5", "c5", "c5"});
     SetBoard("p1", TWO_TOWERS);
     Swipe(RIGHT);
-    EXPECT_EQ(Sent(), "board1 bomb1:1>2 bomb5:1>2 rnk ");
+    EXPECT_EQ(TakeSent(), "board1 bomb1:1>2 bomb5:1>2 rnk ");
     EXPECT_EQ(Seat(1).i_bombs, 2);
     EXPECT_EQ(Count(Board(), 7), 0);
 }
@@ -34,7 +34,7 @@ TEST_F(SkillTest, HathrenRemovesLowBuildings) {
     SetBoard("p1", "6 6 . . / 1 . 2 3 / s9 . . . / . . s8 .");
     Swipe(RIGHT);
     // Strength 7 damages each stone by one; the weakest one in the first column is passed on.
-    EXPECT_EQ(Sent(), "board1 stone7:1>2 hth ");
+    EXPECT_EQ(TakeSent(), "board1 stone7:1>2 hth ");
     EXPECT_EQ(Count(Board(), 3), 1);
     EXPECT_EQ(Count(Board(), 1) + Count(Board(), 2), 1);  // the new tile of this move
     EXPECT_EQ(Board().GetFilledCount(), 3);
@@ -46,7 +46,7 @@ TEST_F(SkillTest, MirelleSendsHolesToAll) {
     SetBoard("p1", "6 6 . . / s9 . . s9 / . . . . / . . . .");
     l_boards.clear();
     Swipe(RIGHT);
-    EXPECT_EQ(Sent(), "board1 board1 mrl stone5:1>2 stone5:1>3 stone5:1>4 ");
+    EXPECT_EQ(TakeSent(), "board1 board1 mrl stone5:1>2 stone5:1>3 stone5:1>4 ");
     EXPECT_EQ(Seat(1).i_mirelle_charge, 2);
     EXPECT_EQ(LevelAt(3, 3), -5);  // where the tower was
     ASSERT_EQ(l_boards.size(), 2u);
@@ -60,10 +60,10 @@ TEST_F(SkillTest, QuillerReversesTheOthersSwipes) {
     Begin({"c2", "c2", "c5", "c5"});
     SetBoard("p1", TWO_TOWERS);
     Swipe(RIGHT);
-    EXPECT_EQ(Sent(), "board1 qlr ");
+    EXPECT_EQ(TakeSent(), "board1 qlr ");
     SetBoard("p1", TWO_TOWERS);
     Swipe(RIGHT);
-    EXPECT_EQ(Sent(), "board1 ");  // the skill is still active and isn't used again
+    EXPECT_EQ(TakeSent(), "board1 ");  // the skill is still active and isn't used again
     EXPECT_FALSE(Game().gc_skill->IsSkillActive(Skill::quiller));
     EXPECT_TRUE(Game().gc_skill->IsSkillActive("p3", Skill::quiller));
 
@@ -127,11 +127,11 @@ TEST_F(SkillTest, LunardExchangesAfterHisMove) {
     GameController::OnMove.Add(&ears, [&](const MoveEvent&) { atMove = BoardText::Write(Board()); });
     Swipe(RIGHT);
     GameController::OnMove.Remove(&ears);
-    EXPECT_EQ(Sent(), "board1 lnd ");
+    EXPECT_EQ(TakeSent(), "board1 lnd ");
     EXPECT_EQ(atMove.find('5'), std::string::npos);
     EXPECT_EQ(LevelAt(0, 3), 5);
     Frames(60);
-    EXPECT_EQ(Sent(), "board1 ");  // the complete new board, for all copies
+    EXPECT_EQ(TakeSent(), "board1 ");  // the complete new board, for all copies
     EXPECT_TRUE(l_boards.back().sync);
 }
 
@@ -147,7 +147,7 @@ TEST_F(SkillTest, FlasksClearALineOrLowerABuilding) {
         flask.y_to = y;
         flask.i_type = static_cast<int>(type) - static_cast<int>(PassState::Type::Flask_A);
         flask.i_stype = stype;
-        KeepAwake();
+        DisableIdlePenalty();
         Survival().ReceivePassFlask(flask);
         Frames(125);
     };

@@ -21,7 +21,7 @@ TEST_F(SurvivalTest, InactivePlayersLoseWhenTheirBoardIsFull) {
 
 TEST_F(SurvivalTest, StonesFallFasterAndFaster) {
     Begin();
-    KeepAwake();
+    DisableIdlePenalty();
     SetTime(49.5f);
     EventCounter warnings(GameController::OnAddIndicator_Pass);
     Frames(20);
@@ -39,7 +39,7 @@ TEST_F(SurvivalTest, StonesFallFasterAndFaster) {
         EXPECT_FLOAT_EQ(Survival().f_timer_dropStone_total, test.f_interval);
         // A player who joins now gets the same rhythm.
         const float expected = Survival().f_timer_dropStone;
-        Survival().CatchUp();
+        Survival().SyncTimers();
         EXPECT_LE(Survival().f_timer_dropStone, test.f_interval);
         EXPECT_GT(Survival().f_timer_dropStone, 0);
         if (test.f_time < 61) {
@@ -80,7 +80,7 @@ TEST_F(SurvivalTest, HitBombsExplodeWithTheirNeighbours) {
 
 TEST_F(SurvivalTest, BombTimersDependOnTheCreatorsLevel) {
     Begin({"c5", "c5", "c5", "c5"}, 3);
-    KeepAwake();
+    DisableIdlePenalty();
     EXPECT_EQ(Survival().GetBombInterval(2), 20);
     SetBoard("p1", ". . . . / . . . . / . . . . / . . . .");
     Survival().AddBomb("p1", 3, 3, 2, 19.5f, CreateType::Pass);
@@ -111,7 +111,7 @@ TEST_F(SurvivalTest, NothingLandsOnCopiesOfBoards) {
 
 TEST_F(SurvivalTest, PassesLandTwoSecondsAfterTheyWereSent) {
     Begin();
-    KeepAwake();
+    DisableIdlePenalty();
     SetTime(20);
     SetBoard("p1", ". . . . / . . . . / . . . . / . . . .");
     NetMessage_SRV_PASS_STONE stone;
@@ -158,12 +158,12 @@ TEST_F(SurvivalTest, BombsArePassedOnAfterTenMovesOnceTheMoveIsSent) {
     SetBoard("p1", "1 . . . / . . . . / . . . . / . . . .");
     Survival().AddBomb("p1", 0, 0, 2, 3, CreateType::Pass);
     Match().GetBombByID(2)->i_charge = 8;
-    Sent();
+    TakeSent();
     Swipe(RIGHT);
-    EXPECT_EQ(Sent(), "board1 ");
+    EXPECT_EQ(TakeSent(), "board1 ");
     l_boards.clear();
     Swipe(LEFT);
-    EXPECT_EQ(Sent(), "board1 bomb2:1>2 board1 ");
+    EXPECT_EQ(TakeSent(), "board1 bomb2:1>2 board1 ");
     ASSERT_EQ(l_boards.size(), 2u);
     EXPECT_TRUE(l_boards[0].ev->mv);
     ASSERT_TRUE(l_boards[1].ev->rm);

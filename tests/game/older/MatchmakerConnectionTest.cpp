@@ -13,7 +13,7 @@
 namespace {
 
 // A match service in memory. Each response waits until the test releases it.
-struct Hall {
+struct FakeMatchServer {
     std::vector<IMatchService::Match> l_matches;
     std::deque<std::function<void()>> l_answers;
     uint64_t i_lastID = 100;
@@ -28,9 +28,9 @@ struct Hall {
     }
 };
 
-class HallService : public IMatchService {
+class FakeMatchService : public IMatchService {
 public:
-    explicit HallService(Hall& hall) : m_hall(hall) {}
+    explicit FakeMatchService(FakeMatchServer& hall) : m_hall(hall) {}
     void List(const std::string& name, int domain, Listed done) override {
         m_hall.l_answers.push_back([this, name, domain, done] {
             std::vector<Match> found;
@@ -50,20 +50,20 @@ public:
         m_hall.l_answers.push_back(
             [networkID, done] { done({}, {.i_networkID = networkID, .s_address = {}, .s_token = {}}); });
     }
-    void Drop(Done done) override {
+    void LeaveMatch(Done done) override {
         m_hall.l_answers.push_back([done] { done("whatever it says"); });
     }
     void SetListed(Done done) override { done({}); }
-    std::string Open(const Place&, bool) override { return {}; }
+    std::string Open(const RelayAddress&, bool) override { return {}; }
     void Close() override {}
     std::string Send(int, const std::string&) override { return {}; }
-    std::string Cut(int) override { return {}; }
+    std::string DisconnectClient(int) override { return {}; }
     bool Poll(Event&) override { return false; }
 
     bool b_isAlwaysTaken = false;
 
 private:
-    Hall& m_hall;
+    FakeMatchServer& m_hall;
 };
 
 class MatchmakerTest : public SceneFixture {
@@ -71,15 +71,15 @@ protected:
     void SetUp() override {
         SceneFixture::SetUp();
         m_connection = &SceneObject::Make("Matches").Add<MatchmakerConnection>();
-        auto service = std::make_unique<HallService>(m_hall);
+        auto service = std::make_unique<FakeMatchService>(m_hall);
         m_service = service.get();
         m_connection->UseService(std::move(service));
     }
-    auto Note() {
+    auto ResultRecorder() {
         return [this](bool ok) { s_told += ok ? "yes " : "no "; };
     }
-    Hall m_hall;
-    HallService* m_service = nullptr;
+    FakeMatchServer m_hall;
+    FakeMatchService* m_service = nullptr;
     Ref<MatchmakerConnection> m_connection;
     std::string s_told;
 };
@@ -87,10 +87,10 @@ protected:
 }  // namespace
 
 TEST_F(MatchmakerTest, UnknownNamesAreRefusedWithoutARequest) {
-    m_connection->Join("0", Note());
+    m_connection->Join("0", ResultRecorder());
     EXPECT_EQ(s_told, "no ");
     EXPECT_TRUE(m_hall.l_answers.empty());
-    m_connection->SendTo("hello", "77", Note());
+    m_connection->SendTo("hello", "77", ResultRecorder());
     EXPECT_EQ(s_told, "no yes ");
 }
 
@@ -103,7 +103,7 @@ TEST_F(MatchmakerTest, ListsOneMatchUnderAGrowingNumber) {
         m_hall.AnswerAll();
     }
     EXPECT_EQ(ids, (std::vector<std::string>{"0", "1"}));
-    m_connection->Join("0", Note());
+    m_connection->Join("0", ResultRecorder());
     EXPECT_EQ(s_told, "no ");  // ids of an earlier list are invalid
 }
 
@@ -122,10 +122,10 @@ TEST_F(MatchmakerTest, GivesUpAPrivateCodeThatIsTakenTenTimes) {
 }
 
 TEST_F(MatchmakerTest, ANewMatchWaitsUntilTheOldOneIsLeft) {
-    m_connection->Host(Note());
+    m_connection->Host(ResultRecorder());
     m_hall.AnswerAll();
     const uint64_t old = m_connection->reconnectInfo.netID;
-    m_connection->Rehost(old, Note());
+    m_connection->Rehost(old, ResultRecorder());
     ASSERT_EQ(m_hall.l_answers.size(), 1u);  // only the request to leave the old match
     m_hall.AnswerAll();
     EXPECT_EQ(s_told, "yes yes ");
@@ -138,7 +138,7 @@ TEST_F(MatchmakerTest, ANewMatchWaitsUntilTheOldOneIsLeft) {
 TEST_F(MatchmakerTest, RejoinedPrivateMatchesAreInThePublicDomain) {
     m_hall.l_matches = {{"42", 0, 50}};
     m_connection->reconnectInfo = {.b_isHost = false, .netID = 42, .i_domain = 4711};
-    m_connection->Rejoin(42, Note());
+    m_connection->Rejoin(42, ResultRecorder());
     m_hall.AnswerAll();
     EXPECT_EQ(s_told, "yes ");
     EXPECT_EQ(m_connection->reconnectInfo.i_domain, 0);
@@ -167,13 +167,13 @@ protected:
         peer.m_connection->Init([&peer](const auto&, const std::string& text) { peer.s_heard += text + " "; }, {}, {},
                                 [&peer](const auto&) { peer.s_heard += "lost "; });
     }
-    static auto Note(Peer& peer) {
+    static auto ResultRecorder(Peer& peer) {
         return [&peer](bool ok) { peer.s_told += ok ? "yes " : "no "; };
     }
     static void Join(Peer& peer) {
         peer.m_connection->Find([&peer](bool, const std::vector<std::string>& servers) {
             ASSERT_FALSE(servers.empty());
-            peer.m_connection->Join(servers.front(), Note(peer));
+            peer.m_connection->Join(servers.front(), ResultRecorder(peer));
         });
         ASSERT_TRUE(WaitUntil([&peer] { return peer.m_connection->b_ConnectionEstablished; }));
     }
@@ -185,7 +185,7 @@ protected:
 }  // namespace
 
 TEST_F(MatchesOverRoomsTest, TextsTravelInAStarAndTheMatchOutlivesItsHost) {
-    m_a.m_connection->Host(Note(m_a));
+    m_a.m_connection->Host(ResultRecorder(m_a));
     ASSERT_TRUE(WaitUntil([&] { return !m_a.s_told.empty(); }));
     Join(m_b);
     Join(m_c);
@@ -208,11 +208,11 @@ TEST_F(MatchesOverRoomsTest, TextsTravelInAStarAndTheMatchOutlivesItsHost) {
     const MatchmakerConnection::ReconnectInfo past = m_a.m_connection->reconnectInfo;
     m_a.m_connection->Object().Destroy();
     ASSERT_TRUE(WaitUntil([&] { return m_b.s_heard.ends_with("lost ") && m_c.s_heard.ends_with("lost "); }));
-    m_c.m_connection->Rejoin(past.netID, Note(m_c));
-    m_b.m_connection->Rehost(past.netID, Note(m_b));
+    m_c.m_connection->Rejoin(past.netID, ResultRecorder(m_c));
+    m_b.m_connection->Rehost(past.netID, ResultRecorder(m_b));
     Make(m_a);
     m_a.m_connection->reconnectInfo = past;
-    m_a.m_connection->Reconnect(Note(m_a));
+    m_a.m_connection->Reconnect(ResultRecorder(m_a));
     ASSERT_TRUE(WaitUntil([&] { return Connections(m_b) == 2; }));
     EXPECT_TRUE(m_b.m_connection->b_isHost);
     EXPECT_FALSE(m_a.m_connection->b_isHost);

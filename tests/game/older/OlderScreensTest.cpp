@@ -1,8 +1,8 @@
 #include "game/match/GC_Ghost.h"
-#include "game/older/screens/EliminationPage.h"
 #include "game/older/screens/MPComponent_Search.h"
 #include "game/older/screens/MPComponent_SurvResult.h"
 #include "game/older/screens/MpComponent.h"
+#include "game/older/screens/PatternPage.h"
 #include "game/older/screens/SelectCharComponent.h"
 #include "tests/game/older/OlderFixture.h"
 
@@ -10,10 +10,10 @@ namespace {
 
 class OlderScreensTest : public OlderFixture {
 protected:
-    static MpComponent& Line() {
+    static MpComponent& ScoreLine() {
         return dynamic_cast<MpComponent&>(*Screens().viewController->FindComponent("ScoreLine"));
     }
-    static void Sit(int players) {
+    static void AddPlayers(int players) {
         Match().Reset(true);
         Match().s_selfID = "p1";
         for (int i = 1; i <= players; ++i) {
@@ -46,7 +46,7 @@ TEST_F(OlderScreensTest, AreRegisteredWhileTheirSceneIsLoaded) {
 }
 
 TEST_F(OlderScreensTest, ASecondPatternClearsTheFirst) {
-    EliminationPage& page = Screen<EliminationPage>(UIView::Elim_Result);
+    PatternPage& page = Screen<PatternPage>(UIView::Elim_Result);
     const auto chosen = [&page] {
         std::vector<int> cells;
         for (int i = 0; i < 16; ++i) {
@@ -61,7 +61,7 @@ TEST_F(OlderScreensTest, ASecondPatternClearsTheFirst) {
 }
 
 TEST_F(OlderScreensTest, APawnHopsOnceForEachPlayer) {
-    Sit(2);
+    AddPlayers(2);
     Screens().AddViewOnTop(UIView::MP_Search, false, false);
     MPComponent_Search& search = Screen<MPComponent_Search>(UIView::MP_Search);
     int hops = 0;
@@ -87,7 +87,7 @@ TEST_F(OlderScreensTest, TheResultShowsLowerPlacesAndThePrize) {
                                   {2, {true, true, true, true}, "treasure_silver", "X 1"},
                                   {3, {false, false, true, true}, "treasure_bronze", "X 1"},
                                   {4, {false, false, false, true}, "treasure_stone", "X 200"}};
-    Sit(4);
+    AddPlayers(4);
     MPComponent_SurvResult& result = Screen<MPComponent_SurvResult>(UIView::Surv_Result);
     for (const Case& one : cases) {
         result.Init(one.i_place, 4, Match().l_players);
@@ -111,7 +111,7 @@ TEST_F(OlderScreensTest, TheResultShowsLowerPlacesAndThePrize) {
 }
 
 TEST_F(OlderScreensTest, CharacterChoiceIsLocal) {
-    Sit(4);
+    AddPlayers(4);
     Screens().AddViewOnTop(UIView::Surv_Char, false, false);
     Frames(40);
     SelectCharComponent& choice = Screen<SelectCharComponent>(UIView::Surv_Char);
@@ -128,7 +128,7 @@ TEST_F(OlderScreensTest, TheScoreLineFollowsTheBoards) {
     TableMatch::Begin({"c1", "c2", "c3", "c4"}, 1);
     OlderMatch::Instance->d_scoreLine();
     Frames(60);
-    MpComponent& line = Line();
+    MpComponent& line = ScoreLine();
     ASSERT_TRUE(line.isShowing());
     EXPECT_EQ(line.lbl_countdown->Text(), "5");
     const auto crowns = [&line] {
@@ -165,7 +165,7 @@ TEST_F(OlderScreensTest, FlagsKeepTheirHeight) {
         GameController::Instance->gc_score.score += 50;
         Frames(3);
     }
-    const MpComponent& line = Line();
+    const MpComponent& line = ScoreLine();
     EXPECT_GT(line.scoreViewSelf->trans_tag->LocalPosition().x, line.trans_from_tag->LocalPosition().x + 100);
     EXPECT_NEAR(line.scoreViewSelf->trans_tag->LocalPosition().y, 66, 0.5f);
     for (size_t i = 0; i < line.l_scoreViewsOthers.size(); ++i)

@@ -20,7 +20,7 @@ protected:
         Ref<NetConnection> m_net;
         RoomHandler m_handler;
 
-        void Act() const {
+        void MakeCurrent() const {
             GameController::Instance = m_game.Get();
             NetConnection::Instance = m_net;
         }
@@ -44,11 +44,11 @@ protected:
         peer.m_game = &SceneObject::Make("Session").Add<GameController>();
         peer.m_net = &SceneObject::Make("Net").Add<NetConnection>();
         peer.m_net->OnGamePropertyChanged = [&peer](const RoomProperties& changed) {
-            peer.Act();
+            peer.MakeCurrent();
             peer.m_handler.HandlePropertyChanges(changed);
         };
         peer.m_net->OnClientDisconnected = [&peer](const RoomPlayer& player) {
-            peer.Act();
+            peer.MakeCurrent();
             peer.m_handler.ClientDisconnected(player);
         };
         bool isReady = false;
@@ -60,7 +60,7 @@ protected:
         bool isIn = false;
         peer.m_net->JoinPrivate(s_code, [&isIn](bool ok) { isIn = ok; });
         ASSERT_TRUE(WaitUntil([&isIn] { return isIn; }));
-        peer.Act();
+        peer.MakeCurrent();
         peer.m_handler.JoinedAsClient(StateOf(peer, cID, peer.m_net->i_selfNumber()), true);
     }
     static PlayerState StateOf(const Peer& peer, const std::string& cID, int number) {
@@ -81,13 +81,13 @@ TEST_F(RoomHandlerTest, AllSeeTheSameTableAndTheHostBeginsOnceItIsFull) {
     Connect(host);
     host.m_net->HostPrivate([this](bool, const std::string& code) { s_code = code; });
     ASSERT_TRUE(WaitUntil([this] { return !s_code.empty(); }));
-    host.Act();
+    host.MakeCurrent();
     host.m_handler.JoinedAsHost(StateOf(host, "c1", 1), true);
     Join(guest, "c2");
     EXPECT_TRUE(WaitUntil([&] { return host.Seats() == "1:c1 2:c2 " && guest.Seats() == host.Seats(); }))
         << host.Seats() << "| " << guest.Seats();
 
-    host.Act();
+    host.MakeCurrent();
     host.m_handler.AddAIs(5);
     EXPECT_TRUE(WaitUntil([&] { return guest.Seats() == "1:c1 2:c2 3:ai 4:ai "; })) << guest.Seats();
     Join(late, "c3");  // all seats are taken
@@ -96,7 +96,7 @@ TEST_F(RoomHandlerTest, AllSeeTheSameTableAndTheHostBeginsOnceItIsFull) {
 
     int starts = 0;
     host.m_handler.a_start = [&starts] { ++starts; };
-    host.Act();
+    host.MakeCurrent();
     for (int i = 0; i < 59; ++i) host.m_handler.Update(1 / 60.0f);
     EXPECT_EQ(starts, 0);
     for (int i = 0; i < 60; ++i) host.m_handler.Update(1 / 60.0f);

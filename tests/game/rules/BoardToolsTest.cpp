@@ -1,10 +1,10 @@
-#include "tests/game/rules/BoardFixture.h"
+#include "tests/game/rules/RulesFixture.h"
 
 #include "engine/base/Log.h"
 #include "game/model/player/GameUtils.h"
 #include "game/rules/GhostPlayer.h"
 
-class BoardToolsTest : public BoardFixture {};
+class BoardToolsTest : public RulesFixture {};
 
 TEST_F(BoardToolsTest, AFullBoardTakesNoNewTile) {
     Set("1 2 1 2 / # 1 2 1 / 1 2 1 2 / 2 1 2 x.");

@@ -1,11 +1,11 @@
-#include "tests/game/rules/BoardFixture.h"
+#include "tests/game/rules/RulesFixture.h"
 
 #include "tests/support/Allocations.h"
 
 // Long random play, to find faults that no single case shows.
-class RandomPlayTest : public BoardFixture {
+class RandomPlayTest : public RulesFixture {
 protected:
-    static int Draw(int to) { return Random::Shared().Int(0, to); }
+    static int RandomInt(int to) { return Random::Shared().Int(0, to); }
 
     // A board with occasional stones, ice, ponds and building sites.
     void SetRandom(int side) {
@@ -13,7 +13,7 @@ protected:
         for (int i = 0; i < side * side; ++i) {
             static constexpr const char* SIGNS[] = {".", ".", "1", "2", "3", "s3", "D", "B"};
             static constexpr const char* RARE[] = {"#", "x2", "~1", "~~2", "x.", "~."};
-            text += Draw(12) == 0 ? RARE[Draw(6)] : SIGNS[Draw(8)];
+            text += RandomInt(12) == 0 ? RARE[RandomInt(6)] : SIGNS[RandomInt(8)];
             text += i % side == side - 1 ? " / " : " ";
         }
         Set(text);
@@ -28,8 +28,8 @@ protected:
 
     // Usually a swipe, sometimes a tool.
     void Act() {
-        Cell cell{Draw(Map().size_x), Draw(Map().size_y)};
-        const int tool = Draw(20);
+        Cell cell{RandomInt(Map().size_x), RandomInt(Map().size_y)};
+        const int tool = RandomInt(20);
         const std::string before = Map().ToIDs();
         if (tool == 0) {
             m_rules.RemoveTiles({cell}, m_history.l_stack.Add().rmv.Set().l_removes = {});
@@ -37,7 +37,7 @@ protected:
             m_rules.UpgradeTile(cell.x, cell.y, m_history.l_stack.Add().upg.Set().l_upgrades = {});
         } else if (tool == 2) {
             m_rules.ShuffleTiles(m_history.l_stack.Add().shf.Set().l_moves = {});
-        } else if (!Move(static_cast<MoveDirection>(Draw(4)))) {
+        } else if (!Move(static_cast<MoveDirection>(RandomInt(4)))) {
             return;
         }
         l_before.push_back(before);
@@ -58,7 +58,7 @@ TEST_F(RandomPlayTest, TheBoardStaysSoundAndUndoIsExact) {
     m_session.m_mode = GameMode::Level;
     for (int i = 0; i < 100000; ++i) {
         if (i % 100 == 0) SetRandom(4 + i / 100 % 3);
-        Draw(6) == 0 ? Undo() : Act();
+        RandomInt(6) == 0 ? Undo() : Act();
         ASSERT_FALSE(HasFatalFailure());
         ASSERT_TRUE(GC::GC_TileMap::IsIDMapRight(Map(), IDs()));
         for (const std::vector<Tile>& column : Map().ll_tiles) {
@@ -84,7 +84,7 @@ TEST_F(RandomPlayTest, ASwipeAllocatesNothing) {
                     GC::GC_TileMap::RemoveTileInstance(Map(), IDs(), tile.ID);
                 }
             }
-            if (!Move(static_cast<MoveDirection>(Draw(4)))) m_rules.AddRandomEmptyTile(1, m_arg._creates);
+            if (!Move(static_cast<MoveDirection>(RandomInt(4)))) m_rules.AddRandomEmptyTile(1, m_arg._creates);
         }
         EXPECT_EQ(Allocations::Count() - before, 0) << side;
     }

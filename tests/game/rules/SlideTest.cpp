@@ -1,8 +1,8 @@
-#include "tests/game/rules/BoardFixture.h"
+#include "tests/game/rules/RulesFixture.h"
 
 using enum MoveDirection;
 
-class SlideTest : public BoardFixture {};
+class SlideTest : public RulesFixture {};
 
 TEST_F(SlideTest, EachBoardBecomesWhatTheRulesSay) {
     struct Case {

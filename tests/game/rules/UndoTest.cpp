@@ -1,4 +1,4 @@
-#include "tests/game/rules/BoardFixture.h"
+#include "tests/game/rules/RulesFixture.h"
 
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
@@ -6,7 +6,7 @@
 
 using enum MoveDirection;
 
-class UndoTest : public BoardFixture {
+class UndoTest : public RulesFixture {
 protected:
     std::string Everything() { return Board() + "\n" + Map().ToIDs(); }
 

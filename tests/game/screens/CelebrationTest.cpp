@@ -39,11 +39,11 @@ protected:
     static void WinStage(int frames = 30) {
         Click(Title().btn_stage);
         Frames(60);
-        Enter();
+        PressEnter();
         Settle();
         Stage().StartStage();
         Frames(60 * 5);
-        Put("1,2,3,4/3,9,2,1/2,3,4,2/1,2,1,0");
+        SetBoard("1,2,3,4/3,9,2,1/2,3,4,2/1,2,1,0");
         Screens().tileView->InitFromPlayer();
         KeshLevelAimsController::OnSucceed();
         while (View() != "Kesh_Stage") Frames(1);
@@ -57,7 +57,7 @@ protected:
         ASSERT_EQ(View(), "Result");
     }
     // The levels of all buildings that are larger than usual or beside their cell.
-    static std::vector<int> StandingOut() {
+    static std::vector<int> HighlightedLevels() {
         std::vector<int> levels;
         for (const TileViewsById::Entry& entry : Screens().tileView->d_tileViews) {
             const TileView& view = *entry.m_view;
@@ -96,10 +96,10 @@ TEST_F(Celebrations, SkippedRocketsDontBurst) {
 TEST_F(Celebrations, EveningFallsAndTheHighestBuildingStepsForward) {
     WinStage();
     EXPECT_FALSE(IsEvening());
-    EXPECT_TRUE(StandingOut().empty());
+    EXPECT_TRUE(HighlightedLevels().empty());
     Frames(60 * 2);
     EXPECT_TRUE(IsEvening());
-    EXPECT_EQ(StandingOut(), std::vector{9});
+    EXPECT_EQ(HighlightedLevels(), std::vector{9});
 }
 
 TEST_F(Celebrations, ATapEndsAllMotionAndDoesNothingElse) {
@@ -109,7 +109,7 @@ TEST_F(Celebrations, ATapEndsAllMotionAndDoesNothingElse) {
     for (int tap = 0; tap < 2; ++tap) {
         Tap(*Stage().Object().Find("Root/Result/Party")->Get<Celebration>());
         EXPECT_TRUE(IsEvening());
-        EXPECT_EQ(StandingOut(), std::vector{9});
+        EXPECT_EQ(HighlightedLevels(), std::vector{9});
         EXPECT_EQ(back.Alpha(), 1);
         EXPECT_EQ(View(), "Kesh_Stage");
         EXPECT_EQ(PlayerData::Instance().i_owedGift, Session().LevelId) << "no gift was taken";
@@ -131,7 +131,7 @@ TEST_P(EarlyTaps, OnlySkipTheMotion) {
     const auto& place = *Stage().Object().Find(std::string("Root/Result/") + GetParam().s_button)->Get<Collider>();
     const Vec3 middle = place.Object().PointToWorld(place.Area().Centre());
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
-        Input::Finger(0, phase, UiCamera::Current()->GetCamera()->WorldToScreen(middle));
+        Input::HandleTouch(0, phase, UiCamera::Current()->GetCamera()->WorldToScreen(middle));
     Settle();
     EXPECT_EQ(View(), "Kesh_Stage");
     EXPECT_EQ(Stage().Object().Find("Root/Result/Back")->Get<Widget>()->Alpha(), 1);
@@ -160,7 +160,7 @@ TEST_F(Celebrations, TheNextGameHasItsOwnDayAndBoard) {
         Frames(60 * 2);
         EXPECT_EQ(View(), "Game");
         EXPECT_FALSE(IsEvening());
-        EXPECT_TRUE(StandingOut().empty()) << frames;
+        EXPECT_TRUE(HighlightedLevels().empty()) << frames;
     }
 }
 
@@ -172,7 +172,7 @@ TEST_F(Celebrations, AnotherCountryHasItsOwnDay) {
     Frames(60 * 5);
     Settle();
     EXPECT_FALSE(IsEvening());
-    EXPECT_TRUE(StandingOut().empty());
+    EXPECT_TRUE(HighlightedLevels().empty());
 }
 
 }  // namespace

@@ -21,50 +21,50 @@ protected:
     static ConsentComponent& Letter() {
         return *dynamic_cast<ConsentComponent*>(Screens().FindScreen(UIView::Consent));
     }
-    static void Rest() {
+    static void SettleLater() {
         Frames(100);
         Settle();
     }
-    static void LeaveThePresents() {
+    static void CloseCalendar() {
         if (View() != "DailySignIn") return;
         Press(Key::Escape);
-        Rest();
+        SettleLater();
     }
 };
 
 TEST_F(ConsentScreens, QuestionIsAskedOnceAfterTheTutorial) {
-    Rest();
+    SettleLater();
     EXPECT_NE(View(), "Consent") << "not before the tutorial";
     SkipTutorials();
     Screens().AddViewOnTop(UIView::Settings);
-    Rest();
+    SettleLater();
     EXPECT_EQ(View(), "Settings");
     Press(Key::Escape);
-    Rest();
-    LeaveThePresents();
+    SettleLater();
+    CloseCalendar();
     ASSERT_EQ(View(), "Consent");
     EXPECT_EQ(Letter().m_keys.i_selected, -1);
-    Enter();  // no answer is selected
+    PressEnter();  // no answer is selected
     EXPECT_FALSE(QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed());
     ASSERT_EQ(View(), "Consent");
 
     Relaunch();  // killed without an answer
-    Rest();
-    LeaveThePresents();
+    SettleLater();
+    CloseCalendar();
     ASSERT_EQ(View(), "Consent");
     Press(Key::Escape);
-    Rest();
+    SettleLater();
     EXPECT_EQ(View(), "Start");
     Relaunch();
-    Rest();
-    LeaveThePresents();
+    SettleLater();
+    CloseCalendar();
     EXPECT_EQ(View(), "Start");
     EXPECT_FALSE(QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed());
 }
 
 TEST_F(ConsentScreens, ConsentCanBeWithdrawnInAbout) {
     SkipTutorials();
-    Rest();
+    SettleLater();
     ASSERT_EQ(View(), "Consent");
     Click(Letter().btn_yes);
     EXPECT_TRUE(QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed());

@@ -12,23 +12,23 @@ class Counters : public GameFixture {
 protected:
     static PlayerData& Player() { return PlayerData::Instance(); }
     static const std::string& Gems() { return TopBarBaseController::Instance->lbl_diamonds->Text(); }
-    static void Own(int gems) {
+    static void SetGems(int gems) {
         Player().i_coins = gems;
         Frames(60);
     }
     static void ExpectAllEqual() {
         EXPECT_FALSE(Counter::All().empty());
         for (const Counter* counter : Counter::All()) {
-            const std::optional<int> owned = Delivery::Owned(counter->Record());
+            const std::optional<int> owned = Delivery::OwnedAmount(counter->Kind());
             EXPECT_FALSE(counter->IsMoving()) << counter->Object().Path();
             if (!owned) continue;
-            EXPECT_EQ(counter->Seen(), counter->Written(*owned)) << counter->Object().Path();
+            EXPECT_EQ(counter->DisplayedText(), counter->FormatNumber(*owned)) << counter->Object().Path();
         }
     }
 };
 
 TEST_F(Counters, NumbersRiseWithoutOvershooting) {
-    Own(2008);
+    SetGems(2008);
     Player().i_coins = 2508;
     int last = 2008;
     for (int i = 0; i < 60; ++i) {
@@ -47,9 +47,9 @@ TEST_F(Counters, FollowEveryChange) {
     Player().i_Ticket = 1200;
     Player().i_heartCount = 7;
     Player().rewind_count = 4;
-    Player().SetI_hScore(123'456);
+    Player().RaiseHighScore(123'456);
     Session().gc_score.score = 3456;
-    Own(51'500);
+    SetGems(51'500);
     ExpectAllEqual();
     Texts::SetLanguage("german");
     EXPECT_EQ(Gems(), "51.500");
@@ -60,7 +60,7 @@ TEST_F(Counters, FollowEveryChange) {
 }
 
 TEST_F(Counters, OnlyFlyingRewardsAreDelayed) {
-    Own(1000);
+    SetGems(1000);
     {
         const Delivery gems(CounterKind::Gems);
         Player().i_coins += 300;
@@ -104,13 +104,13 @@ TEST_F(Counters, UnaffordablePricesTurnGrey) {
     const auto count = [&pills](const Colour& colour) {
         return std::ranges::count_if(pills, [&](PricePill* pill) { return pill->lbl_price->GetColour() == colour; });
     };
-    Own(1'000'000);
+    SetGems(1'000'000);
     const Colour ink = pills.front()->lbl_price->GetColour();
     const auto affordable = count(ink);
     ASSERT_GT(affordable, 3);
-    Own(0);
+    SetGems(0);
     EXPECT_LT(count(ink), affordable);
-    Own(1'000'000);
+    SetGems(1'000'000);
     EXPECT_EQ(count(ink), affordable);
 }
 
@@ -118,10 +118,10 @@ TEST_F(Counters, UnaffordablePricesTurnGrey) {
 TEST_F(Counters, HeartsRefillWhileTheMachineSleeps) {
     PlayerDataController::Instance->ConsumeHeart(5, false);
     Frames(2);
-    EXPECT_EQ(TopBarBaseController::Instance->hearts->Shown(), 0);
+    EXPECT_EQ(TopBarBaseController::Instance->hearts->ShownNumber(), 0);
     Clock::UseManual(Clock::WallTime() + 24 * 3600);
     Frames(60);
-    EXPECT_EQ(TopBarBaseController::Instance->hearts->Shown(), 5);
+    EXPECT_EQ(TopBarBaseController::Instance->hearts->ShownNumber(), 5);
 }
 
 }  // namespace

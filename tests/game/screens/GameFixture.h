@@ -64,14 +64,14 @@ protected:
         Input::Press(key, false);
         Frames(2);
     }
-    static void Enter() {
+    static void PressEnter() {
         Input::Type("\n");
         Frames(2);
     }
     // Waits first, because a screen ignores a second Enter within a second.
-    static void EnterLater() {
+    static void PressEnterLater() {
         Frames(70);
-        Enter();
+        PressEnter();
     }
     static void Click(GenericMenuViewBtn* button) {
         ASSERT_TRUE(button);
@@ -82,15 +82,15 @@ protected:
     // Taps with a finger, so covered, disabled or missing buttons don't react.
     static void Tap(const Component& button) {
         const Vec2 middle = InputCommands::locate(button.Object().Path());
-        Input::Finger(0, TouchPhase::Began, middle);
-        Input::Finger(0, TouchPhase::Ended, middle);
+        Input::HandleTouch(0, TouchPhase::Began, middle);
+        Input::HandleTouch(0, TouchPhase::Ended, middle);
         Frames(2);
     }
 
     // Accepts the country that new players get, and waits until it is open.
     static void TakeTheFirstCountry() {
         ASSERT_EQ(View(), "Theme");
-        EnterLater();
+        PressEnterLater();
         Frames(300);
         Settle();
     }
@@ -104,7 +104,7 @@ protected:
         PlayerData::Instance().UnlockTheme("US");
         PlayerData::SaveAndWrite();
     }
-    static void Put(const std::string& rows) {
+    static void SetBoard(const std::string& rows) {
         std::string error;
         GC::GC_TileMap& rules = Session().gc_tileMap;
         ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
@@ -114,7 +114,7 @@ protected:
         SkipTutorials();
         Click(Title().btn_sp);
         ASSERT_EQ(View(), "Game");
-        Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");
+        SetBoard("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");
         Session().gc_stack.Init();
         Screens().tileView->InitFromPlayer();
     }

@@ -22,7 +22,7 @@ protected:
         AdMediationController::Instance->b_hasVideo = isThere;
         AdMediationController::Instance->b_isBrokenOff = isBrokenOff;
     }
-    static void Reach(int level) { Player().l_theme = {{.s_key = "US", .i_hLevel = level}}; }
+    static void SetHighestLevel(int level) { Player().l_theme = {{.s_key = "US", .i_hLevel = level}}; }
     static void PlayAnew() {
         Screens().Title_New();
         Settle();
@@ -35,7 +35,7 @@ protected:
         return highest;
     }
     // Returns the view with the current offer and closes it again.
-    static std::string Offer() {
+    static std::string OfferedView() {
         Screens().Game_Headstart();
         const std::string view = View();
         Screens().RemoveAllViews(UIView::Headstart_DC);
@@ -49,7 +49,7 @@ TEST_F(Headstart, OwnersGetABuildingAtOnce) {
     Player().b_headstartBuilding = true;
     for (const auto& [reached, least, most] :
          std::vector<std::array<int, 3>>{{5, 1, 2}, {6, 6, 6}, {9, 9, 9}, {12, 12, 12}, {13, 12, 13}, {20, 12, 20}}) {
-        Reach(reached);
+        SetHighestLevel(reached);
         PlayAnew();
         EXPECT_EQ(View(), "Game");
         EXPECT_GE(HighestOnBoard(), least) << reached;
@@ -86,28 +86,28 @@ TEST_F(Headstart, IsOfferedOnlyInNewClassicGames) {
 
 TEST_F(Headstart, WhatCanBeOffered) {
     PlayAnew();
-    EXPECT_EQ(Offer(), "Game") << "no offer without a video";
+    EXPECT_EQ(OfferedView(), "Game") << "no offer without a video";
     SetVideo(true);
-    Reach(5);
+    SetHighestLevel(5);
     SetTimeLeft(599.5);
-    EXPECT_EQ(Offer(), "Headstart_DC");
+    EXPECT_EQ(OfferedView(), "Headstart_DC");
     SetTimeLeft(600);
-    EXPECT_EQ(Offer(), "Game");
-    Reach(6);
-    EXPECT_EQ(Offer(), "Headstart_Upgrade");
+    EXPECT_EQ(OfferedView(), "Game");
+    SetHighestLevel(6);
+    EXPECT_EQ(OfferedView(), "Headstart_Upgrade");
     SetTimeLeft(-1);
     Player().b_headstartBuilding = true;
-    EXPECT_EQ(Offer(), "Headstart_DC");
+    EXPECT_EQ(OfferedView(), "Headstart_DC");
     Player().b_doubleGem = true;
-    EXPECT_EQ(Offer(), "Game");
+    EXPECT_EQ(OfferedView(), "Game");
     Player().b_headstartBuilding = Player().b_doubleGem = false;
     DraveloData::config["Headstart_gem"] = "0";
-    EXPECT_EQ(Offer(), "Headstart_Upgrade");
+    EXPECT_EQ(OfferedView(), "Headstart_Upgrade");
 
     DraveloData::config["Headstart_gem"] = "1";
     Random::Shared().Seed(1);
     int doubled = 0;
-    for (int i = 0; i < 1000; ++i) doubled += Offer() == "Headstart_DC";
+    for (int i = 0; i < 1000; ++i) doubled += OfferedView() == "Headstart_DC";
     EXPECT_NEAR(doubled, 500, 60);
 }
 
@@ -120,14 +120,14 @@ TEST_F(Headstart, DoubleGemsLastUntilTheLaterEnd) {
         SetTimeLeft(left);
         Screens().Game_Headstart_DC();
         Settle();
-        Enter();
+        PressEnter();
         Settle();
         EXPECT_EQ(View(), "Headstart_DC") << "stays open after an interrupted video";
         SetVideo(true);
         SetTimeLeft(left);
         const double end = TimeController::d_currentTime() + then;
         Press(Key::Right);
-        Enter();
+        PressEnter();
         EXPECT_NEAR(Player().d_doubleCoin, end, 1);
         Settle();
         EXPECT_EQ(View(), "Game");
@@ -143,11 +143,11 @@ TEST_F(Headstart, TheBuildingIsTheOneThatWasDrawn) {
     PlayAnew();
     Screens().RemoveAllViews(UIView::Headstart_DC);
     Settle();
-    Reach(9);
+    SetHighestLevel(9);
     Screens().Game_Headstart_Upgrade();
     Settle();
     EXPECT_NE(Screens().comp_headstart_up->lbl_desc->Text().find("9)"), std::string::npos);
-    Reach(11);  // after the offer was made
+    SetHighestLevel(11);  // after the offer was made
     Screens().comp_headstart_up->btn_ok->clicked();
     Screens().comp_headstart_up->btn_ok->clicked();
     Settle();

@@ -54,7 +54,7 @@ protected:
     static void TurnWheel() {
         UfoController::Instance->ShowSpecialWheel(UFOReward::gem_30);
         Settle();
-        Enter();
+        PressEnter();
         Frames(60 * 8);
     }
 };
@@ -88,10 +88,10 @@ TEST_F(HeardTest, ImportantMomentsArentSilent) {
     AdMediationController::Instance->b_hasVideo = true;
     Screens().Shop_WatchAD();
     EXPECT_TRUE(IsHeardWithin(1, "got_new_item"));
-    EnterLater();
+    PressEnterLater();
     Settle();
 
-    Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,3");  // no move is possible
+    SetBoard("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,3");  // no move is possible
     Screens().tileView->InitFromPlayer();
     EXPECT_TRUE(IsHeardWithin(5, "no_moves"));
     Session().Finish();

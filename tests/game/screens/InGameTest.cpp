@@ -29,11 +29,11 @@ protected:
     static std::string TextOf(const char* path) { return Part(path).Get<Label>()->Text(); }
     static bool IsShown(const char* path) { return Part(path).IsActiveInHierarchy(); }
     static int LevelAt(int x, int y) { return Session().gc_tileMap.self_tileMap.GetTile(x, y).level; }
-    static void Own(UFOReward tool, int count) {
+    static void SetToolCount(UFOReward tool, int count) {
         Player().SetPropItem(tool, count);
         Screen().UpdatePower();
     }
-    static void Pick(int x, int y) { InputController::Instance->SelectedCell(x, y); }
+    static void SelectCell(int x, int y) { InputController::Instance->SelectedCell(x, y); }
 };
 
 // --- The tutorial
@@ -89,7 +89,7 @@ TEST_F(InGame, GemsAreCountedWhenTheyLand) {
     StartGame();
     const auto shown = [] { return TopBarBaseController::Instance->lbl_diamonds->Text(); };
     const std::string before = shown();
-    Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
+    SetBoard("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
     Frames(60);
     Session().Move(MoveDirection::RIGHT);
     const int gems = Player().i_coins;
@@ -100,7 +100,7 @@ TEST_F(InGame, GemsAreCountedWhenTheyLand) {
     EXPECT_NE(shown(), before);
 
     // Payments in the meantime are shown at once.
-    Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
+    SetBoard("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
     Session().gc_tileMap.f_timer = 0;
     Session().Move(MoveDirection::RIGHT);
     Frames(1);
@@ -136,7 +136,7 @@ TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {
 
 TEST_F(InGame, NewBuildingsAreShownUntilThePlayerContinues) {
     const auto merge = [](int level) {
-        Put(fmt::format("0,0,{0},{0}/0,0,0,0/0,0,0,0/0,0,0,0", level));
+        SetBoard(fmt::format("0,0,{0},{0}/0,0,0,0/0,0,0,0/0,0,0,0", level));
         ViewController::Instance->tileView_self->InitFromPlayer();
         Frames(60);
         Session().Move(MoveDirection::RIGHT);
@@ -168,19 +168,19 @@ TEST_F(InGame, NewBuildingsAreShownUntilThePlayerContinues) {
 
 TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
     StartGame();
-    Own(UFOReward::Remove, 2);
+    SetToolCount(UFOReward::Remove, 2);
     Press(Key::Digit2);
     EXPECT_TRUE(IsShown("Foot/Tools/Confirm/No") && !IsShown("Foot/Tools/Confirm/Yes") && !IsShown("Foot/Tools/Power"));
-    Enter();  // no cell is selected
+    PressEnter();  // no cell is selected
     Press(Key::Digit1);
     EXPECT_EQ(View(), "Game");
     EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
 
     const int kept = LevelAt(1, 2);
     ASSERT_GT(LevelAt(0, 3), 0);
-    Pick(1, 2);
-    Pick(0, 3);
-    EnterLater();
+    SelectCell(1, 2);
+    SelectCell(0, 3);
+    PressEnterLater();
     EXPECT_EQ(LevelAt(1, 2), kept);
     EXPECT_EQ(LevelAt(0, 3), 0);
     EXPECT_TRUE(IsShown("Foot/Tools/Power") && !IsShown("Foot/Tools/Confirm"));
@@ -189,28 +189,28 @@ TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
 
 TEST_F(InGame, CancelledToolsIgnoreSelections) {
     StartGame();
-    Own(UFOReward::Remove, 1);
-    Own(UFOReward::Upgrade, 1);
+    SetToolCount(UFOReward::Remove, 1);
+    SetToolCount(UFOReward::Upgrade, 1);
     GameComponent::Instance->Game_Upgrade();
-    Pick(0, 0);
+    SelectCell(0, 0);
     Press(Key::Escape);
     EXPECT_TRUE(IsShown("Foot/Tools/Power"));
     const int level = LevelAt(1, 1);
     GameComponent::Instance->Game_Remove();
-    Pick(1, 1);
-    Enter();
+    SelectCell(1, 1);
+    PressEnter();
     EXPECT_EQ(LevelAt(1, 1), 0) << "was " << level;
     EXPECT_EQ(Player().GetPropItem(UFOReward::Upgrade, 0), 1);
 }
 
 TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
     StartGame();
-    Own(UFOReward::Remove, 1);
+    SetToolCount(UFOReward::Remove, 1);
     GameComponent::Instance->Game_Remove();
-    Pick(1, 1);
+    SelectCell(1, 1);
     Screens().Game_Home();
     Settle();
-    Pick(1, 1);
+    SelectCell(1, 1);
     EXPECT_FALSE(Session().gc_power.b_openedSelection);
     Screens().Title_Continue();
     Settle();
@@ -222,9 +222,9 @@ TEST_F(InGame, BackTakesTheLastPickOfASwapFirst) {
     StartGame();
     Screen().UsePowerForFree(UFOReward::Swap, true);
     EXPECT_FALSE(IsShown("Foot/Tools/Confirm/Yes"));
-    Pick(0, 0);
+    SelectCell(0, 0);
     EXPECT_FALSE(IsShown("Foot/Tools/Confirm/Yes"));
-    Pick(1, 1);
+    SelectCell(1, 1);
     EXPECT_TRUE(IsShown("Foot/Tools/Confirm/Yes"));
     Frames(1);
     EXPECT_TRUE(TextOf("Foot/Tools/Hint/Text").ends_with("(2/2)"));
@@ -241,15 +241,15 @@ TEST_F(InGame, BackTakesTheLastPickOfASwapFirst) {
     const int first = LevelAt(0, 0), second = LevelAt(1, 0);
     ASSERT_NE(first, second);
     Screen().UsePowerForFree(UFOReward::Swap, true);
-    Pick(0, 0);
-    Pick(1, 0);
-    Enter();
+    SelectCell(0, 0);
+    SelectCell(1, 0);
+    PressEnter();
     EXPECT_TRUE(LevelAt(0, 0) == second && LevelAt(1, 0) == first);
 }
 
 TEST_F(InGame, ARewindNeedsAMoveToTakeBack) {
     StartGame();
-    Own(UFOReward::Rewind, 1);
+    SetToolCount(UFOReward::Rewind, 1);
     const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
     Press(Key::Digit1);
     Settle();
@@ -268,7 +268,7 @@ TEST_F(InGame, ARewindNeedsAMoveToTakeBack) {
 
 TEST_F(InGame, ToolsAreExplainedBeforeTheirFirstUse) {
     StartGame();
-    Own(UFOReward::Renew, 2);
+    SetToolCount(UFOReward::Renew, 2);
     Preferences::Delete("seen_tool_renew");
     const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
     Press(Key::Digit3);
@@ -277,7 +277,7 @@ TEST_F(InGame, ToolsAreExplainedBeforeTheirFirstUse) {
     EXPECT_TRUE(IsShown("Foot/Tools/Power"));
     Press(Key::Digit3);
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
-    Enter();
+    PressEnter();
     EXPECT_NE(Session().gc_tileMap.self_tileMap.ToIDs(), board);
     EXPECT_EQ(TextOf("Foot/Tools/Power/Renew/Count/Text"), "1");
 }
@@ -286,7 +286,7 @@ TEST_F(InGame, PerksCountAsUses) {
     StartGame();
     Player().b_freeItemFiveTimes = true;
     Session().gc_power.i_used_rewind_free = 2;
-    Own(UFOReward::Rewind, 0);
+    SetToolCount(UFOReward::Rewind, 0);
     EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "3");
 }
 

@@ -7,7 +7,7 @@ namespace {
 class NotificationsTest : public GameFixture {
 protected:
     // Notification id to seconds from now.
-    static std::map<int, int> Listed() {
+    static std::map<int, int> SecondsById() {
         std::map<int, int> listed;
         for (const Reminders::Reminder& reminder : Reminders::List()) {
             listed[reminder.i_id] = static_cast<int>(std::round(reminder.d_due - Clock::WallTime()));
@@ -23,23 +23,23 @@ TEST_F(NotificationsTest, PausingSchedulesRemindersAndResumingCancelsThem) {
     player.d_dailyReward = Clock::WallTime() + 10;
     player.d_firstWin = Clock::WallTime() + 5000;
     Frame::ReportPause(true);
-    EXPECT_EQ(Listed(), (std::map<int, int>{{2, 900}, {3, WEEK}, {4, 1296000}, {5, 2592000}, {10, 5000}}));
+    EXPECT_EQ(SecondsById(), (std::map<int, int>{{2, 900}, {3, WEEK}, {4, 1296000}, {5, 2592000}, {10, 5000}}));
     EXPECT_EQ(Reminders::List()[0].s_text, "Your daily present is waiting");
     Frame::ReportPause(false);
-    EXPECT_TRUE(Listed().empty());
+    EXPECT_TRUE(SecondsById().empty());
 
     player.b_notif = false;
     Frame::ReportPause(true);
-    EXPECT_EQ(Listed(), (std::map<int, int>{{3, WEEK}, {4, 1296000}, {5, 2592000}, {10, 5000}}));
+    EXPECT_EQ(SecondsById(), (std::map<int, int>{{3, WEEK}, {4, 1296000}, {5, 2592000}, {10, 5000}}));
     Frame::ReportPause(false);
 }
 
 TEST_F(NotificationsTest, BuildingsOfTheSameSecondShareOne) {
     UIController::RemindOfBuildings(5000, 5000.5, 9000);
-    EXPECT_EQ(Listed(), (std::map<int, int>{{6, 5000}, {8, 9000}}));
+    EXPECT_EQ(SecondsById(), (std::map<int, int>{{6, 5000}, {8, 9000}}));
     Reminders::CancelAll();
     UIController::RemindOfBuildings(-1, 7000, 7000);
-    EXPECT_EQ(Listed(), (std::map<int, int>{{7, 7000}}));
+    EXPECT_EQ(SecondsById(), (std::map<int, int>{{7, 7000}}));
     Reminders::CancelAll();
 }
 
@@ -51,7 +51,7 @@ TEST_F(NotificationsTest, CharactersHaveANotificationWhenFullyRested) {
     player.l_charData[0].d_energyRefresh = Clock::WallTime() + 2000;
     player.l_charData[1].b_locked = true;
     Frame::ReportPause(true);
-    EXPECT_EQ(Listed()[9], 2000 + static_cast<int>(GameSettings::Instance().GetCharEnergyRefreshTime()));
+    EXPECT_EQ(SecondsById()[9], 2000 + static_cast<int>(GameSettings::Instance().GetCharEnergyRefreshTime()));
     Frame::ReportPause(false);
 }
 

@@ -32,7 +32,7 @@ protected:
         SkipTutorials();
     }
     // Returns the view that opens after answering "Do you like the game?".
-    static std::string ViewAfter(bool isLiked) {
+    static std::string AnswerLikePopup(bool isLiked) {
         PopupManager::Instance->NewAskForLikePopup();
         Settle();
         Click(isLiked ? PopupComponent::Instance->btn_yes : PopupComponent::Instance->btn_no);
@@ -52,7 +52,7 @@ protected:
         Settle();
         return isThere;
     }
-    static bool SellsQuiet() { return PackPrices::Of("remove_ads").has_value(); }
+    static bool SellsAdRemoval() { return PackPrices::Of("remove_ads").has_value(); }
 };
 
 // Each setting needs an entry here: either the feature that it enables, or NONE if no screen depends on it.
@@ -63,16 +63,16 @@ TEST_F(OptionalOffers, DependOnTheirSetting) {
     };
     constexpr bool (*NONE)() = nullptr;
     const std::map<std::string, Offer> offers{
-        {"store.address", {[] { return ViewAfter(true) == "Popup_Rating"; }}},
-        {"comments.address", {[] { return ViewAfter(false) == "Popup_Comment"; }}},
+        {"store.address", {[] { return AnswerLikePopup(true) == "Popup_Rating"; }}},
+        {"comments.address", {[] { return AnswerLikePopup(false) == "Popup_Comment"; }}},
         {"publisher.address", {HasAbout}},
         {"reports.address", {AsksForConsent}},
         {"attribution.address", {AsksForConsent, "attribution.key"}},
         {"attribution.key", {AsksForConsent, "attribution.address"}},
         {"ping", {NONE}},  // only for a server on another computer, which itself needs consent
         {"server.address", {AsksForConsent}},
-        {"advertising.interstitial", {SellsQuiet}},
-        {"advertising.banner", {SellsQuiet}},
+        {"advertising.interstitial", {SellsAdRemoval}},
+        {"advertising.banner", {SellsAdRemoval}},
         {"advertising.rewarded", {NONE}},
         {"advertising.app", {NONE}},
         {"attribution.product", {NONE}},

@@ -6,7 +6,7 @@ namespace {
 
 // Keys pressed during transitions must not leave the view stack, the screens, the board and the reported events
 // inconsistent.
-class Overtaken : public GameFixture {
+class Interruptions : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
@@ -72,7 +72,7 @@ struct Transition {
     void (*m_start)();
 };
 
-class OvertakenTransition : public Overtaken, public testing::WithParamInterface<int> {
+class InterruptedTransition : public Interruptions, public testing::WithParamInterface<int> {
 protected:
     static const Transition& Get(int index) {
         static const std::array<Transition, 5> TRANSITIONS{{
@@ -92,7 +92,7 @@ protected:
     }
 };
 
-TEST_P(OvertakenTransition, KeysAtEachFrameKeepTheStateConsistent) {
+TEST_P(InterruptedTransition, KeysAtEachFrameKeepTheStateConsistent) {
     const std::pair<const char*, void (*)()> keys[] = {{"Escape", &Send<Key::Escape>},
                                                        {"Enter", [] { Input::Type("\n"); }},
                                                        {"H", &Send<Key::H>},
@@ -113,6 +113,6 @@ TEST_P(OvertakenTransition, KeysAtEachFrameKeepTheStateConsistent) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, OvertakenTransition, testing::Range(0, 5));
+INSTANTIATE_TEST_SUITE_P(Screens, InterruptedTransition, testing::Range(0, 5));
 
 }  // namespace

@@ -22,22 +22,22 @@ namespace {
 class Popups : public GameFixture {
 protected:
     // Returns a callback that records the character.
-    std::function<void()> Note(char letter) {
+    std::function<void()> Recorder(char letter) {
         return [this, letter] { s_called += letter; };
     }
     static void Show(UIView view) {
         Screens().AddViewOnTop(view);
         Settle();
     }
-    std::string TakeCalled() { return std::exchange(s_called, {}); }
+    std::string TakeLog() { return std::exchange(s_called, {}); }
     std::string s_called;
 };
 
 TEST_F(Popups, KeysAnswer) {
     PopupComponent& popup = *PopupComponent::Instance;
-    const auto yesNo = [&] { popup.Init("?", "Y", "N", Note('y'), Note('n'), false); };
-    const auto video = [&] { popup.InitAD("?", "N", Note('v'), Note('n')); };
-    const auto single = [&] { popup.Init("!", "OK", Note('o'), TextAlign::Centre); };
+    const auto yesNo = [&] { popup.Init("?", "Y", "N", Recorder('y'), Recorder('n'), false); };
+    const auto video = [&] { popup.InitAD("?", "N", Recorder('v'), Recorder('n')); };
+    const auto single = [&] { popup.Init("!", "OK", Recorder('o'), TextAlign::Centre); };
     struct Case {
         std::function<void()> m_fill;
         std::vector<Key> l_arrows;
@@ -61,17 +61,17 @@ TEST_F(Popups, KeysAnswer) {
         SCOPED_TRACE(testing::Message() << row.s_enter << row.l_arrows.size());
         row.m_fill();
         for (const Key key : row.l_arrows) Press(key);
-        EnterLater();
-        EXPECT_EQ(TakeCalled(), row.s_enter);
+        PressEnterLater();
+        EXPECT_EQ(TakeLog(), row.s_enter);
         Press(Key::Escape);
-        EXPECT_EQ(TakeCalled(), row.s_back);
+        EXPECT_EQ(TakeLog(), row.s_back);
     }
 }
 
 TEST_F(Popups, AMissingActionCloses) {
     PopupManager::Instance->NewPopup("?", "Y", "N", {}, {});
     Settle();
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Start");
 }
@@ -80,21 +80,21 @@ TEST_F(Popups, IgnoreClicksRightAfterOpening) {
     SkipTutorials();
     PopupComponent& popup = *PopupComponent::Instance;
     Show(UIView::Popup);
-    popup.Init("?", "Y", "N", Note('y'), Note('n'), true);
+    popup.Init("?", "Y", "N", Recorder('y'), Recorder('n'), true);
     Frames(24);  // 0.4 s
     popup.btn_yes->clicked();
     popup.btn_no->clicked();
     Press(Key::Escape);
-    EXPECT_EQ(TakeCalled(), "");
+    EXPECT_EQ(TakeLog(), "");
     Frames(6);
     popup.btn_yes->clicked();
     popup.btn_no->clicked();
-    EXPECT_EQ(TakeCalled(), "yn");
+    EXPECT_EQ(TakeLog(), "yn");
 }
 
 TEST_F(Popups, VideoButtonsAreDisabledWithoutAVideo) {
     PopupComponent& popup = *PopupComponent::Instance;
-    popup.InitAD("?", "N", Note('v'), Note('n'));
+    popup.InitAD("?", "N", Recorder('v'), Recorder('n'));
     EXPECT_FALSE(popup.btn_ad->IsPressable());
     EXPECT_EQ(popup.spr_ad->SpriteName(), "btn_gen_3_disable");
 }
@@ -107,10 +107,10 @@ TEST_F(Popups, AmountsShowTheMatchingIcon) {
         bool b_isDouble;
     };
     const Case cases[] = {
-        {[&] { popup.Init("", 7, "Y", "N", Note('y'), {}); }, "Gem", true},
-        {[&] { popup.InitTicketNotEnough("", 7, "OK", Note('y')); }, "Ticket", false},
-        {[&] { popup.InitAcquireHeart("", 7, "OK", Note('y')); }, "Heart", false},
-        {[&] { popup.InitSingle("", 7, "OK", Note('y')); }, "Gem", false},
+        {[&] { popup.Init("", 7, "Y", "N", Recorder('y'), {}); }, "Gem", true},
+        {[&] { popup.InitTicketNotEnough("", 7, "OK", Recorder('y')); }, "Ticket", false},
+        {[&] { popup.InitAcquireHeart("", 7, "OK", Recorder('y')); }, "Heart", false},
+        {[&] { popup.InitSingle("", 7, "OK", Recorder('y')); }, "Gem", false},
     };
     Show(UIView::Popup_Gem);
     for (const Case& row : cases) {
@@ -121,20 +121,20 @@ TEST_F(Popups, AmountsShowTheMatchingIcon) {
         for (const auto& icon : {popup.spr_gem, popup.spr_heart, popup.spr_ticket}) {
             EXPECT_EQ(icon->Object().IsActiveSelf(), icon->Object().Name() == row.s_icon);
         }
-        Enter();
-        EXPECT_EQ(TakeCalled(), "y");
+        PressEnter();
+        EXPECT_EQ(TakeLog(), "y");
     }
 }
 
 TEST_F(Popups, TheTitledOneAlwaysClosesWithTheBackKey) {
-    PopupManager::Instance->NewPopup2("Title", "Text", "OK", Note('o'), false);
+    PopupManager::Instance->NewPopup2("Title", "Text", "OK", Recorder('o'), false);
     Settle();
     Kesh_Popup_2& popup = *Kesh_Popup_2::Instance;
     EXPECT_FALSE(popup.btn_close->Object().IsActiveInHierarchy());
-    popup.Init("Title", "Text", "OK", Note('o'), Note('c'), false);
+    popup.Init("Title", "Text", "OK", Recorder('o'), Recorder('c'), false);
     Press(Key::Escape);
     Settle();
-    EXPECT_EQ(TakeCalled(), "c");
+    EXPECT_EQ(TakeLog(), "c");
     EXPECT_EQ(View(), "Start");
 }
 
@@ -163,7 +163,7 @@ protected:
 
 TEST_F(Comments, FormContainsTheTickedBoxes) {
     PopupCommentComponent::Form got;
-    Popup().Init([&](const PopupCommentComponent::Form& form) { got = form; }, Note('n'));
+    Popup().Init([&](const PopupCommentComponent::Form& form) { got = form; }, Recorder('n'));
     Show(UIView::Popup_Comment);
     const SceneObject& art = Popup().toggle_art->Object();
     EXPECT_TRUE(art.Get<Collider>()->IsInFrontOf(*art.Parent()->Parent()->Get<Collider>()))
@@ -177,20 +177,20 @@ TEST_F(Comments, FormContainsTheTickedBoxes) {
 }
 
 TEST_F(Comments, KeysThatEndTypingDontCloseTheDialog) {
-    Popup().Init([this](const PopupCommentComponent::Form&) { s_called += 'y'; }, Note('n'));
+    Popup().Init([this](const PopupCommentComponent::Form&) { s_called += 'y'; }, Recorder('n'));
     Show(UIView::Popup_Comment);
     for (const bool isEnter : {true, false}) {
         Popup().input_comment->SetFocused(true);
         Frames(2);
         if (isEnter)
-            Popup().input_comment->SetFocused(false), Enter();
+            Popup().input_comment->SetFocused(false), PressEnter();
         else
             Press(Key::Escape);
-        EXPECT_EQ(TakeCalled(), "");
+        EXPECT_EQ(TakeLog(), "");
         EXPECT_FALSE(Popup().input_comment->IsFocused());
     }
     Press(Key::Escape);
-    EXPECT_EQ(TakeCalled(), "n");
+    EXPECT_EQ(TakeLog(), "n");
 }
 
 // The dialog closes without waiting for the server, and the text arrives exactly as typed.

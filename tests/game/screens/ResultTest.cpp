@@ -73,19 +73,19 @@ TEST_F(Results, ButtonsLeaveTheBoardFree) {
 TEST_F(Results, KeysSelectHomeOrContinue) {
     End(10, false);
     Press(Key::Right);  // "continue" is the last one
-    Enter();
+    PressEnter();
     Settle();
     ASSERT_EQ(View(), "Result");
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Start");
 
     End(10, false);
-    Enter();  // the selection was remembered
+    PressEnter();  // the selection was remembered
     Settle();
     ASSERT_EQ(View(), "Result");
     Press(Key::Right);
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Game");
 }

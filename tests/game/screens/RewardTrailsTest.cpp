@@ -12,7 +12,7 @@ namespace {
 class RewardTrailsTest : public GameFixture {
 protected:
     static KeshVFXPool& Pool() { return *KeshVFXPool::Instance; }
-    static TopBarBaseController& Strip() { return *TopBarBaseController::Instance; }
+    static TopBarBaseController& Bar() { return *TopBarBaseController::Instance; }
     static SceneObject* Place(Vec3 position) {
         SceneObject& object = SceneObject::Make("Place");
         object.SetPosition(position);
@@ -23,13 +23,13 @@ protected:
 
 TEST_F(RewardTrailsTest, CountersRiseWhenTheGemLands) {
     PlayerData::Instance().i_coins = 2000;
-    Strip().UpdateDiamonds(false);
+    Bar().UpdateDiamonds(false);
     PlayerData::Instance().i_coins = 2300;
     Flights::Instance->DOGemTrail(CHEST);
     Frames(40);
-    EXPECT_EQ(Strip().lbl_diamonds->Text(), "2,000");
+    EXPECT_EQ(Bar().lbl_diamonds->Text(), "2,000");
     Frames(120);
-    EXPECT_EQ(Strip().lbl_diamonds->Text(), "2,300");
+    EXPECT_EQ(Bar().lbl_diamonds->Text(), "2,300");
 }
 
 TEST_F(RewardTrailsTest, TwoItemsAtOnceAreTwoObjects) {
@@ -47,11 +47,10 @@ TEST_F(RewardTrailsTest, TwoItemsAtOnceAreTwoObjects) {
 TEST_F(RewardTrailsTest, AHeartFliesToTheNextFreePlace) {
     for (const int hearts : {0, 4, 5}) {
         PlayerDataController::Instance->data.i_heartCount = hearts;
-        Strip().UpdateHeart(false);
+        Bar().UpdateHeart(false);
         Flights::Instance->DOHeartTrail(CHEST);
         Frames(2);
-        const Vec3 target =
-            hearts < 5 ? Strip().heartGrid->Item(hearts)->Position() : Strip().trans_heartMulti->Position();
+        const Vec3 target = hearts < 5 ? Bar().heartGrid->Item(hearts)->Position() : Bar().trans_heartMulti->Position();
         EXPECT_LT((Pool().heartTrailGo->twn->to - target).Length(), 0.001f) << hearts;
         Frames(60);
         EXPECT_FALSE(Pool().heartTrailGo->Object().IsActiveSelf());

@@ -7,11 +7,11 @@ namespace {
 
 class KeptNotices : public GameFixture {
 protected:
-    static std::string Told() {
+    static std::string TakeNotice() {
         Settle();
         if (View() != "Popup") return "";
         const std::string text = PopupComponent::Instance->lbl_msg->Text();
-        Enter();
+        PressEnter();
         Settle();
         return text;
     }
@@ -24,11 +24,11 @@ TEST_F(KeptNotices, FailedWritesAreReportedOnce) {
         for (int j = 0; j < 3; ++j) {
             PlayerData::SaveAndWrite();
             Preferences::Flush();
-            EXPECT_EQ(Told(), j == 0 ? Texts::Get("kept_read_only") : "");
+            EXPECT_EQ(TakeNotice(), j == 0 ? Texts::Get("kept_read_only") : "");
         }
         std::filesystem::remove_all(inTheWay.parent_path());
         EXPECT_TRUE(Preferences::Flush());
-        EXPECT_EQ(Told(), "");
+        EXPECT_EQ(TakeNotice(), "");
     }
 }
 
@@ -36,14 +36,14 @@ TEST_F(KeptNotices, DamageIsReportedWithItsConsequences) {
     Preferences::Flush();
     std::filesystem::remove(m_folder / "preferences.json");
     Relaunch();
-    EXPECT_EQ(Told(), Texts::Get("kept_mended"));
+    EXPECT_EQ(TakeNotice(), Texts::Get("kept_mended"));
     Relaunch();
-    EXPECT_EQ(Told(), "") << "repaired permanently";
+    EXPECT_EQ(TakeNotice(), "") << "repaired permanently";
 
     Preferences::SetText("data", "rubbish");
     Preferences::Flush();
     Relaunch();
-    EXPECT_EQ(Told(), Texts::Get("kept_unreadable"));
+    EXPECT_EQ(TakeNotice(), Texts::Get("kept_unreadable"));
 }
 
 }  // namespace

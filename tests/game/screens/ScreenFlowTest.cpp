@@ -51,7 +51,7 @@ TEST_F(FirstFrames, TheGameBeginsFourFramesAfterItsTheme) {
 
 TEST_F(ScreenFlow, EveryRegisteredScreenOpensAndCloses) {
     const int problems = Log::Count(Log::Level::Error);
-    EveryView::OpensAndCloses(*Screens().viewController);
+    EveryView::CheckEveryView(*Screens().viewController);
     EXPECT_GE(Screens().viewController->l_menuViewClasses.size(), 14u);
     EXPECT_EQ(Log::Count(Log::Level::Error), problems);
 }
@@ -91,7 +91,7 @@ TEST_F(ScreenFlow, UnavailableFeaturesChangeNothing) {
 
 TEST_F(ScreenFlow, NewPlayersChooseACountryAndGetTheTutorial) {
     Press(Key::Left);
-    Enter();
+    PressEnter();
     Settle();
     ASSERT_EQ(View(), "Theme");
     TakeTheFirstCountry();
@@ -126,7 +126,7 @@ TEST_F(ScreenFlow, PausedGamesCanBeContinued) {
     Press(Key::Down);
     EXPECT_TRUE(Title().btn_sp_new->Object().Find("Focus")->IsActiveSelf());
     Press(Key::Up);
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
@@ -164,7 +164,7 @@ TEST_F(ScreenFlow, ReplacingAGoodGameNeedsConfirmation) {
     Settle();
     EXPECT_TRUE(View() == "Start" && Session().gc_save.Load()->i_score == 301);
     Click(Title().btn_sp_new);
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().gc_score.score, 0);
@@ -185,7 +185,7 @@ TEST_F(ScreenFlow, BackTwiceLeavesAndEnterStays) {
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Popup");
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Start");
     EXPECT_FALSE(Platform::IsEnding());
@@ -278,7 +278,7 @@ TEST_F(ScreenFlow, StuckBoardsOfferATool) {
         Settle();
         if (hasChance) {
             EXPECT_TRUE(PopupComponent::Instance->go_double->IsActiveSelf());
-            EnterLater();
+            PressEnterLater();
             Settle();
         }
         EXPECT_EQ(Session().m_state, hasChance ? GameState::Playing : GameState::GameOver);
@@ -293,7 +293,7 @@ TEST_F(ScreenFlow, StuckBoardsOfferATool) {
 TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
     SkipTutorials();
     Click(Title().btn_sp);
-    Put("1 2 3 4 / 4 3 2 1 / 1 2 3 4 / 4 3 2 1");
+    SetBoard("1 2 3 4 / 4 3 2 1 / 1 2 3 4 / 4 3 2 1");
     Screens().AddViewOnTop(UIView::Settings);
     Settle();
     Frames(120);

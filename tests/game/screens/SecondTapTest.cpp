@@ -25,12 +25,12 @@ protected:
 
     static Vec2 PlaceOf(const Component& button) { return InputCommands::locate(button.Object().Path()); }
     static void TapAt(Vec2 place) {
-        Input::Finger(0, TouchPhase::Began, place);
-        Input::Finger(0, TouchPhase::Ended, place);
+        Input::HandleTouch(0, TouchPhase::Began, place);
+        Input::HandleTouch(0, TouchPhase::Ended, place);
         Frames(2);
     }
     // Opens a question and counts the answers "yes".
-    void Ask() {
+    void OpenQuestion() {
         PopupManager::Instance->NewPopup("?", "yes", "no", [this] { ++i_answers; }, {});
         while (!Yes().Object().IsActiveInHierarchy()) Frames(1);
     }
@@ -43,7 +43,7 @@ TEST_F(SecondTap, CountsAtAnotherPositionOrAfterASecond) {
     constexpr int LESS_THAN_A_SECOND = 50, A_SECOND = 61;  // frames
     const float centimetre = Device::DotsPerInch() / 2.54f;
     Title().btn_Earth->SetPressable(false);  // so that the first taps hit nothing
-    Ask();
+    OpenQuestion();
     const Vec2 place = PlaceOf(Yes());
     UIController::Instance->RemoveViewOnTop();
     Settle();
@@ -57,7 +57,7 @@ TEST_F(SecondTap, CountsAtAnotherPositionOrAfterASecond) {
         SCOPED_TRACE(fmt::format("{} cm, {} frames", one.f_centimetres, one.i_frames));
         i_answers = 0;
         TapAt(place + Vec2{0, one.f_centimetres * centimetre});
-        Ask();
+        OpenQuestion();
         Frames(one.i_frames);
         TapAt(place);
         EXPECT_EQ(i_answers, one.i_answers);
@@ -67,13 +67,13 @@ TEST_F(SecondTap, CountsAtAnotherPositionOrAfterASecond) {
 }
 
 TEST_F(SecondTap, EnterCountsAgainAfterASecond) {
-    Enter();
-    Ask();
+    PressEnter();
+    OpenQuestion();
     Frames(30);
-    Enter();
+    PressEnter();
     EXPECT_EQ(i_answers, 0);
     Frames(45);
-    Enter();
+    PressEnter();
     EXPECT_EQ(i_answers, 1);
 }
 
@@ -184,11 +184,11 @@ TEST_F(SecondTap, CountsAfterTwoSecondsOfABurst) {
 }
 
 TEST_F(SecondTap, EnterAlsoCountsAfterTwoSecondsOfABurst) {
-    Enter();
-    Ask();
+    PressEnter();
+    OpenQuestion();
     for (int i = 1; i <= 4; ++i) {
         Frames(34);
-        Enter();
+        PressEnter();
         EXPECT_EQ(i_answers, i == 4) << i;
     }
 }
@@ -223,7 +223,7 @@ TEST_F(SecondTap, OnConfirmOrCancelHitsNoTool) {
 
 TEST_F(SecondTap, UsesAnUndoAgainButNoOtherTool) {
     StartGame();
-    Put("1,0,0,0/0,1,0,0/0,5,0,0/0,0,0,6");
+    SetBoard("1,0,0,0/0,1,0,0/0,5,0,0/0,0,0,6");
     Screens().tileView->InitFromPlayer();
     PlayerData& player = PlayerData::Instance();
     player.rewind_count = player.renew_count = 5;

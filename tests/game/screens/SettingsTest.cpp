@@ -80,7 +80,7 @@ TEST_F(SettingsScreens, ArrowKeysReachTheCloseButton) {
     EXPECT_FALSE(isSelected());
     for (int i = 0; i < 30 && !isSelected(); ++i) Press(Key::Down);
     ASSERT_TRUE(isSelected());
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Start");
 }
@@ -126,7 +126,7 @@ TEST_F(SettingsScreens, ANewLanguageUpdatesOpenScreens) {
 
     Click(Page().btn_lang);  // and back, using keys
     Press(Key::Down);
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(Texts::Language(), "english");
 }

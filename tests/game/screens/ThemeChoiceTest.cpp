@@ -31,7 +31,7 @@ protected:
     }
     static void Press(const std::string& path) { Click(Part(path).Get<GenericMenuViewBtn>()); }
     using GameFixture::Press;
-    static void Travel() {
+    static void WaitForArrival() {
         Frames(240);
         Settle();
     }
@@ -60,13 +60,13 @@ TEST_F(ThemeChoice, TheFirstCountryIsFreeAndMandatory) {
     Chooser().Animate(static_cast<int>(COUNTRIES.size()), true);  // the country that isn't available yet
     EXPECT_TRUE(Shows("Soon"));
     EXPECT_FALSE(Shows("Select") || Shows("Buy") || Shows("Upgrade"));
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Theme");
 
     Chooser().Animate(1, true);
     Press("Place/Bottom/Block/Content/Select");
-    Travel();
+    WaitForArrival();
     EXPECT_EQ(View(), "Game");
     EXPECT_TRUE(Session().b_tutorial);
     EXPECT_TRUE(Player().SelectedDefaultMap && Player().IsThemeUnlocked("RU") && !Player().IsThemeUnlocked("US"));
@@ -252,8 +252,8 @@ TEST_F(ThemeChoice, BoardSizeAppliesToTheSelectedCountry) {
     Chooser().Animate(4, true);
     Press("Place/Bottom/Sizes/5");
     ASSERT_EQ(View(), "Popup");
-    Enter();
-    Travel();
+    PressEnter();
+    WaitForArrival();
     EXPECT_EQ(ThemeController::GetTheme(), "FR");
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.size_x, 5);
@@ -268,7 +268,7 @@ TEST_F(ThemeChoice, ArrowsLeafAndThenChooseAButton) {
         Frames(40);
     }
     Press(Key::Down);
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(Block().s_theme, "UK");
     EXPECT_EQ(View(), "Popup_Gem");

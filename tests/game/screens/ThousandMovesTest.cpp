@@ -32,7 +32,7 @@ struct Expected {
                 if (level == 0) continue;
                 canMerge = canMerge && row.back() == level;
                 if (canMerge)
-                    Count(++row.back());
+                    AddMerge(++row.back());
                 else
                     row.push_back(level);
                 canMerge = !canMerge;
@@ -40,7 +40,7 @@ struct Expected {
             for (size_t step = 0; step < row.size(); ++step) cell(static_cast<int>(step)) = row[step];
         }
     }
-    void Count(int level) {
+    void AddMerge(int level) {
         i_score += GameSettings::Instance().GetScore(level);
         i_best = std::max(i_best, i_score);
         i_gems += GameSettings::Instance().GetCoins(level);
@@ -61,7 +61,7 @@ protected:
         for (const UFOReward tool : {UFOReward::Rewind, UFOReward::Remove, UFOReward::Renew, UFOReward::Upgrade})
             PlayerData::Instance().SetPropItem(tool, 1000);
     }
-    int Draw(int to) { return m_dice.Int(0, to); }
+    int RandomInt(int to) { return m_dice.Int(0, to); }
 
     void Begin() {
         m_expected.l_board = Board();
@@ -87,25 +87,25 @@ protected:
                                                                              {{100, 60}, MoveDirection::RIGHT},
                                                                              {{100, -60}, MoveDirection::DOWN},
                                                                              {{-100, -60}, MoveDirection::LEFT}}};
-        const auto& [way, direction] = WAYS[static_cast<size_t>(Draw(4))];
+        const auto& [way, direction] = WAYS[static_cast<size_t>(RandomInt(4))];
         const Levels before = Board();
         constexpr Vec2 MIDDLE{360, 560};
-        Input::Finger(1, TouchPhase::Began, MIDDLE);
+        Input::HandleTouch(1, TouchPhase::Began, MIDDLE);
         Frames(2);
-        Input::Finger(1, TouchPhase::Moved, MIDDLE + way * 0.5f);
+        Input::HandleTouch(1, TouchPhase::Moved, MIDDLE + way * 0.5f);
         Frames(2);
-        Input::Finger(1, TouchPhase::Ended, MIDDLE + way);
+        Input::HandleTouch(1, TouchPhase::Ended, MIDDLE + way);
         Frames(36);
         Expected after = m_expected;
         after.Swipe(direction);
         if (after.l_board == before) return false;
         m_expected = after;
-        TakeNewTile();
+        CopyNewTile();
         l_before = before;
         return true;
     }
     // Each move adds one tile of level 1 or 2 on an empty cell. Copies it into the prediction.
-    void TakeNewTile() {
+    void CopyNewTile() {
         int added = 0;
         const Levels now = Board();
         for (size_t x = 0; x < now.size(); ++x) {
@@ -121,16 +121,16 @@ protected:
     }
 
     void UseATool() {
-        const size_t x = static_cast<size_t>(Draw(4)), y = static_cast<size_t>(Draw(4));
+        const size_t x = static_cast<size_t>(RandomInt(4)), y = static_cast<size_t>(RandomInt(4));
         int& cell = m_expected.l_board[x][y];
         int top = 0;
         for (const auto& column : m_expected.l_board) top = std::max(top, std::ranges::max(column));
         const auto pick = [&](Key key) {
             Press(key);
             InputController::Instance->SelectedCell(static_cast<int>(x), static_cast<int>(y));
-            Enter();
+            PressEnter();
         };
-        switch (Draw(3)) {
+        switch (RandomInt(3)) {
             case 0:
                 if (l_before.empty()) return;
                 Press(Key::Digit1);

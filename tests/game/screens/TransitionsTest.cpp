@@ -29,12 +29,12 @@ protected:
         Window::SetSize(720, 1280);
         GameFixture::TearDown();
     }
-    void Walk(const char* way, const std::function<void()>& step, int frames = 60) {
+    void CheckTransition(const char* way, const std::function<void()>& step, int frames = 60) {
         SCOPED_TRACE(way);
         FrameWatch watch;
-        for (int i = 0; i < 2; ++i) Look(watch);
+        for (int i = 0; i < 2; ++i) CheckFrame(watch);
         step();
-        for (int i = 0; i < frames; ++i) Look(watch);
+        for (int i = 0; i < frames; ++i) CheckFrame(watch);
         for (const FrameWatch::Fault& fault : watch.Faults())
             ADD_FAILURE() << "frame " << fault.i_frame << ": " << fault.s_what;
     }
@@ -47,48 +47,48 @@ protected:
     }
 
 private:
-    static void Look(FrameWatch& watch) {
+    static void CheckFrame(FrameWatch& watch) {
         Frames(1);
-        watch.Look();
+        watch.CheckFrame();
     }
 };
 
 TEST_F(Transitions, OfAStageHaveNoGlitches) {
     KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
-    Walk("to the map", [] { Title().btn_stage->clicked(); });
-    Walk("to the card", [] { StageDirector::Instance->NextStage(1, 1); });
-    Walk(
+    CheckTransition("to the map", [] { Title().btn_stage->clicked(); });
+    CheckTransition("to the card", [] { StageDirector::Instance->NextStage(1, 1); });
+    CheckTransition(
         "to the board", [&] { stage.StartStage(); }, 200);
-    Walk(
+    CheckTransition(
         "won", [] { KeshLevelAimsController::OnSucceed(); }, 240);
     ASSERT_TRUE(stage.isSucceed);
-    Walk(
-        "its gift", [] { Enter(); }, 300);
-    Walk(
+    CheckTransition(
+        "its gift", [] { PressEnter(); }, 300);
+    CheckTransition(
         "the next one", [] { KeshGiftComponent::Instance->OnEnter(); }, 50);
     EXPECT_EQ(View(), "Kesh_StageMap");
-    Walk("home", [] { Press(Key::Escape); });
+    CheckTransition("home", [] { Press(Key::Escape); });
 }
 
 TEST_F(Transitions, OfACountryHaveNoGlitches) {
     PlayerData::Instance().UnlockTheme("FR");
-    Walk("to the chooser", [] { Screens().Title_Theme("FR"); });
-    Walk(
-        "play there", [] { Enter(); }, 200);
+    CheckTransition("to the chooser", [] { Screens().Title_Theme("FR"); });
+    CheckTransition(
+        "play there", [] { PressEnter(); }, 200);
     EXPECT_EQ(View(), "Game");
 }
 
 TEST_F(Transitions, OfAGameHaveNoGlitches) {
     PlayerData::Instance().i_completedGames = 9;  // enables the drawer with other games
-    Walk(
+    CheckTransition(
         "to the game", [] { Title().btn_sp->clicked(); }, 120);
-    Walk(
+    CheckTransition(
         "over", [] { Session().Finish(); }, 90);
-    Walk(
+    CheckTransition(
         "to the result", [] { Screens().FindScreen(UIView::GameOver)->OnBack(); }, 150);
-    Walk("the drawer up", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
-    Walk("the drawer down", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
-    Walk(
+    CheckTransition("the drawer up", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
+    CheckTransition("the drawer down", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
+    CheckTransition(
         "home", [] { Screens().Result_Home(); }, 90);
 }
 

@@ -33,7 +33,7 @@ TEST_F(Videos, GiveGemsOncePerSecond) {
     Screens().Shop_WatchAD();
     Frames(30);
     EXPECT_EQ(Player().i_coins, 320);
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Start");
 }
@@ -65,7 +65,7 @@ TEST_F(Videos, GiveMissingGems) {
     EXPECT_EQ(Player().i_coins, 220);
     EXPECT_EQ(Amount(), "100") << "the received amount, not the missing one";
     EXPECT_EQ(followed, 0);
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(followed, 1);
     EXPECT_EQ(View(), "Start");
@@ -77,7 +77,7 @@ TEST_F(Videos, MissingToolsOpenTheShop) {
     GameComponent::Instance->Game_Remove();
     Settle();
     EXPECT_EQ(View(), "Kesh_NoItemLeft");
-    Enter();
+    PressEnter();
     EXPECT_EQ(ShopTarget::TargetScroll, ShopTarget::EnumScroll::item);
     Settle();
     EXPECT_EQ(View(), "IAP");

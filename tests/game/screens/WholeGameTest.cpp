@@ -17,24 +17,24 @@ namespace {
 // A new player's first games, controlled only by the driver's keys and swipes.
 class WholeGame : public GameFixture {
 protected:
-    static nlohmann::json Say(const std::string& command) {
-        nlohmann::json answer = nlohmann::json::parse(Driver::Answer(command));
+    static nlohmann::json Ask(const std::string& command) {
+        nlohmann::json answer = nlohmann::json::parse(Driver::Execute(command));
         EXPECT_TRUE(answer["ok"]) << command << answer;
         return answer;
     }
-    static void Keys(std::initializer_list<const char*> names) {
-        for (const char* name : names) Say(std::string("key ") + name);
-        Say("frames 90");
+    static void PressKeys(std::initializer_list<const char*> names) {
+        for (const char* name : names) Ask(std::string("key ") + name);
+        Ask("frames 90");
     }
-    static std::string State() { return Say("board")["state"]; }
+    static std::string State() { return Ask("board")["state"]; }
     // Plays until the board is stuck. Returns the number of moves.
     static int PlayToTheEnd() {
         constexpr int MAXIMUM = 5000;
         static constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left", "swipe right", "swipe up"};
         int moves = 0, missed = 0;
         while (State() == "Playing" && moves < MAXIMUM) {
-            const bool hasMoved = Say(SWIPES[static_cast<size_t>(missed % 4)])["moved"];
-            Say("frames 40");
+            const bool hasMoved = Ask(SWIPES[static_cast<size_t>(missed % 4)])["moved"];
+            Ask("frames 40");
             missed = hasMoved ? 0 : missed + 1;
             moves += hasMoved;
         }
@@ -65,37 +65,37 @@ void ExpectNothingPersonal(const std::filesystem::path& log) {
 
 TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     EventRecorder::Open(m_folder);
-    Keys({"Left", "Enter"});
+    PressKeys({"Left", "Enter"});
     TakeTheFirstCountry();
     EXPECT_EQ(View(), "Game");
-    EXPECT_FALSE(Say("swipe left")["moved"]);
-    EXPECT_TRUE(Say("swipe up")["moved"]);
-    Say("frames 60");
-    EXPECT_TRUE(Say("swipe right")["moved"]);
-    Say("frames 60");
-    EXPECT_EQ(Say("board")["rows"].dump(), "[[0,0,0,2],[0,0,0,0],[0,0,0,0],[0,1,0,1]]");
-    Say("swipe left");  // any swipe ends the tutorial
+    EXPECT_FALSE(Ask("swipe left")["moved"]);
+    EXPECT_TRUE(Ask("swipe up")["moved"]);
+    Ask("frames 60");
+    EXPECT_TRUE(Ask("swipe right")["moved"]);
+    Ask("frames 60");
+    EXPECT_EQ(Ask("board")["rows"].dump(), "[[0,0,0,2],[0,0,0,0],[0,0,0,0],[0,1,0,1]]");
+    Ask("swipe left");  // any swipe ends the tutorial
     EXPECT_TRUE(PlayerData::Instance().b_showedTutorial);
 
     EXPECT_GT(PlayToTheEnd(), 20);
     EXPECT_EQ(State(), "AskForContinue");
-    const int score = Say("board")["score"];
-    Say("frames 100");
+    const int score = Ask("board")["score"];
+    Ask("frames 100");
     EXPECT_EQ(View(), "Reorder_Building");
-    Keys({"Escape"});
+    PressKeys({"Escape"});
     EXPECT_EQ(View(), "Popup");
-    Keys({"Escape"});  // declines to continue
+    PressKeys({"Escape"});  // declines to continue
     EXPECT_EQ(View(), "GameOver");
     EXPECT_EQ(CountReports("sp_score"), 1u);
-    Keys({"Escape"});
+    PressKeys({"Escape"});
     EXPECT_EQ(View(), "Result");
     EXPECT_EQ(PlayerData::Instance().I_hScore(), score);
     EXPECT_FALSE(Session().gc_save.b_hasSave());
 
-    Keys({"Right", "Enter"});
+    PressKeys({"Right", "Enter"});
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(State(), "Playing");
-    EXPECT_EQ(Say("board")["score"], 0);
+    EXPECT_EQ(Ask("board")["score"], 0);
 
     EventRecorder::Close();
     ExpectNothingPersonal(m_folder / "reports.log");
@@ -107,7 +107,7 @@ TEST_F(WholeGame, CoveredWindowsAreRedrawn) {
     SkipTutorials();
     ASSERT_TRUE(Window::Open({.i_width = 360, .i_height = 640}));
     const auto before = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
-    Keys({"Up", "Enter"});
+    PressKeys({"Up", "Enter"});
     const auto drawAll = [] {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glClearColor(1, 0, 1, 1);
@@ -122,20 +122,20 @@ TEST_F(WholeGame, CoveredWindowsAreRedrawn) {
     // Layers that are cached below moving things are rounded once more each.
     const auto isSame = [](uint8_t one, uint8_t other) { return std::abs(one - other) <= 3; };
     for (const char* swipe : {"swipe down", "swipe left", "swipe up"}) {
-        Say(swipe);
+        Ask(swipe);
         for (const char* wait : {"frames 1", "frames 9", "frames 15", "frames 200"}) {
-            Say(wait);
+            Ask(wait);
             const std::vector<uint8_t> shown = Window::ReadPixels().l_bytes;
             drawAll();
             EXPECT_TRUE(std::ranges::equal(Window::ReadPixels().l_bytes, shown, isSame)) << swipe << ", " << wait;
         }
     }
-    Say("set SP/World/Root/Sky.TweenValue.enabled false");  // stops the time of day
-    Say("set SP/World/Root/Fit/Land.active false");         // stops clouds and birds
-    Say("frames 400");                                      // until the sign of a new building has disappeared
-    const int pictures = Renderer::PictureCount();
-    Say("frames 20");
-    EXPECT_EQ(Renderer::PictureCount(), pictures);  // nothing is redrawn
+    Ask("set SP/World/Root/Sky.TweenValue.enabled false");  // stops the time of day
+    Ask("set SP/World/Root/Fit/Land.active false");         // stops clouds and birds
+    Ask("frames 400");                                      // until the sign of a new building has disappeared
+    const int pictures = Renderer::DrawnFrameCount();
+    Ask("frames 20");
+    EXPECT_EQ(Renderer::DrawnFrameCount(), pictures);  // nothing is redrawn
     Frame::GetSteps().m_draw = before;
 }
 

@@ -63,7 +63,7 @@ TEST_F(LifecycleTest, ASecondSessionReplacesTheFirstTemporarily) {
     EXPECT_EQ(RulesSession::Current(), &second);
     Game().Play(false);
     Swipe(LEFT);
-    Input(RIGHT);  // still queued when the match ends
+    SendSwipe(RIGHT);  // still queued when the match ends
     first.Object().SetActive(true);
     match.Destroy();
     Frames(2);

@@ -50,18 +50,18 @@ TEST_F(MoveTest, OnlyTheNewestQueuedSwipeRuns) {
     Game().Play(false);
     Set(". . . . / . . . . / . . 1 . / . . . .");
     EventCounter moves(GameController::OnMove);
-    Input(LEFT);
+    SendSwipe(LEFT);
     Frames(10);
-    Input(UP);
+    SendSwipe(UP);
     Frames(10);
-    Input(RIGHT);
+    SendSwipe(RIGHT);
     Frames(60);
     EXPECT_EQ(moves.i_count, 2);
     EXPECT_EQ(LevelAt(3, 1), 1);
 
     // A queued swipe expires after the duration of a move.
     Game().gc_tileMap.f_timer = 0.6f;
-    Input(LEFT);
+    SendSwipe(LEFT);
     Frames(60);
     EXPECT_EQ(moves.i_count, 2);
 }

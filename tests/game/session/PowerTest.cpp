@@ -15,7 +15,7 @@ protected:
     }
     static Power& Tools() { return Game().gc_power; }
     template <class Act>
-    static int Gems(Act act) {
+    static int GemsSpent(Act act) {
         const int before = Player().i_coins;
         act();
         return before - Player().i_coins;
@@ -27,11 +27,11 @@ TEST_F(PowerTest, ThePriceDoublesWithinAGame) {
     const int price = m_settings.i_cost_remove;
     ASSERT_GT(price, 0);
     Player().i_coins = 10 * price;
-    EXPECT_EQ(Gems([] { RemoveAt(0, 3); }), price);
-    EXPECT_EQ(Gems([] { RemoveAt(1, 3); }), 2 * price);
-    EXPECT_EQ(Gems([] { RemoveAt(2, 3); }), 4 * price);
+    EXPECT_EQ(GemsSpent([] { RemoveAt(0, 3); }), price);
+    EXPECT_EQ(GemsSpent([] { RemoveAt(1, 3); }), 2 * price);
+    EXPECT_EQ(GemsSpent([] { RemoveAt(2, 3); }), 4 * price);
     EventCounter uses(Power::OnUsedPower);
-    EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0) << "only 3 times the price is left, but 8 times is needed";
+    EXPECT_EQ(GemsSpent([] { RemoveAt(3, 3); }), 0) << "only 3 times the price is left, but 8 times is needed";
     EXPECT_EQ(uses.i_count, 0);
     EXPECT_EQ(LevelAt(3, 3), 1);
     Tools().i_used_remove = 40;
@@ -48,7 +48,7 @@ TEST_F(PowerTest, PerksPayFirstThenOwnedToolsThenGems) {
     std::string payments;
     for (int x = 0; x < 4; ++x) {
         payments += Tools().Afford_Remove() ? "affordable " : "gems ";
-        const int gems = Gems([x] { RemoveAt(x, 3); });
+        const int gems = GemsSpent([x] { RemoveAt(x, 3); });
         payments += fmt::format("{}/{}/{} ", Tools().i_used_remove_free, Player().remove_count, gems);
     }
     EXPECT_EQ(payments,
@@ -69,7 +69,7 @@ TEST_F(PowerTest, ImpossibleActionsCostNothing) {
         Tools().FinishSelection(cell.x, cell.y, Power::Type::Upgrade, false);
     }
     Tools().Rewind(false);  // nothing to undo
-    Input(LEFT);
+    SendSwipe(LEFT);
     Frames(2);
     Tools().Rewind(false);  // ignored while tiles are moving
     EXPECT_EQ(uses.i_count + paid.i_count, 0);

@@ -10,7 +10,7 @@ using enum MoveDirection;
 class SaveTest : public SessionFixture {
 protected:
     // Plays from a known board until five moves can be undone.
-    void PlayOn() {
+    void FillUndoStack() {
         Game().Play(false);
         Set("1 . . . / . 5 . . / . . . . / . . . 3");
         for (MoveDirection direction : {LEFT, UP, RIGHT, DOWN, LEFT, UP}) Swipe(direction);
@@ -20,7 +20,7 @@ protected:
 };
 
 TEST_F(SaveTest, AKilledGameContinues) {
-    PlayOn();
+    FillUndoStack();
     Game().gc_power.i_used_remove = 2;
     Game().gc_power.i_used_upgrade_free = 1;
     Game().gc_continue.b_used = true;
@@ -54,7 +54,7 @@ TEST_F(SaveTest, AKilledGameContinues) {
 }
 
 TEST_F(SaveTest, ClosingTheWindowKeepsTheLastMove) {
-    PlayOn();
+    FillUndoStack();
     const std::string board = Board().ToIDs();
     Frame::Shutdown();
     Preferences::Flush();
@@ -63,7 +63,7 @@ TEST_F(SaveTest, ClosingTheWindowKeepsTheLastMove) {
 }
 
 TEST_F(SaveTest, APauseBeforeTheFirstMoveStoresABoard) {
-    PlayOn();
+    FillUndoStack();
     Game().Reset(true);
     Game().Play(false);
     const std::string board = Board().ToIDs();
@@ -76,7 +76,7 @@ TEST_F(SaveTest, APauseBeforeTheFirstMoveStoresABoard) {
 }
 
 TEST_F(SaveTest, APausedGameCanBeContinuedFromTheTitle) {
-    PlayOn();
+    FillUndoStack();
     const std::string board = Board().ToIDs();
     Game().SaveAndQuitSolo();
     EXPECT_EQ(Game().m_state, GameState::Start);
@@ -88,7 +88,7 @@ TEST_F(SaveTest, APausedGameCanBeContinuedFromTheTitle) {
 }
 
 TEST_F(SaveTest, FinishedGamesAreDeletedBeforeTheEventIsRaised) {
-    PlayOn();
+    FillUndoStack();
     bool hadSave = true;
     const Tracked listener;
     GameController::OnGameOver.Add(&listener, [&] { hadSave = Game().gc_save.b_hasSave(); });
@@ -101,7 +101,7 @@ TEST_F(SaveTest, FinishedGamesAreDeletedBeforeTheEventIsRaised) {
 }
 
 TEST_F(SaveTest, DamagedTextsNeverStopTheStart) {
-    PlayOn();
+    FillUndoStack();
     Game().ForceSave();
     const std::string good = Plain("Save"), board = Board().ToIDs();
     const auto changed = [&good](auto change) {
@@ -155,7 +155,7 @@ TEST_F(SaveTest, DamagedTextsNeverStopTheStart) {
 }
 
 TEST_F(SaveTest, InvalidUndoHistoriesAreCleared) {
-    PlayOn();
+    FillUndoStack();
     Game().ForceSave();
     JsonValue record = JsonValue::parse(Plain("Save"));
     record["l_stack"][0]["mov"]["l_moves"][0]["toX"] = 4;
@@ -205,7 +205,7 @@ TEST_F(SaveTest, TheStoredGameStaysSmall) {
 }
 
 TEST_F(SaveTest, WhatReachesTheDisk) {
-    PlayOn();
+    FillUndoStack();
     Player().b_freeItemFiveTimes = true;
     const auto flushes = [](auto act) {
         const int before = Preferences::FlushCount();

@@ -43,12 +43,12 @@ protected:
         ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
         Game().gc_stack.Init();
     }
-    static void Input(MoveDirection direction) {
+    static void SendSwipe(MoveDirection direction) {
         BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), direction});
     }
     // Swipes and waits until the animation has ended.
     static void Swipe(MoveDirection direction) {
-        Input(direction);
+        SendSwipe(direction);
         Settle();
     }
     static void Settle() { Frames(45); }

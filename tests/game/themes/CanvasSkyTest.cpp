@@ -20,7 +20,9 @@ Image OneColour(Colour colour) {
     }
     return image;
 }
-TexturePtr Painted(Colour colour) { return Texture::FromImage("test", OneColour(colour), {.b_hasMips = false}); }
+TexturePtr OneColourTexture(Colour colour) {
+    return Texture::FromImage("test", OneColour(colour), {.b_hasMips = false});
+}
 
 class CanvasSky : public SceneFixture {
 protected:
@@ -30,7 +32,8 @@ protected:
         m_picture = &object.Add<TextureWidget>();
         m_sky = &object.Add<SkyCanvasTexture>();
         m_sky->type = SkyCanvasTexture::ShaderType::_2D;
-        for (int i = 0; i < 5; ++i) m_sky->l_tex2D_gen.push_back(Painted({static_cast<float>(i) / 5, 0, 0, 1}));
+        for (int i = 0; i < 5; ++i)
+            m_sky->l_tex2D_gen.push_back(OneColourTexture({static_cast<float>(i) / 5, 0, 0, 1}));
         m_sky->l_values_texture = {{0.1f, 0.3f, 0, 1}, {0.3f, 0.5f, 1, 2}, {0.5f, 0.7f, 2, 3}};
         m_sky->l_values_pivot = {{1.6f, -0.6f, 0, 0}, {1, 0, 0, 0}, {1.2f, 0.2f, 0, 0}};
         m_sky->l_values_transition_duration = {1, 1, 1};
@@ -41,7 +44,7 @@ protected:
         SceneFixture::TearDown();
     }
     // Returns the index of the texture that the material shows.
-    int Shown(const char* name) const {
+    int TextureIndex(const char* name) const {
         const auto& list = m_sky->l_tex2D_gen;
         return static_cast<int>(std::find(list.begin(), list.end(), m_sky->mat()->GetTexture(name)) - list.begin());
     }
@@ -57,8 +60,8 @@ TEST_F(CanvasSky, SelectsTwoPicturesAndWrapsAround) {
     for (const Case& test : {Case{0.45f, 1.05f, 2, 0}, {0.9f, 1.1f, 4, 0}, {0.1f, 0.3f, 0, 1}, {-1, 1, 0, 4}}) {
         SCOPED_TRACE(fmt::format("{}, {}", test.a, test.b));
         m_sky->Apply(test.a, test.b, 0.4f);
-        EXPECT_EQ(Shown("_MainTexA"), test.i_a);
-        EXPECT_EQ(Shown("_MainTexB"), test.i_b);
+        EXPECT_EQ(TextureIndex("_MainTexA"), test.i_a);
+        EXPECT_EQ(TextureIndex("_MainTexB"), test.i_b);
         EXPECT_EQ(m_sky->mat()->GetVector("_Pivot").y, 0.4f);
     }
 }
@@ -78,7 +81,8 @@ TEST_F(CanvasSky, EachTransitionStartsOnceAndWrapsAround) {
 }
 
 TEST_F(CanvasSky, InterpolatesMissingPicturesAndCachesThem) {
-    const std::vector<TexturePtr> given{Painted({0, 0, 0, 1}), nullptr, nullptr, Painted({1, 1, 1, 1})};
+    const std::vector<TexturePtr> given{OneColourTexture({0, 0, 0, 1}), nullptr, nullptr,
+                                        OneColourTexture({1, 1, 1, 1})};
     const auto apply = [&] {
         m_sky->ApplyCanvas(0, 0, {}, given, m_sky->l_values_texture, m_sky->l_values_pivot, {0, 0.3f, 0.7f}, {1, 1, 1});
     };
@@ -102,7 +106,7 @@ TEST_F(CanvasSky, ImportsTransitionsFromTheTester) {
     m_sky->d_tester = &tester;
     m_sky->import();
     m_sky->Apply(0.5f, Vec2{});
-    EXPECT_EQ(Shown("_MainTexB"), 4);
+    EXPECT_EQ(TextureIndex("_MainTexB"), 4);
     Frames(130);
     EXPECT_NEAR(m_sky->f_current, 0.1f, 1e-4f);
 }

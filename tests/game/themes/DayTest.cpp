@@ -15,7 +15,7 @@ using Fields = std::array<std::array<float, 3>, 48>;
 // Watches a whole day in the game, which lasts two minutes, over a full board.
 class Day : public GameFixture, public testing::WithParamInterface<const char*> {
 protected:
-    static Fields TakePicture() {
+    static Fields MeasureColours() {
         Renderer::DrawFrame();
         const auto picture = Window::ReadPixels();
         Fields fields{};
@@ -50,17 +50,17 @@ TEST_P(Day, HasNoJumps) {
     ASSERT_TRUE(Window::Open({.i_width = 180, .i_height = 320}));
     Relaunch();
     Click(Title().btn_sp);
-    Put("16,15,14,13/12,11,10,9/8,7,6,5/4,3,2,1");
+    SetBoard("16,15,14,13/12,11,10,9/8,7,6,5/4,3,2,1");
     Screens().tileView->InitFromPlayer();
     Frames(120);
     // Compares screenshots every half second, and over longer periods of five seconds: the sky must change gradually.
     constexpr int MOMENTS = 24, LOOKS = 10, FRAMES = 30;
     constexpr float MAX_BETWEEN_MOMENTS = 90, MAX_BETWEEN_LOOKS = 18;
-    Fields moment = TakePicture(), look = moment;
+    Fields moment = MeasureColours(), look = moment;
     for (int i = 0; i < MOMENTS; ++i) {
         for (int k = 0; k < LOOKS; ++k) {
             Frames(FRAMES);
-            const Fields next = TakePicture();
+            const Fields next = MeasureColours();
             EXPECT_LE(Difference(look, next), MAX_BETWEEN_LOOKS) << "after moment " << i << ", look " << k;
             look = next;
         }

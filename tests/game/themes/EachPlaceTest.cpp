@@ -30,7 +30,7 @@ protected:
     }
     static EnvironmentController_Base& Place() { return *EnvironmentController_Base::Instance; }
     // Disables seasonal effects and rain.
-    static void CalmDown() {
+    static void DisableWeather() {
         Place().f_seasonChance = Place().f_rainChance = -1;
         Place().b_season_active = false;
         Place().Begin();
@@ -44,7 +44,7 @@ TEST_F(EachPlace, BecomesIdleAndSavesTheGame) {
     for (const std::string theme : GameSettings::themes) {
         SCOPED_TRACE(theme);
         GoTo(theme);
-        CalmDown();
+        DisableWeather();
         Session().gc_save.b_pendingSave = true;
         Frames(360);
         EXPECT_FALSE(Session().gc_save.b_pendingSave);

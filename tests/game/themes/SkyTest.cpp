@@ -33,7 +33,7 @@ TEST(RadialGradient, IsZeroAtTheNearestPixelAndOneInTheFarthestCorner) {
 }
 
 // Records the values passed to the sky.
-class SkyOfTest : public SkyAnimationTexture {
+class RecordingSky : public SkyAnimationTexture {
 public:
     Vec2 center;
     void Apply(float now, Vec2 place) override {
@@ -41,7 +41,7 @@ public:
         center = place;
     }
 };
-REGISTER_COMPONENT(SkyOfTest);
+REGISTER_COMPONENT(RecordingSky);
 
 Colour Grey(float value) { return {value, value, value, 1}; }
 
@@ -53,7 +53,7 @@ protected:
         SceneObject& object = SceneObject::Make("Sky", nullptr, false);
         m_sky = &object.Add<UIGradientAnimation>();
         m_day = &object.Add<TweenValue>();
-        m_texture = &object.Add<SkyOfTest>();
+        m_texture = &object.Add<RecordingSky>();
         m_day->to = 1;
         m_day->style = UITweener::Style::Loop;
         m_sky->f_duration = 100;
@@ -68,7 +68,7 @@ protected:
     }
     UIGradientAnimation* m_sky = nullptr;
     TweenValue* m_day = nullptr;
-    SkyOfTest* m_texture = nullptr;
+    RecordingSky* m_texture = nullptr;
 };
 
 TEST_F(DayTest, ColoursReachTheNextMomentBeforeTheSky) {

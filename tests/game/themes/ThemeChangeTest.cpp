@@ -43,9 +43,9 @@ protected:
     }
     static void Change(const std::string& theme, bool pure = false) {
         ThemeController::ConfirmSwitchMap(theme, pure);
-        Arrive();
+        WaitForArrival();
     }
-    static void Arrive() {
+    static void WaitForArrival() {
         Frames(240);
         Settle();
     }
@@ -89,7 +89,7 @@ TEST_F(ThemeChanges, TheLatestRequestWins) {
     EXPECT_EQ(View(), "Theme_Loading_Game");
     Press(Key::Escape);
     EXPECT_EQ(View(), "Theme_Loading_Game");
-    Arrive();
+    WaitForArrival();
     EXPECT_EQ(loaded, (std::vector<std::string>{"loading", "game_RU"}));
     EXPECT_FALSE(Scenes::IsLoaded("game_US") || Scenes::IsLoaded("loading"));
     EXPECT_TRUE(ShowsBoard());
@@ -109,7 +109,7 @@ TEST_F(ThemeChanges, TheFlightAnnouncesItsCountry) {
         EXPECT_EQ(flight->lbl_country->Text(), ResourceController::GetThemeText(theme));
         ASSERT_TRUE(flight->spr_badge->GetSprite());
         EXPECT_EQ(flight->spr_badge->SpriteName(), std::string("badge_") + theme);
-        Arrive();
+        WaitForArrival();
     }
 }
 
@@ -149,7 +149,7 @@ TEST_F(ThemeChanges, APureChangeTouchesNeitherRecordNorGame) {
     // Continuing the game first returns to the player's own country, with an unchanged board.
     Click(Title().btn_sp);
     Title().btn_sp_cont->clicked();
-    Arrive();
+    WaitForArrival();
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));
     EXPECT_TRUE(ShowsBoard());
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), s_board);
@@ -157,7 +157,7 @@ TEST_F(ThemeChanges, APureChangeTouchesNeitherRecordNorGame) {
 
 TEST_F(ThemeChanges, AStageBorrowsItsCountry) {
     ThemeDirector::Instance->Theme_ChangeWithLevelMode("FR", true);
-    Arrive();
+    WaitForArrival();
     EXPECT_EQ(ThemeController::GetTheme(), "FR");
     EXPECT_EQ(ThemeController::s_theme + SavedTheme(), "USUS");
     EXPECT_TRUE(ThemeController::CompareWorlTheme());
@@ -185,13 +185,13 @@ TEST_F(ThemeChanges, ARunningGameIsLostOnlyAfterConfirmation) {
     Settle();
     EXPECT_EQ(View(), "Popup");
     Press(Key::Escape);
-    Arrive();
+    WaitForArrival();
     EXPECT_EQ(View(), "Game");
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));
     ThemeDirector::Instance->Theme_Change("RU", false);
     Settle();
-    Enter();
-    Arrive();
+    PressEnter();
+    WaitForArrival();
     EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
 }
 
@@ -199,13 +199,13 @@ TEST_F(ThemeChanges, TrialsEndInThePreviousCountry) {
     for (const bool home : {true, false}) {
         PlayerDataController::Instance->setTryTheme("CN");
         PlayerDataController::Instance->TrialTheme();
-        Arrive();
+        WaitForArrival();
         ASSERT_EQ(ThemeController::GetTheme(), "CN");
         if (home)
             Screens().Result_Home();
         else
             Screens().Result_Retry();
-        Arrive();
+        WaitForArrival();
         EXPECT_EQ(ThemeController::GetTheme(), "US");
         EXPECT_EQ(View(), home ? "Start" : "Game");
         PlayerDataController::Instance->FinishTrialTheme();
@@ -261,7 +261,7 @@ TEST_F(ThemeChanges, TheClassicGameIsPausedDuringAMatch) {
     std::ifstream place(*Resources::FindFile("scenes/game_US.json"));
     WriteScene("game_US_MP", {std::istreambuf_iterator<char>(place), {}});
     StartGame();
-    Put("1,1,2,3/0,0,0,0/0,0,0,0/0,0,0,0");
+    SetBoard("1,1,2,3/0,0,0,0/0,0,0,0/0,0,0,0");
     Screens().tileView->InitFromPlayer();
     Screens().Game_Home();
     Settle();

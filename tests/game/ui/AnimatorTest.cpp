@@ -8,7 +8,7 @@ namespace {
 using AnimatorTest = SceneFixture;
 
 // Records the calls that it receives.
-class Caller : public Component {
+class CallRecorder : public Component {
 public:
     std::string s_heard;
     void Note(std::string word) {
@@ -17,12 +17,12 @@ public:
     }
     void Bind(Binder& binder) override {
         Component::Bind(binder);
-        binder.Method("Note", this, &Caller::Note);
+        binder.Method("Note", this, &CallRecorder::Note);
     }
 };
-REGISTER_COMPONENT(Caller);
+REGISTER_COMPONENT(CallRecorder);
 
-Animator::Call Say(float time, SceneObject& who, const char* word) {
+Animator::Call MakeCall(float time, SceneObject& who, const char* word) {
     Animator::Call call;
     call.f_time = time;
     call.m_call.m_object = &who;
@@ -33,13 +33,13 @@ Animator::Call Say(float time, SceneObject& who, const char* word) {
 
 TEST_F(AnimatorTest, CallsRunOncePerLoopEvenInLongFrames) {
     SceneObject& object = SceneObject::Make("Bomb");
-    Caller& caller = object.Add<Caller>();
+    CallRecorder& caller = object.Add<CallRecorder>();
     Animator& animator = object.Add<Animator>();
     Animator::State turn{.s_name = "turn", .f_duration = 1, .b_loops = true};
-    turn.l_calls = {Say(0.2f, object, "a"), Say(0.8f, object, "b")};
+    turn.l_calls = {MakeCall(0.2f, object, "a"), MakeCall(0.8f, object, "b")};
     turn.l_tracks.push_back({.m_object = &object, .m_x = Curve({{0, 0, 0, 10}, {1, 10, 10, 0}})});
     Animator::State once{.s_name = "once", .f_duration = 1};
-    once.l_calls = {Say(0.1f, object, "!"), Say(0.1f, object, "never")};
+    once.l_calls = {MakeCall(0.1f, object, "!"), MakeCall(0.1f, object, "never")};
     animator.l_states = {turn, once, {.s_name = "rest"}};
 
     animator.speed = 2;

@@ -14,7 +14,7 @@ inline void Settle(const GenericMenuViewController& controller) {
     EXPECT_FALSE(controller.IsTweening()) << controller.currentGameView() << " is still animated after the timeout";
 }
 
-inline void OpensAndCloses(GenericMenuViewController& controller) {
+inline void CheckEveryView(GenericMenuViewController& controller) {
     const std::string bottom = controller.currentGameView();
     for (const GenericMenuViewClass& view : controller.l_menuViewClasses) {
         SCOPED_TRACE(view.menuView);

@@ -26,7 +26,7 @@ const GameProfile& Profile() {
 using Fields = std::map<std::string, std::string, std::less<>>;
 
 // Runs a command. Returns the error, in which case the account is unchanged, or an empty string.
-std::string Do(Account& account, const char* command, const Fields& fields = {}, int64_t now = NOW) {
+std::string RunCommand(Account& account, const char* command, const Fields& fields = {}, int64_t now = NOW) {
     Account changed = account;
     Commands::CatchUp(changed, Profile(), now);
     std::string error = Commands::Find(command)->m_run(changed, {fields, Profile(), now});
@@ -37,8 +37,8 @@ std::string Do(Account& account, const char* command, const Fields& fields = {},
 std::string Play(Account& account, const char* place, int64_t now = NOW) {
     static int room = 0;
     const Fields fields{{"room", "r" + std::to_string(++room)}, {"char", "c1"}, {"r", place}};
-    const std::string error = Do(account, "startBattle", fields, now);
-    return error.empty() ? Do(account, "completeBattle", fields, now) : error;
+    const std::string error = RunCommand(account, "startBattle", fields, now);
+    return error.empty() ? RunCommand(account, "completeBattle", fields, now) : error;
 }
 
 TEST(AccountCommands, RewardsOfAMatch) {
@@ -88,19 +88,20 @@ TEST(AccountCommands, AClockThatWasSetBackDelaysTheNextFirstWinByEightHoursAtMos
 TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
     Account account = Commands::NewAccount(Profile());
     const Fields match{{"room", "r"}, {"char", "c1"}, {"r", "2"}};
-    EXPECT_EQ(Do(account, "completeBattle", match), Commands::UNKNOWN);
-    EXPECT_EQ(Do(account, "completeBattle", {{"room", ""}, {"char", ""}, {"r", "1"}}), Commands::UNKNOWN);
-    EXPECT_EQ(Do(account, "doubleReward"), Commands::UNKNOWN);
-    EXPECT_EQ(Do(account, "startBattle", match), "");
+    EXPECT_EQ(RunCommand(account, "completeBattle", match), Commands::UNKNOWN);
+    EXPECT_EQ(RunCommand(account, "completeBattle", {{"room", ""}, {"char", ""}, {"r", "1"}}), Commands::UNKNOWN);
+    EXPECT_EQ(RunCommand(account, "doubleReward"), Commands::UNKNOWN);
+    EXPECT_EQ(RunCommand(account, "startBattle", match), "");
     for (const char* place : {"0", "5", "", "1e9"}) {
-        EXPECT_EQ(Do(account, "completeBattle", {{"room", "r"}, {"char", "c1"}, {"r", place}}), Commands::INVALID);
+        EXPECT_EQ(RunCommand(account, "completeBattle", {{"room", "r"}, {"char", "c1"}, {"r", place}}),
+                  Commands::INVALID);
     }
-    EXPECT_EQ(Do(account, "completeBattle", match), "");
-    EXPECT_EQ(Do(account, "completeBattle", match), "") << "repeated because the response was lost";
+    EXPECT_EQ(RunCommand(account, "completeBattle", match), "");
+    EXPECT_EQ(RunCommand(account, "completeBattle", match), "") << "repeated because the response was lost";
     EXPECT_EQ(account.i_coins, 700);
     EXPECT_EQ(account.Find("c1")->i_energy, 2);
-    EXPECT_EQ(Do(account, "doubleReward"), "");
-    EXPECT_EQ(Do(account, "doubleReward"), "") << "repeated because the response was lost";
+    EXPECT_EQ(RunCommand(account, "doubleReward"), "");
+    EXPECT_EQ(RunCommand(account, "doubleReward"), "") << "repeated because the response was lost";
     EXPECT_EQ(account.i_coins, 1400);
     EXPECT_EQ(account.Find("c1")->i_exp, 700);
 }
@@ -114,15 +115,15 @@ TEST(AccountCommands, TheDifferenceIsPaidWhenAPlaceRises) {
         Fields match{{"room", "r"}, {"char", "c1"}, {"r", "1"}};
         for (Account* account : {&known, &risen}) {
             account->i_level = 5;
-            EXPECT_EQ(Do(*account, "startBattle", match), "");
+            EXPECT_EQ(RunCommand(*account, "startBattle", match), "");
         }
         match["r"] = std::string(1, *std::ranges::min_element(std::string_view(places)));
-        EXPECT_EQ(Do(known, "completeBattle", match), "");
+        EXPECT_EQ(RunCommand(known, "completeBattle", match), "");
         for (const char place : std::string_view(places)) {
             match["r"] = std::string(1, place);
-            EXPECT_EQ(Do(risen, "completeBattle", match), "");
+            EXPECT_EQ(RunCommand(risen, "completeBattle", match), "");
         }
-        for (Account* account : {&known, &risen}) EXPECT_EQ(Do(*account, "doubleReward"), "");
+        for (Account* account : {&known, &risen}) EXPECT_EQ(RunCommand(*account, "doubleReward"), "");
         EXPECT_EQ(Json::Write(risen), Json::Write(known));
     }
 }
@@ -134,7 +135,7 @@ TEST(AccountCommands, RepeatedCommandsHaveNoFurtherEffect) {
     rich.l_characters.push_back(Commands::NewCharacter("c2", Profile()));
     rich.Find("c1")->i_exp = 2000;
     Play(rich, "1");
-    Do(rich, "startBattle", {{"room", "now"}, {"char", "c1"}});
+    RunCommand(rich, "startBattle", {{"room", "now"}, {"char", "c1"}});
     for (const Commands::Command& command : Commands::All()) {
         SCOPED_TRACE(command.s_name);
         const std::string name(command.s_name);
@@ -143,9 +144,9 @@ TEST(AccountCommands, RepeatedCommandsHaveNoFurtherEffect) {
                             {"hc", "7"},     {"name", "Anna"},
                             {"g", "5"}};
         Account once = rich;
-        EXPECT_EQ(Do(once, name.c_str(), fields), "");
+        EXPECT_EQ(RunCommand(once, name.c_str(), fields), "");
         Account twice = once;
-        Do(twice, name.c_str(), fields);
+        RunCommand(twice, name.c_str(), fields);
         EXPECT_EQ(Json::Write(once), Json::Write(twice));
     }
 }
@@ -153,21 +154,21 @@ TEST(AccountCommands, RepeatedCommandsHaveNoFurtherEffect) {
 TEST(AccountCommands, LostMatchesCostEnergyWhichRefillsOverTime) {
     Account account = Commands::NewAccount(Profile());
     const Fields match{{"room", "a"}, {"char", "c1"}};
-    EXPECT_EQ(Do(account, "startBattle", match), "");
-    EXPECT_EQ(Do(account, "startBattle", match), "") << "repeated command";
+    EXPECT_EQ(RunCommand(account, "startBattle", match), "");
+    EXPECT_EQ(RunCommand(account, "startBattle", match), "") << "repeated command";
     EXPECT_EQ(account.Find("c1")->i_energy, 3);
-    EXPECT_EQ(Do(account, "startBattle", {{"room", "b"}, {"char", "c1"}}), "");
+    EXPECT_EQ(RunCommand(account, "startBattle", {{"room", "b"}, {"char", "c1"}}), "");
     EXPECT_EQ(account.Find("c1")->i_energy, 2) << "the previous match is given up";
-    EXPECT_EQ(Do(account, "giveupBattle", match), "");
+    EXPECT_EQ(RunCommand(account, "giveupBattle", match), "");
     EXPECT_EQ(account.Find("c1")->i_energy, 2) << "it has already ended";
-    EXPECT_EQ(Do(account, "giveupBattle", {{"room", "b"}, {"char", "c1"}}, NOW + MINUTE), "");
+    EXPECT_EQ(RunCommand(account, "giveupBattle", {{"room", "b"}, {"char", "c1"}}, NOW + MINUTE), "");
     EXPECT_EQ(account.Find("c1")->i_energy, 1);
 
     const Fields last{{"room", "c"}, {"char", "c1"}, {"r", "4"}};
-    EXPECT_EQ(Do(account, "startBattle", last, NOW + MINUTE), "");
-    EXPECT_EQ(Do(account, "completeBattle", last, NOW + MINUTE), "");
-    EXPECT_EQ(Do(account, "startBattle", match, NOW + MINUTE), Commands::NO_ENERGY);
-    EXPECT_EQ(Do(account, "startBattle", last, NOW + MINUTE), "") << "a rematch";
+    EXPECT_EQ(RunCommand(account, "startBattle", last, NOW + MINUTE), "");
+    EXPECT_EQ(RunCommand(account, "completeBattle", last, NOW + MINUTE), "");
+    EXPECT_EQ(RunCommand(account, "startBattle", match, NOW + MINUTE), Commands::NO_ENERGY);
+    EXPECT_EQ(RunCommand(account, "startBattle", last, NOW + MINUTE), "") << "a rematch";
 
     const struct {
         int64_t after;
@@ -222,24 +223,24 @@ TEST(AccountCommands, PricesAndRequirements) {
         Account account = NewAccount(Profile());
         account.i_coins = coins;
         account.Find("c1")->i_exp = exp;
-        EXPECT_EQ(Do(account, command, fields), error);
+        EXPECT_EQ(RunCommand(account, command, fields), error);
         EXPECT_EQ(account.i_coins, coinsAfter);
     }
     Account account = NewAccount(Profile());
     account.Find("c1")->i_exp = 2000;
     account.i_coins = 3000;
-    Do(account, "unlockCharLv", {{"char", "c1"}});
+    RunCommand(account, "unlockCharLv", {{"char", "c1"}});
     EXPECT_EQ(account.Find("c1")->i_level, 2);
     EXPECT_EQ(account.Find("c1")->i_exp, 0);
     account.Find("c1")->i_level = 3;
-    EXPECT_EQ(Do(account, "unlockCharLv", {{"char", "c1"}}), TOP_LEVEL);
+    EXPECT_EQ(RunCommand(account, "unlockCharLv", {{"char", "c1"}}), TOP_LEVEL);
 
-    Do(account, "buyChar", {{"char", "c2"}});
+    RunCommand(account, "buyChar", {{"char", "c2"}});
     for (int i = 1; i <= 5; ++i) {
-        EXPECT_EQ(Do(account, "watchAdFor", {{"skin", "s2_2"}}), "");
+        EXPECT_EQ(RunCommand(account, "watchAdFor", {{"skin", "s2_2"}}), "");
         EXPECT_EQ(account.Find("c2")->l_skins.size(), i < 5 ? 1u : 2u);
     }
-    Do(account, "setName", {{"name", "Zoë\n\xF0\x9F\x8F\xA0"}});
+    RunCommand(account, "setName", {{"name", "Zoë\n\xF0\x9F\x8F\xA0"}});
     EXPECT_EQ(account.s_name, "Zoë\xF0\x9F\x8F\xA0");
 }
 
@@ -247,12 +248,12 @@ TEST(AccountCommands, ResponsesContainChangesAndRecordsRestoreLostAccounts) {
     Account account = Commands::NewAccount(Profile());
     account.i_coins = 10000;
     const Account before = account;
-    Do(account, "buyChar", {{"char", "c4"}});
+    RunCommand(account, "buyChar", {{"char", "c4"}});
     EXPECT_EQ(Commands::DescribeUser(&before, account, 7, false),
               R"({"hc":"7","c":0,"chars":{"c4":{"e":3,"exp":0,"lv":1,"skins":["s4_1"]}}})");
 
     Play(account, "2");
-    Do(account, "watchAdFor", {{"skin", "s4_2"}});
+    RunCommand(account, "watchAdFor", {{"skin", "s4_2"}});
     account.i_gems = 5;
     const std::string whole = Commands::DescribeUser(nullptr, account, 8, true);
     EXPECT_NE(whole.find(R"("g":5)"), std::string::npos);

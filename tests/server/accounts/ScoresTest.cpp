@@ -26,7 +26,7 @@ protected:
         const JsonValue fields{{"token", token}, {"board", BOARD}, {"score", score}};
         return Ask(server.Address(), "reportScore", fields).contains("result");
     }
-    static JsonValue Table(const ServerProcess& server, const std::string& token) {
+    static JsonValue Leaderboard(const ServerProcess& server, const std::string& token) {
         return Ask(server.Address(), "getScores", {{"token", token}, {"board", BOARD}})["result"];
     }
     // "1 Anna 1200, 2 Ben 900 (own)"
@@ -60,19 +60,19 @@ protected:
 TEST_P(ScoresTest, TwoServersShareOneTableOfBestScores) {
     const ServerProcess one(s_database, m_folder), other(s_database, m_folder);
     const std::string ben = Join(one, "Ben"), anna = Join(other, "Anna"), cleo = Join(one, "Cleo");
-    EXPECT_EQ(Table(one, ben)["players"], 0);
-    EXPECT_FALSE(Table(one, ben).contains("own"));
+    EXPECT_EQ(Leaderboard(one, ben)["players"], 0);
+    EXPECT_FALSE(Leaderboard(one, ben).contains("own"));
     EXPECT_TRUE(Report(one, ben, "900"));
     EXPECT_TRUE(Report(other, anna, "1200"));
-    EXPECT_EQ(Rows(Table(one, ben)), "1 Anna 1200, 2 Ben 900 (own)");
-    EXPECT_EQ(Rows(Table(other, anna)), "1 Anna 1200 (own), 2 Ben 900");
+    EXPECT_EQ(Rows(Leaderboard(one, ben)), "1 Anna 1200, 2 Ben 900 (own)");
+    EXPECT_EQ(Rows(Leaderboard(other, anna)), "1 Anna 1200 (own), 2 Ben 900");
 
     WaitASecond();
     EXPECT_TRUE(Report(one, ben, "800"));
     EXPECT_TRUE(Report(one, cleo, "900"));  // the same score, but later
     WaitASecond();
     EXPECT_TRUE(Report(other, anna, "1300"));
-    const JsonValue table = Table(other, cleo);
+    const JsonValue table = Leaderboard(other, cleo);
     EXPECT_EQ(Rows(table), "1 Anna 1300, 2 Ben 900, 2 Cleo 900 (own)");
     EXPECT_EQ(table["players"], 3);
     EXPECT_EQ(table["own"]["rank"], 2);
@@ -122,7 +122,7 @@ TEST_P(ScoresTest, RanksAreCorrectForManyPlayers) {
         best[i] = std::max(best[i], score);
     }
     for (size_t i = 0; i < tokens.size(); ++i) {
-        const JsonValue table = Table(server, tokens[i]);
+        const JsonValue table = Leaderboard(server, tokens[i]);
         const auto better = std::ranges::count_if(best, [&](int score) { return score > best[i]; });
         EXPECT_EQ(table["own"]["rank"], better + 1) << best[i];
         EXPECT_EQ(table["own"]["score"], best[i]);
@@ -146,7 +146,7 @@ TEST_P(ScoresTest, ScoresCanBeRemovedForGood) {
     EXPECT_EQ(Remove("Cheat"), "removed the score 9000000 of \"Cheat\"\n");
     WaitASecond();
     EXPECT_TRUE(Report(server, tokens["Cheat"], "9000000"));
-    const JsonValue table = Table(server, tokens["Ben"]);
+    const JsonValue table = Leaderboard(server, tokens["Ben"]);
     EXPECT_EQ(Rows(table), "1 Anna 1200, 2 Ben 900 (own), 3 Twin 20, 4 Twin 10");
     EXPECT_EQ(table["players"], 4);
 }
@@ -174,7 +174,7 @@ TEST_P(ScoresTest, ImpossibleScoresAreRemovedAtTheStart) {
     for (int i = 0; i < 100 && server.CountInLog("scores: removed 1") == 0; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
     }
-    const JsonValue table = Table(server, anna);
+    const JsonValue table = Leaderboard(server, anna);
     EXPECT_EQ(Rows(table), "1 Anna 1200 (own)");
     EXPECT_EQ(table["players"], 1);
 }

@@ -92,7 +92,7 @@ Spectra SpectraOf(const std::vector<float>& samples) {
     return spectra;
 }
 
-double Product(const Spectra& a, const Spectra& b, int delay) {
+double CrossCorrelation(const Spectra& a, const Spectra& b, int delay) {
     double sum = 0;
     for (int i = std::max(0, -delay); i < int(a.size()) && i + delay < int(b.size()); ++i) {
         for (size_t tone = 0; tone < a[i].size(); ++tone) sum += double(a[i][tone]) * b[i + delay][tone];
@@ -101,10 +101,10 @@ double Product(const Spectra& a, const Spectra& b, int delay) {
 }
 
 // 1: the same sound, louder, softer or up to 0.1 s later; 0: nothing in common.
-double Likeness(const Spectra& a, const Spectra& b) {
+double Similarity(const Spectra& a, const Spectra& b) {
     double most = 0;
-    for (int delay = -4; delay <= 4; ++delay) most = std::max(most, Product(a, b, delay));
-    return most / std::sqrt(Product(a, a, 0) * Product(b, b, 0));
+    for (int delay = -4; delay <= 4; ++delay) most = std::max(most, CrossCorrelation(a, b, delay));
+    return most / std::sqrt(CrossCorrelation(a, a, 0) * CrossCorrelation(b, b, 0));
 }
 
 // Variants of one effect differ only in the last character of their names.
@@ -157,7 +157,7 @@ TEST(SoundEffects, CanBeToldApart) {
             const auto& [name, spectra] = effects[i];
             const auto& [otherName, otherSpectra] = effects[other];
             const double most = AreVariants(name, otherName) ? 0.9 : 0.8;
-            EXPECT_LT(Likeness(spectra, otherSpectra), most) << otherName << " and " << name;
+            EXPECT_LT(Similarity(spectra, otherSpectra), most) << otherName << " and " << name;
         }
     }
 }

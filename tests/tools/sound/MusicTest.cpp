@@ -44,7 +44,7 @@ float LargestStep(const AudioFile& audio) {
 bool IsPitched(const Score& score, const Note& note) { return !score.voices[note.voice].instrument.isDrums; }
 
 // How often an hour of this piece contains the most frequent two bars of its melody.
-double TimesPerHour(const Score& score) {
+double RepeatsPerHour(const Score& score) {
     using Phrase = std::vector<std::array<double, 3>>;
     const double bar = score.beatsPerBar;
     std::map<Phrase, int> counts;
@@ -58,7 +58,7 @@ double TimesPerHour(const Score& score) {
         constexpr size_t shortest = 4;  // fewer notes aren't recognised as a phrase
         if (phrase.size() >= shortest) most = std::max(most, ++counts[phrase]);
     }
-    return most * 3600 / score.Length();
+    return most * 3600 / score.TotalSeconds();
 }
 
 // The key that the melody plays at a beat, or 0.
@@ -70,7 +70,7 @@ int MelodyAt(const Score& score, double beat) {
 }
 
 // Whether eight bars have the same notes as the first eight on at least half of the strong beats.
-bool IsTune(const Score& score, int firstBar) {
+bool RepeatsTune(const Score& score, int firstBar) {
     int notes = 0, same = 0;
     for (int bar = 0; bar < 8; ++bar) {
         for (const int beat : {0, score.beatsPerBar / 2}) {
@@ -131,8 +131,8 @@ INSTANTIATE_TEST_SUITE_P(All, MusicClip, testing::ValuesIn([] {
 TEST_P(MusicClip, CanBeHeardForAnHour) {
     const Score score = ParseScore(ReadText(fmt::format("{}/{}.txt", SCORES, GetParam())));
     const bool isForEveryone = GetParam() == "theme_us";  // all new players hear it first
-    EXPECT_GE(score.Length(), isForEveryone ? 180 : 150);
-    EXPECT_LE(TimesPerHour(score), isForEveryone ? 20 : 24);
+    EXPECT_GE(score.TotalSeconds(), isForEveryone ? 180 : 150);
+    EXPECT_LE(RepeatsPerHour(score), isForEveryone ? 20 : 24);
     ExpectNoClashes(score);
 
     const size_t bars = size_t(score.beats) / score.beatsPerBar;
@@ -146,7 +146,7 @@ TEST_P(MusicClip, CanBeHeardForAnHour) {
     EXPECT_GE(std::ranges::count(silent, true), bars / 4);
 
     int returns = 0;
-    for (int bar = 8; bar < int(bars); bar += 8) returns += IsTune(score, bar);
+    for (int bar = 8; bar < int(bars); bar += 8) returns += RepeatsTune(score, bar);
     EXPECT_GE(returns, 2);
     EXPECT_GT(StepsMinusLeaps(score), 0);  // leaps are hard to whistle
 }
@@ -175,7 +175,7 @@ TEST_P(MusicClip, LoopsWithoutASeam) {
     const Score score = ParseScore(ReadText(fmt::format("{}/{}.txt", SCORES, GetParam())));
     const AudioFile clip = ReadAudio(fmt::format("{}/{}.ogg", CLIPS, GetParam()));
     const size_t channels = clip.channels;
-    EXPECT_NEAR(double(clip.samples.size() / channels), score.Length() * i_sampleRate, 1);
+    EXPECT_NEAR(double(clip.samples.size() / channels), score.TotalSeconds() * i_sampleRate, 1);
     for (size_t c = 0; c < channels; ++c) {
         const float seam = clip.samples[c] - clip.samples[clip.samples.size() - channels + c];
         EXPECT_LT(std::abs(seam), LargestStep(clip) / 2);

@@ -18,7 +18,7 @@ struct StageSession : RulesSession {
     int i_score = 0;
 };
 
-LevelConfigData AnyStage(Random& chance) {
+LevelConfigData RandomStage(Random& chance) {
     LevelConfigData stage;
     for (int cell = 0; cell < SmallBoard::CELLS; ++cell) {
         const int kind = chance.Int(0, 12);
@@ -83,7 +83,7 @@ TEST(SmallBoard, SlidesAsTheGameDoes) {
     std::vector<MoveEventInfo> moves;
     std::vector<int> columns, rows;
     for (int game = 0; game < 4000; ++game) {
-        const LevelConfigData stage = AnyStage(chance);
+        const LevelConfigData stage = RandomStage(chance);
         GameBoard whole(stage, session);
         SmallBoard small(stage);
         ASSERT_EQ(Write(small), whole.Write());

@@ -52,7 +52,7 @@ void HostLostInMatch(Scenario& scenario) {
 // The new host also leads the rematch; a computer opponent replaces the player who dropped out.
 void HostLostBeforeRematch(Scenario& scenario) {
     const Friends both = OpenPrivateRoom(scenario);
-    Player& cleo = JoinThem(scenario, both, "Cleo");
+    Player& cleo = AddFriend(scenario, both, "Cleo");
     Start(scenario, both);
     both.ann.Kill();
     scenario.WaitUntil("Bob is host", [&] { return both.bob.Match()["host"] == true; });
@@ -217,12 +217,12 @@ void RoomIsSilent(Scenario& scenario) {
 }
 
 // Sends a start time as only a host with a program of its own would. 239: the type of start messages
-void ClaimStart(Player& host, int code, float time) {
+void SendFalseStart(Player& host, int code, float time) {
     host.Game().Ask(fmt::format("room event {} 239 {:08x}", code, std::bit_cast<uint32_t>(time)));
 }
 
 // Ann opens a public room, and Bob is sent there.
-Friends MeetInPublic(Scenario& scenario) {
+Friends OpenPublicRoom(Scenario& scenario) {
     Player &ann = scenario.AddPlayer("Ann"), &bob = scenario.AddPlayer("Bob");
     scenario.UseRealTime(true);
     scenario.OpenMultiplayer(ann);
@@ -236,8 +236,8 @@ Friends MeetInPublic(Scenario& scenario) {
 
 // Bob was in Ann's room when she claimed that the match began an hour ago. He plays elsewhere, and keeps his heart.
 void HostLiesAboutTime(Scenario& scenario) {
-    const auto [ann, bob, room] = MeetInPublic(scenario);
-    ClaimStart(ann, 8, -3600);
+    const auto [ann, bob, room] = OpenPublicRoom(scenario);
+    SendFalseStart(ann, 8, -3600);
     scenario.WaitUntil("Bob has left her", [&] { return bob.Game().Ask("room")["room"] != room; });
     scenario.WaitUntil("Bob plays elsewhere", [&] { return bob.Plays() && bob.Match()["time"] < 5.0; });
     scenario.Wait(5);
@@ -263,7 +263,7 @@ void HostLiesAboutMatch(Scenario& scenario) {
 
 // A host who never begins is removed, although their room is closed.
 void HostNeverBegins(Scenario& scenario) {
-    const auto [ann, bob, room] = MeetInPublic(scenario);
+    const auto [ann, bob, room] = OpenPublicRoom(scenario);
     ann.Game().Ask("room open no");
     scenario.Freeze(ann, true);
     const double took = scenario.WaitUntil(
@@ -272,7 +272,7 @@ void HostNeverBegins(Scenario& scenario) {
 }
 
 // Loses the connection and waits until the player has read the question whether to reconnect.
-void Cut(Scenario& scenario, Player& player) {
+void Disconnect(Scenario& scenario, Player& player) {
     player.Game().Ask("room cut");
     scenario.WaitForView(player, "Popup");
     scenario.Wait(2);  // new questions ignore keys and taps for a moment
@@ -283,10 +283,10 @@ void Reconnect(Scenario& scenario, Player& player, const std::string& view) {
     scenario.WaitForView(player, view, 5);
 }
 
-void TryNumber(Scenario& scenario, Player& player, const std::string& number) {
+void ExpectRoomClosed(Scenario& scenario, Player& player, const std::string& number) {
     scenario.EnterNumber(player, number);
     scenario.WaitForView(player, "Popup", 5);
-    Expect(player.Question() == "No open room has this number", player.Name() + " can't enter the closed room");
+    Expect(player.DialogText() == "No open room has this number", player.Name() + " can't enter the closed room");
     scenario.Wait(1);
     player.Game().Ask("key Enter");
     scenario.Wait(1);
@@ -296,20 +296,20 @@ void TryNumber(Scenario& scenario, Player& player, const std::string& number) {
 // friends don't notice.
 void ClosedRoom(Scenario& scenario) {
     const Friends both = OpenPrivateRoom(scenario);
-    const std::vector<Player*> left{&both.bob, &JoinThem(scenario, both, "Cleo")};
+    const std::vector<Player*> left{&both.bob, &AddFriend(scenario, both, "Cleo")};
     Start(scenario, both);
     const int seat = SeatOf(both.ann.Match(), "Ann");
-    Cut(scenario, both.ann);
+    Disconnect(scenario, both.ann);
     both.ann.Game().Ask("key Escape");
     scenario.WaitForView(both.ann, "MP_Main");
     LoseAll(scenario, left, 2);
     scenario.WaitForViews(left, "MP_Result");
-    TryNumber(scenario, both.ann, both.s_number);
+    ExpectRoomClosed(scenario, both.ann, both.s_number);
     VoteForRematch(scenario, left);
     scenario.WaitForViews(left, "Game_mp", 5);
     scenario.WaitUntil("both play again", [&] { return both.bob.Plays() && left[1]->Plays(); });
 
-    TryNumber(scenario, both.ann, both.s_number);
+    ExpectRoomClosed(scenario, both.ann, both.s_number);
     std::set<std::string> boards;
     for (int i = 0; i < 10; ++i, scenario.Wait(0.5)) boards.insert(both.bob.Board(seat));
     Expect(boards.size() > 3, fmt::format("the computer player in Ann's seat moves: {} boards", boards.size()));
@@ -318,18 +318,18 @@ void ClosedRoom(Scenario& scenario) {
 // Ann reconnects late, and arrives where the others are.
 void Late(Scenario& scenario) {
     const Friends both = OpenPrivateRoom(scenario);
-    Player &ann = both.ann, &cleo = JoinThem(scenario, both, "Cleo");
+    Player &ann = both.ann, &cleo = AddFriend(scenario, both, "Cleo");
     const std::vector<Player*> others{&both.bob, &cleo}, all{&ann, &both.bob, &cleo};
     Start(scenario, both);
     const std::string names = Names(ann.Match());
-    Cut(scenario, ann);
+    Disconnect(scenario, ann);
     scenario.Wait(60);  // nobody plays, so all boards fill up
     scenario.WaitForView(both.bob, "MP_Result");
     Expect(ann.View() == "Popup", "Ann is still asked when the match is over");
     Reconnect(scenario, ann, "MP_Result_Place");
     scenario.WaitForView(ann, "MP_Result", 5);
     scenario.Wait(3);
-    Cut(scenario, ann);
+    Disconnect(scenario, ann);
     Reconnect(scenario, ann, "MP_Result");
     VoteForRematch(scenario, all);
     scenario.WaitForViews(all, "Game_mp", 5);
@@ -339,11 +339,11 @@ void Late(Scenario& scenario) {
                        [&] { return std::ranges::all_of(all, [](Player* player) { return player->Plays(); }); });
     LoseAll(scenario, {&ann}, 2);
     scenario.Wait(0.2);
-    Cut(scenario, ann);  // before her result appears
+    Disconnect(scenario, ann);  // before her result appears
     scenario.Wait(2);
     Expect(ann.View() == "Popup", "Ann is asked though she has lost");
     Reconnect(scenario, ann, "MP_Result_Place");
-    Cut(scenario, ann);
+    Disconnect(scenario, ann);
     LoseAll(scenario, others, 2);
     VoteForRematch(scenario, others);
     scenario.WaitForViews(others, "Game_mp", 5);

@@ -41,8 +41,8 @@ void Rematch(Scenario& scenario) {
 // Four humans, so each sees three small boards. One of them reconnects during the second match.
 void ThreeMatches(Scenario& scenario) {
     const Friends both = OpenPrivateRoom(scenario);
-    const std::vector<Player*> all{&both.ann, &both.bob, &JoinThem(scenario, both, "Cleo"),
-                                   &JoinThem(scenario, both, "Dan")};
+    const std::vector<Player*> all{&both.ann, &both.bob, &AddFriend(scenario, both, "Cleo"),
+                                   &AddFriend(scenario, both, "Dan")};
     const auto allPlay = [&all] { return std::ranges::all_of(all, [](Player* player) { return player->Plays(); }); };
     for (int round = 1; round <= 3; ++round) {
         scenario.WaitUntil(fmt::format("all play match {}", round), allPlay);

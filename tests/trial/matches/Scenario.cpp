@@ -47,7 +47,7 @@ std::string Player::Board(int seat) {
     return {};
 }
 
-std::string Player::Question() {
+std::string Player::DialogText() {
     return m_game->Get(fmt::format("{}/Popup/Root/Plate/Text.LocalizedLabel.text", SCREENS));
 }
 
@@ -83,7 +83,7 @@ void Scenario::Step(int frames) {
             throw std::runtime_error("the game of " + player->Name() + " has ended");
     }
     d_time += frames / 60.0;
-    if (b_isWatching) Watch();
+    if (b_isWatching) CheckBoards();
     const auto frame = b_isPaced ? std::chrono::milliseconds(frames * 1000 / 60) : std::chrono::milliseconds(1);
     std::this_thread::sleep_until(std::max(m_stepped + frame, m_stepped));
     m_stepped = std::chrono::steady_clock::now();
@@ -132,12 +132,12 @@ std::string Scenario::RandomDirection() {
     return WAYS[std::uniform_int_distribution<size_t>(0, WAYS.size() - 1)(m_dice)];
 }
 
-void Scenario::Watch() {
+void Scenario::CheckBoards() {
     std::map<std::string, json> answers;
     for (const auto& player : l_players) {
         if (IsRunning(*player)) answers[player->Name()] = player->Match();
     }
-    m_watch.Look(d_time, answers);
+    m_watch.Update(d_time, answers);
     for (const auto& [name, match] : answers) CheckMats(name, match);
 }
 
@@ -163,7 +163,7 @@ std::string Scenario::Views() {
     for (const auto& player : l_players) {
         if (!IsRunning(*player)) continue;
         const std::string view = player->View();
-        views += fmt::format("; {} sees {}", player->Name(), view == "Popup" ? player->Question() : view);
+        views += fmt::format("; {} sees {}", player->Name(), view == "Popup" ? player->DialogText() : view);
     }
     return views;
 }
@@ -250,7 +250,7 @@ Friends OpenPrivateRoom(Scenario& scenario) {
     });
     return both;
 }
-Player& JoinThem(Scenario& scenario, const Friends& both, const std::string& name) {
+Player& AddFriend(Scenario& scenario, const Friends& both, const std::string& name) {
     Player& player = scenario.AddPlayer(name);
     const size_t before = both.ann.Match()["players"].size();
     scenario.OpenMultiplayer(player);

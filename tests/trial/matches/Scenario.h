@@ -40,7 +40,7 @@ public:
     nlohmann::json Match() { return m_game->Ask("match"); }
     bool Plays();                 // the countdown of a match is over
     std::string Board(int seat);  // as this player sees it
-    std::string Question();       // the text of the open dialog
+    std::string DialogText();     // the text of the open dialog
 
 private:
     std::string s_name;
@@ -81,7 +81,7 @@ public:
 private:
     std::string RandomDirection();
     bool IsRunning(const Player& player) const { return player.IsThere() && &player != m_frozen; }
-    void Watch();
+    void CheckBoards();
     void CheckMats(const std::string& name, const nlohmann::json& match);
     std::string Views();
 
@@ -111,7 +111,7 @@ struct Friends {
     std::string s_number;
 };
 Friends OpenPrivateRoom(Scenario& scenario);
-Player& JoinThem(Scenario& scenario, const Friends& both, const std::string& name);
+Player& AddFriend(Scenario& scenario, const Friends& both, const std::string& name);
 void Start(Scenario& scenario, const Friends& both);
 // Each board is lost in the process that runs it; the players' own boards last. 0: nobody wins.
 void LoseAll(Scenario& scenario, const std::vector<Player*>& players, int winner);

@@ -25,7 +25,7 @@ sockaddr_in Loopback(int port) {
 
 int NewSocket() { return socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0); }
 
-void SendAtOnce(int file) {
+void SetNoDelay(int file) {
     const int yes = 1;
     setsockopt(file, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
 }
@@ -63,7 +63,7 @@ void StallingProxy::Run() {
         poll(files.data(), files.size(), TICK);
         if (files.front().revents != 0) Accept();
         for (size_t i = 1; i < files.size(); ++i) {
-            if (files[i].revents != 0 && d_peers.contains(files[i].fd)) PassOn(files[i].fd);
+            if (files[i].revents != 0 && d_peers.contains(files[i].fd)) Forward(files[i].fd);
         }
     }
 }
@@ -76,13 +76,13 @@ void StallingProxy::Accept() {
         close(server);
         return;
     }
-    SendAtOnce(client);
-    SendAtOnce(server);
+    SetNoDelay(client);
+    SetNoDelay(server);
     d_peers[client] = server;
     d_peers[server] = client;
 }
 
-void StallingProxy::PassOn(int from) {
+void StallingProxy::Forward(int from) {
     std::array<char, 65536> part;
     const ssize_t count = recv(from, part.data(), part.size(), 0);
     if (count <= 0) return Close(from);

@@ -20,7 +20,7 @@ public:
 private:
     void Run();
     void Accept();
-    void PassOn(int from);
+    void Forward(int from);
     void Close(int file);
 
     int i_listener = -1, i_port = 0, i_server = 0;  // ports

@@ -17,7 +17,7 @@ void OpenBoth(Scenario& scenario, const Friends& both) {
 }
 
 // Ann is the host.
-Friends MeetInPublic(Scenario& scenario) {
+Friends StartPublicMatch(Scenario& scenario) {
     const Friends both{scenario.AddPlayer("Ann"), scenario.AddPlayer("Bob"), {}};
     OpenBoth(scenario, both);
     scenario.GoToLobby(both.ann, Type::Public);
@@ -26,7 +26,7 @@ Friends MeetInPublic(Scenario& scenario) {
     return both;
 }
 
-Friends MeetInPrivate(Scenario& scenario) {
+Friends StartPrivateMatch(Scenario& scenario) {
     const Friends both = OpenPrivateRoom(scenario);
     scenario.UseRealTime(true);
     Start(scenario, both);
@@ -70,7 +70,7 @@ void StallAll(Scenario& scenario, const Friends& both) {
 
 // Bob plays on against computer opponents, while Ann reads her result and leaves.
 void StallLastHuman(Scenario& scenario) {
-    const Friends both = MeetInPublic(scenario);
+    const Friends both = StartPublicMatch(scenario);
     Lose(both.ann, "Ann");
     scenario.WaitForView(both.ann, "MP_Result_Place", 5);
     scenario.Stall({&both.bob}, true);
@@ -91,7 +91,7 @@ void StallLastHuman(Scenario& scenario) {
 
 // In a private match, Ann waits for the rematch.
 void StallLastFriend(Scenario& scenario) {
-    const Friends both = MeetInPrivate(scenario);
+    const Friends both = StartPrivateMatch(scenario);
     const std::string names = Names(both.bob.Match());
     Lose(both.ann, "Ann");
     scenario.WaitForView(both.ann, "MP_Result_Place", 5);
@@ -168,12 +168,13 @@ void MeetAtOnce(Scenario& scenario) {
 
 Scenarios StallScenarios() {
     return {
-        {"stall-all", [](Scenario& scenario) { StallAll(scenario, MeetInPublic(scenario)); }},
-        {"stall-all-private", [](Scenario& scenario) { StallAll(scenario, MeetInPrivate(scenario)); }},
+        {"stall-all", [](Scenario& scenario) { StallAll(scenario, StartPublicMatch(scenario)); }},
+        {"stall-all-private", [](Scenario& scenario) { StallAll(scenario, StartPrivateMatch(scenario)); }},
         {"stall-last", StallLastHuman},
         {"stall-last-private", StallLastFriend},
-        {"stall-end", [](Scenario& scenario) { StallBeforeTheEnd(scenario, MeetInPublic(scenario), true); }},
-        {"stall-end-private", [](Scenario& scenario) { StallBeforeTheEnd(scenario, MeetInPrivate(scenario), false); }},
+        {"stall-end", [](Scenario& scenario) { StallBeforeTheEnd(scenario, StartPublicMatch(scenario), true); }},
+        {"stall-end-private",
+         [](Scenario& scenario) { StallBeforeTheEnd(scenario, StartPrivateMatch(scenario), false); }},
         {"at-once", MeetAtOnce},
     };
 }

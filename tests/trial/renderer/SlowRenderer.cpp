@@ -29,7 +29,7 @@ bool IsRenderer() {
     return isRenderer;
 }
 
-void Count() {
+void RecordPause() {
     static const int file = [] {
         const char* path = std::getenv("RENDERER_PAUSES");
         return path ? open(path, O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC, 0600) : -1;
@@ -50,7 +50,7 @@ extern "C" int pthread_cond_broadcast(pthread_cond_t* condition) noexcept {
         const char* fence = reinterpret_cast<const char*>(condition) - WAITING;
         const auto threads = *reinterpret_cast<const unsigned*>(fence + THREADS);
         if (threads > 0 && threads <= 32 && threads == *reinterpret_cast<const unsigned*>(fence + FINISHED)) {
-            Count();
+            RecordPause();
             usleep(PAUSE);
         }
     }

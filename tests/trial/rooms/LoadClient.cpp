@@ -76,7 +76,7 @@ void LoadClient::Close() {
     if (i_file >= 0) close(i_file);
     i_file = -1;
     if (m_state == State::Playing && !IsAttacker()) --m_measures.i_playing;
-    m_state = State::Away;
+    m_state = State::Disconnected;
 }
 
 void LoadClient::WriteBytes(const std::string& bytes) {

@@ -53,7 +53,7 @@ public:
     double d_next = 0;  // time of the next record
 
 private:
-    enum class State { Away, Upgrading, Greeting, Entering, Playing };
+    enum class State { Disconnected, Upgrading, Greeting, Entering, Playing };
 
     void Write(std::string_view payload, char kind);
     void WriteBytes(const std::string& bytes);
@@ -69,7 +69,7 @@ private:
     double d_nextInput = 0;
     bool b_isFaulty = false;
     bool b_isLeaving = false;  // an attacker has sent its events and leaves
-    State m_state = State::Away;
+    State m_state = State::Disconnected;
     int i_file = -1;
     std::string s_read, s_unsent;
     uint32_t i_sent = 0;

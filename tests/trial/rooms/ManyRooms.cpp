@@ -280,7 +280,7 @@ std::optional<Options> Read(int count, char** words, int& exitCode) {
     return options;
 }
 
-void AllowFiles(rlim_t count) {
+void SetOpenFileLimit(rlim_t count) {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = std::min(count, files.rlim_max);
@@ -295,12 +295,12 @@ int Run(const Options& options) {
 
     std::vector<std::unique_ptr<ServerProcess>> servers;
     std::vector<std::string> addresses;
-    AllowFiles(USUAL_FILES);  // the servers inherit the usual limit of open files
+    SetOpenFileLimit(USUAL_FILES);  // the servers inherit the usual limit of open files
     for (int i = 0; i < options.i_servers; ++i) {
         servers.push_back(std::make_unique<ServerProcess>(database, folder, PROXY));
         addresses.push_back(servers.back()->Address());
     }
-    AllowFiles(RLIM_INFINITY);
+    SetOpenFileLimit(RLIM_INFINITY);
     std::vector<std::unique_ptr<Load>> loads;
     const int threads = std::min(3, options.i_rooms);
     for (int i = 0; i < threads; ++i) loads.push_back(std::make_unique<Load>(options, addresses, i, threads));

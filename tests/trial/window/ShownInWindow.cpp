@@ -8,7 +8,7 @@
 #include "engine/platform/Window.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
-#include "tests/bench/Title.h"
+#include "tests/bench/TitleScreen.h"
 #include "tests/trial/window/VirtualDisplay.h"
 
 #include <unistd.h>
@@ -27,45 +27,45 @@ class ShownGame {
 public:
     void Run() {
         setenv("DISPLAY", m_display.Name().c_str(), 1);
-        const Title title;
+        const TitleScreen title;
         if (!title.b_isThere || Window::IsOffscreen()) throw std::runtime_error("the game has no window");
-        Expect("the title");
+        CheckPicture("the title");
         GameController::Instance->Play(false);
-        Expect("a board");
-        Try(
+        CheckPicture("a board");
+        CheckChanges(
             "covered", [&] { m_display.Cover(true); }, [&] { m_display.Cover(false); });
-        Try(
+        CheckChanges(
             "partly outside", [&] { m_display.MoveWindow(-200, 300); }, [&] { m_display.MoveWindow(0, 0); });
         for (const auto& [width, height] : {std::pair{500, 900}, {700, 400}, {721, 1281}, {720, 1280}})
-            Try("resized", [&] { m_display.ResizeWindow(width, height); });
+            CheckChanges("resized", [&] { m_display.ResizeWindow(width, height); });
         // The window changes between two frames, and while a frame is drawn.
         for (int i = 0; i < MANY_FRAMES; ++i) {
             m_display.ResizeWindow(400 + 7 * i, 1000 - 9 * i);
             Frame::Run();
         }
-        Try("resized quickly", [&] { m_display.ResizeWindow(640, 1100); });
-        Try(
+        CheckChanges("resized quickly", [&] { m_display.ResizeWindow(640, 1100); });
+        CheckChanges(
             "lower resolution", [] { DebugSettings::Instance().f_resDownscale = 2; },
             [] { DebugSettings::Instance().f_resDownscale = 1; });
 
         m_display.StartWindowManager();
-        Try("framed", [] { sleep(1); });
-        Try(
+        CheckChanges("framed", [] { sleep(1); });
+        CheckChanges(
             "minimised", [&] { m_display.Minimise(true); }, [&] { m_display.Minimise(false); });
-        Try(
+        CheckChanges(
             "full screen", [] { Window::SetFullScreen(true); }, [] { Window::SetFullScreen(false); });
     }
 
 private:
     template <class... Change>
-    void Try(const char* name, Change... changes) {
+    void CheckChanges(const char* name, Change... changes) {
         for (const auto& change : {std::function<void()>(changes)...}) {
             change();
-            Expect(name);
+            CheckPicture(name);
         }
     }
 
-    void Expect(const char* name) {
+    void CheckPicture(const char* name) {
         usleep(A_MOMENT);
         for (const int frames : {FEW_FRAMES, MANY_FRAMES}) {
             for (int i = 0; i < frames; ++i) Platform::RunFrame();

@@ -170,7 +170,7 @@ void VirtualDisplay::WritePicture(const std::string& file) {
     XDestroyImage(picture);
 }
 
-unsigned long VirtualDisplay::Client() {
+unsigned long VirtualDisplay::ClientWindow() {
     HasWindow();
     Window root = 0, parent = 0, *windows = nullptr, client = i_window;
     XClassHint names{};
@@ -186,7 +186,7 @@ unsigned long VirtualDisplay::Client() {
 }
 
 VirtualDisplay::Picture VirtualDisplay::ReadWindow() {
-    const Window client = Client();
+    const Window client = ClientWindow();
     const int screen = DefaultScreen(m_display);
     XWindowAttributes shown;
     int left = 0, top = 0;
@@ -211,19 +211,19 @@ VirtualDisplay::Picture VirtualDisplay::ReadWindow() {
 }
 
 void VirtualDisplay::MoveWindow(int x, int y) {
-    XMoveWindow(m_display, Client(), x, y);
+    XMoveWindow(m_display, ClientWindow(), x, y);
     XSync(m_display, False);
 }
 
 void VirtualDisplay::ResizeWindow(int width, int height) {
-    XResizeWindow(m_display, Client(), static_cast<unsigned>(width), static_cast<unsigned>(height));
+    XResizeWindow(m_display, ClientWindow(), static_cast<unsigned>(width), static_cast<unsigned>(height));
     XSync(m_display, False);
 }
 
 void VirtualDisplay::Minimise(bool on) {
     static Window minimised = 0;
     if (on) {
-        minimised = Client();
+        minimised = ClientWindow();
         XIconifyWindow(m_display, minimised, DefaultScreen(m_display));
     } else {
         XMapWindow(m_display, minimised);

@@ -44,7 +44,7 @@ public:
 private:
     void MoveMouse(int x, int y);
     void Press(bool down);
-    unsigned long Client();  // the window that the program opened; the visible one may be its frame
+    unsigned long ClientWindow();  // the window that the program opened; the visible one may be its frame
 
     pid_t i_server = -1, i_manager = -1;
     std::string s_name = ":";

@@ -11,15 +11,15 @@ namespace {
 
 constexpr int pixelsPerUnit = 2, medalUnits = 112, size = medalUnits * pixelsPerUnit;
 
-struct Field {
+struct Background {
     const char* country;
     unsigned sky;
 };
 // Countries of the medals from level 3 on, in rotation, with their background colours.
-constexpr Field fields[] = {{"US", 0x9FDCF0}, {"RU", 0xC9C6F2}, {"UK", 0xBFD3E2},
-                            {"HK", 0xFFC2AE}, {"FR", 0xD9C4F2}, {"CN", 0xA8DCC2}};
+constexpr Background fields[] = {{"US", 0x9FDCF0}, {"RU", 0xC9C6F2}, {"UK", 0xBFD3E2},
+                                 {"HK", 0xFFC2AE}, {"FR", 0xD9C4F2}, {"CN", 0xA8DCC2}};
 
-Picture Take(void (*build)(Model&), int width, int height) {
+Picture RenderPicture(void (*build)(Model&), int width, int height) {
     Model model;
     build(model);
     const float pixels = static_cast<float>(std::min(width, height));
@@ -49,11 +49,11 @@ Picture Rim(unsigned sky) {
 
 // Fits an object into the medal. Its top may extend over the rim, its bottom may not.
 void Set(Picture& medal, const Picture& thing, float share) {
-    const Region seen = thing.Visible();
+    const Region seen = thing.VisibleRegion();
     const float scale = size * share / static_cast<float>(std::max(seen.width, seen.height));
     const int width = static_cast<int>(static_cast<float>(seen.width) * scale);
     const int height = static_cast<int>(static_cast<float>(seen.height) * scale);
-    const Picture small = thing.Cut(seen).Resized(width, height);
+    const Picture small = thing.Crop(seen).Resized(width, height);
     Picture placed(size, size);
     placed.Draw(small, (size - width) / 2, std::min((size - height) / 2, static_cast<int>(size * 0.84f) - height));
     for (int y = size / 2; y < size; ++y) {
@@ -78,7 +78,7 @@ Picture Tag(const std::string& text) {
 void AddMedals(Atlas& atlas, const std::string& folder) {
     constexpr int FIRST = 3, LAST = 16;
     for (int level = FIRST; level <= LAST; ++level) {
-        const Field& field = fields[static_cast<size_t>(level - FIRST) % std::size(fields)];
+        const Background& field = fields[static_cast<size_t>(level - FIRST) % std::size(fields)];
         AtlasReader theme;
         theme.Load(folder, fmt::format("theme_{}", field.country));
         Picture medal = Rim(field.sky);
@@ -92,12 +92,14 @@ void AddMedals(Atlas& atlas, const std::string& folder) {
         {"Achievement_stageFinish", Finish, 0xB5E3B0}};
     for (const auto& [name, build, sky] : others) {
         Picture medal = Rim(sky);
-        Set(medal, Take(build, 2 * size, 2 * size), 0.64f);
+        Set(medal, RenderPicture(build, 2 * size, 2 * size), 0.64f);
         atlas.Add(name, medal);
     }
 }
 
-Picture Icon(void (*build)(Model&), int units) { return Take(build, units * pixelsPerUnit, units * pixelsPerUnit); }
+Picture Icon(void (*build)(Model&), int units) {
+    return RenderPicture(build, units * pixelsPerUnit, units * pixelsPerUnit);
+}
 
 Picture Grey(Picture picture) {
     for (int y = 0; y < picture.Height(); ++y) {
@@ -111,8 +113,9 @@ Picture Grey(Picture picture) {
 }
 
 void AddTaskPictures(Atlas& atlas, const std::string& folder) {
-    const std::pair<const char*, Face> buttons[] = {{"Task_img_btn_blue", {colours::accent, colours::accentLip}},
-                                                    {"Task_img_btn_gray", {colours::off, colours::offLip}}};
+    const std::pair<const char*, ButtonColours> buttons[] = {
+        {"Task_img_btn_blue", {colours::accent, colours::accentLip}},
+        {"Task_img_btn_gray", {colours::off, colours::offLip}}};
     for (const auto& [name, face] : buttons) {
         Draw(atlas, name, 60, 74, {26, 32, 26, 26},
              [&face = face](Canvas& canvas, const Canvas::Box& area) { DrawButton(canvas, area, 24, 6, face); });
@@ -125,7 +128,7 @@ void AddTaskPictures(Atlas& atlas, const std::string& folder) {
     icons.Load(folder, "icons");
     for (const auto& [name, icon] : {std::pair{"Task_img_icon_star_light", "icon_mission_state_done"},
                                      std::pair{"Task_img_icon_star_bg", "icon_mission_state_notdone"}})
-        atlas.Add(name, Shrunk(icons.Get(icon), 36 * pixelsPerUnit, 36 * pixelsPerUnit));
+        atlas.Add(name, ScaledToFit(icons.Get(icon), 36 * pixelsPerUnit, 36 * pixelsPerUnit));
 }
 
 }  // namespace

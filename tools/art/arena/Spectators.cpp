@@ -126,7 +126,7 @@ void AddRow(std::vector<Seat>& seats, int row, float length, Random& luck, Place
 }
 
 // From back to front, in screen units, moved up by `up`.
-std::string Describe(std::vector<Seat> seats, float up) {
+std::string ToJson(std::vector<Seat> seats, float up) {
     constexpr float UNITS = SCALE * 100 / PIXELS_PER_UNIT;  // screen units per unit of x - y
     std::ranges::sort(seats, std::greater{}, [](const Seat& seat) { return seat.place.x + seat.place.y; });
     std::string x, y, shirt, animal;
@@ -166,7 +166,7 @@ void Arena::WriteSeats(const std::string& path) {
                 return std::pair{PlaceAt(radius + shift, at, HeightOf(row)), static_cast<unsigned>(SeatAt(at))};
             });
         }
-        blocks.push_back(Describe(seats, 0));
+        blocks.push_back(ToJson(seats, 0));
     }
     std::vector<Seat> straight;
     for (int row = 0; row < ROWS; ++row) {
@@ -176,6 +176,6 @@ void Arena::WriteSeats(const std::string& path) {
         });
     }
     const float middle = static_cast<float>(Straight::view.height) / 2 - Straight::view.middle.y;
-    blocks.push_back(Describe(straight, middle * 100 / PIXELS_PER_UNIT));
+    blocks.push_back(ToJson(straight, middle * 100 / PIXELS_PER_UNIT));
     std::ofstream(path) << fmt::format("{{\"blocks\":[\n{}\n]}}\n", fmt::join(blocks, ",\n"));
 }

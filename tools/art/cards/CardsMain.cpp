@@ -36,10 +36,10 @@ float Smoothstep(float from, float to, float x) {
 
 Pixel Lerp(const Pixel& a, const Pixel& b, float share) { return a * (1 - share) + b * share; }
 
-Pixel FromText(const std::string& colour) { return Colour(unsigned(std::stoul(colour.substr(1, 6), nullptr, 16))); }
+Pixel ParseColour(const std::string& colour) { return Colour(unsigned(std::stoul(colour.substr(1, 6), nullptr, 16))); }
 
 // The daytime colours of a country, from its scene.
-struct Day {
+struct DayColours {
     std::vector<Pixel> sky;
     float centreX, centreY;  // of the sky gradient, in screen heights from the centre
     Pixel haze;
@@ -55,19 +55,19 @@ const nlohmann::json* FindLand(const nlohmann::json& node) {
     return nullptr;
 }
 
-Day ReadDay(const std::string& path) {
+DayColours ReadDayColours(const std::string& path) {
     std::ifstream file(path);
     const nlohmann::json scene = nlohmann::json::parse(file, nullptr, true, true);
     const nlohmann::json& land = *FindLand(scene);
-    const nlohmann::json& day = land["components"]["Place"]["day"];
-    Day read{{}, day["centre"][0], day["centre"][1], FromText(day["haze"])};
-    for (const auto& colour : day["sky"]) read.sky.push_back(FromText(colour));
+    const nlohmann::json& day = land["components"]["Landscape"]["day"];
+    DayColours read{{}, day["centre"][0], day["centre"][1], ParseColour(day["haze"])};
+    for (const auto& colour : day["sky"]) read.sky.push_back(ParseColour(colour));
     read.farHaze = land["set"].value("Horizon/Far.LandPicture.f_haze", read.farHaze);
     read.nearHaze = land["set"].value("Horizon/Near.LandPicture.f_haze", read.nearHaze);
     return read;
 }
 
-Pixel Sky(const Day& day, const Format& format, int x, int y) {
+Pixel Sky(const DayColours& day, const Format& format, int x, int y) {
     constexpr std::array steps{0.0f, 0.1f, 0.35f, 0.7f, 1.0f};
     const float dx = (x - format.width / 2.0f) / format.width - day.centreX;
     const float dy = (format.horizon - y) / float(format.horizon) * 0.6f - day.centreY;
@@ -109,7 +109,8 @@ void DrawCloud(Picture& card, const AtlasReader& effects, const char* name, int 
     if (cloud.Width() > 0) card.Draw(cloud.Resized(wide, cloud.Height() * wide / cloud.Width()), x, y, alpha);
 }
 
-Picture DrawLandscape(const Format& format, const AtlasReader& place, const AtlasReader& effects, const Day& day) {
+Picture DrawLandscape(const Format& format, const AtlasReader& place, const AtlasReader& effects,
+                      const DayColours& day) {
     const int horizonAt = format.horizon;
     Picture card(format.width, format.height);
     for (int y = 0; y < format.height; y++)
@@ -221,11 +222,11 @@ int main(int count, char** arguments) {
             fmt::print(stderr, "art: {} lacks its place or buildings\n", code);
             return 1;
         }
-        const Day day = ReadDay(arguments[i]);
+        const DayColours day = ReadDayColours(arguments[i]);
         atlas.Add("card_" + code, Rounded(DrawLandscape(CARD, place, effects, day)));
         const Picture all = DrawLandscape({WIDE.width, WIDE.height + GROUND, WIDE.horizon}, place, effects, day);
-        WriteLandscape(folder, code, all.Cut({0, 0, WIDE.width, WIDE.height}),
-                       all.Cut({0, WIDE.height, WIDE.width, GROUND}));
+        WriteLandscape(folder, code, all.Crop({0, 0, WIDE.width, WIDE.height}),
+                       all.Crop({0, WIDE.height, WIDE.width, GROUND}));
         atlas.Add("buildings_" + code, DrawBuildings(theme));
     }
     atlas.Add("card_JP", Rounded(DrawJapan(CARD.width)));

@@ -30,7 +30,7 @@ Vec3 Linear(unsigned rgb) {
 // Bright colours approach white gradually instead of clipping.
 float ToneMap(float v) { return v < 0.72f ? v : 0.72f + 0.28f * (1 - std::exp(-(v - 0.72f) / 0.28f)); }
 
-uint32_t Scramble(uint32_t n) {
+uint32_t Hash(uint32_t n) {
     n = (n ^ n >> 16) * 0x7feb352dU;
     n = (n ^ n >> 15) * 0x846ca68bU;
     return n ^ n >> 16;
@@ -45,7 +45,7 @@ public:
     Sampler() = default;
     Sampler(int x, int y) {
         uint32_t seed = uint32_t(x) * 4099 + uint32_t(y) * 65537 + 1;
-        for (Row& row : m_rows) row = {seed = Scramble(seed + 1), seed = Scramble(seed + 1)};
+        for (Row& row : m_rows) row = {seed = Hash(seed + 1), seed = Hash(seed + 1)};
         // All pixels sample similar directions of the sky, because neighbouring rays that are almost parallel are
         // faster to trace.
         m_rows[Sky].x /= 4;
@@ -66,7 +66,7 @@ private:
 };
 
 // The result of a camera ray: a point on the model, on the ground, or nothing.
-struct Spot {
+struct SurfacePoint {
     Vec3 point{}, above{};  // `above` is moved away from the surface, to avoid self-shadowing
     Vec3 normal{};
     int triangle = -1;
@@ -129,7 +129,7 @@ private:
 
 // Avoids z-fighting: moves each layer slightly closer to the camera than the previous one. The offset wraps around
 // after some layers, because only adjacent layers overlap.
-std::vector<Triangle> Apart(std::vector<Triangle> triangles) {
+std::vector<Triangle> OffsetLayers(std::vector<Triangle> triangles) {
     constexpr float BREADTH = 0.00015f;
     constexpr int AGAIN = 64;
     for (Triangle& triangle : triangles) {
@@ -160,21 +160,21 @@ std::vector<int> OrderOfSamples(int side) {
 constexpr int SIDE = 4, ALL = SIDE * SIDE;
 static_assert(ALL == Bvh::WIDTH);
 template <class T>
-using Each = std::array<T, ALL>;
+using PerPixel = std::array<T, ALL>;
 
 class Caster {
 public:
     Caster(const Model& model, const View& view)
         : m_view(view),
           m_triangles(model.Triangles()),
-          m_tree(Apart(m_triangles)),
+          m_tree(OffsetLayers(m_triangles)),
           m_order(OrderOfSamples(view.samples)) {
         for (const Triangle& triangle : m_triangles) m_colours.push_back(Linear(triangle.paint.colour));
     }
 
-    void DrawSquare(int left, int top, RenderResult& shot) const {
-        Each<Sampler> dice;
-        Each<Sum> sums;
+    void RenderPixels(int left, int top, RenderResult& shot) const {
+        PerPixel<Sampler> dice;
+        PerPixel<Sum> sums;
         for (int i = 0; i < ALL; i++) dice[i] = {left + i % SIDE, top + i / SIDE};
         for (size_t taken = 0; taken < m_order.size(); taken++) {
             // If the first samples of every pixel are alike, skip the others.
@@ -189,7 +189,7 @@ public:
 
 private:
     // Takes one sample of each pixel, all at the same position within the pixel.
-    void TakeSamples(int left, int top, int place, Each<Sampler>& dice, Each<Sum>& sums) const {
+    void TakeSamples(int left, int top, int place, PerPixel<Sampler>& dice, PerPixel<Sum>& sums) const {
         const float unit = m_view.scale * 1.4142136f;  // pixels per unit across the picture
         const int side = m_view.samples;
         Bvh::Rays rays;
@@ -201,19 +201,19 @@ private:
                               toTop * ((m_view.middle.y - y) / unit) - intoPicture * 60;
             rays[i] = {from, intoPicture, 1000};
         }
-        const Each<Bvh::Hit> hits = m_tree.Nearest(rays);
-        Each<Spot> spots;
+        const PerPixel<Bvh::Hit> hits = m_tree.Nearest(rays);
+        PerPixel<SurfacePoint> spots;
         for (int i = 0; i < ALL; i++) {
             if (hits[i].triangle >= 0)
                 spots[i] = OnModel(rays[i].from, hits[i]);
             else if (m_view.hasGround)
                 spots[i] = OnGround(rays[i].from);
         }
-        if (std::any_of(spots.begin(), spots.end(), std::mem_fn(&Spot::IsThere))) TraceLight(spots, dice);
+        if (std::any_of(spots.begin(), spots.end(), std::mem_fn(&SurfacePoint::IsThere))) TraceLight(spots, dice);
         for (int i = 0; i < ALL; i++) sums[i].Add(spots[i].triangle >= 0 ? Surface(spots[i]) : Ground(spots[i]));
     }
 
-    Spot OnModel(Vec3 from, const Bvh::Hit& hit) const {
+    SurfacePoint OnModel(Vec3 from, const Bvh::Hit& hit) const {
         const Triangle& t = m_triangles[hit.triangle];
         Vec3 normal = Unit(t.normalA * (1 - hit.u - hit.v) + t.normalB * hit.u + t.normalC * hit.v);
         Vec3 flat = Unit(Cross(t.b - t.a, t.c - t.a));
@@ -223,7 +223,7 @@ private:
         return {.point = point, .above = point + flat * 0.01f, .normal = normal, .triangle = hit.triangle};
     }
 
-    Spot OnGround(Vec3 from) const {
+    SurfacePoint OnGround(Vec3 from) const {
         const Vec3 point = from + intoPicture * (from.z / -intoPicture.z);
         const float toEdge = m_view.groundReach - std::max(std::fabs(point.x - 5), std::fabs(point.y - 5)) - 0.3f;
         return {.point = point,
@@ -233,20 +233,20 @@ private:
     }
 
     // Samples how much of the sun and sky is visible, for shadows and ambient occlusion.
-    void TraceLight(Each<Spot>& spots, Each<Sampler>& dice) const {
-        const std::bitset<ALL> sunny = FindOpen(spots, dice, ToSun, 100);
+    void TraceLight(PerPixel<SurfacePoint>& spots, PerPixel<Sampler>& dice) const {
+        const std::bitset<ALL> sunny = FindUnblocked(spots, dice, SampleSun, 100);
         for (int i = 0; i < ALL; i++) spots[i].sun = sunny[i];
         for (int look = 0; look < 2; look++) {
-            const std::bitset<ALL> open = FindOpen(spots, dice, ToSky, 3);
+            const std::bitset<ALL> open = FindUnblocked(spots, dice, SampleSky, 3);
             for (int i = 0; i < ALL; i++) spots[i].openness += 0.5f * float(open[i]);
         }
     }
 
-    std::bitset<ALL> FindOpen(const Each<Spot>& spots, Each<Sampler>& dice,
-                              Vec3 (*direction)(Vec3 normal, Sampler& dice), float reach) const {
+    std::bitset<ALL> FindUnblocked(const PerPixel<SurfacePoint>& spots, PerPixel<Sampler>& dice,
+                                   Vec3 (*direction)(Vec3 normal, Sampler& dice), float reach) const {
         Bvh::Rays rays;
         for (int i = 0; i < ALL; i++) {
-            const Spot& spot = spots[i];
+            const SurfacePoint& spot = spots[i];
             if (!spot.IsThere()) continue;
             const Vec3 to = direction(spot.normal, dice[i]);
             const bool meetsGround = m_view.hasGround && spot.above.z + to.z * reach < 0;
@@ -257,12 +257,12 @@ private:
         return open;
     }
 
-    static Vec3 ToSun(Vec3, Sampler& dice) {
+    static Vec3 SampleSun(Vec3, Sampler& dice) {
         const Vec2 a = dice.Next(Sampler::Sun);
         return Unit(toSun + Vec3{a.x - 0.5f, a.y - 0.5f, 0} * 0.1f);
     }
 
-    static Vec3 ToSky(Vec3 normal, Sampler& dice) {
+    static Vec3 SampleSky(Vec3 normal, Sampler& dice) {
         const Vec3 side = Unit(std::fabs(normal.x) > 0.5f ? Cross({0, 1, 0}, normal) : Cross({1, 0, 0}, normal));
         const Vec3 other = Cross(normal, side);
         const Vec2 a = dice.Next(Sampler::Sky);
@@ -270,13 +270,13 @@ private:
         return side * (std::cos(angle) * radius) + other * (std::sin(angle) * radius) + normal * std::sqrt(1 - a.y);
     }
 
-    static Sample Ground(const Spot& spot) {
+    static Sample Ground(const SurfacePoint& spot) {
         static const Vec3 shadow = Linear(0x23304F);
         const float alpha = spot.shadow * (1 - 0.55f * spot.sun - 0.45f * spot.openness);
         return {.colour = shadow, .alpha = alpha, .isGround = spot.shadow > 0};
     }
 
-    Sample Surface(const Spot& spot) const {
+    Sample Surface(const SurfacePoint& spot) const {
         const Vec3 normal = spot.normal;
         const Vec3 light =
             Vec3{1, 0.93f, 0.80f} * (0.92f * std::max(0.0f, Dot(normal, toSun)) * spot.sun) +
@@ -284,11 +284,11 @@ private:
             Vec3{1, 0.86f, 0.78f} * (0.17f * std::max(0.0f, Dot(normal, toGlow)) * (0.4f + 0.6f * spot.openness));
 
         Sample sample{m_colours[spot.triangle] * light * 1.28f, 1, true};
-        Finishing(sample, spot);
+        ApplyFinish(sample, spot);
         return sample;
     }
 
-    void Finishing(Sample& sample, const Spot& spot) const {
+    void ApplyFinish(Sample& sample, const SurfacePoint& spot) const {
         const Triangle& t = m_triangles[spot.triangle];
         const Vec3 point = spot.point, normal = spot.normal;
         if (t.paint.courses > 0) {
@@ -296,20 +296,20 @@ private:
             if (row - std::floor(row) < 0.2f) sample.colour = sample.colour * 0.76f;
         }
         switch (t.paint.finish) {
-            case Finish::Matte: Flood(sample, spot); break;
+            case Finish::Matte: AddFloodlight(sample, spot); break;
             case Finish::Glass: {
                 const float wave = 0.5f + 0.5f * std::sin(point.z * 1.3f + (point.x - point.y) * 0.9f);
                 const float mirror = (normal.x < -0.5f ? 0.32f : 0.16f) + 0.18f * wave * wave;
                 static const Vec3 sky = Linear(0xBFE6F5);
                 sample.colour = sample.colour * (1 - mirror) + sky * (mirror * 0.8f);
                 LightPane(sample, t.pane);
-                if (sample.lit == 0) Flood(sample, spot);
+                if (sample.lit == 0) AddFloodlight(sample, spot);
                 break;
             }
             case Finish::Metal: {
                 const float shine = std::pow(std::max(0.0f, Dot(normal, Unit(toSun - intoPicture))), 24.0f);
                 sample.colour = sample.colour * 1.12f + Vec3{1, 0.9f, 0.6f} * (0.55f * shine * spot.sun);
-                Flood(sample, spot);
+                AddFloodlight(sample, spot);
                 break;
             }
             case Finish::Lamp:
@@ -320,14 +320,14 @@ private:
     }
 
     void LightPane(Sample& sample, int pane) const {
-        const uint32_t chance = Scramble(uint32_t(pane) * 2654435761U + 11);
+        const uint32_t chance = Hash(uint32_t(pane) * 2654435761U + 11);
         if (float(chance % 100) >= 100 * m_view.night.panes) return;
         sample.light = Linear(m_view.night.warmth) * (0.8f + 0.2f * float(chance / 100 % 100) / 99);
         sample.lit = 1;
     }
 
     // Floodlights are on the ground around the building.
-    void Flood(Sample& sample, const Spot& spot) const {
+    void AddFloodlight(Sample& sample, const SurfacePoint& spot) const {
         if (m_view.night.flood <= 0) return;
         const float fall = 0.65f + 0.35f * std::exp(-std::max(0.0f, spot.point.z) / 5);
         sample.light = sample.colour * Linear(m_view.night.floodlight) * (0.9f + 0.4f * spot.openness);
@@ -350,7 +350,7 @@ RenderResult Render(const Model& model, const View& view) {
     std::atomic<int> nextRow = 0;
     const auto work = [&] {
         for (int y = nextRow.fetch_add(SIDE); y < view.height; y = nextRow.fetch_add(SIDE))
-            for (int x = 0; x < view.width; x += SIDE) caster.DrawSquare(x, y, shot);
+            for (int x = 0; x < view.width; x += SIDE) caster.RenderPixels(x, y, shot);
     };
     std::vector<std::jthread> helpers;
     for (unsigned i = 1; i < std::thread::hardware_concurrency(); i++) helpers.emplace_back(work);

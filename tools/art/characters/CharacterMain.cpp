@@ -39,7 +39,7 @@ Frame Standing() {
     return Turned(figure.turn, {}).Within({{5, 5, 0}, {s, -s, 0}, {s, s, 0}, {0, 0, 1}});
 }
 
-Body Built(int clothes) {
+Body BuildBody(int clothes) {
     Body body;
     body.Within(Standing(), [&] { figure.build(body, clothes); });
     return body;
@@ -47,7 +47,7 @@ Body Built(int clothes) {
 
 // With open eyes, or with closed ones.
 Model Without(const Body& body, Part part) {
-    return body.Filtered([&](Triangle&, size_t number) { return !body.Is(part, number); });
+    return body.Filtered([&](Triangle&, size_t number) { return !body.IsInPart(part, number); });
 }
 
 // A part of a picture and its position, in units from the lower left corner of the figure's picture.
@@ -58,7 +58,7 @@ struct Layer {
 
 Layer Trimmed(const Picture& picture, const Region& part, float sharpness) {
     if (part.width == 0) return {};
-    return {picture.Cut(part),
+    return {picture.Crop(part),
             {part.x / sharpness, Rig::HEIGHT - (part.y + part.height) / sharpness, part.width / sharpness,
              part.height / sharpness}};
 }
@@ -71,7 +71,7 @@ Layer Shadow(const Model& model) {
     view.width += int(2 * MARGIN * COARSE);
     view.middle.x += MARGIN * COARSE;
     const Picture shadow = ShadowOf(model, view);
-    Layer layer = Trimmed(shadow, shadow.Visible(), COARSE);
+    Layer layer = Trimmed(shadow, shadow.VisibleRegion(), COARSE);
     layer.place.x -= MARGIN;
     return layer;
 }
@@ -91,7 +91,7 @@ Layer ClosedEyes(const Body& body) {
             if (difference > 0.2f) changed.At(x, y) = {1, 1, 1, 1};
         }
     changed = changed.Blurred(2);
-    const Region seen = changed.Visible();
+    const Region seen = changed.VisibleRegion();
     if (seen.width == 0) return {};
 
     constexpr int FINER = int(SHARPNESS / COARSE);
@@ -110,13 +110,13 @@ Layer ClosedEyes(const Body& body) {
 // Lamps with a glow; everything else only hides what is behind it.
 Layer Glow(const Body& body) {
     const Model lamps = body.Filtered([&](Triangle& triangle, size_t number) {
-        if (!body.Is(GLOW, number)) triangle.paint = {};
-        return !body.Is(CLOSED_EYES, number);
+        if (!body.IsInPart(GLOW, number)) triangle.paint = {};
+        return !body.IsInPart(CLOSED_EYES, number);
     });
     const Picture lights = Render(lamps, ViewOf(1)).lights;
     Picture glow = lights.Blurred(9);
     glow.Draw(lights.Blurred(2), 0, 0, 0.6f);
-    return Trimmed(glow, glow.Visible(), 1);
+    return Trimmed(glow, glow.VisibleRegion(), 1);
 }
 
 // Head and shoulders on a background that is lighter at the top.
@@ -147,7 +147,7 @@ Picture Icon(const Model& model, int units, float corner) {
 }
 
 void Draw(const std::filesystem::path& folder, const std::string& name, int clothes) {
-    const Body body = Built(clothes);
+    const Body body = BuildBody(clothes);
     const Model awake = Without(body, CLOSED_EYES);
     const auto write = [&](const Picture& picture, const char* end) {
         picture.Write(folder / fmt::format("{}_{}{}.png", name, clothes, end));
@@ -171,7 +171,7 @@ void Draw(const std::filesystem::path& folder, const std::string& name, int clot
 void DrawSheet(const std::string& path) {
     Picture sheet(2 * Rig::WIDTH, Rig::HEIGHT, Colour(0xDCEBEF));
     for (int clothes = 1; clothes <= 2; clothes++)
-        sheet.Draw(Render(Without(Built(clothes), CLOSED_EYES), ViewOf(1)).day, (clothes - 1) * Rig::WIDTH, 0);
+        sheet.Draw(Render(Without(BuildBody(clothes), CLOSED_EYES), ViewOf(1)).day, (clothes - 1) * Rig::WIDTH, 0);
     sheet.Write(path);
 }
 

@@ -28,7 +28,7 @@ Vec3 Skull::At(float right, float up, float out) const {
     return middle + direction * (halves + Vec3{out, out, out});
 }
 
-void Eyes(Body& m, const Skull& skull, const Look& look) {
+void Eyes(Body& m, const Skull& skull, const EyeOptions& look) {
     const float s = look.size;
     for (const float side : sides) {
         const Vec3 at = skull.At(side * look.apart, look.up, -0.06f);
@@ -84,7 +84,7 @@ void Legs(Body& m, const Proportions& b, Paint leg, Paint shoe) {
         SdfShape(0.2f)
             .Capsule({side * b.apart * 0.9f, 0, 1.3f}, {side * b.apart, -0.05f, 0.45f}, b.legs * 1.1f, b.legs)
             .AddTo(m, leg);
-        SdfShape(0.2f, 0.09f).Ellipsoid({side * (b.apart + 0.05f), -0.38f, 0.36f}, b.foot).Above(0).AddTo(m, shoe);
+        SdfShape(0.2f, 0.09f).Ellipsoid({side * (b.apart + 0.05f), -0.38f, 0.36f}, b.foot).KeepAbove(0).AddTo(m, shoe);
     }
 }
 

@@ -14,7 +14,7 @@ class Body : public Model {
 public:
     // Adds the triangles of `build` to this part.
     void AddPart(Part part, const std::function<void()>& build);
-    bool Is(Part part, size_t triangle) const { return triangle < m_parts.size() && m_parts[triangle] & part; }
+    bool IsInPart(Part part, size_t triangle) const { return triangle < m_parts.size() && m_parts[triangle] & part; }
 
 private:
     std::vector<unsigned> m_parts;  // for each triangle
@@ -49,11 +49,11 @@ struct Skull {
     Skull Wider(Vec3 by) const { return {middle, halves + by}; }
 };
 
-struct Look {
+struct EyeOptions {
     float apart = 27, up = 4, size = 0.4f;
     bool hasLashes = false;
 };
-void Eyes(Body& m, const Skull& skull, const Look& look);
+void Eyes(Body& m, const Skull& skull, const EyeOptions& look);
 void Cheeks(Body& m, const Skull& skull, Paint paint, float apart, float up);
 void Smile(Body& m, Vec3 middle, float width, Paint paint = {0x4A2F2C});  // below the nose
 void Teeth(Body& m, Vec3 middle, Vec3 size, float apart);                 // two of them

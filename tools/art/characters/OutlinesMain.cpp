@@ -22,16 +22,16 @@ struct Outline {
 
 Outline Read(const std::filesystem::path& path) {
     const Picture figure = Picture::Read(path);
-    const Region seen = figure.Visible();
+    const Region seen = figure.VisibleRegion();
     const int width = std::min(WIDTH, seen.width * HEIGHT / std::max(1, seen.height));
     Picture shape(WIDTH, HEIGHT);
-    shape.Draw(figure.Cut(seen).Resized(width, HEIGHT), (WIDTH - width) / 2, 0);
+    shape.Draw(figure.Crop(seen).Resized(width, HEIGHT), (WIDTH - width) / 2, 0);
     shape.Tint({0, 0, 0, 1});
     return {path.stem(), shape};
 }
 
 // The overlap of two outlines: 1 if they are identical.
-float Likeness(const Picture& a, const Picture& b) {
+float Similarity(const Picture& a, const Picture& b) {
     int both = 0, any = 0;
     for (int y = 0; y < HEIGHT; y++)
         for (int x = 0; x < WIDTH; x++) {
@@ -57,7 +57,7 @@ int main(int count, char** arguments) {
     for (size_t i = 0; i < outlines.size(); i++) {
         sheet.Draw(outlines[i].shape, int(i) % COLUMNS * WIDTH, int(i) / COLUMNS * (HEIGHT + 8) + 4);
         for (size_t other = 0; other < i; other++) {
-            const float likeness = Likeness(outlines[i].shape, outlines[other].shape);
+            const float likeness = Similarity(outlines[i].shape, outlines[other].shape);
             if (likeness <= TOO_MUCH) continue;
             fmt::print(stderr, "{} has the outline of {} ({:.2f})\n", outlines[i].name, outlines[other].name, likeness);
             faults++;

@@ -8,7 +8,7 @@
 
 namespace {
 
-Vec2 OnPicture(Vec3 point, const View& view) {
+Vec2 Project(Vec3 point, const View& view) {
     const Vec3 o = point - Vec3{5, 5, 0};
     const float unit = view.scale * 1.4142136f;
     return {view.middle.x + (o.x - o.y) * 0.7071068f * unit,
@@ -16,12 +16,12 @@ Vec2 OnPicture(Vec3 point, const View& view) {
 }
 
 // Encodes the parts as colours: red for the head, green for the hand, blue for the back.
-Model Painted(const Body& body, const Frame& standing) {
+Model EncodeParts(const Body& body, const Frame& standing) {
     return body.Filtered([&](Triangle& t, size_t number) {
-        if (body.Is(CLOSED_EYES, number)) return false;
+        if (body.IsInPart(CLOSED_EYES, number)) return false;
         const Vec3 o = (t.a + t.b + t.c) * (1 / 3.0f) - standing.origin;
         const float x = Dot(o, standing.x), y = Dot(o, standing.y);
-        const bool isHead = body.Is(HEAD, number), isBehind = y >= 0.45f;
+        const bool isHead = body.IsInPart(HEAD, number), isBehind = y >= 0.45f;
         const float hand = isHead || isBehind ? 0 : std::clamp((-x - 1.7f) / 0.8f, 0.0f, 1.0f);
         const float back = isHead || !isBehind ? 0 : std::clamp((std::fabs(x) - 0.8f) / 2.2f, 0.0f, 1.0f);
         t.paint = Lamp(unsigned(isHead * 255) << 16 | unsigned(hand * 255) << 8 | unsigned(back * 255));
@@ -30,7 +30,7 @@ Model Painted(const Body& body, const Frame& standing) {
 }
 
 // Extends the parts beyond the outline, so that grid cells at the edge move with the nearest part.
-Picture Spread(const Picture& parts) {
+Picture DilateColours(const Picture& parts) {
     Picture spread(parts.Width(), parts.Height());
     for (const float radius : {4.0f, 10.0f, 24.0f, 60.0f}) {
         const Picture blurred = parts.Blurred(radius);
@@ -46,7 +46,7 @@ Picture Spread(const Picture& parts) {
 }  // namespace
 
 Rig::Rig(const Body& body, const Frame& standing, Vec3 neck, const View& view) {
-    const Picture parts = Spread(Render(Painted(body, standing), view).day);
+    const Picture parts = DilateColours(Render(EncodeParts(body, standing), view).day);
     for (int row = 0; row <= ROWS; row++)
         for (int column = 0; column <= COLUMNS; column++) {
             const int x = std::min(column * view.width / COLUMNS, view.width - 1);
@@ -55,7 +55,7 @@ Rig::Rig(const Body& body, const Frame& standing, Vec3 neck, const View& view) {
             head.push_back(part.r), hand.push_back(part.g), back.push_back(part.b);
         }
     const auto place = [&](Vec3 point) {
-        const Vec2 at = OnPicture(standing.Point(point), view);
+        const Vec2 at = Project(standing.TransformPoint(point), view);
         const float size = float(WIDTH) / view.width;
         return Vec2{at.x * size, HEIGHT - at.y * size};
     };

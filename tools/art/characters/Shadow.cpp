@@ -14,7 +14,7 @@ constexpr float FADES_FROM = 4, GONE_AT = 8;
 
 // How much light the figure blocks at some points of the ground.
 using Points = std::array<Vec3, Bvh::WIDTH>;
-std::array<float, Bvh::WIDTH> Shade(const Bvh& tree, const Points& points) {
+std::array<float, Bvh::WIDTH> Occlusion(const Bvh& tree, const Points& points) {
     std::array<float, Bvh::WIDTH> shade{};
     const auto look = [&](Vec3 direction, float reach, float weight) {
         Bvh::Rays rays;
@@ -45,7 +45,7 @@ Picture ShadowOf(const Model& model, const View& view) {
             Points points;
             for (int i = 0; i < Bvh::WIDTH; i++)
                 points[i] = {5 + (away + right(i)) * 0.7071068f, 5 + (away - right(i)) * 0.7071068f, 0.01f};
-            const auto shade = Shade(tree, points);
+            const auto shade = Occlusion(tree, points);
             for (int i = 0; i < std::min(Bvh::WIDTH, view.width - left); i++) {
                 const float far = std::hypot(right(i), away);
                 const float dark = shade[i] * std::clamp((GONE_AT - far) / (GONE_AT - FADES_FROM), 0.0f, 1.0f);

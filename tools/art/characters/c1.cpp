@@ -24,14 +24,14 @@ void Tail(Body& m) {
 void WorkClothes(Body& m, const SdfShape& torso) {
     const auto isOpenInFront = [](Vec3 p) { return p.y > 0 ? -9.0f : 0.42f - std::fabs(p.x); };
     torso.AddTo(m, fur);
-    torso.Thicker(0.1f).Below(2.3f).AddTo(m, denim);
-    torso.Thicker(0.17f).Above(1.9f).Intersect(isOpenInFront).AddTo(m, vest);
-    torso.Thicker(0.2f).Between(2.58f, 2.92f).Intersect(isOpenInFront).AddTo(m, {0xFFF2A8});
+    torso.Thicker(0.1f).KeepBelow(2.3f).AddTo(m, denim);
+    torso.Thicker(0.17f).KeepAbove(1.9f).Intersect(isOpenInFront).AddTo(m, vest);
+    torso.Thicker(0.2f).KeepBetween(2.58f, 2.92f).Intersect(isOpenInFront).AddTo(m, {0xFFF2A8});
 }
 
 void WinterClothes(Body& m, const SdfShape& torso) {
-    torso.Thicker(0.14f).Above(1.6f).AddTo(m, coat);
-    torso.Thicker(0.2f).Between(1.55f, 1.95f).AddTo(m, wool);
+    torso.Thicker(0.14f).KeepAbove(1.6f).AddTo(m, coat);
+    torso.Thicker(0.2f).KeepBetween(1.55f, 1.95f).AddTo(m, wool);
     for (const float z : {2.5f, 3.3f}) m.Ball({0, -1.72f, z}, 0.17f, yellow);
     SdfShape(0.2f).Ellipsoid({0, -0.1f, 4.35f}, {1.75f, 1.6f, 0.5f}).AddTo(m, yellow);
     SdfShape(0.1f)
@@ -75,15 +75,15 @@ void SnowShovel(Body& m) {
 void HardHat(Body& m) {
     const Paint shell{0xFFB91F};
     m.Within(Moved({0, 0.2f, 0.22f}), [&] {
-        SdfShape(0.1f).Ellipsoid({0, 0.15f, 2.85f}, {2.35f, 2.1f, 1.75f}).Above(3.0f).AddTo(m, shell);
+        SdfShape(0.1f).Ellipsoid({0, 0.15f, 2.85f}, {2.35f, 2.1f, 1.75f}).KeepAbove(3.0f).AddTo(m, shell);
         SdfShape(0.1f, 0.06f).Ellipsoid({0, -0.1f, 3.02f}, {2.8f, 2.75f, 0.22f}).AddTo(m, shell);
-        SdfShape(0.1f).Ellipsoid({0, 0.15f, 2.9f}, {0.36f, 2.2f, 1.92f}).Above(3.05f).AddTo(m, {0xFFDD6B});
+        SdfShape(0.1f).Ellipsoid({0, 0.15f, 2.9f}, {0.36f, 2.2f, 1.92f}).KeepAbove(3.05f).AddTo(m, {0xFFDD6B});
     });
 }
 
 void BobbleHat(Body& m) {
-    SdfShape(0.2f).Ellipsoid({0, 0.1f, 2.55f}, {2.5f, 2.15f, 2.1f}).Above(2.9f).AddTo(m, {0x2F6F9F});
-    SdfShape(0.1f, 0.07f).Ellipsoid({0, 0.1f, 2.7f}, {2.68f, 2.32f, 2.0f}).Between(2.71f, 3.39f).AddTo(m, wool);
+    SdfShape(0.2f).Ellipsoid({0, 0.1f, 2.55f}, {2.5f, 2.15f, 2.1f}).KeepAbove(2.9f).AddTo(m, {0x2F6F9F});
+    SdfShape(0.1f, 0.07f).Ellipsoid({0, 0.1f, 2.7f}, {2.68f, 2.32f, 2.0f}).KeepBetween(2.71f, 3.39f).AddTo(m, wool);
     for (int i = 0; i < 14; i++) {
         const float turn = i * 2.4f;
         m.Ball({0.1f + std::cos(turn) * 0.42f, 0.1f + std::sin(turn) * 0.42f, 4.775f + i * 0.05f}, 0.42f, wool);

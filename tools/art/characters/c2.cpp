@@ -35,7 +35,7 @@ void Tailcoat(Body& m, const SdfShape& torso) {
 
 void Uniform(Body& m, const SdfShape& torso) {
     torso.AddTo(m, navy);
-    torso.Thicker(0.1f).Between(1.13f, 1.47f).AddTo(m, {0x8A4B2C});
+    torso.Thicker(0.1f).KeepBetween(1.13f, 1.47f).AddTo(m, {0x8A4B2C});
     for (const float side : sides)
         for (const float z : {1.9f, 2.6f, 3.3f})
             m.Ball({side * 0.55f, -1.62f + 0.14f * std::fabs(z - 2.4f), z}, 0.15f, gold);
@@ -69,8 +69,8 @@ void TopHat(Body& m) {
 }
 
 void PeakedCap(Body& m) {
-    SdfShape(0.1f).Ellipsoid({0, 0.1f, 3.75f}, {2.0f, 1.85f, 0.85f}).Above(3.2f).AddTo(m, navy);
-    SdfShape(0.1f, 0.08f).Ellipsoid({0, 0.05f, 3.3f}, {1.85f, 1.75f, 1.2f}).Between(3.08f, 3.62f).AddTo(m, red);
+    SdfShape(0.1f).Ellipsoid({0, 0.1f, 3.75f}, {2.0f, 1.85f, 0.85f}).KeepAbove(3.2f).AddTo(m, navy);
+    SdfShape(0.1f, 0.08f).Ellipsoid({0, 0.05f, 3.3f}, {1.85f, 1.75f, 1.2f}).KeepBetween(3.08f, 3.62f).AddTo(m, red);
     SdfShape(0.1f, 0.08f).Ellipsoid({0, -1.35f, 3.1f}, {1.35f, 1.05f, 0.14f}, 0, 10).AddTo(m, {0x1C2436});
     m.Ball({0, -1.85f, 3.85f}, 0.26f, gold);
 }

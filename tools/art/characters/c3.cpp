@@ -25,16 +25,17 @@ void Tail(Body& m) {
 
 void Dress(Body& m, const SdfShape& torso) {
     torso.AddTo(m, fur);
-    torso.Thicker(0.1f).Above(1.5f).Below(3.7f).AddTo(m, dress);
+    torso.Thicker(0.1f).KeepAbove(1.5f).KeepBelow(3.7f).AddTo(m, dress);
     m.Lathe({0, 0, 0.85f}, {{2.15f, 0}, {2.12f, 0.14f}, {1.72f, 1.15f}, {1.5f, 1.6f}}, dress, {.sides = 40});
     m.Lathe({0, 0, 0.8f}, {{2.2f, 0}, {2.17f, 0.28f}}, white, {.sides = 40});
 }
 
 void SailorsShirt(Body& m, const SdfShape& torso) {
     torso.AddTo(m, white);
-    for (const float z : {2.1f, 2.8f, 3.5f}) torso.Thicker(0.05f).Between(z - 0.17f, z + 0.17f).AddTo(m, {0xD43D3D});
-    torso.Thicker(0.1f).Below(1.7f).AddTo(m, {0x2C4A73});
-    torso.Thicker(0.17f).Between(1.45f, 1.85f).AddTo(m, leather);
+    for (const float z : {2.1f, 2.8f, 3.5f})
+        torso.Thicker(0.05f).KeepBetween(z - 0.17f, z + 0.17f).AddTo(m, {0xD43D3D});
+    torso.Thicker(0.1f).KeepBelow(1.7f).AddTo(m, {0x2C4A73});
+    torso.Thicker(0.17f).KeepBetween(1.45f, 1.85f).AddTo(m, leather);
     m.Box({-0.32f, -1.68f, 1.4f, 0.64f, 0.2f, 0.5f}, gold, 0.08f);
 }
 
@@ -52,10 +53,13 @@ void FlowerBehindHerEar(Body& m) {
 }
 
 void ThreeCorneredHat(Body& m) {
-    SdfShape(0.15f).Ellipsoid({0, 0.1f, 3.2f}, {1.95f, 1.7f, 1.5f}).Above(3.1f).AddTo(m, felt);
+    SdfShape(0.15f).Ellipsoid({0, 0.1f, 3.2f}, {1.95f, 1.7f, 1.5f}).KeepAbove(3.1f).AddTo(m, felt);
     for (const float turn : {0.0f, 120.0f, 240.0f}) {
         m.Within(Turned(turn, {0, 0.1f, 0}), [&] {
-            SdfShape(0.1f, 0.09f).Ellipsoid({0, -1.72f, 3.75f}, {2.1f, 0.2f, 0.85f}, 0, 14).Above(3.0f).AddTo(m, felt);
+            SdfShape(0.1f, 0.09f)
+                .Ellipsoid({0, -1.72f, 3.75f}, {2.1f, 0.2f, 0.85f}, 0, 14)
+                .KeepAbove(3.0f)
+                .AddTo(m, felt);
             SdfShape(0.1f, 0.08f)
                 .Curve({{{-2.0f, -1.65f, 3.85f}, 0.1f},
                         {{-1.2f, -1.9f, 4.4f}, 0.11f},

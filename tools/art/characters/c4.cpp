@@ -10,7 +10,7 @@ constexpr Vec3 neck{0, -0.1f, 3.95f}, inHand{-2.75f, -1.5f, 5.5f};
 
 void Apron(Body& m, const SdfShape& torso) {
     torso.AddTo(m, fur);
-    torso.Thicker(0.07f).Below(2.0f).AddTo(m, denim);
+    torso.Thicker(0.07f).KeepBelow(2.0f).AddTo(m, denim);
     torso.Thicker(0.15f)
         .Intersect([](Vec3 p) {
             const float halfWidth = p.z > 2.6f ? 0.75f : 1.35f;
@@ -66,7 +66,7 @@ void Fuse(Body& m, Paint thread) {
 }
 
 void PushedUpGoggles(Body& m) {
-    SdfShape(0.1f, 0.08f).Ellipsoid({0, 0, 3.0f}, {2.06f, 1.85f, 1.0f}).Between(2.85f, 3.25f).AddTo(m, leather);
+    SdfShape(0.1f, 0.08f).Ellipsoid({0, 0, 3.0f}, {2.06f, 1.85f, 1.0f}).KeepBetween(2.85f, 3.25f).AddTo(m, leather);
     Goggles(m, {0, -1.52f, 3.1f}, 0.68f, 0.66f, Metal(0xD9A441), {0x5CC4D9});
 }
 

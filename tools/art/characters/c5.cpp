@@ -32,9 +32,9 @@ void FlyingJacket(Body& m, const SdfShape& torso) {
     const auto isInFront = [](Vec3 p) { return p.y > 0 ? 9.0f : std::fabs(p.x) - 0.34f; };
     const auto isOpenInFront = [](Vec3 p) { return p.y > 0 ? -9.0f : 0.3f - std::fabs(p.x); };
     torso.AddTo(m, jacket);
-    torso.Thicker(0.1f).Below(1.6f).AddTo(m, denim);
+    torso.Thicker(0.1f).KeepBelow(1.6f).AddTo(m, denim);
     torso.Thicker(0.05f).Intersect(isInFront).AddTo(m, {0xF3DCC0});
-    torso.Thicker(0.13f).Above(1.5f).Intersect(isOpenInFront).AddTo(m, jacket);
+    torso.Thicker(0.13f).KeepAbove(1.5f).Intersect(isOpenInFront).AddTo(m, jacket);
     for (const float side : sides) m.Box({side * 1.2f - 0.4f, -1.95f, 2.0f, 0.8f, 0.35f, 0.7f}, {0x327358}, 0.12f);
     // A scarf in the wind.
     SdfShape(0.2f).Ellipsoid({0, -0.1f, 4.7f}, {1.95f, 1.75f, 0.55f}).AddTo(m, red);
@@ -43,7 +43,7 @@ void FlyingJacket(Body& m, const SdfShape& torso) {
 
 void SpaceSuit(Body& m, const SdfShape& torso) {
     torso.AddTo(m, suit);
-    torso.Thicker(0.1f).Between(1.58f, 1.92f).AddTo(m, orange);
+    torso.Thicker(0.1f).KeepBetween(1.58f, 1.92f).AddTo(m, orange);
     m.Box({-0.85f, -2.2f, 2.35f, 1.7f, 0.4f, 1.1f}, steel, 0.12f);
     m.Ball({-0.5f, -2.2f, 3.1f}, 0.16f, Lamp(0xFF5A4A));
     m.Ball({0.0f, -2.2f, 3.1f}, 0.16f, Lamp(0xFFD84A));

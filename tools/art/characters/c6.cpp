@@ -45,7 +45,7 @@ void Flask(Body& m, Vec3 at, float size, Paint drink) {
         SdfShape(0.2f, 0.07f)
             .Ball({0, 0, 0.85f}, 1.0f)
             .Capsule({0, 0, 1.2f}, {0, 0, 1.6f}, 0.5f, 0.36f)
-            .Above(0)
+            .KeepAbove(0)
             .AddTo(m, drink);
         m.Lathe({0, 0, 1.5f}, {{0.42f, 0}, {0.34f, 0.25f}, {0.33f, 0.85f}, {0.5f, 0.95f}, {0.48f, 1.08f}}, {0xDFF1F5},
                 {.sides = 32});
@@ -114,7 +114,7 @@ void ScholarsCap(Body& m) {
 }
 
 void FurHat(Body& m) {
-    SdfShape(0.2f).Ellipsoid({0, 0.2f, 3.9f}, {2.35f, 2.0f, 1.55f}).Above(3.5f).AddTo(m, {0x8A5A3A});
+    SdfShape(0.2f).Ellipsoid({0, 0.2f, 3.9f}, {2.35f, 2.0f, 1.55f}).KeepAbove(3.5f).AddTo(m, {0x8A5A3A});
     SdfShape brim(0.35f, 0.1f);
     for (int i = -4; i <= 4; i++) brim.Ball({i * 0.5f, -1.9f + 0.045f * i * i, 4.05f + (i % 2 ? 0.1f : 0)}, 0.62f);
     brim.AddTo(m, wool);

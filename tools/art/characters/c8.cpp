@@ -33,7 +33,7 @@ void BareBelly(Body& m, const SdfShape& torso) {
 
 void HolidayShirt(Body& m, const SdfShape& torso) {
     torso.Thicker(0.08f).AddTo(m, shirt);
-    torso.Thicker(0.14f).Below(1.65f).AddTo(m, shorts);
+    torso.Thicker(0.14f).KeepBelow(1.65f).AddTo(m, shorts);
     for (const Vec2 at : {Vec2{-0.85f, 2.35f}, Vec2{0.75f, 2.75f}, Vec2{-0.45f, 3.35f}, Vec2{0.3f, 1.95f}}) {
         const float up = at.y - 2.45f, round = 1 - at.x * at.x / 2.9f - up * up / 4.6f;
         Flower(m, {at.x, -1.47f * std::sqrt(std::max(0.0f, round)) - 0.06f, at.y}, 0.17f, pink);
@@ -56,7 +56,7 @@ void Town(Body& m, Vec3 at, Paint land, Paint wall, Paint roof) {
     m.Within(Turned(45, {}).Within({at}), [&] {
         m.Box({-0.95f, -0.95f, 0, 1.9f, 1.9f, 0.3f}, land, 0.08f);
         m.Box({-0.9f, -0.9f, -0.28f, 1.8f, 1.8f, 0.3f}, {0x9A6A43}, 0.08f);
-        m.Gable(m.Box({-0.55f, -0.45f, 0.3f, 1.1f, 0.95f, 0.75f}, wall), 0.62f, roof, wall, Along::X, 0.16f);
+        m.GableRoof(m.Box({-0.55f, -0.45f, 0.3f, 1.1f, 0.95f, 0.75f}, wall), 0.62f, roof, wall, Axis::X, 0.16f);
     });
 }
 
@@ -70,7 +70,7 @@ void StrawHatAndSunglasses(Body& m) {
         });
     }
     m.Beam({-0.3f, -2.25f, 2.2f}, {0.3f, -2.25f, 2.2f}, 0.09f, pink, 8);
-    SdfShape(0.1f).Ellipsoid({0, 0.1f, 3.6f}, {1.6f, 1.45f, 1.1f}).Above(3.35f).AddTo(m, straw);
+    SdfShape(0.1f).Ellipsoid({0, 0.1f, 3.6f}, {1.6f, 1.45f, 1.1f}).KeepAbove(3.35f).AddTo(m, straw);
     SdfShape(0.1f, 0.055f).Ellipsoid({0, 0.0f, 3.45f}, {3.2f, 2.7f, 0.2f}).AddTo(m, straw);
     m.Lathe({0, 0.1f, 3.45f}, {{1.66f, 0}, {1.6f, 0.42f}}, pink, {.sides = 40});
 }

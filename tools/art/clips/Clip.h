@@ -18,17 +18,17 @@ struct FilmView {
     Night night = {.panes = 1};
 };
 
-class ClipArt {
+class FilmArt {
 public:
     // Renders wide backgrounds at one pixel per unit: sky, hills, water.
-    RenderResult RenderLand(const FilmView& photo, const std::function<void(Model&)>& build) const;
-    void AddLand(const std::string& name, const Picture& picture) { m_land.Add(name, picture); }
+    RenderResult RenderBackground(const FilmView& photo, const std::function<void(Model&)>& build) const;
+    void AddBackground(const std::string& name, const Picture& picture) { m_land.Add(name, picture); }
 
     // Renders moving objects at two pixels per unit, for large screens. Parts that are lit at night become a separate
     // picture, "NAME_lights".
-    RenderResult RenderThing(const FilmView& photo, const std::function<void(Model&)>& build) const;
-    void AddThing(const std::string& name, const Picture& picture) { m_things.Add(name, picture); }
-    void AddThing(const std::string& name, const FilmView& photo, const std::function<void(Model&)>& build);
+    RenderResult RenderObject(const FilmView& photo, const std::function<void(Model&)>& build) const;
+    void AddObject(const std::string& name, const Picture& picture) { m_things.Add(name, picture); }
+    void AddObject(const std::string& name, const FilmView& photo, const std::function<void(Model&)>& build);
 
     void Write(const std::string& folder, const std::string& name) const;
 
@@ -44,4 +44,4 @@ struct GradientStop {
 Picture PaintSky(int width, int height, const std::vector<GradientStop>& shades);
 
 // Defined once by each file in films/.
-void DrawWorld(ClipArt& art);
+void DrawFilm(FilmArt& art);

@@ -9,7 +9,7 @@
 
 namespace {
 
-RenderResult Take(const FilmView& photo, int density, const std::function<void(Model&)>& build) {
+RenderResult RenderView(const FilmView& photo, int density, const std::function<void(Model&)>& build) {
     const auto fine = float(density);
     constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale is measured along the edge of a cell
     Model model;
@@ -26,21 +26,21 @@ RenderResult Take(const FilmView& photo, int density, const std::function<void(M
 
 }  // namespace
 
-RenderResult ClipArt::RenderLand(const FilmView& photo, const std::function<void(Model&)>& build) const {
-    return Take(photo, 1, build);
+RenderResult FilmArt::RenderBackground(const FilmView& photo, const std::function<void(Model&)>& build) const {
+    return RenderView(photo, 1, build);
 }
 
-RenderResult ClipArt::RenderThing(const FilmView& photo, const std::function<void(Model&)>& build) const {
-    return Take(photo, 2, build);
+RenderResult FilmArt::RenderObject(const FilmView& photo, const std::function<void(Model&)>& build) const {
+    return RenderView(photo, 2, build);
 }
 
-void ClipArt::AddThing(const std::string& name, const FilmView& photo, const std::function<void(Model&)>& build) {
-    const RenderResult shot = RenderThing(photo, build);
-    AddThing(name, shot.day);
-    if (shot.lights.Visible().width > 0) AddThing(name + "_lights", shot.lights);
+void FilmArt::AddObject(const std::string& name, const FilmView& photo, const std::function<void(Model&)>& build) {
+    const RenderResult shot = RenderObject(photo, build);
+    AddObject(name, shot.day);
+    if (shot.lights.VisibleRegion().width > 0) AddObject(name + "_lights", shot.lights);
 }
 
-void ClipArt::Write(const std::string& folder, const std::string& name) const {
+void FilmArt::Write(const std::string& folder, const std::string& name) const {
     m_things.Write(folder, name);
     m_land.Write(folder, name + "_land");
 }
@@ -65,8 +65,8 @@ int main(int count, char** arguments) {
         fmt::print(stderr, "usage: {} FOLDER\n", arguments[0]);
         return 2;
     }
-    ClipArt art;
-    DrawWorld(art);
+    FilmArt art;
+    DrawFilm(art);
     art.Write(arguments[1], std::filesystem::path(arguments[0]).filename());
     return 0;
 }

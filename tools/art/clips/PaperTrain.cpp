@@ -13,7 +13,7 @@ void Wheel(Model& m, float x, float radius, float front) {
 
 }  // namespace
 
-void Cut(Model& m, const Outline& outline, Paint paint, float layer, float edge) {
+void CutOut(Model& m, const Outline& outline, Paint paint, float layer, float edge) {
     m.Within(Moved({0, -layer * 0.55f, 0}), [&] {
         m.Plate(sheet, outline, 0.12f, 0.02f, white, white);
         m.Within(Moved({0, -0.14f, 0}), [&] { m.Plate(sheet, Inset(outline, edge), 0.14f, 0.03f, paint, paint); });
@@ -21,19 +21,19 @@ void Cut(Model& m, const Outline& outline, Paint paint, float layer, float edge)
 }
 
 void Fir(Model& m, float x, float size, Paint paint, float layer) {
-    Cut(m,
-        {{x - 0.2f * size, 0},
-         {x + 0.2f * size, 0},
-         {x + 0.2f * size, 0.5f * size},
-         {x + size, 0.5f * size},
-         {x + 0.45f * size, 1.4f * size},
-         {x + 0.8f * size, 1.4f * size},
-         {x, 3.2f * size},
-         {x - 0.8f * size, 1.4f * size},
-         {x - 0.45f * size, 1.4f * size},
-         {x - size, 0.5f * size},
-         {x - 0.2f * size, 0.5f * size}},
-        paint, layer, 0.1f);
+    CutOut(m,
+           {{x - 0.2f * size, 0},
+            {x + 0.2f * size, 0},
+            {x + 0.2f * size, 0.5f * size},
+            {x + size, 0.5f * size},
+            {x + 0.45f * size, 1.4f * size},
+            {x + 0.8f * size, 1.4f * size},
+            {x, 3.2f * size},
+            {x - 0.8f * size, 1.4f * size},
+            {x - 0.45f * size, 1.4f * size},
+            {x - size, 0.5f * size},
+            {x - 0.2f * size, 0.5f * size}},
+           paint, layer, 0.1f);
 }
 
 void Engine(Model& m) {
@@ -54,7 +54,7 @@ void Engine(Model& m) {
 void Coach(Model& m, Paint paint) {
     m.Box({-3.6f, -1.1f, 0.8f, 7.2f, 2.2f, 0.5f}, dark, 0.1f);
     const Block body = m.Box({-3.4f, -1.25f, 1.2f, 6.8f, 2.5f, 2.7f}, paint, 0.15f);
-    m.Windows(body.Right().Rows(0.5f, 2.5f),
+    m.Windows(body.Right().Band(0.5f, 2.5f),
               {.columns = 3, .width = 1.25f, .height = 1.2f, .frame = white, .glass = Lamp(0xFFE2A0), .sill = false});
     m.Box({-3.7f, -1.5f, 3.9f, 7.4f, 3.0f, 0.35f}, white, 0.15f);
     for (const float x : {-2.3f, 2.3f}) Wheel(m, x, 0.75f, -1.2f);

@@ -14,7 +14,7 @@ using Outline = Model::Outline;
 inline const Wall sheet{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer; the origin is the centre of its lower edge
 
 // A coloured paper shape on a slightly larger white one, moved forward by a number of layers.
-void Cut(Model& m, const Outline& outline, Paint paint, float layer = 0, float edge = 0.16f);
+void CutOut(Model& m, const Outline& outline, Paint paint, float layer = 0, float edge = 0.16f);
 void Fir(Model& m, float x, float size, Paint paint, float layer);
 
 // The train, heading right.

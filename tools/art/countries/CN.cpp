@@ -25,7 +25,7 @@ void Roof(Model& m, const Block& house, float rise, Paint tiles, Paint trim, flo
 }
 
 // The lower of two roofs, around the storey above.
-void Skirt(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang, const Block& upper) {
+void LowerRoof(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang, const Block& upper) {
     const float width = house.width + 2 * overhang, depth = house.depth + 2 * overhang;
     m.PagodaRoof(house, rise, tiles, trim, overhang, {upper.width / width, upper.depth / depth});
 }
@@ -91,25 +91,25 @@ void Lantern(Model& m) {
         m.Lathe(middle - Vec3{0, 0, 2.2}, {{0.32, 0}, {0.12, 0.6}}, yellow, {.sides = 12});
     });
     m.Tree({2.2, 8.2, 0}, 1.1, blossom);
-    m.Bench({8.3, 3.0, 0}, Along::Y, red);
+    m.Bench({8.3, 3.0, 0}, Axis::Y, red);
 }
 
 void CourtyardHouse(Model& m) {
     m.Box({1.5, 1.7, 0, 7.2, 7.0, 0.15}, {0xC9BFAE});
     const Block back = m.Box({1.7, 6.0, 0, 6.8, 2.4, 2.9}, bricks);
-    m.Gable(back, 1.6, greyTiles, brickGrey, Along::X, 0.35);
-    m.Windows(back.Right().Span(0.3, 4.9).Rows(0.3, 2.7),
+    m.GableRoof(back, 1.6, greyTiles, brickGrey, Axis::X, 0.35);
+    m.Windows(back.Right().Span(0.3, 4.9).Band(0.3, 2.7),
               {.columns = 3, .width = 0.95, .height = 1.4, .frame = red, .glass = paper, .border = 0.14});
     const Block side = m.Box({6.5, 2.2, 0, 2.0, 3.9, 2.1}, bricks);
-    m.Gable(side, 1.1, greyTiles, brickGrey, Along::Y, 0.3);
+    m.GableRoof(side, 1.1, greyTiles, brickGrey, Axis::Y, 0.3);
     m.Windows(side.Right(), {.width = 0.9, .height = 0.9, .frame = red, .glass = paper});
     for (const Block& wall : {Block{1.7, 2.1, 0, 4.9, 0.4, 1.25}, Block{1.7, 2.1, 0, 0.4, 4, 1.25}}) {
         m.Box(wall, bricks, 0.03);
-        m.Gable(wall, 0.3, tileGrey, brickGrey, wall.width > wall.depth ? Along::X : Along::Y, 0.2);
+        m.GableRoof(wall, 0.3, tileGrey, brickGrey, wall.width > wall.depth ? Axis::X : Axis::Y, 0.2);
     }
     const Block gate = m.Box({3.1, 1.8, 0, 2.0, 0.9, 2.1}, red);
     m.Door(gate.Right(), 1.1, 1.6, darkRed, gold);
-    m.Gable(gate, 0.8, greyTiles, red, Along::X, 0.35);
+    m.GableRoof(gate, 0.8, greyTiles, red, Axis::X, 0.35);
     for (const float x : {2.75f, 5.45f}) HangingLantern(m, {x, 1.55, 2.2}, 0.32);
     m.Tree({3.1, 4.6, 0}, 1.25, blossom);
 }
@@ -118,11 +118,11 @@ void WaterMill(Model& m) {
     m.Box({0.7, 1.3, 0, 8.6, 2.6, 0.14}, water, 0.08);
     for (const float y : {1.1f, 3.8f}) m.Box({0.7, y, 0, 8.6, 0.3, 0.3}, marble, 0.06);
     const Block house = m.Box({3.6, 4.5, 0, 4.6, 3.6, 3.0}, white);
-    m.Gable(house, 2.3, greyTiles, white, Along::X, 0.5);
+    m.GableRoof(house, 2.3, greyTiles, white, Axis::X, 0.5);
     for (const Wall& wall : {house.Left(), house.Right()}) {
         const float width = wall.Width();
         for (const float u : {0.0f, width - 0.22f}) m.Panel(wall.Span(u, u + 0.22f), 0.1, wood);
-        m.Panel(wall.Rows(2.75, 3.0), 0.12, wood);
+        m.Panel(wall.Band(2.75, 3.0), 0.12, wood);
     }
     m.Windows(house.Left().Span(1.3, 3.6), {.width = 1.2, .height = 1.2, .frame = wood, .glass = lamp});
     m.Windows(house.Right().Span(2.4, 4.5), {.width = 1.1, .height = 1.2, .frame = wood, .glass = paper});
@@ -202,7 +202,7 @@ void GateOfHonour(Model& m) {
     // Painted beams: blue, with gold in the middle.
     for (const Block& beam : {Block{1.4, 4.75, 3.3, 7.2, 0.5, 0.6}, Block{3.4, 4.7, 4.9, 3.2, 0.6, 0.9}}) {
         m.Box(beam, blue, 0.04);
-        m.Panel(beam.Right().Rows(0, 0.12), 0.08, gold, 0.02);
+        m.Panel(beam.Right().Band(0, 0.12), 0.08, gold, 0.02);
     }
     m.Sign({{4.2, 4.65, 4.95}, {5.8, 4.65, 4.95}, 0.85}, 0.12, gold, darkRed);
     Roof(m, {3.2, 4.5, 5.8, 3.6, 1.0, 0.3}, 1.35, yellowTiles, jade, 0.7, 0.62);
@@ -250,7 +250,7 @@ void TeaHouse(Model& m) {
     const Block lower = Centred(4.4, 3.9, 1.9, {5.2, 5.4, floor.Top()});
     const Block upper = Centred(3.1, 2.6, 1.5, {5.2, 5.4, lower.Top() + 0.9f});
     Hall(m, lower, 4, 3, white, red);
-    Skirt(m, lower, 1.0, greyTiles, wood, 1.0, upper);
+    LowerRoof(m, lower, 1.0, greyTiles, wood, 1.0, upper);
     Hall(m, upper, 3, 2, white, red);
     Roof(m, upper, 2.0, greyTiles, wood, 1.0, 0.4);
     for (const float u : {0.1f, 5.8f}) {
@@ -286,8 +286,8 @@ void WallTower(Model& m) {
     const Block tower = m.Box({3.2, 3.2, 0.6, 3.6, 3.6, 5.0}, bricks);
     const Panes openings{
         .columns = 3, .width = 0.5, .height = 0.85, .frame = marble, .glass = paper, .arched = true, .border = 0.1};
-    m.Windows(tower.Left().Rows(3.3, 4.8), openings);
-    m.Windows(tower.Right().Rows(3.3, 4.8), openings);
+    m.Windows(tower.Left().Band(3.3, 4.8), openings);
+    m.Windows(tower.Right().Band(3.3, 4.8), openings);
     m.Box(tower.Above(0.25, 0.18), marble);
     m.Battlements({3.02, 3.02, 5.85, 3.96, 3.96, 0}, brickGrey, 0.5);
     const Block watch = m.Box(Centred(2.1, 1.7, 1.3, {5, 5, 5.8}), red);
@@ -301,21 +301,21 @@ void WallTower(Model& m) {
 
 void DrumTower(Model& m) {
     const Block base = m.Box({1.6, 2.0, 0, 6.8, 6.0, 3.0}, {0xB5342C}, 0.06);
-    m.Windows(base.Right().Rows(0, 2.4), {.width = 1.5,
+    m.Windows(base.Right().Band(0, 2.4), {.width = 1.5,
                                           .height = 1.9,
                                           .frame = marble,
                                           .glass = Paint{0x4A3038},
                                           .arched = true,
                                           .sill = false,
                                           .border = 0.2});
-    for (const Wall& wall : {base.Left(), base.Right()}) m.Panel(wall.Rows(0, 0.3), 0.12, marble);
+    for (const Wall& wall : {base.Left(), base.Right()}) m.Panel(wall.Band(0, 0.3), 0.12, marble);
     m.Box(base.Above(0.2, 0.12), marble);
     m.Box(base.Above(0.25, -0.3), {0xC9AF93});
     m.Battlements({1.5, 1.9, 3.2, 7.0, 6.2, 0}, white, 0.5);
     const Block lower = Centred(4.8, 3.8, 1.6, {5, 5, 3.2});
     const Block upper = Centred(3.6, 2.6, 1.3, {5, 5, 5.6});
     Hall(m, lower, 5, 4, red, darkRed);
-    Skirt(m, lower, 0.9, jadeTiles, gold, 0.75, upper);
+    LowerRoof(m, lower, 0.9, jadeTiles, gold, 0.75, upper);
     Hall(m, upper, 4, 3, red, darkRed);
     Roof(m, upper, 1.9, jadeTiles, gold, 0.85, 0.5);
 }
@@ -335,7 +335,7 @@ void PalaceHall(Model& m) {
     const Block lower = Centred(5.8, 3.5, 2.0, {5, 5.3, 1.95});
     const Block upper = Centred(4.4, 2.3, 0.9, {5, 5.3, 4.8});
     Hall(m, lower, 7, 4, red, darkRed);
-    Skirt(m, lower, 0.95, yellowTiles, amber, 0.85, upper);
+    LowerRoof(m, lower, 0.95, yellowTiles, amber, 0.85, upper);
     m.Box(upper, blue);
     m.Windows(upper, {.columns = 3, .width = 0.4, .height = 0.4, .frame = gold, .glass = paper, .sill = false},
               {.columns = 6, .width = 0.4, .height = 0.4, .frame = gold, .glass = paper, .sill = false});

@@ -14,7 +14,7 @@ constexpr Paint zincRoof = InCourses(zinc, 0.42), tiles = InCourses(tile, 0.38);
 constexpr Paint masonry = InCourses(stone, 0.75);
 
 // Windows with a shutter on both sides.
-void Shuttered(Model& m, const Wall& wall, const Panes& panes, Paint paint) {
+void ShutteredWindows(Model& m, const Wall& wall, const Panes& panes, Paint paint) {
     m.Windows(wall, panes);
     constexpr float leaf = 0.34;
     m.OnWall(wall, [&] {
@@ -73,10 +73,10 @@ void PosterColumn(Model& m) {
         for (int i = -2; i <= 2; i++) {
             const Wall poster = TowerWall(foot + Vec3{0, 0, 1.0}, 1.4, i * 38.0f, 0.82, 2.3);
             m.Panel(poster, 0.06, white, 0.02);
-            m.Panel(poster.Rows(0.12, 2.18).Span(0.08, 0.74), 0.09, posters[i + 2], 0.02);
-            m.Plate(poster.Rows(1.45, 2), Circle(0.24), 0.13, 0.02, white, white);
-            m.Panel(poster.Rows(0.35, 0.6).Span(0.16, 0.66), 0.12, white, 0.02);
-            m.Panel(poster.Rows(0.72, 0.9).Span(0.16, 0.66), 0.12, white, 0.02);
+            m.Panel(poster.Band(0.12, 2.18).Span(0.08, 0.74), 0.09, posters[i + 2], 0.02);
+            m.Plate(poster.Band(1.45, 2), Circle(0.24), 0.13, 0.02, white, white);
+            m.Panel(poster.Band(0.35, 0.6).Span(0.16, 0.66), 0.12, white, 0.02);
+            m.Panel(poster.Band(0.72, 0.9).Span(0.16, 0.66), 0.12, white, 0.02);
         }
         const Vec3 crown = foot + Vec3{0, 0, 3.6};
         m.Lathe(crown, {{1.45, 0}, {1.95, 0.22}, {1.95, 0.5}, {1.7, 0.6}}, green, {.sides = 32});
@@ -87,17 +87,18 @@ void PosterColumn(Model& m) {
         m.Dome(crown + Vec3{0, 0, 0.6}, 1.6, 1.05, green, {.sides = 32, .stripe = Paint{0x347053}, .stripes = 16});
         m.Lathe(crown + Vec3{0, 0, 1.6}, {{0.25, 0}, {0.4, 0.3}, {0.04, 0.95}}, gold);
     });
-    m.Bench({8.0, 2.4, 0}, Along::Y);
+    m.Bench({8.0, 2.4, 0}, Axis::Y);
 }
 
 void LavenderFarm(Model& m) {
     const Block house = m.Box({2.8, 4.2, 0, 4.6, 3.7, 2.8}, stone);
-    m.Gable(house, 1.6, tiles, stone, Along::X, 0.4);
+    m.GableRoof(house, 1.6, tiles, stone, Axis::X, 0.4);
     const Panes pane{.width = 0.65, .height = 0.95, .frame = white};
-    Shuttered(m, house.Right().Span(0, 1.8).Rows(0.5, 2.5), pane, paleBlue);
-    Shuttered(m, house.Right().Span(2.8, 4.6).Rows(0.5, 2.5), pane, paleBlue);
+    ShutteredWindows(m, house.Right().Span(0, 1.8).Band(0.5, 2.5), pane, paleBlue);
+    ShutteredWindows(m, house.Right().Span(2.8, 4.6).Band(0.5, 2.5), pane, paleBlue);
     m.Door(house.Right(), 0.85, 1.75, paleBlue, white);
-    Shuttered(m, house.Left().Rows(0.5, 2.5), {.columns = 2, .width = 0.6, .height = 0.95, .frame = white}, paleBlue);
+    ShutteredWindows(m, house.Left().Band(0.5, 2.5), {.columns = 2, .width = 0.6, .height = 0.95, .frame = white},
+                     paleBlue);
     m.Chimney({6.4, 6.4, 3.6}, 1.7, darkStone, 1);
     for (int row = 0; row < 3; row++) {
         const float y = 1.1f + row * 0.95f;
@@ -114,14 +115,14 @@ void CornerCafe(Model& m) {
     const Block ground = m.Box({2.7, 3.3, 0, 4.9, 4.6, 2.4}, red);
     for (const Wall& wall : {ground.Left(), ground.Right()}) {
         m.Windows(
-            wall.Rows(0.1, 1.9),
+            wall.Band(0.1, 1.9),
             {.columns = 3, .width = 1.05, .height = 1.35, .frame = gold, .glass = lamp, .sill = false, .border = 0.07});
         m.Awning(wall, 2.75, 1.5, red, white, 8);
     }
     const Block house = m.Box(ground.Above(1.7), masonry);
     const Panes pane{.columns = 3, .width = 0.6, .height = 1.1, .frame = white};
     m.Windows(house, pane, pane);
-    m.Mansard(house, 1.3, zincRoof, {.left = 2, .right = 2, .frame = white});
+    m.MansardRoof(house, 1.3, zincRoof, {.left = 2, .right = 2, .frame = white});
     m.Chimney({6.0, 6.8, 5.2}, 1.5, tile, 2);
     for (const float x : {2.6f, 5.0f, 7.4f}) {
         const Vec3 foot{x, 1.1, 0};
@@ -193,23 +194,23 @@ void TimberedHouse(Model& m) {
                 m.Beam({u + field, -0.05, 0.1}, {u, -0.05, 2.0}, 0.1, wood, 4);
             }
         });
-        m.Windows(wall.Span(field, 3 * field).Rows(0.3, 1.9),
+        m.Windows(wall.Span(field, 3 * field).Band(0.3, 1.9),
                   {.columns = 2, .width = 0.7, .height = 0.95, .frame = white, .border = 0.1});
         const Vec3 out = wall.Outward() * 0.3f;
         for (int i = 0; i < 6; i++)
             m.Ball(wall.start + wall.Along() * (field + 0.2f + i * 0.38f) + out + Vec3{0, 0, 0.4}, 0.22,
                    i % 2 ? red : Paint{0xEE7E92});
     }
-    m.Gable(upper, 4.1, tiles, plaster, Along::Y, 0.35);
-    const Wall gable = upper.Right().Rows(2.1, 6);
-    m.Windows(gable.Rows(0.3, 1.6), {.width = 0.75, .height = 0.9, .frame = white, .border = 0.12});
+    m.GableRoof(upper, 4.1, tiles, plaster, Axis::Y, 0.35);
+    const Wall gable = upper.Right().Band(2.1, 6);
+    m.Windows(gable.Band(0.3, 1.6), {.width = 0.75, .height = 0.9, .frame = white, .border = 0.12});
     m.OnWall(gable, [&] {
         m.Beam({1.0, -0.05, 1.6}, {3.8, -0.05, 1.6}, 0.1, wood, 4);
         m.Beam({2.4, -0.05, 1.6}, {2.4, -0.05, 3.8}, 0.1, wood, 4);
     });
     m.Door(ground.Right().Span(2.2, 4.1), 1.0, 1.6, green, white);
-    Shuttered(m, ground.Right().Span(0.2, 2.0), {.width = 0.7, .height = 0.85, .frame = white}, green);
-    Shuttered(m, ground.Left(), {.columns = 2, .width = 0.7, .height = 0.85, .frame = white}, green);
+    ShutteredWindows(m, ground.Right().Span(0.2, 2.0), {.width = 0.7, .height = 0.85, .frame = white}, green);
+    ShutteredWindows(m, ground.Left(), {.columns = 2, .width = 0.7, .height = 0.85, .frame = white}, green);
 
     // A stork's nest.
     const Vec3 nest{5, 4.6, 8.2};
@@ -243,9 +244,9 @@ void CityBlock(Model& m) {
             });
         }
     }
-    m.Mansard(house, 1.15, zincRoof, {.left = 4, .right = 4, .frame = white});
+    m.MansardRoof(house, 1.15, zincRoof, {.left = 4, .right = 4, .frame = white});
     const Block attic{house.x + 0.55f, house.y + 0.55f, house.Top(), house.width - 1.1f, house.depth - 1.1f, 1.35};
-    m.Mansard(attic, 1.0, zincRoof, {.left = 3, .right = 3, .frame = white});
+    m.MansardRoof(attic, 1.0, zincRoof, {.left = 3, .right = 3, .frame = white});
     m.Chimney({3.9, 6.6, 7.0}, 1.3, tile, 3);
     m.Chimney({6.6, 5.0, 7.0}, 1.3, tile, 3);
     m.Tree({0.95, 0.95, 0}, 0.8);
@@ -284,11 +285,11 @@ void Carousel(Model& m) {
 
 void Vineyard(Model& m) {
     const Block house = m.Box({2.8, 4.2, 0, 4.6, 3.8, 3.3}, masonry);
-    m.Hip(house, 2.5, zincRoof, 0.25, 2.6);
-    m.Windows(house.Right().Span(0.7, 3.9).Rows(1.9, 3.2),
+    m.HipRoof(house, 2.5, zincRoof, 0.25, 2.6);
+    m.Windows(house.Right().Span(0.7, 3.9).Band(1.9, 3.2),
               {.columns = 3, .width = 0.55, .height = 0.85, .frame = white});
-    Shuttered(m, house.Left().Span(0, 2.9), {.columns = 2, .rows = 2, .width = 0.5, .height = 0.85, .frame = white},
-              red);
+    ShutteredWindows(m, house.Left().Span(0, 2.9),
+                     {.columns = 2, .rows = 2, .width = 0.5, .height = 0.85, .frame = white}, red);
     m.Door(house.Right(), 1.1, 1.7, wood, white);
     for (const float x : {2.6f, 7.5f}) {
         const Vec3 foot{x, 4.1, 0};
@@ -330,19 +331,19 @@ void TriumphalArch(Model& m) {
     for (const Wall& wall : {attic.Left(), attic.Right()}) {
         const int shields = wall.Width() > 5 ? 6 : 3;
         for (int i = 0; i < shields; i++)
-            m.Plate(wall.Span(wall.Width() * i / shields, wall.Width() * (i + 1) / shields).Rows(0.75, 1.5),
+            m.Plate(wall.Span(wall.Width() * i / shields, wall.Width() * (i + 1) / shields).Band(0.75, 1.5),
                     Circle(0.32), 0.16, 0.06, gold, darkStone);
     }
     // Sculptures on the piers, and the small arch on the side.
     for (const float x : {1.95f, 6.45f}) {
         const Wall pier{{x, 3.2, 0.2}, {x + 1.6f, 3.2, 0.2}, 5};
-        m.Panel(pier.Rows(0, 1.1), 0.25, white);
+        m.Panel(pier.Band(0, 1.1), 0.25, white);
         for (const auto& [u, z, size] : {Vec3{0.5, 1.5, 0.36}, {1.05, 1.6, 0.38}, {0.8, 2.3, 0.34}})
             m.Ball({x + u, 3.05, z}, size, darkStone, 1.5);
         m.Ball({x + 0.8f, 3.0, 3.0}, 0.22, darkStone);
-        m.Panel(pier.Rows(3.7, 4.7).Span(0.15, 1.45), 0.12, darkStone);
+        m.Panel(pier.Band(3.7, 4.7).Span(0.15, 1.45), 0.12, darkStone);
     }
-    m.Windows(arch.Left().Rows(0, 4.1), Arches(1, 1.5, 3.3, Paint{0x8C7F72}));
+    m.Windows(arch.Left().Band(0, 4.1), Arches(1, 1.5, 3.3, Paint{0x8C7F72}));
     // The flag hangs in the gate; a flame burns under it.
     for (int i = 0; i < 3; i++)
         m.Box({4.25f + i * 0.5f, 3.35, 1.9, 0.5, 0.08, 2.1}, i == 0 ? blue : i == 1 ? white : red, 0.01);
@@ -354,7 +355,7 @@ void TriumphalArch(Model& m) {
 void GlassPyramid(Model& m) {
     m.Box({0.9, 0.9, 0, 8.2, 8.2, 0.15}, sand);
     const Block wing = m.Box({1.2, 6.0, 0.15, 7.6, 2.6, 3.5}, masonry);
-    m.Windows(wing.Right().Rows(0.1, 3.4), {.columns = 8,
+    m.Windows(wing.Right().Band(0.1, 3.4), {.columns = 8,
                                             .rows = 2,
                                             .width = 0.5,
                                             .height = 1.05,
@@ -362,7 +363,7 @@ void GlassPyramid(Model& m) {
                                             .arched = true,
                                             .sill = false,
                                             .border = 0.1});
-    m.Windows(wing.Left().Rows(0.1, 3.4), {.columns = 2,
+    m.Windows(wing.Left().Band(0.1, 3.4), {.columns = 2,
                                            .rows = 2,
                                            .width = 0.6,
                                            .height = 1.05,
@@ -370,9 +371,9 @@ void GlassPyramid(Model& m) {
                                            .arched = true,
                                            .sill = false,
                                            .border = 0.1});
-    m.Mansard(wing, 1.1, zincRoof, {.left = 2, .right = 6, .frame = white});
+    m.MansardRoof(wing, 1.1, zincRoof, {.left = 2, .right = 6, .frame = white});
     const Block pavilion = m.Box({3.7, 5.5, 0.15, 2.6, 2.9, 5.0}, masonry);
-    m.Windows(pavilion.Right().Rows(0.2, 4.8),
+    m.Windows(pavilion.Right().Band(0.2, 4.8),
               {.rows = 2, .width = 1.2, .height = 1.7, .frame = white, .arched = true, .border = 0.14});
     m.Box(pavilion.Above(0.25, 0.18), white);
     m.Lathe(pavilion.TopMiddle() + Vec3{0, 0, 0.25}, {{2.1, 0}, {1.75, 0.8}, {1.0, 1.6}, {0.5, 1.8}}, zincRoof,
@@ -420,7 +421,7 @@ void Opera(Model& m) {
     for (int i = 0; i < 8; i++) m.Cylinder({1.9f + i * 0.886f, 2.6, 2.05}, 0.2, 2.5, white, {.sides = 16});
     const Block frieze = m.Box({1.4, 2.2, 4.55, 7.2, 6.0, 0.8}, white);
     for (int i = 0; i < 7; i++)
-        m.Plate(frieze.Right().Span(i * 1.03f, (i + 1) * 1.03f).Rows(0.4, 0.8), Circle(0.24), 0.1, 0.04, gold, gold);
+        m.Plate(frieze.Right().Span(i * 1.03f, (i + 1) * 1.03f).Band(0.4, 0.8), Circle(0.24), 0.1, 0.04, gold, gold);
     m.Box(frieze.Above(0.08, -0.35), {0xA9B5B0});
     // Gold figures with raised wings at both ends.
     for (const float x : {2.0f, 8.0f}) {
@@ -432,7 +433,7 @@ void Opera(Model& m) {
                    gold, 8, 0.05);
     }
     m.Box({2.9, 6.4, 5.3, 4.2, 1.7, 1.2}, masonry);
-    m.Gable({2.9, 6.4, 6.5, 4.2, 1.7, 0}, 1.4, {0x559F8A}, copper, Along::Y, 0.15);
+    m.GableRoof({2.9, 6.4, 6.5, 4.2, 1.7, 0}, 1.4, {0x559F8A}, copper, Axis::Y, 0.15);
     const Vec3 dome{5, 4.9, 5.35};
     m.Cylinder(dome, 2.15, 0.7, masonry, {.sides = 36});
     for (int i = -3; i <= 3; i++)
@@ -446,8 +447,8 @@ void Opera(Model& m) {
 
 void Cathedral(Model& m) {
     const Block nave = m.Box({2.9, 4.2, 0, 4.2, 4.6, 4.2}, masonry);
-    m.Gable(nave, 2.3, zincRoof, stone, Along::Y, 0.2);
-    m.Windows(nave.Left().Span(0, 3.9).Rows(0.5, 4.0), Arches(3, 0.65, 2.5, Glass(0x5C6FC0)));
+    m.GableRoof(nave, 2.3, zincRoof, stone, Axis::Y, 0.2);
+    m.Windows(nave.Left().Span(0, 3.9).Band(0.5, 4.0), Arches(3, 0.65, 2.5, Glass(0x5C6FC0)));
     for (int i = 0; i < 4; i++) {
         const float y = 4.9f + i * 1.2f;
         m.Box({1.4, y - 0.17f, 0, 0.55, 0.34, 2.6}, stone, 0.04);
@@ -458,24 +459,24 @@ void Cathedral(Model& m) {
     for (const float x : {1.9f, 6.0f}) {
         const Block tower = m.Box({x, 2.2, 0, 2.1, 2.5, 7.8}, masonry);
         const Panes bells = Arches(2, 0.5, 1.9, Glass(0x4A4A5E));
-        m.Windows(tower.Right().Rows(5.0, 7.7), bells);
-        m.Windows(tower.Left().Rows(5.0, 7.7), bells);
-        m.Windows(tower.Right().Rows(2.4, 4.6), Arches(1, 0.8, 1.6, Glass(0x5C6FC0)));
-        m.Windows(tower.Left().Rows(2.4, 4.6), Arches(1, 0.8, 1.6, Glass(0x5C6FC0)));
+        m.Windows(tower.Right().Band(5.0, 7.7), bells);
+        m.Windows(tower.Left().Band(5.0, 7.7), bells);
+        m.Windows(tower.Right().Band(2.4, 4.6), Arches(1, 0.8, 1.6, Glass(0x5C6FC0)));
+        m.Windows(tower.Left().Band(2.4, 4.6), Arches(1, 0.8, 1.6, Glass(0x5C6FC0)));
         for (const float z : {2.2f, 4.8f})
-            for (const Wall& wall : {tower.Left(), tower.Right()}) m.Panel(wall.Rows(z, z + 0.2f), 0.14, white);
+            for (const Wall& wall : {tower.Left(), tower.Right()}) m.Panel(wall.Band(z, z + 0.2f), 0.14, white);
         const Block ledge = m.Box(tower.Above(0.3, 0.16), white);
         m.Box(ledge.Above(0.06, -0.3), {0xB9AF9C});
         for (const float u : {0.22f, ledge.width - 0.22f})
             for (const float v : {0.22f, ledge.depth - 0.22f})
                 m.Cone({ledge.x + u, ledge.y + v, ledge.Top()}, 0.24, 0.9, stone, {.sides = 8});
-        m.Windows(tower.Right().Rows(0, 1.9), Arches(1, 0.9, 1.5, Paint{0x7A4B36}));
+        m.Windows(tower.Right().Band(0, 1.9), Arches(1, 0.9, 1.5, Paint{0x7A4B36}));
     }
-    m.Windows(front.Right().Rows(0, 2.2), Arches(1, 1.15, 1.85, Paint{0x7A4B36}));
-    m.Panel(front.Right().Rows(2.2, 2.4), 0.14, white);
-    m.Panel(front.Right().Rows(5.2, 5.75), 0.14, white);
+    m.Windows(front.Right().Band(0, 2.2), Arches(1, 1.15, 1.85, Paint{0x7A4B36}));
+    m.Panel(front.Right().Band(2.2, 2.4), 0.14, white);
+    m.Panel(front.Right().Band(5.2, 5.75), 0.14, white);
     // The rose window.
-    const Wall rose = front.Right().Rows(3.8, 5);
+    const Wall rose = front.Right().Band(3.8, 5);
     m.Plate(rose, Circle(1.12), 0.16, 0.05, white, white);
     m.Plate(rose, Circle(0.92), 0.18, 0.01, Lamp(0x7C8FE8), white);
     for (int i = 0; i < 8; i++)
@@ -505,7 +506,7 @@ void AbbeyIsland(Model& m) {
         const float t = i / float(houses - 1), radius = 3.0f - 1.25f * t;
         m.Within(Turned(-t * 830 + 50, {5, 5, 0}), [&] {
             const Block house = m.Box(Centred(1.0, 0.85, 1.15, {5 + radius, 5, 0.75f + 2.9f * t}), walls[i % 3], 0.03);
-            m.Gable(house, 0.65, i % 4 == 2 ? tile : zinc, walls[i % 3], Along::X, 0.1);
+            m.GableRoof(house, 0.65, i % 4 == 2 ? tile : zinc, walls[i % 3], Axis::X, 0.1);
             // The gable looks out to sea.
             const Wall gable{{house.x + house.width, house.y, house.z + 0.3f},
                              {house.x + house.width, house.y + house.depth, house.z + 0.3f},
@@ -516,12 +517,12 @@ void AbbeyIsland(Model& m) {
     const Block abbey = m.Box({3.6, 3.9, 3.8, 2.9, 2.3, 2.3}, masonry);
     m.Windows(abbey.Right(), Arches(4, 0.4, 1.4));
     m.Windows(abbey.Left(), Arches(3, 0.4, 1.4));
-    m.Gable(abbey, 1.2, zincRoof, stone, Along::X, 0.15);
+    m.GableRoof(abbey, 1.2, zincRoof, stone, Axis::X, 0.15);
     const Block tower = m.Box(Centred(1.35, 1.35, 2.3, {5.05, 5.05, 6.1}), masonry);
     const Panes bells = Arches(2, 0.32, 0.9, lamp);
-    m.Windows(tower.Left().Rows(1.0, 2.2), bells);
-    m.Windows(tower.Right().Rows(1.0, 2.2), bells);
-    m.Hip(tower, 3.1, darkZinc, 0.12);
+    m.Windows(tower.Left().Band(1.0, 2.2), bells);
+    m.Windows(tower.Right().Band(1.0, 2.2), bells);
+    m.HipRoof(tower, 3.1, darkZinc, 0.12);
     m.Lathe(tower.TopMiddle() + Vec3{0, 0, 3.1}, {{0.2, 0}, {0.2, 0.3}, {0.02, 1.1}}, gold);
 }
 
@@ -536,9 +537,9 @@ void HollowCube(Model& m) {
         m.Box(cube.Above(0.08, -0.35), {0xB7BEC6});
         const Wall front = cube.Right();
         for (const float u : {0.12f, cube.width - pier + 0.12f})
-            m.GlassWall(front.Span(u, u + pier - 0.24f).Rows(0.2, opening), 2, 8, white, pane);
-        m.GlassWall(front.Span(0.12, 5.68).Rows(opening + 0.15f, 8.45), 10, 2, white, pane);
-        m.GlassWall(cube.Left().Span(0.15, 3.35).Rows(0.2, 8.45), 5, 10, white, pane);
+            m.GlassWall(front.Span(u, u + pier - 0.24f).Band(0.2, opening), 2, 8, white, pane);
+        m.GlassWall(front.Span(0.12, 5.68).Band(opening + 0.15f, 8.45), 10, 2, white, pane);
+        m.GlassWall(cube.Left().Span(0.15, 3.35).Band(0.2, 8.45), 5, 10, white, pane);
         // The inner side of the far pier is visible, so it needs glass, too.
         const float inner = cube.x + cube.width - pier;
         m.GlassWall({{inner, 6.6, 0.8}, {inner, 3.3, 0.8}, opening - 0.6f}, 4, 7, white, pane);
@@ -560,17 +561,17 @@ void WhiteBasilica(Model& m) {
     for (const auto& [x, y] : {Vec2{1.9, 3.0}, {2.8, 1.9}, {7.4, 2.1}, {8.2, 3.2}})
         m.Ball({x, y, 0.95}, 0.42, {0x5E9C48});
     const Block church = m.Box({3.0, 3.7, 1.7, 4.2, 4.0, 2.7}, chalk);
-    m.Windows(church.Right().Rows(0, 2.3), {.columns = 3,
+    m.Windows(church.Right().Band(0, 2.3), {.columns = 3,
                                             .width = 0.75,
                                             .height = 1.7,
                                             .frame = shade,
                                             .glass = Glass(0x55506A),
                                             .arched = true,
                                             .sill = false});
-    m.Windows(church.Left().Rows(0.3, 2.4),
+    m.Windows(church.Left().Band(0.3, 2.4),
               {.columns = 3, .width = 0.6, .height = 1.4, .frame = shade, .arched = true});
-    m.Panel(church.Right().Rows(2.35, 2.7), 0.16, shade);
-    m.Panel(church.Left().Rows(2.35, 2.7), 0.16, shade);
+    m.Panel(church.Right().Band(2.35, 2.7), 0.16, shade);
+    m.Panel(church.Left().Band(2.35, 2.7), 0.16, shade);
     // Egg-shaped domes on drums with windows.
     const auto dome = [&](Vec3 foot, float radius, float height) {
         const float drum = radius * 1.1f;
@@ -600,7 +601,7 @@ void WhiteBasilica(Model& m) {
         for (const float y : {4.35f, 7.05f}) dome({x, y, church.Top()}, 0.62, 1.25);
     dome({5.1, 5.7, church.Top()}, 1.3, 2.8);
     const Block belfry = m.Box({4.6, 7.6, 1.6, 1.3, 1.3, 7.0}, chalk);
-    m.Windows(belfry.Left().Rows(4.8, 6.8),
+    m.Windows(belfry.Left().Band(4.8, 6.8),
               {.width = 0.55, .height = 1.4, .frame = shade, .arched = true, .sill = false});
     m.Dome(belfry.TopMiddle(), 0.68, 1.2, chalk);
 }
@@ -646,7 +647,7 @@ void IronTower(Model& m) {
         for (const Wall& wall : {deck.Left(), deck.Right()}) {
             const int lamps = int(width * 1.5f);
             for (int i = 0; i < lamps; i++)
-                m.Panel(wall.Span(width * (i + 0.25f) / lamps, width * (i + 0.75f) / lamps).Rows(0.12, 0.38), 0.05,
+                m.Panel(wall.Span(width * (i + 0.25f) / lamps, width * (i + 0.75f) / lamps).Band(0.12, 0.38), 0.05,
                         lamp, 0.02);
         }
     }

@@ -133,7 +133,7 @@ void ShopWindows(Model& m, const Block& foot, int columns) {
 void SteamerStall(Model& m) {
     const Block counter = m.Box({2.5, 3.3, 0.25, 5.2, 2.5, 1.7}, jade, 0.1);
     for (const Wall& wall : {counter.Left(), counter.Right()})
-        m.Panel(wall.Rows(0.35, 1.3).Span(0.3, wall.Width() - 0.3f), 0.07, mint);
+        m.Panel(wall.Band(0.35, 1.3).Span(0.3, wall.Width() - 0.3f), 0.07, mint);
     const Block top = m.Box(counter.Above(0.22, 0.2), bamboo);
     for (const float x : {2.6f, 7.5f})
         for (const float y : {3.4f, 6.0f}) m.Cylinder({x, y, 0}, 0.13, y > 5 ? 5.6f : 4.5f, wood, {.sides = 8});
@@ -169,7 +169,7 @@ void StiltHouse(Model& m) {
         for (const float y : {2.9f, 5.2f, 7.6f}) m.Cylinder({x, y, 0}, 0.19, 1.6, wood, {.sides = 10});
     const Block deck = m.Box({2.2, 2.3, 1.55, 5.8, 5.8, 0.28}, bamboo);
     const Block house = m.Box({3.1, 3.9, deck.Top(), 4.3, 3.6, 2.2}, InCourses(turquoise, 0.4));
-    m.Gable(house, 1.5, InCourses(red, 0.4), turquoise, Along::Y, 0.45);
+    m.GableRoof(house, 1.5, InCourses(red, 0.4), turquoise, Axis::Y, 0.45);
     m.Door(house.Right().Span(2.4, 4.1), 0.95, 1.6, yellow, white);
     m.Windows(house.Right().Span(0.2, 2.3), {.width = 0.95, .height = 0.95, .frame = white, .glass = glass});
     m.Windows(house.Left(), {.columns = 2, .width = 0.9, .height = 0.95, .frame = white, .glass = Lamp(0xFFE7A0)});
@@ -243,7 +243,7 @@ void GreenTemple(Model& m) {
     }
     m.Door(hall.Right(), 1.5, 1.9, dark, gold);
     for (const Wall& wall : {hall.Right().Span(0.1, 1.7), hall.Right().Span(3.7, 5.3)})
-        m.Plate(wall.Rows(1.3, 2), Circle(0.5), 0.12, 0.03, neonYellow, gold);
+        m.Plate(wall.Band(1.3, 2), Circle(0.5), 0.12, 0.03, neonYellow, gold);
     m.Windows(hall.Left(), {.columns = 2, .width = 0.9, .height = 1.1, .frame = gold, .glass = glass, .arched = true});
     const Block eaves{2.3, 2.7, 3.0, 5.4, 4.5, 0.2};
     m.PagodaRoof(eaves, 2.5, InCourses(jade, 0.4), yellow, 0.9, {0.68, 0.05}, 0.8);
@@ -261,7 +261,7 @@ void GreenTemple(Model& m) {
 
 void BalconyHouse(Model& m) {
     const Block shop = m.Box({2.9, 3.0, 0, 4.4, 4.6, 1.7}, yellow, 0.06);
-    m.Windows(shop.Right().Rows(0, 1.5),
+    m.Windows(shop.Right().Band(0, 1.5),
               {.columns = 3, .width = 1.05, .height = 1.05, .frame = jade, .glass = neonYellow, .sill = false});
     m.Awning(shop.Left(), 1.75, 1.0, red, white, 7);
     const Block house = m.Box(shop.Above(6.0), InCourses(mint, 0.5));
@@ -270,9 +270,9 @@ void BalconyHouse(Model& m) {
         const float z = 1.7f + i * 1.5f;
         const Block balcony =
             m.Box({house.x - 0.1f, house.y - 0.85f, z - 0.1f, house.width + 0.2f, 0.95, 0.2}, white, 0.03);
-        m.Panel(Wall{balcony.Right()}.Rows(0.2, 0.72), 0.05, rails[i]);
+        m.Panel(Wall{balcony.Right()}.Band(0.2, 0.72), 0.05, rails[i]);
         m.Box({balcony.x, balcony.y, z + 0.1f, 0.12, 0.9, 0.52}, rails[i], 0.02);
-        m.Windows(house.Right().Rows(z - 1.7f, z - 0.2f), {.columns = 3,
+        m.Windows(house.Right().Band(z - 1.7f, z - 0.2f), {.columns = 3,
                                                            .width = 0.85,
                                                            .height = 1.05,
                                                            .frame = white,
@@ -300,7 +300,7 @@ void Tram(Model& m) {
     const auto deck = [&](float z, float height) {
         const Block body = m.Box({1.6, 3.75, z, 6.9, 2.4, height}, jade, 0.32);
         const auto panes = [&](const Wall& wall, int columns) {
-            m.Windows(wall.Span(0.25, wall.Width() - 0.25f).Rows(height - 1.45f, height - 0.1f),
+            m.Windows(wall.Span(0.25, wall.Width() - 0.25f).Band(height - 1.45f, height - 0.1f),
                       {.columns = columns,
                        .width = columns > 2 ? 0.95f : 0.8f,
                        .height = 0.95,
@@ -317,7 +317,7 @@ void Tram(Model& m) {
     m.Box({1.55, 3.7, 2.65, 7.0, 2.5, 0.36}, yellow, 0.15);
     m.Box(upper.Above(0.3, 0.06), white, 0.14);
     m.Box({2.6, 4.3, 5.3, 4.9, 1.3, 0.2}, mint, 0.08);
-    m.Panel(lower.Right().Span(0.4, 6.5).Rows(0.15, 0.6), 0.06, yellow);
+    m.Panel(lower.Right().Span(0.4, 6.5).Band(0.15, 0.6), 0.06, yellow);
     for (const float y : {4.2f, 5.6f}) m.Ball({1.58, y, 0.95}, 0.23, neonYellow);
     m.Sign({{1.55, 5.6, 2.66}, {1.55, 4.3, 2.66}, 0.42}, 0.1, dark, neonYellow);
     for (const float x : {2.9f, 4.1f, 6.0f, 7.2f}) m.Beam({x, 3.95, 0.5}, {x, 3.7, 0.5}, 0.36, dark, 16);
@@ -339,7 +339,7 @@ void FerryClock(Model& m) {
     m.Box({0.9, 4.0, 0, 8.3, 4.8, 0.5}, concrete);
     for (int i = 0; i < 7; i++) m.Cylinder({1.3f + i * 1.25f, 3.95, 0}, 0.16, 0.9, wood, {.sides = 10});
     const Block pier = m.Box({4.9, 4.9, 0.5, 3.9, 3.0, 2.1}, white);
-    m.Hip(pier, 1.3, InCourses(jade, 0.4), 0.35, 2.2);
+    m.HipRoof(pier, 1.3, InCourses(jade, 0.4), 0.35, 2.2);
     m.Windows(
         pier.Right(),
         {.columns = 3, .width = 0.8, .height = 1.3, .frame = jade, .glass = glass, .arched = true, .sill = false});
@@ -348,7 +348,7 @@ void FerryClock(Model& m) {
     for (const float z : {1.9f, 3.7f, 6.1f}) m.Box(Centred(2.6, 2.6, 0.22, {2.95, 5.85, z}), white);
     for (const Wall& wall : {tower.Left(), tower.Right()}) {
         m.Clock(wall, 4.4, 0.82, Lamp(0xFFF3CF), dark);
-        m.Windows(wall.Rows(1.5, 3.2),
+        m.Windows(wall.Band(1.5, 3.2),
                   {.width = 0.6, .height = 1.0, .frame = white, .glass = glass, .arched = true, .border = 0.12});
         for (const float u : {0.0f, 2.05f}) m.Panel(wall.Span(u, u + 0.25f), 0.1, white);
     }
@@ -377,10 +377,10 @@ void FerryClock(Model& m) {
 void NightMarket(Model& m) {
     const Block hall = m.Box({2.0, 2.4, 0, 6.0, 5.4, 3.7}, InCourses(yellow, 0.5));
     const Panes window{.columns = 5, .width = 0.72, .height = 0.95, .frame = white, .glass = glass, .border = 0.1};
-    m.Windows(hall.Left().Rows(1.95, 3.6), window);
-    m.Windows(hall.Right().Rows(1.95, 3.6), window);
+    m.Windows(hall.Left().Band(1.95, 3.6), window);
+    m.Windows(hall.Right().Band(1.95, 3.6), window);
     for (const Wall& wall : {hall.Left(), hall.Right()})
-        m.Windows(wall.Rows(0.1, 1.3), {.columns = 4,
+        m.Windows(wall.Band(0.1, 1.3), {.columns = 4,
                                         .width = 1.05,
                                         .height = 0.9,
                                         .frame = wood,
@@ -433,16 +433,16 @@ void CableCar(Model& m) {
                       .glass = Glass(0x6FB7D0),
                       .sill = false,
                       .border = 0.08};
-    m.Windows(cabin.Left().Rows(0.95, 2.25).Span(0.15, 2.15), panes);
-    m.Windows(cabin.Right().Rows(0.95, 2.25).Span(0.2, 2.6), panes);
-    m.Panel(cabin.Left().Rows(0.45, 0.65).Span(0.3, 2.0), 0.06, yellow);
-    m.Panel(cabin.Right().Rows(0.45, 0.65).Span(0.3, 2.5), 0.06, yellow);
+    m.Windows(cabin.Left().Band(0.95, 2.25).Span(0.15, 2.15), panes);
+    m.Windows(cabin.Right().Band(0.95, 2.25).Span(0.2, 2.6), panes);
+    m.Panel(cabin.Left().Band(0.45, 0.65).Span(0.3, 2.0), 0.06, yellow);
+    m.Panel(cabin.Right().Band(0.45, 0.65).Span(0.3, 2.5), 0.06, yellow);
     m.Box(cabin.Above(0.2, -0.2), white, 0.1);
     const Block station = m.Box({1.2, 2.2, 0, 2.0, 1.7, 1.1}, white);
     m.Windows(station,
               {.columns = 2, .width = 0.5, .height = 0.55, .frame = turquoise, .glass = neonYellow, .sill = false},
               {.columns = 2, .width = 0.55, .height = 0.55, .frame = turquoise, .glass = neonYellow, .sill = false});
-    m.Hip(station, 0.6, turquoise, 0.25, 0.6);
+    m.HipRoof(station, 0.6, turquoise, 0.25, 0.6);
 }
 
 void BuildingSite(Model& m) {

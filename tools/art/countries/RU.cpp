@@ -55,7 +55,7 @@ Panes Arches(int columns, float width, float height, Paint pane, Paint frame = w
 void RoundGables(Model& m, const Wall& wall, int count, Paint face, Paint edge) {
     const float width = wall.Width() / count;
     for (int i = 0; i < count; i++) {
-        const Wall part = wall.Span(i * width, (i + 1) * width).Rows(wall.height, wall.height + 1);
+        const Wall part = wall.Span(i * width, (i + 1) * width).Band(wall.height, wall.height + 1);
         const auto half = [&](float radius) {
             Model::Outline outline;
             for (int k = 0; k <= 12; k++)
@@ -75,7 +75,7 @@ void CarvedWindow(Model& m, const Wall& wall, float height, Paint shutters) {
         const float z = wall.height / 2 - height / 2;
         for (const float u : {middle - 0.88f, middle + 0.54f}) m.Box({u, -0.12, z, 0.34, 0.16, height}, shutters, 0.02);
     });
-    m.Plate(wall.Rows(wall.height / 2 + height / 2 + 0.12f, wall.height),
+    m.Plate(wall.Band(wall.height / 2 + height / 2 + 0.12f, wall.height),
             {{-0.62, 0}, {0.62, 0}, {0.3, 0.18}, {0, 0.48}, {-0.3, 0.18}}, 0.16, 0.03, white, white);
 }
 
@@ -145,7 +145,7 @@ void LogHouse(Model& m) {
     const Block house{2.9, 3.0, 0.3, 4.2, 4.4, 2.8};
     m.Box({2.7, 2.8, 0, 4.6, 4.8, 0.35}, stone);
     LogWalls(m, house, 5);
-    m.Gable(house, 3.1, greenRoof, log, Along::Y, 0.4);
+    m.GableRoof(house, 3.1, greenRoof, log, Axis::Y, 0.4);
     // White boards along the eaves, and the carved horse on the ridge.
     const Vec3 peak{5, 2.55, 6.42};
     for (const float side : {-1.0f, 1.0f}) m.Beam(peak, {5 + side * 2.55f, 2.55, 2.6}, 0.16, white, 4);
@@ -158,7 +158,7 @@ void LogHouse(Model& m) {
         const Wall part = left.Span(u, u + 2.1f);
         CarvedWindow(m, {part.start - Vec3{0.22, 0, 0}, part.end - Vec3{0.22, 0, 0}, 1.9}, 0.85, blue);
     }
-    m.Windows(front.Rows(3.0, 4.5), {.width = 0.65, .height = 0.8, .frame = white, .glass = lamp});
+    m.Windows(front.Band(3.0, 4.5), {.width = 0.65, .height = 0.8, .frame = white, .glass = lamp});
     m.Chimney({6.3, 5.9, 3.4}, 2.6, white);
     m.Fir({8.5, 7.6, 0}, 1.25, fir);
     for (int i = 0; i < 7; i++) m.Box({1.4f + i * 0.5f, 1.5, 0, 0.3, 0.14, 0.85}, i % 2 ? white : blue, 0.05);
@@ -203,16 +203,16 @@ void WoodenChapel(Model& m) {
     m.Box({2.4, 2.6, 0, 5.2, 5.0, 0.45}, stone);
     const Block house{3.0, 3.2, 0.45, 4.0, 4.0, 2.3};
     LogWalls(m, house, 5);
-    m.Gable(house, 2.1, blueRoof, log, Along::X, 0.45);
-    m.Gable(house, 2.1, blueRoof, log, Along::Y, 0.45);
+    m.GableRoof(house, 2.1, blueRoof, log, Axis::X, 0.45);
+    m.GableRoof(house, 2.1, blueRoof, log, Axis::Y, 0.45);
     for (const Wall& wall : {house.Left(), house.Right()}) {
-        const Wall gable = wall.Rows(2.3, 4);
+        const Wall gable = wall.Band(2.3, 4);
         m.Plate({gable.start + wall.Outward() * 0.05f, gable.end + wall.Outward() * 0.05f, 1},
                 Circle(0.42, 24, {0, 0.75}), 0.12, 0.04, lamp, white);
     }
     const Wall front{house.Right().start - Vec3{0, 0.22, 0}, house.Right().end - Vec3{0, 0.22, 0}, 2.3};
-    m.Windows(front.Rows(0, 2.0), Arches(1, 1.0, 1.7, red));
-    m.Steps(front.Rows(-0.45, 0), 1.6, 0.45, 2, stone);
+    m.Windows(front.Band(0, 2.0), Arches(1, 1.0, 1.7, red));
+    m.Steps(front.Band(-0.45, 0), 1.6, 0.45, 2, stone);
     const Wall left{house.Left().start - Vec3{0.22, 0, 0}, house.Left().end - Vec3{0.22, 0, 0}, 2.3};
     m.Windows(left, {.columns = 2, .width = 0.6, .height = 1.1, .frame = white, .glass = glass, .arched = true});
     Cupola(m, {5, 5.2, 4.5}, 1.0, 1.0, gold);
@@ -224,7 +224,7 @@ void Dacha(Model& m) {
     const Paint boards = InCourses(turquoise, 0.4), roof = InCourses({0xC4503F}, 0.42);
     m.Box({1.8, 2.7, 0, 6.4, 5.2, 0.4}, stone);
     const Block house = m.Box({2.2, 3.5, 0.4, 4.9, 4.0, 3.0}, boards);
-    m.Hip(house, 2.2, roof, 0.4, 2.0);
+    m.HipRoof(house, 2.2, roof, 0.4, 2.0);
     m.Windows(house.Left(),
               {.columns = 3, .width = 0.75, .height = 1.35, .frame = white, .glass = glass, .border = 0.16});
     // A glazed veranda.
@@ -234,15 +234,15 @@ void Dacha(Model& m) {
         {.columns = 3, .width = 0.7, .height = 1.3, .frame = white, .glass = lamp, .sill = false, .border = 0.08});
     m.Windows(veranda.Left(),
               {.width = 0.6, .height = 1.3, .frame = white, .glass = lamp, .sill = false, .border = 0.08});
-    m.Hip(veranda, 0.5, roof, 0.2, 2.2);
+    m.HipRoof(veranda, 0.5, roof, 0.2, 2.2);
     const Vec3 turret{6.9, 3.8, 0.3};
     m.Lathe(turret, {{1.45, 0}, {1.45, 4.8}}, boards, {.sides = 8, .faceted = true});
     for (int side = -1; side <= 1; side++) {
         const Wall wall = TowerWall(turret, 1.34, side * 45.0f, 1.1, 4.8);
         m.Windows(
-            wall.Rows(0.3, 4.6),
+            wall.Band(0.3, 4.6),
             {.rows = 2, .width = 0.58, .height = 1.15, .frame = white, .glass = glass, .arched = true, .border = 0.13});
-        m.Panel(wall.Rows(2.35, 2.55), 0.08, white);
+        m.Panel(wall.Band(2.35, 2.55), 0.08, white);
     }
     m.Lathe(turret + Vec3{0, 0, 4.8}, {{1.75, 0}, {1.7, 0.2}, {0.85, 1.3}, {0.03, 3.1}}, roof,
             {.sides = 8, .faceted = true});
@@ -260,9 +260,9 @@ void RailwayStation(Model& m) {
     m.Windows(hall.Right().Span(0.1, 2.7), arch);
     m.Windows(hall.Right().Span(5.1, 7.7), arch);
     m.Box(hall.Above(0.25, 0.15), white);
-    m.Hip(hall.Above(0.25), 1.2, greenRoof, 0.2, 5.6);
+    m.HipRoof(hall.Above(0.25), 1.2, greenRoof, 0.2, 5.6);
     const Block tower = m.Box({3.7, 3.5, 0.35, 2.6, 2.6, 5.2}, yellow);
-    m.Windows(tower.Right().Rows(0, 2.6), Arches(1, 1.3, 2.2, lamp));
+    m.Windows(tower.Right().Band(0, 2.6), Arches(1, 1.3, 2.2, lamp));
     m.Clock(tower.Right(), 4.05, 0.85, lamp, dark);
     m.Clock(tower.Left(), 4.25, 0.7, lamp, dark);
     for (const Wall& wall : {tower.Left(), tower.Right()})
@@ -293,15 +293,15 @@ void RailwayStation(Model& m) {
 void MarketArcade(Model& m) {
     const Paint pink{0xE79A8B};
     const Block house = m.Box({1.5, 2.1, 0, 7.0, 6.2, 3.6}, pink);
-    m.Windows(house.Left().Rows(1.9, 3.5), Arches(6, 0.6, 0.9, glass));
+    m.Windows(house.Left().Band(1.9, 3.5), Arches(6, 0.6, 0.9, glass));
     for (const float u : {0.0f, 4.6f}) {
-        m.Windows(house.Right().Span(u, u + 2.4f).Rows(1.9, 3.5), Arches(2, 0.6, 0.9, glass));
-        m.Windows(house.Right().Span(u, u + 2.4f).Rows(0.1, 1.7), Arches(2, 0.85, 1.25, lamp));
+        m.Windows(house.Right().Span(u, u + 2.4f).Band(1.9, 3.5), Arches(2, 0.6, 0.9, glass));
+        m.Windows(house.Right().Span(u, u + 2.4f).Band(0.1, 1.7), Arches(2, 0.85, 1.25, lamp));
     }
-    m.Windows(house.Left().Rows(0.1, 1.7), Arches(5, 0.85, 1.25, lamp));
+    m.Windows(house.Left().Band(0.1, 1.7), Arches(5, 0.85, 1.25, lamp));
 
-    m.Panel(house.Left().Rows(1.72, 1.9), 0.14, white);
-    m.Panel(house.Right().Rows(1.72, 1.9), 0.14, white);
+    m.Panel(house.Left().Band(1.72, 1.9), 0.14, white);
+    m.Panel(house.Right().Band(1.72, 1.9), 0.14, white);
     const Block ledge = m.Box(house.Above(0.25, 0.15), white);
     m.Box(ledge.Above(0.05, -0.25), {0xB3A8A8});
     // The vault runs from front to back, over the passage with its gate.
@@ -326,12 +326,12 @@ void MarketArcade(Model& m) {
         const float x = 5 - radius + i * radius / 3, rise = std::sqrt(radius * radius - (x - 5) * (x - 5));
         m.Beam({x, 2.15, 3.8}, {x, 2.15, 3.8f + 1.1f * rise}, 0.06, white, 4);
     }
-    m.Windows(house.Right().Rows(0, 3.3), Arches(1, 1.5, 2.9, lamp));
+    m.Windows(house.Right().Band(0, 3.3), Arches(1, 1.5, 2.9, lamp));
     for (const float x : {1.45f, 7.25f}) {
         const Block tower = m.Box({x, 2.05, 3.8, 1.3, 1.3, 1.2}, pink);
         m.Windows(tower, {.width = 0.5, .height = 0.7, .frame = white, .glass = glass, .sill = false},
                   {.width = 0.5, .height = 0.7, .frame = white, .glass = glass, .sill = false});
-        m.Hip(tower, 2.0, greenRoof, 0.15);
+        m.HipRoof(tower, 2.0, greenRoof, 0.15);
         m.Ball(tower.TopMiddle() + Vec3{0, 0, 2.3}, 0.17, gold);
     }
     for (const float x : {3.2f, 6.8f}) m.Lantern({x, 1.2, 0}, 1.9);
@@ -342,14 +342,14 @@ void Theatre(Model& m) {
     m.Box({1.0, 1.2, 0, 8.0, 7.6, 0.4}, stone);
     const Block house = m.Box({1.5, 3.3, 0.4, 7.0, 5.1, 3.3}, pale);
     m.Windows(house.Left(), {.columns = 4, .rows = 2, .width = 0.65, .height = 0.95, .frame = white, .glass = glass});
-    m.Panel(house.Right().Span(0.4, 6.6).Rows(0, 3.0), 0.04, {0xD98F72});
-    m.Windows(house.Right().Span(0.4, 6.6).Rows(0, 2.6),
+    m.Panel(house.Right().Span(0.4, 6.6).Band(0, 3.0), 0.04, {0xD98F72});
+    m.Windows(house.Right().Span(0.4, 6.6).Band(0, 2.6),
               {.columns = 5, .width = 0.7, .height = 1.9, .frame = white, .glass = lamp, .sill = false});
     m.Box(m.Box(house.Above(0.3, 0.15), white).Above(0.06, -0.25), {0xB8B4AC});
     // The stage house behind the front is higher, for the scenery.
     const Block stage = m.Box({2.5, 4.9, 4.0, 5.0, 3.2, 1.7}, pale);
     m.Windows(stage.Left(), {.columns = 3, .width = 0.5, .height = 0.7, .frame = white, .glass = glass, .sill = false});
-    m.Gable(stage, 1.3, greenRoof, pale, Along::Y, 0.25);
+    m.GableRoof(stage, 1.3, greenRoof, pale, Axis::Y, 0.25);
     for (int i = 0; i < 8; i++) {
         const float x = 1.95f + i * 0.87f;
         m.Cylinder({x, 2.2, 0.4}, 0.27, 2.9, white, {.sides = 16});
@@ -357,7 +357,7 @@ void Theatre(Model& m) {
         m.Box(Centred(0.66, 0.66, 0.16, {x, 2.2, 3.2}), white, 0.03);
     }
     const Block frieze = m.Box({1.5, 1.8, 3.35, 7.0, 1.6, 0.4}, white);
-    m.Gable(frieze, 1.25, {0xD5D1C6}, white, Along::Y, 0.08);
+    m.GableRoof(frieze, 1.25, {0xD5D1C6}, white, Axis::Y, 0.08);
     m.Plate({{4, 1.75, 4.15}, {6, 1.75, 4.15}, 1}, Circle(0.34), 0.12, 0.04, gold, gold);
     // Four gold horses and their driver.
     const Vec3 top{5, 2.3, 5.25};
@@ -384,20 +384,21 @@ void GateTower(Model& m) {
         m.Profile({{x, 2.5}, {x + 0.6f, 2.5}, {x + 0.6f, 3.55}, {x + 0.3f, 3.2}, {x, 3.55}}, wall.y, 0.35, red);
     }
     const Block tower = m.Box({3.0, 3.0, 0, 4.0, 4.0, 4.5}, brick);
-    m.Windows(tower.Right().Rows(0, 3.0), {.width = 1.6,
+    m.Windows(tower.Right().Band(0, 3.0), {.width = 1.6,
                                            .height = 2.4,
                                            .frame = white,
                                            .glass = Paint{0x5A4038},
                                            .arched = true,
                                            .sill = false,
                                            .border = 0.25});
-    m.Windows(tower.Left().Rows(0.4, 4.1),
+    m.Windows(tower.Left().Band(0.4, 4.1),
               {.columns = 2, .rows = 2, .width = 0.6, .height = 0.95, .frame = white, .glass = glass, .arched = true});
-    m.Windows(tower.Right().Rows(3.2, 4.3), Arches(3, 0.45, 0.6, lamp));
+    m.Windows(tower.Right().Band(3.2, 4.3), Arches(3, 0.45, 0.6, lamp));
     const Block ledge = m.Box(tower.Above(0.3, 0.2), white);
     m.Battlements(ledge, white, 0.5);
     for (const float x : {3.2f, 6.8f})
-        for (const float y : {3.2f, 6.8f}) m.Hip(m.Box(Centred(0.5, 0.5, 0.8, {x, y, 4.7}), white), 0.9, green, 0.05);
+        for (const float y : {3.2f, 6.8f})
+            m.HipRoof(m.Box(Centred(0.5, 0.5, 0.8, {x, y, 4.7}), white), 0.9, green, 0.05);
     const Block upper = m.Box(Centred(2.5, 2.5, 2.0, {5, 5, 4.8}), brick);
     for (const Wall& side : {upper.Left(), upper.Right()}) {
         m.Clock(side, 1.05, 0.72, Lamp(0xFFF0C0), dark);
@@ -452,7 +453,7 @@ void WinterPalace(Model& m) {
     m.Dome(dome + Vec3{0, 0, 1.0}, 1.4, 1.5, gold, {.sides = 32});
     m.Cylinder(dome + Vec3{0, 0, 2.4}, 0.34, 0.5, white, {.sides = 16});
     m.Lathe(dome + Vec3{0, 0, 2.9}, {{0.4, 0}, {0.1, 0.5}, {0.03, 1.3}}, gold, {.sides = 16});
-    m.Windows(middle.Right().Rows(-4.9, -2.9), Arches(1, 0.9, 1.5, lamp));
+    m.Windows(middle.Right().Band(-4.9, -2.9), Arches(1, 0.9, 1.5, lamp));
     for (const float x : {1.5f, 8.4f}) m.Lantern({x, 1.2, 0}, 1.9);
 }
 
@@ -467,11 +468,11 @@ void Monastery(Model& m) {
             m.Panel(wall.Span(u, u + 0.22f), 0.16, white);
         }
     }
-    m.Windows(church.Left().Rows(0.3, 3.2), Arches(3, 0.5, 1.9, glass, stone));
+    m.Windows(church.Left().Band(0.3, 3.2), Arches(3, 0.5, 1.9, glass, stone));
     for (const float u : {0.0f, 3.46f})
-        m.Windows(church.Right().Span(u, u + 1.74f).Rows(0.3, 3.2), Arches(1, 0.5, 1.9, glass, stone));
-    m.Windows(church.Right().Rows(0, 2.2), Arches(1, 0.95, 1.9, red, gold));
-    m.Hip(church.Above(0.3), 1.0, greenRoof, -0.1, 0);
+        m.Windows(church.Right().Span(u, u + 1.74f).Band(0.3, 3.2), Arches(1, 0.5, 1.9, glass, stone));
+    m.Windows(church.Right().Band(0, 2.2), Arches(1, 0.95, 1.9, red, gold));
+    m.HipRoof(church.Above(0.3), 1.0, greenRoof, -0.1, 0);
     const Vec3 middle{5, 5.1, 4.2};
     for (const float x : {-1.6f, 1.6f})
         for (const float y : {-1.6f, 1.6f}) {
@@ -492,7 +493,7 @@ void TentChurch(Model& m) {
     const Block foot = m.Box({2.6, 2.6, 0.35, 4.8, 4.8, 2.2}, white);
     m.Windows(foot.Left(), Arches(3, 0.6, 1.2, glass, red));
     for (const float u : {0.0f, 3.2f}) m.Windows(foot.Right().Span(u, u + 1.6f), Arches(1, 0.6, 1.2, glass, red));
-    m.Windows(foot.Right().Rows(0, 1.9), Arches(1, 0.95, 1.6, lamp, gold));
+    m.Windows(foot.Right().Band(0, 1.9), Arches(1, 0.95, 1.6, lamp, gold));
     m.Box(foot.Above(0.2, 0.14), red);
     RoundGables(m, {foot.Left().start - Vec3{0.02, 0, 0}, foot.Left().end - Vec3{0.02, 0, 0}, 2.4}, 4, red, white);
     RoundGables(m, {foot.Right().start - Vec3{0, 0.02, 0}, foot.Right().end - Vec3{0, 0.02, 0}, 2.4}, 4, red, white);
@@ -500,8 +501,8 @@ void TentChurch(Model& m) {
     m.Lathe(drum, {{2.15, 0}, {2.15, 2.3}}, white, {.sides = 8, .faceted = true});
     for (int side = -1; side <= 1; side++) {
         const Wall wall = TowerWall(drum, 2.0, side * 45.0f, 1.62, 2.3);
-        m.Windows(wall.Rows(0.7, 2.2), Arches(1, 0.65, 1.1, lamp, red));
-        m.Plate(wall.Rows(2.25, 3),
+        m.Windows(wall.Band(0.7, 2.2), Arches(1, 0.65, 1.1, lamp, red));
+        m.Plate(wall.Band(2.25, 3),
                 {{-0.75, 0}, {0.75, 0}, {0.62, 0.4}, {0.3, 0.62}, {0, 1.0}, {-0.3, 0.62}, {-0.62, 0.4}}, 0.18, 0.05,
                 white, red);
     }
@@ -597,7 +598,7 @@ void HighRise(Model& m) {
         return m.Box(block.Above(0.2, 0.12), trim);
     };
     const auto spire = [&](const Block& top, float rise, Paint paint) {
-        m.Hip(top, rise, paint, -0.05);
+        m.HipRoof(top, rise, paint, -0.05);
         m.Ball(top.TopMiddle() + Vec3{0, 0, rise + 0.25f}, 0.14, gold);
     };
     tier({1.5, 1.5, 0, 7.0, 7.0, 2.3}, 7, 2);
@@ -608,7 +609,7 @@ void HighRise(Model& m) {
         for (const float y : {3.2f, 6.3f}) spire(Centred(0.55, 0.55, 0.1, {x + 0.25f, y + 0.25f, 6.0}), 1.0, trim);
     tier(Centred(2.9, 2.9, 2.2, {5, 5, 6.1}), 4, 3);
     const Block top = tier(Centred(1.9, 1.9, 1.1, {5, 5, 8.5}), 3, 1);
-    m.Hip(top, 2.8, trim, -0.1);
+    m.HipRoof(top, 2.8, trim, -0.1);
     const Vec3 star = top.TopMiddle() + Vec3{0, 0, 3.3};
     m.Beam(star - Vec3{0, 0, 0.6}, star, 0.1, gold);
     m.Plate(TowerWall(star + Vec3{0, 0, 0.35}, 0.05, 0, 1, 1), StarShape(5, 0.6, 0.26), 0.16, 0.04, redLamp, gold);
@@ -662,7 +663,7 @@ void PaintedCathedral(Model& m) {
                          .arched = true,
                          .sill = false,
                          .border = 0.09});
-        m.Plate(wall.Rows(1.7, 3), {{-0.5, 0}, {0.5, 0}, {0.4, 0.3}, {0, 0.75}, {-0.4, 0.3}}, 0.2, 0.04, green, white);
+        m.Plate(wall.Band(1.7, 3), {{-0.5, 0}, {0.5, 0}, {0.4, 0.3}, {0, 0.75}, {-0.4, 0.3}}, 0.2, 0.04, green, white);
     }
     m.Cylinder(foot + Vec3{0, 0, 4.0}, 1.45, 0.2, white, {.sides = 8, .faceted = true});
     m.Lathe(foot + Vec3{0, 0, 4.2}, {{1.3, 0}, {0.3, 3.4}}, InCourses({0xD8683F}, 0.45), {.sides = 8, .faceted = true});

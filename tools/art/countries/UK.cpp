@@ -27,7 +27,7 @@ void Timber(Model& m, const Wall& wall, int fields) {
 // A slender pyramid on a post, as on the corners of towers.
 void Pinnacle(Model& m, Vec3 foot, float height, Paint paint, float size = 0.5f) {
     const Block post = m.Box(Centred(size, size, height * 0.35f, foot), paint, 0.03);
-    m.Hip(post, height * 0.65f, paint, 0.06);
+    m.HipRoof(post, height * 0.65f, paint, 0.06);
 }
 
 void RoundBattlements(Model& m, Vec3 foot, float radius, Paint paint) {
@@ -42,7 +42,7 @@ void PhoneBox(Model& m) {
     const Block plinth = m.Box({3.45, 3.45, 0.25, 3.1, 3.1, 0.35}, {0xB52C24});
     const Block box = m.Box(plinth.Above(4.9, -0.12), red, 0.12);
     for (const Wall& wall : {box.Left(), box.Right()}) {
-        m.Windows(wall.Span(0.2, wall.Width() - 0.2f).Rows(0.35, 3.95), {.columns = 3,
+        m.Windows(wall.Span(0.2, wall.Width() - 0.2f).Band(0.35, 3.95), {.columns = 3,
                                                                          .rows = 5,
                                                                          .width = 0.62,
                                                                          .height = 0.56,
@@ -50,7 +50,7 @@ void PhoneBox(Model& m) {
                                                                          .glass = Glass(0x9CC3D6),
                                                                          .sill = false,
                                                                          .border = 0.05});
-        m.Panel(wall.Rows(4.2, 4.72).Span(0.3, wall.Width() - 0.3f), 0.08, lamp);
+        m.Panel(wall.Band(4.2, 4.72).Span(0.3, wall.Width() - 0.3f), 0.08, lamp);
     }
     const Block cornice = m.Box(box.Above(0.28, 0.16), red, 0.1);
     m.Box(cornice.Above(0.3, -0.2), red, 0.2);
@@ -70,13 +70,13 @@ void ThatchedCottage(Model& m) {
     const Paint straw = InCourses({0xE0B659}, 0.3), ridge{0xB98F42};
     const Block house = m.Box({2.3, 3.1, 0, 5.4, 4.0, 2.4}, white, 0.12);
     const Block eaves = m.Box(house.Above(0.5, 0.6), straw, 0.22);
-    m.Hip(eaves, 2.5, straw, -0.08, 3.4);
+    m.HipRoof(eaves, 2.5, straw, -0.08, 3.4);
     m.Box({3.2, 4.85, 5.2, 3.6, 0.5, 0.3}, ridge, 0.12);
     // The thatched roof is raised over a dormer window.
     m.Beam({4.1, 2.42, 3.0}, {4.1, 4.6, 3.0}, 0.95, straw, 20);
     m.Windows({{3.4, 2.42, 2.6}, {4.8, 2.42, 2.6}, 0.9}, {.width = 0.8, .height = 0.6, .frame = timber});
-    m.Windows(house.Left().Rows(0.3, 2.1), {.columns = 2, .width = 0.9, .height = 0.95, .frame = timber});
-    m.Windows(house.Right().Span(0.4, 3.4).Rows(0.3, 2.1),
+    m.Windows(house.Left().Band(0.3, 2.1), {.columns = 2, .width = 0.9, .height = 0.95, .frame = timber});
+    m.Windows(house.Right().Span(0.4, 3.4).Band(0.3, 2.1),
               {.columns = 2, .width = 0.85, .height = 0.95, .frame = timber});
     m.Door(house.Right().Span(3.5, 5.1), 0.95, 1.75, green, timber);
     m.Chimney({6.7, 5.6, 3.4}, 2.5, brick, 1);
@@ -87,16 +87,16 @@ void ThatchedCottage(Model& m) {
 
 void CornerShop(Model& m) {
     const Block house = m.Box({2.5, 3.1, 0, 5.0, 4.3, 4.3}, bricks);
-    m.Gable(house, 2.1, slates, bricks, Along::Y, 0.3);
+    m.GableRoof(house, 2.1, slates, bricks, Axis::Y, 0.3);
     const Wall front = house.Right(), side = house.Left();
-    m.Panel(front.Rows(0, 2.1), 0.2, navy);
-    m.Windows(front.Span(0.15, 3.2).Rows(0.35, 1.75),
+    m.Panel(front.Band(0, 2.1), 0.2, navy);
+    m.Windows(front.Span(0.15, 3.2).Band(0.35, 1.75),
               {.columns = 2, .width = 1.2, .height = 1.1, .frame = white, .glass = lamp, .border = 0.1});
     m.Door({{5.9, 2.9, 0}, {7.3, 2.9, 0}, 2}, 0.9, 1.7, red, white);
     m.Awning(house.Around(4.3, 0.2).Right(), 2.75, 1.5, red, white, 8);
-    m.Windows(front.Rows(2.7, 4.2), {.columns = 3, .width = 0.75, .height = 0.95});
-    m.Windows(side.Rows(0.3, 4.2), {.columns = 2, .rows = 2, .width = 0.85, .height = 1.05});
-    m.Windows(front.Rows(4.5, 5.6), {.width = 0.7, .height = 0.8, .arched = true});
+    m.Windows(front.Band(2.7, 4.2), {.columns = 3, .width = 0.75, .height = 0.95});
+    m.Windows(side.Band(0.3, 4.2), {.columns = 2, .rows = 2, .width = 0.85, .height = 1.05});
+    m.Windows(front.Band(4.5, 5.6), {.width = 0.7, .height = 0.8, .arched = true});
     m.Chimney({3.6, 6.0, 5}, 2.0, brick, 2);
     // Crates of fruit on the pavement.
     const Paint fruit[] = {{0xF2A03D}, {0x8CBF4F}, {0xE0503F}};
@@ -115,18 +115,18 @@ void OldInn(Model& m) {
         Timber(m, wall, 4);
         const float field = wall.Width() / 4;
         m.Windows(
-            wall.Span(field, 3 * field).Rows(0.3, 1.75),
+            wall.Span(field, 3 * field).Band(0.3, 1.75),
             {.columns = 2, .width = 0.8, .height = 0.9, .frame = timber, .glass = Glass(0xC79B55), .border = 0.1});
     }
-    m.Gable(upper, 2.9, tiles, white, Along::Y, 0.35);
+    m.GableRoof(upper, 2.9, tiles, white, Axis::Y, 0.35);
     const Vec3 tip{4.8, 2.5, 6.5};
     m.Beam({4.8, 2.55, 3.9}, tip, 0.13, timber, 4);
     m.Beam({2.9, 2.55, 4.0}, {4.8, 2.55, 5.3}, 0.12, timber, 4);
     m.Beam({6.7, 2.55, 4.0}, {4.8, 2.55, 5.3}, 0.12, timber, 4);
     m.Door(ground.Right().Span(2.6, 4.4), 1.05, 1.6, green, timber);
-    m.Windows(ground.Right().Span(0.3, 2.5).Rows(0.4, 1.7),
+    m.Windows(ground.Right().Span(0.3, 2.5).Band(0.4, 1.7),
               {.columns = 2, .width = 0.75, .height = 0.85, .glass = lamp});
-    m.Windows(ground.Left().Rows(0.4, 1.7), {.columns = 2, .width = 1.0, .height = 0.85});
+    m.Windows(ground.Left().Band(0.4, 1.7), {.columns = 2, .width = 1.0, .height = 0.85});
     m.Chimney({6.4, 6.3, 4.6}, 2.4, brick, 2);
 
     // The sign hangs from a separate post.
@@ -144,18 +144,18 @@ void Terrace(Model& m) {
     const Paint fronts[] = {{0xF2B9AA}, {0xA9CFE4}, {0xF5DE94}}, doors[] = {green, red, navy};
     for (int i = 0; i < 3; i++) {
         const Block house = m.Box({1.4f + i * 2.4f, 3.4, 0, 2.4, 4.2, 4.7}, fronts[i], 0.03);
-        m.Gable(house, 1.7, slates, fronts[i], Along::Y, 0.1);
+        m.GableRoof(house, 1.7, slates, fronts[i], Axis::Y, 0.1);
         m.Chimney({house.x + 2.3f, 5.9, 5.2}, 1.9, brick, 2);
         const Block bay = m.Box({house.x + 0.15f, 2.95, 0, 1.25, 0.6, 3.9}, white, 0.05);
-        m.Hip(bay, 0.35, slate, 0.08, 0.8);
-        m.Windows(bay.Right().Rows(0.3, 3.7), {.rows = 2, .width = 0.8, .height = 1.05, .border = 0.1});
+        m.HipRoof(bay, 0.35, slate, 0.08, 0.8);
+        m.Windows(bay.Right().Band(0.3, 3.7), {.rows = 2, .width = 0.8, .height = 1.05, .border = 0.1});
         const Wall entrance = house.Right().Span(1.4, 2.35);
         m.Steps(entrance, 0.85, 0.4, 2, stone);
-        m.Door(entrance.Rows(0.4, 2), 0.55, 1.45, doors[i], white);
-        m.Windows(entrance.Rows(2.4, 4.0), {.width = 0.5, .height = 1.0, .border = 0.1});
-        m.Windows(house.Right().Rows(4.75, 5.8), {.width = 0.55, .height = 0.7, .arched = true});
+        m.Door(entrance.Band(0.4, 2), 0.55, 1.45, doors[i], white);
+        m.Windows(entrance.Band(2.4, 4.0), {.width = 0.5, .height = 1.0, .border = 0.1});
+        m.Windows(house.Right().Band(4.75, 5.8), {.width = 0.55, .height = 0.7, .arched = true});
     }
-    m.Windows(Block{1.4, 3.4, 0, 2.4, 4.2, 4.7}.Left().Rows(0.4, 4.5),
+    m.Windows(Block{1.4, 3.4, 0, 2.4, 4.2, 4.7}.Left().Band(0.4, 4.5),
               {.columns = 2, .rows = 2, .width = 0.8, .height = 1.1});
     for (int i = 0; i < 10; i++) m.Box({1.4f + i * 0.78f, 1.7, 0, 0.13, 0.13, 0.85}, iron, 0.01);
     m.Box({1.4, 1.7, 0.68, 7.15, 0.13, 0.13}, iron, 0.01);
@@ -183,7 +183,7 @@ void Lighthouse(Model& m) {
     m.Ball(gallery + Vec3{0, 0, 2.4}, 0.17, gold);
 
     const Block cottage = m.Box({2.6, 2.8, 1.1, 2.4, 1.8, 1.4}, white);
-    m.Gable(cottage, 1.0, red, white, Along::X, 0.2);
+    m.GableRoof(cottage, 1.0, red, white, Axis::X, 0.2);
     m.Door(cottage.Right().Span(1.3, 2.3), 0.6, 1.1, navy, white);
     m.Windows(cottage.Right().Span(0.1, 1.2), {.width = 0.55, .height = 0.6, .frame = navy});
     m.Windows(cottage.Left(), {.width = 0.7, .height = 0.65, .frame = navy});
@@ -191,15 +191,15 @@ void Lighthouse(Model& m) {
 
 void VillageChurch(Model& m) {
     const Block nave = m.Box({3.8, 3.6, 0, 4.8, 3.6, 2.9}, masonry);
-    m.Gable(nave, 2.6, slates, masonry, Along::X, 0.3);
+    m.GableRoof(nave, 2.6, slates, masonry, Axis::X, 0.3);
     m.Windows(
-        nave.Right().Span(0.8, 4.7).Rows(0.3, 2.7),
+        nave.Right().Span(0.8, 4.7).Band(0.3, 2.7),
         {.columns = 3, .width = 0.65, .height = 1.5, .frame = paleStone, .glass = Glass(0x6F86C4), .arched = true});
     for (const float x : {4.4f, 5.85f, 7.15f, 8.45f}) m.Box({x - 0.15f, 3.2, 0, 0.35, 0.5, 2.2}, stone, 0.04);
 
     const Block tower = m.Box({1.5, 3.2, 0, 2.9, 2.9, 6.3}, masonry);
-    m.Panel(tower.Left().Rows(3.3, 3.5), 0.1, paleStone);
-    m.Panel(tower.Right().Rows(3.3, 3.5), 0.1, paleStone);
+    m.Panel(tower.Left().Band(3.3, 3.5), 0.1, paleStone);
+    m.Panel(tower.Right().Band(3.3, 3.5), 0.1, paleStone);
     const Panes belfry{
         .columns = 2, .width = 0.6, .height = 1.5, .frame = paleStone, .glass = Glass(0x3D4354), .arched = true};
     m.Windows(Block{1.5, 3.2, 3.7, 2.9, 2.9, 2.3}, belfry, belfry);
@@ -265,11 +265,11 @@ void Castle(Model& m) {
     }
     for (const Wall& slit : {Wall{{1.78, 3.2, 2.8}, {1.78, 2.4, 2.8}, 1.2}, {{2.4, 1.78, 2.8}, {3.2, 1.78, 2.8}, 1.2}})
         m.Windows(slit, {.width = 0.26, .height = 0.9, .frame = paleStone, .glass = lamp, .sill = false});
-    m.Windows(keep.Left().Rows(1.7, 3.6),
+    m.Windows(keep.Left().Band(1.7, 3.6),
               {.columns = 2, .width = 0.4, .height = 1.1, .frame = paleStone, .glass = lamp, .arched = true});
     // Gate and drawbridge.
     const Wall gate = keep.Right();
-    m.Windows(gate.Rows(0, 2.5), {.width = 1.3,
+    m.Windows(gate.Band(0, 2.5), {.width = 1.3,
                                   .height = 2.1,
                                   .frame = paleStone,
                                   .glass = Paint{0x6B4A33},
@@ -284,15 +284,15 @@ void DepartmentStore(Model& m) {
     const Block ground = m.Box({1.6, 1.6, 0, 6.9, 6.6, 1.9}, green);
     for (const Wall& wall : {ground.Left(), ground.Right()}) {
         m.Windows(
-            wall.Span(0.9, wall.Width()).Rows(0.1, 1.6),
+            wall.Span(0.9, wall.Width()).Band(0.1, 1.6),
             {.columns = 4, .width = 1.1, .height = 1.1, .frame = gold, .glass = lamp, .sill = false, .border = 0.08});
         m.Awning(wall.Span(1.1, wall.Width()), 2.0, 0.75, green, {0xF0C04A}, 10);
     }
     const Block house = m.Box(ground.Above(3.5, -0.1), terracotta);
     const Panes window{.columns = 5, .rows = 2, .width = 0.6, .height = 1.15, .frame = paleStone, .border = 0.12};
-    m.Windows(house.Left().Span(0, 5.6).Rows(0.2, 3.4), window);
-    m.Windows(house.Right().Span(1, 6.7).Rows(0.2, 3.4), window);
-    m.Mansard(house, 1.1, slates, {.left = 3, .right = 3, .frame = paleStone});
+    m.Windows(house.Left().Span(0, 5.6).Band(0.2, 3.4), window);
+    m.Windows(house.Right().Span(1, 6.7).Band(0.2, 3.4), window);
+    m.MansardRoof(house, 1.1, slates, {.left = 3, .right = 3, .frame = paleStone});
     // The round corner and its dome.
     const Vec3 corner{2.5, 2.5, 0};
     m.Cylinder(corner, 1.45, 1.9, green, {.sides = 32});
@@ -302,9 +302,9 @@ void DepartmentStore(Model& m) {
         m.Within(Turned(turn, corner), [&] {
             const Vec3 front = Unit({-1, -1, 0}) * 1.37f, along = Unit({1, -1, 0}) * 0.4f;
             const Wall wall{corner + front - along, corner + front + along, 6.2};
-            m.Windows(wall.Rows(2.1, 5.5),
+            m.Windows(wall.Band(2.1, 5.5),
                       {.rows = 2, .width = 0.5, .height = 1.2, .frame = paleStone, .border = 0.09});
-            m.Windows(wall.Rows(0.2, 1.7),
+            m.Windows(wall.Band(0.2, 1.7),
                       {.width = 0.55, .height = 1.2, .frame = gold, .glass = lamp, .border = 0.06});
         });
     m.Cylinder(corner + Vec3{0, 0, 6.3}, 1.62, 0.3, paleStone, {.sides = 32});
@@ -345,7 +345,7 @@ void GiantWheel(Model& m) {
     m.Beam(hub + front * 0.85f, hub + front * 1.0f, 0.3, gold, 20);
     const Block kiosk = m.Box({1.9, 3.6, 0.2, 1.5, 2.2, 1.3}, red);
     m.Windows(kiosk.Left(), {.columns = 2, .width = 0.6, .height = 0.6, .glass = lamp});
-    m.Hip(kiosk, 0.6, white, 0.25, 0.7);
+    m.HipRoof(kiosk, 0.6, white, 0.25, 0.7);
     m.Tree({3.9, 1.6, 0.1}, 0.8);
 }
 
@@ -359,7 +359,7 @@ void DomedCathedral(Model& m) {
     // Two towers frame the porch.
     for (const float x : {1.5f, 6.8f}) {
         const Block tower = m.Box({x, 2.1, 0.3, 1.9, 1.9, 4.7}, masonry);
-        m.Windows(tower.Right().Rows(0.6, 2.6), {.width = 0.65, .height = 1.4, .frame = paleStone, .arched = true});
+        m.Windows(tower.Right().Band(0.6, 2.6), {.width = 0.65, .height = 1.4, .frame = paleStone, .arched = true});
         const Panes bells{.width = 0.7, .height = 1.0, .frame = paleStone, .glass = lamp, .arched = true};
         m.Windows(Block{x, 2.1, 3.4, 1.9, 1.9, 1.5}, bells, bells);
         const Block ledge = m.Box(tower.Above(0.22, 0.15), paleStone);
@@ -369,8 +369,8 @@ void DomedCathedral(Model& m) {
         m.Lathe(ledge.TopMiddle() + Vec3{0, 0, 1.8}, {{0.14, 0}, {0.02, 0.75}}, gold);
     }
     for (int i = 0; i < 5; i++) m.Cylinder({3.75f + i * 0.68f, 2.5, 0.3}, 0.19, 2.9, white, {.sides = 14});
-    m.Panel(body.Right().Span(1.9, 5.1).Rows(0, 2.4), 0.05, Paint{0x8A6A4C});
-    m.Gable(m.Box({3.4, 2.15, 3.2, 3.4, 1.6, 0.35}, paleStone), 1.0, lead, stone, Along::Y, 0.1);
+    m.Panel(body.Right().Span(1.9, 5.1).Band(0, 2.4), 0.05, Paint{0x8A6A4C});
+    m.GableRoof(m.Box({3.4, 2.15, 3.2, 3.4, 1.6, 0.35}, paleStone), 1.0, lead, stone, Axis::Y, 0.1);
     m.Steps({{3.3, 1.6, 0}, {6.9, 1.6, 0}, 1}, 3.3, 0.3, 2, paleStone);
     const Vec3 middle{5.4, 6.0, 3.7};
     m.Cylinder(middle, 2.15, 0.7, stone, {.sides = 32});
@@ -393,13 +393,13 @@ void TowerBridge(Model& m) {
                 0, 1.4, darkStone);
         const Block tower = m.Box({x, 3.9, 1.4, 1.8, 2.2, 6.0}, masonry);
         const Panes panes{.rows = 2, .width = 0.7, .height = 1.05, .frame = paleStone, .arched = true};
-        m.Windows(tower.Right().Rows(2.4, 5.8), panes);
-        m.Windows(tower.Left().Rows(2.4, 5.8), panes);
+        m.Windows(tower.Right().Band(2.4, 5.8), panes);
+        m.Windows(tower.Left().Band(2.4, 5.8), panes);
         m.Windows(
-            tower.Left().Rows(0.4, 2.5),
+            tower.Left().Band(0.4, 2.5),
             {.width = 1.3, .height = 1.9, .frame = paleStone, .glass = Paint{0x5A5F6E}, .arched = true, .sill = false});
         const Block ledge = m.Box(tower.Above(0.25, 0.15), paleStone);
-        m.Hip(Block{x + 0.2f, 4.1, ledge.Top() - 0.2f, 1.4, 1.8, 0.2}, 2.5, slates, 0.1, 0.5);
+        m.HipRoof(Block{x + 0.2f, 4.1, ledge.Top() - 0.2f, 1.4, 1.8, 0.2}, 2.5, slates, 0.1, 0.5);
         for (const float u : {0.05f, 1.75f})
             for (const float v : {0.05f, 2.15f}) {
                 m.Cylinder({x + u, 3.9f + v, 1.4}, 0.3, 6.6, stone, {.sides = 12});
@@ -412,7 +412,7 @@ void TowerBridge(Model& m) {
     for (const float y : {4.1f, 5.75f}) m.Box({0.3, y, 2.1, 9.4, 0.15, 0.4}, blue, 0.02);
     for (const float y : {4.15f, 5.3f}) {
         const Block walk = m.Box({3.8, y, 5.9, 2.4, 0.6, 0.75}, blue, 0.03);
-        m.Panel(walk.Right().Rows(0.22, 0.55), 0.04, white);
+        m.Panel(walk.Right().Band(0.22, 0.55), 0.04, white);
     }
     // Chains hang from the towers to the banks.
     for (const float y : {4.1f, 5.85f}) {
@@ -451,7 +451,7 @@ void GlassAcorn(Model& m) {
     m.Ball({5, 5, foot + height + 0.2f}, 0.14, Lamp(0xFF6A55));
     m.Tree({8.4, 2.6, 0}, 0.9);
     m.Tree({2.2, 7.9, 0}, 0.75);
-    m.Bench({3.4, 1.5, 0}, Along::X);
+    m.Bench({3.4, 1.5, 0}, Axis::X);
 }
 
 void GlassSpike(Model& m) {
@@ -488,16 +488,16 @@ void GlassSpike(Model& m) {
                       .glass = Glass(0xBFE0EC),
                       .sill = false,
                       .border = 0.05};
-    m.Windows(bus.Right().Rows(1.25, 2.0), panes);
-    m.Windows(bus.Right().Rows(0.4, 1.05), panes);
-    m.Windows(bus.Left().Rows(0.4, 2.0), {.rows = 2,
+    m.Windows(bus.Right().Band(1.25, 2.0), panes);
+    m.Windows(bus.Right().Band(0.4, 1.05), panes);
+    m.Windows(bus.Left().Band(0.4, 2.0), {.rows = 2,
                                           .width = 0.8,
                                           .height = 0.45,
                                           .frame = red,
                                           .glass = Glass(0xBFE0EC),
                                           .sill = false,
                                           .border = 0.05});
-    m.Panel(bus.Right().Rows(1.06, 1.2), 0.05, white);
+    m.Panel(bus.Right().Band(1.06, 1.2), 0.05, white);
     for (const float x : {3.3f, 5.3f}) m.Beam({x, 0.9, 0.32}, {x, 0.72, 0.32}, 0.33, iron, 18);
 }
 
@@ -506,13 +506,13 @@ void ClockTower(Model& m) {
     const Block hall = m.Box({4.2, 4.0, 0, 5.0, 3.4, 2.9}, wall);
     m.Windows(hall.Right().Span(0.4, 5),
               {.columns = 5, .width = 0.5, .height = 1.8, .frame = paleStone, .arched = true, .border = 0.1});
-    m.Gable(hall, 1.7, slates, wall, Along::X, 0.2);
+    m.GableRoof(hall, 1.7, slates, wall, Axis::X, 0.2);
     for (int i = 0; i < 5; i++) Pinnacle(m, {4.9f + i * 1.0f, 3.9, 2.5}, 1.7, paleStone, 0.36);
 
     const Block foot = m.Box({1.7, 2.7, 0, 3.2, 3.2, 0.8}, darkStone);
     const Block shaft = m.Box(foot.Above(6.4, -0.25), wall);
     for (const Wall& side : {shaft.Left(), shaft.Right()}) {
-        m.Windows(side.Rows(0.2, 6.2), {.columns = 3,
+        m.Windows(side.Band(0.2, 6.2), {.columns = 3,
                                         .rows = 4,
                                         .width = 0.42,
                                         .height = 1.1,
@@ -525,7 +525,7 @@ void ClockTower(Model& m) {
     m.Box(shaft.Above(0.25, 0.25), gold);
     const Block clock = m.Box(shaft.Above(2.8, 0.2), wall);
     for (const Wall& side : {clock.Left(), clock.Right()}) {
-        m.Plate(side.Rows(1.45, 2), Circle(1.38), 0.12, 0.05, gold, gold);
+        m.Plate(side.Band(1.45, 2), Circle(1.38), 0.12, 0.05, gold, gold);
         m.Clock(side, 1.45, 1.1, Lamp(0xFFF3CF), navy);
     }
     const Block ledge = m.Box(clock.Above(0.28, 0.22), gold);
@@ -535,9 +535,9 @@ void ClockTower(Model& m) {
     // A roof in three parts, with a lantern between two slopes.
     m.Lathe(ledge.TopMiddle(), {{2.1, 0}, {1.15, 1.3}}, slates, {.sides = 4, .faceted = true});
     const Block lantern = m.Box(Centred(1.5, 1.5, 0.75, ledge.TopMiddle() + Vec3{0, 0, 1.3}), gold);
-    m.Panel(lantern.Left().Rows(0.12, 0.65).Span(0.2, 1.3), 0.04, lamp);
-    m.Panel(lantern.Right().Rows(0.12, 0.65).Span(0.2, 1.3), 0.04, lamp);
-    m.Hip(lantern, 2.0, slates, 0.12);
+    m.Panel(lantern.Left().Band(0.12, 0.65).Span(0.2, 1.3), 0.04, lamp);
+    m.Panel(lantern.Right().Band(0.12, 0.65).Span(0.2, 1.3), 0.04, lamp);
+    m.HipRoof(lantern, 2.0, slates, 0.12);
     m.Lathe(lantern.TopMiddle() + Vec3{0, 0, 2.0}, {{0.14, 0}, {0.14, 0.3}, {0.02, 0.9}}, gold);
 }
 

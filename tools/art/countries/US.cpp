@@ -14,8 +14,8 @@ constexpr Paint glass = Glass(0x4D6E8C), lamp = Lamp(0xFFE7A0);
 void HotDogStand(Model& m) {
     m.Within(Resized(1.25), [&] {
         const Block cart = m.Box({3.4, 3.7, 0.75, 3.2, 2.2, 1.4}, red, 0.2);
-        m.Panel(cart.Left().Rows(0.4, 1.0).Span(0.3, 1.9), 0.08, white);
-        m.Panel(cart.Right().Rows(0.75, 1.1).Span(0.2, 3.0), 0.08, Paint{0xF6CC62});
+        m.Panel(cart.Left().Band(0.4, 1.0).Span(0.3, 1.9), 0.08, white);
+        m.Panel(cart.Right().Band(0.75, 1.1).Span(0.2, 3.0), 0.08, Paint{0xF6CC62});
         const Block counter = m.Box(cart.Above(0.25, 0.2), chrome);
         for (const float u : {-0.95f, 0.95f}) {
             m.Plate(cart.Right(), Circle(0.62, 24, {u, -0.1}), 0.3, 0.06, dark, dark);
@@ -52,11 +52,11 @@ void LogCabin(Model& m) {
         m.Beam({2.8, 2.65, z}, {2.8, 7.3, z}, 0.31, log, 10);
     }
     m.Box(cabin, darkWood);
-    m.Gable(cabin, 2.5, roof, wood, Along::X, 0.6);
+    m.GableRoof(cabin, 2.5, roof, wood, Axis::X, 0.6);
     const Wall front{{2.7, 2.8, 0}, {7.3, 2.8, 0}, 2.7}, side{{2.5, 7, 0}, {2.5, 3, 0}, 2.7};
     m.Door(front.Span(2.5, 4.1), 1.1, 2.0, red, white);
-    m.Windows(front.Span(0.3, 2.3).Rows(0.6, 2.4), {.width = 0.95, .height = 0.95});
-    m.Windows(side.Span(0.7, 3.3).Rows(0.6, 2.4), {.width = 1.3, .height = 1.0});
+    m.Windows(front.Span(0.3, 2.3).Band(0.6, 2.4), {.width = 0.95, .height = 0.95});
+    m.Windows(side.Span(0.7, 3.3).Band(0.6, 2.4), {.width = 1.3, .height = 1.0});
     m.Chimney({6.3, 6.0, 3}, 2.6, {0xB9AFA3});
     m.Fir({1.5, 8.2, 0}, 1.2);
     m.Fir({8.7, 2.2, 0}, 0.85);
@@ -81,8 +81,8 @@ void RedBarn(Model& m) {
     m.Door(front, 1.9, 1.9, {0x9E3425}, white);
     m.Beam({3.55, 2.28, 0.1}, {5.25, 2.28, 1.8}, 0.09, white, 4);
     m.Beam({5.25, 2.28, 0.1}, {3.55, 2.28, 1.8}, 0.09, white, 4);
-    m.Windows(front.Rows(2.6, 3.9), {.width = 0.8, .height = 0.8});
-    m.Windows(barn.Left().Rows(0.2, 2.2), {.columns = 3, .width = 0.8, .height = 0.8});
+    m.Windows(front.Band(2.6, 3.9), {.width = 0.8, .height = 0.8});
+    m.Windows(barn.Left().Band(0.2, 2.2), {.columns = 3, .width = 0.8, .height = 0.8});
 
     const Vec3 silo{8.2, 6.0, 0};
     m.Cylinder(silo, 1.15, 5.2, grey, {.sides = 28});
@@ -94,17 +94,17 @@ void RedBarn(Model& m) {
 void PorchHouse(Model& m) {
     const Paint boards = InCourses(white, 0.4), roof = InCourses(blue, 0.42);
     const Block house = m.Box({2.8, 3.6, 0.3, 4.6, 3.8, 3.5}, boards);
-    m.Gable(house, 2.2, roof, boards, Along::X, 0.45);
+    m.GableRoof(house, 2.2, roof, boards, Axis::X, 0.45);
     const Block deck = m.Box({2.4, 1.9, 0, 5.4, 1.8, 0.35}, stone);
     for (const float x : {2.7f, 4.2f, 6.0f, 7.5f}) m.Cylinder({x, 2.15, 0.3}, 0.14, 1.75, white, {.sides = 10});
-    m.Hip({2.5, 2.0, 1.8, 5.2, 1.8, 0.2}, 0.5, roof, 0.15, 4.6);
+    m.HipRoof({2.5, 2.0, 1.8, 5.2, 1.8, 0.2}, 0.5, roof, 0.15, 4.6);
     m.Steps(deck.Right(), 1.3, 0.35, 2, sand);
     m.Door(house.Right(), 0.9, 1.5, red, sand);
-    m.Windows(house.Right().Span(0.1, 1.7).Rows(0.1, 1.6), {.width = 0.7, .height = 0.9, .frame = sand});
-    m.Windows(house.Right().Span(2.9, 4.5).Rows(0.1, 1.6), {.width = 0.7, .height = 0.9, .frame = sand});
-    m.Windows(house.Right().Rows(2.35, 3.4), {.columns = 3, .width = 0.7, .height = 0.7, .frame = sand});
+    m.Windows(house.Right().Span(0.1, 1.7).Band(0.1, 1.6), {.width = 0.7, .height = 0.9, .frame = sand});
+    m.Windows(house.Right().Span(2.9, 4.5).Band(0.1, 1.6), {.width = 0.7, .height = 0.9, .frame = sand});
+    m.Windows(house.Right().Band(2.35, 3.4), {.columns = 3, .width = 0.7, .height = 0.7, .frame = sand});
     m.Windows(house.Left(), {.columns = 2, .rows = 2, .width = 0.8, .height = 0.95, .frame = blue});
-    m.Windows(house.Left().Rows(3.6, 4.8), {.width = 0.7, .height = 0.7, .frame = blue, .arched = true});
+    m.Windows(house.Left().Band(3.6, 4.8), {.width = 0.7, .height = 0.7, .frame = blue, .arched = true});
     m.Chimney({6.3, 6.2, 4.5}, 2.1, brick);
     m.Tree({1.4, 8.3, 0}, 1.1);
 }
@@ -141,17 +141,17 @@ void FireStation(Model& m) {
     for (const float u : {0.15f, 2.6f}) {
         const Wall gate = hall.Right().Span(u, u + 2.45f);
         m.Door(gate, 1.7, 2.0, red, white);
-        m.Windows(gate.Rows(1.1, 1.8),
+        m.Windows(gate.Band(1.1, 1.8),
                   {.columns = 3, .width = 0.4, .height = 0.4, .frame = red, .sill = false, .border = 0.05});
     }
-    m.Sign(hall.Right().Span(1.2, 4.0).Rows(2.45, 3.1), 0.15, white, red);
+    m.Sign(hall.Right().Span(1.2, 4.0).Band(2.45, 3.1), 0.15, white, red);
     m.Windows(hall.Left(), {.columns = 3, .width = 0.8, .height = 1.6, .frame = sand, .arched = true});
 
     const Block tower = m.Box({6.1, 5.4, 0, 2.2, 2.2, 6.4}, wall);
     const Panes bell{.width = 0.95, .height = 1.3, .frame = sand, .arched = true};
     m.Windows(Block{tower.x, tower.y, 4.5, 2.2, 2.2, 1.8}, bell, bell);
     const Block cornice = m.Box(tower.Above(0.3, 0.2), sand);
-    m.Hip(cornice, 1.5, teal, 0.1);
+    m.HipRoof(cornice, 1.5, teal, 0.1);
     m.Ball(cornice.TopMiddle() + Vec3{0, 0, 1.85}, 0.22, gold);
     m.Box({7.5, 2.6, 0, 0.5, 0.5, 0.7}, red, 0.15);
     m.Ball({7.75, 2.85, 0.75}, 0.27, red);
@@ -168,14 +168,14 @@ void Brownstones(Model& m) {
         const Block bay = m.Box({house.x + 0.2f, 2.95, 2.1, 1.25, 0.5, house.height - 2.4f}, fronts[i]);
         m.Box(bay.Above(0.15, 0.08), sand);
         m.Windows(bay.Right(), {.rows = 2, .width = 0.7, .height = 0.9, .frame = sand});
-        m.Windows(house.Right().Span(1.45, 2.3).Rows(2.1, house.height - 0.3f),
+        m.Windows(house.Right().Span(1.45, 2.3).Band(2.1, house.height - 0.3f),
                   {.rows = 2, .width = 0.45, .height = 0.9, .frame = sand, .border = 0.08});
-        m.Windows(house.Right().Span(0.15, 1.25).Rows(0.4, 1.8), {.width = 0.65, .height = 0.85, .frame = sand});
+        m.Windows(house.Right().Span(0.15, 1.25).Band(0.4, 1.8), {.width = 0.65, .height = 0.85, .frame = sand});
         const Wall entrance = house.Right().Span(1.3, 2.3);
         m.Steps(entrance, 0.9, 0.6, 3, sand);
-        m.Door(entrance.Rows(0.6, 2.1), 0.6, 1.25, doors[i], white);
+        m.Door(entrance.Band(0.6, 2.1), 0.6, 1.25, doors[i], white);
     }
-    m.Windows(Block{1.5, 3.3, 0, 2.35, 4.4, 5}.Left().Rows(0.3, 4.9),
+    m.Windows(Block{1.5, 3.3, 0, 2.35, 4.4, 5}.Left().Band(0.3, 4.9),
               {.columns = 2, .rows = 3, .width = 0.75, .height = 0.95, .frame = sand});
     m.Tree({1.2, 1.6, 0}, 0.8);
     m.Lantern({5.0, 1.4, 0}, 1.7);
@@ -187,20 +187,20 @@ void PicturePalace(Model& m) {
     const Block upper = m.Box({2.9, 3.9, 4.1, 4.2, 3.6, 1.2}, stone);
     m.Dome(upper.TopMiddle(), 1.75, 1.3, teal, {.sides = 32});
     m.Ball(upper.TopMiddle() + Vec3{0, 0, 1.4}, 0.2, gold);
-    m.Windows(house.Left().Rows(0.4, 3.6), {.columns = 4, .width = 0.6, .height = 2.4, .frame = white, .arched = true});
-    m.Panel(house.Right().Rows(0, 1.7).Span(0.6, 5.6), 0.1, glass);
-    for (const float u : {0.6f, 2.2f, 3.8f, 5.4f}) m.Panel(house.Right().Rows(0, 1.8).Span(u, u + 0.25f), 0.2, gold);
+    m.Windows(house.Left().Band(0.4, 3.6), {.columns = 4, .width = 0.6, .height = 2.4, .frame = white, .arched = true});
+    m.Panel(house.Right().Band(0, 1.7).Span(0.6, 5.6), 0.1, glass);
+    for (const float u : {0.6f, 2.2f, 3.8f, 5.4f}) m.Panel(house.Right().Band(0, 1.8).Span(u, u + 0.25f), 0.2, gold);
     // The canopy and its bulbs.
     const Block canopy = m.Box({2.0, 1.6, 1.8, 6.0, 1.5, 0.9}, red, 0.1);
-    m.Panel(canopy.Right().Rows(0.2, 0.7).Span(0.2, 5.8), 0.06, lamp);
-    m.Panel(canopy.Left().Rows(0.2, 0.7).Span(0.15, 1.35), 0.06, lamp);
+    m.Panel(canopy.Right().Band(0.2, 0.7).Span(0.2, 5.8), 0.06, lamp);
+    m.Panel(canopy.Left().Band(0.2, 0.7).Span(0.15, 1.35), 0.06, lamp);
     for (int i = 0; i < 4; i++)
-        m.Panel(canopy.Right().Rows(0.3, 0.6).Span(0.7f + i * 1.25f, 1.45f + i * 1.25f), 0.09, dark, 0.02);
+        m.Panel(canopy.Right().Band(0.3, 0.6).Span(0.7f + i * 1.25f, 1.45f + i * 1.25f), 0.09, dark, 0.02);
     // The tall sign.
     const Block sign = m.Box({4.5, 2.0, 2.7, 1.0, 1.1, 5.2}, red, 0.1);
     for (int i = 0; i < 5; i++) {
-        m.Panel(sign.Right().Rows(0.25f + i, 0.98f + i).Span(0.16, 0.84), 0.08, lamp);
-        m.Panel(sign.Left().Rows(0.25f + i, 0.98f + i).Span(0.2, 0.9), 0.08, lamp);
+        m.Panel(sign.Right().Band(0.25f + i, 0.98f + i).Span(0.16, 0.84), 0.08, lamp);
+        m.Panel(sign.Left().Band(0.25f + i, 0.98f + i).Span(0.2, 0.9), 0.08, lamp);
     }
     m.Plate({{4.0, 2.4, 8.7}, {6.0, 2.4, 8.7}, 1}, StarShape(5, 0.95, 0.45), 0.4, 0.14, gold, gold);
 }
@@ -211,11 +211,11 @@ void Warehouse(Model& m) {
     const Panes window{
         .columns = 4, .rows = 2, .width = 0.95, .height = 1.15, .frame = sand, .arched = true, .border = 0.1};
     m.Windows(Block{2, 2, 1.9, 6, 6, 3.2}, window, window);
-    m.Panel(house.Left().Rows(1.65, 1.9), 0.12, sand);
-    m.Panel(house.Right().Rows(1.65, 1.9), 0.12, sand);
+    m.Panel(house.Left().Band(1.65, 1.9), 0.12, sand);
+    m.Panel(house.Right().Band(1.65, 1.9), 0.12, sand);
     m.Door(house.Right().Span(0.5, 2.7), 1.5, 1.3, teal, dark);
     m.Door(house.Right().Span(3.3, 5.5), 1.5, 1.3, teal, dark);
-    m.Windows(house.Left().Rows(0.3, 1.5), {.columns = 4, .width = 0.95, .height = 0.7, .frame = sand});
+    m.Windows(house.Left().Band(0.3, 1.5), {.columns = 4, .width = 0.95, .height = 0.7, .frame = sand});
     m.Box(house.Above(0.35, 0.2), sand);
     m.Box(house.Above(0.4, -0.2), {0x7B7480});
     m.Box({2.7, 2.9, 5.5, 1.4, 1.6, 0.8}, grey);
@@ -234,17 +234,17 @@ void WhiteChurch(Model& m) {
     const Paint boards = InCourses(white, 0.45), roof = InCourses(slate, 0.45);
     m.Box({1.7, 2.2, 0, 6.6, 5.8, 0.3}, stone);
     const Block nave = m.Box({3.2, 3.2, 0.3, 4.8, 3.8, 3.0}, boards);
-    m.Gable(nave, 2.4, roof, boards, Along::X, 0.35);
+    m.GableRoof(nave, 2.4, roof, boards, Axis::X, 0.35);
     m.Windows(nave.Right().Span(0.9, 4.7), {.columns = 3, .width = 0.65, .height = 1.7, .frame = sand, .arched = true});
 
     const Block tower = m.Box({2.0, 4.0, 0.3, 2.2, 2.2, 5.4}, boards);
     m.Door(tower.Left(), 1.0, 1.7, red, sand);
     m.Steps(tower.Left(), 1.4, 0.1, 1, sand);
-    m.Windows(tower.Left().Rows(2.6, 4.6), {.width = 0.8, .height = 1.4, .frame = sand, .arched = true});
+    m.Windows(tower.Left().Band(2.6, 4.6), {.width = 0.8, .height = 1.4, .frame = sand, .arched = true});
     const Block belfry = m.Box(m.Box(tower.Above(0.25, 0.2), sand).Above(1.6, -0.4), boards);
     m.Windows(belfry, {.width = 0.8, .height = 1.1, .frame = sand, .arched = true},
               {.width = 0.8, .height = 1.1, .frame = sand, .arched = true});
-    m.Hip(belfry, 4.0, slate, 0.25);
+    m.HipRoof(belfry, 4.0, slate, 0.25);
     const Vec3 tip = belfry.TopMiddle() + Vec3{0, 0, 4.1};
     m.Beam(tip, tip + Vec3{0, 0, 1.1}, 0.09, gold);
     m.Beam(tip + Vec3{-0.3, 0.3, 0.75}, tip + Vec3{0.3, -0.3, 0.75}, 0.09, gold);
@@ -261,7 +261,7 @@ void Capitol(Model& m) {
     // The porch: columns under a gable.
     for (int i = 0; i < 6; i++) m.Cylinder({3.35f + i * 0.66f, 2.35, 0.45}, 0.2, 2.5, white, {.sides = 14});
     const Block beam = m.Box({2.95, 2.0, 2.95, 4.1, 1.6, 0.35}, sand);
-    m.Gable(beam, 1.0, {0xC3C2C0}, white, Along::Y, 0.1);
+    m.GableRoof(beam, 1.0, {0xC3C2C0}, white, Axis::Y, 0.1);
     m.Steps({{3.0, 2.0, 0}, {7.0, 2.0, 0}, 1}, 3.6, 0.45, 3, sand);
     // The dome on its ring of columns.
     const Vec3 middle{5, 5.6, 3.4};
@@ -279,7 +279,7 @@ void SeasideHotel(Model& m) {
     const Paint pink{0xF2A08F}, rose{0xDF7F70};
     const Block base = m.Box({1.7, 2.2, 0, 6.6, 6.0, 1.4}, rose, 0.25);
     m.Windows(base.Left(), {.columns = 4, .width = 1.0, .height = 0.8, .frame = white});
-    m.Panel(base.Right().Rows(0, 1.1).Span(2.0, 4.6), 0.08, Glass(0x3E6E86));
+    m.Panel(base.Right().Band(0, 1.1).Span(2.0, 4.6), 0.08, Glass(0x3E6E86));
     const auto storeys = [&](const Block& block, int rows, int left, int right) {
         const Block body = m.Box(block, pink, 0.25);
         const Panes window{
@@ -302,9 +302,9 @@ void SeasideHotel(Model& m) {
     m.Cylinder({6.4, 1.6, 0}, 0.1, 1.2, white, {.sides = 8});
     // The neon fin runs up the front and over the roof.
     const Block fin = m.Box({4.7, 2.0, 1.5, 0.6, 1.9, 7.9}, teal, 0.12);
-    m.Panel(fin.Right().Rows(0.4, 7.5).Span(0.18, 0.42), 0.08, Lamp(0xFF8FB4));
+    m.Panel(fin.Right().Band(0.4, 7.5).Span(0.18, 0.42), 0.08, Lamp(0xFF8FB4));
     for (int i = 0; i < 4; i++)
-        m.Panel(fin.Left().Rows(4.3f + i * 0.85f, 4.95f + i * 0.85f).Span(0.35, 1.55), 0.08, lamp);
+        m.Panel(fin.Left().Band(4.3f + i * 0.85f, 4.95f + i * 0.85f).Span(0.35, 1.55), 0.08, lamp);
 }
 
 void ProwBuilding(Model& m) {
@@ -367,7 +367,7 @@ void SpireTower(Model& m) {
         for (const Wall& wall : {body.Left(), body.Right()}) {
             const float step = wall.Width() / strips;
             for (int i = 0; i < strips; i++) {
-                const Wall strip = wall.Span(step * (i + 0.24f), step * (i + 0.76f)).Rows(0.15, wall.height - 0.2f);
+                const Wall strip = wall.Span(step * (i + 0.24f), step * (i + 0.76f)).Band(0.15, wall.height - 0.2f);
                 m.GlassWall(strip, 1, std::max(1, int(strip.height / 0.75f)), crown, glass, 0.06);
             }
         }
@@ -379,7 +379,7 @@ void SpireTower(Model& m) {
     const Block shaft = setback(lower.Above(5.0, -0.75), 4);
     const Block upper = m.Box(shaft.Above(1.0, -0.4), crown);
     const Block top = setback(upper.Above(0.9, -0.3), 3);
-    m.Hip(top, 1.5, crown, 0, 0.3);
+    m.HipRoof(top, 1.5, crown, 0, 0.3);
     m.Beam(top.TopMiddle() + Vec3{0, 0, 1.4}, top.TopMiddle() + Vec3{0, 0, 3.6}, 0.2, gold, 8, 0.03);
     m.Door(foot.Right(), 1.2, 1.3, gold, white);
 }

@@ -18,7 +18,7 @@ constexpr float size = 128, middle = size / 2;
 // Distance from the centre: 1 at the edge of the picture.
 float Distance(float x, float y) { return std::hypot(x - middle, y - middle) / middle; }
 
-float Smooth(float from, float to, float value) {
+float Smoothstep(float from, float to, float value) {
     const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
     return t * t * (3 - 2 * t);
 }
@@ -32,41 +32,41 @@ float Disc(float x, float y) {
 float Cone(float x, float y) {
     const float along = y / size, halfWidth = 0.2f + 0.28f * along;
     const float across = std::fabs(x / size - 0.5f) / halfWidth;
-    return 0.85f * Smooth(1, 0.55f, across) * Smooth(0, 0.1f, along) * Smooth(1, 0.45f, along);
+    return 0.85f * Smoothstep(1, 0.55f, across) * Smoothstep(0, 0.1f, along) * Smoothstep(1, 0.45f, along);
 }
 
 // Thick at the front, thin at the back, for sparks that fly upwards.
 float Streak(float x, float y) {
     const float along = y / size, width = 0.12f + 0.88f * (1 - along);
     const float across = std::fabs(x - 16) / (15 * width);
-    return Smooth(1, 0.1f, across) * Smooth(0, 0.12f, along) * Smooth(1, 0.25f, along);
+    return Smoothstep(1, 0.1f, across) * Smoothstep(0, 0.12f, along) * Smoothstep(1, 0.25f, along);
 }
 
 // A sunburst behind an important object: broad rays of different lengths.
 float Rays(float x, float y) {
     const float distance = std::hypot(x - size, y - size) / size, angle = std::atan2(y - size, x - size);
-    const float ray = Smooth(0.1f, 0.5f, std::sin(11 * angle)), length = 0.86f + 0.12f * std::sin(3 * angle);
-    return (0.25f + 0.75f * ray) * Smooth(length, 0.2f, distance);
+    const float ray = Smoothstep(0.1f, 0.5f, std::sin(11 * angle)), length = 0.86f + 0.12f * std::sin(3 * angle);
+    return (0.25f + 0.75f * ray) * Smoothstep(length, 0.2f, distance);
 }
 
 // A ring on the ground: twice as wide as high.
 float Ring(float x, float y) {
     const float distance = Distance(x, middle + (y - middle) * 2);
-    return Smooth(0.62f, 0.84f, distance) * Smooth(0.99f, 0.88f, distance);
+    return Smoothstep(0.62f, 0.84f, distance) * Smoothstep(0.99f, 0.88f, distance);
 }
 
 // A star with four points and a glowing centre.
 float Sparkle(float x, float y) {
     const float u = std::fabs(x - middle) / middle, v = std::fabs(y - middle) / middle;
     const float edge = std::sqrt(u) + std::sqrt(v);
-    return std::max(Smooth(1, 0.78f, edge), 0.5f * Smooth(0.45f, 0, Distance(x, y)));
+    return std::max(Smoothstep(1, 0.78f, edge), 0.5f * Smoothstep(0.45f, 0, Distance(x, y)));
 }
 
 // Five round lumps with soft edges.
 float Puff(float x, float y) {
     float clear = 1;
     constexpr float lumps[][3] = {{64, 62, 42}, {38, 72, 30}, {90, 74, 31}, {48, 42, 29}, {82, 44, 27}};
-    for (const auto& [u, v, radius] : lumps) clear *= 1 - Smooth(1, 0.3f, std::hypot(x - u, y - v) / radius);
+    for (const auto& [u, v, radius] : lumps) clear *= 1 - Smoothstep(1, 0.3f, std::hypot(x - u, y - v) / radius);
     return 1 - clear;
 }
 
@@ -75,7 +75,7 @@ float Drop(float x, float y) {
     const float t = std::clamp((y - 6) / 74, 0.0f, 1.0f);
     const float radius =
         y < 80 ? 34 * std::pow(std::sin(t * tau / 4), 1.6f) : std::sqrt(std::max(0.0f, 34 * 34 - (y - 80) * (y - 80)));
-    return Smooth(radius + 1, radius - 2, std::fabs(x - middle)) * (radius > 1);
+    return Smoothstep(radius + 1, radius - 2, std::fabs(x - middle)) * (radius > 1);
 }
 
 struct Lump {
@@ -90,9 +90,9 @@ Picture Cloud(int width, int height, const std::vector<Lump>& lumps) {
         for (int y = 0; y < height; y++) {
             for (int x = 0; x < width; x++) {
                 const float right = (float(x) - u) / radius, down = (float(y) - v) / radius;
-                const float cover = Smooth(1, 0.93f, std::hypot(right, down));
+                const float cover = Smoothstep(1, 0.93f, std::hypot(right, down));
                 if (cover <= 0) continue;
-                const float shade = Smooth(-0.35f, 1.2f, right * 0.4f + down * 0.9f);
+                const float shade = Smoothstep(-0.35f, 1.2f, right * 0.4f + down * 0.9f);
                 const Pixel lump = light * (1 - shade) + fold * shade;
                 cloud.At(x, y) = cloud.At(x, y) * (1 - cover) + lump * cover;
             }
@@ -120,7 +120,7 @@ Picture ThickCloud() {
 Picture FarCloud(const std::vector<Lump>& lumps) {
     Picture cloud = Cloud(300, 150, lumps);
     for (int y = 0; y < cloud.Height(); y++)
-        for (int x = 0; x < cloud.Width(); x++) cloud.At(x, y) = cloud.At(x, y) * Smooth(138, 84, float(y));
+        for (int x = 0; x < cloud.Width(); x++) cloud.At(x, y) = cloud.At(x, y) * Smoothstep(138, 84, float(y));
     return cloud;
 }
 
@@ -173,10 +173,10 @@ float Flake(float x, float y) {
     const float sixth = tau / 6, angle = std::remainder(std::atan2(v, u), sixth);
     const float along = distance * std::cos(angle), across = std::fabs(distance * std::sin(angle));
     // A snowflake: six arms with a pair of twigs each.
-    float arm = Smooth(0.09f, 0.05f, across) * Smooth(0.96f, 0.9f, along);
+    float arm = Smoothstep(0.09f, 0.05f, across) * Smoothstep(0.96f, 0.9f, along);
     for (const float root : {0.42f, 0.66f}) {
         const float twig = std::fabs(across - (along - root));
-        arm = std::max(arm, Smooth(0.08f, 0.045f, twig) * Smooth(0.26f, 0.22f, across));
+        arm = std::max(arm, Smoothstep(0.08f, 0.045f, twig) * Smoothstep(0.26f, 0.22f, across));
     }
     return arm;
 }
@@ -210,7 +210,7 @@ Picture Lantern() {
             const float body =
                 std::clamp((half - std::fabs(u)) * 32, 0.0f, 1.0f) * std::clamp((1 - v) * 40, 0.0f, 1.0f);
             const float heat = std::clamp(1 - std::hypot(u * 0.9f, (v - 0.86f) * 1.25f), 0.0f, 1.0f);
-            const float rib = 1 - 0.12f * Smooth(0.1f, 0.03f, std::fabs(std::fabs(u) - half * 0.45f));
+            const float rib = 1 - 0.12f * Smoothstep(0.1f, 0.03f, std::fabs(std::fabs(u) - half * 0.45f));
             const float glow =
                 0.34f * std::pow(std::clamp(1 - std::hypot(u / 1.7f, (v - 0.55f) / 0.85f), 0.0f, 1.0f), 1.5f);
             const Pixel paper = Pixel{rib, (0.5f + 0.48f * heat) * rib, (0.2f + 0.62f * heat * heat) * rib, 1} * body;
@@ -223,7 +223,7 @@ Picture Lantern() {
 // A burning spark: a small white core in a narrow glow.
 float Spark(float x, float y) {
     const float distance = Distance(x, y);
-    return std::max(Smooth(0.5f, 0.36f, distance), 0.55f * Smooth(1, 0.2f, distance));
+    return std::max(Smoothstep(0.5f, 0.36f, distance), 0.55f * Smoothstep(1, 0.2f, distance));
 }
 
 void AddFlyingThings(Atlas& atlas) {
@@ -232,9 +232,9 @@ void AddFlyingThings(Atlas& atlas) {
     atlas.Add("fx_streamer_2", Streamer(2.5f));
     atlas.Add("fx_lantern", Lantern());
     atlas.Add("fx_spark", DrawGlow(size, size, Spark).Resized(64, 64));
-    const auto middleVein = [](Vec2 p) { return Smooth(0.1f, 0.02f, std::fabs(p.x)); };
+    const auto middleVein = [](Vec2 p) { return Smoothstep(0.1f, 0.02f, std::fabs(p.x)); };
     atlas.Add("fx_petal", Leaf(BothSides({{0, -0.8}, {0.3, -0.5}, {0.55, 0}, {0.6, 0.45}, {0.4, 0.8}, {0.1, 0.7}}),
-                               [](Vec2 p) { return Smooth(0.4f, -0.8f, p.y); }));
+                               [](Vec2 p) { return Smoothstep(0.4f, -0.8f, p.y); }));
     atlas.Add("fx_leaf", Leaf(BothSides({{0, -0.95}, {0.04, -0.6}, {0.36, -0.3}, {0.46, 0.1}, {0.3, 0.55}, {0, 0.95}}),
                               middleVein));
     atlas.Add("fx_fan", Leaf(BothSides({{0, -0.95}, {0.06, -0.5}, {0.85, 0.2}, {0.6, 0.6}, {0.1, 0.72}, {0.03, 0.45}}),

@@ -12,7 +12,7 @@ namespace {
 constexpr int GRANDEST = 16;
 
 // Sky blue, lighter towards the ground.
-Picture DrawField(int size) {
+Picture DrawBackground(int size) {
     const Picture shape = DrawShape(size, size, [size](float x, float y) {
         const float middle = float(size) / 2, corner = float(size) / 5, straight = middle - corner;
         const float dx = std::max(std::abs(x - middle) - straight, 0.0f),
@@ -30,11 +30,11 @@ Picture DrawField(int size) {
 
 Picture DrawStatue() {
     const Country country = DescribeCountry();
-    Picture scene = DrawCell(country, RankOf(GRANDEST));
+    Picture scene = DrawCell(country, CellStyleOf(GRANDEST));
     Picture cell(scene.Width(), scene.Height());
     cell.Draw(scene, 0, -16);
     cell.Draw(RenderBuilding(country, GRANDEST).day, 0, 0);
-    return cell.Cut(cell.Visible());
+    return cell.Crop(cell.VisibleRegion());
 }
 
 // Sharpens the picture, because scaling down blurs it.
@@ -54,7 +54,7 @@ Picture Sharpened(Picture picture, float amount) {
 Picture DrawIcon(const Picture& statue, int size, float sharpness) {
     const float side = float(std::max(statue.Width(), statue.Height())), scale = float(size) * 0.9f / side;
     const Picture small = statue.Resized(int(float(statue.Width()) * scale), int(float(statue.Height()) * scale));
-    Picture icon = DrawField(size);
+    Picture icon = DrawBackground(size);
     icon.Draw(sharpness > 0 ? Sharpened(small, sharpness) : small, (size - small.Width()) / 2,
               (size - small.Height()) / 2);
     return icon;

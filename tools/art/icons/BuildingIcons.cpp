@@ -6,7 +6,7 @@ void Crate(Model& m) {
     constexpr Paint plank{0xE0A35C}, darkPlank{0xB97A3A}, inside{0x6E4526};
     const Block crate = m.Box(Centred(6.6, 6.6, 4.4, {5, 5, -4.0}), plank, 0.1);
     for (const Wall& wall : {crate.Left(), crate.Right()}) {
-        for (const float z : {1.35f, 2.85f}) m.Panel(wall.Rows(z, z + 0.2f), 0.06, inside);
+        for (const float z : {1.35f, 2.85f}) m.Panel(wall.Band(z, z + 0.2f), 0.06, inside);
         for (const float x : {0.0f, 5.6f}) m.Panel(wall.Span(x, x + 1.0f), 0.3, darkPlank);
     }
     const float top = crate.z + 4.4f;

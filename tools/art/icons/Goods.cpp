@@ -46,7 +46,7 @@ void EmptyHeart(Model& m) {
 namespace {
 
 // The part to the right or left of a jagged crack.
-Model::Outline HalfOfHeart(bool isRight) {
+Model::Outline HeartHalfShape(bool isRight) {
     const Model::Outline heart = HeartShape();
     const auto middle =
         std::find_if(heart.begin() + 1, heart.end(), [](const Vec2& p) { return std::fabs(p.x) < 0.05f; });
@@ -70,11 +70,11 @@ void HeartHalf(Model& m, const Model::Outline& half) {
 }  // namespace
 
 void BrokenHeart(Model& m) {
-    for (const float side : {1.0f, -1.0f}) HeartHalf(m, Placed(HalfOfHeart(side > 0), -9 * side, {0.55f * side, 0}));
+    for (const float side : {1.0f, -1.0f}) HeartHalf(m, Placed(HeartHalfShape(side > 0), -9 * side, {0.55f * side, 0}));
 }
 
-void LeftOfHeart(Model& m) { HeartHalf(m, HalfOfHeart(false)); }
-void RightOfHeart(Model& m) { HeartHalf(m, HalfOfHeart(true)); }
+void LeftHeartHalf(Model& m) { HeartHalf(m, HeartHalfShape(false)); }
+void RightHeartHalf(Model& m) { HeartHalf(m, HeartHalfShape(true)); }
 
 void Ticket(Model& m) {
     Model::Outline ticket;
@@ -175,13 +175,13 @@ const std::array<NamedIcon, 6> toolIcons{{
 }};
 
 // Scaled to fit, centred.
-Picture Shrunk(const Picture& picture, int width, int height) {
-    const Region visible = picture.Visible();
+Picture ScaledToFit(const Picture& picture, int width, int height) {
+    const Region visible = picture.VisibleRegion();
     const float scale = std::min(static_cast<float>(width) / static_cast<float>(visible.width),
                                  static_cast<float>(height) / static_cast<float>(visible.height));
     const int newWidth = static_cast<int>(static_cast<float>(visible.width) * scale);
     const int newHeight = static_cast<int>(static_cast<float>(visible.height) * scale);
     Picture small(width, height);
-    small.Draw(picture.Cut(visible).Resized(newWidth, newHeight), (width - newWidth) / 2, (height - newHeight) / 2);
+    small.Draw(picture.Crop(visible).Resized(newWidth, newHeight), (width - newWidth) / 2, (height - newHeight) / 2);
     return small;
 }

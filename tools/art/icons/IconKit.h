@@ -38,7 +38,7 @@ inline Model::Outline Arrow(float tail, float tip, float width, float head) {
 }
 
 // Scales the picture to fit into this size, centred.
-Picture Shrunk(const Picture& picture, int width, int height);
+Picture ScaledToFit(const Picture& picture, int width, int height);
 
 // --- Goods.cpp
 void Gem(Model& m);
@@ -47,8 +47,8 @@ Model::Outline HeartShape();
 void Heart(Model& m);
 void EmptyHeart(Model& m);
 void BrokenHeart(Model& m);
-void LeftOfHeart(Model& m);  // the two halves of a broken heart, still side by side
-void RightOfHeart(Model& m);
+void LeftHeartHalf(Model& m);  // the two halves of a broken heart, still side by side
+void RightHeartHalf(Model& m);
 void Ticket(Model& m);
 void Rewind(Model& m);
 void Hammer(Model& m);

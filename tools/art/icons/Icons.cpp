@@ -33,7 +33,7 @@ void Star(Model& m) {
 
 void House(Model& m) {
     const Block house = m.Box(Centred(4.6, 4.6, 3.4, {5.4, 5.4, -3.2}), white);
-    m.Gable(house, 3.0, {0xF2663B}, white, Along::X, 0.6);
+    m.GableRoof(house, 3.0, {0xF2663B}, white, Axis::X, 0.6);
     m.Windows(house.Left(), {.width = 1.5, .height = 1.5, .frame = {0x4F7FB8}, .border = 0.2});
     m.Door(house.Right().Span(0, 2.6), 1.3, 2.3, {0x4F7FB8}, {0x4F7FB8});
 }
@@ -120,7 +120,7 @@ void Map(Model& m) {
             const float x = -4.5f + i * 3, near = i % 2 ? 0.9f : 0.0f;
             const Wall fold{{x, near, -3.4}, {x + 3, 0.9f - near, -3.4}, 6.8};
             m.Panel(fold, 0.25, white, 0.02);
-            m.Panel(fold.Rows(0.4, 6.4).Span(i == 0 ? 0.4 : 0, i == 2 ? 2.7 : 3.13), 0.3, i == 1 ? sea : land, 0.01);
+            m.Panel(fold.Band(0.4, 6.4).Span(i == 0 ? 0.4 : 0, i == 2 ? 2.7 : 3.13), 0.3, i == 1 ? sea : land, 0.01);
         }
         const Wall above{{-1, -0.4, 0}, {1, -0.4, 0}, 1};
         Model::Outline pin{{0, -0.6}};
@@ -214,8 +214,8 @@ const NamedIcon icons[] = {
     {"icon_heart", Heart, {"icon_heart_full"}},
     {"icon_heart_empty", EmptyHeart},
     {"icon_heart_broken", BrokenHeart},
-    {"icon_heart_left", LeftOfHeart},
-    {"icon_heart_right", RightOfHeart},
+    {"icon_heart_left", LeftHeartHalf},
+    {"icon_heart_right", RightHeartHalf},
     {"icon_mpcoin", MatchCoin},
     {"icon_star", Star, {"icon_mission_state_done"}},
     {"icon_mission_state_notdone", EmptyStar},
@@ -278,9 +278,10 @@ Picture Draw(const NamedIcon& icon) {
 void Add(Atlas& atlas, const NamedIcon& icon) {
     const Picture picture = Draw(icon);
     atlas.Add(icon.name, picture);
-    for (const char* name : icon.otherNames) atlas.AddName(name, icon.name);
+    for (const char* name : icon.otherNames) atlas.AddAlias(name, icon.name);
     for (const SmallIcon& small : smallIcons)
-        if (std::string_view(small.of) == icon.name) atlas.Add(small.name, Shrunk(picture, small.width, small.height));
+        if (std::string_view(small.of) == icon.name)
+            atlas.Add(small.name, ScaledToFit(picture, small.width, small.height));
 }
 
 // The roofs of all countries side by side, cut off at the bottom.
@@ -293,7 +294,7 @@ Picture Skyline(const std::string& folder, const std::vector<std::string>& codes
         AtlasReader theme;
         theme.Load(folder, "theme_" + codes[i]);
         const Picture all = theme.Get(fmt::format("tile_building_{:02}", levels[i % std::size(levels)]));
-        const Picture building = all.Cut(all.Visible());
+        const Picture building = all.Crop(all.VisibleRegion());
         const int width = std::min(building.Width(), most);
         const int high = building.Height() * width / building.Width();
         const int top = i % 2 ? 34 : 4;

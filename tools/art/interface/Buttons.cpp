@@ -8,7 +8,7 @@ namespace {
 
 struct Kind {
     const char* name;
-    Face face;
+    ButtonColours face;
 };
 constexpr std::array kinds = {
     Kind{"white", {white, whiteLip}},
@@ -17,7 +17,8 @@ constexpr std::array kinds = {
     Kind{"off", {off, offLip}},
 };
 
-void AddRoundButton(Atlas& atlas, const char* name, int size, const char* sign, Face face, unsigned signColour) {
+void AddRoundButton(Atlas& atlas, const char* name, int size, const char* sign, ButtonColours face,
+                    unsigned signColour) {
     Draw(atlas, name, size, size, {}, [&](Canvas& canvas, const Canvas::Box& area) {
         const double lip = size > 60 ? 6 : 4;
         DrawButton(canvas, area, (size - lip) / 2.0, lip, face);
@@ -27,7 +28,7 @@ void AddRoundButton(Atlas& atlas, const char* name, int size, const char* sign, 
 
 }  // namespace
 
-void Draw(Atlas& atlas, const std::string& name, int width, int height, Corners corners,
+void Draw(Atlas& atlas, const std::string& name, int width, int height, Borders corners,
           const std::function<void(Canvas&, const Canvas::Box&)>& draw) {
     constexpr int room = 48;  // margin for the widest shadow
     constexpr int scale = Canvas::pixelsPerUnit;
@@ -37,7 +38,7 @@ void Draw(Atlas& atlas, const std::string& name, int width, int height, Corners 
                     {corners.left * scale, corners.bottom * scale, corners.right * scale, corners.top * scale});
 }
 
-void DrawButton(Canvas& canvas, const Canvas::Box& area, double radius, double lip, Face face) {
+void DrawButton(Canvas& canvas, const Canvas::Box& area, double radius, double lip, ButtonColours face) {
     const Canvas::Box top{area.x, area.y, area.width, area.height - lip};
     canvas.Shadow(lip * 0.75, lip * 2.5, ink, 0.22, [&](Canvas& c) { c.Round(area.Inset(1), radius).Fill(ink); });
     canvas.Round(area, radius).Clear();
@@ -68,7 +69,7 @@ void AddButtons(Atlas& atlas) {
         {"btn_ingameArc_draw_on", "button_large_accent"},
         {"btn_ingameArc_draw_off", "button_large_off"},
     }};
-    for (const auto& [name, existing] : names) atlas.AddName(name, existing);
+    for (const auto& [name, existing] : names) atlas.AddAlias(name, existing);
 
     AddRoundButton(atlas, "confirm", 104, "check", {confirm, confirmLip}, white);
     AddRoundButton(atlas, "cancel", 104, "close", {white, whiteLip}, ink);

@@ -158,10 +158,10 @@ void Canvas::Shadow(double down, double softness, unsigned rgb, double alpha,
     for (int y = 0; y < shadow.Height(); y++) {
         for (int x = 0; x < shadow.Width(); x++) shadow.At(x, y) = colour * (shadow.At(x, y).a * float(alpha));
     }
-    Lay(shadow);
+    DrawPicture(shadow);
 }
 
-void Canvas::Lay(const Picture& picture) {
+void Canvas::DrawPicture(const Picture& picture) {
     Picture all = ToPicture();
     all.Draw(picture, 0, 0);
     cairo_surface_flush(m_surface.get());

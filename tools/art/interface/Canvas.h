@@ -51,7 +51,7 @@ public:
     // Draws a blurred copy of what `draw` draws, in one colour.
     void Shadow(double down, double softness, unsigned rgb, double alpha, const std::function<void(Canvas&)>& draw);
     // Draws a picture of the same size on top.
-    void Lay(const Picture& picture);
+    void DrawPicture(const Picture& picture);
 
     double Width() const { return m_width; }
     double Height() const { return m_height; }

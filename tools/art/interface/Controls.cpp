@@ -29,7 +29,7 @@ void DrawToggle(Canvas& canvas, const Canvas::Box& area, bool isOn, const std::s
 
 void AddBadges(Atlas& atlas) {
     const auto badge = [&](const char* name, unsigned rgb, const char* sign) {
-        Draw(atlas, name, 42, 42, sign ? Corners() : Corners(20, 20, 20, 20),
+        Draw(atlas, name, 42, 42, sign ? Borders() : Borders(20, 20, 20, 20),
              [&](Canvas& canvas, const Canvas::Box& area) {
                  canvas.Shadow(2, 6, ink, 0.25, [&](Canvas& c) { c.Round(area, 21).Fill(ink); });
                  canvas.Round(area, 21).Fill(white);

@@ -21,22 +21,22 @@ constexpr unsigned off = 0xDDE2EA, offLip = 0xC3CBD8, offText = 0x8A95AB;
 }  // namespace colours
 
 // Borders that keep their size when a plate is stretched, in units.
-struct Corners {
+struct Borders {
     int left = 0, bottom = 0, right = 0, top = 0;
-    constexpr Corners() = default;
-    constexpr Corners(int all) : left(all), bottom(all), right(all), top(all) {}
-    constexpr Corners(int l, int b, int r, int t) : left(l), bottom(b), right(r), top(t) {}
+    constexpr Borders() = default;
+    constexpr Borders(int all) : left(all), bottom(all), right(all), top(all) {}
+    constexpr Borders(int l, int b, int r, int t) : left(l), bottom(b), right(r), top(t) {}
 };
 
 // Draws a sprite for an area of this size; shadows may extend beyond it.
-void Draw(Atlas& atlas, const std::string& name, int width, int height, Corners corners,
+void Draw(Atlas& atlas, const std::string& name, int width, int height, Borders corners,
           const std::function<void(Canvas& canvas, const Canvas::Box& area)>& draw);
 
-struct Face {
+struct ButtonColours {
     unsigned rgb, lip;
 };
 // A button face with a darker lower edge, lit from above, with a soft shadow. The area contains face and edge.
-void DrawButton(Canvas& canvas, const Canvas::Box& area, double radius, double lip, Face face);
+void DrawButton(Canvas& canvas, const Canvas::Box& area, double radius, double lip, ButtonColours face);
 
 struct Sign {
     const char* name;

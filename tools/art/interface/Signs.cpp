@@ -150,7 +150,7 @@ void DrawSign(Canvas& canvas, const std::string& name, double x, double y, doubl
         // Drawn on a separate canvas, because an icon may cut holes into itself.
         Canvas own(canvas.Width(), canvas.Height());
         own.Within(x, y, 0, scale, [&] { sign.draw(own, rgb); });
-        canvas.Lay(own.ToPicture());
+        canvas.DrawPicture(own.ToPicture());
         return;
     }
     throw std::invalid_argument("no sign '" + name + "'");
@@ -181,7 +181,7 @@ void DrawVote(Canvas& canvas, double x, double y, int vote) {
 }
 
 // A player who can't be reached at the moment: a signal, crossed out.
-void DrawAway(Canvas& canvas, double x, double y) {
+void DrawUnreachable(Canvas& canvas, double x, double y) {
     constexpr unsigned AMBER = 0xE39A1C, BROWN = 0x5C3200;
     canvas.Within(x, y, 0, 1, [&] {
         canvas.Circle(0, 0, 28).Fill(colours::white);
@@ -209,7 +209,7 @@ void AddSigns(Atlas& atlas) {
              [&](Canvas& canvas, const Canvas::Box& area) { DrawVote(canvas, area.x + 28, area.y + 28, vote); });
     }
     Draw(atlas, "icon_away", 56, 56, {},
-         [](Canvas& canvas, const Canvas::Box& area) { DrawAway(canvas, area.x + 28, area.y + 28); });
-    atlas.AddName("icon_home", "sign_home");
-    atlas.AddName("icon_back", "sign_back");
+         [](Canvas& canvas, const Canvas::Box& area) { DrawUnreachable(canvas, area.x + 28, area.y + 28); });
+    atlas.AddAlias("icon_home", "sign_home");
+    atlas.AddAlias("icon_back", "sign_back");
 }

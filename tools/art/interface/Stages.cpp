@@ -9,7 +9,7 @@ namespace {
 constexpr unsigned gold = 0xFFC53D, goldLip = 0xD99A1E, stone = 0xEDEBE6, stoneLip = 0xC9C8C4;
 constexpr double lip = 8;
 
-void Plate(Canvas& canvas, const Canvas::Box& area, Face rim, const Canvas::Gradient& face) {
+void Plate(Canvas& canvas, const Canvas::Box& area, ButtonColours rim, const Canvas::Gradient& face) {
     DrawButton(canvas, area, area.width / 2 - 2, lip, rim);
     const double radius = (area.height - lip) / 2 - 8;
     canvas.Circle(area.x + area.width / 2, area.y + (area.height - lip) / 2, radius).Fill(face);

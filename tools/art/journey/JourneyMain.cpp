@@ -28,7 +28,7 @@ struct Lump {
 };
 
 // Noise that repeats sideways after `cells` cells.
-float Around(float x, float y, int cells) {
+float RepeatingNoise(float x, float y, int cells) {
     const auto dot = [cells](int column, int row) {
         const auto wrapped = uint32_t((column % cells + cells) % cells);
         uint32_t mixed = wrapped * 374761393U + uint32_t(row + 1000) * 668265263U;
@@ -72,7 +72,7 @@ struct Surface {
     float cover = 0, height = 0, right = 0, down = 0, front = 1;
 };
 
-Surface Look(const std::vector<Lump>& lumps, float x, float y) {
+Surface SurfaceAt(const std::vector<Lump>& lumps, float x, float y) {
     constexpr float SOFT = 5;  // pixels over which neighbouring lumps merge
     Surface seen;
     float highest = -1000, sum = 0;
@@ -119,10 +119,11 @@ Picture DrawRow(const Row& row) {
         for (int x = 0; x < WIDTH; ++x) {
             const float u = float(x) + 0.5f, v = float(y) + 0.5f;
             const auto shift = [&](float from) {
-                return 12 * Around(u / 32, v / 32 + from, WIDTH / 32) + 4 * Around(u / 8, v / 8 + from, WIDTH / 8);
+                return 12 * RepeatingNoise(u / 32, v / 32 + from, WIDTH / 32) +
+                       4 * RepeatingNoise(u / 8, v / 8 + from, WIDTH / 8);
             };
             Surface& surface = surfaces[size_t(y) * WIDTH + x];
-            surface = Look(lumps, u + shift(0), v + shift(300));
+            surface = SurfaceAt(lumps, u + shift(0), v + shift(300));
             const float height = surface.cover > 0 ? surface.height / 256 : 0;
             heights.At(x, y) = {height, height, height, 1};
         }

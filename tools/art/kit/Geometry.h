@@ -35,10 +35,11 @@ struct Frame {
     Vec3 origin;
     Vec3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1};
 
-    Vec3 Direction(Vec3 d) const { return x * d.x + y * d.y + z * d.z; }
-    Vec3 Point(Vec3 p) const { return origin + Direction(p); }
+    Vec3 TransformDirection(Vec3 d) const { return x * d.x + y * d.y + z * d.z; }
+    Vec3 TransformPoint(Vec3 p) const { return origin + TransformDirection(p); }
     Frame Within(const Frame& outer) const {
-        return {outer.Point(origin), outer.Direction(x), outer.Direction(y), outer.Direction(z)};
+        return {outer.TransformPoint(origin), outer.TransformDirection(x), outer.TransformDirection(y),
+                outer.TransformDirection(z)};
     }
 };
 
@@ -46,7 +47,7 @@ struct Frame {
 inline Frame Turned(float degrees, Vec3 around = {5, 5, 0}) {
     const float angle = degrees / 360 * tau, c = std::cos(angle), s = std::sin(angle);
     Frame frame{{}, {c, s, 0}, {-s, c, 0}, {0, 0, 1}};
-    frame.origin = around - frame.Direction(around);
+    frame.origin = around - frame.TransformDirection(around);
     return frame;
 }
 inline Frame Resized(float scale, Vec3 around = {5, 5, 0}) {
@@ -64,7 +65,7 @@ struct Wall {
     Vec3 Along() const { return Unit(end - start); }
     Vec3 Outward() const { return {Along().y, -Along().x, 0}; }
     // The part between two heights, or between two distances from the left end.
-    Wall Rows(float from, float to) const { return {start + Vec3{0, 0, from}, end + Vec3{0, 0, from}, to - from}; }
+    Wall Band(float from, float to) const { return {start + Vec3{0, 0, from}, end + Vec3{0, 0, from}, to - from}; }
     Wall Span(float from, float to) const { return {start + Along() * from, start + Along() * to, height}; }
 };
 

@@ -11,7 +11,7 @@
 // then renders.
 //
 //   Block house = model.Box({2.6, 3.2, 0, 4.8, 4.2, 3.6}, white);
-//   model.Gable(house, 2.1, blue, white);
+//   model.GableRoof(house, 2.1, blue, white);
 //   model.Windows(house.Left(), {.columns = 2, .rows = 2});
 //
 // Solids may overlap freely; hidden parts, shadows and edges are rendered correctly.
@@ -25,7 +25,7 @@ struct Triangle {
 };
 
 // Direction of ridges and stripes: along x (to the upper right) or along y (to the upper left).
-enum class Along { X, Y };
+enum class Axis { X, Y };
 
 // Options for solids of revolution. With a stripe colour, the sides alternate in `stripes` stripes.
 struct LatheOptions {
@@ -99,11 +99,12 @@ public:
 
     // -- Roofs (Roofs.cpp): each function takes the block to cover --
 
-    void Gable(const Block& house, float rise, Paint roof, Paint gable, Along ridge = Along::X, float overhang = 0.4f);
+    void GableRoof(const Block& house, float rise, Paint roof, Paint gable, Axis ridge = Axis::X,
+                   float overhang = 0.4f);
     // A hip roof. `ridge` is the length of the ridge: 0 makes a pyramid.
-    void Hip(const Block& house, float rise, Paint roof, float overhang = 0.3f, float ridge = 0);
+    void HipRoof(const Block& house, float rise, Paint roof, float overhang = 0.3f, float ridge = 0);
     // A mansard roof: steep sides with a row of dormers, and a flat top.
-    void Mansard(const Block& house, float rise, Paint roof, const Dormers& dormers);
+    void MansardRoof(const Block& house, float rise, Paint roof, const Dormers& dormers);
     // Concave slopes with raised corners. `top` is the size of the ridge relative to the eaves.
     void PagodaRoof(const Block& house, float rise, Paint roof, Paint trim, float overhang = 0.9f,
                     Vec2 top = {0.05f, 0.05f}, float lift = 0.6f);
@@ -133,7 +134,7 @@ public:
     void Tree(Vec3 foot, float size, Paint leaves = {0x6FAE4E});
     void Fir(Vec3 foot, float size, Paint leaves = {0x3F7F59});
     void Hedge(const Block& block, Paint leaves = {0x5E9C48});
-    void Bench(Vec3 foot, Along along, Paint paint = {0x9A6A43});
+    void Bench(Vec3 foot, Axis along, Paint paint = {0x9A6A43});
     // Street lamp, about 2 high, lit at night.
     void Lantern(Vec3 foot, float height = 2, Paint light = Lamp(0xFFE7A0));
     // On a pole; the cloth points to the right of the picture.
@@ -144,7 +145,7 @@ private:
     void Add(Vec3 a, Vec3 b, Vec3 c, Paint paint);
     void AddSmooth(const Vec3 (&corners)[3], const Vec3 (&normals)[3], Paint paint);
     void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Paint paint);
-    void Fill(const std::vector<Vec3>& ring, Paint paint);
+    void Polygon(const std::vector<Vec3>& ring, Paint paint);
     void Dormer(const Wall& slope, const Dormers& dormers, Paint roof, int count);
 
     std::vector<Triangle> m_triangles;
@@ -155,7 +156,7 @@ public:
     // -- Soft bodies (SdfShape.cpp) --
 
     // A smooth surface through points with normals; each four `corners` are the indices of one quad.
-    void Skin(const std::vector<Vec3>& points, const std::vector<Vec3>& normals, const std::vector<int>& corners,
+    void Mesh(const std::vector<Vec3>& points, const std::vector<Vec3>& normals, const std::vector<int>& corners,
               Paint paint);
     // Copies the triangles that `keep` accepts. It gets each triangle with its index and may change its paint.
     Model Filtered(const std::function<bool(Triangle& triangle, size_t number)>& keep) const;

@@ -2,9 +2,9 @@
 
 #include "tools/art/kit/Model.h"
 
-void Model::Gable(const Block& house, float rise, Paint roof, Paint gable, Along ridge, float overhang) {
+void Model::GableRoof(const Block& house, float rise, Paint roof, Paint gable, Axis ridge, float overhang) {
     constexpr float thickness = 0.28f;
-    const bool isAlongX = ridge == Along::X;
+    const bool isAlongX = ridge == Axis::X;
     const float length = isAlongX ? house.width : house.depth;
     const float span = isAlongX ? house.depth : house.width;
     const float eaves = overhang * rise / (span / 2);  // the slope continues below the top of the wall
@@ -28,7 +28,7 @@ void Model::Gable(const Block& house, float rise, Paint roof, Paint gable, Along
     });
 }
 
-void Model::Hip(const Block& house, float rise, Paint roof, float overhang, float ridge) {
+void Model::HipRoof(const Block& house, float rise, Paint roof, float overhang, float ridge) {
     constexpr float thickness = 0.2f;
     const Block eaves = house.Above(thickness, overhang);
     const Vec3 middle = eaves.TopMiddle();
@@ -45,7 +45,7 @@ void Model::Hip(const Block& house, float rise, Paint roof, float overhang, floa
     Loft(edge, ring(width, depth, eaves.Top() + rise), roof, false, true);
 }
 
-void Model::Mansard(const Block& house, float rise, Paint roof, const Dormers& dormers) {
+void Model::MansardRoof(const Block& house, float rise, Paint roof, const Dormers& dormers) {
     constexpr float lean = 0.55f;  // horizontal depth of the slope
     const Block ledge = Box(house.Above(0.2f, 0.15f), dormers.frame);
     const auto ring = [&](float inset, float z) {
@@ -57,7 +57,7 @@ void Model::Mansard(const Block& house, float rise, Paint roof, const Dormers& d
     const Block top = Box({house.x + lean - 0.1f, house.y + lean - 0.1f, ledge.Top() + rise,
                            house.width - 2 * lean + 0.2f, house.depth - 2 * lean + 0.2f, 0.16f},
                           dormers.frame);
-    Hip(top, 0.35f, roof, -0.15f, 0.6f * std::max(house.width, house.depth));
+    HipRoof(top, 0.35f, roof, -0.15f, 0.6f * std::max(house.width, house.depth));
 
     const Block slope = house.Above(rise + 0.2f);
     Dormer(slope.Left(), dormers, roof, dormers.left);
@@ -71,7 +71,7 @@ void Model::Dormer(const Wall& slope, const Dormers& dormers, Paint roof, int co
             const float u = slope.Width() * (i + 0.5f) / count;
             const Block body = Box({u - 0.4f, 0.08f, 0.3f, 0.8f, 0.9f, height}, dormers.frame, 0.03f);
             Box({u - 0.25f, 0.03f, 0.45f, 0.5f, 0.2f, height - 0.3f}, dormers.glass, 0.02f);
-            Gable(body, 0.3f, roof, dormers.frame, Along::Y, 0.1f);
+            GableRoof(body, 0.3f, roof, dormers.frame, Axis::Y, 0.1f);
         }
     });
 }

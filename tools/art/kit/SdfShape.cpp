@@ -11,10 +11,10 @@ float SmoothMin(float a, float b, float width) {
     return std::min(a, b) - near * near * width * 0.25f;
 }
 
-Vec3 Lowest(Vec3 a, Vec3 b) { return {std::min(a.x, b.x), std::min(a.y, b.y), std::min(a.z, b.z)}; }
-Vec3 Highest(Vec3 a, Vec3 b) { return {std::max(a.x, b.x), std::max(a.y, b.y), std::max(a.z, b.z)}; }
+Vec3 Min(Vec3 a, Vec3 b) { return {std::min(a.x, b.x), std::min(a.y, b.y), std::min(a.z, b.z)}; }
+Vec3 Max(Vec3 a, Vec3 b) { return {std::max(a.x, b.x), std::max(a.y, b.y), std::max(a.z, b.z)}; }
 
-float ToLimb(Vec3 p, const SdfShape::Knot& from, const SdfShape::Knot& to) {
+float DistanceToCapsule(Vec3 p, const SdfShape::Knot& from, const SdfShape::Knot& to) {
     const Vec3 along = to.at - from.at, reach = p - from.at;
     const float share = std::clamp(Dot(reach, along) / std::max(1e-6f, Dot(along, along)), 0.0f, 1.0f);
     return Length(reach - along * share) - std::lerp(from.radius, to.radius, share);
@@ -60,8 +60,8 @@ Vec3 CornerOf(int corner) { return {float(corner & 1), float(corner >> 1 & 1), f
 
 SdfShape& SdfShape::Add(Vec3 middle, Vec3 halves, Field field) {
     m_parts.push_back({middle, halves, std::move(field)});
-    m_low = Lowest(m_low, middle - halves);
-    m_high = Highest(m_high, middle + halves);
+    m_low = Min(m_low, middle - halves);
+    m_high = Max(m_high, middle + halves);
     return *this;
 }
 
@@ -88,7 +88,9 @@ SdfShape& SdfShape::Capsule(Vec3 from, Vec3 to, float fromRadius, float toRadius
     const float r = std::max(fromRadius, toRadius);
     const Vec3 span = to - from;
     const Vec3 halves{std::fabs(span.x) / 2 + r, std::fabs(span.y) / 2 + r, std::fabs(span.z) / 2 + r};
-    return Add((from + to) * 0.5f, halves, [=](Vec3 p) { return ToLimb(p, {from, fromRadius}, {to, toRadius}); });
+    return Add((from + to) * 0.5f, halves, [=](Vec3 p) {
+        return DistanceToCapsule(p, {from, fromRadius}, {to, toRadius});
+    });
 }
 
 SdfShape& SdfShape::Curve(const std::vector<Knot>& knots, int steps) {
@@ -106,13 +108,13 @@ SdfShape& SdfShape::Curve(const std::vector<Knot>& knots, int steps) {
     Vec3 low = chain[0].at, high = low;
     float thick = 0;
     for (const Knot& knot : chain) {
-        low = Lowest(low, knot.at), high = Highest(high, knot.at);
+        low = Min(low, knot.at), high = Max(high, knot.at);
         thick = std::max(thick, knot.radius);
     }
     return Add((low + high) * 0.5f, (high - low) * 0.5f + Vec3{thick, thick, thick}, [chain](Vec3 p) {
         float distance = 1e9f;
         for (size_t i = 0; i + 1 < chain.size(); i++)
-            distance = SmoothMin(distance, ToLimb(p, chain[i], chain[i + 1]), 0.04f);
+            distance = SmoothMin(distance, DistanceToCapsule(p, chain[i], chain[i + 1]), 0.04f);
         return distance;
     });
 }
@@ -121,13 +123,13 @@ SdfShape& SdfShape::Intersect(Field keep) {
     m_keep.push_back(std::move(keep));
     return *this;
 }
-SdfShape& SdfShape::Above(float z) {
+SdfShape& SdfShape::KeepAbove(float z) {
     return Intersect([=](Vec3 p) { return z - p.z; });
 }
-SdfShape& SdfShape::Below(float z) {
+SdfShape& SdfShape::KeepBelow(float z) {
     return Intersect([=](Vec3 p) { return p.z - z; });
 }
-SdfShape& SdfShape::Between(float low, float high) {
+SdfShape& SdfShape::KeepBetween(float low, float high) {
     return Intersect([=](Vec3 p) { return std::fabs(p.z - (low + high) / 2) - (high - low) / 2; });
 }
 SdfShape& SdfShape::Subtract(const SdfShape& other) {
@@ -212,12 +214,12 @@ void SdfShape::AddTo(Model& model, Paint paint) const {
         if (isCrossed(0, 1, 0)) add({at(0, 0, 0), at(1, 0, 0), at(1, 0, 1), at(0, 0, 1)});
         if (isCrossed(0, 0, 1)) add({at(0, 0, 0), at(1, 0, 0), at(1, 1, 0), at(0, 1, 0)});
     });
-    model.Skin(points, normals, corners, paint);
+    model.Mesh(points, normals, corners, paint);
 }
 
 // --- output
 
-void Model::Skin(const std::vector<Vec3>& points, const std::vector<Vec3>& normals, const std::vector<int>& corners,
+void Model::Mesh(const std::vector<Vec3>& points, const std::vector<Vec3>& normals, const std::vector<int>& corners,
                  Paint paint) {
     m_pane++;
     for (size_t i = 0; i + 3 < corners.size(); i += 4) {

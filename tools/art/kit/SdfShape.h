@@ -10,7 +10,7 @@
 //   SdfShape(0.3f).Ellipsoid({0, 0, 2.6f}, {1.8f, 1.5f, 2}).Capsule({1, 0, 1}, {1, -0.3f, 0.4f}, 0.6f,
 //   0.5f).AddTo(model, fur);
 //
-// A body can also be its own clothing: body.Thicker(0.1f).Above(1.5f).AddTo(model, wool).
+// A body can also be its own clothing: body.Thicker(0.1f).KeepAbove(1.5f).AddTo(model, wool).
 class SdfShape {
 public:
     // A signed distance field, approximately: negative inside, positive outside.
@@ -31,9 +31,9 @@ public:
     SdfShape& Curve(const std::vector<Knot>& knots, int steps = 8);  // interpolates smoothly between the knots
 
     SdfShape& Intersect(Field keep);  // keeps the part where the field is negative
-    SdfShape& Above(float z);
-    SdfShape& Below(float z);
-    SdfShape& Between(float low, float high);
+    SdfShape& KeepAbove(float z);
+    SdfShape& KeepBelow(float z);
+    SdfShape& KeepBetween(float low, float high);
     SdfShape& Subtract(const SdfShape& other);
     SdfShape Thicker(float by) const;
 

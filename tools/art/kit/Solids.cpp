@@ -20,8 +20,8 @@ void Model::Add(Vec3 a, Vec3 b, Vec3 c, Paint paint) {
 }
 
 void Model::AddSmooth(const Vec3 (&corners)[3], const Vec3 (&normals)[3], Paint paint) {
-    const auto point = [&](int i) { return m_frame.Point(corners[i]); };
-    const auto normal = [&](int i) { return Unit(m_frame.Direction(normals[i])); };
+    const auto point = [&](int i) { return m_frame.TransformPoint(corners[i]); };
+    const auto normal = [&](int i) { return Unit(m_frame.TransformDirection(normals[i])); };
     int layer = 0;
     if (!m_triangles.empty()) layer = m_triangles.back().layer + (m_triangles.back().paint != paint);
     m_triangles.push_back({point(0), point(1), point(2), normal(0), normal(1), normal(2), paint, m_pane, layer});
@@ -32,7 +32,7 @@ void Model::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Paint paint) {
     Add(a, c, d, paint);
 }
 
-void Model::Fill(const std::vector<Vec3>& ring, Paint paint) {
+void Model::Polygon(const std::vector<Vec3>& ring, Paint paint) {
     for (size_t i = 1; i + 1 < ring.size(); i++) Add(ring[0], ring[i], ring[i + 1], paint);
 }
 
@@ -43,8 +43,8 @@ void Model::Loft(const std::vector<Vec3>& from, const std::vector<Vec3>& to, Pai
         const size_t next = (i + 1) % from.size();
         Quad(from[i], from[next], to[next], to[i], paint);
     }
-    if (closeFrom) Fill(from, paint);
-    if (closeTo) Fill(to, paint);
+    if (closeFrom) Polygon(from, paint);
+    if (closeTo) Polygon(to, paint);
 }
 
 Block Model::Box(const Block& block, Paint paint, float chamfer) {
@@ -156,7 +156,7 @@ void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const 
         const float turned = (end.height - rings[0].height) / total * turning.twist * sides / turning.stripes;
         std::vector<Vec3> lid;
         for (int k = 0; k < sides; k++) lid.push_back(foot + spoke(k + turned, end.radius, end.height));
-        Fill(lid, paint);
+        Polygon(lid, paint);
     }
 }
 

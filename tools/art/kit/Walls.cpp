@@ -43,7 +43,7 @@ void Model::Windows(const Wall& wall, const Panes& panes) {
                 Loft(OffsetOutline(outer, frameOut), OffsetOutline(inner, frameOut), panes.frame, false, false);
                 Loft(OffsetOutline(inner, frameOut), OffsetOutline(inner, paneOut), panes.frame, false, false);
                 m_pane++;
-                Fill(OffsetOutline(inner, paneOut), panes.glass);
+                Polygon(OffsetOutline(inner, paneOut), panes.glass);
                 if (!panes.sill) continue;
                 const float reach = panes.width / 2 + panes.border + 0.06f;
                 Box({u - reach, -0.25f, z - panes.border - 0.06f, 2 * reach, 0.28f, 0.16f}, panes.frame, 0.02f);
@@ -111,11 +111,11 @@ void Model::Panel(const Wall& wall, float thickness, Paint paint, float chamfer)
 void Model::Sign(const Wall& wall, float thickness, Paint border, Paint face) {
     const float rim = std::min(0.16f, 0.2f * std::min(wall.Width(), wall.height));
     Panel(wall, thickness, border, 0.08f);
-    Panel(wall.Rows(rim, wall.height - rim).Span(rim, wall.Width() - rim), thickness + 0.05f, face, 0.03f);
+    Panel(wall.Band(rim, wall.height - rim).Span(rim, wall.Width() - rim), thickness + 0.05f, face, 0.03f);
 }
 
 void Model::Clock(const Wall& wall, float height, float radius, Paint face, Paint hands) {
-    const Wall at = wall.Rows(height, height + 1);
+    const Wall at = wall.Band(height, height + 1);
     Plate(at, Circle(radius + 0.14f), 0.14f, 0.05f, hands, hands);
     Plate(at, Circle(radius), 0.18f, 0.02f, face, face);
     const float thick = std::max(0.05f, radius * 0.09f);

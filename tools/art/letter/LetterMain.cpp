@@ -95,7 +95,7 @@ void Standing(Model& m) {
     });
 }
 
-Picture Take(void (*build)(Model&)) {
+Picture RenderPicture(void (*build)(Model&)) {
     Model model;
     build(model);
     const int side = SIDE * SHARPNESS;
@@ -116,8 +116,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     Atlas atlas(100 * SHARPNESS);
-    atlas.Add("gull_up", Take(Flying<1>));
-    atlas.Add("gull_down", Take(Flying<-1>));
-    atlas.Add("gull_standing", Take(Standing));
+    atlas.Add("gull_up", RenderPicture(Flying<1>));
+    atlas.Add("gull_down", RenderPicture(Flying<-1>));
+    atlas.Add("gull_standing", RenderPicture(Standing));
     atlas.Write(arguments[1], "letter");
 }

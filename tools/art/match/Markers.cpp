@@ -25,7 +25,7 @@ Picture Bubble() {
 Picture Tag(const Picture& thing) {
     constexpr int MAXIMUM = 76;  // pixels
     constexpr Vec2 MIDDLE{64, 50};
-    const Picture cut = thing.Cut(thing.Visible());
+    const Picture cut = thing.Crop(thing.VisibleRegion());
     const float scale = static_cast<float>(MAXIMUM) / static_cast<float>(std::max(cut.Width(), cut.Height()));
     const Picture small = cut.Resized(static_cast<int>(static_cast<float>(cut.Width()) * scale),
                                       static_cast<int>(static_cast<float>(cut.Height()) * scale));

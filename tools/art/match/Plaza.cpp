@@ -75,8 +75,7 @@ void Greens(Model& m) {
     }
     for (const float at : {24.0f, 66.0f, 114.0f, 156.0f, 204.0f, 246.0f, 294.0f, 336.0f}) {
         const bool alongX = (at > 0 && at < 90) || (at > 180 && at < 270);
-        m.Within(Resized(1.9f, OnSquare(14.5f, at)),
-                 [&] { m.Bench(OnSquare(14.5f, at), alongX ? Along::X : Along::Y); });
+        m.Within(Resized(1.9f, OnSquare(14.5f, at)), [&] { m.Bench(OnSquare(14.5f, at), alongX ? Axis::X : Axis::Y); });
     }
 }
 
@@ -97,7 +96,7 @@ void ForEachLantern(int string, Draw draw) {
 
 constexpr unsigned lanterns[] = {0xFFD27A, 0xFFB35C, 0xFFE7A8};
 
-void Strings(Model& m) {
+void LanternStrings(Model& m) {
     for (int string = 0; string < 4; ++string) {
         ForEachLantern(string, [&](int i, Vec3 begin, Vec3 end, Vec3 lantern) {
             m.Beam(begin, end, 0.07f, {0x5B4A4A}, 5);
@@ -107,18 +106,18 @@ void Strings(Model& m) {
 }
 
 // Projects a point of the square to the picture.
-Vec2 Seen(Vec3 at) {
+Vec2 Project(Vec3 at) {
     constexpr float UP = 1.2247f;  // scale of a vertical unit, relative to a horizontal one
     return {square.middle.x + (at.x - at.y) * square.scale,
             square.middle.y - ((at.x + at.y - 10) / 2 + at.z * UP) * square.scale};
 }
 
-Picture Lit(int half) {
+Picture LanternLight(int half) {
     constexpr float CORE = 13, REACH = 46;
     Picture lights(square.width, square.height);
     ForEachLantern(half / 2, [&](int i, Vec3, Vec3, Vec3 lantern) {
         if (i / (ON_A_STRING / 2) != half % 2) return;
-        const Vec2 middle = Seen(lantern);
+        const Vec2 middle = Project(lantern);
         Picture one(static_cast<int>(2 * REACH), static_cast<int>(2 * REACH));
         for (int y = 0; y < one.Height(); ++y) {
             for (int x = 0; x < one.Width(); ++x) {
@@ -139,7 +138,7 @@ Picture Square() {
     Paving(m);
     Fountain(m);
     Greens(m);
-    Strings(m);
+    LanternStrings(m);
     Picture taken = Render(m, square).day;
     taken.Tint({1, 0.93f, 0.88f, 1});  // evening light
     // A contact shadow on the grass.
@@ -320,7 +319,7 @@ Picture Hatch() {
 
 void AddPlaza(Atlas& atlas) {
     atlas.Add("plaza", Square());
-    for (int half = 0; half < HALVES; ++half) atlas.Add("plaza_lights_" + std::to_string(half + 1), Lit(half));
+    for (int half = 0; half < HALVES; ++half) atlas.Add("plaza_lights_" + std::to_string(half + 1), LanternLight(half));
     atlas.Add("plot", RenderPicture(PlotGround, plot));
     atlas.Add("plot_edge", RenderPicture(PlotEdge, plot));
     atlas.Add("pigeon_up", RenderObject(Pigeon<1>, 100, 100, 6.5f));

@@ -13,7 +13,7 @@ constexpr int pixelsPerUnit = 2;
 constexpr float ROOT_OF_2 = 1.41421356f;
 
 // Renders a model in the centre of a picture. `unit` is the number of screen units per model unit.
-Picture Take(void (*build)(Model&), float unit, int width, int height, int samples = 4, float down = 0) {
+Picture RenderPicture(void (*build)(Model&), float unit, int width, int height, int samples = 4, float down = 0) {
     Model model;
     build(model);
     const int w = width * pixelsPerUnit, h = height * pixelsPerUnit;
@@ -51,7 +51,7 @@ void StarLamp(Model& m) {
 }
 
 // A warm glow around lights.
-Picture Shining(const Picture& lamp, float reach) {
+Picture WithGlow(const Picture& lamp, float reach) {
     Picture halo = lamp.Blurred(reach);
     for (int y = 0; y < halo.Height(); ++y)
         for (int x = 0; x < halo.Width(); ++x)
@@ -63,10 +63,10 @@ Picture Shining(const Picture& lamp, float reach) {
 void AddLamps(Atlas& atlas) {
     constexpr int SIZE = 80;  // the lamp itself is 44 wide, the star 60
     constexpr float LAMP = 5.0f, STAR = 6.1f, REACH = 14;
-    atlas.Add("icon_ingameArcPross_on_color_1", Shining(Take(Bulb<0xFFC838, true>, LAMP, SIZE, SIZE), REACH));
-    atlas.Add("icon_ingameArcPross_off_color_2", Take(Bulb<0x5A6C92, false>, LAMP, SIZE, SIZE));
-    atlas.Add("icon_ingameArcPross_finish_on", Shining(Take(StarLamp<true>, STAR, SIZE, SIZE), REACH));
-    atlas.Add("icon_ingameArcPross_finish_off_color_2", Take(StarLamp<false>, STAR, SIZE, SIZE));
+    atlas.Add("icon_ingameArcPross_on_color_1", WithGlow(RenderPicture(Bulb<0xFFC838, true>, LAMP, SIZE, SIZE), REACH));
+    atlas.Add("icon_ingameArcPross_off_color_2", RenderPicture(Bulb<0x5A6C92, false>, LAMP, SIZE, SIZE));
+    atlas.Add("icon_ingameArcPross_finish_on", WithGlow(RenderPicture(StarLamp<true>, STAR, SIZE, SIZE), REACH));
+    atlas.Add("icon_ingameArcPross_finish_off_color_2", RenderPicture(StarLamp<false>, STAR, SIZE, SIZE));
 }
 
 // --- the golden ticket
@@ -114,12 +114,12 @@ int main(int count, char** arguments) {
         return 2;
     }
     Atlas atlas(100 * pixelsPerUnit);
-    atlas.Add("house", Take(House, 20, 720, 920, 3, 20));
-    atlas.Add("crane", Take(Crane, 10, 200, 200));
-    atlas.Add("shutters", Take(Shutters, 20, 140, 164));
+    atlas.Add("house", RenderPicture(House, 20, 720, 920, 3, 20));
+    atlas.Add("crane", RenderPicture(Crane, 10, 200, 200));
+    atlas.Add("shutters", RenderPicture(Shutters, 20, 140, 164));
     atlas.Add("window_light", WindowLight());
-    atlas.Add("wire", Take(SmallWire, 10, 144, 24));
-    atlas.Add("ticket_golden", Take(GoldenTicket, 10, 136, 88));
+    atlas.Add("wire", RenderPicture(SmallWire, 10, 144, 24));
+    atlas.Add("ticket_golden", RenderPicture(GoldenTicket, 10, 136, 88));
     AddLamps(atlas);
     atlas.Write(arguments[1], "milestones");
 }

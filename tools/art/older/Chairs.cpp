@@ -31,7 +31,7 @@ void Back(Model& m) {
     m.Box({3.42f, 3.6f, 2.7f, 0.3f, 2.9f, 0.5f}, oak, 0.1f);
 }
 
-Picture Turned90(void (*build)(Model&), int quarters, bool hasGround) {
+Picture RenderTurned(void (*build)(Model&), int quarters, bool hasGround) {
     Model m;
     m.Within(Turned(static_cast<float>(quarters * 90)), [&] { build(m); });
     View view = near;
@@ -57,8 +57,8 @@ void AddChairs(Atlas& atlas) {
               Render(table, {.width = 960, .height = 560, .middle = {480, 330}, .scale = 40, .groundReach = 16}).day);
     for (int i = 0; i < 4; ++i) {
         const std::string name = "chair_" + std::to_string(i + 1);
-        atlas.Add(name, Turned90(Seat, i, true));
-        atlas.Add(name + "_back", Turned90(Back, i, false));
+        atlas.Add(name, RenderTurned(Seat, i, true));
+        atlas.Add(name + "_back", RenderTurned(Back, i, false));
         atlas.Add("pawn_" + std::to_string(i + 1), Pawn({seatColours[size_t(i)]}));
     }
 }

@@ -52,7 +52,7 @@ void Card(Atlas& atlas, const char* name, unsigned face, unsigned line, double r
 }
 
 // Thick cardboard, cut out.
-void CardboardButton(Atlas& atlas, const char* name, Face face) {
+void CardboardButton(Atlas& atlas, const char* name, ButtonColours face) {
     Draw(atlas, name, 68, 84, {28, 36, 28, 28}, [&](Canvas& canvas, const Canvas::Box& area) {
         const Canvas::Box top{area.x, area.y, area.width, area.height - 7};
         canvas.Shadow(5, 7, 0x0C2A1C, 0.4, [&](Canvas& c) { c.Round(area.Inset(1), 18).Fill(ink); });
@@ -100,11 +100,11 @@ Picture FlagPole() {
 // A stone, and what breaks it.
 Picture RemoveStone() {
     Picture icon(208, 208);
-    const Picture stone = Stone(0xFFB62E).Cut({60, 250, 216, 200});
-    icon.Draw(Shrunk(stone, 176, 176), 6, 32);
+    const Picture stone = Stone(0xFFB62E).Crop({60, 250, 216, 200});
+    icon.Draw(ScaledToFit(stone, 176, 176), 6, 32);
     constexpr View view{
         .width = 256, .height = 256, .middle = {128, 128}, .scale = 16, .samples = 4, .hasGround = false};
-    icon.Draw(Shrunk(RenderPicture(Hammer, view), 136, 136), 72, 0);
+    icon.Draw(ScaledToFit(RenderPicture(Hammer, view), 136, 136), 72, 0);
     return icon;
 }
 

@@ -55,19 +55,19 @@ void Lock(Model& m, const Material& of, float height) {
     m.Ball({front - 0.5f, y, height + 0.78f}, 0.42f, of.lock);
 }
 
-void Shut(Model& m, const Material& of) {
+void ClosedChest(Model& m, const Material& of) {
     Trunk(m, of);
     m.Within(Moved({0, 0, wall}), [&] { Lid(m, of); });
     Lock(m, of, wall - 0.75f);
 }
 
-void Open(Model& m, const Material& of) {
+void OpenedChest(Model& m, const Material& of) {
     Trunk(m, of);
     m.Box({front + 0.4f, left + 0.4f, wall - 0.2f, back - front - 0.8f, length - 0.8f, 0.24f}, of.inside, 0.02f);
     constexpr float lifted = 104.0f / 360 * tau;
     const float c = std::cos(lifted), s = std::sin(lifted);
     Frame hinge{{}, {c, 0, -s}, {0, 1, 0}, {s, 0, c}};
-    hinge.origin = Vec3{back, 0, wall + 0.1f} - hinge.Direction({back, 0, 0});
+    hinge.origin = Vec3{back, 0, wall + 0.1f} - hinge.TransformDirection({back, 0, 0});
     m.Within(hinge, [&] { Lid(m, of); });
     // A heap of coins, the same in all.
     constexpr Paint coin = Metal(0xFFCB3D), shaded = Metal(0xF0A020);
@@ -83,7 +83,7 @@ void Open(Model& m, const Material& of) {
     Lock(m, of, wall - 1.6f);
 }
 
-Picture Take(void (*build)(Model&, const Material&), const Material& of) {
+Picture RenderChest(void (*build)(Model&, const Material&), const Material& of) {
     Model m;
     build(m, of);
     return Render(m, {.width = 840, .height = 560, .middle = {420, 400}, .scale = 30, .groundReach = 12}).day;
@@ -94,7 +94,7 @@ Picture Take(void (*build)(Model&, const Material&), const Material& of) {
 void AddTreasures(Atlas& atlas) {
     for (const Material& material : materials) {
         const std::string name = std::string("treasure_") + material.name;
-        atlas.Add(name, Take(Shut, material));
-        atlas.Add(name + "_open", Take(Open, material));
+        atlas.Add(name, RenderChest(ClosedChest, material));
+        atlas.Add(name + "_open", RenderChest(OpenedChest, material));
     }
 }

@@ -14,7 +14,7 @@ namespace {
 constexpr double rim = 280, face = 232;
 constexpr int pegs = 24;
 
-std::pair<double, double> Around(double radius, double degrees, double middle = rim) {
+std::pair<double, double> PointOnCircle(double radius, double degrees, double middle = rim) {
     const double angle = degrees * std::numbers::pi / 180;
     return {middle + radius * std::cos(angle), middle + radius * std::sin(angle)};
 }
@@ -27,15 +27,15 @@ Picture Wood() {
     for (int i = 0; i < boards; ++i) {
         const double from = i * 360.0 / boards, to = (i + 1) * 360.0 / boards;
         std::vector<std::pair<double, double>> wedge{{face, face}};
-        for (double at = from; at <= to + 0.1; at += 1.5) wedge.push_back(Around(face, at, face));
+        for (double at = from; at <= to + 0.1; at += 1.5) wedge.push_back(PointOnCircle(face, at, face));
         sheet.Line(wedge, true).Fill(tones[size_t(i) % tones.size()]);
         for (int grain = 1; grain < 6; ++grain) {
             const double at = from + (to - from) * grain / 6 + 0.9 * std::sin(i * 5.0 + grain * 2.3);
             const double start = 46 + 37 * std::fabs(std::sin(i * 1.7 + grain * 3.1));
-            sheet.Line({Around(start, at, face), Around(face - 14 - 9 * (grain % 3), at + 0.7, face)})
+            sheet.Line({PointOnCircle(start, at, face), PointOnCircle(face - 14 - 9 * (grain % 3), at + 0.7, face)})
                 .Stroke(1.1, 0x7C4B22, 0.28);
         }
-        sheet.Line({{face, face}, Around(face, from, face)}).Stroke(2.4, 0x6F4320, 0.55);
+        sheet.Line({{face, face}, PointOnCircle(face, from, face)}).Stroke(2.4, 0x6F4320, 0.55);
     }
     return sheet.ToPicture();
 }
@@ -64,12 +64,13 @@ Picture Rim() {
     sheet.Circle(rim, rim, rim - 0.5).Fill({{0, 0x8A5632}, {0.5, 0x6D4025}, {1, 0x4E2B17}});
     sheet.Circle(rim, rim, rim - 5).Stroke(2.5, {{0, 0xC58C5B, 0.8}, {0.6, 0x8A5632, 0.1}});
     for (int i = 0; i < 8; ++i) {  // joints of its eight pieces
-        sheet.Line({Around(face + 8, i * 45 + 22.5), Around(rim - 4, i * 45 + 22.5)}).Stroke(1.6, 0x32190C, 0.6);
+        sheet.Line({PointOnCircle(face + 8, i * 45 + 22.5), PointOnCircle(rim - 4, i * 45 + 22.5)})
+            .Stroke(1.6, 0x32190C, 0.6);
     }
     for (const double radius : {face + 9, rim - 12}) sheet.Circle(rim, rim, radius).Stroke(1.2, 0x3B2010, 0.5);
     sheet.Circle(rim, rim, face + 3).Stroke(7, {{0, darkBrass}, {0.5, brass}, {1, 0xFFE7A6}});
     for (int i = 0; i < pegs; ++i) {
-        const auto [x, y] = Around(rim - 9, i * 360.0 / pegs);
+        const auto [x, y] = PointOnCircle(rim - 9, i * 360.0 / pegs);
         sheet.Circle(x + 1, y + 3, 6.6).Fill(0x1A0C05, 0.45);
         sheet.Circle(x, y, 6.4).Fill(darkBrass);
         sheet.Circle(x, y - 0.6, 5.4).Fill({{0, 0xFFE9AE}, {0.55, brass}, {1, 0xC08A2C}});

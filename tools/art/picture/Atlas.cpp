@@ -31,7 +31,7 @@ bool IsSame(const Picture& a, const Picture& b) {
 
 // The visible area plus one pixel on each side, so that soft edges can fade out.
 Region VisiblePart(const std::string& name, const Picture& picture) {
-    const Region visible = picture.Visible();
+    const Region visible = picture.VisibleRegion();
     if (visible.width == 0) Fail(fmt::format("sprite '{}' is empty", name));
     const int x = std::max(0, visible.x - 1), y = std::max(0, visible.y - 1);
     return {x, y, std::min(picture.Width(), visible.x + visible.width + 1) - x,
@@ -53,7 +53,7 @@ void Atlas::AddShaded(const std::string& name, const Picture& picture, const Reg
     Border border = corners;
     for (size_t side = 0; side < border.size() && corners != Border{}; side++)
         border[side] = std::max(0, border[side] - pad[side]);
-    Store(name, picture.Cut(part), pad, border);
+    Store(name, picture.Crop(part), pad, border);
 }
 
 void Atlas::Store(const std::string& name, const Picture& trimmed, const Border& pad, const Border& border) {
@@ -63,7 +63,7 @@ void Atlas::Store(const std::string& name, const Picture& trimmed, const Border&
     if (same == m_pictures.end()) m_pictures.push_back(trimmed);
 }
 
-void Atlas::AddName(const std::string& name, const std::string& existing) {
+void Atlas::AddAlias(const std::string& name, const std::string& existing) {
     const auto sprite =
         std::find_if(m_sprites.begin(), m_sprites.end(), [&](const Sprite& other) { return other.name == existing; });
     if (sprite == m_sprites.end()) Fail(fmt::format("no sprite '{}' for '{}'", existing, name));

@@ -27,7 +27,7 @@ public:
     // part between them stretches.
     void AddShaded(const std::string& name, const Picture& picture, const Region& area, const Border& corners = {});
     // Adds another name for an existing picture.
-    void AddName(const std::string& name, const std::string& existing);
+    void AddAlias(const std::string& name, const std::string& existing);
 
     // Writes FOLDER/NAME.png and FOLDER/NAME.json.
     void Write(const std::string& folder, const std::string& name) const;

@@ -14,7 +14,7 @@ void AtlasReader::Load(const std::string& folder, const std::string& name) {
     const Picture sheet = Picture::Read(path + ".png");
     for (const auto& [sprite, entry] : table["sprites"].items()) {
         const Region region{entry["x"], entry["y"], entry["w"], entry["h"]};
-        m_sprites[sprite] = {sheet.Cut(region), entry["pad"], entry["border"], table["pixelsPerUnit"]};
+        m_sprites[sprite] = {sheet.Crop(region), entry["pad"], entry["border"], table["pixelsPerUnit"]};
     }
 }
 
@@ -27,7 +27,7 @@ Picture AtlasReader::Get(const std::string& sprite) const {
     return whole;
 }
 
-void AtlasReader::Place(Picture& screen, const std::string& sprite, const Region& area) const {
+void AtlasReader::DrawSprite(Picture& screen, const std::string& sprite, const Region& area) const {
     const auto found = m_sprites.find(sprite);
     if (found == m_sprites.end()) return;
     const auto& [picture, pad, border, pixelsPerUnit] = found->second;

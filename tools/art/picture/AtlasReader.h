@@ -17,7 +17,7 @@ public:
     Picture Get(const std::string& sprite) const;  // empty if not found
     // Draws a sprite over an area of a screen 720 wide, as the game does: the border of a plate keeps its size, and a
     // shadow extends beyond the area.
-    void Place(Picture& screen, const std::string& sprite, const Region& area) const;
+    void DrawSprite(Picture& screen, const std::string& sprite, const Region& area) const;
 
 private:
     struct Sprite {

@@ -71,7 +71,7 @@ void Picture::Tint(Pixel by) {
     for (Pixel& p : m_pixels) p = {p.r * by.r * by.a, p.g * by.g * by.a, p.b * by.b * by.a, p.a * by.a};
 }
 
-Picture Picture::Cut(const Region& region) const {
+Picture Picture::Crop(const Region& region) const {
     Picture cut(region.width, region.height);
     cut.Draw(*this, -region.x, -region.y);
     return cut;
@@ -128,7 +128,7 @@ Picture Picture::Blurred(float radius) const {
     return pass(pass(*this, 1, 0), 0, 1);
 }
 
-Region Picture::Visible() const {
+Region Picture::VisibleRegion() const {
     int left = m_width, top = m_height, right = -1, bottom = -1;
     for (int y = 0; y < m_height; y++) {
         for (int x = 0; x < m_width; x++) {

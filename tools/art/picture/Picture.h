@@ -31,11 +31,11 @@ public:
     // Multiplies each channel: tints white pictures, or darkens a board for the night.
     void Tint(Pixel by);
 
-    Picture Cut(const Region& region) const;
+    Picture Crop(const Region& region) const;
     Picture Resized(int width, int height) const;
     Picture Blurred(float radius) const;
     // The bounding box of all visible pixels.
-    Region Visible() const;
+    Region VisibleRegion() const;
 
     // Writes a PNG with straight alpha. Transparent pixels get the colour of their neighbours, so that edges stay clean
     // when the picture is scaled. Prints an error and exits on failure.

@@ -14,7 +14,7 @@ struct Stone {
 constexpr Stone farStone{{0x9FBDB8}, {0x83B29C}}, nearStone{{0xD3CBB4}, {0x9DB98A}};
 
 // A pinnacle of rock with ledges, vertical cracks and an angular top.
-void Tooth(Model& m, Vec3 foot, float width, float height, float lean, const Stone& stone, uint32_t seed) {
+void Pinnacle(Model& m, Vec3 foot, float width, float height, float lean, const Stone& stone, uint32_t seed) {
     constexpr int corners = 26, layers = 16;
     const float shift = seed * 7.3f;
     const auto spread = [&](float t) { return std::pow(1 - std::pow(t, 2.1f), 0.7f) * (1 - 0.15f * t) + 0.06f; };
@@ -49,9 +49,9 @@ void Tooth(Model& m, Vec3 foot, float width, float height, float lean, const Sto
 void Peak(Model& m, Vec3 foot, float width, float height, const Stone& stone, uint32_t seed) {
     Random chance(seed * 977 + 5);
     const float side = seed % 2 ? 1.0f : -1.0f;
-    Tooth(m, foot, width, height, chance.Between(-1.4f, 1.4f), stone, seed);
-    Tooth(m, foot + Vec3{side * 0.85f * width, -1, 0}, 0.62f * width, height * chance.Between(0.42f, 0.66f),
-          side * 0.5f, stone, seed + 50);
+    Pinnacle(m, foot, width, height, chance.Between(-1.4f, 1.4f), stone, seed);
+    Pinnacle(m, foot + Vec3{side * 0.85f * width, -1, 0}, 0.62f * width, height * chance.Between(0.42f, 0.66f),
+             side * 0.5f, stone, seed + 50);
 }
 
 void FarRow(Model& m) {
@@ -89,11 +89,11 @@ void NearRow(Model& m) {
               [](Vec3 p) { return Lerp(Paint{0x8FBE80}, Paint{0xA9CF8C}, Noise(p.x * 0.4f, p.y * 0.5f)); });
     Random chance(8);
     for (int i = 0; i < 90; i++) {
-        const Vec3 at{chance.Beside(12.5f, 71), chance.Between(-0.6f, 3), 0.4};
+        const Vec3 at{chance.EitherSide(12.5f, 71), chance.Between(-0.6f, 3), 0.4};
         m.Ball(at, chance.Between(0.35f, 0.8f), {i % 5 == 0 ? 0xF3A9BEU : i % 2 ? 0x72AE7EU : 0x5F9F6EU}, 0.8);
     }
     for (int i = 0; i < 70; i++) {  // bamboo
-        const Vec3 foot{chance.Beside(13, 71), chance.Between(1, 6), 0};
+        const Vec3 foot{chance.EitherSide(13, 71), chance.Between(1, 6), 0};
         const float height = chance.Between(1.6f, 3), lean = chance.Between(-0.6f, 0.6f);
         m.Beam(foot, foot + Vec3{lean, 0, height}, 0.07, {0x9CB95C}, 5);
         m.Ball(foot + Vec3{lean, 0, height}, 0.42, {0x8DC06A}, 1.3);
@@ -101,7 +101,7 @@ void NearRow(Model& m) {
 }
 
 Pixel River(float x, float below) {
-    const auto [u, away] = OnGround(x, below);
+    const auto [u, away] = ToGround(x, below);
     const Pixel deep = Lerp(0xA2D4C2, 0x58A898, Smoothstep(0, 560, below));
     const float streak = Noise(u, away * 14) * Smoothstep(800, 0, below);
     const Pixel colour = Lerp(deep, Colour(0xD2F0E2), 0.28f * Smoothstep(0.6f, 0.78f, streak));

@@ -82,7 +82,7 @@ void NearRow(Model& m) {
 Pixel Lavender(float x, float below) {
     const float perRow = 3.1f / (below + 20), row = x * perRow + 0.5f, across = row - std::floor(row);
     // Rows consist of round bushes, so their width varies.
-    const float away = OnGround(x, below).away, nearness = Smoothstep(60, 260, below);
+    const float away = ToGround(x, below).away, nearness = Smoothstep(60, 260, below);
     const float swelling = std::fabs(std::sin(13 * away + 2.3f * std::floor(row))) * nearness;
     const float half = 0.27f + 0.045f * swelling + 0.05f * (Noise(x * 0.05f, below * 0.05f) - 0.5f) * nearness;
     const float fromMiddle = std::fabs(across - 0.5f), edge = 2 * perRow;

@@ -98,7 +98,7 @@ void NearRow(Model& m) {
 }
 
 Pixel Harbour(float x, float below) {
-    const auto [u, away] = OnGround(x, below);
+    const auto [u, away] = ToGround(x, below);
     const Pixel deep = Lerp(0x58BFC2, 0x2A8FA8, Smoothstep(0, 560, below));
     // Long reflections of light, fewer near the viewer.
     const float streak = Noise(u * 1.2f, away * 16) * Smoothstep(700, 0, below);

@@ -5,7 +5,7 @@
 
 namespace {
 
-float At(int x, int y) {
+float RandomAt(int x, int y) {
     uint32_t n = uint32_t(x) * 374761393U + uint32_t(y) * 668265263U;
     n = (n ^ n >> 13) * 1274126177U;
     return float((n ^ n >> 16) & 0xFFFF) / 65535.0f;
@@ -31,8 +31,8 @@ Paint Lerp(Paint a, Paint b, float share) {
 float Noise(float x, float y) {
     const int column = int(std::floor(x)), row = int(std::floor(y));
     const float u = Smoothstep(0, 1, x - column), v = Smoothstep(0, 1, y - row);
-    const float above = At(column, row) * (1 - u) + At(column + 1, row) * u;
-    const float below = At(column, row + 1) * (1 - u) + At(column + 1, row + 1) * u;
+    const float above = RandomAt(column, row) * (1 - u) + RandomAt(column + 1, row) * u;
+    const float below = RandomAt(column, row + 1) * (1 - u) + RandomAt(column + 1, row + 1) * u;
     return above * (1 - v) + below * v;
 }
 
@@ -40,13 +40,13 @@ float FractalNoise(float x, float y) {
     return 0.5f * Noise(x, y) + 0.3f * Noise(2.1f * x, 2.1f * y + 7) + 0.2f * Noise(4.3f * x, 4.3f * y + 3);
 }
 
-Ground2D OnGround(float x, float below) {
+GroundPoint ToGround(float x, float below) {
     const float distance = 260 / (below + 26);
     return {x * distance / 110, distance * 3.2f};
 }
 
 void AddBuilding(Model& m, const Building& building, Vec3 foot, float size, float degrees) {
     Frame frame = Turned(degrees, {}).Within(Resized(size, {}));
-    frame.origin = foot - frame.Direction({5, 5, 0});
+    frame.origin = foot - frame.TransformDirection({5, 5, 0});
     m.Within(frame, [&] { building.build(m); });
 }

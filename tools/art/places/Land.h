@@ -18,7 +18,7 @@ public:
     }
     float Between(float from, float to) { return from + (to - from) * Next(); }
     // A random position left or right of the centre, with a distance between the two values.
-    float Beside(float from, float to) { return (Next() < 0.5f ? -1.0f : 1.0f) * Between(from, to); }
+    float EitherSide(float from, float to) { return (Next() < 0.5f ? -1.0f : 1.0f) * Between(from, to); }
 
 private:
     uint32_t m_state;
@@ -35,10 +35,10 @@ float Noise(float x, float y);
 float FractalNoise(float x, float y);
 
 // Projects a point of the ground like the painted ground: distant objects are small and flat.
-struct Ground2D {
+struct GroundPoint {
     float x, away;
 };
-Ground2D OnGround(float x, float below);
+GroundPoint ToGround(float x, float below);
 
 // A building of a board, centred at `foot`. At 45 degrees its front corner faces the viewer.
 void AddBuilding(Model& m, const Building& building, Vec3 foot, float size, float degrees = 45);

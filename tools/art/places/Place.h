@@ -23,7 +23,7 @@ struct Row {
 using Group = std::function<void(Model&)>;
 
 // A moving object: a separate picture, moved and rotated by the scene.
-struct Thing {
+struct MovingObject {
     std::string name;
     float width, height;  // of the picture, in screen units
     Vec2 foot;            // position of the model's origin, from the top left of the picture
@@ -44,7 +44,7 @@ struct Place {
     std::function<Pixel(float x, float below)> ground;
     float mirror = 0;  // strength of the near strip's reflection in the water below it
     Group left, right;
-    std::vector<Thing> things = {};
+    std::vector<MovingObject> things = {};
     std::vector<Painting> paintings = {};
 };
 

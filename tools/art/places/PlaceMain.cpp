@@ -45,7 +45,7 @@ RenderResult DrawGroup(const Group& group) {
         {.width = 600, .height = 480, .middle = {300, 320}, .scale = 30 * toCaster, .samples = 3, .groundReach = 30});
 }
 
-RenderResult DrawThing(const Thing& thing) {
+RenderResult DrawMovingObject(const MovingObject& thing) {
     return RenderWithGlow(thing.build, FacingCamera(0, thing.tilt),
                           {.width = int(2 * thing.width),
                            .height = int(2 * thing.height),
@@ -56,7 +56,7 @@ RenderResult DrawThing(const Thing& thing) {
 }
 
 // The reflection of a strip: upside down, stretched, and distorted by waves that grow towards the viewer.
-Pixel Mirrored(const Picture& row, int x, int below) {
+Pixel Reflection(const Picture& row, int x, int below) {
     const float wave = 5 * Smoothstep(0, 160, below) * std::sin(below * 0.55f + 3 * std::sin(x * 0.013f));
     const int fromX = std::clamp(int(x + wave), 0, rowWidth - 1), fromY = horizon - int(below * 1.15f) - 1;
     return fromY < 0 ? Pixel{} : row.At(fromX, fromY);
@@ -70,7 +70,7 @@ Picture DrawGround(const Place& place, const Picture& near) {
             Pixel& pixel = ground.At(x, y);
             pixel = place.ground(x + 0.5f - rowWidth / 2.0f, y + 0.5f);
             if (clearness > 0) {
-                const Pixel mirrored = Mirrored(near, x, y) * clearness;
+                const Pixel mirrored = Reflection(near, x, y) * clearness;
                 pixel = mirrored + pixel * (1 - mirrored.a);
             }
             pixel = pixel * Smoothstep(-1, 3, y);
@@ -85,7 +85,7 @@ Picture DrawGroundLights(const Place& place, const Picture& nearLights) {
     Picture lights(rowWidth, groundHeight);
     for (int y = 0; y < reach; y++) {
         for (int x = 0; x < rowWidth; x++)
-            lights.At(x, y) = Mirrored(nearLights, x, y) * (place.mirror * (1 - Smoothstep(0, reach, y)));
+            lights.At(x, y) = Reflection(nearLights, x, y) * (place.mirror * (1 - Smoothstep(0, reach, y)));
     }
     return lights;
 }
@@ -107,7 +107,7 @@ public:
         AddLights(name, shot.lights);
     }
     void AddLights(const std::string& name, const Picture& lights) {
-        if (lights.Visible().width > 0) m_atlas.Add(name + "_lights", lights);
+        if (lights.VisibleRegion().width > 0) m_atlas.Add(name + "_lights", lights);
     }
     void Add(const std::string& name, const Picture& picture) { m_atlas.Add(name, picture); }
     void Write(const std::string& folder, const std::string& name) const { m_atlas.Write(folder, name); }
@@ -132,7 +132,7 @@ int main(int count, char** arguments) {
     if (place.mirror > 0) atlas.AddLights("ground", DrawGroundLights(place, near.lights));
     atlas.Add("front_left", DrawGroup(place.left));
     atlas.Add("front_right", DrawGroup(place.right));
-    for (const Thing& thing : place.things) atlas.Add(thing.name, DrawThing(thing));
+    for (const MovingObject& thing : place.things) atlas.Add(thing.name, DrawMovingObject(thing));
     for (const Painting& painting : place.paintings) atlas.Add(painting.name, painting.paint());
     atlas.Add("mist", DrawMist());
     atlas.Write(arguments[1], "place_" + DescribeCountry().code);

@@ -71,7 +71,7 @@ Vec2 RiverAt(float below) {
 }
 
 Pixel SnowAndIce(float x, float below) {
-    const auto [u, away] = OnGround(x, below);
+    const auto [u, away] = ToGround(x, below);
     Pixel colour = Lerp(0xF6F9FD, 0xD2E1F0, Smoothstep(0.42f, 0.68f, FractalNoise(u * 0.45f + 3, away * 1.7f)));
     const Vec2 river = RiverAt(below);
     const float fromMiddle = std::fabs(x - river.x) / river.y;

@@ -80,7 +80,7 @@ void NearRow(Model& m) {
 }
 
 Pixel Meadow(float x, float below) {
-    const auto [u, away] = OnGround(x, below);
+    const auto [u, away] = ToGround(x, below);
     // Mown stripes, wide and soft.
     const float stripe = std::sin(u * 3.6f + away * 0.5f), edge = 0.06f + 0.1f * Smoothstep(300, 0, below);
     Pixel colour = Lerp(0x8CC663, 0x7EBA59, Smoothstep(-edge, edge, stripe));

@@ -96,7 +96,7 @@ void NearRow(Model& m) {
 }
 
 Pixel Plain(float x, float below) {
-    const auto [u, away] = OnGround(x, below);
+    const auto [u, away] = ToGround(x, below);
     const float near = Smoothstep(0, 620, below);
     // Wide sand dunes, lit from the left.
     const float swell = FractalNoise(u * 0.5f + 3, away * 2.2f);

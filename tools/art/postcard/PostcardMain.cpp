@@ -74,12 +74,12 @@ Picture DrawPaper() {
 }
 
 // The distance of the torn edge from the outermost line, at a position along it.
-float Torn(float along) {
+float TornEdgeDepth(float along) {
     return EDGE *
            (0.08f + 0.5f * Noise(along * 0.045f, 3) + 0.25f * Noise(along * 0.16f, 9) + 0.12f * Noise(along * 0.7f, 5));
 }
 
-Pixel AtEdge(float within) {  // pixels from the torn line
+Pixel EdgeColour(float within) {  // pixels from the torn line
     return Lerp(lip, paper, std::clamp(within / 7, 0.0f, 1.0f)) * std::clamp(within, 0.0f, 1.0f);
 }
 
@@ -87,19 +87,20 @@ Picture DrawEdge(int length, bool isAcross) {
     Picture edge(isAcross ? length : EDGE, isAcross ? EDGE : length);
     for (int i = 0; i < length; i++)
         for (int k = 0; k < EDGE; k++) {
-            edge.At(isAcross ? i : k, isAcross ? k : i) = AtEdge(k + 0.5f - Torn(i + (isAcross ? 0.0f : 777.0f)));
+            edge.At(isAcross ? i : k, isAcross ? k : i) =
+                EdgeColour(k + 0.5f - TornEdgeDepth(i + (isAcross ? 0.0f : 777.0f)));
         }
     return edge;
 }
 
 Picture DrawCorner() {
     Picture corner(EDGE, EDGE);
-    const float across = Torn(0), down = Torn(777);  // offsets at which both torn edges begin
+    const float across = TornEdgeDepth(0), down = TornEdgeDepth(777);  // offsets at which both torn edges begin
     for (int y = 0; y < EDGE; y++)
         for (int x = 0; x < EDGE; x++) {
             const float u = EDGE - x - 0.5f, v = EDGE - y - 0.5f;
             const float reach = std::hypot(u / (EDGE - down), v / (EDGE - across));
-            corner.At(x, y) = AtEdge((1 - reach) * (EDGE - across));
+            corner.At(x, y) = EdgeColour((1 - reach) * (EDGE - across));
         }
     return corner;
 }

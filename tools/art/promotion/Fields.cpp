@@ -97,7 +97,7 @@ float Hill(float x, float middle, float width, float top, float foot) {
 
 }  // namespace
 
-void PutThing(Picture& picture, void (*build)(Model&), Vec2 middle, float size, float shadow) {
+void DrawObject(Picture& picture, void (*build)(Model&), Vec2 middle, float size, float shadow) {
     Model model;
     build(model);
     const float scale = size / 512;
@@ -110,7 +110,7 @@ void PutThing(Picture& picture, void (*build)(Model&), Vec2 middle, float size, 
                                          .samples = 4,
                                          .hasGround = false})
                               .day;
-    const Picture thing = Shrunk(taken, static_cast<int>(size), static_cast<int>(size));
+    const Picture thing = ScaledToFit(taken, static_cast<int>(size), static_cast<int>(size));
     const int x = static_cast<int>(middle.x - size / 2), y = static_cast<int>(middle.y - size / 2);
     // A soft dark copy of its own shape, moved down slightly.
     const int room = static_cast<int>(size * 0.1f);
@@ -199,15 +199,15 @@ Picture LanternBanner() {
     Ground(view, 0x7A4A80, [](float x) { return Hill(x, 1000, 420, 190, 330); });
     Ground(view, 0x4E3A74, [](float x) { return Hill(x, 760, 300, 250, 345); });
     for (const Vec3& house : {Vec3{700, 262, 92}, Vec3{800, 246, 100}, Vec3{1226, 226, 110}, Vec3{905, 218, 92}})
-        PutThing(view, QuayHouse, {house.x, house.y}, house.z, 0.2f);
+        DrawObject(view, QuayHouse, {house.x, house.y}, house.z, 0.2f);
     Ground(view, 0x35306A, [](float x) { return 338 - 16 * std::sin(x / 260); });
     for (const Vec3& lantern : {Vec3{560, 130, 46}, Vec3{676, 76, 60}, Vec3{815, 112, 52}, Vec3{900, 48, 40},
                                 Vec3{1238, 70, 56}, Vec3{470, 60, 30}}) {
         Glow(view, {lantern.x, lantern.y}, lantern.z * 1.5f, 0xFFC46B, 0.7f);
-        PutThing(view, SmallLantern, {lantern.x, lantern.y}, lantern.z, 0);
+        DrawObject(view, SmallLantern, {lantern.x, lantern.y}, lantern.z, 0);
     }
     Glow(view, {1066, 176}, 260, 0xFFC46B, 0.8f);
-    PutThing(view, LanternPost, {1066, 180}, 300);
+    DrawObject(view, LanternPost, {1066, 180}, 300);
     return view;
 }
 
@@ -216,9 +216,9 @@ Picture TramBanner() {
     Disc(view, {1180, 84}, 44, 0xFFF3C4);
     Waves(view, 226, {0x3FB4C0});
     for (const Vec3& house : {Vec3{640, 196, 104}, Vec3{742, 214, 84}, Vec3{1224, 206, 112}})
-        PutThing(view, QuayHouse, {house.x, house.y}, house.z, 0.15f);
+        DrawObject(view, QuayHouse, {house.x, house.y}, house.z, 0.15f);
     Waves(view, 250, {0x2AA3B3});
-    PutThing(view, TidewaterTram, {960, 166}, 306);
+    DrawObject(view, TidewaterTram, {960, 166}, 306);
     Waves(view, 296, {0x1E93A6, 0x178097});
     return view;
 }
@@ -229,8 +229,8 @@ Picture GardenBanner() {
     Ground(view, 0x86C957, [](float x) { return Hill(x, 620, 360, 236, 300); });
     for (const Vec3& flower : {Vec3{640, 216, 130}, Vec3{732, 236, 100}, Vec3{1166, 200, 150}, Vec3{1252, 230, 110},
                                Vec3{560, 262, 70}, Vec3{824, 232, 112}})
-        PutThing(view, Tulip, {flower.x, flower.y}, flower.z, 0.12f);
-    PutThing(view, ClockGarden, {990, 172}, 316);
+        DrawObject(view, Tulip, {flower.x, flower.y}, flower.z, 0.12f);
+    DrawObject(view, ClockGarden, {990, 172}, 316);
     Ground(view, 0x67B548, [](float x) { return 318 + 8 * std::sin(x / 70) + 5 * std::sin(x / 23); });
     return view;
 }
@@ -247,8 +247,8 @@ Picture CatsBanner() {
     roofs(262, 190, 60, 0x3B3F7C);
     for (const Vec3& cat :
          {Vec3{560, 256, 116}, Vec3{676, 238, 140}, Vec3{796, 258, 116}, Vec3{1136, 240, 146}, Vec3{1240, 262, 112}})
-        PutThing(view, NineCats, {cat.x, cat.y}, cat.z, 0);
-    PutThing(view, NineCats, {960, 196}, 300, 0.2f);
+        DrawObject(view, NineCats, {cat.x, cat.y}, cat.z, 0);
+    DrawObject(view, NineCats, {960, 196}, 300, 0.2f);
     roofs(300, 236, 500, 0x2A2D60);
     return view;
 }
@@ -259,8 +259,8 @@ Picture LighthouseBanner() {
     Beam(view, {1040, 76}, 1000, 172, 0.16f, 0.75f);
     Beam(view, {1040, 76}, 700, -8, 0.16f, 0.75f);
     Waves(view, 262, {0x176A78});
-    PutThing(view, LighthouseLibrary, {1040, 176}, 320);
-    PutThing(view, OpenBook, {690, 262}, 130, 0.2f);
+    DrawObject(view, LighthouseLibrary, {1040, 176}, 320);
+    DrawObject(view, OpenBook, {690, 262}, 130, 0.2f);
     Waves(view, 298, {0x125868, 0x0E4656});
     return view;
 }

@@ -7,7 +7,7 @@
 // All are opaque; icons are square, banners 1312 x 360 pixels.
 
 // Draws the object as large as fits into the square, with a soft shadow.
-void PutThing(Picture& picture, void (*build)(Model&), Vec2 middle, float size, float shadow = 0.35f);
+void DrawObject(Picture& picture, void (*build)(Model&), Vec2 middle, float size, float shadow = 0.35f);
 
 Picture LanternBackground(int size);
 Picture TramBackground(int size);

@@ -10,14 +10,14 @@ namespace {
 
 constexpr int ICON = 512, BANNER_WIDTH = 1312, BANNER_HEIGHT = 360;
 
-struct World {
+struct Film {
     const char* name;
     void (*build)(Model&);
     Picture (*field)(int size);
     Picture (*view)();  // null: no banner
 };
 
-constexpr World worlds[] = {
+constexpr Film worlds[] = {
     {"lantern_post", LanternPost, LanternBackground, LanternBanner},
     {"tidewater_tram", TidewaterTram, TramBackground, TramBanner},
     {"clock_garden", ClockGarden, GardenBackground, GardenBanner},
@@ -28,9 +28,9 @@ constexpr World worlds[] = {
     {"cloud_inn", CloudInn, InnBackground, nullptr},
 };
 
-Picture DrawIcon(const World& world) {
+Picture DrawIcon(const Film& world) {
     Picture icon = world.field(ICON);
-    PutThing(icon, world.build, {ICON * 0.5f, ICON * 0.5f}, ICON * 0.84f);
+    DrawObject(icon, world.build, {ICON * 0.5f, ICON * 0.5f}, ICON * 0.84f);
     return icon;
 }
 
@@ -41,7 +41,7 @@ int main(int count, char** arguments) {
     if (count == 3) {
         Picture sheet(1312, 512 + 5 * 190 / 2 + 100, Colour(0xF4F1EA));
         int i = 0, banner = 0;
-        for (const World& world : worlds) {
+        for (const Film& world : worlds) {
             sheet.Draw(DrawIcon(world).Resized(256, 256), i % 5 * 262, i / 5 * 262);
             if (world.view) {
                 sheet.Draw(world.view().Resized(656, 180), banner % 2 * 656, 526 + banner / 2 * 186);
@@ -60,7 +60,7 @@ int main(int count, char** arguments) {
         large.Write(fmt::format("{}/{}_hd.png", target, name));
         large.Resized(large.Width() / 2, large.Height() / 2).Write(fmt::format("{}/{}.png", target, name));
     };
-    for (const World& world : worlds) {
+    for (const Film& world : worlds) {
         write(world.name, DrawIcon(world));
         if (world.view) write(fmt::format("{}_banner", world.name), world.view());
     }

@@ -4,12 +4,12 @@ namespace {
 
 constexpr Paint ink{0x2B3A5C}, cream{0xFFF1D2}, brass{0xF2B632};
 
-void Shown(Model& m, float turn, float tilt, const std::function<void()>& build) {
+void Facing(Model& m, float turn, float tilt, const std::function<void()>& build) {
     m.Within(FacingCamera(turn, tilt), build);
 }
 
 // Builds an object around its own origin, then moves it.
-void At(Model& m, Vec3 place, float size, float lean, const std::function<void()>& build) {
+void PutAt(Model& m, Vec3 place, float size, float lean, const std::function<void()>& build) {
     const Frame leaning = Leaning(lean);
     m.Within({place, leaning.x * size, leaning.y * size, leaning.z * size}, build);
 }
@@ -24,7 +24,7 @@ void Chain(Model& m, int count, Paint paint, float radius, float endRadius, Plac
 }
 
 void Flower(Model& m, Vec3 at, float size, Paint petal, Paint heart) {
-    At(m, at, size, 0, [&] {
+    PutAt(m, at, size, 0, [&] {
         for (int i = 0; i < 7; i++) {
             const float angle = static_cast<float>(i) / 7 * tau;
             m.Ball({1.05f * std::cos(angle), -0.1f, 1.05f * std::sin(angle)}, 0.72f, petal);
@@ -43,7 +43,7 @@ void Leaf(Model& m, Vec3 at, float degrees, float size, Paint green) {
         const float t = static_cast<float>(i) / 8;
         leaf.push_back({t * 2.4f, 0.62f * std::sin(t * tau / 2)});
     }
-    At(m, at, size, 0, [&] { Shape(m, Placed(leaf, degrees), green, green, 0.35f, 0.1f); });
+    PutAt(m, at, size, 0, [&] { Shape(m, Placed(leaf, degrees), green, green, 0.35f, 0.1f); });
 }
 
 }  // namespace
@@ -51,7 +51,7 @@ void Leaf(Model& m, Vec3 at, float degrees, float size, Paint green) {
 // --- Lantern Post: a glowing letter
 
 void LanternPost(Model& m) {
-    Shown(m, 16, 8, [&] {
+    Facing(m, 16, 8, [&] {
         constexpr Paint paper = Lamp(0xFFC45E), flap = Lamp(0xFFEDB8), seam{0xE8863C}, lacquer{0x9C3F30};
         Model::Outline belly;  // wide in the middle, like a paper lantern
         for (const float side : {1.0f, -1.0f}) {
@@ -85,7 +85,7 @@ void LanternPost(Model& m) {
 }
 
 void SmallLantern(Model& m) {
-    Shown(m, 0, 6, [&] {
+    Facing(m, 0, 6, [&] {
         m.Lathe({0, 0, -3.4f}, {{1.9f, 0}, {3.3f, 1.4f}, {3.8f, 3.2f}, {3.3f, 5.0f}, {1.9f, 6.4f}}, Lamp(0xFFC163),
                 {.sides = 32, .stripe = Lamp(0xFFD58A), .stripes = 8});
         m.Cylinder({0, 0, -3.9f}, 2.0f, 0.6f, {0x9C3F30});
@@ -96,17 +96,17 @@ void SmallLantern(Model& m) {
 // --- Tidewater Tram: a tram with folded wheels and a sail on its roof
 
 void TidewaterTram(Model& m) {
-    Shown(m, 24, 12, [&] {
+    Facing(m, 24, 12, [&] {
         constexpr Paint yellow{0xFFC42E};
         const Block body = m.Box({-4.6f, -1.5f, -3.7f, 9.2f, 3.0f, 3.5f}, yellow, 0.45f);
         m.Box({-4.7f, -1.6f, -3.1f, 9.4f, 3.2f, 0.4f}, white, 0.1f);
         m.Box({-4.0f, -1.35f, -4.3f, 8.0f, 2.7f, 0.8f}, {0x9C4A34}, 0.3f);
         m.Box({-4.3f, -1.35f, -0.35f, 8.6f, 2.7f, 0.55f}, {0xE8573C}, 0.25f);
         m.Windows(
-            body.Right().Rows(1.05f, 3.0f).Span(0.5f, 8.7f),
+            body.Right().Band(1.05f, 3.0f).Span(0.5f, 8.7f),
             {.columns = 4, .width = 1.5f, .height = 1.45f, .frame = white, .glass = Glass(0x5FB3C8), .sill = false});
         m.Windows(
-            body.Left().Rows(1.05f, 3.0f),
+            body.Left().Band(1.05f, 3.0f),
             {.columns = 1, .width = 1.7f, .height = 1.45f, .frame = white, .glass = Glass(0x5FB3C8), .sill = false});
         m.Within(Moved({-4.6f, 0, -2.9f}), [&] { m.Ball({0, 0, 0}, 0.42f, Lamp(0xFFF2B8)); });
         m.Beam({-0.3f, 0, 0}, {-0.3f, 0, 5.3f}, 0.17f, {0x8A5A30}, 10);
@@ -136,9 +136,9 @@ void TidewaterTram(Model& m) {
 }
 
 void QuayHouse(Model& m) {
-    Shown(m, 24, 12, [&] {
+    Facing(m, 24, 12, [&] {
         const Block house = m.Box({-2.6f, -1.8f, -4.4f, 5.2f, 3.6f, 5.6f}, white, 0.1f);
-        m.Gable(house, 2.6f, {0xE8735A}, white, Along::Y);
+        m.GableRoof(house, 2.6f, {0xE8735A}, white, Axis::Y);
         m.Windows(house.Right(), {.columns = 2, .rows = 2, .width = 1.0f, .height = 1.3f, .glass = Lamp(0xFFDB8A)});
     });
 }
@@ -146,7 +146,7 @@ void QuayHouse(Model& m) {
 // --- The Clock Garden
 
 void ClockGarden(Model& m) {
-    Shown(m, 16, 10, [&] {
+    Facing(m, 16, 10, [&] {
         constexpr Paint stem{0x3F9A4E}, bright{0x63BF5C};
         m.Within(Moved({0, 0, -1.5f}), [&] {
             Shape(m, Circle(3.45f, 72), brass, {0xC98A1E}, 1.5f, 0.5f);
@@ -168,7 +168,7 @@ void ClockGarden(Model& m) {
 }
 
 void Tulip(Model& m) {
-    Shown(m, 0, 10, [&] {
+    Facing(m, 0, 10, [&] {
         Chain(m, 10, {0x3F9A4E}, 0.3f, 0.24f, [](float t) { return Vec3{0.3f * std::sin(t * 3), 0, -5 + t * 5.6f}; });
         Leaf(m, {0, 0, -4.2f}, 58, 1.5f, {0x63BF5C});
         Leaf(m, {0, 0, -4.2f}, 128, 1.3f, {0x63BF5C});
@@ -180,7 +180,7 @@ void Tulip(Model& m) {
 
 void SittingCat(Model& m) {
     constexpr Paint fur{0x343A5E}, light{0xFFF1D2};
-    Shown(m, -10, 6, [&] {
+    Facing(m, -10, 6, [&] {
         m.Lathe({0, 0, -5}, {{1.6f, 0}, {2.25f, 0.6f}, {2.3f, 1.7f}, {1.85f, 3.4f}, {1.25f, 5.0f}, {0.7f, 5.8f}}, fur,
                 {.sides = 40});
         const Vec3 head{-0.25f, -0.5f, 1.9f};
@@ -200,7 +200,7 @@ void SittingCat(Model& m) {
 
 void NineCats(Model& m) {
     m.Within(Moved(FacingCamera().z * 1.55f), [&] { m.Within(Resized(0.72f), [&] { SittingCat(m); }); });
-    Shown(m, 24, 12, [&] {
+    Facing(m, 24, 12, [&] {
         m.Box({-1.9f, -1.4f, -5.6f, 3.8f, 2.8f, 3.0f}, InCourses({0xC9624A}, 0.55f), 0.06f);
         m.Box({-2.3f, -1.8f, -2.75f, 4.6f, 3.6f, 0.65f}, {0xF0D9BA}, 0.12f);
     });
@@ -209,7 +209,7 @@ void NineCats(Model& m) {
 // --- Paper Express: a train that comes out of a book
 
 void OpenBook(Model& m) {
-    Shown(m, 0, 26, [&] {
+    Facing(m, 0, 26, [&] {
         for (const float side : {-1.0f, 1.0f}) {
             // Pages rise from the fold and sink to the edge.
             const auto sheet = [&](float lift, float reach, float rim) {
@@ -233,8 +233,8 @@ void OpenBook(Model& m) {
 
 void PaperExpress(Model& m) {
     m.Within(Moved(FacingCamera().z * -0.9f), [&] { OpenBook(m); });
-    Shown(m, 26, 16, [&] {
-        At(m, {-0.2f, -0.4f, 0.1f}, 0.92f, -9, [&] {
+    Facing(m, 26, 16, [&] {
+        PutAt(m, {-0.2f, -0.4f, 0.1f}, 0.92f, -9, [&] {
             constexpr Paint body{0xE9503E}, dark{0x2F3D5E};
             m.Within(Frame{{0, 0, -0.2f}, {0, 0, 1}, {0, 1, 0}, {-1, 0, 0}}, [&] {
                 m.Cylinder({0, 0, -1.2f}, 1.25f, 4.1f, body, {.sides = 36});
@@ -244,7 +244,7 @@ void PaperExpress(Model& m) {
             m.Box({0.7f, -1.45f, -1.6f, 2.6f, 2.9f, 3.5f}, body, 0.15f);
             m.Box({0.45f, -1.75f, 1.8f, 3.1f, 3.5f, 0.45f}, dark, 0.15f);
             m.Windows(
-                Block{0.7f, -1.45f, -1.6f, 2.6f, 2.9f, 3.5f}.Right().Rows(1.5f, 3.4f),
+                Block{0.7f, -1.45f, -1.6f, 2.6f, 2.9f, 3.5f}.Right().Band(1.5f, 3.4f),
                 {.columns = 1, .width = 1.3f, .height = 1.2f, .frame = brass, .glass = Lamp(0xFFE79A), .sill = false});
             m.Box({-3.3f, -1.2f, -1.9f, 6.6f, 2.4f, 0.5f}, dark, 0.1f);
             m.Lathe({-2.1f, 0, 0.8f}, {{0.4f, 0}, {0.42f, 1.0f}, {0.75f, 1.5f}, {0.75f, 1.75f}}, dark, {.sides = 24});
@@ -264,7 +264,7 @@ void PaperExpress(Model& m) {
 // --- Pocket Orchard
 
 void PocketOrchard(Model& m) {
-    Shown(m, 14, 8, [&] {
+    Facing(m, 14, 8, [&] {
         constexpr Paint denim{0x3F6FB5}, hem{0x5B8BD0}, thread{0xFFC869}, leaves{0x6DBB4F}, bright{0x86CE60};
         m.Beam({0, 0.5f, -2}, {0, 0.5f, 1.8f}, 0.62f, {0x8A5A30}, 16, 0.42f);
         for (const auto& [at, r] : std::initializer_list<std::pair<Vec3, float>>{{{-1.9f, 0.5f, 1.9f}, 1.55f},
@@ -304,7 +304,7 @@ void PocketOrchard(Model& m) {
 // --- Lighthouse Library
 
 void LighthouseLibrary(Model& m) {
-    Shown(m, 30, 14, [&] {
+    Facing(m, 30, 14, [&] {
         struct Volume {
             unsigned cover;
             float width, height, turn;
@@ -340,17 +340,17 @@ void LighthouseLibrary(Model& m) {
 // --- Cloud Inn
 
 void CloudInn(Model& m) {
-    Shown(m, 26, -6, [&] {
+    Facing(m, 26, -6, [&] {
         m.Within(Leaning(180), [&] {
             constexpr Paint wall{0xFFF1D2}, roof{0xE8604C}, beam{0x9A5B3B}, lit = Lamp(0xFFD36B);
             const Block house = m.Box({-2.4f, -2.2f, -1.6f, 4.8f, 4.4f, 3.7f}, wall, 0.08f);
-            m.Gable(house, 2.7f, roof, wall, Along::Y, 0.5f);
+            m.GableRoof(house, 2.7f, roof, wall, Axis::Y, 0.5f);
             m.Chimney({1.5f, 1.0f, 2.4f}, 2.2f, {0xB5563C});
-            m.Windows(house.Right().Rows(2.0f, 3.6f),
+            m.Windows(house.Right().Band(2.0f, 3.6f),
                       {.columns = 2, .width = 1.15f, .height = 1.25f, .frame = beam, .glass = lit, .sill = false});
-            m.Windows(house.Left().Rows(1.9f, 3.5f),
+            m.Windows(house.Left().Band(1.9f, 3.5f),
                       {.columns = 2, .width = 1.0f, .height = 1.2f, .frame = beam, .glass = lit, .sill = false});
-            m.Door(house.Right().Rows(0.35f, 2.0f), 1.1f, 1.6f, {0x3C8C84}, beam);
+            m.Door(house.Right().Band(0.35f, 2.0f), 1.1f, 1.6f, {0x3C8C84}, beam);
         });
         for (const auto& [at, r] : std::initializer_list<std::pair<Vec3, float>>{{{-3.3f, 0, 2.9f}, 1.3f},
                                                                                  {{-1.7f, 0, 3.7f}, 1.7f},

@@ -25,13 +25,13 @@ namespace {
 constexpr int houses = 6, mostWide = 256, mostHigh = 250;  // in pixels, two per screen unit
 
 // Scaled to fit, centred at the lower edge.
-Picture Standing(const Picture& picture, float size) {
-    const Region seen = picture.Visible();
+Picture ScaledToFit(const Picture& picture, float size) {
+    const Region seen = picture.VisibleRegion();
     const float scale = std::min({size, float(mostWide) / seen.width, float(mostHigh) / seen.height});
-    return picture.Cut(seen).Resized(std::max(1, int(seen.width * scale)), std::max(1, int(seen.height * scale)));
+    return picture.Crop(seen).Resized(std::max(1, int(seen.width * scale)), std::max(1, int(seen.height * scale)));
 }
 
-Picture Taken(void (*build)(Model&)) {
+Picture RenderPicture(void (*build)(Model&)) {
     Model model;
     build(model);
     return Render(model).day;
@@ -39,7 +39,7 @@ Picture Taken(void (*build)(Model&)) {
 
 Picture Signpost(const std::string& badge) {
     constexpr int width = 168, height = 250, face = 148;
-    const Picture wood = Standing(Taken(Post), 0.8f);
+    const Picture wood = ScaledToFit(RenderPicture(Post), 0.8f);
     Picture sign(width, height);
     sign.Draw(wood, (width - wood.Width()) / 2, height - wood.Height());
     const Picture ring = DrawShape(width, width, [](float x, float y) { return std::hypot(x - 84, y - 84) < 82; });
@@ -114,18 +114,18 @@ int main(int count, char** arguments) {
         theme.Load(folder, "theme_" + code);
         for (int level = 1; level <= houses; level++)
             atlas.Add(fmt::format("{}_house_{}", name, level),
-                      Standing(theme.Get(fmt::format("tile_building_{:02}", level)), 1));
+                      ScaledToFit(theme.Get(fmt::format("tile_building_{:02}", level)), 1));
         const Roadside* side = RoadsideOf(code);
         if (!side) {
             fmt::print(stderr, "art: nothing grows beside the road of {}\n", code);
             return 1;
         }
-        atlas.Add(name + "_tree", Standing(Taken(side->tree), 1));
-        atlas.Add(name + "_own_1", Standing(Taken(side->own), 1));
-        atlas.Add(name + "_own_2", Standing(Taken(side->other), 1));
+        atlas.Add(name + "_tree", ScaledToFit(RenderPicture(side->tree), 1));
+        atlas.Add(name + "_own_1", ScaledToFit(RenderPicture(side->own), 1));
+        atlas.Add(name + "_own_2", ScaledToFit(RenderPicture(side->other), 1));
         atlas.Add(name + "_sign", Signpost(badge));
     }
-    atlas.Add("stone", Standing(Taken(SteppingStone), 1));
+    atlas.Add("stone", ScaledToFit(RenderPicture(SteppingStone), 1));
     Model planet;
     Globe(planet);
     atlas.Add("globe",

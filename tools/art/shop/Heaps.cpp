@@ -8,7 +8,7 @@ constexpr Vec3 right{HALF, -HALF, 0}, nearer{-HALF, -HALF, 0};
 // Direction to the camera: 30 degrees above the ground.
 constexpr Vec3 view{-HALF * 0.8660254f, -HALF * 0.8660254f, 0.5f};
 
-Vec3 TurnedAbout(Vec3 axis, Vec3 v, float degrees) {
+Vec3 RotateAround(Vec3 axis, Vec3 v, float degrees) {
     const float angle = degrees / 360 * tau, c = std::cos(angle), s = std::sin(angle);
     return v * c + Cross(axis, v) * s + axis * (Dot(axis, v) * (1 - c));
 }
@@ -37,9 +37,9 @@ void Sack(Model& m, float x, float near, float size) {
 
 void Put(Model& m, const Spot& spot, void (*thing)(Model&)) {
     const Vec3 middle{5, 5, 0};
-    const auto axis = [&](Vec3 v) { return TurnedAbout(view, v, spot.lean) * spot.size; };
+    const auto axis = [&](Vec3 v) { return RotateAround(view, v, spot.lean) * spot.size; };
     Frame frame{{}, axis({1, 0, 0}), axis({0, 1, 0}), axis({0, 0, 1})};
-    frame.origin = middle + right * spot.x + nearer * spot.near + Vec3{0, 0, spot.z} - frame.Direction(middle);
+    frame.origin = middle + right * spot.x + nearer * spot.near + Vec3{0, 0, spot.z} - frame.TransformDirection(middle);
     m.Within(frame, [&] { thing(m); });
 }
 

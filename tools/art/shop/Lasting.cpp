@@ -21,7 +21,7 @@ void Board(Model& m, int side, float size, float z, Paint light, Paint dark) {
 void House(Model& m, Vec3 at, float size, Paint roof) {
     m.Within(Frame{at, {size, 0, 0}, {0, size, 0}, {0, 0, size}}, [&] {
         const Block house = m.Box({-2, -1.8, 0, 4, 3.6, 2.7}, white);
-        m.Gable(house, 2.0, roof, white);
+        m.GableRoof(house, 2.0, roof, white);
         m.Windows(house.Left(), {.columns = 1, .width = 1.2});
         m.Door(house.Right(), 1.1, 1.8, blue, blue);
     });
@@ -136,8 +136,8 @@ void Shelf3(Model& m) {
 void Cupboard(Model& m) {
     const Block back = m.Box(Centred(9.4, 3.2, 8.0, {5, 6, 0}), {0xD99C5B}, 0.15);
     const Wall face = back.Right();
-    m.Panel(face.Rows(0.5, 3.8).Span(0.5, 8.9), 0.05, {0x6E4526});
-    m.Panel(face.Rows(4.3, 7.5).Span(0.5, 8.9), 0.05, {0x6E4526});
+    m.Panel(face.Band(0.5, 3.8).Span(0.5, 8.9), 0.05, {0x6E4526});
+    m.Panel(face.Band(4.3, 7.5).Span(0.5, 8.9), 0.05, {0x6E4526});
     for (const float z : {0.1f, 3.9f, 7.5f})
         m.Box({back.x - 0.1f, back.y - 0.9f, z, 9.6f, 1.2f, 0.45f}, {0xC98A4B}, 0.1);
     const auto on = [&](float along, float z, void (*thing)(Model&), float lean) {
@@ -202,7 +202,7 @@ void Chest3(Model& m) {
 void Cat(Model& m) {
     constexpr Paint fur{0xF0A04B}, light{0xFBE3C0}, dark{0x2B3A5C};
     const Block screen = m.Box(Centred(10.4, 2.4, 5.2, {5, 5, 0.9}), {0x46536E}, 0.25);
-    m.Panel(screen.Right().Span(0.5, 9.9).Rows(0.5, 4.7), 0.08, dark);
+    m.Panel(screen.Right().Span(0.5, 9.9).Band(0.5, 4.7), 0.08, dark);
     m.Box(Centred(4, 3, 0.6), {0x46536E}, 0.15);
     m.Box(Centred(1.4, 1.4, 1.2), {0x46536E}, 0.1);
     const float top = screen.Top();

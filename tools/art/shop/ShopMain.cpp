@@ -64,13 +64,13 @@ Picture Draw(const Offer& offer, float sharpness = 1) {
                                          .samples = 3,
                                          .groundReach = 8})
                               .day;
-    const Region seen = taken.Visible();
+    const Region seen = taken.VisibleRegion();
     const float fit = std::min({1.2f, static_cast<float>(scaled(width)) / static_cast<float>(seen.width),
                                 static_cast<float>(scaled(height)) / static_cast<float>(seen.height)});
     const int newWidth = static_cast<int>(static_cast<float>(seen.width) * fit);
     const int newHeight = static_cast<int>(static_cast<float>(seen.height) * fit);
     Picture picture(scaled(width), scaled(height));
-    picture.Draw(taken.Cut(seen).Resized(newWidth, newHeight), (picture.Width() - newWidth) / 2,
+    picture.Draw(taken.Crop(seen).Resized(newWidth, newHeight), (picture.Width() - newWidth) / 2,
                  (picture.Height() - newHeight) / 2);
     return picture;
 }
@@ -80,11 +80,11 @@ Picture DrawIcon(const Offer& offer) {
     offer.build(model);
     const Picture picture =
         Render(model, {.width = 256, .height = 256, .middle = {128, 128}, .samples = 4, .hasGround = false}).day;
-    return Shrunk(picture, 192, 192);
+    return ScaledToFit(picture, 192, 192);
 }
 
 // The round background of a deal.
-Picture Field(unsigned colour) {
+Picture Background(unsigned colour) {
     Picture field = DrawShape(256, 256, [](float x, float y) { return std::hypot(x - 128, y - 128) < 126; });
     field.Tint(Colour(colour));
     return field;
@@ -112,8 +112,8 @@ int main(int count, char** arguments) {
     }
     atlas.Add("toolbox_empty", Draw({"", EmptyToolbox}).Resized(400, 300));
     for (const Offer& icon : icons) atlas.Add(icon.name, DrawIcon(icon));
-    atlas.Add("ui_shop_s1", Field(0xFFDF9B));
-    Picture tickets = Field(0xBFE6F5);
+    atlas.Add("ui_shop_s1", Background(0xFFDF9B));
+    Picture tickets = Background(0xBFE6F5);
     tickets.Draw(DrawIcon({"", Ticket}), 32, 32);
     atlas.Add("ui_shop_s2", tickets);
     atlas.Write(folder, "shop");

@@ -31,7 +31,7 @@ constexpr Wash WASHES[] = {
     {"dawn", {0xFFF4D2, 0xFCE4C6, 0xEBCFC3, 0xC9C7C4, 0xA9C4C4}, 0.5f, 0.12f, 0xFFF3DE, 0xA88F96, 0.5f, 5},
 };
 
-Pixel AroundTheLight(const Wash& wash, float x, float y) {
+Pixel SkyColour(const Wash& wash, float x, float y) {
     constexpr std::array<float, 5> steps{0, 0.1f, 0.35f, 0.7f, 1};
     constexpr float aspect = 720.0f / 1280;
     const auto square = [](float across, float up) { return across * across * aspect * aspect + up * up; };
@@ -55,7 +55,7 @@ Range HillsAt(float x, float y, float top, int seed) {
     return {edge * brush * (1 - Smoothstep(0, 0.085f, below)), Smoothstep(0.02f, 0.1f, below)};
 }
 
-Picture Painted(const Wash& wash) {
+Picture PaintSky(const Wash& wash) {
     Picture picture(WIDTH, HEIGHT);
     for (int row = 0; row < HEIGHT; row++) {
         for (int column = 0; column < WIDTH; column++) {
@@ -63,7 +63,7 @@ Picture Painted(const Wash& wash) {
             const float y = (1 - (float(row) + 0.5f) / HEIGHT) * 0.5f;
             // Distorts the wash, as if the colour had run before drying.
             const float run = (FractalNoise(x * 3 + float(wash.seed) * 9, y * 5) - 0.5f) * 0.09f;
-            Pixel pixel = AroundTheLight(wash, x + run, y + run);
+            Pixel pixel = SkyColour(wash, x + run, y + run);
             for (int range = 2; range >= 0; range--) {  // the far ones first
                 const Range hills = HillsAt(x, y, float(range) * 0.1f - 0.035f, 5 + range);
                 pixel = Lerp(pixel, Colour(wash.mist), hills.mist * wash.mists);
@@ -84,5 +84,5 @@ int main(int count, char** arguments) {
         fmt::print(stderr, "usage: {} FOLDER\n", arguments[0]);
         return 2;
     }
-    for (const Wash& wash : WASHES) Painted(wash).Write(fmt::format("{}/CN_{}.png", arguments[1], wash.name));
+    for (const Wash& wash : WASHES) PaintSky(wash).Write(fmt::format("{}/CN_{}.png", arguments[1], wash.name));
 }

@@ -19,25 +19,25 @@ void Slab(Model& m, Ground ground) {
     m.Box({0.2, 0.2, -0.45, 9.6, 9.6, 0.45}, {ground.top}, 0.22);
 }
 
-void Field(Model& m, Block block, unsigned colour) { m.Box(block, {colour}, 0.05); }
+void Panel(Model& m, Block block, unsigned colour) { m.Box(block, {colour}, 0.05); }
 
 }  // namespace
 
-Picture DrawCell(const Country& country, Rank rank) {
+Picture DrawCell(const Country& country, CellStyle rank) {
     const Ground ground = std::array{country.garden, country.street, country.paving, country.gilded}[int(rank)];
     const unsigned inner = Shaded(ground.top, 0.92f);
     Model m;
     Slab(m, ground);
     switch (rank) {
-        case Rank::Garden:
-        case Rank::Street: Field(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.13}, inner); break;
-        case Rank::Paving:
+        case CellStyle::Garden:
+        case CellStyle::Street: Panel(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.13}, inner); break;
+        case CellStyle::Paving:
             for (int i = 0; i < 9; i++)
-                Field(m, {0.7f + i % 3 * 2.9f, 0.7f + i / 3 * 2.9f, -0.1, 2.8, 2.8, 0.14}, inner);
+                Panel(m, {0.7f + i % 3 * 2.9f, 0.7f + i / 3 * 2.9f, -0.1, 2.8, 2.8, 0.14}, inner);
             break;
-        case Rank::Gilded:
+        case CellStyle::Gilded:
             m.Box({0.6, 0.6, -0.1, 8.8, 8.8, 0.13}, Metal(0xF2B632), 0.04);
-            Field(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.17}, ground.top);
+            Panel(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.17}, ground.top);
             break;
     }
     return Render(m, onBoard).day;

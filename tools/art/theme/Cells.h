@@ -4,11 +4,11 @@
 #include "tools/art/theme/Country.h"
 
 // The slabs below the buildings, in the same coordinates as the buildings.
-enum class Rank { Garden, Street, Paving, Gilded };
+enum class CellStyle { Garden, Street, Paving, Gilded };
 
-Picture DrawCell(const Country& country, Rank rank);
+Picture DrawCell(const Country& country, CellStyle rank);
 Picture DrawEmptyCell(const Country& country);
 // The small star that marks levels beyond the highest building.
 Picture DrawBonusStar();
 
-inline Rank RankOf(int level) { return Rank((level - 1) / 4); }
+inline CellStyle CellStyleOf(int level) { return CellStyle((level - 1) / 4); }

@@ -15,7 +15,7 @@ struct Range {
 constexpr Range heights[] = {{0.32f, 0.55f}, {0.40f, 0.65f}, {0.45f, 0.75f}, {0.60f, 0.95f}};
 
 // The overlap of two outlines: 1 if they are identical.
-float Likeness(const Picture& a, const Picture& b) {
+float Similarity(const Picture& a, const Picture& b) {
     int both = 0, any = 0;
     for (int y = 0; y < a.Height(); y++) {
         for (int x = 0; x < a.Width(); x++) {
@@ -46,7 +46,7 @@ std::vector<std::string> FindFaults(const Country& country, const std::vector<Re
         faults.push_back(fmt::format("{} {} '{}' {}", country.code, i + 1, country.buildings[i].name, fault));
     };
     for (size_t i = 0; i < shots.size(); i++) {
-        const Region outline = shots[i].mask.Visible();
+        const Region outline = shots[i].mask.VisibleRegion();
         if (outline.width == 0) {
             report(i, "is empty");
             continue;
@@ -60,9 +60,9 @@ std::vector<std::string> FindFaults(const Country& country, const std::vector<Re
         if (const int width = WidthAboveHalf(shots[i].mask); width > cellWidth / 2)
             report(i,
                    fmt::format("hides the cell behind: {} of {} pixels wide above half a cell", width, cellWidth / 2));
-        if (shots[i].lights.Visible().width == 0) report(i, "has no light for the night");
+        if (shots[i].lights.VisibleRegion().width == 0) report(i, "has no light for the night");
         for (size_t other = 0; other < i; other++) {
-            if (const float likeness = Likeness(shots[i].mask, shots[other].mask); likeness > 0.88f)
+            if (const float likeness = Similarity(shots[i].mask, shots[other].mask); likeness > 0.88f)
                 report(i, fmt::format("has the outline of '{}' ({:.2f})", country.buildings[other].name, likeness));
         }
     }

@@ -82,8 +82,8 @@ Picture DrawBadge(const Country& country, const Picture& building, int size) {
             scene.At(x, y) = Colour(country.sky.top) * (1 - share) + Colour(country.sky.bottom) * share;
     }
     // The whole building, slightly above the lower edge of the ring.
-    const Region visible = building.Visible();
-    const Picture cut = building.Cut(visible);
+    const Region visible = building.VisibleRegion();
+    const Picture cut = building.Crop(visible);
     const float scale = std::min(122 * unit / visible.height, 116 * unit / visible.width);
     const Picture small = cut.Resized(int(visible.width * scale), int(visible.height * scale));
     scene.Draw(small, (size - small.Width()) / 2, size - int(18 * unit) - small.Height());

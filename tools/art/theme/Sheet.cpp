@@ -24,7 +24,7 @@ Picture Sky(const Country& country) {
     return sky;
 }
 
-Picture Half(const Picture& picture) { return picture.Resized(picture.Width() / 2, picture.Height() / 2); }
+Picture HalfSize(const Picture& picture) { return picture.Resized(picture.Width() / 2, picture.Height() / 2); }
 
 class Board {
 public:
@@ -32,25 +32,25 @@ public:
 
     Picture Draw(bool isNight, bool isTallInFront) const {
         Picture screen = Sky(m_country);
-        Backdrop(screen);
+        DrawBackdrop(screen);
         std::vector<std::pair<Picture, Vec2>> lights;
         for (int row = 6; row >= 0; row--) {
             for (int x = std::max(0, row - 3); x <= std::min(3, row); x++) {
                 const int y = row - x, order = row * 4 + x;
                 const int level = Level(order, isTallInFront);
                 const Vec2 middle{360 + 80.0f * (x - y), 620 - 40.0f * (x + y)};
-                Place(screen, fmt::format("tile_{:02}", level), middle);
-                Place(screen, fmt::format("tile_building_{:02}", level), middle);
-                lights.push_back({Half(m_atlases.Get(fmt::format("tile_buildingLight_{:02}", level))), middle});
+                DrawSprite(screen, fmt::format("tile_{:02}", level), middle);
+                DrawSprite(screen, fmt::format("tile_building_{:02}", level), middle);
+                lights.push_back({HalfSize(m_atlases.Get(fmt::format("tile_buildingLight_{:02}", level))), middle});
                 if (isNight)
-                    CoverLights(lights, Half(m_atlases.Get(fmt::format("tile_building_{:02}", level))), middle);
+                    CoverLights(lights, HalfSize(m_atlases.Get(fmt::format("tile_building_{:02}", level))), middle);
             }
         }
         if (isNight) {
             screen.Tint(night);
-            for (const auto& [light, middle] : lights) PlaceMiddle(screen, light, middle);
+            for (const auto& [light, middle] : lights) DrawCentred(screen, light, middle);
         }
-        Interface(screen);
+        DrawInterface(screen);
         return screen;
     }
 
@@ -68,12 +68,12 @@ private:
         return isTallInFront ? 16 - rank : rank + 1;
     }
 
-    static void PlaceMiddle(Picture& screen, const Picture& picture, Vec2 middle) {
+    static void DrawCentred(Picture& screen, const Picture& picture, Vec2 middle) {
         // The centre of the cell is 72 below the centre of every picture.
         screen.Draw(picture, int(middle.x) - picture.Width() / 2, int(middle.y) - 72 - picture.Height() / 2);
     }
-    void Place(Picture& screen, const std::string& sprite, Vec2 middle) const {
-        PlaceMiddle(screen, Half(m_atlases.Get(sprite)), middle);
+    void DrawSprite(Picture& screen, const std::string& sprite, Vec2 middle) const {
+        DrawCentred(screen, HalfSize(m_atlases.Get(sprite)), middle);
     }
 
     // Buildings in front hide the lights behind them.
@@ -89,7 +89,7 @@ private:
     }
 
     // The landscape of the country, if its atlas exists.
-    void Backdrop(Picture& screen) const {
+    void DrawBackdrop(Picture& screen) const {
         constexpr int horizon = 360, left = -360;
         for (const char* row : {"far", "near"}) screen.Draw(m_atlases.Get(row), left, horizon - 420);
         screen.Draw(m_atlases.Get("ground"), left, horizon);
@@ -98,11 +98,11 @@ private:
         screen.Draw(shadow.Resized(720, 420), 0, 500 + 40 - 210, 0.4f);
     }
 
-    void Interface(Picture& screen) const {
+    void DrawInterface(Picture& screen) const {
         const char* tools[] = {"icon_rewind", "icon_remove", "icon_swap", "icon_upgrade"};
         for (int i = 0; i < 4; i++) {
             const int x = 36 + i * 166;
-            m_atlases.Place(screen, "btn_gen_1_enable", {x, 800, 150, 138});
+            m_atlases.DrawSprite(screen, "btn_gen_1_enable", {x, 800, 150, 138});
             if (m_atlases.Has(tools[i])) screen.Draw(m_atlases.Get(tools[i]).Resized(96, 96), x + 27, 812);
         }
         if (m_atlases.Has("icon_gem")) screen.Draw(m_atlases.Get("icon_gem").Resized(72, 72), 24, 20);
@@ -120,7 +120,7 @@ void WriteBuildingPreview(const Country& country, const std::string& file, const
     for (size_t i = 0; i < levels.size(); i++) {
         const RenderResult shot = RenderBuilding(country, levels[i]);
         Picture day(width, height, Colour(country.sky.top));
-        day.Draw(DrawCell(country, RankOf(levels[i])), 0, -16);
+        day.Draw(DrawCell(country, CellStyleOf(levels[i])), 0, -16);
         day.Draw(shot.day, 0, 0);
         look.Draw(day, width * int(i), 0);
         day.Tint(night);
@@ -140,8 +140,8 @@ void WriteSheet(const Country& country, const std::string& file, const std::stri
     Picture sheet(2 * screenWidth, 2 * row + screenHeight, Colour(country.sky.top));
     for (int level = 1; level <= 16; level++) {
         const int x = (level - 1) % 8 * column, y = (level - 1) / 8 * row;
-        sheet.Draw(Half(atlases.Get(fmt::format("tile_{:02}", level))), x + 6, y + 2);
-        sheet.Draw(Half(atlases.Get(fmt::format("tile_building_{:02}", level))), x + 6, y + 10);
+        sheet.Draw(HalfSize(atlases.Get(fmt::format("tile_{:02}", level))), x + 6, y + 2);
+        sheet.Draw(HalfSize(atlases.Get(fmt::format("tile_building_{:02}", level))), x + 6, y + 10);
     }
     const Board board(country, atlases);
     sheet.Draw(board.Draw(false, false), 0, 2 * row);

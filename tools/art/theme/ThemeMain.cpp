@@ -33,9 +33,9 @@ void WriteAtlas(const Country& country, const std::string& folder) {
     for (int level = 1; level <= 16; level++) {
         const std::string name = fmt::format("tile_{:02}", level);
         if (level % 4 == 1)
-            atlas.Add(name, DrawCell(country, RankOf(level)));
+            atlas.Add(name, DrawCell(country, CellStyleOf(level)));
         else
-            atlas.AddName(name, fmt::format("tile_{:02}", (level - 1) / 4 * 4 + 1));
+            atlas.AddAlias(name, fmt::format("tile_{:02}", (level - 1) / 4 * 4 + 1));
     }
     atlas.Add("tile_empty", DrawEmptyCell(country));
     atlas.Add("star", DrawBonusStar());

@@ -54,7 +54,7 @@ void CupKnob(Model& m) {
     m.Lathe({0, 0, 0.22f}, {{2.3f, 0}, {2.34f, 0.1f}, {2.2f, 0.2f}}, {0xFFFFFF}, {.sides = 64});
 }
 
-Picture Take(void (*build)(Model&)) {
+Picture RenderPicture(void (*build)(Model&)) {
     Model model;
     model.Within(FacingCamera(0, tilt), [&] { build(model); });
     const View view{
@@ -64,21 +64,21 @@ Picture Take(void (*build)(Model&)) {
 
 // The underside is in the shade: brighten it, so that it looks like white porcelain.
 Picture Saucer() {
-    Picture saucer = Take(Hull);
+    Picture saucer = RenderPicture(Hull);
     saucer.Tint({1.3f, 1.27f, 1.2f, 1});
-    saucer.Draw(Take(Dish), 0, 0);
+    saucer.Draw(RenderPicture(Dish), 0, 0);
     return saucer;
 }
 
 // Clear, with two bright edges and a glint.
 Picture GlassCup() {
     Picture cup(420, 280);
-    cup.Draw(Take(Cup), 0, 0, 0.3f);
+    cup.Draw(RenderPicture(Cup), 0, 0, 0.3f);
     Canvas shine(210, 140);
     shine.Line({{77, 78}, {77, 54}}).Curve(78, 40, 86, 30, 96, 27).Stroke(3.2, 0xFFFFFF, 0.85);
     shine.Line({{133, 80}, {133, 56}}).Curve(132, 46, 128, 38, 122, 34).Stroke(1.8, 0xFFFFFF, 0.5);
     cup.Draw(shine.ToPicture(), 0, 0);
-    cup.Draw(Take(CupKnob), 0, 0);
+    cup.Draw(RenderPicture(CupKnob), 0, 0);
     return cup;
 }
 
@@ -101,7 +101,7 @@ Picture Face() {
 }
 
 // Overlay for the sectors: darker towards the rim.
-Picture Depth() {
+Picture Shade() {
     return DrawGlow(static_cast<int>(4 * face), static_cast<int>(4 * face), [](float x, float y) {
         constexpr auto middle = static_cast<float>(2 * face);
         const float out = std::hypot(x - middle, y - middle) / middle;
@@ -167,11 +167,11 @@ int main(int count, char** arguments) {
     }
     Atlas atlas(100 * Canvas::pixelsPerUnit);
     atlas.Add("saucer", Saucer());
-    atlas.Add("saucer_present", Take(Present));
+    atlas.Add("saucer_present", RenderPicture(Present));
     atlas.Add("saucer_cup", GlassCup());
     atlas.Add("wheel_rim", Rim());
     atlas.Add("wheel_face", Face());
-    atlas.Add("wheel_depth", Depth());
+    atlas.Add("wheel_depth", Shade());
     atlas.Add("wheel_hub", Hub());
     atlas.Add("wheel_slot", Slot());
     atlas.Add("wheel_divider", Divider());

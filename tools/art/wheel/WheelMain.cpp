@@ -15,12 +15,12 @@ Picture Draw(const NamedIcon& icon) {
     icon.build(model);
     const View large{.width = 512, .height = 512, .middle = {256, 256}, .scale = 32, .samples = 4, .hasGround = false};
     const Picture taken = Render(model, large).day;
-    return Shrunk(taken, units * sharpness, units * sharpness);
+    return ScaledToFit(taken, units * sharpness, units * sharpness);
 }
 
 void Add(Atlas& atlas, const NamedIcon& icon) {
     atlas.Add(icon.name, Draw(icon));
-    for (const char* name : icon.otherNames) atlas.AddName(name, icon.name);
+    for (const char* name : icon.otherNames) atlas.AddAlias(name, icon.name);
 }
 
 }  // namespace

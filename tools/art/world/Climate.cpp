@@ -30,11 +30,11 @@ Climate::Climate(Vec3 planet) {
         const float r = x * x + y * y;
         if (r < 6) sand += std::exp(-r * 0.7f);
     }
-    desert = Clamped(sand + rough * 0.5f);
+    desert = Clamp01(sand + rough * 0.5f);
     // Antarctica is all ice, and Greenland is colder than its latitude suggests.
     const float north = place.lat + rough * 16;
     const bool isGreenland = place.lon > -60 && place.lon < -18 && place.lat > 60;
-    cold = place.lat < -58 ? 1 : Clamped(0.5f + (north - (isGreenland ? 50.0f : 61.5f)) / 30);
-    wood = Clamped(Noise(planet * 6 + Vec3{3, 8, 1}, 3) * 1.25f - desert * 0.5f - std::max(0.0f, cold - 0.55f));
+    cold = place.lat < -58 ? 1 : Clamp01(0.5f + (north - (isGreenland ? 50.0f : 61.5f)) / 30);
+    wood = Clamp01(Noise(planet * 6 + Vec3{3, 8, 1}, 3) * 1.25f - desert * 0.5f - std::max(0.0f, cold - 0.55f));
     meadow = Noise(planet * 5 + Vec3{11, 2, 6}, 2);
 }

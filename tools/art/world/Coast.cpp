@@ -120,7 +120,7 @@ public:
                 const int x = std::clamp(int((place.lon + 180) / 360 * width), 0, width - 1);
                 const int y = std::clamp(int((90 - place.lat) / 180 * height), 0, height - 1);
                 for (int dy = -1; dy <= 1; dy++)
-                    for (int dx = -1; dx <= 1; dx++) Offer(x + dx, y + dy, int(m_shores.size()) - 1);
+                    for (int dx = -1; dx <= 1; dx++) UpdateNearest(x + dx, y + dy, int(m_shores.size()) - 1);
             }
         }
     }
@@ -139,7 +139,7 @@ public:
     }
 
 private:
-    void Offer(int x, int y, int shore) {
+    void UpdateNearest(int x, int y, int shore) {
         if (y < 0 || y >= height || shore < 0) return;
         const size_t i = size_t(y) * width + (x + width) % width;
         int& mine = m_nearest[i];
@@ -152,9 +152,9 @@ private:
     }
     void SpreadRow(int y, int from) {
         for (int x = 0; x < width; x++)
-            for (int dx = -1; dx <= 1; dx++) Offer(x, y, NearestOf(x + dx, y + from));
-        for (int x = 0; x < width + 16; x++) Offer(x % width, y, NearestOf(x % width - 1, y));
-        for (int x = width + 16; x > 0; x--) Offer(x % width, y, NearestOf(x % width + 1, y));
+            for (int dx = -1; dx <= 1; dx++) UpdateNearest(x, y, NearestOf(x + dx, y + from));
+        for (int x = 0; x < width + 16; x++) UpdateNearest(x % width, y, NearestOf(x % width - 1, y));
+        for (int x = width + 16; x > 0; x--) UpdateNearest(x % width, y, NearestOf(x % width + 1, y));
     }
 
     std::vector<int> m_nearest;
@@ -183,11 +183,11 @@ constexpr Capsule hongKong[] = {{{114.0f, 27.6f}, {114.1f, 23.85f}, 1.6f},    //
                                 {{116.3f, 22.3f}, {116.45f, 22.15f}, 0.32f},
                                 {{112.0f, 22.65f}, {112.05f, 22.55f}, 0.28f}};
 
-float Inside(const Capsule& blob, Vec2 at, const TangentPlane& around) {
+float DistanceInside(const Capsule& blob, Vec2 at, const TangentPlane& around) {
     const Vec2 a = around.ToLocal(Direction(blob.from)), b = around.ToLocal(Direction(blob.to));
     const Vec2 along{b.x - a.x, b.y - a.y};
     const float t =
-        Clamped(((at.x - a.x) * along.x + (at.y - a.y) * along.y) / (along.x * along.x + along.y * along.y));
+        Clamp01(((at.x - a.x) * along.x + (at.y - a.y) * along.y) / (along.x * along.x + along.y * along.y));
     return blob.radius - std::hypot(at.x - a.x - along.x * t, at.y - a.y - along.y * t);
 }
 
@@ -253,16 +253,16 @@ Coast::Coast(const std::string& outlines) : m_inland(width, height), m_ours(widt
     }
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++)
-            if (HongKong(m_ours.DirectionOf(x, y)) > -1) m_ours.At(x, y) = 1;
+            if (HongKongDistance(m_ours.DirectionOf(x, y)) > -1) m_ours.At(x, y) = 1;
     AddHongKong(m_inland);
     Dilate(m_ours, m_inland);
 }
 
-float Coast::HongKong(Vec3 place) {
+float Coast::HongKongDistance(Vec3 place) {
     static const TangentPlane around(Direction({114.1f, 22.3f}));
     if (Dot(place, around.m_middle) < 0.98f) return -99;
     float land = -99;
-    for (const Capsule& blob : hongKong) land = SmoothMax(land, Inside(blob, around.ToLocal(place), around));
+    for (const Capsule& blob : hongKong) land = SmoothMax(land, DistanceInside(blob, around.ToLocal(place), around));
     return land;
 }
 
@@ -270,9 +270,9 @@ float Coast::WithHongKong(Vec3 place, float inland) {
     static const TangentPlane around(Direction({114.1f, 22.3f}));
     if (Dot(place, around.m_middle) < 0.98f) return inland;
     float water = -99;
-    for (const Capsule& blob : bay) water = SmoothMax(water, Inside(blob, around.ToLocal(place), around));
-    return SmoothMax(-SmoothMax(-inland, water), HongKong(place));
+    for (const Capsule& blob : bay) water = SmoothMax(water, DistanceInside(blob, around.ToLocal(place), around));
+    return SmoothMax(-SmoothMax(-inland, water), HongKongDistance(place));
 }
 
-float Coast::Inland(Vec3 place) const { return m_inland(place); }
+float Coast::CoastDistance(Vec3 place) const { return m_inland(place); }
 float Coast::CountryCoverage(Vec3 place) const { return Smoothstep(0.35f, 0.65f, m_ours(place)); }

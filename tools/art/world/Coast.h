@@ -14,16 +14,16 @@ public:
     explicit Coast(const std::string& outlines);
 
     // Distance from the coast in degrees: positive on land, negative at sea. Exact up to about 12 degrees.
-    float Inland(Vec3 place) const;
+    float CoastDistance(Vec3 place) const;
     // 1 in one of the game's six countries, 0 elsewhere, with soft borders.
     float CountryCoverage(Vec3 place) const;
 
     // The coastlines as polygons, including small islands. Even-odd rule: a ring within another one is a hole.
-    const std::vector<Ring>& Land() const { return m_land; }
-    const std::vector<Ring>& Of(const std::string& country) const { return m_countries.at(country); }
+    const std::vector<Ring>& LandRings() const { return m_land; }
+    const std::vector<Ring>& CountryRings(const std::string& country) const { return m_countries.at(country); }
     // Replaces the given distance around Hong Kong, whose coast is drawn by hand.
     static float WithHongKong(Vec3 place, float inland);
-    static float HongKong(Vec3 place);  // distance from its coast in degrees, positive on land
+    static float HongKongDistance(Vec3 place);  // distance from its coast in degrees, positive on land
 
 private:
     std::vector<Ring> m_land;

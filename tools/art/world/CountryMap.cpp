@@ -6,14 +6,14 @@
 
 namespace {
 
-Pixel Mixed(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
+Pixel Lerp(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
 Pixel Shaded(Pixel p, float by) { return {p.r * by, p.g * by, p.b * by, 1}; }
 // From 0 to 1 within `soft` units around 0.
-float Cut(float value, float soft) { return Clamped(value / soft + 0.5f); }
+float SoftStep(float value, float soft) { return Clamp01(value / soft + 0.5f); }
 
 float DistanceTo(Vec2 p, Vec2 a, Vec2 b) {
     const float dx = b.x - a.x, dy = b.y - a.y, length = dx * dx + dy * dy;
-    const float t = length > 0 ? Clamped(((p.x - a.x) * dx + (p.y - a.y) * dy) / length) : 0;
+    const float t = length > 0 ? Clamp01(((p.x - a.x) * dx + (p.y - a.y) * dy) / length) : 0;
     return std::hypot(p.x - a.x - dx * t, p.y - a.y - dy * t);
 }
 
@@ -30,8 +30,8 @@ CountryMap::CountryMap(const Coast& coast, const Country& country, std::vector<V
       m_own(m_width, height),
       m_columns(m_width / toneStep + 2) {
     for (const Vec2 at : buildings) m_buildings.push_back({m_width / 2.0f + at.x, height / 2.0f - at.y});
-    Trace(m_land, coast.Land());
-    if (std::string(country.code) != "HK") Trace(m_own, coast.Of(country.code));
+    ComputeDistances(m_land, coast.LandRings());
+    if (std::string(country.code) != "HK") ComputeDistances(m_own, coast.CountryRings(country.code));
     ShapeLand();
     MeasureTones();
 }
@@ -41,7 +41,7 @@ Vec2 CountryMap::Project(Vec3 planet) const {
     return {m_width / 2.0f + at.x, height / 2.0f - at.y};
 }
 
-void CountryMap::Trace(DistanceField& outline, const std::vector<Coast::Ring>& rings) const {
+void CountryMap::ComputeDistances(DistanceField& outline, const std::vector<Coast::Ring>& rings) const {
     // Ignore distant land: a continent that extends around the back of the planet can't be filled correctly here.
     const auto isNear = [&](Place place) {
         const Vec2 at = Project(Direction(place));
@@ -58,7 +58,7 @@ void CountryMap::Trace(DistanceField& outline, const std::vector<Coast::Ring>& r
 }
 
 // A smooth line through places on earth, with small bends.
-CountryMap::Line CountryMap::Seen(const std::vector<Place>& earth) const {
+CountryMap::Line CountryMap::ProjectLine(const std::vector<Place>& earth) const {
     std::vector<Vec2> corners;
     for (const Place place : earth) corners.push_back(Project(ToPlanet(Direction(place))));
     Line line;
@@ -90,7 +90,7 @@ void CountryMap::ShapeLand() {
     if (code == "HK") {
         m_land.Transform(
             [&](Vec2 p, float inland) { return Coast::WithHongKong(placeOf(p), inland / m_degree) * m_degree; });
-        m_own.Transform([&](Vec2 p, float) { return Coast::HongKong(placeOf(p)) * m_degree; });
+        m_own.Transform([&](Vec2 p, float) { return Coast::HongKongDistance(placeOf(p)) * m_degree; });
     }
     const float bays = code == "HK" ? 95.0f : 0.0f;  // adds detail, because a coast drawn by hand is too smooth
     m_land.Transform([&](Vec2 p, float inland) {
@@ -100,7 +100,7 @@ void CountryMap::ShapeLand() {
         return inland + near * (bay + (Noise({p.x / 24, p.y / 24, 3}, 2) - 0.5f) * 9);
     });
     for (const Countryside::Line& lake : m_side.lakes) {
-        const Line line = Seen(lake.places);
+        const Line line = ProjectLine(lake.places);
         m_land.Transform([&](Vec2 p, float inland) {
             if (std::hypot(p.x - line[0].x, p.y - line[0].y) > 140) return inland;
             float shore = 999;
@@ -113,7 +113,7 @@ void CountryMap::ShapeLand() {
 void CountryMap::MeasureTones() {
     const int rows = height / toneStep + 2;
     m_tones.resize(size_t(m_columns) * rows);
-    ForRows(rows, [&](int y) {
+    ParallelForRows(rows, [&](int y) {
         for (int x = 0; x < m_columns; x++) {
             const Vec2 p{float(x * toneStep), float(y * toneStep)};
             const Climate climate(m_sight.PlaceAt(FromMiddle(p)));
@@ -143,8 +143,8 @@ CountryMap::Tone CountryMap::ToneAt(float x, float y) const {
 
 // Moves borders near the coast exactly onto it.
 float CountryMap::CountryCoverage(float x, float y, float inland) const {
-    const float shore = Clamped(1 - inland / 16);
-    return Cut(m_own(x, y) + shore * 14, 1.5f);
+    const float shore = Clamp01(1 - inland / 16);
+    return SoftStep(m_own(x, y) + shore * 14, 1.5f);
 }
 
 // --- the ground
@@ -152,16 +152,16 @@ float CountryMap::CountryCoverage(float x, float y, float inland) const {
 Pixel CountryMap::Sea(float x, float y, float offshore) const {
     const float wave = std::sin(x * 0.021f + std::sin(y * 0.017f) * 2) + std::sin(y * 0.027f + x * 0.009f);
     const float shallow = std::min(1.55f * m_degree, 46.0f), middle = std::min(3.1f * m_degree, 104.0f);
-    Pixel colour = Mixed(Colour(0x63BEDD), Colour(0x3E9FD0), Cut(offshore - middle - wave * 7, 5));
-    colour = Mixed(Colour(0x9BE3DC), colour, Cut(offshore - shallow - wave * 3, 4));
-    colour = Mixed(Colour(0xBFF0E2), colour, Cut(offshore - 15 - wave * 1.5f, 3));
+    Pixel colour = Lerp(Colour(0x63BEDD), Colour(0x3E9FD0), SoftStep(offshore - middle - wave * 7, 5));
+    colour = Lerp(Colour(0x9BE3DC), colour, SoftStep(offshore - shallow - wave * 3, 4));
+    colour = Lerp(Colour(0xBFF0E2), colour, SoftStep(offshore - 15 - wave * 1.5f, 3));
     if (offshore < 30)
-        colour = Shaded(colour, 1 - 0.2f * Cut(m_land(x - 8, y - 10) - 1, 7));  // the land is a thick plate
-    return Mixed(colour, Colour(0xF6FEFA), 1 - Cut(offshore - 4, 1.5f));
+        colour = Shaded(colour, 1 - 0.2f * SoftStep(m_land(x - 8, y - 10) - 1, 7));  // the land is a thick plate
+    return Lerp(colour, Colour(0xF6FEFA), 1 - SoftStep(offshore - 4, 1.5f));
 }
 
 // A patchwork of fields, rotated differently in each part of the country.
-Pixel CountryMap::Farmed(Pixel meadow, float x, float y) const {
+Pixel CountryMap::Farmland(Pixel meadow, float x, float y) const {
     const int part = int(std::floor(x / 150 + y / 400)) * 7 + int(std::floor(y / 130));
     const float angle = 0.35f + 0.5f * RandomAt(part, 5);
     const float u = x * std::cos(angle) + y * std::sin(angle), v = y * std::cos(angle) - x * std::sin(angle);
@@ -175,27 +175,28 @@ Pixel CountryMap::Farmed(Pixel meadow, float x, float y) const {
     Pixel colour = Colour(m_side.fields[kind]);
     const float furrow = std::sin((kind % 2 ? inU : inV) * 1.9f);
     colour = Shaded(colour, 1 + 0.035f * furrow);
-    return Mixed(Shaded(meadow, 0.93f), colour, Edge(edge - 1.3f));
+    return Lerp(Shaded(meadow, 0.93f), colour, PixelCoverage(edge - 1.3f));
 }
 
 Pixel CountryMap::Land(float x, float y, float inland) const {
     const Tone tone = ToneAt(x, y);
-    const auto over = [](float value) { return Cut(value * 60, 1.5f); };
-    Pixel colour = Mixed(Colour(0xA4D67C), Colour(0xB6E08A), over(tone.meadow - 0.5f));
-    colour = Mixed(colour, Colour(0x8FCB74), over(tone.grove - 0.54f));
+    const auto over = [](float value) { return SoftStep(value * 60, 1.5f); };
+    Pixel colour = Lerp(Colour(0xA4D67C), Colour(0xB6E08A), over(tone.meadow - 0.5f));
+    colour = Lerp(colour, Colour(0x8FCB74), over(tone.grove - 0.54f));
     const float own = CountryCoverage(x, y, inland);
     const bool isMild = tone.desert < 0.42f && tone.cold < 0.5f;
     if (own > 0 && isMild && inland > 12 && !m_side.fields.empty()) {
-        const float farmed = Cut((tone.farmed - 0.5f) * 200, 4) * Cut(inland - 18, 4) * Cut(m_own(x, y) - 14, 4);
-        if (farmed > 0) colour = Mixed(colour, Farmed(colour, x, y), farmed);
+        const float farmed =
+            SoftStep((tone.farmed - 0.5f) * 200, 4) * SoftStep(inland - 18, 4) * SoftStep(m_own(x, y) - 14, 4);
+        if (farmed > 0) colour = Lerp(colour, Farmland(colour, x, y), farmed);
     }
-    colour = Mixed(colour, Colour(0xF3DDA2), over(tone.desert - 0.45f));
-    colour = Mixed(colour, Colour(0xF8E7B8), over(tone.desert - 0.8f));
-    colour = Mixed(colour, Colour(0xCBE0AA), over(tone.cold - 0.5f));
-    colour = Mixed(colour, Colour(0xEAF4F7), over(tone.cold - 0.68f));
-    colour = Mixed(colour, Colour(0xF8FBFD), over(tone.cold - 0.74f));
+    colour = Lerp(colour, Colour(0xF3DDA2), over(tone.desert - 0.45f));
+    colour = Lerp(colour, Colour(0xF8E7B8), over(tone.desert - 0.8f));
+    colour = Lerp(colour, Colour(0xCBE0AA), over(tone.cold - 0.5f));
+    colour = Lerp(colour, Colour(0xEAF4F7), over(tone.cold - 0.68f));
+    colour = Lerp(colour, Colour(0xF8FBFD), over(tone.cold - 0.74f));
     const Pixel sand = Colour(tone.cold > 0.72f ? 0xDCEEF7 : 0xF9EBC2);
-    colour = Mixed(sand, colour, Cut(inland - 7, 2));
+    colour = Lerp(sand, colour, SoftStep(inland - 7, 2));
 
     // A raised rim: lit on the upper left side, dark on the other.
     if (inland < 30) {
@@ -206,25 +207,25 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     if (own >= 1 && m_own(x, y) > 20) return colour;
 
     // Neighbouring countries are pale and lower: the country casts its shadow on them.
-    Pixel away = Mixed(colour, Colour(m_side.neighbours), 0.74f);
-    away = Shaded(away, 1 - 0.24f * Cut(m_own(x - 9, y - 12) - 2, 12));
-    colour = Mixed(away, colour, own);
+    Pixel away = Lerp(colour, Colour(m_side.neighbours), 0.74f);
+    away = Shaded(away, 1 - 0.24f * SoftStep(m_own(x - 9, y - 12) - 2, 12));
+    colour = Lerp(away, colour, own);
     const float edge = std::fabs(m_own(x, y)) - 2.4f;
-    return Mixed(Colour(0xFFFCEB), colour, std::max(Cut(edge, 1.2f), 1 - Cut(inland - 12, 4)));
+    return Lerp(Colour(0xFFFCEB), colour, std::max(SoftStep(edge, 1.2f), 1 - SoftStep(inland - 12, 4)));
 }
 
 Picture CountryMap::Draw() {
     Picture map(int(m_width / m_pixel), int(height / m_pixel));
-    ForPixels(map, [&](Pixel& colour, float x, float y) {
-        const float inland = m_land(x, y), isLand = Edge(inland);
+    ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
+        const float inland = m_land(x, y), isLand = PixelCoverage(inland);
         if (isLand > 0) colour = Land(x, y, inland);
-        if (isLand < 1) colour = Mixed(Sea(x, y, std::max(-inland, 0.0f)), colour, isLand);
+        if (isLand < 1) colour = Lerp(Sea(x, y, std::max(-inland, 0.0f)), colour, isLand);
     });
     DrawLines(map);
     DrawGlyphs(map);
     constexpr float soft = 24;  // fades out, because wider windows show the planet's own picture beside it
-    ForPixels(map, [&](Pixel& colour, float x, float y) {
-        colour = m_sight.Shade(colour, FromMiddle({x, y})) * Clamped(std::min(x, m_width - x) / soft);
+    ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
+        colour = m_sight.Shade(colour, FromMiddle({x, y})) * Clamp01(std::min(x, m_width - x) / soft);
     });
     return map;
 }

@@ -27,15 +27,15 @@ private:
     Vec2 FromMiddle(Vec2 point) const { return {point.x - m_width / 2.0f, height / 2.0f - point.y}; }
     // Calls `work(pixel, x, y)` for all pixels, distributed over all cores.
     template <class Work>
-    void ForPixels(Picture& map, const Work& work) const {
-        ForRows(map.Height(), [&](int row) {
+    void ParallelForPixels(Picture& map, const Work& work) const {
+        ParallelForRows(map.Height(), [&](int row) {
             for (int i = 0; i < map.Width(); i++) work(map.At(i, row), (i + 0.5f) * m_pixel, (row + 0.5f) * m_pixel);
         });
     }
     // Anti-aliased step from 0 to 1, as wide as a pixel.
-    float Edge(float inside) const { return Clamped(inside / m_pixel + 0.5f); }
-    Line Seen(const std::vector<Place>& earth) const;
-    void Trace(DistanceField& outline, const std::vector<Coast::Ring>& rings) const;
+    float PixelCoverage(float inside) const { return Clamp01(inside / m_pixel + 0.5f); }
+    Line ProjectLine(const std::vector<Place>& earth) const;
+    void ComputeDistances(DistanceField& outline, const std::vector<Coast::Ring>& rings) const;
     void ShapeLand();
     void MeasureTones();
     Tone ToneAt(float x, float y) const;
@@ -43,7 +43,7 @@ private:
 
     Pixel Sea(float x, float y, float offshore) const;
     Pixel Land(float x, float y, float inland) const;
-    Pixel Farmed(Pixel meadow, float x, float y) const;
+    Pixel Farmland(Pixel meadow, float x, float y) const;
 
     void DrawLines(Picture& map);
     std::vector<Line> Roads() const;

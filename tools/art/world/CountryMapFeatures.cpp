@@ -8,11 +8,12 @@ namespace {
 
 constexpr float far = 9;  // distance in units at which a river or road isn't visible any more
 
-Pixel Mixed(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
-float Cut(float value, float soft) { return Clamped(value / soft + 0.5f); }
+Pixel Lerp(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
+float SoftStep(float value, float soft) { return Clamp01(value / soft + 0.5f); }
 
 // Stores the distance from the edge of a line, if it is less than the stored one.
-void Stroke(std::vector<float>& distances, int width, int height, const std::vector<Vec2>& line, float thick) {
+void AddLineDistances(std::vector<float>& distances, int width, int height, const std::vector<Vec2>& line,
+                      float thick) {
     for (size_t i = 0; i + 1 < line.size(); i++) {
         const Vec2 a = line[i], b = line[i + 1];
         const float reach = thick / 2 + far, dx = b.x - a.x, dy = b.y - a.y, length = dx * dx + dy * dy;
@@ -23,7 +24,7 @@ void Stroke(std::vector<float>& distances, int width, int height, const std::vec
         for (int y = y0; y < y1; y++) {
             for (int x = x0; x < x1; x++) {
                 const float px = x + 0.5f - a.x, py = y + 0.5f - a.y;
-                const float t = length > 0 ? Clamped((px * dx + py * dy) / length) : 0;
+                const float t = length > 0 ? Clamp01((px * dx + py * dy) / length) : 0;
                 float& value = distances[size_t(y) * width + x];
                 value = std::min(value, std::hypot(px - dx * t, py - dy * t) - thick / 2);
             }
@@ -70,8 +71,8 @@ std::vector<CountryMap::Line> CountryMap::Roads() const {
 void CountryMap::DrawLines(Picture& map) {
     std::vector<float> rivers(size_t(m_width) * height, far), roads = rivers;
     for (const Countryside::Line& river : m_side.rivers)
-        Stroke(rivers, m_width, height, Seen(river.places), river.width);
-    for (const Line& road : Roads()) Stroke(roads, m_width, height, road, 7);
+        AddLineDistances(rivers, m_width, height, ProjectLine(river.places), river.width);
+    for (const Line& road : Roads()) AddLineDistances(roads, m_width, height, road, 7);
     const auto near = [&](const std::vector<float>& ways, float x, float y) {
         const float fx = std::max(x - 0.5f, 0.0f), fy = std::max(y - 0.5f, 0.0f);
         const int ix = std::min(int(fx), m_width - 2), iy = std::min(int(fy), height - 2);
@@ -80,14 +81,14 @@ void CountryMap::DrawLines(Picture& map) {
         const float top = at[0] + (at[1] - at[0]) * u, low = at[m_width] + (at[m_width + 1] - at[m_width]) * u;
         return top + (low - top) * v;
     };
-    ForPixels(map, [&](Pixel& colour, float x, float y) {
+    ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
         const float river = near(rivers, x, y), road = near(roads, x, y);
         if (river >= far && road >= far) return;
-        const float inland = m_land(x, y), own = CountryCoverage(x, y, inland) * Edge(inland);
-        colour = Mixed(colour, Colour(0xD9EFC4), own * 0.8f * (1 - Cut(river - 1.8f, 1.5f)));
-        colour = Mixed(colour, Colour(0x78CBE4), own * (1 - Edge(river)));
-        colour = Mixed(colour, Colour(0xC9B07C), own * 0.75f * (1 - Cut(road - 1.2f, 1.5f)));
-        colour = Mixed(colour, Colour(0xFFF4D8), own * (1 - Edge(road)));
+        const float inland = m_land(x, y), own = CountryCoverage(x, y, inland) * PixelCoverage(inland);
+        colour = Lerp(colour, Colour(0xD9EFC4), own * 0.8f * (1 - SoftStep(river - 1.8f, 1.5f)));
+        colour = Lerp(colour, Colour(0x78CBE4), own * (1 - PixelCoverage(river)));
+        colour = Lerp(colour, Colour(0xC9B07C), own * 0.75f * (1 - SoftStep(road - 1.2f, 1.5f)));
+        colour = Lerp(colour, Colour(0xFFF4D8), own * (1 - PixelCoverage(road)));
     });
     for (size_t i = 0; i < rivers.size(); i++) rivers[i] = std::min(rivers[i], roads[i]);
     m_ways = std::move(rivers);
@@ -108,7 +109,7 @@ std::vector<std::pair<Vec2, Glyph>> CountryMap::Glyphs() const {
     std::vector<std::pair<Vec2, Glyph>> glyphs;
     int number = 0;
     for (const Countryside::Range& range : m_side.ranges) {
-        const Line line = Seen(range.line);
+        const Line line = ProjectLine(range.line);
         for (int i = 0; i < range.count; i++, number++) {
             const Vec2 at = line[size_t(float(i) / std::max(range.count - 1, 1) * float(line.size() - 1))];
             const float size = range.size * (i % 3 == 1 ? 0.72f : 0.9f + 0.2f * RandomAt(number, 1));

@@ -36,7 +36,7 @@ float DistanceField::DistanceTo(int edge, int x, int y) const {
     return ox * ox + oy * oy;
 }
 
-void DistanceField::Offer(int x, int y, int edge) {
+void DistanceField::UpdateNearest(int x, int y, int edge) {
     if (x < 0 || y < 0 || x >= m_width || y >= m_height || edge < 0) return;
     int& mine = m_nearest[Index(x, y)];
     if (mine != edge && (mine < 0 || DistanceTo(edge, x, y) < DistanceTo(mine, x, y))) mine = edge;
@@ -47,9 +47,9 @@ void DistanceField::Pass(int y, int from) {
         return x < 0 || row < 0 || x >= m_width || row >= m_height ? -1 : m_nearest[Index(x, row)];
     };
     for (int x = 0; x < m_width; x++)
-        for (int dx = -1; dx <= 1; dx++) Offer(x, y, of(x + dx, y + from));
-    for (int x = 1; x < m_width; x++) Offer(x, y, of(x - 1, y));
-    for (int x = m_width - 2; x >= 0; x--) Offer(x, y, of(x + 1, y));
+        for (int dx = -1; dx <= 1; dx++) UpdateNearest(x, y, of(x + dx, y + from));
+    for (int x = 1; x < m_width; x++) UpdateNearest(x, y, of(x - 1, y));
+    for (int x = m_width - 2; x >= 0; x--) UpdateNearest(x, y, of(x + 1, y));
 }
 
 // Propagates the nearest edge from point to point.
@@ -63,7 +63,7 @@ void DistanceField::Compute() {
             const float t = float(s) / steps;
             const int x = int(std::floor((a.x + (b.x - a.x) * t) / step)) + margin;
             const int y = int(std::floor((a.y + (b.y - a.y) * t) / step)) + margin;
-            Offer(x, y, int(i));
+            UpdateNearest(x, y, int(i));
         }
     }
     for (int y = 0; y < m_height; y++) Pass(y, -1);

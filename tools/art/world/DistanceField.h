@@ -30,7 +30,7 @@ private:
     size_t Index(int x, int y) const { return size_t(y) * m_width + x; }
     static Vec2 PointOf(int x, int y) { return {(x - margin) * step + step / 2.0f, (y - margin) * step + step / 2.0f}; }
     float DistanceTo(int edge, int x, int y) const;
-    void Offer(int x, int y, int edge);
+    void UpdateNearest(int x, int y, int edge);
     void Pass(int y, int from);
     void Fill();
 

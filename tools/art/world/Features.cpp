@@ -91,7 +91,7 @@ void Features::AddRanges(const Coast& coast, const std::vector<Vec3>& keptFree) 
             const float size = range.size * (i % 3 == 1 ? 0.72f : 0.9f + 0.2f * RandomAt(number, 1));
             const float side = range.count < 2 ? 0 : (RandomAt(number, 2) - 0.5f) * 0.9f * range.size;
             const Vec3 foot = Unit(around.m_middle + (around.m_east * side + around.m_north * (side * 0.4f)) * degrees);
-            if (coast.Inland(foot) < size * 0.28f || IsNearOne(keptFree, foot, 3.4f)) continue;
+            if (coast.CoastDistance(foot) < size * 0.28f || IsNearOne(keptFree, foot, 3.4f)) continue;
             const Kind kind = range.look == Range::Snow   ? Kind::Snowy
                               : range.look == Range::Rock ? Kind::Mountain
                                                           : Kind::Hill;
@@ -109,7 +109,7 @@ void Features::AddFoothill(const Coast& coast, const std::vector<Vec3>& keptFree
     const Vec3 step =
         around.m_east * (side * size * 0.52f) + around.m_north * ((RandomAt(number, 5) - 0.65f) * size * 0.5f);
     const Vec3 foot = Unit(mountain + step * degrees);
-    if (coast.Inland(foot) < size * 0.3f || IsNearOne(keptFree, foot, 3)) return;
+    if (coast.CoastDistance(foot) < size * 0.3f || IsNearOne(keptFree, foot, 3)) return;
     Add(m_features.back().glyph.kind == Kind::Hill ? Kind::Hill : Kind::Mountain, foot, size * 0.62f,
         RandomAt(number, 6) * 2 - 1);
 }
@@ -126,7 +126,7 @@ void Features::AddWoods(const Coast& coast, const std::vector<Vec3>& keptFree) {
             const float dx = RandomAt(row, i, 1) - 0.5f, dy = RandomAt(row, i, 2) - 0.5f;
             const Vec3 place = Direction({(i + 0.5f + dx * 0.8f) * 360 / count - 180, lat + dy * 0.8f * apart});
             const Climate climate(place);
-            if (climate.wood < 0.55f || climate.cold > 0.66f || coast.Inland(place) < 0.9f) continue;
+            if (climate.wood < 0.55f || climate.cold > 0.66f || coast.CoastDistance(place) < 0.9f) continue;
             if (IsNearOne(mountains, place, 2.0f) || IsNearOne(keptFree, place, 2.6f)) continue;
             const bool isFir = climate.cold > 0.34f + 0.12f * RandomAt(row, i, 3);
             Add(isFir ? Kind::Fir : Kind::Tree, place, 0.85f + 0.35f * RandomAt(row, i, 4), dx);

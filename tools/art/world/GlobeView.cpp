@@ -5,7 +5,7 @@ namespace {
 constexpr float side = 1296;      // of the square that the camera sees, in units
 constexpr float viewPerSize = 3;  // degrees
 
-Pixel Mixed(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
+Pixel Lerp(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
 
 }  // namespace
 
@@ -38,12 +38,12 @@ GlobeView::Ray GlobeView::Follow(Vec2 point) const {
 
 Pixel GlobeView::Shade(Pixel ground, Vec2 point) const {
     const Ray ray = Follow(point);
-    const float inside = Clamped((1 - ray.beside) * 400 + 0.5f);
+    const float inside = Clamp01((1 - ray.beside) * 400 + 0.5f);
     if (inside <= 0) return {};
     const float day = Smoothstep(-0.35f, 0.4f, Dot(ray.place, m_sun));
-    const Pixel light = Mixed({0.40f, 0.44f, 0.72f, 1}, {1.05f, 1.03f, 0.99f, 1}, day);
+    const Pixel light = Lerp({0.40f, 0.44f, 0.72f, 1}, {1.05f, 1.03f, 0.99f, 1}, day);
     ground = {ground.r * light.r, ground.g * light.g, ground.b * light.b, 1};
     const float flat = 1 + Dot(ray.place, ray.direction);  // 1 at the rim
-    ground = Mixed(ground, {0.80f, 0.94f, 1, 1}, flat * flat * flat * 0.6f);
-    return Pixel{Clamped(ground.r), Clamped(ground.g), Clamped(ground.b), 1} * inside;
+    ground = Lerp(ground, {0.80f, 0.94f, 1, 1}, flat * flat * flat * 0.6f);
+    return Pixel{Clamp01(ground.r), Clamp01(ground.g), Clamp01(ground.b), 1} * inside;
 }

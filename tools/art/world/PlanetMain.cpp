@@ -20,7 +20,7 @@ constexpr int width = 2048, height = 1024;
 // Four samples per pixel, because trees and coasts are finer than a pixel.
 Picture DrawPlanet(const Ground& ground) {
     Picture planet(width, height);
-    ForRows(height, [&](int y) {
+    ParallelForRows(height, [&](int y) {
         const float pixel = 180.0f / height;
         for (int x = 0; x < width; x++) {
             Pixel sum;

@@ -49,21 +49,21 @@ Cloud CloudAt(const std::vector<Puff>& puffs, Vec3 place) {
         cloud.depth = std::max(cloud.depth, depth);
         if (depth < -0.25f) continue;
         // The rim rises over several pixels, to avoid visible steps.
-        const float rim = 0.32f * Clamped(depth / 0.5f + 0.5f);
+        const float rim = 0.32f * Clamp01(depth / 0.5f + 0.5f);
         const float dome = std::sqrt(std::max(1 - r * r, 0.0f)) * (0.5f + 0.5f * puff.radius / 3.2f);
-        cloud.height = std::max({cloud.height, rim, dome * Clamped(depth / 0.5f)});
+        cloud.height = std::max({cloud.height, rim, dome * Clamp01(depth / 0.5f)});
     }
     return cloud;
 }
 
 // --- city lights
 
-struct Crowd {
+struct CityCluster {
     Place middle;  // on earth
     float spread;  // degrees
     int cities;
 };
-constexpr Crowd crowds[] = {
+constexpr CityCluster crowds[] = {
     {{-74, 41}, 3, 9},  {{-80, 36}, 5, 12}, {{-87, 41}, 4, 10}, {{-96, 32}, 4, 8},   {{-119, 35}, 3, 7},
     {{-122, 47}, 2, 4}, {{-99, 19}, 3, 8},  {{-75, 5}, 4, 7},   {{-46, -23}, 4, 12}, {{-38, -9}, 4, 7},
     {{-59, -34}, 3, 7}, {{-71, -33}, 2, 3}, {{-77, -11}, 2, 3}, {{-2, 53}, 3, 12},   {{3, 49}, 3, 10},
@@ -85,13 +85,13 @@ struct Light {
 std::vector<Light> MakeLights(const Coast& coast) {
     std::vector<Light> lights;
     int number = 0;
-    for (const Crowd& crowd : crowds) {
+    for (const CityCluster& crowd : crowds) {
         const TangentPlane around(ToPlanet(Direction(crowd.middle)));
         for (int i = 0; i < crowd.cities; i++, number++) {
             const float way = crowd.spread * std::sqrt(RandomAt(number, 1)) * 1.3f, angle = RandomAt(number, 2) * tau;
             const Vec3 step = around.m_east * (way * std::cos(angle)) + around.m_north * (way * std::sin(angle));
             const Vec3 place = Unit(around.m_middle + step * degrees);
-            if (coast.Inland(place) < 0.5f) continue;
+            if (coast.CoastDistance(place) < 0.5f) continue;
             lights.push_back(
                 {place, i == 0 ? 0.62f : 0.26f + 0.2f * RandomAt(number, 3), 0.65f + 0.35f * RandomAt(number, 4)});
         }
@@ -112,11 +112,11 @@ float WaveAt(const Coast& coast, Vec3 place) {
     if (RandomAt(row, column, 5) < 0.45f) return 0;
     const float lon = (column + 0.5f + (RandomAt(row, column, 6) - 0.5f) * 0.4f) * 360 / count - 180;
     const Vec3 middle = Direction({lon, lat + (RandomAt(row, column, 7) - 0.5f) * 2.5f});
-    if (coast.Inland(middle) > -3.5f) return 0;
+    if (coast.CoastDistance(middle) > -3.5f) return 0;
     const Vec2 at = TangentPlane(middle).ToLocal(place);
     // Two adjacent arcs.
     const float x = std::fabs(std::fabs(at.x) - 0.75f), bow = 0.32f - x * x * 0.75f;
-    return Clamped((0.17f - std::fabs(at.y - bow)) / 0.12f) * Clamped((0.8f - x) / 0.1f);
+    return Clamp01((0.17f - std::fabs(at.y - bow)) / 0.12f) * Clamp01((0.8f - x) / 0.1f);
 }
 
 }  // namespace
@@ -126,13 +126,13 @@ Picture DrawClouds(int width, int height) {
     const Field grid(width, height);
     constexpr float aside = 1.8f, down = 1.6f;  // distance of the shadows in degrees
     Picture clouds(width, height);
-    ForRows(height, [&](int y) {
+    ParallelForRows(height, [&](int y) {
         for (int x = 0; x < width; x++) {
             const Vec3 place = grid.DirectionOf(x, y);
             const Place at = PlaceOf(place);
             const Cloud cloud = CloudAt(puffs, place);
             const float towardsSun = CloudAt(puffs, Direction({at.lon - aside, std::min(at.lat + down, 90.0f)})).height;
-            clouds.At(x, y) = {Clamped(0.5f + cloud.depth), Clamped(0.5f + (cloud.height - towardsSun) * 0.9f),
+            clouds.At(x, y) = {Clamp01(0.5f + cloud.depth), Clamp01(0.5f + (cloud.height - towardsSun) * 0.9f),
                                Smoothstep(0.05f, 0.5f, towardsSun), 1};
         }
     });
@@ -143,7 +143,7 @@ void AddLightsAndRipples(Picture& planet, const Coast& coast) {
     constexpr float unmarked = 239, range = 16;  // of 255
     const Field grid(planet.Width(), planet.Height());
     const std::vector<Light> lights = MakeLights(coast);
-    ForRows(planet.Height(), [&](int y) {
+    ParallelForRows(planet.Height(), [&](int y) {
         for (int x = 0; x < planet.Width(); x++) {
             const Vec3 place = grid.DirectionOf(x, y);
             float mark = -WaveAt(coast, place);

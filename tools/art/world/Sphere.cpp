@@ -27,7 +27,7 @@ const Vec3 lensMiddle = Direction({1, 50});
 constexpr float lensRadius = 38, lensPower = 2.8f;
 
 // The distance on earth for a distance on the planet, from the centre of the enlarged area.
-float Shrunk(float angle) {
+float EarthDistance(float angle) {
     constexpr float a = 1 / lensPower;
     const float t = angle / lensRadius;
     return lensRadius * t * (a + t * (2 - 2 * a + t * (a - 1)));
@@ -39,7 +39,7 @@ Vec3 AtAngle(Vec3 place, float angle) {
 }
 
 // North America is wide and low, so its places are moved away from its central latitude by this many degrees.
-float Stretched(Vec3 direction) {
+float LatitudeShift(Vec3 direction) {
     const Place earth = PlaceOf(direction);
     constexpr float middle = 38, height = 32, power = 0.42f;
     const float t = (earth.lat - middle) / height;
@@ -54,11 +54,11 @@ float Stretched(Vec3 direction) {
 
 Vec3 ToEarth(Vec3 planet) {
     const float angle = Angle(planet, lensMiddle);
-    if (angle < lensRadius) return angle < 0.001f ? planet : AtAngle(planet, Shrunk(angle));
+    if (angle < lensRadius) return angle < 0.001f ? planet : AtAngle(planet, EarthDistance(angle));
     const Place seen = PlaceOf(planet);
     Vec3 earth = planet;
     for (int i = 0; i < 10; i++) {
-        const float by = Stretched(earth);
+        const float by = LatitudeShift(earth);
         if (by == 0) break;
         earth = Direction({seen.lon, seen.lat - by});
     }
@@ -69,13 +69,13 @@ Vec3 ToPlanet(Vec3 earth) {
     const float angle = Angle(earth, lensMiddle);
     if (angle >= lensRadius) {
         const Place place = PlaceOf(earth);
-        return Direction({place.lon, place.lat + Stretched(earth)});
+        return Direction({place.lon, place.lat + LatitudeShift(earth)});
     }
     if (angle < 0.001f) return earth;
     float low = 0, high = lensRadius;
     for (int i = 0; i < 24; i++) {
         const float middle = (low + high) / 2;
-        (Shrunk(middle) < angle ? low : high) = middle;
+        (EarthDistance(middle) < angle ? low : high) = middle;
     }
     return AtAngle(earth, low);
 }
@@ -139,7 +139,7 @@ float Field::operator()(Vec3 direction) const {
     return sum;
 }
 
-void ForRows(int height, const std::function<void(int y)>& work) {
+void ParallelForRows(int height, const std::function<void(int y)>& work) {
     std::atomic<int> next = 0;
     const auto run = [&] {
         for (int y = next++; y < height; y = next++) work(y);

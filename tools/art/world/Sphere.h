@@ -51,11 +51,11 @@ private:
 };
 
 // Calls `work` for each row, distributed over all cores.
-void ForRows(int height, const std::function<void(int y)>& work);
+void ParallelForRows(int height, const std::function<void(int y)>& work);
 
-inline float Clamped(float v) { return v < 0 ? 0 : v > 1 ? 1 : v; }
+inline float Clamp01(float v) { return v < 0 ? 0 : v > 1 ? 1 : v; }
 // Smoothstep: 0 below `from`, 1 above `to`.
 inline float Smoothstep(float from, float to, float v) {
-    const float t = Clamped((v - from) / (to - from));
+    const float t = Clamp01((v - from) / (to - from));
     return t * t * (3 - 2 * t);
 }

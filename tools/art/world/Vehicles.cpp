@@ -11,8 +11,8 @@ constexpr Paint gold{0xFFCB3D}, green{0x4CC26B}, blue{0x5B8DEF}, dark{0x46536E};
 // Flat parts are attached to this wall and raised towards the camera; x points right, y to the bow.
 const Wall ground{{-1, 0, 0}, {1, 0, 0}, 1};
 
-void Lay(Model& m, const Model::Outline& outline, float from, float height, Paint top, Paint sides,
-         float bevel = 0.15f) {
+void Shape(Model& m, const Model::Outline& outline, float from, float height, Paint top, Paint sides,
+           float bevel = 0.15f) {
     m.Within(Moved({0, -from, 0}), [&] { m.Plate(ground, outline, height, bevel, top, sides); });
 }
 
@@ -43,30 +43,30 @@ Model::Outline Hull(float width, float length, float bow = 0.36f) {
 }
 
 void Liner(Model& m) {
-    Lay(m, Hull(3.4f, 9.6f), 0, 0.9f, wood, navy);
-    Lay(m, Hull(2.6f, 6.6f, 0.25f), 0.9f, 0.7f, white, white);
-    Lay(m, Hull(1.9f, 4.8f, 0.25f), 1.6f, 0.6f, white, white);
-    for (const float y : {-1.2f, 0.7f}) Lay(m, Circle(0.55f, 20, {0, y}), 2.2f, 1.0f, dark, red, 0.1f);
+    Shape(m, Hull(3.4f, 9.6f), 0, 0.9f, wood, navy);
+    Shape(m, Hull(2.6f, 6.6f, 0.25f), 0.9f, 0.7f, white, white);
+    Shape(m, Hull(1.9f, 4.8f, 0.25f), 1.6f, 0.6f, white, white);
+    for (const float y : {-1.2f, 0.7f}) Shape(m, Circle(0.55f, 20, {0, y}), 2.2f, 1.0f, dark, red, 0.1f);
 }
 
 void Freighter(Model& m) {
-    Lay(m, Hull(3.5f, 9.6f, 0.24f), 0, 0.9f, {0xC9D2DC}, red);
+    Shape(m, Hull(3.5f, 9.6f, 0.24f), 0, 0.9f, {0xC9D2DC}, red);
     const Paint loads[] = {blue, gold, green, {0xF2883B}, red, white};
     for (int i = 0; i < 8; i++) {
         const float x = i % 2 ? 0.68f : -0.68f, y = -1.6f + float(i / 2) * 1.35f;
-        Lay(m, Box(x, y, 1.22f, 1.2f), 0.9f, i % 3 ? 0.9f : 0.6f, loads[(i * 5 + 1) % 6], loads[(i * 5 + 1) % 6],
-            0.08f);
+        Shape(m, Box(x, y, 1.22f, 1.2f), 0.9f, i % 3 ? 0.9f : 0.6f, loads[(i * 5 + 1) % 6], loads[(i * 5 + 1) % 6],
+              0.08f);
     }
-    Lay(m, Box(0, -3.4f, 2.6f, 1.3f), 0.9f, 1.6f, white, white);
-    Lay(m, Box(0, -3.6f, 0.8f, 0.6f), 2.5f, 0.5f, dark, gold, 0.1f);
+    Shape(m, Box(0, -3.4f, 2.6f, 1.3f), 0.9f, 1.6f, white, white);
+    Shape(m, Box(0, -3.6f, 0.8f, 0.6f), 2.5f, 0.5f, dark, gold, 0.1f);
 }
 
 void Sailboat(Model& m) {
-    Lay(m, Hull(2.7f, 7.0f, 0.5f), 0, 0.7f, wood, darkWood);
-    Lay(m, Hull(1.5f, 2.6f, 0.4f), 0.7f, 0.2f, white, white, 0.08f);
+    Shape(m, Hull(2.7f, 7.0f, 0.5f), 0, 0.7f, wood, darkWood);
+    Shape(m, Hull(1.5f, 2.6f, 0.4f), 0.7f, 0.2f, white, white, 0.08f);
     // The sails, blown out to one side.
-    Lay(m, {{0, -2.6f}, {1.7f, -1.5f}, {1.9f, -0.5f}, {0.15f, 1.2f}}, 1.2f, 0.3f, white, white, 0.1f);
-    Lay(m, {{0.1f, 1.5f}, {1.3f, 1.3f}, {0.1f, 3.4f}}, 1.2f, 0.3f, red, red, 0.1f);
+    Shape(m, {{0, -2.6f}, {1.7f, -1.5f}, {1.9f, -0.5f}, {0.15f, 1.2f}}, 1.2f, 0.3f, white, white, 0.1f);
+    Shape(m, {{0.1f, 1.5f}, {1.3f, 1.3f}, {0.1f, 3.4f}}, 1.2f, 0.3f, red, red, 0.1f);
 }
 
 }  // namespace
@@ -81,23 +81,23 @@ void Plane(Model& m, Paint accent) {
         if (side > 0) {  // counter-clockwise, as outlines must be
             for (Model::Outline* outline : {&wing, &tip, &tail}) std::reverse(outline->begin(), outline->end());
         }
-        Lay(m, wing, 0.3f, 0.4f, white, white, 0.1f);
-        Lay(m, tip, 0.32f, 0.45f, accent, accent, 0.1f);
-        Lay(m, tail, 0.3f, 0.4f, accent, accent, 0.1f);
-        Lay(m, Circle(0.42f, 16, {side * 2.1f, 0.75f}), 0, 0.9f, {0xC9D2DC}, {0xC9D2DC}, 0.1f);
+        Shape(m, wing, 0.3f, 0.4f, white, white, 0.1f);
+        Shape(m, tip, 0.32f, 0.45f, accent, accent, 0.1f);
+        Shape(m, tail, 0.3f, 0.4f, accent, accent, 0.1f);
+        Shape(m, Circle(0.42f, 16, {side * 2.1f, 0.75f}), 0, 0.9f, {0xC9D2DC}, {0xC9D2DC}, 0.1f);
     }
-    Lay(m, Hull(1.7f, 9.6f, 0.2f), 0, 1.5f, white, white, 0.5f);
-    Lay(m, Box(0, 3.65f, 0.95f, 0.5f), 1.4f, 0.2f, dark, dark, 0.05f);
-    Lay(m, Box(0, -3.9f, 0.3f, 1.7f), 1.4f, 1.4f, accent, accent, 0.1f);
+    Shape(m, Hull(1.7f, 9.6f, 0.2f), 0, 1.5f, white, white, 0.5f);
+    Shape(m, Box(0, 3.65f, 0.95f, 0.5f), 1.4f, 0.2f, dark, dark, 0.05f);
+    Shape(m, Box(0, -3.9f, 0.3f, 1.7f), 1.4f, 1.4f, accent, accent, 0.1f);
 }
 
 namespace {
 
 void Buoy(Model& m) {
-    Lay(m, Circle(2.2f, 28), 0, 0.5f, {0x9BE3DC}, {0x9BE3DC}, 0.2f);  // the ripple around it
-    Lay(m, Circle(1.5f, 28), 0.5f, 0.8f, red, red, 0.3f);
-    Lay(m, Circle(0.95f, 24), 1.3f, 0.7f, white, white, 0.2f);
-    Lay(m, Circle(0.5f, 20), 2.0f, 0.8f, red, red, 0.2f);
+    Shape(m, Circle(2.2f, 28), 0, 0.5f, {0x9BE3DC}, {0x9BE3DC}, 0.2f);  // the ripple around it
+    Shape(m, Circle(1.5f, 28), 0.5f, 0.8f, red, red, 0.3f);
+    Shape(m, Circle(0.95f, 24), 1.3f, 0.7f, white, white, 0.2f);
+    Shape(m, Circle(0.5f, 20), 2.0f, 0.8f, red, red, 0.2f);
 }
 
 constexpr int side = 88;

@@ -19,8 +19,8 @@ constexpr float wantedHeight = 100, mostWidth = 116;
 constexpr Region whole{0, 0, 336, 480};  // of a building in its country's atlas
 constexpr int middleX = 168, middleY = 384;
 
-Picture Small(const Picture& building) {
-    const Region seen = building.Visible();
+Picture ShrinkForMap(const Picture& building) {
+    const Region seen = building.VisibleRegion();
     const float scale = std::min(wantedHeight / seen.height, mostWidth / seen.width);
     const Picture small = building.Resized(int(whole.width * scale), int(whole.height * scale));
     Picture picture(width, height);
@@ -48,7 +48,7 @@ int main(int count, char** arguments) {
             }
             Picture building(whole.width, whole.height);
             building.Draw(theme.Get(name), 0, 0);
-            atlas.Add(fmt::format("{}_{:02}", country.code, level), Small(building));
+            atlas.Add(fmt::format("{}_{:02}", country.code, level), ShrinkForMap(building));
         }
     }
     AddVehicles(atlas);

@@ -40,13 +40,15 @@ AdTTController::~AdTTController() {
 }
 
 void AdTTController::addListeners() {
-    Listener::onRewardLoaded.Add(this, &AdTTController::Tell<&AdNetworkController::onIncentivizedAdLoaded>);
-    Listener::onRewardLoadFailed.Add(this, &AdTTController::Tell<&AdNetworkController::onIncentivizedAdFailedLoading>);
+    Listener::onRewardLoaded.Add(this, &AdTTController::ForwardEvent<&AdNetworkController::onIncentivizedAdLoaded>);
+    Listener::onRewardLoadFailed.Add(
+        this, &AdTTController::ForwardEvent<&AdNetworkController::onIncentivizedAdFailedLoading>);
     Listener::onRewardOpening.Add(this, &AdTTController::OnRewardOpening);
-    Listener::onRewardOk.Add(this, &AdTTController::Tell<&AdNetworkController::onIncentivizedAdCompleted>);
+    Listener::onRewardOk.Add(this, &AdTTController::ForwardEvent<&AdNetworkController::onIncentivizedAdCompleted>);
     Listener::onRewardClose.Add(this, &AdTTController::OnRewardClose);
-    Listener::onIntersLoaded.Add(this, &AdTTController::Tell<&AdNetworkController::onInterstitialLoaded>);
-    Listener::onIntersLoadFailed.Add(this, &AdTTController::Tell<&AdNetworkController::onInterstitialFailedLoading>);
+    Listener::onIntersLoaded.Add(this, &AdTTController::ForwardEvent<&AdNetworkController::onInterstitialLoaded>);
+    Listener::onIntersLoadFailed.Add(this,
+                                     &AdTTController::ForwardEvent<&AdNetworkController::onInterstitialFailedLoading>);
     Listener::onIntersOpening.Add(this, &AdTTController::OnIntersOpening);
     Listener::onIntersClose.Add(this, &AdTTController::OnIntersClose);
 }

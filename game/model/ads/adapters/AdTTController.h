@@ -33,7 +33,7 @@ private:
     void OnIntersOpening();
     void OnIntersClose();
     template <AdEvent AdNetworkController::*event>
-    void Tell() {
+    void ForwardEvent() {
         Raise(event);
     }
 };

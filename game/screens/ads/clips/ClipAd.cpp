@@ -62,7 +62,7 @@ void ClipAd::Unload() {
 }
 
 template <class Event, class... Args>
-void ClipAd::Tell(Event event, Args... args) {
+void ClipAd::RaiseLater(Event event, Args... args) {
     constexpr bool IS_OWED = true;
     m_thread.After(
         0, this,
@@ -104,16 +104,16 @@ void ClipAd::CompleteLoad(bool isFailing) {
 void ClipAd::SetPartner(const std::string& partner) {
     if (!b_isLoaded) return;
     s_partner = partner;
-    Tell(&FullScreenAd::OnLoaded);
+    RaiseLater(&FullScreenAd::OnLoaded);
 }
 
-void ClipAd::FollowAll() {
-    for (ClipAd* ad : Ads()) ad->Follow();
+void ClipAd::UpdateAll() {
+    for (ClipAd* ad : Ads()) ad->Update();
 }
 
 // With the manual clock this waits for the pictures shortly before CompleteLoad needs them, so that the result doesn't
 // depend on the speed of the machine.
-void ClipAd::Follow() {
+void ClipAd::Update() {
     constexpr double LEAD_SECONDS = 0.1;
     if (!m_pictures || b_isRead || b_isBroken) return;
     const auto isDone = [this] { return m_pictures->Ready() || m_pictures->Failed(); };
@@ -136,7 +136,7 @@ void ClipAd::Show() {
     const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextShow, ClipAnswer::AsUsual);
     if (answer == ClipAnswer::Never) return;
     b_isLoaded = false;
-    if (answer == ClipAnswer::Fails) return Tell(&FullScreenAd::OnFailedToShow);
+    if (answer == ClipAnswer::Fails) return RaiseLater(&FullScreenAd::OnFailedToShow);
     if (const FilmInfo* ordered = FindFilmInfo(std::exchange(ClipTestSettings::s_film, {}))) m_info = ordered;
 
     ClipFilm film;
@@ -144,20 +144,20 @@ void ClipAd::Show() {
     film.b_isForReward = m_kind == Kind::Rewarded;
     film.b_isBrokenOff = isPretended && Mediation()->b_isBrokenOff;
     film.m_onOpened = [this] {
-        Tell(&FullScreenAd::OnOpening);
-        if (m_kind == Kind::Rewarded) Tell(&RewardedVideo::OnStarted);
+        RaiseLater(&FullScreenAd::OnOpening);
+        if (m_kind == Kind::Rewarded) RaiseLater(&RewardedVideo::OnStarted);
     };
-    film.m_onTouched = [this] { Tell(&FullScreenAd::OnLeavingApplication); };
+    film.m_onTouched = [this] { RaiseLater(&FullScreenAd::OnLeavingApplication); };
     film.m_onEarned = [this] {
         AdsController::SaveEarnedReward();
-        Tell(&RewardedVideo::OnRewarded, std::string("clip"), 1.0);
+        RaiseLater(&RewardedVideo::OnRewarded, std::string("clip"), 1.0);
     };
     film.m_onClosed = [this] {
         m_pictures.reset();
-        Tell(&FullScreenAd::OnClosed);
+        RaiseLater(&FullScreenAd::OnClosed);
     };
-    film.m_onFrame = [&thread = m_thread] { thread.Follow(); };
+    film.m_onFrame = [&thread = m_thread] { thread.RunDue(); };
     film.m_isSettled = [&thread = m_thread] { return !thread.HasPending(); };
     film.m_onSettleNow = [&thread = m_thread] { thread.RunPending(); };
-    if (!ClipCover::Show(std::move(film))) Tell(&FullScreenAd::OnFailedToShow);
+    if (!ClipCover::Show(std::move(film))) RaiseLater(&FullScreenAd::OnFailedToShow);
 }

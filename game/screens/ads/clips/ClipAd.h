@@ -23,15 +23,15 @@ public:
     std::string MediationAdapterClassName() const override { return s_partner; }
 
     static void ResetRotation();  // restarts the rotation with a random film
-    static void FollowAll();      // checks once per frame whether the pictures have been read
+    static void UpdateAll();      // checks once per frame whether the pictures have been read
     void Unload();
     void SetPartner(const std::string& partner);  // changes the partner of a loaded ad
 
 private:
-    void Follow();
+    void Update();
     void CompleteLoad(bool isFailing);
     template <class Event, class... Args>
-    void Tell(Event event, Args... args);
+    void RaiseLater(Event event, Args... args);
 
     ClipThread& m_thread;
     const Kind m_kind;

@@ -88,7 +88,7 @@ void ClipCover::OnCoverFrame() {
     f_phaseSeconds += step;
     if (m_film.m_info) {
         if (m_fit) m_fit->OnFrame();
-        TakeInput();
+        HandleInput();
         StepFilm(step);
         UpdateControls();
     }
@@ -100,7 +100,7 @@ void ClipCover::Begin() {
     Input::ReleaseAll();  // touches that began in the game don't affect the film
     if (!m_film.m_info) return SkipFilm();
     btn_close->onClick.Set([this] { PressClose(); });
-    btn_stay->onClick.Set([this] { Ask(false); });
+    btn_stay->onClick.Set([this] { ShowQuestion(false); });
     btn_stop->onClick.Set([this] { Leave(); });
     m_scene->m_onPress = [this](Vec2 at) { TouchFilm(at); };
     go_view->SetActive(true);
@@ -220,12 +220,12 @@ void ClipCover::NotifyClosed() {
 
 // --- input
 
-void ClipCover::TakeInput() {
+void ClipCover::HandleInput() {
     if (m_phase != Phase::Playing && m_phase != Phase::Finished) return;
     m_hands->OnFrame();
     if (Input::WentDown(Key::Escape)) return PressClose();
     if (Input::TypedText() != "\n") return;
-    if (b_isAsking) return Ask(false);
+    if (b_isAsking) return ShowQuestion(false);
     if (m_phase == Phase::Finished) Leave();
 }
 
@@ -239,11 +239,11 @@ void ClipCover::TouchFilm(Vec2 at) {
 // Before the reward has been earned, this asks for confirmation. Pressing it again dismisses the question, and the film
 // continues.
 void ClipCover::PressClose() {
-    if (m_phase == Phase::Playing && m_film.b_isForReward) return Ask(!b_isAsking);
+    if (m_phase == Phase::Playing && m_film.b_isForReward) return ShowQuestion(!b_isAsking);
     Leave();
 }
 
-void ClipCover::Ask(bool isAsking) {
+void ClipCover::ShowQuestion(bool isAsking) {
     b_isAsking = isAsking;
     go_question->SetActive(isAsking);
     m_tune->SetPaused(isAsking);

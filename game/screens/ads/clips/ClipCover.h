@@ -65,10 +65,10 @@ private:
     void Enter(Phase phase);
     void StepCurtain();
     void StepFilm(double step);
-    void TakeInput();
+    void HandleInput();
     void TouchFilm(Vec2 at);
     void PressClose();
-    void Ask(bool isAsking);
+    void ShowQuestion(bool isAsking);
     void Earn();
     void Leave();
     void NotifyClosed();

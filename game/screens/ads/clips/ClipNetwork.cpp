@@ -46,8 +46,8 @@ Network& Get() {
 }  // namespace
 
 void ClipNetwork::OnFrame() {
-    ClipAd::FollowAll();
-    Get().m_thread.Follow();
+    ClipAd::UpdateAll();
+    Get().m_thread.RunDue();
 }
 
 void ClipNetwork::OnDestroy() {
@@ -66,7 +66,7 @@ void ClipNetwork::Bind(Binder& binder) {
     binder.Field("film", ClipTestSettings::s_film);
     binder.Field("paid", i_paid, {.readOnly = true});
     binder.Field("brokenOff", i_brokenOff, {.readOnly = true});
-    binder.Method("Watch", this, &ClipNetwork::Watch);
+    binder.Method("PlayRewarded", this, &ClipNetwork::PlayRewarded);
     binder.Method("Play", this, &ClipNetwork::Play);
 }
 
@@ -75,7 +75,7 @@ void ClipNetwork::OnFieldsChanged() {
     Get().m_rewarded.SetPartner(std::exchange(ClipTestSettings::s_partner, {}));
 }
 
-void ClipNetwork::Watch() {
+void ClipNetwork::PlayRewarded() {
     AdsController::ShowIncentivizedAd([this] { ++i_paid; }, [this] { ++i_brokenOff; });
 }
 

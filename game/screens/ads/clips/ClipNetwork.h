@@ -16,7 +16,7 @@
 //
 // and start a film without a screen that offers one:
 //
-//   call Services.ClipNetwork.Watch                rewarded; "paid" and "brokenOff" count the results
+//   call Services.ClipNetwork.PlayRewarded                rewarded; "paid" and "brokenOff" count the results
 //   call Services.ClipNetwork.Play pocket_orchard  without a reward
 class ClipNetwork : public Component {
 public:
@@ -26,7 +26,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Watch();
+    void PlayRewarded();
     void Play(const std::string& film);
 
     int i_paid = 0, i_brokenOff = 0;

@@ -46,7 +46,7 @@ bool ClipThread::HasPending() {
     return b_isOwedRunning || std::ranges::any_of(l_items, &Item::b_isOwed);
 }
 
-void ClipThread::Follow() {
+void ClipThread::RunDue() {
     if (!Clock::IsManual()) return;
     std::unique_lock lock(m_lock);
     if (!m_thread.joinable()) return;

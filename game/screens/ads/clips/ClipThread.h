@@ -21,7 +21,7 @@ public:
     bool HasPending();
 
     // Call it once per frame with the manual clock. All due actions have run when it returns.
-    void Follow();
+    void RunDue();
     // Runs all owed actions immediately.
     void RunPending();
     void Stop();  // drops the remaining actions

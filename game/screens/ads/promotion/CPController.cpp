@@ -28,7 +28,7 @@ public:
     explicit Decoding(std::function<std::string()> read)
         : m_result(std::make_shared<std::future<Decoded>>(std::async(std::launch::async, [read = std::move(read)] {
               Decoded decoded;
-              decoded.m_image = Image::ReadPng(read(), MAX_SIDE, decoded.s_error);
+              decoded.m_image = Image::DecodePng(read(), MAX_SIDE, decoded.s_error);
               return decoded;
           }))) {}
 

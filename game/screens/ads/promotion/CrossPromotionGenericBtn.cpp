@@ -85,7 +85,7 @@ void CrossPromotionGenericBtn::enableShadow(bool b) {
     if (go_shadow) go_shadow->SetActive(b);
 }
 
-void CrossPromotionGenericBtn::Turn(bool on) {
+void CrossPromotionGenericBtn::ShowSpinner(bool on) {
     if (rotate) rotate->activeLoading(on);
 }
 
@@ -97,7 +97,7 @@ void CrossPromotionGenericBtn::readyLoadingIcon() {
     enableShadow(false);
     if (uis_notification) uis_notification->SetEnabled(false);
     if (uis_installedIcon) uis_installedIcon->SetEnabled(false);
-    Turn(true);
+    ShowSpinner(true);
     removeListener();
 }
 
@@ -161,7 +161,7 @@ void CrossPromotionGenericBtn::onImageFeteched(const CPUnitData& cpud, const Tex
     if (!isSameGame || cpud.cpType != currentCPUnitData.cpType) return;
     updateIcon(t);
     removeListener();
-    Turn(false);
+    ShowSpinner(false);
 }
 
 // --- rounded corners

@@ -54,6 +54,6 @@ private:
     void onImageFeteched(const CPUnitData& cpud, const TexturePtr& t, bool b);
     void ShowBadge();
     Vec2 PictureSize() const;
-    void Turn(bool on);
+    void ShowSpinner(bool on);
     bool b_hasUnit = false;
 };

@@ -19,7 +19,7 @@ void HeadstartComponent::Bind(Binder& binder) {
 void HeadstartComponent::Offer(Action ok, Action cancel) {
     btn_ok->SetCallback(ok);
     btn_cancel->SetCallback(cancel);
-    Ask(std::move(ok), std::move(cancel));
+    SetKeyActions(std::move(ok), std::move(cancel));
     m_keys.Add(btn_ok, KeyboardMatrix::Horizontal());
 }
 

@@ -24,7 +24,7 @@ namespace {
 
 using Kind = SignInController::Kind;
 
-SignInController& Days() { return *SignInController::Instance; }
+SignInController& GetSignInController() { return *SignInController::Instance; }
 
 Kind KindOf(int day) { return SignInController::KINDS.at(static_cast<size_t>(day - 1)); }
 
@@ -41,7 +41,7 @@ const char* TextOf(Kind kind) {
 
 bool IsMasked() { return GameController::Instance && GameController::Instance->MaskAllUIEvent(); }
 
-std::string ThisDay() { return std::to_string(Days().GetNowDay()); }
+std::string ThisDay() { return std::to_string(GetSignInController().GetNowDay()); }
 
 void ReportClaim(const char* kind, const char* item) {
     const std::string day = ThisDay();
@@ -138,9 +138,9 @@ void SignViewComponent::ReportCheckInShow() const {
 // A video counts for the date on which it started, so the displayed date doesn't change until it has ended.
 void SignViewComponent::RefreshUI() {
     if (!isShowing() || b_isVideoAsked) return;
-    s_date = Days().Today();
-    Days().StartUpdateData();
-    hasSignTimes = Days().GetHasSignedTimes();
+    s_date = GetSignInController().Today();
+    GetSignInController().StartUpdateData();
+    hasSignTimes = GetSignInController().GetHasSignedTimes();
     canClickSignBtn = SignInController::IsCanClickSignBtn();
     canClickADSignBtn = SignInController::IsCanClickADSignBtn();
     ShowDays();
@@ -148,7 +148,7 @@ void SignViewComponent::RefreshUI() {
 }
 
 void SignViewComponent::ShowDays() {
-    const bool isOpen = Days().IsNewDay();
+    const bool isOpen = GetSignInController().IsNewDay();
     for (int i = 0; i < static_cast<int>(signInItems.size()); ++i) {
         SignInItem& day = *signInItems[static_cast<size_t>(i)];
         if (i < hasSignTimes)
@@ -156,7 +156,7 @@ void SignViewComponent::ShowDays() {
         else
             day.BackSignedState();
         day.CanSignState(isOpen && i == hasSignTimes);
-        day.RefreshLabelNum(Days().GetAmount(i + 1, 1));
+        day.RefreshLabelNum(GetSignInController().GetAmount(i + 1, 1));
     }
 }
 
@@ -169,31 +169,33 @@ void SignViewComponent::ShowButtons() {
     adGetRewardtn->Object().SetActive(canClickADSignBtn);
     lbl_ad->SetText(Texts::Get(canClickSignBtn ? "daily_take_twice" : "daily_once_more"));
     signBtnLabel->SetText(Texts::Get(isPlainOpen ? "4.0.3_lingqu" : "4.0.3_yijingqu"));
-    getRewardBtn->SetPressable(isPlainOpen && Days().IsAvailable());
+    getRewardBtn->SetPressable(isPlainOpen && GetSignInController().IsAvailable());
     btnGrid->Reposition();
     UpdateADBtn();
 }
 
-void SignViewComponent::UpdateADBtn() { adGetRewardtn->Object().Get<NeedsVideos>()->SetAllowed(Days().IsAvailable()); }
+void SignViewComponent::UpdateADBtn() {
+    adGetRewardtn->Object().Get<NeedsVideos>()->SetAllowed(GetSignInController().IsAvailable());
+}
 
 // --- claiming rewards
 
 void SignViewComponent::NoAdClickReward() {
-    Days().StartUpdateData();  // the date may have changed
-    if (!Days().IsAvailable()) return RefreshUI();
+    GetSignInController().StartUpdateData();  // the date may have changed
+    if (!GetSignInController().IsAvailable()) return RefreshUI();
     if (!SignInController::IsCanClickSignBtn() || !SignInController::IsCanClickADSignBtn()) return;
-    Days().SignClickUpdateData();
-    Days().GetRewards(1);
+    GetSignInController().SignClickUpdateData();
+    GetSignInController().GetRewards(1);
     RefreshUI();
     GetRewardAnim(1);
     ReportClaim("Normal", "1");
 }
 
 void SignViewComponent::WatchAD() {
-    Days().StartUpdateData();
-    if (!Days().IsAvailable()) return RefreshUI();
+    GetSignInController().StartUpdateData();
+    if (!GetSignInController().IsAvailable()) return RefreshUI();
     if (b_isVideoAsked || !SignInController::IsCanClickADSignBtn() || !AdsController::CanShowIncentivizedAd()) return;
-    Days().nowDataNet = Days().Today();
+    GetSignInController().nowDataNet = GetSignInController().Today();
     ReportClaim("Ads", "2");
     b_isVideoAsked = true;
     AdsController::ShowIncentivizedAd([this] { ADClickReward(); },
@@ -207,8 +209,8 @@ void SignViewComponent::WatchAD() {
 void SignViewComponent::ADClickReward() {
     b_isVideoAsked = false;
     const int multiple = SignInController::IsCanClickSignBtn() ? 2 : 1;
-    Days().SignClickADUpdateData();
-    Days().GetRewards(multiple);
+    GetSignInController().SignClickADUpdateData();
+    GetSignInController().GetRewards(multiple);
     RefreshUI();
     GetRewardAnim(multiple);
 }
@@ -220,7 +222,7 @@ void SignViewComponent::GetRewardAnim(int multiple) {
     const Kind kind = KindOf(day);
     AudioSet::playSFX("got_new_item");
     signInItems[static_cast<size_t>(day - 1)]->Stamp();
-    ShowRewardToast(day - 1, TextOf(kind), Days().GetAmount(day, multiple));
+    ShowRewardToast(day - 1, TextOf(kind), GetSignInController().GetAmount(day, multiple));
 
     TopBarBaseController* strip = TopBarBaseController::Instance;
     const WorldMapPanel* map = WorldMapPanel::Instance;
@@ -260,7 +262,7 @@ void SignViewComponent::ShowRewardToast(int signTimes, const std::string& key, i
 
 void SignViewComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
-    if (isShowing() && Days().Today() != s_date) RefreshUI();  // a new date has begun
+    if (isShowing() && GetSignInController().Today() != s_date) RefreshUI();  // a new date has begun
     if (!startShowToast) return;
     timer += Clock::UnscaledFrameTime();
     if (timer < rate) return;

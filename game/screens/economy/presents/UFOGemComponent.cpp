@@ -40,7 +40,7 @@ void UFOGemComponent::Fill(const std::string& title, int coins, bool isDouble, A
     lbl_coins->SetText(Format::Number(coins, "N0"));
     go_double->SetActive(isDouble);
     go_single->SetActive(!isDouble);
-    Ask(std::move(confirm), std::move(back));
+    SetKeyActions(std::move(confirm), std::move(back));
     m_keys.Add(btn_AD, KeyboardMatrix::Horizontal());
     m_keys.Add(btn_ok, KeyboardMatrix::Horizontal());
 }

@@ -13,7 +13,7 @@ void OfferPicture::Show(const Ref<TextureWidget>& widget, const std::string& nam
     widget->SetEnabled(picture != nullptr);
 }
 
-void OfferPicture::ShowWords(const Ref<TextureWidget>& widget, const std::string& name) {
+void OfferPicture::ShowLocalized(const Ref<TextureWidget>& widget, const std::string& name) {
     Show(widget, name.empty() ? name : name + Tarvik::Utils::LangToSuffix(Texts::Language()));
     if (widget && widget->GetTexture()) widget->UseNaturalSize();
 }

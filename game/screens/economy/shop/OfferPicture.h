@@ -9,6 +9,6 @@ namespace OfferPicture {
 
 void Show(const Ref<TextureWidget>& widget, const std::string& name);  // empty name: hides the widget
 // Uses the picture for the player's language.
-void ShowWords(const Ref<TextureWidget>& widget, const std::string& name);
+void ShowLocalized(const Ref<TextureWidget>& widget, const std::string& name);
 
 }  // namespace OfferPicture

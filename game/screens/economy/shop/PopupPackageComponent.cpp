@@ -34,7 +34,7 @@ bool PopupPackageComponent::Init(const std::string& _ID, Action _a_yes, Action _
     const IAPBundleEntry* entry = ResourceController::Instance ? ResourceController::Instance->GetBundle(_ID) : nullptr;
     if (!entry) return false;
     OfferPicture::Show(tex_poster, entry->s_tex_poster_path);
-    OfferPicture::ShowWords(tex_poster_title, entry->s_poster_title_path);
+    OfferPicture::ShowLocalized(tex_poster_title, entry->s_poster_title_path);
 
     const InAppPurchaseInfo* pack = PlatformSettings::GetCurrentPlatformInfo()->getInAppPurchaseInfoByID(_ID);
     const int amount = pack ? pack->amount : 0;
@@ -51,7 +51,7 @@ bool PopupPackageComponent::Init(const std::string& _ID, Action _a_yes, Action _
     _a_no = ActionOrClose(std::move(_a_no));
     btn_no->SetCallback(_a_no);
     btn_ok->SetCallback(_a_yes);
-    Ask(std::move(_a_yes), std::move(_a_no));
+    SetKeyActions(std::move(_a_yes), std::move(_a_no));
     m_keys.Add(btn_no, KeyboardMatrix::Horizontal());
     m_keys.Add(btn_ok, KeyboardMatrix::Horizontal().SetPriority(1));
     return true;

@@ -16,14 +16,14 @@ REGISTER_COMPONENT(ShopPackageBtn);
 
 namespace {
 
-const IAPBundleEntry* Presentation(const std::string& id) {
+const IAPBundleEntry* FindBundleEntry(const std::string& id) {
     return ResourceController::Instance ? ResourceController::Instance->GetBundle(id) : nullptr;
 }
 
 }  // namespace
 
 void ShopCards::ShowPicture(const Ref<SpriteWidget>& sprite, const std::string& id) {
-    const IAPBundleEntry* entry = Presentation(id);
+    const IAPBundleEntry* entry = FindBundleEntry(id);
     if (entry && sprite) sprite->SetSpriteName(entry->s_bg_sprName);
 }
 
@@ -95,9 +95,9 @@ void ShopPackageBtn::Bind(Binder& binder) {
 
 void ShopPackageBtn::Init(const InAppPurchaseInfo& pack, std::function<void()> press) {
     info = pack;
-    const IAPBundleEntry* entry = Presentation(pack.ID);
+    const IAPBundleEntry* entry = FindBundleEntry(pack.ID);
     OfferPicture::Show(tex_title, entry ? entry->s_tex_path : "");
-    OfferPicture::ShowWords(tex_desc, entry ? entry->s_sprName : "");
+    OfferPicture::ShowLocalized(tex_desc, entry ? entry->s_sprName : "");
     lbl_desc->SetText(entry ? Texts::Get(entry->s_desc) : "");
     if (!entry) return;
     if (lbl_title) lbl_title->SetText(Texts::Get(entry->s_title));
@@ -108,5 +108,5 @@ void ShopPackageBtn::Init(const InAppPurchaseInfo& pack, std::function<void()> p
 }
 
 void ShopPackageBtn::showinfo() {
-    if (const IAPBundleEntry* entry = Presentation(info.ID)) ShopCards::ShowInfo(entry->s_desc);
+    if (const IAPBundleEntry* entry = FindBundleEntry(info.ID)) ShopCards::ShowInfo(entry->s_desc);
 }

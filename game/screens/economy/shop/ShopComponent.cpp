@@ -109,7 +109,7 @@ void ShopComponent::OnBeginShow() {
     initDailyDealsView();
     RefeshDailyDeals();
     ShowTimeLeft(DealsOfTheDay::TicksLeft() / DealsOfTheDay::TICKS);
-    if (page == EnumScroll::none) PopUp();
+    if (page == EnumScroll::none) PopInCards();
     VantorController::ReportShopDailyDealsShow();
     FlurryController::Report_AdBtn_Show();
 }

@@ -70,8 +70,8 @@ private:
     void AddHearts();
     void AddVideos();
     SceneObject& AddVideo(const Ref<SceneObject>& card, void (UIController::*press)());
-    void AddKey(GenericMenuViewBtn* button);
-    static std::vector<std::string> ListOf(const char* key, std::vector<std::string> byDefault);
+    void AddButton(GenericMenuViewBtn* button);
+    static std::vector<std::string> ConfiguredList(const char* key, std::vector<std::string> byDefault);
 
     void ShowDeals();
     Routine updateTime();
@@ -83,7 +83,7 @@ private:
     void ScrollTo(const SceneObject* shelf);
     void ScrollToPage(EnumScroll page);
     const Ref<SceneObject>& ShelfOf(EnumScroll page) const;
-    void PopUp();
+    void PopInCards();
     void RemoveOwnedPacks();
     void RefreshAnimated();
     void TurnDealsOver();

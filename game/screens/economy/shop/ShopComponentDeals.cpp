@@ -16,7 +16,7 @@ void ShopComponent::initDailyDealsView() {
     for (int i = 0; i < RefreshCount; ++i) {
         ShopDailyDealsBtn& card = Tarvik::Utils::InstantiateTo(grid_daily->Object(), *btnDailyDeals, true);
         btnAd.emplace_back(&card);
-        AddKey(card.btn);
+        AddButton(card.btn);
     }
     if (goDailyDeals) goDailyDeals->SetActive(false);
     grid_daily->Reposition();
@@ -24,7 +24,7 @@ void ShopComponent::initDailyDealsView() {
 
 void ShopComponent::RefeshDailyDeals() {
     bRefesh = PlayerData::Instance().bRefeshDailyDeals;
-    DealsOfTheDay::Draw(RefreshCount);  // they may not have been drawn yet today
+    DealsOfTheDay::PickIfDue(RefreshCount);  // they may not have been drawn yet today
     ShowDeals();
 }
 

@@ -17,7 +17,7 @@
 
 namespace {
 
-auto Buy(const std::string& id) {
+auto BuyCallback(const std::string& id) {
     return [id] { IAPController::Purchase(id); };
 }
 
@@ -41,7 +41,7 @@ void GrowShelf(const Grid& cards) {
 }  // namespace
 
 // Returns the packs listed in the configuration, or the default ones.
-std::vector<std::string> ShopComponent::ListOf(const char* key, std::vector<std::string> byDefault) {
+std::vector<std::string> ShopComponent::ConfiguredList(const char* key, std::vector<std::string> byDefault) {
     const auto text = AppConfigController::GetInstance()->getCustomData(key);
     std::vector<std::string> named;
     return text && Json::Read(*text, named) ? named : byDefault;
@@ -54,9 +54,9 @@ void ShopComponent::RefreshList() {
         BuildShelves();
     else
         BuildOldList();
-    AddKey(useNewVerison ? btn_close_new : btn_close);
+    AddButton(useNewVerison ? btn_close_new : btn_close);
     for (const auto& deal : btnAd) {
-        if (deal) AddKey(deal->btn);
+        if (deal) AddButton(deal->btn);
     }
 }
 
@@ -75,7 +75,7 @@ void ShopComponent::BuildShelves() {
              "find no _l_countines:");
     go_bundle->SetActive(AddBundles(btn_bundle_new, grid_bundle->Object()) > 0);
     AddVideos();
-    const auto gems = ListOf("shopIAP_gem", {"coinPack1", "coinPack2", "coinPack3", "coinPack4"});
+    const auto gems = ConfiguredList("shopIAP_gem", {"coinPack1", "coinPack2", "coinPack3", "coinPack4"});
     AddPacks(gems, btn_IAP_new, grid_IAP->Object(), "find no gems:");
     go_iap->SetActive(!gems.empty());
     AddHearts();
@@ -89,14 +89,14 @@ void ShopComponent::BuildShelves() {
 void ShopComponent::BuildOldList() {
     AddBundles(btn_bundle, table->Object());
     if (b_offersVideos) btn_AD->Copy(&table->Object(), false, true);
-    AddPacks(ListOf("shopIAP_gem", {"coinPack1", "coinPack2", "coinPack3", "coinPack4"}), btn_IAP, table->Object(),
-             "find no gems:");
+    AddPacks(ConfiguredList("shopIAP_gem", {"coinPack1", "coinPack2", "coinPack3", "coinPack4"}), btn_IAP,
+             table->Object(), "find no gems:");
     table->Reposition();
 }
 
 // --- cards
 
-void ShopComponent::AddKey(GenericMenuViewBtn* button) {
+void ShopComponent::AddButton(GenericMenuViewBtn* button) {
     l_btns.emplace_back(button);
     m_keys.Add(button, KeyboardMatrix::Vertical());
 }
@@ -108,22 +108,22 @@ void ShopComponent::AddPacks(const std::vector<std::string>& ids, const Ref<Shop
         if (!Ensure(pack, "{}{}", complaint, id)) continue;
         ShopBtn& made = Tarvik::Utils::InstantiateTo(parent, *card, true);
         made.Object().SetName(id);
-        made.Init(*pack, Buy(id));
-        AddKey(made.btn);
+        made.Init(*pack, BuyCallback(id));
+        AddButton(made.btn);
     }
 }
 
 int ShopComponent::AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& parent) {
     int count = 0;
-    for (const std::string& id :
-         ListOf("shopIAP_bundle", {"bundle1", "bundle2", "bundle3", "headstartBuilding", "doubleGem",
-                                   "freeItemTwoTimes", "freeItemTwoTimesUpgrade", "freeItemFiveTimes", "remove_ads"})) {
+    for (const std::string& id : ConfiguredList(
+             "shopIAP_bundle", {"bundle1", "bundle2", "bundle3", "headstartBuilding", "doubleGem", "freeItemTwoTimes",
+                                "freeItemTwoTimesUpgrade", "freeItemFiveTimes", "remove_ads"})) {
         const InAppPurchaseInfo* pack = IAPController::FindPack(id);
         if (!Ensure(pack, "find no bundle:{}", id) || !GameUtils::CanShowBundle(id)) continue;
         ShopPackageBtn& made = Tarvik::Utils::InstantiateTo(parent, *card, true);
         made.Object().SetName(id);
-        made.Init(*pack, Buy(id));
-        AddKey(made.btn);
+        made.Init(*pack, BuyCallback(id));
+        AddButton(made.btn);
         ++count;
     }
     return count;
@@ -135,8 +135,8 @@ void ShopComponent::AddHearts() {
         if (!Ensure(pack, "find no hearts:{}", id)) continue;
         ShopHeartsPackageBtn& made = Tarvik::Utils::InstantiateTo(grid_hearts->Object(), *btn_hearts_new, true);
         made.Object().SetName(id);
-        made.Init(*pack, Buy(id));
-        AddKey(made.btn);
+        made.Init(*pack, BuyCallback(id));
+        AddButton(made.btn);
     }
     go_hearts->SetActive(true);
 }
@@ -154,6 +154,6 @@ SceneObject& ShopComponent::AddVideo(const Ref<SceneObject>& card, void (UIContr
     SceneObject& made = card->Copy(&grid_ads->Object(), false, true);
     auto* button = made.Get<GenericMenuViewBtn>();
     button->SetCallback([press] { (UIController::Instance.Get()->*press)(); });
-    AddKey(button);
+    AddButton(button);
     return made;
 }

@@ -75,7 +75,7 @@ void ShopComponent::RefreshShopComponent() {
 
 // --- cards
 
-void ShopComponent::PopUp() {
+void ShopComponent::PopInCards() {
     constexpr double APART = 0.03, SECONDS = 0.18;
     constexpr float SMALL = 0.6f;
     static const Curve OVERSHOOT({{0, 0, 0, 3}, {0.7f, 1.15f, 0, 0}, {1, 1, 0, 0}});

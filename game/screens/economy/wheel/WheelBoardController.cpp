@@ -32,7 +32,7 @@ void WheelBoardController::_Start(float goalAngle, const Curve& gainVelocity, fl
 void WheelBoardController::_Update(float frameTime) {
     if (frameTime <= 0) return;
     if (b_gainVelocity)
-        Gain(frameTime);
+        Accelerate(frameTime);
     else if (b_loseVelocity_flat)
         Turn(frameTime);
     else if (b_loseVelocity_curve)
@@ -52,9 +52,9 @@ void WheelBoardController::Show() const {
 
 // --- phases
 
-void WheelBoardController::Gain(float frameTime) {
+void WheelBoardController::Accelerate(float frameTime) {
     f_gainVelocityTimer += frameTime;
-    f_velocity = curve_gainVelocity.At(GainProgress()) * f_gainFinalVelocity;
+    f_velocity = curve_gainVelocity.At(AccelerationProgress()) * f_gainFinalVelocity;
     f_angle += f_velocity * frameTime;
     if (f_gainVelocityTimer < f_gainVelocityInterval) return;
     b_gainVelocity = false;

@@ -32,12 +32,12 @@ public:
                 float loseVelocityFlat, float loseFinalVelocityFlat, int loseTime);
     void _Update(float frameTime);
     void Reset();  // as before the first turn
-    float GainProgress() const { return f_gainVelocityTimer / f_gainVelocityInterval; }
+    float AccelerationProgress() const { return f_gainVelocityTimer / f_gainVelocityInterval; }
 
     void Bind(Binder& binder) override;
 
 private:
-    void Gain(float frameTime);
+    void Accelerate(float frameTime);
     void Turn(float frameTime);
     void Land(float frameTime);
     void Show() const;

@@ -211,7 +211,7 @@ void WheelComponent::OnBack() {
 void WheelComponent::OnEnter() {
     if (m_keys.i_selected >= 0) return m_keys.Press();
     GenericMenuViewBtn* main = m_keys.MainButton();
-    if (main && !main->TakesPress()) return;
+    if (main && !main->AcceptsPress()) return;
     const Action confirm = a_confirm;  // copied, because the action can replace a_confirm
     Tarvik::Utils::Callback(confirm);
 }

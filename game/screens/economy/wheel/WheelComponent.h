@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "game/screens/economy/wheel/WheelController.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
@@ -17,7 +17,7 @@ public:
     using Rewards = std::vector<UFOReward>;
     using Chances = std::vector<float>;
 
-    static inline Shown<WheelComponent> Instance;
+    static inline VisibleInstance<WheelComponent> Instance;
 
     Ref<WheelController> wheel;
     Ref<GenericMenuViewBtn> btn, btn_AD, btn_AD_close;  // spin, spin for a video, decline

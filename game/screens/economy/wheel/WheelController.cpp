@@ -175,7 +175,7 @@ void WheelController::Reveal() {
 
 // Each peg lifts the pointer and lets it snap back.
 void WheelController::MovePin() {
-    if (board->b_gainVelocity) return trans_pin->SetLocalEuler({0, 0, f_pinAngle * board->GainProgress()});
+    if (board->b_gainVelocity) return trans_pin->SetLocalEuler({0, 0, f_pinAngle * board->AccelerationProgress()});
     if (!board->b_loseVelocity_curve) return;
     const float way = std::fmod(board->f_angle, f_pinAngleInterval) / f_pinAngleInterval;
     const float angle = curve_pinAngle.At(way) * f_pinAngle;

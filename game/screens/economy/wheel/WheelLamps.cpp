@@ -77,16 +77,16 @@ void WheelLamps::Tick() {
 
 // --- light
 
-float WheelLamps::Celebration() const {
+float WheelLamps::CelebrationBrightness() const {
     constexpr float BEGINS = 0.55f, FLASH = 0.18f;
     const float flashes = (f_sinceLanding - BEGINS) / FLASH;
     return flashes < 0 ? 0 : flashes < 3 ? Wave(flashes) : 0.8f;
 }
 
-float WheelLamps::Light(size_t index) const {
+float WheelLamps::Brightness(size_t index) const {
     constexpr float BREATH = 1.2f, DIM = 0.2f, RING = 500, FULL = 900;
     const WheelBoardController& board = *wheel->board;
-    if (board.b_finished) return std::max(l_lamps[index].f_flash, Celebration());
+    if (board.b_finished) return std::max(l_lamps[index].f_flash, CelebrationBrightness());
     if (board.f_velocity == 0) return DIM + 0.8f * Wave(f_time / BREATH + 0.5f * static_cast<float>(index % 2));
     const float ring = Maths::Clamp01((std::abs(board.f_velocity) - RING) / (FULL - RING));
     return std::max({DIM, ring, l_lamps[index].f_flash});
@@ -100,7 +100,7 @@ void WheelLamps::OnFrame() {
     PassPegs(frameTime);
     for (size_t i = 0; i < l_lamps.size(); ++i) {
         Lamp& lamp = l_lamps[i];
-        const float light = Light(i), shade = Maths::Lerp(OFF, 1.0f, light);
+        const float light = Brightness(i), shade = Maths::Lerp(OFF, 1.0f, light);
         lamp.m_bulb->SetColour({lamp.m_colour.r * shade, lamp.m_colour.g * shade, lamp.m_colour.b * shade, 1});
         lamp.m_glow->SetColour({lamp.m_colour.r, lamp.m_colour.g, lamp.m_colour.b, light});
         lamp.f_flash = std::max(0.0f, lamp.f_flash - frameTime / FADE);

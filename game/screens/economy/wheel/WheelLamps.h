@@ -31,8 +31,8 @@ private:
     int PassedPegs() const;
     void PassPegs(float frameTime);
     void Tick();
-    float Light(size_t index) const;
-    float Celebration() const;
+    float Brightness(size_t index) const;
+    float CelebrationBrightness() const;
 
     std::vector<Lamp> l_lamps;
     std::shared_ptr<const SoundClip> m_tick;

@@ -26,22 +26,22 @@ void Quiller(Film& film) {
 
     // The arrows around the opponent's board turn in place.
     film.Within(SkillFilmScene::OTHER, [&] {
-        const float spell = film.Way(TURNS - 0.2, TURNS);
+        const float spell = film.Progress(TURNS - 0.2, TURNS);
         constexpr Vec2 SIDES[] = {{4.5f, 1.5f}, {1.5f, 4.5f}, {-1.5f, 1.5f}, {1.5f, -1.5f}};
         for (int i = 0; i < 4; ++i) {
             const auto begins = TURNS + 0.12 * i;
-            const float turned = Motion::Pop(film.Way(begins, begins + 0.5));
-            film.Within({.at = FilmTown::Place(SIDES[i]), .stretch = {1, 0.6f}}, [&] {
+            const float turned = Motion::Pop(film.Progress(begins, begins + 0.5));
+            film.Within({.at = FilmTown::CellPosition(SIDES[i]), .stretch = {1, 0.6f}}, [&] {
                 film.Show("arrowhead", {.scale = 3.4f,
                                         .turn = 45.0f + 90 * static_cast<float>(i) + 180 * turned,
                                         .tint = Maths::Lerp(Colour{}, VIOLET, spell)});
             });
         }
-        const float shown = Motion::Pop(film.Way(TURNS, TURNS + 0.4));
+        const float shown = Motion::Pop(film.Progress(TURNS, TURNS + 0.4));
         if (shown > 0) film.Show("mirror", {.at = {0, 250}, .scale = 3.0f * shown});
     });
-    table.Fly("fx_star", SkillFilmScene::Own(SkillFilmScene::SEVEN), SkillFilmScene::OTHER.at, SkillFilmScene::USED_UP,
-              TURNS, 0.6f, VIOLET);
+    table.Fly("fx_star", SkillFilmScene::OwnCellPosition(SkillFilmScene::SEVEN), SkillFilmScene::OTHER.at,
+              SkillFilmScene::USED_UP, TURNS, 0.6f, VIOLET);
     table.Swipe(SkillFilmScene::OTHER, {1, 0}, FIRST);
     table.Swipe(SkillFilmScene::OTHER, {0, 1}, SECOND);
     table.ShowOpening();
@@ -60,14 +60,15 @@ void Ysolde(Film& film) {
     SkillFilmScene table(film);
     other.Show(film, table.m_other, SkillFilmScene::OTHER_SEAT, SkillFilmScene::OTHER);
     // The larger board is scaled down to fit on the same mat.
-    const float grown = Motion::SmoothStep(film.Way(GROWS - 0.1, GROWS + 0.4));
+    const float grown = Motion::SmoothStep(film.Progress(GROWS - 0.1, GROWS + 0.4));
     const float scale = SkillFilmScene::OWN.scale * (1 - 0.2f * grown);
     const Pose board{.at = SkillFilmScene::OWN.at - Vec2{0, 40 * scale * grown}, .scale = scale};
     own.Show(film, table.m_own, SkillFilmScene::OWN_SEAT, board);
-    table.Burst(SkillFilmScene::Other(SkillFilmScene::SEVEN), SkillFilmScene::USED_UP, Colour::Hex(0xC4CBD5), 0.6f);
-    const Vec2 seven = board.at + (FilmTown::Place(SkillFilmScene::SEVEN) + Vec2{0, 45}) * scale;
-    const float kept =
-        std::min(film.Way(SkillFilmScene::USED_UP, SkillFilmScene::USED_UP + 0.3), 1 - film.Way(AGAIN - 0.3, AGAIN));
+    table.Burst(SkillFilmScene::OtherCellPosition(SkillFilmScene::SEVEN), SkillFilmScene::USED_UP,
+                Colour::Hex(0xC4CBD5), 0.6f);
+    const Vec2 seven = board.at + (FilmTown::CellPosition(SkillFilmScene::SEVEN) + Vec2{0, 45}) * scale;
+    const float kept = std::min(film.Progress(SkillFilmScene::USED_UP, SkillFilmScene::USED_UP + 0.3),
+                                1 - film.Progress(AGAIN - 0.3, AGAIN));
     if (kept > 0)
         film.Glow("fx_rays",
                   {.at = seven, .scale = 0.5f, .turn = film.Sway(9, 40), .alpha = 0.6f * kept, .tint = GOLD});
@@ -83,8 +84,8 @@ void Lunard(Film& film) {
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
     SkillFilmScene table(film);
     const float high =
-        std::min(Motion::SmoothStep(film.Way(RISE, CROSS)), 1 - Motion::Bounce(film.Way(LAND, LAND + 0.7)));
-    const float way = Motion::SmoothStep(film.Way(CROSS, LAND));
+        std::min(Motion::SmoothStep(film.Progress(RISE, CROSS)), 1 - Motion::Bounce(film.Progress(LAND, LAND + 0.7)));
+    const float way = Motion::SmoothStep(film.Progress(CROSS, LAND));
     const auto pose = [&](const Pose& from, const Pose& to, float side) {
         const Vec2 across = (to.at - from.at) * way;
         return Pose{.at = from.at + across + Vec2{side * 80 * Motion::Arc(way), 46 * high},

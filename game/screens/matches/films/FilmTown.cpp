@@ -41,7 +41,7 @@ FilmTown::FilmTown(const std::string& board) {
     }
 }
 
-FilmTown::Piece& FilmTown::Standing(Cell cell) {
+FilmTown::Piece& FilmTown::CurrentPiece(Cell cell) {
     const Vec2 place{static_cast<float>(cell.x), static_cast<float>(cell.y)};
     const auto found = std::ranges::find_if(
         l_pieces, [&](const Piece& piece) { return piece.d_until == NEVER && piece.v2_to == place; });
@@ -54,7 +54,7 @@ FilmTown& FilmTown::Swipe(double second, MoveDirection direction) {
     MoveArg moves;
     rules.MoveTiles(nullptr, m_board, m_ids, direction, moves._moves, moves._movedCol, moves._movedRow);
     for (const MoveEventInfo& move : moves._moves) {
-        Piece& before = Standing({move.fromX, move.fromY});
+        Piece& before = CurrentPiece({move.fromX, move.fromY});
         Piece sliding = before;
         before.d_until = second;
         sliding.d_from = second;
@@ -63,7 +63,7 @@ FilmTown& FilmTown::Swipe(double second, MoveDirection direction) {
         sliding.m_entry = Piece::Entry::Slides;
         if (move.IsMerge()) {
             const double met = second + SLIDE;
-            Standing({move.toX, move.toY}).d_until = sliding.d_until = met;
+            CurrentPiece({move.toX, move.toY}).d_until = sliding.d_until = met;
             Piece merged{.i_level = move.toLevel, .v2_from = sliding.v2_to, .v2_to = sliding.v2_to, .d_from = met};
             merged.m_entry = Piece::Entry::Pops;
             l_pieces.push_back(merged);
@@ -75,7 +75,7 @@ FilmTown& FilmTown::Swipe(double second, MoveDirection direction) {
 
 FilmTown& FilmTown::Put(double second, Cell cell, int level, int seat) {
     if (!m_board.GetTile(cell).b_empty()) {
-        Standing(cell).d_until = second;
+        CurrentPiece(cell).d_until = second;
         GC::GC_TileMap::RemoveTileInstance(m_board, m_ids, std::string(m_board.GetTile(cell).ID));
     }
     GC::GC_TileMap::AddTileInstance(m_board, m_ids, cell, level, {}, seat);
@@ -87,7 +87,7 @@ FilmTown& FilmTown::Put(double second, Cell cell, int level, int seat) {
 }
 
 FilmTown& FilmTown::Remove(double second, Cell cell) {
-    Piece& piece = Standing(cell);
+    Piece& piece = CurrentPiece(cell);
     piece.d_until = second;
     piece.b_shrinks = true;
     GC::GC_TileMap::RemoveTileInstance(m_board, m_ids, std::string(m_board.GetTile(cell).ID));
@@ -131,9 +131,9 @@ void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& po
                 const int y = sum - x;
                 const bool isNew = isEnlarged && std::max(x, y) == side - 1 && now >= d_enlarged;
                 const double comes = d_enlarged + 0.07 * (std::min(x, y) + (x > y ? 0 : 1) * 0.5);
-                const float grown = isNew ? Motion::Pop(film.Way(comes, comes + 0.3)) : 1;
+                const float grown = isNew ? Motion::Pop(film.Progress(comes, comes + 0.3)) : 1;
                 if (isNew && now <= comes) continue;
-                film.Show(theme.m_empty, {.at = Place(Cell{x, y}) + Vec2{0, ABOVE * grown}, .scale = grown});
+                film.Show(theme.m_empty, {.at = CellPosition(Cell{x, y}) + Vec2{0, ABOVE * grown}, .scale = grown});
             }
         }
 
@@ -147,8 +147,8 @@ void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& po
         for (const Piece& piece : l_pieces) {
             const double end = piece.d_until + (piece.b_shrinks ? APPEAR : 0);
             if (now < piece.d_from || now >= end || count == seen.size()) continue;
-            const Vec2 cell = piece.v2_from +
-                              (piece.v2_to - piece.v2_from) * Motion::Out(film.Way(piece.d_from, piece.d_from + SLIDE));
+            const Vec2 cell = piece.v2_from + (piece.v2_to - piece.v2_from) *
+                                                  Motion::EaseOut(film.Progress(piece.d_from, piece.d_from + SLIDE));
             seen[count++] = {cell.x + cell.y, &piece};
         }
         std::sort(seen.begin(), seen.begin() + static_cast<long>(count), [](const Seen& a, const Seen& b) {
@@ -160,14 +160,14 @@ void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& po
 
 void FilmTown::Draw(Film& film, const Piece& piece, const FilmTheme& theme, int seat) const {
     constexpr float ABOVE = 72;
-    const auto slid = Motion::Out(film.Way(piece.d_from, piece.d_from + SLIDE));
-    const float appeared = film.Way(piece.d_from, piece.d_from + APPEAR);
+    const auto slid = Motion::EaseOut(film.Progress(piece.d_from, piece.d_from + SLIDE));
+    const float appeared = film.Progress(piece.d_from, piece.d_from + APPEAR);
     float size = 1;
     if (piece.m_entry == Piece::Entry::Grows) size = Motion::Pop(appeared);
     if (piece.m_entry == Piece::Entry::Pops) size = 0.6f + 0.4f * Motion::Pop(appeared, 3.5f);
-    if (piece.b_shrinks) size *= 1 - Motion::In(film.Way(piece.d_until, piece.d_until + APPEAR));
+    if (piece.b_shrinks) size *= 1 - Motion::EaseIn(film.Progress(piece.d_until, piece.d_until + APPEAR));
     const Vec2 cell = piece.v2_from + (piece.v2_to - piece.v2_from) * slid;
-    film.Within({.at = Place(cell), .scale = size}, [&] {
+    film.Within({.at = CellPosition(cell), .scale = size}, [&] {
         const Pose standing{.at = {0, ABOVE}};
         if (piece.i_level > 0) {
             const auto level = static_cast<size_t>(piece.i_level);

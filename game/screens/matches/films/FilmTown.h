@@ -41,8 +41,8 @@ public:
     FilmTown& Enlarge(double second);  // adds a row and a column
 
     void Show(Film& film, const FilmTheme& theme, int seat, const Pose& pose) const;
-    static Vec2 Place(Vec2 cell) { return {80 * (cell.x - cell.y), 40 * (cell.x + cell.y) - 120}; }
-    static Vec2 Place(Cell cell) { return Place(Vec2{float(cell.x), float(cell.y)}); }
+    static Vec2 CellPosition(Vec2 cell) { return {80 * (cell.x - cell.y), 40 * (cell.x + cell.y) - 120}; }
+    static Vec2 CellPosition(Cell cell) { return CellPosition(Vec2{float(cell.x), float(cell.y)}); }
 
     int Level(Cell cell) const { return m_board.GetTile(cell).level; }  // level after the last event
 
@@ -58,7 +58,7 @@ private:
         enum class Entry { Stands, Slides, Grows, Pops } m_entry = Entry::Stands;
         bool b_shrinks = false;  // shrinks when it disappears
     };
-    Piece& Standing(Cell cell);
+    Piece& CurrentPiece(Cell cell);
     void Draw(Film& film, const Piece& piece, const FilmTheme& theme, int seat) const;
 
     TileMap m_board;

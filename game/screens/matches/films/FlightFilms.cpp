@@ -27,7 +27,7 @@ void Tolvaro(Film& film) {
             const float turn = -0.45f + 4 * Maths::PI * Motion::SmoothStep(way);
             const Vec2 ring = MIDDLE + Vec2{std::cos(turn) * WAY.x, std::sin(turn) * WAY.y};
             const Vec2 pad = SkillFilmScene::OWN.at + (PAD + Vec2{0, 50}) * SkillFilmScene::OWN.scale;
-            const float out = Motion::Visit(way, 0.12f);
+            const float out = Motion::Plateau(way, 0.12f);
             return pad + (ring - pad) * out;
         };
         for (int i = 14; i >= 1; --i) {
@@ -56,10 +56,11 @@ constexpr double ACT = SkillFilmScene::SECONDS / 3, SWIPES = 0.45, MEETS = SWIPE
 
 void ShowBlot(Film& film, const Act& act) {
     constexpr int PUFFS = 3;
-    const float seen = film.Way(FLASK_LANDS, FLASK_LANDS + 0.2);
+    const float seen = film.Progress(FLASK_LANDS, FLASK_LANDS + 0.2);
     if (seen <= 0) return;
     for (int cell = 0; cell < 9; ++cell) {  // the blot also covers the neighbouring cells
-        const Vec2 at = SkillFilmScene::Other({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
+        const Vec2 at =
+            SkillFilmScene::OtherCellPosition({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
         for (int i = 0; i < PUFFS; ++i) {
             const float turn = static_cast<float>(i + cell) * 120 + 40 * static_cast<float>(film.Second());
             const Vec2 off{std::cos(turn * Maths::DEGREES) * 13, std::sin(turn * Maths::DEGREES) * 8};
@@ -96,15 +97,16 @@ void Baszel(Film& film) {
     film.From(ACT * static_cast<double>(number), [&] {
         SkillFilmScene table(film);
         table.Show(own, others[number]);
-        const Vec2 target = SkillFilmScene::Other(act.target);
-        table.Fly(act.flask, SkillFilmScene::Own(SkillFilmScene::SEVEN), target, FLIES, FLASK_LANDS, 0.55f, act.tint);
+        const Vec2 target = SkillFilmScene::OtherCellPosition(act.target);
+        table.Fly(act.flask, SkillFilmScene::OwnCellPosition(SkillFilmScene::SEVEN), target, FLIES, FLASK_LANDS, 0.55f,
+                  act.tint);
         if (number == 0) ShowBlot(film, act);
         for (int x = 0; number == 1 && x < 4; ++x)
-            table.Burst(SkillFilmScene::Other({x, 1}), FLASK_LANDS + 0.05 * x, act.tint, 0.6f);
+            table.Burst(SkillFilmScene::OtherCellPosition({x, 1}), FLASK_LANDS + 0.05 * x, act.tint, 0.6f);
         if (number == 2) {
-            const Vec2 lowered = SkillFilmScene::Other({1, 2}) + Vec2{0, 20};
+            const Vec2 lowered = SkillFilmScene::OtherCellPosition({1, 2}) + Vec2{0, 20};
             for (int i = 0; i < 5; ++i) {
-                const float falls = film.Way(FLASK_LANDS + 0.05 * i, FLASK_LANDS + 0.3 + 0.05 * i);
+                const float falls = film.Progress(FLASK_LANDS + 0.05 * i, FLASK_LANDS + 0.3 + 0.05 * i);
                 if (falls <= 0 || falls >= 1) continue;
                 film.Show("fx_drop", {.at = lowered + Vec2{-24 + 12 * static_cast<float>(i), 60 * (1 - falls)},
                                       .scale = 0.2f,
@@ -112,9 +114,10 @@ void Baszel(Film& film) {
             }
         }
         table.Burst(target, FLASK_LANDS, act.tint, 0.8f);
-        table.Burst(SkillFilmScene::Own(SkillFilmScene::SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.8f);
+        table.Burst(SkillFilmScene::OwnCellPosition(SkillFilmScene::SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A),
+                    0.8f);
         table.Swipe(SkillFilmScene::OWN, {1, 0}, SWIPES);
-        const float dark = std::max(1 - film.Way(0, FADES), film.Way(ACT - FADES, ACT));
+        const float dark = std::max(1 - film.Progress(0, FADES), film.Progress(ACT - FADES, ACT));
         table.Fade(dark);
     });
 }

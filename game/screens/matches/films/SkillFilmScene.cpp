@@ -6,7 +6,7 @@
 namespace {
 
 // The opponent's town uses another theme than the player's.
-const std::string& GuestTheme() {
+const std::string& OpponentTheme() {
     static const std::string first = "US", second = "RU";
     return ThemeController::GetTheme() == second ? first : second;
 }
@@ -19,27 +19,27 @@ std::vector<Atlas*> SkillFilmScene::Pictures() {
     std::vector<Atlas*> found;
     for (const std::string& name :
          {std::string("match"), std::string("effects"), std::string("icons"), std::string("interface"),
-          std::string("cards"), "theme_" + ThemeController::GetTheme(), "theme_" + GuestTheme()}) {
+          std::string("cards"), "theme_" + ThemeController::GetTheme(), "theme_" + OpponentTheme()}) {
         if (Atlas* atlas = Atlas::Find(name)) found.push_back(atlas);
     }
     return found;
 }
 
 void SkillFilmScene::ReleasePictures() {
-    for (const std::string& name : {std::string("cards"), "theme_" + GuestTheme()}) {
+    for (const std::string& name : {std::string("cards"), "theme_" + OpponentTheme()}) {
         if (Atlas* atlas = Atlas::Find(name)) atlas->Release();
     }
 }
 
 SkillFilmScene::SkillFilmScene(Film& film)
-    : m_film(film), m_own(FilmTheme::Of(ThemeController::GetTheme())), m_other(FilmTheme::Of(GuestTheme())) {
+    : m_film(film), m_own(FilmTheme::Of(ThemeController::GetTheme())), m_other(FilmTheme::Of(OpponentTheme())) {
     // Stretched to show much ground and little sky.
     film.Show(m_own.m_land, {.at = {0, 306}, .stretch = {1.45f, 1.75f}});
-    Mat(OTHER_SEAT, OTHER);
-    Mat(OWN_SEAT, OWN);
+    ShowMat(OTHER_SEAT, OTHER);
+    ShowMat(OWN_SEAT, OWN);
 }
 
-void SkillFilmScene::Mat(int seat, const Pose& pose) {
+void SkillFilmScene::ShowMat(int seat, const Pose& pose) {
     m_film.Within(pose, [&] { m_film.Show("mat", {.at = {0, -26}, .scale = 2, .tint = SeatColour(seat)}); });
 }
 
@@ -49,10 +49,10 @@ void SkillFilmScene::Show(const FilmTown& own, const FilmTown& other) {
 }
 
 void SkillFilmScene::ShowOpening() {
-    Burst(Own(SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.9f);
+    Burst(OwnCellPosition(SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.9f);
     Swipe(OWN, {1, 0}, SWIPES);
     constexpr double FADES = 0.25;
-    Fade(std::max(1 - m_film.Way(0, FADES), m_film.Way(SECONDS - FADES, SECONDS)));
+    Fade(std::max(1 - m_film.Progress(0, FADES), m_film.Progress(SECONDS - FADES, SECONDS)));
 }
 
 void SkillFilmScene::Fade(float darkness) {
@@ -63,10 +63,11 @@ void SkillFilmScene::Fade(float darkness) {
 
 void SkillFilmScene::Swipe(const Pose& town, Vec2 way, double second) {
     constexpr double COMES = 0.25, GOES = 0.45, LEAVES = 0.25;
-    const float seen = m_film.Way(second - GOES - COMES, second - GOES) * (1 - m_film.Way(second, second + LEAVES));
+    const float seen =
+        m_film.Progress(second - GOES - COMES, second - GOES) * (1 - m_film.Progress(second, second + LEAVES));
     if (seen <= 0) return;
     const Vec2 run = Vec2{way.x - way.y, (way.x + way.y) / 2} * 80.0f;
-    const float gone = Motion::SmoothStep(m_film.Way(second - GOES, second));
+    const float gone = Motion::SmoothStep(m_film.Progress(second - GOES, second));
     m_film.Within({.at = town.at, .scale = town.scale, .alpha = seen}, [&] {
         for (int i = 0; i < 10; ++i) {  // trail of the hand
             const float back = 0.07f * static_cast<float>(i);
@@ -82,15 +83,16 @@ void SkillFilmScene::Swipe(const Pose& town, Vec2 way, double second) {
 
 void SkillFilmScene::Burst(Vec2 at, double second, const Colour& tint, float size) {
     constexpr double SECONDS_SEEN = 0.6;
-    const float way = m_film.Way(second, second + SECONDS_SEEN);
+    const float way = m_film.Progress(second, second + SECONDS_SEEN);
     if (way <= 0 || way >= 1) return;
     m_film.Within({.at = at, .scale = size}, [&] {
-        m_film.Glow("fx_ring",
-                    {.scale = 0.5f + 1.3f * Motion::Out(way), .stretch = {1, 0.6f}, .alpha = 1 - way, .tint = tint});
+        m_film.Glow(
+            "fx_ring",
+            {.scale = 0.5f + 1.3f * Motion::EaseOut(way), .stretch = {1, 0.6f}, .alpha = 1 - way, .tint = tint});
         for (int i = 0; i < 9; ++i) {
-            const float angle = static_cast<float>(i) * 40 + 360 * Motion::Chance(i) / 9;
+            const float angle = static_cast<float>(i) * 40 + 360 * Motion::RandomFor(i) / 9;
             const Vec2 out{std::cos(angle * Maths::DEGREES), std::sin(angle * Maths::DEGREES) * 0.7f};
-            m_film.Glow("fx_star", {.at = out * (24 + 62 * Motion::Out(way)) + Vec2{0, 20 * Motion::Arc(way)},
+            m_film.Glow("fx_star", {.at = out * (24 + 62 * Motion::EaseOut(way)) + Vec2{0, 20 * Motion::Arc(way)},
                                     .scale = 0.4f * (1 - way),
                                     .turn = angle,
                                     .tint = tint});
@@ -104,9 +106,9 @@ void SkillFilmScene::Fly(std::string_view picture, Vec2 from, Vec2 to, double st
     const double now = m_film.Second();
     if (now <= starts || now >= lands + 0.4) return;
     const auto place = [&](float way) { return from + (to - from) * way + Vec2{0, HIGH * Motion::Arc(way)}; };
-    const float way = m_film.Way(starts, lands);
+    const float way = m_film.Progress(starts, lands);
     for (int i = 9; i >= 1; --i) {
-        const float at = way - 0.035f * static_cast<float>(i) - 0.4f * m_film.Way(lands, lands + 0.4);
+        const float at = way - 0.035f * static_cast<float>(i) - 0.4f * m_film.Progress(lands, lands + 0.4);
         if (at <= 0) continue;
         m_film.Show("fx_puff", {.at = place(at),
                                 .scale = size * (0.42f - 0.03f * static_cast<float>(i)),

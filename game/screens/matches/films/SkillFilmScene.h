@@ -22,9 +22,9 @@ public:
     explicit SkillFilmScene(Film& film);  // draws the ground and both mats
 
     void Show(const FilmTown& own, const FilmTown& other);
-    static Vec2 Own(Cell cell) { return OWN.at + FilmTown::Place(cell) * OWN.scale; }
-    static Vec2 Other(Cell cell) { return OTHER.at + FilmTown::Place(cell) * OTHER.scale; }
-    void Mat(int seat, const Pose& pose);
+    static Vec2 OwnCellPosition(Cell cell) { return OWN.at + FilmTown::CellPosition(cell) * OWN.scale; }
+    static Vec2 OtherCellPosition(Cell cell) { return OTHER.at + FilmTown::CellPosition(cell) * OTHER.scale; }
+    void ShowMat(int seat, const Pose& pose);
 
     // Draws the opening swipe and its flash above both towns, and the fade of the film. Call it last.
     void ShowOpening();

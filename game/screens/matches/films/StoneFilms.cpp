@@ -21,10 +21,11 @@ void Hathren(Film& film) {
     table.Show(own, other);
     for (int x = 0; x < 4; ++x) {  // a sweep of light across the board
         for (int y = 0; y < 4; ++y)
-            table.Burst(SkillFilmScene::Own({x, y}), SWEEPS + 0.05 * (x + y), Colour::Hex(0xBFF3C6), 0.5f);
+            table.Burst(SkillFilmScene::OwnCellPosition({x, y}), SWEEPS + 0.05 * (x + y), Colour::Hex(0xBFF3C6), 0.5f);
     }
-    table.Fly("stone_01", SkillFilmScene::Own(STONE), SkillFilmScene::Other(TARGET), FLIES, LANDS, 0.5f, ROCK);
-    table.Burst(SkillFilmScene::Other(TARGET), LANDS, ROCK, 0.7f);
+    table.Fly("stone_01", SkillFilmScene::OwnCellPosition(STONE), SkillFilmScene::OtherCellPosition(TARGET), FLIES,
+              LANDS, 0.5f, ROCK);
+    table.Burst(SkillFilmScene::OtherCellPosition(TARGET), LANDS, ROCK, 0.7f);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c1, Hathren);
@@ -47,7 +48,7 @@ void Mirelle(Film& film) {
     SkillFilmScene table(film);
     const bool isFull = film.Second() >= FILLED && film.Second() < THROWS + 0.3;
     film.Within(SkillFilmScene::OWN, [&] {
-        const float shakes = 1 + 0.25f * Motion::Arc(film.Way(THROWS - 0.1, THROWS + 0.3));
+        const float shakes = 1 + 0.25f * Motion::Arc(film.Progress(THROWS - 0.1, THROWS + 0.3));
         film.Within({.at = WELL, .scale = shakes}, [&] {
             film.Show("hole", {.at = {0, 72}});
             for (int i = 0; i < LAMPS; ++i) {
@@ -62,14 +63,14 @@ void Mirelle(Film& film) {
     table.Show(own, other);
     const Vec2 well = SkillFilmScene::OWN.at + (WELL + Vec2{0, 8}) * SkillFilmScene::OWN.scale;
     for (const Cell stone : STONES) {
-        table.Burst(SkillFilmScene::Own(stone), BREAK, ROCK, 0.7f);
-        table.Fly("fx_star", SkillFilmScene::Own(stone), well, BREAK + 0.3, FILLED, 0.35f, VIOLET_LIGHT);
+        table.Burst(SkillFilmScene::OwnCellPosition(stone), BREAK, ROCK, 0.7f);
+        table.Fly("fx_star", SkillFilmScene::OwnCellPosition(stone), well, BREAK + 0.3, FILLED, 0.35f, VIOLET_LIGHT);
     }
     // Two more opponents are outside the picture.
     table.Fly("stone_01", well, {-60, 330}, THROWS, LANDS, 0.5f, VIOLET_LIGHT);
     table.Fly("stone_01", well, {420, -20}, THROWS, LANDS, 0.5f, VIOLET_LIGHT);
-    table.Fly("stone_01", well, SkillFilmScene::Other(TARGET), THROWS, LANDS, 0.5f, VIOLET_LIGHT);
-    table.Burst(SkillFilmScene::Other(TARGET), LANDS, VIOLET_LIGHT, 0.8f);
+    table.Fly("stone_01", well, SkillFilmScene::OtherCellPosition(TARGET), THROWS, LANDS, 0.5f, VIOLET_LIGHT);
+    table.Burst(SkillFilmScene::OtherCellPosition(TARGET), LANDS, VIOLET_LIGHT, 0.8f);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c3, Mirelle);
@@ -91,21 +92,21 @@ void Renkin(Film& film) {
                                       .Put(BURSTS + 0.1, {1, 3}, -5, 1);
     SkillFilmScene table(film);
     table.Show(own, other);
-    table.Fly("bomb_01", SkillFilmScene::Own(SkillFilmScene::SEVEN), SkillFilmScene::Other(TARGET), FLIES, LANDS, 0.5f,
-              FIRE);
-    const Vec2 bomb = SkillFilmScene::Other(TARGET) + Vec2{0, 26};
+    table.Fly("bomb_01", SkillFilmScene::OwnCellPosition(SkillFilmScene::SEVEN),
+              SkillFilmScene::OtherCellPosition(TARGET), FLIES, LANDS, 0.5f, FIRE);
+    const Vec2 bomb = SkillFilmScene::OtherCellPosition(TARGET) + Vec2{0, 26};
     if (film.Second() > LANDS && film.Second() < BURSTS) {  // the fuse burns
-        const float hurry = film.Way(LANDS, BURSTS);
+        const float hurry = film.Progress(LANDS, BURSTS);
         const float beat = film.Sway(hurry < 0.6f ? 0.5 : 0.2, 1);
         film.Glow("fx_disc", {.at = bomb, .scale = 0.9f, .alpha = hurry * (0.5f + 0.5f * beat), .tint = FIRE});
-        const float seen = std::min(film.Way(LANDS + 0.2, LANDS + 0.4), 1 - film.Way(BURSTS - 0.2, BURSTS));
+        const float seen = std::min(film.Progress(LANDS + 0.2, LANDS + 0.4), 1 - film.Progress(BURSTS - 0.2, BURSTS));
         film.Show("hourglass", {.at = bomb + Vec2{0, 62},
                                 .scale = 1.1f,
                                 .turn = -180 * Motion::SmoothStep(std::fmod(hurry * 3, 1.0f)),
                                 .alpha = seen});
     }
     table.Burst(bomb, BURSTS, FIRE, 1.5f);
-    const float blast = film.Way(BURSTS, BURSTS + 0.35);
+    const float blast = film.Progress(BURSTS, BURSTS + 0.35);
     if (blast > 0) film.Glow("fx_disc", {.at = bomb, .scale = 1 + 2 * blast, .alpha = 1 - blast, .tint = FIRE});
     table.ShowOpening();
 }

@@ -101,10 +101,10 @@ void KeshStageMapComponent::OnBeginShow() {
         btn_earth->SetCallback([] { UIController::Instance->StageMap2Earth(""); });
     UpdateNewStageAnim();
     UpdateEarthLock();
-    FillMenu();
+    FillKeyboardMenu();
 }
 
-void KeshStageMapComponent::FillMenu() {
+void KeshStageMapComponent::FillKeyboardMenu() {
     if (showingCongratulation)
         m_keys.Refill({congratulation->btn_go, congratulation->btn_close}, KeyboardMatrix::Both());
     else

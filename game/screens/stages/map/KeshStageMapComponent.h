@@ -65,7 +65,7 @@ public:
 private:
     void OpenStage(int stage);
     void UpdateEarthLock();
-    void FillMenu();
+    void FillKeyboardMenu();
     void UpdateNewStageAnim();
     void ReportModeDuration();
     void FlyTo(const std::string& country);
@@ -85,7 +85,7 @@ private:
 
     // --- ...Way.cpp
     void ShowReachedStages(int lineIndex, int cur);
-    void ShowBadges();
+    void UpdateBadges();
     void PlayNewStages(int from, int to);
     void After(float seconds, void (KeshStageMapComponent::*action)());
     void Congratulate(const UIStageItem& won);

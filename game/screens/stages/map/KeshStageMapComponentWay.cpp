@@ -31,7 +31,7 @@ void KeshStageMapComponent::UpdateUI() {
     Timelines::Kill(this);
     nextStageAnim = nullptr;
     ShowReachedStages(lineIndex, cur);
-    ShowBadges();
+    UpdateBadges();
     if (lineIndex == cur) return items[static_cast<size_t>(cur) - 1]->PlayTipAnim(0.5f);
 
     nextStageAnim = [this, lineIndex, cur] { PlayNewStages(lineIndex, cur); };
@@ -63,7 +63,7 @@ void KeshStageMapComponent::UpdateItems() {
     }
 }
 
-void KeshStageMapComponent::ShowBadges() {
+void KeshStageMapComponent::UpdateBadges() {
     auto& countries = PlayerData::Instance().countryBuildingData;
     if (!countries) return;
     if (Ensure(go_earth_notify, "go_earth_notify is null"))
@@ -115,7 +115,7 @@ void KeshStageMapComponent::Congratulate(const UIStageItem& won) {
     won.GetWorldBuildingInfo(name, icon);
     const std::string country = won.GetBuildingCountryName();
     showingCongratulation = true;
-    FillMenu();
+    FillKeyboardMenu();
     onInitGlobalUI(country, won.GetBuildIndex(), won.GetWorldBuildingInfo());
     congratulation->Init(name, icon, country);
     congratulation->OnClose = [this] { CloseCongratulation(true); };
@@ -126,7 +126,7 @@ void KeshStageMapComponent::Congratulate(const UIStageItem& won) {
 void KeshStageMapComponent::CloseCongratulation(bool animated) {
     if (!showingCongratulation) return;
     showingCongratulation = false;
-    FillMenu();
+    FillKeyboardMenu();
     congratulation->OnClose = nullptr;
     anim->Stop("congratulation");
     const auto end = [this] { go_congratulation->SetActive(showingCongratulation); };

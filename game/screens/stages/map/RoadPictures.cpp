@@ -14,7 +14,7 @@ constexpr int GROUND_ORDER = -30000,
               STONES_ORDER = -29000;  // drawing order; houses use their height, which is below 20000
 
 // A constant pseudo-random value from 0 to 1 for each number.
-float Chance(int number) {
+float RandomForPiece(int number) {
     auto bits = static_cast<uint32_t>(number) * 2654435761U;
     bits ^= bits >> 15;
     bits *= 2246822519U;
@@ -24,7 +24,7 @@ float Chance(int number) {
 // Scenery: twelve pieces before the first stage, then ten per row of stages. The same position in a row always has the
 // same kind of piece.
 constexpr int BEGINNING = 12, PIECES_IN_ROW = 10;
-int PlaceOf(int index) { return (index + 2 * PIECES_IN_ROW - BEGINNING) % PIECES_IN_ROW; }
+int PlaceInRow(int index) { return (index + 2 * PIECES_IN_ROW - BEGINNING) % PIECES_IN_ROW; }
 
 const Sprite* FindPiece(float height, int place, int number) {
     constexpr int HOUSES = 6, OWN = 2;
@@ -38,10 +38,10 @@ const Sprite* FindPiece(float height, int place, int number) {
 }
 
 // One position per row is reserved for a signpost, used where a country begins.
-const StageLand::Country* BeginsAt(int index, float height) {
+const StageLand::Country* SignpostCountry(int index, float height) {
     constexpr int FIRST_SIGN = 4, SIGN = 2;
     if (index == FIRST_SIGN && height < 0) return &StageLand::Countries().front();
-    if (index < BEGINNING || PlaceOf(index) != SIGN) return nullptr;
+    if (index < BEGINNING || PlaceInRow(index) != SIGN) return nullptr;
     return StageLand::BorderNear(height, StageLand::ROW / 2);
 }
 
@@ -118,21 +118,22 @@ void RoadScenery::OnEnable() {
 
 void RoadScenery::UpdateSprites() {
     constexpr int LANES = 5;
-    const int index = Object().SiblingIndex(), place = PlaceOf(index);
+    const int index = Object().SiblingIndex(), place = PlaceInRow(index);
     const Vec3 here = Object().LocalPosition();
     SetOrder(-static_cast<int>(here.y));
-    const StageLand::Country* begins = BeginsAt(index, here.y);
+    const StageLand::Country* begins = SignpostCountry(index, here.y);
     l_pieces[0].sprite = begins ? Atlas::FindSprite(Format::Text("road/{0}_sign", begins->code))
                                 : FindPiece(here.y, place, place + index / PIECES_IN_ROW);
 
     // Five columns outside the area of a phone screen, two pieces per row of stages.
     for (int side = 0; side < 2; ++side) {
         const int number = 2 * index + side;
-        const float x = 425 + 116 * static_cast<float>(place % LANES) + 40 * Chance(number);
+        const float x = 425 + 116 * static_cast<float>(place % LANES) + 40 * RandomForPiece(number);
         const float row = std::floor(here.y / StageLand::ROW) + static_cast<float>(place / LANES) / 2;
-        const float y = row * StageLand::ROW + 30 * Chance(number + 7);
+        const float y = row * StageLand::ROW + 30 * RandomForPiece(number + 7);
         l_pieces[static_cast<size_t>(side) + 1] = {
-            FindPiece(y, static_cast<int>(PIECES_IN_ROW * Chance(number + 3)), number), Vec2{side ? x : -x, y} - here};
+            FindPiece(y, static_cast<int>(PIECES_IN_ROW * RandomForPiece(number + 3)), number),
+            Vec2{side ? x : -x, y} - here};
     }
 }
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-StageLand::Country LandOf(std::string_view code, float begins) {
+StageLand::Country MakeCountry(std::string_view code, float begins) {
     const Country* known = Country::Find(code);
     const Country& country = known ? *known : COUNTRIES.front();
     return {Country::KeyOf(country.code), begins, Colour::Hex(country.meadow)};
@@ -27,10 +27,10 @@ std::vector<StageLand::Country> LoadCountries() {
     for (int stage = 1; stage <= LevelModeProcess::LevelMaxCount; ++stage) {
         const std::optional<LevelConfigData> data = LevelDataReader::Load(stage);
         if (!data) continue;
-        StageLand::Country country = LandOf(data->mapid, BeginOf(stage));
+        StageLand::Country country = MakeCountry(data->mapid, BeginOf(stage));
         if (countries.empty() || countries.back().code != country.code) countries.push_back(std::move(country));
     }
-    if (countries.empty()) countries.push_back(LandOf("", 0));
+    if (countries.empty()) countries.push_back(MakeCountry("", 0));
     countries.front().begins = std::numeric_limits<float>::lowest();
     return countries;
 }

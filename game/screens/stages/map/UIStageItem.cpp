@@ -34,7 +34,7 @@ void UIStageItem::OnEnable() { Listen(LocalizationController::OnLocalizationUpda
 
 // --- looks
 
-const char* UIStageItem::Look() const {
+const char* UIStageItem::SpriteName() const {
     const bool isLast = myIndex == curIndex && myIndex == maxCount;
     if (myIndex < curIndex || (isLast && GameController::Instance->IsFinishLevel(myIndex))) return finishSpName;
     return myIndex == curIndex ? unlockedSpName : lockedSpName;
@@ -43,7 +43,7 @@ const char* UIStageItem::Look() const {
 void UIStageItem::UpdateUI() {
     static constexpr Colour INK = Colour::Hex(0x2B3A5C), WHITE, PALE = Colour::Hex(0x8A95AB);
     if (!Ensure(sp_icon, "UIStageItem.sp_icon is empty") || !Ensure(lbl_name, "UIStageItem.lbl_name is empty")) return;
-    const std::string_view look = Look();
+    const std::string_view look = SpriteName();
     sp_icon->SetSpriteName(std::string(look));
     lbl_name->SetColour(look == finishSpName ? INK : look == unlockedSpName ? WHITE : PALE);
     std::string name = Texts::Get("stage_x");

@@ -44,7 +44,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    const char* Look() const;
+    const char* SpriteName() const;
     void Refuse();  // animation of a locked stage
 
     double stageTime = 0;  // when the map opened

@@ -82,14 +82,14 @@ void KeshAchimentBtn::OnEnable() {
     GiveWay(ShouldGiveWay());
     uiAnim->Finish("giveWay", b_isAside);
     if (btn_rule) btn_rule->Object().SetActive(!Preferences::Int(TOLD, 0));
-    HushRule(HintManager::HasHint());
+    SuppressRule(HintManager::HasHint());
     VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
 }
 
 void KeshAchimentBtn::OnFrame() {
     if (ShouldGiveWay() != b_isAside) GiveWay(!b_isAside);
-    if (HintManager::HasHint() != b_isRuleHushed) HushRule(!b_isRuleHushed);
-    ShowBox();
+    if (HintManager::HasHint() != b_isRuleHushed) SuppressRule(!b_isRuleHushed);
+    UpdateBox();
 }
 
 // The tutorial and the hint of a tool use the same place.
@@ -108,7 +108,7 @@ void KeshAchimentBtn::GiveWay(bool isAside) {
 }
 
 // It stays for minutes, so all other hints have priority.
-void KeshAchimentBtn::HushRule(bool isHushed) {
+void KeshAchimentBtn::SuppressRule(bool isHushed) {
     b_isRuleHushed = isHushed;
     uiAnim->Play("hushRule", isHushed, true);
 }
@@ -156,7 +156,7 @@ void KeshAchimentBtn::Refresh(bool newStage, bool isAchiBuild) {
 
 // --- a milestone
 
-void KeshAchimentBtn::Fly(bool isAchiBuild) {
+void KeshAchimentBtn::FlyLamp(bool isAchiBuild) {
     HideRule();
     const int stage = Milestones::AchiStageCount() - 1;  // the lamp that was added last
     if (!Flights::Instance || stage < 0 || stage >= static_cast<int>(trans_steps.size())) return Refresh();
@@ -226,7 +226,7 @@ void KeshAchimentBtn::PressCard() {
 // --- box, glow, ticket
 
 // Depends on the record: grey if no prize can be drawn, otherwise it jumps and glows. It also jumps for each new lamp.
-void KeshAchimentBtn::ShowBox() {
+void KeshAchimentBtn::UpdateBox() {
     if (!Milestones::Instance || !boxSprite) return;
     const GameComponent* game = GameComponent::Instance;
     const GeoCamController* globe = GeoCamController::Instance;

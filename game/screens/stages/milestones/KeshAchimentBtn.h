@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Shown.h"
+#include "engine/scene/VisibleInstance.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -19,7 +19,7 @@
 // The fifth lamp shows a golden ticket; then the box glows until it is opened.
 class KeshAchimentBtn : public Component {
 public:
-    static inline Shown<KeshAchimentBtn> Instance;
+    static inline VisibleInstance<KeshAchimentBtn> Instance;
 
     void Refresh(bool newStage, bool isAchiBuild);
     void Refresh() { Refresh(false, false); }
@@ -40,16 +40,16 @@ private:
     void ShowTargets(Targets targets);
     void ShowBuilding(int level);
 
-    void OnNewScore(int /*level*/) { Fly(false); }
-    void OnNewBuilding(int /*level*/) { Fly(true); }
+    void OnNewScore(int /*level*/) { FlyLamp(false); }
+    void OnNewBuilding(int /*level*/) { FlyLamp(true); }
     void OnStageCount(int count);
 
-    void Fly(bool isAchiBuild);
+    void FlyLamp(bool isAchiBuild);
     void PlayNewMissionForVFX(int curstage, Targets targets, bool newStage, bool isAchiBuild);
     void PlayOnFinishStage(int num, bool isAchiBuild, Targets targets);
     void SetFinishStageUI(int num);
     void OpenDialogAuto();
-    void ShowBox();
+    void UpdateBox();
     void LetBoxHop(bool hops);
 
     void Press();
@@ -57,7 +57,7 @@ private:
     bool ShouldGiveWay() const;
     void GiveWay(bool isAside);
     void HideRule();
-    void HushRule(bool isHushed);
+    void SuppressRule(bool isHushed);
     void ShowCard(bool shows);
 
     Ref<UITweenerAnimation> uiAnim;

@@ -25,7 +25,7 @@ UFOReward ToolOf(KeshGameAchi1Reward::ItemType kind) {
     }
 }
 
-float GemSeconds() {
+float GemFlightSeconds() {
     return Flights::Instance && Flights::Instance->trail_gem ? Flights::Instance->trail_gem->Duration() : 0;
 }
 
@@ -88,7 +88,7 @@ void KeshNewAchiComponent::NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward
     Flights* flights = Flights::Instance;
     if (_reward.IsGems()) {
         if (flights) flights->DOGemTrailNew(uipos, goods);
-        Sequence().SetTarget(this).AppendInterval(GemSeconds()).AppendCallback(std::move(callback));
+        Sequence().SetTarget(this).AppendInterval(GemFlightSeconds()).AppendCallback(std::move(callback));
         return;
     }
     if (!flights) return callback();

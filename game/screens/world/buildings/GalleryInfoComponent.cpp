@@ -24,8 +24,8 @@ void GalleryInfoComponent::OnCreate() {
     GenericMenuViewComponent::OnCreate();
     Instance = this;
     btn_close->SetCallback([this] { OnBack(); });
-    btn_info->SetOnPress([this] { ShowArch(true); });
-    btn_info->SetOnRelease([this] { ShowArch(false); });
+    btn_info->SetOnPress([this] { ShowInfoText(true); });
+    btn_info->SetOnRelease([this] { ShowInfoText(false); });
 }
 
 std::string GalleryInfoComponent::TextOf(std::string_view kind) const {
@@ -39,7 +39,7 @@ void GalleryInfoComponent::Init(int level) {
     tile->ShowAsNormal();
     lbl_name->SetText(TextOf("name"));
     lbl_region->SetText(TextOf("region"));
-    ShowArch(false);
+    ShowInfoText(false);
     btn_info->Object().SetActive(!TextOf("info").empty());
     PlayerData::SetSeenBuilding(level, ThemeController::s_theme);
 
@@ -48,7 +48,7 @@ void GalleryInfoComponent::Init(int level) {
     m_keys.Add(btn_close, KeyboardMatrix::Both().SetPriority(1));
 }
 
-void GalleryInfoComponent::ShowArch(bool on) {
+void GalleryInfoComponent::ShowInfoText(bool on) {
     b_showingArch = on;
     lbl_desc->SetText(TextOf(on ? "info" : "desc"));
 }
@@ -57,14 +57,14 @@ void GalleryInfoComponent::ShowArch(bool on) {
 
 void GalleryInfoComponent::OnEnter() {
     constexpr int INFO = 0;
-    if (m_keys.i_selected == INFO) return ShowArch(!b_showingArch);
+    if (m_keys.i_selected == INFO) return ShowInfoText(!b_showingArch);
     m_keys.Press();
 }
 
 void GalleryInfoComponent::OnLateFrame() {
     if (!isShowing() || !btn_info->Object().IsActiveSelf()) return;
     for (const Key key : {Key::I, Key::Tab}) {
-        if (Input::WentDown(key)) ShowArch(true);
-        if (Input::WentUp(key)) ShowArch(false);
+        if (Input::WentDown(key)) ShowInfoText(true);
+        if (Input::WentUp(key)) ShowInfoText(false);
     }
 }

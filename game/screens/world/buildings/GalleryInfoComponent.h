@@ -12,8 +12,8 @@ class GalleryInfoComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<GalleryInfoComponent> Instance;
 
-    void Init(int level);    // call before opening the view Gallery_Info; marks the building as seen
-    void ShowArch(bool on);  // shows the second text or the description
+    void Init(int level);        // call before opening the view Gallery_Info; marks the building as seen
+    void ShowInfoText(bool on);  // shows the second text or the description
 
     void OnEnter() override;
     void OnCreate() override;

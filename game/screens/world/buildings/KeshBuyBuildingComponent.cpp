@@ -120,7 +120,7 @@ void ReportSuggested(const char* payment) {
 }  // namespace
 
 void KeshBuyBuildingComponent::BuyForGems(BuildShopCellData& cell) {
-    cell.Ask(false);
+    cell.BeginPurchase(false);
     const int missing = cell.CurPrice() - PlayerData::Instance().i_coins;
     if (missing > 0) {
         ShowNotEnoughGems(missing);
@@ -132,13 +132,13 @@ void KeshBuyBuildingComponent::BuyForGems(BuildShopCellData& cell) {
 }
 
 void KeshBuyBuildingComponent::PlaceWatched(BuildShopCellData& cell) {
-    cell.Ask(true);
+    cell.BeginPurchase(true);
     ShowSelect();
 }
 
 void KeshBuyBuildingComponent::BuyForVideo(BuildShopCellData& cell) {
     if (!AdsController::CanShowIncentivizedAd()) return;
-    cell.Ask(true);
+    cell.BeginPurchase(true);
     VantorController::CurtRewardAdsScene = std::string("7");
     VantorController::ReportAdsReward("1");
     AdsController::ShowIncentivizedAd(

@@ -58,7 +58,7 @@ void GeoCamController::Bind(Binder& binder) {
     binder.Field("isDistantView", b_isDistantView, {.readOnly = true});
     binder.Method("FocusTargetGeoPoint", this, &GeoCamController::FocusByName);
     binder.Method("FocusNext", this, &GeoCamController::FocusNext);
-    binder.Method("FocusLast", this, &GeoCamController::FocusLast);
+    binder.Method("FocusPrevious", this, &GeoCamController::FocusPrevious);
     binder.Method("SeeAll", this, &GeoCamController::SeeAll);
     binder.Method("ZoomToHonKong", this, &GeoCamController::ZoomToHonKong);
     binder.Method("ZoomToCN", this, &GeoCamController::ZoomToCN);
@@ -146,7 +146,7 @@ bool GeoCamController::TakeOff(Flight& flight) {
     if (MapController* map = MapController::GetInstance()) map->mapTransitionOut();
     flight.d_zoomOut = zoomTime;
     const int zoom = BeginZoom();
-    const float from = CloseView(*previous);
+    const float from = CloseFieldOfView(*previous);
     Tween::Float(0, 1, zoomTime,
                  [this, zoom, from](float t) { SetFieldOfView(zoom, Maths::Lerp(from, camFieldView_close, t)); })
         .SetEase(Ease::Linear)
@@ -181,7 +181,7 @@ void GeoCamController::ZoomIn(const Flight& flight) {
 
     const int zoom = BeginZoom();
     Tween::Float([this] { return _cam->f_fieldOfView; }, [this, zoom](float degrees) { SetFieldOfView(zoom, degrees); },
-                 CloseView(*point), zoomTime)
+                 CloseFieldOfView(*point), zoomTime)
         .SetEase(Ease::Linear)
         .SetTarget(this)
         .OnStart([this, call = flight.m_beforeCall] { BeginFlightZoom(call); })
@@ -216,7 +216,7 @@ void GeoCamController::ApplyFieldOfView(float degrees) {
     if (map && _mapPoint) map->SetScale(tangent(fieldViewPerSize * _mapPoint->size) / tangent(degrees));
 }
 
-float GeoCamController::CloseView(const GeoPoint& point) const {
+float GeoCamController::CloseFieldOfView(const GeoPoint& point) const {
     return MapFrame::FieldOfView(fieldViewPerSize * point.size, MapFrame::Growth(point.mostGrowth));
 }
 
@@ -226,7 +226,7 @@ float GeoCamController::MapGrowth() const { return _mapPoint ? MapFrame::Growth(
 void GeoCamController::OnFrame() {
     const GeoPoint* point = _previousGeoPoint.Get();
     if (!point || !_canTween || b_isDistantView || !_cam) return;
-    const float wanted = CloseView(*point);
+    const float wanted = CloseFieldOfView(*point);
     if (_cam->f_fieldOfView == wanted) return;
     constexpr double SECONDS = 0.1;  // seconds until the globe's picture is up to date
     ApplyFieldOfView(wanted);

@@ -36,7 +36,7 @@ public:
     Curve ease;  // easing of a return
 
     bool isDistantView() const { return b_isDistantView; }
-    bool IsResting() const { return _canTween; }  // no flight or return is running
+    bool IsIdle() const { return _canTween; }  // no flight or return is running
     // How much larger than in an upright window the current or next country is shown.
     float MapGrowth() const;
 
@@ -77,7 +77,7 @@ private:
     // Called by buttons and by the test driver.
     void FocusByName(std::string pointName) { FocusTargetGeoPoint(pointName); }
     void FocusNext() { focusNextGeoPoint({}, {}, false, false); }
-    void FocusLast() { focusNextGeoPoint({}, {}, true, false); }
+    void FocusPrevious() { focusNextGeoPoint({}, {}, true, false); }
     void SeeAll() { ResetView({}, {}, true, {}); }
 
     void FinishWithoutFlight();
@@ -96,7 +96,7 @@ private:
     int BeginZoom() { return ++i_zooms; }
     void SetFieldOfView(int zoom, float degrees);
     void ApplyFieldOfView(float degrees);
-    float CloseView(const GeoPoint& point) const;
+    float CloseFieldOfView(const GeoPoint& point) const;
     void BeginFlightZoom(const Call& beforeCall);
     void SetZoomEffect(bool on);
 

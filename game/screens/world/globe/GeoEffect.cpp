@@ -27,7 +27,7 @@ void GeoEffect::setPower(float power) {
 }
 
 void GeoEffect::OnLateFrame() {
-    if (particle && particle->IsAlive()) particle->SetAlpha(GlobeSight::Seen(Object().Position()).a);
+    if (particle && particle->IsAlive()) particle->SetAlpha(GlobeSight::VisibleColour(Object().Position()).a);
 }
 
 void GeoEffect::Bind(Binder& binder) {

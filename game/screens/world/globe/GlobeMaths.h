@@ -15,7 +15,7 @@ inline Vec3 Direction(float longitude, float latitude) {
 
 // The direction of sunlight in all pictures of the game: from the upper left, slightly from the front. Right, up and
 // forward as the camera sees them.
-inline Vec3 Sun() { return Vec3{-0.55f, 0.6f, -0.58f}.Normalised(); }
+inline Vec3 SunDirection() { return Vec3{-0.55f, 0.6f, -0.58f}.Normalised(); }
 
 // Objects on the ground fade out near the horizon. Both positions are relative to the globe's centre.
 inline float Visibility(Vec3 place, Vec3 eye) { return Maths::Clamp01((Maths::Dot(place, eye) - 1.05f) / 0.2f); }

@@ -16,7 +16,7 @@ const Camera* GlobeSight::FindCamera() {
     return nullptr;
 }
 
-Colour GlobeSight::Seen(Vec3 place) {
+Colour GlobeSight::VisibleColour(Vec3 place) {
     const Camera* camera = FindCamera();
     if (!camera) return {};
     const SceneObject& eye = camera->Object();
@@ -24,6 +24,6 @@ Colour GlobeSight::Seen(Vec3 place) {
         GlobeMaths::Visibility(place, eye.Position()) * GlobeMaths::DistantViewOpacity(camera->f_fieldOfView);
     if (clear <= 0) return Colour{}.WithAlpha(0);
     const float lit =
-        Maths::Clamp01((Maths::Dot(place.Normalised(), eye.Rotation() * GlobeMaths::Sun()) + 0.35f) / 0.75f);
+        Maths::Clamp01((Maths::Dot(place.Normalised(), eye.Rotation() * GlobeMaths::SunDirection()) + 0.35f) / 0.75f);
     return Maths::Lerp(DUSK, Colour{}, lit * lit * (3 - 2 * lit)).WithAlpha(clear);
 }

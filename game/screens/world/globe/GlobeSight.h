@@ -9,6 +9,6 @@ const Camera* FindCamera();  // nullptr while the globe isn't rendered
 
 // The colour of a white object at that position: darker on the night side, and transparent near the horizon and in the
 // close view of a country.
-Colour Seen(Vec3 place);
+Colour VisibleColour(Vec3 place);
 
 }  // namespace GlobeSight

@@ -86,7 +86,7 @@ void GlobeSimulator::FitPicture(float wanted) {
 
 bool GlobeSimulator::IsFlying() {
     const GeoCamController* flight = GeoCamController::Instance;
-    return flight && (!flight->IsResting() || !flight->isDistantView());
+    return flight && (!flight->IsIdle() || !flight->isDistantView());
 }
 
 // The slowly rotating globe is only rendered again when its surface has moved visibly, except during camera flights and

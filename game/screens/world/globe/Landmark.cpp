@@ -29,7 +29,7 @@ int HighestLevel(const std::string& country) {
 }
 
 // Scale of the pop-up animation, which overshoots briefly.
-float Popped(float t) {
+float PopScale(float t) {
     const float rest = t - 1;
     return 1 + rest * rest * (2.7f * rest + 1.7f);
 }
@@ -66,7 +66,7 @@ void Landmark::OnLateFrame() {
     Stand(*camera);
     if (f_popped >= 1) return;
     f_popped = f_popSeconds > 0 ? std::min(f_popped + Clock::FrameTime() / f_popSeconds, 1.0f) : 1;
-    Object().SetLocalScale(f_size * std::max(Popped(f_popped), 0.001f));
+    Object().SetLocalScale(f_size * std::max(PopScale(f_popped), 0.001f));
 }
 
 void Landmark::Stand(const Camera& camera) {

@@ -28,7 +28,7 @@ Vec4 Vector(Vec3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
 float HalfSide(const Camera& camera, float distance) {
     constexpr float STEP = 16;  // the texture of this size is kept while the camera moves a little
     const float half = GLOW / camera.PixelSize(distance) + 1;
-    return std::min(std::ceil(half / STEP) * STEP, camera.PictureSize().y / 2);
+    return std::min(std::ceil(half / STEP) * STEP, camera.TargetSize().y / 2);
 }
 
 }  // namespace
@@ -77,15 +77,15 @@ void PlanetSurface::DrawView(const Camera& camera, float half) {
     view.Add(eye);
     view.Add(right);
     view.Add(up);
-    if (m_view->Shown() == view) return;
+    if (m_view->ContentFingerprint() == view) return;
     m_finder->SetVector("eye", Vector(eye, pixel));
     m_finder->SetVector("right", Vector(right));
     m_finder->SetVector("up", Vector(up));
-    m_finder->SetVector("sun", Vector(seeing.Rotation() * GlobeMaths::Sun()));
+    m_finder->SetVector("sun", Vector(seeing.Rotation() * GlobeMaths::SunDirection()));
     m_view->BeginDraw();
     Renderer::ReplacePicture(Texture::White(), m_finder.get());
     m_view->FinishDraw();
-    m_view->SetShown(view);
+    m_view->SetContentFingerprint(view);
 }
 
 void PlanetSurface::OnFill(Geometry& geometry) {

@@ -95,7 +95,7 @@ void Vehicle::remove() {
 }
 
 void Vehicle::OnLateFrame() {
-    const Colour seen = GlobeSight::Seen(Object().Position().Normalised());
+    const Colour seen = GlobeSight::VisibleColour(Object().Position().Normalised());
     for (const Ref<Drawable>& render : renders) {
         if (render) render->SetColour(seen);
     }
@@ -105,7 +105,7 @@ void Vehicle::OnLateFrame() {
 void Vehicle::CastShadow() {
     const Camera* camera = GlobeSight::FindCamera();
     if (!camera) return;
-    const Vec3 sun = camera->Object().Rotation() * GlobeMaths::Sun();
+    const Vec3 sun = camera->Object().Rotation() * GlobeMaths::SunDirection();
     const Vec3 place = body->Position();
     const float height = std::max(place.Length() - SHADOW_RADIUS, 0.0f);
     const float steepness = std::max(Maths::Dot(place.Normalised(), sun), LOWEST_SUN);

@@ -6,9 +6,9 @@
 
 REGISTER_COMPONENT(WaterObject);
 
-void WaterObject::OnFrame() { Float(float(Clock::GameTime())); }
+void WaterObject::OnFrame() { UpdateHeight(float(Clock::GameTime())); }
 
-void WaterObject::Float(float time) {
+void WaterObject::UpdateHeight(float time) {
     if (!parent || shaderScale == 0) return;
     const Vec3 place = parent->Position();
     const float wave = calculateSurface(place.x, place.z, time) - calculateSurface(0, 0, time);

@@ -10,12 +10,12 @@ public:
     float shaderScale = 1;     // their length
     float d_time = 0;
 
-    void d_debug() { Float(d_time); }  // shows it at that time
+    void d_debug() { UpdateHeight(d_time); }  // shows it at that time
 
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
 private:
-    void Float(float time);
+    void UpdateHeight(float time);
     float calculateSurface(float x, float z, float time) const;
 };

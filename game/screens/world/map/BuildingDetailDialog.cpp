@@ -90,10 +90,10 @@ void BuildingDetailDialog::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     tipShowing = false;
     go_tip->SetActive(false);
-    FillMenu();
+    FillKeyboardMenu();
 }
 
-void BuildingDetailDialog::FillMenu() {
+void BuildingDetailDialog::FillKeyboardMenu() {
     KeyboardMatrix::Buttons buttons = {upgradeStarBtn, upgradeLevelBtn, closeBuildInfoBtn};
     buttons.insert(buttons.begin(), tipBtn.begin(), tipBtn.end());
     if (tipShowing) buttons = {blackBg};
@@ -109,14 +109,14 @@ void BuildingDetailDialog::Btn_Close() { UIController::Instance->RemoveViewOnTop
 
 void BuildingDetailDialog::OpenTipUI() {
     tipShowing = true;
-    FillMenu();
+    FillKeyboardMenu();
     go_tip->SetActive(true);
     anim->Play("openTip");
 }
 
 void BuildingDetailDialog::CloseTipUI() {
     tipShowing = false;
-    FillMenu();
+    FillKeyboardMenu();
     anim->Play("openTip", false, [this] { go_tip->SetActive(tipShowing); });
 }
 

@@ -87,7 +87,7 @@ private:
     void ShowPrices();
     void ShowMerges();
     void Hide();
-    void FillMenu();
+    void FillKeyboardMenu();
 
     bool RefuseIfTooExpensive(int price) const;
     void AskToMergeMore();

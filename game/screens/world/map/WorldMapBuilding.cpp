@@ -173,14 +173,14 @@ void WorldMapBuilding::ShowStars() {
 void WorldMapBuilding::CopyValueFromCurrent() {
     if (!_data) return;
     lastCollectNum = _data->CurrentCollectNum();
-    ShowStore(lastCollectNum);
+    ShowStorage(lastCollectNum);
 }
 
-void WorldMapBuilding::ShowStore(int count) {
+void WorldMapBuilding::ShowStorage(int count) {
     lbl_progress->SetText(Format::Number(count, "N0") + "/" + Format::Number(_data->storeLimit, "N0"));
 }
 
-float WorldMapBuilding::Filled(int count) const {
+float WorldMapBuilding::FillFraction(int count) const {
     return static_cast<float>(count) / static_cast<float>(_data->storeLimit);
 }
 
@@ -208,11 +208,11 @@ void WorldMapBuilding::ShowUpgrade() {
 void WorldMapBuilding::OnFrame() {
     if (!_data || !lbl_progress->Object().IsActiveInHierarchy()) return;
     const int count = _data->CurrentCollectNum(), remain = _data->CurrentCollectTimeRemain();
-    ShowStore(count);
+    ShowStorage(count);
     if (count > lastCollectNum && playedFillTween) PlayCollectVFX();
     lastCollectNum = count;
     if (playedFillTween) {
-        sp_barProgress->SetFillAmount(Filled(count));
+        sp_barProgress->SetFillAmount(FillFraction(count));
         ShowRing(remain);
     }
     if (sp_iconProgress->FillAmount() == 1 && std::exchange(saveFlag, false)) PlayerData::SaveAndWrite();

@@ -50,7 +50,7 @@ public:
     void TweenProgressBar();  // called when the camera has arrived
     void Btn_OnClick();
     std::vector<Rect> TouchAreas() const;  // touch areas that open its dialog, in world space
-    void PopUp(float delay);
+    void PopIn(float delay);
 
     void OnCreate() override;
     void OnEnable() override;
@@ -66,7 +66,7 @@ private:
     void ShowPictures(bool on);
     void PlaceStars(const Sprite& building);
     void ShowStars();
-    void ShowStore(int count, int remain);
+    void ShowStorage(int count, int remain);
     void ShowRing(int remain);
     void ShowTime(int remain);
     void ShowUpgrade();
@@ -75,8 +75,8 @@ private:
     void StopUnveiling();
     void PlayCollectVFX();
     void FillBar(float from, std::function<void()> then);
-    void ShowStore(int count);
-    float Filled(int count) const;
+    void ShowStorage(int count);
+    float FillFraction(int count) const;
 
     BuildingRef _data;
     int lastCollectNum = 0, i_stage = 0;  // i_stage: the stage that unlocks it

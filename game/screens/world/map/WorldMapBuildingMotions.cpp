@@ -49,7 +49,7 @@ void WorldMapBuilding::FillBar(float from, std::function<void()> then) {
     tweener_bar->SetOnFinished(std::move(then));
     tweener_bar->duration = 0.7f;
     tweener_bar->from = from;
-    tweener_bar->to = Filled(_data->CurrentCollectNum());
+    tweener_bar->to = FillFraction(_data->CurrentCollectNum());
     Tarvik::Utils::ResetAndPlay(*tweener_bar, true);
 }
 
@@ -59,7 +59,7 @@ void WorldMapBuilding::PlayCollectVFX() {
         WorldMapState::yieldOpening || (BuildingDetailDialog::Instance && BuildingDetailDialog::Instance->isShowing());
     if (isCovered) return;
     playedFillTween = false;
-    const float from = Filled(_data->LastColelctNum());
+    const float from = FillFraction(_data->LastColelctNum());
     trans_progress->SetLocalPosition({from * BAR_WIDTH, 0});
     const auto grow = [this, from] { FillBar(from, [this] { playedFillTween = true; }); };
     // Without the time service, the bar grows without the effect.
@@ -101,7 +101,7 @@ void WorldMapBuilding::StopUnveiling() {
     anim->Finish("UnLockBuild", true);
 }
 
-void WorldMapBuilding::PopUp(float delay) {
+void WorldMapBuilding::PopIn(float delay) {
     if (!twn_pop) return;
     twn_pop->delay = delay;
     Tarvik::Utils::ResetAndPlay(*twn_pop, true);

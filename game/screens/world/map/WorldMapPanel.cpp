@@ -153,16 +153,16 @@ void WorldMapPanel::ActivateElements(bool active) {
     if (active) ShowCountry();
     for (const Ref<SceneObject>& element : uiElements) Show(element, active);
     if (!active) return;
-    FillMenu();
+    FillKeyboardMenu();
     RefreshUI();
     anim->Play("open");
     constexpr float APART = 0.05f;  // seconds between two buildings
     float delay = 0;
-    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) cell->PopUp(std::exchange(delay, delay + APART));
+    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) cell->PopIn(std::exchange(delay, delay + APART));
 }
 
 // From left to right, after the button that collects everything.
-void WorldMapPanel::FillMenu() {
+void WorldMapPanel::FillKeyboardMenu() {
     if (yieldOpening) return m_keys.Refill({totalYield->closeBtn, totalYield->adBtn}, KeyboardMatrix::Both());
     m_keys.Refill({back, leftArrow}, KeyboardMatrix::Both());
     for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) m_keys.Add(cell->btn_ui, KeyboardMatrix::Both());
@@ -267,7 +267,7 @@ void WorldMapPanel::Collect() {
 
 void WorldMapPanel::OpenYield() {
     yieldOpening = true;
-    FillMenu();
+    FillKeyboardMenu();
     Show(go_yield, true);
     anim->Play("openYield");
 }
@@ -275,7 +275,7 @@ void WorldMapPanel::OpenYield() {
 void WorldMapPanel::CloseYield() {
     if (BlackBg->Alpha() == 0) return;
     yieldOpening = false;
-    FillMenu();
+    FillKeyboardMenu();
     anim->Play("closeYield", true, [this] { Show(go_yield, yieldOpening); });
 }
 

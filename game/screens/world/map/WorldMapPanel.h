@@ -96,7 +96,7 @@ public:
 private:
     static std::vector<BuildingInfo>& BuildingsOf(const std::string& code);
     void ShowCountry();
-    void FillMenu();
+    void FillKeyboardMenu();
     void ReleaseOthers() const;
     void ShowNeighbour(const std::string& code, SceneObject* mark, SceneObject* badge, UITweener* pulse);
     void ChangeTheme(bool reversedOrder);
@@ -108,7 +108,7 @@ private:
     void HandleResize();
 
     void FadeEarth(float seconds);
-    void ShowPlanet(bool on) const;
+    void ShowEarth(bool on) const;
     void LeaveToTitle();
 
     bool isMapCanCollect(const std::string& code) const;

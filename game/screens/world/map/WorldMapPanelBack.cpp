@@ -88,16 +88,16 @@ void WorldMapPanel::BackWithOutAnim(std::function<void()> afterReset) {
 // White covers everything until the previous view is visible, because the globe would show through it.
 void WorldMapPanel::FadeEarth(float seconds) {
     anim->SetDurationBaches("fadeEarth", seconds);
-    anim->Play("fadeEarth", true, [this] { ShowPlanet(false); });
+    anim->Play("fadeEarth", true, [this] { ShowEarth(false); });
 }
 
 void WorldMapPanel::OnFinishHide() {
     GenericMenuViewComponent::OnFinishHide();
     anim->Finish("fadeEarth", false);
-    ShowPlanet(true);
+    ShowEarth(true);
 }
 
-void WorldMapPanel::ShowPlanet(bool on) const {
+void WorldMapPanel::ShowEarth(bool on) const {
     if (bg_RendererTexture) bg_RendererTexture->Object().SetActive(on);
 }
 
@@ -117,7 +117,7 @@ void WorldMapPanel::ChooseAnchors() {
 // From here on the title shows its own globe in the same place, so this one is reset.
 void WorldMapPanel::ResetAnchor() {
     if (!bg_RendererTexture || !panel_worldMap) return;
-    ShowPlanet(false);
+    ShowEarth(false);
     FillScreen();
 }
 

@@ -34,7 +34,7 @@ protected:
     static EffectsContainer& Effects() { return *EffectsController::Instance->eff; }
     static GameController& Session() { return *GameController::Instance; }
     static TileViewController& Board() { return *ViewController::Instance->tileView_self; }
-    static TileViewController_Ghost& Other(const char* player) {
+    static TileViewController_Ghost& GhostBoard(const char* player) {
         return *ViewController::Instance->d_tileView_ghost.at(player);
     }
     static PlayerState& Player(int seat) { return *Session().gc_multiplayer->l_players[static_cast<size_t>(seat - 1)]; }
@@ -50,7 +50,7 @@ protected:
             count += static_cast<int>(system->Particles().size());
         return count;
     }
-    std::string Heard() { return std::exchange(s_heard, ""); }
+    std::string TakeLog() { return std::exchange(s_heard, ""); }
 
 private:
     Tracked m_ears;
@@ -101,11 +101,11 @@ TEST_F(EffectsTest, OnlyRewardedMergesShowEffects) {
         EXPECT_EQ(Effects().coin.i_index - coins, test.i_coins) << name;
         EXPECT_EQ(Effects().stoneCombine.i_index - stones, test.i_stones) << name;
     }
-    Heard();
+    TakeLog();
     TileViewController::OnAnyMerge(true);
-    EXPECT_EQ(Heard().substr(0, 3), "gem");
+    EXPECT_EQ(TakeLog().substr(0, 3), "gem");
     TileViewController::OnAnyMerge(false);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 // Finished effects return to their start position. There are five, so the sixth reuses the first one, which then stays
@@ -165,9 +165,9 @@ TEST_F(EffectsTest, AFlaskCoversTheCellsAround) {
     const Case cases[] = {{"p1", 0, 0, 3, 1, 1}, {"p1", 2, 0, 5, 2, 2}, {"p1", 2, 2, 8, 3, 3}, {"p3", 4, 4, 3, 4, 1}};
     for (const Case& test : cases) {
         Player(2).i_cLvl = test.i_senderLevel;
-        Heard();
+        TakeLog();
         GC::GC_Skill::OnFlaskA(test.s_player, test.x, test.y, "p2");
-        EXPECT_EQ(Heard(), "mp_flaskcover ");
+        EXPECT_EQ(TakeLog(), "mp_flaskcover ");
         Frames(static_cast<int>(test.f_seconds * 60) - 2);
         EXPECT_EQ(CountPlaying(Effects().flaskA.ps_flaskA), test.i_neighbours);
         EXPECT_EQ(CountPlaying(Effects().flaskA.ps_flaskA_self), 1);
@@ -175,7 +175,7 @@ TEST_F(EffectsTest, AFlaskCoversTheCellsAround) {
         EXPECT_EQ(CountPlaying(Effects().flaskA.ps_flaskA) + CountPlaying(Effects().flaskA.ps_flaskA_self), 0);
     }
     const FlaskAVFX& last = *Effects().flaskA.ps_flaskA_self.l_vfx[3];
-    EXPECT_LT((last.Object().Position() - Other("p3").trans_tile(4, 4)->Position()).Length(), 1e-5f);
+    EXPECT_LT((last.Object().Position() - GhostBoard("p3").trans_tile(4, 4)->Position()).Length(), 1e-5f);
     EXPECT_NEAR(last.ps->Object().Scale().x / Board().trans_tile(0, 0)->Scale().x * 0.8f, 0.38f, 1e-4f);
 }
 
@@ -193,9 +193,9 @@ TEST_F(EffectsTest, BombsExplodeOnTheirBoard) {
     GC::GC_Survival::OnExplodeBomb("p3", 2, 2 * 6 + 1);
     const ParticleSystem& bomb = *Effects().bomb.ps_bombs[2];
     EXPECT_TRUE(bomb.IsPlaying());
-    EXPECT_LT((bomb.Object().Position() - Other("p3").trans_tile(2, 1)->Position()).Length(), 1e-5f);
+    EXPECT_LT((bomb.Object().Position() - GhostBoard("p3").trans_tile(2, 1)->Position()).Length(), 1e-5f);
     EXPECT_NEAR(bomb.Object().LocalScale().x, 0.38f, 1e-5f);
-    EXPECT_EQ(Heard(), "skill_hux_active ");
+    EXPECT_EQ(TakeLog(), "skill_hux_active ");
     Frames(60);
 
     // For missing players, seats and cells only the sound is played.
@@ -204,10 +204,10 @@ TEST_F(EffectsTest, BombsExplodeOnTheirBoard) {
     GC::GC_Survival::OnExplodeBomb("p2", 7, 7);
     GC::GC_Survival::OnExplodeBomb("p2", 1, 5 * 6);
     GC::GC_Survival::OnExplodeBomb("p1", 0, -9);
-    EXPECT_EQ(Heard(), "skill_hux_active skill_hux_active skill_hux_active skill_hux_active ");
+    EXPECT_EQ(TakeLog(), "skill_hux_active skill_hux_active skill_hux_active skill_hux_active ");
     for (const Ref<ParticleSystem>& system : Effects().bomb.ps_bombs) EXPECT_FALSE(system->IsPlaying());
     GC::GC_Skill::OnFlaskB("nobody", 1, 1, 0);
-    EXPECT_EQ(Heard(), "mp_flaskexplode ");
+    EXPECT_EQ(TakeLog(), "mp_flaskexplode ");
 }
 
 TEST_F(EffectsTest, RocketSoundLastsAsLongAsItsFlight) {

@@ -21,7 +21,7 @@ struct Room : IMatchRoom {
     double Clock() const override { return 100; }
     bool IsHost() const override { return s_host == "p1"; }
     const std::string& HostID() const override { return s_host; }
-    bool IsAway(const std::string& uID) const override { return uID == s_away; }
+    bool IsOutOfReach(const std::string& uID) const override { return uID == s_away; }
 };
 
 class MatchMessengerTest : public MatchFixture {
@@ -43,7 +43,7 @@ protected:
 
     // Returns whether the message was accepted. Rejected ones write one line to the log.
     template <class Message>
-    bool Takes(const char* sender, NetMessageType type, const Message& message) {
+    bool Accepts(const char* sender, NetMessageType type, const Message& message) {
         const int lines = Log::Count(Log::Level::Warning) + Log::Count(Log::Level::Error);
         m_messenger->Receive(static_cast<uint8_t>(type), MessageCodes(Match()).Write(message), sender);
         const int written = Log::Count(Log::Level::Warning) + Log::Count(Log::Level::Error) - lines;
@@ -85,7 +85,7 @@ TEST_F(MatchMessengerTest, BoardsAcceptMessagesOnlyFromTheirOwner) {
     board.ghostData.ev = GhostEvent{.rm = GhostEvent::_rm{1, 1}};
     const auto takesBoard = [&](const char* sender, int seat) {
         board.ghostData.index = seat;
-        return Takes(sender, SYNC, board);
+        return Accepts(sender, SYNC, board);
     };
     EXPECT_TRUE(takesBoard("p4", 4));
     EXPECT_TRUE(takesBoard("p2", 3)) << "the host may report a computer opponent's board";
@@ -97,11 +97,11 @@ TEST_F(MatchMessengerTest, BoardsAcceptMessagesOnlyFromTheirOwner) {
     EXPECT_FALSE(takesBoard("p4", 4));
     Seat(4).b_disconnected = false;
 
-    EXPECT_FALSE(Takes("p4", SRV_FINISH, NetMessage_SRV_FINISH{.ID = "p2"}));
+    EXPECT_FALSE(Accepts("p4", SRV_FINISH, NetMessage_SRV_FINISH{.ID = "p2"}));
     EXPECT_FALSE(Seat(2).b_finished);
-    EXPECT_FALSE(Takes("p4", SRV_START, NetMessage_SRV_START{99}));
+    EXPECT_FALSE(Accepts("p4", SRV_START, NetMessage_SRV_START{99}));
     EXPECT_EQ(i_starts, 0);
-    EXPECT_TRUE(Takes("p2", SRV_START, NetMessage_SRV_START{99}));
+    EXPECT_TRUE(Accepts("p2", SRV_START, NetMessage_SRV_START{99}));
     EXPECT_EQ(i_starts, 1);
 }
 
@@ -115,7 +115,7 @@ TEST_F(MatchMessengerTest, AHostWithAWrongClockIsLeft) {
         snapshot.room->f_startTime = time;
         const int before = i_starts + i_escapes;
         const bool isTaken =
-            type == SRV_REJOIN ? Takes("p2", type, snapshot) : Takes("p2", type, NetMessage_SRV_START{time});
+            type == SRV_REJOIN ? Accepts("p2", type, snapshot) : Accepts("p2", type, NetMessage_SRV_START{time});
         EXPECT_EQ(i_starts + i_escapes, before + 1);
         return isTaken;
     };
@@ -164,17 +164,17 @@ TEST_F(MatchMessengerTest, EveryCharactersSkillIsAccepted) {
 TEST_F(MatchMessengerTest, RunningMatchesAreNotStartedAgain) {
     using enum NetMessageType;
     Match().b_private = true;
-    EXPECT_FALSE(Takes("p2", SRV_RESTART, NetMessage_SRV_START{99}));
+    EXPECT_FALSE(Accepts("p2", SRV_RESTART, NetMessage_SRV_START{99}));
     Match().b_finished = true;
-    EXPECT_TRUE(Takes("p2", SRV_RESTART, NetMessage_SRV_START{99}));
+    EXPECT_TRUE(Accepts("p2", SRV_RESTART, NetMessage_SRV_START{99}));
     Match().b_private = false;
-    EXPECT_FALSE(Takes("p2", SRV_RESTART, NetMessage_SRV_START{99})) << "strangers don't play again";
+    EXPECT_FALSE(Accepts("p2", SRV_RESTART, NetMessage_SRV_START{99})) << "strangers don't play again";
 }
 
 TEST_F(MatchMessengerTest, NobodyWinsOrFinishesTooEarly) {
     using enum NetMessageType;
     SetTime(30);
-    EXPECT_TRUE(Takes("p2", SRV_FINISH, NetMessage_SRV_FINISH{.ID = "p2", .b_win = true, .f_time = 1e9f}));
+    EXPECT_TRUE(Accepts("p2", SRV_FINISH, NetMessage_SRV_FINISH{.ID = "p2", .b_win = true, .f_time = 1e9f}));
     EXPECT_TRUE(Seat(2).b_finished);
     EXPECT_FALSE(Seat(2).b_win);
     EXPECT_EQ(Seat(2).f_finish, 30);
@@ -186,7 +186,7 @@ TEST_F(MatchMessengerTest, CellsMustBeOnTheTargetBoard) {
     const auto takesStone = [this](int to, int x) {
         auto stone = Pass<NetMessage_SRV_PASS_STONE>(2, to, x);
         stone.level = 5, stone.belong = 2;
-        return Takes("p2", SRV_PASS_STONE, stone);
+        return Accepts("p2", SRV_PASS_STONE, stone);
     };
     EXPECT_TRUE(takesStone(4, 4));
     EXPECT_FALSE(takesStone(1, 4));

@@ -24,14 +24,14 @@ protected:
         Frames(1);
     }
 
-    static void Pass(double seconds) {
+    static void PollFor(double seconds) {
         WaitUntil([] { return false; }, seconds);
     }
     // Returns a callback that records `name`.
-    auto Note(const std::string& name) {
+    auto Recorder(const std::string& name) {
         return [this, name] { s_told += name + " "; };
     }
-    auto NoteResult() {
+    auto ResultRecorder() {
         return [this](bool isDone) { s_told += isDone ? "yes " : "no "; };
     }
 
@@ -60,13 +60,13 @@ TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
 
     const Ref<NetConnection> other = &SceneObject::Make("Other").Add<NetConnection>();
     Frames(1);
-    other->JoinPrivate("99999x", NoteResult(), Note("unknown"));
+    other->JoinPrivate("99999x", ResultRecorder(), Recorder("unknown"));
     ASSERT_TRUE(WaitUntil([&] { return !s_told.empty(); }));
-    other->JoinPrivate("99999x", NoteResult());
+    other->JoinPrivate("99999x", ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return s_told.size() > 8; }));
-    other->JoinPrivate(code, NoteResult(), Note("unknown"));
+    other->JoinPrivate(code, ResultRecorder(), Recorder("unknown"));
     ASSERT_TRUE(WaitUntil([&] { return m_net->Players().size() == 2; }));
-    Pass(0.1);
+    PollFor(0.1);
     EXPECT_EQ(s_told, "unknown no yes ");
     EXPECT_EQ(m_net->i_IDof(other->s_selfUserID()), 2);
     EXPECT_EQ(m_net->i_IDof("nobody"), 1);
@@ -75,17 +75,17 @@ TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
 // As the session does: leaves the room, requests another one at once, and requests it again when notified of having
 // left.
 TEST_F(NetConnectionTest, LeavingAndJoiningInOneFrameEndsInExactlyOneRoom) {
-    m_net->FindPublicAndJoin(NoteResult());
+    m_net->FindPublicAndJoin(ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
     const std::string first = NetConnection::s_cachedRoomID;
     m_net->OnLeaveRoom = [this] {
         s_told += "left ";
-        m_net->_a_connected = [this] { m_net->FindPublicAndJoin(NoteResult()); };
+        m_net->_a_connected = [this] { m_net->FindPublicAndJoin(ResultRecorder()); };
     };
     m_net->Leave();
-    m_net->FindPublicAndJoin(NoteResult());
+    m_net->FindPublicAndJoin(ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
-    Pass(0.2);
+    PollFor(0.2);
     EXPECT_EQ(s_told, "yes left yes ");
     EXPECT_NE(NetConnection::s_cachedRoomID, first);
 
@@ -94,57 +94,57 @@ TEST_F(NetConnectionTest, LeavingAndJoiningInOneFrameEndsInExactlyOneRoom) {
     ASSERT_TRUE(WaitUntil([&] { return isOver; }));
     m_net->ConnectToMaster([](bool) {});
     ASSERT_TRUE(WaitUntil([&] { return m_net->IsReady(); }));
-    Pass(0.2);
+    PollFor(0.2);
     EXPECT_TRUE(m_net->IsReady());  // connected, but not in a room
 }
 
 TEST_F(NetConnectionTest, LostConnectionsAreReportedOnceAndRequestedOnesOnlyToTheCaller) {
-    m_net->OnDisconnectedWhilePlaying = Note("lost");
-    m_net->FindPublicAndJoin(NoteResult());
+    m_net->OnDisconnectedWhilePlaying = Recorder("lost");
+    m_net->FindPublicAndJoin(ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
     bool wasHost = false;
     m_net->Disconnect([&] {
         wasHost = m_net->b_isHost();
-        Note("done")();
+        Recorder("done")();
     });
     ASSERT_TRUE(WaitUntil([&] { return !m_net->IsConnected(); }));
     EXPECT_TRUE(wasHost);
     EXPECT_FALSE(m_net->b_isHost());
-    m_net->Disconnect(Note("already"));
+    m_net->Disconnect(Recorder("already"));
     EXPECT_EQ(s_told, "yes done already ");
 
-    m_net->FindPublicAndJoin(NoteResult());
+    m_net->FindPublicAndJoin(ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
     const double before = NetConnection::ServerTime();
     s_told.clear();
     m_server->Kill();
     ASSERT_TRUE(WaitUntil([&] { return !m_net->IsConnected(); }));
-    Pass(0.1);
+    PollFor(0.1);
     EXPECT_EQ(s_told, "lost ");
     EXPECT_GT(NetConnection::ServerTime(), before);
 
     // The server is gone: each request fails once, and changes only log a warning.
-    m_net->FindPublicAndJoin(NoteResult());
+    m_net->FindPublicAndJoin(ResultRecorder());
     m_net->SetOpen(true);
     EXPECT_EQ(Log::LastText(), "room is null ,can not set open,_b:True");
     EXPECT_FALSE(m_net->IsOpen());
     ASSERT_TRUE(WaitUntil([&] { return s_told != "lost "; }));
-    Pass(0.1);
+    PollFor(0.1);
     EXPECT_EQ(s_told, "lost no ");
 }
 
 TEST_F(NetConnectionTest, ConnectionLossWhileJoiningFailsTheJoin) {
-    m_net->OnDisconnectedWhilePlaying = Note("lost");
+    m_net->OnDisconnectedWhilePlaying = Recorder("lost");
     bool isReady = false;
     m_net->ConnectToMaster([&](bool isConnected) { isReady = isConnected; });
     ASSERT_TRUE(WaitUntil([&] { return isReady; }));
     m_server->Signal(SIGSTOP);
-    m_net->JoinPrivate("00001", NoteResult(), Note("unknown"));
-    Pass(0.1);
+    m_net->JoinPrivate("00001", ResultRecorder(), Recorder("unknown"));
+    PollFor(0.1);
     EXPECT_EQ(s_told, "");
     m_server->Kill();
     ASSERT_TRUE(WaitUntil([&] { return !s_told.empty(); }));
-    Pass(0.1);
+    PollFor(0.1);
     EXPECT_EQ(s_told, "no ");
 }
 
@@ -176,9 +176,9 @@ TEST_F(NetConnectionTest, TheLocalServerIsStartedOnDemand) {
 }
 
 TEST_F(NetConnectionTest, IdleFramesInARoomDontAllocate) {
-    m_net->FindPublicAndJoin(NoteResult());
+    m_net->FindPublicAndJoin(ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
-    Pass(0.2);
+    PollFor(0.2);
     const long before = Allocations::Count();
     for (int i = 0; i < 100; ++i) RoomClient::RunCallbacks();
     EXPECT_EQ(Allocations::Count(), before);

@@ -21,18 +21,18 @@ namespace {
 class Configuration : public RecordFixture {
 protected:
     void TearDown() override {
-        Point("");
+        SetServer("");
         RecordFixture::TearDown();
         DraveloData::config.clear();
     }
 
-    static void Point(const std::string& server) {
+    static void SetServer(const std::string& server) {
         Settings::Set("configuration.versionServer", server);
         Settings::Set("configuration.dataServer", server);
     }
 
     // Restarts with what is on the disk, and waits until the download has ended.
-    void Run() {
+    void Relaunch() {
         Preferences::Flush();
         Scenes::Clear();
         Preferences::Open(m_folder);
@@ -62,7 +62,7 @@ protected:
     void Serve(const std::string& id, const std::string& elements) {
         s_version = R"({"data":{"business_config":")" + id + R"("}})";
         s_data = R"({"data":)" + elements + "}";
-        Point(m_server.Address(""));
+        SetServer(m_server.Address(""));
     }
 
     std::string s_version, s_data;
@@ -73,19 +73,19 @@ protected:
 TEST_F(Configuration, DownloadsAreKeptUntilTheProgramIsUpdated) {
     EventCounter<> fetched(DraveloData::OnFetchFinish);
     Serve("a", R"([{"section":"stage_settings","key_value":{"recover":900}}])");
-    Run();
+    Relaunch();
     EXPECT_EQ(DraveloData::getConfig("recover"), "900");
     EXPECT_EQ(fetched.i_count, 1);
 
-    Run();  // the same version: nothing is downloaded
+    Relaunch();  // the same version: nothing is downloaded
     EXPECT_EQ(i_dataRequests, 1);
     EXPECT_EQ(fetched.i_count, 1);
 
-    Point("");
-    Run();
+    SetServer("");
+    Relaunch();
     EXPECT_EQ(DraveloData::getConfig("recover"), "900");
     Preferences::SetText("version", "0.9.0");
-    Run();
+    Relaunch();
     EXPECT_EQ(DraveloData::getConfig("recover"), "1800");
     EXPECT_EQ(Preferences::Text("business_config"), "a");
 }
@@ -96,13 +96,13 @@ TEST_F(Configuration, StagesArriveWithItAndStayWhenTheNextOneHasNone) {
         return level ? level->data : "";
     };
     Serve("a", R"([{"section":"levelupdate","key_value":{"levelcontent":{"levels":[{"id":12,"data":"a#b"}]}}}])");
-    Run();
+    Relaunch();
     EXPECT_EQ(textOf(12), "a#b");
     EXPECT_EQ(textOf(11), "");
     for (const char* useless : {"\"\"", "\"[nonsense\""}) {
         Serve(useless, fmt::format(R"([{{"section":"levelupdate","key_value":{{"levelcontent":{}}}}}])", useless));
         s_version = R"({"data":{"business_config":"b"}})";
-        Run();
+        Relaunch();
         EXPECT_EQ(textOf(12), "a#b");
         Preferences::SetText("business_config", "");
     }
@@ -113,11 +113,11 @@ TEST_F(Configuration, InvalidPartsAreRetriedAndAffectNoOthers) {
     EventCounter<> fetched(DraveloData::OnFetchFinish);
     Serve("b", R"([{"section":"stage_settings","key_value":{"recover":1}}, 2,
                    {"section":"generalProfile","key_value":"{\"themetrial\":3}"}])");
-    Run();
+    Relaunch();
     EXPECT_EQ(DraveloData::getConfig("recover"), "1");
     EXPECT_EQ(DraveloData::getConfig("themetrial"), "3");
     EXPECT_EQ(fetched.i_count, 1);
-    Run();
+    Relaunch();
     EXPECT_EQ(i_dataRequests, 2);
 }
 
@@ -128,20 +128,20 @@ TEST_F(Configuration, InvalidDocumentsChangeNothing) {
                                        "null", "{\"data\":7}",      "{\"data\":\"no list\"}",
                                        deep,   document + deep,     std::string(9u << 20, ' ')};
     EventCounter<> fetched(DraveloData::OnFetchFinish);
-    Run();
+    Relaunch();
     const auto before = DraveloData::config;
     for (const std::string& text : bad) {
         SCOPED_TRACE(text.substr(0, 40));
         Serve("c", "[]");
         s_data = text;
         int warnings = Log::Count(Log::Level::Warning);
-        Run();
+        Relaunch();
         EXPECT_EQ(Log::Count(Log::Level::Warning), warnings + 1);
 
         const int asked = i_dataRequests;
         s_version = text;
         warnings = Log::Count(Log::Level::Warning);
-        Run();
+        Relaunch();
         EXPECT_EQ(Log::Count(Log::Level::Warning), warnings + 1);
         EXPECT_EQ(i_dataRequests, asked);
         EXPECT_EQ(DraveloData::config, before);
@@ -151,7 +151,7 @@ TEST_F(Configuration, InvalidDocumentsChangeNothing) {
 }
 
 TEST_F(Configuration, SectionsSetOnlyTheirOwnKeys) {
-    Run();
+    Relaunch();
     const struct {
         const char* section;
         const char* key;
@@ -194,7 +194,7 @@ TEST_F(Configuration, WholeNumbers) {
 // --- Typed values
 
 TEST_F(Configuration, TypedValuesFollowADownloadBeforeItsListeners) {
-    Run();
+    Relaunch();
     AppConfigController& typed = *AppConfigController::GetInstance();
     EXPECT_EQ(typed.getAutoAdType(), ADType::IncentivizedAd);
     ASSERT_EQ(typed.getAdMediationProfile()->adNetworkProfiles.size(), 1u);
@@ -210,7 +210,7 @@ TEST_F(Configuration, TypedValuesFollowADownloadBeforeItsListeners) {
 
 // Must not depend on the order of the components in the first scene.
 TEST_F(Configuration, ValuesAreLoadedBeforeTheyAreParsed) {
-    Run();
+    Relaunch();
     Preferences::SetText("autoAdType", "Banner");
     Scenes::Clear();
     Scenes::Load("first");
@@ -219,7 +219,7 @@ TEST_F(Configuration, ValuesAreLoadedBeforeTheyAreParsed) {
 }
 
 TEST_F(Configuration, InvalidTypedValuesFallBackIndividually) {
-    Run();
+    Relaunch();
     RemoteServiceController& service = *RemoteServiceController::GetInstance();
     const AppConfigController& typed = *AppConfigController::GetInstance();
     const struct {
@@ -247,7 +247,7 @@ TEST_F(Configuration, InvalidTypedValuesFallBackIndividually) {
 }
 
 TEST_F(Configuration, ASecondServiceDoesntReplaceTheFirst) {
-    Run();
+    Relaunch();
     const RemoteServiceController* first = RemoteServiceController::GetInstance();
     SceneObject::Make("Second").Add<RemoteServiceController>();
     Frames(2);

@@ -33,7 +33,7 @@ protected:
         AppConfigController::GetInstance()->updateAppConfig({}, {}, {}, std::move(custom), {});
     }
     // Writes the table as an asset and returns its path.
-    std::string Table(const std::string& text) {
+    std::string WriteTable(const std::string& text) {
         Resources::AddRoot(m_folder);
         std::ofstream(m_folder / "table.csv") << text;
         Resources::Free("table");
@@ -117,7 +117,7 @@ TEST_F(GameSettingsTest, GameConfigOverridesOnlyItsOwnValues) {
 // --- Level tables
 
 TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
-    m_controller->csv_mpLv = Table(
+    m_controller->csv_mpLv = WriteTable(
         "Exp Multiplier,Lv,Lv,Coin Multiplier,Lv Up Exp\n"
         "10%,0,3,15%,120\n"
         "\n"
@@ -134,10 +134,10 @@ TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
     EXPECT_FLOAT_EQ(level.f_exp_mul, 0.1f);
     EXPECT_EQ(m_controller->i_maxMpLvl, 12);
 
-    m_controller->csv_mpLv = Table("Lv\n\n\nx\n");
+    m_controller->csv_mpLv = WriteTable("Lv\n\n\nx\n");
     m_controller->LoadMPLv_CSV();
     EXPECT_EQ(Log::LastText(), "error at line 3");
-    m_controller->csv_mpCharLv = Table("Char Lv,Char Exp Needs\n");
+    m_controller->csv_mpCharLv = WriteTable("Char Lv,Char Exp Needs\n");
     m_controller->LoadMPCharLv_CSV();
     EXPECT_TRUE(m_controller->l_mpCharLv.empty());
     EXPECT_EQ(m_controller->i_maxCharLvl, 0);

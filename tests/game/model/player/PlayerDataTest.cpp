@@ -112,8 +112,8 @@ TEST_F(PlayerDataTest, KeptThroughAKill) {
     Start();
     EventCounter best(PlayerData::OnNewHighestScore);
     PlayerData& data = PlayerData::Instance();
-    data.SetI_hScore(1234);
-    data.SetI_hScore(1000);
+    data.RaiseHighScore(1234);
+    data.RaiseHighScore(1000);
     data.b_doubleGem = true;
     data.d_doubleCoin = 1700000000.125;
     data.cellDatas_BuildShop.emplace(2)[1]._buyCount = 3;

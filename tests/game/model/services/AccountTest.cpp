@@ -52,7 +52,7 @@ protected:
                                                    : LoopbackServer::Ok(found->second);
     }
     // Returns the requests since the last call, as "command field,field".
-    std::vector<std::string> Arrived() {
+    std::vector<std::string> TakeRequests() {
         const std::lock_guard lock(m_lock);
         std::vector<std::string> lines;
         for (const std::string& request : std::exchange(l_requests, {})) {
@@ -69,7 +69,8 @@ protected:
     }
 
     // Waits for a callback and a little longer, to notice a second one.
-    std::string Wait(const std::function<void(ClientServerController::Success, ClientServerController::Failure)>& ask) {
+    std::string CallAndWait(
+        const std::function<void(ClientServerController::Success, ClientServerController::Failure)>& ask) {
         std::string told;
         ask([&] { told += "success"; },
             [&](int code, const std::string& why) {
@@ -89,7 +90,7 @@ protected:
         }
     }
     std::string Login() {
-        return Wait([this](auto success, auto failure) { m_server->Login(success, failure); });
+        return CallAndWait([this](auto success, auto failure) { m_server->Login(success, failure); });
     }
 
     std::mutex m_lock;
@@ -106,7 +107,7 @@ TEST_F(AccountTest, TheFirstRunLogsInAndTheNextOneTiesTheAccountOnce) {
     PlayerDataController::Instance->b_newSave = true;
     m_server->Init();
     EXPECT_EQ(Login(), "success");
-    EXPECT_EQ(Arrived(), (Lines{"getToken dID", "login token,bID,v,dID"}));
+    EXPECT_EQ(TakeRequests(), (Lines{"getToken dID", "login token,bID,v,dID"}));
     const std::string secret = ClientServerController::GetDUID();
     EXPECT_EQ(secret.size(), 64u);
     EXPECT_EQ(ClientServerController::requestData.find("t1"), std::string::npos);
@@ -115,13 +116,13 @@ TEST_F(AccountTest, TheFirstRunLogsInAndTheNextOneTiesTheAccountOnce) {
     m_server->Init();
     EXPECT_EQ(Login(), "success");
     EXPECT_EQ(ClientServerController::GetDUID(), secret);
-    EXPECT_EQ(Arrived(), (Lines{"getToken dID", "login token,bID,v,dID", "syncUserData token,bID,userID,hc,v,dID",
-                                "getToken dID"}));
+    EXPECT_EQ(TakeRequests(), (Lines{"getToken dID", "login token,bID,v,dID", "syncUserData token,bID,userID,hc,v,dID",
+                                     "getToken dID"}));
 
     Begin();
     m_server->Init();
     EXPECT_EQ(Login(), "success");
-    EXPECT_EQ(Arrived(), (Lines{"getToken dID", "login token,bID,v,dID", "reportG token,bID,g,v"}));
+    EXPECT_EQ(TakeRequests(), (Lines{"getToken dID", "login token,bID,v,dID", "reportG token,bID,g,v"}));
 }
 
 TEST_F(AccountTest, RepliesChangeEverythingOrNothing) {
@@ -155,7 +156,7 @@ TEST_F(AccountTest, RepliesChangeEverythingOrNothing) {
             const std::lock_guard lock(m_lock);
             d_answers["buyChar"] = reply;
         }
-        EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->BuyChar("c4", success, failure); }), told);
+        EXPECT_EQ(CallAndWait([this](auto success, auto failure) { m_server->BuyChar("c4", success, failure); }), told);
         EXPECT_EQ(data.i_mpCoins, coins);
         EXPECT_EQ(data.l_charData.size(), count);
         EXPECT_EQ(m_server->cache_gameProfile.i_maxEnergy, 0);
@@ -187,7 +188,8 @@ TEST_F(AccountTest, OnlyARejectionDiscardsAPendingReward) {
             const std::lock_guard lock(m_lock);
             d_answers["watchAdFor"] = answer;
         }
-        EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->WatchAdFor("s2_2", success, failure); }), code);
+        EXPECT_EQ(CallAndWait([this](auto success, auto failure) { m_server->WatchAdFor("s2_2", success, failure); }),
+                  code);
         EXPECT_EQ(ClientServerController::IsRewardPending("s2_2"), isKept);
         EXPECT_LE(PlayerData::Instance().l_pendingRewards.size(), 1u) << "a repeated request isn't added again";
     }
@@ -234,10 +236,10 @@ TEST_F(AccountTest, OversizedDataFromAServerIsRejected) {
 TEST_F(AccountTest, ANewServerReceivesThePlayersName) {
     PlayerData::Instance().s_name = "Anna";
     const auto isTold = [this] {
-        Arrived();
+        TakeRequests();
         EXPECT_EQ(Login(), "success");
         Settle(100);
-        return std::ranges::count(Arrived(), "setName token,bID,name,v") == 1;
+        return std::ranges::count(TakeRequests(), "setName token,bID,name,v") == 1;
     };
     for (const char* user : {R"("c":5)", R"("n":" ")"}) {
         d_answers["login"] = fmt::format(R"({{"result":{{"User":{{{}}}}}}})", user);
@@ -259,7 +261,7 @@ TEST_F(AccountTest, OnlyTheTrueBooleanFillsAllEnergy) {
             const std::lock_guard lock(m_lock);
             d_answers["refillEnergy"] = fmt::format(R"({{"result":{{"eFull":{}}}}})", isFull);
         }
-        Wait([this](auto success, auto failure) { m_server->RefillEnergy("c1", success, failure); });
+        CallAndWait([this](auto success, auto failure) { m_server->RefillEnergy("c1", success, failure); });
         EXPECT_EQ(character.i_energyLeft, energy);
     }
 }
@@ -283,13 +285,13 @@ TEST_F(AccountTest, ALoginReplacesTheCharactersUnlessItsReplyIsBroken) {
 TEST_F(AccountTest, AVideoForTheDoubleRewardCountsAfterARestart) {
     ASSERT_EQ(Login(), "success");
     d_answers["doubleReward"] = "";
-    EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->DoubleReward(success, failure); }), "1");
+    EXPECT_EQ(CallAndWait([this](auto success, auto failure) { m_server->DoubleReward(success, failure); }), "1");
     const auto asksAgain = [this] {
         Begin();
-        Arrived();
+        TakeRequests();
         EXPECT_EQ(Login(), "success");
         for (int i = 0; i < 50; ++i) {
-            const std::vector<std::string> followed = Arrived();
+            const std::vector<std::string> followed = TakeRequests();
             if (std::ranges::find(followed, "doubleReward token,bID,v") != followed.end()) return true;
             Settle(10);
         }
@@ -302,43 +304,43 @@ TEST_F(AccountTest, AVideoForTheDoubleRewardCountsAfterARestart) {
 
 TEST_F(AccountTest, MatchesAreReportedAtStartAndEnd) {
     const auto start = [this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); };
-    EXPECT_EQ(Wait(start), "success");
-    EXPECT_EQ(Arrived().back(), "startBattle token,bID,room,char,v");
+    EXPECT_EQ(CallAndWait(start), "success");
+    EXPECT_EQ(TakeRequests().back(), "startBattle token,bID,room,char,v");
 
     // Killed during the match: the next login gives the match up.
     Begin();
     EXPECT_EQ(Login(), "success");
     for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);  // sent automatically after the login
-    const std::vector<std::string> followed = Arrived();                       // together with the gems, in any order
+    const std::vector<std::string> followed = TakeRequests();                  // together with the gems, in any order
     EXPECT_NE(std::ranges::find(followed, "giveupBattle token,bID,room,char,v"), followed.end());
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomID_cID"));
 
-    EXPECT_EQ(Wait(start), "success");
+    EXPECT_EQ(CallAndWait(start), "success");
     const auto finish = [this](auto success, auto failure) { m_server->CompleteBattle(2, success, failure); };
     d_answers["completeBattle"] = R"({"error":"busy"})";
-    EXPECT_EQ(Wait(finish), "0");
+    EXPECT_EQ(CallAndWait(finish), "0");
     EXPECT_TRUE(Preferences::Has("roomID"));
     d_answers["completeBattle"] = R"({"result":{}})";
-    EXPECT_EQ(Wait(finish), "success");
-    EXPECT_EQ(Arrived().back(), "completeBattle token,bID,room,char,r,hc,v");
+    EXPECT_EQ(CallAndWait(finish), "success");
+    EXPECT_EQ(TakeRequests().back(), "completeBattle token,bID,room,char,r,hc,v");
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomID_cID"));
 
-    Wait(start);
+    CallAndWait(start);
     d_answers["startBattle"] = R"({"error":"no_energy"})";
-    EXPECT_EQ(Wait(start), "0");
+    EXPECT_EQ(CallAndWait(start), "0");
     EXPECT_FALSE(Preferences::Has("roomID")) << "an older match isn't completed instead of this one";
 }
 
 TEST_F(AccountTest, AWonMatchIsReportedAfterARestart) {
-    Wait([this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); });
+    CallAndWait([this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); });
     d_answers["completeBattle"] = "";
-    Wait([this](auto success, auto failure) { m_server->CompleteBattle(1, success, failure); });
+    CallAndWait([this](auto success, auto failure) { m_server->CompleteBattle(1, success, failure); });
     d_answers["completeBattle"] = R"({"result":{}})";
     Begin();
-    Arrived();
+    TakeRequests();
     EXPECT_EQ(Login(), "success");
     for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);
-    for (const std::string& command : Arrived()) EXPECT_FALSE(command.starts_with("giveup")) << command;
+    for (const std::string& command : TakeRequests()) EXPECT_FALSE(command.starts_with("giveup")) << command;
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomPlace"));
 }
 
@@ -376,19 +378,19 @@ TEST_F(AccountTest, EachCallFailsOnceWhileTheServerIsSilentAndWorksAfterwards) {
     };
     const std::string token = std::exchange(d_answers["getToken"], "");
     for (const Call call : CALLS) {
-        EXPECT_EQ(Wait([&](auto success, auto failure) { call(*m_server, success, failure); }), "1");
+        EXPECT_EQ(CallAndWait([&](auto success, auto failure) { call(*m_server, success, failure); }), "1");
         EXPECT_EQ(s_why.substr(0, s_why.find('\n')), Texts::Get("server_silent"));
     }
     d_answers["getToken"] = token;
     for (const Call call : CALLS) {
-        EXPECT_EQ(Wait([&](auto success, auto failure) { call(*m_server, success, failure); }), "success");
+        EXPECT_EQ(CallAndWait([&](auto success, auto failure) { call(*m_server, success, failure); }), "success");
     }
     m_server->b_dryRun = true;
-    Arrived();
+    TakeRequests();
     for (const Call call : CALLS) {
-        EXPECT_EQ(Wait([&](auto success, auto failure) { call(*m_server, success, failure); }), "success");
+        EXPECT_EQ(CallAndWait([&](auto success, auto failure) { call(*m_server, success, failure); }), "success");
     }
-    EXPECT_EQ(Arrived(), Lines{});
+    EXPECT_EQ(TakeRequests(), Lines{});
 }
 
 }  // namespace

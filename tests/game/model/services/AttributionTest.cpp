@@ -40,7 +40,7 @@ protected:
         m_server->Init();
     }
     // Passes time in steps of 0.1 s, with real time for the network in between. Returns the number of requests so far.
-    size_t Pass(double seconds) {
+    size_t RequestsAfter(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds * 10); ++i) {
             Clock::AdvanceManual(0.1);
             Frames(1);
@@ -69,7 +69,7 @@ TEST_F(AttributionTest, RequestsAreSignedAndEncoded) {
     EXPECT_EQ(ClientServerController::OCPA_SIGN(), "996810bb5cc9b6b9b51bd8594f9db29d");
 
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
-    ASSERT_GE(Pass(4), 1u);
+    ASSERT_GE(RequestsAfter(4), 1u);
     const std::string& request = l_requests[0];
     EXPECT_TRUE(request.starts_with("POST /v2/ios/api/12/match?sign=")) << request;
     EXPECT_NE(request.find("&ver=1.0.0 HTTP"), std::string::npos);
@@ -91,31 +91,31 @@ TEST_F(AttributionTest, RetriesUntilItSucceeds) {
     for (const char* answer : {R"({"ret":0})", "nonsense", "", R"({"ret":"1"})", "[1]"}) {
         l_requests.clear();
         s_answer = answer;
-        EXPECT_GE(Pass(6.5), 1u) << answer;
+        EXPECT_GE(RequestsAfter(6.5), 1u) << answer;
         EXPECT_LE(l_requests.size(), 3u) << answer;
     }
     s_answer = R"({"ret":1})";
-    Pass(4);
+    RequestsAfter(4);
     l_requests.clear();
-    EXPECT_EQ(Pass(10), 0u);
+    EXPECT_EQ(RequestsAfter(10), 0u);
     Begin();
     EXPECT_EQ(m_server->OCPADATA, "OCPA alrealy Success!");
-    EXPECT_EQ(Pass(10), 0u);
+    EXPECT_EQ(RequestsAfter(10), 0u);
 }
 
 TEST_F(AttributionTest, SendsOnlyWithConsent) {
-    EXPECT_EQ(Pass(10), 0u);
+    EXPECT_EQ(RequestsAfter(10), 0u);
     s_answer = LoopbackServer::SILENCE;
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
-    EXPECT_EQ(Pass(4), 1u);
+    EXPECT_EQ(RequestsAfter(4), 1u);
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
-    EXPECT_EQ(Pass(12), 1u);
+    EXPECT_EQ(RequestsAfter(12), 1u);
     Begin();
-    EXPECT_EQ(Pass(10), 1u);
+    EXPECT_EQ(RequestsAfter(10), 1u);
 
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     ClientServerController::OCPA_KEY = "short";
-    EXPECT_EQ(Pass(10), 1u);
+    EXPECT_EQ(RequestsAfter(10), 1u);
 }
 
 }  // namespace

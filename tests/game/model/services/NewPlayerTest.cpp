@@ -16,7 +16,7 @@ protected:
         Frames(1);
     }
     // Returns to the game at this local time, `day` days after the start.
-    static void ComeAt(int day, int hour) {
+    static void ResumeAt(int day, int hour) {
         DateTime time = DateTime::Local(START).Date();
         time.i_day += day;
         time.i_hour = hour;
@@ -28,19 +28,19 @@ protected:
 };
 
 TEST_F(NewPlayer, ReturningOnTheSecondDayIsReported) {
-    ComeAt(0, 23);
+    ResumeAt(0, 23);
     EXPECT_TRUE(EventRecorder::All().empty());
-    ComeAt(1, 1);
+    ResumeAt(1, 1);
     const Strings once{"AppsFlyer af_day2_rentention day=2"};
     EXPECT_EQ(EventRecorder::All(), once);
-    ComeAt(1, 9);
-    ComeAt(2, 9);
+    ResumeAt(1, 9);
+    ResumeAt(2, 9);
     EXPECT_EQ(EventRecorder::All(), once);
 }
 
 TEST_F(NewPlayer, MissingTheSecondDayIsNotReported) {
-    ComeAt(2, 1);
-    ComeAt(3, 1);
+    ResumeAt(2, 1);
+    ResumeAt(3, 1);
     EXPECT_TRUE(EventRecorder::All().empty());
 }
 

@@ -41,7 +41,7 @@ protected:
         m_server->Init();
     }
     template <class... Given, class... Args>
-    std::string Do(void (ClientServerController::*call)(Given...), Args... args) {
+    std::string CallAndWait(void (ClientServerController::*call)(Given...), Args... args) {
         std::string told;
         (m_server->*call)(
             args..., [&] { told += "done"; },
@@ -57,11 +57,11 @@ protected:
     std::string Finish(int place) {
         using Call =
             void (ClientServerController::*)(int, ClientServerController::Success, ClientServerController::Failure);
-        return Do(static_cast<Call>(&ClientServerController::CompleteBattle), place);
+        return CallAndWait(static_cast<Call>(&ClientServerController::CompleteBattle), place);
     }
-    std::string Login() { return Do(&ClientServerController::Login); }
+    std::string Login() { return CallAndWait(&ClientServerController::Login); }
     // The complete account as text, as the game sends it to a server that has lost its data.
-    static std::string Record() { return PlayerData_Remote::Describe(PlayerData::Instance()); }
+    static std::string DescribeAccount() { return PlayerData_Remote::Describe(PlayerData::Instance()); }
 
     ClientServerController* m_server = nullptr;
 };
@@ -71,35 +71,35 @@ using Server = ClientServerController;
 TEST_F(OwnServerTest, AccountsAreRestoredOnOtherServers) {
     ASSERT_EQ(Login(), "done");
     EXPECT_EQ(m_server->cache_gameProfile.d_charProfile.size(), 8u);
-    ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
+    ASSERT_EQ(CallAndWait(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
     ASSERT_EQ(Finish(1), "done");
-    ASSERT_EQ(Do(&Server::BuyChar, std::string(Chars::tolvaro)), "done");
-    ASSERT_EQ(Do(&Server::SetName, std::string("Anna")), "done");
-    const std::string record = Record();
+    ASSERT_EQ(CallAndWait(&Server::BuyChar, std::string(Chars::tolvaro)), "done");
+    ASSERT_EQ(CallAndWait(&Server::SetName, std::string("Anna")), "done");
+    const std::string record = DescribeAccount();
     EXPECT_NE(record.find("\"c\":1100"), std::string::npos) << record;
-    EXPECT_EQ(Do(&Server::BuyChar, std::string(Chars::renkin)).substr(0, 2), "0 ") << "too few coins";
+    EXPECT_EQ(CallAndWait(&Server::BuyChar, std::string(Chars::renkin)).substr(0, 2), "0 ") << "too few coins";
 
     UseServer("lost");
     Begin();
     ASSERT_EQ(Login(), "done");
-    EXPECT_EQ(Record(), record) << "the game's record restores the account on the new server";
+    EXPECT_EQ(DescribeAccount(), record) << "the game's record restores the account on the new server";
     Begin();
     ASSERT_EQ(Login(), "done");
-    EXPECT_EQ(Record(), record) << "the new server has saved the account";
+    EXPECT_EQ(DescribeAccount(), record) << "the new server has saved the account";
 
     // The data is lost while the game runs, so the server doesn't know the token any more.
     UseServer("lost again");
-    ASSERT_EQ(Do(&Server::UnlockCharLv, std::string("c1")).substr(0, 2), "0 ") << "too little experience";
-    EXPECT_EQ(Record(), record);
+    ASSERT_EQ(CallAndWait(&Server::UnlockCharLv, std::string("c1")).substr(0, 2), "0 ") << "too little experience";
+    EXPECT_EQ(DescribeAccount(), record);
     Begin();
     ASSERT_EQ(Login(), "done");
-    EXPECT_EQ(Record(), record);
+    EXPECT_EQ(DescribeAccount(), record);
 }
 
 // The player's record already includes the reward before the server has confirmed it.
 TEST_F(OwnServerTest, ResultsCountOnceEvenIfTheServerLosesItsData) {
     ASSERT_EQ(Login(), "done");
-    ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
+    ASSERT_EQ(CallAndWait(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
     ClientServerController::SavePlace(1);
     PlayerData& player = PlayerData::Instance();
     player.i_mpCoins = 1100;
@@ -107,7 +107,7 @@ TEST_F(OwnServerTest, ResultsCountOnceEvenIfTheServerLosesItsData) {
     UseServer("lost");
     EXPECT_EQ(Finish(1), "done");
     EXPECT_EQ(player.i_mpCoins, 1100);
-    ASSERT_EQ(Do(&Server::DoubleReward), "done");
+    ASSERT_EQ(CallAndWait(&Server::DoubleReward), "done");
     Begin();
     ASSERT_EQ(Login(), "done");
     EXPECT_EQ(PlayerData::Instance().i_mpCoins, 2200);
@@ -116,9 +116,9 @@ TEST_F(OwnServerTest, ResultsCountOnceEvenIfTheServerLosesItsData) {
 
 TEST_F(OwnServerTest, ADamagedDatabaseIsReplacedAndRestoredFromTheRecord) {
     ASSERT_EQ(Login(), "done");
-    ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
+    ASSERT_EQ(CallAndWait(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
     ASSERT_EQ(Finish(1), "done");
-    const std::string record = Record();
+    const std::string record = DescribeAccount();
     ASSERT_NE(record.find("\"c\":1100"), std::string::npos) << record;
 
     const std::filesystem::path folder = m_folder / "broken";
@@ -127,7 +127,7 @@ TEST_F(OwnServerTest, ADamagedDatabaseIsReplacedAndRestoredFromTheRecord) {
     UseServer("broken");
     Begin();
     EXPECT_EQ(Login(), "done");
-    EXPECT_EQ(Record(), record);
+    EXPECT_EQ(DescribeAccount(), record);
     EXPECT_TRUE(std::filesystem::exists(folder / "server.db.damaged"));
 }
 
@@ -145,24 +145,24 @@ TEST_F(OwnServerTest, RecordAndAccountStayEqual) {
             case 1:
             case 2: {
                 const std::string room = "r" + std::to_string(dice() % 5);
-                Do(&Server::StartBattle, room, character);
+                CallAndWait(&Server::StartBattle, room, character);
                 if (dice() % 4 == 0) break;
                 Finish(static_cast<int>(dice() % 4) + 1);
                 break;
             }
-            case 3: Do(&Server::DoubleReward); break;
-            case 4: Do(&Server::BuyChar, character); break;
-            case 5: Do(&Server::UnlockCharLv, character); break;
-            case 6: Do(&Server::BuySkin, fmt::format("s{}_2", number)); break;
-            case 7: Do(&Server::WatchAdFor, fmt::format("s{}_2", number)); break;
-            default: Do(&Server::RefillEnergy, character); break;
+            case 3: CallAndWait(&Server::DoubleReward); break;
+            case 4: CallAndWait(&Server::BuyChar, character); break;
+            case 5: CallAndWait(&Server::UnlockCharLv, character); break;
+            case 6: CallAndWait(&Server::BuySkin, fmt::format("s{}_2", number)); break;
+            case 7: CallAndWait(&Server::WatchAdFor, fmt::format("s{}_2", number)); break;
+            default: CallAndWait(&Server::RefillEnergy, character); break;
         }
     }
-    const std::string record = Record();
+    const std::string record = DescribeAccount();
     Preferences::Delete("roomID");  // otherwise the login would give up the open match
     Begin();
     ASSERT_EQ(Login(), "done");
-    EXPECT_EQ(Record(), record);
+    EXPECT_EQ(DescribeAccount(), record);
 }
 
 }  // namespace

@@ -66,7 +66,7 @@ Names Expected(std::initializer_list<std::string_view> scenarios) {
 }
 
 // Returns an address of this machine that the game treats as a remote one.
-std::string NearAddress() {
+std::string LocalNetworkAddress() {
     ifaddrs* list = nullptr;
     if (getifaddrs(&list) != 0) return {};
     std::string found;
@@ -87,7 +87,7 @@ std::string NearAddress() {
     return found;
 }
 
-void TakeAllAnswers() {
+void RunCallbacks() {
     Http::RunCallbacks();
     RoomClient::RunCallbacks();
 }
@@ -96,7 +96,7 @@ void TakeAllAnswers() {
 class RecordingServers : public GameFixture {
 protected:
     void SetUp() override {
-        const std::string near = NearAddress();
+        const std::string near = LocalNetworkAddress();
         if (near.empty()) GTEST_SKIP() << "this machine has no address that the game treats as remote";
         const auto serve = [this](const std::string& setting, const std::string& at) {
             const auto keep = [this, setting](const std::string& request) {
@@ -115,7 +115,7 @@ protected:
         }
         serve("server.address", near);
         Settings::Set("attribution.key", "0123456789abcdef");
-        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, TakeAllAnswers);
+        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, RunCallbacks);
         GameFixture::SetUp();
         EventRecorder::Open(m_folder);
         SkipTutorials();
@@ -143,7 +143,7 @@ protected:
     }
 
     // Passes more time than any sender waits, with real time for the network in between.
-    static void Pass() {
+    static void WaitForRequests() {
         for (int second = 0; second < 45; ++second) {
             Clock::AdvanceManual(1);
             EventRecorder::Flush();
@@ -155,10 +155,10 @@ protected:
         }
     }
     // Restarts the game, plays, earns gems, returns to the title screen, and switches to another window and back.
-    void SpendAnHour() {
-        Forget();
+    void PlaySession() {
+        ResetRecords();
         Relaunch();
-        Pass();
+        WaitForRequests();
         Session().Play(false);
         Settle();
         PlayerData::Instance().i_coins += GEMS;
@@ -166,29 +166,29 @@ protected:
         Settle();
         Platform::SetPaused(true);
         Platform::SetPaused(false);
-        Pass();
+        WaitForRequests();
     }
-    void Forget() {
-        Pass();
+    void ResetRecords() {
+        WaitForRequests();
         const std::lock_guard lock(m_lock);
         d_kept.clear();
         for (const auto& [setting, server] : d_servers) d_connections[setting] = server->ConnectionCount();
     }
     // Returns the settings of all servers that got a connection, even without a request.
-    Names Reached() {
+    Names ContactedServers() {
         Names reached;
         for (const auto& [setting, server] : d_servers) {
             if (server->ConnectionCount() > d_connections[setting]) reached.insert(setting);
         }
         return reached;
     }
-    std::string Kept(const std::string& setting) {
+    std::string Received(const std::string& setting) {
         const std::lock_guard lock(m_lock);
         return d_kept[setting];
     }
-    bool HasToldGems() { return Kept("server.address").find("reportG") != std::string::npos; }
+    bool HasSentGems() { return Received("server.address").find("reportG") != std::string::npos; }
 
-    bool HasToldName() {
+    bool HasSentName() {
         const std::lock_guard lock(m_lock);
         return std::ranges::any_of(d_kept,
                                    [](const auto& kept) { return kept.second.find(NAME) != std::string::npos; });
@@ -217,54 +217,54 @@ TEST(LeavingTable, HasARowForEachPurpose) {
 
 TEST_F(RecordingServers, OnlyServersListedInTheTableAreContacted) {
     const Names unasked = Expected({"at each start"}), agreed = Expected({"at each start", "after consent"});
-    SpendAnHour();
-    EXPECT_EQ(Reached(), unasked) << "before an answer";
+    PlaySession();
+    EXPECT_EQ(ContactedServers(), unasked) << "before an answer";
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
-    SpendAnHour();
-    EXPECT_EQ(Reached(), unasked) << "no";
+    PlaySession();
+    EXPECT_EQ(ContactedServers(), unasked) << "no";
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
-    SpendAnHour();
-    EXPECT_EQ(Reached(), agreed) << "yes";
-    EXPECT_TRUE(HasToldGems());
-    EXPECT_FALSE(HasToldName()) << "as promised in the letter that asks for consent";
+    PlaySession();
+    EXPECT_EQ(ContactedServers(), agreed) << "yes";
+    EXPECT_TRUE(HasSentGems());
+    EXPECT_FALSE(HasSentName()) << "as promised in the letter that asks for consent";
 
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
-    Forget();  // the player is still logged in
+    ResetRecords();  // the player is still logged in
     Session().Play(false);
     Settle();
     Screens().Game_Home();
-    Pass();
-    EXPECT_EQ(Reached(), Names{}) << "consent withdrawn";
-    SpendAnHour();
-    EXPECT_EQ(Reached(), unasked) << "consent withdrawn, at the next start";
+    WaitForRequests();
+    EXPECT_EQ(ContactedServers(), Names{}) << "consent withdrawn";
+    PlaySession();
+    EXPECT_EQ(ContactedServers(), unasked) << "consent withdrawn, at the next start";
 }
 
 TEST_F(RecordingServers, ActionsSendOnlyWhatTheyNeed) {
     SocialController::OnAskToJoin.Add(this, [](const std::string&, const auto& answered) { answered(true); });
-    Forget();
+    ResetRecords();
     SocialController::Instance->ShowLeaderboard();
-    Pass();
-    EXPECT_EQ(Reached(), Expected({"when joining"}));
-    EXPECT_NE(Kept("server.address").find("reportScore"), std::string::npos);
-    EXPECT_TRUE(HasToldName());
+    WaitForRequests();
+    EXPECT_EQ(ContactedServers(), Expected({"when joining"}));
+    EXPECT_NE(Received("server.address").find("reportScore"), std::string::npos);
+    EXPECT_TRUE(HasSentName());
     Session().Play(false);
     Settle();
     Screens().Game_Home();
-    Pass();
-    EXPECT_FALSE(HasToldGems()) << "only the name and the best score, as announced";
+    WaitForRequests();
+    EXPECT_FALSE(HasSentGems()) << "only the name and the best score, as announced";
     SocialController::OnAskToJoin.Remove(this);
 
-    Forget();
+    ResetRecords();
     ClientServerController::Instance->StartBattle("12345", "c1");
-    Pass();
-    EXPECT_EQ(Reached(), Expected({"when playing"}));
-    EXPECT_FALSE(HasToldGems());
+    WaitForRequests();
+    EXPECT_EQ(ContactedServers(), Expected({"when playing"}));
+    EXPECT_FALSE(HasSentGems());
 
-    Forget();
+    ResetRecords();
     OutsideServices::SendComment({.s_comment = "more cats"});
-    Pass();
-    EXPECT_EQ(Reached(), Expected({"when the player sends"}));
-    EXPECT_NE(Kept("comments.address").find("more%20cats"), std::string::npos);
+    WaitForRequests();
+    EXPECT_EQ(ContactedServers(), Expected({"when the player sends"}));
+    EXPECT_NE(Received("comments.address").find("more%20cats"), std::string::npos);
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ protected:
         m_sender = &SceneObject::Make("Services").Add<ReportSender>();
         Frames(1);
     }
-    void BeginAgain() {
+    void Relaunch() {
         Scenes::Clear();
         EventRecorder::Close();
         Preferences::Flush();
@@ -90,7 +90,7 @@ TEST_F(ReportSenderTest, SendsNothingWithoutConsent) {
     Report("unsent");
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
     Report("later");
-    BeginAgain();
+    Relaunch();
     Wait(60);
     EXPECT_EQ(Requests(), 1u);
     // Reports discarded after a withdrawn consent aren't sent later.

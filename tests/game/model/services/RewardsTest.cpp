@@ -45,7 +45,7 @@ protected:
     // --- The player's actions. They return whether the server has confirmed them.
     using Success = ClientServerController::Success;
     using Failure = ClientServerController::Failure;
-    static bool IsBooked(const std::function<void(Success, Failure)>& ask) {
+    static bool CallAndWait(const std::function<void(Success, Failure)>& ask) {
         std::optional<bool> isBooked;
         ask([&] { isBooked = true; }, [&](int, const std::string&) { isBooked = false; });
         EXPECT_TRUE(WaitUntil([&] {
@@ -55,17 +55,17 @@ protected:
         return isBooked.value_or(false);
     }
     bool Start(const std::string& room) {
-        return IsBooked([&](auto yes, auto no) { m_account->StartBattle(room, "c1", yes, no); });
+        return CallAndWait([&](auto yes, auto no) { m_account->StartBattle(room, "c1", yes, no); });
     }
     bool Win() {
-        return IsBooked([&](auto yes, auto no) { m_account->CompleteBattle(1, yes, no); });
+        return CallAndWait([&](auto yes, auto no) { m_account->CompleteBattle(1, yes, no); });
     }
     bool Double() {
-        return IsBooked([&](auto yes, auto no) { m_account->DoubleReward(yes, no); });
+        return CallAndWait([&](auto yes, auto no) { m_account->DoubleReward(yes, no); });
     }
     int CoinsAfterLogin() {
         const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
-        EXPECT_TRUE(WaitUntil([&] { return IsBooked(logIn); }));
+        EXPECT_TRUE(WaitUntil([&] { return CallAndWait(logIn); }));
         EXPECT_TRUE(WaitUntil([] {
             Http::RunCallbacks();
             return PlayerData::Instance().l_pendingRewards.empty();
@@ -91,7 +91,7 @@ public:  // for the table of cases
     void StopDatabase(const char* /*command*/) { Postgres::Instance().Stop(); }
     void StartDatabase() { Postgres::Instance().Start(); }
     void FillDisk(const char* /*command*/) {
-        if (GetParam() == "SQLite") return LimitFiles(1);
+        if (GetParam() == "SQLite") return LimitFileSize(1);
         Postgres::Instance().Execute(
             s_database,
             "create function fill() returns trigger language plpgsql as "
@@ -99,15 +99,15 @@ public:  // for the table of cases
             "create trigger filled before insert or update on accounts execute function fill()");
     }
     void EmptyDisk() {
-        if (GetParam() == "SQLite") return LimitFiles(RLIM_INFINITY);
+        if (GetParam() == "SQLite") return LimitFileSize(RLIM_INFINITY);
         Postgres::Instance().Execute(s_database, "drop function fill cascade");
     }
     // It looks for its database once a second. Asked from a network of its own: so many requests meet the rate limits.
-    bool IsWell() {
+    bool IsHealthy() {
         const JsonValue fields{{"dID", "somebody-0123456789"}};
         return !Ask(m_server->Address(), "getToken", fields, "192.0.2.1").contains("error");
     }
-    void LimitFiles(rlim_t bytes) const {
+    void LimitFileSize(rlim_t bytes) const {
         const rlimit limit{bytes, RLIM_INFINITY};
         prlimit(m_server->Process(), RLIMIT_FSIZE, &limit, nullptr);
     }
@@ -156,7 +156,7 @@ TEST_P(RewardsTest, EveryCoinIsCreditedOnce) {
             EXPECT_EQ(Win(), !isWinHit);
             if (isWinHit && !isDoublingHit) {
                 (this->*trouble.end)();
-                EXPECT_TRUE(WaitUntil([this] { return IsWell(); }));
+                EXPECT_TRUE(WaitUntil([this] { return IsHealthy(); }));
             }
             if (!isWinHit) (this->*trouble.begin)("doubleReward");
             EXPECT_EQ(Double(), !isDoublingHit);
@@ -194,7 +194,7 @@ TEST_P(RewardsTest, AResultWaitsForTheServerOfItsMatch) {
     Settings::Set("server.folder", (m_serverFolder / "own").string());
     Begin();
     const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
-    ASSERT_TRUE(IsBooked(logIn));
+    ASSERT_TRUE(CallAndWait(logIn));
     ASSERT_TRUE(Start("r2"));
     EXPECT_TRUE(Win()) << "the pending result of the other server must not block it";
     ASSERT_EQ(PlayerData::Instance().l_pendingRewards.size(), 1u);
@@ -210,22 +210,22 @@ TEST_P(RewardsTest, AResultWaitsForTheServerOfItsMatch) {
 TEST_P(RewardsTest, PurchasesSurviveALostResponse) {
     BeginAsSomebodyElse();
     const auto buy = [this](const char* character) {
-        return IsBooked([&](auto yes, auto no) { m_account->BuyChar(character, yes, no); });
+        return CallAndWait([&](auto yes, auto no) { m_account->BuyChar(character, yes, no); });
     };
     PlayerData& player = PlayerData::Instance();
     player.i_coins = 900;
-    const PendingPurchases::Goods one{.s_cID = "c2", .i_gems = 500}, other{.s_cID = "c7", .i_gems = 300};
-    for (const PendingPurchases::Goods& goods : {one, other}) {
-        PendingPurchases::Note(goods);
+    const PendingPurchases::Purchase one{.s_cID = "c2", .i_gems = 500}, other{.s_cID = "c7", .i_gems = 300};
+    for (const PendingPurchases::Purchase& goods : {one, other}) {
+        PendingPurchases::Add(goods);
         LoseAnswerFor("buyChar", goods.s_cID.c_str());
         EXPECT_FALSE(buy(goods.s_cID.c_str()));
         PendingPurchases::StopAwaiting(goods);
         StartServer();
     }
-    PendingPurchases::Note(other);  // the player tries again
+    PendingPurchases::Add(other);  // the player tries again
     EXPECT_TRUE(buy("c7"));
     EXPECT_EQ(player.i_coins, 400) << "the login deducts the first price, the repeated purchase the second";
-    PendingPurchases::Forget(other);
+    PendingPurchases::Remove(other);
     CoinsAfterLogin();
     EXPECT_EQ(player.i_coins, 400);
     EXPECT_FALSE(player.IsCharLocked("c2") || player.IsCharLocked("c7"));

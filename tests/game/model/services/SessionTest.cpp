@@ -38,14 +38,14 @@ protected:
         }
         return found;
     }
-    static double Start() { return std::stod(Preferences::Text("session_start")); }
+    static double SavedStart() { return std::stod(Preferences::Text("session_start")); }
 };
 
 TEST_F(SessionTest, SurvivesThreeMinutesAndNoMore) {
-    const double start = Start();
+    const double start = SavedStart();
     Clock::AdvanceManual(100);
     Leave(179);  // plus one frame until the clock is confirmed
-    EXPECT_EQ(Start(), start);
+    EXPECT_EQ(SavedStart(), start);
     EXPECT_TRUE(Reports("Analytics").empty());
 
     const double left = Clock::WallTime();
@@ -53,7 +53,7 @@ TEST_F(SessionTest, SurvivesThreeMinutesAndNoMore) {
     const auto reports = Reports("Analytics");
     ASSERT_EQ(reports.size(), 2u);
     EXPECT_NEAR(std::stod(reports[0].substr(reports[0].find('=') + 1)), left - start, 0.1);
-    EXPECT_NEAR(Start(), left + 181, 0.1);
+    EXPECT_NEAR(SavedStart(), left + 181, 0.1);
 }
 
 TEST_F(SessionTest, EndsWithTheProgramWithItsLength) {
@@ -72,18 +72,18 @@ TEST_F(SessionTest, EndsWithTheProgramWithItsLength) {
 }
 
 TEST_F(SessionTest, ContinuesAfterAKillAndIgnoresInvalidData) {
-    const double start = Start();
+    const double start = SavedStart();
     Frame::ReportPause(true);
     Frame::ReportPause(false);
     Scenes::Clear();
     Clock::AdvanceManual(60);
     Begin();
-    EXPECT_EQ(Start(), start);
+    EXPECT_EQ(SavedStart(), start);
 
     Preferences::SetText("session_start", "soon");
     Scenes::Clear();
     Begin();
-    EXPECT_NEAR(Start(), Clock::WallTime(), 0.2);
+    EXPECT_NEAR(SavedStart(), Clock::WallTime(), 0.2);
 }
 
 TEST_F(SessionTest, ReportsWholeSecondsOfPlay) {

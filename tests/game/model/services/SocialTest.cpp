@@ -52,7 +52,7 @@ protected:
         m_social->b_forceSignout = false;  // as in the game, where the record is loaded later
     }
     // "1 900 own, 2 …"
-    std::string Table() {
+    std::string Leaderboard() {
         std::string text;
         bool isDone = false;
         const auto fill = [&](const ScoreTable& table) {
@@ -77,20 +77,20 @@ protected:
 };
 
 TEST_F(SocialTest, TwoCopiesSeeEachOther) {
-    PlayerData::Instance().SetI_hScore(900);
+    PlayerData::Instance().RaiseHighScore(900);
     m_social->_ReportScore();  // signed out: not sent, now or later
-    EXPECT_EQ(Table(), "");
+    EXPECT_EQ(Leaderboard(), "");
     bool isIn = false;
     m_social->SignIn([&](bool isSignedIn) { isIn = isSignedIn; });
     EXPECT_TRUE(isIn && SocialController::b_authenicated());
-    PlayerData::Instance().SetI_hScore(950);
-    EXPECT_EQ(Table(), "1 950 own");
+    PlayerData::Instance().RaiseHighScore(950);
+    EXPECT_EQ(Leaderboard(), "1 950 own");
 
     BeginAsSomebodyElse();
     EXPECT_FALSE(SocialController::b_authenicated());
     m_social->SignIn({});
-    PlayerData::Instance().SetI_hScore(1200);
-    EXPECT_EQ(Table(), "1 1200 own, 2 950");
+    PlayerData::Instance().RaiseHighScore(1200);
+    EXPECT_EQ(Leaderboard(), "1 1200 own, 2 950");
     Begin();
     EXPECT_TRUE(SocialController::b_authenicated()) << "the sign-in is remembered";
     m_social->SignOut();
@@ -101,11 +101,12 @@ TEST_F(SocialTest, RemoteServersAskOnceForConsent) {
     std::string host;
     bool answer = false;
     int asked = 0;
-    SocialController::OnAskToJoin.Add(this, [&](const std::string& where, const SocialController::Answer& answered) {
-        host = where;
-        ++asked;
-        answered(answer);
-    });
+    SocialController::OnAskToJoin.Add(this,
+                                      [&](const std::string& where, const SocialController::SignInCallback& answered) {
+                                          host = where;
+                                          ++asked;
+                                          answered(answer);
+                                      });
     EventCounter shown(SocialController::OnShowLeaderboard);
     Settings::Set("server.address", "https://games.invalid:7350/there");
     m_social->ShowLeaderboard();

@@ -42,23 +42,23 @@ protected:
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }
-    DLCLoader::Done End() {
+    DLCLoader::Done OnDone() {
         s_end.clear();
         return [this] { s_end = "done"; };
     }
-    DLCLoader::Failed Fail() {
+    DLCLoader::Failed OnFail() {
         return [this](const HttpCall&) { s_end = "failed"; };
     }
-    std::string Table(const std::string& base, int version, uint32_t crc) {
-        m_loader->SetBaseURLAndLoadTable(base, version, End(), Fail(), crc, false);
+    std::string LoadTable(const std::string& base, int version, uint32_t crc) {
+        m_loader->SetBaseURLAndLoadTable(base, version, OnDone(), OnFail(), crc, false);
         Wait();
         return s_end;
     }
-    std::string Table(int version = 1) {
-        return Table(m_server.Address(""), version, Zip::Checksum(d_files["/table.assetbundle"]));
+    std::string LoadTable(int version = 1) {
+        return LoadTable(m_server.Address(""), version, Zip::Checksum(d_files["/table.assetbundle"]));
     }
     std::string Download() {
-        m_loader->DownloadUncachedBundles(End(), Fail(), [this](int left) { l_left.push_back(left); }, {});
+        m_loader->DownloadUncachedBundles(OnDone(), OnFail(), [this](int left) { l_left.push_back(left); }, {});
         Wait();
         return s_end;
     }
@@ -79,7 +79,7 @@ TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndResumedAfterErrors) {
     for (const char* key : {"/a.assetbundle", "/b.assetbundle", "/c.assetbundle"}) d_files[key] = Bundle(key);
     List({"a.assetbundle", "b.assetbundle", "c.assetbundle"});
     const std::string second = std::exchange(d_files["/b.assetbundle"], "half of it");
-    EXPECT_EQ(Table(), "done");
+    EXPECT_EQ(LoadTable(), "done");
     EXPECT_EQ(Download(), "failed");
     EXPECT_EQ(m_loader->GetCurrentUncachedBundlesCount(), 2);
     d_files["/b.assetbundle"] = second;
@@ -90,9 +90,9 @@ TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndResumedAfterErrors) {
     EXPECT_FALSE(m_loader->GetBundle("d"));
 
     d_files = {{"/table.assetbundle", d_files["/table.assetbundle"]}};  // the rest is on disk
-    EXPECT_EQ(Table(2), "done");
+    EXPECT_EQ(LoadTable(2), "done");
     EXPECT_EQ(m_loader->GetCurrentUncachedBundlesCount(), 0);
-    m_loader->LoadCachedBundles(End(), Fail());
+    m_loader->LoadCachedBundles(OnDone(), OnFail());
     Wait();
     EXPECT_EQ(s_end, "done");
     EXPECT_EQ(m_loader->l_bundleKeys.size(), 3u);
@@ -109,7 +109,7 @@ TEST_F(DLCLoaderTest, UntrustedBundlesWriteNothing) {
     for (const ZipFile& file : odd) {
         d_files["/a.assetbundle"] = file.Bytes();
         List({"a.assetbundle"});
-        EXPECT_EQ(Table(static_cast<int>(&file - odd.data())), "done");
+        EXPECT_EQ(LoadTable(static_cast<int>(&file - odd.data())), "done");
         EXPECT_EQ(Download(), "failed");
     }
     d_files["/a.assetbundle"] = Bundle("other");  // doesn't match the checksum in the table
@@ -118,9 +118,9 @@ TEST_F(DLCLoaderTest, UntrustedBundlesWriteNothing) {
         EXPECT_FALSE(std::filesystem::exists(entry.path() / "a")) << entry;
 
     List({"../a.assetbundle", "/a.assetbundle"});
-    EXPECT_EQ(Table(10), "done");
+    EXPECT_EQ(LoadTable(10), "done");
     EXPECT_EQ(m_loader->GetCurrentUncachedBundlesCount(), 0);
-    EXPECT_EQ(Table(m_server.Address(""), 11, 0), "failed");  // the table has no checksum for another platform
+    EXPECT_EQ(LoadTable(m_server.Address(""), 11, 0), "failed");  // the table has no checksum for another platform
 }
 
 TEST_F(DLCLoaderTest, LocalFilesNeedNoChecksumAndInvalidTablesAreIgnored) {
@@ -136,11 +136,11 @@ TEST_F(DLCLoaderTest, LocalFilesNeedNoChecksumAndInvalidTablesAreIgnored) {
             .Bytes());
     write("table.assetbundle",
           ZipFile{{{"main.json", R"({"l_entries":[{"s_relativePath":"a.assetbundle"}]})"}}}.Bytes());
-    EXPECT_EQ(Table("file://" + base.string(), 0, 0), "done");
+    EXPECT_EQ(LoadTable("file://" + base.string(), 0, 0), "done");
     EXPECT_EQ(Download(), "done");
     EXPECT_EQ(m_loader->GetBundle("a")->Load<Texture>("flag")->Width(), 160);
     write("table.assetbundle", ZipFile{{{"main.json", "[]"}}}.Bytes());
-    EXPECT_EQ(Table("file://" + base.string(), 1, 0), "failed");
+    EXPECT_EQ(LoadTable("file://" + base.string(), 1, 0), "failed");
     EXPECT_EQ(*m_loader->GetBundle("a.assetbundle")->Load<std::string>("word"), "mine");
 }
 

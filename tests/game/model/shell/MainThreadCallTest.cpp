@@ -17,7 +17,7 @@ protected:
         Frames(1);
     }
     template <class Work>
-    static void Elsewhere(Work work) {
+    static void RunOnThread(Work work) {
         std::thread(work).join();
     }
 
@@ -30,7 +30,7 @@ TEST_F(MainThreadCallTest, RunsAtOnceHereAndInOrderFromElsewhere) {
     EXPECT_EQ(l_ran, std::vector{-1});
 
     l_ran.clear();
-    Elsewhere([this] {
+    RunOnThread([this] {
         for (int i = 0; i < 1000; ++i) Callback(m_note, i);  // captures the current value of i
         Callback(std::function<void()>());
     });

@@ -12,7 +12,7 @@ protected:
         SceneFixture::SetUp();
         SceneObject& object = SceneObject::Make("Shell");
         m_loader = &object.Add<SceneLoader>();
-        Scenes::Keep(object);
+        Scenes::MakePersistent(object);
         Frames(1);
     }
     SceneLoader* m_loader = nullptr;
@@ -21,16 +21,16 @@ protected:
 };
 
 // Uploads the texture to the graphics memory, as drawing does.
-const Atlas& Drawn(const Atlas& atlas) {
+const Atlas& UploadTexture(const Atlas& atlas) {
     atlas.GetTexture()->Handle();
     return atlas;
 }
 
 TEST_F(SceneLoaderTest, AThemeSwitchFreesTheOldPicturesAndSurvivesAMissingScene) {
     ASSERT_TRUE(Window::Open({.i_width = 64, .i_height = 64}));
-    const Atlas& theme = Drawn(Atlas::Make("theme_of_yesterday", Image(4, 4), {}));
+    const Atlas& theme = UploadTexture(Atlas::Make("theme_of_yesterday", Image(4, 4), {}));
     ASSERT_TRUE(Atlas::Find("interface"));
-    const Atlas& shared = Drawn(*Atlas::Find("interface"));
+    const Atlas& shared = UploadTexture(*Atlas::Find("interface"));
     bool wasCompleted = false;
     Tween::Float(0, 1, 5, [](float) {}).OnComplete([&] { wasCompleted = true; });
 

@@ -30,7 +30,7 @@ protected:
         s_reply = reply;
         Settings::Set("timeZone.address", m_server.Address(""));
     }
-    void TakeAnswer() {
+    void WaitForAnswer() {
         for (int i = 0; i < 5000 && m_clock->IsRequesting(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Http::RunCallbacks();
@@ -54,7 +54,7 @@ TEST_F(TimeControllerTest, TimeContinuesFromTheLastResponse) {
     EXPECT_EQ(TimeController::d_currentTime(), Clock::WallTime());
     m_clock->Request(m_callback);
     m_clock->Request(m_callback);
-    TakeAnswer();
+    WaitForAnswer();
     EXPECT_EQ(i_requests, 1);
     EXPECT_EQ(i_called, 2);
     EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'000);
@@ -64,7 +64,7 @@ TEST_F(TimeControllerTest, TimeContinuesFromTheLastResponse) {
 
     m_clock->OnPause(false);
     EXPECT_EQ(TimeController::d_currentTime(), Clock::WallTime());
-    TakeAnswer();
+    WaitForAnswer();
     EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'000);
     EXPECT_EQ(i_called, 2);
 }
@@ -76,7 +76,7 @@ TEST_F(TimeControllerTest, IgnoresInvalidResponses) {
           Zone(R"({"gmtOffset":0,"timestamp":"soon"})")}) {
         Serve(reply);
         m_clock->Request(m_callback);
-        TakeAnswer();
+        WaitForAnswer();
         EXPECT_FALSE(m_clock->b_isAvailable) << reply;
     }
     EXPECT_EQ(i_requests, 7);

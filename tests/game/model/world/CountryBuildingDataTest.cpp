@@ -17,7 +17,7 @@ protected:
         while (building.buildNormalLevel < level) building.UPNormalLevel();
         return building;
     }
-    static void At(double seconds) { Clock::UseManual(START + seconds); }
+    static void SetTime(double seconds) { Clock::UseManual(START + seconds); }
     static JsonValue StoredCountries() {
         return JsonValue::parse(Stored())["countryBuildingData"]["countryBuildingDic"];
     }
@@ -37,11 +37,11 @@ TEST_F(CountryBuildingDataTest, ACollectKeepsTheRunningPeriod) {
     for (const Row& row : {Row{1799, 0, 1799}, Row{4500, 60, 900}, Row{18000, 300, 0}, Row{18500, 300, 500},
                            Row{20000, 300, 0}, Row{7 * 86400, 300, 0}}) {
         Scenes::Clear();
-        At(0);
+        SetTime(0);
         Preferences::DeleteAll();
         Start();
         BuildingInfo& building = Open("US", 1);
-        At(row.after);
+        SetTime(row.after);
         EXPECT_EQ(building.CurrentCollectNum(), row.amount) << row.after;
         building.CollectLogicOnly();
         EXPECT_EQ(building.lastCollectTime, START + row.after - row.timerBack) << row.after;
@@ -55,7 +55,7 @@ TEST_F(CountryBuildingDataTest, TheLastYieldFillsTheStore) {
     BuildingInfo& building = Open("US", 1, 2);
     std::vector<int> amounts;
     for (int yields = 1; yields <= 5; ++yields) {
-        At(yields * 1800);
+        SetTime(yields * 1800);
         amounts.push_back(building.CurrentCollectNum());
     }
     EXPECT_EQ(amounts, (std::vector{90, 180, 270, 300, 300}));
@@ -64,11 +64,11 @@ TEST_F(CountryBuildingDataTest, TheLastYieldFillsTheStore) {
 TEST_F(CountryBuildingDataTest, UpgradingKeepsTheContentsOfAFullStore) {
     Start();
     BuildingInfo& building = Open("US", 1);
-    At(100'000);
+    SetTime(100'000);
     building.UPNormalLevel();
     EXPECT_EQ(building.CurrentCollectNum(), 300);
     EXPECT_EQ(building.storeLimit, 600);
-    At(100'000 + 18'000);
+    SetTime(100'000 + 18'000);
     EXPECT_EQ(building.CurrentCollectNum(), 600);
 }
 
@@ -77,12 +77,12 @@ TEST_F(CountryBuildingDataTest, ItemBuildingsKeepTheirLastPeriod) {
     const std::array<std::pair<const char*, int>, 3> buildings{{{"US", 2}, {"HK", 3}, {"FR", 5}}};
     const std::array<float, 3> periods{4319, 3239, 2159};
     for (size_t i = 0; i < buildings.size(); ++i) {
-        At(0);
+        SetTime(0);
         BuildingInfo& building = Open(buildings[i].first, buildings[i].second, 5, 16);
         EXPECT_EQ(building.generateTime, periods[i]);
-        At(periods[i] + 1);
+        SetTime(periods[i] + 1);
         EXPECT_EQ(building.CurrentCollectNum(), 6);
-        At(1e9);
+        SetTime(1e9);
         EXPECT_EQ(building.CurrentCollectNum(), 17);
     }
 }
@@ -130,7 +130,7 @@ TEST_F(CountryBuildingDataTest, TimesForNotifications) {
     EXPECT_EQ(Countries().LongestStoreTime(), -1);
     EXPECT_EQ(Countries().ShortestPropItemTime(), -1);
     Open("US", 1);
-    At(100);
+    SetTime(100);
     Open("US", 2);
     Open("RU", 3);
     EXPECT_EQ(Countries().ShortestStoreTime(), 17900);

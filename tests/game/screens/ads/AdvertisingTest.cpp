@@ -23,7 +23,7 @@ protected:
     void SetUp() override { Begin(true, true, true); }
     void TearDown() override {
         Mediation::OnInited.Remove(this);
-        for (const auto& [event, name] : Told()) event->Remove(this);
+        for (const auto& [event, name] : NamedEvents()) event->Remove(this);
         AdmobController::GetInstance()->hideBannerAd("");  // the adapter outlives the scene
         GameFixture::TearDown();
         Settings::Load({});
@@ -34,19 +34,19 @@ protected:
         Settings::Set("advertising.banner", hasBanner ? "clips" : "");
         GameFixture::SetUp();
         SkipTutorials();
-        for (const auto& [event, name] : Told()) {
+        for (const auto& [event, name] : NamedEvents()) {
             event->Add(this,
                        [this, said = name] { s_told += std::string(said) + '@' + std::to_string(i_frame) + ' '; });
         }
     }
-    static std::vector<std::pair<Event<>*, const char*>> Told() {
+    static std::vector<std::pair<Event<>*, const char*>> NamedEvents() {
         return {{&Mediation::OnIncentivizedAdShowed, "showed"},
                 {&Mediation::OnIncentivizedAdCompleted, "completed"},
                 {&Mediation::OnIncentivizedAdClosed, "closed"},
                 {&Mediation::OnIncentivizedAdBreaked, "breaked"}};
     }
     // Returns the recorded events without their frame numbers.
-    std::string TakeTold() {
+    std::string TakeLog() {
         std::string names;
         for (size_t i = 0; i < s_told.size(); i = s_told.find(' ', i) + 1) {
             names += s_told.substr(i, s_told.find('@', i) - i) + ' ';
@@ -64,7 +64,7 @@ protected:
         return condition();
     }
     void WaitForFilm() { ASSERT_TRUE(RunUntil(AdsController::CanShowIncentivizedAd, 10)); }
-    void Ask() {
+    void ShowVideo() {
         AdsController::ShowIncentivizedAd([this] { ++i_paid; }, [this] { ++i_brokenOff; });
     }
     static ClipCover* Cover() { return Scenes::FindFirst<ClipCover>(); }
@@ -96,21 +96,21 @@ TEST_F(Advertising, VideosEndOnceWhateverThePartnerReports) {
         ClipTestSettings::s_partner = one.s_partner;
         // The video that is already loaded doesn't use this partner yet, so it is skipped.
         WaitForFilm();
-        Ask();
+        ShowVideo();
         Run(2);
-        if (TakeTold(); !ClipTestSettings::s_partner.empty()) {
+        if (TakeLog(); !ClipTestSettings::s_partner.empty()) {
             LeaveEarly();
             ASSERT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
             WaitForFilm();
-            Ask();
+            ShowVideo();
             Run(2);
         }
         i_paid = i_brokenOff = 0;
-        TakeTold();
+        TakeLog();
         const double before = Clock::GameTime();
         if (!one.b_isWatched) LeaveEarly();
         ASSERT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
-        EXPECT_EQ(TakeTold(), one.s_told);
+        EXPECT_EQ(TakeLog(), one.s_told);
         EXPECT_EQ(i_paid, one.b_isWatched ? 1 : 0);
         EXPECT_EQ(i_brokenOff, one.b_isWatched ? 0 : 1);
         EXPECT_EQ(Clock::GameTime(), before) << "the game is paused";
@@ -122,7 +122,7 @@ TEST_F(Advertising, VideosEndOnceWhateverThePartnerReports) {
 
 TEST_F(Advertising, VideosPauseWhileMinimised) {
     WaitForFilm();
-    Ask();
+    ShowVideo();
     Run(8 * 60);
     const double second = Cover()->Second();
     Frame::ReportPause(true);
@@ -168,7 +168,7 @@ TEST_F(Advertising, AWatchedVideoIsRewardedAfterARestart) {
 
 TEST_F(Advertising, ButtonsRecoverWhenAVideoFails) {
     int asked = 0;
-    const auto press = VideoOffer([&] { ++asked; }, [this] { ++i_paid; });
+    const auto press = MakeVideoCallback([&] { ++asked; }, [this] { ++i_paid; });
     WaitForFilm();
     ClipTestSettings::m_nextShow = ClipAnswer::Fails;
     press();
@@ -200,7 +200,7 @@ TEST_F(Advertising, OneSeedGivesTheSameFrames) {
         i_frame = 0;
         WaitForFilm();
         s_told = "loaded@" + std::to_string(i_frame) + ' ';
-        Ask();
+        ShowVideo();
         ASSERT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
         WaitForFilm();
         run = std::exchange(s_told, {}) + std::to_string(i_frame);
@@ -275,7 +275,7 @@ TEST_F(PackagedAdvertising, FailedLoadsAreRetried) {
     for (const ClipAnswer answer : {ClipAnswer::Fails, ClipAnswer::Never}) {
         WaitForFilm();
         ClipTestSettings::m_nextLoad = answer;
-        Ask();
+        ShowVideo();
         ASSERT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
         EXPECT_FALSE(RunUntil(AdsController::CanShowIncentivizedAd, 55));
         EXPECT_TRUE(RunUntil(AdsController::CanShowIncentivizedAd, 15));
@@ -298,7 +298,7 @@ TEST_F(Advertising, UnexpectedEventsAreIgnored) {
 }
 
 TEST(AdKinds, OnlyPostponeTheirNextTime) {
-    AdKind kind{"Video", nullptr, nullptr, Mediation::OnVideoLoaded};
+    AdKindState kind{"Video", nullptr, nullptr, Mediation::OnVideoLoaded};
     kind.UpdateNextAutoShow(0);
     EXPECT_EQ(kind.d_nextAutoShow, 180);
     for (const auto& [period, next] : {std::pair{0.0, 180.0}, {-5.0, 180.0}, {30.0, 180.0}, {200.0, 280.0}}) {

@@ -98,7 +98,7 @@ TEST_P(FilmTest, ItsTuneIsAsLongAsTheFilm) {
     ASSERT_TRUE(tune);
     EXPECT_NEAR(tune->Seconds(), film.seconds, 0.01);
     const auto texts = Resources::Load<std::string>("texts/texts");
-    Texts::SetLoadFunction([&texts] { return *texts; });
+    Texts::Load([&texts] { return *texts; });
     EXPECT_TRUE(Texts::Has(film.sentence));
 }
 

@@ -12,15 +12,15 @@ class SecondNetwork : public SceneFixture {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
-        for (const auto& [event, name] : Told()) {
+        for (const auto& [event, name] : NamedEvents()) {
             (m_adapter.*event).Add(this, [this, said = name](const std::string& tag) { s_told += said + tag + ' '; });
         }
     }
     void TearDown() override {
-        for (const auto& [event, name] : Told()) (m_adapter.*event).Remove(this);
+        for (const auto& [event, name] : NamedEvents()) (m_adapter.*event).Remove(this);
         SceneFixture::TearDown();
     }
-    static std::vector<std::pair<Net::AdEvent Net::*, std::string>> Told() {
+    static std::vector<std::pair<Net::AdEvent Net::*, std::string>> NamedEvents() {
         return {{&Net::onIncentivizedAdLoaded, "loaded"},        {&Net::onIncentivizedAdFailedLoading, "failed"},
                 {&Net::onIncentivizedAdShowed, "showed"},        {&Net::onIncentivizedAdAudioStarted, "loud"},
                 {&Net::onIncentivizedAdCompleted, "completed"},  {&Net::onIncentivizedAdClosed, "closed"},
@@ -46,7 +46,7 @@ TEST_F(SecondNetwork, ForwardsEventsByName) {
                                      {"BUInterstitialOpening", "i-showed i-loud "},
                                      {"BUInterstitialClose", "i-closed i-silent "}}) {
         s_told.clear();
-        Driver::Answer(std::string("call Second.ToutiaoCallbackListener.") + call + " message");
+        Driver::Execute(std::string("call Second.ToutiaoCallbackListener.") + call + " message");
         EXPECT_EQ(s_told, told) << call;
     }
 }

@@ -11,14 +11,14 @@ namespace {
 using Mediation = AdMediationController;
 
 // Videos that the mediation shows by itself at intervals. The game doesn't use this feature.
-class UnaskedFilms : public GameFixture {
+class Interstitials : public GameFixture {
 protected:
     void SetUp() override {
         Settings::Set("advertising.rewarded", "clips");
         Settings::Set("advertising.interstitial", "clips");
         GameFixture::SetUp();
         SkipTutorials();
-        Choose(ADType::Interstitial);
+        SetAdType(ADType::Interstitial);
         Wait(10);  // until one video of each kind is loaded
         m_showed = std::make_unique<EventCounter<>>(Mediation::OnInterstitialShowed);
         m_closed = std::make_unique<EventCounter<>>(Mediation::OnInterstitialClosed);
@@ -26,11 +26,11 @@ protected:
     void TearDown() override {
         m_showed.reset();
         m_closed.reset();
-        Choose(ADType::IncentivizedAd);
+        SetAdType(ADType::IncentivizedAd);
         GameFixture::TearDown();
         Settings::Load({});
     }
-    static void Choose(ADType kind) {
+    static void SetAdType(ADType kind) {
         AppConfigController& config = *AppConfigController::GetInstance();
         config.updateAppConfig(kind, std::nullopt, std::nullopt, std::nullopt, {});
     }
@@ -40,7 +40,7 @@ protected:
     std::unique_ptr<EventCounter<>> m_showed, m_closed;
 };
 
-TEST_F(UnaskedFilms, AppearAtIntervalsUntilStopped) {
+TEST_F(Interstitials, AppearAtIntervalsUntilStopped) {
     Ads().startAutoAd(30);
     Wait(28);
     EXPECT_FALSE(Frame::IsCovered());
@@ -64,7 +64,7 @@ TEST_F(UnaskedFilms, AppearAtIntervalsUntilStopped) {
 }
 
 // Players who have paid to remove advertising don't get these either.
-TEST_F(UnaskedFilms, DontAppearIfAdvertisingWasRemoved) {
+TEST_F(Interstitials, DontAppearIfAdvertisingWasRemoved) {
     PlayerData::Instance().b_remove_ads = true;
     Ads().startAutoAd(5);
     Wait(60);
@@ -72,8 +72,8 @@ TEST_F(UnaskedFilms, DontAppearIfAdvertisingWasRemoved) {
 }
 
 // The failed video should have been shown at once. That must not apply to the next one, which is only loaded.
-TEST_F(UnaskedFilms, AFailedVideoDoesntShowTheNextOne) {
-    Choose(ADType::IncentivizedAd);
+TEST_F(Interstitials, AFailedVideoDoesntShowTheNextOne) {
+    SetAdType(ADType::IncentivizedAd);
     const EventCounter<> showed(Mediation::OnIncentivizedAdShowed);
     ASSERT_TRUE(AdsController::CanShowIncentivizedAd());
     ClipTestSettings::m_nextLoad = ClipAnswer::Fails;
@@ -88,7 +88,7 @@ TEST_F(UnaskedFilms, AFailedVideoDoesntShowTheNextOne) {
 }
 
 // For networks that don't pause the game and fail to report the end of their video.
-TEST_F(UnaskedFilms, AreForceClosedOnce) {
+TEST_F(Interstitials, AreForceClosedOnce) {
     AdNetworkController& network = *AdmobController::GetInstance();
     network.onInterstitialShowed("");
     Ads().startForceClose();

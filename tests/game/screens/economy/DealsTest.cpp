@@ -18,12 +18,12 @@ protected:
         DraveloData::config.erase("dailydeals");
         RecordFixture::TearDown();
     }
-    static void Offer(const char* deals) { DraveloData::config["dailydeals"] = deals; }
+    static void SetDeals(const char* deals) { DraveloData::config["dailydeals"] = deals; }
     static PlayerData& Player() { return PlayerData::Instance(); }
 };
 
 TEST_F(Deals, AreDrawnOnceADay) {
-    Offer(R"([{"Index": 0, "Item": "Rewind", "Value": 10, "Min": 1, "Max": 4},
+    SetDeals(R"([{"Index": 0, "Item": "Rewind", "Value": 10, "Min": 1, "Max": 4},
               {"Index": 1, "Item": "Ticket", "Value": 10, "Min": 1, "Max": 4},
               {"Index": 2, "Item": "Swap", "Value": 10, "Min": 1, "Max": 4},
               {"Index": 3, "Item": "Remove", "Value": 10, "Min": 4, "Max": 1},
@@ -38,8 +38,8 @@ TEST_F(Deals, AreDrawnOnceADay) {
     }
     EXPECT_EQ(prices, (std::set<int>{10, 30, 60}));
     const int price = Player().RandomResult[0].Price;
-    Offer("nothing");
-    DealsOfTheDay::Draw(3);
+    SetDeals("nothing");
+    DealsOfTheDay::PickIfDue(3);
     EXPECT_EQ(Player().RandomResult[0].Price, price) << "today's deals stay";
     DealsOfTheDay::Begin(3);
     EXPECT_TRUE(Player().RandomResult.empty());

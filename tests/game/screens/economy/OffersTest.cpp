@@ -48,7 +48,7 @@ public:
     static void Play(const char* rows) {
         AdMediationController::Instance->b_hasVideo = false;  // otherwise a better start would be offered
         Session().Play(false);
-        Put(rows);
+        SetBoard(rows);
         Wait();
         AdMediationController::Instance->b_hasVideo = true;
     }
@@ -59,7 +59,7 @@ public:
         KeshNewAchiComponent::Instance->go_root->Find(path)->Get<GenericMenuViewBtn>()->clicked();
     }
     static RewardsData& Prizes() { return KeshGameAchievementController::Instance->rewardsData(); }
-    static void EnterPrizeHouse() {
+    static void OpenPrizeHouse() {
         Play("1 0 0 0 / 0 0 0 0 / 0 0 0 0 / 0 0 0 2");
         Prizes().rewards.assign(8, {.gems = 99});
         Prizes().gets.assign(8, false);
@@ -82,7 +82,7 @@ public:
         Click(WorldMapPanel::Instance->collectBtn);
     }
     // The account server is simulated and accepts everything.
-    static UIController_MP& Matches() {
+    static UIController_MP& LoadMenus() {
         ClientServerController& server = *ClientServerController::Instance;
         server.b_dryRun = true;
         // Returning to the title screen unloads this scene.
@@ -94,22 +94,22 @@ public:
         Wait();
         return *UIController_MP::Instance;
     }
-    static void Meet(const char* cID) {
-        Matches().s_lastSelectedChar = cID;
+    static void OpenCharacter(const char* cID) {
+        LoadMenus().s_lastSelectedChar = cID;
         MPComponent_Char::Instance->Init(cID);
         Screens().AddViewOnTop(UIView::MP_Char, HIDE_PREVIOUS);
     }
-    static void Dress(const char* cID, const char* sID) {
-        Matches().s_lastSelectedChar = cID;
+    static void OpenOutfits(const char* cID, const char* sID) {
+        LoadMenus().s_lastSelectedChar = cID;
         MPComponent_Skin::Instance->Init(MPType::Host, cID, sID);
         Screens().AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);
     }
-    static CharData& Own(const char* cID) {
+    static CharData& UnlockCharacter(const char* cID) {
         if (!Player().GetCharData(cID)) Player().UnlockChar(cID);
         return *Player().GetCharData(cID);
     }
     // Returns 1 if the item was received and paid for, 0 if neither, and -1 otherwise.
-    static double IsSold(bool isThere, int purse, int price) {
+    static double SaleResult(bool isThere, int purse, int price) {
         const bool isPaid = purse == RICH - price;
         return isThere == isPaid ? isThere : -1;
     }
@@ -211,9 +211,9 @@ const Offer OFFERS[]{
      },
      [] { AchievementComponent::Instance->TrailPosition("a_s1").Get<GenericMenuViewBtn>()->a_callback(); },
      [] { return Offers::Player().rewind_count; }, 2},
-    {"AMilestonesPrize", "Kesh_NewAchiDialog", &Offers::EnterPrizeHouse, [] { Offers::PressPrize("Plate/Video"); },
+    {"AMilestonesPrize", "Kesh_NewAchiDialog", &Offers::OpenPrizeHouse, [] { Offers::PressPrize("Plate/Video"); },
      [] { return Offers::Player().i_coins; }, 99},
-    {"NewPrizes", "Kesh_NewAchiDialog", &Offers::EnterPrizeHouse,
+    {"NewPrizes", "Kesh_NewAchiDialog", &Offers::OpenPrizeHouse,
      [] {
          Offers::PressPrize("Plate/New");
          Offers::PressPrize("Plate/Question/Video");
@@ -222,34 +222,36 @@ const Offer OFFERS[]{
     {"ACharacter", nullptr,
      [] {
          Offers::Player().i_mpCoins = Offers::RICH;
-         Offers::Meet("c4");
+         Offers::OpenCharacter("c4");
      },
      [] { MPComponent_Char::Instance->btn_char_unlock->clicked(); },
-     [] { return Offers::IsSold(Offers::Player().GetCharData("c4"), Offers::Player().i_mpCoins, 10'000); }, 1},
+     [] { return Offers::SaleResult(Offers::Player().GetCharData("c4"), Offers::Player().i_mpCoins, 10'000); }, 1},
     {"Clothes", nullptr,
      [] {
          Offers::Player().i_coins = Offers::RICH;
-         Offers::Own("c1");
-         Offers::Dress("c1", "s1_2");
+         Offers::UnlockCharacter("c1");
+         Offers::OpenOutfits("c1", "s1_2");
      },
-     [] { Offers::Matches().Skin_Buy("s1_2", false); },
-     [] { return Offers::IsSold(!Offers::Player().IsCharSkinLocked("c1", "s1_2"), Offers::Player().i_coins, 5000); },
+     [] { Offers::LoadMenus().Skin_Buy("s1_2", false); },
+     [] {
+         return Offers::SaleResult(!Offers::Player().IsCharSkinLocked("c1", "s1_2"), Offers::Player().i_coins, 5000);
+     },
      1},
     {"ClothesForVideos", "MP_Skin",
      [] {
-         Offers::Own("c2");
-         Offers::Dress("c2", "s2_2");
+         Offers::UnlockCharacter("c2");
+         Offers::OpenOutfits("c2", "s2_2");
      },
-     [] { Offers::Matches().Skin_AD("s2_2", false); }, [] { return Offers::Player().GetCurrentAdCount("s2_2"); }, 1},
+     [] { Offers::LoadMenus().Skin_AD("s2_2", false); }, [] { return Offers::Player().GetCurrentAdCount("s2_2"); }, 1},
     {"ACharactersHearts", "MP_Char",
      [] {
-         Offers::Own("c1").i_energyLeft = 0;
-         Offers::Meet("c1");
+         Offers::UnlockCharacter("c1").i_energyLeft = 0;
+         Offers::OpenCharacter("c1");
      },
-     [] { Offers::Matches().Char_RefillEnergy("c1"); }, [] { return Offers::Own("c1").i_energyLeft; }, 3},
+     [] { Offers::LoadMenus().Char_RefillEnergy("c1"); }, [] { return Offers::UnlockCharacter("c1").i_energyLeft; }, 3},
     {"AMatchsPrizeTwice", "MP_Result_Char",
      [] {
-         UIController_MP& matches = Offers::Matches();
+         UIController_MP& matches = Offers::LoadMenus();
          matches.s_lastSelectedChar = "c1";
          ResultData& result = matches.lastResultData;
          result.s_cID = "c1";
@@ -258,7 +260,7 @@ const Offer OFFERS[]{
          matches.comp_result_char->Init(result);
          Offers::Screens().AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
      },
-     [] { Offers::Matches().ResultChar_WatchAds(); }, [] { return Offers::Player().i_mpCoins; }, 1250},
+     [] { Offers::LoadMenus().ResultChar_WatchAds(); }, [] { return Offers::Player().i_mpCoins; }, 1250},
     {"AWheelsPrize", nullptr, [] { Offers::Play("1 0 0 0 / 0 0 0 0 / 0 0 0 0 / 0 0 0 2"); },
      [] { UfoController::Instance->ShowSpecialWheel(UFOReward::gem_50); }, [] { return Offers::Player().i_coins; }, 50},
 };
@@ -271,7 +273,7 @@ TEST_P(Offers, StayAvailableAfterAnInterruption) {
         offer.a_press();
         Settle();
         Press(Key::Escape);
-        Enter();
+        PressEnter();
         Press(Key::Escape);
         Frames(600);
         EXPECT_EQ(offer.a_has(), had + offer.d_given);

@@ -64,9 +64,9 @@ TEST_F(Packs, PaymentAndGoodsAreSavedTogether) {
     Player().i_coins = 50000;
     PlayerData::SaveAndWrite();
     int heard = 0;
-    IAPController::Purchase("doubleGem", [&](PackStore::Ending) { ++heard; });
-    IAPController::Purchase("doubleGem", [&](PackStore::Ending ending) {
-        EXPECT_EQ(ending, PackStore::Ending::Cancelled) << "one purchase at a time";
+    IAPController::Purchase("doubleGem", [&](PackStore::Outcome) { ++heard; });
+    IAPController::Purchase("doubleGem", [&](PackStore::Outcome ending) {
+        EXPECT_EQ(ending, PackStore::Outcome::Cancelled) << "one purchase at a time";
     });
     ASSERT_EQ(open.m_store.l_asked.size(), 1u);
 
@@ -74,8 +74,8 @@ TEST_F(Packs, PaymentAndGoodsAreSavedTogether) {
     {
         const PlayerData::SaveBatch together;
         Player().i_coins -= 30000;
-        open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});
-        open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Bought});  // a repeated response has no effect
+        open.m_store.l_asked[0]({.m_ending = PackStore::Outcome::Bought});
+        open.m_store.l_asked[0]({.m_ending = PackStore::Outcome::Bought});  // a repeated response has no effect
         EXPECT_EQ(Stored(), before);
     }
     EXPECT_EQ(heard, 1);
@@ -92,7 +92,7 @@ TEST_F(Packs, ARefusalSaysWhyAndGivesNothing) {
         this, std::function<void(const std::string&, const std::string&)>(
                   [&](const std::string& id, const std::string& reason) { told = id + reason; }));
     IAPController::Purchase("itemPack1");
-    open.m_store.l_asked[0]({.m_ending = PackStore::Ending::Refused, .s_reason = " gems"});
+    open.m_store.l_asked[0]({.m_ending = PackStore::Outcome::Refused, .s_reason = " gems"});
     EXPECT_EQ(told, "itemPack1 gems");
     EXPECT_EQ(bought.i_count, 0);
     IAPController::OnPurchaseFail.Remove(this);

@@ -21,7 +21,7 @@ protected:
     void SetUp() override {
         GameFixture::SetUp();
         SkipTutorials();
-        GoTo(0, 10);
+        SetTime(0, 10);
         Player().i_coins = 0;
     }
     static PlayerData& Player() { return PlayerData::Instance(); }
@@ -34,7 +34,7 @@ protected:
         AdMediationController::Instance->b_isBrokenOff = isBrokenOff;
     }
     // Sets the clock to a local time `day` days after the first one.
-    static void GoTo(int day, int hour, int minute = 0, int second = 0) {
+    static void SetTime(int day, int hour, int minute = 0, int second = 0) {
         DateTime time = DateTime::Local(START).Date();
         time.i_day += day + 1;
         time.i_hour = hour;
@@ -50,8 +50,8 @@ protected:
         Screens().AddViewOnTop(UIView::DailySignIn);
         Settle();
     }
-    static void Take() { Click(Calendar().getRewardBtn); }
-    static void Watch() { Click(Calendar().adGetRewardtn); }
+    static void Claim() { Click(Calendar().getRewardBtn); }
+    static void ClaimWithVideo() { Click(Calendar().adGetRewardtn); }
     static int Times() { return Preferences::Int("SignInTimes"); }
     static int CountTicks() {
         return static_cast<int>(std::ranges::count_if(Calendar().signInItems,
@@ -73,7 +73,7 @@ TEST_F(Presents, CalendarDoesntOpenForNewPlayers) {
     Relaunch();
     ASSERT_EQ(View(), "DailySignIn");
     EXPECT_EQ(FramedDay(), 1);
-    Take();
+    Claim();
     Relaunch();
     EXPECT_EQ(View(), "Start") << "no second present on the same date";
 }
@@ -108,29 +108,29 @@ TEST_F(Presents, EachDateCountsOnce) {
     SetVideo(true);
     OpenCalendar();
     EXPECT_EQ(FramedDay(), 1);
-    Take();
+    Claim();
     EXPECT_EQ(Player().i_coins, 500);
     EXPECT_EQ(CountTicks(), 1);
     EXPECT_EQ(FramedDay(), 0);
     Calendar().NoAdClickReward();
-    Watch();
+    ClaimWithVideo();
     EXPECT_EQ(Player().i_coins, 1000);
     EXPECT_EQ(Times(), 1);
 
-    GoTo(12, 10);  // missed days don't reset the calendar
+    SetTime(12, 10);  // missed days don't reset the calendar
     Preferences::SetInt("SignInTimes", 3);
     OpenCalendar();
     EXPECT_EQ(FramedDay(), 4);
     SetVideo(true, true);
-    Watch();
+    ClaimWithVideo();
     EXPECT_EQ(Times(), 3) << "interrupted video";
     EXPECT_TRUE(CanPress(*Calendar().getRewardBtn) && CanPress(*Calendar().adGetRewardtn));
     SetVideo(true);
     ClipTestSettings::m_nextShow = ClipAnswer::Fails;
-    Watch();
+    ClaimWithVideo();
     Settle();
     EXPECT_EQ(Times(), 3) << "a video that can't be shown";
-    Watch();
+    ClaimWithVideo();
     EXPECT_EQ(Player().i_coins, 1000 + 2 * 1000);
     EXPECT_EQ(Times(), 4);
     EXPECT_FALSE(CanPress(*Calendar().getRewardBtn));
@@ -139,9 +139,9 @@ TEST_F(Presents, EachDateCountsOnce) {
 
 TEST_F(Presents, CalendarRestartsAfterSevenDays) {
     for (int day = 0; day < 7; ++day) {
-        GoTo(day, 10);
+        SetTime(day, 10);
         OpenCalendar();
-        Take();
+        Claim();
     }
     EXPECT_EQ(CountTicks(), 7);
     EXPECT_EQ(Player().i_coins, 500 + 1000 + 2000);
@@ -149,33 +149,33 @@ TEST_F(Presents, CalendarRestartsAfterSevenDays) {
     EXPECT_EQ(Player().remove_count + Player().renew_count * 10 + Player().upgrade_count * 100, 111);
     OpenCalendar();
     EXPECT_EQ(CountTicks(), 7);
-    GoTo(7, 10);
+    SetTime(7, 10);
     OpenCalendar();
     EXPECT_EQ(CountTicks(), 0);
     EXPECT_EQ(FramedDay(), 1);
-    Take();
+    Claim();
     EXPECT_EQ(Times(), 8);
     EXPECT_EQ(Player().i_coins, 3500 + 500);
 }
 
 TEST_F(Presents, TheNextDayOpensAtMidnight) {
-    GoTo(0, 23, 59, 56);
+    SetTime(0, 23, 59, 56);
     OpenCalendar();
-    Take();
+    Claim();
     EXPECT_FALSE(CanPress(*Calendar().getRewardBtn));
     Frames(60 * 5);
     EXPECT_EQ(FramedDay(), 2);
-    Take();
+    Claim();
     EXPECT_EQ(Times(), 2);
 }
 
 TEST_F(Presents, VideosCountForTheDateOfTheirStart) {
     Preferences::SetInt("SignInTimes", 6);
     SetVideo(true);
-    GoTo(0, 23, 59, 50);
+    SetTime(0, 23, 59, 50);
     OpenCalendar();
     Calendar().WatchAD();
-    GoTo(1, 0, 0, 20);
+    SetTime(1, 0, 0, 20);
     EXPECT_EQ(Player().i_Ticket, 400);
     EXPECT_EQ(Calendar().toastLabel->Text(), "Tickets × 400");
     EXPECT_EQ(Times(), 7);
@@ -218,7 +218,7 @@ TEST_F(Presents, AToolFliesToTheTray) {
 TEST_F(Presents, DailyBoxIsSavedBeforeItsAnimation) {
     for (const int times : {1, 3}) {
         Player().b_tripleDaily = times == 3;
-        GoTo(times * 2, 23);
+        SetTime(times * 2, 23);
         Player().i_coins = 0;
         Screens().DailyReward();
         Settle();
@@ -229,9 +229,9 @@ TEST_F(Presents, DailyBoxIsSavedBeforeItsAnimation) {
         Screens().DailyReward();
         Settle();
         EXPECT_EQ(View(), "Start") << "already taken";
-        GoTo(times * 2 + 1, 11, 59);
+        SetTime(times * 2 + 1, 11, 59);
         EXPECT_FALSE(DailyRewardController::Instance->b_cachedDailyReward());
-        GoTo(times * 2 + 1, 12, 0, 1);
+        SetTime(times * 2 + 1, 12, 0, 1);
         EXPECT_TRUE(DailyRewardController::Instance->b_cachedDailyReward());
     }
     Screens().DailyReward();

@@ -110,15 +110,15 @@ TEST_F(Shop, WaitsForASlowStore) {
 // blocked.
 TEST_F(Shop, ClosingTheDialogCancelsThePurchase) {
     OpenShop();
-    std::vector<PackStore::Ending> ends;
+    std::vector<PackStore::Outcome> ends;
     for (int i = 0; i < 2; ++i) {
-        IAPController::Purchase("itemPack1", [&](PackStore::Ending ending) { ends.push_back(ending); });
+        IAPController::Purchase("itemPack1", [&](PackStore::Outcome ending) { ends.push_back(ending); });
         Settle();
         ASSERT_EQ(View(), "Popup_Bundle");
         Screens().RemoveAllViews(UIView::Popup_Bundle);
         Settle();
     }
-    EXPECT_EQ(ends, (std::vector{PackStore::Ending::Cancelled, PackStore::Ending::Cancelled}));
+    EXPECT_EQ(ends, (std::vector{PackStore::Outcome::Cancelled, PackStore::Outcome::Cancelled}));
 }
 
 TEST_F(Shop, OffersVideosAsSoonAsOneIsReady) {

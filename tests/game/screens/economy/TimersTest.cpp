@@ -17,7 +17,7 @@ protected:
         Frames(2);
     }
     // Sets both the wall clock and the game's clock.
-    static void GoTo(double time) {
+    static void SetTime(double time) {
         Clock::UseManual(time);
         TimeController::Instance->OnPause(false);
         Frames(2);
@@ -36,12 +36,12 @@ TEST_F(Timers, ANewDayBeginsAtNoon) {
     Frames(2);
     EXPECT_TRUE(daily.b_cachedDailyReward()) << "available at once for new players";
 
-    GoTo(today - 1);
+    SetTime(today - 1);
     EXPECT_EQ(daily.GetNextDailyRewardTime(), today);
     Player().d_dailyReward = today;
     Frames(1);
     EXPECT_FALSE(daily.b_cachedDailyReward());
-    GoTo(today + 1);
+    SetTime(today + 1);
     EXPECT_EQ(daily.GetNextDailyRewardTime(), tomorrow);
     EXPECT_TRUE(daily.b_cachedDailyReward());
 }
@@ -57,7 +57,7 @@ TEST_F(Timers, SaucersAreFilledUpOnceADay) {
     SceneObject::Make("Next scene").Add<DailyUfoController>();
     Frames(150);
     EXPECT_TRUE(DailyUfoController::IsDailyUfoRunOff());
-    GoTo(Player().d_dailyUfoTime + 1);  // the next day, without a restart
+    SetTime(Player().d_dailyUfoTime + 1);  // the next day, without a restart
     Frames(2);
     EXPECT_EQ(DailyUfoController::GetDailyUfoCount(), 1);
     DailyUfoController::DecreaseTodayCount(0);
@@ -73,7 +73,7 @@ TEST_F(Timers, EnergyComesBackPointByPoint) {
     energy.UseEnergy("c1");
     EXPECT_EQ(character.i_energyLeft, 2);
     const auto after = [&](double seconds) {
-        GoTo(begin + seconds - 2.0 / 60);  // GoTo runs two frames
+        SetTime(begin + seconds - 2.0 / 60);  // SetTime runs two frames
         energy.Refresh();
         return character.i_energyLeft;
     };

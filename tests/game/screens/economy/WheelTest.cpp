@@ -46,7 +46,7 @@ protected:
     static void TurnFor(UFOReward prize) {
         Saucer().ShowSpecialWheel(prize);
         Settle();
-        Enter();
+        PressEnter();
         Frames(60 * 8);
     }
 };
@@ -134,7 +134,7 @@ TEST_F(SaucerAndWheel, WheelTurnsOnceAndGivesOnePrize) {
     AdMediationController::Instance->b_hasVideo = false;
     Saucer().ShowUFO();
     Frames(60 * 3);
-    Enter();  // same as tapping the saucer
+    PressEnter();  // same as tapping the saucer
     Settle();
     ASSERT_EQ(View(), "Wheel");
     EXPECT_FALSE(IsFlying());
@@ -152,7 +152,7 @@ TEST_F(SaucerAndWheel, WheelTurnsOnceAndGivesOnePrize) {
     Saucer().ShowSpecialWheel(gem_50);
     Settle();
     for (int i = 0; i < 10; ++i) {
-        Enter();
+        PressEnter();
         Frames(20);
     }
     Frames(60 * 10);
@@ -209,7 +209,7 @@ TEST_F(SaucerAndWheel, EachPrizeIsWorthWhatItsNameSays) {
     for (const std::string_view name : NamesOf(UFOReward{})) {
         const UFOReward prize = *ParseUFOReward(name);
         EXPECT_EQ(PendingPrizes::GemsOf(prize) > 0, name.starts_with("gem_")) << name;
-        EXPECT_EQ(PendingPrizes::DoubleMinutesOf(prize) > 0, name.starts_with("gem2_")) << name;
+        EXPECT_EQ(PendingPrizes::DoubleGemsMinutes(prize) > 0, name.starts_with("gem2_")) << name;
     }
 }
 
@@ -286,7 +286,7 @@ TEST_F(SaucerAndWheel, AToolFromTheWheelContinuesAStuckBoard) {
     Settle();
     ASSERT_EQ(View(), "Wheel");
     EXPECT_TRUE(Dialog().go_noAD->IsActiveSelf()) << "the video has been watched";
-    Enter();
+    PressEnter();
     Frames(60 * 9);
     EXPECT_EQ(View(), "Game");
     EXPECT_TRUE(Session().gc_continue.b_used);
@@ -310,7 +310,7 @@ TEST_F(SaucerAndWheel, FlightAndWheelDontAllocate) {
     Settle();
     Saucer().ShowSpecialWheel(gem_50);
     Settle();
-    Enter();
+    PressEnter();
     Frames(10);
     EXPECT_EQ(count(200), 0);
 }

@@ -40,7 +40,7 @@ protected:
         for (int i = 1; i <= 8; ++i) Server().cache_gameProfile.d_charProfile[fmt::format("c{}", i)] = {};
         Player().i_mpCoins = 50000;
         Player().i_coins = 9000;
-        Own("c1");
+        UnlockCharacter("c1");
         Menus()->comp_char->FinishTweens(false);
     }
     static UIController_MP* Menus() { return UIController_MP::Instance; }
@@ -48,18 +48,18 @@ protected:
     static PlayerData& Player() { return PlayerData::Instance(); }
     static MPComponent_Char& Chooser() { return *MPComponent_Char::Instance; }
     static MPComponent_Skin& Wardrobe() { return *MPComponent_Skin::Instance; }
-    static CharData& Own(const std::string& cID) {
+    static CharData& UnlockCharacter(const std::string& cID) {
         if (!Player().GetCharData(cID)) Player().UnlockChar(cID);
         return *Player().GetCharData(cID);
     }
-    static void Meet(const std::string& cID) {
+    static void OpenCharacter(const std::string& cID) {
         Menus()->s_lastSelectedChar = cID;
         Chooser().Init(cID);
         Screens().AddViewOnTop(UIView::MP_Char, HIDE_PREVIOUS);
         Settle();
         ASSERT_EQ(View(), "MP_Char");
     }
-    static void Dress(MPType type, const std::string& cID, const std::string& sID) {
+    static void OpenOutfits(MPType type, const std::string& cID, const std::string& sID) {
         Menus()->s_lastSelectedChar = cID;
         Wardrobe().Init(type, cID, sID);
         Screens().AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);
@@ -75,8 +75,8 @@ TEST_F(Characters, ShowTheirExperience) {
         bool canRise;
     };
     for (const Case& one : {Case{1, 0, 0, false}, {1, 1400, 0.7f, false}, {1, 2000, 1, true}, {3, 0, 1, false}}) {
-        Own("c1").i_lvl = one.level;
-        Own("c1").f_exp = one.experience;
+        UnlockCharacter("c1").i_lvl = one.level;
+        UnlockCharacter("c1").f_exp = one.experience;
         Chooser().Init("c1");
         EXPECT_FLOAT_EQ(Chooser().sld_char_exp->Value(), one.bar) << one.experience;
         EXPECT_EQ(Chooser().go_char_lvl_up->IsActiveSelf(), one.canRise) << one.experience;
@@ -85,11 +85,11 @@ TEST_F(Characters, ShowTheirExperience) {
 
 TEST_F(Characters, CanGoAsSoonAsAHeartIsBack) {
     AdMediationController::Instance->b_hasVideo = true;
-    Own("c1").i_energyLeft = 0;
-    Dress(MPType::Public, "c1", "s1_1");
+    UnlockCharacter("c1").i_energyLeft = 0;
+    OpenOutfits(MPType::Public, "c1", "s1_1");
     EXPECT_TRUE(Wardrobe().go_char_energy->IsActiveSelf());
     EXPECT_FALSE(Wardrobe().go_next->IsActiveSelf());
-    Own("c1").i_energyLeft = 1;
+    UnlockCharacter("c1").i_energyLeft = 1;
     Frames(2);
     EXPECT_FALSE(Wardrobe().go_char_energy->IsActiveSelf());
     EXPECT_TRUE(Wardrobe().go_next->IsActiveSelf());
@@ -98,7 +98,7 @@ TEST_F(Characters, CanGoAsSoonAsAHeartIsBack) {
 // Down from the first row, from the second, and up from "Next".
 TEST_F(Characters, AreReachedByArrows) {
     Server().b_dryRun = false;  // shows all eight characters
-    Meet("c1");
+    OpenCharacter("c1");
     const auto chosen = [] {
         GenericMenuViewBtn* button = Chooser().m_keys.Selected();
         const auto* ring = button ? button->Object().Get<MPComponent_Char_Btn>() : nullptr;
@@ -115,7 +115,7 @@ TEST_F(Characters, AreReachedByArrows) {
 }
 
 TEST_F(Characters, BuyingAndUpgradingCostsCoins) {
-    Meet("c4");
+    OpenCharacter("c4");
     Click(Chooser().btn_char_unlock);
     EXPECT_EQ(View(), "MP_Char");
     ASSERT_TRUE(Player().GetCharData("c4"));
@@ -123,29 +123,29 @@ TEST_F(Characters, BuyingAndUpgradingCostsCoins) {
     EXPECT_EQ(Menus()->s_lastSelectedChar, "c4");
     EXPECT_FALSE(Chooser().go_char_unlock->IsActiveSelf());
 
-    Dress(MPType::Host, "c3", "s3_1");
+    OpenOutfits(MPType::Host, "c3", "s3_1");
     Click(Wardrobe().btn_char_unlock);
     EXPECT_EQ(Player().s_cID + Player().s_csID, "c3s3_1") << "a bought character is selected, on either screen";
     Player().i_mpCoins = 40000;
 
-    Own("c1").f_exp = 2000;
+    UnlockCharacter("c1").f_exp = 2000;
     Player().i_mpCoins = 2999;
-    Meet("c1");
+    OpenCharacter("c1");
     Click(Chooser().btn_char_lvlUp);
     EXPECT_EQ(View(), "Popup") << "one coin short";
-    EXPECT_EQ(Own("c1").i_lvl, 1);
+    EXPECT_EQ(UnlockCharacter("c1").i_lvl, 1);
     Player().i_mpCoins = 3000;
     Screens().Back();
     Settle();
     Click(Chooser().btn_char_lvlUp);
-    EXPECT_EQ(Own("c1").i_lvl, 2);
+    EXPECT_EQ(UnlockCharacter("c1").i_lvl, 2);
     EXPECT_EQ(Player().i_mpCoins, 0);
 }
 
 TEST_F(Characters, OutfitsCanBeEarnedByFiveVideos) {
     AdMediationController::Instance->b_hasVideo = true;
-    Own("c2");
-    Dress(MPType::Public, "c2", "s2_2");
+    UnlockCharacter("c2");
+    OpenOutfits(MPType::Public, "c2", "s2_2");
     const MPComponent_Skin_Btn* card = nullptr;
     for (MPComponent_Skin_Btn* one : Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true))
         if (one->s_sID == "s2_2") card = one;
@@ -164,9 +164,9 @@ TEST_F(Characters, OutfitsCanBeEarnedByFiveVideos) {
 
 TEST_F(Characters, RegainEnergyOverTime) {
     Settings::Set("advertising.rewarded", "clips");
-    CharData& tired = Own("c1");
+    CharData& tired = UnlockCharacter("c1");
     tired.i_energyLeft = 0;
-    Meet("c1");
+    OpenCharacter("c1");
     tired.d_energyRefresh = TimeController::d_currentTime() + 3700.5;
     Frames(1);
     EXPECT_EQ(Chooser().lbl_char_energy_empty_recharge->Text(), "01:40");
@@ -192,7 +192,7 @@ TEST_F(Characters, RegainEnergyOverTime) {
 
 // Only an owned character and outfit is remembered; others are just a preview.
 TEST_F(Characters, SelectionIsRememberedWithItsOutfit) {
-    Own("c5");
+    UnlockCharacter("c5");
     Player().UnlockCharSkin("c5", "s5_2");
     Menus()->Char_SelectChar("c5");
     Menus()->Skin_SelectSkin("s5_2");
@@ -203,7 +203,7 @@ TEST_F(Characters, SelectionIsRememberedWithItsOutfit) {
 }
 
 TEST_F(Characters, CantPlayInOutfitsTheyDontOwn) {
-    Dress(MPType::Host, "c1", "s1_2");
+    OpenOutfits(MPType::Host, "c1", "s1_2");
     Wardrobe().btn_next->clicked();
     Frames(3);
     EXPECT_EQ(View(), "MP_Skin");
@@ -212,7 +212,7 @@ TEST_F(Characters, CantPlayInOutfitsTheyDontOwn) {
 }
 
 TEST_F(Characters, OpenOneSkillAtATime) {
-    Meet("c3");
+    OpenCharacter("c3");
     MPComponent_Char_Skill_List& skills = *Chooser().l_skill[2];
     Click(skills.l_items[1]->btn_details);
     EXPECT_FALSE(skills.l_items[0]->Object().IsActiveSelf());
@@ -223,7 +223,7 @@ TEST_F(Characters, OpenOneSkillAtATime) {
 }
 
 TEST_F(Characters, IdleFramesDontAllocate) {
-    Meet("c1");
+    OpenCharacter("c1");
     while (Chooser().tex_char->IsChanging()) Frames(1);
     Frames(60);
     const long before = Allocations::Count();
@@ -236,23 +236,23 @@ TEST_F(Characters, IdleFramesDontAllocate) {
 
 TEST_F(Characters, TutorialIsShownOnce) {
     Preferences::Delete("tut_mp_char_done");
-    Meet("c1");
+    OpenCharacter("c1");
     SceneObject& skills = Chooser().l_skill[0]->Object();
     EXPECT_EQ(skills.Parent()->Parent()->Name(), "Lifted");
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
     EXPECT_EQ(View(), "MP_Char");
     Screens().Back();
     Settle();
-    Meet("c1");
+    OpenCharacter("c1");
     EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
 }
 
 TEST_F(Characters, AdviceOnClothesComesWhileTheyCanBeChosen) {
     Preferences::Delete("tut_mp_skin_done");
     Server().b_dryRun = false;  // shows all clothes
-    Dress(MPType::Public, "c1", "s1_2");
+    OpenOutfits(MPType::Public, "c1", "s1_2");
     SceneObject& advice = Wardrobe().twn_tut->Object();
     Frames(60);
     EXPECT_TRUE(advice.IsActiveInHierarchy());
@@ -262,7 +262,7 @@ TEST_F(Characters, AdviceOnClothesComesWhileTheyCanBeChosen) {
     Frames(60);
     EXPECT_TRUE(first->go_selected->IsActiveSelf());
     EXPECT_FALSE(advice.IsActiveInHierarchy());
-    Dress(MPType::Public, "c1", "s1_2");
+    OpenOutfits(MPType::Public, "c1", "s1_2");
     Frames(60);
     EXPECT_FALSE(advice.IsActiveInHierarchy()) << "shown again";
 }
@@ -273,7 +273,7 @@ TEST_F(Characters, TutorialAcceptsAnyHighlightedControl) {
     const auto isOpen = [&skill] { return skill.btn_details_close->Object().IsActiveInHierarchy(); };
     const auto start = [] {
         Preferences::Delete("tut_mp_char_done");
-        Meet("c1");
+        OpenCharacter("c1");
         Frames(60);
         EXPECT_FALSE(Preferences::Has("tut_mp_char_done"));
     };
@@ -349,7 +349,7 @@ protected:
                                                  : R"({"result":{"User":{"adItems":{"skins":{"s2_2":1}}}}})");
     }
     // Waits until no request is pending.
-    static void AwaitAnswer() {
+    static void WaitForAnswer() {
         EXPECT_TRUE(WaitUntil([] {
             Pace::WaitForThreads();
             Http::RunCallbacks();
@@ -358,7 +358,7 @@ protected:
         Settle();
     }
 
-    static bool AwaitThat(const bool& isDone) {
+    static bool WaitUntilDone(const bool& isDone) {
         return WaitUntil([&isDone] {
             Http::RunCallbacks();
             return isDone;
@@ -372,7 +372,7 @@ protected:
 
 TEST_F(CharactersOfAnAccount, AreBoughtOnceDespiteRepeatedClicks) {
     b_answers = false;
-    Meet("c4");
+    OpenCharacter("c4");
     Chooser().btn_char_unlock->clicked();
     for (int press = 0; press < 5; ++press) {
         Frames(30);
@@ -384,7 +384,7 @@ TEST_F(CharactersOfAnAccount, AreBoughtOnceDespiteRepeatedClicks) {
     }
     EXPECT_FALSE(Player().GetCharData("c4")) << "not owned before the server's response";
     b_answers = true;
-    AwaitAnswer();
+    WaitForAnswer();
     EXPECT_EQ(View(), "MP_Char");
     EXPECT_EQ(i_asked, 1);
     EXPECT_EQ(Player().i_mpCoins, 40000);
@@ -393,12 +393,12 @@ TEST_F(CharactersOfAnAccount, AreBoughtOnceDespiteRepeatedClicks) {
 
 TEST_F(CharactersOfAnAccount, CostNothingIfTheServerDoesntRespond) {
     b_hangsUp = true;
-    Meet("c4");
+    OpenCharacter("c4");
     Chooser().btn_char_unlock->clicked();
-    AwaitAnswer();
-    Dress(MPType::Public, "c4", "s4_1");
+    WaitForAnswer();
+    OpenOutfits(MPType::Public, "c4", "s4_1");
     Wardrobe().btn_char_unlock->clicked();
-    AwaitAnswer();
+    WaitForAnswer();
     EXPECT_EQ(i_asked, 2);
     EXPECT_FALSE(Player().GetCharData("c4"));
     EXPECT_EQ(Player().i_mpCoins, 50000);
@@ -411,14 +411,14 @@ TEST_F(CharactersOfAnAccount, ArePaidForAfterARestartIfNecessary) {
     b_hangsUp = true;
     Player().l_charData.resize(1);
     Menus()->Char_Unlock("c2");
-    AwaitAnswer();
+    WaitForAnswer();
     EXPECT_EQ(Player().i_coins, PRICE + 7);
     Relaunch();
     Server().b_dryRun = false;
     for (int i = 0; i < 2; ++i) {
         bool isDone = false;
         Server().Login([&isDone] { isDone = true; }, {});
-        ASSERT_TRUE(AwaitThat(isDone));
+        ASSERT_TRUE(WaitUntilDone(isDone));
         Frames(2);
         EXPECT_FALSE(Player().IsCharLocked("c2"));
         EXPECT_EQ(Player().i_coins, 7);
@@ -426,18 +426,18 @@ TEST_F(CharactersOfAnAccount, ArePaidForAfterARestartIfNecessary) {
 }
 
 TEST_F(CharactersOfAnAccount, RetryTheRewardOfAWatchedVideo) {
-    Dress(MPType::Host, "c2", "s2_2");
+    OpenOutfits(MPType::Host, "c2", "s2_2");
     b_hangsUp = true;
     Menus()->Skin_AD("s2_2", false);
     Frames(60);
-    AwaitAnswer();
+    WaitForAnswer();
     EXPECT_EQ(View(), "Popup") << "an error message";
     b_hangsUp = false;
     AdMediationController::Instance->b_hasVideo = false;  // no further video is available
     Screens().Back();
     Settle();
     Menus()->Skin_AD("s2_2", false);
-    AwaitAnswer();
+    WaitForAnswer();
     EXPECT_EQ(Player().GetCurrentAdCount("s2_2"), 1);
 }
 

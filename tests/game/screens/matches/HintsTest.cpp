@@ -93,7 +93,7 @@ TEST_F(MatchHintsTest, SentencesFitInAllLanguagesAndLeaveTheBoardsFree) {
         Texts::SetLanguage(language);
         for (const char* hint : {"time", "bar", "stone", "bomb", "idle", "trick"}) {
             Sentence().SetText(Texts::Get(std::string("mp_hint_") + hint));
-            EXPECT_FALSE(Sentence().Layout().IsCut()) << hint << ' ' << language;
+            EXPECT_FALSE(Sentence().Layout().IsTruncated()) << hint << ' ' << language;
             EXPECT_GT(Sentence().Layout().Scale(), 0.8f) << hint << ' ' << language;
         }
     }

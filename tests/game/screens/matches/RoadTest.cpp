@@ -61,7 +61,7 @@ TEST_F(Road, WithoutAConnectionTheLessonLeadsToTheTitle) {
     Session().Move(MoveDirection::RIGHT);
     ASSERT_TRUE(WaitForView("Popup"));
     Frames(60);
-    Enter();
+    PressEnter();
     EXPECT_TRUE(WaitForView("Start"));
 }
 
@@ -89,19 +89,19 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
         Menus().Surv_Forfeit();
         Settle();
         EXPECT_EQ(PopupComponent::Instance->lbl_msg->Text(), Texts::Get("mp_leave"));  // mentions the lost heart
-        Enter();
+        PressEnter();
         Settle();
         Match().SendFinish(Match().s_selfID, false);
         ASSERT_TRUE(WaitForView("MP_Result_Place"));
         EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, energy - 1);
         Frames(90);
-        Enter();
+        PressEnter();
         ASSERT_TRUE(WaitForView("MP_Result"));
         Frames(300);
-        Enter();
+        PressEnter();
         ASSERT_TRUE(WaitForView("MP_Result_Lvl"));
         Frames(180);
-        Enter();
+        PressEnter();
         ASSERT_TRUE(WaitForView("MP_Result_Char"));
         Frames(300);
         if (round == 1) break;  // a rematch needs the server
@@ -128,7 +128,7 @@ TEST_F(Road, TheRankingFillsWhileTheOthersFinish) {
     Match().SendFinish(Match().s_selfID, false);
     ASSERT_TRUE(WaitForView("MP_Result_Place"));
     Frames(90);
-    Enter();
+    PressEnter();
     ASSERT_TRUE(WaitForView("MP_Result"));
     const auto places = [] {
         Frames(60);
@@ -220,7 +220,7 @@ TEST_F(Road, FailuresReturnToThePreviousScreen) {
     Menus().Join_Confirm("12345");
     Settle();
     ASSERT_TRUE(WaitForView("Popup"));
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "MP_Skin");
 

@@ -31,14 +31,14 @@ protected:
     }
     static GameController& Game() { return *GameController::Instance; }
     static ViewController& Views() { return *ViewController::Instance; }
-    static TileViewController_Ghost& Small(const std::string& id) { return *Views().d_tileView_ghost.at(id); }
+    static TileViewController_Ghost& GhostBoard(const std::string& id) { return *Views().d_tileView_ghost.at(id); }
     static void Set(const std::string& id, const std::string& rows) {
         GhostPlayer& mirror = *Game().gc_ghost->GetPlayer(id);
         std::string error;
         ASSERT_TRUE(BoardText::Read(rows, mirror.tileMap, mirror.d_tileInstances, error)) << error;
-        Small(id).InitFromPlayer();
+        GhostBoard(id).InitFromPlayer();
     }
-    int Count(const std::string& sound) const {
+    int CountSound(const std::string& sound) const {
         return static_cast<int>(std::ranges::count(l_heard, "sounds/" + sound) + std::ranges::count(l_heard, sound));
     }
     static int CountInUse(const TileViewPool& pool) {

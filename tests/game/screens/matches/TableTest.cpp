@@ -33,16 +33,16 @@ TEST_F(TableFixture, EachBoardDropsOntoItsMatOnce) {
     Match().Restart();
     Game().Play_Survival(Match().Clock(), {}, true, "table");
     Frames(6);
-    EXPECT_GT(distance(Small("ai_2")), 10);
+    EXPECT_GT(distance(GhostBoard("ai_2")), 10);
     UIViews::OnBeginShowView(UIView::Game_mp);
     Frames(1);
-    Small("ai_2").Init();  // its owner has restarted
+    GhostBoard("ai_2").Init();  // its owner has restarted
     Frames(60);
     for (const auto& [id, board] : Views().d_tileView_ghost) EXPECT_NEAR(distance(*board), 0, 1) << id;
     EXPECT_NEAR(distance(*Views().tileView_self), 0, 1);
     UIViews::OnBeginShowView(UIView::Game_mp);  // visible again after a dialog was closed
     Frames(1);
-    EXPECT_NEAR(distance(Small("ai_2")), 0, 1);
+    EXPECT_NEAR(distance(GhostBoard("ai_2")), 0, 1);
 }
 
 TEST_F(TableFixture, TowersAreUsedUpExceptWithYsolde) {
@@ -57,9 +57,9 @@ TEST_F(TableFixture, TowersAreUsedUpExceptWithYsolde) {
         Set("ai_1", test.rows);
         ASSERT_TRUE(Game().gc_ai->Move("ai_1", MoveDirection::LEFT));
         Frames(60);
-        const TileView* left = Small("ai_1").tileViews.Get(0, 0);
+        const TileView* left = GhostBoard("ai_1").tileViews.Get(0, 0);
         EXPECT_EQ(left && left->i_lvl >= 6 ? left->i_lvl : 0, test.merged) << test.character << ' ' << test.rows;
-        EXPECT_TRUE(Small("ai_1").IsInSync());
+        EXPECT_TRUE(GhostBoard("ai_1").IsInSync());
     }
 }
 
@@ -72,13 +72,13 @@ TEST_F(TableFixture, InconsistentMovesRebuildTheBoard) {
     std::string error;
     ASSERT_TRUE(BoardText::Read("0,4,0,0/0,3,0,0/0,0,0,0/0,0,0,0", mirror.tileMap, mirror.d_tileInstances, error));
     GC::GC_Ghost::OnMove("ai_1", stranger);
-    EXPECT_TRUE(Small("ai_1").IsInSync());
+    EXPECT_TRUE(GhostBoard("ai_1").IsInSync());
 }
 
 // Sends more moves within one animation than can be queued. No view may be lost or appear on two cells.
 TEST_F(TableFixture, ManyMovesAtOnceLoseNoView) {
     Begin({"c5", "c5", "c5", "c5"});
-    TileViewController_Ghost& board = Small("ai_1");
+    TileViewController_Ghost& board = GhostBoard("ai_1");
     const size_t views = board.pool_buildings.items.size();
     for (int round = 0; round < 300; ++round) {
         for (int i = 0; i < 6; ++i) {
@@ -111,16 +111,16 @@ TEST_F(TableFixture, EliminatedPlayersAreGrey) {
     finish("ai_1", 2);
     finish("ai_2", 1);
     Frames(2);
-    EXPECT_TRUE(Small("ai_1").b_gameover);
-    EXPECT_FLOAT_EQ(Small("ai_1").go_parent->LocalScale().x, 0.8f);
-    EXPECT_FALSE(Small("ai_2").b_gameover);
-    EXPECT_EQ(Count("otherplayer_gameover"), 1);
+    EXPECT_TRUE(GhostBoard("ai_1").b_gameover);
+    EXPECT_FLOAT_EQ(GhostBoard("ai_1").go_parent->LocalScale().x, 0.8f);
+    EXPECT_FALSE(GhostBoard("ai_2").b_gameover);
+    EXPECT_EQ(CountSound("otherplayer_gameover"), 1);
 }
 
 // The direction of play changes before the exchange is shown, but the boards to exchange are already fixed.
 TEST_F(TableFixture, ExchangedBoardsFly) {
     Begin({"c5", "c5", "c5", "c8"});
-    TileBoard &own = *Views().tileView_self, &other = Small("ai_3");
+    TileBoard &own = *Views().tileView_self, &other = GhostBoard("ai_3");
     GC::GC_Skill::OnReceiveSkill("ai_3", Skill::lunard, 1, {1});
     EXPECT_TRUE(other.b_swapping);
     Game().gc_time.f_time += 15;
@@ -130,7 +130,7 @@ TEST_F(TableFixture, ExchangedBoardsFly) {
     EXPECT_EQ(other.twn_swap->from, own.go_parent);
     EXPECT_NEAR(own.twn_swap_scale->from.x, 0.38f, 1e-5f);
     EXPECT_NEAR(other.twn_swap_scale->from.x, 2.631579f, 1e-5f);
-    EXPECT_EQ(Count("mp_changemap"), 1);
+    EXPECT_EQ(CountSound("mp_changemap"), 1);
 }
 
 TEST_F(TableFixture, LandingCellsAreMarkedInAdvance) {
@@ -209,8 +209,8 @@ TEST_F(TableFixture, PassedObjectsFlyAsLongAsTheRulesSay) {
 TEST_F(TableFixture, TheCountdownCountsOnce) {
     TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
     Frames(60 * 7);
-    EXPECT_EQ(Count("countdown_normal"), 5);
-    EXPECT_EQ(Count("countdown_zero"), 1);
+    EXPECT_EQ(CountSound("countdown_normal"), 5);
+    EXPECT_EQ(CountSound("countdown_zero"), 1);
 }
 
 TEST_F(TableFixture, ScreenShowsTheNextStoneAndInactivePlayers) {
@@ -237,7 +237,7 @@ TEST_F(TableFixture, TurnedColoursEndWithTheMatch) {
     Frames(60 * 6);
     Game().gc_skill->ReceiveSkill("ai_1", Skill::quiller, 1, {});
     Frames(90);
-    const auto* colours = Scenes::FindObject("World/Camera")->Get<ColourMix>();
+    const auto* colours = Scenes::FindObject("World/Camera")->Get<ColourMatrix>();
     const SoundSource& music = *AudioController::GetInstance()->audioSource_music;
     EXPECT_TRUE(colours->IsEnabled());
     EXPECT_EQ(music.Group(), SoundGroup::Muffled);
@@ -252,7 +252,7 @@ TEST_F(TableFixture, ShufflesAndUndosMatchTheCopy) {
     Set("ai_1", "1,2,3,4/5,0,0,0/0,0,1,1/2,0,0,2");
     GC::GC_Ghost::OnShuffle("ai_1", {});
     Frames(45);
-    EXPECT_TRUE(Small("ai_1").IsInSync());
+    EXPECT_TRUE(GhostBoard("ai_1").IsInSync());
 
     GhostPlayer& mirror = *Game().gc_ghost->GetPlayer("ai_1");
     ASSERT_TRUE(Game().gc_ai->Move("ai_1", MoveDirection::LEFT));
@@ -261,7 +261,7 @@ TEST_F(TableFixture, ShufflesAndUndosMatchTheCopy) {
     Game().gc_stack.Reverse(mirror.tileMap, mirror.d_tileInstances, mirror.l_stack, 1);
     GC::GC_Ghost::OnReverse("ai_1", &undone);
     Frames(60);
-    EXPECT_TRUE(Small("ai_1").IsInSync()) << Small("ai_1").LogIDs();
+    EXPECT_TRUE(GhostBoard("ai_1").IsInSync()) << GhostBoard("ai_1").LogIDs();
 }
 
 TEST_F(TableFixture, SmallBoardsDontAllocate) {
@@ -269,12 +269,12 @@ TEST_F(TableFixture, SmallBoardsDontAllocate) {
     Game().m_state = GameState::Paused;  // stops the computer opponents
     Set("ai_1", "0,0,0,0/0,3,0,0/0,0,0,0/1,0,0,2");
     MoveEvent there, back;
-    const std::string id = Small("ai_1").tileViews.Get(0, 0)->ID;
+    const std::string id = GhostBoard("ai_1").tileViews.Get(0, 0)->ID;
     there.l_moves.emplace_back().InitMove(id, 0, 0, 0, 1);
     back.l_moves.emplace_back().InitMove(id, 0, 1, 0, 0);
     const auto slide = [](const MoveEvent& move) {
-        Small("ai_1").HandleMoveEvent(move);
-        for (int i = 0; i < 20; ++i) Small("ai_1").OnFrame();
+        GhostBoard("ai_1").HandleMoveEvent(move);
+        for (int i = 0; i < 20; ++i) GhostBoard("ai_1").OnFrame();
     };
     for (int i = 0; i < 10; ++i) {
         slide(there);
@@ -288,9 +288,9 @@ TEST_F(TableFixture, SmallBoardsDontAllocate) {
 }
 
 TEST_F(TableFixture, NamesAreShownAsTheyAreAndTimesInHoursAndMinutes) {
-    EXPECT_EQ(PlayerLook::Name("[FF0000]Bob\n\x7F"), "[FF0000]Bob");
-    EXPECT_EQ(PlayerLook::Name(std::string(40, 'W')), std::string(24, 'W'));
-    EXPECT_EQ(PlayerLook::Name("\u00e9\u0085\u5b57"), "\u00e9\u5b57");
+    EXPECT_EQ(PlayerLook::DisplayName("[FF0000]Bob\n\x7F"), "[FF0000]Bob");
+    EXPECT_EQ(PlayerLook::DisplayName(std::string(40, 'W')), std::string(24, 'W'));
+    EXPECT_EQ(PlayerLook::DisplayName("\u00e9\u0085\u5b57"), "\u00e9\u5b57");
     EXPECT_EQ(MPComponent_WinBonus::TimeText(2 * 3600 + 5 * 60), "02h 05m");
     EXPECT_EQ(MPComponent_WinBonus::TimeText(45 * 60), "45m");
     EXPECT_EQ(MPComponent_WinBonus::TimeText(30), "00m");

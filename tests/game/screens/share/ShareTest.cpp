@@ -17,7 +17,9 @@ namespace {
 class Share : public GameFixture {
 protected:
     static ShareComponent& Dialog() { return *ShareComponent::Instance; }
-    static std::string LastNote() { return Desktop::RecordedCalls().empty() ? "" : Desktop::RecordedCalls().back(); }
+    static std::string LastDesktopCall() {
+        return Desktop::RecordedCalls().empty() ? "" : Desktop::RecordedCalls().back();
+    }
 };
 
 TEST_F(Share, CopiesTheSameWordsFromEverywhere) {
@@ -36,7 +38,7 @@ TEST_F(Share, CopiesTheSameWordsFromEverywhere) {
         EXPECT_FALSE(Dialog().btn_show->Object().IsActiveInHierarchy());
         const std::string before = Dialog().lbl_copy->Text();
         Dialog().btn_copy->clicked();
-        EXPECT_EQ(LastNote(), "copy " + Texts::Get("share_msg"));
+        EXPECT_EQ(LastDesktopCall(), "copy " + Texts::Get("share_msg"));
         EXPECT_EQ(Dialog().lbl_copy->Text(), Texts::Get("share_copied"));
         Frames(60 * 2);
         EXPECT_EQ(Dialog().lbl_copy->Text(), before);
@@ -66,7 +68,7 @@ protected:
         Frame::GetSteps().m_draw = nullptr;
         Share::TearDown();
     }
-    static void AwaitPicture() {  // written by a background thread
+    static void WaitForPicture() {  // written by a background thread
         const auto& corners = ShareController::Instance->frame;
         for (int i = 0; i < 2000 && (i < 20 || corners->IsClosed()); ++i) {
             Frames(1);
@@ -80,7 +82,7 @@ TEST_F(Postcards, AreMadeOncePerClick) {
     ShareController::ShareScreenshot();
     Frames(3);
     ShareController::ShareScreenshot();  // a double click
-    AwaitPicture();
+    WaitForPicture();
     EXPECT_EQ(View(), "Share");
     EXPECT_EQ(CountReports("share_screenshot"), 1u);
     EXPECT_EQ(ShareController::Instance->lbl_score->Text(), "14,905");
@@ -88,13 +90,13 @@ TEST_F(Postcards, AreMadeOncePerClick) {
     EXPECT_EQ(picture.Width(), 1080);
     EXPECT_EQ(picture.Height(), 1350);
     Dialog().btn_show->clicked();
-    EXPECT_EQ(LastNote(), "show " + (m_folder / "ss.png").string());
+    EXPECT_EQ(LastDesktopCall(), "show " + (m_folder / "ss.png").string());
 }
 
 TEST_F(Postcards, FailureToSaveIsReported) {
     std::filesystem::create_directories(m_folder / "ss.png" / "taken");  // makes writing the file impossible
     ShareController::ShareScreenshot();
-    AwaitPicture();
+    WaitForPicture();
     EXPECT_EQ(View(), "Popup");
     EXPECT_EQ(CountReports("share_screenshot"), 0u);
     EXPECT_FALSE(std::filesystem::exists(m_folder / "ss.png.new"));

@@ -30,10 +30,10 @@ protected:
 
     static PlayerData& Player() { return PlayerData::Instance(); }
     static SceneObject* Part(Component& screen, const char* path) { return screen.Object().Find(path); }
-    static SceneObject* Lost(const char* path) { return Part(*KeshGameOverComponent::Instance, path); }
+    static SceneObject* GameOverPart(const char* path) { return Part(*KeshGameOverComponent::Instance, path); }
     static GenericMenuViewBtn* Button(SceneObject* object) { return object->Get<GenericMenuViewBtn>(); }
-    static bool Shows(const char* path) { return Lost(path)->IsActiveInHierarchy(); }
-    static std::string Extra() { return Lost("Root/Lost/Head/More/Text")->Get<Label>()->Text(); }
+    static bool Shows(const char* path) { return GameOverPart(path)->IsActiveInHierarchy(); }
+    static std::string Extra() { return GameOverPart("Root/Lost/Head/More/Text")->Get<Label>()->Text(); }
 
     static void PlayStage(int stage) {
         Session().SetGameMode(GameMode::Level);
@@ -72,8 +72,8 @@ TEST_F(Hearts, LostStagesCostAHeartAndLowHeartsBringAnOffer) {
         EXPECT_EQ(Player().i_heartCount, each.after);
         Settle();
         EXPECT_EQ(Shows("Root/Lost/Offer/Buy") || Shows("Root/Lost/Offer/Video"), each.hasOffer) << each.before;
-        EXPECT_EQ(Button(Lost("Root/Lost/Again"))->IsPressable(), each.canTryAgain) << each.before;
-        EnterLater();
+        EXPECT_EQ(Button(GameOverPart("Root/Lost/Again"))->IsPressable(), each.canTryAgain) << each.before;
+        PressEnterLater();
         Frames(60 * 4);
         EXPECT_EQ(View(), each.canTryAgain ? "Game" : "Kesh_Game_Over");
     }
@@ -83,7 +83,7 @@ TEST_F(Hearts, ALostStageSaysHowMuchWasReached) {
     PlayStage(4);  // needs 200 points
     Session().gc_score.score = 130;
     Lose();
-    EXPECT_EQ(Lost("Root/Lost/Head/Reached/Text")->Get<Label>()->Text(), "65% done");
+    EXPECT_EQ(GameOverPart("Root/Lost/Head/Reached/Text")->Get<Label>()->Text(), "65% done");
 }
 
 TEST_F(Hearts, HeartsBeyondFiveAreShownAsANumber) {
@@ -93,7 +93,7 @@ TEST_F(Hearts, HeartsBeyondFiveAreShownAsANumber) {
     EXPECT_EQ(Extra(), "+2");
     Settle();
     EXPECT_EQ(Extra(), "+1");
-    EnterLater();  // tries again
+    PressEnterLater();  // tries again
     Frames(60 * 4);
     Player().i_heartCount = 6;
     Lose();
@@ -110,14 +110,14 @@ TEST_F(Hearts, AHeartFromAVideoAllowsAnotherTry) {
     Lose();
     Settle();
     EXPECT_TRUE(Shows("Root/Lost/Offer/Video")) << "shown even if no video is available";
-    EXPECT_FALSE(Button(Lost("Root/Lost/Offer/Video"))->IsPressable());
+    EXPECT_FALSE(Button(GameOverPart("Root/Lost/Offer/Video"))->IsPressable());
     AdMediationController::Instance->b_hasVideo = true;
     Frames(1);
-    Click(Button(Lost("Root/Lost/Offer/Video")));
+    Click(Button(GameOverPart("Root/Lost/Offer/Video")));
     EXPECT_EQ(View(), "Popup_Gem");
     EXPECT_EQ(Player().i_heartCount, 1);
     Click(PopupGemComponent::Instance->btn_ok);
-    EXPECT_TRUE(Button(Lost("Root/Lost/Again"))->IsPressable());
+    EXPECT_TRUE(Button(GameOverPart("Root/Lost/Again"))->IsPressable());
 }
 
 TEST_F(Hearts, StayingKeepsTheHeartAndTheTimer) {
@@ -132,13 +132,13 @@ TEST_F(Hearts, StayingKeepsTheHeartAndTheTimer) {
         Press(Key::Escape);
         Settle();
         EXPECT_FALSE(aims.IsTicking());
-        Click(Button(Lost("Root/Leave/Stay")));
+        Click(Button(GameOverPart("Root/Leave/Stay")));
         EXPECT_EQ(aims.IsTicking(), hasBegun);
     }
     EXPECT_EQ(Player().i_heartCount, 5);
     Press(Key::Escape);
     Settle();
-    Click(Button(Lost("Root/Leave/Yes")));
+    Click(Button(GameOverPart("Root/Leave/Yes")));
     EXPECT_EQ(Player().i_heartCount, 4);
     EXPECT_NE(View(), "Game");
     RulesSession::cloudLevelsConfig = {};
@@ -189,7 +189,7 @@ TEST_F(Hearts, TheFirstTicketIsExplained) {
     EXPECT_EQ(View(), "Kesh_Ticket");
     EXPECT_TRUE(next->IsActiveInHierarchy());
     EXPECT_EQ(Player().i_Ticket, 3);
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Kesh_Gift");
     DraveloData::config["rewards"] = "";

@@ -51,7 +51,7 @@ constexpr const char* OBSTACLES =
     "6=@7=l:2@8=@9=@10=l:3@11=@12=@13=@14=@15=";
 
 // The names of all pictures on the card's board, without its cells.
-std::vector<std::string> Seen(const SceneObject& board) {
+std::vector<std::string> PictureNames(const SceneObject& board) {
     std::vector<std::string> names;
     for (const auto* picture : board.GetAllInChildren<Sprite2DWidget>()) {
         const std::string& name = picture->GetSprite()->s_name;
@@ -64,7 +64,7 @@ std::vector<std::string> Seen(const SceneObject& board) {
 
 TEST_F(StageCard, ShowsTheBoardAndWhatIsForbidden) {
     OpenCard(OBSTACLES);
-    const std::vector<std::string> seen = Seen(*Stage().Object().Find("Root/Card/Stage/Board"));
+    const std::vector<std::string> seen = PictureNames(*Stage().Object().Find("Root/Card/Stage/Board"));
     EXPECT_EQ(seen, (std::vector<std::string>{"iceBlock_02", "obstacle_01", "obstacle_02", "tile_building_02",
                                               "tile_building_03", "tile_building_03"}));
     for (const auto& [tool, isBarred] :

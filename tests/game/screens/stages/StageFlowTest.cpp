@@ -40,8 +40,8 @@ protected:
     // Opens the current stage and waits until its board is set up.
     static void PlayStage() {
         Click(Title().btn_stage);
-        Frames(60);  // until the map has stopped scrolling
-        Enter();     // opens the current stage
+        Frames(60);    // until the map has stopped scrolling
+        PressEnter();  // opens the current stage
         Settle();
         Click(Button("Root/Card/Around/Play"));
         Frames(60 * 5);
@@ -141,7 +141,7 @@ TEST_F(StageFlow, AStuckBoardOffersOnlyToolsThatTheStageAllows) {
         PlayStage();
         PlayerData::Instance().remove_count = owned;
         PlayerData::Instance().i_coins = 1000;
-        Put(stuck);
+        SetBoard(stuck);
         Frames(60 * 4);
         EXPECT_EQ(View(), "Popup");
         const std::string text = PopupComponent::Instance->lbl_msg->Text();
@@ -199,7 +199,7 @@ TEST_F(StageFlow, RetryingResetsTheStage) {
     GameComponent::Instance->Remove(true, true);  // the tool is waiting for a cell
     Frames(60 * 76);
     EXPECT_EQ(View(), "Kesh_Game_Over");
-    Enter();  // retries the stage
+    PressEnter();  // retries the stage
     Settle();
     Frames(60 * 3);
     EXPECT_EQ(View(), "Game");

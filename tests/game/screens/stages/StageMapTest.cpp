@@ -26,8 +26,8 @@ protected:
     static KeshStageMapComponent& Map() { return *KeshStageMapComponent::Instance; }
     static UIStageItem& Stage(int number) { return *Map().Items().at(static_cast<size_t>(number) - 1); }
     static SceneObject& Line(int point) { return *Map().Points().at(static_cast<size_t>(point))->Child(0); }
-    static const std::string& Look(int number) { return Stage(number).sp_icon->SpriteName(); }
-    static void Reach(int stage) {
+    static const std::string& IconName(int number) { return Stage(number).sp_icon->SpriteName(); }
+    static void UnlockStages(int stage) {
         while (Session().GetLastLevelId() < stage) Session().UnlockLevel(Session().GetLastLevelId() + 1);
     }
     // Opens the map and returns before it starts to scroll.
@@ -59,8 +59,8 @@ TEST_F(StageMap, EachStageHasItsPosition) {
 
 TEST_F(StageMap, FirstVisitShowsOneOpenStage) {
     Open();
-    EXPECT_EQ(Look(1), UIStageItem::unlockedSpName);
-    EXPECT_EQ(Look(2), UIStageItem::lockedSpName);
+    EXPECT_EQ(IconName(1), UIStageItem::unlockedSpName);
+    EXPECT_EQ(IconName(2), UIStageItem::lockedSpName);
     EXPECT_EQ(Line(0).LocalScale().x, 1);
     EXPECT_EQ(Line(1).LocalScale().x, 0);
     Frames(27);
@@ -70,12 +70,12 @@ TEST_F(StageMap, FirstVisitShowsOneOpenStage) {
 }
 
 TEST_F(StageMap, RoadGrowsStepByStep) {
-    Reach(3);
+    UnlockStages(3);
     OpenAndLeave();
-    Reach(4);
+    UnlockStages(4);
     Open();
-    EXPECT_EQ(Look(3), UIStageItem::finishSpName);
-    EXPECT_EQ(Look(4), UIStageItem::lockedSpName);
+    EXPECT_EQ(IconName(3), UIStageItem::finishSpName);
+    EXPECT_EQ(IconName(4), UIStageItem::lockedSpName);
 
     const std::pair<const UITweener*, double> times[]{
         {Stage(3).twn_unlock, 1},         {Line(5).Get<UITweener>(), 1.15}, {Line(6).Get<UITweener>(), 1.3},
@@ -90,32 +90,32 @@ TEST_F(StageMap, RoadGrowsStepByStep) {
         }
     }
     for (const auto& [tweener, seconds] : times) EXPECT_NEAR(began[tweener], seconds * 60, 2) << seconds;
-    EXPECT_EQ(Look(4), UIStageItem::unlockedSpName);
+    EXPECT_EQ(IconName(4), UIStageItem::unlockedSpName);
     EXPECT_EQ(Line(8).LocalScale().x, 1);
     EXPECT_EQ(Line(9).LocalScale().x, 0);
     EXPECT_EQ(View(), "Kesh_StageMap") << "no card opens automatically";
 }
 
 TEST_F(StageMap, NewBuildingsAreAnnouncedBeforeTheRoadGrows) {
-    Reach(5);
+    UnlockStages(5);
     OpenAndLeave();
-    Reach(6);
+    UnlockStages(6);
     Open();
     Frames(200);
     EXPECT_TRUE(Map().showingCongratulation);
-    EXPECT_EQ(Look(6), UIStageItem::lockedSpName);
+    EXPECT_EQ(IconName(6), UIStageItem::lockedSpName);
     Press(Key::Escape);
     EXPECT_FALSE(Map().showingCongratulation);
     EXPECT_EQ(View(), "Kesh_StageMap");
     Frames(90);
-    EXPECT_EQ(Look(6), UIStageItem::unlockedSpName);
+    EXPECT_EQ(IconName(6), UIStageItem::unlockedSpName);
     EXPECT_FALSE(PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", 0)->IsBuildLock());
 }
 
 TEST_F(StageMap, OnePressFliesToTheNewBuilding) {
-    Reach(5);
+    UnlockStages(5);
     OpenAndLeave();
-    Reach(6);
+    UnlockStages(6);
     Open();
     Frames(90);
     Map().Object().Find("Root/Congratulation/Plate/Go")->Get<GenericMenuViewBtn>()->clicked();
@@ -125,11 +125,11 @@ TEST_F(StageMap, OnePressFliesToTheNewBuilding) {
     Frames(240);
     EXPECT_EQ(View(), "Kesh_StageMap");
     EXPECT_FALSE(Map().showingCongratulation);
-    EXPECT_EQ(Look(6), UIStageItem::unlockedSpName);
+    EXPECT_EQ(IconName(6), UIStageItem::unlockedSpName);
 }
 
 TEST_F(StageMap, ClicksAreIgnoredWhileScrolling) {
-    Reach(2);
+    UnlockStages(2);
     Open();  // scrolls to the new stage
     Frames(170);
     Stage(1).OnClick();
@@ -152,7 +152,7 @@ TEST_F(StageMap, ScrollsToTheCurrentStage) {
     constexpr int ROWS = (LAST_STAGE + 2) / 3, END = LAST_STAGE % 3 == 1 ? ROWS - 2 : ROWS - 1;  // in rows
     const std::pair<int, float> rests[]{{1, 230}, {5, 230}, {6, 460}, {207, 15870}, {LAST_STAGE, 230 * END}};
     for (const auto& [stage, d] : rests) {
-        Reach(stage);
+        UnlockStages(stage);
         Open();
         Frames(90);
         EXPECT_NEAR(Map().Object().Find("Root/Road")->LocalPosition().y, 300 - d, 0.01) << stage;
@@ -165,10 +165,10 @@ TEST_F(StageMap, ScrollsToTheCurrentStage) {
             Settle();
         }
     }
-    EXPECT_EQ(Look(LAST_STAGE), UIStageItem::unlockedSpName);
+    EXPECT_EQ(IconName(LAST_STAGE), UIStageItem::unlockedSpName);
     Session().levelModeProcess.Find(LAST_STAGE)->finish = true;
     Map().UpdateUI();
-    EXPECT_EQ(Look(LAST_STAGE), UIStageItem::finishSpName);
+    EXPECT_EQ(IconName(LAST_STAGE), UIStageItem::finishSpName);
 }
 
 TEST_F(StageMap, IdleFramesDontAllocate) {

@@ -15,7 +15,7 @@ protected:
         KeshLevelAimsController::OnFail.Add(&m_listener, std::function<void()>([this] { b_lost = true; }));
     }
 
-    static SmallBoard WhatStands() {
+    static SmallBoard ReadBoard() {
         SmallBoard board;
         for (int cell = 0; cell < SmallBoard::CELLS; ++cell) {
             const Tile& tile = Board().GetTile(cell / SmallBoard::SIDE, cell % SmallBoard::SIDE);
@@ -35,13 +35,13 @@ protected:
         const LevelConfigData stage = *Game().CurLevelConfigData;
         Aims aims(stage);
         for (int swipe = 0; swipe < LONGEST && !b_won && !b_lost; ++swipe) {
-            SmallBoard board = WhatStands();
+            SmallBoard board = ReadBoard();
             const std::optional<MoveDirection> direction = ChooseSwipe(board, stage, aims, PRACTISED, m_chance);
             if (!direction) return false;  // no move is possible
             SmallBoard::Merges merges;
             board.Slide(*direction, merges);
-            for (int i = 0; i < merges.i_count; ++i) aims.Take(merges.l_merges[size_t(i)]);
-            Input(*direction);
+            for (int i = 0; i < merges.i_count; ++i) aims.AddMerge(merges.l_merges[size_t(i)]);
+            SendSwipe(*direction);
             Frames(static_cast<int>(PRACTISED.f_secondsPerSwipe * 60));
         }
         return b_won;

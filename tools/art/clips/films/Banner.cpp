@@ -20,21 +20,21 @@ Outline Mound(float width, float height) {
 
 void House(Model& m, Vec2 foot, float width, Paint wall, Paint roof) {
     const float half = width / 2;
-    Cut(m,
-        {{foot.x - half, foot.y},
-         {foot.x + half, foot.y},
-         {foot.x + half, foot.y + width * 0.8f},
-         {foot.x - half, foot.y + width * 0.8f}},
-        wall, 2, 0.06f);
-    Cut(m,
-        {{foot.x - half - 0.3f, foot.y + width * 0.8f},
-         {foot.x + half + 0.3f, foot.y + width * 0.8f},
-         {foot.x, foot.y + width * 1.5f}},
-        roof, 2, 0.06f);
+    CutOut(m,
+           {{foot.x - half, foot.y},
+            {foot.x + half, foot.y},
+            {foot.x + half, foot.y + width * 0.8f},
+            {foot.x - half, foot.y + width * 0.8f}},
+           wall, 2, 0.06f);
+    CutOut(m,
+           {{foot.x - half - 0.3f, foot.y + width * 0.8f},
+            {foot.x + half + 0.3f, foot.y + width * 0.8f},
+            {foot.x, foot.y + width * 1.5f}},
+           roof, 2, 0.06f);
 }
 
 void LanternHill(Model& m) {
-    Cut(m, Mound(12, 4.4f), plum);
+    CutOut(m, Mound(12, 4.4f), plum);
     House(m, {-2.4f, 2.6f}, 1.5f, cream, red);
     House(m, {1.2f, 3.4f}, 1.6f, white, blue);
     for (const Vec2 at : {Vec2{-4, 5.2f}, {3.6f, 4.9f}, {0, 5.4f}}) {
@@ -44,7 +44,7 @@ void LanternHill(Model& m) {
 }
 
 void ClockHill(Model& m) {
-    Cut(m, Mound(11, 2.6f), mint);
+    CutOut(m, Mound(11, 2.6f), mint);
     m.Within(Moved({0, -0.9f, 0}), [&] {
         m.Plate(sheet, Circle(1.8f, 32, {0, 3.2f}), 0.2f, 0.05f, gold, gold);
         m.Plate(sheet, Circle(1.45f, 32, {0, 3.2f}), 0.3f, 0.05f, white, white);
@@ -59,19 +59,19 @@ void ClockHill(Model& m) {
 }
 
 void CatRoofs(Model& m) {
-    Cut(m,
-        {{-6, 0},
-         {6, 0},
-         {6, 2.2f},
-         {4.4f, 3.5f},
-         {2.6f, 2.2f},
-         {2.0f, 2.2f},
-         {-0.4f, 4.0f},
-         {-2.8f, 2.2f},
-         {-4.4f, 3.3f},
-         {-6, 2.2f}},
-        blue);
-    Cut(m, {{1.0f, 2.6f}, {1.9f, 2.6f}, {1.9f, 4.0f}, {1.0f, 4.0f}}, coral, 1, 0.06f);
+    CutOut(m,
+           {{-6, 0},
+            {6, 0},
+            {6, 2.2f},
+            {4.4f, 3.5f},
+            {2.6f, 2.2f},
+            {2.0f, 2.2f},
+            {-0.4f, 4.0f},
+            {-2.8f, 2.2f},
+            {-4.4f, 3.3f},
+            {-6, 2.2f}},
+           blue);
+    CutOut(m, {{1.0f, 2.6f}, {1.9f, 2.6f}, {1.9f, 4.0f}, {1.0f, 4.0f}}, coral, 1, 0.06f);
     m.Within(Moved({0, -0.9f, 0}), [&] {  // ears and tail
         m.Plate(sheet,
                 {{0.9f, 4.0f},
@@ -92,34 +92,34 @@ void Quay(Model& m) {
     House(m, {-4, 0}, 2.6f, coral, blue);
     House(m, {-1, 0}, 2.8f, cream, red);
     House(m, {4.4f, 0}, 2.6f, teal, plum);
-    Cut(m, {{1.2f, 1.4f}, {2.9f, 1.4f}, {1.2f, 5.4f}}, white, 3, 0.06f);
-    Cut(m, {{0.2f, 0.2f}, {3.0f, 0.2f}, {3.3f, 1.2f}, {-0.1f, 1.2f}}, gold, 3, 0.06f);
+    CutOut(m, {{1.2f, 1.4f}, {2.9f, 1.4f}, {1.2f, 5.4f}}, white, 3, 0.06f);
+    CutOut(m, {{0.2f, 0.2f}, {3.0f, 0.2f}, {3.3f, 1.2f}, {-0.1f, 1.2f}}, gold, 3, 0.06f);
 }
 
 void Range(Model& m) {
     Outline range{{-42, 0}, {42, 0}};
     for (int i = 24; i >= 0; i--)
         range.push_back({-36 + 3.0f * float(i), 1.4f + 2.6f * Noise(float(i) * 0.9f, 2) + (i % 2 ? 0.9f : 0)});
-    Cut(m, range, sky, 0, 0.08f);
+    CutOut(m, range, sky, 0, 0.08f);
 }
 
 }  // namespace
 
-void DrawWorld(ClipArt& art) {
-    art.AddLand("sky", PaintSky(16, 64, {{0, 0x9CCFE2}, {0.7f, 0xFBE7C6}, {1, 0xFBE7C6}}));
-    art.AddThing("range", {.size = {720, 50}, .origin = {0, -22}}, Range);
+void DrawFilm(FilmArt& art) {
+    art.AddBackground("sky", PaintSky(16, 64, {{0, 0x9CCFE2}, {0.7f, 0xFBE7C6}, {1, 0xFBE7C6}}));
+    art.AddObject("range", {.size = {720, 50}, .origin = {0, -22}}, Range);
     const FilmView piece{.size = {130, 64}, .origin = {0, -28}, .tilt = 8};
-    art.AddThing("hill_0", piece, LanternHill);
-    art.AddThing("hill_1", piece, ClockHill);
-    art.AddThing("hill_2", piece, CatRoofs);
-    art.AddThing("hill_3", piece, Quay);
-    art.AddThing("fir", {.size = {34, 44}, .origin = {0, -18}, .tilt = 8}, [](Model& m) { Fir(m, 0, 1.1f, pine, 0); });
+    art.AddObject("hill_0", piece, LanternHill);
+    art.AddObject("hill_1", piece, ClockHill);
+    art.AddObject("hill_2", piece, CatRoofs);
+    art.AddObject("hill_3", piece, Quay);
+    art.AddObject("fir", {.size = {34, 44}, .origin = {0, -18}, .tilt = 8}, [](Model& m) { Fir(m, 0, 1.1f, pine, 0); });
     // At the size used in the banner.
     constexpr float unit = 6.4f, tilt = 12;
-    art.AddThing("engine", {.size = {68, 44}, .origin = {-3, -18}, .unit = unit, .tilt = tilt}, Engine);
-    art.AddThing("coach_blue", {.size = {54, 36}, .origin = {0, -14}, .unit = unit, .tilt = tilt},
-                 [](Model& m) { Coach(m, blue); });
-    art.AddThing("coach_green", {.size = {54, 36}, .origin = {0, -14}, .unit = unit, .tilt = tilt},
-                 [](Model& m) { Coach(m, teal); });
-    art.AddThing("puff", {.size = {40, 32}, .unit = unit}, Puff);
+    art.AddObject("engine", {.size = {68, 44}, .origin = {-3, -18}, .unit = unit, .tilt = tilt}, Engine);
+    art.AddObject("coach_blue", {.size = {54, 36}, .origin = {0, -14}, .unit = unit, .tilt = tilt},
+                  [](Model& m) { Coach(m, blue); });
+    art.AddObject("coach_green", {.size = {54, 36}, .origin = {0, -14}, .unit = unit, .tilt = tilt},
+                  [](Model& m) { Coach(m, teal); });
+    art.AddObject("puff", {.size = {40, 32}, .unit = unit}, Puff);
 }

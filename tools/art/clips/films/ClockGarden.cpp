@@ -287,30 +287,30 @@ Picture Meadow() {
 
 }  // namespace
 
-void DrawWorld(ClipArt& art) {
+void DrawFilm(FilmArt& art) {
     constexpr float tilt = 50;  // camera angle of the watch
-    art.AddLand("meadow", Meadow());
-    art.AddLand("case", art.RenderLand({.size = {680, 660}, .origin = {0, -60}, .tilt = tilt}, Case).day);
-    art.AddLand("dial", art.RenderLand({.size = {540, 540}}, Dial).day);
-    art.AddLand("lid", art.RenderLand({.size = {540, 540}}, Lid).day);
+    art.AddBackground("meadow", Meadow());
+    art.AddBackground("case", art.RenderBackground({.size = {680, 660}, .origin = {0, -60}, .tilt = tilt}, Case).day);
+    art.AddBackground("dial", art.RenderBackground({.size = {540, 540}}, Dial).day);
+    art.AddBackground("lid", art.RenderBackground({.size = {540, 540}}, Lid).day);
 
-    art.AddThing("gear_large", {.size = {176, 176}}, [](Model& m) { Gear(m, 7.4f, 22, paleBrass, 5); });
-    art.AddThing("gear_small", {.size = {116, 116}}, [](Model& m) { Gear(m, 4.4f, 13, copper, 3); });
-    art.AddThing("hand_hour", {.size = {40, 300}}, [](Model& m) { Hand(m, 13, 1.5f); });
-    art.AddThing("hand_minute", {.size = {40, 400}}, [](Model& m) { Hand(m, 19.5f, 1.2f); });
-    art.AddThing("root", {.size = {360, 40}}, Root);
-    art.AddThing("snail", {.size = {110, 80}, .origin = {0, -30}, .turn = 12, .tilt = 18}, Snail);
+    art.AddObject("gear_large", {.size = {176, 176}}, [](Model& m) { Gear(m, 7.4f, 22, paleBrass, 5); });
+    art.AddObject("gear_small", {.size = {116, 116}}, [](Model& m) { Gear(m, 4.4f, 13, copper, 3); });
+    art.AddObject("hand_hour", {.size = {40, 300}}, [](Model& m) { Hand(m, 13, 1.5f); });
+    art.AddObject("hand_minute", {.size = {40, 400}}, [](Model& m) { Hand(m, 19.5f, 1.2f); });
+    art.AddObject("root", {.size = {360, 40}}, Root);
+    art.AddObject("snail", {.size = {110, 80}, .origin = {0, -30}, .turn = 12, .tilt = 18}, Snail);
 
     const FilmView flower{.size = {100, 160}, .origin = {0, -70}, .tilt = 12};
-    art.AddThing("flower_0", flower, [](Model& m) { Tulip(m, red, {0xF47A5C}); });
-    art.AddThing("flower_1", flower, Daisy);
-    art.AddThing("flower_2", flower, Bells);
-    art.AddThing("flower_3", flower, Poppy);
-    art.AddThing("flower_4", flower, Aster);
-    art.AddThing("flower_5", flower, [](Model& m) { Tulip(m, yellow, {0xFFDF7A}); });
-    art.AddThing("grass_0", {.size = {110, 90}, .origin = {0, -38}, .tilt = 20},
-                 [](Model& m) { Blades(m, 4, leaf, paleLeaf); });
-    art.AddThing("grass_1", {.size = {110, 90}, .origin = {0, -38}, .tilt = 20},
-                 [](Model& m) { Blades(m, 9, darkLeaf, leaf); });
-    art.AddThing("toadstool", {.size = {90, 80}, .origin = {0, -32}, .tilt = 20}, Toadstool);
+    art.AddObject("flower_0", flower, [](Model& m) { Tulip(m, red, {0xF47A5C}); });
+    art.AddObject("flower_1", flower, Daisy);
+    art.AddObject("flower_2", flower, Bells);
+    art.AddObject("flower_3", flower, Poppy);
+    art.AddObject("flower_4", flower, Aster);
+    art.AddObject("flower_5", flower, [](Model& m) { Tulip(m, yellow, {0xFFDF7A}); });
+    art.AddObject("grass_0", {.size = {110, 90}, .origin = {0, -38}, .tilt = 20},
+                  [](Model& m) { Blades(m, 4, leaf, paleLeaf); });
+    art.AddObject("grass_1", {.size = {110, 90}, .origin = {0, -38}, .tilt = 20},
+                  [](Model& m) { Blades(m, 9, darkLeaf, leaf); });
+    art.AddObject("toadstool", {.size = {90, 80}, .origin = {0, -32}, .tilt = 20}, Toadstool);
 }

@@ -19,7 +19,7 @@ void Inn(Model& m) {
     m.Within(upsideDown, [&] {
         const Block house = m.Box({-12, -6, 0, 24, 12, 15}, cream, 0.15f);
         m.Box({-12.4f, -6.4f, 7, 24.8f, 12.8f, 0.6f}, wood, 0.1f);
-        const Wall lower = house.Right().Rows(0.4f, 7), upper = house.Right().Rows(7.8f, 14.6f);
+        const Wall lower = house.Right().Band(0.4f, 7), upper = house.Right().Band(7.8f, 14.6f);
         const Panes panes{.columns = 2, .width = 2.5f, .height = 3.4f, .frame = white, .glass = glass, .border = 0.32f};
         m.Windows(lower.Span(0, 8.5f), panes);
         m.Windows(lower.Span(15.5f, 24), panes);
@@ -27,11 +27,11 @@ void Inn(Model& m) {
         m.Windows(upper,
                   {.columns = 5, .width = 2.4f, .height = 3.4f, .frame = white, .glass = glass, .border = 0.32f});
         for (const float x : {-12.0f, -6.4f, 6.4f, 11.4f}) m.Box({x, -6.3f, 0, 0.7f, 0.5f, 15}, wood, 0.05f);
-        m.Gable(house, 9, InCourses(roof, 1.1f), cream, Along::X, 1.2f);
+        m.GableRoof(house, 9, InCourses(roof, 1.1f), cream, Axis::X, 1.2f);
         for (const float x : {-6.5f, 0.0f, 6.5f}) {
             const Block dormer{x - 1.9f, -5.2f, 16, 3.8f, 4, 3.2f};
             m.Box(dormer, white, 0.08f);
-            m.Gable(dormer, 2, roof, white, Along::Y, 0.3f);
+            m.GableRoof(dormer, 2, roof, white, Axis::Y, 0.3f);
             m.Windows(dormer.Right(), {.width = 2, .height = 2.1f, .frame = white, .glass = glass, .border = 0.25f});
         }
         m.Chimney({8.5f, 1.5f, 19}, 7, {0xB5603F}, 2);
@@ -134,27 +134,29 @@ void Land(Model& m) {
             m.Ball({x, y, height(x, y) + 0.4f}, chance.Between(0.5f, 1.0f),
                    Lerp(green, Paint{0x5B7B6A}, chance.Next()));
         else
-            m.Gable(m.Box({x, y, height(x, y) - 0.2f, 1.5f, 1, 0.9f}, white, 0.04f), 0.7f, red, white, Along::X, 0.1f);
+            m.GableRoof(m.Box({x, y, height(x, y) - 0.2f, 1.5f, 1, 0.9f}, white, 0.04f), 0.7f, red, white, Axis::X,
+                        0.1f);
     }
 }
 
 }  // namespace
 
-void DrawWorld(ClipArt& art) {
-    art.AddLand(
+void DrawFilm(FilmArt& art) {
+    art.AddBackground(
         "sky",
         PaintSky(16, 512, {{0, 0x4C5FA0}, {0.3f, 0x9A86BC}, {0.55f, 0xF0A79E}, {0.75f, 0xFFD3A4}, {1, 0xFFD3A4}}));
-    art.AddThing("inn", {.size = {300, 300}, .origin = {0, 140}, .tilt = -10}, Inn);
-    art.AddThing("sign", art.RenderThing({.size = {100, 90}, .origin = {0, 40}}, Sign).day);
-    art.AddLand("cloud", art.RenderLand({.size = {640, 240}, .origin = {0, -70}, .unit = 10.5f}, Cloud).day);
+    art.AddObject("inn", {.size = {300, 300}, .origin = {0, 140}, .tilt = -10}, Inn);
+    art.AddObject("sign", art.RenderObject({.size = {100, 90}, .origin = {0, 40}}, Sign).day);
+    art.AddBackground("cloud",
+                      art.RenderBackground({.size = {640, 240}, .origin = {0, -70}, .unit = 10.5f}, Cloud).day);
     const FilmView guest{.size = {76, 130}, .origin = {0, -60}, .tilt = 4};
     int number = 0;
     for (const auto& [coat, hat] :
          {std::pair{Paint{0x3F7C8C}, dark}, std::pair{Paint{0xD98E3C}, red}, std::pair{Paint{0x8C5E8E}, roof}})
-        art.AddThing("guest_" + std::to_string(number++),
-                     art.RenderThing(guest, [&](Model& m) { Guest(m, coat, hat); }).day);
-    art.AddThing("umbrella", art.RenderThing({.size = {160, 130}, .origin = {0, -60}, .tilt = -6}, Umbrella).day);
-    art.AddThing("suitcase", art.RenderThing({.size = {70, 60}, .origin = {0, -25}, .tilt = 8}, Suitcase).day);
-    art.AddThing("balloons", art.RenderThing({.size = {110, 210}, .origin = {0, -100}}, Balloons).day);
-    art.AddLand("land", art.RenderLand({.size = {720, 230}, .origin = {0, -90}, .tilt = 22}, Land).day);
+        art.AddObject("guest_" + std::to_string(number++),
+                      art.RenderObject(guest, [&](Model& m) { Guest(m, coat, hat); }).day);
+    art.AddObject("umbrella", art.RenderObject({.size = {160, 130}, .origin = {0, -60}, .tilt = -6}, Umbrella).day);
+    art.AddObject("suitcase", art.RenderObject({.size = {70, 60}, .origin = {0, -25}, .tilt = 8}, Suitcase).day);
+    art.AddObject("balloons", art.RenderObject({.size = {110, 210}, .origin = {0, -100}}, Balloons).day);
+    art.AddBackground("land", art.RenderBackground({.size = {720, 230}, .origin = {0, -90}, .tilt = 22}, Land).day);
 }

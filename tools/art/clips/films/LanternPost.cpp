@@ -20,7 +20,7 @@ constexpr Paint navy{0x35508C}, skin{0xF0C09A}, dark{0x3B3F58}, lamp = Lamp(0xFF
 constexpr float unit = 10, slope = 0.7f, tilt = 30;
 constexpr float risePerDepth = 0.5f + 0.8660254f * slope;  // height of an object in the picture
 
-struct Leg {
+struct RoadSegment {
     Vec2 from, to;  // on the ground
     float At(float x) const {
         const float way = std::clamp((x - from.x) / (to.x - from.x), 0.0f, 1.0f);
@@ -34,27 +34,27 @@ struct Leg {
     }
 };
 
-Vec2 OnGround(LanternHill::Spot spot) { return {spot.x / unit, spot.y / unit / risePerDepth}; }
+Vec2 ToGround(LanternHill::Spot spot) { return {spot.x / unit, spot.y / unit / risePerDepth}; }
 
-const std::vector<Leg>& Road() {
-    static const std::vector<Leg> road = [] {
-        std::vector<Leg> legs;
+const std::vector<RoadSegment>& Road() {
+    static const std::vector<RoadSegment> road = [] {
+        std::vector<RoadSegment> legs;
         for (size_t i = 1; i < std::size(LanternHill::BENDS); i++)
-            legs.push_back({OnGround(LanternHill::BENDS[i - 1]), OnGround(LanternHill::BENDS[i])});
+            legs.push_back({ToGround(LanternHill::BENDS[i - 1]), ToGround(LanternHill::BENDS[i])});
         return legs;
     }();
     return road;
 }
 
-float ToRoad(Vec2 p) {
+float DistanceToRoad(Vec2 p) {
     float nearest = 1000;
-    for (const Leg& leg : Road()) nearest = std::min(nearest, leg.Distance(p));
+    for (const RoadSegment& leg : Road()) nearest = std::min(nearest, leg.Distance(p));
     return nearest;
 }
 
 float Height(float x, float y) {
     float below = -30, above = -30;
-    for (const Leg& leg : Road()) {
+    for (const RoadSegment& leg : Road()) {
         above = leg.At(x);
         if (above > y) break;
         below = above;
@@ -72,7 +72,7 @@ float Height(float x, float y) {
     constexpr float soft = 7;
     height -= over > soft ? over : over > -soft ? (over + soft) * (over + soft) / (4 * soft) : 0;
     height -= 60 * Smoothstep(Road().back().to.y + 14, Road().back().to.y + 30, y);
-    return height + 0.5f * FractalNoise(x / 4, y / 4) * Smoothstep(2, 5, ToRoad({x, y}));
+    return height + 0.5f * FractalNoise(x / 4, y / 4) * Smoothstep(2, 5, DistanceToRoad({x, y}));
 }
 
 Paint Turf(Vec3 p) {
@@ -85,7 +85,7 @@ Paint Turf(Vec3 p) {
 void Pave(Model& m) {
     constexpr Paint sand{0xEBD3AB}, edge{0xB5946C};
     for (const auto& [width, height, paint] : {std::tuple{2.15f, 0.06f, edge}, {1.8f, 0.14f, sand}}) {
-        for (const Leg& leg : Road()) {
+        for (const RoadSegment& leg : Road()) {
             const auto ring = [&](Vec2 at) {
                 const float z = slope * at.y + height;
                 return std::vector<Vec3>{{at.x, at.y - width, z - 1},
@@ -117,12 +117,12 @@ void Cottage(Model& m, int kind) {
               {.rows = int(storeys), .width = 1.1f, .height = 1.1f, .frame = white, .border = 0.15f});
     m.Door(front.Span(0.2f, 2.6f), 1.15f, 1.8f, kind % 2 ? red : navy, white);
     switch (kind % 3) {
-        case 0: m.Gable(house, 2.8f, tiles, wall, Along::Y); break;
-        case 1: m.Hip(house, 2.6f, tiles, 0.35f, 1.5f); break;
-        default: m.Gable(house, 2.5f, tiles, wall, Along::X); break;
+        case 0: m.GableRoof(house, 2.8f, tiles, wall, Axis::Y); break;
+        case 1: m.HipRoof(house, 2.6f, tiles, 0.35f, 1.5f); break;
+        default: m.GableRoof(house, 2.5f, tiles, wall, Axis::X); break;
     }
     if (kind % 3 == 0)
-        m.Windows(house.Right().Rows(2.2f, 4), {.width = 0.9f, .height = 0.9f, .frame = white, .border = 0.14f});
+        m.Windows(house.Right().Band(2.2f, 4), {.width = 0.9f, .height = 0.9f, .frame = white, .border = 0.14f});
     m.Chimney({6.0f, 5.6f, house.Top() + 0.8f}, 2.4f, brick, 1);
 }
 
@@ -132,12 +132,12 @@ void PostOffice(Model& m) {
     m.Windows(hall.Left(),
               {.columns = 2, .width = 1.0f, .height = 1.8f, .frame = white, .arched = true, .border = 0.15f});
     m.Windows(hall.Right().Span(3.4f, 8.6f), pane);
-    m.Hip(hall, 2.4f, InCourses(red, 0.45f), 0.4f, 4);
+    m.HipRoof(hall, 2.4f, InCourses(red, 0.45f), 0.4f, 4);
     const Block tower = m.Box({0.8f, 1.6f, 0, 3.1f, 3.1f, 8.2f}, white);
     m.Door(tower.Right(), 1.4f, 2.1f, red, white);
     m.Clock(tower.Right(), 6.6f, 1.05f, {0xFFF6DC}, dark);
     m.Clock(tower.Left(), 6.6f, 1.05f, {0xFFF6DC}, dark);
-    m.Windows(tower.Right().Rows(2.8f, 4.8f), {.width = 0.9f, .height = 1.2f, .frame = white});
+    m.Windows(tower.Right().Band(2.8f, 4.8f), {.width = 0.9f, .height = 1.2f, .frame = white});
     const Block ledge = m.Box(tower.Above(0.3f, 0.25f), gold);
     // The large lantern at the post office.
     const Vec3 light = ledge.TopMiddle();
@@ -150,7 +150,7 @@ void PostOffice(Model& m) {
 // Rotated so that two walls are visible, with the door towards the road.
 void StandAt(Model& m, Vec2 at, float size, const std::function<void()>& build) {
     Frame frame = Turned(45, {}).Within(Resized(size, {}));
-    frame.origin = Vec3{at.x, at.y, Height(at.x, at.y) - 0.3f} - frame.Direction({5, 5, 0});
+    frame.origin = Vec3{at.x, at.y, Height(at.x, at.y) - 0.3f} - frame.TransformDirection({5, 5, 0});
     m.Within(frame, build);
 }
 
@@ -159,7 +159,7 @@ void Village(Model& m) {
     Pave(m);
     int kind = 0;
     for (const LanternHill::Door door : LanternHill::DOORS) {
-        const Vec2 at = OnGround(LanternHill::OnRoad(door));
+        const Vec2 at = ToGround(LanternHill::RoadPlace(door));
         StandAt(m, {at.x, at.y + 7.4f}, 1.95f, [&] { Cottage(m, kind); });
         m.Lantern({at.x + 5.4f, at.y + 2.9f, Height(at.x + 5.4f, at.y + 2.9f)}, 4);
         kind++;
@@ -171,9 +171,9 @@ void Village(Model& m) {
     for (int i = 0; i < 900; i++) {
         const Vec2 at{chance.Between(-41, 41), chance.Between(-2, top.y + 10)};
         const float size = chance.Between(0.9f, 1.7f);
-        bool isFree = ToRoad(at) > 3.6f && chance.Next() < 0.35f;
+        bool isFree = DistanceToRoad(at) > 3.6f && chance.Next() < 0.35f;
         for (const LanternHill::Door door : LanternHill::DOORS) {
-            const Vec2 house = OnGround(LanternHill::OnRoad(door));
+            const Vec2 house = ToGround(LanternHill::RoadPlace(door));
             if (std::fabs(at.x - house.x) < 11 && at.y > house.y - 9 && at.y < house.y + 18) isFree = false;
         }
         if (std::fabs(at.x - top.x) < 13 && at.y > top.y - 2) isFree = false;
@@ -186,23 +186,24 @@ void Village(Model& m) {
     }
 }
 
-void AddHill(ClipArt& art) {
-    const RenderResult hill = art.RenderLand({.size = {LanternHill::WIDTH, LanternHill::HEIGHT},
-                                              .origin = {0, -LanternHill::HEIGHT / 2},
-                                              .unit = unit,
-                                              .tilt = tilt},
-                                             Village);
+void AddHill(FilmArt& art) {
+    const RenderResult hill = art.RenderBackground({.size = {LanternHill::WIDTH, LanternHill::HEIGHT},
+                                                    .origin = {0, -LanternHill::HEIGHT / 2},
+                                                    .unit = unit,
+                                                    .tilt = tilt},
+                                                   Village);
     constexpr int half = int(LanternHill::HEIGHT) / 2;  // two pictures are easier to pack than a tall one
-    art.AddLand("hill_top", hill.day.Cut({0, 0, hill.day.Width(), half}));
-    art.AddLand("hill_foot", hill.day.Cut({0, half, hill.day.Width(), half}));
+    art.AddBackground("hill_top", hill.day.Crop({0, 0, hill.day.Width(), half}));
+    art.AddBackground("hill_foot", hill.day.Crop({0, half, hill.day.Width(), half}));
     // Lights that are switched on together: the windows of a house, and those of the post office.
     const auto lights = [&](const std::string& name, LanternHill::Spot middle, float width, float height) {
-        art.AddLand(name, hill.lights.Cut({int(LanternHill::WIDTH / 2 + middle.x - width / 2),
-                                           int(LanternHill::HEIGHT - middle.y - height / 2), int(width), int(height)}));
+        art.AddBackground(
+            name, hill.lights.Crop({int(LanternHill::WIDTH / 2 + middle.x - width / 2),
+                                    int(LanternHill::HEIGHT - middle.y - height / 2), int(width), int(height)}));
     };
     int number = 0;
     for (const LanternHill::Door door : LanternHill::DOORS)
-        lights("windows_" + std::to_string(number++), LanternHill::HouseOf(door), LanternHill::HOUSE_WIDTH,
+        lights("windows_" + std::to_string(number++), LanternHill::HousePlace(door), LanternHill::HOUSE_WIDTH,
                LanternHill::HOUSE_HEIGHT);
     lights("windows_post", {0, 1400}, 300, 300);
 }
@@ -261,9 +262,9 @@ void Cart(Model& m) {
 }
 
 // White glowing paper; the film tints it.
-Picture Lantern(const ClipArt& art) {
+Picture Lantern(const FilmArt& art) {
     const RenderResult shot =
-        art.RenderThing({.size = {56, 72}, .origin = {0, -26}, .unit = 10, .tilt = 8}, [](Model& m) {
+        art.RenderObject({.size = {56, 72}, .origin = {0, -26}, .unit = 10, .tilt = 8}, [](Model& m) {
             m.Lathe({0, 0, 0}, {{1.35f, 0}, {1.75f, 1.2f}, {2.1f, 3.2f}, {1.9f, 4.5f}, {1.1f, 5.3f}, {0.02f, 5.5f}},
                     Lamp(0xFFFFFF), {.sides = 32, .stripe = Lamp(0xF3EDE6), .stripes = 16});
         });
@@ -302,11 +303,11 @@ void Flap(Model& m) {
 }
 
 // Foreground, dark and out of focus.
-Picture Branches(const ClipArt& art) {
-    Picture fir = art.RenderLand({.size = {300, 420}, .origin = {0, -200}, .unit = 34},
-                                 [](Model& m) {
-                                     m.Fir({0, 0, 0}, 3.2f);
-                                 })
+Picture Branches(const FilmArt& art) {
+    Picture fir = art.RenderBackground({.size = {300, 420}, .origin = {0, -200}, .unit = 34},
+                                       [](Model& m) {
+                                           m.Fir({0, 0, 0}, 3.2f);
+                                       })
                       .day;
     fir.Tint({0.16f, 0.2f, 0.34f, 1});
     return fir.Blurred(5);
@@ -314,23 +315,23 @@ Picture Branches(const ClipArt& art) {
 
 }  // namespace
 
-void DrawWorld(ClipArt& art) {
-    art.AddLand(
+void DrawFilm(FilmArt& art) {
+    art.AddBackground(
         "sky",
         PaintSky(16, 512, {{0, 0x2A3570}, {0.3f, 0x5A4C8C}, {0.55f, 0xB8688C}, {0.75f, 0xFF9A6E}, {1, 0xFFC98A}}));
     AddHill(art);
     // Their lower parts fade into the haze.
-    Picture mountains = art.RenderLand({.size = {720, 240}, .origin = {0, -110}, .tilt = 7}, Mountains).day;
+    Picture mountains = art.RenderBackground({.size = {720, 240}, .origin = {0, -110}, .tilt = 7}, Mountains).day;
     for (int y = 0; y < mountains.Height(); y++)
         for (int x = 0; x < mountains.Width(); x++)
             mountains.At(x, y) = mountains.At(x, y) * Smoothstep(210, 90, float(y));
-    art.AddLand("mountains", mountains);
-    art.AddLand("branches", Branches(art));
+    art.AddBackground("mountains", mountains);
+    art.AddBackground("branches", Branches(art));
 
-    art.AddThing("cart", {.size = {92, 70}, .origin = {-2, -29}, .unit = 10, .turn = 14, .tilt = 14}, Cart);
-    art.AddThing("wheel", {.size = {36, 36}, .unit = 10}, Wheel);
-    art.AddThing("lantern", Lantern(art));
-    art.AddThing("envelope", {.size = {240, 160}, .unit = 17}, Envelope);
-    art.AddThing("flap", {.size = {240, 200}, .unit = 17}, Flap);
-    art.AddThing("letter", {.size = {30, 22}, .unit = 2}, Envelope);
+    art.AddObject("cart", {.size = {92, 70}, .origin = {-2, -29}, .unit = 10, .turn = 14, .tilt = 14}, Cart);
+    art.AddObject("wheel", {.size = {36, 36}, .unit = 10}, Wheel);
+    art.AddObject("lantern", Lantern(art));
+    art.AddObject("envelope", {.size = {240, 160}, .unit = 17}, Envelope);
+    art.AddObject("flap", {.size = {240, 200}, .unit = 17}, Flap);
+    art.AddObject("letter", {.size = {30, 22}, .unit = 2}, Envelope);
 }

@@ -185,21 +185,21 @@ void Gull(Model& m, float lift) { BuildGull(m, lift, {white, cream, gold}); }
 
 }  // namespace
 
-void DrawWorld(ClipArt& art) {
-    art.AddLand(
+void DrawFilm(FilmArt& art) {
+    art.AddBackground(
         "sky",
         PaintSky(16, 512, {{0, 0x0B1330}, {0.3f, 0x16295A}, {0.48f, 0x2C5578}, {0.56f, 0x4F8490}, {1, 0x4F8490}}));
-    art.AddThing("tower", {.size = {220, 520}, .origin = {0, -215}, .tilt = 10}, Tower);
-    art.AddThing("rock", art.RenderThing({.size = {400, 110}, .origin = {0, 0}, .tilt = 14}, Rock).day);
-    art.AddThing("book", art.RenderThing({.size = {180, 80}, .tilt = 32}, Book).day);
-    art.AddThing("whale", art.RenderThing({.size = {250, 130}, .tilt = 8}, Whale).day);
-    art.AddThing("ship",
-                 art.RenderThing({.size = {180, 140}, .origin = {0, -40}, .turn = -10, .tilt = 8}, PaperShip).day);
-    art.AddThing("dragon", art.RenderThing({.size = {230, 140}, .origin = {0, -40}, .tilt = 8}, Dragon).day);
-    art.AddThing("reader", {.size = {170, 130}, .origin = {0, -35}, .turn = 12, .tilt = 10}, Reader);
-    art.AddThing("gull_up",
-                 art.RenderThing({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); }).day);
-    art.AddThing("gull_down",
-                 art.RenderThing({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); }).day);
-    art.AddLand("sea", art.RenderLand({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, Sea).day);
+    art.AddObject("tower", {.size = {220, 520}, .origin = {0, -215}, .tilt = 10}, Tower);
+    art.AddObject("rock", art.RenderObject({.size = {400, 110}, .origin = {0, 0}, .tilt = 14}, Rock).day);
+    art.AddObject("book", art.RenderObject({.size = {180, 80}, .tilt = 32}, Book).day);
+    art.AddObject("whale", art.RenderObject({.size = {250, 130}, .tilt = 8}, Whale).day);
+    art.AddObject("ship",
+                  art.RenderObject({.size = {180, 140}, .origin = {0, -40}, .turn = -10, .tilt = 8}, PaperShip).day);
+    art.AddObject("dragon", art.RenderObject({.size = {230, 140}, .origin = {0, -40}, .tilt = 8}, Dragon).day);
+    art.AddObject("reader", {.size = {170, 130}, .origin = {0, -35}, .turn = 12, .tilt = 10}, Reader);
+    art.AddObject("gull_up",
+                  art.RenderObject({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); }).day);
+    art.AddObject("gull_down",
+                  art.RenderObject({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); }).day);
+    art.AddBackground("sea", art.RenderBackground({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, Sea).day);
 }

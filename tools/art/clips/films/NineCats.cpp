@@ -115,15 +115,15 @@ void Build(Model& m, const House& house) {
     constexpr float rise = 8, height = 24, depth = 12;
     const Block walls{-half, -depth / 2, -rise - height, house.width, depth, height};
     m.Box(walls, house.wall, 0.12f);
-    m.Gable(walls, rise, InCourses(house.roof, 1.1f), house.wall, Along::X, 0.8f);
-    const Wall upper = walls.Right().Rows(height - 7, height - 1);
+    m.GableRoof(walls, rise, InCourses(house.roof, 1.1f), house.wall, Axis::X, 0.8f);
+    const Wall upper = walls.Right().Band(height - 7, height - 1);
     m.Windows(upper, {.columns = 3, .width = 2.7f, .height = 4.0f, .frame = white, .glass = glass, .border = 0.3f});
-    m.Windows(walls.Right().Rows(height - 15, height - 9),
+    m.Windows(walls.Right().Band(height - 15, height - 9),
               {.columns = 3, .width = 2.7f, .height = 4.0f, .frame = white, .glass = glass, .border = 0.3f});
     if (!house.hasDormer) return;
     const Block dormer{-half * 0.62f, -5.6f, -6.4f, 4.6f, 4, 3.8f};
     m.Box(dormer, house.wall, 0.08f);
-    m.Gable(dormer, 2.2f, house.roof, white, Along::Y, 0.35f);
+    m.GableRoof(dormer, 2.2f, house.roof, white, Axis::Y, 0.35f);
     m.Windows(dormer.Right(), {.width = 2.4f, .height = 2.5f, .frame = white, .glass = glass, .border = 0.25f});
 }
 
@@ -197,8 +197,8 @@ void Town(Model& m) {
             const float width = chance.Between(2.4f, 4.6f), height = chance.Between(3, 7) + 3 * float(2 - row);
             const Paint wall = Lerp(Paint{0x49578A}, Paint{0x6A6E9E}, 0.3f * float(2 - row) + 0.3f * chance.Next());
             const Block house = m.Box({x, -4 * float(row), -2, width, 3, height}, wall, 0.05f);
-            m.Gable(house, chance.Between(1.4f, 2.6f), Lerp(wall, iron, 0.35f), wall,
-                    chance.Next() > 0.5f ? Along::X : Along::Y, 0.15f);
+            m.GableRoof(house, chance.Between(1.4f, 2.6f), Lerp(wall, iron, 0.35f), wall,
+                        chance.Next() > 0.5f ? Axis::X : Axis::Y, 0.15f);
             if (chance.Next() > 0.55f)
                 m.Box({x + width * 0.4f, -4 * float(row) - 0.1f, height * 0.6f - 2, 0.5f, 0.15f, 0.7f}, lamp, 0);
             x += width + 0.1f;
@@ -221,30 +221,31 @@ void Moon(Model& m) {
 
 }  // namespace
 
-void DrawWorld(ClipArt& art) {
-    art.AddLand("sky", PaintSky(16, 512,
-                                {{0, 0x10183F}, {0.4f, 0x26366F}, {0.65f, 0x5560A0}, {0.8f, 0x8B7FB0}, {1, 0x8B7FB0}}));
+void DrawFilm(FilmArt& art) {
+    art.AddBackground(
+        "sky",
+        PaintSky(16, 512, {{0, 0x10183F}, {0.4f, 0x26366F}, {0.65f, 0x5560A0}, {0.8f, 0x8B7FB0}, {1, 0x8B7FB0}}));
     int number = 0;
     for (const House& house : houses)
-        art.AddThing("house_" + std::to_string(number++), {.size = {270, 330}, .origin = {0, 130}, .tilt = 24},
-                     [&](Model& m) { Build(m, house); });
-    art.AddThing("chimney", art.RenderThing({.size = {80, 130}, .origin = {0, 48}, .tilt = 24}, Chimney).day);
+        art.AddObject("house_" + std::to_string(number++), {.size = {270, 330}, .origin = {0, 130}, .tilt = 24},
+                      [&](Model& m) { Build(m, house); });
+    art.AddObject("chimney", art.RenderObject({.size = {80, 130}, .origin = {0, 48}, .tilt = 24}, Chimney).day);
 
     constexpr float unit = 10, tilt = 8;
-    art.AddThing("body", {.size = {60, 72}, .origin = {0, -28}, .unit = unit, .tilt = tilt}, Body);
+    art.AddObject("body", {.size = {60, 72}, .origin = {0, -28}, .unit = unit, .tilt = tilt}, Body);
     const FilmView head{.size = {56, 56}, .origin = {0, -6}, .unit = unit, .tilt = tilt};
-    art.AddThing("head_front", head, HeadFront);
-    art.AddThing("head_side", art.RenderThing(head, HeadSide).day);
-    art.AddThing("tail", {.size = {50, 160}, .unit = unit, .tilt = tilt}, Tail);
-    art.AddThing("leap", art.RenderThing({.size = {160, 80}, .unit = unit, .tilt = tilt}, Leap).day);
-    art.AddThing("asleep", {.size = {80, 56}, .origin = {0, -18}, .unit = unit, .tilt = 16}, Asleep);
-    art.AddThing("fish", {.size = {36, 72}, .unit = unit}, Fish);
-    art.AddThing("boat", {.size = {270, 210}, .origin = {0, -60}, .unit = 11, .turn = 14, .tilt = 12}, Boat);
-    art.AddThing("moon", art.RenderLand({.size = {190, 190}}, Moon).day);
+    art.AddObject("head_front", head, HeadFront);
+    art.AddObject("head_side", art.RenderObject(head, HeadSide).day);
+    art.AddObject("tail", {.size = {50, 160}, .unit = unit, .tilt = tilt}, Tail);
+    art.AddObject("leap", art.RenderObject({.size = {160, 80}, .unit = unit, .tilt = tilt}, Leap).day);
+    art.AddObject("asleep", {.size = {80, 56}, .origin = {0, -18}, .unit = unit, .tilt = 16}, Asleep);
+    art.AddObject("fish", {.size = {36, 72}, .unit = unit}, Fish);
+    art.AddObject("boat", {.size = {270, 210}, .origin = {0, -60}, .unit = 11, .turn = 14, .tilt = 12}, Boat);
+    art.AddObject("moon", art.RenderBackground({.size = {190, 190}}, Moon).day);
 
-    art.AddLand("quay", art.RenderLand({.size = {720, 220}, .origin = {0, 70}, .tilt = 16}, Quay).day);
-    art.AddLand("water", art.RenderLand({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, Water).day);
-    const RenderResult town = art.RenderLand({.size = {720, 260}, .origin = {0, -90}, .tilt = 6}, Town);
-    art.AddLand("town", town.day);
-    art.AddLand("town_lights", town.lights);
+    art.AddBackground("quay", art.RenderBackground({.size = {720, 220}, .origin = {0, 70}, .tilt = 16}, Quay).day);
+    art.AddBackground("water", art.RenderBackground({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, Water).day);
+    const RenderResult town = art.RenderBackground({.size = {720, 260}, .origin = {0, -90}, .tilt = 6}, Town);
+    art.AddBackground("town", town.day);
+    art.AddBackground("town_lights", town.lights);
 }

@@ -18,12 +18,12 @@ Outline Ridge(float left, float right, std::vector<Vec2> peaks) {
 
 void Peak(Model& m, Vec2 foot, float width, float height, Paint paint, float layer) {
     const float half = width / 2;
-    Cut(m,
-        Ridge(foot.x - half, foot.x + half,
-              {{foot.x - half * 0.45f, height * 0.52f},
-               {foot.x - half * 0.05f, height},
-               {foot.x + half * 0.5f, height * 0.48f}}),
-        paint, layer);
+    CutOut(m,
+           Ridge(foot.x - half, foot.x + half,
+                 {{foot.x - half * 0.45f, height * 0.52f},
+                  {foot.x - half * 0.05f, height},
+                  {foot.x + half * 0.5f, height * 0.48f}}),
+           paint, layer);
     const auto at = [&](float x, float y) { return Vec2{foot.x + half * x, height * y}; };
     m.Within(Moved({0, -layer * 0.55f - 0.3f, 0}), [&] {  // its snow
         m.Plate(sheet,
@@ -34,7 +34,7 @@ void Peak(Model& m, Vec2 foot, float width, float height, Paint paint, float lay
 }
 
 // The ground in front of the mountains, with a scalloped edge.
-void Heaven(Model& m) {
+void PaperSky(Model& m) {
     Outline outline{{-29, 0}, {29, 0}};
     constexpr int scallops = 11;
     for (int i = 0; i < scallops; i++) {
@@ -44,14 +44,14 @@ void Heaven(Model& m) {
         }
     }
     outline.push_back({-29, 12});
-    Cut(m, outline, {0xCDE6EC}, 0, 0.3f);
+    CutOut(m, outline, {0xCDE6EC}, 0, 0.3f);
     for (int i = 0; i < 3; i++) {
         Outline ring{{-24 + 4.5f * i, 0}, {24 - 4.5f * i, 0}};
         for (int k = 0; k <= 24; k++) {
             const float angle = tau / 2 * k / 24.0f;
             ring.push_back({(24 - 4.5f * i) * std::cos(angle), 10 + (27 - 5.0f * i) * std::sin(angle)});
         }
-        Cut(m, ring, Lerp(Paint{0xBFE0EA}, Paint{0xFFF0D2}, i / 2.0f), i + 1, 0.15f);
+        CutOut(m, ring, Lerp(Paint{0xBFE0EA}, Paint{0xFFF0D2}, i / 2.0f), i + 1, 0.15f);
     }
 }
 
@@ -65,8 +65,9 @@ void Mountains(Model& m) {
 
 void House(Model& m, float x, float width, float height, Paint wall, Paint roof, float layer) {
     const float half = width / 2;
-    Cut(m, {{x - half, 0}, {x + half, 0}, {x + half, height}, {x - half, height}}, wall, layer, 0.08f);
-    Cut(m, {{x - half - 0.5f, height}, {x + half + 0.5f, height}, {x, height + width * 0.75f}}, roof, layer + 1, 0.1f);
+    CutOut(m, {{x - half, 0}, {x + half, 0}, {x + half, height}, {x - half, height}}, wall, layer, 0.08f);
+    CutOut(m, {{x - half - 0.5f, height}, {x + half + 0.5f, height}, {x, height + width * 0.75f}}, roof, layer + 1,
+           0.1f);
     m.Within(Moved({0, -layer * 0.55f - 0.3f, 0}), [&] {
         for (const float side : {-0.25f, 0.25f})
             m.Box({x + side * width - 0.4f, -0.15f, height * 0.45f, 0.8f, 0.2f, 1.0f}, Lamp(0xFFE2A0), 0.02f);
@@ -83,8 +84,8 @@ void Village(Model& m) {
 
 // A hill with a tunnel. This is the right one; the film mirrors it for the left.
 void Tunnel(Model& m) {
-    Cut(m, Ridge(-9, 8, {{-8.4f, 4.5f}, {-5.5f, 8.6f}, {-2, 10.2f}, {2, 9.4f}, {5, 7.4f}, {7.3f, 5}}), pine, 0);
-    Cut(m, Ridge(-9, 3.6f, {{-8.8f, 2.6f}, {-6, 5.4f}, {-2.5f, 6}, {1.2f, 4}}), mint, 1);
+    CutOut(m, Ridge(-9, 8, {{-8.4f, 4.5f}, {-5.5f, 8.6f}, {-2, 10.2f}, {2, 9.4f}, {5, 7.4f}, {7.3f, 5}}), pine, 0);
+    CutOut(m, Ridge(-9, 3.6f, {{-8.8f, 2.6f}, {-6, 5.4f}, {-2.5f, 6}, {1.2f, 4}}), mint, 1);
     Fir(m, -6.2f, 1.2f, teal, 2);
     Fir(m, -3.6f, 0.9f, pine, 3);
     Fir(m, -0.8f, 1.1f, teal, 2);
@@ -99,7 +100,7 @@ void Tunnel(Model& m) {
         const float angle = i * tau / 24;
         arch.push_back({6.9f - 2.7f * std::cos(angle), 3.2f + 2.7f * std::sin(angle)});
     }
-    Cut(m, arch, coral, 3, 0.1f);
+    CutOut(m, arch, coral, 3, 0.1f);
 }
 
 void Bridge(Model& m) {
@@ -116,7 +117,7 @@ void Bridge(Model& m) {
         outline.push_back({middle + radius, 0});
     }
     outline.insert(outline.end(), {{width / 2, 0}, {width / 2, height}, {-width / 2, height}});
-    Cut(m, outline, coral, 0, 0.12f);
+    CutOut(m, outline, coral, 0, 0.12f);
     m.Box({-width / 2 - 0.3f, -0.9f, height - 0.3f, width + 0.6f, 0.9f, 0.45f}, white, 0.08f);
 }
 
@@ -125,28 +126,28 @@ void River(Model& m) {
         Outline wave{{-12, 0}, {12, 0}};
         for (int k = 24; k >= 0; k--)
             wave.push_back({-12 + float(k), 1.9f - 0.6f * i + 0.3f * std::sin(k * 1.05f + i * 2)});
-        Cut(m, wave, i % 2 ? sky : blue, i, 0.08f);
+        CutOut(m, wave, i % 2 ? sky : blue, i, 0.08f);
     }
 }
 
 void Sun(Model& m) {
-    Cut(m, StarShape(14, 4.2f, 3.1f), gold, 0, 0.12f);
+    CutOut(m, StarShape(14, 4.2f, 3.1f), gold, 0, 0.12f);
     m.Within(Moved({0, -0.5f, 0}), [&] { m.Plate(sheet, Circle(2.3f, 36), 0.2f, 0.06f, coral, coral); });
 }
 
 void Cloud(Model& m) {
-    Cut(m,
-        {{-4, 0},
-         {4, 0},
-         {4.6f, 0.9f},
-         {3.8f, 1.8f},
-         {2.4f, 1.9f},
-         {1.6f, 3.1f},
-         {-0.4f, 3.3f},
-         {-1.4f, 2.2f},
-         {-3.2f, 2.3f},
-         {-4.5f, 1.2f}},
-        white, 0, 0.1f);
+    CutOut(m,
+           {{-4, 0},
+            {4, 0},
+            {4.6f, 0.9f},
+            {3.8f, 1.8f},
+            {2.4f, 1.9f},
+            {1.6f, 3.1f},
+            {-0.4f, 3.3f},
+            {-1.4f, 2.2f},
+            {-3.2f, 2.3f},
+            {-4.5f, 1.2f}},
+           white, 0, 0.1f);
 }
 
 // --- the book and the table
@@ -229,28 +230,31 @@ void Pencil(Model& m) {
 
 }  // namespace
 
-void DrawWorld(ClipArt& art) {
-    art.AddLand("table", Table());
-    art.AddLand("page_left", Page(false));
-    art.AddLand("page_right", Page(true));
-    art.AddLand("cover", art.RenderLand({.size = {350, 530}}, Cover).day);
+void DrawFilm(FilmArt& art) {
+    art.AddBackground("table", Table());
+    art.AddBackground("page_left", Page(false));
+    art.AddBackground("page_right", Page(true));
+    art.AddBackground("cover", art.RenderBackground({.size = {350, 530}}, Cover).day);
 
     constexpr float tilt = 12;
-    art.AddLand("mountains", art.RenderLand({.size = {600, 360}, .origin = {0, -165}, .tilt = tilt}, Mountains).day);
-    art.AddLand("sky", art.RenderLand({.size = {600, 460}, .origin = {0, -215}, .tilt = tilt}, Heaven).day);
-    art.AddThing("village", {.size = {190, 90}, .origin = {0, -38}, .tilt = tilt}, Village);
-    art.AddThing("tunnel", {.size = {200, 130}, .origin = {0, -55}, .tilt = tilt}, Tunnel);
-    art.AddThing("bridge", {.size = {280, 90}, .origin = {0, -35}, .tilt = tilt}, Bridge);
-    art.AddThing("river", {.size = {260, 40}, .origin = {0, -12}, .tilt = tilt}, River);
-    art.AddThing("fir", {.size = {44, 60}, .origin = {0, -25}, .tilt = tilt},
-                 [](Model& m) { Fir(m, 0, 1.5f, pine, 0); });
-    art.AddThing("engine", {.size = {104, 66}, .origin = {-4, -27}, .tilt = tilt}, Engine);
-    art.AddThing("coach_blue", {.size = {84, 54}, .origin = {0, -22}, .tilt = tilt}, [](Model& m) { Coach(m, blue); });
-    art.AddThing("coach_green", {.size = {84, 54}, .origin = {0, -22}, .tilt = tilt}, [](Model& m) { Coach(m, teal); });
-    art.AddThing("cup", {.size = {170, 170}, .tilt = 84}, Cup);
-    art.AddThing("scissors", {.size = {130, 210}, .tilt = 84}, Scissors);
-    art.AddThing("pencil", {.size = {210, 30}, .tilt = 84}, Pencil);
-    art.AddThing("puff", {.size = {60, 50}}, Puff);
-    art.AddThing("sun", {.size = {92, 92}}, Sun);
-    art.AddThing("cloud", {.size = {104, 48}, .origin = {0, -16}}, Cloud);
+    art.AddBackground("mountains",
+                      art.RenderBackground({.size = {600, 360}, .origin = {0, -165}, .tilt = tilt}, Mountains).day);
+    art.AddBackground("sky",
+                      art.RenderBackground({.size = {600, 460}, .origin = {0, -215}, .tilt = tilt}, PaperSky).day);
+    art.AddObject("village", {.size = {190, 90}, .origin = {0, -38}, .tilt = tilt}, Village);
+    art.AddObject("tunnel", {.size = {200, 130}, .origin = {0, -55}, .tilt = tilt}, Tunnel);
+    art.AddObject("bridge", {.size = {280, 90}, .origin = {0, -35}, .tilt = tilt}, Bridge);
+    art.AddObject("river", {.size = {260, 40}, .origin = {0, -12}, .tilt = tilt}, River);
+    art.AddObject("fir", {.size = {44, 60}, .origin = {0, -25}, .tilt = tilt},
+                  [](Model& m) { Fir(m, 0, 1.5f, pine, 0); });
+    art.AddObject("engine", {.size = {104, 66}, .origin = {-4, -27}, .tilt = tilt}, Engine);
+    art.AddObject("coach_blue", {.size = {84, 54}, .origin = {0, -22}, .tilt = tilt}, [](Model& m) { Coach(m, blue); });
+    art.AddObject("coach_green", {.size = {84, 54}, .origin = {0, -22}, .tilt = tilt},
+                  [](Model& m) { Coach(m, teal); });
+    art.AddObject("cup", {.size = {170, 170}, .tilt = 84}, Cup);
+    art.AddObject("scissors", {.size = {130, 210}, .tilt = 84}, Scissors);
+    art.AddObject("pencil", {.size = {210, 30}, .tilt = 84}, Pencil);
+    art.AddObject("puff", {.size = {60, 50}}, Puff);
+    art.AddObject("sun", {.size = {92, 92}}, Sun);
+    art.AddObject("cloud", {.size = {104, 48}, .origin = {0, -16}}, Cloud);
 }

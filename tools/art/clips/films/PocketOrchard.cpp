@@ -167,20 +167,20 @@ void Peg(Model& m) {
 
 }  // namespace
 
-void DrawWorld(ClipArt& art) {
-    art.AddLand("wall", art.RenderLand({.size = {720, 540}}, Wallpaper).day);
-    art.AddLand("floor", art.RenderLand({.size = {720, 240}, .origin = {0, 60}, .tilt = 30}, Floor).day);
-    art.AddLand("coat", art.RenderLand({.size = {500, 720}, .origin = {0, -30}}, Coat).day);
-    art.AddThing("pocket", art.RenderThing({.size = {200, 170}, .origin = {0, 70}}, Pocket).day);
-    art.AddThing("mouth", art.RenderThing({.size = {190, 40}, .origin = {0, -14}}, Mouth).day);
-    art.AddLand("peg", art.RenderLand({.size = {640, 80}, .tilt = 14}, Peg).day);
+void DrawFilm(FilmArt& art) {
+    art.AddBackground("wall", art.RenderBackground({.size = {720, 540}}, Wallpaper).day);
+    art.AddBackground("floor", art.RenderBackground({.size = {720, 240}, .origin = {0, 60}, .tilt = 30}, Floor).day);
+    art.AddBackground("coat", art.RenderBackground({.size = {500, 720}, .origin = {0, -30}}, Coat).day);
+    art.AddObject("pocket", art.RenderObject({.size = {200, 170}, .origin = {0, 70}}, Pocket).day);
+    art.AddObject("mouth", art.RenderObject({.size = {190, 40}, .origin = {0, -14}}, Mouth).day);
+    art.AddBackground("peg", art.RenderBackground({.size = {640, 80}, .tilt = 14}, Peg).day);
 
-    art.AddThing("trunk", {.size = {180, 270}, .origin = {0, -100}}, Trunk);
-    art.AddThing("crown", {.size = {290, 250}, .origin = {0, -65}}, [](Model& m) { Crown(m, leaf, light); });
-    art.AddThing("blossom", art.RenderThing({.size = {44, 44}}, Blossom).day);
-    art.AddThing("apple", art.RenderThing({.size = {44, 50}, .origin = {0, -4}}, Apple).day);
-    art.AddThing("seed", {.size = {20, 40}}, Seed);
+    art.AddObject("trunk", {.size = {180, 270}, .origin = {0, -100}}, Trunk);
+    art.AddObject("crown", {.size = {290, 250}, .origin = {0, -65}}, [](Model& m) { Crown(m, leaf, light); });
+    art.AddObject("blossom", art.RenderObject({.size = {44, 44}}, Blossom).day);
+    art.AddObject("apple", art.RenderObject({.size = {44, 50}, .origin = {0, -4}}, Apple).day);
+    art.AddObject("seed", {.size = {20, 40}}, Seed);
     const FilmView hat{.size = {250, 170}, .origin = {0, 20}, .tilt = 32};
-    art.AddThing("hat_back", hat, [](Model& m) { HatRim(m, false); });
-    art.AddThing("hat_front", hat, [](Model& m) { HatRim(m, true); });
+    art.AddObject("hat_back", hat, [](Model& m) { HatRim(m, false); });
+    art.AddObject("hat_front", hat, [](Model& m) { HatRim(m, true); });
 }

@@ -69,7 +69,7 @@ void Build(Model& m, const House& house) {
     const Block block = m.Box({-half, 0, 0, width, depth, height}, house.wall, 0.12f);
     m.Box({-half - 0.25f, -0.25f, 0, width + 0.5f, depth + 0.5f, 0.9f}, stone, 0.1f);
     for (int row = 0; row < house.storeys; row++) {
-        const Wall wall = block.Right().Rows(storey * row + 0.4f, storey * (row + 1));
+        const Wall wall = block.Right().Band(storey * row + 0.4f, storey * (row + 1));
         const Panes panes{
             .columns = house.columns, .width = 1.9f, .height = 2.8f, .frame = white, .glass = glass, .border = 0.28f};
         if (row > 0) {
@@ -79,7 +79,7 @@ void Build(Model& m, const House& house) {
             m.Windows(wall.Span(width * 0.42f, width),
                       {.columns = 1, .width = 4.2f, .height = 2.6f, .frame = white, .glass = glass, .border = 0.28f});
         }
-        m.Windows(block.Left().Rows(storey * row + 0.4f, storey * (row + 1)),
+        m.Windows(block.Left().Band(storey * row + 0.4f, storey * (row + 1)),
                   {.columns = 2, .width = 1.5f, .height = 2.6f, .frame = white, .glass = glass, .border = 0.25f});
     }
     m.Within(Moved({0, 0.3f, height}), [&] {
@@ -90,8 +90,8 @@ void Build(Model& m, const House& house) {
         });
     });
     const float rise = house.gable == Gable::Flat ? 1.4f : 5.4f;
-    m.Gable({-half, 0.5f, height, width, depth - 0.5f, 0}, rise, InCourses(house.roof, 0.7f), house.wall, Along::Y,
-            0.1f);
+    m.GableRoof({-half, 0.5f, height, width, depth - 0.5f, 0}, rise, InCourses(house.roof, 0.7f), house.wall, Axis::Y,
+                0.1f);
     m.Chimney({half * 0.45f, depth * 0.7f, height + rise * 0.3f}, 3.4f, brick, 2);
     if (house.gable == Gable::Hoist) m.Beam({0, -2.4f, height + 5.2f}, {0, 1, height + 5.2f}, 0.25f, wood);
 }
@@ -210,7 +210,7 @@ void Coast(Model& m) {
         const float x = chance.Between(-34, 34), y = chance.Between(1.5f, 6), z = height(x, y);
         const float w = chance.Between(0.9f, 1.5f);
         const Block house = m.Box({x, y, z - 0.3f, w, 1, chance.Between(0.9f, 1.6f)}, i % 3 ? white : cream, 0.05f);
-        m.Gable(house, 0.7f, i % 2 ? red : slate, white, Along::X, 0.08f);
+        m.GableRoof(house, 0.7f, i % 2 ? red : slate, white, Axis::X, 0.08f);
         m.Box({x + w * 0.3f, y - 0.05f, z + 0.2f, 0.3f, 0.1f, 0.35f}, lamp, 0);
     }
     const Vec3 foot{21, 2, height(21, 2)};
@@ -248,38 +248,38 @@ void StreetLamp(Model& m) {
 
 }  // namespace
 
-void DrawWorld(ClipArt& art) {
-    art.AddLand(
+void DrawFilm(FilmArt& art) {
+    art.AddBackground(
         "sky",
         PaintSky(16, 512, {{0, 0x3E6FA8}, {0.35f, 0x86B7D0}, {0.6f, 0xF6CFA6}, {0.72f, 0xFFB98C}, {1, 0xFFB98C}}));
-    art.AddLand(
+    art.AddBackground(
         "night",
         PaintSky(16, 512, {{0, 0x1C2A5E}, {0.4f, 0x3C4F8E}, {0.62f, 0x8C6FA0}, {0.72f, 0xE08E8C}, {1, 0xE08E8C}}));
     int number = 0;
     for (const House& house : houses)
-        art.AddThing("house_" + std::to_string(number++),
-                     {.size = {190, 360}, .origin = {8, -165}, .unit = 10, .turn = 20, .tilt = 8},
-                     [&](Model& m) { Build(m, house); });
+        art.AddObject("house_" + std::to_string(number++),
+                      {.size = {190, 360}, .origin = {8, -165}, .unit = 10, .turn = 20, .tilt = 8},
+                      [&](Model& m) { Build(m, house); });
     constexpr float tilt = 8;
-    art.AddThing("tram", {.size = {350, 140}, .origin = {0, -58}, .turn = 8, .tilt = tilt}, Tram);
-    art.AddThing("wheels", {.size = {90, 40}, .tilt = tilt}, Wheels);
-    art.AddThing("mast", {.size = {320, 660}, .unit = 10, .tilt = tilt}, Mast);
-    art.AddThing("sail", {.size = {290, 540}, .unit = 10, .turn = -8, .tilt = tilt}, Sail);
-    art.AddThing("flag", {.size = {120, 60}}, Flag);
-    art.AddThing("fish", {.size = {50, 100}, .unit = 9}, Fish);
-    art.AddThing("gull_up", {.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); });
-    art.AddThing("gull_down", {.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); });
-    art.AddThing("moon", art.RenderThing({.size = {90, 90}}, Moon).day);
-    art.AddThing("lamp", {.size = {40, 180}, .origin = {0, -80}, .tilt = tilt}, StreetLamp);
+    art.AddObject("tram", {.size = {350, 140}, .origin = {0, -58}, .turn = 8, .tilt = tilt}, Tram);
+    art.AddObject("wheels", {.size = {90, 40}, .tilt = tilt}, Wheels);
+    art.AddObject("mast", {.size = {320, 660}, .unit = 10, .tilt = tilt}, Mast);
+    art.AddObject("sail", {.size = {290, 540}, .unit = 10, .turn = -8, .tilt = tilt}, Sail);
+    art.AddObject("flag", {.size = {120, 60}}, Flag);
+    art.AddObject("fish", {.size = {50, 100}, .unit = 9}, Fish);
+    art.AddObject("gull_up", {.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); });
+    art.AddObject("gull_down", {.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); });
+    art.AddObject("moon", art.RenderObject({.size = {90, 90}}, Moon).day);
+    art.AddObject("lamp", {.size = {40, 180}, .origin = {0, -80}, .tilt = tilt}, StreetLamp);
 
-    art.AddLand("quay", art.RenderLand({.size = {720, 290}, .origin = {0, 60}, .tilt = 16}, Quay).day);
-    art.AddLand(
-        "waves_near",
-        art.RenderLand({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, [](Model& m) { Waves(m, 1.2f); }).day);
-    art.AddLand(
-        "waves_far",
-        art.RenderLand({.size = {720, 110}, .origin = {0, -40}, .tilt = 14}, [](Model& m) { Waves(m, 3.5f); }).day);
-    const RenderResult coast = art.RenderLand({.size = {720, 150}, .origin = {0, -66}, .tilt = 5}, Coast);
-    art.AddLand("coast", coast.day);
-    art.AddLand("coast_lights", coast.lights);
+    art.AddBackground("quay", art.RenderBackground({.size = {720, 290}, .origin = {0, 60}, .tilt = 16}, Quay).day);
+    art.AddBackground("waves_near", art.RenderBackground({.size = {720, 150}, .origin = {0, -60}, .tilt = 26},
+                                                         [](Model& m) { Waves(m, 1.2f); })
+                                        .day);
+    art.AddBackground("waves_far", art.RenderBackground({.size = {720, 110}, .origin = {0, -40}, .tilt = 14},
+                                                        [](Model& m) { Waves(m, 3.5f); })
+                                       .day);
+    const RenderResult coast = art.RenderBackground({.size = {720, 150}, .origin = {0, -66}, .tilt = 5}, Coast);
+    art.AddBackground("coast", coast.day);
+    art.AddBackground("coast_lights", coast.lights);
 }

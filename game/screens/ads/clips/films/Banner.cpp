@@ -27,16 +27,16 @@ void ShowHills(Film& film) {
 void ShowSteam(Film& film, double born, float much) {
     const auto age = static_cast<float>((film.Second() - born) / 1.6);
     if (age < 0 || age > 1) return;
-    film.Show("puff", {.at = {40 - 150 * age, 12 + 16 * Motion::Out(age)},
-                       .scale = much * (0.3f + 0.6f * Motion::Out(age)),
+    film.Show("puff", {.at = {40 - 150 * age, 12 + 16 * Motion::EaseOut(age)},
+                       .scale = much * (0.3f + 0.6f * Motion::EaseOut(age)),
                        .turn = 50 * age,
-                       .alpha = 1 - Motion::In(age)});
+                       .alpha = 1 - Motion::EaseIn(age)});
 }
 
 void Banner(Film& film) {
-    film.Row("sky", {.stretch = {1, 1.02f}});
-    film.Row("range",
-             {.at = {static_cast<float>(-std::fmod(film.Second() * SPEED * 0.25, 1440.0)), BANNER_GROUND + 20}});
+    film.ShowRepeated("sky", {.stretch = {1, 1.02f}});
+    film.ShowRepeated(
+        "range", {.at = {static_cast<float>(-std::fmod(film.Second() * SPEED * 0.25, 1440.0)), BANNER_GROUND + 20}});
     ShowHills(film);
     constexpr double EACH = 0.5;
     const double last = std::floor(film.Second() / EACH) * EACH;

@@ -19,16 +19,16 @@ constexpr Colour WINGS[] = {Colour::Hex(0xF47A5C), Colour::Hex(0xFFD05A), Colour
                             Colour::Hex(0x8FB2F5), Colour::Hex(0xFFFFFF), Colour::Hex(0xB996E6)};
 
 // Position of an hour on the dial; fractions lie between two hours.
-Vec2 OnFace(float hour, float radius) {
+Vec2 DialPlace(float hour, float radius) {
     const float angle = (90 - 30 * hour) * Maths::DEGREES;
     return {radius * std::cos(angle), radius * std::sin(angle) * DIAL_FLATNESS + DIAL_UP};
 }
 
 // Number of hours passed, with a jerk at each new hour.
-float Struck(const Film& film) {
+float HoursPassed(const Film& film) {
     const double second = film.Second(), hour = std::min(std::floor(second / HOUR), HOURS * 1.0);
     if (hour < 1) return 0;
-    return static_cast<float>(hour) - 1 + Motion::Pop(film.Way(hour * HOUR, hour * HOUR + 0.3), 2.5f);
+    return static_cast<float>(hour) - 1 + Motion::Pop(film.Progress(hour * HOUR, hour * HOUR + 0.3), 2.5f);
 }
 
 // --- meadow
@@ -43,7 +43,7 @@ const std::vector<Tuft>& Tufts() {
     static const std::vector<Tuft> tufts = [] {
         std::vector<Tuft> all;
         for (int i = 0; i < 420; ++i) {
-            const Vec2 at{(Motion::Chance(i) - 0.5f) * 2400, (Motion::Chance(i + 500) - 0.5f) * 1280 - 30};
+            const Vec2 at{(Motion::RandomFor(i) - 0.5f) * 2400, (Motion::RandomFor(i + 500) - 0.5f) * 1280 - 30};
             const Vec2 away = (at - WATCH) * Vec2{1 / 305.0f, 1 / 262.0f};
             if (away.Length() < 1 || (std::abs(at.x) < 90 && at.y > 0 && at.y < 300))
                 continue;  // keeps the watch and its crown free
@@ -55,7 +55,7 @@ const std::vector<Tuft>& Tufts() {
                            : kind == 2 ? "flower_4"
                            : kind % 2  ? "grass_0"
                                        : "grass_1",
-                           (0.75f + 0.5f * Motion::Chance(i + 900)) * (kind == 1 || kind == 2 ? 0.6f : 1.0f)});
+                           (0.75f + 0.5f * Motion::RandomFor(i + 900)) * (kind == 1 || kind == 2 ? 0.6f : 1.0f)});
         }
         std::ranges::sort(all, std::greater<>(), [](const Tuft& tuft) { return tuft.at.y; });
         return all;
@@ -64,7 +64,7 @@ const std::vector<Tuft>& Tufts() {
 }
 
 // Angle by which touches bend the grass at a position; it swings back.
-float Bent(const Film& film, Vec2 at) {
+float GrassAngle(const Film& film, Vec2 at) {
     constexpr float REACH = 130;
     float bent = 0;
     film.ForTouches(1.6, [&](const Film::Touch& touch, float age) {
@@ -79,7 +79,7 @@ float Bent(const Film& film, Vec2 at) {
 void ShowTufts(Film& film, float from, float to) {
     for (const Tuft& tuft : Tufts()) {
         if (tuft.at.y > from || tuft.at.y <= to || std::abs(tuft.at.x) > film.HalfWidth() + 60) continue;
-        const float lean = film.Sway(3.2, 5, 0.004 * tuft.at.x + 0.002 * tuft.at.y) + Bent(film, tuft.at),
+        const float lean = film.Sway(3.2, 5, 0.004 * tuft.at.x + 0.002 * tuft.at.y) + GrassAngle(film, tuft.at),
                     middle = 38 * tuft.size;
         film.Within({.at = tuft.at, .scale = tuft.size, .turn = lean}, [&] {
             film.Show(tuft.picture, {.at = {0, middle / tuft.size}});
@@ -99,7 +99,7 @@ void ShowWheels(Film& film) {
     constexpr Wheel WHEELS[] = {{"gear_large", {98, 147}, 1},    {"gear_small", {-106, -121}, SMALL},
                                 {"gear_large", {130, -90}, 1},   {"gear_small", {-150, 95}, SMALL},
                                 {"gear_small", {65, 22}, SMALL}, {"gear_large", {-62, 0}, 1}};
-    const float turned = 24 * Struck(film) + 260 * static_cast<float>(std::max(film.Second() - WATCH_OPENS, 0.0));
+    const float turned = 24 * HoursPassed(film) + 260 * static_cast<float>(std::max(film.Second() - WATCH_OPENS, 0.0));
     for (const Wheel& wheel : WHEELS) {
         film.Within({.at = {wheel.at.x, wheel.at.y * DIAL_FLATNESS + 4}, .stretch = {1, DIAL_FLATNESS}},
                     [&] { film.Show(wheel.picture, {.turn = turned * wheel.speed}); });
@@ -108,7 +108,7 @@ void ShowWheels(Film& film) {
 
 void ShowRoots(Film& film) {
     for (int hour = 1; hour <= HOURS; ++hour) {
-        const float grown = Motion::Out(film.Way(hour * HOUR - 0.1, hour * HOUR + 0.6));
+        const float grown = Motion::EaseOut(film.Progress(hour * HOUR - 0.1, hour * HOUR + 0.6));
         if (grown <= 0) continue;
         const float angle = 90 - 30 * static_cast<float>(hour);
         const Vec2 rim{250 * std::cos(angle * Maths::DEGREES), 250 * std::sin(angle * Maths::DEGREES)};
@@ -119,7 +119,7 @@ void ShowRoots(Film& film) {
 
 // The dial and everything on it, hinged at twelve o'clock.
 void ShowFace(Film& film) {
-    const float opened = Motion::Pop(film.Way(WATCH_OPENS, WATCH_OPENS + 0.9), 0.9f) * 98 * Maths::DEGREES;
+    const float opened = Motion::Pop(film.Progress(WATCH_OPENS, WATCH_OPENS + 0.9), 0.9f) * 98 * Maths::DEGREES;
     const float height = DIAL_FLATNESS * std::cos(opened) - std::sqrt(1 - DIAL_FLATNESS * DIAL_FLATNESS) *
                                                                 std::sin(opened);  // negative: the back is visible
     film.Within({.at = {0, DIAL_UP + DIAL * DIAL_FLATNESS}, .stretch = {1, height}}, [&] {
@@ -127,30 +127,30 @@ void ShowFace(Film& film) {
         film.Within({.at = {0, -DIAL}}, [&] {
             film.Show("dial", {});
             ShowRoots(film);
-            film.Show("hand_hour", {.turn = -30 * Struck(film)});
-            film.Show("hand_minute", {.turn = 48 - 360 * Struck(film)});
+            film.Show("hand_hour", {.turn = -30 * HoursPassed(film)});
+            film.Show("hand_minute", {.turn = 48 - 360 * HoursPassed(film)});
         });
     });
 }
 
 void ShowFlower(Film& film, int hour) {
     const double at = hour * HOUR;
-    const float grown = Motion::Pop(film.Way(at - 0.05, at + 0.45), 2.4f);
+    const float grown = Motion::Pop(film.Progress(at - 0.05, at + 0.45), 2.4f);
     if (film.Second() < at - 0.05) return;
     float nod = film.Sway(2.8, 3, 0.3 * hour);
     film.ForTouches(1.6, [&](const Film::Touch& touch, float age) {
         const auto distance = [&](int other) {
-            return (WATCH + OnFace(static_cast<float>(other), RIM) * SIZE + Vec2{0, 60} - touch.at).Length();
+            return (WATCH + DialPlace(static_cast<float>(other), RIM) * SIZE + Vec2{0, 60} - touch.at).Length();
         };
         for (int other = 1; other <= HOURS && other * HOUR <= touch.second; ++other)
             if (distance(other) < distance(hour)) return;  // another flower is closer
         nod += 26 * std::sin(12 * age) * std::exp(-2.6f * age);
     });
-    const Vec2 foot = OnFace(static_cast<float>(hour), RIM);
+    const Vec2 foot = DialPlace(static_cast<float>(hour), RIM);
     film.Within({.at = foot, .scale = 1.15f, .turn = nod, .stretch = {0.5f + 0.5f * grown, grown}}, [&] {
         film.Show("flower_" + std::to_string(hour % 6), {.at = {0, 68}});
     });
-    const float rung = film.Way(at, at + 0.5);
+    const float rung = film.Progress(at, at + 0.5);
     if (rung < 1)
         film.Glow("fx_ring", {.at = foot, .scale = 0.4f + 1.3f * rung, .alpha = 0.6f * (1 - rung), .tint = WINGS[1]});
 }
@@ -166,9 +166,9 @@ void ShowSnail(Film& film) {
     constexpr double LEAVES = 11.2;
     const double second = std::min(film.Second(), LEAVES);
     const float hour = static_cast<float>(second / HOUR) + 0.55f + film.Sway(0.5, 0.03f);
-    const float away = Motion::SmoothStep(film.Way(LEAVES, LEAVES + 1.2)),
+    const float away = Motion::SmoothStep(film.Progress(LEAVES, LEAVES + 1.2)),
                 facing = std::cos(30 * hour * Maths::DEGREES) * 5;
-    const Vec2 at = OnFace(hour + away * 0.9f, 200 + 190 * away);
+    const Vec2 at = DialPlace(hour + away * 0.9f, 200 + 190 * away);
     const float crawl = film.Sway(0.5, 0.05f);
     film.Show("fx_disc",
               {.at = at + Vec2{0, -2}, .stretch = {0.95f, 0.3f}, .alpha = 0.35f, .tint = Colour::Hex(0x3A2A20)});
@@ -177,9 +177,10 @@ void ShowSnail(Film& film) {
                         .stretch = {std::clamp(facing, -1.0f, 1.0f) * (1 + crawl), 1 - crawl}});
     const float sown =
         // Planting the seed for the next hour.
-        film.Way(std::floor(second + 0.5) - 0.45, std::floor(second + 0.5) - 0.05);
+        film.Progress(std::floor(second + 0.5) - 0.45, std::floor(second + 0.5) - 0.05);
     if (sown <= 0 || sown >= 1 || away > 0) return;
-    const Vec2 seed = Maths::Lerp(at + Vec2{0, 30}, OnFace(static_cast<float>(std::floor(second + 0.5)), RIM), sown);
+    const Vec2 seed =
+        Maths::LerpUnclamped(at + Vec2{0, 30}, DialPlace(static_cast<float>(std::floor(second + 0.5)), RIM), sown);
     film.Show("fx_drop", {.at = seed + Vec2{0, 50 * Motion::Arc(sown)},
                           .scale = 0.16f,
                           .turn = 200 * sown,
@@ -194,9 +195,9 @@ void ShowButterflies(Film& film) {
         const double born = WATCH_OPENS + 0.35 + 0.035 * i;
         const auto age = static_cast<float>(film.Second() - born);
         if (age <= 0) continue;
-        const float chance = Motion::Chance(i), angle = 2.4f * static_cast<float>(i) + 0.7f * age;
+        const float chance = Motion::RandomFor(i), angle = 2.4f * static_cast<float>(i) + 0.7f * age;
         const float out = (60 + 90 * chance) * age + 46 * age * age;
-        const Vec2 at = WATCH + Vec2{(chance - 0.5f) * 300, 20 + 90 * Motion::Chance(i + 60)} +
+        const Vec2 at = WATCH + Vec2{(chance - 0.5f) * 300, 20 + 90 * Motion::RandomFor(i + 60)} +
                         Vec2{std::cos(angle) * out, std::sin(angle) * out * 0.8f + 95 * age} +
                         Vec2{film.Sway(0.9, 12, chance), film.Sway(0.7, 10, chance * 2)};
         const float flying = Maths::Clamp01((age - 0.25f) / 0.3f),
@@ -215,14 +216,14 @@ void ShowButterflies(Film& film) {
 
 void ClockGarden(Film& film) {
     constexpr float IN_FRONT = WATCH.y - 130;
-    film.Row("meadow", {.scale = 2});
+    film.ShowRepeated("meadow", {.scale = 2});
     ShowTufts(film, 700, IN_FRONT);
     film.Show("fx_disc",
               {.at = WATCH + Vec2{14, -26}, .stretch = {7, 5.4f}, .alpha = 0.5f, .tint = Colour::Hex(0x16331F)});
     film.Within({.at = WATCH, .scale = SIZE}, [&] {
         film.Show("case", {.at = {0, 60}});
         ShowWheels(film);
-        const float light = Motion::Visit(film.Way(WATCH_OPENS, WATCH_OPENS + 6), 0.12f);
+        const float light = Motion::Plateau(film.Progress(WATCH_OPENS, WATCH_OPENS + 6), 0.12f);
         film.Glow("fx_disc", {.at = {0, 30}, .stretch = {5, 4}, .alpha = 0.55f * light, .tint = Colour::Hex(0xFFE3A0)});
         ShowFlowers(film, true);
         const bool isOpen = film.Second() > WATCH_OPENS;  // by now the snail is behind the dial
@@ -235,7 +236,7 @@ void ClockGarden(Film& film) {
     ShowButterflies(film);
     film.Glow("fx_disc",
               {.at = {-330, 620}, .scale = 9, .alpha = 0.16f + film.Sway(7, 0.03f), .tint = Colour::Hex(0xFFF0B8)});
-    film.EndAt({0, -430});
+    film.SetEnding({0, -430});
 }
 
 }  // namespace

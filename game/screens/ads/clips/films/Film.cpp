@@ -28,14 +28,14 @@ float Film::Sway(double period, float much, double later) const {
 
 // --- positions
 
-Film::Place Film::Inner(const Pose& pose) const {
+Film::Transform Film::Inner(const Pose& pose) const {
     const float angle = pose.turn * Maths::DEGREES, c = std::cos(angle) * pose.scale, s = std::sin(angle) * pose.scale;
     const auto along = [&](Vec2 p) { return m_place.x * p.x + m_place.y * p.y; };
     return {along(Vec2{c, s} * pose.stretch.x), along(Vec2{-s, c} * pose.stretch.y), m_place.Point(pose.at),
             m_place.tint * pose.tint * Colour{1, 1, 1, Maths::Clamp01(pose.alpha)}};
 }
 
-Film::Place Film::Enter(const Pose& group) { return std::exchange(m_place, Inner(group)); }
+Film::Transform Film::Enter(const Pose& group) { return std::exchange(m_place, Inner(group)); }
 
 // --- pictures
 
@@ -46,7 +46,7 @@ const Sprite* Film::Find(std::string_view picture) {
     return nullptr;
 }
 
-void Film::Row(std::string_view picture, const Pose& pose) {
+void Film::ShowRepeated(std::string_view picture, const Pose& pose) {
     const Sprite* sprite = Find(picture);
     if (!sprite) return LogMissing(picture);
     const float width = sprite->Size().x * sprite->m_atlas->WidgetScale() * pose.scale * std::abs(pose.stretch.x);
@@ -63,7 +63,7 @@ void Film::Row(std::string_view picture, const Pose& pose) {
 void Film::Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::string_view name) {
     if (pose.alpha <= 0) return;
     if (!sprite) return LogMissing(name);
-    const Place place = Inner(pose);
+    const Transform place = Inner(pose);
     const Rect part = sprite->VisiblePart();
     Put(sprite,
         {place.Point({part.x, part.y}), place.Point({part.Right(), part.y}), place.Point({part.Right(), part.Top()}),
@@ -72,7 +72,7 @@ void Film::Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::stri
 }
 
 void Film::ShowQuad(std::string_view picture, const FilmSprite::Corners& corners, const Pose& look) {
-    const Place place = Inner(look);
+    const Transform place = Inner(look);
     FilmSprite::Corners placed;
     for (size_t i = 0; i < corners.size(); ++i) placed[i] = place.Point(corners[i]);
     Put(Find(picture), placed, place.tint, false, picture);
@@ -89,7 +89,7 @@ void Film::Put(const Sprite* sprite, const FilmSprite::Corners& corners, const C
     FilmSprite& shown = *l_sprites[i_used++];
     shown.Show(sprite, corners);
     shown.SetColour(tint);
-    shown.SetGlowing(isGlowing);
+    shown.SetAdditive(isGlowing);
 }
 
 // Logs each missing picture once per film instead of every frame.

@@ -25,8 +25,8 @@ using FilmFunction = void (*)(Film& film);
 // to front. It keeps no state: the same second always gives the same picture.
 //
 //   void LanternPost(Film& film) {
-//       film.Row("sky", {});
-//       film.Show("cart", {.at = ROAD.At(film.Way(0, 14)), .turn = film.Sway(0.4f, 3)});
+//       film.ShowRepeated("sky", {});
+//       film.Show("cart", {.at = ROAD.At(film.Progress(0, 14)), .turn = film.Sway(0.4f, 3)});
 //   }
 //   REGISTER_FILM(lantern_post, LanternPost);
 //
@@ -43,7 +43,7 @@ public:
     // --- time
     double Second() const { return d_second; }
     // Progress from 0 to 1 between two seconds, clamped before and after.
-    float Way(double from, double to) const { return Maths::Clamp01(float((d_second - from) / (to - from))); }
+    float Progress(double from, double to) const { return Maths::Clamp01(float((d_second - from) / (to - from))); }
     // Oscillates between -much and much with the given period in seconds.
     float Sway(double period, float much, double later = 0) const;
 
@@ -53,13 +53,13 @@ public:
     // Draws with additive blending.
     void Glow(std::string_view picture, const Pose& pose) { Put(Find(picture), pose, true, picture); }
     // Repeats a picture to both sides to fill wide windows, mirroring every other copy.
-    void Row(std::string_view picture, const Pose& pose);
+    void ShowRepeated(std::string_view picture, const Pose& pose);
     // Draws a picture with arbitrary corners: bottom left, bottom right, top right, top left.
     void ShowQuad(std::string_view picture, const FilmSprite::Corners& corners, const Pose& look = {});
     // Everything that `draw` shows is placed relative to this group.
     template <class Draw>
     void Within(const Pose& group, Draw draw) {
-        const Place outer = Enter(group);
+        const Transform outer = Enter(group);
         draw();
         m_place = outer;
     }
@@ -89,7 +89,7 @@ public:
         Vec2 at{0, 300};
         Colour ink;
     };
-    void EndAt(Vec2 at, Colour ink = {}) { m_ending = {at, ink}; }
+    void SetEnding(Vec2 at, Colour ink = {}) { m_ending = {at, ink}; }
 
     // --- for FilmPlayer and other players
     static constexpr float HALF_HEIGHT = 640;
@@ -100,13 +100,13 @@ public:
     const Ending& GetEnding() const { return m_ending; }
 
 private:
-    struct Place {
+    struct Transform {
         Vec2 x{1, 0}, y{0, 1}, origin;
         Colour tint;
         Vec2 Point(Vec2 p) const { return x * p.x + y * p.y + origin; }
     };
-    Place Enter(const Pose& group);  // returns the previous group
-    Place Inner(const Pose& pose) const;
+    Transform Enter(const Pose& group);  // returns the previous group
+    Transform Inner(const Pose& pose) const;
     const Sprite* Find(std::string_view picture);
     void Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::string_view name);
     void Put(const Sprite* sprite, const FilmSprite::Corners& corners, const Colour& tint, bool isGlowing,
@@ -117,7 +117,7 @@ private:
     double d_second = 0;
     float f_halfWidth = 360, f_halfHeight = HALF_HEIGHT;
     std::vector<Touch> l_touches;
-    Place m_place;
+    Transform m_place;
     Ending m_ending;
 
     SceneObject* m_object = nullptr;

@@ -102,7 +102,7 @@ void FilmPlayer::ShowEnding(double second) {
     };
     const Film::Ending& ending = m_film->GetEnding();
     const auto place = [&](Label& label, float below, float shown) {
-        label.Object().SetLocalPosition(ending.at - Vec2{0, below + 30 * (1 - Motion::Out(shown))});
+        label.Object().SetLocalPosition(ending.at - Vec2{0, below + 30 * (1 - Motion::EaseOut(shown))});
         label.SetColour(ending.ink.WithAlpha(ending.ink.a * shown));
     };
     place(*lb_name, 0, way(0));

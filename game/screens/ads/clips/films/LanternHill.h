@@ -21,13 +21,13 @@ struct Door {
 constexpr Door DOORS[] = {{0, 0.27f}, {0, 0.58f}, {1, 0.24f}, {1, 0.6f}, {2, 0.2f},
                           {2, 0.58f}, {3, 0.2f},  {3, 0.6f},  {4, 0.2f}, {4, 0.62f}};
 
-constexpr Spot OnRoad(Door door) {
+constexpr Spot RoadPlace(Door door) {
     const Spot from = BENDS[door.bend], to = BENDS[door.bend + 1];
     return {from.x + (to.x - from.x) * door.way, from.y + (to.y - from.y) * door.way};
 }
 
 // The area around a door's house that is lit together with it.
 constexpr float HOUSE_WIDTH = 190, HOUSE_HEIGHT = 200;
-constexpr Spot HouseOf(Door door) { return {OnRoad(door).x, OnRoad(door).y + 104}; }
+constexpr Spot HousePlace(Door door) { return {RoadPlace(door).x, RoadPlace(door).y + 104}; }
 
 }  // namespace LanternHill

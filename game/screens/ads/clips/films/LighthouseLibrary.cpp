@@ -27,16 +27,16 @@ constexpr double READS = 10.5 * LIBRARY_BEAT;
 Vec2 LitPlace(const Film& film) {
     Vec2 at{-520, -120};
     for (const Tale& tale : TALES)
-        at += (tale.at - at) * Motion::SmoothStep(film.Way(tale.begins - 0.55, tale.begins + 0.1));
-    return at + (READER - at) * Motion::SmoothStep(film.Way(READS - 0.6, READS + 0.1));
+        at += (tale.at - at) * Motion::SmoothStep(film.Progress(tale.begins - 0.55, tale.begins + 0.1));
+    return at + (READER - at) * Motion::SmoothStep(film.Progress(READS - 0.6, READS + 0.1));
 }
 
 void ShowLibrarySky(Film& film) {
-    film.Row("sky", {.stretch = {1, 2.5f}});
+    film.ShowRepeated("sky", {.stretch = {1, 2.5f}});
     for (int i = 0; i < 44; ++i) {
-        const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 620 * Motion::Chance(i + 40)};
+        const Vec2 at{(Motion::RandomFor(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 620 * Motion::RandomFor(i + 40)};
         film.Glow("fx_star", {.at = at,
-                              .scale = 0.06f + 0.1f * Motion::Chance(i + 80),
+                              .scale = 0.06f + 0.1f * Motion::RandomFor(i + 80),
                               .alpha = 0.55f + film.Sway(2.5 + i % 4, 0.35f, i)});
     }
 }
@@ -44,9 +44,9 @@ void ShowLibrarySky(Film& film) {
 void ShowSea(Film& film, int from, int to) {
     for (int row = from; row < to; ++row) {
         const float light = 0.72f + 0.06f * static_cast<float>(row);
-        film.Row("sea", {.at = {film.Sway(6 + row, 24, row) + 230 * static_cast<float>(row),
-                                HORIZON - 56 - 74 * static_cast<float>(row) + film.Sway(2.9, 5, row * 0.7)},
-                         .tint = {light, light, light, 1}});
+        film.ShowRepeated("sea", {.at = {film.Sway(6 + row, 24, row) + 230 * static_cast<float>(row),
+                                         HORIZON - 56 - 74 * static_cast<float>(row) + film.Sway(2.9, 5, row * 0.7)},
+                                  .tint = {light, light, light, 1}});
     }
 }
 
@@ -67,11 +67,11 @@ void ShowLamp(Film& film) {
 }
 
 void ShowTale(Film& film, const Tale& tale) {
-    const float opens = Motion::Pop(film.Way(tale.begins, tale.begins + 0.35)),
-                grows = Motion::Pop(film.Way(tale.begins + 0.2, tale.begins + 0.75), 1.3f);
+    const float opens = Motion::Pop(film.Progress(tale.begins, tale.begins + 0.35)),
+                grows = Motion::Pop(film.Progress(tale.begins + 0.2, tale.begins + 0.75), 1.3f);
     if (opens <= 0) return;
     // Tales outside the beam are darker.
-    const float dark = 0.42f * Motion::SmoothStep(film.Way(tale.begins + 1.1, tale.begins + 1.7));
+    const float dark = 0.42f * Motion::SmoothStep(film.Progress(tale.begins + 1.1, tale.begins + 1.7));
     const Colour light = Maths::Lerp({}, Colour::Hex(0x6C86B8), dark * 2);
     const Vec2 at = tale.at + Vec2{0, film.Sway(2.3, 5, tale.begins)};
     film.Within({.at = at, .scale = tale.size, .turn = film.Sway(3.1, 2, tale.begins), .tint = light}, [&] {
@@ -81,9 +81,10 @@ void ShowTale(Film& film, const Tale& tale) {
                                  .scale = grows,
                                  .turn = film.Sway(2.1, 4, tale.begins)});
         for (int i = 0; i < 6; ++i) {
-            const float way = film.Way(tale.begins + 0.2, tale.begins + 1.0);
+            const float way = film.Progress(tale.begins + 0.2, tale.begins + 1.0);
             if (way <= 0 || way >= 1) continue;
-            const float angle = (20 + 28 * static_cast<float>(i)) * Maths::DEGREES, far = 60 + 90 * Motion::Out(way);
+            const float angle = (20 + 28 * static_cast<float>(i)) * Maths::DEGREES,
+                        far = 60 + 90 * Motion::EaseOut(way);
             film.Glow("fx_star", {.at = {far * std::cos(angle), 20 + far * std::sin(angle)},
                                   .scale = 0.28f * (1 - way),
                                   .tint = Colour::Hex(0xFFE9A8)});
@@ -92,8 +93,8 @@ void ShowTale(Film& film, const Tale& tale) {
 }
 
 void ShowReader(Film& film) {
-    const float comes = Motion::Out(film.Way(READS - 2.2, READS + 0.2)),
-                lit = Motion::SmoothStep(film.Way(READS - 0.1, READS + 0.4));
+    const float comes = Motion::EaseOut(film.Progress(READS - 2.2, READS + 0.2)),
+                lit = Motion::SmoothStep(film.Progress(READS - 0.1, READS + 0.4));
     const Vec2 at{READER.x + 330 * (1 - comes), READER.y + film.Sway(2.2, 5)};
     film.Within({.at = at, .scale = 1.25f, .turn = film.Sway(2.7, 2.5f)}, [&] {
         film.Show("reader", {.at = {0, 34}, .tint = Maths::Lerp(Colour::Hex(0x6C86B8), {}, lit)});
@@ -111,10 +112,10 @@ void ShowGull(Film& film, const Film::Touch& touch, float age) {
     if (way <= 0 || way >= 1) return;
     const float side = from.x > 0 ? -1.0f : 1.0f;
     film.Show(film.Sway(0.4, 1) > 0 ? "gull_up" : "gull_down", {.at = from + Vec2{side * 330 * way * way, 560 * way},
-                                                                .scale = Motion::Out(std::min(way * 4, 1.0f)),
+                                                                .scale = Motion::EaseOut(std::min(way * 4, 1.0f)),
                                                                 .turn = side * 24,
                                                                 .stretch = {side, 1},
-                                                                .alpha = 1 - Motion::In(way)});
+                                                                .alpha = 1 - Motion::EaseIn(way)});
 }
 
 void LighthouseLibrary(Film& film) {
@@ -133,7 +134,7 @@ void LighthouseLibrary(Film& film) {
     ShowSea(film, 5, 8);
     ShowBeam(film);
     film.ForTouches(2.2, [&](const Film::Touch& touch, float age) { ShowGull(film, touch, age); });
-    film.EndAt({0, 498});
+    film.SetEnding({0, 498});
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ float Motion::Travelled(std::initializer_list<Vec2> speeds, double second) {
     return way + std::max(now - last.x, 0.0f) * last.y;
 }
 
-float Motion::Chance(int number) {
+float Motion::RandomFor(int number) {
     auto n = static_cast<uint32_t>(number) * 2654435761u + 1;
     n = (n ^ n >> 15) * 0x846ca68bu;
     return static_cast<float>((n ^ n >> 16) >> 8) / 16777216.0f;

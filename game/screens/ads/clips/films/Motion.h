@@ -9,8 +9,8 @@ namespace Motion {
 
 // Smooth at both ends, at the end, at the beginning.
 inline float SmoothStep(float way) { return way * way * (3 - 2 * way); }
-inline float Out(float way) { return 1 - (1 - way) * (1 - way) * (1 - way); }
-inline float In(float way) { return way * way * way; }
+inline float EaseOut(float way) { return 1 - (1 - way) * (1 - way) * (1 - way); }
+inline float EaseIn(float way) { return way * way * way; }
 // Overshoots, then returns to 1.
 inline float Pop(float way, float beyond = 1.7f) {
     const float left = way - 1;
@@ -21,10 +21,12 @@ float Bounce(float way);
 // Rises from 0 to 1 in the middle, then falls back to 0.
 inline float Arc(float way) { return 4 * way * (1 - way); }
 // Rises to 1, stays, and returns to 0. `share`: the fraction of the time for each end.
-inline float Visit(float way, float share = 0.2f) { return SmoothStep(Maths::Clamp01(std::min(way, 1 - way) / share)); }
+inline float Plateau(float way, float share = 0.2f) {
+    return SmoothStep(Maths::Clamp01(std::min(way, 1 - way) / share));
+}
 // Distance covered at a given second. The speed changes linearly between the {second, speed} points.
 float Travelled(std::initializer_list<Vec2> speeds, double second);
 // Returns a pseudo-random value between 0 and 1 that is always the same for a number.
-float Chance(int number);
+float RandomFor(int number);
 
 }  // namespace Motion

@@ -36,13 +36,13 @@ constexpr Colour FURS[CATS] = {Colour::Hex(0xF2A45C), Colour::Hex(0x6B6E86), Col
                                Colour::Hex(0x555872), Colour::Hex(0xF0E4DA), Colour::Hex(0xE98F4E)};
 constexpr Colour NIGHT_TINT = Colour::Hex(0xAFB4DE);
 
-Vec2 OnChimney(int roof) {
+Vec2 ChimneyPlace(int roof) {
     const Roof& at = ROOFS[static_cast<size_t>(roof)];
     return at.ridge + Vec2{at.chimney, 44};
 }
 
 // Cats that come down on the left side sit on the left.
-Vec2 OnQuay(int cat) {
+Vec2 QuayPlace(int cat) {
     const int place = cat % 2 ? cat / 2 : 4 + cat / 2;
     return {-264 + 66 * static_cast<float>(place), CATS_QUAY};
 }
@@ -59,10 +59,10 @@ struct Place {
 // Jumps two roofs at a time, from the cat's own roof down to the quay.
 Place Descend(const Film& film, int cat, int from, double leaves) {
     const double hops = (film.Second() - leaves) / CAT_HOP;
-    if (hops < 0) return {OnChimney(from), 0, {}, 10};
+    if (hops < 0) return {ChimneyPlace(from), 0, {}, 10};
     const int done = static_cast<int>(hops), all = from / 2 + 1;
-    const auto stop = [&](int number) { return number >= all ? OnQuay(cat) : OnChimney(from - 2 * number); };
-    if (done >= all) return {OnQuay(cat), 0, {}, static_cast<float>((hops - all) * CAT_HOP)};
+    const auto stop = [&](int number) { return number >= all ? QuayPlace(cat) : ChimneyPlace(from - 2 * number); };
+    if (done >= all) return {QuayPlace(cat), 0, {}, static_cast<float>((hops - all) * CAT_HOP)};
     const Vec2 begin = stop(done), end = stop(done + 1);
     const float way = static_cast<float>(hops - done);
     return {begin + (end - begin) * way + Vec2{0, 84 * Motion::Arc(way)}, way, end - begin};
@@ -76,14 +76,14 @@ Place Leap(Vec2 begin, Vec2 end, float way, float high) {
 Place FriendPlace(const Film& film) {
     const double leaves = LEAVE + FRIEND * CATS_BEAT, turns = leaves + CAT_HOP, back = turns + CATS_BEAT,
                  up = back + CAT_HOP;
-    const Vec2 beside = OnChimney(SLEEPER) + Vec2{-62, -16};
+    const Vec2 beside = ChimneyPlace(SLEEPER) + Vec2{-62, -16};
     const double second = film.Second();
     if (second < turns) return Descend(film, FRIEND, FRIEND, leaves);
-    if (second < back) return {OnChimney(5), 0, {}, static_cast<float>(second - turns)};
-    if (second < up) return Leap(OnChimney(5), beside, film.Way(back, up), 110);
+    if (second < back) return {ChimneyPlace(5), 0, {}, static_cast<float>(second - turns)};
+    if (second < up) return Leap(ChimneyPlace(5), beside, film.Progress(back, up), 110);
     if (second < PUSH + CATS_BEAT) return {beside, 0, {}, static_cast<float>(second - up)};
     if (second < PUSH + CATS_BEAT + CAT_HOP)
-        return Leap(beside, OnChimney(5), film.Way(PUSH + CATS_BEAT, PUSH + CATS_BEAT + CAT_HOP), 60);
+        return Leap(beside, ChimneyPlace(5), film.Progress(PUSH + CATS_BEAT, PUSH + CATS_BEAT + CAT_HOP), 60);
     return Descend(film, FRIEND, 5, PUSH + CATS_BEAT + CAT_HOP);
 }
 
@@ -134,7 +134,7 @@ void ShowCat(Film& film, int cat, const Place& place, bool isLooking) {
 
 // The sleeping cat rolls off the roof, turns in the air and lands on its feet.
 void ShowSleeper(Film& film, bool isLooking) {
-    const Vec2 bed = OnChimney(SLEEPER), quay = OnQuay(SLEEPER);
+    const Vec2 bed = ChimneyPlace(SLEEPER), quay = QuayPlace(SLEEPER);
     if (film.Second() < PUSH) {
         const float breath = film.Sway(3 * CATS_BEAT, 0.035f);
         film.Show(
@@ -144,10 +144,10 @@ void ShowSleeper(Film& film, bool isLooking) {
             const float way = static_cast<float>(std::fmod(film.Second() + i, 3.0)) / 3;
             film.Show("fx_ring", {.at = bed + Vec2{34 + 26 * way, 40 + 70 * way},
                                   .scale = 0.1f + 0.22f * way,
-                                  .alpha = 0.7f * Motion::Visit(way)});
+                                  .alpha = 0.7f * Motion::Plateau(way)});
         }
     } else if (film.Second() < LAND) {
-        const float way = film.Way(PUSH, LAND), down = way * way;
+        const float way = film.Progress(PUSH, LAND), down = way * way;
         const Vec2 at{bed.x + (quay.x - bed.x) * way,
                       bed.y + 60 * Motion::Arc(std::min(way * 2.5f, 1.0f)) + (quay.y - bed.y) * down};
         film.Show("leap", {.at = at + Vec2{0, 26},
@@ -162,27 +162,28 @@ void ShowSleeper(Film& film, bool isLooking) {
 // --- town
 
 void ShowHarbourSky(Film& film) {
-    film.Row("sky", {.stretch = {1, 2.5f}});
+    film.ShowRepeated("sky", {.stretch = {1, 2.5f}});
     for (int i = 0; i < 34; ++i) {
-        const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 330 * Motion::Chance(i + 40)};
+        const Vec2 at{(Motion::RandomFor(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 330 * Motion::RandomFor(i + 40)};
         film.Glow("fx_star", {.at = at,
-                              .scale = 0.06f + 0.1f * Motion::Chance(i + 80),
+                              .scale = 0.06f + 0.1f * Motion::RandomFor(i + 80),
                               .alpha = 0.6f + film.Sway(2.5 + i % 4, 0.35f, i)});
     }
     const Vec2 moon{-178, 322};
     film.Glow("fx_disc", {.at = moon, .scale = 5, .alpha = 0.35f, .tint = Colour::Hex(0xC9CCFF)});
     film.Show("moon", {.at = moon});
     const float drift = -3 * static_cast<float>(film.Second());
-    film.Row("town", {.at = {drift, 250}, .tint = Colour::Hex(0xD4D6F4)});
-    film.Row("town_lights", {.at = {drift, 250}});
-    film.Row("town", {.at = {300 + drift, 120}, .tint = Colour::Hex(0xA6A9D2)});
+    film.ShowRepeated("town", {.at = {drift, 250}, .tint = Colour::Hex(0xD4D6F4)});
+    film.ShowRepeated("town_lights", {.at = {drift, 250}});
+    film.ShowRepeated("town", {.at = {300 + drift, 120}, .tint = Colour::Hex(0xA6A9D2)});
 }
 
 void ShowRoof(Film& film, int number, bool hasChimney) {
     const Roof& roof = ROOFS[static_cast<size_t>(number)];
     // The windows go dark one after the other.
-    const float lit = 1 - 0.85f * film.Way(number * 1.1 + 2, number * 1.1 + 2.3) * static_cast<float>(number % 3 != 0);
-    if (hasChimney) film.Show("chimney", {.at = OnChimney(number) + Vec2{0, -48}, .tint = NIGHT_TINT});
+    const float lit =
+        1 - 0.85f * film.Progress(number * 1.1 + 2, number * 1.1 + 2.3) * static_cast<float>(number % 3 != 0);
+    if (hasChimney) film.Show("chimney", {.at = ChimneyPlace(number) + Vec2{0, -48}, .tint = NIGHT_TINT});
     const std::string name = "house_" + std::to_string(roof.kind);
     film.Show(name, {.at = roof.ridge + Vec2{0, -130}, .tint = NIGHT_TINT});
     film.Show(name + "_lights", {.at = roof.ridge + Vec2{0, -130}, .alpha = lit});
@@ -199,12 +200,12 @@ void ShowNeighbours(Film& film) {
     }
 }
 
-void ShowHarbour(Film& film) { film.Row("quay", {.at = {0, CATS_QUAY - 78}, .tint = NIGHT_TINT}); }
+void ShowHarbour(Film& film) { film.ShowRepeated("quay", {.at = {0, CATS_QUAY - 78}, .tint = NIGHT_TINT}); }
 
 void ShowBoat(Film& film) {
-    const float comes = Motion::Out(film.Way(0.5, HOOT + 1));
+    const float comes = Motion::EaseOut(film.Progress(0.5, HOOT + 1));
     const Vec2 at{560 - 400 * comes, -478 + film.Sway(2.4, 5)};
-    const float hoots = film.Way(HOOT, HOOT + 2.2);
+    const float hoots = film.Progress(HOOT, HOOT + 2.2);
     for (int i = 0; i < 5 && hoots > 0 && hoots < 1; ++i) {
         const float way = Maths::Clamp01(hoots * 1.6f - 0.12f * static_cast<float>(i));
         if (way > 0)
@@ -225,7 +226,8 @@ void ShowHarbourWater(Film& film) {
     for (int row = 0; top > -740; ++row, top -= 74) {
         const float along = film.Sway(6 + row, 26, row) + 230 * static_cast<float>(row),
                     light = 1 - 0.12f * static_cast<float>(row);
-        film.Row("water", {.at = {along, top - 40 + film.Sway(2.9, 5, row * 0.7)}, .tint = {light, light, light, 1}});
+        film.ShowRepeated("water",
+                          {.at = {along, top - 40 + film.Sway(2.9, 5, row * 0.7)}, .tint = {light, light, light, 1}});
         if (row == 0) ShowBoat(film);
     }
 }
@@ -233,9 +235,9 @@ void ShowHarbourWater(Film& film) {
 // One fish for each cat, thrown on the beat.
 void ShowSupper(Film& film) {
     for (int i = 0; i < CATS; ++i) {
-        const float way = film.Way(SUPPER + i * CATS_BEAT / 4, SUPPER + i * CATS_BEAT / 4 + 0.5);
+        const float way = film.Progress(SUPPER + i * CATS_BEAT / 4, SUPPER + i * CATS_BEAT / 4 + 0.5);
         if (way <= 0) continue;
-        const Vec2 to = OnQuay(i) + Vec2{0, -10}, from{180, -400};
+        const Vec2 to = QuayPlace(i) + Vec2{0, -10}, from{180, -400};
         const Vec2 at = from + (to - from) * way + Vec2{0, 190 * Motion::Arc(way)};
         film.Show("fish", {.at = at, .scale = 0.62f, .turn = 90 + 360 * (1 - way), .tint = Colour::Hex(0xDDE4FF)});
     }
@@ -246,7 +248,7 @@ void NineCats(Film& film) {
     for (int i = 0; i < FRIEND; ++i) places[static_cast<size_t>(i)] = Descend(film, i, i, LEAVE + i * CATS_BEAT);
     places[FRIEND] = FriendPlace(film);
     // Ignores touches until it has landed.
-    places[SLEEPER] = {OnQuay(SLEEPER), film.Second() < LAND ? 1.0f : 0.0f, {}, 10};
+    places[SLEEPER] = {QuayPlace(SLEEPER), film.Second() < LAND ? 1.0f : 0.0f, {}, 10};
 
     ShowHarbourSky(film);
     ShowNeighbours(film);
@@ -263,7 +265,7 @@ void NineCats(Film& film) {
         const auto at = static_cast<size_t>(i);
         ShowRoof(film, i, true);
         isAtHome[at] =
-            i == SLEEPER ? film.Second() < PUSH : places[at].hop <= 0 && (places[at].at - OnChimney(i)).Length() < 1;
+            i == SLEEPER ? film.Second() < PUSH : places[at].hop <= 0 && (places[at].at - ChimneyPlace(i)).Length() < 1;
         if (isAtHome[at]) show(i);
     }
     ShowHarbour(film);
@@ -272,7 +274,7 @@ void NineCats(Film& film) {
     }
     ShowSupper(film);
     ShowHarbourWater(film);
-    film.EndAt({0, 476});
+    film.SetEnding({0, 476});
 }
 
 }  // namespace

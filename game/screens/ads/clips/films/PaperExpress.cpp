@@ -26,19 +26,19 @@ struct BookLeaf {
     }
 };
 
-float Opened(const Film& film) {
-    return Motion::SmoothStep(film.Way(0.15, OPEN)) - Motion::SmoothStep(film.Way(SHUT, SHUT + 0.75));
+float OpenFraction(const Film& film) {
+    return Motion::SmoothStep(film.Progress(0.15, OPEN)) - Motion::SmoothStep(film.Progress(SHUT, SHUT + 0.75));
 }
 
 void ShowBook(Film& film) {
-    const float opened = Opened(film), spine = -PAGE_WIDTH / 2 * (1 - opened);
+    const float opened = OpenFraction(film), spine = -PAGE_WIDTH / 2 * (1 - opened);
     const Colour shade = Colour::Hex(0x9A86A8);
     film.Show("fx_disc", {.at = {spine + PAGE_WIDTH / 2 * (1 - opened), -215},
                           .stretch = {5.2f + 3.2f * opened, 4.6f},
                           .alpha = 0.4f,
                           .tint = {0, 0, 0, 1}});
     film.ShowQuad("cover", BookLeaf{spine, 0}.Corners(9), {.tint = shade});
-    const float turned = Motion::SmoothStep(film.Way(TURN, TURN + 0.55));
+    const float turned = Motion::SmoothStep(film.Progress(TURN, TURN + 0.55));
     film.ShowQuad("page_right", BookLeaf{spine, 0}.Corners(), {.tint = turned > 0 ? PAPER_NIGHT : DAYLIGHT});
     const BookLeaf cover{spine, opened};
     film.ShowQuad("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAYLIGHT});
@@ -62,9 +62,9 @@ struct Standing {
     Colour tint = {};
 };
 
-void Stand(Film& film, const Standing& thing, double from, double until) {
-    const float up = Motion::Pop(film.Way(from + thing.at, from + thing.at + 0.35)) *
-                     (1 - Motion::In(film.Way(until, until + 0.28)));
+void ShowStanding(Film& film, const Standing& thing, double from, double until) {
+    const float up = Motion::Pop(film.Progress(from + thing.at, from + thing.at + 0.35)) *
+                     (1 - Motion::EaseIn(film.Progress(until, until + 0.28)));
     if (up <= 0) return;
     film.Within({.at = thing.foot, .scale = thing.scale, .stretch = {thing.isMirrored ? -1.0f : 1.0f, up}}, [&] {
         film.Show(thing.picture, {.at = {0, thing.middle}, .tint = thing.tint});
@@ -95,10 +95,10 @@ void ShowSteam(Film& film, double from, double until, Front frontAt) {
         const auto age = static_cast<float>((film.Second() - born) / LASTS);
         if (age < 0 || age > 1) continue;
         const Vec2 chimney = frontAt(born) + Vec2{-24, 78};
-        film.Show("puff", {.at = chimney + Vec2{-14 * age, 90 * Motion::Out(age)},
-                           .scale = 0.35f + 0.75f * Motion::Out(age),
+        film.Show("puff", {.at = chimney + Vec2{-14 * age, 90 * Motion::EaseOut(age)},
+                           .scale = 0.35f + 0.75f * Motion::EaseOut(age),
                            .turn = 40 * age,
-                           .alpha = 1 - Motion::In(age)});
+                           .alpha = 1 - Motion::EaseIn(age)});
     }
 }
 
@@ -114,14 +114,14 @@ void ShowFirstPage(Film& film) {
         {VILLAGE, {-190, -385}, 38, 0.35, 1.15f},      {VILLAGE, {200, -405}, 38, 0.4, 1.05f, true},
         {"fir", {-20, -420}, 25, 0.42, 1.4f},          {"fir", {45, -440}, 25, 0.45, 1.1f}};
     const double up = OPEN - 0.2;
-    for (const Standing& thing : BEHIND) Stand(film, thing, up, PAGE_FOLDS);
+    for (const Standing& thing : BEHIND) ShowStanding(film, thing, up, PAGE_FOLDS);
     const auto frontAt = [](double second) {
         return Vec2{-170 + TRAIN_SPEED * static_cast<float>(second - FIRST), LINE};
     };
     if (film.Second() > FIRST && film.Second() < PAGE_FOLDS)
         ShowTrain(film, frontAt(film.Second()), 250);  // hidden beyond the tunnels
     ShowSteam(film, FIRST + 0.1, FIRST + 0.85, frontAt);
-    for (const Standing& thing : BEFORE) Stand(film, thing, up, PAGE_FOLDS);
+    for (const Standing& thing : BEFORE) ShowStanding(film, thing, up, PAGE_FOLDS);
 }
 
 void ShowSecondPage(Film& film) {
@@ -136,31 +136,31 @@ void ShowSecondPage(Film& film) {
     constexpr Standing BEFORE[] = {{"fir", {-270, -360}, 25, 0.2, 2.6f, false, PAPER_NIGHT},
                                    {VILLAGE, {-60, -400}, 38, 0.16, 1.4f, false, PAPER_NIGHT},
                                    {"fir", {130, -390}, 25, 0.24, 2.2f, false, PAPER_NIGHT}};
-    for (const Standing& thing : BEHIND) Stand(film, thing, SECOND - 0.15, SHUT - 0.1);
+    for (const Standing& thing : BEHIND) ShowStanding(film, thing, SECOND - 0.15, SHUT - 0.1);
     const auto frontAt = [](double second) {
         return Vec2{-240 + TRAIN_SPEED * static_cast<float>(second - SECOND), LINE - 20};
     };
     if (film.Second() > SECOND && film.Second() < HOME) {
         // The train appears from between the pages, and fades out because wide windows would show the end of the track.
-        const float out = film.Way(SECOND, SECOND + 0.2) * (1 - film.Way(HOME - 0.3, HOME));
+        const float out = film.Progress(SECOND, SECOND + 0.2) * (1 - film.Progress(HOME - 0.3, HOME));
         film.Within({.alpha = out}, [&] { ShowTrain(film, frontAt(film.Second())); });
     }
     ShowSteam(film, SECOND + 0.15, SHUT + 0.6, frontAt);
-    for (const Standing& thing : BEFORE) Stand(film, thing, SECOND - 0.15, SHUT - 0.1);
+    for (const Standing& thing : BEFORE) ShowStanding(film, thing, SECOND - 0.15, SHUT - 0.1);
 }
 
 void ShowWayHome(Film& film) {
     const auto frontAt = [](double second) {
-        const float way = Motion::Out(Maths::Clamp01(static_cast<float>((second - HOME) / 1.5)));
+        const float way = Motion::EaseOut(Maths::Clamp01(static_cast<float>((second - HOME) / 1.5)));
         return Vec2{-420 + 600 * way, -560};
     };
     if (film.Second() < HOME) return;
-    film.Within({.alpha = film.Way(HOME, HOME + 0.2)}, [&] { ShowTrain(film, frontAt(film.Second())); });
+    film.Within({.alpha = film.Progress(HOME, HOME + 0.2)}, [&] { ShowTrain(film, frontAt(film.Second())); });
     ShowSteam(film, HOME + 0.2, HOME + 3, frontAt);
 }
 
 void PaperExpress(Film& film) {
-    film.Row("table", {.scale = 2});
+    film.ShowRepeated("table", {.scale = 2});
     film.Show("cup", {.at = {235, 520}, .scale = 1.25f, .turn = 20});
     film.Show("scissors", {.at = {-250, 500}, .scale = 1.1f, .turn = 35});
     film.Show("pencil", {.at = {250, -585}, .turn = 12});
@@ -173,14 +173,14 @@ void PaperExpress(Film& film) {
     film.ForTouches(1.2, [&](const Film::Touch& touch, float age) {
         for (int i = 0; i < 5; ++i) {
             const float angle = static_cast<float>(i) * 1.2566f + static_cast<float>(touch.index);
-            const float out = 60 * Motion::Out(age / 1.2f);
+            const float out = 60 * Motion::EaseOut(age / 1.2f);
             film.Show("puff", {.at = touch.at + Vec2{std::cos(angle) * out, std::sin(angle) * out + 70 * age},
                                .scale = 0.5f + 0.6f * age,
                                .turn = 60 * age * (i % 2 ? 1.0f : -1.0f),
-                               .alpha = 1 - Motion::In(age / 1.2f)});
+                               .alpha = 1 - Motion::EaseIn(age / 1.2f)});
         }
     });
-    film.EndAt({0, 260});
+    film.SetEnding({0, 260});
 }
 
 }  // namespace

@@ -31,17 +31,17 @@ constexpr std::array<Vec2, 14> BLOSSOMS{{{-92, 60},
                                          {30, 16},
                                          {74, 24}}};
 
-double Drops(int apple) { return DROPS + apple * ORCHARD_BEAT; }
+double DropSecond(int apple) { return DROPS + apple * ORCHARD_BEAT; }
 
 void ShowHall(Film& film) {
-    for (const float y : {370.0f, -170.0f}) film.Row("wall", {.at = {0, y}});
+    for (const float y : {370.0f, -170.0f}) film.ShowRepeated("wall", {.at = {0, y}});
     film.Glow("fx_disc", {.at = {-60, 160}, .stretch = {7, 8}, .alpha = 0.3f, .tint = Colour::Hex(0xFFDDA0)});
-    film.Row("floor", {.at = {0, -560}});
+    film.ShowRepeated("floor", {.at = {0, -560}});
     film.Show("peg", {.at = {0, 352}});
 }
 
 void ShowSeed(Film& film) {
-    const float way = film.Way(FALLS, LANDS);
+    const float way = film.Progress(FALLS, LANDS);
     if (way <= 0 || way >= 1) return;
     film.Show("seed", {.at = {14 * (1 - way), POCKET.y + 8 + 700 * (1 - way * way)}, .scale = 1.2f, .turn = 500 * way});
 }
@@ -51,13 +51,13 @@ void ShowSeed(Film& film) {
 void ShowBlossom(Film& film) {
     for (size_t i = 0; i < BLOSSOMS.size(); ++i) {
         const double opens = BLOOMS + 0.04 * static_cast<double>(i), falls = BEARS + 0.05 * static_cast<double>(i);
-        const float size = Motion::Pop(film.Way(opens, opens + 0.3)), fall = film.Way(falls, falls + 1.6);
+        const float size = Motion::Pop(film.Progress(opens, opens + 0.3)), fall = film.Progress(falls, falls + 1.6);
         if (size <= 0 || fall >= 1) continue;
         const Vec2 down{40 * std::sin(6 * fall + static_cast<float>(i)) * fall, -330 * fall * (0.6f + 0.4f * fall)};
         film.Show("blossom", {.at = BLOSSOMS[i] + down,
                               .scale = size * (0.95f - 0.3f * fall),
                               .turn = 260 * fall,
-                              .alpha = 1 - Motion::In(fall)});
+                              .alpha = 1 - Motion::EaseIn(fall)});
     }
 }
 
@@ -75,24 +75,24 @@ void ShowTree(Film& film, float trunk, float crown) {
 
 // --- apples
 
-Vec2 InHat(int apple) {
+Vec2 HatPlace(int apple) {
     return HAT + Vec2{-44 + 22 * static_cast<float>(apple), -2 + 13 * static_cast<float>(apple % 2)};
 }
 
 void ShowApple(Film& film, int apple) {
     const auto number = static_cast<size_t>(apple);
-    const float ripe = Motion::Pop(film.Way(BEARS + 0.08 * apple, BEARS + 0.08 * apple + 0.35));
-    const double drops = Drops(apple);
-    const float way = film.Way(drops - 0.45, drops);
+    const float ripe = Motion::Pop(film.Progress(BEARS + 0.08 * apple, BEARS + 0.08 * apple + 0.35));
+    const double drops = DropSecond(apple);
+    const float way = film.Progress(drops - 0.45, drops);
     if (ripe <= 0) return;
-    const Vec2 twig = BRANCHES + APPLES[number], rest = InHat(apple);
+    const Vec2 twig = BRANCHES + APPLES[number], rest = HatPlace(apple);
     const Vec2 at{twig.x + (rest.x - twig.x) * way,
                   twig.y + 40 * Motion::Arc(std::min(way * 2, 1.0f)) + (rest.y - twig.y) * way * way};
-    const float jump = way >= 1 ? 14 * Motion::Arc(film.Way(drops, drops + 0.25)) : 0;
+    const float jump = way >= 1 ? 14 * Motion::Arc(film.Progress(drops, drops + 0.25)) : 0;
     film.Show(
         "apple",
         {.at = at + Vec2{0, jump}, .scale = 0.95f * ripe, .turn = way > 0 ? -300 * way : film.Sway(1.1, 6, apple)});
-    const float rings = film.Way(drops, drops + 0.5);
+    const float rings = film.Progress(drops, drops + 0.5);
     if (rings > 0 && rings < 1)
         film.Glow("fx_star", {.at = rest + Vec2{0, 30 + 70 * rings},
                               .scale = 0.25f + 0.4f * rings,
@@ -113,14 +113,15 @@ void ShowGift(Film& film, const Film::Touch& touch, float age) {
 void PocketOrchard(Film& film) {
     ShowHall(film);
     // The coat nods slightly when something lands in it.
-    const float nod = film.Sway(2.9, 0.5f) + 1.6f * (1 - film.Way(LANDS, LANDS + 0.5)) * film.Way(LANDS - 0.05, LANDS);
+    const float nod =
+        film.Sway(2.9, 0.5f) + 1.6f * (1 - film.Progress(LANDS, LANDS + 0.5)) * film.Progress(LANDS - 0.05, LANDS);
     film.Within({.at = {0, 360}, .turn = nod}, [&] {
         film.Within({.at = {0, -360}}, [&] {
             film.Show("coat", {.at = POCKET + Vec2{0, 30}});
             film.Show("mouth", {.at = POCKET + Vec2{0, 14}});
             ShowSeed(film);
-            const float trunk = Motion::Out(film.Way(GROWS, GROWN)),
-                        crown = Motion::Pop(film.Way(GROWS + 0.45, GROWN + 0.2), 1.2f);
+            const float trunk = Motion::EaseOut(film.Progress(GROWS, GROWN)),
+                        crown = Motion::Pop(film.Progress(GROWS + 0.45, GROWN + 0.2), 1.2f);
             if (trunk > 0) ShowTree(film, trunk, std::max(crown, 0.0f));
             film.Show("pocket", {.at = POCKET + Vec2{0, -70}});
         });
@@ -131,7 +132,7 @@ void PocketOrchard(Film& film) {
     for (int i = 0; i < 5; ++i) ShowApple(film, i);
     film.ForTouches(30, [&](const Film::Touch& touch, float age) { ShowGift(film, touch, age); });
     film.Show("hat_front", {.at = HAT + Vec2{0, -20}});
-    film.EndAt({0, 498});
+    film.SetEnding({0, 498});
 }
 
 }  // namespace

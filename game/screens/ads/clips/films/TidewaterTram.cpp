@@ -18,48 +18,48 @@ float Travelled(const Film& film) {
 
 // Height of the water in the foreground. It rises with the tide and moves to the rhythm of the music.
 float WaterAt(const Film& film) {
-    const float tide = film.Way(TIDE, AFLOAT + 1);
+    const float tide = film.Progress(TIDE, AFLOAT + 1);
     return -440 + 262 * Motion::SmoothStep(tide) + film.Sway(3 * TRAM_BEAT, 4) + film.Sway(4.1, 5);
 }
 
 // Moves the view up to make room for the sail.
-float ViewOffset(const Film& film) { return 90 * Motion::SmoothStep(film.Way(SAIL + 1, NIGHT_FALLS + 2)); }
+float ViewOffset(const Film& film) { return 90 * Motion::SmoothStep(film.Progress(SAIL + 1, NIGHT_FALLS + 2)); }
 
 // How far the quay is flooded, 0 to 1.
 float Flood(const Film& film) { return Maths::Clamp01((WaterAt(film) - QUAY) / 60); }
 
 Colour Light(const Film& film) {
-    return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::SmoothStep(film.Way(AFLOAT, NIGHT_FALLS)));
+    return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::SmoothStep(film.Progress(AFLOAT, NIGHT_FALLS)));
 }
 
 // --- sky and distant land
 
 void ShowSeaSky(Film& film) {
-    const float night = Motion::SmoothStep(film.Way(AFLOAT, NIGHT_FALLS));
+    const float night = Motion::SmoothStep(film.Progress(AFLOAT, NIGHT_FALLS));
     constexpr Pose WHOLE{.stretch = {1, 2.5f}};
-    if (night < 1) film.Row("sky", WHOLE);
-    film.Row("night", {.stretch = WHOLE.stretch, .alpha = night});
+    if (night < 1) film.ShowRepeated("sky", WHOLE);
+    film.ShowRepeated("night", {.stretch = WHOLE.stretch, .alpha = night});
     for (int i = 0; i < 40 && night > 0; ++i) {
-        const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 520 * Motion::Chance(i + 40)};
+        const Vec2 at{(Motion::RandomFor(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 520 * Motion::RandomFor(i + 40)};
         film.Glow("fx_star", {.at = at,
-                              .scale = 0.07f + 0.12f * Motion::Chance(i + 80),
+                              .scale = 0.07f + 0.12f * Motion::RandomFor(i + 80),
                               .alpha = night * (0.6f + film.Sway(2.5 + i % 4, 0.35f, i))});
     }
-    const Vec2 moon{235, -60 + 390 * Motion::Out(film.Way(AFLOAT + 1, NIGHT_FALLS + 3))};
+    const Vec2 moon{235, -60 + 390 * Motion::EaseOut(film.Progress(AFLOAT + 1, NIGHT_FALLS + 3))};
     film.Glow("fx_disc", {.at = moon, .scale = 2.6f, .alpha = 0.5f * night, .tint = Colour::Hex(0xFFE9C0)});
     film.Show("moon", {.at = moon, .scale = 0.9f, .alpha = night});
 }
 
 void ShowCoast(Film& film) {
-    const float along = -0.06f * Travelled(film), night = Motion::SmoothStep(film.Way(AFLOAT + 1, NIGHT_FALLS));
-    film.Row("coast", {.at = {along, -62}, .tint = Light(film)});
-    film.Row("coast_lights", {.at = {along, -62}, .alpha = night});
-    film.Row("waves_far", {.at = {along * 2, -150}, .tint = Light(film) * Colour::Hex(0xD8E8F0)});
+    const float along = -0.06f * Travelled(film), night = Motion::SmoothStep(film.Progress(AFLOAT + 1, NIGHT_FALLS));
+    film.ShowRepeated("coast", {.at = {along, -62}, .tint = Light(film)});
+    film.ShowRepeated("coast_lights", {.at = {along, -62}, .alpha = night});
+    film.ShowRepeated("waves_far", {.at = {along * 2, -150}, .tint = Light(film) * Colour::Hex(0xD8E8F0)});
 }
 
 void ShowGulls(Film& film) {
     for (int i = 0; i < 4; ++i) {
-        const float speed = 46 + 22 * Motion::Chance(i), wide = 2 * film.HalfWidth() + 120;
+        const float speed = 46 + 22 * Motion::RandomFor(i), wide = 2 * film.HalfWidth() + 120;
         const float x =
             std::fmod(speed * static_cast<float>(film.Second()) + 260 * static_cast<float>(i), wide) - wide / 2;
         const bool isUp = film.Sway(0.55, 1, 0.13 * i) > 0;
@@ -78,10 +78,10 @@ void ShowClouds(Film& film) {
     for (int i = 0; i < count; ++i) {
         const float from = wide * (9 + static_cast<float>(i) / static_cast<float>(count)),
                     speed = 1 + 0.2f * static_cast<float>(i % 3);
-        const Vec2 at{std::fmod(from - along * speed, wide) - wide / 2, 330 + 130 * Motion::Chance(i + 5)};
+        const Vec2 at{std::fmod(from - along * speed, wide) - wide / 2, 330 + 130 * Motion::RandomFor(i + 5)};
         film.Show(CLOUDS[i % 3], {.at = at,
-                                  .scale = 0.8f + 0.5f * Motion::Chance(i),
-                                  .alpha = 0.85f - 0.5f * film.Way(AFLOAT, NIGHT_FALLS),
+                                  .scale = 0.8f + 0.5f * Motion::RandomFor(i),
+                                  .alpha = 0.85f - 0.5f * film.Progress(AFLOAT, NIGHT_FALLS),
                                   .tint = Light(film)});
     }
 }
@@ -92,8 +92,8 @@ void ShowHouse(Film& film, int number, float x) {
     constexpr int KINDS = 5;
     const int kind = (number * 3 % KINDS + KINDS) % KINDS;
     const double lifts = AFLOAT + 1.5 + 0.5 * ((number % 4 + 4) % 4);
-    const float afloat = Motion::SmoothStep(film.Way(lifts, lifts + 1.5)), rocks = number % 2 ? 1.0f : -1.0f;
-    const float lit = Motion::Out(film.Way(lifts, lifts + 0.2));
+    const float afloat = Motion::SmoothStep(film.Progress(lifts, lifts + 1.5)), rocks = number % 2 ? 1.0f : -1.0f;
+    const float lit = Motion::EaseOut(film.Progress(lifts, lifts + 0.2));
     const float up = afloat * (26 + film.Sway(3 * TRAM_BEAT * 2, 9, lifts + number));
     const Pose pose{.at = {x, STREET + 264 + up},
                     .scale = 1.62f,
@@ -107,8 +107,8 @@ void ShowHouse(Film& film, int number, float x) {
 void ShowTown(Film& film) {
     constexpr float WIDTH = 268;
     constexpr int STREET_EACH = 4;  // every fourth place is a street with a view of the sea
-    film.Row("quay", {.at = {-Travelled(film), QUAY - 60}, .tint = Light(film)});
-    const float apart = 1 + 0.22f * Motion::SmoothStep(film.Way(AFLOAT + 3, NIGHT_FALLS + 2));
+    film.ShowRepeated("quay", {.at = {-Travelled(film), QUAY - 60}, .tint = Light(film)});
+    const float apart = 1 + 0.22f * Motion::SmoothStep(film.Progress(AFLOAT + 3, NIGHT_FALLS + 2));
     const float from = Travelled(film) / WIDTH, reach = film.HalfWidth() / WIDTH + 1;
     for (int i = static_cast<int>(std::floor(from - reach)); i <= static_cast<int>(std::ceil(from + reach)); ++i) {
         const float x = (static_cast<float>(i) - from) * WIDTH * apart;
@@ -122,44 +122,45 @@ void ShowTown(Film& film) {
 // --- tram
 
 void ShowRig(Film& film) {
-    const float mast = Motion::Pop(film.Way(MAST, MAST + 0.9), 1.2f), sail = Motion::Out(film.Way(SAIL, SAIL + 1.4));
+    const float mast = Motion::Pop(film.Progress(MAST, MAST + 0.9), 1.2f),
+                sail = Motion::EaseOut(film.Progress(SAIL, SAIL + 1.4));
     film.Within({.at = {-52, 50}, .turn = -86 * (1 - mast), .stretch = {1, 0.6f + 0.4f * mast}},
                 [&] { film.Show("mast", {}); });
     if (sail <= 0) return;
     film.Within(
         {.at = {-48, 92}, .stretch = {0.9f + film.Sway(2.3, 0.05f), sail}, .tint = Maths::Lerp(Light(film), {}, 0.35f)},
         [&] { film.Show("sail", {}); });
-    film.Show(
-        "flag",
-        {.at = {-50, 338}, .stretch = {0.9f + film.Sway(0.7, 0.12f), 1}, .alpha = film.Way(SAIL + 1.2, SAIL + 1.5)});
+    film.Show("flag", {.at = {-50, 338},
+                       .stretch = {0.9f + film.Sway(0.7, 0.12f), 1},
+                       .alpha = film.Progress(SAIL + 1.2, SAIL + 1.5)});
 }
 
 void ShowTram(Film& film) {
-    const float floats = Motion::SmoothStep(film.Way(AFLOAT, AFLOAT + 1));
+    const float floats = Motion::SmoothStep(film.Progress(AFLOAT, AFLOAT + 1));
     const float onRails = QUAY + 142 + std::abs(film.Sway(0.5, 1.5f)),
                 onWater = WaterAt(film) + 64 + film.Sway(3 * TRAM_BEAT, 5, 0.4);
     // Shows the wheels before they fold in.
-    const float leap = 66 * Motion::Visit(film.Way(FOLD - 0.35, FOLD + 1.45), 0.3f);
-    const float x =
-        -10 - 420 * (1 - Motion::Out(film.Way(-0.8, 2.2))) + 30 * Motion::SmoothStep(film.Way(SAIL, SAIL + 3));
+    const float leap = 66 * Motion::Plateau(film.Progress(FOLD - 0.35, FOLD + 1.45), 0.3f);
+    const float x = -10 - 420 * (1 - Motion::EaseOut(film.Progress(-0.8, 2.2))) +
+                    30 * Motion::SmoothStep(film.Progress(SAIL, SAIL + 3));
     film.Within({.at = {x, std::lerp(onRails, std::max(onRails, onWater), floats) + leap},
                  .scale = 1.4f,
                  .turn = floats * film.Sway(6 * TRAM_BEAT, 2.4f)},
                 [&] {
                     for (const float side : {-1.0f, 1.0f}) {
                         const float folded =
-                            Motion::SmoothStep(film.Way(FOLD + 0.25 + 0.25 * side, FOLD + 0.75 + 0.25 * side));
+                            Motion::SmoothStep(film.Progress(FOLD + 0.25 + 0.25 * side, FOLD + 0.75 + 0.25 * side));
                         film.Show("wheels", {.at = {92 * side, -68 + 44 * folded},
                                              .turn = 90 * folded * side,
-                                             .alpha = 1 - film.Way(FOLD + 1, FOLD + 1.1),
+                                             .alpha = 1 - film.Progress(FOLD + 1, FOLD + 1.1),
                                              .tint = Light(film)});
                     }
                     ShowRig(film);
                     film.Show("tram", {.tint = Maths::Lerp(Light(film), {}, 0.45f)});
-                    film.Show("tram_lights", {.alpha = Motion::SmoothStep(film.Way(AFLOAT, AFLOAT + 1))});
+                    film.Show("tram_lights", {.alpha = Motion::SmoothStep(film.Progress(AFLOAT, AFLOAT + 1))});
                     for (const double ring : {3 * TRAM_BEAT, 4 * TRAM_BEAT, 9 * TRAM_BEAT, 10 * TRAM_BEAT,
                                               30 * TRAM_BEAT, 31 * TRAM_BEAT}) {
-                        const float rung = film.Way(ring, ring + 0.4);
+                        const float rung = film.Progress(ring, ring + 0.4);
                         if (rung > 0 && rung < 1)
                             film.Glow("fx_star", {.at = {166, 34},
                                                   .scale = 0.5f + 0.9f * rung,
@@ -178,10 +179,11 @@ void ShowTide(Film& film) {
     for (int row = 0; top > -740; ++row, top -= 74) {
         const float dark = std::max(1 - 0.13f * static_cast<float>(row), 0.4f);
         const float along = -Travelled(film) * (1 + 0.12f * static_cast<float>(row)) + film.Sway(5 + row, 22, row);
-        film.Row("waves_near", {.at = {along + 240 * static_cast<float>(row), top - 62 + film.Sway(2.7, 5, row * 0.7)},
-                                .tint = light * Colour{dark, dark, dark, 1}});
+        film.ShowRepeated("waves_near",
+                          {.at = {along + 240 * static_cast<float>(row), top - 62 + film.Sway(2.7, 5, row * 0.7)},
+                           .tint = light * Colour{dark, dark, dark, 1}});
     }
-    const float lit = film.Way(AFLOAT + 2, NIGHT_FALLS);
+    const float lit = film.Progress(AFLOAT + 2, NIGHT_FALLS);
     for (int i = 0; i < 5 && lit > 0; ++i) {
         const float x = -280 + 140 * static_cast<float>(i) + film.Sway(1.9, 7, i * 0.4);
         film.Glow("fx_disc", {.at = {x, WaterAt(film) - 90},
@@ -196,14 +198,14 @@ void ShowFish(Film& film, const Film::Touch& touch, float age) {
     for (const float later : {0.0f, 0.35f, 1.0f}) {
         const float way = Maths::Clamp01((age - later) / 1.1f);
         if (way > 0 && way < 1)
-            film.Show("fx_ring", {.at = ring, .scale = 0.3f + 1.6f * Motion::Out(way), .alpha = 0.7f * (1 - way)});
+            film.Show("fx_ring", {.at = ring, .scale = 0.3f + 1.6f * Motion::EaseOut(way), .alpha = 0.7f * (1 - way)});
     }
     const float jump = (age - 0.1f) / 1.0f;
     if (jump <= 0 || jump >= 1) return;
     const Vec2 at = ring + Vec2{-60 + 120 * jump, 170 * Motion::Arc(jump)};
     film.Show("fish", {.at = at,
                        .turn = 180 - 180 * jump,
-                       .alpha = Motion::Visit(jump, 0.08f),
+                       .alpha = Motion::Plateau(jump, 0.08f),
                        .tint = Maths::Lerp(Light(film), {}, 0.5f)});
 }
 
@@ -216,12 +218,12 @@ void TidewaterTram(Film& film) {
         ShowTown(film);
         const float flood = Flood(film);
         const Vec2 behind{-Travelled(film), WaterAt(film) + 34 * flood - 40};
-        film.Row("waves_far", {.at = behind, .alpha = flood, .tint = Light(film)});
+        film.ShowRepeated("waves_far", {.at = behind, .alpha = flood, .tint = Light(film)});
         ShowTram(film);
         ShowTide(film);
     });
     film.ForTouches(2.2, [&](const Film::Touch& touch, float age) { ShowFish(film, touch, age); });
-    film.EndAt({0, 470});
+    film.SetEnding({0, 470});
 }
 
 }  // namespace

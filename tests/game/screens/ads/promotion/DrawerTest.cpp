@@ -45,11 +45,11 @@ protected:
         Window::SetSize(720, 1280);  // an earlier test may have left another size
         m_root = Template::MakeFrom("templates/promotion/Drawer");
         Frames(3);
-        It().Init();
+        GetDrawer().Init();
     }
-    static Drawer& It() { return *Drawer::GetInstance(); }
-    static void Go(Drawer::State state, bool showQuit = false) {
-        It().StartRoutine(It().setCPState(state, showQuit));
+    static Drawer& GetDrawer() { return *Drawer::GetInstance(); }
+    static void SetState(Drawer::State state, bool showQuit = false) {
+        GetDrawer().StartRoutine(GetDrawer().setCPState(state, showQuit));
         Frames(90);
     }
     // Returns the games shown by the active cards below `path`; an empty name for a card without a game.
@@ -89,7 +89,7 @@ TEST_F(OtherGamesDrawer, ShowsNoGameTwice) {
     };
     for (const auto& one : cases) {
         Open(one.l_units);
-        Go(Drawer::State::HideToShowCP);
+        SetState(Drawer::State::HideToShowCP);
         const Names featured = Shown("Row/Featured"), row = Shown("Row/Others");
         ASSERT_EQ(featured.size(), 1u);
         EXPECT_TRUE(featured[0].starts_with(one.s_featured)) << featured[0];
@@ -110,15 +110,15 @@ TEST_F(OtherGamesDrawer, PagesShowTheRemainingGames) {
     for (int i = 0; i < 3; ++i) units.push_back(Unit("banner" + std::to_string(i), CPType::Banner_Panel_Horizontal));
     units.emplace_back().cpType = "Icon_Roof";  // an unknown type is logged and skipped
     Open(units);
-    Go(Drawer::State::FullScreenCP);
+    SetState(Drawer::State::FullScreenCP);
     EXPECT_EQ(Shown("Feature"), (Names{"banner0", "banner1", "banner2", ""}));
 
     const auto next = [&] { return m_root->Find("Fit/Root/Body/Games/Next")->Get<Collider>()->IsPressable(); };
-    It().clickedCategory(CrossPromotionCategoryType::Games);
+    GetDrawer().clickedCategory(CrossPromotionCategoryType::Games);
     Frames(10);
     EXPECT_EQ(Shown("Games").size(), 6u);
     EXPECT_TRUE(next());
-    for (int i = 0; i < 5; ++i) It().clickedViewBtn(CrossPromotionViewBtnType::NextPage);
+    for (int i = 0; i < 5; ++i) GetDrawer().clickedViewBtn(CrossPromotionViewBtnType::NextPage);
     Frames(10);
     EXPECT_EQ(Shown("Games"), Names{"icon12"});
     EXPECT_FALSE(next());
@@ -130,11 +130,11 @@ TEST_F(OtherGamesDrawer, ExtraBannersAreChosenAtRandom) {
     Open(units);
     std::set<std::string> seen;
     for (int i = 0; i < 12; ++i) {
-        Go(Drawer::State::FullScreenCP);
+        SetState(Drawer::State::FullScreenCP);
         const Names banners = Shown("Feature");
         EXPECT_EQ(std::set(banners.begin(), banners.end()).size(), 4u);
         seen.insert(banners.begin(), banners.end());
-        Go(Drawer::State::SmallCP);
+        SetState(Drawer::State::SmallCP);
     }
     EXPECT_EQ(seen.size(), 5u);
 }
@@ -145,33 +145,33 @@ TEST_F(OtherGamesDrawer, OpensAndClosesCompletely) {
     SceneObject &root = *m_root->Find("Fit/Root"), &body = *m_root->Find("Fit/Root/Body");
     EXPECT_FALSE(root.IsActiveSelf());
 
-    Go(Drawer::State::HideToShowCP);
-    EXPECT_EQ(It().getCurrentState(), Drawer::State::SmallCP);  // entered automatically
+    SetState(Drawer::State::HideToShowCP);
+    EXPECT_EQ(GetDrawer().getCurrentState(), Drawer::State::SmallCP);  // entered automatically
     const float low = body.LocalPosition().y;
-    Go(Drawer::State::SmallCP);
+    SetState(Drawer::State::SmallCP);
     EXPECT_EQ(shown.i_count + small.i_count, 2);
     EXPECT_EQ(body.LocalPosition().y, low);
 
     // Hides the drawer while it is fully open: the screen below must react to touches again.
-    Go(Drawer::State::FullScreenCP);
-    EXPECT_FALSE(It().canClick());
+    SetState(Drawer::State::FullScreenCP);
+    EXPECT_FALSE(GetDrawer().canClick());
     EXPECT_GT(body.LocalPosition().y, low + 800);
     EXPECT_TRUE(m_root->Find("Fit/Root/Shade")->Get<Collider>()->IsEnabled());
-    Go(Drawer::State::HideCP);
+    SetState(Drawer::State::HideCP);
     EXPECT_EQ(hidden.i_count, 1);
     EXPECT_FALSE(root.IsActiveSelf());
     EXPECT_FALSE(m_root->Find("Fit/Root/Shade")->Get<Collider>()->IsEnabled());
 
     // Opened and disabled within one frame.
-    It().StartRoutine(It().setCPState(Drawer::State::FullScreenCP));
-    Go(Drawer::State::Disable);
+    GetDrawer().StartRoutine(GetDrawer().setCPState(Drawer::State::FullScreenCP));
+    SetState(Drawer::State::Disable);
     EXPECT_FALSE(root.IsActiveSelf());
 }
 
 TEST_F(OtherGamesDrawer, StaysClosedWithoutGames) {
     Open({});
-    It().showBubble();
-    Go(Drawer::State::HideToShowCP);
+    GetDrawer().showBubble();
+    SetState(Drawer::State::HideToShowCP);
     EXPECT_FALSE(m_root->Find("Fit/Root")->IsActiveSelf());
     EXPECT_FALSE(m_root->Find("Fit/Sky/Place/Bubble")->IsActiveSelf());
 }
@@ -182,11 +182,11 @@ TEST_F(OtherGamesDrawer, CardsWithoutAGameIgnoreTaps) {
     auto* card = m_root->Find("Fit/Root/Body/Row/Featured")->GetInChildren<CrossPromotionGenericBtn>(true);
     ASSERT_TRUE(card);
     card->OnClick();
-    Go(Drawer::State::HideToShowCP);
+    SetState(Drawer::State::HideToShowCP);
     EXPECT_EQ(card->currentCPUnitData.bundleID_GP, "one");
     card->readyLoadingIcon();
     card->OnClick();  // its next game isn't loaded yet
-    EXPECT_EQ(It().getCurrentState(), Drawer::State::SmallCP);
+    EXPECT_EQ(GetDrawer().getCurrentState(), Drawer::State::SmallCP);
 }
 
 TEST_F(OtherGamesDrawer, IdleFramesDontAllocate) {
@@ -194,7 +194,7 @@ TEST_F(OtherGamesDrawer, IdleFramesDontAllocate) {
     int answers = Log::Count(Log::Level::Warning);
     for (const auto& [state, cards] :
          {std::pair(Drawer::State::HideToShowCP, 2), std::pair(Drawer::State::FullScreenCP, 1)}) {
-        Go(state);
+        SetState(state);
         answers += cards;  // background threads look for the pictures; each missing one logs a warning
         for (int i = 0; i < 5000 && Log::Count(Log::Level::Warning) < answers; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -19,7 +19,7 @@ protected:
         settings.platformInfo.emplace_back().bundleID = "org.me";
         settings.init();
     }
-    static std::vector<std::string> DeepLinked() {
+    static std::vector<std::string> DeepLinkReports() {
         std::vector<std::string> reports;
         for (const std::string& event : EventRecorder::All()) {
             if (event.find("DeepLinked") != std::string::npos) reports.push_back(event);
@@ -46,16 +46,16 @@ TEST_F(PromotionLinks, ReceivedLinksReportTheirOrigin) {
     Frames(1);
     const std::string whole = "https://store.example/a?cpc=Games&cps=SmallCP&cpb=Hot&fa=org.me&i=False";
     InviteService::Receive(whole);
-    ASSERT_EQ(DeepLinked().size(), 2u);
-    EXPECT_NE(DeepLinked()[0].find("Games__SmallCP"), std::string::npos) << DeepLinked()[0];
-    EXPECT_NE(DeepLinked()[1].find("False"), std::string::npos) << DeepLinked()[1];
+    ASSERT_EQ(DeepLinkReports().size(), 2u);
+    EXPECT_NE(DeepLinkReports()[0].find("Games__SmallCP"), std::string::npos) << DeepLinkReports()[0];
+    EXPECT_NE(DeepLinkReports()[1].find("False"), std::string::npos) << DeepLinkReports()[1];
 
     const int errors = Log::Count(Log::Level::Error);
     InviteService::Receive(whole.substr(0, whole.rfind('&')));
     InviteService::Receive("https://store.example/a?cpc");
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 2) << Log::LastText();
     InviteService::Receive(whole + std::string(5000, 'x'));
-    EXPECT_EQ(DeepLinked().size(), 2u);
+    EXPECT_EQ(DeepLinkReports().size(), 2u);
 }
 
 TEST_F(PromotionLinks, QueriesAreReadWhateverTheyHold) {

@@ -17,11 +17,11 @@ using State = Drawer::State;
 // The promotion of other games within the complete game.
 class OtherGames : public GameFixture {
 protected:
-    static Drawer& It() { return *Drawer::GetInstance(); }
-    static SceneObject* Root() { return It().Object().Find("Fit/Root"); }
-    static SceneObject* Bubble() { return It().Object().Find("Fit/Sky/Place/Bubble"); }
+    static Drawer& GetDrawer() { return *Drawer::GetInstance(); }
+    static SceneObject* Root() { return GetDrawer().Object().Find("Fit/Root"); }
+    static SceneObject* Bubble() { return GetDrawer().Object().Find("Fit/Sky/Place/Bubble"); }
 
-    static void ToResult(int completedGames) {
+    static void OpenResult(int completedGames) {
         SkipTutorials();
         PlayerData::Instance().i_completedGames = completedGames - 1;
         Session().Play(false);
@@ -36,25 +36,25 @@ protected:
 };
 
 TEST_F(OtherGames, AppearFromTheFourthResultScreenOn) {
-    ToResult(3);
+    OpenResult(3);
     EXPECT_FALSE(Root()->IsActiveSelf());
     Press(Key::Escape);
     Settle();
 
-    ToResult(4);
+    OpenResult(4);
     EXPECT_TRUE(Root()->IsActiveSelf());
-    EXPECT_EQ(It().getCurrentState(), State::SmallCP);
-    It().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
+    EXPECT_EQ(GetDrawer().getCurrentState(), State::SmallCP);
+    GetDrawer().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
     Frames(30);
-    EXPECT_EQ(It().getCurrentState(), State::FullScreenCP);
-    Enter();  // must not reach the screen below
+    EXPECT_EQ(GetDrawer().getCurrentState(), State::FullScreenCP);
+    PressEnter();  // must not reach the screen below
     EXPECT_EQ(View(), "Result");
     Press(Key::Escape);
     Frames(30);
-    EXPECT_EQ(It().getCurrentState(), State::SmallCP);
+    EXPECT_EQ(GetDrawer().getCurrentState(), State::SmallCP);
     EXPECT_EQ(View(), "Result");
 
-    It().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
+    GetDrawer().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
     Frames(30);
     Screens().Result_Home();
     Settle();
@@ -66,14 +66,14 @@ TEST_F(OtherGames, BubbleAppearsOncePerRun) {
     SkipTutorials();
     Settle();
     EXPECT_FALSE(Bubble()->IsActiveSelf());
-    ToResult(1);
+    OpenResult(1);
     Press(Key::Escape);
     Settle();
     ASSERT_TRUE(Bubble()->IsActiveSelf());
     EXPECT_EQ(Bubble()->Get<CrossPromotionGenericBtn>()->currentCPUnitData.cpType, "Bubble");
     Frames(16 * 60);
     EXPECT_FALSE(Bubble()->IsActiveSelf());
-    ToResult(2);
+    OpenResult(2);
     Press(Key::Escape);
     Settle();
     EXPECT_FALSE(Bubble()->IsActiveSelf());
@@ -81,7 +81,7 @@ TEST_F(OtherGames, BubbleAppearsOncePerRun) {
 
 TEST_F(OtherGames, BubbleBurstsBeforeItCoversTheChoiceToContinue) {
     SkipTutorials();
-    ToResult(1);
+    OpenResult(1);
     Press(Key::Escape);
     Settle();
     ASSERT_TRUE(Bubble()->IsActiveSelf());
@@ -97,7 +97,7 @@ TEST_F(OtherGames, KeysStayOrLeave) {
         Screens().AddViewOnTop(UIView::CP_Quit);
         Settle();
         ASSERT_EQ(View(), "CP_Quit");
-        ASSERT_EQ(It().getCurrentState(), State::FullScreenCP);
+        ASSERT_EQ(GetDrawer().getCurrentState(), State::FullScreenCP);
     };
     open();
     Press(Key::Down);
@@ -112,12 +112,12 @@ TEST_F(OtherGames, KeysStayOrLeave) {
 
     open();
     Press(Key::Right);
-    EXPECT_EQ(It().getCurrencyCategory(), CrossPromotionCategoryType::Games);
-    Enter();
+    EXPECT_EQ(GetDrawer().getCurrencyCategory(), CrossPromotionCategoryType::Games);
+    PressEnter();
     EXPECT_FALSE(Platform::IsEnding());
     Press(Key::Left);
-    EXPECT_EQ(It().getCurrencyCategory(), CrossPromotionCategoryType::Feature);
-    It().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);  // also closes the screen
+    EXPECT_EQ(GetDrawer().getCurrencyCategory(), CrossPromotionCategoryType::Feature);
+    GetDrawer().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);  // also closes the screen
     Settle();
     EXPECT_EQ(View(), "Start");
 }

@@ -25,7 +25,7 @@ protected:
     static GenericMenuViewBtn& ButtonOf(const char* key) {
         return *Wall().TrailPosition(key).Get<GenericMenuViewBtn>();
     }
-    static void Enter() {
+    static void OpenMedals() {
         Screens().Achievement();
         Settle();
         ASSERT_EQ(View(), "Achievement");
@@ -34,7 +34,7 @@ protected:
 
 TEST_F(MedalWallTest, StarsNeedNoVideoIfNoneAreAvailable) {
     Medals().Add("a_s1", 250, false);
-    Enter();
+    OpenMedals();
     EXPECT_FALSE(ButtonOf("a_s2").IsPressable());
     ASSERT_TRUE(ButtonOf("a_s1").IsPressable());
     ButtonOf("a_s1").a_callback();
@@ -47,7 +47,7 @@ TEST_F(MedalWallTest, AVideoUnlocksTheEarnedStar) {
     Settings::Set("advertising.rewarded", "clips");
     Medals().Add("a_s1", 250, false);
     SetVideo(false);
-    Enter();
+    OpenMedals();
     EXPECT_FALSE(ButtonOf("a_s1").IsPressable());
     SetVideo(true);
     ASSERT_TRUE(ButtonOf("a_s1").IsPressable());
@@ -67,7 +67,7 @@ TEST_F(MedalWallTest, AVideoUnlocksTheEarnedStar) {
 TEST_F(MedalWallTest, FinishedMedalsGiveNoFurtherRewards) {
     Medals().Add("a_s14", 5, false);
     SetVideo(true);
-    Enter();
+    OpenMedals();
     for (int i = 0; i < 5; ++i) Wall().Ach_Claim("a_s14");
     EXPECT_EQ(Medals().GetWatched("a_s14"), 3);
     EXPECT_EQ(PlayerData::Instance().upgrade_count, 3 + 4 + 5);

@@ -15,7 +15,7 @@ protected:
         Game().Play(false);
     }
     // Merges two tiles into one of `level`.
-    static void Reach(int level, int scoreBefore = 0) {
+    static void MergeInto(int level, int scoreBefore = 0) {
         Game().gc_score.score = scoreBefore;
         Set(fmt::format("{0} {0} . . / . . . . / . . . . / . . . .", level - 1));
         EventCounter merges(BoardEvents::OnMerge);
@@ -28,35 +28,35 @@ protected:
 };
 
 TEST_F(MilestonesTest, EachScoreReachesOneMilestoneAtMost) {
-    Reach(5, 7990);
+    MergeInto(5, 7990);
     EXPECT_EQ(Lamps(), 1);
     EXPECT_EQ(GetMilestones().GetCurTargetScore(), 12000);
-    Reach(5, 7990);  // the same score again, after an undo
+    MergeInto(5, 7990);  // the same score again, after an undo
     EXPECT_EQ(Lamps(), 1);
-    Reach(5, 16000);  // passes two milestones at once
+    MergeInto(5, 16000);  // passes two milestones at once
     EXPECT_EQ(Lamps(), 2);
     EXPECT_EQ(GetMilestones().GetCurTargetScore(), 18000);
 }
 
 TEST_F(MilestonesTest, NewBuildingsReachMilestonesOnce) {
-    Reach(7);
+    MergeInto(7);
     EXPECT_EQ(Lamps(), 0);
-    Reach(8);
+    MergeInto(8);
     EXPECT_EQ(Lamps(), 1);
     Game().Reverse();
     Settle();
-    Reach(8);
+    MergeInto(8);
     EXPECT_EQ(Lamps(), 1);
     EXPECT_EQ(GetMilestones().GetCurTargetLevel(), 9);
 }
 
 TEST_F(MilestonesTest, ScoreAndBuildingCountSeparately) {
     EventCounter score(Milestones::OnNewScoreAchievement), building(Milestones::OnNewBuildingAchievement);
-    Reach(9, 7990);
+    MergeInto(9, 7990);
     EXPECT_EQ(Lamps(), 2);
     EXPECT_EQ(score.i_count + building.i_count, 2);
     Milestones::SetAchiStageCount(5);
-    Reach(10, 8500);
+    MergeInto(10, 8500);
     EXPECT_EQ(Lamps(), 5);
     EXPECT_EQ(Milestones::AchiADCount(), 3);
 }

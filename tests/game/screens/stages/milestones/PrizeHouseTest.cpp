@@ -27,7 +27,7 @@ protected:
     static GenericMenuViewBtn* Button(const char* path) {
         return House().go_root->Find(path)->Get<GenericMenuViewBtn>();
     }
-    static void Enter() {
+    static void OpenPrizeHouse() {
         Screens().ShowNewAchievementDialog();
         Settle();
         Frames(60);
@@ -60,7 +60,7 @@ TEST_F(PrizeHouseTest, FiveMilestonesGiveAPrize) {
 
 TEST_F(PrizeHouseTest, EachVideoGivesOnePrize) {
     Settings::Set("advertising.rewarded", "clips");
-    Enter();
+    OpenPrizeHouse();
     Milestones::SetAchiADCount(3);
     AdMediationController::Instance->b_hasVideo = true;
     AdMediationController::Instance->b_isBrokenOff = true;
@@ -79,7 +79,7 @@ TEST_F(PrizeHouseTest, EachVideoGivesOnePrize) {
 
 // After the last prize eight new ones appear, even if the screen was closed in the meantime.
 TEST_F(PrizeHouseTest, NewPrizesAppearAfterTheLastOne) {
-    Enter();
+    OpenPrizeHouse();
     Prizes().gets.assign(8, true);
     Prizes().gets[5] = false;
     Milestones::SetAchiStageCount(5);
@@ -100,7 +100,7 @@ TEST_F(PrizeHouseTest, StuckBoardsAskOnce) {
         Screens().NewGameOverPopup();
         Settle();
         ASSERT_EQ(View(), "Kesh_NewAchiLastChance");
-        EnterLater();
+        PressEnterLater();
         Settle();
         Frames(60);
         ASSERT_EQ(View(), "Kesh_NewAchiDialog");
@@ -133,7 +133,7 @@ TEST_F(PrizeHouseTest, TheLastChanceCanBeDeclined) {
 TEST_F(PrizeHouseTest, TheLastChanceComesInEachGame) {
     for (int game = 0; game < 2; ++game) {
         Milestones::SetAchiStageCount(5);
-        Put("1 2 1 2/2 1 2 1/1 2 1 2/2 1 2 1");
+        SetBoard("1 2 1 2/2 1 2 1/1 2 1 2/2 1 2 1");
         InputController::Instance->Swipe(MoveDirection::UP);
         Frames(90);
         Settle();

@@ -15,7 +15,7 @@ protected:
         return Screens().FindScreen(UIView::Gallery)->Object().GetAllInChildren<GalleryCard>();
     }
     // Returns one character per level, from 1: "." not reached, "o" available, "n" available and new.
-    static std::string Look() {
+    static std::string CardStates() {
         std::string look;
         int level = 0;
         for (const GalleryCard* card : Cards()) {
@@ -29,7 +29,7 @@ protected:
 TEST_F(Album, ShowsWhatWasReachedAndWhatIsNew) {
     Screens().AddViewOnTop(UIView::Gallery);
     Settle();
-    EXPECT_EQ(Look(), "oonnnn..........");
+    EXPECT_EQ(CardStates(), "oonnnn..........");
     Click(Cards()[9]->btn);  // a locked building: a message explains how to reach it
     EXPECT_EQ(View(), "Popup");
     Press(Key::Escape);
@@ -39,7 +39,7 @@ TEST_F(Album, ShowsWhatWasReachedAndWhatIsNew) {
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Gallery");
-    EXPECT_EQ(Look(), "oonnon..........");
+    EXPECT_EQ(CardStates(), "oonnon..........");
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Start");
@@ -52,7 +52,7 @@ TEST_F(Album, ANewBuildingOpensItsPageOnTheAlbum) {
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Gallery");
-    EXPECT_EQ(Look(), "oonnno..........");
+    EXPECT_EQ(CardStates(), "oonnno..........");
 }
 
 }  // namespace

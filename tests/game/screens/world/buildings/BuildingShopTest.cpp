@@ -25,7 +25,7 @@ protected:
         Player().SetCurrentHighestLevel(highestLevel, "US");
         Session().Reset(true);
         Session().Play(false);
-        Put("1 0 0 0 / 0 0 0 0 / 0 0 0 0 / 0 0 0 2");
+        SetBoard("1 0 0 0 / 0 0 0 0 / 0 0 0 0 / 0 0 0 2");
         Settle();
     }
     static BuildShopCellData& Cell(int level) { return ShopController::cellDatas()[static_cast<size_t>(level - 5)]; }
@@ -48,7 +48,7 @@ protected:
         GameComponent::Instance->ResetState();
         Settle();
     }
-    static int LevelOn(int x, int y) { return Session().gc_tileMap.self_tileMap.GetTile(x, y).level; }
+    static int LevelAt(int x, int y) { return Session().gc_tileMap.self_tileMap.GetTile(x, y).level; }
 };
 
 TEST_F(BuildingShop, PricesGrowByLevelAndPurchase) {
@@ -102,15 +102,15 @@ TEST_F(BuildingShop, PaysOnlyWhenTheBuildingIsPlaced) {
 
     Press(6);
     PutOn(2, 2);
-    EXPECT_EQ(LevelOn(2, 2), 6);
+    EXPECT_EQ(LevelAt(2, 2), 6);
     EXPECT_EQ(Player().i_coins, 3800);
     EXPECT_EQ(Cell(6).buyCount(), 1);
     PutOn(1, 2);
-    EXPECT_EQ(LevelOn(1, 2), 0) << "one building per purchase";
+    EXPECT_EQ(LevelAt(1, 2), 0) << "one building per purchase";
 
     Session().Reverse();
     Settle();
-    EXPECT_EQ(LevelOn(2, 2), 0);
+    EXPECT_EQ(LevelAt(2, 2), 0);
     EXPECT_EQ(Player().i_coins, 3800) << "undo removes the building without a refund";
 }
 
@@ -127,13 +127,13 @@ TEST_F(BuildingShop, ShowsTheMissingAmount) {
     Press(5);
     Player().i_coins = 599;  // spent before the cell was chosen
     PutOn(2, 2);
-    EXPECT_EQ(LevelOn(2, 2), 0);
+    EXPECT_EQ(LevelAt(2, 2), 0);
     EXPECT_EQ(Player().i_coins, 599);
     EXPECT_EQ(View(), "Popup_Gem");
 }
 
 TEST_F(BuildingShop, OnAFullBoardTheShopStaysAndNoVideoRuns) {
-    Put("1 2 1 2 / 2 1 2 1 / 1 2 1 2 / 2 1 2 1");
+    SetBoard("1 2 1 2 / 2 1 2 1 / 1 2 1 2 / 2 1 2 1");
     SetVideo(true);
     for (BuildShopCellData& cell : ShopController::cellDatas()) cell._isAd = true;
     Press(5);
@@ -161,14 +161,14 @@ TEST_F(BuildingShop, AVideoPaysWhenItWasWatched) {
     KeshShopBuildingController::Instance->CalCellDatas();  // called when a new game begins
     Press(5);
     PutOn(1, 1);
-    EXPECT_EQ(LevelOn(1, 1), 5) << "the watched video is remembered until the building is placed";
+    EXPECT_EQ(LevelAt(1, 1), 5) << "the watched video is remembered until the building is placed";
     EXPECT_EQ(Player().i_coins, 5000);
 
     Cell(5)._isAd = true;
     SetVideo(false);
     Press(5);
     PutOn(2, 1);
-    EXPECT_EQ(LevelOn(2, 1), 5);
+    EXPECT_EQ(LevelAt(2, 1), 5);
     EXPECT_EQ(Player().i_coins, 5000 - 702);
 }
 

@@ -17,7 +17,7 @@ protected:
     static PlayerData& Player() { return PlayerData::Instance(); }
     static void GetStuck() {
         Session().Play(false);
-        Put("1 2 1 2 / 2 1 2 1 / 1 2 1 7 / 2 1 2 3");
+        SetBoard("1 2 1 2 / 2 1 2 1 / 1 2 1 7 / 2 1 2 3");
         Settle();
         Press(Key::Up);
         Frames(70);
@@ -99,7 +99,7 @@ TEST_F(Reorder, DecliningOffersATool) {
     Player().remove_count = 1;
     PressButton("Close");
     EXPECT_EQ(View(), "Popup");
-    Enter();
+    PressEnter();
     Settle();
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().m_state, GameState::Playing);

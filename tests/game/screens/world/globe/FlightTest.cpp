@@ -43,11 +43,11 @@ protected:
         m_globe->zoomEffect = m_effect;
         m_globe->earth = m_earth;
         object.SetActive(true);
-        GeoCamController::beforeEnterFade.Add(m_globe, [this] { Hear("begins"); });
-        GeoCamController::jumpOutFade.Add(m_globe, [this] { Hear("ends"); });
-        GeoCamController::beforeFoucus.Add(m_globe, [this] { Hear("zooms"); });
-        GeoCamController::afterFoucusOver.Add(m_globe, [this] { Hear("over"); });
-        GeoCamController::OnGeoCamSwitchDistantView.Add(m_globe, [this](bool far) { Hear(far ? "far" : "near"); });
+        GeoCamController::beforeEnterFade.Add(m_globe, [this] { Note("begins"); });
+        GeoCamController::jumpOutFade.Add(m_globe, [this] { Note("ends"); });
+        GeoCamController::beforeFoucus.Add(m_globe, [this] { Note("zooms"); });
+        GeoCamController::afterFoucusOver.Add(m_globe, [this] { Note("over"); });
+        GeoCamController::OnGeoCamSwitchDistantView.Add(m_globe, [this](bool far) { Note(far ? "far" : "near"); });
         Frames(2);
     }
     void TearDown() override {
@@ -56,32 +56,32 @@ protected:
         IGlobePanel::Instance = nullptr;
     }
 
-    void Hear(const std::string& what) { s_heard += (s_heard.empty() ? "" : " ") + what; }
-    std::string TakeHeard() { return std::exchange(s_heard, {}); }
+    void Note(const std::string& what) { s_heard += (s_heard.empty() ? "" : " ") + what; }
+    std::string TakeLog() { return std::exchange(s_heard, {}); }
 
-    void ActiveSimulator(bool active) override { Hear(active ? "on" : "off"); }
+    void ActiveSimulator(bool active) override { Note(active ? "on" : "off"); }
     void ChangeCountryID(const std::string& id, const std::string& next, const std::string& last) override {
-        Hear(last + "<" + id + ">" + next);
+        Note(last + "<" + id + ">" + next);
     }
     bool PickBuildings(const std::string&) override { return true; }
-    void OpenWorldMap() override { Hear("map"); }
+    void OpenWorldMap() override { Note("map"); }
 
     // Returns the seconds until the callback is called, or -1 if it isn't.
     double FlyTo(const std::string& id, bool direct = false) {
         bool hasLanded = false;
         m_globe->FocusTargetGeoPoint(
-            id, [&] { hasLanded = true, Hear(m_effect->IsEnabled() || !m_globe->IsResting() ? "early" : "call"); },
+            id, [&] { hasLanded = true, Note(m_effect->IsEnabled() || !m_globe->IsIdle() ? "early" : "call"); },
             direct);
         const double start = Clock::GameTime();
         for (int i = 0; i < 600 && !hasLanded; ++i) Frames(1);
         return hasLanded ? Clock::GameTime() - start : -1;
     }
     void Settle() { Frames(180); }
-    void TakeSceneValues() {
+    void UseSceneValues() {
         m_globe->zoomMoveOverlap = 0.35f;
         m_globe->maxMoveTime = 1.2f;
     }
-    float DegreesBesides(const char* id) {
+    float AngleTo(const char* id) {
         for (const Ref<GeoPoint>& point : GeoPointSystem::Instance->geoPoints) {
             if (point->ID == id) return Maths::Angle(m_camera->Object().Position(), point->Object().Position());
         }
@@ -99,49 +99,49 @@ constexpr double FRAMES = 0.06;  // tolerance: each phase begins one or two fram
 
 TEST_F(Flight, EventsHaveAFixedOrder) {
     EXPECT_GT(FlyTo("A"), 0);
-    EXPECT_EQ(TakeHeard(), "on begins D<A>B near map zooms call ends off over");
+    EXPECT_EQ(TakeLog(), "on begins D<A>B near map zooms call ends off over");
     EXPECT_FALSE(m_earth->rotate);
     Settle();
     EXPECT_NEAR(FlyTo("B"), 0.7, FRAMES) << "the zoom has ended, but the camera is still moving";
-    EXPECT_EQ(TakeHeard(), "on begins A<B>C zooms map zooms call ends off over");
-    EXPECT_GT(DegreesBesides("B"), 1);
+    EXPECT_EQ(TakeLog(), "on begins A<B>C zooms map zooms call ends off over");
+    EXPECT_GT(AngleTo("B"), 1);
     Settle();
-    EXPECT_LT(DegreesBesides("B"), 0.01f);
+    EXPECT_LT(AngleTo("B"), 0.01f);
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 18);
 }
 
 TEST_F(Flight, ArrivesBeforeTheZoomEndsWithTheScenesSettings) {
-    TakeSceneValues();
+    UseSceneValues();
     EXPECT_NEAR(FlyTo("B"), 1.55, FRAMES);
     EXPECT_NEAR(FlyTo("A"), 1.9, FRAMES);
-    EXPECT_LT(DegreesBesides("A"), 0.01f);
+    EXPECT_LT(AngleTo("A"), 0.01f);
     m_globe->moveTimePerDegree = 0.01f;  // makes the distance matter: 150 degrees must still take as long as 30
     const double far = FlyTo("C"), near = FlyTo("D");
     EXPECT_NEAR(far, near, FRAMES);
     EXPECT_LT(far, 1.2);
-    EXPECT_LT(DegreesBesides("D"), 0.01f);
+    EXPECT_LT(AngleTo("D"), 0.01f);
     const Vec3 ahead = m_camera->Object().Rotation() * Vec3{0, 0, 1};
     EXPECT_LT(Maths::Angle(ahead, -m_camera->Object().Position()), 0.01f);
 }
 
 TEST_F(Flight, ArrowsWrapAround) {
-    TakeSceneValues();
+    UseSceneValues();
     FlyTo("D");
-    TakeHeard();
+    TakeLog();
     m_globe->focusNextGeoPoint({}, {}, false, false);
-    EXPECT_EQ(TakeHeard(), "on begins D<A>B");
+    EXPECT_EQ(TakeLog(), "on begins D<A>B");
     Settle();
-    TakeHeard();
+    TakeLog();
     m_globe->focusNextGeoPoint({}, {}, true, false);
-    EXPECT_EQ(TakeHeard(), "on begins C<D>A");
+    EXPECT_EQ(TakeLog(), "on begins C<D>A");
 }
 
 TEST_F(Flight, WaitsBeforeZoomingWhileRequested) {
-    TakeSceneValues();
+    UseSceneValues();
     GeoCamController::startWaiting = true;
     m_globe->FocusTargetGeoPoint("B");
     Settle();
-    EXPECT_LT(DegreesBesides("B"), 0.01f);
+    EXPECT_LT(AngleTo("B"), 0.01f);
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 50);
     GeoCamController::startWaiting = false;
     Settle();
@@ -151,21 +151,21 @@ TEST_F(Flight, WaitsBeforeZoomingWhileRequested) {
 TEST_F(Flight, DirectFlightsOnlyZoom) {
     m_globe->FocusTargetGeoPoint("C", {}, true);
     Frames(2);
-    EXPECT_LT(DegreesBesides("C"), 0.01f);
+    EXPECT_LT(AngleTo("C"), 0.01f);
     EXPECT_GT(m_camera->f_fieldOfView, 45);
     Settle();
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 18);
 }
 
 TEST_F(Flight, ReturningReportsItsProgress) {
-    TakeSceneValues();
+    UseSceneValues();
     FlyTo("B");
-    TakeHeard();
+    TakeLog();
     std::vector<float> ratios;
-    m_globe->ResetView([&] { Hear("starts"); }, [&] { Hear("call"); }, true, [&](float r) { ratios.push_back(r); });
+    m_globe->ResetView([&] { Note("starts"); }, [&] { Note("call"); }, true, [&](float r) { ratios.push_back(r); });
     EXPECT_TRUE(m_earth->rotate);
     Settle();
-    EXPECT_EQ(TakeHeard(), "begins on far starts off call ends");
+    EXPECT_EQ(TakeLog(), "begins on far starts off call ends");
     ASSERT_GT(ratios.size(), 50u);
     EXPECT_LT(ratios.front(), 0.05f);
     EXPECT_TRUE(std::is_sorted(ratios.begin(), ratios.end()));
@@ -173,8 +173,8 @@ TEST_F(Flight, ReturningReportsItsProgress) {
     EXPECT_FLOAT_EQ(m_camera->f_fieldOfView, 50);
 
     // The camera is already there. Listeners still get both the first and the last event.
-    m_globe->ResetView({}, [&] { Hear("call"); }, true, {});
-    EXPECT_EQ(TakeHeard(), "begins ends");
+    m_globe->ResetView({}, [&] { Note("call"); }, true, {});
+    EXPECT_EQ(TakeLog(), "begins ends");
 }
 
 // Two zooms of a flight may overlap. The field of view must not flicker between them.
@@ -200,7 +200,7 @@ TEST_F(Flight, OnlyOneControllerExists) {
     const int before = Log::Count(Log::Level::Error);
     m_globe->FocusTargetGeoPoint("");
     m_globe->FocusTargetGeoPoint("nowhere");
-    EXPECT_EQ(TakeHeard(), "");
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_EQ(Log::Count(Log::Level::Error), before);
 }
 

@@ -51,7 +51,7 @@ protected:
     Vehicle* First() const { return m_items->GetInChildren<Vehicle>(true); }
     size_t CountVehicles() const { return m_items->GetAllInChildren<Vehicle>(true).size(); }
     // Returns the seconds until the first vehicle departs from this port.
-    double Await(PortPoint& port) {
+    double SecondsToDeparture(PortPoint& port) {
         port.Object().SetActive(true);
         const double start = Clock::GameTime();
         while (!First() && Clock::GameTime() < start + 130) Frames(1);
@@ -66,7 +66,7 @@ protected:
 
 TEST_F(Traffic, AShipKeepsItsCourseOnATurningGlobe) {
     m_earth->rotate = true;
-    EXPECT_LT(Await(*m_from), 62);
+    EXPECT_LT(SecondsToDeparture(*m_from), 62);
     Vehicle& ship = *First();
     const SceneObject& globe = m_earth->Object();
     const Vec3 start = m_from->Object().LocalPosition(), end = m_to->Object().LocalPosition();
@@ -92,7 +92,7 @@ TEST_F(Traffic, APlaneClimbsAndComesDown) {
     m_from->type = PortType::Airport;
     m_plane->bodyOffsetY = -0.04f;
     m_plane->lift_min = m_plane->lift_max = 0.02f;
-    Await(*m_from);
+    SecondsToDeparture(*m_from);
     const Ref<Vehicle> plane = First();
     const auto height = [&] { return plane->body->LocalPosition().y; };
     EXPECT_NEAR(height(), -0.04f, 0.005f);
@@ -106,7 +106,7 @@ TEST_F(Traffic, APlaneClimbsAndComesDown) {
 }
 
 TEST_F(Traffic, FadesInAndOut) {
-    Await(*m_from);
+    SecondsToDeparture(*m_from);
     const Ref<Vehicle> ship = First();
     const auto alpha = [&] {
         const MaterialPtr& material = ship->renders[0]->SharedMaterial();
@@ -124,7 +124,7 @@ TEST_F(Traffic, FadesInAndOut) {
 
 TEST_F(Traffic, HiddenVehiclesArriveToo) {
     m_earth->DisAllowEffects();
-    Await(*m_from);
+    SecondsToDeparture(*m_from);
     EXPECT_EQ(CountVehicles(), 1u);
     m_from->Object().SetActive(false);
     Frames(60 * 8);

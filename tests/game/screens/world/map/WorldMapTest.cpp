@@ -36,26 +36,26 @@ protected:
     }
     static int Gems() { return PlayerData::Instance().i_coins; }
 
-    static void ReachStage(int stage) {
+    static void UnlockStages(int stage) {
         for (int i = Session().GetLastLevelId() + 1; i <= stage; ++i) Session().UnlockLevel(i);
     }
     // Makes a building available, with a store that holds and contains `units`.
-    static void Fill(int number, int units, std::string_view country = "US") {
+    static void FillStore(int number, int units, std::string_view country = "US") {
         BuildingInfo& building = Building(number, country);
         building.SetIsBuildLock(false);
         building.SetTweenedBuilding();
         building.genNum = building.storeLimit = units;
         building.lastCollectTime = 1;
     }
-    static void Arrive() {
+    static void WaitForWorldMap() {
         Frames(180);
         ASSERT_EQ(View(), "Kesh_WorldMapPanel");
         ASSERT_FALSE(WorldMapPanel::IsGeoTweening());
     }
     static void OpenMap() {
-        ReachStage(6);
+        UnlockStages(6);
         Title().btn_Earth->clicked();
-        Arrive();
+        WaitForWorldMap();
     }
 
     // Checks that the buildings' plates overlap neither each other nor any other button.
@@ -87,7 +87,7 @@ protected:
 };
 
 TEST_F(WorldMapTest, LockedUntilStageSix) {
-    ReachStage(5);
+    UnlockStages(5);
     Click(Title().btn_Earth);
     EXPECT_EQ(View(), "Kesh_Popup_2");
     Press(Key::Escape);
@@ -123,7 +123,7 @@ TEST_F(WorldMapTest, PlanetGrowsToTheMapsPositionInEveryWindow) {
 }
 
 TEST_F(WorldMapTest, NewBuildingsAreRevealedOnceWhileVisible) {
-    ReachStage(10);  // also unlocks one in Russia, which isn't visible yet
+    UnlockStages(10);  // also unlocks one in Russia, which isn't visible yet
     Title().btn_Earth->clicked();
     Frames(75);
     EXPECT_TRUE(Cell(1).go_locked->IsActiveSelf());
@@ -142,14 +142,14 @@ TEST_F(WorldMapTest, NewBuildingsAreRevealedOnceWhileVisible) {
 }
 
 TEST_F(WorldMapTest, LeavingDuringARevealCompletesIt) {
-    ReachStage(6);
+    UnlockStages(6);
     Title().btn_Earth->clicked();
     while (WorldMapPanel::IsGeoTweening() || Building(1).CanPlayTweenBuilding()) Frames(1);
     Frames(45);
     Map().rightArrow->clicked();
-    Arrive();
+    WaitForWorldMap();
     Map().leftArrow->clicked();
-    Arrive();
+    WaitForWorldMap();
     EXPECT_TRUE(Cell(1).go_unlocked->IsActiveInHierarchy());
     EXPECT_FALSE(Cell(1).go_locked->IsActiveInHierarchy());
 }
@@ -161,7 +161,7 @@ TEST_F(WorldMapTest, GoodsAreReceivedOnceOrDoubled) {
         SCOPED_TRACE(static_cast<int>(way));
         AdMediationController::Instance->b_hasVideo = true;
         AdMediationController::Instance->b_isBrokenOff = way == Way::BrokenOff;
-        Fill(1, 7);
+        FillStore(1, 7);
         Frames(1);
         if (View() == "Start") OpenMap();
         const int before = Gems();
@@ -184,7 +184,7 @@ TEST_F(WorldMapTest, GoodsAreReceivedOnceOrDoubled) {
 }
 
 TEST_F(WorldMapTest, PaysWhatAStoreHoldsWhenItIsEmptied) {
-    Fill(1, 6);
+    FillStore(1, 6);
     Building(1).genNum = 1;
     Building(1).lastCollectTime = TimeController::d_currentTime() - 1.5 * Building(1).generateTime;
     OpenMap();
@@ -201,14 +201,14 @@ TEST_F(WorldMapTest, PaysWhatAStoreHoldsWhenItIsEmptied) {
 TEST_F(WorldMapTest, CanCollectAsSoonAsAStoreHasGrown) {
     OpenMap();
     EXPECT_FALSE(Map().collectBtn->IsPressable());
-    Fill(1, 6);
+    FillStore(1, 6);
     Frames(2);
     EXPECT_TRUE(Map().collectBtn->IsPressable());
 }
 
 TEST_F(WorldMapTest, GoodsAreSavedBeforeTheAnimation) {
-    Fill(1, 7);
-    Fill(5, 2);
+    FillStore(1, 7);
+    FillStore(5, 2);
     OpenMap();
     const int before = Gems();
     Click(Map().collectBtn);
@@ -222,11 +222,11 @@ TEST_F(WorldMapTest, GoodsAreSavedBeforeTheAnimation) {
 }
 
 TEST_F(WorldMapTest, TicketsComeFirstThenGemsThenTools) {
-    Fill(1, 7);
+    FillStore(1, 7);
     Building(1).giftType = "Upgrade";
-    Fill(3, 100);
-    Fill(4, 50);
-    Fill(5, 3);
+    FillStore(3, 100);
+    FillStore(4, 50);
+    FillStore(5, 3);
     Building(5).giftType = "Ticket";
     OpenMap();
     Click(Map().collectBtn);
@@ -239,7 +239,7 @@ TEST_F(WorldMapTest, TicketsComeFirstThenGemsThenTools) {
 }
 
 TEST_F(WorldMapTest, UpgradesAskForMergesThenForGems) {
-    Fill(1, 300);
+    FillStore(1, 300);
     OpenMap();
     PlayerData::Instance().i_coins = 990;
     Click(Cell(1).btn_building);
@@ -278,7 +278,7 @@ TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
     OpenMap();
     for (size_t i = 0; i < Map().d_buildings.size(); ++i) {
         const std::string country = Map().m_countryID;
-        for (int building = 1; building <= 6; ++building) Fill(building, 7, country);
+        for (int building = 1; building <= 6; ++building) FillStore(building, 7, country);
         for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2280}, {1024, 1024}, {1280, 720}}) {
             Screen::SetSizeWithoutWindow(width, height);
             Frames(30);
@@ -303,7 +303,7 @@ TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
         Screen::SetSizeWithoutWindow(720, 1280);
         Frames(4);
         Map().rightArrow->clicked();
-        Arrive();
+        WaitForWorldMap();
     }
 }
 
@@ -333,7 +333,7 @@ TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
 }
 
 TEST_F(WorldMapTest, AtTheTopNothingIsForSale) {
-    Fill(1, 300);
+    FillStore(1, 300);
     Building(1).starLevel = 5;
     Building(1).buildNormalLevel = 16;
     OpenMap();
@@ -353,13 +353,13 @@ TEST_F(WorldMapTest, OneFlightAtATime) {
     Frames(5);
     Map().rightArrow->clicked();
     Press(Key::Escape);
-    Arrive();
+    WaitForWorldMap();
     EXPECT_EQ(Map().m_countryID, "RU");
     EXPECT_TRUE(Map().d_countries["RU"]->IsActiveInHierarchy());
     Click(Map().leftArrow);
-    Arrive();
+    WaitForWorldMap();
     Click(Map().leftArrow);
-    Arrive();
+    WaitForWorldMap();
     EXPECT_EQ(Map().m_countryID, "CN");
 }
 
@@ -367,7 +367,7 @@ TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
     for (const bool isOwned : {false, true}) {
         SkipTutorials();
         if (!isOwned) PlayerData::Instance().l_purchasedThemes = {"RU"};
-        Fill(1, 300);
+        FillStore(1, 300);
         OpenMap();
         Click(Cell(1).btn_building);
         Click(Detail().upgradeStarBtn);
@@ -385,11 +385,11 @@ TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
 
 TEST_F(WorldMapTest, FromAGameAndBack) {
     SkipTutorials();
-    ReachStage(6);
+    UnlockStages(6);
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");
     Screens().ShowEarth(true, false, true);
-    Arrive();
+    WaitForWorldMap();
     Press(Key::Escape);
     Frames(150);
     EXPECT_EQ(View(), "Game");
@@ -397,8 +397,8 @@ TEST_F(WorldMapTest, FromAGameAndBack) {
 
 // Exceptions are the timers, which change once a second, and arriving ships.
 TEST_F(WorldMapTest, IdleFramesDontAllocate) {
-    Fill(1, 300);
-    ReachStage(60);
+    FillStore(1, 300);
+    UnlockStages(60);
     OpenMap();
     Frames(240);
     int busyFrames = 0;

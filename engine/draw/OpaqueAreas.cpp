@@ -1,4 +1,4 @@
-#include "engine/draw/OpaqueFields.h"
+#include "engine/draw/OpaqueAreas.h"
 
 #include <algorithm>
 #include <cstring>
@@ -12,7 +12,7 @@ constexpr float SOFT = 8;  // pixels beside an edge that smaller mipmap levels m
 
 }  // namespace
 
-OpaqueFields::OpaqueFields(const Image& image, float scale) {
+OpaqueAreas::OpaqueAreas(const Image& image, float scale) {
     const int side = static_cast<int>(FIELD_SIDE * scale);
     i_columns = (image.Width() + side - 1) / side;
     i_rows = (image.Height() + side - 1) / side;
@@ -38,7 +38,7 @@ OpaqueFields::OpaqueFields(const Image& image, float scale) {
     }
 }
 
-std::optional<Rect> OpaqueFields::LargestIn(const Rect& part) {
+std::optional<Rect> OpaqueAreas::LargestIn(const Rect& part) {
     constexpr float ROUNDED = 0.01f;
     constexpr size_t MAX_ANSWERS = 32;
     const auto first = [](float at) { return static_cast<int>(std::floor(at / FIELD_SIDE + ROUNDED)); };
@@ -65,7 +65,7 @@ std::optional<Rect> OpaqueFields::LargestIn(const Rect& part) {
 }
 
 // Largest rectangle in a histogram, row by row: the heights count the opaque fields above each column.
-OpaqueFields::Area OpaqueFields::Find(const Area& part) const {
+OpaqueAreas::Area OpaqueAreas::Find(const Area& part) const {
     Area largest;
     const int columns = part.i_right - part.i_left;
     std::vector<int> heights(static_cast<size_t>(columns) + 1);  // the last entry stays 0

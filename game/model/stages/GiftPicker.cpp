@@ -1,4 +1,4 @@
-#include "game/model/stages/GiftDraw.h"
+#include "game/model/stages/GiftPicker.h"
 
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
@@ -51,13 +51,13 @@ std::optional<int> PickCount(const Stage::StageData& row, const std::string& key
 
 }  // namespace
 
-void GiftDraw::ReadTable() {
+void GiftPicker::ReadTable() {
     const auto served = DraveloData::config.find("rewards");
     const std::optional<Stage> table = ParseTable(served == DraveloData::config.end() ? "" : served->second);
     _Stage = table ? *table : Packaged();
 }
 
-void GiftDraw::Draw(bool isReward, int curStage, int times) {
+void GiftPicker::PickGifts(bool isReward, int curStage, int times) {
     if (calculateReward(isReward, curStage, times)) return;
     Log::Error("gift: the table has no gift for stage {}", curStage);
     if (calculateReward(false, 1, 1)) return;
@@ -65,14 +65,14 @@ void GiftDraw::Draw(bool isReward, int curStage, int times) {
     if (!calculateReward(isReward, curStage, times)) _Result = {};
 }
 
-int GiftDraw::Count() const { return static_cast<int>(std::ranges::count(_Result, true, &Result::selected)); }
+int GiftPicker::Count() const { return static_cast<int>(std::ranges::count(_Result, true, &Result::selected)); }
 
-bool GiftDraw::Has(std::string_view name) const {
+bool GiftPicker::Has(std::string_view name) const {
     return std::ranges::any_of(_Result, [name](const Result& goods) { return goods.selected && goods.name == name; });
 }
 
 // Returns false if the table has no gift for this stage.
-bool GiftDraw::calculateReward(bool isReward, int curStage, int times) {
+bool GiftPicker::calculateReward(bool isReward, int curStage, int times) {
     _Result = {};
     const Stage::StageData* row = FindRow(_Stage, curStage);
     if (!row) return false;
@@ -88,7 +88,7 @@ bool GiftDraw::calculateReward(bool isReward, int curStage, int times) {
     return true;
 }
 
-bool GiftDraw::resetResult(const std::vector<Stage::Data>& items) {
+bool GiftPicker::resetResult(const std::vector<Stage::Data>& items) {
     _Result = {};
     if (items.size() > _Result.size()) return false;
     for (size_t i = 0; i < items.size(); ++i)
@@ -98,7 +98,7 @@ bool GiftDraw::resetResult(const std::vector<Stage::Data>& items) {
 }
 
 // Selects one more item at random.
-void GiftDraw::Pick() {
+void GiftPicker::Pick() {
     std::vector<int> weights;
     for (const Result& goods : _Result) weights.push_back(goods.selected ? 0 : goods.percent);
     if (const std::optional<size_t> chosen = Choose(weights)) _Result[*chosen].selected = true;

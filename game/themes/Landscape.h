@@ -11,10 +11,10 @@ class UIGradientAnimation;
 // The land around the board as described in the scene: an atlas of pictures, and colours for four moments of the day.
 // The day consists of nine keys, some of them halfway between two moments.
 //
-// Objects in the land find their Place among their parents.
-class Place : public Component {
+// Objects in the land find their Landscape among their parents.
+class Landscape : public Component {
 public:
-    struct Moment {
+    struct Palette {
         std::vector<Colour> sky;  // from the sun outwards, at 0, 0.1, 0.35, 0.7 and 1
         Vec2 centre;              // of the sky, in screens relative to the centre
         Colour haze;              // colour of distant objects
@@ -26,7 +26,7 @@ public:
 
     Ref<UIGradientAnimation> sky;
     std::string atlas;
-    Moment dawn, day, dusk, night;
+    Palette dawn, day, dusk, night;
 
     Colour Haze() const;
     float Lights() const;
@@ -35,8 +35,8 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static Moment Halfway(const Moment& from, const Moment& to);
-    void Add(const Moment& moment, float lights);
+    static Palette Halfway(const Palette& from, const Palette& to);
+    void Add(const Palette& moment, float lights);
 
     std::vector<Colour> l_haze;  // by the keys of the day; alpha is the brightness of lights
 };

@@ -14,14 +14,14 @@ class Drawable;
 //
 // The screen's picture is treated as a list of items, camera after camera. All of them are reported before it is
 // painted.
-class SeenParts {
+class VisibleParts {
 public:
     void Begin(Vec2 picture, bool seesAll);
     // Returns the pixels that it hides; empty for small items, which are ignored.
     Rect AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item);
     void EndCamera();
     // Uses only the opaque items before the given one.
-    void Decide(int camera, int item);
+    void FindRanges(int camera, int item);
 
     // Visible parts of the items from the end of the previous stretch up to i_end. Cameras are numbered in drawing
     // order, from 0. Items after the last stretch are visible everywhere.
@@ -30,7 +30,7 @@ public:
         std::array<Rect, 4> l_parts;  // in whole pixels
         size_t i_parts = 0;
         // Intersects the given parts with the visible ones.
-        void FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const;
+        void FindVisible(const std::vector<Rect>& parts, std::vector<Rect>& seen) const;
     };
     const std::vector<ItemRange>& Ranges() const { return l_stretches; }
 

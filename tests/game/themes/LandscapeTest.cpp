@@ -1,4 +1,4 @@
-#include "game/themes/Place.h"
+#include "game/themes/Landscape.h"
 
 #include "engine/draw/ParticleSystem.h"
 #include "engine/platform/Window.h"
@@ -23,10 +23,10 @@ protected:
         SceneFixture::SetUp();
         SceneObject& land = SceneObject::Make("Land", nullptr, false);
         m_sky = &land.Add<UIGradientAnimation>();
-        auto& place = land.Add<Place>();
+        auto& place = land.Add<Landscape>();
         place.sky = m_sky;
         const auto moment = [](Colour colour) {
-            return Place::Moment{
+            return Landscape::Palette{
                 {colour, colour, colour, colour, colour}, {colour.r, colour.g}, colour, colour, colour, colour};
         };
         place.dawn = moment(GREEN), place.day = moment(WHITE), place.dusk = moment(RED), place.night = moment(BLUE);

@@ -1,13 +1,13 @@
-#include "game/themes/Place.h"
+#include "game/themes/Landscape.h"
 
 #include "engine/data/Binder.h"
 #include "game/model/shell/ColorUtils.h"
 #include "game/themes/UIGradientAnimation.h"
 
 // Runs before the sky, which starts with these colours.
-REGISTER_COMPONENT_ORDERED(Place, -20);
+REGISTER_COMPONENT_ORDERED(Landscape, -20);
 
-void Place::Moment::Bind(Binder& binder) {
+void Landscape::Palette::Bind(Binder& binder) {
     FIELD(sky);
     FIELD(centre);
     FIELD(haze);
@@ -16,7 +16,7 @@ void Place::Moment::Bind(Binder& binder) {
     FIELD(clouds);
 }
 
-void Place::Bind(Binder& binder) {
+void Landscape::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(sky);
     FIELD(atlas);
@@ -26,32 +26,32 @@ void Place::Bind(Binder& binder) {
     FIELD(night);
 }
 
-void Place::OnCreate() {
+void Landscape::OnCreate() {
     if (!sky) return;
-    const Moment morning = Halfway(dawn, day), nightfall = Halfway(dusk, night);
-    const std::pair<const Moment*, float> keys[] = {// with the brightness of windows
-                                                    {&morning, 0.0f}, {&day, 0.0f},        {&day, 0.0f},
-                                                    {&dusk, 0.5f},    {&nightfall, 0.85f}, {&night, 1.0f},
-                                                    {&night, 1.0f},   {&dawn, 0.4f},       {&morning, 0.0f}};
+    const Palette morning = Halfway(dawn, day), nightfall = Halfway(dusk, night);
+    const std::pair<const Palette*, float> keys[] = {// with the brightness of windows
+                                                     {&morning, 0.0f}, {&day, 0.0f},        {&day, 0.0f},
+                                                     {&dusk, 0.5f},    {&nightfall, 0.85f}, {&night, 1.0f},
+                                                     {&night, 1.0f},   {&dawn, 0.4f},       {&morning, 0.0f}};
     for (const auto& [moment, lights] : keys) Add(*moment, lights);
     sky->Update_();
 }
 
 // Mixes in a perceptual colour space, so that orange and blue don't become grey.
-Place::Moment Place::Halfway(const Moment& from, const Moment& to) {
+Landscape::Palette Landscape::Halfway(const Palette& from, const Palette& to) {
     const auto mix = [](const Colour& a, const Colour& b) { return ColorUtils::LerpByLAB(a, b, 0.5f, false); };
-    Moment half{{},
-                (from.centre + to.centre) / 2,
-                mix(from.haze, to.haze),
-                mix(from.land, to.land),
-                mix(from.tiles, to.tiles),
-                mix(from.clouds, to.clouds)};
+    Palette half{{},
+                 (from.centre + to.centre) / 2,
+                 mix(from.haze, to.haze),
+                 mix(from.land, to.land),
+                 mix(from.tiles, to.tiles),
+                 mix(from.clouds, to.clouds)};
     for (size_t i = 0; i < std::min(from.sky.size(), to.sky.size()); ++i)
         half.sky.push_back(mix(from.sky[i], to.sky[i]));
     return half;
 }
 
-void Place::Add(const Moment& moment, float lights) {
+void Landscape::Add(const Palette& moment, float lights) {
     static constexpr float STEPS[] = {0, 0.1f, 0.35f, 0.7f, 1};
     Gradient gradient;
     for (size_t i = 0; i < std::min(moment.sky.size(), std::size(STEPS)); ++i)
@@ -66,5 +66,5 @@ void Place::Add(const Moment& moment, float lights) {
     l_haze.push_back(moment.haze.WithAlpha(lights));
 }
 
-Colour Place::Haze() const { return sky ? sky->Blend(l_haze).WithAlpha(1) : Colour{}; }
-float Place::Lights() const { return sky ? sky->Blend(l_haze).a : 0; }
+Colour Landscape::Haze() const { return sky ? sky->Blend(l_haze).WithAlpha(1) : Colour{}; }
+float Landscape::Lights() const { return sky ? sky->Blend(l_haze).a : 0; }

@@ -9,7 +9,7 @@ class Binder;
 
 // State of one kind of full-screen advertisement in the mediation: loading and showing, load retries and automatic
 // display. Times are seconds of real time.
-struct AdKind {
+struct AdKindState {
     const char* s_name;  // used in the log and in the field names
     void (AdNetworkController::*m_load)(const std::string& tag);
     void (AdNetworkController::*m_show)(const std::string& tag);
@@ -31,7 +31,7 @@ struct AdKind {
 
     float f_secondsOfTrying = 0;  // seconds since showing was requested
 
-    bool IsOnScreen() const { return b_isShowed || b_isTryingToShow; }
+    bool IsShownOrRequested() const { return b_isShowed || b_isTryingToShow; }
 
     // --- load retries
     void EnableRetryLoad(bool flag);

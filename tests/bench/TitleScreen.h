@@ -9,23 +9,23 @@
 #include <chrono>
 
 // The game on its title screen. Rendering is optional.
-class Title : public BenchWindow {
+class TitleScreen : public BenchWindow {
 public:
-    Title() {
+    TitleScreen() {
         Clock::UseManual(1'700'000'000);
         Scenes::Load("first");
-        Run(250);
+        RunFrames(250);
     }
-    static void Run(int frames) {
+    static void RunFrames(int frames) {
         for (int i = 0; i < frames; ++i) Frame::Run();
     }
     static void Open(UIView view) {
         UIController::Instance->AddViewOnTop(view);
-        Run(90);
+        RunFrames(90);
     }
     // Opens and closes a screen. Returns the duration of the slowest frame while it opens, in seconds.
     template <class Open>
-    static double BusiestFrame(Open open) {
+    static double SlowestFrame(Open open) {
         double longest = 0;
         open();
         for (int i = 0; i < 60; ++i) {
@@ -35,7 +35,7 @@ public:
             longest = std::max(longest, time.count());
         }
         UIController::Instance->Back();
-        Run(60);
+        RunFrames(60);
         return longest;
     }
 };

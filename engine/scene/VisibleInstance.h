@@ -13,9 +13,9 @@
 //
 // Use the result only for the current call. Routines and callbacks that continue later keep a Ref.
 template <class T>
-class Shown {
+class VisibleInstance {
 public:
-    Shown& operator=(T* component) {
+    VisibleInstance& operator=(T* component) {
         std::erase_if(l_living, [component](const Ref<T>& one) { return !one || one.Get() == component; });
         l_living.push_back(component);
         return *this;

@@ -10,7 +10,7 @@
 #include <gtest/gtest.h>
 
 // A single board that is set and compared as text, with the game's highest level.
-class BoardFixture : public testing::Test {
+class RulesFixture : public testing::Test {
 protected:
     struct Session : RulesSession {
         int i_score = 0;

@@ -7,7 +7,7 @@
 #include <vector>
 
 // For a camera: transforms the colours of its picture with a colour matrix. The result is precomputed in a lookup cube.
-class ColourMix : public Component {
+class ColourMatrix : public Component {
 public:
     // One row each for red, green and blue: the factors of the three input channels, and an offset.
     std::vector<float> l_mix{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
@@ -18,7 +18,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    std::shared_ptr<VolumeTexture> MixCube() const;
+    std::shared_ptr<VolumeTexture> LookupCube() const;
 
     std::shared_ptr<VolumeTexture> m_cube;
     MaterialPtr m_material;

@@ -1,11 +1,11 @@
-#include "game/older/screens/EliminationPage.h"
+#include "game/older/screens/PatternPage.h"
 
 #include "game/older/screens/ScenePart.h"
 #include "game/screens/root/UIController.h"
 
-REGISTER_COMPONENT(EliminationPage);
+REGISTER_COMPONENT(PatternPage);
 
-void EliminationPage::Bind(Binder& binder) {
+void PatternPage::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(selector, PART);
     FIELD(lbl_number, PART);
@@ -13,10 +13,10 @@ void EliminationPage::Bind(Binder& binder) {
     FIELD(btn_next, PART);
     FIELD(btn_close, PART);
     FIELD(i_pattern, {.readOnly = true});
-    binder.Method("Show", this, &EliminationPage::Show);
+    binder.Method("Show", this, &PatternPage::Show);
 }
 
-void EliminationPage::OnBeginShow() {
+void PatternPage::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     Show(i_pattern);
     selector->SetCallback([this] { Show(i_pattern + 1); });
@@ -26,9 +26,9 @@ void EliminationPage::OnBeginShow() {
     m_keys.Refill({btn_previous, btn_next}, KeyboardMatrix::Horizontal());
 }
 
-void EliminationPage::OnBack() { UIController::Instance->RemoveAllViews(UIView::Elim_Result); }
+void PatternPage::OnBack() { UIController::Instance->RemoveAllViews(UIView::Elim_Result); }
 
-void EliminationPage::Show(int pattern) {
+void PatternPage::Show(int pattern) {
     const int count = static_cast<int>(EliminationPatterns::patterns.size());
     i_pattern = (pattern % count + count) % count;
     selector->SetPattern(EliminationPatterns::Get(i_pattern));

@@ -11,12 +11,12 @@
 #include <thread>
 
 // The local server, for benchmarks, in a temporary folder. It exits by itself soon after this object is destroyed.
-class OwnServer {
+class LocalServer {
 public:
-    OwnServer() { Settings::Set("server.folder", m_folder.string()); }
-    ~OwnServer() { Settings::Set("server.folder", ""); }
-    OwnServer(const OwnServer&) = delete;
-    OwnServer& operator=(const OwnServer&) = delete;
+    LocalServer() { Settings::Set("server.folder", m_folder.string()); }
+    ~LocalServer() { Settings::Set("server.folder", ""); }
+    LocalServer(const LocalServer&) = delete;
+    LocalServer& operator=(const LocalServer&) = delete;
 
     // Returns the server's address and starts the server if necessary. Empty: no response.
     static std::string Find() {

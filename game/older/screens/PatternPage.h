@@ -5,7 +5,7 @@
 #include "game/ui/GenericMenuViewComponent.h"
 
 // Shows the patterns one by one.
-class EliminationPage : public GenericMenuViewComponent {
+class PatternPage : public GenericMenuViewComponent {
 public:
     Ref<PatternSelector> selector;
     Ref<Label> lbl_number;

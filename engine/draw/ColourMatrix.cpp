@@ -1,4 +1,4 @@
-#include "engine/draw/ColourMix.h"
+#include "engine/draw/ColourMatrix.h"
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
@@ -6,18 +6,18 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
-REGISTER_COMPONENT(ColourMix);
+REGISTER_COMPONENT(ColourMatrix);
 
 namespace {
 constexpr int SIDE = 16;
 }
 
-void ColourMix::Bind(Binder& binder) {
+void ColourMatrix::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("mix", l_mix);
 }
 
-std::shared_ptr<VolumeTexture> ColourMix::MixCube() const {
+std::shared_ptr<VolumeTexture> ColourMatrix::LookupCube() const {
     constexpr size_t PARTS = 4;
     std::vector<Image> slices;
     for (int blue = 0; blue < SIDE; ++blue) {
@@ -40,11 +40,11 @@ std::shared_ptr<VolumeTexture> ColourMix::MixCube() const {
     return std::make_shared<VolumeTexture>("colour mix", std::move(slices));
 }
 
-void ColourMix::OnEnable() {
+void ColourMatrix::OnEnable() {
     Camera* camera = Object().Get<Camera>();
     if (!camera || !Ensure(l_mix.size() == 12, "draw: a colour matrix needs 12 numbers, not {}", l_mix.size())) return;
     if (!m_cube) {
-        m_cube = MixCube();
+        m_cube = LookupCube();
         m_material = std::make_shared<Material>("colourLookup");
         m_material->SetFloat("_Scale", (SIDE - 1.0f) / SIDE);  // from the centre of the first pixel to that of the last
         m_material->SetFloat("_Offset", 0.5f / SIDE);
@@ -56,6 +56,6 @@ void ColourMix::OnEnable() {
          .m_describe = [](Fingerprint&) {}});
 }
 
-void ColourMix::OnDisable() {
+void ColourMatrix::OnDisable() {
     if (Camera* camera = Object().Get<Camera>()) camera->RemovePasses(this);
 }

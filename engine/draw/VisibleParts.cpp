@@ -1,4 +1,4 @@
-#include "engine/draw/SeenParts.h"
+#include "engine/draw/VisibleParts.h"
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
@@ -6,10 +6,10 @@
 namespace {
 
 // Returns the pixels that are entirely inside the area, without those at its edge, which the texture filter may blend.
-Rect PixelsOf(const Camera& camera, const Rect& world) {
+Rect InnerPixels(const Camera& camera, const Rect& world) {
     const Vec2 low = camera.WorldToScreen({world.x, world.y, 0});
     const Vec2 high = camera.WorldToScreen({world.Right(), world.Top(), 0});
-    const Vec2 size = camera.PictureSize();
+    const Vec2 size = camera.TargetSize();
     constexpr float ROUNDED = 0.01f;  // tolerance for areas that end at the window's edge
     const auto first = [](float edge) { return edge <= ROUNDED ? 0 : std::ceil(edge) + 1; };
     const auto last = [](float edge, float end) { return edge >= end - ROUNDED ? end : std::floor(edge) - 1; };
@@ -18,7 +18,7 @@ Rect PixelsOf(const Camera& camera, const Rect& world) {
     return {left, bottom, std::max(right - left, 0.0f), std::max(top - bottom, 0.0f)};
 }
 
-void AddAround(const Rect& hidden, Vec2 picture, SeenParts::ItemRange& stretch) {
+void AddAround(const Rect& hidden, Vec2 picture, VisibleParts::ItemRange& stretch) {
     const Rect around[] = {{0, hidden.Top(), picture.x, picture.y - hidden.Top()},
                            {0, 0, picture.x, hidden.y},
                            {0, hidden.y, hidden.x, hidden.height},
@@ -30,7 +30,7 @@ void AddAround(const Rect& hidden, Vec2 picture, SeenParts::ItemRange& stretch) 
 
 }  // namespace
 
-void SeenParts::Begin(Vec2 picture, bool seesAll) {
+void VisibleParts::Begin(Vec2 picture, bool seesAll) {
     v2_picture = picture;
     b_seesAll = seesAll;
     i_camera = i_item = 0;
@@ -38,7 +38,7 @@ void SeenParts::Begin(Vec2 picture, bool seesAll) {
     l_stretches.clear();
 }
 
-void SeenParts::ItemRange::FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const {
+void VisibleParts::ItemRange::FindVisible(const std::vector<Rect>& parts, std::vector<Rect>& seen) const {
     seen.clear();
     for (const Rect& part : parts) {
         for (size_t i = 0; i < i_parts; ++i) {
@@ -50,26 +50,26 @@ void SeenParts::ItemRange::FindSeen(const std::vector<Rect>& parts, std::vector<
     }
 }
 
-Rect SeenParts::AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item) {
+Rect VisibleParts::AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item) {
     constexpr float WORTH = 0.1f;  // minimum share of the picture
     const int number = i_item++;
     const float least = WORTH * v2_picture.x * v2_picture.y;
     if (b_seesAll || item.m_clip || camera.b_isPerspective || item.m_pixels.Area() < least) return {};
     const Rect opaque = drawable.OpaquePart();
     if (opaque.Area() <= 0) return {};
-    const Rect hidden = PixelsOf(camera, opaque);
+    const Rect hidden = InnerPixels(camera, opaque);
     if (hidden.Area() < least) return {};
     l_plates.push_back({i_camera, number, hidden});
     return hidden;
 }
 
-void SeenParts::EndCamera() {
+void VisibleParts::EndCamera() {
     ++i_camera;
     i_item = 0;
 }
 
 // Of all opaque areas in front of an item, only the largest is used.
-void SeenParts::Decide(int camera, int item) {
+void VisibleParts::FindRanges(int camera, int item) {
     l_stretches.clear();
     const Occluder* largest = nullptr;
     for (size_t i = l_plates.size(); i-- > 0;) {

@@ -8,9 +8,9 @@
 // Draws the content of the gift box after a stage: one item, or one to three different items for a video.
 //
 //   draw.ReadTable();             // once
-//   draw.Draw(true, 12, 1);       // stage 12, for a video, first attempt
-//   for (const GiftDraw::Result& goods : draw._Result) if (goods.selected) Pay(goods);
-class GiftDraw {
+//   draw.PickGifts(true, 12, 1);       // stage 12, for a video, first attempt
+//   for (const GiftPicker::Result& goods : draw._Result) if (goods.selected) Pay(goods);
+class GiftPicker {
 public:
     struct Result {
         std::string name{};
@@ -24,7 +24,7 @@ public:
     void ReadTable();
     void SetTable(Stage table) { _Stage = std::move(table); }
     // A stage without a row gets the normal gift of stage 1. Without any usable table, the box is empty.
-    void Draw(bool isReward, int curStage, int times);
+    void PickGifts(bool isReward, int curStage, int times);
 
     int Count() const;  // number of selected items
     bool Has(std::string_view name) const;

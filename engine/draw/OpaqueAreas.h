@@ -8,11 +8,11 @@
 #include <vector>
 
 // The opaque areas of a picture: what is behind them needn't be painted.
-class OpaqueFields {
+class OpaqueAreas {
 public:
-    OpaqueFields() = default;  // nothing is opaque
+    OpaqueAreas() = default;  // nothing is opaque
     // scale: of the image, compared with the pixels of LargestIn; 1 or 0.5.
-    OpaqueFields(const Image& image, float scale);
+    OpaqueAreas(const Image& image, float scale);
 
     // Returns the largest opaque rectangle in a part of the picture. Both are in pixels from the top left. The part may
     // have zero width, for example the centre of a panel that consists only of corners.
