@@ -2,6 +2,7 @@
 
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Pictures.h"
 #include "game/ui/GenericMenuViewComponent.h"
@@ -35,7 +36,7 @@ bool ChangedSmoothly(const std::vector<float>& now, const std::vector<float>& be
 
 // --- Plates
 
-constexpr float SEEN = 0.5f;  // minimum alpha of a visible object
+constexpr float SEEN = 0.5f;  // minimum alpha of a visible plate, and of its content compared with the plate
 
 bool IsPlate(SpriteWidget& picture) {
     constexpr int WIDE = 400;
@@ -51,7 +52,8 @@ float Filled(Drawable& plate) {
     float filled = 0;
     bool isCovered = false;
     DrawOrder::ForEach([&](Drawable& one) {
-        if (isCovered || &one == &plate || one.GetGeometry().IsEmpty() || one.FinalAlpha() < SEEN) return;
+        if (isCovered || &one == &plate || one.GetGeometry().IsEmpty()) return;
+        if (one.FinalAlpha() < SEEN * plate.FinalAlpha()) return;
         const Vec2 middle = one.WorldBounds().Centre();
         const bool isOn = middle.x > area.x && middle.x < area.Right() && middle.y > area.y && middle.y < area.Top();
         if (!isOn || !dynamic_cast<Widget*>(&one) || !one.IsInFrontOf(plate)) return;
@@ -59,8 +61,8 @@ float Filled(Drawable& plate) {
         isCovered = picture && IsPlate(*picture);
         if (isCovered) return;
         const float size = sizeOf(one.WorldBounds());
-        const bool isVeil = size > sizeOf(area);
-        if (!isVeil && one.Object().GetInParents<GenericMenuViewComponent>() == screen) filled += size;
+        const bool isBackdrop = size > 0.9f * sizeOf(area);  // such as turning rays, whose bounds change
+        if (!isBackdrop && one.Object().GetInParents<GenericMenuViewComponent>() == screen) filled += size;
     });
     return filled / std::max(sizeOf(area), 1e-6f);
 }
@@ -139,7 +141,9 @@ void FrameWatch::CheckPartialRedraw() {
     // changes single pixels at its coasts.
     constexpr int SELDOM = 7, VISIBLE = 24, FEW = 150;
     if (i_frame % SELDOM != 0 || Renderer::LastStats().b_isHeld) return;
+    const size_t loaded = Texture::Loaded().size();
     Renderer::DrawAllAgain();
+    if (Texture::Loaded().size() != loaded) return;  // what has just been read appears in the next frame
     Window::Pixels whole = Window::ReadPixels();
     const std::vector<uint8_t>& shown = l_recent.back().l_bytes;
     if (whole.l_bytes.size() == shown.size()) {
