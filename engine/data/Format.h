@@ -19,7 +19,7 @@
 //   N0 N1 N2 ...   digit groups and that many decimal places
 //   F0 F1 F2 ...   the same without digit groups
 //   0.## #,# 00.0  patterns: 0 always a digit, # a digit if present, "," for digit groups
-// All round halves away from zero, based on the shortest decimal form: 1.005 as N2 is 1.01.
+// D truncates. All others round halves away from zero, based on the shortest decimal form: 1.005 as N2 is 1.01.
 namespace Format {
 
 std::string Number(double value, std::string_view form = {});

@@ -101,14 +101,14 @@ float Bloom::Reach() const { return SMALLER * (float(i_iterations) * (f_size + 1
 void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     const Vec2 whole = picture->Size();
     const Vec2 size{std::max(std::ceil(whole.x / SMALLER), 1.0f), std::max(std::ceil(whole.y / SMALLER), 1.0f)};
-    const Vec2 half{std::ceil(whole.x / SOURCE_SMALLER), std::ceil(whole.y / SOURCE_SMALLER)};
-    m_source = Resized(m_source, "bloom source", half);
+    const Vec2 source{std::ceil(whole.x / SOURCE_SMALLER), std::ceil(whole.y / SOURCE_SMALLER)};
+    m_source = Resized(m_source, "bloom source", source);
     m_bright = Resized(m_bright, "bloom", size);
     m_blurred = Resized(m_blurred, "bloom blurred", size);
 
     const Vec4 blur{f_threshold, f_size, float(i_iterations), 0};
     const bool isNew = Renderer::DrawLayers(camera, i_layers, *m_source);
-    if (isNew || v4_blur != blur) Blur(half, size);
+    if (isNew || v4_blur != blur) Blur(source, size);
     v4_blur = blur;
     if (camera.Target())
         camera.Target()->BeginDraw();
@@ -118,15 +118,15 @@ void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     Renderer::DrawPictureParts(m_bright, m_add.get());
 }
 
-void Bloom::Blur(Vec2 half, Vec2 size) {
-    m_pick->SetVector("pixel", {0.5f / half.x, 0.5f / half.y, 0, 0});
+void Bloom::Blur(Vec2 source, Vec2 blurred) {
+    m_pick->SetVector("pixel", {0.5f / source.x, 0.5f / source.y, 0, 0});
     m_pick->SetFloat("threshold", f_threshold);
     DrawInto(*m_bright, m_source, *m_pick);
     const float reach = f_size / 4;
     for (int i = 0; i < i_iterations; ++i) {
-        m_blur->SetVector("stride", {reach / size.x, 0, 0, 0});
+        m_blur->SetVector("stride", {reach / blurred.x, 0, 0, 0});
         DrawInto(*m_blurred, m_bright, *m_blur);
-        m_blur->SetVector("stride", {0, reach / size.y, 0, 0});
+        m_blur->SetVector("stride", {0, reach / blurred.y, 0, 0});
         DrawInto(*m_bright, m_blurred, *m_blur);
     }
 }

@@ -20,8 +20,8 @@ public:
 
 private:
     void Draw(class Camera& camera, const TexturePtr& picture);
-    void Blur(Vec2 half, Vec2 size);
-    float Reach() const;  // in pixels
+    void Blur(Vec2 source, Vec2 blurred);  // sizes of the pictures
+    float Reach() const;                   // in pixels of the full picture
 
     std::shared_ptr<RenderTexture> m_source, m_bright, m_blurred;
     MaterialPtr m_pick, m_blur, m_add;

@@ -57,8 +57,8 @@ bool CellSet::IsEmpty() const {
 
 const std::vector<Rect>& CellSet::MergeRects() {
     FindRects();
-    for (int cells = 2; l_rects.size() > MAX_RECTS; cells *= 2) {
-        Coarsen(cells);
+    for (int side = 2; l_rects.size() > MAX_RECTS; side *= 2) {
+        FillBlocks(side);
         FindRects();
     }
     return l_rects;
@@ -68,21 +68,21 @@ const std::vector<Rect>& CellSet::MergeRects() {
 // width follow.
 void CellSet::FindRects() {
     l_rects.clear();
-    l_left = l_cells;
-    const auto isLeft = [this](int x, int y) { return l_left[static_cast<size_t>(y * i_columns + x)] != 0; };
+    l_remaining = l_cells;
+    const auto isRemaining = [this](int x, int y) { return l_remaining[static_cast<size_t>(y * i_columns + x)] != 0; };
     for (int y = 0; y < i_rows; ++y) {
         for (int x = 0; x < i_columns; ++x) {
-            if (!isLeft(x, y)) continue;
+            if (!isRemaining(x, y)) continue;
             int right = x, top = y;
-            while (right < i_columns && isLeft(right, y)) ++right;
+            while (right < i_columns && isRemaining(right, y)) ++right;
             const auto isWhole = [&](int row) {
                 for (int i = x; i < right; ++i) {
-                    if (!isLeft(i, row)) return false;
+                    if (!isRemaining(i, row)) return false;
                 }
                 return true;
             };
             while (top < i_rows && isWhole(top)) {
-                const auto row = l_left.begin() + top++ * i_columns;
+                const auto row = l_remaining.begin() + top++ * i_columns;
                 std::fill(row + x, row + right, uint8_t{0});
             }
             const float fromX = float(x * SIDE), fromY = float(y * SIDE);
@@ -92,10 +92,10 @@ void CellSet::FindRects() {
     }
 }
 
-void CellSet::Coarsen(int cells) {
-    for (int y = 0; y < i_rows; y += cells) {
-        for (int x = 0; x < i_columns; x += cells) {
-            const int right = std::min(x + cells, i_columns), top = std::min(y + cells, i_rows);
+void CellSet::FillBlocks(int side) {
+    for (int y = 0; y < i_rows; y += side) {
+        for (int x = 0; x < i_columns; x += side) {
+            const int right = std::min(x + side, i_columns), top = std::min(y + side, i_rows);
             bool isAny = false;
             for (int row = y; row < top; ++row) {
                 for (int column = x; column < right; ++column) isAny |= Has(column, row);

@@ -14,10 +14,10 @@ public:
     void Clear();
     void AddAll();
     void Add(const Rect& pixels);
+    // The other set must have the same size.
     void Add(const CellSet& other);
     void Remove(const CellSet& other);
-    // Intersection with a set of the same size.
-    void KeepOnly(const CellSet& other);
+    void KeepOnly(const CellSet& other);  // intersection
     bool IsEmpty() const;
 
     // Returns the cells as non-overlapping rectangles in whole pixels. Merges many small ones into fewer larger ones,
@@ -28,10 +28,10 @@ private:
     bool Has(int x, int y) const { return l_cells[static_cast<size_t>(y * i_columns + x)] != 0; }
     void Set(int fromX, int fromY, int toX, int toY, uint8_t value);
     void FindRects();
-    void Coarsen(int cells);
+    void FillBlocks(int side);  // each block of side x side cells that contains one
 
     Vec2 v2_picture;
     int i_columns = 0, i_rows = 0;
-    std::vector<uint8_t> l_cells, l_left;
+    std::vector<uint8_t> l_cells, l_remaining;
     std::vector<Rect> l_rects;
 };

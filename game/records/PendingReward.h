@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// A reward that the player has earned, but the game server hasn't confirmed yet. Contains the original request, so that
-// it can be sent again.
+// A request to the game server that must not be lost: the start or end of a match, or a reward. Kept, and sent again,
+// until the server confirms it.
 struct PendingReward {
     struct Field {
         std::string s_name, s_value;
@@ -19,9 +19,9 @@ struct PendingReward {
         }
     };
 
-    std::string s_command;        // the server's command
+    std::string s_command;        // such as "completeBattle"
     std::string s_for;            // id of the room, character or skin
-    std::vector<Field> l_fields;  // parameters, in the order in which they are sent
+    std::vector<Field> l_fields;  // parameters in their order; "User" isn't sent, only compared
     std::string s_server = {};    // the server that owes it (GameServer::ID); empty: unknown, so any
 
     std::string Value(std::string_view name) const {

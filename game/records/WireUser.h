@@ -11,9 +11,9 @@
 //   const WireUser told = FromWire<WireUser>(json);
 //   json = ToWire(WireUser{.i_coins = 500});                      {"c":500}
 struct WireUser {
-    // In addition, each user has two objects: characters by id, and the number of watched videos by skin.
+    // In addition: {"chars": {ID: Character}, "adItems": {"skins": {ID: number of watched videos}}}.
     static constexpr const char *CHARACTERS = "chars", *VIDEOS = "adItems", *SKINS = "skins";
-    static constexpr const char* ROOM = "rm";  // null: the player has left the room
+    static constexpr const char* ROOM = "rm";  // a JSON null means that the player has left; FromWire skips it
 
     struct Character {
         std::optional<int> i_energy = {}, i_exp = {}, i_level = {};
@@ -32,8 +32,8 @@ struct WireUser {
         }
     };
 
-    std::optional<std::string> s_version = {};  // of the account
-    std::optional<int> i_coins = {}, i_exp = {}, i_gems = {};
+    std::optional<std::string> s_version = {};                 // of the account; PlayerData::s_hash
+    std::optional<int> i_coins = {}, i_exp = {}, i_gems = {};  // i_mpCoins, i_exp and i_coins in PlayerData
     std::optional<std::string> s_lastCharacter = {};
     std::optional<int> i_level = {};
     std::optional<std::string> s_name = {};

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(SkyGradientTexture);
 namespace {
 
 const std::string TEX_GRADIENT = "_tex_gradient", CENTER = "_center", ASP2 = "_asp2", MINUS = "_minus",
-                  MULTIPLY = "_multiply", DAY = "_2D", TWO_D = "two_d";
+                  MULTIPLY = "_multiply", TIME_OF_DAY = "_2D", HAS_WHOLE_DAY = "two_d";
 
 }  // namespace
 
@@ -40,12 +40,12 @@ RadialGradient RadialGradient::Of(Vec2 center, Vec2 screen) {
     const auto [w, h] = screen;
     const Vec2 uv = center + Vec2{0.5f, 0.5f}, p = uv * screen;
     const auto beyond = [](float place, float end) { return place > end ? place - end : place < 0 ? -place : 0; };
-    const float b = beyond(p.x, w), e = beyond(p.y, h);
-    const float nearest = b * b + e * e;
+    const float outsideX = beyond(p.x, w), outsideY = beyond(p.y, h);
+    const float nearest = outsideX * outsideX + outsideY * outsideY;
     float farthest = 0;
     for (const Vec2 corner : {Vec2{0, 0}, {w, 0}, {0, h}, {w, h}}) {
-        const Vec2 way = corner - p;
-        farthest = std::max(farthest, way.x * way.x + way.y * way.y);
+        const Vec2 toCorner = corner - p;
+        farthest = std::max(farthest, toCorner.x * toCorner.x + toCorner.y * toCorner.y);
     }
     return {uv, w / h * (w / h), nearest / (h * h), h * h / (farthest - nearest)};
 }
@@ -70,7 +70,7 @@ Material* SkyGradientTexture::mat() {
     return picture ? &picture->OwnMaterial() : nullptr;
 }
 
-// From the first to the last moment, so that the sky is synchronous with land and tiles.
+// Renders the texture of the whole day, from the first to the last moment like the tints of land and tiles.
 void SkyGradientTexture::OnFirstFrame() {
     if (!d_import_sky || d_import_sky->gradients.empty() || !mat()) return;
     const std::vector<Gradient>& moments = d_import_sky->gradients;
@@ -93,8 +93,8 @@ void SkyGradientTexture::Apply(float now, Vec2 place, bool _2D) {
     if (!material) return;
     const Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     if (screen.x <= 0 || screen.y <= 0) return;  // minimised
-    if (material->GetSwitch(TWO_D) != _2D) material->SetSwitch(TWO_D, _2D);
-    material->SetFloat(DAY, std::fmod(now, 1.0f));
+    if (material->GetSwitch(HAS_WHOLE_DAY) != _2D) material->SetSwitch(HAS_WHOLE_DAY, _2D);
+    material->SetFloat(TIME_OF_DAY, std::fmod(now, 1.0f));
     RadialGradient::Of(place, screen).ApplyTo(*material);
 }
 
@@ -114,14 +114,14 @@ const std::vector<Colour>& SkyGradientTexture::GetGradientColorsFor2D(float curr
     if (!Ensure(!list.empty(), "sky: no gradients")) return l_colours;
     const auto index = [&list](float key) { return static_cast<size_t>(std::max(key, 0.0f)) % list.size(); };
     const Gradient &from = list[index(std::floor(currentKey))], &to = list[index(std::ceil(currentKey))];
-    const float way = currentKey - std::floor(currentKey);
+    const float share = currentKey - std::floor(currentKey);
 
     d_gradient.l_alphas = from.l_alphas;
     d_gradient.l_colours.clear();
     for (size_t i = 0; i < std::min(from.l_colours.size(), to.l_colours.size()); ++i) {
         const Gradient::ColourKey &a = from.l_colours[i], &b = to.l_colours[i];
-        d_gradient.l_colours.push_back({Maths::Lerp(a.f_time, b.f_time, curve_time.At(way)),
-                                        ColorUtils::LerpByLAB(a.m_colour, b.m_colour, way, true)});
+        d_gradient.l_colours.push_back({Maths::Lerp(a.f_time, b.f_time, curve_time.At(share)),
+                                        ColorUtils::LerpByLAB(a.m_colour, b.m_colour, share, true)});
     }
     for (int i = 0; i < d_export_size_gradient; ++i) {
         const float t = static_cast<float>(i) / static_cast<float>(d_export_size_gradient);
@@ -136,7 +136,7 @@ Colour SkyGradientTexture::EvaluateGradient(const Gradient& grad, float t) {
     const auto find = [t](const auto& keys) {
         return std::ranges::find_if(keys, [t](const auto& key) { return t <= key.f_time; });
     };
-    const auto way = [t](const auto& key) {
+    const auto shareAt = [t](const auto& key) {
         const float before = std::prev(key)->f_time;
         return (t - before) / (key->f_time - before);
     };
@@ -144,12 +144,13 @@ Colour SkyGradientTexture::EvaluateGradient(const Gradient& grad, float t) {
     const auto colour = find(grad.l_colours);
     if (colour != grad.l_colours.end()) {
         const bool isFirst = colour == grad.l_colours.begin();
-        result = isFirst ? colour->m_colour : Maths::Lerp(std::prev(colour)->m_colour, colour->m_colour, way(colour));
+        result =
+            isFirst ? colour->m_colour : Maths::Lerp(std::prev(colour)->m_colour, colour->m_colour, shareAt(colour));
     }
     const auto alpha = find(grad.l_alphas);
     if (alpha != grad.l_alphas.end()) {
         const bool isFirst = alpha == grad.l_alphas.begin();
-        result.a = isFirst ? alpha->f_alpha : Maths::Lerp(std::prev(alpha)->f_alpha, alpha->f_alpha, way(alpha));
+        result.a = isFirst ? alpha->f_alpha : Maths::Lerp(std::prev(alpha)->f_alpha, alpha->f_alpha, shareAt(alpha));
     }
     return result;
 }

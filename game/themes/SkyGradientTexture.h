@@ -38,9 +38,10 @@ public:
 
     void Apply(float now, Vec2 place) override { Apply(now, place, true); }
     void Apply(float now, Vec2 place, bool _2D);
-    // Shows a single moment, for editing: 0 to the number of gradients, then wraps around.
+    // Shows a single moment, for editing. `now` is a share of the list, 0 to 1. Replaces the texture of the whole day.
     void ApplyGradient(const std::vector<Gradient>& grad, float now, Vec2 place);
     const std::vector<Colour>& GetGradientColorsFor2D(float currentKey, const std::vector<Gradient>* grad);
+    // Unlike Gradient::At, transparent black after the last key.
     static Colour EvaluateGradient(const Gradient& grad, float t);
     Material* mat();
 

@@ -6,7 +6,7 @@
 
 REGISTER_COMPONENT(Animator);
 
-void Animator::Track::Show(float time) const {
+void Animator::Track::ApplyAt(float time) const {
     if (!m_object) return;
     Vec3 place = m_object->LocalPosition();
     if (m_x) place.x = m_x->At(time);
@@ -30,7 +30,7 @@ void Animator::Play(std::string_view state) {
     i_nextCall = 0;
     f_time = 0;
     for (const Track& track : found->l_tracks) {
-        track.Show(0);
+        track.ApplyAt(0);
         if (track.m_active && track.m_object) track.m_object->SetActive(*track.m_active);
     }
 }
@@ -48,23 +48,23 @@ void Animator::OnFrame() {
     float left = Clock::FrameTime() * speed;
     while (state.b_loops && state.f_duration > 0 && f_time + left >= state.f_duration) {
         left -= state.f_duration - f_time;
-        Pass(state.f_duration);
+        RunCallsUntil(state.f_duration);
         if (!self || i_plays != play) return;
         f_time = 0;
         i_nextCall = 0;
     }
-    Pass(std::min(f_time + left, state.f_duration));
+    RunCallsUntil(std::min(f_time + left, state.f_duration));
     if (!self || i_plays != play) return;
-    for (const Track& track : state.l_tracks) track.Show(f_time);
+    for (const Track& track : state.l_tracks) track.ApplyAt(f_time);
 }
 
 // Makes the calls that are due up to that time.
-void Animator::Pass(float until) {
+void Animator::RunCallsUntil(float time) {
     const std::vector<Call>& calls = l_states[static_cast<size_t>(i_state)].l_calls;
     const int play = i_plays;
     const Ref<Animator> self(this);
-    f_time = until;
-    while (i_nextCall < calls.size() && calls[i_nextCall].f_time <= until) {
+    f_time = time;
+    while (i_nextCall < calls.size() && calls[i_nextCall].f_time <= time) {
         calls[i_nextCall++].m_call.Run();
         if (!self || i_plays != play) return;
     }

@@ -10,7 +10,7 @@
 #include <vector>
 
 // Plays one of its named states: objects follow curves over time, and methods are called at given times. Every call is
-// made once per pass, in order, even if a frame is long. A new state drops the pending calls of the previous one. A
+// made once per loop, in order, even if a frame is long. A new state drops the pending calls of the previous one. A
 // state that doesn't loop stops at its end.
 class Animator : public Component {
 public:
@@ -20,7 +20,7 @@ public:
         std::optional<Curve> m_x = {}, m_y = {}, m_turn = {}, m_scale = {};
         bool b_facesWay = false;            // rotated so that its upper end points forward
         std::optional<bool> m_active = {};  // set when the state begins
-        void Show(float time) const;
+        void ApplyAt(float time) const;
         void Bind(Binder& binder);
     };
     struct Call {
@@ -33,7 +33,7 @@ public:
         float f_duration = 1;
         bool b_loops = false;
         std::vector<Track> l_tracks = {};
-        std::vector<Call> l_calls = {};  // sorted by time
+        std::vector<Call> l_calls = {};  // must be sorted by time
         void Bind(Binder& binder);
     };
 
@@ -48,7 +48,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Pass(float until);
+    void RunCallsUntil(float time);
 
     int i_state = -1;
     int i_plays = 0;  // detects a call that plays another state

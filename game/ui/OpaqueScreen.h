@@ -2,6 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-// Marks a screen as opaque. The screen manager then shows the next screen before it hides this one, and shows this one
-// before it hides the previous one.
+// Marks a screen as opaque. Whenever it appears or disappears, the screen manager shows the new screen before it hides
+// the old one.
 class OpaqueScreen : public Component {};

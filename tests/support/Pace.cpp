@@ -13,13 +13,14 @@
 namespace Pace {
 namespace {
 
-// The line begins with "id (name) state". The name may contain any character, so the last ")" ends it.
+// Whether a thread is running (R) or waiting for a disk (D). Its file "stat" begins with "id (name) state"; the name
+// may contain any character, so the last ")" ends it.
 bool IsAtWork(const std::filesystem::path& thread) {
     std::string line;
     std::getline(std::ifstream(thread / "stat"), line);
-    const size_t name = line.rfind(')');
-    if (name == std::string::npos) return false;  // the thread has ended
-    return line.compare(name, 3, ") R") == 0 || line.compare(name, 3, ") D") == 0;
+    const size_t nameEnd = line.rfind(')');
+    if (nameEnd == std::string::npos) return false;  // the thread has ended
+    return line.compare(nameEnd, 3, ") R") == 0 || line.compare(nameEnd, 3, ") D") == 0;
 }
 
 bool IsAnotherThreadBusy() {

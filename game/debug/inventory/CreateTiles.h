@@ -10,12 +10,12 @@
 // sprites' names.
 class CreateTiles : public Component {
 public:
-    std::vector<std::string> l_spr_tiles, l_spr_buildings, l_spr_lights;  // see SpritePages
+    std::vector<std::string> l_spr_tiles, l_spr_buildings, l_spr_lights;  // names of sprites: see SpritePages
     Ref<TileView> prefab;
     std::vector<Ref<Sprite2DWidget>> l_spr_tile, l_spr_building;  // widgets placed by hand, by level
 
-    void DO();       // adds sixteen copies of the template
-    void d_debug();  // assigns the sprites
+    void DO();       // adds sixteen copies of the prefab
+    void d_debug();  // assigns the sprites to the widgets placed by hand
 
     void Bind(Binder& binder) override;
 };

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr float TOP = 200, SIDE = 100;
-constexpr int MAX_TYPED_LETTERS = 15, LAST_LEVEL = 999;
+constexpr int MAX_TYPED_LETTERS = 15, MAX_LEVEL = 999;  // higher than any stage: unlocks as many as there are
 
 bool b_isWrong = false;  // the text field doesn't contain a valid level
 
@@ -31,7 +31,7 @@ bool Button(const char* caption) {
 
 void UnlockLevel(const std::string& typed) {
     const std::optional<int> level = Parse::Int(typed);
-    b_isWrong = !level || *level < 0 || *level > LAST_LEVEL;
+    b_isWrong = !level || *level < 0 || *level > MAX_LEVEL;
     if (!b_isWrong && GameController::Instance) GameController::Instance->debug_unlock_Any(*level);
 }
 
@@ -42,13 +42,13 @@ void DrawLevelField(std::string& typed) {
         ImGui::PushStyleColor(ImGuiCol_Border, {1, 0.25f, 0.25f, 1});
         ImGui::PushStyleVar(ImGuiStyleVar_FrameBorderSize, 2);
     }
-    const bool wasWrong = b_isWrong;
+    const bool hasFrame = b_isWrong;  // typing clears b_isWrong before the frame's style is popped
     ImGui::SetNextItemWidth(SIDE);
     if (ImGui::InputText("##level", text, sizeof text)) {
         typed = text;
         b_isWrong = false;
     }
-    if (!wasWrong) return;
+    if (!hasFrame) return;
     ImGui::PopStyleVar();
     ImGui::PopStyleColor();
 }
@@ -103,7 +103,7 @@ void DrawButtons(UIController& screens) {
     if (Button("merge max")) {
         if (auto* dialog = Scenes::FindFirst<BuildingDetailDialog>()) dialog->Test_AddMerge();
     }
-    if (Button("add gem")) player.i_coins += 400000;
+    if (Button("add gem")) player.i_coins += 400000;  // coins are gems: see PlayerData
     GameController* session = GameController::Instance;
     if (Button("\bCheatTime") && session) session->CheatTime();
     if (session && session->IsLevelMode() && Button("Level Suc") && KeshStageGameComponent::Instance)

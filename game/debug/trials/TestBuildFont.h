@@ -4,18 +4,18 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 
-// Makes the glyphs of a label's font one pixel wider on each side.
+// Draws letters and digits in a label's font, each glyph one pixel wider on both sides.
 class TestBuildFont : public Component {
 public:
     Ref<Label> lbl;
     TexturePtr tex;               // the result
     Ref<TextureWidget> tex_view;  // displays the result
 
-    // Each pixel takes the maximum of itself and its neighbours; glyphs further right overwrite earlier ones.
+    // Copies the denser pixel of each pair of neighbours to both. Later pairs, further right, overwrite earlier ones.
     static Image Embolden(const Image& source);
 
-    void d_debug();
-    void Test();  // logs the size
+    void d_debug();  // shows the emboldened picture
+    void Test();     // shows the plain one, and logs its size
 
     void Bind(Binder& binder) override;
 

@@ -38,13 +38,15 @@ int PlayerDataController::GetConfigNormalHeartCount() const { return Read("healt
 float PlayerDataController::GetConfigShowAdRate() const { return Read("health_resultpage_probability", 0.5f, 0, 1); }
 int PlayerDataController::GetConfigSkipAdMaxTimes() const { return Read("interstitial_show", 3, 0, 1000); }
 
+// The configuration lists prices, such as "200;300;400": of the first, second and third country that the player buys.
+// The last price also applies to all later ones.
 int PlayerDataController::GetConfigThemePriceTicket() const {
     const std::string text = DraveloData::getConfig("tickets");
     std::vector<int> prices;
     for (size_t begin = 0; begin <= text.size();) {
         const size_t end = std::min(text.find(';', begin), text.size());
         const std::optional<int> price = Parse::Int(std::string_view(text).substr(begin, end - begin));
-        // Isn't a number either, so this logs the whole text and returns the default.
+        // The whole list isn't a valid number either: Read logs it and returns the default.
         if (price.value_or(-1) < 0) return Checked::Read("tickets", text, TICKET_PRICE, 0, MAX_TICKETS);
         prices.push_back(std::min(*price, MAX_TICKETS));
         begin = end + 1;

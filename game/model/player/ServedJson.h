@@ -6,8 +6,9 @@
 #include <string>
 #include <string_view>
 
-// JSON from the game's servers, which often send lists and objects as strings. Include only in .cpp files: the JSON
-// library is large.
+// JSON documents of the game's servers, such as configurations, which often contain lists and objects as strings. For
+// records that are updated by messages, see game/records/JsonValues.h. Include only in .cpp files: the library is
+// large.
 namespace ServedJson {
 
 using Value = JsonValue;
@@ -18,7 +19,7 @@ inline std::optional<Value> Parse(std::string_view text) { return ParseJson(text
 // Returns the value itself or, if it is a string, the JSON inside it.
 std::optional<Value> Unwrap(const Value& value);
 
-// Returns the member, or null if it is missing or the value isn't an object.
+// Returns the member, or a JSON null if it is missing or the value isn't an object.
 const Value& Member(const Value& object, std::string_view name);
 
 // Returns strings without quotes, null as an empty text, everything else as JSON.

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Measures the running time of the game, and reports it when the game is paused, resumed or closed.
+// Measures the playing time, and reports it when the game is paused, resumed or closed. Drops times up to a second.
 class UpGameTime : public Component {
 public:
     void OnFrame() override;

@@ -47,6 +47,7 @@ public:
     static void ReportBeginGame(Value mode, Value action) { Report(VantorConstants::BEGIN_MODE, {mode, action}); }
     static void ReportEnterHomepage(Value result) { Report(VantorConstants::ENTER_HOMEPAGE, {result}); }
     static void Report_game_duration(Value duration) { Report(VantorConstants::GAME_DURATION, {duration}); }
+    // mode: 1 classic, 2 stages, 3 match
     static void Report_mode_duration(Value mode, Value subpage, Value duration) {
         Report(VantorConstants::MODE_DURATION, {mode, subpage, duration});
     }

@@ -1,4 +1,5 @@
-// Manual test for developers: `call Services.DLCLoader.d_debug`.
+// Manual test for developers: `call Services.DLCLoader.d_debug`. It needs bundles in the folder "DLC_output/osx" of the
+// packaged resources.
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "game/model/shell/DLCLoader.h"
@@ -6,7 +7,7 @@
 
 namespace {
 
-void Succeed() { DebugLog::Log("SUCCESS"); }
+void Succeed() { Log::Info("SUCCESS"); }
 void Fail(const HttpCall&) { Log::Info("FAIL"); }
 
 template <class T>
@@ -20,9 +21,13 @@ std::vector<std::string> KeysOf(const Dictionary<std::string, T>& dictionary) {
 
 void DLCLoader::d_debug() {
     DebugLog::Log("file://{}", s_localPathForDLC);
+    constexpr int VERSION = 0;
+    constexpr uint32_t UNCHECKED = 0;
+    constexpr bool IS_LOCAL = false;  // false even though it is: the table is read like one from a server
     SetBaseURLAndLoadTable(
-        "file://" + s_localResourcesPathForDLC + "/DLC_output/osx", 0, Succeed,
-        [](const HttpCall& request) { Log::Info("{}", request.Error().empty() ? "FAIL" : request.Error()); }, 0, false);
+        "file://" + s_localResourcesPathForDLC + "/DLC_output/osx", VERSION, Succeed,
+        [](const HttpCall& request) { Log::Info("{}", request.Error().empty() ? "FAIL" : request.Error()); }, UNCHECKED,
+        IS_LOCAL);
 }
 
 void DLCLoader::d_debug_uncached() {

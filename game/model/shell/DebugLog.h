@@ -2,7 +2,8 @@
 
 #include <string_view>
 
-// Enables additional log lines for developers: in development builds with the setting "debugLog".
+// Enables additional log lines for developers: in development builds with the setting "debugLog". Doesn't affect
+// DebugLog below.
 struct DebugSwitch {
     static inline bool B_DEBUG = false;
 };

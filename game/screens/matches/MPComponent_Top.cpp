@@ -44,7 +44,8 @@ void MPComponent_Top::OnBeginHide() {
 void MPComponent_Top::OnPause(bool /*paused*/) { ReportModeDuration(); }
 
 void MPComponent_Top::ReportModeDuration() {
-    if (duration > 0) VantorController::Report_mode_duration("3", "5", static_cast<int>(duration));
+    constexpr const char *MATCHES = "3", *MENUS = "5";
+    if (duration > 0) VantorController::Report_mode_duration(MATCHES, MENUS, static_cast<int>(duration));
     duration = 0;
 }
 
@@ -57,10 +58,10 @@ void MPComponent_Top::OnLateFrame() {
     if (isShowing()) HandlePlusKey();
 }
 
+// The + key presses the plus button beside the gems, which opens the shop.
 void MPComponent_Top::HandlePlusKey() {
     if (!Input::WentDown(Key::Plus) && !Input::WentDown(Key::Equals)) return;
     if (!menuViewController || !menuViewController->CanClick()) return;
-    const std::vector<std::string> shown = menuViewController->getExistingShowingComponentsOfCurrentView();
-    const bool isOnTop = std::ranges::find(shown, menuViewComponentType) != shown.end();
+    const bool isOnTop = menuViewController->IsOnTop(menuViewComponentType);
     if (isOnTop && btn_coins && btn_coins->Object().IsActiveInHierarchy()) btn_coins->OnClick();
 }

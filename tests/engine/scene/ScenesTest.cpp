@@ -13,7 +13,7 @@
 
 namespace {
 
-std::string s_told;
+std::string s_told;  // v: fields, c: created, e: enabled, s: first frame, x: destroyed
 
 class Cottage : public Component {
 public:
@@ -119,7 +119,7 @@ TEST_F(ScenesTest, LoadedObjectsMayBeMovedAtOnce) {
     EXPECT_EQ(TakeLog(), "eess");
 }
 
-TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
+TEST_F(ScenesTest, ScenesOverrideValuesOfTemplates) {
     Write("house.json", R"({
         "name": "Cottage", "position": [1, 2],
         "components": {"Cottage": {"f_height": 30, "colour": "#ff0000", "roof": "Roof", "next": "/"}},
@@ -145,12 +145,11 @@ TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
     EXPECT_EQ(house.m_next.Get(), &house);
     EXPECT_EQ(house.go_roof.Get(), first->Find("Roof"));
     EXPECT_FALSE(first->Find("Roof")->IsActiveSelf());
-    EXPECT_EQ(first->Find("Roof")->GetAll<Cottage>()[1]->f_height, 6);
+    EXPECT_EQ(first->Find("Roof")->GetAll<Cottage>()[1]->f_height, 6);  // "#2" is the second of a class
     EXPECT_EQ(first->Find("Roof")->Get<Cottage>()->m_next.Get(), second->Get<Cottage>());
     EXPECT_EQ(second->Get<Cottage>()->go_roof->Name(), "World");
     EXPECT_EQ(second->Find("Roof")->Get<Cottage>()->m_next.Get(), second->Get<Cottage>());
     EXPECT_EQ(second->ChildCount(), 2);
-    // Reads and writes the second of several components of one class.
     const Cottage& vane = *second->Find("Roof/Vane")->Get<Cottage>();
     EXPECT_EQ(vane.m_next.Get(), first->Find("Roof")->GetAll<Cottage>()[1]);
     EXPECT_EQ(vane.f_height, 7);

@@ -17,6 +17,7 @@ namespace {
 
 class SkyPagesTest : public PagesFixture {
 protected:
+    enum Page { Colours = 4, Themes, PageCount };  // in the order of the scene
     SkyPagesTest() : PagesFixture("Sky") {}
     void Open(int page) const {
         m_pages->ShowPage(page);
@@ -25,7 +26,7 @@ protected:
 };
 
 TEST_F(SkyPagesTest, EveryPageOpens) {
-    for (int page = 0; page < 6; ++page) {
+    for (int page = 0; page < PageCount; ++page) {
         Open(page);
         Frames(60);
         EXPECT_GT(CountDrawables(), 15) << page;
@@ -34,18 +35,18 @@ TEST_F(SkyPagesTest, EveryPageOpens) {
 }
 
 TEST_F(SkyPagesTest, BuildingsLightUpAtNight) {
-    auto* places = Scenes::FindFirst<SkyTestObj>();
-    ASSERT_TRUE(places && places->slider && places->go_light);
+    auto* town = Scenes::FindFirst<SkyTestObj>();
+    ASSERT_TRUE(town && town->slider && town->go_light);
     for (const auto& [time, isNight] : {std::pair{0.2f, false}, {0.65f, true}}) {
-        places->slider->SetValue(time);
+        town->slider->SetValue(time);
         Frames(2);
-        EXPECT_EQ(places->go_light->IsActiveSelf(), isNight) << time;
-        EXPECT_EQ(places->l_tile[0]->GetColour(), places->sky->currentTint);
+        EXPECT_EQ(town->go_light->IsActiveSelf(), isNight) << time;
+        EXPECT_EQ(town->l_tile[0]->GetColour(), town->sky->currentTint);
     }
 }
 
 TEST_F(SkyPagesTest, TheOlderChooserShowsEachCountrysActions) {
-    Open(5);
+    Open(Themes);
     auto* older = Scenes::FindFirst<ThemeComponent>();
     ASSERT_TRUE(older && older->isShowing());
     const auto shows = [&](const char* part) {
@@ -62,16 +63,17 @@ TEST_F(SkyPagesTest, TheOlderChooserShowsEachCountrysActions) {
     EXPECT_FALSE(older->btnset->btn_back->Object().IsActiveSelf());
     older->Next();
     Frames(3);
-    older->Animate(6, true);  // interrupts the running animation
+    constexpr int ANNOUNCED = 6;      // the country after those that exist
+    older->Animate(ANNOUNCED, true);  // interrupts the running animation
     Frames(3);
-    EXPECT_EQ(older->i_index, 6);
+    EXPECT_EQ(older->i_index, ANNOUNCED);
     EXPECT_TRUE(shows("Soon") && !shows("Select"));
     EXPECT_NE(older->btnset->lbl_theme_desc->Text(), "theme_jp_desc");
 }
 
 // The texture has half the screen's width and height, rounded down, and follows changes of the resolution.
 TEST_F(SkyPagesTest, TheLookupsCameraFollowsTheScreen) {
-    Open(4);
+    Open(Colours);
     const auto* feed = Scenes::FindFirst<UpdateCCMaterial>();
     ASSERT_TRUE(feed);
     EXPECT_EQ(feed->cam->Target()->Size(), (Vec2{360, 640}));
@@ -90,7 +92,7 @@ TEST_F(SkyPagesTest, TheStripIsWrittenIntoTheDataFolder) {
     Preferences::Open({});
     std::filesystem::remove_all(folder);
     ASSERT_EQ(strip.Width(), 32);
-    EXPECT_EQ(strip.At(0, 0)[0], 0xFF);
+    EXPECT_EQ(strip.At(0, 0)[0], 0xFF);  // the first colour of the gradient in the scene
     EXPECT_EQ(strip.At(0, 0)[2], 0xE2);
 }
 
@@ -118,14 +120,14 @@ TEST_F(ColourLookup, ChangesNothingUntilItIsGivenOtherColours) {
 
 class SkyTesters : public SceneFixture {};
 
-TEST_F(SkyTesters, LoopThroughAllTransitions) {
+TEST_F(SkyTesters, LoopThroughAllTransitionsIfThereAreAny) {
     SceneObject& object = SceneObject::Make("Tester", nullptr, false);
     object.Add<TextureWidget>();
     auto& tester = object.Add<SkyTester>();
     auto& gradients = object.Add<SkyGradientTester>();
     gradients.b_autoplay = tester.b_autoplay = true;
     object.SetActive(true);
-    Frames(120);  // without an animation nothing happens
+    Frames(120);  // nothing to play yet
     EXPECT_EQ(gradients.current, 0);
 
     tester.l_tex = {Texture::White(), Texture::White()};

@@ -72,8 +72,8 @@ TEST_F(HeardTest, SilentWhenMusicAndEffectsAreOff) {
 
     AudioController::ToggleMusic();
     AudioController::ToggleSFX();
-    Frames(6);  // the volume fades
-    LoudestSample();
+    Frames(6);        // the volume fades
+    LoudestSample();  // discards what was recorded until now
     play();
     EXPECT_EQ(LoudestSample(), 0);
 }
@@ -98,7 +98,7 @@ TEST_F(HeardTest, ImportantMomentsArentSilent) {
     EXPECT_TRUE(IsHeardWithin(1, "game_over"));
 }
 
-TEST_F(HeardTest, TheSaucerIsSilentBelowOtherScreens) {
+TEST_F(HeardTest, TheUfoIsSilentBelowOtherScreens) {
     StartGame();
     UfoController::Instance->ShowUFO();
     Frames(60);
@@ -116,7 +116,7 @@ TEST_F(HeardTest, ObstaclesThatAppearTogetherSoundOnce) {
         int i_stage;
         const char* s_clip;
     };
-    for (const Case& one : {Case{7, "appear_ice"}, Case{32, "appear_gap"}}) {
+    for (const Case& one : {Case{7, "appear_ice"}, Case{32, "appear_gap"}}) {  // early stages with several of them
         SCOPED_TRACE(one.i_stage);
         SkipTutorials();
         Session().SetGameMode(GameMode::Level);

@@ -14,7 +14,8 @@ protected:
         }
         return listed;
     }
-    static constexpr int WEEK = 604800;
+    static constexpr int DAY = 86400, WEEK = 7 * DAY;
+    static constexpr int SOONEST = 900;  // no notification comes earlier
 };
 
 TEST_F(NotificationsTest, PausingSchedulesRemindersAndResumingCancelsThem) {
@@ -23,18 +24,18 @@ TEST_F(NotificationsTest, PausingSchedulesRemindersAndResumingCancelsThem) {
     player.d_dailyReward = Clock::WallTime() + 10;
     player.d_firstWin = Clock::WallTime() + 5000;
     Frame::ReportPause(true);
-    EXPECT_EQ(SecondsById(), (std::map<int, int>{{2, 900}, {3, WEEK}, {4, 1296000}, {5, 2592000}, {10, 5000}}));
+    EXPECT_EQ(SecondsById(), (std::map<int, int>{{2, SOONEST}, {3, WEEK}, {4, 15 * DAY}, {5, 30 * DAY}, {10, 5000}}));
     EXPECT_EQ(Reminders::List()[0].s_text, "Your daily present is waiting");
     Frame::ReportPause(false);
     EXPECT_TRUE(SecondsById().empty());
 
-    player.b_notif = false;
+    player.b_notif = false;  // the others stay listed, but aren't shown: see SetNotificationsEnabled
     Frame::ReportPause(true);
-    EXPECT_EQ(SecondsById(), (std::map<int, int>{{3, WEEK}, {4, 1296000}, {5, 2592000}, {10, 5000}}));
+    EXPECT_EQ(SecondsById(), (std::map<int, int>{{3, WEEK}, {4, 15 * DAY}, {5, 30 * DAY}, {10, 5000}}));
     Frame::ReportPause(false);
 }
 
-TEST_F(NotificationsTest, BuildingsOfTheSameSecondShareOne) {
+TEST_F(NotificationsTest, BuildingsDueTogetherShareOneNotification) {
     UIController::RemindOfBuildings(5000, 5000.5, 9000);
     EXPECT_EQ(SecondsById(), (std::map<int, int>{{6, 5000}, {8, 9000}}));
     Reminders::CancelAll();

@@ -2,7 +2,8 @@
 
 #include "tools/art/match/Things.h"
 
-// A boulder with a band in its owner's colour. Crystals show its strength; they are separate pictures on top.
+// A boulder with a band in its owner's colour. Crystals show its strength; they are separate pictures on top. A cell is
+// 10 x 10 units, so its centre is at (5, 5, 0).
 
 namespace {
 
@@ -41,11 +42,12 @@ constexpr std::array<Crystal, 4> crystals{{
 }};
 
 Picture Draw(const Crystal& crystal) {
-    constexpr Paint pale{0xD5F1FF}, tip{0xF4FCFF};
+    constexpr Paint pale{0xD5F1FF}, paler{0xF4FCFF};
     Model m;
+    // It widens up to the shoulder, and narrows to the tip.
     const Vec3 shoulder = crystal.foot + (crystal.tip - crystal.foot) * 0.68f;
     m.Beam(crystal.foot, shoulder, crystal.radius * 0.8f, pale, 6, crystal.radius);
-    m.Beam(shoulder, crystal.tip, crystal.radius, tip, 6, 0.04f);
+    m.Beam(shoulder, crystal.tip, crystal.radius, paler, 6, 0.04f);
     return Render(m, {.hasGround = false}).day;
 }
 
@@ -58,7 +60,7 @@ Picture Stone(unsigned band, unsigned rock) {
 }
 
 void AddStones(Atlas& atlas) {
-    for (size_t seat = 0; seat < seatColours.size(); ++seat) {
+    for (size_t seat = 0; seat < seatColours.size(); ++seat) {  // the last colour is neutral
         atlas.Add(fmt::format("stone_{:02}", seat + 1), Stone(seatColours[seat]));
     }
     for (size_t i = 0; i < crystals.size(); ++i) atlas.Add(fmt::format("crystal_{:02}", i + 1), Draw(crystals[i]));

@@ -32,19 +32,19 @@ void Curtain::OnFill(Geometry& geometry) {
     if (f_open >= 1) return;
     geometry.SetTexture(Texture::White());
     const float unit = 1 / std::max(Object().Scale().y, 1e-6f);  // the window is two world units high
-    const Vec2 half{unit * Screen::Aspect() + 2, unit + 2};
-    AddHalf(geometry, -1, half);
-    AddHalf(geometry, 1, half);
+    const Vec2 halfWindow{unit * Screen::Aspect() + 2, unit + 2};
+    AddHalf(geometry, -1, halfWindow);
+    AddHalf(geometry, 1, halfWindow);
 }
 
-void Curtain::AddHalf(Geometry& geometry, float side, Vec2 half) const {
+void Curtain::AddHalf(Geometry& geometry, float side, Vec2 halfWindow) const {
     constexpr float SHADOW = 26;
     const Geometry::Uvs uvs{Vec2{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}};
     const auto add = [&](float from, float to, float low, float high, float lowWidth, float highWidth, Colour a,
                          Colour b) {
         // `along` runs from the window's edge to the hem of the curtain.
         const auto at = [&](float along, float width, float height) {
-            return Vec3{side * (half.x - along * width), (2 * height - 1) * half.y, 0};
+            return Vec3{side * (halfWindow.x - along * width), (2 * height - 1) * halfWindow.y, 0};
         };
         Geometry::Corners corners{at(from, lowWidth, low), at(to, lowWidth, low), at(to, highWidth, high),
                                   at(from, highWidth, high)};
@@ -52,7 +52,8 @@ void Curtain::AddHalf(Geometry& geometry, float side, Vec2 half) const {
     };
     for (int row = 0; row < ROWS; ++row) {
         const float low = static_cast<float>(row) / ROWS, high = static_cast<float>(row + 1) / ROWS;
-        const float lowWidth = half.x * (1 - OpenAt(f_open, low)), highWidth = half.x * (1 - OpenAt(f_open, high));
+        const float lowWidth = halfWindow.x * (1 - OpenAt(f_open, low)),
+                    highWidth = halfWindow.x * (1 - OpenAt(f_open, high));
         for (int strip = 0; strip < STRIPS; ++strip) {
             const float from = static_cast<float>(strip) / STRIPS, to = static_cast<float>(strip + 1) / STRIPS;
             add(from, to, low, high, lowWidth, highWidth, Shade(from, f_open), Shade(to, f_open));

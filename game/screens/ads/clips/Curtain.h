@@ -12,6 +12,6 @@ protected:
     void OnFill(Geometry& geometry) override;
 
 private:
-    void AddHalf(Geometry& geometry, float side, Vec2 half) const;
+    void AddHalf(Geometry& geometry, float side, Vec2 halfWindow) const;
     float f_open = 1;
 };

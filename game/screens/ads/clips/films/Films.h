@@ -3,10 +3,10 @@
 #include <span>
 #include <string_view>
 
-// Where a film is shown. All of them can be opened in the drawer of other games.
+// Where a film is shown. All of them can also be opened in the drawer that promotes other games (../../promotion/).
 enum class FilmUse { DrawerOnly, Rewarded, Interstitial };
 
-// The short films that are shown as clips. README.md explains how to add one.
+// The short films that are shown in place of videos and other advertising. README.md explains how to add one.
 struct FilmInfo {
     std::string_view id;        // "tidewater_tram"
     std::string_view name;      // "Tidewater Tram", the same in all languages
