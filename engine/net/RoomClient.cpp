@@ -13,12 +13,12 @@ namespace {
 
 constexpr int PROTOCOL = 1;
 constexpr const char *JOIN = "join", *RETURN = "return";
-constexpr int MAX_STEPS = 3;         // redirects from server to server until the room is found
-constexpr int FIRST_TIMES = 5;       // number of clock requests after joining
-constexpr double TIME_AGAIN = 10;    // seconds between later clock requests
-constexpr double SILENCE = 2;        // seconds
-constexpr double CORRECTION = 0.01;  // maximum correction per second of elapsed time
-constexpr size_t HEADER = 4;         // header of an event: player (2 bytes), code, type
+constexpr int MAX_ROOM_REDIRECTS = 3;    // redirects from server to server until the room is found
+constexpr int FIRST_CLOCK_REQUESTS = 5;  // sent one after the other after joining
+constexpr double CLOCK_INTERVAL = 10;    // seconds between later clock requests
+constexpr double SILENCE = 2;            // seconds
+constexpr double MAX_CORRECTION = 0.01;  // maximum correction per second of elapsed time
+constexpr size_t HEADER = 4;             // header of an event: player (2 bytes), code, type
 
 std::vector<RoomClient*> l_clients;
 
@@ -60,7 +60,7 @@ struct RoomClient::Impl {
     std::vector<std::function<void()>> l_later;
     bool b_isUnwanted = false;  // the pending join was cancelled
     std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
-    int i_steps = 0;
+    int i_redirects = 0;
     const char* s_entry = JOIN;  // the request to repeat on another server
 
     std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
@@ -68,10 +68,10 @@ struct RoomClient::Impl {
 
     // Room time is the steady clock plus this offset, which gradually approaches the best estimate from the server's
     // responses.
-    double d_offset = 0, d_better = 0, d_shortestWay = 0, d_nextTime = 0, d_lastStep = 0;
-    int i_times = 0;
+    double d_offset = 0, d_targetOffset = 0, d_bestRoundTrip = 0, d_nextClockRequest = 0, d_lastCorrection = 0;
+    int i_clockResponses = 0;
     bool b_hasClock = false;
-    // For the manual clock: the last room and when it was first entered.
+    // For the manual clock: the last room, and the room's time and the local time when it was first entered.
     std::string s_joined;
     double d_joinedAt = 0, d_joinedReal = 0;
 
@@ -99,7 +99,7 @@ struct RoomClient::Impl {
         const double sent = RoomSocket::Now();
         link.SendRequest("hello", hello, [this, &link, sent, done](const Json& answer) {
             if (answer.contains("error")) {
-                if (answer.at("error") == "key") {  // the token belongs to other servers
+                if (answer.at("error") == "key") {  // the key was issued by other servers
                     m_client.s_user.clear();
                     s_key.clear();
                 }
@@ -107,7 +107,7 @@ struct RoomClient::Impl {
             }
             m_client.s_user = answer.at("user").get<std::string>();
             s_key = answer.at("key").get<std::string>();
-            d_shortestWay = link.MessageTime() - sent;
+            d_bestRoundTrip = link.MessageTime() - sent;
             done();
         });
     }
@@ -129,7 +129,7 @@ struct RoomClient::Impl {
         } else {
             CallListener(m_tell.a_disconnected);
         }
-        if (m_client.m_state == State::Offline || m_client.m_state == State::Connecting) ForgetRoom();
+        ForgetRoom();  // only now, because listeners may ask about the room that was lost
     }
 
     void ForgetRoom() {
@@ -152,14 +152,14 @@ struct RoomClient::Impl {
         m_client.m_state = State::Joining;
         m_failed = failed;
         b_isUnwanted = false;
-        i_steps = 0;
+        i_redirects = 0;
         s_entry = ask == RETURN ? RETURN : JOIN;
         m_link->SendRequest(ask, arguments, [this](const Json& answer) { HandleJoined(answer); });
     }
 
     void HandleJoined(const Json& answer) {
         if (m_client.m_state != State::Joining) return;
-        if (answer.contains("go")) return Follow(answer.at("go"), answer.at("name"));
+        if (answer.contains("go")) return FollowRedirect(answer.at("go"), answer.at("name"));
         const std::string error = answer.value("error", "");
         if (!error.empty()) return FailJoin(error);
         if (m_next) m_link = std::move(m_next);
@@ -194,8 +194,8 @@ struct RoomClient::Impl {
     }
 
     // Another server has the room. Keep this connection until the join has succeeded.
-    void Follow(const std::string& address, const std::string& name) {
-        if (++i_steps > MAX_STEPS) return FailJoin("none");
+    void FollowRedirect(const std::string& address, const std::string& name) {
+        if (++i_redirects > MAX_ROOM_REDIRECTS) return FailJoin("none");
         m_next = std::make_unique<RoomLink>(address);
         m_next->a_opened = [this, name] {
             SendHello(*m_next, [this, name] {
@@ -207,6 +207,7 @@ struct RoomClient::Impl {
     void Leave() {
         if (m_client.m_state == State::Joining) {
             b_isUnwanted = true;
+            m_failed = nullptr;  // if the connection is lost, a_disconnected is called instead
             return;
         }
         if (m_client.m_state != State::Joined) return;
@@ -259,19 +260,19 @@ struct RoomClient::Impl {
         if (std::exchange(m_client.i_master, number) != number) CallListener(m_tell.a_masterChanged);
     }
 
-    // While an own write is unconfirmed, ignore older values from the server.
+    // The server sends own writes back, too. Until it has confirmed the latest one, ignore its values for that key.
     void HandleProperty(const Json& told) {
         const std::string key = told.at("key").get<std::string>();
         const auto own = d_ownWrites.find(key);
-        const bool isEcho = own != d_ownWrites.end();
-        if (isEcho) {
+        const bool hasOwnWrite = own != d_ownWrites.end();
+        if (hasOwnWrite) {
             if (told.at("by").get<int>() != m_client.i_number || --own->second > 0) return;
             d_ownWrites.erase(own);
         }
         RoomValue value = ToValue(told.at("value"));
         const auto present = m_client.d_properties.find(key);
         const RoomValue before = present == m_client.d_properties.end() ? RoomValue() : present->second;
-        if (isEcho && value == before) return;  // already reported when it was written
+        if (hasOwnWrite && value == before) return;  // already reported when it was written
         if (value.index() == 0) {
             m_client.d_properties.erase(key);
         } else {
@@ -290,13 +291,13 @@ struct RoomClient::Impl {
 
     void StartClock(double time) {
         const double now = RoomSocket::Now();
-        d_offset = d_better = time + d_shortestWay / 2 - m_link->MessageTime();
-        d_lastStep = now;
-        d_nextTime = now;
-        i_times = 0;
+        d_offset = d_targetOffset = time + d_bestRoundTrip / 2 - m_link->MessageTime();
+        d_lastCorrection = now;
+        d_nextClockRequest = now;
+        i_clockResponses = 0;
         b_hasClock = true;
-        // With the manual clock, local and server time differ: a returning player continues with the time of the
-        // others.
+        // The manual clock runs at another speed than the server's. The players of a room therefore read the server's
+        // time only when they first enter it, and keep counting from there if they leave and return.
         if (std::exchange(s_joined, m_client.s_room) == m_client.s_room) return;
         d_joinedAt = now + d_offset;
         d_joinedReal = ::Clock::RealTime();
@@ -304,19 +305,19 @@ struct RoomClient::Impl {
 
     void SyncClock() {
         const double now = RoomSocket::Now();
-        const double most = (now - std::exchange(d_lastStep, now)) * CORRECTION;
-        d_offset += std::clamp(d_better - d_offset, -most, most);
-        if (now < d_nextTime || !m_client.IsInRoom() || ::Clock::IsManual()) return;
-        d_nextTime = now + TIME_AGAIN;
+        const double maxCorrection = (now - std::exchange(d_lastCorrection, now)) * MAX_CORRECTION;
+        d_offset += std::clamp(d_targetOffset - d_offset, -maxCorrection, maxCorrection);
+        if (now < d_nextClockRequest || !m_client.IsInRoom() || ::Clock::IsManual()) return;
+        d_nextClockRequest = now + CLOCK_INTERVAL;
         m_link->SendRequest("time", Json::object(), [this, sent = now](const Json& answer) {
             if (!m_client.IsInRoom() || !answer.contains("time")) return;
-            const double arrived = m_link->MessageTime(), way = arrived - sent;
-            if (i_times == 0 || way <= d_shortestWay) {
-                d_shortestWay = way;
-                d_better = answer.at("time").get<double>() + way / 2 - arrived;
+            const double arrived = m_link->MessageTime(), roundTrip = arrived - sent;
+            if (i_clockResponses == 0 || roundTrip <= d_bestRoundTrip) {
+                d_bestRoundTrip = roundTrip;
+                d_targetOffset = answer.at("time").get<double>() + roundTrip / 2 - arrived;
             }
-            d_shortestWay += 0.0005;  // age the best round trip, because clocks drift
-            if (++i_times < FIRST_TIMES) d_nextTime = 0;
+            d_bestRoundTrip += 0.0005;  // age the best round trip, because clocks drift
+            if (++i_clockResponses < FIRST_CLOCK_REQUESTS) d_nextClockRequest = 0;
         });
     }
 
@@ -392,7 +393,11 @@ const char* RoomClient::StateName() const {
 }
 
 void RoomClient::Connect(const Purpose& purpose, std::string version, Find find) {
-    if (m_state == State::Ready) m_inside->CallNextFrame([this] { m_inside->BecomeReady(); });
+    if (IsReady()) {
+        m_inside->CallNextFrame([this] {
+            if (IsReady()) m_inside->BecomeReady();
+        });
+    }
     if (m_state != State::Offline) return;
     m_state = State::Connecting;
     m_inside->m_purpose = &purpose;
@@ -459,7 +464,7 @@ bool RoomClient::Send(uint8_t code, uint8_t kind, std::string_view payload, int 
 }
 
 bool RoomClient::Set(const std::string& key, RoomValue value) {
-    if (!IsInRoom()) return false;
+    if (!IsInRoom() || std::holds_alternative<std::monostate>(value)) return false;
     m_inside->m_link->Notify("set", {{"key", key}, {"value", ToJson(value)}});
     ++m_inside->d_ownWrites[key];
     m_inside->d_ownChanges[key] = value;

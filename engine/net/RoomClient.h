@@ -41,8 +41,9 @@ public:
 
     enum class Failure { Refused, Lost };
     struct Listeners {
-        std::function<void()> a_ready;         // connected and not in a room: a room can be requested
-        std::function<void()> a_disconnected;  // whether requested or not
+        std::function<void()> a_ready;  // connected and not in a room: a room can be requested
+        // Whether requested or not. Exception: if the connection is lost while a join is pending, only the join fails.
+        std::function<void()> a_disconnected;
         std::function<void()> a_joined;
         std::function<void(Failure, const std::string&reason)> a_createFailed, a_joinFailed, a_randomFailed;
         std::function<void()> a_left;
@@ -58,7 +59,8 @@ public:
     RoomClient& operator=(const RoomClient&) = delete;
 
     // Connects to "wss://HOST/rooms", or "ws://" on this machine and the local network. Only clients of the same
-    // version meet. Disconnects when the purpose is no longer allowed.
+    // version meet. Disconnects when the purpose is no longer allowed. If already ready, calls `a_ready` in the next
+    // frame, unless a room has been requested by then.
     void Connect(const Purpose& purpose, std::string version, Find find);
     // Sends pending messages first, for at most 1 s. For the others in the room, this player is away: call Leave before
     // if they won't be back.
@@ -73,7 +75,7 @@ public:
     void Join(const std::string& name);    // fails if the room's property "Open" is false
     void Return(const std::string& name);  // to a room that this player was in, open or not
     void JoinRandom();                     // a room whose property "Open" is true
-    void Leave();                          // does nothing outside a room
+    void Leave();                          // also cancels a pending join, without its callbacks
 
     // Empty without a connection.
     void List(const std::string& about, std::function<void(std::vector<RoomInfo>)> done);
@@ -81,6 +83,7 @@ public:
 
     // Sends to one player or to all others. Returns false outside a room.
     bool Send(uint8_t code, uint8_t kind, std::string_view payload, int player = 0);
+    // Returns false outside a room and for empty values, because only the server can delete properties.
     bool Set(const std::string& key, RoomValue value);
     void MakeMaster(int player);
     void Kick(int player);

@@ -124,6 +124,7 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     players[1].l_told.clear();
     players[1].m_client.Set("player_entries", "[]");
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=[]");
+    EXPECT_FALSE(players[1].m_client.Set("deleted", {}));
     players[1].m_client.Send(8, 239, "\1\1\1\1");        // only the master may start a match
     players[1].m_client.Send(11, 242, whole(first));     // another player's seat
     players[1].m_client.Send(11, 242, whole(computer));  // a computer opponent's seat, which only the master may report

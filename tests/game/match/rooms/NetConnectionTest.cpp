@@ -148,6 +148,37 @@ TEST_F(NetConnectionTest, ConnectionLossWhileJoiningFailsTheJoin) {
     EXPECT_EQ(s_told, "no ");
 }
 
+// A new request cancels the pending join. Losing the connection must then fail the request, which waits for the end of
+// that join.
+TEST_F(NetConnectionTest, ConnectionLossAfterACancelledJoinFailsTheNextRequest) {
+    m_net->ConnectToMaster(ResultRecorder());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->IsReady(); }));
+    m_server->Signal(SIGSTOP);
+    m_net->JoinPrivate("00001", [this](bool) { s_told += "cancelled "; });
+    m_net->FindPublicAndJoin(ResultRecorder());
+    m_server->Kill();
+    ASSERT_TRUE(WaitUntil([&] { return !m_net->IsConnected(); }));
+    PollFor(0.1);
+    EXPECT_EQ(s_told, "yes no ");
+}
+
+// When already connected, the callback comes in the next frame, after the later call has changed the state.
+TEST_F(NetConnectionTest, ConnectingAgainDoesntUndoALaterRequestOfTheSameFrame) {
+    m_net->ConnectToMaster([](bool) {});
+    ASSERT_TRUE(WaitUntil([&] { return m_net->IsReady(); }));
+    m_net->ConnectToMaster([](bool) {});
+    m_net->Disconnect(Recorder("disconnected"));
+    RoomClient::RunCallbacks();
+    EXPECT_FALSE(m_net->IsReady());
+
+    m_net->ConnectToMaster([](bool) {});
+    ASSERT_TRUE(WaitUntil([&] { return m_net->IsReady(); }));
+    m_net->ConnectToMaster([](bool) {});
+    m_net->FindPublicAndJoin(ResultRecorder());
+    EXPECT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }, 5));
+    EXPECT_EQ(s_told, "disconnected yes ");
+}
+
 // Without a configured server, the first request starts a local one and the others share it.
 TEST_F(NetConnectionTest, TheLocalServerIsStartedOnDemand) {
     Settings::Set("server.address", "");
