@@ -8,7 +8,7 @@ class FilmPlayer;
 // Shows the network's banner at the top edge, at 30 frames per second.
 class ClipStrip : public Component {
 public:
-    void OnFirstFrame() override;
+    void OnCreate() override;
     void OnFrame() override;
     void OnDestroy() override;
     void Bind(Binder& binder) override;
@@ -17,7 +17,7 @@ private:
     void Fit();
 
     Ref<FilmPlayer> m_stage;
-    int i_screenHeight = 0;  // screen height at the last Fit()
+    int i_screenWidth = 0, i_screenHeight = 0;  // at the last Fit()
     int i_picture = -1;
     double d_second = 0;
 };

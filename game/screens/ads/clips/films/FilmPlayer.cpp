@@ -39,9 +39,8 @@ void FilmPlayer::Load(std::string_view id) {
 }
 
 void FilmPlayer::OpenStrip(float height) {
-    Load("banner");
+    if (f_stripHeight == 0) Load("banner");
     f_stripHeight = height;
-    Show(0);
 }
 
 void FilmPlayer::Open(const FilmInfo& info) {

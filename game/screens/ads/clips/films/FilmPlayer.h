@@ -15,8 +15,8 @@ class FilmPictures;
 class FilmPlayer : public Component {
 public:
     void Open(const FilmInfo& info);  // blocks until all pictures have been read
-    // Opens the endless banner film instead, as wide as the window and centred on the object. The height is
-    // in local units.
+    // Opens the endless banner film instead, as wide as the window and centred on the object. The height is in local
+    // units. If the banner is already open, only changes its height. Visible after the next Show().
     void OpenStrip(float height);
     void Show(double second);  // the same second with the same touches always gives the same picture
     void Touch(Vec2 at);       // in local units, at the last second shown
