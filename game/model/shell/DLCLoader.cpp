@@ -168,9 +168,11 @@ std::shared_ptr<DLCLoader::Opening> DLCLoader::MakeOpening(const std::string& ke
 bool DLCLoader::KeepBundle(const std::string& key, const std::filesystem::path& folder) {
     DLCLoadedBundle bundle;
     if (!Ensure(bundle.InitFromAssetBundle(folder), "bundles: '{}' has no valid main.json", key)) return false;
-    if (m_bundles.contains(key)) DebugLog::Log("DLC Loader already has bundle: {}", key);
+    if (m_bundles.contains(key))
+        DebugLog::Log("DLC Loader already has bundle: {}", key);
+    else
+        l_bundleKeys.push_back(key);
     m_bundles[key] = std::move(bundle);
-    l_bundleKeys.push_back(key);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "game/model/shell/DLCLoader.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/Store.h"
 #include "engine/data/Zip.h"
 #include "engine/draw/Texture.h"
 #include "tests/game/model/player/RecordFixture.h"
@@ -63,6 +64,12 @@ protected:
         return s_end;
     }
 
+    std::string LoadCached() {
+        m_loader->LoadCachedBundles(OnDone(), OnFail());
+        Wait();
+        return s_end;
+    }
+
     std::map<std::string, std::string> d_files;
     LoopbackServer m_server{[this](const std::string& request) {
         const auto found = d_files.find(request.substr(4, request.find(' ', 4) - 4));
@@ -92,10 +99,13 @@ TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndResumedAfterErrors) {
     d_files = {{"/table.assetbundle", d_files["/table.assetbundle"]}};  // the rest is on disk
     EXPECT_EQ(LoadTable(2), "done");
     EXPECT_EQ(m_loader->GetCurrentUncachedBundlesCount(), 0);
-    m_loader->LoadCachedBundles(OnDone(), OnFail());
-    Wait();
-    EXPECT_EQ(s_end, "done");
-    EXPECT_EQ(m_loader->l_bundleKeys.size(), 3u);
+    const std::string last = DLCLoader::GetBundleURL(m_server.Address(""), "c.assetbundle");
+    std::filesystem::remove_all(*BundleCache(Store::Folder()).Find(last, 1));
+    EXPECT_EQ(LoadCached(), "failed");
+    EXPECT_EQ(m_loader->l_bundleKeys.size(), 2u);
+    d_files["/c.assetbundle"] = Bundle("/c.assetbundle");
+    EXPECT_EQ(LoadCached(), "done");
+    EXPECT_EQ(m_loader->l_bundleKeys.size(), 3u) << "bundles that are opened again are listed once";
 }
 
 TEST_F(DLCLoaderTest, UntrustedBundlesWriteNothing) {
