@@ -102,6 +102,14 @@ TEST_P(FilmTest, ItsTuneIsAsLongAsTheFilm) {
     EXPECT_TRUE(Texts::Has(film.sentence));
 }
 
+TEST(FilmList, ContainsExactlyTheRegisteredClips) {
+    for (const FilmInfo& film : AllFilms()) EXPECT_TRUE(Films::Find(film.id)) << film.id << " has no REGISTER_FILM";
+    for (const auto& [id, film] : Films::All()) {
+        const bool isClip = id != "banner" && !id.starts_with("skill_");
+        EXPECT_EQ(FindFilmInfo(id) != nullptr, isClip) << id << ": see Films.cpp";
+    }
+}
+
 TEST(Motion, TravelsWithChangingSpeeds) {
     const auto way = [](double second) { return Motion::Travelled({{0, 10}, {2, 20}, {3, 20}}, second); };
     EXPECT_FLOAT_EQ(way(0), 0);

@@ -3,8 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 
-#include <map>
-
 namespace {
 
 std::map<std::string_view, FilmFunction>& Registered() {
@@ -21,6 +19,8 @@ FilmFunction Films::Find(std::string_view id) {
     return found == Registered().end() ? nullptr : found->second;
 }
 
+const std::map<std::string_view, FilmFunction>& Films::All() { return Registered(); }
+
 float Film::Sway(double period, float much, double later) const {
     const double turns = (d_second - later) / period;
     return much * std::sin(static_cast<float>((turns - std::floor(turns)) * 2 * Maths::PI));
@@ -28,14 +28,14 @@ float Film::Sway(double period, float much, double later) const {
 
 // --- positions
 
-Film::Transform Film::Inner(const Pose& pose) const {
+Film::Transform Film::TransformOf(const Pose& pose) const {
     const float angle = pose.turn * Maths::DEGREES, c = std::cos(angle) * pose.scale, s = std::sin(angle) * pose.scale;
-    const auto along = [&](Vec2 p) { return m_place.x * p.x + m_place.y * p.y; };
-    return {along(Vec2{c, s} * pose.stretch.x), along(Vec2{-s, c} * pose.stretch.y), m_place.Point(pose.at),
-            m_place.tint * pose.tint * Colour{1, 1, 1, Maths::Clamp01(pose.alpha)}};
+    const auto along = [&](Vec2 p) { return m_transform.x * p.x + m_transform.y * p.y; };
+    return {along(Vec2{c, s} * pose.stretch.x), along(Vec2{-s, c} * pose.stretch.y), m_transform.Point(pose.at),
+            m_transform.tint * pose.tint * Colour{1, 1, 1, Maths::Clamp01(pose.alpha)}};
 }
 
-Film::Transform Film::Enter(const Pose& group) { return std::exchange(m_place, Inner(group)); }
+Film::Transform Film::Enter(const Pose& group) { return std::exchange(m_transform, TransformOf(group)); }
 
 // --- pictures
 
@@ -63,19 +63,19 @@ void Film::ShowRepeated(std::string_view picture, const Pose& pose) {
 void Film::Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::string_view name) {
     if (pose.alpha <= 0) return;
     if (!sprite) return LogMissing(name);
-    const Transform place = Inner(pose);
+    const Transform transform = TransformOf(pose);
     const Rect part = sprite->VisiblePart();
     Put(sprite,
-        {place.Point({part.x, part.y}), place.Point({part.Right(), part.y}), place.Point({part.Right(), part.Top()}),
-         place.Point({part.x, part.Top()})},
-        place.tint, isGlowing, name);
+        {transform.Point({part.x, part.y}), transform.Point({part.Right(), part.y}),
+         transform.Point({part.Right(), part.Top()}), transform.Point({part.x, part.Top()})},
+        transform.tint, isGlowing, name);
 }
 
 void Film::ShowQuad(std::string_view picture, const FilmSprite::Corners& corners, const Pose& look) {
-    const Transform place = Inner(look);
+    const Transform transform = TransformOf(look);
     FilmSprite::Corners placed;
-    for (size_t i = 0; i < corners.size(); ++i) placed[i] = place.Point(corners[i]);
-    Put(Find(picture), placed, place.tint, false, picture);
+    for (size_t i = 0; i < corners.size(); ++i) placed[i] = transform.Point(corners[i]);
+    Put(Find(picture), placed, transform.tint, false, picture);
 }
 
 void Film::Put(const Sprite* sprite, const FilmSprite::Corners& corners, const Colour& tint, bool isGlowing,
@@ -116,7 +116,7 @@ void Film::Play(FilmFunction film, double second, float halfWidth, float halfHei
     d_second = second;
     f_halfWidth = halfWidth;
     f_halfHeight = halfHeight;
-    m_place = {};
+    m_transform = {};
     i_used = 0;
     film(*this);
     for (size_t i = i_used; i < l_sprites.size(); ++i) l_sprites[i]->Show(nullptr, {});

@@ -4,6 +4,7 @@
 #include "game/screens/ads/clips/films/FilmSprite.h"
 #include "game/screens/ads/clips/films/Motion.h"
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -61,7 +62,7 @@ public:
     void Within(const Pose& group, Draw draw) {
         const Transform outer = Enter(group);
         draw();
-        m_place = outer;
+        m_transform = outer;
     }
 
     // Within `draw`, time starts at 0 at the given second, for an act with its own timing.
@@ -105,8 +106,8 @@ private:
         Colour tint;
         Vec2 Point(Vec2 p) const { return x * p.x + y * p.y + origin; }
     };
-    Transform Enter(const Pose& group);  // returns the previous group
-    Transform Inner(const Pose& pose) const;
+    Transform Enter(const Pose& group);             // returns the previous transform
+    Transform TransformOf(const Pose& pose) const;  // within the current group
     const Sprite* Find(std::string_view picture);
     void Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::string_view name);
     void Put(const Sprite* sprite, const FilmSprite::Corners& corners, const Colour& tint, bool isGlowing,
@@ -117,7 +118,7 @@ private:
     double d_second = 0;
     float f_halfWidth = 360, f_halfHeight = HALF_HEIGHT;
     std::vector<Touch> l_touches;
-    Transform m_place;
+    Transform m_transform;
     Ending m_ending;
 
     SceneObject* m_object = nullptr;
@@ -130,6 +131,7 @@ private:
 namespace Films {
 void Register(std::string_view id, FilmFunction film);
 FilmFunction Find(std::string_view id);  // null if unknown
+const std::map<std::string_view, FilmFunction>& All();
 }  // namespace Films
 
 #define REGISTER_FILM(id, film)                                                              \
