@@ -9,9 +9,9 @@ class TileViewController;
 
 // The view of a stage's ponds, building sites and ice. The rules determine what they do.
 //
-// At the start of a stage: Prepare fills the pools, the board is built (AddPond) and decorated (Dress), and Open shows
-// one type after the other. If the player has just seen them on the stage's card, ShowAll and HighlightAll are called
-// instead. Clear removes everything and restores the tile views.
+// At the start of a stage: Prepare fills the pools, AddPond and AddObstacle follow the board as it is built, and Open
+// shows one type after the other. If the player has just seen them on the stage's card, ShowAll and HighlightAll are
+// called instead. Clear removes everything and restores the tile views.
 class StageObstacles {
 public:
     explicit StageObstacles(TileViewController& board) : m_board(board) {}

@@ -35,7 +35,7 @@ void TileViewController::OnCreate() {
 
 void TileViewController::OnEnable() {
     BoardView::OnEnable();
-    Listen(InputController::OnAskForBoard, &TileViewController::LiesAt);
+    Listen(InputController::OnAskForBoard, &TileViewController::HandleAskForBoard);
     Listen(GameController::OnMove, &TileViewController::HandleMoveEvent);
     Listen(GameController::OnRemove, &TileViewController::HandleRemoveEvent);
     Listen(GameController::OnUpgrade, &TileViewController::HandleUpgradeEvent);

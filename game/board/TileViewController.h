@@ -52,7 +52,7 @@ public:
     void HandleShuffleEvent(const ShuffleEvent&) { Shuffle(false); }
     void HandleShuffleInOrderEvent(const ShuffleEvent&) { Shuffle(true); }
     void HandleDidNotMove(MoveDirection _dir);
-    bool LiesAt(Vec2 pixel) { return Covers(pixel); }
+    bool HandleAskForBoard(Vec2 pixel) { return Covers(pixel); }
 
     BoardSelection selection{tileViews};  // target selection for tools
 

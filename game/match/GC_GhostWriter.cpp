@@ -12,40 +12,40 @@ std::string GC_GhostWriter::Resolve(const std::string& pID) const {
 }
 
 void GC_GhostWriter::Update() {
-    for (auto& [uID, page] : d_pages) page.f_sinceSync += Clock::FrameTime();
+    for (auto& [uID, pending] : d_pending) pending.f_sinceSync += Clock::FrameTime();
 }
 
 void GC_GhostWriter::WriteToSync(const std::string& pID) {
     const std::string uID = Resolve(pID);
     const TileMap* tileMap = m_gc()->gc_tileMap.TileMapOf(uID);
     if (!tileMap) return;
-    PendingMessage& page = d_pages[uID];
-    tileMap->ToData(page.m_sync);
-    page.m_sync.score = m_gc()->gc_score.score;
-    page.b_isSyncStaged = true;
+    PendingMessage& pending = d_pending[uID];
+    tileMap->ToData(pending.m_sync);
+    pending.m_sync.score = m_gc()->gc_score.score;
+    pending.b_isSyncStaged = true;
 }
 
 void GC_GhostWriter::WriteToEvent(GhostEvent ev, const std::string& pID) {
-    d_pages[Resolve(pID)].m_event = std::move(ev);
+    d_pending[Resolve(pID)].m_event = std::move(ev);
 }
 
 void GC_GhostWriter::FinishWrite(bool totalSync, const std::string& pID) {
     const std::string uID = Resolve(pID);
-    PendingMessage& page = d_pages[uID];
-    std::optional<GhostEvent> event = std::exchange(page.m_event, std::nullopt);
-    const bool isStaged = std::exchange(page.b_isSyncStaged, false);
+    PendingMessage& pending = d_pending[uID];
+    std::optional<GhostEvent> event = std::exchange(pending.m_event, std::nullopt);
+    const bool isStaged = std::exchange(pending.b_isSyncStaged, false);
 
     std::vector<CreateEventInfo> rest;  // new tiles that don't fit into one message
     const size_t created = event && event->cr ? event->cr->l_creates.size() : 0;
-    if (totalSync) page.f_sinceSync = f_syncInterval;
-    const bool isDue = page.f_sinceSync >= f_syncInterval && created <= GhostEvent::MAX_CREATES_WITH_SYNC;
-    if (isDue) page.f_sinceSync = 0;
+    if (totalSync) pending.f_sinceSync = f_syncInterval;
+    const bool isDue = pending.f_sinceSync >= f_syncInterval && created <= GhostEvent::MAX_CREATES_WITH_SYNC;
+    if (isDue) pending.f_sinceSync = 0;
     if (created > GhostEvent::MAX_CREATES) {
         std::vector<CreateEventInfo>& creates = event->cr->l_creates;
         rest.assign(creates.begin() + GhostEvent::MAX_CREATES, creates.end());
         creates.resize(GhostEvent::MAX_CREATES);
     }
-    Send(uID, std::move(event), isDue && isStaged ? &page.m_sync : nullptr);
+    Send(uID, std::move(event), isDue && isStaged ? &pending.m_sync : nullptr);
     if (rest.empty()) return;
     WriteToEvent(GhostEvent{.cr = CreateEvent{std::move(rest)}}, uID);
     FinishWrite(false, uID);

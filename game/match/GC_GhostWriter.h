@@ -37,7 +37,7 @@ private:
     std::string Resolve(const std::string& pID) const;
     void Send(const std::string& uID, std::optional<GhostEvent> event, const GhostSync* sync);
 
-    std::map<std::string, PendingMessage> d_pages;  // by player
+    std::map<std::string, PendingMessage> d_pending;  // by player
 };
 
 }  // namespace GC

@@ -130,8 +130,8 @@ public:
     void FinishRejoin(bool looksOn);
 
     // --- Result
-    // Ranks the players and, in public matches, rewards the local player. If their place has risen since the last call,
-    // because another player's message arrived late, pays the difference.
+    // Ranks the players and, in public matches, rewards the local player. If their place has improved since the last
+    // call, because another player's message arrived late, pays the difference.
     void CalculateResult();
     bool HasPlaceImproved() const;                          // whether CalculateResult would now pay more
     void UpdateResultDataRanking();                         // based on the current state

@@ -26,19 +26,19 @@ double ToNumber(const JsonValue& value) {
 }
 
 int64_t ToInteger(const JsonValue& value, int64_t lowest, int64_t highest) {
-    std::optional<int64_t> whole;
+    std::optional<int64_t> integer;
     if (value.is_number_unsigned()) {
-        if (value.get<uint64_t>() <= static_cast<uint64_t>(highest)) whole = value.get<int64_t>();
+        if (value.get<uint64_t>() <= static_cast<uint64_t>(highest)) integer = value.get<int64_t>();
     } else if (value.is_number_integer()) {
-        whole = value.get<int64_t>();
+        integer = value.get<int64_t>();
     } else if (value.is_string()) {
-        whole = Parse::Int64(value.get_ref<const std::string&>());
+        integer = Parse::Int64(value.get_ref<const std::string&>());
     } else {
         const double rounded = std::nearbyint(ToNumber(value));
-        if (std::abs(rounded) < 0x1p63) whole = static_cast<int64_t>(rounded);
+        if (std::abs(rounded) < 0x1p63) integer = static_cast<int64_t>(rounded);
     }
-    if (!whole || *whole < lowest || *whole > highest) ThrowWrongType(value, "an integer in the valid range");
-    return *whole;
+    if (!integer || *integer < lowest || *integer > highest) ThrowWrongType(value, "an integer in the valid range");
+    return *integer;
 }
 
 std::string ToText(const JsonValue& value) {

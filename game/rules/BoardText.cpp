@@ -33,21 +33,21 @@ bool ReadContent(std::string_view text, int& level) {
     return true;
 }
 
-bool ParseCell(std::string_view text, ParsedCell& sign) {
+bool ParseCell(std::string_view text, ParsedCell& parsed) {
     if (text == "#") {
-        sign.type = Type::UNFILLED;
+        parsed.type = Type::UNFILLED;
         return true;
     }
     if (text.starts_with('x')) {
-        sign.type = Type::UNMOVABLE;
+        parsed.type = Type::UNMOVABLE;
         text.remove_prefix(1);
     }
-    while (text.starts_with('~') && sign.type != Type::UNMOVABLE && sign.layers < 2) {
-        sign.type = Type::FREEZE;
-        ++sign.layers;
+    while (text.starts_with('~') && parsed.type != Type::UNMOVABLE && parsed.layers < 2) {
+        parsed.type = Type::FREEZE;
+        ++parsed.layers;
         text.remove_prefix(1);
     }
-    return ReadContent(text, sign.level);
+    return ReadContent(text, parsed.level);
 }
 
 std::vector<std::vector<std::string>> SplitRows(std::string text) {
@@ -64,20 +64,20 @@ std::vector<std::vector<std::string>> SplitRows(std::string text) {
     return rows;
 }
 
-void Put(const ParsedCell& sign, Cell cell, TileMap& tileMap, TileInstances& tileInstances) {
-    if (sign.type != Type::TILE) {
+void Put(const ParsedCell& parsed, Cell cell, TileMap& tileMap, TileInstances& tileInstances) {
+    if (parsed.type != Type::TILE) {
         auto property = std::make_shared<TileProperty>();
         property->id = GameUtilsBase::Tile2Int(cell.x, cell.y);
-        property->level = sign.level;
-        property->type = sign.type;
-        property->count = sign.layers;
-        if (sign.type == Type::FREEZE) property->rewindData = {sign.type, sign.layers};
+        property->level = parsed.level;
+        property->type = parsed.type;
+        property->count = parsed.layers;
+        if (parsed.type == Type::FREEZE) property->rewindData = {parsed.type, parsed.layers};
         tileMap.GetTile(cell).tileProperty = property;
     }
-    if (sign.level == Tile::LEVEL_BOMB) {
+    if (parsed.level == Tile::LEVEL_BOMB) {
         GC::GC_TileMap::AddBombInstance(tileMap, tileInstances, cell, 0);
-    } else if (sign.level != 0) {
-        GC::GC_TileMap::AddTileInstance(tileMap, tileInstances, cell, sign.level);
+    } else if (parsed.level != 0) {
+        GC::GC_TileMap::AddTileInstance(tileMap, tileInstances, cell, parsed.level);
     }
 }
 
@@ -111,18 +111,19 @@ bool BoardText::Read(const std::string& text, TileMap& tileMap, TileInstances& t
     TileInstances newInstances;
     newMap.Init(side, side);
     for (int row = 0; row < side; ++row) {
-        const auto& signs = rows[static_cast<size_t>(row)];
-        if (static_cast<int>(signs.size()) != side) {
-            error = fmt::format("row {}: {} cells instead of {}", row + 1, signs.size(), side);
+        const auto& cells = rows[static_cast<size_t>(row)];
+        if (static_cast<int>(cells.size()) != side) {
+            error = fmt::format("row {}: {} cells instead of {}", row + 1, cells.size(), side);
             return false;
         }
         for (int x = 0; x < side; ++x) {
-            ParsedCell sign;
-            if (!ParseCell(signs[static_cast<size_t>(x)], sign)) {
-                error = fmt::format("row {}, cell {}: no sign '{}'", row + 1, x + 1, signs[static_cast<size_t>(x)]);
+            ParsedCell parsed;
+            if (!ParseCell(cells[static_cast<size_t>(x)], parsed)) {
+                error =
+                    fmt::format("row {}, cell {}: unknown text '{}'", row + 1, x + 1, cells[static_cast<size_t>(x)]);
                 return false;
             }
-            Put(sign, {x, side - 1 - row}, newMap, newInstances);
+            Put(parsed, {x, side - 1 - row}, newMap, newInstances);
         }
     }
     tileMap = std::move(newMap);

@@ -151,8 +151,8 @@ std::optional<LevelConfigData> LevelDataReader::Load(int levelId) {
 std::optional<LevelConfigData> LevelDataReader::ParseLevelData(std::string_view text) {
     try {
         return ParseText(Parse::Trim(text));
-    } catch (const ParseError& broken) {
-        Log::Error("Oh,Dear,It must be some wrong,please check your level data qucikly![level data] {}", broken.what());
+    } catch (const ParseError& error) {
+        Log::Error("Oh,Dear,It must be some wrong,please check your level data qucikly![level data] {}", error.what());
         return std::nullopt;
     }
 }

@@ -34,5 +34,5 @@ private:
 
 template <class T>
 struct BinderKinds::IsOptional<ReusableOptional<T>> : std::true_type {
-    static void Make(ReusableOptional<T>& kept) { kept = T{}; }
+    static void Make(ReusableOptional<T>& optional) { optional = T{}; }
 };

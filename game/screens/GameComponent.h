@@ -68,7 +68,7 @@ public:
 
     // --- tips and new buildings (GameComponentHints.cpp)
     bool HasNewBuildingPanel() const { return anim_new_building.Get(); }
-    bool IsNewBuildingShown() const;  // true also if one will be shown soon
+    bool IsNewBuildingShown() const;  // false while it waits for the merge animation
     void New_Building_Notif();        // shown after the merge animation (GameComponentNewBuilding.cpp)
     void ShowBuyBuilding();           // the tip at the button of the building shop
     void HideBuyTip();

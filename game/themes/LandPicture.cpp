@@ -17,21 +17,21 @@ void LandPicture::Bind(Binder& binder) {
 }
 
 void LandPicture::OnCreate() {
-    m_place = Object().GetInParents<Landscape>();
-    if (!m_place) return;
-    sky = m_place->sky;
+    m_landscape = Object().GetInParents<Landscape>();
+    if (!m_landscape) return;
+    sky = m_landscape->sky;
     uit_middleGround = picture.Get();
     if (picture && !sprite.empty()) ShowSprite();
     OnFrame();
 }
 
 void LandPicture::ShowSprite() {
-    picture->SetSprite(m_place->atlas, sprite);
+    picture->SetSprite(m_landscape->atlas, sprite);
     const Vec2 size = picture->NaturalSize() * f_pixel;
     if (f_pixel > 0) picture->SetSize(Maths::RoundToInt(size.x), Maths::RoundToInt(size.y));
     const std::string shining = sprite + "_lights";
-    if (!lights || !Atlas::FindSprite(m_place->atlas + "/" + shining)) return;
-    lights->SetSprite(m_place->atlas, shining);
+    if (!lights || !Atlas::FindSprite(m_landscape->atlas + "/" + shining)) return;
+    lights->SetSprite(m_landscape->atlas, shining);
     lights->SetSize(picture->Width(), picture->Height());
     lights->SetStyle(picture->Style());
     lights->SetOrder(picture->Order());  // added later, and therefore in front
@@ -40,7 +40,7 @@ void LandPicture::ShowSprite() {
 void LandPicture::OnFrame() {
     constexpr float DIMMED = 0.6f;  // lights are visible from further away than colours
     MiddleGroundView::OnFrame();
-    if (!m_place) return;
-    if (picture && f_haze > 0) picture->SetBlendColour(m_place->Haze().WithAlpha(f_haze));
-    if (lights) lights->SetAlpha(m_place->Lights() * (1 - DIMMED * f_haze));
+    if (!m_landscape) return;
+    if (picture && f_haze > 0) picture->SetBlendColour(m_landscape->Haze().WithAlpha(f_haze));
+    if (lights) lights->SetAlpha(m_landscape->Lights() * (1 - DIMMED * f_haze));
 }

@@ -24,5 +24,5 @@ public:
 private:
     void ShowSprite();
 
-    Ref<Landscape> m_place;
+    Ref<Landscape> m_landscape;
 };

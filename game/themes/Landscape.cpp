@@ -33,7 +33,7 @@ void Landscape::OnCreate() {
                                                      {&morning, 0.0f}, {&day, 0.0f},        {&day, 0.0f},
                                                      {&dusk, 0.5f},    {&nightfall, 0.85f}, {&night, 1.0f},
                                                      {&night, 1.0f},   {&dawn, 0.4f},       {&morning, 0.0f}};
-    for (const auto& [moment, lights] : keys) Add(*moment, lights);
+    for (const auto& [palette, lights] : keys) Add(*palette, lights);
     sky->Update_();
 }
 
@@ -51,19 +51,19 @@ Landscape::Palette Landscape::Halfway(const Palette& from, const Palette& to) {
     return half;
 }
 
-void Landscape::Add(const Palette& moment, float lights) {
+void Landscape::Add(const Palette& palette, float lights) {
     static constexpr float STEPS[] = {0, 0.1f, 0.35f, 0.7f, 1};
     Gradient gradient;
-    for (size_t i = 0; i < std::min(moment.sky.size(), std::size(STEPS)); ++i)
-        gradient.l_colours.push_back({STEPS[i], moment.sky[i]});
+    for (size_t i = 0; i < std::min(palette.sky.size(), std::size(STEPS)); ++i)
+        gradient.l_colours.push_back({STEPS[i], palette.sky[i]});
     sky->gradients.push_back(std::move(gradient));
-    sky->centers.push_back(moment.centre);
-    sky->tints.push_back(moment.land);
-    sky->tints_middleGround.push_back(moment.land);
-    sky->tints_tile.push_back(moment.tiles);
-    sky->tints_tile_android.push_back(moment.tiles);
-    sky->cloudTints_front.push_back(moment.clouds);
-    l_haze.push_back(moment.haze.WithAlpha(lights));
+    sky->centers.push_back(palette.centre);
+    sky->tints.push_back(palette.land);
+    sky->tints_middleGround.push_back(palette.land);
+    sky->tints_tile.push_back(palette.tiles);
+    sky->tints_tile_android.push_back(palette.tiles);
+    sky->cloudTints_front.push_back(palette.clouds);
+    l_haze.push_back(palette.haze.WithAlpha(lights));
 }
 
 Colour Landscape::Haze() const { return sky ? sky->Blend(l_haze).WithAlpha(1) : Colour{}; }

@@ -8,8 +8,8 @@
 
 class UIGradientAnimation;
 
-// The land around the board as described in the scene: an atlas of pictures, and colours for four moments of the day.
-// The day consists of nine keys, some of them halfway between two moments.
+// The land around the board as described in the scene: an atlas of pictures, and palettes for four times of day.
+// The day consists of nine keys, some of them halfway between two palettes.
 //
 // Objects in the land find their Landscape among their parents.
 class Landscape : public Component {
@@ -36,7 +36,7 @@ public:
 
 private:
     static Palette Halfway(const Palette& from, const Palette& to);
-    void Add(const Palette& moment, float lights);
+    void Add(const Palette& palette, float lights);  // the next key of the day
 
     std::vector<Colour> l_haze;  // by the keys of the day; alpha is the brightness of lights
 };

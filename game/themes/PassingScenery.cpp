@@ -38,13 +38,14 @@ Routine PassingScenery::AppearRepeatedly() {
 }
 
 bool PassingScenery::IsRaining() {
-    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
-    return place && place->currentWeather == EnvironmentController_Base::Weather::Raining;
+    const EnvironmentController_Base* environment = EnvironmentController_Base::Instance;
+    return environment && environment->currentWeather == EnvironmentController_Base::Weather::Raining;
 }
 
 bool PassingScenery::CanAppear() const {
-    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
-    return !place || std::ranges::all_of(l_conditions, [&](const auto& each) { return place->MeetCondition(each); });
+    const EnvironmentController_Base* environment = EnvironmentController_Base::Instance;
+    return !environment ||
+           std::ranges::all_of(l_conditions, [&](const auto& each) { return environment->MeetCondition(each); });
 }
 
 // Starts all animations and returns the duration of the longest one, ignoring those that repeat, such as wings.

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(Counter);
 
 void Counter::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("record", m_record);
+    binder.Field("record", m_kind);
     binder.Field("before", s_before);
     binder.Field("shown", i_shown, {.readOnly = true});
 }
@@ -22,21 +22,21 @@ void Counter::OnCreate() {
 
 void Counter::OnEnable() {
     l_all.push_back(this);
-    i_landings = Delivery::Landings(m_record);
-    Show(Delivery::ArrivedAmount(m_record), false);
+    i_landings = Delivery::Landings(m_kind);
+    Show(Delivery::ArrivedAmount(m_kind), false);
 }
 
 void Counter::OnDisable() { std::erase(l_all, this); }
 
 void Counter::OnLateFrame() {
-    const int arrived = Delivery::ArrivedAmount(m_record);
+    const int arrived = Delivery::ArrivedAmount(m_kind);
     if (arrived != i_shown) Show(arrived, true);
-    const int landings = Delivery::Landings(m_record);
+    const int landings = Delivery::Landings(m_kind);
     if (std::exchange(i_landings, landings) != landings) OnLanded();
 }
 
 bool Counter::ShowNow() {
-    const int arrived = Delivery::ArrivedAmount(m_record);
+    const int arrived = Delivery::ArrivedAmount(m_kind);
     if (arrived == i_shown && !(m_tween && m_tween->IsEnabled())) return false;
     Show(arrived, false);
     return true;
@@ -64,7 +64,7 @@ void Counter::RefreshText() {
 
 // --- for tests
 
-bool Counter::IsMoving() const { return (m_tween && m_tween->IsEnabled()) || Delivery::IsUnderWay(m_record); }
+bool Counter::IsMoving() const { return (m_tween && m_tween->IsEnabled()) || Delivery::IsUnderWay(m_kind); }
 
 std::string Counter::DisplayedText() const {
     const auto* label = Object().Get<Label>();

@@ -20,7 +20,7 @@ public:
     Event<int> OnShown;  // the number shown, or the one it counts to
     Event<> OnLanded;    // a delivery has arrived
 
-    CounterKind Kind() const { return m_record; }
+    CounterKind Kind() const { return m_kind; }
     int ShownNumber() const { return i_shown; }
     bool IsMoving() const;  // it counts, or a delivery is on its way
     bool ShowNow();         // without counting; false if it was already shown
@@ -45,7 +45,7 @@ private:
 
     static inline std::vector<Counter*> l_all;
 
-    CounterKind m_record = CounterKind::Gems;
+    CounterKind m_kind = CounterKind::Gems;
     std::string s_before;  // text key of a word in front of the number
     Ref<TweenLabel> m_tween;
     int i_shown = 0, i_landings = 0;

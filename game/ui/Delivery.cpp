@@ -22,9 +22,9 @@ struct CounterState {
 
 // Further deliveries are shown at once.
 std::array<Trip, 64> l_trips;
-std::array<CounterState, NamesOf(CounterKind{}).size()> l_accounts;
+std::array<CounterState, NamesOf(CounterKind{}).size()> l_states;
 
-CounterState& StateOf(CounterKind what) { return l_accounts[static_cast<size_t>(what)]; }
+CounterState& StateOf(CounterKind what) { return l_states[static_cast<size_t>(what)]; }
 
 int ReserveTrip(CounterKind what) {
     const auto idle = std::ranges::find(l_trips, 0, &Trip::i_copies);
@@ -66,9 +66,9 @@ std::optional<int> Delivery::OwnedAmount(CounterKind what) {
 }
 
 int Delivery::ArrivedAmount(CounterKind what) {
-    CounterState& account = StateOf(what);
+    CounterState& state = StateOf(what);
     const std::optional<int> owned = OwnedAmount(what);
-    if (!owned) return account.i_arrived;
+    if (!owned) return state.i_arrived;
     int64_t arrived = *owned;
     for (const Trip& trip : l_trips) {
         if (trip.IsUnderWay(what)) arrived -= trip.i_amount;
@@ -76,11 +76,11 @@ int Delivery::ArrivedAmount(CounterKind what) {
     for (Trip& trip : l_trips) {
         if (!trip.b_isLoading || !trip.IsUnderWay(what)) continue;
         trip.b_isLoading = false;
-        trip.i_amount = static_cast<int>(std::max<int64_t>(arrived - account.i_arrived, 0));
+        trip.i_amount = static_cast<int>(std::max<int64_t>(arrived - state.i_arrived, 0));
         arrived -= trip.i_amount;
     }
     // The player may already spend what is still flying.
-    return account.i_arrived = static_cast<int>(std::max<int64_t>(arrived, 0));
+    return state.i_arrived = static_cast<int>(std::max<int64_t>(arrived, 0));
 }
 
 bool Delivery::IsUnderWay(CounterKind what) {

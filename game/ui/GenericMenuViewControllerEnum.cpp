@@ -271,15 +271,15 @@ FACADE(Tween)::AddViewOnTopSequence(Sequence& mainTwn, T_View view, bool hidePre
 }
 
 FACADE(Routine)::WaitForBtn(T_Btn btn) {
-    EventFlag mark(OnClick, nullptr, [btn](T_Btn clicked) { return clicked == btn; });
+    EventFlag flag(OnClick, nullptr, [btn](T_Btn clicked) { return clicked == btn; });
     do co_await NextFrame{};
-    while (!mark.b_isSet);
+    while (!flag.b_isSet);
 }
 
 FACADE(Routine)::WaitForTweenCompletion() {
-    EventFlag mark(viewController->OnFinishedTweening, viewController.Get(), [] { return true; });
+    EventFlag flag(viewController->OnFinishedTweening, viewController.Get(), [] { return true; });
     do co_await NextFrame{};
-    while (!mark.b_isSet);
+    while (!flag.b_isSet);
 }
 
 #undef FACADE

@@ -63,7 +63,7 @@ void FitHeight::Bind(Binder& binder) {
 
 // --- ColumnAtEdge
 
-void ColumnAtEdge::Follow() {
+void ColumnAtEdge::UpdateLayout() {
     constexpr float FARTHEST = 800;
     const FitHeight* fit = Object().GetInParents<FitHeight>();
     const Panel* screen = Panel::Of(Object());

@@ -38,9 +38,9 @@ private:
 // FitHeight; their WhenWide contains the place in the narrowest wide window.
 class ColumnAtEdge : public Component {
 public:
-    void Follow();
-    void OnEnable() override { Follow(); }
-    void OnLateFrame() override { Follow(); }
+    void UpdateLayout();
+    void OnEnable() override { UpdateLayout(); }
+    void OnLateFrame() override { UpdateLayout(); }
 };
 
 // Sets its depth relative to another widget (default: the nearest one among the parents). Applied once.

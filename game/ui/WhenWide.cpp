@@ -46,11 +46,11 @@ void WhenWide::OnCreate() {
     m_tall = Read();
     // Its anchors may not cover this axis otherwise.
     if (m_wide.m_anchors && !m_wide.v2_position) m_wide.v2_position = m_tall.v2_position;
-    Layout::OnScreenResized.Add(this, &WhenWide::Follow);
-    Follow();
+    Layout::OnScreenResized.Add(this, &WhenWide::UpdateLayout);
+    UpdateLayout();
 }
 
-void WhenWide::Follow() {
+void WhenWide::UpdateLayout() {
     if (b_isApplied == IsWide()) return;
     b_isApplied = !b_isApplied;
     Apply(b_isApplied ? m_wide : m_tall);

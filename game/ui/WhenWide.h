@@ -38,7 +38,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Follow();
+    void UpdateLayout();
     Values Read() const;  // the object's current values, as far as they are overridden
     void Apply(const Values& values);
     void Place(Vec2 position);

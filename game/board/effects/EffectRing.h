@@ -23,7 +23,7 @@ public:
         i_index = (i_index + 1) % static_cast<int>(l_vfx.size());
         return {l_vfx[static_cast<size_t>(index)].Get(), index, ++l_uses[static_cast<size_t>(index)]};
     }
-    bool IsLatest(const Handle& taken) const { return l_uses[static_cast<size_t>(taken.i_index)] == taken.i_use; }
+    bool IsLatest(const Handle& handle) const { return l_uses[static_cast<size_t>(handle.i_index)] == handle.i_use; }
 
     // Creates copies of the template next to it, inactive until used.
     void Fill(bool active = false) {

@@ -58,19 +58,19 @@ void EffectsContainer::Coin::Init() {
 }
 
 void EffectsContainer::Coin::Play(Vec3 position) {
-    const Handle taken = Take();
-    if (!taken.m_vfx) return;
-    SceneObject& item = taken.m_vfx->Object();
+    const Handle handle = Take();
+    if (!handle.m_vfx) return;
+    SceneObject& item = handle.m_vfx->Object();
     item.SetPosition(position);
     item.SetActive(true);
     const SceneObject* counter = trans_target;
-    taken.m_vfx->Play(counter && counter->IsActiveInHierarchy() ? counter : nullptr);
+    handle.m_vfx->Play(counter && counter->IsActiveInHierarchy() ? counter : nullptr);
 
     for (Cleanup& former : l_cleanup) {
-        if (former._index == taken.i_index) former._timer = -1;
+        if (former._index == handle.i_index) former._timer = -1;
     }
     const auto free = std::ranges::find_if(l_cleanup, [](const Cleanup& slot) { return slot._timer <= 0; });
-    if (free != l_cleanup.end()) *free = {taken.i_index, taken.m_vfx->anim->Duration(CoinVFX::PLAY)};
+    if (free != l_cleanup.end()) *free = {handle.i_index, handle.m_vfx->anim->Duration(CoinVFX::PLAY)};
 }
 
 void EffectsContainer::Coin::UpdateCleanup() {
@@ -83,32 +83,32 @@ void EffectsContainer::Coin::UpdateCleanup() {
 }
 
 void EffectsContainer::Combine::Play(const SceneObject& tran) {
-    const Handle taken = Take();
-    if (!taken.m_vfx) return;
-    taken.m_vfx->Object().SetActive(true);
-    taken.m_vfx->Object().SetPosition(tran.Position());
-    TweenerUtil::DOPlayTweenAnimation(taken.m_vfx, "Play", true, true, false)
-        .SetTarget(taken.m_vfx)
-        .AppendCallback([this, taken] {
-            if (IsLatest(taken)) taken.m_vfx->Object().SetActive(false);
+    const Handle handle = Take();
+    if (!handle.m_vfx) return;
+    handle.m_vfx->Object().SetActive(true);
+    handle.m_vfx->Object().SetPosition(tran.Position());
+    TweenerUtil::DOPlayTweenAnimation(handle.m_vfx, "Play", true, true, false)
+        .SetTarget(handle.m_vfx)
+        .AppendCallback([this, handle] {
+            if (IsLatest(handle)) handle.m_vfx->Object().SetActive(false);
         });
 }
 
 // --- stones
 
 void EffectsContainer::StoneMinus::Play(int n, const SceneObject& tran) {
-    const Handle taken = Take();
-    if (!taken.m_vfx) return;
-    SceneObject& item = taken.m_vfx->Object();
+    const Handle handle = Take();
+    if (!handle.m_vfx) return;
+    SceneObject& item = handle.m_vfx->Object();
     item.SetPosition(tran.Position());
     item.SetActive(true);
-    taken.m_vfx->lbl->SetText(fmt::format("{}", n));
-    TweenerUtil::DOPlayTweenAnimation(taken.m_vfx->anim, "Play", true, true, false)
-        .SetTarget(taken.m_vfx)
-        .AppendCallback([this, taken] {
-            if (!IsLatest(taken)) return;
-            taken.m_vfx->Object().SetActive(false);
-            taken.m_vfx->anim->Reset("Play", false);
+    handle.m_vfx->lbl->SetText(fmt::format("{}", n));
+    TweenerUtil::DOPlayTweenAnimation(handle.m_vfx->anim, "Play", true, true, false)
+        .SetTarget(handle.m_vfx)
+        .AppendCallback([this, handle] {
+            if (!IsLatest(handle)) return;
+            handle.m_vfx->Object().SetActive(false);
+            handle.m_vfx->anim->Reset("Play", false);
         });
 }
 

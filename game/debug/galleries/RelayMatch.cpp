@@ -5,15 +5,14 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Json.h"
 #include "engine/data/JsonBinder.h"
-#include "engine/platform/Driver.h"
 #include "engine/scene/SceneObject.h"
 #include "game/board/TileBoard.h"
 #include "game/board/ViewController.h"
+#include "game/debug/galleries/RunningSession.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
 #include "game/rules/BoardText.h"
-#include "game/session/GameController.h"
 
 REGISTER_COMPONENT(RelayMatch);
 
@@ -21,12 +20,7 @@ namespace {
 
 constexpr const char* ROOM = "relay";
 
-GameController& TheSession() {
-    if (GameController* session = GameController::Instance) return *session;
-    throw Driver::Error("no session in this scene");
-}
-
-GC::GC_Multiplayer& TheMatch() { return *TheSession().gc_multiplayer; }
+GC::GC_Multiplayer& CurrentMatch() { return *RunningSession().gc_multiplayer; }
 
 }  // namespace
 
@@ -38,8 +32,8 @@ void RelayMatch::Options::Bind(Binder& binder) {
 }
 
 void RelayMatch::Join(const Options& options) {
-    GameController& session = TheSession();
-    GC::GC_Multiplayer& match = TheMatch();
+    GameController& session = RunningSession();
+    GC::GC_Multiplayer& match = CurrentMatch();
     m_messenger.reset();
     m_room = std::make_unique<RelayRoom>(options.socket, options.self);
     match.Reset(true);
@@ -52,50 +46,52 @@ void RelayMatch::Join(const Options& options) {
     m_messenger = std::make_unique<MatchMessenger>(session, *m_room);
     m_messenger->AddCallbacks();
     m_messenger->a_start = [this](double time) { Start(time); };
-    m_messenger->a_rejoin = [](const NetMessage_SRV_REJOIN& message) { TheSession().Rejoin_Survival(ROOM, message); };
+    m_messenger->a_rejoin = [](const NetMessage_SRV_REJOIN& message) {
+        RunningSession().Rejoin_Survival(ROOM, message);
+    };
     m_room->a_received = [this](uint8_t code, const MatchPayload& payload, const std::string& sender) {
         m_messenger->Receive(code, payload, sender);
     };
     m_room->a_joined = [this](const std::string& uID) { Return(uID); };
     m_room->a_left = [this](const std::string& uID) { Leave(uID); };
-    m_room->a_returned = [](const std::string& uID) { TheMatch().SetDisconnected(uID, false); };
+    m_room->a_returned = [](const std::string& uID) { CurrentMatch().SetDisconnected(uID, false); };
 }
 
 void RelayMatch::OnFrame() {
     if (!m_room) return;
     m_room->Poll();
-    if (!TheMatch().b_started && m_room->IsHost()) StartAsHost();
+    if (!CurrentMatch().b_started && m_room->IsHost()) StartAsHost();
 }
 
 void RelayMatch::OnDestroy() { m_messenger.reset(); }
 
 void RelayMatch::StartAsHost() {
     const std::vector<std::string>& present = m_room->Players();
-    for (const GC::GC_Multiplayer::Player& player : TheMatch().l_players) {
+    for (const GC::GC_Multiplayer::Player& player : CurrentMatch().l_players) {
         if (!player->b_AI && std::ranges::find(present, player->s_uID) == present.end()) return;
     }
     const double time = m_room->Clock();
     for (const std::string& uID : present) {
-        if (uID != TheMatch().s_selfID) {
-            m_messenger->SendStart(uID, TheSession().gc_surv->StartAsHost(static_cast<float>(time)));
+        if (uID != CurrentMatch().s_selfID) {
+            m_messenger->SendStart(uID, RunningSession().gc_surv->StartAsHost(static_cast<float>(time)));
         }
     }
     Start(time);
 }
 
-void RelayMatch::Start(double time) { TheSession().Play_Survival(time, {}, false, ROOM); }
+void RelayMatch::Start(double time) { RunningSession().Play_Survival(time, {}, false, ROOM); }
 
 // A player has reconnected: their client controls the board again, which the host has controlled meanwhile.
 void RelayMatch::Return(const std::string& uID) {
-    const PlayerState* player = TheMatch().GetPlayerByID(uID);
-    if (!TheMatch().b_started || !m_room->IsHost() || !player || uID == TheMatch().s_selfID) return;
-    TheMatch().SetDisconnected(uID, false);
+    const PlayerState* player = CurrentMatch().GetPlayerByID(uID);
+    if (!CurrentMatch().b_started || !m_room->IsHost() || !player || uID == CurrentMatch().s_selfID) return;
+    CurrentMatch().SetDisconnected(uID, false);
     m_room->SendReturn(uID);
-    m_messenger->SendRejoin(uID, TheMatch().GetRejoinMsg());
+    m_messenger->SendRejoin(uID, CurrentMatch().GetRejoinMsg());
 }
 
 void RelayMatch::Leave(const std::string& uID) {
-    if (TheMatch().b_started) TheMatch().SetDisconnected(uID, true);
+    if (CurrentMatch().b_started) CurrentMatch().SetDisconnected(uID, true);
 }
 
 // --- The driver's command
@@ -119,8 +115,8 @@ Driver::Value SwapOffset(const std::string& uID) {
 
 Driver::Value DescribeBoards() {
     Driver::Value boards = Driver::Value::array();
-    for (const GC::GC_Multiplayer::Player& player : TheMatch().l_players) {
-        const TileMap* tileMap = TheSession().gc_tileMap.TileMapOf(player->s_uID);
+    for (const GC::GC_Multiplayer::Player& player : CurrentMatch().l_players) {
+        const TileMap* tileMap = RunningSession().gc_tileMap.TileMapOf(player->s_uID);
         if (!tileMap) continue;
         Driver::Value bombs = Driver::Value::array();
         for (const std::vector<Tile>& column : tileMap->ll_tiles) {
@@ -129,8 +125,8 @@ Driver::Value DescribeBoards() {
             }
         }
         boards.push_back({{"seat", player->i_index},
-                          {"runsHere", TheMatch().IsAuthoritative(player->s_uID)},
-                          {"outOfReach", TheMatch().IsOutOfReach(player->s_uID)},
+                          {"runsHere", CurrentMatch().IsAuthoritative(player->s_uID)},
+                          {"outOfReach", CurrentMatch().IsOutOfReach(player->s_uID)},
                           {"rows", BoardText::Write(*tileMap)},
                           {"offMat", SwapOffset(player->s_uID)},
                           {"bombs", bombs}});
@@ -139,14 +135,14 @@ Driver::Value DescribeBoards() {
 }
 
 Driver::Value DescribeMatch() {
-    const GC::GC_Multiplayer& match = TheMatch();
+    const GC::GC_Multiplayer& match = CurrentMatch();
     Driver::Value players = Driver::Value::array(), skills = Driver::Value::array();
     for (const GC::GC_Multiplayer::Player& player : match.l_players) players.push_back(JsonWriter().Write(*player));
-    for (const ActiveSkill& active : TheSession().gc_skill->l_activeSkills) {
+    for (const ActiveSkill& active : RunningSession().gc_skill->l_activeSkills) {
         skills.push_back({{"skill", active.skill.ID}, {"players", active.l_IDs}, {"left", active.timer}});
     }
-    return {{"time", TheSession().gc_time.f_time},
-            {"countdown", std::max(TheSession().gc_time.f_time_wait, 0.0f)},
+    return {{"time", RunningSession().gc_time.f_time},
+            {"countdown", std::max(RunningSession().gc_time.f_time_wait, 0.0f)},
             {"started", match.b_started},
             {"finished", match.b_finished},
             {"host", match.IsHost()},
@@ -159,7 +155,7 @@ Driver::Value DescribeMatch() {
 
 // Ends the match for the player in a seat, if their board is controlled here.
 void Lose(int seat) {
-    GC::GC_Multiplayer& match = TheMatch();
+    GC::GC_Multiplayer& match = CurrentMatch();
     const PlayerState* player = match.GetPlayerByIndex(seat);
     if (!player || !match.IsAuthoritative(player->s_uID)) throw Driver::Error("that board doesn't run here");
     match.SendFinish(std::string(player->s_uID), false);
@@ -170,7 +166,7 @@ Driver::Value Match(const Driver::Arguments& given) {
     if (given.At(0) == "lose") return Lose(static_cast<int>(given.Number(1))), Driver::Value();
     RelayMatch::Options options;
     if (!Json::Read(given.RestFrom(0), options)) throw Driver::Error("that tells no match");
-    SceneObject& object = TheSession().Object();
+    SceneObject& object = RunningSession().Object();
     RelayMatch* relay = object.Get<RelayMatch>();
     try {
         (relay ? *relay : object.Add<RelayMatch>()).Join(options);

@@ -19,7 +19,7 @@ void ScreensGallery::ViewLink::Bind(Binder& binder) {
 
 void ScreensGallery::Bind(Binder& binder) {
     UIViews::Bind(binder);
-    binder.Field("doors", l_doors);
+    binder.Field("links", l_links);
     FIELD(btn_hurry);
     FIELD(btn_count);
     FIELD(lb_count);
@@ -42,9 +42,9 @@ void ScreensGallery::OnFirstFrame() {
     listen(OnFinishedHideView, "closed");
     listen(OnBeginShowView, "opening");
     listen(OnFinishedShowView, "open:");
-    for (const ViewLink& door : l_doors) {
-        if (!door.m_button) continue;
-        door.m_button->SetCallback([this, door] { AddViewOnTop(door.m_view, door.b_hidesPrevious); });
+    for (const ViewLink& link : l_links) {
+        if (!link.m_button) continue;
+        link.m_button->SetCallback([this, link] { AddViewOnTop(link.m_view, link.b_hidesPrevious); });
     }
     if (btn_hurry) btn_hurry->SetCallback([this] { StartRoutine(OpenDuringAnimation(), "OpenDuringAnimation"); });
     if (btn_count) btn_count->SetCallback([this] { CountPress(); });

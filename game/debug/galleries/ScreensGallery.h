@@ -34,7 +34,7 @@ public:
 private:
     void LogEvent(const std::string& what);
 
-    std::vector<ViewLink> l_doors;
+    std::vector<ViewLink> l_links;
     Ref<GenericMenuViewBtn> btn_hurry, btn_count;
     Ref<Label> lb_count, lb_stack, lb_events;
     int i_presses = 0;

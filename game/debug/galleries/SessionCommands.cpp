@@ -4,22 +4,16 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Enums.h"
-#include "engine/platform/Driver.h"
 #include "game/board/InputController.h"
+#include "game/debug/galleries/RunningSession.h"
 #include "game/model/player/PlayerData.h"
 #include "game/rules/BoardEvents.h"
 #include "game/rules/BoardText.h"
-#include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
 
 #ifdef BUILD_DEVELOPMENT
 
 namespace {
-
-GameController& RunningSession() {
-    if (GameController* session = GameController::Instance) return *session;
-    throw Driver::Error("no session in this scene");
-}
 
 // Makes a swipe and runs a frame. If the board is still moving, the swipe waits.
 Driver::Value Swipe(const Driver::Arguments& given) {

@@ -24,22 +24,22 @@ bool AssignReference(ReferenceAccess& access, SceneObject& object) {
     return std::ranges::any_of(object.Components(), [&](const auto& held) { return access.Set(held.get()); });
 }
 
-// Arguments typed next to a method's button.
+// The arguments typed next to a method's button, and the result of its last call.
 struct MethodInput {
     std::vector<std::string> l_arguments;
-    std::string s_answer;
+    std::string s_result;
 };
 MethodInput& InputFor(ImGuiID id) {
-    static std::unordered_map<ImGuiID, MethodInput> typed;
-    return typed[id];
+    static std::unordered_map<ImGuiID, MethodInput> inputs;
+    return inputs[id];
 }
 
-void Run(const MethodCall& call, MethodInput& typed) {
+void Run(const MethodCall& call, MethodInput& input) {
     try {
-        typed.s_answer = call(typed.l_arguments);
-        if (typed.s_answer.empty()) typed.s_answer = "done";
+        input.s_result = call(input.l_arguments);
+        if (input.s_result.empty()) input.s_result = "done";
     } catch (const std::exception& error) {
-        typed.s_answer = error.what();
+        input.s_result = error.what();
     }
 }
 
@@ -66,29 +66,29 @@ void FieldPanel::Draw(Component& component) {
 // Called last, because a method may destroy its own object.
 void FieldPanel::DrawMethods(Component& component) {
     const Button* pressed = nullptr;
-    MethodInput* arguments = nullptr;
+    MethodInput* pressedInput = nullptr;
     for (const Button& button : l_methods) {
         ImGui::PushID(button.s_name.c_str());
-        MethodInput& typed = InputFor(ImGui::GetID(&component));
-        typed.l_arguments.resize(size_t(button.i_parameters));
+        MethodInput& input = InputFor(ImGui::GetID(&component));
+        input.l_arguments.resize(size_t(button.i_parameters));
         if (ImGui::Button(button.s_name.c_str())) {
             pressed = &button;
-            arguments = &typed;
+            pressedInput = &input;
         }
-        for (size_t i = 0; i < typed.l_arguments.size(); ++i) {
+        for (size_t i = 0; i < input.l_arguments.size(); ++i) {
             ImGui::SameLine();
             ImGui::PushID(int(i));
             ImGui::SetNextItemWidth(100);
-            ImGui::InputText("##argument", &typed.l_arguments[i]);
+            ImGui::InputText("##argument", &input.l_arguments[i]);
             ImGui::PopID();
         }
-        if (!typed.s_answer.empty()) {
+        if (!input.s_result.empty()) {
             ImGui::SameLine();
-            ImGui::TextDisabled("%s", typed.s_answer.c_str());
+            ImGui::TextDisabled("%s", input.s_result.c_str());
         }
         ImGui::PopID();
     }
-    if (pressed) Run(pressed->m_call, *arguments);
+    if (pressed) Run(pressed->m_call, *pressedInput);
 }
 
 // --- fields

@@ -5,7 +5,7 @@
 #include <string>
 
 // The data of an event. Type 0 is text, 1 a big-endian double (8 bytes), and the others are the binary messages listed
-// in game/records/MatchTypes.h.
+// in game/records/MatchMessages.h.
 struct MatchPayload {
     uint8_t i_kind = 0;
     std::string s_bytes;

@@ -6,7 +6,7 @@
 
 namespace {
 
-Ref<PackStore> m_seller;  // store whose answer is pending
+Ref<PackStore> m_seller;  // store whose result is pending
 
 }  // namespace
 
@@ -19,37 +19,37 @@ std::optional<StoreKitProduct> IAPController::getStoreKitProductByID(std::string
     return store && FindPack(id) ? store->FindOffer(id) : std::nullopt;
 }
 
-void IAPController::Purchase(const std::string& id, const OutcomeCallback& ended) {
+void IAPController::Purchase(const std::string& id, const OutcomeCallback& done) {
     const InAppPurchaseInfo* pack = FindPack(id);
-    if (!pack || !PackStore::Instance || m_seller) return CallIfSet(ended, PackStore::Outcome::Cancelled);
+    if (!pack || !PackStore::Instance || m_seller) return CallIfSet(done, PackStore::Outcome::Cancelled);
 
     m_seller = PackStore::Instance;
-    m_seller->Sell(id, [pack = *pack, ended, isAnswered = false](const PackStore::SaleResult& answer) mutable {
-        if (!Ensure(!std::exchange(isAnswered, true), "store: ignored a second answer for {}", pack.ID)) return;
+    m_seller->Sell(id, [pack = *pack, done, hasResult = false](const PackStore::SaleResult& result) mutable {
+        if (!Ensure(!std::exchange(hasResult, true), "store: ignored a second result for {}", pack.ID)) return;
         m_seller = nullptr;
-        HandleSale(pack, answer, ended);
+        HandleSale(pack, result, done);
     });
 }
 
-void IAPController::HandleSale(const InAppPurchaseInfo& pack, const PackStore::SaleResult& answer,
-                               const OutcomeCallback& ended) {
-    switch (answer.m_ending) {
+void IAPController::HandleSale(const InAppPurchaseInfo& pack, const PackStore::SaleResult& result,
+                               const OutcomeCallback& done) {
+    switch (result.m_outcome) {
         case PackStore::Outcome::Bought:
-            b_tookMoney = answer.b_tookMoney;
+            b_tookMoney = result.b_tookMoney;
             OnSold(pack);
             b_tookMoney = false;
             break;
-        case PackStore::Outcome::Refused: OnPurchaseFail(pack.ID, answer.s_reason); break;
+        case PackStore::Outcome::Refused: OnPurchaseFail(pack.ID, result.s_reason); break;
         case PackStore::Outcome::Cancelled: break;
     }
-    CallIfSet(ended, answer.m_ending);
+    CallIfSet(done, result.m_outcome);
 }
 
 void IAPController::Purchase(const PriceData& price, const Success& success, const std::function<void()>& fail,
                              const std::function<void()>& cancel) {
-    Purchase(price.s_iapID, [=, id = price.s_iapID](PackStore::Outcome ending) {
-        if (ending == PackStore::Outcome::Bought && success) success(id, {});
-        if (ending == PackStore::Outcome::Refused && fail) fail();
-        if (ending == PackStore::Outcome::Cancelled && cancel) cancel();
+    Purchase(price.s_iapID, [=, id = price.s_iapID](PackStore::Outcome outcome) {
+        if (outcome == PackStore::Outcome::Bought && success) success(id, {});
+        if (outcome == PackStore::Outcome::Refused && fail) fail();
+        if (outcome == PackStore::Outcome::Cancelled && cancel) cancel();
     });
 }

@@ -30,14 +30,14 @@ public:
     static bool hasStoreKitProductByID(std::string_view id) { return getStoreKitProductByID(id).has_value(); }
     static std::optional<StoreKitProduct> getStoreKitProductByID(std::string_view id);
 
-    using OutcomeCallback = std::function<void(PackStore::Outcome ending)>;
+    using OutcomeCallback = std::function<void(PackStore::Outcome outcome)>;
     // One purchase at a time: a second one is cancelled.
-    static void Purchase(const std::string& id, const OutcomeCallback& ended = {});
+    static void Purchase(const std::string& id, const OutcomeCallback& done = {});
     using Success = std::function<void(const std::string& productID, const std::string& receipt)>;
     static void Purchase(const PriceData& price, const Success& success, const std::function<void()>& fail,
                          const std::function<void()>& cancel);
 
 private:
-    static void HandleSale(const InAppPurchaseInfo& pack, const PackStore::SaleResult& answer,
-                           const OutcomeCallback& ended);
+    static void HandleSale(const InAppPurchaseInfo& pack, const PackStore::SaleResult& result,
+                           const OutcomeCallback& done);
 };

@@ -20,18 +20,18 @@ public:
     };
     enum class Outcome { Bought, Refused, Cancelled };
     struct SaleResult {
-        Outcome m_ending = Outcome::Cancelled;
+        Outcome m_outcome = Outcome::Cancelled;
         std::string s_reason{};    // reason for a refusal
         bool b_tookMoney = false;  // paid with real money
     };
-    using SaleCallback = std::function<void(const SaleResult& answer)>;
+    using SaleCallback = std::function<void(const SaleResult& result)>;
 
     static inline Ref<PackStore> Instance;  // the active store
 
     virtual std::optional<Offer> FindOffer(std::string_view id) const = 0;  // nothing if not for sale
-    // Calls back later, exactly once. The payment is deducted within the callback, so that it is saved together with
+    // Calls `done` later, exactly once. The payment is deducted within the callback, so that it is saved together with
     // the items.
-    virtual void Sell(const std::string& id, SaleCallback answered) = 0;
+    virtual void Sell(const std::string& id, SaleCallback done) = 0;
 
     void OnCreate() override { Instance = this; }
     void OnDestroy() override {

@@ -1,23 +1,16 @@
 #include "game/model/economy/PendingPrizes.h"
 
 #include "game/model/economy/WheelSettings.h"
-#include "game/model/player/PlayerData.h"
-#include "game/model/shell/TimeController.h"
+#include "game/model/player/PlayerDataController.h"
 
 namespace PendingPrizes {
 namespace {
 
-// Extends the bonus, never shortens it.
-void ExtendDoubleGems(float minutes) {
-    constexpr float MINUTE = 60;
-    double& end = PlayerData::Instance().d_doubleCoin;
-    end = std::max(end, TimeController::d_currentTime() + minutes * MINUTE);
-}
-
 void Grant(UFOReward prize) {
     PlayerData& player = PlayerData::Instance();
     if (const int gems = GemsOf(prize)) return PlayerData::AddClamped(player.i_coins, gems);
-    if (const float minutes = DoubleGemsMinutes(prize); minutes > 0) return ExtendDoubleGems(minutes);
+    if (const float minutes = DoubleGemsMinutes(prize); minutes > 0)
+        return PlayerDataController::ExtendDoubleCoin(minutes);
     // A prize that works immediately can't be stored: give its counterpart
     player.AddPropItem(CanBeKept(prize) ? prize : UFOReward::Remove, 1);
 }
@@ -27,15 +20,15 @@ void Grant(UFOReward prize) {
 void Add(UFOReward prize) { PlayerData::Instance().l_pendingPrizes.push_back(static_cast<int>(prize)); }
 
 bool Has(UFOReward prize) {
-    const std::vector<int>& owed = PlayerData::Instance().l_pendingPrizes;
-    return std::ranges::find(owed, static_cast<int>(prize)) != owed.end();
+    const std::vector<int>& pending = PlayerData::Instance().l_pendingPrizes;
+    return std::ranges::find(pending, static_cast<int>(prize)) != pending.end();
 }
 
 bool Remove(UFOReward prize) {
-    std::vector<int>& owed = PlayerData::Instance().l_pendingPrizes;
-    const auto found = std::ranges::find(owed, static_cast<int>(prize));
-    if (found == owed.end()) return false;
-    owed.erase(found);
+    std::vector<int>& pending = PlayerData::Instance().l_pendingPrizes;
+    const auto found = std::ranges::find(pending, static_cast<int>(prize));
+    if (found == pending.end()) return false;
+    pending.erase(found);
     return true;
 }
 

@@ -14,12 +14,6 @@ REGISTER_COMPONENT(PriceController);
 
 namespace {
 
-// The server's profile while the server sets the prices, otherwise null.
-const GameProfile* OnlineProfile() {
-    const ClientServerController* server = ClientServerController::Instance;
-    return server ? server->GetGameProfile() : nullptr;
-}
-
 // The last known server data of a skin, possibly from an earlier session.
 const SkinProfile* FindSkin(std::string_view id) {
     const ClientServerController* server = ClientServerController::Instance;
@@ -92,7 +86,7 @@ void PriceController::ReadDiscounts(std::string_view text) {
 // --- prices
 
 PriceData PriceController::GetCharUnlockPrice(std::string_view cID) {
-    const GameProfile* profile = OnlineProfile();
+    const GameProfile* profile = ClientServerController::CurrentProfile();
     if (const CharProfile* character = profile ? profile->d_charProfile.Get(cID) : nullptr) {
         switch (character->priceType) {
             case PriceType::Coin: return InGems(character->i_coin);
@@ -105,7 +99,7 @@ PriceData PriceController::GetCharUnlockPrice(std::string_view cID) {
 }
 
 PriceData PriceController::GetCharLvlUpPrice(std::string_view cID, int currentLvl) {
-    const GameProfile* profile = OnlineProfile();
+    const GameProfile* profile = ClientServerController::CurrentProfile();
     if (const CharProfile* character = profile ? profile->d_charProfile.Get(cID) : nullptr) {
         const PriceType type = character->priceType;
         if (type == PriceType::Coin || type == PriceType::Free) {  // free characters are upgraded with gems
@@ -118,7 +112,7 @@ PriceData PriceController::GetCharLvlUpPrice(std::string_view cID, int currentLv
 }
 
 PriceData PriceController::GetCharSkinPrice(std::string_view cID, std::string_view sID) {
-    const GameProfile* profile = OnlineProfile();
+    const GameProfile* profile = ClientServerController::CurrentProfile();
     const SkinProfile* skin = profile ? profile->d_skinProfile.Get(sID) : nullptr;
     if (!skin) return OfflineSkinPrice(cID, sID);
 

@@ -78,18 +78,18 @@ size_t ColumnIndex(const Csv::Row& header, std::string_view name) {
     return found == header.rend() ? 0 : static_cast<size_t>(header.rend() - found) - 1;
 }
 
-std::optional<int> ReadCell(const Csv::Row& cells, size_t place, bool isPercent) {
-    std::string text = place < cells.size() ? cells[place] : "";
+std::optional<int> ReadCell(const Csv::Row& cells, size_t column, bool isPercent) {
+    std::string text = column < cells.size() ? cells[column] : "";
     if (isPercent) std::erase(text, '%');
     return Parse::Int(text);
 }
 
 // Updates the highest level even if the rest of the row is malformed.
-std::optional<Row> ReadRow(const Csv::Row& cells, const Columns& columns, const std::array<size_t, 4>& places,
+std::optional<Row> ReadRow(const Csv::Row& cells, const Columns& columns, const std::array<size_t, 4>& indices,
                            int& highestLevel) {
     Row row{};
     for (size_t i = 0; i < row.size(); ++i) {
-        const std::optional<int> value = ReadCell(cells, places[i], columns[i].b_isPercent);
+        const std::optional<int> value = ReadCell(cells, indices[i], columns[i].b_isPercent);
         if (!value) return std::nullopt;
         row[i] = *value;
         if (i == 0) highestLevel = std::max(highestLevel, *value);
@@ -97,9 +97,9 @@ std::optional<Row> ReadRow(const Csv::Row& cells, const Columns& columns, const 
     return row;
 }
 
-void ReadHeader(const Csv::Row& cells, size_t headerRow, const Columns& columns, std::array<size_t, 4>& places) {
+void ReadHeader(const Csv::Row& cells, size_t headerRow, const Columns& columns, std::array<size_t, 4>& indices) {
     for (size_t i = 0; i < columns.size(); ++i) {
-        if (columns[i].i_headerRow == headerRow) places[i] = ColumnIndex(cells, columns[i].s_name);
+        if (columns[i].i_headerRow == headerRow) indices[i] = ColumnIndex(cells, columns[i].s_name);
     }
 }
 
@@ -109,17 +109,17 @@ std::vector<Row> ReadLevels(const std::string& path, const Columns& columns, int
     if (!text) return rows;
 
     const size_t headerRows = columns.back().i_headerRow + 1;
-    std::array<size_t, 4> places{};
+    std::array<size_t, 4> indices{};
     size_t headers = 0;
     int line = -1;
     for (const Csv::Row& cells : Csv::Rows(*text, Csv::BlankLines::Keep)) {
         ++line;
         if (cells.empty()) continue;
         if (headers < headerRows) {
-            ReadHeader(cells, headers++, columns, places);
+            ReadHeader(cells, headers++, columns, indices);
             continue;
         }
-        const std::optional<Row> row = ReadRow(cells, columns, places, highestLevel);
+        const std::optional<Row> row = ReadRow(cells, columns, indices, highestLevel);
         if (!Ensure(row, "error at line {}", line)) continue;
         const bool isNew = std::ranges::none_of(rows, [&row](const Row& other) { return other[0] == (*row)[0]; });
         if (Ensure(isNew, "settings: duplicate level {} in '{}'; using the first one", (*row)[0], path)) {

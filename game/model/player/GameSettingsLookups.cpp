@@ -7,7 +7,8 @@
 #include "game/records/Chars.h"
 #include "game/rules/GameUtilsBase.h"
 
-// Lookups of costs and rewards in matches and for characters.
+// Lookups of costs and rewards in matches and for characters. The game server's tables take precedence over the
+// packaged ones.
 
 namespace {
 
@@ -16,12 +17,6 @@ GameSettings* m_settings = nullptr;
 [[maybe_unused]] const bool b_hasOwnValues = (GameSettings::SetInstance(nullptr), true);
 
 bool IsDryRun() { return ClientServerController::Instance && ClientServerController::Instance->b_dryRun; }
-
-// The game server's tables, which take precedence over the packaged ones; null before the first login.
-const GameProfile* ServerProfile() {
-    const ClientServerController* server = ClientServerController::Instance.Get();
-    return server ? server->GetGameProfile() : nullptr;
-}
 
 template <class Level>
 const Level* Find(const Dictionary<int, Level>& levels, int level) {
@@ -46,7 +41,7 @@ float ExperienceAt(const std::vector<int>& experience, int level) {
 RankRewardProfile RewardFor(int place) {
     static const std::vector<RankRewardProfile> PACKAGED{
         {1, 4, 500, 1000}, {2, 3, 350, 700}, {3, 2, 200, 500}, {4, 1, 100, 400}};
-    const GameProfile* server = ServerProfile();
+    const GameProfile* server = ClientServerController::CurrentProfile();
     const bool isSent = server && !server->l_rankRewardProfile.empty();
     const std::vector<RankRewardProfile>& rewards = isSent ? server->l_rankRewardProfile : PACKAGED;
     const bool isPlace = place >= 1 && place <= static_cast<int>(rewards.size());
@@ -54,7 +49,7 @@ RankRewardProfile RewardFor(int place) {
 }
 
 RankRewardProfile FirstWinBonus() {
-    const GameProfile* server = ServerProfile();
+    const GameProfile* server = ClientServerController::CurrentProfile();
     return server ? server->firstWin : GameProfile().firstWin;
 }
 
@@ -87,18 +82,20 @@ bool GameSettings::NoInterAds() const { return PlayerData::Instance().f_game_tim
 // --- levels of the player
 
 float GameSettings::GetMPExpForLvlUp(int lvl) const {
-    if (const GameProfile* server = ServerProfile()) return ExperienceAt(server->playerProfile.l_exps, lvl);
+    if (const GameProfile* server = ClientServerController::CurrentProfile())
+        return ExperienceAt(server->playerProfile.l_exps, lvl);
     const auto* next = PackagedLevel(lvl + 1);
     return next ? next->f_lvl_req_exp : 100;
 }
 
 int GameSettings::GetMaxMPLvl() const {
-    if (const GameProfile* server = ServerProfile()) return static_cast<int>(server->playerProfile.l_exps.size());
+    if (const GameProfile* server = ClientServerController::CurrentProfile())
+        return static_cast<int>(server->playerProfile.l_exps.size());
     return GameSettingsController::Instance ? GameSettingsController::Instance->i_maxMpLvl : 0;
 }
 
 float GameSettings::GetMPCoinMultiplier(int lvl) const {
-    const GameProfile* server = ServerProfile();
+    const GameProfile* server = ClientServerController::CurrentProfile();
     if (!server) {
         const auto* level = PackagedLevel(lvl);
         return level ? level->f_coin_mul : static_cast<float>(lvl) * 0.15f;
@@ -112,7 +109,7 @@ float GameSettings::GetMPCoinMultiplier(int lvl) const {
 }
 
 float GameSettings::GetMPCharExpMultiplier(int lvl) const {
-    if (const GameProfile* server = ServerProfile()) {
+    if (const GameProfile* server = ClientServerController::CurrentProfile()) {
         const std::vector<float>& factors = server->playerProfile.l_charExpMultiplier;
         const int count = static_cast<int>(factors.size());
         const int index = std::min(std::max(lvl - 1, 0), count - 1);
@@ -134,22 +131,23 @@ float GameSettings::GetAccumulatedMPExp(int lvl, float exp) const {
 // --- characters
 
 float GameSettings::GetCharEnergyRefreshTime() const {
-    const GameProfile* server = ServerProfile();
+    const GameProfile* server = ClientServerController::CurrentProfile();
     return server ? server->f_restTime : 300;
 }
 
 int GameSettings::GetMaxCharEnergy() const {
-    const GameProfile* server = ServerProfile();
+    const GameProfile* server = ClientServerController::CurrentProfile();
     return server ? server->i_maxEnergy : 3;
 }
 
 int GameSettings::GetCharMaxLvl() const {
-    if (const GameProfile* server = ServerProfile()) return static_cast<int>(server->charUpgradeProfile.l_exp.size());
+    if (const GameProfile* server = ClientServerController::CurrentProfile())
+        return static_cast<int>(server->charUpgradeProfile.l_exp.size());
     return GameSettingsController::Instance ? GameSettingsController::Instance->i_maxCharLvl : 0;
 }
 
 int GameSettings::GetCharMaxLvl(std::string_view id) const {
-    const GameProfile* server = ServerProfile();
+    const GameProfile* server = ClientServerController::CurrentProfile();
     if (!server) return GetCharMaxLvl();
     const auto found = server->d_charProfile.find(id);
     if (found == server->d_charProfile.end()) return GetCharMaxLvl();
@@ -163,7 +161,8 @@ int GameSettings::GetCharMaxLvl(std::string_view id) const {
 }
 
 float GameSettings::GetCharExpForLvlUp(std::string_view /*id*/, int lvl) const {
-    if (const GameProfile* server = ServerProfile()) return ExperienceAt(server->charUpgradeProfile.l_exp, lvl);
+    if (const GameProfile* server = ClientServerController::CurrentProfile())
+        return ExperienceAt(server->charUpgradeProfile.l_exp, lvl);
     const auto* next = PackagedCharLevel(lvl + 1);
     return next ? next->f_lvl_up_exp : 100;
 }
@@ -171,7 +170,7 @@ float GameSettings::GetCharExpForLvlUp(std::string_view /*id*/, int lvl) const {
 std::vector<std::string> GameSettings::GetCharSkinList(std::string_view id) const {
     std::string prefix = GameUtilsBase::DefaultSkin(id);
     prefix.pop_back();  // the skins of a character differ only in the number
-    const GameProfile* server = ServerProfile();
+    const GameProfile* server = ClientServerController::CurrentProfile();
     if (!server) return {prefix + "1", prefix + "2"};
 
     std::vector<std::string> skins;

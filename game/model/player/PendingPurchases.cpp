@@ -12,52 +12,52 @@ constexpr const char* OLD_KEY = "unpaidGoods";
 
 std::vector<Purchase>& All() { return PlayerData::Instance().l_pendingPurchases; }
 
-Purchase* Find(const Purchase& goods) {
+Purchase* Find(const Purchase& purchase) {
     const auto found = std::ranges::find_if(All(), [&](const Purchase& one) {
-        return one.s_cID == goods.s_cID && one.s_skin == goods.s_skin && one.i_level == goods.i_level;
+        return one.s_cID == purchase.s_cID && one.s_skin == purchase.s_skin && one.i_level == purchase.i_level;
     });
     return found == All().end() ? nullptr : &*found;
 }
 
-bool IsDelivered(const Purchase& goods) {
+bool IsDelivered(const Purchase& purchase) {
     PlayerData& player = PlayerData::Instance();
-    if (!goods.s_skin.empty()) return !player.IsCharSkinLocked(goods.s_cID, goods.s_skin);
-    const CharData* character = player.GetCharData(goods.s_cID);
-    return character && !character->b_locked && character->i_lvl >= goods.i_level;
+    if (!purchase.s_skin.empty()) return !player.IsCharSkinLocked(purchase.s_cID, purchase.s_skin);
+    const CharData* character = player.GetCharData(purchase.s_cID);
+    return character && !character->b_locked && character->i_lvl >= purchase.i_level;
 }
 
 void MigrateOldPurchase() {
     if (!Preferences::Has(OLD_KEY)) return;
-    Purchase goods;
-    SavedRecord::Load(OLD_KEY, [&](const std::string& text) { return Json::Read(text, goods); });
+    Purchase purchase;
+    SavedRecord::Load(OLD_KEY, [&](const std::string& text) { return Json::Read(text, purchase); });
     Preferences::Delete(OLD_KEY);
-    if (goods.i_gems > 0) All().push_back(goods);
+    if (purchase.i_gems > 0) All().push_back(purchase);
 }
 
 }  // namespace
 
-void PendingPurchases::Add(Purchase goods) {
-    if (goods.i_gems <= 0) return;
-    Remove(goods);
-    goods.b_isAwaited = true;
-    All().push_back(std::move(goods));
+void PendingPurchases::Add(Purchase purchase) {
+    if (purchase.i_gems <= 0) return;
+    Remove(purchase);
+    purchase.b_isAwaited = true;
+    All().push_back(std::move(purchase));
     PlayerData::SaveAndWrite();
 }
 
-void PendingPurchases::Remove(const Purchase& goods) {
-    if (const Purchase* noted = Find(goods)) All().erase(All().begin() + (noted - All().data()));
+void PendingPurchases::Remove(const Purchase& purchase) {
+    if (const Purchase* known = Find(purchase)) All().erase(All().begin() + (known - All().data()));
 }
 
-void PendingPurchases::StopAwaiting(const Purchase& goods) {
-    if (Purchase* noted = Find(goods)) noted->b_isAwaited = false;
+void PendingPurchases::StopAwaiting(const Purchase& purchase) {
+    if (Purchase* known = Find(purchase)) known->b_isAwaited = false;
 }
 
 void PendingPurchases::PayDelivered() {
     MigrateOldPurchase();
     int& gems = PlayerData::Instance().i_coins;
-    const auto isSettled = [&gems](const Purchase& goods) {
-        if (goods.b_isAwaited) return false;
-        if (IsDelivered(goods)) gems -= std::clamp(goods.i_gems, 0, std::max(gems, 0));
+    const auto isSettled = [&gems](const Purchase& purchase) {
+        if (purchase.b_isAwaited) return false;
+        if (IsDelivered(purchase)) gems -= std::clamp(purchase.i_gems, 0, std::max(gems, 0));
         return true;
     };
     if (std::erase_if(All(), isSettled) > 0) PlayerData::SaveAndWrite();

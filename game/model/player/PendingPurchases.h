@@ -9,9 +9,9 @@ namespace PendingPurchases {
 
 using Purchase = PendingPurchase;
 
-void Add(Purchase goods);            // ignores free items
-void Remove(const Purchase& goods);  // the caller pays and saves
-void StopAwaiting(const Purchase& goods);
+void Add(Purchase purchase);            // ignores free items
+void Remove(const Purchase& purchase);  // the caller pays and saves
+void StopAwaiting(const Purchase& purchase);
 void PayDelivered();
 
 }  // namespace PendingPurchases

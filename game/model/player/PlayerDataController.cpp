@@ -180,6 +180,12 @@ int64_t PlayerDataController::GetDoubleCoinTimeLeft() const {
     return static_cast<int64_t>(data.d_doubleCoin - TimeController::d_currentTime());
 }
 
+void PlayerDataController::ExtendDoubleCoin(float minutes) {
+    constexpr float MINUTE = 60;
+    double& end = PlayerData::Instance().d_doubleCoin;
+    end = std::max(end, TimeController::d_currentTime() + minutes * MINUTE);
+}
+
 // --- trials
 
 void PlayerDataController::setTryTheme(const std::string& name) {

@@ -40,6 +40,8 @@ public:
     void UsetTicket(int count);  // the caller checks that there are enough
     bool IsDoubleCoin() const;
     int64_t GetDoubleCoinTimeLeft() const;  // seconds; negative after the end
+    // Doubles gems from now on for that time. If the bonus is active and lasts longer, nothing changes. Doesn't save.
+    static void ExtendDoubleCoin(float minutes);
 
     // Grants the countable items of a pack: gems, hearts, tools, continues (PlayerDataGoods.cpp).
     void _OnPurchaseSuccess(const InAppPurchaseInfo& info);

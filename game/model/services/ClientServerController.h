@@ -59,6 +59,7 @@ public:
     // The server's tables, available after the first login. They remain valid while the server can't be reached, until
     // it sends new ones. Null if there are none.
     const GameProfile* GetGameProfile() const;
+    static const GameProfile* CurrentProfile() { return Instance ? Instance->GetGameProfile() : nullptr; }
     // True if not logged in, or if the outcome of an earlier request is unknown.
     bool NeedsLogin() const { return !b_dryRun && (!b_isLoggedIn || b_isBehind); }
 
@@ -230,8 +231,8 @@ private:
     void Post(const Purpose& purpose, const std::string& command, Fields fields, Success success, Failure failure,
               FollowUp followUp = {}, Success tokenRefused = {});
     using ReplyCallback = std::function<void(const HttpCall& reply)>;
-    void Send(const Purpose& purpose, const std::string& command, const std::string& body,
-              const ReplyCallback& answered, bool isSecondTry);
+    void Send(const Purpose& purpose, const std::string& command, const std::string& body, const ReplyCallback& onReply,
+              bool isSecondTry);
     void HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
                                const FollowUp& followUp);
     void Apply(const Json& result);
@@ -245,8 +246,8 @@ private:
     bool b_isBehind = false;    // the outcome of the last request is unknown: log in before the next one
     std::vector<LoginCallbacks> l_waitingForLogin;
     bool b_isUnasked = false;  // the current login was started by the game, not by an action of the player
-    std::vector<RewardCallbacks> l_waitingForBooking;
-    bool b_isBooking = false;  // a pending reward is being sent
-    std::string s_roomNow;     // room of the match started in this run
+    std::vector<RewardCallbacks> l_rewardCallbacks;
+    bool b_isSendingReward = false;  // a pending reward is being sent
+    std::string s_roomNow;           // room of the match started in this run
     bool b_isAttributing = false;
 };

@@ -91,11 +91,11 @@ void ClientServerController::LoginWithFirebase(const Success&, const Failure& fa
 }
 
 void ClientServerController::FinishLogin(std::optional<Reason> failed, const std::string& why) {
-    for (const LoginCallbacks& waiting : std::exchange(l_waitingForLogin, {})) {
+    for (const LoginCallbacks& callbacks : std::exchange(l_waitingForLogin, {})) {
         if (failed) {
-            Callback(waiting.m_failure, *failed, why);
+            Callback(callbacks.m_failure, *failed, why);
         } else {
-            Callback(waiting.m_success);
+            Callback(callbacks.m_success);
         }
     }
 }
@@ -108,7 +108,7 @@ void ClientServerController::RestartLoginForOthers(Reason reason, const std::str
     l_waitingForLogin.assign(others.begin(), others.end());
     unwanted.erase(others.begin(), others.end());
     if (!l_waitingForLogin.empty()) LoginWithKesh();
-    for (const LoginCallbacks& waiting : unwanted) Callback(waiting.m_failure, reason, why);
+    for (const LoginCallbacks& callbacks : unwanted) Callback(callbacks.m_failure, reason, why);
 }
 
 void ClientServerController::HandleLoginReply(const Json& reply) {

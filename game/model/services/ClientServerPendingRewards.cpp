@@ -8,7 +8,7 @@
 
 // Pending rewards: what the player has won, or earned with a video, must not be lost.
 //
-//   Book             stores it in the player's record, then sends all stored entries one by one, oldest first
+//   SubmitReward     stores it in the player's record, then sends all stored entries one by one, oldest first
 //   confirmed        removed from the record, saved together with the server's reward
 //   final refusal    removed from the record
 //   other failures   kept, with all entries behind it; the next login sends them again, also in later runs
@@ -77,7 +77,7 @@ void RemovePending(const PendingReward& reward) {
 void ClientServerController::SubmitReward(PendingReward reward, Success success, Failure failure) {
     if (b_dryRun) return Callback(success);
     if (reward.s_server.empty()) reward.s_server = GameServer::ID();
-    l_waitingForBooking.push_back({reward.s_command, reward.s_for, std::move(success), std::move(failure)});
+    l_rewardCallbacks.push_back({reward.s_command, reward.s_for, std::move(success), std::move(failure)});
     AddPending(std::move(reward));
     SendPendingRewards();
 }
@@ -88,12 +88,12 @@ bool ClientServerController::IsRewardPending(std::string_view what) {
 }
 
 void ClientServerController::SendPendingRewards() {
-    if (b_isBooking || PendingRewards().empty()) return;
-    b_isBooking = true;
+    if (b_isSendingReward || PendingRewards().empty()) return;
+    b_isSendingReward = true;
     if (NeedsLogin() || !l_waitingForLogin.empty()) {  // the login also tells which server this is
         b_isUnasked = false;
         const auto goOn = [this] {
-            b_isBooking = false;
+            b_isSendingReward = false;
             SendPendingRewards();
         };
         return Login(goOn, [this](Reason reason, const std::string& why) { PostponeRewards(reason, why); });
@@ -108,7 +108,7 @@ void ClientServerController::SendPendingRewards() {
         }
         return all;
     };
-    const auto booked = [=, this] {
+    const auto confirmed = [=, this] {
         for (const RewardCallbacks& one : TakeCallbacks(reward)) Callback(one.m_success);
     };
     const auto failed = [=, this](Reason reason, const std::string& why) {
@@ -116,14 +116,14 @@ void ClientServerController::SendPendingRewards() {
         const PendingReward* first = NextPendingReward();
         // The server had lost its data, and must first be told about the match
         if (!first || !IsSame(*first, reward)) {
-            b_isBooking = false;
+            b_isSendingReward = false;
             return SendPendingRewards();
         }
         for (const RewardCallbacks& one : TakeCallbacks(reward)) Callback(one.m_failure, reason, why);
         if (reward.s_command == START) StopBattle();  // an older match must not be completed in its place
         EndPendingReward(reward);
     };
-    SendCommand(Purposes::MATCHES, reward.s_command, fields, booked, failed, [=, this](const Json&) {
+    SendCommand(Purposes::MATCHES, reward.s_command, fields, confirmed, failed, [=, this](const Json&) {
         if (reward.s_command == START) SaveBattle(reward.s_for, reward.Value("char"));
         if (reward.s_command == COMPLETE || reward.s_command == GIVE_UP) StopBattle();
         EndPendingReward(reward);
@@ -132,28 +132,28 @@ void ClientServerController::SendPendingRewards() {
 
 void ClientServerController::EndPendingReward(const PendingReward& reward) {
     RemovePending(reward);
-    b_isBooking = false;
+    b_isSendingReward = false;
     SendPendingRewards();
 }
 
 // Notifies all callers, because the entries behind this one are delayed as well.
 void ClientServerController::PostponeRewards(Reason reason, const std::string& why) {
-    b_isBooking = false;
+    b_isSendingReward = false;
     const std::string all = why + "\n" + Texts::Get("server_later");
-    for (const RewardCallbacks& one : std::exchange(l_waitingForBooking, {})) {
+    for (const RewardCallbacks& one : std::exchange(l_rewardCallbacks, {})) {
         Callback(one.m_failure, reason, all);
     }
 }
 
 std::vector<ClientServerController::RewardCallbacks> ClientServerController::TakeCallbacks(
     const PendingReward& reward) {
-    std::vector<RewardCallbacks> waiting;
-    std::erase_if(l_waitingForBooking, [&](const RewardCallbacks& one) {
+    std::vector<RewardCallbacks> callbacks;
+    std::erase_if(l_rewardCallbacks, [&](const RewardCallbacks& one) {
         if (one.s_command != reward.s_command || one.s_for != reward.s_for) return false;
-        waiting.push_back(one);
+        callbacks.push_back(one);
         return true;
     });
-    return waiting;
+    return callbacks;
 }
 
 // --- public matches
@@ -165,13 +165,13 @@ ClientServerController::Battle ClientServerController::LastBattle() {
         const bool isEnd = reward->s_command == COMPLETE || reward->s_command == GIVE_UP;
         if (isEnd || reward->s_command == START) return {reward->s_for, reward->Value("char"), reward->s_server, isEnd};
     }
-    Battle booked{Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER)};
+    Battle battle{Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER)};
     // Its end may wait for another server than the present one.
-    const auto isItsEnd = [&booked](const PendingReward& one) {
-        return one.s_command != START && one.s_for == booked.s_room && one.s_server == booked.s_server;
+    const auto isItsEnd = [&battle](const PendingReward& one) {
+        return one.s_command != START && one.s_for == battle.s_room && one.s_server == battle.s_server;
     };
-    booked.b_hasEnded = !Preferences::Has(ROOM) || std::ranges::any_of(PendingRewards(), isItsEnd);
-    return booked;
+    battle.b_hasEnded = !Preferences::Has(ROOM) || std::ranges::any_of(PendingRewards(), isItsEnd);
+    return battle;
 }
 
 void ClientServerController::StartBattle(const std::string& room, const std::string& character, Success success,

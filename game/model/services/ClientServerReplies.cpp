@@ -75,18 +75,18 @@ void ClientServerController::Post(const Purpose& purpose, const std::string& com
     Json body = Json::object();
     for (auto& [name, value] : fields) body[name] = std::move(value);
     const std::string text = body.dump(-1, ' ', false, Json::error_handler_t::replace);
-    const auto answered = [=, this](const HttpCall& call) {
+    const auto onReply = [=, this](const HttpCall& call) {
         if (call.Text().empty()) return Fail(failure, {1}, NO_INTERNET_CONNECTION);
         if (tokenRefused && call.Text() == fmt::format(R"({{"error":"{}"}})", TOKEN)) return tokenRefused();
         HandleFinishedRequest(call, success, failure, followUp);
     };
-    Send(purpose, command, text, answered, false);
+    Send(purpose, command, text, onReply, false);
 }
 
 void ClientServerController::Send(const Purpose& purpose, const std::string& command, const std::string& body,
-                                  const ReplyCallback& answered, bool isSecondTry) {
+                                  const ReplyCallback& onReply, bool isSecondTry) {
     GameServer::Find(this, [=, &purpose, this](const std::string& address) {
-        if (address.empty()) return answered(HttpCall());
+        if (address.empty()) return onReply(HttpCall());
         HttpRequest request = HttpRequest::Post(purpose, GameServer::CommandsAddress(address) + command)
                                   .Json(body)
                                   .Timeout(MAX_SECONDS)
@@ -95,8 +95,8 @@ void ClientServerController::Send(const Purpose& purpose, const std::string& com
         Http::Send(std::move(request), this, [=, &purpose, this](const HttpCall& call) {
             // The player's own server may have exited just after it was found: then start another one.
             const bool hasEnded = GameServer::IsOwn() && call.Fault() == HttpFault::ConnectionRefused;
-            if (hasEnded && !isSecondTry) return Send(purpose, command, body, answered, true);
-            answered(call);
+            if (hasEnded && !isSecondTry) return Send(purpose, command, body, onReply, true);
+            onReply(call);
         });
     });
 }

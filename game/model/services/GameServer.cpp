@@ -35,15 +35,15 @@ struct AddressCallback {
     bool b_hasOwner;
     std::function<void(const std::string&)> a_done;
 };
-std::vector<AddressCallback> l_waiting;  // callers waiting for the current search
+std::vector<AddressCallback> l_callbacks;  // of the callers that wait for the current search
 
 // Checks whether a game server answers at the address: another program may be using its port.
 bool IsServer(const std::string& address) {
-    const WebAddress told(address);
-    if (told.s_host != "127.0.0.1") return false;
+    const WebAddress url(address);
+    if (url.s_host != "127.0.0.1") return false;
     sockaddr_in place{};
     place.sin_family = AF_INET;
-    place.sin_port = htons(static_cast<uint16_t>(told.i_port));
+    place.sin_port = htons(static_cast<uint16_t>(url.i_port));
     place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     if (socket < 0) return false;
@@ -94,14 +94,14 @@ std::string FindOrStart(const std::filesystem::path& folder) {
 }
 
 void RunCallbacks(const std::string& address) {
-    for (const AddressCallback& waiting : std::exchange(l_waiting, {})) {
-        if (!waiting.b_hasOwner || waiting.m_owner) waiting.a_done(address);
+    for (const AddressCallback& callback : std::exchange(l_callbacks, {})) {
+        if (!callback.b_hasOwner || callback.m_owner) callback.a_done(address);
     }
 }
 
 std::filesystem::path Folder() {
-    const std::string told = Settings::Text("server.folder");
-    return told.empty() ? Platform::DataFolder() / "server" : std::filesystem::path(told);
+    const std::string folder = Settings::Text("server.folder");
+    return folder.empty() ? Platform::DataFolder() / "server" : std::filesystem::path(folder);
 }
 
 constexpr const char *ID_KEY = "gameServer", *OWN = "own";
@@ -118,12 +118,12 @@ WebAddress ConfiguredAddress() { return WebAddress(Settings::Text("server.addres
 bool GameServer::IsOwn() { return Settings::Text("server.address").empty(); }
 
 void GameServer::Find(const Tracked* owner, std::function<void(const std::string&)> done) {
-    l_waiting.push_back({owner, owner != nullptr, std::move(done)});
-    if (l_waiting.size() > 1) return;
-    std::string told = Settings::Text("server.address");
-    while (told.ends_with('/')) told.pop_back();
+    l_callbacks.push_back({owner, owner != nullptr, std::move(done)});
+    if (l_callbacks.size() > 1) return;
+    std::string address = Settings::Text("server.address");
+    while (address.ends_with('/')) address.pop_back();
     if (Http::IsForcedOffline()) return MainThreadCall::AddCall([] { RunCallbacks(""); });
-    if (!told.empty()) return MainThreadCall::AddCall([told] { RunCallbacks(told); });
+    if (!address.empty()) return MainThreadCall::AddCall([address] { RunCallbacks(address); });
     std::thread([folder = Folder()] {
         std::string found;
         try {

@@ -11,8 +11,8 @@
 REGISTER_COMPONENT(AndroidPermissions);
 REGISTER_COMPONENT(StatusBarHidden);
 
-void DeviceServices::RequestAdvertisingIdentifier(IdentifierCallback answer) {
-    MainThreadCall::SafeCallback(std::move(answer), iOSDeviceInfo::GetAdvertisingIdentifier(),
+void DeviceServices::RequestAdvertisingIdentifier(IdentifierCallback callback) {
+    MainThreadCall::SafeCallback(std::move(callback), iOSDeviceInfo::GetAdvertisingIdentifier(),
                                  iOSDeviceInfo::GetAdvertisingTrackingEnabled(), std::string());
 }
 

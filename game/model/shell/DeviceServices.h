@@ -13,7 +13,7 @@ namespace DeviceServices {
 
 // Called in a later frame with the identifier, whether tracking is allowed, and an error text.
 using IdentifierCallback = std::function<void(const std::string&, bool, const std::string&)>;
-void RequestAdvertisingIdentifier(IdentifierCallback answer);
+void RequestAdvertisingIdentifier(IdentifierCallback callback);
 
 }  // namespace DeviceServices
 

@@ -28,7 +28,7 @@ public:
         std::string s_text;
     };
     using Done = std::function<void(const std::string& error)>;
-    using Entered = std::function<void(const std::string& error, const RelayAddress& place)>;
+    using Entered = std::function<void(const std::string& error, const RelayAddress& relay)>;
     using Listed = std::function<void(bool ok, const std::vector<Match>& matches)>;
 
     virtual ~IMatchService() = default;
@@ -40,7 +40,7 @@ public:
     virtual void SetListed(Done done) = 0;
 
     // --- the relay of the current match; synchronous
-    virtual std::string Open(const RelayAddress& place, bool asHost) = 0;
+    virtual std::string Open(const RelayAddress& relay, bool asHost) = 0;
     virtual void Close() = 0;
     virtual std::string Send(int connection, const std::string& text) = 0;
     virtual std::string DisconnectClient(int connection) = 0;  // disconnects a client; only for the host

@@ -83,15 +83,15 @@ void MatchmakerConnection::Find(Found done, int domain, const std::string& filte
     });
 }
 
-void MatchmakerConnection::Create(const std::string& name, int domain, Answer answer) {
-    m_service->Create(name, domain, [this, answer](const std::string& error, const RelayAddress& place) {
-        (this->*answer)(error.empty(), error, place);
+void MatchmakerConnection::Create(const std::string& name, int domain, ResponseHandler handler) {
+    m_service->Create(name, domain, [this, handler](const std::string& error, const RelayAddress& relay) {
+        (this->*handler)(error.empty(), error, relay);
     });
 }
 
-void MatchmakerConnection::Enter(uint64_t networkID, int domain, Answer answer) {
-    m_service->Join(networkID, domain, [this, answer](const std::string& error, const RelayAddress& place) {
-        (this->*answer)(error.empty(), error, place);
+void MatchmakerConnection::Enter(uint64_t networkID, int domain, ResponseHandler handler) {
+    m_service->Join(networkID, domain, [this, handler](const std::string& error, const RelayAddress& relay) {
+        (this->*handler)(error.empty(), error, relay);
     });
 }
 
@@ -177,21 +177,21 @@ void MatchmakerConnection::Reconnect(ReconnectInfo info, Done done, int tries) {
         _a_reconnect = done;
         if (tries < 1) return ReportResult(JoinType::Reconnect, false);
         Log("Reconnecting to match: " + std::to_string(info.netID));
-        constexpr Answer answer = &MatchmakerConnection::OnMatchReconnected;
-        if (!info.b_isHost) return Enter(info.netID, info.i_domain, answer);
-        SearchAndJoin(info.netID, answer, [this, info, done, tries] { Reconnect(info, done, tries - 1); });
+        constexpr ResponseHandler handler = &MatchmakerConnection::OnMatchReconnected;
+        if (!info.b_isHost) return Enter(info.netID, info.i_domain, handler);
+        SearchAndJoin(info.netID, handler, [this, info, done, tries] { Reconnect(info, done, tries - 1); });
     });
 }
 
 // Another client has created the match again in the public domain, named after the old id.
-void MatchmakerConnection::SearchAndJoin(uint64_t id, Answer answer, std::function<void()> again) {
-    m_service->List(std::to_string(id), k_domain, [this, answer, again](bool ok, const auto& matches) {
+void MatchmakerConnection::SearchAndJoin(uint64_t id, ResponseHandler handler, std::function<void()> again) {
+    m_service->List(std::to_string(id), k_domain, [this, handler, again](bool ok, const auto& matches) {
         if (!ok || matches.empty()) {
             Sequence().SetTarget(this).SetUnscaled(true).AppendInterval(BETWEEN_TRIES).AppendCallback(again);
             return;
         }
         reconnectInfo.i_domain = k_domain;
-        Enter(Any(matches).i_networkID, k_domain, answer);
+        Enter(Any(matches).i_networkID, k_domain, handler);
     });
 }
 

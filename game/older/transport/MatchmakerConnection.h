@@ -63,12 +63,12 @@ public:
 
     // --- responses of the service
     using RelayAddress = IMatchService::RelayAddress;
-    virtual void OnMatchCreate(bool success, const std::string& info, const RelayAddress& place);
-    virtual void OnPrivateMatchCreate(bool success, const std::string& info, const RelayAddress& place);
-    virtual void OnMatchRehost(bool success, const std::string& info, const RelayAddress& place);
-    virtual void OnMatchJoined(bool success, const std::string& info, const RelayAddress& place);
-    virtual void OnMatchRejoined(bool success, const std::string& info, const RelayAddress& place);
-    void OnMatchReconnected(bool success, const std::string& info, const RelayAddress& place);
+    virtual void OnMatchCreate(bool success, const std::string& info, const RelayAddress& relay);
+    virtual void OnPrivateMatchCreate(bool success, const std::string& info, const RelayAddress& relay);
+    virtual void OnMatchRehost(bool success, const std::string& info, const RelayAddress& relay);
+    virtual void OnMatchJoined(bool success, const std::string& info, const RelayAddress& relay);
+    virtual void OnMatchRejoined(bool success, const std::string& info, const RelayAddress& relay);
+    void OnMatchReconnected(bool success, const std::string& info, const RelayAddress& relay);
 
     void d_debug();
     void d_debug2();
@@ -89,19 +89,19 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    using Answer = void (MatchmakerConnection::*)(bool, const std::string&, const RelayAddress&);
+    using ResponseHandler = void (MatchmakerConnection::*)(bool, const std::string&, const RelayAddress&);
 
     void Drop(std::function<void()> then);
     void RunAfterDrop(std::function<void()> request);
     void FinishDrop();
-    void Create(const std::string& name, int domain, Answer answer);
-    void Enter(uint64_t networkID, int domain, Answer answer);
+    void Create(const std::string& name, int domain, ResponseHandler handler);
+    void Enter(uint64_t networkID, int domain, ResponseHandler handler);
     void HostPrivate(int tries);
     void Rejoin(uint64_t id, Done done, int tries);
     void Reconnect(ReconnectInfo info, Done done, int tries);
-    void SearchAndJoin(uint64_t id, Answer answer, std::function<void()> again);
-    void HandleCreated(const RelayAddress& place, HostType type);
-    void HandleJoined(const RelayAddress& place, JoinType type);
+    void SearchAndJoin(uint64_t id, ResponseHandler handler, std::function<void()> again);
+    void HandleCreated(const RelayAddress& relay, HostType type);
+    void HandleJoined(const RelayAddress& relay, JoinType type);
     void SetupHost();
     void ReportResult(HostType type, bool ok);
     void ReportResult(JoinType type, bool ok);

@@ -19,77 +19,77 @@ constexpr const char* NameOf(MatchmakerConnection::JoinType type) {
 
 // --- created
 
-void MatchmakerConnection::OnMatchCreate(bool success, const std::string& info, const RelayAddress& place) {
+void MatchmakerConnection::OnMatchCreate(bool success, const std::string& info, const RelayAddress& relay) {
     Log(success ? "Create match succeeded" : "Create match failed: " + info);
     if (!success) return ReportResult(HostType::Public, false);
     b_isPrivate = false;
-    HandleCreated(place, HostType::Public);
+    HandleCreated(relay, HostType::Public);
 }
 
-void MatchmakerConnection::OnPrivateMatchCreate(bool success, const std::string& info, const RelayAddress& place) {
+void MatchmakerConnection::OnPrivateMatchCreate(bool success, const std::string& info, const RelayAddress& relay) {
     Log(success ? "Create private match succeeded" : "Create private match failed: " + info);
     if (!success) {
         if (_a_hostPrivate) _a_hostPrivate(false, "00000");
         return;
     }
     b_isPrivate = true;
-    HandleCreated(place, HostType::Private);
+    HandleCreated(relay, HostType::Private);
 }
 
-void MatchmakerConnection::OnMatchRehost(bool success, const std::string& info, const RelayAddress& place) {
+void MatchmakerConnection::OnMatchRehost(bool success, const std::string& info, const RelayAddress& relay) {
     Log(success ? "Create match succeeded" : "Create match failed: " + info);
     if (!success) return ReportResult(HostType::Rehost, false);
     reconnectInfo.i_domain = k_domain;
-    HandleCreated(place, HostType::Rehost);
+    HandleCreated(relay, HostType::Rehost);
 }
 
-void MatchmakerConnection::HandleCreated(const RelayAddress& place, HostType type) {
-    matchInfo = place;
+void MatchmakerConnection::HandleCreated(const RelayAddress& relay, HostType type) {
+    matchInfo = relay;
     b_isHost = b_MatchCreated = true;
     SetupHost();
-    const std::string error = m_service->Open(place, true);
+    const std::string error = m_service->Open(relay, true);
     if (!error.empty()) {
         Log("Failed to start server: " + error + ", " + NameOf(type));
         return ReportResult(type, false);
     }
     reconnectInfo.b_isHost = true;
-    reconnectInfo.netID = place.i_networkID;
+    reconnectInfo.netID = relay.i_networkID;
     ReportResult(type, true);
 }
 
 // --- joined
 
-void MatchmakerConnection::OnMatchJoined(bool success, const std::string& info, const RelayAddress& place) {
+void MatchmakerConnection::OnMatchJoined(bool success, const std::string& info, const RelayAddress& relay) {
     Log(success ? "Join match succeeded" : "Join match failed: " + info);
     if (!success) return ReportResult(JoinType::Join, false);
-    HandleJoined(place, JoinType::Join);
+    HandleJoined(relay, JoinType::Join);
 }
 
-void MatchmakerConnection::OnMatchRejoined(bool success, const std::string& info, const RelayAddress& place) {
+void MatchmakerConnection::OnMatchRejoined(bool success, const std::string& info, const RelayAddress& relay) {
     Log(success ? "Rejoin match succeeded" : "Join match failed: " + info);
     if (!success) return ReportResult(JoinType::Rejoin, false);
-    HandleJoined(place, JoinType::Rejoin);
+    HandleJoined(relay, JoinType::Rejoin);
 }
 
-void MatchmakerConnection::OnMatchReconnected(bool success, const std::string& info, const RelayAddress& place) {
+void MatchmakerConnection::OnMatchReconnected(bool success, const std::string& info, const RelayAddress& relay) {
     Log(success ? "Reconnect match succeeded" : "Join match failed: " + info);
     if (!success) return ReportResult(JoinType::Reconnect, false);
-    HandleJoined(place, JoinType::Reconnect);
+    HandleJoined(relay, JoinType::Reconnect);
 }
 
-void MatchmakerConnection::HandleJoined(const RelayAddress& place, JoinType type) {
-    matchInfo = place;
+void MatchmakerConnection::HandleJoined(const RelayAddress& relay, JoinType type) {
+    matchInfo = relay;
     b_MatchJoined = true;
-    Log(fmt::format("Connecting to Address:{} Port:{} NetworKID: {} NodeID: {}", place.s_address, place.i_port,
-                    place.i_networkID, place.i_nodeID));
+    Log(fmt::format("Connecting to Address:{} Port:{} NetworKID: {} NodeID: {}", relay.s_address, relay.i_port,
+                    relay.i_networkID, relay.i_nodeID));
     SetupHost();
-    const std::string error = m_service->Open(place, false);
+    const std::string error = m_service->Open(relay, false);
     if (!error.empty()) {
         Log("Failed to connect server: " + error + ", " + NameOf(type));
         return ReportResult(type, false);
     }
     reconnectInfo.b_isHost = false;
-    reconnectInfo.netID = place.i_networkID;
+    reconnectInfo.netID = relay.i_networkID;
     ReportResult(type, true);
 }
 

@@ -149,7 +149,7 @@ void RoomMatchService::SetListed(Done done) { done(m_client.Set(OPEN, true) ? ""
 
 // --- the relay
 
-std::string RoomMatchService::Open(const RelayAddress& /*place*/, bool /*asHost*/) {
+std::string RoomMatchService::Open(const RelayAddress& /*relay*/, bool /*asHost*/) {
     if (!m_client.IsInRoom()) return "NotInMatch";
     b_isOpen = true;
     AddEvent(Event::Kind::RelayUp, 0);

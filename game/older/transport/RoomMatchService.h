@@ -20,7 +20,7 @@ public:
     void LeaveMatch(Done done) override;
     void SetListed(Done done) override;
 
-    std::string Open(const RelayAddress& place, bool asHost) override;
+    std::string Open(const RelayAddress& relay, bool asHost) override;
     void Close() override;
     std::string Send(int connection, const std::string& text) override;
     std::string DisconnectClient(int connection) override;

@@ -60,33 +60,33 @@ void mptest_lobby::StartMultiplayer() {
 }
 
 void mptest_lobby::JoinMatch(uint64_t networkID) {
-    m_service->Join(networkID, 0, [this](const auto& error, const auto& place) { OnMatchJoined(error, place); });
+    m_service->Join(networkID, 0, [this](const auto& error, const auto& relay) { OnMatchJoined(error, relay); });
 }
 
 void mptest_lobby::CreateMatch(const std::string& name) {
-    m_service->Create(name, 0, [this](const auto& error, const auto& place) { OnMatchCreate(error, place); });
+    m_service->Create(name, 0, [this](const auto& error, const auto& relay) { OnMatchCreate(error, relay); });
 }
 
-void mptest_lobby::OnMatchCreate(const std::string& error, const IMatchService::RelayAddress& place) {
+void mptest_lobby::OnMatchCreate(const std::string& error, const IMatchService::RelayAddress& relay) {
     Log::Error("OnMatchCreate");
     if (!error.empty()) return;
-    _currentMatchID = place.i_networkID;
+    _currentMatchID = relay.i_networkID;
     b_isHost = true;
-    s_status = "Hosting: " + place.s_address;
-    m_service->Open(place, true);
+    s_status = "Hosting: " + relay.s_address;
+    m_service->Open(relay, true);
     d_ready = {{0, false}};
     if (self) self->OnClientEnterLobby(true);
 }
 
-void mptest_lobby::OnMatchJoined(const std::string& error, const IMatchService::RelayAddress& place) {
+void mptest_lobby::OnMatchJoined(const std::string& error, const IMatchService::RelayAddress& relay) {
     Log::Error("OnMatchJoined");
     if (!error.empty()) {
         s_status = "Cient error : " + error;
         return;
     }
     b_isHost = false;
-    s_status = "Client" + place.s_address;
-    m_service->Open(place, false);
+    s_status = "Client" + relay.s_address;
+    m_service->Open(relay, false);
 }
 
 // --- in the lobby

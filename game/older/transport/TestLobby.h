@@ -26,8 +26,8 @@ public:
     void ListMatches(IMatchService::Listed done);  // at most six
     void JoinMatch(uint64_t networkID);
     void CreateMatch(const std::string& name);
-    void OnMatchCreate(const std::string& error, const IMatchService::RelayAddress& place);
-    void OnMatchJoined(const std::string& error, const IMatchService::RelayAddress& place);
+    void OnMatchCreate(const std::string& error, const IMatchService::RelayAddress& relay);
+    void OnMatchJoined(const std::string& error, const IMatchService::RelayAddress& relay);
     void QuitHost();
     void QuitClient();
     void ForceStart();

@@ -37,7 +37,7 @@ void ShowNotEnoughPopup(const PackPrices::Price& price) {
 void GemPackStore::Bind(Binder& binder) {
     Component::Bind(binder);
     if (!Build::IsDevelopment()) return;
-    binder.Field("nextEnding", s_nextEnding);
+    binder.Field("nextOutcome", s_nextOutcome);
     binder.Field("nextSeconds", f_nextSeconds);
     binder.Method("Buy", this, &GemPackStore::Buy);
     binder.Method("Confirm", this, &GemPackStore::Confirm);
@@ -57,15 +57,15 @@ std::optional<PackStore::Offer> GemPackStore::FindOffer(std::string_view id) con
     return offer;
 }
 
-void GemPackStore::Sell(const std::string& id, SaleCallback answered) {
+void GemPackStore::Sell(const std::string& id, SaleCallback done) {
     Cancel();
-    s_asked = id;
-    a_answered = std::move(answered);
-    if (!s_nextEnding.empty()) {
+    s_pack = id;
+    a_done = std::move(done);
+    if (!s_nextOutcome.empty()) {
         constexpr auto NAMES = NamesOf(Outcome{});
-        const auto found = std::ranges::find(NAMES, std::exchange(s_nextEnding, {}));
-        const auto ending = found == NAMES.end() ? Outcome::Cancelled : static_cast<Outcome>(found - NAMES.begin());
-        StartRoutine(SimulateAnswer({.m_ending = ending, .s_reason = "simulated"}, std::exchange(f_nextSeconds, 0)));
+        const auto found = std::ranges::find(NAMES, std::exchange(s_nextOutcome, {}));
+        const auto outcome = found == NAMES.end() ? Outcome::Cancelled : static_cast<Outcome>(found - NAMES.begin());
+        StartRoutine(SimulateResult({.m_outcome = outcome, .s_reason = "simulated"}, std::exchange(f_nextSeconds, 0)));
         return;
     }
     PopupPackageComponent* dialog = PopupPackageComponent::Instance;
@@ -87,34 +87,34 @@ void GemPackStore::Buy(std::string pack) { IAPController::Purchase(pack); }
 // --- completing a sale
 
 void GemPackStore::Confirm() {
-    const auto price = PackPrices::Of(s_asked);
+    const auto price = PackPrices::Of(s_pack);
     if (price && m_shownPrice && *price != *m_shownPrice) {  // the player pays the price that they saw
         m_shownPrice = price;
-        return PopupPackageComponent::Instance->ShowPrice(s_asked);
+        return PopupPackageComponent::Instance->ShowPrice(s_pack);
     }
     UIController::Instance->RemoveAllViews(UIView::Popup_Bundle);
-    if (!a_answered) return;
-    if (!price || PackPrices::IsOwned(s_asked)) return End({.m_ending = Outcome::Refused, .s_reason = "not for sale"});
+    if (!a_done) return;
+    if (!price || PackPrices::IsOwned(s_pack)) return End({.m_outcome = Outcome::Refused, .s_reason = "not for sale"});
     if (!IsAffordable(*price)) {
-        End({.m_ending = Outcome::Refused, .s_reason = "not enough"});
+        End({.m_outcome = Outcome::Refused, .s_reason = "not enough"});
         return ShowNotEnoughPopup(*price);
     }
 
     const PlayerData::SaveBatch together;
-    if (s_asked == "special_offer" && !Kesh_SpecialOffer::GrantPack())
-        return End({.m_ending = Outcome::Refused, .s_reason = "config error"});
+    if (s_pack == "special_offer" && !Kesh_SpecialOffer::GrantPack())
+        return End({.m_outcome = Outcome::Refused, .s_reason = "config error"});
     PlayerData& player = PlayerData::Instance();
     player.i_coins -= price->i_gems;
     player.i_Ticket -= price->i_tickets;
     GameUtils::SaveAndReportG();
-    End({.m_ending = Outcome::Bought});
+    End({.m_outcome = Outcome::Bought});
 }
 
-void GemPackStore::End(const SaleResult& answer) {
-    const SaleCallback answered = std::exchange(a_answered, nullptr);
-    if (!answered) return;
-    PackReports::ReportEnded(s_asked, answer.m_ending);
-    answered(answer);
+void GemPackStore::End(const SaleResult& result) {
+    const SaleCallback done = std::exchange(a_done, nullptr);
+    if (!done) return;
+    PackReports::ReportOutcome(s_pack, result.m_outcome);
+    done(result);
 }
 
 // Cancels the sale whenever its dialog closes, for example because of a scene change.
@@ -122,7 +122,7 @@ void GemPackStore::OnHidden(UIView view) {
     if (view == UIView::Popup_Bundle) Cancel();
 }
 
-Routine GemPackStore::SimulateAnswer(SaleResult answer, float seconds) {
+Routine GemPackStore::SimulateResult(SaleResult result, float seconds) {
     if (seconds > 0 && UIController::Instance) {
         UIController::Instance->AddViewOnTop(UIView::Connecting);
         co_await RealSeconds{seconds};
@@ -130,5 +130,5 @@ Routine GemPackStore::SimulateAnswer(SaleResult answer, float seconds) {
     } else {
         co_await NextFrame{};
     }
-    End(answer);
+    End(result);
 }

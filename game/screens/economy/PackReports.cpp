@@ -34,13 +34,13 @@ void PackReports::ReportShown(std::string_view pack) {
     }
 }
 
-void PackReports::ReportEnded(std::string_view pack, PackStore::Outcome ending) {
-    const bool isBought = ending == PackStore::Outcome::Bought, isCalledOff = ending == PackStore::Outcome::Cancelled;
+void PackReports::ReportOutcome(std::string_view pack, PackStore::Outcome outcome) {
+    const bool isBought = outcome == PackStore::Outcome::Bought, isCancelled = outcome == PackStore::Outcome::Cancelled;
     if (pack == STARTER) {
-        VantorController::ReportStarpackClick(isCalledOff ? "1" : "2");
-        if (!isCalledOff) VantorController::ReportStarpackBuyresult(isBought ? "1" : "0");
+        VantorController::ReportStarpackClick(isCancelled ? "1" : "2");
+        if (!isCancelled) VantorController::ReportStarpackBuyresult(isBought ? "1" : "0");
     }
-    if (const Boards* boards = BoardsOf(pack); boards && IsFromThemes() && !isCalledOff)
+    if (const Boards* boards = BoardsOf(pack); boards && IsFromThemes() && !isCancelled)
         VantorController::ReportTrailEndIapResult(boards->s_code, isBought ? "1" : "2");
-    if (pack == NO_ADS && !isCalledOff) VantorController::ReportRemoveAds(isBought ? "2" : "3");
+    if (pack == NO_ADS && !isCancelled) VantorController::ReportRemoveAds(isBought ? "2" : "3");
 }

@@ -8,6 +8,6 @@
 namespace PackReports {
 
 void ReportShown(std::string_view pack);  // the purchase dialog has opened
-void ReportEnded(std::string_view pack, PackStore::Outcome ending);
+void ReportOutcome(std::string_view pack, PackStore::Outcome outcome);
 
 }  // namespace PackReports

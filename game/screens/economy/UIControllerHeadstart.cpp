@@ -10,7 +10,6 @@
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
-#include "game/model/shell/TimeController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
@@ -41,15 +40,6 @@ bool CanDoubleGems() {
     const PlayerDataController& player = *PlayerDataController::Instance;
     if (player.IsDoubleCoin() && player.GetDoubleCoinTimeLeft() >= ENOUGH_SECONDS) return false;
     return !player.data.b_doubleGem && player.GetConfigHeadstartGem();
-}
-
-// If the bonus is already active, the later end time is kept.
-void ExtendDoubleGems() {
-    constexpr int MINUTE = 60;
-    PlayerData& player = PlayerData::Instance();
-    const double end = TimeController::d_currentTime() + GameSettings::Instance().i_headstart_dc_min * MINUTE;
-    player.d_doubleCoin = std::max(player.d_doubleCoin, end);
-    PlayerData::SaveAndWrite();
 }
 
 void ReportShown(const char* offer) {
@@ -88,7 +78,8 @@ void UIController::Game_Headstart_DC() {
     };
     const auto watched = [this] {
         FlurryController::Report_Click_Ads_success();
-        ExtendDoubleGems();
+        PlayerDataController::ExtendDoubleCoin(static_cast<float>(GameSettings::Instance().i_headstart_dc_min));
+        PlayerData::SaveAndWrite();
         RemoveAllViews(UIView::Headstart_DC);
         viewController->OnTweenCompletion([] {
             if (GameComponent::Instance) GameComponent::Instance->UpdateDCoin();

@@ -13,7 +13,8 @@
 
 namespace {
 
-std::string_view ReportSource() {
+// The current mode, as reported to analytics.
+std::string_view ModeName() {
     const GameController* session = GameController::Instance;
     if (!session || !session->IsPlaying()) return "Title";
     return session->IsLevelMode() ? "stage" : "single";
@@ -53,7 +54,7 @@ void UIController::Shop_WatchAD() {
 void UIController::Game_WatchAD() {
     WatchAD();
     FlurryController::LogTimedEvent("ads_free_gem_clicked", "get from", "in game");
-    FlurryController::LogTimedEvent("ads_free_gem_clicked", "from game", std::string(ReportSource()));
+    FlurryController::LogTimedEvent("ads_free_gem_clicked", "from game", std::string(ModeName()));
 }
 
 void UIController::Shop_WatchAD_Finish() {

@@ -282,7 +282,7 @@ void MPComponent_Char::ShowEnergy() {
 void MPComponent_Char::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     m_keys.i_selected = -1;
-    if (!m_s_currentCharID.empty()) {  // something may have been bought on the screen of clothes
+    if (!m_s_currentCharID.empty()) {  // something may have been bought on the screen of skins
         InitInfo(m_s_currentCharID);
         RefreshPanel();
     }

@@ -245,7 +245,7 @@ void MPComponent_Skin::RefuseSkin() {
     if (MPComponent_Skin_Btn* shown = PreviewedButton()) shown->Refuse();
 }
 
-// --- tutorial of the first visit. Everything except the clothes is darkened.
+// --- tutorial of the first visit. Everything except the skins is darkened.
 
 void MPComponent_Skin::HighlightSkins(bool lifted) {
     constexpr int USUAL = 14, ABOVE_THE_LESSON = 32;

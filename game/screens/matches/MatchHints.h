@@ -18,7 +18,7 @@ public:
     Ref<Label> lbl_text;
     // The pictures. One of them is shown beside the text.
     Ref<SceneObject> go_time, go_stone, go_bomb, go_player;
-    Ref<TextureWidget> tex_player;  // the player who has used the trick
+    Ref<TextureWidget> tex_player;  // the player who has used the skill
 
     // Returns true only the first time, also after a restart.
     static bool MarkShown(const std::string& hint);

@@ -44,16 +44,16 @@ void MatchPlaza::OnCreate() {
 void MatchPlaza::OnUpdatedView(UIView view) {
     const std::string_view name = NamesOf(view)[view];
     const bool isTitle = view == UIView::Start, isOurs = name.starts_with("MP_");
-    EnvironmentController_Base* place = EnvironmentController_Base::Instance;
-    if (place && ThemeController::b_mp && (isTitle || isOurs)) isTitle ? place->Off() : place->On();
+    EnvironmentController_Base* environment = EnvironmentController_Base::Instance;
+    if (environment && ThemeController::b_mp && (isTitle || isOurs)) isTitle ? environment->Off() : environment->On();
     if (!isOurs) return;
     b_isWanted = true;
     m_view = view;
-    m_wanted = PlacementFor(view);
+    m_target = PlacementFor(view);
     ShowFigures();
     if (!go_root->IsActiveSelf()) {
         go_root->SetActive(true);
-        ApplyPlacement(m_wanted);
+        ApplyPlacement(m_target);
         MoveLand(1);
     }
     const bool isAfter = name.starts_with("MP_Result");
@@ -89,9 +89,9 @@ MatchPlaza::Placement MatchPlaza::PlacementFor(UIView view) {
     }
 }
 
-void MatchPlaza::ApplyPlacement(Placement stand) {
-    m_stand = stand;
-    const Placement shown = WhenWide::IsWide() ? Placement() : stand;
+void MatchPlaza::ApplyPlacement(Placement placement) {
+    m_placement = placement;
+    const Placement shown = WhenWide::IsWide() ? Placement() : placement;
     go_square->SetLocalPosition({0, -shown.f_down, 0});
     go_square->SetLocalScale({shown.f_scale, shown.f_scale, 1});
 }
@@ -158,8 +158,8 @@ void MatchPlaza::OnFrame() {
     UpdateFade();
     constexpr float QUICKNESS = 7;  // fraction of the remaining distance per second
     const float part = std::min(1.0f, QUICKNESS * Clock::UnscaledFrameTime());
-    ApplyPlacement(
-        {Maths::Lerp(m_stand.f_down, m_wanted.f_down, part), Maths::Lerp(m_stand.f_scale, m_wanted.f_scale, part)});
+    ApplyPlacement({Maths::Lerp(m_placement.f_down, m_target.f_down, part),
+                    Maths::Lerp(m_placement.f_scale, m_target.f_scale, part)});
     MoveLand(2 * part);
     f_pigeon -= Clock::FrameTime();
     if (f_pigeon > 0) return;

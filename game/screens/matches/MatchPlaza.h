@@ -44,12 +44,12 @@ private:
         float f_down = 0, f_scale = 1;
     };
     static Placement PlacementFor(UIView view);
-    void ApplyPlacement(Placement stand);
+    void ApplyPlacement(Placement placement);
     void ShowFigures();
     void MoveLand(float part);
 
     UIView m_view{};
-    Placement m_stand, m_wanted;
+    Placement m_placement, m_target;
     float f_land = 0;  // 0: as in the match; 1: sunk
     bool b_isWanted = false, b_isLit = false;
     bool b_hasWinner = false;  // players who have lost early see the ranking before there is a winner

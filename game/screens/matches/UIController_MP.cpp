@@ -359,8 +359,8 @@ void UIController_MP::ReportStart() {
         case MPType::Join: AnalyticsController::LogEvent("mp_join_game"); break;
         case MPType::Public:
             if (!Ensure(match.selfPlayer(), "match: start not reported, the local player isn't in the match")) return;
-            b_isBooked = m_cs && !NetConnection::s_cachedRoomID.empty();
-            if (b_isBooked) m_cs->StartBattle(NetConnection::s_cachedRoomID, match.selfPlayer()->s_cID);
+            b_isReported = m_cs && !NetConnection::s_cachedRoomID.empty();
+            if (b_isReported) m_cs->StartBattle(NetConnection::s_cachedRoomID, match.selfPlayer()->s_cID);
             AnalyticsController::LogEvent("mp_started_game");
             AnalyticsController::LogEvent(fmt::format("mp_started_game_{}", humans));
             break;

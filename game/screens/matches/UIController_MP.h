@@ -169,7 +169,7 @@ private:
     void RoomNotFound();
     void KeepAwake();
 
-    bool b_isBooked = false;  // the match has been reported to the server; never for matches without a room
+    bool b_isReported = false;  // the match has been reported to the server; never for matches without a room
     bool b_continuesToLobby = false;
     int i_attempt = 0;            // generation counter: replies to earlier attempts are ignored
     bool b_isRewardOwed = false;  // a video was watched, but the server hasn't doubled the reward yet

@@ -47,9 +47,9 @@ bool CanPay(const PriceData& price) {
 
 int GemsOf(const PriceData& price) { return price.type == PriceType::Coin ? price.i_coin : 0; }
 
-// Deducts the price. Call it only after the server has granted the goods.
-void Pay(const PriceData& price, const PendingPurchases::Purchase& goods) {
-    PendingPurchases::Remove(goods);
+// Deducts the price. Call it only after the server has confirmed the purchase.
+void Pay(const PriceData& price, const PendingPurchases::Purchase& purchase) {
+    PendingPurchases::Remove(purchase);
     GameUtils::MakePurchase(price);
     PlayerData::SaveAndWrite();
 }
@@ -86,16 +86,16 @@ void UIController_MP::SendRequest(const std::function<void(Action, Failure)>& re
         });
 }
 
-void UIController_MP::Buy(const PendingPurchases::Purchase& goods, const std::function<void(Action, Failure)>& request,
-                          Action success) {
-    PendingPurchases::Add(goods);
-    const auto noted = [goods, request](const Action& given, const Failure& fail) {
-        request(given, [goods, fail](int code, const std::string& message) {
-            PendingPurchases::StopAwaiting(goods);
+void UIController_MP::Buy(const PendingPurchases::Purchase& purchase,
+                          const std::function<void(Action, Failure)>& request, Action success) {
+    PendingPurchases::Add(purchase);
+    const auto tracked = [purchase, request](const Action& given, const Failure& fail) {
+        request(given, [purchase, fail](int code, const std::string& message) {
+            PendingPurchases::StopAwaiting(purchase);
             fail(code, message);
         });
     };
-    SendRequest(noted, std::move(success));
+    SendRequest(tracked, std::move(success));
 }
 
 // --- characters
@@ -106,12 +106,12 @@ void UIController_MP::Char_LvlUp(const std::string& cID) {
     if (!Ensure(level < GameSettings::Instance().GetCharMaxLvl(cID), "Char max level")) return;
     const PriceData price = PriceController::GetCharLvlUpPrice(cID, level);
     if (!CanPay(price)) return;
-    const PendingPurchases::Purchase goods{.s_cID = cID, .i_level = level + 1, .i_gems = GemsOf(price)};
+    const PendingPurchases::Purchase purchase{.s_cID = cID, .i_level = level + 1, .i_gems = GemsOf(price)};
     Buy(
-        goods, [this, cID](Action success, Failure fail) { m_cs->UnlockCharLv(cID, success, fail); },
-        [this, cID, price, goods] {
+        purchase, [this, cID](Action success, Failure fail) { m_cs->UnlockCharLv(cID, success, fail); },
+        [this, cID, price, purchase] {
             if (m_cs->b_dryRun) PlayerData::Instance().LvlUpChar(cID);
-            Pay(price, goods);
+            Pay(price, purchase);
             const CharData* character = PlayerData::Instance().GetCharData(cID);
             AnalyticsController::LogEvent(fmt::format("mp_char_level_{}_{}", cID, character ? character->i_lvl : 0));
             comp_char->CharLvledUp();
@@ -127,13 +127,13 @@ void UIController_MP::BuyChar(const std::string& cID, Action shown) {
     if (price.type == PriceType::AD)  // characters can't be bought with videos
         return PopupManager::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
     if (!CanPay(price)) return;
-    const PendingPurchases::Purchase goods{.s_cID = cID, .i_gems = GemsOf(price)};
+    const PendingPurchases::Purchase purchase{.s_cID = cID, .i_gems = GemsOf(price)};
     Buy(
-        goods, [this, cID](Action success, Failure fail) { m_cs->BuyChar(cID, success, fail); },
-        [this, cID, price, goods, shown = std::move(shown)] {
+        purchase, [this, cID](Action success, Failure fail) { m_cs->BuyChar(cID, success, fail); },
+        [this, cID, price, purchase, shown = std::move(shown)] {
             PlayerDataController::Instance->ReSetPlayerDataLanguage();
             if (m_cs->b_dryRun) PlayerData::Instance().UnlockChar(cID);
-            Pay(price, goods);
+            Pay(price, purchase);
             SelectChar(cID);
             SelectSkin(GameUtils::DefaultSkin(cID));
             AnalyticsController::LogEvent("mp_buy_char_" + cID);
@@ -189,12 +189,12 @@ void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
     if (!GameUtils::IsCharOwned(cID) || IsRequesting()) return;
     const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
     if (!CanPay(price)) return;
-    const PendingPurchases::Purchase goods{.s_cID = cID, .s_skin = sID, .i_gems = GemsOf(price)};
+    const PendingPurchases::Purchase purchase{.s_cID = cID, .s_skin = sID, .i_gems = GemsOf(price)};
     Buy(
-        goods, [this, sID](Action success, Failure fail) { m_cs->BuySkin(sID, success, fail); },
-        [this, cID, sID, price, goods] {
+        purchase, [this, sID](Action success, Failure fail) { m_cs->BuySkin(sID, success, fail); },
+        [this, cID, sID, price, purchase] {
             if (m_cs->b_dryRun) PlayerData::Instance().UnlockCharSkin(cID, sID);
-            Pay(price, goods);
+            Pay(price, purchase);
             Skin_SelectSkin(sID);
             comp_skin->UnlockedSkin(cID, sID);
         });

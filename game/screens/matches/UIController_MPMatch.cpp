@@ -123,7 +123,7 @@ void UIController_MP::SubmitPlace(bool hasRisen) {
         if (place > 1 && !hasRisen) energy->UseEnergy(s_lastSelectedChar);
         if (place == 1 && hasRisen) energy->ReturnEnergy(s_lastSelectedChar);
     }
-    if (!b_isBooked) return;
+    if (!b_isReported) return;
     const auto fail = [self = Ref<UIController_MP>(this)](int code, const std::string& message) {
         if (!self) return;
         self->Popup_Error_Action(code, message, [self] {

@@ -1,6 +1,6 @@
 #include "game/screens/root/HintManager.h"
 
-void HintManager::Follow(bool isBoardSeen, bool isPlayerBusy) {
+void HintManager::Update(bool isBoardSeen, bool isPlayerBusy) {
     b_isBoardSeen = isBoardSeen;
     b_isPlayerBusy = isPlayerBusy;
 }

@@ -14,7 +14,7 @@
 class HintManager {
 public:
     // What the player sees and does; updated each frame by UIController.
-    static void Follow(bool isBoardSeen, bool isPlayerBusy);
+    static void Update(bool isBoardSeen, bool isPlayerBusy);
 
     static bool IsBoardSeen() { return b_isBoardSeen; }  // no screen covers it or is about to
     static bool HasHint();

@@ -11,7 +11,7 @@ bool StuckBoard::IsStuck() {
            !DebugOptions::IsAlwaysRetrying() && session->gc_tileMap.IsGameOver(session->gc_tileMap.self_tileMap);
 }
 
-void StuckBoard::Follow(bool isSeen, bool isPlayerBusy) {
+void StuckBoard::Update(bool isSeen, bool isPlayerBusy) {
     if (!IsStuck()) {
         f_seconds = 0;
         const GameController* session = GameController::Instance;

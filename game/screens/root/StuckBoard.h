@@ -4,7 +4,7 @@
 // waits while the player is using a tool, and longer after the player has declined help.
 class StuckBoard {
 public:
-    static void Follow(bool isSeen, bool isPlayerBusy);  // every frame
+    static void Update(bool isSeen, bool isPlayerBusy);  // every frame
     static void PostponeOffer();
 
     static inline bool b_hasAsked = false;  // this time the help was offered automatically, not after a failed swipe

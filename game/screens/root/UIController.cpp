@@ -158,8 +158,8 @@ void UpdateHintState(const UIController& screens) {
     const bool isBusy = session->gc_power.b_openedSelection || session->MaskAllUIEvent();
     const bool isMoving = session->gc_tileMap.f_timer > 0;
     const bool isTold = game && (game->b_showTutorial || game->IsNewBuildingShown());
-    HintManager::Follow(isSeen, isBusy || isMoving || isTold);
-    StuckBoard::Follow(isSeen, isBusy);
+    HintManager::Update(isSeen, isBusy || isMoving || isTold);
+    StuckBoard::Update(isSeen, isBusy);
 }
 
 }  // namespace

@@ -37,7 +37,7 @@ Rect TownPicture::PictureArea(float shape) {
     const Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     const float width = std::min(wide * AROUND, screen.x), height = width / shape;
     const Vec2 middle = (left + right) / 2 + Vec2{0, wide * ABOVE};
-    // The frame doesn't extend above the window, where the sky ends. Below the window there is more land.
+    // The area doesn't extend above the window, where the sky ends. Below the window there is more land.
     return {std::clamp(middle.x - width / 2, 0.0f, screen.x - width),
             std::min(std::max(middle.y - height / 2, 0.0f), screen.y - height), width, height};
 }
@@ -45,11 +45,11 @@ Rect TownPicture::PictureArea(float shape) {
 std::shared_ptr<RenderTexture> TownPicture::Aim(Camera& camera, int width, int height) {
     const Camera* seen = BoardCamera();
     if (!seen) return nullptr;
-    const Rect frame = PictureArea(static_cast<float>(width) / static_cast<float>(height));
+    const Rect area = PictureArea(static_cast<float>(width) / static_cast<float>(height));
     const float unit = 2 * seen->f_halfHeight / static_cast<float>(Screen::Height());
-    const Vec3 middle = seen->ScreenToWorld({frame.x + frame.width / 2, frame.y + frame.height / 2});
+    const Vec3 middle = seen->ScreenToWorld({area.x + area.width / 2, area.y + area.height / 2});
     camera.Object().SetPosition({middle.x, middle.y, seen->Object().Position().z});
-    camera.f_halfHeight = frame.height / 2 * unit;
+    camera.f_halfHeight = area.height / 2 * unit;
     camera.f_near = seen->f_near;
     camera.f_far = seen->f_far;
     camera.SetLayers(seen->Layers());

@@ -69,8 +69,7 @@ void KeshStageGameComponent::RememberBuilding(SceneObject* tile, int level, bool
     celebration->m_built = tile;
 }
 
-// Called again when the time of a skipped animation is up. The town stays visible behind the result and the gift box.
-// The map of stages hides it.
+// Called when the animation is skipped, and again when its time is up. Reports only once for each victory.
 void KeshStageGameComponent::ReportGiftOffer() {
     if (!isSucceed || !std::exchange(b_isOfferDue, false)) return;
     if (AdsController::CanShowIncentivizedAd()) ReportGiftForVideo();

@@ -133,8 +133,8 @@ void NotItemLeftPanel::Bind(Binder& binder) {
 
 namespace {
 
-// The place name used by analytics; none in matches.
-const char* SourceOfReport() {
+// The mode in which the notice appears, as a code for analytics; null in matches.
+const char* DailyDealsSource() {
     const GameController* session = GameController::Instance;
     if (session && session->IsSingleMode()) return "4";
     return session && session->IsLevelMode() ? "5" : nullptr;
@@ -142,12 +142,12 @@ const char* SourceOfReport() {
 
 void ReportShow() {
     FlurryController::LogEvent("items", "show", "Suggestion");
-    if (const char* source = SourceOfReport()) VantorController::ReportDailyDealsShow(source);
+    if (const char* source = DailyDealsSource()) VantorController::ReportDailyDealsShow(source);
 }
 
 void ReportClicked() {
     FlurryController::LogEvent("items", "suggestion", "clicked");
-    if (const char* source = SourceOfReport()) VantorController::ReportDailyDealsClick(source);
+    if (const char* source = DailyDealsSource()) VantorController::ReportDailyDealsClick(source);
 }
 
 void ReportSkipped() { FlurryController::LogEvent("items", "suggestion", "skipped"); }

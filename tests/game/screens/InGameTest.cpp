@@ -146,6 +146,7 @@ TEST_F(InGame, NewBuildingsAreShownUntilThePlayerContinues) {
     merge(6);
     Frames(7);
     EXPECT_FALSE(isShown()) << "not while tiles are moving";
+    EXPECT_FALSE(HintManager::CanShowHint()) << "no hint may take its place";
     Frames(5);
     EXPECT_TRUE(isShown());
     EXPECT_EQ(TextOf("Head/NewBuilding/Plate/Name/Text"), Texts::Get("building_name_7_us"));

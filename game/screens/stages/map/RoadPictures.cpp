@@ -121,9 +121,9 @@ void RoadScenery::UpdateSprites() {
     const int index = Object().SiblingIndex(), place = PlaceInRow(index);
     const Vec3 here = Object().LocalPosition();
     SetOrder(-static_cast<int>(here.y));
-    const StageLand::Country* begins = SignpostCountry(index, here.y);
-    l_pieces[0].sprite = begins ? Atlas::FindSprite(Format::Text("road/{0}_sign", begins->code))
-                                : FindPiece(here.y, place, place + index / PIECES_IN_ROW);
+    const StageLand::Country* signpost = SignpostCountry(index, here.y);
+    l_pieces[0].sprite = signpost ? Atlas::FindSprite(Format::Text("road/{0}_sign", signpost->code))
+                                  : FindPiece(here.y, place, place + index / PIECES_IN_ROW);
 
     // Five columns outside the area of a phone screen, two pieces per row of stages.
     for (int side = 0; side < 2; ++side) {

@@ -44,7 +44,7 @@ void Landmark::OnEnable() {
 
 void Landmark::OnDisable() {
     Object().SetLocalScale(f_size);
-    f_popped = 1;
+    f_popProgress = 1;
 }
 
 void Landmark::OnProsperityUpdated(GeoPoint* point, float /*prosperity*/) {
@@ -55,7 +55,7 @@ void Landmark::ShowHighestBuilding(const std::string& country) {
     if (!building) return;
     const int finest = HighestLevel(country);
     const std::string name = finest > 0 ? fmt::format("world/{}_{:02}", country, finest) : "";
-    if (building->SpriteName() != name && finest > 0 && b_isKnown) f_popped = 0;
+    if (building->SpriteName() != name && finest > 0 && b_isKnown) f_popProgress = 0;
     building->SetSpriteName(name);
     b_isKnown = true;  // buildings present at the start don't pop up
 }
@@ -64,9 +64,9 @@ void Landmark::OnLateFrame() {
     const Camera* camera = GlobeSight::FindCamera();
     if (!building || !camera || building->SpriteName().empty()) return;
     Stand(*camera);
-    if (f_popped >= 1) return;
-    f_popped = f_popSeconds > 0 ? std::min(f_popped + Clock::FrameTime() / f_popSeconds, 1.0f) : 1;
-    Object().SetLocalScale(f_size * std::max(PopScale(f_popped), 0.001f));
+    if (f_popProgress >= 1) return;
+    f_popProgress = f_popSeconds > 0 ? std::min(f_popProgress + Clock::FrameTime() / f_popSeconds, 1.0f) : 1;
+    Object().SetLocalScale(f_size * std::max(PopScale(f_popProgress), 0.001f));
 }
 
 void Landmark::Stand(const Camera& camera) {

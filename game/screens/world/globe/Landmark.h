@@ -26,7 +26,7 @@ private:
     void ShowHighestBuilding(const std::string& country);
     void Stand(const Camera& camera);
 
-    float f_size = 1;    // current scale of the pop-up animation
-    float f_popped = 1;  // its progress, 0 to 1
+    float f_size = 1;         // current scale of the pop-up animation
+    float f_popProgress = 1;  // 0 to 1
     bool b_isKnown = false;
 };

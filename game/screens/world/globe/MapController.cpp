@@ -100,7 +100,7 @@ void MapController::OnLateFrame() {
 // Windows taller than the map show the planet above and below it.
 void MapController::FadeEdges() {
     constexpr float MAX_FADE = 160;
-    const float fade = std::min(MapFrame::Window().y - MapFrame::SIDE, MAX_FADE);
+    const float fade = std::min(MapFrame::ScreenSize().y - MapFrame::SIDE, MAX_FADE);
     if (fade <= 0) return uit_map->SetSharedMaterial(nullptr);
     if (!m_edges) m_edges = std::make_shared<Material>("countryMap");
     m_edges->SetFloat("fade", fade / MapFrame::SIDE);

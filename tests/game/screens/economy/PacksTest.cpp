@@ -74,8 +74,8 @@ TEST_F(Packs, PaymentAndGoodsAreSavedTogether) {
     {
         const PlayerData::SaveBatch together;
         Player().i_coins -= 30000;
-        open.m_store.l_asked[0]({.m_ending = PackStore::Outcome::Bought});
-        open.m_store.l_asked[0]({.m_ending = PackStore::Outcome::Bought});  // a repeated response has no effect
+        open.m_store.l_asked[0]({.m_outcome = PackStore::Outcome::Bought});
+        open.m_store.l_asked[0]({.m_outcome = PackStore::Outcome::Bought});  // a repeated response has no effect
         EXPECT_EQ(Stored(), before);
     }
     EXPECT_EQ(heard, 1);
@@ -92,7 +92,7 @@ TEST_F(Packs, ARefusalSaysWhyAndGivesNothing) {
         this, std::function<void(const std::string&, const std::string&)>(
                   [&](const std::string& id, const std::string& reason) { told = id + reason; }));
     IAPController::Purchase("itemPack1");
-    open.m_store.l_asked[0]({.m_ending = PackStore::Outcome::Refused, .s_reason = " gems"});
+    open.m_store.l_asked[0]({.m_outcome = PackStore::Outcome::Refused, .s_reason = " gems"});
     EXPECT_EQ(told, "itemPack1 gems");
     EXPECT_EQ(bought.i_count, 0);
     IAPController::OnPurchaseFail.Remove(this);

@@ -79,7 +79,7 @@ protected:
                 EXPECT_TRUE(isApart) << areas[i].first << " and " << areas[k].first;
             }
             const Vec3 edge = Panel::Of(Map().country->Object())->Object().PointToLocal({areas[i].second.Right(), 0});
-            EXPECT_LT(std::abs(edge.x), MapFrame::Window().x / 2) << areas[i].first << " leaves the screen";
+            EXPECT_LT(std::abs(edge.x), MapFrame::ScreenSize().x / 2) << areas[i].first << " leaves the screen";
         }
     }
 
