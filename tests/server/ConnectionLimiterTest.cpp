@@ -8,19 +8,19 @@
 namespace {
 
 using Kind = ConnectionLimiter::Kind;
-using Place = ConnectionLimiter::Slot;
+using Slot = ConnectionLimiter::Slot;
 
 TEST(ConnectionLimiterTest, ANetworkGetsAPartAndItsLongestWaitingRequestsGiveWay) {
     ConnectionLimiter limiter(900);
-    std::vector<std::unique_ptr<Place>> places;
+    std::vector<std::unique_ptr<Slot>> slots;
     std::vector<size_t> closed;
     const auto open = [&](const char* network) {
-        places.push_back(std::make_unique<Place>(limiter));
-        return places.back()->TrySetKind(Kind::Request, network);
+        slots.push_back(std::make_unique<Slot>(limiter));
+        return slots.back()->TrySetKind(Kind::Request, network);
     };
     for (size_t i = 0; i < 150; ++i) {
         ASSERT_TRUE(open("attacker"));
-        places.back()->BeginWaiting([&closed, i] { closed.push_back(i); });
+        slots.back()->BeginWaiting([&closed, i] { closed.push_back(i); });
     }
     EXPECT_GT(closed.size(), 40u);
     EXPECT_LT(closed.size(), 80u);
@@ -30,19 +30,19 @@ TEST(ConnectionLimiterTest, ANetworkGetsAPartAndItsLongestWaitingRequestsGiveWay
     EXPECT_TRUE(open("neighbour"));
     EXPECT_TRUE(open(""));
     EXPECT_EQ(closed.size(), before);
-    for (const auto& place : places) place->EndWaiting();  // all are being answered
+    for (const auto& slot : slots) slot->EndWaiting();  // all are being answered
     EXPECT_FALSE(open("attacker"));
-    places.clear();
+    slots.clear();
     EXPECT_EQ(limiter.Count(), 0);
 }
 
 TEST(ConnectionLimiterTest, EachKindLeavesRoomForTheOthersAndForOtherNetworks) {
     ConnectionLimiter limiter(900);
-    std::vector<std::unique_ptr<Place>> places;
+    std::vector<std::unique_ptr<Slot>> slots;
     const auto open = [&](Kind kind, const std::string& network) {
-        auto place = std::make_unique<Place>(limiter);
-        if (!place->TrySetKind(kind, network)) return false;
-        places.push_back(std::move(place));
+        auto slot = std::make_unique<Slot>(limiter);
+        if (!slot->TrySetKind(kind, network)) return false;
+        slots.push_back(std::move(slot));
         return true;
     };
     const auto openAll = [&](Kind kind, const std::string& network) {
@@ -52,7 +52,7 @@ TEST(ConnectionLimiterTest, EachKindLeavesRoomForTheOthersAndForOtherNetworks) {
     };
     EXPECT_NEAR(openAll(Kind::WebSocket, "attacker"), 100, 2);
     EXPECT_NEAR(openAll(Kind::Handshake, "attacker"), 25, 2);
-    Place neighbour(limiter);
+    Slot neighbour(limiter);
     EXPECT_TRUE(neighbour.TrySetKind(Kind::Request, "attacker")) << "players behind the same address can send requests";
     EXPECT_FALSE(neighbour.TrySetKind(Kind::WebSocket, "attacker"));
     for (int i = 0; i < 30; ++i) openAll(Kind::WebSocket, "attacker" + std::to_string(i));

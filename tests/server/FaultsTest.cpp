@@ -71,9 +71,9 @@ public:
 };
 
 std::string Health(const ServerProcess& server) {
-    const RawClient rough(server.Address());
-    rough.Send("GET /health HTTP/1.1\r\nHost: x\r\n\r\n");
-    return rough.Read();
+    const RawClient client(server.Address());
+    client.Send("GET /health HTTP/1.1\r\nHost: x\r\n\r\n");
+    return client.Read();
 }
 
 // Clients have to mask their frames; a mask of zeros leaves the data readable.
@@ -113,10 +113,10 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
         {"reserved bits", "\xf1\x80" + std::string(4, '\0')},
     };
     for (const auto& [name, bytes] : cases) {
-        const RawClient rough(server.Address());
-        EXPECT_NE(rough.Upgrade().find("101"), std::string::npos) << name;
-        rough.Send(bytes);
-        EXPECT_TRUE(rough.IsClosed()) << name;
+        const RawClient client(server.Address());
+        EXPECT_NE(client.Upgrade().find("101"), std::string::npos) << name;
+        client.Send(bytes);
+        EXPECT_TRUE(client.IsClosed()) << name;
     }
     {
         const RawClient half(server.Address());

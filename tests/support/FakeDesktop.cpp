@@ -55,7 +55,7 @@ struct FakeDesktop::NotificationServer {
     }
 };
 
-FakeDesktop::FakeDesktop() : m_shown(std::make_shared<NotificationServer>()) {
+FakeDesktop::FakeDesktop() : m_server(std::make_shared<NotificationServer>()) {
     std::filesystem::create_directories(m_folder / "systemd");
     WriteProgram("systemd-run");
     WriteProgram("systemctl");
@@ -87,7 +87,7 @@ void FakeDesktop::SetVariable(const char* name, const std::string& value) {
 
 void FakeDesktop::WriteProgram(const std::string& name) {
     const std::filesystem::path path = m_folder / name;
-    std::ofstream(path) << "#!/bin/sh\necho \"" << name << " $*\" >> " << m_folder.string() << "/orders\n";
+    std::ofstream(path) << "#!/bin/sh\necho \"" << name << " $*\" >> " << m_folder.string() << "/commands\n";
     std::filesystem::permissions(path, std::filesystem::perms::owner_all);
 }
 
@@ -111,10 +111,10 @@ void FakeDesktop::StartBus() {
 
 // Calls are answered on the connection's own thread as they arrive.
 void FakeDesktop::AnswerCalls() {
-    const auto answer = [](GDBusConnection* connection, GDBusMessage* call, gboolean isIncoming, gpointer shown) {
+    const auto answer = [](GDBusConnection* connection, GDBusMessage* call, gboolean isIncoming, gpointer server) {
         if (!isIncoming || g_dbus_message_get_message_type(call) != G_DBUS_MESSAGE_TYPE_METHOD_CALL) return call;
         GDBusMessage* reply = g_dbus_message_new_method_reply(call);
-        GVariant* result = (*static_cast<std::shared_ptr<NotificationServer>*>(shown))
+        GVariant* result = (*static_cast<std::shared_ptr<NotificationServer>*>(server))
                                ->HandleCall(g_dbus_message_get_member(call), g_dbus_message_get_body(call));
         if (result) g_dbus_message_set_body(reply, result);
         g_dbus_connection_send_message(connection, reply, G_DBUS_SEND_MESSAGE_FLAGS_NONE, nullptr, nullptr);
@@ -123,8 +123,8 @@ void FakeDesktop::AnswerCalls() {
         return static_cast<GDBusMessage*>(nullptr);
     };
     g_dbus_connection_add_filter(
-        m_connection, answer, new std::shared_ptr<NotificationServer>(m_shown),
-        [](gpointer shown) { delete static_cast<std::shared_ptr<NotificationServer>*>(shown); });
+        m_connection, answer, new std::shared_ptr<NotificationServer>(m_server),
+        [](gpointer server) { delete static_cast<std::shared_ptr<NotificationServer>*>(server); });
     constexpr guint32 NO_FLAGS = 0;
     for (const char* name : NAMES) {
         g_autoptr(GVariant) reply = g_dbus_connection_call_sync(
@@ -135,17 +135,17 @@ void FakeDesktop::AnswerCalls() {
 }
 
 std::vector<std::string> FakeDesktop::Messages() {
-    std::lock_guard lock(m_shown->m_lock);
-    return m_shown->l_messages;
+    std::lock_guard lock(m_server->m_lock);
+    return m_server->l_messages;
 }
 
 std::vector<std::string> FakeDesktop::Commands(size_t count) {
-    std::vector<std::string> orders;
+    std::vector<std::string> commands;
     WaitUntil([&] {
-        orders.clear();
-        std::ifstream file(m_folder / "orders");
-        for (std::string line; std::getline(file, line);) orders.push_back(line);
-        return orders.size() >= count;
+        commands.clear();
+        std::ifstream file(m_folder / "commands");
+        for (std::string line; std::getline(file, line);) commands.push_back(line);
+        return commands.size() >= count;
     });
-    return orders;
+    return commands;
 }

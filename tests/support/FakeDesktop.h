@@ -32,5 +32,5 @@ private:
     pid_t i_bus = 0;
     GDBusConnection* m_connection = nullptr;
     struct NotificationServer;
-    std::shared_ptr<NotificationServer> m_shown;  // shared with the bus's thread
+    std::shared_ptr<NotificationServer> m_server;  // shared with the bus's thread
 };

@@ -23,8 +23,8 @@ size_t MissingBytes(const std::string& request) {
 
 }  // namespace
 
-LoopbackServer::LoopbackServer(Handler answer, std::string host)
-    : m_answer(std::move(answer)), s_host(std::move(host)) {
+LoopbackServer::LoopbackServer(Handler handler, std::string host)
+    : m_handler(std::move(handler)), s_host(std::move(host)) {
     sockaddr_in6 six{};
     six.sin6_family = AF_INET6;
     sockaddr_in four{};
@@ -87,10 +87,10 @@ void LoopbackServer::Serve(int connection) {
         if (count <= 0) return;
         request.append(buffer, static_cast<size_t>(count));
     }
-    const std::string answer = m_answer(request);
-    if (answer == SILENCE) return;
-    for (size_t sent = 0; sent < answer.size();) {
-        const ssize_t count = send(connection, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
+    const std::string response = m_handler(request);
+    if (response == SILENCE) return;
+    for (size_t sent = 0; sent < response.size();) {
+        const ssize_t count = send(connection, response.data() + sent, response.size() - sent, MSG_NOSIGNAL);
         if (count <= 0) break;
         sent += static_cast<size_t>(count);
     }

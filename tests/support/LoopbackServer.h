@@ -15,20 +15,20 @@ public:
     using Handler = std::function<std::string(const std::string& request)>;
 
     // `host` may be another numeric address of this machine: the game then treats the server as a remote one.
-    explicit LoopbackServer(Handler answer, std::string host = "127.0.0.1");
+    explicit LoopbackServer(Handler handler, std::string host = "127.0.0.1");
     ~LoopbackServer();
 
     std::string Address(const std::string& path = "/") const;
     int ConnectionCount();  // includes connections that sent nothing
     static std::string Ok(const std::string& body, const std::string& headers = "");
-    // Return this as an answer to keep the connection open without a response until the server is destroyed.
+    // Return this to keep the connection open without a response until the server is destroyed.
     static inline const std::string SILENCE = "(silence)";
 
 private:
     void Accept();
     void Serve(int connection);
 
-    Handler m_answer;
+    Handler m_handler;
     std::string s_host;
     int i_socket = -1;
     int i_port = 0;

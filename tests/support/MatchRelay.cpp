@@ -60,7 +60,7 @@ MatchRelay::Traffic MatchRelay::TrafficOf(const std::string& uID) const {
 void MatchRelay::Join(Client& client, const std::string& uID) {
     client.s_uID = uID;
     // Messages left over from an earlier connection.
-    std::erase_if(l_waiting, [&uID](const PendingLine& waiting) { return waiting.s_to == uID; });
+    std::erase_if(l_pending, [&uID](const PendingLine& pending) { return pending.s_to == uID; });
     Broadcast({{"joined", uID}, {"players", Players()}, {"host", Host()}});
 }
 
@@ -132,13 +132,13 @@ void MatchRelay::Forge(const Message& message) {
                     {"from", message.s_from}};
     for (const Client& client : l_clients) {
         const bool isMeant = message.s_to.empty() ? client.s_uID != message.s_from : client.s_uID == message.s_to;
-        if (isMeant) l_waiting.push_back({d_clock + d_delay, client.s_uID, line.dump()});
+        if (isMeant) l_pending.push_back({d_clock + d_delay, client.s_uID, line.dump()});
     }
 }
 
 void MatchRelay::Broadcast(const json& line) {
     for (const Client& client : l_clients) {
-        l_waiting.push_back({d_clock + d_delay, client.s_uID, line.dump()});
+        l_pending.push_back({d_clock + d_delay, client.s_uID, line.dump()});
     }
 }
 
@@ -146,11 +146,11 @@ void MatchRelay::Deliver() {
     constexpr double SLACK = 1e-6;
     const std::string clock = json{{"clock", d_clock}}.dump() + "\n";
     std::vector<std::string> texts(l_clients.size(), clock);
-    while (!l_waiting.empty() && l_waiting.front().d_due <= d_clock + SLACK) {
+    while (!l_pending.empty() && l_pending.front().d_due <= d_clock + SLACK) {
         for (size_t i = 0; i < l_clients.size(); ++i) {
-            if (l_clients[i].s_uID == l_waiting.front().s_to) texts[i] += l_waiting.front().s_line + "\n";
+            if (l_clients[i].s_uID == l_pending.front().s_to) texts[i] += l_pending.front().s_line + "\n";
         }
-        l_waiting.pop_front();
+        l_pending.pop_front();
     }
     for (size_t i = 0; i < l_clients.size(); ++i) {
         // One step writes far less than the buffers of a local socket hold.

@@ -63,6 +63,6 @@ private:
     std::string s_path;
     int i_listener = -1;
     std::vector<Client> l_clients;  // oldest first
-    std::deque<PendingLine> l_waiting;
+    std::deque<PendingLine> l_pending;
     std::vector<std::pair<std::string, Traffic>> l_traffic;
 };

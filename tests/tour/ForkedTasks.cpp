@@ -15,7 +15,7 @@ namespace {
 
 constexpr unsigned MAX_SECONDS = 60;
 
-bool b_isCopy = false;  // a copy runs its own copies one at a time
+bool b_isChild = false;  // a child process runs its own children one at a time
 
 struct Child {
     pid_t i_process = -1;
@@ -36,15 +36,15 @@ void UseCopyOfDataFolder() {
 
 [[noreturn]] void RunChild(const Task& task, int pipe) {
     alarm(MAX_SECONDS);
-    b_isCopy = true;
+    b_isChild = true;
     UseCopyOfDataFolder();
-    const std::string told = task();
-    for (size_t written = 0; written < told.size();) {
-        const ssize_t count = write(pipe, told.data() + written, told.size() - written);
+    const std::string result = task();
+    for (size_t written = 0; written < result.size();) {
+        const ssize_t count = write(pipe, result.data() + written, result.size() - written);
         if (count <= 0) _exit(1);
         written += static_cast<size_t>(count);
     }
-    _exit(0);  // without destructors: threads and graphics memory belong to the original process
+    _exit(0);  // without destructors: threads and graphics memory belong to the parent process
 }
 
 Child Start(const Task& task) {
@@ -59,37 +59,37 @@ Child Start(const Task& task) {
     return {process, ends[0]};
 }
 
-std::optional<std::string> Finish(const Child& copy) {
-    if (copy.i_process < 0) return {};
-    std::string told;
+std::optional<std::string> Finish(const Child& child) {
+    if (child.i_process < 0) return {};
+    std::string result;
     std::array<char, 65536> part{};
-    for (ssize_t count = 0; (count = read(copy.i_pipe, part.data(), part.size())) > 0;)
-        told.append(part.data(), static_cast<size_t>(count));
-    close(copy.i_pipe);
+    for (ssize_t count = 0; (count = read(child.i_pipe, part.data(), part.size())) > 0;)
+        result.append(part.data(), static_cast<size_t>(count));
+    close(child.i_pipe);
     int state = 0;
-    waitpid(copy.i_process, &state, 0);
+    waitpid(child.i_process, &state, 0);
     if (!WIFEXITED(state) || WEXITSTATUS(state) != 0) return {};
-    return told;
+    return result;
 }
 
 }  // namespace
 
-bool IsChild() { return b_isCopy; }
+bool IsChild() { return b_isChild; }
 
 std::vector<std::optional<std::string>> Run(const std::vector<Task>& tasks) {
     Store::Flush();  // forked processes don't have the writer's thread, so nothing may be half written or locked
-    const size_t most = b_isCopy ? 1 : std::max(std::thread::hardware_concurrency(), 1u);
-    std::vector<std::optional<std::string>> told;
+    const size_t most = b_isChild ? 1 : std::max(std::thread::hardware_concurrency(), 1u);
+    std::vector<std::optional<std::string>> results;
     std::deque<Child> running;
     for (const Task& task : tasks) {
         if (running.size() == most) {
-            told.push_back(Finish(running.front()));
+            results.push_back(Finish(running.front()));
             running.pop_front();
         }
         running.push_back(Start(task));
     }
-    for (const Child& copy : running) told.push_back(Finish(copy));
-    return told;
+    for (const Child& child : running) results.push_back(Finish(child));
+    return results;
 }
 
 }  // namespace ForkedTasks

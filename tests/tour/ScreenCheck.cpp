@@ -66,7 +66,7 @@ private:
     void AddButton(Collider& collider);
     Rect ToScreenUnits(const SceneObject& object, const Rect& area) const;  // converts to units of the screens
     static bool IsFullyVisible(const SceneObject& object, const Rect& area);
-    bool IsCovered(const Element& thing) const;
+    bool IsCovered(const Element& element) const;
     bool HasOwnPlate(const Text& text, const Element& picture) const;
 
     void CheckText(const Text& text);
@@ -75,7 +75,7 @@ private:
     void CheckButton(size_t button);
     void CheckBoard();
     static const SceneObject* FindBlocker(const Button& button);
-    void Report(const Element& thing, std::string what);
+    void Report(const Element& element, std::string what);
 
     const SceneObject* m_screens = nullptr;
     Rect m_window;
@@ -181,11 +181,11 @@ void Checker::AddButton(Collider& collider) {
 }
 
 // Returns whether a plate, veil or curtain in front of it blocks all touches.
-bool Checker::IsCovered(const Element& thing) const {
-    const Rect inWindow = Intersection(thing.m_area, m_window);
-    const Rect& seen = inWindow.width > 0 && inWindow.height > 0 ? inWindow : thing.m_area;
+bool Checker::IsCovered(const Element& element) const {
+    const Rect inWindow = Intersection(element.m_area, m_window);
+    const Rect& seen = inWindow.width > 0 && inWindow.height > 0 ? inWindow : element.m_area;
     return std::ranges::any_of(l_covers, [&](const Element& cover) {
-        return Contains(cover.m_area, seen) && cover.m_drawable->IsInFrontOf(*thing.m_drawable);
+        return Contains(cover.m_area, seen) && cover.m_drawable->IsInFrontOf(*element.m_drawable);
     });
 }
 
@@ -219,8 +219,8 @@ std::vector<Fault> Checker::Check() {
     return std::move(l_faults);
 }
 
-void Checker::Report(const Element& thing, std::string what) {
-    l_faults.push_back({Name(thing.m_drawable->Object()), std::move(what)});
+void Checker::Report(const Element& element, std::string what) {
+    l_faults.push_back({Name(element.m_drawable->Object()), std::move(what)});
 }
 
 void Checker::CheckText(const Text& text) {

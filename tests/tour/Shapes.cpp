@@ -59,18 +59,18 @@ size_t ContentHash(const Drawable& drawable) {
     return sprite ? std::hash<std::string>()(sprite->SpriteName()) : 0;
 }
 
-void Collect(const SceneObject& object, const std::string& path, Layout& picture) {
+void Collect(const SceneObject& object, const std::string& path, Layout& layout) {
     constexpr float MIN_ALPHA = 0.1f, MIN_SIDE = 1;
     if (!object.IsActiveInHierarchy()) return;
     for (Drawable* drawable : object.GetAll<Drawable>()) {
         if (!drawable->IsActiveAndEnabled() || drawable->FinalAlpha() < MIN_ALPHA) continue;
         const Rect area = VisibleArea(*drawable);
-        if (area.width >= MIN_SIDE && area.height >= MIN_SIDE) picture[path] = {area, ContentHash(*drawable)};
+        if (area.width >= MIN_SIDE && area.height >= MIN_SIDE) layout[path] = {area, ContentHash(*drawable)};
     }
     std::map<std::string, int> names;  // some siblings have the same name
     for (const SceneObject* child : object.Children()) {
         const int count = names[child->Name()]++;
-        Collect(*child, path + '/' + child->Name() + (count > 0 ? fmt::format("#{}", count) : ""), picture);
+        Collect(*child, path + '/' + child->Name() + (count > 0 ? fmt::format("#{}", count) : ""), layout);
     }
 }
 
@@ -112,62 +112,62 @@ void ResizeRapidly(Size own, Size other) {
 }  // namespace
 
 Layout Capture() {
-    Layout picture;
+    Layout layout;
     for (const auto& scene : Scenes::All()) {
-        for (const SceneObject* root : scene->Roots()) Collect(*root, root->Name(), picture);
+        for (const SceneObject* root : scene->Roots()) Collect(*root, root->Name(), layout);
     }
-    return picture;
+    return layout;
 }
 
 // --- visiting
 
-void Check::Visit(const std::vector<Way>& ways, Size own, Size other, const std::function<void()>& settle) {
-    const auto begin = [](const Way& way) {
+void Check::Visit(const std::vector<Scenario>& scenarios, Size own, Size other, const std::function<void()>& settle) {
+    const auto begin = [](const Scenario& scenario) {
         Random::SeedAll(1);
-        way.m_open();
+        scenario.m_open();
     };
     const auto resize = [](Size size) { ::Screen::SetSizeWithoutWindow(size.i_width, size.i_height); };
-    // All pictures are taken after the same times, because some things move by themselves.
-    const auto look = [](Size size, const char* how) {
+    // All layouts are captured after the same times, because some objects move by themselves.
+    const auto capture = [](Size size, const char* how) {
         constexpr int FRAMES = 24;
         Pace::Frames(FRAMES);
         return Write(size, how);
     };
-    constexpr size_t COPIES = 3;
+    constexpr size_t TASKS = 3;
     std::vector<ForkedTasks::Task> tasks;
-    for (const Way& way : ways) {
+    for (const Scenario& scenario : scenarios) {
         tasks.emplace_back([=, &settle] {
             constexpr int TIMES = 4;
-            begin(way), settle();
+            begin(scenario), settle();
             std::string told;
-            for (int i = 0; i < TIMES; ++i) told += look(own, OPENED);
+            for (int i = 0; i < TIMES; ++i) told += capture(own, OPENED);
             return told;
         });
         tasks.emplace_back([=, &settle] {
-            begin(way), settle();
+            begin(scenario), settle();
             std::string told;
             for (const char* how : {"changed", "changed twice"}) {
-                resize(other), told += look(other, how);
-                resize(own), told += look(own, how);
+                resize(other), told += capture(other, how);
+                resize(own), told += capture(own, how);
             }
             return told;
         });
         tasks.emplace_back([=, &settle] {
-            begin(way), ResizeRapidly(own, other), settle();
-            std::string told = look(own, "changed while it opened");
+            begin(scenario), ResizeRapidly(own, other), settle();
+            std::string told = capture(own, "changed while it opened");
             resize(other);
-            return told + look(other, "changed while it opened");
+            return told + capture(other, "changed while it opened");
         });
     }
     const auto told = ForkedTasks::Run(tasks);
     for (size_t i = 0; i < told.size(); ++i) {
-        Screen& screen = d_screens[ways[i / COPIES].s_name];
+        Screen& screen = d_screens[scenarios[i / TASKS].s_name];
         if (!told[i]) screen.s_end = "ends or hangs when the window changes";
-        for (ResizedLayout& seen : Read(told[i].value_or(""))) {
-            if (seen.s_how == OPENED)
-                screen.d_opened[seen.m_size].push_back(std::move(seen.m_picture));
+        for (ResizedLayout& layout : Read(told[i].value_or(""))) {
+            if (layout.s_how == OPENED)
+                screen.d_opened[layout.m_size].push_back(std::move(layout.m_layout));
             else
-                screen.l_changed.push_back(std::move(seen));
+                screen.l_changed.push_back(std::move(layout));
         }
     }
 }
@@ -178,17 +178,17 @@ std::vector<Check::ResizedLayout> Check::Read(const std::string& told) {
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         if (line.starts_with('>')) {
-            ResizedLayout& seen = all.emplace_back();
+            ResizedLayout& layout = all.emplace_back();
             words.ignore();
-            words >> seen.m_size.i_width >> seen.m_size.i_height >> std::ws;
-            std::getline(words, seen.s_how);
+            words >> layout.m_size.i_width >> layout.m_size.i_height >> std::ws;
+            std::getline(words, layout.s_how);
             continue;
         }
         Part part;
         words >> part.m_area.x >> part.m_area.y >> part.m_area.width >> part.m_area.height >> part.u_content >> std::ws;
         std::string path;
         std::getline(words, path);
-        all.back().m_picture[path] = part;
+        all.back().m_layout[path] = part;
     }
     return all;
 }
@@ -199,16 +199,16 @@ std::vector<Check::ResizedLayout> Check::Read(const std::string& told) {
 std::vector<ScreenCheck::Fault> Check::Compare(const std::vector<Layout>& opened, const ResizedLayout& changed) {
     std::vector<ScreenCheck::Fault> faults;
     std::set<std::string> paths;
-    for (const auto* picture : {&opened.front(), &changed.m_picture})
-        for (const auto& [path, part] : *picture) paths.insert(path);
-    const auto find = [](const Layout& picture, const std::string& path) {
-        const auto found = picture.find(path);
-        return found == picture.end() ? nullptr : &found->second;
+    for (const auto* layout : {&opened.front(), &changed.m_layout})
+        for (const auto& [path, part] : *layout) paths.insert(path);
+    const auto find = [](const Layout& layout, const std::string& path) {
+        const auto found = layout.find(path);
+        return found == layout.end() ? nullptr : &found->second;
     };
     const auto isSame = [](const Part* a, const Part* b) { return a && b ? IsSame(*a, *b) : a == b; };
     std::string reported = "/";
     for (const std::string& path : paths) {
-        const Part *before = find(opened.front(), path), *after = find(changed.m_picture, path);
+        const Part *before = find(opened.front(), path), *after = find(changed.m_layout, path);
         const bool isStill =
             std::ranges::all_of(opened, [&](const Layout& later) { return isSame(before, find(later, path)); });
         if (!isStill || isSame(before, after) || path.starts_with(reported)) continue;

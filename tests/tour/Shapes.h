@@ -9,7 +9,8 @@
 #include <vector>
 
 // Checks that a screen looks the same however its window got its shape: opened in it, or changed to it, even while the
-// screen was still opening. Each scenario runs in copies of the game (ForkedTasks.h), so that they all start alike.
+// screen was still opening. Each scenario runs in several child processes (ForkedTasks.h), so that they all start
+// alike.
 namespace Shapes {
 
 struct Size {
@@ -27,12 +28,12 @@ Layout Capture();
 
 class Check {
 public:
-    struct Way {
+    struct Scenario {
         std::string s_name;
         std::function<void()> m_open;  // opens the screen; may return while things still move
     };
     // The game was started in a window of the first size. `settle` runs frames until everything has arrived.
-    void Visit(const std::vector<Way>& ways, Size own, Size other, const std::function<void()>& settle);
+    void Visit(const std::vector<Scenario>& scenarios, Size own, Size other, const std::function<void()>& settle);
     // Call after visits in both shapes.
     std::map<std::string, std::vector<ScreenCheck::Fault>> FindFaults() const;
 
@@ -40,12 +41,12 @@ private:
     struct ResizedLayout {
         Size m_size;
         std::string s_how;  // what had happened to the window
-        Layout m_picture;
+        Layout m_layout;
     };
     struct Screen {
         std::map<Size, std::vector<Layout>> d_opened;  // opened in this size: at several moments
         std::vector<ResizedLayout> l_changed;
-        std::string s_end;  // not empty: a copy ended or hung
+        std::string s_end;  // not empty: a child process crashed or hung
     };
     static std::vector<ResizedLayout> Read(const std::string& told);
     static std::vector<ScreenCheck::Fault> Compare(const std::vector<Layout>& opened, const ResizedLayout& changed);

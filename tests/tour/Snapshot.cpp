@@ -33,23 +33,23 @@ private:
     uint64_t u_value = 1;
 };
 
-void AddDrawable(Hash& look, Drawable& drawable) {
-    look.Add(drawable.GetColour());
-    look.Add(drawable.BlendColour());
-    look.Add(drawable.Gamma());
-    look.Add(drawable.FinalAlpha());
-    if (const auto* label = dynamic_cast<const Label*>(&drawable)) look.Add(label->Text());
-    if (const auto* sprite = dynamic_cast<const SpriteWidget*>(&drawable)) look.Add(sprite->SpriteName());
-    if (const auto* picture = dynamic_cast<const PictureWidget*>(&drawable)) look.Add(picture->FillAmount());
+void AddDrawable(Hash& colours, Drawable& drawable) {
+    colours.Add(drawable.GetColour());
+    colours.Add(drawable.BlendColour());
+    colours.Add(drawable.Gamma());
+    colours.Add(drawable.FinalAlpha());
+    if (const auto* label = dynamic_cast<const Label*>(&drawable)) colours.Add(label->Text());
+    if (const auto* sprite = dynamic_cast<const SpriteWidget*>(&drawable)) colours.Add(sprite->SpriteName());
+    if (const auto* picture = dynamic_cast<const PictureWidget*>(&drawable)) colours.Add(picture->FillAmount());
     if (const auto* widget = dynamic_cast<const Widget*>(&drawable)) {
-        look.Add(static_cast<float>(widget->Width()));
-        look.Add(static_cast<float>(widget->Height()));
+        colours.Add(static_cast<float>(widget->Width()));
+        colours.Add(static_cast<float>(widget->Height()));
     }
 }
 
-void AddObject(Snapshot& sight, const SceneObject& object) {
+void AddObject(Snapshot& snapshot, const SceneObject& object) {
     if (!object.IsActiveInHierarchy()) return;
-    Hash place, look;
+    Hash place, colours;
     // Three corners capture rotation and scale, too.
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{100, 0}, Vec2{0, 100}}) {
         const Vec2 seen = object.PointToWorld(corner);
@@ -57,10 +57,10 @@ void AddObject(Snapshot& sight, const SceneObject& object) {
         place.Add(seen.y);
     }
     for (Drawable* drawable : object.GetAll<Drawable>()) {
-        if (drawable->IsActiveAndEnabled()) AddDrawable(look, *drawable);
+        if (drawable->IsActiveAndEnabled()) AddDrawable(colours, *drawable);
     }
-    sight.d_objects[&object] = {place.Value(), look.Value()};
-    for (const SceneObject* child : object.Children()) AddObject(sight, *child);
+    snapshot.d_objects[&object] = {place.Value(), colours.Value()};
+    for (const SceneObject* child : object.Children()) AddObject(snapshot, *child);
 }
 
 void Append(std::string& bytes, const void* data, size_t size) {
@@ -95,15 +95,15 @@ using Entry = std::pair<const SceneObject*, Snapshot::Appearance>;
 }  // namespace
 
 Snapshot Snapshot::Take() {
-    Snapshot sight;
+    Snapshot snapshot;
     if (const UIController* screens = UIController::Instance) {  // null while another country loads
-        for (const auto& entry : screens->viewController->l_menuStack()) sight.s_views += entry->view + " ";
+        for (const auto& entry : screens->viewController->l_menuStack()) snapshot.s_views += entry->view + " ";
     }
-    sight.s_record = ReadRecord();
+    snapshot.s_record = ReadRecord();
     for (const auto& scene : Scenes::All()) {
-        for (const SceneObject* root : scene->Roots()) AddObject(sight, *root);
+        for (const SceneObject* root : scene->Roots()) AddObject(snapshot, *root);
     }
-    return sight;
+    return snapshot;
 }
 
 std::string Snapshot::ToBytes() const {
@@ -116,15 +116,15 @@ std::string Snapshot::ToBytes() const {
 }
 
 Snapshot Snapshot::FromBytes(const std::string& bytes) {
-    Snapshot sight;
+    Snapshot snapshot;
     size_t place = 0;
-    sight.s_views = Next(bytes, place);
-    sight.s_record = Next(bytes, place);
+    snapshot.s_views = Next(bytes, place);
+    snapshot.s_record = Next(bytes, place);
     const std::string_view objects = Next(bytes, place);
     for (size_t i = 0; i < objects.size(); i += sizeof(Entry)) {
         Entry entry;
         std::memcpy(static_cast<void*>(&entry), objects.data() + i, sizeof(Entry));
-        sight.d_objects.insert(entry);
+        snapshot.d_objects.insert(entry);
     }
-    return sight;
+    return snapshot;
 }

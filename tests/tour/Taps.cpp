@@ -27,7 +27,7 @@
 namespace Taps {
 namespace {
 
-constexpr int LOOKS[] = {3, 7, 20, 30};  // frames between the snapshots: three seconds in total, at 0.05 s a frame
+constexpr int SNAPSHOT_FRAMES[] = {3, 7, 20, 30};  // three seconds in total, at 0.05 s a frame
 
 struct Button {
     const SceneObject* m_object;
@@ -36,7 +36,7 @@ struct Button {
 
 // What happens without a tap, for comparison.
 struct Baseline {
-    std::vector<Snapshot> l_looks;
+    std::vector<Snapshot> l_snapshots;
     std::set<const SceneObject*> l_restless;  // objects that move at random, whose changes don't count
 };
 
@@ -114,19 +114,19 @@ void Press(const Button* button) {
 }
 
 std::vector<Snapshot> RecordSnapshots(const Button* button) {
-    std::vector<Snapshot> looks;
+    std::vector<Snapshot> snapshots;
     Press(button);
-    for (const int frames : LOOKS) {
+    for (const int frames : SNAPSHOT_FRAMES) {
         Pace::Frames(frames);
-        looks.push_back(Snapshot::Take());
+        snapshots.push_back(Snapshot::Take());
     }
-    return looks;
+    return snapshots;
 }
 
-std::string Join(const std::vector<Snapshot>& looks) {
+std::string Join(const std::vector<Snapshot>& snapshots) {
     std::string bytes;
-    for (const Snapshot& look : looks) {
-        const std::string one = look.ToBytes();
+    for (const Snapshot& snapshot : snapshots) {
+        const std::string one = snapshot.ToBytes();
         const size_t size = one.size();
         bytes.append(reinterpret_cast<const char*>(&size), sizeof(size)).append(one);
     }
@@ -134,14 +134,14 @@ std::string Join(const std::vector<Snapshot>& looks) {
 }
 
 std::vector<Snapshot> Split(const std::string& bytes) {
-    std::vector<Snapshot> looks;
+    std::vector<Snapshot> snapshots;
     for (size_t place = 0; place < bytes.size();) {
         size_t size = 0;
         std::memcpy(&size, bytes.data() + place, sizeof(size));
-        looks.push_back(Snapshot::FromBytes(bytes.substr(place + sizeof(size), size)));
+        snapshots.push_back(Snapshot::FromBytes(bytes.substr(place + sizeof(size), size)));
         place += sizeof(size) + size;
     }
-    return looks;
+    return snapshots;
 }
 
 // Records twice with different random numbers. Objects that differ move at random and are ignored later.
@@ -153,19 +153,19 @@ std::optional<Baseline> RecordBaseline() {
                                             return Join(RecordSnapshots(nullptr));
                                         }});
     if (!told[0] || !told[1]) return {};
-    Baseline rest{Split(*told[0]), {}};
+    Baseline baseline{Split(*told[0]), {}};
     const std::vector<Snapshot> others = Split(*told[1]);
     for (size_t i = 0; i < others.size(); ++i) {
-        const Snapshot &one = rest.l_looks[i], &other = others[i];
+        const Snapshot &one = baseline.l_snapshots[i], &other = others[i];
         for (const auto* from : {&one, &other}) {
             const auto& to = from == &one ? other.d_objects : one.d_objects;
-            for (const auto& [object, look] : from->d_objects) {
+            for (const auto& [object, appearance] : from->d_objects) {
                 const auto found = to.find(object);
-                if (found == to.end() || found->second != look) rest.l_restless.insert(object);
+                if (found == to.end() || found->second != appearance) baseline.l_restless.insert(object);
             }
         }
     }
-    return rest;
+    return baseline;
 }
 
 // --- Comparing
@@ -182,36 +182,36 @@ struct Change {
     bool b_hasMoved = false, b_looksDifferent = false;  // changes of the button itself
 };
 
-Change Compare(const Snapshot& tapped, const Snapshot& still, const Baseline& rest, const SceneObject& button) {
+Change Compare(const Snapshot& tapped, const Snapshot& still, const Baseline& baseline, const SceneObject& button) {
     Change change;
     change.b_isAnswer = tapped.s_views != still.s_views || tapped.s_record != still.s_record;
-    for (const auto& [object, look] : tapped.d_objects) {
+    for (const auto& [object, appearance] : tapped.d_objects) {
         const auto found = still.d_objects.find(object);
         const bool isNew = found == still.d_objects.end();
-        if (rest.l_restless.contains(object) || (!isNew && found->second == look)) continue;
+        if (baseline.l_restless.contains(object) || (!isNew && found->second == appearance)) continue;
         if (isNew || !IsWithin(*object, button)) {
             change.b_isAnswer = true;
         } else {
-            change.b_hasMoved |= found->second.u_place != look.u_place;
+            change.b_hasMoved |= found->second.u_place != appearance.u_place;
             change.b_looksDifferent = true;
         }
     }
-    for (const auto& [object, look] : still.d_objects)
-        change.b_isAnswer |= !tapped.d_objects.contains(object) && !rest.l_restless.contains(object);
+    for (const auto& [object, appearance] : still.d_objects)
+        change.b_isAnswer |= !tapped.d_objects.contains(object) && !baseline.l_restless.contains(object);
     return change;
 }
 
 // --- Further taps, before the player has seen the effect of the first one
 
-constexpr int LAST_FRAME = std::accumulate(std::begin(LOOKS), std::end(LOOKS), 0);
+constexpr int LAST_FRAME = std::accumulate(std::begin(SNAPSHOT_FRAMES), std::end(SNAPSHOT_FRAMES), 0);
 
 struct FurtherTaps {
     int i_count;     // without the first one
     int i_distance;  // frames of 0.05 s between the starts of two taps
     bool b_isBurst;  // fast enough for the game to ignore all taps after the first
     const char* s_name;
-    bool b_hit = false;                          // there is something to tap at that time
-    std::optional<std::string> s_holdings = {};  // final result; null: the game ended or hung
+    bool b_hit = false;                       // there is something to tap at that time
+    std::optional<std::string> s_state = {};  // final result; null: the game ended or hung
 
     int Pause() const { return i_distance - TOUCH_FRAMES; }
 };
@@ -223,11 +223,11 @@ constexpr AllFurtherTaps FURTHER_TAPS{{{3, 7, true, "4 times, every 0.35 s"},
                                        {2, 12, true, "3 times, every 0.6 s"},
                                        {1, 18, false, "again after 0.9 s"}}};
 
-// Taps in a fork of the game, which then runs until the end of the period. Only the holdings are compared there, so
-// longer frames are fine.
+// Taps in a fork of the game, which then runs until the end of the period. Only the protected state is compared there,
+// so longer frames are fine.
 void TapAgain(const Button& button, FurtherTaps& taps) {
     constexpr int STEPS_IN_ONE = 2;
-    taps.s_holdings = ForkedTasks::Run({[&] {
+    taps.s_state = ForkedTasks::Run({[&] {
         for (int i = 0; i < taps.i_count; ++i) {
             if (i > 0) Pace::Frames(taps.Pause());
             Press(&button);
@@ -252,14 +252,14 @@ std::string CheckFurtherTaps(const AllFurtherTaps& all, bool canRepeat) {
         if (!taps.b_hit) continue;
         const bool comparesScreens = taps.b_isBurst && !canRepeat;
         const std::string changed =
-            taps.s_holdings ? ProtectedState::Difference(once, *taps.s_holdings, comparesScreens) : "the whole game";
+            taps.s_state ? ProtectedState::Difference(once, *taps.s_state, comparesScreens) : "the whole game";
         if (!changed.empty()) faults += fmt::format("\nchanges {} when tapped {}", changed, taps.s_name);
     }
     return faults;
 }
 
 // Taps a button and returns its faults, one per line, after a character that tells whether the screen was left.
-std::string CheckButton(const Button& button, const Baseline& rest, const std::string& view) {
+std::string CheckButton(const Button& button, const Baseline& baseline, const std::string& view) {
     const int errors = Log::Count(Log::Level::Error);
     const bool mayType = !Input::HasTextFocus() || button.m_object->Get<TextField>();
     Press(&button);
@@ -269,9 +269,9 @@ std::string CheckButton(const Button& button, const Baseline& rest, const std::s
     const bool canRepeat = CanRepeat(*button.m_object);
     int frame = 0;
     const auto runTo = [&frame](int end) { Pace::Frames(end - std::exchange(frame, end)); };
-    for (size_t i = 0; i < std::size(LOOKS); ++i) {
+    for (size_t i = 0; i < std::size(SNAPSHOT_FRAMES); ++i) {
         const Change before = last;
-        const int next = frame + LOOKS[i];
+        const int next = frame + SNAPSHOT_FRAMES[i];
         for (FurtherTaps& taps : again) {
             if (taps.Pause() < frame || taps.Pause() >= next) continue;
             runTo(taps.Pause());
@@ -279,11 +279,11 @@ std::string CheckButton(const Button& button, const Baseline& rest, const std::s
             if (taps.b_hit) TapAgain(button, taps);
         }
         runTo(next);
-        last = Compare(Snapshot::Take(), rest.l_looks[i], rest, *button.m_object);
-        const bool hasShakenHead = before.b_hasMoved && !last.b_hasMoved;
+        last = Compare(Snapshot::Take(), baseline.l_snapshots[i], baseline, *button.m_object);
+        const bool hasShaken = before.b_hasMoved && !last.b_hasMoved;
         // A change of look that lasts longer than a flash counts as an answer.
-        const bool hasSaidSomething = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;
-        hasAnswered |= last.b_isAnswer || hasShakenHead || hasSaidSomething;
+        const bool hasChangedLook = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;
+        hasAnswered |= last.b_isAnswer || hasShaken || hasChangedLook;
     }
     hasAnswered |= Platform::IsEnding() || (mayType && Input::HasTextFocus());
     const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : LEFT;
@@ -306,7 +306,7 @@ bool CanLeave(const std::string& view, int taps) {
         Pace::Frames(FOLLOWS);
         return !IsOpen(view) || (taps > 1 && CanLeave(view, taps - 1)) ? LEFT : "-";
     };
-    // Tries all buttons in parallel. Within a copy they run one at a time, so it stops at the first success.
+    // Tries all buttons in parallel. Within a child process they run one at a time, so it stops at the first success.
     std::vector<ForkedTasks::Task> tries;
     for (const Button& button : FindButtons()) {
         tries.emplace_back([&tap, button] { return tap(button); });
@@ -320,16 +320,16 @@ bool CanLeave(const std::string& view, int taps) {
 }  // namespace
 
 std::vector<ScreenCheck::Fault> FindFaults() {
-    constexpr int READING = 60;  // some screens accept touches only after a short delay
+    constexpr int DELAY = 60;  // some screens accept touches only after a short delay
     std::vector<ScreenCheck::Fault> faults;
-    Pace::Frames(READING);
-    const std::optional<Baseline> rest = RecordBaseline();
+    Pace::Frames(DELAY);
+    const std::optional<Baseline> baseline = RecordBaseline();
     const std::string view = UIController::Instance->currentView();
-    if (!rest) return {{view, "ends or hangs by itself"}};
+    if (!baseline) return {{view, "ends or hangs by itself"}};
     const std::vector<Button> buttons = FindButtons();
     i_taps += static_cast<int>(buttons.size());
     std::vector<ForkedTasks::Task> taps;
-    for (const Button& button : buttons) taps.emplace_back([&] { return CheckButton(button, *rest, view); });
+    for (const Button& button : buttons) taps.emplace_back([&] { return CheckButton(button, *baseline, view); });
     const auto told = ForkedTasks::Run(taps);
     for (size_t i = 0; i < told.size(); ++i) {
         std::istringstream lines(told[i] ? told[i]->substr(1) : "ends the game or hangs it");

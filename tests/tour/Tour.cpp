@@ -113,7 +113,7 @@ constexpr std::array ACCEPTED_TAPS = {
 };
 
 // Intended exceptions for --motion.
-constexpr std::array ACCEPTED_WAYS = {
+constexpr std::array ACCEPTED_TRANSITIONS = {
     "GameOver/Root/Body/Foot/Share frame",  // the camera's flash
     "postcard frame",                       // the same; it stands out against the evening
 };
@@ -154,53 +154,53 @@ struct TourOptions {
 };
 
 TourOptions TourOptions::Read(int count, char** words) {
-    TourOptions wishes;
+    TourOptions options;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         int width = 0, height = 0;
         const int numbers = std::sscanf(word.c_str(), "%dx%d", &width, &height);
         if (word == "--pictures" && i + 1 < count)
-            wishes.s_sheet = words[++i];
+            options.s_sheet = words[++i];
         else if (word == "--motion" || word == "--film")
-            wishes.b_motion = true, wishes.b_film = word == "--film";
+            options.b_motion = true, options.b_film = word == "--film";
         else if (word == "--touch")
-            wishes.b_touch = true;
+            options.b_touch = true;
         else if (word == "--shapes")
-            wishes.b_shapes = true;
+            options.b_shapes = true;
         else if (word == "--keys")
-            wishes.b_keys = true;
+            options.b_keys = true;
         else if (word.ends_with(".png"))
-            wishes.s_sheet = word;
+            options.s_sheet = word;
         else if (int share = 0, shares = 0; std::sscanf(word.c_str(), "%d/%d", &share, &shares) == 2 && shares > 0)
-            wishes.i_share = share % shares, wishes.i_shares = shares;
+            options.i_share = share % shares, options.i_shares = shares;
         else if (numbers == 2)
-            wishes.l_sizes.push_back({width, height});
+            options.l_sizes.push_back({width, height});
         else if (numbers == 1)
-            wishes.i_pictureHeight = width;
+            options.i_pictureHeight = width;
         else if (Texts::HasLanguage(word))
-            wishes.l_languages.push_back(word);
+            options.l_languages.push_back(word);
         else
-            wishes.l_screens.insert(word);
+            options.l_screens.insert(word);
     }
-    if (wishes.l_sizes.empty()) wishes.l_sizes.assign(std::begin(SIZES), std::end(SIZES));
-    if (wishes.l_languages.empty()) wishes.l_languages = Texts::Languages();
-    return wishes;
+    if (options.l_sizes.empty()) options.l_sizes.assign(std::begin(SIZES), std::end(SIZES));
+    if (options.l_languages.empty()) options.l_languages = Texts::Languages();
+    return options;
 }
 
 class Tour {
 public:
     bool Run(int count, char** words) {
-        const std::vector<std::string_view> wishes(words + 1, words + count);
-        Begin(std::ranges::any_of(wishes, [](std::string_view word) {
+        const std::vector<std::string_view> arguments(words + 1, words + count);
+        Begin(std::ranges::any_of(arguments, [](std::string_view word) {
             return word == "--pictures" || word == "--motion" || word == "--film" || word.ends_with(".png");
         }));
-        m_wishes = TourOptions::Read(count, words);
-        if (m_wishes.b_motion) Clock::SetManualStep(1 / 60.0);
-        if (m_wishes.b_shapes) return CompareShapes();
-        m_sheet = PictureSheet(m_wishes.i_pictureHeight);
-        for (const Size& size : m_wishes.l_sizes) {
+        m_options = TourOptions::Read(count, words);
+        if (m_options.b_motion) Clock::SetManualStep(1 / 60.0);
+        if (m_options.b_shapes) return CompareShapes();
+        m_sheet = PictureSheet(m_options.i_pictureHeight);
+        for (const Size& size : m_options.l_sizes) {
             SetSize(size);
-            for (const std::string& language : m_wishes.l_languages) {
+            for (const std::string& language : m_options.l_languages) {
                 LocalizationController::Instance->SetCurrentLanguage(language, true);
                 s_where = fmt::format("{}x{} {}", size.i_width, size.i_height, language);
                 m_sheet.BeginRow();
@@ -213,7 +213,7 @@ public:
 private:
     static GameController& Session() { return *GameController::Instance; }
     static UIController& Screens() { return *UIController::Instance; }
-    bool HasPictures() const { return !m_wishes.s_sheet.empty(); }
+    bool HasPictures() const { return !m_options.s_sheet.empty(); }
 
     static void Settle() {
         constexpr int MAX_FRAMES = 300, AFTERWARDS = 12;  // until texts are sharp and small animations have ended
@@ -286,32 +286,33 @@ private:
         std::vector<Scenario> all = AllScenarios();
         for (const auto* more : {&VictoryScenarios(), &CharacterScenarios(), &MatchScenarios()})
             std::ranges::copy(*more, std::back_inserter(all));
-        if (m_wishes.b_motion || m_wishes.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
-        if (m_wishes.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
-        std::erase_if(all, [this](const Scenario& one) { return !m_wishes.Includes(one) || !m_wishes.IsInShare(one); });
+        if (m_options.b_motion || m_options.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
+        if (m_options.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
+        std::erase_if(all,
+                      [this](const Scenario& one) { return !m_options.Includes(one) || !m_options.IsInShare(one); });
         return all;
     }
 
     // Starts the game in each of two shapes.
     bool CompareShapes() {
-        if (m_wishes.l_sizes.size() != 2) m_wishes.l_sizes = {{720, 1280}, {1280, 720}};
-        LocalizationController::Instance->SetCurrentLanguage(m_wishes.l_languages.front(), true);
+        if (m_options.l_sizes.size() != 2) m_options.l_sizes = {{720, 1280}, {1280, 720}};
+        LocalizationController::Instance->SetCurrentLanguage(m_options.l_languages.front(), true);
         Shapes::Check check;
         for (const bool isSecond : {false, true}) {
-            const Size own = m_wishes.l_sizes[isSecond], other = m_wishes.l_sizes[!isSecond];
+            const Size own = m_options.l_sizes[isSecond], other = m_options.l_sizes[!isSecond];
             SetSize(own);
             Relaunch();
-            std::vector<Shapes::Check::Way> ways;
+            std::vector<Shapes::Check::Scenario> scenarios;
             for (const Scenario& scenario : FindScenarios()) {
-                ways.push_back({scenario.s_name, [scenario] {
-                                    for (const std::function<void()>& step : scenario.l_steps) {
-                                        if (&step != &scenario.l_steps.front()) Settle();
-                                        step();
-                                    }
-                                }});
+                scenarios.push_back({scenario.s_name, [scenario] {
+                                         for (const std::function<void()>& step : scenario.l_steps) {
+                                             if (&step != &scenario.l_steps.front()) Settle();
+                                             step();
+                                         }
+                                     }});
             }
-            i_looks += static_cast<int>(ways.size());
-            check.Visit(ways, own, other, Settle);
+            i_checks += static_cast<int>(scenarios.size());
+            check.Visit(scenarios, own, other, Settle);
         }
         for (const auto& [name, faults] : check.FindFaults()) {
             for (const ScreenCheck::Fault& fault : faults) {
@@ -323,19 +324,19 @@ private:
 
     void VisitAll() {
         for (const Scenario& scenario : FindScenarios()) {
-            if (m_wishes.b_motion) {
+            if (m_options.b_motion) {
                 CheckTransitions(scenario);
                 continue;
             }
             for (const std::function<void()>& step : scenario.l_steps) {
                 step();
-                if (m_wishes.b_touch) Report(scenario.s_name, Taps::WaitForArrival());
+                if (m_options.b_touch) Report(scenario.s_name, Taps::WaitForArrival());
                 Settle();
             }
             const std::string view = Screens().currentView();
             if (view != scenario.s_view) d_faults[scenario.s_name][{view, "opened instead"}].push_back(s_where);
-            if (m_wishes.b_keys) PrintFirstButton(scenario.s_name);
-            if (m_wishes.b_touch)
+            if (m_options.b_keys) PrintFirstButton(scenario.s_name);
+            if (m_options.b_touch)
                 CheckTaps(scenario.s_name);
             else
                 CheckScreen(scenario.s_name);
@@ -349,53 +350,56 @@ private:
         Screens().Game_Home();
     }
 
-    // There and back by the back key, then out by each button that no way has led through yet.
+    // Opens the screen and leaves it with the back key, then again with each button that hasn't been tested yet.
     void CheckTransitions(const Scenario& scenario) {
         constexpr const char* BACK_KEY = "";
-        for (const std::string& door : CheckTransition(scenario, BACK_KEY)) {
-            if (l_doors.insert(door).second) CheckTransition(scenario, door);
+        for (const std::string& button : CheckTransition(scenario, BACK_KEY)) {
+            if (l_testedButtons.insert(button).second) CheckTransition(scenario, button);
         }
     }
 
-    // Returns the buttons that can be pressed there.
-    std::vector<std::string> CheckTransition(const Scenario& scenario, const std::string& door) {
+    // Returns the paths of the buttons that can be pressed on the screen.
+    std::vector<std::string> CheckTransition(const Scenario& scenario, const std::string& button) {
         constexpr int AFTERWARDS = 45;
         FrameWatch watch;
         s_watch = &watch;
-        const auto look = [](bool on) { Frame::GetSteps().m_draw = on ? +[] { s_watch->CheckFrame(); } : nullptr; };
-        look(door.empty());  // the way there was checked the first time
+        const auto checkFrames = [](bool on) {
+            Frame::GetSteps().m_draw = on ? +[] { s_watch->CheckFrame(); } : nullptr;
+        };
+        checkFrames(button.empty());  // opening was checked the first time
         for (const std::function<void()>& step : scenario.l_steps) {
             step();
             Settle();
             Pace::Frames(AFTERWARDS);
         }
-        look(true);
+        checkFrames(true);
         const auto buttons = FindButtons();
-        if (const auto found = buttons.find(door); found != buttons.end()) {
+        if (const auto found = buttons.find(button); found != buttons.end()) {
             found->second->clicked();
             Pace::Frames(AFTERWARDS);
             Settle();
         }
-        if (scenario.s_view == "Game_mp") look(false);  // players can't leave a match like this
+        if (scenario.s_view == "Game_mp") checkFrames(false);  // players can't leave a match like this
         BackToTheTitle();
         Pace::Frames(AFTERWARDS);
         WaitForScene();
-        look(false);
+        checkFrames(false);
         if (!IsAtTheBeginning()) Relaunch();
-        ++i_looks;
-        const std::string way = door.empty() ? scenario.s_name : scenario.s_name + ", " + door;
+        ++i_checks;
+        const std::string transition = button.empty() ? scenario.s_name : scenario.s_name + ", " + button;
         for (const FrameWatch::Fault& fault : watch.Faults()) {
             const std::string frame = fmt::format("frame {}:", fault.i_frame);
-            if (!IsAccepted(ACCEPTED_WAYS, way + " " + frame)) d_faults[way][{frame, fault.s_what}].push_back(s_where);
+            if (!IsAccepted(ACCEPTED_TRANSITIONS, transition + " " + frame))
+                d_faults[transition][{frame, fault.s_what}].push_back(s_where);
         }
-        if (HasPictures() && (m_wishes.b_film || !watch.Faults().empty())) {
+        if (HasPictures() && (m_options.b_film || !watch.Faults().empty())) {
             m_sheet.BeginRow();
-            for (const Window::Pixels& picture : m_wishes.b_film ? watch.Film() : watch.FaultPictures())
+            for (const Window::Pixels& picture : m_options.b_film ? watch.Film() : watch.FaultPictures())
                 m_sheet.Add(picture);
         }
-        std::vector<std::string> names;
-        for (const auto& [name, button] : buttons) names.push_back(name);
-        return names;
+        std::vector<std::string> paths;
+        for (const auto& entry : buttons) paths.push_back(entry.first);
+        return paths;
     }
 
     static bool IsAtTheBeginning() {
@@ -406,21 +410,21 @@ private:
 
     // Returns the buttons of the top screen that can be touched, by path.
     static std::map<std::string, GenericMenuViewBtn*> FindButtons() {
-        std::map<std::string, GenericMenuViewBtn*> doors;
+        std::map<std::string, GenericMenuViewBtn*> buttons;
         const GenericMenuViewComponent* top = Screens().FindScreen(Screens().currentViewEnum());
-        if (!top) return doors;
+        if (!top) return buttons;
         for (GenericMenuViewBtn* button : top->Object().GetAllInChildren<GenericMenuViewBtn>()) {
             const auto* area = button->Object().Get<Collider>();
             if (!area || !area->IsActiveAndEnabled()) continue;
             const Vec3 middle = button->Object().PointToWorld(area->Area().Centre());
             if (UiCamera::ColliderAt(UiCamera::Current()->GetCamera()->WorldToScreen(middle)) == area)
-                doors[button->Object().Path()] = button;
+                buttons[button->Object().Path()] = button;
         }
-        return doors;
+        return buttons;
     }
 
     void CheckTaps(const std::string& name) {
-        ++i_looks;
+        ++i_checks;
         // Enough to pay for every hasty tap.
         PlayerData::Instance().i_coins = 1'000'000;
         PlayerData::Instance().i_Ticket = PlayerData::Instance().i_mpCoins = 100'000;
@@ -469,7 +473,7 @@ private:
     }
 
     void CheckScreen(const std::string& name) {
-        ++i_looks;
+        ++i_checks;
         for (const ScreenCheck::Fault& fault : ScreenCheck::FindFaults()) {
             if (!IsAccepted(ACCEPTED, fault.s_place + " " + fault.s_what)) d_faults[name][fault].push_back(s_where);
         }
@@ -490,17 +494,18 @@ private:
                             places.size() > 1 ? fmt::format(" and {} more", places.size() - 1).c_str() : "");
             }
         }
-        if (HasPictures() && !m_sheet.Save(m_wishes.s_sheet)) std::printf("Can't write %s\n", m_wishes.s_sheet.c_str());
-        std::printf("%d screens checked, %zu faults\n", i_looks, count);
-        return count == 0 && (i_looks > 0 || m_wishes.i_shares > 1);
+        if (HasPictures() && !m_sheet.Save(m_options.s_sheet))
+            std::printf("Can't write %s\n", m_options.s_sheet.c_str());
+        std::printf("%d screens checked, %zu faults\n", i_checks, count);
+        return count == 0 && (i_checks > 0 || m_options.i_shares > 1);
     }
 
     static inline FrameWatch* s_watch = nullptr;
-    std::set<std::string> l_doors;  // buttons that have been tested
-    TourOptions m_wishes;
+    std::set<std::string> l_testedButtons;  // by path
+    TourOptions m_options;
     PictureSheet m_sheet{0};
     std::string s_where;
-    int i_looks = 0;
+    int i_checks = 0;
     std::map<std::string, std::map<ScreenCheck::Fault, std::vector<std::string>>> d_faults;
 };
 

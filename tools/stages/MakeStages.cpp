@@ -21,8 +21,8 @@ struct Candidate {
     float f_distance = REFUSED;  // difference from the required win rate
 };
 
-bool HasTimeLimit(const StageRange& stretch, int stage) {
-    return (stretch.i_things & StageRange::TIME_LIMIT) != 0 && (stretch.IntroducesElement(stage) || stage % 3 != 0);
+bool HasTimeLimit(const StageRange& range, int stage) {
+    return (range.i_elements & StageRange::TIME_LIMIT) != 0 && (range.IntroducesElement(stage) || stage % 3 != 0);
 }
 
 // The time in which the practised player finishes 85% of their won games, rounded up to five seconds.
@@ -32,9 +32,9 @@ int TimeFor(const LevelConfigData& stage, int seed) {
     return (static_cast<int>(games.f_seconds) / STEP + 1) * STEP;
 }
 
-float WinRateError(const StageLine& line, const StageRange& stretch) {
+float WinRateError(const StageLine& line, const StageRange& range) {
     constexpr float NEAR = 0.15f;
-    const float wanted = stretch.CasualWinRate(line.i_number);
+    const float wanted = range.CasualWinRate(line.i_number);
     const LevelConfigData stage = line.Stage();
     const float distance = std::abs(SimulateGames(stage, CASUAL, 40, line.i_number).f_wins - wanted);
     return distance > NEAR ? REFUSED : std::abs(SimulateGames(stage, CASUAL, 250, line.i_number).f_wins - wanted);
@@ -42,19 +42,19 @@ float WinRateError(const StageLine& line, const StageRange& stretch) {
 
 // Sets the time limit if the stage has one, then rejects the candidate if the practised player wins too rarely, or if
 // won games are too short, too long or yield too many gems.
-void TestWithTimeLimit(Candidate& candidate, const StageRange& stretch) {
+void TestWithTimeLimit(Candidate& candidate, const StageRange& range) {
     constexpr int MIN_SWIPES = 4, MAX_GEMS = 650;
     StageLine& line = candidate.m_line;
-    if (HasTimeLimit(stretch, line.i_number)) line.m_limits.time = TimeFor(line.Stage(), line.i_number);
+    if (HasTimeLimit(range, line.i_number)) line.m_limits.time = TimeFor(line.Stage(), line.i_number);
     const Summary games = SimulateGames(line.Stage(), PRACTISED, 150, line.i_number);
-    const bool isLongEnough = games.f_swipes >= float(stretch.i_shortest) && games.i_fewestSwipes >= MIN_SWIPES;
-    const bool isGood = games.f_wins >= stretch.f_practised && isLongEnough &&
-                        games.f_swipes <= float(stretch.i_longest) && games.f_gems <= MAX_GEMS;
-    candidate.f_distance = isGood ? WinRateError(line, stretch) : REFUSED;
+    const bool isLongEnough = games.f_swipes >= float(range.i_shortest) && games.i_fewestSwipes >= MIN_SWIPES;
+    const bool isGood = games.f_wins >= range.f_practised && isLongEnough && games.f_swipes <= float(range.i_longest) &&
+                        games.f_gems <= MAX_GEMS;
+    candidate.f_distance = isGood ? WinRateError(line, range) : REFUSED;
 }
 
 // Returns the best of many candidates that doesn't look like an earlier stage.
-StageLine Choose(int number, const StageRange& stretch, std::set<std::string>& looks, Random& chance) {
+StageLine Choose(int number, const StageRange& range, std::set<std::string>& layouts, Random& chance) {
     constexpr size_t PROPOSALS = 160, TRIED = 16;
     constexpr int ROUNDS = 20;
     constexpr float GOOD = 0.04f;
@@ -62,15 +62,15 @@ StageLine Choose(int number, const StageRange& stretch, std::set<std::string>& l
     for (int round = 0; round < ROUNDS && best.f_distance > GOOD; ++round) {
         std::vector<Candidate> candidates;
         while (candidates.size() < PROPOSALS) {
-            Candidate candidate{Propose(number, stretch, chance), REFUSED};
+            Candidate candidate{Propose(number, range, chance), REFUSED};
             const LevelConfigData stage = candidate.m_line.Stage();
-            if (IsWellFormed(stage) && !looks.contains(LayoutKey(stage))) candidates.push_back(std::move(candidate));
+            if (IsWellFormed(stage) && !layouts.contains(LayoutKey(stage))) candidates.push_back(std::move(candidate));
         }
-        Workers::ForEach(candidates, [&](Candidate& one) { one.f_distance = WinRateError(one.m_line, stretch); });
+        Workers::ForEach(candidates, [&](Candidate& one) { one.f_distance = WinRateError(one.m_line, range); });
         std::ranges::sort(candidates, {}, &Candidate::f_distance);
         std::erase_if(candidates, [](const Candidate& one) { return one.f_distance == REFUSED; });
         candidates.resize(std::min(candidates.size(), TRIED));
-        Workers::ForEach(candidates, [&](Candidate& one) { TestWithTimeLimit(one, stretch); });
+        Workers::ForEach(candidates, [&](Candidate& one) { TestWithTimeLimit(one, range); });
         for (const Candidate& candidate : candidates) {
             if (candidate.f_distance < best.f_distance) best = candidate;
         }
@@ -79,7 +79,7 @@ StageLine Choose(int number, const StageRange& stretch, std::set<std::string>& l
         fmt::print(stderr, "No suitable stage {} was found. Try another seed.\n", number);
         std::exit(1);
     }
-    looks.insert(LayoutKey(best.m_line.Stage()));
+    layouts.insert(LayoutKey(best.m_line.Stage()));
     return best.m_line;
 }
 
@@ -92,11 +92,11 @@ int main(int count, char** words) {
     }
     GameTuning::Instance().ReadStoredValues();
     Random chance(count > 3 ? std::atoi(words[3]) : 1);
-    std::set<std::string> looks;
+    std::set<std::string> layouts;
     for (int number = std::atoi(words[1]); number <= std::atoi(words[2]); ++number) {
-        const StageRange* stretch = FindStageRange(number);
-        if (!stretch) continue;
-        fmt::print("{}\n", Choose(number, *stretch, looks, chance).Write());
+        const StageRange* range = FindStageRange(number);
+        if (!range) continue;
+        fmt::print("{}\n", Choose(number, *range, layouts, chance).Write());
         std::fflush(stdout);
     }
 }

@@ -46,12 +46,12 @@ float Rate(const SmallBoard& board) {
 
 float RateMerges(const SmallBoard::Merges& merges, const Aims& aims) {
     constexpr float WANTED = 8;
-    float liking = 0;
+    float rating = 0;
     for (int i = 0; i < merges.i_count; ++i) {
         const SmallBoard::Merge& merge = merges.l_merges[size_t(i)];
-        if (!merge.b_intoIce && aims.Missing(merge.i_level) > 0) liking += WANTED;
+        if (!merge.b_intoIce && aims.Missing(merge.i_level) > 0) rating += WANTED;
     }
-    return liking;
+    return rating;
 }
 
 float RateNextSwipe(const SmallBoard& board, const Aims& aims) {
@@ -91,7 +91,6 @@ Aims::Aims(const LevelConfigData& stage)
     for (const LevelTarget::BuildingTargetInfo& building : stage.target.buildingTarget) {
         d_missing[static_cast<size_t>(building.buildinglvl)] += building.count;
         l_levels.push_back(building.buildinglvl);
-        i_highest = std::max(i_highest, building.buildinglvl);
     }
 }
 

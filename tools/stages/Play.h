@@ -22,14 +22,12 @@ public:
     bool AreMet(const SmallBoard& board) const;
     // How many buildings of this level are still missing; 0 or less if complete.
     int Missing(int level) const { return d_missing[static_cast<size_t>(level)]; }
-    int Highest() const { return i_highest; }
     int Gems() const { return i_gems; }
     bool AsksForIce() const { return b_ice; }
 
 private:
     std::array<int, 32> d_missing{};  // by level
     std::vector<int> l_levels;        // required levels
-    int i_highest = 0;
     int i_score = 0, i_gems = 0, i_target = 0;
     bool b_ice = false;
 };

@@ -5,9 +5,9 @@ namespace {
 constexpr int SIDE = LevelConfigData::SIDE, CELLS = SIDE * SIDE;
 
 // Symmetries of the board on the screen: mirrored about the vertical or horizontal axis, or rotated by 180 degrees.
-int SymmetricCell(int cell, int evenness) {
+int SymmetricCell(int cell, int symmetry) {
     const int x = cell / SIDE, y = cell % SIDE;
-    switch (evenness) {
+    switch (symmetry) {
         case 0: return SIDE * y + x;
         case 1: return SIDE * (SIDE - 1 - y) + SIDE - 1 - x;
         default: return CELLS - 1 - cell;
@@ -16,14 +16,14 @@ int SymmetricCell(int cell, int evenness) {
 
 class Board {
 public:
-    explicit Board(Random& chance) : m_chance(chance), i_evenness(chance.Int(0, 3)) {}
+    explicit Board(Random& chance) : m_chance(chance), i_symmetry(chance.Int(0, 3)) {}
 
     // Places it on a free cell and on the symmetric one.
     void PlacePair(const std::string& sign) {
         if (i_free == 0) return;
         int cell = m_chance.Int(0, CELLS);
         while (!l_signs[size_t(cell)].empty()) cell = (cell + 1) % CELLS;
-        for (const int place : {cell, SymmetricCell(cell, i_evenness)}) {
+        for (const int place : {cell, SymmetricCell(cell, i_symmetry)}) {
             std::string& there = l_signs[size_t(place)];
             if (there.empty()) --i_free;
             there = sign;
@@ -46,7 +46,7 @@ public:
 
 private:
     Random& m_chance;
-    int i_evenness, i_free = CELLS;
+    int i_symmetry, i_free = CELLS;
     std::array<std::string, CELLS> l_signs;
 };
 
@@ -60,28 +60,28 @@ std::string PickFrozenTile(int base, bool isThick, Random& chance) {
     return fmt::format("{}{}", isThick ? "~~" : "~", base + chance.Int(0, isThick ? 4 : 5));
 }
 
-std::vector<StageRange::Element> PickElements(int stage, const StageRange& stretch, Random& chance) {
-    std::vector<StageRange::Element> things;
-    if (stretch.IntroducesElement(stage)) {
-        things.push_back(static_cast<StageRange::Element>(stretch.i_newThing));
-        return things;
+std::vector<StageRange::Element> PickElements(int stage, const StageRange& range, Random& chance) {
+    std::vector<StageRange::Element> elements;
+    if (range.IntroducesElement(stage)) {
+        elements.push_back(static_cast<StageRange::Element>(range.i_newElement));
+        return elements;
     }
-    for (const auto thing : {StageRange::SITES, StageRange::PONDS, StageRange::ICE, StageRange::THICK_ICE}) {
-        const bool isThere = (stretch.i_things & thing) != 0;
-        if (isThere && chance.Value() < (thing == stretch.i_newThing ? 0.85f : 0.45f)) things.push_back(thing);
+    for (const auto element : {StageRange::SITES, StageRange::PONDS, StageRange::ICE, StageRange::THICK_ICE}) {
+        const bool isThere = (range.i_elements & element) != 0;
+        if (isThere && chance.Value() < (element == range.i_newElement ? 0.85f : 0.45f)) elements.push_back(element);
     }
-    return things;
+    return elements;
 }
 
-bool PlaceElements(const std::vector<StageRange::Element>& things, Board& board, int base, Random& chance) {
+bool PlaceElements(const std::vector<StageRange::Element>& elements, Board& board, int base, Random& chance) {
     bool hasIce = false;
-    for (const StageRange::Element thing : things) {
-        const int pairs = things.size() == 1 && chance.Value() < 0.5f ? 2 : 1;
+    for (const StageRange::Element element : elements) {
+        const int pairs = elements.size() == 1 && chance.Value() < 0.5f ? 2 : 1;
         for (int i = 0; i < pairs; ++i) {
-            if (thing == StageRange::SITES) board.PlacePair("x1");
-            if (thing == StageRange::PONDS) board.PlacePair("#");
-            if (thing == StageRange::ICE || thing == StageRange::THICK_ICE) {
-                board.PlacePair(PickFrozenTile(base, thing == StageRange::THICK_ICE, chance));
+            if (element == StageRange::SITES) board.PlacePair("x1");
+            if (element == StageRange::PONDS) board.PlacePair("#");
+            if (element == StageRange::ICE || element == StageRange::THICK_ICE) {
+                board.PlacePair(PickFrozenTile(base, element == StageRange::THICK_ICE, chance));
                 hasIce = true;
             }
         }
@@ -120,16 +120,16 @@ std::string PickBarredTools(Random& chance) {
 
 }  // namespace
 
-StageLine Propose(int stage, const StageRange& stretch, Random& chance) {
+StageLine Propose(int stage, const StageRange& range, Random& chance) {
     constexpr float RATIOS[] = {0, 0.5f, 0.6f, 0.7f, 0.8f};
     StageLine line;
     line.i_number = stage;
-    line.s_country = stretch.s_country;
-    line.i_base = chance.Int(stretch.i_lowestBase, stretch.i_highestBase + 1);
+    line.s_country = range.s_country;
+    line.i_base = chance.Int(range.i_lowestBase, range.i_highestBase + 1);
     line.f_ratio = Pick(RATIOS, chance);
 
     Board board(chance);
-    const bool hasIce = PlaceElements(PickElements(stage, stretch, chance), board, line.i_base, chance);
+    const bool hasIce = PlaceElements(PickElements(stage, range, chance), board, line.i_base, chance);
     const bool isFull = stage % 12 == 7;  // some boards begin almost full
     const int mostFree = isFull ? 3 : chance.Int(9, 13);
     do board.PlacePair(std::to_string(std::max(1, line.i_base - chance.Int(0, 2) + (isFull ? chance.Int(0, 3) : 0))));
@@ -137,8 +137,8 @@ StageLine Propose(int stage, const StageRange& stretch, Random& chance) {
     line.s_board = board.Write();
     line.m_target = PickAims(line.i_base, hasIce, chance);
 
-    const bool isAboutTools = stretch.i_newThing == StageRange::BARRED;
-    if ((stretch.i_things & StageRange::BARRED) != 0 && (isAboutTools || stage % 3 == 0)) {
+    const bool isAboutTools = range.i_newElement == StageRange::BARRED;
+    if ((range.i_elements & StageRange::BARRED) != 0 && (isAboutTools || stage % 3 == 0)) {
         line.m_limits.BarredItemList = PickBarredTools(chance);
     }
     return line;

@@ -5,4 +5,4 @@
 #include "tools/stages/StageList.h"
 
 // Generates a symmetric board with aims of suitable size. Its difficulty must be tested by simulation (Play.h).
-StageLine Propose(int stage, const StageRange& stretch, Random& chance);
+StageLine Propose(int stage, const StageRange& range, Random& chance);

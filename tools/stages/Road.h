@@ -11,8 +11,8 @@ struct StageRange {
 
     int i_from, i_to;
     const char* s_country;
-    uint8_t i_things;    // number of elements to choose from
-    uint8_t i_newThing;  // introduced alone, in an easy form, in the first two stages
+    uint8_t i_elements;    // elements to choose from, as bit flags
+    uint8_t i_newElement;  // introduced alone, in an easy form, in the first two stages
     int i_lowestBase, i_highestBase;
     float f_rest, f_summit;     // win rate of the casual player in the easiest and the hardest stage
     float f_practised;          // minimum win rate of the practised player
@@ -25,7 +25,7 @@ struct StageRange {
         if (IntroducesElement(stage)) return f_rest;
         return f_rest - (f_rest - f_summit) * WAVE[static_cast<size_t>((stage - 1) % 10)];
     }
-    bool IntroducesElement(int stage) const { return i_newThing != 0 && stage < i_from + 2; }
+    bool IntroducesElement(int stage) const { return i_newElement != 0 && stage < i_from + 2; }
 };
 
 // The first ten stages are designed by hand.

@@ -147,9 +147,9 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
 // Panels keep a touch or key that they received when it went down until it is released. All other input goes to the
 // game.
 TEST_F(InputTest, PanelsAboveTheGameTakeTouchesAndKeys) {
-    static InputAbove::Captured taken;
-    const auto before = std::exchange(InputAbove::ask, [] { return taken; });
-    taken = {.b_hands = true, .b_keys = true};
+    static InputAbove::Captured captured;
+    const auto before = std::exchange(InputAbove::ask, [] { return captured; });
+    captured = {.b_hands = true, .b_keys = true};
     Input::HandleTouch(1, TouchPhase::Began, {10, 10});
     Input::Press(Key::Left, true);
     Input::Type("a");
@@ -158,7 +158,7 @@ TEST_F(InputTest, PanelsAboveTheGameTakeTouchesAndKeys) {
     EXPECT_FALSE(Input::WentDown(Key::Left));
     EXPECT_EQ(Input::TypedText(), "");
 
-    taken = {};
+    captured = {};
     Input::HandleTouch(1, TouchPhase::Moved, {90, 90});
     Input::HandleTouch(2, TouchPhase::Began, {50, 50});
     Input::Press(Key::Right, true);

@@ -13,7 +13,7 @@ TEST(AddressScope, OnlyNumericPrivateAddressesAreNear) {
         {"172.15.0.1", far},     {"192.169.0.1", far},      {"11.0.0.1", far},        {"2001:db8::1", far},
         {"::ffff:8.8.8.8", far}, {"10.0.0.1.example", far}, {"127.example", far},     {"", far},
     };
-    for (const auto& [host, distance] : cases) EXPECT_EQ(ScopeOf(host), distance) << host;
+    for (const auto& [host, scope] : cases) EXPECT_EQ(ScopeOf(host), scope) << host;
 }
 
 }  // namespace

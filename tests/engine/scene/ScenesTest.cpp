@@ -106,15 +106,15 @@ TEST_F(ScenesTest, LoadInALaterFrameAndAlwaysCallBack) {
 // The listener moves the loaded objects below an inactive parent. Their first frame waits until they become active.
 TEST_F(ScenesTest, LoadedObjectsMayBeMovedAtOnce) {
     Write("scenes/street.json", R"({"objects": [{"components": {"Cottage": {}}}, {"components": {"Cottage": {}}}]})");
-    SceneObject& shelf = SceneObject::Make("FontSet", nullptr, false);
-    Scenes::OnLoaded.Add(&m_listener, [&shelf](std::string name, LoadMode) {
-        for (SceneObject* root : Scenes::Find(name)->Roots()) root->SetParent(&shelf);
+    SceneObject& parent = SceneObject::Make("Parent", nullptr, false);
+    Scenes::OnLoaded.Add(&m_listener, [&parent](std::string name, LoadMode) {
+        for (SceneObject* root : Scenes::Find(name)->Roots()) root->SetParent(&parent);
     });
     Scenes::Load("street", LoadMode::Added);
     Frame::Run();
     EXPECT_EQ(TakeLog(), "vvccee L:street ");
-    EXPECT_EQ(shelf.ChildCount(), 2);
-    shelf.SetActive(true);
+    EXPECT_EQ(parent.ChildCount(), 2);
+    parent.SetActive(true);
     Frame::Run();
     EXPECT_EQ(TakeLog(), "eess");
 }

@@ -266,7 +266,7 @@ TEST_F(BoardTest, ASwipeAllocatesNothing) {
 // The stage contains ice, gaps, fixed tiles and goals.
 TEST_F(BoardTest, ASwipeInAStageAllocatesNothing) {
     Scenes::FindAnyObject("ThemeScreens")->DestroyNow();
-    for (PassingScenery* visitor : Scenes::FindAll<PassingScenery>(true)) visitor->Object().DestroyNow();
+    for (PassingScenery* scenery : Scenes::FindAll<PassingScenery>(true)) scenery->Object().DestroyNow();
     EnvironmentController_Base::Instance->SetEnabled(false);  // the weather allocates, too
     SceneObject::Make("Aims").Add<KeshLevelAimsController>();
     RulesSession::cloudLevelsConfig.levels = {

@@ -15,43 +15,43 @@ namespace {
 // A match service in memory. Each response waits until the test releases it.
 struct FakeMatchServer {
     std::vector<IMatchService::Match> l_matches;
-    std::deque<std::function<void()>> l_answers;
+    std::deque<std::function<void()>> l_responses;
     uint64_t i_lastID = 100;
 
     void Answer() {
-        const auto answer = std::move(l_answers.front());
-        l_answers.pop_front();
-        answer();
+        const auto response = std::move(l_responses.front());
+        l_responses.pop_front();
+        response();
     }
     void AnswerAll() {
-        while (!l_answers.empty()) Answer();
+        while (!l_responses.empty()) Answer();
     }
 };
 
 class FakeMatchService : public IMatchService {
 public:
-    explicit FakeMatchService(FakeMatchServer& hall) : m_hall(hall) {}
+    explicit FakeMatchService(FakeMatchServer& server) : m_server(server) {}
     void List(const std::string& name, int domain, Listed done) override {
-        m_hall.l_answers.push_back([this, name, domain, done] {
+        m_server.l_responses.push_back([this, name, domain, done] {
             std::vector<Match> found;
-            for (const Match& match : m_hall.l_matches) {
+            for (const Match& match : m_server.l_matches) {
                 if (b_isAlwaysTaken || (match.s_name == name && match.i_domain == domain)) found.push_back(match);
             }
             done(true, found);
         });
     }
     void Create(const std::string& name, int domain, Entered done) override {
-        m_hall.l_answers.push_back([this, name, domain, done] {
-            m_hall.l_matches.push_back({name, domain, ++m_hall.i_lastID});
-            done({}, {.i_networkID = m_hall.i_lastID, .s_address = {}, .s_token = {}});
+        m_server.l_responses.push_back([this, name, domain, done] {
+            m_server.l_matches.push_back({name, domain, ++m_server.i_lastID});
+            done({}, {.i_networkID = m_server.i_lastID, .s_address = {}, .s_token = {}});
         });
     }
     void Join(uint64_t networkID, int /*domain*/, Entered done) override {
-        m_hall.l_answers.push_back(
+        m_server.l_responses.push_back(
             [networkID, done] { done({}, {.i_networkID = networkID, .s_address = {}, .s_token = {}}); });
     }
     void LeaveMatch(Done done) override {
-        m_hall.l_answers.push_back([done] { done("whatever it says"); });
+        m_server.l_responses.push_back([done] { done("whatever it says"); });
     }
     void SetListed(Done done) override { done({}); }
     std::string Open(const RelayAddress&, bool) override { return {}; }
@@ -63,7 +63,7 @@ public:
     bool b_isAlwaysTaken = false;
 
 private:
-    FakeMatchServer& m_hall;
+    FakeMatchServer& m_server;
 };
 
 class MatchmakerTest : public SceneFixture {
@@ -71,14 +71,14 @@ protected:
     void SetUp() override {
         SceneFixture::SetUp();
         m_connection = &SceneObject::Make("Matches").Add<MatchmakerConnection>();
-        auto service = std::make_unique<FakeMatchService>(m_hall);
+        auto service = std::make_unique<FakeMatchService>(m_server);
         m_service = service.get();
         m_connection->UseService(std::move(service));
     }
     auto ResultRecorder() {
         return [this](bool ok) { s_told += ok ? "yes " : "no "; };
     }
-    FakeMatchServer m_hall;
+    FakeMatchServer m_server;
     FakeMatchService* m_service = nullptr;
     Ref<MatchmakerConnection> m_connection;
     std::string s_told;
@@ -89,18 +89,18 @@ protected:
 TEST_F(MatchmakerTest, UnknownNamesAreRefusedWithoutARequest) {
     m_connection->Join("0", ResultRecorder());
     EXPECT_EQ(s_told, "no ");
-    EXPECT_TRUE(m_hall.l_answers.empty());
+    EXPECT_TRUE(m_server.l_responses.empty());
     m_connection->SendTo("hello", "77", ResultRecorder());
     EXPECT_EQ(s_told, "no yes ");
 }
 
 TEST_F(MatchmakerTest, ListsOneMatchUnderAGrowingNumber) {
-    m_hall.l_matches = {{"public", 0, 5}, {"public", 0, 6}, {"private", 17, 7}};
+    m_server.l_matches = {{"public", 0, 5}, {"public", 0, 6}, {"private", 17, 7}};
     std::vector<std::string> ids;
     for (int i = 0; i < 2; ++i) {
         m_connection->Find(
             [&ids](bool, const std::vector<std::string>& found) { ids.insert(ids.end(), found.begin(), found.end()); });
-        m_hall.AnswerAll();
+        m_server.AnswerAll();
     }
     EXPECT_EQ(ids, (std::vector<std::string>{"0", "1"}));
     m_connection->Join("0", ResultRecorder());
@@ -109,37 +109,37 @@ TEST_F(MatchmakerTest, ListsOneMatchUnderAGrowingNumber) {
 
 TEST_F(MatchmakerTest, GivesUpAPrivateCodeThatIsTakenTenTimes) {
     m_service->b_isAlwaysTaken = true;
-    m_hall.l_matches = {{"private", 1, 5}};
+    m_server.l_matches = {{"private", 1, 5}};
     std::string told;
     m_connection->HostPrivate([&told](bool ok, const std::string& code) { told = (ok ? "yes " : "no ") + code; });
     for (int i = 0; i < 10; ++i) {
         EXPECT_TRUE(told.empty());
-        ASSERT_FALSE(m_hall.l_answers.empty());
-        m_hall.Answer();
+        ASSERT_FALSE(m_server.l_responses.empty());
+        m_server.Answer();
     }
     EXPECT_EQ(told, "no 0");
-    EXPECT_TRUE(m_hall.l_answers.empty());
+    EXPECT_TRUE(m_server.l_responses.empty());
 }
 
 TEST_F(MatchmakerTest, ANewMatchWaitsUntilTheOldOneIsLeft) {
     m_connection->Host(ResultRecorder());
-    m_hall.AnswerAll();
+    m_server.AnswerAll();
     const uint64_t old = m_connection->reconnectInfo.netID;
     m_connection->Rehost(old, ResultRecorder());
-    ASSERT_EQ(m_hall.l_answers.size(), 1u);  // only the request to leave the old match
-    m_hall.AnswerAll();
+    ASSERT_EQ(m_server.l_responses.size(), 1u);  // only the request to leave the old match
+    m_server.AnswerAll();
     EXPECT_EQ(s_told, "yes yes ");
     ASSERT_TRUE(m_connection->matchInfo);
     EXPECT_NE(m_connection->matchInfo->i_networkID, old);
     EXPECT_TRUE(m_connection->b_isHost);
-    EXPECT_EQ(m_hall.l_matches.back().s_name, std::to_string(old));
+    EXPECT_EQ(m_server.l_matches.back().s_name, std::to_string(old));
 }
 
 TEST_F(MatchmakerTest, RejoinedPrivateMatchesAreInThePublicDomain) {
-    m_hall.l_matches = {{"42", 0, 50}};
+    m_server.l_matches = {{"42", 0, 50}};
     m_connection->reconnectInfo = {.b_isHost = false, .netID = 42, .i_domain = 4711};
     m_connection->Rejoin(42, ResultRecorder());
-    m_hall.AnswerAll();
+    m_server.AnswerAll();
     EXPECT_EQ(s_told, "yes ");
     EXPECT_EQ(m_connection->reconnectInfo.i_domain, 0);
     EXPECT_EQ(m_connection->reconnectInfo.netID, 50u);

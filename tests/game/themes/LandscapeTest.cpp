@@ -17,19 +17,20 @@ namespace {
 
 constexpr Colour RED{1, 0, 0}, GREEN{0, 1, 0}, BLUE{0, 0, 1}, WHITE{1, 1, 1};
 
-class PlaceTest : public SceneFixture {
+class LandscapeTest : public SceneFixture {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
         SceneObject& land = SceneObject::Make("Land", nullptr, false);
         m_sky = &land.Add<UIGradientAnimation>();
-        auto& place = land.Add<Landscape>();
-        place.sky = m_sky;
-        const auto moment = [](Colour colour) {
+        auto& landscape = land.Add<Landscape>();
+        landscape.sky = m_sky;
+        const auto palette = [](Colour colour) {
             return Landscape::Palette{
                 {colour, colour, colour, colour, colour}, {colour.r, colour.g}, colour, colour, colour, colour};
         };
-        place.dawn = moment(GREEN), place.day = moment(WHITE), place.dusk = moment(RED), place.night = moment(BLUE);
+        landscape.dawn = palette(GREEN), landscape.day = palette(WHITE), landscape.dusk = palette(RED),
+        landscape.night = palette(BLUE);
         m_land = &land;
     }
 
@@ -37,7 +38,7 @@ protected:
     Ref<UIGradientAnimation> m_sky;
 };
 
-TEST_F(PlaceTest, FourMomentsMakeADayOfNineKeys) {
+TEST_F(LandscapeTest, FourPalettesMakeADayOfNineKeys) {
     m_land->SetActive(true);
     const std::vector<Colour>& land = m_sky->tints_middleGround;
     ASSERT_EQ(land.size(), 9u);
@@ -52,7 +53,7 @@ TEST_F(PlaceTest, FourMomentsMakeADayOfNineKeys) {
         EXPECT_EQ(count, 9u);
 }
 
-TEST_F(PlaceTest, PicturesGrowPaleWithDistanceAndLightUpAtNight) {
+TEST_F(LandscapeTest, PicturesGrowPaleWithDistanceAndLightUpAtNight) {
     SceneObject& row = SceneObject::Make("Row", m_land.Get());
     SceneObject& windows = SceneObject::Make("Lights", &row);
     auto& picture = row.Add<SpriteWidget>();
@@ -73,7 +74,7 @@ TEST_F(PlaceTest, PicturesGrowPaleWithDistanceAndLightUpAtNight) {
     }
 }
 
-TEST_F(PlaceTest, WeatherFallsOverTheWholeWindow) {
+TEST_F(LandscapeTest, WeatherFallsOverTheWholeWindow) {
     SceneObject& root = SceneObject::Make("Root", nullptr, false);
     root.Add<UiRoot>().SetHeight(1280);
     SceneObject& rain = SceneObject::Make("Rain", &root);
@@ -93,59 +94,59 @@ TEST_F(PlaceTest, WeatherFallsOverTheWholeWindow) {
     EXPECT_EQ(born(720), (Vec2{360, 10}));
 }
 
-// Returns one digit for each second: whether the visitor was there at its end.
-std::string Presence(const SceneObject& guest, int seconds) {
+// Returns one digit for each second: whether the object was visible at its end.
+std::string Presence(const SceneObject& object, int seconds) {
     std::string seen;
     for (int i = 0; i < seconds; ++i) {
         for (int frame = 0; frame < 60; ++frame) Frame::Run();
-        seen += guest.IsActiveSelf() ? '1' : '0';
+        seen += object.IsActiveSelf() ? '1' : '0';
     }
     return seen;
 }
 
-class VisitorTest : public PlaceTest {
+class PassingSceneryTest : public LandscapeTest {
 protected:
     void SetUp() override {
-        PlaceTest::SetUp();
+        LandscapeTest::SetUp();
         SceneObject& host = SceneObject::Make("Host", m_land.Get());
         SceneObject& guest = SceneObject::Make("Guest", &host);
         auto& way = guest.Add<TweenPosition>();
         way.to = {100, 0};
         way.duration = 2;
-        m_visitor = &host.Add<PassingScenery>();
-        m_visitor->range_wait = {2.5f, 2.5f};
-        m_visitor->go_visit = &guest;
+        m_scenery = &host.Add<PassingScenery>();
+        m_scenery->range_wait = {2.5f, 2.5f};
+        m_scenery->go_visit = &guest;
         m_environment = &m_land->Add<EnvironmentController_Base>();
         m_environment->sky = m_sky;
         m_environment->timeZone.range_night = {4.2f, 6.6f};
     }
 
-    Ref<PassingScenery> m_visitor;
+    Ref<PassingScenery> m_scenery;
     Ref<EnvironmentController_Base> m_environment;
 };
 
-TEST_F(VisitorTest, AppearsAndLeaves) {
+TEST_F(PassingSceneryTest, AppearsAndLeaves) {
     m_land->SetActive(true);
-    EXPECT_EQ(Presence(*m_visitor->go_visit, 9), "001100110");
+    EXPECT_EQ(Presence(*m_scenery->go_visit, 9), "001100110");
 }
 
-TEST_F(VisitorTest, AppearsOnlyAtItsTimeOfDay) {
-    m_visitor->l_conditions = {{EnvironmentController_Base::Condition_Term::Night, false}};
+TEST_F(PassingSceneryTest, AppearsOnlyAtItsTimeOfDay) {
+    m_scenery->l_conditions = {{EnvironmentController_Base::Condition_Term::Night, false}};
     m_land->SetActive(true);
     m_sky->SetIndex(1);
-    EXPECT_EQ(Presence(*m_visitor->go_visit, 6), "000000");
+    EXPECT_EQ(Presence(*m_scenery->go_visit, 6), "000000");
     m_sky->SetIndex(5);
-    EXPECT_NE(Presence(*m_visitor->go_visit, 6), "000000");
+    EXPECT_NE(Presence(*m_scenery->go_visit, 6), "000000");
 }
 
-TEST_F(VisitorTest, AppearsOnceAfterRain) {
-    m_visitor->b_afterRain = true;
+TEST_F(PassingSceneryTest, AppearsOnceAfterRain) {
+    m_scenery->b_afterRain = true;
     m_land->SetActive(true);
-    EXPECT_EQ(Presence(*m_visitor->go_visit, 4), "0000");
+    EXPECT_EQ(Presence(*m_scenery->go_visit, 4), "0000");
     m_environment->currentWeather = EnvironmentController_Base::Weather::Raining;
-    EXPECT_EQ(Presence(*m_visitor->go_visit, 4), "0000");
+    EXPECT_EQ(Presence(*m_scenery->go_visit, 4), "0000");
     m_environment->currentWeather = EnvironmentController_Base::Weather::Normal;
-    EXPECT_EQ(Presence(*m_visitor->go_visit, 6), "110000");
+    EXPECT_EQ(Presence(*m_scenery->go_visit, 6), "110000");
 }
 
 }  // namespace

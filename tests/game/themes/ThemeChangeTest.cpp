@@ -258,8 +258,8 @@ TEST_F(ThemeChanges, AMatchHasASceneOfItsOwn) {
 }
 
 TEST_F(ThemeChanges, TheClassicGameIsPausedDuringAMatch) {
-    std::ifstream place(*Resources::FindFile("scenes/game_US.json"));
-    WriteScene("game_US_MP", {std::istreambuf_iterator<char>(place), {}});
+    std::ifstream scene(*Resources::FindFile("scenes/game_US.json"));
+    WriteScene("game_US_MP", {std::istreambuf_iterator<char>(scene), {}});
     StartGame();
     SetBoard("1,1,2,3/0,0,0,0/0,0,0,0/0,0,0,0");
     Screens().tileView->InitFromPlayer();

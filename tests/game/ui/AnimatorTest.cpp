@@ -22,10 +22,10 @@ public:
 };
 REGISTER_COMPONENT(CallRecorder);
 
-Animator::Call MakeCall(float time, SceneObject& who, const char* word) {
+Animator::Call MakeCall(float time, SceneObject& receiver, const char* word) {
     Animator::Call call;
     call.f_time = time;
-    call.m_call.m_object = &who;
+    call.m_call.m_object = &receiver;
     call.m_call.s_method = "Note";
     call.m_call.l_arguments = {word};
     return call;
@@ -33,7 +33,7 @@ Animator::Call MakeCall(float time, SceneObject& who, const char* word) {
 
 TEST_F(AnimatorTest, CallsRunOncePerLoopEvenInLongFrames) {
     SceneObject& object = SceneObject::Make("Bomb");
-    CallRecorder& caller = object.Add<CallRecorder>();
+    CallRecorder& recorder = object.Add<CallRecorder>();
     Animator& animator = object.Add<Animator>();
     Animator::State turn{.s_name = "turn", .f_duration = 1, .b_loops = true};
     turn.l_calls = {MakeCall(0.2f, object, "a"), MakeCall(0.8f, object, "b")};
@@ -45,19 +45,19 @@ TEST_F(AnimatorTest, CallsRunOncePerLoopEvenInLongFrames) {
     animator.speed = 2;
     animator.Play("turn");
     Frames(3);
-    EXPECT_EQ(caller.s_heard, "");
+    EXPECT_EQ(recorder.s_heard, "");
     Frames(24);
-    EXPECT_EQ(caller.s_heard, "ab");
+    EXPECT_EQ(recorder.s_heard, "ab");
     EXPECT_NEAR(object.LocalPosition().x, 10 * animator.Time(), 1e-3f);
     animator.speed = 135;  // two and a quarter loops in one frame
     Frames(1);
-    EXPECT_EQ(caller.s_heard, "ababab");
+    EXPECT_EQ(recorder.s_heard, "ababab");
 
-    caller.s_heard.clear();
+    recorder.s_heard.clear();
     animator.speed = 60;
     animator.Play("once");
     Frames(3);
-    EXPECT_EQ(caller.s_heard, "!");  // calls of the previous state are dropped
+    EXPECT_EQ(recorder.s_heard, "!");  // calls of the previous state are dropped
     EXPECT_EQ(animator.CurrentState(), "rest");
 }
 

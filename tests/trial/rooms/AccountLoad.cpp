@@ -74,20 +74,20 @@ void AccountLoad::End() {
 }
 
 void AccountLoad::Play(int player) {
-    Connection line(l_servers[static_cast<size_t>(player) % l_servers.size()]);
-    std::string home;
+    Connection connection(l_servers[static_cast<size_t>(player) % l_servers.size()]);
+    std::string network;
     const auto ask = [&](const std::string& command, const std::string& body) {
         const auto start = std::chrono::steady_clock::now();
-        std::string answer = line.Ask(home, command, body);
+        std::string answer = connection.Ask(network, command, body);
         const std::chrono::duration<float, std::milli> taken = std::chrono::steady_clock::now() - start;
         if (!answer.starts_with("{\"result\"")) ++i_refused;
         const std::lock_guard lock(m_lock);
         l_milliseconds.push_back(taken.count());
         return answer;
     };
-    for (int scenario = 0; !b_isEnding; ++scenario) {
-        home = fmt::format("11.{}.{}.{}", player & 255, scenario >> 8 & 255, scenario & 255);
-        const std::string secret = fmt::format("somebody-{}-{}-0123456789", player, scenario);
+    for (int round = 0; !b_isEnding; ++round) {
+        network = fmt::format("11.{}.{}.{}", player & 255, round >> 8 & 255, round & 255);
+        const std::string secret = fmt::format("somebody-{}-{}-0123456789", player, round);
         const std::string token = TokenIn(ask("getToken", fmt::format(R"({{"dID":"{}"}})", secret)));
         if (token.empty()) return;  // the server has ended
         ask("login", fmt::format(R"({{"token":"{}","dID":"{}"}})", token, secret));
@@ -99,7 +99,7 @@ void AccountLoad::Play(int player) {
         }
         if (b_isEnding) return;  // maybe before the first match, so there is no reward to double
         ask("doubleReward", fmt::format(R"({{"token":"{}"}})", token));
-        ++i_evenings;
+        ++i_finished;
     }
 }
 
@@ -114,6 +114,6 @@ std::string AccountLoad::Describe(double seconds) {
     };
     return fmt::format(
         "{} players finished, {:.0f} commands a second, median {:.1f} ms, 99 of 100 below {:.0f} ms, {} refused",
-        i_evenings.load(), static_cast<double>(l_milliseconds.size()) / seconds, share(0.5), share(0.99),
+        i_finished.load(), static_cast<double>(l_milliseconds.size()) / seconds, share(0.5), share(0.99),
         i_refused.load());
 }

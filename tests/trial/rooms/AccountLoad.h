@@ -25,7 +25,7 @@ private:
 
     const std::vector<std::string> l_servers;
     std::atomic<bool> b_isEnding = false;
-    std::atomic<int> i_evenings = 0, i_refused = 0;
+    std::atomic<int> i_finished = 0, i_refused = 0;
     std::mutex m_lock;
     std::vector<float> l_milliseconds;  // response time of each command
     std::vector<std::thread> l_threads;

@@ -32,13 +32,13 @@ double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::n
 
 void Metrics::AddLatency(double seconds) {
     const double kind = std::log(std::max(seconds, 1e-6) / 1e-6) / std::log(1.1);
-    ++l_ways[std::min(static_cast<size_t>(kind), CLASSES - 1)];
+    ++l_latencies[std::min(static_cast<size_t>(kind), CLASSES - 1)];
 }
 
 double Metrics::ToSeconds(size_t kind) { return 1e-6 * std::pow(1.1, static_cast<double>(kind) + 1); }
 
-LoadClient::LoadClient(Metrics& measures, int room, int seat, Fault fault, bool hasSlowLine)
-    : m_measures(measures), i_room(room), i_seat(seat), m_fault(fault), b_hasSlowLine(hasSlowLine) {}
+LoadClient::LoadClient(Metrics& metrics, int room, int seat, Fault fault, bool hasSlowLine)
+    : m_metrics(metrics), i_room(room), i_seat(seat), m_fault(fault), b_hasSlowLine(hasSlowLine) {}
 
 bool LoadClient::Connect(const std::string& address, int poll) {
     sockaddr_in place{};
@@ -75,7 +75,7 @@ bool LoadClient::Connect(const std::string& address, int poll) {
 void LoadClient::Close() {
     if (i_file >= 0) close(i_file);
     i_file = -1;
-    if (m_state == State::Playing && !IsAttacker()) --m_measures.i_playing;
+    if (m_state == State::Playing && !IsAttacker()) --m_metrics.i_playing;
     m_state = State::Disconnected;
 }
 
@@ -114,7 +114,7 @@ void LoadClient::Send(double now) {
     const Record record{i_seat, ++i_sent, now};
     std::memcpy(event.data() + 4, &record, sizeof record);
     Write(event, BINARY);
-    ++m_measures.i_sent;
+    ++m_metrics.i_sent;
 }
 
 void LoadClient::Flood() {
@@ -131,7 +131,7 @@ void LoadClient::Attack(const std::string& address, int poll) {
         s_read.clear();
         s_unsent.clear();
         b_isLeaving = false;
-        ++m_measures.i_attacks;
+        ++m_metrics.i_attacks;
         Connect(address, poll);
     } else if (!s_unsent.empty()) {
         SendPending();
@@ -163,8 +163,8 @@ void LoadClient::Receive() {
     const ssize_t count = recv(i_file, part, sizeof part, 0);
     if (count < 0 && errno == EAGAIN) return;
     if (count <= 0) {
-        if (m_fault == Fault::None) ++m_measures.i_dropped;
-        if (IsAttacker() && (!b_isLeaving || !s_unsent.empty())) ++m_measures.i_repelled;
+        if (m_fault == Fault::None) ++m_metrics.i_dropped;
+        if (IsAttacker() && (!b_isLeaving || !s_unsent.empty())) ++m_metrics.i_repelled;
         return Close();
     }
     s_read.append(part, static_cast<size_t>(count));
@@ -204,7 +204,7 @@ void LoadClient::ParseFrames() {
 
 void LoadClient::HandleText(std::string_view text) {
     if (text.find("\"error\"") != std::string_view::npos) {
-        ++(IsAttacker() ? m_measures.i_repelled : m_measures.i_refused);
+        ++(IsAttacker() ? m_metrics.i_repelled : m_metrics.i_refused);
         return Close();
     }
     if (m_state == State::Greeting) {
@@ -213,7 +213,7 @@ void LoadClient::HandleText(std::string_view text) {
         Write(fmt::format(R"({{"ask":"{}","id":2,"name":"room{}","visible":false}})", ask, i_room), TEXT);
     } else if (m_state == State::Entering) {
         m_state = State::Playing;
-        if (!IsAttacker()) ++m_measures.i_playing;
+        if (!IsAttacker()) ++m_metrics.i_playing;
     }
 }
 
@@ -221,16 +221,16 @@ void LoadClient::HandleRecord(std::string_view event) {
     Record record;
     if (event.size() != 4 + RECORD || IsAttacker()) return;  // attackers reconnect and miss some records
     std::memcpy(&record, event.data() + 4, sizeof record);
-    ++m_measures.i_received;
-    m_measures.AddLatency(Now() - record.d_time);
+    ++m_metrics.i_received;
+    m_metrics.AddLatency(Now() - record.d_time);
     uint32_t& last = l_last[static_cast<size_t>(record.i_seat)];
     if (last != 0 && record.i_number == last) {
-        ++m_measures.i_doubled;
+        ++m_metrics.i_duplicated;
     } else if (record.i_number < last) {
-        ++m_measures.i_disordered;
+        ++m_metrics.i_reordered;
         return;
     } else if (last != 0) {
-        m_measures.i_lost += record.i_number - last - 1;
+        m_metrics.i_lost += record.i_number - last - 1;
     }
     last = record.i_number;
 }

@@ -10,8 +10,8 @@
 // Measurements of all clients of one thread. Latencies are counted in buckets, each 10 % wider than the previous one.
 struct Metrics {
     static constexpr size_t CLASSES = 200;
-    std::array<std::atomic<uint64_t>, CLASSES> l_ways{};
-    std::atomic<uint64_t> i_received = 0, i_sent = 0, i_lost = 0, i_doubled = 0, i_disordered = 0;
+    std::array<std::atomic<uint64_t>, CLASSES> l_latencies{};
+    std::atomic<uint64_t> i_received = 0, i_sent = 0, i_lost = 0, i_duplicated = 0, i_reordered = 0;
     // i_dropped counts well-behaved clients that were disconnected.
     std::atomic<int> i_playing = 0, i_refused = 0, i_dropped = 0;
     std::atomic<int> i_attacks = 0, i_repelled = 0;  // attackers' connections, and how many were refused or closed
@@ -27,7 +27,7 @@ public:
     enum class Fault { None, Killed, Slow, Garbage, Flood, Reconnect };
 
     // With `hasSlowLine` it receives at most 4 Mbit/s.
-    LoadClient(Metrics& measures, int room, int seat, Fault fault, bool hasSlowLine);
+    LoadClient(Metrics& metrics, int room, int seat, Fault fault, bool hasSlowLine);
     ~LoadClient() { Close(); }
     LoadClient(const LoadClient&) = delete;
     LoadClient& operator=(const LoadClient&) = delete;
@@ -62,7 +62,7 @@ private:
     void HandleText(std::string_view text);
     void HandleRecord(std::string_view event);
 
-    Metrics& m_measures;
+    Metrics& m_metrics;
     const int i_room, i_seat;
     const Fault m_fault;
     const bool b_hasSlowLine;

@@ -64,7 +64,7 @@ public:
                 if (draw < options.i_killed) fault = Fault::Killed;
                 if (isAttacked) fault = seat == SEATS - 1 ? Fault::Reconnect : Fault::None;
                 l_clients.push_back(
-                    std::make_unique<LoadClient>(m_measures, room, seat, fault, isAttacked && seat < SEATS - 1));
+                    std::make_unique<LoadClient>(m_metrics, room, seat, fault, isAttacked && seat < SEATS - 1));
             }
             l_servers.push_back(servers[static_cast<size_t>(room) % servers.size()]);
         }
@@ -97,7 +97,7 @@ public:
         return missing;
     }
 
-    Metrics m_measures;
+    Metrics m_metrics;
 
 private:
     void Run() {
@@ -118,7 +118,7 @@ private:
                 const size_t rooms = l_clients.size() / SEATS, room = entered % rooms, seat = entered / rooms;
                 LoadClient& client = *l_clients[room * SEATS + seat];
                 if (seat > 0 && !l_clients[room * SEATS]->IsPlaying() && !l_clients[room * SEATS]->IsClosed()) break;
-                if (!client.IsAttacker() && !client.Connect(l_servers[room], i_poll)) ++m_measures.i_refused;
+                if (!client.IsAttacker() && !client.Connect(l_servers[room], i_poll)) ++m_metrics.i_refused;
                 ++entered;
                 nextEntry += d_between;
             }
@@ -138,7 +138,7 @@ private:
                 const bool isFirst = client->d_next == 0;
                 client->d_next = now + (isFirst ? part(chance) : 1) / m_options.d_rate;
                 // Send only once all players have entered, so that none misses a record.
-                if (!isFirst && m_measures.i_playing + m_measures.i_refused + m_measures.i_dropped > 0 &&
+                if (!isFirst && m_metrics.i_playing + m_metrics.i_refused + m_metrics.i_dropped > 0 &&
                     entered == l_clients.size()) {
                     client->Send(now);
                 }
@@ -179,30 +179,30 @@ public:
     explicit Table(const std::vector<std::unique_ptr<ServerProcess>>& servers) : l_servers(servers) {}
 
     void Draw(const std::vector<std::unique_ptr<Load>>& loads, double seconds) {
-        uint64_t received = 0, lost = 0, doubled = 0, disordered = 0, total = 0, longest = 0;
+        uint64_t received = 0, lost = 0, duplicated = 0, reordered = 0, total = 0, longest = 0;
         int playing = 0, refused = 0, dropped = 0, attacks = 0, repelled = 0;
-        std::array<uint64_t, Metrics::CLASSES> ways{};
+        std::array<uint64_t, Metrics::CLASSES> latencies{};
         for (const auto& load : loads) {
-            const Metrics& one = load->m_measures;
+            const Metrics& one = load->m_metrics;
             received += one.i_received;
             lost += one.i_lost;
-            doubled += one.i_doubled;
-            disordered += one.i_disordered;
+            duplicated += one.i_duplicated;
+            reordered += one.i_reordered;
             playing += one.i_playing;
             refused += one.i_refused;
             dropped += one.i_dropped;
             attacks += one.i_attacks;
             repelled += one.i_repelled;
-            for (size_t i = 0; i < ways.size(); ++i) {
-                ways[i] += one.l_ways[i];
-                total += one.l_ways[i];
-                if (one.l_ways[i] > 0) longest = std::max(longest, static_cast<uint64_t>(i));
+            for (size_t i = 0; i < latencies.size(); ++i) {
+                latencies[i] += one.l_latencies[i];
+                total += one.l_latencies[i];
+                if (one.l_latencies[i] > 0) longest = std::max(longest, static_cast<uint64_t>(i));
             }
         }
         const auto share = [&](double part) {
             uint64_t sum = 0;
-            for (size_t i = 0; i < ways.size(); ++i) {
-                sum += ways[i];
+            for (size_t i = 0; i < latencies.size(); ++i) {
+                sum += latencies[i];
                 if (total > 0 && static_cast<double>(sum) >= part * static_cast<double>(total)) {
                     return Metrics::ToSeconds(i) * 1000;
                 }
@@ -237,7 +237,7 @@ public:
         Line("limit", fmt::format("the busiest server is busy {:.0f} % of the time and waits {:.0f} % for a core",
                                   busiest / percent, waiting / percent));
         if (attacks > 0) Line("attackers", fmt::format("{} connections, {} refused or closed", attacks, repelled));
-        Line("records", fmt::format("{} lost, {} duplicated, {} out of order", lost, doubled, disordered));
+        Line("records", fmt::format("{} lost, {} duplicated, {} out of order", lost, duplicated, reordered));
         std::fflush(stdout);
         i_before = received;
         d_before = time;
@@ -305,7 +305,7 @@ int Run(const Options& options) {
     const int threads = std::min(3, options.i_rooms);
     for (int i = 0; i < threads; ++i) loads.push_back(std::make_unique<Load>(options, addresses, i, threads));
 
-    AccountLoad scenarios(addresses, options.i_accounts);
+    AccountLoad accounts(addresses, options.i_accounts);
     const double start = Now();
 
     Table table(servers);
@@ -320,17 +320,17 @@ int Run(const Options& options) {
     for (const auto& load : loads) load->StopSending();
     std::this_thread::sleep_for(std::chrono::seconds(1));
     table.Draw(loads, options.i_seconds);
-    if (options.i_accounts > 0) table.Line("accounts", scenarios.Describe(Now() - start));
-    scenarios.End();
+    if (options.i_accounts > 0) table.Line("accounts", accounts.Describe(Now() - start));
+    accounts.End();
     uint64_t missing = 0, wrong = 0;
     for (const auto& load : loads) {
         load->End();
         missing += load->CountMissing();
-        wrong += load->m_measures.i_lost + load->m_measures.i_doubled + load->m_measures.i_disordered;
+        wrong += load->m_metrics.i_lost + load->m_metrics.i_duplicated + load->m_metrics.i_reordered;
     }
     table.Line("at the end", fmt::format("{} records never arrived", missing));
     servers.clear();
-    return missing + wrong == 0 && (scenarios.CountRefused() == 0 || options.i_killServer > 0) ? 0 : 1;
+    return missing + wrong == 0 && (accounts.CountRefused() == 0 || options.i_killServer > 0) ? 0 : 1;
 }
 
 }  // namespace

@@ -16,8 +16,8 @@ struct Background {
     unsigned sky;
 };
 // Countries of the medals from level 3 on, in rotation, with their background colours.
-constexpr Background fields[] = {{"US", 0x9FDCF0}, {"RU", 0xC9C6F2}, {"UK", 0xBFD3E2},
-                                 {"HK", 0xFFC2AE}, {"FR", 0xD9C4F2}, {"CN", 0xA8DCC2}};
+constexpr Background backgrounds[] = {{"US", 0x9FDCF0}, {"RU", 0xC9C6F2}, {"UK", 0xBFD3E2},
+                                      {"HK", 0xFFC2AE}, {"FR", 0xD9C4F2}, {"CN", 0xA8DCC2}};
 
 Picture RenderPicture(void (*build)(Model&), int width, int height) {
     Model model;
@@ -78,10 +78,10 @@ Picture Tag(const std::string& text) {
 void AddMedals(Atlas& atlas, const std::string& folder) {
     constexpr int FIRST = 3, LAST = 16;
     for (int level = FIRST; level <= LAST; ++level) {
-        const Background& field = fields[static_cast<size_t>(level - FIRST) % std::size(fields)];
+        const Background& background = backgrounds[static_cast<size_t>(level - FIRST) % std::size(backgrounds)];
         AtlasReader theme;
-        theme.Load(folder, fmt::format("theme_{}", field.country));
-        Picture medal = Rim(field.sky);
+        theme.Load(folder, fmt::format("theme_{}", background.country));
+        Picture medal = Rim(background.sky);
         Set(medal, theme.Get(fmt::format("tile_building_{:02}", level)), 0.78f);
         medal.Draw(Tag(level == LAST ? "16+" : std::to_string(level)), 0, 0);
         atlas.Add(fmt::format("Achievement_Lvl{}", level), medal);
@@ -116,9 +116,10 @@ void AddTaskPictures(Atlas& atlas, const std::string& folder) {
     const std::pair<const char*, ButtonColours> buttons[] = {
         {"Task_img_btn_blue", {colours::accent, colours::accentLip}},
         {"Task_img_btn_gray", {colours::off, colours::offLip}}};
-    for (const auto& [name, face] : buttons) {
-        Draw(atlas, name, 60, 74, {26, 32, 26, 26},
-             [&face = face](Canvas& canvas, const Canvas::Box& area) { DrawButton(canvas, area, 24, 6, face); });
+    for (const auto& [name, colours] : buttons) {
+        Draw(atlas, name, 60, 74, {26, 32, 26, 26}, [&colours = colours](Canvas& canvas, const Canvas::Box& area) {
+            DrawButton(canvas, area, 24, 6, colours);
+        });
     }
     const Picture ticket = Icon(CinemaTicket, 64);
     atlas.Add("icon_ticket", ticket);

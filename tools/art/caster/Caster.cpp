@@ -96,16 +96,16 @@ class Sum {
 public:
     void Add(const Sample& sample) {
         if (m_count++ == 0) m_first = sample;
-        m_isEven = m_isEven && sample.IsLike(m_first);
+        m_isUniform = m_isUniform && sample.IsLike(m_first);
         m_colour = m_colour + sample.colour * sample.alpha;
         m_light = m_light + sample.light * sample.lit;
         m_alpha += sample.alpha;
         m_lit += sample.lit;
         m_cover += sample.isModel;
     }
-    bool IsUniform() const { return m_isEven; }  // all samples are alike
+    bool IsUniform() const { return m_isUniform; }  // all samples are alike
 
-    void Draw(int x, int y, RenderResult& shot) const {
+    void Draw(int x, int y, RenderResult& result) const {
         const float share = 1.0f / float(m_count);
         const auto pixel = [&](Vec3 sum, float weight) {
             const Vec3 mean = sum * (1 / weight);
@@ -113,15 +113,15 @@ public:
         };
         if (m_alpha > 0) {
             const Vec3 mean = m_colour * (1 / m_alpha);
-            shot.day.At(x, y) = pixel(Vec3{ToneMap(mean.x), ToneMap(mean.y), ToneMap(mean.z)} * m_alpha, m_alpha);
+            result.day.At(x, y) = pixel(Vec3{ToneMap(mean.x), ToneMap(mean.y), ToneMap(mean.z)} * m_alpha, m_alpha);
         }
-        if (m_lit > 0) shot.lights.At(x, y) = pixel(m_light, m_lit);
-        shot.mask.At(x, y) = Pixel{1, 1, 1, 1} * (m_cover * share);
+        if (m_lit > 0) result.lights.At(x, y) = pixel(m_light, m_lit);
+        result.mask.At(x, y) = Pixel{1, 1, 1, 1} * (m_cover * share);
     }
 
 private:
     Sample m_first;
-    bool m_isEven = true;
+    bool m_isUniform = true;
     int m_count = 0;
     Vec3 m_colour, m_light;
     float m_alpha = 0, m_lit = 0, m_cover = 0;
@@ -167,50 +167,52 @@ public:
     Caster(const Model& model, const View& view)
         : m_view(view),
           m_triangles(model.Triangles()),
-          m_tree(OffsetLayers(m_triangles)),
+          m_bvh(OffsetLayers(m_triangles)),
           m_order(OrderOfSamples(view.samples)) {
         for (const Triangle& triangle : m_triangles) m_colours.push_back(Linear(triangle.paint.colour));
     }
 
-    void RenderPixels(int left, int top, RenderResult& shot) const {
-        PerPixel<Sampler> dice;
+    void RenderPixels(int left, int top, RenderResult& result) const {
+        PerPixel<Sampler> samplers;
         PerPixel<Sum> sums;
-        for (int i = 0; i < ALL; i++) dice[i] = {left + i % SIDE, top + i / SIDE};
+        for (int i = 0; i < ALL; i++) samplers[i] = {left + i % SIDE, top + i / SIDE};
         for (size_t taken = 0; taken < m_order.size(); taken++) {
             // If the first samples of every pixel are alike, skip the others.
             if (taken == FEW && std::all_of(sums.begin(), sums.end(), std::mem_fn(&Sum::IsUniform))) break;
-            TakeSamples(left, top, m_order[taken], dice, sums);
+            TakeSamples(left, top, m_order[taken], samplers, sums);
         }
         for (int i = 0; i < ALL; i++) {
             const int x = left + i % SIDE, y = top + i / SIDE;
-            if (x < m_view.width && y < m_view.height) sums[i].Draw(x, y, shot);
+            if (x < m_view.width && y < m_view.height) sums[i].Draw(x, y, result);
         }
     }
 
 private:
     // Takes one sample of each pixel, all at the same position within the pixel.
-    void TakeSamples(int left, int top, int place, PerPixel<Sampler>& dice, PerPixel<Sum>& sums) const {
+    void TakeSamples(int left, int top, int place, PerPixel<Sampler>& samplers, PerPixel<Sum>& sums) const {
         const float unit = m_view.scale * 1.4142136f;  // pixels per unit across the picture
         const int side = m_view.samples;
         Bvh::Rays rays;
         for (int i = 0; i < ALL; i++) {
-            const Vec2 jitter = dice[i].Next(Sampler::Place);
+            const Vec2 jitter = samplers[i].Next(Sampler::Place);
             const float x = left + i % SIDE + (place % side + jitter.x) / side;
             const float y = top + i / SIDE + (place / side + jitter.y) / side;
             const Vec3 from = Vec3{5, 5, 0} + toRight * ((x - m_view.middle.x) / unit) +
                               toTop * ((m_view.middle.y - y) / unit) - intoPicture * 60;
             rays[i] = {from, intoPicture, 1000};
         }
-        const PerPixel<Bvh::Hit> hits = m_tree.Nearest(rays);
-        PerPixel<SurfacePoint> spots;
+        const PerPixel<Bvh::Hit> hits = m_bvh.Nearest(rays);
+        PerPixel<SurfacePoint> surfaces;
         for (int i = 0; i < ALL; i++) {
             if (hits[i].triangle >= 0)
-                spots[i] = OnModel(rays[i].from, hits[i]);
+                surfaces[i] = OnModel(rays[i].from, hits[i]);
             else if (m_view.hasGround)
-                spots[i] = OnGround(rays[i].from);
+                surfaces[i] = OnGround(rays[i].from);
         }
-        if (std::any_of(spots.begin(), spots.end(), std::mem_fn(&SurfacePoint::IsThere))) TraceLight(spots, dice);
-        for (int i = 0; i < ALL; i++) sums[i].Add(spots[i].triangle >= 0 ? Surface(spots[i]) : Ground(spots[i]));
+        if (std::any_of(surfaces.begin(), surfaces.end(), std::mem_fn(&SurfacePoint::IsThere)))
+            TraceLight(surfaces, samplers);
+        for (int i = 0; i < ALL; i++)
+            sums[i].Add(surfaces[i].triangle >= 0 ? Surface(surfaces[i]) : Ground(surfaces[i]));
     }
 
     SurfacePoint OnModel(Vec3 from, const Bvh::Hit& hit) const {
@@ -233,87 +235,87 @@ private:
     }
 
     // Samples how much of the sun and sky is visible, for shadows and ambient occlusion.
-    void TraceLight(PerPixel<SurfacePoint>& spots, PerPixel<Sampler>& dice) const {
-        const std::bitset<ALL> sunny = FindUnblocked(spots, dice, SampleSun, 100);
-        for (int i = 0; i < ALL; i++) spots[i].sun = sunny[i];
+    void TraceLight(PerPixel<SurfacePoint>& surfaces, PerPixel<Sampler>& samplers) const {
+        const std::bitset<ALL> sunny = FindUnblocked(surfaces, samplers, SampleSun, 100);
+        for (int i = 0; i < ALL; i++) surfaces[i].sun = sunny[i];
         for (int look = 0; look < 2; look++) {
-            const std::bitset<ALL> open = FindUnblocked(spots, dice, SampleSky, 3);
-            for (int i = 0; i < ALL; i++) spots[i].openness += 0.5f * float(open[i]);
+            const std::bitset<ALL> open = FindUnblocked(surfaces, samplers, SampleSky, 3);
+            for (int i = 0; i < ALL; i++) surfaces[i].openness += 0.5f * float(open[i]);
         }
     }
 
-    std::bitset<ALL> FindUnblocked(const PerPixel<SurfacePoint>& spots, PerPixel<Sampler>& dice,
-                                   Vec3 (*direction)(Vec3 normal, Sampler& dice), float reach) const {
+    std::bitset<ALL> FindUnblocked(const PerPixel<SurfacePoint>& surfaces, PerPixel<Sampler>& samplers,
+                                   Vec3 (*direction)(Vec3 normal, Sampler& sampler), float reach) const {
         Bvh::Rays rays;
         for (int i = 0; i < ALL; i++) {
-            const SurfacePoint& spot = spots[i];
-            if (!spot.IsThere()) continue;
-            const Vec3 to = direction(spot.normal, dice[i]);
-            const bool meetsGround = m_view.hasGround && spot.above.z + to.z * reach < 0;
-            if (Dot(spot.normal, to) > 0 && !meetsGround) rays[i] = {spot.above, to, reach};
+            const SurfacePoint& surface = surfaces[i];
+            if (!surface.IsThere()) continue;
+            const Vec3 to = direction(surface.normal, samplers[i]);
+            const bool meetsGround = m_view.hasGround && surface.above.z + to.z * reach < 0;
+            if (Dot(surface.normal, to) > 0 && !meetsGround) rays[i] = {surface.above, to, reach};
         }
-        std::bitset<ALL> open = ~m_tree.FindBlocked(rays);
+        std::bitset<ALL> open = ~m_bvh.FindBlocked(rays);
         for (int i = 0; i < ALL; i++) open[i] = open[i] && rays[i].reach > 0;
         return open;
     }
 
-    static Vec3 SampleSun(Vec3, Sampler& dice) {
-        const Vec2 a = dice.Next(Sampler::Sun);
+    static Vec3 SampleSun(Vec3, Sampler& sampler) {
+        const Vec2 a = sampler.Next(Sampler::Sun);
         return Unit(toSun + Vec3{a.x - 0.5f, a.y - 0.5f, 0} * 0.1f);
     }
 
-    static Vec3 SampleSky(Vec3 normal, Sampler& dice) {
+    static Vec3 SampleSky(Vec3 normal, Sampler& sampler) {
         const Vec3 side = Unit(std::fabs(normal.x) > 0.5f ? Cross({0, 1, 0}, normal) : Cross({1, 0, 0}, normal));
         const Vec3 other = Cross(normal, side);
-        const Vec2 a = dice.Next(Sampler::Sky);
+        const Vec2 a = sampler.Next(Sampler::Sky);
         const float angle = a.x * tau, radius = std::sqrt(a.y);
         return side * (std::cos(angle) * radius) + other * (std::sin(angle) * radius) + normal * std::sqrt(1 - a.y);
     }
 
-    static Sample Ground(const SurfacePoint& spot) {
+    static Sample Ground(const SurfacePoint& surface) {
         static const Vec3 shadow = Linear(0x23304F);
-        const float alpha = spot.shadow * (1 - 0.55f * spot.sun - 0.45f * spot.openness);
-        return {.colour = shadow, .alpha = alpha, .isGround = spot.shadow > 0};
+        const float alpha = surface.shadow * (1 - 0.55f * surface.sun - 0.45f * surface.openness);
+        return {.colour = shadow, .alpha = alpha, .isGround = surface.shadow > 0};
     }
 
-    Sample Surface(const SurfacePoint& spot) const {
-        const Vec3 normal = spot.normal;
+    Sample Surface(const SurfacePoint& surface) const {
+        const Vec3 normal = surface.normal;
         const Vec3 light =
-            Vec3{1, 0.93f, 0.80f} * (0.92f * std::max(0.0f, Dot(normal, toSun)) * spot.sun) +
-            Vec3{0.62f, 0.72f, 0.95f} * ((0.34f + 0.18f * normal.z) * (0.35f + 0.65f * spot.openness)) +
-            Vec3{1, 0.86f, 0.78f} * (0.17f * std::max(0.0f, Dot(normal, toGlow)) * (0.4f + 0.6f * spot.openness));
+            Vec3{1, 0.93f, 0.80f} * (0.92f * std::max(0.0f, Dot(normal, toSun)) * surface.sun) +
+            Vec3{0.62f, 0.72f, 0.95f} * ((0.34f + 0.18f * normal.z) * (0.35f + 0.65f * surface.openness)) +
+            Vec3{1, 0.86f, 0.78f} * (0.17f * std::max(0.0f, Dot(normal, toGlow)) * (0.4f + 0.6f * surface.openness));
 
-        Sample sample{m_colours[spot.triangle] * light * 1.28f, 1, true};
-        ApplyFinish(sample, spot);
+        Sample sample{m_colours[surface.triangle] * light * 1.28f, 1, true};
+        ApplyFinish(sample, surface);
         return sample;
     }
 
-    void ApplyFinish(Sample& sample, const SurfacePoint& spot) const {
-        const Triangle& t = m_triangles[spot.triangle];
-        const Vec3 point = spot.point, normal = spot.normal;
+    void ApplyFinish(Sample& sample, const SurfacePoint& surface) const {
+        const Triangle& t = m_triangles[surface.triangle];
+        const Vec3 point = surface.point, normal = surface.normal;
         if (t.paint.courses > 0) {
             const float row = point.z / t.paint.courses;
             if (row - std::floor(row) < 0.2f) sample.colour = sample.colour * 0.76f;
         }
         switch (t.paint.finish) {
-            case Finish::Matte: AddFloodlight(sample, spot); break;
+            case Finish::Matte: AddFloodlight(sample, surface); break;
             case Finish::Glass: {
                 const float wave = 0.5f + 0.5f * std::sin(point.z * 1.3f + (point.x - point.y) * 0.9f);
                 const float mirror = (normal.x < -0.5f ? 0.32f : 0.16f) + 0.18f * wave * wave;
                 static const Vec3 sky = Linear(0xBFE6F5);
                 sample.colour = sample.colour * (1 - mirror) + sky * (mirror * 0.8f);
                 LightPane(sample, t.pane);
-                if (sample.lit == 0) AddFloodlight(sample, spot);
+                if (sample.lit == 0) AddFloodlight(sample, surface);
                 break;
             }
             case Finish::Metal: {
                 const float shine = std::pow(std::max(0.0f, Dot(normal, Unit(toSun - intoPicture))), 24.0f);
-                sample.colour = sample.colour * 1.12f + Vec3{1, 0.9f, 0.6f} * (0.55f * shine * spot.sun);
-                AddFloodlight(sample, spot);
+                sample.colour = sample.colour * 1.12f + Vec3{1, 0.9f, 0.6f} * (0.55f * shine * surface.sun);
+                AddFloodlight(sample, surface);
                 break;
             }
             case Finish::Lamp:
-                sample.colour = sample.light = m_colours[spot.triangle];
+                sample.colour = sample.light = m_colours[surface.triangle];
                 sample.lit = 1;
                 break;
         }
@@ -327,16 +329,16 @@ private:
     }
 
     // Floodlights are on the ground around the building.
-    void AddFloodlight(Sample& sample, const SurfacePoint& spot) const {
+    void AddFloodlight(Sample& sample, const SurfacePoint& surface) const {
         if (m_view.night.flood <= 0) return;
-        const float fall = 0.65f + 0.35f * std::exp(-std::max(0.0f, spot.point.z) / 5);
-        sample.light = sample.colour * Linear(m_view.night.floodlight) * (0.9f + 0.4f * spot.openness);
+        const float fall = 0.65f + 0.35f * std::exp(-std::max(0.0f, surface.point.z) / 5);
+        sample.light = sample.colour * Linear(m_view.night.floodlight) * (0.9f + 0.4f * surface.openness);
         sample.lit = m_view.night.flood * fall;
     }
 
     const View& m_view;
     const std::vector<Triangle>& m_triangles;
-    Bvh m_tree;
+    Bvh m_bvh;
     std::vector<int> m_order;
     std::vector<Vec3> m_colours;
 };
@@ -345,18 +347,18 @@ private:
 
 RenderResult Render(const Model& model, const View& view) {
     const Picture empty(view.width, view.height);
-    RenderResult shot{empty, empty, empty};
+    RenderResult result{empty, empty, empty};
     const Caster caster(model, view);
     std::atomic<int> nextRow = 0;
     const auto work = [&] {
         for (int y = nextRow.fetch_add(SIDE); y < view.height; y = nextRow.fetch_add(SIDE))
-            for (int x = 0; x < view.width; x += SIDE) caster.RenderPixels(x, y, shot);
+            for (int x = 0; x < view.width; x += SIDE) caster.RenderPixels(x, y, result);
     };
     std::vector<std::jthread> helpers;
     for (unsigned i = 1; i < std::thread::hardware_concurrency(); i++) helpers.emplace_back(work);
     work();
     helpers.clear();  // joins the threads
-    return shot;
+    return result;
 }
 
 Frame FacingCamera(float turn, float tilt) {

@@ -133,7 +133,8 @@ Picture Icon(const Model& model, int units, float corner) {
     Picture icon(size, size);
     for (int y = 0; y < size; y++)
         for (int x = 0; x < size; x++)
-            icon.At(x, y) = Colour(0xFFFFFF) * (1 - float(y) / size) + Colour(figure.bust.field) * (float(y) / size);
+            icon.At(x, y) =
+                Colour(0xFFFFFF) * (1 - float(y) / size) + Colour(figure.bust.background) * (float(y) / size);
     icon.Draw(Render(model, view).day, 0, 0);
     const float straight = half - corner * SHARPNESS;
     const Picture shape = DrawShape(size, size, [=](float x, float y) {

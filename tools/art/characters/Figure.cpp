@@ -28,10 +28,10 @@ Vec3 Skull::At(float right, float up, float out) const {
     return middle + direction * (halves + Vec3{out, out, out});
 }
 
-void Eyes(Body& m, const Skull& skull, const EyeOptions& look) {
-    const float s = look.size;
+void Eyes(Body& m, const Skull& skull, const EyeOptions& options) {
+    const float s = options.size;
     for (const float side : sides) {
-        const Vec3 at = skull.At(side * look.apart, look.up, -0.06f);
+        const Vec3 at = skull.At(side * options.apart, options.up, -0.06f);
         m.AddPart(CLOSED_EYES, [&] {
             SdfShape(0.05f, 0.05f)
                 .Curve({{at + Vec3{-s * 0.95f, -0.04f, -s * 0.3f}, 0.07f},
@@ -43,7 +43,7 @@ void Eyes(Body& m, const Skull& skull, const EyeOptions& look) {
             SdfShape(0, 0.05f).Ellipsoid(at, {s * 0.86f, 0.24f, s * 1.08f}).AddTo(m, ink);
             Shine(m, at + Vec3{-s * 0.28f, -0.2f, s * 0.42f}, s * 0.3f);
             m.Ball(at + Vec3{s * 0.3f, -0.2f, -s * 0.42f}, s * 0.15f, Lamp(0xC9D4EA));
-            if (!look.hasLashes) return;
+            if (!options.hasLashes) return;
             for (const float turn : {0.13f, 0.19f, 0.25f}) {
                 const Vec3 out{side * std::cos(turn * tau), -0.1f, std::sin(turn * tau)};
                 m.Beam(at + out * (s * 0.9f), at + out * (s * 1.5f), 0.05f, ink, 6, 0.02f);
@@ -73,18 +73,18 @@ void Teeth(Body& m, Vec3 middle, Vec3 size, float apart) {
 
 // --- the body
 
-SdfShape Torso(const Proportions& b) {
+SdfShape Torso(const Proportions& p) {
     return SdfShape(0.45f, 0.075f)
-        .Ellipsoid({0, 0, b.stand}, b.torso)
-        .Ellipsoid({0, 0.05f, b.stand + b.torso.z * 0.45f}, b.torso * Vec3{0.78f, 0.8f, 0.75f});
+        .Ellipsoid({0, 0, p.stand}, p.torso)
+        .Ellipsoid({0, 0.05f, p.stand + p.torso.z * 0.45f}, p.torso * Vec3{0.78f, 0.8f, 0.75f});
 }
 
-void Legs(Body& m, const Proportions& b, Paint leg, Paint shoe) {
+void Legs(Body& m, const Proportions& p, Paint leg, Paint shoe) {
     for (const float side : sides) {
         SdfShape(0.2f)
-            .Capsule({side * b.apart * 0.9f, 0, 1.3f}, {side * b.apart, -0.05f, 0.45f}, b.legs * 1.1f, b.legs)
+            .Capsule({side * p.apart * 0.9f, 0, 1.3f}, {side * p.apart, -0.05f, 0.45f}, p.legs * 1.1f, p.legs)
             .AddTo(m, leg);
-        SdfShape(0.2f, 0.09f).Ellipsoid({side * (b.apart + 0.05f), -0.38f, 0.36f}, b.foot).KeepAbove(0).AddTo(m, shoe);
+        SdfShape(0.2f, 0.09f).Ellipsoid({side * (p.apart + 0.05f), -0.38f, 0.36f}, p.foot).KeepAbove(0).AddTo(m, shoe);
     }
 }
 

@@ -23,7 +23,7 @@ private:
 // The section of the figure shown in its icons, and their background colour.
 struct Bust {
     float width, middle;  // width of the section, and height of its centre
-    unsigned field;
+    unsigned background;
 };
 
 struct Figure {
@@ -53,7 +53,7 @@ struct EyeOptions {
     float apart = 27, up = 4, size = 0.4f;
     bool hasLashes = false;
 };
-void Eyes(Body& m, const Skull& skull, const EyeOptions& look);
+void Eyes(Body& m, const Skull& skull, const EyeOptions& options);
 void Cheeks(Body& m, const Skull& skull, Paint paint, float apart, float up);
 void Smile(Body& m, Vec3 middle, float width, Paint paint = {0x4A2F2C});  // below the nose
 void Teeth(Body& m, Vec3 middle, Vec3 size, float apart);                 // two of them
@@ -67,8 +67,8 @@ struct Proportions {
     Vec3 foot{0.72f, 1.0f, 0.42f};
     float apart = 0.95f;
 };
-SdfShape Torso(const Proportions& build);
-void Legs(Body& m, const Proportions& build, Paint leg, Paint shoe);
+SdfShape Torso(const Proportions& proportions);
+void Legs(Body& m, const Proportions& proportions, Paint leg, Paint shoe);
 
 struct Sleeve {
     Paint cloth, hand;

@@ -14,19 +14,19 @@ constexpr float FADES_FROM = 4, GONE_AT = 8;
 
 // How much light the figure blocks at some points of the ground.
 using Points = std::array<Vec3, Bvh::WIDTH>;
-std::array<float, Bvh::WIDTH> Occlusion(const Bvh& tree, const Points& points) {
+std::array<float, Bvh::WIDTH> Occlusion(const Bvh& bvh, const Points& points) {
     std::array<float, Bvh::WIDTH> shade{};
-    const auto look = [&](Vec3 direction, float reach, float weight) {
+    const auto trace = [&](Vec3 direction, float reach, float weight) {
         Bvh::Rays rays;
         for (int i = 0; i < Bvh::WIDTH; i++) rays[i] = {points[i], direction, reach};
-        const std::bitset<Bvh::WIDTH> blocked = tree.FindBlocked(rays);
+        const std::bitset<Bvh::WIDTH> blocked = bvh.FindBlocked(rays);
         for (int i = 0; i < Bvh::WIDTH; i++) shade[i] += weight / RAYS * float(blocked[i]);
     };
     for (int i = 0; i < RAYS; i++) {
         const float radius = std::sqrt((i + 0.5f) / RAYS), turn = i * 2.39996f;  // evenly over a disc
         const Vec3 aside{radius * std::cos(turn), radius * std::sin(turn), 0};
-        look(Unit(toSun + aside * 0.08f), 100, OF_SUN);
-        look(aside + Vec3{0, 0, std::sqrt(1 - radius * radius)}, 2, 1 - OF_SUN);
+        trace(Unit(toSun + aside * 0.08f), 100, OF_SUN);
+        trace(aside + Vec3{0, 0, std::sqrt(1 - radius * radius)}, 2, 1 - OF_SUN);
     }
     return shade;
 }
@@ -34,7 +34,7 @@ std::array<float, Bvh::WIDTH> Occlusion(const Bvh& tree, const Points& points) {
 }  // namespace
 
 Picture ShadowOf(const Model& model, const View& view) {
-    const Bvh tree(model.Triangles());
+    const Bvh bvh(model.Triangles());
     const float unit = view.scale * 1.4142136f;
     Picture shadow(view.width, view.height);
     for (int y = 0; y < view.height; y++)
@@ -45,7 +45,7 @@ Picture ShadowOf(const Model& model, const View& view) {
             Points points;
             for (int i = 0; i < Bvh::WIDTH; i++)
                 points[i] = {5 + (away + right(i)) * 0.7071068f, 5 + (away - right(i)) * 0.7071068f, 0.01f};
-            const auto shade = Occlusion(tree, points);
+            const auto shade = Occlusion(bvh, points);
             for (int i = 0; i < std::min(Bvh::WIDTH, view.width - left); i++) {
                 const float far = std::hypot(right(i), away);
                 const float dark = shade[i] * std::clamp((GONE_AT - far) / (GONE_AT - FADES_FROM), 0.0f, 1.0f);

@@ -113,10 +113,10 @@ void Face(Body& m) {
 
 void Hathren(Body& m, int clothes) {
     const bool isWinter = clothes == 2;
-    const Proportions build{.torso = {1.95f, 1.6f, 1.95f}, .stand = 2.6f};
+    const Proportions proportions{.torso = {1.95f, 1.6f, 1.95f}, .stand = 2.6f};
     Tail(m);
-    Legs(m, build, isWinter ? Paint{0x3D5A80} : denim, isWinter ? coat : Paint{0x4B3A34});
-    (isWinter ? WinterClothes : WorkClothes)(m, Torso(build));
+    Legs(m, proportions, isWinter ? Paint{0x3D5A80} : denim, isWinter ? coat : Paint{0x4B3A34});
+    (isWinter ? WinterClothes : WorkClothes)(m, Torso(proportions));
     const Sleeve sleeve{isWinter ? coat : fur, isWinter ? yellow : fur};
     Arm(m, {-1.5f, -0.1f, 3.75f}, {-2.4f, -0.6f, 3.0f}, {-2.55f, -1.3f, 3.5f}, sleeve);
     Arm(m, {1.5f, -0.1f, 3.75f}, {2.25f, -0.4f, 2.9f}, {1.75f, -1.2f, 2.35f}, sleeve);

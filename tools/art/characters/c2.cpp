@@ -97,9 +97,9 @@ void Face(Body& m) {
 
 void Quiller(Body& m, int clothes) {
     const bool isSignalman = clothes == 2;
-    const Proportions build{.torso = {1.8f, 1.55f, 1.8f}, .stand = 2.45f};
-    Legs(m, build, isSignalman ? navy : Paint{0x3C3550}, {0x2E2A3A});
-    (isSignalman ? Uniform : Tailcoat)(m, Torso(build));
+    const Proportions proportions{.torso = {1.8f, 1.55f, 1.8f}, .stand = 2.45f};
+    Legs(m, proportions, isSignalman ? navy : Paint{0x3C3550}, {0x2E2A3A});
+    (isSignalman ? Uniform : Tailcoat)(m, Torso(proportions));
     Quills(m, {{0, 0.5f, 2.7f}, {1.6f, 1.4f, 1.8f}}, 90, 1.15f, [](Vec3 d) { return d.y > 0.12f && d.z > -0.6f; });
     const Sleeve sleeve{isSignalman ? navy : tailcoat, isSignalman ? white : fur};
     Arm(m, {-1.35f, -0.1f, 3.5f}, {-2.2f, -0.7f, 3.0f}, {-2.4f, -1.4f, 3.6f}, sleeve);

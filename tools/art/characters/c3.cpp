@@ -103,10 +103,10 @@ void Face(Body& m) {
 
 void Mirelle(Body& m, int clothes) {
     const bool isCaptain = clothes == 2;
-    const Proportions build{.torso = {1.6f, 1.4f, 1.8f}, .stand = 2.45f, .legs = 0.55f, .apart = 0.8f};
+    const Proportions proportions{.torso = {1.6f, 1.4f, 1.8f}, .stand = 2.45f, .legs = 0.55f, .apart = 0.8f};
     Tail(m);
-    Legs(m, build, fur, isCaptain ? leather : fur);
-    (isCaptain ? SailorsShirt : Dress)(m, Torso(build));
+    Legs(m, proportions, fur, isCaptain ? leather : fur);
+    (isCaptain ? SailorsShirt : Dress)(m, Torso(proportions));
     const Sleeve sleeve{isCaptain ? white : fur, fur, 0.42f};
     for (const float side : sides)
         Arm(m, {side * 1.2f, -0.2f, 3.4f}, {side * 1.95f, -1.0f, 2.6f}, {side * 1.05f, -2.2f, 2.65f}, sleeve);

@@ -123,10 +123,10 @@ void Face(Body& m) {
 
 void Renkin(Body& m, int clothes) {
     const bool isCook = clothes == 2;
-    const Proportions build{.torso = {1.6f, 1.4f, 1.85f}, .stand = 2.5f, .foot = {0.78f, 1.25f, 0.45f}};
-    Legs(m, build, isCook ? Paint{0x4B5568} : denim, isCook ? Paint{0x2E3440} : fur);
+    const Proportions proportions{.torso = {1.6f, 1.4f, 1.85f}, .stand = 2.5f, .foot = {0.78f, 1.25f, 0.45f}};
+    Legs(m, proportions, isCook ? Paint{0x4B5568} : denim, isCook ? Paint{0x2E3440} : fur);
     m.Ball({1.1f, 1.5f, 1.7f}, 0.7f, white);
-    (isCook ? CooksJacket : Apron)(m, Torso(build));
+    (isCook ? CooksJacket : Apron)(m, Torso(proportions));
     const Sleeve sleeve{isCook ? white : fur, isCook ? fur : leather, 0.43f};
     Arm(m, {-1.2f, -0.1f, 3.5f}, {-2.1f, -0.6f, 3.2f}, {-2.6f, -1.35f, 4.0f}, sleeve);
     Arm(m, {1.2f, -0.1f, 3.5f}, {2.0f, -0.3f, 2.7f}, {1.55f, -1.1f, 2.3f}, sleeve);

@@ -95,11 +95,11 @@ void Face(Body& m) {
 
 void Tolvaro(Body& m, int clothes) {
     const bool isCosmonaut = clothes == 2;
-    const Proportions build{
+    const Proportions proportions{
         .torso = {2.35f, 1.9f, 2.2f}, .stand = 2.8f, .legs = 0.82f, .foot = {0.95f, 1.15f, 0.5f}, .apart = 1.2f};
     Rocket(m, isCosmonaut ? blue : suit);
-    Legs(m, build, isCosmonaut ? suit : denim, isCosmonaut ? orange : Paint{0x3F2C24});
-    (isCosmonaut ? SpaceSuit : FlyingJacket)(m, Torso(build));
+    Legs(m, proportions, isCosmonaut ? suit : denim, isCosmonaut ? orange : Paint{0x3F2C24});
+    (isCosmonaut ? SpaceSuit : FlyingJacket)(m, Torso(proportions));
     const Sleeve sleeve{isCosmonaut ? suit : jacket, isCosmonaut ? orange : fur, 0.62f};
     Arm(m, {-1.95f, -0.1f, 4.0f}, {-3.0f, -0.5f, 4.3f}, {-3.1f, -1.2f, 5.8f}, sleeve);  // he waves
     Arm(m, {1.95f, -0.1f, 4.0f}, {2.8f, -0.5f, 3.0f}, {2.1f, -1.6f, 2.5f}, sleeve);

@@ -98,11 +98,11 @@ void Face(Body& m, Paint nose) {
 
 void Ysolde(Body& m, int clothes) {
     const bool isMidwinter = clothes == 2;
-    const Proportions build{
+    const Proportions proportions{
         .torso = {1.6f, 1.4f, 2.1f}, .stand = 3.1f, .legs = 0.5f, .foot = {0.55f, 0.7f, 0.5f}, .apart = 0.75f};
     const Paint cloth = isMidwinter ? crimson : blue;
-    Legs(m, build, fur, hoof);
-    Coat(m, Torso(build), cloth, isMidwinter ? white : yellow, isMidwinter ? white : pale);
+    Legs(m, proportions, fur, hoof);
+    Coat(m, Torso(proportions), cloth, isMidwinter ? white : yellow, isMidwinter ? white : pale);
     const Sleeve sleeve{cloth, hoof, 0.42f};
     Arm(m, {-1.25f, -0.1f, 4.3f}, {-2.1f, -0.6f, 3.6f}, {-2.3f, -1.5f, 4.1f}, sleeve);
     Arm(m, {1.25f, -0.1f, 4.3f}, {2.0f, -0.4f, 3.3f}, {1.45f, -1.35f, 2.9f}, sleeve);

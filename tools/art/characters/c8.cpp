@@ -113,14 +113,14 @@ void Face(Body& m, bool hasSunglasses) {
 
 void Lunard(Body& m, int clothes) {
     const bool isHoliday = clothes == 2;
-    const Proportions build{
+    const Proportions proportions{
         .torso = {1.6f, 1.4f, 1.75f}, .stand = 2.45f, .legs = 0.5f, .foot = {0.62f, 0.85f, 0.38f}, .apart = 0.75f};
     const float spread = isHoliday ? 0.66f : 1;  // wings are partly folded on holiday
     m.Within({{}, {spread, 0, 0}}, [&] {
         for (const float side : sides) Wing(m, side);
     });
-    Legs(m, build, isHoliday ? shorts : fur, isHoliday ? Paint{0xE8C27A} : night);
-    (isHoliday ? HolidayShirt : BareBelly)(m, Torso(build));
+    Legs(m, proportions, isHoliday ? shorts : fur, isHoliday ? Paint{0xE8C27A} : night);
+    (isHoliday ? HolidayShirt : BareBelly)(m, Torso(proportions));
     const Sleeve sleeve{isHoliday ? shirt : fur, fur, 0.36f};
     for (const float side : sides)
         Arm(m, {side * 1.15f, -0.3f, 3.3f}, {side * 1.9f, -1.0f, 2.8f}, {side * 2.45f, -1.7f, 3.1f}, sleeve);

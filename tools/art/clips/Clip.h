@@ -21,19 +21,19 @@ struct FilmView {
 class FilmArt {
 public:
     // Renders wide backgrounds at one pixel per unit: sky, hills, water.
-    RenderResult RenderBackground(const FilmView& photo, const std::function<void(Model&)>& build) const;
-    void AddBackground(const std::string& name, const Picture& picture) { m_land.Add(name, picture); }
+    RenderResult RenderBackground(const FilmView& view, const std::function<void(Model&)>& build) const;
+    void AddBackground(const std::string& name, const Picture& picture) { m_backgrounds.Add(name, picture); }
 
     // Renders moving objects at two pixels per unit, for large screens. Parts that are lit at night become a separate
     // picture, "NAME_lights".
-    RenderResult RenderObject(const FilmView& photo, const std::function<void(Model&)>& build) const;
-    void AddObject(const std::string& name, const Picture& picture) { m_things.Add(name, picture); }
-    void AddObject(const std::string& name, const FilmView& photo, const std::function<void(Model&)>& build);
+    RenderResult RenderObject(const FilmView& view, const std::function<void(Model&)>& build) const;
+    void AddObject(const std::string& name, const Picture& picture) { m_objects.Add(name, picture); }
+    void AddObject(const std::string& name, const FilmView& view, const std::function<void(Model&)>& build);
 
     void Write(const std::string& folder, const std::string& name) const;
 
 private:
-    Atlas m_land{100}, m_things{200};
+    Atlas m_backgrounds{100}, m_objects{200};
 };
 
 // A vertical gradient: colours at positions from 0 (top) to 1.
@@ -41,7 +41,7 @@ struct GradientStop {
     float at;
     unsigned rgb;
 };
-Picture PaintSky(int width, int height, const std::vector<GradientStop>& shades);
+Picture PaintSky(int width, int height, const std::vector<GradientStop>& stops);
 
 // Defined once by each file in films/.
 void DrawFilm(FilmArt& art);

@@ -9,49 +9,49 @@
 
 namespace {
 
-RenderResult RenderView(const FilmView& photo, int density, const std::function<void(Model&)>& build) {
-    const auto fine = float(density);
+RenderResult RenderView(const FilmView& view, int density, const std::function<void(Model&)>& build) {
+    const auto pixelsPerUnit = float(density);
     constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale is measured along the edge of a cell
     Model model;
-    model.Within(FacingCamera(photo.turn, photo.tilt), [&] { build(model); });
-    return Render(model,
-                  {.width = int(photo.size.x) * density,
-                   .height = int(photo.size.y) * density,
-                   .middle = {(photo.size.x / 2 + photo.origin.x) * fine, (photo.size.y / 2 - photo.origin.y) * fine},
-                   .scale = photo.unit * fine * toCaster,
-                   .samples = density > 1 ? 2 : 3,  // per row and column of each pixel
-                   .hasGround = false,
-                   .night = photo.night});
+    model.Within(FacingCamera(view.turn, view.tilt), [&] { build(model); });
+    return Render(model, {.width = int(view.size.x) * density,
+                          .height = int(view.size.y) * density,
+                          .middle = {(view.size.x / 2 + view.origin.x) * pixelsPerUnit,
+                                     (view.size.y / 2 - view.origin.y) * pixelsPerUnit},
+                          .scale = view.unit * pixelsPerUnit * toCaster,
+                          .samples = density > 1 ? 2 : 3,  // per row and column of each pixel
+                          .hasGround = false,
+                          .night = view.night});
 }
 
 }  // namespace
 
-RenderResult FilmArt::RenderBackground(const FilmView& photo, const std::function<void(Model&)>& build) const {
-    return RenderView(photo, 1, build);
+RenderResult FilmArt::RenderBackground(const FilmView& view, const std::function<void(Model&)>& build) const {
+    return RenderView(view, 1, build);
 }
 
-RenderResult FilmArt::RenderObject(const FilmView& photo, const std::function<void(Model&)>& build) const {
-    return RenderView(photo, 2, build);
+RenderResult FilmArt::RenderObject(const FilmView& view, const std::function<void(Model&)>& build) const {
+    return RenderView(view, 2, build);
 }
 
-void FilmArt::AddObject(const std::string& name, const FilmView& photo, const std::function<void(Model&)>& build) {
-    const RenderResult shot = RenderObject(photo, build);
-    AddObject(name, shot.day);
-    if (shot.lights.VisibleRegion().width > 0) AddObject(name + "_lights", shot.lights);
+void FilmArt::AddObject(const std::string& name, const FilmView& view, const std::function<void(Model&)>& build) {
+    const RenderResult result = RenderObject(view, build);
+    AddObject(name, result.day);
+    if (result.lights.VisibleRegion().width > 0) AddObject(name + "_lights", result.lights);
 }
 
 void FilmArt::Write(const std::string& folder, const std::string& name) const {
-    m_things.Write(folder, name);
-    m_land.Write(folder, name + "_land");
+    m_objects.Write(folder, name);
+    m_backgrounds.Write(folder, name + "_land");
 }
 
-Picture PaintSky(int width, int height, const std::vector<GradientStop>& shades) {
+Picture PaintSky(int width, int height, const std::vector<GradientStop>& stops) {
     Picture sky(width, height);
     for (int y = 0; y < height; y++) {
         const float at = (float(y) + 0.5f) / float(height);
-        Pixel colour = Colour(shades.front().rgb);
-        for (size_t i = 1; i < shades.size(); i++) {
-            const GradientStop &above = shades[i - 1], &below = shades[i];
+        Pixel colour = Colour(stops.front().rgb);
+        for (size_t i = 1; i < stops.size(); i++) {
+            const GradientStop &above = stops[i - 1], &below = stops[i];
             if (at >= above.at)
                 colour = Lerp(above.rgb, below.rgb, std::min((at - above.at) / (below.at - above.at), 1.0f));
         }

@@ -392,9 +392,9 @@ void PearlTheatre(Model& m) {
     m.Cylinder({5, 5, 0}, 4.65, 0.9, marble, {.sides = 48});
     m.Cylinder({5, 5, 0.85}, 4.4, 0.12, water, {.sides = 48});
     // An ellipsoid, wide in the picture, with a narrower one of glass in its front.
-    const auto egg = [&](Vec3 foot, Vec3 size, Paint paint, const LatheOptions& turning) {
+    const auto egg = [&](Vec3 foot, Vec3 size, Paint paint, const LatheOptions& options) {
         m.Within(Turned(-45), [&] {
-            m.Within({foot, {size.x, 0, 0}, {0, size.y, 0}, {0, 0, size.z}}, [&] { m.Dome({}, 1, 1, paint, turning); });
+            m.Within({foot, {size.x, 0, 0}, {0, size.y, 0}, {0, 0, size.z}}, [&] { m.Dome({}, 1, 1, paint, options); });
         });
     };
     egg({5, 5, 0.9}, {4.1, 3.5, 6.2}, InCourses(Metal(0x9DADBA), 0.8),

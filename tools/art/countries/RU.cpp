@@ -25,7 +25,7 @@ void Cross(Model& m, Vec3 foot, float height) {
 }
 
 // A drum with narrow windows under an onion.
-void Cupola(Model& m, Vec3 foot, float radius, float drum, Paint paint, const LatheOptions& turning = {}) {
+void Cupola(Model& m, Vec3 foot, float radius, float drum, Paint paint, const LatheOptions& options = {}) {
     m.Cylinder(foot, radius * 0.68f, drum, white, {.sides = 24});
     for (int i = -2; i <= 2; i++)
         m.Windows(TowerWall(foot, radius * 0.67f, i * 40.0f, radius * 0.5f, drum), {.width = radius * 0.2f,
@@ -36,7 +36,7 @@ void Cupola(Model& m, Vec3 foot, float radius, float drum, Paint paint, const La
                                                                                     .sill = false,
                                                                                     .border = 0.05});
     m.Lathe(foot + Vec3{0, 0, drum - 0.06f}, {{radius * 0.82f, 0}, {radius * 0.82f, 0.16}}, white, {.sides = 24});
-    m.Onion(foot + Vec3{0, 0, drum + 0.08f}, radius, radius * 2.1f, paint, turning);
+    m.Onion(foot + Vec3{0, 0, drum + 0.08f}, radius, radius * 2.1f, paint, options);
     Cross(m, foot + Vec3{0, 0, drum + radius * 2.05f}, radius * 0.95f);
 }
 

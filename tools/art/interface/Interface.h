@@ -29,14 +29,14 @@ struct Borders {
 };
 
 // Draws a sprite for an area of this size; shadows may extend beyond it.
-void Draw(Atlas& atlas, const std::string& name, int width, int height, Borders corners,
+void Draw(Atlas& atlas, const std::string& name, int width, int height, Borders borders,
           const std::function<void(Canvas& canvas, const Canvas::Box& area)>& draw);
 
 struct ButtonColours {
     unsigned rgb, lip;
 };
 // A button face with a darker lower edge, lit from above, with a soft shadow. The area contains face and edge.
-void DrawButton(Canvas& canvas, const Canvas::Box& area, double radius, double lip, ButtonColours face);
+void DrawButton(Canvas& canvas, const Canvas::Box& area, double radius, double lip, ButtonColours colours);
 
 struct Sign {
     const char* name;

@@ -23,9 +23,9 @@ void Model::Fir(Vec3 foot, float size, Paint leaves) {
 
 void Model::Hedge(const Block& block, Paint leaves) { Box(block, leaves, 0.18f); }
 
-void Model::Bench(Vec3 foot, Axis along, Paint paint) {
-    const Vec3 forward = along == Axis::X ? Vec3{1, 0, 0} : Vec3{0, 1, 0};
-    const Vec3 side = along == Axis::X ? Vec3{0, 1, 0} : Vec3{1, 0, 0};
+void Model::Bench(Vec3 foot, Axis axis, Paint paint) {
+    const Vec3 forward = axis == Axis::X ? Vec3{1, 0, 0} : Vec3{0, 1, 0};
+    const Vec3 side = axis == Axis::X ? Vec3{0, 1, 0} : Vec3{1, 0, 0};
     Within({foot, forward, side, {0, 0, 1}}, [&] {
         for (const float x : {-0.6f, 0.5f}) Box({x, -0.2f, 0, 0.12f, 0.45f, 0.4f}, {0x4A4F5C}, 0.02f);
         Box({-0.8f, -0.3f, 0.4f, 1.6f, 0.55f, 0.12f}, paint, 0.03f);

@@ -80,11 +80,11 @@ public:
               bool closeTo = true);
     void Beam(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 6, float endRadius = -1);
     // A profile: radius by height above `foot`, from bottom to top.
-    void Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const LatheOptions& turning = {});
-    void Cylinder(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning = {});
-    void Cone(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning = {});
-    void Dome(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning = {});
-    void Onion(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning = {});
+    void Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const LatheOptions& options = {});
+    void Cylinder(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& options = {});
+    void Cone(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& options = {});
+    void Dome(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& options = {});
+    void Onion(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& options = {});
     void Ball(Vec3 middle, float radius, Paint paint, float squash = 1);
     void Columns(Vec3 foot, float ringRadius, float height, float radius, int count, Paint paint);
     // Terrain: a surface over an area, raised by `height` and coloured per field, with smooth shading.
@@ -134,7 +134,7 @@ public:
     void Tree(Vec3 foot, float size, Paint leaves = {0x6FAE4E});
     void Fir(Vec3 foot, float size, Paint leaves = {0x3F7F59});
     void Hedge(const Block& block, Paint leaves = {0x5E9C48});
-    void Bench(Vec3 foot, Axis along, Paint paint = {0x9A6A43});
+    void Bench(Vec3 foot, Axis axis, Paint paint = {0x9A6A43});
     // Street lamp, about 2 high, lit at night.
     void Lantern(Vec3 foot, float height = 2, Paint light = Lamp(0xFFE7A0));
     // On a pole; the cloth points to the right of the picture.

@@ -119,8 +119,8 @@ Vec2 ProfileNormal(const std::vector<Model::Ring>& rings, size_t piece, size_t r
 
 }  // namespace
 
-void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const LatheOptions& turning) {
-    const int sides = turning.sides;
+void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const LatheOptions& options) {
+    const int sides = options.sides;
     const float total = std::max(0.01f, rings.back().height - rings.front().height);
     const auto spoke = [&](float side, float radius, float height) {
         const float angle = (side + 0.5f) * tau / sides;
@@ -131,16 +131,16 @@ void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const 
         const auto [r0, h0] = rings[i];
         const auto [r1, h1] = rings[i + 1];
         const Vec2 n0 = ProfileNormal(rings, i, i), n1 = ProfileNormal(rings, i, i + 1);
-        const float turn = turning.twist * sides / turning.stripes;
+        const float turn = options.twist * sides / options.stripes;
         const float t0 = (h0 - rings[0].height) / total * turn;
         const float t1 = (h1 - rings[0].height) / total * turn;
         for (int k = 0; k < sides; k++) {
             if (paint.finish == Finish::Glass) m_pane++;
-            const bool isStriped = turning.stripe && k * turning.stripes / sides % 2 == 1;
-            const Paint colour = isStriped ? *turning.stripe : paint;
+            const bool isStriped = options.stripe && k * options.stripes / sides % 2 == 1;
+            const Paint colour = isStriped ? *options.stripe : paint;
             const Vec3 a = foot + spoke(k + t0, r0, h0), b = foot + spoke(k + 1 + t0, r0, h0);
             const Vec3 c = foot + spoke(k + 1 + t1, r1, h1), d = foot + spoke(k + t1, r1, h1);
-            if (turning.faceted) {
+            if (options.faceted) {
                 Quad(a, b, c, d, colour);
                 continue;
             }
@@ -150,40 +150,40 @@ void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const 
             AddSmooth({a, c, d}, {na, nc, nd}, colour);
         }
     }
-    if (turning.open) return;
+    if (options.open) return;
     for (const Ring& end : {rings.front(), rings.back()}) {
         if (end.radius < 0.02f) continue;
-        const float turned = (end.height - rings[0].height) / total * turning.twist * sides / turning.stripes;
+        const float turned = (end.height - rings[0].height) / total * options.twist * sides / options.stripes;
         std::vector<Vec3> lid;
         for (int k = 0; k < sides; k++) lid.push_back(foot + spoke(k + turned, end.radius, end.height));
         Polygon(lid, paint);
     }
 }
 
-void Model::Cylinder(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning) {
-    Lathe(foot, {{radius, 0}, {radius, height}}, paint, turning);
+void Model::Cylinder(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& options) {
+    Lathe(foot, {{radius, 0}, {radius, height}}, paint, options);
 }
 
-void Model::Cone(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning) {
-    Lathe(foot, {{radius, 0}, {0.01f, height}}, paint, turning);
+void Model::Cone(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& options) {
+    Lathe(foot, {{radius, 0}, {0.01f, height}}, paint, options);
 }
 
-void Model::Dome(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning) {
+void Model::Dome(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& options) {
     std::vector<Ring> rings;
     for (int i = 0; i <= 9; i++) {
         const float angle = i / 36.0f * tau;
         rings.push_back({std::max(0.01f, radius * std::cos(angle)), height * std::sin(angle)});
     }
-    Lathe(foot, rings, paint, turning);
+    Lathe(foot, rings, paint, options);
 }
 
-void Model::Onion(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& turning) {
+void Model::Onion(Vec3 foot, float radius, float height, Paint paint, const LatheOptions& options) {
     const Ring shape[] = {{0.70f, 0},     {0.88f, 0.07f}, {1.00f, 0.17f}, {1.03f, 0.27f},
                           {0.95f, 0.38f}, {0.76f, 0.50f}, {0.50f, 0.62f}, {0.28f, 0.73f},
                           {0.14f, 0.84f}, {0.06f, 0.94f}, {0.01f, 1}};
     std::vector<Ring> rings;
     for (const Ring& ring : shape) rings.push_back({ring.radius * radius, ring.height * height});
-    Lathe(foot, rings, paint, turning);
+    Lathe(foot, rings, paint, options);
 }
 
 void Model::Ball(Vec3 middle, float radius, Paint paint, float squash) {

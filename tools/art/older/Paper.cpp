@@ -52,13 +52,13 @@ void Card(Atlas& atlas, const char* name, unsigned face, unsigned line, double r
 }
 
 // Thick cardboard, cut out.
-void CardboardButton(Atlas& atlas, const char* name, ButtonColours face) {
+void CardboardButton(Atlas& atlas, const char* name, ButtonColours colours) {
     Draw(atlas, name, 68, 84, {28, 36, 28, 28}, [&](Canvas& canvas, const Canvas::Box& area) {
         const Canvas::Box top{area.x, area.y, area.width, area.height - 7};
         canvas.Shadow(5, 7, 0x0C2A1C, 0.4, [&](Canvas& c) { c.Round(area.Inset(1), 18).Fill(ink); });
         canvas.Round(area, 18).Clear();
-        canvas.Round(area, 18).Fill(face.lip);
-        canvas.Round(top, 18).Fill(face.rgb);
+        canvas.Round(area, 18).Fill(colours.lip);
+        canvas.Round(top, 18).Fill(colours.rgb);
         canvas.Round(top.Inset(6), 13).Stroke(1.6, 0xFFFFFF, 0.5);
     });
 }

@@ -191,7 +191,7 @@ Place DescribePlace() {
             .mirror = 0.6f,
             .left = LeftGroup,
             .right = RightGroup,
-            .things =
+            .objects =
                 {{.name = "raft", .width = 130, .height = 90, .foot = {65, 78}, .build = Raft, .tilt = 22, .scale = 14},
                  {.name = "crane", .width = 34, .height = 18, .foot = {17, 10}, .build = Crane, .scale = 6},
                  {.name = "lantern", .width = 24, .height = 26, .foot = {12, 21}, .build = SkyLantern, .scale = 7}},

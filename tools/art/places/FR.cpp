@@ -187,8 +187,8 @@ Place DescribePlace() {
             .ground = Lavender,
             .left = LeftGroup,
             .right = RightGroup,
-            .things = {{.name = "sails", .width = 80, .height = 80, .foot = {40, 40}, .build = MillSails},
-                       {.name = "mill", .width = 40, .height = 60, .foot = {20, 54}, .build = MillTower},
-                       {.name = "balloon", .width = 60, .height = 90, .foot = {30, 86}, .build = Balloon},
-                       {.name = "swallow", .width = 30, .height = 20, .foot = {15, 9}, .build = Swallow, .scale = 5}}};
+            .objects = {{.name = "sails", .width = 80, .height = 80, .foot = {40, 40}, .build = MillSails},
+                        {.name = "mill", .width = 40, .height = 60, .foot = {20, 54}, .build = MillTower},
+                        {.name = "balloon", .width = 60, .height = 90, .foot = {30, 86}, .build = Balloon},
+                        {.name = "swallow", .width = 30, .height = 20, .foot = {15, 9}, .build = Swallow, .scale = 5}}};
 }

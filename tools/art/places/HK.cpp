@@ -208,7 +208,7 @@ Place DescribePlace() {
         .mirror = 0.62f,
         .left = LeftGroup,
         .right = RightGroup,
-        .things =
+        .objects =
             {{.name = "junk", .width = 130, .height = 140, .foot = {62, 126}, .build = Junk, .tilt = 14, .scale = 13},
              {.name = "ferry", .width = 110, .height = 44, .foot = {55, 38}, .build = Ferry, .tilt = 12, .scale = 6},
              {.name = "gull", .width = 36, .height = 20, .foot = {18, 12}, .build = Gull, .scale = 6}},

@@ -30,7 +30,7 @@ Pixel Lerp(Pixel a, Pixel b, float share);
 inline Pixel Lerp(unsigned a, unsigned b, float share) { return Lerp(Colour(a), Colour(b), share); }
 Paint Lerp(Paint a, Paint b, float share);
 
-// Noise from 0 to 1 with features of size one; Clouded adds finer detail.
+// Noise from 0 to 1 with features of size one; FractalNoise adds finer detail.
 float Noise(float x, float y);
 float FractalNoise(float x, float y);
 

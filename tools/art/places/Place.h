@@ -44,7 +44,7 @@ struct Place {
     std::function<Pixel(float x, float below)> ground;
     float mirror = 0;  // strength of the near strip's reflection in the water below it
     Group left, right;
-    std::vector<MovingObject> things = {};
+    std::vector<MovingObject> objects = {};
     std::vector<Painting> paintings = {};
 };
 

@@ -18,13 +18,13 @@ constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale is measured al
 RenderResult RenderWithGlow(const std::function<void(Model&)>& build, const Frame& frame, const View& view) {
     Model model;
     model.Within(frame, [&] { build(model); });
-    RenderResult shot = Render(model, view);
+    RenderResult result = Render(model, view);
     // Lights glow a little into the air around them.
-    Picture glowing = shot.lights.Blurred(6);
+    Picture glowing = result.lights.Blurred(6);
     glowing.Tint({1, 1, 1, 0.6f});
-    glowing.Draw(shot.lights, 0, 0);
-    shot.lights = glowing;
-    return shot;
+    glowing.Draw(result.lights, 0, 0);
+    result.lights = glowing;
+    return result;
 }
 
 RenderResult DrawRow(const Row& row) {
@@ -45,12 +45,12 @@ RenderResult DrawGroup(const Group& group) {
         {.width = 600, .height = 480, .middle = {300, 320}, .scale = 30 * toCaster, .samples = 3, .groundReach = 30});
 }
 
-RenderResult DrawMovingObject(const MovingObject& thing) {
-    return RenderWithGlow(thing.build, FacingCamera(0, thing.tilt),
-                          {.width = int(2 * thing.width),
-                           .height = int(2 * thing.height),
-                           .middle = {2 * thing.foot.x, 2 * thing.foot.y},
-                           .scale = 2 * thing.scale * toCaster,
+RenderResult DrawMovingObject(const MovingObject& object) {
+    return RenderWithGlow(object.build, FacingCamera(0, object.tilt),
+                          {.width = int(2 * object.width),
+                           .height = int(2 * object.height),
+                           .middle = {2 * object.foot.x, 2 * object.foot.y},
+                           .scale = 2 * object.scale * toCaster,
                            .samples = 4,
                            .hasGround = false});
 }
@@ -102,9 +102,9 @@ Picture DrawMist() {
 class PlaceAtlas {
 public:
     // Without lights, no picture of lights is added.
-    void Add(const std::string& name, const RenderResult& shot) {
-        m_atlas.Add(name, shot.day);
-        AddLights(name, shot.lights);
+    void Add(const std::string& name, const RenderResult& result) {
+        m_atlas.Add(name, result.day);
+        AddLights(name, result.lights);
     }
     void AddLights(const std::string& name, const Picture& lights) {
         if (lights.VisibleRegion().width > 0) m_atlas.Add(name + "_lights", lights);
@@ -132,7 +132,7 @@ int main(int count, char** arguments) {
     if (place.mirror > 0) atlas.AddLights("ground", DrawGroundLights(place, near.lights));
     atlas.Add("front_left", DrawGroup(place.left));
     atlas.Add("front_right", DrawGroup(place.right));
-    for (const MovingObject& thing : place.things) atlas.Add(thing.name, DrawMovingObject(thing));
+    for (const MovingObject& object : place.objects) atlas.Add(object.name, DrawMovingObject(object));
     for (const Painting& painting : place.paintings) atlas.Add(painting.name, painting.paint());
     atlas.Add("mist", DrawMist());
     atlas.Write(arguments[1], "place_" + DescribeCountry().code);

@@ -202,7 +202,7 @@ Place DescribePlace() {
             .ground = Plain,
             .left = LeftGroup,
             .right = RightGroup,
-            .things = {{.name = "wheel", .width = 40, .height = 40, .foot = {20, 20}, .build = PumpWheel},
-                       {.name = "train", .width = 460, .height = 50, .foot = {300, 44}, .build = Train, .tilt = 5},
-                       {.name = "eagle", .width = 70, .height = 30, .foot = {35, 18}, .build = Eagle, .tilt = -25}}};
+            .objects = {{.name = "wheel", .width = 40, .height = 40, .foot = {20, 20}, .build = PumpWheel},
+                        {.name = "train", .width = 460, .height = 50, .foot = {300, 44}, .build = Train, .tilt = 5},
+                        {.name = "eagle", .width = 70, .height = 30, .foot = {35, 18}, .build = Eagle, .tilt = -25}}};
 }

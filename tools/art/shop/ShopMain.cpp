@@ -85,9 +85,9 @@ Picture DrawIcon(const Offer& offer) {
 
 // The round background of a deal.
 Picture Background(unsigned colour) {
-    Picture field = DrawShape(256, 256, [](float x, float y) { return std::hypot(x - 128, y - 128) < 126; });
-    field.Tint(Colour(colour));
-    return field;
+    Picture background = DrawShape(256, 256, [](float x, float y) { return std::hypot(x - 128, y - 128) < 126; });
+    background.Tint(Colour(colour));
+    return background;
 }
 
 }  // namespace

@@ -23,12 +23,12 @@ void Panel(Model& m, Block block, unsigned colour) { m.Box(block, {colour}, 0.05
 
 }  // namespace
 
-Picture DrawCell(const Country& country, CellStyle rank) {
-    const Ground ground = std::array{country.garden, country.street, country.paving, country.gilded}[int(rank)];
+Picture DrawCell(const Country& country, CellStyle style) {
+    const Ground ground = std::array{country.garden, country.street, country.paving, country.gilded}[int(style)];
     const unsigned inner = Shaded(ground.top, 0.92f);
     Model m;
     Slab(m, ground);
-    switch (rank) {
+    switch (style) {
         case CellStyle::Garden:
         case CellStyle::Street: Panel(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.13}, inner); break;
         case CellStyle::Paving:

@@ -40,13 +40,13 @@ int WidthAboveHalf(const Picture& mask) {
 
 }  // namespace
 
-std::vector<std::string> FindFaults(const Country& country, const std::vector<RenderResult>& shots) {
+std::vector<std::string> FindFaults(const Country& country, const std::vector<RenderResult>& results) {
     std::vector<std::string> faults;
     const auto report = [&](size_t i, const std::string& fault) {
         faults.push_back(fmt::format("{} {} '{}' {}", country.code, i + 1, country.buildings[i].name, fault));
     };
-    for (size_t i = 0; i < shots.size(); i++) {
-        const Region outline = shots[i].mask.VisibleRegion();
+    for (size_t i = 0; i < results.size(); i++) {
+        const Region outline = results[i].mask.VisibleRegion();
         if (outline.width == 0) {
             report(i, "is empty");
             continue;
@@ -56,13 +56,13 @@ std::vector<std::string> FindFaults(const Country& country, const std::vector<Re
         if (height < range.low - 0.005f || height > range.high + 0.005f)
             report(i, fmt::format("is {:.2f} cells high: {:.2f} to {:.2f} is right for its level", height, range.low,
                                   range.high));
-        if (outline.x == 0 || outline.x + outline.width == shots[i].mask.Width()) report(i, "is wider than its cell");
-        if (const int width = WidthAboveHalf(shots[i].mask); width > cellWidth / 2)
+        if (outline.x == 0 || outline.x + outline.width == results[i].mask.Width()) report(i, "is wider than its cell");
+        if (const int width = WidthAboveHalf(results[i].mask); width > cellWidth / 2)
             report(i,
                    fmt::format("hides the cell behind: {} of {} pixels wide above half a cell", width, cellWidth / 2));
-        if (shots[i].lights.VisibleRegion().width == 0) report(i, "has no light for the night");
+        if (results[i].lights.VisibleRegion().width == 0) report(i, "has no light for the night");
         for (size_t other = 0; other < i; other++) {
-            if (const float likeness = Similarity(shots[i].mask, shots[other].mask); likeness > 0.88f)
+            if (const float likeness = Similarity(results[i].mask, results[other].mask); likeness > 0.88f)
                 report(i, fmt::format("has the outline of '{}' ({:.2f})", country.buildings[other].name, likeness));
         }
     }

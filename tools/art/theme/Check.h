@@ -7,4 +7,4 @@
 #include "tools/art/theme/Country.h"
 
 // Checks the rules that keep a board readable. Returns a message for each building that violates one.
-std::vector<std::string> FindFaults(const Country& country, const std::vector<RenderResult>& shots);
+std::vector<std::string> FindFaults(const Country& country, const std::vector<RenderResult>& results);

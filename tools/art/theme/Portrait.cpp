@@ -41,12 +41,12 @@ RenderResult RenderBuilding(const Country& country, int level) {
     const Building& building = country.buildings.at(size_t(level - 1));
     Model model;
     building.build(model);
-    RenderResult shot = Render(model, {.night = NightOf(building, level)});
-    Picture glowing(shot.lights.Width(), shot.lights.Height());
-    glowing.Draw(shot.lights.Blurred(10), 0, 0, 0.55f);
-    glowing.Draw(shot.lights, 0, 0);
-    shot.lights = glowing;
-    return shot;
+    RenderResult result = Render(model, {.night = NightOf(building, level)});
+    Picture glowing(result.lights.Width(), result.lights.Height());
+    glowing.Draw(result.lights.Blurred(10), 0, 0, 0.55f);
+    glowing.Draw(result.lights, 0, 0);
+    result.lights = glowing;
+    return result;
 }
 
 Picture DrawSilhouette(const Picture& mask) {

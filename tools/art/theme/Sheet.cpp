@@ -116,18 +116,18 @@ private:
 
 void WriteBuildingPreview(const Country& country, const std::string& file, const std::vector<int>& levels) {
     constexpr int width = 336, height = 500;
-    Picture look(width * int(levels.size()), 2 * height, Colour(country.sky.top));
+    Picture preview(width * int(levels.size()), 2 * height, Colour(country.sky.top));
     for (size_t i = 0; i < levels.size(); i++) {
-        const RenderResult shot = RenderBuilding(country, levels[i]);
+        const RenderResult result = RenderBuilding(country, levels[i]);
         Picture day(width, height, Colour(country.sky.top));
         day.Draw(DrawCell(country, CellStyleOf(levels[i])), 0, -16);
-        day.Draw(shot.day, 0, 0);
-        look.Draw(day, width * int(i), 0);
+        day.Draw(result.day, 0, 0);
+        preview.Draw(day, width * int(i), 0);
         day.Tint(night);
-        day.Draw(shot.lights, 0, 0);
-        look.Draw(day, width * int(i), height);
+        day.Draw(result.lights, 0, 0);
+        preview.Draw(day, width * int(i), height);
     }
-    look.Write(file);
+    preview.Write(file);
 }
 
 void WriteSheet(const Country& country, const std::string& file, const std::string& folder) {

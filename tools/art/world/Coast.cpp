@@ -183,12 +183,12 @@ constexpr Capsule hongKong[] = {{{114.0f, 27.6f}, {114.1f, 23.85f}, 1.6f},    //
                                 {{116.3f, 22.3f}, {116.45f, 22.15f}, 0.32f},
                                 {{112.0f, 22.65f}, {112.05f, 22.55f}, 0.28f}};
 
-float DistanceInside(const Capsule& blob, Vec2 at, const TangentPlane& around) {
-    const Vec2 a = around.ToLocal(Direction(blob.from)), b = around.ToLocal(Direction(blob.to));
+float DistanceInside(const Capsule& capsule, Vec2 at, const TangentPlane& around) {
+    const Vec2 a = around.ToLocal(Direction(capsule.from)), b = around.ToLocal(Direction(capsule.to));
     const Vec2 along{b.x - a.x, b.y - a.y};
     const float t =
         Clamp01(((at.x - a.x) * along.x + (at.y - a.y) * along.y) / (along.x * along.x + along.y * along.y));
-    return blob.radius - std::hypot(at.x - a.x - along.x * t, at.y - a.y - along.y * t);
+    return capsule.radius - std::hypot(at.x - a.x - along.x * t, at.y - a.y - along.y * t);
 }
 
 // Smooth maximum: joins both shapes with a rounded corner.
@@ -210,14 +210,13 @@ void AddHongKong(Field& inland) {
 // Extends the area of a country beyond its coast, so that its colour covers all of its land.
 void Dilate(Field& ours, Field& inland) {
     for (int round = 0; round < 4; round++) {
-        const Field before = ours;
-        Field from = before;
+        Field before = ours;
         for (int y = 1; y < height - 1; y++) {
             for (int x = 0; x < width; x++) {
                 if (inland.At(x, y) > 0.3f) continue;
                 const int left = (x + width - 1) % width, right = (x + 1) % width;
-                ours.At(x, y) = std::max(
-                    {from.At(x, y), from.At(left, y), from.At(right, y), from.At(x, y - 1), from.At(x, y + 1)});
+                ours.At(x, y) = std::max({before.At(x, y), before.At(left, y), before.At(right, y), before.At(x, y - 1),
+                                          before.At(x, y + 1)});
             }
         }
     }
@@ -262,7 +261,8 @@ float Coast::HongKongDistance(Vec3 place) {
     static const TangentPlane around(Direction({114.1f, 22.3f}));
     if (Dot(place, around.m_middle) < 0.98f) return -99;
     float land = -99;
-    for (const Capsule& blob : hongKong) land = SmoothMax(land, DistanceInside(blob, around.ToLocal(place), around));
+    for (const Capsule& capsule : hongKong)
+        land = SmoothMax(land, DistanceInside(capsule, around.ToLocal(place), around));
     return land;
 }
 
@@ -270,7 +270,7 @@ float Coast::WithHongKong(Vec3 place, float inland) {
     static const TangentPlane around(Direction({114.1f, 22.3f}));
     if (Dot(place, around.m_middle) < 0.98f) return inland;
     float water = -99;
-    for (const Capsule& blob : bay) water = SmoothMax(water, DistanceInside(blob, around.ToLocal(place), around));
+    for (const Capsule& capsule : bay) water = SmoothMax(water, DistanceInside(capsule, around.ToLocal(place), around));
     return SmoothMax(-SmoothMax(-inland, water), HongKongDistance(place));
 }
 

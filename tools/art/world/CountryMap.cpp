@@ -21,11 +21,11 @@ float DistanceTo(Vec2 p, Vec2 a, Vec2 b) {
 
 CountryMap::CountryMap(const Coast& coast, const Country& country, std::vector<Vec2> buildings)
     : m_country(country),
-      m_side(Countryside::Of(country.code)),
-      m_sight(country.place, country.size),
+      m_countryside(Countryside::Of(country.code)),
+      m_view(country.place, country.size),
       m_width(country.width),
       m_pixel(1 / country.sharpness),
-      m_degree(m_sight.UnitsPerDegree()),
+      m_degree(m_view.UnitsPerDegree()),
       m_land(m_width, height),
       m_own(m_width, height),
       m_columns(m_width / toneStep + 2) {
@@ -37,24 +37,24 @@ CountryMap::CountryMap(const Coast& coast, const Country& country, std::vector<V
 }
 
 Vec2 CountryMap::Project(Vec3 planet) const {
-    const Vec2 at = m_sight.Project(planet);
+    const Vec2 at = m_view.Project(planet);
     return {m_width / 2.0f + at.x, height / 2.0f - at.y};
 }
 
-void CountryMap::ComputeDistances(DistanceField& outline, const std::vector<Coast::Ring>& rings) const {
+void CountryMap::ComputeDistances(DistanceField& distances, const std::vector<Coast::Ring>& rings) const {
     // Ignore distant land: a continent that extends around the back of the planet can't be filled correctly here.
     const auto isNear = [&](Place place) {
         const Vec2 at = Project(Direction(place));
-        return !m_sight.IsHidden(Direction(place)) && std::fabs(at.x - m_width / 2.0f) < m_width &&
+        return !m_view.IsHidden(Direction(place)) && std::fabs(at.x - m_width / 2.0f) < m_width &&
                std::fabs(at.y - height / 2.0f) < height;
     };
     for (const Coast::Ring& ring : rings) {
         if (std::none_of(ring.begin(), ring.end(), isNear)) continue;
         std::vector<Vec2> points;
         for (const Place place : ring) points.push_back(Project(Direction(place)));
-        outline.Add(points);
+        distances.Add(points);
     }
-    outline.Compute();
+    distances.Compute();
 }
 
 // A smooth line through places on earth, with small bends.
@@ -86,7 +86,7 @@ CountryMap::Line CountryMap::ProjectLine(const std::vector<Place>& earth) const 
 // Coasts drawn by hand, coves and lakes.
 void CountryMap::ShapeLand() {
     const std::string code = m_country.code;
-    const auto placeOf = [&](Vec2 point) { return m_sight.PlaceAt(FromMiddle(point)); };
+    const auto placeOf = [&](Vec2 point) { return m_view.PlaceAt(FromMiddle(point)); };
     if (code == "HK") {
         m_land.Transform(
             [&](Vec2 p, float inland) { return Coast::WithHongKong(placeOf(p), inland / m_degree) * m_degree; });
@@ -99,7 +99,7 @@ void CountryMap::ShapeLand() {
         const float bay = bays > 0 ? (Noise({p.x / 75, p.y / 75, 6}, 2) - 0.54f) * bays : 0;
         return inland + near * (bay + (Noise({p.x / 24, p.y / 24, 3}, 2) - 0.5f) * 9);
     });
-    for (const Countryside::Line& lake : m_side.lakes) {
+    for (const Countryside::Line& lake : m_countryside.lakes) {
         const Line line = ProjectLine(lake.places);
         m_land.Transform([&](Vec2 p, float inland) {
             if (std::hypot(p.x - line[0].x, p.y - line[0].y) > 140) return inland;
@@ -116,7 +116,7 @@ void CountryMap::MeasureTones() {
     ParallelForRows(rows, [&](int y) {
         for (int x = 0; x < m_columns; x++) {
             const Vec2 p{float(x * toneStep), float(y * toneStep)};
-            const Climate climate(m_sight.PlaceAt(FromMiddle(p)));
+            const Climate climate(m_view.PlaceAt(FromMiddle(p)));
             m_tones[size_t(y) * m_columns + x] = {climate.meadow,
                                                   climate.wood,
                                                   climate.desert,
@@ -168,11 +168,11 @@ Pixel CountryMap::Farmland(Pixel meadow, float x, float y) const {
     const int row = int(std::floor(v / 17));
     const float length = 24 + 12 * RandomAt(row, part, 2), along = u / length + RandomAt(row, part);
     const int field = int(std::floor(along));
-    const size_t kind = size_t(RandomAt(field, row, part) * 0.999f * (m_side.fields.size() + 1));
-    if (kind >= m_side.fields.size()) return meadow;
+    const size_t kind = size_t(RandomAt(field, row, part) * 0.999f * (m_countryside.fields.size() + 1));
+    if (kind >= m_countryside.fields.size()) return meadow;
     const float inU = (along - float(field)) * length, inV = v - float(row) * 17;
     const float edge = std::min({inU, length - inU, inV, 17 - inV});
-    Pixel colour = Colour(m_side.fields[kind]);
+    Pixel colour = Colour(m_countryside.fields[kind]);
     const float furrow = std::sin((kind % 2 ? inU : inV) * 1.9f);
     colour = Shaded(colour, 1 + 0.035f * furrow);
     return Lerp(Shaded(meadow, 0.93f), colour, PixelCoverage(edge - 1.3f));
@@ -185,7 +185,7 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     colour = Lerp(colour, Colour(0x8FCB74), over(tone.grove - 0.54f));
     const float own = CountryCoverage(x, y, inland);
     const bool isMild = tone.desert < 0.42f && tone.cold < 0.5f;
-    if (own > 0 && isMild && inland > 12 && !m_side.fields.empty()) {
+    if (own > 0 && isMild && inland > 12 && !m_countryside.fields.empty()) {
         const float farmed =
             SoftStep((tone.farmed - 0.5f) * 200, 4) * SoftStep(inland - 18, 4) * SoftStep(m_own(x, y) - 14, 4);
         if (farmed > 0) colour = Lerp(colour, Farmland(colour, x, y), farmed);
@@ -207,7 +207,7 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     if (own >= 1 && m_own(x, y) > 20) return colour;
 
     // Neighbouring countries are pale and lower: the country casts its shadow on them.
-    Pixel away = Lerp(colour, Colour(m_side.neighbours), 0.74f);
+    Pixel away = Lerp(colour, Colour(m_countryside.neighbours), 0.74f);
     away = Shaded(away, 1 - 0.24f * SoftStep(m_own(x - 9, y - 12) - 2, 12));
     colour = Lerp(away, colour, own);
     const float edge = std::fabs(m_own(x, y)) - 2.4f;
@@ -225,7 +225,7 @@ Picture CountryMap::Draw() {
     DrawGlyphs(map);
     constexpr float soft = 24;  // fades out, because wider windows show the planet's own picture beside it
     ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
-        colour = m_sight.Shade(colour, FromMiddle({x, y})) * Clamp01(std::min(x, m_width - x) / soft);
+        colour = m_view.Shade(colour, FromMiddle({x, y})) * Clamp01(std::min(x, m_width - x) / soft);
     });
     return map;
 }

@@ -35,7 +35,7 @@ private:
     // Anti-aliased step from 0 to 1, as wide as a pixel.
     float PixelCoverage(float inside) const { return Clamp01(inside / m_pixel + 0.5f); }
     Line ProjectLine(const std::vector<Place>& earth) const;
-    void ComputeDistances(DistanceField& outline, const std::vector<Coast::Ring>& rings) const;
+    void ComputeDistances(DistanceField& distances, const std::vector<Coast::Ring>& rings) const;
     void ShapeLand();
     void MeasureTones();
     Tone ToneAt(float x, float y) const;
@@ -53,13 +53,13 @@ private:
 
     static constexpr int height = 1296, toneStep = 8;
     const Country& m_country;
-    const Countryside& m_side;
-    GlobeView m_sight;
+    const Countryside& m_countryside;
+    GlobeView m_view;
     int m_width;
     float m_pixel, m_degree;
     std::vector<Vec2> m_buildings;
     DistanceField m_land, m_own;
     int m_columns;
     std::vector<Tone> m_tones;
-    std::vector<float> m_ways;  // distance of each unit to the nearest river or road, at most 9
+    std::vector<float> m_lineDistances;  // distance of each unit to the nearest river or road, at most 9
 };

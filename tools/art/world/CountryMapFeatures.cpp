@@ -70,13 +70,13 @@ std::vector<CountryMap::Line> CountryMap::Roads() const {
 
 void CountryMap::DrawLines(Picture& map) {
     std::vector<float> rivers(size_t(m_width) * height, far), roads = rivers;
-    for (const Countryside::Line& river : m_side.rivers)
+    for (const Countryside::Line& river : m_countryside.rivers)
         AddLineDistances(rivers, m_width, height, ProjectLine(river.places), river.width);
     for (const Line& road : Roads()) AddLineDistances(roads, m_width, height, road, 7);
-    const auto near = [&](const std::vector<float>& ways, float x, float y) {
+    const auto near = [&](const std::vector<float>& distances, float x, float y) {
         const float fx = std::max(x - 0.5f, 0.0f), fy = std::max(y - 0.5f, 0.0f);
         const int ix = std::min(int(fx), m_width - 2), iy = std::min(int(fy), height - 2);
-        const float* at = &ways[size_t(iy) * m_width + ix];
+        const float* at = &distances[size_t(iy) * m_width + ix];
         const float u = fx - float(ix), v = fy - float(iy);
         const float top = at[0] + (at[1] - at[0]) * u, low = at[m_width] + (at[m_width + 1] - at[m_width]) * u;
         return top + (low - top) * v;
@@ -91,7 +91,7 @@ void CountryMap::DrawLines(Picture& map) {
         colour = Lerp(colour, Colour(0xFFF4D8), own * (1 - PixelCoverage(road)));
     });
     for (size_t i = 0; i < rivers.size(); i++) rivers[i] = std::min(rivers[i], roads[i]);
-    m_ways = std::move(rivers);
+    m_lineDistances = std::move(rivers);
 }
 
 // Checks that a place isn't covered by a building, road or river, and belongs to the country.
@@ -99,7 +99,7 @@ bool CountryMap::IsFree(Vec2 p, float around) const {
     const int x = int(p.x), y = int(p.y);
     if (x < 0 || y < 0 || x >= m_width || y >= height) return false;
     if (m_land(p.x, p.y) < around || m_own(p.x, p.y) < around * 0.6f) return false;
-    if (m_ways[size_t(y) * m_width + x] < around * 0.45f) return false;
+    if (m_lineDistances[size_t(y) * m_width + x] < around * 0.45f) return false;
     return std::none_of(m_buildings.begin(), m_buildings.end(), [&](Vec2 b) {
         return std::hypot((p.x - b.x) / (78 + around), (p.y - b.y) / (46 + around)) < 1;
     });
@@ -108,7 +108,7 @@ bool CountryMap::IsFree(Vec2 p, float around) const {
 std::vector<std::pair<Vec2, Glyph>> CountryMap::Glyphs() const {
     std::vector<std::pair<Vec2, Glyph>> glyphs;
     int number = 0;
-    for (const Countryside::Range& range : m_side.ranges) {
+    for (const Countryside::Range& range : m_countryside.ranges) {
         const Line line = ProjectLine(range.line);
         for (int i = 0; i < range.count; i++, number++) {
             const Vec2 at = line[size_t(float(i) / std::max(range.count - 1, 1) * float(line.size() - 1))];
@@ -137,7 +137,7 @@ std::vector<std::pair<Vec2, Glyph>> CountryMap::Glyphs() const {
                     return std::hypot(p.x - m.first.x, (p.y - m.first.y) * 1.3f) < m.second.size * 0.55f;
                 });
             if (isCovered) continue;
-            const bool isFir = m_side.tree == Glyph::Fir || tone.cold > 0.36f + 0.1f * RandomAt(row, i, 3);
+            const bool isFir = m_countryside.tree == Glyph::Fir || tone.cold > 0.36f + 0.1f * RandomAt(row, i, 3);
             glyphs.push_back(
                 {p, {isFir ? Glyph::Fir : Glyph::Tree, 15 + 6 * RandomAt(row, i, 4), RandomAt(row, i, 5) - 0.5f}});
         }

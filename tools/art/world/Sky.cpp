@@ -63,7 +63,7 @@ struct CityCluster {
     float spread;  // degrees
     int cities;
 };
-constexpr CityCluster crowds[] = {
+constexpr CityCluster clusters[] = {
     {{-74, 41}, 3, 9},  {{-80, 36}, 5, 12}, {{-87, 41}, 4, 10}, {{-96, 32}, 4, 8},   {{-119, 35}, 3, 7},
     {{-122, 47}, 2, 4}, {{-99, 19}, 3, 8},  {{-75, 5}, 4, 7},   {{-46, -23}, 4, 12}, {{-38, -9}, 4, 7},
     {{-59, -34}, 3, 7}, {{-71, -33}, 2, 3}, {{-77, -11}, 2, 3}, {{-2, 53}, 3, 12},   {{3, 49}, 3, 10},
@@ -85,10 +85,10 @@ struct Light {
 std::vector<Light> MakeLights(const Coast& coast) {
     std::vector<Light> lights;
     int number = 0;
-    for (const CityCluster& crowd : crowds) {
-        const TangentPlane around(ToPlanet(Direction(crowd.middle)));
-        for (int i = 0; i < crowd.cities; i++, number++) {
-            const float way = crowd.spread * std::sqrt(RandomAt(number, 1)) * 1.3f, angle = RandomAt(number, 2) * tau;
+    for (const CityCluster& cluster : clusters) {
+        const TangentPlane around(ToPlanet(Direction(cluster.middle)));
+        for (int i = 0; i < cluster.cities; i++, number++) {
+            const float way = cluster.spread * std::sqrt(RandomAt(number, 1)) * 1.3f, angle = RandomAt(number, 2) * tau;
             const Vec3 step = around.m_east * (way * std::cos(angle)) + around.m_north * (way * std::sin(angle));
             const Vec3 place = Unit(around.m_middle + step * degrees);
             if (coast.CoastDistance(place) < 0.5f) continue;

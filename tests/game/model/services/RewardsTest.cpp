@@ -215,11 +215,11 @@ TEST_P(RewardsTest, PurchasesSurviveALostResponse) {
     PlayerData& player = PlayerData::Instance();
     player.i_coins = 900;
     const PendingPurchases::Purchase one{.s_cID = "c2", .i_gems = 500}, other{.s_cID = "c7", .i_gems = 300};
-    for (const PendingPurchases::Purchase& goods : {one, other}) {
-        PendingPurchases::Add(goods);
-        LoseAnswerFor("buyChar", goods.s_cID.c_str());
-        EXPECT_FALSE(buy(goods.s_cID.c_str()));
-        PendingPurchases::StopAwaiting(goods);
+    for (const PendingPurchases::Purchase& purchase : {one, other}) {
+        PendingPurchases::Add(purchase);
+        LoseAnswerFor("buyChar", purchase.s_cID.c_str());
+        EXPECT_FALSE(buy(purchase.s_cID.c_str()));
+        PendingPurchases::StopAwaiting(purchase);
         StartServer();
     }
     PendingPurchases::Add(other);  // the player tries again

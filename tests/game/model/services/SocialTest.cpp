@@ -102,10 +102,10 @@ TEST_F(SocialTest, RemoteServersAskOnceForConsent) {
     bool answer = false;
     int asked = 0;
     SocialController::OnAskToJoin.Add(this,
-                                      [&](const std::string& where, const SocialController::SignInCallback& answered) {
+                                      [&](const std::string& where, const SocialController::SignInCallback& callback) {
                                           host = where;
                                           ++asked;
-                                          answered(answer);
+                                          callback(answer);
                                       });
     EventCounter shown(SocialController::OnShowLeaderboard);
     Settings::Set("server.address", "https://games.invalid:7350/there");

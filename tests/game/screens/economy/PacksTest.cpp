@@ -63,22 +63,22 @@ TEST_F(Packs, PaymentAndGoodsAreSavedTogether) {
     const ScopedStore open({"doubleGem"});
     Player().i_coins = 50000;
     PlayerData::SaveAndWrite();
-    int heard = 0;
-    IAPController::Purchase("doubleGem", [&](PackStore::Outcome) { ++heard; });
-    IAPController::Purchase("doubleGem", [&](PackStore::Outcome ending) {
-        EXPECT_EQ(ending, PackStore::Outcome::Cancelled) << "one purchase at a time";
+    int calls = 0;
+    IAPController::Purchase("doubleGem", [&](PackStore::Outcome) { ++calls; });
+    IAPController::Purchase("doubleGem", [&](PackStore::Outcome outcome) {
+        EXPECT_EQ(outcome, PackStore::Outcome::Cancelled) << "one purchase at a time";
     });
-    ASSERT_EQ(open.m_store.l_asked.size(), 1u);
+    ASSERT_EQ(open.m_store.l_callbacks.size(), 1u);
 
     const std::string before = Stored();
     {
         const PlayerData::SaveBatch together;
         Player().i_coins -= 30000;
-        open.m_store.l_asked[0]({.m_outcome = PackStore::Outcome::Bought});
-        open.m_store.l_asked[0]({.m_outcome = PackStore::Outcome::Bought});  // a repeated response has no effect
+        open.m_store.l_callbacks[0]({.m_outcome = PackStore::Outcome::Bought});
+        open.m_store.l_callbacks[0]({.m_outcome = PackStore::Outcome::Bought});  // a repeated response has no effect
         EXPECT_EQ(Stored(), before);
     }
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(calls, 1);
     Restart();
     EXPECT_EQ(Player().i_coins, 20000);
     EXPECT_TRUE(Player().b_doubleGem);
@@ -92,7 +92,7 @@ TEST_F(Packs, ARefusalSaysWhyAndGivesNothing) {
         this, std::function<void(const std::string&, const std::string&)>(
                   [&](const std::string& id, const std::string& reason) { told = id + reason; }));
     IAPController::Purchase("itemPack1");
-    open.m_store.l_asked[0]({.m_outcome = PackStore::Outcome::Refused, .s_reason = " gems"});
+    open.m_store.l_callbacks[0]({.m_outcome = PackStore::Outcome::Refused, .s_reason = " gems"});
     EXPECT_EQ(told, "itemPack1 gems");
     EXPECT_EQ(bought.i_count, 0);
     IAPController::OnPurchaseFail.Remove(this);

@@ -10,12 +10,12 @@
 class FakeStore : public PackStore {
 public:
     std::string s_owned;
-    std::vector<SaleCallback> l_asked;
+    std::vector<SaleCallback> l_callbacks;
 
     std::optional<Offer> FindOffer(std::string_view id) const override {
         return Offer{.s_price = "1", .s_sign = {}, .b_isOwned = id == s_owned};
     }
-    void Sell(const std::string& /*id*/, SaleCallback answered) override { l_asked.push_back(std::move(answered)); }
+    void Sell(const std::string& /*id*/, SaleCallback callback) override { l_callbacks.push_back(std::move(callback)); }
 };
 
 // While this object exists, the given packs are on sale, with one unit each.

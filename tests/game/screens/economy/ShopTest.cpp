@@ -85,13 +85,13 @@ TEST_F(Shop, SellsToolsForGems) {
 TEST_F(Shop, WaitsForASlowStore) {
     OpenShop();
     const struct {
-        const char* ending;
+        const char* outcome;
         float seconds;
         int hearts;
     } CASES[]{{"refused", 0, 5}, {"calledOff", 0, 5}, {"bought", 3, 15}};
-    for (const auto& [ending, seconds, hearts] : CASES) {
-        SCOPED_TRACE(ending);
-        Store().SetNext(ending, seconds);
+    for (const auto& [outcome, seconds, hearts] : CASES) {
+        SCOPED_TRACE(outcome);
+        Store().SetNext(outcome, seconds);
         Press("Hearts", "heartsPack10");
         if (seconds > 0) {
             EXPECT_EQ(View(), "Connecting");
@@ -110,15 +110,15 @@ TEST_F(Shop, WaitsForASlowStore) {
 // blocked.
 TEST_F(Shop, ClosingTheDialogCancelsThePurchase) {
     OpenShop();
-    std::vector<PackStore::Outcome> ends;
+    std::vector<PackStore::Outcome> outcomes;
     for (int i = 0; i < 2; ++i) {
-        IAPController::Purchase("itemPack1", [&](PackStore::Outcome ending) { ends.push_back(ending); });
+        IAPController::Purchase("itemPack1", [&](PackStore::Outcome outcome) { outcomes.push_back(outcome); });
         Settle();
         ASSERT_EQ(View(), "Popup_Bundle");
         Screens().RemoveAllViews(UIView::Popup_Bundle);
         Settle();
     }
-    EXPECT_EQ(ends, (std::vector{PackStore::Outcome::Cancelled, PackStore::Outcome::Cancelled}));
+    EXPECT_EQ(outcomes, (std::vector{PackStore::Outcome::Cancelled, PackStore::Outcome::Cancelled}));
 }
 
 TEST_F(Shop, OffersVideosAsSoonAsOneIsReady) {

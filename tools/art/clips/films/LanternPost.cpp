@@ -263,12 +263,12 @@ void Cart(Model& m) {
 
 // White glowing paper; the film tints it.
 Picture Lantern(const FilmArt& art) {
-    const RenderResult shot =
+    const RenderResult result =
         art.RenderObject({.size = {56, 72}, .origin = {0, -26}, .unit = 10, .tilt = 8}, [](Model& m) {
             m.Lathe({0, 0, 0}, {{1.35f, 0}, {1.75f, 1.2f}, {2.1f, 3.2f}, {1.9f, 4.5f}, {1.1f, 5.3f}, {0.02f, 5.5f}},
                     Lamp(0xFFFFFF), {.sides = 32, .stripe = Lamp(0xF3EDE6), .stripes = 16});
         });
-    Picture lantern = shot.day;
+    Picture lantern = result.day;
     for (int y = 0; y < lantern.Height(); y++) {
         // Brightest at the flame.
         const float glow = 0.84f + 0.16f * Smoothstep(0.1f, 0.8f, float(y) / float(lantern.Height()));

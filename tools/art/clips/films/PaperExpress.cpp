@@ -33,7 +33,7 @@ void Peak(Model& m, Vec2 foot, float width, float height, Paint paint, float lay
     });
 }
 
-// The ground in front of the mountains, with a scalloped edge.
+// The sky behind the mountains: paper arches, the largest with a scalloped edge.
 void PaperSky(Model& m) {
     Outline outline{{-29, 0}, {29, 0}};
     constexpr int scallops = 11;
