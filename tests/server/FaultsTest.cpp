@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "game/records/MatchMessages.h"
 #include "server/database/Sqlite.h"
 #include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
@@ -162,7 +163,7 @@ TEST_P(FaultsTest, FloodingARoomDisconnectsOnlyTheSender) {
         flood.Send(Frame(R"({"ask":"hello","id":1,"protocol":1,"version":"1"})"));
         flood.Send(Frame(R"({"ask":"join","id":2,"name":"room"})"));
         ASSERT_TRUE(WaitForCount(players, 3));
-        const std::string event = Frame(std::string("\0\0\x64\0", 4) + std::string(65990, 'x'), '\x82');
+        const std::string event = Frame(std::string{'\0', '\0', OLDER_MATCHES, '\0'} + std::string(65990, 'x'), '\x82');
         for (int i = 0; i < 400; ++i) flood.Send(event);
         EXPECT_TRUE(flood.IsClosed());
     }
@@ -179,7 +180,7 @@ TEST_P(FaultsTest, APlayerWhoReturnsAgainAndAgainIsRefusedAndTheMasterStays) {
     ASSERT_TRUE(EnterAll(players, server, "room"));
     RoomClient &master = players[0].m_client, &restless = players[2].m_client;
     players[0].a_told = [&](const std::string& told) {
-        if (told.starts_with('+')) master.Send(100, 0, std::string(7000, 'x'));
+        if (told.starts_with('+')) master.Send(OLDER_MATCHES, 0, std::string(7000, 'x'));
     };
     std::string answer;
     for (int i = 0; i < 30 && answer != "join: busy"; ++i) {

@@ -1,5 +1,7 @@
 #include "tests/trial/rooms/LoadClient.h"
 
+#include "game/records/MatchMessages.h"
+
 #include <arpa/inet.h>
 #include <fcntl.h>
 #include <fmt/format.h>
@@ -16,7 +18,7 @@ namespace {
 
 constexpr size_t RECORD = 100, LARGEST_EVENT = 66000;
 constexpr char TEXT = '\x81', BINARY = '\x82', PONG = '\x8a';
-constexpr char CODE = 100;                            // an event code that any player may send
+constexpr char CODE = OLDER_MATCHES;                  // any player may send it
 constexpr size_t INPUT = 16384, SLOW_LINE = 500'000;  // bytes; bytes a second
 constexpr size_t ATTACK = 50'000;                     // bytes of an event
 
