@@ -181,7 +181,7 @@ void Write(const std::string& name, std::string content) {
 
 bool IsSaved() {
     std::lock_guard lock(m_lock);
-    return l_waiting.empty();
+    return l_waiting.empty() && !b_isWriting;
 }
 
 bool Flush() {

@@ -37,7 +37,7 @@ void SetDamaged(const std::string& name);
 
 // Queues a file for the next flush, after all files queued earlier.
 void Write(const std::string& name, std::string content);
-bool IsSaved();  // whether no writes are pending
+bool IsSaved();  // whether all writes are finished
 // Writes all queued files. Returns false on a disk error; the next call tries again.
 bool Flush();
 // The same in the background.

@@ -14,6 +14,7 @@
 #include <csignal>
 #include <cstdlib>
 #include <fstream>
+#include <thread>
 
 namespace {
 
@@ -124,6 +125,15 @@ TEST_F(PreferencesTest, FailedWritesAreRetriedAndReportedOnce) {
     EXPECT_EQ(Store::GetState(), Store::State::Saved);
     Preferences::Open(m_folder);
     EXPECT_EQ(Preferences::Int("coins"), 2);
+}
+
+TEST_F(PreferencesTest, AFileCountsAsSavedWhenItsWriteIsFinished) {
+    for (int i = 0; i < 20; ++i) {
+        Store::Write("number", std::to_string(i));
+        Store::FlushAsync();
+        while (!Store::IsSaved()) std::this_thread::yield();
+        ASSERT_EQ(Files::Read(m_folder / "number"), std::to_string(i));
+    }
 }
 
 TEST_F(PreferencesTest, TheFolderIsLockedUntilTheProgramEnds) {
