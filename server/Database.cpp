@@ -20,7 +20,7 @@ constexpr auto REPAIR = std::chrono::seconds(10);
 constexpr auto WATCH = std::chrono::milliseconds(250);
 constexpr double MAX_WORK = 5;       // maximum seconds for one task, and for waiting in the queue
 constexpr double MAX_OPENING = 600;  // creating indexes of large tables may take long
-constexpr double TELL_AGAIN = 60;    // seconds until the same problem is logged again
+constexpr double LOG_INTERVAL = 60;  // seconds until the same problem is logged again
 constexpr double CALM = 5;           // seconds without a failure until the database counts as available again
 constexpr int MAX_ATTEMPTS = 5;      // per task, if it conflicts with other servers
 constexpr size_t MAX_TOGETHER = 64;  // maximum number of tasks in one transaction
@@ -35,7 +35,7 @@ std::string TextOf(const std::exception& error) {
     return text;
 }
 
-std::unique_ptr<DatabaseBackend> KindOf(const std::string& address, bool mayReplace) {
+std::unique_ptr<DatabaseBackend> MakeBackend(const std::string& address, bool mayReplace) {
     if (address.starts_with("sqlite3://")) return std::make_unique<Sqlite>(address, mayReplace);
     if (address.starts_with("postgresql://")) return std::make_unique<Postgres>(address);
     throw std::runtime_error("--database must be sqlite3://FILE or postgresql://USER@HOST/NAME");
@@ -48,7 +48,7 @@ std::exception_ptr MakeUnavailable(const std::string& why) {
 }  // namespace
 
 Database::Database(Loop& loop, const std::string& address, bool mayReplace)
-    : m_loop(loop), m_kind(KindOf(address, mayReplace)) {
+    : m_loop(loop), m_backend(MakeBackend(address, mayReplace)) {
     m_thread = std::thread([this] { ProcessJobs(); });
     m_watch = std::thread([this] { RunWatchdog(); });
 }
@@ -82,7 +82,7 @@ const char* Database::StateName() const {
 void Database::Add(Job& job) {
     job.d_asked = Loop::Now();
     const std::lock_guard lock(m_lock);
-    if (b_isSought || b_isOver) return Refuse(job);
+    if (b_isReconnecting || b_isOver) return Refuse(job);
     l_jobs.push_back(&job);
     m_hasWork.notify_one();
 }
@@ -100,7 +100,7 @@ void Database::ProcessJobs() {
     std::unique_lock lock(m_lock);
     std::chrono::milliseconds pause = SOON;
     while (true) {
-        if (b_isSought) {
+        if (b_isReconnecting) {
             m_hasWork.wait_for(lock, pause, [this] { return b_isEnding; });
         } else {
             m_hasWork.wait(lock, [this] { return b_isEnding || !l_jobs.empty(); });
@@ -113,12 +113,12 @@ void Database::ProcessJobs() {
         lock.lock();
         pause = m_state == State::Damaged ? REPAIR : jobs.empty() ? TRY_AGAIN : SOON;
         d_deadline = 0;
-        b_isSought = !m_session;
-        if (b_isSought) {
+        b_isReconnecting = !m_session;
+        if (b_isReconnecting) {
             for (Job* job : std::exchange(l_jobs, {})) Refuse(*job);
         }
     }
-    if (m_session) m_kind->Close(std::move(m_session));
+    if (m_session) m_backend->Close(std::move(m_session));
     b_isOver = true;
 }
 
@@ -128,64 +128,64 @@ std::vector<Database::Job*> Database::TakeJobs() {
     do {
         jobs.push_back(l_jobs.front());
         l_jobs.pop_front();
-    } while (!l_jobs.empty() && jobs.size() < MAX_TOGETHER && jobs.front()->m_kept == Durability::Full &&
-             l_jobs.front()->m_kept == Durability::Full);
+    } while (!l_jobs.empty() && jobs.size() < MAX_TOGETHER && jobs.front()->m_durability == Durability::Full &&
+             l_jobs.front()->m_durability == Durability::Full);
     return jobs;
 }
 
 // Writing to disk is the slow part, so waiting tasks share a transaction. If one of them fails, the transaction is
 // rolled back and each task runs separately.
 void Database::RunBatch(const std::vector<Job*>& jobs) {
-    const auto isNotNow = [](ErrorKind trouble) { return trouble > ErrorKind::Conflict; };
-    ErrorKind trouble = ErrorKind::None;
+    const auto isUnavailable = [](ErrorKind kind) { return kind > ErrorKind::Conflict; };
+    ErrorKind kind = ErrorKind::None;
     std::exception_ptr reason;
     if (jobs.size() > 1) {
         Job all(*this, Durability::Full, [&jobs](soci::session& sql) {
             for (const Job* job : jobs) job->m_work(sql);
         });
-        trouble = RunJob(all);
-        if (trouble == ErrorKind::None) return;
+        kind = RunJob(all);
+        if (kind == ErrorKind::None) return;
         reason = all.m_exception;
     }
     for (Job* job : jobs) {
-        if (isNotNow(trouble)) {
+        if (isUnavailable(kind)) {
             job->m_exception = reason;
             continue;
         }
         int tries = 0;
-        do trouble = RunJob(*job);
-        while (trouble == ErrorKind::Conflict && ++tries < MAX_ATTEMPTS);
+        do kind = RunJob(*job);
+        while (kind == ErrorKind::Conflict && ++tries < MAX_ATTEMPTS);
         reason = job->m_exception;
     }
 }
 
 Database::ErrorKind Database::RunJob(Job& job) {
     SetDeadline(MAX_WORK);
-    ErrorKind trouble = ErrorKind::None;
+    ErrorKind kind = ErrorKind::None;
     std::string why;
     try {
         RunTransaction(job);
         job.m_exception = nullptr;
     } catch (const soci::soci_error& error) {
-        trouble = m_kind->Classify(error, m_session.get());
+        kind = m_backend->Classify(error, m_session.get());
         why = TextOf(error);
-        job.m_exception = trouble == ErrorKind::TaskError ? std::current_exception() : MakeUnavailable(why);
+        job.m_exception = kind == ErrorKind::TaskError ? std::current_exception() : MakeUnavailable(why);
     } catch (...) {
-        trouble = ErrorKind::TaskError;
+        kind = ErrorKind::TaskError;
         job.m_exception = std::current_exception();
     }
-    HandleResult(trouble, why);
-    return trouble;
+    HandleResult(kind, why);
+    return kind;
 }
 
 // Rolls back unless it is committed.
 void Database::RunTransaction(Job& job) {
     soci::session& sql = *m_session;
-    if (m_kept != job.m_kept) {
-        m_kind->SetDurable(sql, job.m_kept == Durability::Full);
-        m_kept = job.m_kept;
+    if (m_durability != job.m_durability) {
+        m_backend->SetDurable(sql, job.m_durability == Durability::Full);
+        m_durability = job.m_durability;
     }
-    sql << m_kind->Begin();
+    sql << m_backend->Begin();
     try {
         job.m_work(sql);
         sql << "commit";
@@ -200,28 +200,28 @@ void Database::RunTransaction(Job& job) {
 
 // --- state
 
-void Database::HandleResult(ErrorKind trouble, const std::string& why) {
-    if (trouble <= ErrorKind::Conflict) {
+void Database::HandleResult(ErrorKind kind, const std::string& why) {
+    if (kind <= ErrorKind::Conflict) {
         // A failure of one table or a full disk doesn't affect all tasks.
         if (Loop::Now() - d_refused > CALM) SetState(State::Available, "");
         return;
     }
-    if (trouble == ErrorKind::Refused) {
+    if (kind == ErrorKind::Refused) {
         d_refused = Loop::Now();
     } else {
-        m_kind->Close(std::move(m_session));
+        m_backend->Close(std::move(m_session));
     }
-    const bool isDamaged = trouble == ErrorKind::Damaged && !m_kind->Replace(why);
+    const bool isDamaged = kind == ErrorKind::Damaged && !m_backend->Replace(why);
     SetState(isDamaged ? State::Damaged : State::Unavailable, why);
 }
 
 void Database::Connect() {
     SetDeadline(MAX_OPENING);
-    for (bool isAnew = true; isAnew;) {
-        isAnew = false;
+    for (bool triesAgain = true; triesAgain;) {
+        triesAgain = false;
         try {
-            m_session = m_kind->Open(m_needs);
-            m_kept = Durability::Full;
+            m_session = m_backend->Open(m_needs);
+            m_durability = Durability::Full;
             b_isNameTaken = false;
             SetState(State::Available, "");
         } catch (const DatabaseBackend::NameTaken&) {
@@ -230,9 +230,9 @@ void Database::Connect() {
                 SetState(State::Unavailable, "another server uses the address " + m_needs.s_name);
         } catch (const std::exception& error) {
             const std::string why = TextOf(error);
-            const bool isDamaged = m_kind->Classify(error, nullptr) == ErrorKind::Damaged;
-            isAnew = isDamaged && m_kind->Replace(why);
-            if (!isAnew) SetState(isDamaged ? State::Damaged : State::Unavailable, why);
+            const bool isDamaged = m_backend->Classify(error, nullptr) == ErrorKind::Damaged;
+            triesAgain = isDamaged && m_backend->Replace(why);
+            if (!triesAgain) SetState(isDamaged ? State::Damaged : State::Unavailable, why);
         }
     }
 }
@@ -241,18 +241,18 @@ void Database::Connect() {
 void Database::SetState(State state, const std::string& why) {
     m_state = state;
     if (state == State::Available) {
-        if (std::exchange(b_isTold, false)) Log::Info("database: available again");
+        if (std::exchange(b_isLogged, false)) Log::Info("database: available again");
         return;
     }
-    if (b_isTold || (why == s_told && Loop::Now() - d_told < TELL_AGAIN)) return;
+    if (b_isLogged || (why == s_loggedProblem && Loop::Now() - d_loggedAt < LOG_INTERVAL)) return;
     const std::string obstacle = state == State::Damaged ? AccessProblem() : "";
     if (obstacle.empty())
         Log::Error("database: {}: {}", StateName(), why);
     else
         Log::Error("database: {}", obstacle);
-    b_isTold = true;
-    s_told = why;
-    d_told = Loop::Now();
+    b_isLogged = true;
+    s_loggedProblem = why;
+    d_loggedAt = Loop::Now();
 }
 
 // --- timeouts
@@ -269,7 +269,7 @@ void Database::RunWatchdog() {
         const double now = Loop::Now();
         for (; !l_jobs.empty() && now - l_jobs.front()->d_asked > MAX_WORK; l_jobs.pop_front()) Refuse(*l_jobs.front());
         if (d_deadline == 0 || now < d_deadline) continue;
-        m_kind->Interrupt();
+        m_backend->Interrupt();
         d_deadline = now + 1;
     }
 }

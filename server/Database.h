@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/Task.h"
-#include "server/database/Kind.h"
+#include "server/database/DatabaseBackend.h"
 
 #include <atomic>
 #include <condition_variable>
@@ -63,20 +63,20 @@ public:
     void ReserveName(std::string name) { m_needs.s_name = std::move(name); }
 
     template <class Work, class Result = std::invoke_result_t<Work, soci::session&>>
-    Task<Result> Run(Work work, Durability kept = Durability::Full) {
+    Task<Result> Run(Work work, Durability durability = Durability::Full) {
         static_assert(std::is_trivially_destructible_v<Work>, "capture by reference: see Task.h");
         if constexpr (std::is_void_v<Result>) {
-            co_await Job(*this, kept, [&work](soci::session& sql) { work(sql); });
+            co_await Job(*this, durability, [&work](soci::session& sql) { work(sql); });
         } else {
             std::optional<Result> result;
-            co_await Job(*this, kept, [&](soci::session& sql) { result.emplace(work(sql)); });
+            co_await Job(*this, durability, [&](soci::session& sql) { result.emplace(work(sql)); });
             co_return std::move(*result);
         }
     }
 
     const char* StateName() const;
-    std::string Name() const { return m_kind->Name(); }  // for messages
-    std::string AccessProblem() const { return m_kind->AccessProblem(); }
+    std::string Name() const { return m_backend->Name(); }  // for messages
+    std::string AccessProblem() const { return m_backend->AccessProblem(); }
     bool IsAvailable() const { return m_state == State::Available; }
     bool IsDamaged() const { return m_state == State::Damaged; }
     bool IsNameTaken() const { return b_isNameTaken; }
@@ -86,14 +86,14 @@ private:
 
     struct Job {
         Database& m_database;
-        Durability m_kept;
+        Durability m_durability;
         std::function<void(soci::session&)> m_work;
         std::exception_ptr m_exception;
         std::coroutine_handle<> m_waiting;
         double d_asked = 0;
 
-        Job(Database& database, Durability kept, std::function<void(soci::session&)> work)
-            : m_database(database), m_kept(kept), m_work(std::move(work)) {}
+        Job(Database& database, Durability durability, std::function<void(soci::session&)> work)
+            : m_database(database), m_durability(durability), m_work(std::move(work)) {}
         bool await_ready() const { return false; }
         void await_suspend(std::coroutine_handle<> waiting) {
             m_waiting = waiting;
@@ -114,7 +114,7 @@ private:
     ErrorKind RunJob(Job& job);
     void RunTransaction(Job& job);
 
-    void HandleResult(ErrorKind trouble, const std::string& why);
+    void HandleResult(ErrorKind kind, const std::string& why);
     void Connect();
     void SetState(State state, const std::string& why);
 
@@ -122,24 +122,24 @@ private:
     void RunWatchdog();
 
     Loop& m_loop;
-    const std::unique_ptr<DatabaseBackend> m_kind;
+    const std::unique_ptr<DatabaseBackend> m_backend;
     DatabaseBackend::Needs m_needs;
     std::atomic<State> m_state = State::Unknown;
     std::atomic<bool> b_isNameTaken = false;
 
     // Used only by the database's thread.
     std::unique_ptr<soci::session> m_session;
-    Durability m_kept = Durability::Full;
-    bool b_isTold = false;  // the current problem was logged
-    std::string s_told;
-    double d_told = 0;
+    Durability m_durability = Durability::Full;
+    bool b_isLogged = false;  // the current problem was logged
+    std::string s_loggedProblem;
+    double d_loggedAt = 0;
     double d_refused = 0;  // time of the last failure
 
     std::mutex m_lock;  // protects the members below
     std::condition_variable m_hasWork, m_hasEnded;
     std::deque<Job*> l_jobs;
-    double d_deadline = 0;    // of the running task; 0: none is running
-    bool b_isSought = false;  // the connection was lost and not yet restored
+    double d_deadline = 0;          // of the running task; 0: none is running
+    bool b_isReconnecting = false;  // the connection was lost and not yet restored
     bool b_isEnding = false, b_isOver = false;
 
     std::thread m_thread, m_watch;

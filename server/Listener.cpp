@@ -25,10 +25,9 @@ using Request = http::request<http::string_body>;
 namespace {
 
 constexpr size_t MAX_BODY = 64 << 10;
-constexpr auto PATIENCE = std::chrono::seconds(10);  // timeout of a whole request
-// Timeout of clients that are refused because the server is full.
-constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);
-constexpr int MAX_CONNECTIONS = 20000, MAX_TURNED_AWAY = 50;
+constexpr auto REQUEST_TIMEOUT = std::chrono::seconds(10);
+constexpr auto REFUSAL_TIMEOUT = std::chrono::seconds(1);  // for clients that are refused because the server is full
+constexpr int MAX_CONNECTIONS = 20000, MAX_REFUSED = 50;
 const WebAnswer UNAVAILABLE{503, R"({"error":"unavailable"})"};
 constexpr int OTHER_FILES = 50;                          // files used by the database, the log and others
 constexpr unsigned MAX_UNREAD = 10'000;                  // milliseconds: timeout of clients that don't read
@@ -44,8 +43,8 @@ int RaiseConnectionLimit() {
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
     getrlimit(RLIMIT_NOFILE, &files);
-    const rlim_t most = MAX_CONNECTIONS + MAX_TURNED_AWAY + OTHER_FILES;
-    return std::max(static_cast<int>(std::min(files.rlim_cur, most)) - MAX_TURNED_AWAY - OTHER_FILES, 1);
+    const rlim_t most = MAX_CONNECTIONS + MAX_REFUSED + OTHER_FILES;
+    return std::max(static_cast<int>(std::min(files.rlim_cur, most)) - MAX_REFUSED - OTHER_FILES, 1);
 }
 
 template <class Handler>
@@ -79,18 +78,18 @@ std::string PathOf(const Request& request) {
 }
 bool IsFromPage(const Request& request) { return request.find(http::field::origin) != request.end(); }
 
-// Closes a stream after a timeout, or earlier if newer connections of its network need the place.
+// Closes a stream after a timeout, or earlier if newer connections of its network need the slot.
 class Timeout {
 public:
-    Timeout(asio::io_context& context, AnyStream& stream, ConnectionLimiter::Slot& place, std::chrono::seconds time)
-        : m_timer(context), m_stream(std::make_shared<AnyStream*>(&stream)), m_place(place), m_time(time) {}
+    Timeout(asio::io_context& context, AnyStream& stream, ConnectionLimiter::Slot& slot, std::chrono::seconds time)
+        : m_timer(context), m_stream(std::make_shared<AnyStream*>(&stream)), m_slot(slot), m_time(time) {}
     Timeout(const Timeout&) = delete;
     Timeout& operator=(const Timeout&) = delete;
     ~Timeout() { End(); }
 
     // `giveWay` closes the stream for a newer connection.
     void Begin(std::function<void(AnyStream&)> giveWay) {
-        m_place.BeginWaiting([stream = m_stream, giveWay = std::move(giveWay)] { giveWay(**stream); });
+        m_slot.BeginWaiting([stream = m_stream, giveWay = std::move(giveWay)] { giveWay(**stream); });
         m_timer.expires_after(m_time);
         m_timer.async_wait([stream = m_stream](boost::system::error_code cancelled) {
             if (!cancelled && *stream) (*stream)->Close();
@@ -98,7 +97,7 @@ public:
     }
     void Pause() {
         m_timer.cancel();
-        m_place.EndWaiting();
+        m_slot.EndWaiting();
     }
     // The stream is handed over, although the timeout may just have expired.
     void End() {
@@ -109,7 +108,7 @@ public:
 private:
     asio::steady_timer m_timer;
     const std::shared_ptr<AnyStream*> m_stream;
-    ConnectionLimiter::Slot& m_place;
+    ConnectionLimiter::Slot& m_slot;
     const std::chrono::seconds m_time;
 };
 
@@ -154,14 +153,14 @@ struct Listener::State : std::enable_shared_from_this<State> {
     template <class T>
     struct Route {
         std::string s_path;
-        T m_serve;
+        T m_handler;
     };
 
     asio::io_context& m_context;
     Acceptor m_acceptor;
     std::unique_ptr<asio::ssl::context> m_tls;
-    std::vector<Route<WebHandler>> l_parts;
-    std::vector<Route<std::function<void(Connection&)>>> l_sockets;
+    std::vector<Route<WebHandler>> l_routes;
+    std::vector<Route<std::function<void(Connection&)>>> l_socketRoutes;
     const Options m_options;
     const Proxies& m_proxies = m_options.m_proxies;
     RateLimiter& m_limiter;
@@ -174,12 +173,12 @@ struct Listener::State : std::enable_shared_from_this<State> {
         : m_context(context), m_acceptor(context), m_options(options), m_limiter(limiter) {}
 
     template <class T>
-    static const T* Find(const std::vector<Route<T>>& parts, std::string_view path) {
+    static const T* Find(const std::vector<Route<T>>& routes, std::string_view path) {
         const Route<T>* best = nullptr;
-        for (const Route<T>& part : parts) {
-            if (path.starts_with(part.s_path) && (!best || part.s_path.size() > best->s_path.size())) best = &part;
+        for (const Route<T>& route : routes) {
+            if (path.starts_with(route.s_path) && (!best || route.s_path.size() > best->s_path.size())) best = &route;
         }
-        return best ? &best->m_serve : nullptr;
+        return best ? &best->m_handler : nullptr;
     }
 
     asio::awaitable<void> Accept() {
@@ -189,7 +188,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             AnyStream::Socket socket(m_context);
             co_await m_acceptor.async_accept(socket, asio::redirect_error(asio::use_awaitable, error));
             if (error == asio::error::operation_aborted) co_return;
-            if (!error && m_connections.Count() >= m_connections.Max() + MAX_TURNED_AWAY) continue;
+            if (!error && m_connections.Count() >= m_connections.Max() + MAX_REFUSED) continue;
             if (error) {  // continues: the next connection may succeed
                 asio::steady_timer pause(m_context, std::chrono::milliseconds(100));
                 co_await pause.async_wait(asio::redirect_error(asio::use_awaitable, error));
@@ -241,15 +240,15 @@ struct Listener::State : std::enable_shared_from_this<State> {
         const auto self = shared_from_this();
         const auto connected = std::make_shared<RateLimiter::Client>(m_limiter, Prepare(socket));
         const std::string network = m_proxies.Hold(connected->Address()) ? "" : Network::PrefixOf(connected->Address());
-        ConnectionLimiter::Slot place(m_connections);
-        const bool hasPlace = HasCapacity();
+        ConnectionLimiter::Slot slot(m_connections);
+        const bool hasCapacity = HasCapacity();
         auto stream = std::make_unique<AnyStream>(std::move(socket));
-        Timeout patience(m_context, *stream, place, hasPlace ? PATIENCE : SHORT_PATIENCE);
-        bool isAccepted = place.TrySetKind(m_tls ? Kind::Handshake : Kind::Request, network);
+        Timeout timeout(m_context, *stream, slot, hasCapacity ? REQUEST_TIMEOUT : REFUSAL_TIMEOUT);
+        bool isAccepted = slot.TrySetKind(m_tls ? Kind::Handshake : Kind::Request, network);
         if (isAccepted && m_tls) {
-            const bool isSecure = co_await PerformHandshake(*stream, patience, connected, network.empty());
+            const bool isSecure = co_await PerformHandshake(*stream, timeout, connected, network.empty());
             if (!isSecure) co_return;
-            isAccepted = place.TrySetKind(Kind::Request, network);
+            isAccepted = slot.TrySetKind(Kind::Request, network);
         }
         if (!isAccepted) co_return connected->Report("refused: too many connections");
         const auto giveWay = [connected](AnyStream& unfinished) {
@@ -258,7 +257,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         };
         beast::flat_buffer buffer;
         for (bool goesOn = true; goesOn;) {
-            patience.Begin(giveWay);
+            timeout.Begin(giveWay);
             http::request_parser<http::string_body> parser;
             parser.body_limit(MAX_BODY);
             boost::system::error_code error;
@@ -268,23 +267,23 @@ struct Listener::State : std::enable_shared_from_this<State> {
             const Request& request = parser.get();
             const auto client = ClientOf(connected, request);
             WebAnswer answer = UNAVAILABLE;
-            const auto* opened = hasPlace ? FindSocketHandler(request) : nullptr;
-            if (opened && place.TrySetKind(Kind::WebSocket, Network::PrefixOf(client->Address()))) {
-                patience.End();
+            const auto* opened = hasCapacity ? FindSocketHandler(request) : nullptr;
+            if (opened && slot.TrySetKind(Kind::WebSocket, Network::PrefixOf(client->Address()))) {
+                timeout.End();
                 const auto connection = std::make_shared<Socket>(std::move(stream), client->Address());
-                connection->a_idle = [&place, socket = connection.get()](bool isIdle) {
-                    if (!isIdle) return place.EndWaiting();
-                    place.BeginWaiting([socket] { socket->Close("too many idle WebSockets"); });
+                connection->a_idle = [&slot, socket = connection.get()](bool isIdle) {
+                    if (!isIdle) return slot.EndWaiting();
+                    slot.BeginWaiting([socket] { socket->Close("too many idle WebSockets"); });
                 };
                 co_await connection->Serve(request, *opened);
                 co_return;
             }
             if (opened) client->Report("refused: too many WebSockets");
-            patience.Pause();
-            if (hasPlace && !opened) answer = co_await AnswerTo(request, client);
-            patience.Begin(giveWay);
+            timeout.Pause();
+            if (hasCapacity && !opened) answer = co_await AnswerTo(request, client);
+            timeout.Begin(giveWay);
             if (answer.b_isLate) co_await Sleep(LATE);
-            goesOn = co_await Write(*stream, request, answer, hasPlace && !opened);
+            goesOn = co_await Write(*stream, request, answer, hasCapacity && !opened);
         }
     }
 
@@ -306,7 +305,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
 
     // Returns false if the connection has ended. Networks that begin too many handshakes share a thread, so that they
     // delay nobody else.
-    asio::awaitable<bool> PerformHandshake(AnyStream& stream, Timeout& patience,
+    asio::awaitable<bool> PerformHandshake(AnyStream& stream, Timeout& timeout,
                                            std::shared_ptr<RateLimiter::Client> client, bool isProxy) {
         const auto giveWay = [this, client](AnyStream& unfinished) {
             client->Report("closed: too many unfinished TLS handshakes");
@@ -315,12 +314,12 @@ struct Listener::State : std::enable_shared_from_this<State> {
         const bool isTooMuch = !isProxy && !client->Allow(Action::Handshake);
         if (isTooMuch) {
             client->Report("delayed: too many TLS handshakes");
-            patience.Begin(giveWay);
+            timeout.Begin(giveWay);
             co_await Sleep(MOMENT);  // in a flood, most connections have to give way before they cost anything
             if (!stream.Plain().is_open()) co_return false;
         }
         Handshake handshake(stream.MakeSecure(*m_tls).native_handle(), isTooMuch);
-        patience.Begin([&handshake, giveWay](AnyStream& unfinished) {
+        timeout.Begin([&handshake, giveWay](AnyStream& unfinished) {
             handshake.Cancel();
             giveWay(unfinished);
         });
@@ -358,25 +357,25 @@ struct Listener::State : std::enable_shared_from_this<State> {
             const std::shared_ptr<State> m_state;
             const int i_file;
             asio::steady_timer m_timer{m_state->m_context, m_state->RandomDelay()};
-            ConnectionLimiter::Slot m_place{m_state->m_connections};
+            ConnectionLimiter::Slot m_slot{m_state->m_connections};
             ~Rejected() { close(i_file); }
         };
         boost::system::error_code ignored;
         const int file = stream.Plain().release(ignored);
         const auto rejected = std::make_shared<Rejected>(shared_from_this(), file);
-        if (!rejected->m_place.TrySetKind(ConnectionLimiter::Kind::Rejected, "all networks")) return;
-        rejected->m_place.BeginWaiting([timer = &rejected->m_timer] { timer->cancel(); });
+        if (!rejected->m_slot.TrySetKind(ConnectionLimiter::Kind::Rejected, "all networks")) return;
+        rejected->m_slot.BeginWaiting([timer = &rejected->m_timer] { timer->cancel(); });
         rejected->m_timer.async_wait([rejected](boost::system::error_code) {});
     }
 
     const std::function<void(Connection&)>* FindSocketHandler(const Request& request) const {
         const bool isWanted = beast::websocket::is_upgrade(request) && !IsFromPage(request);
-        return isWanted ? Find(l_sockets, PathOf(request)) : nullptr;
+        return isWanted ? Find(l_socketRoutes, PathOf(request)) : nullptr;
     }
 
     asio::awaitable<WebAnswer> AnswerTo(const Request& request,
                                         const std::shared_ptr<RateLimiter::Client>& client) const {
-        const WebHandler* serve = Find(l_parts, PathOf(request));
+        const WebHandler* serve = Find(l_routes, PathOf(request));
         if (!serve || IsFromPage(request)) {
             WebAnswer answer{404, R"({"error":"not found"})"};
             if (IsFromPage(request)) answer = {403, R"({"error":"not for web pages"})"};
@@ -449,11 +448,11 @@ std::string Listener::Address() const {
 }
 
 void Listener::Serve(std::string path, WebHandler handler) {
-    m_state->l_parts.push_back({std::move(path), std::move(handler)});
+    m_state->l_routes.push_back({std::move(path), std::move(handler)});
 }
 
 void Listener::ServeSockets(std::string path, std::function<void(Connection&)> opened) {
-    m_state->l_sockets.push_back({std::move(path), std::move(opened)});
+    m_state->l_socketRoutes.push_back({std::move(path), std::move(opened)});
 }
 
 int Listener::Count() const { return m_state->m_connections.Count(); }

@@ -6,8 +6,8 @@ namespace websocket = beast::websocket;
 
 namespace {
 
-constexpr size_t MAX_WAITING = 512 << 10;  // bytes; more than one network may send at once (RateLimiter.cpp)
-constexpr size_t MAX_FRAME = 66000;        // bytes; the largest event fits
+constexpr size_t MAX_QUEUED = 512 << 10;  // bytes; more than one network may send at once (RateLimiter.cpp)
+constexpr size_t MAX_FRAME = 66000;       // bytes; the largest event fits
 constexpr auto HANDSHAKE = std::chrono::seconds(10);
 // Timeout. A ping after half of it asks silent clients for a sign of life, before their room gives them up (Rooms.cpp).
 constexpr auto SILENCE = std::chrono::seconds(11);
@@ -56,20 +56,20 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
 
 void Socket::Send(Bytes frame, bool isBinary) {
     if (!b_isOpen) return;
-    i_waitingBytes += frame->size();
-    if (i_waitingBytes > MAX_WAITING) return Close("reads too slowly");
-    l_waiting.push_back({std::move(frame), isBinary});
-    if (l_waiting.size() == 1) WriteNext();
+    i_queuedBytes += frame->size();
+    if (i_queuedBytes > MAX_QUEUED) return Close("reads too slowly");
+    l_queue.push_back({std::move(frame), isBinary});
+    if (l_queue.size() == 1) WriteNext();
 }
 
 void Socket::WriteNext() {
-    m_socket.binary(l_waiting.front().b_isBinary);
-    m_socket.async_write(asio::buffer(*l_waiting.front().m_bytes),
+    m_socket.binary(l_queue.front().b_isBinary);
+    m_socket.async_write(asio::buffer(*l_queue.front().m_bytes),
                          [this, self = shared_from_this()](boost::system::error_code error, size_t) {
                              if (error || !b_isOpen) return m_stream->Close();
-                             i_waitingBytes -= l_waiting.front().m_bytes->size();
-                             l_waiting.pop_front();
-                             if (!l_waiting.empty()) WriteNext();
+                             i_queuedBytes -= l_queue.front().m_bytes->size();
+                             l_queue.pop_front();
+                             if (!l_queue.empty()) WriteNext();
                          });
 }
 

@@ -34,8 +34,8 @@ private:
     const std::unique_ptr<AnyStream> m_stream;
     boost::beast::websocket::stream<AnyStream&, false> m_socket;
     const std::string s_from;
-    std::deque<QueuedFrame> l_waiting;
-    size_t i_waitingBytes = 0;
+    std::deque<QueuedFrame> l_queue;
+    size_t i_queuedBytes = 0;
     bool b_isOpen = false;
     std::string s_why;  // set if the server closed it
 };

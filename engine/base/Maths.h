@@ -91,7 +91,22 @@ struct Rect {
     float Top() const { return y + height; }
     constexpr float Area() const { return width * height; }
     Vec2 Centre() const { return {x + width / 2, y + height / 2}; }
+    bool IsEmpty() const { return width <= 0 || height <= 0; }
     bool Contains(Vec2 p) const { return p.x >= x && p.x < Right() && p.y >= y && p.y < Top(); }
+    // Returns false if only the edges touch.
+    bool Overlaps(const Rect& o) const { return x < o.Right() && o.x < Right() && y < o.Top() && o.y < Top(); }
+    // Empty, but never negative, if they don't overlap.
+    Rect Intersection(const Rect& o) const {
+        const float left = std::max(x, o.x), bottom = std::max(y, o.y);
+        return {left, bottom, std::max(std::min(Right(), o.Right()) - left, 0.0f),
+                std::max(std::min(Top(), o.Top()) - bottom, 0.0f)};
+    }
+    // The smallest rectangle that contains both. Ignores an empty one.
+    Rect Union(const Rect& o) const {
+        if (IsEmpty() || o.IsEmpty()) return IsEmpty() ? o : *this;
+        const float left = std::min(x, o.x), bottom = std::min(y, o.y);
+        return {left, bottom, std::max(Right(), o.Right()) - left, std::max(Top(), o.Top()) - bottom};
+    }
 };
 
 namespace Maths {

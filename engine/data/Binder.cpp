@@ -13,8 +13,6 @@ T Expect(const std::optional<T>& parsed, const std::string& text, const char* ki
 
 }  // namespace
 
-int64_t KeyNumber(const std::string& text) { return Expect(Parse::Int64(text), text, "an integer"); }
-
 template <>
 bool FromText<bool>(const std::string& text) {
     if (text == "true" || text == "1") return true;

@@ -1,9 +1,9 @@
 #include "engine/data/BinderCopy.h"
 
-void FieldTape::Rewind(Redirect turn) {
+void FieldTape::Rewind(Redirect redirect) {
     b_plays = true;
     i_next = 0;
-    m_turn = std::move(turn);
+    m_redirect = std::move(redirect);
 }
 
 void FieldTape::Clear() {
@@ -15,7 +15,7 @@ void FieldTape::Clear() {
 void FieldTape::Reference(ReferenceAccess& access) {
     Tracked* object = access.Get();
     Pass(object);
-    if (b_plays) access.Set(m_turn && object ? m_turn(object) : object);
+    if (b_plays) access.Set(m_redirect && object ? m_redirect(object) : object);
 }
 
 void FieldTape::List(SequenceAccess& access) {

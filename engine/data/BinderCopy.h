@@ -16,7 +16,7 @@ public:
     using Redirect = std::function<Tracked*(Tracked*)>;
 
     // Switches from recording to playback.
-    void Rewind(Redirect turn = nullptr);
+    void Rewind(Redirect redirect = nullptr);
     void Clear();
 
 protected:
@@ -56,5 +56,5 @@ private:
     std::vector<Any> l_values;
     size_t i_next = 0;
     bool b_plays = false;
-    Redirect m_turn;
+    Redirect m_redirect;
 };

@@ -98,9 +98,27 @@ private:
     List& m_list;
 };
 
-// Integer and enumeration keys are written as numbers. Throws std::invalid_argument.
-int64_t KeyNumber(const std::string& text);
+// Throws std::invalid_argument unless the whole text is a valid value.
+template <class T>
+T FromText(const std::string& text) = delete;
+template <>
+bool FromText<bool>(const std::string& text);
+template <>
+int FromText<int>(const std::string& text);
+template <>
+int64_t FromText<int64_t>(const std::string& text);
+template <>
+float FromText<float>(const std::string& text);
+template <>
+double FromText<double>(const std::string& text);
+template <>
+std::string FromText<std::string>(const std::string& text);
+template <>
+inline std::string_view FromText<std::string_view>(const std::string& text) {
+    return text;
+}
 
+// Integer and enumeration keys are written as numbers.
 template <class Dictionary>
 class MapAccess : public DictionaryAccess {
 public:
@@ -123,7 +141,7 @@ public:
         if constexpr (std::convertible_to<Key, std::string>) {
             binder.Item(m_map[key]);
         } else {
-            binder.Item(m_map[static_cast<Key>(KeyNumber(key))]);
+            binder.Item(m_map[static_cast<Key>(FromText<int64_t>(key))]);
         }
     }
 
@@ -148,26 +166,6 @@ public:
 private:
     Holder& m_holder;
 };
-
-// Throws std::invalid_argument unless the whole text is a valid value.
-template <class T>
-T FromText(const std::string& text) = delete;
-template <>
-bool FromText<bool>(const std::string& text);
-template <>
-int FromText<int>(const std::string& text);
-template <>
-int64_t FromText<int64_t>(const std::string& text);
-template <>
-float FromText<float>(const std::string& text);
-template <>
-double FromText<double>(const std::string& text);
-template <>
-std::string FromText<std::string>(const std::string& text);
-template <>
-inline std::string_view FromText<std::string_view>(const std::string& text) {
-    return text;
-}
 
 std::string ToText(bool value);
 std::string ToText(int64_t value);

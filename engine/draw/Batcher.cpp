@@ -17,15 +17,6 @@ void SetVertexAttribute(unsigned place, int count, GLenum type, bool isNormalise
     glVertexAttribPointer(place, count, type, isNormalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
 }
 
-Rect Union(const Rect& a, const Rect& b) {
-    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
-    return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
-}
-
-bool Intersects(const Rect& a, const Rect& b) {
-    return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
-}
-
 }  // namespace
 
 // --- clipping areas
@@ -100,7 +91,7 @@ void Batcher::AddQuads(const Item& item, int begin, int end) {
     }
     l_items.push_back({QuadCount(), QuadCount() + end - begin, item.m_pixels});
     l_batches.back().i_count += end - begin;
-    l_batches.back().m_pixels = Union(l_batches.back().m_pixels, item.m_pixels);
+    l_batches.back().m_pixels = l_batches.back().m_pixels.Union(item.m_pixels);
 
     const size_t first = l_vertices.size();
     const auto quads = item.m_geometry->Vertices().begin();
@@ -163,15 +154,15 @@ void Batcher::DrawBatch(size_t index, const Camera::Matrix& toClip, const Parts*
     const size_t itemsEnd = index + 1 < l_batches.size() ? l_batches[index + 1].i_items : l_items.size();
     glEnable(GL_SCISSOR_TEST);
     for (const Rect& part : *parts) {
-        if (Intersects(part, batch.m_pixels)) DrawPart(batch, itemsEnd, part);
+        if (part.Overlaps(batch.m_pixels)) DrawPart(batch, itemsEnd, part);
     }
 }
 
 // One call from the first item inside the part to the last one.
 void Batcher::DrawPart(const Batch& batch, size_t itemsEnd, const Rect& part) {
     size_t first = batch.i_items, end = itemsEnd;
-    while (first < end && !Intersects(part, l_items[first].m_pixels)) ++first;
-    while (end > first && !Intersects(part, l_items[end - 1].m_pixels)) --end;
+    while (first < end && !part.Overlaps(l_items[first].m_pixels)) ++first;
+    while (end > first && !part.Overlaps(l_items[end - 1].m_pixels)) --end;
     if (first == end) return;
     glScissor(int(part.x), int(part.y), int(part.width), int(part.height));
     DrawQuads(l_items[first].i_first, l_items[end - 1].i_end);

@@ -11,28 +11,23 @@ namespace {
 // An item that changes in every frame counts as restless after five frames, and as calm after half a second without
 // changes. Items that change about five times per second stay calm.
 constexpr int CHANGE = 4, RESTLESS = 18, MAX_UNREST = 48;
-constexpr int CALM_FRAMES = 180;  // until the ground is rebuilt to include more items
-
-Rect Intersect(const Rect& a, const Rect& b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(std::min(a.Right(), b.Right()) - x, 0.0f), std::max(std::min(a.Top(), b.Top()) - y, 0.0f)};
-}
+constexpr int CALM_FRAMES = 180;  // until the background is rebuilt to include more items
 
 }  // namespace
 
 void ChangedParts::Begin(Vec2 picture) {
-    m_row.l_items.clear();
-    m_row.l_quads.clear();
-    l_plates.clear();
+    m_list.l_items.clear();
+    m_list.l_quads.clear();
+    l_occluders.clear();
     i_frames += std::max(Maths::RoundToInt(double(Clock::UnscaledFrameTime()) * 60), 1);
     m_view = m_passes = {};
     m_view.Add(picture);
     i_lastCamera = -1;
-    i_groundCamera = std::numeric_limits<int>::max();
+    i_backgroundCamera = std::numeric_limits<int>::max();
     b_needsWhole = false;
     if (v2_picture == picture) return;
     v2_picture = picture;
-    m_ground = {};
+    m_background = {};
     for (CellSet* cells : {&m_changed, &m_stale, &m_needed}) cells->Resize(picture);
 }
 
@@ -42,7 +37,7 @@ void ChangedParts::BeginCamera(const Camera& camera, const Fingerprint& view) {
     m_view.Add(view);
     m_glow = {};
     for (const Camera::Pass& pass : camera.Passes()) {
-        i_groundCamera = std::min(i_groundCamera, i_lastCamera);
+        i_backgroundCamera = std::min(i_backgroundCamera, i_lastCamera);
         if (!pass.m_glow) {
             b_needsWhole = true;
             continue;
@@ -56,13 +51,13 @@ void ChangedParts::BeginCamera(const Camera& camera, const Fingerprint& view) {
 void ChangedParts::EndCamera(const Fingerprint& passes) { m_passes.Add(passes); }
 
 void ChangedParts::AddItem(const Drawable& drawable, const Fingerprint& look, const Rect& pixels, const Rect& hidden) {
-    Item& item = m_row.l_items.emplace_back();
+    Item& item = m_list.l_items.emplace_back();
     item.i_camera = i_lastCamera;
     item.m_key = DrawOrder::SortKey::Of(drawable);
     item.m_look = look;
     item.m_pixels = pixels;
     item.m_hidden = hidden;
-    if (hidden.Area() > 0) l_plates.push_back(m_row.l_items.size() - 1);
+    if (hidden.Area() > 0) l_occluders.push_back(m_list.l_items.size() - 1);
     item.b_glows = m_glow.i_layers >> drawable.Object().Layer() & 1;
     if (item.b_glows) {
         const float reach = m_glow.f_reach;
@@ -71,7 +66,7 @@ void ChangedParts::AddItem(const Drawable& drawable, const Fingerprint& look, co
     constexpr float WIDE = 200 * 200;
     constexpr int MAX_QUADS = 200;
     const int quads = drawable.GetGeometry().QuadCount();
-    item.i_quads = item.i_quadsEnd = m_row.l_quads.size();
+    item.i_quads = item.i_quadsEnd = m_list.l_quads.size();
     if (m_view2D && pixels.Area() > WIDE && quads > 1 && quads <= MAX_QUADS) AddQuads(drawable, item);
 }
 
@@ -86,47 +81,47 @@ void ChangedParts::AddQuads(const Drawable& drawable, Item& item) {
             high = {std::max(high.x, place.x), std::max(high.y, place.y)};
         }
         const Rect pixels = m_view2D->PixelsOf({low.x, low.y, high.x - low.x, high.y - low.y});
-        m_row.l_quads.push_back(
+        m_list.l_quads.push_back(
             {pixels.x - reach, pixels.y - reach, pixels.width + 2 * reach, pixels.height + 2 * reach});
     }
-    item.i_quadsEnd = m_row.l_quads.size();
+    item.i_quadsEnd = m_list.l_quads.size();
 }
 
-void ChangedParts::FindChanges(bool mayKeepGround) {
+void ChangedParts::FindChanges(bool mayKeepBackground) {
     const bool isOther = !b_isKnown || m_view != m_lastView;
     m_changed.Clear();
     Compare();
     if (isOther) m_stale.AddAll();
     if (isOther || b_needsWhole || m_passes != m_lastPasses) m_changed.AddAll();
     l_parts = m_changed.MergeRects();
-    m_ground.i_camera = -1;
-    if (mayKeepGround) DecideBackground();
+    m_background.i_camera = -1;
+    if (mayKeepBackground) DecideBackground();
 
-    std::swap(m_row, m_lastRow);
+    std::swap(m_list, m_lastList);
     m_lastView = m_view;
     m_lastPasses = m_passes;
     b_isKnown = true;
     i_frames = 0;
 }
 
-void ChangedParts::MarkChanged(const ItemList& row, const Item& item) {
+void ChangedParts::MarkChanged(const ItemList& list, const Item& item) {
     const auto add = [&](const Rect& pixels) {
         AddVisible(item, pixels, false, m_changed);
         if (item < m_border) AddVisible(item, pixels, true, m_stale);
     };
     if (item.i_quads == item.i_quadsEnd) add(item.m_pixels);
-    for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) add(row.l_quads[i]);
+    for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) add(list.l_quads[i]);
 }
 
-// Adds the visible part of `pixels`: leaves out the area hidden by the plate (an item that hides others) that covers
-// most of it. Glowing items count as visible even behind plates.
-void ChangedParts::AddVisible(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const {
-    const Rect seen = Intersect(pixels, {0, 0, v2_picture.x, v2_picture.y});
+// Adds the visible part of `pixels`: leaves out the area hidden by the occluder (an item that hides others) that covers
+// most of it. Glowing items count as visible even behind occluders.
+void ChangedParts::AddVisible(const Item& item, const Rect& pixels, bool inBackground, CellSet& cells) const {
+    const Rect seen = pixels.Intersection({0, 0, v2_picture.x, v2_picture.y});
     Rect hidden;
-    for (const size_t index : l_plates) {
-        const Item& plate = m_row.l_items[index];
-        if (item.b_glows || !(item < plate) || (inGround && !(plate < m_border))) continue;
-        const Rect covered = Intersect(seen, plate.m_hidden);
+    for (const size_t index : l_occluders) {
+        const Item& occluder = m_list.l_items[index];
+        if (item.b_glows || !(item < occluder) || (inBackground && !(occluder < m_border))) continue;
+        const Rect covered = seen.Intersection(occluder.m_hidden);
         if (covered.Area() > hidden.Area()) hidden = covered;
     }
     if (hidden.Area() <= 0) return cells.Add(seen);
@@ -138,30 +133,30 @@ void ChangedParts::AddVisible(const Item& item, const Rect& pixels, bool inGroun
 
 // Walks through both sorted lists in parallel. An item whose sort key has changed is treated as removed and added.
 void ChangedParts::Compare() {
-    auto last = m_lastRow.l_items.begin();
-    const auto end = m_lastRow.l_items.end();
-    for (Item& item : m_row.l_items) {
-        for (; last != end && *last < item; ++last) MarkChanged(m_lastRow, *last);
+    auto last = m_lastList.l_items.begin();
+    const auto end = m_lastList.l_items.end();
+    for (Item& item : m_list.l_items) {
+        for (; last != end && *last < item; ++last) MarkChanged(m_lastList, *last);
         if (last == end || item < *last) {
-            MarkChanged(m_row, item);
+            MarkChanged(m_list, item);
             continue;
         }
         item.i_unrest = std::max(last->i_unrest - i_frames, 0);
         if (last->m_look != item.m_look || last->m_pixels != item.m_pixels) {
             item.i_unrest = std::min(item.i_unrest + CHANGE + 1, MAX_UNREST);
-            MarkChanged(m_lastRow, *last);
-            MarkChanged(m_row, item);
+            MarkChanged(m_lastList, *last);
+            MarkChanged(m_list, item);
         }
         ++last;
     }
-    for (; last != end; ++last) MarkChanged(m_lastRow, *last);
+    for (; last != end; ++last) MarkChanged(m_lastList, *last);
 }
 
-// Ignores small restless items, such as a spinning wheel in the distance: they may be part of the ground.
+// Ignores small restless items, such as a spinning wheel in the distance: they may be part of the background.
 const ChangedParts::Item* ChangedParts::FirstRestless() const {
     constexpr float LITTLE = 0.01f;  // of the picture's area
     float restless = 0;
-    for (const Item& item : m_row.l_items) {
+    for (const Item& item : m_list.l_items) {
         if (item.i_unrest < RESTLESS) continue;
         restless += item.m_pixels.Area();
         if (restless > LITTLE * v2_picture.x * v2_picture.y) return &item;
@@ -173,32 +168,32 @@ void ChangedParts::DecideBackground() {
     const Item* restless = FirstRestless();
     const bool isLower = restless && *restless < m_border;
     i_quiet = restless && !(m_border < *restless) ? 0 : i_quiet + i_frames;
-    if (isLower || i_quiet > CALM_FRAMES || !m_ground.m_picture) {
+    if (isLower || i_quiet > CALM_FRAMES || !m_background.m_picture) {
         // Caching is only worthwhile if the items below cover at least the area of the screen; otherwise painting them
-        // is as fast as copying the ground.
+        // is as fast as copying the background.
         float below = 0;
-        for (const Item& item : m_row.l_items) below += restless && item < *restless ? item.m_pixels.Area() : 0;
+        for (const Item& item : m_list.l_items) below += restless && item < *restless ? item.m_pixels.Area() : 0;
         i_quiet = 0;
         if (below < v2_picture.x * v2_picture.y) {
             m_border = {};
-            m_ground = {};
+            m_background = {};
             return;
         }
         m_border = *restless;
-        if (m_border.i_camera > i_groundCamera) {
-            m_border.i_camera = i_groundCamera;
+        if (m_border.i_camera > i_backgroundCamera) {
+            m_border.i_camera = i_backgroundCamera;
             m_border.m_key = DrawOrder::SortKey::Last();
         }
-        if (!m_ground.m_picture)
-            m_ground.m_picture = std::make_shared<RenderTexture>("ground", int(v2_picture.x), int(v2_picture.y),
-                                                                 RenderTexture::Format{});
+        if (!m_background.m_picture)
+            m_background.m_picture = std::make_shared<RenderTexture>("background", int(v2_picture.x), int(v2_picture.y),
+                                                                     RenderTexture::Format{});
         m_stale.AddAll();
     }
-    m_ground.i_camera = m_border.i_camera;
-    m_ground.i_end = int(std::ranges::count_if(
-        m_row.l_items, [this](const Item& item) { return item.i_camera == m_border.i_camera && item < m_border; }));
+    m_background.i_camera = m_border.i_camera;
+    m_background.i_end = int(std::ranges::count_if(
+        m_list.l_items, [this](const Item& item) { return item.i_camera == m_border.i_camera && item < m_border; }));
     m_needed = m_stale;
     m_needed.KeepOnly(m_changed);
-    l_groundParts = m_needed.MergeRects();
+    l_backgroundParts = m_needed.MergeRects();
     m_stale.Remove(m_needed);
 }

@@ -14,8 +14,8 @@
 // Finds the parts of the screen's picture that have changed: the old and new area of each item that was added, removed
 // or looks different. Only these parts are painted again.
 //
-// All items behind the first restless one are cached in a separate picture, the ground. Where something moves in front
-// of it, the ground is copied instead of painting all its layers again.
+// All items behind the first restless one are cached in a separate picture, the background. Where something moves in
+// front of it, the background is copied instead of painting all its layers again.
 //
 // The screen's picture is treated as a list of items, camera after camera. All of them are reported in each frame.
 class ChangedParts {
@@ -29,20 +29,20 @@ public:
     void AddItem(const Drawable& drawable, const Fingerprint& look, const Rect& pixels, const Rect& hidden);
 
     // Call after the report, before painting.
-    void FindChanges(bool mayKeepGround);
+    void FindChanges(bool mayKeepBackground);
     // Parts to be painted, in whole pixels, without overlap.
     const std::vector<Rect>& Parts() const { return l_parts; }
     // Call if the screen doesn't show the last reported picture.
     void Invalidate() { b_isKnown = false; }
 
     struct Background {
-        int i_camera = -1;  // index of its last camera among the reported ones; -1: no ground
-        int i_end = 0;      // number of this camera's items in the ground; it contains all items of the cameras before
+        int i_camera = -1;  // index of its last camera among the reported ones; -1: no background
+        int i_end = 0;  // number of this camera's items in the background; it contains all items of the cameras before
         std::shared_ptr<RenderTexture> m_picture;
     };
-    const Background& GetBackground() const { return m_ground; }
-    // Parts of the ground that must be painted first.
-    const std::vector<Rect>& BackgroundParts() const { return l_groundParts; }
+    const Background& GetBackground() const { return m_background; }
+    // Parts of the background that must be painted first.
+    const std::vector<Rect>& BackgroundParts() const { return l_backgroundParts; }
 
 private:
     struct Item {
@@ -54,36 +54,36 @@ private:
         }
         Fingerprint m_look;
         Rect m_pixels, m_hidden;
-        size_t i_quads = 0, i_quadsEnd = 0;  // range in the row's list; empty: use the whole area
+        size_t i_quads = 0, i_quadsEnd = 0;  // range in l_quads; empty: use the whole area
         bool b_glows = false;
         int i_unrest = 0;
     };
-    void AddVisible(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const;
+    void AddVisible(const Item& item, const Rect& pixels, bool inBackground, CellSet& cells) const;
     void Compare();
     struct ItemList {
         std::vector<Item> l_items;  // from back to front
         std::vector<Rect> l_quads;  // areas of single quads, for items that are widely spread, such as sparks
     };
-    void MarkChanged(const ItemList& row, const Item& item);
+    void MarkChanged(const ItemList& list, const Item& item);
     void AddQuads(const Drawable& drawable, Item& item);
     void DecideBackground();
     const Item* FirstRestless() const;
 
-    ItemList m_row, m_lastRow;
-    std::vector<size_t> l_plates;  // indices of items that hide others
-    Camera::Pass::Glow m_glow;     // of the camera being reported
+    ItemList m_list, m_lastList;
+    std::vector<size_t> l_occluders;  // indices of items that hide others
+    Camera::Pass::Glow m_glow;        // of the camera being reported
     std::optional<PixelView> m_view2D;
     Fingerprint m_view, m_lastView, m_passes, m_lastPasses;
     Vec2 v2_picture;
     bool b_isKnown = false, b_needsWhole = false;
     int i_frames = 0;       // frames of 1/60 s since the last picture
     int i_lastCamera = -1;  // camera being reported
-    // The ground must end here, because the passes of this camera change what is below.
-    int i_groundCamera = 0;
+    // The background must end here, because the passes of this camera change what is below.
+    int i_backgroundCamera = 0;
 
     CellSet m_changed, m_stale, m_needed;
-    std::vector<Rect> l_parts, l_groundParts;
-    Background m_ground;
-    Item m_border;    // first item above the ground
-    int i_quiet = 0;  // frames since something moved directly above the ground
+    std::vector<Rect> l_parts, l_backgroundParts;
+    Background m_background;
+    Item m_border;    // first item above the background
+    int i_quiet = 0;  // frames since something moved directly above the background
 };

@@ -5,12 +5,6 @@
 
 namespace {
 
-Rect Joined(const Rect& a, const Rect& b) {
-    if (a.width <= 0 || b.width <= 0) return a.width > 0 ? a : b;
-    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
-    return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
-}
-
 Rect Between(Vec2 low, Vec2 high) {
     return {low.x, low.y, std::max(high.x - low.x, 0.0f), std::max(high.y - low.y, 0.0f)};
 }
@@ -38,14 +32,14 @@ Rect FilledParts::PixelsOf(const Geometry& geometry, const Camera::Matrix& toCli
                    Min({std::ceil(high.x) + 1, std::ceil(high.y) + 1}, picture));
 }
 
-void FilledParts::Add(const Rect& pixels) { m_told = Joined(m_told, pixels); }
+void FilledParts::Add(const Rect& pixels) { m_reported = m_reported.Union(pixels); }
 
-Rect FilledParts::Changed(const RenderTexture& texture) const { return Joined(FilledOf(texture), m_told); }
+Rect FilledParts::Changed(const RenderTexture& texture) const { return FilledOf(texture).Union(m_reported); }
 
 void FilledParts::MarkPainted(const std::shared_ptr<RenderTexture>& texture) {
     std::erase_if(l_known,
                   [&](const Entry& known) { return known.m_texture.expired() || known.m_texture.lock() == texture; });
-    l_known.push_back({texture, m_told});
+    l_known.push_back({texture, m_reported});
 }
 
 // The whole texture counts as filled if it is new or was changed by others.

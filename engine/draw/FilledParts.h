@@ -16,7 +16,7 @@ public:
     static Rect PixelsOf(const Geometry& geometry, const Camera::Matrix& toClip, Vec2 picture);
 
     // --- Report of the current picture
-    void Begin() { m_told = {}; }
+    void Begin() { m_reported = {}; }
     void Add(const Rect& pixels);
     // Returns the area that has changed: the union of the old and the new content.
     Rect Changed(const RenderTexture& texture) const;
@@ -34,5 +34,5 @@ private:
         Rect m_filled;  // in pixels, from the bottom left
     };
     std::vector<Entry> l_known;
-    Rect m_told;
+    Rect m_reported;
 };

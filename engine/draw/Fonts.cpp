@@ -33,26 +33,26 @@ bool b_hasEastAsian = false;
 std::string s_language = "en";
 std::string s_families;
 
-void AddFile(const FontSet& shelf, const char* file) {
-    Ensure(FcConfigAppFontAddFile(shelf.m_config, reinterpret_cast<const FcChar8*>(file)), "draw: font '{}' not found",
+void AddFile(const FontSet& fonts, const char* file) {
+    Ensure(FcConfigAppFontAddFile(fonts.m_config, reinterpret_cast<const FcChar8*>(file)), "draw: font '{}' not found",
            file);
 }
 
 // All files come first: Pango searches the fonts on threads of its own, so a set in use must never change.
-void Open(FontSet& shelf, FcConfig* config, bool hasEastAsian) {
-    shelf.m_config = config;
-    for (const char* file : FILES) AddFile(shelf, file);
-    if (hasEastAsian) AddFile(shelf, EAST_ASIAN_FILE);
-    shelf.m_map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
-    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(shelf.m_map), config);
-    shelf.m_context = pango_font_map_create_context(shelf.m_map);
-    pango_context_set_round_glyph_positions(shelf.m_context, FALSE);  // equal letter spacing at every size
+void Open(FontSet& fonts, FcConfig* config, bool hasEastAsian) {
+    fonts.m_config = config;
+    for (const char* file : FILES) AddFile(fonts, file);
+    if (hasEastAsian) AddFile(fonts, EAST_ASIAN_FILE);
+    fonts.m_map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
+    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(fonts.m_map), config);
+    fonts.m_context = pango_font_map_create_context(fonts.m_map);
+    pango_context_set_round_glyph_positions(fonts.m_context, FALSE);  // equal letter spacing at every size
 
     cairo_font_options_t* options = cairo_font_options_create();
     cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
     cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
     cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
-    pango_cairo_context_set_font_options(shelf.m_context, options);
+    pango_cairo_context_set_font_options(fonts.m_context, options);
     cairo_font_options_destroy(options);
 }
 
@@ -112,10 +112,10 @@ PangoContext* ContextFor(std::string_view text) {
         Open(m_own, FcConfigCreate(), b_hasEastAsian);
         CollectOwnLetters();
     }
-    FontSet& shelf = OwnFontsCover(text) ? m_own : m_system;
-    if (!shelf.m_context) Open(shelf, FcInitLoadConfigAndFonts(), true);
-    pango_context_set_language(shelf.m_context, pango_language_from_string(s_language.c_str()));
-    return shelf.m_context;
+    FontSet& fonts = OwnFontsCover(text) ? m_own : m_system;
+    if (!fonts.m_context) Open(fonts, FcInitLoadConfigAndFonts(), true);
+    pango_context_set_language(fonts.m_context, pango_language_from_string(s_language.c_str()));
+    return fonts.m_context;
 }
 
 const std::string& Families() {

@@ -34,17 +34,17 @@ bool FrozenBackground::MovesAbove() {
 }
 
 void FrozenBackground::MakePlan(Vec2 size) {
-    i_ground = i_keepNow = 0;
+    i_frozen = i_keepNow = 0;
     const bool isUseful = i_kept == i_veil && i_pictures < MAX_PICTURES && m_picture && m_picture->Size() == size;
     if (!MovesAbove()) {
         i_kept = 0;
     } else if (isUseful) {
-        i_ground = i_kept;
+        i_frozen = i_kept;
         ++i_pictures;
     } else {
         if (!m_picture || m_picture->Size() != size)
             m_picture =
-                std::make_shared<RenderTexture>("still ground", int(size.x), int(size.y), RenderTexture::Format{});
+                std::make_shared<RenderTexture>("frozen background", int(size.x), int(size.y), RenderTexture::Format{});
         i_keepNow = i_kept = i_veil;
         i_pictures = 0;
     }
@@ -54,7 +54,7 @@ FrozenBackground::Plan FrozenBackground::PlanFor(int camera) const {
     const int begin = camera ? l_cameraEnds[static_cast<size_t>(camera) - 1] : 0;
     const int end = l_cameraEnds[static_cast<size_t>(camera)];
     const auto within = [&](int items) { return begin < items && items <= end ? items - begin : 0; };
-    return {end < i_ground, within(i_ground), within(i_keepNow)};
+    return {end < i_frozen, within(i_frozen), within(i_keepNow)};
 }
 
 void FrozenBackground::Show() { PartsCopy::Draw(*m_picture, {{0, 0, m_picture->Size().x, m_picture->Size().y}}); }

@@ -19,13 +19,13 @@ public:
     void EndCamera() { l_cameraEnds.push_back(i_items); }
     // Decides whether to use a cached picture or to create one while painting.
     void MakePlan(Vec2 size);
-    bool IsShown() const { return i_ground > 0; }
-    bool IsInUse() const { return i_ground > 0 || i_keepNow > 0; }
+    bool IsShown() const { return i_frozen > 0; }
+    bool IsInUse() const { return i_frozen > 0 || i_keepNow > 0; }
 
     // How to paint the items of a camera, numbered from 0.
     struct Plan {
         bool b_isCovered = false;  // entirely contained in the cached picture
-        int i_ground = 0;          // number of items in the cached picture, to be drawn in their place; 0: none
+        int i_frozen = 0;          // number of items in the cached picture, to be drawn in their place; 0: none
         int i_keep = 0;            // number of items after which to cache a new picture; 0: none
     };
     Plan PlanFor(int camera) const;
@@ -42,5 +42,5 @@ private:
     std::shared_ptr<RenderTexture> m_picture;
     int i_kept = 0;                   // items in the cached picture; 0: invalid
     int i_pictures = 0;               // number of frames that have used it
-    int i_ground = 0, i_keepNow = 0;  // decisions for the current picture
+    int i_frozen = 0, i_keepNow = 0;  // decisions for the current picture
 };

@@ -24,11 +24,6 @@ Rect InnerArea(const Rect& area, const Insets& pad, float pixelScale) {
             std::max(area.height - cut.y, 0.0f)};
 }
 
-Rect ClipTo(const Rect& a, const Rect& b) {
-    const float left = std::max(a.x, b.x), bottom = std::max(a.y, b.y);
-    return {left, bottom, std::min(a.Right(), b.Right()) - left, std::min(a.Top(), b.Top()) - bottom};
-}
-
 }  // namespace
 
 void Geometry::AddQuad(const Rect& area, const UvRect& uv, Colour colour) {
@@ -117,7 +112,7 @@ void Geometry::AddTiled(const Picture& picture, const Rect& area, const SpriteFi
     for (float y = area.y; y < area.Top(); y += tile.y) {
         for (float x = area.x; x < area.Right(); x += tile.x) {
             const Rect inner = InnerArea({x, y, tile.x, tile.y}, picture.m_pad, picture.v2_size);
-            AddPart(ClipTo(inner, area), inner, picture.m_uv);
+            AddPart(inner.Intersection(area), inner, picture.m_uv);
         }
     }
 }
@@ -134,12 +129,12 @@ void Geometry::AddMirrored(const Picture& picture, const Rect& area, const Sprit
         const Picture& shown = i % 2 == 0 ? picture : mirrored;
         const Rect whole{middle + static_cast<float>(i) * width, area.y, width, area.height};
         const Rect inner = InnerArea(whole, shown.m_pad, shown.v2_size);
-        AddPart(ClipTo(inner, area), inner, shown.m_uv);
+        AddPart(inner.Intersection(area), inner, shown.m_uv);
     }
 }
 
 void Geometry::AddPart(const Rect& part, const Rect& whole, const UvRect& uv) {
-    if (part.width <= 0 || part.height <= 0) return;
+    if (part.IsEmpty()) return;
     const auto u = [&](float x) { return uv.f_left + (uv.f_right - uv.f_left) * (x - whole.x) / whole.width; };
     const auto v = [&](float y) { return uv.f_bottom + (uv.f_top - uv.f_bottom) * (y - whole.y) / whole.height; };
     AddQuad(part, {u(part.x), v(part.y), u(part.Right()), v(part.Top())});
@@ -154,7 +149,7 @@ void Geometry::AddBar(const Picture& picture, const Rect& area, const Rect& inne
         shown.height *= amount;
     if (fill.m_from == FillFrom::Right) shown.x = area.Right() - shown.width;
     if (fill.m_from == FillFrom::Top) shown.y = area.Top() - shown.height;
-    AddPart(ClipTo(shown, inner), inner, picture.m_uv);
+    AddPart(shown.Intersection(inner), inner, picture.m_uv);
 }
 
 // Builds a triangle fan around the centre, with a vertex at each corner.

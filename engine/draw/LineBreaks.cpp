@@ -1,5 +1,6 @@
 #include "engine/draw/LineBreaks.h"
 
+#include "engine/base/Log.h"
 #include "engine/data/Format.h"
 
 #include <array>
@@ -23,11 +24,20 @@ bool IsHan(char32_t letter) { return letter >= 0x3400 && letter <= 0x9FFF; }
 bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter <= 0x0E7F; }
 bool Has(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
 
-// Returns the beginnings of all words, in bytes. Uses a dictionary for languages without spaces.
+// Finds words with a dictionary, for languages without spaces. Null after an error.
+UBreakIterator* OpenWordFinder() {
+    UErrorCode error = U_ZERO_ERROR;
+    UBreakIterator* finder = ubrk_open(UBRK_WORD, "zh", nullptr, 0, &error);
+    Ensure(finder, "draw: no dictionary for line breaks: {}", u_errorName(error));
+    return finder;
+}
+
+// Returns the beginnings of all words, in bytes, including the first one. Empty after an error.
 std::set<size_t> WordStarts(const std::string& text) {
     std::set<size_t> words;
     UErrorCode error = U_ZERO_ERROR;
-    static UBreakIterator* finder = ubrk_open(UBRK_WORD, "zh", nullptr, 0, &error);
+    static UBreakIterator* finder = OpenWordFinder();
+    if (!finder) return words;
     UText* source = utext_openUTF8(nullptr, text.data(), static_cast<int64_t>(text.size()), &error);
     ubrk_setUText(finder, source, &error);
     if (U_SUCCESS(error)) {
@@ -81,11 +91,11 @@ struct BreakContext {
 
 bool EndsSentence(char32_t letter) { return Has(U".!?…。！？", letter); }
 
-float CostOf(const BreakContext& seam) {
+float CostOf(const BreakContext& context) {
     constexpr float BETWEEN_CLAUSES = 0.1f, BETWEEN_ITEMS = 0.18f, BETWEEN_WORDS = 0.2f, WITHIN_CLAUSE = 0.3f,
                     WITHIN_WORD = 1;
     constexpr std::u32string_view NUMBERS = U"0123456789×";
-    const auto [before, after, previous, last, next, word, hasBlank] = seam;
+    const auto [before, after, previous, last, next, word, hasBlank] = context;
     if (next == U'—' || (last == U'-' && Has(NUMBERS, previous))) return WITHIN_WORD;  // "7-й"
     // Chinese words that belong to the one before or after them, and doubled ones.
     if (Has(U"的了們们之", next) || Has(U"所一不", last) || (last == next && IsHan(last))) return WITHIN_WORD;
@@ -102,32 +112,32 @@ float CostOf(const BreakContext& seam) {
 std::vector<LineBreak> FindLineBreaks(PangoLayout* layout) {
     const std::string_view text = pango_layout_get_text(layout);
     const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout, nullptr);
-    std::vector<LineBreak> places;
-    BreakContext seam;
+    std::vector<LineBreak> breaks;
+    BreakContext context;
     int sentence = 0;
     float end = 0;
     for (size_t at = 0, begin = 0; begin <= text.size(); begin = at, ++letters) {
         const bool isInside = begin > 0 && begin < text.size();
-        seam.i_next = begin < text.size() ? Utf8::Next(text, at) : (++at, U'\n');
+        context.i_next = begin < text.size() ? Utf8::Next(text, at) : (++at, U'\n');
         PangoRectangle box;
         pango_layout_index_to_pos(layout, static_cast<int>(begin), &box);
         if (!isInside || letters->is_line_break) {
-            seam.s_before = text.substr(0, begin);
-            seam.s_after = text.substr(begin);
+            context.s_before = text.substr(0, begin);
+            context.s_after = text.substr(begin);
             const bool isFree = isInside && !letters->is_mandatory_break;
-            const bool endsSentence = !isFree || EndsSentence(seam.i_last);
-            places.push_back(
-                {begin, float(box.x), end, isFree ? CostOf(seam) : 0, isInside && !isFree, sentence, endsSentence});
+            const bool endsSentence = !isFree || EndsSentence(context.i_last);
+            breaks.push_back(
+                {begin, float(box.x), end, isFree ? CostOf(context) : 0, isInside && !isFree, sentence, endsSentence});
             if (endsSentence) ++sentence;
         }
-        if (seam.b_hasBlank) seam.i_word = 0;
-        seam.b_hasBlank = seam.i_next == ' ' || seam.i_next == '\n';
-        if (seam.b_hasBlank) continue;
-        seam.i_previous = std::exchange(seam.i_last, seam.i_next);
-        ++seam.i_word;
+        if (context.b_hasBlank) context.i_word = 0;
+        context.b_hasBlank = context.i_next == ' ' || context.i_next == '\n';
+        if (context.b_hasBlank) continue;
+        context.i_previous = std::exchange(context.i_last, context.i_next);
+        ++context.i_word;
         end = float(box.x + box.width);
     }
-    return places;
+    return breaks;
 }
 
 }  // namespace
@@ -140,6 +150,7 @@ std::vector<LineBreaks::Part> LineBreaks::UnbreakableParts(const std::string& te
         hasHan |= IsHan(letter);
     }
     const std::set<size_t> known = hasHan ? WordStarts(text) : std::set<size_t>();
+    if (hasHan && known.empty()) return {};  // the general rule is better than lines without any breaks
     const auto isBetweenWords = [&](size_t at, char32_t last, char32_t next) {
         if (!isJapanese) return known.contains(at);
         if (!hasHan) return BeginsPhrase(last, next);
@@ -179,28 +190,28 @@ std::vector<LineBreaks::Part> LineBreaks::BalancedLines(PangoLayout* layout, boo
     auto lines = static_cast<size_t>(pango_layout_get_line_count(layout));
     const int width = pango_layout_get_width(layout);
     pango_layout_set_width(layout, -1);
-    const std::vector<LineBreak> places = FindLineBreaks(layout);
+    const std::vector<LineBreak> breaks = FindLineBreaks(layout);
     pango_layout_set_width(layout, width);
 
     // Dynamic programming, line by line: the lowest cost up to each break, and the start of the last line in that
     // solution.
-    std::vector<float> costs(places.size(), NEVER);
+    std::vector<float> costs(breaks.size(), NEVER);
     costs[0] = 0;
     std::vector<std::vector<size_t>> begins;
     const auto addLine = [&] {
-        std::vector<size_t>& begin = begins.emplace_back(places.size());
-        std::vector<float> next(places.size(), NEVER);
-        for (size_t to = 1; to < places.size(); ++to) {
+        std::vector<size_t>& begin = begins.emplace_back(breaks.size());
+        std::vector<float> next(breaks.size(), NEVER);
+        for (size_t to = 1; to < breaks.size(); ++to) {
             for (size_t from = to; from-- > 0;) {
-                const float length = std::abs(places[to].f_end - places[from].f_begin) / float(width);
-                const bool isTorn = !places[to].b_endsSentence &&
-                                    places[to].i_sentence > places[from].i_sentence + places[from].b_endsSentence;
-                const float cost = costs[from] + length * length + places[to].f_cost + (isTorn ? TORN_SENTENCE : 0);
+                const float length = std::abs(breaks[to].f_end - breaks[from].f_begin) / float(width);
+                const bool isTorn = !breaks[to].b_endsSentence &&
+                                    breaks[to].i_sentence > breaks[from].i_sentence + breaks[from].b_endsSentence;
+                const float cost = costs[from] + length * length + breaks[to].f_cost + (isTorn ? TORN_SENTENCE : 0);
                 if (length < 1.001f && cost < next[to]) {
                     next[to] = cost;
                     begin[to] = from;
                 }
-                if (places[from].b_isForced) break;
+                if (breaks[from].b_isForced) break;
             }
         }
         costs = std::move(next);
@@ -210,17 +221,17 @@ std::vector<LineBreaks::Part> LineBreaks::BalancedLines(PangoLayout* layout, boo
     if (cost == NEVER) return {};
     if (mayAddLine) {
         addLine();
-        const float whole = places.back().f_end / float(width);
+        const float whole = breaks.back().f_end / float(width);
         const float shorter = whole * whole / float(lines * (lines + 1));  // costs that any text saves on shorter lines
         mayAddLine = costs.back() + shorter + ADDED_LINE < cost;
         if (mayAddLine) ++lines;
     }
     std::vector<Part> parts(lines);
     float longest = 0;
-    for (size_t line = lines, end = places.size() - 1; line-- > 0;) {
+    for (size_t line = lines, end = breaks.size() - 1; line-- > 0;) {
         const size_t begin = begins[line][end];
-        parts[line] = {places[begin].i_byte, places[end].i_byte};
-        longest = std::max(longest, places[end].f_end - places[begin].f_begin);
+        parts[line] = {breaks[begin].i_byte, breaks[end].i_byte};
+        longest = std::max(longest, breaks[end].f_end - breaks[begin].f_begin);
         end = begin;
     }
     // In the full width, two short lines could fit on one.

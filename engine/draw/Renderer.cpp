@@ -21,16 +21,12 @@ namespace {
 Batcher m_batcher;
 Renderer::Stats m_stats;
 std::optional<Fingerprint> m_shown;          // fingerprint of the screen's picture
-FrozenBackground m_held;                     // cached picture of what is below a veil
+FrozenBackground m_frozen;                   // cached picture of what is below a veil
 VisibleParts m_seen;                         // what is visible behind opaque areas
 FilledParts m_filled;                        // content of the cameras' target textures
 ChangedParts m_changed;                      // compared with the last painted picture
 const std::vector<Rect>* m_parts = nullptr;  // parts being painted; null: all
 int i_pictures = 0;
-
-bool Overlaps(const Rect& a, const Rect& b) {
-    return a.x <= b.Right() && b.x <= a.Right() && a.y <= b.Top() && b.y <= a.Top();
-}
 
 const bool b_isListening =
     (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), Window::OnClosing.Add(&Renderer::Shutdown),
@@ -77,7 +73,7 @@ void Renderer::DrawPictures(bool paintsHidden) {
     SortIfNeeded();
     DrawTextures();
     const size_t first = FirstVisibleCamera();
-    m_held.Begin();
+    m_frozen.Begin();
     const Vec2 size{float(Screen::Width()), float(Screen::Height())};
     m_seen.Begin(size, paintsHidden);
     m_changed.Begin(size);
@@ -88,7 +84,7 @@ void Renderer::DrawPictures(bool paintsHidden) {
     if (m_shown != picture) {
         m_shown = picture;
         PaintScreen(first);
-        if (m_held.IsShown()) m_shown.reset();  // what moved below the veil must still be painted
+        if (m_frozen.IsShown()) m_shown.reset();  // what moved below the veil must still be painted
     }
 }
 
@@ -104,9 +100,9 @@ size_t Renderer::FirstVisibleCamera() {
 void Renderer::PaintScreen(size_t first) {
     const Vec2 size{float(Screen::Width()), float(Screen::Height())};
     if (!Screen::BeginPicture()) m_changed.Invalidate();
-    m_held.MakePlan(size);
-    if (m_held.IsInUse()) m_changed.Invalidate();
-    m_changed.FindChanges(!m_held.IsInUse());
+    m_frozen.MakePlan(size);
+    if (m_frozen.IsInUse()) m_changed.Invalidate();
+    m_changed.FindChanges(!m_frozen.IsInUse());
     if (m_changed.Parts().empty()) return;  // all changes are hidden behind opaque areas
     ++i_pictures;
     PaintBackground(first);
@@ -115,77 +111,78 @@ void Renderer::PaintScreen(size_t first) {
     m_parts = &m_changed.Parts();
     const std::vector<Camera*>& cameras = Camera::All();
     if (m_changed.GetBackground().i_camera < 0) Clear({0, 0, 0, 1});
-    int told = 0;
+    int reported = 0;
     for (size_t i = first; i < cameras.size(); ++i) {
         if (cameras[i]->Target()) continue;
-        const int number = told++;
-        const FrozenBackground::Plan plan = m_held.PlanFor(number);
+        const int number = reported++;
+        const FrozenBackground::Plan plan = m_frozen.PlanFor(number);
         if (!plan.b_isCovered) PaintAbove(*cameras[i], number, plan);
     }
     Screen::FinishPicture(*m_parts);
     m_parts = nullptr;
-    m_stats.b_isHeld = m_held.IsShown();
-    if (m_held.IsInUse() || !OnDrawn.IsEmpty()) m_changed.Invalidate();
+    m_stats.b_isFrozen = m_frozen.IsShown();
+    if (m_frozen.IsInUse() || !OnDrawn.IsEmpty()) m_changed.Invalidate();
     OnDrawn();
 }
 
-// Updates the outdated parts of the ground and copies it to the screen.
+// Updates the outdated parts of the background and copies it to the screen.
 void Renderer::PaintBackground(size_t first) {
-    const ChangedParts::Background& ground = m_changed.GetBackground();
-    if (ground.i_camera < 0) return;
+    const ChangedParts::Background& background = m_changed.GetBackground();
+    if (background.i_camera < 0) return;
     if (!m_changed.BackgroundParts().empty()) {
-        ground.m_picture->BeginDraw();
+        background.m_picture->BeginDraw();
         m_parts = &m_changed.BackgroundParts();
-        m_seen.FindRanges(ground.i_camera, ground.i_end);  // ignore plates in front of the ground, which may disappear
+        // Ignores occluders in front of the background, because they may disappear.
+        m_seen.FindRanges(background.i_camera, background.i_end);
         Clear({0, 0, 0, 1});
         const std::vector<Camera*>& cameras = Camera::All();
-        int told = 0;
-        for (size_t i = first; i < cameras.size() && told <= ground.i_camera; ++i) {
+        int reported = 0;
+        for (size_t i = first; i < cameras.size() && reported <= background.i_camera; ++i) {
             if (cameras[i]->Target()) continue;
             Clear(*cameras[i]);
-            const int number = told++, done = PaintBehindOccluders(*cameras[i], number, 0);
-            DrawList(*cameras[i], done, number == ground.i_camera ? ground.i_end : ALL, *m_parts);
+            const int number = reported++, done = PaintBehindOccluders(*cameras[i], number, 0);
+            DrawList(*cameras[i], done, number == background.i_camera ? background.i_end : ALL, *m_parts);
         }
     }
     Screen::BindPicture();
-    PartsCopy::Draw(*ground.m_picture, m_changed.Parts());
+    PartsCopy::Draw(*background.m_picture, m_changed.Parts());
 }
 
 void Renderer::PaintAbove(Camera& camera, int number, const FrozenBackground::Plan& plan) {
-    const ChangedParts::Background& ground = m_changed.GetBackground();
-    if (number < ground.i_camera) return;
+    const ChangedParts::Background& background = m_changed.GetBackground();
+    if (number < background.i_camera) return;
     Screen::BindPicture();
-    if (plan.i_ground)
-        m_held.Show();
-    else if (number != ground.i_camera)
+    if (plan.i_frozen)
+        m_frozen.Show();
+    else if (number != background.i_camera)
         Clear(camera);
     if (plan.i_keep) {
         DrawList(camera, 0, plan.i_keep, *m_parts);
-        m_held.Capture();
+        m_frozen.Capture();
     }
-    int done = std::max(plan.i_ground, plan.i_keep);
-    if (number == ground.i_camera) done = ground.i_end;
+    int done = std::max(plan.i_frozen, plan.i_keep);
+    if (number == background.i_camera) done = background.i_end;
     const auto readsPicture = [](const Camera::Pass& pass) { return pass.b_readsPicture; };
     // Pictures that are cached or read by a pass must be complete.
-    if (!m_held.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture))
+    if (!m_frozen.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture))
         done = PaintBehindOccluders(camera, number, done);
     DrawList(camera, done, ALL, *m_parts);
     RunPasses(camera);
 }
 
-// Paints the items behind plates, only where they are visible. Returns the index of the first remaining item.
+// Paints the items behind occluders, only where they are visible. Returns the index of the first remaining item.
 int Renderer::PaintBehindOccluders(Camera& camera, int number, int done) {
     static std::vector<Rect> parts;
-    for (const VisibleParts::ItemRange& stretch : m_seen.Ranges()) {
-        if (stretch.i_camera < number) continue;
-        const int end = stretch.i_camera == number ? stretch.i_end : ALL;
+    for (const VisibleParts::ItemRange& range : m_seen.Ranges()) {
+        if (range.i_camera < number) continue;
+        const int end = range.i_camera == number ? range.i_end : ALL;
         if (end > done) {
-            stretch.FindVisible(*m_parts, parts);
+            range.FindVisible(*m_parts, parts);
             DrawList(camera, done, end, parts);
             done = end;
         }
-        m_stats.i_plates += stretch.i_camera == number;
-        if (stretch.i_camera > number) break;
+        m_stats.i_occluders += range.i_camera == number;
+        if (range.i_camera > number) break;
     }
     return done;
 }
@@ -239,7 +236,7 @@ void Renderer::PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t
 int Renderer::DrawnFrameCount() { return i_pictures; }
 void Renderer::Invalidate() {
     m_shown.reset();
-    m_held.Invalidate();
+    m_frozen.Invalidate();
     m_changed.Invalidate();
 }
 
@@ -322,7 +319,7 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
         const Fingerprint one = LookOf(drawable, item);
         picture.Add(one);
         if (!isScreen) return m_filled.Add(item.m_pixels);
-        m_held.AddItem(one, drawable.b_holdsBelow);
+        m_frozen.AddItem(one, drawable.b_holdsBelow);
         m_changed.AddItem(drawable, one, item.m_pixels, m_seen.AddItem(camera, drawable, item));
     });
     for (const Camera::Pass& pass : camera.Passes()) {
@@ -334,7 +331,7 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
     }
     picture.Add(passes);
     if (!isScreen) return;
-    m_held.EndCamera();
+    m_frozen.EndCamera();
     m_seen.EndCamera();
     m_changed.EndCamera(passes);
 }
@@ -364,7 +361,7 @@ void Renderer::ForEachVisible(Camera& camera, Take take) {
     DrawOrder::ForEach([&](Drawable& drawable) {
         if (!camera.Sees(drawable.Object().Layer())) return;
         if (drawable.b_isInvisible || drawable.m_geometry.IsEmpty()) return;
-        if (sees2D && !Overlaps(drawable.m_worldBounds, view)) return;
+        if (sees2D && !drawable.m_worldBounds.Overlaps(view)) return;
 
         const PanelState& panel = *drawable.m_panel;
         const float unit = 1 / pixelAt(drawable);
@@ -409,7 +406,7 @@ void Renderer::DrawList(Camera& camera, int begin, int end, const std::vector<Re
     if (parts.empty()) return;
     ForEachVisible(camera, [&](const Drawable&, const Batcher::Item& item) {
         if (++number < begin || number >= end) return;
-        if (std::ranges::any_of(parts, [&](const Rect& part) { return Overlaps(part, item.m_pixels); }))
+        if (std::ranges::any_of(parts, [&](const Rect& part) { return part.Overlaps(item.m_pixels); }))
             AddItem(camera, item, &parts);
     });
     DrawBatches(camera, &parts);

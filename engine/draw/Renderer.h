@@ -46,13 +46,13 @@ public:
     static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
     // The same for passes with a glow: only draws the parts that are being painted.
     static void DrawPictureParts(const TexturePtr& picture, Material* material);
-    // The same, but clears the framebuffer first.
+    // Clears the whole framebuffer, then draws like DrawPicture.
     static void ReplacePicture(const TexturePtr& picture, Material* material);
 
     struct Stats {
         int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0;
-        int i_plates = 0;       // opaque items that hide others
-        bool b_isHeld = false;  // the area below a veil is from an earlier frame
+        int i_occluders = 0;      // opaque items that hide others
+        bool b_isFrozen = false;  // the area below a veil is from an earlier frame
     };
     static const Stats& LastStats();  // only i_sorts is set if the picture hasn't changed
 

@@ -148,8 +148,8 @@ struct ShaderCache {
     std::array<std::unique_ptr<ShaderProgram>, Shaders::FEATURE_SETS> l_sprite;
 };
 ShaderCache& GetCache() {
-    static auto* tables = new ShaderCache();
-    return *tables;
+    static auto* cache = new ShaderCache();
+    return *cache;
 }
 
 std::string Defines(int features) {
@@ -283,9 +283,9 @@ void Shaders::Register(std::string name, std::string source) {
 }
 
 void Shaders::Shutdown() {
-    ShaderCache& tables = GetCache();
-    tables.d_programs.clear();
-    for (auto& program : tables.l_sprite) program.reset();
+    ShaderCache& cache = GetCache();
+    cache.d_programs.clear();
+    for (auto& program : cache.l_sprite) program.reset();
     ++i_shutdowns;
 }
 

@@ -18,13 +18,13 @@ Rect InnerPixels(const Camera& camera, const Rect& world) {
     return {left, bottom, std::max(right - left, 0.0f), std::max(top - bottom, 0.0f)};
 }
 
-void AddAround(const Rect& hidden, Vec2 picture, VisibleParts::ItemRange& stretch) {
+void AddAround(const Rect& hidden, Vec2 picture, VisibleParts::ItemRange& range) {
     const Rect around[] = {{0, hidden.Top(), picture.x, picture.y - hidden.Top()},
                            {0, 0, picture.x, hidden.y},
                            {0, hidden.y, hidden.x, hidden.height},
                            {hidden.Right(), hidden.y, picture.x - hidden.Right(), hidden.height}};
     for (const Rect& part : around) {
-        if (part.Area() > 0) stretch.l_parts[stretch.i_parts++] = part;
+        if (part.Area() > 0) range.l_parts[range.i_parts++] = part;
     }
 }
 
@@ -34,18 +34,16 @@ void VisibleParts::Begin(Vec2 picture, bool seesAll) {
     v2_picture = picture;
     b_seesAll = seesAll;
     i_camera = i_item = 0;
-    l_plates.clear();
-    l_stretches.clear();
+    l_occluders.clear();
+    l_ranges.clear();
 }
 
 void VisibleParts::ItemRange::FindVisible(const std::vector<Rect>& parts, std::vector<Rect>& seen) const {
     seen.clear();
     for (const Rect& part : parts) {
         for (size_t i = 0; i < i_parts; ++i) {
-            const Rect& free = l_parts[i];
-            const float left = std::max(part.x, free.x), right = std::min(part.Right(), free.Right());
-            const float low = std::max(part.y, free.y), top = std::min(part.Top(), free.Top());
-            if (left < right && low < top) seen.push_back({left, low, right - left, top - low});
+            const Rect common = part.Intersection(l_parts[i]);
+            if (!common.IsEmpty()) seen.push_back(common);
         }
     }
 }
@@ -59,7 +57,7 @@ Rect VisibleParts::AddItem(const Camera& camera, const Drawable& drawable, const
     if (opaque.Area() <= 0) return {};
     const Rect hidden = InnerPixels(camera, opaque);
     if (hidden.Area() < least) return {};
-    l_plates.push_back({i_camera, number, hidden});
+    l_occluders.push_back({i_camera, number, hidden});
     return hidden;
 }
 
@@ -70,15 +68,15 @@ void VisibleParts::EndCamera() {
 
 // Of all opaque areas in front of an item, only the largest is used.
 void VisibleParts::FindRanges(int camera, int item) {
-    l_stretches.clear();
+    l_ranges.clear();
     const Occluder* largest = nullptr;
-    for (size_t i = l_plates.size(); i-- > 0;) {
-        const Occluder& plate = l_plates[i];
-        if (std::pair(plate.i_camera, plate.i_item) >= std::pair(camera, item)) continue;
-        if (largest && plate.m_hidden.Area() <= largest->m_hidden.Area()) continue;
-        largest = &plate;
-        l_stretches.push_back({plate.i_camera, plate.i_item, {}, 0});
-        AddAround(plate.m_hidden, v2_picture, l_stretches.back());
+    for (size_t i = l_occluders.size(); i-- > 0;) {
+        const Occluder& occluder = l_occluders[i];
+        if (std::pair(occluder.i_camera, occluder.i_item) >= std::pair(camera, item)) continue;
+        if (largest && occluder.m_hidden.Area() <= largest->m_hidden.Area()) continue;
+        largest = &occluder;
+        l_ranges.push_back({occluder.i_camera, occluder.i_item, {}, 0});
+        AddAround(occluder.m_hidden, v2_picture, l_ranges.back());
     }
-    std::reverse(l_stretches.begin(), l_stretches.end());
+    std::reverse(l_ranges.begin(), l_ranges.end());
 }

@@ -23,8 +23,8 @@ public:
     // Uses only the opaque items before the given one.
     void FindRanges(int camera, int item);
 
-    // Visible parts of the items from the end of the previous stretch up to i_end. Cameras are numbered in drawing
-    // order, from 0. Items after the last stretch are visible everywhere.
+    // Visible parts of the items from the end of the previous range up to i_end. Cameras are numbered in drawing
+    // order, from 0. Items after the last range are visible everywhere.
     struct ItemRange {
         int i_camera = 0, i_end = 0;
         std::array<Rect, 4> l_parts;  // in whole pixels
@@ -32,7 +32,7 @@ public:
         // Intersects the given parts with the visible ones.
         void FindVisible(const std::vector<Rect>& parts, std::vector<Rect>& seen) const;
     };
-    const std::vector<ItemRange>& Ranges() const { return l_stretches; }
+    const std::vector<ItemRange>& Ranges() const { return l_ranges; }
 
 private:
     struct Occluder {
@@ -42,6 +42,6 @@ private:
     int i_camera = 0, i_item = 0;  // being reported
     bool b_seesAll = false;
     Vec2 v2_picture;
-    std::vector<Occluder> l_plates;  // from back to front
-    std::vector<ItemRange> l_stretches;
+    std::vector<Occluder> l_occluders;  // from back to front
+    std::vector<ItemRange> l_ranges;
 };

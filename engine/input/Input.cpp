@@ -43,15 +43,15 @@ constexpr int NO_FINGER = -1;
 
 // Input captured by the panels above the game, until it is released.
 struct CapturedInput {
-    std::vector<int> l_hands;
+    std::vector<int> l_pointerIds;
     std::bitset<Buttons<MouseButton>::COUNT> m_mouse;
     std::bitset<Buttons<Key>::COUNT> m_keys;
 
-    bool HasPointer(int id) const { return std::ranges::find(l_hands, id) != l_hands.end(); }
+    bool HasPointer(int id) const { return std::ranges::find(l_pointerIds, id) != l_pointerIds.end(); }
     template <class Name>
-    static void Update(std::bitset<Buttons<Name>::COUNT>& taken, const Buttons<Name>& now, bool takes) {
-        taken &= (now.m_held | now.m_wentUp) & ~now.m_wentDown;
-        if (takes) taken |= now.m_wentDown;
+    static void Update(std::bitset<Buttons<Name>::COUNT>& captured, const Buttons<Name>& now, bool captures) {
+        captured &= (now.m_held | now.m_wentUp) & ~now.m_wentDown;
+        if (captures) captured |= now.m_wentDown;
     }
 };
 
@@ -213,17 +213,17 @@ void UpdatePointers() {
 void ApplyCapture() {
     CapturedInput before = std::exchange(m_state.m_above, {});  // the panels see all input
     UpdatePointers();
-    const InputAbove::Captured taken = InputAbove::ask();
-    std::vector<int> hands;
-    for (const Touch& hand : m_state.l_pointers) {
-        const bool isNew = hand.m_phase == TouchPhase::Began;
-        if (isNew ? taken.b_hands : before.HasPointer(hand.i_fingerId)) hands.push_back(hand.i_fingerId);
+    const InputAbove::Captured captured = InputAbove::ask();
+    std::vector<int> pointers;
+    for (const Touch& pointer : m_state.l_pointers) {
+        const bool isNew = pointer.m_phase == TouchPhase::Began;
+        if (isNew ? captured.b_hands : before.HasPointer(pointer.i_fingerId)) pointers.push_back(pointer.i_fingerId);
     }
-    before.l_hands = std::move(hands);
-    CapturedInput::Update<MouseButton>(before.m_mouse, m_state.m_mouse, taken.b_hands);
-    CapturedInput::Update<Key>(before.m_keys, m_state.m_keys, taken.b_keys);
-    if (taken.b_hands) m_state.f_wheel = 0;
-    if (taken.b_keys) {
+    before.l_pointerIds = std::move(pointers);
+    CapturedInput::Update<MouseButton>(before.m_mouse, m_state.m_mouse, captured.b_hands);
+    CapturedInput::Update<Key>(before.m_keys, m_state.m_keys, captured.b_keys);
+    if (captured.b_hands) m_state.f_wheel = 0;
+    if (captured.b_keys) {
         m_state.s_typed.clear();
         m_state.s_composition.clear();
     }
@@ -232,8 +232,8 @@ void ApplyCapture() {
 
 template <class Name>
 bool Has(const std::bitset<static_cast<size_t>(Name::COUNT)>& set,
-         const std::bitset<static_cast<size_t>(Name::COUNT)>& taken, Name name) {
-    return set[static_cast<size_t>(name)] && !taken[static_cast<size_t>(name)];
+         const std::bitset<static_cast<size_t>(Name::COUNT)>& captured, Name name) {
+    return set[static_cast<size_t>(name)] && !captured[static_cast<size_t>(name)];
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ public:
         if constexpr (std::is_constructible_v<bool, Held> && requires { function == nullptr; } &&
                       !std::is_class_v<Held>) {
             if (function == nullptr) return;
-        } else if constexpr (IsStandard<Held>::value) {
+        } else if constexpr (IsStdFunction<Held>::value) {
             if (!function) return;
         }
         if constexpr (FITS<Held>) {
@@ -57,9 +57,9 @@ private:
     };
 
     template <class Held>
-    struct IsStandard : std::false_type {};
+    struct IsStdFunction : std::false_type {};
     template <class Other>
-    struct IsStandard<std::function<Other>> : std::true_type {};
+    struct IsStdFunction<std::function<Other>> : std::true_type {};
 
     template <class Held>
     static constexpr bool FITS =

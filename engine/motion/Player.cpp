@@ -14,7 +14,7 @@ namespace {
 // In the order in which they were built. Empty entries are removed after each step.
 std::vector<Piece*> l_running;
 bool b_hasGaps = false;
-int i_walksOfAll = 0;  // while positive, indices of l_running must not change
+int i_iterations = 0;  // while positive, indices of l_running must not change
 
 // A callback may do anything to the timeline that runs it, even end it. The loop keeps the piece's memory and stops
 // after a callback that gave a command.
@@ -150,35 +150,35 @@ void AdvancePhase(Piece& piece) {
 }
 
 // Runs everything up to that time, in order. Returns false if the loop was stopped.
-bool RunEvents(Piece& root, double until, const LoopGuard& walk) {
+bool RunEvents(Piece& root, double until, const LoopGuard& guard) {
     while (true) {
         Next next;
         FindNext(root, 0, next);
         if (!next.m_piece || next.d_time > until + TOLERANCE) return true;
         root.d_position = std::max(root.d_position, next.d_time);
         AdvancePhase(*next.m_piece);
-        if (!walk.CanContinue()) return false;
+        if (!guard.CanContinue()) return false;
         if (root.m_target.IsGone()) return Release(root), false;
     }
 }
 
-void Update(Piece& piece, double local, const LoopGuard& walk) {
-    if (piece.m_phase != Phase::Running || !walk.CanContinue()) return;
+void Update(Piece& piece, double local, const LoopGuard& guard) {
+    if (piece.m_phase != Phase::Running || !guard.CanContinue()) return;
     if (piece.m_kind == PieceKind::Tween) Sample(piece, local);
     const double pass = local - piece.LeadingDelay() - piece.i_pass * piece.d_duration;
     for (Piece* child = piece.m_first; child; child = child->m_next) {
-        Update(*child, pass - child->StartTimeIn(piece), walk);
+        Update(*child, pass - child->StartTimeIn(piece), guard);
     }
-    if (walk.CanContinue()) Run(piece, piece.m_onUpdate);
+    if (guard.CanContinue()) Run(piece, piece.m_onUpdate);
 }
 
 void Advance(Piece& root, double seconds) {
-    const LoopGuard walk(root);
+    const LoopGuard guard(root);
     root.b_hasStepped = true;
     const double until = root.d_position + seconds;
-    if (!RunEvents(root, until, walk)) return;
+    if (!RunEvents(root, until, guard)) return;
     root.d_position = std::max(root.d_position, until);
-    Update(root, root.d_position, walk);
+    Update(root, root.d_position, guard);
 }
 
 // --- jumps
@@ -216,12 +216,12 @@ void EndLoop(Piece& piece) {
 
 template <class Action>
 void ForEach(Action action) {
-    ++i_walksOfAll;
+    ++i_iterations;
     const size_t count = l_running.size();  // excludes those created meanwhile
     for (size_t i = 0; i < count; ++i) {
         if (l_running[i]) action(*l_running[i]);
     }
-    --i_walksOfAll;
+    --i_iterations;
 }
 
 void CloseGaps() {
@@ -278,7 +278,7 @@ void GoTo(Piece& piece, double seconds) {
     piece.b_hasStepped = true;
     piece.i_sinceFrame = Clock::FrameCount();
     piece.d_position = seconds > 0 ? std::min(seconds, piece.TotalDuration()) : 0;
-    const LoopGuard walk(piece);
+    const LoopGuard guard(piece);
     SetPhases(piece, piece.d_position);
 }
 
@@ -287,8 +287,8 @@ void CompleteNow(Piece& piece) {
     ++piece.i_orders;
     piece.b_hasStepped = true;
     if (piece.i_loops == ENDLESS) EndLoop(piece);
-    const LoopGuard walk(piece);
-    RunEvents(piece, piece.TotalDuration(), walk);
+    const LoopGuard guard(piece);
+    RunEvents(piece, piece.TotalDuration(), guard);
 }
 
 }  // namespace Motion
@@ -305,7 +305,7 @@ void Reserve(int tweens, int sequences) {
 void Step() { StepBy(Clock::FrameTime(), Clock::UnscaledFrameTime()); }
 
 void StepBy(double seconds, double unscaledSeconds) {
-    if (!Ensure(i_walksOfAll == 0, "timelines: a step cannot begin within another")) return;
+    if (!Ensure(i_iterations == 0, "timelines: a step cannot begin within another")) return;
     ForEach([&](Piece& piece) {
         if (piece.m_target.IsGone()) return Release(piece);
         if (piece.b_isPaused) return;

@@ -26,8 +26,8 @@ bool IsAddressAllowed(const WebAddress& address, bool alsoNear) {
     if (!address.b_isValid) return false;
     if (address.s_scheme == "https") return true;
     if (address.s_scheme != "http") return false;
-    const AddressScope distance = ScopeOf(address.s_host);
-    return distance == AddressScope::ThisMachine || (alsoNear && distance == AddressScope::LocalNetwork);
+    const AddressScope scope = ScopeOf(address.s_host);
+    return scope == AddressScope::ThisMachine || (alsoNear && scope == AddressScope::LocalNetwork);
 }
 
 void Stop(HttpCall::State& state) {

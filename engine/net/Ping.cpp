@@ -12,14 +12,14 @@
 
 namespace {
 
-constexpr timeval PATIENCE{5, 0};
-constexpr int SECURE_PAGES = 443;
+constexpr timeval TIMEOUT{5, 0};
+constexpr int HTTPS_PORT = 443;
 
 struct Socket {
     int i_file;
     Socket(int family, int type, int protocol) : i_file(socket(family, type | SOCK_CLOEXEC, protocol)) {
-        setsockopt(i_file, SOL_SOCKET, SO_SNDTIMEO, &PATIENCE, sizeof PATIENCE);
-        setsockopt(i_file, SOL_SOCKET, SO_RCVTIMEO, &PATIENCE, sizeof PATIENCE);
+        setsockopt(i_file, SOL_SOCKET, SO_SNDTIMEO, &TIMEOUT, sizeof TIMEOUT);
+        setsockopt(i_file, SOL_SOCKET, SO_RCVTIMEO, &TIMEOUT, sizeof TIMEOUT);
     }
     ~Socket() {
         if (i_file >= 0) close(i_file);
@@ -44,36 +44,37 @@ struct AddressList {
 };
 
 bool IsPortOpen(const std::string& host, int port) {
-    const AddressList places(host, port, 0);
-    for (const addrinfo* place = places.m_first; place; place = place->ai_next) {
-        const Socket socket(place->ai_family, place->ai_socktype, place->ai_protocol);
-        if (connect(socket.i_file, place->ai_addr, place->ai_addrlen) == 0) return true;
+    const AddressList addresses(host, port, 0);
+    for (const addrinfo* address = addresses.m_first; address; address = address->ai_next) {
+        const Socket socket(address->ai_family, address->ai_socktype, address->ai_protocol);
+        if (connect(socket.i_file, address->ai_addr, address->ai_addrlen) == 0) return true;
     }
     return false;
 }
 
 // The kernel sets id and checksum, and delivers only replies to our own requests.
 bool HasEcho(const std::string& address, std::atomic<bool>& isForbidden) {
-    const AddressList places(address, 0, AI_NUMERICHOST);
-    if (!places.m_first) return false;
-    const bool isNew = places.m_first->ai_family == AF_INET6;
-    const Socket socket(places.m_first->ai_family, SOCK_DGRAM, isNew ? static_cast<int>(IPPROTO_ICMPV6) : IPPROTO_ICMP);
+    const AddressList addresses(address, 0, AI_NUMERICHOST);
+    const addrinfo* const target = addresses.m_first;
+    if (!target) return false;
+    const bool isIPv6 = target->ai_family == AF_INET6;
+    const Socket socket(target->ai_family, SOCK_DGRAM, isIPv6 ? static_cast<int>(IPPROTO_ICMPV6) : IPPROTO_ICMP);
     isForbidden = socket.i_file < 0;
     if (isForbidden) return false;
-    icmphdr question{};
-    question.type = isNew ? 128 : ICMP_ECHO;
-    if (sendto(socket.i_file, &question, sizeof question, 0, places.m_first->ai_addr, places.m_first->ai_addrlen) < 0) {
+    icmphdr request{};
+    request.type = isIPv6 ? 128 : ICMP_ECHO;
+    if (sendto(socket.i_file, &request, sizeof request, 0, target->ai_addr, target->ai_addrlen) < 0) {
         isForbidden = errno == EPERM || errno == EACCES;
         return false;
     }
-    char answer[64];
-    return recv(socket.i_file, answer, sizeof answer, 0) > 0;
+    char reply[64];
+    return recv(socket.i_file, reply, sizeof reply, 0) > 0;
 }
 
-template <class State, class Question>
-void CheckAsync(std::shared_ptr<State> state, Question question) {
-    std::thread([state = std::move(state), question = std::move(question)] {
-        if (question(*state)) state->b_isAnswered = true;
+template <class State, class Check>
+void CheckAsync(std::shared_ptr<State> state, Check check) {
+    std::thread([state = std::move(state), check = std::move(check)] {
+        if (check(*state)) state->b_isAnswered = true;
     }).detach();
 }
 
@@ -83,7 +84,7 @@ Ping Ping::Echo(const Purpose& purpose, const std::string& address) {
     const Ping ping;
     if (!purpose.a_mayGo()) return ping;
     CheckAsync(ping.m_state, [address](auto& state) { return HasEcho(address, state.b_isForbidden); });
-    CheckAsync(ping.m_state, [address](auto&) { return IsPortOpen(address, SECURE_PAGES); });
+    CheckAsync(ping.m_state, [address](auto&) { return IsPortOpen(address, HTTPS_PORT); });
     return ping;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/net/RoomClient.h"
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Enums.h"
 #include "engine/base/Log.h"
@@ -47,7 +48,7 @@ RoomPlayer ToPlayer(const Json& json) { return {json.at("number").get<int>(), js
 
 struct RoomClient::Impl {
     RoomClient& m_client;
-    Listeners m_tell;
+    Listeners m_listeners;
     std::shared_ptr<bool> m_life = std::make_shared<bool>(true);
 
     const Purpose* m_purpose = nullptr;
@@ -75,12 +76,8 @@ struct RoomClient::Impl {
     std::string s_joined;
     double d_joinedAt = 0, d_joinedReal = 0;
 
-    Impl(RoomClient& client, Listeners listeners) : m_client(client), m_tell(std::move(listeners)) {}
+    Impl(RoomClient& client, Listeners listeners) : m_client(client), m_listeners(std::move(listeners)) {}
 
-    template <class Function, class... Args>
-    void CallListener(const Function& listener, const Args&... args) {
-        if (listener) listener(args...);
-    }
     void CallNextFrame(std::function<void()> call) { l_later.push_back(std::move(call)); }
 
     // --- Connection
@@ -97,16 +94,16 @@ struct RoomClient::Impl {
     void SendHello(RoomLink& link, std::function<void()> done) {
         const Json hello = {{"protocol", PROTOCOL}, {"version", s_version}, {"user", m_client.s_user}, {"key", s_key}};
         const double sent = RoomSocket::Now();
-        link.SendRequest("hello", hello, [this, &link, sent, done](const Json& answer) {
-            if (answer.contains("error")) {
-                if (answer.at("error") == "key") {  // the key was issued by other servers
+        link.SendRequest("hello", hello, [this, &link, sent, done](const Json& response) {
+            if (response.contains("error")) {
+                if (response.at("error") == "key") {  // the key was issued by other servers
                     m_client.s_user.clear();
                     s_key.clear();
                 }
                 return link.Close();
             }
-            m_client.s_user = answer.at("user").get<std::string>();
-            s_key = answer.at("key").get<std::string>();
+            m_client.s_user = response.at("user").get<std::string>();
+            s_key = response.at("key").get<std::string>();
             d_bestRoundTrip = link.MessageTime() - sent;
             done();
         });
@@ -114,7 +111,7 @@ struct RoomClient::Impl {
 
     void BecomeReady() {
         m_client.m_state = State::Ready;
-        CallListener(m_tell.a_ready);
+        CallIfSet(m_listeners.a_ready);
     }
 
     void End() {
@@ -124,10 +121,10 @@ struct RoomClient::Impl {
         ++i_search;
         l_later.clear();
         if (before == State::Joining && m_failed) {
-            CallListener(m_tell.*std::exchange(m_failed, nullptr), Failure::Lost,
-                         std::string("the connection is lost"));
+            CallIfSet(m_listeners.*std::exchange(m_failed, nullptr), Failure::Lost,
+                      std::string("the connection is lost"));
         } else {
-            CallListener(m_tell.a_disconnected);
+            CallIfSet(m_listeners.a_disconnected);
         }
         ForgetRoom();  // only now, because listeners may ask about the room that was lost
     }
@@ -146,7 +143,7 @@ struct RoomClient::Impl {
                std::function<void(Failure, const std::string&)> Listeners::*failed) {
         if (!m_client.IsReady()) {
             CallNextFrame(
-                [this, failed] { CallListener(m_tell.*failed, Failure::Refused, std::string("not connected")); });
+                [this, failed] { CallIfSet(m_listeners.*failed, Failure::Refused, std::string("not connected")); });
             return;
         }
         m_client.m_state = State::Joining;
@@ -154,13 +151,13 @@ struct RoomClient::Impl {
         b_isUnwanted = false;
         i_redirects = 0;
         s_entry = ask == RETURN ? RETURN : JOIN;
-        m_link->SendRequest(ask, arguments, [this](const Json& answer) { HandleJoined(answer); });
+        m_link->SendRequest(ask, arguments, [this](const Json& response) { HandleJoined(response); });
     }
 
-    void HandleJoined(const Json& answer) {
+    void HandleJoined(const Json& response) {
         if (m_client.m_state != State::Joining) return;
-        if (answer.contains("go")) return FollowRedirect(answer.at("go"), answer.at("name"));
-        const std::string error = answer.value("error", "");
+        if (response.contains("go")) return FollowRedirect(response.at("go"), response.at("name"));
+        const std::string error = response.value("error", "");
         if (!error.empty()) return FailJoin(error);
         if (m_next) m_link = std::move(m_next);
         if (b_isUnwanted) {
@@ -168,29 +165,29 @@ struct RoomClient::Impl {
             return Leave();
         }
         RoomProperties properties;
-        for (const auto& [key, value] : answer.at("properties").items()) properties[key] = ToValue(value);
+        for (const auto& [key, value] : response.at("properties").items()) properties[key] = ToValue(value);
         std::vector<RoomPlayer> players;
-        for (const Json& player : answer.at("players")) players.push_back(ToPlayer(player));
+        for (const Json& player : response.at("players")) players.push_back(ToPlayer(player));
         ForgetRoom();
-        m_client.s_room = answer.at("room").get<std::string>();
-        m_client.i_number = answer.at("player").get<int>();
-        m_client.i_master = answer.at("master").get<int>();
+        m_client.s_room = response.at("room").get<std::string>();
+        m_client.i_number = response.at("player").get<int>();
+        m_client.i_master = response.at("master").get<int>();
         m_client.l_players = std::move(players);
-        m_client.l_away = answer.value("away", std::set<std::string>());
+        m_client.l_away = response.value("away", std::set<std::string>());
         m_client.d_properties = properties;
-        StartClock(answer.at("time").get<double>());
+        StartClock(response.at("time").get<double>());
         m_client.m_state = State::Joined;
         m_failed = nullptr;
-        CallListener(m_tell.a_joined);
-        if (!properties.empty() && m_client.IsInRoom()) CallListener(m_tell.a_propertiesChanged, properties);
+        CallIfSet(m_listeners.a_joined);
+        if (!properties.empty() && m_client.IsInRoom()) CallIfSet(m_listeners.a_propertiesChanged, properties);
     }
 
     void FailJoin(const std::string& error) {
         m_next.reset();
         m_client.m_state = State::Ready;
         const auto failed = std::exchange(m_failed, nullptr);
-        if (b_isUnwanted) return CallListener(m_tell.a_ready);
-        CallListener(m_tell.*failed, Failure::Refused, error);
+        if (b_isUnwanted) return CallIfSet(m_listeners.a_ready);
+        CallIfSet(m_listeners.*failed, Failure::Refused, error);
     }
 
     // Another server has the room. Keep this connection until the join has succeeded.
@@ -199,7 +196,8 @@ struct RoomClient::Impl {
         m_next = std::make_unique<RoomLink>(address);
         m_next->a_opened = [this, name] {
             SendHello(*m_next, [this, name] {
-                m_next->SendRequest(s_entry, {{"name", name}}, [this](const Json& answer) { HandleJoined(answer); });
+                m_next->SendRequest(s_entry, {{"name", name}},
+                                    [this](const Json& response) { HandleJoined(response); });
             });
         };
     }
@@ -219,7 +217,7 @@ struct RoomClient::Impl {
     void OnLeft() {
         m_client.m_state = State::Leaving;
         ForgetRoom();
-        if (!std::exchange(b_isUnwanted, false)) CallListener(m_tell.a_left);
+        if (!std::exchange(b_isUnwanted, false)) CallIfSet(m_listeners.a_left);
         if (m_client.m_state == State::Leaving) BecomeReady();
     }
 
@@ -232,7 +230,7 @@ struct RoomClient::Impl {
             const RoomPlayer player = ToPlayer(told.at("player"));
             players.push_back(player);
             m_client.l_away.erase(player.s_user);
-            CallListener(m_tell.a_playerEntered, player);
+            CallIfSet(m_listeners.a_playerEntered, player);
         } else if (what == "left") {
             const auto found = std::ranges::find(players, told.at("number").get<int>(), &RoomPlayer::i_number);
             if (found == players.end()) return;
@@ -240,7 +238,7 @@ struct RoomClient::Impl {
             players.erase(found);
             SetAway(player.s_user, told.value("away", false));
             SetMaster(told.at("master").get<int>());
-            CallListener(m_tell.a_playerLeft, player);
+            CallIfSet(m_listeners.a_playerLeft, player);
         } else if (what == "away") {
             SetAway(told.at("user").get<std::string>(), told.at("away").get<bool>());
         } else if (what == "master") {
@@ -257,7 +255,7 @@ struct RoomClient::Impl {
     }
 
     void SetMaster(int number) {
-        if (std::exchange(m_client.i_master, number) != number) CallListener(m_tell.a_masterChanged);
+        if (std::exchange(m_client.i_master, number) != number) CallIfSet(m_listeners.a_masterChanged);
     }
 
     // The server sends own writes back, too. Until it has confirmed the latest one, ignore its values for that key.
@@ -278,13 +276,13 @@ struct RoomClient::Impl {
         } else {
             m_client.d_properties[key] = value;
         }
-        CallListener(m_tell.a_propertiesChanged, RoomProperties{{key, value}});
+        CallIfSet(m_listeners.a_propertiesChanged, RoomProperties{{key, value}});
     }
 
     void HandleEvent(std::string_view frame) {
         if (!m_client.IsInRoom() || frame.size() < HEADER) return;
         const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
-        CallListener(m_tell.a_event, byte(2), byte(3), frame.substr(HEADER), byte(0) << 8 | byte(1));
+        CallIfSet(m_listeners.a_event, byte(2), byte(3), frame.substr(HEADER), byte(0) << 8 | byte(1));
     }
 
     // --- Clock
@@ -309,12 +307,12 @@ struct RoomClient::Impl {
         d_offset += std::clamp(d_targetOffset - d_offset, -maxCorrection, maxCorrection);
         if (now < d_nextClockRequest || !m_client.IsInRoom() || ::Clock::IsManual()) return;
         d_nextClockRequest = now + CLOCK_INTERVAL;
-        m_link->SendRequest("time", Json::object(), [this, sent = now](const Json& answer) {
-            if (!m_client.IsInRoom() || !answer.contains("time")) return;
+        m_link->SendRequest("time", Json::object(), [this, sent = now](const Json& response) {
+            if (!m_client.IsInRoom() || !response.contains("time")) return;
             const double arrived = m_link->MessageTime(), roundTrip = arrived - sent;
             if (i_clockResponses == 0 || roundTrip <= d_bestRoundTrip) {
                 d_bestRoundTrip = roundTrip;
-                d_targetOffset = answer.at("time").get<double>() + roundTrip / 2 - arrived;
+                d_targetOffset = response.at("time").get<double>() + roundTrip / 2 - arrived;
             }
             d_bestRoundTrip += 0.0005;  // age the best round trip, because clocks drift
             if (++i_clockResponses < FIRST_CLOCK_REQUESTS) d_nextClockRequest = 0;
@@ -327,7 +325,7 @@ struct RoomClient::Impl {
         if (m_purpose && !m_purpose->a_mayGo()) m_client.Disconnect();
         for (const auto& call : std::exchange(l_later, {})) call();
         if (!d_ownChanges.empty() && m_client.IsInRoom()) {
-            CallListener(m_tell.a_propertiesChanged, std::exchange(d_ownChanges, {}));
+            CallIfSet(m_listeners.a_propertiesChanged, std::exchange(d_ownChanges, {}));
         }
         if (b_hasClock) SyncClock();
         ReceiveFrom(m_next.get());
@@ -342,7 +340,7 @@ struct RoomClient::Impl {
             try {
                 HandleMessage(*link, message);
             } catch (const std::exception& error) {
-                Log::Error("rooms: the server's answer makes no sense: {}", error.what());
+                Log::Error("rooms: invalid message from the server: {}", error.what());
                 if (IsOurs(link)) link->Close();
             }
             if (!IsOurs(link)) return;
@@ -376,14 +374,14 @@ struct RoomClient::Impl {
     }
 };
 
-RoomClient::RoomClient(Listeners listeners) : m_inside(std::make_unique<Impl>(*this, std::move(listeners))) {
+RoomClient::RoomClient(Listeners listeners) : m_impl(std::make_unique<Impl>(*this, std::move(listeners))) {
     l_clients.push_back(this);
 }
 
 RoomClient::~RoomClient() { std::erase(l_clients, this); }
 
 void RoomClient::RunCallbacks() {
-    for (size_t i = 0; i < l_clients.size(); ++i) l_clients[i]->m_inside->Update();
+    for (size_t i = 0; i < l_clients.size(); ++i) l_clients[i]->m_impl->Update();
 }
 
 const char* RoomClient::StateName() const {
@@ -394,49 +392,47 @@ const char* RoomClient::StateName() const {
 
 void RoomClient::Connect(const Purpose& purpose, std::string version, Find find) {
     if (IsReady()) {
-        m_inside->CallNextFrame([this] {
-            if (IsReady()) m_inside->BecomeReady();
+        m_impl->CallNextFrame([this] {
+            if (IsReady()) m_impl->BecomeReady();
         });
     }
     if (m_state != State::Offline) return;
     m_state = State::Connecting;
-    m_inside->m_purpose = &purpose;
-    if (!purpose.a_mayGo()) return m_inside->CallNextFrame([this] { m_inside->End(); });
-    m_inside->s_version = std::move(version);
-    m_inside->a_find = std::move(find);
-    m_inside->b_mayTryAgain = true;
-    m_inside->FindServer();
+    m_impl->m_purpose = &purpose;
+    if (!purpose.a_mayGo()) return m_impl->CallNextFrame([this] { m_impl->End(); });
+    m_impl->s_version = std::move(version);
+    m_impl->a_find = std::move(find);
+    m_impl->b_mayTryAgain = true;
+    m_impl->FindServer();
 }
 
 void RoomClient::Disconnect() {
     if (m_state == State::Offline || m_state == State::Disconnecting) return;
     m_state = State::Disconnecting;
-    m_inside->m_failed = nullptr;
-    m_inside->m_next.reset();
-    ++m_inside->i_search;
-    if (m_inside->m_link) return m_inside->m_link->Close();
-    m_inside->CallNextFrame([inside = m_inside.get()] { inside->End(); });
+    m_impl->m_failed = nullptr;
+    m_impl->m_next.reset();
+    ++m_impl->i_search;
+    if (m_impl->m_link) return m_impl->m_link->Close();
+    m_impl->CallNextFrame([impl = m_impl.get()] { impl->End(); });
 }
 
 void RoomClient::Create(const std::string& name, bool isVisible, const std::string& about) {
-    m_inside->Enter("create", {{"name", name}, {"visible", isVisible}, {"about", about}}, &Listeners::a_createFailed);
+    m_impl->Enter("create", {{"name", name}, {"visible", isVisible}, {"about", about}}, &Listeners::a_createFailed);
 }
 
-void RoomClient::Join(const std::string& name) { m_inside->Enter(JOIN, {{"name", name}}, &Listeners::a_joinFailed); }
+void RoomClient::Join(const std::string& name) { m_impl->Enter(JOIN, {{"name", name}}, &Listeners::a_joinFailed); }
 
-void RoomClient::Return(const std::string& name) {
-    m_inside->Enter(RETURN, {{"name", name}}, &Listeners::a_joinFailed);
-}
+void RoomClient::Return(const std::string& name) { m_impl->Enter(RETURN, {{"name", name}}, &Listeners::a_joinFailed); }
 
-void RoomClient::JoinRandom() { m_inside->Enter("random", Json::object(), &Listeners::a_randomFailed); }
+void RoomClient::JoinRandom() { m_impl->Enter("random", Json::object(), &Listeners::a_randomFailed); }
 
-void RoomClient::Leave() { m_inside->Leave(); }
+void RoomClient::Leave() { m_impl->Leave(); }
 
 void RoomClient::List(const std::string& about, std::function<void(std::vector<RoomInfo>)> done) {
-    if (!m_inside->m_link) return m_inside->CallNextFrame([done] { done({}); });
-    m_inside->m_link->SendRequest("list", {{"about", about}}, [done](const Json& answer) {
+    if (!m_impl->m_link) return m_impl->CallNextFrame([done] { done({}); });
+    m_impl->m_link->SendRequest("list", {{"about", about}}, [done](const Json& response) {
         std::vector<RoomInfo> rooms;
-        for (const Json& room : answer.value("rooms", Json::array())) {
+        for (const Json& room : response.value("rooms", Json::array())) {
             rooms.push_back({room.at("name"), room.at("about"), room.at("players")});
         }
         done(std::move(rooms));
@@ -444,9 +440,9 @@ void RoomClient::List(const std::string& about, std::function<void(std::vector<R
 }
 
 void RoomClient::Count(std::function<void(int, int)> done) {
-    if (!m_inside->m_link) return m_inside->CallNextFrame([done] { done(0, 0); });
-    m_inside->m_link->SendRequest("count", Json::object(), [done](const Json& answer) {
-        done(answer.value("rooms", 0), answer.value("players", 0));
+    if (!m_impl->m_link) return m_impl->CallNextFrame([done] { done(0, 0); });
+    m_impl->m_link->SendRequest("count", Json::object(), [done](const Json& response) {
+        done(response.value("rooms", 0), response.value("players", 0));
     });
 }
 
@@ -459,25 +455,25 @@ bool RoomClient::Send(uint8_t code, uint8_t kind, std::string_view payload, int 
     frame += static_cast<char>(code);
     frame += static_cast<char>(kind);
     frame += payload;
-    m_inside->m_link->Send(std::move(frame), true);
+    m_impl->m_link->Send(std::move(frame), true);
     return true;
 }
 
 bool RoomClient::Set(const std::string& key, RoomValue value) {
     if (!IsInRoom() || std::holds_alternative<std::monostate>(value)) return false;
-    m_inside->m_link->Notify("set", {{"key", key}, {"value", ToJson(value)}});
-    ++m_inside->d_ownWrites[key];
-    m_inside->d_ownChanges[key] = value;
+    m_impl->m_link->Notify("set", {{"key", key}, {"value", ToJson(value)}});
+    ++m_impl->d_ownWrites[key];
+    m_impl->d_ownChanges[key] = value;
     d_properties[key] = std::move(value);
     return true;
 }
 
 void RoomClient::MakeMaster(int player) {
-    if (IsInRoom()) m_inside->m_link->Notify("master", {{"player", player}});
+    if (IsInRoom()) m_impl->m_link->Notify("master", {{"player", player}});
 }
 
 void RoomClient::Kick(int player) {
-    if (IsInRoom()) m_inside->m_link->Notify("kick", {{"player", player}});
+    if (IsInRoom()) m_impl->m_link->Notify("kick", {{"player", player}});
 }
 
 const RoomPlayer* RoomClient::PlayerOf(int number) const {
@@ -486,15 +482,15 @@ const RoomPlayer* RoomClient::PlayerOf(int number) const {
 }
 
 bool RoomClient::IsServerSilent() const {
-    return IsInRoom() && m_inside->m_link && RoomSocket::Now() - m_inside->m_link->LastReceiveTime() > SILENCE;
+    return IsInRoom() && m_impl->m_link && RoomSocket::Now() - m_impl->m_link->LastReceiveTime() > SILENCE;
 }
 
 double RoomClient::Clock() const {
-    if (!m_inside->b_hasClock) return 0;
-    if (::Clock::IsManual()) return m_inside->d_joinedAt + ::Clock::RealTime() - m_inside->d_joinedReal;
-    return RoomSocket::Now() + m_inside->d_offset;
+    if (!m_impl->b_hasClock) return 0;
+    if (::Clock::IsManual()) return m_impl->d_joinedAt + ::Clock::RealTime() - m_impl->d_joinedReal;
+    return RoomSocket::Now() + m_impl->d_offset;
 }
 
 void RoomClient::SetPaused(bool paused, double secondsToLive) {
-    if (m_inside->m_link) m_inside->m_link->CloseAfter(paused ? secondsToLive : -1);
+    if (m_impl->m_link) m_impl->m_link->CloseAfter(paused ? secondsToLive : -1);
 }

@@ -121,5 +121,5 @@ private:
     std::vector<RoomPlayer> l_players;
     std::set<std::string> l_away;  // kept after leaving
     RoomProperties d_properties;
-    std::unique_ptr<Impl> m_inside;
+    std::unique_ptr<Impl> m_impl;
 };

@@ -18,29 +18,29 @@ public:
 
     std::function<void()> a_opened;
 
-    void SendRequest(const char* what, Json question, ResponseHandler done) {
-        question["id"] = ++i_lastID;
-        d_asked[i_lastID] = std::move(done);
-        Notify(what, std::move(question));
+    void SendRequest(const char* what, Json request, ResponseHandler done) {
+        request["id"] = ++i_lastID;
+        d_pending[i_lastID] = std::move(done);
+        Notify(what, std::move(request));
     }
     // Sends without expecting a response.
-    void Notify(const char* what, Json order) {
-        order["ask"] = what;
-        Send(order.dump(-1, ' ', false, Json::error_handler_t::replace), false);
+    void Notify(const char* what, Json message) {
+        message["ask"] = what;
+        Send(message.dump(-1, ' ', false, Json::error_handler_t::replace), false);
     }
-    void HandleResponse(const Json& answer) {
-        const auto found = d_asked.find(answer.at("id").get<int>());
-        if (found == d_asked.end()) return;
+    void HandleResponse(const Json& response) {
+        const auto found = d_pending.find(response.at("id").get<int>());
+        if (found == d_pending.end()) return;
         const ResponseHandler done = std::move(found->second);
-        d_asked.erase(found);
-        done(answer);
+        d_pending.erase(found);
+        done(response);
     }
 
     void SetMessageTime(double time) { d_arrival = time; }
     double MessageTime() const { return d_arrival; }  // of the message being processed
 
 private:
-    std::map<int, ResponseHandler> d_asked;
+    std::map<int, ResponseHandler> d_pending;
     int i_lastID = 0;
     double d_arrival = 0;
 };

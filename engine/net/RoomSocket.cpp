@@ -93,8 +93,8 @@ struct RoomSocket::Impl {
         CloseAfter(m_end, HANDSHAKE);
         asio::ip::tcp::resolver resolver(m_context);
         const std::string port = std::to_string(address.i_port);
-        const auto places = co_await resolver.async_resolve(address.s_host, port, asio::use_awaitable);
-        co_await asio::async_connect(m_stream.Plain(), places, asio::use_awaitable);
+        const auto endpoints = co_await resolver.async_resolve(address.s_host, port, asio::use_awaitable);
+        co_await asio::async_connect(m_stream.Plain(), endpoints, asio::use_awaitable);
         m_stream.Plain().set_option(asio::ip::tcp::no_delay(true));
         if (address.IsSecure()) {
             m_tls.set_default_verify_paths();
@@ -169,41 +169,40 @@ struct RoomSocket::Impl {
     }
 };
 
-RoomSocket::RoomSocket(const std::string& address) : m_inside(std::make_unique<Impl>(address)) {}
+RoomSocket::RoomSocket(const std::string& address) : m_impl(std::make_unique<Impl>(address)) {}
 
 RoomSocket::~RoomSocket() {
-    m_inside->m_context.stop();
-    m_inside->m_thread.join();
+    m_impl->m_context.stop();
+    m_impl->m_thread.join();
 }
 
 void RoomSocket::Send(std::string frame, bool isBinary) {
-    asio::post(m_inside->m_context, [inside = m_inside.get(), frame = std::move(frame), isBinary]() mutable {
-        inside->Send(std::move(frame), isBinary);
+    asio::post(m_impl->m_context, [impl = m_impl.get(), frame = std::move(frame), isBinary]() mutable {
+        impl->Send(std::move(frame), isBinary);
     });
 }
 
 void RoomSocket::Close() {
-    asio::post(m_inside->m_context, [inside = m_inside.get()] { inside->Close(); });
+    asio::post(m_impl->m_context, [impl = m_impl.get()] { impl->Close(); });
 }
 
 void RoomSocket::CloseAfter(double seconds) {
-    asio::post(m_inside->m_context, [inside = m_inside.get(), seconds] {
-        inside->m_timer.cancel();
+    asio::post(m_impl->m_context, [impl = m_impl.get(), seconds] {
+        impl->m_timer.cancel();
         const std::chrono::duration<double> time(seconds);
-        if (seconds >= 0)
-            inside->CloseAfter(inside->m_timer, std::chrono::duration_cast<std::chrono::nanoseconds>(time));
+        if (seconds >= 0) impl->CloseAfter(impl->m_timer, std::chrono::duration_cast<std::chrono::nanoseconds>(time));
     });
 }
 
 void RoomSocket::Receive(std::vector<Message>& messages) {
-    if (!m_inside->b_hasArrived) return;
-    const std::lock_guard lock(m_inside->m_lock);
-    m_inside->b_hasArrived = false;
-    for (Message& message : m_inside->l_arrived) messages.push_back(std::move(message));
-    m_inside->l_arrived.clear();
+    if (!m_impl->b_hasArrived) return;
+    const std::lock_guard lock(m_impl->m_lock);
+    m_impl->b_hasArrived = false;
+    for (Message& message : m_impl->l_arrived) messages.push_back(std::move(message));
+    m_impl->l_arrived.clear();
 }
 
-double RoomSocket::LastReceiveTime() const { return m_inside->d_heard; }
+double RoomSocket::LastReceiveTime() const { return m_impl->d_heard; }
 
 double RoomSocket::Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

@@ -32,5 +32,5 @@ public:
 
 private:
     struct Impl;
-    std::unique_ptr<Impl> m_inside;
+    std::unique_ptr<Impl> m_impl;
 };

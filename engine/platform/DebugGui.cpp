@@ -22,7 +22,7 @@ namespace {
 constexpr float SHORTER_SIDE = 720, LETTER_SIZE = 19;
 constexpr const char* FONT = "/usr/share/fonts/truetype/manrope/Manrope-SemiBold.ttf";
 
-bool b_isOpen = false, b_tookPress = false;
+bool b_isOpen = false, b_hasCapturedPress = false;
 float f_letterPixels = 0;  // size of the current font
 
 constexpr std::pair<ImGuiKey_, Key> KEYS[] = {{ImGuiKey_Tab, Key::Tab},
@@ -91,10 +91,10 @@ void PrepareFont(ImGuiIO& io) {
 }
 
 void UpdateMouse(ImGuiIO& io) {
-    const std::vector<Touch>& hands = Input::Pointers();
-    const Vec2 place = (hands.empty() ? Input::MousePosition() : hands.front().v2_position) / Scale();
+    const std::vector<Touch>& pointers = Input::Pointers();
+    const Vec2 place = (pointers.empty() ? Input::MousePosition() : pointers.front().v2_position) / Scale();
     io.MousePos = {place.x, io.DisplaySize.y - place.y};
-    io.MouseDown[0] = !hands.empty() && hands.front().IsDown();
+    io.MouseDown[0] = !pointers.empty() && pointers.front().IsDown();
     io.MouseDown[1] = Input::IsHeld(MouseButton::Secondary);
     io.MouseWheel = Input::Wheel();
 }
@@ -136,21 +136,21 @@ InputAbove::Captured RunPanels() {
     PrepareFont(io);
     UpdateMouse(io);
     UpdateKeyboard(io);
-    b_tookPress = false;
+    b_hasCapturedPress = false;
     ImGui::NewFrame();
     DrawPanels();
     ImGui::Render();
     SetTextInput(io.WantTextInput);
-    return {io.WantCaptureMouse || b_tookPress, io.WantCaptureKeyboard};
+    return {io.WantCaptureMouse || b_hasCapturedPress, io.WantCaptureKeyboard};
 }
 
 InputAbove::Captured CaptureInput() {
     const bool isSwitched = Input::WentDown(Key::D) && Input::IsHeld(Key::Control) && Input::IsHeld(Key::Shift);
     if (isSwitched) SetOpen(!b_isOpen);
-    InputAbove::Captured taken;
-    if (b_isOpen) taken = RunPanels();
-    taken.b_keys |= isSwitched;
-    return taken;
+    InputAbove::Captured captured;
+    if (b_isOpen) captured = RunPanels();
+    captured.b_keys |= isSwitched;
+    return captured;
 }
 
 // Listens to Renderer::OnDrawn, which also makes the renderer draw every frame while the panels are open.
@@ -176,7 +176,7 @@ void SetOpen(bool open) {
     OnSwitched(open);
 }
 
-void CapturePress() { b_tookPress = true; }
+void CapturePress() { b_hasCapturedPress = true; }
 
 float Scale() { return std::max(float(std::min(Screen::Width(), Screen::Height())) / SHORTER_SIDE, 0.5f); }
 

@@ -34,57 +34,57 @@ struct SavedReminders {
 
 std::vector<Reminder> l_reminders;
 bool b_usesDesktop = false, b_isShown = true;
-std::jthread m_taking;  // the session bus may be slow
+std::jthread m_closing;  // the session bus may be slow
 
 std::filesystem::path FileIn(const std::filesystem::path& folder) { return folder / FILE_NAME; }
 
 // Returns nothing if there is no readable file: the game is in the foreground.
 std::optional<SavedReminders> ReadSaved(const std::filesystem::path& folder) {
     const std::optional<std::string> text = Files::Read(FileIn(folder));
-    SavedReminders left;
-    if (!text || !Json::Read(*text, left)) return {};
-    return left;
+    SavedReminders saved;
+    if (!text || !Json::Read(*text, saved)) return {};
+    return saved;
 }
 
-void Write(const std::filesystem::path& folder, const SavedReminders& left) {
-    const std::error_code error = Files::Replace(FileIn(folder), Json::Write(left));
+void Write(const std::filesystem::path& folder, const SavedReminders& saved) {
+    const std::error_code error = Files::Replace(FileIn(folder), Json::Write(saved));
     if (error) Log::Info("platform: can't save the reminders: {}", error.message());
 }
 
 // Sets a timer for the earliest reminder, which starts this program again.
-void SetTimer(SavedReminders& left, const std::filesystem::path& folder, UserTimer::Wait wait) {
-    left.s_timer.clear();
-    if (left.l_waiting.empty()) return;
-    const double due = std::ranges::min(left.l_waiting, {}, &Reminder::d_due).d_due;
+void SetTimer(SavedReminders& saved, const std::filesystem::path& folder, UserTimer::Wait wait) {
+    saved.s_timer.clear();
+    if (saved.l_waiting.empty()) return;
+    const double due = std::ranges::min(saved.l_waiting, {}, &Reminder::d_due).d_due;
     std::error_code error;
     const std::string program = std::filesystem::read_symlink("/proc/self/exe", error);
     std::random_device chance;
     const std::string name = fmt::format("veldaria-reminder-{:08x}{:08x}", chance(), chance());
     if (UserTimer::Set(name, due, {program, "--remind", "--data", std::filesystem::absolute(folder)}, wait)) {
-        left.s_timer = name;
+        saved.s_timer = name;
     } else {
         Log::Info("platform: reminders won't be shown, because there is no service manager");
     }
 }
 
-void CloseNotifications(const std::vector<int64_t>& numbers) {
-    if (numbers.empty()) return;
-    m_taking = std::jthread([numbers] {
-        for (const int64_t number : numbers) SessionBus::CloseNotification(static_cast<uint32_t>(number));
+void CloseNotifications(const std::vector<int64_t>& ids) {
+    if (ids.empty()) return;
+    m_closing = std::jthread([ids] {
+        for (const int64_t id : ids) SessionBus::CloseNotification(static_cast<uint32_t>(id));
     });
 }
 
 // After the system was suspended, several reminders may be due: shows only the one with the lowest id.
-std::optional<uint32_t> ShowDue(SavedReminders& left) {
+std::optional<uint32_t> ShowDue(SavedReminders& saved) {
     const auto isDue = [now = Clock::WallTime() + EARLY](const Reminder& reminder) { return reminder.d_due <= now; };
     std::vector<Reminder> due;
-    std::ranges::copy_if(left.l_waiting, std::back_inserter(due), isDue);
-    std::erase_if(left.l_waiting, isDue);
+    std::ranges::copy_if(saved.l_waiting, std::back_inserter(due), isDue);
+    std::erase_if(saved.l_waiting, isDue);
     if (due.empty()) return {};
     const Reminder& first = std::ranges::min(due, {}, &Reminder::i_id);
-    const std::optional<uint32_t> number = SessionBus::Show({first.s_title, first.s_text, left.s_picture});
-    if (number) left.l_shown.push_back(*number);
-    return number;
+    const std::optional<uint32_t> id = SessionBus::Show({first.s_title, first.s_text, saved.s_picture});
+    if (id) saved.l_shown.push_back(*id);
+    return id;
 }
 
 }  // namespace
@@ -109,36 +109,36 @@ void SetNotificationsEnabled(bool isShown) { b_isShown = isShown; }
 void CancelAll() {
     l_reminders.clear();
     if (Store::Folder().empty() || !Files::Exists(FileIn(Store::Folder()))) return;
-    const SavedReminders left = ReadSaved(Store::Folder()).value_or(SavedReminders{});
+    const SavedReminders saved = ReadSaved(Store::Folder()).value_or(SavedReminders{});
     std::error_code error;
     std::filesystem::remove(FileIn(Store::Folder()), error);
     if (!b_usesDesktop) return;
-    if (!left.s_timer.empty()) UserTimer::Stop(left.s_timer, UserTimer::Wait::No);
-    CloseNotifications(left.l_shown);
+    if (!saved.s_timer.empty()) UserTimer::Stop(saved.s_timer, UserTimer::Wait::No);
+    CloseNotifications(saved.l_shown);
 }
 
 void SaveAndSetTimer() {
     const std::filesystem::path& folder = Store::Folder();
     if (folder.empty() || l_reminders.empty()) return;
-    SavedReminders left = ReadSaved(folder).value_or(SavedReminders{});  // exists if the game ends while paused
-    if (b_usesDesktop && !left.s_timer.empty()) UserTimer::Stop(left.s_timer, UserTimer::Wait::No);
-    left.l_waiting = l_reminders;
-    left.s_picture = Resources::FindFile(PICTURE).value_or("").string();
-    left.s_timer.clear();
-    if (b_usesDesktop && b_isShown) SetTimer(left, folder, UserTimer::Wait::No);
-    Write(folder, left);
+    SavedReminders saved = ReadSaved(folder).value_or(SavedReminders{});  // exists if the game ends while paused
+    if (b_usesDesktop && !saved.s_timer.empty()) UserTimer::Stop(saved.s_timer, UserTimer::Wait::No);
+    saved.l_waiting = l_reminders;
+    saved.s_picture = Resources::FindFile(PICTURE).value_or("").string();
+    saved.s_timer.clear();
+    if (b_usesDesktop && b_isShown) SetTimer(saved, folder, UserTimer::Wait::No);
+    Write(folder, saved);
 }
 
 void ShowDueAndSetTimer(const std::filesystem::path& folder) {
-    std::optional<SavedReminders> left = folder.empty() ? std::nullopt : ReadSaved(folder);
-    if (!left) return;
-    const std::optional<uint32_t> number = ShowDue(*left);
-    SetTimer(*left, folder, UserTimer::Wait::Yes);
-    if (Files::Exists(FileIn(folder))) return Write(folder, *left);
+    std::optional<SavedReminders> saved = folder.empty() ? std::nullopt : ReadSaved(folder);
+    if (!saved) return;
+    const std::optional<uint32_t> id = ShowDue(*saved);
+    SetTimer(*saved, folder, UserTimer::Wait::Yes);
+    if (Files::Exists(FileIn(folder))) return Write(folder, *saved);
 
     // The player has returned to the game in the meantime.
-    if (number) SessionBus::CloseNotification(*number);
-    if (!left->s_timer.empty()) UserTimer::Stop(left->s_timer, UserTimer::Wait::Yes);
+    if (id) SessionBus::CloseNotification(*id);
+    if (!saved->s_timer.empty()) UserTimer::Stop(saved->s_timer, UserTimer::Wait::Yes);
 }
 
 }  // namespace Reminders

@@ -50,10 +50,11 @@ GVariant* Call(const Service& service, const char* method, GVariant* arguments, 
 
 }  // namespace
 
-std::optional<uint32_t> Show(const Notification& notice) {
+std::optional<uint32_t> Show(const Notification& notification) {
     // GVariant accepts only valid UTF-8.
-    const std::string title = Utf8::ReplaceInvalid(notice.s_title), text = Utf8::ReplaceInvalid(notice.s_text),
-                      picture = Utf8::ReplaceInvalid(notice.s_picture);
+    const std::string title = Utf8::ReplaceInvalid(notification.s_title),
+                      text = Utf8::ReplaceInvalid(notification.s_text),
+                      picture = Utf8::ReplaceInvalid(notification.s_picture);
     constexpr guint32 REPLACES_NONE = 0;
     constexpr gint32 DEFAULT_DURATION = -1;
     GVariantBuilder hints;
@@ -68,13 +69,13 @@ std::optional<uint32_t> Show(const Notification& notice) {
         Log::Info("platform: can't show a notification: {}", error ? error->message : "unexpected answer");
         return {};
     }
-    guint32 number = 0;
-    g_variant_get(answer, "(u)", &number);
-    return number;
+    guint32 id = 0;
+    g_variant_get(answer, "(u)", &id);
+    return id;
 }
 
-void CloseNotification(uint32_t number) {
-    g_autoptr(GVariant) answer = Call(NOTIFICATIONS, "CloseNotification", g_variant_new("(u)", number), nullptr);
+void CloseNotification(uint32_t id) {
+    g_autoptr(GVariant) answer = Call(NOTIFICATIONS, "CloseNotification", g_variant_new("(u)", id), nullptr);
 }
 
 bool ShowFile(const std::filesystem::path& file) {

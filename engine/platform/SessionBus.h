@@ -13,8 +13,8 @@ struct Notification {
     std::string s_title, s_text, s_picture;  // path of an image file
 };
 // Returns the notification's id, needed to remove it. Returns nothing if there is no bus or no notification service.
-std::optional<uint32_t> Show(const Notification& notice);
-void CloseNotification(uint32_t number);
+std::optional<uint32_t> Show(const Notification& notification);
+void CloseNotification(uint32_t id);
 
 // Opens the folder in the file manager and selects the file. Returns false if no file manager supports it.
 bool ShowFile(const std::filesystem::path& file);

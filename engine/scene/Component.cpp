@@ -21,20 +21,20 @@ void Component::Destroy() { Destruction::Mark(*this); }
 // --- events
 
 void Component::Listen(EventListeners& event, EventListeners::Listener listener) {
-    const auto isSame = [&](const Subscription& one) {
-        return one.m_event == &event && one.m_listener.m_key == listener.m_key;
+    const auto isSame = [&](const Subscription& subscription) {
+        return subscription.m_event == &event && subscription.m_listener.m_key == listener.m_key;
     };
-    if (std::ranges::any_of(l_heard, isSame)) return;
+    if (std::ranges::any_of(l_subscriptions, isSame)) return;
     if (b_isRunning) event.Push(listener);
-    l_heard.push_back({&event, std::move(listener)});
+    l_subscriptions.push_back({&event, std::move(listener)});
 }
 
 void Component::StartListening() {
-    for (const Subscription& one : l_heard) one.m_event->Push(one.m_listener);
+    for (const auto& [event, listener] : l_subscriptions) event->Push(listener);
 }
 
 void Component::StopListening() {
-    for (const Subscription& one : l_heard) one.m_event->RemoveLast(one.m_listener.m_owner, one.m_listener.m_key);
+    for (const auto& [event, listener] : l_subscriptions) event->RemoveLast(listener.m_owner, listener.m_key);
 }
 
 // --- routines and delayed calls

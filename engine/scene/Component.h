@@ -94,5 +94,5 @@ private:
     bool b_hadFirstFrame = false;
     bool b_isDestroyed = false;
     int i_age = 0;  // order of creation
-    std::vector<Subscription> l_heard;
+    std::vector<Subscription> l_subscriptions;
 };

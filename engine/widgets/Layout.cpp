@@ -27,11 +27,11 @@ void Layout::LayOutMarked() {
     constexpr size_t MAXIMUM = 10000;  // two elements that keep marking each other must not hang the game
     std::vector<Element*>& marked = MarkedElements();
     for (size_t i = 0; i < marked.size() && i < MAXIMUM; ++i) {
-        Element* one = marked[i];
-        if (!one) continue;
+        Element* element = marked[i];
+        if (!element) continue;
         marked[i] = nullptr;
-        one->b_isMarked = false;
-        one->Reposition();
+        element->b_isMarked = false;
+        element->Reposition();
     }
     marked.clear();
 }
@@ -45,8 +45,8 @@ void Layout::Element::Mark() {
 void Layout::Element::Unmark() {
     if (!b_isMarked) return;
     b_isMarked = false;
-    for (Element*& one : MarkedElements()) {
-        if (one == this) one = nullptr;
+    for (Element*& element : MarkedElements()) {
+        if (element == this) element = nullptr;
     }
 }
 

@@ -14,12 +14,6 @@ namespace {
 
 Rect Around(Vec2 centre, Vec2 size) { return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}; }
 
-Rect Intersect(const Rect& a, const Rect& b) {
-    const float left = std::max(a.x, b.x), bottom = std::max(a.y, b.y);
-    return {left, bottom, std::max(std::min(a.Right(), b.Right()) - left, 0.0f),
-            std::max(std::min(a.Top(), b.Top()) - bottom, 0.0f)};
-}
-
 // Converts an axis-aligned area from one object's units to another's.
 Rect ConvertArea(const Rect& area, const SceneObject& from, const SceneObject& to) {
     const Vec2 a = to.PointToLocal(from.PointToWorld({area.x, area.y}));
@@ -119,9 +113,9 @@ Rect Panel::Area() const {
 
 // Moves the area instead of the object, because the content may be scrolled.
 void Panel::SetAreaInParent(const Rect& areaInParent) {
-    const Vec3 place = Object().LocalPosition(), scale = Object().LocalScale();
+    const Vec3 position = Object().LocalPosition(), scale = Object().LocalScale();
     if (scale.x == 0 || scale.y == 0) return;
-    const Vec2 middle = areaInParent.Centre() - Vec2(place);
+    const Vec2 middle = areaInParent.Centre() - Vec2(position);
     const Vec2 centre = Vec2{middle.x / scale.x, middle.y / scale.y} - v2_clipOffset;
     const Vec2 size{areaInParent.width / scale.x, areaInParent.height / scale.y};
     if (v2_clipCentre == centre && v2_clipSize == size) return;
@@ -134,10 +128,10 @@ Vec4 Panel::FinalClipRegion() const {
     return {area.Centre().x, area.Centre().y, area.width, area.height};
 }
 
-bool Panel::Shows(Vec3 place) const {
+bool Panel::Shows(Vec3 position) const {
     const Panel* above = Above();
-    if (b_clips && !Area().Contains(Object().PointToLocal(place))) return false;
-    return !above || above->Shows(place);
+    if (b_clips && !Area().Contains(Object().PointToLocal(position))) return false;
+    return !above || above->Shows(position);
 }
 
 Panel* Panel::Of(const SceneObject& object) {
@@ -168,15 +162,15 @@ float Panel::FinalAlpha() const {
 // --- layout
 
 void Panel::UpdateLayout() {
-    if (i_followed == Layout::RunCount() && !b_isChanged) return;
-    i_followed = Layout::RunCount();
-    const uint32_t place = Object().TransformVersion();
-    if (i_place != place || i_tree != PanelState::TreeVersion()) {
+    if (i_lastRun == Layout::RunCount() && !b_isChanged) return;
+    i_lastRun = Layout::RunCount();
+    const uint32_t version = Object().TransformVersion();
+    if (i_transformVersion != version || i_treeVersion != PanelState::TreeVersion()) {
         m_above = Above();
-        i_tree = PanelState::TreeVersion();
+        i_treeVersion = PanelState::TreeVersion();
         b_isChanged = true;
     }
-    i_place = place;
+    i_transformVersion = version;
     Panel* above = m_above.Get();
     if (above) above->UpdateLayout();  // update the panels above first
     if (above && i_aboveVersion != above->i_version) b_isChanged = true;
@@ -196,7 +190,7 @@ void Panel::ApplyClip(const Panel* above) {
     if (isCutAbove) {
         const ClipArea& outer = above->m_state.Clip();
         const Rect own = area, outside = ConvertArea(Around(outer.v2_centre, outer.v2_size), above->Object(), Object());
-        area = b_clips ? Intersect(own, outside) : outside;
+        area = b_clips ? own.Intersection(outside) : outside;
         // On each axis, use the softness of the panel with the tighter edges.
         const bool isNarrower = outside.x > own.x && outside.Right() < own.Right();
         const bool isLower = outside.y > own.y && outside.Top() < own.Top();

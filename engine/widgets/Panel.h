@@ -40,7 +40,7 @@ public:
     Vec4 FinalClipRegion() const;
     bool HasClippingParent() const;  // whether a panel above clips
     // Whether a world position is inside all clipping areas.
-    bool Shows(Vec3 place) const;
+    bool Shows(Vec3 position) const;
 
     Rect Area() const override;
     void SetAreaInParent(const Rect& areaInParent) override;
@@ -70,7 +70,7 @@ private:
     bool b_isChanged = true;
     // Incremented with each change; the last seen version of the panel above.
     uint32_t i_version = 0, i_aboveVersion = 0;
-    uint32_t i_place = 0, i_tree = 0;
-    int i_followed = -1;
+    uint32_t i_transformVersion = 0, i_treeVersion = 0;
+    int i_lastRun = -1;
     int i_layoutIndex = -1;
 };

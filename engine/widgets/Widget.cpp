@@ -143,25 +143,25 @@ struct BoundingBox {
     }
 };
 
-void AddBelow(const SceneObject& object, const SceneObject& seenFrom, bool inactiveToo, BoundingBox& span) {
+void AddBelow(const SceneObject& object, const SceneObject& seenFrom, bool inactiveToo, BoundingBox& box) {
     for (const auto& component : object.Components()) {
         const auto* widget = dynamic_cast<const Widget*>(component.get());
         if (!widget || widget->IsDestroyed() || (!inactiveToo && !widget->IsEnabled())) continue;
-        for (const Vec3& corner : widget->WorldCorners()) span.Add(seenFrom.PointToLocal(corner));
+        for (const Vec3& corner : widget->WorldCorners()) box.Add(seenFrom.PointToLocal(corner));
     }
     for (const SceneObject* child : object.Children()) {
         const bool counts = !child->IsDestroyed() && (inactiveToo || child->IsActiveSelf());
-        if (counts) AddBelow(*child, seenFrom, inactiveToo, span);
+        if (counts) AddBelow(*child, seenFrom, inactiveToo, box);
     }
 }
 
 }  // namespace
 
 Rect Widgets::BoundsBelow(const SceneObject& object, const SceneObject* seenFrom, bool inactiveToo) {
-    BoundingBox span;
-    AddBelow(object, seenFrom ? *seenFrom : object, inactiveToo, span);
-    if (span.v2_high.x < span.v2_low.x) return {};
-    return {span.v2_low.x, span.v2_low.y, span.v2_high.x - span.v2_low.x, span.v2_high.y - span.v2_low.y};
+    BoundingBox box;
+    AddBelow(object, seenFrom ? *seenFrom : object, inactiveToo, box);
+    if (box.v2_high.x < box.v2_low.x) return {};
+    return {box.v2_low.x, box.v2_low.y, box.v2_high.x - box.v2_low.x, box.v2_high.y - box.v2_low.y};
 }
 
 float Widgets::PixelsPerUnit(const SceneObject& object) {

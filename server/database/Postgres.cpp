@@ -75,8 +75,8 @@ void Postgres::ReserveName(soci::session& sql, const std::string& name) {
     }
 }
 
-void Postgres::SetDurable(soci::session& session, bool isSurely) {
-    session << (isSurely ? "set synchronous_commit to on" : "set synchronous_commit to off");
+void Postgres::SetDurable(soci::session& session, bool isDurable) {
+    session << (isDurable ? "set synchronous_commit to on" : "set synchronous_commit to off");
 }
 
 DatabaseBackend::ErrorKind Postgres::Classify(const std::exception& error, soci::session* session) {
@@ -84,7 +84,7 @@ DatabaseBackend::ErrorKind Postgres::Classify(const std::exception& error, soci:
     const auto* known = dynamic_cast<const soci::postgresql_soci_error*>(&error);
     const std::string code = known ? known->sqlstate() : "";
     // Error classes and codes of the SQL standard.
-    const std::pair<const char*, ErrorKind> troubles[] = {
+    const std::pair<const char*, ErrorKind> kinds[] = {
         {"40001", ErrorKind::Conflict},  // serialization failure
         {"40P01", ErrorKind::Conflict},  // deadlock
         {"57014", ErrorKind::Refused},   // timeout
@@ -99,8 +99,8 @@ DatabaseBackend::ErrorKind Postgres::Classify(const std::exception& error, soci:
         {"XX001", ErrorKind::Damaged},   // damaged tables
         {"XX002", ErrorKind::Damaged},   // damaged indexes
     };
-    for (const auto& [start, trouble] : troubles) {
-        if (code.starts_with(start)) return trouble;
+    for (const auto& [start, kind] : kinds) {
+        if (code.starts_with(start)) return kind;
     }
     return ErrorKind::TaskError;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/database/Kind.h"
+#include "server/database/DatabaseBackend.h"
 
 #include <mutex>
 
@@ -10,7 +10,7 @@ public:
 
     std::unique_ptr<soci::session> Open(const Needs& needs) override;
     const char* Begin() const override { return "begin"; }
-    void SetDurable(soci::session& session, bool isSurely) override;
+    void SetDurable(soci::session& session, bool isDurable) override;
     ErrorKind Classify(const std::exception& error, soci::session* session) override;
     bool Replace(const std::string&) override { return false; }
     std::string Name() const override { return "the PostgreSQL database"; }

@@ -24,8 +24,6 @@ struct Broken : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-std::filesystem::path With(std::filesystem::path file, const char* ending) { return file += ending; }
-
 std::string UserName(uid_t user) {
     const passwd* const known = getpwuid(user);
     return known ? known->pw_name : fmt::format("user {}", user);
@@ -89,7 +87,7 @@ std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
 // The database contains the secret that signs tokens: anyone who can read it can act as any player.
 void Sqlite::MakePrivate() const {
     for (const char* part : PARTS) {
-        const std::filesystem::path file = With(m_file, part);
+        const std::filesystem::path file = WithSuffix(m_file, part);
         struct stat state {};
         const bool isShared = stat(file.c_str(), &state) == 0 && S_ISREG(state.st_mode) && (state.st_mode & 077) != 0;
         if (!isShared || chmod(file.c_str(), 0600) == 0) continue;
@@ -127,8 +125,8 @@ void Sqlite::ReleaseName() {
     i_nameFile = -1;
 }
 
-void Sqlite::SetDurable(soci::session& session, bool isSurely) {
-    session << (isSurely ? "pragma synchronous = full" : "pragma synchronous = normal");
+void Sqlite::SetDurable(soci::session& session, bool isDurable) {
+    session << (isDurable ? "pragma synchronous = full" : "pragma synchronous = normal");
 }
 
 DatabaseBackend::ErrorKind Sqlite::Classify(const std::exception& error, soci::session* session) {
@@ -152,7 +150,7 @@ DatabaseBackend::ErrorKind Sqlite::Classify(const std::exception& error, soci::s
 // The path exists but can't be opened, for example a folder or another user's file. Freeing disk space wouldn't help.
 bool Sqlite::IsInaccessible() const {
     for (const char* part : PARTS) {
-        const std::filesystem::path file = With(m_file, part);
+        const std::filesystem::path file = WithSuffix(m_file, part);
         if (!Files::Exists(file)) continue;
         const int opened = open(file.c_str(), O_RDWR | O_CLOEXEC);
         if (opened >= 0) {
@@ -167,7 +165,7 @@ bool Sqlite::IsInaccessible() const {
 // Typical for a backup that root has restored.
 std::string Sqlite::AccessProblem() const {
     for (const char* part : PARTS) {
-        const std::filesystem::path file = With(m_file, part);
+        const std::filesystem::path file = WithSuffix(m_file, part);
         struct stat state {};
         if (stat(file.c_str(), &state) != 0 || state.st_uid == geteuid()) continue;
         if (access(file.c_str(), R_OK | W_OK) == 0) continue;
@@ -181,8 +179,8 @@ bool Sqlite::Replace(const std::string& why) {
     if (!b_mayReplace) return false;
     const std::filesystem::path aside = Files::DamagedName(m_file);
     for (const char* part : PARTS) {
-        const std::filesystem::path file = With(m_file, part);
-        if (Files::Exists(file) && rename(file.c_str(), With(aside, part).c_str()) != 0) return false;
+        const std::filesystem::path file = WithSuffix(m_file, part);
+        if (Files::Exists(file) && rename(file.c_str(), WithSuffix(aside, part).c_str()) != 0) return false;
     }
     Log::Error("database: {} is damaged ({}): renamed it to {} and started a new one", m_file.string(), why,
                aside.filename().string());

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/database/Kind.h"
+#include "server/database/DatabaseBackend.h"
 #include "server/database/SqliteMark.h"
 
 #include <filesystem>
@@ -15,7 +15,7 @@ public:
     std::unique_ptr<soci::session> Open(const Needs& needs) override;
     // Transactions lock at their start: reading first and writing later could fail because of other writers.
     const char* Begin() const override { return "begin immediate"; }
-    void SetDurable(soci::session& session, bool isSurely) override;
+    void SetDurable(soci::session& session, bool isDurable) override;
     ErrorKind Classify(const std::exception& error, soci::session* session) override;
     bool Replace(const std::string& why) override;
     std::string Name() const override { return "the database " + m_file.string(); }

@@ -19,14 +19,12 @@ namespace {
 constexpr std::streamoff SCHEMA_VERSION = 40;  // its place in the file: 4 bytes, the highest first
 constexpr uint32_t MIN_VERSION = 1'000'000;    // SQLite counts from 1
 
-std::filesystem::path Beside(std::filesystem::path file, const char* ending) { return file += ending; }
-
 }  // namespace
 
 SqliteMark::SqliteMark(const std::filesystem::path& database)
     : m_database(database),
-      m_log(Beside(database, "-wal")),
-      i_file(open(Beside(database, "-mark").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {}
+      m_log(WithSuffix(database, "-wal")),
+      i_file(open(WithSuffix(database, "-mark").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {}
 
 SqliteMark::~SqliteMark() {
     if (i_file >= 0) close(i_file);
@@ -68,7 +66,7 @@ void SqliteMark::Check() {
     if (!hasLog || known.empty() || known.contains(i_before)) return;
     const std::filesystem::path aside = Files::DamagedName(m_log);
     std::filesystem::rename(m_log, aside);
-    std::filesystem::remove(Beside(m_database, "-shm"), isMissing);
+    std::filesystem::remove(WithSuffix(m_database, "-shm"), isMissing);
     Log::Warning("database: {} was replaced: the last changes of the previous file are in {}", m_database.string(),
                  aside.filename().string());
 }

@@ -8,6 +8,9 @@ namespace soci {
 class session;
 }
 
+// Other files of a database are next to it: "server.db-wal" contains its write-ahead log.
+inline std::filesystem::path WithSuffix(std::filesystem::path file, const char* suffix) { return file += suffix; }
+
 // Detects that an SQLite file was replaced, for example by a backup. After a crash, changes of the previous file remain
 // in its write-ahead log, and SQLite would apply them to the new file.
 //

@@ -18,11 +18,11 @@ ClientSession::Json Error(const char* text) { return {{"error", text}}; }
 }  // namespace
 
 void ClientSession::Accept(Rooms& rooms, RateLimiter& limiter, Connection& connection) {
-    const auto guest = std::make_shared<ClientSession>(rooms, limiter, connection);
-    connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->HandleFrame(frame, isBinary); };
-    connection.a_pinged = [guest] { guest->AllowFrame(); };
-    connection.a_closed = [guest](const std::string& why) { guest->HandleClosed(why); };
-    rooms.GetLoop().After(HELLO_TIMEOUT, [known = std::weak_ptr<ClientSession>(guest)] {
+    const auto session = std::make_shared<ClientSession>(rooms, limiter, connection);
+    connection.a_received = [session](std::string_view frame, bool isBinary) { session->HandleFrame(frame, isBinary); };
+    connection.a_pinged = [session] { session->AllowFrame(); };
+    connection.a_closed = [session](const std::string& why) { session->HandleClosed(why); };
+    rooms.GetLoop().After(HELLO_TIMEOUT, [known = std::weak_ptr<ClientSession>(session)] {
         const auto still = known.lock();
         if (still && !still->b_isGone && still->s_user.empty()) still->m_connection->Close("no hello in time");
     });
@@ -169,10 +169,10 @@ Task<ClientSession::Json> ClientSession::Answer(std::string what, Json asked) {
     if (what == "list") {
         if (!AllowQuery()) co_return Error("busy");
         const std::string about = asked.value("about", "");
-        const auto places = co_await m_rooms.List().List(s_version, about);
+        const auto found = co_await m_rooms.List().List(s_version, about);
         Json rooms = Json::array();
-        for (const auto& place : places) {
-            rooms.push_back({{"name", place.s_name}, {"about", place.s_about}, {"players", place.i_players}});
+        for (const auto& room : found) {
+            rooms.push_back({{"name", room.s_name}, {"about", room.s_about}, {"players", room.i_players}});
         }
         co_return Json{{"rooms", rooms}};
     }

@@ -62,13 +62,13 @@ Task<bool> RoomList::Add(std::string version, std::string name, bool isVisible, 
 Task<std::optional<RoomList::RoomInfo>> RoomList::Find(std::string version, std::string name) {
     Write();
     const auto find = [&](soci::session& sql) {
-        std::optional<RoomInfo> place;
+        std::optional<RoomInfo> room;
         std::string server, address;
         sql << "select servers.id, servers.address from rooms join servers on servers.id = rooms.server "
                "where version = :version and name = :name",
             soci::use(version), soci::use(name), soci::into(server), soci::into(address);
-        if (sql.got_data()) place = RoomInfo{name, address, "", 0, server == s_id};
-        return place;
+        if (sql.got_data()) room = RoomInfo{name, address, "", 0, server == s_id};
+        return room;
     };
     co_return co_await m_database.Run(find, LOOSELY);
 }
@@ -81,7 +81,7 @@ Task<std::vector<RoomList::RoomInfo>> RoomList::FindOpen(std::string version) {
         if (id != s_id && Loop::Now() - seen.d_since > DOUBT) doubtful.insert(id);
     }
     const auto find = [&](soci::session& sql) {
-        std::vector<RoomInfo> places;
+        std::vector<RoomInfo> rooms;
         const soci::rowset<soci::row> rows =
             (sql.prepare << "select name, servers.address, servers.id from rooms "
                             "join servers on servers.id = rooms.server "
@@ -90,10 +90,9 @@ Task<std::vector<RoomList::RoomInfo>> RoomList::FindOpen(std::string version) {
              soci::use(version), soci::use(most));
         for (const soci::row& row : rows) {
             if (doubtful.contains(row.get<std::string>(2))) continue;
-            places.push_back(
-                {row.get<std::string>(0), row.get<std::string>(1), "", 0, row.get<std::string>(2) == s_id});
+            rooms.push_back({row.get<std::string>(0), row.get<std::string>(1), "", 0, row.get<std::string>(2) == s_id});
         }
-        return places;
+        return rooms;
     };
     co_return co_await m_database.Run(find, LOOSELY);
 }
@@ -101,15 +100,15 @@ Task<std::vector<RoomList::RoomInfo>> RoomList::FindOpen(std::string version) {
 Task<std::vector<RoomList::RoomInfo>> RoomList::List(std::string version, std::string about) {
     Write();
     const auto find = [&](soci::session& sql) {
-        std::vector<RoomInfo> places;
+        std::vector<RoomInfo> rooms;
         const soci::rowset<soci::row> rows =
             (sql.prepare << "select name, about, players from rooms where version = :version and open = 1 "
                             "and visible = 1 and substr(about, 1, length(:about)) = :same order by name limit 6",
              soci::use(version), soci::use(about), soci::use(about));
         for (const soci::row& row : rows) {
-            places.push_back({row.get<std::string>(0), "", row.get<std::string>(1), row.get<int>(2), false});
+            rooms.push_back({row.get<std::string>(0), "", row.get<std::string>(1), row.get<int>(2), false});
         }
-        return places;
+        return rooms;
     };
     co_return co_await m_database.Run(find, LOOSELY);
 }

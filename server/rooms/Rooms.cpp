@@ -69,10 +69,10 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
         found.m_room = here->second;
         co_return found;
     }
-    std::optional<RoomList::RoomInfo> place;
-    if (IsName(name)) place = co_await m_list.Find(version, name);
-    if (!place || place->b_isHere) co_return FoundError("none");
-    found.s_address = place->s_address;
+    std::optional<RoomList::RoomInfo> room;
+    if (IsName(name)) room = co_await m_list.Find(version, name);
+    if (!room || room->b_isHere) co_return FoundError("none");
+    found.s_address = room->s_address;
     found.s_name = name;
     co_return found;
 }
@@ -83,15 +83,15 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
     const auto accepts = [&user](const Room& room) {
         return room.b_isVisible && room.s_about.empty() && room.IsOpen() && !room.IsFull() && !room.IsBanned(user);
     };
-    const std::vector<RoomList::RoomInfo> places = co_await m_list.FindOpen(version);
+    const std::vector<RoomList::RoomInfo> listed = co_await m_list.FindOpen(version);
     Found found;
-    for (const RoomList::RoomInfo& place : places) {
-        if (!place.b_isHere) {
-            found.s_address = place.s_address;
-            found.s_name = place.s_name;
+    for (const RoomList::RoomInfo& room : listed) {
+        if (!room.b_isHere) {
+            found.s_address = room.s_address;
+            found.s_name = room.s_name;
             co_return found;
         }
-        const auto here = d_rooms.find({version, place.s_name});
+        const auto here = d_rooms.find({version, room.s_name});
         if (here == d_rooms.end() || !accepts(*here->second)) continue;
         found.m_room = here->second;
         co_return found;
@@ -131,8 +131,8 @@ int Rooms::Enter(Room& room, const std::string& user, Room::Client& client) {
 void Rooms::Remove(Room& room, int player, bool isAway) {
     Room::Client* const client = room.PlayerOf(player)->m_client;
     room.Remove(player, isAway);
-    const bool isForsaken = room.Players().empty() && !(room.IsAwaited() && client->AllowWaiting());
-    isForsaken ? Remove(room) : Update(room);
+    const bool isAbandoned = room.Players().empty() && !(room.IsAwaited() && client->AllowWaiting());
+    isAbandoned ? Remove(room) : Update(room);
 }
 
 void Rooms::Kick(Room& room, int player, const char* why) {
@@ -172,11 +172,11 @@ void Rooms::WatchForSilence() {
 }
 
 void Rooms::RemoveAbandoned() {
-    std::vector<std::shared_ptr<Room>> forsaken;
+    std::vector<std::shared_ptr<Room>> abandoned;
     for (const auto& [key, room] : d_rooms) {
-        if (room->Players().empty() && Loop::Now() - room->EmptySince() > WAIT) forsaken.push_back(room);
+        if (room->Players().empty() && Loop::Now() - room->EmptySince() > WAIT) abandoned.push_back(room);
     }
-    for (const auto& room : forsaken) Remove(*room);
+    for (const auto& room : abandoned) Remove(*room);
 }
 
 void Rooms::RemoveEmpty(const Room& room) {

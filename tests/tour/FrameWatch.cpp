@@ -140,7 +140,7 @@ void FrameWatch::CheckPartialRedraw() {
     // In frames, brightness and bytes. The sky may be slightly outdated, and the globe by less than a pixel, which
     // changes single pixels at its coasts.
     constexpr int SELDOM = 7, VISIBLE = 24, FEW = 150;
-    if (i_frame % SELDOM != 0 || Renderer::LastStats().b_isHeld) return;
+    if (i_frame % SELDOM != 0 || Renderer::LastStats().b_isFrozen) return;
     const size_t loaded = Texture::Loaded().size();
     Renderer::DrawAllAgain();
     if (Texture::Loaded().size() != loaded) return;  // what has just been read appears in the next frame

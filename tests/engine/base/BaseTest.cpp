@@ -1,6 +1,7 @@
 #include "engine/base/Curve.h"
 #include "engine/base/Event.h"
 #include "engine/base/EventDelegates.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 
 #include <gtest/gtest.h>
@@ -15,6 +16,16 @@ struct Listener : Tracked {
     char c_name = '?';
     void Hear() { *s_heard += c_name; }
 };
+
+TEST(Rect, AreasWithoutACommonPartDontOverlap) {
+    const Rect area{0, 0, 4, 4}, beside{4, 0, 4, 4}, apart{9, 9, 1, 1}, inside{1, 1, 2, 2};
+    EXPECT_FALSE(area.Overlaps(beside));
+    EXPECT_TRUE(area.Overlaps(inside));
+    EXPECT_EQ(area.Intersection(apart).Area(), 0) << "two negative sides would have a positive area";
+    EXPECT_EQ(area.Intersection(inside), inside);
+    EXPECT_EQ(area.Union(apart), (Rect{0, 0, 10, 10}));
+    EXPECT_EQ(area.Union({50, 50, 0, 3}), area) << "an empty one is ignored";
+}
 
 TEST(Event, ChangesWhileRaisingDontAffectTheCurrentCall) {
     std::string heard;

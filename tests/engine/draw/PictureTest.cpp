@@ -460,7 +460,7 @@ TEST_F(Picture, NothingIsMissingBehindPlates) {
         Renderer::Invalidate();
         Renderer::DrawFrame();
         ASSERT_EQ(Window::ReadPixels().l_bytes, whole.l_bytes) << scene;
-        scenesWithHidden += Renderer::LastStats().i_plates > 0;
+        scenesWithHidden += Renderer::LastStats().i_occluders > 0;
         all.SetActive(false);
     }
     EXPECT_GT(scenesWithHidden, 40);

@@ -41,7 +41,7 @@ protected:
             Renderer::DrawFrame();
             if (--i_untilCheck > 0 && frames > 1) continue;
             i_untilCheck = Random::Effects().Int(5, 60);
-            if (!Renderer::LastStats().b_isHeld) Compare();
+            if (!Renderer::LastStats().b_isFrozen) Compare();
         }
     }
 

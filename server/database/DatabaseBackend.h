@@ -33,7 +33,7 @@ public:
 
     virtual std::unique_ptr<soci::session> Open(const Needs& needs) = 0;
     virtual const char* Begin() const = 0;
-    virtual void SetDurable(soci::session& session, bool isSurely) = 0;  // initially true: commits wait for the disk
+    virtual void SetDurable(soci::session& session, bool isDurable) = 0;  // initially true: commits wait for the disk
     // Null session: it could not be opened.
     virtual ErrorKind Classify(const std::exception& error, soci::session* session) = 0;
     // Renames a damaged database, so that the next call of Open creates a new one. Returns false if it is left for its
