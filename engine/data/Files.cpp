@@ -30,10 +30,10 @@ bool WriteNew(const std::filesystem::path& path, std::string_view content) {
 }
 
 // Uses a hard link, so that the original name always exists. File systems without hard links get a rename.
-bool KeepAs(const std::filesystem::path& path, const std::filesystem::path& name) {
+bool KeepAs(const std::filesystem::path& path, const std::filesystem::path& oldOne) {
     if (!Exists(path)) return true;
-    ::unlink(name.c_str());
-    return ::link(path.c_str(), name.c_str()) == 0 || ::rename(path.c_str(), name.c_str()) == 0;
+    ::unlink(oldOne.c_str());
+    return ::link(path.c_str(), oldOne.c_str()) == 0 || ::rename(path.c_str(), oldOne.c_str()) == 0;
 }
 
 // Syncs the folder, so that the new name survives a power failure. Some file systems don't support this.

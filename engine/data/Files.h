@@ -19,14 +19,15 @@ bool IsSafeRelative(const std::filesystem::path& path);
 std::optional<std::string> Read(const std::filesystem::path& path);
 
 // Replaces a file atomically: after a crash either the old or the new version is complete. Only the player's account
-// can read the file. The old version is kept under the other name, if one is given.
+// can read the file. The old version is kept under the other name, if one is given; on file systems without hard links,
+// only that one exists for a moment.
 std::error_code Replace(const std::filesystem::path& path, std::string_view content,
                         const std::filesystem::path& oldOne = {});
 
 // An unused name: NAME.damaged, NAME.damaged2 and so on.
 std::filesystem::path DamagedName(const std::filesystem::path& path);
 
-// Creates missing folders, accessible only to the player's account.
+// Creates a folder, accessible only to the player's account, and missing ones above it. Doesn't change existing ones.
 std::error_code MakePrivateFolder(const std::filesystem::path& path);
 
 }  // namespace Files

@@ -59,7 +59,7 @@ void RollingFile::Add(std::string_view line) {
         std::lock_guard lock(m_lock);
         isFirst = s_waiting.empty();
         s_waiting.append(line).push_back('\n');
-        // Lines that don't fit into both files would be lost anyway.
+        // More than both files can hold would be lost anyway. Waits for twice that, so that it happens rarely.
         if (s_waiting.size() > 4 * i_mostBytes) s_waiting.erase(0, s_waiting.find('\n', 2 * i_mostBytes) + 1);
     }
     if (isFirst) m_hasChanged.notify_one();
@@ -112,9 +112,12 @@ bool RollingFile::Write(std::string_view& lines) {
         lines.remove_prefix(part.size());
         return true;
     }
-    if (size > 0) return ::rename(m_path.c_str(), m_former.c_str()) == 0;
-    lines.remove_prefix(lines.find('\n') + 1);  // a line longer than the whole file
-    return true;
+    if (const size_t line = lines.find('\n') + 1; line > i_mostBytes) {
+        Log::Warning("data: a line of {} bytes is too long for {}", line, m_path.filename().string());
+        lines.remove_prefix(line);
+        return true;
+    }
+    return ::rename(m_path.c_str(), m_former.c_str()) == 0;
 }
 
 // Undoes a partial write, so that a full disk leaves no partial line.

@@ -217,12 +217,12 @@ void ApplyCapture() {
     std::vector<int> pointers;
     for (const Touch& pointer : m_state.l_pointers) {
         const bool isNew = pointer.m_phase == TouchPhase::Began;
-        if (isNew ? captured.b_hands : before.HasPointer(pointer.i_fingerId)) pointers.push_back(pointer.i_fingerId);
+        if (isNew ? captured.b_pointers : before.HasPointer(pointer.i_fingerId)) pointers.push_back(pointer.i_fingerId);
     }
     before.l_pointerIds = std::move(pointers);
-    CapturedInput::Update<MouseButton>(before.m_mouse, m_state.m_mouse, captured.b_hands);
+    CapturedInput::Update<MouseButton>(before.m_mouse, m_state.m_mouse, captured.b_pointers);
     CapturedInput::Update<Key>(before.m_keys, m_state.m_keys, captured.b_keys);
-    if (captured.b_hands) m_state.f_wheel = 0;
+    if (captured.b_pointers) m_state.f_wheel = 0;
     if (captured.b_keys) {
         m_state.s_typed.clear();
         m_state.s_composition.clear();

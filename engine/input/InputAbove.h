@@ -5,8 +5,8 @@
 namespace InputAbove {
 
 struct Captured {
-    bool b_hands = false;  // fingers and mouse buttons pressed in this frame, and the wheel
-    bool b_keys = false;   // keys pressed in this frame, and typed text
+    bool b_pointers = false;  // fingers and mouse buttons pressed in this frame, and the wheel
+    bool b_keys = false;      // keys pressed in this frame, and typed text
 };
 
 // Called once per frame, after all events were processed. Null: there are no panels.

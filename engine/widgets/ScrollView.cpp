@@ -11,11 +11,11 @@ REGISTER_COMPONENT(ScrollView);
 
 namespace {
 
-constexpr float MIN_DISTANCE = 0.1f;      // units; closer than that, the content is in its place
-constexpr float EDGE_RESISTANCE = 0.45f;  // share of a drag that moves the content further beyond the edge
-constexpr float FRICTION = 3.5f;          // deceleration after the release, per second
-constexpr float MIN_SPEED = 12;           // units per second; slower content stops
-constexpr float SPEED_SMOOTHING = 14;     // how quickly older movement loses its weight in the speed, per second
+constexpr float MIN_DISTANCE = 0.1f;        // units; closer than that, the content is in its place
+constexpr float SHARE_BEYOND_EDGE = 0.45f;  // of a drag that moves the content further beyond the edge
+constexpr float FRICTION = 3.5f;            // deceleration after the release, per second
+constexpr float MIN_SPEED = 12;             // units per second; slower content stops
+constexpr float SPEED_SMOOTHING = 14;       // how quickly older movement loses its weight in the speed, per second
 
 // Scrolls the content: moves the panel's object, and its clipping area back by the same distance.
 void MovePanel(SceneObject& object, Vec3 by) {
@@ -79,6 +79,7 @@ const Rect& ScrollView::Bounds() {
 
 void ScrollView::MoveRelative(Vec3 units) { MovePanel(Object(), units); }
 
+// `ahead` is in the panel's units, the result in those of its parent.
 Vec2 ScrollView::ShiftWithin(Vec2 ahead) {
     const Panel* panel = GetPanel();
     if (!panel) return {};
@@ -137,6 +138,7 @@ void ScrollView::ResetPosition() {
     MoveRelative(move * Object().LocalScale());
 }
 
+// onStoppedMoving follows in a later frame.
 void ScrollView::StopMoving() {
     v2_speed = {};
     if (Spring* spring = FindSpring(Object())) spring->Destroy();
@@ -176,19 +178,22 @@ void ScrollView::Drag(Vec2 pixels) {
         onDragStarted.Run();
     }
     const Vec2 over = ShiftWithin({});
-    if (over.x * units.x < 0) units.x *= EDGE_RESISTANCE;  // pulled further beyond the edge
-    if (over.y * units.y < 0) units.y *= EDGE_RESISTANCE;
+    if (over.x * units.x < 0) units.x *= SHARE_BEYOND_EDGE;  // pulled further beyond the edge
+    if (over.y * units.y < 0) units.y *= SHARE_BEYOND_EDGE;
     MoveRelative(units);
     v2_dragged += units;
 }
 
+// Positive notches scroll towards the start.
 void ScrollView::Wheel(float notches) {
     StopMoving();
     InvalidateBounds();
-    const float way = -notches * f_wheelStep;
-    MoveRelative(CanMoveVertically() ? Vec3{0, way} : Vec3{-way, 0});
+    const float distance = notches * f_wheelStep;
+    MoveRelative(CanMoveVertically() ? Vec3{0, -distance} : Vec3{distance, 0});
     RestrictWithinBounds(true);
 }
+
+// --- motion
 
 void ScrollView::OnLateFrame() {
     const float seconds = Clock::UnscaledFrameTime();
@@ -211,6 +216,8 @@ void ScrollView::OnLateFrame() {
     b_isMoving = false;
     onStoppedMoving.Run();
 }
+
+// --- changes of the area
 
 void ScrollView::OnEnable() {
     if (Panel* panel = GetPanel()) panel->OnAreaPlaced.Add(this, &ScrollView::RealignContent);

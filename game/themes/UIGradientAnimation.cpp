@@ -75,7 +75,7 @@ void UIGradientAnimation::QuantiseTime() {
 
 // Whether the colours of the current moment and the next one are so similar that even few steps are invisible.
 bool UIGradientAnimation::IsSmallChange() const {
-    constexpr float SMALL = 0.37f;  // of a channel's range
+    constexpr float SMALL = 0.37f;  // of a channel's range: with few steps, about 3 of 255 levels in each
     const auto from = static_cast<size_t>(std::max(current, 0.0f)), to = from + 1;
     const bool isPainted = !l_values_texA_texB_pivotA_pivotB.empty();
     if (isPainted || to >= gradients.size() || to >= tints.size()) return false;

@@ -92,10 +92,11 @@ void ClientSession::HandleEvent(std::string_view frame) {
     if (frame.size() < HEADER || s_user.empty()) return m_connection->Close("event too short, or before hello");
     if (!m_room) return;  // sent before the client knew that it was removed
     const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
-    if (!Rights::MaySend(*m_room, i_number, byte(2), byte(3), frame.substr(HEADER))) {
-        return RefuseMessage(fmt::format("event {}", byte(2)));
+    const int target = byte(0) << 8 | byte(1), code = byte(2), kind = byte(3);
+    if (!Rights::MaySend(*m_room, i_number, code, kind, frame.substr(HEADER))) {
+        return RefuseMessage(fmt::format("event {}", code));
     }
-    m_room->PassOn(i_number, byte(0) << 8 | byte(1), frame);
+    m_room->PassOn(i_number, target, frame);
 }
 
 void ClientSession::RefuseMessage(const std::string& what) {
@@ -119,8 +120,8 @@ void ClientSession::HandleCommand(const std::string& what, const Json& json) {
         SendJson({{"tell", "set"}, {"by", i_number}, {"key", key}, {"value", present}, {"refused", true}});
         return RefuseMessage("set a property");
     }
-    const int player = json.at("player").get<int>();
     if (what != "master" && what != "kick") throw std::runtime_error("unknown command");
+    const int player = json.at("player").get<int>();
     if (m_room->Master() != i_number) return RefuseMessage(what);
     if (what == "master") return m_room->SetMaster(player);
     if (player != i_number) m_rooms.Kick(*m_room, player, "kicked");
@@ -191,6 +192,7 @@ Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     if (version.size() > 64) throw std::runtime_error("version too long");
     std::string user = asked.value("user", ""), key = asked.value("key", "");
     const Secret secret = co_await m_rooms.GetSecret();
+    if (!s_user.empty()) throw std::runtime_error("second hello");  // sent while the secret was loading
     if (user.empty()) {
         user = "u" + Secret::RandomText(20);
         key = secret.Sign("user", user);

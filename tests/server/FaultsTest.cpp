@@ -134,6 +134,16 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
     EXPECT_EQ(players[1].m_client.Players().size(), 2u);
 }
 
+// The first hello after a start waits for the database.
+TEST_P(FaultsTest, ASecondHelloIsRefusedWhileTheFirstOneWaits) {
+    ServerProcess server(s_database, m_folder);
+    const std::string hello = R"({"ask":"hello","id":1,"protocol":1,"version":"1"})";
+    const RawClient client(server.Address());
+    client.Upgrade();
+    client.Send(Frame(hello) + Frame(hello));
+    EXPECT_TRUE(client.IsClosed());
+}
+
 TEST_P(FaultsTest, GuessingRoomNamesIsBlockedPerClient) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);

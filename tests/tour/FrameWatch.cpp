@@ -2,7 +2,6 @@
 
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Renderer.h"
-#include "engine/draw/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Pictures.h"
 #include "game/ui/GenericMenuViewComponent.h"
@@ -141,11 +140,10 @@ void FrameWatch::CheckPartialRedraw() {
     // changes single pixels at its coasts.
     constexpr int SELDOM = 7, VISIBLE = 24, FEW = 150;
     if (i_frame % SELDOM != 0 || Renderer::LastStats().b_isFrozen) return;
-    const size_t loaded = Texture::Loaded().size();
+    Renderer::DrawFrame();  // shows pictures that have just been read; an undetected change stays undetected
+    const std::vector<uint8_t> shown = Window::ReadPixels().l_bytes;
     Renderer::DrawAllAgain();
-    if (Texture::Loaded().size() != loaded) return;  // what has just been read appears in the next frame
     Window::Pixels whole = Window::ReadPixels();
-    const std::vector<uint8_t>& shown = l_recent.back().l_bytes;
     if (whole.l_bytes.size() == shown.size()) {
         int different = 0;
         for (size_t i = 0; i < shown.size(); ++i) different += std::abs(shown[i] - whole.l_bytes[i]) > VISIBLE;

@@ -97,6 +97,8 @@ void WaitForWorldMap() {
     constexpr int MAX_FRAMES = 200;
     for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != UIView::Kesh_WorldMapPanel; ++i)
         Pace::Frames(1);
+    constexpr int APPEAR = 30;
+    Pace::Frames(APPEAR);  // the buildings appear one after the other
 }
 
 // Shows the highest building of a country, which has the longest name.

@@ -18,11 +18,11 @@ struct Size {
     auto operator<=>(const Size&) const = default;
 };
 
-// Everything visible at one moment, by path.
 struct Part {
     Rect m_area;           // in pixels
     size_t u_content = 0;  // hash of text or sprite
 };
+// Everything visible at one moment, by path.
 using Layout = std::map<std::string, Part>;
 Layout Capture();
 
@@ -32,9 +32,10 @@ public:
         std::string s_name;
         std::function<void()> m_open;  // opens the screen; may return while things still move
     };
-    // The game was started in a window of the first size. `settle` runs frames until everything has arrived.
+    // Call it twice: after starting the game in a window of one size, and of the other. `settle` runs frames until
+    // everything has arrived.
     void Visit(const std::vector<Scenario>& scenarios, Size own, Size other, const std::function<void()>& settle);
-    // Call after visits in both shapes.
+    // Compares both visits.
     std::map<std::string, std::vector<ScreenCheck::Fault>> FindFaults() const;
 
 private:

@@ -60,6 +60,7 @@ void FixStreamNumber(const std::string& path) {
 AudioFile ReadAudio(const std::string& path) {
     SndfileHandle file(path);
     if (file.error()) throw std::runtime_error(path + ": " + file.strError());
+    if (file.samplerate() != i_sampleRate) throw std::runtime_error(path + ": wrong sample rate");
     AudioFile audio{file.channels(), std::vector<float>(size_t(file.frames()) * file.channels())};
     const sf_count_t read = file.readf(audio.samples.data(), file.frames());
     audio.samples.resize(size_t(read) * audio.channels);

@@ -3,9 +3,10 @@
 #include <string>
 #include <vector>
 
-constexpr int i_sampleRate = 44100;  // of all generated sounds
+constexpr int i_sampleRate = 44100;  // of all sounds; files with another rate can't be read
 
-// Samples of several channels are interleaved. All functions throw if a file can't be read or written.
+// A sound in memory. Samples of several channels are interleaved. All functions throw if a file can't be read or
+// written.
 struct AudioFile {
     int channels = 1;
     std::vector<float> samples;

@@ -14,15 +14,16 @@ void TestTweener::Bind(Binder& binder) {
     FIELD(twn, {.onDemand = true});
 }
 
+// Plays the set twice in a row, each time that `twn` could have played twice.
 void TestTweener::OnFrame() {
     if (!anim || !twn || twn->duration <= 0) return;
     const double cycles = Clock::RealTime() / (2 * static_cast<double>(twn->duration));
-    const auto delta = static_cast<float>(cycles - std::floor(cycles));
-    if (delta < f_lastDelta) {
+    const auto phase = static_cast<float>(cycles - std::floor(cycles));
+    if (phase < f_lastPhase) {
         using TweenerExtension::TweenerUtil;
         Sequence twice;
         twice.SetTarget(this);
         for (int i = 0; i < 2; ++i) TweenerUtil::DOPlayTweenAnimation(twice, anim.Get(), "Debug", true, true, false);
     }
-    f_lastDelta = delta;
+    f_lastPhase = phase;
 }

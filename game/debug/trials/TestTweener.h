@@ -7,7 +7,7 @@ class TestTweener : public Component {
 public:
     Ref<UITweenerAnimation> anim;  // "Debug"
     Ref<UITweener> twn;
-    float f_lastDelta = -1;
+    float f_lastPhase = -1;
 
     void OnFrame() override;
     void Bind(Binder& binder) override;

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-// The data of an event. Type 0 is text, 1 a big-endian double (8 bytes), and the others are the binary messages listed
+// The data of an event. Kind 0 is text, 1 a big-endian double (8 bytes), and the others are the binary messages listed
 // in game/records/MatchMessages.h.
 struct MatchPayload {
     uint8_t i_kind = 0;
@@ -21,7 +21,8 @@ public:
     virtual bool Send(uint8_t code, const MatchPayload& payload) = 0;  // to all others
     virtual bool SendTo(const std::string& uID, uint8_t code, const MatchPayload& payload) = 0;
 
-    virtual double Clock() const = 0;  // seconds since the room was created, plus 1; the same for all players
+    virtual double Clock()
+        const = 0;  // seconds since the room was created, plus 1: 0 means "never"; the same for all players
     virtual bool IsHost() const = 0;
     virtual const std::string& HostID() const = 0;  // user ID; empty if unknown
     // Whether that player can't be reached but hasn't left. For the local player: whether nobody can be reached.

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(MPComponent_Main);
 
 namespace {
 
-constexpr const char* PANELS = "MP_Main";
+constexpr const char* PANEL_SWITCH = "MP_Main";  // id of the timeline that changes the panel
 
 }  // namespace
 
@@ -58,7 +58,7 @@ void MPComponent_Main::OnBeginShow() {
     Set(btn_back, LEAVE, [] { OnLeave(); });
     ShowLevel();
 
-    Timelines::Kill(PANELS);
+    Timelines::Kill(PANEL_SWITCH);
     go_private->SetActive(!b_public);
     go_public->SetActive(b_public);
     anim->Stop(b_public ? "matchClose" : "customClose");
@@ -85,7 +85,8 @@ void MPComponent_Main::ShowLevel() {
     lbl_exp_mul->SetText(Bonus(settings.GetMPCharExpMultiplier(player.i_mpLv)));
 }
 
-// Only one panel's buttons are visible at a time, so the neighbours of the back button depend on it.
+// Only one panel's buttons are visible at a time, so the neighbours of the back button depend on it. The numbers are
+// distances in the order of the calls.
 void MPComponent_Main::FillKeyboardMenu() {
     const KeyboardMatrix usual = KeyboardMatrix::Vertical();
     m_keys.Clear();
@@ -98,10 +99,11 @@ void MPComponent_Main::FillKeyboardMenu() {
     m_keys.Add(btn_back, KeyboardMatrix(usual).SetUp(b_public ? -5 : -4).SetRight(b_public ? -1 : -3));
 }
 
-void MPComponent_Main::ShowCustom(bool b) {
-    if (b_public != b) return;
-    b_public = !b;
-    const char *closing = b ? "matchClose" : "customClose", *opening = b ? "customOpen" : "matchOpen";
+void MPComponent_Main::ShowCustom(bool isPrivate) {
+    if (b_public == !isPrivate) return;
+    b_public = !isPrivate;
+    const char* closing = isPrivate ? "matchClose" : "customClose";
+    const char* opening = isPrivate ? "customOpen" : "matchOpen";
     for (const char* set : {"matchClose", "customClose", "matchOpen", "customOpen"}) anim->Stop(set);
     anim->Reset(closing, false);
     anim->Reset(opening, false);
@@ -109,10 +111,10 @@ void MPComponent_Main::ShowCustom(bool b) {
     go_public->SetActive(true);
     FillKeyboardMenu();
 
-    Timelines::Kill(PANELS);
+    Timelines::Kill(PANEL_SWITCH);
     const float closes = Play(closing);
     Sequence()
-        .SetId(PANELS)
+        .SetId(PANEL_SWITCH)
         .SetTarget(this)
         .SetUnscaled()
         .AppendInterval(static_cast<double>(closes))
@@ -129,9 +131,9 @@ void MPComponent_Main::OnFinishShow() {
 
 void MPComponent_Main::OnBeginHide() {
     MPScreen::OnBeginHide();
-    StopCalls("FreePictures");
+    StopCalls("FreePictures");  // of ReleasePicturesWhenIdle
     SendName();
-    Timelines::Kill(PANELS);
+    Timelines::Kill(PANEL_SWITCH);
     Play(b_public ? "matchClose" : "customClose");
 }
 

@@ -23,7 +23,7 @@ public:
     Ref<SceneObject> go_private, go_public;
 
     void Init(bool isPublic) { b_public = isPublic; }  // selects the panel that is shown first
-    void ShowCustom(bool b);
+    void ShowCustom(bool isPrivate);                   // the panel of private rooms, or that of public matches
     bool IsQuickMatch() const { return b_public; }
 
     void OnBeginShow() override;

@@ -149,7 +149,7 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
 TEST_F(InputTest, PanelsAboveTheGameTakeTouchesAndKeys) {
     static InputAbove::Captured captured;
     const auto before = std::exchange(InputAbove::ask, [] { return captured; });
-    captured = {.b_hands = true, .b_keys = true};
+    captured = {.b_pointers = true, .b_keys = true};
     Input::HandleTouch(1, TouchPhase::Began, {10, 10});
     Input::Press(Key::Left, true);
     Input::Type("a");

@@ -153,10 +153,10 @@ TEST_F(BoardToolsTest, WrittenBoardsAreReadOrRefusedWithThePlace) {
     const std::pair<const char*, const char*> cases[] = {
         {"1 2 3", "1 rows: a board has 4, 5 or 6"},
         {"1 2 3 4 / 1 2 3 / 1 2 3 4 / 1 2 3 4", "row 2: 3 cells instead of 4"},
-        {"1 2 3 4 / 1 2 3 4 / 1 2 q 4 / 1 2 3 4", "row 3, cell 3: no sign 'q'"},
-        {"1 2 3 4 / 1 2 3 4 / 1 2 3 4 / 1 2 3 s", "row 4, cell 4: no sign 's'"},
-        {"~~~1 2 3 4 / 1 2 3 4 / 1 2 3 4 / 1 2 3 4", "row 1, cell 1: no sign '~~~1'"},
-        {"1 2 3 4 / 1 s0 3 4 / 1 2 3 4 / 1 2 3 4", "row 2, cell 2: no sign 's0'"},
+        {"1 2 3 4 / 1 2 3 4 / 1 2 q 4 / 1 2 3 4", "row 3, cell 3: unknown text 'q'"},
+        {"1 2 3 4 / 1 2 3 4 / 1 2 3 4 / 1 2 3 s", "row 4, cell 4: unknown text 's'"},
+        {"~~~1 2 3 4 / 1 2 3 4 / 1 2 3 4 / 1 2 3 4", "row 1, cell 1: unknown text '~~~1'"},
+        {"1 2 3 4 / 1 s0 3 4 / 1 2 3 4 / 1 2 3 4", "row 2, cell 2: unknown text 's0'"},
     };
     for (const auto& [text, message] : cases) {
         std::string error;

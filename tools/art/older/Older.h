@@ -3,7 +3,7 @@
 #include "tools/art/interface/Interface.h"
 #include "tools/art/picture/Atlas.h"
 
-// Pictures of the previous match screens, which look like a board game on a green table.
+// Pictures of the previous match screens, which look like a board game on a green table. Only developers see them.
 void AddWheel(Atlas& atlas);      // wood and brass: wheel_...
 void AddPaper(Atlas& atlas);      // felt, cards, cardboard buttons, ruler and flags
 void AddTreasures(Atlas& atlas);  // treasure_gold, _silver, _bronze, _stone, each also with _open

@@ -22,6 +22,7 @@ void MapPlaces::OnLateFrame() {
     const float size = f_size * (1 + (growth - 1) * f_ownGrowth);
     Object().SetLocalScale(size);
     for (const auto& [building, place] : l_places) {
+        // They move with the land, by `growth`, but their parent is scaled by `size`.
         if (building) building->SetLocalPosition(place * (growth / size));
     }
 }
