@@ -42,7 +42,7 @@ private:
 };
 
 std::filesystem::path m_folder;
-int i_openCount = 0;
+int i_generation = 0;
 FolderLock m_folderLock;
 std::atomic<State> m_state = State::Saved;
 
@@ -133,7 +133,7 @@ bool Open(const std::filesystem::path& folder) {
     m_folderLock.Release();
     l_waiting.clear();
     l_damaged.clear();
-    ++i_openCount;
+    ++i_generation;
     m_folder = folder;
     m_state = State::Saved;
     if (folder.empty()) return true;
@@ -152,7 +152,7 @@ bool Open(const std::filesystem::path& folder) {
 }
 
 const std::filesystem::path& Folder() { return m_folder; }
-int FolderGeneration() { return i_openCount; }
+int FolderGeneration() { return i_generation; }
 State GetState() { return m_state; }
 
 std::optional<std::string> Read(const std::string& name) {

@@ -22,7 +22,8 @@ enum class State {
     Failing,   // another error, see the log
 };
 
-// An empty path stores nothing and reports no errors. Returns false if another process uses the folder.
+// Discards what wasn't written to the previous folder: call Flush first. An empty path stores nothing and reports no
+// errors. Returns false if another process uses the folder.
 bool Open(const std::filesystem::path& folder);
 const std::filesystem::path& Folder();
 int FolderGeneration();  // changes each time a folder is opened

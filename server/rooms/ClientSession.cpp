@@ -85,7 +85,7 @@ void ClientSession::HandleText(std::string_view frame) {
     std::string what = asked.at("ask").get<std::string>();
     if (s_user.empty() && what != "hello") return m_connection->Close("message before hello");
     if (!asked.contains("id")) return HandleCommand(what, asked);
-    AnswerLater(std::move(what), std::move(asked));
+    HandleRequest(std::move(what), std::move(asked));
 }
 
 void ClientSession::HandleEvent(std::string_view frame) {
@@ -127,12 +127,12 @@ void ClientSession::HandleCommand(const std::string& what, const Json& json) {
     if (player != i_number) m_rooms.Kick(*m_room, player, "kicked");
 }
 
-Task<> ClientSession::AnswerLater(std::string what, Json asked) {
+Task<> ClientSession::HandleRequest(std::string what, Json asked) {
     const auto self = shared_from_this();
     const Json id = asked["id"];
     Json answer;
     try {
-        answer = co_await Answer(std::move(what), std::move(asked));
+        answer = co_await RunRequest(std::move(what), std::move(asked));
     } catch (const Database::Unavailable&) {
         answer = Error("unavailable");
     } catch (const std::exception& error) {
@@ -144,13 +144,13 @@ Task<> ClientSession::AnswerLater(std::string what, Json asked) {
     if (answer.value("error", "") == "key") m_connection->Close("forged key");
 }
 
-Task<ClientSession::Json> ClientSession::Answer(std::string what, Json asked) {
+Task<ClientSession::Json> ClientSession::RunRequest(std::string what, Json asked) {
     if (what == "hello") co_return co_await HandleHello(std::move(asked));
     if (what == "create" || what == "join" || what == "return" || what == "random") {
         if (m_room || b_isEntering) co_return Error("busy");
         b_isEntering = true;
         try {
-            Json answer = co_await Enter(std::move(what), std::move(asked));
+            Json answer = co_await FindAndEnter(std::move(what), std::move(asked));
             b_isEntering = false;
             co_return answer;
         } catch (...) {
@@ -204,7 +204,7 @@ Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     co_return Json{{"user", user}, {"key", key}};
 }
 
-Task<ClientSession::Json> ClientSession::Enter(std::string what, Json asked) {
+Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json asked) {
     if (!AllowQuery()) co_return Error("busy");
     Rooms::Found found;
     if (what == "create") {

@@ -40,10 +40,10 @@ private:
     void Close(const std::exception& error);
     void HandleClosed(const std::string& why);
 
-    Task<Json> Answer(std::string what, Json asked);
-    Task<> AnswerLater(std::string what, Json asked);
+    Task<Json> RunRequest(std::string what, Json asked);
+    Task<> HandleRequest(std::string what, Json asked);
     Task<Json> HandleHello(Json asked);
-    Task<Json> Enter(std::string what, Json asked);
+    Task<Json> FindAndEnter(std::string what, Json asked);
     Task<Rooms::Found> Find(std::string name, bool returns);
 
     Rooms& m_rooms;

@@ -49,7 +49,7 @@ BENCHMARK(Postcard)
 void SkillFilm(benchmark::State& state) {
     const TitleScreen title;
     if (!title.b_isThere) return state.SkipWithError("can't open a window");
-    const FilmFunction play = Films::Find(fmt::format("skill_c{}", state.range(0)));
+    const FilmFunction play = Films::FindFunction(fmt::format("skill_c{}", state.range(0)));
     Film film;
     film.Open(SceneObject::Make("Film"), SkillFilmScene::Pictures());
     double second = 0;

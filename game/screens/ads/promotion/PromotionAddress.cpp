@@ -47,7 +47,7 @@ void Open(const std::string& address) {
     }
     const std::string id = FilmOf(address);
     const FilmInfo* film = FindFilmInfo(id);
-    if (!film || !Films::Find(film->id)) {
+    if (!film || !Films::FindFunction(film->id)) {
         Log::Info("promotion: unknown film '{}'", id);
         return UnavailableService::OnRequested();
     }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view OURS = "skill_", SAFE = "https://";
 
-FilmFunction FindFilm(std::string_view id) { return id.starts_with(OURS) ? Films::Find(id) : nullptr; }
+FilmFunction FindFilm(std::string_view id) { return id.starts_with(OURS) ? Films::FindFunction(id) : nullptr; }
 
 }  // namespace
 

@@ -103,7 +103,8 @@ TEST_P(FilmTest, ItsTuneIsAsLongAsTheFilm) {
 }
 
 TEST(FilmList, ContainsExactlyTheRegisteredClips) {
-    for (const FilmInfo& film : AllFilms()) EXPECT_TRUE(Films::Find(film.id)) << film.id << " has no REGISTER_FILM";
+    for (const FilmInfo& film : AllFilms())
+        EXPECT_TRUE(Films::FindFunction(film.id)) << film.id << " has no REGISTER_FILM";
     for (const auto& [id, film] : Films::All()) {
         const bool isClip = id != "banner" && !id.starts_with("skill_");
         EXPECT_EQ(FindFilmInfo(id) != nullptr, isClip) << id << ": see Films.cpp";

@@ -83,7 +83,7 @@ TEST_F(Characters, ShowTheirExperience) {
     }
 }
 
-TEST_F(Characters, CanGoAsSoonAsAHeartIsBack) {
+TEST_F(Characters, CanGoAsSoonAsEnergyIsBack) {
     AdMediationController::Instance->b_hasVideo = true;
     UnlockCharacter("c1").i_energyLeft = 0;
     OpenOutfits(MPType::Public, "c1", "s1_1");
@@ -95,7 +95,9 @@ TEST_F(Characters, CanGoAsSoonAsAHeartIsBack) {
     EXPECT_TRUE(Wardrobe().go_next->IsActiveSelf());
 }
 
-// Down from the first row, from the second, and up from "Next".
+// c1 c2 c3 c4
+// c5 c6 c7 c8
+//   "Next"
 TEST_F(Characters, AreReachedByArrows) {
     Server().b_dryRun = false;  // shows all eight characters
     OpenCharacter("c1");
@@ -167,7 +169,7 @@ TEST_F(Characters, RegainEnergyOverTime) {
     CharData& tired = UnlockCharacter("c1");
     tired.i_energyLeft = 0;
     OpenCharacter("c1");
-    tired.d_energyRefresh = TimeController::d_currentTime() + 3700.5;
+    tired.d_energyRefresh = TimeController::d_currentTime() + 3700.5;  // hours aren't shown
     Frames(1);
     EXPECT_EQ(Chooser().lbl_char_energy_empty_recharge->Text(), "01:40");
     struct Case {
@@ -415,7 +417,7 @@ TEST_F(CharactersOfAnAccount, ArePaidForAfterARestartIfNecessary) {
     EXPECT_EQ(Player().i_coins, PRICE + 7);
     Relaunch();
     Server().b_dryRun = false;
-    for (int i = 0; i < 2; ++i) {
+    for (int i = 0; i < 2; ++i) {  // the second login must not charge again
         bool isDone = false;
         Server().Login([&isDone] { isDone = true; }, {});
         ASSERT_TRUE(WaitUntilDone(isDone));

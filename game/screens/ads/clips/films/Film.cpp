@@ -14,7 +14,7 @@ std::map<std::string_view, FilmFunction>& Registered() {
 
 void Films::Register(std::string_view id, FilmFunction film) { Registered()[id] = film; }
 
-FilmFunction Films::Find(std::string_view id) {
+FilmFunction Films::FindFunction(std::string_view id) {
     const auto found = Registered().find(id);
     return found == Registered().end() ? nullptr : found->second;
 }

@@ -130,7 +130,7 @@ private:
 
 namespace Films {
 void Register(std::string_view id, FilmFunction film);
-FilmFunction Find(std::string_view id);  // null if unknown
+FilmFunction FindFunction(std::string_view id);  // null if unknown
 const std::map<std::string_view, FilmFunction>& All();
 }  // namespace Films
 

@@ -28,7 +28,7 @@ void FilmPlayer::OpenNamed(const std::string& id) {
 
 void FilmPlayer::Load(std::string_view id) {
     Close();
-    m_play = Films::Find(id);
+    m_play = Films::FindFunction(id);
     m_pictures = FilmPictures::Load(id);
     m_screen = &SceneObject::Make("Film", &Object());
     m_screen->SetLayer(Object().Layer());

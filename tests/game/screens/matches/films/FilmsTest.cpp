@@ -31,7 +31,7 @@ TEST_F(SkillFilms, HaveAllPicturesAndDontAllocate) {
     const int errors = Log::Count(Log::Level::Error);
     for (int character = 1; character <= 8; ++character) {
         const std::string id = fmt::format("skill_c{}", character);
-        const FilmFunction play = Films::Find(id);
+        const FilmFunction play = Films::FindFunction(id);
         ASSERT_TRUE(play) << id;
         Film film;
         film.Open(SceneObject::Make(id), SkillFilmScene::Pictures());
