@@ -35,7 +35,13 @@ WebAddress ParseAddress(const std::string& text) {
 }  // namespace
 
 struct RoomSocket::Impl {
-    asio::io_context m_context{1};
+    // If the server closes while the farewell is being sent, the web socket's read and close wait for each other. They
+    // own the web socket, and it owns them, so only the context can destroy them, and only while the web socket exists.
+    struct Context : asio::io_context {
+        Context() : io_context(1) {}
+        void DestroyOperations() { shutdown(); }
+    };
+    Context m_context;
     AnyStream m_stream{m_context};
     websocket::stream<AnyStream&, false> m_socket{m_stream};
     asio::ssl::context m_tls{asio::ssl::context::tls_client};
@@ -174,6 +180,7 @@ RoomSocket::RoomSocket(const std::string& address) : m_impl(std::make_unique<Imp
 RoomSocket::~RoomSocket() {
     m_impl->m_context.stop();
     m_impl->m_thread.join();
+    m_impl->m_context.DestroyOperations();
 }
 
 void RoomSocket::Send(std::string frame, bool isBinary) {
