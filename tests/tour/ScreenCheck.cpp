@@ -41,12 +41,8 @@ Rect WithMargin(const Rect& text) {
     constexpr float ROOM = 8;
     return {text.x - ROOM, text.y, text.width + 2 * ROOM, text.height};
 }
-Rect Intersection(const Rect& a, const Rect& b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::min(a.Right(), b.Right()) - x, std::min(a.Top(), b.Top()) - y};
-}
 bool Overlap(const Rect& a, const Rect& b) {
-    const Rect common = Intersection(a, b);
+    const Rect common = a.Intersection(b);
     return common.width > TOLERANCE && common.height > TOLERANCE;
 }
 bool Contains(const Rect& outer, const Rect& inner) {
@@ -182,8 +178,8 @@ void Checker::AddButton(Collider& collider) {
 
 // Returns whether a plate, veil or curtain in front of it blocks all touches.
 bool Checker::IsCovered(const Element& element) const {
-    const Rect inWindow = Intersection(element.m_area, m_window);
-    const Rect& seen = inWindow.width > 0 && inWindow.height > 0 ? inWindow : element.m_area;
+    const Rect inWindow = element.m_area.Intersection(m_window);
+    const Rect& seen = inWindow.IsEmpty() ? element.m_area : inWindow;
     return std::ranges::any_of(l_covers, [&](const Element& cover) {
         return Contains(cover.m_area, seen) && cover.m_drawable->IsInFrontOf(*element.m_drawable);
     });

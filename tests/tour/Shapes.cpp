@@ -21,11 +21,6 @@ namespace {
 
 constexpr const char* OPENED = "opened";
 
-Rect Intersection(const Rect& a, const Rect& b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::min(a.Right(), b.Right()) - x, std::min(a.Top(), b.Top()) - y};
-}
-
 // The screen is two world units high.
 Rect InPixels(const SceneObject& object, const Rect& area) {
     const float unit = static_cast<float>(::Screen::Height()) / 2;
@@ -47,10 +42,10 @@ Rect VisibleArea(Drawable& drawable) {
     Rect seen = InPixels(drawable.Object(), area);
     if (const PanelState& panel = drawable.Panel(); panel.Clips() && panel.Object()) {
         const Vec2 size = panel.Clip().v2_size, low = panel.Clip().v2_centre - size * 0.5f;
-        seen = Intersection(seen, InPixels(*panel.Object(), {low.x, low.y, size.x, size.y}));
+        seen = seen.Intersection(InPixels(*panel.Object(), {low.x, low.y, size.x, size.y}));
     }
     const Vec2 window{static_cast<float>(::Screen::Width()), static_cast<float>(::Screen::Height())};
-    return Intersection(seen, {-window.x / 2, -window.y / 2, window.x, window.y});
+    return seen.Intersection({-window.x / 2, -window.y / 2, window.x, window.y});
 }
 
 size_t ContentHash(const Drawable& drawable) {
