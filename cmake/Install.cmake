@@ -11,12 +11,28 @@ function(install_link program)
     install(FILES ${link} DESTINATION bin)
 endfunction()
 
+# Each build has a version of its own, so that its packages replace those of earlier ones.
+set(documents ${CMAKE_BINARY_DIR}/documents)
+add_custom_target(documents ALL COMMAND ${CMAKE_SOURCE_DIR}/cmake/package/documents.sh ${documents} ${CMAKE_BINARY_DIR}
+    ${PROJECT_VERSION} COMMENT "Writing manual pages" VERBATIM)
+add_dependencies(documents game server)
+foreach(program game server)   # ./play builds one of them alone: the version of the last complete build is no longer true
+    add_custom_command(TARGET ${program} POST_BUILD COMMAND ${CMAKE_COMMAND} -E rm -f ${documents}/version)
+endforeach()
+
+function(install_documents program)
+    install(FILES ${documents}/version DESTINATION lib/${program} OPTIONAL)
+    install(FILES ${documents}/changelog.Debian.gz DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/${program} OPTIONAL)
+    install(FILES ${documents}/${program}.6.gz DESTINATION ${CMAKE_INSTALL_MANDIR}/man6 OPTIONAL)
+endfunction()
+
 set(CMAKE_INSTALL_DEFAULT_COMPONENT_NAME server)
 install(PROGRAMS $<TARGET_FILE:server> DESTINATION lib/veldaria-server RENAME veldaria-server)
 install(FILES assets/config/gameProfile.json assets/config/gameSettings.json
     DESTINATION lib/veldaria-server/assets/config)
 install(FILES server/veldaria-server.service DESTINATION lib/systemd/system)
 install_link(veldaria-server)
+install_documents(veldaria-server)
 
 set(CMAKE_INSTALL_DEFAULT_COMPONENT_NAME game)
 install(PROGRAMS $<TARGET_FILE:game> DESTINATION lib/veldaria RENAME veldaria)
@@ -30,6 +46,7 @@ install(DIRECTORY ${GENERATED_DIR} DESTINATION lib/veldaria
     PATTERN made EXCLUDE
     PATTERN atlases/older.* EXCLUDE)   # only used by development builds
 install_link(veldaria)
+install_documents(veldaria)
 # Where versions up to 4.1.0 installed them. Players keep their data in the same folder of ~/.local.
 install(CODE "file(REMOVE_RECURSE \$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/share/veldaria/assets
     \$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/share/veldaria/generated)")
@@ -50,17 +67,22 @@ set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
 set(CPACK_COMPONENTS_ALL game server)
 set(CPACK_PACKAGE_CONTACT "Veldaria <packages@veldaria.example>")
 set(CPACK_DEB_COMPONENT_INSTALL ON)
-set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+set(CPACK_PROJECT_CONFIG_FILE ${CMAKE_SOURCE_DIR}/cmake/package/Version.cmake)
+set(CPACK_VERSION_FILE ${documents}/version)
+set(CPACK_DEBIAN_GAME_FILE_NAME veldaria.deb)
+set(CPACK_DEBIAN_SERVER_FILE_NAME veldaria-server.deb)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 set(CPACK_DEBIAN_GAME_PACKAGE_NAME veldaria)
 set(CPACK_DEBIAN_GAME_PACKAGE_SECTION games)
 set(CPACK_DEBIAN_GAME_PACKAGE_DEPENDS "${game_packages}")
 set(CPACK_COMPONENT_GAME_DESCRIPTION "puzzle of sliding, merging buildings
- Slide the tiles, merge equal buildings into taller ones and raise the landmarks of six countries.")
+ Slide the tiles, merge equal buildings into taller ones
+ and raise the landmarks of six countries.")
 set(CPACK_DEBIAN_SERVER_PACKAGE_NAME veldaria-server)
-set(CPACK_DEBIAN_SERVER_PACKAGE_SECTION games)
+set(CPACK_DEBIAN_SERVER_PACKAGE_SECTION net)
 set(CPACK_DEBIAN_SERVER_PACKAGE_CONTROL_EXTRA
     ${CMAKE_SOURCE_DIR}/cmake/package/postinst ${CMAKE_SOURCE_DIR}/cmake/package/prerm ${CMAKE_SOURCE_DIR}/cmake/package/postrm)
 set(CPACK_COMPONENT_SERVER_DESCRIPTION "server for matches of Veldaria
- Rooms for matches and the players' accounts, for a home network or the internet.")
+ Rooms for matches and the players' accounts,
+ for a home network or the internet.")
 include(CPack)

@@ -5,6 +5,7 @@ set(SOCKET_SOURCES ${CMAKE_SOURCE_DIR}/engine/base/Boost.cpp ${CMAKE_SOURCE_DIR}
 # Parsing headers takes most of the compile time, so sources of one folder are compiled together in batches. Therefore
 # two sources of a folder must not define different things with the same name. The release uses larger batches: a full
 # build is faster, and incremental builds don't matter there.
+# Sources that include the player's data have batches of their own, because a new saved value compiles all of them again.
 if(BUILD_KIND STREQUAL "release")
     set(MAX_SOURCES_IN_A_BATCH 40)
 else()
@@ -18,6 +19,12 @@ function(compile_in_batches target max_sources)
         cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE path)
         string(REGEX MATCH "^server|^(tests/)?[a-z]+/[a-z]+" subsystem ${path})
         string(REPLACE "/" "_" subsystem ${subsystem})
+        if(path MATCHES "^game/")
+            file(STRINGS ${source} uses_player_data REGEX "^#include \"game/model/player/PlayerData" LIMIT_COUNT 1)
+            if(uses_player_data)
+                string(APPEND subsystem "_player")
+            endif()
+        endif()
         list(APPEND in_${subsystem} ${path})
         list(LENGTH in_${subsystem} count)
         math(EXPR number "(${count} - 1) / ${max_sources} + 1")
@@ -184,7 +191,7 @@ if(BUILD_KIND STREQUAL "development")
 
     file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)
     add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp
-        tests/server/support/Postgres.cpp engine/base/CommandLine.cpp LIBRARIES fmt::fmt Threads::Threads)
+        tests/server/support/Postgres.cpp engine/base/Build.cpp engine/base/CommandLine.cpp LIBRARIES fmt::fmt Threads::Threads)
     add_dependencies(many_rooms server)
 
     add_program(played_by_mouse SOURCES ${trial}/window/PlayedByMouse.cpp ${trial}/window/VirtualDisplay.cpp

@@ -130,10 +130,37 @@ void LoadCertificate(asio::ssl::context& tls, const std::string& certificate, co
     if (error) throw std::runtime_error(fmt::format("can't read the certificate {}: {}", certificate, error.message()));
     tls.use_private_key_file(key, asio::ssl::context::pem, error);
     if (error) throw std::runtime_error(fmt::format("can't use the private key {}: {}", key, error.message()));
+}
+
+// A null pointer means now.
+double SecondsBetween(const ASN1_TIME* from, const ASN1_TIME* to) {
+    int days = 0, seconds = 0;
+    ASN1_TIME_diff(&days, &seconds, from, to);
+    return days * 86400.0 + seconds;
+}
+
+enum class Validity { Valid, Ending, Expired };
+
+// Certificates are usually renewed when a third of their time is left.
+Validity ValidityOf(const X509* certificate) {
+    const ASN1_TIME* end = X509_get0_notAfter(certificate);
+    const double left = SecondsBetween(nullptr, end);
+    if (left <= 0) return Validity::Expired;
+    return left < SecondsBetween(X509_get0_notBefore(certificate), end) / 6 ? Validity::Ending : Validity::Valid;
+}
+
+void ReportCertificate(const X509* certificate, const std::string& file) {
     tm end{};
-    ASN1_TIME_to_tm(X509_get0_notAfter(SSL_CTX_get0_certificate(tls.native_handle())), &end);
-    Log::Info("server: the certificate {} is valid until {}-{:02}-{:02}", certificate, 1900 + end.tm_year,
-              1 + end.tm_mon, end.tm_mday);
+    ASN1_TIME_to_tm(X509_get0_notAfter(certificate), &end);
+    const std::string day = fmt::format("{}-{:02}-{:02}", 1900 + end.tm_year, 1 + end.tm_mon, end.tm_mday);
+    switch (ValidityOf(certificate)) {
+        case Validity::Valid: return Log::Info("server: the certificate {} is valid until {}", file, day);
+        case Validity::Ending:
+            return Log::Warning("server: the certificate {} expires soon, on {}: renew and reload it", file, day);
+        case Validity::Expired:
+            return Log::Warning("server: the certificate {} expired on {}, and games refuse it: renew and reload it",
+                                file, day);
+    }
 }
 
 std::unique_ptr<asio::ssl::context> MakeTls(const Listener::Options& options) {
@@ -142,6 +169,7 @@ std::unique_ptr<asio::ssl::context> MakeTls(const Listener::Options& options) {
                      asio::ssl::context::no_tlsv1_1);
     LoadCertificate(*tls, options.s_certificate, options.s_key);
     Handshake::Prepare(tls->native_handle());
+    ReportCertificate(SSL_CTX_get0_certificate(tls->native_handle()), options.s_certificate);
     return tls;
 }
 
@@ -436,6 +464,21 @@ void Listener::ReadCertificateAgain() {
         m_state->m_tls = MakeTls(m_state->m_options);
     } catch (const std::exception& error) {
         Log::Error("server: {}; the previous certificate stays in use", error.what());
+    }
+}
+
+void Listener::WarnAboutCertificate() const {
+    if (!m_state->m_tls) return;
+    const X509* certificate = SSL_CTX_get0_certificate(m_state->m_tls->native_handle());
+    if (ValidityOf(certificate) != Validity::Valid) ReportCertificate(certificate, m_state->m_options.s_certificate);
+}
+
+const char* Listener::CertificateState() const {
+    if (!m_state->m_tls) return "none";
+    switch (ValidityOf(SSL_CTX_get0_certificate(m_state->m_tls->native_handle()))) {
+        case Validity::Ending: return "expires soon";
+        case Validity::Expired: return "expired";
+        default: return "valid";
     }
 }
 

@@ -35,8 +35,10 @@ public:
     void ServeSockets(std::string path, std::function<void(Connection&)> opened);
 
     void ReadCertificateAgain();  // after it was renewed
-    int Count() const;            // open connections, of both kinds
-    void StopAccepting();         // closes the port; open connections continue
+    void WarnAboutCertificate() const;
+    const char* CertificateState() const;  // "none", "valid", "expires soon" or "expired"
+    int Count() const;                     // open connections, of both kinds
+    void StopAccepting();                  // closes the port; open connections continue
 
 private:
     struct State;

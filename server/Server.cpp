@@ -15,8 +15,9 @@
 
 namespace {
 
-constexpr double IDLE = 10;             // a game's own server ends this many seconds after its last connection and room
-constexpr double FAREWELL = 600;        // maximum seconds for running matches after the request to stop
+constexpr double IDLE = 10;       // a game's own server ends this many seconds after its last connection and room
+constexpr double FAREWELL = 600;  // maximum seconds for running matches after the request to stop
+constexpr double CERTIFICATE_CHECK = 6 * 3600;  // seconds
 constexpr double WAIT_FOR_OTHERS = 15;  // maximum seconds to wait until a previous server of the same game has ended
 
 std::string GameProfileText() {
@@ -91,13 +92,14 @@ Server::Server(ServerOptions options)
     m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
     m_listener.ServeSockets("/rooms",
                             [this](Connection& connection) { ClientSession::Accept(m_rooms, m_limiter, connection); });
-    m_rooms.a_empty = [this] {
+    m_rooms.a_matchesOver = [this] {
         if (b_isStopping) End();
     };
     m_loop.OnSignal([this] { Stop(); });
     // Without a certificate, the server ends with its terminal.
     if (!m_options.m_listener.s_certificate.empty()) {
         m_loop.OnHangup([this] { m_listener.ReadCertificateAgain(); });
+        m_loop.Every(CERTIFICATE_CHECK, [this] { m_listener.WarnAboutCertificate(); });
     }
 }
 
@@ -176,20 +178,25 @@ void Server::WatchForIdleness() {
 
 Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
     const bool isWell = b_isReady && !b_isStopping && m_database.IsAvailable();
-    WebAnswer answer{isWell ? 200 : 503, fmt::format(R"({{"ok":{},"rooms":{},"players":{},"database":"{}"}})", isWell,
-                                                     m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName())};
+    WebAnswer answer{
+        isWell ? 200 : 503,
+        fmt::format(R"({{"ok":{},"version":"{}","rooms":{},"players":{},"database":"{}","certificate":"{}"}})", isWell,
+                    s_version, m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName(),
+                    m_listener.CertificateState())};
     answer.b_isLate = !m_options.b_isOwn && !request.m_client->Allow(Action::Anonymous);
     co_return answer;
 }
 
 // Accepts no new rooms; running matches may finish.
 void Server::Stop() {
-    Log::Info("server: stopping after the last room closes; signal again to stop now");
     b_isStopping = true;
     m_rooms.Close();
-    if (m_rooms.Count() == 0) {
+    if (!m_rooms.HasMatches()) {
+        Log::Info("server: stopping");
         End();
     } else {
+        Log::Info("server: stopping after the last match, in {:.0f} minutes at the latest; signal again to stop now",
+                  FAREWELL / 60);
         m_loop.After(FAREWELL, [this] { End(); });
     }
 }
@@ -202,6 +209,7 @@ Task<> Server::End() {
         std::filesystem::remove(m_options.m_folder / "address", ignored);
     }
     m_listener.StopAccepting();
+    m_rooms.SendWaitingPlayersOn();
     co_await m_rooms.List().Leave();
     m_loop.Stop();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Build.h"
 #include "server/Database.h"
 #include "server/Listener.h"
 #include "server/Loop.h"
@@ -37,6 +38,7 @@ private:
     std::string RoomsAddress() const;
 
     const ServerOptions m_options;
+    const std::string s_version = Build::FullVersion();  // an update replaces the files of a running server
     Loop m_loop;
     RateLimiter m_limiter;
     Listener m_listener;

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <cstdio>
+#include <regex>
 #include <stdexcept>
 
 namespace {
@@ -28,13 +29,22 @@ Usage: {0} --home FOLDER [OPTION]...
   --help               show this help
   --version            show the version
 
-SIGTERM and SIGINT stop the server after its last room has closed; a second signal stops it now.
+SIGTERM and SIGINT stop the server after its last match, in ten minutes at the latest; a second signal stops it now.
 Exit status: 0 stopped, 1 failed, 2 invalid options, 3 damaged database.
 )";
 
 constexpr int USUAL_PORT = 7350;
 
 std::string DatabaseIn(const std::filesystem::path& folder) { return "sqlite3://" + (folder / "server.db").string(); }
+
+// Other servers send players to this address, so a wrong one would be noticed late.
+void ReadAddress(const std::string& text, std::string& address) {
+    static const std::regex ROOMS("wss?://[^/?#@ ]+/([^?# ]*/)?rooms");
+    if (!std::regex_match(text, ROOMS)) {
+        throw std::runtime_error("'" + text + "' isn't an address like wss://a.example:7350/rooms");
+    }
+    address = text;
+}
 
 void AddOptions(CommandLine& line, ServerOptions& options) {
     const auto readFolder = [&options](bool isOwn) {
@@ -48,7 +58,7 @@ void AddOptions(CommandLine& line, ServerOptions& options) {
     line.Add("--own", readFolder(true));
     line.Add("--database", options.s_database);
     line.Add("--port", listener.i_port, 0, 65535);
-    line.Add("--address", options.s_address);
+    line.Add("--address", [&options](const std::string& text) { ReadAddress(text, options.s_address); });
     line.Add("--certificate", listener.s_certificate);
     line.Add("--key", listener.s_key);
     line.Add("--proxies", [&listener](const std::string& networks) { listener.m_proxies.Add(networks); });

@@ -19,6 +19,9 @@ missing_packages() {
     done
 }
 
+# The commands of README.md that install the game.
+install_commands() { sed -n '/^## Install/,/^## /{/^```/,/^```/{/^```/d;p}}' "$ROOT/README.md"; }
+
 # show_progress PERCENT TEXT: updates one line on a terminal. Otherwise prints a line for every 10 %.
 i_shown=-1
 show_progress() {

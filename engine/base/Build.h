@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 // The kind of build. Prefer these constants to preprocessor checks.
 namespace Build {
 
@@ -12,5 +14,8 @@ constexpr bool IsDevelopment() {
 }
 
 constexpr const char* Version() { return GAME_VERSION; }
+
+// Of an installed program also its build, as its package is named: "4.1.0-20260131.174500".
+std::string FullVersion();
 
 }  // namespace Build

@@ -25,7 +25,7 @@ std::string Describe(const CLI::App& app, const CLI::ParseError& error) {
 CommandLine::CommandLine(std::function<int()> help) : m_app(std::make_unique<CLI::App>()), m_help(std::move(help)) {
     m_app->set_help_flag("--help");
     m_app->option_defaults()->multi_option_policy(CLI::MultiOptionPolicy::TakeLast);
-    m_app->set_version_flag("--version", std::string("Veldaria ") + Build::Version());
+    m_app->set_version_flag("--version", "Veldaria " + Build::FullVersion());
 }
 
 CommandLine::~CommandLine() = default;

@@ -13,11 +13,14 @@ using Json = RoomLink::Json;
 namespace {
 
 constexpr int PROTOCOL = 1;
-constexpr const char *JOIN = "join", *RETURN = "return";
+constexpr const char *JOIN = "join", *RETURN = "return", *CREATE = "create";
 constexpr int MAX_ROOM_REDIRECTS = 3;    // redirects from server to server until the room is found
 constexpr int FIRST_CLOCK_REQUESTS = 5;  // sent one after the other after joining
 constexpr double CLOCK_INTERVAL = 10;    // seconds between later clock requests
 constexpr double SILENCE = 2;            // seconds
+// After a server was replaced: seconds until the search for the next one ends, and between two attempts. Masters are
+// ready at once, the others later, so that they find their room.
+constexpr double MAX_SEARCH = 20, BETWEEN_ATTEMPTS = 0.25, MASTERS_FIRST = 1;
 constexpr double MAX_CORRECTION = 0.01;  // maximum correction per second of elapsed time
 constexpr size_t HEADER = 4;             // header of an event: player (2 bytes), code, type
 
@@ -58,7 +61,12 @@ struct RoomClient::Impl {
     bool b_mayTryAgain = false;
 
     std::unique_ptr<RoomLink> m_link, m_next;  // the second is used while joining a room on another server
-    std::vector<std::function<void()>> l_later;
+    struct Later {
+        double d_time = 0;
+        std::function<void()> a_call;
+    };
+    std::vector<Later> l_later;
+    double d_searchEnd = 0;     // when to give up finding the next server
     bool b_isUnwanted = false;  // the pending join was cancelled
     std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
     int i_redirects = 0;
@@ -78,7 +86,19 @@ struct RoomClient::Impl {
 
     Impl(RoomClient& client, Listeners listeners) : m_client(client), m_listeners(std::move(listeners)) {}
 
-    void CallNextFrame(std::function<void()> call) { l_later.push_back(std::move(call)); }
+    void CallNextFrame(std::function<void()> call) { l_later.push_back({0, std::move(call)}); }
+    // Not if the search for a server has ended or begun again by then.
+    void ContinueSearch(double seconds, void (Impl::*step)()) {
+        l_later.push_back({RoomSocket::Now() + seconds, [this, step, search = i_search] {
+                               if (search == i_search && m_client.m_state == State::Connecting) (this->*step)();
+                           }});
+    }
+    void RunDueCalls() {
+        const double now = RoomSocket::Now();
+        for (Later& later : std::exchange(l_later, {})) {
+            later.d_time <= now ? later.a_call() : l_later.push_back(std::move(later));
+        }
+    }
 
     // --- Connection
 
@@ -109,8 +129,31 @@ struct RoomClient::Impl {
         });
     }
 
+    // Returns false if there is nothing more to try.
+    bool SearchAgain() {
+        const bool waitsForNext = RoomSocket::Now() < d_searchEnd;
+        if (m_client.m_state != State::Connecting || (!waitsForNext && !b_mayTryAgain)) return false;
+        b_mayTryAgain = false;
+        m_link.reset();
+        waitsForNext ? ContinueSearch(BETWEEN_ATTEMPTS, &Impl::FindServer) : FindServer();
+        return true;
+    }
+
+    void FollowServer() {
+        const std::string room = m_client.IsMaster() ? m_client.s_room : "";
+        m_client.m_state = State::Leaving;
+        ForgetRoom();
+        CallIfSet(m_listeners.a_left);
+        if (m_client.m_state != State::Leaving) return;
+        m_client.m_state = State::Connecting;
+        m_client.s_replacedRoom = room;
+        d_searchEnd = RoomSocket::Now() + MAX_SEARCH;
+        SearchAgain();
+    }
+
     void BecomeReady() {
         m_client.m_state = State::Ready;
+        d_searchEnd = 0;
         CallIfSet(m_listeners.a_ready);
     }
 
@@ -120,6 +163,8 @@ struct RoomClient::Impl {
         m_next.reset();
         ++i_search;
         l_later.clear();
+        d_searchEnd = 0;
+        m_client.s_replacedRoom.clear();
         if (before == State::Joining && m_failed) {
             CallIfSet(m_listeners.*std::exchange(m_failed, nullptr), Failure::Lost,
                       std::string("the connection is lost"));
@@ -170,6 +215,7 @@ struct RoomClient::Impl {
         for (const Json& player : response.at("players")) players.push_back(ToPlayer(player));
         ForgetRoom();
         m_client.s_room = response.at("room").get<std::string>();
+        m_client.s_replacedRoom.clear();
         m_client.i_number = response.at("player").get<int>();
         m_client.i_master = response.at("master").get<int>();
         m_client.l_players = std::move(players);
@@ -247,6 +293,8 @@ struct RoomClient::Impl {
             HandleProperty(told);
         } else if (what == "kicked" || what == "replaced") {
             OnLeft();
+        } else if (what == "moved") {
+            FollowServer();
         }
     }
 
@@ -323,7 +371,7 @@ struct RoomClient::Impl {
 
     void Update() {
         if (m_purpose && !m_purpose->a_mayGo()) m_client.Disconnect();
-        for (const auto& call : std::exchange(l_later, {})) call();
+        RunDueCalls();
         if (!d_ownChanges.empty() && m_client.IsInRoom()) {
             CallIfSet(m_listeners.a_propertiesChanged, std::exchange(d_ownChanges, {}));
         }
@@ -356,16 +404,16 @@ struct RoomClient::Impl {
         if (message.m_kind == Kind::Closed) {
             if (m_client.m_state != State::Disconnecting) Log::Info("rooms: connection closed: {}", message.s_bytes);
             if (isNext) return FailJoin("none");
-            if (m_client.m_state == State::Connecting && std::exchange(b_mayTryAgain, false)) {
-                m_link.reset();
-                return FindServer();
-            }
-            return End();
+            if (!SearchAgain()) End();
+            return;
         }
         if (m_client.m_state == State::Disconnecting) return;
         if (message.m_kind == Kind::Opened) {
             if (link.a_opened) return link.a_opened();
-            return SendHello(link, [this] { BecomeReady(); });
+            return SendHello(link, [this] {
+                const bool isFirst = d_searchEnd == 0 || !m_client.s_replacedRoom.empty();
+                isFirst ? BecomeReady() : ContinueSearch(MASTERS_FIRST, &Impl::BecomeReady);
+            });
         }
         if (message.m_kind == Kind::Binary) return HandleEvent(message.s_bytes);
         const Json json = Json::parse(message.s_bytes);
@@ -417,10 +465,12 @@ void RoomClient::Disconnect() {
 }
 
 void RoomClient::Create(const std::string& name, bool isVisible, const std::string& about) {
-    m_impl->Enter("create", {{"name", name}, {"visible", isVisible}, {"about", about}}, &Listeners::a_createFailed);
+    m_impl->Enter(CREATE, {{"name", name}, {"visible", isVisible}, {"about", about}}, &Listeners::a_createFailed);
 }
 
-void RoomClient::Join(const std::string& name) { m_impl->Enter(JOIN, {{"name", name}}, &Listeners::a_joinFailed); }
+void RoomClient::Join(const std::string& name) {
+    m_impl->Enter(!name.empty() && name == s_replacedRoom ? CREATE : JOIN, {{"name", name}}, &Listeners::a_joinFailed);
+}
 
 void RoomClient::Return(const std::string& name) { m_impl->Enter(RETURN, {{"name", name}}, &Listeners::a_joinFailed); }
 

@@ -33,7 +33,8 @@ struct RoomInfo {
 //
 // Guarantees: after `a_joined` all properties arrive together, then events. A property set here changes immediately,
 // for others when the server sends it; concurrent writes end with the same value for everyone. Leaving calls `a_left`,
-// then `a_ready`. When a player leaves, the new master is known before anyone is notified.
+// then `a_ready`. When a player leaves, the new master is known before anyone is notified. If the server is replaced
+// while players wait for a match, they leave, too: `a_ready` is called once the next server answers.
 class RoomClient {
 public:
     // Finds the server. The callback runs in a later frame, with an empty result if there is no server.
@@ -91,6 +92,9 @@ public:
     bool IsInRoom() const { return m_state == State::Joined; }
     bool IsMaster() const { return i_number != 0 && i_number == i_master; }
     const std::string& RoomName() const { return s_room; }
+    // The room whose master this client was when the server was replaced, until it enters another. Joining it creates
+    // it again.
+    const std::string& ReplacedRoom() const { return s_replacedRoom; }
     int PlayerNumber() const { return i_number; }
     int Master() const { return i_master; }
     const std::string& UserID() const { return s_user; }
@@ -116,7 +120,7 @@ private:
     struct Impl;
 
     State m_state = State::Offline;
-    std::string s_room, s_user;
+    std::string s_room, s_user, s_replacedRoom;
     int i_number = 0, i_master = 0;
     std::vector<RoomPlayer> l_players;
     std::set<std::string> l_away;  // kept after leaving

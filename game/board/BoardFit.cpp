@@ -4,6 +4,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/WidgetRect.h"
+#include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(BoardArea);
 REGISTER_COMPONENT(BoardFit);
@@ -45,7 +46,7 @@ void BoardFit::OnLateFrame() {
 }
 
 void BoardFit::Fit(const Rect& area) {
-    const Rect& board = m_wide.width > 0 && Screen::Aspect() > 1 ? m_wide : m_board;
+    const Rect& board = m_wide.width > 0 && WhenWide::IsWide(Object()) ? m_wide : m_board;
     const float scale = std::min(area.width / board.width, area.height / board.height);
     const auto shift = [scale, this](float low, float length, float areaLow, float areaLength) {
         if (b_isCentred) return areaLow + areaLength / 2 - (low + length / 2) * scale;

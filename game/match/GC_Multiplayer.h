@@ -128,6 +128,8 @@ public:
     bool HasSeenEnd() const { return std::abs(room.f_startTime - f_seenEnd) < 1; }  // of the current match
     // Ends what finished during the local player's absence; also their own game, unless they are only watching.
     void FinishRejoin(bool looksOn);
+    // Only players who have lost their connection still play: this client no longer waits for them.
+    void FinishWithoutAbsent();
 
     // --- Result
     // Ranks the players and, in public matches, rewards the local player. If their place has improved since the last
@@ -176,6 +178,8 @@ private:
     void ApplyPlayerData(PlayerState& stored, const PlayerState& told, bool full);
     void MakeBoard(const PlayerState& player);
     bool LastManSurvived(const std::string& uID) const;
+    bool IsDeserted() const;
+    void WaitForAbsent();
     void DeclareWinner();
     bool Finish(const std::string& uID, float time, bool win);
     void AssignPlaces();
@@ -184,6 +188,7 @@ private:
     void SendOwnSnapshots();
 
     bool b_isMoving = false;
+    float f_deserted = 0;     // seconds since the last player who is there has finished
     int i_rewardedPlace = 0;  // 0: not rewarded yet
     std::vector<std::function<void()>> l_afterMove;
     std::vector<Snapshot> l_snapshots;

@@ -33,13 +33,16 @@ void GC_Multiplayer::Start(double timestamp, const std::string& roomID) {
 void GC_Multiplayer::Update() {
     if (!b_started) return;
     SendDueSnapshots();
-    if (!b_finished) DeclareWinner();
+    if (b_finished) return;
+    DeclareWinner();
+    WaitForAbsent();
 }
 
 void GC_Multiplayer::Restart() {
     GameController& session = *m_gc();
     for (const Player& player : l_players) {
         player->b_finished = false;
+        player->f_finish = 0;
         player->i_mirelle_charge = player->i_bombs = 0;
         player->l_passes.clear();
         player->b_votedRestart = player->b_votedRestartNo = false;
@@ -108,16 +111,42 @@ bool GC_Multiplayer::LastManSurvived(const std::string& uID) const {
 // Only called by the client that controls the winner's board.
 void GC_Multiplayer::DeclareWinner() {
     const auto last = std::ranges::find_if(l_players, [](const Player& player) { return !player->b_finished; });
-    if (last == l_players.end()) return;
+    if (last == l_players.end() || (*last)->b_disconnected) return;
     const std::string& uID = (*last)->s_uID;
     if (LastManSurvived(uID) && IsAuthoritative(uID)) SendFinish(uID, true);
 }
 
+// --- Players who have lost their connection can't beat those who are there: nobody here knows whether their boards
+// have ended meanwhile. So their boards end at the time when they were last heard. When all others have finished, they
+// have some seconds to return and play on.
+
+bool GC_Multiplayer::IsDeserted() const {
+    return std::ranges::all_of(l_players,
+                               [](const Player& player) { return player->b_finished || player->b_disconnected; });
+}
+
+void GC_Multiplayer::WaitForAbsent() {
+    constexpr float PATIENCE = 10;
+    f_deserted = IsDeserted() ? f_deserted + Clock::FrameTime() : 0;
+    const bool isAwaited = std::ranges::any_of(
+        l_players, [this](const Player& player) { return !player->b_finished && IsOutOfReach(player->s_uID); });
+    if (IsHost() && f_deserted > (isAwaited ? PATIENCE : 0)) FinishWithoutAbsent();
+}
+
+void GC_Multiplayer::FinishWithoutAbsent() {
+    if (!b_started || b_finished || !IsDeserted()) return;
+    const std::vector<Player> players = l_players;  // a copy, because the end of the match may change it
+    for (const Player& player : players) {
+        if (!player->b_finished) SendFinish(player->s_uID, false);
+    }
+}
+
 void GC_Multiplayer::SendFinish(const std::string& uID, bool win) {
     const std::string player = uID;  // a copy, because the argument may refer to a list that changes below
-    const float time = m_gc()->gc_time.f_time;
+    const PlayerState* state = GetPlayerByID(player);
+    const float time = state && state->b_disconnected ? state->f_finish : m_gc()->gc_time.f_time;
     if (!Finish(player, time, win)) return;
-    if (OnSendFinish) OnSendFinish({.ID = player, .b_win = win, .f_time = time});
+    if (OnSendFinish && IsAuthoritative(player)) OnSendFinish({.ID = player, .b_win = win, .f_time = time});
     OnFinish(player);
     if (IsSelf(player)) SelfFinish();
     FinishIfOver();
@@ -133,9 +162,12 @@ void GC_Multiplayer::SendForfeit(const std::string& uID) {
 }
 
 void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
-    constexpr float LATEST = 10;  // a larger difference means that the sender's clock is wrong
-    const float now = m_gc()->gc_time.f_time;
-    const float time = std::abs(message.f_time - now) > LATEST ? now : message.f_time;
+    constexpr float LATEST = 10, EARLIEST = -2;  // a larger difference means that the sender's clock is wrong
+    const float now = m_gc()->gc_time.f_time, passed = now - message.f_time;
+    const PlayerState* player = GetPlayerByID(message.ID);
+    const bool isAbsent = player && player->b_disconnected;  // may have been last heard long ago
+    const bool isRight = passed >= EARLIEST && (passed <= LATEST || isAbsent);
+    const float time = isRight ? message.f_time : now;
     if (Finish(message.ID, time, message.b_win)) OnFinish(message.ID);
     OnReceiveFinish(message);
     FinishIfOver();

@@ -7,6 +7,8 @@
 #include "game/match/Messages.h"
 #include "game/session/GameController.h"
 
+#include <algorithm>
+
 namespace GC {
 
 void GC_Multiplayer::SendGhostData(const NetMessage_SYNC& message) {
@@ -54,7 +56,11 @@ void GC_Multiplayer::SendVoteRestart() {
 // --- From the room
 
 void GC_Multiplayer::ReceiveGhostData(const std::string& uID, const GhostData& data) {
-    if (!IsAuthoritative(uID)) m_gc()->gc_ghost->ReceiveGhostData(uID, data);
+    if (IsAuthoritative(uID)) return;
+    PlayerState* player = GetPlayerByID(uID);
+    const bool isOwners = player && !player->b_finished && !player->b_disconnected;
+    if (isOwners) player->f_finish = std::clamp(data.t, 0.0f, m_gc()->gc_time.f_time);
+    m_gc()->gc_ghost->ReceiveGhostData(uID, data);
 }
 
 void GC_Multiplayer::ReceiveSkill(const NetMessage_SKILL& message) {

@@ -72,15 +72,9 @@ void GC_Survival::WarnOfFirstStone() {
     if (left > 0) IndicateOwnStone(left);
 }
 
-// Stones per minute; one more every ten seconds.
-float GC_Survival::DropInterval(float time) const {
-    const float minutes = (time - Tuning().f_surv_drop_start) / 60;
-    return 60 / (Tuning().f_surv_drop_freq_per_min + std::trunc(Tuning().f_surv_drop_freq_inc_per_min * minutes));
-}
-
 void GC_Survival::DropStones() {
     if (f_timer_dropStone <= 0) {
-        f_timer_dropStone_total = DropInterval(m_gc()->gc_time.f_time);
+        f_timer_dropStone_total = Tuning().StoneInterval(m_gc()->gc_time.f_time);
         // Carries over the remaining time, so that the number of stones doesn't depend on the frame rate.
         f_timer_dropStone += f_timer_dropStone_total;
 
@@ -106,7 +100,7 @@ void GC_Survival::SyncTimers() {
     constexpr float LONGEST = 600;  // seconds; no match lasts so long
     const float start = Tuning().f_surv_drop_start, now = std::min(m_gc()->gc_time.f_time, start + LONGEST);
     float next = start;
-    while (next <= now) next += f_timer_dropStone_total = DropInterval(next);
+    while (next <= now) next += f_timer_dropStone_total = Tuning().StoneInterval(next);
     f_timer_dropStone = now > start ? next - now : 0;
 }
 

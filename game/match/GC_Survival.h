@@ -87,7 +87,6 @@ private:
     static const DebugSettings& Tuning();
     void WarnOfFirstStone();
     void DropStones();
-    float DropInterval(float time) const;
     void PickOwnCell();
     void IndicateOwnStone(float seconds) const;
     void LandPasses();

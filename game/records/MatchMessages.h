@@ -8,7 +8,8 @@
 // What the players of a match send each other, and who may send it. Games and server share these lists.
 //
 // To add a message, add its code to NetMessageType: without a row in RuleOf, the development build fails. Then add its
-// fields to game/match/Messages.h, a Write and a Read to MessageCodes, and a line to MatchMessenger::Dispatch.
+// fields to game/match/Messages.h, a Write and a Read to MessageCodes, and a line to MatchMessenger::Dispatch. If it
+// harms other players, limit in game/rules/Referee.cpp how often the rules can lead to it.
 
 enum class NetMessageType : uint8_t {
     MSG,

@@ -48,7 +48,8 @@ TileViewController* Celebration::Board() {
 
 void Celebration::OnEnable() {
     if (anim) anim->Play(s_anim);
-    if (FestiveEvening::Instance) FestiveEvening::Instance->Begin();
+    m_evening = FestiveEvening::Instance;
+    if (m_evening) m_evening->Begin();
     const TileViewController* board = Board();
     if (!board || !board->go_shadow) return;
     for (const std::string& light : l_lights) AddLight(light, *board->go_shadow);
@@ -111,6 +112,8 @@ void Celebration::StepBack() {
 }
 
 void Celebration::OnDisable() {
+    if (m_evening) m_evening->End();
+    m_evening = nullptr;
     Timelines::Kill(this);
     for (const Ref<SceneObject>& light : l_made) {
         if (light) light->Destroy();
@@ -120,7 +123,7 @@ void Celebration::OnDisable() {
 }
 
 void Celebration::Skip() {
-    if (FestiveEvening::Instance) FestiveEvening::Instance->Skip();
+    if (m_evening) m_evening->Skip();
     Timelines::Kill(this);
     StepForward();
     Timelines::Kill(this);

@@ -4,6 +4,7 @@
 #include "engine/scene/Component.h"
 #include "engine/widgets/TouchListener.h"
 
+class FestiveEvening;
 class TileView;
 class TileViewController;
 class UITweenerAnimation;
@@ -39,6 +40,7 @@ private:
     void Place(float way);
     void StepBack();
 
+    Ref<FestiveEvening> m_evening;
     Ref<TileView> m_proud;
     bool b_isForward = false;
     int i_use = 0;  // of the pooled view: a new game may already use it for another tile

@@ -151,7 +151,7 @@ void GameComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     OnShow(false);
     if (anim_achievementbtn) anim_achievementbtn->Play("close_achi_btn");
-    if (go_confirm && go_confirm->IsActiveSelf()) ResetState();
+    if (IsConfirmingTool()) ResetState();
     ReportModeDuration();
 }
 

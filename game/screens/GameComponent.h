@@ -13,6 +13,7 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 #include <string>
 
 class DebugTestUIPowerBtn;
@@ -82,6 +83,9 @@ public:
     void UpdateViaDefaultConfig();  // updates all counts at once; they also update themselves
     void UpdatePower() { UpdateViaDefaultConfig(); }
     void ResetToolUIs();
+    std::array<DebugTestUIPowerBtn*, 4> Tools() const;  // null where the screen has none
+    static std::optional<size_t> PressedToolKey();      // index of the tool whose key went down
+    bool IsConfirmingTool() const { return go_confirm && go_confirm->IsActiveSelf(); }
     void Game_Rewind();  // called by its button
     void Game_Remove();
     void Game_Remove2();
@@ -183,7 +187,6 @@ private:
     void CloseNewBuilding();
 
     // --- tools
-    std::array<DebugTestUIPowerBtn*, 4> Tools() const;
     bool PrepareToolUse(const char* tool, bool (GC::GC_Power::*afford)() const,
                         bool (GC::GC_Power::*canUse)(bool free));
     void StartCellTool(const CellTool& tool, bool cancellable);

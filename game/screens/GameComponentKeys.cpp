@@ -68,13 +68,18 @@ void GameComponent::OnEnter() {
     if (isFlying && btn_ufo && btn_ufo->a_callback) btn_ufo->a_callback();
 }
 
-void GameComponent::HandleToolKeys() {
-    constexpr Key DIGITS[] = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};
-    const auto tools = Tools();
-    for (size_t i = 0; i < tools.size(); ++i) {
-        if (!Input::WentDown(DIGITS[i]) || !tools[i] || !tools[i]->CanPress()) continue;
-        if (go_power && go_power->IsActiveInHierarchy()) Press(tools[i]->btn);
+std::optional<size_t> GameComponent::PressedToolKey() {
+    constexpr std::array KEYS = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};
+    for (size_t i = 0; i < KEYS.size(); ++i) {
+        if (Input::WentDown(KEYS[i])) return i;
     }
+    return {};
+}
+
+void GameComponent::HandleToolKeys() {
+    const std::optional<size_t> pressed = PressedToolKey();
+    const DebugTestUIPowerBtn* tool = pressed ? Tools()[*pressed] : nullptr;
+    if (tool && tool->CanPress() && go_power && go_power->IsActiveInHierarchy()) Press(tool->btn);
     if (!Input::WentDown(Key::Plus) && !Input::WentDown(Key::Equals)) return;
     if (Ensure(btn_coins, "btn_coins is null")) Press(btn_coins);
 }

@@ -1,7 +1,9 @@
 #include "game/screens/GameOverComponent.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
+#include "engine/motion/Timeline.h"
 #include "engine/widgets/Label.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerDataController.h"
@@ -16,8 +18,7 @@ REGISTER_COMPONENT(GameOverComponent);
 void GameOverComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(lbl_score);
-    FIELD(go_newRecord);
-    FIELD(go_noRecord);
+    FIELD(go_score);
     FIELD(btn_return);
     FIELD(btn_shareScreenshot);
 }
@@ -30,10 +31,15 @@ void GameOverComponent::OnBeginShow() {
     m_keys.Refill({btn_shareScreenshot}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
     m_keys.Add(btn_return, KeyboardMatrix::Horizontal().SetPriority(1));
 
+    constexpr double COUNTS = 1.3;
+    f_left = 1.7f;
     const int score = GameController::Instance->gc_score.score;
-    lbl_score->SetText(Format::Number(score, "N0"));
-    go_newRecord->SetActive(GameController::Instance->gc_score.b_newHighscore);
-    go_noRecord->SetActive(!GameController::Instance->gc_score.b_newHighscore);
+    Tween::Int(0, score, COUNTS,
+               [label = lbl_score](int number) {
+                   if (label) label->SetText(Format::Number(number, "N0"));
+               })
+        .SetEase(Ease::CubicOut)
+        .SetTarget(this);
     FlurryController::LogTimedEvent("sp_score", "score", std::to_string(FlurryController::CeilingStore(score)));
 }
 
@@ -42,12 +48,27 @@ void GameOverComponent::OnFinishShow() {
     ShareController::Prepare();
 }
 
+void GameOverComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    UIController* screens = UIController::Instance;  // null while another country is loaded
+    if (!isShowing() || !screens) return;
+    const GenericMenuViewComponent* result = screens->FindScreen(UIView::Result);
+    const bool isResultOpen = result && result->go_root->IsActiveSelf();
+    go_score->SetActive(!isResultOpen);
+    btn_return->Object().SetActive(!isResultOpen);
+    const bool isInFront = hasFinishedShowing() && screens->currentViewEnum() == UIView::GameOver;
+    if (!isInFront || ShareController::IsTakingPicture()) return;
+    f_left -= Clock::FrameTime();
+    if (f_left <= 0) Return();
+}
+
 void GameOverComponent::ShowResult() {
     UIController::Instance->SwitchView(UIView::Result, false, true, false);
     GameUtils::SaveAndReportG();
 }
 
 void GameOverComponent::Return() {
+    if (UIController::Instance->currentViewEnum() != UIView::GameOver) return;
     ShowResult();
     const PlayerDataController* player = PlayerDataController::Instance;
     if (!player) return;

@@ -68,6 +68,7 @@ void PopupComponent::Init(const std::string& _msg, const std::string& _ok, Actio
 }
 
 void PopupComponent::Fill(const std::string& message, TextAlign alignment, bool isDouble) {
+    OnFilled();
     lbl_msg->SetAlign(alignment);
     lbl_msg->SetText(message);
     go_double->SetActive(isDouble);

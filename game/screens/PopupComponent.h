@@ -14,6 +14,7 @@ enum class TextAlign;
 class PopupComponent : public DialogComponent {
 public:
     static inline VisibleInstance<PopupComponent> Instance;
+    static inline Event<> OnFilled{"PopupComponent.OnFilled"};
 
     Ref<Label> lbl_msg, lbl_yes, lbl_no, lbl_ok;
     Ref<GenericMenuViewBtn> btn_yes, btn_no, btn_ad, btn_ok;

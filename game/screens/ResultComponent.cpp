@@ -11,6 +11,7 @@
 #include "game/screens/root/UIController.h"
 #include "game/screens/share/ShareController.h"
 #include "game/session/GameController.h"
+#include "game/ui/SimpleTweeners.h"
 #include "game/ui/TweenPosition.h"
 #include "game/ui/WhenWide.h"
 
@@ -45,18 +46,29 @@ void ResultComponent::OnLateFrame() {
     PlaceButtons();
 }
 
-// If the drawer with other games is shown, the buttons form one row above it. Wide windows have room beside it; in low
-// ones the board is there, so the row goes between score and board.
+// If the drawer with other games is shown, the buttons make room for it. Wide windows have room beside it, for a column
+// at least. In others, they form one row above it, or in low ones between score and board.
 void ResultComponent::PlaceButtons() {
+    constexpr float BESIDE = 1290;                                            // width of the drawer and the buttons
     constexpr float HIGH_ENOUGH = 1210, BELOW_TOP = 428, ABOVE_BOTTOM = 349;  // positions of the row's centre
     constexpr float ROW = 200;                                                // offset from the buttons' common parent
+    struct Place {
+        Vec2 v2_column;
+        float f_rowX, f_rowWidth;
+    };
+    constexpr float COLUMN_WIDTH = 304;
+    const std::pair<GenericMenuViewBtn*, Place> places[] = {
+        {btn_retry, {{106, 176}, 0, 280}}, {btn_home, {{106, 64}, -241, 186}}, {btn_share, {{106, -44}, 241, 186}}};
     const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
-    const float height = Panel::Of(*go_root)->Area().height;
-    const float lift = height < HIGH_ENOUGH ? height - BELOW_TOP - ABOVE_BOTTOM : 0;
-    for (const auto& button : {btn_home, btn_retry, btn_share}) {
-        button->Object().Get<TweenPosition>()->to.y = ROW + lift;
+    const bool isWide = WhenWide::IsWide(Object());
+    const Rect area = Panel::Of(*go_root)->Area();
+    const float lift = area.height < HIGH_ENOUGH ? area.height - BELOW_TOP - ABOVE_BOTTOM : 0;
+    for (const auto& [button, place] : places) {
+        const Vec2 inRow{place.f_rowX, ROW + lift};
+        button->Object().Get<TweenPosition>()->to = isWide ? place.v2_column : inRow;
+        button->Object().Get<TweenWidth>()->to = isWide ? COLUMN_WIDTH : place.f_rowWidth;
     }
-    anim->Finish("room", drawer && drawer->CanShow() && !WhenWide::IsWide());
+    anim->Finish("room", drawer && drawer->CanShow() && (!isWide || area.width < BESIDE));
 }
 
 void ResultComponent::ShowScore() {

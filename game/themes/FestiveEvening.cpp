@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "game/model/player/PlayerData.h"
-#include "game/session/GameController.h"
 #include "game/themes/UIGradientAnimation.h"
 
 REGISTER_COMPONENT(FestiveEvening);
@@ -14,40 +13,49 @@ void FestiveEvening::Bind(Binder& binder) {
     FIELD(f_moment);
     FIELD(f_latest);
     FIELD(f_duration);
+    FIELD(f_night);
 }
 
-void FestiveEvening::OnCreate() {
-    Instance = this;
-    Listen(GameController::OnGameStart_New, &FestiveEvening::End);
-    Listen(GameController::OnGameStart_LoadFromProgress, &FestiveEvening::End);
-}
+void FestiveEvening::OnCreate() { Instance = this; }
 
 void FestiveEvening::Begin() {
-    if (!sky || b_isEvening) return;
+    ++i_celebrations;
+    if (!sky || sky->tints.size() < 2 || b_isEvening) return;
     b_isEvening = true;
-    f_day = sky->current;
-    MoveTo(f_day > f_moment && f_day < f_latest ? f_day : f_moment);
+    if (!b_isMoving) f_day = sky->current;  // otherwise this day hasn't returned yet
+    MoveTo(f_day > f_moment && f_day < f_latest ? f_day : f_moment, f_duration);
 }
 
 void FestiveEvening::End() {
-    if (std::exchange(b_isEvening, false)) MoveTo(f_day);
+    i_celebrations = std::max(i_celebrations - 1, 0);
+    f_unused = 0;
 }
 
-void FestiveEvening::MoveTo(float moment) {
+// Time only goes forward: past midnight, then into the morning.
+void FestiveEvening::BringDay() {
+    b_isEvening = false;
+    const float day = static_cast<float>(sky->tints.size()) - 1;
+    MoveTo(f_day < f_to ? f_day + day : f_day, f_night);
+}
+
+void FestiveEvening::MoveTo(float moment, float seconds) {
     f_from = sky->current;
     f_to = moment;
-    f_left = f_duration;
+    f_seconds = f_left = seconds;
     b_isMoving = true;
 }
 
-// The evening lasts as long as the celebration; afterwards time goes on by itself.
 void FestiveEvening::OnFrame() {
     if (!sky || !b_isMoving) return;
+    // The next page may continue the celebration.
+    constexpr float NEXT_PAGE = 0.3f;
+    if (b_isEvening && i_celebrations == 0 && (f_unused += Clock::FrameTime()) > NEXT_PAGE) BringDay();
     // Each step repaints the whole picture, so there are fewer at normal quality.
     constexpr float LONG_STEP = 0.15f;
     f_left = std::max(f_left - Clock::FrameTime(), 0.0f);
     const float left = PlayerData::Instance().b_quality() ? f_left : std::ceil(f_left / LONG_STEP) * LONG_STEP;
-    const float way = std::max(1 - left / f_duration, 0.0f);
-    sky->SetIndex(std::lerp(f_from, f_to, way * way * (3 - 2 * way)));
+    const float way = std::max(1 - left / f_seconds, 0.0f);
+    const float moment = std::lerp(f_from, f_to, way * way * (3 - 2 * way));
+    sky->SetIndex(std::fmod(moment, static_cast<float>(sky->tints.size()) - 1));
     if (f_left == 0 && !b_isEvening) b_isMoving = false;
 }

@@ -4,8 +4,9 @@
 
 class UIGradientAnimation;
 
-// Turns the day into evening for a celebration, so that all windows light up and fireworks are visible. The interrupted
-// day returns when the next game starts.
+// Turns the day into evening for a celebration, so that all windows light up and fireworks are visible. When the last
+// celebration has ended, the night passes quickly, and the next day begins at the time at which this one was
+// interrupted.
 class FestiveEvening : public Component {
 public:
     static inline Ref<FestiveEvening> Instance;
@@ -13,8 +14,10 @@ public:
     float f_moment = 5.0f;    // time of day of the evening, see UIGradientAnimation
     float f_latest = 6.2f;    // between these times it is already dark, so nothing changes
     float f_duration = 1.2f;  // of the sunset, in seconds
+    float f_night = 2.4f;     // of the way from there to the next day, in seconds
 
-    void Begin();
+    void Begin();  // for each celebration; call End when it is over
+    void End();
     void Skip() { f_left = 0; }  // shows the evening at once
 
     void OnCreate() override;
@@ -22,10 +25,12 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void End();
-    void MoveTo(float moment);
+    void BringDay();
+    void MoveTo(float moment, float seconds);
 
     Ref<UIGradientAnimation> sky;
+    int i_celebrations = 0;
+    float f_unused = 0;  // seconds since the last celebration has ended
     bool b_isEvening = false, b_isMoving = false;
-    float f_day = 0, f_from = 0, f_to = 0, f_left = 0;
+    float f_day = 0, f_from = 0, f_to = 0, f_seconds = 1, f_left = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "engine/widgets/Collider.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 
 namespace {
@@ -22,6 +23,19 @@ int TopOrder(const SceneObject& button) {
     return order;
 }
 
+// The button's area and its texts, which may be below it.
+Rect FindContent(const SceneObject& button, const Rect& area) {
+    Rect content = area;
+    for (Label* label : button.GetAllInChildren<Label>()) {
+        if (label->Text().empty()) continue;
+        const Rect letters = label->Layout().GlyphBounds(label->Area());
+        const Vec2 low = button.PointToLocal(label->Object().PointToWorld(Vec2{letters.x, letters.y}));
+        const Vec2 high = button.PointToLocal(label->Object().PointToWorld(Vec2{letters.Right(), letters.Top()}));
+        content = content.Union({low.x, low.y, high.x - low.x, high.y - low.y});
+    }
+    return content;
+}
+
 }  // namespace
 
 void FocusFrame::PutAround(SceneObject* button) {
@@ -37,13 +51,16 @@ void FocusFrame::PutAround(SceneObject* button) {
     const WidgetRect* rect = button->Get<WidgetRect>();
     const Collider* touchArea = button->Get<Collider>();
     const Rect area = rect ? rect->Area() : touchArea ? touchArea->Area() : Rect{};
-    if (IsRound(*button, area)) {
+    const Rect content = FindContent(*button, area);
+    if (IsRound(*button, content)) {
         frame->SetSpriteName("focus_round");
         frame->SetStyle(SpriteStyle::Simple);
     }
     frame->SetDepth(order);
     if (rect)
-        frame->AnchorTo(*button, -MARGIN, MARGIN, -MARGIN, MARGIN);
+        frame->AnchorTo(*button, content.x - area.x - MARGIN, content.Right() - area.Right() + MARGIN,
+                        content.y - area.y - MARGIN, content.Top() - area.Top() + MARGIN);
     else
-        frame->SetAreaInParent({area.x - MARGIN, area.y - MARGIN, area.width + 2 * MARGIN, area.height + 2 * MARGIN});
+        frame->SetAreaInParent(
+            {content.x - MARGIN, content.y - MARGIN, content.width + 2 * MARGIN, content.height + 2 * MARGIN});
 }

@@ -6,6 +6,9 @@
 #include "engine/widgets/Pictures.h"
 #include "game/ui/FocusFrame.h"
 #include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/WhenWide.h"
+
+#include <limits>
 
 REGISTER_COMPONENT(QuitOnEscapeOrBack);
 
@@ -13,22 +16,17 @@ namespace {
 
 bool IsIn(int index, size_t size) { return index >= 0 && index < static_cast<int>(size); }
 
-using Test = bool (*)(const KeyboardMatrix::Buttons& buttons, int index);
-
-bool IsShown(const KeyboardMatrix::Buttons& buttons, int index) {
+// Disabled buttons count, too: selecting them scrolls to what is written beside them.
+bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
     const GenericMenuViewBtn* button = buttons[static_cast<size_t>(index)].Get();
     return button && button->Object().IsActiveInHierarchy();
 }
 
-bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
-    return IsShown(buttons, index) && buttons[static_cast<size_t>(index)]->IsPressable();
-}
-
-int FindMainIndex(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries, Test counts) {
+int FindMainIndex(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries) {
     int best = -1, found = -1;
     for (size_t i = 0; i < std::min(buttons.size(), entries.size()); ++i) {
         const int index = static_cast<int>(i);
-        if (entries[i].i_priority <= best || !counts(buttons, index)) continue;
+        if (entries[i].i_priority <= best || !IsActive(buttons, index)) continue;
         best = entries[i].i_priority;
         found = index;
     }
@@ -49,15 +47,32 @@ int Move(int current, const KeyboardMatrix::Buttons& buttons, const KeyboardMatr
     return current;
 }
 
+// Returns the nearest active button in a direction. One straight ahead is preferred to one aside.
+int FindNearest(int current, const KeyboardMatrix::Buttons& buttons, Vec2 direction) {
+    constexpr float ASIDE = 2, NARROWEST = 0.25f;
+    if (!IsIn(current, buttons.size())) return current;
+    const Vec2 from = buttons[static_cast<size_t>(current)]->Object().Position();
+    int nearest = current;
+    float least = std::numeric_limits<float>::max();
+    for (int index = 0; IsIn(index, buttons.size()); ++index) {
+        if (index == current || !IsActive(buttons, index)) continue;
+        const Vec2 way = Vec2(buttons[static_cast<size_t>(index)]->Object().Position()) - from;
+        const float ahead = way.x * direction.x + way.y * direction.y;
+        const float aside = std::abs(way.x * direction.y - way.y * direction.x);
+        if (ahead <= NARROWEST * aside || ahead + ASIDE * aside >= least) continue;
+        least = ahead + ASIDE * aside;
+        nearest = index;
+    }
+    return nearest;
+}
+
 }  // namespace
 
 int KeyboardMatrix::Validate(int current, const Buttons& buttons, const Entries&) {
     return IsIn(current, buttons.size()) && !IsActive(buttons, current) ? -1 : current;
 }
 
-int KeyboardMatrix::Any(const Buttons& buttons, const Entries& entries) {
-    return FindMainIndex(buttons, entries, IsActive);
-}
+int KeyboardMatrix::Any(const Buttons& buttons, const Entries& entries) { return FindMainIndex(buttons, entries); }
 
 int KeyboardMatrix::Up(int current, const Buttons& buttons, const Entries& entries) {
     return Move(current, buttons, entries, &KeyboardMatrix::i_up);
@@ -78,6 +93,7 @@ void KeyboardMenu::Clear() {
     Highlight(i_lit, false);
     if (i_lit != -1) FocusFrame::PutAround(nullptr);
     i_lit = i_selected = -1;
+    b_byPlace = false;
     l_buttons.clear();
     l_entries.clear();
     l_sprites.clear();
@@ -119,16 +135,25 @@ void KeyboardMenu::Update() {
     FocusFrame::PutAround(lit && b_usesKeys ? &lit->Object() : nullptr);
 
     i_selected = KeyboardMatrix::Validate(i_selected, l_buttons, l_entries);
-    const std::pair<Key, int (*)(int, const KeyboardMatrix::Buttons&, const KeyboardMatrix::Entries&)> moves[] = {
-        {Key::Up, KeyboardMatrix::Up},
-        {Key::Down, KeyboardMatrix::Down},
-        {Key::Left, KeyboardMatrix::Left},
-        {Key::Right, KeyboardMatrix::Right}};
+    struct Arrow {
+        Key m_key;
+        int (*m_move)(int, const KeyboardMatrix::Buttons&, const KeyboardMatrix::Entries&);
+        Vec2 v2_direction;
+    };
+    const Arrow arrows[] = {{Key::Up, KeyboardMatrix::Up, {0, 1}},
+                            {Key::Down, KeyboardMatrix::Down, {0, -1}},
+                            {Key::Left, KeyboardMatrix::Left, {-1, 0}},
+                            {Key::Right, KeyboardMatrix::Right, {1, 0}}};
     const bool isFirst = i_selected == -1;
-    for (const auto& [key, move] : moves) {
+    for (const auto& [key, move, direction] : arrows) {
         if (!Input::WentDown(key)) continue;
         b_usesKeys = true;
-        i_selected = isFirst ? KeyboardMatrix::Any(l_buttons, l_entries) : move(i_selected, l_buttons, l_entries);
+        if (isFirst)
+            i_selected = KeyboardMatrix::Any(l_buttons, l_entries);
+        else if (Selected() && (b_byPlace || WhenWide::IsWide(Selected()->Object())))
+            i_selected = FindNearest(i_selected, l_buttons, direction);
+        else
+            i_selected = move(i_selected, l_buttons, l_entries);
     }
 }
 
@@ -141,7 +166,7 @@ void KeyboardMenu::Press() {
 }
 
 GenericMenuViewBtn* KeyboardMenu::MainButton() const {
-    const int main = FindMainIndex(l_buttons, l_entries, IsShown);
+    const int main = FindMainIndex(l_buttons, l_entries);
     return main == -1 ? nullptr : l_buttons[static_cast<size_t>(main)].Get();
 }
 

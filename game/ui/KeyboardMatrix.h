@@ -8,8 +8,8 @@
 class GenericMenuViewBtn;
 class PictureWidget;
 
-// Where the arrow keys lead from one button of a menu. 0: nowhere; 1 and -1: the next or previous active button in the
-// list; any other number: that many entries further, if that button is active.
+// Where the arrow keys lead from one button of a menu, unless it uses its wide arrangement. 0: nowhere; 1 and -1: the
+// next or previous active button in the list; any other number: that many entries further, if that button is active.
 class KeyboardMatrix {
 public:
     using Buttons = std::vector<Ref<GenericMenuViewBtn>>;
@@ -45,11 +45,13 @@ public:
 //   m_keys.Update();                                         // each frame while it is on top
 //   if (isConfirmed) m_keys.Press();
 //
+// In the wide arrangement, where buttons are in other places, the arrow keys select the nearest one in their direction.
 // The selected button is slightly brighter, and has a frame while the keys are in use (FocusFrame.h).
 class KeyboardMenu {
 public:
     int i_selected = -1;
-    float f_gamma = 1.1f;  // brightness of the selected button
+    float f_gamma = 1.1f;    // brightness of the selected button
+    bool b_byPlace = false;  // selects the nearest button in the direction of the arrow in all windows, until Clear
 
     void Clear();
     void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry, int selected = -1);

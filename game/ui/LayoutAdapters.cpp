@@ -7,6 +7,7 @@
 REGISTER_COMPONENT(ReverseScale);
 REGISTER_COMPONENT(FitHeight);
 REGISTER_COMPONENT(ColumnAtEdge);
+REGISTER_COMPONENT(ClearOfColumn);
 REGISTER_COMPONENT(WidgetDepthOffset);
 REGISTER_COMPONENT(PanelOffset);
 REGISTER_COMPONENT(DisableGridItemIfNonOverlap);
@@ -35,7 +36,7 @@ void FitHeight::Fit() {
     const Panel* screen = Panel::Of(Object());
     if (!screen) return;
     const Rect area = screen->Area();
-    const bool isWide = WhenWide::IsWide();
+    const bool isWide = WhenWide::IsWide(Object());
     float scale = std::min(isWide ? LARGEST_IN_WIDE : 1, area.height / f_height);
     if (isWide && f_wideWidth > 0) scale = std::min(scale, area.width / f_wideWidth);
     if (plate) {
@@ -71,6 +72,23 @@ void ColumnAtEdge::UpdateLayout() {
     if (!fit || !screen || !place) return;
     const float left = screen->Area().width / fit->Object().LocalScale().x - fit->f_wideWidth;
     place->MoveBy({std::clamp(left, 0.0f, FARTHEST) / 2, 0});
+}
+
+// --- ClearOfColumn
+
+void ClearOfColumn::UpdateLayout() {
+    auto* place = Object().Get<WhenWide>();
+    if (!place || !place->m_wide.v2_position || !column) return;
+    const float usual = place->m_wide.v2_position->x;
+    const float farthest = Object().Parent()->PointToLocal(column->PointToWorld(Vec2{-f_distance, 0})).x;
+    const float inwards = std::max(std::abs(usual) - farthest, 0.0f);
+    place->MoveBy({usual > 0 ? -inwards : inwards, 0});
+}
+
+void ClearOfColumn::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(column);
+    binder.Field("distance", f_distance);
 }
 
 // --- WidgetDepthOffset

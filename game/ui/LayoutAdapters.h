@@ -43,6 +43,18 @@ public:
     void OnLateFrame() override { UpdateLayout(); }
 };
 
+// In wide windows, moves its object towards the centre of its parent, until it doesn't touch a column on the right.
+// Objects on the left move by the same distance.
+class ClearOfColumn : public Component {
+public:
+    Ref<SceneObject> column;
+    float f_distance = 0;  // to the middle of the column, in its units
+    void UpdateLayout();
+    void OnEnable() override { UpdateLayout(); }
+    void OnLateFrame() override { UpdateLayout(); }
+    void Bind(Binder& binder) override;
+};
+
 // Sets its depth relative to another widget (default: the nearest one among the parents). Applied once.
 class WidgetDepthOffset : public Component {
 public:

@@ -9,6 +9,7 @@
 #include "engine/widgets/Widget.h"
 
 REGISTER_COMPONENT(WhenWide);
+REGISTER_COMPONENT(AroundBoard);
 
 namespace {
 
@@ -39,7 +40,11 @@ void WhenWide::Bind(Binder& binder) {
     binder.Field("cellHeight", m_wide.f_cellHeight);
 }
 
-bool WhenWide::IsWide() { return Screen::Aspect() > 1; }
+bool WhenWide::IsWide(const SceneObject& object) {
+    constexpr float NARROWEST = 1.2f, AROUND_BOARD = 0.8f;  // width divided by height
+    const auto* around = object.GetInParents<AroundBoard>();
+    return Screen::Aspect() > (around && around->IsEnabled() ? AROUND_BOARD : NARROWEST);
+}
 
 // Hidden screens are updated too once they have been shown, so that they open with the right layout.
 void WhenWide::OnCreate() {
@@ -51,7 +56,7 @@ void WhenWide::OnCreate() {
 }
 
 void WhenWide::UpdateLayout() {
-    if (b_isApplied == IsWide()) return;
+    if (b_isApplied == IsWide(Object())) return;
     b_isApplied = !b_isApplied;
     Apply(b_isApplied ? m_wide : m_tall);
 }
@@ -119,4 +124,11 @@ void WhenWide::Apply(const Values& values) {
         table->i_columns = *values.i_mostInLine;
         table->MarkForReposition();
     }
+}
+
+// --- AroundBoard
+
+// The wide arrangement needs as much width as the screens are high.
+void AroundBoard::Fit() const {
+    if (IsEnabled()) Object().SetLocalScale(WhenWide::IsWide(Object()) ? std::min(Screen::Aspect(), 1.0f) : 1);
 }

@@ -29,7 +29,8 @@ public:
     };
     Values m_wide;
 
-    static bool IsWide();
+    // Whether this object uses its wide arrangement.
+    static bool IsWide(const SceneObject& object);
 
     // Moves it away from its position in wide windows.
     void MoveBy(Vec2 shift);
@@ -46,4 +47,15 @@ private:
     Values m_tall;
     Vec2 v2_shift;
     bool b_isApplied = false;
+};
+
+// Marks an object whose children surround a board. They use their wide arrangement in nearly square windows, too:
+// between controls above and below it, the board would be small. Disabled, it excludes an object below another one.
+class AroundBoard : public Component {
+public:
+    void OnCreate() override { Fit(); }
+    void OnFrame() override { Fit(); }
+
+private:
+    void Fit() const;
 };

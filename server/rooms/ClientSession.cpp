@@ -93,9 +93,9 @@ void ClientSession::HandleEvent(std::string_view frame) {
     if (!m_room) return;  // sent before the client knew that it was removed
     const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
     const int target = byte(0) << 8 | byte(1), code = byte(2), kind = byte(3);
-    if (!Rights::MaySend(*m_room, i_number, code, kind, frame.substr(HEADER))) {
-        return RefuseMessage(fmt::format("event {}", code));
-    }
+    const std::string_view record = frame.substr(HEADER);
+    if (!Rights::MaySend(*m_room, i_number, code, kind, record)) return RefuseMessage(fmt::format("event {}", code));
+    if (!m_room->IsPossible(code, record)) return m_client.Report(fmt::format("impossible by now: event {}", code));
     m_room->PassOn(i_number, target, frame);
 }
 

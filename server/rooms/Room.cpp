@@ -156,12 +156,17 @@ void Room::EvictProperties(size_t bytes) {
     }
 }
 
+bool Room::IsPossible(uint8_t code, std::string_view record) {
+    return m_referee.Allow(static_cast<NetMessageType>(code), record, Loop::Now());
+}
+
 void Room::PassOn(int sender, int target, std::string_view frame) {
     std::string passed(frame);
     passed[0] = static_cast<char>(sender >> 8 & 0xff);
     passed[1] = static_cast<char>(sender & 0xff);
     const auto shared = std::make_shared<const std::string>(std::move(passed));
     const bool isStart = static_cast<NetMessageType>(frame[2]) == NetMessageType::SRV_START;
+    if (isStart) m_referee.Start(Loop::Now());
     for (const Player& player : l_players) {
         const bool isMeant = target == 0 ? player.i_number != sender : player.i_number == target;
         if (isMeant) player.m_client->Send(shared, true);

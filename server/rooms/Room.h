@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/rules/Referee.h"
 #include "server/Connection.h"
 
 #include <nlohmann/json.hpp>
@@ -52,6 +53,7 @@ public:
     // match, whatever its master sets.
     bool Accepts(const std::string& user, bool returns) const;
     bool HasStarted() const;                                      // everybody here has received the start of the match
+    bool HasMatch() const { return !l_playing.empty(); }          // somebody has
     void Ban(const std::string& user) { l_barred.insert(user); }  // no longer accepts them as a random player
     bool IsBanned(const std::string& user) const { return l_barred.contains(user); }
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
@@ -81,6 +83,8 @@ public:
     // The user ID on that seat according to "player_entries"; empty: none.
     const std::string& UserAtSeat(int seat) const;
 
+    // Whether the rules of the match can have led to this message by now. Counts it.
+    bool IsPossible(uint8_t code, std::string_view record);
     // Sends to one player, or to all others if 0. The first two bytes of the frame are replaced by the sender's number.
     void PassOn(int sender, int target, std::string_view frame);
     void Broadcast(const Json& told, int except = 0) const;
@@ -99,4 +103,5 @@ private:
     std::set<std::string> l_playing;  // users who have sent or received the start of a match
     double d_emptySince;
     std::map<int, std::string> d_seats;
+    Referee m_referee;
 };

@@ -3,6 +3,8 @@
 #include "server/Loop.h"
 #include "server/rooms/Room.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr size_t MAX_NAME = 64, MAX_ABOUT = 200;
@@ -187,8 +189,20 @@ void Rooms::Remove(const Room& room) {
     const auto found = d_rooms.find({room.s_version, room.s_name});
     if (found == d_rooms.end() || found->second.get() != &room) return;
     m_list.Remove(room.s_version, room.s_name);
+    const bool hadMatch = room.HasMatch();
     d_rooms.erase(found);
-    if (d_rooms.empty() && a_empty) a_empty();
+    if (hadMatch && !HasMatches() && a_matchesOver) a_matchesOver();
+}
+
+bool Rooms::HasMatches() const {
+    return std::ranges::any_of(d_rooms, [](const auto& entry) { return entry.second->HasMatch(); });
+}
+
+void Rooms::SendWaitingPlayersOn() {
+    for (const auto& [key, room] : d_rooms) {
+        if (room->HasMatch()) continue;
+        for (const Room::Player& player : room->Players()) player.m_client->OnRemoved("moved");
+    }
 }
 
 int Rooms::CountPlayers() const {

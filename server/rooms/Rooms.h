@@ -41,9 +41,12 @@ public:
 
     int Count() const { return static_cast<int>(d_rooms.size()); }
     int CountPlayers() const;
+    bool HasMatches() const;
     // Accepts no new rooms from now on.
     void Close() { b_isClosed = true; }
-    std::function<void()> a_empty;  // called when the last room is closed
+    std::function<void()> a_matchesOver;  // called when the room of the last match is closed
+    // Players who wait for a match look for the next server, which will soon answer at the same address.
+    void SendWaitingPlayersOn();
 
 private:
     using Key = std::pair<std::string, std::string>;  // version, name

@@ -221,23 +221,50 @@ TEST_P(FaultsTest, IdleConnectionsGiveWayToPlayers) {
     ASSERT_TRUE(WaitForCount(players, 3)) << server.LogText();
 }
 
-TEST_P(FaultsTest, ShutsDownAfterTheLastRoomCloses) {
+// As in an update: the next server has the same address.
+TEST_P(FaultsTest, AReplacedServerWaitsOnlyForMatchesAndOthersMeetAgainOnTheNext) {
     ServerProcess server(s_database, m_folder);
-    std::vector<Player> players(2);
-    ASSERT_TRUE(EnterAll(players, server, "room"));
+    std::vector<Player> playing(2), waiting(3);
+    ASSERT_TRUE(EnterAll(playing, server, "match") && EnterAll(waiting, server, "00042"));
+    playing[0].m_client.Send(static_cast<uint8_t>(NetMessageType::SRV_START), MatchRecord::START, "time");
+    ASSERT_TRUE(WaitUntil([&] { return playing[1].TakeLog().find("time") != std::string::npos; }));
     server.Signal(SIGTERM);
-    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("stopping after the last room closes") == 1; }));
+    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("stopping after the last match") == 1; }));
     EXPECT_NE(Health(server).find("503"), std::string::npos);
 
-    players[1].m_client.Leave();
-    ASSERT_TRUE(WaitUntil([&] { return players[1].m_client.IsReady(); }));
-    players[1].l_told.clear();
-    players[1].m_client.Create("another", true);
-    ASSERT_TRUE(WaitUntil([&] { return !players[1].l_told.empty(); }));
-    EXPECT_EQ(players[1].TakeLog(), "create: unavailable");
-    EXPECT_TRUE(players[0].m_client.Send(0, 0, "x"));
-    players[0].m_client.Leave();
+    playing[1].m_client.Leave();
+    ASSERT_TRUE(WaitUntil([&] { return playing[1].m_client.IsReady(); }));
+    playing[1].l_told.clear();
+    playing[1].m_client.Create("another", true);
+    ASSERT_TRUE(WaitUntil([&] { return !playing[1].l_told.empty(); }));
+    EXPECT_EQ(playing[1].TakeLog(), "create: unavailable");
+    EXPECT_TRUE(playing[0].m_client.Send(0, 0, "x"));
+    EXPECT_EQ(waiting[0].m_client.Players().size(), 3u);
+    for (Player& player : waiting) {  // the game repeats its request, too
+        player.a_told = [&player](const std::string& what) {
+            if (what == "ready") player.m_client.Join("00042");
+        };
+    }
+    playing[0].m_client.Leave();
     EXPECT_EQ(server.Wait(), 0) << server.LogText();
+    PollFor(0.5);
+    const std::string port = server.Address().substr(server.Address().rfind(':') + 1);
+    const ServerProcess next(s_database, m_folder, {"--port", port});
+    EXPECT_TRUE(WaitForAll(waiting)) << waiting[0].TakeLog() << "\n" << waiting[1].TakeLog() << "\n" << next.LogText();
+    EXPECT_TRUE(waiting[0].m_client.IsMaster());
+}
+
+TEST_P(FaultsTest, AddressesThatPlayersCouldntUseAreRefused) {
+    for (const char* address : {"wss://a.example:7350", "https://a.example/rooms", "a.example:7350/rooms", "foo"}) {
+        try {
+            const ServerProcess server(s_database, m_folder, {"--address", address});
+            ADD_FAILURE() << address;
+        } catch (const std::runtime_error& error) {
+            EXPECT_NE(std::string(error.what()).find("isn't an address like wss://a.example:7350/rooms"),
+                      std::string::npos)
+                << error.what();
+        }
+    }
 }
 
 // Two servers with the same address would take each other's rooms for their own.

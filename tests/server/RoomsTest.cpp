@@ -144,6 +144,28 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     EXPECT_EQ(server.CountInLog("not allowed"), 5) << "repeated lines are counted instead of logged";
 }
 
+// A modified game throws a stone on every cell in the first second.
+TEST_P(RoomsTest, WhatTheRulesCantHaveLedToIsDroppedAndTheMatchGoesOn) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
+    players[0].m_client.Set("player_entries", fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}}])",
+                                                          players[0].m_client.UserID(), players[1].m_client.UserID()));
+    players[0].m_client.Send(8, 239, "\1\1\1\1");
+    ASSERT_TRUE(WaitUntil([&] { return players[1].l_told.size() == 2; }));
+    for (char cell = 0; cell < 30; ++cell) {
+        const std::string record{0, 0, 0, 0, 2, 1, 0, 0, static_cast<char>(cell % 4), static_cast<char>(cell / 4 % 4),
+                                 5, 2, 0};
+        players[1].m_client.Send(9, 240, record);
+    }
+    players[0].l_told.clear();
+    players[1].m_client.Send(0, 0, "still here");
+    ASSERT_TRUE(WaitUntil([&] { return !players[0].l_told.empty(); }));
+    EXPECT_EQ(players[0].TakeLog(), "0/0 still here from 2");
+    EXPECT_EQ(server.CountInLog("impossible by now"), 1);
+}
+
 TEST_P(RoomsTest, ThreeServersActAsOneUntilOneDies) {
     std::vector<std::unique_ptr<ServerProcess>> servers;
     for (int i = 0; i < 3; ++i) servers.push_back(std::make_unique<ServerProcess>(s_database, m_folder));
@@ -372,6 +394,22 @@ TEST_P(RoomsTest, RenewedCertificatesAreReadOnHangup) {
     unsetenv("SSL_CERT_FILE");
     next.m_client.Join("room");
     EXPECT_TRUE(WaitUntil([&] { return next.m_client.IsInRoom() && player.m_client.Players().size() == 2; }));
+}
+
+TEST_P(RoomsTest, CertificatesThatWerentRenewedAreReported) {
+    constexpr long DAY = 24 * 3600;
+    const Certificate certificate(m_folder);
+    certificate.SetPeriod(-80 * DAY, 10 * DAY);
+    const ServerProcess server(s_database, m_folder, certificate.Options());
+    EXPECT_EQ(server.CountInLog("warning server: the certificate " + certificate.s_certificate + " expires soon"), 1);
+    certificate.SetPeriod(-91 * DAY, -DAY);
+    server.Signal(SIGHUP);
+    EXPECT_TRUE(WaitUntil([&] { return server.CountInLog("warning server: the certificate") == 2; }))
+        << server.LogText();
+    const std::string health =
+        fmt::format("curl --silent --insecure https://127.0.0.1{}/health | grep -q '\"certificate\":\"expired\"'",
+                    server.Address().substr(server.Address().rfind(':')));
+    EXPECT_EQ(std::system(health.c_str()), 0);
 }
 
 INSTANTIATE_BOTH_DATABASES(RoomsTest);

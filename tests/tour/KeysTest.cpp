@@ -4,6 +4,7 @@
 
 #include "engine/data/Settings.h"
 #include "engine/draw/Camera.h"
+#include "engine/platform/Window.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/UiCamera.h"
 #include "tests/game/screens/GameFixture.h"
@@ -60,8 +61,8 @@ const Names EXCEPTIONS = {
     "Kesh_NewAchiDialog",  // opened without a milestone
 };
 
-// Screens that use the arrow keys for something else.
-const Names OWN_ARROWS = {"Game", "Theme", "CP_Quit", "drawer up", "other games"};
+// Screens that use the arrow keys for something else, or are followed by another one too soon.
+const Names OWN_ARROWS = {"Game", "game over", "Theme", "CP_Quit", "drawer up", "other games"};
 
 // Buttons that are only reachable by touch, by the end of their path.
 constexpr std::array BY_TOUCH = {
@@ -135,6 +136,7 @@ protected:
         const Vec3 middle = button.Object().PointToWorld(area->Area().Centre());
         return UiCamera::ColliderAt(UiCamera::Current()->GetCamera()->WorldToScreen(middle)) == area;
     }
+    void CheckArrows();
     static bool IsTouchOnly(const std::string& path) {
         return std::ranges::any_of(BY_TOUCH, [&path](std::string_view end) { return path.ends_with(end); });
     }
@@ -169,7 +171,7 @@ TEST_F(Keys, EnterDoesTheMainThing) {
     }
 }
 
-TEST_F(Keys, ArrowsReachTheButtonsAndNothingBelow) {
+void Keys::CheckArrows() {
     for (const Scenario& scenario : AllScenarios()) {
         SCOPED_TRACE(scenario.s_name);
         ASSERT_NO_FATAL_FAILURE(Visit(scenario));
@@ -189,6 +191,13 @@ TEST_F(Keys, ArrowsReachTheButtonsAndNothingBelow) {
         if (!hasMenu && missing.size() <= ENTER_AND_ESCAPE) continue;
         EXPECT_EQ(missing, std::vector<std::string>());
     }
+}
+
+TEST_F(Keys, ArrowsReachTheButtonsAndNothingBelow) { CheckArrows(); }
+
+TEST_F(Keys, ArrowsReachTheButtonsOfWideWindows) {
+    Window::SetSize(1280, 720);
+    CheckArrows();
 }
 
 }  // namespace

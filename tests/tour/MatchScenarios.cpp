@@ -100,7 +100,9 @@ void OpenPlacement(int place) {
 
 void OpenRanking(MPType type) {
     constexpr int UNTIL_THE_LAST_ROW = 80;
-    Menus().comp_result->Init(type, Result(2));
+    Menus().lastResultData = Result(2);  // needed for the next screen
+    Menus().lastResultData.i_curLvl = Menus().lastResultData.i_orgLvl;
+    Menus().comp_result->Init(type, Menus().lastResultData);
     Match().b_finished = true;  // the votes on a rematch are shown
     Open(UIView::MP_Result);
     Pace::Frames(UNTIL_THE_LAST_ROW);

@@ -13,6 +13,7 @@
 #include "game/board/ViewController.h"
 #include "game/screens/ads/promotion/CrossPromotionViewController.h"
 #include "game/ui/GenericMenuViewController.h"
+#include "game/ui/WhenWide.h"
 
 #include <fmt/format.h>
 
@@ -70,6 +71,7 @@ private:
     void CheckNeighbours(size_t text);
     void CheckButton(size_t button);
     void CheckBoard();
+    void CheckBoardSize(const TileViewController& board);
     static const SceneObject* FindBlocker(const Button& button);
     void Report(const Element& element, std::string what);
 
@@ -261,10 +263,20 @@ const SceneObject* Checker::FindBlocker(const Button& button) {
     return !hit || hit == button.m_collider || IsDescendant(hit->Object(), object) ? nullptr : &hit->Object();
 }
 
+// What surrounds a board shrinks in nearly square windows, which are larger than a phone's.
+float MinButton(const SceneObject& button) {
+    for (const SceneObject* object = &button; object; object = object->Parent()) {
+        const auto* around = object->Get<AroundBoard>();
+        if (around && around->IsEnabled()) return ScreenCheck::FINGER * object->LocalScale().x;
+    }
+    return ScreenCheck::FINGER;
+}
+
 void Checker::CheckButton(size_t button) {
     const Button& one = l_buttons[button];
     const float side = std::min(one.m_touched.width, one.m_touched.height);
-    if (side < FINGER - 0.5f) Report(one, fmt::format("is smaller than a finger: {:.0f}", side));
+    if (side < MinButton(one.m_collider->Object()) - 0.5f)
+        Report(one, fmt::format("is smaller than a finger: {:.0f}", side));
     if (!Contains(m_window, one.m_area)) Report(one, "leaves the window");
     const auto hasPlate = [](const Button& some) { return some.m_collider->Object().Get<PictureWidget>() != nullptr; };
     // Large objects without a picture of their own, such as the planet, may be behind other buttons.
@@ -289,6 +301,17 @@ bool CoversCell(const Rect& area, const SceneObject& cell, const SceneObject& sc
            1;
 }
 
+// It is the largest thing on its screen: at least half as wide as the window, or as high windows are wide.
+void Checker::CheckBoardSize(const TileViewController& board) {
+    const auto x = [&](int column, int row) {
+        return m_screens->PointToLocal(board.trans_tile(column, row)->Position()).x;
+    };
+    const int last = board.size_x - 1;
+    const float width = std::abs(x(last, 0) - x(0, last)) * static_cast<float>(board.size_x) / static_cast<float>(last);
+    const float share = width / std::min(m_window.width, m_window.height);
+    if (share < 0.5f) l_faults.push_back({"Board", fmt::format("is small: {:.0f} % of the window", 100 * share)});
+}
+
 void Checker::CheckBoard() {
     const TileViewController* board =
         ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
@@ -296,6 +319,7 @@ void Checker::CheckBoard() {
     if (!board || !board->go_parent || !board->go_parent->IsActiveInHierarchy() ||
         std::ranges::any_of(l_covers, isVeil))
         return;
+    CheckBoardSize(*board);
     for (const Element& picture : l_pictures) {
         const auto isCovered = [&](int cell) {
             const SceneObject* anchor = board->trans_tile(cell % board->size_x, cell / board->size_x);

@@ -93,23 +93,29 @@ TEST_F(ScreenCheckTest, ReportsUnreachableButtons) {
 
 class BoardCheckTest : public GameFixture {
 protected:
-    static bool IsReported() {
-        return std::ranges::any_of(ScreenCheck::FindFaults(), [](const ScreenCheck::Fault& fault) {
-            return fault.s_what == "covers a cell of the board";
-        });
+    static bool IsReported(const std::string& what) {
+        return std::ranges::any_of(ScreenCheck::FindFaults(),
+                                   [&what](const ScreenCheck::Fault& fault) { return fault.s_what.starts_with(what); });
     }
 };
 
 TEST_F(BoardCheckTest, ReportsWhatCoversTheBoard) {
     StartGame();
-    EXPECT_FALSE(IsReported());
+    EXPECT_FALSE(IsReported("covers a cell"));
     SceneObject* levels = GameComponent::Instance->Object().Find("Root/Foot/Corners/Levels");
     ASSERT_TRUE(levels);
     levels->SetPosition(Screens().tileView->trans_tile(0, 0)->Position());
-    EXPECT_TRUE(IsReported());
+    EXPECT_TRUE(IsReported("covers a cell"));
     Screens().AddViewOnTop(UIView::Popup);  // a dialog with a veil: the board isn't in use
     Settle();
-    EXPECT_FALSE(IsReported());
+    EXPECT_FALSE(IsReported("covers a cell"));
+}
+
+TEST_F(BoardCheckTest, ReportsASmallBoard) {
+    StartGame();
+    EXPECT_FALSE(IsReported("is small"));
+    Screens().tileView->go_parent->SetLocalScale(0.5f);
+    EXPECT_TRUE(IsReported("is small"));
 }
 
 }  // namespace

@@ -86,6 +86,7 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind the description of a skill
     "MP_Char/Root/Body/Fit/Side/UKSoon is partly hidden by Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
+    "can't be pressed for Popup/Root/Tools/",                                                          // uses the tool
     "Popup/Root/Plate/Text is too small to read",   // the longest possible name of a player
     "Postcard/Card/Greeting is too small to read",  // the card is shown smaller than it is saved
     "Postcard/Card/Record/Text is too small to read",
@@ -96,6 +97,7 @@ constexpr std::array ACCEPTED_TAPS = {
     "Connecting: Connecting can't be left",  // these screens close by themselves
     "Logging_In: Logging_In can't be left",
     "Theme_Loading_Game: Theme_Loading_Game can't be left",
+    "Root/TapAnywhere does nothing",                     // only ends a counting that is running
     "drawer up: OtherGames/Fit/Root/Body/Tabs/Feature",  // already selected
     "leaving among games: OtherGames/Fit/Root/Body/Tabs/Feature",
     "Match/MP_Skin/Root/Body/Fit/Side/Clothes/Grid/Card(Clone) does nothing",
@@ -104,7 +106,7 @@ constexpr std::array ACCEPTED_TAPS = {
     "a host's lobby: MP/ThemeScreens/Screens/Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "ranking: MP_Result can't be left",
-    "GameOver/Root/Body/Foot/Share ends the game",  // a screenshot needs a window
+    "GameOver/Root/Body/Name/Photo ends the game",  // a screenshot needs a window
     "Ufo takes taps before it can be seen there",   // its largest picture is the light below it
     "a game that waits: Interface/Screens/Start/Root/Body/Modes/Grid/Play changes play when tapped again after 0.9 s",
     // These open with pictures that a thread loads. A forked game doesn't have that thread and ends.
@@ -114,7 +116,7 @@ constexpr std::array ACCEPTED_TAPS = {
 
 // Intended exceptions for --motion.
 constexpr std::array ACCEPTED_TRANSITIONS = {
-    "GameOver/Root/Body/Foot/Share frame",  // the camera's flash
+    "GameOver/Root/Body/Name/Photo frame",  // the camera's flash
     "postcard frame",                       // the same; it stands out against the evening
 };
 
@@ -124,10 +126,11 @@ constexpr std::array ACCEPTED_SHAPES = {
     "Square/Pigeon/",
     "/Railway/",
     "/Eyes",
-    "IAP/Root/Sheet/List/Shelves/",  // opened at its end, it shows more shelves in higher windows
-    "/Daily/Box",                    // jumps
-    "Day1/Frame",                    // pulsates
-    "/Lights",                       // go on and off at night
+    "IAP/Root/Sheet/List/Shelves/",               // opened at its end, it shows more shelves in higher windows
+    "OtherGames/Fit/Root/Body/Feature/Banners/",  // a few pixels apart: their badges appear after they were arranged
+    "/Daily/Box",                                 // jumps
+    "Day1/Frame",                                 // pulsates
+    "/Lights",                                    // go on and off at night
     "/Glow",
     "Wheel/Disc/Slot",   // random prizes
     "/Building(Clone)",  // others play on
@@ -334,7 +337,9 @@ private:
                 Settle();
             }
             const std::string view = Screens().currentView();
-            if (view != scenario.s_view) d_faults[scenario.s_name][{view, "opened instead"}].push_back(s_where);
+            const bool isNext = scenario.s_view == "GameOver" && view == "Result";  // follows by itself
+            if (view != scenario.s_view && !isNext)
+                d_faults[scenario.s_name][{view, "opened instead"}].push_back(s_where);
             if (m_options.b_keys) PrintFirstButton(scenario.s_name);
             if (m_options.b_touch)
                 CheckTaps(scenario.s_name);

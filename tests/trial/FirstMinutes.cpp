@@ -121,7 +121,7 @@ private:
     }
 
     void WatchClip() {
-        m_game.Ask(fmt::format("tap {}/Place/Table/Video", TOP));
+        m_game.Ask(fmt::format("tap {}/Second/Place/Table/Video", TOP));
         for (int i = 0; i < 14; ++i) {
             Wait(1.5);
             m_game.Ask("tap 72 128");

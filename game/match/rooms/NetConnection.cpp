@@ -221,7 +221,9 @@ void NetConnection::HostPublicAndJoin(Done done) {
 
 void NetConnection::HostPrivate(std::function<void(bool, const std::string&)> done) {
     if (ConnectFirst([=, this] { HostPrivate(done); }, [done] { done(false, ""); })) return;
-    const std::string code = fmt::format("{:05}", Random::Fresh().Int(0, CODES));
+    // If the server was replaced, friends know the number of the room that waited for them.
+    const std::string before = m_client.ReplacedRoom();
+    const std::string code = before.empty() ? fmt::format("{:05}", Random::Fresh().Int(0, CODES)) : before;
     SetJoinCallbacks(
         &NetConnection::_a_createFailed, [=] { done(true, code); }, [done] { done(false, ""); });
     m_client.Create(code, false);

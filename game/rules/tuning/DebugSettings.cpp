@@ -4,6 +4,8 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 
+#include <algorithm>
+#include <cmath>
 #include <optional>
 
 namespace {
@@ -16,6 +18,12 @@ DebugSettings& DebugSettings::Instance() {
 }
 
 void DebugSettings::LoadDebugSettings() { m_instance = Default(); }
+
+// Stones per minute; one more every ten seconds.
+float DebugSettings::StoneInterval(float time) const {
+    const float minutes = std::max(time - f_surv_drop_start, 0.0f) / 60;
+    return 60 / (f_surv_drop_freq_per_min + std::trunc(f_surv_drop_freq_inc_per_min * minutes));
+}
 
 void DebugSettings::Save() {
     if (m_instance) Preferences::SetText("DebugSettings", Json::Write(*m_instance));

@@ -67,6 +67,8 @@ struct DebugSettings {
     bool b_showMergedBuildings = true;
     bool b_srv_dryRun = false;
 
+    float StoneInterval(float time) const;  // seconds between two falling stones at this time of a match
+
     static DebugSettings& Instance();  // created on first use
     static void LoadDebugSettings();   // resets to the defaults
     static DebugSettings Default();

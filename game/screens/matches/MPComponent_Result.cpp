@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/NetRoomHandler.h"
@@ -16,8 +17,6 @@ namespace {
 
 constexpr const char* REVEAL = "reward";
 
-void PlayNote() { AudioSet::playSFX("mp_result_" + std::to_string(Random::Shared().Int(1, 5))); }
-
 }  // namespace
 
 void MPComponent_Result::Bind(Binder& binder) {
@@ -30,6 +29,10 @@ void MPComponent_Result::Bind(Binder& binder) {
     FIELD(btn_private_rematch);
     FIELD(btn_private_home);
     FIELD(l_vote);
+    FIELD(go_lvl);
+    FIELD(lbl_lvl);
+    FIELD(lbl_exp);
+    FIELD(sld_exp);
 }
 
 void MPComponent_Result::addListeners() {
@@ -62,6 +65,11 @@ void MPComponent_Result::Init(MPType type, const ResultData& data) {
         FillRow(row);
         for (const char* set : {"Show", "ShowReward"}) l_display[row]->anim->Reset(set, false);
         l_vote[row]->Object().SetActive(false);
+    }
+    go_lvl->SetActive(false);
+    if (type == MPType::Public) {
+        lbl_lvl->SetText(Format::Number(data.i_orgLvl, "N0"));
+        ShowExperience(data.f_orgExp);
     }
     if (MatchPlaza::Instance) MatchPlaza::Instance->ShowWinners(data.l_players);
     m_keys.Refill({btn_public_next, btn_private_home}, KeyboardMatrix::Both());
@@ -105,17 +113,20 @@ void MPComponent_Result::OnFinishShow() {
     for (size_t row = l_display.size(); row-- > 0;) {
         if (!PlayerAt(row)) continue;
         UITweenerAnimation* motion = l_display[row]->anim;
-        reveal.AppendCallback([motion = Ref<UITweenerAnimation>(motion)] {
+        reveal.AppendCallback([this, motion = Ref<UITweenerAnimation>(motion)] {
             PlayNote();
             if (motion) motion->Play("Show");
         });
         reveal.AppendInterval(static_cast<double>(motion->Duration("Show")));
     }
     if (m_type == MPType::Public) {
-        reveal.AppendInterval(PAUSE - NOTE_BEFORE);
+        reveal.AppendInterval(PAUSE - NOTE_BEFORE).AppendCallback([this] {
+            go_lvl->SetActive(m_data.i_orgLvl == m_data.i_curLvl);
+            Play("level");
+        });
         for (size_t row = l_display.size(); row-- > 0;) {
             if (!PlayerAt(row)) continue;
-            reveal.AppendCallback([] { PlayNote(); }).AppendInterval(NOTE_BEFORE);
+            reveal.AppendCallback([this] { PlayNote(); }).AppendInterval(NOTE_BEFORE);
             reveal.AppendCallback([motion = l_display[row]->anim] {
                 if (motion) motion->Play("ShowReward");
             });
@@ -132,6 +143,37 @@ void MPComponent_Result::EndReveal() {
     go_public->SetActive(m_type == MPType::Public);
     go_public_next->SetActive(m_type == MPType::Public);
     Play("nextBtn");
+    if (go_lvl->IsActiveSelf()) AddExperience();
+}
+
+void MPComponent_Result::FinishMotion() {
+    m_isSkipping = true;
+    Timelines::Complete(REVEAL);
+    m_isSkipping = false;
+}
+
+void MPComponent_Result::PlayNote() const {
+    if (!m_isSkipping) AudioSet::playSFX("mp_result_" + std::to_string(Random::Shared().Int(1, 5)));
+}
+
+// --- the player's level
+
+void MPComponent_Result::ShowExperience(float experience) {
+    const GameSettings& settings = GameSettings::Instance();
+    const int level = m_data.i_orgLvl;
+    sld_exp->SetValue(LevelProgress(level, experience));
+    const bool isHighest = level >= settings.GetMaxMPLvl();
+    lbl_exp->SetText(isHighest ? "" : Format::Text("{0:N0} / {1:N0}", experience, settings.GetMPExpForLvlUp(level)));
+}
+
+void MPComponent_Result::AddExperience() {
+    constexpr double FILLS = 0.6;
+    AudioSet::playSFX("mp_exp");
+    Tween::Float(m_data.f_orgExp, m_data.f_curExp, FILLS, [this](float experience) { ShowExperience(experience); })
+        .SetEase(Ease::CubicOut)
+        .SetId(REVEAL)
+        .SetTarget(this)
+        .SetUnscaled();
 }
 
 void MPComponent_Result::OnBack() { (m_type == MPType::Public ? btn_public_next : btn_private_home)->a_callback(); }

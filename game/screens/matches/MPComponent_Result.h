@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/Slider.h"
 #include "game/match/rooms/MPType.h"
 #include "game/records/ResultData.h"
 #include "game/screens/matches/MPComponent_Result_PlayerDisplay.h"
@@ -18,11 +19,15 @@ public:
     Ref<SceneObject> go_private;
     Ref<GenericMenuViewBtn> btn_private_rematch, btn_private_home;
     std::vector<Ref<SpriteWidget>> l_vote;  // by place
+    Ref<SceneObject> go_lvl;  // the player's level and its experience, unless a new level is celebrated afterwards
+    Ref<Label> lbl_lvl, lbl_exp;
+    Ref<ProgressBar> sld_exp;
 
     void Init(MPType type, const ResultData& data);
 
     void addListeners() override;
     void OnFinishShow() override;
+    void FinishMotion() override;
     void OnBack() override;
     void OnEnter() override;
     bool WaitsForChoice() const override { return m_type != MPType::Public && MPScreen::WaitsForChoice(); }
@@ -35,8 +40,11 @@ private:
     void _onFinish(std::string uID);
     void ShowVotes();
     void EndReveal();
+    void PlayNote() const;
+    void ShowExperience(float experience);
+    void AddExperience();
 
     ResultData m_data;
     MPType m_type = MPType::Public;
-    bool m_animating = false;
+    bool m_animating = false, m_isSkipping = false;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
-#include "engine/motion/Timeline.h"
+#include "engine/data/Texts.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/sound/AudioSet.h"
@@ -41,11 +41,17 @@ void MPComponent_Result_Char::Bind(Binder& binder) {
     FIELD(sld_exp_gain_mul);
     FIELD(sld_exp_gain_fw);
     FIELD(sld_exp_gain_ad);
+    FIELD(gain);
     FIELD(grid_parts);
     FIELD(go_part_mul);
     FIELD(go_part_fw);
+    FIELD(lbl_part_org);
+    FIELD(lbl_part_mul);
+    FIELD(lbl_part_fw);
     FIELD(tex_char);
     FIELD(sld_char_exp);
+    FIELD(lbl_char_lvl);
+    FIELD(lbl_char_exp);
     FIELD(go_ad);
     FIELD(btn_ad);
     FIELD(btn_ad_no);
@@ -60,6 +66,25 @@ float MPComponent_Result_Char::Fraction(int level, float experience) const {
     return level >= settings.GetCharMaxLvl(m_data.s_cID) || needed <= 0 ? 1 : experience / needed;
 }
 
+void MPComponent_Result_Char::ShowCharacter(int level, float experience) {
+    const GameSettings& settings = GameSettings::Instance();
+    lbl_char_lvl->SetText(Format::Text(Texts::Get("level_x"), level));
+    const bool isHighest = level >= settings.GetCharMaxLvl(m_data.s_cID);
+    const float needed = settings.GetCharExpForLvlUp(m_data.s_cID, level);
+    lbl_char_exp->SetText(isHighest ? "" : Format::Text("{0:N0} / {1:N0}", experience, needed));
+}
+
+Tween MPComponent_Result_Char::RaiseCharacter(int fromLevel, float from, int toLevel, float to) {
+    const float low = Fraction(fromLevel, from), high = Fraction(toLevel, to);
+    const float start = fromLevel == toLevel ? from : 0;
+    return Tween::Float(0, 1, 1,
+                        [this, low, high, toLevel, start, to](float way) {
+                            sld_char_exp->SetValue(std::lerp(low, high, way));
+                            ShowCharacter(toLevel, std::lerp(start, to, way));
+                        })
+        .SetEase(Ease::Linear);
+}
+
 void MPComponent_Result_Char::Init(const ResultData& data) {
     m_data = data;
     m_animating = true;
@@ -69,9 +94,18 @@ void MPComponent_Result_Char::Init(const ResultData& data) {
     for (const auto& bar : {sld_exp_gain_base, sld_exp_gain_mul, sld_exp_gain_fw, sld_exp_gain_ad}) bar->SetValue(0);
     go_part_mul->SetActive(data.f_charExp_gain_mul > 0);
     go_part_fw->SetActive(data.f_charExp_gain_fw > 0);
+    const auto sum = [](int experience) { return "+" + Format::Number(experience, "N0"); };
+    const int place = static_cast<int>(data.f_charExp_gain_org), win = static_cast<int>(data.f_charExp_gain_fw);
+    lbl_part_org->SetText(sum(place));
+    lbl_part_mul->SetText(sum(static_cast<int>(data.f_charExp_gain_ad) - place - win));  // all three add up
+    lbl_part_fw->SetText(sum(win));
+    const bool hasBonus = data.f_charExp_gain_mul > 0 || data.f_charExp_gain_fw > 0;
+    grid_parts->Object().SetActive(hasBonus);  // otherwise it would only repeat the sum
     grid_parts->MarkForReposition();
+    gain->SetLocalPosition({0, hasBonus ? 142.0f : 72.0f, 0});
     PlayerLook::ShowIcon(*tex_char, data.s_cID, data.s_sID);
     sld_char_exp->SetValue(Fraction(data.i_orgCharLvl, data.f_orgCharExp));
+    ShowCharacter(data.i_orgCharLvl, data.f_orgCharExp);
 
     const auto unlessAnimating = [this](std::function<void()> action) {
         return [this, action = std::move(action)] {
@@ -116,11 +150,13 @@ void MPComponent_Result_Char::OnFinishShow() {
         count.AppendInterval(0.2).AppendCallback([this] { Play("charAddExp"); });
         count.AppendInterval(static_cast<double>(anim->Duration("charAddExp")));
         count.AppendCallback([] { AudioSet::playSFX("mp_char_reward_b"); });
-        count.Append(Fill(sld_char_exp, Fraction(m_data.i_orgCharLvl, m_data.f_orgCharExp),
-                          Fraction(m_data.i_curCharLvl, m_data.f_curCharExp), 1, Ease::Linear));
+        count.Append(
+            RaiseCharacter(m_data.i_orgCharLvl, m_data.f_orgCharExp, m_data.i_curCharLvl, m_data.f_curCharExp));
     }
     count.AppendCallback([this] { OfferVideo(); });
 }
+
+void MPComponent_Result_Char::FinishMotion() { Timelines::Complete(COUNT_GAINS); }
 
 void MPComponent_Result_Char::OfferVideo() {
     if (!NeedsVideos::AreVideosAvailable()) return ShowNext();
@@ -164,8 +200,7 @@ void MPComponent_Result_Char::WatchedAds(const ResultData& /*data*/) {
             Play("charAddExp");
             AudioSet::playSFX("mp_char_reward_double_b");
         });
-        count.Append(Fill(sld_char_exp, Fraction(m_data.i_curCharLvl, m_data.f_curCharExp),
-                          Fraction(character->i_lvl, character->f_exp), 1, Ease::Linear));
+        count.Append(RaiseCharacter(m_data.i_curCharLvl, m_data.f_curCharExp, character->i_lvl, character->f_exp));
     }
     Play("adsBtnClose");
     count.AppendCallback([this] { ShowNext(); });

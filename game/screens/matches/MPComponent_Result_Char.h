@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/Timeline.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -19,10 +20,13 @@ public:
     // Stacked bars on a track that represents twice the gain: experience by place, with the level bonus, with the
     // first-win bonus, and the part that a video adds.
     Ref<ProgressBar> sld_exp_gain_base, sld_exp_gain_mul, sld_exp_gain_fw, sld_exp_gain_ad;
-    Ref<Grid> grid_parts;  // explains the colours; bonuses only if there are any
+    Ref<SceneObject> gain;  // their parent
+    Ref<Grid> grid_parts;   // explains the colours, if there are bonuses
     Ref<SceneObject> go_part_mul, go_part_fw;
+    Ref<Label> lbl_part_org, lbl_part_mul, lbl_part_fw;
     Ref<TextureWidget> tex_char;
     Ref<ProgressBar> sld_char_exp;
+    Ref<Label> lbl_char_lvl, lbl_char_exp;
     Ref<SceneObject> go_ad, go_next;
     Ref<GenericMenuViewBtn> btn_ad, btn_ad_no;
     Ref<GenericMenuViewBtn> btn_replay, btn_home;
@@ -32,6 +36,7 @@ public:
 
     void OnBeginShow() override;
     void OnFinishShow() override;
+    void FinishMotion() override;
     void OnBack() override { btn_home->a_callback(); }
     void Bind(Binder& binder) override;
 
@@ -40,6 +45,8 @@ private:
     void OfferVideo();
     void ShowNext();
     float Fraction(int level, float experience) const;  // progress within the character's level, 0 to 1
+    void ShowCharacter(int level, float experience);
+    Tween RaiseCharacter(int fromLevel, float from, int toLevel, float to);
 
     ResultData m_data;
     bool m_animating = false;

@@ -13,13 +13,6 @@ namespace {
 
 constexpr const char* COUNT_LEVEL = "result_lvl";
 
-// Progress within a level, 0 to 1. Levels that require no experience count as complete.
-float Fraction(int level, float experience) {
-    const GameSettings& settings = GameSettings::Instance();
-    const float needed = settings.GetMPExpForLvlUp(level);
-    return level >= settings.GetMaxMPLvl() || needed <= 0 ? 1 : experience / needed;
-}
-
 }  // namespace
 
 void MPComponent_Result_Lvl::Bind(Binder& binder) {
@@ -44,7 +37,7 @@ void MPComponent_Result_Lvl::Init(const ResultData& data) {
     m_animating = true;
     Timelines::Kill(COUNT_LEVEL);
     lbl_lvl->SetText(Format::Number(data.i_orgLvl, "N0"));
-    sld_exp->SetValue(Fraction(data.i_orgLvl, data.f_orgExp));
+    sld_exp->SetValue(LevelProgress(data.i_orgLvl, data.f_orgExp));
     go_mul_coin_up->SetActive(false);
     go_mul_charExp_up->SetActive(false);
     lbl_mul_coin->SetText(Bonus(settings.GetMPCoinMultiplier(data.i_orgLvl)));
@@ -69,7 +62,7 @@ void MPComponent_Result_Lvl::OnFinishShow() {
     Sequence count = Sequence::Make().SetId(COUNT_LEVEL).SetTarget(this).SetUnscaled().AppendInterval(PAUSE);
     const bool hasRisen = m_data.i_orgLvl < m_data.i_curLvl;
     if (hasRisen || m_data.f_curExp != m_data.f_orgExp) {
-        const float to = hasRisen ? 1 : Fraction(m_data.i_curLvl, m_data.f_curExp);
+        const float to = hasRisen ? 1 : LevelProgress(m_data.i_curLvl, m_data.f_curExp);
         count.Append(Tween::Float(sld_exp->Value(), to, FILLS, [this](float value) {
                          sld_exp->SetValue(value);
                      }).SetEase(Ease::CubicOut));
@@ -89,6 +82,8 @@ void MPComponent_Result_Lvl::OnFinishShow() {
         m_animating = false;
     });
 }
+
+void MPComponent_Result_Lvl::FinishMotion() { Timelines::Complete(COUNT_LEVEL); }
 
 void MPComponent_Result_Lvl::ShowNewLevel() {
     const GameSettings& settings = GameSettings::Instance();

@@ -6,7 +6,8 @@
 #include "game/records/ResultData.h"
 #include "game/screens/matches/MPScreen.h"
 
-// The player's multiplayer level: the experience gained in the match, and the bonuses that increased.
+// The player's multiplayer level: the experience gained in the match, and the bonuses that increased. Only shown when
+// the level has risen; otherwise the ranking shows the experience.
 class MPComponent_Result_Lvl : public MPScreen {
 public:
     static inline Event<> OnNext{"MPComponent_Result_Lvl.OnNext"};
@@ -24,6 +25,7 @@ public:
 
     void OnBeginShow() override;
     void OnFinishShow() override;
+    void FinishMotion() override;
     void OnBack() override { btn_next->a_callback(); }
     void OnEnter() override { btn_next->a_callback(); }
     bool WaitsForChoice() const override { return false; }

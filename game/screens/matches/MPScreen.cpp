@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/services/VantorController.h"
 #include "game/session/GameController.h"
 
@@ -17,6 +18,13 @@ const GC::GC_Multiplayer& MPScreen::Match() { return *GameController::Instance->
 
 std::string MPScreen::Bonus(float factor) {
     return Format::Text(Texts::Get("+{0}%"), Format::Number(factor * 100, "N0"));
+}
+
+// Levels that require no experience count as complete.
+float MPScreen::LevelProgress(int level, float experience) {
+    const GameSettings& settings = GameSettings::Instance();
+    const float needed = settings.GetMPExpForLvlUp(level);
+    return level >= settings.GetMaxMPLvl() || needed <= 0 ? 1 : experience / needed;
 }
 
 bool MPScreen::IsPlaying() const {

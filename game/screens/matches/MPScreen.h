@@ -17,6 +17,7 @@ public:
     void OnFrame() override;
     void OnPause(bool paused) override;
     void OnQuit() override { ReportModeDuration(); }
+    virtual void FinishMotion() {}  // after a tap beside all buttons: shows the final numbers at once
 
 protected:
     static constexpr const char *GO = "mp_confirm_btn", *LEAVE = "mp_reject_btn";
@@ -24,7 +25,8 @@ protected:
     bool IsPlaying() const;        // whether a named animation set is playing
     void Rewind(const char* set);  // resets an animation set to its start
     static const GC::GC_Multiplayer& Match();
-    static std::string Bonus(float factor);  // formats a bonus: 0.2 becomes "+20%"
+    static std::string Bonus(float factor);                   // formats a bonus: 0.2 becomes "+20%"
+    static float LevelProgress(int level, float experience);  // of the player, 0 to 1
     float Play(const char* set) { return anim ? anim->Play(set) : 0; }
 
 private:

@@ -91,7 +91,7 @@ MatchPlaza::Placement MatchPlaza::PlacementFor(UIView view) {
 
 void MatchPlaza::ApplyPlacement(Placement placement) {
     m_placement = placement;
-    const Placement shown = WhenWide::IsWide() ? Placement() : placement;
+    const Placement shown = WhenWide::IsWide(Object()) ? Placement() : placement;
     go_square->SetLocalPosition({0, -shown.f_down, 0});
     go_square->SetLocalScale({shown.f_scale, shown.f_scale, 1});
 }
@@ -125,7 +125,7 @@ void MatchPlaza::ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& pl
 void MatchPlaza::MoveLand(float part) {
     constexpr float DOWN_WIDE = 100, DOWN_TALL = 40;
     f_land = Maths::Lerp(f_land, b_isWanted ? 1.0f : 0.0f, part);
-    const float down = f_land * (WhenWide::IsWide() ? DOWN_WIDE : DOWN_TALL);
+    const float down = f_land * (WhenWide::IsWide(Object()) ? DOWN_WIDE : DOWN_TALL);
     if (std::abs(go_land->LocalPosition().y + down) > 0.05f) go_land->SetLocalPosition({0, -down, 0});
 }
 

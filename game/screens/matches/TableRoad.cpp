@@ -43,7 +43,7 @@ void TableRoad::OnDestroy() { Layout::OnScreenResized.Remove(this, &TableRoad::L
 
 // Places the arrowheads at equal distances along the path, not at equal angles.
 void TableRoad::LayOut() {
-    const bool isWide = WhenWide::IsWide();
+    const bool isWide = WhenWide::IsWide(Object());
     const Vec2 half = isWide ? v2_wide : v2_tall, middle = isWide ? v2_middle_wide : v2_middle_tall;
     Object().SetLocalPosition({middle.x, middle.y, 0});
     if (spr_road_tall) spr_road_tall->Object().SetActive(b_isSeen && !isWide);

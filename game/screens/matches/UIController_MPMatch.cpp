@@ -159,7 +159,9 @@ void UIController_MP::ResultPlace_Next() {
     uiMain()->AddViewOnTop(UIView::MP_Result, HIDE_PREVIOUS);
 }
 
+// Without a new level, the ranking has already shown everything.
 void UIController_MP::Result_ToLvl() {
+    if (lastResultData.i_orgLvl == lastResultData.i_curLvl) return ResultLvl_ToChar();
     comp_result_lvl->Init(lastResultData);
     uiMain()->AddViewOnTop(UIView::MP_Result_Lvl, HIDE_PREVIOUS);
 }

@@ -65,6 +65,14 @@ void PopupManager::NewPopup(const std::string& _s, const std::string& _yes, cons
     PushPopup(UIView::Popup);
 }
 
+void PopupManager::AskForTool(const std::string& question, Action use, Action ignore, Action resume) {
+    PopupComponent* popup = PopupComponent::Instance;
+    if (!popup) return;
+    popup->Init(question, Texts::Get("use"), Texts::Get("ignore"), std::move(use), std::move(ignore), false);
+    OnAskForTool(std::move(resume));
+    PushPopup(UIView::Popup);
+}
+
 void PopupManager::NewPopup(const std::string& _s, TextAlign alignment) {
     if (!PopupComponent::Instance) return;
     PopupComponent::Instance->Init(_s, Texts::Get("OK"), {}, alignment);

@@ -87,10 +87,13 @@ void UIController::ShowUseItem() {
             EndStuckGame();
         });
     }
-    const auto use = [this, hasTool] {
+    const auto resume = [this] {
         RemoveViewOnTop();
         StuckBoard::PostponeOffer();
         GameController::Instance->ResumeFromGameOver();
+    };
+    const auto use = [this, hasTool, resume] {
+        resume();
         if (hasTool) return;
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
         AddViewOnTop(UIView::IAP);
@@ -101,5 +104,5 @@ void UIController::ShowUseItem() {
     };
     // An earlier offer has already said that no moves are left.
     const std::string question = Texts::Get(StuckBoard::b_wasHelpOffered ? "useItem_last" : "useItem_beforeGameover");
-    PopupManager::Instance->NewPopup(question, Texts::Get("use"), Texts::Get("ignore"), use, ignore);
+    PopupManager::Instance->AskForTool(question, use, ignore, resume);
 }

@@ -209,6 +209,7 @@ Routine ShareController::TakeScreenshot() {
     DebugLog::Log("Took screenshot to: {0}", File().string());
     AnalyticsController::LogEvent("share_screenshot");
     // Don't open the dialog if the player has left the result screen meanwhile.
-    if (!UIController::Instance || UIController::Instance->currentViewEnum() != UIView::GameOver) co_return;
+    const UIView view = UIController::Instance ? UIController::Instance->currentViewEnum() : UIView::Start;
+    if (view != UIView::GameOver && view != UIView::Result) co_return;
     ShareComponent::Instance->ShowPostcard(facts, File(), Texts::Get("share_msg"));
 }

@@ -29,6 +29,7 @@ public:
     static void Prepare();
     // Ignored while another screenshot is being taken.
     static void ShareScreenshot();
+    static bool IsTakingPicture() { return Instance && Instance->b_isTaking; }
 
     static std::filesystem::path File();
 

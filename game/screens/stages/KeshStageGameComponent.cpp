@@ -266,7 +266,7 @@ void KeshStageGameComponent::PlaceAims(SceneObject* place) {
 // In wide windows, there is more room for them beside the board.
 void KeshStageGameComponent::FitPlayPlace() {
     constexpr float ROOM = 560, LARGEST = 1.5f;
-    playPlace->SetLocalScale(WhenWide::IsWide() ? std::min(LARGEST, ROOM / stagePanelUI->Width()) : 1);
+    playPlace->SetLocalScale(WhenWide::IsWide(Object()) ? std::min(LARGEST, ROOM / stagePanelUI->Width()) : 1);
 }
 
 // Aligned to the top above the board and in the result, and centred on the card.
@@ -281,8 +281,10 @@ void KeshStageGameComponent::ReplayGotoStateAni() {
     lbl_title->Object().SetActive(true);
     lbl_title->SetAlpha(0);
     TweenAlpha::Begin(lbl_title->Object(), 0.4f, 1);
+    const Vec2 scale = stagePanelUI->LayoutScale();
     stagePanelUI->ChangeLayoutScale();
     FitPlayPlace();
+    stagePanelUI->GrowFrom(scale, selfTweener->Get("gotoStage")->Duration());
     m_place = playPlace;
     container->Get<TweenTransform>()->SetStartToCurrentValue();
     selfTweener->Play("gotoStage", true, [this] { isEnterStage = true; });

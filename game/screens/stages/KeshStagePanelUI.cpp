@@ -116,7 +116,7 @@ void KeshStagePanelUI::AddIceItems(const LevelConfigData& levelConfig) {
 
 void KeshStagePanelUI::ResetLayoutScale(float largestItem) {
     constexpr float ROWS = 0.7f, ROOM = 400;
-    const float room = WhenWide::IsWide() ? 240 : 182;  // height
+    const float room = WhenWide::IsWide(Object()) ? 240 : 182;  // height
     scalingScale = 1;
     const float width = ITEM_WIDTH * static_cast<float>(std::max<size_t>(TargetTextureList.size(), 1));
     const float height = room - GAP - cellHeight * static_cast<float>(CountRows());
@@ -137,10 +137,20 @@ void KeshStagePanelUI::ChangeLayoutScale() {
     }
     // Wide windows enlarge everything, which a narrower row leaves room for.
     constexpr float WIDEST = 0.75f;
-    ApplyScale(WhenWide::IsWide() ? std::min(scalingScale, WIDEST) : scalingScale, scalingScale);
+    ApplyScale(WhenWide::IsWide(Object()) ? std::min(scalingScale, WIDEST) : scalingScale, scalingScale);
+}
+
+void KeshStagePanelUI::GrowFrom(Vec2 scale, float seconds) {
+    const auto grow = [this, scale, to = m_scale](float way) {
+        const Vec2 now = Maths::LerpUnclamped(scale, to, way);
+        ApplyScale(now.x, now.y);
+    };
+    grow(0);
+    Tween::Float(0, 1, static_cast<double>(seconds), grow).SetTarget(this);
 }
 
 void KeshStagePanelUI::ApplyScale(float rows, float items) {
+    m_scale = {rows, items};
     for (const Row* row : {&m_time, &m_score}) {
         row->background->SetSize(static_cast<int>(ROW_WIDTH * rows), row->background->Height());
     }

@@ -19,8 +19,10 @@ public:
     float Height() const;                              // from the top of the first row to the bottom of the items
     float Width() const;                               // of the widest row
     float ItemScale() const { return buildGrid->LocalScale().x; }
-    void ShowSucceedUI();         // marks all goals as reached
-    Vec3 GetItemsBottom() const;  // lower edge in world space
+    Vec2 LayoutScale() const { return m_scale; }
+    void GrowFrom(Vec2 scale, float seconds);  // back to the current layout
+    void ShowSucceedUI();                      // marks all goals as reached
+    Vec3 GetItemsBottom() const;               // lower edge in world space
     bool FinishAllTarget() const;
     static std::string GetTime(int seconds);  // "01:15"
 
@@ -68,6 +70,7 @@ private:
     std::string s_texturePrefab;               // template of an item
     Ref<UITweenerAnimation> timerCounterAnim;  // "normalCount", "finalCount"
     float cellHeight = 44;
+    Vec2 m_scale{1, 1};  // of the rows' width and of the items
 
     std::optional<LevelConfigData> localLevelConfig;
     int i_secondsShown = 0;

@@ -19,7 +19,7 @@ void CountryLandscape::Bind(Binder& binder) {
 }
 
 void CountryLandscape::OnFrame() {
-    if ((b_onlyWide && !WhenWide::IsWide()) || s_next.empty() || spr_now->AtlasName() == s_next) return;
+    if ((b_onlyWide && !WhenWide::IsWide(Object())) || s_next.empty() || spr_now->AtlasName() == s_next) return;
     const Atlas* next = Atlas::Find(s_next);
     // Driven games wait, so that their pictures don't depend on the speed of the machine.
     if (next && (next->GetTexture()->IsRead() || Clock::IsManual())) FadeToNext();

@@ -95,7 +95,6 @@ TEST_F(PictureParts, PostcardMatchesFullRedraws) {
     StartGame();
     Session().Finish();
     Settle();
-    ASSERT_EQ(View(), "GameOver");
     ShareController::ShareScreenshot();
     for (int i = 0; i < 200 && View() != "Share"; ++i) {  // a background thread writes the picture
         Watch(0.3f, "a postcard is made");

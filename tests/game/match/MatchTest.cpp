@@ -122,6 +122,30 @@ TEST_F(MatchTest, APlaceThatRisesIsPaidLikeTheSameOneKnownAtOnce) {
     EXPECT_EQ(Match().resultData.f_exp_gain_org, 4);
 }
 
+// p2's line fails for good. Then either their board had already ended, or they return and play on.
+TEST_F(MatchTest, WhoIsAwayCantBeatThoseWhoAreThereUnlessTheyReturnInTime) {
+    for (const bool returns : {false, true}) {
+        Begin();
+        Match().a_isOutOfReach = [](const std::string& uID) { return uID == "p2"; };
+        SetTime(20);
+        Match().ReceiveGhostData("p2", {.t = 20, .index = 2, .ev = {}, .sync = {}});
+        for (const char* uID : {"p3", "p4"}) Match().ReceiveFinish({.ID = uID, .b_win = false, .f_time = 15});
+        SetTime(22);
+        Match().SendFinish("p1", false);
+        Match().SetDisconnected("p2", true);
+        Frames(9 * 60);
+        EXPECT_FALSE(Match().b_finished);
+        EXPECT_EQ(Seat(1).i_place, 2);
+        Match().SetDisconnected("p2", !returns);
+        Frames(2 * 60);
+        EXPECT_EQ(Match().b_finished, !returns);
+        EXPECT_EQ(Seat(1).i_place, returns ? 2 : 1);
+        EXPECT_EQ(Seat(1).b_win, !returns);
+        EXPECT_EQ(Seat(2).f_finish, 20);
+        Match().a_isOutOfReach = {};
+    }
+}
+
 TEST_F(MatchTest, YsoldesBoardIsWideOnAllClients) {
     Begin({"c5", "c5", "c7", "c5"});
     EXPECT_EQ(BoardOf("p3").size_x, 5);

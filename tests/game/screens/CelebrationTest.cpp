@@ -164,6 +164,25 @@ TEST_F(Celebrations, TheNextGameHasItsOwnDayAndBoard) {
     }
 }
 
+TEST_F(Celebrations, AfterTheNightTimeGoesOn) {
+    StartGame();
+    const float day = Sky().current;
+    BreakRecord();
+    Frames(60 * 2);
+    EXPECT_TRUE(IsEvening());
+    Press(Key::Escape);
+    Settle();
+    ASSERT_EQ(View(), "Start");
+    float before = Sky().current;
+    for (int i = 0; i < 60 * 4; ++i) {
+        Frames(1);
+        const bool isMidnight = Sky().current < 1 && before > FestiveEvening::Instance->f_moment;
+        EXPECT_TRUE(Sky().current >= before || isMidnight) << before << " to " << Sky().current;
+        before = Sky().current;
+    }
+    EXPECT_NEAR(before, day, 0.5f);
+}
+
 TEST_F(Celebrations, AnotherCountryHasItsOwnDay) {
     StartGame();
     BreakRecord();

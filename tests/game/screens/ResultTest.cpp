@@ -22,6 +22,9 @@ protected:
         Settle();
         ASSERT_EQ(View(), "GameOver");
     }
+    static GameOverComponent& Ending() {
+        return *dynamic_cast<GameOverComponent*>(Screens().viewController->FindComponent("GameOver"));
+    }
     static ResultComponent& Result() {
         return *dynamic_cast<ResultComponent*>(Screens().viewController->FindComponent("Result"));
     }
@@ -40,6 +43,24 @@ TEST_F(Results, ShowAndReportScoreAndRecord) {
         Press(Key::Escape);
         Settle();
         EXPECT_EQ(View(), "Start");
+    }
+}
+
+TEST_F(Results, FollowTheCountedScoreByThemselvesOrAfterATapAnywhere) {
+    for (const bool hasTapped : {false, true}) {
+        End(31000, true);
+        EXPECT_NE(Ending().lbl_score->Text(), "31,000");
+        if (hasTapped) {
+            Tap(*Ending().btn_return);
+            Settle();
+        } else {
+            Frames(120);
+        }
+        EXPECT_EQ(View(), "Result");
+        EXPECT_FALSE(Ending().btn_return->IsActiveAndEnabled()) << "it would cover the buttons";
+        EXPECT_EQ(CountReports("sp_score"), hasTapped ? 2u : 1u);
+        Press(Key::Escape);
+        Settle();
     }
 }
 

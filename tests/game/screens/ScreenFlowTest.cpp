@@ -9,6 +9,7 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/PopupComponent.h"
 #include "game/screens/TitleTown.h"
+#include "game/screens/TopComponent.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/world/globe/PortPoint.h"
 #include "game/themes/EnvironmentController_Base.h"
@@ -286,6 +287,51 @@ TEST_F(ScreenFlow, StuckBoardsOfferATool) {
         Screens().Result_Home();
         Settle();
     }
+}
+
+TEST_F(ScreenFlow, TheLastQuestionLeavesTheToolsInReach) {
+    StartGame();
+    PlayerData::Instance().SetPropItem(UFOReward::Remove, 1);
+    Session().ChangeState(GameState::AskForContinue);
+    Screens().ShowUseItem();
+    Settle();
+    Frames(60);
+    Tap(*PopupComponent::Instance->Object().Find("Root/Tools/Remove")->Get<GenericMenuViewBtn>());
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().m_state, GameState::Playing);
+    EXPECT_TRUE(GameComponent::Instance->Object().Find("Root/Foot/Tools/Confirm")->IsActiveInHierarchy());
+}
+
+TEST_F(ScreenFlow, TheLastQuestionTakesTheKeysOfTools) {
+    StartGame();
+    PlayerData::Instance().SetPropItem(UFOReward::Remove, 1);
+    Session().ChangeState(GameState::AskForContinue);
+    Screens().ShowUseItem();
+    Settle();
+    Press(Key::Digit2);
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(GameComponent::Instance->IsConfirmingTool());
+}
+
+TEST_F(ScreenFlow, TheButtonsReturnAfterTheLastQuestionAndTheShop) {
+    StartGame();
+    PlayerData::Instance().i_coins = 2000;
+    const Panel& buttons = *TopComponent::Instance->go_root->Get<Panel>();
+    const Vec3 place = TopComponent::Instance->btn_home->Object().Position();
+    Session().ChangeState(GameState::AskForContinue);
+    Screens().ShowUseItem();
+    Settle();
+    PressEnterLater();
+    Settle();
+    EXPECT_EQ(View(), "IAP");
+    EXPECT_EQ(buttons.Alpha(), 0);
+    Screens().Back();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(buttons.Alpha(), 1);
+    EXPECT_EQ(TopComponent::Instance->btn_home->Object().Position(), place);
 }
 
 // The question appears without a further swipe, also after returning to a stuck board. It waits while a tool or another

@@ -94,4 +94,21 @@ TEST_F(WhenWideTest, ComesBackFromAnotherEdge) {
     EXPECT_EQ(corner(), (Vec2{80, -490}));
 }
 
+TEST_F(WhenWideTest, AroundABoardNearlySquareWindowsAreWide) {
+    SceneObject& screen = SceneObject::Make("Screen");
+    SceneObject& page = SceneObject::Make("Page");
+    screen.Add<AroundBoard>();
+    const auto expect = [&](int width, int height, bool isScreenWide, bool isPageWide, float scale) {
+        Resize(width, height);
+        Frames(1);
+        EXPECT_EQ(WhenWide::IsWide(screen), isScreenWide) << width;
+        EXPECT_EQ(WhenWide::IsWide(page), isPageWide) << width;
+        EXPECT_FLOAT_EQ(screen.LocalScale().x, scale) << width;
+    };
+    expect(768, 1024, false, false, 1);
+    expect(900, 1000, true, false, 0.9f);  // half of a desktop
+    expect(1000, 1000, true, false, 1);
+    expect(1280, 1024, true, true, 1);
+}
+
 }  // namespace

@@ -117,7 +117,7 @@ void TenMatches(Scenario& scenario) {
         scenario.Wait(2);
         LoseAll(scenario, {&ann}, 1);
         scenario.WaitForView(ann, "MP_Result_Place");
-        for (const char* next : {"MP_Result", "MP_Result_Lvl", "MP_Result_Char"}) {
+        for (const char* next : {"MP_Result", "MP_Result_Char"}) {
             for (int tries = 0; tries < 12 && ann.View() != next; ++tries) {
                 scenario.Wait(0.5);
                 ann.Game().Ask("key Enter");

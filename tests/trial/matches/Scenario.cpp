@@ -1,6 +1,7 @@
 #include "tests/trial/matches/Scenario.h"
 
 #include <algorithm>
+#include <csignal>
 #include <fstream>
 #include <iostream>
 #include <thread>
@@ -58,6 +59,18 @@ ServerProcess& Scenario::Server() {
         m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "scenario.db").string(), m_folder);
     }
     return *m_server;
+}
+
+void Scenario::ReplaceServer() {
+    const std::string port = Server().Address().substr(Server().Address().rfind(':') + 1);
+    m_server->Signal(SIGTERM);
+    if (m_server->Wait() != 0) throw std::runtime_error("the server has failed: " + m_server->LogText());
+    m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "scenario.db").string(), m_folder,
+                                               std::vector<std::string>{"--port", port});
+}
+
+bool Scenario::HasServerDropped() const {
+    return b_isPaced && m_server && m_server->CountInLog("impossible by now") > 0;
 }
 
 Player& Scenario::AddPlayer(const std::string& name) {

@@ -54,6 +54,9 @@ public:
 
     ServerProcess& Server();
     void StopServer() { m_server.reset(); }      // the next server loads the same database
+    void ReplaceServer();                        // as an update does
+    // Whether it dropped a message that the rules can't have led to. Only tells in real time.
+    bool HasServerDropped() const;
     Player& AddPlayer(const std::string& name);  // with a line to the server of their own
     Player& AddPlayer(const std::string& name, const nlohmann::json& settings);
     const std::filesystem::path& Folder() const { return m_folder; }

@@ -98,6 +98,17 @@ void ServerStopsBeforeTheEnd(Scenario& scenario) {
     Expect(again.Game().Ask("account")["name"] == "Ann", "the account has her name");
 }
 
+// Friends wait for others, who know the number of their room, while the server is updated.
+void ServerIsReplaced(Scenario& scenario) {
+    scenario.UseRealTime(true);
+    const Friends both = OpenPrivateRoom(scenario);
+    scenario.ReplaceServer();
+    AddFriend(scenario, both, "Cleo");
+    Expect(both.ann.View() == "MP_Lobby" && both.bob.View() == "MP_Lobby", "Ann and Bob still wait");
+    scenario.WaitUntil("all three see each other", [&] { return both.bob.Match()["players"].size() == 3; });
+    Start(scenario, both);
+}
+
 // The local server's data was damaged while the game was closed.
 void ServerIsBroken(Scenario& scenario) {
     const fs::path folder = scenario.Folder() / "server", file = folder / "server.db";
@@ -164,7 +175,11 @@ void Purchases(Scenario& scenario) {
 
 Scenarios ServerScenarios() {
     return {
-        {"ten-games", TenStart},           {"server-left", ServerHasLeft}, {"server-stopped", ServerStopsBeforeTheEnd},
-        {"server-broken", ServerIsBroken}, {"purchases", Purchases},
+        {"ten-games", TenStart},
+        {"server-left", ServerHasLeft},
+        {"server-stopped", ServerStopsBeforeTheEnd},
+        {"server-broken", ServerIsBroken},
+        {"server-replaced", ServerIsReplaced},
+        {"purchases", Purchases},
     };
 }

@@ -110,15 +110,27 @@ void StallLastFriend(Scenario& scenario) {
     Expect(Names(both.bob.Match()) == names && both.bob.Plays(), "Bob plays on after Ann has left");
 }
 
-// Ann's line stalls. Her board ends, then Bob's: he learns only afterwards that he has won.
-void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
+int PlaceOf(Player& player, const std::string& name) {
+    const json match = player.Match();
+    for (const json& one : match["players"]) {
+        if (one["s_name"] == name) return one["i_place"];
+    }
+    return 0;
+}
+
+void LoseComputers(Scenario& scenario, Player& host) {
     for (int seat = 1; seat <= 4; ++seat) {
-        const json match = both.ann.Match();
+        const json match = host.Match();
         for (const json& player : match["players"]) {
-            if (player["i_index"] == seat && player["b_AI"] == true) Lose(both.ann, player["s_name"]);
+            if (player["i_index"] == seat && player["b_AI"] == true) Lose(host, player["s_name"]);
         }
     }
     scenario.Wait(1);
+}
+
+// Ann's line stalls. Her board ends, then Bob's: he learns only afterwards that he has won.
+void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
+    LoseComputers(scenario, both.ann);
     scenario.Stall({&both.ann}, true);
     scenario.Wait(0.5);
     Lose(both.ann, "Ann");
@@ -127,16 +139,9 @@ void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
     scenario.WaitForView(both.bob, "MP_Result_Place", 5);
     std::cout << fmt::format("    Bob has {} hearts and {} coins\n", Hearts(both.bob), Coins(both.bob));
     scenario.Stall({&both.ann}, false);
-    const auto placeOf = [](Player& player, const std::string& name) {
-        const json match = player.Match();
-        for (const json& one : match["players"]) {
-            if (one["s_name"] == name) return one["i_place"].get<int>();
-        }
-        return 0;
-    };
     scenario.Wait(2);
     for (Player* player : {&both.ann, &both.bob}) {
-        Expect(placeOf(*player, "Bob") == 1 && placeOf(*player, "Ann") == 2, player->Name() + " ranks Bob first");
+        Expect(PlaceOf(*player, "Bob") == 1 && PlaceOf(*player, "Ann") == 2, player->Name() + " ranks Bob first");
     }
     both.bob.Game().Ask(fmt::format("shot {}", (std::filesystem::temp_directory_path() / "bob.png").string()));
     if (!isPublic) return;
@@ -147,6 +152,31 @@ void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
     Expect(Hearts(both.ann) == 2 && Coins(both.ann) < 1000, "Ann has those of the second one");
     const json account = both.bob.Game().Ask("account login");
     Expect(account["coins"] == Coins(both.bob) && account["characters"]["c1"]["energy"] == 3, "the server agrees");
+}
+
+// Ann's line stalls for so long that the server gives her up, and Bob's board ends meanwhile. Nobody hears whether hers
+// has ended as well. If it hasn't, she can return and win.
+void StallUntilGivenUp(Scenario& scenario, bool returns) {
+    const Friends both = StartPublicMatch(scenario);
+    LoseComputers(scenario, both.ann);
+    scenario.Stall({&both.ann}, true);
+    scenario.Wait(1);
+    if (!returns) Lose(both.ann, "Ann");
+    scenario.Wait(1.5);
+    Lose(both.bob, "Bob");
+    scenario.Wait(STALL - 2.5);
+    scenario.Stall({&both.ann}, false);
+    if (returns) Reconnect(scenario, both.ann);
+    Player &winner = returns ? both.ann : both.bob, &loser = returns ? both.bob : both.ann;
+    scenario.WaitUntil(
+        winner.Name() + " has the coins of the first place", [&] { return Coins(winner) >= 1000; }, 20);
+    scenario.Wait(2);
+    for (Player* player : {&both.ann, &both.bob}) {
+        std::cout << fmt::format("    {}: place {}, {} hearts, {} coins\n", player->Name(),
+                                 PlaceOf(*player, player->Name()), Hearts(*player), Coins(*player));
+    }
+    Expect(PlaceOf(winner, winner.Name()) == 1 && Hearts(winner) == 3, winner.Name() + " has won, with all hearts");
+    Expect(PlaceOf(loser, loser.Name()) == 2 && Hearts(loser) == 2, loser.Name() + " is second");
 }
 
 // Two friends press "Quick match" at the same time.
@@ -175,6 +205,8 @@ Scenarios StallScenarios() {
         {"stall-end", [](Scenario& scenario) { StallBeforeTheEnd(scenario, StartPublicMatch(scenario), true); }},
         {"stall-end-private",
          [](Scenario& scenario) { StallBeforeTheEnd(scenario, StartPrivateMatch(scenario), false); }},
+        {"stall-given-up", [](Scenario& scenario) { StallUntilGivenUp(scenario, false); }},
+        {"stall-return", [](Scenario& scenario) { StallUntilGivenUp(scenario, true); }},
         {"at-once", MeetAtOnce},
     };
 }

@@ -20,6 +20,7 @@ bool Run(const std::string& name, void (*scenario)(Scenario&)) {
     try {
         Scenario one(folder);
         scenario(one);
+        Expect(!one.HasServerDropped(), "the server has passed on every message");
         isRight = true;
     } catch (const std::exception& problem) {
         std::cout << "    FAILED: " << problem.what() << '\n';

@@ -89,6 +89,11 @@ void Share(Canvas& canvas, unsigned rgb) {
     canvas.Line({{0, 6}, {0, -19}}).Line({{-10, -10}, {0, -20}, {10, -10}}).Stroke(thick, rgb);
     canvas.Line({{-10, 0}, {-17, 0}, {-17, 20}, {17, 20}, {17, 0}, {10, 0}}).Stroke(thick, rgb);
 }
+void Camera(Canvas& canvas, unsigned rgb) {
+    canvas.Line({{-20, -9}, {-10, -9}, {-6, -16}, {6, -16}, {10, -9}, {20, -9}, {20, 16}, {-20, 16}}, true);
+    canvas.Stroke(thick, rgb);
+    canvas.Circle(0, 3, 6.5).Stroke(5, rgb);
+}
 void Video(Canvas& canvas, unsigned rgb) {
     canvas.Round({-20, -15, 40, 30}, 8).Stroke(thick, rgb);
     canvas.Line({{-4, -5}, {5, 0}, {-4, 5}}, true).Fill(rgb);
@@ -134,12 +139,12 @@ void Spanner(Canvas& canvas, unsigned rgb) {
 }
 
 constexpr Sign signs[] = {
-    {"home", Home},     {"back", Back},       {"next", Next},   {"previous", Previous}, {"close", Close},
-    {"menu", Menu},     {"plus", Plus},       {"minus", Minus}, {"check", Check},       {"lock", Lock},
-    {"gear", Gear},     {"sound", Sound},     {"mute", Mute},   {"music", Music},       {"language", Language},
-    {"play", Play},     {"pause", Pause},     {"again", Again}, {"share", Share},       {"video", Video},
-    {"bell", Bell},     {"info", Info},       {"eye", Eye},     {"star", Star},         {"flame", Flame},
-    {"pencil", Pencil}, {"spanner", Spanner},
+    {"home", Home},     {"back", Back},       {"next", Next},     {"previous", Previous}, {"close", Close},
+    {"menu", Menu},     {"plus", Plus},       {"minus", Minus},   {"check", Check},       {"lock", Lock},
+    {"gear", Gear},     {"sound", Sound},     {"mute", Mute},     {"music", Music},       {"language", Language},
+    {"play", Play},     {"pause", Pause},     {"again", Again},   {"share", Share},       {"video", Video},
+    {"bell", Bell},     {"info", Info},       {"eye", Eye},       {"star", Star},         {"flame", Flame},
+    {"pencil", Pencil}, {"spanner", Spanner}, {"camera", Camera},
 };
 
 }  // namespace

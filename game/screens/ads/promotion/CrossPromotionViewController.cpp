@@ -4,6 +4,7 @@
 #include "engine/data/Binder.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Grid.h"
+#include "engine/widgets/Layout.h"
 #include "game/model/player/AppConfigController.h"
 #include "game/screens/ads/promotion/CrossPromotionCategoryBtn.h"
 #include "game/screens/ads/promotion/CrossPromotionGenericBtn.h"
@@ -60,6 +61,7 @@ void CrossPromotionViewController::OnCreate() {
     getBotCPBtn();
     getFullPageCPBtn();
     getCPBannerBtn();
+    Listen(Layout::OnScreenResized, &CrossPromotionViewController::SpaceBanners);
 }
 
 void CrossPromotionViewController::OnFirstFrame() { StartRoutine(setCPState(State::Disable, false, true)); }

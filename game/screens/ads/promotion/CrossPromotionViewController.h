@@ -118,6 +118,7 @@ private:
     void updateFullPagePromotion();
     void updateCategoryPageData();
     void loadFullScreenPage();
+    void SpaceBanners();
     void loadFullPageIcon();
     void updateCategoryBtn();
     void btnChecking();

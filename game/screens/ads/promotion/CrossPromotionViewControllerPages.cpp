@@ -5,6 +5,7 @@
 #include "game/screens/ads/promotion/CrossPromotionGenericBtn.h"
 #include "game/screens/ads/promotion/CrossPromotionViewBtn.h"
 #include "game/screens/ads/promotion/CrossPromotionViewController.h"
+#include "game/ui/WhenWide.h"
 
 #include <strings.h>
 
@@ -116,8 +117,15 @@ void CrossPromotionViewController::loadFullScreenPage() {
         slot.readyLoadingIcon();
     }
     startLoading();
-    uiTable_fullPageBanner->v2_padding = {0, needQuitAppBtnSet ? 5.0f : 8.0f};
+    SpaceBanners();
     uiTable_fullPageBanner->Reposition();
+}
+
+// Wide windows show two in a line.
+void CrossPromotionViewController::SpaceBanners() {
+    const bool isWide = WhenWide::IsWide(*go_fullPageBanner);
+    uiTable_fullPageBanner->v2_padding = {isWide ? 8.0f : 0, needQuitAppBtnSet ? 5.0f : isWide ? 24 : 8};
+    uiTable_fullPageBanner->MarkForReposition();
 }
 
 void CrossPromotionViewController::loadFullPageIcon() {

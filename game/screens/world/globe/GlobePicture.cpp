@@ -5,6 +5,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "game/screens/world/globe/GlobeSimulator.h"
+#include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(GlobePicture);
 
@@ -19,9 +20,9 @@ std::vector<GlobePicture*>& ShownGlobes() {
 
 }  // namespace
 
-GlobePicture::Offsets GlobePicture::TitleOffsets() {
+GlobePicture::Offsets GlobePicture::TitleOffsets(const SceneObject& area) {
     const float aspect = Screen::Aspect();
-    if (aspect > 1) {  // there are buttons on both sides of it
+    if (WhenWide::IsWide(area)) {  // there are buttons on both sides of it
         const int beyond = std::clamp(static_cast<int>(1080 * aspect) - 1180, -290, 230);
         return {-beyond - 20, beyond - 20, -215};
     }
@@ -35,7 +36,7 @@ float GlobePicture::Overhang(SceneObject& area) {
 }
 
 void GlobePicture::PlaceOnTitle(Widget& widget, SceneObject& area) {
-    const Offsets title = TitleOffsets();
+    const Offsets title = TitleOffsets(area);
     widget.SetAspectRule(AspectRule::ByHeight);
     widget.AnchorTo(area, float(title.i_side), float(title.i_side), float(title.i_bottom), float(title.i_top));
 }

@@ -12,7 +12,7 @@ public:
     struct Offsets {
         int i_bottom = 0, i_top = 0, i_side = 0;
     };
-    static Offsets TitleOffsets();
+    static Offsets TitleOffsets(const SceneObject& area);
     // In a wide window a square extends beyond the upper and lower edge by this much.
     static float Overhang(SceneObject& area);
     // Both place the square widget in the area: small as on the title, or covering it like the maps.

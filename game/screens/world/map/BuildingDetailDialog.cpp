@@ -63,6 +63,7 @@ void BuildingDetailDialog::Bind(Binder& binder) {
     FIELD(lbl_upgradeStarProcessBG);
     FIELD(lbl_upgradeStarProcessBar);
     FIELD(lbl_tip);
+    FIELD(go_need);
     FIELD(lbl_curve);
     binder.Method("Test_AddMerge", this, &BuildingDetailDialog::Test_AddMerge);
     binder.Method("Test_AddMergeMax", this, &BuildingDetailDialog::Test_AddMergeMax);
@@ -234,6 +235,7 @@ void BuildingDetailDialog::UpdateMaxLevelUI() {
     lbl_MaxStar->Object().SetActive(isStarFull);
     lbl_MaxNormalLv->Object().SetActive(isLevelFull);
     for (const Ref<SceneObject>& object : l_untilMaxStar) object->SetActive(!isStarFull);
+    go_need->SetActive(!isStarFull && !_data->MergeEnough());
     for (const Ref<SceneObject>& object : l_untilMaxLevel) object->SetActive(!isLevelFull);
 
     const auto colour = [](const Ref<SpriteWidget>& widget, bool isFull, Colour usual,

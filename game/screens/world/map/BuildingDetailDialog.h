@@ -58,6 +58,7 @@ public:
     Ref<Label> lbl_MaxStar, lbl_MaxNormalLv;
     Ref<SpriteWidget> lbl_upgradeStarBG, lbl_upgradeNormalBG;
     Ref<SpriteWidget> lbl_mergeBgProcessBG, lbl_upgradeStarProcessBG, lbl_upgradeStarProcessBar, lbl_tip;
+    Ref<SceneObject> go_need;  // says how to get the missing merges
 
     Curve lbl_curve;
 

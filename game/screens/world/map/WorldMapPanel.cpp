@@ -1,6 +1,7 @@
 #include "game/screens/world/map/WorldMapPanel.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Layout.h"
 #include "game/model/ads/AdsController.h"
@@ -8,6 +9,7 @@
 #include "game/model/shell/ColorUtils.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/model/themes/ThemeController.h"
+#include "game/model/world/CountryBuildDataBuilder.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/root/UIController.h"
@@ -15,6 +17,7 @@
 #include "game/screens/world/map/BuildingLook.h"
 #include "game/screens/world/map/TotalYieldPanel.h"
 #include "game/screens/world/map/WorldMapBuilding.h"
+#include "game/session/StageProgress.h"
 #include "game/ui/TweenUtils.h"
 
 REGISTER_COMPONENT(WorldMapPanel);
@@ -59,6 +62,9 @@ void WorldMapPanel::Bind(Binder& binder) {
     FIELD(renewTrans);
     FIELD(upgradeTrans);
     FIELD(back);
+    FIELD(btn_own);
+    FIELD(lbl_own);
+    FIELD(spr_ownFlag);
     FIELD(go_yield);
     binder.Field("countries", d_countries);
     binder.Field("buildings", d_buildings);
@@ -105,6 +111,7 @@ void WorldMapPanel::addListeners() {
     bind(collectBtn, [this] { Collect(); });
     bind(back, [this] { Back(); });
     bind(btn_tip, [] { UIController::Instance->Tip2Map(); });
+    bind(btn_own, [this] { OpenAtCountry(ThemeController::s_theme, false); });
 }
 
 void WorldMapPanel::OnBeginShow() {
@@ -190,9 +197,27 @@ void WorldMapPanel::RefreshUI() {
     country->SetText(ResourceController::GetThemeText(m_countryID));
     if (spr_flag) spr_flag->SetSpriteName(ResourceController::GetFlagName(m_countryID));
 
+    ShowOwnCountry();
     RefreshCollectColor();
     ShowNeighbour(m_lastCountryID, leftMark, leftUpgradeNotif, tweener_leftUpgradeNotif);
     ShowNeighbour(m_nextCountryID, rightMark, rightUpgradeNotif, tweener_rightUpgradeNotif);
+}
+
+void WorldMapPanel::ShowOwnCountry() {
+    const std::string& own = ThemeController::s_theme;
+    const auto& countries = PlayerData::Instance().countryBuildingData;
+    const auto& stages = CountryBuildDataBuilder::stageBuildLvMap();
+    const auto found = stages.find(own);
+    const int first = found == stages.end() ? 0 : std::ranges::min(found->second);
+    const bool isWaiting = own != m_countryID && first > 0 && first <= LevelModeProcess::LevelMaxCount && countries &&
+                           !countries->IsCountryUnLockedBuilding(own);
+    btn_own->Object().SetActive(isWaiting);
+    if (!isWaiting) return;
+    std::string stage = Texts::Get("STAGE X");
+    if (const size_t number = stage.find('X'); number != std::string::npos)
+        stage.replace(number, 1, std::to_string(first));
+    lbl_own->SetText(ResourceController::GetThemeText(own) + ": " + stage);
+    spr_ownFlag->SetSpriteName(ResourceController::GetFlagName(own));
 }
 
 void WorldMapPanel::RefreshCollectColor() {

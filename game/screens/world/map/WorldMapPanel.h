@@ -39,6 +39,10 @@ public:
 
     Ref<Label> country;
     Ref<SpriteWidget> spr_flag;
+    // While the player's own country has no building yet: the stage that brings the first one. A tap flies there.
+    Ref<GenericMenuViewBtn> btn_own;
+    Ref<Label> lbl_own;
+    Ref<SpriteWidget> spr_ownFlag;
     std::vector<Ref<SceneObject>> uiElements;  // hidden while the camera moves
     ByCountry<Ref<SceneObject>> d_countries;   // parents of the buildings; one is active
     ByCountry<std::vector<Ref<WorldMapBuilding>>> d_buildings;
@@ -98,6 +102,7 @@ private:
     void ShowCountry();
     void FillKeyboardMenu();
     void ReleaseOthers() const;
+    void ShowOwnCountry();
     void ShowNeighbour(const std::string& code, SceneObject* mark, SceneObject* badge, UITweener* pulse);
     void ChangeTheme(bool reversedOrder);
     void TweenGeo() { geoTweening = true; }

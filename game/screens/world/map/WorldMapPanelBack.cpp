@@ -107,7 +107,7 @@ void WorldMapPanel::ChooseAnchors() {
     if (!panel_worldMap) return;
     panel_worldMap->UpdateAnchors();
     if (bg_RendererTexture) bg_RendererTexture->UpdateAnchors();
-    const GlobePicture::Offsets title = GlobePicture::TitleOffsets();
+    const GlobePicture::Offsets title = GlobePicture::TitleOffsets(panel_worldMap->Object());
     nowBottom = title.i_bottom;
     nowTop = title.i_top;
     nowSide = title.i_side;

@@ -327,7 +327,7 @@ TEST_F(Advertising, BannersPushTheTopEdgeDown) {
     const float share = AdsController::GetAdBannerHeight() / static_cast<float>(Screen::Height());
     EXPECT_GT(share, 0);
     EXPECT_NEAR(edge->Position().y, 1 - 2 * share, 0.002f);
-    const SceneObject* stageTitle = Scenes::FindObject("Interface/Screens/StageGame/Front/PlayPlace");
+    const SceneObject* stageTitle = Scenes::FindObject("Interface/Screens/StageGame/Front/Above/Around/PlayPlace");
     const float titleWithBanner = stageTitle->Position().y;
 
     Screens().AddViewOnTop(UIView::Theme);

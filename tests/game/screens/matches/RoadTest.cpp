@@ -99,10 +99,7 @@ TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
         ASSERT_TRUE(WaitForView("MP_Result"));
         Frames(300);
         PressEnter();
-        ASSERT_TRUE(WaitForView("MP_Result_Lvl"));
-        Frames(180);
-        PressEnter();
-        ASSERT_TRUE(WaitForView("MP_Result_Char"));
+        ASSERT_TRUE(WaitForView("MP_Result_Char")) << "no new level";
         Frames(300);
         if (round == 1) break;  // a rematch needs the server
         Menus().ResultChar_Replay();
@@ -347,7 +344,8 @@ TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     Settle();
     Press(Key::Escape);  // ignored while the numbers are counting
     EXPECT_EQ(View(), "MP_Result_Char");
-    Frames(120);
+    screen.FinishMotion();
+    EXPECT_EQ(screen.lbl_part_org->Text() + screen.lbl_part_mul->Text() + screen.lbl_part_fw->Text(), "+500+50+100");
     EXPECT_EQ(screen.lbl_exp_gain->Text() + screen.lbl_coin_gain->Text(), "+650+1,250");
     EXPECT_NEAR(screen.sld_exp_gain_base->Value(), 0.385f, 0.001f);
     EXPECT_NEAR(screen.sld_exp_gain_mul->Value(), 0.423f, 0.001f);

@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/shell/TimeController.h"
+#include "game/model/themes/ThemeController.h"
 #include "game/screens/Kesh_Popup_2.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/TopBarBaseController.h"
@@ -361,6 +362,20 @@ TEST_F(WorldMapTest, OneFlightAtATime) {
     Click(Map().leftArrow);
     WaitForWorldMap();
     EXPECT_EQ(Map().m_countryID, "CN");
+}
+
+TEST_F(WorldMapTest, SaysWhenThePlayersCountryGetsItsFirstBuilding) {
+    ThemeController::s_theme = "CN";
+    OpenMap();
+    EXPECT_EQ(Map().lbl_own->Text(), "China: Stage 50");
+    Click(Map().btn_own);
+    WaitForWorldMap();
+    EXPECT_EQ(Map().m_countryID, "CN");
+    EXPECT_FALSE(Map().btn_own->IsActiveAndEnabled());
+    ThemeController::s_theme = "US";
+    Click(Map().leftArrow);
+    WaitForWorldMap();
+    EXPECT_FALSE(Map().btn_own->IsActiveAndEnabled()) << "the United States have a building";
 }
 
 TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {

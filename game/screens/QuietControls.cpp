@@ -1,0 +1,105 @@
+#include "game/screens/QuietControls.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Widget.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+#include "game/screens/BoardFocus.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/ToolQuestion.h"
+#include "game/themes/UIGradientAnimation.h"
+
+REGISTER_COMPONENT(QuietControls);
+
+namespace {
+
+constexpr Colour WHITE{1, 1, 1};
+
+// The light on the board's cells: white by day.
+Colour LightOfCountry() {
+    const TileViewController* board =
+        ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
+    return board && board->lights.sky ? board->lights.sky->currentTint : WHITE;
+}
+
+bool IsPlayingAlone() {
+    const GameComponent* game = GameComponent::Instance;
+    return game && game->isShowing() && !game->b_mp;
+}
+
+void Approach(float& value, bool on, float secondsOn, float secondsOff) {
+    const float step = Clock::UnscaledFrameTime() / (on ? secondsOn : -secondsOff);
+    value = std::clamp(value + step, 0.0f, 1.0f);
+}
+
+float Smooth(float way) { return way * way * (3 - 2 * way); }
+
+}  // namespace
+
+void QuietControls::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(l_plates);
+    FIELD(l_opaque);
+    FIELD(f_plate);
+    FIELD(b_oneByOne);
+    FIELD(b_givesWay);
+}
+
+void QuietControls::OnFrame() {
+    const BoardFocus* focus = BoardFocus::Instance;
+    const ToolQuestion* question = ToolQuestion::Instance;
+    const bool isPlaying = IsPlayingAlone();
+    if (b_oneByOne) FindArrivals();
+    ShowArrivals();
+    Approach(f_game, isPlaying, 0.3f, 0.3f);
+    Approach(f_quiet, isPlaying && focus && focus->IsOnBoard(), 1, 0.25f);
+    Approach(f_away, b_givesWay && question && question->IsAsking(), 0.2f, 0.2f);
+    Draw();
+}
+
+// Buttons that open together with the screen aren't new.
+void QuietControls::FindArrivals() {
+    constexpr double INTERVAL = 0.9;
+    l_wasShown.resize(l_plates.size());
+    for (size_t i = 0; i < l_plates.size(); ++i) {
+        const bool isShown = l_plates[i] && l_plates[i]->Object().IsActiveSelf();
+        const bool isNew = isShown && !l_wasShown[i] && f_game == 1;
+        l_wasShown[i] = isShown;
+        if (!isNew) continue;
+        d_lastArrival = std::max(Clock::UnscaledGameTime(), d_lastArrival) + INTERVAL;
+        l_arrivals.push_back({&l_plates[i]->Object(), d_lastArrival});
+    }
+}
+
+void QuietControls::ShowArrivals() {
+    static constexpr double SECONDS = 0.3;
+    static constexpr float LEAST = 0.01f;  // a collider without size would catch all touches
+    std::erase_if(l_arrivals, [](const Arrival& one) {
+        if (!one.m_button) return true;
+        const double way = std::clamp((Clock::UnscaledGameTime() - one.d_start) / SECONDS, 0.0, 1.0);
+        one.m_button->SetLocalScale(std::max(LEAST, Smooth(static_cast<float>(way))));
+        if (Table* table = one.m_button->Parent()->Get<Table>()) table->MarkForReposition();  // it depends on the size
+        return way == 1;
+    });
+}
+
+void QuietControls::Draw() const {
+    constexpr float FADED = 0.7f, AWAY = 0.4f, FADED_PLATE = 0.25f, NIGHT_PLATE = 0.88f;
+    constexpr float OWN_COLOUR = 0.45f;  // dark text must stay readable at night
+    const Colour sky = LightOfCountry();
+    const Colour light = Maths::Lerp(WHITE, Maths::Lerp(sky, WHITE, OWN_COLOUR), f_game);
+    const float darkness = 1 - std::min({sky.r, sky.g, sky.b});
+    const float resting = std::min(f_plate + 2 * darkness, std::max(f_plate, NIGHT_PLATE));
+    constexpr float STEPS = 24;  // redraws less often than every frame
+    const float quiet = std::round(Smooth(f_quiet) * STEPS) / STEPS;
+    const float plate = std::lerp(1.0f, std::lerp(resting, FADED_PLATE, quiet), f_game);
+    for (const Ref<Widget>& one : l_plates) {
+        if (one) one->SetColour(light.WithAlpha(plate));
+    }
+    for (const Ref<Widget>& one : l_opaque) {
+        if (one) one->SetColour(light.WithAlpha(one->Alpha()));
+    }
+    if (auto* all = Object().Get<Widget>()) all->SetAlpha(std::lerp(std::lerp(1.0f, FADED, quiet), AWAY, f_away));
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+class Widget;
+
+// Keeps the controls around a game quieter than its board, except in matches:
+//   at rest                             plates are translucent and take the light of the country
+//   while the player watches the board  the controls fade; they keep their places and react as usual
+//   beside a question about tools       those that can't answer it fade
+//
+// Added to a widget that fades its children.
+class QuietControls : public Component {
+public:
+    std::vector<Ref<Widget>> l_plates;
+    std::vector<Ref<Widget>> l_opaque;  // are read during the game, so they only take the light
+    float f_plate = 0.6f;               // alpha of plates by day
+    bool b_oneByOne = false;            // new buttons appear one after the other
+    bool b_givesWay = false;            // fades beside a question about tools
+
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    // A button that appears during a game.
+    struct Arrival {
+        Ref<SceneObject> m_button;
+        double d_start;
+    };
+
+    void FindArrivals();
+    void ShowArrivals();
+    void Draw() const;
+
+    std::vector<bool> l_wasShown;  // for each plate
+    std::vector<Arrival> l_arrivals;
+    double d_lastArrival = 0;
+    float f_game = 0;   // 1 during a game
+    float f_quiet = 0;  // 1 while the player watches the board
+    float f_away = 0;   // 1 beside a question
+};

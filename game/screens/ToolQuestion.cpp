@@ -1,0 +1,112 @@
+#include "game/screens/ToolQuestion.h"
+
+#include "engine/data/Binder.h"
+#include "engine/widgets/Panel.h"
+#include "game/screens/DebugTestUIPowerBtn.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/PopupComponent.h"
+#include "game/screens/root/PopupManager.h"
+#include "game/screens/root/UIController.h"
+#include "game/ui/WhenWide.h"
+
+REGISTER_COMPONENT(ToolQuestion);
+
+void ToolQuestion::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(popup);
+    FIELD(plate);
+    FIELD(text);
+    FIELD(buttons);
+    FIELD(l_tools);
+}
+
+void ToolQuestion::OnCreate() {
+    Instance = this;
+    Listen(PopupComponent::OnFilled, &ToolQuestion::End);
+    Listen(PopupManager::OnAskForTool, &ToolQuestion::Begin);
+}
+
+void ToolQuestion::Begin(std::function<void()> resume) {
+    a_resume = std::move(resume);
+    b_isOpen = true;
+    b_wasShown = false;
+    popup->s_anim_open = "openBeside";  // without the veil
+    popup->s_anim_close = "closeBeside";
+    for (size_t i = 0; i < l_tools.size(); ++i) {
+        l_tools[i]->Object().SetActive(true);
+        l_tools[i]->SetCallback([this, i] { PressTool(i); });
+        popup->m_keys.Add(l_tools[i], {});
+    }
+    popup->m_keys.b_byPlace = true;
+    Place();
+}
+
+bool ToolQuestion::IsAsking() const { return b_isOpen && popup->isShowing(); }
+
+void ToolQuestion::End() {
+    if (!std::exchange(b_isOpen, false)) return;
+    popup->s_anim_open = "open";
+    popup->s_anim_close = "close";
+    for (const auto& tool : l_tools) tool->Object().SetActive(false);
+    Arrange({580, 400}, 190, 58, -122, 1);
+    plate->Object().SetLocalPosition({});
+}
+
+void ToolQuestion::Arrange(Vec2 size, int textHeight, float textY, float buttonsY, float buttonsScale) {
+    plate->SetSize(Maths::ToInt(size.x), Maths::ToInt(size.y));
+    text->SetSize(Maths::ToInt(size.x) - 90, textHeight);
+    text->Object().SetLocalPosition({0, textY, 0});
+    buttons->SetLocalPosition({0, buttonsY, 0});
+    buttons->SetLocalScale(buttonsScale);
+}
+
+// Above the row of tools; in wide windows below their column.
+void ToolQuestion::Place() {
+    constexpr float GAP = 12;
+    const GameComponent* game = GameComponent::Instance;
+    if (!game) return;
+    const bool isWide = WhenWide::IsWide(game->Object());
+    if (isWide)
+        Arrange({456, 172}, 62, 44, -36, 0.84f);
+    else
+        Arrange({700, 204}, 80, 48, -46, 1);
+    const SceneObject& parent = *plate->Object().Parent();
+    const Vec2 half = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} / 2;
+    const auto tools = game->Tools();
+    for (size_t i = 0; i < std::min(l_tools.size(), tools.size()); ++i) {
+        if (tools[i]) l_tools[i]->Object().SetPosition(tools[i]->Object().Position());
+    }
+    const Rect screen = Panel::Of(parent)->Area();
+    Vec3 place{screen.Right() - half.x - GAP, screen.y + half.y + GAP, 0};
+    if (!isWide && tools[0]) {
+        const float top = static_cast<float>(tools[0]->spr->Height()) / 2;
+        place = {0, parent.PointToLocal(tools[0]->Object().PointToWorld({0, top, 0})).y + GAP + half.y, 0};
+    }
+    plate->Object().SetLocalPosition(place);
+}
+
+void ToolQuestion::OnLateFrame() {
+    if (!b_isOpen) return;
+    if (popup->isShowing()) {
+        b_wasShown = true;
+        Place();
+        HandleKeys();
+    } else if (b_wasShown && popup->hasFinishedHiding()) {
+        End();
+    }
+}
+
+void ToolQuestion::HandleKeys() {
+    UIController* screens = UIController::Instance;
+    const std::optional<size_t> tool = GameComponent::PressedToolKey();
+    if (tool && screens->currentViewEnum() == UIView::Popup && screens->CanClick()) PressTool(*tool);
+}
+
+void ToolQuestion::PressTool(size_t tool) {
+    const DebugTestUIPowerBtn* button = GameComponent::Instance ? GameComponent::Instance->Tools()[tool] : nullptr;
+    if (!button || !button->CanPress()) return;
+    const std::function<void()> use = button->btn->a_callback;
+    const std::function<void()> resume = a_resume;
+    resume();
+    use();
+}

@@ -1,0 +1,78 @@
+#include "engine/widgets/Widget.h"
+#include "game/board/InputController.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class QuietControls : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        StartGame();
+        SetBoard("0,0,0,0/0,0,0,0/0,0,0,0/1,0,0,0");
+        Frames(60);
+        f_atRest = Alpha();
+    }
+    static SceneObject& Button(const std::string& path) {
+        return *Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/" + path);
+    }
+    static SceneObject& Settings() { return Button("Corner/Settings/Settings"); }
+    static float Alpha() { return Settings().Get<Widget>()->Alpha(); }
+    static void SwipeQuickly() {
+        for (const MoveDirection direction :
+             {MoveDirection::UP, MoveDirection::RIGHT, MoveDirection::DOWN, MoveDirection::LEFT}) {
+            InputController::Instance->Swipe(direction);
+            Frames(30);
+        }
+    }
+
+    float f_atRest = 0;
+};
+
+TEST_F(QuietControls, FadeWhileThePlayerSwipes) {
+    SwipeQuickly();
+    EXPECT_LT(Alpha(), f_atRest * 0.7f);
+    Frames(180);
+    EXPECT_EQ(Alpha(), f_atRest) << "the player has paused";
+
+    SwipeQuickly();
+    Input::MoveMouse({100, 100});
+    Frames(30);
+    EXPECT_EQ(Alpha(), f_atRest) << "the mouse has moved";
+}
+
+TEST_F(QuietControls, StayFadedWhileTheMouseSwipes) {
+    for (int i = 0; i < 6; ++i) {
+        for (const bool down : {true, false}) {
+            Input::MoveMouse(down ? Vec2{300, 500} : Vec2{420, 580});
+            Frames(2);
+            Input::Press(MouseButton::Primary, down);
+            Frames(15);
+        }
+    }
+    EXPECT_LT(Alpha(), f_atRest * 0.7f);
+    Input::MoveMouse(InputCommands::locate(Settings().Path()));
+    Frames(30);
+    EXPECT_EQ(Alpha(), f_atRest);
+}
+
+TEST_F(QuietControls, ReactWhileFaded) {
+    SwipeQuickly();
+    Tap(*Settings().Get<GenericMenuViewBtn>());
+    Settle();
+    EXPECT_EQ(View(), "Settings");
+}
+
+TEST_F(QuietControls, NewButtonsAppearOneAfterTheOther) {
+    SceneObject &first = Button("Ways/Doors/Achievements"), &second = Button("Ways/Doors/Shop");
+    for (SceneObject* button : {&first, &second}) button->SetActive(false);
+    Frames(2);
+    for (SceneObject* button : {&first, &second}) button->SetActive(true);
+    Frames(80);
+    EXPECT_EQ(first.LocalScale().x, 1);
+    EXPECT_LT(second.LocalScale().x, 0.1f);
+    Frames(60);
+    EXPECT_EQ(second.LocalScale().x, 1);
+}
+
+}  // namespace
