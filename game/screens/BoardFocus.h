@@ -4,8 +4,8 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/VisibleInstance.h"
 
-// Whether the player watches only the board: during the tutorial, and after several quick swipes in a row. After swipes,
-// this ends with a pause, a touch of a control, a movement of the mouse, the use of a tool, or a hint.
+// Whether the player watches only the board: during the tutorial, and after several quick swipes in a row. After
+// swipes, this ends with a pause, a touch of a control, a movement of the mouse, the use of a tool, or a hint.
 class BoardFocus : public Component {
 public:
     static inline VisibleInstance<BoardFocus> Instance;

@@ -53,8 +53,8 @@ public:
     explicit Scenario(std::filesystem::path folder) : m_folder(std::move(folder)) {}
 
     ServerProcess& Server();
-    void StopServer() { m_server.reset(); }      // the next server loads the same database
-    void ReplaceServer();                        // as an update does
+    void StopServer() { m_server.reset(); }  // the next server loads the same database
+    void ReplaceServer();                    // as an update does
     // Whether it dropped a message that the rules can't have led to. Only tells in real time.
     bool HasServerDropped() const;
     Player& AddPlayer(const std::string& name);  // with a line to the server of their own
