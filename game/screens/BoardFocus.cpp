@@ -6,6 +6,7 @@
 #include "game/board/InputController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/root/HintManager.h"
+#include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(BoardFocus);
@@ -15,20 +16,13 @@ void BoardFocus::OnCreate() {
     Listen(InputController::OnInput, &BoardFocus::_OnInput);
 }
 
-bool BoardFocus::IsOnBoard() const {
-    constexpr int ENOUGH = 3;
-    return i_swipes >= ENOUGH || (GameComponent::Instance && GameComponent::Instance->b_showTutorial);
-}
+bool BoardFocus::IsLesson() { return GameComponent::Instance && GameComponent::Instance->b_showTutorial; }
 
 void BoardFocus::_OnInput() {
-    i_swipes = HasPaused() ? 1 : i_swipes + 1;
+    constexpr float SWIPES = 8;  // from 0 to 1
+    f_level = std::min(f_level + 1 / SWIPES, 1.0f);
     d_lastSwipe = Clock::GameTime();
     b_swipesByMouse = Input::IsHeld(MouseButton::Primary) || Input::WentUp(MouseButton::Primary);
-}
-
-bool BoardFocus::HasPaused() const {
-    constexpr double SECONDS = 2.5;
-    return Clock::GameTime() - d_lastSwipe > SECONDS;
 }
 
 // A mouse that swipes moves all the time, so it must reach a control.
@@ -44,11 +38,19 @@ bool BoardFocus::MustSeeControls() {
     const GameController* session = GameController::Instance;
     const GameComponent* game = GameComponent::Instance;
     if (game && game->IsConfirmingTool()) return true;
+    if (!UIController::Instance || UIController::Instance->currentViewEnum() != UIView::Game) return true;
     return !session || session->m_state != GameState::Playing || session->gc_power.b_openedSelection ||
            HintManager::HasHint();
 }
 
 void BoardFocus::OnFrame() {
+    // Players think for a second before most swipes, and for several seconds before some. The controls must not move in
+    // the corner of their eyes meanwhile: so nothing happens at first, and then only slowly.
+    constexpr double THINKING = 5;
+    constexpr float SECONDS = 6;  // from 1 to 0
     const bool reaches = ReachesForControls();
-    if (reaches || HasPaused() || MustSeeControls()) i_swipes = 0;
+    if (reaches || IsLesson() || MustSeeControls())
+        f_level = 0;
+    else if (Clock::GameTime() - d_lastSwipe > THINKING)
+        f_level = std::max(f_level - Clock::FrameTime() / SECONDS, 0.0f);
 }

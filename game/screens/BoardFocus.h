@@ -4,24 +4,25 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/VisibleInstance.h"
 
-// Whether the player watches only the board: during the tutorial, and after several quick swipes in a row. After
-// swipes, this ends with a pause, a touch of a control, a movement of the mouse, the use of a tool, or a hint.
+// How much the player watches only the board, from 0 to 1. It grows with each swipe and slowly returns to 0 in a long
+// pause. It is 0 as soon as the player needs the controls: after a touch of one, a movement of the mouse, the use of a
+// tool, a hint, or when another screen opens. During the lesson it is 1.
 class BoardFocus : public Component {
 public:
     static inline VisibleInstance<BoardFocus> Instance;
 
-    bool IsOnBoard() const;
+    float Level() const { return IsLesson() ? 1 : f_level; }
 
     void OnCreate() override;
     void OnFrame() override;
 
 private:
+    static bool IsLesson();
     void _OnInput();
-    bool HasPaused() const;
     bool ReachesForControls();
     static bool MustSeeControls();
 
-    int i_swipes = 0;
+    float f_level = 0;
     double d_lastSwipe = 0;
     bool b_swipesByMouse = false;
     Vec2 v2_mouse;

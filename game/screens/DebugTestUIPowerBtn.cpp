@@ -57,6 +57,7 @@ void DebugTestUIPowerBtn::UpdateUI() {
 
 void DebugTestUIPowerBtn::ShowMore(int count) {
     if (go_more) go_more->SetActive(count == 0);
+    lbl_free->SetAlpha(count == 0 ? 0 : 1);
 }
 
 void DebugTestUIPowerBtn::Hop() {

@@ -29,9 +29,9 @@ bool IsPlayingAlone() {
     return game && game->isShowing() && !game->b_mp;
 }
 
-void Approach(float& value, bool on, float secondsOn, float secondsOff) {
-    const float step = Clock::UnscaledFrameTime() / (on ? secondsOn : -secondsOff);
-    value = std::clamp(value + step, 0.0f, 1.0f);
+void Approach(float& value, float target, float seconds) {
+    const float step = Clock::UnscaledFrameTime() / seconds;
+    value += std::clamp(target - value, -step, step);
 }
 
 float Smooth(float way) { return way * way * (3 - 2 * way); }
@@ -42,6 +42,7 @@ void QuietControls::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(l_plates);
     FIELD(l_opaque);
+    FIELD(l_signs);
     FIELD(f_plate);
     FIELD(b_oneByOne);
     FIELD(b_givesWay);
@@ -53,9 +54,9 @@ void QuietControls::OnFrame() {
     const bool isPlaying = IsPlayingAlone();
     if (b_oneByOne) FindArrivals();
     ShowArrivals();
-    Approach(f_game, isPlaying, 0.3f, 0.3f);
-    Approach(f_quiet, isPlaying && focus && focus->IsOnBoard(), 1, 0.25f);
-    Approach(f_away, b_givesWay && question && question->IsAsking(), 0.2f, 0.2f);
+    Approach(f_game, isPlaying ? 1 : 0, 0.3f);
+    Approach(f_quiet, isPlaying && focus ? focus->Level() : 0, 0.3f);
+    Approach(f_away, b_givesWay && question && question->IsAsking() ? 1 : 0, 0.2f);
     Draw();
 }
 
@@ -86,20 +87,27 @@ void QuietControls::ShowArrivals() {
 }
 
 void QuietControls::Draw() const {
-    constexpr float FADED = 0.7f, AWAY = 0.4f, FADED_PLATE = 0.25f, NIGHT_PLATE = 0.88f;
+    constexpr float FADED = 0.75f, AWAY = 0.4f, FADED_PLATE = 0.5f, FADED_NIGHT_PLATE = 0.75f, NIGHT_PLATE = 0.75f,
+                    SIGN = 0.55f;
     constexpr float OWN_COLOUR = 0.45f;  // dark text must stay readable at night
     const Colour sky = LightOfCountry();
     const Colour light = Maths::Lerp(WHITE, Maths::Lerp(sky, WHITE, OWN_COLOUR), f_game);
     const float darkness = 1 - std::min({sky.r, sky.g, sky.b});
     const float resting = std::min(f_plate + 2 * darkness, std::max(f_plate, NIGHT_PLATE));
-    constexpr float STEPS = 24;  // redraws less often than every frame
-    const float quiet = std::round(Smooth(f_quiet) * STEPS) / STEPS;
-    const float plate = std::lerp(1.0f, std::lerp(resting, FADED_PLATE, quiet), f_game);
+    // Each step repaints everything behind the controls. One step per swipe is too small to be seen beside moving
+    // tiles.
+    constexpr float STEPS = 8;
+    const float quiet = std::round(f_quiet * STEPS) / STEPS;
+    const float faded = std::min(FADED_PLATE + darkness, FADED_NIGHT_PLATE);  // signs are as dark as the night
+    const float plate = std::lerp(1.0f, resting * std::lerp(1.0f, faded, quiet), f_game);
     for (const Ref<Widget>& one : l_plates) {
         if (one) one->SetColour(light.WithAlpha(plate));
     }
     for (const Ref<Widget>& one : l_opaque) {
         if (one) one->SetColour(light.WithAlpha(one->Alpha()));
+    }
+    for (const Ref<Widget>& one : l_signs) {
+        if (one) one->SetAlpha(std::lerp(1.0f, SIGN, f_game));
     }
     if (auto* all = Object().Get<Widget>()) all->SetAlpha(std::lerp(std::lerp(1.0f, FADED, quiet), AWAY, f_away));
 }

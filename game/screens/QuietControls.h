@@ -17,6 +17,7 @@ class QuietControls : public Component {
 public:
     std::vector<Ref<Widget>> l_plates;
     std::vector<Ref<Widget>> l_opaque;  // are read during the game, so they only take the light
+    std::vector<Ref<Widget>> l_signs;   // would attract the eye: paler during a game
     float f_plate = 0.6f;               // alpha of plates by day
     bool b_oneByOne = false;            // new buttons appear one after the other
     bool b_givesWay = false;            // fades beside a question about tools

@@ -8,6 +8,7 @@
 #include "engine/platform/Driver.h"
 #include "game/board/InputController.h"
 #include "game/debug/galleries/TableMatch.h"
+#include "game/match/GC_AI.h"
 #include "game/match/GC_Survival.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
@@ -160,6 +161,32 @@ void BusyBoardPicture(benchmark::State& state) {
     cost.Report();
 }
 BENCHMARK(BusyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
+
+// A minute of a single game. The player thinks between the swipes: mostly for about a second, sometimes much longer.
+void PlayedGamePicture(benchmark::State& state) {
+    constexpr std::array PAUSES{0.7, 1.1, 0.5, 2.1, 0.9, 0.3, 1.6, 0.6, 1.3, 0.8, 4.8, 0.6,
+                                0.4, 1.0, 1.8, 0.5, 3.2, 0.9, 1.4, 0.3, 2.5, 1.2, 0.7, 9.0};
+    constexpr int ALMOST_FULL = 14;
+    PictureCost cost(state);
+    const TitleScreen title;
+    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    EnvironmentController_Base::Instance->f_rainChance = -1;
+    Play();
+    const TileMap& board = GameController::Instance->gc_tileMap.self_tileMap;
+    double wait = 0;
+    size_t swipes = 0;
+    for (auto _ : state) {
+        wait -= 1.0 / Clock::TargetFrameRate();
+        if (wait <= 0) {
+            if (board.GetFilledCount() >= ALMOST_FULL) Driver::Execute("board 5 3 1 0/2 0 3 1/3 4 0 1/1 2 0 0");
+            InputController::Instance->Swipe(GC::GC_AI::GetNextBestMove(board, 0, 2, nullptr));
+            wait = PAUSES[swipes++ % PAUSES.size()];
+        }
+        cost.Measure();
+    }
+    cost.Report();
+}
+BENCHMARK(PlayedGamePicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3600);
 
 // The busy seconds after a new record: paper, fireworks and hopping buildings at sunset.
 void CelebrationPicture(benchmark::State& state) {

@@ -18,10 +18,9 @@ protected:
     }
     static SceneObject& Settings() { return Button("Corner/Settings/Settings"); }
     static float Alpha() { return Settings().Get<Widget>()->Alpha(); }
-    static void SwipeQuickly() {
-        for (const MoveDirection direction :
-             {MoveDirection::UP, MoveDirection::RIGHT, MoveDirection::DOWN, MoveDirection::LEFT}) {
-            InputController::Instance->Swipe(direction);
+    static void SwipeOften() {
+        for (int i = 0; i < 8; ++i) {
+            InputController::Instance->Swipe(static_cast<MoveDirection>(i % 4));
             Frames(30);
         }
     }
@@ -30,19 +29,32 @@ protected:
 };
 
 TEST_F(QuietControls, FadeWhileThePlayerSwipes) {
-    SwipeQuickly();
-    EXPECT_LT(Alpha(), f_atRest * 0.7f);
-    Frames(180);
-    EXPECT_EQ(Alpha(), f_atRest) << "the player has paused";
+    SwipeOften();
+    const float faded = Alpha();
+    EXPECT_LT(faded, f_atRest * 0.7f);
+    Frames(60 * 4);
+    EXPECT_EQ(Alpha(), faded) << "the player is only thinking";
+    Frames(60 * 4);
+    EXPECT_GT(Alpha(), faded);
+    EXPECT_LT(Alpha(), f_atRest) << "they return slowly";
+    Frames(60 * 4);
+    EXPECT_GE(Alpha(), f_atRest) << "higher in the evening";
+}
 
-    SwipeQuickly();
+TEST_F(QuietControls, ReturnWhenTheyAreNeeded) {
+    SwipeOften();
     Input::MoveMouse({100, 100});
     Frames(30);
     EXPECT_EQ(Alpha(), f_atRest) << "the mouse has moved";
+
+    SwipeOften();
+    UIController::Instance->Game_Home();
+    Frames(30);
+    EXPECT_GE(Alpha(), f_atRest) << "another screen is open";
 }
 
 TEST_F(QuietControls, StayFadedWhileTheMouseSwipes) {
-    for (int i = 0; i < 6; ++i) {
+    for (int i = 0; i < 10; ++i) {
         for (const bool down : {true, false}) {
             Input::MoveMouse(down ? Vec2{300, 500} : Vec2{420, 580});
             Frames(2);
@@ -57,7 +69,7 @@ TEST_F(QuietControls, StayFadedWhileTheMouseSwipes) {
 }
 
 TEST_F(QuietControls, ReactWhileFaded) {
-    SwipeQuickly();
+    SwipeOften();
     Tap(*Settings().Get<GenericMenuViewBtn>());
     Settle();
     EXPECT_EQ(View(), "Settings");

@@ -41,6 +41,7 @@ void AddBadges(Atlas& atlas) {
     badge("badge", accent, nullptr);
     badge("badge_confirm", confirm, nullptr);
     badge("badge_off", offText, nullptr);
+    badge("badge_white", white, nullptr);
     badge("badge_plus", confirm, "plus");
     badge("badge_check", confirm, "check");
     badge("badge_lock", secondText, "lock");

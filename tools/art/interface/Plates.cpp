@@ -46,6 +46,10 @@ void AddPlates(Atlas& atlas) {
     Draw(atlas, "plate", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 36, 12, 24, {{0, white, 0.94}});
     });
+    // Stays in sight during a game, so it is as light as the sky behind it permits.
+    Draw(atlas, "plate_soft", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
+        DrawPlate(canvas, area, 36, 8, 20, {{0, white, 0.72}});
+    });
     Draw(atlas, "dialog", 96, 160, 46, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 44, 14, 32, {{0.29, white}, {0.71, paper}});
     });
