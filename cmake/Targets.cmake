@@ -171,7 +171,8 @@ if(NOT BUILD_KIND STREQUAL "release")
     set(trial ${CMAKE_SOURCE_DIR}/tests/trial)   # programs that start the game and play it
     file(GLOB match_sources CONFIGURE_DEPENDS ${trial}/matches/*.cpp)
     add_program(whole_games SOURCES ${match_sources} ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
-        ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp LIBRARIES fmt::fmt)
+        ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp
+        ${CMAKE_SOURCE_DIR}/tests/server/support/Postgres.cpp LIBRARIES fmt::fmt)
     add_dependencies(whole_games game server)
 
     add_program(random_presses

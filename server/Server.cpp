@@ -92,9 +92,6 @@ Server::Server(ServerOptions options)
     m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
     m_listener.ServeSockets("/rooms",
                             [this](Connection& connection) { ClientSession::Accept(m_rooms, m_limiter, connection); });
-    m_rooms.a_matchesOver = [this] {
-        if (b_isStopping) End();
-    };
     m_loop.OnSignal([this] { Stop(); });
     // Without a certificate, the server ends with its terminal.
     if (!m_options.m_listener.s_certificate.empty()) {
@@ -187,18 +184,24 @@ Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
     co_return answer;
 }
 
-// Accepts no new rooms; running matches may finish.
+// Running matches may finish. A second signal doesn't wait for them; the next one ends the process.
 void Server::Stop() {
     b_isStopping = true;
     m_rooms.Close();
-    if (!m_rooms.HasMatches()) {
-        Log::Info("server: stopping");
-        End();
-    } else {
+    m_loop.OnSignal([this] { End(); });
+    if (m_rooms.HasMatches()) {
         Log::Info("server: stopping after the last match, in {:.0f} minutes at the latest; signal again to stop now",
                   FAREWELL / 60);
-        m_loop.After(FAREWELL, [this] { End(); });
+    } else {
+        Log::Info("server: stopping");
     }
+    m_loop.After(FAREWELL, [this] { End(); });
+    m_loop.Every(0.5, [this] { EndWithoutMatches(); });
+    EndWithoutMatches();
+}
+
+void Server::EndWithoutMatches() {
+    if (!m_rooms.HasMatches()) End();
 }
 
 // First removes the address file, then closes the port.
@@ -209,7 +212,7 @@ Task<> Server::End() {
         std::filesystem::remove(m_options.m_folder / "address", ignored);
     }
     m_listener.StopAccepting();
-    m_rooms.SendWaitingPlayersOn();
+    co_await m_rooms.HandOver();
     co_await m_rooms.List().Leave();
     m_loop.Stop();
 }

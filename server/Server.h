@@ -33,6 +33,7 @@ private:
     void Announce();
     void WatchForIdleness();
     void Stop();
+    void EndWithoutMatches();
     Task<> End();
     std::string Address(const char* scheme) const;
     std::string RoomsAddress() const;

@@ -29,7 +29,7 @@ Usage: {0} --home FOLDER [OPTION]...
   --help               show this help
   --version            show the version
 
-SIGTERM and SIGINT stop the server after its last match, in ten minutes at the latest; a second signal stops it now.
+SIGTERM and SIGINT stop the server when no match is running, in ten minutes at the latest; a second signal stops it now.
 Exit status: 0 stopped, 1 failed, 2 invalid options, 3 damaged database.
 )";
 

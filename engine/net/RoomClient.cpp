@@ -18,9 +18,11 @@ constexpr int MAX_ROOM_REDIRECTS = 3;    // redirects from server to server unti
 constexpr int FIRST_CLOCK_REQUESTS = 5;  // sent one after the other after joining
 constexpr double CLOCK_INTERVAL = 10;    // seconds between later clock requests
 constexpr double SILENCE = 2;            // seconds
-// After a server was replaced: seconds until the search for the next one ends, and between two attempts. Masters are
-// ready at once, the others later, so that they find their room.
-constexpr double MAX_SEARCH = 20, BETWEEN_ATTEMPTS = 0.25, MASTERS_FIRST = 1;
+// A server that is replaced doesn't answer for a moment. Seconds until the search ends, for new players and for those
+// who have been there, and between two attempts.
+constexpr double MAX_SEARCH = 5, MAX_FOLLOWING = 20, FIRST_PAUSE = 0.25, MAX_PAUSE = 1;
+// Players who wait for a match open their rooms again: masters at once, the others later, so that they find them.
+constexpr double MASTERS_FIRST = 1;
 constexpr double MAX_CORRECTION = 0.01;  // maximum correction per second of elapsed time
 constexpr size_t HEADER = 4;             // header of an event: player (2 bytes), code, type
 
@@ -58,7 +60,7 @@ struct RoomClient::Impl {
     std::string s_version, s_key;
     Find a_find;
     int i_search = 0;
-    bool b_mayTryAgain = false;
+    double d_searchEnd = 0, d_pause = 0;
 
     std::unique_ptr<RoomLink> m_link, m_next;  // the second is used while joining a room on another server
     struct Later {
@@ -66,11 +68,11 @@ struct RoomClient::Impl {
         std::function<void()> a_call;
     };
     std::vector<Later> l_later;
-    double d_searchEnd = 0;     // when to give up finding the next server
     bool b_isUnwanted = false;  // the pending join was cancelled
     std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
     int i_redirects = 0;
     const char* s_entry = JOIN;  // the request to repeat on another server
+    Json m_wish;                 // its arguments
 
     std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
     RoomProperties d_ownChanges;             // callbacks are still pending
@@ -119,6 +121,8 @@ struct RoomClient::Impl {
                 if (response.at("error") == "key") {  // the key was issued by other servers
                     m_client.s_user.clear();
                     s_key.clear();
+                } else if (response.at("error") == "protocol") {
+                    d_searchEnd = 0;  // trying again wouldn't help
                 }
                 return link.Close();
             }
@@ -129,31 +133,40 @@ struct RoomClient::Impl {
         });
     }
 
+    void BeginSearch(double seconds) {
+        m_client.m_state = State::Connecting;
+        d_searchEnd = RoomSocket::Now() + seconds;
+        d_pause = FIRST_PAUSE;
+    }
+
     // Returns false if there is nothing more to try.
     bool SearchAgain() {
-        const bool waitsForNext = RoomSocket::Now() < d_searchEnd;
-        if (m_client.m_state != State::Connecting || (!waitsForNext && !b_mayTryAgain)) return false;
-        b_mayTryAgain = false;
+        if (m_client.m_state != State::Connecting || RoomSocket::Now() >= d_searchEnd) return false;
         m_link.reset();
-        waitsForNext ? ContinueSearch(BETWEEN_ATTEMPTS, &Impl::FindServer) : FindServer();
+        ++i_search;
+        ContinueSearch(d_pause, &Impl::FindServer);
+        d_pause = std::min(2 * d_pause, MAX_PAUSE);
         return true;
     }
 
-    void FollowServer() {
-        const std::string room = m_client.IsMaster() ? m_client.s_room : "";
-        m_client.m_state = State::Leaving;
+    // This server will end. If it has told the next one about the room, its players only have to return.
+    void FollowServer(bool isContinued) {
+        m_client.m_following = isContinued ? Following::Continued : Following::Waiting;
+        m_client.s_replacedRoom = m_client.IsMaster() && !isContinued ? m_client.s_room : "";
+        BeginSearch(MAX_FOLLOWING);
         ForgetRoom();
         CallIfSet(m_listeners.a_left);
-        if (m_client.m_state != State::Leaving) return;
-        m_client.m_state = State::Connecting;
-        m_client.s_replacedRoom = room;
-        d_searchEnd = RoomSocket::Now() + MAX_SEARCH;
         SearchAgain();
+    }
+
+    void GetReady() {
+        const bool isFirst = m_client.m_following != Following::Waiting || !m_client.s_replacedRoom.empty();
+        isFirst ? BecomeReady() : ContinueSearch(MASTERS_FIRST, &Impl::BecomeReady);
     }
 
     void BecomeReady() {
         m_client.m_state = State::Ready;
-        d_searchEnd = 0;
+        m_client.m_following = Following::No;
         CallIfSet(m_listeners.a_ready);
     }
 
@@ -163,7 +176,7 @@ struct RoomClient::Impl {
         m_next.reset();
         ++i_search;
         l_later.clear();
-        d_searchEnd = 0;
+        m_client.m_following = Following::No;
         m_client.s_replacedRoom.clear();
         if (before == State::Joining && m_failed) {
             CallIfSet(m_listeners.*std::exchange(m_failed, nullptr), Failure::Lost,
@@ -195,7 +208,8 @@ struct RoomClient::Impl {
         m_failed = failed;
         b_isUnwanted = false;
         i_redirects = 0;
-        s_entry = ask == RETURN ? RETURN : JOIN;
+        s_entry = ask;
+        m_wish = arguments;
         m_link->SendRequest(ask, arguments, [this](const Json& response) { HandleJoined(response); });
     }
 
@@ -236,14 +250,17 @@ struct RoomClient::Impl {
         CallIfSet(m_listeners.*failed, Failure::Refused, error);
     }
 
-    // Another server has the room. Keep this connection until the join has succeeded.
+    // Another server has the room, or opens it if there is no name. Keep this connection until the join has succeeded.
     void FollowRedirect(const std::string& address, const std::string& name) {
         if (++i_redirects > MAX_ROOM_REDIRECTS) return FailJoin("none");
+        if (!name.empty()) {
+            if (s_entry != RETURN) s_entry = JOIN;
+            m_wish = {{"name", name}};
+        }
         m_next = std::make_unique<RoomLink>(address);
-        m_next->a_opened = [this, name] {
-            SendHello(*m_next, [this, name] {
-                m_next->SendRequest(s_entry, {{"name", name}},
-                                    [this](const Json& response) { HandleJoined(response); });
+        m_next->a_opened = [this] {
+            SendHello(*m_next, [this] {
+                m_next->SendRequest(s_entry, m_wish, [this](const Json& response) { HandleJoined(response); });
             });
         };
     }
@@ -293,8 +310,8 @@ struct RoomClient::Impl {
             HandleProperty(told);
         } else if (what == "kicked" || what == "replaced") {
             OnLeft();
-        } else if (what == "moved") {
-            FollowServer();
+        } else if (what == "moved" || what == "continued") {
+            FollowServer(what == "continued");
         }
     }
 
@@ -410,10 +427,7 @@ struct RoomClient::Impl {
         if (m_client.m_state == State::Disconnecting) return;
         if (message.m_kind == Kind::Opened) {
             if (link.a_opened) return link.a_opened();
-            return SendHello(link, [this] {
-                const bool isFirst = d_searchEnd == 0 || !m_client.s_replacedRoom.empty();
-                isFirst ? BecomeReady() : ContinueSearch(MASTERS_FIRST, &Impl::BecomeReady);
-            });
+            return SendHello(link, [this] { GetReady(); });
         }
         if (message.m_kind == Kind::Binary) return HandleEvent(message.s_bytes);
         const Json json = Json::parse(message.s_bytes);
@@ -445,12 +459,11 @@ void RoomClient::Connect(const Purpose& purpose, std::string version, Find find)
         });
     }
     if (m_state != State::Offline) return;
-    m_state = State::Connecting;
+    m_impl->BeginSearch(MAX_SEARCH);
     m_impl->m_purpose = &purpose;
     if (!purpose.a_mayGo()) return m_impl->CallNextFrame([this] { m_impl->End(); });
     m_impl->s_version = std::move(version);
     m_impl->a_find = std::move(find);
-    m_impl->b_mayTryAgain = true;
     m_impl->FindServer();
 }
 

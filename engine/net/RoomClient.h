@@ -33,8 +33,8 @@ struct RoomInfo {
 //
 // Guarantees: after `a_joined` all properties arrive together, then events. A property set here changes immediately,
 // for others when the server sends it; concurrent writes end with the same value for everyone. Leaving calls `a_left`,
-// then `a_ready`. When a player leaves, the new master is known before anyone is notified. If the server is replaced
-// while players wait for a match, they leave, too: `a_ready` is called once the next server answers.
+// then `a_ready`. When a player leaves, the new master is known before anyone is notified. If the server ends, players
+// leave, too: `a_ready` is called once the next server answers.
 class RoomClient {
 public:
     // Finds the server. The callback runs in a later frame, with an empty result if there is no server.
@@ -69,6 +69,8 @@ public:
     bool IsConnected() const { return m_state != State::Offline; }  // also while connecting or disconnecting
     bool IsDisconnecting() const { return m_state == State::Disconnecting; }
     bool IsReady() const { return m_state == State::Ready; }
+    // The server has ended, and the next one, which is being looked for, continues the room: Return leads there.
+    bool IsRoomContinued() const { return m_following == Following::Continued; }
     const char* StateName() const;
 
     // One request at a time, and only when ready; otherwise it fails in the next frame.
@@ -92,8 +94,8 @@ public:
     bool IsInRoom() const { return m_state == State::Joined; }
     bool IsMaster() const { return i_number != 0 && i_number == i_master; }
     const std::string& RoomName() const { return s_room; }
-    // The room whose master this client was when the server was replaced, until it enters another. Joining it creates
-    // it again.
+    // The room whose master this client was while its players waited for a match and the server was replaced, until it
+    // enters another. Joining it creates it again.
     const std::string& ReplacedRoom() const { return s_replacedRoom; }
     int PlayerNumber() const { return i_number; }
     int Master() const { return i_master; }
@@ -117,9 +119,11 @@ public:
 
 private:
     enum class State { Offline, Connecting, Ready, Joining, Joined, Leaving, Disconnecting };
+    enum class Following { No, Waiting, Continued };  // to the next server; with the room or without
     struct Impl;
 
     State m_state = State::Offline;
+    Following m_following = Following::No;
     std::string s_room, s_user, s_replacedRoom;
     int i_number = 0, i_master = 0;
     std::vector<RoomPlayer> l_players;

@@ -9,7 +9,6 @@ namespace {
 constexpr int PROTOCOL = 1;
 constexpr size_t MAX_TEXT = 16 << 10;
 constexpr double HELLO_TIMEOUT = 10;  // seconds
-constexpr size_t HEADER = 4;          // bytes: target (2), code, kind
 
 const ClientSession::Json l_nothing = ClientSession::Json::object();
 
@@ -89,11 +88,12 @@ void ClientSession::HandleText(std::string_view frame) {
 }
 
 void ClientSession::HandleEvent(std::string_view frame) {
-    if (frame.size() < HEADER || s_user.empty()) return m_connection->Close("event too short, or before hello");
+    if (frame.size() < Room::EVENT_HEADER || s_user.empty())
+        return m_connection->Close("event too short, or before hello");
     if (!m_room) return;  // sent before the client knew that it was removed
     const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
     const int target = byte(0) << 8 | byte(1), code = byte(2), kind = byte(3);
-    const std::string_view record = frame.substr(HEADER);
+    const std::string_view record = frame.substr(Room::EVENT_HEADER);
     if (!Rights::MaySend(*m_room, i_number, code, kind, record)) return RefuseMessage(fmt::format("event {}", code));
     if (!m_room->IsPossible(code, record)) return m_client.Report(fmt::format("impossible by now: event {}", code));
     m_room->PassOn(i_number, target, frame);

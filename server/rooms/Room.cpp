@@ -10,6 +10,7 @@ namespace {
 // Maximum size of one property and of all, in bytes.
 constexpr size_t MAX_PROPERTY = 4 << 10, MAX_PROPERTIES = 64 << 10;
 constexpr const char* SEATS = "player_entries";
+constexpr double AFTERMATH = 10;  // seconds in which games show the end of a match and report their results
 
 size_t SizeOf(const std::string& key, const Room::Json& value) {
     return key.size() + (value.is_string() ? value.get_ref<const std::string&>().size() : sizeof(double));
@@ -25,6 +26,24 @@ Room::Room(std::string version, std::string name, bool isVisible, std::string ab
       d_made(Loop::Now()),
       d_emptySince(d_made) {}
 
+Room::Room(std::string version, std::string name, const Json& state, double seconds)
+    : Room(std::move(version), std::move(name), state.at("visible").get<bool>(), state.at("about").get<std::string>()) {
+    d_made -= state.at("time").get<double>() - 1 + seconds;
+    i_lastNumber = state.at("number");
+    l_users = state.at("users").get<std::set<std::string>>();
+    l_barred = state.at("barred").get<std::set<std::string>>();
+    l_away = l_playing = state.at("playing").get<std::set<std::string>>();
+    l_finished = state.at("finished").get<std::set<char>>();
+    for (const auto& [key, value] : state.at("properties").items()) Set(0, key, value);
+    m_referee.reset();
+}
+
+Room::Json Room::Save() const {
+    return {{"visible", b_isVisible}, {"about", s_about},       {"time", Time()},
+            {"number", i_lastNumber}, {"users", l_users},       {"barred", l_barred},
+            {"playing", l_playing},   {"finished", l_finished}, {"properties", d_properties}};
+}
+
 double Room::Time() const { return Loop::Now() - d_made + 1; }
 
 bool Room::IsOpen() const { return l_playing.empty() && Property("Open") == Json(true); }
@@ -36,6 +55,11 @@ bool Room::Accepts(const std::string& user, bool returns) const {
 
 bool Room::HasStarted() const {
     return std::ranges::all_of(l_players, [this](const Player& player) { return l_playing.contains(player.s_user); });
+}
+
+bool Room::HasMatch() const {
+    const bool isOver = l_finished.size() >= MAX_PLAYERS && Loop::Now() - d_over > AFTERMATH;
+    return HasBegun() && !isOver;
 }
 
 bool Room::IsAwaited() const {
@@ -157,7 +181,14 @@ void Room::EvictProperties(size_t bytes) {
 }
 
 bool Room::IsPossible(uint8_t code, std::string_view record) {
-    return m_referee.Allow(static_cast<NetMessageType>(code), record, Loop::Now());
+    return !m_referee || m_referee->Allow(static_cast<NetMessageType>(code), record, Loop::Now());
+}
+
+void Room::FollowMatch(NetMessageType type, std::string_view record) {
+    if (type == NetMessageType::SRV_START && m_referee) m_referee->Start(Loop::Now());
+    if (type == NetMessageType::SRV_START || type == NetMessageType::SRV_RESTART) l_finished.clear();
+    if (type != NetMessageType::SRV_FINISH || !l_finished.insert(record.front()).second) return;
+    d_over = Loop::Now();
 }
 
 void Room::PassOn(int sender, int target, std::string_view frame) {
@@ -165,8 +196,9 @@ void Room::PassOn(int sender, int target, std::string_view frame) {
     passed[0] = static_cast<char>(sender >> 8 & 0xff);
     passed[1] = static_cast<char>(sender & 0xff);
     const auto shared = std::make_shared<const std::string>(std::move(passed));
-    const bool isStart = static_cast<NetMessageType>(frame[2]) == NetMessageType::SRV_START;
-    if (isStart) m_referee.Start(Loop::Now());
+    const auto type = static_cast<NetMessageType>(frame[2]);
+    const bool isStart = type == NetMessageType::SRV_START;
+    FollowMatch(type, frame.substr(EVENT_HEADER));
     for (const Player& player : l_players) {
         const bool isMeant = target == 0 ? player.i_number != sender : player.i_number == target;
         if (isMeant) player.m_client->Send(shared, true);

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -21,6 +22,7 @@ class Room {
 public:
     using Json = nlohmann::json;
     static constexpr size_t MAX_PLAYERS = 4;
+    static constexpr size_t EVENT_HEADER = 4;  // bytes: target (2), code, kind
 
     // The connection of a player.
     class Client {
@@ -43,6 +45,8 @@ public:
     };
 
     Room(std::string version, std::string name, bool isVisible, std::string about);
+    // Continues a room of another server. state: what that server's Save returned, `seconds` ago.
+    Room(std::string version, std::string name, const Json& state, double seconds);
 
     const std::string s_version, s_name, s_about;
     const bool b_isVisible;
@@ -52,8 +56,9 @@ public:
     // A closed room only accepts players who return after losing their connection. It stays closed after the start of a
     // match, whatever its master sets.
     bool Accepts(const std::string& user, bool returns) const;
-    bool HasStarted() const;                                      // everybody here has received the start of the match
-    bool HasMatch() const { return !l_playing.empty(); }          // somebody has
+    bool HasStarted() const;                              // everybody here has received the start of the match
+    bool HasBegun() const { return !l_playing.empty(); }  // somebody has
+    bool HasMatch() const;                                // a match runs, or its players still send their results
     void Ban(const std::string& user) { l_barred.insert(user); }  // no longer accepts them as a random player
     bool IsBanned(const std::string& user) const { return l_barred.contains(user); }
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
@@ -75,6 +80,8 @@ public:
 
     // The room's description for a new player.
     Json Describe(int player) const;
+    // Everything that the next server needs to continue the room when its players return.
+    Json Save() const;
 
     // Returns false when the properties would be too large.
     bool Set(int by, const std::string& key, const Json& value);
@@ -92,9 +99,10 @@ public:
 private:
     void MakeMaster(int number);
     void ReadSeats(const Json& value);
+    void FollowMatch(NetMessageType type, std::string_view record);
     void EvictProperties(size_t bytes);
 
-    const double d_made;
+    double d_made;
     std::vector<Player> l_players;
     int i_lastNumber = 0, i_master = 0;
     std::map<std::string, Json> d_properties;
@@ -103,5 +111,8 @@ private:
     std::set<std::string> l_playing;  // users who have sent or received the start of a match
     double d_emptySince;
     std::map<int, std::string> d_seats;
-    Referee m_referee;
+    std::set<char> l_finished;  // seats that are out of the current match
+    double d_over = 0;          // when the last one was
+    // Nothing in a continued room: what its players have done before isn't known here.
+    std::optional<Referee> m_referee = Referee();
 };

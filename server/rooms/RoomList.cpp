@@ -6,7 +6,9 @@
 #include "server/rooms/Room.h"
 
 #include <soci/soci.h>
+#include <sodium.h>
 
+#include <ctime>
 #include <set>
 
 namespace {
@@ -14,7 +16,11 @@ namespace {
 constexpr int BEAT = 5;         // seconds between two signs of life
 constexpr double DOUBT = 7;     // seconds without a sign of life after which no random players are sent there
 constexpr double SILENCE = 15;  // seconds after which a server counts as ended
+constexpr long long KEPT = 60;  // seconds in which a room that was handed over can be continued
 constexpr auto LOOSELY = Database::Durability::Relaxed;  // the list of rooms may be lost in a power failure
+
+// Seconds. Only for rooms that are handed over: the clocks of servers may differ.
+long long WallClock() { return static_cast<long long>(std::time(nullptr)); }
 
 }  // namespace
 
@@ -39,6 +45,8 @@ std::vector<std::string> RoomList::CreateStatements() {
         "create table if not exists rooms (version varchar(64), name varchar(64), server varchar(16) not null, "
         "open integer not null, visible integer not null, players integer not null, about text not null, "
         "primary key (version, name))",
+        "create table if not exists rooms_handed_over (version varchar(64), name varchar(64), state text not null, "
+        "since bigint not null, primary key (version, name))",
         "create index if not exists rooms_of_server on rooms (server)",
         "create index if not exists rooms_to_join on rooms (version, open, visible, players)"};
 }
@@ -61,7 +69,7 @@ Task<bool> RoomList::Add(std::string version, std::string name, bool isVisible, 
 
 Task<std::optional<RoomList::RoomInfo>> RoomList::Find(std::string version, std::string name) {
     Write();
-    const auto find = [&](soci::session& sql) {
+    const auto findListed = [&](soci::session& sql) {
         std::optional<RoomInfo> room;
         std::string server, address;
         sql << "select servers.id, servers.address from rooms join servers on servers.id = rooms.server "
@@ -70,7 +78,31 @@ Task<std::optional<RoomList::RoomInfo>> RoomList::Find(std::string version, std:
         if (sql.got_data()) room = RoomInfo{name, address, "", 0, server == s_id};
         return room;
     };
+    const auto find = [&](soci::session& sql) {
+        std::optional<RoomInfo> room = findListed(sql);
+        if (!room) room = TakeOver(sql, version, name);
+        return room ? room : findListed(sql);  // another server may have been faster
+    };
     co_return co_await m_database.Run(find, LOOSELY);
+}
+
+std::optional<RoomList::RoomInfo> RoomList::TakeOver(soci::session& sql, const std::string& version,
+                                                     const std::string& name) const {
+    RoomInfo room{name, s_address, "", 0, true};
+    long long since = 0;
+    const long long now = WallClock(), oldest = now - KEPT;
+    sql << "select state, since from rooms_handed_over where version = :version and name = :name and since >= :oldest",
+        soci::use(version), soci::use(name), soci::use(oldest), soci::into(room.s_state), soci::into(since);
+    if (!sql.got_data()) return {};
+    soci::statement insert = (sql.prepare << "insert into rooms (version, name, server, open, visible, players, about) "
+                                             "values (:version, :name, :server, 0, 0, 0, '') on conflict do nothing",
+                              soci::use(version), soci::use(name), soci::use(s_id));
+    insert.execute(true);
+    if (insert.get_affected_rows() != 1) return {};
+    sql << "delete from rooms_handed_over where version = :version and name = :name", soci::use(version),
+        soci::use(name);
+    room.d_seconds = static_cast<double>(std::max(0LL, now - since));
+    return room;
 }
 
 Task<std::vector<RoomList::RoomInfo>> RoomList::FindOpen(std::string version) {
@@ -78,7 +110,7 @@ Task<std::vector<RoomList::RoomInfo>> RoomList::FindOpen(std::string version) {
     const int most = Room::MAX_PLAYERS;
     std::set<std::string> doubtful;
     for (const auto& [id, seen] : d_servers) {
-        if (id != s_id && Loop::Now() - seen.d_since > DOUBT) doubtful.insert(id);
+        if (id != s_id && !seen.IsAccepting()) doubtful.insert(id);
     }
     const auto find = [&](soci::session& sql) {
         std::vector<RoomInfo> rooms;
@@ -125,6 +157,23 @@ Task<RoomList::Counts> RoomList::Count() {
 }
 
 // --- changes
+
+Task<> RoomList::HandOver(const std::vector<HandedOver>& rooms) {
+    Write();
+    const long long now = WallClock(), oldest = now - KEPT;
+    const auto handOver = [&](soci::session& sql) {
+        sql << "delete from rooms_handed_over where since < :oldest", soci::use(oldest);
+        for (const HandedOver& room : rooms) {
+            sql << "delete from rooms where version = :version and name = :name and server = :server",
+                soci::use(room.s_version), soci::use(room.s_name), soci::use(s_id);
+            if (room.s_state.empty()) continue;
+            sql << "insert into rooms_handed_over (version, name, state, since) values (:version, :name, :state, :now) "
+                   "on conflict (version, name) do update set state = excluded.state, since = excluded.since",
+                soci::use(room.s_version), soci::use(room.s_name), soci::use(room.s_state), soci::use(now);
+        }
+    };
+    co_await m_database.Run(handOver, LOOSELY);
+}
 
 void RoomList::Update(const Room& room) {
     d_changes[{room.s_version, room.s_name}] = Row(room);
@@ -173,12 +222,27 @@ void RoomList::Start(std::function<std::vector<const Room*>()> rooms) {
     m_loop.Every(1, [this] { Heartbeat(); });
 }
 
+void RoomList::Close() {
+    i_beat = -i_beat - 1;
+    Heartbeat();
+}
+
+bool RoomList::Seen::IsAccepting() const { return i_beat >= 0 && Loop::Now() - d_since <= DOUBT; }
+
+std::string RoomList::OtherServer() const {
+    std::vector<std::string> others;
+    for (const auto& [id, seen] : d_servers) {
+        if (id != s_id && seen.IsAccepting()) others.push_back(seen.s_address);
+    }
+    return others.empty() ? "" : others[randombytes_uniform(static_cast<uint32_t>(others.size()))];
+}
+
 // Reads every second, writes every five seconds.
 Task<> RoomList::Heartbeat() {
     if (std::exchange(b_isBusy, true)) co_return;
     try {
         if (!b_isRight) co_await Resync();
-        if (++i_seconds % BEAT == 0) ++i_beat;
+        if (++i_seconds % BEAT == 0) i_beat += i_beat < 0 ? -1 : 1;
         co_await CheckServers();
     } catch (const std::exception&) {
         b_isRight = false;
@@ -192,6 +256,7 @@ Task<> RoomList::Resync() {
     b_isRight = true;  // reset if a later write fails
     std::vector<Row> rows;
     for (const Room* room : a_rooms()) rows.emplace_back(*room);
+    const long long beat = i_beat;  // may change meanwhile
     const auto write = [&](soci::session& sql) {
         if (b_isAlone) {
             sql << "delete from rooms";
@@ -202,7 +267,7 @@ Task<> RoomList::Resync() {
             soci::use(s_address);
         sql << "delete from servers where address = :address", soci::use(s_address);
         sql << "insert into servers (id, address, beat) values (:id, :address, :beat)", soci::use(s_id),
-            soci::use(s_address), soci::use(i_beat);
+            soci::use(s_address), soci::use(beat);
         for (const Row& row : rows) {
             sql << "insert into rooms (version, name, server, open, visible, players, about) values (:version, :name, "
                    ":server, :open, :visible, :players, :about) on conflict do nothing",
@@ -220,7 +285,8 @@ Task<> RoomList::CheckServers() {
         if (id != s_id && now - seen.d_since > SILENCE) gone.emplace_back(id, seen.i_beat);
     }
     bool isThere = false;
-    std::vector<std::pair<std::string, long long>> present;
+    const long long ownBeat = i_beat;
+    std::map<std::string, Seen> present;
     const auto watch = [&](soci::session& sql) {
         isThere = false;
         present.clear();
@@ -230,22 +296,21 @@ Task<> RoomList::CheckServers() {
             erase.execute(true);
             if (erase.get_affected_rows() == 1) sql << "delete from rooms where server = :id", soci::use(id);
         }
-        sql << "update servers set beat = :beat where id = :id", soci::use(i_beat), soci::use(s_id);
-        const soci::rowset<soci::row> rows = (sql.prepare << "select id, beat from servers");
+        sql << "update servers set beat = :beat where id = :id", soci::use(ownBeat), soci::use(s_id);
+        const soci::rowset<soci::row> rows = (sql.prepare << "select id, beat, address from servers");
         for (const soci::row& row : rows) {
-            present.emplace_back(row.get<std::string>(0), row.get<long long>(1));
-            isThere |= present.back().first == s_id;
+            present[row.get<std::string>(0)] = {row.get<long long>(1), row.get<std::string>(2), 0};
         }
+        isThere = present.contains(s_id);
     };
     co_await m_database.Run(watch, LOOSELY);
     if (!isThere) b_isRight = false;
-    std::map<std::string, Seen> seen;
-    for (const auto& [id, beat] : present) {
+    for (auto& [id, seen] : present) {
         const auto before = d_servers.find(id);
-        const bool isSilent = before != d_servers.end() && before->second.i_beat == beat;
-        seen[id] = isSilent ? before->second : Seen{beat, Loop::Now()};
+        const bool isSilent = before != d_servers.end() && before->second.i_beat == seen.i_beat;
+        seen.d_since = isSilent ? before->second.d_since : Loop::Now();
     }
-    d_servers = std::move(seen);
+    d_servers = std::move(present);
 }
 
 Task<> RoomList::Leave() {

@@ -10,6 +10,9 @@
 
 class Loop;
 class Room;
+namespace soci {
+class session;
+}
 
 // The table of all rooms on all servers of a database, which ensures that room names are unique. Each server increments
 // a counter every 5 s; after 15 s without a change its rooms are removed. Servers only observe whether the others'
@@ -25,6 +28,11 @@ public:
         std::string s_name, s_address, s_about;
         int i_players = 0;
         bool b_isHere = false;
+        std::string s_state = {};  // another server has handed it over to this one, so many seconds ago
+        double d_seconds = 0;
+    };
+    struct HandedOver {
+        std::string s_version, s_name, s_state;  // without a state, its players open it again
     };
     struct Counts {
         int i_rooms = 0, i_players = 0;
@@ -36,6 +44,14 @@ public:
     Task<std::vector<RoomInfo>> FindOpen(std::string version);  // without a description; the fullest first
     Task<std::vector<RoomInfo>> List(std::string version, std::string about);
     Task<Counts> Count();
+
+    // Removes rooms from the list. The first server that looks for one with a state, within a minute, gets it.
+    Task<> HandOver(const std::vector<HandedOver>& rooms);
+
+    // From now on, other servers send no new players here.
+    void Close();
+    // A server that accepts new rooms; empty if there is no other.
+    std::string OtherServer() const;
 
     // These return immediately. Changes are kept while the database is unavailable. Change adds rooms with a unique
     // name.
@@ -55,12 +71,15 @@ private:
     };
     struct Seen {
         long long i_beat = 0;
+        std::string s_address;
         double d_since = 0;
+        bool IsAccepting() const;
     };
 
     // Key: version and name; nullopt: the room was removed.
     using Changes = std::map<std::pair<std::string, std::string>, std::optional<Row>>;
 
+    std::optional<RoomInfo> TakeOver(soci::session& sql, const std::string& version, const std::string& name) const;
     Task<> Write();
     Task<> Heartbeat();
     Task<> Resync();
@@ -74,7 +93,7 @@ private:
     std::map<std::string, Seen> d_servers;
     Changes d_changes;  // not yet written
     int i_writing = 0;
-    long long i_beat = 0;
+    long long i_beat = 0;  // negative while this server accepts no new rooms
     int i_seconds = 0;
     bool b_isRight = false;  // the table matches the rooms of this server
     bool b_isBusy = false;

@@ -52,8 +52,8 @@ Task<Secret> Rooms::GetSecret() {
 // --- finding rooms
 
 Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isVisible, std::string about) {
-    if (b_isClosed) co_return FoundError("unavailable");
     if (!IsName(name) || about.size() > MAX_ABOUT) throw std::runtime_error("invalid room name");
+    if (const auto elsewhere = Elsewhere()) co_return *elsewhere;
     if (name.empty()) name = Secret::RandomText(20);
     if (d_rooms.contains({version, name})) co_return FoundError("taken");
     const bool isAdded = co_await m_list.Add(version, name, isVisible, about);
@@ -66,17 +66,31 @@ Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isV
 
 Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
     Found found;
-    const auto here = d_rooms.find({version, name});
-    if (here != d_rooms.end()) {
-        found.m_room = here->second;
-        co_return found;
-    }
+    const auto findHere = [&] {
+        const auto here = d_rooms.find({version, name});
+        if (here != d_rooms.end()) found.m_room = here->second;
+        return here != d_rooms.end();
+    };
+    if (findHere()) co_return found;
     std::optional<RoomList::RoomInfo> room;
     if (IsName(name)) room = co_await m_list.Find(version, name);
-    if (!room || room->b_isHere) co_return FoundError("none");
-    found.s_address = room->s_address;
-    found.s_name = name;
+    if (!room) co_return FoundError("none");
+    if (!room->b_isHere) {
+        found.s_address = room->s_address;
+        found.s_name = name;
+    } else if (!room->s_state.empty()) {
+        found.m_room = Continue(version, *room);
+    } else if (!findHere()) {  // several players return to a room at the same time
+        co_return FoundError("none");
+    }
     co_return found;
+}
+
+std::shared_ptr<Room> Rooms::Continue(const std::string& version, const RoomList::RoomInfo& room) {
+    const auto continued =
+        std::make_shared<Room>(version, room.s_name, Room::Json::parse(room.s_state), room.d_seconds);
+    d_rooms[{version, room.s_name}] = continued;
+    return continued;
 }
 
 // The list may not contain the latest rooms yet. So this server also looks at its own: two players who ask at the same
@@ -106,8 +120,14 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
     co_return Open(version);
 }
 
+std::optional<Rooms::Found> Rooms::Elsewhere() const {
+    Found found;
+    if (b_isClosed) found.s_address = m_list.OtherServer();
+    return found.s_address.empty() ? std::nullopt : std::optional(found);
+}
+
 Rooms::Found Rooms::Open(const std::string& version) {
-    if (b_isClosed) return FoundError("unavailable");
+    if (const auto elsewhere = Elsewhere()) return *elsewhere;
     Found found;
     found.m_room = std::make_shared<Room>(version, Secret::RandomText(20), true, "");
     found.m_room->Set(0, "Open", true);
@@ -189,19 +209,51 @@ void Rooms::Remove(const Room& room) {
     const auto found = d_rooms.find({room.s_version, room.s_name});
     if (found == d_rooms.end() || found->second.get() != &room) return;
     m_list.Remove(room.s_version, room.s_name);
-    const bool hadMatch = room.HasMatch();
     d_rooms.erase(found);
-    if (hadMatch && !HasMatches() && a_matchesOver) a_matchesOver();
 }
 
 bool Rooms::HasMatches() const {
     return std::ranges::any_of(d_rooms, [](const auto& entry) { return entry.second->HasMatch(); });
 }
 
-void Rooms::SendWaitingPlayersOn() {
+// --- the end of this server
+
+void Rooms::Close() {
+    b_isClosed = true;
+    m_list.Close();
+    const auto clear = [this] {
+        if (Elsewhere()) HandOver(false);
+    };
+    clear();
+    m_loop.Every(1, clear);
+}
+
+// The next server must know the rooms before their players arrive there.
+Task<> Rooms::HandOver(bool withMatches) {
+    std::vector<std::shared_ptr<Room>> rooms;
+    std::vector<RoomList::HandedOver> listed;
     for (const auto& [key, room] : d_rooms) {
-        if (room->HasMatch()) continue;
-        for (const Room::Player& player : room->Players()) player.m_client->OnRemoved("moved");
+        if (room->HasMatch() && !withMatches) continue;
+        rooms.push_back(room);
+        listed.push_back({key.first, key.second, room->HasBegun() ? room->Save().dump() : ""});
+    }
+    if (rooms.empty()) co_return;
+    try {
+        co_await m_list.HandOver(listed);
+    } catch (const Database::Unavailable&) {  // players who wait for a match don't need it
+    }
+    for (size_t i = 0; i < rooms.size(); ++i) {
+        const Room& room = *rooms[i];
+        const bool isContinued = !listed[i].s_state.empty();
+        const auto here = d_rooms.find({room.s_version, room.s_name});
+        if (here == d_rooms.end() || here->second != rooms[i]) continue;
+        if (room.HasBegun() && !isContinued) {  // just now
+            Update(room);
+            continue;
+        }
+        for (const Room::Player& player : room.Players())
+            player.m_client->OnRemoved(isContinued ? "continued" : "moved");
+        Remove(room);
     }
 }
 

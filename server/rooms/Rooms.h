@@ -18,10 +18,10 @@ public:
     Rooms(Loop& loop, Database& database, std::string address, bool isAlone);
     void Start();  // call it when the database has its tables
 
-    // Exactly one of the three is set.
+    // Exactly one of room, address and error is set.
     struct Found {
         std::shared_ptr<Room> m_room;
-        std::string s_address, s_name;  // the room is on another server
+        std::string s_address, s_name;  // on another server; without a name, that server has to be asked
         std::string s_error;            // "taken", "none", "full", "busy", "unavailable"
     };
     Task<Found> Create(std::string version, std::string name, bool isVisible, std::string about);
@@ -42,16 +42,20 @@ public:
     int Count() const { return static_cast<int>(d_rooms.size()); }
     int CountPlayers() const;
     bool HasMatches() const;
-    // Accepts no new rooms from now on.
-    void Close() { b_isClosed = true; }
-    std::function<void()> a_matchesOver;  // called when the room of the last match is closed
-    // Players who wait for a match look for the next server, which will soon answer at the same address.
-    void SendWaitingPlayersOn();
+    // This server will end. From now on, new rooms open on the other servers of the database, and players move there
+    // unless their match is running. Without other servers, everything goes on.
+    void Close();
+    // All players move to the next server: to others of the database, or to the one that will soon answer at the same
+    // address. Rooms whose match has begun are continued there; those who wait for a match open theirs again.
+    Task<> HandOver() { return HandOver(true); }
 
 private:
     using Key = std::pair<std::string, std::string>;  // version, name
 
     Found Open(const std::string& version);
+    std::optional<Found> Elsewhere() const;
+    Task<> HandOver(bool withMatches);
+    std::shared_ptr<Room> Continue(const std::string& version, const RoomList::RoomInfo& room);
     void Remove(Room& room, int player, bool isAway);
     void Remove(const Room& room);
     void RemoveIdleMasters();

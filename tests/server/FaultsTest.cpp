@@ -234,10 +234,8 @@ TEST_P(FaultsTest, AReplacedServerWaitsOnlyForMatchesAndOthersMeetAgainOnTheNext
 
     playing[1].m_client.Leave();
     ASSERT_TRUE(WaitUntil([&] { return playing[1].m_client.IsReady(); }));
-    playing[1].l_told.clear();
     playing[1].m_client.Create("another", true);
-    ASSERT_TRUE(WaitUntil([&] { return !playing[1].l_told.empty(); }));
-    EXPECT_EQ(playing[1].TakeLog(), "create: unavailable");
+    EXPECT_TRUE(WaitUntil([&] { return playing[1].m_client.IsInRoom(); })) << "nobody is shut out without need";
     EXPECT_TRUE(playing[0].m_client.Send(0, 0, "x"));
     EXPECT_EQ(waiting[0].m_client.Players().size(), 3u);
     for (Player& player : waiting) {  // the game repeats its request, too
@@ -252,6 +250,70 @@ TEST_P(FaultsTest, AReplacedServerWaitsOnlyForMatchesAndOthersMeetAgainOnTheNext
     const ServerProcess next(s_database, m_folder, {"--port", port});
     EXPECT_TRUE(WaitForAll(waiting)) << waiting[0].TakeLog() << "\n" << waiting[1].TakeLog() << "\n" << next.LogText();
     EXPECT_TRUE(waiting[0].m_client.IsMaster());
+}
+
+// After a second signal, the server doesn't wait for matches any longer.
+TEST_P(FaultsTest, TheNextServerContinuesMatches) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    ASSERT_TRUE(EnterAll(players, server, "match"));
+    players[0].m_client.Set(players[0].m_client.UserID(), "entry");
+    players[0].m_client.Send(static_cast<uint8_t>(NetMessageType::SRV_START), MatchRecord::START, "time");
+    ASSERT_TRUE(WaitUntil([&] { return players[1].TakeLog().find("time") != std::string::npos; }));
+    const double time = players[1].m_client.Clock();
+    for (Player& player : players) {
+        player.a_told = [&player](const std::string& what) {
+            if (what == "ready") player.m_client.Return("match");
+        };
+    }
+    server.Signal(SIGTERM);
+    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("stopping after the last match") == 1; }));
+    server.Signal(SIGTERM);
+    EXPECT_EQ(server.Wait(), 0) << server.LogText();
+    EXPECT_TRUE(WaitUntil([&] { return players[0].m_client.IsRoomContinued(); }));
+
+    const std::string port = server.Address().substr(server.Address().rfind(':') + 1);
+    const ServerProcess next(s_database, m_folder, {"--port", port});
+    ASSERT_TRUE(WaitForAll(players)) << players[0].TakeLog() << "\n" << players[1].TakeLog() << "\n" << next.LogText();
+    EXPECT_EQ(players[1].m_client.Properties(), (RoomProperties{{players[0].m_client.UserID(), "entry"}}));
+    EXPECT_GE(players[1].m_client.Clock(), time);
+    EXPECT_LT(players[1].m_client.Clock(), time + 30);
+    Player stranger;
+    stranger.Connect(next.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsReady(); }));
+    stranger.m_client.Return("match");
+    ASSERT_TRUE(WaitUntil([&] { return stranger.l_told.size() == 2; }));
+    EXPECT_EQ(stranger.TakeLog(), "ready | join: none");
+}
+
+// Both servers have the same database. Everybody keeps the address of the one that stops.
+TEST_P(FaultsTest, PlayersMoveToTheOtherServerWhileMatchesGoOn) {
+    ServerProcess server(s_database, m_folder);
+    const ServerProcess other(s_database, m_folder);
+    std::vector<Player> playing(2), waiting(2), recent(1);
+    ASSERT_TRUE(EnterAll(playing, server, "match") && EnterAll(waiting, server, "00042"));
+    playing[0].m_client.Send(static_cast<uint8_t>(NetMessageType::SRV_START), MatchRecord::START, "time");
+    ASSERT_TRUE(WaitUntil([&] { return playing[1].TakeLog().find("time") != std::string::npos; }));
+    for (Player& player : waiting) {
+        player.a_told = [&player](const std::string& what) {
+            if (what == "ready") player.m_client.Join("00042");
+        };
+    }
+    PollFor(2);  // the servers look for each other every second
+    const auto count = [](const ServerProcess& where, int players) {
+        return Health(where).find(fmt::format(R"("players":{})", players)) != std::string::npos;
+    };
+    server.Signal(SIGTERM);
+    EXPECT_TRUE(WaitUntil([&] { return count(other, 2) && count(server, 2); })) << Health(server) << Health(other);
+    EXPECT_TRUE(WaitForAll(waiting));
+    ASSERT_TRUE(ConnectAll(recent, server));
+    recent[0].m_client.JoinRandom();
+    EXPECT_TRUE(WaitUntil([&] { return recent[0].m_client.IsInRoom() && count(other, 3); })) << recent[0].TakeLog();
+    EXPECT_EQ(playing[0].m_client.Players().size(), 2u);
+    playing[0].m_client.Leave();
+    playing[1].m_client.Leave();
+    EXPECT_EQ(server.Wait(), 0) << server.LogText();
+    EXPECT_TRUE(waiting[0].m_client.IsInRoom() && recent[0].m_client.IsInRoom());
 }
 
 TEST_P(FaultsTest, AddressesThatPlayersCouldntUseAreRefused) {

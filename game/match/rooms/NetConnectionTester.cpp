@@ -191,11 +191,20 @@ void NetConnectionTester::Net_Disconnect() {
 
 // The player was removed without a seat, or the room has closed: repeat the request unless it is already running.
 void NetConnectionTester::Net_Left() {
+    if (m_handler->b_started && m_room->IsRoomContinued()) return FollowRoom();
     Log::Info("match: the room was left{}", connectionParam ? ", another is looked for" : "");
     if (!connectionParam || m_room->_a_connected) return;
     m_room->_a_connected = [this] {
         if (connectionParam) Request(ConnectionParam(*connectionParam));
     };
+}
+
+// The server has ended, and the next one continues the match.
+void NetConnectionTester::FollowRoom() {
+    Log::Info("match: follows its room to the next server");
+    if (IsEverybodySimulatedHere()) return SetLocal(true);
+    if (CanRejoin() && IMatchScreens::Instance)
+        IMatchScreens::Instance->Game_Reconnect(std::string(NetConnection::s_cachedRoomID));
 }
 
 // The host can't lead a match: its start time is impossible. The search for a public match continues elsewhere.
@@ -323,6 +332,7 @@ void NetConnectionTester::Net_DisconnectAndRejoin(const std::string& roomID, Act
     MatchLog::Write("Disconnect and rejoin: {}", m_room->StateName());
     _a_rejoin_success = std::move(success);
     _a_rejoin_failure = fail;
+    if (m_room->IsRoomContinued()) return Net_ReJoin(roomID, fail, notFound);
     m_room->Disconnect([this, request, roomID, fail, notFound] {
         if (request == i_request) Net_ReJoin(roomID, fail, notFound);
     });

@@ -72,6 +72,7 @@ private:
     void Fail(const char* what);
     void Net_ReJoin(const std::string& roomID, Action fail, Action notFound);
     void Net_Left();
+    void FollowRoom();
     void LeaveHost();
     void Net_LostConnection();
     void StartAsClient(double time);

@@ -231,8 +231,10 @@ private:
     void Post(const Purpose& purpose, const std::string& command, Fields fields, Success success, Failure failure,
               FollowUp followUp = {}, Success tokenRefused = {});
     using ReplyCallback = std::function<void(const HttpCall& reply)>;
+    static constexpr int TRIES = 12;
     void Send(const Purpose& purpose, const std::string& command, const std::string& body, const ReplyCallback& onReply,
-              bool isSecondTry);
+              int tries = TRIES);
+    Routine SendAgain(const Purpose& purpose, std::string command, std::string body, ReplyCallback onReply, int tries);
     void HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
                                const FollowUp& followUp);
     void Apply(const Json& result);

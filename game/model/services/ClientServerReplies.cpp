@@ -80,11 +80,11 @@ void ClientServerController::Post(const Purpose& purpose, const std::string& com
         if (tokenRefused && call.Text() == fmt::format(R"({{"error":"{}"}})", TOKEN)) return tokenRefused();
         HandleFinishedRequest(call, success, failure, followUp);
     };
-    Send(purpose, command, text, onReply, false);
+    Send(purpose, command, text, onReply);
 }
 
 void ClientServerController::Send(const Purpose& purpose, const std::string& command, const std::string& body,
-                                  const ReplyCallback& onReply, bool isSecondTry) {
+                                  const ReplyCallback& onReply, int tries) {
     GameServer::Find(this, [=, &purpose, this](const std::string& address) {
         if (address.empty()) return onReply(HttpCall());
         HttpRequest request = HttpRequest::Post(purpose, GameServer::CommandsAddress(address) + command)
@@ -93,12 +93,19 @@ void ClientServerController::Send(const Purpose& purpose, const std::string& com
                                   .MaxBytes(MAX_ANSWER)
                                   .AllowLocalNetwork();
         Http::Send(std::move(request), this, [=, &purpose, this](const HttpCall& call) {
-            // The player's own server may have exited just after it was found: then start another one.
-            const bool hasEnded = GameServer::IsOwn() && call.Fault() == HttpFault::ConnectionRefused;
-            if (hasEnded && !isSecondTry) return Send(purpose, command, body, onReply, true);
-            onReply(call);
+            const bool isRefused = call.Fault() == HttpFault::ConnectionRefused;
+            if (!isRefused || tries <= 1) return onReply(call);
+            StartRoutine(SendAgain(purpose, command, body, onReply, tries - 1));
         });
     });
+}
+
+// A server that is being replaced doesn't listen for a moment. The player's own server may have exited just after it
+// was found: then the search starts another one.
+Routine ClientServerController::SendAgain(const Purpose& purpose, std::string command, std::string body,
+                                          ReplyCallback onReply, int tries) {
+    co_await RealSeconds{0.25};
+    Send(purpose, command, body, onReply, tries);
 }
 
 void ClientServerController::Fail(const Failure& failure, Reason reason, const std::string& error) {

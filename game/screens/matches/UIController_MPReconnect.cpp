@@ -38,7 +38,7 @@ void UIController_MP::AskToReconnect(const char* told) {
 }
 
 void UIController_MP::Game_Lost_Connection() {
-    StopRoutine("FinishMatch");  // a result that hasn't been shown yet is shown after the return
+    StopRoutine("FinishMatch");  // a result that hasn't been shown yet is shown after the return, also below
     uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
     AskToReconnect("disconnected");
 }
@@ -58,6 +58,7 @@ void UIController_MP::CancelReconnect() {
 
 void UIController_MP::Game_Reconnect(const std::string& roomID) {
     DebugLog::Log("Attempt Reconnect");
+    StopRoutine("FinishMatch");
     const int attempt = ++i_attempt;
     b_reconnecting = true;
     f_reconnecting = 0;

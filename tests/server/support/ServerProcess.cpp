@@ -1,9 +1,11 @@
 #include "tests/server/support/ServerProcess.h"
 
 #include <fcntl.h>
+#include <netinet/in.h>
 #include <signal.h>
 #include <sys/prctl.h>
 #include <sys/resource.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,12 +15,31 @@
 #include <stdexcept>
 #include <thread>
 
+ServerProcess::~ServerProcess() {
+    Kill();
+    close(i_reserved);
+}
+
+// Other programs get no port to which a socket is bound. As this one doesn't listen, the server can.
+std::string ServerProcess::ReservePort() {
+    i_reserved = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int yes = 1;
+    setsockopt(i_reserved, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    socklen_t size = sizeof place;
+    auto* plain = reinterpret_cast<sockaddr*>(&place);
+    if (bind(i_reserved, plain, size) != 0 || getsockname(i_reserved, plain, &size) != 0)
+        throw std::runtime_error("there is no free port");
+    return std::to_string(ntohs(place.sin_port));
+}
+
 ServerProcess::ServerProcess(const std::string& database, const std::filesystem::path& folder,
                              std::vector<std::string> options, unsigned maxFiles) {
     static int number = 0;
     m_log = folder / ("server" + std::to_string(++number) + ".log");
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
-    std::vector<std::string> words{program, "--port", "0", "--database", database};
+    std::vector<std::string> words{program, "--port", ReservePort(), "--database", database};
     words.insert(words.end(), options.begin(), options.end());
     std::vector<char*> list;
     for (std::string& word : words) list.push_back(word.data());
@@ -46,6 +67,7 @@ ServerProcess::ServerProcess(const std::string& database, const std::filesystem:
     }
     if (s_address.empty()) {
         Kill();
+        close(i_reserved);
         throw std::runtime_error("the server doesn't start: " + LogText());
     }
 }

@@ -6,13 +6,13 @@
 
 #include <sys/types.h>
 
-// A real server in a process of its own, on a free port.
+// A real server in a process of its own, on a free port, which stays reserved for a successor.
 class ServerProcess {
 public:
     // maxFiles: limit of open files, and therefore of connections; 0: the usual one.
     ServerProcess(const std::string& database, const std::filesystem::path& folder,
                   std::vector<std::string> options = {}, unsigned maxFiles = 0);
-    ~ServerProcess() { Kill(); }
+    ~ServerProcess();
     ServerProcess(const ServerProcess&) = delete;
     ServerProcess& operator=(const ServerProcess&) = delete;
 
@@ -29,7 +29,10 @@ public:
     bool HasEnded() const;
 
 private:
+    std::string ReservePort();
+
     std::filesystem::path m_log;
+    int i_reserved = -1;  // a socket
     pid_t i_process = -1;
     std::string s_address;
 };

@@ -1,7 +1,9 @@
 // Servers start, stop and fail; accounts survive it.
+#include "tests/server/support/Postgres.h"
 #include "tests/trial/matches/Scenario.h"
 
 #include <algorithm>
+#include <array>
 #include <csignal>
 #include <fstream>
 #include <iostream>
@@ -109,6 +111,139 @@ void ServerIsReplaced(Scenario& scenario) {
     Start(scenario, both);
 }
 
+bool IsInMatch(Player& player) {
+    return player.Game().Ask("room")["state"] == "Joined" && player.View() == "Game_mp" && player.Plays();
+}
+
+// One server is updated while some play and others arrive. Ann and Bob play on; new players don't notice anything.
+// After the second signal the server doesn't wait for matches any longer, and the next one continues them.
+void ServerIsUpdated(Scenario& scenario) {
+    scenario.UseRealTime(true);
+    const Friends both = OpenPrivateRoom(scenario);
+    Start(scenario, both);
+    scenario.Wait(2);
+    scenario.Server().Signal(SIGTERM);
+    scenario.Wait(1);
+    Player& cleo = scenario.AddPlayer("Cleo");
+    scenario.OpenMultiplayer(cleo);
+    scenario.GoToLobby(cleo, Type::Public);
+    scenario.WaitUntil(
+        "Cleo, who is new, plays", [&] { return cleo.Plays(); }, 60);
+    Expect(both.ann.Plays() && both.bob.Plays(), "Ann and Bob play on");
+
+    const std::string before = both.bob.Board(2);
+    scenario.Server().Signal(SIGTERM);
+    scenario.WaitUntil("both look for the next server", [&] { return !IsInMatch(both.ann) && !IsInMatch(both.bob); });
+    scenario.ReplaceServer();
+    const double took =
+        scenario.WaitUntil("both are back in their match", [&] { return IsInMatch(both.ann) && IsInMatch(both.bob); });
+    Expect(took < 4, "before they could get impatient");
+    Expect(both.bob.Board(2) == before, "Bob has the same board");
+    scenario.WatchBoards(true);
+    scenario.Wait(10);
+    scenario.WatchBoards(false);
+    LoseAll(scenario, {&both.ann, &both.bob}, 1);
+    VoteForRematch(scenario, {&both.ann, &both.bob});
+    scenario.WaitForViews({&both.ann, &both.bob}, "Game_mp", 5);
+}
+
+// Two servers with one database, which are updated one after the other. Each player has an address that a load balancer
+// leads to one of them.
+class TwoServers {
+public:
+    explicit TwoServers(Scenario& scenario) : m_scenario(scenario) {
+        for (int i = 0; i < 2; ++i) Begin(i, "0");
+    }
+
+    ServerProcess& At(int i) { return *l_servers[static_cast<size_t>(i)]; }
+
+    Player& AddPlayer(const std::string& name, int server) {
+        auto line = std::make_unique<StallingProxy>(At(server).Address());
+        Player& player = m_scenario.AddPlayer(name, {{"server", {{"address", line->Address()}}}});
+        d_lines[&player] = std::move(line);
+        m_scenario.OpenMultiplayer(player);
+        return player;
+    }
+    void Lead(const Player& player, int server) { d_lines.at(&player)->LeadTo(At(server).Address()); }
+
+    // Waits until it has stopped by itself.
+    void Replace(int i) {
+        const std::string port = At(i).Address().substr(At(i).Address().rfind(':') + 1);
+        m_scenario.WaitUntil(
+            "the old server has stopped", [&] { return At(i).HasEnded(); }, 60);
+        if (At(i).Wait() != 0) throw std::runtime_error("the server has failed: " + At(i).LogText());
+        Begin(i, port);
+    }
+
+private:
+    void Begin(int i, const std::string& port) {
+        l_servers[static_cast<size_t>(i)] =
+            std::make_unique<ServerProcess>(s_database, m_scenario.Folder(), std::vector<std::string>{"--port", port});
+    }
+
+    Scenario& m_scenario;
+    const std::string s_database = Postgres::Instance().FreshDatabase();
+    std::array<std::unique_ptr<ServerProcess>, 2> l_servers;
+    std::map<const Player*, std::unique_ptr<StallingProxy>> d_lines;
+};
+
+void ServersAreUpdated(Scenario& scenario) {
+    if (!Postgres::IsInstalled()) throw std::runtime_error("PostgreSQL is missing: see tools/packages-development.txt");
+    constexpr int FIRST = 0, SECOND = 1;
+    TwoServers servers(scenario);
+    scenario.UseRealTime(true);
+    const auto openRoom = [&](const char* host, const char* guest) {
+        Friends both{servers.AddPlayer(host, FIRST), servers.AddPlayer(guest, FIRST), {}};
+        scenario.GoToLobby(both.ann, Type::Host);
+        both.s_number = scenario.NumberOfRoom(both.ann);
+        scenario.GoToLobby(both.bob, Type::Join, both.s_number);
+        scenario.WaitUntil("both see each other", [&] { return both.bob.Match()["players"].size() == 2; });
+        return both;
+    };
+    const Friends playing = openRoom("Ann", "Bob");
+    Start(scenario, playing);
+    const Friends waiting = openRoom("Cleo", "Dan");
+
+    servers.At(FIRST).Signal(SIGTERM);
+    servers.Lead(playing.bob, SECOND);  // the load balancer has noticed it, but not for everybody
+    // Eve is led to the server that stops, Finn to the other one.
+    Player &eve = servers.AddPlayer("Eve", FIRST), &finn = servers.AddPlayer("Finn", SECOND);
+    scenario.GoToLobby(eve, Type::Public);
+    scenario.GoToLobby(finn, Type::Join, waiting.s_number);
+    scenario.WaitUntil("Cleo, Dan and Finn wait together", [&] { return waiting.ann.Match()["players"].size() == 3; });
+    Start(scenario, waiting);
+    scenario.WaitUntil("Eve plays", [&] { return eve.Plays(); });
+    eve.Kill();
+    finn.Kill();
+
+    playing.bob.Game().Ask("room cut");
+    scenario.WaitForView(playing.bob, "Popup");
+    scenario.Wait(2);
+    playing.bob.Game().Ask("key Enter");
+    scenario.WaitForView(playing.bob, "Game_mp", 5);
+    Expect(playing.ann.Plays() && playing.bob.Plays(), "Bob has lost his line, and is back in his match");
+    Expect(!servers.At(FIRST).HasEnded(), "the first server has waited for it");
+
+    LoseAll(scenario, {&playing.ann, &playing.bob}, 1);
+    scenario.WaitForViews({&playing.ann, &playing.bob}, "MP_Result");
+    servers.Replace(FIRST);
+    VoteForRematch(scenario, {&playing.ann, &playing.bob});
+    scenario.WaitForViews({&playing.ann, &playing.bob}, "Game_mp", 5);
+    scenario.WaitUntil("both play again", [&] { return playing.ann.Plays() && playing.bob.Plays(); });
+
+    servers.At(SECOND).Signal(SIGTERM);
+    scenario.Wait(1);
+    servers.At(SECOND).Signal(SIGTERM);
+    servers.Replace(SECOND);
+    for (const Friends& friends : {playing, waiting}) {
+        scenario.WaitUntil("both are back in their match",
+                           [&] { return IsInMatch(friends.ann) && IsInMatch(friends.bob); });
+    }
+    scenario.WatchBoards(true);
+    scenario.Wait(10);
+    scenario.WatchBoards(false);
+}
+
 // The local server's data was damaged while the game was closed.
 void ServerIsBroken(Scenario& scenario) {
     const fs::path folder = scenario.Folder() / "server", file = folder / "server.db";
@@ -180,6 +315,8 @@ Scenarios ServerScenarios() {
         {"server-stopped", ServerStopsBeforeTheEnd},
         {"server-broken", ServerIsBroken},
         {"server-replaced", ServerIsReplaced},
+        {"server-updated", ServerIsUpdated},
+        {"servers-updated", ServersAreUpdated},
         {"purchases", Purchases},
     };
 }

@@ -32,8 +32,7 @@ void SetNoDelay(int file) {
 
 }  // namespace
 
-StallingProxy::StallingProxy(const std::string& server)
-    : i_listener(NewSocket()), i_server(std::stoi(server.substr(server.rfind(':') + 1))) {
+StallingProxy::StallingProxy(const std::string& server) : i_listener(NewSocket()), i_server(PortOf(server)) {
     sockaddr_in place = Loopback(0);
     auto* plain = reinterpret_cast<sockaddr*>(&place);
     socklen_t size = sizeof place;

@@ -16,15 +16,19 @@ public:
 
     std::string Address() const;
     void Stall(bool on) { b_isStalled = on; }
+    // Connects new clients to that server, like a load balancer.
+    void LeadTo(const std::string& server) { i_server = PortOf(server); }
 
 private:
+    static int PortOf(const std::string& server) { return std::stoi(server.substr(server.rfind(':') + 1)); }
     void Run();
     void Accept();
     void Forward(int from);
     void Close(int file);
 
-    int i_listener = -1, i_port = 0, i_server = 0;  // ports
-    std::map<int, int> d_peers;                     // the other end of each connection, in both directions
+    int i_listener = -1, i_port = 0;
+    std::atomic<int> i_server;   // port
+    std::map<int, int> d_peers;  // the other end of each connection, in both directions
     std::atomic<bool> b_isStalled = false, b_isEnding = false;
     std::thread m_thread;
 };
