@@ -44,10 +44,11 @@ bool BoardFocus::MustSeeControls() {
 }
 
 void BoardFocus::OnFrame() {
-    // Players think for a second before most swipes, and for several seconds before some. The controls must not move in
-    // the corner of their eyes meanwhile: so nothing happens at first, and then only slowly.
-    constexpr double THINKING = 5;
-    constexpr float SECONDS = 6;  // from 1 to 0
+    // Most swipes follow after about a second, but players think longer before difficult ones. If the controls returned
+    // after 2 or 3 seconds, they would come and go every ten seconds, in the corner of the player's eye. After 6
+    // seconds it happens less than once in a minute, and a slow return can stop halfway without a visible turn.
+    constexpr double THINKING = 6;
+    constexpr float SECONDS = 8;  // from 1 to 0
     const bool reaches = ReachesForControls();
     if (reaches || IsLesson() || MustSeeControls())
         f_level = 0;

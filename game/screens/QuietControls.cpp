@@ -88,7 +88,7 @@ void QuietControls::ShowArrivals() {
 
 void QuietControls::Draw() const {
     constexpr float FADED = 0.75f, AWAY = 0.4f, FADED_PLATE = 0.5f, FADED_NIGHT_PLATE = 0.75f, NIGHT_PLATE = 0.75f,
-                    SIGN = 0.55f;
+                    SIGN = 0.6f, FADED_SIGN = 0.35f;
     constexpr float OWN_COLOUR = 0.45f;  // dark text must stay readable at night
     const Colour sky = LightOfCountry();
     const Colour light = Maths::Lerp(WHITE, Maths::Lerp(sky, WHITE, OWN_COLOUR), f_game);
@@ -107,7 +107,7 @@ void QuietControls::Draw() const {
         if (one) one->SetColour(light.WithAlpha(one->Alpha()));
     }
     for (const Ref<Widget>& one : l_signs) {
-        if (one) one->SetAlpha(std::lerp(1.0f, SIGN, f_game));
+        if (one) one->SetAlpha(std::lerp(1.0f, std::lerp(SIGN, FADED_SIGN, quiet), f_game));
     }
     if (auto* all = Object().Get<Widget>()) all->SetAlpha(std::lerp(std::lerp(1.0f, FADED, quiet), AWAY, f_away));
 }

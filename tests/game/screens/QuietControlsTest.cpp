@@ -32,12 +32,12 @@ TEST_F(QuietControls, FadeWhileThePlayerSwipes) {
     SwipeOften();
     const float faded = Alpha();
     EXPECT_LT(faded, f_atRest * 0.7f);
-    Frames(60 * 4);
+    Frames(60 * 5);
     EXPECT_EQ(Alpha(), faded) << "the player is only thinking";
     Frames(60 * 4);
     EXPECT_GT(Alpha(), faded);
     EXPECT_LT(Alpha(), f_atRest) << "they return slowly";
-    Frames(60 * 4);
+    Frames(60 * 6);
     EXPECT_GE(Alpha(), f_atRest) << "higher in the evening";
 }
 
