@@ -185,6 +185,38 @@ TEST_P(MusicClip, LoopsWithoutASeam) {
     EXPECT_LT(Peak(clip.samples), 1);
 }
 
+// When all voices rest together, players believe that the music has stopped.
+TEST(Music, NeverFallsSilentWithinAPiece) {
+    constexpr double PAUSE = 0.2, FADE = 0.5, DEEPEST = -30;  // seconds, seconds, LU
+    int pieces = 0;
+    for (const auto& file : std::filesystem::directory_iterator(SCORES)) {
+        if (file.path().extension() != ".txt") continue;
+        ++pieces;
+        const std::string name = file.path().stem().string();
+        const Score score = ParseScore(ReadText(file.path()));
+        AudioFile clip = ReadAudio(fmt::format("{}/{}.ogg", CLIPS, name));
+        const auto timesChannels = [&clip](double seconds) {
+            return std::ptrdiff_t(seconds * i_sampleRate) * clip.channels;
+        };
+        const double average = IntegratedLoudness(clip.samples, clip.channels);
+        // The end of a loop is followed by its beginning; other pieces may begin and end softly.
+        if (score.repeats)
+            clip.samples.insert(clip.samples.end(), clip.samples.begin(), clip.samples.begin() + timesChannels(PAUSE));
+        else
+            clip.samples = {clip.samples.begin() + timesChannels(FADE), clip.samples.end() - timesChannels(FADE)};
+
+        const std::ptrdiff_t length = timesChannels(PAUSE), step = length / 2;
+        for (std::ptrdiff_t begin = 0; begin + length <= std::ssize(clip.samples); begin += step) {
+            const auto from = clip.samples.begin() + begin;
+            const double heard = MomentaryMaximum({from, from + length}, clip.channels);
+            if (heard - average > DEEPEST) continue;
+            ADD_FAILURE() << name << " is silent at " << double(begin) / double(timesChannels(1)) << " s";
+            begin += timesChannels(1);
+        }
+    }
+    EXPECT_GE(pieces, 16);
+}
+
 TEST(Score, WordsShareTheirBarAndFollowItsChord) {
     const Score score = Parse("chords C Am\ntune 1 3, - C5+E5\nbeat k . s+h .");
     struct Expected {
