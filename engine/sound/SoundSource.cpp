@@ -15,6 +15,7 @@ SoundSource::~SoundSource() = default;
 
 void SoundSource::SetClip(std::shared_ptr<const SoundClip> clip) {
     if (m_clip == clip) return;
+    if (m_voice && clip) m_voice->GiveWay();
     m_voice.reset();
     m_clip = std::move(clip);
 }

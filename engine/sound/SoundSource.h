@@ -23,7 +23,7 @@ public:
 
     // --- main clip
     const std::shared_ptr<const SoundClip>& Clip() const { return m_clip; }
-    void SetClip(std::shared_ptr<const SoundClip> clip);  // stops the previous one
+    void SetClip(std::shared_ptr<const SoundClip> clip);  // ends the previous one
     void Play(double afterSeconds = 0);                   // from the beginning
     void Stop();                                          // also stops one-shots
     // Held: paused at its current position.

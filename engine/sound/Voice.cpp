@@ -83,13 +83,17 @@ void Voice::Start(double afterSeconds) {
     if (afterSeconds <= 0) Update(0);
 }
 
-void Voice::End() {
+void Voice::End() { End(0, FADE_OUT_SECONDS); }
+
+void Voice::GiveWay() { m_player.m_stream ? End(f_gain * f_fade, FADE_IN_SECONDS) : End(); }
+
+void Voice::End(float gain, double seconds) {
     if (IsDone()) return;
     ALint state = 0;
     alGetSourcei(m_player.i_name, AL_SOURCE_STATE, &state);
     if (state == AL_PLAYING) {
-        alSourcef(m_player.i_name, AL_GAIN, 0);
-        Endings().push_back({std::exchange(m_player, {}), FADE_OUT_SECONDS});
+        alSourcef(m_player.i_name, AL_GAIN, gain);
+        Endings().push_back({std::exchange(m_player, {}), seconds, gain});
     } else {
         m_player.Free();
     }
@@ -188,6 +192,10 @@ void Voice::UpdateAll(double seconds) {
     for (Voice* voice : Voices()) voice->Update(seconds);
     std::erase_if(Endings(), [seconds](Ending& ending) {
         ending.d_seconds -= seconds;
+        if (ending.f_gain > 0) {
+            const auto left = static_cast<float>(std::max(ending.d_seconds, 0.0) / FADE_IN_SECONDS);
+            alSourcef(ending.m_player.i_name, AL_GAIN, ending.f_gain * left);
+        }
         if (ending.d_seconds >= 0) return false;
         ending.m_player.Free();
         return true;

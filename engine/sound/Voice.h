@@ -11,7 +11,8 @@ class SoundStream;
 // A sound that is currently playing. With more than 64 at once, the oldest one-shot is stopped.
 //
 // Sounds never stop abruptly, because that is heard as a tick: they fade out while the mixer renders its next block, in
-// about 20 ms. Paused one-shots end. Paused main clips keep their position and fade in again.
+// about 20 ms. Paused one-shots end. Paused main clips keep their position and fade in again. Music that is replaced by
+// another piece fades out while that one fades in.
 class Voice {
 public:
     static constexpr int MAXIMUM = 64;
@@ -27,6 +28,7 @@ public:
 
     void Start(double afterSeconds);
     void End();
+    void GiveWay();  // to the next main clip of this source: ends music slowly, other sounds at once
     bool IsDone() const { return !m_player.i_name; }
     bool IsPaused() const { return b_isPaused; }
 
@@ -57,8 +59,10 @@ private:
     struct Ending {
         Player m_player;
         double d_seconds;
+        float f_gain = 0;  // at the beginning of the fade; 0: silent as soon as the mixer allows
     };
     static std::vector<Ending>& Endings();
+    void End(float gain, double seconds);
 
     void Update(double seconds);
     void ApplyGain() const;

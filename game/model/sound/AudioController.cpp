@@ -312,6 +312,7 @@ void AudioController::FadeInMusic(SoundSource& source, Clip clip) {
     Drop(_Instance->list_fadingInBGMAudioSource, source);
     Drop(_Instance->list_fadingOutBGMAudioSource, source);
     _Instance->list_fadingInBGMAudioSource.push_back(&source);
+    source.SetClip(clip);  // before the volume changes, which would cut off the previous piece
     source.SetVolume(0);
     StartMusic(source, std::move(clip), 0);
 }

@@ -72,7 +72,7 @@ public:
     // --- fades, at 0.75 of the full volume per second
     static void FadeInLoopSFX(SoundSource& source, Clip clip);
     static void FadeOutLoopSFX(SoundSource& source);
-    static void FadeInMusic(Clip clip);  // replaces the current music immediately
+    static void FadeInMusic(Clip clip);  // the current music fades out meanwhile
     static void FadeInMusic(SoundSource& source, Clip clip);
     static void FadeOutMusic();
     static void FadeOutMusic(SoundSource& source);

@@ -255,6 +255,19 @@ TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
     std::filesystem::remove(path);
 }
 
+TEST_F(SoundTest, APieceFadesOutWhileTheNextFadesIn) {
+    WriteMusic(MusicPath());
+    m_source->SetLoop(true);
+    m_source->SetClip(SoundClip::Read(MusicPath()));
+    m_source->Play();
+    EXPECT_NEAR(RecordFrames(60 * 5 + 30).back(), 6.0f / 16, 1e-4);
+    m_source->SetClip(SoundClip::Read(MusicPath()));
+    m_source->Play();
+    EXPECT_NEAR(RecordFrames(21).back(), (3.0f + 0.5f) / 16, 0.02f) << "half of both";
+    EXPECT_NEAR(RecordFrames(33).back(), 1.0f / 16, 1e-4) << "only the new one";
+    std::filesystem::remove(MusicPath());
+}
+
 TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
     ASSERT_TRUE(SoundOutput::Open());  // silent: it opened while the clock was manual
     Clock::Reset();
