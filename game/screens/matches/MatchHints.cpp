@@ -5,13 +5,25 @@
 #include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
+#include "game/match/GC_Character.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/model/shell/ResourceController.h"
+#include "game/records/Chars.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(MatchHints);
+
+namespace {
+
+// The trick that takes away a character's buildings of level 7. Ysolde's stay.
+std::string FindTopBuildingTrick(const std::string& cID) {
+    if (cID == Chars::ysolde) return {};
+    return "skill_" + cID + (cID == Chars::mirelle ? "_2" : "_1");
+}
+
+}  // namespace
 
 void MatchHints::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -22,6 +34,10 @@ void MatchHints::Bind(Binder& binder) {
     FIELD(go_bomb);
     FIELD(go_player);
     FIELD(tex_player);
+    FIELD(go_trick);
+    FIELD(lbl_trickName);
+    FIELD(lbl_trickText);
+    FIELD(tex_trick);
 }
 
 bool MatchHints::MarkShown(const std::string& hint) {
@@ -33,17 +49,25 @@ bool MatchHints::MarkShown(const std::string& hint) {
 
 void MatchHints::OnCreate() {
     Listen(GameController::OnCreate, &MatchHints::_OnCreate);
+    Listen(GC::GC_Character::OnBeginSkill, &MatchHints::_OnBeginSkill);
     Listen(GC::GC_Skill::OnUseSkill, &MatchHints::_OnUseSkill);
     Listen(GC::GC_Multiplayer::OnReceiveSkill, &MatchHints::_OnReceiveSkill);
 }
 
 void MatchHints::OnEnable() {
-    f_left = 0;
+    f_left = f_trickLeft = 0;
     go_hint->SetActive(false);
+    go_trick->SetActive(false);
 }
 
 void MatchHints::OnFrame() {
     constexpr float BEFORE_THE_FIRST_STONE = 10;
+    if (f_trickLeft > 0) {
+        f_trickLeft -= Clock::FrameTime();
+        if (f_trickLeft > 0) return;
+        go_trick->SetActive(false);
+        go_hint->SetActive(f_left > 0);
+    }
     if (f_left > 0) {
         f_left -= Clock::FrameTime();
         if (f_left <= 0) go_hint->SetActive(false);
@@ -64,13 +88,26 @@ void MatchHints::OnFrame() {
 bool MatchHints::CanShowHint() const {
     const GameController* session = GameController::Instance.Get();
     const PlayerState* self = session && session->gc_multiplayer ? session->gc_multiplayer->selfPlayer() : nullptr;
-    return self && !self->b_finished && session->gc_time.b_time_mp_started && f_left <= 0;
+    return self && !self->b_finished && session->gc_time.b_time_mp_started && f_left <= 0 && f_trickLeft <= 0;
 }
 
 // Raised for tiles that weren't created by a move. If one is a building, the player has waited too long.
 void MatchHints::_OnCreate(const CreateEvent& event) {
     const bool hasBuilding = std::ranges::any_of(event.l_creates, [](const auto& tile) { return tile.level > 0; });
     if (hasBuilding) Explain("mp_hint_idle", go_time);
+}
+
+void MatchHints::_OnBeginSkill(std::string uID, std::string cID) {
+    constexpr float SECONDS = 10;  // for the longest sentence
+    const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
+    const std::string trick = FindTopBuildingTrick(cID);
+    if (!match.IsSelf(uID) || trick.empty() || !MarkShown("mp_hint_" + trick)) return;
+    f_trickLeft = SECONDS;
+    lbl_trickName->SetText(Texts::Get(trick));
+    lbl_trickText->SetText(Texts::Get(trick + "_desc"));
+    tex_trick->SetTexture(ResourceController::Instance->GetCharCircleIcon(cID, match.selfPlayer()->s_sID));
+    go_hint->SetActive(false);
+    go_trick->SetActive(true);
 }
 
 void MatchHints::_OnUseSkill(std::string uID, std::string, int, std::vector<int>) { ExplainSkill(uID); }

@@ -2,10 +2,13 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/platform/Window.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/debug/galleries/GalleryPages.h"
+#include "game/match/GC_Character.h"
 #include "game/match/GC_Skill.h"
+#include "game/records/Chars.h"
 #include "game/records/Skill.h"
 #include "tests/game/screens/matches/TableFixture.h"
 
@@ -18,8 +21,8 @@ protected:
         GalleryPages::LoadTexts();
         Texts::SetLanguage("english");
     }
-    static SceneObject& Plate() {
-        return *Scenes::FindAnyObject("ThemeScreens/Screens/Match/Surv/Root/Body/Hints/Plate");
+    static SceneObject& Plate(const char* name = "Plate") {
+        return *Scenes::FindAnyObject(std::string("ThemeScreens/Screens/Match/Surv/Root/Body/Hints/") + name);
     }
     static Label& Sentence() { return *Plate().Find("Text")->Get<Label>(); }
 
@@ -68,23 +71,59 @@ TEST_F(MatchHintsTest, EachSentenceAppearsOnceWhenItsSubjectDoes) {
     EXPECT_EQ(Play(64, act), std::vector<std::string>{});
 }
 
+// Ysolde's building stays.
+TEST_F(MatchHintsTest, AVanishingBuildingIsExplainedByItsTrickEachOnce) {
+    const std::map<std::string, std::string> tricks{{"c1", "skill_c1_1"}, {"c2", "skill_c2_1"}, {"c3", "skill_c3_2"},
+                                                    {"c4", "skill_c4_1"}, {"c5", "skill_c5_1"}, {"c6", "skill_c6_1"},
+                                                    {"c7", ""},           {"c8", "skill_c8_1"}};
+    ASSERT_EQ(tricks.size(), CHARACTERS.size());
+    for (const auto& [character, trick] : tricks) {
+        SCOPED_TRACE(character);
+        Begin({character, "c7", "c7", "c7"});
+        while (Game().gc_time.f_time < 2) Frames(1);  // by now another sentence is visible
+        const auto merge = [side = Character::BoardSideOf(character)] {
+            std::string row = "6", board;
+            for (int x = 2; x < side; ++x) row += ",0";
+            for (int y = 1; y < side; ++y) board += row + ",0/";
+            GC::GC_TileMap& rules = Game().gc_tileMap;
+            std::string error;
+            EXPECT_TRUE(BoardText::Read(board + row + ",6", rules.self_tileMap, rules.d_self_tileInstances, error))
+                << error;
+            Game().Move(MoveDirection::RIGHT);
+            Frames(1);
+        };
+        merge();
+        EXPECT_EQ(Plate("Large/Trick").IsActiveInHierarchy(), !trick.empty());
+        if (trick.empty()) continue;
+        EXPECT_FALSE(Plate().IsActiveInHierarchy());
+        EXPECT_EQ(Plate("Large/Trick").Find("Name")->Get<Label>()->Text(), Texts::Get(trick));
+        EXPECT_EQ(Plate("Large/Trick").Find("Text")->Get<Label>()->Text(), Texts::Get(trick + "_desc"));
+        Frames(11 * 60);
+        merge();
+        EXPECT_FALSE(Plate("Large/Trick").IsActiveInHierarchy());
+    }
+}
+
 TEST_F(MatchHintsTest, SentencesFitInAllLanguagesAndLeaveTheBoardsFree) {
+    Window::Close();  // left by another test; its size couldn't be changed here
     for (const auto& [width, height] : {std::pair{1280, 720}, {2560, 720}, {400, 700}, {720, 1280}}) {
         Screen::SetSizeWithoutWindow(width, height);
         Begin({"c5", "c5", "c5", "c5"});
-        Plate().SetActive(true);
-        Frames(3);
-        const auto corners = Plate().Get<WidgetRect>()->WorldCorners();
-        const Vec2 low = UiCamera::Current()->GetCamera()->WorldToScreen(corners[0]);
-        const Vec2 high = UiCamera::Current()->GetCamera()->WorldToScreen(corners[2]);
-        std::vector<TileBoard*> boards{Views().tileView_self.Get()};
-        for (const auto& [id, board] : Views().d_tileView_ghost) boards.push_back(board.Get());
-        for (const TileBoard* board : boards) {
-            for (int cell = 0; cell < 16; ++cell) {
-                const Vec2 place = Camera::Main()->WorldToScreen(board->trans_tile(cell / 4, cell % 4)->Position());
-                EXPECT_FALSE(place.x > low.x && place.x < high.x && place.y > std::min(low.y, high.y) &&
-                             place.y < std::max(low.y, high.y))
-                    << cell << " in " << width << 'x' << height;
+        for (const char* name : {"Plate", "Large/Trick"}) {
+            Plate(name).SetActive(true);
+            Frames(3);
+            const auto corners = Plate(name).Get<WidgetRect>()->WorldCorners();
+            const Vec2 low = UiCamera::Current()->GetCamera()->WorldToScreen(corners[0]);
+            const Vec2 high = UiCamera::Current()->GetCamera()->WorldToScreen(corners[2]);
+            std::vector<TileBoard*> boards{Views().tileView_self.Get()};
+            for (const auto& [id, board] : Views().d_tileView_ghost) boards.push_back(board.Get());
+            for (const TileBoard* board : boards) {
+                for (int cell = 0; cell < 16; ++cell) {
+                    const Vec2 place = Camera::Main()->WorldToScreen(board->trans_tile(cell / 4, cell % 4)->Position());
+                    EXPECT_FALSE(place.x > low.x && place.x < high.x && place.y > std::min(low.y, high.y) &&
+                                 place.y < std::max(low.y, high.y))
+                        << name << " covers " << cell << " in " << width << 'x' << height;
+                }
             }
         }
     }
@@ -95,6 +134,25 @@ TEST_F(MatchHintsTest, SentencesFitInAllLanguagesAndLeaveTheBoardsFree) {
             Sentence().SetText(Texts::Get(std::string("mp_hint_") + hint));
             EXPECT_FALSE(Sentence().Layout().IsTruncated()) << hint << ' ' << language;
             EXPECT_GT(Sentence().Layout().Scale(), 0.8f) << hint << ' ' << language;
+        }
+    }
+    for (const auto& [width, height] : {std::pair{1280, 720}, {960, 1040}, {720, 1280}}) {
+        Screen::SetSizeWithoutWindow(width, height);
+        Plate("Large/Trick").SetActive(true);
+        Frames(3);
+        const auto onScreen = [](Vec3 place) {
+            return UiCamera::Current()->GetCamera()->WorldToScreen(Plate("Large/Trick").PointToWorld(place)).x;
+        };
+        const float pixelsPerUnit = onScreen({1, 0}) - onScreen({0, 0});
+        for (const std::string& language : Texts::Languages()) {
+            Texts::SetLanguage(language);
+            for (const char* trick : {"c1_1", "c6_1"}) {  // the longest
+                Label& text = *Plate("Large/Trick").Find("Text")->Get<Label>();
+                text.SetText(Texts::Get(fmt::format("skill_{}_desc", trick)));
+                EXPECT_FALSE(text.Layout().IsTruncated()) << trick << ' ' << language << ' ' << width;
+                const float pixels = text.Style().f_size * text.Layout().Scale() * pixelsPerUnit;
+                EXPECT_GT(pixels, 14.5f) << trick << ' ' << language << ' ' << width;
+            }
         }
     }
 }
