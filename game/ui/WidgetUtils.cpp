@@ -52,12 +52,7 @@ void CenterWithinPanel(Vec3 _item, Vec3 _target, ScrollView& scrollView, bool _i
 }
 
 void CenterGridItemWithPanel(const Grid& _grid, int _index, ScrollView& _scrollView, bool _immediate) {
-    const SceneObject* item = _grid.Item(_index);
-    const Panel* panel = _scrollView.GetPanel();
-    if (!item || !panel) return;
-    const SceneObject& view = _scrollView.Object();
-    const Vec3 target = view.PointToLocal(_grid.Object().Position()) + Vec3(panel->ClipOffset());
-    CenterWithinPanel(item->Position(), view.PointToWorld(target), _scrollView, _immediate);
+    if (const SceneObject* item = _grid.Item(_index)) _scrollView.CentreOn(item->Position(), _immediate);
 }
 
 void SetSpriteWidthByAspect(SpriteWidget& spr) {

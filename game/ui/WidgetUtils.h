@@ -39,6 +39,7 @@ void ResetScroll(Panel& _panel);                  // to the start, without inert
 Routine ResetScrollNextFrame(Ref<Panel> _panel);  // must be started by a component of the caller
 // Scrolls until the item is at the target position (world space), but never past the ends of the content.
 void CenterWithinPanel(Vec3 _item, Vec3 _target, ScrollView& scrollView, bool _immediate);
+// Brings an item to the middle of the visible area, as far as the ends of the content allow.
 void CenterGridItemWithPanel(const Grid& _grid, int _index, ScrollView& _scrollView, bool _immediate);
 
 // --- pictures: the missing side follows from the sprite's aspect ratio

@@ -103,8 +103,10 @@ TEST_F(Helpers, AListStopsWithItsLastItemAtTheEdge) {
     for (int i = 0; i < 10; ++i) SceneObject::Make("Row", &rows).Add<Widget>().SetSize(100, 50);
     grid.Reposition();
 
-    Tarvik::Utils::CenterGridItemWithPanel(grid, 2, view, true);
-    EXPECT_EQ(list.LocalPosition(), Vec3(0, 100));  // the third row is now where the first one was
+    Tarvik::Utils::CenterGridItemWithPanel(grid, 0, view, true);
+    EXPECT_EQ(list.LocalPosition(), Vec3(0, 0));
+    Tarvik::Utils::CenterGridItemWithPanel(grid, 4, view, true);
+    EXPECT_EQ(list.LocalPosition(), Vec3(0, 125));  // the fifth row is in the middle
     Tarvik::Utils::CenterGridItemWithPanel(grid, 9, view, true);
     EXPECT_EQ(list.LocalPosition(), Vec3(0, 300));
     Tarvik::Utils::CenterGridItemWithPanel(grid, 10, view, true);
