@@ -85,10 +85,9 @@ constexpr std::array ACCEPTED = {
     "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind the description of a skill
-    "MP_Char/Root/Body/Fit/Side/UKSoon is partly hidden by Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
-    "can't be pressed for Popup/Root/Tools/",                                                          // uses the tool
-    "Popup/Root/Plate/Text is too small to read",   // the longest possible name of a player
-    "Postcard/Card/Greeting is too small to read",  // the card is shown smaller than it is saved
+    "can't be pressed for Popup/Root/Tools/",                         // uses the tool
+    "Popup/Root/Plate/Text is too small to read",                     // the longest possible name of a player
+    "Postcard/Card/Greeting is too small to read",                    // the card is shown smaller than it is saved
     "Postcard/Card/Record/Text is too small to read",
 };
 

@@ -62,8 +62,6 @@ void MPComponent_Char::Bind(Binder& binder) {
     FIELD(grid_char_btn_US);
     FIELD(grid_char_btn_RU);
     FIELD(grid_char_btn_UK);
-    FIELD(lbl_char_btn_RU_soon);
-    FIELD(lbl_char_btn_UK_soon);
     FIELD(btn_next);
     FIELD(btn_back);
     FIELD(ps_lvl);
@@ -160,20 +158,15 @@ void MPComponent_Char::InitSkills(const std::string& cID) {
 void MPComponent_Char::InitPanel() {
     m_l_btns.clear();
     prefab_char_btn->Object().SetActive(false);
-    FillGrid(GameSettings::Games::US, grid_char_btn_US, {});
-    FillGrid(GameSettings::Games::RU, grid_char_btn_RU, lbl_char_btn_RU_soon);
-    FillGrid(GameSettings::Games::UK, grid_char_btn_UK, lbl_char_btn_UK_soon);
+    FillGrid(GameSettings::Games::US, grid_char_btn_US);
+    FillGrid(GameSettings::Games::RU, grid_char_btn_RU);
+    FillGrid(GameSettings::Games::UK, grid_char_btn_UK);
     RefreshPanel();
 }
 
-void MPComponent_Char::FillGrid(const char* game, const Ref<Grid>& grid, const Ref<Label>& soon) {
+void MPComponent_Char::FillGrid(const char* game, const Ref<Grid>& grid) {
     for (SceneObject* child : grid->Object().Children()) child->Destroy();
-    const std::vector<std::string> characters = GameSettings::Instance().CharIDListByGameID(game);
-    if (soon) {
-        grid->Object().SetActive(!characters.empty());
-        soon->Object().SetActive(characters.empty());
-    }
-    for (const std::string& cID : characters) {
+    for (const std::string& cID : GameSettings::Instance().CharIDListByGameID(game)) {
         MPComponent_Char_Btn& button = Tarvik::Utils::InstantiateTo(grid->Object(), *prefab_char_btn, true);
         button.Init(cID, [this, cID] { CharSelected(cID); });
         m_l_btns.push_back(&button);

@@ -35,7 +35,6 @@ public:
 
     Ref<MPComponent_Char_Btn> prefab_char_btn;
     Ref<Grid> grid_char_btn_US, grid_char_btn_RU, grid_char_btn_UK;
-    Ref<Label> lbl_char_btn_RU_soon, lbl_char_btn_UK_soon;
     Ref<GenericMenuViewBtn> btn_next, btn_back;
     Ref<GenericMenuViewBtn> btn_tut;  // the dark overlay of the tutorial
     Ref<ParticleSystem> ps_lvl, ps_unlock;
@@ -66,7 +65,7 @@ private:
     void InitInfo(const std::string& cID);
     void InitSkills(const std::string& cID);
     void InitPanel();
-    void FillGrid(const char* game, const Ref<Grid>& grid, const Ref<Label>& soon);
+    void FillGrid(const char* game, const Ref<Grid>& grid);
     void RefreshPanel();
     void FillKeyboardMenu();
     void ShowName();
