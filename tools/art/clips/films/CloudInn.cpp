@@ -122,14 +122,14 @@ void Land(Model& m) {
     const auto height = [](float x, float y) {
         return 2.2f * Noise(x / 10, y / 9) + 5 * Smoothstep(18, 30, y) * Noise(x / 8 + 3, 2);
     };
-    m.Terrain({-36.5f, 0, 73, 34}, 0.5f, height, [](Vec3 p) {
+    m.Terrain({-102.5f, 0, 205, 34}, 0.5f, height, [](Vec3 p) {
         const float field = Noise(std::floor(p.x / 4.5f + 0.25f * p.y), std::floor(p.y / 5) + 9);
         const Paint crop = field > 0.55f ? Paint{0xD9C27A} : field > 0.35f ? Paint{0x9DB070} : Paint{0x7C9C74};
         return Lerp(crop, Paint{0xC99BA0}, 0.25f + 0.5f * Smoothstep(10, 34, p.y));
     });
     Random chance(17);
-    for (int i = 0; i < 40; i++) {
-        const float x = chance.Between(-35, 35), y = chance.Between(1, 26);
+    for (int i = 0; i < 110; i++) {
+        const float x = chance.Between(-100, 100), y = chance.Between(1, 26);
         if (i % 4)
             m.Ball({x, y, height(x, y) + 0.4f}, chance.Between(0.5f, 1.0f),
                    Lerp(green, Paint{0x5B7B6A}, chance.Next()));
@@ -158,5 +158,5 @@ void DrawFilm(FilmArt& art) {
     art.AddObject("umbrella", art.RenderObject({.size = {160, 130}, .origin = {0, -60}, .tilt = -6}, Umbrella).day);
     art.AddObject("suitcase", art.RenderObject({.size = {70, 60}, .origin = {0, -25}, .tilt = 8}, Suitcase).day);
     art.AddObject("balloons", art.RenderObject({.size = {110, 210}, .origin = {0, -100}}, Balloons).day);
-    art.AddBackground("land", art.RenderBackground({.size = {720, 230}, .origin = {0, -90}, .tilt = 22}, Land).day);
+    art.AddBackground("land", art.RenderBackground({.size = {2040, 230}, .origin = {0, -90}, .tilt = 22}, Land).day);
 }

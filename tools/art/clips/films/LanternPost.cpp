@@ -46,8 +46,14 @@ const std::vector<RoadSegment>& Road() {
     return road;
 }
 
+// The road on which the postman arrives, from the edge of the land to the first bend. It doesn't shape the hill.
+RoadSegment Approach() {
+    const Vec2 bend = Road().front().from;
+    return {{bend.x - 200, bend.y}, bend};
+}
+
 float DistanceToRoad(Vec2 p) {
-    float nearest = 1000;
+    float nearest = Approach().Distance(p);
     for (const RoadSegment& leg : Road()) nearest = std::min(nearest, leg.Distance(p));
     return nearest;
 }
@@ -75,17 +81,33 @@ float Height(float x, float y) {
     return height + 0.5f * FractalNoise(x / 4, y / 4) * Smoothstep(2, 5, DistanceToRoad({x, y}));
 }
 
+// The hills on both sides, higher towards the horizon. The road on which the postman arrives lies before them.
+float CountryHeight(float x, float y) {
+    const float away = Smoothstep(46, 85, std::fabs(x)) * Smoothstep(14, 40, y);
+    return Height(x, y) + away * (26 * FractalNoise(x / 31 + 7, y / 38) - 8 + 9 * Smoothstep(60, 120, y));
+}
+
+Paint Field(Vec3 p) {
+    constexpr std::array<unsigned, 5> colours{0x9CC45E, 0xC9BE66, 0x7DB058, 0xB4C468, 0x8DB85E};
+    const float x = p.x + 6 * Noise(p.y / 20, 3), y = p.y + 5 * Noise(p.x / 24, 9);
+    const int row = int(std::floor(y / 13)), column = int(std::floor((x + 9 * float(row % 3)) / 17));
+    return {colours[size_t(std::abs(row * 7 + column * 3)) % colours.size()]};
+}
+
 Paint Turf(Vec3 p) {
     const float steep = std::fabs(Height(p.x, p.y + 0.3f) - Height(p.x, p.y - 0.3f)) / 0.6f;
-    const Paint meadow = Lerp(Paint{0x8DB85E}, Paint{0x6FA25A}, FractalNoise(p.x / 3, p.y / 3));
+    const Paint grass = Lerp(Paint{0x8DB85E}, Paint{0x6FA25A}, FractalNoise(p.x / 3, p.y / 3));
+    const Paint meadow = Lerp(grass, Field(p), 0.8f * Smoothstep(50, 58, std::fabs(p.x)) * Smoothstep(16, 22, p.y));
     return Lerp(meadow, Paint{0x5F8F60}, Smoothstep(0.8f, 1.8f, steep));
 }
 
 // Two layers; the lower one is slightly wider and forms the edge.
 void Pave(Model& m) {
     constexpr Paint sand{0xEBD3AB}, edge{0xB5946C};
+    std::vector<RoadSegment> road = Road();
+    road.push_back(Approach());
     for (const auto& [width, height, paint] : {std::tuple{2.15f, 0.06f, edge}, {1.8f, 0.14f, sand}}) {
-        for (const RoadSegment& leg : Road()) {
+        for (const RoadSegment& leg : road) {
             const auto ring = [&](Vec2 at) {
                 const float z = slope * at.y + height;
                 return std::vector<Vec3>{{at.x, at.y - width, z - 1},
@@ -154,9 +176,36 @@ void StandAt(Model& m, Vec2 at, float size, const std::function<void()>& build) 
     m.Within(frame, build);
 }
 
-void Village(Model& m) {
-    m.Terrain({-42, -4, 84, 130}, 0.4f, Height, Turf);
+// The hill and the country around it, as far as a wide window shows it.
+constexpr float hillEdge = LanternHill::WIDTH / 2 / unit, landEdge = hillEdge + LanternHill::SIDE_WIDTH / unit;
+
+void Ground(Model& m) {
+    m.Terrain({-hillEdge, -4, 2 * hillEdge, 130}, 0.4f, Height, Turf);
+    for (const float left : {-landEdge - 2, hillEdge})
+        m.Terrain({left, -4, landEdge + 2 - hillEdge, 130}, 0.5f, CountryHeight, Turf);
     Pave(m);
+}
+
+// Woods and meadows, and no tree where the pictures meet.
+void Country(Model& m) {
+    Ground(m);
+    Random chance(11);
+    for (int i = 0; i < 2600; i++) {
+        const float side = i % 2 ? 1.0f : -1.0f;
+        const Vec2 at{side * chance.Between(hillEdge + 3, landEdge), chance.Between(-2, 122)};
+        const float size = chance.Between(0.9f, 1.7f);
+        const bool isWood = FractalNoise(at.x / 19 + 40, at.y / 23) > 0.55f;
+        if (chance.Next() > (isWood ? 0.8f : 0.04f) || DistanceToRoad(at) < 3.6f) continue;
+        const Vec3 foot{at.x, at.y, CountryHeight(at.x, at.y) - 0.2f};
+        if (i % 5)
+            m.Fir(foot, size * 1.25f, {i % 3 ? 0x3F7F59u : 0x4C8C60u});
+        else
+            m.Tree(foot, size, {i % 3 ? 0x6FAE4Eu : 0xC99A4Cu});
+    }
+}
+
+void Village(Model& m) {
+    Ground(m);
     int kind = 0;
     for (const LanternHill::Door door : LanternHill::DOORS) {
         const Vec2 at = ToGround(LanternHill::RoadPlace(door));
@@ -171,7 +220,7 @@ void Village(Model& m) {
     for (int i = 0; i < 900; i++) {
         const Vec2 at{chance.Between(-41, 41), chance.Between(-2, top.y + 10)};
         const float size = chance.Between(0.9f, 1.7f);
-        bool isFree = DistanceToRoad(at) > 3.6f && chance.Next() < 0.35f;
+        bool isFree = DistanceToRoad(at) > 3.6f && chance.Next() < 0.35f && std::fabs(at.x) < hillEdge - 2;
         for (const LanternHill::Door door : LanternHill::DOORS) {
             const Vec2 house = ToGround(LanternHill::RoadPlace(door));
             if (std::fabs(at.x - house.x) < 11 && at.y > house.y - 9 && at.y < house.y + 18) isFree = false;
@@ -183,6 +232,19 @@ void Village(Model& m) {
             m.Fir(foot, size * 1.25f, {i % 2 ? 0x3F7F59u : 0x4C8C60u});
         else
             m.Tree(foot, size, {i % 2 ? 0x6FAE4Eu : 0xC99A4Cu});
+    }
+}
+
+void AddSides(FilmArt& art) {
+    using LanternHill::SIDE_HEIGHT, LanternHill::SIDE_WIDTH, LanternHill::WIDTH;
+    for (const auto& [name, side] : {std::pair{"side_left", -1.0f}, {"side_right", 1.0f}}) {
+        const float middle = side * (WIDTH + SIDE_WIDTH) / 2;
+        art.AddBackground(name, art.RenderBackground({.size = {SIDE_WIDTH / 2, SIDE_HEIGHT / 2},
+                                                      .origin = {-middle / 2, -SIDE_HEIGHT / 4},
+                                                      .unit = unit / 2,
+                                                      .tilt = tilt},
+                                                     Country)
+                                    .day);
     }
 }
 
@@ -214,7 +276,7 @@ void Mountains(Model& m) {
     const auto height = [](float x, float y) {
         return 16 * Smoothstep(0, 14, y) * (0.35f + Noise(x / 11 + 3, 1) * 0.9f + 0.25f * Noise(x / 3, y / 3)) - 4;
     };
-    m.Terrain({-37, 0, 74, 15}, 0.5f, height,
+    m.Terrain({-149, 0, 298, 15}, 0.5f, height,
               [](Vec3 p) { return Lerp(Paint{0x6E86A8}, Paint{0xC9CFE6}, Smoothstep(9, 13, p.z)); });
 }
 
@@ -320,11 +382,13 @@ void DrawFilm(FilmArt& art) {
         "sky",
         PaintSky(16, 512, {{0, 0x2A3570}, {0.3f, 0x5A4C8C}, {0.55f, 0xB8688C}, {0.75f, 0xFF9A6E}, {1, 0xFFC98A}}));
     AddHill(art);
-    // Their lower parts fade into the haze.
-    Picture mountains = art.RenderBackground({.size = {720, 240}, .origin = {0, -110}, .tilt = 7}, Mountains).day;
+    AddSides(art);
+    // Their lower parts fade into the haze. At half size: they are far away.
+    Picture mountains =
+        art.RenderBackground({.size = {1480, 120}, .origin = {0, -55}, .unit = unit / 2, .tilt = 7}, Mountains).day;
     for (int y = 0; y < mountains.Height(); y++)
         for (int x = 0; x < mountains.Width(); x++)
-            mountains.At(x, y) = mountains.At(x, y) * Smoothstep(210, 90, float(y));
+            mountains.At(x, y) = mountains.At(x, y) * Smoothstep(105, 45, float(y));
     art.AddBackground("mountains", mountains);
     art.AddBackground("branches", Branches(art));
 

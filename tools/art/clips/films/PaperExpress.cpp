@@ -181,22 +181,24 @@ void Cover(Model& m) {
     });
 }
 
-// A table in lamplight.
+// A table in lamplight, as wide as the widest window. It is out of focus and changes little along its planks: stored at
+// an eighth of its width and half its height.
 Picture Table() {
-    Picture table(720, 1280);  // out of focus: stored at half size
+    constexpr int width = 380, shrunk = 8;
+    Picture table(width, 1280);
     for (int y = 0; y < 1280; y++) {
-        for (int x = 0; x < 720; x++) {
-            const int plank = y / 160;
+        for (int column = 0; column < width; column++) {
+            const int x = (column - width / 2) * shrunk + 360, plank = y / 160;
             const float grain =
                 FractalNoise(x / 90.0f + plank * 17, y / 5.0f) * 0.55f + Noise(x / 240.0f, y / 2.5f) * 0.25f;
             const float seam = Smoothstep(0, 3, std::fabs(float(y % 160) - 2));
             const float light =
                 1.08f - 0.5f * Smoothstep(120, 820, std::hypot(float(x) - 360, (float(y) - 600) * 0.8f));
             const Pixel colour = Lerp(0x9C6A48, 0x7D5038, grain) * (light * (0.72f + 0.28f * seam));
-            table.At(x, y) = {colour.r, colour.g, colour.b, 1};
+            table.At(column, y) = {colour.r, colour.g, colour.b, 1};
         }
     }
-    return table.Resized(360, 640);
+    return table.Resized(width, 640);
 }
 
 // Objects on the table, seen from above.

@@ -42,8 +42,10 @@ struct Tuft {
 const std::vector<Tuft>& Tufts() {
     static const std::vector<Tuft> tufts = [] {
         std::vector<Tuft> all;
-        for (int i = 0; i < 420; ++i) {
-            const Vec2 at{(Motion::RandomFor(i) - 0.5f) * 2400, (Motion::RandomFor(i + 500) - 0.5f) * 1280 - 30};
+        constexpr int NEAR = 420;  // the others grow beside them and are only visible in very wide windows
+        for (int i = 0; i < 2 * NEAR; ++i) {
+            Vec2 at{(Motion::RandomFor(i) - 0.5f) * 2400, (Motion::RandomFor(i + 500) - 0.5f) * 1280 - 30};
+            if (i >= NEAR) at.x += std::copysign(1200.0f, at.x);
             const Vec2 away = (at - WATCH) * Vec2{1 / 305.0f, 1 / 262.0f};
             if (away.Length() < 1 || (std::abs(at.x) < 90 && at.y > 0 && at.y < 300))
                 continue;  // keeps the watch and its crown free

@@ -9,6 +9,8 @@ struct Spot {
 };
 
 constexpr float WIDTH = 840, HEIGHT = 1620;
+// The country on both sides of the hill, only visible in wide windows. Its pictures have half the resolution.
+constexpr float SIDE_WIDTH = 1120, SIDE_HEIGHT = 960;
 
 // The bends of the road, and its end in front of the post office.
 constexpr Spot BENDS[] = {{-460, 95}, {255, 265}, {-245, 490}, {235, 710}, {-205, 915}, {175, 1105}, {-20, 1235}};

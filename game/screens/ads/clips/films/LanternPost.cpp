@@ -190,14 +190,21 @@ void ShowHillSky(Film& film) {
                    .scale = 0.06f + 0.12f * Motion::RandomFor(i + 100),
                    .alpha = up * (0.6f + film.Sway(2.5 + i % 4, 0.35f, i)) * Maths::Clamp01((at.y - 60) / 300)});
     }
-    film.ShowRepeated("mountains", {.at = {0, 200 - 330 * up}, .tint = Colour::Hex(0xB98AA8)});
+    film.ShowRepeated("mountains", {.at = {0, 200 - 330 * up}, .scale = 2, .tint = Colour::Hex(0xB98AA8)});
 }
 
 void ShowHill(Film& film) {
     const Colour dusk =
         Maths::Lerp(Colour::Hex(0xFFC4A4), Colour::Hex(0x7C7AD0), Motion::SmoothStep(film.Progress(0, 12)));
-    film.ShowRepeated("hill_top", {.at = {0, HillOffset(film) + HEIGHT * 0.75f}, .tint = dusk});
-    film.ShowRepeated("hill_foot", {.at = {0, HillOffset(film) + HEIGHT * 0.25f}, .tint = dusk});
+    const float foot = HillOffset(film);
+    // Each side is wide enough for common windows; extreme ones continue it with its mirror image.
+    Vec2 side{(WIDTH + SIDE_WIDTH) / 2, foot + SIDE_HEIGHT / 2};
+    for (float facing = 1; side.x - SIDE_WIDTH / 2 < film.HalfWidth(); side.x += SIDE_WIDTH, facing = -facing) {
+        film.Show("side_left", {.at = {-side.x, side.y}, .scale = 2, .stretch = {facing, 1}, .tint = dusk});
+        film.Show("side_right", {.at = side, .scale = 2, .stretch = {facing, 1}, .tint = dusk});
+    }
+    film.Show("hill_top", {.at = {0, foot + HEIGHT * 0.75f}, .tint = dusk});
+    film.Show("hill_foot", {.at = {0, foot + HEIGHT * 0.25f}, .tint = dusk});
     film.Show("windows_post", {.at = ScreenPlace(film, {0, 1400}),
                                .alpha = Motion::EaseOut(film.Progress(AT_TOP - 0.2, AT_TOP + 0.3))});
 }

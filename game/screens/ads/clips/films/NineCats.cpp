@@ -36,10 +36,8 @@ constexpr Colour FURS[CATS] = {Colour::Hex(0xF2A45C), Colour::Hex(0x6B6E86), Col
                                Colour::Hex(0x555872), Colour::Hex(0xF0E4DA), Colour::Hex(0xE98F4E)};
 constexpr Colour NIGHT_TINT = Colour::Hex(0xAFB4DE);
 
-Vec2 ChimneyPlace(int roof) {
-    const Roof& at = ROOFS[static_cast<size_t>(roof)];
-    return at.ridge + Vec2{at.chimney, 44};
-}
+Vec2 ChimneyPlace(const Roof& roof) { return roof.ridge + Vec2{roof.chimney, 44}; }
+Vec2 ChimneyPlace(int roof) { return ChimneyPlace(ROOFS[static_cast<size_t>(roof)]); }
 
 // Cats that come down on the left side sit on the left.
 Vec2 QuayPlace(int cat) {
@@ -178,25 +176,31 @@ void ShowHarbourSky(Film& film) {
     film.ShowRepeated("town", {.at = {300 + drift, 120}, .tint = Colour::Hex(0xA6A9D2)});
 }
 
-void ShowRoof(Film& film, int number, bool hasChimney) {
-    const Roof& roof = ROOFS[static_cast<size_t>(number)];
-    // The windows go dark one after the other.
+// The windows go dark one after the other.
+void ShowHouse(Film& film, const Roof& roof, int number) {
     const float lit =
         1 - 0.85f * film.Progress(number * 1.1 + 2, number * 1.1 + 2.3) * static_cast<float>(number % 3 != 0);
-    if (hasChimney) film.Show("chimney", {.at = ChimneyPlace(number) + Vec2{0, -48}, .tint = NIGHT_TINT});
+    film.Show("chimney", {.at = ChimneyPlace(roof) + Vec2{0, -48}, .tint = NIGHT_TINT});
     const std::string name = "house_" + std::to_string(roof.kind);
     film.Show(name, {.at = roof.ridge + Vec2{0, -130}, .tint = NIGHT_TINT});
     film.Show(name + "_lights", {.at = roof.ridge + Vec2{0, -130}, .alpha = lit});
 }
 
-// Continues the street in wide windows, without cats.
+// Continues the town in wide windows: other houses, without cats.
 void ShowNeighbours(Film& film) {
-    for (int side = 1; static_cast<float>(side) * 694 - 420 < film.HalfWidth(); ++side) {
-        for (const float way : {-1.0f, 1.0f})
-            film.Within({.at = {694 * way * static_cast<float>(side), 0}, .stretch = {side % 2 ? -1.0f : 1.0f, 1}},
-                        [&] {
-                            for (int i = CATS - 1; i >= 0; --i) ShowRoof(film, i, true);
-                        });
+    constexpr float BLOCK = 694;
+    const int blocks = static_cast<int>((film.HalfWidth() + 420) / BLOCK);
+    for (int row = CATS - 1; row >= 0; --row) {
+        for (int block = -blocks; block <= blocks; ++block) {
+            if (block == 0) continue;
+            const int number = row + CATS * (block + 40);
+            Roof roof = ROOFS[static_cast<size_t>(row)];
+            if (block % 2 != 0) roof.ridge.x = -roof.ridge.x;
+            roof.ridge += Vec2{BLOCK * static_cast<float>(block) + 70 * (Motion::RandomFor(number) - 0.5f),
+                               36 * (Motion::RandomFor(number + 700) - 0.5f)};
+            roof.kind = (roof.kind + 1 + static_cast<int>(3 * Motion::RandomFor(number + 1400))) % 4;
+            ShowHouse(film, roof, number % 13);
+        }
     }
 }
 
@@ -263,7 +267,7 @@ void NineCats(Film& film) {
     std::array<bool, CATS> isAtHome{};
     for (int i = CATS - 1; i >= 0; --i) {
         const auto at = static_cast<size_t>(i);
-        ShowRoof(film, i, true);
+        ShowHouse(film, ROOFS[at], i);
         isAtHome[at] =
             i == SLEEPER ? film.Second() < PUSH : places[at].hop <= 0 && (places[at].at - ChimneyPlace(i)).Length() < 1;
         if (isAtHome[at]) show(i);

@@ -160,7 +160,7 @@ void ShowWayHome(Film& film) {
 }
 
 void PaperExpress(Film& film) {
-    film.ShowRepeated("table", {.scale = 2});
+    film.ShowRepeated("table", {.stretch = {8, 2}});
     film.Show("cup", {.at = {235, 520}, .scale = 1.25f, .turn = 20});
     film.Show("scissors", {.at = {-250, 500}, .scale = 1.1f, .turn = 35});
     film.Show("pencil", {.at = {250, -585}, .turn = 12});
