@@ -43,6 +43,8 @@ public:
     void Active() { Show(true); }
     void DeActive() { Show(false); }
     void Leave(std::function<void()> onGone = {});  // fades out together with its screen
+    void ClearTown(std::function<void()> onEmpty);  // the buildings vanish; the next game starts on the same ground
+    bool b_isCleared = false;
     void PlayStartAnimation(bool _mp);
     void PlayBlink5x5();
 

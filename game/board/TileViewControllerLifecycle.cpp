@@ -162,6 +162,7 @@ void TileViewController::SetShadow(int /*side*/) {
 
 void TileViewController::Show(bool on) {
     Timelines::Kill(LEAVE);
+    b_isCleared = false;
     if (anim && on) anim->Reset(LEAVE, false);  // stays invisible after fading out
     if (go_parent) go_parent->SetActive(on);
     if (go_shadow) go_shadow->SetActive(on);
@@ -179,6 +180,26 @@ void TileViewController::Leave(std::function<void()> onGone) {
     if (!isSeen) return end();
     const float seconds = anim->Play(LEAVE, true, false);
     Sequence().SetId(LEAVE).SetTarget(this).AppendInterval(seconds).AppendCallback(end);
+}
+
+// From the back to the front. A second call has no effect.
+void TileViewController::ClearTown(std::function<void()> onEmpty) {
+    constexpr double APART = 0.03;  // seconds
+    if (!go_parent || !go_parent->IsActiveInHierarchy()) return onEmpty();
+    if (std::exchange(b_isCleared, true)) return;
+    double last = 0;
+    for (const TileViewsById::Entry& entry : d_tileViews) {
+        const Ref<TileView> view = entry.m_view;
+        if (!view) continue;
+        Timelines::Kill(view.Get());  // it may still celebrate
+        if (view->anim && view->anim->Contains("Upgraded")) view->anim->Finish("Upgraded", true);
+        const double start = APART * (size_x + size_y - 2 - view->x - view->y);
+        Sequence().SetId(LEAVE).SetTarget(view.Get()).AppendInterval(start).AppendCallback([view] {
+            if (view) view->DoCreate(false, false);
+        });
+        if (view->anim) last = std::max(last, start + static_cast<double>(view->anim->Duration("Destroy")));
+    }
+    Sequence().SetId(LEAVE).SetTarget(this).AppendInterval(last).AppendCallback(std::move(onEmpty));
 }
 
 void TileViewController::RestartView() {

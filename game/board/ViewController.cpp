@@ -69,7 +69,7 @@ void ViewController::Leave() {
 void ViewController::BeginGame(const std::function<void(TileViewController&)>& build, bool goesOn) {
     if (!tileView_self) return;
     const bool isInSight = tileView_self->go_parent && tileView_self->go_parent->IsActiveSelf();
-    b_pendingStartAnimation = !goesOn;
+    b_pendingStartAnimation = !goesOn && !tileView_self->b_isCleared;
     ResetAll();
     build(*tileView_self);
     if (isInSight && tileView_self->b_mp)

@@ -32,7 +32,7 @@ void GameOverComponent::OnBeginShow() {
     m_keys.Add(btn_return, KeyboardMatrix::Horizontal().SetPriority(1));
 
     constexpr double COUNTS = 1.3;
-    f_left = 1.7f;
+    f_left = 1.4f;
     const int score = GameController::Instance->gc_score.score;
     Tween::Int(0, score, COUNTS,
                [label = lbl_score](int number) {

@@ -9,6 +9,7 @@
 #include "game/screens/BoardFocus.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/ToolQuestion.h"
+#include "game/screens/root/UIController.h"
 #include "game/themes/UIGradientAnimation.h"
 
 REGISTER_COMPONENT(QuietControls);
@@ -29,6 +30,18 @@ bool IsPlayingAlone() {
     return game && game->isShowing() && !game->b_mp;
 }
 
+// Whether the question of a stuck board stands where the tools are, because they don't answer it.
+bool IsToolRowCovered() {
+    UIController* screens = UIController::Instance;
+    const UIView view = screens ? screens->currentViewEnum() : UIView{};
+    return view == UIView::Reorder_Building || view == UIView::Kesh_NewAchiLastChance;
+}
+
+bool IsAsking() {
+    const ToolQuestion* question = ToolQuestion::Instance;
+    return IsToolRowCovered() || (question && question->IsAsking());
+}
+
 void Approach(float& value, float target, float seconds) {
     const float step = Clock::UnscaledFrameTime() / seconds;
     value += std::clamp(target - value, -step, step);
@@ -46,17 +59,17 @@ void QuietControls::Bind(Binder& binder) {
     FIELD(f_plate);
     FIELD(b_oneByOne);
     FIELD(b_givesWay);
+    FIELD(b_givesPlace);
 }
 
 void QuietControls::OnFrame() {
     const BoardFocus* focus = BoardFocus::Instance;
-    const ToolQuestion* question = ToolQuestion::Instance;
     const bool isPlaying = IsPlayingAlone();
     if (b_oneByOne) FindArrivals();
     ShowArrivals();
     Approach(f_game, isPlaying ? 1 : 0, 0.3f);
     Approach(f_quiet, isPlaying && focus ? focus->Level() : 0, 0.3f);
-    Approach(f_away, b_givesWay && question && question->IsAsking() ? 1 : 0, 0.2f);
+    Approach(f_away, (b_givesPlace ? IsToolRowCovered() : b_givesWay && IsAsking()) ? 1 : 0, 0.2f);
     Draw();
 }
 
@@ -109,5 +122,6 @@ void QuietControls::Draw() const {
     for (const Ref<Widget>& one : l_signs) {
         if (one) one->SetAlpha(std::lerp(1.0f, std::lerp(SIGN, FADED_SIGN, quiet), f_game));
     }
-    if (auto* all = Object().Get<Widget>()) all->SetAlpha(std::lerp(std::lerp(1.0f, FADED, quiet), AWAY, f_away));
+    if (auto* all = Object().Get<Widget>())
+        all->SetAlpha(std::lerp(std::lerp(1.0f, FADED, quiet), b_givesPlace ? 0 : AWAY, f_away));
 }

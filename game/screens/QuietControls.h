@@ -10,7 +10,7 @@ class Widget;
 // Keeps the controls around a game quieter than its board, except in matches:
 //   at rest                             plates are translucent and take the light of the country
 //   while the player watches the board  the controls fade; they keep their places and react as usual
-//   beside a question about tools       those that can't answer it fade
+//   beside the question of a stuck board   those that can't answer it fade
 //
 // Added to a widget that fades its children.
 class QuietControls : public Component {
@@ -20,7 +20,8 @@ public:
     std::vector<Ref<Widget>> l_signs;   // would attract the eye: paler during a game
     float f_plate = 0.6f;               // alpha of plates by day
     bool b_oneByOne = false;            // new buttons appear one after the other
-    bool b_givesWay = false;            // fades beside a question about tools
+    bool b_givesWay = false;            // fades beside the question of a stuck board
+    bool b_givesPlace = false;          // disappears where such a question stands in its place
 
     void OnFrame() override;
     void Bind(Binder& binder) override;

@@ -66,10 +66,13 @@ void ToolQuestion::Place() {
     const GameComponent* game = GameComponent::Instance;
     if (!game) return;
     const bool isWide = WhenWide::IsWide(game->Object());
-    if (isWide)
-        Arrange({456, 172}, 62, 44, -36, 0.84f);
-    else
+    if (isWide) {
+        // The popup enlarges its plate in wide windows, but not yet in nearly square ones.
+        const float size = 1 / plate->Object().Parent()->LocalScale().x;
+        Arrange(Vec2{568, 214} * size, Maths::ToInt(78 * size), 55 * size, -45 * size, 1.05f * size);
+    } else {
         Arrange({700, 204}, 80, 48, -46, 1);
+    }
     const SceneObject& parent = *plate->Object().Parent();
     const Vec2 half = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} / 2;
     const auto tools = game->Tools();

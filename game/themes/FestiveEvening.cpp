@@ -33,7 +33,7 @@ void FestiveEvening::End() {
 
 // Time only goes forward: past midnight, then into the morning.
 void FestiveEvening::BringDay() {
-    b_isEvening = false;
+    if (!std::exchange(b_isEvening, false)) return;
     const float day = static_cast<float>(sky->tints.size()) - 1;
     MoveTo(f_day < f_to ? f_day + day : f_day, f_night);
 }
@@ -55,7 +55,9 @@ void FestiveEvening::OnFrame() {
     f_left = std::max(f_left - Clock::FrameTime(), 0.0f);
     const float left = PlayerData::Instance().b_quality() ? f_left : std::ceil(f_left / LONG_STEP) * LONG_STEP;
     const float way = std::max(1 - left / f_seconds, 0.0f);
-    const float moment = std::lerp(f_from, f_to, way * way * (3 - 2 * way));
+    // The night passes quickly, so that a new game begins in the light.
+    const float eased = b_isEvening ? way * way * (3 - 2 * way) : 1 - (1 - way) * (1 - way);
+    const float moment = std::lerp(f_from, f_to, eased);
     sky->SetIndex(std::fmod(moment, static_cast<float>(sky->tints.size()) - 1));
     if (f_left == 0 && !b_isEvening) b_isMoving = false;
 }

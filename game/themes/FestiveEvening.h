@@ -19,13 +19,13 @@ public:
     void Begin();  // for each celebration; call End when it is over
     void End();
     void Skip() { f_left = 0; }  // shows the evening at once
+    void BringDay();             // without waiting for the end of the celebration
 
     void OnCreate() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
 private:
-    void BringDay();
     void MoveTo(float moment, float seconds);
 
     Ref<UIGradientAnimation> sky;

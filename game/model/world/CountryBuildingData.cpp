@@ -129,10 +129,23 @@ bool CountryBuildingData::IsCountryUnLockedBuilding(std::string_view countryID) 
     return found != countryBuildingDic.end() && found->second.PlayerOwnedBuilding() > 0;
 }
 
-std::string CountryBuildingData::GetEarthTweenEndCountry() const {
-    const auto found =
-        std::ranges::find_if(MAP_COUNTRIES, [this](std::string_view code) { return IsCountryUnLockedBuilding(code); });
-    return found == MAP_COUNTRIES.end() ? std::string() : std::string(*found);
+std::string CountryBuildingData::GetEarthTweenEndCountry(const std::string& own) {
+    std::vector<std::string_view> countries(MAP_COUNTRIES.begin(), MAP_COUNTRIES.end());
+    std::ranges::stable_partition(countries, [&own](std::string_view code) { return code == own; });
+    const auto findBuilding = [&](auto&& test) -> std::string {
+        for (const std::string_view code : countries) {
+            CountryInfo* country = GetCountryInfo(code);
+            if (country && std::ranges::any_of(country->buildingInfo, test)) return std::string(code);
+        }
+        return {};
+    };
+    const auto isNew = [](const BuildingInfo& building) {
+        return !building.IsBuildLock() && building.CanPlayTweenBuilding();
+    };
+    if (std::string code = findBuilding(isNew); !code.empty()) return code;
+    if (IsCountryUnLockedBuilding(own)) return own;
+    std::string code = findBuilding([](BuildingInfo& building) { return building.CanCollect(); });
+    return code.empty() ? own : code;
 }
 
 CountryBuildingData::Place CountryBuildingData::Find(const BuildingInfo& building) const {

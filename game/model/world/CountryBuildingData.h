@@ -59,8 +59,9 @@ public:
     CountryInfo* GetCountryInfo(std::string_view country);  // null if unknown
     BuildingInfo* GetSingleBuildInfo(std::string_view country, int buildIndex);
     bool IsCountryUnLockedBuilding(std::string_view countryID) const;
-    // Returns the first country with an unlocked building, or an empty text.
-    std::string GetEarthTweenEndCountry() const;
+    // The country at which the map opens, where something is new: a building that hasn't been unveiled yet. Otherwise
+    // the player's own country, unless it is still empty and goods wait in another one.
+    std::string GetEarthTweenEndCountry(const std::string& own);
 
     struct Place {
         std::string_view country;  // empty: not owned by the player

@@ -54,7 +54,6 @@ void MPComponent_Result_Char::Bind(Binder& binder) {
     FIELD(lbl_char_exp);
     FIELD(go_ad);
     FIELD(btn_ad);
-    FIELD(btn_ad_no);
     FIELD(go_next);
     FIELD(btn_replay);
     FIELD(btn_home);
@@ -88,6 +87,7 @@ Tween MPComponent_Result_Char::RaiseCharacter(int fromLevel, float from, int toL
 void MPComponent_Result_Char::Init(const ResultData& data) {
     m_data = data;
     m_animating = true;
+    b_isDoubled = false;
     Timelines::Kill(COUNT_GAINS);
     lbl_coin_gain->SetText("+0");
     lbl_exp_gain->SetText("+0");
@@ -115,13 +115,12 @@ void MPComponent_Result_Char::Init(const ResultData& data) {
     Set(btn_replay, GO, unlessAnimating([] { OnReplay(); }));
     Set(btn_home, LEAVE, unlessAnimating([] { OnHome(); }));
     Set(btn_ad, GO, unlessAnimating([this] {
-            if (go_ad->IsActiveSelf()) OnWatchAds();
+            if (!b_isDoubled) OnWatchAds();
         }));
-    Set(btn_ad_no, LEAVE, unlessAnimating([this] { RefuseAds(); }));
     go_ad->SetActive(false);
     go_next->SetActive(false);
     Rewind("charAddExp");
-    m_keys.Refill({btn_ad, btn_ad_no, btn_home}, KeyboardMatrix::Both());
+    m_keys.Refill({btn_ad, btn_home}, KeyboardMatrix::Both());
     m_keys.Add(btn_replay, KeyboardMatrix::Both().SetPriority(1));
 }
 
@@ -153,39 +152,25 @@ void MPComponent_Result_Char::OnFinishShow() {
         count.Append(
             RaiseCharacter(m_data.i_orgCharLvl, m_data.f_orgCharExp, m_data.i_curCharLvl, m_data.f_curCharExp));
     }
-    count.AppendCallback([this] { OfferVideo(); });
+    count.AppendCallback([this] { ShowNext(); });
 }
 
 void MPComponent_Result_Char::FinishMotion() { Timelines::Complete(COUNT_GAINS); }
 
-void MPComponent_Result_Char::OfferVideo() {
-    if (!NeedsVideos::AreVideosAvailable()) return ShowNext();
+// The video is offered beside the next steps: declining it takes no tap.
+void MPComponent_Result_Char::ShowNext() {
     m_animating = false;
+    go_next->SetActive(true);
+    Play("nextBtn");
+    if (!NeedsVideos::AreVideosAvailable()) return;
     go_ad->SetActive(true);
     Play("adsBtnOpen");
     AudioSet::playSFX("mp_double_btn");
 }
 
-void MPComponent_Result_Char::ShowNext() {
-    go_ad->SetActive(false);
-    go_next->SetActive(true);
-    Play("nextBtn");
-    m_animating = false;
-}
-
-void MPComponent_Result_Char::RefuseAds() {
-    m_animating = true;
-    Sequence()
-        .SetId(COUNT_GAINS)
-        .SetTarget(this)
-        .SetUnscaled()
-        .AppendInterval(static_cast<double>(Play("adsBtnClose")))
-        .AppendCallback([this] { ShowNext(); });
-}
-
-// Only animates the change: the player's data has already been updated.
+// Only animates the change: the player's data has already been updated, so the player may leave meanwhile.
 void MPComponent_Result_Char::WatchedAds(const ResultData& /*data*/) {
-    m_animating = true;
+    b_isDoubled = true;
     const float coins = static_cast<float>(m_data.i_coin_gain_ad), total = m_data.f_charExp_gain_ad;
     Sequence count = Sequence::Make().SetId(COUNT_GAINS).SetTarget(this).SetUnscaled();
     count.Append(CountUp(lbl_coin_gain, coins, coins * 2));
@@ -202,6 +187,5 @@ void MPComponent_Result_Char::WatchedAds(const ResultData& /*data*/) {
         });
         count.Append(RaiseCharacter(m_data.i_curCharLvl, m_data.f_curCharExp, character->i_lvl, character->f_exp));
     }
-    Play("adsBtnClose");
-    count.AppendCallback([this] { ShowNext(); });
+    anim->Play("adsBtnClose", true, [this] { go_ad->SetActive(!b_isDoubled); });
 }

@@ -28,7 +28,7 @@ public:
     Ref<ProgressBar> sld_char_exp;
     Ref<Label> lbl_char_lvl, lbl_char_exp;
     Ref<SceneObject> go_ad, go_next;
-    Ref<GenericMenuViewBtn> btn_ad, btn_ad_no;
+    Ref<GenericMenuViewBtn> btn_ad;
     Ref<GenericMenuViewBtn> btn_replay, btn_home;
 
     void Init(const ResultData& data);
@@ -41,8 +41,6 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void RefuseAds();
-    void OfferVideo();
     void ShowNext();
     float Fraction(int level, float experience) const;  // progress within the character's level, 0 to 1
     void ShowCharacter(int level, float experience);
@@ -50,4 +48,5 @@ private:
 
     ResultData m_data;
     bool m_animating = false;
+    bool b_isDoubled = false;  // by a video
 };

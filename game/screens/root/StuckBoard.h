@@ -1,7 +1,8 @@
 #pragma once
 
 // Detects a board without a possible move and offers help one second later, without waiting for a failed swipe. It
-// waits while the player is using a tool, and longer after the player has declined help.
+// waits while the player is using a tool or a new building is celebrated, and longer after the player has declined
+// help.
 class StuckBoard {
 public:
     static void Update(bool isSeen, bool isPlayerBusy);  // every frame

@@ -157,9 +157,10 @@ void UpdateHintState(const UIController& screens) {
     const bool isSeen = screens.currentView() == "Game" && !views.IsTweening() && !views.b_updatedViews();
     const bool isBusy = session->gc_power.b_openedSelection || session->MaskAllUIEvent();
     const bool isMoving = session->gc_tileMap.f_timer > 0;
-    const bool isTold = game && (game->b_showTutorial || game->IsNewBuildingShown());
+    const bool isCelebrating = game && game->IsNewBuildingShown();
+    const bool isTold = isCelebrating || (game && game->b_showTutorial);
     HintManager::Update(isSeen, isBusy || isMoving || isTold);
-    StuckBoard::Update(isSeen, isBusy);
+    StuckBoard::Update(isSeen, isBusy || isCelebrating);
 }
 
 }  // namespace

@@ -20,6 +20,7 @@
 #include "game/screens/world/buildings/GalleryInfoComponent.h"
 #include "game/screens/world/globe/IGlobePanel.h"
 #include "game/session/GameController.h"
+#include "game/themes/FestiveEvening.h"
 
 namespace {
 
@@ -213,8 +214,9 @@ void UIController::Result_Retry() {
         GameController::Instance->Reset(true);
         GameController::Instance->Play(false);
     };
+    if (FestiveEvening::Instance) FestiveEvening::Instance->BringDay();
     if (tileView)
-        tileView->Leave(play);  // the old buildings are removed with an animation before the new game starts
+        tileView->ClearTown(play);
     else
         play();
 }

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/VantorController.h"
+#include "game/model/themes/ThemeController.h"
 #include "game/model/world/WorldMapState.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
@@ -11,13 +12,12 @@
 
 namespace {
 
-// The first country with an unlocked building. It counts even if the player hasn't seen it yet.
-std::string FirstCountry() {
+std::string CountryToOpen() {
+    const std::string& own = ThemeController::s_theme;
     auto& countries = PlayerData::Instance().countryBuildingData;
-    if (!countries) return "US";
+    if (!countries) return own;
     countries->CalculateUnlock();
-    const std::string code = countries->GetEarthTweenEndCountry();
-    return code.empty() ? "US" : code;
+    return countries->GetEarthTweenEndCountry(own);
 }
 
 void FlyTo(const std::string& country, bool needTweenFirst, bool direct) {
@@ -46,7 +46,7 @@ void UIController::ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct) {
     if (WorldMapState::IsGeoTweening()) return;
     if (CanShowEarth()) {
         OnBeginShowEarth();
-        return FlyTo(FirstCountry(), needTweenFirst, direct);
+        return FlyTo(CountryToOpen(), needTweenFirst, direct);
     }
     const auto goToStages = [] {
         GameController& session = *GameController::Instance;

@@ -80,7 +80,7 @@ void KeshNewAchiComponent::addListeners() {
     Texts::OnLanguageChanged.Add(this, &KeshNewAchiComponent::Refresh);
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshNewAchiComponent::RefreshBtns);
     Listen(GameController::OnMilestoneDraw, &KeshNewAchiComponent::OpenForLastChance);
-    Listen(KeshNewAchiLastChance::OnDeclined, &KeshNewAchiComponent::Leave);
+    Listen(KeshNewAchiLastChance::OnDeclined, &KeshNewAchiComponent::DeclineLastChance);
 }
 
 void KeshNewAchiComponent::OnBeginShow() {
@@ -90,7 +90,7 @@ void KeshNewAchiComponent::OnBeginShow() {
     if (!PlayingDraw) l_shut = Milestones::Instance->rewardsData().gets;
     wi_refreshDialog->Object().SetActive(false);
     m_keys.Refill({btn_drawFree, btn_drawAD, btn_openRefresh, btn_close}, KeyboardMatrix::Vertical());
-    ReportOpened();
+    if (!IsLastChance()) ReportOpened();  // otherwise its offer has done so
     UpdateDrawButtons(true);
     Refresh();
     for (const auto& item : uiItems) item->Darken();
@@ -98,8 +98,6 @@ void KeshNewAchiComponent::OnBeginShow() {
         Refreshing = true;
         StartRoutine(RefreshAchiRewardItemWidthDuration(), "RefreshAchiRewardItemWidthDuration");
     }
-    ReportShow();
-    FlurryController::Report_AdBtn_Show();
 }
 
 void KeshNewAchiComponent::OnFinishShow() {
@@ -114,11 +112,17 @@ void KeshNewAchiComponent::OnBeginHide() {
     KeshNewAchiLastChance::ENTER_WITH_LASTCHANCE = false;
 }
 
-// Opened because no move is possible.
+// No move is possible.
 void KeshNewAchiComponent::OpenForLastChance() {
     KeshNewAchiLastChance::ENTER_WITH_LASTCHANCE = true;
-    UIController::Instance->ShowNewAchievementDialog();
+    thisTimeUsedADCount = thisTimeUsedFreeCount = 0;
+    ReportOpened();
     UIController::Instance->AddViewOnTop(UIView::Kesh_NewAchiLastChance);
+}
+
+void KeshNewAchiComponent::DeclineLastChance() {
+    ReportClosed();
+    Leave();
 }
 
 // --- display

@@ -54,6 +54,7 @@ private:
     void AskForVideo(std::function<void()> reward);
     void UpdateDrawButtons(bool atOnce);
     void OpenForLastChance();
+    void DeclineLastChance();
     void OnCount(int /*count*/) { Refresh(); }
 
     // --- prizes (KeshNewAchiComponentDraw.cpp)

@@ -33,6 +33,8 @@ void KeshNewAchiComponent::ReportOpened() {
     FlurryController::LogEvent("sp_ach_ads",
                                {{"request_ads", AdsController::CanShowIncentivizedAd() ? "has_ads" : "no_ads"},
                                 {"network", hasNetwork ? "has_net" : "no_net"}});
+    ReportShow();
+    FlurryController::Report_AdBtn_Show();
 }
 
 void KeshNewAchiComponent::ReportClosed() const {

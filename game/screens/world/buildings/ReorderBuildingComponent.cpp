@@ -38,7 +38,6 @@ void ReorderBuildingComponent::Bind(Binder& binder) {
     FIELD(ad_free_Label);
     FIELD(adSprite);
     FIELD(reorderVfx);
-    FIELD(plate);
     binder.Method("ShowVfx", this, &ReorderBuildingComponent::ShowVfx);
 }
 
@@ -79,15 +78,12 @@ void ReorderBuildingComponent::RefleshUI() {
     PlaceButtons();
 }
 
-// One below the other. With a single one, the plate is lower.
+// Side by side; a single one stands in the middle.
 void ReorderBuildingComponent::PlaceButtons() {
-    constexpr int HEIGHT = 560, LOW_HEIGHT = 474;
-    constexpr float LAST = 88, ROW = 106;  // above the lower edge; from one button to the next
+    constexpr float SIDE = 130, HEIGHT = -118;
     const bool hasBoth = ad_free_Btn->Object().IsActiveSelf() && iap_use_Btn->Object().IsActiveSelf();
-    plate->SetHeight(hasBoth ? HEIGHT : LOW_HEIGHT);
-    const float last = LAST - static_cast<float>(plate->Height()) / 2;
-    ad_free_Btn->Object().SetLocalPosition({0, hasBoth ? last + ROW : last, 0});
-    iap_use_Btn->Object().SetLocalPosition({0, last, 0});
+    ad_free_Btn->Object().SetLocalPosition({hasBoth ? -SIDE : 0, HEIGHT, 0});
+    iap_use_Btn->Object().SetLocalPosition({hasBoth ? SIDE : 0, HEIGHT, 0});
 }
 
 void ReorderBuildingComponent::UpdateADBtn() {
@@ -119,7 +115,7 @@ void ReorderBuildingComponent::InitCallbacks() {
     set(ad_free_Btn, [this] { hasFreeTimes ? UseReorderBuildingFree() : WatchAD(); });
     set(iap_use_Btn, [this] { ownReorder ? UseReorderBuildingOwned() : JumpToStore(); });
     set(close_Btn, [this] { Close(); });
-    m_keys.Refill({ad_free_Btn, iap_use_Btn, close_Btn}, KeyboardMatrix::Vertical());
+    m_keys.Refill({ad_free_Btn, iap_use_Btn, close_Btn}, KeyboardMatrix::Both());
 }
 
 void ReorderBuildingComponent::UseReorderBuildingFree() {

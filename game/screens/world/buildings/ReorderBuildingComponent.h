@@ -42,7 +42,6 @@ private:
     Ref<Label> iap_use_Label, hasReorderNumbers_label;
     Ref<SceneObject> ad_free_Label, adSprite;
     Ref<AutoRecycleVfx> reorderVfx;
-    Ref<SpriteWidget> plate;
     bool hasFreeTimes = false, ownReorder = false;
     int hasReorderNumbers = 0;  // number of owned continues
 };

@@ -116,12 +116,28 @@ TEST_F(CountryBuildingDataTest, StagesUnlockOnceAndSaveOnce) {
         for (const auto& [code, country] : Countries().countryBuildingDic) owned += country.PlayerOwnedBuilding();
         return std::pair(owned, Preferences::FlushCount() - files);
     };
-    EXPECT_EQ(Countries().GetEarthTweenEndCountry(), "");
     EXPECT_EQ(reach(69), std::pair(7, 1));
     EXPECT_TRUE(Countries().GetSingleBuildInfo("RU", 1)->IsBuildLock());
     EXPECT_EQ(reach(70), std::pair(8, 1));
     EXPECT_EQ(reach(70), std::pair(8, 0));
-    EXPECT_EQ(Countries().GetEarthTweenEndCountry(), "US");
+}
+
+TEST_F(CountryBuildingDataTest, TheMapOpensWhereSomethingIsNewOrInTheOwnCountry) {
+    Start();
+    const auto opensAt = [](const char* own) { return Countries().GetEarthTweenEndCountry(own); };
+    EXPECT_EQ(opensAt("CN"), "CN") << "all countries are empty";
+    const BuildingInfo& house = Open("US", 1);
+    EXPECT_EQ(opensAt("CN"), "US") << "its first building hasn't been unveiled";
+    house.SetTweenedBuilding();
+    EXPECT_EQ(opensAt("CN"), "CN");
+    SetTime(1800);
+    EXPECT_EQ(opensAt("CN"), "US") << "its goods wait, and the own country is empty";
+    Open("CN", 1).SetTweenedBuilding();
+    EXPECT_EQ(opensAt("CN"), "CN");
+    Open("RU", 1);
+    EXPECT_EQ(opensAt("CN"), "RU");
+    Open("CN", 2);
+    EXPECT_EQ(opensAt("CN"), "CN") << "both have a new building";
 }
 
 TEST_F(CountryBuildingDataTest, TimesForNotifications) {

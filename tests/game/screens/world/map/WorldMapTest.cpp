@@ -367,13 +367,18 @@ TEST_F(WorldMapTest, OneFlightAtATime) {
 TEST_F(WorldMapTest, SaysWhenThePlayersCountryGetsItsFirstBuilding) {
     ThemeController::s_theme = "CN";
     OpenMap();
+    EXPECT_EQ(Map().m_countryID, "US") << "a new building";
     EXPECT_EQ(Map().lbl_own->Text(), "China: Stage 50");
     Click(Map().btn_own);
     WaitForWorldMap();
     EXPECT_EQ(Map().m_countryID, "CN");
     EXPECT_FALSE(Map().btn_own->IsActiveAndEnabled());
+    Press(Key::Escape);
+    Frames(180);
+    OpenMap();
+    EXPECT_EQ(Map().m_countryID, "CN") << "nothing is new elsewhere";
     ThemeController::s_theme = "US";
-    Click(Map().leftArrow);
+    Click(Map().rightArrow);
     WaitForWorldMap();
     EXPECT_FALSE(Map().btn_own->IsActiveAndEnabled()) << "the United States have a building";
 }
