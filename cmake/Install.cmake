@@ -58,20 +58,18 @@ install(FILES ${GENERATED_DIR}/app_icon_48.png
     DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/48x48/apps RENAME veldaria.png)
 
 # cmake --build build/release && cpack --config build/release/CPackConfig.cmake -B build/packages
-# creates a Debian package of each component. dpkg-shlibdeps finds the libraries that the
-# programs are linked with.
+# creates a Debian package of each component.
 file(STRINGS tools/packages-game.txt game_packages REGEX "^[a-z]")
-list(JOIN game_packages ", " game_packages)
 set(CPACK_GENERATOR DEB)
 set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
 set(CPACK_COMPONENTS_ALL game server)
 set(CPACK_PACKAGE_CONTACT "Veldaria <packages@veldaria.example>")
 set(CPACK_DEB_COMPONENT_INSTALL ON)
-set(CPACK_PROJECT_CONFIG_FILE ${CMAKE_SOURCE_DIR}/cmake/package/Version.cmake)
-set(CPACK_VERSION_FILE ${documents}/version)
+set(CPACK_PROJECT_CONFIG_FILE ${CMAKE_SOURCE_DIR}/cmake/package/Packages.cmake)
+set(CPACK_DOCUMENTS ${documents})
+set(CPACK_PROGRAMS ${CMAKE_BINARY_DIR})
 set(CPACK_DEBIAN_GAME_FILE_NAME veldaria.deb)
 set(CPACK_DEBIAN_SERVER_FILE_NAME veldaria-server.deb)
-set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 set(CPACK_DEBIAN_GAME_PACKAGE_NAME veldaria)
 set(CPACK_DEBIAN_GAME_PACKAGE_SECTION games)
 set(CPACK_DEBIAN_GAME_PACKAGE_DEPENDS "${game_packages}")

@@ -81,6 +81,7 @@ void RewardCoins(ResultData& result, bool isFirstWin) {
 namespace GC {
 
 void GC_Multiplayer::UpdateResultDataPlaces(ResultData& result) const {
+    if (l_players.empty()) return;  // while a lost connection is restored
     const PlayerState* self = selfPlayer();
     result.i_selfPlace = self ? self->i_place : 0;
     result.l_IDs.clear();

@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
 # Installs the game on a bare Debian by the commands of README.md, exactly as they are written there; changes a source,
-# installs again, and removes both packages. Prints how long each step takes. Needs root, debootstrap and 10 GB.
+# installs again, and removes both packages. Prints how long each step takes: half an hour altogether. Needs root,
+# debootstrap and 10 GB.
 #   tests/trial/bare_debian.sh [FOLDER]            FOLDER keeps the bare system and its packages for the next run
 #   BUILT=1 tests/trial/bare_debian.sh [FOLDER]    takes over what build/release contains, to save the full build
 set -u

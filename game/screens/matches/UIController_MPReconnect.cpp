@@ -38,7 +38,7 @@ void UIController_MP::AskToReconnect(const char* told) {
 }
 
 void UIController_MP::Game_Lost_Connection() {
-    StopRoutine("FinishMatch");  // a result that hasn't been shown yet is shown after the return, also below
+    StopRoutine("FinishMatch");  // a result that hasn't been shown yet is shown after the return
     uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
     AskToReconnect("disconnected");
 }

@@ -161,11 +161,16 @@ TEST_F(MatchTest, ReconnectingRestoresTheWholeMatch) {
     SetBoard("p2", ". . . . 5 / . . . . 4 / . . . . . / . . . . B / 1 . . . .");
     Match().AddOrUpdateBomb(7, 12, 3);
     Seat(3).b_finished = true;
+    Seat(3).i_place = 3;
     Seat(1).i_mirelle_charge = 5;
     const std::string own = BoardText::Write(Board()), other = BoardText::Write(BoardOf("p2"));
     const NetMessage_SRV_REJOIN message = Match().GetRejoinMsg();
 
+    ResultData places;
+    Match().UpdateResultDataPlaces(places);
     Match().Reset(false);
+    Match().UpdateResultDataPlaces(places);
+    EXPECT_EQ(places.l_IDs, (std::vector<std::string>{"", "", "p3", ""})) << "the ranking stays as it was";
     Game().LeaveMultiplayer();
     EXPECT_TRUE(Match().b_inProgress);
     Match().s_selfID = "p1";

@@ -1,2 +1,0 @@
-# Read by cpack before it creates the packages.
-file(STRINGS ${CPACK_VERSION_FILE} CPACK_DEBIAN_PACKAGE_VERSION)
