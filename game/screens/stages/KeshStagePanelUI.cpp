@@ -57,7 +57,7 @@ void KeshStagePanelUI::OnEnable() {
     Listen(KeshLevelAimsController::OnBuilding, &KeshStagePanelUI::RefreshItemsUI);
     Listen(KeshLevelAimsController::OnIceBroken, &KeshStagePanelUI::RefreshIceItemsUI);
     Listen(KeshLevelAimsController::OnUndone, &KeshStagePanelUI::Rewind);
-    Listen(LocalizationController::OnLocalizationUpdate, &KeshStagePanelUI::RefreshUI);
+    Listen(LocalizationController::OnLocalizationUpdate, &KeshStagePanelUI::ShowTime);
 }
 
 // --- creation for a stage
@@ -68,17 +68,12 @@ void KeshStagePanelUI::Row::Reset(bool isShown) {
 }
 
 void KeshStagePanelUI::InitPanel(const LevelConfigData& levelConfig) {
-    localLevelConfig = levelConfig;
     m_time.Reset(levelConfig.restricts && levelConfig.restricts->time > 0);
     m_score.Reset(levelConfig.target.score > 0);
-    RefreshUI();
+    ShowTime();
     scoreAim->Begin(levelConfig.target.score);
     AddItems(levelConfig);
     ResetLayoutScale();
-}
-
-void KeshStagePanelUI::RefreshUI() {
-    if (localLevelConfig) ShowTime();
 }
 
 TargetTextureItem& KeshStagePanelUI::AddItem() {
@@ -233,7 +228,7 @@ void KeshStagePanelUI::PlayCountdown() {
 void KeshStagePanelUI::SetFrom(int /*level*/, bool /*wasFrozen*/, Vec3 from) { localFrom = from; }
 
 void KeshStagePanelUI::ScoreTargetChange() {
-    if (!localLevelConfig || !m_score.go->IsActiveInHierarchy()) return;
+    if (!m_score.go->IsActiveInHierarchy()) return;
     if (!scoreAim->IsReached() && Flights::Instance)
         Flights::Instance->DoLevelScoreFlyOnly(localFrom, m_score.label->Object().Position(), {});
 }
@@ -262,10 +257,12 @@ void KeshStagePanelUI::RefreshItemsUI(int buildLv, Vec3 worldFrom) {
 
 void KeshStagePanelUI::Rewind(int buildLv) { RefreshItemsUI(buildLv, localFrom); }
 
+// Counts in the running session, because a flight to the stage's country has replaced the one that opened the card.
 void KeshStagePanelUI::RefreshIceItemsUI(int /*buildLv*/, Vec3 worldFrom) {
+    const auto& cells = GameController::Instance->CurLevelConfigData->tileProperties;
     for (const Ref<TargetTextureItem>& item : TargetTextureList) {
         if (!item->IsIce()) continue;
-        const auto left = std::ranges::count_if(localLevelConfig->tileProperties, [&item](const auto& cell) {
+        const auto left = std::ranges::count_if(cells, [&item](const auto& cell) {
             return cell && cell->type == TileProperty::TILE_TYPE::FREEZE && item->IsSameIce(*cell);
         });
         item->SetMissing(static_cast<int>(left), worldFrom);
@@ -277,7 +274,6 @@ bool KeshStagePanelUI::FinishAllTarget() const {
 }
 
 void KeshStagePanelUI::ShowSucceedUI() {
-    if (!localLevelConfig) return;
     m_score.star->SetSpriteName(TargetTextureItem::DONE);
     m_time.LightStar();
     for (const Ref<TargetTextureItem>& item : TargetTextureList) item->ShowSucceedUI();

@@ -61,7 +61,6 @@ private:
     void RefreshItemsUI(int buildLv, Vec3 worldFrom);
     void RefreshIceItemsUI(int buildLv, Vec3 worldFrom);
     void Rewind(int buildLv);
-    void RefreshUI();  // after a language change
     std::vector<SceneObject*> GuideFingers() const;
 
     Row m_time, m_score;
@@ -72,7 +71,6 @@ private:
     float cellHeight = 44;
     Vec2 m_scale{1, 1};  // of the rows' width and of the items
 
-    std::optional<LevelConfigData> localLevelConfig;
     int i_secondsShown = 0;
     Vec3 localFrom;  // position of the last merge
 };

@@ -279,6 +279,19 @@ TEST_F(StageFlow, StagesUseTheirCountryAndPauseTheClassicGame) {
     EXPECT_EQ(BoardText::Write(Session().gc_tileMap.self_tileMap), board);
 }
 
+// A flight replaces the session in which the card was opened.
+TEST_F(StageFlow, BrokenIceIsCountedAfterAFlight) {
+    Serve(
+        "id=1@map=FR,4@base=1,0@limit=@goal=i:1#0=@1=@2=t:FREEZE|c:1|l:3@3=@4=@5=@6=@7=@8=@9=@10=l:3@11=@12=@13=@14=@"
+        "15="
+        "t:FREEZE|c:1|l:3");
+    PlayStage();
+    Swipe(MoveDirection::LEFT);
+    Frames(60 * 2);
+    const std::string& count = Panel().TargetTextureList[0]->Object().Find("Count")->Get<Label>()->Text();
+    EXPECT_NE(count.find("]1["), std::string::npos) << count;
+}
+
 TEST_F(StageFlow, EveryClassicGameBeginsInTheChosenCountry) {
     Serve("id=1@map=FR,4@base=1,0@limit=@goal=l:9,1#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     const std::pair<const char*, void (*)()> ways[] = {
