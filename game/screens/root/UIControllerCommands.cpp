@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/services/AnalyticsController.h"
@@ -184,7 +185,10 @@ void UIController::Game_BuyBuild() {
     AddViewOnTop(UIView::Kesh_BuyBuilding);
 }
 
+// Above the tallest building, tiles look the same at each level.
 void UIController::Game_New_Building_Notif() {
+    if (PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme) > GameSettings::Instance().i_levels)
+        return;
     if (GameComponent::Instance && GameComponent::Instance->HasNewBuildingPanel())
         GameComponent::Instance->New_Building_Notif();
     else if (TopComponent::Instance)

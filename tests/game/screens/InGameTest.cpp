@@ -6,6 +6,7 @@
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/screens/DebugTestUIPowerBtn.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopBarBaseController.h"
@@ -163,6 +164,32 @@ TEST_F(InGame, NewBuildingsAreShownUntilThePlayerContinues) {
     merge(7);
     Frames(5 * 60);
     EXPECT_FALSE(isShown()) << "hides by itself";
+    const int tallest = GameSettings::Instance().i_levels;
+    Player().SetCurrentHighestLevel(tallest, "US");
+    merge(tallest);
+    Frames(30);
+    EXPECT_FALSE(isShown()) << "it looks like the tallest building";
+}
+
+TEST_F(InGame, TheLastMilestonesStayWithATick) {
+    KeshGameAchievementController::Instance->scores = {5};
+    const auto isMarked = [](const char* target) {
+        const std::string path = fmt::format("Foot/Corners/Milestones/Plate/{}/Done", target);
+        return Part(path.c_str()).Get<Label>()->Alpha() > 0;
+    };
+    StartGame();
+    EXPECT_FALSE(isMarked("Target1") || isMarked("Target2"));
+    Session().gc_score.score = 5;
+    Session().gc_score.i_highestLvl = GameSettings::Instance().i_levels;
+    GameController::OnScoreChange();
+    GameController::OnLevelChange();
+    Frames(60 * 8);
+    EXPECT_TRUE(isMarked("Target1") && isMarked("Target2"));
+    Session().Reset(true);
+    Settle();
+    Session().Play(false);
+    Settle();
+    EXPECT_FALSE(isMarked("Target1") || isMarked("Target2"));
 }
 
 // --- Tools

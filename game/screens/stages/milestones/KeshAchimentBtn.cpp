@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/ParticleSystem.h"
 #include "game/model/player/DraveloData.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/DebugLog.h"
@@ -128,11 +129,20 @@ KeshAchimentBtn::Targets KeshAchimentBtn::Last() {
     return {Milestones::Instance->GetLastTargetScore(), Milestones::Instance->GetLastTargetBuildLv()};
 }
 
+// The last score and the tallest building stay when they have been reached.
 void KeshAchimentBtn::ShowTargets(Targets targets) {
-    if (mission1Tip) mission1Tip->SetEnabled(targets.i_score > 0);
-    if (mission2Tip) mission2Tip->SetEnabled(targets.i_level > 0);
-    for (const auto& label : {mission1Tip, mission1VXTip}) SetText(label, Format::Number(targets.i_score, "N0"));
-    ShowBuilding(targets.i_level);
+    const bool hasAllScores = targets.i_score <= 0, hasAllBuildings = targets.i_level <= 0;
+    if (mission1Tip) mission1Tip->SetEnabled(!hasAllScores);
+    if (mission2Tip) mission2Tip->SetEnabled(!hasAllBuildings);
+    const int score = hasAllScores ? Milestones::Instance->scores.back() : targets.i_score;
+    for (const auto& label : {mission1Tip, mission1VXTip}) SetText(label, Format::Number(score, "N0"));
+    ShowBuilding(hasAllBuildings ? GameSettings::Instance().i_levels : targets.i_level);
+    MarkEnd(b_hasAllScores, hasAllScores, "completedMission1", "newMission1");
+    MarkEnd(b_hasAllBuildings, hasAllBuildings, "completedMission2", "newMission2");
+}
+
+void KeshAchimentBtn::MarkEnd(bool& isMarked, bool isAtEnd, const char* mark, const char* unmark) {
+    if (std::exchange(isMarked, isAtEnd) != isAtEnd) uiAnim->Finish(isAtEnd ? mark : unmark, true);
 }
 
 void KeshAchimentBtn::ShowBuilding(int level) {
@@ -184,7 +194,8 @@ void KeshAchimentBtn::PlayOnFinishStage(int num, bool isAchiBuild, Targets targe
     if (num <= 0) return;
     uiAnim->Play(StepSet(std::min(num, Milestones::LAMPS)), true, [this, num, isAchiBuild, targets] {
         ShowTargets(targets);
-        uiAnim->Play(isAchiBuild ? "newMission2" : "newMission1");
+        if (!(isAchiBuild ? b_hasAllBuildings : b_hasAllScores))
+            uiAnim->Play(isAchiBuild ? "newMission2" : "newMission1");
         if (num < Milestones::LAMPS) return StopCard();
         constexpr double SEEN_SECONDS = 6;
         ShowCard(true);

@@ -39,6 +39,7 @@ private:
     static Targets Last();
     void ShowTargets(Targets targets);
     void ShowBuilding(int level);
+    void MarkEnd(bool& isMarked, bool isAtEnd, const char* mark, const char* unmark);
 
     void OnNewScore(int /*level*/) { FlyLamp(false); }
     void OnNewBuilding(int /*level*/) { FlyLamp(true); }
@@ -70,7 +71,8 @@ private:
     Ref<Animator> boxAnimator;
     Ref<SpriteWidget> boxSprite;
     Ref<SceneObject> readyVFX;
-    std::vector<Ref<SceneObject>> l_inFront;  // objects that sometimes use the same place
+    std::vector<Ref<SceneObject>> l_inFront;                 // objects that sometimes use the same place
+    bool b_hasAllScores = false, b_hasAllBuildings = false;  // no target left: the last one stays, with its tick
     bool b_isAside = false;
     bool b_isRuleHushed = false;  // while a hint is shown
     bool b_isCardUp = false;
