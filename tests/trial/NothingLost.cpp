@@ -3,9 +3,9 @@
 //
 //   build/development/nothing_lost [ROUNDS] [SEED] [FOLDER]     FOLDER: for example on a very small disk
 //
-// The rounds alternate between kills (while playing, saving, buying, using tools, turning wheels, opening packs and
+// Each round is of another kind: kills (while playing, saving, buying, using tools, turning wheels, opening packs and
 // presents, continuing, watching videos, unlocking characters and winning matches), failed writes, and a flipped bit in
-// a saved file.
+// a saved file. By default, there is one round of each.
 
 #include "game/records/UFOReward.h"
 #include "tests/trial/GameProcess.h"
@@ -41,26 +41,31 @@ public:
         std::ofstream(m_folder / SETTINGS) << nlohmann::json{{"server", {{"folder", (m_folder / "server").string()}}}};
     }
 
+    // 0 rounds: one of each kind.
     void Run(int rounds) {
+        struct Kind {
+            const char* s_name;
+            void (Trial::*m_play)();
+        };
+        static constexpr Kind KINDS[]{{"killed while playing", &Trial::PlayAndKill},
+                                      {"killed while writing", &Trial::WriteAndKill},
+                                      {"killed while buying", &Trial::BuyAndKill},
+                                      {"killed at a tool", &Trial::UseToolAndKill},
+                                      {"killed at a wheel", &Trial::TurnWheelAndKill},
+                                      {"a disk that refuses", &Trial::PlayOnAFullDisk},
+                                      {"killed at a pack", &Trial::BuyPackAndKill},
+                                      {"killed at a gift", &Trial::WinStageAndKill},
+                                      {"killed at a continue", &Trial::ContinueAndKill},
+                                      {"killed at a video", &Trial::WatchAndKill},
+                                      {"killed at a character", &Trial::BuyCharacterAndKill},
+                                      {"killed after a match", &Trial::WinMatchAndKill},
+                                      {"a changed bit", &Trial::FlipBit}};
+        const size_t count = rounds > 0 ? static_cast<size_t>(rounds) : std::size(KINDS);
         Begin();
-        for (int round = 0; round < rounds; ++round) {
-            const char* how = "";
-            switch (round % 13) {
-                case 0: how = "killed while playing", PlayAndKill(); break;
-                case 1: how = "killed while writing", WriteAndKill(); break;
-                case 2: how = "killed while buying", BuyAndKill(); break;
-                case 3: how = "killed at a tool", UseToolAndKill(); break;
-                case 4: how = "killed at a wheel", TurnWheelAndKill(); break;
-                case 5: how = "a disk that refuses", PlayOnAFullDisk(); break;
-                case 6: how = "killed at a pack", BuyPackAndKill(); break;
-                case 7: how = "killed at a gift", WinStageAndKill(); break;
-                case 8: how = "killed at a continue", ContinueAndKill(); break;
-                case 9: how = "killed at a video", WatchAndKill(); break;
-                case 10: how = "killed at a character", BuyCharacterAndKill(); break;
-                case 11: how = "killed after a match", WinMatchAndKill(); break;
-                default: how = "a changed bit", FlipBit(); break;
-            }
-            Compare(how);
+        for (size_t round = 0; round < count; ++round) {
+            const Kind& kind = KINDS[round % std::size(KINDS)];
+            (this->*kind.m_play)();
+            Compare(kind.s_name);
         }
     }
 
@@ -111,6 +116,8 @@ private:
                 .i_score = board["score"]};
     }
 
+    static int PriceOf(GameProcess& game, const char* what) { return game.Ask(fmt::format("price {}", what))["gems"]; }
+
     void Play(GameProcess& game, int moves) {
         for (int i = 0; i < moves; ++i) {
             const Progress before = ReadProgress(game);
@@ -142,9 +149,8 @@ private:
 
     // Buys a country for gems. After the restart it must be both paid for and owned, or neither.
     void BuyAndKill() {
-        constexpr int PRICE = 500'000;
         GameProcess rich = Start();
-        const int gems = ReadProgress(rich).i_gems + PRICE;
+        const int gems = ReadProgress(rich).i_gems + PriceOf(rich, "country RU");
         rich.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
         rich.Ask(fmt::format("set {}l_purchasedThemes [\"US\"]", PLAYER));
         if (!rich.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
@@ -211,8 +217,7 @@ private:
             return sum;
         };
         GameProcess game = Start();
-        constexpr int PRICE = 500;
-        const int gems = ReadProgress(game).i_gems + PRICE;
+        const int gems = ReadProgress(game).i_gems + PriceOf(game, "pack itemPack1");
         game.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
         SaveNow(game);
         const int before = tools(game);
@@ -245,9 +250,12 @@ private:
         GameProcess game = Start();
         GoToTitle(game);
         game.Ask(fmt::format("tap {}", STAGES));
-        game.Ask("frames 180");
-        game.Ask("key Enter");
-        game.Ask("frames 100");
+        for (int i = 0; i < 20 && View(game) != "Kesh_Stage"; ++i) {  // the map may first show the next stage
+            game.Ask("frames 60");
+            game.Ask("key Enter");
+            game.Ask("frames 30");
+        }
+        game.Ask("frames 60");
         game.Ask(fmt::format("call {}.StartStage", STAGE));
         game.Ask("frames 300");
         const nlohmann::json stage = reached(game);
@@ -264,21 +272,26 @@ private:
         PlayOnAndQuit(after);  // the classic game that was paused for the stage
     }
 
-    // Either the board is still stuck, or it is reordered and one item is used.
+    // Either the board is still stuck, or it is reordered and one item is used. A new player's first one is free.
     void ContinueAndKill() {
         constexpr int OWNED = 3;
+        constexpr const char* PLATE = "Interface/Screens/Reorder_Building/Root/Plate";
+        const auto freeUses = [](GameProcess& one) { return one.Get(fmt::format("{}i_cont_used", PLAYER)); };
         GameProcess game = Start();
         BeginGameWith(game, "reorderBuilding_count", OWNED, "1,2,1,2/2,1,2,1/1,2,1,7/2,1,2,3");
         game.Ask("swipe up");
         game.Ask("seconds 2");
         SaveNow(game);
         const nlohmann::json stuck = game.Ask("board")["rows"];
-        game.Send("tap Interface/Screens/Reorder_Building/Root/Plate/Owned");
+        const nlohmann::json usedBefore = freeUses(game);
+        const bool isFree = !game.Get(fmt::format("{}/Owned.active", PLATE)).get<bool>();
+        game.Send(fmt::format("tap {}/{}", PLATE, isFree ? "Free" : "Owned"));
         game.Send("frames 30");
         KillSoon(game);
 
         GameProcess after = Start();
-        const bool isPaid = after.Get(fmt::format("{}reorderBuilding_count", PLAYER)) < OWNED;
+        const int owned = after.Get(fmt::format("{}reorderBuilding_count", PLAYER));
+        const bool isPaid = isFree ? freeUses(after) != usedBefore : owned < OWNED;
         ExpectBothOrNeither("a continue", isPaid, after.Ask("board")["rows"] != stuck);
         after.Ask("board 1,2,0,0/0,0,0,0/0,0,0,0/3,0,0,0");  // later rounds need free cells
         SaveNow(after);
@@ -287,12 +300,12 @@ private:
 
     // A video watched to the end is rewarded: in this run, or by the first click in the next one.
     void WatchAndKill() {
-        constexpr int GEMS = 500, MAX_STEPS = 400;
+        constexpr int MAX_STEPS = 400;
         const std::string watch = fmt::format("call {}.UIController.Game_WatchAD", SCREENS);
         const auto second = [](GameProcess& one) { return one.Get("ClipCover.ClipCover.second").get<double>(); };
         GameProcess game = StartWithNetwork();
         game.Ask("seconds 8");
-        const int before = ReadProgress(game).i_gems;
+        const int before = ReadProgress(game).i_gems, reward = PriceOf(game, "video");
         SaveNow(game);
         game.Ask(watch);
         game.Ask("seconds 3");
@@ -310,13 +323,12 @@ private:
         if (!wasPaid) after.Ask(watch);
         after.Ask("frames 10");
         std::printf("  a video: rewarded %s\n", wasPaid ? "at once" : "after the restart");
-        ExpectBothOrNeither("a video", true, ReadProgress(after).i_gems == before + GEMS);
+        ExpectBothOrNeither("a video", true, ReadProgress(after).i_gems == before + reward);
         PlayOnAndQuit(after);
     }
 
     // The server unlocks the character; the game deducts the gems.
     void BuyCharacterAndKill() {
-        constexpr int PRICE = 25'000;
         constexpr const char* MENUS = "MP/ThemeScreens/Screens/Match.UIController_MP";
         const auto owns = [](const nlohmann::json& account) { return account["characters"].contains("c2"); };
         GameProcess game = StartWithNetwork();
@@ -330,7 +342,7 @@ private:
             usleep(20'000);
         }
         game.Ask("frames 90");
-        const int gems = ReadProgress(game).i_gems + PRICE;
+        const int gems = ReadProgress(game).i_gems + PriceOf(game, "character c2");
         game.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
         SaveNow(game);
         game.Send(fmt::format("call {}.Char_Unlock c2", MENUS));
@@ -382,12 +394,15 @@ private:
         d_mayBeLost = MAX_SECONDS_LOST;
     }
 
+    static nlohmann::json View(GameProcess& game) {
+        return game.Ask(fmt::format("call {}.UIController.currentView", SCREENS))["result"];
+    }
+
     // Closes the presents that may open on the title screen.
     static void GoToTitle(GameProcess& game) {
         game.Ask(fmt::format("call {}.UIController.Game_ReturnTitle", SCREENS));
         game.Ask("frames 100");
-        for (int i = 0;
-             i < 5 && game.Ask(fmt::format("call {}.UIController.currentView", SCREENS))["result"] != "Start"; ++i) {
+        for (int i = 0; i < 5 && View(game) != "Start"; ++i) {
             game.Ask(fmt::format("call {}.UIController.Back", SCREENS));
             game.Ask("frames 60");
         }
@@ -472,7 +487,7 @@ private:
 }  // namespace
 
 int main(int count, char** words) {
-    const int rounds = count > 1 ? std::atoi(words[1]) : 13;
+    const int rounds = count > 1 ? std::atoi(words[1]) : 0;
     const unsigned seed = count > 2 ? static_cast<unsigned>(std::atoi(words[2])) : std::random_device()();
     std::string name = (fs::temp_directory_path() / "nothing-lost-XXXXXX").string();
     const fs::path folder = count > 3 ? fs::path(words[3]) : fs::path(mkdtemp(name.data()));
